@@ -1,0 +1,38 @@
+// The game's window, and everything that is drawn in it. Where there is no display the game runs headless: the window
+// stays closed, and all the rest works without it.
+#pragma once
+
+#include <string>
+
+#include "platform/drawing/Picture.h"
+
+namespace platform {
+
+class Display {
+ public:
+  struct Settings {
+    std::string title;
+    int width = 1280, height = 720;
+    bool fullScreen = false;
+  };
+  // False when this machine has no display; the game then goes on headless.
+  static bool open(const Settings& settings);
+  static void close();
+  static bool isOpen();
+
+  // In pixels. Known headless too, for layouts need a screen to fit.
+  static int width();
+  static int height();
+  static void resize(int width, int height);
+  static void setFullScreen(bool on);
+
+  // Takes in what the window reports: its new size, touches, keys.
+  static void readEvents();
+  // Shows the next frame: what the cameras see, and the interface over it. The time is the game's since the last one.
+  static void draw(float seconds);
+
+  // What the screen shows now; an empty picture when headless.
+  static Picture capture();
+};
+
+}  // namespace platform

@@ -1,0 +1,18 @@
+// For tests that look at pictures: an open display, on a virtual screen where the machine has none.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "platform/drawing/Display.h"
+
+class ScreenTest : public testing::Test {
+ protected:
+  static constexpr int width = 320, height = 180;
+  void SetUp() override;
+
+  // The mean colour of a small square in the picture, each part from 0 to 255; x and y go from 0 to 1, from top left.
+  struct Shade {
+    int red, green, blue;
+  };
+  static Shade shadeAt(const platform::Picture& picture, float x, float y);
+};
