@@ -1,0 +1,39 @@
+"""Runs inside Blender, for tools/make-art: makes the named models, or all."""
+
+import importlib.util
+import sys
+from pathlib import Path
+
+HERE = Path(__file__).resolve().parent
+sys.path.insert(0, str(HERE))
+sys.dont_write_bytecode = True
+
+import kit  # noqa: E402
+import preview  # noqa: E402
+
+
+def load_recipes():
+    for path in sorted(HERE.glob("*/*.py")):
+        spec = importlib.util.spec_from_file_location(f"{path.parent.name}.{path.stem}", path)
+        module = importlib.util.module_from_spec(spec)
+        sys.modules[spec.name] = module
+        spec.loader.exec_module(module)
+
+
+def main(words):
+    options = {}
+    while words and words[0].startswith("--"):
+        options[words[0][2:]] = words[1]
+        words = words[2:]
+    load_recipes()
+    names = options.get("preview", "").split(",") if "preview" in options else words or sorted(kit.MODELS)
+    unknown = [n for n in names if n not in kit.MODELS]
+    if unknown:
+        sys.exit(f"no model {', '.join(unknown)}; there are: {', '.join(sorted(kit.MODELS))}")
+    for name in names:
+        kit.make(name)
+    if "preview" in options:
+        preview.render(names, options)
+
+
+main(sys.argv[sys.argv.index("--") + 1 :])

@@ -1,0 +1,131 @@
+"""A picture of finished models in sunlight, to judge them by."""
+
+import math
+from pathlib import Path
+
+import bpy
+import numpy
+from mathutils import Vector
+
+import kit
+from palette import linear
+
+FOLDER = Path("/tmp/preview")
+numpy.bool = bool  # Blender 3.4's glTF reader still asks for this name
+
+
+def render(names, options):
+    """Draws the models side by side, as the game will load them. `from` and `to` place the eye and what it looks at,
+    in the game's axes; `far` shows the distance versions, `lens` is in millimetres, `ground` lowers the ground."""
+    kit.clear()
+    right = 0
+    for name in names:
+        right = _place(name, right, "far" in options)
+    corners = [o.matrix_world @ Vector(c) for o in bpy.data.objects if o.type == "MESH" for c in o.bound_box]
+    low = Vector([min(c[i] for c in corners) for i in range(3)])
+    high = Vector([max(c[i] for c in corners) for i in range(3)])
+    _light(float(options.get("ground", 0)))
+    _camera(low, high, options)
+    scene = bpy.context.scene
+    scene.render.engine = "CYCLES"
+    scene.cycles.samples = int(options.get("samples", 48))
+    scene.cycles.use_denoising = False
+    scene.render.threads_mode, scene.render.threads = "FIXED", 3
+    scene.render.resolution_x, scene.render.resolution_y = 960, 540
+    scene.view_settings.view_transform = "Standard"
+    FOLDER.mkdir(exist_ok=True)
+    scene.render.filepath = str(FOLDER / f"{options.get('as', names[0])}.png")
+    bpy.ops.render.render(write_still=True)
+    print(scene.render.filepath)
+
+
+def _place(name, right, far):
+    """Loads a model beside the ones before it, and returns where the next may begin."""
+    path = kit.ASSETS / kit.MODELS[name][0] / f"{name}{'.far' if far else ''}.glb"
+    before = set(bpy.data.objects)
+    bpy.ops.import_scene.gltf(filepath=str(path))
+    new = [o for o in bpy.data.objects if o not in before]
+    bpy.context.view_layer.update()
+    for slot in (s for o in new for s in o.material_slots):
+        slot.material = _material(slot.material.name.split(".")[0], path)
+    xs = [-(o.matrix_world @ Vector(c)).x for o in new if o.type == "MESH" for c in o.bound_box]
+    shift = right - min(xs) if right else 0
+    for o in new:
+        if not o.parent:
+            o.location.x -= shift
+    return max(xs) + shift + 0.6
+
+
+def _material(name, path):
+    """The game's materials, as near as Blender gets: vertex colour times picture."""
+    key = name if name not in ("skin", "display") else f"{name} {path.stem}"
+    if key in bpy.data.materials and bpy.data.materials[key].get("ready"):
+        return bpy.data.materials[key]
+    result = kit.material(name).copy()
+    result.name, result["ready"] = key, True
+    nodes, links = result.node_tree.nodes, result.node_tree.links
+    surface = nodes["Principled BSDF"]
+    colour = nodes.new("ShaderNodeVertexColor").outputs["Color"]
+    picture = path.with_name(f"{path.stem.split('.')[0]}.{name}.png")
+    if picture.exists():
+        image = nodes.new("ShaderNodeTexImage")
+        image.image = bpy.data.images.load(str(picture))
+        mix = nodes.new("ShaderNodeMixRGB")
+        mix.blend_type, mix.inputs[0].default_value = "MULTIPLY", 1
+        links.new(colour, mix.inputs[1])
+        links.new(image.outputs["Color"], mix.inputs[2])
+        colour = mix.outputs["Color"]
+    if result.use_backface_culling and name != "glass":  # what the game would not draw: loud, so that holes are seen
+        inside = nodes.new("ShaderNodeMixRGB")
+        inside.inputs["Color2"].default_value = (1, 0, 0.8, 1)
+        links.new(nodes.new("ShaderNodeNewGeometry").outputs["Backfacing"], inside.inputs["Fac"])
+        links.new(colour, inside.inputs["Color1"])
+        colour = inside.outputs["Color"]
+    links.new(colour, surface.inputs["Base Color"])
+    if name == "lamp":
+        links.new(colour, surface.inputs["Emission"])
+        surface.inputs["Emission Strength"].default_value = 1.5
+    return result
+
+
+def _light(ground):
+    scene = bpy.context.scene
+    world = scene.world = bpy.data.worlds.new("sky")
+    world.use_nodes = True
+    nodes, links = world.node_tree.nodes, world.node_tree.links
+    sky = nodes.new("ShaderNodeTexSky")
+    sky.sky_type, sky.sun_disc = "NISHITA", False
+    sky.sun_elevation, sky.sun_rotation, sky.dust_density = math.radians(38), math.radians(150), 2
+    links.new(sky.outputs[0], nodes["Background"].inputs[0])
+    nodes["Background"].inputs[1].default_value = 0.1
+    sun = bpy.data.objects.new("sun", bpy.data.lights.new("sun", "SUN"))
+    sun.data.energy, sun.data.angle, sun.data.color = 3.0, 0.012, (1, 0.9, 0.74)
+    sun.rotation_euler = (math.radians(50), 0, math.radians(-38))
+    scene.collection.objects.link(sun)
+    bpy.ops.mesh.primitive_plane_add(size=2000, location=(0, 0, ground - 0.005))
+    earth = bpy.data.materials.new("earth")
+    earth.use_nodes = True
+    earth.node_tree.nodes["Principled BSDF"].inputs["Base Color"].default_value = (*linear("dust"), 1)
+    earth.node_tree.nodes["Principled BSDF"].inputs["Roughness"].default_value = 1
+    bpy.context.object.data.materials.append(earth)
+
+
+def _camera(low, high, options):
+    """From the front right and a little above, unless told otherwise, near enough to fill the picture."""
+    camera = bpy.data.objects.new("camera", bpy.data.cameras.new("camera"))
+    bpy.context.scene.collection.objects.link(camera)
+    bpy.context.scene.camera = camera
+    camera.data.lens = float(options.get("lens", 50))
+    camera.data.clip_start = 0.02
+    middle = (low + high) / 2
+    if "from" in options:
+        camera.location = kit.to_blender([float(v) for v in options["from"].split(",")])
+        if "to" in options:
+            middle = kit.to_blender([float(v) for v in options["to"].split(",")])
+        camera.rotation_euler = (middle - camera.location).to_track_quat("-Z", "Y").to_euler()
+    else:
+        camera.rotation_euler = (kit.to_blender((-0.75, -0.32, -1))).to_track_quat("-Z", "Y").to_euler()
+        bpy.context.view_layer.update()
+        corners = [v for x in (low.x, high.x) for y in (low.y, high.y) for z in (low.z, high.z) for v in (x, y, z)]
+        camera.location, _ = camera.camera_fit_coords(bpy.context.evaluated_depsgraph_get(), corners)
+        camera.location += (camera.location - middle) * 0.06
