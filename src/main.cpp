@@ -1,0 +1,3 @@
+#include "core/Program.h"
+
+int main() { return runProgram(); }

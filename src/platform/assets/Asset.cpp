@@ -1,0 +1,47 @@
+#include "platform/assets/Asset.h"
+
+#include <map>
+#include <set>
+
+#include "platform/basics/Log.h"
+
+namespace platform {
+
+namespace {
+
+using Key = std::pair<std::type_index, std::string>;
+
+struct Loaded {
+  std::map<Key, std::shared_ptr<AssetData>> assets;
+  std::set<Key> failed;  // told once
+};
+Loaded& loaded() {
+  static Loaded all;
+  return all;
+}
+
+}  // namespace
+
+std::shared_ptr<AssetData> detail::loadAsset(std::type_index kind, const std::string& path, AssetReader read) {
+  Key key{kind, path};
+  if (auto known = loaded().assets.find(key); known != loaded().assets.end()) return known->second;
+  try {
+    auto bytes = readAssetBytes(path);
+    if (!bytes) throw Error("there is no " + path);
+    auto asset = read(*bytes, path);
+    asset->path = path;
+    loaded().failed.erase(key);
+    return loaded().assets[key] = asset;
+  } catch (const std::exception& error) {
+    if (loaded().failed.insert(key).second) logError(error.what());
+    return nullptr;
+  }
+}
+
+void releaseUnusedAssets() {
+  // One may hold another (a material its picture), so what a round frees can free more.
+  while (std::erase_if(loaded().assets, [](const auto& entry) { return entry.second.use_count() == 1; }) > 0) {
+  }
+}
+
+}  // namespace platform

@@ -1,0 +1,58 @@
+// Templates: object trees that are read from files once and copied into scenes as often as needed.
+//
+//   {
+//     "name": "Lamp post",                     // the file's name if left out
+//     "base": "models/station/lamp.glb",       // starts as a copy of another template or a model
+//     "active": true, "layer": 0, "tag": "",
+//     "position": [0, 0, 0], "angles": [0, 90, 0], "scale": 1,
+//     "components": {                          // by type; a second one of a type is "Speaker#2"
+//       "Lamp": { "bulb": "@head/bulb", "colour": "#ffd080" }
+//     },
+//     "children": [ { "name": "head" } ]       // of a base's child with that name only what stands here changes
+//   }
+//
+// "@way/to/child" refers to another object of the same file, or to a component on it: "@" is the outermost object, and
+// in a scene the way starts with the name of one. "@door#2" means the second component of the wanted type. Without "@"
+// a reference means another template. Mistakes are logged with their place and cost only the field or object that they
+// stand in.
+#pragma once
+
+#include "platform/assets/AssetFiles.h"
+#include "platform/scene/SceneObject.h"
+
+namespace platform {
+
+// "stations/lamp" for assets/stations/lamp.json; models by their file's name. None when there is no such template or it
+// can't be read; the log says why, once. It can be read, searched and changed; copies made later follow.
+Ref<SceneObject> findTemplate(std::string_view path);
+// A copy of it; none when there is none.
+Ref<SceneObject> place(std::string_view templatePath, Ref<SceneObject> parent = nullptr);
+// Reads templates from files with this ending (".glb").
+using TemplateReader = SceneObject* (*)(const std::string& bytes, const std::string& path);
+bool readTemplatesWith(std::string ending, TemplateReader reader);
+// Forgets the templates of a package, or one: the next copy reads it anew.
+void forgetTemplates(std::string_view pathBeginning);
+
+// Builds objects from a text asset, outside of all scenes. A whole file can be built in portions.
+class TemplateBuilder {
+ public:
+  explicit TemplateBuilder(std::shared_ptr<AssetFile> file) : file_(std::move(file)) {}
+  SceneObject* build(const AssetNode& node, std::string name);
+  // Once all objects are there: their components' fields. True when none is left.
+  bool fillFields(int most = 1 << 30);
+
+ private:
+  void buildInto(SceneObject& object, const AssetNode& node, int depth);
+  void addComponent(SceneObject& object, std::string_view key, const AssetNode& node);
+  void addChild(SceneObject& object, const AssetNode& node, int depth, std::vector<SceneObject*>& taken);
+
+  std::shared_ptr<AssetFile> file_;
+  struct Waiting {
+    Component* component;
+    AssetNode node;
+  };
+  std::vector<Waiting> fields_;
+  std::size_t filled_ = 0;
+};
+
+}  // namespace platform

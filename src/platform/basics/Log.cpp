@@ -1,0 +1,55 @@
+#include "platform/basics/Log.h"
+
+#include <cstdio>
+#include <deque>
+#include <mutex>
+
+namespace platform {
+
+namespace {
+
+constexpr std::size_t mostLines = 4000;
+
+struct Log {
+  std::mutex mutex;
+  std::deque<LogLine> lines;
+  bool notes = true;
+};
+
+Log& theLog() {
+  static Log log;
+  return log;
+}
+
+void write(Severity severity, std::string text) {
+  Log& log = theLog();
+  std::lock_guard lock(log.mutex);
+  if (severity == Severity::note && !log.notes) return;
+  static const char* names[] = {"", "warning: ", "error: "};
+  std::fprintf(stderr, "%s%s\n", names[static_cast<int>(severity)], text.c_str());
+  if (log.lines.size() == mostLines) log.lines.pop_front();
+  log.lines.push_back({severity, std::move(text)});
+}
+
+}  // namespace
+
+void logNote(std::string text) { write(Severity::note, std::move(text)); }
+void logWarning(std::string text) { write(Severity::warning, std::move(text)); }
+void logError(std::string text) { write(Severity::error, std::move(text)); }
+
+std::vector<LogLine> logLines() {
+  std::lock_guard lock(theLog().mutex);
+  return {theLog().lines.begin(), theLog().lines.end()};
+}
+
+void clearLog() {
+  std::lock_guard lock(theLog().mutex);
+  theLog().lines.clear();
+}
+
+void keepNotes(bool on) {
+  std::lock_guard lock(theLog().mutex);
+  theLog().notes = on;
+}
+
+}  // namespace platform

@@ -1,0 +1,26 @@
+// The game's log: for developers, on the error stream, and kept so that tests and the feedback mail can read it.
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace platform {
+
+enum class Severity { note, warning, error };
+
+struct LogLine {
+  Severity severity;
+  std::string text;
+};
+
+void logNote(std::string text);
+void logWarning(std::string text);
+void logError(std::string text);
+
+// The newest lines, oldest first; some thousands are kept.
+std::vector<LogLine> logLines();
+void clearLog();
+// Notes can be switched off; warnings and errors are always kept.
+void keepNotes(bool on);
+
+}  // namespace platform

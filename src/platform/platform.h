@@ -1,0 +1,11 @@
+// The engine layer in one line, for the game's own code.
+#pragma once
+
+#include "platform/assets/Asset.h"
+#include "platform/assets/Templates.h"
+#include "platform/basics/Log.h"
+#include "platform/basics/Random.h"
+#include "platform/basics/Text.h"
+#include "platform/scene/Scene.h"
+
+using namespace platform;

@@ -1,0 +1,175 @@
+// One description per type: its fields and operations by name. Assets are loaded, objects copied, records saved and
+// operations called by name through it.
+//
+//   class Lamp : public Component {
+//    public:
+//     Ref<SceneObject> bulb;
+//     Color colour;
+//     void SwitchOn(bool on);
+//     COMPONENT(Lamp, Component, bulb, colour, SwitchOn)
+//   };
+//
+//   struct Stop {                      // a plain record
+//     std::string station;
+//     float hour = 0;
+//     RECORD(Stop, station, hour)
+//   };
+//
+//   ENUM(SignalState, Red, Yellow, Green)
+//
+// What is not listed is neither authored nor copied nor saved. A record that builds on another names it:
+// RECORD_OF(Express, Stop, number).
+#pragma once
+
+#include <array>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/assets/AssetNode.h"
+#include "platform/basics/List.h"
+#include "platform/basics/Maths.h"
+#include "platform/basics/Text.h"
+#include "platform/scene/Ref.h"
+
+namespace platform {
+
+class Component;
+class SceneObject;
+class Sequence;
+
+// How a kind of value is read, written and copied. `at` and `from` point to the value.
+struct ValueType {
+  std::string name;                               // for messages: "a number", "one of Red, Yellow, Green"
+  void (*read)(void* at, const AssetNode& node);  // raises an Error that names the place
+  void (*write)(const void* from, AssetWriter& writer);
+  void (*copy)(void* to, const void* from);  // references into a tree being copied point into the copy
+};
+template <class T>
+const ValueType& valueType();
+
+struct Field {
+  const char* name;
+  void* (*in)(void* owner);
+  const ValueType* type;
+};
+
+// An argument of a call by name: a text that turns into what the operation takes, or an object.
+struct Argument {
+  std::string text;
+  Ref<SceneObject> object;
+};
+
+struct Operation {
+  const char* name;
+  int parameters;
+  void (*call)(Component& on, const List<Argument>& arguments);
+};
+
+struct Member {
+  std::optional<Field> field;
+  std::optional<Operation> operation;
+};
+
+class Type {
+ public:
+  std::string name;
+  const Type* base = nullptr;
+  List<Field> fields;  // without those of the base
+  List<Operation> operations;
+  Component* (*create)() = nullptr;  // none for records and abstract components
+  // Which turns of the frame the component takes.
+  bool steps = false, physicsSteps = false, lateSteps = false, cameraSteps = false;
+
+  bool isA(const Type& other) const {
+    for (const Type* type = this; type; type = type->base)
+      if (type == &other) return true;
+    return false;
+  }
+  const Operation* operation(std::string_view name) const;  // the base's too
+
+  void copyFields(void* to, const void* from) const;
+  // Fields that the node doesn't name stay as they are. An unknown name is an error, unless the caller passes names
+  // over because others wrote the node.
+  enum class Unknown { isError, isIgnored };
+  void readFields(void* at, const AssetNode& node, Unknown unknown = Unknown::isError) const;
+  void writeFields(const void* from, AssetWriter& writer) const;
+
+  static const Type* named(std::string_view name);
+  static bool add(const Type& type);
+};
+
+// The members of an enumeration, in the order of writing.
+struct EnumNames {
+  std::vector<std::pair<std::string, int>> members;
+  EnumNames(std::string_view list, std::initializer_list<int> values);
+};
+
+template <class E>
+concept DescribedEnum = std::is_enum_v<E> && requires(E e) {
+  enumNames(e);
+};
+
+template <DescribedEnum E>
+std::string nameOf(E value) {
+  for (const auto& [name, number] : enumNames(value).members)
+    if (number == static_cast<int>(value)) return name;
+  return text(static_cast<int>(value));
+}
+template <DescribedEnum E>
+std::optional<E> valueOf(std::string_view name) {
+  for (const auto& [member, number] : enumNames(E{}).members)
+    if (member == name) return static_cast<E>(number);
+  return {};
+}
+template <DescribedEnum E>
+List<E> allOf() {
+  List<E> all;
+  for (const auto& member : enumNames(E{}).members) all.add(static_cast<E>(member.second));
+  return all;
+}
+
+}  // namespace platform
+
+#include "platform/scene/DescriptionDetail.h"
+
+#define COMPONENT(SELF, BASE, ...)                                                                                 \
+ public:                                                                                                           \
+  static const ::platform::Type& staticType() {                                                                    \
+    static const ::platform::Type type = ::platform::detail::componentType<SELF, BASE>(                            \
+        #SELF, {PLATFORM_MEMBERS(SELF, __VA_ARGS__)},                                                              \
+        {::platform::detail::overrides(&SELF::onFrame), ::platform::detail::overrides(&SELF::onPhysicsStep),       \
+         ::platform::detail::overrides(&SELF::onLateFrame), ::platform::detail::overrides(&SELF::onCameraFrame)}); \
+    return type;                                                                                                   \
+  }                                                                                                                \
+  const ::platform::Type& type() const override { return staticType(); }                                           \
+                                                                                                                   \
+ private:                                                                                                          \
+  inline static const bool described_ = ::platform::Type::add(staticType());                                       \
+                                                                                                                   \
+ public:
+
+#define RECORD(SELF, ...)                                                                      \
+  static const ::platform::Type& staticType() {                                                \
+    static const ::platform::Type type =                                                       \
+        ::platform::detail::recordType(#SELF, nullptr, {PLATFORM_MEMBERS(SELF, __VA_ARGS__)}); \
+    return type;                                                                               \
+  }
+#define RECORD_OF(SELF, BASE, ...)                                                                         \
+  static const ::platform::Type& staticType() {                                                            \
+    static const ::platform::Type type =                                                                   \
+        ::platform::detail::recordType(#SELF, &BASE::staticType(), {PLATFORM_MEMBERS(SELF, __VA_ARGS__)}); \
+    return type;                                                                                           \
+  }
+
+// Defines an enumeration whose members are known by name. Members may have values: ENUM(Layer, ground, cab = 8).
+#define ENUM(NAME, ...)                  \
+  enum class NAME : int { __VA_ARGS__ }; \
+  PLATFORM_ENUM_NAMES(inline, NAME, __VA_ARGS__)
+// The same inside a class.
+#define INNER_ENUM(NAME, ...)            \
+  enum class NAME : int { __VA_ARGS__ }; \
+  PLATFORM_ENUM_NAMES(friend, NAME, __VA_ARGS__)

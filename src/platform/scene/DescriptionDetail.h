@@ -1,0 +1,295 @@
+// The machinery behind the macros of Description.h.
+#pragma once
+
+#define PLATFORM_PARENS ()
+#define PLATFORM_EXPAND(...) PLATFORM_EXPAND3(PLATFORM_EXPAND3(PLATFORM_EXPAND3(PLATFORM_EXPAND3(__VA_ARGS__))))
+#define PLATFORM_EXPAND3(...) PLATFORM_EXPAND2(PLATFORM_EXPAND2(PLATFORM_EXPAND2(PLATFORM_EXPAND2(__VA_ARGS__))))
+#define PLATFORM_EXPAND2(...) PLATFORM_EXPAND1(PLATFORM_EXPAND1(PLATFORM_EXPAND1(PLATFORM_EXPAND1(__VA_ARGS__))))
+#define PLATFORM_EXPAND1(...) __VA_ARGS__
+#define PLATFORM_EACH(MACRO, X, ...) __VA_OPT__(PLATFORM_EXPAND(PLATFORM_EACH_STEP(MACRO, X, __VA_ARGS__)))
+#define PLATFORM_EACH_STEP(MACRO, X, ITEM, ...) \
+  MACRO(X, ITEM) __VA_OPT__(PLATFORM_EACH_AGAIN PLATFORM_PARENS(MACRO, X, __VA_ARGS__))
+#define PLATFORM_EACH_AGAIN() PLATFORM_EACH_STEP
+
+#define PLATFORM_MEMBER(SELF, NAME) ::platform::detail::member<SELF, &SELF::NAME>(#NAME),
+#define PLATFORM_MEMBERS(SELF, ...) PLATFORM_EACH(PLATFORM_MEMBER, SELF, __VA_ARGS__)
+
+// "cab = 8" after "(EnumValue)NAME::" reads as an assignment that changes nothing and keeps the member's own value.
+#define PLATFORM_ENUM_VALUE(NAME, MEMBER) ((::platform::detail::EnumValue)NAME::MEMBER).value,
+#define PLATFORM_ENUM_NAMES(SCOPE, NAME, ...)                                                                        \
+  SCOPE const ::platform::EnumNames& enumNames(NAME) {                                                               \
+    static const ::platform::EnumNames names(#__VA_ARGS__, {PLATFORM_EACH(PLATFORM_ENUM_VALUE, NAME, __VA_ARGS__)}); \
+    return names;                                                                                                    \
+  }
+
+namespace platform::detail {
+
+struct EnumValue {
+  int value;
+  template <class E>
+  explicit constexpr EnumValue(E e) : value(static_cast<int>(e)) {}
+  constexpr EnumValue operator=(int) const { return *this; }
+};
+
+template <class T>
+inline constexpr bool isList = false;
+template <class T>
+inline constexpr bool isList<List<T>> = true;
+template <class T>
+inline constexpr bool isList<std::vector<T>> = true;
+template <class T>
+inline constexpr bool isArray = false;
+template <class T, std::size_t n>
+inline constexpr bool isArray<std::array<T, n>> = true;
+template <class T>
+inline constexpr bool isRef = false;
+template <class T>
+inline constexpr bool isRef<Ref<T>> = true;
+template <class T>
+concept Record = requires {
+  { T::staticType() } -> std::convertible_to<const Type&>;
+};
+// Types with an own way to be read and written: static ValueType valueType().
+template <class T>
+concept OwnValueType = requires {
+  { T::valueType() } -> std::convertible_to<ValueType>;
+};
+
+Mortal* resolve(const AssetNode& node, const Type* component, bool (*fits)(Mortal&), const std::string& wanted);
+void writeReference(const Mortal* target, AssetWriter& writer);
+
+template <class T>
+void readRef(Ref<T>& ref, const AssetNode& node) {
+  if (node.isNull()) {
+    ref = nullptr;
+    return;
+  }
+  const Type* type = nullptr;
+  if constexpr (std::is_base_of_v<Component, T>) type = &T::staticType();
+  Mortal* target = resolve(
+      node, type, [](Mortal& mortal) { return dynamic_cast<T*>(&mortal) != nullptr; }, readableName(typeid(T).name()));
+  ref = dynamic_cast<T*>(target);
+}
+
+template <class T>
+void readValue(void* at, const AssetNode& node) {
+  T& value = *static_cast<T*>(at);
+  if constexpr (std::is_same_v<T, bool>) {
+    value = node.boolean();
+  } else if constexpr (std::is_integral_v<T>) {
+    value = static_cast<T>(node.whole(std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
+  } else if constexpr (std::is_floating_point_v<T>) {
+    value = static_cast<T>(node.number());
+  } else if constexpr (std::is_same_v<T, std::string>) {
+    value = node.text();
+  } else if constexpr (std::is_enum_v<T>) {
+    value = static_cast<T>(node.member(enumNames(T{}).members));
+  } else if constexpr (std::is_same_v<T, Vector2>) {
+    auto n = node.numbers<2>();
+    value = {n[0], n[1]};
+  } else if constexpr (std::is_same_v<T, Vector3>) {
+    auto n = node.numbers<3>();
+    value = {n[0], n[1], n[2]};
+  } else if constexpr (std::is_same_v<T, Color>) {
+    value = node.color();
+  } else if constexpr (isList<T>) {
+    value.clear();
+    value.resize(node.size());
+    for (std::size_t i = 0; i < node.size(); ++i) {
+      typename T::value_type item{};  // apart, since a list of flags has no items to point to
+      readValue<typename T::value_type>(&item, node.item(i));
+      value[i] = std::move(item);
+    }
+  } else if constexpr (isArray<T>) {
+    if (node.size() != value.size()) node.fail("a list of " + text(static_cast<int>(value.size())));
+    for (std::size_t i = 0; i < value.size(); ++i) readValue<typename T::value_type>(&value[i], node.item(i));
+  } else if constexpr (isRef<T>) {
+    readRef(value, node);
+  } else {
+    static_assert(Record<T>, "this type needs a RECORD description");
+    T::staticType().readFields(at, node);
+  }
+}
+
+template <class T>
+void writeValue(const void* from, AssetWriter& writer) {
+  const T& value = *static_cast<const T*>(from);
+  if constexpr (std::is_same_v<T, bool>) {
+    writer.boolean(value);
+  } else if constexpr (std::is_integral_v<T>) {
+    writer.whole(value);
+  } else if constexpr (std::is_floating_point_v<T>) {
+    writer.number(value);
+  } else if constexpr (std::is_same_v<T, std::string>) {
+    writer.text(value);
+  } else if constexpr (std::is_enum_v<T>) {
+    writer.text(nameOf(value));
+  } else if constexpr (std::is_same_v<T, Vector2>) {
+    writer.numbers({value.x, value.y});
+  } else if constexpr (std::is_same_v<T, Vector3>) {
+    writer.numbers({value.x, value.y, value.z});
+  } else if constexpr (std::is_same_v<T, Color>) {
+    writer.numbers({value.r, value.g, value.b, value.a});
+  } else if constexpr (isList<T> || isArray<T>) {
+    writer.beginList();
+    for (const typename T::value_type& item : value) writeValue<typename T::value_type>(&item, writer);
+    writer.endList();
+  } else if constexpr (isRef<T>) {
+    writeReference(dynamic_cast<const Mortal*>(value.get()), writer);
+  } else {
+    writer.beginObject();
+    T::staticType().writeFields(from, writer);
+    writer.endObject();
+  }
+}
+
+}  // namespace platform::detail
+
+namespace platform {
+
+// Looks up copies while a tree is copied.
+struct Copying {
+  template <class T>
+  static Ref<T> follow(const Ref<T>& ref) {
+    T* target = ref.get();
+    if (!target) return nullptr;
+    Mortal* copy = Ref<T>::mortalOf(*target).copy_;
+    return copy ? Ref<T>(dynamic_cast<T*>(copy)) : ref;
+  }
+  static void begin(Mortal& original, Mortal& copy) { original.copy_ = &copy; }
+  static void end(Mortal& original) { original.copy_ = nullptr; }
+  static Mortal* copyOf(const Mortal& original) { return original.copy_; }
+};
+
+}  // namespace platform
+
+namespace platform::detail {
+
+template <class T>
+void copyValue(void* to, const void* from) {
+  T& target = *static_cast<T*>(to);
+  const T& source = *static_cast<const T*>(from);
+  if constexpr (isRef<T>) {
+    target = Copying::follow(source);
+  } else if constexpr (isList<T> || isArray<T>) {
+    using Item = typename T::value_type;
+    if constexpr (isRef<Item> || Record<Item> || isList<Item> || OwnValueType<Item>) {
+      if constexpr (isList<T>) target.resize(source.size());
+      for (std::size_t i = 0; i < source.size(); ++i) platform::valueType<Item>().copy(&target[i], &source[i]);
+    } else {
+      target = source;
+    }
+  } else if constexpr (Record<T>) {
+    T::staticType().copyFields(to, from);
+  } else {
+    target = source;
+  }
+}
+
+template <class T>
+std::string valueName() {
+  if constexpr (std::is_same_v<T, bool>) return "true or false";
+  if constexpr (std::is_arithmetic_v<T>) return "a number";
+  if constexpr (std::is_same_v<T, std::string>) return "a text";
+  return readableName(typeid(T).name());
+}
+
+// What an argument's text turns into.
+template <class T>
+T argumentAs(const Argument& argument) {
+  if constexpr (isRef<T>) {
+    if constexpr (std::is_same_v<T, Ref<SceneObject>>)
+      return argument.object;
+    else
+      return componentOf<T>(argument.object);
+  } else if constexpr (std::is_same_v<T, std::string>) {
+    return argument.text;
+  } else if constexpr (std::is_same_v<T, bool>) {
+    return argument.text == "true" || argument.text == "1";
+  } else if constexpr (std::is_enum_v<T>) {
+    if (auto value = valueOf<T>(argument.text)) return *value;
+    int number = 0;
+    readNumber(argument.text, number);
+    return static_cast<T>(number);
+  } else {
+    double number = 0;
+    if (!readNumber(argument.text, number)) throw Error("\"" + argument.text + "\" is no number");
+    return static_cast<T>(number);
+  }
+}
+
+void startCalled(Component& on, Sequence sequence);
+
+template <class Self, auto operation, class Result, class Class, class... Parameters>
+void callOperation(Component& on, const List<Argument>& arguments, Result (Class::*)(Parameters...)) {
+  [&]<std::size_t... i>(std::index_sequence<i...>) {
+    Self& self = static_cast<Self&>(on);
+    if constexpr (std::is_same_v<Result, Sequence>)
+      startCalled(on, (self.*operation)(argumentAs<std::remove_cvref_t<Parameters>>(arguments[i])...));
+    else
+      (self.*operation)(argumentAs<std::remove_cvref_t<Parameters>>(arguments[i])...);
+  }
+  (std::index_sequence_for<Parameters...>());
+}
+
+template <class Result, class Class, class... Parameters>
+constexpr int countParameters(Result (Class::*)(Parameters...)) {
+  return sizeof...(Parameters);
+}
+
+template <class Self, auto pointer>
+Member member(const char* name) {
+  Member result;
+  if constexpr (std::is_member_object_pointer_v<decltype(pointer)>) {
+    using Value = std::remove_cvref_t<decltype(std::declval<Self&>().*pointer)>;
+    result.field =
+        Field{name, [](void* owner) -> void* { return &(static_cast<Self*>(owner)->*pointer); }, &valueType<Value>()};
+  } else {
+    result.operation = Operation{name, countParameters(pointer), [](Component& on, const List<Argument>& arguments) {
+                                   callOperation<Self, pointer>(on, arguments, pointer);
+                                 }};
+  }
+  return result;
+}
+
+template <class Class>
+constexpr bool overrides(void (Class::*)()) {
+  return !std::is_same_v<Class, Component>;
+}
+
+struct Turns {
+  bool steps, physicsSteps, lateSteps, cameraSteps;
+};
+
+Type recordType(const char* name, const Type* base, std::vector<Member> members);
+
+template <class Self, class Base>
+Type componentType(const char* name, std::vector<Member> members, Turns turns) {
+  const Type* base = nullptr;
+  if constexpr (!std::is_same_v<Base, Component>) base = &Base::staticType();
+  Type type = recordType(name, base, std::move(members));
+  if constexpr (!std::is_abstract_v<Self>) type.create = [] { return static_cast<Component*>(new Self); };
+  type.steps = turns.steps;
+  type.physicsSteps = turns.physicsSteps;
+  type.lateSteps = turns.lateSteps;
+  type.cameraSteps = turns.cameraSteps;
+  return type;
+}
+
+}  // namespace platform::detail
+
+namespace platform {
+
+template <class T>
+const ValueType& valueType() {
+  if constexpr (detail::OwnValueType<T>) {
+    static const ValueType type = T::valueType();
+    return type;
+  } else {
+    static const ValueType type{detail::valueName<T>(), &detail::readValue<T>, &detail::writeValue<T>,
+                                &detail::copyValue<T>};
+    return type;
+  }
+}
+
+}  // namespace platform

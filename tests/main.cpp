@@ -1,0 +1,12 @@
+// Runs the tests and closes with one line that counts them.
+#include <gtest/gtest.h>
+
+#include <cstdio>
+
+int main(int argc, char** argv) {
+  testing::InitGoogleTest(&argc, argv);
+  int result = RUN_ALL_TESTS();
+  const testing::UnitTest& tests = *testing::UnitTest::GetInstance();
+  std::printf("%d passed, %d failed\n", tests.successful_test_count(), tests.failed_test_count());
+  return tests.test_to_run_count() == 0 ? 1 : result;
+}
