@@ -1,0 +1,30 @@
+// The files that the game keeps on this device. Bytes travel as std::string.
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <string_view>
+
+namespace platform {
+
+// The folder of this install, without a slash at its end: saves, preferences and downloads outlive updates in it.
+std::string dataFolder();
+// Puts it elsewhere: each test plays as an install of its own.
+void useDataFolder(std::string folder);
+// Where the player keeps pictures. Those of a test's install stay inside it.
+std::string picturesFolder();
+
+// What a player typed as a name, without the characters that some file system refuses; it may end up empty.
+std::string cleanFileName(std::string_view name);
+
+bool fileExists(const std::filesystem::path& path);
+std::string readFile(const std::filesystem::path& path);
+// Replaces the whole file and makes missing folders. Whenever the game is killed, the file holds the old or the new.
+void writeFile(const std::filesystem::path& path, std::string_view bytes);
+// A missing one is no error.
+void deleteFile(const std::filesystem::path& path);
+
+bool folderExists(const std::filesystem::path& path);
+void makeFolder(const std::filesystem::path& path);
+
+}  // namespace platform
