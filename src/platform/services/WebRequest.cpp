@@ -1,0 +1,289 @@
+#include "platform/services/WebRequest.h"
+
+#include <curl/curl.h>
+
+#include <algorithm>
+#include <atomic>
+#include <chrono>
+#include <condition_variable>
+#include <filesystem>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+#include "platform/basics/Error.h"
+#include "platform/basics/Text.h"
+#include "platform/scene/Frame.h"
+#include "platform/services/Application.h"
+#include "platform/services/Links.h"
+
+namespace platform {
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+// No content package comes near this; a server that never stops sending must not fill the memory.
+constexpr std::size_t largestBody = 512u << 20;
+
+double secondsSince(Clock::time_point moment) { return std::chrono::duration<double>(Clock::now() - moment).count(); }
+
+}  // namespace
+
+struct WebRequest::Transfer {
+  struct Answer {
+    float progress = 0;
+    std::int64_t received = 0;
+    bool done = false;
+    std::string error, body, headers;
+  };
+
+  std::string address;
+  WebRequestOptions options;
+  std::atomic<bool> cancelled = false;
+
+  // What has arrived so far: the worker's, but for `ready`, `progress` and `received`, which the mutex guards.
+  Answer arriving;
+  bool ready = false;
+  std::mutex mutex;
+  std::condition_variable finished;
+  Clock::time_point lastByte = Clock::now();
+  std::string refusal;  // why the worker itself ended the transfer
+  char curlError[CURL_ERROR_SIZE] = "";
+
+  Answer shown;  // the game's
+  // Those that the game still looks at.
+  static inline std::vector<std::weak_ptr<Transfer>> open;
+
+  // Each frame: lets them show what has arrived since the last one.
+  static void showAll() {
+    std::erase_if(open, [](const std::weak_ptr<Transfer>& request) {
+      auto transfer = request.lock();
+      if (transfer) transfer->show();
+      return !transfer || transfer->shown.done;
+    });
+  }
+  static inline const bool registered = atPhase(Phase::input, showAll);
+
+  void show() {
+    std::lock_guard lock(mutex);
+    if (ready) {
+      if (!shown.done) shown = std::move(arriving);
+      shown.done = true;
+    } else {
+      shown.progress = arriving.progress;
+      shown.received = arriving.received;
+    }
+  }
+};
+
+// One thread carries all transfers, so that a slow server or a long handshake never costs a frame.
+class WebWorker {
+  using Transfer = WebRequest::Transfer;
+
+ public:
+  static WebWorker& instance() {
+    static WebWorker worker;
+    return worker;
+  }
+
+  void start(std::shared_ptr<Transfer> transfer) {
+    {
+      std::lock_guard lock(mutex_);
+      waiting_.push_back(std::move(transfer));
+    }
+    curl_multi_wakeup(multi_);
+  }
+
+  void wakeUp() { curl_multi_wakeup(multi_); }
+
+ private:
+  struct Running {
+    CURL* easy;
+    std::shared_ptr<Transfer> transfer;
+  };
+
+  WebWorker() {
+    curl_global_init(CURL_GLOBAL_DEFAULT);
+    multi_ = curl_multi_init();
+    thread_ = std::thread([this] { run(); });
+  }
+
+  ~WebWorker() {
+    stopping_ = true;
+    wakeUp();
+    thread_.join();
+    for (Running& one : running_) {
+      curl_multi_remove_handle(multi_, one.easy);
+      curl_easy_cleanup(one.easy);
+    }
+    curl_multi_cleanup(multi_);
+  }
+
+  void run() {
+    while (!stopping_) {
+      takeWaiting();
+      int active = 0;
+      curl_multi_perform(multi_, &active);
+      int left = 0;
+      while (CURLMsg* message = curl_multi_info_read(multi_, &left))
+        if (message->msg == CURLMSG_DONE) finish(message->easy_handle, message->data.result);
+      // While something runs, its limits are looked at ten times a second.
+      curl_multi_poll(multi_, nullptr, 0, running_.empty() ? 60'000 : 100, nullptr);
+    }
+  }
+
+  void takeWaiting() {
+    std::vector<std::shared_ptr<Transfer>> taken;
+    {
+      std::lock_guard lock(mutex_);
+      taken.swap(waiting_);
+    }
+    for (auto& transfer : taken) {
+      CURL* easy = prepared(*transfer);
+      running_.push_back({easy, std::move(transfer)});
+      curl_multi_add_handle(multi_, easy);
+    }
+  }
+
+  static CURL* prepared(Transfer& transfer) {
+    CURL* easy = curl_easy_init();
+    auto set = [easy](CURLoption option, auto value) { curl_easy_setopt(easy, option, value); };
+    bool secure = transfer.address.starts_with("https:");
+    set(CURLOPT_URL, transfer.address.c_str());
+    set(CURLOPT_PROTOCOLS_STR, "http,https,file");
+    set(CURLOPT_REDIR_PROTOCOLS_STR, secure ? "https" : "http,https");
+    set(CURLOPT_FOLLOWLOCATION, 1L);
+    set(CURLOPT_MAXREDIRS, 10L);
+    set(CURLOPT_FAILONERROR, 1L);
+    set(CURLOPT_NOSIGNAL, 1L);
+    set(CURLOPT_NOBODY, transfer.options.headersOnly ? 1L : 0L);
+    set(CURLOPT_TIMEOUT_MS, static_cast<long>(transfer.options.timeLimit * 1000));
+    set(CURLOPT_USERAGENT, (applicationName() + "/" + applicationVersion()).c_str());
+    set(CURLOPT_ERRORBUFFER, transfer.curlError);
+    set(CURLOPT_WRITEFUNCTION, &takeBody);
+    set(CURLOPT_WRITEDATA, &transfer);
+    set(CURLOPT_HEADERFUNCTION, &takeHeader);
+    set(CURLOPT_HEADERDATA, &transfer);
+    set(CURLOPT_NOPROGRESS, 0L);
+    set(CURLOPT_XFERINFOFUNCTION, &watch);
+    set(CURLOPT_XFERINFODATA, &transfer);
+    transfer.lastByte = Clock::now();
+    return easy;
+  }
+
+  static std::size_t takeBody(char* bytes, std::size_t one, std::size_t count, void* to) {
+    Transfer& transfer = *static_cast<Transfer*>(to);
+    if (transfer.arriving.body.size() + one * count > largestBody) {
+      transfer.refusal = "the file is too large";
+      return 0;
+    }
+    transfer.arriving.body.append(bytes, one * count);
+    transfer.lastByte = Clock::now();
+    return one * count;
+  }
+
+  static std::size_t takeHeader(char* bytes, std::size_t one, std::size_t count, void* to) {
+    Transfer& transfer = *static_cast<Transfer*>(to);
+    std::string_view line(bytes, one * count);
+    // Each answer of a chain of redirections begins anew; the last one counts.
+    if (line.starts_with("HTTP/")) transfer.arriving.headers.clear();
+    transfer.arriving.headers += line;
+    transfer.lastByte = Clock::now();
+    return one * count;
+  }
+
+  // Called by the library again and again; an answer other than 0 ends the transfer.
+  static int watch(void* of, curl_off_t total, curl_off_t received, curl_off_t, curl_off_t) {
+    Transfer& transfer = *static_cast<Transfer*>(of);
+    double limit = transfer.options.stallLimit;
+    if (limit > 0 && secondsSince(transfer.lastByte) > limit) {
+      transfer.refusal = "nothing arrived for " + text(limit) + " seconds";
+      return 1;
+    }
+    std::lock_guard lock(transfer.mutex);
+    transfer.arriving.received = received;
+    // Whole only when it is done: a redirection's own few bytes may already look complete.
+    if (total > 0)
+      transfer.arriving.progress = std::min(0.99f, static_cast<float>(received) / static_cast<float>(total));
+    return transfer.cancelled;
+  }
+
+  void finish(CURL* easy, CURLcode result) {
+    auto at = std::find_if(running_.begin(), running_.end(), [&](const Running& one) { return one.easy == easy; });
+    std::shared_ptr<Transfer> transfer = std::move(at->transfer);
+    running_.erase(at);
+    curl_multi_remove_handle(multi_, easy);
+    curl_easy_cleanup(easy);
+
+    std::lock_guard lock(transfer->mutex);
+    if (result == CURLE_OK) {
+      transfer->arriving.progress = 1;
+      transfer->arriving.received = static_cast<std::int64_t>(transfer->arriving.body.size());
+    } else {
+      std::string reason = !transfer->refusal.empty() ? transfer->refusal
+                           : *transfer->curlError     ? transfer->curlError
+                                                      : curl_easy_strerror(result);
+      transfer->arriving.error = "cannot fetch " + transfer->address + ": " + reason;
+    }
+    transfer->ready = true;
+    transfer->finished.notify_all();
+  }
+
+  CURLM* multi_;
+  std::atomic<bool> stopping_ = false;
+  std::mutex mutex_;
+  std::vector<std::shared_ptr<Transfer>> waiting_;
+  std::vector<Running> running_;  // the thread's
+  std::thread thread_;
+};
+
+WebRequest::WebRequest(std::string address, WebRequestOptions options) : transfer_(std::make_shared<Transfer>()) {
+  transfer_->address = std::move(address);
+  transfer_->options = options;
+  Transfer::open.push_back(transfer_);
+  WebWorker::instance().start(transfer_);
+}
+
+WebRequest::~WebRequest() {
+  if (!transfer_ || transfer_->shown.done) return;
+  transfer_->cancelled = true;
+  WebWorker::instance().wakeUp();
+}
+
+WebRequest::WebRequest(WebRequest&&) noexcept = default;
+WebRequest& WebRequest::operator=(WebRequest&& other) noexcept {
+  std::swap(transfer_, other.transfer_);
+  return *this;
+}
+
+float WebRequest::progress() const { return transfer_->shown.progress; }
+std::int64_t WebRequest::receivedBytes() const { return transfer_->shown.received; }
+bool WebRequest::done() const { return transfer_->shown.done; }
+
+void WebRequest::wait() {
+  {
+    std::unique_lock lock(transfer_->mutex);
+    transfer_->finished.wait(lock, [this] { return transfer_->ready; });
+  }
+  transfer_->show();
+}
+
+const std::string& WebRequest::error() const { return transfer_->shown.error; }
+const std::string& WebRequest::body() const { return transfer_->shown.body; }
+
+std::string WebRequest::header(const std::string& name) const {
+  auto same = [](char a, char b) { return std::tolower(a) == std::tolower(b); };
+  for (const std::string& line : split(transfer_->shown.headers, '\n')) {
+    std::size_t colon = line.find(':');
+    if (colon == name.size() && std::equal(name.begin(), name.end(), line.begin(), same))
+      return trimmed(line.substr(colon + 1));
+  }
+  return "";
+}
+
+std::string fileAddress(const std::string& path) {
+  return "file://" + replaced(escapeForAddress(std::filesystem::absolute(path).string()), "%2F", "/");
+}
+
+}  // namespace platform
