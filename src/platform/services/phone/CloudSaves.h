@@ -1,0 +1,33 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "platform/drawing/Picture.h"
+#include "platform/services/Calendar.h"
+
+namespace platform {
+
+struct Snapshot {
+  std::string name;
+  std::string description;
+  TimeSpan played;
+};
+
+// Copies of saved games outside the game's own files. On a desktop they are files in a folder that can be kept safe.
+class CloudSaves {
+ public:
+  virtual ~CloudSaves() = default;
+
+  // A name without a snapshot opens an empty one. Nothing comes when it can't be opened.
+  virtual void open(const std::string& name, std::function<void(std::optional<Snapshot>)> answer) = 0;
+  virtual void read(const Snapshot& snapshot, std::function<void(std::optional<std::string> bytes)> answer) = 0;
+  // The cover may be empty.
+  virtual void write(const Snapshot& snapshot, const std::string& bytes, const Picture& cover,
+                     std::function<void(bool good)> answer) = 0;
+  // The system's own list to choose from; nothing comes where there is none.
+  virtual void choose(const std::string& title, int atMost, std::function<void(std::optional<Snapshot>)> answer) = 0;
+};
+
+}  // namespace platform

@@ -1,0 +1,77 @@
+#include <algorithm>
+#include <future>
+#include <set>
+
+#include "platform/basics/Text.h"
+#include "platform/scene/Frame.h"
+#include "platform/services/Application.h"
+#include "platform/services/ProgramsInternal.h"
+#include "platform/services/phone/LaterInternal.h"
+#include "platform/services/phone/desktop/DesktopInternal.h"
+
+namespace platform::desktop {
+
+namespace {
+
+// Reminders are timers of the player's session, so that they come while the game is closed.
+class DesktopNotifications : public Notifications {
+ public:
+  void askPermission(std::function<void(bool)> answer) override {
+    bool allowed = mayStartPrograms() && hasProgram("systemd-run") && hasProgram("busctl");
+    inNextFrame([answer, allowed] { answer(allowed); });
+  }
+
+  bool hasChannel(const std::string& id) const override { return channels_.contains(id); }
+  void addChannel(const std::string& id, const std::string&, const std::string&) override { channels_.insert(id); }
+
+  void schedule(const std::string&, const std::string& title, const std::string& body, DateTime localTime) override {
+    std::string unit = timerName(text(localTime.ticks) + "-" + text(static_cast<int>(due_.size())));
+    runAfterTheOthers({"systemd-run", "--user", "--collect", "--unit=" + unit, "--on-calendar=" + text(localTime),
+                       // What follows calls the desktop's notice service: its name, the notice, and no extras.
+                       "busctl", "--user", "--", "call", "org.freedesktop.Notifications",
+                       "/org/freedesktop/Notifications", "org.freedesktop.Notifications", "Notify", "susssasa{sv}i",
+                       applicationName(), "0", applicationId(), plain(title), plain(body), "0", "0", "-1"});
+    if (due_.empty()) watchClock();
+    due_.push_back(localTime);
+  }
+
+  void cancelAll() override {
+    runAfterTheOthers({"systemctl", "--user", "stop", timerName("*") + ".timer"});
+    due_.clear();
+  }
+
+ private:
+  static std::string timerName(const std::string& which) { return applicationId() + "-reminder-" + which; }
+
+  // The timer would put variables in place of what follows a "$".
+  static std::string plain(const std::string& words) { return replaced(words, "$", "$$"); }
+
+  // One at a time and in order, or a cancelling could overtake the reminder that replaces the cancelled one. No frame
+  // waits for it.
+  void runAfterTheOthers(std::vector<std::string> command) {
+    if (!mayStartPrograms()) return;
+    last_ = std::async(std::launch::async, [before = std::move(last_), command]() mutable {
+      if (before.valid()) before.wait();
+      runProgram(command);
+    });
+  }
+
+  // While the game runs it hears of its own reminders.
+  void watchClock() {
+    inNextFrame([this] {
+      bool shown = std::erase_if(due_, [now = DateTime::now()](DateTime time) { return time <= now; }) > 0;
+      if (!due_.empty()) watchClock();
+      if (shown) received.raise();
+    });
+  }
+
+  std::set<std::string> channels_;
+  std::vector<DateTime> due_;
+  std::future<void> last_;
+};
+
+}  // namespace
+
+std::unique_ptr<Notifications> notifications() { return std::make_unique<DesktopNotifications>(); }
+
+}  // namespace platform::desktop

@@ -1,0 +1,30 @@
+#include "platform/services/Files.h"
+#include "platform/services/ProgramsInternal.h"
+#include "platform/services/phone/LaterInternal.h"
+#include "platform/services/phone/desktop/DesktopInternal.h"
+
+namespace platform::desktop {
+
+namespace {
+
+class DesktopSharing : public Sharing {
+ public:
+  // The programs that a phone's game asks for are a phone's.
+  bool installed(const std::string&) const override { return false; }
+
+  void share(const Picture& picture, const std::string& title, const std::string& text, const std::string& link,
+             const std::string&, std::function<void(bool)> answer) override {
+    std::vector<std::uint8_t> png = writePng(picture, false);
+    std::string file = dataFolder() + "/shared/Image.png";  // stays: the mail program reads it at its leisure
+    writeFile(file, {reinterpret_cast<const char*>(png.data()), png.size()});
+    bool good =
+        startProgram({"xdg-email", "--utf8", "--subject", title, "--body", text + "\n" + link, "--attach", file});
+    inNextFrame([answer, good] { answer(good); });
+  }
+};
+
+}  // namespace
+
+std::unique_ptr<Sharing> sharing() { return std::make_unique<DesktopSharing>(); }
+
+}  // namespace platform::desktop
