@@ -1,0 +1,147 @@
+#include "platform/text/GlyphPages.h"
+
+#include <algorithm>
+#include <optional>
+#include <unordered_map>
+
+#include "platform/text/GlyphPicturesInternal.h"
+
+namespace platform {
+namespace {
+
+constexpr std::size_t mostPages = 4;
+
+struct Spot {
+  int left, top;
+};
+
+// Finds room by the lower edge of what is already there: each picture goes where it ends highest.
+class Packing {
+ public:
+  std::optional<Spot> place(int width, int height) {
+    std::size_t best = steps_.size();
+    int bestTop = GlyphPage::height - height + 1;
+    for (std::size_t i = 0; i < steps_.size() && steps_[i].left + width <= GlyphPage::width; ++i) {
+      int top = lowestEdge(i, width);
+      if (top >= bestTop) continue;
+      best = i;
+      bestTop = top;
+    }
+    if (best == steps_.size()) return {};
+    Spot spot{steps_[best].left, bestTop};
+    cover(best, width, bestTop + height);
+    return spot;
+  }
+
+ private:
+  // From `left` to the next step, the page is used down to `edge`.
+  struct Step {
+    int left, edge;
+  };
+
+  int lowestEdge(std::size_t first, int width) const {
+    int right = steps_[first].left + width, lowest = 0;
+    for (std::size_t i = first; i < steps_.size() && steps_[i].left < right; ++i)
+      lowest = std::max(lowest, steps_[i].edge);
+    return lowest;
+  }
+
+  void cover(std::size_t first, int width, int edge) {
+    int left = steps_[first].left, right = left + width;
+    std::size_t next = first;
+    while (next < steps_.size() && steps_[next].left < right) ++next;
+    int edgeOfLast = steps_[next - 1].edge;
+    bool restOfLast = next < steps_.size() ? steps_[next].left > right : right < GlyphPage::width;
+    auto at = steps_.erase(steps_.begin() + static_cast<long>(first), steps_.begin() + static_cast<long>(next));
+    if (restOfLast) at = steps_.insert(at, {right, edgeOfLast});
+    steps_.insert(at, {left, edge});
+  }
+
+  std::vector<Step> steps_{{0, 0}};
+};
+
+class GlyphStore {
+ public:
+  std::vector<GlyphPage> pages;
+  std::uint32_t version = 0;
+
+  GlyphPicture find(const Font& font, std::uint32_t glyph, const GlyphShape& shape) {
+    std::uint64_t key = keyOf(font, glyph, shape);
+    if (auto known = pictures_.find(key); known != pictures_.end()) return known->second;
+    GlyphDrawing drawing = drawGlyph(font, glyph, shape);
+    GlyphPicture picture = put(drawing);
+    pictures_[key] = picture;
+    return picture;
+  }
+
+  void clear() {
+    pictures_.clear();
+    pages.clear();
+    packings_.clear();
+    ++version;
+  }
+
+ private:
+  static std::uint64_t keyOf(const Font& font, std::uint32_t glyph, const GlyphShape& shape) {
+    std::uint64_t key = glyph;
+    auto add = [&](int value, int bits) { key = key << bits | static_cast<std::uint64_t>(value); };
+    add(font.number, 8);
+    add(shape.size, 9);
+    add(shape.shift, 2);
+    add(shape.slanted, 1);
+    add(shape.outline, 8);
+    add(shape.blur, 8);
+    add(shape.field, 1);
+    return key;
+  }
+
+  GlyphPicture put(const GlyphDrawing& drawing) {
+    if (drawing.width == 0 || drawing.width > GlyphPage::width || drawing.height > GlyphPage::height) return {};
+    for (std::size_t page = 0;; ++page) {
+      if (page == mostPages) {
+        clear();
+        page = 0;
+      }
+      if (page == pages.size()) {
+        pages.emplace_back();
+        packings_.emplace_back();
+      }
+      if (auto spot = packings_[page].place(drawing.width, drawing.height)) {
+        copy(drawing, *spot, pages[page]);
+        return {static_cast<int>(page), spot->left, spot->top, drawing.width, drawing.height, drawing.x, drawing.y};
+      }
+    }
+  }
+
+  static void copy(const GlyphDrawing& drawing, Spot spot, GlyphPage& page) {
+    for (int row = 0; row < drawing.height; ++row)
+      std::copy_n(drawing.pixels.begin() + row * drawing.width, drawing.width,
+                  page.pixels.begin() + (spot.top + row) * GlyphPage::width + spot.left);
+    GlyphPage::Part part{spot.left, spot.top, spot.left + drawing.width, spot.top + drawing.height};
+    GlyphPage::Part& changed = page.changed;
+    if (changed.left < changed.right)
+      part = {std::min(part.left, changed.left), std::min(part.top, changed.top), std::max(part.right, changed.right),
+              std::max(part.bottom, changed.bottom)};
+    changed = part;
+  }
+
+  std::unordered_map<std::uint64_t, GlyphPicture> pictures_;
+  std::vector<Packing> packings_;
+};
+
+GlyphStore& store() {
+  static GlyphStore store;
+  return store;
+}
+
+}  // namespace
+
+GlyphPicture glyphPicture(const Font& font, std::uint32_t glyph, const GlyphShape& shape) {
+  return store().find(font, glyph, shape);
+}
+
+std::vector<GlyphPage>& glyphPages() { return store().pages; }
+std::uint32_t glyphPagesVersion() { return store().version; }
+void clearGlyphPages() { store().clear(); }
+
+}  // namespace platform

@@ -1,0 +1,39 @@
+// Takes a text with tags apart into letters and their looks.
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+#include "platform/text/Text.h"
+
+namespace platform {
+
+struct Look {
+  bool bold = false, slanted = false;
+  float size = 1;     // in sizes of the text
+  float lowered = 0;  // likewise
+  Color color;
+
+  bool operator==(const Look&) const = default;
+  // Letters of the same shape are joined across a change of colour.
+  bool sameShape(const Look& other) const {
+    return bold == other.bold && slanted == other.slanted && size == other.size && lowered == other.lowered;
+  }
+};
+
+struct Letter {
+  char32_t code;
+  std::uint32_t byte;  // where it begins in the text
+  std::uint32_t look;
+};
+
+struct RichText {
+  std::vector<Letter> letters;  // line breaks are '\n'
+  std::vector<Look> looks;
+};
+
+RichText readRichText(std::string_view text, const TextStyle& style);
+
+}  // namespace platform

@@ -1,0 +1,169 @@
+#include "platform/text/ShapedTextInternal.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace platform {
+namespace {
+
+constexpr char32_t joiner = 0x200D, nonJoiner = 0x200C, zeroWidthSpace = 0x200B;
+
+hb_script_t scriptOf(char32_t letter) { return hb_unicode_script(hb_unicode_funcs_get_default(), letter); }
+
+bool ofNoScript(hb_script_t script) {
+  return script == HB_SCRIPT_COMMON || script == HB_SCRIPT_INHERITED || script == HB_SCRIPT_UNKNOWN;
+}
+
+bool isSign(char32_t letter) {
+  if (letter < 0x300) return false;
+  if (letter == joiner || letter == nonJoiner) return true;
+  hb_unicode_general_category_t category = hb_unicode_general_category(hb_unicode_funcs_get_default(), letter);
+  return category == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK ||
+         category == HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK || category == HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK;
+}
+
+// Takes the vowel from a consonant, which then joins the next one. Not so in Tamil, where it is read as a letter's end.
+bool joinsNext(char32_t letter) {
+  return letter >= 0x900 && scriptOf(letter) != HB_SCRIPT_TAMIL &&
+         hb_unicode_combining_class(hb_unicode_funcs_get_default(), letter) == HB_UNICODE_COMBINING_CLASS_VIRAMA;
+}
+
+bool isBlank(char32_t letter) {
+  return letter == ' ' || letter == zeroWidthSpace || letter == 0x3000 ||
+         (letter >= 0x2000 && letter <= 0x200A && letter != 0x2007);
+}
+
+bool isWordLetter(char32_t letter) { return letter > 0x7F || std::isalpha(static_cast<int>(letter)); }
+
+// "Delhi-Agra" may break behind the dash, "WAP-7" and "- 5" may not.
+bool mayBreakBetween(char32_t before, char32_t dash, char32_t after) {
+  bool isDash = dash == '-' || dash == '/' || dash == 0x2010 || dash == 0x2013 || dash == 0x2014;
+  return isDash && isWordLetter(before) && isWordLetter(after) && !isBlank(after);
+}
+
+class Shaper {
+ public:
+  Shaper(RichText text, const FontFamily& fonts) : fonts_(fonts) { result_.text = std::move(text); }
+
+  ShapedText run() {
+    joinSigns();
+    std::uint32_t count = static_cast<std::uint32_t>(letters().size());
+    for (std::uint32_t at = 0; at < count;) {
+      if (letters()[at].code == '\n') {
+        addPiece(Piece::Kind::lineBreak, at++);
+        continue;
+      }
+      Run run = runFrom(at);
+      addRun(run);
+      at = run.end;
+    }
+    addPiece(Piece::Kind::letters, count);
+    markBreaks();
+    return std::move(result_);
+  }
+
+ private:
+  // Letters that are shaped together.
+  struct Run {
+    std::uint32_t begin, end;
+    hb_script_t script;
+    const Font* font;
+    const Font* scriptFont;  // gives the line's room
+  };
+
+  std::vector<Letter>& letters() { return result_.text.letters; }
+  const Look& lookOf(std::uint32_t letter) { return result_.text.looks[letters()[letter].look]; }
+
+  void joinSigns() {
+    result_.joined.resize(letters().size());
+    bool open = false;  // the next letter joins this one
+    for (std::size_t i = 0; i < letters().size(); ++i) {
+      char32_t code = letters()[i].code;
+      bool sign = isSign(code);
+      bool joined = i > 0 && letters()[i - 1].code != '\n' && (sign || (open && !ofNoScript(scriptOf(code))));
+      result_.joined[i] = joined;
+      if (joined) letters()[i].look = letters()[i - 1].look;  // a tag can't cut through a syllable
+      open = joinsNext(code) || (open && code == joiner);
+    }
+  }
+
+  Run runFrom(std::uint32_t begin) {
+    const Look& look = lookOf(begin);
+    hb_script_t script = nextScript(begin);
+    const Font* scriptFont = &fonts_.fontFor(script, look.bold);
+    auto fontOf = [&](std::uint32_t i) {
+      char32_t code = letters()[i].code;
+      return scriptFont->has(code) ? scriptFont : &fonts_.fontWith(code, look.bold);
+    };
+    const Font* font = fontOf(begin);
+    std::uint32_t end = begin + 1;
+    for (; end < letters().size() && letters()[end].code != '\n'; ++end) {
+      if (result_.joined[end]) continue;
+      if (!lookOf(end).sameShape(look)) break;
+      hb_script_t own = scriptOf(letters()[end].code);
+      if (!ofNoScript(own) && own != script) break;
+      if (fontOf(end) != font) break;
+    }
+    return {begin, end, script, font, scriptFont};
+  }
+
+  // Digits and punctuation go with the letters before them; at the text's beginning, with the first ones.
+  hb_script_t nextScript(std::uint32_t at) {
+    for (std::uint32_t i = at; i < letters().size(); ++i) {
+      hb_script_t script = scriptOf(letters()[i].code);
+      if (!ofNoScript(script)) return lastScript_ = script;
+      if (lastScript_ != HB_SCRIPT_INVALID) break;
+    }
+    return lastScript_ == HB_SCRIPT_INVALID ? HB_SCRIPT_LATIN : lastScript_;
+  }
+
+  void addRun(const Run& run) {
+    shaped_.clear();
+    run.font->shape(std::span(letters()).subspan(run.begin, run.end - run.begin), run.begin, run.script, shaped_);
+    const Look& look = lookOf(run.begin);
+    std::uint32_t lastLetter = run.end;
+    for (const ShapedGlyph& shaped : shaped_) {
+      if (shaped.letter != lastLetter && !(result_.joined[shaped.letter] && lastLetter != run.end)) {
+        char32_t code = letters()[shaped.letter].code;
+        addPiece(isBlank(code) ? Piece::Kind::blank : Piece::Kind::letters, shaped.letter);
+        result_.pieces.back().above = fonts_.above * look.size - look.lowered;
+        result_.pieces.back().below = std::max(fonts_.below, run.scriptFont->below) * look.size + look.lowered;
+      }
+      lastLetter = shaped.letter;
+      Piece& piece = result_.pieces.back();
+      Vector2 offset = shaped.offset * look.size + Vector2{piece.width, -look.lowered};
+      result_.glyphs.push_back({run.font, shaped.glyph, letters()[piece.firstLetter].look, offset});
+      piece.width += shaped.advance * look.size;
+    }
+  }
+
+  void addPiece(Piece::Kind kind, std::uint32_t firstLetter) {
+    Piece piece;
+    piece.kind = kind;
+    piece.firstLetter = firstLetter;
+    piece.firstGlyph = static_cast<std::uint32_t>(result_.glyphs.size());
+    result_.pieces.push_back(piece);
+  }
+
+  void markBreaks() {
+    for (std::size_t i = 0; i + 1 < result_.pieces.size(); ++i) {
+      Piece& piece = result_.pieces[i];
+      std::uint32_t next = result_.pieces[i + 1].firstLetter;
+      piece.mayBreakAfter = piece.kind == Piece::Kind::blank ||
+                            (piece.firstLetter > 0 && next < letters().size() &&
+                             mayBreakBetween(letters()[piece.firstLetter - 1].code, letters()[piece.firstLetter].code,
+                                             letters()[next].code));
+    }
+  }
+
+  const FontFamily& fonts_;
+  ShapedText result_;
+  hb_script_t lastScript_ = HB_SCRIPT_INVALID;
+  std::vector<ShapedGlyph> shaped_;
+};
+
+}  // namespace
+
+ShapedText shape(RichText text, const FontFamily& fonts) { return Shaper(std::move(text), fonts).run(); }
+
+}  // namespace platform
