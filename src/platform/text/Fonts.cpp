@@ -9,7 +9,7 @@
 #include "platform/basics/Log.h"
 #include "platform/text/FontsInternal.h"
 
-namespace platform {
+namespace platform::typesetting {
 namespace {
 
 using nlohmann::ordered_json;
@@ -141,4 +141,4 @@ const FontFamily& fontFamily(std::string_view name) {
   return at == families.end() ? families.front() : *at;
 }
 
-}  // namespace platform
+}  // namespace platform::typesetting

@@ -13,7 +13,7 @@
 
 #include "platform/text/RichTextInternal.h"
 
-namespace platform {
+namespace platform::typesetting {
 
 // All lengths are in sizes of the text.
 struct ShapedGlyph {
@@ -75,4 +75,4 @@ struct FontFamily {
 // By its name in assets/fonts/fonts.json; an empty or unknown one gives the first family.
 const FontFamily& fontFamily(std::string_view name);
 
-}  // namespace platform
+}  // namespace platform::typesetting

@@ -6,7 +6,7 @@
 
 #include FT_OUTLINE_H
 
-namespace platform {
+namespace platform::typesetting {
 namespace {
 
 constexpr int quarter = 16, pixel = 64;  // in FreeType's lengths
@@ -186,4 +186,4 @@ GlyphDrawing drawGlyph(const Font& font, std::uint32_t glyph, const GlyphShape& 
   return drawing;
 }
 
-}  // namespace platform
+}  // namespace platform::typesetting

@@ -7,6 +7,7 @@
 #include "platform/text/GlyphPicturesInternal.h"
 
 namespace platform {
+namespace typesetting {
 namespace {
 
 constexpr std::size_t mostPages = 4;
@@ -140,8 +141,10 @@ GlyphPicture glyphPicture(const Font& font, std::uint32_t glyph, const GlyphShap
   return store().find(font, glyph, shape);
 }
 
-std::vector<GlyphPage>& glyphPages() { return store().pages; }
-std::uint32_t glyphPagesVersion() { return store().version; }
-void clearGlyphPages() { store().clear(); }
+}  // namespace typesetting
+
+std::vector<GlyphPage>& glyphPages() { return typesetting::store().pages; }
+std::uint32_t glyphPagesVersion() { return typesetting::store().version; }
+void clearGlyphPages() { typesetting::store().clear(); }
 
 }  // namespace platform

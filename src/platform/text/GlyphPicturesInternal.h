@@ -3,7 +3,7 @@
 
 #include "platform/text/FontsInternal.h"
 
-namespace platform {
+namespace platform::typesetting {
 
 // How a letter is drawn. Lengths are in quarters of a pixel.
 struct GlyphShape {
@@ -33,4 +33,4 @@ struct GlyphPicture {
 // The picture on the glyph pages; draws it when it isn't there yet.
 GlyphPicture glyphPicture(const Font& font, std::uint32_t glyph, const GlyphShape& shape);
 
-}  // namespace platform
+}  // namespace platform::typesetting

@@ -7,7 +7,7 @@
 #include "platform/text/Letters.h"
 #include "platform/text/RichTextInternal.h"
 
-namespace platform {
+namespace platform::typesetting {
 namespace {
 
 constexpr float subscriptSize = 0.6f, subscriptDrop = 0.08f;
@@ -161,4 +161,4 @@ RichText readRichText(std::string_view text, const TextStyle& style) {
   return result;
 }
 
-}  // namespace platform
+}  // namespace platform::typesetting

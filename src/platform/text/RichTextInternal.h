@@ -8,7 +8,7 @@
 
 #include "platform/text/Text.h"
 
-namespace platform {
+namespace platform::typesetting {
 
 struct Look {
   bool bold = false, slanted = false;
@@ -36,4 +36,4 @@ struct RichText {
 
 RichText readRichText(std::string_view text, const TextStyle& style);
 
-}  // namespace platform
+}  // namespace platform::typesetting

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-namespace platform {
+namespace platform::typesetting {
 namespace {
 
 constexpr char32_t joiner = 0x200D, nonJoiner = 0x200C, zeroWidthSpace = 0x200B;
@@ -166,4 +166,4 @@ class Shaper {
 
 ShapedText shape(RichText text, const FontFamily& fonts) { return Shaper(std::move(text), fonts).run(); }
 
-}  // namespace platform
+}  // namespace platform::typesetting

@@ -4,7 +4,7 @@
 
 #include "platform/text/FontsInternal.h"
 
-namespace platform {
+namespace platform::typesetting {
 
 struct PlacedGlyph {
   const Font* font;
@@ -31,4 +31,4 @@ struct ShapedText {
 
 ShapedText shape(RichText text, const FontFamily& fonts);
 
-}  // namespace platform
+}  // namespace platform::typesetting

@@ -11,6 +11,8 @@
 namespace platform {
 namespace {
 
+using namespace typesetting;
+
 constexpr char32_t ellipsis = 0x2026;
 constexpr float sizeStep = 0.5f;         // between the sizes that a fitting text tries
 constexpr float roundingRoom = 1.0001f;  // a box made to measure holds its text
