@@ -17,8 +17,7 @@
 //
 //   ENUM(SignalState, Red, Yellow, Green)
 //
-// What is not listed is neither authored nor copied nor saved. A record that builds on another names it:
-// RECORD_OF(Express, Stop, number).
+// What is not listed is neither authored nor copied nor saved.
 #pragma once
 
 #include <array>
@@ -136,33 +135,42 @@ List<E> allOf() {
 
 #include "platform/scene/DescriptionDetail.h"
 
-#define COMPONENT(SELF, BASE, ...)                                                                                 \
- public:                                                                                                           \
-  static const ::platform::Type& staticType() {                                                                    \
-    static const ::platform::Type type = ::platform::detail::componentType<SELF, BASE>(                            \
-        #SELF, {PLATFORM_MEMBERS(SELF, __VA_ARGS__)},                                                              \
-        {::platform::detail::overrides(&SELF::onFrame), ::platform::detail::overrides(&SELF::onPhysicsStep),       \
-         ::platform::detail::overrides(&SELF::onLateFrame), ::platform::detail::overrides(&SELF::onCameraFrame)}); \
-    return type;                                                                                                   \
-  }                                                                                                                \
-  const ::platform::Type& type() const override { return staticType(); }                                           \
-                                                                                                                   \
- private:                                                                                                          \
-  inline static const bool described_ = ::platform::Type::add(staticType());                                       \
-                                                                                                                   \
+// At the end of a class, for small classes and tests.
+#define COMPONENT(SELF, BASE, ...)                                                         \
+ public:                                                                                   \
+  static const ::platform::Type& staticType() {                                            \
+    static const ::platform::Type type = PLATFORM_COMPONENT_TYPE(SELF, BASE, __VA_ARGS__); \
+    return type;                                                                           \
+  }                                                                                        \
+  const ::platform::Type& type() const override { return staticType(); }                   \
+                                                                                           \
+ private:                                                                                  \
+  inline static const bool described_ = ::platform::Type::add(staticType());               \
+                                                                                           \
  public:
-
-#define RECORD(SELF, ...)                                                                      \
-  static const ::platform::Type& staticType() {                                                \
-    static const ::platform::Type type =                                                       \
-        ::platform::detail::recordType(#SELF, nullptr, {PLATFORM_MEMBERS(SELF, __VA_ARGS__)}); \
-    return type;                                                                               \
+#define RECORD(SELF, ...)                                                                  \
+  static const ::platform::Type& staticType() {                                            \
+    static const ::platform::Type type = PLATFORM_RECORD_TYPE(SELF, nullptr, __VA_ARGS__); \
+    return type;                                                                           \
   }
-#define RECORD_OF(SELF, BASE, ...)                                                                         \
-  static const ::platform::Type& staticType() {                                                            \
-    static const ::platform::Type type =                                                                   \
-        ::platform::detail::recordType(#SELF, &BASE::staticType(), {PLATFORM_MEMBERS(SELF, __VA_ARGS__)}); \
-    return type;                                                                                           \
+
+// The same in two places, which keeps headers quick to include and lets classes refer to one another: DESCRIBED at the
+// end of the class, DESCRIPTION in its source file.
+#define DESCRIBED(SELF)                        \
+ public:                                       \
+  static const ::platform::Type& staticType(); \
+  const ::platform::Type& type() const override { return staticType(); }
+#define DESCRIPTION(SELF, BASE, ...)                                                       \
+  const ::platform::Type& SELF::staticType() {                                             \
+    static const ::platform::Type type = PLATFORM_COMPONENT_TYPE(SELF, BASE, __VA_ARGS__); \
+    return type;                                                                           \
+  }                                                                                        \
+  [[maybe_unused]] static const bool PLATFORM_JOIN(described, __LINE__) = ::platform::Type::add(SELF::staticType());
+#define DESCRIBED_RECORD static const ::platform::Type& staticType();
+#define RECORD_DESCRIPTION(SELF, ...)                                                      \
+  const ::platform::Type& SELF::staticType() {                                             \
+    static const ::platform::Type type = PLATFORM_RECORD_TYPE(SELF, nullptr, __VA_ARGS__); \
+    return type;                                                                           \
   }
 
 // Defines an enumeration whose members are known by name. Members may have values: ENUM(Layer, ground, cab = 8).

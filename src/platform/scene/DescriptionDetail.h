@@ -14,6 +14,17 @@
 #define PLATFORM_MEMBER(SELF, NAME) ::platform::detail::member<SELF, &SELF::NAME>(#NAME),
 #define PLATFORM_MEMBERS(SELF, ...) PLATFORM_EACH(PLATFORM_MEMBER, SELF, __VA_ARGS__)
 
+#define PLATFORM_JOIN(A, B) PLATFORM_JOIN_EXPANDED(A, B)
+#define PLATFORM_JOIN_EXPANDED(A, B) A##B
+
+#define PLATFORM_COMPONENT_TYPE(SELF, BASE, ...)                                                           \
+  ::platform::detail::componentType<SELF, BASE>(                                                           \
+      #SELF, {PLATFORM_MEMBERS(SELF, __VA_ARGS__)},                                                        \
+      {::platform::detail::overrides(&SELF::onFrame), ::platform::detail::overrides(&SELF::onPhysicsStep), \
+       ::platform::detail::overrides(&SELF::onLateFrame), ::platform::detail::overrides(&SELF::onCameraFrame)})
+#define PLATFORM_RECORD_TYPE(SELF, BASE, ...) \
+  ::platform::detail::recordType(#SELF, BASE, {PLATFORM_MEMBERS(SELF, __VA_ARGS__)})
+
 // "cab = 8" after "(EnumValue)NAME::" reads as an assignment that changes nothing and keeps the member's own value.
 #define PLATFORM_ENUM_VALUE(NAME, MEMBER) ((::platform::detail::EnumValue)NAME::MEMBER).value,
 #define PLATFORM_ENUM_NAMES(SCOPE, NAME, ...)                                                                        \
