@@ -73,7 +73,7 @@ class Shape:
 
     def turned(self, x=0, y=0, z=0, about=(0, 0, 0)):
         """Turned by degrees about the axes through a point: +x nose down, +y to the right, +z counter-clockwise."""
-        turn = Euler((math.radians(x), math.radians(y), math.radians(z)), "ZXY").to_matrix()
+        turn = rotation(x, y, z)
         at = Vector(about)
         return self.warped(lambda p: at + turn @ (p - at))
 
@@ -115,6 +115,12 @@ class Shape:
         sharp = [e for e in mesh.edges if len(e.link_faces) == 2 and e.calc_face_angle(0) > math.radians(angle)]
         bmesh.ops.bevel(mesh, geom=sharp, offset=width, offset_type="OFFSET", segments=steps, profile=0.5,
                         affect="EDGES", clamp_overlap=True)
+        return self._from_bmesh(mesh)
+
+    def welded(self, distance=1e-4):
+        """With points that coincide made one, so that light runs smoothly across from part to part."""
+        mesh = self._to_bmesh()
+        bmesh.ops.remove_doubles(mesh, verts=mesh.verts[:], dist=distance)
         return self._from_bmesh(mesh)
 
     def cut(self, axis, places):
@@ -171,6 +177,10 @@ class Shape:
         shape = Shape([v.co for v in mesh.verts], faces)
         mesh.free()
         return shape
+
+
+def rotation(pitch, yaw, roll):
+    return Euler([math.radians(a) for a in (pitch, yaw, roll)], "ZXY").to_matrix()
 
 
 def join(*shapes):
@@ -346,6 +356,11 @@ def _inside(triangle, rings):
     return crossings % 2 == 1
 
 
+def sheet(outline, paint="white", material="paint"):
+    """One flat face through points in space, seen from where they run counter-clockwise on paper with x right, y up."""
+    return _finish(outline, [tuple(range(len(outline)))], paint, material, 0)
+
+
 def ground(width, depth, columns, rows, height=lambda x, z: 0, paint="soil", material="paint"):
     """A sheet about the origin whose height follows a function of (x, z)."""
     points = []
@@ -365,8 +380,8 @@ def ground(width, depth, columns, rows, height=lambda x, z: 0, paint="soil", mat
 class Node:
     """A named part with its pivot. Places are the model's, so parts are drawn where they sit."""
 
-    def __init__(self, name, at, parent):
-        self.name, self.at, self.parent = name, Vector(at), parent
+    def __init__(self, name, at, parent, turn):
+        self.name, self.at, self.parent, self.turn = name, Vector(at), parent, rotation(*turn)
         self.shape, self.fine = Shape(), Shape()
 
 
@@ -375,7 +390,8 @@ class Model:
 
     def __init__(self, name):
         self.name = name
-        self.nodes = {"body": Node("body", (0, 0, 0), None)}
+        self.nodes = {"body": Node("body", (0, 0, 0), None, (0, 0, 0))}
+        self.clips = {}  # name -> {node name: [(seconds, (pitch, yaw, roll)), ...]}
         self.chance = random.Random(name)  # for irregularity that is the same in every run
         self.shade = 0.55  # how dark the deepest corner gets
         self.reach = 1.2  # how far away a thing still takes light
@@ -385,10 +401,22 @@ class Model:
         self.smooth = 38  # edges flatter than this many degrees look round
         self.far = 0.1  # the distance version's share of triangles; 0 for none
 
-    def node(self, name, at=(0, 0, 0), parent="body"):
-        """Adds a part that moves, switches, or marks a place; `at` is its hinge."""
-        self.nodes[name] = Node(name, at, parent)
+    def picture(self, material, image):
+        """Puts a picture beside the model, for its faces of that material."""
+        path = ASSETS / MODELS[self.name][0] / f"{self.name}.{material}.png"
+        path.parent.mkdir(parents=True, exist_ok=True)
+        image.save(path, optimize=True)
+
+    def node(self, name, at=(0, 0, 0), parent="body", turn=(0, 0, 0)):
+        """Adds a part that moves, switches, or marks a place; `at` is its hinge, `turn` how the axes lie about which
+        it moves, as pitch, yaw and roll."""
+        self.nodes[name] = Node(name, at, parent, turn)
         return name
+
+    def clip(self, name, node, keys):
+        """Lets a part turn about its hinge, as keys (seconds, (pitch, yaw, roll)) from where it is drawn. Parts that
+        share a clip's name move together."""
+        self.clips.setdefault(name, {})[node] = keys
 
     def add(self, shape, node="body", fine=False):
         """Puts a shape into a part; fine detail is left out of the distance version."""
@@ -397,6 +425,44 @@ class Model:
             part.fine = part.fine + shape
         else:
             part.shape = part.shape + shape
+
+
+def prune(m):
+    """Drops the faces that nobody can see: those closed in by the body or by their own part, and soles on the
+    ground. Other parts do not count as cover, since they move."""
+    body = m.nodes["body"].shape + m.nodes["body"].fine
+    for node in m.nodes.values():
+        cover = node.shape + node.fine + (Shape() if node.name == "body" else body)
+        solid = [f.corners for f in cover.faces if f.material not in ("glass", "leaf")]
+        tree = BVHTree.FromPolygons(cover.points, solid) if solid else None
+        for shape in (node.shape, node.fine):
+            shape.faces = [f for f in shape.faces if _seen(m, shape, f, tree)]
+
+
+def _seen(m, shape, face, tree):
+    normal, middle = shape.normal(face), shape.middle(face)
+    if m.stands and normal.y < -0.99 and middle.y < 0.01:
+        return False
+    ring = [shape.points[c] for c in face.corners]
+    if not tree or face.material in ("glass", "leaf") or max((p - middle).length for p in ring) > 1.2:
+        return True  # a large face costs little, and a few lines of sight say little about it
+    turn = normal.to_track_quat("Z", "Y").to_matrix()
+    directions = [turn @ d for d in DIRECTIONS]
+    places = [middle] + [p.lerp(middle, 0.06) for p in ring]
+    return any(_escapes(tree, place + normal * 0.002, way) for place in places for way in directions)
+
+
+def _escapes(tree, point, way):
+    """Whether somebody out there can look along this line at the point. Surfaces seen from their back are not drawn,
+    so only those hide it whose front faces away from it."""
+    for _ in range(20):
+        hit, normal, _, _ = tree.ray_cast(point, way)
+        if hit is None:
+            return True
+        if normal.dot(way) > 0:
+            return False
+        point = hit + way * 0.001
+    return True
 
 
 def bake(m):
@@ -493,17 +559,18 @@ def material(name):
     return result
 
 
+AXES = Matrix(((-1, 0, 0), (0, 0, -1), (0, 1, 0)))  # from the game's to Blender's; the exporter goes on to the file's
+
+
 def to_blender(p):
-    """From the game's axes to Blender's, which the exporter turns into the file's."""
-    return Vector((-p[0], -p[2], p[1]))
+    return AXES @ Vector(p)
 
 
-def to_object(name, shape, colours, pivot=(0, 0, 0), smooth=38):
+def to_object(name, shape, colours, smooth=38):
     """A Blender object of a shape, with one colour for each corner of each face."""
     mesh = bpy.data.meshes.new(name)
-    pivot = Vector(pivot)
     # the axes differ by a mirror, so faces are read backwards
-    mesh.from_pydata([to_blender(p - pivot) for p in shape.points], [], [f.corners[::-1] for f in shape.faces])
+    mesh.from_pydata([to_blender(p) for p in shape.points], [], [f.corners[::-1] for f in shape.faces])
     names = sorted({f.material for f in shape.faces})
     for n in names:
         mesh.materials.append(material(n))
@@ -529,17 +596,42 @@ def build(m, colours):
     for name, node in m.nodes.items():
         shape = node.shape + node.fine
         if shape.faces:
-            made = to_object(name, shape, colours[name], node.at, m.smooth)
+            back = node.turn.transposed()
+            made = to_object(name, shape.warped(lambda p: back @ (p - node.at)), colours[name], m.smooth)
             made.modifiers.new("even", "WEIGHTED_NORMAL").keep_sharp = True
         else:
             made = bpy.data.objects.new(name, None)
             bpy.context.scene.collection.objects.link(made)
         objects[name] = made
-        parent = m.nodes.get(node.parent)
-        if parent:
-            made.parent = objects[parent.name]
-        made.location = to_blender(node.at - (parent.at if parent else Vector()))
+        made.matrix_world = place = _place(node)
+        if node.parent:
+            made.parent = objects[node.parent]
+            made.matrix_local = _place(m.nodes[node.parent]).inverted() @ place
+    for name, moves in m.clips.items():
+        for node, keys in moves.items():
+            _animate(objects[node], name, keys)
     return objects
+
+
+def _animate(made, clip, keys):
+    made.rotation_mode = "QUATERNION"
+    rest, action = made.matrix_local.to_quaternion(), bpy.data.actions.new(f"{clip} {made.name}")
+    curves = [action.fcurves.new("rotation_quaternion", index=i) for i in range(4)]
+    last = rest
+    for time, turn in keys:
+        now = rest @ (AXES @ rotation(*turn) @ AXES.inverted()).to_quaternion()
+        now.make_compatible(last)
+        last = now
+        for curve, value in zip(curves, last):
+            curve.keyframe_points.insert(time * FRAMES, value).interpolation = "LINEAR"
+    track = (made.animation_data or made.animation_data_create()).nla_tracks.new()
+    track.name = clip
+    track.strips.new(clip, 0, action)
+
+
+def _place(node):
+    turn = AXES @ node.turn @ AXES.inverted()
+    return Matrix.Translation(to_blender(node.at)) @ turn.to_4x4()
 
 
 def build_far(m, colours):
@@ -556,9 +648,13 @@ def build_far(m, colours):
     return made
 
 
+FRAMES = 30  # a second of a clip
+
+
 def clear():
     """Empties Blender for the next model."""
     bpy.ops.wm.read_factory_settings(use_empty=True)
+    bpy.context.scene.render.fps = FRAMES
 
 
 def _corner_colours(creator, attribute):
@@ -593,9 +689,10 @@ def make(name):
     m = Model(name)
     path = ASSETS / group / f"{name}.glb"
     if not recipe(m):
+        prune(m)
         colours = bake(m)
         build(m, colours)
-        _report(path, export(path))
+        _report(path, export(path, animations=bool(m.clips)))
         if m.far:
             clear()
             build_far(m, colours)

@@ -1,6 +1,6 @@
 """Runs inside Blender, for tools/make-art: makes the named models, or all."""
 
-import importlib.util
+import importlib
 import sys
 from pathlib import Path
 
@@ -14,10 +14,7 @@ import preview  # noqa: E402
 
 def load_recipes():
     for path in sorted(HERE.glob("*/*.py")):
-        spec = importlib.util.spec_from_file_location(f"{path.parent.name}.{path.stem}", path)
-        module = importlib.util.module_from_spec(spec)
-        sys.modules[spec.name] = module
-        spec.loader.exec_module(module)
+        importlib.import_module(f"{path.parent.name}.{path.stem}")
 
 
 def main(words):

@@ -21,6 +21,8 @@ def render(names, options):
     right = 0
     for name in names:
         right = _place(name, right, "far" in options)
+    if "clip" in options:
+        _pose(options["clip"])
     corners = [o.matrix_world @ Vector(c) for o in bpy.data.objects if o.type == "MESH" for c in o.bound_box]
     low = Vector([min(c[i] for c in corners) for i in range(3)])
     high = Vector([max(c[i] for c in corners) for i in range(3)])
@@ -54,6 +56,18 @@ def _place(name, right, far):
         if not o.parent:
             o.location.x -= shift
     return max(xs) + shift + 0.6
+
+
+def _pose(clip):
+    """Shows a clip's last moment."""
+    for o in bpy.data.objects:
+        for track in o.animation_data.nla_tracks if o.animation_data else ():
+            track.mute = track.name != clip
+            if not track.mute:
+                o.animation_data.action = None
+                bpy.context.scene.frame_end = int(track.strips[0].frame_end)
+    bpy.context.scene.frame_set(bpy.context.scene.frame_end)
+    bpy.context.view_layer.update()
 
 
 def _material(name, path):

@@ -1,0 +1,54 @@
+"""What all vehicles run on and are coupled by."""
+
+import math
+
+import kit
+
+GAUGE = 1.676
+TREAD = GAUGE / 2 + 0.035  # a wheel's middle, from the vehicle's
+
+
+def wheelset(radius, axles="charcoal", sides=16):
+    """Two wheels and their axle about the origin; the flanges run inside the rails."""
+    profile = [(radius * 0.28, 0.085), (radius * 0.42, 0.035), (radius * 0.84, 0.03), (radius, 0.06), (radius, -0.045),
+               (radius + 0.03, -0.065)]
+    rings = [[(x, r * math.cos(a), r * math.sin(a)) for a in (2 * math.pi * i / sides for i in range(sides))]
+             for r, x in profile]
+    wheel = kit.loft(rings, "rust").flipped()
+    wheel = wheel.painted("steel", where=lambda c, n: math.hypot(c.y, c.z) > radius * 0.85)
+    wheel = wheel.painted("charcoal", where=lambda c, n: math.hypot(c.y, c.z) < radius * 0.4)
+    wheels = kit.both(wheel.moved(x=TREAD))
+    return wheels + kit.cylinder(0.085, 2 * TREAD, along="x", paint=axles, sides=6, caps=False)
+
+
+def spring(at, height, radius=0.1, paint="charcoal", coils=2):
+    """A coil spring, standing on a point."""
+    profile = [(radius * 0.7, 0)]
+    for i in range(coils):
+        profile += [(radius, (i + 0.5) * height / coils), (radius * 0.7, (i + 1) * height / coils)]
+    return kit.lathe(profile, at, paint, sides=6)
+
+
+def buffer(at, paint="charcoal", length=0.55):
+    """A side buffer that sticks out towards +z from a point on the buffer beam."""
+    x, y, z = at
+    foot = kit.box((0.36, 0.36, 0.05), (x, y, z + 0.025), paint)
+    barrel = kit.cylinder(0.12, length * 0.6, (x, y, z + length * 0.3), "z", paint, sides=10)
+    rod = kit.cylinder(0.085, length * 0.4, (x, y, z + length * 0.75), "z", "steel", sides=8, caps=False)
+    plate = kit.extrude(kit.rounded(0.46, 0.34, 0.14, 2), 0.05, (x, y, z + length - 0.025), paint="steel", bevel=0.015)
+    return foot + barrel + rod + plate
+
+
+def coupler(paint="rust"):
+    """A knuckle coupler that sticks out 0.6 m towards +z from the origin."""
+    shank = kit.box((0.17, 0.2, 0.34), (0, 0, 0.17), paint)
+    head = kit.extrude([(-0.2, 0.3), (0.12, 0.3), (0.2, 0.42), (0.2, 0.6), (0.08, 0.62), (0.06, 0.47), (-0.04, 0.44),
+                        (-0.1, 0.62), (-0.22, 0.6)], 0.3, along="y", paint=paint, bevel=0.02)
+    return shank + head
+
+
+def hose(at, lean=0.1, paint="black"):
+    """A brake hose that hangs down from a point on the buffer beam."""
+    x, y, z = at
+    path = [(x, y, z), (x, y - 0.02, z + 0.12), (x + lean * 0.4, y - 0.2, z + 0.17), (x + lean, y - 0.42, z + 0.1)]
+    return kit.tube(path, 0.028, paint, 5) + kit.box((0.05, 0.08, 0.06), (x, y, z), "red")
