@@ -1,0 +1,112 @@
+#include "platform/motion/Follower.h"
+
+namespace platform {
+
+namespace {
+std::vector<Follower*> followers;  // gaps while one is switched off during a turn
+}
+
+struct FollowerTurns {
+  static void advance(MovesIn when) {
+    std::erase(followers, nullptr);
+    for (std::size_t i = 0, count = followers.size(); i < count; ++i)
+      if (Follower* follower = followers[i]; follower && follower->movesIn == when) follower->advance(frameTime());
+  }
+  static void settle() {
+    for (std::size_t i = 0; i < followers.size(); ++i)
+      if (followers[i] && !followers[i]->stands()) followers[i]->refresh();
+  }
+};
+
+namespace {
+const bool registered = atPhase(Phase::followers, [] { FollowerTurns::advance(MovesIn::frames); }) &&
+                        atPhase(Phase::physics, [] { FollowerTurns::advance(MovesIn::physicsSteps); }) &&
+                        atPhase(Phase::animation, &FollowerTurns::settle);
+}
+
+void Follower::onEnabled() {
+  followers.push_back(this);
+  refresh();
+}
+void Follower::onDisabled() { std::replace(followers.begin(), followers.end(), this, static_cast<Follower*>(nullptr)); }
+
+void Follower::refresh() {
+  if (!spline) return;
+  takeWritten();
+  place();
+}
+
+void Follower::advance(float seconds) {
+  if (!spline) return;
+  bool arrived = false;
+  if (speed != 0 && seconds > 0) {
+    takeWritten();
+    double way = std::abs(speed) * static_cast<double>(seconds) * (relative ? spline->length() : 1);
+    arrived = go(chooser ? takeBranch(way) : way);
+  }
+  if (!stands()) refresh();
+  if (arrived) endReached.raise();
+}
+
+// Follows the chooser over to another spline where one meets this; gives the way that is left from there.
+double Follower::takeBranch(double way) {
+  auto here = static_cast<float>(metres_);
+  auto meeting = SplineConnection::ahead(*spline, here, static_cast<float>(metres_ + (forward ? way : -way)));
+  if (!meeting.point) return way;
+  Ref<SceneObject> chosen = chooser->SelectConnectedControlPoint(this, meeting.connection, meeting.point);
+  if (!chosen || chosen == meeting.point || !chosen->parent()) return way;
+  Ref<Spline> next = chosen->parent()->find<Spline>();
+  int i = next ? next->indexOf(*chosen) : -1;
+  if (i < 0) return way;
+
+  Vector3 heading = spline->placeAt(meeting.distance).direction * (forward ? 1.0f : -1.0f);
+  float start = next->distanceOf(i);
+  forward = start <= 0 || (start < next->length() && dot(heading, next->placeAt(start).direction) >= 0);
+  spline = placedOn_ = next;
+  metres_ = start;
+  return std::max(way - std::abs(meeting.distance - here), 0.0);
+}
+
+// True when it comes to an end.
+bool Follower::go(double way) {
+  double length = spline->length(), end = forward ? length : 0;
+  bool stoodThere = metres_ == end;
+  double beyond = way - std::abs(end - metres_);
+  if (beyond < 0) {
+    metres_ += forward ? way : -way;
+  } else if (atEnd == AtEnd::stop) {
+    metres_ = end;
+  } else {
+    if (atEnd == AtEnd::turnRound) forward = !forward;
+    beyond = std::min(beyond, length);
+    metres_ = forward ? beyond : length - beyond;
+  }
+  position = written_ = static_cast<float>(relative && length > 0 ? metres_ / length : metres_);
+  moved_ = true;
+  return beyond >= 0 && !(stoodThere && atEnd == AtEnd::stop);
+}
+
+bool Follower::stands() const {
+  return !moved_ && position == written_ && spline == placedOn_ &&
+         (!spline || (spline->version() == splineVersion_ && object().placeVersion() == objectVersion_));
+}
+
+void Follower::takeWritten() {
+  double length = spline->length();
+  if (position != written_ || (relative && spline != placedOn_)) metres_ = relative ? position * length : position;
+  metres_ = metres_ > 0 ? std::min(metres_, length) : 0;
+  position = written_ = static_cast<float>(relative && length > 0 ? metres_ / length : metres_);
+}
+
+void Follower::place() {
+  auto [position, direction] = spline->placeAt(static_cast<float>(metres_));
+  SceneObject& me = object();
+  me.setPosition(position);
+  me.setRotation(lookRotation(direction));
+  moved_ = false;
+  placedOn_ = spline;
+  splineVersion_ = spline->version();
+  objectVersion_ = me.placeVersion();
+}
+
+}  // namespace platform

@@ -1,0 +1,185 @@
+#include "platform/motion/Spline.h"
+
+#include "platform/basics/Log.h"
+#include "platform/motion/Follower.h"
+
+namespace platform {
+
+namespace {
+
+bool isControlPoint(const SceneObject& object) {
+  const std::string& name = object.name();
+  return name.size() > 2 && name.starts_with("CP") && name.find_first_not_of("0123456789", 2) == std::string::npos;
+}
+
+// The direction and speed in which the curve passes a point, so that distances before and after it count evenly.
+Vector3 slopeBetween(Vector3 before, Vector3 point, Vector3 after) {
+  float first = distance(before, point), second = distance(point, after);
+  if (first == 0 || second == 0) return normalized(after - before);
+  return ((point - before) * (second / first) + (after - point) * (first / second)) / (first + second);
+}
+
+std::vector<Vector3> slopes(const std::vector<Vector3>& points) {
+  std::vector<Vector3> result(points.size());
+  for (std::size_t i = 1; i + 1 < points.size(); ++i) result[i] = slopeBetween(points[i - 1], points[i], points[i + 1]);
+  // At the ends the curve bends as evenly as a circle: its slope mirrors that of the neighbour.
+  auto mirrored = [](Vector3 slope, Vector3 way) { return 2 * dot(slope, way) * way - slope; };
+  std::size_t last = points.size() - 1;
+  Vector3 first = normalized(points[1] - points[0]), final = normalized(points[last] - points[last - 1]);
+  result[0] = last > 1 ? mirrored(result[1], first) : first;
+  result[last] = last > 1 ? mirrored(result[last - 1], final) : final;
+  return result;
+}
+
+}  // namespace
+
+void Spline::Piece::measure() {
+  constexpr int steps = 4 * parts;
+  std::array<float, steps + 1> covered{};
+  Vector3 before = d;
+  for (int i = 1; i <= steps; ++i) {
+    Vector3 now = at(static_cast<float>(i) / steps);
+    covered[i] = covered[i - 1] + distance(before, now);
+    before = now;
+  }
+  length = covered[steps];
+  int step = 0;
+  for (int i = 0; i < parts; ++i) {
+    float wanted = length * static_cast<float>(i) / parts;
+    while (covered[step + 1] < wanted) ++step;
+    float way = covered[step + 1] - covered[step];
+    times[i] = (static_cast<float>(step) + (way > 0 ? (wanted - covered[step]) / way : 0)) / steps;
+  }
+  times[parts] = 1;
+}
+
+float Spline::Piece::timeAt(float distance) const {
+  if (length <= 0) return 0;
+  float part = clamp01((distance - start) / length) * parts;
+  int i = std::min(static_cast<int>(part), parts - 1);
+  return times[i] + (times[i + 1] - times[i]) * (part - static_cast<float>(i));
+}
+
+const Spline::Shape& Spline::shape() const {
+  if (!known_ || object().placeVersion() != shape_.objectVersion) build();
+  return shape_;
+}
+
+void Spline::build() const {
+  if (building_) throw Error(object().path() + ": two splines wait for each other's control points");
+  building_ = true;
+  Shape shape;
+  std::vector<Vector3> places;
+  for (const Ref<SceneObject>& child : object().children()) {
+    if (!isControlPoint(*child)) continue;
+    if (Ref<Follower> follower = child->find<Follower>()) follower->refresh();
+    shape.points.add(child);
+    places.push_back(child->position());
+  }
+  if (places.size() < 2) logWarning(object().path() + ": a spline needs two control points, CP0000 and CP0001");
+
+  if (places.size() > 1) {
+    std::vector<Vector3> slope = slopes(places);
+    for (std::size_t i = 0; i + 1 < places.size(); ++i) {
+      Vector3 way = places[i + 1] - places[i];
+      Vector3 out = slope[i] * platform::length(way), in = slope[i + 1] * platform::length(way);
+      Piece piece{out + in - 2 * way, 3 * way - 2 * out - in, out, places[i], shape.length};
+      piece.measure();
+      shape.distances.add(shape.length);
+      shape.length += piece.length;
+      shape.pieces.push_back(piece);
+    }
+    shape.firstPiece.resize(2 * shape.pieces.size());
+    std::size_t piece = 0;
+    for (std::size_t i = 0; i < shape.firstPiece.size(); ++i) {
+      float distance = shape.length * static_cast<float>(i) / static_cast<float>(shape.firstPiece.size());
+      while (piece + 1 < shape.pieces.size() && shape.pieces[piece + 1].start <= distance) ++piece;
+      shape.firstPiece[i] = static_cast<std::uint16_t>(piece);
+    }
+  }
+  if (!places.empty()) shape.distances.add(shape.length);
+  shape.end = places.empty() ? object().position() : places.back();
+  shape.version = shape_.version + 1;
+  shape.objectVersion = object().placeVersion();
+  shape_ = std::move(shape);
+  known_ = true;
+  building_ = false;
+}
+
+const Spline::Piece& Spline::pieceAt(float distance) const {
+  auto stretches = static_cast<float>(shape_.firstPiece.size());
+  auto stretch = static_cast<std::size_t>(std::min(clamp01(distance / shape_.length) * stretches, stretches - 1));
+  std::size_t piece = shape_.firstPiece[stretch];
+  while (piece + 1 < shape_.pieces.size() && shape_.pieces[piece + 1].start <= distance) ++piece;
+  return shape_.pieces[piece];
+}
+
+float Spline::length() const { return shape().length; }
+int Spline::pointCount() const { return shape().points.count(); }
+Ref<SceneObject> Spline::controlPoint(int i) const { return shape().points[i]; }
+
+float Spline::distanceOf(int i) const { return shape().distances[i]; }
+
+int Spline::indexOf(const SceneObject& point) const {
+  return point.parent() == &object() ? shape().points.indexOf(const_cast<SceneObject*>(&point)) : -1;
+}
+
+Spline::Place Spline::placeAt(float distance) const {
+  const Shape& now = shape();
+  if (now.pieces.empty()) return {now.end, object().forward()};
+  const Piece& piece = pieceAt(distance);
+  float time = piece.timeAt(distance);
+  return {distance >= now.length ? now.end : piece.at(time), piece.slopeAt(time)};
+}
+
+float Spline::nearestTo(Vector3 point) const {
+  float best = 0, step = 0, least = INFINITY;
+  auto look = [&](float distance) {
+    Vector3 way = positionAt(distance) - point;
+    if (squaredLength(way) >= least) return false;
+    least = squaredLength(way);
+    best = clamp01(distance / shape_.length) * shape_.length;
+    return true;
+  };
+  for (const Piece& piece : shape().pieces)
+    for (int i = 0; i <= 4; ++i)
+      if (look(piece.start + piece.length * static_cast<float>(i) / 4)) step = piece.length / 4;
+  for (; step > 0.0005f; step /= 2)
+    if (!look(best - step)) look(best + step);
+  return best;
+}
+
+float Spline::shareOf(float distance) const { return length() > 0 ? clamp01(distance / length()) : 0; }
+float Spline::distanceAt(float share) const { return clamp01(share) * length(); }
+
+void Spline::refresh() { build(); }
+std::uint32_t Spline::version() const { return shape().version; }
+
+// Connections --------------------------------------------------------------------------------------------------------
+
+namespace {
+List<SplineConnection*> connections;
+}
+
+void SplineConnection::onEnabled() { connections.add(this); }
+void SplineConnection::onDisabled() { connections.remove(this); }
+
+SplineConnection::Meeting SplineConnection::ahead(const Spline& spline, float from, float to) {
+  Meeting nearest;
+  bool forward = to > from;
+  auto lies = [&](float at) {
+    if (at == from) return forward ? at >= spline.length() : at <= 0;  // it stands at the end and wants to go on
+    return forward ? at > from && at <= to : at < from && at >= to;
+  };
+  for (SplineConnection* connection : connections) {
+    for (const Ref<SceneObject>& point : connection->points) {
+      int i = point ? spline.indexOf(*point) : -1;
+      if (i < 0 || !lies(spline.distanceOf(i))) continue;
+      float at = spline.distanceOf(i);
+      if (!nearest.point || std::abs(at - from) < std::abs(nearest.distance - from)) nearest = {connection, point, at};
+    }
+  }
+  return nearest;
+}
+
+}  // namespace platform
