@@ -17,6 +17,8 @@
 
 namespace platform {
 
+enum class Keep;  // see SceneObject.h
+
 class Component : public Mortal {
  public:
   // The object it belongs to. An Error once it is destroyed.
@@ -60,6 +62,7 @@ class Component : public Mortal {
   virtual void onFrame() {}
   virtual void onLateFrame() {}
   virtual void onCameraFrame() {}  // after all late steps: for what must follow moved things
+  virtual void onParentChanged(Keep /*keep*/) {}  // its object hangs below another one now; called while inactive too
   virtual void onDisabled() {}
   virtual void onDestroyed() {}
   virtual void onQuit() {}                     // the program ends: time to save

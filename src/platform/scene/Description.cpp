@@ -64,6 +64,12 @@ void Type::writeFields(const void* from, AssetWriter& writer) const {
   }
 }
 
+std::string detail::authoredName(const char* member) {
+  std::string name = member;
+  if (name.ends_with('_')) name.pop_back();
+  return name;
+}
+
 Type detail::recordType(const char* name, const Type* base, std::vector<Member> members) {
   Type type;
   type.name = name;

@@ -17,7 +17,7 @@
 //
 //   ENUM(SignalState, Red, Yellow, Green)
 //
-// What is not listed is neither authored nor copied nor saved.
+// What is not listed is neither authored nor copied nor saved. Private members lose the underscore at their end there.
 #pragma once
 
 #include <array>

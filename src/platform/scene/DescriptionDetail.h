@@ -248,8 +248,13 @@ constexpr int countParameters(Result (Class::*)(Parameters...)) {
   return sizeof...(Parameters);
 }
 
+// Private members can be authored too: "value_" is called "value" there.
+std::string authoredName(const char* member);
+
 template <class Self, auto pointer>
-Member member(const char* name) {
+Member member(const char* memberName) {
+  static const std::string plainName = authoredName(memberName);
+  const char* name = plainName.c_str();
   Member result;
   if constexpr (std::is_member_object_pointer_v<decltype(pointer)>) {
     using Value = std::remove_cvref_t<decltype(std::declval<Self&>().*pointer)>;

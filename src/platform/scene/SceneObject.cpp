@@ -182,6 +182,7 @@ void SceneObject::setLayerBelow(int layer) {
 void SceneObject::attach(SceneObject* parent) {
   parent_ = parent;
   parent->children_.push_back(this);
+  ++treeVersion_;
   moved();
 }
 
@@ -190,6 +191,7 @@ void SceneObject::detach() {
   if (scene_) scene_->roots_.remove(this);
   parent_ = nullptr;
   scene_ = nullptr;
+  ++treeVersion_;
 }
 
 Ref<SceneObject> SceneObject::root() const {
@@ -228,6 +230,7 @@ void SceneObject::setParent(Ref<SceneObject> parent, Keep keep) {
     setScale(scale);
   }
   setTemplate(parent_ && parent_->template_);
+  for (Component* component : List<Component*>(components_)) component->onParentChanged(keep);
   refreshActive();
 }
 
@@ -254,6 +257,7 @@ void SceneObject::setPlaceAmongSiblings(int i) {
   List<SceneObject*>& siblings = parent_ ? parent_->children_ : scene_->roots_;
   siblings.remove(this);
   siblings.insertAt(std::clamp(i, 0, siblings.count()), this);
+  ++treeVersion_;
 }
 
 std::string SceneObject::path() const { return parent_ ? parent_->path() + "/" + name() : name(); }

@@ -50,6 +50,8 @@ class SceneObject final : public Mortal {
   void setPlaceAmongSiblings(int i);  // beyond the last is the last
   Ref<Scene> scene() const;
   std::string path() const;  // for messages
+  // Rises whenever any object gets another parent or place among its siblings: whoever keeps a list of a tree compares.
+  static std::uint32_t treeVersion() { return treeVersion_; }
 
   // State ------------------------------------------------------------------------------------------------------
   bool isActive() const { return active_; }                // its own flag
@@ -199,6 +201,8 @@ class SceneObject final : public Mortal {
   void detach();
   void refreshActive();
   void spreadActive(List<Ref<Component>>& changed);
+
+  inline static std::uint32_t treeVersion_ = 0;
 
   // What a moving object touches comes first, in one line of the processor's cache.
   mutable bool worldKnown_ = false;
