@@ -1,0 +1,39 @@
+// A recorded sound: an Ogg Vorbis file with one or two channels. Short ones are unpacked once; longer ones stay packed
+// and are unpacked while they play, so that an hour of music costs no memory.
+#pragma once
+
+#include <cstdint>
+#include <span>
+
+#include "platform/assets/Asset.h"
+
+namespace platform {
+
+class Clip : public AssetData {
+ public:
+  static std::shared_ptr<Clip> read(const std::string& bytes, const std::string& name);
+  ~Clip() override;
+
+  // Its file's name without folder and ending: "Mid_Fast".
+  const std::string& name() const { return name_; }
+  double length() const { return static_cast<double>(frames_) / rate_; }  // in seconds
+
+  int channels() const { return channels_; }
+  int rate() const { return rate_; }  // frames a second; a frame holds a sample for each channel
+  std::int64_t frameCount() const { return frames_; }
+  // Copies frames from there on, silence beyond the end. A looping clip goes on at its start.
+  void copyFrames(std::int64_t from, std::span<std::int16_t> to, bool loop);
+
+ private:
+  struct Packed;
+  Clip() = default;
+  void unpack(std::int64_t from, std::span<std::int16_t> to);
+
+  std::string name_;
+  int channels_ = 0, rate_ = 0;
+  std::int64_t frames_ = 0;
+  std::unique_ptr<Packed> packed_;
+  std::vector<std::int16_t> samples_;  // of a short clip, from its first use on
+};
+
+}  // namespace platform

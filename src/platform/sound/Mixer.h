@@ -1,0 +1,23 @@
+// Speakers that are made louder and quieter together. A speaker names a group; the group names its mixer.
+#pragma once
+
+#include "platform/scene/Component.h"
+
+namespace platform {
+
+class Mixer : public Component {
+ public:
+  // In decibels: 0 leaves the sounds as they are, -80 and less silences them. May change in every frame.
+  float MasterVolume = 0;
+
+  COMPONENT(Mixer, Component, MasterVolume)
+};
+
+class MixerGroup : public Component {
+ public:
+  Ref<Mixer> mixer;
+
+  COMPONENT(MixerGroup, Component, mixer)
+};
+
+}  // namespace platform

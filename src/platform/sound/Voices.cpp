@@ -1,0 +1,201 @@
+#define AL_ALEXT_PROTOTYPES
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+
+#include <algorithm>
+
+#include "platform/basics/Log.h"
+#include "platform/sound/VoicesInternal.h"
+
+namespace platform {
+
+namespace {
+
+constexpr int mostVoices = 32;
+constexpr float leastVolume = 0.001f;  // nobody hears less
+
+// A clip goes to the card in pieces. Together they last through a frame of half a second.
+constexpr int piecesAhead = 5;
+constexpr double pieceSeconds = 0.1;
+
+class Voice {
+ public:
+  Voice() {
+    alGenSources(1, &source_);
+    alGenBuffers(piecesAhead, buffers_);
+    alSourcei(source_, AL_SOURCE_RELATIVE, AL_TRUE);
+    alSourcef(source_, AL_ROLLOFF_FACTOR, 0);  // the volume comes with the distance in it
+  }
+  ~Voice() {
+    alDeleteSources(1, &source_);
+    alDeleteBuffers(piecesAhead, buffers_);
+  }
+  Voice(const Voice&) = delete;
+
+  bool isFree() const { return !clip_; }
+  bool plays(const HeardSound& sound) const { return clip_ && start_ == sound.start; }
+
+  void begin(const HeardSound& sound) {
+    start_ = sound.start;
+    clip_ = sound.clip;
+    next_ = static_cast<std::int64_t>(sound.position * clip_->rate());
+    free_.assign(buffers_, buffers_ + piecesAhead);
+  }
+
+  void goOn(const HeardSound& sound) {
+    loop_ = sound.loop;
+    secondsLeft_ = loop_ ? 1e9 : clip_->length() - sound.position;
+    alSourcef(source_, AL_GAIN, std::min(sound.volume, 1.0f));
+    alSourcef(source_, AL_PITCH, sound.pitch);
+    alSource3f(source_, AL_POSITION, sound.direction.x, sound.direction.y, -sound.direction.z);
+    alSourcei(source_, AL_SOURCE_SPATIALIZE_SOFT, sound.spatialBlend > 0);
+    // A source this wide is heard from everywhere; a point has its direction.
+    alSourcef(source_, AL_SOURCE_RADIUS, 2 * (1 - sound.spatialBlend));
+
+    takeBack();
+    // After a very long frame the card has run dry, and the clip has gone on without it.
+    if (free_.size() == piecesAhead && !atEnd()) next_ = static_cast<std::int64_t>(sound.position * clip_->rate());
+    while (!free_.empty() && !atEnd()) sendPiece();
+    keepPlaying();
+  }
+
+  // A clip that is nearly over may run out; any other falls silent within a frame, without a click.
+  void end() {
+    takeBack();
+    bool soundsStill = free_.size() < piecesAhead && !silenced_;
+    if (soundsStill) {
+      silenced_ = secondsLeft_ > 0.1;
+      if (silenced_) alSourcef(source_, AL_GAIN, 0);
+      return;
+    }
+    alSourceStop(source_);
+    alSourcei(source_, AL_BUFFER, 0);
+    clip_ = nullptr;
+    silenced_ = false;
+  }
+
+ private:
+  bool atEnd() const { return !loop_ && next_ >= clip_->frameCount(); }
+
+  void takeBack() {
+    ALint done = 0;
+    alGetSourcei(source_, AL_BUFFERS_PROCESSED, &done);
+    for (; done > 0; --done) alSourceUnqueueBuffers(source_, 1, &free_.emplace_back());
+  }
+
+  void sendPiece() {
+    auto frames = static_cast<std::int64_t>(clip_->rate() * pieceSeconds);
+    if (!loop_) frames = std::min(frames, clip_->frameCount() - next_);
+    std::vector<std::int16_t> samples(static_cast<std::size_t>(frames * clip_->channels()));
+    clip_->copyFrames(next_, samples, loop_);
+    next_ += frames;
+    if (loop_) next_ %= clip_->frameCount();
+    alBufferData(free_.back(), clip_->channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
+                 static_cast<ALsizei>(samples.size() * 2), clip_->rate());
+    alSourceQueueBuffers(source_, 1, &free_.back());
+    free_.pop_back();
+  }
+
+  void keepPlaying() {
+    ALint state = 0;
+    alGetSourcei(source_, AL_SOURCE_STATE, &state);
+    if (state != AL_PLAYING && free_.size() < piecesAhead) alSourcePlay(source_);
+  }
+
+  ALuint source_ = 0, buffers_[piecesAhead] = {};
+  std::vector<ALuint> free_;
+  Asset<Clip> clip_;
+  long long start_ = 0;
+  std::int64_t next_ = 0;  // the first frame that was not sent yet
+  double secondsLeft_ = 0;
+  bool loop_ = false, silenced_ = false;
+};
+
+class OpenAlVoices : public Voices {
+ public:
+  explicit OpenAlVoices(ALCdevice* device, const ALCint* attributes = nullptr)
+      : device_(device), context_(alcCreateContext(device, attributes)) {
+    alcMakeContextCurrent(context_);
+    voices_ = std::vector<Voice>(mostVoices);
+  }
+  ~OpenAlVoices() override {
+    voices_.clear();
+    alcMakeContextCurrent(nullptr);
+    alcDestroyContext(context_);
+    alcCloseDevice(device_);
+  }
+
+  void play(std::vector<HeardSound> sounds) override {
+    std::erase_if(sounds, [](const HeardSound& sound) { return sound.volume < leastVolume || sound.pitch <= 0; });
+    keepBest(sounds);
+    std::vector<const HeardSound*> newOnes;
+    std::vector<bool> kept(voices_.size());
+    for (const HeardSound& sound : sounds) {
+      auto voice = std::find_if(voices_.begin(), voices_.end(), [&](const Voice& one) { return one.plays(sound); });
+      if (voice == voices_.end()) {
+        newOnes.push_back(&sound);
+        continue;
+      }
+      voice->goOn(sound);
+      kept[static_cast<std::size_t>(voice - voices_.begin())] = true;
+    }
+    for (std::size_t i = 0; i < voices_.size(); ++i)
+      if (!kept[i] && !voices_[i].isFree()) voices_[i].end();
+    // Whoever finds no free voice tries again in the next frame.
+    for (const HeardSound* sound : newOnes)
+      for (Voice& voice : voices_)
+        if (voice.isFree()) {
+          voice.begin(*sound);
+          voice.goOn(*sound);
+          break;
+        }
+  }
+
+  void listen(std::span<float> samples) override {
+    alcRenderSamplesSOFT(device_, samples.data(), static_cast<ALCsizei>(samples.size() / 2));
+  }
+
+ private:
+  void keepBest(std::vector<HeardSound>& sounds) const {
+    if (sounds.size() <= mostVoices) return;
+    // Who has a voice keeps it against equals, or two sounds would take turns in bits.
+    auto standing = [this](const HeardSound& sound) {
+      bool heard = std::any_of(voices_.begin(), voices_.end(), [&](const Voice& one) { return one.plays(sound); });
+      return std::pair(-sound.priority, heard ? 1.3f * sound.volume : sound.volume);
+    };
+    auto better = [&](const HeardSound& a, const HeardSound& b) { return standing(a) > standing(b); };
+    std::nth_element(sounds.begin(), sounds.begin() + mostVoices, sounds.end(), better);
+    sounds.resize(mostVoices);
+  }
+
+  ALCdevice* device_;
+  ALCcontext* context_;
+  std::vector<Voice> voices_;
+};
+
+}  // namespace
+
+std::unique_ptr<Voices> Voices::ofDevice() {
+  ALCdevice* device = alcOpenDevice(nullptr);
+  if (!device) {
+    logNote("this device has no sound: the game plays on in silence");
+    return nullptr;
+  }
+  return std::make_unique<OpenAlVoices>(device);
+}
+
+std::unique_ptr<Voices> Voices::inMemory(int rate) {
+  const ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT,
+                               ALC_STEREO_SOFT,
+                               ALC_FORMAT_TYPE_SOFT,
+                               ALC_FLOAT_SOFT,
+                               ALC_FREQUENCY,
+                               rate,
+                               ALC_HRTF_SOFT,
+                               ALC_FALSE,
+                               0};
+  return std::make_unique<OpenAlVoices>(alcLoopbackOpenDeviceSOFT(nullptr), attributes);
+}
+
+}  // namespace platform
