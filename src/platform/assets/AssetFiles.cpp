@@ -130,6 +130,16 @@ std::string AssetFile::pathFrom(std::string_view path) const {
   return std::string(path);
 }
 
+void AssetFile::keepSharedRecord(const AssetNode& number, std::shared_ptr<void> record, std::type_index type) const {
+  shared_.insert_or_assign(number.whole(0, INT32_MAX), std::pair(std::move(record), type));
+}
+
+std::shared_ptr<void> AssetFile::sharedRecord(const AssetNode& number, std::type_index type) const {
+  auto record = shared_.find(number.whole(0, INT32_MAX));
+  if (record == shared_.end() || record->second.second != type) number.failWith("there is no such record before this");
+  return record->second.first;
+}
+
 // Nodes ---------------------------------------------------------------------------------------------------------------
 
 namespace {

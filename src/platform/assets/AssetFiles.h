@@ -3,10 +3,12 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <typeindex>
 
 #include "platform/assets/AssetNode.h"
 #include "platform/basics/List.h"
@@ -41,12 +43,21 @@ class AssetFile {
   // What "@path" references of this file are looked up in.
   List<SceneObject*> roots;
 
+  // Saves from other versions of the game may name fields that no longer exist.
+  void passOverUnknownFields() { passOverUnknownFields_ = true; }
+  bool passesOverUnknownFields() const { return passOverUnknownFields_; }
+  // Records that stand in more than one place, by their number in the file.
+  void keepSharedRecord(const AssetNode& number, std::shared_ptr<void> record, std::type_index type) const;
+  std::shared_ptr<void> sharedRecord(const AssetNode& number, std::type_index type) const;
+
  private:
   friend class AssetNode;
   AssetFile() = default;
 
   std::string name_;
   std::unique_ptr<struct AssetText> text_;
+  bool passOverUnknownFields_ = false;
+  mutable std::map<std::int64_t, std::pair<std::shared_ptr<void>, std::type_index>> shared_;
 };
 
 }  // namespace platform

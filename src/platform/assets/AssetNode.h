@@ -4,6 +4,7 @@
 
 #include <array>
 #include <cstdint>
+#include <map>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -79,12 +80,18 @@ class AssetWriter {
   void number(float value);
   void text(std::string_view value);
   void numbers(std::initializer_list<float> values);
+  // A number for a record that may be written in several places, and whether this is the first time.
+  std::pair<int, bool> numberOf(const void* record) {
+    auto [at, isNew] = records_.try_emplace(record, static_cast<int>(records_.size()));
+    return {at->second, isNew};
+  }
 
   std::string take() { return std::move(text_); }
 
  private:
   void separate();
   std::string text_;
+  std::map<const void*, int> records_;
 };
 
 }  // namespace platform

@@ -37,7 +37,7 @@ void Type::copyFields(void* to, const void* from) const {
   for (const Field& field : fields) field.type->copy(field.in(to), field.in(const_cast<void*>(from)));
 }
 
-void Type::readFields(void* at, const AssetNode& node, Unknown unknown) const {
+void Type::readFields(void* at, const AssetNode& node) const {
   if (!node.isObject()) node.fail("an object with the fields of " + name);
   for (std::size_t i = 0; i < node.size(); ++i) {
     std::string_view key = node.keyAt(i);
@@ -48,7 +48,7 @@ void Type::readFields(void* at, const AssetNode& node, Unknown unknown) const {
     try {
       if (field)
         field->type->read(field->in(at), node.item(i));
-      else if (unknown == Unknown::isError && key != "enabled")
+      else if (key != "enabled" && key != "#" && !node.file().passesOverUnknownFields())
         node.item(i).failWith(name + " has no such field");
     } catch (const std::exception& error) {
       logError(error.what());  // costs this field, not its neighbours

@@ -28,9 +28,10 @@
 #include <string_view>
 #include <vector>
 
-#include "platform/assets/AssetNode.h"
+#include "platform/assets/AssetFiles.h"
 #include "platform/basics/List.h"
 #include "platform/basics/Maths.h"
+#include "platform/basics/Shared.h"
 #include "platform/basics/Text.h"
 #include "platform/scene/Ref.h"
 
@@ -91,15 +92,19 @@ class Type {
   const Operation* operation(std::string_view name) const;  // the base's too
 
   void copyFields(void* to, const void* from) const;
-  // Fields that the node doesn't name stay as they are. An unknown name is an error, unless the caller passes names
-  // over because others wrote the node.
-  enum class Unknown { isError, isIgnored };
-  void readFields(void* at, const AssetNode& node, Unknown unknown = Unknown::isError) const;
+  // Fields that the node doesn't name stay as they are.
+  void readFields(void* at, const AssetNode& node) const;
   void writeFields(const void* from, AssetWriter& writer) const;
 
   static const Type* named(std::string_view name);
   static bool add(const Type& type);
 };
+
+// A whole record as text, for saves: what reads it back must ask for the same type.
+template <class T>
+std::string writeRecord(const T& record);
+template <class T>
+Shared<T> readRecord(std::string_view text, const std::string& name);
 
 // The members of an enumeration, in the order of writing.
 struct EnumNames {

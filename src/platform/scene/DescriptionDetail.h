@@ -53,6 +53,10 @@ inline constexpr bool isArray = false;
 template <class T, std::size_t n>
 inline constexpr bool isArray<std::array<T, n>> = true;
 template <class T>
+inline constexpr bool isShared = false;
+template <class T>
+inline constexpr bool isShared<Shared<T>> = true;
+template <class T>
 inline constexpr bool isRef = false;
 template <class T>
 inline constexpr bool isRef<Ref<T>> = true;
@@ -80,6 +84,32 @@ void readRef(Ref<T>& ref, const AssetNode& node) {
   Mortal* target = resolve(
       node, type, [](Mortal& mortal) { return dynamic_cast<T*>(&mortal) != nullptr; }, readableName(typeid(T).name()));
   ref = dynamic_cast<T*>(target);
+}
+
+// A record that is held twice is written once; the second place says which one it is.
+template <class T>
+void readShared(Shared<T>& value, const AssetNode& node) {
+  if (node.isNull()) {
+    value = nullptr;
+  } else if (AssetNode same = node["same"]; !same.isNull()) {
+    value = std::static_pointer_cast<T>(node.file().sharedRecord(same, typeid(T)));
+  } else {
+    value = Shared<T>::make();
+    if (AssetNode number = node["#"]; !number.isNull())
+      node.file().keepSharedRecord(number, value.pointer(), typeid(T));
+    valueType<T>().read(value.get(), node);
+  }
+}
+
+template <class T>
+void writeShared(const Shared<T>& value, AssetWriter& writer) {
+  if (!value) return writer.null();
+  auto [number, isNew] = writer.numberOf(value.get());
+  writer.beginObject();
+  writer.key(isNew ? "#" : "same");
+  writer.whole(number);
+  if (isNew) T::staticType().writeFields(value.get(), writer);
+  writer.endObject();
 }
 
 template <class T>
@@ -116,6 +146,8 @@ void readValue(void* at, const AssetNode& node) {
     for (std::size_t i = 0; i < value.size(); ++i) readValue<typename T::value_type>(&value[i], node.item(i));
   } else if constexpr (isRef<T>) {
     readRef(value, node);
+  } else if constexpr (isShared<T>) {
+    readShared(value, node);
   } else {
     static_assert(Record<T>, "this type needs a RECORD description");
     T::staticType().readFields(at, node);
@@ -147,6 +179,8 @@ void writeValue(const void* from, AssetWriter& writer) {
     writer.endList();
   } else if constexpr (isRef<T>) {
     writeReference(dynamic_cast<const Mortal*>(value.get()), writer);
+  } else if constexpr (isShared<T>) {
+    writeShared(value, writer);
   } else {
     writer.beginObject();
     T::staticType().writeFields(from, writer);
@@ -295,6 +329,31 @@ Type componentType(const char* name, std::vector<Member> members, Turns turns) {
 }  // namespace platform::detail
 
 namespace platform {
+
+template <class T>
+std::string writeRecord(const T& record) {
+  AssetWriter writer;
+  writer.beginObject();
+  writer.key(T::staticType().name);
+  writer.beginObject();
+  T::staticType().writeFields(&record, writer);
+  writer.endObject();
+  writer.endObject();
+  return writer.take();
+}
+
+// Fields that the text doesn't name keep their first value; names that no field has any more are passed over, so that
+// saves outlive changes of the game.
+template <class T>
+Shared<T> readRecord(std::string_view text, const std::string& name) {
+  auto file = AssetFile::parse(name, text);
+  AssetNode content = file->content()[T::staticType().name];
+  if (!content.isObject()) file->content().failWith("this is no " + T::staticType().name);
+  auto record = Shared<T>::make();
+  file->passOverUnknownFields();
+  T::staticType().readFields(record.get(), content);
+  return record;
+}
 
 template <class T>
 const ValueType& valueType() {

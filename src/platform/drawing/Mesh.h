@@ -1,0 +1,41 @@
+// The shape of a thing, in memory: what the screen draws, and what can be measured without one.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string>
+
+#include "platform/basics/List.h"
+#include "platform/basics/Maths.h"
+
+namespace platform {
+
+struct Mesh {
+  // The triangles of one material. Seen from outside their corners run clockwise.
+  struct Part {
+    std::string material;
+    List<std::uint32_t> corners;
+  };
+  // Up to four bones move a point.
+  struct Grip {
+    std::array<std::uint8_t, 4> bones{};
+    std::array<float, 4> weights{1, 0, 0, 0};
+  };
+
+  std::string name;
+  List<Vector3> positions;
+  List<Vector3> normals;  // this one and those below: one for each position, or none at all
+  List<Color> colors;     // linear, with the shade of corners and undersides in them
+  List<Vector2> uvs;      // from the picture's top left
+  List<Grip> grips;
+  List<Part> parts;
+  Box bounds;
+
+  int triangles() const;
+  // Needed after the positions were changed.
+  void measure();
+  // Raises an Error that tells what doesn't fit: a corner without its position, a list of the wrong length.
+  void check() const;
+};
+
+}  // namespace platform

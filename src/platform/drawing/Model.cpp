@@ -1,0 +1,271 @@
+#include "platform/drawing/Model.h"
+
+#include <algorithm>
+
+#include "platform/drawing/GltfFile.h"
+
+namespace platform {
+namespace {
+
+using Json = GltfFile::Json;
+
+// The file's x points left.
+Vector3 position(const float* v) { return {-v[0], v[1], v[2]}; }
+Quaternion rotation(const float* v) { return {v[0], -v[1], -v[2], v[3]}; }
+Matrix matrix(const float* v) {
+  const Matrix mirrored{position(v), position(v + 4), position(v + 8), position(v + 12)};
+  return {-mirrored.x, mirrored.y, mirrored.z, mirrored.origin};
+}
+
+template <std::size_t count>
+std::array<float, count> numbers(const GltfFile& file, const Json& from, const char* member,
+                                 std::array<float, count> otherwise) {
+  const auto found = from.find(member);
+  if (found == from.end()) return otherwise;
+  if (!found->is_array() || found->size() != count) file.fail(std::string(member) + " is damaged");
+  for (std::size_t i = 0; i < count; ++i) {
+    if (!(*found)[i].is_number()) file.fail(std::string(member) + " is damaged");
+    otherwise[i] = (*found)[i].template get<float>();
+    if (!std::isfinite(otherwise[i])) file.fail(std::string(member) + " is not finite");
+  }
+  return otherwise;
+}
+
+class Reader {
+ public:
+  Reader(std::span<const std::uint8_t> bytes, const std::string& name) : file_(bytes, name), name_(name) {}
+
+  Model read() {
+    for (const Json& mesh : file_.list("meshes")) model_.meshes.add(readMesh(mesh));
+    readNodes();
+    for (const Json& skin : file_.list("skins")) model_.skins.add(readSkin(skin));
+    checkGrips();
+    for (const Json& clip : file_.list("animations")) model_.clips.add(readClip(clip));
+    return std::move(model_);
+  }
+
+ private:
+  // Parents come before their children, so that whoever builds the tree can do it in one walk.
+  void readNodes() {
+    const Json& nodes = file_.list("nodes");
+    std::vector<int> parents(nodes.size(), -1);
+    std::vector<std::vector<int>> children(nodes.size());
+    for (std::size_t i = 0; i < nodes.size(); ++i) {
+      const auto list = nodes[i].find("children");
+      if (list == nodes[i].end()) continue;
+      if (!list->is_array()) file_.fail("the parts of a node are no list");
+      for (const Json& child : *list) {
+        if (!child.is_number_unsigned() || child.get<std::size_t>() >= nodes.size())
+          file_.fail("a node has a part that isn't there");
+        const int index = child.get<int>();
+        if (parents[std::size_t(index)] >= 0) file_.fail("a node belongs to two others");
+        parents[std::size_t(index)] = int(i);
+        children[i].push_back(index);
+      }
+    }
+
+    places_.assign(nodes.size(), -1);
+    std::vector<int> waiting;
+    for (std::size_t i = nodes.size(); i-- > 0;)
+      if (parents[i] < 0) waiting.push_back(int(i));
+    while (!waiting.empty()) {
+      const auto index = std::size_t(waiting.back());
+      waiting.pop_back();
+      places_[index] = model_.nodes.count();
+      Model::Node node = readNode(nodes[index]);
+      if (parents[index] >= 0) node.parent = places_[std::size_t(parents[index])];
+      model_.nodes.add(std::move(node));
+      waiting.insert(waiting.end(), children[index].rbegin(), children[index].rend());
+    }
+    if (model_.nodes.size() != nodes.size()) file_.fail("a node belongs to itself");
+  }
+
+  Model::Node readNode(const Json& from) const {
+    if (from.contains("matrix")) file_.fail("a node has its place as a matrix");
+    Model::Node node;
+    node.name = file_.text(from, "name");
+    node.position = position(numbers<3>(file_, from, "translation", {}).data());
+    node.rotation = rotation(numbers<4>(file_, from, "rotation", {0, 0, 0, 1}).data());
+    const auto scale = numbers<3>(file_, from, "scale", {1, 1, 1});
+    node.scale = {scale[0], scale[1], scale[2]};
+    node.mesh = file_.reference(from, "mesh", "meshes");
+    node.skin = file_.reference(from, "skin", "skins");
+    return node;
+  }
+
+  std::shared_ptr<const Mesh> readMesh(const Json& from) const {
+    auto mesh = std::make_shared<Mesh>();
+    mesh->name = name_ + "/" + file_.text(from, "name");
+    const auto primitives = from.find("primitives");
+    if (primitives == from.end() || !primitives->is_array()) file_.fail("a mesh is empty");
+    for (const Json& primitive : *primitives) {
+      if (!primitive.is_object()) file_.fail("a mesh is damaged");
+      readPart(primitive, *mesh);
+    }
+    mesh->check();
+    mesh->measure();
+    return mesh;
+  }
+
+  void readPart(const Json& from, Mesh& mesh) const {
+    constexpr int triangles = 4;
+    if (from.contains("mode") && from["mode"] != triangles) file_.fail("a mesh has other parts than triangles");
+    const auto attributes = from.find("attributes");
+    if (attributes == from.end() || !attributes->is_object()) file_.fail("a mesh has no points");
+    const auto accessor = [&](const char* name) { return file_.reference(*attributes, name, "accessors"); };
+
+    const std::vector<float> positions = file_.floats(accessor("POSITION"), 3);
+    const std::size_t first = mesh.positions.size(), count = positions.size() / 3;
+    for (std::size_t i = 0; i < count; ++i) mesh.positions.add(position(&positions[i * 3]));
+    append(mesh.normals, accessor("NORMAL"), 3, first, count, {0, 1, 0}, position);
+    append(mesh.uvs, accessor("TEXCOORD_0"), 2, first, count, {}, [](const float* v) { return Vector2{v[0], v[1]}; });
+    if (const int colors = accessor("COLOR_0"); colors >= 0 && file_.widthOf(colors) == 3)
+      append(mesh.colors, colors, 3, first, count, {}, [](const float* v) { return Color{v[0], v[1], v[2]}; });
+    else
+      append(mesh.colors, colors, 4, first, count, {}, [](const float* v) { return Color{v[0], v[1], v[2], v[3]}; });
+    readGrips(accessor("JOINTS_0"), accessor("WEIGHTS_0"), mesh, first, count);
+
+    Mesh::Part part;
+    const int material = file_.reference(from, "material", "materials");
+    if (material >= 0) part.material = file_.text(file_.list("materials").at(std::size_t(material)), "name");
+    const int indices = file_.reference(from, "indices", "accessors");
+    if (indices >= 0) {
+      for (std::uint32_t corner : file_.wholes(indices, 1)) {
+        if (corner >= count) file_.fail("a triangle lacks its point");
+        part.corners.add(corner + std::uint32_t(first));
+      }
+    } else {
+      for (std::size_t i = 0; i < count; ++i) part.corners.add(std::uint32_t(first + i));
+    }
+    mesh.parts.add(std::move(part));
+  }
+
+  // A list that only some parts of a mesh have is filled up for the others.
+  template <class T, class Turn>
+  void append(List<T>& to, int accessor, std::size_t width, std::size_t first, std::size_t count, T otherwise,
+              Turn turn) const {
+    if (accessor < 0 && to.empty()) return;
+    to.resize(first, otherwise);
+    if (accessor >= 0) {
+      const std::vector<float> values = file_.floats(accessor, width);
+      if (values.size() != count * width) file_.fail("a mesh has not the same number of everything");
+      for (std::size_t i = 0; i < count; ++i) to.push_back(turn(&values[i * width]));
+    }
+    to.resize(first + count, otherwise);
+  }
+
+  void readGrips(int bones, int weights, Mesh& mesh, std::size_t first, std::size_t count) const {
+    if (bones < 0 && mesh.grips.empty()) return;
+    mesh.grips.resize(first + count);
+    if (bones < 0) return;
+    const std::vector<std::uint32_t> boneOf = file_.wholes(bones, 4);
+    const std::vector<float> weightOf = file_.floats(weights, 4);
+    if (boneOf.size() != count * 4 || weightOf.size() != count * 4)
+      file_.fail("a mesh has not the same number of everything");
+    for (std::size_t i = 0; i < count; ++i) {
+      Mesh::Grip& grip = mesh.grips[(long long)(first + i)];
+      float sum = 0;
+      for (std::size_t j = 0; j < 4; ++j) sum += std::max(weightOf[i * 4 + j], 0.0f);
+      if (sum <= 0) continue;
+      for (std::size_t j = 0; j < 4; ++j) {
+        grip.weights[j] = std::max(weightOf[i * 4 + j], 0.0f) / sum;
+        if (grip.weights[j] == 0) continue;
+        if (boneOf[i * 4 + j] > 255) file_.fail("a skeleton has too many bones");
+        grip.bones[j] = std::uint8_t(boneOf[i * 4 + j]);
+      }
+    }
+  }
+
+  Model::Skin readSkin(const Json& from) const {
+    Model::Skin skin;
+    const auto joints = from.find("joints");
+    if (joints == from.end() || !joints->is_array() || joints->empty()) file_.fail("a skeleton has no bones");
+    for (const Json& joint : *joints) {
+      if (!joint.is_number_unsigned() || joint.get<std::size_t>() >= places_.size())
+        file_.fail("a skeleton has a bone that isn't there");
+      skin.bones.add(places_[joint.get<std::size_t>()]);
+    }
+    const int accessor = file_.reference(from, "inverseBindMatrices", "accessors");
+    if (accessor < 0) {
+      skin.toBones.resize(skin.bones.size());
+      return skin;
+    }
+    const std::vector<float> values = file_.floats(accessor, 16);
+    if (values.size() < skin.bones.size() * 16) file_.fail("a skeleton lacks places of its bones");
+    for (std::size_t i = 0; i < skin.bones.size(); ++i) skin.toBones.add(matrix(&values[i * 16]));
+    return skin;
+  }
+
+  void checkGrips() const {
+    for (const Model::Node& node : model_.nodes) {
+      if (node.mesh < 0 || node.skin < 0) continue;
+      const std::size_t bones = model_.skins[node.skin].bones.size();
+      for (const Mesh::Grip& grip : model_.meshes[node.mesh]->grips)
+        for (std::uint8_t bone : grip.bones)
+          if (bone >= bones) file_.fail("a mesh hangs on a bone that its skeleton lacks");
+    }
+  }
+
+  Model::Clip readClip(const Json& from) const {
+    Model::Clip clip;
+    clip.name = file_.text(from, "name");
+    const auto channels = from.find("channels"), samplers = from.find("samplers");
+    if (channels == from.end() || samplers == from.end() || !channels->is_array() || !samplers->is_array())
+      file_.fail("a clip is damaged");
+    for (const Json& channel : *channels) {
+      const auto target = channel.find("target"), sampler = channel.find("sampler");
+      if (target == channel.end() || sampler == channel.end() || !target->is_object() ||
+          !sampler->is_number_unsigned() || sampler->get<std::size_t>() >= samplers->size())
+        file_.fail("a clip is damaged");
+      const int node = file_.reference(*target, "node", "nodes");
+      const std::string path = file_.text(*target, "path");
+      if (node < 0 || path == "weights") continue;
+      Model::Track track = readTrack((*samplers)[sampler->get<std::size_t>()], path);
+      track.node = places_[std::size_t(node)];
+      if (track.times.empty()) continue;
+      clip.length = std::max(clip.length, track.times.back());
+      clip.tracks.add(std::move(track));
+    }
+    return clip;
+  }
+
+  Model::Track readTrack(const Json& sampler, const std::string& path) const {
+    if (!sampler.is_object()) file_.fail("a clip is damaged");
+    Model::Track track;
+    track.moves = path == "translation" ? Model::Moves::position
+                  : path == "rotation"  ? Model::Moves::rotation
+                  : path == "scale"     ? Model::Moves::scale
+                                        : (file_.fail("a clip moves an unknown thing"), Model::Moves::scale);
+    const std::string way = file_.text(sampler, "interpolation");
+    track.stepped = way == "STEP";
+    track.times = file_.floats(file_.reference(sampler, "input", "accessors"), 1);
+    if (!std::is_sorted(track.times.begin(), track.times.end())) file_.fail("a clip runs backwards");
+
+    const std::size_t width = track.moves == Model::Moves::rotation ? 4 : 3;
+    const std::vector<float> values = file_.floats(file_.reference(sampler, "output", "accessors"), width);
+    // A curve has its tangents around each value; the keys of our clips are close enough to do without.
+    const std::size_t each = way == "CUBICSPLINE" ? 3 : 1;
+    if (values.size() != track.times.size() * width * each) file_.fail("a clip lacks values");
+    for (std::size_t i = 0; i < track.times.size(); ++i) {
+      const float* value = &values[(i * each + each / 2) * width];
+      if (track.moves == Model::Moves::rotation)
+        track.rotations.add(rotation(value));
+      else if (track.moves == Model::Moves::position)
+        track.vectors.add(position(value));
+      else
+        track.vectors.add({value[0], value[1], value[2]});
+    }
+    return track;
+  }
+
+  GltfFile file_;
+  std::string name_;
+  Model model_;
+  std::vector<int> places_;  // where the file's nodes stand in the model
+};
+
+}  // namespace
+
+Model readModel(std::span<const std::uint8_t> bytes, const std::string& name) { return Reader(bytes, name).read(); }
+
+}  // namespace platform
