@@ -665,14 +665,16 @@ def _corner_colours(creator, attribute):
         creator.dots[f"COLOR_0{i}"] = colours[i::4]
 
 
-def export(path, animations=False):
-    """Writes everything in Blender's scene to a .glb, and returns its number of triangles."""
+def export(path, animations=False, sampled=True):
+    """Writes everything in Blender's scene to a .glb, and returns its number of triangles. Clips get a key for every
+    frame, or keep just the keys they have if they are not `sampled`."""
     path.parent.mkdir(parents=True, exist_ok=True)
     PrimitiveCreator._PrimitiveCreator__get_color_attribute = _corner_colours
     has_uv = any(o.type == "MESH" and o.data.uv_layers for o in bpy.data.objects)
     bpy.ops.export_scene.gltf(filepath=str(path), export_format="GLB", export_apply=True, export_texcoords=has_uv,
                               export_colors=True, export_animations=animations, export_skins=animations,
-                              export_morph=False, export_yup=True, export_cameras=False, export_lights=False)
+                              export_force_sampling=sampled, export_morph=False, export_yup=True,
+                              export_cameras=False, export_lights=False)
     graph, count = bpy.context.evaluated_depsgraph_get(), 0
     for o in bpy.data.objects:
         if o.type == "MESH":

@@ -5,7 +5,7 @@ from pathlib import Path
 
 import bpy
 import numpy
-from mathutils import Vector
+from mathutils import Matrix, Vector
 
 import kit
 from palette import linear
@@ -16,14 +16,21 @@ numpy.bool = bool  # Blender 3.4's glTF reader still asks for this name
 
 def render(names, options):
     """Draws the models side by side, as the game will load them. `from` and `to` place the eye and what it looks at,
-    in the game's axes; `far` shows the distance versions, `lens` is in millimetres, `ground` lowers the ground."""
+    in the game's axes; `far` shows the distance versions, `lens` is in millimetres, `ground` lowers the ground, `turn`
+    turns every model to the right by degrees. `clip` shows a model's own clip at its end; `pose` puts people into one
+    (walk:8 draws eight moments of it), with the model `held` in the right hand."""
     kit.clear()
-    right = 0
-    for name in names:
-        right = _place(name, right, "far" in options)
+    clip, _, moments = options.get("pose", "").partition(":")
+    if clip:
+        bpy.ops.import_scene.gltf(filepath=str(kit.ASSETS / "people" / "motions.glb"), bone_heuristic="BLENDER")
+        bpy.ops.object.select_all(action="SELECT")
+        bpy.ops.object.delete()
+    right, moments = 0, int(moments or 1)
+    for i, name in enumerate(names * moments if len(names) == 1 else names):
+        right = _place(name, right, options, clip and (clip, i / moments if moments > 1 else i * 0.381 % 1))
     if "clip" in options:
         _pose(options["clip"])
-    corners = [o.matrix_world @ Vector(c) for o in bpy.data.objects if o.type == "MESH" for c in o.bound_box]
+    corners = [corner for o in bpy.data.objects if o.type == "MESH" for corner in _corners(o)]
     low = Vector([min(c[i] for c in corners) for i in range(3)])
     high = Vector([max(c[i] for c in corners) for i in range(3)])
     _light(float(options.get("ground", 0)))
@@ -41,21 +48,57 @@ def render(names, options):
     print(scene.render.filepath)
 
 
-def _place(name, right, far):
+def _place(name, right, options, pose):
     """Loads a model beside the ones before it, and returns where the next may begin."""
-    path = kit.ASSETS / kit.MODELS[name][0] / f"{name}{'.far' if far else ''}.glb"
+    path = kit.ASSETS / kit.MODELS[name][0] / f"{name}{'.far' if 'far' in options else ''}.glb"
     before = set(bpy.data.objects)
-    bpy.ops.import_scene.gltf(filepath=str(path))
+    bpy.ops.import_scene.gltf(filepath=str(path), bone_heuristic="BLENDER")
     new = [o for o in bpy.data.objects if o not in before]
+    for o in new:
+        if pose and o.type == "ARMATURE":
+            _pose_person(o, *pose)
+            if "held" in options:
+                _hold(o, options["held"])
+        if not o.parent:
+            o.matrix_world = Matrix.Rotation(-math.radians(float(options.get("turn", 0))), 4, "Z") @ o.matrix_world
     bpy.context.view_layer.update()
     for slot in (s for o in new for s in o.material_slots):
         slot.material = _material(slot.material.name.split(".")[0], path)
-    xs = [-(o.matrix_world @ Vector(c)).x for o in new if o.type == "MESH" for c in o.bound_box]
+    xs = [-corner.x for o in new if o.type == "MESH" for corner in _corners(o)]
     shift = right - min(xs) if right else 0
     for o in new:
         if not o.parent:
             o.location.x -= shift
-    return max(xs) + shift + 0.6
+    return max(xs) + shift + (0.25 if pose else 0.6)
+
+
+def _corners(o):
+    """Of the box around an object as it is posed."""
+    return [o.matrix_world @ Vector(c) for c in o.evaluated_get(bpy.context.evaluated_depsgraph_get()).bound_box]
+
+
+def _pose_person(armature, clip, share):
+    """Puts an armature into a moment of a clip, given as a share of its length."""
+    action = next(a for a in bpy.data.actions if a.name.split("_skeleton")[0] == clip)
+    moment = action.frame_range[0] + share * (action.frame_range[1] - action.frame_range[0])
+    for curve in action.fcurves:
+        target, _, field = curve.data_path.rpartition(".")
+        getattr(armature.path_resolve(target), field)[curve.array_index] = curve.evaluate(moment)
+
+
+def _hold(armature, name):
+    path = kit.ASSETS / kit.MODELS[name][0] / f"{name}.glb"
+    before = set(bpy.data.objects)
+    bpy.ops.import_scene.gltf(filepath=str(path))
+    bpy.context.view_layer.update()
+    hand = armature.pose.bones["hand_right"]
+    for o in set(bpy.data.objects) - before:
+        for slot in o.material_slots:
+            slot.material = _material(slot.material.name.split(".")[0], path)
+        if not o.parent:
+            place = hand.matrix @ hand.bone.matrix_local.to_3x3().inverted().to_4x4()
+            o.parent, o.matrix_parent_inverse = armature, Matrix()
+            o.matrix_basis = place
 
 
 def _pose(clip):
