@@ -309,7 +309,7 @@ def motions(m):
         track.strips.new(name, 0, action)
     scene = bpy.context.scene
     scene.render.fps = 120  # every clip's keys fall on whole frames
-    kit.export(kit.ASSETS / "people" / "motions.glb", animations=True)
+    kit.export(kit.ASSETS / "people" / "motions.glb", animations=True, sampled=False)
     return True
 
 
