@@ -1,54 +1,81 @@
 #include "platform/drawing/Picture.h"
 
+#include <png.h>
+#include <turbojpeg.h>
+
 #include <fstream>
 #include <memory>
-#include <stdexcept>
 
-#define STB_IMAGE_STATIC
-#define STB_IMAGE_IMPLEMENTATION
-#define STBI_ONLY_PNG
-#define STBI_ONLY_JPEG
-#define STBI_MAX_DIMENSIONS 8192
-#define STB_IMAGE_WRITE_STATIC
-#define STB_IMAGE_WRITE_IMPLEMENTATION
-#pragma GCC diagnostic push
-#pragma GCC diagnostic ignored "-Wunused-function"
-#include <stb/stb_image.h>
-#include <stb/stb_image_write.h>
-#pragma GCC diagnostic pop
+#include "platform/basics/Error.h"
 
 namespace platform {
 
-Picture readPicture(std::span<const std::uint8_t> bytes, const std::string& name) {
-  Picture picture;
-  int channels = 0;
-  std::unique_ptr<stbi_uc, void (*)(void*)> pixels(
-      stbi_load_from_memory(bytes.data(), int(bytes.size()), &picture.width, &picture.height, &channels, 4),
-      stbi_image_free);
-  if (!pixels) throw std::runtime_error("Picture " + name + " can't be read: " + stbi_failure_reason());
-  picture.pixels.assign(pixels.get(), pixels.get() + std::size_t(picture.width) * picture.height * 4);
+namespace {
+
+using Bytes = std::span<const std::uint8_t>;
+
+constexpr int widest = 8192;
+
+[[noreturn]] void fail(const std::string& name, const std::string& why) {
+  throw Error("The picture " + name + " can't be read: " + why);
+}
+
+Picture blank(long long width, long long height, const std::string& name) {
+  if (width > widest || height > widest) fail(name, "it is too large");
+  Picture picture{static_cast<int>(width), static_cast<int>(height), {}};
+  picture.pixels.resize(static_cast<std::size_t>(width * height * 4));
   return picture;
 }
 
-std::vector<std::uint8_t> writePng(const Picture& picture, bool withAlpha) {
-  const int channels = withAlpha ? 4 : 3;
-  std::vector<std::uint8_t> packed;
-  if (!withAlpha) {
-    packed.reserve(picture.pixels.size() / 4 * 3);
-    for (std::size_t i = 0; i < picture.pixels.size(); i += 4)
-      packed.insert(packed.end(), &picture.pixels[i], &picture.pixels[i] + 3);
-  }
-  const std::vector<std::uint8_t>& source = withAlpha ? picture.pixels : packed;
+Picture readPng(Bytes bytes, const std::string& name) {
+  png_image png{};
+  png.version = PNG_IMAGE_VERSION;
+  std::unique_ptr<png_image, void (*)(png_image*)> end(&png, png_image_free);
+  if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) fail(name, png.message);
+  png.format = PNG_FORMAT_RGBA;
+  Picture picture = blank(png.width, png.height, name);
+  if (!png_image_finish_read(&png, nullptr, picture.pixels.data(), 0, nullptr)) fail(name, png.message);
+  return picture;
+}
 
-  std::vector<std::uint8_t> bytes;
-  auto append = [](void* to, void* data, int size) {
-    auto* from = static_cast<const std::uint8_t*>(data);
-    static_cast<std::vector<std::uint8_t>*>(to)->insert(static_cast<std::vector<std::uint8_t>*>(to)->end(), from,
-                                                        from + size);
-  };
-  if (!stbi_write_png_to_func(append, &bytes, picture.width, picture.height, channels, source.data(),
-                              picture.width * channels))
-    throw std::runtime_error("An empty picture can't be written");
+Picture readJpeg(Bytes bytes, const std::string& name) {
+  std::unique_ptr<void, int (*)(tjhandle)> jpeg(tjInitDecompress(), tjDestroy);
+  int width = 0, height = 0, sampling = 0, colours = 0;
+  if (tjDecompressHeader3(jpeg.get(), bytes.data(), bytes.size(), &width, &height, &sampling, &colours) != 0)
+    fail(name, tjGetErrorStr2(jpeg.get()));
+  Picture picture = blank(width, height, name);
+  if (tjDecompress2(jpeg.get(), bytes.data(), bytes.size(), picture.pixels.data(), width, 0, height, TJPF_RGBA,
+                    TJFLAG_LIMITSCANS) != 0)
+    fail(name, tjGetErrorStr2(jpeg.get()));
+  return picture;
+}
+
+}  // namespace
+
+Picture readPicture(Bytes bytes, const std::string& name) {
+  if (bytes.size() < 8) fail(name, "the file is too short");
+  return png_sig_cmp(bytes.data(), 0, 8) == 0 ? readPng(bytes, name) : readJpeg(bytes, name);
+}
+
+std::vector<std::uint8_t> writePng(const Picture& picture, bool withAlpha) {
+  std::vector<std::uint8_t> opaque;
+  if (!withAlpha) {
+    opaque.reserve(picture.pixels.size() / 4 * 3);
+    for (std::size_t i = 0; i < picture.pixels.size(); i += 4)
+      opaque.insert(opaque.end(), &picture.pixels[i], &picture.pixels[i] + 3);
+  }
+  const void* pixels = withAlpha ? picture.pixels.data() : opaque.data();
+
+  png_image png{};
+  png.version = PNG_IMAGE_VERSION;
+  png.width = static_cast<png_uint_32>(picture.width);
+  png.height = static_cast<png_uint_32>(picture.height);
+  png.format = withAlpha ? PNG_FORMAT_RGBA : PNG_FORMAT_RGB;
+  std::vector<std::uint8_t> bytes(picture.empty() ? 0 : PNG_IMAGE_PNG_SIZE_MAX(png));
+  png_alloc_size_t size = bytes.size();
+  if (picture.empty() || !png_image_write_to_memory(&png, bytes.data(), &size, 0, pixels, 0, nullptr))
+    throw Error("An empty picture can't be written");
+  bytes.resize(size);
   return bytes;
 }
 
@@ -56,7 +83,7 @@ void savePng(const Picture& picture, const std::string& path) {
   const std::vector<std::uint8_t> bytes = writePng(picture, false);
   std::ofstream file(path, std::ios::binary);
   file.write(reinterpret_cast<const char*>(bytes.data()), std::streamsize(bytes.size()));
-  if (!file.flush()) throw std::runtime_error("The picture can't be saved as " + path);
+  if (!file.flush()) throw Error("The picture can't be saved as " + path);
 }
 
 }  // namespace platform

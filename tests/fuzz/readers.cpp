@@ -1,0 +1,112 @@
+#include "fuzz/Readers.h"
+
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+#include "platform/assets/Templates.h"
+#include "platform/basics/Log.h"
+#include "platform/drawing/Model.h"
+#include "platform/drawing/Picture.h"
+#include "platform/scene/Scene.h"
+
+using namespace platform;
+
+namespace {
+
+ENUM(Gear, neutral, forward = 4, backward)
+
+struct Stop {
+  std::string station;
+  float hour = 0;
+  List<Ref<SceneObject>> signs;
+  RECORD(Stop, station, hour, signs)
+};
+
+// One field of each kind.
+class Everything : public Component {
+ public:
+  bool on = false;
+  int count = 0;
+  std::uint8_t small = 0;
+  double size = 0;
+  std::string title;
+  Gear gear = Gear::neutral;
+  Vector2 corner;
+  Vector3 place;
+  Color colour;
+  List<bool> switches;
+  List<Stop> stops;
+  std::array<Vector3, 2> ends;
+  Ref<SceneObject> sign;
+  Ref<Everything> next;
+  void Ring() { ++count; }
+  COMPONENT(Everything, Component, on, count, small, size, title, gear, corner, place, colour, switches, stops, ends,
+            sign, next, Ring)
+};
+
+// Among the game's own assets and the examples made for this.
+std::vector<std::string> filesWithEnding(const std::string& ending) {
+  std::vector<std::string> found;
+  for (const std::string& folder : {assetFolder(), assetFolder() + "/../tests/fuzz/examples"})
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+      if (entry.path().extension() == ending && entry.file_size() < 100000) {
+        std::ifstream file(entry.path(), std::ios::binary);
+        found.emplace_back(std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>());
+      }
+  return found;
+}
+
+void readText(const std::string& bytes) {
+  addAssetSource("fuzz", [&](std::string_view path) { return path.size() < 20 ? std::optional(bytes) : std::nullopt; });
+  if (Ref<SceneObject> object = place("fuzz:a")) object->destroyNow();
+  forgetTemplates("fuzz:");
+  auto load = Scene::open("fuzz:scene");
+  for (int frame = 0; frame < 10 && !load->done(); ++frame) runFrame();
+  for (const Ref<SceneObject>& root : allRoots()) root->destroyNow();
+  runFrame();
+  removeAssetSource("fuzz");
+}
+
+std::vector<std::string> texts() {
+  std::vector<std::string> all = filesWithEnding(".json");
+  all.push_back(R"({ "name": "Lamp post", "base": "fuzz:b", "active": true, "layer": 3, "tag": "lamp", // a comment
+  "position": [0, 1.5, -2e3], "angles": [0, 90, 0], "scale": 1,
+  "components": { "Everything": { "enabled": false, "on": true, "count": -5, "small": 255, "size": 1e300,
+    "title": "\u0905\n", "gear": "forward", "corner": [1, 2], "place": [1, 2, 3], "colour": "#ffd08040",
+    "switches": [true, false], "stops": [{ "station": "A", "hour": 9, "signs": ["@head", "@", null] }],
+    "ends": [[0, 0, 0], [1, 1, 1]], "sign": "@head/bulb", "next": "@head#2" } },
+  "children": [ { "name": "head", "components": { "Everything": {}, "Everything#2": { "gear": 5 } },
+    "children": [ { "name": "bulb", "scale": [1, 0, 1] } ] }, { "name": "other", "base": "fuzz:c" } ] })");
+  all.push_back(R"({ "objects": [ { "name": "a", "components": { "Everything": { "next": "@b" } } }, { "name": "b",
+    "components": { "Everything": { "colour": [0.5, 1, 0] } } } ] })");
+  return all;
+}
+
+std::span<const std::uint8_t> asBytes(const std::string& bytes) {
+  return {reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()};
+}
+
+std::vector<std::string> pictures() {
+  std::vector<std::string> all = filesWithEnding(".png");
+  std::vector<std::string> photos = filesWithEnding(".jpg");
+  all.insert(all.end(), photos.begin(), photos.end());
+  Picture small{3, 2, std::vector<std::uint8_t>(24, 77)};
+  for (bool withAlpha : {false, true}) {
+    std::vector<std::uint8_t> bytes = writePng(small, withAlpha);
+    all.emplace_back(bytes.begin(), bytes.end());
+  }
+  return all;
+}
+
+}  // namespace
+
+const std::vector<Reader>& readers() {
+  static const std::vector<Reader> all{
+      {"text", readText, texts},
+      {"model", [](const std::string& bytes) { readModel(asBytes(bytes), "a model"); },
+       [] { return filesWithEnding(".glb"); }},
+      {"picture", [](const std::string& bytes) { readPicture(asBytes(bytes), "a picture"); }, pictures},
+  };
+  return all;
+}
