@@ -138,12 +138,13 @@ void readValue(void* at, const AssetNode& node) {
     value.resize(node.size());
     for (std::size_t i = 0; i < node.size(); ++i) {
       typename T::value_type item{};  // apart, since a list of flags has no items to point to
-      readValue<typename T::value_type>(&item, node.item(i));
+      platform::valueType<typename T::value_type>().read(&item, node.item(i));
       value[i] = std::move(item);
     }
   } else if constexpr (isArray<T>) {
     if (node.size() != value.size()) node.fail("a list of " + text(static_cast<int>(value.size())));
-    for (std::size_t i = 0; i < value.size(); ++i) readValue<typename T::value_type>(&value[i], node.item(i));
+    for (std::size_t i = 0; i < value.size(); ++i)
+      platform::valueType<typename T::value_type>().read(&value[i], node.item(i));
   } else if constexpr (isRef<T>) {
     readRef(value, node);
   } else if constexpr (isShared<T>) {
@@ -175,7 +176,7 @@ void writeValue(const void* from, AssetWriter& writer) {
     writer.numbers({value.r, value.g, value.b, value.a});
   } else if constexpr (isList<T> || isArray<T>) {
     writer.beginList();
-    for (const typename T::value_type& item : value) writeValue<typename T::value_type>(&item, writer);
+    for (const typename T::value_type& item : value) platform::valueType<typename T::value_type>().write(&item, writer);
     writer.endList();
   } else if constexpr (isRef<T>) {
     writeReference(dynamic_cast<const Mortal*>(value.get()), writer);
