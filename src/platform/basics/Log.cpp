@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <deque>
 #include <mutex>
+#include <set>
 
 namespace platform {
 
@@ -36,6 +37,16 @@ void write(Severity severity, std::string text) {
 void logNote(std::string text) { write(Severity::note, std::move(text)); }
 void logWarning(std::string text) { write(Severity::warning, std::move(text)); }
 void logError(std::string text) { write(Severity::error, std::move(text)); }
+
+void warnOnce(const std::string& text) {
+  static std::mutex mutex;
+  static std::set<std::string> told;
+  {
+    std::lock_guard lock(mutex);
+    if (!told.insert(text).second) return;
+  }
+  logWarning(text);
+}
 
 std::vector<LogLine> logLines() {
   std::lock_guard lock(theLog().mutex);

@@ -16,6 +16,8 @@ struct LogLine {
 void logNote(std::string text);
 void logWarning(std::string text);
 void logError(std::string text);
+// For what would come back every frame.
+void warnOnce(const std::string& text);
 
 // The newest lines, oldest first; some thousands are kept.
 std::vector<LogLine> logLines();
