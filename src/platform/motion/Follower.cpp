@@ -1,34 +1,36 @@
 #include "platform/motion/Follower.h"
 
+#include "platform/motion/TurnList.h"
+
 namespace platform {
 
 namespace {
-std::vector<Follower*> followers;  // gaps while one is switched off during a turn
+TurnList<Follower> followers;
 }
 
-struct FollowerTurns {
-  static void advance(MovesIn when) {
-    std::erase(followers, nullptr);
-    for (std::size_t i = 0, count = followers.size(); i < count; ++i)
-      if (Follower* follower = followers[i]; follower && follower->movesIn == when) follower->advance(frameTime());
-  }
-  static void settle() {
-    for (std::size_t i = 0; i < followers.size(); ++i)
-      if (followers[i] && !followers[i]->stands()) followers[i]->refresh();
-  }
-};
-
-namespace {
-const bool registered = atPhase(Phase::followers, [] { FollowerTurns::advance(MovesIn::frames); }) &&
-                        atPhase(Phase::physics, [] { FollowerTurns::advance(MovesIn::physicsSteps); }) &&
-                        atPhase(Phase::animation, &FollowerTurns::settle);
-}
+const bool Follower::takesTurns = [] {
+  atPhase(Phase::physics, [] {
+    followers.each([](Follower& follower) {
+      if (follower.movesIn == MovesIn::physicsSteps) follower.advance(frameTime());
+    });
+  });
+  atPhase(Phase::followers, [] {
+    followers.each([](Follower& follower) {
+      if (follower.movesIn == MovesIn::frames) follower.advance(frameTime());
+    });
+  });
+  return atPhase(Phase::animation, [] {
+    followers.each([](Follower& follower) {
+      if (!follower.stands()) follower.refresh();
+    });
+  });
+}();
 
 void Follower::onEnabled() {
-  followers.push_back(this);
+  followers.add(this);
   refresh();
 }
-void Follower::onDisabled() { std::replace(followers.begin(), followers.end(), this, static_cast<Follower*>(nullptr)); }
+void Follower::onDisabled() { followers.remove(this); }
 
 void Follower::refresh() {
   if (!spline) return;

@@ -48,7 +48,7 @@ class Follower : public Component {
   void onDisabled() override;
 
  private:
-  friend struct FollowerTurns;
+  static const bool takesTurns;
 
   void advance(float seconds);
   double takeBranch(double way);

@@ -24,7 +24,7 @@ struct Running {
   bool sameValueAs(const Running& other) const { return target == other.target && value == other.value; }
 };
 
-struct Call {
+struct Waiting {
   std::uint64_t number;
   Ref<Component> owner;
   std::function<void()> function;
@@ -32,7 +32,7 @@ struct Call {
 
 std::uint64_t lastNumber = 0;
 std::vector<std::unique_ptr<Running>> tweens;  // in the order of starting
-std::multimap<double, Call> calls;             // by real time; equal ones in the order of asking
+std::multimap<double, Waiting> calls;          // by real time; equal ones in the order of asking
 
 Running* find(std::uint64_t number) {
   for (auto& tween : tweens)
@@ -79,7 +79,7 @@ void callDelayed() {
       ++next;
       continue;
     }
-    Call call = std::move(next->second);
+    Waiting call = std::move(next->second);
     calls.erase(next);
     if (call.owner) detail::guarded("a delayed call", call.function);
     next = calls.begin();  // the call may have changed all of them

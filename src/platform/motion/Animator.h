@@ -1,0 +1,57 @@
+// Moves an object by clips, from one state to the next as its parameters say: people, animals, signs that flip. What
+// the states are stands in an asset (AnimatorStates.h).
+#pragma once
+
+#include "platform/motion/AnimatorStates.h"
+#include "platform/motion/Puppet.h"
+
+namespace platform {
+
+class Animator : public Component {
+ public:
+  Asset<AnimatorStates> states;
+  float speed = 1;
+  bool inRealTime = false;  // goes on while the game is paused
+
+  // An unknown parameter is logged once and changes nothing. Flags are 0 and 1.
+  void set(const std::string& parameter, float value);
+  // Sets a flag until a state has been entered by it.
+  void trigger(const std::string& parameter);
+
+  // The state that it is in: while another one takes over, still the old one.
+  const std::string& state() const;
+  // Of the clip now playing, in seconds: while another one takes over, already of the new one.
+  float clipLength() const;
+
+  DESCRIBED(Animator)
+
+ protected:
+  void onEnabled() override;
+  void onDisabled() override;
+
+ private:
+  static const bool takesTurn;
+
+  struct Parameter {
+    float value;
+    bool triggered = false;
+  };
+
+  void prepare();
+  void advance(float seconds);
+  void chooseState();
+  bool conditionsHold(const AnimatorStates::State& state) const;
+  void enter(int state);
+  void play(float seconds);
+
+  std::shared_ptr<AnimatorStates> prepared_;  // what the following belongs to
+  std::vector<Parameter> parameters_;
+  std::vector<bool> held_,
+      wanted_;                   // for each state: its conditions hold; they have come true and it waits for its turn
+  bool changed_ = false;         // a parameter
+  int named_ = 0, current_ = 0;  // the old state and the new one; the same when none takes over
+  float time_ = 0, fade_ = 1;
+  Puppet puppet_;
+};
+
+}  // namespace platform

@@ -1,0 +1,50 @@
+// The states that an animator can be in, as an asset:
+//
+//   {
+//     "clips": ["models/people/man.glb"],
+//     "parameters": { "state": 0, "pace": 1 },
+//     "states": [
+//       { "name": "Idle", "clip": "idle", "when": "state = 0" },
+//       { "name": "Walk", "clip": "walk", "when": "state = 1", "speedBy": "pace" },
+//       { "name": "Wave", "clip": "wave", "when": "greets and state < 2", "from": ["Idle"], "next": "Idle" }
+//   ] }
+//
+// It starts in the first state. A state is entered once its conditions have come true, from any other state or only
+// from those that "from" names; a clip that has a "next" state runs once.
+#pragma once
+
+#include "platform/motion/Clip.h"
+
+namespace platform {
+
+struct AnimatorStates : AssetData {
+  struct Parameter {
+    std::string name;
+    float value = 0;
+  };
+  struct Condition {
+    int parameter = 0;
+    char compares = '!';  // = < > or ! for "is not"
+    float with = 0;
+    bool holds(float value) const;
+  };
+  struct State {
+    std::string name;
+    std::shared_ptr<const Clip> clip;  // an empty one where nothing moves
+    List<Condition> when;
+    List<int> from;
+    int next = -1;
+    bool repeats = true;
+    float fade = 0.2f;  // seconds in which it takes over
+    float speed = 1;
+    int speedBy = -1;  // a parameter that the speed is multiplied with
+  };
+
+  List<Parameter> parameters;
+  List<State> states;
+
+  int parameter(std::string_view name) const;  // -1: there is none
+  static std::shared_ptr<AnimatorStates> read(const std::string& bytes, const std::string& name);
+};
+
+}  // namespace platform

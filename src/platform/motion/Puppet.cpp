@@ -1,0 +1,208 @@
+#include "platform/motion/Puppet.h"
+
+#include "platform/basics/Log.h"
+
+namespace platform {
+
+// What clips can move on the object itself.
+struct ObjectValue {
+  std::string_view name;
+  FourNumbers (*get)(const SceneObject& object);
+  void (*set)(SceneObject& object, const FourNumbers& v);
+  bool isRotation = false;
+};
+
+namespace {
+
+constexpr std::uint16_t nothing = 0xffff;
+
+const ObjectValue objectValues[] = {
+    {"position",
+     [](const SceneObject& object) {
+       Vector3 v = object.localPosition();
+       return FourNumbers{v.x, v.y, v.z};
+     },
+     [](SceneObject& object, const FourNumbers& v) {
+       object.setLocalPosition({v[0], v[1], v[2]});
+     }},
+    {"rotation",
+     [](const SceneObject& object) {
+       Quaternion q = object.localRotation();
+       return FourNumbers{q.x, q.y, q.z, q.w};
+     },
+     [](SceneObject& object, const FourNumbers& v) {
+       object.setLocalRotation({v[0], v[1], v[2], v[3]});
+     },
+     true},
+    {"angles",
+     [](const SceneObject& object) {
+       Vector3 v = object.angles();
+       return FourNumbers{v.x, v.y, v.z};
+     },
+     [](SceneObject& object, const FourNumbers& v) {
+       object.setAngles({v[0], v[1], v[2]});
+     }},
+    {"scale",
+     [](const SceneObject& object) {
+       Vector3 v = object.scale();
+       return FourNumbers{v.x, v.y, v.z};
+     },
+     [](SceneObject& object, const FourNumbers& v) {
+       object.setScale(Vector3{v[0], v[1], v[2]});
+     }},
+    {"active", [](const SceneObject& object) { return FourNumbers{object.isActive() ? 1.0f : 0.0f}; },
+     [](SceneObject& object, const FourNumbers& v) { object.setActive(v[0] > 0.5f); }},
+};
+
+// Calls the function with the field's value as what it is; false for kinds that clips can't move.
+template <class Function>
+bool withValue(const Field& field, Component& component, Function function) {
+  void* at = field.in(&component);
+  auto is = [&]<class T>(T*) {
+    if (field.type != &valueType<T>()) return false;
+    function(*static_cast<T*>(at));
+    return true;
+  };
+  return is((float*)nullptr) || is((Vector2*)nullptr) || is((Vector3*)nullptr) || is((Color*)nullptr) ||
+         is((int*)nullptr) || is((bool*)nullptr);
+}
+
+const Field* fieldOf(const Type& type, std::string_view name) {
+  for (const Type* at = &type; at; at = at->base)
+    for (const Field& field : at->fields)
+      if (field.name == name) return &field;
+  return nullptr;
+}
+
+Ref<SceneObject> part(SceneObject& root, const std::string& name) {
+  if (name.empty() || root.name() == name) return root;
+  if (Ref<SceneObject> child = root.child(name)) return child;
+  for (const Ref<SceneObject>& child : root.children())
+    if (Ref<SceneObject> found = part(*child, name)) return found;
+  return nullptr;
+}
+
+FourNumbers mix(const FourNumbers& from, FourNumbers to, float share, bool isRotation) {
+  if (isRotation) {
+    float along = from[0] * to[0] + from[1] * to[1] + from[2] * to[2] + from[3] * to[3];
+    float side = along < 0 ? -1.0f : 1.0f;  // the shorter way round
+    float squared = 0;
+    for (int i = 0; i < 4; ++i) {
+      to[i] = from[i] + (side * to[i] - from[i]) * share;
+      squared += to[i] * to[i];
+    }
+    float scale = squared > 0 ? 1 / std::sqrt(squared) : 0;
+    for (float& number : to) number *= scale;
+    return to;
+  }
+  for (int i = 0; i < 4; ++i) to[i] = from[i] + (to[i] - from[i]) * share;
+  return to;
+}
+
+// `key` is where the time was last, mostly just before where it is now.
+FourNumbers valueAt(const Track& track, float time, std::uint16_t& key, bool isRotation) {
+  const auto& times = static_cast<const std::vector<float>&>(track.times);
+  if (key >= times.size() || time < times[key]) key = 0;
+  while (key + 1u < times.size() && times[key + 1] <= time) ++key;
+  if (key + 1u >= times.size() || track.stepped || time <= times[key]) return track.values[key];
+  float share = (time - times[key]) / (times[key + 1] - times[key]);
+  return mix(track.values[key], track.values[key + 1], eased(track.ease, share), isRotation);
+}
+
+}  // namespace
+
+bool Puppet::Channel::sameAs(const Channel& other) const {
+  return object == other.object && value == other.value && component == other.component && field == other.field;
+}
+
+FourNumbers Puppet::Channel::get() const {
+  if (value) return object ? value->get(*object) : FourNumbers{};
+  FourNumbers numbers{};
+  if (component)
+    withValue(*field, *component, [&](auto& v) {
+      if constexpr (std::is_class_v<std::remove_reference_t<decltype(v)>>)
+        std::memcpy(numbers.data(), &v, sizeof v);
+      else
+        numbers[0] = static_cast<float>(v);
+    });
+  return numbers;
+}
+
+void Puppet::Channel::set(const FourNumbers& numbers) const {
+  if (value) {
+    if (object) value->set(*object, numbers);
+  } else if (component) {
+    withValue(*field, *component, [&](auto& v) {
+      using Value = std::remove_reference_t<decltype(v)>;
+      if constexpr (std::is_class_v<Value>)
+        std::memcpy(static_cast<void*>(&v), numbers.data(), sizeof v);
+      else if constexpr (std::is_same_v<Value, bool>)
+        v = numbers[0] > 0.5f;
+      else
+        v = static_cast<Value>(numbers[0]);
+    });
+  }
+}
+
+void Puppet::Channel::blendTo(FourNumbers target, float share) const {
+  set(share >= 1 ? target : mix(from, target, share, value && value->isRotation));
+}
+
+void Puppet::show(SceneObject& root, const std::shared_ptr<const Clip>& clip, float time, float share) {
+  Bound& bound = bind(root, clip);
+  for (std::size_t i = 0; i < bound.channels.size(); ++i) {
+    if (bound.channels[i] == nothing) continue;
+    Channel& channel = channels_[bound.channels[i]];
+    bool isRotation = channel.value && channel.value->isRotation;
+    channel.blendTo(valueAt(clip->tracks[static_cast<int>(i)], time, bound.keys[i], isRotation), share);
+    channel.movedBy = clip.get();
+  }
+  if (!othersLeft_) return;
+  for (Channel& channel : channels_) {
+    if (!channel.movedBy || channel.movedBy == clip.get()) continue;
+    channel.blendTo(channel.rest, share);
+    if (share >= 1) channel.movedBy = nullptr;
+  }
+  othersLeft_ = share < 1;
+}
+
+void Puppet::takeOver() {
+  for (Channel& channel : channels_) channel.from = channel.get();
+  othersLeft_ = true;
+}
+
+Puppet::Bound& Puppet::bind(SceneObject& root, const std::shared_ptr<const Clip>& clip) {
+  for (Bound& bound : bound_)
+    if (bound.clip == clip) return bound;
+  Bound bound{clip};
+  for (const Track& track : clip->tracks) bound.channels.push_back(channelOf(root, track, *clip));
+  bound.keys.resize(bound.channels.size());
+  return bound_.emplace_back(std::move(bound));
+}
+
+std::uint16_t Puppet::channelOf(SceneObject& root, const Track& track, const Clip& clip) {
+  Channel channel;
+  channel.object = part(root, track.object);
+  if (channel.object) {
+    for (const ObjectValue& value : objectValues)
+      if (value.name == track.value) channel.value = &value;
+    std::size_t dot = track.value.find('.');
+    for (Component* component : channel.object->components()) {
+      if (dot == std::string::npos || component->type().name != track.value.substr(0, dot)) continue;
+      channel.field = fieldOf(component->type(), track.value.substr(dot + 1));
+      if (channel.field && withValue(*channel.field, *component, [](auto&) {})) channel.component = component;
+    }
+  }
+  if (!channel.value && !channel.component) {
+    warnOnce("the clip " + clip.name + " moves " + track.value + " of \"" + track.object + "\", which " + root.name() +
+             " doesn't have");
+    return nothing;
+  }
+  for (std::size_t i = 0; i < channels_.size(); ++i)
+    if (channels_[i].sameAs(channel)) return static_cast<std::uint16_t>(i);
+  channel.rest = channel.from = channel.get();
+  channels_.push_back(channel);
+  return static_cast<std::uint16_t>(channels_.size() - 1);
+}
+
+}  // namespace platform

@@ -1,0 +1,45 @@
+// The parts of an object that clips move, and how one clip takes over from another.
+#pragma once
+
+#include "platform/motion/Clip.h"
+#include "platform/scene/SceneObject.h"
+
+namespace platform {
+
+class Puppet {
+ public:
+  // Puts the parts to where the clip has them at this time. After takeOver, `share` blends from the pose of then (0) to
+  // the clip's own (1); what earlier clips moved and this one doesn't goes back to how it was before all of them.
+  void show(SceneObject& root, const std::shared_ptr<const Clip>& clip, float time, float share = 1);
+  void takeOver();
+
+ private:
+  // A value that clips move.
+  struct Channel {
+    Ref<SceneObject> object;
+    const struct ObjectValue* value = nullptr;  // of the object, or
+    Ref<Component> component;                   // a component's
+    const Field* field = nullptr;
+    FourNumbers rest{}, from{};
+    const Clip* movedBy = nullptr;
+
+    bool sameAs(const Channel& other) const;
+    FourNumbers get() const;
+    void set(const FourNumbers& numbers) const;
+    void blendTo(FourNumbers target, float share) const;
+  };
+  // Which channels a clip's tracks move, and the keys where they were last.
+  struct Bound {
+    std::shared_ptr<const Clip> clip;
+    std::vector<std::uint16_t> channels, keys;
+  };
+
+  Bound& bind(SceneObject& root, const std::shared_ptr<const Clip>& clip);
+  std::uint16_t channelOf(SceneObject& root, const Track& track, const Clip& clip);
+
+  std::vector<Channel> channels_;
+  std::vector<Bound> bound_;
+  bool othersLeft_ = false;  // channels of earlier clips on their way back
+};
+
+}  // namespace platform

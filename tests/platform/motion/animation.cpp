@@ -1,0 +1,193 @@
+#include <gtest/gtest.h>
+
+#include "platform/basics/Log.h"
+#include "platform/motion/Animator.h"
+#include "platform/motion/ClipPlayer.h"
+#include "platform/scene/Scene.h"
+
+using namespace platform;
+
+namespace {
+
+class Lamp : public Component {
+ public:
+  float watts = 0;
+  Color colour;
+  COMPONENT(Lamp, Component, watts, colour)
+};
+
+const std::map<std::string, std::string, std::less<>> files{{"moves.json", R"({ "clips": [
+       { "name": "open", "length": 0.5, "tracks": [
+         { "object": "left", "value": "position", "keys": [[0, 0, 0, 0], [0.4, -0.8, 0, 0]] },
+         { "object": "door/lamp", "value": "Lamp.colour", "keys": [[0, 1, 1, 1, 1], [0.4, 1, 0, 0, 1]] },
+         { "object": "lamp", "value": "Lamp.watts", "keys": [[0.2, 0], [0.4, 60]] },
+         { "object": "lamp", "value": "active", "keys": [[0, 0], [0.1, 1]] } ] },
+       { "name": "turn", "tracks": [ { "value": "angles", "keys": [[0, 0, 0, 0], [1, 0, 720, 0]] } ] },
+       { "name": "lean", "tracks": [ { "object": "left", "value": "position", "keys": [[0, 0, 2, 0]] } ] },
+       { "name": "rest", "length": 2, "tracks": [] }
+     ] })"},
+                                                            {"states.json", R"({
+       "clips": ["moves.json"],
+       "parameters": { "state": 0, "pace": 1, "greets": 0, "armed": 0 },
+       "states": [
+         { "name": "Idle", "clip": "rest", "when": "state = 0" },
+         { "name": "Turning", "clip": "turn", "when": "state = 1", "speedBy": "pace", "fade": 0 },
+         { "name": "Opening", "clip": "open", "when": "state = 2", "next": "Open", "fade": 0 },
+         { "name": "Open", "fade": 0 },
+         { "name": "Leaning", "clip": "lean", "when": "greets and not armed", "from": ["Idle"], "fade": 0.1 }
+       ] })"}};
+
+struct Animation : testing::Test {
+  Animation() {
+    addAssetSource("test", [](std::string_view path) -> std::optional<std::string> {
+      auto file = files.find(path);
+      return file == files.end() ? std::nullopt : std::optional(file->second);
+    });
+  }
+  ~Animation() override {
+    for (const Ref<SceneObject>& root : allRoots()) root->destroyNow();
+    runFrame();
+    releaseUnusedAssets();
+    removeAssetSource("test");
+    setTimeScale(1);
+  }
+
+  Ref<SceneObject> object = SceneObject::make("train"), door = SceneObject::make("door", object);
+  Ref<SceneObject> left = SceneObject::make("left", door), lamp = SceneObject::make("lamp", door);
+  Ref<Lamp> light = lamp->add<Lamp>();
+
+  Ref<ClipPlayer> player(const std::string& clip) {
+    Ref<ClipPlayer> player = object->add<ClipPlayer>();
+    player->clips = Asset<Clips>::load("test:moves.json");
+    player->clip = clip;
+    return player;
+  }
+  Ref<Animator> animator() {
+    Ref<Animator> animator = object->add<Animator>();
+    animator->states = Asset<AnimatorStates>::load("test:states.json");
+    return animator;
+  }
+};
+
+TEST_F(Animation, ClipsMovePartsFieldsAndFlags) {
+  Ref<ClipPlayer> door = player("open");
+  door->play();
+  runFrame();
+  EXPECT_FALSE(lamp->isActive());
+  runSeconds(0.3f - 1 / 60.0f);
+  EXPECT_NEAR(left->localPosition().x, -0.6f, 1e-4f);
+  EXPECT_NEAR(light->watts, 30, 1e-2f);
+  EXPECT_NEAR(light->colour.g, 0.25f, 1e-4f);
+  EXPECT_TRUE(lamp->isActive());
+  EXPECT_TRUE(door->playing());
+  runSeconds(0.2f);
+  EXPECT_FALSE(door->playing());
+  EXPECT_EQ(left->localPosition().x, -0.8f) << "it keeps its last pose";
+}
+
+TEST_F(Animation, ClipsPlayBackwardAndAgain) {
+  Ref<ClipPlayer> door = player("open");
+  door->time = 0.4f;
+  door->speed = -0.5f;
+  door->play();
+  runSeconds(0.4f);
+  EXPECT_NEAR(left->localPosition().x, -0.4f, 1e-4f);
+  EXPECT_TRUE(door->playing());
+  runSeconds(0.5f);
+  EXPECT_FALSE(door->playing());
+  EXPECT_EQ(left->localPosition().x, 0);
+  door->play();
+  EXPECT_EQ(door->time, 0.5f) << "a wheel that rolls backward begins at the end of its turn";
+  door->speed = 1;
+  runFrame();
+  EXPECT_FALSE(door->playing());
+  door->object().setActive(false);
+  door->play();
+  EXPECT_FALSE(door->playing());
+  object->setActive(true);
+  door->playClip("turn");
+  runSeconds(0.75f);
+  EXPECT_NEAR(object->angles().y, 540, 0.01f);
+}
+
+TEST_F(Animation, StatesFollowTheirParameters) {
+  Ref<Animator> person = animator();
+  EXPECT_EQ(person->state(), "Idle");
+  person->set("state", 1);
+  person->set("pace", 0.5f);
+  runFrame();
+  EXPECT_EQ(person->state(), "Turning");
+  for (int i = 0; i < 29; ++i) {
+    person->set("state", 1);  // every frame, without harm
+    runFrame();
+  }
+  EXPECT_NEAR(object->angles().y, 180, 0.01f);
+
+  person->set("state", 2);
+  runSeconds(0.4f);
+  EXPECT_EQ(person->state(), "Opening");
+  EXPECT_EQ(object->angles().y, 0) << "what the new clip doesn't move is back at rest";
+  runSeconds(0.2f);
+  EXPECT_EQ(person->state(), "Open") << "and it stays there, though the parameter is still 2";
+  object->setActive(false);
+  runFrame();
+  object->setActive(true);
+  person->set("state", 1);
+  runFrame();
+  EXPECT_EQ(person->state(), "Turning");
+}
+
+TEST_F(Animation, OneStateTakesOverFromAnother) {
+  Ref<Animator> person = animator();
+  runFrame();
+  person->set("armed", 1);
+  person->trigger("greets");
+  runFrame();
+  EXPECT_EQ(person->clipLength(), 2) << "armed ones don't greet";
+  person->set("armed", 0);
+  runSeconds(0.05f);
+  EXPECT_EQ(person->state(), "Idle") << "the old one while the other takes over";
+  EXPECT_EQ(person->clipLength(), 0);
+  EXPECT_NEAR(left->localPosition().y, 1, 1e-4f);
+  runSeconds(0.05f);
+  EXPECT_EQ(person->state(), "Leaning");
+  EXPECT_EQ(left->localPosition().y, 2);
+  person->set("state", 5);
+  person->set("state", 0);
+  runFrame();
+  EXPECT_EQ(person->state(), "Leaning") << "nothing has come true between two frames";
+}
+
+TEST_F(Animation, MistakesCostOnlyThemselves) {
+  Ref<Animator> person = animator();
+  clearLog();
+  for (int i = 0; i < 3; ++i) person->set("stat", 1);
+  EXPECT_EQ(logLines().size(), 1u);
+  EXPECT_EQ(player("jump")->playing(), false);
+
+  struct Case {
+    const char *content, *message;
+  };
+  for (auto [content, message] : std::initializer_list<Case>{
+           {R"({})", "states: expected a list"},
+           {R"({"states": [{"name": "a", "next": "b"}]})", "there is no state b"},
+           {R"({"states": [{"name": "a", "clip": "b"}]})", "no file in \"clips\" has a clip b"},
+           {R"({"states": [{"name": "a", "when": "x = 1"}]})", "there is no parameter x"},
+           {R"({"parameters": {"x": 0}, "states": [{"name": "a", "when": "x is 1"}]})", "expected a condition like"},
+       })
+    try {
+      AnimatorStates::read(content, "bad");
+      ADD_FAILURE() << content;
+    } catch (const Error& error) {
+      EXPECT_NE(std::string(error.what()).find(message), std::string::npos) << error.what();
+    }
+  for (const char* keys : {"[]", "[[0]]", "[[0, 1], [-1, 1]]", "[[0, 1, 1, 1, 1, 1]]"}) {
+    clearLog();
+    auto clips = Clips::read(
+        R"({"clips": [{"name": "a", "tracks": [{"value": "scale", "keys": )" + std::string(keys) + "}]}]}", "bad");
+    EXPECT_EQ(logLines().size(), 1u) << keys;
+    EXPECT_TRUE(clips->find("a")->tracks.empty());
+  }
+}
+
+}  // namespace
