@@ -301,12 +301,15 @@ def sweep(profile, path, paint="white", material="paint", caps=True, up=(0, 1, 0
     """A flat profile (right, up) drawn along a path of points; scale(i) may thin it on the way."""
     if area(profile) < 0:
         profile = profile[::-1]
-    path = [Vector(p) for p in path]
-    rings = []
+    path, rings, before = [Vector(p) for p in path], [], None
     for i, point in enumerate(path):
         ahead = (path[min(i + 1, len(path) - 1)] - path[max(i - 1, 0)]).normalized()
         right = Vector(up).cross(ahead)
-        right = right.normalized() if right.length > 1e-3 else Vector((1, 0, 0))
+        if before and right.length < 0.3:  # nearly upright: keep the way it had
+            right = before - ahead * before.dot(ahead)
+        elif before and right.dot(before) < 0:
+            right = -right
+        before = right = right.normalized() if right.length > 1e-3 else Vector((1, 0, 0))
         over = ahead.cross(right)
         size = scale(i) if scale else 1
         rings.append([point + (right * u + over * v) * size for u, v in profile])
@@ -453,10 +456,10 @@ def _seen(m, shape, face, tree):
 
 
 def _escapes(tree, point, way):
-    """Whether somebody out there can look along this line at the point. Surfaces seen from their back are not drawn,
-    so only those hide it whose front faces away from it."""
+    """Whether somebody can look along this line at the point, from outside or from within a room. Surfaces seen from
+    their back are not drawn, so only those hide it whose front faces away from it."""
     for _ in range(20):
-        hit, normal, _, _ = tree.ray_cast(point, way)
+        hit, normal, _, _ = tree.ray_cast(point, way, 0.8)
         if hit is None:
             return True
         if normal.dot(way) > 0:

@@ -17,20 +17,27 @@ def load_recipes():
         importlib.import_module(f"{path.parent.name}.{path.stem}")
 
 
+def _words(text):
+    """Names apart by spaces; those without a place may have commas between them."""
+    return [name for word in text.split() for name in ([word] if "@" in word else word.split(","))]
+
+
 def main(words):
     options = {}
     while words and words[0].startswith("--"):
         options[words[0][2:]] = words[1]
         words = words[2:]
     load_recipes()
-    names = options.get("preview", "").split(",") if "preview" in options else words or sorted(kit.MODELS)
+    shown = [preview.Shown(word) for word in _words(options.get("preview", ""))]
+    names = sorted({s.name for s in shown}) or words or sorted(kit.MODELS)
     unknown = [n for n in names if n not in kit.MODELS]
     if unknown:
         sys.exit(f"no model {', '.join(unknown)}; there are: {', '.join(sorted(kit.MODELS))}")
-    for name in names:
-        kit.make(name)
-    if "preview" in options:
-        preview.render(names, options)
+    if "keep" not in options:
+        for name in names:
+            kit.make(name)
+    if shown:
+        preview.render(shown, options)
 
 
 main(sys.argv[sys.argv.index("--") + 1 :])

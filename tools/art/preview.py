@@ -14,11 +14,20 @@ FOLDER = Path("/tmp/preview")
 numpy.bool = bool  # Blender 3.4's glTF reader still asks for this name
 
 
-def render(names, options):
-    """Draws the models side by side, as the game will load them. `from` and `to` place the eye and what it looks at,
-    in the game's axes; `far` shows the distance versions, `lens` is in millimetres, `ground` lowers the ground, `turn`
-    turns every model to the right by degrees. `clip` shows a model's own clip at its end; `pose` puts people into one
-    (walk:8 draws eight moments of it), with the model `held` in the right hand."""
+class Shown:
+    """A model in the picture, written as NAME or NAME@X,Y,Z or NAME@X,Y,Z,YAW; without a place it stands to the right of
+    the one before."""
+
+    def __init__(self, word):
+        self.name, _, place = word.partition("@")
+        self.place = [float(v) for v in place.split(",")] if place else None
+
+
+def render(shown, options):
+    """Draws models as the game will load them. `from` and `to` place the eye and what it looks at, in the game's axes;
+    `far` shows the distance versions, `lens` is in millimetres, `ground` is the ground's height, `turn` turns every
+    model to the right by degrees. `clip` shows a model's own clip at its end; `pose` puts people into one (walk:8 draws
+    eight moments of it), with the model `held` in the right hand."""
     kit.clear()
     clip, _, moments = options.get("pose", "").partition(":")
     if clip:
@@ -26,8 +35,8 @@ def render(names, options):
         bpy.ops.object.select_all(action="SELECT")
         bpy.ops.object.delete()
     right, moments = 0, int(moments or 1)
-    for i, name in enumerate(names * moments if len(names) == 1 else names):
-        right = _place(name, right, options, clip and (clip, i / moments if moments > 1 else i * 0.381 % 1))
+    for i, one in enumerate(shown * moments if len(shown) == 1 else shown):
+        right = _place(one, right, options, clip and (clip, i / moments if moments > 1 else i * 0.381 % 1))
     if "clip" in options:
         _pose(options["clip"])
     corners = [corner for o in bpy.data.objects if o.type == "MESH" for corner in _corners(o)]
@@ -35,6 +44,8 @@ def render(names, options):
     high = Vector([max(c[i] for c in corners) for i in range(3)])
     _light(float(options.get("ground", 0)))
     _camera(low, high, options)
+    if "fill" in options:
+        _fill(float(options["fill"]))
     scene = bpy.context.scene
     scene.render.engine = "CYCLES"
     scene.cycles.samples = int(options.get("samples", 48))
@@ -43,14 +54,14 @@ def render(names, options):
     scene.render.resolution_x, scene.render.resolution_y = 960, 540
     scene.view_settings.view_transform = "Standard"
     FOLDER.mkdir(exist_ok=True)
-    scene.render.filepath = str(FOLDER / f"{options.get('as', names[0])}.png")
+    scene.render.filepath = str(FOLDER / f"{options.get('as', shown[0].name)}.png")
     bpy.ops.render.render(write_still=True)
     print(scene.render.filepath)
 
 
-def _place(name, right, options, pose):
-    """Loads a model beside the ones before it, and returns where the next may begin."""
-    path = kit.ASSETS / kit.MODELS[name][0] / f"{name}{'.far' if 'far' in options else ''}.glb"
+def _place(shown, right, options, pose):
+    """Loads a model, and returns where one beside it may begin."""
+    path = kit.ASSETS / kit.MODELS[shown.name][0] / f"{shown.name}{'.far' if 'far' in options else ''}.glb"
     before = set(bpy.data.objects)
     bpy.ops.import_scene.gltf(filepath=str(path), bone_heuristic="BLENDER")
     new = [o for o in bpy.data.objects if o not in before]
@@ -59,17 +70,22 @@ def _place(name, right, options, pose):
             _pose_person(o, *pose)
             if "held" in options:
                 _hold(o, options["held"])
-        if not o.parent:
-            o.matrix_world = Matrix.Rotation(-math.radians(float(options.get("turn", 0))), 4, "Z") @ o.matrix_world
     bpy.context.view_layer.update()
     for slot in (s for o in new for s in o.material_slots):
         slot.material = _material(slot.material.name.split(".")[0], path)
-    xs = [-corner.x for o in new if o.type == "MESH" for corner in _corners(o)]
-    shift = right - min(xs) if right else 0
+    x, y, z, yaw = [*(shown.place or (0, 0, 0)), float(options.get("turn", 0))][:4]
     for o in new:
         if not o.parent:
-            o.location.x -= shift
-    return max(xs) + shift + (0.25 if pose else 0.6)
+            o.matrix_world = Matrix.Rotation(-math.radians(yaw), 4, "Z") @ o.matrix_world
+    bpy.context.view_layer.update()
+    xs = [-corner.x for o in new if o.type == "MESH" for corner in _corners(o)]
+    if not shown.place and right:
+        x = right - min(xs)
+    for o in new:
+        if not o.parent:
+            o.matrix_world = Matrix.Translation(kit.to_blender((x, y, z))) @ o.matrix_world
+    bpy.context.view_layer.update()
+    return max(xs) + x + (0.25 if pose else 0.6)
 
 
 def _corners(o):
@@ -165,6 +181,14 @@ def _light(ground):
     earth.node_tree.nodes["Principled BSDF"].inputs["Base Color"].default_value = (*linear("dust"), 1)
     earth.node_tree.nodes["Principled BSDF"].inputs["Roughness"].default_value = 1
     bpy.context.object.data.materials.append(earth)
+
+
+def _fill(strength):
+    """Light without shadows from where the eye is: rooms would be darker here than in the game."""
+    lamp = bpy.data.objects.new("fill", bpy.data.lights.new("fill", "POINT"))
+    lamp.data.energy, lamp.data.use_shadow, lamp.data.shadow_soft_size = strength, False, 0.5
+    lamp.location = bpy.context.scene.camera.location
+    bpy.context.scene.collection.objects.link(lamp)
 
 
 def _camera(low, high, options):

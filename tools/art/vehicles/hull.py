@@ -48,7 +48,7 @@ class Hull:
         return flat.warped(self.place)
 
     def liveried(self, flat, livery):
-        """Gives a flat shape's faces that look outwards their places in the livery's picture."""
+        """For a flat shape, before it is folded: gives the faces that look outwards their places in the livery's picture."""
         out = lambda n: n.z > 0.5
         flat = flat.mapped("skin", lambda p, n: livery.on_front(-p.x, p.y), lambda c, n: out(n) and abs(c.x) < self.front)
         flat = flat.mapped("skin", lambda p, n: livery.on_side(self.end - p.x, p.y, 1),
@@ -61,12 +61,12 @@ class Livery:
     """The picture of a vehicle's paint, 512 pixels square: the side's left half, its right half, and the front.
     Both sides and both ends show the same. Drawn in metres: along the side from its middle, or from the front's."""
 
-    SIZE, STRIP, FINE = 512, 160, 4
+    SIZE, STRIP, FINE = 512, 128, 4
 
-    def __init__(self, half_side, half_front, foot, base):
-        self.half_side, self.half_front, self.foot = half_side, half_front, foot
-        self.side_scale = self.SIZE / half_side
-        self.front_scale = (self.SIZE - 2 * self.STRIP) / 3.0
+    def __init__(self, hull, foot, base):
+        self.half_side, self.foot = hull.end - hull.front, foot
+        self.side_scale = self.SIZE / self.half_side
+        self.front_scale = (self.SIZE - 2 * self.STRIP) / 2.5
         self.side = Image.new("RGB", (2 * self.SIZE * self.FINE, self.STRIP * self.FINE), "#" + COLOURS[base])
         self.face = Image.new("RGB", (self.SIZE * self.FINE, (self.SIZE - 2 * self.STRIP) * self.FINE),
                               "#" + COLOURS[base])

@@ -30,10 +30,9 @@ HULL = Hull(WIDTH, LENGTH, 0.3, form)
 BENDS = [s * HULL.at(LENGTH - back) for s in (-1, 1) for back in (0.9, 1.9)]  # where the cab begins to narrow and lean
 
 
-def livery(m):
+def livery():
     """Vermilion with a cream sash that sweeps round the nose."""
-    side = HULL.end
-    paint = Livery(side, HULL.front, FLOOR - 0.05, "red")
+    paint = Livery(HULL, FLOOR - 0.05, "red")
     paint.band("side", 0, 1.28, "charcoal")
     paint.band("side", 1.28, 1.34, "marigold")
     for s in (-1, 1):
@@ -54,8 +53,10 @@ def livery(m):
         paint.line("front", [(0, 1.87), (s * 1.3, 2.13)], "marigold", 0.05)
     paint.text("front", (0, 1.53), "30412", 0.13, "red")
     paint.band("front", 2.32, 3.5, "charcoal")
-    paint.save(m)
+    return paint
 
+
+PAINT = livery()
 
 SCREEN = [(0.06, 2.46), (1.14, 2.46), (1.16, 2.52), (1.1, 3.22), (1.04, 3.28), (0.06, 3.28)]
 CAB_WINDOW = [(HULL.at(z), y) for z, y in ((8.95, 2.42), (8.2, 2.42), (8.2, 3.12), (8.8, 3.12), (8.95, 2.95))]
@@ -83,7 +84,7 @@ def shell():
     flat = flat.painted("ivory", where=lambda c, n: n.z < -0.5)
     flat = flat.cut("x", HULL.folds() + BENDS)
     flat = flat.cut("y", [WAIST, EAVE, EAVE + 0.2, EAVE + 0.4])
-    flat = HULL.liveried(flat, Livery(HULL.end, HULL.front, FLOOR - 0.05, "red"))
+    flat = HULL.liveried(flat, PAINT)
     flat = flat.painted("grey", "paint", lambda c, n: c.y > EAVE and n.z > 0.5)
     return HULL.wrap(flat)
 
@@ -251,7 +252,7 @@ def doors(m, end, turn):
     for hand, flip in (("right", 1), ("left", -1)):
         outline, window = (DOOR, DOOR_WINDOW) if flip > 0 else (mirror(DOOR), mirror(DOOR_WINDOW))
         leaf = kit.plate(outline, [window], 0.04, rim="black").moved(z=-0.03)
-        leaf = HULL.liveried(leaf, Livery(HULL.end, HULL.front, FLOOR - 0.05, "red"))
+        leaf = HULL.liveried(leaf, PAINT)
         shape = HULL.wrap(leaf + pane(window, -0.05))
         hinge = turn(kit.Shape([(flip * (WIDTH - 0.05), 1.2, 7.2)])).points[0]
         m.add(turn(shape), m.node(f"door_{end}_{hand}", hinge))
@@ -273,12 +274,12 @@ def wipers(m, end, turn):
 @kit.model
 def locomotive(m):
     """Both halves are alike but for their names."""
-    livery(m)
+    PAINT.save(m)
     m.dusty = (0.2, 1.6, 0.25)
     for end, turn in (("front", lambda s: s), ("rear", lambda s: s.turned(y=180))):
         m.add(turn(shell() + deck()))
         m.add(turn(HULL.wrap(pane(SCREEN) + pane(mirror(SCREEN)) + pane(CAB_WINDOW) + pane(mirror(CAB_WINDOW)))))
-        m.add(turn(inside()))
+        m.add(turn(inside()), m.node(f"cab_{end}"))
         flat = side()
         m.add(turn(HULL.wrap(flat) + HULL.wrap(flat.mirrored()) + HULL.wrap(face())))
         m.add(turn(beam() + roof()))

@@ -8,17 +8,18 @@ GAUGE = 1.676
 TREAD = GAUGE / 2 + 0.035  # a wheel's middle, from the vehicle's
 
 
-def wheelset(radius, axles="charcoal", sides=16):
-    """Two wheels and their axle about the origin; the flanges run inside the rails."""
+def wheelset(radius, sides=16, flanges=True):
+    """Two wheels and their axle about the origin. Few ever see the flanges, which run inside the rails."""
     profile = [(radius * 0.28, 0.085), (radius * 0.42, 0.035), (radius * 0.84, 0.03), (radius, 0.06), (radius, -0.045),
                (radius + 0.03, -0.065)]
+    profile = profile if flanges else profile[:-1]
     rings = [[(x, r * math.cos(a), r * math.sin(a)) for a in (2 * math.pi * i / sides for i in range(sides))]
              for r, x in profile]
     wheel = kit.loft(rings, "rust").flipped()
     wheel = wheel.painted("steel", where=lambda c, n: math.hypot(c.y, c.z) > radius * 0.85)
     wheel = wheel.painted("charcoal", where=lambda c, n: math.hypot(c.y, c.z) < radius * 0.4)
     wheels = kit.both(wheel.moved(x=TREAD))
-    return wheels + kit.cylinder(0.085, 2 * TREAD, along="x", paint=axles, sides=6, caps=False)
+    return wheels + kit.cylinder(0.085, 2 * TREAD, along="x", paint="charcoal", sides=6, caps=False)
 
 
 def spring(at, height, radius=0.1, paint="charcoal", coils=2):
@@ -43,7 +44,7 @@ def coupler(paint="rust"):
     """A knuckle coupler that sticks out 0.6 m towards +z from the origin."""
     shank = kit.box((0.17, 0.2, 0.34), (0, 0, 0.17), paint)
     head = kit.extrude([(-0.2, 0.3), (0.12, 0.3), (0.2, 0.42), (0.2, 0.6), (0.08, 0.62), (0.06, 0.47), (-0.04, 0.44),
-                        (-0.1, 0.62), (-0.22, 0.6)], 0.3, along="y", paint=paint, bevel=0.02)
+                        (-0.1, 0.62), (-0.22, 0.6)], 0.3, along="y", paint=paint)
     return shank + head
 
 

@@ -1,0 +1,104 @@
+"""The track itself and what ends it."""
+
+import math
+
+import kit
+import numpy
+from palette import mix
+from PIL import Image
+
+GAUGE, RAIL = 1.676, 0.172  # the rails' inner distance, and their height
+LENGTH, SLEEPERS = 25, 40
+# half of the ballast's cross profile, from the middle out: it lies a hand below the rails' tops and slopes to the ground
+BED = [(0.0, -0.25), (0.62, -0.24), (1.05, -0.25), (1.75, -0.24), (2.3, -0.33), (3.3, -0.9)]
+
+
+def rail(x, places, foot=-RAIL):
+    """One rail through the z places: a bright running surface on rusty flanks."""
+    half = 0.036
+    profile = [(x - 0.07, foot), (x - 0.012, foot + 0.03), (x - half, -0.045), (x - half, 0), (x + half, 0), (x + half, -0.045),
+               (x + 0.012, foot + 0.03), (x + 0.07, foot)]
+    shape = kit.loft([[(px, py, z) for px, py in profile[::-1]] for z in places], "rust", closed=False)
+    return shape.painted("steel", where=lambda c, n: n.y > 0.9)
+
+
+def sleeper(z, lean=0):
+    """Concrete, with sloping shoulders; the ballast hides its foot."""
+    low, high = -0.26, -RAIL - 0.004
+    points = [(x, y, z + s * d) for s in (-1, 1) for x, y, d in ((-1.375, low, 0.14), (-1.35, high, 0.1), (1.35, high, 0.1), (1.375, low, 0.14))]
+    sides = [(0, 1, 2, 3), (7, 6, 5, 4), (1, 5, 6, 2), (0, 4, 5, 1), (3, 2, 6, 7)]
+    return kit.Shape(points, [kit.Face(f, kit.linear("concrete")) for f in sides]).turned(y=lean, about=(0, 0, z))
+
+
+TILE = 6.25  # metres of track that one picture of the ballast covers
+PLAIN = 0.97  # where the picture is white, for rails and sleepers: so all of the track is one surface
+
+
+def stones(size=512, across=120):
+    """A picture of broken stone that repeats along the track: every pixel belongs to the nearest stone."""
+    chance = numpy.random.default_rng(7)
+    places = numpy.stack(numpy.meshgrid(numpy.arange(across), numpy.arange(across), indexing="ij"), -1)
+    places = places + chance.uniform(0.1, 0.9, places.shape)
+    light = chance.uniform(0.62, 1.0, (across, across))
+    at = (numpy.stack(numpy.meshgrid(numpy.arange(size), numpy.arange(size), indexing="ij"), -1) + 0.5) * across / size
+    cell = at.astype(int)
+    nearest = numpy.full((size, size), 9.0)
+    second, shade = nearest.copy(), nearest.copy()
+    for i in (-1, 0, 1):
+        for j in (-1, 0, 1):
+            other = (cell + (i, j)) % across
+            middle = places[other[..., 0], other[..., 1]] - other + cell + (i, j)
+            distance = numpy.hypot(*numpy.moveaxis(at - middle, -1, 0))
+            closer = distance < nearest
+            second = numpy.where(closer, nearest, numpy.minimum(second, distance))
+            shade = numpy.where(closer, light[other[..., 0], other[..., 1]], shade)
+            nearest = numpy.minimum(nearest, distance)
+    gap = numpy.clip((second - nearest) * 3, 0.35, 1)  # the dark between stones
+    picture = (shade * gap * 15).round() * 17
+    picture[:, int(size * 0.94) :] = 255
+    return Image.fromarray(picture.astype(numpy.uint8), "L")
+
+
+def bed(m, length, steps):
+    """Ballast whose stones lie a little differently everywhere, darker where trains drip and rust."""
+    profile = [(-x, y) for x, y in BED[:0:-1]] + BED
+    heights = [[m.chance.uniform(-0.015, 0.015) for _ in profile] for _ in range(steps)]
+    heights.append(heights[0])  # the next piece goes on where this one ends
+    rings = [[(x, y + bump, length * i / steps) for (x, y), bump in zip(profile[::-1], bumps[::-1])] for i, bumps in enumerate(heights)]
+    shape = kit.loft(rings, "ballast", closed=False)
+    for face in shape.faces:
+        middle = shape.middle(face)
+        worn = 0.5 if abs(middle.x) < 1.2 else 0
+        face.colour = mix(mix("ivory", "rust", worn * m.chance.uniform(0.3, 0.6)), "sand", m.chance.uniform(0, 0.25))
+    return shape.mapped("skin", lambda p, n: (0.47 + p.x / 7.8, p.z / TILE))
+
+
+@kit.model
+def track(m):
+    """25 m from z = 0, with a cross section every 2.5 m so that it can be bent along a curve."""
+    m.fade, m.reach, m.far = (-0.9, -0.2, 0.8), 0.5, 0.25
+    m.picture("skin", stones())
+    m.add(bed(m, LENGTH, 10))
+    plain = lambda shape: shape.mapped("skin", lambda p, n: (PLAIN, 0.5))
+    places = [LENGTH * i / 10 for i in range(11)]
+    m.add(plain(kit.both(rail(GAUGE / 2 + 0.036, places))))
+    sleepers = [sleeper((i + 0.5) * LENGTH / SLEEPERS, m.chance.uniform(-0.6, 0.6)) for i in range(SLEEPERS)]
+    m.add(plain(kit.join(sleepers)), fine=True)
+
+
+@kit.model
+def buffer_stop(m):
+    """Ends a track: old rails bent into a frame, a striped beam. Trains come from -z."""
+    side = GAUGE / 2 + 0.036
+    for x in (-side, side):
+        m.add(kit.tube([(x, 0.02, 1.9), (x, 1.05, 0.12), (x, 1.05, 0.0), (x, 0.02, -0.5)], 0.055, "rust", 5))
+        m.add(kit.box((0.16, 0.12, 2.6), (x, 0.05, 0.7), "rust"))
+    width = 2.7 / 9
+    for i in range(9):
+        m.add(kit.box((width, 0.34, 0.22), (-1.35 + (i + 0.5) * width, 1.08, -0.12), "white" if i % 2 else "red"))
+    m.add(kit.both(kit.cylinder(0.2, 0.12, (0.98, 1.08, -0.28), "z", "charcoal", sides=12, bevel=0.02)))
+    light = m.node("lamp_red", (0, 1.45, -0.12))
+    m.add(kit.box((0.22, 0.3, 0.16), (0, 1.42, -0.1), "charcoal", bevel=0.02))
+    m.add(kit.plate(kit.circle(0.075, 10), paint="lamp_red", material="lamp").scaled(z=-1).moved(0, 1.45, -0.186), light)
+    heap = kit.ground(3.4, 2.6, 6, 5, lambda x, z: max(0, 0.55 - 0.3 * math.hypot(x, z * 1.3)) - 0.25, "sand")
+    m.add(heap.rough(0.03).moved(z=2.0))
