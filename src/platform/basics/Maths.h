@@ -115,6 +115,12 @@ struct Box {
   Vector3 closestPoint(Vector3 p) const;
 };
 
+struct Ray {
+  Vector3 origin, direction{0, 0, 1};  // the direction has length 1
+
+  Vector3 at(float distance) const { return origin + direction * distance; }
+};
+
 // A rectangle by its lower left corner.
 struct Rect {
   float x = 0, y = 0, width = 0, height = 0;
