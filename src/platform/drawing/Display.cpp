@@ -182,7 +182,8 @@ Picture Display::capture() {
   if (!opened) return {};
   // What has been shown is gone from the card's memory, so it is drawn again and taken before it is shown.
   drawPicture(0);
-  Picture picture{opened->width, opened->height, std::vector<std::uint8_t>(std::size_t(4) * opened->width * opened->height)};
+  Picture picture{opened->width, opened->height,
+                  std::vector<std::uint8_t>(std::size_t(4) * opened->width * opened->height)};
   const Ogre::Box all(0, 0, opened->width, opened->height);
   opened->window->copyContentsToMemory(all, Ogre::PixelBox(all, Ogre::PF_BYTE_RGBA, picture.pixels.data()),
                                        Ogre::RenderTarget::FB_BACK);

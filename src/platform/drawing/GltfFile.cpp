@@ -15,12 +15,16 @@ enum Number { int8 = 5120, uint8 = 5121, int16 = 5122, uint16 = 5123, uint32 = 5
 std::size_t sizeOf(int type) {
   switch (type) {
     case int8:
-    case uint8: return 1;
+    case uint8:
+      return 1;
     case int16:
-    case uint16: return 2;
+    case uint16:
+      return 2;
     case uint32:
-    case float32: return 4;
-    default: return 0;
+    case float32:
+      return 4;
+    default:
+      return 0;
   }
 }
 
@@ -33,12 +37,18 @@ T at(const std::uint8_t* place) {
 
 float floatAt(const std::uint8_t* place, int type, bool normalized) {
   switch (type) {
-    case int8: return normalized ? std::max(at<std::int8_t>(place) / 127.0f, -1.0f) : at<std::int8_t>(place);
-    case uint8: return normalized ? *place / 255.0f : *place;
-    case int16: return normalized ? std::max(at<std::int16_t>(place) / 32767.0f, -1.0f) : at<std::int16_t>(place);
-    case uint16: return normalized ? at<std::uint16_t>(place) / 65535.0f : at<std::uint16_t>(place);
-    case uint32: return float(at<std::uint32_t>(place));
-    default: return at<float>(place);
+    case int8:
+      return normalized ? std::max(at<std::int8_t>(place) / 127.0f, -1.0f) : at<std::int8_t>(place);
+    case uint8:
+      return normalized ? *place / 255.0f : *place;
+    case int16:
+      return normalized ? std::max(at<std::int16_t>(place) / 32767.0f, -1.0f) : at<std::int16_t>(place);
+    case uint16:
+      return normalized ? at<std::uint16_t>(place) / 65535.0f : at<std::uint16_t>(place);
+    case uint32:
+      return float(at<std::uint32_t>(place));
+    default:
+      return at<float>(place);
   }
 }
 
@@ -99,8 +109,8 @@ int GltfFile::reference(const Json& from, const char* member, const char* list) 
 }
 
 std::size_t GltfFile::widthOf(int accessor) const {
-  static const std::map<std::string, std::size_t> widths{{"SCALAR", 1}, {"VEC2", 2}, {"VEC3", 3},
-                                                         {"VEC4", 4},   {"MAT4", 16}};
+  static const std::map<std::string, std::size_t> widths{
+      {"SCALAR", 1}, {"VEC2", 2}, {"VEC3", 3}, {"VEC4", 4}, {"MAT4", 16}};
   const auto found = widths.find(text(list("accessors").at(std::size_t(accessor)), "type"));
   if (found == widths.end()) fail("it has numbers of an unknown kind");
   return found->second;

@@ -5,12 +5,15 @@
 #include <cstdint>
 #include <string>
 
-#include "platform/basics/List.h"
-#include "platform/basics/Maths.h"
+#include "platform/assets/Asset.h"
+#include "platform/drawing/OnCard.h"
 
 namespace platform {
 
-struct Mesh {
+struct Mesh : AssetData {
+  // All that a model file holds, in one piece.
+  static std::shared_ptr<Mesh> read(const std::string& bytes, const std::string& name);
+
   // The triangles of one material. Seen from outside their corners run clockwise.
   struct Part {
     std::string material;
@@ -31,7 +34,11 @@ struct Mesh {
   List<Part> parts;
   Box bounds;
 
+  OnCard onCard;  // a mesh that was drawn stays as it is; make a new one for another shape
+
   int triangles() const;
+  // Takes in another mesh, put into this place. Parts of the same material become one.
+  void add(const Mesh& other, const Matrix& place);
   // Needed after the positions were changed.
   void measure();
   // Raises an Error that tells what doesn't fit: a corner without its position, a list of the wrong length.

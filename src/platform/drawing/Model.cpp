@@ -266,6 +266,21 @@ class Reader {
 
 }  // namespace
 
+std::shared_ptr<Mesh> Mesh::read(const std::string& bytes, const std::string& name) {
+  const Model model = readModel({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()}, name);
+  auto whole = std::make_shared<Mesh>();
+  whole->name = name;
+  List<Matrix> places;
+  for (const Model::Node& node : model.nodes) {
+    const Matrix own = Matrix::of(node.position, node.rotation, node.scale);
+    places.add(node.parent < 0 ? own : places[node.parent] * own);
+    // A skeleton holds its mesh; the mesh's own node doesn't move it.
+    if (node.mesh >= 0) whole->add(*model.meshes[node.mesh], node.skin < 0 ? places.back() : Matrix());
+  }
+  whole->measure();
+  return whole;
+}
+
 Model readModel(std::span<const std::uint8_t> bytes, const std::string& name) { return Reader(bytes, name).read(); }
 
 }  // namespace platform

@@ -20,7 +20,7 @@ struct Model {
   };
   // Moves a mesh by bones. Its grips count in this list.
   struct Skin {
-    List<int> bones;        // nodes
+    List<int> bones;       // nodes
     List<Matrix> toBones;  // for each bone: from the resting mesh to the bone's own space
   };
   enum class Moves { position, rotation, scale };

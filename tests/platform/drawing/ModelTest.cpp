@@ -39,8 +39,7 @@ const std::string flagDescription = R"({
 class Bytes : public std::vector<std::uint8_t> {
  public:
   template <class T>
-    requires std::is_arithmetic_v<T>
-  Bytes& operator<<(T value) {
+  requires std::is_arithmetic_v<T> Bytes& operator<<(T value) {
     const auto* start = reinterpret_cast<const std::uint8_t*>(&value);
     insert(end(), start, start + sizeof value);
     return *this;
@@ -57,7 +56,8 @@ Bytes flagNumbers() {
   for (std::uint16_t v : {0, 1, 2}) data << v;
   for (int i = 0; i < 12; ++i) data << std::uint8_t(0);
   for (int i = 0; i < 3; ++i) data << std::uint8_t(255) << std::uint8_t(0) << std::uint8_t(0) << std::uint8_t(0);
-  for (int i = 0; i < 3; ++i) data << std::uint16_t(65535) << std::uint16_t(0) << std::uint16_t(0) << std::uint16_t(65535);
+  for (int i = 0; i < 3; ++i)
+    data << std::uint16_t(65535) << std::uint16_t(0) << std::uint16_t(0) << std::uint16_t(65535);
   for (float v : {1.f, 0.f, 0.f, 0.f, 0.f, 1.f, 0.f, 0.f, 0.f, 0.f, 1.f, 0.f, -1.f, -2.f, -3.f, 1.f}) data << v;
   for (float v : {0.f, 1.5f, 1.f, 2.f, 3.f, 1.f, 4.f, 3.f}) data << v;
   return data;

@@ -1,0 +1,165 @@
+#include "platform/drawing/Surfaces.h"
+
+#include "platform/drawing/Convert.h"
+#include "platform/drawing/Shaders.h"
+
+namespace platform::drawing {
+namespace {
+
+constexpr const char* surfaceVertex =
+#include "platform/drawing/shaders/surface.vert"
+    ;
+constexpr const char* surfaceFragment =
+#include "platform/drawing/shaders/surface.frag"
+    ;
+constexpr const char* shadowFragment =
+#include "platform/drawing/shaders/shadow.frag"
+    ;
+
+int renewals = 0;
+
+struct Traits {
+  std::vector<std::string> words;
+  float gloss = 0;
+  bool twoSided = false, picture = false;
+};
+
+Traits traitsOf(const std::string& shader) {
+  if (shader == "leaf") return {{"SWAYS", "TWO_SIDED"}, 0.05f, true};
+  if (shader == "skin") return {{}, 0.35f, false, true};
+  if (shader == "display") return {{}, 0.1f, false, true};
+  if (shader == "glass") return {{"GLASS"}, 1.0f};
+  if (shader == "water") return {{"GLASS"}, 0.9f};
+  if (shader == "flat") return {{"FLAT", "TWO_SIDED"}, 0, true, true};
+  return {{}, 0.12f};
+}
+
+class SurfaceOnCard : public CardCopy {
+ public:
+  ~SurfaceOnCard() override { letGo(); }
+  void letGo() override {
+    for (Ogre::MaterialPtr& each : materials_) {
+      if (each) Ogre::MaterialManager::getSingleton().remove(each);
+      each.reset();
+    }
+  }
+
+  const Ogre::MaterialPtr& get(const Material& source, SurfaceUse use) {
+    if (version_ != source.version() || renewals_ != renewals) {
+      refresh(source);
+      version_ = source.version();
+      renewals_ = renewals;
+    }
+    Ogre::MaterialPtr& material = materials_[std::size_t(use.number())];
+    if (!material) material = make(source, use);
+    return material;
+  }
+
+ private:
+  // Colours and offsets change every frame somewhere; anything else is rare, and then the material is made anew.
+  void refresh(const Material& source) {
+    const std::string build = buildOf(source);
+    if (build != build_ || renewals_ != renewals) letGo();
+    build_ = build;
+    for (const Ogre::MaterialPtr& each : materials_)
+      if (each) setValues(source, *each->getTechnique(0)->getPass(0));
+  }
+
+  static std::string buildOf(const Material& source) {
+    std::string build = source.shader() + (source.color().a < 1 ? " see-through" : "");
+    if (const Asset<Texture> texture = source.texture()) build += " " + std::to_string(std::size_t(texture.get()));
+    if (const Asset<Texture> texture = source.texture()) build += " " + std::to_string(texture->version());
+    return build;
+  }
+
+  Ogre::MaterialPtr make(const Material& source, SurfaceUse use) const {
+    static int number = 0;
+    const Ogre::MaterialPtr material =
+        Ogre::MaterialManager::getSingleton().create("surface " + std::to_string(++number), Ogre::RGN_INTERNAL);
+    const Traits traits = traitsOf(source.shader());
+    const Asset<Texture> texture = source.texture();
+    const Ogre::TexturePtr picture = texture && traits.picture && use.textured ? onCard(*texture) : nullptr;
+
+    Shader shader{"surface", surfaceVertex, surfaceFragment, traits.words};
+    if (use.skinned) shader.words.push_back("SKINNED");
+    if (picture) shader.words.push_back("PICTURE");
+    const Ogre::TexturePtr shadows = Ogre::TextureManager::getSingleton().getByName(shadowPicture, Ogre::RGN_INTERNAL);
+    if (!use.takesShadow || !shadows) shader.words.push_back("UNSHADED");
+
+    Ogre::Pass& pass = *material->getTechnique(0)->getPass(0);
+    if (traits.twoSided) pass.setCullingMode(Ogre::CULL_NONE);
+    if (source.drawOrder() >= 3000) {
+      pass.setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
+      pass.setDepthWriteEnabled(false);
+    }
+    setShader(pass, shader);
+    addTextures(pass, shadows, picture);
+    setValues(source, pass);
+    addShadowTechnique(*material, use, traits);
+    material->load();
+    return material;
+  }
+
+  static void addTextures(Ogre::Pass& pass, const Ogre::TexturePtr& shadows, const Ogre::TexturePtr& picture) {
+    const Ogre::GpuProgramParametersSharedPtr parameters = pass.getFragmentProgramParameters();
+    parameters->setIgnoreMissingParams(true);
+    int unit = 0;
+    if (shadows) {
+      Ogre::TextureUnitState& state = *pass.createTextureUnitState();
+      state.setTexture(shadows);
+      state.setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
+      state.setTextureFiltering(Ogre::FO_LINEAR, Ogre::FO_LINEAR, Ogre::FO_NONE);
+      state.setTextureCompareEnabled(true);
+      state.setTextureCompareFunction(Ogre::CMPF_LESS_EQUAL);
+      parameters->setNamedConstant("shadows", unit++);
+    }
+    if (picture) {
+      Ogre::TextureUnitState& state = *pass.createTextureUnitState();
+      state.setTexture(picture);
+      state.setTextureFiltering(Ogre::TFO_TRILINEAR);
+      parameters->setNamedConstant("picture", unit++);
+    }
+  }
+
+  static void setValues(const Material& source, Ogre::Pass& pass) {
+    const auto squared = [](Color c) { return Ogre::Vector4(c.r * c.r, c.g * c.g, c.b * c.b, c.a); };
+    const Ogre::GpuProgramParametersSharedPtr fragment = pass.getFragmentProgramParameters();
+    fragment->setIgnoreMissingParams(true);
+    fragment->setNamedConstant("tint", squared(source.color()));
+    const bool glows = source.keyword("_EMISSION");
+    const float strength = source.has("glow") ? source.number("glow") : 2.5f;
+    fragment->setNamedConstant("glow",
+                               glows ? squared(source.color("_EmissionColor")) * strength : Ogre::Vector4::ZERO);
+    const float gloss = source.has("gloss") ? source.number("gloss") : traitsOf(source.shader()).gloss;
+    fragment->setNamedConstant("surface", Ogre::Vector4(gloss, 0, 0, 0));
+    const Ogre::GpuProgramParametersSharedPtr vertex = pass.getVertexProgramParameters();
+    vertex->setIgnoreMissingParams(true);
+    vertex->setNamedConstant("pictureOffset", Ogre::Vector4(source.offset().x, source.offset().y, 0, 0));
+  }
+
+  static void addShadowTechnique(Ogre::Material& material, SurfaceUse use, const Traits& traits) {
+    Ogre::Technique& technique = *material.createTechnique();
+    technique.setSchemeName(shadowScheme);
+    Ogre::Pass& pass = *technique.createPass();
+    pass.setColourWriteEnabled(false);
+    pass.setDepthBias(1, 2);
+    if (traits.twoSided) pass.setCullingMode(Ogre::CULL_NONE);
+    Shader shader{"shadow", surfaceVertex, shadowFragment, {"SHADOW"}};
+    if (use.skinned) shader.words.push_back("SKINNED");
+    setShader(pass, shader);
+  }
+
+  std::array<Ogre::MaterialPtr, 8> materials_;
+  std::string build_;
+  int version_ = -1, renewals_ = -1;
+};
+
+}  // namespace
+
+const Ogre::MaterialPtr& surface(const Material& material, SurfaceUse use) {
+  return copyOnCard<SurfaceOnCard>(material.onCard).get(material, use);
+}
+
+void renewSurfaces() { ++renewals; }
+
+}  // namespace platform::drawing

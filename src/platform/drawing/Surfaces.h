@@ -1,0 +1,27 @@
+// Materials on the graphics card. Only for this folder.
+#pragma once
+
+#include "platform/drawing/Card.h"
+#include "platform/drawing/Material.h"
+
+namespace platform::drawing {
+
+// What a thing asks of a material besides its looks; each mixture has a shader of its own.
+struct SurfaceUse {
+  bool skinned = false;
+  bool takesShadow = true;
+  bool textured = false;  // the mesh has places in a picture
+  int number() const { return skinned + 2 * takesShadow + 4 * textured; }
+};
+
+// As the material is now. It has a technique for the scheme "shadow" too.
+const Ogre::MaterialPtr& surface(const Material& material, SurfaceUse use);
+
+// After a change of what all materials read: the shadows' picture.
+void renewSurfaces();
+
+inline constexpr const char* shadowScheme = "shadow";
+// The picture that shadows are read from, while there are any.
+inline constexpr const char* shadowPicture = "shadows";
+
+}  // namespace platform::drawing

@@ -1,0 +1,114 @@
+R"glsl(
+in vec3 place;
+in vec3 facing;
+in vec4 paint;
+#ifdef PICTURE
+in vec2 pictureAt;
+uniform sampler2D picture;
+#endif
+uniform sampler2DShadow shadows;
+uniform mat4 shadowOf[2];   // from the world to a shadow picture, the finer one first
+uniform vec4 shadowReach;   // how far shadows are drawn, 1 / the stretch in which they fade, a point's size in each
+uniform vec4 lampAt[8];     // place, range
+uniform vec4 lampColour[8];
+uniform vec4 lampAim[8];    // direction, cosine of the beam's half angle
+uniform vec4 lamps;         // how many there are
+uniform vec3 eye;
+uniform vec4 tint;
+uniform vec4 glow;
+uniform vec4 surface;       // gloss
+
+out vec4 result;
+
+float shadeIn(int which, vec3 normal) {
+  vec3 lifted = place + normal * shadowReach[2 + which];
+  vec3 at = (shadowOf[which] * vec4(lifted, 1.0)).xyz;
+  vec2 point = vec2(0.5, 1.0) / vec2(textureSize(shadows, 0).yy);
+  float sum = 0.0;
+  for (int i = 0; i < 4; ++i) {
+    vec2 off = vec2(float(i & 1) - 0.5, float(i >> 1) - 0.5) * 1.5 * point;
+    sum += texture(shadows, vec3(at.xy + off, at.z));
+  }
+  return sum * 0.25;
+}
+
+// How much of the sun reaches this place: 0 in full shadow.
+float sunlit(vec3 normal, float distance) {
+#ifdef UNSHADED
+  return 1.0;
+#else
+  if (distance > shadowReach.x) return 1.0;
+  vec3 inFine = (shadowOf[0] * vec4(place, 1.0)).xyz;
+  vec2 fromMiddle = abs(inFine.xy - vec2(0.25, 0.5)) * vec2(2.0, 1.0);
+  bool fine = max(fromMiddle.x, fromMiddle.y) < 0.49 && inFine.z < 1.0;
+  float shade = fine ? shadeIn(0, normal) : shadeIn(1, normal);
+  return mix(1.0, shade, clamp((shadowReach.x - distance) * shadowReach.y, 0.0, 1.0));
+#endif
+}
+
+vec3 lampLight(vec3 normal) {
+  vec3 sum = vec3(0.0);
+  for (int i = 0; i < int(lamps.x); ++i) {
+    vec3 way = lampAt[i].xyz - place;
+    float distance = length(way);
+    vec3 towards = way / max(distance, 0.001);
+    float near = max(1.0 - squared(distance / lampAt[i].w), 0.0);
+    float inBeam = smoothstep(lampAim[i].w, mix(lampAim[i].w, 1.0, 0.3), dot(-towards, lampAim[i].xyz));
+    float facingIt = max(dot(normal, towards) * 0.8 + 0.2, 0.0);
+    sum += lampColour[i].rgb * (near * near * inBeam * facingIt);
+  }
+  return sum;
+}
+
+void main() {
+  vec4 base = paint * tint;
+#ifdef PICTURE
+  vec4 printed = texture(picture, pictureAt);
+  base *= vec4(pow(printed.rgb, vec3(2.2)), printed.a);
+#endif
+#ifdef CUTOUT
+  if (base.a < 0.5) discard;
+#endif
+  vec3 fromEye = place - eye;
+  float distance = length(fromEye);
+#ifdef FLAT
+  vec3 light = base.rgb;
+#else
+  vec3 normal = normalize(facing);
+#ifdef TWO_SIDED
+  if (!gl_FrontFacing) normal = -normal;
+#endif
+  vec3 view = fromEye / max(distance, 0.001);
+  float upwards = normal.y * 0.5 + 0.5;
+  float gloss = surface.x;
+
+  float snow = weather.y * smoothstep(0.35, 0.75, normal.y);
+  base.rgb = mix(base.rgb, vec3(0.86, 0.9, 0.96), snow);
+  float wet = weather.x * (1.0 - snow) * (0.35 + 0.65 * max(normal.y, 0.0));
+  base.rgb *= 1.0 - 0.45 * wet;
+  gloss = max(gloss * (1.0 - snow), wet * 0.8);
+
+  float towardsSun = dot(normal, sunTowards.xyz);
+#ifdef SWAYS
+  towardsSun = towardsSun * 0.6 + 0.4;  // leaves let light through
+#endif
+  float sun = max(towardsSun, 0.0);
+  if (sun > 0.0 && sunColour.r > 0.0) sun *= sunlit(normal, distance);
+  vec3 light = base.rgb * (mix(groundColour.rgb, skyColour.rgb, upwards) + sunColour.rgb * sun + lampLight(normal));
+
+  // What a smooth surface mirrors: the sky, paler towards the horizon, and the sun.
+  vec3 mirrored = reflect(view, normal);
+  float edge = squared(squared(1.0 - max(dot(-view, normal), 0.0)));
+  vec3 sky = mix(hazeColour.rgb, skyColour.rgb, clamp(mirrored.y * 1.5, 0.0, 1.0));
+  sky = mix(groundColour.rgb, sky, smoothstep(-0.15, 0.1, mirrored.y));
+  float glint = pow(max(dot(mirrored, sunTowards.xyz), 0.0), 60.0) * sun;
+  float shine = gloss * (0.04 + 0.6 * edge);
+  light = mix(light, sky, shine) + sunColour.rgb * glint * gloss * 0.5;
+#ifdef GLASS
+  base.a = clamp(base.a + shine + glint, 0.0, 1.0);
+#endif
+#endif
+  light += (paint * tint).rgb * glow.rgb;
+  result = vec4(shown(hazed(light, fromEye)), base.a);
+}
+)glsl"

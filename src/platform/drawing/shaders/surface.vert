@@ -1,0 +1,52 @@
+R"glsl(
+in vec4 vertex;
+in vec3 normal;
+in vec4 colour;
+#ifdef PICTURE
+in vec2 uv0;
+uniform vec4 pictureOffset;
+out vec2 pictureAt;
+#endif
+#ifdef SKINNED
+in vec4 blendIndices;
+in vec4 blendWeights;
+uniform vec4 bones[90];  // three rows each
+#else
+uniform mat4 world;
+#endif
+uniform mat4 viewProjection;
+
+out vec3 place;
+#ifndef SHADOW
+out vec3 facing;
+out vec4 paint;
+#endif
+
+void main() {
+#ifdef SKINNED
+  vec4 rows[3] = vec4[3](vec4(0.0), vec4(0.0), vec4(0.0));
+  for (int i = 0; i < 4; ++i) {
+    int bone = int(blendIndices[i]) * 3;
+    for (int row = 0; row < 3; ++row) rows[row] += bones[bone + row] * blendWeights[i];
+  }
+  place = vec3(dot(rows[0], vertex), dot(rows[1], vertex), dot(rows[2], vertex));
+  vec3 turned = vec3(dot(rows[0].xyz, normal), dot(rows[1].xyz, normal), dot(rows[2].xyz, normal));
+#else
+  place = (world * vertex).xyz;
+  vec3 turned = mat3(world) * normal;
+#endif
+#ifdef SWAYS
+  // Leaves near one another move alike; gusts run over the land.
+  float gust = sin(seconds.x * 1.3 + place.x * 0.31 + place.z * 0.23) + 0.5 * sin(seconds.x * 3.1 + place.x * 1.7 + place.y);
+  place.xz += weather.z * 0.05 * gust;
+#endif
+  gl_Position = viewProjection * vec4(place, 1.0);
+#ifdef PICTURE
+  pictureAt = uv0 + pictureOffset.xy;
+#endif
+#ifndef SHADOW
+  facing = turned;
+  paint = vec4(colour.rgb * colour.rgb, colour.a);
+#endif
+}
+)glsl"
