@@ -63,6 +63,9 @@ class Component : public Mortal {
   virtual void onLateFrame() {}
   virtual void onCameraFrame() {}  // after all late steps: for what must follow moved things
   virtual void onParentChanged(Keep /*keep*/) {}  // its object hangs below another one now; called while inactive too
+  // Its object's place is changing; told only after SceneObject::tellMoves, and again only once the place was read. The
+  // move isn't finished yet: this is for taking a note.
+  virtual void onMoved() {}
   virtual void onDisabled() {}
   virtual void onDestroyed() {}
   virtual void onQuit() {}                     // the program ends: time to save

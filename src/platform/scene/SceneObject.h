@@ -93,6 +93,8 @@ class SceneObject final : public Mortal {
   void lookAt(Vector3 point, Vector3 up = {0, 1, 0});  // looking at its own place changes nothing
   // Changes whenever the object or one above it moves: whoever keeps something in step with it compares.
   std::uint32_t placeVersion() const { return world(), version_; }
+  // For who follows thousands of objects that rarely move: from now on the components' onMoved is called instead.
+  void tellMoves() { tellsMoves_ = true; }
 
   // Components -------------------------------------------------------------------------------------------------
   template <class T>
@@ -192,6 +194,8 @@ class SceneObject final : public Mortal {
   void moved() {
     if (!worldKnown_) return;
     worldKnown_ = false;
+    if (tellsMoves_) [[unlikely]]
+      for (Component* component : components_) component->onMoved();
     for (SceneObject* child : children_) child->moved();
   }
   SceneObject* copyTree(std::vector<const SceneObject*>& originals) const;
@@ -206,6 +210,7 @@ class SceneObject final : public Mortal {
 
   // What a moving object touches comes first, in one line of the processor's cache.
   mutable bool worldKnown_ = false;
+  bool tellsMoves_ = false;
   bool active_ = true, activeInScene_ = false, template_ = false, destroyed_ = false;
   mutable bool anglesWritten_ = true;
   SceneObject* parent_ = nullptr;
