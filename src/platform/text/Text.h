@@ -42,6 +42,8 @@ struct TextStyle {
   float shadow = 0;  // how far the shadow's edge is blurred; 0: no shadow
   Vector2 shadowOffset{0, -0.05f};
   Color shadowColor{0, 0, 0, 0.6f};
+
+  friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 
 // One picture from a glyph page, to be drawn in its colour; GlyphPages.h says how.
