@@ -1,0 +1,103 @@
+#include "platform/interface/Canvas.h"
+
+#include "platform/interface/CanvasContent.h"
+#include "platform/interface/Input.h"
+
+namespace platform {
+
+DESCRIPTION(Canvas, Component, place, order, referenceSize, scaled, takesTouches, pixelsPerUnit)
+DESCRIPTION(CanvasGroup, Component, alpha, interactable, blocksTouches)
+DESCRIPTION(Mask, Component)
+DESCRIPTION(Graphic, Component, color, takesTouches)
+
+namespace {
+
+List<Canvas*>& canvasesByAge() {
+  static List<Canvas*> all;
+  return all;
+}
+
+void fitAllToScreen() {
+  for (Canvas* canvas : canvasesByAge()) canvas->fitScreen();
+}
+// Steps see the screen as it is; what they change is in its place before it is drawn.
+const bool registered = atPhase(Phase::input, &fitAllToScreen) && atPhase(Phase::layout, &fitAllToScreen);
+
+}  // namespace
+
+float Canvas::scaleFactor() const {
+  if (!scaled || place == CanvasPlace::world) return 1;
+  return std::min(static_cast<float>(screenWidth()) / std::max(referenceSize.x, 1.0f),
+                  static_cast<float>(screenHeight()) / std::max(referenceSize.y, 1.0f));
+}
+
+const Canvas& Canvas::outermost() const {
+  const Canvas* outermost = this;
+  for (SceneObject* above = object().parent().get(); above; above = above->parent().get())
+    for (const Component* component : above->components())
+      if (&component->type() == &staticType()) outermost = static_cast<const Canvas*>(component);
+  return *outermost;
+}
+
+void Canvas::fitScreen() {
+  if (place == CanvasPlace::world || &outermost() != this) return;
+  Rectangle& rectangle = *object().find<Rectangle>();
+  Vector2 screen{static_cast<float>(screenWidth()), static_cast<float>(screenHeight())};
+  float scale = scaleFactor();
+  if (rectangle.size() == screen / scale && object().scale().x == scale) return;
+  object().setScale(scale);
+  rectangle.setPivot({0.5f, 0.5f});
+  rectangle.setSize(screen / scale);
+  object().setPosition({screen.x / 2, screen.y / 2, 0});
+}
+
+List<Canvas*> Canvas::shown() {
+  List<Canvas*> all = canvasesByAge();
+  std::erase_if(all, [](const Canvas* canvas) {
+    for (SceneObject* above = canvas->object().parent().get(); above; above = above->parent().get())
+      for (const Component* component : above->components())
+        if (&component->type() == &staticType() && !component->active()) return true;
+    return false;
+  });
+  auto lower = [](const Canvas* a, const Canvas* b) {
+    CanvasPlace placeOfA = a->outermost().place;
+    return placeOfA != b->outermost().place ? placeOfA == CanvasPlace::world : a->order < b->order;
+  };
+  std::stable_sort(all.begin(), all.end(), lower);
+  return all;
+}
+
+void Canvas::onCreated() {
+  if (!rectangleOf(object())) object().add<Rectangle>();
+  fitScreen();
+}
+void Canvas::onEnabled() {
+  canvasesByAge().add(this);
+  canvasesChanged();
+}
+void Canvas::onDisabled() {
+  canvasesByAge().remove(this);
+  canvasesChanged();
+}
+
+void CanvasGroup::onEnabled() { canvasesChanged(); }
+void CanvasGroup::onDisabled() { canvasesChanged(); }
+void Mask::onEnabled() { canvasesChanged(); }
+void Mask::onDisabled() { canvasesChanged(); }
+
+void Graphic::onCreated() {
+  if (!rectangleOf(object())) object().add<Rectangle>();
+}
+void Graphic::onEnabled() { canvasesChanged(); }
+void Graphic::onDisabled() { canvasesChanged(); }
+
+bool usable(const SceneObject& object) {
+  for (const SceneObject* above = &object; above; above = above->parent().get())
+    for (const Component* component : above->components())
+      if (&component->type() == &CanvasGroup::staticType() && component->active() &&
+          !static_cast<const CanvasGroup*>(component)->interactable)
+        return false;
+  return true;
+}
+
+}  // namespace platform

@@ -1,0 +1,254 @@
+#include "platform/interface/CanvasContent.h"
+
+#include "platform/interface/Control.h"
+#include "platform/text/GlyphPages.h"
+
+namespace platform {
+
+namespace {
+
+struct Canvases {
+  std::vector<std::unique_ptr<CanvasContent>> contents;
+  // What they were gathered by.
+  std::uint32_t tree = 0;
+  std::vector<std::pair<const Canvas*, int>> orders;
+  bool changed = true;
+};
+Canvases& canvases() {
+  static Canvases all;
+  return all;
+}
+
+int newVersion() {
+  static int last = 0;
+  return ++last;
+}
+
+}  // namespace
+
+void canvasesChanged() { canvases().changed = true; }
+
+std::vector<std::unique_ptr<CanvasContent>>& canvasContents() {
+  auto& [contents, tree, orders, changed] = canvases();
+  std::vector<std::pair<const Canvas*, int>> ordersNow;
+  for (const Canvas* canvas : Canvas::shown()) ordersNow.emplace_back(canvas, canvas->order);
+  if (!changed && tree == SceneObject::treeVersion() && orders == ordersNow) return contents;
+  changed = false;
+  tree = SceneObject::treeVersion();
+  orders = std::move(ordersNow);
+  std::vector<std::unique_ptr<CanvasContent>> former = std::exchange(contents, {});
+  for (Canvas* canvas : Canvas::shown()) {
+    if (canvas->isPartOfAnother()) continue;
+    auto known = std::find_if(former.begin(), former.end(),
+                              [&](const auto& content) { return content && &content->canvas == canvas; });
+    contents.push_back(known == former.end() ? std::make_unique<CanvasContent>(*canvas) : std::move(*known));
+    contents.back()->gather();
+  }
+  return contents;
+}
+
+// Gathering -----------------------------------------------------------------------------------------------------------
+
+void CanvasContent::gather() {
+  groups_.clear();
+  masks_.clear();
+  widgets_.clear();
+  controls_.clear();
+  gathered_ = true;
+  Above above;
+  if (SceneObject* parent = canvas.object().parent().get()) gatherAbove(*parent, above);
+  for (Group& group : groups_) group.end = INT32_MAX;
+  gather(canvas.object(), above);
+}
+
+// What a canvas of its own order below another one inherits.
+void CanvasContent::gatherAbove(const SceneObject& object, Above& above) {
+  if (SceneObject* parent = object.parent().get()) gatherAbove(*parent, above);
+  gatherOwn(object, above);
+}
+
+void CanvasContent::gatherOwn(const SceneObject& object, Above& above) {
+  auto addGroup = [&](const CanvasGroup* group, const Canvas* canvas) {
+    groups_.push_back({group, canvas, above.group});
+    above.group = static_cast<int>(groups_.size()) - 1;
+  };
+  for (Component* component : object.components()) {
+    if (!component->active()) continue;
+    const Type& type = component->type();
+    if (&type == &CanvasGroup::staticType()) {
+      addGroup(static_cast<CanvasGroup*>(component), nullptr);
+    } else if (&type == &Canvas::staticType()) {
+      addGroup(nullptr, static_cast<Canvas*>(component));
+    } else if (&type == &Mask::staticType() && rectangleOf(object)) {
+      masks_.push_back({rectangleOf(object), above.mask, {}});
+      above.mask = static_cast<int>(masks_.size()) - 1;
+    } else if (type.isA(Control::staticType())) {
+      above.control = static_cast<Control*>(component);
+      controls_.push_back({static_cast<Control*>(component), above.group});
+    }
+  }
+}
+
+void CanvasContent::gather(SceneObject& object, Above above) {
+  if (!object.isActiveInScene()) return;
+  for (const Component* component : object.components())
+    if (&component->type() == &Canvas::staticType() && component != &canvas) {
+      // Hidden, or drawn apart.
+      if (!component->active() || !static_cast<const Canvas*>(component)->isPartOfAnother()) return;
+    }
+
+  auto firstGroup = groups_.size();
+  gatherOwn(object, above);
+  auto lastGroup = groups_.size();
+  if (const Rectangle* rectangle = rectangleOf(object)) {
+    std::vector<const GraphicEffect*> effects;
+    for (Component* component : object.components())
+      if (component->active() && component->type().isA(GraphicEffect::staticType()))
+        effects.push_back(static_cast<GraphicEffect*>(component));
+    for (Component* component : object.components())
+      if (component->active() && component->type().isA(Graphic::staticType()))
+        widgets_.push_back({static_cast<Graphic*>(component), rectangle, above, effects});
+  }
+  for (int i = 0; i < object.childCount(); ++i) gather(*object.child(i), above);
+  for (auto i = firstGroup; i < lastGroup; ++i) groups_[i].end = static_cast<int>(widgets_.size());
+}
+
+// Touches -------------------------------------------------------------------------------------------------------------
+
+namespace {
+
+// Where the ray meets an object's plane, as the object sees it; false when it passes it by.
+bool meet(const Ray& ray, const Matrix& world, Vector3& point, Vector2& local) {
+  Vector3 normal = cross(world.x, world.y);
+  float facing = dot(normal, ray.direction);
+  if (std::abs(facing) < 1e-6f * length(ray.direction) * std::max(length(normal), 1e-6f)) return false;
+  float distance = dot(normal, world.origin - ray.origin) / facing;
+  if (distance < 0) return false;
+  point = ray.origin + ray.direction * distance;
+  Vector3 from = point - world.origin;
+  local = {dot(from, world.x) / squaredLength(world.x), dot(from, world.y) / squaredLength(world.y)};
+  return true;
+}
+
+}  // namespace
+
+Graphic* CanvasContent::hit(const Ray& ray) {
+  refreshGroups();
+  refreshMasks();
+  for (auto widget = widgets_.rbegin(); widget != widgets_.rend(); ++widget) {
+    if (!widget->graphic->takesTouches) continue;
+    if (!groups_[static_cast<std::size_t>(widget->above.group)].blocksTouches) continue;
+    Vector3 point;
+    Vector2 local;
+    if (!meet(ray, widget->graphic->object().world(), point, local)) continue;
+    if (!widget->rectangle->rect().contains(local)) continue;
+    if (widget->above.mask >= 0) {
+      const auto& planes = masks_[static_cast<std::size_t>(widget->above.mask)].planes;
+      if (std::any_of(planes.begin(), planes.end(), [&](const ClipPlane& plane) { return plane.depth(point) < 0; }))
+        continue;
+    }
+    return widget->graphic;
+  }
+  return nullptr;
+}
+
+// Painting ------------------------------------------------------------------------------------------------------------
+
+void CanvasContent::refreshGroups() {
+  for (Group& group : groups_) {
+    const Group* outer = group.outer < 0 ? nullptr : &groups_[static_cast<std::size_t>(group.outer)];
+    const CanvasGroup* own = group.group;
+    group.alpha = (own ? float{own->alpha} : 1) * (outer ? float{outer->alpha} : 1);
+    group.interactable = (!own || own->interactable) && (!outer || outer->interactable);
+    group.blocksTouches =
+        (own ? own->blocksTouches : group.canvas->takesTouches) && (!outer || outer->blocksTouches);
+  }
+}
+
+void CanvasContent::refreshMasks() {
+  for (Masked& mask : masks_) {
+    const Matrix& world = mask.rectangle->object().world();
+    Rect area = mask.rectangle->rect();
+    Vector3 low = world.point({area.x, area.y, 0}),
+            high = world.point({area.x + area.width, area.y + area.height, 0}), x = normalized(world.x),
+            y = normalized(world.y);
+    std::vector<ClipPlane> planes{{x, dot(x, low)}, {-x, -dot(x, high)}, {y, dot(y, low)}, {-y, -dot(y, high)}};
+    if (mask.outer >= 0) {
+      const auto& outer = masks_[static_cast<std::size_t>(mask.outer)].planes;
+      planes.insert(planes.end(), outer.begin(), outer.end());
+    }
+    if (planes == mask.planes) continue;
+    mask.planes = std::move(planes);
+    mask.version = newVersion();
+  }
+}
+
+// Passes over what lies in groups that can't be seen: there may be whole screens of it.
+template <class Visitor>
+void CanvasContent::visitVisible(Visitor visitor) {
+  for (int i = 0, count = static_cast<int>(widgets_.size()); i < count;) {
+    Widget& widget = widgets_[static_cast<std::size_t>(i)];
+    const Group& group = groups_[static_cast<std::size_t>(widget.above.group)];
+    if (group.alpha == 0 && group.end > i) {
+      i = std::min(group.end, count);
+    } else {
+      visitor(widget);
+      ++i;
+    }
+  }
+}
+
+bool CanvasContent::refresh(Widget& widget) {
+  Graphic& graphic = *widget.graphic;
+  DrawnGraphic::Look look{graphic.object().placeVersion(), glyphPagesVersion(), pictureSheetsVersion(),
+                          widget.rectangle->rect(), graphic.color};
+  if (widget.above.control) look.tint = widget.above.control->tintFor(graphic);
+  look.tint.a *= groups_[static_cast<std::size_t>(widget.above.group)].alpha;
+  const Masked* mask = widget.above.mask < 0 ? nullptr : &masks_[static_cast<std::size_t>(widget.above.mask)];
+  if (mask) look.mask = mask->version;
+  for (const GraphicEffect* effect : widget.effects) effect->apply(look.effects);
+  bool changed = graphic.lookChanged();
+  if (graphic.drawn && !changed && look == graphic.drawn->look) return false;
+
+  if (!graphic.drawn) graphic.drawn = std::make_shared<DrawnGraphic>();
+  Painter painter;
+  painter.world = graphic.object().world();
+  painter.onScreen = canvas.outermost().place == CanvasPlace::screen;
+  painter.pixelsPerUnit = painter.onScreen ? length(painter.world.x) : canvas.pixelsPerUnit;
+  painter.area = look.area;
+  painter.color = look.tint;
+  painter.effects = look.effects;
+  painter.clip = mask ? &mask->planes : nullptr;
+  painter.result = std::move(graphic.drawn->triangles);
+  painter.result.clear();
+  bool visible = painter.pixelsPerUnit > 0 && length(painter.world.y) > 0 && look.area.width > 0 && look.area.height > 0;
+  if (visible) graphic.draw(painter);
+  graphic.drawn->triangles = std::move(painter.result);
+  graphic.drawn->look = look;
+  return true;
+}
+
+void CanvasContent::paint() {
+  refreshGroups();
+  refreshMasks();
+  for (StateShown& state : controls_)
+    state.control->showState(groups_[static_cast<std::size_t>(state.group)].interactable);
+  bool changed = std::exchange(gathered_, false);
+  for (Group& group : groups_) changed |= std::exchange(group.wasVisible, group.alpha > 0) != (group.alpha > 0);
+  // Letters and pictures may be thrown out to make room for later ones: then all are drawn anew, but not for ever when
+  // there is too much of them.
+  for (int round = 0; round < 3; ++round) {
+    auto glyphs = glyphPagesVersion(), sheets = pictureSheetsVersion();
+    visitVisible([&](Widget& widget) { changed |= refresh(widget); });
+    if (glyphs == glyphPagesVersion() && sheets == pictureSheetsVersion()) break;
+  }
+  if (changed) join();
+}
+
+void CanvasContent::join() {
+  triangles.clear();
+  visitVisible([&](Widget& widget) { triangles.add(widget.graphic->drawn->triangles); });
+  version = newVersion();
+}
+
+}  // namespace platform

@@ -1,0 +1,57 @@
+#include "platform/interface/Control.h"
+
+#include "platform/interface/CanvasContent.h"
+
+namespace platform {
+
+RECORD_DESCRIPTION(StateColors, normal, pressed, disabled)
+DESCRIPTION(Control, Component, interactable, colors)
+DESCRIPTION(Button, Control, onClick_, onPress_, onRelease_, Click)
+
+bool Control::isUsable() const { return interactable && active() && usable(object()); }
+
+void Control::showState(bool groupsAllow) {
+  constexpr float fadeTime = 0.08f;
+  Color wanted = !interactable || !groupsAllow ? colors.disabled : held_ ? colors.pressed : Color{};
+  shown_ = blend(shown_, wanted, realFrameTime() / fadeTime);
+}
+
+Color Control::tintFor(const Graphic& graphic) const {
+  return &graphic.object() == &object() ? shown_ * colors.normal : shown_;
+}
+
+void Control::onPress(const Press&) {
+  if (held_ || !isUsable()) return;
+  held_ = true;
+  held();
+}
+
+void Control::onRelease(const Press&) {
+  if (!std::exchange(held_, false)) return;
+  letGo();
+}
+
+void Control::onEnabled() { canvasesChanged(); }
+void Control::onDisabled() {
+  canvasesChanged();
+  onRelease({});  // whoever holds something by it must not hold it for ever
+}
+
+void Button::Click() {
+  if (!isUsable()) return;
+  auto listeners = clicked;  // they may change their own button's list, or end the button
+  runAll(onClick_);
+  listeners.raise();
+}
+
+void Button::held() {
+  runAll(onPress_);
+  pressed.raise();
+}
+
+void Button::letGo() {
+  runAll(onRelease_);
+  released.raise();
+}
+
+}  // namespace platform

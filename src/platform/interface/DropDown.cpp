@@ -1,0 +1,78 @@
+#include "platform/interface/DropDown.h"
+
+namespace platform {
+
+RECORD_DESCRIPTION(Option, text, picture)
+DESCRIPTION(DropDown, Control, caption, captionPicture, options_, value_, onChange_, list_, row_, SetValue, Open, Close)
+
+void DropDown::onCreated() {
+  if (list_) list_->setActive(false);
+  if (row_) row_->setActive(false);
+  setValueSilently(value_);
+}
+
+void DropDown::setOptions(List<Option> options) {
+  Close();
+  options_ = std::move(options);
+  setValueSilently(0);
+}
+
+void DropDown::SetValue(int value) {
+  int before = value_;
+  setValueSilently(value);
+  if (value_ == before) return;
+  auto listeners = changed;
+  runAll(onChange_);
+  listeners.raise(value_);
+}
+
+void DropDown::setValueSilently(int value) {
+  value_ = std::clamp(value, 0, std::max(options_.count() - 1, 0));
+  showCaption();
+}
+
+void DropDown::showCaption() {
+  Option option = options_.empty() ? Option{} : options_[value_];
+  if (caption) caption->text = option.text;
+  if (!captionPicture) return;
+  captionPicture->picture = option.picture;
+  captionPicture->setEnabled(static_cast<bool>(option.picture));
+}
+
+void DropDown::Open() {
+  if (!list_ || !row_ || isOpen()) return;
+  for (int i = 0; i < options_.count(); ++i) {
+    Ref<SceneObject> row = row_->copy(row_->parent());
+    rows_.add(row);
+    if (Ref<Label> label = row->findBelow<Label>(Among::all)) label->text = options_[i].text;
+    for (const Ref<SceneObject>& part : row->children())
+      if (Ref<Image> image = part->find<Image>(); image && options_[i].picture) image->picture = options_[i].picture;
+    if (Ref<Button> button = row->find<Button>())
+      button->clicked.add(this, std::function<void()>([this, i] {
+                            Close();
+                            SetValue(i);
+                          }));
+    row->setActive(true);
+  }
+  list_->setActive(true);
+}
+
+void DropDown::Close() {
+  if (list_) list_->setActive(false);
+  for (const Ref<SceneObject>& row : std::exchange(rows_, {}))
+    if (row) row->destroy();
+}
+
+void DropDown::onClick(const Press&) {
+  if (!isUsable()) return;
+  isOpen() ? Close() : Open();
+}
+
+void DropDown::onFrame() {
+  if (!isOpen() || !pointerWentDown()) return;
+  for (Ref<SceneObject> above = widgetAt(pointerPosition()); above; above = above->parent())
+    if (above == &object()) return;
+  Close();  // the player turned to something else
+}
+
+}  // namespace platform

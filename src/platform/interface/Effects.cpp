@@ -1,0 +1,43 @@
+#include "platform/interface/Effects.h"
+
+#include "platform/interface/CanvasContent.h"
+
+namespace platform {
+
+DESCRIPTION(GraphicEffect, Component)
+DESCRIPTION(ImageEffect, GraphicEffect, mode, factor)
+DESCRIPTION(Dissolve, GraphicEffect, factor, color)
+DESCRIPTION(Shine, GraphicEffect, duration, pause, loop, Play, Stop)
+
+void GraphicEffect::onEnabled() { canvasesChanged(); }
+void GraphicEffect::onDisabled() { canvasesChanged(); }
+
+void ImageEffect::apply(PictureEffects& effects) const {
+  if (mode == EffectMode::greyScale) effects.grey = factor;
+  if (mode == EffectMode::pixelation) effects.pixelation = factor;
+}
+
+void Dissolve::apply(PictureEffects& effects) const {
+  effects.dissolved = factor;
+  effects.edge = color;
+}
+
+void Shine::Play() { time_ = 0; }
+
+void Shine::Stop() {
+  time_ = -1;
+  loop = false;
+}
+
+void Shine::onFrame() {
+  if (time_ < 0 && loop) time_ = 0;
+  if (time_ < 0) return;
+  time_ += realFrameTime();
+  if (time_ > duration + (loop ? pause : 0)) time_ = loop ? 0 : -1;
+}
+
+void Shine::apply(PictureEffects& effects) const {
+  if (time_ >= 0 && duration > 0) effects.shine = time_ / duration;
+}
+
+}  // namespace platform

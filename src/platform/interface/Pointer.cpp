@@ -1,0 +1,125 @@
+#include "platform/interface/Pointer.h"
+
+#include <map>
+
+#include "platform/interface/CanvasContent.h"
+
+namespace platform {
+
+namespace {
+
+struct Finger {
+  Press press;
+  Ref<TakesPresses> presses;
+  Ref<TakesClicks> clicks;
+  Ref<TakesDrags> drags;
+  bool dragging = false;
+};
+std::map<int, Finger>& fingers() {
+  static std::map<int, Finger> all;
+  return all;
+}
+std::vector<void (*)(const Touch&)>& freePressWorks() {
+  static std::vector<void (*)(const Touch&)> all;
+  return all;
+}
+
+// A finger never rests quite still: from here on it means to move something.
+float dragThreshold() { return 0.07f * screenDpi(); }
+
+template <class T, class Condition>
+Ref<T> firstAbove(const Ref<SceneObject>& from, Condition fits) {
+  for (SceneObject* object = from.get(); object; object = object->parent().get())
+    for (Component* component : object->components())
+      if (component->active())
+        if (T* found = dynamic_cast<T*>(component); found && fits(*found)) return found;
+  return nullptr;
+}
+template <class T>
+Ref<T> firstAbove(const Ref<SceneObject>& from) {
+  return firstAbove<T>(from, [](const T&) { return true; });
+}
+
+template <class T>
+Ref<SceneObject> objectOf(const Ref<T>& taker) {
+  Component* component = dynamic_cast<Component*>(taker.get());
+  return component ? &component->object() : nullptr;
+}
+
+// What goes wrong in one widget costs only its own reaction.
+template <class T>
+void tell(const Ref<T>& taker, void (T::*event)(const Press&), const Press& press) {
+  if (taker) detail::guarded("a touch", [&] { (taker.get()->*event)(press); });
+}
+
+void begin(const Touch& touch) {
+  Finger& finger = fingers()[touch.finger] = {};
+  finger.press = {touch.finger, touch.position, touch.position, {}, widgetAt(touch.position)};
+  finger.press.under = finger.press.pressed;
+  if (!finger.press.pressed) {
+    for (auto work : freePressWorks()) work(touch);
+    return;
+  }
+  finger.presses = firstAbove<TakesPresses>(finger.press.pressed);
+  finger.clicks = firstAbove<TakesClicks>(finger.press.pressed);
+  tell(finger.presses, &TakesPresses::onPress, finger.press);
+}
+
+void move(Finger& finger) {
+  Press& press = finger.press;
+  if (!finger.dragging) {
+    if (distance(press.position, press.start) < dragThreshold()) return;
+    finger.drags =
+        firstAbove<TakesDrags>(press.pressed, [&](const TakesDrags& taker) { return taker.wantsDrag(press); });
+    if (!finger.drags) return;
+    finger.dragging = true;
+    press.dragged = objectOf(finger.drags);
+    if (press.dragged != objectOf(finger.clicks)) finger.clicks = nullptr;
+    tell(finger.drags, &TakesDrags::onDragBegin, press);
+  }
+  tell(finger.drags, &TakesDrags::onDrag, press);
+}
+
+void end(Finger& finger) {
+  const Press& press = finger.press;
+  tell(finger.presses, &TakesPresses::onRelease, press);
+  if (finger.clicks && firstAbove<TakesClicks>(press.under) == finger.clicks)
+    tell(finger.clicks, &TakesClicks::onClick, press);
+  if (!finger.dragging) return;
+  tell(firstAbove<TakesDrops>(press.under), &TakesDrops::onDrop, press);
+  tell(finger.drags, &TakesDrags::onDragEnd, press);
+}
+
+}  // namespace
+
+bool onFreePress(void (*work)(const Touch& touch)) {
+  freePressWorks().push_back(work);
+  return true;
+}
+
+void tellWidgetsOfTouches() {
+  for (const Touch& touch : List<Touch>(touches())) {
+    if (touch.phase == TouchPhase::began) begin(touch);
+    Finger& finger = fingers()[touch.finger];
+    finger.press.position = touch.position;
+    finger.press.movement = touch.movement;
+    if (touch.phase == TouchPhase::moved || touch.phase == TouchPhase::ended)
+      finger.press.under = widgetAt(touch.position);
+    if (touch.phase == TouchPhase::moved) move(finger);
+    if (touch.phase != TouchPhase::ended) continue;
+    Finger ended = finger;  // what it calls may press again
+    fingers().erase(touch.finger);
+    end(ended);
+  }
+}
+
+Ref<SceneObject> widgetAt(Vector2 position) {
+  auto& contents = canvasContents();
+  for (auto content = contents.rbegin(); content != contents.rend(); ++content) {
+    if ((*content)->canvas.outermost().place != CanvasPlace::screen) continue;
+    if (Graphic* hit = (*content)->hit({{position.x, position.y, -1e6f}, {0, 0, 1}})) return hit->object();
+  }
+  return nullptr;
+}
+
+}  // namespace platform

@@ -1,0 +1,237 @@
+#include "platform/interface/ScrollView.h"
+
+namespace platform {
+
+DESCRIPTION(ScrollView, Component, content, horizontal, vertical, horizontalBar, verticalBar, SetHorizontalPosition,
+            SetVerticalPosition)
+DESCRIPTION(Carousel, Component, snap, snapTime, ScrollTo)
+
+// Where the content is ------------------------------------------------------------------------------------------------
+
+const Rectangle& ScrollView::frame() const {
+  Ref<SceneObject> parent = content->object().parent();
+  const Rectangle* rectangle = parent ? rectangleOf(*parent) : nullptr;
+  if (!rectangle) throw Error("the content of " + object().path() + " hangs in no rectangle");
+  return *rectangle;
+}
+
+Rect ScrollView::contentArea() const {
+  Rect area = content->rect();
+  Vector3 place = content->object().localPosition(), scale = content->object().scale();
+  return {place.x + area.x * scale.x, place.y + area.y * scale.y, area.width * scale.x, area.height * scale.y};
+}
+
+Vector2 ScrollView::range() const {
+  Rect area = contentArea();
+  Vector2 room = frame().size();
+  return {horizontal ? std::max(area.width - room.x, 0.0f) : 0, vertical ? std::max(area.height - room.y, 0.0f) : 0};
+}
+
+Vector2 ScrollView::position() const {
+  Rect area = contentArea(), room = frame().rect();
+  Vector2 way = range();
+  return {way.x > 0 ? (room.x - area.x) / way.x : 0, way.y > 0 ? (room.y - area.y) / way.y : 1};
+}
+
+void ScrollView::setPosition(Vector2 position) {
+  Vector2 now = this->position();
+  moveBy((now - position) * range());
+}
+
+Vector2 ScrollView::overshoot() const {
+  Rect area = contentArea(), room = frame().rect();
+  auto beyond = [](float low, float high, float roomLow, float roomHigh) {
+    if (high - low <= roomHigh - roomLow) return 0.0f;
+    return low > roomLow ? low - roomLow : std::min(high - roomHigh, 0.0f);
+  };
+  return {horizontal ? beyond(area.x, area.x + area.width, room.x, room.x + room.width) : 0,
+          vertical ? beyond(area.y, area.y + area.height, room.y, room.y + room.height) : 0};
+}
+
+void ScrollView::moveBy(Vector2 way) {
+  if (way != Vector2{}) content->setAnchoredPosition(content->anchoredPosition() + way);
+}
+
+void ScrollView::stop() { velocity_ = {}; }
+
+// Moving it -----------------------------------------------------------------------------------------------------------
+
+bool ScrollView::wantsDrag(const Press& press) const {
+  if (!content) return false;
+  Vector2 way = press.position - press.start;
+  return std::abs(way.x) > std::abs(way.y) ? horizontal : vertical;
+}
+
+void ScrollView::onDragBegin(const Press&) {
+  dragged_ = true;
+  stop();
+}
+
+void ScrollView::onDrag(const Press& press) {
+  if (!content) return;
+  Vector3 scale = frame().object().worldScale();
+  if (scale.x == 0 || scale.y == 0) return;
+  Vector2 way{press.movement.x / scale.x, press.movement.y / scale.y}, most = range(), pulled = overshoot();
+  if (most.x == 0 && stopsAtEnds_) way.x = 0;
+  if (most.y == 0 && stopsAtEnds_) way.y = 0;
+  if (!horizontal) way.x = 0;
+  if (!vertical) way.y = 0;
+  // Beyond its ends it follows reluctantly.
+  constexpr float reluctant = 0.4f;
+  if (stopsAtEnds_ && pulled.x * way.x > 0) way.x *= reluctant;
+  if (stopsAtEnds_ && pulled.y * way.y > 0) way.y *= reluctant;
+  moveBy(way);
+  if (realFrameTime() > 0) velocity_ = blend(velocity_, way / realFrameTime(), 0.4f);
+}
+
+void ScrollView::onDragEnd(const Press&) { dragged_ = false; }
+
+void ScrollView::glide() {
+  float seconds = realFrameTime();
+  if (dragged_) {
+    velocity_ *= std::exp(-8 * seconds);  // a finger that rests before it lets go throws nothing
+    return;
+  }
+  constexpr float slowest = 15;
+  velocity_ *= std::exp(-2.5f * seconds);
+  if (length(velocity_) < slowest) stop();
+  moveBy(velocity_ * seconds);
+  if (!stopsAtEnds_) return;
+  Vector2 pulled = overshoot();
+  if (pulled == Vector2{}) return;
+  velocity_ *= std::exp(-20 * seconds);
+  moveBy(length(pulled) < 0.5f ? -pulled : pulled * (std::exp(-12 * seconds) - 1));
+}
+
+void ScrollView::followWheel() {
+  constexpr float unitsPerTurn = 120;
+  if (wheel() == 0) return;
+  bool under = false;
+  for (Ref<SceneObject> above = widgetAt(pointerPosition()); above && !under; above = above->parent())
+    under = above == &object();
+  if (!under) return;
+  Vector2 most = range(), before = position();
+  Vector2 way = vertical ? Vector2{0, -wheel() * unitsPerTurn} : Vector2{wheel() * unitsPerTurn, 0};
+  setPosition({most.x > 0 ? clamp01(before.x - way.x / most.x) : before.x,
+               most.y > 0 ? clamp01(before.y - way.y / most.y) : before.y});
+}
+
+// Bars ----------------------------------------------------------------------------------------------------------------
+
+void ScrollView::onEnabled() {
+  // Code may have moved the content and the bars apart meanwhile: the content stays.
+  shownPosition_ = {-1, -1};
+  if (horizontalBar) barValue_.x = horizontalBar->value();
+  if (verticalBar) barValue_.y = verticalBar->value();
+}
+
+void ScrollView::onDisabled() {
+  dragged_ = false;
+  stop();
+}
+
+void ScrollView::tieBar(const Ref<ScrollBar>& bar, float Vector2::*axis, float seen) {
+  if (!bar) return;
+  bar->setHandleSize(seen);
+  if (bar->value() != barValue_.*axis) {
+    Vector2 wanted = position();
+    wanted.*axis = bar->value();
+    stop();
+    setPosition(wanted);
+    shownPosition_.*axis = position().*axis;
+  } else if (position().*axis != shownPosition_.*axis) {
+    bar->SetValue(position().*axis);
+  }
+  barValue_.*axis = bar->value();
+}
+
+void ScrollView::onLateFrame() {
+  if (!content) return;
+  followWheel();
+  glide();
+  Vector2 before = shownPosition_, room = frame().size();
+  Rect area = contentArea();
+  tieBar(horizontalBar, &Vector2::x, room.x / std::max(area.width, 1.0f));
+  tieBar(verticalBar, &Vector2::y, room.y / std::max(area.height, 1.0f));
+  shownPosition_ = position();
+  if (shownPosition_ != before && before != Vector2{-1, -1}) moved.raise(shownPosition_);
+}
+
+// Carousel ------------------------------------------------------------------------------------------------------------
+
+ScrollView& Carousel::view() const {
+  Ref<ScrollView> view = object().find<ScrollView>();
+  if (!view) throw Error("the carousel " + object().path() + " has no scroll view");
+  view->stopsAtEnds_ = false;  // the outermost cards come to the middle, too
+  return *view;
+}
+
+List<Ref<Rectangle>> Carousel::cards() const {
+  List<Ref<Rectangle>> found;
+  for (const Ref<SceneObject>& child : view().content->object().children())
+    if (Rectangle* card = child->isActive() ? rectangleOf(*child) : nullptr) found.add(card);
+  return found;
+}
+
+// How far the content must move to bring a card to the middle of the frame.
+float Carousel::wayTo(const Rectangle& card) const {
+  const Rectangle& frame = view().frame();
+  Rect room = frame.rect();
+  Vector3 centre = frame.object().toLocal(card.centre());
+  return view().vertical && !view().horizontal ? room.y + room.height / 2 - centre.y
+                                               : room.x + room.width / 2 - centre.x;
+}
+
+void Carousel::select(int index) {
+  if (index == selected_) return;
+  selected_ = index;
+  changed.raise(index);
+}
+
+void Carousel::ScrollTo(int index) {
+  List<Ref<Rectangle>> all = cards();
+  if (all.empty()) return;
+  view().stop();
+  target_ = std::clamp(index, 0, all.count() - 1);
+  select(target_);
+}
+
+void Carousel::jumpTo(int index) {
+  ScrollTo(index);
+  if (target_ < 0) return;
+  float way = wayTo(*cards()[target_]);
+  view().moveBy(view().vertical && !view().horizontal ? Vector2{0, way} : Vector2{way, 0});
+  target_ = -1;
+}
+
+bool Carousel::isBeingScrolled() const { return target_ >= 0 || view().isMoving(); }
+
+void Carousel::onLateFrame() {
+  ScrollView& view = this->view();
+  List<Ref<Rectangle>> all = view.content ? cards() : List<Ref<Rectangle>>();
+  if (all.empty()) return;
+  bool upright = view.vertical && !view.horizontal;
+  float speed = upright ? view.velocity_.y : view.velocity_.x;
+
+  if (view.isDragged()) target_ = -1;
+  if (target_ < 0) {
+    // Thrown, it comes to rest on a card farther on.
+    constexpr float reach = 0.1f;  // seconds of its speed
+    float coming = view.isDragged() ? 0 : speed * reach;
+    int nearest = 0;
+    for (int i = 1; i < all.count(); ++i)
+      if (std::abs(wayTo(*all[i]) - coming) < std::abs(wayTo(*all[nearest]) - coming)) nearest = i;
+    select(nearest);
+    if (view.isDragged() || snap == SnapMode::none || wayTo(*all[nearest]) == 0) return;
+    target_ = nearest;
+    view.stop();
+  }
+  if (target_ >= all.count()) target_ = all.count() - 1;
+  float way = wayTo(*all[target_]);
+  constexpr float arrived = 0.5f;
+  float step = std::abs(way) < arrived || snapTime <= 0 ? way : way * (1 - std::exp(-5 * realFrameTime() / snapTime));
+  view.moveBy(upright ? Vector2{0, step} : Vector2{step, 0});
+  if (step == way) target_ = -1;
+}
+
+}  // namespace platform

@@ -1,0 +1,133 @@
+#include "platform/interface/Slider.h"
+
+namespace platform {
+
+DESCRIPTION(Slider, Control, from_, to_, value_, wholeNumbers_, direction_, onChange_, filled_, handle_, SetValue)
+DESCRIPTION(ScrollBar, Control, value_, handleSize_, upright_, handle_, SetValue)
+DESCRIPTION(ProgressBar, Component, value_, filled_, SetValue)
+
+namespace {
+
+// Where on the way through an object's rectangle a finger is, from its left and lower edge.
+Vector2 shareOf(const SceneObject& room, Vector2 position) {
+  Rectangle* rectangle = rectangleOf(room);
+  if (!rectangle) return {};
+  Vector3 local = room.toLocal({position.x, position.y, room.position().z});
+  Rect area = rectangle->rect();
+  return {(local.x - area.x) / std::max(area.width, 1.0f), (local.y - area.y) / std::max(area.height, 1.0f)};
+}
+
+// Fills the part of the parent between two shares of its width or height.
+void stretch(const Ref<Rectangle>& part, bool upright, float from, float to) {
+  if (!part) return;
+  Anchors anchors = part->anchors();
+  (upright ? anchors.lowerLeft.y : anchors.lowerLeft.x) = from;
+  (upright ? anchors.upperRight.y : anchors.upperRight.x) = to;
+  Vector2 low = part->lowerLeftOffset(), high = part->upperRightOffset();
+  part->setAnchors(anchors);
+  part->setOffsets(low, high);
+}
+
+}  // namespace
+
+// Slider --------------------------------------------------------------------------------------------------------------
+
+float Slider::fitting(float value) const {
+  value = std::clamp(value, std::min(from_, to_), std::max(from_, to_));
+  return wholeNumbers_ ? static_cast<float>(rounded(value)) : value;
+}
+
+float Slider::share() const { return to_ == from_ ? 0 : (value_ - from_) / (to_ - from_); }
+
+void Slider::SetValue(float value) {
+  if (fitting(value) == value_) return;
+  setValueSilently(value);
+  auto listeners = changed;
+  runAll(onChange_);
+  listeners.raise(value_);
+}
+
+void Slider::setValueSilently(float value) {
+  value_ = fitting(value);
+  showValue();
+}
+
+void Slider::setRange(float from, float to) {
+  from_ = from;
+  to_ = to;
+  SetValue(value_);
+  showValue();
+}
+
+void Slider::showValue() {
+  bool upright = direction_ == Direction::up || direction_ == Direction::down;
+  bool reversed = direction_ == Direction::left || direction_ == Direction::down;
+  float at = reversed ? 1 - share() : share();
+  reversed ? stretch(filled_, upright, at, 1) : stretch(filled_, upright, 0, at);
+  stretch(handle_, upright, at, at);
+}
+
+void Slider::onPress(const Press& press) {
+  Control::onPress(press);
+  if (isHeld()) follow(press.position);
+}
+
+void Slider::onDrag(const Press& press) {
+  if (isHeld()) follow(press.position);
+}
+
+void Slider::follow(Vector2 position) {
+  SceneObject* part = handle_ ? &handle_->object() : filled_ ? &filled_->object() : &object();
+  Vector2 at = shareOf(part == &object() ? object() : *part->parent(), position);
+  float share = direction_ == Direction::right  ? at.x
+                : direction_ == Direction::left ? 1 - at.x
+                : direction_ == Direction::up   ? at.y
+                                                : 1 - at.y;
+  SetValue(from_ + clamp01(share) * (to_ - from_));
+}
+
+// ScrollBar -----------------------------------------------------------------------------------------------------------
+
+void ScrollBar::SetValue(float value) {
+  if (Share(value) == value_) return;
+  setValueSilently(value);
+  auto listeners = changed;
+  listeners.raise(value_);
+}
+
+void ScrollBar::setValueSilently(float value) {
+  value_ = value;
+  showValue();
+}
+
+void ScrollBar::setHandleSize(float size) {
+  if (Share(size) == handleSize_) return;
+  handleSize_ = size;
+  showValue();
+}
+
+void ScrollBar::showValue() {
+  float from = value_ * (1 - handleSize_);
+  stretch(handle_, upright_, from, from + handleSize_);
+}
+
+void ScrollBar::onPress(const Press& press) {
+  Control::onPress(press);
+  onDrag(press);
+}
+
+void ScrollBar::onDrag(const Press& press) {
+  if (!isHeld() || !handle_ || handleSize_ >= 1) return;
+  // The handle's middle comes to the finger.
+  Vector2 at = shareOf(*handle_->object().parent(), press.position);
+  SetValue(((upright_ ? at.y : at.x) - handleSize_ / 2) / (1 - handleSize_));
+}
+
+// ProgressBar ---------------------------------------------------------------------------------------------------------
+
+void ProgressBar::SetValue(float value) {
+  value_ = value;
+  stretch(filled_, false, 0, value_);
+}
+
+}  // namespace platform

@@ -1,0 +1,80 @@
+R"glsl(#version 300 es
+precision highp float;
+
+in vec2 pictureAt;
+in vec2 onPlate;
+in vec4 paint;
+in vec4 edgePaint;
+flat in vec4 plate;
+flat in vec4 kinds;
+flat in vec4 effects;
+
+uniform sampler2D picture;
+uniform sampler2D letters;
+
+out vec4 shown;  // red, green and blue multiplied with alpha
+
+// As Painting.h numbers them.
+const int plain = 0, sheet = 1, whole = 2, letter = 3;
+
+// How far a point lies outside the plate; below 0 inside.
+float outside(vec2 point) {
+  vec2 corner = abs(point) - plate.xy + plate.z;
+  return min(max(corner.x, corner.y), 0.0) + length(max(corner, 0.0)) - plate.z;
+}
+
+// The picture in coarse squares.
+vec2 pixelated(vec2 at, float factor) {
+  float square = 2.0 * max(plate.x, plate.y) / mix(90.0, 9.0, factor);
+  vec2 middle = (floor(onPlate / square) + 0.5) * square;
+  vec2 shift = clamp(middle, -plate.xy, plate.xy) - onPlate;
+  mat2 acrossPlate = mat2(dFdx(onPlate), dFdy(onPlate)), acrossPicture = mat2(dFdx(at), dFdy(at));
+  return at + acrossPicture * inverse(acrossPlate) * shift;
+}
+
+float chance(vec2 cell) { return fract(sin(dot(cell, vec2(12.9898, 78.233))) * 43758.5453); }
+float clouds(vec2 at) {
+  vec2 cell = floor(at), in_cell = smoothstep(0.0, 1.0, fract(at));
+  return mix(mix(chance(cell), chance(cell + vec2(1, 0)), in_cell.x),
+             mix(chance(cell + vec2(0, 1)), chance(cell + vec2(1, 1)), in_cell.x), in_cell.y);
+}
+
+void main() {
+  int kind = int(kinds.x + 0.5);
+  vec2 at = effects.y > 0.0 && (kind == sheet || kind == whole) ? pixelated(pictureAt, effects.y) : pictureAt;
+  vec4 colour = vec4(paint.rgb * paint.a, paint.a);
+  if (kind == letter) {
+    colour *= texture(letters, at).r;
+  } else if (kind == sheet) {
+    colour *= texture(picture, at);
+  } else if (kind == whole) {
+    vec4 texel = texture(picture, at);
+    colour *= vec4(texel.rgb * texel.a, texel.a);
+  }
+
+  if (kind != letter) {
+    float beyond = outside(onPlate);
+    float cover = clamp(0.5 - beyond / plate.w, 0.0, 1.0);
+    cover = cover * cover * (3.0 - 2.0 * cover);
+    float rim = kinds.y / 8.0;
+    if (rim > 0.0) {
+      float edge = edgePaint.a * clamp(0.5 + (beyond + rim) / plate.w, 0.0, 1.0);
+      colour = vec4(edgePaint.rgb * edge, edge) + colour * (1.0 - edge);
+    }
+    colour *= cover;
+    if (effects.z > 0.0) {
+      float stays = 0.7 * clouds(onPlate / 14.0) + 0.3 * clouds(onPlate / 5.0) + 0.12 - 1.24 * effects.z;
+      float glow = 1.0 - smoothstep(0.0, 0.1, stays);
+      colour = mix(colour, edgePaint * vec4(vec3(colour.a), colour.a), glow) * smoothstep(-0.01, 0.01, stays);
+    }
+    if (effects.w > 0.0) {
+      vec2 share = onPlate / plate.xy;
+      float place = mix(-1.7, 1.7, (effects.w * 255.0 - 1.0) / 254.0);
+      float gleam = 1.0 - smoothstep(0.0, 0.4, abs(share.x + 0.3 * share.y - place));
+      colour.rgb += colour.a * 0.5 * gleam * (1.0 - 0.5 * colour.rgb);
+    }
+  }
+  colour.rgb = mix(colour.rgb, vec3(dot(colour.rgb, vec3(0.3, 0.59, 0.11))), effects.x);
+  shown = colour;
+}
+)glsl"
