@@ -11,11 +11,6 @@ class Control;
 // A canvas, a group, a mask, a widget or an effect came or went: the lists have to be made anew.
 void canvasesChanged();
 
-// A line from the eye through a point of the screen.
-struct Ray {
-  Vector3 origin, direction;
-};
-
 class CanvasContent {
  public:
   explicit CanvasContent(Canvas& canvas) : canvas(canvas) {}

@@ -7,6 +7,7 @@
 #include "platform/drawing/Card.h"
 #include "platform/drawing/DisplayInternal.h"
 #include "platform/interface/CanvasContent.h"
+#include "platform/interface/Input.h"
 #include "platform/text/GlyphPages.h"
 
 namespace platform {
