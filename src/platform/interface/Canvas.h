@@ -45,8 +45,8 @@ class Canvas : public Component {
   void onDisabled() override;
 };
 
-// Acts on everything below its object. The three values are independent: a group of alpha 0 still takes touches, and one
-// that can't be used may still keep them from what lies behind.
+// Acts on everything below its object. The three values are independent: a group of alpha 0 still takes touches, and
+// one that can't be used may still keep them from what lies behind.
 class CanvasGroup : public Component {
  public:
   Share alpha = 1;            // multiplied with those of the groups above

@@ -160,8 +160,7 @@ void CanvasContent::refreshGroups() {
     const CanvasGroup* own = group.group;
     group.alpha = (own ? float{own->alpha} : 1) * (outer ? float{outer->alpha} : 1);
     group.interactable = (!own || own->interactable) && (!outer || outer->interactable);
-    group.blocksTouches =
-        (own ? own->blocksTouches : group.canvas->takesTouches) && (!outer || outer->blocksTouches);
+    group.blocksTouches = (own ? own->blocksTouches : group.canvas->takesTouches) && (!outer || outer->blocksTouches);
   }
 }
 
@@ -169,9 +168,8 @@ void CanvasContent::refreshMasks() {
   for (Masked& mask : masks_) {
     const Matrix& world = mask.rectangle->object().world();
     Rect area = mask.rectangle->rect();
-    Vector3 low = world.point({area.x, area.y, 0}),
-            high = world.point({area.x + area.width, area.y + area.height, 0}), x = normalized(world.x),
-            y = normalized(world.y);
+    Vector3 low = world.point({area.x, area.y, 0}), high = world.point({area.x + area.width, area.y + area.height, 0}),
+            x = normalized(world.x), y = normalized(world.y);
     std::vector<ClipPlane> planes{{x, dot(x, low)}, {-x, -dot(x, high)}, {y, dot(y, low)}, {-y, -dot(y, high)}};
     if (mask.outer >= 0) {
       const auto& outer = masks_[static_cast<std::size_t>(mask.outer)].planes;
@@ -221,7 +219,8 @@ bool CanvasContent::refresh(Widget& widget) {
   painter.clip = mask ? &mask->planes : nullptr;
   painter.result = std::move(graphic.drawn->triangles);
   painter.result.clear();
-  bool visible = painter.pixelsPerUnit > 0 && length(painter.world.y) > 0 && look.area.width > 0 && look.area.height > 0;
+  bool visible =
+      painter.pixelsPerUnit > 0 && length(painter.world.y) > 0 && look.area.width > 0 && look.area.height > 0;
   if (visible) graphic.draw(painter);
   graphic.drawn->triangles = std::move(painter.result);
   graphic.drawn->look = look;

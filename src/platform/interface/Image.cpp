@@ -4,7 +4,8 @@
 
 namespace platform {
 
-DESCRIPTION(Image, Graphic, picture, fill, fillFrom, keepAspect, slices, sliceScale, radius, lowerColor, rim, rimColor, lowerRimColor, shadow, shadowOffset, shadowColor, TakePictureSize)
+DESCRIPTION(Image, Graphic, picture, fill, fillFrom, keepAspect, slices, sliceScale, radius, lowerColor, rim, rimColor,
+            lowerRimColor, shadow, shadowOffset, shadowColor, TakePictureSize)
 
 namespace {
 
@@ -28,11 +29,16 @@ std::vector<Corners> filled(const Corners& whole, Rect area, const ImageLook& lo
   if (share == 1) return {whole};
   if (share == 0) return {};
   switch (look.fillFrom) {
-    case FillFrom::left: return {cut(whole, {-1, 0}, -(area.x + area.width * share))};
-    case FillFrom::right: return {cut(whole, {1, 0}, area.x + area.width * (1 - share))};
-    case FillFrom::bottom: return {cut(whole, {0, -1}, -(area.y + area.height * share))};
-    case FillFrom::top: return {cut(whole, {0, 1}, area.y + area.height * (1 - share))};
-    default: break;
+    case FillFrom::left:
+      return {cut(whole, {-1, 0}, -(area.x + area.width * share))};
+    case FillFrom::right:
+      return {cut(whole, {1, 0}, area.x + area.width * (1 - share))};
+    case FillFrom::bottom:
+      return {cut(whole, {0, -1}, -(area.y + area.height * share))};
+    case FillFrom::top:
+      return {cut(whole, {0, 1}, area.y + area.height * (1 - share))};
+    default:
+      break;
   }
   // The first half turn covers one side of the middle, the second the other.
   float side = look.fillFrom == FillFrom::clockwise ? 1 : -1;
@@ -76,7 +82,8 @@ void Image::drawShadow(Painter& painter) const {
 }
 
 void Image::draw(Painter& painter) {
-  if (painter.color.a * color.a <= 0 || !painter.sees(shadow + std::abs(shadowOffset.x) + std::abs(shadowOffset.y))) return;
+  if (painter.color.a * color.a <= 0 || !painter.sees(shadow + std::abs(shadowOffset.x) + std::abs(shadowOffset.y)))
+    return;
   if (shadow > 0) drawShadow(painter);
 
   Rect area = painter.area;

@@ -1,5 +1,5 @@
-// A picture, or a plain plate with round corners, a rim and a soft shadow. Plates are drawn by formula, so that they are
-// sharp at any size; pictures may have round corners, too.
+// A picture, or a plain plate with round corners, a rim and a soft shadow. Plates are drawn by formula, so that they
+// are sharp at any size; pictures may have round corners, too.
 #pragma once
 
 #include "platform/drawing/Texture.h"
@@ -15,7 +15,8 @@ struct ImageLook {
   Share fill = 1;          // how much of it is there: progress bars, rings
   FillFrom fillFrom = FillFrom::left;
   bool keepAspect = false;  // as large as fits into the rectangle; otherwise stretched
-  // Edges of the picture that keep their size while the middle is stretched: left, bottom, right and top, in its pixels.
+  // Edges of the picture that keep their size while the middle is stretched: left, bottom, right and top, in its
+  // pixels.
   std::array<float, 4> slices{};
   float sliceScale = 1;  // units for a pixel of those edges
 

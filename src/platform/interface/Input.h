@@ -61,8 +61,8 @@ void allowDeveloperKeys(bool on);
 bool keyWentDown(Key key);
 bool keyHeld(Key key);
 
-// For text fields: what was typed, and the keys with their repetitions. While the keyboard is shown (on the screen, where
-// the device has no other) its keys write and are no short cuts.
+// For text fields: what was typed, and the keys with their repetitions. While the keyboard is shown (on the screen,
+// where the device has no other) its keys write and are no short cuts.
 void showKeyboard(bool on);
 bool keyboardShown();
 const std::string& typedText();

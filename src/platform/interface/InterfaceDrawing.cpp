@@ -36,7 +36,8 @@ class Buffers {
       points_.vertexBufferBinding->setBinding(0, vertices_);
     }
     if (!indices_ || indices_->getNumIndexes() < triangles.indices.size())
-      indices_ = manager.createIndexBuffer(Ogre::HardwareIndexBuffer::IT_16BIT, triangles.indices.size() * 3 / 2, usage);
+      indices_ =
+          manager.createIndexBuffer(Ogre::HardwareIndexBuffer::IT_16BIT, triangles.indices.size() * 3 / 2, usage);
     vertices_->writeData(0, triangles.vertices.size() * sizeof(Vertex), triangles.vertices.data(), true);
     indices_->writeData(0, triangles.indices.size() * sizeof(std::uint16_t), triangles.indices.data(), true);
     corners_.indexBuffer = indices_;
@@ -96,7 +97,8 @@ class Drawer {
  public:
   Drawer() {
     auto program = [](const char* name, Ogre::GpuProgramType type, const char* source) {
-      auto made = Ogre::HighLevelGpuProgramManager::getSingleton().createProgram(name, Ogre::RGN_INTERNAL, "glsles", type);
+      auto made =
+          Ogre::HighLevelGpuProgramManager::getSingleton().createProgram(name, Ogre::RGN_INTERNAL, "glsles", type);
       made->setSource(source);
       made->load();
       if (made->hasCompileError()) throw Error(std::string("the shader ") + name + " can't be compiled");
@@ -164,8 +166,8 @@ class Drawer {
     auto& sheets = pictureSheets();
     for (std::size_t i = 0; i < sheets.size(); ++i) {
       if (i == sheets_.size())
-        sheets_.push_back(makeTexture("pictures " + text(int(i)), PictureSheet::size, PictureSheet::size,
-                                      Ogre::PF_BYTE_RGBA));
+        sheets_.push_back(
+            makeTexture("pictures " + text(int(i)), PictureSheet::size, PictureSheet::size, Ogre::PF_BYTE_RGBA));
       PictureSheet& sheet = sheets[i];
       if (sheet.changedFrom < sheet.changedTo)
         uploadRows(sheets_[i], sheet.pixels.data(), sheet.changedFrom, sheet.changedTo);
@@ -191,10 +193,9 @@ class Drawer {
 std::optional<Drawer> drawer;
 
 constexpr int overEverything = 1000;
-const bool registered =
-    drawing::at(drawing::Turn::opened, overEverything, [](float) { drawer.emplace(); }) &&
-    drawing::at(drawing::Turn::afterScene, overEverything, [](float) { drawer->draw(); }) &&
-    drawing::at(drawing::Turn::closing, 0, [](float) { drawer.reset(); });
+const bool registered = drawing::at(drawing::Turn::opened, overEverything, [](float) { drawer.emplace(); }) &&
+                        drawing::at(drawing::Turn::afterScene, overEverything, [](float) { drawer->draw(); }) &&
+                        drawing::at(drawing::Turn::closing, 0, [](float) { drawer.reset(); });
 
 }  // namespace
 }  // namespace platform

@@ -5,7 +5,8 @@
 
 namespace platform {
 
-DESCRIPTION(Label, Graphic, text, font, size, smallestSize, bold, capitals, tags, across, along, wrap, overflow, lineSpacing, outline, outlineColor, shadow, shadowOffset, shadowColor, SetText)
+DESCRIPTION(Label, Graphic, text, font, size, smallestSize, bold, capitals, tags, across, along, wrap, overflow,
+            lineSpacing, outline, outlineColor, shadow, shadowOffset, shadowColor, SetText)
 
 Vector2 Label::neededSize(float width) const {
   const TextStyle& style = *this;
@@ -63,7 +64,8 @@ void Label::draw(Painter& painter) {
   }
   constexpr float width = GlyphPage::width, height = GlyphPage::height;
   for (const GlyphQuad& quad : layout_.quads) {
-    Vector2 low = start + Vector2{quad.place.x, quad.place.y}, high = low + Vector2{quad.place.width, quad.place.height};
+    Vector2 low = start + Vector2{quad.place.x, quad.place.y},
+            high = low + Vector2{quad.place.width, quad.place.height};
     float left = quad.picture.x / width, right = (quad.picture.x + quad.picture.width) / width,
           top = quad.picture.y / height, bottom = (quad.picture.y + quad.picture.height) / height;
     painter.shape({{low, {left, bottom}, quad.color, {}},

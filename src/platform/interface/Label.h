@@ -14,6 +14,7 @@ class Label : public Graphic, public TextStyle {
  public:
   using Graphic::color;
   std::string text;
+  Label() { along = Along::middle; }
   void SetText(std::string text) { this->text = std::move(text); }
 
   // The room that the text takes when lines break at this width.

@@ -10,7 +10,8 @@ DESCRIPTION(VerticalLayout, LineLayout)
 DESCRIPTION(GridLayout, Layout, cellSize, spacing, count, columnsFirst)
 DESCRIPTION(ContentSize, Component, horizontal, vertical, mostWidth)
 
-// All layouts, from the outermost inwards ------------------------------------------------------------------------------
+// All layouts, from the outermost inwards
+// ------------------------------------------------------------------------------
 
 namespace {
 
@@ -48,9 +49,8 @@ void add(Layout* layout, ContentSize* content) {
   elements.tree = 0;
 }
 void remove(const Component* component) {
-  std::erase_if(elements.all, [&](const Element& element) {
-    return element.layout == component || element.content == component;
-  });
+  std::erase_if(elements.all,
+                [&](const Element& element) { return element.layout == component || element.content == component; });
 }
 
 void resize(Rectangle& rectangle, Vector2 size) {
@@ -174,8 +174,7 @@ Vector2 GridLayout::neededSize() const {
   if (columnsFirst) std::swap(first, second);
   Vector2 cells{static_cast<float>(first), static_cast<float>(second)};
   Vector2 gaps{std::max(cells.x - 1, 0.0f), std::max(cells.y - 1, 0.0f)};
-  return cells * cellSize + gaps * spacing +
-         Vector2{padding.left + padding.right, padding.top + padding.bottom};
+  return cells * cellSize + gaps * spacing + Vector2{padding.left + padding.right, padding.top + padding.bottom};
 }
 
 void GridLayout::sizeChildren() {

@@ -67,7 +67,7 @@ class VerticalLayout : public LineLayout {
 class GridLayout : public Layout {
  public:
   Vector2 cellSize{100, 100}, spacing;
-  int count = 0;             // in a row, or in a column; 0: as many as there is room for
+  int count = 0;              // in a row, or in a column; 0: as many as there is room for
   bool columnsFirst = false;  // fills one column after the other
 
   DESCRIBED(GridLayout)

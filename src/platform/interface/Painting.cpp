@@ -72,15 +72,14 @@ bool Painter::sees(float margin) const {
   for (const ClipPlane& plane : *clip) {
     bool seen = false;
     for (float x : {area.x - margin, area.x + area.width + margin})
-      for (float y : {area.y - margin, area.y + area.height + margin})
-        seen |= plane.depth(world.point({x, y, 0})) > 0;
+      for (float y : {area.y - margin, area.y + area.height + margin}) seen |= plane.depth(world.point({x, y, 0})) > 0;
     if (!seen) return false;
   }
   return true;
 }
 
-void Painter::shape(const std::vector<Corner>& corners, PaintKind kind, const Plate& plate, const PictureSource& picture,
-                    int glyphPage) {
+void Painter::shape(const std::vector<Corner>& corners, PaintKind kind, const Plate& plate,
+                    const PictureSource& picture, int glyphPage) {
   const std::vector<Corner>* shown = &corners;
   std::vector<Corner> clipped;
   if (clip)

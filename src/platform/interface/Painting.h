@@ -1,5 +1,5 @@
-// Widgets as triangles. All kinds of them (pictures, plates, letters) are drawn by one shader from two textures, so that
-// neighbours in drawing order go to the graphics card together. Only for this folder.
+// Widgets as triangles. All kinds of them (pictures, plates, letters) are drawn by one shader from two textures, so
+// that neighbours in drawing order go to the graphics card together. Only for this folder.
 #pragma once
 
 #include <cstdint>

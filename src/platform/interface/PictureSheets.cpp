@@ -34,10 +34,10 @@ Pixels halved(const Pixels& from) {
   for (int y = 0; y < result.height; ++y)
     for (int x = 0; x < result.width; ++x)
       for (int part = 0; part < 4; ++part)
-        result.bytes.push_back(static_cast<std::uint8_t>((at(2 * x, 2 * y, part) + at(2 * x + 1, 2 * y, part) +
-                                                          at(2 * x, 2 * y + 1, part) + at(2 * x + 1, 2 * y + 1, part) +
-                                                          2) /
-                                                         4));
+        result.bytes.push_back(
+            static_cast<std::uint8_t>((at(2 * x, 2 * y, part) + at(2 * x + 1, 2 * y, part) +
+                                       at(2 * x, 2 * y + 1, part) + at(2 * x + 1, 2 * y + 1, part) + 2) /
+                                      4));
   return result;
 }
 
@@ -112,7 +112,8 @@ PicturePlace put(const Pixels& pixels) {
   while (sheet < static_cast<int>(sheets.size()) && !rows[static_cast<std::size_t>(sheet)].take(width, height, x, y))
     ++sheet;
   if (sheet == static_cast<int>(sheets.size())) {
-    bool unused = std::any_of(places.begin(), places.end(), [](const auto& place) { return place.second.owner.expired(); });
+    bool unused =
+        std::any_of(places.begin(), places.end(), [](const auto& place) { return place.second.owner.expired(); });
     if (unused) {
       all().clear();
       sheet = 0;
@@ -131,7 +132,8 @@ PicturePlace put(const Pixels& pixels) {
 
 PicturePlace placeOfPicture(const Asset<Texture>& picture, float scale) {
   const Picture& source = picture->picture();
-  if (std::max(source.width, source.height) > largestShared || source.empty()) return {{-1, picture.get()}, {0, 0, 1, 1}};
+  if (std::max(source.width, source.height) > largestShared || source.empty())
+    return {{-1, picture.get()}, {0, 0, 1, 1}};
   int halvings = scale >= 1 ? 0 : std::clamp(static_cast<int>(std::log2(1 / std::max(scale, 0.001f))), 0, 8);
   auto known = all().places.find({picture.get(), halvings});
   if (known != all().places.end() && known->second.version == picture->version() &&

@@ -13,9 +13,8 @@ namespace {
 
 Anchors anchorsNamed(const AssetNode& node) {
   static const std::map<std::string, Anchors> names = [] {
-    std::map<std::string, Anchors> all{{"fill", {{0, 0}, {1, 1}}},
-                                       {"fill across", {{0, 0.5f}, {1, 0.5f}}},
-                                       {"fill along", {{0.5f, 0}, {0.5f, 1}}}};
+    std::map<std::string, Anchors> all{
+        {"fill", {{0, 0}, {1, 1}}}, {"fill across", {{0, 0.5f}, {1, 0.5f}}}, {"fill along", {{0.5f, 0}, {0.5f, 1}}}};
     const std::pair<std::string, float> across[] = {{"left", 0}, {"", 0.5f}, {"right", 1}},
                                         along[] = {{"bottom", 0}, {"", 0.5f}, {"top", 1}};
     for (const auto& [side, x] : across)
@@ -194,7 +193,9 @@ void Rectangle::setPivot(Vector2 pivot) {
   setOffsets(low, high);
 }
 
-void Rectangle::setSize(Vector2 size) { setSizeDelta(size - (anchors_.upperRight - anchors_.lowerLeft) * parentSize()); }
+void Rectangle::setSize(Vector2 size) {
+  setSizeDelta(size - (anchors_.upperRight - anchors_.lowerLeft) * parentSize());
+}
 
 void Rectangle::setSizeDelta(Vector2 delta) {
   use();

@@ -79,11 +79,11 @@ class Rectangle : public Component {
   };
 
   bool settled() const { return !std::isnan(extent_.x); }
-  void settle();  // after anything but the object's place has changed
+  void settle();                 // after anything but the object's place has changed
   const Rectangle& use() const;  // settled at the latest now
   void applyInsets();
   void put(Vector2 anchored);
-  Vector2 standing() const;  // anchored, wherever others have moved the object
+  Vector2 standing() const;         // anchored, wherever others have moved the object
   const Rectangle* around() const;  // the parent's rectangle, or none
   Vector2 parentSize() const;
   Vector2 anchorPoint() const;  // below the parent's object

@@ -76,11 +76,18 @@ void TextInput::onFrame() {
 
 void TextInput::take(Key key) {
   switch (key) {
-    case Key::enter: return End();
-    case Key::left: return moveCaret(-1);
-    case Key::right: return moveCaret(1);
-    case Key::home: caret_ = 0; return;
-    case Key::end: caret_ = text_.size(); return;
+    case Key::enter:
+      return End();
+    case Key::left:
+      return moveCaret(-1);
+    case Key::right:
+      return moveCaret(1);
+    case Key::home:
+      caret_ = 0;
+      return;
+    case Key::end:
+      caret_ = text_.size();
+      return;
     case Key::backspace:
       if (caret_ == 0) return;
       moveCaret(-1);
@@ -91,13 +98,15 @@ void TextInput::take(Key key) {
       SetText(text_.substr(0, caret_) + text_.substr(next));
       return;
     }
-    default: return;
+    default:
+      return;
   }
 }
 
 void TextInput::insert(std::string_view typed) {
   std::size_t end = 0;
-  for (int room = mostLetters_ > 0 ? mostLetters_ - lettersIn(text_) : INT32_MAX; room > 0 && end < typed.size(); --room)
+  for (int room = mostLetters_ > 0 ? mostLetters_ - lettersIn(text_) : INT32_MAX; room > 0 && end < typed.size();
+       --room)
     readLetter(typed, end);
   std::size_t after = caret_ + end;
   std::string text = text_.substr(0, caret_) + std::string(typed.substr(0, end)) + text_.substr(caret_);
@@ -107,8 +116,8 @@ void TextInput::insert(std::string_view typed) {
 
 void TextInput::moveCaret(int letters) {
   if (letters > 0 && caret_ < text_.size()) readLetter(text_, caret_);
-  if (letters < 0 && caret_ > 0)
-    do --caret_;
+  if (letters < 0 && caret_ > 0) do
+      --caret_;
     while (caret_ > 0 && (text_[caret_] & 0xC0) == 0x80);
   writtenAt_ = realTime();
 }

@@ -36,10 +36,10 @@ class TextInput : public Control, public TakesClicks {
   std::string text_;
   int mostLetters_ = 0;  // 0: no limit
   List<Call> onChange_, onEnd_;
-  Ref<Label> label_;        // shows the text
-  Ref<Graphic> hint_;       // seen while there is none
+  Ref<Label> label_;          // shows the text
+  Ref<Graphic> hint_;         // seen while there is none
   Ref<Rectangle> caretLine_;  // below the label
-  std::size_t caret_ = 0;   // the byte before which it stands
+  std::size_t caret_ = 0;     // the byte before which it stands
   bool writing_ = false;
   double writtenAt_ = 0;
 };

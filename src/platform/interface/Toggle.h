@@ -26,8 +26,8 @@ class Toggle : public Control, public TakesClicks {
 
   bool on_ = false;
   List<Call> onChange_;
-  // What shows the state, each if it is there: an image that is only seen while it is on, and a knob that moves from the
-  // left end of its parent to the right one.
+  // What shows the state, each if it is there: an image that is only seen while it is on, and a knob that moves from
+  // the left end of its parent to the right one.
   Ref<Graphic> mark_;
   Ref<Rectangle> knob_;
   float shown_ = -1;  // between 0, off, and 1, on

@@ -39,20 +39,26 @@ Vector2 placeOf(const SDL_TouchFingerEvent& event) {
 }
 
 Key keyOf(SDL_Keycode code) {
-  static const std::map<SDL_Keycode, Key> keys{
-      {SDLK_AC_BACK, Key::back}, {SDLK_CAPSLOCK, Key::capsLock}, {SDLK_LEFT, Key::left},     {SDLK_RIGHT, Key::right},
-      {SDLK_UP, Key::up},        {SDLK_DOWN, Key::down},         {SDLK_HOME, Key::home},     {SDLK_END, Key::end},
-      {SDLK_PAGEUP, Key::pageUp}, {SDLK_PAGEDOWN, Key::pageDown}, {SDLK_KP_0, Key::keypad0}, {SDLK_KP_ENTER, Key::enter}};
+  static const std::map<SDL_Keycode, Key> keys{{SDLK_AC_BACK, Key::back},  {SDLK_CAPSLOCK, Key::capsLock},
+                                               {SDLK_LEFT, Key::left},     {SDLK_RIGHT, Key::right},
+                                               {SDLK_UP, Key::up},         {SDLK_DOWN, Key::down},
+                                               {SDLK_HOME, Key::home},     {SDLK_END, Key::end},
+                                               {SDLK_PAGEUP, Key::pageUp}, {SDLK_PAGEDOWN, Key::pageDown},
+                                               {SDLK_KP_0, Key::keypad0},  {SDLK_KP_ENTER, Key::enter}};
   if (auto known = keys.find(code); known != keys.end()) return known->second;
-  if (code >= SDLK_KP_1 && code <= SDLK_KP_9) return static_cast<Key>(static_cast<int>(Key::keypad0) + 1 + code - SDLK_KP_1);
+  if (code >= SDLK_KP_1 && code <= SDLK_KP_9)
+    return static_cast<Key>(static_cast<int>(Key::keypad0) + 1 + code - SDLK_KP_1);
   return static_cast<Key>(code < 256 ? code : 0);
 }
 
 void take(const SDL_Event& event) {
   switch (event.type) {
-    case SDL_FINGERDOWN: return pressTouch(fingerOf(event.tfinger.fingerId, false), placeOf(event.tfinger));
-    case SDL_FINGERMOTION: return moveTouch(fingerOf(event.tfinger.fingerId, false), placeOf(event.tfinger));
-    case SDL_FINGERUP: return releaseTouch(fingerOf(event.tfinger.fingerId, true));
+    case SDL_FINGERDOWN:
+      return pressTouch(fingerOf(event.tfinger.fingerId, false), placeOf(event.tfinger));
+    case SDL_FINGERMOTION:
+      return moveTouch(fingerOf(event.tfinger.fingerId, false), placeOf(event.tfinger));
+    case SDL_FINGERUP:
+      return releaseTouch(fingerOf(event.tfinger.fingerId, true));
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
       if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) return;
@@ -64,11 +70,16 @@ void take(const SDL_Event& event) {
       moveMouse(now);
       return moveTouch(mouse, now);
     }
-    case SDL_MOUSEWHEEL: return turnWheel(event.wheel.preciseY);
-    case SDL_KEYDOWN: return pressKey(keyOf(event.key.keysym.sym));
-    case SDL_KEYUP: return releaseKey(keyOf(event.key.keysym.sym));
-    case SDL_TEXTINPUT: return typeText(event.text.text);
-    default: return;
+    case SDL_MOUSEWHEEL:
+      return turnWheel(event.wheel.preciseY);
+    case SDL_KEYDOWN:
+      return pressKey(keyOf(event.key.keysym.sym));
+    case SDL_KEYUP:
+      return releaseKey(keyOf(event.key.keysym.sym));
+    case SDL_TEXTINPUT:
+      return typeText(event.text.text);
+    default:
+      return;
   }
 }
 const bool registered = drawing::onWindowEvent(&take);

@@ -102,7 +102,8 @@ void expectRect(Rect found, Rect wanted) {
 }
 
 TEST_F(Interface, RectanglesHoldToTheirAnchorsInPixelsOfTheScreen) {
-  show(R"({ "name": "corner", "components": { "Rectangle": { "anchors": "top right", "insets": [20, 10], "size": [200, 80] } } },
+  show(
+      R"({ "name": "corner", "components": { "Rectangle": { "anchors": "top right", "insets": [20, 10], "size": [200, 80] } } },
           { "name": "bar", "components": { "Rectangle": { "anchors": "fill top", "insets": 0, "size": [0, 100] } },
             "children": [ { "name": "title", "components": { "Rectangle": { "anchors": "fill", "insets": [40, 10, 60, 20] } } } ] },
           { "name": "share", "components": { "Rectangle": { "anchors": [0.25, 0, 0.5, 1], "insets": 0 } } })");
@@ -203,9 +204,12 @@ TEST_F(Interface, TouchesGoToTheTopmostWidgetThatTakesThem) {
       {"the cover itself does", [&] { cover->takesTouches = false; }, true},
       {"the cover is hidden", [&] { cover->object().setActive(false); }, true},
       {"the cover was shrunk to nothing", [&] { cover->object().setScale(0); }, true},
-      {"the cover is seen edge-on", [&] { cover->object().setAngles({0, 90, 0}); }, true},
-      {"the button's group can't be used",
-       [&] { above->blocksTouches = false, below->interactable = false; }, false},
+      {"the cover is seen edge-on",
+       [&] {
+         cover->object().setAngles({0, 90, 0});
+       },
+       true},
+      {"the button's group can't be used", [&] { above->blocksTouches = false, below->interactable = false; }, false},
       {"the button can't be used", [&] { above->blocksTouches = false, button->interactable = false; }, false},
       {"the button is switched off", [&] { above->blocksTouches = false, button->setEnabled(false); }, false},
       {"the button lies in front now", [&] { below->object().setPlaceAmongSiblings(1); }, true},
@@ -301,7 +305,8 @@ TEST_F(Interface, ValuesTellTheirListenersOnceAndOnlyWhenTheyChange) {
   EXPECT_EQ(slider->share(), 0);
 }
 
-const char* scrollingList = R"({ "name": "view", "components": { "Rectangle": { "size": [400, 400] }, "Image": {}, "Mask": {},
+const char* scrollingList =
+    R"({ "name": "view", "components": { "Rectangle": { "size": [400, 400] }, "Image": {}, "Mask": {},
       "ScrollView": { "content": "@view/content", "verticalBar": "@bar" } },
     "children": [ { "name": "content", "components": {
         "Rectangle": { "anchors": "fill top", "insets": 0, "size": [0, 1000] },
@@ -442,7 +447,9 @@ class Wagon : public Component, public TakesPresses, public TakesDrags {
     Ref<Rectangle> place = object().find<Rectangle>();
     place->setAnchoredPosition(place->anchoredPosition() + press.movement / canvasScale());
   }
-  void onDragEnd(const Press& press) override { diary += "end over " + (press.under ? press.under->name() : "nothing"); }
+  void onDragEnd(const Press& press) override {
+    diary += "end over " + (press.under ? press.under->name() : "nothing");
+  }
   float canvasScale() const { return object().findAbove<Canvas>()->scaleFactor(); }
 };
 class Siding : public Component, public TakesDrops {
