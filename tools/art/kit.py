@@ -364,6 +364,17 @@ def sheet(outline, paint="white", material="paint"):
     return _finish(outline, [tuple(range(len(outline)))], paint, material, 0)
 
 
+def two_sided(flat, gap=0.004):
+    """A flat shape with a back, for what is seen from both sides. The gap keeps the two from flickering."""
+    away = flat.normal(flat.faces[0]) * -gap
+    return flat + flat.flipped().moved(*away)
+
+
+def facing(flat, way):
+    """A flat shape, turned inside out if it looks away from a direction."""
+    return flat if flat.normal(flat.faces[0]).dot(Vector(way)) > 0 else flat.flipped()
+
+
 def ground(width, depth, columns, rows, height=lambda x, z: 0, paint="soil", material="paint"):
     """A sheet about the origin whose height follows a function of (x, z)."""
     points = []

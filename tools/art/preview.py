@@ -25,9 +25,10 @@ class Shown:
 
 def render(shown, options):
     """Draws models as the game will load them. `from` and `to` place the eye and what it looks at, in the game's axes;
-    `far` shows the distance versions, `lens` is in millimetres, `ground` is the ground's height, `turn` turns every
-    model to the right by degrees. `clip` shows a model's own clip at its end; `pose` puts people into one (walk:8 draws
-    eight moments of it), with the model `held` in the right hand."""
+    `far` shows the distance versions, `lens` is in millimetres, `ground` is the ground's height, `sun` is where the
+    light comes from, in degrees right of the models' front; `turn` turns every model to the right by degrees. `clip`
+    shows a model's own clip at its end; `pose` puts people into one (walk:8 draws eight moments of it), with the model
+    `held` in the right hand."""
     kit.clear()
     clip, _, moments = options.get("pose", "").partition(":")
     if clip:
@@ -42,7 +43,7 @@ def render(shown, options):
     corners = [corner for o in bpy.data.objects if o.type == "MESH" for corner in _corners(o)]
     low = Vector([min(c[i] for c in corners) for i in range(3)])
     high = Vector([max(c[i] for c in corners) for i in range(3)])
-    _light(float(options.get("ground", 0)))
+    _light(float(options.get("ground", 0)), float(options.get("sun", 38)))
     _camera(low, high, options)
     if "fill" in options:
         _fill(float(options["fill"]))
@@ -161,19 +162,19 @@ def _material(name, path):
     return result
 
 
-def _light(ground):
+def _light(ground, sun_from):
     scene = bpy.context.scene
     world = scene.world = bpy.data.worlds.new("sky")
     world.use_nodes = True
     nodes, links = world.node_tree.nodes, world.node_tree.links
     sky = nodes.new("ShaderNodeTexSky")
     sky.sky_type, sky.sun_disc = "NISHITA", False
-    sky.sun_elevation, sky.sun_rotation, sky.dust_density = math.radians(38), math.radians(150), 2
+    sky.sun_elevation, sky.sun_rotation, sky.dust_density = math.radians(38), math.radians(sun_from + 112), 2
     links.new(sky.outputs[0], nodes["Background"].inputs[0])
     nodes["Background"].inputs[1].default_value = 0.1
     sun = bpy.data.objects.new("sun", bpy.data.lights.new("sun", "SUN"))
     sun.data.energy, sun.data.angle, sun.data.color = 3.0, 0.012, (1, 0.9, 0.74)
-    sun.rotation_euler = (math.radians(50), 0, math.radians(-38))
+    sun.rotation_euler = (math.radians(50), 0, math.radians(-sun_from))
     scene.collection.objects.link(sun)
     bpy.ops.mesh.primitive_plane_add(size=2000, location=(0, 0, ground - 0.005))
     earth = bpy.data.materials.new("earth")

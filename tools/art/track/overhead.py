@@ -18,9 +18,8 @@ def mast(x, height=8.2):
         low, high = 0.4 + i * 0.58, 0.98 + i * 0.58
         a, b = (-0.12, 0.12) if i % 2 else (0.12, -0.12)
         for z in (-0.08, 0.08):
-            lacing.append(kit.sheet([(x + a, low, z), (x + a, low + 0.05, z), (x + b, high + 0.05, z), (x + b, high, z)], "steel"))
-    lacing = kit.join(lacing)
-    return foot + kit.join(legs), lacing + lacing.flipped()
+            lacing.append(kit.two_sided(kit.sheet([(x + a, low, z), (x + a, low + 0.05, z), (x + b, high + 0.05, z), (x + b, high, z)], "steel")))
+    return foot + kit.join(legs), kit.join(lacing)
 
 
 def insulator(a, b):

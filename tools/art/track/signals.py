@@ -23,8 +23,7 @@ def lamp(m, name, at, colour, radius=0.1):
     m.add(lens, m.node(name, at))
     hood = [(radius * 1.15 * px, radius * 1.15 * py) for px, py in kit.circle(1, 12, start=0)[:7]]
     rings = [[(x + px, y + py - (0.1 * radius if d else 0), z - d) for px, py in hood] for d in (0.24, 0)]
-    visor = kit.loft(rings, "black", closed=False)
-    m.add(visor + visor.flipped())
+    m.add(kit.two_sided(kit.loft(rings, "black", closed=False)))
 
 
 @kit.model
