@@ -16,6 +16,8 @@ using nlohmann::ordered_json;
 
 const char* const fontList = "assets/fonts/fonts.json";
 
+constexpr float addedToBold = 0.04f;
+
 FT_Library freeType() {
   static FT_Library library = [] {
     FT_Library made = nullptr;
@@ -44,7 +46,7 @@ class FontListReader {
       std::string regular = pathOf(files.at(0)), bold = pathOf(files.at(1));
       if (regular.empty() || bold.empty()) continue;
       hb_script_t script = hb_script_from_string(code.c_str(), static_cast<int>(code.size()));
-      result.scripts.push_back({script, LazyFont(regular), LazyFont(bold)});
+      result.scripts.push_back({script, LazyFont(regular), LazyFont(bold, bold == regular)});
     }
     if (result.scripts.empty()) throw Error("none of the fonts of \"" + name + "\" is installed");
     for (const std::string file : family.at("others"))
@@ -76,7 +78,8 @@ std::vector<FontFamily> readFamilies() {
 
 }  // namespace
 
-Font::Font(const std::string& path, int number) : number(number) {
+Font::Font(const std::string& path, int number, bool thickened)
+    : number(number), thickening(thickened ? addedToBold : 0) {
   hb_blob_t* file = hb_blob_create_from_file(path.c_str());
   hb_face_t* shapes = hb_face_create(file, 0);
   shaper_.reset(hb_font_create(shapes));
@@ -88,6 +91,9 @@ Font::Font(const std::string& path, int number) : number(number) {
   hb_font_extents_t extents{};
   hb_font_get_h_extents(shaper_.get(), &extents);
   below = static_cast<float>(-extents.descender) * unit_;
+  hb_codepoint_t space = 0;
+  hb_font_get_nominal_glyph(shaper_.get(), ' ', &space);
+  blank = static_cast<float>(hb_font_get_glyph_h_advance(shaper_.get(), space)) * unit_;
 }
 
 bool Font::has(char32_t letter) const {
@@ -117,7 +123,7 @@ void Font::shape(std::span<const Letter> letters, std::uint32_t first, hb_script
 
 const Font& LazyFont::operator*() const {
   static int opened = 0;
-  if (!font_) font_ = std::make_unique<Font>(path_, opened++);
+  if (!font_) font_ = std::make_unique<Font>(path_, opened++, thickened_);
   return *font_;
 }
 

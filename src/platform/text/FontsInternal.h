@@ -25,7 +25,7 @@ struct ShapedGlyph {
 
 class Font {
  public:
-  Font(const std::string& path, int number);
+  Font(const std::string& path, int number, bool thickened);
 
   bool has(char32_t letter) const;
   // Adds the glyphs of letters of one script in the order of writing. `first` is the number of the first letter.
@@ -33,7 +33,9 @@ class Font {
              std::vector<ShapedGlyph>& glyphs) const;
 
   const int number;
-  float below;  // how far its letters reach below the line's foot
+  const float thickening;  // above 0: a regular font that stands in for a missing bold one
+  float below;             // how far its letters reach below the line's foot
+  float blank;             // the room between words
   FT_Face face;
 
  private:
@@ -47,11 +49,12 @@ class Font {
 // Opens its file when a letter first needs it.
 class LazyFont {
  public:
-  explicit LazyFont(std::string path) : path_(std::move(path)) {}
+  explicit LazyFont(std::string path, bool thickened = false) : path_(std::move(path)), thickened_(thickened) {}
   const Font& operator*() const;
 
  private:
   std::string path_;
+  bool thickened_;
   mutable std::unique_ptr<Font> font_;
 };
 

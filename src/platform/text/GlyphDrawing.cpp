@@ -20,6 +20,11 @@ bool loadOutline(const Font& font, std::uint32_t glyph, const GlyphShape& shape)
   if (FT_Load_Glyph(font.face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return false;
   if (font.face->glyph->format != FT_GLYPH_FORMAT_OUTLINE) return false;
   FT_Outline& outline = font.face->glyph->outline;
+  if (font.thickening > 0) {
+    FT_Pos more = rounded(font.thickening * static_cast<float>(shape.size * quarter));
+    FT_Outline_Embolden(&outline, more);
+    FT_Outline_Translate(&outline, -more / 2, -more / 2);
+  }
   if (shape.slanted) FT_Outline_Transform(&outline, &slant);
   FT_Outline_Translate(&outline, shape.shift * quarter, 0);
   return outline.n_points > 0;
@@ -54,8 +59,12 @@ void fill(GlyphDrawing& drawing, const Font& font, FT_Outline& outline) {
 // How far each pixel's middle is from the letter's edge, up to a reach: above 0 inside, below 0 outside.
 class Distances {
  public:
-  Distances(const GlyphDrawing& room, float reach)
-      : width_(room.width), height_(room.height), reach_(reach), squares_(room.pixels.size(), reach * reach) {}
+  Distances(const GlyphDrawing& letter, float reach)
+      : letter_(letter),
+        width_(letter.width),
+        height_(letter.height),
+        reach_(reach),
+        squares_(letter.pixels.size(), reach * reach) {}
 
   std::vector<float> run(const Font& font, FT_Outline& outline) {
     FT_Outline_Funcs lines{moveTo, lineTo, quadraticTo, cubicTo, 0, 0};
@@ -97,10 +106,31 @@ class Distances {
     return 0;
   }
 
-  // Brings the pixels near a piece of the edge closer to it.
+  // Parts of a letter may overlap. Where a line runs inside another part it is no edge.
   void line(Vector2 to) {
     Vector2 from = at_, along = to - from;
     at_ = to;
+    int steps = std::max(1, roundedUp(length(along)));
+    Vector2 step = along / static_cast<float>(steps), aside = normalized(Vector2{-along.y, along.x}) * 0.25f;
+    int edgeFrom = 0;
+    for (int i = 0; i < steps; ++i) {
+      Vector2 middle = from + step * (static_cast<float>(i) + 0.5f);
+      if (!isCovered(middle + aside) || !isCovered(middle - aside)) continue;
+      edge(from + step * static_cast<float>(edgeFrom), from + step * static_cast<float>(i));
+      edgeFrom = i + 1;
+    }
+    if (edgeFrom < steps) edge(from + step * static_cast<float>(edgeFrom), to);
+  }
+
+  bool isCovered(Vector2 point) const {
+    return letter_.pixels[static_cast<std::size_t>((height_ - 1 - truncated(point.y)) * width_ + truncated(point.x))] ==
+           255;
+  }
+
+  // Brings the pixels near a piece of the edge closer to it.
+  void edge(Vector2 from, Vector2 to) {
+    if (from == to) return;
+    Vector2 along = to - from;
     float square = squaredLength(along);
     auto first = [&](float a, float b) { return std::max(0, static_cast<int>(std::min(a, b) - reach_)); };
     auto last = [&](float a, float b, int end) { return std::min(end - 1, static_cast<int>(std::max(a, b) + reach_)); };
@@ -108,8 +138,7 @@ class Distances {
       float* row = &squares_[static_cast<std::size_t>((height_ - 1 - y) * width_)];
       for (int x = first(from.x, to.x); x <= last(from.x, to.x, width_); ++x) {
         Vector2 point = Vector2{static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f} - from;
-        float t = square > 0 ? clamp01(dot(point, along) / square) : 0;
-        row[x] = std::min(row[x], squaredLength(point - along * t));
+        row[x] = std::min(row[x], squaredLength(point - along * clamp01(dot(point, along) / square)));
       }
     }
   }
@@ -133,6 +162,7 @@ class Distances {
     return inside;
   }
 
+  const GlyphDrawing& letter_;
   int width_, height_;
   float reach_;
   std::vector<float> squares_;
@@ -173,14 +203,13 @@ GlyphDrawing drawGlyph(const Font& font, std::uint32_t glyph, const GlyphShape& 
   float reach = widening + (shape.field ? glyphFieldReach : 1);
   GlyphDrawing drawing = roomFor(outline, static_cast<int>(std::ceil(reach)) + blurReach * blurRounds);
 
+  fill(drawing, font, outline);
   if (shape.field || widening > 0) {
     std::vector<float> distances = Distances(drawing, reach).run(font, outline);
     float steepness = shape.field ? 0.5f / glyphFieldReach : 1;
     for (std::size_t i = 0; i < distances.size(); ++i)
       drawing.pixels[i] =
           static_cast<std::uint8_t>(rounded(255 * clamp01((distances[i] + widening) * steepness + 0.5f)));
-  } else {
-    fill(drawing, font, outline);
   }
   if (blurReach > 0) blur(drawing, blurReach);
   return drawing;

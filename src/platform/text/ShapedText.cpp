@@ -43,7 +43,10 @@ bool mayBreakBetween(char32_t before, char32_t dash, char32_t after) {
 
 class Shaper {
  public:
-  Shaper(RichText text, const FontFamily& fonts) : fonts_(fonts) { result_.text = std::move(text); }
+  Shaper(RichText text, const FontFamily& fonts)
+      : fonts_(fonts), blank_(fonts.fontFor(fonts.scripts.front().script, false).blank) {
+    result_.text = std::move(text);
+  }
 
   ShapedText run() {
     joinSigns();
@@ -121,20 +124,27 @@ class Shaper {
     shaped_.clear();
     run.font->shape(std::span(letters()).subspan(run.begin, run.end - run.begin), run.begin, run.script, shaped_);
     const Look& look = lookOf(run.begin);
-    std::uint32_t lastLetter = run.end;
-    for (const ShapedGlyph& shaped : shaped_) {
-      if (shaped.letter != lastLetter && !(result_.joined[shaped.letter] && lastLetter != run.end)) {
-        char32_t code = letters()[shaped.letter].code;
-        addPiece(isBlank(code) ? Piece::Kind::blank : Piece::Kind::letters, shaped.letter);
-        result_.pieces.back().above = fonts_.above * look.size - look.lowered;
-        result_.pieces.back().below = std::max(fonts_.below, run.scriptFont->below) * look.size + look.lowered;
-      }
-      lastLetter = shaped.letter;
+    for (std::size_t i = 0; i < shaped_.size(); ++i) {
+      const ShapedGlyph& shaped = shaped_[i];
+      bool ofSamePiece = i > 0 && (shaped.letter == shaped_[i - 1].letter || result_.joined[shaped.letter]);
+      if (!ofSamePiece) beginPiece(run, shaped.letter);
       Piece& piece = result_.pieces.back();
       Vector2 offset = shaped.offset * look.size + Vector2{piece.width, -look.lowered};
       result_.glyphs.push_back({run.font, shaped.glyph, letters()[piece.firstLetter].look, offset});
-      piece.width += shaped.advance * look.size;
+      // Words stand equally far apart in every script.
+      float advance = letters()[shaped.letter].code == ' ' ? blank_ : shaped.advance;
+      piece.width += advance * look.size;
     }
+  }
+
+  void beginPiece(const Run& run, std::uint32_t firstLetter) {
+    const Look& look = lookOf(firstLetter);
+    bool blank = isBlank(letters()[firstLetter].code);
+    addPiece(blank ? Piece::Kind::blank : Piece::Kind::letters, firstLetter);
+    Piece& piece = result_.pieces.back();
+    piece.width = blank ? 0 : run.font->thickening * look.size;
+    piece.above = fonts_.above * look.size - look.lowered;
+    piece.below = std::max(fonts_.below, run.scriptFont->below) * look.size + look.lowered;
   }
 
   void addPiece(Piece::Kind kind, std::uint32_t firstLetter) {
@@ -157,6 +167,7 @@ class Shaper {
   }
 
   const FontFamily& fonts_;
+  float blank_;
   ShapedText result_;
   hb_script_t lastScript_ = HB_SCRIPT_INVALID;
   std::vector<ShapedGlyph> shaped_;
