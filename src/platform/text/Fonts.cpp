@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
-#include <nlohmann/json.hpp>
+#include <optional>
 
+#include "platform/assets/AssetFiles.h"
 #include "platform/basics/Error.h"
 #include "platform/basics/Log.h"
 #include "platform/text/FontsInternal.h"
@@ -12,11 +12,7 @@
 namespace platform::typesetting {
 namespace {
 
-using nlohmann::ordered_json;
-
-const char* const fontList = "assets/fonts/fonts.json";
-
-constexpr float addedToBold = 0.04f;
+const char* const fontList = "fonts/fonts.json";
 
 FT_Library freeType() {
   static FT_Library library = [] {
@@ -27,59 +23,54 @@ FT_Library freeType() {
   return library;
 }
 
-class FontListReader {
- public:
-  explicit FontListReader(const ordered_json& list)
-      : list_(list), folders_(list.at("folders").get<std::vector<std::string>>()) {}
-
-  std::vector<FontFamily> families() const {
-    std::vector<FontFamily> result;
-    for (auto& [name, family] : list_.at("families").items()) result.push_back(read(name, family));
-    if (result.empty()) throw Error("it names no family");
-    return result;
-  }
-
- private:
-  FontFamily read(const std::string& name, const ordered_json& family) const {
-    FontFamily result{name, family.at("above"), family.at("below")};
-    for (auto& [code, files] : family.at("scripts").items()) {
-      std::string regular = pathOf(files.at(0)), bold = pathOf(files.at(1));
-      if (regular.empty() || bold.empty()) continue;
-      hb_script_t script = hb_script_from_string(code.c_str(), static_cast<int>(code.size()));
-      result.scripts.push_back({script, LazyFont(regular), LazyFont(bold, bold == regular)});
+// "font.ttf", or {"font": "font.ttf", "thicker": 0.05}. None when the font isn't installed: its letters then show as
+// signs, all others as they should.
+std::optional<LazyFont> readFont(const AssetNode& font, const AssetNode& folders) {
+  AssetNode file = font.isObject() ? font["font"] : font;
+  float thickening = font.isObject() ? static_cast<float>(font["thicker"].number()) : 0;
+  std::string path = assetFolder() + "/fonts/" + file.text();
+  for (std::size_t i = 0; !std::filesystem::exists(path); ++i) {
+    if (i == folders.size()) {
+      logWarning(file.place() + ": the font " + file.text() + " is not installed");
+      return {};
     }
-    if (result.scripts.empty()) throw Error("none of the fonts of \"" + name + "\" is installed");
-    for (const std::string file : family.at("others"))
-      if (std::string path = pathOf(file); !path.empty()) result.others.emplace_back(path);
-    return result;
+    path = folders.item(i).text() + "/" + file.text();
   }
+  return LazyFont(path, thickening);
+}
 
-  // Empty when the font isn't installed: letters of that script then show as signs, all others as they should.
-  std::string pathOf(const std::string& file) const {
-    for (const std::string& folder : folders_)
-      if (std::string path = folder + "/" + file; std::filesystem::exists(path)) return path;
-    logWarning(std::string(fontList) + ": font " + file + " is not installed");
-    return {};
+FontFamily readFamily(std::string_view name, const AssetNode& family, const AssetNode& folders) {
+  FontFamily result{std::string(name), static_cast<float>(family["above"].number()),
+                    static_cast<float>(family["below"].number())};
+  AssetNode scripts = family["scripts"], others = family["others"];
+  for (std::size_t i = 0; i < scripts.size(); ++i) {
+    std::optional<LazyFont> regular = readFont(scripts.item(i).item(0), folders);
+    std::optional<LazyFont> bold = readFont(scripts.item(i).item(1), folders);
+    if (!regular || !bold) continue;
+    hb_script_t script = hb_script_from_string(std::string(scripts.keyAt(i)).c_str(), -1);
+    result.scripts.push_back({script, std::move(*regular), std::move(*bold)});
   }
-
-  const ordered_json& list_;
-  std::vector<std::string> folders_;
-};
+  if (result.scripts.empty()) scripts.failWith("none of these fonts is installed");
+  for (std::size_t i = 0; i < others.size(); ++i)
+    if (std::optional<LazyFont> font = readFont(others.item(i), folders)) result.others.push_back(std::move(*font));
+  return result;
+}
 
 std::vector<FontFamily> readFamilies() {
-  try {
-    std::ifstream file(fontList);
-    if (!file) throw Error("the file is missing");
-    return FontListReader(ordered_json::parse(file, nullptr, true, true)).families();
-  } catch (const std::exception& problem) {
-    throw Error(std::string(fontList) + ": " + problem.what());
-  }
+  std::optional<std::string> text = readAssetBytes(fontList);
+  if (!text) throw Error(std::string(fontList) + " is missing in " + assetFolder());
+  std::shared_ptr<AssetFile> file = AssetFile::parse(fontList, *text);
+  AssetNode families = file->content()["families"];
+  std::vector<FontFamily> result;
+  for (std::size_t i = 0; i < families.size(); ++i)
+    result.push_back(readFamily(families.keyAt(i), families.item(i), file->content()["folders"]));
+  if (result.empty()) families.fail("a family of fonts");
+  return result;
 }
 
 }  // namespace
 
-Font::Font(const std::string& path, int number, bool thickened)
-    : number(number), thickening(thickened ? addedToBold : 0) {
+Font::Font(const std::string& path, int number, float thickening) : number(number), thickening(thickening) {
   hb_blob_t* file = hb_blob_create_from_file(path.c_str());
   hb_face_t* shapes = hb_face_create(file, 0);
   shaper_.reset(hb_font_create(shapes));
@@ -123,7 +114,7 @@ void Font::shape(std::span<const Letter> letters, std::uint32_t first, hb_script
 
 const Font& LazyFont::operator*() const {
   static int opened = 0;
-  if (!font_) font_ = std::make_unique<Font>(path_, opened++, thickened_);
+  if (!font_) font_ = std::make_unique<Font>(path_, opened++, thickening_);
   return *font_;
 }
 

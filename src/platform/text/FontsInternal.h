@@ -25,7 +25,7 @@ struct ShapedGlyph {
 
 class Font {
  public:
-  Font(const std::string& path, int number, bool thickened);
+  Font(const std::string& path, int number, float thickening);
 
   bool has(char32_t letter) const;
   // Adds the glyphs of letters of one script in the order of writing. `first` is the number of the first letter.
@@ -33,7 +33,7 @@ class Font {
              std::vector<ShapedGlyph>& glyphs) const;
 
   const int number;
-  const float thickening;  // above 0: a regular font that stands in for a missing bold one
+  const float thickening;  // added to its letters
   float below;             // how far its letters reach below the line's foot
   float blank;             // the room between words
   FT_Face face;
@@ -49,12 +49,12 @@ class Font {
 // Opens its file when a letter first needs it.
 class LazyFont {
  public:
-  explicit LazyFont(std::string path, bool thickened = false) : path_(std::move(path)), thickened_(thickened) {}
+  explicit LazyFont(std::string path, float thickening) : path_(std::move(path)), thickening_(thickening) {}
   const Font& operator*() const;
 
  private:
   std::string path_;
-  bool thickened_;
+  float thickening_;
   mutable std::unique_ptr<Font> font_;
 };
 

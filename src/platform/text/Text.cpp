@@ -221,7 +221,9 @@ class Layouter {
   }
 
   void placeGlyphs() {
-    if (style_.shadow > 0) placeLayer({style_.shadowOffset, style_.outline, style_.shadow, &style_.shadowColor});
+    // Blurred thin lines would hardly be seen, so the shadow starts wider than the letter.
+    float shadowOutline = style_.outline + style_.shadow / 4;
+    if (style_.shadow > 0) placeLayer({style_.shadowOffset, shadowOutline, style_.shadow, &style_.shadowColor});
     if (style_.outline > 0) placeLayer({{}, style_.outline, 0, &style_.outlineColor});
     placeLayer({});
   }

@@ -41,7 +41,7 @@ struct TextStyle {
   Color outlineColor{0, 0, 0, 1};
   float shadow = 0;  // how far the shadow's edge is blurred; 0: no shadow
   Vector2 shadowOffset{0, -0.05f};
-  Color shadowColor{0, 0, 0, 0.6f};
+  Color shadowColor{0, 0, 0, 0.75f};
 
   friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };

@@ -1,0 +1,41 @@
+// What texts cost. A label that stays as it is costs nothing: its layout is kept. Aims stand beside the figures.
+#include <benchmark/benchmark.h>
+
+#include "platform/text/GlyphPages.h"
+#include "platform/text/Text.h"
+
+using namespace platform;
+
+namespace {
+
+const char* const labels[] = {
+    "Reach <b><#FFFFFF>Kanpur Central</color></b><br>in<b> <#FFFFFF>12 minutes</color>",
+    "<b>120</b> <sub>kmph</sub>",
+    "Passengers <b>Waiting</b>",
+    "Trip must end at <b>Bengaluru</b>, with 4 stops",
+    "अगला स्टेशन कानपुर सेंट्रल है।",
+};
+
+void layOutHundred(float size) {
+  TextStyle style;
+  style.size = size;
+  for (int i = 0; i < 100; ++i)
+    benchmark::DoNotOptimize(layOut(labels[i % std::size(labels)], style, {300, 100}, 1.5f));
+}
+
+// 100 labels that all change in one frame: below 2 ms.
+void changedLabels(benchmark::State& state) {
+  for (auto _ : state) layOutHundred(20);
+}
+BENCHMARK(changedLabels)->Unit(benchmark::kMicrosecond);
+
+// The same in a size that was not on the screen before, so that all letters are drawn first: below 16 ms, a frame.
+void labelsOfNewSize(benchmark::State& state) {
+  for (auto _ : state) {
+    clearGlyphPages();
+    layOutHundred(static_cast<float>(state.range(0)));
+  }
+}
+BENCHMARK(labelsOfNewSize)->Arg(20)->Arg(60)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
