@@ -1,3 +1,8 @@
+#include <BulletCollision/CollisionShapes/btScaledBvhTriangleMeshShape.h>
+#include <BulletCollision/CollisionShapes/btShapeHull.h>
+
+#include <map>
+
 #include "platform/space/PhysicsInternal.h"
 
 namespace platform {
@@ -6,6 +11,7 @@ DESCRIPTION(Collider, Component, trigger_, centre_)
 DESCRIPTION(BoxCollider, Collider, size_)
 DESCRIPTION(SphereCollider, Collider, radius_)
 DESCRIPTION(CapsuleCollider, Collider, radius_, height_)
+DESCRIPTION(MeshCollider, Collider, mesh_)
 
 namespace {
 
@@ -19,6 +25,17 @@ Box around(Vector3 centre, float radius) {
 Vector3 onBall(Vector3 centre, float radius, Vector3 point) {
   Vector3 out = point - centre;
   return squaredLength(out) <= radius * radius ? point : centre + normalized(out) * radius;
+}
+
+List<Vector3> trianglesOf(const Matrix& place, const Box& box) {
+  // Corner i is at the greater end of x, y and z where its bits 0, 1 and 2 are set.
+  static constexpr int corners[] = {0, 2, 3, 0, 3, 1, 5, 7, 6, 5, 6, 4, 4, 6, 2, 4, 2, 0,
+                                    1, 3, 7, 1, 7, 5, 2, 6, 7, 2, 7, 3, 4, 0, 1, 4, 1, 5};
+  List<Vector3> triangles;
+  for (int i : corners)
+    triangles.add(
+        place.point({i & 1 ? box.max.x : box.min.x, i & 2 ? box.max.y : box.min.y, i & 4 ? box.max.z : box.min.z}));
+  return triangles;
 }
 
 }  // namespace
@@ -39,6 +56,8 @@ void Collider::setCentre(Vector3 centre) {
   centre_ = centre;
   changed();
 }
+
+List<Vector3> Collider::triangles() const { return trianglesOf({}, bounds()); }
 
 Ref<Body> Collider::body() const {
   Ref<Body> body = object().findAbove<Body>();
@@ -64,6 +83,8 @@ Vector3 BoxCollider::closestPoint(Vector3 point) const {
   Vector3 closest = box().closestPoint(local);
   return closest == local ? point : object().toWorld(closest);
 }
+
+List<Vector3> BoxCollider::triangles() const { return trianglesOf(object().world(), box()); }
 
 std::unique_ptr<btCollisionShape> BoxCollider::makeShape(Vector3 scale) const {
   return std::make_unique<btBoxShape>(toBullet(box().size() / 2 * scale));
@@ -124,6 +145,124 @@ Vector3 CapsuleCollider::closestPoint(Vector3 point) const {
 std::unique_ptr<btCollisionShape> CapsuleCollider::makeShape(Vector3 scale) const {
   float radius = radius_ * greatest({scale.x, 0, scale.z});
   return std::make_unique<btCapsuleShape>(radius, std::max(height_ * scale.y - 2 * radius, 0.0f));
+}
+
+// Meshes --------------------------------------------------------------------------------------------------------------
+
+namespace {
+
+// A mesh as the library searches it; all colliders with that mesh share it.
+struct SearchedMesh {
+  explicit SearchedMesh(std::shared_ptr<Mesh> mesh) : mesh(std::move(mesh)) {
+    for (const Mesh::Part& part : this->mesh->parts) {
+      if (part.corners.empty()) continue;
+      btIndexedMesh indexed;
+      indexed.m_numTriangles = part.corners.count() / 3;
+      indexed.m_triangleIndexBase = reinterpret_cast<const unsigned char*>(part.corners.data());
+      indexed.m_triangleIndexStride = 3 * sizeof(std::uint32_t);
+      indexed.m_numVertices = this->mesh->positions.count();
+      indexed.m_vertexBase = reinterpret_cast<const unsigned char*>(this->mesh->positions.data());
+      indexed.m_vertexStride = sizeof(Vector3);
+      triangles.addIndexedMesh(indexed);
+    }
+    shape = std::make_unique<btBvhTriangleMeshShape>(&triangles, true);
+    shape->setMargin(0);
+  }
+
+  static std::shared_ptr<SearchedMesh> of(const std::shared_ptr<Mesh>& mesh) {
+    static std::map<std::weak_ptr<Mesh>, std::weak_ptr<SearchedMesh>, std::owner_less<>> all;
+    std::erase_if(all, [](const auto& entry) { return entry.second.expired(); });
+    auto& known = all[mesh];
+    std::shared_ptr<SearchedMesh> searched = known.lock();
+    if (!searched) known = searched = std::make_shared<SearchedMesh>(mesh);
+    return searched;
+  }
+
+  std::shared_ptr<Mesh> mesh;
+  btTriangleIndexVertexArray triangles;
+  std::unique_ptr<btBvhTriangleMeshShape> shape;
+};
+
+struct ScaledMesh : btScaledBvhTriangleMeshShape {
+  ScaledMesh(std::shared_ptr<SearchedMesh> mesh, Vector3 scale)
+      : btScaledBvhTriangleMeshShape(mesh->shape.get(), toBullet(scale)), mesh(std::move(mesh)) {}
+  std::shared_ptr<SearchedMesh> mesh;
+};
+
+std::unique_ptr<btCollisionShape> hullOf(const Mesh& mesh, Vector3 scale) {
+  btConvexHullShape all;
+  for (Vector3 position : mesh.positions) all.addPoint(toBullet(position * scale), false);
+  all.recalcLocalAabb();
+  btShapeHull hull(&all);
+  hull.buildHull(0);
+  return std::make_unique<btConvexHullShape>(&hull.getVertexPointer()->x(), hull.numVertices());
+}
+
+Vector3 closestOnLine(Vector3 from, Vector3 to, Vector3 point) {
+  return blend(from, to, dot(point - from, to - from) / std::max(squaredLength(to - from), 1e-12f));
+}
+
+Vector3 closestOnTriangle(const Vector3* corners, Vector3 point) {
+  Vector3 normal = normalized(cross(corners[1] - corners[0], corners[2] - corners[0]));
+  Vector3 closest = point - normal * dot(point - corners[0], normal);
+  bool inside = normal != Vector3{};
+  for (int i = 0; i < 3; ++i)
+    inside &= dot(cross(corners[(i + 1) % 3] - corners[i], closest - corners[i]), normal) >= 0;
+  if (inside) return closest;
+  closest = corners[0];
+  for (int i = 0; i < 3; ++i) {
+    Vector3 onEdge = closestOnLine(corners[i], corners[(i + 1) % 3], point);
+    if (distance(onEdge, point) < distance(closest, point)) closest = onEdge;
+  }
+  return closest;
+}
+
+}  // namespace
+
+void MeshCollider::setMesh(Asset<Mesh> mesh) {
+  mesh_ = std::move(mesh);
+  changed();
+}
+
+Box MeshCollider::bounds() const {
+  Box box;
+  for (Vector3 corner : triangles()) box.add(corner);
+  return box;
+}
+
+List<Vector3> MeshCollider::triangles() const {
+  List<Vector3> triangles;
+  if (!mesh_) return triangles;
+  const Matrix& place = object().world();
+  for (const Mesh::Part& part : mesh_->parts)
+    for (std::uint32_t corner : part.corners) triangles.add(place.point(mesh_->positions[corner] + centre()));
+  return triangles;
+}
+
+Vector3 MeshCollider::closestPoint(Vector3 point) const {
+  List<Vector3> corners = triangles();
+  if (corners.empty()) return object().position();
+  // The nearest triangle also tells the side: a point behind it is inside.
+  Vector3 closest = corners[0];
+  float nearest = INFINITY, side = 0;
+  for (int i = 0; i + 2 < corners.count(); i += 3) {
+    Vector3 here = closestOnTriangle(&corners[i], point);
+    Vector3 normal = normalized(cross(corners[i + 1] - corners[i], corners[i + 2] - corners[i]));
+    float far = distance(here, point), out = dot(point - here, normal);
+    // Of triangles that share the nearest edge, the one that faces the point most decides.
+    if (far < nearest - 0.0001f || (far < nearest + 0.0001f && std::abs(out) > std::abs(side))) {
+      closest = here;
+      nearest = far;
+      side = out;
+    }
+  }
+  return side < 0 ? point : closest;
+}
+
+std::unique_ptr<btCollisionShape> MeshCollider::makeShape(Vector3 scale) const {
+  if (!mesh_ || mesh_->triangles() == 0) return std::make_unique<btEmptyShape>();
+  if (trigger() || body()) return hullOf(*mesh_, scale);
+  return std::make_unique<ScaledMesh>(SearchedMesh::of(mesh_.shared()), scale);
 }
 
 }  // namespace platform

@@ -3,6 +3,7 @@
 // Moving an object moves its colliders; a component that fulfils Touchable learns what they meet.
 #pragma once
 
+#include "platform/drawing/Mesh.h"
 #include "platform/scene/SceneObject.h"
 
 class btCollisionShape;  // of the physics library
@@ -25,6 +26,9 @@ class Collider : public Component {
   // A point inside gives exactly itself.
   virtual Vector3 closestPoint(Vector3 point) const = 0;
   bool contains(Vector3 point) const { return closestPoint(point) == point; }
+  // Its surface in the world: three corners for each triangle, clockwise from outside. Round ones give a box around
+  // them.
+  virtual List<Vector3> triangles() const;
 
   // The body that it is a part of: the nearest one here or above.
   Ref<Body> body() const;
@@ -53,6 +57,7 @@ class BoxCollider : public Collider {
   void setSize(Vector3 size);
   Box bounds() const override;
   Vector3 closestPoint(Vector3 point) const override;
+  List<Vector3> triangles() const override;
 
   DESCRIBED(BoxCollider)
 
@@ -96,6 +101,22 @@ class CapsuleCollider : public Collider {
   };
   Pillar pillar() const;
   float radius_ = 0.5f, height_ = 2;
+};
+
+// The surface of a mesh. As a trigger, or on a body, it is what a cloth around the mesh would enclose: without hollows.
+class MeshCollider : public Collider {
+ public:
+  const Asset<Mesh>& mesh() const { return mesh_; }
+  void setMesh(Asset<Mesh> mesh);
+  Box bounds() const override;
+  Vector3 closestPoint(Vector3 point) const override;
+  List<Vector3> triangles() const override;
+
+  DESCRIBED(MeshCollider)
+
+ private:
+  std::unique_ptr<btCollisionShape> makeShape(Vector3 scale) const override;
+  Asset<Mesh> mesh_;
 };
 
 // What a component wants to know about the colliders of its object (or of its body, when it stands beside one). Told

@@ -176,3 +176,27 @@ TEST_F(Space, RaysTellWhatTheyMeet) {
   EXPECT_EQ(collidersWithin({0, 0, 4}, 0.6f), List<Ref<Collider>>{trigger});
   EXPECT_TRUE(collidersWithin({0, 0, 4}, 0.4f).empty());
 }
+
+TEST_F(Space, MeshesAreGroundHullsAndMeasures) {
+  // A roof: two slopes from x = -2 and x = 2 up to a ridge of 1 m, and its underside.
+  auto roof = std::make_shared<Mesh>();
+  roof->positions = {{-2, 0, 0}, {-2, 0, 4}, {0, 1, 0}, {0, 1, 4}, {2, 0, 0}, {2, 0, 4}};
+  roof->parts = {{"tin", {0, 1, 3, 0, 3, 2, 2, 3, 5, 2, 5, 4, 0, 4, 5, 0, 5, 1, 0, 2, 4, 1, 5, 3}}};
+  roof->measure();
+  Ref<SceneObject> hut = SceneObject::make("hut");
+  hut->setPosition({0, 3, 0});
+  auto mesh = hut->add<MeshCollider>();
+  mesh->setMesh(roof);
+  expectNear(mesh->bounds().max, {2, 4, 4});
+  expectNear(mesh->closestPoint({0, 5, 2}), {0, 4, 2});
+  EXPECT_TRUE(mesh->contains({0.5f, 3.4f, 2}));
+  auto hit = castRay({{1, 10, 2}, {0, -1, 0}}, 100);
+  ASSERT_TRUE(hit);
+  expectNear(hit->point, {1, 3.5f, 2});
+
+  hut->setScale(2);
+  expectNear(castRay({{1, 10, 2}, {0, -1, 0}}, 100)->point, {1, 4.5f, 2});
+  mesh->setTrigger(true);
+  cube("bird", {0, 4, 4});
+  EXPECT_EQ(step(), "bird: hut enters; ");
+}
