@@ -1,0 +1,35 @@
+#include "platform/space/WalkSurface.h"
+
+#include "platform/space/Collider.h"
+#include "platform/space/WalkingInternal.h"
+
+namespace platform {
+
+DESCRIPTION(WalkSurface, Component, from, buildAtStart)
+DESCRIPTION(WalkLink, Component, from, to, activated, bothWays)
+
+void WalkSurface::onEnabled() { Walking::all().add(*this); }
+void WalkSurface::onDisabled() { Walking::all().remove(*this); }
+void WalkSurface::onStart() {
+  if (buildAtStart) build();
+}
+
+void WalkSurface::build() {
+  nextGround_ = std::make_shared<WalkGround>(triangles());
+  Walking::all().build(*this);
+}
+
+List<Vector3> WalkSurface::triangles() const {
+  List<Vector3> all;
+  for (const Ref<Collider>& collider : object().findAllBelow<Collider>())
+    if (collider->active() && !collider->trigger()) all.addAll(collider->triangles());
+  Vector3 origin = object().position();
+  Quaternion back = object().rotation().inverse();
+  for (Vector3& corner : all) corner = back * (corner - origin);
+  return all;
+}
+
+void WalkLink::onEnabled() { Walking::all().add(*this); }
+void WalkLink::onDisabled() { Walking::all().remove(*this); }
+
+}  // namespace platform
