@@ -1,8 +1,12 @@
 // What touching, bumping and walking cost. Aims stand beside the figures.
 #include <benchmark/benchmark.h>
 
+#include <ctime>
+
+#include "platform/basics/Random.h"
 #include "platform/scene/Scene.h"
 #include "platform/space/Body.h"
+#include "platform/space/Walker.h"
 
 using namespace platform;
 
@@ -32,5 +36,65 @@ void restingColliders(benchmark::State& state) {
   clear();
 }
 BENCHMARK(restingColliders)->Unit(benchmark::kMillisecond);
+
+// A platform of 400 m with kiosks and benches.
+Ref<WalkSurface> platform(float x) {
+  Ref<SceneObject> object = SceneObject::make("platform");
+  object->setPosition({x, 0, 0});
+  auto box = [&](Vector3 centre, Vector3 size) {
+    Ref<SceneObject> part = SceneObject::make("part", object);
+    part->setLocalPosition(centre);
+    part->add<BoxCollider>()->setSize(size);
+  };
+  box({0, -0.5f, 0}, {10, 1, 400});
+  for (float z = -190; z < 200; z += 10) box({static_cast<int>(z) % 40 ? 1.5f : -1.5f, 0.5f, z}, {1, 1, 2.5f});
+  return object->add<WalkSurface>();
+}
+
+Vector3 somewhere(const Ref<WalkSurface>& surface) {
+  return surface->object().toWorld({chance().real(-4.5f, 4.5f), 0, chance().real(-195.0f, 195.0f)});
+}
+
+// 200 people who walk to and fro on three platforms, avoiding one another: below 1.2 ms a frame.
+void walkingPeople(benchmark::State& state) {
+  List<Ref<WalkSurface>> platforms{platform(0), platform(20), platform(40)};
+  for (const auto& surface : platforms) surface->build();
+  while (!platforms.back()->built()) runFrame();
+  List<Ref<Walker>> people;
+  for (int i = 0; i < 200; ++i) {
+    Ref<SceneObject> person = SceneObject::make("person");
+    person->setPosition(somewhere(platforms[i % 3]));
+    people.add(person->add<Walker>());
+  }
+  auto frame = [&] {
+    for (int i = 0; i < people.count(); ++i)
+      if (!people[i]->pathPending() && !people[i]->hasPath()) people[i]->setDestination(somewhere(platforms[i % 3]));
+    runFrame();
+  };
+  for (int i = 0; i < 600; ++i) frame();
+  for (auto _ : state) frame();
+  clear();
+}
+BENCHMARK(walkingPeople)->Unit(benchmark::kMillisecond);
+
+// The longest frame while a platform's walk surface is built: below 16 ms, and far below to leave room for the rest.
+void builtWalkSurface(benchmark::State& state) {
+  auto surface = platform(0);
+  double longest = 0, frames = 0;
+  for (auto _ : state) {
+    surface->build();
+    frames = 0;
+    for (bool built = false; !built; ++frames) {
+      std::clock_t start = std::clock();  // the processor's time: others may be at work here
+      runFrame();
+      longest = std::max(longest, 1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC);
+      built = !surface->building();
+    }
+  }
+  state.counters["longest_ms"] = longest;
+  state.counters["frames"] = frames;
+  clear();
+}
+BENCHMARK(builtWalkSurface)->Unit(benchmark::kMillisecond);
 
 }  // namespace

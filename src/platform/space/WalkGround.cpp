@@ -13,8 +13,8 @@ namespace {
 
 // People, in metres and degrees.
 constexpr float tall = 1.8f, thick = 0.2f, highestStep = 0.35f, steepest = 45;
-constexpr float cell = 0.1f, cellHeight = 0.02f;
-constexpr int tileCells = 160;
+constexpr float cell = 0.15f, cellHeight = 0.02f;
+constexpr int tileCells = 100;
 constexpr float tileSize = tileCells * cell;
 constexpr int border = static_cast<int>(thick / cell) + 3;  // so that neighbouring tiles meet
 

@@ -23,10 +23,16 @@ List<Vector3> WalkSurface::triangles() const {
   List<Vector3> all;
   for (const Ref<Collider>& collider : object().findAllBelow<Collider>())
     if (collider->active() && !collider->trigger()) all.addAll(collider->triangles());
-  Vector3 origin = object().position();
-  Quaternion back = object().rotation().inverse();
-  for (Vector3& corner : all) corner = back * (corner - origin);
+  for (Vector3& corner : all) corner = toGround(corner);
   return all;
+}
+
+void WalkSurface::keepUp() const {
+  std::uint32_t version = object().placeVersion();
+  if (version == placeVersion_) return;
+  placeVersion_ = version;
+  origin_ = object().position();
+  rotation_ = object().rotation();
 }
 
 void WalkLink::onEnabled() { Walking::all().add(*this); }

@@ -19,6 +19,7 @@ class WalkSurface : public Component {
   // Takes in what is shown at this moment. The ground is there some frames later; an older one stays until then.
   void build();
   bool built() const { return ground_ != nullptr; }
+  bool building() const { return nextGround_ != nullptr; }
 
   DESCRIBED(WalkSurface)
 
@@ -31,7 +32,14 @@ class WalkSurface : public Component {
 
  private:
   List<Vector3> triangles() const;
+  // Between the world and its ground, which knows no scale.
+  Vector3 toWorld(Vector3 point) const { return keepUp(), origin_ + rotation_ * point; }
+  Vector3 toGround(Vector3 point) const { return keepUp(), rotation_.inverse() * (point - origin_); }
+  void keepUp() const;
 
+  mutable std::uint32_t placeVersion_ = 0;
+  mutable Vector3 origin_;
+  mutable Quaternion rotation_;
   std::shared_ptr<WalkGround> ground_, nextGround_;
   int people_ = 0;       // on it
   bool moving_ = false;  // any of them

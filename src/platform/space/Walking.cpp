@@ -14,13 +14,6 @@ const bool registered = atPhase(Phase::animation, [] { Walking::all().step(); })
 constexpr Vector3 underFoot{0.5f, 1, 0.5f}, nearGoal{1, 2, 1};
 constexpr float arrived = 0.1f;
 
-Vector3 inWorld(const WalkSurface& surface, Vector3 point) {
-  return surface.object().position() + surface.object().rotation() * point;
-}
-Vector3 onSurface(const WalkSurface& surface, Vector3 point) {
-  return surface.object().rotation().inverse() * (point - surface.object().position());
-}
-
 Vector3 vector(const float* numbers) { return {numbers[0], numbers[1], numbers[2]}; }
 float flatDistance(Vector3 a, Vector3 b) { return std::hypot(a.x - b.x, a.z - b.z); }
 
@@ -63,9 +56,20 @@ void Walking::add(WalkSurface& surface) {
 }
 
 void Walking::remove(WalkSurface& surface) {
+  ++grounds_;
   surfaces_.remove(&surface);
   waiting_.remove(&surface);
   clear(surface);
+}
+
+void Walking::add(WalkLink& link) {
+  links_.add(&link);
+  ++grounds_;
+}
+
+void Walking::remove(WalkLink& link) {
+  links_.remove(&link);
+  ++grounds_;
 }
 
 void Walking::build(WalkSurface& surface) {
@@ -97,7 +101,7 @@ std::optional<Walking::Spot> Walking::spotAt(Vector3 point, Vector3 reach, const
   float nearest = INFINITY;
   for (WalkSurface* surface : surfaces_) {
     if (!surface->ground_ || (only && surface != only)) continue;
-    Vector3 local = onSurface(*surface, point);
+    Vector3 local = surface->toGround(point);
     auto found = surface->ground_->nearest(local, reach);
     if (!found || distance(found->point, local) >= nearest) continue;
     nearest = distance(found->point, local);
@@ -108,10 +112,17 @@ std::optional<Walking::Spot> Walking::spotAt(Vector3 point, Vector3 reach, const
 
 // Ways ----------------------------------------------------------------------------------------------------------------
 
-// Where the links lead at this moment.
+// Where the links lead at this moment. Many ways are searched in a row, while the doors stay where they are.
 const std::vector<Walking::LinkEnds>& Walking::linkEnds() {
-  if (linkEndsFrame_ == frameCount()) return linkEnds_;
-  linkEndsFrame_ = frameCount();
+  std::uint64_t state = static_cast<std::uint64_t>(grounds_);
+  auto add = [&](std::uint32_t version) { state = state * 31 + version; };
+  for (WalkSurface* surface : surfaces_) add(surface->object().placeVersion());
+  for (WalkLink* link : links_) {
+    bool open = link->activated && link->from && link->to;
+    add(open ? link->from->placeVersion() : 0);
+    add(open ? link->to->placeVersion() : 0);
+  }
+  if (std::exchange(linkEndsState_, state) == state) return linkEnds_;
   linkEnds_.clear();
   for (WalkLink* link : links_) {
     if (!link->activated || !link->from || !link->to) continue;
@@ -137,7 +148,7 @@ std::optional<Walking::FirstStep> Walking::wayBetween(const Spot& start, const S
     if (ends.link->bothWays) steps.push_back({&ends.to, &ends.from, {ends.link, true}});
   }
   auto away = [](const Spot& a, const Spot& b) {
-    return distance(inWorld(*a.surface, a.point), inWorld(*b.surface, b.point));
+    return distance(a.surface->toWorld(a.point), b.surface->toWorld(b.point));
   };
   auto reachFrom = [&](const Spot& spot, float length) {
     for (Step& step : steps)
@@ -178,10 +189,10 @@ void Walking::findWay(Walker& walker) {
   walker.back_ = first && first->back;
   if (walker.link_) walker.linkEnd_ = (walker.back_ ? walker.link_->to : walker.link_->from)->position();
 
-  Vector3 end = onSurface(surface, walker.link_ ? walker.linkEnd_ : walker.destination_);
+  Vector3 end = surface.toGround(walker.link_ ? walker.linkEnd_ : walker.destination_);
   auto spot = surface.ground_->nearest(end, nearGoal);
   if (!spot) {
-    float far = distance(end, onSurface(surface, walker.object().position()));
+    float far = distance(end, surface.toGround(walker.object().position()));
     spot = surface.ground_->nearest(end, {far, far, far});
   }
   if (!spot || !surface.ground_->crowd().requestMoveTarget(walker.agent_, spot->polygon, &spot->point.x)) stop(walker);
@@ -223,7 +234,7 @@ void Walking::enter(Walker& walker) {
   walker.agent_ = surface.ground_->crowd().addAgent(&spot->point.x, &params);
   walker.surface_ = surface;
   ++surface.people_;
-  object.setPosition(walker.lastPlace_ = inWorld(surface, spot->point));
+  object.setPosition(walker.lastPlace_ = surface.toWorld(spot->point));
   walker.lastPlace_ = object.position();
 }
 
@@ -275,7 +286,7 @@ void Walking::follow(Walker& walker, float seconds) {
   if (walker.state_ != Walker::State::standing) walk(walker, seconds);
   if (!walker.surface_ || walker.crossing_) return;
   const dtCrowdAgent& agent = *walker.surface_->ground_->crowd().getAgent(walker.agent_);
-  moveTo(walker, inWorld(*walker.surface_, vector(agent.npos)), walker.surface_->object().rotation() * walker.velocity_,
+  moveTo(walker, walker.surface_->toWorld(vector(agent.npos)), walker.surface_->object().rotation() * walker.velocity_,
          seconds);
 }
 

@@ -13,8 +13,8 @@ class Walking {
   void add(WalkSurface& surface);
   void remove(WalkSurface& surface);
   void build(WalkSurface& surface);
-  void add(WalkLink& link) { links_.add(&link); }
-  void remove(WalkLink& link) { links_.remove(&link); }
+  void add(WalkLink& link);
+  void remove(WalkLink& link);
   void add(Walker& walker);
   void remove(Walker& walker);
 
@@ -60,8 +60,8 @@ class Walking {
   List<WalkLink*> links_;
   List<Walker*> walkers_;
   std::vector<LinkEnds> linkEnds_;
-  long long linkEndsFrame_ = -1;
-  int grounds_ = 0;  // rises whenever there is new ground: who stands beside it looks again
+  std::uint64_t linkEndsState_ = 0;  // what they were found for
+  int grounds_ = 1;                  // rises whenever surfaces or links come or go: who stands beside them looks again
 };
 
 }  // namespace platform
