@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "TestFiles.h"
 #include "platform/scene/SceneObject.h"
 #include "platform/services/Files.h"
 #include "platform/sound/SoundTurnInternal.h"
@@ -9,9 +10,7 @@
 namespace platform {
 namespace {
 
-std::string soundFile(const std::string& name) {
-  return (std::filesystem::path(__FILE__).parent_path() / name).string();
-}
+std::string soundFile(const std::string& name) { return testFile("platform/sound/" + name); }
 
 Asset<Clip> clip(const std::string& name) { return Clip::read(readFile(soundFile(name)), name); }
 

@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
-#include <fstream>
 
+#include "TestFiles.h"
 #include "platform/drawing/Picture.h"
 #include "platform/services/Files.h"
 #include "platform/text/GlyphPages.h"
@@ -156,8 +156,8 @@ int largestDifference(const Picture& a, const Picture& b) {
 }
 
 TEST(TextSheet, LooksAsItsReadersExpect) {
-  std::filesystem::path expected = std::filesystem::path(__FILE__).parent_path() / "sheet.png";
-  std::filesystem::path drawn = std::filesystem::temp_directory_path() / "sheet.png";
+  std::string expected = testFile("platform/text/sheet.png");
+  std::string drawn = std::filesystem::temp_directory_path() / "sheet.png";
   Picture sheet = drawSheet();
   savePng(sheet, drawn);
   std::string bytes = readFile(expected);
