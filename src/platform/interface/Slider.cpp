@@ -60,8 +60,8 @@ void Slider::setRange(float from, float to) {
 }
 
 void Slider::showValue() {
-  bool upright = direction_ == Direction::up || direction_ == Direction::down;
-  bool reversed = direction_ == Direction::left || direction_ == Direction::down;
+  bool upright = direction_ == SlideDirection::up || direction_ == SlideDirection::down;
+  bool reversed = direction_ == SlideDirection::left || direction_ == SlideDirection::down;
   float at = reversed ? 1 - share() : share();
   reversed ? stretch(filled_, upright, at, 1) : stretch(filled_, upright, 0, at);
   stretch(handle_, upright, at, at);
@@ -79,9 +79,9 @@ void Slider::onDrag(const Press& press) {
 void Slider::follow(Vector2 position) {
   SceneObject* part = handle_ ? &handle_->object() : filled_ ? &filled_->object() : &object();
   Vector2 at = shareOf(part == &object() ? object() : *part->parent(), position);
-  float share = direction_ == Direction::right  ? at.x
-                : direction_ == Direction::left ? 1 - at.x
-                : direction_ == Direction::up   ? at.y
+  float share = direction_ == SlideDirection::right  ? at.x
+                : direction_ == SlideDirection::left ? 1 - at.x
+                : direction_ == SlideDirection::up   ? at.y
                                                 : 1 - at.y;
   SetValue(from_ + clamp01(share) * (to_ - from_));
 }

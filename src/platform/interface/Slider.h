@@ -5,7 +5,7 @@
 
 namespace platform {
 
-ENUM(Direction, right, left, up, down)
+ENUM(SlideDirection, right, left, up, down)
 
 class Slider : public Control, public TakesDrags {
  public:
@@ -35,7 +35,7 @@ class Slider : public Control, public TakesDrags {
 
   float from_ = 0, to_ = 1, value_ = 0;
   bool wholeNumbers_ = false;
-  Direction direction_ = Direction::right;
+  SlideDirection direction_ = SlideDirection::right;
   List<Call> onChange_;
   // Both lie below the room that the slider moves in: what is filled up to the value, and what stands at it.
   Ref<Rectangle> filled_, handle_;

@@ -54,7 +54,7 @@ void Speaker::lastSamples(int channel, std::span<float> samples) const {
     to[i] = scale * frames[static_cast<std::size_t>(i * channels + std::clamp(channel, 0, channels - 1))];
 }
 
-void playAt(const Asset<Clip>& clip, Vector3 point, float volume) {
+void playAt(const Asset<SoundClip>& clip, Vector3 point, float volume) {
   if (!clip) return;
   Ref<SceneObject> object = SceneObject::make("Sound");
   object->setPosition(point);

@@ -2,7 +2,7 @@
 // has no sound, so the game can wait for a clip's end.
 #pragma once
 
-#include "platform/sound/Clip.h"
+#include "platform/sound/SoundClip.h"
 #include "platform/sound/Listener.h"
 #include "platform/sound/Mixer.h"
 
@@ -12,7 +12,7 @@ class Speaker : public Component {
  public:
   // What play() starts. A new clip waits for the next play(); all the rest works at once. Written values are read back
   // as written, and limited only where they are heard.
-  Asset<Clip> clip;
+  Asset<SoundClip> clip;
   bool loop = false;
   bool playOnCreation = false;  // and each time the object is switched on
   float volume = 1;             // 0 to 1
@@ -45,16 +45,16 @@ class Speaker : public Component {
   friend class SoundTurn;
   void advance(double seconds);
 
-  Asset<Clip> playing_;
+  Asset<SoundClip> playing_;
   double position_ = 0;
   long long start_ = 0;  // which call of play() this is
   bool begun_ = false;   // heard for a frame at least: the frame that starts a sound doesn't count
   Vector3 lastPlace_;
   bool once_ = false;  // its object goes with the sound
-  friend void playAt(const Asset<Clip>&, Vector3, float);
+  friend void playAt(const Asset<SoundClip>&, Vector3, float);
 };
 
 // Plays a clip once at a point of the world, without a speaker of one's own.
-void playAt(const Asset<Clip>& clip, Vector3 point, float volume = 1);
+void playAt(const Asset<SoundClip>& clip, Vector3 point, float volume = 1);
 
 }  // namespace platform

@@ -105,7 +105,7 @@ class Voice {
 
   ALuint source_ = 0, buffers_[piecesAhead] = {};
   std::vector<ALuint> free_;
-  Asset<Clip> clip_;
+  Asset<SoundClip> clip_;
   long long start_ = 0;
   std::int64_t next_ = 0;  // the first frame that was not sent yet
   double secondsLeft_ = 0;

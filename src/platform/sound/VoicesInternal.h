@@ -6,14 +6,14 @@
 #include <vector>
 
 #include "platform/basics/Maths.h"
-#include "platform/sound/Clip.h"
+#include "platform/sound/SoundClip.h"
 
 namespace platform {
 
 // One sound as it arrives at the listener in this frame.
 struct HeardSound {
   long long start = 0;  // tells one playing from the next
-  Asset<Clip> clip;
+  Asset<SoundClip> clip;
   double position = 0;  // in seconds
   bool loop = false;
   float volume = 1, pitch = 1;

@@ -12,7 +12,7 @@ namespace {
 
 std::string soundFile(const std::string& name) { return testFile("platform/sound/" + name); }
 
-Asset<Clip> clip(const std::string& name) { return Clip::read(readFile(soundFile(name)), name); }
+Asset<SoundClip> clip(const std::string& name) { return SoundClip::read(readFile(soundFile(name)), name); }
 
 void play(int frames) {
   while (frames-- > 0) runFrame();
@@ -247,8 +247,8 @@ TEST_F(Heard, APassingTrainSinksInPitch) {
   EXPECT_NEAR(cyclesInASecond(), 396, 6);
 }
 
-TEST(Clip, LongOnesAreTheSameInAnyOrder) {
-  Asset<Clip> journey = clip("journey.ogg");
+TEST(SoundClip, LongOnesAreTheSameInAnyOrder) {
+  Asset<SoundClip> journey = clip("journey.ogg");
   EXPECT_NEAR(journey->length(), 8, 0.001);
   EXPECT_EQ(journey->channels(), 2);
   std::vector<std::int16_t> whole(static_cast<std::size_t>(journey->frameCount()) * 2), piece(2 * 3000);
@@ -261,11 +261,11 @@ TEST(Clip, LongOnesAreTheSameInAnyOrder) {
   EXPECT_TRUE(std::equal(piece.begin() + 2000, piece.end(), whole.begin()));
 }
 
-TEST(Clip, DamageIsToldWithTheFilesName) {
+TEST(SoundClip, DamageIsToldWithTheFilesName) {
   std::string good = readFile(soundFile("tone.ogg"));
   for (const std::string& bytes : {std::string(), std::string("OggS"), good.substr(0, 60), good.substr(2000)}) {
     try {
-      Clip::read(bytes, "sounds/horn.ogg");
+      SoundClip::read(bytes, "sounds/horn.ogg");
       ADD_FAILURE() << bytes.size();
     } catch (const Error& error) {
       EXPECT_NE(std::string(error.what()).find("sounds/horn.ogg"), std::string::npos);
@@ -273,7 +273,7 @@ TEST(Clip, DamageIsToldWithTheFilesName) {
   }
   // What is left of a file still sounds.
   std::string journey = readFile(soundFile("journey.ogg"));
-  Asset<Clip> half(Clip::read(journey.substr(0, journey.size() / 2), "half"));
+  Asset<SoundClip> half(SoundClip::read(journey.substr(0, journey.size() / 2), "half"));
   EXPECT_GT(half->length(), 1);
   EXPECT_LT(half->length(), 6);
 }

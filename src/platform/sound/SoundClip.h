@@ -9,10 +9,10 @@
 
 namespace platform {
 
-class Clip : public AssetData {
+class SoundClip : public AssetData {
  public:
-  static std::shared_ptr<Clip> read(const std::string& bytes, const std::string& name);
-  ~Clip() override;
+  static std::shared_ptr<SoundClip> read(const std::string& bytes, const std::string& name);
+  ~SoundClip() override;
 
   // Its file's name without folder and ending: "Mid_Fast".
   const std::string& name() const { return name_; }
@@ -26,7 +26,7 @@ class Clip : public AssetData {
 
  private:
   struct Packed;
-  Clip() = default;
+  SoundClip() = default;
   void unpack(std::int64_t from, std::span<std::int16_t> to);
 
   std::string name_;

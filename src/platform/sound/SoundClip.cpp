@@ -1,4 +1,4 @@
-#include "platform/sound/Clip.h"
+#include "platform/sound/SoundClip.h"
 
 #include <vorbis/vorbisfile.h>
 
@@ -16,7 +16,7 @@ constexpr double longestUnpacked = 5;  // seconds; unpacking that much takes les
 
 }  // namespace
 
-struct Clip::Packed {
+struct SoundClip::Packed {
   std::string bytes;
   std::size_t place = 0;
   OggVorbis_File file{};
@@ -49,7 +49,7 @@ struct Clip::Packed {
   static long tell(void* self) { return static_cast<long>(static_cast<Packed*>(self)->place); }
 };
 
-std::shared_ptr<Clip> Clip::read(const std::string& bytes, const std::string& name) {
+std::shared_ptr<SoundClip> SoundClip::read(const std::string& bytes, const std::string& name) {
   auto packed = std::make_unique<Packed>(bytes);
   if (!packed->open) throw Error(name + " is no Ogg Vorbis sound, or damaged");
   const vorbis_info* info = ov_info(&packed->file, -1);
@@ -57,7 +57,7 @@ std::shared_ptr<Clip> Clip::read(const std::string& bytes, const std::string& na
   if (ov_streams(&packed->file) != 1 || info->channels > 2 || info->rate < 1000 || info->rate > 192000 || frames <= 0)
     throw Error(name + " is damaged, or not one sound of one or two channels");
 
-  std::shared_ptr<Clip> clip(new Clip);
+  std::shared_ptr<SoundClip> clip(new SoundClip);
   clip->name_ = std::filesystem::path(name).stem().string();
   clip->channels_ = info->channels;
   clip->rate_ = static_cast<int>(info->rate);
@@ -66,9 +66,9 @@ std::shared_ptr<Clip> Clip::read(const std::string& bytes, const std::string& na
   return clip;
 }
 
-Clip::~Clip() = default;
+SoundClip::~SoundClip() = default;
 
-void Clip::copyFrames(std::int64_t from, std::span<std::int16_t> to, bool loop) {
+void SoundClip::copyFrames(std::int64_t from, std::span<std::int16_t> to, bool loop) {
   while (!to.empty()) {
     if (loop) from %= frames_;
     std::int64_t left = std::max<std::int64_t>(frames_ - from, 0) * channels_;
@@ -93,7 +93,7 @@ void Clip::copyFrames(std::int64_t from, std::span<std::int16_t> to, bool loop) 
 }
 
 // What is damaged in the middle becomes silence.
-void Clip::unpack(std::int64_t from, std::span<std::int16_t> to) {
+void SoundClip::unpack(std::int64_t from, std::span<std::int16_t> to) {
   OggVorbis_File& file = packed_->file;
   if (ov_pcm_tell(&file) != from) ov_pcm_seek(&file, from);
   std::size_t done = 0;
