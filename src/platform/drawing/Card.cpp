@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "platform/drawing/Convert.h"
 #include "platform/drawing/DisplayInternal.h"
 
 namespace platform::drawing {
@@ -39,7 +40,7 @@ class VertexWriter {
     };
     for (std::size_t i = 0; i < mesh_.positions.size(); ++i) {
       const auto at = static_cast<long long>(i);
-      add(mesh_.positions[at]);
+      add(toOgre(mesh_.positions[at]));
       add(packed(mesh_.normals.empty() ? Vector3{0, 1, 0} : mesh_.normals[at]));
       add(packed(mesh_.colors.empty() ? Color{} : mesh_.colors[at]));
       if (!mesh_.uvs.empty()) add(mesh_.uvs[at]);
@@ -53,7 +54,7 @@ class VertexWriter {
  private:
   static std::array<std::int8_t, 4> packed(Vector3 normal) {
     const auto part = [](float v) { return std::int8_t(std::lround(std::clamp(v, -1.0f, 1.0f) * 127)); };
-    return {part(normal.x), part(normal.y), part(normal.z), 0};
+    return {part(normal.x), part(normal.y), part(-normal.z), 0};
   }
   static std::uint8_t part(float v) { return std::uint8_t(std::lround(clamp01(v) * 255)); }
   // The root of a colour spends more of a byte's steps on dark ones, where the eye sees them; the shader squares it.

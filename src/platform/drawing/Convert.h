@@ -12,11 +12,10 @@ inline Ogre::Quaternion toOgre(Quaternion q) { return {q.w, -q.x, -q.y, q.z}; }
 inline Ogre::ColourValue toOgre(Color c) { return Ogre::ColourValue(c.r, c.g, c.b, c.a); }
 inline Vector3 fromOgre(const Ogre::Vector3& v) { return {v.x, v.y, -v.z}; }
 
-// For vertices that are kept in the game's space.
 inline Ogre::Affine3 toOgre(const Matrix& m) {
-  return {m.x.x,  m.y.x,  m.z.x,  m.origin.x,  //
-          m.x.y,  m.y.y,  m.z.y,  m.origin.y,  //
-          -m.x.z, -m.y.z, -m.z.z, -m.origin.z};
+  return {m.x.x,  m.y.x,  -m.z.x, m.origin.x,  //
+          m.x.y,  m.y.y,  -m.z.y, m.origin.y,  //
+          -m.x.z, -m.y.z, m.z.z,  -m.origin.z};
 }
 
 inline Ogre::AxisAlignedBox toOgre(const Box& box) {

@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "platform/drawing/DisplayInternal.h"
+#include "platform/scene/Frame.h"
 
 namespace platform {
 namespace {
@@ -117,6 +118,11 @@ void drawPicture(float seconds) {
   now.root->_fireFrameEnded(event);
 }
 
+const bool turns[] = {
+    atPhase(Phase::input, Display::readEvents),
+    atPhase(Phase::drawing, [] { Display::draw(frameTime()); }),
+};
+
 }  // namespace
 
 bool Display::open(const Settings& settings) {
@@ -168,6 +174,7 @@ void Display::readEvents() {
       opened->height = event.window.data2;
       opened->window->resize(opened->width, opened->height);
     }
+    if (event.type == SDL_QUIT) quit();
     for (const auto& work : eventWorks()) work(event);
   }
 }

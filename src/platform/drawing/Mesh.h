@@ -14,7 +14,7 @@ struct Mesh : AssetData {
   // All that a model file holds, in one piece.
   static std::shared_ptr<Mesh> read(const std::string& bytes, const std::string& name);
 
-  // The triangles of one material. Seen from outside their corners run clockwise.
+  // The triangles of one material. Seen from outside their corners run counter-clockwise.
   struct Part {
     std::string material;
     List<std::uint32_t> corners;
@@ -31,6 +31,7 @@ struct Mesh : AssetData {
   List<Color> colors;     // linear, with the shade of corners and undersides in them
   List<Vector2> uvs;      // from the picture's top left
   List<Grip> grips;
+  List<Matrix> toBones;  // for each bone: from the resting mesh to the bone's own space
   List<Part> parts;
   Box bounds;
 

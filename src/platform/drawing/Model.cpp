@@ -36,10 +36,10 @@ class Reader {
   Reader(std::span<const std::uint8_t> bytes, const std::string& name) : file_(bytes, name), name_(name) {}
 
   Model read() {
-    for (const Json& mesh : file_.list("meshes")) model_.meshes.add(readMesh(mesh));
+    for (const Json& mesh : file_.list("meshes")) meshes_.push_back(readMesh(mesh));
     readNodes();
-    for (const Json& skin : file_.list("skins")) model_.skins.add(readSkin(skin));
-    checkGrips();
+    for (std::size_t i = 0; i < places_.size(); ++i) readSkin(file_.list("nodes")[i], places_[i]);
+    model_.meshes.assign(meshes_.begin(), meshes_.end());
     for (const Json& clip : file_.list("animations")) model_.clips.add(readClip(clip));
     return std::move(model_);
   }
@@ -89,11 +89,10 @@ class Reader {
     const auto scale = numbers<3>(file_, from, "scale", {1, 1, 1});
     node.scale = {scale[0], scale[1], scale[2]};
     node.mesh = file_.reference(from, "mesh", "meshes");
-    node.skin = file_.reference(from, "skin", "skins");
     return node;
   }
 
-  std::shared_ptr<const Mesh> readMesh(const Json& from) const {
+  std::shared_ptr<Mesh> readMesh(const Json& from) const {
     auto mesh = std::make_shared<Mesh>();
     mesh->name = name_ + "/" + file_.text(from, "name");
     const auto primitives = from.find("primitives");
@@ -176,34 +175,30 @@ class Reader {
     }
   }
 
-  Model::Skin readSkin(const Json& from) const {
-    Model::Skin skin;
-    const auto joints = from.find("joints");
-    if (joints == from.end() || !joints->is_array() || joints->empty()) file_.fail("a skeleton has no bones");
+  void readSkin(const Json& from, int node) {
+    const int index = file_.reference(from, "skin", "skins");
+    const int mesh = model_.nodes[node].mesh;
+    if (index < 0 || mesh < 0) return;
+    const Json& skin = file_.list("skins")[std::size_t(index)];
+    const auto joints = skin.find("joints");
+    if (joints == skin.end() || !joints->is_array() || joints->empty()) file_.fail("a skeleton has no bones");
+    List<int>& bones = model_.nodes[node].bones;
     for (const Json& joint : *joints) {
       if (!joint.is_number_unsigned() || joint.get<std::size_t>() >= places_.size())
         file_.fail("a skeleton has a bone that isn't there");
-      skin.bones.add(places_[joint.get<std::size_t>()]);
+      bones.add(places_[joint.get<std::size_t>()]);
     }
-    const int accessor = file_.reference(from, "inverseBindMatrices", "accessors");
-    if (accessor < 0) {
-      skin.toBones.resize(skin.bones.size());
-      return skin;
-    }
-    const std::vector<float> values = file_.floats(accessor, 16);
-    if (values.size() < skin.bones.size() * 16) file_.fail("a skeleton lacks places of its bones");
-    for (std::size_t i = 0; i < skin.bones.size(); ++i) skin.toBones.add(matrix(&values[i * 16]));
-    return skin;
-  }
 
-  void checkGrips() const {
-    for (const Model::Node& node : model_.nodes) {
-      if (node.mesh < 0 || node.skin < 0) continue;
-      const std::size_t bones = model_.skins[node.skin].bones.size();
-      for (const Mesh::Grip& grip : model_.meshes[node.mesh]->grips)
-        for (std::uint8_t bone : grip.bones)
-          if (bone >= bones) file_.fail("a mesh hangs on a bone that its skeleton lacks");
-    }
+    Mesh& moved = *meshes_[std::size_t(mesh)];
+    for (const Mesh::Grip& grip : moved.grips)
+      for (std::uint8_t bone : grip.bones)
+        if (bone >= bones.size()) file_.fail("a mesh hangs on a bone that its skeleton lacks");
+    moved.toBones.assign(bones.size(), Matrix());
+    const int accessor = file_.reference(skin, "inverseBindMatrices", "accessors");
+    if (accessor < 0) return;
+    const std::vector<float> values = file_.floats(accessor, 16);
+    if (values.size() < bones.size() * 16) file_.fail("a skeleton lacks places of its bones");
+    for (std::size_t i = 0; i < bones.size(); ++i) moved.toBones[(long long)i] = matrix(&values[i * 16]);
   }
 
   Model::Clip readClip(const Json& from) const {
@@ -261,24 +256,30 @@ class Reader {
   GltfFile file_;
   std::string name_;
   Model model_;
+  std::vector<std::shared_ptr<Mesh>> meshes_;
   std::vector<int> places_;  // where the file's nodes stand in the model
 };
 
 }  // namespace
 
-std::shared_ptr<Mesh> Mesh::read(const std::string& bytes, const std::string& name) {
-  const Model model = readModel({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()}, name);
-  auto whole = std::make_shared<Mesh>();
-  whole->name = name;
+Mesh merged(const Model& model, std::string name) {
+  Mesh whole;
+  whole.name = std::move(name);
   List<Matrix> places;
   for (const Model::Node& node : model.nodes) {
     const Matrix own = Matrix::of(node.position, node.rotation, node.scale);
     places.add(node.parent < 0 ? own : places[node.parent] * own);
-    // A skeleton holds its mesh; the mesh's own node doesn't move it.
-    if (node.mesh >= 0) whole->add(*model.meshes[node.mesh], node.skin < 0 ? places.back() : Matrix());
+    // Bones carry their mesh; its own node doesn't move it.
+    if (node.mesh >= 0) whole.add(*model.meshes[node.mesh], node.bones.empty() ? places.back() : Matrix());
   }
-  whole->measure();
+  whole.grips.clear();
+  whole.measure();
   return whole;
+}
+
+std::shared_ptr<Mesh> Mesh::read(const std::string& bytes, const std::string& name) {
+  const auto* start = reinterpret_cast<const std::uint8_t*>(bytes.data());
+  return std::make_shared<Mesh>(merged(readModel({start, bytes.size()}, name), name));
 }
 
 Model readModel(std::span<const std::uint8_t> bytes, const std::string& name) { return Reader(bytes, name).read(); }

@@ -15,13 +15,8 @@ struct Model {
     Vector3 position;
     Quaternion rotation;
     Vector3 scale{1, 1, 1};
-    int mesh = -1;  // none
-    int skin = -1;  // none
-  };
-  // Moves a mesh by bones. Its grips count in this list.
-  struct Skin {
-    List<int> bones;       // nodes
-    List<Matrix> toBones;  // for each bone: from the resting mesh to the bone's own space
+    int mesh = -1;    // none
+    List<int> bones;  // the nodes that bend the mesh, as its grips count them
   };
   enum class Moves { position, rotation, scale };
   // What one clip does to one node. One value for each time, straight lines (or arcs) between them.
@@ -41,11 +36,13 @@ struct Model {
 
   List<Node> nodes;
   List<std::shared_ptr<const Mesh>> meshes;
-  List<Skin> skins;
   List<Clip> clips;
 };
 
 // From the bytes of a binary glTF file. Whatever is wrong in it raises an Error with the given name.
 Model readModel(std::span<const std::uint8_t> bytes, const std::string& name);
+
+// All its meshes as one, each where its node puts it.
+Mesh merged(const Model& model, std::string name);
 
 }  // namespace platform

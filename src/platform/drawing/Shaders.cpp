@@ -22,6 +22,12 @@ constexpr Known known[] = {
     {"bones", Ogre::GpuProgramParameters::ACT_WORLD_MATRIX_ARRAY_3x4},
 };
 
+// OGRE hands shared values on with a frame's delay, and shadows would tremble.
+std::vector<std::weak_ptr<Ogre::GpuProgramParameters>>& listeners() {
+  static std::vector<std::weak_ptr<Ogre::GpuProgramParameters>> all;
+  return all;
+}
+
 void declareSceneryValues() {
   const Ogre::GpuSharedParametersPtr values =
       Ogre::GpuProgramManager::getSingleton().createSharedParameters(sceneryName);
@@ -70,6 +76,18 @@ const std::string& program(const Shader& shader, Ogre::GpuProgramType type) {
 void setShader(Ogre::Pass& pass, const Shader& shader) {
   pass.setVertexProgram(program(shader, Ogre::GPT_VERTEX_PROGRAM));
   pass.setFragmentProgram(program(shader, Ogre::GPT_FRAGMENT_PROGRAM));
+  for (const auto& parameters : {pass.getVertexProgramParameters(), pass.getFragmentProgramParameters()}) {
+    parameters->_copySharedParams();
+    listeners().push_back(parameters);
+  }
+}
+
+void spreadSceneryValues() {
+  std::erase_if(listeners(), [](const auto& listener) {
+    const Ogre::GpuProgramParametersSharedPtr parameters = listener.lock();
+    if (parameters) parameters->_copySharedParams();
+    return !parameters;
+  });
 }
 
 Ogre::GpuSharedParameters& sceneryValues() {

@@ -21,7 +21,8 @@ struct Shader {
 // Gives a pass this shader. Each version is compiled once.
 void setShader(Ogre::Pass& pass, const Shader& shader);
 
-// What the scenery tells all shaders: set by name, before each frame.
+// What the scenery tells all shaders: set by name, then spread.
 Ogre::GpuSharedParameters& sceneryValues();
+void spreadSceneryValues();
 
 }  // namespace platform::drawing

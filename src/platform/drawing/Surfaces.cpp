@@ -142,7 +142,7 @@ class SurfaceOnCard : public CardCopy {
     technique.setSchemeName(shadowScheme);
     Ogre::Pass& pass = *technique.createPass();
     pass.setColourWriteEnabled(false);
-    pass.setDepthBias(1, 2);
+    pass.setDepthBias(-1, -2);  // away from the sun
     if (traits.twoSided) pass.setCullingMode(Ogre::CULL_NONE);
     Shader shader{"shadow", surfaceVertex, shadowFragment, {"SHADOW"}};
     if (use.skinned) shader.words.push_back("SKINNED");

@@ -9,6 +9,8 @@ class ScreenTest : public testing::Test {
  protected:
   static constexpr int width = 320, height = 180;
   void SetUp() override;
+  // Tests without a screen follow.
+  static void TearDownTestSuite() { platform::Display::close(); }
 
   // The mean colour of a small square in the picture, each part from 0 to 255; x and y go from 0 to 1, from top left.
   struct Shade {

@@ -75,10 +75,10 @@ void main() {
   vec3 light = base.rgb;
 #else
   vec3 normal = normalize(facing);
-#ifdef TWO_SIDED
-  if (!gl_FrontFacing) normal = -normal;
-#endif
   vec3 view = fromEye / max(distance, 0.001);
+#ifdef TWO_SIDED
+  if (dot(normal, view) > 0.0) normal = -normal;
+#endif
   float upwards = normal.y * 0.5 + 0.5;
   float gloss = surface.x;
 

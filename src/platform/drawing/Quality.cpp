@@ -1,0 +1,42 @@
+#include "platform/drawing/Quality.h"
+
+#include <algorithm>
+#include <array>
+
+namespace platform {
+namespace {
+
+constexpr std::array<QualityLevel, 6> levels{{
+    {0, 0, 0.20f, 0.020f, 0, 0.6f, 2},
+    {512, 50, 0.16f, 0.014f, 0, 0.75f, 4},
+    {1024, 90, 0.12f, 0.010f, 0, 1, 4},
+    {1024, 130, 0.09f, 0.007f, 4, 1, 6},
+    {2048, 180, 0.07f, 0.005f, 4, 1, 8},
+    {2048, 260, 0.04f, 0.003f, 4, 1, 8},
+}};
+int chosen = 3;
+bool shadows = true;
+QualityLevel current = levels[3];
+
+void apply() {
+  current = levels[std::size_t(chosen)];
+  if (!shadows) current.shadowPicture = 0;
+}
+
+}  // namespace
+
+int quality() { return chosen; }
+void setQuality(int level) {
+  chosen = std::clamp(level, 0, int(levels.size()) - 1);
+  apply();
+}
+
+bool shadowsOn() { return shadows; }
+void setShadowsOn(bool on) {
+  shadows = on;
+  apply();
+}
+
+const QualityLevel& qualityLevel() { return current; }
+
+}  // namespace platform

@@ -1,0 +1,42 @@
+#include "platform/drawing/Renderer.h"
+
+namespace platform {
+namespace {
+
+std::vector<Renderer*>& all() {
+  static std::vector<Renderer*> renderers;
+  return renderers;
+}
+
+}  // namespace
+
+DESCRIPTION(Renderer, Component, materials, castsShadow, takesShadow)
+
+const std::vector<Renderer*>& Renderer::shown() { return all(); }
+
+void Renderer::onEnabled() {
+  place_ = all().size();
+  all().push_back(this);
+}
+
+void Renderer::onDisabled() {
+  all().back()->place_ = place_;
+  std::swap(all()[place_], all().back());
+  all().pop_back();
+}
+
+void Renderer::setMaterial(Asset<Material> material) {
+  if (materials.empty()) materials.add(nullptr);
+  materials[0] = std::move(material);
+}
+
+Asset<Material> Renderer::ownMaterial(int i) {
+  Asset<Material>& material = materials[i];
+  if (material && !own_.contains(material)) {
+    material = material->copy();
+    own_.add(material);
+  }
+  return material;
+}
+
+}  // namespace platform

@@ -1,0 +1,49 @@
+// What makes a scene object visible. All of it works without a display too: bounds, materials, copies.
+#pragma once
+
+#include "platform/drawing/Material.h"
+#include "platform/drawing/Mesh.h"
+#include "platform/scene/Component.h"
+
+namespace platform {
+
+namespace drawing {
+struct View;
+class Queue;
+class Pieces;
+}  // namespace drawing
+
+class Renderer : public Component {
+ public:
+  // One for each part of the mesh. Changing a material's colour changes all that share it.
+  List<Asset<Material>> materials;
+  bool castsShadow = true, takesShadow = true;
+
+  // The first one, or an Error when there is none.
+  Asset<Material> material() const { return materials[0]; }
+  void setMaterial(Asset<Material> material);
+  // This renderer's private copy of a material, made when it is first asked for.
+  Asset<Material> ownMaterial(int i = 0);
+
+  // In the world, also while the object is hidden.
+  virtual Box worldBounds() const = 0;
+
+  // All that are on.
+  static const std::vector<Renderer*>& shown();
+
+  DESCRIBED(Renderer)
+
+ protected:
+  void onEnabled() override;
+  void onDisabled() override;
+
+ private:
+  friend class Stage;
+  // Puts into the queue what this view sees of it. Only called while the display is open.
+  virtual void draw(const drawing::View& view, drawing::Queue& queue) = 0;
+
+  List<Asset<Material>> own_;
+  std::size_t place_ = 0;  // among the shown ones
+};
+
+}  // namespace platform

@@ -1,0 +1,208 @@
+#include "platform/drawing/ScenePicture.h"
+
+#include "platform/drawing/Convert.h"
+#include "platform/drawing/Display.h"
+#include "platform/drawing/DisplayInternal.h"
+#include "platform/drawing/Light.h"
+#include "platform/drawing/Quality.h"
+#include "platform/drawing/SceneryLight.h"
+#include "platform/drawing/Shaders.h"
+
+namespace platform::drawing {
+namespace {
+
+constexpr const char* screenVertex =
+#include "platform/drawing/shaders/screen.vert"
+    ;
+constexpr const char* screenFragment =
+#include "platform/drawing/shaders/screen.frag"
+    ;
+
+std::unique_ptr<ScenePicture> picture;
+const bool turns[] = {
+    at(Turn::opened, 10, [](float) { picture = std::make_unique<ScenePicture>(); }),
+    at(Turn::beforeFrame, 1000, [](float seconds) { picture->draw(seconds); }),
+    at(Turn::afterScene, -1000, [](float) { picture->layOntoScreen(); }),
+    at(Turn::closing, 1000, [](float) { picture.reset(); }),
+};
+
+Ogre::Vector4 vector(Vector3 v, float w = 0) { return {v.x, v.y, v.z, w}; }
+Ogre::Vector4 direction(Vector3 v, float w = 0) { return vector({v.x, v.y, -v.z}, w); }
+
+// The air at the horizon as the screen shows it, like shown() in look.glsl.
+Ogre::ColourValue horizon(const SceneryLight& light) {
+  const Vector3 c = light.haze * light.exposure;
+  const float grey = dot(c, {0.2126f, 0.7152f, 0.0722f});
+  const auto part = [&](float v) {
+    v = std::max(grey + (v - grey) * light.saturation, 0.0f);
+    v = v * (2.51f * v + 0.03f) / (v * (2.43f * v + 0.59f) + 0.14f);
+    return std::pow(clamp01(v), 1 / 2.2f);
+  };
+  return Ogre::ColourValue(part(c.x), part(c.y), part(c.z));
+}
+
+}  // namespace
+
+ScenePicture::ScenePicture() {
+  // Shadows are thrown by the game's renderers alone; whatever else is put into OGRE's scene only shows.
+  Ogre::MovableObject::setDefaultVisibilityFlags(~(1u << 31));
+  Ogre::SceneManager& scene = drawing::scene();
+  stage_.setVisibilityFlags(~0u);
+  scene.getRootSceneNode()->attachObject(&stage_);
+  eye_ = scene.createCamera("eye");
+  scene.getRootSceneNode()->createChildSceneNode()->attachObject(eye_);
+  shadows_ = std::make_unique<Shadows>(scene);
+
+  copying_ = Ogre::MaterialManager::getSingleton().create("scene onto screen", Ogre::RGN_INTERNAL);
+  Ogre::Pass& pass = *copying_->getTechnique(0)->getPass(0);
+  pass.setDepthCheckEnabled(false);
+  pass.setDepthWriteEnabled(false);
+  pass.setCullingMode(Ogre::CULL_NONE);
+  setShader(pass, {"screen", screenVertex, screenFragment, {}});
+  pass.getFragmentProgramParameters()->setNamedConstant("picture", 0);
+  pass.createTextureUnitState()->setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
+
+  // One triangle that is larger than the screen.
+  const float corners[] = {-1, -1, 0, 3, -1, 0, -1, 3, 0};
+  whole_ = std::make_unique<Ogre::VertexData>();
+  whole_->vertexCount = 3;
+  whole_->vertexDeclaration->addElement(0, 0, Ogre::VET_FLOAT3, Ogre::VES_POSITION);
+  const auto buffer = Ogre::HardwareBufferManager::getSingleton().createVertexBuffer(
+      12, 3, Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY);
+  buffer->writeData(0, sizeof corners, corners, true);
+  whole_->vertexBufferBinding->setBinding(0, buffer);
+}
+
+ScenePicture::~ScenePicture() { stage_.detachFromParent(); }
+
+void ScenePicture::makePicture() {
+  const QualityLevel& level = qualityLevel();
+  const auto width = Ogre::uint(std::max(1.0f, float(Display::width()) * level.resolution));
+  const auto height = Ogre::uint(std::max(1.0f, float(Display::height()) * level.resolution));
+  if (picture_ && picture_->getWidth() == width && picture_->getHeight() == height && samples_ == level.samples) return;
+  if (picture_) Ogre::TextureManager::getSingleton().remove(picture_);
+  samples_ = level.samples;
+  picture_ = Ogre::TextureManager::getSingleton().createManual("scene", Ogre::RGN_INTERNAL, Ogre::TEX_TYPE_2D, width,
+                                                               height, 0, Ogre::PF_BYTE_RGBA, Ogre::TU_RENDERTARGET,
+                                                               nullptr, false, Ogre::uint(samples_));
+  Ogre::RenderTarget& target = *picture_->getBuffer()->getRenderTarget();
+  target.setAutoUpdated(false);
+  view_ = target.addViewport(eye_);
+  view_->setOverlaysEnabled(false);
+  view_->setShadowsEnabled(false);
+  copying_->getTechnique(0)->getPass(0)->getTextureUnitState(0)->setTexture(picture_);
+}
+
+void ScenePicture::draw(float seconds) {
+  seconds_ += seconds;
+  makePicture();
+  List<Ref<Camera>> cameras = Camera::all();
+  // What a later camera wipes away need not be drawn.
+  if (const int last = cameras.indexOf(Camera::main()); last > 0)
+    cameras.erase(cameras.begin(), cameras.begin() + last);
+  drawCalls_ = triangles_ = 0;
+  for (const Ref<Camera>& camera : cameras) {
+    camera->drawing.raise();
+    if (camera) draw(*camera, camera == cameras[0]);
+    if (camera) camera->drawn.raise();
+  }
+}
+
+void ScenePicture::draw(Camera& camera, bool first) {
+  const SceneObject& object = camera.object();
+  eye_->getParentSceneNode()->setPosition(toOgre(object.position()));
+  eye_->getParentSceneNode()->setOrientation(toOgre(object.rotation()));
+  eye_->setAspectRatio(camera.aspect());
+  eye_->setNearClipDistance(std::max(camera.near, 0.01f));
+  eye_->setFarClipDistance(std::max(camera.far, camera.near + 1));
+  if (camera.orthographic) {
+    eye_->setProjectionType(Ogre::PT_ORTHOGRAPHIC);
+    eye_->setOrthoWindow(camera.orthographicSize * 2 * camera.aspect(), camera.orthographicSize * 2);
+  } else {
+    eye_->setProjectionType(Ogre::PT_PERSPECTIVE);
+    eye_->setFOVy(Ogre::Degree(std::clamp(camera.fieldOfView, 1.0f, 170.0f)));
+  }
+  eye_->setPolygonMode(camera.wireframe ? Ogre::PM_WIREFRAME : Ogre::PM_SOLID);
+
+  View view;
+  view.frustum = eye_;
+  view.eye = object.position();
+  view.enlarges = camera.orthographic ? 1 / camera.orthographicSize : 1 / std::tan(camera.fieldOfView / 2 * toRadians);
+  view.layers = camera.layerMask();
+  if (first) {
+    tellScenery(view.eye);
+    shadows_->draw(stage_, view, object.forward(), normalized(sceneryLight().sunTowards));
+    spreadSceneryValues();
+  }
+
+  const unsigned wiped = camera.clears == Clears::all     ? Ogre::FBT_COLOUR | Ogre::FBT_DEPTH
+                         : camera.clears == Clears::depth ? Ogre::FBT_DEPTH
+                                                          : 0;
+  view_->setClearEveryFrame(wiped != 0, wiped);
+  view_->setBackgroundColour(camera.background.a > 0 ? toOgre(camera.background) : horizon(sceneryLight()));
+  view_->setVisibilityMask(view.layers & ~(1u << 31));
+  stage_.view = view;
+  Ogre::RenderTarget& target = *picture_->getBuffer()->getRenderTarget();
+  target.update(true);
+  drawCalls_ += int(target.getStatistics().batchCount);
+  triangles_ += int(target.getStatistics().triangleCount);
+}
+
+void ScenePicture::tellScenery(Vector3 eye) {
+  SceneryLight& light = sceneryLight();
+  for (const Ref<Light>& lamp : Light::all()) {
+    if (lamp->kind != LightKind::sun) continue;
+    light.sunTowards = -lamp->object().forward();
+    light.sun = Vector3{lamp->color.r, lamp->color.g, lamp->color.b} * lamp->intensity;
+  }
+  Ogre::GpuSharedParameters& values = sceneryValues();
+  values.setNamedConstant("sunTowards", direction(normalized(light.sunTowards)));
+  values.setNamedConstant("sunColour", vector(light.sun));
+  values.setNamedConstant("skyColour", vector(light.sky));
+  values.setNamedConstant("groundColour", vector(light.ground));
+  values.setNamedConstant("hazeColour", vector(light.haze));
+  values.setNamedConstant("hazeGlow", vector(light.hazeGlow));
+  values.setNamedConstant(
+      "hazeReach", Ogre::Vector4(light.hazeFrom, 1 / std::max(light.hazeDepth, 1.0f), light.hazeMost, light.exposure));
+  values.setNamedConstant("weather", Ogre::Vector4(light.wetness, light.snow, light.wind, light.saturation));
+  values.setNamedConstant("seconds", Ogre::Vector4(seconds_, 0, 0, 0));
+  values.setNamedConstant("shadowReach", Ogre::Vector4::ZERO);
+  tellLamps(eye);
+}
+
+// The lamps that matter most from here light everything; the others only glow.
+void ScenePicture::tellLamps(Vector3 eye) {
+  List<Ref<Light>> lamps = Light::all();
+  std::erase_if(lamps, [](const Ref<Light>& lamp) { return lamp->kind == LightKind::sun || lamp->intensity <= 0; });
+  const auto matters = [&](const Ref<Light>& lamp) {
+    return lamp->intensity * lamp->range / (1 + distance(eye, lamp->object().position()));
+  };
+  std::sort(lamps.begin(), lamps.end(), [&](const auto& a, const auto& b) { return matters(a) > matters(b); });
+  lamps.resize(std::min(lamps.size(), std::size_t(qualityLevel().lamps)));
+
+  Ogre::Vector4 places[8], colours[8], aims[8];
+  for (std::size_t i = 0; i < lamps.size(); ++i) {
+    const Light& lamp = *lamps[(long long)i];
+    const Vector3 colour{lamp.color.r * lamp.color.r, lamp.color.g * lamp.color.g, lamp.color.b * lamp.color.b};
+    const bool beam = lamp.kind == LightKind::beam;
+    places[i] = direction(lamp.object().position(), std::max(lamp.range, 0.01f));
+    colours[i] = vector(colour * lamp.intensity);
+    aims[i] = direction(lamp.object().forward(), beam ? std::cos(lamp.beamAngle / 2 * toRadians) : -2);
+  }
+  Ogre::GpuSharedParameters& values = sceneryValues();
+  values.setNamedConstant("lampAt", places[0].ptr(), 8 * 4);
+  values.setNamedConstant("lampColour", colours[0].ptr(), 8 * 4);
+  values.setNamedConstant("lampAim", aims[0].ptr(), 8 * 4);
+  values.setNamedConstant("lamps", Ogre::Vector4(float(lamps.size()), 0, 0, 0));
+}
+
+void ScenePicture::layOntoScreen() {
+  Ogre::RenderOperation operation;
+  operation.vertexData = whole_.get();
+  operation.operationType = Ogre::RenderOperation::OT_TRIANGLE_LIST;
+  operation.useIndexes = false;
+  scene().manualRender(&operation, copying_->getTechnique(0)->getPass(0), &screen(), Ogre::Affine3::IDENTITY,
+                       Ogre::Affine3::IDENTITY, Ogre::Matrix4::IDENTITY);
+}
+
+}  // namespace platform::drawing

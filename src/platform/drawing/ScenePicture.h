@@ -1,0 +1,42 @@
+// What the cameras see, drawn into a picture of its own and then laid onto the screen. So the scene can have fewer
+// points than the interface, smooth edges can be switched at any time, and while no camera is on the last picture
+// stays. Only for this folder.
+#pragma once
+
+#include "platform/drawing/Camera.h"
+#include "platform/drawing/Shadows.h"
+
+namespace platform::drawing {
+
+class ScenePicture {
+ public:
+  ScenePicture();
+  ~ScenePicture();
+
+  void draw(float seconds);
+  void layOntoScreen();
+
+  int drawCalls() const { return drawCalls_; }
+  int triangles() const { return triangles_; }
+  const Ogre::TexturePtr& texture() const { return picture_; }
+
+ private:
+  void makePicture();
+  void tellScenery(Vector3 eye);
+  void tellLamps(Vector3 eye);
+  void draw(Camera& camera, bool first);
+
+  Stage stage_;
+  Ogre::Camera* eye_;
+  std::unique_ptr<Shadows> shadows_;
+  Ogre::TexturePtr picture_;
+  Ogre::Viewport* view_ = nullptr;
+  int samples_ = 0;
+  float seconds_ = 0;
+  int drawCalls_ = 0, triangles_ = 0;
+
+  Ogre::MaterialPtr copying_;
+  std::unique_ptr<Ogre::VertexData> whole_;
+};
+
+}  // namespace platform::drawing

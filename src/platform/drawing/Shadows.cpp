@@ -1,0 +1,98 @@
+#include "platform/drawing/Shadows.h"
+
+#include "platform/drawing/Convert.h"
+#include "platform/drawing/Quality.h"
+#include "platform/drawing/Shaders.h"
+
+namespace platform::drawing {
+namespace {
+
+constexpr float casterHeight = 120;  // how far above the seen part something may stand and still throw a shadow there
+constexpr float fineShare = 0.22f;   // of the reach, that the fine picture covers
+
+}  // namespace
+
+Shadows::Shadows(Ogre::SceneManager& scene) : scene_(scene) {
+  for (Ogre::Camera*& sun : suns_) {
+    sun = scene.createCamera("sun " + std::to_string(&sun - suns_));
+    sun->setProjectionType(Ogre::PT_ORTHOGRAPHIC);
+    scene.getRootSceneNode()->createChildSceneNode()->attachObject(sun);
+  }
+}
+
+void Shadows::makePicture(int size) {
+  if (size == size_) return;
+  size_ = size;
+  if (picture_) Ogre::TextureManager::getSingleton().remove(picture_);
+  picture_.reset();
+  renewSurfaces();
+  if (size == 0) return;
+  picture_ = Ogre::TextureManager::getSingleton().createManual(shadowPicture, Ogre::RGN_INTERNAL, Ogre::TEX_TYPE_2D,
+                                                               Ogre::uint(size) * 2, Ogre::uint(size), 0,
+                                                               Ogre::PF_DEPTH16, Ogre::TU_RENDERTARGET);
+  Ogre::RenderTarget& target = *picture_->getBuffer()->getRenderTarget();
+  target.setAutoUpdated(false);
+  for (int i = 0; i < 2; ++i) {
+    halves_[i] = target.addViewport(suns_[i], i, 0.5f * float(i), 0, 0.5f, 1);
+    halves_[i]->setMaterialScheme(shadowScheme);
+    halves_[i]->setClearEveryFrame(true, Ogre::FBT_DEPTH);
+    halves_[i]->setOverlaysEnabled(false);
+    halves_[i]->setSkiesEnabled(false);
+    halves_[i]->setShadowsEnabled(false);
+    halves_[i]->setVisibilityMask(1u << 31);
+  }
+}
+
+// The picture moves in whole points, so that edges of shadows stand still while the eye moves.
+Ogre::Matrix4 Shadows::aim(int which, Vector3 middle, float radius, Vector3 sunTowards) {
+  const Quaternion rotation = lookRotation(-sunTowards);
+  const float point = 2 * radius / float(size_);
+  Vector3 seen = rotation.inverse() * middle;
+  seen.x = std::floor(seen.x / point) * point;
+  seen.y = std::floor(seen.y / point) * point;
+  middle = rotation * seen;
+
+  Ogre::Camera& sun = *suns_[which];
+  sun.getParentSceneNode()->setPosition(toOgre(middle + sunTowards * (radius + casterHeight)));
+  sun.getParentSceneNode()->setOrientation(toOgre(rotation));
+  sun.setOrthoWindow(2 * radius, 2 * radius);
+  sun.setNearClipDistance(0.1f);
+  sun.setFarClipDistance(2 * radius + casterHeight);
+
+  const float left = 0.25f + 0.5f * float(which);
+  const Ogre::Matrix4 toPicture(0.25f, 0, 0, left,  //
+                                0, -0.5f, 0, 0.5f,  //
+                                0, 0, 0.5f, 0.5f,   //
+                                0, 0, 0, 1);
+  return toPicture * sun.getProjectionMatrixWithRSDepth() * Ogre::Matrix4(sun.getViewMatrix(true));
+}
+
+void Shadows::draw(Stage& stage, const View& view, Vector3 forward, Vector3 sunTowards) {
+  const QualityLevel& level = qualityLevel();
+  makePicture(level.shadowPicture);
+  if (!picture_) return;
+
+  const float reaches[2] = {level.shadowReach * fineShare, level.shadowReach};
+  Ogre::Matrix4 matrices[2];
+  for (int i = 0; i < 2; ++i) {
+    // A ball that begins a little behind the eye and ends where shadows do.
+    const float radius = reaches[i] * 0.55f;
+    matrices[i] = aim(i, view.eye + forward * (reaches[i] * 0.45f), radius, sunTowards);
+  }
+  const float point = 1.1f / float(size_);
+  sceneryValues().setNamedConstant("shadowOf", matrices, 2);
+  sceneryValues().setNamedConstant("shadowReach", Ogre::Vector4(level.shadowReach, 1 / (0.2f * level.shadowReach),
+                                                                1.5f * reaches[0] * point, 1.5f * reaches[1] * point));
+
+  Ogre::RenderTarget& target = *picture_->getBuffer()->getRenderTarget();
+  target._beginUpdate();
+  for (int i = 0; i < 2; ++i) {
+    stage.view = view;
+    stage.view.frustum = suns_[i];
+    stage.view.shadows = true;
+    target._updateViewport(halves_[i]);
+  }
+  target._endUpdate();
+}
+
+}  // namespace platform::drawing

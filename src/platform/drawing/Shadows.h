@@ -1,0 +1,27 @@
+// The sun's shadows: two pictures of what it sees around the eye, a fine one of the foreground and one of the rest.
+// They lie side by side. Only for this folder.
+#pragma once
+
+#include "platform/drawing/Stage.h"
+
+namespace platform::drawing {
+
+class Shadows {
+ public:
+  explicit Shadows(Ogre::SceneManager& scene);
+
+  // For a camera's picture that is about to be drawn.
+  void draw(Stage& stage, const View& view, Vector3 forward, Vector3 sunTowards);
+
+ private:
+  void makePicture(int size);
+  Ogre::Matrix4 aim(int which, Vector3 middle, float radius, Vector3 sunTowards);
+
+  Ogre::SceneManager& scene_;
+  Ogre::TexturePtr picture_;
+  Ogre::Camera* suns_[2];
+  Ogre::Viewport* halves_[2] = {};
+  int size_ = 0;
+};
+
+}  // namespace platform::drawing

@@ -1,0 +1,70 @@
+#include "platform/drawing/Stage.h"
+
+#include "platform/basics/Log.h"
+#include "platform/drawing/Convert.h"
+#include "platform/drawing/Quality.h"
+
+namespace platform {
+namespace drawing {
+
+bool View::sees(const Box& worldBounds) const { return frustum->isVisible(toOgre(worldBounds)); }
+
+float View::sizeOf(const Box& worldBounds) const {
+  const float distance = platform::distance(eye, worldBounds.closestPoint(eye));
+  return length(worldBounds.size()) / 2 * enlarges / std::max(distance, 0.01f);
+}
+
+const Ogre::LightList& Piece::getLights() const {
+  static const Ogre::LightList none;
+  return none;
+}
+
+void Queue::add(Piece& piece, const Material& material) {
+  const int order = material.drawOrder();
+  const Ogre::uint8 group = order >= 2500 ? Ogre::RENDER_QUEUE_6 : Ogre::RENDER_QUEUE_MAIN;
+  queue_.addRenderable(&piece, group, Ogre::ushort(order));
+}
+
+void Pieces::draw(const View& view, Queue& queue, const Mesh& mesh, const Renderer& look, const Box& bounds) {
+  MeshOnCard& card = onCard(mesh);
+  const float distance = platform::distance(view.eye, bounds.centre());
+  pieces_.resize(card.parts.size());
+  for (std::size_t i = 0; i < pieces_.size(); ++i) {
+    if (!card.parts[i] || i >= look.materials.size()) continue;
+    const Asset<Material>& material = look.materials[(long long)i];
+    if (!material || (view.shadows && material->drawOrder() >= 2500)) continue;
+    if (!pieces_[i]) pieces_[i] = std::make_unique<Piece>();
+    Piece& piece = *pieces_[i];
+    piece.operation.vertexData = card.points.get();
+    piece.operation.indexData = card.parts[i].get();
+    piece.operation.operationType = Ogre::RenderOperation::OT_TRIANGLE_LIST;
+    piece.material = surface(*material, {!mesh.toBones.empty(), look.takesShadow, !mesh.uvs.empty()});
+    piece.places = &places;
+    piece.squaredDistance = distance * distance;
+    queue.add(piece, *material);
+  }
+}
+
+}  // namespace drawing
+
+const Ogre::String& Stage::getMovableType() const {
+  static const Ogre::String name = "Stage";
+  return name;
+}
+
+void Stage::_updateRenderQueue(Ogre::RenderQueue* ogreQueue) {
+  drawing::Queue queue(*ogreQueue);
+  for (Renderer* renderer : Renderer::shown()) {
+    if (!(view.layers >> (renderer->object().layer() & 31) & 1)) continue;
+    if (view.shadows && !renderer->castsShadow) continue;
+    try {
+      renderer->draw(view, queue);
+    } catch (const std::exception& error) {
+      logError(renderer->object().path() + " can't be drawn: " + error.what());
+      renderer->setEnabled(false);
+      return;  // the list has changed; the others are back in the next frame
+    }
+  }
+}
+
+}  // namespace platform

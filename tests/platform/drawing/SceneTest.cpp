@@ -1,0 +1,131 @@
+// Small scenes, and what their pictures show.
+#include "platform/drawing/Camera.h"
+#include "platform/drawing/Light.h"
+#include "platform/drawing/MeshRenderer.h"
+#include "platform/drawing/Quality.h"
+#include "platform/drawing/SceneryLight.h"
+#include "platform/drawing/ScreenTest.h"
+#include "platform/scene/Scene.h"
+
+using namespace platform;
+
+namespace {
+
+// An upright plate that faces whoever looks along z.
+Asset<Mesh> plate(float width, float height) {
+  auto mesh = std::make_shared<Mesh>();
+  const float x = width / 2, y = height / 2;
+  mesh->positions = {{-x, -y, 0}, {-x, y, 0}, {x, y, 0}, {x, -y, 0}};
+  mesh->normals = {{0, 0, -1}, {0, 0, -1}, {0, 0, -1}, {0, 0, -1}};
+  mesh->parts = {{"paint", {0, 3, 2, 0, 2, 1}}};
+  mesh->measure();
+  return mesh;
+}
+
+Ref<MeshRenderer> show(const Asset<Mesh>& mesh, Vector3 position, Color color) {
+  Ref<SceneObject> object = SceneObject::make("thing");
+  object->setPosition(position);
+  Ref<MeshRenderer> renderer = object->add<MeshRenderer>();
+  renderer->mesh = mesh;
+  renderer->materials = {std::make_shared<Material>("flat")};
+  renderer->material()->setColor(color);
+  return renderer;
+}
+
+class SceneTest : public ScreenTest {
+ protected:
+  void SetUp() override {
+    ScreenTest::SetUp();
+    if (!Display::isOpen()) return;
+    scene_ = Scene::make("test");
+    scene_->makeCurrent();
+    camera_ = SceneObject::make("camera")->add<Camera>();
+    camera_->background = {0, 0, 1, 1};
+    sceneryLight().hazeMost = 0;
+  }
+  void TearDown() override {
+    for (const Ref<SceneObject>& root : scene_ ? scene_->roots() : List<Ref<SceneObject>>()) root->destroyNow();
+    sceneryLight() = {};
+  }
+
+  Ref<Scene> scene_;
+  Ref<Camera> camera_;
+};
+
+bool isRed(auto shade) { return shade.red > 150 && shade.green < 90 && shade.blue < 90; }
+bool isGreen(auto shade) { return shade.green > 150 && shade.red < 90 && shade.blue < 90; }
+bool isBlue(auto shade) { return shade.blue > 150 && shade.red < 90 && shade.green < 90; }
+
+}  // namespace
+
+TEST_F(SceneTest, ThingsStandWhereTheGameHasThem) {
+  const auto red = show(plate(2, 2), {3, 1.5f, 10}, {1, 0, 0, 1});  // right, above
+  show(plate(8, 8), {3, 1.5f, 20}, {0, 1, 0, 1});                   // behind it
+  const Picture picture = Display::capture();
+  const Vector3 place = camera_->worldToView(red->object().position());
+  EXPECT_GT(place.x, 0.5f);
+  EXPECT_TRUE(isRed(shadeAt(picture, place.x, 1 - place.y)));
+  EXPECT_TRUE(isGreen(shadeAt(picture, place.x, 1 - place.y + 0.14f)));
+  EXPECT_TRUE(isBlue(shadeAt(picture, 0.2f, 0.8f)));
+
+  red->object().turn({0, 1, 0}, 180);  // its back is not drawn, unless it is mirrored
+  red->setMaterial(std::make_shared<Material>("paint"));
+  EXPECT_TRUE(isGreen(shadeAt(Display::capture(), place.x, 1 - place.y)));
+  red->object().setScale({1, 1, -1});
+  EXPECT_FALSE(isGreen(shadeAt(Display::capture(), place.x, 1 - place.y)));
+}
+
+TEST_F(SceneTest, CamerasChooseLayersAndDrawOverOneAnother) {
+  const auto cab = show(plate(4, 4), {0, 0, 5}, {1, 0, 0, 1});
+  show(plate(4, 4), {0, 0, 4}, {0, 1, 0, 1});
+  cab->object().setLayer(8);
+  EXPECT_TRUE(isGreen(shadeAt(Display::capture(), 0.5f, 0.5f)));
+
+  Ref<Camera> over = SceneObject::make("over")->add<Camera>();
+  over->layers = {8};
+  over->clears = Clears::depth;
+  over->drawOrder = 1;
+  EXPECT_EQ(Camera::main(), camera_);
+  EXPECT_TRUE(isRed(shadeAt(Display::capture(), 0.5f, 0.5f)));
+
+  over->setEnabled(false);
+  camera_->setEnabled(false);  // with no camera the last picture stays
+  EXPECT_TRUE(isRed(shadeAt(Display::capture(), 0.5f, 0.5f)));
+}
+
+TEST_F(SceneTest, TheSunThrowsShadowsUntilTheyAreSwitchedOff) {
+  auto ground = std::make_shared<Mesh>();
+  ground->positions = {{-20, -2, -20}, {-20, -2, 40}, {20, -2, 40}, {20, -2, -20}};
+  ground->parts = {{"paint", {0, 2, 1, 0, 3, 2}}};
+  ground->measure();
+  show(ground, {}, {})->setMaterial(std::make_shared<Material>("paint"));
+  const auto roof = show(plate(6, 6), {0, 4, 10}, {1, 1, 1, 1});
+  roof->object().setAngles({90, 0, 0});
+  sceneryLight().sunTowards = {0, 1, 0};
+  const Vector3 under = camera_->worldToView({0, -2, 10});
+  const Vector3 beside = camera_->worldToView({5, -2, 10});
+  const auto brightnessUnderRoof = [&] {
+    const Picture picture = Display::capture();
+    return float(shadeAt(picture, under.x, 1 - under.y).green) / float(shadeAt(picture, beside.x, 1 - beside.y).green);
+  };
+  EXPECT_LT(brightnessUnderRoof(), 0.85f);
+  setShadowsOn(false);
+  EXPECT_GT(brightnessUnderRoof(), 0.98f);
+  setShadowsOn(true);
+  roof->castsShadow = false;
+  EXPECT_GT(brightnessUnderRoof(), 0.98f);
+}
+
+TEST_F(SceneTest, AnOwnMaterialChangesOneThingASharedOneAll) {
+  const auto left = show(plate(2, 2), {-2, 0, 6}, {1, 0, 0, 1});
+  const auto right = show(plate(2, 2), {2, 0, 6}, {1, 0, 0, 1});
+  right->setMaterial(left->material());
+  const auto shades = [&] {
+    const Picture picture = Display::capture();
+    return std::pair(shadeAt(picture, 0.33f, 0.5f), shadeAt(picture, 0.67f, 0.5f));
+  };
+  left->material()->setColor({0, 1, 0, 1});
+  EXPECT_TRUE(isGreen(shades().first) && isGreen(shades().second));
+  right->ownMaterial()->setColor({1, 0, 0, 1});
+  EXPECT_TRUE(isGreen(shades().first) && isRed(shades().second));
+}
