@@ -86,8 +86,9 @@ class Shape:
         return Shape(self.points, faces)
 
     def painted(self, colour, material=None, where=None):
-        """In a new colour; with `where`, only the faces for which where(middle, normal) holds."""
-        colour, faces = linear(colour), []
+        """In a new colour; with `where`, only the faces for which where(middle, normal) holds. A function colour(point)
+        paints softly across faces; it is asked when the model is finished."""
+        colour, faces = colour if callable(colour) else linear(colour), []
         for f in self.faces:
             hit = where is None or where(self.middle(f), self.normal(f))
             faces.append(Face(f.corners, colour, material or f.material, f.uv) if hit else f)
@@ -407,6 +408,7 @@ class Model:
         self.nodes = {"body": Node("body", (0, 0, 0), None, (0, 0, 0))}
         self.clips = {}  # name -> {node name: [(seconds, (pitch, yaw, roll)), ...]}
         self.chance = random.Random(name)  # for irregularity that is the same in every run
+        self.simple = Shape()  # what is seen from afar, where thinning the model out would spoil it
         self.shade = 0.55  # how dark the deepest corner gets
         self.reach = 1.2  # how far away a thing still takes light
         self.stands = True  # whether ground at y = 0 takes light from below
@@ -541,7 +543,7 @@ def _shaded(m, face, point, openness):
         return face.colour
     low, high, dim = m.fade
     light = (m.shade + (1 - m.shade) * openness) * (dim + (1 - dim) * _between(low, high, point.y))
-    colour = face.colour
+    colour = face.colour(point) if callable(face.colour) else face.colour
     low, high, amount = m.dusty
     if amount:
         colour = mix(colour, "dust", amount * (1 - _between(low, high, point.y)))
@@ -711,7 +713,12 @@ def make(name):
         _report(path, export(path, animations=bool(m.clips)))
         if m.far:
             clear()
-            build_far(m, colours)
+            if m.simple.faces:
+                m.nodes = {"body": Node("body", (0, 0, 0), None, (0, 0, 0))}
+                m.add(m.simple)
+                build(m, bake(m))
+            else:
+                build_far(m, colours)
             far = path.with_suffix(".far.glb")
             _report(far, export(far))
 

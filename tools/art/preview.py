@@ -176,7 +176,7 @@ def _light(ground, sun_from):
     sun.data.energy, sun.data.angle, sun.data.color = 3.0, 0.012, (1, 0.9, 0.74)
     sun.rotation_euler = (math.radians(50), 0, math.radians(-sun_from))
     scene.collection.objects.link(sun)
-    bpy.ops.mesh.primitive_plane_add(size=2000, location=(0, 0, ground - 0.005))
+    bpy.ops.mesh.primitive_plane_add(size=20000, location=(0, 0, ground - 0.005))
     earth = bpy.data.materials.new("earth")
     earth.use_nodes = True
     earth.node_tree.nodes["Principled BSDF"].inputs["Base Color"].default_value = (*linear("dust"), 1)
@@ -198,7 +198,7 @@ def _camera(low, high, options):
     bpy.context.scene.collection.objects.link(camera)
     bpy.context.scene.camera = camera
     camera.data.lens = float(options.get("lens", 50))
-    camera.data.clip_start = 0.02
+    camera.data.clip_start, camera.data.clip_end = 0.02, 20000
     middle = (low + high) / 2
     if "from" in options:
         camera.location = kit.to_blender([float(v) for v in options["from"].split(",")])
