@@ -97,7 +97,7 @@ class Figure:
             self.weights += [follows(tuple(p)) for p in part.points]
 
     def _shaped(self, point):
-        """Where a point of the standard body lies in this one: surface and joints alike."""
+        """Where a point of the standard body lies in this one, but for the size: surface and joints alike."""
         x, y, z = point
         neck = skeleton.joint("neck")
         on_head = smooth(1.44, 1.54, y) * (self.head - 1) if abs(x) < 0.16 else 0
@@ -109,7 +109,7 @@ class Figure:
         if bend:
             y, z = (waist + (y - waist) * math.cos(bend) - z * math.sin(bend),
                     z * math.cos(bend) + (y - waist) * math.sin(bend))
-        return (x * self.size, y * self.size, z * self.size)
+        return (x, y, z)
 
     def finish(self):
         """Makes the skinned mesh and writes the files."""
@@ -135,6 +135,7 @@ class Figure:
             for bone, weight in strongest:
                 groups[bone].add([index], weight / total, "REPLACE")
         bones = make_armature(self._shaped)
+        bones.scale = (self.size,) * 3  # of the whole, so that clips that move the hips fit the short and the tall
         body.parent = bones
         body.modifiers.new("bones", "ARMATURE").object = bones
         return body

@@ -29,7 +29,7 @@ def window(m, at, facing=0, width=1.0, height=1.2, frame="white", shutters=None,
     outer = [(x + math.copysign(0.09, x), y + (0.09 if y else -0.09)) for x, y in outline]
     put(m, kit.plate(outer, [outline], 0.05, (0, 0, 0.055), paint=frame), at, facing)
     put(m, kit.plate(outline, at=(0, 0, 0.012), paint="glass"), at, facing)
-    put(m, kit.plate([(x * 0.94, y * 0.94 + 0.03) for x, y in outline], at=(0, 0, 0.018), paint=kit.mix("lamp_yellow", "glass", 0.35), material="lamp"),
+    put(m, kit.plate([(x * 0.94, y * 0.94 + 0.03) for x, y in outline], at=(0, 0, 0.018), paint=kit.mix("lamp_yellow", "glass", 0.6), material="lamp"),
         at, facing, node="lamp_windows")
     for x in (-width * 0.25, 0, width * 0.25):
         put(m, kit.plate([(x - 0.013, 0), (x + 0.013, 0), (x + 0.013, height), (x - 0.013, height)], at=(0, 0, 0.032), paint=frame), at, facing, True)
