@@ -365,10 +365,14 @@ def sheet(outline, paint="white", material="paint"):
     return _finish(outline, [tuple(range(len(outline)))], paint, material, 0)
 
 
-def two_sided(flat, gap=0.004):
-    """A flat shape with a back, for what is seen from both sides. The gap keeps the two from flickering."""
-    away = flat.normal(flat.faces[0]) * -gap
-    return flat + flat.flipped().moved(*away)
+def two_sided(thin, gap=0.004):
+    """A sheet with a back, for what is seen from both sides. The gap keeps the two from flickering."""
+    back, away = thin.flipped(), [Vector() for _ in thin.points]
+    for face in thin.faces:
+        for corner in face.corners:
+            away[corner] -= thin.normal(face)
+    back.points = [p + a.normalized() * gap for p, a in zip(back.points, away)]
+    return thin + back
 
 
 def facing(flat, way):

@@ -135,7 +135,7 @@ def build(m, paint, windows, door_window, cloth):
 
 def stripes(base, band, words, number):
     """The express livery's family look: a light band along the windows, edged in marigold."""
-    paint = Livery(HULL, FOOT - 0.03, base)
+    paint = Livery(HULL, FOOT, EAVE, base)
     paint.band("side", 0, 1.12, "charcoal")
     paint.band("side", 1.12, 1.17, "marigold")
     paint.band("side", 2.0, 2.94, band, -10.1, 10.1)

@@ -61,63 +61,63 @@ class Livery:
     """The picture of a vehicle's paint, 512 pixels square: the side's left half, its right half, and the front.
     Both sides and both ends show the same. Drawn in metres: along the side from its middle, or from the front's."""
 
-    SIZE, STRIP, FINE = 512, 128, 4
+    SIZE, STRIP = 512, 176  # of the picture, and the height of each half of the side in it
+    FINE = 160  # pixels a metre while drawing
 
-    def __init__(self, hull, foot, base):
-        self.half_side, self.foot = hull.end - hull.front, foot
-        self.side_scale = self.SIZE / self.half_side
-        self.front_scale = (self.SIZE - 2 * self.STRIP) / 2.5
-        self.side = Image.new("RGB", (2 * self.SIZE * self.FINE, self.STRIP * self.FINE), "#" + COLOURS[base])
-        self.face = Image.new("RGB", (self.SIZE * self.FINE, (self.SIZE - 2 * self.STRIP) * self.FINE),
-                              "#" + COLOURS[base])
+    def __init__(self, hull, foot, top, base):
+        self.foot, self.top = foot, top
+        self.half = {"side": hull.end - hull.front, "front": 2.0}
+        high = round((top - foot) * self.FINE)
+        self.pictures = {where: Image.new("RGB", (round(2 * half * self.FINE), high), "#" + COLOURS[base])
+                         for where, half in self.half.items()}
+
+    def _up(self, y, low, high):
+        """A height on the vehicle as one in the picture, between two of its rows counted from the foot."""
+        part = (y - self.foot) / (self.top - self.foot)
+        return (low + min(max(part * (high - low), 0.5), high - low - 0.5)) / self.SIZE
 
     def on_side(self, s, y, half):
-        u = s / self.half_side if half > 0 else 1 + s / self.half_side
-        row = (y - self.foot) * self.side_scale
-        top = self.SIZE - self.STRIP * (2 if half > 0 else 1)
-        return min(max(u, 0.001), 0.999), (top + min(max(row, 0.5), self.STRIP - 0.5)) / self.SIZE
+        u = s / self.half["side"] + (0 if half > 0 else 1)
+        low = self.SIZE - self.STRIP * (2 if half > 0 else 1)
+        return min(max(u, 0.001), 0.999), self._up(y, low, low + self.STRIP)
 
     def on_front(self, x, y):
-        half = (self.SIZE - 2 * self.STRIP) - 0.5
-        return ((self.SIZE / 2 + x * self.front_scale) / self.SIZE,
-                min(max((y - self.foot) * self.front_scale, 0.5), half) / self.SIZE)
+        return 0.5 + x / self.half["front"] / 2, self._up(y, 0, self.SIZE - 2 * self.STRIP)
 
     def _pixels(self, where, points):
-        picture = self.side if where == "side" else self.face
-        scale = (self.side_scale if where == "side" else self.front_scale) * self.FINE
-        return picture, scale, [(picture.width / 2 + x * scale, picture.height - (y - self.foot) * scale)
-                                for x, y in points]
+        picture = self.pictures[where]
+        return picture, [(picture.width / 2 + x * self.FINE, (self.top - y) * self.FINE) for x, y in points]
 
     def area(self, where, points, colour):
-        picture, _, points = self._pixels(where, points)
+        picture, points = self._pixels(where, points)
         ImageDraw.Draw(picture).polygon(points, fill="#" + COLOURS[colour])
 
     def band(self, where, low, high, colour, start=-20, end=20):
         self.area(where, [(start, low), (end, low), (end, high), (start, high)], colour)
 
     def line(self, where, points, colour, width=0.015):
-        picture, scale, points = self._pixels(where, points)
-        ImageDraw.Draw(picture).line(points, fill="#" + COLOURS[colour], width=round(width * scale), joint="curve")
+        picture, points = self._pixels(where, points)
+        ImageDraw.Draw(picture).line(points, fill="#" + COLOURS[colour], width=round(width * self.FINE), joint="curve")
 
     def disc(self, where, at, radius, colour):
-        picture, scale, ((x, y),) = self._pixels(where, [at])
-        r = radius * scale
+        picture, ((x, y),) = self._pixels(where, [at])
+        r = radius * self.FINE
         ImageDraw.Draw(picture).ellipse((x - r, y - r, x + r, y + r), fill="#" + COLOURS[colour])
 
     def text(self, where, at, words, height, colour, font="NotoSans-Bold"):
         """Centred on a point; the height is that of a capital letter."""
-        picture, scale, ((x, y),) = self._pixels(where, [at])
-        face = ImageFont.truetype(f"/usr/share/fonts/truetype/noto/{font}.ttf", round(height * scale / 0.714))
-        ImageDraw.Draw(picture).text((x, y + height * scale / 2), words, fill="#" + COLOURS[colour], font=face,
+        picture, ((x, y),) = self._pixels(where, [at])
+        face = ImageFont.truetype(f"/usr/share/fonts/truetype/noto/{font}.ttf", round(height * self.FINE / 0.714))
+        ImageDraw.Draw(picture).text((x, y + height * self.FINE / 2), words, fill="#" + COLOURS[colour], font=face,
                                      anchor="ms")
 
     def save(self, m):
         whole = Image.new("RGB", (self.SIZE, self.SIZE))
-        strip = self.side.resize((2 * self.SIZE, self.STRIP), Image.LANCZOS)
+        strip = self.pictures["side"].resize((2 * self.SIZE, self.STRIP), Image.LANCZOS)
         whole.paste(strip.crop((0, 0, self.SIZE, self.STRIP)), (0, 0))
         whole.paste(strip.crop((self.SIZE, 0, 2 * self.SIZE, self.STRIP)), (0, self.STRIP))
-        height = self.SIZE - 2 * self.STRIP
-        whole.paste(self.face.resize((self.SIZE, height), Image.LANCZOS), (0, 2 * self.STRIP))
+        rest = self.SIZE - 2 * self.STRIP
+        whole.paste(self.pictures["front"].resize((self.SIZE, rest), Image.LANCZOS), (0, 2 * self.STRIP))
         m.picture("skin", whole.quantize(128, dither=Image.NONE))
 
 

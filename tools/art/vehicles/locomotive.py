@@ -32,7 +32,7 @@ BENDS = [s * HULL.at(LENGTH - back) for s in (-1, 1) for back in (0.9, 1.9)]  # 
 
 def livery():
     """Vermilion with a cream sash that sweeps round the nose."""
-    paint = Livery(HULL, FLOOR - 0.05, "red")
+    paint = Livery(HULL, FLOOR, EAVE, "red")
     paint.band("side", 0, 1.28, "charcoal")
     paint.band("side", 1.28, 1.34, "marigold")
     for s in (-1, 1):
