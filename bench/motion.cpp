@@ -1,6 +1,7 @@
 // What moving things cost. Aims stand beside the figures.
 #include <benchmark/benchmark.h>
 
+#include "platform/motion/Animator.h"
 #include "platform/motion/Follower.h"
 #include "platform/scene/Scene.h"
 
@@ -33,5 +34,30 @@ void runningFollowers(benchmark::State& state) {
   clear();
 }
 BENCHMARK(runningFollowers)->Unit(benchmark::kMicrosecond);
+
+// 200 people of 25 bones that walk.
+void walkingPeople(benchmark::State& state) {
+  std::string clip = R"({ "clips": [ { "name": "walk", "length": 1, "tracks": [ )", object = "person";
+  SceneObject* person = SceneObject::makeTemplate("person", nullptr);
+  SceneObject* bone = person;
+  for (int i = 0; i < 25; ++i) {
+    bone = SceneObject::makeTemplate("bone " + text(i), i % 5 ? bone : person);
+    clip += std::string(i ? "," : "") + R"({ "object": "bone )" + text(i) + R"(", "value": "rotation", "keys": [)";
+    for (int key = 0; key <= 30; ++key)
+      clip += std::string(key ? "," : "") + "[" + text(static_cast<float>(key) / 30) + ", 0, 0, 0, 1]";
+    clip += "] }";
+  }
+  addAssetSource("bench", [clip = clip + "] } ] }"](std::string_view path) -> std::optional<std::string> {
+    return path == "walk" ? clip : R"({ "clips": ["walk"], "states": [ { "name": "Walk", "clip": "walk" } ] })";
+  });
+  auto states = Asset<AnimatorStates>::load("bench:people");
+  for (int i = 0; i < 200; ++i) person->copy()->add<Animator>()->states = states;
+  runFrame();
+  for (auto _ : state) runFrame();
+  person->destroyNow();
+  clear();
+  removeAssetSource("bench");
+}
+BENCHMARK(walkingPeople)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -11,11 +11,14 @@ namespace {
 TurnList<Animator> animators;
 }
 
-const bool Animator::takesTurn = atPhase(Phase::animation, [] {
+void Animator::advanceAll() {
   animators.each([](Animator& animator) { animator.advance(animator.inRealTime ? realFrameTime() : frameTime()); });
-});
+}
 
-void Animator::onEnabled() { animators.add(this); }
+void Animator::onEnabled() {
+  animators.add(this);
+  puppet_ = Puppet::of(object());
+}
 void Animator::onDisabled() { animators.remove(this); }
 
 // Code may set parameters before the first turn, and give it other states later.
@@ -97,7 +100,7 @@ void Animator::enter(int next) {
   }
   changed_ = true;  // others may have waited for this state
   if (next == current_ && !triggered) return;
-  puppet_.takeOver();
+  puppet_->takeOver();
   current_ = next;
   time_ = 0;
   fade_ = state.fade > 0 ? 0 : 1;
@@ -115,7 +118,7 @@ void Animator::play(float seconds) {
     time_ = std::clamp(time_, 0.0f, length);
   if (fade_ < 1) fade_ = std::min(fade_ + seconds / state.fade, 1.0f);
   if (fade_ >= 1) named_ = current_;
-  puppet_.show(object(), state.clip, time_, fade_);
+  puppet_->show(state.clip, time_, fade_);
   if (state.next >= 0 && time_ >= length) enter(state.next);
 }
 

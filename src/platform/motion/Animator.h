@@ -23,6 +23,8 @@ class Animator : public Component {
   // Of the clip now playing, in seconds: while another one takes over, already of the new one.
   float clipLength() const;
 
+  static void advanceAll();  // once a frame, see Turns.cpp
+
   DESCRIBED(Animator)
 
  protected:
@@ -30,8 +32,6 @@ class Animator : public Component {
   void onDisabled() override;
 
  private:
-  static const bool takesTurn;
-
   struct Parameter {
     float value;
     bool triggered = false;
@@ -51,7 +51,7 @@ class Animator : public Component {
   bool changed_ = false;         // a parameter
   int named_ = 0, current_ = 0;  // the old state and the new one; the same when none takes over
   float time_ = 0, fade_ = 1;
-  Puppet puppet_;
+  Ref<Puppet> puppet_;
 };
 
 }  // namespace platform

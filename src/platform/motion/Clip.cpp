@@ -38,17 +38,13 @@ struct WrittenClips {
 };
 
 Track trackOf(const Model::Track& from, const Model& model) {
-  Track track{model.nodes[from.node].name, "", Ease::linear, from.stepped, from.times};
-  switch (from.moves) {
-    case Model::Moves::position:
-      track.value = "position";
-      break;
-    case Model::Moves::rotation:
-      track.value = "rotation";
-      break;
-    case Model::Moves::scale:
-      track.value = "scale";
-      break;
+  const Model::Node& node = model.nodes[from.node];
+  Track track{node.name, "", Ease::linear, from.stepped, from.times};
+  if (from.moves == Model::Moves::position) {
+    track.value = "position";
+    track.rest = node.position;
+  } else {
+    track.value = from.moves == Model::Moves::rotation ? "rotation" : "scale";
   }
   for (Vector3 v : from.vectors) track.values.push_back({v.x, v.y, v.z});
   for (Quaternion q : from.rotations) track.values.push_back({q.x, q.y, q.z, q.w});

@@ -11,11 +11,13 @@ namespace {
 TurnList<ClipPlayer> players;
 }
 
-const bool ClipPlayer::takesTurn =
-    atPhase(Phase::animation, [] { players.each([](ClipPlayer& player) { player.advance(frameTime()); }); });
+void ClipPlayer::advanceAll() {
+  players.each([](ClipPlayer& player) { player.advance(frameTime()); });
+}
 
 void ClipPlayer::onEnabled() {
   players.add(this);
+  puppet_ = Puppet::of(object());
   if (playsWhenShown) play();
 }
 void ClipPlayer::onDisabled() {
@@ -30,6 +32,7 @@ void ClipPlayer::play() {
   if (speed < 0 && time <= 0) time = now->length;
   if (speed >= 0 && time >= now->length) time = 0;
   playing_ = true;
+  puppet_->lookAgain();
 }
 
 void ClipPlayer::playClip(const std::string& name) {
@@ -53,7 +56,7 @@ void ClipPlayer::advance(float seconds) {
     time = speed < 0 ? 0 : now->length;
     playing_ = false;
   }
-  puppet_.show(object(), now, time);
+  puppet_->show(now, time);
 }
 
 }  // namespace platform

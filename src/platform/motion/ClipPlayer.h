@@ -21,6 +21,8 @@ class ClipPlayer : public Component {
   // False once it has come to either end.
   bool playing() const { return playing_; }
 
+  static void advanceAll();  // once a frame, see Turns.cpp
+
   DESCRIBED(ClipPlayer)
 
  protected:
@@ -28,11 +30,10 @@ class ClipPlayer : public Component {
   void onDisabled() override;
 
  private:
-  static const bool takesTurn;
   void advance(float seconds);
 
   bool playing_ = false;
-  Puppet puppet_;
+  Ref<Puppet> puppet_;
 };
 
 }  // namespace platform

@@ -8,23 +8,17 @@ namespace {
 TurnList<Follower> followers;
 }
 
-const bool Follower::takesTurns = [] {
-  atPhase(Phase::physics, [] {
-    followers.each([](Follower& follower) {
-      if (follower.movesIn == MovesIn::physicsSteps) follower.advance(frameTime());
-    });
+void Follower::advanceAll(MovesIn when) {
+  followers.each([&](Follower& follower) {
+    if (follower.movesIn == when) follower.advance(frameTime());
   });
-  atPhase(Phase::followers, [] {
-    followers.each([](Follower& follower) {
-      if (follower.movesIn == MovesIn::frames) follower.advance(frameTime());
-    });
+}
+
+void Follower::placeMoved() {
+  followers.each([](Follower& follower) {
+    if (!follower.stands()) follower.refresh();
   });
-  return atPhase(Phase::animation, [] {
-    followers.each([](Follower& follower) {
-      if (!follower.stands()) follower.refresh();
-    });
-  });
-}();
+}
 
 void Follower::onEnabled() {
   followers.add(this);

@@ -41,6 +41,9 @@ class Follower : public Component {
   // Puts the object to its place now, without advancing.
   void refresh();
 
+  static void advanceAll(MovesIn when);  // see Turns.cpp
+  static void placeMoved();
+
   COMPONENT(Follower, Component, spline, position, speed, forward, relative, atEnd, movesIn, chooser, refresh)
 
  protected:
@@ -48,8 +51,6 @@ class Follower : public Component {
   void onDisabled() override;
 
  private:
-  static const bool takesTurns;
-
   void advance(float seconds);
   double takeBranch(double way);
   bool go(double way);

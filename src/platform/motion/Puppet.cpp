@@ -109,7 +109,22 @@ FourNumbers valueAt(const Track& track, float time, std::uint16_t& key, bool isR
   return mix(track.values[key], track.values[key + 1], eased(track.ease, share), isRotation);
 }
 
+// What moves a part away from where it rests in one model moves it as much further in a larger one.
+FourNumbers fitted(const FourNumbers& position, Vector3 rest, const FourNumbers& ownRest) {
+  Vector3 own{ownRest[0], ownRest[1], ownRest[2]};
+  if (own == rest) return position;
+  Vector3 moved = own + (Vector3{position[0], position[1], position[2]} - rest) * (length(own) / length(rest));
+  return {moved.x, moved.y, moved.z};
+}
+
 }  // namespace
+
+DESCRIPTION(Puppet, Component)
+
+Ref<Puppet> Puppet::of(SceneObject& object) {
+  Ref<Puppet> puppet = object.find<Puppet>();
+  return puppet ? puppet : object.add<Puppet>();
+}
 
 bool Puppet::Channel::sameAs(const Channel& other) const {
   return object == other.object && value == other.value && component == other.component && field == other.field;
@@ -148,13 +163,16 @@ void Puppet::Channel::blendTo(FourNumbers target, float share) const {
   set(share >= 1 ? target : mix(from, target, share, value && value->isRotation));
 }
 
-void Puppet::show(SceneObject& root, const std::shared_ptr<const Clip>& clip, float time, float share) {
-  Bound& bound = bind(root, clip);
+void Puppet::show(const std::shared_ptr<const Clip>& clip, float time, float share) {
+  Bound& bound = bind(clip);
   for (std::size_t i = 0; i < bound.channels.size(); ++i) {
     if (bound.channels[i] == nothing) continue;
     Channel& channel = channels_[bound.channels[i]];
     bool isRotation = channel.value && channel.value->isRotation;
-    channel.blendTo(valueAt(clip->tracks[static_cast<int>(i)], time, bound.keys[i], isRotation), share);
+    const Track& track = clip->tracks[static_cast<int>(i)];
+    FourNumbers now = valueAt(track, time, bound.keys[i], isRotation);
+    if (track.rest != Vector3{}) now = fitted(now, track.rest, channel.rest);
+    channel.blendTo(now, share);
     channel.movedBy = clip.get();
   }
   if (!othersLeft_) return;
@@ -167,22 +185,37 @@ void Puppet::show(SceneObject& root, const std::shared_ptr<const Clip>& clip, fl
 }
 
 void Puppet::takeOver() {
+  lookAgain();
   for (Channel& channel : channels_) channel.from = channel.get();
   othersLeft_ = true;
 }
 
-Puppet::Bound& Puppet::bind(SceneObject& root, const std::shared_ptr<const Clip>& clip) {
+void Puppet::lookAgain() {
+  std::erase_if(bound_, [&](const Bound& bound) {
+    return std::any_of(bound.channels.begin(), bound.channels.end(),
+                       [&](std::uint16_t channel) { return channel == nothing || !channels_[channel].object; });
+  });
+}
+
+Puppet::Bound& Puppet::bind(const std::shared_ptr<const Clip>& clip) {
   for (Bound& bound : bound_)
     if (bound.clip == clip) return bound;
   Bound bound{clip};
-  for (const Track& track : clip->tracks) bound.channels.push_back(channelOf(root, track, *clip));
+  std::string missing;
+  for (const Track& track : clip->tracks) {
+    bound.channels.push_back(channelOf(track));
+    if (bound.channels.back() == nothing)
+      missing += " " + track.object + (track.object.empty() ? "" : ":") + track.value;
+  }
+  if (!missing.empty())
+    warnOnce("the clip " + clip->name + " moves what " + object().name() + " doesn't have:" + missing);
   bound.keys.resize(bound.channels.size());
   return bound_.emplace_back(std::move(bound));
 }
 
-std::uint16_t Puppet::channelOf(SceneObject& root, const Track& track, const Clip& clip) {
+std::uint16_t Puppet::channelOf(const Track& track) {
   Channel channel;
-  channel.object = part(root, track.object);
+  channel.object = part(object(), track.object);
   if (channel.object) {
     for (const ObjectValue& value : objectValues)
       if (value.name == track.value) channel.value = &value;
@@ -193,11 +226,7 @@ std::uint16_t Puppet::channelOf(SceneObject& root, const Track& track, const Cli
       if (channel.field && withValue(*channel.field, *component, [](auto&) {})) channel.component = component;
     }
   }
-  if (!channel.value && !channel.component) {
-    warnOnce("the clip " + clip.name + " moves " + track.value + " of \"" + track.object + "\", which " + root.name() +
-             " doesn't have");
-    return nothing;
-  }
+  if (!channel.value && !channel.component) return nothing;
   for (std::size_t i = 0; i < channels_.size(); ++i)
     if (channels_[i].sameAs(channel)) return static_cast<std::uint16_t>(i);
   channel.rest = channel.from = channel.get();

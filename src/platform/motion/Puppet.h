@@ -1,4 +1,5 @@
-// The parts of an object that clips move, and how one clip takes over from another.
+// Moves the parts of an object by clips, and lets one clip take over from another. Every object that clips move gets
+// one by itself; all who move it share it, so that they agree on how it rests.
 #pragma once
 
 #include "platform/motion/Clip.h"
@@ -6,12 +7,18 @@
 
 namespace platform {
 
-class Puppet {
+class Puppet : public Component {
  public:
+  static Ref<Puppet> of(SceneObject& object);
+
   // Puts the parts to where the clip has them at this time. After takeOver, `share` blends from the pose of then (0) to
   // the clip's own (1); what earlier clips moved and this one doesn't goes back to how it was before all of them.
-  void show(SceneObject& root, const std::shared_ptr<const Clip>& clip, float time, float share = 1);
+  void show(const std::shared_ptr<const Clip>& clip, float time, float share = 1);
   void takeOver();
+  // Looks again for parts that were not there, or have been replaced: before a clip starts.
+  void lookAgain();
+
+  DESCRIBED(Puppet)
 
  private:
   // A value that clips move.
@@ -34,8 +41,8 @@ class Puppet {
     std::vector<std::uint16_t> channels, keys;
   };
 
-  Bound& bind(SceneObject& root, const std::shared_ptr<const Clip>& clip);
-  std::uint16_t channelOf(SceneObject& root, const Track& track, const Clip& clip);
+  Bound& bind(const std::shared_ptr<const Clip>& clip);
+  std::uint16_t channelOf(const Track& track);
 
   std::vector<Channel> channels_;
   std::vector<Bound> bound_;

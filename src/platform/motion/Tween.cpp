@@ -57,6 +57,8 @@ void apply(Running& tween) {
   detail::Numbers now = tween.to;
   if (share != 1)
     for (std::size_t i = 0; i < now.size(); ++i) now[i] = tween.from[i] + (tween.to[i] - tween.from[i]) * share;
+  if (tween.how.wholeUnits)
+    for (float& number : now) number = std::nearbyint(number);
   tween.set(now);
   if (tween.ended) tween.how.then.run();
 }
@@ -85,21 +87,6 @@ void callDelayed() {
     next = calls.begin();  // the call may have changed all of them
   }
 }
-
-void turnOfTweens() {
-  std::size_t count = tweens.size();
-  for (std::size_t i = 0; i < count; ++i) {
-    Running& tween = *tweens[i];
-    if (tween.ended) continue;
-    bool well = false;
-    if (tween.target) detail::guarded("a tween", [&] { advance(tween), well = true; });
-    if (!well) tween.ended = true;
-  }
-  callDelayed();
-  std::erase_if(tweens, [](const auto& tween) { return tween->ended; });
-}
-
-const bool registered = atPhase(Phase::tweens, &turnOfTweens);
 
 Tween start(std::unique_ptr<Running> tween) {
   tween->number = ++lastNumber;
@@ -131,6 +118,19 @@ bool shows(const Running& tween) {
 }
 
 }  // namespace
+
+void advanceTweens() {
+  std::size_t count = tweens.size();
+  for (std::size_t i = 0; i < count; ++i) {
+    Running& tween = *tweens[i];
+    if (tween.ended) continue;
+    bool well = false;
+    if (tween.target) detail::guarded("a tween", [&] { advance(tween), well = true; });
+    if (!well) tween.ended = true;
+  }
+  callDelayed();
+  std::erase_if(tweens, [](const auto& tween) { return tween->ended; });
+}
 
 void Action::run() {
   if (owner_) detail::guarded("what follows a tween", [this] { run_(function_); });

@@ -47,6 +47,7 @@ struct Gliding {
   float delay = 0;          // in real time; the start value is read after it
   bool toAndFro = false;    // back and forth until it is stopped
   bool inRealTime = false;  // goes on while the game is paused
+  bool wholeUnits = false;  // on the way, too: keeps pictures sharp
   Action then;              // when the target is reached
 };
 
@@ -108,6 +109,7 @@ bool isAnythingTweening();
 void stopTweens(Ref<SceneObject> object);
 void stopTweens(Ref<Component> component);
 void stopAllTweens();
+void advanceTweens();  // once a frame, see Turns.cpp
 
 // Further values: any of up to four numbers that a target can give and take.
 //   tween<&Bar::fill, &Bar::setFill>(bar, 1, 0.5f)

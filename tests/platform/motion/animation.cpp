@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "platform/assets/Templates.h"
 #include "platform/basics/Log.h"
 #include "platform/motion/Animator.h"
 #include "platform/motion/ClipPlayer.h"
+#include "platform/motion/Timeline.h"
 #include "platform/scene/Scene.h"
 
 using namespace platform;
@@ -22,6 +24,8 @@ const std::map<std::string, std::string, std::less<>> files{{"moves.json", R"({ 
          { "object": "door/lamp", "value": "Lamp.colour", "keys": [[0, 1, 1, 1, 1], [0.4, 1, 0, 0, 1]] },
          { "object": "lamp", "value": "Lamp.watts", "keys": [[0.2, 0], [0.4, 60]] },
          { "object": "lamp", "value": "active", "keys": [[0, 0], [0.1, 1]] } ] },
+       { "name": "shift", "tracks": [ { "value": "position", "keys": [[0, 0, 0, 0], [2, 4, 0, 0]] } ] },
+       { "name": "back", "tracks": [ { "value": "position", "keys": [[0, 4, 0, 0], [1, 4, 0, 5]] } ] },
        { "name": "turn", "tracks": [ { "value": "angles", "keys": [[0, 0, 0, 0], [1, 0, 720, 0]] } ] },
        { "name": "lean", "tracks": [ { "object": "left", "value": "position", "keys": [[0, 0, 2, 0]] } ] },
        { "name": "rest", "length": 2, "tracks": [] }
@@ -188,6 +192,143 @@ TEST_F(Animation, MistakesCostOnlyThemselves) {
     EXPECT_EQ(logLines().size(), 1u) << keys;
     EXPECT_TRUE(clips->find("a")->tracks.empty());
   }
+}
+
+TEST_F(Animation, OneWalkFitsTallAndShortPeople) {
+  auto motions = Asset<Clips>::load("models/people/motions.glb");
+  ASSERT_TRUE(motions);
+  auto sink = [&](float height) {
+    Ref<SceneObject> person = SceneObject::make("person"), hips = SceneObject::make("hips", person);
+    hips->setLocalPosition({0, height, 0});
+    Ref<ClipPlayer> player = person->add<ClipPlayer>();
+    player->clips = motions;
+    player->playClip("sit");
+    runSeconds(1);
+    return 1 - hips->localPosition().y / height;
+  };
+  float tall = sink(1.1f), child = sink(0.55f);
+  EXPECT_GT(tall, 0.3f);
+  EXPECT_NEAR(tall, child, 1e-4f) << "everybody sits down by the same part of their height";
+}
+
+// Timelines ----------------------------------------------------------------------------------------------------------
+
+std::string diary;
+
+// The mission that a timeline tells.
+class Scenario : public Component {
+ public:
+  Ref<Timeline> timeline;
+  void Speak(const std::string& word) { diary += word + " "; }
+  void Halt() {
+    diary += "halt ";
+    timeline->pause();
+  }
+  void Again() {
+    diary += "again ";
+    if (diary.size() < 40) timeline->setTime(1);
+  }
+  void Close() {
+    diary += "close ";
+    timeline->stop();
+  }
+  void Stopped(Ref<Timeline> which) { diary += which == timeline ? "stopped " : "wrong "; }
+  COMPONENT(Scenario, Component, timeline, Speak, Halt, Again, Close)
+};
+
+struct Timelines : Animation {
+  Timelines() { diary.clear(); }
+
+  // A train of which one part moves, with these calls: a time, an operation and its word.
+  void stage(std::initializer_list<std::tuple<float, const char*, const char*>> calls) {
+    timeline = object->add<Timeline>();
+    scenario = object->add<Scenario>();
+    scenario->timeline = timeline;
+    timeline->stopped.add(scenario.get(), &Scenario::Stopped);
+    auto clips = Asset<Clips>::load("test:moves.json");
+    timeline->moves = {{left, clips, "back", 2}, {left, clips, "shift"}};
+    timeline->endsAt = 4;
+    for (auto [at, call, word] : calls)
+      timeline->calls.add({at, {object, call, *word ? List<Argument>{{word}} : List<Argument>{}}});
+  }
+  Ref<Timeline> timeline;
+  Ref<Scenario> scenario;
+};
+
+TEST_F(Timelines, MoveObjectsAndCallOperationsInTime) {
+  stage({{3, "Speak", "three"}, {0, "Speak", "zero"}, {3, "Speak", "also"}, {4, "Speak", "four"}});
+  object->setPosition({100, 0, 0});
+  timeline->play();
+  runSeconds(1);
+  EXPECT_EQ(diary, "zero ");
+  EXPECT_NEAR(left->position().x, 102, 1e-3f) << "below a train that has moved";
+  for (int i = 0; i < 16; ++i) runFrame(0.125f);  // a slow phone: frames of a tenth of a second
+  EXPECT_EQ(diary, "zero ");
+  EXPECT_NEAR(left->localPosition().z, 3, 1e-3f);
+  runSeconds(1.5f);
+  EXPECT_EQ(diary, "zero three also four stopped ");
+  EXPECT_FALSE(timeline->playing());
+  EXPECT_EQ(left->localPosition(), (Vector3{4, 0, 5})) << "it keeps its last pose";
+  timeline->play();
+  runFrame();
+  EXPECT_NEAR(left->localPosition().x, 2 / 60.0f, 1e-4f);
+}
+
+TEST_F(Timelines, AnOperationMayPauseJumpOrStopTheTimelineThatCallsIt) {
+  stage({{1, "Halt", ""}, {1, "Speak", "on"}, {2, "Again", ""}, {2.5f, "Close", ""}, {3, "Speak", "never"}});
+  timeline->play();
+  runSeconds(1.5f);
+  EXPECT_EQ(diary, "halt ");
+  EXPECT_EQ(timeline->time(), 1);
+  EXPECT_EQ(left->localPosition().x, 2) << "the picture stays";
+  timeline->resume();
+  runSeconds(0.5f);
+  EXPECT_EQ(diary, "halt on ") << "the call that paused doesn't come again";
+  runSeconds(0.6f);
+  EXPECT_EQ(diary, "halt on again halt ") << "after the jump back what lies there comes anew";
+  diary += "and so it goes on for long ";
+  timeline->resume();
+  runSeconds(2);
+  EXPECT_TRUE(diary.ends_with("on again close stopped ")) << diary;
+  timeline->stop();
+  EXPECT_TRUE(diary.ends_with("close stopped ")) << "it had been stopped";
+}
+
+TEST_F(Timelines, RunBackwardWhileTheyAreStopped) {
+  stage({{1, "Speak", "one"}});
+  for (float time = 4; time > -0.3f; time -= 0.3f) {
+    timeline->setTime(time);
+    timeline->evaluate();
+    if (time < 2) {
+      EXPECT_NEAR(left->localPosition().x, std::max(time, 0.0f) * 2, 1e-4f) << time;
+    }
+    if (time > 2 && time < 3) {
+      EXPECT_NEAR(left->localPosition().z, (time - 2) * 5, 1e-4f) << time;
+    }
+  }
+  EXPECT_EQ(left->localPosition(), (Vector3{0, 0, 0}));
+  EXPECT_EQ(diary, "");
+}
+
+TEST_F(Timelines, AreAuthored) {
+  auto file = AssetFile::parse("test:scene.json", R"({
+    "name": "stage",
+    "components": {
+      "Timeline": { "playsWhenShown": true,
+                    "moves": [ { "object": "@hero", "clips": "moves.json", "clip": "lean" } ],
+                    "calls": [ { "at": 0.1, "run": { "on": "@", "call": "Speak", "with": ["hello"] } } ] },
+      "Scenario": {}
+    },
+    "children": [ { "name": "hero", "children": [ { "name": "left" } ] } ]
+  })");
+  TemplateBuilder builder(file);
+  SceneObject* stage = builder.build(file->content(), "stage");
+  builder.fillFields();
+  Ref<SceneObject> copy = stage->copy();
+  runSeconds(0.2f);
+  EXPECT_EQ(copy->child("hero/left")->localPosition().y, 2);
+  EXPECT_EQ(diary, "hello ");
+  stage->destroyNow();
 }
 
 }  // namespace
