@@ -9,7 +9,7 @@
 //   ] } ] }
 //
 // A key is a time and the value's numbers. "object" is a part's name or the way to it; without one the whole is meant.
-// "value" is position, angles, scale, active or a component's field.
+// "value" is position, angles, scale, active, the size of a widget or any component's field.
 #pragma once
 
 #include "platform/assets/Asset.h"

@@ -1,6 +1,8 @@
 #include "platform/motion/Puppet.h"
 
 #include "platform/basics/Log.h"
+#include "platform/interface/Rectangle.h"
+#include "platform/interface/Share.h"
 
 namespace platform {
 
@@ -50,6 +52,15 @@ const ObjectValue objectValues[] = {
      [](SceneObject& object, const FourNumbers& v) {
        object.setScale(Vector3{v[0], v[1], v[2]});
      }},
+    {"size",
+     [](const SceneObject& object) {
+       Rectangle* rectangle = rectangleOf(object);
+       Vector2 v = rectangle ? rectangle->size() : Vector2{};
+       return FourNumbers{v.x, v.y};
+     },
+     [](SceneObject& object, const FourNumbers& v) {
+       if (Rectangle* rectangle = rectangleOf(object)) rectangle->setSize({v[0], v[1]});
+     }},
     {"active", [](const SceneObject& object) { return FourNumbers{object.isActive() ? 1.0f : 0.0f}; },
      [](SceneObject& object, const FourNumbers& v) { object.setActive(v[0] > 0.5f); }},
 };
@@ -63,8 +74,8 @@ bool withValue(const Field& field, Component& component, Function function) {
     function(*static_cast<T*>(at));
     return true;
   };
-  return is((float*)nullptr) || is((Vector2*)nullptr) || is((Vector3*)nullptr) || is((Color*)nullptr) ||
-         is((int*)nullptr) || is((bool*)nullptr);
+  return is((float*)nullptr) || is((Share*)nullptr) || is((Vector2*)nullptr) || is((Vector3*)nullptr) ||
+         is((Color*)nullptr) || is((int*)nullptr) || is((bool*)nullptr);
 }
 
 const Field* fieldOf(const Type& type, std::string_view name) {
@@ -135,10 +146,10 @@ FourNumbers Puppet::Channel::get() const {
   FourNumbers numbers{};
   if (component)
     withValue(*field, *component, [&](auto& v) {
-      if constexpr (std::is_class_v<std::remove_reference_t<decltype(v)>>)
-        std::memcpy(numbers.data(), &v, sizeof v);
-      else
+      if constexpr (std::is_convertible_v<decltype(v), float>)
         numbers[0] = static_cast<float>(v);
+      else
+        std::memcpy(numbers.data(), &v, sizeof v);
     });
   return numbers;
 }
@@ -149,12 +160,12 @@ void Puppet::Channel::set(const FourNumbers& numbers) const {
   } else if (component) {
     withValue(*field, *component, [&](auto& v) {
       using Value = std::remove_reference_t<decltype(v)>;
-      if constexpr (std::is_class_v<Value>)
-        std::memcpy(static_cast<void*>(&v), numbers.data(), sizeof v);
-      else if constexpr (std::is_same_v<Value, bool>)
+      if constexpr (std::is_same_v<Value, bool>)
         v = numbers[0] > 0.5f;
-      else
+      else if constexpr (std::is_convertible_v<Value, float>)
         v = static_cast<Value>(numbers[0]);
+      else
+        std::memcpy(static_cast<void*>(&v), numbers.data(), sizeof v);
     });
   }
 }

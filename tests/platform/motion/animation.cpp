@@ -2,6 +2,7 @@
 
 #include "platform/assets/Templates.h"
 #include "platform/basics/Log.h"
+#include "platform/interface/Canvas.h"
 #include "platform/motion/Animator.h"
 #include "platform/motion/ClipPlayer.h"
 #include "platform/motion/Timeline.h"
@@ -26,6 +27,8 @@ const std::map<std::string, std::string, std::less<>> files{{"moves.json", R"({ 
          { "object": "lamp", "value": "active", "keys": [[0, 0], [0.1, 1]] } ] },
        { "name": "shift", "tracks": [ { "value": "position", "keys": [[0, 0, 0, 0], [2, 4, 0, 0]] } ] },
        { "name": "back", "tracks": [ { "value": "position", "keys": [[0, 4, 0, 0], [1, 4, 0, 5]] } ] },
+       { "name": "grow", "tracks": [ { "value": "size", "keys": [[0, 0, 0], [1, 200, 100]] },
+                                     { "value": "CanvasGroup.alpha", "keys": [[0, 0], [1, 1]] } ] },
        { "name": "turn", "tracks": [ { "value": "angles", "keys": [[0, 0, 0, 0], [1, 0, 720, 0]] } ] },
        { "name": "lean", "tracks": [ { "object": "left", "value": "position", "keys": [[0, 0, 2, 0]] } ] },
        { "name": "rest", "length": 2, "tracks": [] }
@@ -87,6 +90,16 @@ TEST_F(Animation, ClipsMovePartsFieldsAndFlags) {
   runSeconds(0.2f);
   EXPECT_FALSE(door->playing());
   EXPECT_EQ(left->localPosition().x, -0.8f) << "it keeps its last pose";
+}
+
+TEST_F(Animation, ClipsMoveWidgets) {
+  Ref<Rectangle> rectangle = object->add<Rectangle>();
+  Ref<CanvasGroup> group = object->add<CanvasGroup>();
+  player("grow")->play();
+  runSeconds(0.5f);
+  EXPECT_NEAR(rectangle->width(), 100, 0.01f);
+  EXPECT_NEAR(rectangle->height(), 50, 0.01f);
+  EXPECT_NEAR(group->alpha, 0.5f, 1e-4f);
 }
 
 TEST_F(Animation, ClipsPlayBackwardAndAgain) {
