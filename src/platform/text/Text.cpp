@@ -14,8 +14,11 @@ namespace {
 using namespace typesetting;
 
 constexpr char32_t ellipsis = 0x2026;
-constexpr float sizeStep = 0.5f;         // between the sizes that a fitting text tries
+constexpr float sizeStep = 0.5f;  // between the sizes that a fitting text tries
+constexpr int mostSizes = 10000;
 constexpr float roundingRoom = 1.0001f;  // a box made to measure holds its text
+
+constexpr float farthest = 1000000;  // pixels from the box: what lies beyond is on no screen
 
 // Lengths in sizes of the text.
 struct Line {
@@ -132,7 +135,7 @@ class Layouter {
   }
 
   float largestFittingSize() const {
-    int low = 0, high = std::max(0, truncated((style_.size - style_.smallestSize) / sizeStep));
+    int low = 0, high = std::clamp(truncated((style_.size - style_.smallestSize) / sizeStep), 0, mostSizes);
     while (low < high) {
       int middle = (low + high + 1) / 2;
       if (fits(style_.smallestSize + static_cast<float>(middle) * sizeStep))
@@ -266,6 +269,7 @@ class Layouter {
     // From here on in pixels of the picture, which are those of the screen unless the picture is scaled.
     float unit = scaled ? size * 4 / static_cast<float>(shape.size) : 1 / pixelsPerUnit_;
     Vector2 place = (pen + glyph.offset * result_.fontSize) / unit;
+    if (!(length(place) < farthest)) return;
     if (!scaled) place = snapped(place, shape);
     GlyphPicture picture = glyphPicture(*glyph.font, glyph.glyph, shape);
     if (picture.width == 0) return;
