@@ -66,7 +66,7 @@ struct FontFamily {
   };
 
   std::string name;
-  float above, below;           // the room of a line; scripts that reach deeper get more
+  float above, below;           // the room of a line
   std::vector<Script> scripts;  // the first one stands in for scripts that have none
   std::vector<LazyFont> others;
 

@@ -14,7 +14,7 @@ namespace platform {
 // inside, less is outside, and `glyphFieldReach` pixels of the page lie between 0.5 and 0 or 1. The shader makes it
 // sharp. With `value` read from the page, and `step` the way on the page, in its pixels, from one pixel of the screen
 // to the next:
-//     covered = clamp((value - 0.5) * 2.0 * glyphFieldReach / step + 0.5, 0.0, 1.0)
+//     covered = clamp((value - 0.5) * max(2.0 * glyphFieldReach / step, 1.0) + 0.5, 0.0, 1.0)
 inline constexpr float glyphFieldReach = 4;
 
 struct GlyphPage {

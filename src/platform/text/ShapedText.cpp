@@ -144,7 +144,8 @@ class Shaper {
     Piece& piece = result_.pieces.back();
     piece.width = blank ? 0 : run.font->thickening * look.size;
     piece.above = fonts_.above * look.size - look.lowered;
-    piece.below = std::max(fonts_.below, run.scriptFont->below) * look.size + look.lowered;
+    piece.below = fonts_.below * look.size + look.lowered;
+    piece.depth = std::max(fonts_.below, run.scriptFont->below) * look.size + look.lowered;
   }
 
   void addPiece(Piece::Kind kind, std::uint32_t firstLetter) {

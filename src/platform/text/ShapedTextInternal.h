@@ -20,6 +20,7 @@ struct Piece {
   std::uint32_t firstLetter, firstGlyph;  // up to those of the next piece
   float width = 0;
   float above = 0, below = 0;  // the room that its line needs
+  float depth = 0;             // `below`, or more where its script reaches deeper
 };
 
 struct ShapedText {

@@ -2,96 +2,17 @@
 
 #include <algorithm>
 #include <cmath>
-#include <span>
 
 #include "platform/text/GlyphPages.h"
 #include "platform/text/GlyphPicturesInternal.h"
-#include "platform/text/ShapedTextInternal.h"
+#include "platform/text/LinesInternal.h"
 
 namespace platform {
 namespace {
 
 using namespace typesetting;
 
-constexpr char32_t ellipsis = 0x2026;
-constexpr float sizeStep = 0.5f;  // between the sizes that a fitting text tries
-constexpr int mostSizes = 10000;
-constexpr float roundingRoom = 1.0001f;  // a box made to measure holds its text
-
 constexpr float farthest = 1000000;  // pixels from the box: what lies beyond is on no screen
-
-// Lengths in sizes of the text.
-struct Line {
-  std::uint32_t firstPiece, endPiece;
-  float width = 0;  // without blanks at its end
-  float above = 0, below = 0;
-  bool breaksWord = false;  // it ends inside a word that is wider than the box
-  bool shortened = false;
-};
-
-float height(const Line& line) { return line.above + line.below; }
-
-float height(std::span<const Line> lines, float spacing) {
-  float sum = 0;
-  for (const Line& line : lines) sum += height(line) * (&line == &lines.front() ? 1 : spacing);
-  return sum;
-}
-
-float width(std::span<const Line> lines) {
-  float widest = 0;
-  for (const Line& line : lines) widest = std::max(widest, line.width);
-  return widest;
-}
-
-class LineBreaker {
- public:
-  LineBreaker(const ShapedText& shaped, const FontFamily& fonts, float width)
-      : pieces_(shaped.pieces), fonts_(fonts), width_(width * roundingRoom) {}
-
-  std::vector<Line> run() {
-    std::uint32_t last = static_cast<std::uint32_t>(pieces_.size()) - 1, begin = 0, chance = 0;
-    float width = 0;
-    for (std::uint32_t i = 0; i < last; ++i) {
-      const Piece& piece = pieces_[i];
-      if (piece.kind == Piece::Kind::lineBreak) {
-        add(begin, i);
-        begin = i + 1;
-        width = 0;
-        continue;
-      }
-      if (piece.kind == Piece::Kind::letters && width + piece.width > width_ && i > begin) {
-        bool breaksWord = chance <= begin;
-        i = breaksWord ? i : chance;
-        add(begin, i);
-        lines_.back().breaksWord = breaksWord;
-        begin = i;
-        width = 0;
-      }
-      width += pieces_[i].width;
-      if (pieces_[i].mayBreakAfter) chance = i + 1;
-    }
-    add(begin, last);
-    return std::move(lines_);
-  }
-
- private:
-  void add(std::uint32_t begin, std::uint32_t end) {
-    Line line{begin, end, 0, fonts_.above, fonts_.below};
-    float width = 0;
-    for (std::uint32_t i = begin; i < end; ++i) {
-      width += pieces_[i].width;
-      if (pieces_[i].kind == Piece::Kind::letters) line.width = width;
-      line.above = std::max(line.above, pieces_[i].above);
-      line.below = std::max(line.below, pieces_[i].below);
-    }
-    lines_.push_back(line);
-  }
-
-  const std::vector<Piece>& pieces_;
-  const FontFamily& fonts_;
-  float width_;
-  std::vector<Line> lines_;
-};
 
 class Layouter {
  public:
@@ -101,91 +22,22 @@ class Layouter {
         fonts_(fontFamily(style.font)),
         box_(box),
         pixelsPerUnit_(pixelsPerUnit),
-        shaped_(shape(readRichText(text, style), fonts_)) {}
+        shaped_(shape(readRichText(text, style), fonts_)),
+        lines_(breakIntoLines(shaped_, style, fonts_, box)) {}
+
+  Vector2 size() const { return Vector2{width(lines_.lines), height(lines_.lines, style_.lineSpacing)} * lines_.size; }
 
   TextLayout run() {
     result_.pagesVersion = glyphPagesVersion();
-    breakLines();
+    result_.size = size();
+    result_.fontSize = lines_.size;
+    result_.shortened = std::ranges::any_of(lines_.lines, &Line::shortened);
     placeLines();
     if (pixelsPerUnit_ > 0) placeGlyphs();
     return std::move(result_);
   }
 
-  Vector2 measure() {
-    breakLines();
-    return result_.size;
-  }
-
  private:
-  void breakLines() {
-    result_.fontSize = style_.smallestSize > 0 ? largestFittingSize() : style_.size;
-    lines_ = linesAt(result_.fontSize);
-    if (style_.overflow == Overflow::ellipsis) shorten();
-    result_.size = Vector2{width(lines_), height(lines_, style_.lineSpacing)} * result_.fontSize;
-  }
-
-  std::vector<Line> linesAt(float size) const {
-    return LineBreaker(shaped_, fonts_, style_.wrap ? box_.x / size : INFINITY).run();
-  }
-
-  bool fits(float size) const {
-    std::vector<Line> lines = linesAt(size);
-    return std::ranges::none_of(lines, &Line::breaksWord) && width(lines) * size <= box_.x * roundingRoom &&
-           height(lines, style_.lineSpacing) * size <= box_.y * roundingRoom;
-  }
-
-  float largestFittingSize() const {
-    int low = 0, high = std::clamp(truncated((style_.size - style_.smallestSize) / sizeStep), 0, mostSizes);
-    while (low < high) {
-      int middle = (low + high + 1) / 2;
-      if (fits(style_.smallestSize + static_cast<float>(middle) * sizeStep))
-        low = middle;
-      else
-        high = middle - 1;
-    }
-    return style_.smallestSize + static_cast<float>(low) * sizeStep;
-  }
-
-  // Leaves out the lines that the box has no room for, and ends what is cut with an ellipsis.
-  void shorten() {
-    std::size_t fitting = lines_.size();
-    while (fitting > 1 &&
-           height(std::span(lines_).first(fitting), style_.lineSpacing) * result_.fontSize > box_.y * roundingRoom)
-      --fitting;
-    if (fitting < lines_.size()) {
-      lines_.resize(fitting);
-      shortenLine(lines_.back());
-    }
-    for (Line& line : lines_)
-      if (!line.shortened && line.width * result_.fontSize > box_.x * roundingRoom) shortenLine(line);
-  }
-
-  void shortenLine(Line& line) {
-    ShapedText dots = ellipsisFor(line);
-    float room = box_.x / result_.fontSize * roundingRoom - dots.pieces.front().width;
-    line.shortened = result_.shortened = true;
-    line.width = 0;
-    float width = 0;
-    std::uint32_t end = line.firstPiece;
-    for (std::uint32_t i = line.firstPiece; i < line.endPiece; ++i) {
-      width += shaped_.pieces[i].width;
-      if (width > room) break;
-      if (shaped_.pieces[i].kind != Piece::Kind::letters) continue;
-      line.width = width;
-      end = i + 1;
-    }
-    line.endPiece = end;
-    line.width += dots.pieces.front().width;
-  }
-
-  // The three dots look like the line's first letter.
-  ShapedText ellipsisFor(const Line& line) const {
-    RichText dots{{{ellipsis, 0, 0}}, {Look{}}};
-    std::uint32_t letter = shaped_.pieces[line.firstPiece].firstLetter;
-    if (letter < shaped_.text.letters.size()) dots.looks[0] = shaped_.text.looks[shaped_.text.letters[letter].look];
-    return shape(std::move(dots), fonts_);
-  }
-
   std::size_t byteOf(std::uint32_t letter) const {
     return letter < shaped_.text.letters.size() ? shaped_.text.letters[letter].byte : text_.size();
   }
@@ -193,18 +45,21 @@ class Layouter {
   void placeLines() {
     float free = box_.y - result_.size.y;
     float top = box_.y - free * (style_.along == Along::top ? 0 : style_.along == Along::middle ? 0.5f : 1);
-    for (const Line& line : lines_) {
-      float size = result_.fontSize, spacing = &line == &lines_.front() ? 1 : style_.lineSpacing;
-      float bottom = top - height(line) * spacing * size, width = line.width * size;
-      float left = (box_.x - width) * (style_.across == Across::left ? 0 : style_.across == Across::centre ? 0.5f : 1);
-      result_.lines.push_back({{left, bottom, width, height(line) * size},
-                               bottom + line.below * size,
+    for (const Line& line : lines_.lines) {
+      float spacing = &line == &lines_.lines.front() ? 1 : style_.lineSpacing;
+      float high = height(line, isLast(line)) * lines_.size, wide = line.width * lines_.size;
+      float left = (box_.x - wide) * (style_.across == Across::left ? 0 : style_.across == Across::centre ? 0.5f : 1);
+      float bottom = top - high * spacing;
+      result_.lines.push_back({{left, bottom, wide, high},
+                               bottom + high - line.above * lines_.size,
                                byteOf(shaped_.pieces[line.firstPiece].firstLetter),
                                byteOf(shaped_.pieces[line.endPiece].firstLetter)});
       placeCaretStops(line, left);
       top = bottom;
     }
   }
+
+  bool isLast(const Line& line) const { return &line == &lines_.lines.back(); }
 
   void placeCaretStops(const Line& line, float x) {
     int number = static_cast<int>(result_.lines.size()) - 1;
@@ -219,7 +74,7 @@ class Layouter {
         x += step;
       }
     }
-    bool wrapped = &line != &lines_.back() && shaped_.pieces[line.endPiece].kind != Piece::Kind::lineBreak;
+    bool wrapped = !isLast(line) && shaped_.pieces[line.endPiece].kind != Piece::Kind::lineBreak;
     if (!wrapped) result_.caretStops.push_back({byteOf(shaped_.pieces[line.endPiece].firstLetter), number, x});
   }
 
@@ -239,11 +94,11 @@ class Layouter {
   };
 
   void placeLayer(const Layer& layer) {
-    for (std::size_t i = 0; i < lines_.size(); ++i) {
-      const Line& line = lines_[i];
+    for (std::size_t i = 0; i < lines_.lines.size(); ++i) {
+      const Line& line = lines_.lines[i];
       Vector2 pen = Vector2{result_.lines[i].place.x, result_.lines[i].baseline} + layer.offset * result_.fontSize;
       for (std::uint32_t p = line.firstPiece; p < line.endPiece; ++p) pen.x += placePiece(shaped_, p, pen, layer);
-      if (line.shortened) placePiece(ellipsisFor(line), 0, pen, layer);
+      if (line.shortened) placePiece(ellipsisFor(line, shaped_, fonts_), 0, pen, layer);
     }
   }
 
@@ -302,7 +157,7 @@ class Layouter {
   Vector2 box_;
   float pixelsPerUnit_;
   ShapedText shaped_;
-  std::vector<Line> lines_;
+  Lines lines_;
   TextLayout result_;
 };
 
@@ -313,7 +168,7 @@ TextLayout layOut(std::string_view text, const TextStyle& style, Vector2 box, fl
 }
 
 Vector2 measure(std::string_view text, const TextStyle& style, float width) {
-  return Layouter(text, style, {width, INFINITY}, 0).measure();
+  return Layouter(text, style, {width, INFINITY}, 0).size();
 }
 
 Rect TextLayout::caret(std::size_t byte) const {
