@@ -67,7 +67,7 @@ def head(figure, skin, brow="hair", lips=None, nose=1.0, forehead=False):
     figure.add(_on_face([(0.014, 1.629), (0.048, 1.626), (0.036, 1.636), (0.016, 1.635)], brow, 0.003),
                head_weights, sides=True)
     lips = kit.mix(skin, lips or "maroon", 0.6 if lips else 0.4)
-    figure.add(_on_face([(0.0, 1.532), (0.014, 1.535), (0.026, 1.544), (0.011, 1.546), (0.0, 1.543)], lips, 0.003),
+    figure.add(_on_face([(0.0, 1.531), (0.015, 1.535), (0.030, 1.549), (0.013, 1.545), (0.0, 1.541)], lips, 0.003),
                head_weights, sides=True)
 
 

@@ -6,18 +6,33 @@ from people.body import SLIM_TRUNK
 from people.figure import Figure
 
 
+def _townsman(figure, skin, shirt, trousers, moustache=True, **details):
+    body.head(figure, skin)
+    body.hair(figure, "hair", parting=0.25)
+    if moustache:
+        clothes.moustache(figure, "hair")
+    clothes.shirt(figure, shirt, **details)
+    body.arms(figure, skin, shirt)
+    body.legs(figure, trousers)
+    body.shoes(figure, "black")
+    return figure.finish()
+
+
 @kit.model
 def man_shirt(m):
     """On his way to the office."""
-    figure = Figure(m)
-    body.head(figure, "skin_brown")
-    body.hair(figure, "hair")
-    clothes.moustache(figure, "hair")
-    clothes.shirt(figure, "sky", collar="white", buttons="white")
-    body.arms(figure, "skin_brown", "sky")
-    body.legs(figure, "charcoal")
-    body.shoes(figure, "black")
-    return figure.finish()
+    return _townsman(Figure(m), "skin_brown", "sky", "charcoal", collar="white", buttons="white")
+
+
+@kit.model
+def man_shirt_green(m):
+    """His colleague, who likes to eat."""
+    return _townsman(Figure(m, size=0.97, girth=1.12), "skin", "mint", "dark_wood", False, collar="mint", buttons="white")
+
+
+@kit.model
+def man_shirt_maroon(m):
+    return _townsman(Figure(m, size=1.0, girth=0.94), "skin_dark", "maroon", "ivory", collar="maroon", hem=0.90)
 
 
 @kit.model
@@ -82,6 +97,13 @@ def woman_sari_green(m):
 
 
 @kit.model
+def woman_sari_orange(m):
+    figure = Figure(m, size=0.96, girth=0.94)
+    _sari(figure, "skin_light", "orange", "violet", "violet")
+    return figure.finish()
+
+
+@kit.model
 def woman_old(m):
     """A grandmother in a pale sari."""
     figure = Figure(m, size=0.90, girth=1.0, stoop=12)
@@ -90,19 +112,27 @@ def woman_old(m):
     return figure.finish()
 
 
+def _salwar(figure, skin, tunic, border, trousers):
+    body.head(figure, skin, lips="red")
+    body.hair(figure, "hair", front=1.678, ear=1.58, nape=1.53)
+    clothes.braid(figure, "hair", ribbon=border)
+    clothes.shirt(figure, tunic, hem=0.52, trunk=SLIM_TRUNK, border=border)
+    body.arms(figure, skin, tunic, length=0.34, width=0.054, cuff=0.044)
+    clothes.scarf(figure, border)
+    body.legs(figure, trousers, knee=0.072, calf=0.068, hem=0.048)
+    body.sandals(figure, skin)
+    return figure.finish()
+
+
 @kit.model
 def woman_salwar(m):
     """A student."""
-    figure = Figure(m, size=0.96, girth=0.90)
-    body.head(figure, "skin_light", lips="red")
-    body.hair(figure, "hair", front=1.678, ear=1.58, nape=1.53)
-    clothes.braid(figure, "hair", ribbon="magenta")
-    clothes.shirt(figure, "yellow", hem=0.52, trunk=SLIM_TRUNK, border="magenta")
-    body.arms(figure, "skin_light", "yellow", length=0.34, width=0.054, cuff=0.044)
-    clothes.scarf(figure, "magenta")
-    body.legs(figure, "magenta", knee=0.072, calf=0.068, hem=0.048)
-    body.sandals(figure, "skin_light")
-    return figure.finish()
+    return _salwar(Figure(m, size=0.96, girth=0.90), "skin_light", "yellow", "magenta", "magenta")
+
+
+@kit.model
+def woman_salwar_blue(m):
+    return _salwar(Figure(m, size=0.94, girth=0.96), "skin_brown", "blue", "turquoise", "white")
 
 
 @kit.model
@@ -188,9 +218,70 @@ def loco_pilot(m):
     body.head(figure, "skin")
     body.hair(figure, "hair", crown=0)
     clothes.sports_cap(figure, "navy", "navy")
-    clothes.shirt(figure, "blue", collar="blue", hem=0.88)
-    clothes.vest(figure, "orange", "yellow")
+    clothes.vest(figure, "orange", "yellow", collar="blue")
     body.arms(figure, "skin", "blue")
     body.legs(figure, "navy")
     body.shoes(figure, "black")
+    return figure.finish()
+
+
+@kit.model
+def guard(m):
+    """Rides in the last coach."""
+    figure = Figure(m, size=1.0, girth=1.0)
+    body.head(figure, "skin_brown")
+    body.hair(figure, "hair", crown=0)
+    clothes.cap(figure, "navy", "red", badge="silver")
+    clothes.shirt(figure, "white", collar="white", hem=0.97, flare=0.004)
+    clothes.belt(figure, "black", height=0.98)
+    clothes.tie(figure, "navy")
+    clothes.epaulettes(figure, "navy")
+    body.arms(figure, "skin_brown", "white")
+    body.legs(figure, "navy")
+    body.shoes(figure, "black")
+    return figure.finish()
+
+
+@kit.model
+def vendor(m):
+    """Sells tea and biscuits along the train."""
+    figure = Figure(m, size=0.97)
+    body.head(figure, "skin_dark")
+    body.hair(figure, "hair", crown=0.016)
+    clothes.moustache(figure, "hair")
+    clothes.shirt(figure, "turquoise", collar="turquoise")
+    clothes.vendor_tray(figure, ("terracotta", "cream", "terracotta", "red", "marigold", "terracotta", "cream", "steel"))
+    body.arms(figure, "skin_dark", "turquoise")
+    body.legs(figure, "soil")
+    body.sandals(figure, "skin_dark")
+    return figure.finish()
+
+
+@kit.model
+def cleaner(m):
+    """Keeps the platform clean, in the station's orange."""
+    figure = Figure(m, size=0.93, girth=0.98)
+    body.head(figure, "skin_dark", lips="maroon")
+    body.hair(figure, "hair", crown=0, ear=1.59, nape=1.53)
+    clothes.headscarf(figure, "marigold")
+    clothes.shirt(figure, "sky", hem=0.60, trunk=SLIM_TRUNK, border="blue")
+    clothes.vest(figure, "orange", "white", trunk=SLIM_TRUNK)
+    body.arms(figure, "skin_dark", "sky", length=0.30, width=0.054, cuff=0.048)
+    body.legs(figure, "blue", knee=0.070, calf=0.066, hem=0.048)
+    body.sandals(figure, "skin_dark")
+    clothes.broom(figure, "thatch")
+    return figure.finish()
+
+
+@kit.model
+def track_worker(m):
+    figure = Figure(m, size=0.99, girth=1.02)
+    body.head(figure, "skin_dark")
+    body.hair(figure, "hair", crown=0)
+    clothes.moustache(figure, "hair", 0.040)
+    clothes.helmet(figure, "yellow")
+    clothes.vest(figure, "orange", "yellow", collar="slate")
+    body.arms(figure, "skin_dark", "slate", length=0.34, cuff=0.050)
+    body.legs(figure, "slate", hem=0.060)
+    body.shoes(figure, "dark_wood")
     return figure.finish()

@@ -25,7 +25,7 @@ def shirt(figure, colour, hem=0.87, flare=0.014, trunk=TRUNK, buttons=None, coll
         wide = mix((0.178 + flare,), (hem_width,), (0.87 - height) / (0.87 - hem))[0]
         return Profile([(0, 0, wide, wide * 0.74, wide * 0.80), (1, 0, wide, wide * 0.74, wide * 0.80)], 2.5).ring(height, 12)
 
-    rings = [ring(h) for h in heights]
+    rings = [ring(h) for h in heights] + [trunk.ring(1.452, 12, -0.016)]  # the neckline is turned in
     for i, pair in enumerate(zip(rings, rings[1:])):
         paint = border if border and i == 0 else stripes if stripes and i % 2 else colour
         if stripes or border and i == 0:
@@ -98,7 +98,7 @@ def pallu(figure, colour, border, length=0.70):
     lower.insert(2, (-0.06, 0.985, 0.14))
     steps = (0.0, 0.14, 0.5, 0.86, 1.0)
     folds = (0.0, 0.006, -0.004, 0.006, 0.0)
-    rows = [[SLIM_TRUNK.outside(mix(a, b, t), 0.024 + f + 0.012 * smooth(0, 0.1, a[2])) for t, f in zip(steps, folds)] for a, b in zip(upper, lower)]
+    rows = [[SLIM_TRUNK.outside(mix(a, b, t), 0.026 + f + 0.012 * smooth(-0.05, 0.05, a[2])) for t, f in zip(steps, folds)] for a, b in zip(upper, lower)]
     figure.add(cloth([row[1:4] for row in rows[:-1]], colour), body_weights)
     figure.add(cloth([row[1:4] for row in rows[-2:]], border), body_weights)
     for column in (0, 3):
@@ -244,14 +244,15 @@ def backpack(figure, colour, pocket, strap="charcoal"):
         figure.add(cloth(rows, strap), body_weights)
 
 
-def vest(figure, colour, stripe):
-    """A bright working waistcoat with reflecting bands."""
-    heights = [0.90, 1.04, 1.14, 1.24, 1.32, 1.375, 1.41, 1.44]
-    rings = [TRUNK.ring(h, 12, 0.020 + 0.010 * smooth(1.06, 0.86, h)) for h in heights]
-    figure.add(kit.loft(rings, colour, caps=False), body_weights)
-    for height in (1.02, 1.17):
-        band = [TRUNK.ring(h, 12, 0.026 + 0.010 * smooth(1.06, 0.86, h)) for h in (height, height + 0.045)]
-        figure.add(kit.loft(band, stripe, caps=False), body_weights)
+def vest(figure, colour, stripe, collar=None, trunk=TRUNK):
+    """A bright working waistcoat with reflecting bands; with a `collar`, that of the shirt under it."""
+    heights = [0.90, 1.02, 1.065, 1.17, 1.215, 1.32, 1.375, 1.41, 1.44]
+    rings = [trunk.ring(h, 12, 0.020 + 0.010 * smooth(1.06, 0.86, h)) for h in heights] + [trunk.ring(1.445, 12, -0.012)]
+    shape = kit.loft(rings, colour, caps=False)
+    bands = shape.painted(stripe, where=lambda p, n: 1.02 < p.y < 1.065 or 1.17 < p.y < 1.215)
+    figure.add(bands, hem_weights)
+    if collar:
+        _collar(figure, collar, trunk)
 
 
 def tie(figure, colour):
@@ -299,4 +300,45 @@ def stick(figure, colour):
     grip = palm("idle")
     shape = kit.tube([(grip.x, 0.06, grip.z + 0.03), (grip.x, grip.y + 0.02, grip.z + 0.03), (grip.x, grip.y + 0.05, grip.z),
                       (grip.x, grip.y + 0.03, grip.z - 0.05)], 0.012, colour, 6)
+    figure.add(in_hand(shape, "idle", at_rest=True), lambda _point: {"hand_right": 1.0})
+
+
+def helmet(figure, colour):
+    rings = [HEAD.ring(h, 12, g) for h, g in ((1.655, 0.034), (1.662, 0.018), (1.700, 0.022), (1.730, 0.026), (1.752, 0.010))]
+    rings[-1] = [(x, 1.762, z) for x, _, z in rings[-1]]
+    figure.add(kit.loft(rings, colour), head_weights)
+    figure.add(kit.box((0.022, 0.014, 0.17), (0, 1.762, -0.008), colour, bevel=0.004), head_weights)
+
+
+def headscarf(figure, colour):
+    """Tied behind, against dust."""
+    rings = [[HEAD.point(a, h - 0.09 * smooth(50, 150, abs((a + 180) % 360 - 180)), g) for a in range(0, 360, 30)]
+             for h, g in ((1.668, 0.010), (1.674, 0.022), (1.715, 0.022), (1.734, 0.014))]
+    figure.add(kit.loft(rings, colour), head_weights)
+    figure.add(kit.box((0.05, 0.11, 0.02), (0.01, 1.53, -0.115), colour), head_weights)
+
+
+def apron(figure, colour):
+    rows = [[TRUNK.point(a * (1 - 0.4 * smooth(1.1, 1.35, h)), max(h, 0.87), 0.024 + 0.03 * smooth(0.9, 0.6, h)) for a in (-55, -28, 0, 28, 55)]
+            for h in (0.62, 0.87, 1.04, 1.24, 1.36)]
+    rows[0] = [(x, 0.62, z) for x, _, z in rows[0]]
+    figure.add(cloth(rows, colour, both_sides=True), hem_weights)
+
+
+def vendor_tray(figure, wares):
+    """A flat basket before the belly, hung from the neck."""
+    figure.add(kit.box((0.52, 0.07, 0.32), (0, 1.00, 0.33), "thatch", stand=True, bevel=0.012), body_weights)
+    for i, colour in enumerate(wares):
+        x, z = -0.18 + 0.12 * (i % 4), 0.26 + 0.14 * (i // 4)
+        figure.add(kit.cylinder(0.045, 0.10, (x, 1.11, z), paint=colour, sides=6, top=0.035), body_weights)
+    for sign in (-1, 1):
+        path = [(sign * 0.24, 1.06, 0.36), (sign * 0.16, 1.30, 0.18), (sign * 0.085, 1.44, 0.03), (sign * 0.05, 1.45, -0.07)]
+        figure.add(kit.tube(path, 0.008, "maroon", 4), body_weights)
+
+
+def broom(figure, colour):
+    """Long, of palm ribs; held beside the right foot."""
+    grip = palm("idle")
+    shape = kit.tube([(grip.x, grip.y + 0.30, grip.z - 0.04), (grip.x, grip.y, grip.z), (grip.x + 0.02, 0.42, grip.z + 0.10)], 0.013, "wood", 5)
+    shape = shape + kit.tube([(grip.x + 0.02, 0.46, grip.z + 0.10), (grip.x + 0.03, 0.04, grip.z + 0.16)], 1, colour, 6, scale=lambda i: (0.022, 0.075)[i])
     figure.add(in_hand(shape, "idle", at_rest=True), lambda _point: {"hand_right": 1.0})
