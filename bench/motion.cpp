@@ -1,6 +1,8 @@
 // What moving things cost. Aims stand beside the figures.
 #include <benchmark/benchmark.h>
 
+#include "platform/assets/Templates.h"
+#include "platform/drawing/Camera.h"
 #include "platform/motion/Animator.h"
 #include "platform/motion/Follower.h"
 #include "platform/scene/Scene.h"
@@ -35,29 +37,26 @@ void runningFollowers(benchmark::State& state) {
 }
 BENCHMARK(runningFollowers)->Unit(benchmark::kMicrosecond);
 
-// 200 people of 25 bones that walk.
-void walkingPeople(benchmark::State& state) {
-  std::string clip = R"({ "clips": [ { "name": "walk", "length": 1, "tracks": [ )", object = "person";
-  SceneObject* person = SceneObject::makeTemplate("person", nullptr);
-  SceneObject* bone = person;
-  for (int i = 0; i < 25; ++i) {
-    bone = SceneObject::makeTemplate("bone " + text(i), i % 5 ? bone : person);
-    clip += std::string(i ? "," : "") + R"({ "object": "bone )" + text(i) + R"(", "value": "rotation", "keys": [)";
-    for (int key = 0; key <= 30; ++key)
-      clip += std::string(key ? "," : "") + "[" + text(static_cast<float>(key) / 30) + ", 0, 0, 0, 1]";
-    clip += "] }";
-  }
-  addAssetSource("bench", [clip = clip + "] } ] }"](std::string_view path) -> std::optional<std::string> {
-    return path == "walk" ? clip : R"({ "clips": ["walk"], "states": [ { "name": "Walk", "clip": "walk" } ] })";
+// 200 people who walk on a platform: near a camera below 0.5 ms, where nobody looks below 0.05 ms.
+void animatedPeople(benchmark::State& state) {
+  addAssetSource("bench", [](std::string_view path) -> std::optional<std::string> {
+    if (path != "people") return {};
+    return R"({ "clips": ["models/people/motions.glb"], "states": [ { "name": "Walk", "clip": "walk" } ] })";
   });
   auto states = Asset<AnimatorStates>::load("bench:people");
-  for (int i = 0; i < 200; ++i) person->copy()->add<Animator>()->states = states;
-  runFrame();
-  for (auto _ : state) runFrame();
-  person->destroyNow();
-  clear();
   removeAssetSource("bench");
+  Ref<SceneObject> eye = SceneObject::make("eye");
+  eye->add<Camera>();
+  eye->setAngles({0, state.range(0) ? 0.0f : 180.0f, 0});
+  for (int i = 0; i < 200; ++i) {
+    Ref<SceneObject> person = place("models/people/man_shirt.glb");
+    person->setPosition({static_cast<float>(i % 20 - 10) / 2, 0, 10 + static_cast<float>(i / 20)});
+    person->add<Animator>()->states = states;
+  }
+  for (int i = 0; i < 30; ++i) runFrame();
+  for (auto _ : state) runFrame();
+  clear();
 }
-BENCHMARK(walkingPeople)->Unit(benchmark::kMicrosecond);
+BENCHMARK(animatedPeople)->ArgName("seen")->Arg(1)->Arg(0)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

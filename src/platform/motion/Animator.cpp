@@ -1,6 +1,7 @@
 #include "platform/motion/Animator.h"
 
 #include "platform/basics/Log.h"
+#include "platform/drawing/Camera.h"
 #include "platform/motion/TurnList.h"
 
 namespace platform {
@@ -11,13 +12,41 @@ namespace {
 TurnList<Animator> animators;
 }
 
+// The cameras, and how well they see who moves.
+class Audience {
+ public:
+  // After how many frames a person at this place has to move on; 0 when nobody would notice.
+  int patience(Vector3 place) const {
+    int least = 0;
+    for (const Ref<Camera>& camera : cameras_)
+      if (int frames = patienceOf(*camera, place); frames > 0) least = least > 0 ? std::min(least, frames) : frames;
+    return least;
+  }
+
+ private:
+  static int patienceOf(const Camera& camera, Vector3 place) {
+    float away = distance(camera.object().position(), place);
+    if (away < 5) return 1;
+    Vector3 seen = camera.worldToView(place);
+    constexpr float margin = 0.25f;  // a person is wider than a point, and their shadow longer
+    if (seen.z < 0 || std::abs(seen.x - 0.5f) > 0.5f + margin || std::abs(seen.y - 0.5f) > 0.5f + margin) return 0;
+    float looksAway = away * std::tan(camera.fieldOfView / 2 * toRadians) / 0.577f;  // through a lens of 60 degrees
+    if (looksAway < 25) return 1;
+    return looksAway < 50 ? 2 : looksAway < 100 ? 4 : looksAway < 200 ? 12 : 0;
+  }
+
+  List<Ref<Camera>> cameras_ = Camera::all();
+};
+
 void Animator::advanceAll() {
-  animators.each([](Animator& animator) { animator.advance(animator.inRealTime ? realFrameTime() : frameTime()); });
+  Audience audience;
+  animators.each([&](Animator& animator) { animator.advance(audience); });
 }
 
 void Animator::onEnabled() {
   animators.add(this);
   puppet_ = Puppet::of(object());
+  figure_ = object().findBelow<SkinnedRenderer>(Among::all);
 }
 void Animator::onDisabled() { animators.remove(this); }
 
@@ -61,11 +90,14 @@ float Animator::clipLength() const {
   return states->states[prepared_ == states.shared() ? current_ : 0].clip->length;
 }
 
-void Animator::advance(float seconds) {
+void Animator::advance(const Audience& audience) {
   prepare();
   if (!prepared_) return;
   if (changed_) chooseState();
-  play(seconds);
+  play(inRealTime ? realFrameTime() : frameTime());
+  pose(audience);
+  const AnimatorStates::State& state = prepared_->states[current_];
+  if (state.next >= 0 && time_ >= state.clip->length) enter(state.next);
 }
 
 void Animator::chooseState() {
@@ -103,6 +135,7 @@ void Animator::enter(int next) {
   puppet_->takeOver();
   current_ = next;
   time_ = 0;
+  posed_ = false;
   fade_ = state.fade > 0 ? 0 : 1;
 }
 
@@ -118,8 +151,16 @@ void Animator::play(float seconds) {
     time_ = std::clamp(time_, 0.0f, length);
   if (fade_ < 1) fade_ = std::min(fade_ + seconds / state.fade, 1.0f);
   if (fade_ >= 1) named_ = current_;
-  puppet_->show(state.clip, time_, fade_);
-  if (state.next >= 0 && time_ >= length) enter(state.next);
+}
+
+// Whoever comes into view unposed would stand there for a frame as the state before had them.
+void Animator::pose(const Audience& audience) {
+  if (figure_ && (posed_ || fade_ < 1)) {
+    int frames = audience.patience(object().position());
+    if (frames == 0 || (frameCount() + number_) % frames != 0) return;
+  }
+  puppet_->show(prepared_->states[current_].clip, time_, fade_);
+  posed_ = fade_ >= 1;
 }
 
 }  // namespace platform

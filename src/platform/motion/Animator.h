@@ -2,10 +2,13 @@
 // the states are stands in an asset (AnimatorStates.h).
 #pragma once
 
+#include "platform/drawing/MeshRenderer.h"
 #include "platform/motion/AnimatorStates.h"
 #include "platform/motion/Puppet.h"
 
 namespace platform {
+
+class Audience;
 
 class Animator : public Component {
  public:
@@ -38,11 +41,12 @@ class Animator : public Component {
   };
 
   void prepare();
-  void advance(float seconds);
+  void advance(const Audience& audience);
   void chooseState();
   bool conditionsHold(const AnimatorStates::State& state) const;
   void enter(int state);
   void play(float seconds);
+  void pose(const Audience& audience);
 
   std::shared_ptr<AnimatorStates> prepared_;  // what the following belongs to
   std::vector<Parameter> parameters_;
@@ -51,7 +55,11 @@ class Animator : public Component {
   bool changed_ = false;         // a parameter
   int named_ = 0, current_ = 0;  // the old state and the new one; the same when none takes over
   float time_ = 0, fade_ = 1;
+  int number_ = ++count_;  // those far away take turns
+  inline static int count_ = 0;
+  bool posed_ = false;  // as the current state has it
   Ref<Puppet> puppet_;
+  Ref<SkinnedRenderer> figure_;  // none: its parts are no bones
 };
 
 }  // namespace platform

@@ -38,14 +38,9 @@ struct WrittenClips {
 };
 
 Track trackOf(const Model::Track& from, const Model& model) {
-  const Model::Node& node = model.nodes[from.node];
-  Track track{node.name, "", Ease::linear, from.stepped, from.times};
-  if (from.moves == Model::Moves::position) {
-    track.value = "position";
-    track.rest = node.position;
-  } else {
-    track.value = from.moves == Model::Moves::rotation ? "rotation" : "scale";
-  }
+  static const char* values[] = {"position", "rotation", "scale"};
+  Track track{model.nodes[from.node].name, values[static_cast<int>(from.moves)], Ease::linear, from.stepped,
+              from.times};
   for (Vector3 v : from.vectors) track.values.push_back({v.x, v.y, v.z});
   for (Quaternion q : from.rotations) track.values.push_back({q.x, q.y, q.z, q.w});
   return track;

@@ -25,9 +25,6 @@ struct Track {
   bool stepped = false;      // holds each value until the next key
   List<float> times;         // rising
   std::vector<FourNumbers> values;
-  // Of a model's positions: where the part rests there. On another model they are moved and stretched to its own rest,
-  // so that one walk fits tall and short people.
-  Vector3 rest;
 
   static ValueType valueType();
 };

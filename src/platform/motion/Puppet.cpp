@@ -120,14 +120,6 @@ FourNumbers valueAt(const Track& track, float time, std::uint16_t& key, bool isR
   return mix(track.values[key], track.values[key + 1], eased(track.ease, share), isRotation);
 }
 
-// What moves a part away from where it rests in one model moves it as much further in a larger one.
-FourNumbers fitted(const FourNumbers& position, Vector3 rest, const FourNumbers& ownRest) {
-  Vector3 own{ownRest[0], ownRest[1], ownRest[2]};
-  if (own == rest) return position;
-  Vector3 moved = own + (Vector3{position[0], position[1], position[2]} - rest) * (length(own) / length(rest));
-  return {moved.x, moved.y, moved.z};
-}
-
 }  // namespace
 
 DESCRIPTION(Puppet, Component)
@@ -180,10 +172,7 @@ void Puppet::show(const std::shared_ptr<const Clip>& clip, float time, float sha
     if (bound.channels[i] == nothing) continue;
     Channel& channel = channels_[bound.channels[i]];
     bool isRotation = channel.value && channel.value->isRotation;
-    const Track& track = clip->tracks[static_cast<int>(i)];
-    FourNumbers now = valueAt(track, time, bound.keys[i], isRotation);
-    if (track.rest != Vector3{}) now = fitted(now, track.rest, channel.rest);
-    channel.blendTo(now, share);
+    channel.blendTo(valueAt(clip->tracks[static_cast<int>(i)], time, bound.keys[i], isRotation), share);
     channel.movedBy = clip.get();
   }
   if (!othersLeft_) return;

@@ -2,6 +2,7 @@
 
 #include "platform/assets/Templates.h"
 #include "platform/basics/Log.h"
+#include "platform/drawing/Camera.h"
 #include "platform/interface/Canvas.h"
 #include "platform/motion/Animator.h"
 #include "platform/motion/ClipPlayer.h"
@@ -207,21 +208,38 @@ TEST_F(Animation, MistakesCostOnlyThemselves) {
   }
 }
 
-TEST_F(Animation, OneWalkFitsTallAndShortPeople) {
-  auto motions = Asset<Clips>::load("models/people/motions.glb");
-  ASSERT_TRUE(motions);
-  auto sink = [&](float height) {
-    Ref<SceneObject> person = SceneObject::make("person"), hips = SceneObject::make("hips", person);
-    hips->setLocalPosition({0, height, 0});
-    Ref<ClipPlayer> player = person->add<ClipPlayer>();
-    player->clips = motions;
-    player->playClip("sit");
-    runSeconds(1);
-    return 1 - hips->localPosition().y / height;
+TEST_F(Animation, PeopleMoveWhereSomebodyLooks) {
+  Ref<SceneObject> person = place("models/people/man_shirt.glb");
+  Ref<SceneObject> eye = SceneObject::make("eye");
+  eye->add<Camera>();
+  eye->setPosition({0, 1.5f, -10});
+  addAssetSource("people", [](std::string_view path) -> std::optional<std::string> {
+    if (path != "states") return {};
+    return R"({ "clips": ["models/people/motions.glb"], "parameters": { "state": 0 },
+                "states": [ { "name": "Walk", "clip": "walk" }, { "name": "Sit", "clip": "sit", "when": "state = 1" } ] })";
+  });
+  Ref<Animator> animator = person->add<Animator>();
+  animator->states = Asset<AnimatorStates>::load("people:states");
+  removeAssetSource("people");
+
+  Ref<SceneObject> thigh = person->findBelow<SkinnedRenderer>()->bones[15];
+  auto turns = [&] {  // the frames in which a leg moves, of twenty
+    int frames = 0;
+    for (int i = 0; i < 20; ++i) {
+      Quaternion before = thigh->localRotation();
+      runFrame();
+      frames += thigh->localRotation() != before;
+    }
+    return frames;
   };
-  float tall = sink(1.1f), child = sink(0.55f);
-  EXPECT_GT(tall, 0.3f);
-  EXPECT_NEAR(tall, child, 1e-4f) << "everybody sits down by the same part of their height";
+  EXPECT_EQ(turns(), 20);
+  eye->setPosition({0, 1.5f, -80});
+  EXPECT_EQ(turns(), 5);
+  eye->setAngles({0, 180, 0});
+  EXPECT_EQ(turns(), 0);
+  animator->set("state", 1);
+  EXPECT_EQ(turns(), 1) << "the first picture after a cut must not show somebody standing on a bench";
+  EXPECT_EQ(animator->state(), "Sit");
 }
 
 // Timelines ----------------------------------------------------------------------------------------------------------

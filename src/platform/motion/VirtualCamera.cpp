@@ -1,0 +1,113 @@
+#include "platform/motion/VirtualCamera.h"
+
+#include "platform/drawing/Camera.h"
+#include "platform/motion/Ease.h"
+
+namespace platform {
+
+DESCRIPTION(VirtualCamera, Component, fieldOfView, far, lookAt, follow, followOffset, damping, track, trackPosition,
+            trackUnit, shake, shakePace)
+DESCRIPTION(CameraBrain, Component, blend, blendSeconds)
+
+namespace {
+
+List<VirtualCamera*> shown;  // the one shown last at the end
+
+// The share of the way that is covered in this time by something that needs `damping` seconds for nearly all of it.
+float caughtUp(float damping, float seconds) { return damping > 0 ? 1 - std::exp(-4.6f * seconds / damping) : 1; }
+
+float distanceOn(const Spline& track, float position, TrackUnit unit) {
+  if (unit == TrackUnit::share) return track.distanceAt(position);
+  if (unit == TrackUnit::metres || track.pointCount() == 0) return position;
+  float last = static_cast<float>(track.pointCount() - 1), at = clamp01(position / std::max(last, 1.0f)) * last;
+  int point = static_cast<int>(at), next = std::min(point + 1, track.pointCount() - 1);
+  return blend(track.distanceOf(point), track.distanceOf(next), at - static_cast<float>(point));
+}
+
+// Two waves that never meet in the same way.
+float sway(float time, float phase) {
+  return 0.6f * std::sin(time * 2.1f + phase) + 0.4f * std::sin(time * 4.9f + 2 * phase);
+}
+
+VirtualCamera::View mix(const VirtualCamera::View& from, const VirtualCamera::View& to, float share) {
+  return {blend(from.position, to.position, share), blend(from.rotation, to.rotation, share),
+          blend(from.fieldOfView, to.fieldOfView, share), blend(from.far, to.far, share)};
+}
+
+}  // namespace
+
+void VirtualCamera::onEnabled() { shown.add(this); }
+void VirtualCamera::onDisabled() {
+  shown.remove(this);
+  followed_ = nullptr;
+}
+Ref<VirtualCamera> VirtualCamera::chosen() { return shown.empty() ? nullptr : shown.back(); }
+
+VirtualCamera::View VirtualCamera::film(float seconds) {
+  rollOrFollow(seconds);
+  SceneObject& me = object();
+  if (lookAt) me.lookAt(lookAt->position());
+  View view{me.position(), me.rotation(), fieldOfView, far};
+  if (shake > 0) {
+    shaken_ += seconds * shakePace;
+    view.position += view.rotation * Vector3{sway(shaken_, 1), sway(shaken_, 2), 0} * (0.1f * shake);
+    view.rotation =
+        view.rotation * rotationOf(Vector3{sway(shaken_, 3), sway(shaken_, 4), sway(shaken_, 5)} * (2 * shake));
+  }
+  return view;
+}
+
+void VirtualCamera::rollOrFollow(float seconds) {
+  SceneObject& me = object();
+  if (track) {
+    me.setPosition(track->positionAt(distanceOn(*track, trackPosition, trackUnit)));
+  } else if (follow) {
+    Quaternion turned = follow->rotation();
+    Vector3 goal = follow->position() + turned * followOffset;
+    Vector3 behind = turned.inverse() * (goal - me.position());  // as the target sees it
+    if (follow == followed_)
+      behind = {behind.x * caughtUp(damping.x, seconds), behind.y * caughtUp(damping.y, seconds),
+                behind.z * caughtUp(damping.z, seconds)};
+    me.setPosition(me.position() + turned * behind);
+    followed_ = follow;
+  }
+}
+
+void CameraBrain::onEnabled() {
+  live_ = before_ = nullptr;
+  shows_ = false;
+}
+
+void CameraBrain::onCameraFrame() {
+  Ref<VirtualCamera> chosen = VirtualCamera::chosen();
+  if (!chosen) return;
+  if (chosen != live_) change(chosen);
+  view_ = live_->film(frameTime());
+  if (blended_ < 1) {
+    if (before_) from_ = before_->film(frameTime());
+    blended_ = std::min(blended_ + frameTime() / blendSeconds, 1.0f);
+    view_ = mix(from_, view_, eased(Ease::inOutQuad, blended_));
+  }
+  show(view_);
+}
+
+void CameraBrain::change(Ref<VirtualCamera> to) {
+  // A blend that is cut short goes on from what it showed; otherwise the old camera keeps moving while it gives way.
+  before_ = blended_ >= 1 ? live_ : nullptr;
+  from_ = view_;
+  live_ = to;
+  blended_ = shows_ && blend == CameraBlend::easeInOut && blendSeconds > 0 ? 0 : 1;
+  shows_ = true;
+}
+
+void CameraBrain::show(const VirtualCamera::View& view) {
+  SceneObject& me = object();
+  me.setPosition(view.position);
+  me.setRotation(view.rotation);
+  if (Ref<Camera> camera = me.find<Camera>()) {
+    camera->fieldOfView = view.fieldOfView;
+    camera->far = view.far;
+  }
+}
+
+}  // namespace platform
