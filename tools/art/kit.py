@@ -718,7 +718,7 @@ def make(name):
         if m.far:
             clear()
             if m.simple.faces:
-                m.nodes = {"body": Node("body", (0, 0, 0), None, (0, 0, 0))}
+                m.nodes, m.clips = {"body": Node("body", (0, 0, 0), None, (0, 0, 0))}, {}
                 m.add(m.simple)
                 build(m, bake(m))
             else:

@@ -80,6 +80,18 @@ def opening(x, z, width, low, high, door):
     return frame + pane + thin + kit.join(shutters).without(lambda c, n: n.z < -0.5)
 
 
+def from_afar():
+    """Plain walls with dark arches, roofs without tiles, the gable."""
+    walls = kit.box((2 * WIDE, HIGH, DEEP), (0, HIGH / 2, -DEEP / 2), "plaster") + kit.box((2 * WIDE, EAVE, PORCH), (0, EAVE / 2, PORCH / 2), "cream")
+    for i in range(9):
+        x = -WIDE + (i + 0.5) * 2 * WIDE / 9
+        arch = [(x - 0.95, 0.2), (x + 0.95, 0.2), (x + 0.95, 2.1), (x + 0.5, 2.75), (x - 0.5, 2.75), (x - 0.95, 2.1)]
+        walls += kit.plate(arch, at=(0, 0, PORCH + 0.02), paint="dark_wood")
+    for x in DOORS + WINDOWS:
+        walls += kit.plate([(x - 0.6, 0.9), (x + 0.6, 0.9), (x + 0.6, 2.3), (x - 0.6, 2.3)], paint="bottle").turned(y=180).moved(z=-DEEP - 0.02)
+    return walls
+
+
 @kit.model
 def station_building(m):
     """22 m wide. The platform lies before it, towards +z; the street behind."""
@@ -117,12 +129,17 @@ def station_building(m):
         m.add(sign(i, (-WIDE + pillar * 2 * WIDE / 9, 2.72, PORCH + 0.02)), fine=True)
 
     out = 0.5
+    m.simple += from_afar()
     m.add(tiles(((-WIDE - out, EAVE - 0.05, PORCH + out), (WIDE + out, EAVE - 0.05, PORCH + out)), ((-WIDE - out, HIGH - 0.1, 0), (WIDE + out, HIGH - 0.1, 0)), 7))
+    m.simple += tiles(((-WIDE - out, EAVE - 0.05, PORCH + out), (WIDE + out, EAVE - 0.05, PORCH + out)), ((-WIDE - out, HIGH - 0.1, 0), (WIDE + out, HIGH - 0.1, 0)), 1)
     left, right, near, far, eave, ridge = -WIDE - out, WIDE + out, out, -DEEP - out, HIGH, 6.7
     middle = (near + far) / 2
     top = ((left + 3.6, ridge, middle), (right - 3.6, ridge, middle))
-    m.add(tiles(((left, eave, near), (right, eave, near)), top, 9) + tiles(((left, eave, far), (right, eave, far)), top, 9))
-    m.add(tiles(((left, eave, far), (left, eave, near)), (top[0], top[0]), 9) + tiles(((right, eave, far), (right, eave, near)), (top[1], top[1]), 9))
+    roof = lambda rows: (tiles(((left, eave, near), (right, eave, near)), top, rows) + tiles(((left, eave, far), (right, eave, far)), top, rows)
+                         + tiles(((left, eave, far), (left, eave, near)), (top[0], top[0]), rows)
+                         + tiles(((right, eave, far), (right, eave, near)), (top[1], top[1]), rows))
+    m.add(roof(9))
+    m.simple += roof(1)
     under = [(left, eave, near), (right, eave, near), (right, eave, far), (left, eave, far)]
     ceiling = kit.sheet(under, "white")
     porch = kit.sheet([(left, EAVE - 0.05, PORCH + out), (right, EAVE - 0.05, PORCH + out), (right, HIGH - 0.1, 0), (left, HIGH - 0.1, 0)], "white")
@@ -133,7 +150,9 @@ def station_building(m):
 
     # the gable over the middle arch carries the name and a clock
     gable = [(-2.6, EAVE - 0.1), (2.6, EAVE - 0.1), (2.6, 4.55), (1.7, 4.75), (1.1, 5.5), (0, 5.85), (-1.1, 5.5), (-1.7, 4.75), (-2.6, 4.55)]
-    m.add(kit.extrude(gable, 0.3, (0, 0, PORCH + 0.1), paint="cream"))
+    face = kit.extrude(gable, 0.3, (0, 0, PORCH + 0.1), paint="cream")
+    m.add(face)
+    m.simple += face + display(4.28, 0.62, "yellow").painted("yellow", "paint").moved(0, 4.02, PORCH + 0.27)
     m.add(kit.sweep([(-0.12, -0.05), (0.12, -0.05), (0.12, 0.06), (-0.12, 0.06)], [(x, y, PORCH + 0.1) for x, y in gable[2:]], "white", up=(0, 0, 1)))
     m.add(kit.box((4.4, 0.74, 0.04), (0, 4.02, PORCH + 0.27), "black"))
     m.add(display(4.28, 0.62, "yellow").moved(0, 4.02, PORCH + 0.295), m.node("display", (0, 4.02, PORCH + 0.295)))

@@ -20,6 +20,7 @@ def both_sides(shape):
 @kit.model
 def bench(m):
     """Slats on two cast feet."""
+    m.far = 0
     foot = [(-0.22, 0), (-0.16, 0), (-0.13, 0.36), (0.13, 0.36), (0.18, 0), (0.24, 0), (0.2, 0.42), (-0.14, 0.42),
             (-0.27, 0.86), (-0.32, 0.84), (-0.2, 0.36)]
     m.add(kit.both(kit.extrude(foot, 0.06, (0.72, 0, 0), "x", "bottle")))
@@ -32,6 +33,7 @@ def bench(m):
 @kit.model
 def lamp_post(m):
     """Two lamps on swan necks."""
+    m.far = 0
     m.add(kit.lathe([(0.16, 0), (0.16, 0.25), (0.1, 0.32), (0.07, 0.9), (0.085, 0.95), (0.05, 1.0), (0.04, 4.7), (0.07, 4.75), (0.02, 4.95)],
                     (0, 0, 0), "bottle", 8))
     lit = m.node("lamp", (0, 4.7, 0))
@@ -48,6 +50,7 @@ def lamp_post(m):
 @kit.model
 def name_board(m):
     """The station's name in black on yellow, readable from both sides; the game writes it."""
+    m.far = 0
     for x in (-1.75, 1.75):
         m.add(kit.box((0.13, 2.5, 0.13), (x, 1.25, 0), "white", bevel=0.015))
         m.add(kit.box((0.15, 0.5, 0.15), (x, 0.25, 0), "black"))
@@ -60,7 +63,7 @@ def name_board(m):
 @kit.model
 def station_clock(m):
     """Hangs from a canopy, its faces towards +z and -z; it stands 0.75 m below its hanger at y = 0."""
-    m.stands, m.reach = False, 0.3
+    m.stands, m.reach, m.far = False, 0.3, 0
     y, radius = -0.75, 0.36
     m.add(kit.cylinder(0.02, 0.45, (0, -0.2, 0), "y", "bottle", 6))
     m.add(kit.cylinder(radius + 0.05, 0.2, (0, y, 0), "z", "bottle", 24, bevel=0.025))
@@ -80,6 +83,7 @@ def station_clock(m):
 @kit.model
 def water_tap(m):
     """A tiled trough with four taps, under a small roof."""
+    m.far = 0
     m.add(kit.box((2.0, 0.78, 0.62), (0, 0.39, 0), "white", bevel=0.015))
     m.add(kit.box((2.06, 0.1, 0.68), (0, 0.05, 0), "blue"))
     m.add(kit.box((2.02, 0.12, 0.64), (0, 0.62, 0), "sky"))
@@ -96,6 +100,7 @@ def water_tap(m):
 
 @kit.model
 def dustbin(m):
+    m.far = 0
     for s, colour in ((-1, "green"), (1, "blue")):
         m.add(kit.lathe([(0.17, 0.22), (0.21, 0.78), (0.225, 0.8), (0.2, 0.77), (0.19, 0.74)], (s * 0.28, 0, 0), colour, 10))
     m.add(kit.both(kit.box((0.05, 0.95, 0.05), (0.55, 0.475, 0), "silver")) + kit.box((1.15, 0.05, 0.05), (0, 0.93, 0), "silver"))
@@ -104,7 +109,7 @@ def dustbin(m):
 @kit.model
 def tea_stall(m):
     """A kiosk with a striped awning, a stove with its kettle, jars of biscuits, glasses, bananas on a string."""
-    m.reach = 0.8
+    m.reach, m.far = 0.8, 0
     wide, deep = 2.4, 1.5
     m.add(kit.box((wide, 0.08, deep), (0, 0.04, 0), "concrete"))
     counter = kit.box((wide, 0.9, 0.5), (0, 0.53, deep / 2 - 0.25), "teal", bevel=0.015)

@@ -88,10 +88,11 @@ def column(x, z, height=3.9):
 @kit.model
 def canopy(m):
     """12.5 m of roof from z = 0, for the middle of a platform; it stands on the platform's surface."""
-    m.reach, m.stands = 1.0, True
+    m.reach = 1.0
     length, eave, ridge, half = 12.5, 4.4, 3.95, 3.85
     for z in (3.125, 9.375):
         m.add(column(0, z))
+        m.simple += kit.box((0.16, 3.95, 0.16), (0, 1.975, z), "bottle")
         m.add(kit.box((0.1, 0.08, 0.02), (0, 2.1, z + 0.09), "yellow"), fine=True)
     ribs = 50
     for s in (-1, 1):
@@ -99,7 +100,9 @@ def canopy(m):
         sheet = kit.loft(zigzag, "terracotta", closed=False)
         m.add(kit.facing(sheet, (0, 1, 0)))
         flat = [(s * 0.05, ridge - 0.01, 0), (s * 0.05, ridge - 0.01, length), (s * half, eave - 0.01, length), (s * half, eave - 0.01, 0)]
-        m.add(kit.facing(kit.sheet(flat, "cream"), (0, -1, 0)))
+        below = kit.facing(kit.sheet(flat, "cream"), (0, -1, 0))
+        m.add(below)
+        m.simple += below + below.flipped().painted("terracotta").moved(y=0.05)
         for x in (1.3, 2.5, 3.7):
             m.add(kit.box((0.06, 0.08, length), (s * x, ridge + (eave - ridge) * x / half - 0.05, length / 2), "bottle"))
         # the toothed board along the eaves that every old station has
@@ -118,7 +121,13 @@ def canopy(m):
             m.add(kit.box((0.14, 0.05, 1.2), (s * 2, 4.02, z), "lamp_white", material="lamp"), f"lamp_{'left' if s < 0 else 'right'}_{1 if z < 6 else 2}")
 
 
-def stairs(x, turn):
+def stairs_from_afar(x):
+    run = 40 * 0.29
+    side = [(-run, HEIGHT - 0.05), (0, BRIDGE - 0.3), (0, BRIDGE + 0.9), (-run, HEIGHT + 0.9)]
+    return kit.extrude(side, 2.5, (x, 0, 0), "x", "teal") + kit.box((2.2, BRIDGE, 0.2), (x, BRIDGE / 2, -0.2), "teal")
+
+
+def stairs(x):
     """From the platform's surface up to the bridge, climbing towards +z; steps, stringers and railings."""
     rise, steps, depth, half = BRIDGE - HEIGHT, 40, 0.29, 1.2
     run = steps * depth
@@ -142,7 +151,7 @@ def stairs(x, turn):
     for z in (-0.2, -run * 0.48):
         top = BRIDGE + rise * z / run - 0.25
         shape += kit.both(kit.box((0.2, top, 0.2), (half - 0.1, top / 2, z), "teal"))
-    return (shape if turn > 0 else shape.turned(y=180)).moved(x=x)
+    return shape.moved(x=x)
 
 
 @kit.model
@@ -150,10 +159,13 @@ def footbridge(m):
     """From one platform in x = 0 over two tracks to the next in x = 16.7; the stairs run along the platforms."""
     m.reach, m.far = 0.8, 0.12
     far, half = 16.7, 1.3
-    m.add(stairs(0, 1) + stairs(far, 1))
+    m.add(stairs(0) + stairs(far))
     start, end = -1.3, far + 1.3
     middle, span = (start + end) / 2, end - start
     m.add(kit.box((span, 0.2, 2 * half), (middle, BRIDGE - 0.1, half), "concrete"))
+    m.simple = stairs_from_afar(0) + stairs_from_afar(far) + kit.box((span, 1.0, 2 * half), (middle, BRIDGE + 0.3, half), "teal")
+    m.simple += kit.box((span + 0.4, 0.3, 2 * half + 0.3), (middle, BRIDGE + 2.7, half), "terracotta")
+    m.simple += kit.join([kit.box((0.08, 1.8, 0.08), (start + span * i / 8, BRIDGE + 1.6, z), "teal") for i in range(9) for z in (0, 2 * half)])
     for z, gaps in ((0.0, True), (2 * half, False)):
         # a railing of panels; on the stairs' side it opens where they arrive
         pieces = [(start + 2.6, end - 2.6)] if gaps else [(start, end)]

@@ -11,7 +11,7 @@ SPACING = 5.3  # between the middles of two tracks
 
 def mast(x, height=8.2):
     """Two channels with lacing between them, on a concrete foot."""
-    foot = kit.box((0.7, 0.75, 0.7), (x, -0.32, 0), "concrete", bevel=0.06)
+    foot = kit.box((0.7, 0.75, 0.7), (x, -0.32, 0), "concrete")
     legs = [kit.box((0.07, height, 0.2), (x + s * 0.13, height / 2, 0), "steel") for s in (-1, 1)]
     lacing = []
     for i in range(13):
@@ -45,7 +45,7 @@ def bracket(m, at, towards, number, stagger=0.2):
 
 
 def single(m, side):
-    m.fade, m.reach = (0, 2, 0.85), 0.4
+    m.fade, m.reach, m.far = (0, 2, 0.85), 0.4, 1
     body, lacing = mast(side * SETBACK)
     m.add(body)
     m.add(lacing, fine=True)
@@ -68,7 +68,7 @@ def mast_left(m):
 @kit.model
 def portal(m):
     """Spans two tracks: one in the origin, the next 5.3 m to its right."""
-    m.fade, m.reach = (0, 2, 0.85), 0.4
+    m.fade, m.reach, m.far = (0, 2, 0.85), 0.4, 1
     for x in (-SETBACK, SPACING + SETBACK):
         body, lacing = mast(x, 8.6)
         m.add(body)

@@ -29,7 +29,7 @@ def lamp(m, name, at, colour, radius=0.1):
 @kit.model
 def signal(m):
     """Three lights, top to bottom green, yellow and red."""
-    m.reach = 0.5
+    m.reach, m.far = 0.5, 0
     m.add(kit.cylinder(0.085, 5.2, (0, 2.6, 0), "y", "silver", 10))
     m.add(kit.box((0.7, 0.4, 0.7), (0, 0.05, 0), "concrete", bevel=0.05))
     m.add(kit.extrude(kit.rounded(0.5, 1.5, 0.2, 3), 0.05, (0, 5.0, -0.12), paint="black"))
@@ -52,6 +52,7 @@ def signal(m):
 @kit.model
 def kilometre_post(m):
     """A painted stone with the distance on both faces."""
+    m.far = 0
     stone = [(-0.2, 0), (0.2, 0), (0.2, 0.72), (0.14, 0.84), (0, 0.89), (-0.14, 0.84), (-0.2, 0.72)]
     m.add(kit.extrude(stone, 0.16, paint="white", bevel=0.015))
     m.add(kit.box((0.42, 0.16, 0.18), (0, 0.08, 0), "charcoal"))
@@ -62,6 +63,7 @@ def kilometre_post(m):
 @kit.model
 def speed_board(m):
     """A yellow disc on a striped post; the game writes the speed on it."""
+    m.far = 0
     for i in range(7):
         m.add(kit.cylinder(0.04, 0.32, (0, 0.16 + i * 0.32, 0), "y", "black" if i % 2 else "white", 8, caps=i == 6))
     disc = kit.cylinder(0.42, 0.025, (0, 2.45, -0.05), "z", "black", 24)

@@ -73,22 +73,37 @@ def bed(m, length, steps):
     return shape.mapped("skin", lambda p, n: (0.47 + p.x / 7.8, p.z / TILE))
 
 
+def from_afar():
+    """Every 5 m a cross section; the sleepers run together into a pale band."""
+    places = [LENGTH * i / 5 for i in range(6)]
+    strip = lambda points, paint: kit.loft([[(x, y, z) for x, y in points[::-1]] for z in places], paint, closed=False)
+    stone = mix("ballast", "black", 0.15)
+    shape = strip([(-3.3, -0.9), (-1.9, -0.26), (-1.35, -0.22)], stone) + strip([(1.35, -0.22), (1.9, -0.26), (3.3, -0.9)], stone)
+    shape += strip([(-1.35, -0.22), (1.35, -0.22)], mix("ballast", "concrete", 0.3))
+    for side in (-1, 1):
+        x = side * (GAUGE / 2 + 0.036)
+        shape += strip([(x - 0.04, -RAIL), (x - 0.036, 0), (x + 0.036, 0), (x + 0.04, -RAIL)], "rust").painted("steel", where=lambda c, n: n.y > 0.9)
+    return shape.mapped("skin", lambda p, n: (PLAIN, 0.5))
+
+
 @kit.model
 def track(m):
     """25 m from z = 0, with a cross section every 2.5 m so that it can be bent along a curve."""
-    m.fade, m.reach, m.far = (-0.9, -0.2, 0.8), 0.5, 0.25
+    m.fade, m.reach = (-0.9, -0.2, 0.8), 0.5
     m.picture("skin", stones())
     m.add(bed(m, LENGTH, 10))
     plain = lambda shape: shape.mapped("skin", lambda p, n: (PLAIN, 0.5))
     places = [LENGTH * i / 10 for i in range(11)]
     m.add(plain(kit.both(rail(GAUGE / 2 + 0.036, places))))
     sleepers = [sleeper((i + 0.5) * LENGTH / SLEEPERS, m.chance.uniform(-0.6, 0.6)) for i in range(SLEEPERS)]
-    m.add(plain(kit.join(sleepers)), fine=True)
+    m.add(plain(kit.join(sleepers)))
+    m.simple = from_afar()
 
 
 @kit.model
 def buffer_stop(m):
     """Ends a track: old rails bent into a frame, a striped beam. Trains come from -z."""
+    m.far = 0
     side = GAUGE / 2 + 0.036
     for x in (-side, side):
         m.add(kit.tube([(x, 0.02, 1.9), (x, 1.05, 0.12), (x, 1.05, 0.0), (x, 0.02, -0.5)], 0.055, "rust", 5))

@@ -119,6 +119,17 @@ def underfloor():
     return shape + shape.turned(y=180)
 
 
+def from_afar(paint, windows, door_window):
+    """The front half in the distance: no openings, but dark panes on the walls."""
+    flat = kit.plate([(-HULL.end, FOOT), (HULL.end, FOOT), (HULL.end, EAVE), (-HULL.end, EAVE)]).cut("x", HULL.folds(1)[::2])
+    flat = HULL.liveried(flat, paint)
+    panes = [kit.plate(rectangle(*w, side), paint="black").moved(z=0.02) for w in [*windows, door_window] for side in (-1, 1)]
+    gear = running_gear.from_afar(BOGIE, (-1.28, 1.28), 0.4575, 3.4)
+    boxes = kit.box((2.5, 0.55, 4.6), (0, 0.74, 2.3), "slate").without(lambda c, n: abs(n.y) > 0.5)
+    bellows = kit.box((1.44, 2.2, 0.17), (0, 2.32, LENGTH + 0.085), "charcoal").without(lambda c, n: n.z < -0.5)
+    return HULL.wrap(flat + kit.join(panes)) + roof(paint).without(lambda c, n: n.y < 0 and abs(n.z) < 0.5) + gear + boxes + bellows
+
+
 def build(m, paint, windows, door_window, cloth):
     """What both kinds have in common."""
     paint.save(m)
@@ -128,6 +139,7 @@ def build(m, paint, windows, door_window, cloth):
         doors(m, paint, end, turn, door_window)
         hook = m.node(f"coupler_{end}", turn(kit.Shape([(0, 1.03, LENGTH - 0.4)])).points[0])
         m.add(turn(running_gear.coupler().moved(0, 1.03, LENGTH - 0.4)), hook)
+        m.simple += turn(from_afar(paint, windows, door_window))
     m.add(underfloor())
     bogie(m, "bogie_front", BOGIE, 1)
     bogie(m, "bogie_rear", -BOGIE, 3)

@@ -160,7 +160,7 @@ def beam():
 def roof():
     """Half of what lies on the roof, but for the pantograph."""
     hatch = kit.box((1.9, 0.1, 4.3), (0, ROOF + 0.05, 2.25), "silver", bevel=0.03)
-    vents = [kit.box((0.7, 0.09, 1.0), (x, ROOF + 0.14, z), "slate", bevel=0.025) for x in (-0.48, 0.48) for z in (1.0, 2.3, 3.6)]
+    vents = [kit.box((0.7, 0.09, 1.0), (x, ROOF + 0.14, z), "slate") for x in (-0.48, 0.48) for z in (1.0, 2.3, 3.6)]
     cooler = kit.box((1.3, 0.2, 0.9), (0, ROOF + 0.08, 8.05), "silver", bevel=0.05)
     horns = [kit.cylinder(0.035, 0.34, (x, ROOF + 0.1, 8.75), "z", "marigold", sides=8, top=0.09) for x in (-0.14, 0.14)]
     wire = [(0.93, ROOF + 0.3, 0), (0.93, ROOF + 0.3, 4.6), (0.45, ROOF + 0.3, 5.1)]
@@ -215,15 +215,14 @@ def bogie(m, name, z, first):
     for s in (-0.93, 0.93):
         outside += kit.cylinder(0.1, 0.34, (1.22, 0.74, s), "z", "charcoal", sides=8)
         outside += running_gear.spring((1.2, 0.97, s * 0.6), 0.2, 0.13, coils=2)
-    outside += kit.tube([(1.25, 0.9, -2.3), (1.25, 0.9, 2.3)], 0.02, "silver", 4, caps=False)
-    outside += kit.box((0.2, 0.3, 0.24), (1.16, 0.78, 2.72), "slate", bevel=0.02)
-    outside += kit.box((0.2, 0.3, 0.24), (1.16, 0.78, -2.72), "slate", bevel=0.02)
+    outside += kit.box((0.2, 0.3, 0.24), (1.16, 0.78, 2.72), "slate")
+    outside += kit.box((0.2, 0.3, 0.24), (1.16, 0.78, -2.72), "slate")
     outside = outside.without(lambda c, n: n.x < -0.4)  # seen from outside only
     middle = kit.box((2.1, 0.3, 4.6), (0, 0.8, 0), "black")
     m.add((kit.both(outside) + middle).moved(z=z), node)
     for i, axle in enumerate((1.85, 0, -1.85)):
         wheels = m.node(f"wheels_{first + i}", (0, 0.545, z + axle), node)
-        m.add(running_gear.wheelset(0.545).moved(0, 0.545, z + axle), wheels)
+        m.add(running_gear.wheelset(0.545, flanges=False).moved(0, 0.545, z + axle), wheels)
 
 
 def tank():
@@ -271,6 +270,28 @@ def wipers(m, end, turn):
         m.clip(f"wipers_{end}_sweep", node, [(0, (0, 0, 0)), (0.6, (0, 0, -78)), (1.2, (0, 0, 0))])
 
 
+def from_afar():
+    """The front half in the distance: no openings, but dark panes and grilles on the body."""
+    top = EAVE + 0.6
+    flat = kit.plate([(-HULL.end, FLOOR), (HULL.end, FLOOR), (HULL.end, top), (-HULL.end, top)])
+    flat = HULL.liveried(flat.cut("x", HULL.folds(1) + BENDS).cut("y", [WAIST, EAVE, EAVE + 0.3]), PAINT)
+    flat = flat.painted("grey", "paint", lambda c, n: c.y > EAVE)
+    for outline, colour in ((SCREEN, "glass"), (CAB_WINDOW, "glass"), (DOOR_WINDOW, "glass")):
+        for ring in (outline, mirror(outline)):
+            flat += kit.plate(ring, paint=colour).moved(z=0.015)
+    for side in (-1, 1):
+        row = [(side * HULL.at(z), y) for z, y in ((5.6, 2.56), (0.1, 2.56), (0.1, 3.26), (5.6, 3.26))]
+        flat += kit.plate(row, paint="charcoal").moved(z=0.02)
+    flat += kit.plate(kit.rounded(0.86, 0.36, 0.16, 1, (0, 1.86)), paint="charcoal").moved(z=0.05)
+    flat += kit.both(kit.plate(kit.circle(0.1, 6, (0.2, 1.86)), paint="white")).moved(z=0.07)
+    nose = kit.box((2.84, 0.44, 0.2), (0, 1.0, LENGTH - 0.18), "charcoal") + kit.both(kit.box((0.4, 0.34, 0.55), (0.98, 1.0, LENGTH + 0.17), "slate"))
+    guard = kit.box((2.3, 0.12, 0.1), (0, 0.28, LENGTH), "yellow")
+    above = kit.box((1.9, 0.2, 4.3), (0, ROOF + 0.1, 2.25), "slate") + kit.box((1.3, 0.2, 0.9), (0, ROOF + 0.08, 8.05), "silver")
+    arm = kit.box((0.9, 0.1, 1.5), (0, 4.08, 5.8), "maroon")
+    gear = running_gear.from_afar(6.0, (-1.85, 0, 1.85), 0.545, 5.4) + kit.box((2.5, 0.72, 1.65), (0, 0.66, 0.825), "slate")
+    return HULL.wrap(flat) + deck() + nose + guard + above + arm + gear
+
+
 @kit.model
 def locomotive(m):
     """Both halves are alike but for their names."""
@@ -283,6 +304,7 @@ def locomotive(m):
         flat = side()
         m.add(turn(HULL.wrap(flat) + HULL.wrap(flat.mirrored()) + HULL.wrap(face())))
         m.add(turn(beam() + roof()))
+        m.simple += turn(from_afar())
         doors(m, end, turn)
         wipers(m, end, turn)
         lamps(m, end, turn)

@@ -36,7 +36,7 @@ def buffer(at, paint="charcoal", length=0.55):
     foot = kit.box((0.36, 0.36, 0.05), (x, y, z + 0.025), paint)
     barrel = kit.cylinder(0.12, length * 0.6, (x, y, z + length * 0.3), "z", paint, sides=10)
     rod = kit.cylinder(0.085, length * 0.4, (x, y, z + length * 0.75), "z", "steel", sides=8, caps=False)
-    plate = kit.extrude(kit.rounded(0.46, 0.34, 0.14, 2), 0.05, (x, y, z + length - 0.025), paint="steel", bevel=0.015)
+    plate = kit.extrude(kit.rounded(0.46, 0.34, 0.14, 2), 0.05, (x, y, z + length - 0.025), paint="steel")
     return foot + barrel + rod + plate
 
 
@@ -53,3 +53,12 @@ def hose(at, lean=0.1, paint="black"):
     x, y, z = at
     path = [(x, y, z), (x, y - 0.02, z + 0.12), (x + lean * 0.4, y - 0.2, z + 0.17), (x + lean, y - 0.42, z + 0.1)]
     return kit.tube(path, 0.028, paint, 5) + kit.box((0.05, 0.08, 0.06), (x, y, z), "red")
+
+
+def from_afar(z, wheels, radius, length):
+    """A bogie as one sees it in the distance: a dark block, and discs for wheels (their places from its middle)."""
+    shape = kit.box((2.3, 0.35, length), (0, 0.7, z), "charcoal").without(lambda c, n: abs(n.y) > 0.5)
+    for wheel in wheels:
+        disc = [(1.18, radius + radius * y, z + wheel + radius * x) for x, y in kit.circle(1, 8)]
+        shape += kit.both(kit.facing(kit.sheet(disc, "rust"), (1, 0, 0)))
+    return shape
