@@ -68,12 +68,6 @@ def mirror(outline):
     return [(-x, y) for x, y in outline[::-1]]
 
 
-def grow(outline, by):
-    """An outline a little larger about its middle."""
-    x, y = (sum(p[i] for p in outline) / len(outline) for i in (0, 1))
-    return [(px + math.copysign(by, px - x), py + math.copysign(by, py - y)) for px, py in outline]
-
-
 def shell():
     """Half of the painted body, with its openings."""
     top = EAVE + 0.6
