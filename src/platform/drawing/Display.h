@@ -31,6 +31,13 @@ class Display {
   // Shows the next frame: what the cameras see, and the interface over it. The time is the game's since the last one.
   static void draw(float seconds);
 
+  // What the last frame's scene cost, shadows apart. A trip has to stay within 150 draw calls and 250,000 triangles.
+  struct Cost {
+    int drawCalls = 0, triangles = 0;
+    int shadowDrawCalls = 0, shadowTriangles = 0;
+  };
+  static Cost lastFrame();
+
   // What the screen shows now; an empty picture when headless.
   static Picture capture();
 };

@@ -5,8 +5,7 @@
 #include "platform/drawing/Stage.h"
 
 namespace platform {
-DESCRIPTION(MeshRenderer, Renderer, mesh, still, distanceVersion)
-DESCRIPTION(DistanceVersion, Renderer, mesh, replaces)
+DESCRIPTION(MeshRenderer, Renderer, mesh, still)
 DESCRIPTION(SkinnedRenderer, MeshRenderer, bones, distanceMesh)
 
 MeshRenderer::MeshRenderer() = default;
@@ -21,45 +20,12 @@ Box MeshRenderer::worldBounds() const {
 }
 
 void MeshRenderer::draw(const drawing::View& view, drawing::Queue& queue) {
-  if (!mesh || (distanceVersion && distanceVersion->isUsedIn(view))) return;
+  if (!mesh || drawnByWhole_ == view.number) return;
   const Box bounds = worldBounds();
   if (!view.sees(bounds) || view.sizeOf(bounds) < qualityLevel().nothingBelow) return;
   if (!pieces_) pieces_ = std::make_unique<drawing::Pieces>();
   pieces_->places.assign(1, drawing::toOgre(object().world()));
-  pieces_->draw(view, queue, *mesh, *this, bounds);
-}
-
-// Far away ------------------------------------------------------------------------------------------------------------
-
-DistanceVersion::DistanceVersion() = default;
-DistanceVersion::~DistanceVersion() = default;
-
-Box DistanceVersion::worldBounds() const { return mesh ? object().world() * mesh->bounds : Box(); }
-
-bool DistanceVersion::isUsedIn(const drawing::View& view) const {
-  return active() && mesh && view.sizeOf(worldBounds()) < qualityLevel().farVersionsBelow;
-}
-
-void DistanceVersion::draw(const drawing::View& view, drawing::Queue& queue) {
-  if (!isUsedIn(view)) return;
-  const Box bounds = worldBounds();
-  if (!view.sees(bounds) || view.sizeOf(bounds) < qualityLevel().nothingBelow) return;
-  borrowMaterials();
-  if (!pieces_) pieces_ = std::make_unique<drawing::Pieces>();
-  pieces_->places.assign(1, drawing::toOgre(object().world()));
-  pieces_->draw(view, queue, *mesh, *this, bounds);
-}
-
-// A model that got another livery has it from afar too, and what was switched off is not seen from afar either.
-void DistanceVersion::borrowMaterials() {
-  materials.assign(mesh->parts.size(), nullptr);
-  for (const Ref<MeshRenderer>& near : replaces) {
-    if (!near || !near->active() || !near->mesh) continue;
-    for (std::size_t i = 0; i < near->mesh->parts.size() && i < near->materials.size(); ++i)
-      for (std::size_t j = 0; j < materials.size(); ++j)
-        if (!materials[(long long)j] && mesh->parts[(long long)j].material == near->mesh->parts[(long long)i].material)
-          materials[(long long)j] = near->materials[(long long)i];
-  }
+  pieces_->draw(view, queue, *mesh, materials, bounds, {drawing::Bends::no, takesShadow});
 }
 
 // With bones ----------------------------------------------------------------------------------------------------------
@@ -89,7 +55,7 @@ void SkinnedRenderer::draw(const drawing::View& view, drawing::Queue& queue) {
     const Matrix& place = bone ? bone->world() : object().world();
     pieces_->places.push_back(drawing::toOgre(place * shown.toBones[(long long)i]));
   }
-  pieces_->draw(view, queue, shown, *this, bounds);
+  pieces_->draw(view, queue, shown, materials, bounds, {drawing::Bends::byFour, takesShadow});
 }
 
 }  // namespace platform

@@ -5,8 +5,6 @@
 
 namespace platform {
 
-class DistanceVersion;
-
 class MeshRenderer : public Renderer {
  public:
   MeshRenderer();
@@ -15,8 +13,6 @@ class MeshRenderer : public Renderer {
   Asset<Mesh> mesh;
   // Never moves and never changes: it may be drawn together with its neighbours, which costs far less.
   bool still = false;
-  // What stands in for it, and for others, from afar.
-  Ref<DistanceVersion> distanceVersion;
 
   Box worldBounds() const override;
 
@@ -28,30 +24,12 @@ class MeshRenderer : public Renderer {
   std::unique_ptr<drawing::Pieces> pieces_;
 
  private:
+  friend class WholeModel;
+
+  long long drawnByWhole_ = 0;  // the number of the view in which that was last so
   mutable Box bounds_;
   mutable const Mesh* measured_ = nullptr;
   mutable std::uint32_t measuredAt_ = 0;
-};
-
-// A simpler mesh for a whole model that is far away. It takes its materials from the model's renderers.
-class DistanceVersion : public Renderer {
- public:
-  DistanceVersion();
-  ~DistanceVersion() override;
-
-  Asset<Mesh> mesh;
-  List<Ref<MeshRenderer>> replaces;
-
-  Box worldBounds() const override;
-  bool isUsedIn(const drawing::View& view) const;
-
-  DESCRIBED(DistanceVersion)
-
- private:
-  void draw(const drawing::View& view, drawing::Queue& queue) override;
-  void borrowMaterials();
-
-  std::unique_ptr<drawing::Pieces> pieces_;
 };
 
 // Draws a mesh that bones bend: people and animals.

@@ -4,6 +4,7 @@
 #include "platform/assets/Templates.h"
 #include "platform/drawing/MeshRenderer.h"
 #include "platform/drawing/Model.h"
+#include "platform/drawing/WholeModel.h"
 
 namespace platform {
 namespace {
@@ -23,7 +24,7 @@ class Builder {
     const std::optional<Model> far = readIfThere(beginning_ + ".far.glb");
     makeObjects(model);
     for (int i = 0; i < model.nodes.count(); ++i) addRenderer(model, i, far);
-    if (far) addDistanceVersion(*far);
+    addWhole(far);
     return root_;
   }
 
@@ -63,17 +64,14 @@ class Builder {
         figure.distanceMesh = std::const_pointer_cast<Mesh>(far->meshes[other.mesh]);
   }
 
-  // Parts that move keep still from afar: all of a model becomes one mesh.
-  void addDistanceVersion(const Model& far) {
-    for (const Model::Node& node : far.nodes)
-      if (!node.bones.empty()) return;
-    auto whole = std::make_shared<Mesh>(merged(far, name_ + ".far"));
-    auto& version = static_cast<DistanceVersion&>(root_->attachComponent(DistanceVersion::staticType()));
-    version.mesh = whole;
-    for (MeshRenderer* renderer : renderers_) {
-      version.replaces.add(renderer);
-      renderer->distanceVersion = &version;
-    }
+  void addWhole(const std::optional<Model>& far) {
+    if (renderers_.empty() || renderers_.count() > WholeModel::mostParts) return;
+    for (const Ref<MeshRenderer>& renderer : renderers_)
+      if (!renderer->mesh->grips.empty()) return;  // people come with bones of their own
+    if (renderers_.count() == 1 && !far) return;
+    auto& whole = static_cast<WholeModel&>(root_->attachComponent(WholeModel::staticType()));
+    whole.join(renderers_);
+    if (far) whole.far = std::make_shared<Mesh>(merged(*far, name_ + ".far"));
   }
 
   // A vehicle's livery lies beside its model; everything else is shared by all models.
@@ -90,7 +88,7 @@ class Builder {
   std::string beginning_, name_;  // the path without its ending, and its last part
   SceneObject* root_ = nullptr;
   List<SceneObject*> objects_;  // one for each node
-  List<MeshRenderer*> renderers_;
+  List<Ref<MeshRenderer>> renderers_;
   Asset<Material> skin_;
 };
 

@@ -1,7 +1,6 @@
 #include "platform/drawing/ScenePicture.h"
 
 #include "platform/drawing/Convert.h"
-#include "platform/drawing/Display.h"
 #include "platform/drawing/DisplayInternal.h"
 #include "platform/drawing/Light.h"
 #include "platform/drawing/Quality.h"
@@ -36,7 +35,7 @@ Ogre::ColourValue horizon(const SceneryLight& light) {
   const auto part = [&](float v) {
     v = std::max(grey + (v - grey) * light.saturation, 0.0f);
     v = v * (2.51f * v + 0.03f) / (v * (2.43f * v + 0.59f) + 0.14f);
-    return std::pow(clamp01(v), 1 / 2.2f);
+    return std::sqrt(clamp01(v));
   };
   return Ogre::ColourValue(part(c.x), part(c.y), part(c.z));
 }
@@ -100,7 +99,7 @@ void ScenePicture::draw(float seconds) {
   // What a later camera wipes away need not be drawn.
   if (const int last = cameras.indexOf(Camera::main()); last > 0)
     cameras.erase(cameras.begin(), cameras.begin() + last);
-  drawCalls_ = triangles_ = 0;
+  cost_ = {};
   for (const Ref<Camera>& camera : cameras) {
     camera->drawing.raise();
     if (camera) draw(*camera, camera == cameras[0]);
@@ -132,6 +131,8 @@ void ScenePicture::draw(Camera& camera, bool first) {
   if (first) {
     tellScenery(view.eye);
     shadows_->draw(stage_, view, object.forward(), normalized(sceneryLight().sunTowards));
+    cost_.shadowDrawCalls = shadows_->drawCalls;
+    cost_.shadowTriangles = shadows_->triangles;
     spreadSceneryValues();
   }
 
@@ -144,8 +145,8 @@ void ScenePicture::draw(Camera& camera, bool first) {
   stage_.view = view;
   Ogre::RenderTarget& target = *picture_->getBuffer()->getRenderTarget();
   target.update(true);
-  drawCalls_ += int(target.getStatistics().batchCount);
-  triangles_ += int(target.getStatistics().triangleCount);
+  cost_.drawCalls += int(target.getStatistics().batchCount);
+  cost_.triangles += int(target.getStatistics().triangleCount);
 }
 
 void ScenePicture::tellScenery(Vector3 eye) {
@@ -206,3 +207,9 @@ void ScenePicture::layOntoScreen() {
 }
 
 }  // namespace platform::drawing
+
+namespace platform {
+
+Display::Cost Display::lastFrame() { return drawing::picture ? drawing::picture->cost() : Cost{}; }
+
+}  // namespace platform

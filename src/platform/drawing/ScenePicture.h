@@ -4,6 +4,7 @@
 #pragma once
 
 #include "platform/drawing/Camera.h"
+#include "platform/drawing/Display.h"
 #include "platform/drawing/Shadows.h"
 
 namespace platform::drawing {
@@ -16,9 +17,7 @@ class ScenePicture {
   void draw(float seconds);
   void layOntoScreen();
 
-  int drawCalls() const { return drawCalls_; }
-  int triangles() const { return triangles_; }
-  const Ogre::TexturePtr& texture() const { return picture_; }
+  const Display::Cost& cost() const { return cost_; }
 
  private:
   void makePicture();
@@ -33,7 +32,7 @@ class ScenePicture {
   Ogre::Viewport* view_ = nullptr;
   int samples_ = 0;
   float seconds_ = 0;
-  int drawCalls_ = 0, triangles_ = 0;
+  Display::Cost cost_;
 
   Ogre::MaterialPtr copying_;
   std::unique_ptr<Ogre::VertexData> whole_;

@@ -70,6 +70,7 @@ Ogre::Matrix4 Shadows::aim(int which, Vector3 middle, float radius, Vector3 sunT
 void Shadows::draw(Stage& stage, const View& view, Vector3 forward, Vector3 sunTowards) {
   const QualityLevel& level = qualityLevel();
   makePicture(level.shadowPicture);
+  drawCalls = triangles = 0;
   if (!picture_) return;
 
   const float reaches[2] = {level.shadowReach * fineShare, level.shadowReach};
@@ -90,7 +91,10 @@ void Shadows::draw(Stage& stage, const View& view, Vector3 forward, Vector3 sunT
     stage.view = view;
     stage.view.frustum = suns_[i];
     stage.view.shadows = true;
+    stage.view.enlarges *= 0.6f;  // a simpler mesh throws much the same shadow
     target._updateViewport(halves_[i]);
+    drawCalls += int(halves_[i]->_getNumRenderedBatches());
+    triangles += int(halves_[i]->_getNumRenderedFaces());
   }
   target._endUpdate();
 }

@@ -13,6 +13,8 @@ class Shadows {
   // For a camera's picture that is about to be drawn.
   void draw(Stage& stage, const View& view, Vector3 forward, Vector3 sunTowards);
 
+  int drawCalls = 0, triangles = 0;  // of the last time
+
  private:
   void makePicture(int size);
   Ogre::Matrix4 aim(int which, Vector3 middle, float radius, Vector3 sunTowards);

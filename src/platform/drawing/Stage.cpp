@@ -2,7 +2,7 @@
 
 #include "platform/basics/Log.h"
 #include "platform/drawing/Convert.h"
-#include "platform/drawing/Quality.h"
+#include "platform/drawing/WholeModel.h"
 
 namespace platform {
 namespace drawing {
@@ -25,20 +25,22 @@ void Queue::add(Piece& piece, const Material& material) {
   queue_.addRenderable(&piece, group, Ogre::ushort(order));
 }
 
-void Pieces::draw(const View& view, Queue& queue, const Mesh& mesh, const Renderer& look, const Box& bounds) {
+void Pieces::draw(const View& view, Queue& queue, const Mesh& mesh, const List<Asset<Material>>& materials,
+                  const Box& bounds, SurfaceUse use) {
   MeshOnCard& card = onCard(mesh);
+  use.textured = !mesh.uvs.empty();
   const float distance = platform::distance(view.eye, bounds.centre());
   pieces_.resize(card.parts.size());
   for (std::size_t i = 0; i < pieces_.size(); ++i) {
-    if (!card.parts[i] || i >= look.materials.size()) continue;
-    const Asset<Material>& material = look.materials[(long long)i];
+    if (!card.parts[i] || i >= materials.size()) continue;
+    const Asset<Material>& material = materials[(long long)i];
     if (!material || (view.shadows && material->drawOrder() >= 2500)) continue;
     if (!pieces_[i]) pieces_[i] = std::make_unique<Piece>();
     Piece& piece = *pieces_[i];
     piece.operation.vertexData = card.points.get();
     piece.operation.indexData = card.parts[i].get();
     piece.operation.operationType = Ogre::RenderOperation::OT_TRIANGLE_LIST;
-    piece.material = surface(*material, {!mesh.toBones.empty(), look.takesShadow, !mesh.uvs.empty()});
+    piece.material = surface(*material, use);
     piece.places = &places;
     piece.squaredDistance = distance * distance;
     queue.add(piece, *material);
@@ -53,7 +55,10 @@ const Ogre::String& Stage::getMovableType() const {
 }
 
 void Stage::_updateRenderQueue(Ogre::RenderQueue* ogreQueue) {
+  static long long views = 0;
+  view.number = ++views;
   drawing::Queue queue(*ogreQueue);
+  WholeModel::drawAll(view, queue);
   for (Renderer* renderer : Renderer::shown()) {
     if (!(view.layers >> (renderer->object().layer() & 31) & 1)) continue;
     if (view.shadows && !renderer->castsShadow) continue;

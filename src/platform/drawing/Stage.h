@@ -15,6 +15,7 @@ struct View {
   float enlarges = 1;  // how large a thing of radius 1 looks from 1 m away; 1 is half the picture's height
   std::uint32_t layers = ~0u;
   bool shadows = false;
+  long long number = 0;  // each view has its own
 
   bool sees(const Box& worldBounds) const;
   float sizeOf(const Box& worldBounds) const;
@@ -51,7 +52,8 @@ class Pieces {
   // One place, or one for each bone.
   std::vector<Ogre::Affine3> places;
 
-  void draw(const View& view, Queue& queue, const Mesh& mesh, const Renderer& look, const Box& bounds);
+  void draw(const View& view, Queue& queue, const Mesh& mesh, const List<Asset<Material>>& materials, const Box& bounds,
+            SurfaceUse use);
 
  private:
   std::vector<std::unique_ptr<Piece>> pieces_;

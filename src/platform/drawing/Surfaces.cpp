@@ -1,6 +1,7 @@
 #include "platform/drawing/Surfaces.h"
 
 #include "platform/drawing/Convert.h"
+#include "platform/drawing/Quality.h"
 #include "platform/drawing/Shaders.h"
 
 namespace platform::drawing {
@@ -81,10 +82,11 @@ class SurfaceOnCard : public CardCopy {
     const Ogre::TexturePtr picture = texture && traits.picture && use.textured ? onCard(*texture) : nullptr;
 
     Shader shader{"surface", surfaceVertex, surfaceFragment, traits.words};
-    if (use.skinned) shader.words.push_back("SKINNED");
+    addBones(shader, use);
     if (picture) shader.words.push_back("PICTURE");
     const Ogre::TexturePtr shadows = Ogre::TextureManager::getSingleton().getByName(shadowPicture, Ogre::RGN_INTERNAL);
     if (!use.takesShadow || !shadows) shader.words.push_back("UNSHADED");
+    if (qualityLevel().samples > 0) shader.words.push_back("SOFT");
 
     Ogre::Pass& pass = *material->getTechnique(0)->getPass(0);
     if (traits.twoSided) pass.setCullingMode(Ogre::CULL_NONE);
@@ -98,6 +100,10 @@ class SurfaceOnCard : public CardCopy {
     addShadowTechnique(*material, use, traits);
     material->load();
     return material;
+  }
+
+  static void addBones(Shader& shader, SurfaceUse use) {
+    if (use.bends != Bends::no) shader.words.push_back(use.bends == Bends::byOne ? "BONES 1" : "BONES 4");
   }
 
   static void addTextures(Ogre::Pass& pass, const Ogre::TexturePtr& shadows, const Ogre::TexturePtr& picture) {
@@ -116,7 +122,8 @@ class SurfaceOnCard : public CardCopy {
     if (picture) {
       Ogre::TextureUnitState& state = *pass.createTextureUnitState();
       state.setTexture(picture);
-      state.setTextureFiltering(Ogre::TFO_TRILINEAR);
+      state.setTextureFiltering(Ogre::TFO_ANISOTROPIC);  // liveries are mostly seen along the train
+      state.setTextureAnisotropy(4);
       parameters->setNamedConstant("picture", unit++);
     }
   }
@@ -145,11 +152,11 @@ class SurfaceOnCard : public CardCopy {
     pass.setDepthBias(-1, -2);  // away from the sun
     if (traits.twoSided) pass.setCullingMode(Ogre::CULL_NONE);
     Shader shader{"shadow", surfaceVertex, shadowFragment, {"SHADOW"}};
-    if (use.skinned) shader.words.push_back("SKINNED");
+    addBones(shader, use);
     setShader(pass, shader);
   }
 
-  std::array<Ogre::MaterialPtr, 8> materials_;
+  std::array<Ogre::MaterialPtr, 12> materials_;
   std::string build_;
   int version_ = -1, renewals_ = -1;
 };

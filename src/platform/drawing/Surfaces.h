@@ -6,12 +6,15 @@
 
 namespace platform::drawing {
 
+// How many bones move a point.
+enum class Bends { no, byOne, byFour };
+
 // What a thing asks of a material besides its looks; each mixture has a shader of its own.
 struct SurfaceUse {
-  bool skinned = false;
+  Bends bends = Bends::no;
   bool takesShadow = true;
   bool textured = false;  // the mesh has places in a picture
-  int number() const { return skinned + 2 * takesShadow + 4 * textured; }
+  int number() const { return int(bends) + 3 * takesShadow + 6 * textured; }
 };
 
 // As the material is now. It has a technique for the scheme "shadow" too.

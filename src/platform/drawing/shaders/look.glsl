@@ -35,6 +35,9 @@ vec3 shown(vec3 light) {
   float grey = dot(light, vec3(0.2126, 0.7152, 0.0722));
   light = max(mix(vec3(grey), light, weather.w), 0.0);
   light = (light * (2.51 * light + 0.03)) / (light * (2.43 * light + 0.59) + 0.14);
-  return pow(clamp(light, 0.0, 1.0), vec3(1.0 / 2.2));
+  return sqrt(clamp(light, 0.0, 1.0));
 }
+
+// The way back, for colours from pictures.
+vec3 lightOf(vec3 colour) { return colour * colour; }
 )glsl"

@@ -20,28 +20,22 @@ uniform vec4 surface;       // gloss
 
 out vec4 result;
 
-float shadeIn(int which, vec3 normal) {
-  vec3 lifted = place + normal * shadowReach[2 + which];
-  vec3 at = (shadowOf[which] * vec4(lifted, 1.0)).xyz;
-  vec2 point = vec2(0.5, 1.0) / vec2(textureSize(shadows, 0).yy);
-  float sum = 0.0;
-  for (int i = 0; i < 4; ++i) {
-    vec2 off = vec2(float(i & 1) - 0.5, float(i >> 1) - 0.5) * 1.5 * point;
-    sum += texture(shadows, vec3(at.xy + off, at.z));
-  }
-  return sum * 0.25;
-}
-
 // How much of the sun reaches this place: 0 in full shadow.
 float sunlit(vec3 normal, float distance) {
 #ifdef UNSHADED
   return 1.0;
 #else
-  if (distance > shadowReach.x) return 1.0;
-  vec3 inFine = (shadowOf[0] * vec4(place, 1.0)).xyz;
-  vec2 fromMiddle = abs(inFine.xy - vec2(0.25, 0.5)) * vec2(2.0, 1.0);
-  bool fine = max(fromMiddle.x, fromMiddle.y) < 0.49 && inFine.z < 1.0;
-  float shade = fine ? shadeIn(0, normal) : shadeIn(1, normal);
+  vec3 at = (shadowOf[0] * vec4(place + normal * shadowReach.z, 1.0)).xyz;
+  vec2 fromMiddle = abs(at.xy - vec2(0.25, 0.5)) * vec2(2.0, 1.0);
+  if (max(fromMiddle.x, fromMiddle.y) > 0.49) at = (shadowOf[1] * vec4(place + normal * shadowReach.w, 1.0)).xyz;
+#ifdef SOFT
+  vec2 point = vec2(0.375, 0.75) / float(textureSize(shadows, 0).y);
+  float shade = 0.25 * (texture(shadows, vec3(at.xy + point, at.z)) + texture(shadows, vec3(at.xy - point, at.z)) +
+                        texture(shadows, vec3(at.xy + point * vec2(1.0, -1.0), at.z)) +
+                        texture(shadows, vec3(at.xy + point * vec2(-1.0, 1.0), at.z)));
+#else
+  float shade = texture(shadows, at);
+#endif
   return mix(1.0, shade, clamp((shadowReach.x - distance) * shadowReach.y, 0.0, 1.0));
 #endif
 }
@@ -64,7 +58,7 @@ void main() {
   vec4 base = paint * tint;
 #ifdef PICTURE
   vec4 printed = texture(picture, pictureAt);
-  base *= vec4(pow(printed.rgb, vec3(2.2)), printed.a);
+  base *= vec4(lightOf(printed.rgb), printed.a);
 #endif
 #ifdef CUTOUT
   if (base.a < 0.5) discard;
@@ -92,8 +86,7 @@ void main() {
 #ifdef SWAYS
   towardsSun = towardsSun * 0.6 + 0.4;  // leaves let light through
 #endif
-  float sun = max(towardsSun, 0.0);
-  if (sun > 0.0 && sunColour.r > 0.0) sun *= sunlit(normal, distance);
+  float sun = max(towardsSun, 0.0) * sunlit(normal, distance);
   vec3 light = base.rgb * (mix(groundColour.rgb, skyColour.rgb, upwards) + sunColour.rgb * sun + lampLight(normal));
 
   // What a smooth surface mirrors: the sky, paler towards the horizon, and the sun.
@@ -101,7 +94,8 @@ void main() {
   float edge = squared(squared(1.0 - max(dot(-view, normal), 0.0)));
   vec3 sky = mix(hazeColour.rgb, skyColour.rgb, clamp(mirrored.y * 1.5, 0.0, 1.0));
   sky = mix(groundColour.rgb, sky, smoothstep(-0.15, 0.1, mirrored.y));
-  float glint = pow(max(dot(mirrored, sunTowards.xyz), 0.0), 60.0) * sun;
+  float glint = squared(squared(squared(max(dot(mirrored, sunTowards.xyz), 0.0))));
+  glint = squared(squared(squared(glint))) * sun;
   float shine = gloss * (0.04 + 0.6 * edge);
   light = mix(light, sky, shine) + sunColour.rgb * glint * gloss * 0.5;
 #ifdef GLASS

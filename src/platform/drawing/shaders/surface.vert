@@ -7,10 +7,10 @@ in vec2 uv0;
 uniform vec4 pictureOffset;
 out vec2 pictureAt;
 #endif
-#ifdef SKINNED
+#ifdef BONES
 in vec4 blendIndices;
 in vec4 blendWeights;
-uniform vec4 bones[90];  // three rows each
+uniform vec4 bones[180];  // three rows each
 #else
 uniform mat4 world;
 #endif
@@ -23,9 +23,9 @@ out vec4 paint;
 #endif
 
 void main() {
-#ifdef SKINNED
+#ifdef BONES
   vec4 rows[3] = vec4[3](vec4(0.0), vec4(0.0), vec4(0.0));
-  for (int i = 0; i < 4; ++i) {
+  for (int i = 0; i < BONES; ++i) {
     int bone = int(blendIndices[i]) * 3;
     for (int row = 0; row < 3; ++row) rows[row] += bones[bone + row] * blendWeights[i];
   }

@@ -1,0 +1,109 @@
+#include "platform/drawing/WholeModel.h"
+
+#include "platform/drawing/Convert.h"
+#include "platform/drawing/Quality.h"
+#include "platform/drawing/Stage.h"
+
+namespace platform {
+namespace {
+
+List<WholeModel*>& shown() {
+  static List<WholeModel*> models;
+  return models;
+}
+
+}  // namespace
+
+DESCRIPTION(WholeModel, Component, parts, near, far)
+
+WholeModel::WholeModel() = default;
+WholeModel::~WholeModel() = default;
+
+void WholeModel::onEnabled() { shown().add(this); }
+void WholeModel::onDisabled() { shown().remove(this); }
+
+void WholeModel::join(const List<Ref<MeshRenderer>>& all) {
+  auto mesh = std::make_shared<Mesh>();
+  mesh->name = object().name();
+  parts = all;
+  for (int i = 0; i < parts.count(); ++i) {
+    Mesh part = *parts[i]->mesh;
+    part.grips.assign(part.positions.size(), {{std::uint8_t(i)}, {1}});
+    mesh->add(part, Matrix());
+  }
+  near = mesh;
+}
+
+Box WholeModel::worldBounds() const {
+  Box bounds;
+  for (const Ref<MeshRenderer>& part : parts)
+    if (part && part->active()) bounds.add(part->worldBounds());
+  return bounds;
+}
+
+bool WholeModel::takes(const MeshRenderer& part, bool shadows) {
+  if (!part.active() || !part.mesh || part.object().layer() != object().layer()) return false;
+  if (shadows && !part.castsShadow) return false;
+  if (part.materials.size() != part.mesh->parts.size()) return false;
+  const auto wanted = [&](std::size_t i) -> Asset<Material>& {
+    const std::string& name = part.mesh->parts[(long long)i].material;
+    std::size_t place = 0;
+    while (place < near->parts.size() && near->parts[(long long)place].material != name) ++place;
+    return materials_[(long long)place];
+  };
+  for (std::size_t i = 0; i < part.materials.size(); ++i)
+    if (wanted(i) && wanted(i) != part.materials[(long long)i]) return false;
+  for (std::size_t i = 0; i < part.materials.size(); ++i) wanted(i) = part.materials[(long long)i];
+  return true;
+}
+
+void WholeModel::drawAll(const drawing::View& view, drawing::Queue& queue) {
+  for (WholeModel* model : shown())
+    if (view.layers >> (model->object().layer() & 31) & 1) model->draw(view, queue);
+}
+
+void WholeModel::draw(const drawing::View& view, drawing::Queue& queue) {
+  const Box bounds = worldBounds();
+  if (bounds.empty()) return;
+  const float size = view.sizeOf(bounds);
+  if (!view.sees(bounds) || size < qualityLevel().nothingBelow) {
+    for (const Ref<MeshRenderer>& part : parts)
+      if (part) part->drawnByWhole_ = view.number;
+    return;
+  }
+  materials_.assign(near->parts.size(), nullptr);
+  far&& size < qualityLevel().farVersionsBelow ? drawFar(view, queue, bounds) : drawParts(view, queue, bounds);
+}
+
+void WholeModel::drawParts(const drawing::View& view, drawing::Queue& queue, const Box& bounds) {
+  if (!nearPieces_) nearPieces_ = std::make_unique<drawing::Pieces>();
+  // A part that isn't drawn here shrinks to nothing.
+  const Ogre::Affine3 nowhere(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0);
+  nearPieces_->places.assign(parts.size(), nowhere);
+  for (int i = 0; i < parts.count(); ++i) {
+    if (!parts[i] || !takes(*parts[i], view.shadows)) continue;
+    parts[i]->drawnByWhole_ = view.number;
+    nearPieces_->places[std::size_t(i)] = drawing::toOgre(parts[i]->object().world());
+  }
+  nearPieces_->draw(view, queue, *near, materials_, bounds, {drawing::Bends::byOne, true});
+}
+
+// Another livery shows from afar too. Single parts no longer count.
+void WholeModel::drawFar(const drawing::View& view, drawing::Queue& queue, const Box& bounds) {
+  for (const Ref<MeshRenderer>& part : parts) {
+    if (!part) continue;
+    takes(*part, view.shadows);
+    part->drawnByWhole_ = view.number;
+  }
+  List<Asset<Material>> materials;
+  for (const Mesh::Part& part : far->parts) {
+    materials.add(nullptr);
+    for (std::size_t i = 0; i < near->parts.size(); ++i)
+      if (near->parts[(long long)i].material == part.material) materials.back() = materials_[(long long)i];
+  }
+  if (!farPieces_) farPieces_ = std::make_unique<drawing::Pieces>();
+  farPieces_->places.assign(1, drawing::toOgre(object().world()));
+  farPieces_->draw(view, queue, *far, materials, bounds, {drawing::Bends::no, true});
+}
+
+}  // namespace platform

@@ -1,0 +1,45 @@
+// Draws all parts of a model in a few calls: a locomotive has forty that can move. From afar a simpler mesh stands in
+// for them. A part that differs from the others (it got a material of its own, another layer or mesh) draws itself.
+#pragma once
+
+#include "platform/drawing/MeshRenderer.h"
+
+namespace platform {
+
+class WholeModel : public Component {
+ public:
+  static constexpr int mostParts = 60;  // as many as a shader has bones
+
+  WholeModel();
+  ~WholeModel() override;
+
+  List<Ref<MeshRenderer>> parts;
+  Asset<Mesh> near;  // all parts' meshes, each point hung on its part
+  Asset<Mesh> far;   // where the parts stand at rest; may be missing
+
+  // Makes `near` from these parts.
+  void join(const List<Ref<MeshRenderer>>& parts);
+
+  // Of all parts that show.
+  Box worldBounds() const;
+
+  DESCRIBED(WholeModel)
+
+ protected:
+  void onEnabled() override;
+  void onDisabled() override;
+
+ private:
+  friend class Stage;
+  static void drawAll(const drawing::View& view, drawing::Queue& queue);
+  void draw(const drawing::View& view, drawing::Queue& queue);
+  // Whether the part can be drawn with the others; the first ones decide how the materials look.
+  bool takes(const MeshRenderer& part, bool shadows);
+  void drawParts(const drawing::View& view, drawing::Queue& queue, const Box& bounds);
+  void drawFar(const drawing::View& view, drawing::Queue& queue, const Box& bounds);
+
+  List<Asset<Material>> materials_;  // for the parts of the mesh that is drawn
+  std::unique_ptr<drawing::Pieces> nearPieces_, farPieces_;
+};
+
+}  // namespace platform
