@@ -87,7 +87,7 @@ const std::string& Animator::state() const {
 
 float Animator::clipLength() const {
   if (!states) return 0;
-  return states->states[prepared_ == states.shared() ? current_ : 0].clip->length;
+  return states->states[prepared_ == states.shared() ? current_ : 0].length();
 }
 
 void Animator::advance(const Audience& audience) {
@@ -97,7 +97,7 @@ void Animator::advance(const Audience& audience) {
   play(inRealTime ? realFrameTime() : frameTime());
   pose(audience);
   const AnimatorStates::State& state = prepared_->states[current_];
-  if (state.next >= 0 && time_ >= state.clip->length) enter(state.next);
+  if (state.next >= 0 && time_ >= state.length()) enter(state.next);
 }
 
 void Animator::chooseState() {
@@ -132,16 +132,16 @@ void Animator::enter(int next) {
   }
   changed_ = true;  // others may have waited for this state
   if (next == current_ && !triggered) return;
-  puppet_->takeOver();
+  if (state.clip) puppet_->takeOver();
   current_ = next;
   time_ = 0;
   posed_ = false;
-  fade_ = state.fade > 0 ? 0 : 1;
+  fade_ = state.clip && state.fade > 0 ? 0 : 1;
 }
 
 void Animator::play(float seconds) {
   const AnimatorStates::State& state = prepared_->states[current_];
-  float length = state.clip->length;
+  float length = state.length();
   float pace =
       speed * state.speed * (state.speedBy < 0 ? 1 : parameters_[static_cast<std::size_t>(state.speedBy)].value);
   time_ += seconds * pace;
@@ -155,11 +155,13 @@ void Animator::play(float seconds) {
 
 // Whoever comes into view unposed would stand there for a frame as the state before had them.
 void Animator::pose(const Audience& audience) {
+  const AnimatorStates::State& state = prepared_->states[current_];
+  if (!state.clip) return;
   if (figure_ && (posed_ || fade_ < 1)) {
     int frames = audience.patience(object().position());
     if (frames == 0 || (frameCount() + number_) % frames != 0) return;
   }
-  puppet_->show(prepared_->states[current_].clip, time_, fade_);
+  puppet_->show(state.clip, time_, fade_);
   posed_ = fade_ >= 1;
 }
 

@@ -32,7 +32,7 @@ class Reader {
   void readState(AnimatorStates::State& state, const AssetNode& node) {
     WrittenState written;
     WrittenState::staticType().readFields(&written, node);
-    state.clip = written.clip.empty() ? std::make_shared<Clip>() : clip(written.clip, node["clip"]);
+    if (!written.clip.empty()) state.clip = clip(written.clip, node["clip"]);
     if (!written.next.empty()) state.next = stateNamed(written.next, node["next"]);
     if (!written.speedBy.empty()) state.speedBy = parameterNamed(written.speedBy, node["speedBy"]);
     for (const std::string& from : written.from) state.from.add(stateNamed(from, node["from"]));

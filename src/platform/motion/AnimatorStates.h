@@ -10,7 +10,7 @@
 //   ] }
 //
 // It starts in the first state. A state is entered once its conditions have come true, from any other state or only
-// from those that "from" names; a clip that has a "next" state runs once.
+// from those that "from" names. A clip with a "next" state runs once; a state without a clip keeps the pose.
 #pragma once
 
 #include "platform/motion/Clip.h"
@@ -30,7 +30,7 @@ struct AnimatorStates : AssetData {
   };
   struct State {
     std::string name;
-    std::shared_ptr<const Clip> clip;  // an empty one where nothing moves
+    std::shared_ptr<const Clip> clip;  // none: everything stays as the state before left it
     List<Condition> when;
     List<int> from;
     int next = -1;
@@ -38,6 +38,8 @@ struct AnimatorStates : AssetData {
     float fade = 0.2f;  // seconds in which it takes over
     float speed = 1;
     int speedBy = -1;  // a parameter that the speed is multiplied with
+
+    float length() const { return clip ? clip->length : 0; }
   };
 
   List<Parameter> parameters;

@@ -13,8 +13,8 @@ struct WrittenTrack {
   RECORD(WrittenTrack, object, value, ease, keys)
 };
 
-Track read(const WrittenTrack& written, const AssetNode& node) {
-  Track track{written.object, written.value, written.ease, written.value == "active"};
+ClipTrack read(const WrittenTrack& written, const AssetNode& node) {
+  ClipTrack track{written.object, written.value, written.ease, written.value == "active"};
   if (written.keys.empty()) node["keys"].fail("at least one key");
   for (const List<float>& key : written.keys) {
     if (key.count() < 2 || key.count() > 5) node["keys"].fail("a time and one to four numbers in each key");
@@ -29,7 +29,7 @@ Track read(const WrittenTrack& written, const AssetNode& node) {
 struct WrittenClip {
   std::string name;
   float length = 0;
-  List<Track> tracks;
+  List<ClipTrack> tracks;
   RECORD(WrittenClip, name, length, tracks)
 };
 struct WrittenClips {
@@ -37,10 +37,10 @@ struct WrittenClips {
   RECORD(WrittenClips, clips)
 };
 
-Track trackOf(const Model::Track& from, const Model& model) {
+ClipTrack trackOf(const Model::Track& from, const Model& model) {
   static const char* values[] = {"position", "rotation", "scale"};
-  Track track{model.nodes[from.node].name, values[static_cast<int>(from.moves)], Ease::linear, from.stepped,
-              from.times};
+  ClipTrack track{model.nodes[from.node].name, values[static_cast<int>(from.moves)], Ease::linear, from.stepped,
+                  from.times};
   for (Vector3 v : from.vectors) track.values.push_back({v.x, v.y, v.z});
   for (Quaternion q : from.rotations) track.values.push_back({q.x, q.y, q.z, q.w});
   return track;
@@ -48,11 +48,11 @@ Track trackOf(const Model::Track& from, const Model& model) {
 
 }  // namespace
 
-ValueType Track::valueType() {
+ValueType ClipTrack::valueType() {
   return {"a track", [](void* at, const AssetNode& node) {
             WrittenTrack written;
             WrittenTrack::staticType().readFields(&written, node);
-            *static_cast<Track*>(at) = read(written, node);
+            *static_cast<ClipTrack*>(at) = read(written, node);
           }};
 }
 
@@ -77,9 +77,9 @@ std::shared_ptr<Clips> Clips::read(const std::string& bytes, const std::string& 
   WrittenClips written;
   WrittenClips::staticType().readFields(&written, AssetFile::parse(name, bytes)->content());
   for (WrittenClip& from : written.clips) {
-    std::erase_if(from.tracks, [](const Track& track) { return track.times.empty(); });  // logged as damaged
+    std::erase_if(from.tracks, [](const ClipTrack& track) { return track.times.empty(); });  // logged as damaged
     float end = 0;
-    for (const Track& track : from.tracks) end = std::max(end, track.times.back());
+    for (const ClipTrack& track : from.tracks) end = std::max(end, track.times.back());
     float length = from.length > 0 ? from.length : end;
     clips->all.add(std::make_shared<Clip>(Clip{from.name, length, std::move(from.tracks)}));
   }

@@ -5,11 +5,11 @@
 //       "tracks": [
 //         { "object": "door/left", "value": "position", "keys": [[0, 0, 0, 0], [0.5, -0.8, 0, 0]], "ease": "outQuad" },
 //         { "object": "lamp", "value": "active", "keys": [[0, 1], [0.2, 0]] },
-//         { "value": "CanvasGroup.alpha", "keys": [[0, 1], [0.5, 0]] }
+//         { "value": "CanvasGroup.alpha", "keys": [[0, 1], [0.5, 0]] }  // or "Rectangle.size", "Lamp.colour" ...
 //   ] } ] }
 //
 // A key is a time and the value's numbers. "object" is a part's name or the way to it; without one the whole is meant.
-// "value" is position, angles, scale, active, the size of a widget or any component's field.
+// "value" is the part's position, angles, scale or active, or a component's field.
 #pragma once
 
 #include "platform/assets/Asset.h"
@@ -19,7 +19,7 @@ namespace platform {
 
 using FourNumbers = std::array<float, 4>;
 
-struct Track {
+struct ClipTrack {
   std::string object, value;
   Ease ease = Ease::linear;  // between two keys
   bool stepped = false;      // holds each value until the next key
@@ -32,7 +32,7 @@ struct Track {
 struct Clip {
   std::string name;
   float length = 0;  // left out: until the last key
-  List<Track> tracks;
+  List<ClipTrack> tracks;
 };
 
 // All movements of one file.

@@ -52,14 +52,21 @@ const ObjectValue objectValues[] = {
      [](SceneObject& object, const FourNumbers& v) {
        object.setScale(Vector3{v[0], v[1], v[2]});
      }},
-    {"size",
+    {"Rectangle.position",
      [](const SceneObject& object) {
-       Rectangle* rectangle = rectangleOf(object);
-       Vector2 v = rectangle ? rectangle->size() : Vector2{};
+       Vector2 v = rectangleOf(object)->anchoredPosition();
        return FourNumbers{v.x, v.y};
      },
      [](SceneObject& object, const FourNumbers& v) {
-       if (Rectangle* rectangle = rectangleOf(object)) rectangle->setSize({v[0], v[1]});
+       rectangleOf(object)->setAnchoredPosition({v[0], v[1]});
+     }},
+    {"Rectangle.size",
+     [](const SceneObject& object) {
+       Vector2 v = rectangleOf(object)->size();
+       return FourNumbers{v.x, v.y};
+     },
+     [](SceneObject& object, const FourNumbers& v) {
+       rectangleOf(object)->setSize({v[0], v[1]});
      }},
     {"active", [](const SceneObject& object) { return FourNumbers{object.isActive() ? 1.0f : 0.0f}; },
      [](SceneObject& object, const FourNumbers& v) { object.setActive(v[0] > 0.5f); }},
@@ -111,7 +118,7 @@ FourNumbers mix(const FourNumbers& from, FourNumbers to, float share, bool isRot
 }
 
 // `key` is where the time was last, mostly just before where it is now.
-FourNumbers valueAt(const Track& track, float time, std::uint16_t& key, bool isRotation) {
+FourNumbers valueAt(const ClipTrack& track, float time, std::uint16_t& key, bool isRotation) {
   const auto& times = static_cast<const std::vector<float>&>(track.times);
   if (key >= times.size() || time < times[key]) key = 0;
   while (key + 1u < times.size() && times[key + 1] <= time) ++key;
@@ -202,7 +209,7 @@ Puppet::Bound& Puppet::bind(const std::shared_ptr<const Clip>& clip) {
     if (bound.clip == clip) return bound;
   Bound bound{clip};
   std::string missing;
-  for (const Track& track : clip->tracks) {
+  for (const ClipTrack& track : clip->tracks) {
     bound.channels.push_back(channelOf(track));
     if (bound.channels.back() == nothing)
       missing += " " + track.object + (track.object.empty() ? "" : ":") + track.value;
@@ -213,12 +220,13 @@ Puppet::Bound& Puppet::bind(const std::shared_ptr<const Clip>& clip) {
   return bound_.emplace_back(std::move(bound));
 }
 
-std::uint16_t Puppet::channelOf(const Track& track) {
+std::uint16_t Puppet::channelOf(const ClipTrack& track) {
   Channel channel;
   channel.object = part(object(), track.object);
   if (channel.object) {
     for (const ObjectValue& value : objectValues)
-      if (value.name == track.value) channel.value = &value;
+      if (value.name == track.value && (!value.name.starts_with("Rectangle") || rectangleOf(*channel.object)))
+        channel.value = &value;
     std::size_t dot = track.value.find('.');
     for (Component* component : channel.object->components()) {
       if (dot == std::string::npos || component->type().name != track.value.substr(0, dot)) continue;

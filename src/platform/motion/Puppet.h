@@ -42,7 +42,7 @@ class Puppet : public Component {
   };
 
   Bound& bind(const std::shared_ptr<const Clip>& clip);
-  std::uint16_t channelOf(const Track& track);
+  std::uint16_t channelOf(const ClipTrack& track);
 
   std::vector<Channel> channels_;
   std::vector<Bound> bound_;

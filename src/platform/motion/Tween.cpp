@@ -132,10 +132,6 @@ void advanceTweens() {
   std::erase_if(tweens, [](const auto& tween) { return tween->ended; });
 }
 
-void Action::run() {
-  if (owner_) detail::guarded("what follows a tween", [this] { run_(function_); });
-}
-
 bool Tween::running() const { return find(number_); }
 void Tween::stop() const {
   if (Running* tween = find(number_)) tween->ended = true;

@@ -14,33 +14,10 @@
 #include <functional>
 
 #include "platform/motion/Ease.h"
+#include "platform/motion/Then.h"
 #include "platform/scene/SceneObject.h"
 
 namespace platform {
-
-// What a tween calls: an operation of a component, or a function that belongs to one and holds little more than `this`.
-// Nothing is called once the component is gone. It has no destructor, so that it can stand inside a co_await.
-class Action {
- public:
-  Action() = default;
-  template <class Owner, class Class>
-  Action(Owner* owner, void (Class::*operation)())
-      : Action(static_cast<Component*>(owner), [owner, operation] { (owner->*operation)(); }) {}
-  template <class Function>
-  Action(Component* owner, Function function) : owner_(owner) {
-    static_assert(std::is_trivially_copyable_v<Function> && sizeof function <= sizeof function_,
-                  "let it hold `this` and plain values only");
-    new (function_) Function(function);
-    run_ = [](void* function) { (*static_cast<Function*>(function))(); };
-  }
-
-  void run();
-
- private:
-  Ref<Component> owner_;
-  void (*run_)(void* function) = nullptr;
-  alignas(8) std::byte function_[32] = {};
-};
 
 struct Gliding {
   Ease ease = Ease::outQuad;
@@ -48,7 +25,7 @@ struct Gliding {
   bool toAndFro = false;    // back and forth until it is stopped
   bool inRealTime = false;  // goes on while the game is paused
   bool wholeUnits = false;  // on the way, too: keeps pictures sharp
-  Action then;              // when the target is reached
+  Then then;                // when the target is reached
 };
 
 // A running tween. A sequence can wait for its end: co_await fade(...).

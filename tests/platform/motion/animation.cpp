@@ -28,7 +28,8 @@ const std::map<std::string, std::string, std::less<>> files{{"moves.json", R"({ 
          { "object": "lamp", "value": "active", "keys": [[0, 0], [0.1, 1]] } ] },
        { "name": "shift", "tracks": [ { "value": "position", "keys": [[0, 0, 0, 0], [2, 4, 0, 0]] } ] },
        { "name": "back", "tracks": [ { "value": "position", "keys": [[0, 4, 0, 0], [1, 4, 0, 5]] } ] },
-       { "name": "grow", "tracks": [ { "value": "size", "keys": [[0, 0, 0], [1, 200, 100]] },
+       { "name": "grow", "tracks": [ { "value": "Rectangle.size", "keys": [[0, 0, 0], [1, 200, 100]] },
+                                     { "value": "Rectangle.position", "keys": [[0, 0, 0], [1, 0, 40]] },
                                      { "value": "CanvasGroup.alpha", "keys": [[0, 0], [1, 1]] } ] },
        { "name": "turn", "tracks": [ { "value": "angles", "keys": [[0, 0, 0, 0], [1, 0, 720, 0]] } ] },
        { "name": "lean", "tracks": [ { "object": "left", "value": "position", "keys": [[0, 0, 2, 0]] } ] },
@@ -100,6 +101,7 @@ TEST_F(Animation, ClipsMoveWidgets) {
   runSeconds(0.5f);
   EXPECT_NEAR(rectangle->width(), 100, 0.01f);
   EXPECT_NEAR(rectangle->height(), 50, 0.01f);
+  EXPECT_NEAR(rectangle->anchoredPosition().y, 20, 0.01f);
   EXPECT_NEAR(group->alpha, 0.5f, 1e-4f);
 }
 
@@ -147,6 +149,7 @@ TEST_F(Animation, StatesFollowTheirParameters) {
   EXPECT_EQ(object->angles().y, 0) << "what the new clip doesn't move is back at rest";
   runSeconds(0.2f);
   EXPECT_EQ(person->state(), "Open") << "and it stays there, though the parameter is still 2";
+  EXPECT_EQ(left->localPosition().x, -0.8f) << "without a clip of its own a state keeps the pose";
   object->setActive(false);
   runFrame();
   object->setActive(true);
