@@ -9,6 +9,12 @@
 #include "platform/drawing/Model.h"
 #include "platform/drawing/Picture.h"
 #include "platform/scene/Scene.h"
+#include "platform/services/Cipher.h"
+#include "platform/services/NewInstall.h"
+#include "platform/services/Preferences.h"
+#include "platform/services/Xml.h"
+#include "platform/services/phone/Phone.h"
+#include "platform/sound/SoundClip.h"
 
 using namespace platform;
 
@@ -21,6 +27,14 @@ struct Stop {
   float hour = 0;
   List<Ref<SceneObject>> signs;
   RECORD(Stop, station, hour, signs)
+};
+
+struct Parcel {
+  std::string label;
+  float weight = 0;
+  bool fragile = false;
+  Gear gear = Gear::neutral;
+  RECORD(Parcel, label, weight, fragile, gear)
 };
 
 // One field of each kind.
@@ -99,6 +113,30 @@ std::vector<std::string> pictures() {
   return all;
 }
 
+void readSound(const std::string& bytes) {
+  auto clip = SoundClip::read(bytes, "a sound");
+  std::vector<std::int16_t> samples(static_cast<std::size_t>(clip->channels()) * 3000);
+  for (std::int64_t from : {std::int64_t{0}, clip->frameCount() / 2, clip->frameCount() - 1})
+    clip->copyFrames(from, samples, true);
+}
+
+void readXml(const std::string& bytes) { fromXml<Parcel>(bytes); }
+
+void readLetters(const std::string& bytes) { decrypt(fromBase64(bytes), std::string(32, 'k'), std::string(16, 's')); }
+
+// The files that the game keeps on the device.
+void readSaves(const std::string& bytes) {
+  static NewInstall install;
+  for (const char* file : {"/preferences.json", "/leaderboards.json", "/snapshots/a.json"})
+    writeFile(install.folder + file, bytes);
+  install.restart();
+  preferences::getInt("a");
+  phone().leaderboards->load("b", 3, [](ScorePage) {});
+  phone().cloudSaves->open("a", [](std::optional<Snapshot>) {});
+  phone().cloudSaves->read({"a"}, [](std::optional<std::string>) {});
+  runFrame();
+}
+
 }  // namespace
 
 const std::vector<Reader>& readers() {
@@ -107,6 +145,17 @@ const std::vector<Reader>& readers() {
       {"model", [](const std::string& bytes) { readModel(asBytes(bytes), "a model"); },
        [] { return filesWithEnding(".glb"); }},
       {"picture", [](const std::string& bytes) { readPicture(asBytes(bytes), "a picture"); }, pictures},
+      {"sound", readSound, [] { return filesWithEnding(".ogg"); }},
+      {"xml", readXml,
+       [] {
+         return std::vector{toXml(List<Parcel>{{"A", 9}, {"B & C"}})};
+       }},
+      {"letters", readLetters, [] { return std::vector{toBase64(std::string(48, 'x'))}; }},
+      {"saves", readSaves,
+       [] {
+         return std::vector<std::string>{
+             R"({"a": 5, "b": [9, 7], "content": "Zm9v", "played": 9, "description": "d"})"};
+       }},
   };
   return all;
 }

@@ -12,7 +12,7 @@ namespace platform {
 
 namespace {
 
-constexpr double longestUnpacked = 5;  // seconds; unpacking that much takes less than a frame
+constexpr double longestKept = 10;  // seconds
 
 }  // namespace
 
@@ -21,6 +21,7 @@ struct SoundClip::Packed {
   std::size_t place = 0;
   OggVorbis_File file{};
   bool open = false;
+  bool broken = false;  // after an error the library must not be asked again: it would end the program
 
   explicit Packed(const std::string& content) : bytes(content) {
     ov_callbacks calls{take, seek, nullptr, tell};
@@ -30,6 +31,20 @@ struct SoundClip::Packed {
     if (open) ov_clear(&file);
   }
   Packed(const Packed&) = delete;
+
+  // How many bytes came; 0 at the end, and from the first error on.
+  long unpack(std::int16_t* to, std::size_t count) {
+    if (broken) return 0;
+    int section = 0;
+    long bytes = OV_HOLE;  // damage that the library has passed over
+    while (bytes == OV_HOLE)
+      bytes = ov_read(&file, reinterpret_cast<char*>(to), static_cast<int>(count * 2), 0, 2, 1, &section);
+    broken = bytes < 0;
+    return std::max(bytes, 0l);
+  }
+  void goTo(std::int64_t frame) {
+    if (!broken && ov_pcm_tell(&file) != frame) broken = ov_pcm_seek(&file, frame) != 0;
+  }
 
   static std::size_t take(void* to, std::size_t size, std::size_t count, void* self) {
     Packed& packed = *static_cast<Packed*>(self);
@@ -56,6 +71,8 @@ std::shared_ptr<SoundClip> SoundClip::read(const std::string& bytes, const std::
   ogg_int64_t frames = ov_pcm_total(&packed->file, -1);
   if (ov_streams(&packed->file) != 1 || info->channels > 2 || info->rate < 1000 || info->rate > 192000 || frames <= 0)
     throw Error(name + " is damaged, or not one sound of one or two channels");
+  std::int16_t first[64];
+  if (packed->unpack(first, 64) == 0) throw Error(name + " is damaged");
 
   std::shared_ptr<SoundClip> clip(new SoundClip);
   clip->name_ = std::filesystem::path(name).stem().string();
@@ -71,41 +88,39 @@ SoundClip::~SoundClip() = default;
 void SoundClip::copyFrames(std::int64_t from, std::span<std::int16_t> to, bool loop) {
   while (!to.empty()) {
     if (loop) from %= frames_;
-    std::int64_t left = std::max<std::int64_t>(frames_ - from, 0) * channels_;
-    auto part = to.first(static_cast<std::size_t>(std::min<std::int64_t>(left, static_cast<std::int64_t>(to.size()))));
-    if (part.empty()) {
+    std::int64_t count = std::min(frames_ - from, static_cast<std::int64_t>(to.size()) / channels_);
+    if (count <= 0) {
       std::fill(to.begin(), to.end(), std::int16_t(0));
       return;
     }
-    if (length() > longestUnpacked) {
-      unpack(from, part);
-    } else {
-      if (samples_.empty()) {
-        samples_.resize(static_cast<std::size_t>(frames_ * channels_));
-        unpack(0, samples_);
-        packed_.reset();
-      }
-      std::copy_n(samples_.begin() + from * channels_, part.size(), part.begin());
-    }
-    from += static_cast<std::int64_t>(part.size()) / channels_;
-    to = to.subspan(part.size());
+    count = copyPart(from, to.first(static_cast<std::size_t>(count * channels_)));
+    from += count;
+    to = to.subspan(static_cast<std::size_t>(count * channels_));
   }
+}
+
+// Copies from what is unpacked already, or unpacks; gives the number of frames.
+std::int64_t SoundClip::copyPart(std::int64_t from, std::span<std::int16_t> to) {
+  std::int64_t known = static_cast<std::int64_t>(samples_.size()) / channels_;
+  if (from < known) {
+    auto count = std::min(static_cast<std::int64_t>(to.size()), (known - from) * channels_);
+    std::copy_n(samples_.begin() + from * channels_, count, to.begin());
+    return count / channels_;
+  }
+  unpack(from, to);
+  if (from == known && length() <= longestKept) samples_.insert(samples_.end(), to.begin(), to.end());
+  return static_cast<std::int64_t>(to.size()) / channels_;
 }
 
 // What is damaged in the middle becomes silence.
 void SoundClip::unpack(std::int64_t from, std::span<std::int16_t> to) {
-  OggVorbis_File& file = packed_->file;
-  if (ov_pcm_tell(&file) != from) ov_pcm_seek(&file, from);
-  std::size_t done = 0;
-  while (done < to.size()) {
-    int section = 0;
-    long bytes = ov_read(&file, reinterpret_cast<char*>(to.data() + done), static_cast<int>((to.size() - done) * 2), 0,
-                         2, 1, &section);
-    if (bytes == OV_HOLE) continue;
-    if (bytes <= 0) break;
-    done += static_cast<std::size_t>(bytes) / 2;
+  packed_->goTo(from);
+  while (!to.empty()) {
+    long bytes = packed_->unpack(to.data(), to.size());
+    if (bytes == 0) break;
+    to = to.subspan(static_cast<std::size_t>(bytes) / 2);
   }
-  std::fill(to.begin() + static_cast<long>(done), to.end(), std::int16_t(0));
+  std::fill(to.begin(), to.end(), std::int16_t(0));
 }
 
 }  // namespace platform

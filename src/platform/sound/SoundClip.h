@@ -1,5 +1,5 @@
-// A recorded sound: an Ogg Vorbis file with one or two channels. Short ones are unpacked once; longer ones stay packed
-// and are unpacked while they play, so that an hour of music costs no memory.
+// A recorded sound: an Ogg Vorbis file with one or two channels. It is unpacked while it plays. Short ones keep what
+// was unpacked; longer ones don't, so that an hour of music costs no memory.
 #pragma once
 
 #include <cstdint>
@@ -27,13 +27,14 @@ class SoundClip : public AssetData {
  private:
   struct Packed;
   SoundClip() = default;
+  std::int64_t copyPart(std::int64_t from, std::span<std::int16_t> to);
   void unpack(std::int64_t from, std::span<std::int16_t> to);
 
   std::string name_;
   int channels_ = 0, rate_ = 0;
   std::int64_t frames_ = 0;
   std::unique_ptr<Packed> packed_;
-  std::vector<std::int16_t> samples_;  // of a short clip, from its first use on
+  std::vector<std::int16_t> samples_;  // of a short clip, as far as it was played
 };
 
 }  // namespace platform

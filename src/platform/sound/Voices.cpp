@@ -4,6 +4,8 @@
 #include <AL/alext.h>
 
 #include <algorithm>
+#include <cstdlib>
+#include <filesystem>
 
 #include "platform/basics/Log.h"
 #include "platform/sound/VoicesInternal.h"
@@ -56,7 +58,8 @@ class Voice {
     takeBack();
     // After a very long frame the card has run dry, and the clip has gone on without it.
     if (free_.size() == piecesAhead && !atEnd()) next_ = static_cast<std::int64_t>(sound.position * clip_->rate());
-    while (!free_.empty() && !atEnd()) sendPiece();
+    // Two at a time: a train that starts with all its sounds must not hold up the frame.
+    for (int i = 0; i < 2 && !free_.empty() && !atEnd(); ++i) sendPiece();
     keepPlaying();
   }
 
@@ -174,10 +177,17 @@ class OpenAlVoices : public Voices {
   std::vector<Voice> voices_;
 };
 
+// A card of its own, or a sound server elsewhere. Without either the sound library would complain at length.
+bool mayHaveSound() {
+  const char* session = std::getenv("XDG_RUNTIME_DIR");
+  return std::filesystem::exists("/dev/snd") || std::getenv("PULSE_SERVER") ||
+         (session && std::filesystem::exists(std::string(session) + "/pulse"));
+}
+
 }  // namespace
 
 std::unique_ptr<Voices> Voices::ofDevice() {
-  ALCdevice* device = alcOpenDevice(nullptr);
+  ALCdevice* device = mayHaveSound() ? alcOpenDevice(nullptr) : nullptr;
   if (!device) {
     logNote("this device has no sound: the game plays on in silence");
     return nullptr;

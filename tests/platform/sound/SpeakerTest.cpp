@@ -263,7 +263,10 @@ TEST(SoundClip, LongOnesAreTheSameInAnyOrder) {
 
 TEST(SoundClip, DamageIsToldWithTheFilesName) {
   std::string good = readFile(soundFile("tone.ogg"));
-  for (const std::string& bytes : {std::string(), std::string("OggS"), good.substr(0, 60), good.substr(2000)}) {
+  // This one looks whole until it is unpacked.
+  std::string unsound = readFile(testFile("fuzz/examples/damaged.ogg"));
+  for (const std::string& bytes :
+       {std::string(), std::string("OggS"), good.substr(0, 60), good.substr(2000), unsound}) {
     try {
       SoundClip::read(bytes, "sounds/horn.ogg");
       ADD_FAILURE() << bytes.size();
