@@ -95,10 +95,10 @@ void Follower::takeWritten() {
 }
 
 void Follower::place() {
-  auto [position, direction] = spline->placeAt(static_cast<float>(metres_));
+  Spline::Place there = spline->placeAt(static_cast<float>(metres_));
   SceneObject& me = object();
-  me.setPosition(position);
-  me.setRotation(lookRotation(direction));
+  me.setPosition(there.position);
+  me.setRotation(lookRotation(there.direction));
   moved_ = false;
   placedOn_ = spline;
   splineVersion_ = spline->version();

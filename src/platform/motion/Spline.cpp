@@ -67,7 +67,10 @@ const Spline::Shape& Spline::shape() const {
 
 void Spline::build() const {
   if (building_) throw Error(object().path() + ": two splines wait for each other's control points");
-  building_ = true;
+  struct Building {
+    bool& flag;
+    ~Building() { flag = false; }
+  } building{building_ = true};
   Shape shape;
   std::vector<Vector3> places;
   for (const Ref<SceneObject>& child : object().children()) {
@@ -103,7 +106,6 @@ void Spline::build() const {
   shape.objectVersion = object().placeVersion();
   shape_ = std::move(shape);
   known_ = true;
-  building_ = false;
 }
 
 const Spline::Piece& Spline::pieceAt(float distance) const {
