@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "platform/motion/DrawnPath.h"
 #include "platform/motion/Follower.h"
 #include "platform/scene/Scene.h"
 
@@ -215,6 +216,30 @@ TEST_F(Splines, WhatSequencesWriteIsPlacedBeforeTheLateSteps) {
   crew->start(crew->Move());
   runFrame();
   EXPECT_NEAR(crew->seen, 70, 1e-4f);
+}
+
+TEST_F(Splines, APathIsDrawnBetweenTwoSharesOfItsLength) {
+  Ref<SceneObject> map = SceneObject::make("map"), dot = SceneObject::make("dot");
+  dot->setActive(false);
+  Ref<DrawnPath> path = map->add<DrawnPath>();
+  path->spline = spline("path", {{0, 0, 0}, {100, 0, 0}});
+  path->mark = dot;
+  path->marks = 10;
+  auto shown = [&] {
+    runFrame();
+    std::string places;
+    for (const Ref<SceneObject>& mark : map->children())
+      if (mark->isActive()) places += text(std::round(mark->position().x)) + " ";
+    return places;
+  };
+  path->end = 0.3f;
+  EXPECT_EQ(shown(), "5 15 25 ");
+  path->start = 0.1f;
+  EXPECT_EQ(shown(), "15 25 ");
+  path->spline->object().setScale({2, 1, 1});
+  EXPECT_EQ(shown(), "30 50 ");
+  path->marks = 5;
+  EXPECT_EQ(shown(), "20 60 ") << "the way is now twice as long";
 }
 
 }  // namespace

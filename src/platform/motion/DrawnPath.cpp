@@ -1,0 +1,29 @@
+#include "platform/motion/DrawnPath.h"
+
+namespace platform {
+
+DESCRIPTION(DrawnPath, Component, spline, mark, marks, start, end)
+
+void DrawnPath::onLateFrame() {
+  if (!spline || !mark) return;
+  if (laid_.count() != marks || spline->version() != version_) layMarks();
+  for (int i = 0; i < laid_.count(); ++i) {
+    bool shown = shareAt(i) >= start && shareAt(i) <= end;
+    if (laid_[i] && laid_[i]->isActive() != shown) laid_[i]->setActive(shown);
+  }
+}
+
+float DrawnPath::shareAt(int i) const { return (static_cast<float>(i) + 0.5f) / static_cast<float>(marks); }
+
+void DrawnPath::layMarks() {
+  while (laid_.count() > std::max(marks, 0)) {
+    if (laid_.back()) laid_.back()->destroy();
+    laid_.pop_back();
+  }
+  while (laid_.count() < marks) laid_.add(mark->copy(object()));
+  for (int i = 0; i < laid_.count(); ++i)
+    if (laid_[i]) laid_[i]->setPosition(spline->positionAt(spline->distanceAt(shareAt(i))));
+  version_ = spline->version();
+}
+
+}  // namespace platform
