@@ -1,6 +1,7 @@
 #include "platform/text/GlyphPages.h"
 
 #include <algorithm>
+#include <chrono>
 #include <optional>
 #include <unordered_map>
 
@@ -11,6 +12,8 @@ namespace typesetting {
 namespace {
 
 constexpr std::size_t mostPages = 4;
+// A page that took this long to fill is full of letters that nobody shows any more.
+constexpr std::chrono::seconds staleAfter{10};
 
 struct Spot {
   int left, top;
@@ -75,13 +78,6 @@ class GlyphStore {
     return picture;
   }
 
-  void clear() {
-    pictures_.clear();
-    pages.clear();
-    packings_.clear();
-    ++version;
-  }
-
  private:
   static std::uint64_t keyOf(const Font& font, std::uint32_t glyph, const GlyphShape& shape) {
     std::uint64_t key = glyph;
@@ -99,19 +95,29 @@ class GlyphStore {
   GlyphPicture put(const GlyphDrawing& drawing) {
     if (drawing.width == 0 || drawing.width > GlyphPage::width || drawing.height > GlyphPage::height) return {};
     for (std::size_t page = 0;; ++page) {
-      if (page == mostPages) {
-        clear();
-        page = 0;
-      }
       if (page == pages.size()) {
-        pages.emplace_back();
-        packings_.emplace_back();
+        makeRoom();
+        page = pages.size() - 1;
       }
       if (auto spot = packings_[page].place(drawing.width, drawing.height)) {
         copy(drawing, *spot, pages[page]);
         return {static_cast<int>(page), spot->left, spot->top, drawing.width, drawing.height, drawing.x, drawing.y};
       }
     }
+  }
+
+  // Each page more is one more step for the graphics card, so rather than to add one, all are emptied.
+  void makeRoom() {
+    auto now = std::chrono::steady_clock::now();
+    if (!pages.empty() && (now - emptied_ > staleAfter || pages.size() == mostPages)) {
+      pictures_.clear();
+      pages.clear();
+      packings_.clear();
+      ++version;
+      emptied_ = now;
+    }
+    pages.emplace_back();
+    packings_.emplace_back();
   }
 
   static void copy(const GlyphDrawing& drawing, Spot spot, GlyphPage& page) {
@@ -128,6 +134,7 @@ class GlyphStore {
 
   std::unordered_map<std::uint64_t, GlyphPicture> pictures_;
   std::vector<Packing> packings_;
+  std::chrono::steady_clock::time_point emptied_ = std::chrono::steady_clock::now();
 };
 
 GlyphStore& store() {
@@ -145,6 +152,5 @@ GlyphPicture glyphPicture(const Font& font, std::uint32_t glyph, const GlyphShap
 
 std::vector<GlyphPage>& glyphPages() { return typesetting::store().pages; }
 std::uint32_t glyphPagesVersion() { return typesetting::store().version; }
-void clearGlyphPages() { typesetting::store().clear(); }
 
 }  // namespace platform

@@ -35,7 +35,4 @@ std::vector<GlyphPage>& glyphPages();
 // Rises when the pages were emptied to make room: then layouts with another `pagesVersion` have to be made anew.
 std::uint32_t glyphPagesVersion();
 
-// Forgets all pictures. Good when a new scene opens: the letters of the old one then take no more room.
-void clearGlyphPages();
-
 }  // namespace platform

@@ -1,7 +1,7 @@
 #include "platform/text/ShapedTextInternal.h"
 
 #include <algorithm>
-#include <cmath>
+#include <cctype>
 
 namespace platform::typesetting {
 namespace {
