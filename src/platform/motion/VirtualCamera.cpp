@@ -2,6 +2,7 @@
 
 #include "platform/drawing/Camera.h"
 #include "platform/motion/Ease.h"
+#include "platform/motion/TurnList.h"
 
 namespace platform {
 
@@ -11,6 +12,7 @@ DESCRIPTION(CameraBrain, Component, blend, blendSeconds)
 
 namespace {
 
+TurnList<CameraBrain> brains;
 List<VirtualCamera*> shown;  // the one shown last at the end
 
 // The share of the way that is covered in this time by something that needs `damping` seconds for nearly all of it.
@@ -73,12 +75,19 @@ void VirtualCamera::rollOrFollow(float seconds) {
   }
 }
 
+void CameraBrain::filmAll() {
+  brains.each([](CameraBrain& brain) { brain.film(); });
+}
+
 void CameraBrain::onEnabled() {
+  brains.add(this);
   live_ = before_ = nullptr;
   shows_ = false;
 }
 
-void CameraBrain::onCameraFrame() {
+void CameraBrain::onDisabled() { brains.remove(this); }
+
+void CameraBrain::film() {
   Ref<VirtualCamera> chosen = VirtualCamera::chosen();
   if (!chosen) return;
   if (chosen != live_) change(chosen);

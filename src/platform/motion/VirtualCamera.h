@@ -69,13 +69,16 @@ class CameraBrain : public Component {
 
   Ref<VirtualCamera> live() const { return live_; }
 
+  static void filmAll();  // once a frame, see Turns.cpp
+
   DESCRIBED(CameraBrain)
 
  protected:
   void onEnabled() override;
-  void onCameraFrame() override;
+  void onDisabled() override;
 
  private:
+  void film();
   void change(Ref<VirtualCamera> to);
   void show(const VirtualCamera::View& view);
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/drawing/Camera.h"
+#include "platform/motion/Tween.h"
 #include "platform/motion/VirtualCamera.h"
 #include "platform/scene/Scene.h"
 
@@ -46,6 +47,17 @@ TEST_F(VirtualCameras, TheOneShownLastIsTaken) {
   a->object().destroyNow();
   real->setPosition({7, 0, 0});
   EXPECT_EQ(seen(), 7) << "with none the view stays";
+}
+
+TEST_F(VirtualCameras, TheFirstPictureOfACutSceneIsTheRightOne) {
+  Ref<SceneObject> rig = SceneObject::make("rig");
+  rig->setActive(false);
+  real->setParent(rig);
+  SceneObject::make("shot", rig)->add<VirtualCamera>()->object().setPosition({3, 0, 0});
+  Ref<Camera> trip = SceneObject::make("trip")->add<Camera>();
+  after(0, trip.get(), [&] { rig->setActive(true); });  // late in the frame
+  runFrame();
+  EXPECT_EQ(real->position().x, 3);
 }
 
 TEST_F(VirtualCameras, OneViewBlendsIntoTheNext) {
