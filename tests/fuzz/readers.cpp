@@ -4,6 +4,7 @@
 #include <fstream>
 #include <iterator>
 
+#include "platform/assets/Package.h"
 #include "platform/assets/Templates.h"
 #include "platform/basics/Log.h"
 #include "platform/drawing/Model.h"
@@ -137,6 +138,20 @@ void readSaves(const std::string& bytes) {
   runFrame();
 }
 
+void readPackage(const std::string& bytes) {
+  auto load = Package::load(bytes, "a package");
+  if (!load->done() || !load->package()) return;
+  for (const std::string& name : load->package()->objectNames()) load->package()->object(name);
+  load->package()->release(Package::Objects::end);
+  runFrame();
+}
+
+std::vector<std::string> packages() {
+  std::vector<std::string> all = filesWithEnding(".zip");
+  all.push_back(packFolder(assetFolder() + "/../tests/fuzz/examples/package"));
+  return all;
+}
+
 }  // namespace
 
 const std::vector<Reader>& readers() {
@@ -144,6 +159,7 @@ const std::vector<Reader>& readers() {
       {"text", readText, texts},
       {"model", [](const std::string& bytes) { readModel(asBytes(bytes), "a model"); },
        [] { return filesWithEnding(".glb"); }},
+      {"package", readPackage, packages},
       {"picture", [](const std::string& bytes) { readPicture(asBytes(bytes), "a picture"); }, pictures},
       {"sound", readSound, [] { return filesWithEnding(".ogg"); }},
       {"xml", readXml,

@@ -38,6 +38,11 @@ std::shared_ptr<AssetData> detail::loadAsset(std::type_index kind, const std::st
   }
 }
 
+void forgetAssets(std::string_view beginning) {
+  std::erase_if(loaded().assets, [&](const auto& entry) { return entry.first.second.starts_with(beginning); });
+  std::erase_if(loaded().failed, [&](const Key& key) { return key.second.starts_with(beginning); });
+}
+
 void releaseUnusedAssets() {
   // One may hold another (a material its picture), so what a round frees can free more.
   while (std::erase_if(loaded().assets, [](const auto& entry) { return entry.second.use_count() == 1; }) > 0) {

@@ -72,5 +72,7 @@ class Asset {
 
 // Drops the loaded assets that nothing refers to any more.
 void releaseUnusedAssets();
+// Those of a package, or one, are read anew when they are next asked for. Whoever has them keeps them.
+void forgetAssets(std::string_view pathBeginning);
 
 }  // namespace platform

@@ -143,9 +143,8 @@ bool TemplateBuilder::fillFields(int most) {
 namespace {
 
 struct Templates {
-  std::map<std::string, SceneObject*, std::less<>> byPath;  // none for those that can't be read
+  std::map<std::string, std::optional<Ref<SceneObject>>, std::less<>> byPath;  // nothing for those that can't be read
   std::map<std::string, TemplateReader, std::less<>> readers;
-  int depth = 0;  // of templates that build on one another
 };
 Templates& templates() {
   static Templates all;
@@ -173,16 +172,20 @@ SceneObject* readTemplate(const std::string& path) {
 
 Ref<SceneObject> findTemplate(std::string_view path) {
   auto& all = templates();
-  if (auto known = all.byPath.find(path); known != all.byPath.end()) return known->second;
+  if (auto known = all.byPath.find(path); known != all.byPath.end()) {
+    if (!known->second) return nullptr;
+    if (*known->second) return *known->second;  // otherwise somebody destroyed it meanwhile
+  }
   std::string key(path);
   // While it is being read it counts as missing, so that templates that build on themselves end.
-  all.byPath[key] = nullptr;
+  all.byPath[key] = std::nullopt;
   SceneObject* found = nullptr;
   forgiving([&] {
     found = readTemplate(key);
     if (!found) logWarning("there is no template " + key);
   });
-  return all.byPath[key] = found;
+  if (found) all.byPath[key] = found;
+  return found;
 }
 
 Ref<SceneObject> place(std::string_view path, Ref<SceneObject> parent) {
@@ -195,13 +198,13 @@ bool readTemplatesWith(std::string ending, TemplateReader reader) {
   return true;
 }
 
-void forgetTemplates(std::string_view beginning) {
+void forgetTemplates(std::string_view beginning, bool endThem) {
   for (auto entry = templates().byPath.begin(); entry != templates().byPath.end();) {
     if (!entry->first.starts_with(beginning)) {
       ++entry;
       continue;
     }
-    if (entry->second) entry->second->destroy();
+    if (endThem && entry->second && *entry->second) (*entry->second)->destroy();
     entry = templates().byPath.erase(entry);
   }
 }

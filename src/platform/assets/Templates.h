@@ -30,8 +30,8 @@ Ref<SceneObject> place(std::string_view templatePath, Ref<SceneObject> parent = 
 // Reads templates from files with this ending (".glb").
 using TemplateReader = SceneObject* (*)(const std::string& bytes, const std::string& path);
 bool readTemplatesWith(std::string ending, TemplateReader reader);
-// Forgets the templates of a package, or one: the next copy reads it anew.
-void forgetTemplates(std::string_view pathBeginning);
+// Forgets the templates of a package, or one: the next copy reads it anew. References to them end too, unless they stay.
+void forgetTemplates(std::string_view pathBeginning, bool endThem = true);
 
 // Builds objects from a text asset, outside of all scenes. A whole file can be built in portions.
 class TemplateBuilder {

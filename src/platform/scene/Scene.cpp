@@ -144,6 +144,7 @@ std::shared_ptr<SceneLoad> Scene::open(int number, Opening opening, bool held) {
 }
 
 void loadScenesBesideFrames(bool on) { scenes().besideFrames = on; }
+bool loadsBesideFrames() { return scenes().besideFrames; }
 
 void turnOfSceneLoads() {
   auto closing = std::move(scenes().closing);

@@ -65,5 +65,6 @@ class Scene final : public Mortal {
 // With a display, scenes are read and built beside the frames. Without one they are built within one frame, so that the
 // same run always gives the same result.
 void loadScenesBesideFrames(bool on);
+bool loadsBesideFrames();  // packages follow it too
 
 }  // namespace platform
