@@ -34,8 +34,11 @@ vec3 shown(vec3 light) {
   light *= hazeReach.w;
   float grey = dot(light, vec3(0.2126, 0.7152, 0.0722));
   light = max(mix(vec3(grey), light, weather.w), 0.0);
-  light = (light * (2.51 * light + 0.03)) / (light * (2.43 * light + 0.59) + 0.14);
-  return sqrt(clamp(light, 0.0, 1.0));
+  vec3 bent = (light * (2.51 * light + 0.03)) / (light * (2.43 * light + 0.59) + 0.14);
+  // Bent one by one, orange turns to lemon; bent together, it keeps its hue.
+  float most = max(max(light.r, light.g), max(light.b, 0.001));
+  vec3 kept = light * (max(max(bent.r, bent.g), bent.b) / most);
+  return sqrt(clamp(mix(bent, kept, 0.7), 0.0, 1.0));
 }
 
 // The way back, for colours from pictures.
