@@ -597,7 +597,8 @@ def to_object(name, shape, colours, smooth=38):
     mesh.polygons.foreach_set("material_index", [names.index(f.material) for f in shape.faces])
     mesh.polygons.foreach_set("use_smooth", [True] * len(shape.faces))
     layer = mesh.color_attributes.new("colour", "BYTE_COLOR", "CORNER")
-    layer.data.foreach_set("color", [v for face in colours for c in face[::-1] for v in (*c, 1)])
+    alphas = [LOOKS[f.material][2] for f in shape.faces]
+    layer.data.foreach_set("color", [v for face, a in zip(colours, alphas) for c in face[::-1] for v in (*c, a)])
     if any(f.uv for f in shape.faces):
         places = mesh.uv_layers.new(name="uv")
         flat = [v for f in shape.faces for uv in (f.uv or [(0, 0)] * len(f.corners))[::-1] for v in uv]

@@ -9,8 +9,8 @@ COLOURS = {
     "slate": "5b6267", "charcoal": "373b3f", "black": "202225",
     # stone, earth, built things
     "concrete": "c2b8a3", "paving": "cdbb9a", "plaster": "e8d2a4", "ballast": "a0917f", "dust": "b89a72",
-    "sand": "d9bd87", "soil": "9a6b45", "red_soil": "b0603a", "brick": "b4573a", "terracotta": "c9714a",
-    "thatch": "c0a062", "wood": "8f6240", "dark_wood": "5b3f2d", "rust": "7f4d35", "steel": "98a0a6",
+    "sand": "d9bd87", "soil": "9a6b45", "red_soil": "b0603a", "brick": "a8573f", "terracotta": "c26d49",
+    "thatch": "c0a062", "wood": "8f6240", "dark_wood": "5b3f2d", "rust": "6d4a3a", "steel": "98a0a6",
     # paint
     "red": "c8372d", "maroon": "7c2630", "orange": "e7792b", "marigold": "f3ac2c", "yellow": "f7cc3b",
     "mint": "a9cfb4", "green": "3d8b57", "bottle": "1f4f43", "teal": "1f7f86", "turquoise": "46b3b0",

@@ -95,7 +95,7 @@ def water_tap(m):
     m.add(kit.both(kit.box((0.06, 1.6, 0.06), (0.95, 1.5, -0.25), "blue")))
     roof = kit.extrude([(-0.55, 2.3), (0.6, 2.12), (0.6, 2.16), (-0.55, 2.34)], 2.5, along="x", paint="blue")
     m.add(roof)
-    m.add(display(1.5, 0.24, "blue").moved(0, 1.2, -0.186), m.node("display", (0, 1.2, -0.186)))
+    m.add(display(1.5, 0.24, "white").moved(0, 1.2, -0.186), m.node("display", (0, 1.2, -0.186)))
 
 
 @kit.model
@@ -153,5 +153,5 @@ def tea_stall(m):
     for i in range(5):
         fruit = [(0.98 + 0.03 * i - 0.06, 1.9 - 0.03 * (i % 2), deep / 2 - 0.02), (0.98 + 0.05 * i - 0.1, 1.8, deep / 2 + 0.02), (0.98 + 0.045 * i - 0.09, 1.71, deep / 2)]
         m.add(kit.tube(fruit, 0.022, "yellow", 5), fine=True)
-    m.add(display(1.9, 0.28, "maroon").moved(0, 2.3, -deep / 2 + 0.05), m.node("display", (0, 2.3, -deep / 2 + 0.05)))
+    m.add(display(1.9, 0.28, "yellow").moved(0, 2.3, -deep / 2 + 0.05), m.node("display", (0, 2.3, -deep / 2 + 0.05)))
     m.add(kit.ball(0.06, (0.3, 2.12, 0.1), "lamp_white", 8, 5, "lamp"), m.node("lamp", (0.3, 2.12, 0.1)))

@@ -51,7 +51,7 @@ def slab(m, length, top):
             edge = [(s * 4.0, top(near), near), (s * 4.0, top(far), far), (s * 4.0, top(far) - 0.16, far), (s * 4.0, top(near) - 0.16, near)]
             wall = [(s * 3.9, top(near) - 0.16, near), (s * 3.9, top(far) - 0.16, far), (s * 3.9, -0.95, far), (s * 3.9, -0.95, near)]
             under = [(s * 4.0, top(near) - 0.16, near), (s * 4.0, top(far) - 0.16, far), (s * 3.9, top(far) - 0.16, far), (s * 3.9, top(near) - 0.16, near)]
-            sides = kit.sheet(edge, "concrete") + kit.sheet(wall, "brick") + kit.sheet(under, "concrete")
+            sides = kit.sheet(edge, "concrete") + kit.sheet(wall, mix("brick", "dust", 0.5)) + kit.sheet(under, "concrete")
             shape += plain(sides if s > 0 else sides.flipped())
     return shape
 

@@ -11,7 +11,7 @@ SPACING = 5.3  # between the middles of two tracks
 
 def mast(x, height=8.2):
     """Two channels with lacing between them, on a concrete foot."""
-    foot = kit.box((0.7, 0.75, 0.7), (x, -0.32, 0), "concrete")
+    foot = kit.box((0.7, 1.25, 0.7), (x, -0.57, 0), "concrete")
     legs = [kit.box((0.07, height, 0.2), (x + s * 0.13, height / 2, 0), "steel") for s in (-1, 1)]
     lacing = []
     for i in range(13):

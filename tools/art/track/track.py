@@ -27,7 +27,7 @@ def sleeper(z, lean=0):
     low, high = -0.26, -RAIL - 0.004
     points = [(x, y, z + s * d) for s in (-1, 1) for x, y, d in ((-1.375, low, 0.14), (-1.35, high, 0.1), (1.35, high, 0.1), (1.375, low, 0.14))]
     sides = [(0, 1, 2, 3), (7, 6, 5, 4), (1, 5, 6, 2), (0, 4, 5, 1), (3, 2, 6, 7)]
-    return kit.Shape(points, [kit.Face(f, kit.linear("concrete")) for f in sides]).turned(y=lean, about=(0, 0, z))
+    return kit.Shape(points, [kit.Face(f, mix("concrete", "ballast", 0.6)) for f in sides]).turned(y=lean, about=(0, 0, z))
 
 
 TILE = 6.25  # metres of track that one picture of the ballast covers
@@ -79,7 +79,7 @@ def from_afar():
     strip = lambda points, paint: kit.loft([[(x, y, z) for x, y in points[::-1]] for z in places], paint, closed=False)
     stone = mix("ballast", "black", 0.15)
     shape = strip([(-3.3, -0.9), (-1.9, -0.26), (-1.35, -0.22)], stone) + strip([(1.35, -0.22), (1.9, -0.26), (3.3, -0.9)], stone)
-    shape += strip([(-1.35, -0.22), (1.35, -0.22)], mix("ballast", "concrete", 0.3))
+    shape += strip([(-1.35, -0.22), (1.35, -0.22)], mix("ballast", "concrete", 0.2))
     for side in (-1, 1):
         x = side * (GAUGE / 2 + 0.036)
         shape += strip([(x - 0.04, -RAIL), (x - 0.036, 0), (x + 0.036, 0), (x + 0.04, -RAIL)], "rust").painted("steel", where=lambda c, n: n.y > 0.9)

@@ -73,7 +73,7 @@ def screen(m, name, x, up, width=0.3, height=0.2):
     frame = kit.box((width + 0.05, height + 0.05, 0.03), (0, 0, -0.008), "black", bevel=0.008)
     m.add(on_panel(frame, x, up))
     plate = kit.plate([(-width / 2, -height / 2), (width / 2, -height / 2), (width / 2, height / 2), (-width / 2, height / 2)],
-                      paint="navy")
+                      paint="sky")
     plate = plate.mapped("display", lambda p, n: (p.x / width + 0.5, p.y / height + 0.5)).scaled(z=-1).moved(z=-0.0245)
     m.add(on_panel(plate, x, up), m.node(f"display_{name}", on_panel(kit.Shape([(0, 0, 0)]), x, up).points[0]))
 

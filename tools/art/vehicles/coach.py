@@ -41,7 +41,7 @@ def shell(paint, windows):
 
 def roof(paint):
     """An arch over the front half, lined with cream, closed at its end."""
-    arch = [(WIDTH * math.cos(a), EAVE + (TOP - EAVE) * math.sin(a)) for a in (i * math.pi / 8 for i in range(9))]
+    arch = [(WIDTH * math.cos(a), EAVE + (TOP - EAVE) * math.sin(a)) for a in (i * math.pi / 12 for i in range(13))]
     outside = kit.loft([[(x, y, z) for x, y in arch] for z in (0, LENGTH)], "silver", closed=False)
     gable = kit.sheet([(x, y, LENGTH) for x, y in arch])
     gable = gable.mapped("skin", lambda p, n: paint.on_front(-p.x, p.y))

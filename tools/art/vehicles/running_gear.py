@@ -36,11 +36,11 @@ def buffer(at, paint="charcoal", length=0.55):
     foot = kit.box((0.36, 0.36, 0.05), (x, y, z + 0.025), paint)
     barrel = kit.cylinder(0.12, length * 0.6, (x, y, z + length * 0.3), "z", paint, sides=10)
     rod = kit.cylinder(0.085, length * 0.4, (x, y, z + length * 0.75), "z", "steel", sides=8, caps=False)
-    plate = kit.extrude(kit.rounded(0.46, 0.34, 0.14, 2), 0.05, (x, y, z + length - 0.025), paint="steel")
+    plate = kit.extrude(kit.rounded(0.46, 0.34, 0.14, 2), 0.05, (x, y, z + length - 0.025), paint="slate")
     return foot + barrel + rod + plate
 
 
-def coupler(paint="rust"):
+def coupler(paint="charcoal"):
     """A knuckle coupler that sticks out 0.6 m towards +z from the origin."""
     shank = kit.box((0.17, 0.2, 0.34), (0, 0, 0.17), paint)
     head = kit.extrude([(-0.2, 0.3), (0.12, 0.3), (0.2, 0.42), (0.2, 0.6), (0.08, 0.62), (0.06, 0.47), (-0.04, 0.44),

@@ -90,7 +90,7 @@ def wagon_flat(m):
     planks = []
     for i in range(16):
         z = -LENGTH + (i + 0.5) * LENGTH / 8
-        shade = m.chance.choice(("wood", "wood", "bark", "dark_wood"))
+        shade = m.chance.choice(("bark", "bark", "wood", "dark_wood"))
         planks.append(kit.box((2 * WIDTH - 0.04, 0.07, LENGTH / 8 - 0.025), (0, deck - 0.035 + m.chance.uniform(-0.006, 0.006), z), shade))
     m.add(kit.join(planks))
     m.simple += kit.box((2 * WIDTH + 0.05, 0.16, 2 * LENGTH), (0, deck - 0.08, 0), "teal").painted("wood", where=lambda c, n: n.y > 0.5)
