@@ -1,12 +1,11 @@
-"""Masts that carry the wires, with nodes where the wires hang: contact wire at 5.6 m, its carrier above it.
-
-The wires zigzag a little from mast to mast, so that they do not saw a groove into the pantographs."""
+"""Masts, with nodes where the wires hang, and the wires: contact wire at 5.6 m, its carrier above it."""
 
 import kit
 
 CONTACT, CARRIER = 5.6, 6.95
 SETBACK = 3.1  # from the track's middle to the mast's
 SPACING = 5.3  # between the middles of two tracks
+SPAN = 50  # from mast to mast
 
 
 def mast(x, height=8.2):
@@ -29,10 +28,9 @@ def insulator(a, b):
     return kit.tube(path, 0.085, "rust", 6, scale=size)
 
 
-def bracket(m, at, towards, number, stagger=0.2):
-    """The swinging arms from a mast's face at `at` to the track's middle at x = `towards`."""
-    way = 1 if towards > at else -1
-    hang = towards + stagger * way
+def bracket(m, at, hang, number):
+    """The swinging arms from a mast's face at `at` to the track's middle at x = `hang`."""
+    way = 1 if hang > at else -1
     foot, top = (at, 5.75, 0), (at, 7.5, 0)
     steady = (at + way * 0.55, 5.95, 0)
     m.add(insulator(foot, steady) + insulator(top, (at + way * 0.55, 7.35, 0)))
@@ -88,3 +86,17 @@ def portal(m):
     m.add(kit.box((0.14, 2.9, 0.14), (post, 6.9, 0), "steel"))
     bracket(m, post - 0.07, 0, 1)
     bracket(m, post + 0.07, SPACING, 2)
+
+
+@kit.model
+def wires(m):
+    """From one mast in z = 0 to the next: the carrier sags, the contact wire hangs level from it."""
+    m.stands, m.shade, m.fade = False, 1, (0, 0, 1)
+    sag = lambda z: CARRIER - 1.0 * 4 * (z / SPAN) * (1 - z / SPAN)
+    steps = [SPAN * i / 8 for i in range(9)]
+    contact = kit.tube([(0, CONTACT, z) for z in steps], 0.014, "rust", 3, caps=False)
+    carrier = kit.tube([(0, sag(z), z) for z in steps], 0.014, "rust", 3, caps=False)
+    m.add(contact + carrier)
+    m.simple = contact + carrier
+    for z in steps[1:-1]:
+        m.add(kit.tube([(0, CONTACT, z), (0, sag(z), z)], 0.007, "rust", 3, caps=False), fine=True)

@@ -4,7 +4,7 @@ import math
 
 import kit
 from PIL import Image, ImageDraw, ImageFont
-from palette import COLOURS
+from palette import COLOURS, mix
 from vehicles.locomotive import BENDS, CAB_WINDOW, DOOR, DOOR_WINDOW, EAVE, FLOOR, HULL, SCREEN, WAIST, mirror
 
 DRIVER = -0.62  # the seat's x: in India the driver sits on the left
@@ -73,7 +73,7 @@ def screen(m, name, x, up, width=0.3, height=0.2):
     frame = kit.box((width + 0.05, height + 0.05, 0.03), (0, 0, -0.008), "black", bevel=0.008)
     m.add(on_panel(frame, x, up))
     plate = kit.plate([(-width / 2, -height / 2), (width / 2, -height / 2), (width / 2, height / 2), (-width / 2, height / 2)],
-                      paint="sky")
+                      paint=mix("sky", "navy", 0.3))
     plate = plate.mapped("display", lambda p, n: (p.x / width + 0.5, p.y / height + 0.5)).scaled(z=-1).moved(z=-0.0245)
     m.add(on_panel(plate, x, up), m.node(f"display_{name}", on_panel(kit.Shape([(0, 0, 0)]), x, up).points[0]))
 
@@ -184,9 +184,9 @@ def belongings():
 
 def seat(x):
     """High-backed, on a pillar."""
-    cushion = kit.box((0.52, 0.12, 0.5), (x, 1.86, 7.85), "navy", bevel=0.04)
-    rest = kit.box((0.5, 0.72, 0.11), (x, 2.28, 7.6), "navy", bevel=0.04).turned(x=-9, about=(x, 1.9, 7.6))
-    head = kit.box((0.3, 0.18, 0.09), (x, 2.74, 7.54), "navy", bevel=0.03)
+    cushion = kit.box((0.52, 0.13, 0.5), (x, 1.86, 7.85), "blue").bevelled(0.045, 3)
+    rest = kit.box((0.5, 0.72, 0.12), (x, 2.28, 7.6), "blue").bevelled(0.045, 3).turned(x=-9, about=(x, 1.9, 7.6))
+    head = kit.box((0.3, 0.18, 0.1), (x, 2.74, 7.54), "blue").bevelled(0.04, 3)
     arms = [kit.box((0.06, 0.05, 0.34), (x + s * 0.3, 2.1, 7.82), "black", bevel=0.015) for s in (-1, 1)]
     pillar = kit.cylinder(0.07, 0.5, (x, 1.55, 7.85), "y", "charcoal", 8) + kit.box((0.44, 0.05, 0.44), (x, GROUND + 0.03, 7.85), "charcoal")
     return cushion + rest + head + kit.join(arms) + pillar
