@@ -59,6 +59,17 @@ Vector3 Camera::viewToWorld(Vector3 place) const {
   return object().position() + object().rotation() * seen;
 }
 
+bool Camera::sees(Vector3 centre, float radius) const {
+  const Vector3 seen = object().rotation().inverse() * (centre - object().position());
+  if (seen.z + radius < near || seen.z - radius > far) return false;
+  const Vector2 half = halfView();
+  if (orthographic) return std::abs(seen.x) < half.x + radius && std::abs(seen.y) < half.y + radius;
+  // Distances from the four slanting sides.
+  const float beside = (std::abs(seen.x) - half.x * seen.z) / std::sqrt(1 + half.x * half.x);
+  const float above = (std::abs(seen.y) - half.y * seen.z) / std::sqrt(1 + half.y * half.y);
+  return beside < radius && above < radius;
+}
+
 Vector3 Camera::worldToScreen(Vector3 point) const {
   const Vector3 place = worldToView(point);
   return {place.x * float(Display::width()), place.y * float(Display::height()), place.z};

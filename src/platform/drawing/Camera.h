@@ -33,6 +33,8 @@ class Camera : public Component {
   Vector3 viewToWorld(Vector3 place) const;
   Vector3 screenToWorld(Vector3 place) const;
   Ray rayThrough(Vector2 screenPlace) const;
+  // Whether some of a ball may be in its view.
+  bool sees(Vector3 centre, float radius) const;
   float aspect() const;
   bool showsLayer(int layer) const { return layerMask() >> (layer & 31) & 1; }
   std::uint32_t layerMask() const;

@@ -8,8 +8,9 @@
 namespace platform::drawing {
 namespace {
 
+// Never destroyed: meshes in other static places outlive it otherwise.
 std::set<CardCopy*>& copies() {
-  static std::set<CardCopy*> all;
+  static auto& all = *new std::set<CardCopy*>;
   return all;
 }
 

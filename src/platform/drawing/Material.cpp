@@ -5,7 +5,8 @@
 namespace platform {
 namespace {
 
-constexpr std::array<std::string_view, 8> shaders{"paint", "leaf", "skin", "display", "glass", "lamp", "water", "flat"};
+constexpr std::array<std::string_view, 9> shaders{"paint", "leaf",  "skin", "display", "glass",
+                                                  "lamp",  "water", "flat", "line"};
 
 template <class T>
 T valueIn(const std::map<std::string, T, std::less<>>& values, std::string_view name, T otherwise) {
@@ -103,7 +104,7 @@ void Material::setKeyword(std::string_view keyword, bool on) {
 
 int Material::drawOrder() const {
   if (drawOrder_ != 0) return drawOrder_;
-  const bool seenThrough = shader_ == "glass" || shader_ == "water" || color().a < 1;
+  const bool seenThrough = shader_ == "glass" || shader_ == "water" || shader_ == "line" || color().a < 1;
   return seenThrough ? 3000 : 2000;
 }
 

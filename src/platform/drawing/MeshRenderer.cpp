@@ -5,7 +5,7 @@
 #include "platform/drawing/Stage.h"
 
 namespace platform {
-DESCRIPTION(MeshRenderer, Renderer, mesh, still)
+DESCRIPTION(MeshRenderer, Renderer, mesh)
 DESCRIPTION(SkinnedRenderer, MeshRenderer, bones, distanceMesh)
 
 MeshRenderer::MeshRenderer() = default;

@@ -11,8 +11,6 @@ class MeshRenderer : public Renderer {
   ~MeshRenderer() override;
 
   Asset<Mesh> mesh;
-  // Never moves and never changes: it may be drawn together with its neighbours, which costs far less.
-  bool still = false;
 
   Box worldBounds() const override;
 

@@ -1,5 +1,7 @@
 #include "platform/drawing/Renderer.h"
 
+#include "platform/drawing/Regions.h"
+
 namespace platform {
 namespace {
 
@@ -12,17 +14,27 @@ std::vector<Renderer*>& all() {
 
 DESCRIPTION(Renderer, Component, materials, castsShadow, takesShadow)
 
-const std::vector<Renderer*>& Renderer::shown() { return all(); }
+const std::vector<Renderer*>& Renderer::onStage() { return all(); }
 
-void Renderer::onEnabled() {
+void Renderer::enterStage() {
+  if (isOnStage()) return;
   place_ = all().size();
   all().push_back(this);
 }
 
-void Renderer::onDisabled() {
+void Renderer::leaveStage() {
+  if (!isOnStage()) return;
   all().back()->place_ = place_;
   std::swap(all()[place_], all().back());
   all().pop_back();
+  place_ = nowhere;
+}
+
+void Renderer::onEnabled() { enterStage(); }
+
+void Renderer::onDisabled() {
+  if (!isOnStage()) drawing::Regions::all().release(*this);
+  leaveStage();
 }
 
 void Renderer::setMaterial(Asset<Material> material) {

@@ -28,8 +28,12 @@ class Renderer : public Component {
   // In the world, also while the object is hidden.
   virtual Box worldBounds() const = 0;
 
-  // All that are on.
-  static const std::vector<Renderer*>& shown();
+  // All that are on and draw themselves.
+  static const std::vector<Renderer*>& onStage();
+  bool isOnStage() const { return place_ != nowhere; }
+  // For scenery that is drawn together.
+  void leaveStage();
+  void enterStage();
 
   DESCRIBED(Renderer)
 
@@ -43,7 +47,8 @@ class Renderer : public Component {
   virtual void draw(const drawing::View& view, drawing::Queue& queue) = 0;
 
   List<Asset<Material>> own_;
-  std::size_t place_ = 0;  // among the shown ones
+  static constexpr std::size_t nowhere = -1;
+  std::size_t place_ = nowhere;  // on the stage
 };
 
 }  // namespace platform

@@ -91,7 +91,7 @@ void Shadows::draw(Stage& stage, const View& view, Vector3 forward, Vector3 sunT
     stage.view = view;
     stage.view.frustum = suns_[i];
     stage.view.shadows = true;
-    stage.view.enlarges *= 0.6f;  // a simpler mesh throws much the same shadow
+    stage.view.enlarges *= i == 0 ? 0.6f : 0.3f;  // a simpler mesh throws much the same shadow
     target._updateViewport(halves_[i]);
     drawCalls += int(halves_[i]->_getNumRenderedBatches());
     triangles += int(halves_[i]->_getNumRenderedFaces());

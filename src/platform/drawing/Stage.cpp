@@ -2,7 +2,7 @@
 
 #include "platform/basics/Log.h"
 #include "platform/drawing/Convert.h"
-#include "platform/drawing/WholeModel.h"
+#include "platform/drawing/Regions.h"
 
 namespace platform {
 namespace drawing {
@@ -40,7 +40,7 @@ void Pieces::draw(const View& view, Queue& queue, const Mesh& mesh, const List<A
     piece.operation.vertexData = card.points.get();
     piece.operation.indexData = card.parts[i].get();
     piece.operation.operationType = Ogre::RenderOperation::OT_TRIANGLE_LIST;
-    piece.material = surface(*material, use);
+    piece.material = &surface(*material, use);
     piece.places = &places;
     piece.squaredDistance = distance * distance;
     queue.add(piece, *material);
@@ -58,8 +58,9 @@ void Stage::_updateRenderQueue(Ogre::RenderQueue* ogreQueue) {
   static long long views = 0;
   view.number = ++views;
   drawing::Queue queue(*ogreQueue);
+  drawing::Regions::all().draw(view, queue);
   WholeModel::drawAll(view, queue);
-  for (Renderer* renderer : Renderer::shown()) {
+  for (Renderer* renderer : Renderer::onStage()) {
     if (!(view.layers >> (renderer->object().layer() & 31) & 1)) continue;
     if (view.shadows && !renderer->castsShadow) continue;
     try {

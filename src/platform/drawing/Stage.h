@@ -25,11 +25,11 @@ struct View {
 class Piece final : public Ogre::Renderable {
  public:
   Ogre::RenderOperation operation;
-  Ogre::MaterialPtr material;
+  const Ogre::MaterialPtr* material = nullptr;         // the surface's own; it may outlive OGRE
   const std::vector<Ogre::Affine3>* places = nullptr;  // one, or one for each bone
   float squaredDistance = 0;
 
-  const Ogre::MaterialPtr& getMaterial() const override { return material; }
+  const Ogre::MaterialPtr& getMaterial() const override { return *material; }
   void getRenderOperation(Ogre::RenderOperation& op) override { op = operation; }
   void getWorldTransforms(Ogre::Matrix4* to) const override { std::copy(places->begin(), places->end(), to); }
   unsigned short getNumWorldTransforms() const override { return (unsigned short)places->size(); }

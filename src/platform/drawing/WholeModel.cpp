@@ -2,13 +2,13 @@
 
 #include "platform/drawing/Convert.h"
 #include "platform/drawing/Quality.h"
-#include "platform/drawing/Stage.h"
+#include "platform/drawing/Regions.h"
 
 namespace platform {
 namespace {
 
-List<WholeModel*>& shown() {
-  static List<WholeModel*> models;
+std::vector<WholeModel*>& onStage() {
+  static std::vector<WholeModel*> models;
   return models;
 }
 
@@ -19,8 +19,26 @@ DESCRIPTION(WholeModel, Component, parts, near, far)
 WholeModel::WholeModel() = default;
 WholeModel::~WholeModel() = default;
 
-void WholeModel::onEnabled() { shown().add(this); }
-void WholeModel::onDisabled() { shown().remove(this); }
+void WholeModel::enterStage() {
+  if (place_ != nowhere) return;
+  place_ = onStage().size();
+  onStage().push_back(this);
+}
+
+void WholeModel::leaveStage() {
+  if (place_ == nowhere) return;
+  onStage().back()->place_ = place_;
+  std::swap(onStage()[place_], onStage().back());
+  onStage().pop_back();
+  place_ = nowhere;
+}
+
+void WholeModel::onEnabled() { enterStage(); }
+
+void WholeModel::onDisabled() {
+  if (place_ == nowhere) drawing::Regions::all().release(*this);
+  leaveStage();
+}
 
 void WholeModel::join(const List<Ref<MeshRenderer>>& all) {
   auto mesh = std::make_shared<Mesh>();
@@ -58,7 +76,7 @@ bool WholeModel::takes(const MeshRenderer& part, bool shadows) {
 }
 
 void WholeModel::drawAll(const drawing::View& view, drawing::Queue& queue) {
-  for (WholeModel* model : shown())
+  for (WholeModel* model : onStage())
     if (view.layers >> (model->object().layer() & 31) & 1) model->draw(view, queue);
 }
 
@@ -88,22 +106,25 @@ void WholeModel::drawParts(const drawing::View& view, drawing::Queue& queue, con
   nearPieces_->draw(view, queue, *near, materials_, bounds, {drawing::Bends::byOne, true});
 }
 
-// Another livery shows from afar too. Single parts no longer count.
-void WholeModel::drawFar(const drawing::View& view, drawing::Queue& queue, const Box& bounds) {
-  for (const Ref<MeshRenderer>& part : parts) {
-    if (!part) continue;
-    takes(*part, view.shadows);
-    part->drawnByWhole_ = view.number;
-  }
-  List<Asset<Material>> materials;
+List<Asset<Material>> WholeModel::farMaterials() {
+  materials_.assign(near->parts.size(), nullptr);
+  for (const Ref<MeshRenderer>& part : parts)
+    if (part) takes(*part, false);
+  List<Asset<Material>> result;
   for (const Mesh::Part& part : far->parts) {
-    materials.add(nullptr);
+    result.add(nullptr);
     for (std::size_t i = 0; i < near->parts.size(); ++i)
-      if (near->parts[(long long)i].material == part.material) materials.back() = materials_[(long long)i];
+      if (near->parts[(long long)i].material == part.material) result.back() = materials_[(long long)i];
   }
+  return result;
+}
+
+void WholeModel::drawFar(const drawing::View& view, drawing::Queue& queue, const Box& bounds) {
+  for (const Ref<MeshRenderer>& part : parts)
+    if (part) part->drawnByWhole_ = view.number;  // single ones no longer count
   if (!farPieces_) farPieces_ = std::make_unique<drawing::Pieces>();
   farPieces_->places.assign(1, drawing::toOgre(object().world()));
-  farPieces_->draw(view, queue, *far, materials, bounds, {drawing::Bends::no, true});
+  farPieces_->draw(view, queue, *far, farMaterials(), bounds, {drawing::Bends::no, true});
 }
 
 }  // namespace platform

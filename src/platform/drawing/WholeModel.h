@@ -22,6 +22,12 @@ class WholeModel : public Component {
 
   // Of all parts that show.
   Box worldBounds() const;
+  // For the parts of the far mesh: another livery shows from afar too.
+  List<Asset<Material>> farMaterials();
+
+  // For scenery that is drawn together.
+  void leaveStage();
+  void enterStage();
 
   DESCRIBED(WholeModel)
 
@@ -40,6 +46,8 @@ class WholeModel : public Component {
 
   List<Asset<Material>> materials_;  // for the parts of the mesh that is drawn
   std::unique_ptr<drawing::Pieces> nearPieces_, farPieces_;
+  static constexpr std::size_t nowhere = -1;
+  std::size_t place_ = nowhere;  // on the stage
 };
 
 }  // namespace platform

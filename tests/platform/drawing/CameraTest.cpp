@@ -4,6 +4,7 @@
 
 #include "platform/drawing/Display.h"
 #include "platform/drawing/MeshRenderer.h"
+#include "platform/drawing/VisibilityWatch.h"
 #include "platform/scene/Scene.h"
 
 using namespace platform;
@@ -49,4 +50,31 @@ TEST(MeshRenderer, BoundsFollowAHiddenObject) {
   const Box bounds = renderer->worldBounds();
   EXPECT_LT(distance(bounds.min, {10, 0, -2}), 1e-4f);
   EXPECT_LT(distance(bounds.max, {10, 1, 0}), 1e-4f);
+}
+
+TEST(VisibilityWatch, ReportsEachChangeOnceAndEverythingAtFirst) {
+  Scene::make("test")->makeCurrent();
+  Ref<Camera> camera = SceneObject::make("camera")->add<Camera>();
+  List<VisibilityWatch::Sphere> houses{{{0, 0, 50}, 5}, {{0, 0, -50}, 5}, {{0, 0, 300}, 5}};
+  VisibilityWatch watch;
+  watch.spheres = &houses;
+  watch.camera = camera;
+  watch.distances = {100};
+  List<int> reported, bands;
+  watch.changed = [&](const VisibilityWatch::Change& change) {
+    reported.add(change.isVisible ? change.index : -1 - change.index);
+    bands.add(change.band);
+  };
+  watch.look();
+  EXPECT_EQ(reported, (List<int>{0, -2, 2}));
+  EXPECT_EQ(bands, (List<int>{0, 0, 1}));
+
+  reported.clear();
+  watch.look();
+  EXPECT_TRUE(reported.empty());
+  camera->object().setAngles({0, 180, 0});
+  watch.look();
+  EXPECT_EQ(reported, (List<int>{-1, 1, -3}));
+  camera->object().destroyNow();
+  watch.look();
 }

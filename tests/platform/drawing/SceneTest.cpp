@@ -1,10 +1,11 @@
 // Small scenes, and what their pictures show.
 #include "platform/drawing/Camera.h"
-#include "platform/drawing/Light.h"
+#include "platform/drawing/LineRenderer.h"
 #include "platform/drawing/MeshRenderer.h"
 #include "platform/drawing/Quality.h"
 #include "platform/drawing/SceneryLight.h"
 #include "platform/drawing/ScreenTest.h"
+#include "platform/drawing/StillScenery.h"
 #include "platform/scene/Scene.h"
 
 using namespace platform;
@@ -128,4 +129,46 @@ TEST_F(SceneTest, AnOwnMaterialChangesOneThingASharedOneAll) {
   EXPECT_TRUE(isGreen(shades().first) && isGreen(shades().second));
   right->ownMaterial()->setColor({1, 0, 0, 1});
   EXPECT_TRUE(isGreen(shades().first) && isRed(shades().second));
+}
+
+TEST_F(SceneTest, StillThingsAreDrawnTogetherUntilOneOfThemGoes) {
+  const auto fence = SceneObject::make("fence");
+  const auto material = std::make_shared<Material>("flat");
+  material->setColor({1, 0, 0, 1});
+  List<Ref<MeshRenderer>> boards;
+  camera_->object().setPosition({20, 0, 0});
+  for (int i = 18; i <= 22; ++i) {
+    boards.add(show(plate(0.9f, 2), {float(i), 0, 6}, {}));
+    boards.back()->setMaterial(material);
+    boards.back()->object().setParent(fence);
+  }
+  Display::capture();
+  EXPECT_EQ(Display::lastFrame().drawCalls, 5);
+  StillScenery::take(*fence);
+  const auto middle = [&] { return shadeAt(Display::capture(), 0.5f, 0.5f); };
+  EXPECT_TRUE(isRed(middle()));
+  EXPECT_EQ(Display::lastFrame().drawCalls, 1);
+
+  boards[2]->object().setActive(false);
+  EXPECT_TRUE(isBlue(middle()));
+  boards[2]->object().setActive(true);
+  EXPECT_TRUE(isRed(middle()));
+  fence->destroyNow();
+  EXPECT_TRUE(isBlue(middle()));
+}
+
+TEST_F(SceneTest, LinesAreAsBroadFromEverySide) {
+  const auto line = SceneObject::make("line")->add<LineRenderer>();
+  line->points = {{0, -1, 6}, {0, 5, 6}};
+  line->startColor = line->endColor = {1, 0, 0, 1};
+  line->startWidth = line->endWidth = 1;
+  for (float angle : {0.0f, 90.0f}) {
+    camera_->object().setAngles({0, angle, 0});
+    camera_->object().setPosition(Vector3{0, 0, 6} - camera_->object().forward() * 6);
+    const Picture picture = Display::capture();
+    EXPECT_TRUE(isRed(shadeAt(picture, 0.52f, 0.4f))) << angle;
+    EXPECT_TRUE(isBlue(shadeAt(picture, 0.56f, 0.4f))) << angle;
+  }
+  line->startWidth = line->endWidth = 0;
+  EXPECT_TRUE(isBlue(shadeAt(Display::capture(), 0.5f, 0.4f)));
 }

@@ -2,6 +2,10 @@ R"glsl(
 in vec4 vertex;
 in vec3 normal;
 in vec4 colour;
+#ifdef RIBBON
+in vec2 uv0;  // how far to the side of the line, in metres
+uniform vec3 eye;
+#endif
 #ifdef PICTURE
 in vec2 uv0;
 uniform vec4 pictureOffset;
@@ -34,6 +38,10 @@ void main() {
 #else
   place = (world * vertex).xyz;
   vec3 turned = mat3(world) * normal;
+#endif
+#ifdef RIBBON
+  // It turns its broad side to the eye; the normal holds the line's direction.
+  place += normalize(cross(turned, place - eye)) * uv0.x;
 #endif
 #ifdef SWAYS
   // Leaves near one another move alike; gusts run over the land.

@@ -1,0 +1,60 @@
+#include "platform/drawing/LineRenderer.h"
+
+#include "platform/drawing/Stage.h"
+
+namespace platform {
+
+DESCRIPTION(LineRenderer, Renderer, points, startWidth, endWidth, startColor, endColor)
+
+LineRenderer::LineRenderer() { castsShadow = false; }
+LineRenderer::~LineRenderer() = default;
+
+Box LineRenderer::worldBounds() const {
+  Box bounds;
+  const float half = std::max(startWidth, endWidth) / 2;
+  for (const Vector3& point : points) {
+    bounds.add(point - Vector3{half, half, half});
+    bounds.add(point + Vector3{half, half, half});
+  }
+  return bounds;
+}
+
+// Two points of the mesh for each of the line: its direction stands in place of a normal, its width in place of a
+// picture's coordinates.
+void LineRenderer::makeMesh() {
+  auto mesh = std::make_shared<Mesh>();
+  mesh->parts.add({"line", {}});
+  const int last = points.count() - 1;
+  for (int i = 0; i <= last; ++i) {
+    const Vector3 direction = normalized(points[std::min(i + 1, last)] - points[std::max(i - 1, 0)]);
+    const float along = float(i) / float(last);
+    const float half = (startWidth + (endWidth - startWidth) * along) / 2;
+    const Color color = blend(startColor, endColor, along);
+    for (float side : {-half, half}) {
+      mesh->positions.add(points[i]);
+      mesh->normals.add(direction);
+      mesh->uvs.add({side, 0});
+      mesh->colors.add({color.r * color.r, color.g * color.g, color.b * color.b, color.a});
+    }
+    if (i == last) continue;
+    const auto corner = std::uint32_t(2 * i);
+    for (std::uint32_t next : {0, 1, 3, 0, 3, 2}) mesh->parts[0].corners.add(corner + next);
+  }
+  mesh_ = mesh;
+}
+
+void LineRenderer::draw(const drawing::View& view, drawing::Queue& queue) {
+  const Box bounds = worldBounds();
+  if (points.count() < 2 || (startWidth <= 0 && endWidth <= 0) || !view.sees(bounds)) return;
+  const Shape now{points, startWidth, endWidth, startColor, endColor};
+  if (!mesh_ || now != drawn_) {
+    makeMesh();
+    drawn_ = now;
+  }
+  static const List<Asset<Material>> plain{Material::shared("line")};
+  if (!pieces_) pieces_ = std::make_unique<drawing::Pieces>();
+  pieces_->places.assign(1, Ogre::Affine3::IDENTITY);
+  pieces_->draw(view, queue, *mesh_, materials.empty() ? plain : materials, bounds, {drawing::Bends::no, false});
+}
+
+}  // namespace platform

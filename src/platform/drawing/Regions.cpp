@@ -1,0 +1,179 @@
+#include "platform/drawing/Regions.h"
+
+#include "platform/basics/Text.h"
+#include "platform/drawing/Convert.h"
+#include "platform/drawing/Quality.h"
+
+namespace platform::drawing {
+namespace {
+
+constexpr int cellsPerBlock = 3;      // along each side
+constexpr long long patience = 2000;  // views that an unused mesh is kept for
+
+// Things are apart by size, so that one distance suits all of a region: benches and posts, trees and huts, halls.
+struct SizeClass {
+  float upTo, blockSize;
+};
+constexpr SizeClass sizeClasses[] = {{1.5f, 128}, {8, 256}, {INFINITY, 512}};
+
+std::vector<const StillThing*> thingsOf(const Cell& cell) { return {cell.things.begin(), cell.things.end()}; }
+
+std::vector<const StillThing*> thingsOf(const Block& block) {
+  std::vector<const StillThing*> all;
+  for (const auto& [place, cell] : block.cells) all.insert(all.end(), cell.things.begin(), cell.things.end());
+  return all;
+}
+
+}  // namespace
+
+// Merging -------------------------------------------------------------------------------------------------------------
+
+void Merged::draw(const View& view, Queue& queue, const std::vector<const StillThing*>& things, bool far,
+                  const Box& bounds) {
+  lastUse = view.number;
+  if (!built_) build(things, far);
+  for (Bundle& bundle : bundles_) {
+    if (bundle.materials.empty()) continue;
+    bundle.pieces.places.assign(1, Ogre::Affine3::IDENTITY);
+    bundle.pieces.draw(view, queue, *bundle.mesh, bundle.materials, bounds, {Bends::no, true});
+  }
+}
+
+void Merged::build(const std::vector<const StillThing*>& things, bool far) {
+  built_ = true;
+  for (const StillThing* thing : things) {
+    if (far && thing->whole && thing->whole->far) {
+      add(*thing->whole->far, thing->whole->object().world(), thing->whole->farMaterials());
+      continue;
+    }
+    for (const MeshRenderer* part : thing->parts) add(*part->mesh, part->object().world(), part->materials);
+  }
+  for (Bundle& bundle : bundles_) bundle.mesh->measure();
+}
+
+void Merged::add(const Mesh& mesh, const Matrix& place, const List<Asset<Material>>& materials) {
+  Bundle& bundle = bundles_[mesh.uvs.empty() ? 0 : 1];
+  Mesh renamed = mesh;  // parts find together by material, whatever their names
+  for (std::size_t i = 0; i < renamed.parts.size(); ++i) {
+    const Asset<Material> material = i < materials.size() ? materials[(long long)i] : nullptr;
+    if (!bundle.materials.contains(material)) {
+      bundle.materials.add(material);
+      bundle.mesh->parts.add({text(bundle.materials.count() - 1), {}});
+    }
+    renamed.parts[(long long)i].material = text(bundle.materials.indexOf(material));
+  }
+  bundle.mesh->add(renamed, place);
+}
+
+// Regions -------------------------------------------------------------------------------------------------------------
+
+Regions& Regions::all() {
+  static Regions regions;
+  return regions;
+}
+
+void Regions::take(WholeModel& model) {
+  auto thing = std::make_unique<StillThing>();
+  thing->whole = &model;
+  for (const Ref<MeshRenderer>& part : model.parts)
+    if (part && part->active()) thing->parts.add(part.get());
+  const Box bounds = model.worldBounds();
+  if (thing->parts.empty() || bounds.empty()) return;
+  model.leaveStage();
+  put(std::move(thing), bounds);
+}
+
+void Regions::take(MeshRenderer& renderer) {
+  if (!renderer.mesh || renderer.mesh->bounds.empty()) return;
+  auto thing = std::make_unique<StillThing>();
+  thing->parts.add(&renderer);
+  put(std::move(thing), renderer.worldBounds());
+}
+
+void Regions::put(std::unique_ptr<StillThing> thing, const Box& bounds) {
+  const float radius = length(bounds.size()) / 2;
+  int size = 0;
+  while (radius > sizeClasses[size].upTo) ++size;
+  const float blockSize = sizeClasses[size].blockSize, cellSize = blockSize / cellsPerBlock;
+  const Vector3 middle = bounds.centre();
+  const auto along = [](float place, float step) { return int(std::floor(place / step)); };
+
+  Block& block = blocks_[{size, along(middle.x, blockSize), along(middle.z, blockSize)}];
+  Cell& cell = block.cells[{along(middle.x, cellSize), along(middle.z, cellSize)}];
+  cell.block = &block;
+  cell.things.insert(thing.get());
+  cell.bounds.add(bounds);
+  block.bounds.add(bounds);
+  block.radius = std::max(block.radius, std::min(radius, sizeClasses[size].upTo * 0.7f));
+  cell.near.forget();
+  cell.far.forget();
+  block.far.forget();
+
+  thing->cell = &cell;
+  if (thing->whole) thingOf_[thing->whole] = thing.get();
+  for (MeshRenderer* part : thing->parts) {
+    part->leaveStage();
+    thingOf_[part] = thing.get();
+  }
+  things_[thing.get()] = std::move(thing);
+}
+
+void Regions::release(const Component& part) {
+  const auto found = thingOf_.find(&part);
+  if (found == thingOf_.end()) return;
+  const std::unique_ptr<StillThing> thing = std::move(things_[found->second]);
+  things_.erase(thing.get());
+  if (thing->whole) {
+    thingOf_.erase(thing->whole);
+    thing->whole->enterStage();
+  }
+  for (MeshRenderer* each : thing->parts) {
+    thingOf_.erase(each);
+    each->enterStage();
+  }
+  Cell& cell = *thing->cell;
+  cell.things.erase(thing.get());
+  cell.near.forget();
+  cell.far.forget();
+  cell.block->far.forget();
+}
+
+void Regions::draw(const View& view, Queue& queue) {
+  for (auto block = blocks_.begin(); block != blocks_.end();) {
+    std::erase_if(block->second.cells, [](const auto& cell) { return cell.second.things.empty(); });
+    if (block->second.cells.empty()) {
+      block = blocks_.erase(block);
+      continue;
+    }
+    drawBlock(block->second, view, queue);
+    ++block;
+  }
+}
+
+void Regions::drawBlock(Block& block, const View& view, Queue& queue) {
+  const auto sizeAt = [&](const Box& bounds) {
+    return block.radius * view.enlarges / std::max(distance(view.eye, bounds.closestPoint(view.eye)), 0.01f);
+  };
+  const auto freeUnused = [&](Merged& merged) {
+    if (merged.isBuilt() && view.number - merged.lastUse > patience) merged.forget();
+  };
+  freeUnused(block.far);
+  const float size = sizeAt(block.bounds);
+  if (size < qualityLevel().farVersionsBelow) {
+    for (auto& [place, cell] : block.cells) freeUnused(cell.near), freeUnused(cell.far);
+    if (size > qualityLevel().nothingBelow && view.sees(block.bounds))
+      block.far.draw(view, queue, thingsOf(block), true, block.bounds);
+    return;
+  }
+  for (auto& [place, cell] : block.cells) {
+    freeUnused(cell.near);
+    freeUnused(cell.far);
+    if (!view.sees(cell.bounds)) continue;
+    const float cellSize = sizeAt(cell.bounds);
+    if (cellSize < qualityLevel().nothingBelow) continue;
+    const bool far = cellSize < qualityLevel().farVersionsBelow;
+    (far ? cell.far : cell.near).draw(view, queue, thingsOf(cell), far, cell.bounds);
+  }
+}
+
+}  // namespace platform::drawing

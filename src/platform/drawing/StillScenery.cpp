@@ -1,0 +1,17 @@
+#include "platform/drawing/StillScenery.h"
+
+#include "platform/drawing/Regions.h"
+
+namespace platform {
+
+DESCRIPTION(StillScenery, Component)
+
+void StillScenery::take(const SceneObject& object) {
+  drawing::Regions& regions = drawing::Regions::all();
+  for (const Ref<WholeModel>& model : object.findAllBelow<WholeModel>())
+    if (model->active()) regions.take(*model);
+  for (const Ref<MeshRenderer>& renderer : object.findAllBelow<MeshRenderer>())
+    if (renderer->isOnStage() && &renderer->type() == &MeshRenderer::staticType()) regions.take(*renderer);
+}
+
+}  // namespace platform
