@@ -19,9 +19,16 @@ std::map<int, Finger>& fingers() {
   static std::map<int, Finger> all;
   return all;
 }
-std::vector<void (*)(const Touch&)>& freePressWorks() {
-  static std::vector<void (*)(const Touch&)> all;
+std::vector<Ref<SceneObject> (*)(Vector2)>& landscapeFinders() {
+  static std::vector<Ref<SceneObject> (*)(Vector2)> all;
   return all;
+}
+
+Ref<SceneObject> thingAt(Vector2 position) {
+  Ref<SceneObject> thing = widgetAt(position);
+  for (auto find : landscapeFinders())
+    if (!thing) thing = find(position);
+  return thing;
 }
 
 // A finger never rests quite still: from here on it means to move something.
@@ -54,12 +61,8 @@ void tell(const Ref<T>& taker, void (T::*event)(const Press&), const Press& pres
 
 void begin(const Touch& touch) {
   Finger& finger = fingers()[touch.finger] = {};
-  finger.press = {touch.finger, touch.position, touch.position, {}, widgetAt(touch.position)};
+  finger.press = {touch.finger, touch.position, touch.position, {}, thingAt(touch.position)};
   finger.press.under = finger.press.pressed;
-  if (!finger.press.pressed) {
-    for (auto work : freePressWorks()) work(touch);
-    return;
-  }
   finger.presses = firstAbove<TakesPresses>(finger.press.pressed);
   finger.clicks = firstAbove<TakesClicks>(finger.press.pressed);
   tell(finger.presses, &TakesPresses::onPress, finger.press);
@@ -92,8 +95,8 @@ void end(Finger& finger) {
 
 }  // namespace
 
-bool onFreePress(void (*work)(const Touch& touch)) {
-  freePressWorks().push_back(work);
+bool findInLandscapeWith(Ref<SceneObject> (*find)(Vector2 position)) {
+  landscapeFinders().push_back(find);
   return true;
 }
 
@@ -104,7 +107,7 @@ void tellWidgetsOfTouches() {
     finger.press.position = touch.position;
     finger.press.movement = touch.movement;
     if (touch.phase == TouchPhase::moved || touch.phase == TouchPhase::ended)
-      finger.press.under = widgetAt(touch.position);
+      finger.press.under = thingAt(touch.position);
     if (touch.phase == TouchPhase::moved) move(finger);
     if (touch.phase != TouchPhase::ended) continue;
     Finger ended = finger;  // what it calls may press again

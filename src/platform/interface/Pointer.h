@@ -13,8 +13,8 @@ namespace platform {
 struct Press {
   int finger = 0;
   Vector2 start, position, movement;  // in pixels
-  Ref<SceneObject> pressed;           // the widget under the finger when it came down
-  Ref<SceneObject> under;             // and the one under it now; none over the landscape
+  Ref<SceneObject> pressed;           // the widget, or the thing in the landscape, under the finger when it came down
+  Ref<SceneObject> under;             // and what is under it now
   Ref<SceneObject> dragged;           // whose component takes the drags, once it moves
 };
 
@@ -52,8 +52,9 @@ class TakesDrops {
 // The topmost widget at a place on the screen that takes touches; none where there is only landscape.
 Ref<SceneObject> widgetAt(Vector2 position);
 
-// For whoever watches the landscape: called for each press that no widget took. For the life of the program.
-bool onFreePress(void (*work)(const Touch& touch));
+// Where no widget lies, things in the landscape are pressed in the same way: whoever knows them tells which one is
+// there, or none. For the life of the program.
+bool findInLandscapeWith(Ref<SceneObject> (*find)(Vector2 position));
 
 // The input's turn calls this once its touches are known.
 void tellWidgetsOfTouches();

@@ -3,7 +3,9 @@
 
 #include <map>
 
+#include "platform/drawing/MeshRenderer.h"
 #include "platform/space/PhysicsInternal.h"
+#include "platform/space/Triangles.h"
 
 namespace platform {
 
@@ -27,17 +29,6 @@ Vector3 onBall(Vector3 centre, float radius, Vector3 point) {
   return squaredLength(out) <= radius * radius ? point : centre + normalized(out) * radius;
 }
 
-List<Vector3> trianglesOf(const Matrix& place, const Box& box) {
-  // Corner i is at the greater end of x, y and z where its bits 0, 1 and 2 are set.
-  static constexpr int corners[] = {0, 2, 3, 0, 3, 1, 5, 7, 6, 5, 6, 4, 4, 6, 2, 4, 2, 0,
-                                    1, 3, 7, 1, 7, 5, 2, 6, 7, 2, 7, 3, 4, 0, 1, 4, 1, 5};
-  List<Vector3> triangles;
-  for (int i : corners)
-    triangles.add(
-        place.point({i & 1 ? box.max.x : box.min.x, i & 2 ? box.max.y : box.min.y, i & 4 ? box.max.z : box.min.z}));
-  return triangles;
-}
-
 }  // namespace
 
 // All colliders -------------------------------------------------------------------------------------------------------
@@ -57,7 +48,7 @@ void Collider::setCentre(Vector3 centre) {
   changed();
 }
 
-List<Vector3> Collider::triangles() const { return trianglesOf({}, bounds()); }
+List<Vector3> Collider::triangles() const { return trianglesOf(bounds(), {}); }
 
 Ref<Body> Collider::body() const {
   Ref<Body> body = object().findAbove<Body>();
@@ -84,7 +75,7 @@ Vector3 BoxCollider::closestPoint(Vector3 point) const {
   return closest == local ? point : object().toWorld(closest);
 }
 
-List<Vector3> BoxCollider::triangles() const { return trianglesOf(object().world(), box()); }
+List<Vector3> BoxCollider::triangles() const { return trianglesOf(box(), object().world()); }
 
 std::unique_ptr<btCollisionShape> BoxCollider::makeShape(Vector3 scale) const {
   return std::make_unique<btBoxShape>(toBullet(box().size() / 2 * scale));
@@ -219,6 +210,12 @@ Vector3 closestOnTriangle(const Vector3* corners, Vector3 point) {
 
 }  // namespace
 
+Asset<Mesh> MeshCollider::mesh() const {
+  if (mesh_) return mesh_;
+  Ref<MeshRenderer> renderer = object().find<MeshRenderer>();
+  return renderer ? renderer->mesh : nullptr;
+}
+
 void MeshCollider::setMesh(Asset<Mesh> mesh) {
   mesh_ = std::move(mesh);
   changed();
@@ -231,12 +228,11 @@ Box MeshCollider::bounds() const {
 }
 
 List<Vector3> MeshCollider::triangles() const {
-  List<Vector3> triangles;
-  if (!mesh_) return triangles;
-  const Matrix& place = object().world();
-  for (const Mesh::Part& part : mesh_->parts)
-    for (std::uint32_t corner : part.corners) triangles.add(place.point(mesh_->positions[corner] + centre()));
-  return triangles;
+  Asset<Mesh> mesh = this->mesh();
+  if (!mesh) return {};
+  Matrix place = object().world();
+  place.origin = place.point(centre());
+  return trianglesOf(*mesh, place);
 }
 
 Vector3 MeshCollider::closestPoint(Vector3 point) const {
@@ -260,9 +256,10 @@ Vector3 MeshCollider::closestPoint(Vector3 point) const {
 }
 
 std::unique_ptr<btCollisionShape> MeshCollider::makeShape(Vector3 scale) const {
-  if (!mesh_ || mesh_->triangles() == 0) return std::make_unique<btEmptyShape>();
-  if (trigger() || body()) return hullOf(*mesh_, scale);
-  return std::make_unique<ScaledMesh>(SearchedMesh::of(mesh_.shared()), scale);
+  Asset<Mesh> mesh = this->mesh();
+  if (!mesh || mesh->triangles() == 0) return std::make_unique<btEmptyShape>();
+  if (trigger() || body()) return hullOf(*mesh, scale);
+  return std::make_unique<ScaledMesh>(SearchedMesh::of(mesh.shared()), scale);
 }
 
 }  // namespace platform

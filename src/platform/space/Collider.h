@@ -106,7 +106,8 @@ class CapsuleCollider : public Collider {
 // The surface of a mesh. As a trigger, or on a body, it is what a cloth around the mesh would enclose: without hollows.
 class MeshCollider : public Collider {
  public:
-  const Asset<Mesh>& mesh() const { return mesh_; }
+  // Unless it was given one: the mesh that its object shows.
+  Asset<Mesh> mesh() const;
   void setMesh(Asset<Mesh> mesh);
   Box bounds() const override;
   Vector3 closestPoint(Vector3 point) const override;

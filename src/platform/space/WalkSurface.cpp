@@ -1,6 +1,8 @@
 #include "platform/space/WalkSurface.h"
 
+#include "platform/drawing/MeshRenderer.h"
 #include "platform/space/Collider.h"
+#include "platform/space/Triangles.h"
 #include "platform/space/WalkingInternal.h"
 
 namespace platform {
@@ -21,8 +23,13 @@ void WalkSurface::build() {
 
 List<Vector3> WalkSurface::triangles() const {
   List<Vector3> all;
-  for (const Ref<Collider>& collider : object().findAllBelow<Collider>())
-    if (collider->active() && !collider->trigger()) all.addAll(collider->triangles());
+  if (from == WalkShapes::colliders) {
+    for (const Ref<Collider>& collider : object().findAllBelow<Collider>())
+      if (collider->active() && !collider->trigger()) all.addAll(collider->triangles());
+  } else {
+    for (const Ref<MeshRenderer>& renderer : object().findAllBelow<MeshRenderer>())
+      if (renderer->active() && renderer->mesh) all.addAll(trianglesOf(*renderer->mesh, renderer->object().world()));
+  }
   for (Vector3& corner : all) corner = toGround(corner);
   return all;
 }

@@ -545,7 +545,10 @@ TEST_F(Interface, OneBackPressIsTakenOnce) {
 
 TEST_F(Interface, TouchesThatNoWidgetTakesReachTheLandscape) {
   static int free = 0;
-  static const bool registered = onFreePress([](const Touch&) { ++free; });
+  static const bool registered = findInLandscapeWith([](Vector2) {
+    ++free;
+    return Ref<SceneObject>();
+  });
   ASSERT_TRUE(registered);
   free = 0;
   show(R"({ "name": "button", "components": { "Image": {}, "Button": {} } })");

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "platform/drawing/Camera.h"
+#include "platform/interface/Pointer.h"
 #include "platform/scene/Scene.h"
 #include "platform/space/Body.h"
 #include "platform/space/Rays.h"
@@ -27,6 +29,15 @@ class Feeler : public Component, public Touchable {
   void note(const char* what, const Ref<Collider>& other) {
     notices += object().name() + ": " + (other ? other->object().name() : "nobody") + " " + what + "; ";
   }
+};
+
+class Handle : public Component, public TakesClicks, public TakesDrags {
+ public:
+  int taps = 0;
+  Vector2 pulled;
+  void onClick(const Press&) override { ++taps; }
+  void onDrag(const Press& press) override { pulled += press.movement; }
+  COMPONENT(Handle, Component)
 };
 
 struct Space : testing::Test {
@@ -199,4 +210,32 @@ TEST_F(Space, MeshesAreGroundHullsAndMeasures) {
   mesh->setTrigger(true);
   cube("bird", {0, 4, 4});
   EXPECT_EQ(step(), "bird: hut enters; ");
+}
+
+TEST_F(Space, ThingsAreTappedAndPulledThroughTheCamera) {
+  Vector2 middle{screenWidth() / 2.0f, screenHeight() / 2.0f};
+  auto tap = [&] {
+    pressTouch(0, middle);
+    releaseTouch(0);
+    for (int i = 0; i < 3; ++i) runFrame();
+  };
+  SceneObject::make("camera")->add<Camera>();
+  auto lever = cube("lever", {0, 0, 10}), zone = cube("zone", {0, 0, 8}, true);
+  auto handle = lever->object().add<Handle>();
+  tap();
+  EXPECT_EQ(handle->taps, 1);
+  pressTouch(0, middle);
+  runFrame();
+  for (int i = 1; i <= 4; ++i) {
+    moveTouch(0, middle + Vector2{100.0f * i, 0});  // far beyond the lever's own edge
+    runFrame();
+  }
+  releaseTouch(0);
+  runFrame();
+  runFrame();
+  EXPECT_EQ(handle->taps, 1);
+  EXPECT_EQ(handle->pulled, (Vector2{400, 0}));
+  zone->setTrigger(false);  // a wall hides the lever
+  tap();
+  EXPECT_EQ(handle->taps, 1);
 }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "platform/drawing/MeshRenderer.h"
 #include "platform/scene/Scene.h"
 #include "platform/space/Collider.h"
 #include "platform/space/Walker.h"
@@ -80,6 +81,22 @@ TEST_F(Walking, APersonWalksAroundAKioskAndArrives) {
   walker->setDestination({0, 1, 15});
   secondsUntilArrived(walker);
   EXPECT_NEAR(flat(walker->object().position(), {0, 1, 15}), 2, 0.1f);
+}
+
+TEST_F(Walking, GroundCanComeFromWhatIsShown) {
+  auto slope = std::make_shared<Mesh>();
+  slope->positions = {{-5, 0, -5}, {5, 0, -5}, {-5, 2, 5}, {5, 2, 5}};
+  slope->parts = {{"", {0, 2, 3, 0, 3, 1}}};
+  slope->measure();
+  Ref<SceneObject> hill = SceneObject::make("hill");
+  hill->add<MeshRenderer>()->mesh = slope;
+  auto surface = hill->add<WalkSurface>();
+  surface->from = WalkShapes::meshes;
+  build(surface);
+  auto walker = person({0, 0.4f, -3});
+  walker->setDestination({0, 1.6f, 3});
+  EXPECT_LT(secondsUntilArrived(walker), 10);
+  EXPECT_NEAR(walker->object().position().y, 1.6f, 0.05f);
 }
 
 TEST_F(Walking, TwoSentToOnePointBothArrive) {

@@ -1,0 +1,23 @@
+#include "platform/space/Triangles.h"
+
+namespace platform {
+
+List<Vector3> trianglesOf(const Box& box, const Matrix& place) {
+  // Corner i is at the greater end of x, y and z where its bits 0, 1 and 2 are set.
+  static constexpr int corners[] = {0, 2, 3, 0, 3, 1, 5, 7, 6, 5, 6, 4, 4, 6, 2, 4, 2, 0,
+                                    1, 3, 7, 1, 7, 5, 2, 6, 7, 2, 7, 3, 4, 0, 1, 4, 1, 5};
+  List<Vector3> triangles;
+  for (int i : corners)
+    triangles.add(
+        place.point({i & 1 ? box.max.x : box.min.x, i & 2 ? box.max.y : box.min.y, i & 4 ? box.max.z : box.min.z}));
+  return triangles;
+}
+
+List<Vector3> trianglesOf(const Mesh& mesh, const Matrix& place) {
+  List<Vector3> triangles;
+  for (const Mesh::Part& part : mesh.parts)
+    for (std::uint32_t corner : part.corners) triangles.add(place.point(mesh.positions[corner]));
+  return triangles;
+}
+
+}  // namespace platform
