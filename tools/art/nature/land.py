@@ -11,13 +11,23 @@ TILE = 24  # metres; field tiles lie side by side, each with its bank along two 
 
 def _bank(m, height=0.38, width=0.9):
     """The raised path between fields, along the tile's left and near sides."""
-    half, profile = TILE / 2, [(-width / 2, -0.1), (-width * 0.28, height), (width * 0.28, height * 1.05), (width / 2, -0.1)]
+    half, profile = TILE / 2, [
+        (-width / 2, -0.1),
+        (-width * 0.28, height),
+        (width * 0.28, height * 1.05),
+        (width / 2, -0.1),
+    ]
     for along in ("z", "x"):
         steps = [-half + TILE * i / 6 for i in range(7)]
-        path = [(-half, 0.05 * math.sin(s * 1.3), s) if along == "z" else (s, 0.05 * math.sin(s * 1.1 + 1), -half) for s in steps]
+        path = [
+            (-half, 0.05 * math.sin(s * 1.3), s) if along == "z" else (s, 0.05 * math.sin(s * 1.1 + 1), -half)
+            for s in steps
+        ]
         bank = kit.sweep(profile, path, "red_soil").painted("grass", where=lambda p, n: n.y > 0.9)
         m.add(bank)
-        m.simple = m.simple + kit.sweep(profile, path[::6], "red_soil", caps=False).painted("grass", where=lambda p, n: n.y > 0.9)
+        m.simple = m.simple + kit.sweep(profile, path[::6], "red_soil", caps=False).painted(
+            "grass", where=lambda p, n: n.y > 0.9
+        )
 
 
 def _rows(m, count, paint, height, lift, width=0.62):
@@ -60,9 +70,20 @@ def field_rice(m):
             x, z = (row - 7.8) * TILE / 17.6, (place - 6.8 + row % 2 * 0.5) * TILE / 15.8
             tall, wide = m.chance.uniform(0.38, 0.62), m.chance.uniform(0.42, 0.6)
             lean = m.chance.uniform(0.1, 0.3)
-            tuft = kit.Shape([(-0.26, 0.03, 0), (0.0, 0.03, 0), (-wide, tall, lean), (0.26, 0.03, 0), (wide * 0.9, tall * 0.85, -lean), (0.05, tall * 1.15, 0.1)],
-                             [kit.Face(f, material="leaf") for f in ((0, 1, 2), (1, 3, 4), (0, 3, 5))])
-            tufts.append(tuft.turned(y=m.chance.uniform(-50, 50) + 90 * (place % 2)).moved(x + m.chance.uniform(-0.2, 0.2), 0, z))
+            tuft = kit.Shape(
+                [
+                    (-0.26, 0.03, 0),
+                    (0.0, 0.03, 0),
+                    (-wide, tall, lean),
+                    (0.26, 0.03, 0),
+                    (wide * 0.9, tall * 0.85, -lean),
+                    (0.05, tall * 1.15, 0.1),
+                ],
+                [kit.Face(f, material="leaf") for f in ((0, 1, 2), (1, 3, 4), (0, 3, 5))],
+            )
+            tufts.append(
+                tuft.turned(y=m.chance.uniform(-50, 50) + 90 * (place % 2)).moved(x + m.chance.uniform(-0.2, 0.2), 0, z)
+            )
     m.add(kit.join(tufts).painted(green, "leaf"))
     _bank(m)
 
@@ -83,14 +104,23 @@ def field_dry(m):
         x, z = m.chance.uniform(-11, 11), m.chance.uniform(-11, 11)
         if math.sin(x * 0.4 + z * 0.3) > 0.1:
             tuft = [(x - 0.16, 0.08, z), (x + 0.16, 0.08, z), (x + 0.10, 0.42, z + 0.05), (x - 0.12, 0.36, z - 0.06)]
-            m.add(kit.Shape(tuft, [kit.Face((0, 1, 2, 3), kit.linear("straw"), "leaf")]).turned(y=m.chance.uniform(0, 180), about=(x, 0, z)), fine=True)
+            m.add(
+                kit.Shape(tuft, [kit.Face((0, 1, 2, 3), kit.linear("straw"), "leaf")]).turned(
+                    y=m.chance.uniform(0, 180), about=(x, 0, z)
+                ),
+                fine=True,
+            )
     _bank(m)
 
 
 def stone(size, at, chance, detail=2):
     """A weathered boulder: flat-ish planes, lighter above."""
+
     def paint(p):
-        return kit.mix(kit.mix("ballast", "soil", 0.25), "ivory", max(0, min(0.75, (p.y - at[1]) / size[1] * 0.5 + 0.4)))
+        return kit.mix(
+            kit.mix("ballast", "soil", 0.25), "ivory", max(0, min(0.75, (p.y - at[1]) / size[1] * 0.5 + 0.4))
+        )
+
     return blob(size, at, paint, chance, 0.13, detail, "paint").turned(y=chance.uniform(0, 360), about=at)
 
 
@@ -98,13 +128,17 @@ def stone(size, at, chance, detail=2):
 def rocks(m):
     """Granite boulders as they lie about the Deccan."""
     m.smooth, m.reach, m.fade, m.far = 28, 1.5, (0, 1, 0.8), 0.25
-    for size, at in (((1.5, 1.1, 1.2), (0, 0.65, 0)), ((0.9, 0.7, 1.0), (1.7, 0.35, 0.5)), ((0.95, 0.65, 0.8), (0.25, 2.0, -0.1)),
-                     ((0.5, 0.35, 0.45), (-1.6, 0.18, 0.9))):
+    for size, at in (
+        ((1.5, 1.1, 1.2), (0, 0.65, 0)),
+        ((0.9, 0.7, 1.0), (1.7, 0.35, 0.5)),
+        ((0.95, 0.65, 0.8), (0.25, 2.0, -0.1)),
+        ((0.5, 0.35, 0.45), (-1.6, 0.18, 0.9)),
+    ):
         m.add(stone(size, at, m.chance))
 
 
 def _hill(m, length, depth, columns, rows, height, colours):
-    """A landform seen from afar. `height` is in metres over (x, z) from -1 to 1; it sinks into the ground at its edge."""
+    """A landform seen from afar; `height` is in metres over (x, z) from -1 to 1. Its edge lies in the ground."""
     m.stands, m.shade, m.fade, m.smooth, m.far, m.reach = False, 0.45, (0, 1, 1), 180, 0.3, 120
 
     def rise(x, z):
@@ -114,7 +148,9 @@ def _hill(m, length, depth, columns, rows, height, colours):
     top = max(rise(length * (i / 20 - 0.5), 0) for i in range(21))
 
     def paint(p):
-        u = max(0, min(0.999, (p.y + 6) / top + 0.20 * math.sin(p.x * 0.043 + 2 * math.sin(p.z * 0.031)))) * (len(colours) - 1)
+        u = max(0, min(0.999, (p.y + 6) / top + 0.20 * math.sin(p.x * 0.043 + 2 * math.sin(p.z * 0.031)))) * (
+            len(colours) - 1
+        )
         return kit.mix(colours[int(u)], colours[int(u) + 1], u % 1)
 
     sheet = kit.ground(length, depth, columns, rows, rise)
@@ -130,18 +166,32 @@ def _hill(m, length, depth, columns, rows, height, colours):
 @kit.model
 def hill_green(m):
     """A wooded ridge of the Western Ghats: steep, folded by the rains."""
+
     def height(u, v):
         fold = 0.5 + 0.5 * math.sin(u * 11 + 2.2 * math.sin(v * 3))
         return 130 * (0.75 + 0.25 * math.sin(u * 4 + 0.8)) * (1 - 0.32 * fold * min(1, abs(v) * 2.2))
-    _hill(m, 900, 420, 26, 12, height, ("leaf", "deep_leaf", kit.mix("deep_leaf", "bottle", 0.4), "deep_leaf", kit.mix("leaf", "deep_leaf", 0.5)))
+
+    _hill(
+        m,
+        900,
+        420,
+        26,
+        12,
+        height,
+        ("leaf", "deep_leaf", kit.mix("deep_leaf", "bottle", 0.4), "deep_leaf", kit.mix("leaf", "deep_leaf", 0.5)),
+    )
 
 
 @kit.model
 def hill_table(m):
     """A table mountain of the Deccan: a flat top over a band of bare rock."""
+
     def height(u, v):
-        slope = 1 - math.hypot(u, v) + 0.10 * math.sin(math.atan2(v, u) * 5 + 1) + 0.05 * math.sin(math.atan2(v, u) * 11)
+        slope = (
+            1 - math.hypot(u, v) + 0.10 * math.sin(math.atan2(v, u) * 5 + 1) + 0.05 * math.sin(math.atan2(v, u) * 11)
+        )
         return 95 * min(1, max(0, slope * 1.5)) ** 1.3 + (26 if slope > 0.62 else 0)
+
     _hill(m, 620, 520, 22, 18, height, ("dry_grass", "grass", "dry_grass", "soil", "terracotta", "dry_grass"))
 
 
@@ -149,7 +199,15 @@ def hill_table(m):
 def hill_boulders(m):
     """A heap of round granite, with scrub between the stones."""
     m.smooth = 180
-    _hill(m, 260, 220, 12, 10, lambda u, v: 52 * (0.8 + 0.2 * math.sin(u * 5)) * max(0, 1 - math.hypot(u, v)) ** 0.8, ("dry_grass", "grass", "leaf"))
+    _hill(
+        m,
+        260,
+        220,
+        12,
+        10,
+        lambda u, v: 52 * (0.8 + 0.2 * math.sin(u * 5)) * max(0, 1 - math.hypot(u, v)) ** 0.8,
+        ("dry_grass", "grass", "leaf"),
+    )
     m.smooth, m.reach = 32, 25
     for i in range(16):
         turn, out = i * 2.4, 78 * math.sqrt((i + 0.2) / 16)
@@ -163,14 +221,23 @@ def pond(m):
     """A village tank with a worn rim, reeds and lotus."""
     m.stands, m.fade, m.reach, m.smooth, m.far = False, (-0.5, 0.5, 0.85), 1.0, 60, 0.3
     sides = 20
-    edge = [(1 + 0.10 * math.sin(3 * a) + 0.07 * math.sin(5 * a + 1), a) for a in (2 * math.pi * i / sides for i in range(sides))]
+    edge = [
+        (1 + 0.10 * math.sin(3 * a) + 0.07 * math.sin(5 * a + 1), a)
+        for a in (2 * math.pi * i / sides for i in range(sides))
+    ]
 
     def ring(radius, y):
         return [(radius * r * 1.25 * math.sin(a), y, radius * r * math.cos(a)) for r, a in edge]
 
     bank = kit.loft([ring(10.4, -0.05), ring(8.9, 0.40), ring(8.0, 0.34), ring(6.8, -0.25)], "soil", caps=False)
     bank = bank.flipped() if bank.normal(bank.faces[sides]).y < 0 else bank
-    m.add(bank.painted(lambda p: kit.mix("dust", "grass", max(0, min(1, 0.5 + 0.6 * math.sin(p.x * 0.7) * math.cos(p.z * 0.6) + p.y)))))
+    m.add(
+        bank.painted(
+            lambda p: kit.mix(
+                "dust", "grass", max(0, min(1, 0.5 + 0.6 * math.sin(p.x * 0.7) * math.cos(p.z * 0.6) + p.y))
+            )
+        )
+    )
     surface = kit.Shape(ring(7.35, 0.0), [kit.Face(range(sides), material="water")]).painted("water", "water")
     m.add(surface if surface.normal(surface.faces[0]).y > 0 else surface.flipped())
     for i in range(16):
@@ -182,7 +249,12 @@ def pond(m):
             m.add(kit.lathe([(0.04, 0.03), (0.14, 0.15), (0.02, 0.26)], (x, 0, z), "pink", 6), fine=True)
     for i in range(26):
         r, a = edge[(i * 3) % 7 + (8 if i % 2 else 0)]
-        x, z = 7.2 * r * 1.25 * math.sin(a) + m.chance.uniform(-0.7, 0.7), 7.2 * r * math.cos(a) + m.chance.uniform(-0.7, 0.7)
+        x, z = 7.2 * r * 1.25 * math.sin(a) + m.chance.uniform(-0.7, 0.7), 7.2 * r * math.cos(a) + m.chance.uniform(
+            -0.7, 0.7
+        )
         tall, lean = m.chance.uniform(0.8, 1.5), m.chance.uniform(-0.2, 0.2)
-        blade = kit.Shape([(x - 0.045, -0.1, z), (x + 0.045, -0.1, z), (x + lean, tall, z + lean)], [kit.Face((0, 1, 2), kit.linear("grass"), "leaf")])
+        blade = kit.Shape(
+            [(x - 0.045, -0.1, z), (x + 0.045, -0.1, z), (x + lean, tall, z + lean)],
+            [kit.Face((0, 1, 2), kit.linear("grass"), "leaf")],
+        )
         m.add(blade.turned(y=i * 50, about=(x, 0, z)), fine=True)

@@ -17,12 +17,15 @@ def blob(size, at=(0, 0, 0), paint="leaf", chance=None, rough=0.12, detail=2, ma
     mesh.free()
     if chance:
         points = [p * (1 + chance.uniform(-rough, rough)) for p in points]
-    return kit.Shape([Vector((p.x * size[0], p.y * size[1], p.z * size[2])) + Vector(at) for p in points], faces).painted(paint, material)
+    return kit.Shape(
+        [Vector((p.x * size[0], p.y * size[1], p.z * size[2])) + Vector(at) for p in points], faces
+    ).painted(paint, material)
 
 
 def crown(m, clumps, shades, leaves, leaf_size):
     """Foliage of clumps (size, place), lit from above, with leaves that lie on it like shingles and break its outline.
     `shades` are three colours from the underside to the sunny top."""
+
     def inside(point, other, share=0.72):
         size, at = other
         return sum(((point[i] - at[i]) / size[i]) ** 2 for i in range(3)) < share
@@ -39,7 +42,9 @@ def crown(m, clumps, shades, leaves, leaf_size):
         for i in range(count):
             rise = 1 - 1.6 * (i + 0.5) / count
             turn = i * 2.4 + m.chance.uniform(-0.3, 0.3)
-            out = Vector((math.cos(turn) * math.sqrt(1 - rise * rise), rise, math.sin(turn) * math.sqrt(1 - rise * rise)))
+            out = Vector(
+                (math.cos(turn) * math.sqrt(1 - rise * rise), rise, math.sin(turn) * math.sqrt(1 - rise * rise))
+            )
             place = Vector(at) + Vector([out[k] * size[k] for k in range(3)])
             if not any(inside(place, other, 0.95) for other in others):
                 sprigs.append(_sprig(place, out, leaf_size * m.chance.uniform(0.75, 1.25), m.chance))
@@ -51,22 +56,29 @@ def _sprig(place, out, size, chance):
     down = (Vector((chance.uniform(-0.5, 0.5), -1, chance.uniform(-0.5, 0.5))) + out * 0.35).normalized()
     down = (down - out * out.dot(down) * 0.6).normalized()
     side = out.cross(down).normalized()
-    points = [place - down * size * 0.45 - out * 0.05 * size, place + side * size * 0.5, place + down * size * 0.75 + out * size * 0.30,
-              place - side * size * 0.5]
+    points = [
+        place - down * size * 0.45 - out * 0.05 * size,
+        place + side * size * 0.5,
+        place + down * size * 0.75 + out * size * 0.30,
+        place - side * size * 0.5,
+    ]
     return kit.Shape(points, [kit.Face((0, 1, 2, 3), material="leaf")])
 
 
 def _sunlit(shades, low, high):
     """Dark below, bright above, with patches as the sun and the wind make them."""
+
     def paint(point):
         patch = 0.10 * math.sin(point.x * 2.1 + point.y) + 0.10 * math.sin(point.z * 2.3 - point.y * 1.7)
         light = 2 * max(0, min(0.999, (point.y - low) / (high - low) * 1.05 - 0.05 + patch))
         return kit.mix(shades[int(light)], shades[int(light) + 1], light % 1)
+
     return paint
 
 
 def limb(m, path, radii, paint="bark", sides=7, from_afar=False):
     """A trunk or branch along a path."""
+
     def shape(corners):
         return kit.sweep(kit.circle(1, corners), path, paint, caps=False, up=(0, 0, 1), scale=lambda i: radii[i])
 
@@ -84,12 +96,25 @@ def tree(m, reach=3.0):
 def neem(m):
     """Airy and round, the shade tree of villages and platforms."""
     tree(m)
-    limb(m, [(0, -0.2, 0), (0.05, 0.5, 0), (0.0, 1.9, 0.08), (-0.10, 4.6, 0.1)], (0.34, 0.22, 0.18, 0.10), from_afar=True)
+    limb(
+        m, [(0, -0.2, 0), (0.05, 0.5, 0), (0.0, 1.9, 0.08), (-0.10, 4.6, 0.1)], (0.34, 0.22, 0.18, 0.10), from_afar=True
+    )
     for end in ((1.5, 4.6, 0.5), (-1.5, 4.8, -0.4), (0.1, 5.0, 1.4), (0.2, 5.0, -1.5)):
         limb(m, [(-0.05, 2.7, 0.1), (end[0] * 0.5, 3.6, end[2] * 0.5), end], (0.11, 0.08, 0.04), sides=4)
-    crown(m, [((1.25, 0.95, 1.2), (1.75, 4.8, 0.6)), ((1.35, 1.0, 1.3), (-1.6, 4.9, -0.5)), ((1.2, 0.9, 1.15), (-0.2, 4.9, 1.7)),
-              ((1.25, 0.95, 1.2), (0.5, 5.2, -1.6)), ((1.4, 1.0, 1.4), (0.5, 6.2, 0.4)), ((1.0, 0.75, 1.0), (-0.9, 6.3, 0.1))],
-          ("deep_leaf", "leaf", "sprout"), 150, 0.34)
+    crown(
+        m,
+        [
+            ((1.25, 0.95, 1.2), (1.75, 4.8, 0.6)),
+            ((1.35, 1.0, 1.3), (-1.6, 4.9, -0.5)),
+            ((1.2, 0.9, 1.15), (-0.2, 4.9, 1.7)),
+            ((1.25, 0.95, 1.2), (0.5, 5.2, -1.6)),
+            ((1.4, 1.0, 1.4), (0.5, 6.2, 0.4)),
+            ((1.0, 0.75, 1.0), (-0.9, 6.3, 0.1)),
+        ],
+        ("deep_leaf", "leaf", "sprout"),
+        150,
+        0.34,
+    )
 
 
 @kit.model
@@ -97,10 +122,28 @@ def mango(m):
     """A dense dark dome with low branches."""
     tree(m)
     limb(m, [(0, -0.2, 0), (0, 0.5, 0.02), (0.08, 1.6, 0), (0.05, 3.2, 0)], (0.45, 0.30, 0.26, 0.24), from_afar=True)
-    crown(m, [((2.1, 1.5, 2.0), (1.1, 3.5, 0.7)), ((2.0, 1.4, 2.1), (-1.3, 3.4, 0.3)), ((1.9, 1.4, 1.8), (0.0, 3.5, -1.5)),
-              ((1.9, 1.4, 1.9), (0.4, 4.9, 0.2)), ((1.3, 1.0, 1.3), (-1.0, 4.9, -0.3))], ("bottle", "deep_leaf", "leaf"), 160, 0.38)
-    fruit = [blob((0.10, 0.14, 0.10), (2.9 * math.sin(a), 2.65 + 0.2 * math.sin(a * 5), 2.7 * math.cos(a)), "marigold", detail=1)
-             for a in (0.4, 1.3, 2.1, 3.3, 4.2, 5.4)]
+    crown(
+        m,
+        [
+            ((2.1, 1.5, 2.0), (1.1, 3.5, 0.7)),
+            ((2.0, 1.4, 2.1), (-1.3, 3.4, 0.3)),
+            ((1.9, 1.4, 1.8), (0.0, 3.5, -1.5)),
+            ((1.9, 1.4, 1.9), (0.4, 4.9, 0.2)),
+            ((1.3, 1.0, 1.3), (-1.0, 4.9, -0.3)),
+        ],
+        ("bottle", "deep_leaf", "leaf"),
+        160,
+        0.38,
+    )
+    fruit = [
+        blob(
+            (0.10, 0.14, 0.10),
+            (2.9 * math.sin(a), 2.65 + 0.2 * math.sin(a * 5), 2.7 * math.cos(a)),
+            "marigold",
+            detail=1,
+        )
+        for a in (0.4, 1.3, 2.1, 3.3, 4.2, 5.4)
+    ]
     m.add(kit.join(fruit), fine=True)
 
 
@@ -108,18 +151,42 @@ def mango(m):
 def banyan(m):
     """A roof of leaves on many trunks; air roots hang from the branches."""
     tree(m, 5)
-    limb(m, [(0, -0.3, 0), (0, 0.6, 0), (0.1, 2.0, 0), (0, 5.4, 0.1)], (1.35, 0.85, 0.70, 0.55), sides=9, from_afar=True)
+    limb(
+        m, [(0, -0.3, 0), (0, 0.6, 0), (0.1, 2.0, 0), (0, 5.4, 0.1)], (1.35, 0.85, 0.70, 0.55), sides=9, from_afar=True
+    )
     for angle, length in ((0.3, 4.2), (1.5, 3.8), (2.7, 4.4), (3.9, 3.9), (5.2, 4.1)):
         x, z = math.cos(angle), math.sin(angle)
-        limb(m, [(0, 2.4, 0), (x * length * 0.5, 4.1, z * length * 0.5), (x * length, 4.9, z * length)], (0.42, 0.28, 0.14), sides=5)
+        limb(
+            m,
+            [(0, 2.4, 0), (x * length * 0.5, 4.1, z * length * 0.5), (x * length, 4.9, z * length)],
+            (0.42, 0.28, 0.14),
+            sides=5,
+        )
         for share in (0.55, 0.95):
             r = length * share + m.chance.uniform(-0.3, 0.3)
             turn = angle + m.chance.uniform(-0.15, 0.15)
             foot = (math.cos(turn) * r, -0.1, math.sin(turn) * r)
-            limb(m, [foot, (foot[0] * 0.97, 2.5, foot[2] * 0.97), (foot[0] * 0.95, 4.8, foot[2] * 0.95)], (0.15, 0.07, 0.06), "wood", 3)
-    clumps = [((2.1 + 0.4 * math.sin(i * 2.1), 1.15, 2.1), (4.0 * math.cos(a), 5.3 + 0.35 * math.sin(i * 2.5), 4.0 * math.sin(a)))
-              for i, a in enumerate((0.2, 1.2, 2.2, 3.3, 4.3, 5.3))]
-    crown(m, [*clumps, ((3.0, 1.5, 2.8), (0.7, 6.4, 0.5)), ((2.2, 1.2, 2.2), (-1.6, 6.3, -0.8))], ("bottle", "deep_leaf", "leaf"), 210, 0.46)
+            limb(
+                m,
+                [foot, (foot[0] * 0.97, 2.5, foot[2] * 0.97), (foot[0] * 0.95, 4.8, foot[2] * 0.95)],
+                (0.15, 0.07, 0.06),
+                "wood",
+                3,
+            )
+    clumps = [
+        (
+            (2.1 + 0.4 * math.sin(i * 2.1), 1.15, 2.1),
+            (4.0 * math.cos(a), 5.3 + 0.35 * math.sin(i * 2.5), 4.0 * math.sin(a)),
+        )
+        for i, a in enumerate((0.2, 1.2, 2.2, 3.3, 4.3, 5.3))
+    ]
+    crown(
+        m,
+        [*clumps, ((3.0, 1.5, 2.8), (0.7, 6.4, 0.5)), ((2.2, 1.2, 2.2), (-1.6, 6.3, -0.8))],
+        ("bottle", "deep_leaf", "leaf"),
+        210,
+        0.46,
+    )
 
 
 @kit.model
@@ -137,26 +204,44 @@ def coconut_palm(m):
         if i % 3 < 2:
             m.simple = m.simple + _frond(top, angle, rise, length, m.chance, paint, 3)
     for a in (0.2, 1.5, 2.7, 3.9, 5.1):
-        m.add(blob((0.15, 0.18, 0.15), top + Vector((0.24 * math.cos(a), -0.28, 0.24 * math.sin(a))), "marigold" if a > 3 else "grass",
-                   detail=1), fine=True)
+        m.add(
+            blob(
+                (0.15, 0.18, 0.15),
+                top + Vector((0.24 * math.cos(a), -0.28, 0.24 * math.sin(a))),
+                "marigold" if a > 3 else "grass",
+                detail=1,
+            ),
+            fine=True,
+        )
 
 
 def _frond(root, angle, rise, length, chance, paint, steps):
     """A rib that bends under its weight, with leaflets hanging to both sides."""
     out = Vector((math.cos(angle), 0, math.sin(angle)))
     side = Vector((-out.z, 0, out.x))
-    rib = [root + out * length * (t * (1 - 0.12 * t)) * math.cos(rise * 0.5) + Vector((0, length * (rise * 0.8 * t - 0.95 * t * t), 0))
-           for t in (i / steps for i in range(steps + 1))]
+    rib = [
+        root
+        + out * length * (t * (1 - 0.12 * t)) * math.cos(rise * 0.5)
+        + Vector((0, length * (rise * 0.8 * t - 0.95 * t * t), 0))
+        for t in (i / steps for i in range(steps + 1))
+    ]
     points, faces = [], []
     for i in range(1, steps + 1):
         t = (i - 0.3) / steps
         reach = length * 0.27 * math.sin(math.pi * min(1, 0.22 + 0.74 * t)) ** 0.8
         ahead = (rib[i] - rib[i - 1]).normalized()
         for sign in (-1, 1):
-            tip = rib[i] + side * sign * reach * chance.uniform(0.85, 1.1) + ahead * reach * 0.5 - Vector((0, reach * chance.uniform(0.45, 0.75), 0))
+            tip = (
+                rib[i]
+                + side * sign * reach * chance.uniform(0.85, 1.1)
+                + ahead * reach * 0.5
+                - Vector((0, reach * chance.uniform(0.45, 0.75), 0))
+            )
             start = len(points)
             points += [rib[i - 1], rib[i].lerp(rib[min(i + 1, steps)], 0.25), tip]
-            faces.append(kit.Face((start, start + 1, start + 2), kit.mix(paint, "deep_leaf", 0.25 if sign > 0 else 0.0), "leaf"))
+            faces.append(
+                kit.Face((start, start + 1, start + 2), kit.mix(paint, "deep_leaf", 0.25 if sign > 0 else 0.0), "leaf")
+            )
     return kit.Shape(points, faces)
 
 
@@ -164,8 +249,17 @@ def _frond(root, angle, rise, length, chance, paint, steps):
 def shrub(m):
     tree(m, 0.8)
     m.fade = (0, 0.8, 0.8)
-    crown(m, [((0.75, 0.55, 0.7), (0.1, 0.45, 0.1)), ((0.6, 0.42, 0.6), (-0.6, 0.33, -0.1)), ((0.5, 0.38, 0.55), (0.3, 0.3, -0.65))],
-          ("deep_leaf", "leaf", "sprout"), 60, 0.24)
+    crown(
+        m,
+        [
+            ((0.75, 0.55, 0.7), (0.1, 0.45, 0.1)),
+            ((0.6, 0.42, 0.6), (-0.6, 0.33, -0.1)),
+            ((0.5, 0.38, 0.55), (0.3, 0.3, -0.65)),
+        ],
+        ("deep_leaf", "leaf", "sprout"),
+        60,
+        0.24,
+    )
 
 
 @kit.model
@@ -173,9 +267,18 @@ def banana(m):
     """A clump of broad leaves, as behind every village house."""
     tree(m, 1.0)
     for i, (x, z, height) in enumerate(((0, 0, 2.3), (0.55, 0.35, 1.7), (-0.4, 0.5, 1.4))):
-        limb(m, [(x, -0.1, z), (x * 1.1, height * 0.5, z * 1.1), (x * 1.15, height, z * 1.15)], (0.13, 0.10, 0.06), "sprout", 5, from_afar=i == 0)
+        limb(
+            m,
+            [(x, -0.1, z), (x * 1.1, height * 0.5, z * 1.1), (x * 1.15, height, z * 1.15)],
+            (0.13, 0.10, 0.06),
+            "sprout",
+            5,
+            from_afar=i == 0,
+        )
         for k in range(7 - i):
-            leaf = _broad_leaf(Vector((x * 1.15, height, z * 1.15)), k * 2.4 + i, 1.25 - 0.17 * k, height * m.chance.uniform(0.62, 0.8))
+            leaf = _broad_leaf(
+                Vector((x * 1.15, height, z * 1.15)), k * 2.4 + i, 1.25 - 0.17 * k, height * m.chance.uniform(0.62, 0.8)
+            )
             m.add(leaf)
             if i == 0:
                 m.simple = m.simple + leaf
@@ -185,10 +288,16 @@ def _broad_leaf(root, angle, rise, length):
     """One large leaf, folded along its rib."""
     out = Vector((math.cos(angle), 0, math.sin(angle)))
     side = Vector((-out.z, 0, out.x))
-    rib = [root + out * length * t * math.cos(rise * 0.6) + Vector((0, length * (rise * t - 0.9 * t * t), 0)) for t in (0, 0.25, 0.6, 0.88, 1.0)]
+    rib = [
+        root + out * length * t * math.cos(rise * 0.6) + Vector((0, length * (rise * t - 0.9 * t * t), 0))
+        for t in (0, 0.25, 0.6, 0.88, 1.0)
+    ]
     points, faces = list(rib), []
     for sign, paint in ((-1, "grass"), (1, "leaf")):
-        edge = [rib[i] + side * sign * length * wide - Vector((0, length * wide * 0.35, 0)) for i, wide in ((1, 0.15), (2, 0.19), (3, 0.11))]
+        edge = [
+            rib[i] + side * sign * length * wide - Vector((0, length * wide * 0.35, 0))
+            for i, wide in ((1, 0.15), (2, 0.19), (3, 0.11))
+        ]
         start = len(points)
         points += edge
         for corners in ((0, 1, start), (1, 2, start + 1, start), (2, 3, start + 2, start + 1), (3, 4, start + 2)):
@@ -210,5 +319,8 @@ def grass_tuft(m):
         start = len(points)
         points += [root - side, root + side, bend + side * 0.8, bend - side * 0.8, tip]
         colour = kit.linear(("grass", "sprout", "dry_grass", "leaf")[i % 4])
-        faces += [kit.Face((start, start + 1, start + 2, start + 3), colour, "leaf"), kit.Face((start + 3, start + 2, start + 4), colour, "leaf")]
+        faces += [
+            kit.Face((start, start + 1, start + 2, start + 3), colour, "leaf"),
+            kit.Face((start + 3, start + 2, start + 4), colour, "leaf"),
+        ]
     m.add(kit.Shape(points, faces))

@@ -27,7 +27,9 @@ def man_shirt(m):
 @kit.model
 def man_shirt_green(m):
     """His colleague, who likes to eat."""
-    return _townsman(Figure(m, size=0.97, girth=1.12), "skin", "mint", "dark_wood", False, collar="mint", buttons="white")
+    return _townsman(
+        Figure(m, size=0.97, girth=1.12), "skin", "mint", "dark_wood", False, collar="mint", buttons="white"
+    )
 
 
 @kit.model
@@ -250,7 +252,9 @@ def vendor(m):
     body.hair(figure, "hair", crown=0.016)
     clothes.moustache(figure, "hair")
     clothes.shirt(figure, "turquoise", collar="turquoise")
-    clothes.vendor_tray(figure, ("terracotta", "cream", "terracotta", "red", "marigold", "terracotta", "cream", "steel"))
+    clothes.vendor_tray(
+        figure, ("terracotta", "cream", "terracotta", "red", "marigold", "terracotta", "cream", "steel")
+    )
     body.arms(figure, "skin_dark", "turquoise")
     body.legs(figure, "soil")
     body.sandals(figure, "skin_dark")

@@ -54,16 +54,20 @@ def limb(rings, colour, sides=8, forward=(0, 0, 1), caps=True):
         across = unit(cross(ahead, forward))
         front = cross(across, ahead)
         turns = [2 * math.pi * k / sides for k in range(sides)]
-        loops.append([add(place, add(scaled(front, math.cos(a) * depth), scaled(across, math.sin(a) * width)))
-                      for a in turns])
+        loops.append(
+            [add(place, add(scaled(front, math.cos(a) * depth), scaled(across, math.sin(a) * width))) for a in turns]
+        )
     return kit.loft(loops, colour, caps=caps)
 
 
 def cloth(rows, colour, both_sides=False):
-    """A sheet of cloth on the body, through rows of equally many points; its outside looks away from the body's axis."""
+    """Cloth on the body, through rows of equally many points; its outside looks away from the body's axis."""
     width = len(rows[0])
-    faces = [(r * width + c, r * width + c + 1, (r + 1) * width + c + 1, (r + 1) * width + c)
-             for r in range(len(rows) - 1) for c in range(width - 1)]
+    faces = [
+        (r * width + c, r * width + c + 1, (r + 1) * width + c + 1, (r + 1) * width + c)
+        for r in range(len(rows) - 1)
+        for c in range(width - 1)
+    ]
     shape = kit.Shape([p for row in rows for p in row], [kit.Face(f) for f in faces]).painted(colour)
     outwards = sum(shape.normal(f).dot(shape.middle(f) * kit.Vector((1, 0, 1))) for f in shape.faces)
     shape = shape if outwards > 0 else shape.flipped()
@@ -107,8 +111,10 @@ class Figure:
         bend = math.radians(self.stoop) * smooth(0.95, 1.35, y)
         waist = 1.0
         if bend:
-            y, z = (waist + (y - waist) * math.cos(bend) - z * math.sin(bend),
-                    z * math.cos(bend) + (y - waist) * math.sin(bend))
+            y, z = (
+                waist + (y - waist) * math.cos(bend) - z * math.sin(bend),
+                z * math.cos(bend) + (y - waist) * math.sin(bend),
+            )
         return (x, y, z)
 
     def finish(self):

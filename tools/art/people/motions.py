@@ -18,6 +18,7 @@ def clip(seconds, rate):
     def register(function):
         CLIPS[function.__name__] = (function, seconds, rate)
         return function
+
     return register
 
 
@@ -83,13 +84,22 @@ def step(pose, side, phase, seconds, speed):
         ground = -travel / on_ground * (1 - on_ground)  # the speed at which the ground would take the foot along
         place = hermite(start, end, Vector((0, 0.10, ground)), Vector((0, -0.03, ground * 0.6)), share)
         place.y += 0.035 * math.sin(math.pi * share) ** 2
-        pitch = start_pitch + (end_pitch - start_pitch) * smooth(0.05, 0.85, share) + 8 * math.sin(math.pi * min(1, share * 2.5)) * (share < 0.4)
+        pitch = (
+            start_pitch
+            + (end_pitch - start_pitch) * smooth(0.05, 0.85, share)
+            + 8 * math.sin(math.pi * min(1, share * 2.5)) * (share < 0.4)
+        )
         toes = -max(0.0, start_pitch) * smooth(0.35, 0.0, share)
     pose.foot(side, place.z, place.y, -0.022, pitch, 5, toes)
 
 
 def hermite(a, b, leave, arrive, t):
-    return (a * (2 * t**3 - 3 * t**2 + 1) + leave * (t**3 - 2 * t**2 + t) + b * (3 * t**2 - 2 * t**3) + arrive * (t**3 - t**2))
+    return (
+        a * (2 * t**3 - 3 * t**2 + 1)
+        + leave * (t**3 - 2 * t**2 + t)
+        + b * (3 * t**2 - 2 * t**3)
+        + arrive * (t**3 - t**2)
+    )
 
 
 def walking(time, seconds, speed=WALK_SPEED, lean=2.0):
@@ -155,8 +165,13 @@ def to_mouth(pose, lifted, tilt=0.0):
     low, high = Vector((0.13, 1.13, 0.27)), Vector((0.085 + 0.035 * tilt, 1.435 + 0.18 * tilt, 0.20 - 0.01 * tilt))
     middle = Vector((0.19, 1.30, 0.30))
     a, b = low.lerp(middle, lifted), middle.lerp(high, lifted)
-    pose.reach("right", a.lerp(b, lifted), Vector((-0.55, 0.05, 0.85)).lerp(Vector((-0.95, 0.25 + 0.15 * tilt, -0.10)), lifted),
-               Vector((0.05, 1, 0.1)).lerp(Vector((-0.10, 1 - 1.35 * tilt, -0.25 - 0.75 * tilt)), lifted), elbow=(0.8, -1, 0.0))
+    pose.reach(
+        "right",
+        a.lerp(b, lifted),
+        Vector((-0.55, 0.05, 0.85)).lerp(Vector((-0.95, 0.25 + 0.15 * tilt, -0.10)), lifted),
+        Vector((0.05, 1, 0.1)).lerp(Vector((-0.10, 1 - 1.35 * tilt, -0.25 - 0.75 * tilt)), lifted),
+        elbow=(0.8, -1, 0.0),
+    )
 
 
 @clip(8.0, 8)
@@ -208,10 +223,19 @@ def head_scratch(time):
     pose = standing(time, 5.0, 0.8)
     up = pulse(time, 0.4, 4.4, 0.9)
     scratch = pulse(time, 1.2, 3.7, 0.3) * wave_of(time, 0.3125)
-    low, middle, high = Vector((0.24, 0.90, 0.10)), Vector((0.33, 1.30, 0.26)), Vector((0.215, 1.600, 0.03 + 0.012 * scratch))
+    low, middle, high = (
+        Vector((0.24, 0.90, 0.10)),
+        Vector((0.33, 1.30, 0.26)),
+        Vector((0.215, 1.600, 0.03 + 0.012 * scratch)),
+    )
     wrist = low.lerp(middle, up).lerp(middle.lerp(high, up), up)
-    pose.reach("right", wrist, Vector((-0.05, -1, 0.25)).lerp(Vector((-0.75, 0.52, -0.42)), up),
-               Vector((-0.2, 0.2, 1)).lerp(Vector((0, 0.4, 1)), up), elbow=Vector((0.4, -0.6, -0.7)).lerp(Vector((1, -0.2, 0.3)), up))
+    pose.reach(
+        "right",
+        wrist,
+        Vector((-0.05, -1, 0.25)).lerp(Vector((-0.75, 0.52, -0.42)), up),
+        Vector((-0.2, 0.2, 1)).lerp(Vector((0, 0.4, 1)), up),
+        elbow=Vector((0.4, -0.6, -0.7)).lerp(Vector((1, -0.2, 0.3)), up),
+    )
     pose.bend("neck", 2 + 5 * up, 0, 2 * up)
     pose.bend("head", -2 + 7 * up, -6 * up, 4 * up)
     return pose
@@ -254,8 +278,9 @@ def sit(time):
     pose.bend("head", -3, look * 0.7)
     pose.foot("right", 0.44, out=0.02, yaw=8)
     pose.foot("left", 0.40, out=0.03, yaw=10)
-    for side in ("right", "left"):
-        pose.reach(side, (0.145, 1.050, 0.290), (-0.15, -0.30, 1), (-1, 0.25, 0.1), elbow=(0.8, -0.6, -0.7))
+    pose.reach("left", (0.145, 1.050, 0.290), (-0.15, -0.30, 1), (-1, 0.25, 0.1), elbow=(0.8, -0.6, -0.7))
+    # the right hand hangs over the knee; whoever has a stick holds it upright so
+    pose.reach("right", (0.125, 1.110, 0.415), (0.0, -1, 0.22), (-0.6, 0.0, 0.8), elbow=(0.8, -0.6, -0.5))
     return pose
 
 
@@ -263,7 +288,9 @@ def sit(time):
 def wave(time):
     pose = standing(time, 2.5, 0.4)
     side = wave_of(time, 2.5 / 3)
-    pose.reach("right", (0.34 + 0.07 * side, 1.66, 0.12), (0.35 * side, 1, 0.08), (-1, 0.35 * side, 0.05), elbow=(1, -1, -0.2))
+    pose.reach(
+        "right", (0.34 + 0.07 * side, 1.66, 0.12), (0.35 * side, 1, 0.08), (-1, 0.35 * side, 0.05), elbow=(1, -1, -0.2)
+    )
     pose.bend("head", -4, 4, 2)
     return pose
 
@@ -273,7 +300,13 @@ def flag(time):
     """A flag held out to the side and swung a little: for those who see trains off."""
     pose = standing(time, 4.0, 0.4)
     swing = wave_of(time, 2.0)
-    pose.reach("right", (0.50 + 0.02 * swing, 1.42 + 0.03 * swing, 0.16), (0.95, 0.25, 0.35), (-0.2 + 0.28 * swing, 1, 0.0), elbow=(0.3, -1, -0.3))
+    pose.reach(
+        "right",
+        (0.50 + 0.02 * swing, 1.42 + 0.03 * swing, 0.16),
+        (0.95, 0.25, 0.35),
+        (-0.2 + 0.28 * swing, 1, 0.0),
+        elbow=(0.3, -1, -0.3),
+    )
     pose.bend("head", -2, 10)
     return pose
 

@@ -50,7 +50,12 @@ class Pose:
         """Brings the wrist to a place, given like the directions of fingers, thumb and elbow for a straight chest and
         for the right arm: x is away from the body's middle on either side."""
         mirror = Matrix.Diagonal((SIDES[side], 1, 1))
-        self.arms[side] = ("reach", mirror @ Vector(wrist), mirror @ Vector(elbow), (mirror @ Vector(fingers), mirror @ Vector(thumb)))
+        self.arms[side] = (
+            "reach",
+            mirror @ Vector(wrist),
+            mirror @ Vector(elbow),
+            (mirror @ Vector(fingers), mirror @ Vector(thumb)),
+        )
 
     def solved(self):
         """The turn of each bone against its parent, and the place of the hips."""
@@ -75,8 +80,9 @@ class Pose:
         thigh, shin, foot, toes = (f"{part}_{side}" for part in ("thigh", "shin", "foot", "toes"))
         ankle, sole, toe_bend = self.feet[side]
         hip = places["hips"] + turns["hips"] @ (REST[thigh] - REST["hips"])
-        knee = _joint_between(hip, ankle, (REST[shin] - REST[thigh]).length, (REST[foot] - REST[shin]).length,
-                              sole @ Vector((0, 0.25, 1)))
+        knee = _joint_between(
+            hip, ankle, (REST[shin] - REST[thigh]).length, (REST[foot] - REST[shin]).length, sole @ Vector((0, 0.25, 1))
+        )
         side_axis = _across(ankle - hip, knee - (hip + ankle) / 2, sole @ Vector((0, 0, 1)))
         rest_axis = Vector((-1, 0, 0))
         put(thigh, _turn_between(REST[shin] - REST[thigh], rest_axis, knee - hip, side_axis))
@@ -109,7 +115,9 @@ class Pose:
             put(hand, forearm)
             return
         fingers, thumb = chest @ grip[0], chest @ grip[1]
-        held = _turn_between(along, Vector((0, 0, 1)), fingers, thumb - fingers * (fingers.dot(thumb) / fingers.length_squared))
+        held = _turn_between(
+            along, Vector((0, 0, 1)), fingers, thumb - fingers * (fingers.dot(thumb) / fingers.length_squared)
+        )
         put(lower, _twisted(forearm, two.normalized(), held, 0.6))
         put(hand, held)
 

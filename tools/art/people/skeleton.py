@@ -50,6 +50,7 @@ def joint(bone):
 
 # --- Weights: which bones a point of the surface follows, and how much ---
 
+
 def body_weights(point):
     """Trunk, neck and head: by height, and near the shoulder a little with the arm."""
     x, y, _ = point
@@ -67,8 +68,11 @@ def head_weights(_point):
 def arm_weights(point):
     side = _side_of(point[0])
     down = _along(point, joint(f"upper_arm_{side}"), joint(f"hand_{side}"))
-    weights = _by_steps(down, [(f"upper_arm_{side}", -9), (f"lower_arm_{side}", ARM_LENGTHS[0]),
-                               (f"hand_{side}", sum(ARM_LENGTHS))], 0.035)
+    weights = _by_steps(
+        down,
+        [(f"upper_arm_{side}", -9), (f"lower_arm_{side}", ARM_LENGTHS[0]), (f"hand_{side}", sum(ARM_LENGTHS))],
+        0.035,
+    )
     return blend(weights, {"chest": 0.5, f"shoulder_{side}": 0.5}, 0.7 * (1 - smooth(-0.04, 0.05, down)))
 
 

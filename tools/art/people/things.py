@@ -1,8 +1,6 @@
 """What people carry. Things for one hand are drawn where a clip holds them and lie in the space of the bone hand_right:
 the game hangs them there without any offset."""
 
-import math
-
 import kit
 from people.motions import in_hand, palm
 
@@ -21,18 +19,30 @@ def newspaper(m):
     columns = [(-width, 0.0), (-width / 2, 0.022), (0, 0.060), (width / 2, 0.022), (width, 0.0)]
     rows = [[(x, y - 0.10, z + y * 0.30 + 0.012) for x, z in columns] for y in (0, height / 2, height)]
     width_of = len(columns)
-    faces = [kit.Face((r * width_of + c, r * width_of + c + 1, (r + 1) * width_of + c + 1, (r + 1) * width_of + c))
-             for r in range(2) for c in range(width_of - 1)]
+    faces = [
+        kit.Face((r * width_of + c, r * width_of + c + 1, (r + 1) * width_of + c + 1, (r + 1) * width_of + c))
+        for r in range(2)
+        for c in range(width_of - 1)
+    ]
     sheet = kit.Shape([p for row in rows for p in row], faces).painted("ivory")
-    print_ = kit.join([_column(rows, a, b, low, high, paint) for a, b, low, high, paint in (
-        (0.06, 0.94, 0.86, 0.94, "charcoal"), (0.06, 0.40, 0.50, 0.80, "sky"), (0.48, 0.94, 0.50, 0.80, "silver"),
-        (0.06, 0.94, 0.08, 0.44, "silver"))])
+    print_ = kit.join(
+        [
+            _column(rows, a, b, low, high, paint)
+            for a, b, low, high, paint in (
+                (0.06, 0.94, 0.86, 0.94, "charcoal"),
+                (0.06, 0.40, 0.50, 0.80, "sky"),
+                (0.48, 0.94, 0.50, 0.80, "silver"),
+                (0.06, 0.94, 0.08, 0.44, "silver"),
+            )
+        ]
+    )
     paper = sheet + sheet.moved(z=-0.002).flipped() + print_.moved(z=0.002) + print_.moved(z=-0.004).flipped()
     m.add(in_hand(paper.moved(middle.x, middle.y, middle.z), "news"))
 
 
 def _column(rows, left, right, low, high, paint):
     """A printed field on the left and on the right leaf, given in shares of a leaf."""
+
     def at(u, v):
         x = u * 4
         column = min(3, int(x))
@@ -74,8 +84,19 @@ def phone_text(m):
 def bottle(m):
     _small(m)
     at = palm("drinking")
-    profile = [(0.002, -0.11), (0.034, -0.108), (0.036, -0.03), (0.033, -0.02), (0.036, -0.01), (0.036, 0.05), (0.014, 0.095), (0.014, 0.105)]
-    shape = kit.lathe(profile, paint="sky", sides=9).painted("blue", where=lambda p, n: -0.03 < p.y < 0.05 and abs(n.y) < 0.2)
+    profile = [
+        (0.002, -0.11),
+        (0.034, -0.108),
+        (0.036, -0.03),
+        (0.033, -0.02),
+        (0.036, -0.01),
+        (0.036, 0.05),
+        (0.014, 0.095),
+        (0.014, 0.105),
+    ]
+    shape = kit.lathe(profile, paint="sky", sides=9).painted(
+        "blue", where=lambda p, n: -0.03 < p.y < 0.05 and abs(n.y) < 0.2
+    )
     shape = shape + kit.cylinder(0.017, 0.022, (0, 0.115, 0), paint="white", sides=9)
     m.add(in_hand(shape.moved(at.x - 0.035, at.y, at.z), "drinking"))
 
@@ -85,17 +106,30 @@ def snack(m):
     """A samosa in a piece of newspaper."""
     _small(m)
     at = palm("eating")
-    samosa = kit.Shape([(-0.045, 0, -0.030), (0.045, 0, -0.030), (0, 0.006, 0.045), (0, 0.062, 0)],
-                       [kit.Face(f) for f in ((0, 1, 2), (0, 3, 1), (1, 3, 2), (2, 3, 0))]).painted("marigold").bevelled(0.012, angle=20)
+    samosa = (
+        kit.Shape(
+            [(-0.045, 0, -0.030), (0.045, 0, -0.030), (0, 0.006, 0.045), (0, 0.062, 0)],
+            [kit.Face(f) for f in ((0, 1, 2), (0, 3, 1), (1, 3, 2), (2, 3, 0))],
+        )
+        .painted("marigold")
+        .bevelled(0.012, angle=20)
+    )
     paper = kit.lathe([(0.012, -0.028), (0.045, -0.005), (0.062, 0.022)], paint="ivory", sides=7)
-    m.add(in_hand((samosa + paper + paper.flipped().scaled(0.98, 1, 0.98)).moved(at.x - 0.035, at.y + 0.03, at.z), "eating"))
+    m.add(
+        in_hand(
+            (samosa + paper + paper.flipped().scaled(0.98, 1, 0.98)).moved(at.x - 0.035, at.y + 0.03, at.z), "eating"
+        )
+    )
 
 
 def _flag(m, colour):
     _small(m)
     at = palm("flag")
     pole = kit.tube([(0, -0.06, 0), (0, 0.62, 0)], 0.009, "wood", 6)
-    rows = [[(0, y, 0), (0.13, y - 0.012, 0.022), (0.27, y - 0.02, -0.016), (0.40, y - 0.045, 0.020)] for y in (0.24, 0.42, 0.60)]
+    rows = [
+        [(0, y, 0), (0.13, y - 0.012, 0.022), (0.27, y - 0.02, -0.016), (0.40, y - 0.045, 0.020)]
+        for y in (0.24, 0.42, 0.60)
+    ]
     faces = [kit.Face((r * 4 + c, r * 4 + c + 1, r * 4 + c + 5, r * 4 + c + 4)) for r in range(2) for c in range(3)]
     sheet = kit.Shape([p for row in rows for p in row], faces).painted(colour)
     m.add(in_hand((pole + sheet + sheet.moved(z=-0.002).flipped()).moved(at.x, at.y, at.z), "flag"))
@@ -118,19 +152,40 @@ def suitcase(m):
     m.add(kit.box((0.42, 0.60, 0.24), (0, 0.05, 0), "teal", bevel=0.035, stand=True))
     for x in (-0.13, -0.045, 0.045, 0.13):
         m.add(kit.box((0.030, 0.50, 0.012), (x, 0.10, 0.122), "turquoise", stand=True))
-    m.add(kit.tube([(-0.09, 0.62, -0.08), (-0.09, 0.98, -0.08), (0.09, 0.98, -0.08), (0.09, 0.62, -0.08)], 0.010, "charcoal", 5))
-    m.add(kit.repeat(kit.cylinder(0.028, 0.03, along="x", paint="black", sides=8), [(x, 0.028, z) for x in (-0.16, 0.16) for z in (-0.08, 0.08)]))
+    m.add(
+        kit.tube(
+            [(-0.09, 0.62, -0.08), (-0.09, 0.98, -0.08), (0.09, 0.98, -0.08), (0.09, 0.62, -0.08)], 0.010, "charcoal", 5
+        )
+    )
+    m.add(
+        kit.repeat(
+            kit.cylinder(0.028, 0.03, along="x", paint="black", sides=8),
+            [(x, 0.028, z) for x in (-0.16, 0.16) for z in (-0.08, 0.08)],
+        )
+    )
 
 
 @kit.model
 def backpack(m):
     """Put down on the ground."""
     m.fade, m.reach, m.far = (0, 0.5, 0.85), 0.4, 0
-    rings = [[(x * w, y, z * d) for x, z in kit.rounded(0.30, 0.20, 0.07, 2)] for y, w, d in
-             ((0.0, 0.90, 0.85), (0.05, 1.05, 1.05), (0.26, 1.06, 1.05), (0.40, 0.92, 0.85), (0.46, 0.60, 0.5))]
+    rings = [
+        [(x * w, y, z * d) for x, z in kit.rounded(0.30, 0.20, 0.07, 2)]
+        for y, w, d in (
+            (0.0, 0.90, 0.85),
+            (0.05, 1.05, 1.05),
+            (0.26, 1.06, 1.05),
+            (0.40, 0.92, 0.85),
+            (0.46, 0.60, 0.5),
+        )
+    ]
     m.add(kit.loft([ring[::-1] for ring in rings], "marigold"))
     m.add(kit.box((0.22, 0.17, 0.06), (0, 0.05, 0.115), "orange", bevel=0.015, stand=True))
-    m.add(kit.tube([(-0.04, 0.44, -0.02), (-0.03, 0.50, -0.02), (0.03, 0.50, -0.02), (0.04, 0.44, -0.02)], 0.009, "charcoal", 4))
+    m.add(
+        kit.tube(
+            [(-0.04, 0.44, -0.02), (-0.03, 0.50, -0.02), (0.03, 0.50, -0.02), (0.04, 0.44, -0.02)], 0.009, "charcoal", 4
+        )
+    )
 
 
 @kit.model
@@ -138,12 +193,29 @@ def luggage_trolley(m):
     """For the clip `trolley`: it stands at the person's own place, before the hands."""
     m.fade, m.reach, m.far = (0, 0.8, 0.85), 0.6, 0
     grip = palm("trolley")
-    bar = [(x, y, z) for x, y, z in ((-0.27, 0.24, grip.z + 0.02), (-0.27, grip.y, grip.z), (0.27, grip.y, grip.z), (0.27, 0.24, grip.z + 0.02))]
+    bar = [
+        (x, y, z)
+        for x, y, z in (
+            (-0.27, 0.24, grip.z + 0.02),
+            (-0.27, grip.y, grip.z),
+            (0.27, grip.y, grip.z),
+            (0.27, 0.24, grip.z + 0.02),
+        )
+    ]
     m.add(kit.tube(bar, 0.016, "steel", 6))
     front = grip.z + 0.95
     m.add(kit.box((0.56, 0.035, 0.95), (0, 0.22, grip.z + 0.49), "steel", bevel=0.008))
     m.add(kit.both(kit.tube([(0.26, 0.24, front), (0.26, 0.42, front + 0.03)], 0.014, "steel", 5)))
-    m.add(kit.repeat(kit.cylinder(0.09, 0.04, along="x", paint="black", sides=12), [(x, 0.09, z) for x in (-0.24, 0.24) for z in (grip.z + 0.12, front - 0.12)]))
+    m.add(
+        kit.repeat(
+            kit.cylinder(0.09, 0.04, along="x", paint="black", sides=12),
+            [(x, 0.09, z) for x in (-0.24, 0.24) for z in (grip.z + 0.12, front - 0.12)],
+        )
+    )
     m.add(kit.box((0.46, 0.30, 0.62), (0, 0.24, grip.z + 0.46), "maroon", bevel=0.03, stand=True))
-    m.add(kit.box((0.40, 0.22, 0.46), (0.02, 0.54, grip.z + 0.44), "blue", bevel=0.03, stand=True).turned(y=7, about=(0, 0, grip.z + 0.44)))
+    m.add(
+        kit.box((0.40, 0.22, 0.46), (0.02, 0.54, grip.z + 0.44), "blue", bevel=0.03, stand=True).turned(
+            y=7, about=(0, 0, grip.z + 0.44)
+        )
+    )
     m.add(kit.ball(0.17, (-0.03, 0.84, grip.z + 0.42), "marigold", 9, 5, squash=0.7))

@@ -29,13 +29,35 @@ def window(m, at, facing=0, width=1.0, height=1.2, frame="white", shutters=None,
     outer = [(x + math.copysign(0.09, x), y + (0.09 if y else -0.09)) for x, y in outline]
     put(m, kit.plate(outer, [outline], 0.05, (0, 0, 0.055), paint=frame), at, facing)
     put(m, kit.plate(outline, at=(0, 0, 0.012), paint="glass"), at, facing)
-    put(m, kit.plate([(x * 0.94, y * 0.94 + 0.03) for x, y in outline], at=(0, 0, 0.018), paint=kit.mix("lamp_yellow", "glass", 0.6), material="lamp"),
-        at, facing, node="lamp_windows")
+    put(
+        m,
+        kit.plate(
+            [(x * 0.94, y * 0.94 + 0.03) for x, y in outline],
+            at=(0, 0, 0.018),
+            paint=kit.mix("lamp_yellow", "glass", 0.6),
+            material="lamp",
+        ),
+        at,
+        facing,
+        node="lamp_windows",
+    )
     for x in (-width * 0.25, 0, width * 0.25):
-        put(m, kit.plate([(x - 0.013, 0), (x + 0.013, 0), (x + 0.013, height), (x - 0.013, height)], at=(0, 0, 0.032), paint=frame), at, facing, True)
+        put(
+            m,
+            kit.plate(
+                [(x - 0.013, 0), (x + 0.013, 0), (x + 0.013, height), (x - 0.013, height)],
+                at=(0, 0, 0.032),
+                paint=frame,
+            ),
+            at,
+            facing,
+            True,
+        )
     if shutters:
         for side in (-1, 1):
-            leaf = kit.box((width * 0.46, height, 0.04), (0, height / 2, 0), shutters).turned(y=side * 22, about=(-side * width * 0.23, 0, 0))
+            leaf = kit.box((width * 0.46, height, 0.04), (0, height / 2, 0), shutters).turned(
+                y=side * 22, about=(-side * width * 0.23, 0, 0)
+            )
             put(m, leaf.moved(side * (width * 0.75 + 0.06), 0, 0.12), at, facing, True)
     if shade:
         put(m, kit.box((width + 0.6, 0.07, 0.55), (0, height + 0.22, 0.25), shade), at, facing)
@@ -48,7 +70,12 @@ def door(m, at, facing=0, width=1.0, height=2.1, paint="dark_wood", frame="white
     put(m, kit.plate(outline, at=(0, 0, 0.015), paint=paint), at, facing)
     for side in (-1, 1):
         for y in (0.25, 1.15):
-            panel = [(side * width * 0.07, y), (side * width * 0.43, y), (side * width * 0.43, y + 0.7), (side * width * 0.07, y + 0.7)]
+            panel = [
+                (side * width * 0.07, y),
+                (side * width * 0.43, y),
+                (side * width * 0.43, y + 0.7),
+                (side * width * 0.07, y + 0.7),
+            ]
             panel = panel if side > 0 else panel[::-1]
             put(m, kit.plate(panel, at=(0, 0, 0.028), paint=kit.mix(paint, "black", 0.3)), at, facing, True)
 
@@ -56,23 +83,45 @@ def door(m, at, facing=0, width=1.0, height=2.1, paint="dark_wood", frame="white
 def parapet(m, width, depth, base, paint, coping, height=0.75, at=(0, 0)):
     """A low wall round a flat roof, with a lighter top."""
     x, z, thick = width / 2, depth / 2, 0.16
-    for size, place in (((width, thick), (0, z - thick / 2)), ((width, thick), (0, -z + thick / 2)),
-                        ((thick, depth - 2 * thick), (x - thick / 2, 0)), ((thick, depth - 2 * thick), (-x + thick / 2, 0))):
+    for size, place in (
+        ((width, thick), (0, z - thick / 2)),
+        ((width, thick), (0, -z + thick / 2)),
+        ((thick, depth - 2 * thick), (x - thick / 2, 0)),
+        ((thick, depth - 2 * thick), (-x + thick / 2, 0)),
+    ):
         place = (place[0] + at[0], base, place[1] + at[1])
         m.add(kit.box((size[0], height, size[1]), place, paint, stand=True).without(lambda p, n: n.y < -0.9))
-        m.add(kit.box((size[0] + 0.08, 0.08, size[1] + 0.08), (place[0], base + height, place[2]), coping, stand=True), fine=True)
+        m.add(
+            kit.box((size[0] + 0.08, 0.08, size[1] + 0.08), (place[0], base + height, place[2]), coping, stand=True),
+            fine=True,
+        )
 
 
 def water_tank(m, at, paint="black"):
     """The round plastic tank on every roof, on a little brick stand."""
     m.add(kit.box((1.3, 0.35, 1.3), at, "brick", stand=True).without(lambda p, n: n.y < -0.9))
-    ribs = [(0.56, 0), (0.60, 0.12), (0.57, 0.30), (0.60, 0.42), (0.57, 0.60), (0.60, 0.72), (0.56, 0.95), (0.24, 1.16), (0.22, 1.26), (0.02, 1.28)]
+    ribs = [
+        (0.56, 0),
+        (0.60, 0.12),
+        (0.57, 0.30),
+        (0.60, 0.42),
+        (0.57, 0.60),
+        (0.60, 0.72),
+        (0.56, 0.95),
+        (0.24, 1.16),
+        (0.22, 1.26),
+        (0.02, 1.28),
+    ]
     m.add(kit.lathe([(r, y + 0.35) for r, y in ribs], at, paint, 10))
 
 
 def steps(m, at, count=3, width=1.6, paint="concrete", rise=0.15):
     for i in range(count):
-        m.add(kit.box((width, rise * (count - i), 0.32), (at[0], at[1], at[2] + 0.16 + 0.32 * i), paint, stand=True).without(lambda p, n: n.y < -0.9))
+        m.add(
+            kit.box(
+                (width, rise * (count - i), 0.32), (at[0], at[1], at[2] + 0.16 + 0.32 * i), paint, stand=True
+            ).without(lambda p, n: n.y < -0.9)
+        )
 
 
 def clothes_line(m, start, end, colours):
@@ -83,8 +132,15 @@ def clothes_line(m, start, end, colours):
         share = (i + 0.6) / (len(colours) + 0.2)
         x, y, z = (a + (b - a) * share for a, b in zip(start, end))
         wide, drop = 0.26 + 0.08 * (i % 2), 0.75 + 0.30 * ((i * 7) % 3) / 2
-        sheet = kit.Shape([(x - wide, y, z), (x + wide, y, z), (x + wide * 0.95, y - drop, z + 0.08), (x - wide * 0.95, y - drop, z + 0.05)],
-                          [kit.Face((0, 1, 2, 3), kit.linear(colour), "leaf")])
+        sheet = kit.Shape(
+            [
+                (x - wide, y, z),
+                (x + wide, y, z),
+                (x + wide * 0.95, y - drop, z + 0.08),
+                (x - wide * 0.95, y - drop, z + 0.05),
+            ],
+            [kit.Face((0, 1, 2, 3), kit.linear(colour), "leaf")],
+        )
         m.add(sheet, fine=True)
 
 
@@ -101,25 +157,50 @@ def tiled_roof(m, width, depth, eaves, ridge, at=(0, 0), paint="terracotta", col
         points, faces = [], []
         for i in range(2 * columns + 1):
             x, lift = -half + half * i / columns, 0.075 * (i % 2)
-            points += [(x, eaves - drop + lift, side * z), (x, (eaves + ridge) / 2 - 0.03 + lift, side * (z - overhang) * 0.52), (x, ridge + lift, 0)]
+            points += [
+                (x, eaves - drop + lift, side * z),
+                (x, (eaves + ridge) / 2 - 0.03 + lift, side * (z - overhang) * 0.52),
+                (x, ridge + lift, 0),
+            ]
         for i in range(2 * columns):
             for row in (0, 1):
                 a = i * 3 + row
                 faces.append(kit.Face((a, a + 1, a + 4, a + 3) if side < 0 else (a, a + 3, a + 4, a + 1)))
         slope = kit.Shape(points, faces).painted(tiles).moved(at[0], 0, at[1])
         m.add(slope)
-        under = kit.Shape([(-half, eaves - drop - 0.02, side * z), (half, eaves - drop - 0.02, side * z), (half, ridge - 0.03, 0), (-half, ridge - 0.03, 0)],
-                          [kit.Face((0, 1, 2, 3) if side < 0 else (3, 2, 1, 0))]).painted("dark_wood").moved(at[0], 0, at[1])
+        under = (
+            kit.Shape(
+                [
+                    (-half, eaves - drop - 0.02, side * z),
+                    (half, eaves - drop - 0.02, side * z),
+                    (half, ridge - 0.03, 0),
+                    (-half, ridge - 0.03, 0),
+                ],
+                [kit.Face((0, 1, 2, 3) if side < 0 else (3, 2, 1, 0))],
+            )
+            .painted("dark_wood")
+            .moved(at[0], 0, at[1])
+        )
         m.add(under)
-        m.add(kit.box((2 * half, 0.13, 0.05), (at[0], eaves - drop + 0.015, side * (z + 0.01) + at[1]), "dark_wood"))  # covers the tiles' ends
-    m.add(kit.tube([(-half - 0.05, ridge + 0.05, 0), (half + 0.05, ridge + 0.05, 0)], 0.13, "brick", 6).moved(at[0], 0, at[1]))
+        m.add(
+            kit.box((2 * half, 0.13, 0.05), (at[0], eaves - drop + 0.015, side * (z + 0.01) + at[1]), "dark_wood")
+        )  # covers the tiles' ends
+    m.add(
+        kit.tube([(-half - 0.05, ridge + 0.05, 0), (half + 0.05, ridge + 0.05, 0)], 0.13, "brick", 6).moved(
+            at[0], 0, at[1]
+        )
+    )
 
 
 def gables(m, width, depth, eaves, ridge, paint, at=(0, 0)):
     """The wall triangles under a gable roof."""
     for side in (-1, 1):
         outline = [(-depth / 2, eaves), (depth / 2, eaves), (0, ridge - 0.04)]
-        m.add(kit.plate(outline, facing="x" if side > 0 else "-x", paint=paint, at=(side * (width / 2 - 0.02) + at[0], 0, at[1])))
+        m.add(
+            kit.plate(
+                outline, facing="x" if side > 0 else "-x", paint=paint, at=(side * (width / 2 - 0.02) + at[0], 0, at[1])
+            )
+        )
 
 
 @kit.model
@@ -158,7 +239,12 @@ def house_pink(m):
     for x in (-3.55, -1.2, 1.2, 3.55):
         m.add(kit.box((0.14, 0.95, 0.14), (x, 3.48, 4.45), "maroon", stand=True))
     m.add(kit.box((7.3, 0.09, 0.12), (0, 4.36, 4.45), "maroon", stand=True))
-    m.add(kit.repeat(kit.box((0.035, 0.9, 0.035), paint="white", stand=True), [(-3.3 + 0.44 * i, 3.48, 4.45) for i in range(16)]), fine=True)
+    m.add(
+        kit.repeat(
+            kit.box((0.035, 0.9, 0.035), paint="white", stand=True), [(-3.3 + 0.44 * i, 3.48, 4.45) for i in range(16)]
+        ),
+        fine=True,
+    )
     for x in (-3.2, 3.2):
         m.add(kit.cylinder(0.13, 3.0, (x, 1.8, 4.2), paint="white", sides=8))
     door(m, (-1.4, 0.35, 3.3), paint="teal")
@@ -187,13 +273,22 @@ def house_yellow(m):
         if i < 2:
             m.add(kit.box((4.6, 0.10, 1.0), (0, y + 0.12, 4.5), "white", stand=True))
             m.add(kit.box((4.6, 0.07, 0.07), (0, y + 1.1, 4.95), "teal", stand=True))
-            m.add(kit.repeat(kit.box((0.04, 0.9, 0.04), paint="teal", stand=True), [(-2.28 + 0.456 * k, y + 0.2, 4.95) for k in range(11)]), fine=True)
+            m.add(
+                kit.repeat(
+                    kit.box((0.04, 0.9, 0.04), paint="teal", stand=True),
+                    [(-2.28 + 0.456 * k, y + 0.2, 4.95) for k in range(11)],
+                ),
+                fine=True,
+            )
             door(m, (-1.1, y + 0.2, 4.0), width=0.9, paint="green")
             window(m, (1.1, y + 1.0, 4.0), width=1.3, frame="teal")
         window(m, (2.6, 1.3 + i * 3.2, 0.5), 90, shade="white")
         window(m, (-2.6, 1.3 + i * 3.2, -0.9), -90, shade="white")
     m.add(walls(4.6, 2.6, 0.1, "slate").moved(0, 0.25, 4.0))  # the shop's rolled shutter
-    m.add(kit.repeat(kit.box((4.5, 0.03, 0.03), paint="charcoal"), [(0, 0.5 + 0.3 * i, 4.06) for i in range(8)]), fine=True)
+    m.add(
+        kit.repeat(kit.box((4.5, 0.03, 0.03), paint="charcoal"), [(0, 0.5 + 0.3 * i, 4.06) for i in range(8)]),
+        fine=True,
+    )
     m.add(kit.box((4.9, 0.65, 0.12), (0, 2.75, 4.32), "red", stand=True, bevel=0.02))
     m.add(kit.box((3.9, 0.20, 0.03), (0, 2.98, 4.39), "white", stand=True), fine=True)
     parapet(m, 5.2, 8.0, 9.86, "cream", "terracotta", 0.8)
@@ -205,22 +300,29 @@ def house_tiled(m):
     """Whitewash and clay tiles, a deep veranda on wooden posts."""
     settings(m, 4)
     m.add(kit.box((9.4, 0.5, 7.6), (0, 0, 0.5), "red_soil", stand=True, bevel=0.04))
-    m.add(walls(8.6, 3.1, 5.0, "white", "sky", 1.2).moved(0, 0, -0.5))
+    m.add(walls(8.6, 2.98, 5.0, "white", "sky", 1.2).moved(0, 0, -0.5))
     gables(m, 8.6, 5.0, 3.0, 5.0, "white", (0, -0.5))
     tiled_roof(m, 8.6, 5.0, 3.05, 5.0, (0, -0.5))
     # the veranda's lower roof
-    z0, z1 = 2.1, 4.5
+    z0, z1, y0, y1 = 2.0, 4.5, 2.62, 2.12
     columns, points, faces = 24, [], []
     for i in range(columns + 1):
         x, lift = -4.75 + 9.5 * i / columns, 0.07 * (i % 2)
-        points += [(x, 2.95 + lift, z0), (x, 2.25 + lift, z1)]
+        points += [(x, y0 + lift, z0), (x, y1 + lift, z1)]
     for i in range(columns):
         faces.append(kit.Face((2 * i, 2 * i + 1, 2 * i + 3, 2 * i + 2)))
-    m.add(kit.Shape(points, faces).painted(lambda p: kit.mix("terracotta", "brick", 0.3 + 0.3 * math.sin(p.x * 4 + p.z))))
-    m.add(kit.Shape([(-4.75, 2.22, z1), (4.75, 2.22, z1), (4.75, 2.92, z0), (-4.75, 2.92, z0)], [kit.Face((3, 2, 1, 0))]).painted("dark_wood"))
-    m.add(kit.box((9.5, 0.13, 0.05), (0, 2.27, z1 + 0.01), "dark_wood"))
+    m.add(
+        kit.Shape(points, faces).painted(lambda p: kit.mix("terracotta", "brick", 0.3 + 0.3 * math.sin(p.x * 4 + p.z)))
+    )
+    m.add(
+        kit.Shape(
+            [(-4.75, y1 - 0.004, z1), (4.75, y1 - 0.004, z1), (4.75, y0 - 0.004, z0), (-4.75, y0 - 0.004, z0)],
+            [kit.Face((3, 2, 1, 0))],
+        ).painted("dark_wood")
+    )
+    m.add(kit.box((9.5, 0.13, 0.05), (0, y1 + 0.02, z1 + 0.01), "dark_wood"))
     for x in (-4.3, -1.45, 1.45, 4.3):
-        m.add(kit.cylinder(0.09, 1.85, (x, 1.4, 4.1), paint="dark_wood", sides=6, top=0.075))
+        m.add(kit.cylinder(0.09, 1.75, (x, 1.35, 4.1), paint="dark_wood", sides=6, top=0.075))
     door(m, (0, 0.5, 2.0), paint="teal")
     for x in (-2.7, 2.7):
         window(m, (x, 1.3, 2.0), frame="teal")
@@ -237,12 +339,25 @@ def hut(m):
     m.smooth = 50
     m.add(kit.extrude(kit.rounded(5.8, 4.8, 0.5, 2), 0.3, (0, 0.15, 0), "y", "red_soil"))
     ring = kit.rounded(5.0, 4.0, 0.55, 2)
-    wall = kit.loft([[(x * s, y, -z * s) for x, z in ring] for y, s in ((0.28, 1.03), (0.62, 1.01), (0.72, 1.005), (2.3, 0.97))], "terracotta", caps=False)
+    wall = kit.loft(
+        [[(x * s, y, -z * s) for x, z in ring] for y, s in ((0.28, 1.03), (0.62, 1.01), (0.72, 1.005), (2.3, 0.97))],
+        "terracotta",
+        caps=False,
+    )
     m.add(wall.painted("white", where=lambda p, n: 0.62 < p.y < 0.72))
     # thatch: a hipped heap that sags over the eaves, rough at its edge
     eaves = [(x * 1.42, -z * 1.48) for x, z in kit.rounded(5.0, 4.0, 1.1, 3)]
-    rows = [[(x * s, y + sag * math.cos(i * 2.1), z * t) for i, (x, z) in enumerate(eaves)] for y, s, t, sag in
-            ((1.98, 0.90, 0.88, 0.0), (1.86, 1.0, 1.0, 0.06), (2.12, 1.01, 1.01, 0.05), (2.95, 0.74, 0.66, 0.03), (3.75, 0.46, 0.30, 0.02), (4.05, 0.36, 0.06, 0))]
+    rows = [
+        [(x * s, y + sag * math.cos(i * 2.1), z * t) for i, (x, z) in enumerate(eaves)]
+        for y, s, t, sag in (
+            (1.98, 0.90, 0.88, 0.0),
+            (1.86, 1.0, 1.0, 0.06),
+            (2.12, 1.01, 1.01, 0.05),
+            (2.95, 0.74, 0.66, 0.03),
+            (3.75, 0.46, 0.30, 0.02),
+            (4.05, 0.36, 0.06, 0),
+        )
+    ]
 
     def straw(p):
         streak = 0.5 + 0.5 * math.sin(math.atan2(p.x, p.z) * 23 + p.y * 3)

@@ -3,7 +3,7 @@
 import math
 
 import kit
-from village.houses import door, parapet, put, settings, steps, walls, water_tank, window
+from village.houses import parapet, put, settings, steps, walls, water_tank, window
 
 
 def _awning(width, colours, drop=0.55, reach=1.5):
@@ -12,21 +12,44 @@ def _awning(width, colours, drop=0.55, reach=1.5):
     for i in range(count):
         a, b = (-width / 2 + width * k / count for k in (i, i + 1))
         middle = (a + b) / 2
-        points = [(a, 0, 0), (b, 0, 0), (b, -drop, reach), (a, -drop, reach), (b, -drop - 0.14, reach + 0.02), (middle, -drop - 0.24, reach + 0.02), (a, -drop - 0.14, reach + 0.02)]
-        stripes.append(kit.Shape(points, [kit.Face((3, 2, 1, 0), material="leaf"), kit.Face((6, 5, 4, 2, 3), material="leaf")]).painted(colours[i % 2]))
+        points = [
+            (a, 0, 0),
+            (b, 0, 0),
+            (b, -drop, reach),
+            (a, -drop, reach),
+            (b, -drop - 0.14, reach + 0.02),
+            (middle, -drop - 0.24, reach + 0.02),
+            (a, -drop - 0.14, reach + 0.02),
+        ]
+        stripes.append(
+            kit.Shape(
+                points, [kit.Face((3, 2, 1, 0), material="leaf"), kit.Face((6, 5, 4, 2, 3), material="leaf")]
+            ).painted(colours[i % 2])
+        )
     return kit.join(stripes)
 
 
 def _goods(m, x, kind):
     """Wares on a table before the shop, and shelves inside."""
-    colours = {"fruit": ("orange", "marigold", "green", "red"), "cloth": ("magenta", "teal", "violet", "marigold"),
-               "tea": ("steel", "brick", "cream", "steel"), "pots": ("silver", "terracotta", "marigold", "steel")}[kind]
+    colours = {
+        "fruit": ("orange", "marigold", "green", "red"),
+        "cloth": ("magenta", "teal", "violet", "marigold"),
+        "tea": ("steel", "brick", "cream", "steel"),
+        "pots": ("silver", "terracotta", "marigold", "steel"),
+    }[kind]
     for shelf in range(3):
         m.add(kit.box((2.9, 0.05, 0.35), (x, 0.95 + 0.55 * shelf, 0.35), "wood"), fine=True)
         for i in range(6):
             high = m.chance.uniform(0.22, 0.42)
-            m.add(kit.box((0.34, high, 0.25), (x - 1.2 + 0.48 * i, 0.975 + 0.55 * shelf, 0.37), colours[(i + shelf) % 4], stand=True)
-                  .without(lambda p, n: n.z < -0.5 or n.y < -0.5), fine=True)
+            m.add(
+                kit.box(
+                    (0.34, high, 0.25),
+                    (x - 1.2 + 0.48 * i, 0.975 + 0.55 * shelf, 0.37),
+                    colours[(i + shelf) % 4],
+                    stand=True,
+                ).without(lambda p, n: n.z < -0.5 or n.y < -0.5),
+                fine=True,
+            )
     m.add(kit.box((2.6, 0.75, 0.8), (x, 0.25, 2.35), "wood", stand=True, bevel=0.02))
     for i, colour in enumerate(colours):
         at = (x - 0.94 + 0.62 * i, 1.0, 2.35)
@@ -45,17 +68,32 @@ def shop_row(m):
     settings(m, 5)
     m.add(kit.box((14.6, 0.25, 6.4), (0, 0, 0.4), "paving", stand=True, bevel=0.03))
     m.add(kit.box((14.4, 4.4, 3.0), (0, 0.2, -1.4), "cream", stand=True).without(lambda p, n: n.y < -0.9))
-    shops = (("fruit", "green", ("red", "white"), "marigold"), ("tea", "maroon", ("teal", "cream"), "red"),
-             ("cloth", "violet", ("magenta", "white"), "blue"), ("pots", "teal", ("marigold", "cream"), "green"))
+    shops = (
+        ("fruit", "green", ("red", "white"), "marigold"),
+        ("tea", "maroon", ("teal", "cream"), "red"),
+        ("cloth", "violet", ("magenta", "white"), "blue"),
+        ("pots", "teal", ("marigold", "cream"), "green"),
+    )
     for i, (kind, inside, stripes, board) in enumerate(shops):
         x = -5.4 + 3.6 * i
-        m.add(kit.plate([(x - 1.6, 0.25), (x + 1.6, 0.25), (x + 1.6, 3.0), (x - 1.6, 3.0)], at=(0, 0, 0.13), paint=kit.mix(inside, "black", 0.45)))
+        m.add(
+            kit.plate(
+                [(x - 1.6, 0.25), (x + 1.6, 0.25), (x + 1.6, 3.0), (x - 1.6, 3.0)],
+                at=(0, 0, 0.13),
+                paint=kit.mix(inside, "black", 0.45),
+            )
+        )
         m.add(kit.box((0.4, 4.4, 1.4), (x - 1.8, 0.2, 0.7), "ivory", stand=True).without(lambda p, n: n.y < -0.9))
         _goods(m, x, kind)
         m.add(_awning(3.3, stripes).moved(x, 3.05, 1.42))
         m.add(kit.box((3.3, 0.8, 0.12), (x, 3.2, 1.46), board, stand=True, bevel=0.02))
         for k, wide in enumerate((0.5, 0.3, 0.62, 0.4)):  # letters, as far as one can tell from a train
-            m.add(kit.box((wide, 0.26, 0.02), (x - 1.0 + 0.66 * k, 3.47, 1.53), "white", stand=True).without(lambda p, n: n.z < 0.5), fine=True)
+            m.add(
+                kit.box((wide, 0.26, 0.02), (x - 1.0 + 0.66 * k, 3.47, 1.53), "white", stand=True).without(
+                    lambda p, n: n.z < 0.5
+                ),
+                fine=True,
+            )
         m.add(kit.ball(0.11, (x, 2.75, 1.7), "lamp_yellow", 6, 4, material="lamp"), "lamp_windows")
     m.add(kit.box((0.4, 4.4, 1.4), (7.2, 0.2, 0.7), "ivory", stand=True).without(lambda p, n: n.y < -0.9))
     m.add(kit.box((14.8, 0.18, 4.7), (0, 4.5, -0.7), "terracotta", stand=True, bevel=0.02))
@@ -88,24 +126,59 @@ def temple(m):
             figure = ("red", "white", "violet", "marigold", "green", "magenta")[(i * 2 + tier) % 6]
             for side in (1, -1):
                 z = 2.6 + side * (deep / 2 + 0.06)
-                m.add(kit.extrude([(-0.15, 0), (0.15, 0), (0.11, high * 0.55), (0, high * 0.92), (-0.11, high * 0.55)], 0.16, (x, y + 0.17, z), paint=figure)
-                      .without(lambda p, n, s=side: n.z * s < -0.5), fine=tier > 2 or side < 0)
+                m.add(
+                    kit.extrude(
+                        [(-0.15, 0), (0.15, 0), (0.11, high * 0.55), (0, high * 0.92), (-0.11, high * 0.55)],
+                        0.16,
+                        (x, y + 0.17, z),
+                        paint=figure,
+                    ).without(lambda p, n, s=side: n.z * s < -0.5),
+                    fine=tier > 2 or side < 0,
+                )
         for side in (-1, 1):
             for z in (2.6 - deep * 0.25, 2.6 + deep * 0.25):
-                m.add(kit.box((0.12, high * 0.8, 0.3), (side * (wide / 2 + 0.05), y + 0.17, z), "red" if tier % 2 else "white", stand=True), fine=True)
+                m.add(
+                    kit.box(
+                        (0.12, high * 0.8, 0.3),
+                        (side * (wide / 2 + 0.05), y + 0.17, z),
+                        "red" if tier % 2 else "white",
+                        stand=True,
+                    ),
+                    fine=True,
+                )
         y += high + 0.17
     barrel = [(1.0 * math.cos(a), 0.95 * math.sin(a)) for a in (math.pi * i / 7 for i in range(8))]
     m.add(kit.extrude(barrel, 2.3, (0, y, 2.6), "x", "marigold", bevel=0.03))
     for i in range(5):
-        m.add(kit.lathe([(0.05, 0), (0.12, 0.12), (0.04, 0.24), (0.07, 0.32), (0.01, 0.55)], (-0.9 + 0.45 * i, y + 0.9, 2.6), "yellow", 6))
+        m.add(
+            kit.lathe(
+                [(0.05, 0), (0.12, 0.12), (0.04, 0.24), (0.07, 0.32), (0.01, 0.55)],
+                (-0.9 + 0.45 * i, y + 0.9, 2.6),
+                "yellow",
+                6,
+            )
+        )
     # the shrine behind, with its small dome
     m.add(walls(4.6, 3.0, 5.0, "cream", "terracotta", 1.0).moved(0, 0.3, -5.6))
     m.add(kit.box((5.2, 0.22, 5.6), (0, 3.35, -5.6), "white", stand=True, bevel=0.04))
     for size, base, paint in ((2.6, 3.57, "turquoise"), (2.0, 4.37, "pink")):
         m.add(kit.box((size, 0.8, size), (0, base, -5.9), paint, stand=True, bevel=0.05))
-    m.add(kit.lathe([(0.85, 0), (1.05, 0.35), (0.85, 0.85), (0.30, 1.20), (0.10, 1.25), (0.16, 1.45), (0.02, 1.85)], (0, 5.17, -5.9), "marigold", 10))
+    m.add(
+        kit.lathe(
+            [(0.85, 0), (1.05, 0.35), (0.85, 0.85), (0.30, 1.20), (0.10, 1.25), (0.16, 1.45), (0.02, 1.85)],
+            (0, 5.17, -5.9),
+            "marigold",
+            10,
+        )
+    )
     # the wall in red and white stripes
-    for start, end in (((-5.4, 2.6), (-2.5, 2.6)), ((2.5, 2.6), (5.4, 2.6)), ((-5.4, -9.8), (5.4, -9.8)), ((-5.4, 2.6), (-5.4, -9.8)), ((5.4, 2.6), (5.4, -9.8))):
+    for start, end in (
+        ((-5.4, 2.6), (-2.5, 2.6)),
+        ((2.5, 2.6), (5.4, 2.6)),
+        ((-5.4, -9.8), (5.4, -9.8)),
+        ((-5.4, 2.6), (-5.4, -9.8)),
+        ((5.4, 2.6), (5.4, -9.8)),
+    ):
         (x0, z0), (x1, z1) = start, end
         across = abs(x1 - x0) > abs(z1 - z0)
         length = max(abs(x1 - x0), abs(z1 - z0))
@@ -114,7 +187,13 @@ def temple(m):
         first = min((x0, x1) if across else (z0, z1))
         band = kit.box(size, ((x0 + x1) / 2, 0.3, (z0 + z1) / 2), "white", stand=True).without(lambda p, n: n.y < -0.9)
         band = band.cut(axis, [first + length * i / count for i in range(1, count)])
-        m.add(band.painted("brick", where=lambda p, n, a=axis, f=first, w=length / count: int((getattr(p, a) - f) / w) % 2 == 0 and abs(n.y) < 0.5))
+        m.add(
+            band.painted(
+                "brick",
+                where=lambda p, n, a=axis, f=first, w=length / count: int((getattr(p, a) - f) / w) % 2 == 0
+                and abs(n.y) < 0.5,
+            )
+        )
     steps(m, (0, 0, 4.25), 2, 2.6, "ivory", 0.2)
 
 
@@ -128,16 +207,42 @@ def water_tower(m):
         m.add(kit.tube([(3.1 * x, -0.1, 3.1 * z), (2.8 * x, 13.2, 2.8 * z)], 0.26, "concrete", 6, caps=False))
     for y in (3.6, 7.0, 10.4):
         radius = 3.1 - 0.3 * y / 13.2
-        ring = [(radius * math.cos(a), y, radius * math.sin(a)) for a in (2 * math.pi * (i + 0.5) / 8 for i in range(9))]
+        ring = [
+            (radius * math.cos(a), y, radius * math.sin(a)) for a in (2 * math.pi * (i + 0.5) / 8 for i in range(9))
+        ]
         m.add(kit.tube(ring, 0.17, "concrete", 4, caps=False))
-    tank = [(0.4, 12.5), (2.9, 12.9), (4.3, 14.1), (4.35, 14.3), (4.35, 17.0), (4.6, 17.05), (4.6, 17.3), (2.6, 18.2), (0.7, 18.5), (0.65, 18.9), (0.02, 19.0)]
-    m.add(kit.lathe(tank, paint="cream", sides=16).painted("sky", where=lambda p, n: 14.3 < p.y < 17.0).painted("white", where=lambda p, n: p.y > 17.1))
+    tank = [
+        (0.4, 12.5),
+        (2.9, 12.9),
+        (4.3, 14.1),
+        (4.35, 14.3),
+        (4.35, 17.0),
+        (4.6, 17.05),
+        (4.6, 17.3),
+        (2.6, 18.2),
+        (0.7, 18.5),
+        (0.65, 18.9),
+        (0.02, 19.0),
+    ]
+    m.add(
+        kit.lathe(tank, paint="cream", sides=16)
+        .painted("sky", where=lambda p, n: 14.3 < p.y < 17.0)
+        .painted("white", where=lambda p, n: p.y > 17.1)
+    )
     rail = [(4.5 * math.cos(a), 18.1, 4.5 * math.sin(a)) for a in (2 * math.pi * i / 12 for i in range(13))]
     m.add(kit.tube(rail, 0.04, "white", 3, caps=False), fine=True)
-    m.add(kit.repeat(kit.box((0.05, 0.85, 0.05), paint="white", stand=True), [(p[0], 17.3, p[2]) for p in rail[:-1]]), fine=True)
+    m.add(
+        kit.repeat(kit.box((0.05, 0.85, 0.05), paint="white", stand=True), [(p[0], 17.3, p[2]) for p in rail[:-1]]),
+        fine=True,
+    )
     for x in (-0.22, 0.22):
         m.add(kit.tube([(x, 0, 3.35), (x, 13.0, 3.15), (x, 14.2, 4.6), (x, 18.2, 4.75)], 0.035, "steel", 4), fine=True)
-    m.add(kit.repeat(kit.box((0.44, 0.035, 0.035), paint="steel"), [(0, 0.5 + 0.6 * i, 3.35 - 0.2 * i / 21) for i in range(21)]), fine=True)
+    m.add(
+        kit.repeat(
+            kit.box((0.44, 0.035, 0.035), paint="steel"), [(0, 0.5 + 0.6 * i, 3.35 - 0.2 * i / 21) for i in range(21)]
+        ),
+        fine=True,
+    )
 
 
 @kit.model
@@ -164,5 +269,12 @@ def field_wall(m):
             wide = 4.0 / count
             at = (-2 + wide * (i + 0.5), (0, 0.28, 0.52)[row], 0)
             colour = kit.mix(("ballast", "ivory", "dust", "grey")[(i * 3 + row) % 4], "soil", 0.2)
-            rock = kit.box((wide * 1.04, height * m.chance.uniform(0.95, 1.15), 0.52 - 0.05 * row), at, colour, stand=True)
-            m.add(rock.rough(0.035, i + 10 * row + 1).without(lambda p, n: n.y < -0.7 or abs(n.x) > 0.8 and 0.1 < abs(p.x) < 1.9), fine=False)
+            rock = kit.box(
+                (wide * 1.04, height * m.chance.uniform(0.95, 1.15), 0.52 - 0.05 * row), at, colour, stand=True
+            )
+            m.add(
+                rock.rough(0.035, i + 10 * row + 1).without(
+                    lambda p, n: n.y < -0.7 or abs(n.x) > 0.8 and 0.1 < abs(p.x) < 1.9
+                ),
+                fine=False,
+            )

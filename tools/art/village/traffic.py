@@ -1,4 +1,4 @@
-"""What waits at level crossings. Fronts look towards +z; the nodes wheels_front and wheels_back turn about their axles."""
+"""What waits at level crossings, looking towards +z. The nodes wheels_front and wheels_back turn about their axles."""
 
 import math
 
@@ -14,7 +14,11 @@ def _wheel(m, node, at, radius, width, hub="silver", sides=14):
     side = math.copysign(1, at[0]) if at[0] else 1
     disc = kit.cylinder(radius * 0.58, width * 0.3, (at[0] + side * width * 0.42, at[1], at[2]), "x", hub, 10)
     m.add(tyre + disc, node)
-    m.add(kit.cylinder(radius * 0.2, width * 0.3, (at[0] + side * width * 0.52, at[1], at[2]), "x", "red", 6), node, fine=True)
+    m.add(
+        kit.cylinder(radius * 0.2, width * 0.3, (at[0] + side * width * 0.52, at[1], at[2]), "x", "red", 6),
+        node,
+        fine=True,
+    )
 
 
 def _arch(x, y, z, radius, paint="black"):
@@ -31,7 +35,9 @@ def bus(m):
     length, width = 10.2, 2.5
     shell = kit.extrude(kit.rounded(width, 2.50, 0.28, 3, (0, 1.83)), length, paint="cream", bevel=0.10)
     shell = shell.cut("y", [1.12, 1.50, 1.60])
-    shell = shell.painted("red", where=lambda p, n: p.y < 1.12).painted("marigold", where=lambda p, n: 1.50 < p.y < 1.60)
+    shell = shell.painted("red", where=lambda p, n: p.y < 1.12).painted(
+        "marigold", where=lambda p, n: 1.50 < p.y < 1.60
+    )
     m.add(shell)
     for side in (-1, 1):
         x = side * (width / 2 + 0.012)
@@ -46,29 +52,70 @@ def bus(m):
             m.add(_arch(x, 0.62, z, 0.60))
     door = [(2.60, 0.75), (3.55, 0.75), (3.55, 2.62), (2.60, 2.62)]
     m.add(kit.plate([(z + 1.05, y) for z, y in door], facing="-x", at=(-width / 2 - 0.012, 0, 0), paint="maroon"))
-    m.add(kit.plate([(3.78, 1.55), (4.47, 1.55), (4.47, 2.5), (3.78, 2.5)], facing="-x", at=(-width / 2 - 0.02, 0, 0), paint="glass"), fine=True)
+    m.add(
+        kit.plate(
+            [(3.78, 1.55), (4.47, 1.55), (4.47, 2.5), (3.78, 2.5)],
+            facing="-x",
+            at=(-width / 2 - 0.02, 0, 0),
+            paint="glass",
+        ),
+        fine=True,
+    )
     front, back = length / 2 + 0.012, -length / 2 - 0.012
     for x in (-0.57, 0.57):
-        m.add(kit.plate([(x - 0.53, 1.68), (x + 0.53, 1.68), (x + 0.50, 2.58), (x - 0.50, 2.58)], at=(0, 0, front), paint="glass"))
+        m.add(
+            kit.plate(
+                [(x - 0.53, 1.68), (x + 0.53, 1.68), (x + 0.50, 2.58), (x - 0.50, 2.58)],
+                at=(0, 0, front),
+                paint="glass",
+            )
+        )
     m.add(kit.box((1.7, 0.28, 0.06), (0, 2.83, length / 2), "black"), fine=True)
-    m.add(kit.plate([(-0.75, 2.74), (0.75, 2.74), (0.75, 2.93), (-0.75, 2.93)], at=(0, 0, front + 0.03), paint="lamp_yellow", material="lamp"), m.node("lamp_sign"))
+    m.add(
+        kit.plate(
+            [(-0.75, 2.74), (0.75, 2.74), (0.75, 2.93), (-0.75, 2.93)],
+            at=(0, 0, front + 0.03),
+            paint="lamp_yellow",
+            material="lamp",
+        ),
+        m.node("lamp_sign"),
+    )
     m.add(kit.plate([(-0.62, 0.98), (0.62, 0.98), (0.62, 1.40), (-0.62, 1.40)], at=(0, 0, front), paint="charcoal"))
-    m.add(kit.repeat(kit.box((1.24, 0.035, 0.03), paint="silver"), [(0, 1.06 + 0.09 * i, front) for i in range(4)]), fine=True)
-    m.add(kit.plate([(1.0, 1.75), (-1.0, 1.75), (-1.0, 2.55), (1.0, 2.55)], at=(0, 0, 0), paint="glass").flipped().moved(0, 0, back))
+    m.add(
+        kit.repeat(kit.box((1.24, 0.035, 0.03), paint="silver"), [(0, 1.06 + 0.09 * i, front) for i in range(4)]),
+        fine=True,
+    )
+    m.add(
+        kit.plate([(1.0, 1.75), (-1.0, 1.75), (-1.0, 2.55), (1.0, 2.55)], at=(0, 0, 0), paint="glass")
+        .flipped()
+        .moved(0, 0, back)
+    )
     for z in (front + 0.05, back - 0.05):
         m.add(kit.box((2.46, 0.22, 0.16), (0, 0.70, z), "charcoal", bevel=0.03))
     head, tail = m.node("lamp_head"), m.node("lamp_tail")
     for x in (-0.93, 0.93):
         m.add(kit.cylinder(0.16, 0.05, (x, 1.18, front), "z", "silver", 10))
-        m.add(kit.plate(kit.circle(0.125, 10, (x, 1.18)), at=(0, 0, front + 0.03), paint="lamp_white", material="lamp"), head)
-        m.add(kit.plate(kit.circle(0.09, 8, (x, 1.18)), paint="lamp_red", material="lamp").turned(y=180).moved(0, 0, back - 0.01), tail)
+        m.add(
+            kit.plate(kit.circle(0.125, 10, (x, 1.18)), at=(0, 0, front + 0.03), paint="lamp_white", material="lamp"),
+            head,
+        )
+        m.add(
+            kit.plate(kit.circle(0.09, 8, (x, 1.18)), paint="lamp_red", material="lamp")
+            .turned(y=180)
+            .moved(0, 0, back - 0.01),
+            tail,
+        )
         m.add(kit.box((0.06, 0.42, 0.24), (x * 1.5, 2.18, 5.0), "black", bevel=0.02), fine=True)
         m.add(kit.tube([(x * 1.32, 2.55, 4.9), (x * 1.5, 2.42, 5.0)], 0.02, "black", 4), fine=True)
     # the roof rack, always full
     for x in (-0.95, 0.95):
         m.add(kit.tube([(x, 3.1, -4.2), (x, 3.36, -4.2), (x, 3.36, 0.6), (x, 3.1, 0.6)], 0.025, "steel", 4), fine=True)
-    for size, at, paint in (((0.9, 0.45, 0.6), (-0.3, 3.08, -3.5), "teal"), ((0.8, 0.38, 1.1), (0.45, 3.08, -2.5), "brick"), ((1.2, 0.30, 0.7), (-0.2, 3.08, -1.4), "straw"),
-                            ((0.6, 0.50, 0.5), (0.35, 3.08, -0.4), "violet")):
+    for size, at, paint in (
+        ((0.9, 0.45, 0.6), (-0.3, 3.08, -3.5), "teal"),
+        ((0.8, 0.38, 1.1), (0.45, 3.08, -2.5), "brick"),
+        ((1.2, 0.30, 0.7), (-0.2, 3.08, -1.4), "straw"),
+        ((0.6, 0.50, 0.5), (0.35, 3.08, -0.4), "violet"),
+    ):
         m.add(kit.box(size, at, paint, stand=True, bevel=0.06).turned(y=at[2] * 9, about=at))
     for name, z in (("wheels_front", 3.0), ("wheels_back", -2.9)):
         axle = m.node(name, (0, 0.48, z))
@@ -88,13 +135,35 @@ def auto_rickshaw(m):
 
     tub = [(-1.28, 0.42), (-1.10, 0.30), (0.42, 0.30), (0.42, 0.42), (-0.38, 0.44), (-0.42, 0.90), (-1.24, 0.94)]
     m.add(kit.extrude(tub, 2 * half, along="x", paint="green", bevel=0.02))
-    cowl = [(0.38, 0.30), (1.00, 0.52), (1.14, 0.80), (1.06, 1.06), (0.92, 1.12), (0.86, 0.98), (0.70, 0.44), (0.38, 0.42)]
+    cowl = [
+        (0.38, 0.30),
+        (1.00, 0.52),
+        (1.14, 0.80),
+        (1.06, 1.06),
+        (0.92, 1.12),
+        (0.86, 0.98),
+        (0.70, 0.44),
+        (0.38, 0.42),
+    ]
     m.add(tapered(kit.extrude(cowl, 2 * half, along="x", paint="green")).bevelled(0.02))
     m.add(kit.box((1.16, 0.14, 0.50), (0, 0.90, -0.72), "maroon", stand=True, bevel=0.03))
     m.add(kit.box((1.16, 0.50, 0.12), (0, 1.00, -1.05), "maroon", stand=True, bevel=0.03))
     m.add(kit.box((0.50, 0.12, 0.34), (0, 0.74, 0.05), "black", stand=True, bevel=0.02))
     m.add(kit.box((0.30, 0.34, 0.24), (0, 0.40, 0.05), "charcoal", stand=True))
-    top = [(-1.26, 0.94), (-1.22, 1.44), (-1.06, 1.66), (-0.50, 1.74), (0.40, 1.73), (0.82, 1.62), (0.80, 1.57), (0.40, 1.67), (-0.50, 1.68), (-1.02, 1.60), (-1.16, 1.42), (-1.20, 0.94)]
+    top = [
+        (-1.26, 0.94),
+        (-1.22, 1.44),
+        (-1.06, 1.66),
+        (-0.50, 1.74),
+        (0.40, 1.73),
+        (0.82, 1.62),
+        (0.80, 1.57),
+        (0.40, 1.67),
+        (-0.50, 1.68),
+        (-1.02, 1.60),
+        (-1.16, 1.42),
+        (-1.20, 0.94),
+    ]
     m.add(kit.extrude(top, 2 * half + 0.04, along="x", paint="yellow"))
     for side in (-1, 1):
         facing = "x" if side > 0 else "-x"
@@ -105,18 +174,43 @@ def auto_rickshaw(m):
         m.add(kit.tube([(side * 0.62, 0.42, -0.36), (side * 0.62, 1.68, -0.48)], 0.022, "black", 5))
         m.add(kit.box((0.10, 0.12, 0.03), (side * 0.66, 1.20, 0.90), "black"), fine=True)
         m.add(kit.box((0.30, 0.05, 0.60), (side * 0.56, 0.50, -0.84), "black"))
-    m.add(kit.plate([(-0.52, 1.08), (0.52, 1.08), (0.56, 1.58), (-0.56, 1.58)], paint="glass", material="glass").turned(x=-11, about=(0, 1.08, 0)).moved(0, 0, 0.87))
+    m.add(
+        kit.plate([(-0.52, 1.08), (0.52, 1.08), (0.56, 1.58), (-0.56, 1.58)], paint="glass", material="glass")
+        .turned(x=-11, about=(0, 1.08, 0))
+        .moved(0, 0, 0.87)
+    )
     m.add(tapered(kit.box((1.30, 0.06, 0.06), (0, 0.62, 1.04), "yellow")), fine=True)
     m.add(kit.tube([(-0.26, 1.14, 0.62), (0.26, 1.14, 0.62)], 0.022, "black", 5), fine=True)
-    m.add(kit.plate([(-0.20, 0), (0.20, 0), (0.20, 0.11), (-0.20, 0.11)], paint="white").turned(y=180).moved(0, 0.55, -1.285), fine=True)
+    m.add(
+        kit.plate([(-0.20, 0), (0.20, 0), (0.20, 0.11), (-0.20, 0.11)], paint="white")
+        .turned(y=180)
+        .moved(0, 0.55, -1.285),
+        fine=True,
+    )
     head, tail = m.node("lamp_head"), m.node("lamp_tail")
     m.add(kit.cylinder(0.105, 0.10, (0, 0.93, 1.12), "z", "silver", 10))
     m.add(kit.plate(kit.circle(0.088, 10, (0, 0.93)), at=(0, 0, 1.176), paint="lamp_white", material="lamp"), head)
     for x in (-0.5, 0.5):
-        m.add(kit.plate([(x - 0.06, 0.66), (x + 0.06, 0.66), (x + 0.06, 0.78), (x - 0.06, 0.78)], paint="lamp_red", material="lamp").turned(y=180).moved(0, 0, -1.29), tail)
+        m.add(
+            kit.plate(
+                [(x - 0.06, 0.66), (x + 0.06, 0.66), (x + 0.06, 0.78), (x - 0.06, 0.78)],
+                paint="lamp_red",
+                material="lamp",
+            )
+            .turned(y=180)
+            .moved(0, 0, -1.29),
+            tail,
+        )
     front = m.node("wheels_front", (0, 0.23, 0.98))
     _wheel(m, front, (0, 0.23, 0.98), 0.23, 0.11, sides=12)
-    m.add(kit.extrude([(0.30 * math.cos(a), 0.30 * math.sin(a)) for a in (math.pi * i / 6 for i in range(7))], 0.17, along="x", paint="yellow").moved(0, 0.26, 0.98))
+    m.add(
+        kit.extrude(
+            [(0.30 * math.cos(a), 0.30 * math.sin(a)) for a in (math.pi * i / 6 for i in range(7))],
+            0.17,
+            along="x",
+            paint="yellow",
+        ).moved(0, 0.26, 0.98)
+    )
     back = m.node("wheels_back", (0, 0.23, -0.84))
     for x in (-0.56, 0.56):
         _wheel(m, back, (x, 0.23, -0.84), 0.23, 0.12, sides=12)
