@@ -200,7 +200,12 @@ bool CanvasContent::refresh(Widget& widget) {
   Graphic& graphic = *widget.graphic;
   DrawnGraphic::Look look{graphic.object().placeVersion(), glyphPagesVersion(), pictureSheetsVersion(),
                           widget.rectangle->rect(), graphic.color};
-  if (widget.above.control) look.tint = widget.above.control->tintFor(graphic);
+  if (const Control* control = widget.above.control) {
+    look.tint = control->look().tint;
+    if (&graphic.object() == &control->object()) look.tint = look.tint * control->colors.normal;
+    look.sunk = control->look().sunk;
+    look.effects.grey = control->look().grey;
+  }
   look.tint.a *= groups_[static_cast<std::size_t>(widget.above.group)].alpha;
   const Masked* mask = widget.above.mask < 0 ? nullptr : &masks_[static_cast<std::size_t>(widget.above.mask)];
   if (mask) look.mask = mask->version;
@@ -211,6 +216,7 @@ bool CanvasContent::refresh(Widget& widget) {
   if (!graphic.drawn) graphic.drawn = std::make_shared<DrawnGraphic>();
   Painter painter;
   painter.world = graphic.object().world();
+  painter.world.origin += painter.world.y * -look.sunk;
   painter.onScreen = canvas.outermost().place == CanvasPlace::screen;
   painter.pixelsPerUnit = painter.onScreen ? length(painter.world.x) : canvas.pixelsPerUnit;
   painter.area = look.area;
@@ -231,7 +237,7 @@ void CanvasContent::paint() {
   refreshGroups();
   refreshMasks();
   for (StateShown& state : controls_)
-    state.control->showState(groups_[static_cast<std::size_t>(state.group)].interactable);
+    state.control->changeLook(groups_[static_cast<std::size_t>(state.group)].interactable);
   bool changed = std::exchange(gathered_, false);
   for (Group& group : groups_) changed |= std::exchange(group.wasVisible, group.alpha > 0) != (group.alpha > 0);
   // Letters and pictures may be thrown out to make room for later ones: then all are drawn anew, but not for ever when

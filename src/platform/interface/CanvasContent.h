@@ -82,6 +82,7 @@ struct DrawnGraphic {
     std::uint32_t place = 0, glyphPages = 0, pictureSheets = 0;
     Rect area;
     Color color, tint;
+    float sunk = 0;
     int mask = 0;
     PictureEffects effects;
     friend bool operator==(const Look&, const Look&) = default;

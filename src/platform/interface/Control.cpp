@@ -10,14 +10,13 @@ DESCRIPTION(Button, Control, onClick_, onPress_, onRelease_, Click)
 
 bool Control::isUsable() const { return interactable && active() && usable(object()); }
 
-void Control::showState(bool groupsAllow) {
-  constexpr float fadeTime = 0.08f;
-  Color wanted = !interactable || !groupsAllow ? colors.disabled : held_ ? colors.pressed : Color{};
-  shown_ = blend(shown_, wanted, realFrameTime() / fadeTime);
-}
-
-Color Control::tintFor(const Graphic& graphic) const {
-  return &graphic.object() == &object() ? shown_ * colors.normal : shown_;
+void Control::changeLook(bool groupsAllow) {
+  constexpr float fadeTime = 0.08f, mostlyGrey = 0.85f;
+  bool disabled = !interactable || !groupsAllow;
+  float step = realFrameTime() / fadeTime;
+  look_.tint = blend(look_.tint, disabled ? colors.disabled : held_ ? colors.pressed : Color{}, step);
+  look_.grey = moveTowards(look_.grey, disabled ? mostlyGrey : 0, step);
+  look_.sunk = moveTowards(look_.sunk, held_ && !disabled ? sinksBy() : 0, step * sinksBy());
 }
 
 void Control::onPress(const Press&) {

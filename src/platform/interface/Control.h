@@ -12,7 +12,7 @@ namespace platform {
 struct StateColors {
   Color normal;
   Color pressed{0.82f, 0.82f, 0.82f, 1};
-  Color disabled{0.75f, 0.75f, 0.75f, 0.45f};
+  Color disabled{0.8f, 0.8f, 0.8f, 0.55f};  // and without colour
   DESCRIBED_RECORD
 };
 
@@ -28,9 +28,14 @@ class Control : public Component, public TakesPresses {
 
   DESCRIBED(Control)
 
-  // For whoever draws: shows its state, softly.
-  void showState(bool groupsAllow);
-  Color tintFor(const Graphic& graphic) const;
+  // How its state looks now, for whoever draws. It changes softly.
+  struct Look {
+    Color tint;
+    float grey = 0;  // 0 to 1
+    float sunk = 0;  // in units: it gives way to the finger
+  };
+  void changeLook(bool groupsAllow);
+  const Look& look() const { return look_; }
 
   void onPress(const Press& press) override;
   void onRelease(const Press& press) override;
@@ -41,10 +46,11 @@ class Control : public Component, public TakesPresses {
   // The finger came down on it, and left it, in this order always.
   virtual void held() {}
   virtual void letGo() {}
+  virtual float sinksBy() const { return 0; }
 
  private:
   bool held_ = false;
-  Color shown_;
+  Look look_;
 };
 
 class Button : public Control, public TakesClicks {
@@ -61,6 +67,7 @@ class Button : public Control, public TakesClicks {
  protected:
   void held() override;
   void letGo() override;
+  float sinksBy() const override { return 4; }
 
  private:
   List<Call> onClick_, onPress_, onRelease_;

@@ -13,7 +13,7 @@ void GraphicEffect::onEnabled() { canvasesChanged(); }
 void GraphicEffect::onDisabled() { canvasesChanged(); }
 
 void ImageEffect::apply(PictureEffects& effects) const {
-  if (mode == EffectMode::greyScale) effects.grey = factor;
+  if (mode == EffectMode::greyScale) effects.grey = std::max(effects.grey, factor);
   if (mode == EffectMode::pixelation) effects.pixelation = factor;
 }
 

@@ -4,8 +4,8 @@
 
 namespace platform {
 
-DESCRIPTION(Image, Graphic, picture, fill, fillFrom, keepAspect, slices, sliceScale, radius, lowerColor, rim, rimColor,
-            lowerRimColor, shadow, shadowOffset, shadowColor, TakePictureSize)
+DESCRIPTION(Image, Graphic, picture, fill, fillFrom, keepAspect, slices, sliceScale, radius, lowerColor, rim, hollow,
+            rimColor, lowerRimColor, shadow, shadowOffset, shadowColor, TakePictureSize)
 
 namespace {
 
@@ -111,8 +111,9 @@ void Image::draw(Painter& painter) {
   auto shade = [&](Corners& corners) {
     for (Painter::Corner& corner : corners) {
       float height = (corner.place.y - area.y) / area.height;
-      corner.color = color * blend(lowerColor, white, height);
+      corner.color = hollow ? Color{0, 0, 0, 0} : color * blend(lowerColor, white, height);
       corner.edgeColor = blend(lowerRimColor, rimColor, height);
+      corner.edgeColor.a *= color.a;
     }
   };
   for (const auto& [place, uv] : parts(area, from.uv)) {

@@ -23,6 +23,7 @@ struct ImageLook {
   float radius = 0;  // of the corners; half the height makes a pill
   Color lowerColor;  // multiplied with the colour towards the lower edge
   float rim = 0;
+  bool hollow = false;  // only the rim is there: a ring, a frame
   Color rimColor{1, 1, 1, 0.2f}, lowerRimColor{1, 1, 1, 0.05f};
   float shadow = 0;  // how far it is blurred; 0: none
   Vector2 shadowOffset{0, -4};
