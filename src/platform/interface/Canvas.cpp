@@ -5,7 +5,7 @@
 
 namespace platform {
 
-DESCRIPTION(Canvas, Component, place, order, referenceSize, scaled, takesTouches, pixelsPerUnit)
+DESCRIPTION(Canvas, Component, place, order, referenceSize, scaled, takesTouches)
 DESCRIPTION(CanvasGroup, Component, alpha, interactable, blocksTouches)
 DESCRIPTION(Mask, Component)
 DESCRIPTION(Graphic, Component, color, takesTouches)

@@ -24,8 +24,6 @@ class Canvas : public Component {
   Vector2 referenceSize{1920, 1080};
   bool scaled = true;
   bool takesTouches = true;
-  // In the world: how fine its letters are drawn.
-  float pixelsPerUnit = 1;
 
   float scaleFactor() const;  // pixels in a unit
 

@@ -2,6 +2,7 @@
 
 #include "platform/interface/Control.h"
 #include "platform/text/GlyphPages.h"
+#include "platform/text/Text.h"
 
 namespace platform {
 
@@ -217,16 +218,15 @@ bool CanvasContent::refresh(Widget& widget) {
   Painter painter;
   painter.world = graphic.object().world();
   painter.world.origin += painter.world.y * -look.sunk;
-  painter.onScreen = canvas.outermost().place == CanvasPlace::screen;
-  painter.pixelsPerUnit = painter.onScreen ? length(painter.world.x) : canvas.pixelsPerUnit;
+  float scale = length(painter.world.x);
+  painter.pixelsPerUnit = canvas.outermost().place == CanvasPlace::screen ? scale : anyScale;
   painter.area = look.area;
   painter.color = look.tint;
   painter.effects = look.effects;
   painter.clip = mask ? &mask->planes : nullptr;
   painter.result = std::move(graphic.drawn->triangles);
   painter.result.clear();
-  bool visible =
-      painter.pixelsPerUnit > 0 && length(painter.world.y) > 0 && look.area.width > 0 && look.area.height > 0;
+  bool visible = scale > 0 && length(painter.world.y) > 0 && look.area.width > 0 && look.area.height > 0;
   if (visible) graphic.draw(painter);
   graphic.drawn->triangles = std::move(painter.result);
   graphic.drawn->look = look;

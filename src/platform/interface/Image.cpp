@@ -106,7 +106,7 @@ void Image::draw(Painter& painter) {
   Painter::Plate plate{{area.x + area.width / 2, area.y + area.height / 2},
                        {area.width / 2, area.height / 2},
                        std::min({radius, area.width / 2, area.height / 2}),
-                       1 / painter.pixelsPerUnit,
+                       0,
                        rim};
   auto shade = [&](Corners& corners) {
     for (Painter::Corner& corner : corners) {

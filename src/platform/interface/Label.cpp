@@ -58,7 +58,7 @@ void Label::draw(Painter& painter) {
   // Letters are sharp on whole pixels only.
   Vector2 start{area.x, area.y};
   bool upright = painter.world.x.y == 0 && painter.world.y.x == 0;
-  if (!stretched_ && upright && painter.onScreen) {
+  if (!stretched_ && upright && painter.pixelsPerUnit != anyScale) {
     Vector3 corner = painter.world.point({start.x, start.y, 0});
     start += Vector2{std::round(corner.x) - corner.x, std::round(corner.y) - corner.y} / painter.pixelsPerUnit;
   }
@@ -72,7 +72,7 @@ void Label::draw(Painter& painter) {
                    {{low.x, high.y}, {left, top}, quad.color, {}},
                    {high, {right, top}, quad.color, {}},
                    {{high.x, low.y}, {right, bottom}, quad.color, {}}},
-                  PaintKind::letter, {}, {}, quad.page);
+                  quad.field ? PaintKind::letterField : PaintKind::letter, {}, {}, quad.page);
   }
 }
 

@@ -102,9 +102,10 @@ void Painter::shape(const std::vector<Corner>& corners, PaintKind kind, const Pl
     vertex.place = world.point({corner.place.x, corner.place.y, 0});
     vertex.uv = corner.uv;
     vertex.onPlate = corner.place - plate.middle;
-    vertex.plate = {plate.half.x, plate.half.y, plate.radius, plate.softness};
+    vertex.plate = {plate.half.x, plate.half.y, plate.radius, plate.blur};
     vertex.color = packed(color * corner.color);
-    vertex.edgeColor = packed(corner.edgeColor.withAlpha(corner.edgeColor.a * color.a));
+    Color edge = effects.dissolved > 0 ? effects.edge : corner.edgeColor;
+    vertex.edgeColor = packed(edge.withAlpha(edge.a * color.a));
     vertex.kind = static_cast<std::uint8_t>(kind);
     vertex.rim = static_cast<std::uint8_t>(std::clamp(plate.rim * 8, 0.0f, 255.0f));
     vertex.grey = byte(effects.grey);

@@ -13,7 +13,7 @@ struct Vertex {
   Vector3 place;  // in the world; on a screen canvas in pixels
   Vector2 uv;
   Vector2 onPlate;             // from the middle of the widget, in its units
-  std::array<float, 4> plate;  // half its width and height, the radius of its corners, the softness of its edge
+  std::array<float, 4> plate;  // half its width and height, the radius of its corners, the width of a blurred edge
   std::uint32_t color, edgeColor;
   std::uint8_t kind;  // see PaintKind
   std::uint8_t rim;   // in eighths of a unit
@@ -21,7 +21,8 @@ struct Vertex {
   std::uint8_t grey, pixelation, dissolved, shine;
 };
 
-enum class PaintKind : std::uint8_t { plain, sheet, picture, letter };
+// A letter's field is a picture for all sizes: see text/GlyphPages.h.
+enum class PaintKind : std::uint8_t { plain, sheet, picture, letter, letterField };
 
 // What is drawn with the same two textures.
 struct Batch {
@@ -54,8 +55,7 @@ struct ClipPlane {
 class Painter {
  public:
   Rect area;
-  float pixelsPerUnit = 1;
-  bool onScreen = true;  // places in the world are pixels
+  float pixelsPerUnit = 1;  // or anyScale, when it stands in the world
   Matrix world;
   Color color;  // multiplied with everything: the state of a control, the alpha of the groups above
   PictureEffects effects;
@@ -67,7 +67,7 @@ class Painter {
   };
   struct Plate {
     Vector2 middle, half;
-    float radius = 0, softness = 0, rim = 0;
+    float radius = 0, blur = 0, rim = 0;
   };
 
   // A convex shape; its corners go round it. Colours are multiplied with the painter's.

@@ -132,7 +132,7 @@ PicturePlace put(const Pixels& pixels) {
 
 PicturePlace placeOfPicture(const Asset<Texture>& picture, float scale) {
   const Picture& source = picture->picture();
-  if (std::max(source.width, source.height) > largestShared || source.empty())
+  if (std::max(source.width, source.height) > largestShared || source.empty() || std::isinf(scale))
     return {{-1, picture.get()}, {0, 0, 1, 1}};
   int halvings = scale >= 1 ? 0 : std::clamp(static_cast<int>(std::log2(1 / std::max(scale, 0.001f))), 0, 8);
   auto known = all().places.find({picture.get(), halvings});

@@ -32,7 +32,8 @@ struct PicturePlace {
   Rect uv;  // from the upper left corner, 0 to 1
 };
 
-// Where the picture lies, ready for being shown with so many of the screen's pixels for each of its own.
+// Where the picture lies, ready for being shown with so many of the screen's pixels for each of its own. At an infinite
+// scale it can be seen from near and far.
 PicturePlace placeOfPicture(const Asset<Texture>& picture, float scale);
 
 std::vector<PictureSheet>& pictureSheets();

@@ -2,11 +2,8 @@
 // picture that readers of these scripts have looked at.
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
-#include "TestFiles.h"
+#include "ExpectPicture.h"
 #include "platform/drawing/Picture.h"
-#include "platform/services/Files.h"
 #include "platform/text/GlyphPages.h"
 #include "platform/text/Text.h"
 
@@ -140,31 +137,7 @@ Picture drawSheet() {
   return paper.picture();
 }
 
-// The largest mean difference within a small square, from 0 to 255.
-int largestDifference(const Picture& a, const Picture& b) {
-  constexpr int side = 10;
-  int largest = 0;
-  for (int top = 0; top + side <= a.height; top += side)
-    for (int left = 0; left + side <= a.width; left += side) {
-      int sum = 0;
-      for (int y = top; y < top + side; ++y)
-        for (int i = (y * a.width + left) * 4; i < (y * a.width + left + side) * 4; ++i)
-          sum += std::abs(a.pixels[static_cast<std::size_t>(i)] - b.pixels[static_cast<std::size_t>(i)]);
-      largest = std::max(largest, sum / (side * side * 3));
-    }
-  return largest;
-}
-
-TEST(TextSheet, LooksAsItsReadersExpect) {
-  std::string expected = testFile("platform/text/sheet.png");
-  std::string drawn = std::filesystem::temp_directory_path() / "sheet.png";
-  Picture sheet = drawSheet();
-  savePng(sheet, drawn);
-  std::string bytes = readFile(expected);
-  Picture before = readPicture(std::span(reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()), expected);
-  ASSERT_EQ(std::pair(sheet.width, sheet.height), std::pair(before.width, before.height));
-  EXPECT_LE(largestDifference(sheet, before), 8) << "compare " << drawn << " with " << expected;
-}
+TEST(TextSheet, LooksAsItsReadersExpect) { expectPicture(drawSheet(), "platform/text/sheet.png"); }
 
 }  // namespace
 }  // namespace platform

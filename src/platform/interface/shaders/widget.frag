@@ -1,4 +1,5 @@
 R"glsl(#version 300 es
+#define FIELD_REACH 4.0  // as GlyphPages.h has it
 precision highp float;
 
 in vec2 pictureAt;
@@ -15,7 +16,7 @@ uniform sampler2D letters;
 out vec4 shown;  // red, green and blue multiplied with alpha
 
 // As Painting.h numbers them.
-const int plain = 0, sheet = 1, whole = 2, letter = 3;
+const int plain = 0, sheet = 1, whole = 2, letter = 3, letterField = 4;
 
 // How far a point lies outside the plate; below 0 inside.
 float outside(vec2 point) {
@@ -23,13 +24,19 @@ float outside(vec2 point) {
   return min(max(corner.x, corner.y), 0.0) + length(max(corner, 0.0)) - plate.z;
 }
 
-// The picture in coarse squares.
-vec2 pixelated(vec2 at, float factor) {
-  float square = 2.0 * max(plate.x, plate.y) / mix(90.0, 9.0, factor);
-  vec2 middle = (floor(onPlate / square) + 0.5) * square;
-  vec2 shift = clamp(middle, -plate.xy, plate.xy) - onPlate;
-  mat2 acrossPlate = mat2(dFdx(onPlate), dFdy(onPlate)), acrossPicture = mat2(dFdx(at), dFdy(at));
-  return at + acrossPicture * inverse(acrossPlate) * shift;
+// The picture, in coarse squares where that is wanted.
+vec4 texel() {
+  vec2 at = pictureAt, across = dFdx(at), along = dFdy(at);
+  if (effects.y > 0.0) {
+    float square = 2.0 * max(plate.x, plate.y) / mix(90.0, 9.0, effects.y);
+    vec2 middle = clamp((floor(onPlate / square) + 0.5) * square, -plate.xy, plate.xy);
+    mat2 onScreen = inverse(mat2(dFdx(onPlate), dFdy(onPlate)));
+    at += mat2(across, along) * onScreen * (middle - onPlate);
+    float wide = 0.5 * length(onScreen * vec2(square, 0.0));
+    across *= wide;
+    along *= wide;
+  }
+  return textureGrad(picture, at, across, along);
 }
 
 float chance(vec2 cell) { return fract(sin(dot(cell, vec2(12.9898, 78.233))) * 43758.5453); }
@@ -41,30 +48,36 @@ float clouds(vec2 at) {
 
 void main() {
   int kind = int(kinds.x + 0.5);
-  vec2 at = effects.y > 0.0 && (kind == sheet || kind == whole) ? pixelated(pictureAt, effects.y) : pictureAt;
   vec4 colour = vec4(paint.rgb * paint.a, paint.a);
   if (kind == letter) {
-    colour *= texture(letters, at).r;
+    colour *= texture(letters, pictureAt).r;
+  } else if (kind == letterField) {
+    vec2 page = vec2(textureSize(letters, 0));
+    float step = sqrt(0.5) * length(vec2(length(dFdx(pictureAt) * page), length(dFdy(pictureAt) * page)));
+    colour *= clamp((texture(letters, pictureAt).r - 0.5) * 2.0 * FIELD_REACH / step + 0.5, 0.0, 1.0);
   } else if (kind == sheet) {
-    colour *= texture(picture, at);
+    colour *= texel();
   } else if (kind == whole) {
-    vec4 texel = texture(picture, at);
-    colour *= vec4(texel.rgb * texel.a, texel.a);
+    vec4 straight = texel();
+    colour *= vec4(straight.rgb * straight.a, straight.a);
   }
 
-  if (kind != letter) {
+  if (kind < letter) {
     float beyond = outside(onPlate);
-    float cover = clamp(0.5 - beyond / plate.w, 0.0, 1.0);
+    float pixel = sqrt(0.5) * length(vec2(length(dFdx(onPlate)), length(dFdy(onPlate))));
+    float blur = max(plate.w, pixel);
+    float cover = clamp(0.5 - beyond / blur, 0.0, 1.0);
     cover = cover * cover * (3.0 - 2.0 * cover);
     float rim = kinds.y / 8.0;
     if (rim > 0.0) {
-      float edge = edgePaint.a * clamp(0.5 + (beyond + rim) / plate.w, 0.0, 1.0);
+      float edge = edgePaint.a * clamp(0.5 + (beyond + rim) / pixel, 0.0, 1.0);
       colour = vec4(edgePaint.rgb * edge, edge) + colour * (1.0 - edge);
     }
     colour *= cover;
     if (effects.z > 0.0) {
-      float stays = 0.7 * clouds(onPlate / 14.0) + 0.3 * clouds(onPlate / 5.0) + 0.12 - 1.24 * effects.z;
-      float glow = 1.0 - smoothstep(0.0, 0.1, stays);
+      vec2 place = 12.0 * onPlate / max(plate.x, plate.y);
+      float stays = 0.6 * clouds(place) + 0.4 * clouds(2.7 * place) + 0.1 - 1.2 * effects.z;
+      float glow = 1.0 - smoothstep(0.0, 0.12, stays);
       colour = mix(colour, edgePaint * vec4(vec3(colour.a), colour.a), glow) * smoothstep(-0.01, 0.01, stays);
     }
     if (effects.w > 0.0) {
