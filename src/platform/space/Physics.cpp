@@ -75,6 +75,14 @@ void Physics::remove(Collider& collider) {
   if (presence->body && presence->body->presence_) presence->body->presence_->reshaped = true;
   anyChange_ = true;
   delete presence;
+  startAfresh();
+}
+
+// In an empty world the library forgets its past, so that a scene runs the same whatever ran before it.
+void Physics::startAfresh() {
+  if (world_.getNumCollisionObjects() > 0) return;
+  pairs_.resetPool(&dispatcher_);
+  solver_.reset();
 }
 
 void Physics::note(Collider& collider, bool reshaped) {
@@ -137,6 +145,7 @@ void Physics::remove(Body& body) {
   bodies_.remove(presence);
   delete presence;
   for (const Ref<Collider>& collider : body.object().findAllBelow<Collider>()) note(*collider, true);
+  startAfresh();
 }
 
 void Physics::reshape(BodyPresence& presence) {

@@ -68,6 +68,7 @@ class Physics {
   };
 
   Physics();
+  void startAfresh();
   void takeInChanges();
   void place(ColliderPresence& presence);
   void reshape(BodyPresence& presence);
