@@ -2,7 +2,7 @@
 
 namespace platform {
 
-DESCRIPTION(Body, Component, mass, falls, velocity, spin, frozenMoves, frozenTurns)
+DESCRIPTION(Body, Component, mass, gravity, velocity, spin, frozenMoves, frozenTurns)
 DESCRIPTION(SpringJoint, Component, other, anchor, otherAnchor, leastDistance, greatestDistance, spring, damper)
 
 void Body::freeze() {

@@ -16,7 +16,7 @@ class Body : public Component {
   };
 
   float mass = 1;
-  bool falls = true;
+  bool gravity = true;
   Vector3 velocity;
   Vector3 spin;  // degrees a second about each axis
   Axes frozenMoves, frozenTurns;

@@ -1,6 +1,6 @@
 // Shapes that can be touched, bumped into and hit by rays. They take part while they are active.
 //
-// Moving an object moves its colliders; a component that fulfils Touchable learns what they meet.
+// Moving an object moves its colliders; a component that fulfils TakesContacts learns what they meet.
 #pragma once
 
 #include "platform/drawing/Mesh.h"
@@ -122,9 +122,9 @@ class MeshCollider : public Collider {
 
 // What a component wants to know about the colliders of its object (or of its body, when it stands beside one). Told
 // after each physics step.
-class Touchable {
+class TakesContacts {
  public:
-  virtual ~Touchable() = default;
+  virtual ~TakesContacts() = default;
   // Where one of the two is a trigger: once when they meet, in every later step while they touch, and once when they
   // part or one is switched off. Who was destroyed meanwhile is an empty reference.
   virtual void onEnter(Ref<Collider> /*other*/) {}

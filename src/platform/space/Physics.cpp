@@ -113,6 +113,10 @@ void Physics::place(ColliderPresence& presence) {
 
   presence.changed = steps_;
   presence.solid.setWorldTransform(transform(world.point(collider.centre()), object.rotation()));
+  if (body && body->presence_ && !collider.trigger()) {
+    Vector3 inBody = body->object().toLocal(object.position());
+    if (distance(std::exchange(presence.inBody, inBody), inBody) > 0.01f) body->presence_->reshaped = true;
+  }
   if (!presence.reshaped) return world_.updateSingleAabb(&presence.solid);
 
   for (Ref<Body> owner : {presence.body, body})
@@ -178,7 +182,6 @@ void Physics::reshape(BodyPresence& presence) {
   world_.addRigidBody(presence.solid.get(), movers, meets(movers));
   presence.reshaped = false;
   presence.placed = true;
-  presence.velocity = presence.spin = {};
 }
 
 void Physics::takeIn(BodyPresence& presence) {
@@ -191,12 +194,12 @@ void Physics::takeIn(BodyPresence& presence) {
     solid.setWorldTransform(transform(object.position() + rotation * presence.middle, rotation));
     solid.setInterpolationWorldTransform(solid.getWorldTransform());
   }
-  if (body.velocity != presence.velocity) solid.setLinearVelocity(toBullet(body.velocity));
-  if (body.spin != presence.spin) solid.setAngularVelocity(toBullet(body.spin * toRadians));
   auto free = [](Body::Axes frozen) { return btVector3(!frozen.x, !frozen.y, !frozen.z); };
   solid.setLinearFactor(free(body.frozenMoves));
   solid.setAngularFactor(free(body.frozenTurns));
-  solid.setGravity(body.falls ? world_.getGravity() : btVector3(0, 0, 0));
+  solid.setLinearVelocity(toBullet(body.velocity) * solid.getLinearFactor());
+  solid.setAngularVelocity(toBullet(body.spin * toRadians) * solid.getAngularFactor());
+  solid.setGravity(body.gravity ? world_.getGravity() : btVector3(0, 0, 0));
   solid.applyCentralForce(toBullet(std::exchange(body.force_, {})));
   solid.applyTorque(toBullet(std::exchange(body.torque_, {})));
 }
@@ -212,8 +215,8 @@ void Physics::giveBack(BodyPresence& presence) {
   if (body.frozenMoves != all) object.setPosition(fromBullet(place.getOrigin()) - rotation * presence.middle);
   object.world();  // so that the next move is told
   presence.placed = false;
-  body.velocity = presence.velocity = fromBullet(presence.solid->getLinearVelocity());
-  body.spin = presence.spin = fromBullet(presence.solid->getAngularVelocity()) * toDegrees;
+  body.velocity = fromBullet(presence.solid->getLinearVelocity());
+  body.spin = fromBullet(presence.solid->getAngularVelocity()) * toDegrees;
 }
 
 // One step of a damped spring that can be as stiff as a steel rope: its force is that of the step's end, not of its
@@ -335,17 +338,19 @@ void Physics::findContacts() {
 template <class Notice>
 static void tell(const Ref<Collider>& collider, Notice notice) {
   if (!collider) return;
-  List<Ref<Component>> components;
-  for (Component* component : collider->object().components()) components.add(component);
-  if (Ref<Body> body = collider->body(); body && &body->object() != &collider->object())
-    for (Component* component : body->object().components()) components.add(component);
-  for (const Ref<Component>& component : components) {
-    auto* told = component && component->active() ? dynamic_cast<Touchable*>(component.get()) : nullptr;
-    if (!told) continue;
+  List<Ref<Component>> takers;
+  auto gather = [&](const SceneObject& object) {
+    for (Component* component : object.components())
+      if (component->active() && dynamic_cast<TakesContacts*>(component)) takers.add(component);
+  };
+  gather(collider->object());
+  if (Ref<Body> body = collider->body(); body && &body->object() != &collider->object()) gather(body->object());
+  for (const Ref<Component>& taker : takers) {
+    if (!taker || !taker->active()) continue;
     try {
-      notice(*told);
+      notice(dynamic_cast<TakesContacts&>(*taker));
     } catch (...) {
-      reportError("a touch", component.get());
+      reportError("a contact", taker.get());
     }
   }
 }
@@ -354,14 +359,14 @@ void Physics::tellContacts(const std::vector<Contact>& before, const std::vector
   // A notice may switch things off; what is off tells and learns nothing more of a contact.
   auto both = [](const Contact& contact, auto notice) {
     auto on = [&] { return contact.first && contact.second && contact.first->active() && contact.second->active(); };
-    if (on()) tell(contact.first, [&](Touchable& told) { notice(told, contact.second); });
-    if (on()) tell(contact.second, [&](Touchable& told) { notice(told, contact.first); });
+    if (on()) tell(contact.first, [&](TakesContacts& told) { notice(told, contact.second); });
+    if (on()) tell(contact.second, [&](TakesContacts& told) { notice(told, contact.first); });
   };
   auto old = before.begin();
   auto leave = [&] {
     if (old->trigger) {
-      tell(old->first, [&](Touchable& told) { told.onLeave(old->second); });
-      tell(old->second, [&](Touchable& told) { told.onLeave(old->first); });
+      tell(old->first, [&](TakesContacts& told) { told.onLeave(old->second); });
+      tell(old->second, [&](TakesContacts& told) { told.onLeave(old->first); });
     }
     ++old;
   };
@@ -371,11 +376,11 @@ void Physics::tellContacts(const std::vector<Contact>& before, const std::vector
     if (known) ++old;
     if (!contact.trigger) {
       if (!known)
-        both(contact, [&](Touchable& told, const Ref<Collider>& other) { told.onBump(other, contact.point); });
+        both(contact, [&](TakesContacts& told, const Ref<Collider>& other) { told.onBump(other, contact.point); });
     } else if (known) {
-      both(contact, [](Touchable& told, const Ref<Collider>& other) { told.onInside(other); });
+      both(contact, [](TakesContacts& told, const Ref<Collider>& other) { told.onInside(other); });
     } else {
-      both(contact, [](Touchable& told, const Ref<Collider>& other) { told.onEnter(other); });
+      both(contact, [](TakesContacts& told, const Ref<Collider>& other) { told.onEnter(other); });
     }
   }
   while (old != before.end()) leave();

@@ -22,6 +22,7 @@ struct ColliderPresence {
   btCollisionObject solid;
   Ref<Body> body;
   Vector3 scale;
+  Vector3 inBody;        // its place as a part of the body
   bool noted = false;    // waits for takeInChanges
   bool reshaped = true;  // needs a new shape
   bool inWorld = false;
@@ -32,8 +33,7 @@ struct BodyPresence {
   Ref<Body> body;
   btCompoundShape shape;
   std::unique_ptr<btRigidBody> solid;
-  Vector3 middle;          // its centre of mass, in its object's axes
-  Vector3 velocity, spin;  // as the last step left them
+  Vector3 middle;  // its centre of mass, in its object's axes
   float mass = 0;
   bool reshaped = true, placed = true;  // by others than physics
 };

@@ -13,6 +13,9 @@ using Layers = std::uint32_t;
 inline constexpr Layers allLayers = ~Layers{0};
 constexpr Layers layer(int number) { return Layers{1} << number; }
 
+// As far as any ray needs to go, in metres.
+inline constexpr float farAway = 5000;
+
 struct RayHit {
   Ref<Collider> collider;
   Vector3 point, normal;
@@ -20,9 +23,9 @@ struct RayHit {
 };
 
 // The nearest hit, or none.
-std::optional<RayHit> castRay(const Ray& ray, float length, Layers layers = allLayers);
+std::optional<RayHit> castRay(const Ray& ray, float length = farAway, Layers layers = allLayers);
 // All of them, the nearest first.
-List<RayHit> castRayThrough(const Ray& ray, float length, Layers layers = allLayers);
+List<RayHit> castRayThrough(const Ray& ray, float length = farAway, Layers layers = allLayers);
 // Those that touch a ball.
 List<Ref<Collider>> collidersWithin(Vector3 centre, float radius, Layers layers = allLayers);
 

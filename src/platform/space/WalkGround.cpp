@@ -109,6 +109,7 @@ void WalkGround::buildTile(int column, int row) {
          rcBuildLayerRegions(&context, *open, border, 8) && rcBuildContours(&context, *open, 1.3f, 0, *contours) &&
          rcBuildPolyMesh(&context, *contours, DT_VERTS_PER_POLYGON, *polygons);
   if (!fine || polygons->npolys == 0) return;
+  polygons_ += polygons->npolys;
   std::fill_n(polygons->flags, polygons->npolys, static_cast<unsigned short>(1));
 
   dtNavMeshCreateParams params{};

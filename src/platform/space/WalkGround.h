@@ -22,6 +22,7 @@ class WalkGround {
 
   // Builds the next tile; true when it was the last.
   bool buildMore();
+  bool empty() const { return polygons_ == 0; }
 
   struct Spot {
     dtPolyRef polygon = 0;
@@ -46,7 +47,7 @@ class WalkGround {
   std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> query_{dtAllocNavMeshQuery(), dtFreeNavMeshQuery};
   std::vector<std::vector<int>> islands_;  // by tile and polygon
   std::unique_ptr<dtCrowd, void (*)(dtCrowd*)> crowd_{nullptr, dtFreeCrowd};
-  int crowdSize_ = 32;
+  int polygons_ = 0, crowdSize_ = 32;
 };
 
 }  // namespace platform

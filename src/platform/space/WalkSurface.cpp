@@ -10,15 +10,23 @@ namespace platform {
 DESCRIPTION(WalkSurface, Component, from, buildAtStart)
 DESCRIPTION(WalkLink, Component, from, to, activated, bothWays)
 
-void WalkSurface::onEnabled() { Walking::all().add(*this); }
-void WalkSurface::onDisabled() { Walking::all().remove(*this); }
-void WalkSurface::onStart() {
-  if (buildAtStart) build();
+void WalkSurface::onEnabled() {
+  Walking::all().add(*this);
+  if (buildAtStart && !ground_) buildWhenShown_ = true;
+  if (building()) Walking::all().build(*this);
 }
+void WalkSurface::onDisabled() { Walking::all().remove(*this); }
 
 void WalkSurface::build() {
-  nextGround_ = std::make_shared<WalkGround>(triangles());
+  buildWhenShown_ = true;
+  if (!active()) return;
+  takeInGround();
   Walking::all().build(*this);
+}
+
+void WalkSurface::takeInGround() {
+  buildWhenShown_ = false;
+  nextGround_ = std::make_shared<WalkGround>(triangles());
 }
 
 List<Vector3> WalkSurface::triangles() const {

@@ -16,10 +16,11 @@ class WalkSurface : public Component {
   WalkShapes from = WalkShapes::colliders;
   bool buildAtStart = false;
 
-  // Takes in what is shown at this moment. The ground is there some frames later; an older one stays until then.
+  // Takes in what is shown at this moment (a hidden surface: when it is next shown). The ground is there some frames
+  // later; an older one stays until then.
   void build();
   bool built() const { return ground_ != nullptr; }
-  bool building() const { return nextGround_ != nullptr; }
+  bool building() const { return nextGround_ || buildWhenShown_; }
 
   DESCRIBED(WalkSurface)
 
@@ -27,10 +28,10 @@ class WalkSurface : public Component {
   friend class Walking;
 
   void onEnabled() override;
-  void onStart() override;
   void onDisabled() override;
 
  private:
+  void takeInGround();
   List<Vector3> triangles() const;
   // Between the world and its ground, which knows no scale.
   Vector3 toWorld(Vector3 point) const { return keepUp(), origin_ + rotation_ * point; }
@@ -41,6 +42,7 @@ class WalkSurface : public Component {
   mutable Vector3 origin_;
   mutable Quaternion rotation_;
   std::shared_ptr<WalkGround> ground_, nextGround_;
+  bool buildWhenShown_ = false;
   int people_ = 0;       // on it
   bool moving_ = false;  // any of them
 };

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "platform/basics/Log.h"
 #include "platform/scene/Frame.h"
 #include "platform/space/WalkingInternal.h"
 
@@ -79,9 +80,10 @@ void Walking::build(WalkSurface& surface) {
 
 void Walking::buildSurfaces() {
   if (waiting_.empty()) return;
-  WalkSurface& surface = *waiting_[0];
-  if (!surface.nextGround_->buildMore()) return;
-  waiting_.removeAt(0);
+  WalkSurface& surface = *waiting_.takeFirst();
+  if (surface.buildWhenShown_) surface.takeInGround();  // by now all that it holds is there too
+  if (!surface.nextGround_->buildMore()) return waiting_.insertAt(0, &surface);
+  if (surface.nextGround_->empty()) logWarning(surface.object().path() + " has no ground to walk on");
   clear(surface);
   surface.ground_ = std::exchange(surface.nextGround_, nullptr);
   ++grounds_;

@@ -13,7 +13,7 @@ namespace {
 std::string notices;
 
 // Writes down what touches its object.
-class Feeler : public Component, public Touchable {
+class Feeler : public Component, public TakesContacts {
  public:
   void onEnter(Ref<Collider> other) override { note("enters", other); }
   void onInside(Ref<Collider> other) override { note("inside", other); }
@@ -132,6 +132,13 @@ TEST_F(Space, FrozenBodiesMovedByHandBumpOnce) {
   EXPECT_EQ(step(), "prop: buffer bumps; train: prop bumps; ");
   EXPECT_NEAR(prop->object().find<Feeler>()->bump.z, 2.55f, 0.06f);
   EXPECT_EQ(step(), "");
+  expectNear(prop->object().position(), {0, 0, 3});
+  prop->object().find<Body>()->velocity = {1, 1, 1};  // frozen means frozen, also once it is released
+  step();
+  prop->object().find<Body>()->release();
+  prop->object().find<Body>()->gravity = false;
+  train->object().destroyNow();
+  step();
   expectNear(prop->object().position(), {0, 0, 3});
 }
 

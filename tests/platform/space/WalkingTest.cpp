@@ -92,7 +92,11 @@ TEST_F(Walking, GroundCanComeFromWhatIsShown) {
   hill->add<MeshRenderer>()->mesh = slope;
   auto surface = hill->add<WalkSurface>();
   surface->from = WalkShapes::meshes;
-  build(surface);
+  hill->setActive(false);
+  surface->build();  // as soon as it is shown
+  runFrame();
+  hill->setActive(true);
+  for (int frame = 0; frame < 10 && !surface->built(); ++frame) runFrame();
   auto walker = person({0, 0.4f, -3});
   walker->setDestination({0, 1.6f, 3});
   EXPECT_LT(secondsUntilArrived(walker), 10);
