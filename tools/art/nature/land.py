@@ -9,25 +9,18 @@ from nature.plants import blob
 TILE = 24  # metres; field tiles lie side by side, each with its bank along two sides
 
 
-def _bank(m, height=0.38, width=0.9):
+def _bank(m):
     """The raised path between fields, along the tile's left and near sides."""
-    half, profile = TILE / 2, [
-        (-width / 2, -0.1),
-        (-width * 0.28, height),
-        (width * 0.28, height * 1.05),
-        (width / 2, -0.1),
-    ]
-    for along in ("z", "x"):
-        steps = [-half + TILE * i / 6 for i in range(7)]
-        path = [
-            (-half, 0.05 * math.sin(s * 1.3), s) if along == "z" else (s, 0.05 * math.sin(s * 1.1 + 1), -half)
-            for s in steps
-        ]
-        bank = kit.sweep(profile, path, "red_soil").painted("grass", where=lambda p, n: n.y > 0.9)
-        m.add(bank)
-        m.simple = m.simple + kit.sweep(profile, path[::6], "red_soil", caps=False).painted(
-            "grass", where=lambda p, n: n.y > 0.9
-        )
+    half, profile = TILE / 2, [(-0.45, -0.1), (-0.25, 0.34), (0.25, 0.36), (0.45, -0.1)]
+    earth, turf = kit.mix("soil", "dust", 0.35), kit.mix("grass", "dry_grass", 0.45)
+    steps = [-half + TILE * i / 6 for i in range(7)]
+    for path in (
+        [(-half, 0.05 * math.sin(s * 1.3), s) for s in steps],
+        [(s, 0.05 * math.sin(s * 1.1 + 1), -half) for s in steps],
+    ):
+        m.add(kit.sweep(profile, path, earth).painted(turf, where=lambda p, n: n.y > 0.9))
+        far = kit.sweep(profile, path[::6], earth, caps=False)
+        m.simple = m.simple + far.painted(turf, where=lambda p, n: n.y > 0.9)
 
 
 def _rows(m, count, paint, height, lift, width=0.62):
@@ -54,62 +47,67 @@ def _field(m):
 
 @kit.model
 def field_rice(m):
-    """Young rice: tufts set out in rows, with water between them."""
+    """Young rice, set out in rows."""
     _field(m)
 
     def green(p):
         patch = 0.5 + 0.3 * math.sin(p.x * 0.5 + math.sin(p.z * 0.35)) + 0.2 * math.sin(p.z * 0.9)
-        return kit.mix(kit.mix("leaf", "grass", patch), "sprout", max(0, min(1, p.y * 2.0 - 0.1)))
+        return kit.mix(kit.mix("deep_leaf", "leaf", patch), kit.mix("grass", "sprout", 0.3), min(1, max(0, p.y * 2)))
 
-    floor = kit.ground(TILE, TILE, 6, 6, lambda x, z: 0.05).painted(lambda p: kit.mix(green(p), "soil", 0.22))
-    m.add(floor)
+    m.add(kit.ground(TILE, TILE, 6, 6, lambda x, z: 0.05).painted(lambda p: kit.mix(green(p), "soil", 0.15)))
     m.simple = kit.ground(TILE, TILE, 3, 3, lambda x, z: 0.22).painted(green)
-    tufts = []
-    for row in range(17):
-        for place in range(15):
-            x, z = (row - 7.8) * TILE / 17.6, (place - 6.8 + row % 2 * 0.5) * TILE / 15.8
-            tall, wide = m.chance.uniform(0.38, 0.62), m.chance.uniform(0.42, 0.6)
-            lean = m.chance.uniform(0.1, 0.3)
-            tuft = kit.Shape(
-                [
-                    (-0.26, 0.03, 0),
-                    (0.0, 0.03, 0),
-                    (-wide, tall, lean),
-                    (0.26, 0.03, 0),
-                    (wide * 0.9, tall * 0.85, -lean),
-                    (0.05, tall * 1.15, 0.1),
-                ],
-                [kit.Face(f, material="leaf") for f in ((0, 1, 2), (1, 3, 4), (0, 3, 5))],
-            )
-            tufts.append(
-                tuft.turned(y=m.chance.uniform(-50, 50) + 90 * (place % 2)).moved(x + m.chance.uniform(-0.2, 0.2), 0, z)
-            )
-    m.add(kit.join(tufts).painted(green, "leaf"))
+    rows, places = 19, 19
+    for row in range(rows):
+        tufts = []
+        for place in range(places):
+            x = (row + 0.9) * TILE / (rows + 0.6) - TILE / 2 + m.chance.uniform(-0.15, 0.15)
+            z = (place + 0.9 + row % 2 * 0.4) * TILE / (places + 0.9) - TILE / 2
+            turn = m.chance.uniform(-50, 50) + 90 * (place % 2)
+            tufts.append(_rice(m.chance).turned(y=turn).moved(x, 0, z))
+        m.add(kit.join(tufts).painted(green, "leaf"))
     _bank(m)
+
+
+def _rice(chance):
+    """Two blades that lean apart."""
+    tall, wide, lean = chance.uniform(0.45, 0.70), chance.uniform(0.25, 0.45), chance.uniform(0.05, 0.25)
+    points = [
+        (-0.30, 0.02, 0),
+        (0.12, 0.02, 0),
+        (-wide, tall, lean),
+        (-0.12, 0.02, 0.05),
+        (0.30, 0.02, 0),
+        (wide, tall * 0.85, -lean),
+    ]
+    return kit.Shape(points, [kit.Face((0, 1, 2)), kit.Face((3, 4, 5))])
 
 
 @kit.model
 def field_dry(m):
     """Ploughed red earth after the harvest, with stubble left in places."""
     _field(m)
+    m.smooth = 15
     m.add(kit.ground(TILE, TILE, 1, 1, lambda x, z: 0.02, "soil"))
 
     def earth(p):
         patch = 0.5 + 0.5 * math.sin(p.x * 0.4 + 1.3 * math.sin(p.z * 0.25))
-        return kit.mix(kit.mix("red_soil", "soil", patch), "sand", max(0, min(0.45, p.y * 1.6)))
+        return kit.mix(kit.mix("soil", "red_soil", 0.55 * patch), "dust", max(0, min(0.6, 0.15 + p.y * 2.5)))
 
-    _rows(m, 16, earth, 0.15, 0.04, 0.85)
+    _rows(m, 24, earth, 0.11, 0.04, 0.9)
     m.simple = kit.ground(TILE, TILE, 3, 3, lambda x, z: 0.10).painted(earth)
-    for _ in range(46):
+    for _ in range(60):
         x, z = m.chance.uniform(-11, 11), m.chance.uniform(-11, 11)
         if math.sin(x * 0.4 + z * 0.3) > 0.1:
-            tuft = [(x - 0.16, 0.08, z), (x + 0.16, 0.08, z), (x + 0.10, 0.42, z + 0.05), (x - 0.12, 0.36, z - 0.06)]
-            m.add(
-                kit.Shape(tuft, [kit.Face((0, 1, 2, 3), kit.linear("straw"), "leaf")]).turned(
-                    y=m.chance.uniform(0, 180), about=(x, 0, z)
-                ),
-                fine=True,
-            )
+            points = [
+                (-0.12, 0.08, 0),
+                (0.02, 0.08, 0),
+                (-0.14, 0.40, 0.05),
+                (0, 0.08, 0),
+                (0.12, 0.08, 0),
+                (0.10, 0.34, -0.05),
+            ]
+            stubble = kit.Shape(points, [kit.Face((0, 1, 2)), kit.Face((3, 4, 5))]).painted("straw", "leaf")
+            m.add(stubble.turned(y=m.chance.uniform(0, 180)).moved(x, 0, z), fine=True)
     _bank(m)
 
 

@@ -111,7 +111,7 @@ def neem(m):
             ((1.4, 1.0, 1.4), (0.5, 6.2, 0.4)),
             ((1.0, 0.75, 1.0), (-0.9, 6.3, 0.1)),
         ],
-        ("deep_leaf", "leaf", "sprout"),
+        ("deep_leaf", "leaf", kit.mix("grass", "leaf", 0.3)),
         150,
         0.34,
     )
@@ -199,7 +199,7 @@ def coconut_palm(m):
     for i in range(14):
         angle = i * 2.4 + m.chance.uniform(-0.15, 0.15)
         rise = 1.15 - 1.5 * (i / 13) + m.chance.uniform(-0.1, 0.1)  # the young leaves stand, the old ones hang
-        length, paint = m.chance.uniform(2.9, 3.5), ("sprout", "grass", "leaf", "deep_leaf")[min(3, i // 4)]
+        length, paint = m.chance.uniform(2.9, 3.5), ("grass", "leaf", "leaf", "deep_leaf")[min(3, i // 4)]
         m.add(_frond(top, angle, rise, length, m.chance, paint, 10))
         if i % 3 < 2:
             m.simple = m.simple + _frond(top, angle, rise, length, m.chance, paint, 3)
@@ -256,7 +256,7 @@ def shrub(m):
             ((0.6, 0.42, 0.6), (-0.6, 0.33, -0.1)),
             ((0.5, 0.38, 0.55), (0.3, 0.3, -0.65)),
         ],
-        ("deep_leaf", "leaf", "sprout"),
+        ("deep_leaf", "leaf", kit.mix("grass", "leaf", 0.3)),
         60,
         0.24,
     )
@@ -271,7 +271,7 @@ def banana(m):
             m,
             [(x, -0.1, z), (x * 1.1, height * 0.5, z * 1.1), (x * 1.15, height, z * 1.15)],
             (0.13, 0.10, 0.06),
-            "sprout",
+            "grass",
             5,
             from_afar=i == 0,
         )

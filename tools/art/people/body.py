@@ -61,9 +61,9 @@ SLIM_TRUNK = Profile(
 )
 
 
-def head(figure, skin, brow="hair", lips=None, nose=1.0, forehead=False):
-    """Without the top, which is under hair, unless somebody's `forehead` has grown high."""
-    face = HEAD.body(skin, 14, [level[0] for level in HEAD.levels[: 8 if forehead else 7]])
+def head(figure, skin, brow="hair", lips=None, nose=1.0):
+    """Without the very top, which is always under hair or a hat."""
+    face = HEAD.body(skin, 14, [level[0] for level in HEAD.levels[:8]])
     figure.add(face.without(lambda middle, normal: normal.y > 0.95), head_weights)
     figure.add(HEAD_NECK.body(skin, 8, caps=False), body_weights)
     _nose(figure, skin, nose)
@@ -228,7 +228,11 @@ def _hand(figure, skin, at):
 
 def legs(figure, colour, top=0.094, knee=0.066, calf=0.062, hem=0.056, end=0.075, start=0.92, sides=9):
     """Two legs, or trouser legs, down to the height `end`."""
-    figure.add(TRUNK.body(colour, 10, [0.80, 0.88, 0.95, 1.0]), hem_weights)
+    seat = [  # narrows to a wedge between the legs
+        [(x * wide, y, z * deep) for x, y, z in TRUNK.ring(height, 10)]
+        for height, wide, deep in ((0.80, 0.15, 0.62), (0.86, 0.66, 0.88), (0.95, 1, 1), (1.0, 1, 1))
+    ]
+    figure.add(kit.loft(seat, colour), hem_weights)
     rings = [
         ((0.080, start, 0.0), top * 0.82, top * 0.96),
         ((0.088, 0.78, 0.0), top * 0.86, top * 0.98),

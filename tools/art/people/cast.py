@@ -57,7 +57,7 @@ def man_lungi(m):
 def man_dhoti(m):
     """A grandfather in white, with his stick."""
     figure = Figure(m, size=0.96, girth=0.96, stoop=9)
-    body.head(figure, "skin_brown", brow="grey_hair", forehead=True)
+    body.head(figure, "skin_brown", brow="grey_hair")
     body.hair(figure, "grey_hair", front=1.706, temple=1.68)
     clothes.moustache(figure, "grey_hair", 0.040)
     clothes.glasses(figure)

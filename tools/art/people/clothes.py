@@ -271,24 +271,24 @@ def _braid_weights(point):
 
 def cap(figure, colour, band, peak="black", badge=None):
     """A uniform cap with a wide top."""
-    rings = [HEAD.ring(1.668, 12, 0.012), HEAD.ring(1.690, 12, 0.014)]
+    rings = [HEAD.ring(1.666, 12, 0.021), HEAD.ring(1.692, 12, 0.022)]
     figure.add(kit.loft(rings, band, caps=False), head_weights)
     top = [(p[0] * 1.20, 1.732 + 0.012 * smooth(-0.1, 0.1, p[2]), p[2] * 1.16) for p in HEAD.ring(1.66, 12, 0.012)]
     lid = [(p[0] * 0.8, p[1] + 0.014, p[2] * 0.8) for p in top]
     figure.add(kit.loft([rings[1], top, lid], colour), head_weights)
     _peak(figure, peak, 1.672, 0.055)
     if badge:
-        figure.add(kit.box((0.030, 0.030, 0.010), (0, 1.706, 0.108), badge), head_weights)
+        figure.add(kit.box((0.030, 0.030, 0.010), (0, 1.706, 0.114), badge), head_weights)
 
 
 def sports_cap(figure, colour, peak):
-    rings = [HEAD.ring(h, 12, g) for h, g in ((1.664, 0.014), (1.690, 0.016), (1.715, 0.018), (1.732, 0.016))]
+    rings = [HEAD.ring(h, 12, g) for h, g in ((1.664, 0.020), (1.690, 0.021), (1.715, 0.022), (1.734, 0.016))]
     figure.add(kit.loft(rings, colour), head_weights)
     _peak(figure, peak, 1.668, 0.075)
 
 
 def _peak(figure, colour, height, reach):
-    inner = [HEAD.point(a, height, 0.010) for a in (-62, -36, -12, 12, 36, 62)]
+    inner = [HEAD.point(a, height, 0.018) for a in (-62, -36, -12, 12, 36, 62)]
     outer = [
         add(p, (p[0] * 0.10, -0.012 - 0.010 * (1 - abs(t)), reach * (1 - abs(t) ** 2.5)))
         for p, t in zip(inner, (-1, -0.6, -0.2, 0.2, 0.6, 1))

@@ -3,6 +3,7 @@
 import math
 
 import kit
+from nature.plants import blob
 from village.houses import parapet, put, settings, steps, walls, water_tank, window
 
 
@@ -262,19 +263,13 @@ def power_pole(m):
 @kit.model
 def field_wall(m):
     """Four metres of dry stone, to be set end to end along x."""
-    m.reach, m.fade, m.smooth, m.far = 0.8, (0, 1, 0.75), 30, 0.2
-    m.add(kit.box((4.0, 0.72, 0.34), paint=kit.mix("ballast", "black", 0.45), stand=True))
-    for row, (count, height) in enumerate(((7, 0.30), (8, 0.26), (7, 0.24))):
+    m.reach, m.fade, m.smooth, m.far = 0.8, (0, 1, 0.75), 25, 0.2
+    core = kit.mix("ballast", "black", 0.55)
+    m.add(kit.box((4.0, 0.66, 0.26), paint=core, stand=True))
+    m.simple = kit.box((4.0, 0.80, 0.46), paint=kit.mix("ballast", "dust", 0.4), stand=True)
+    for count, height, deep in ((6, 0.13, 0.30), (7, 0.40, 0.27), (6, 0.66, 0.23)):
+        wide = 4.0 / count
         for i in range(count):
-            wide = 4.0 / count
-            at = (-2 + wide * (i + 0.5), (0, 0.28, 0.52)[row], 0)
-            colour = kit.mix(("ballast", "ivory", "dust", "grey")[(i * 3 + row) % 4], "soil", 0.2)
-            rock = kit.box(
-                (wide * 1.04, height * m.chance.uniform(0.95, 1.15), 0.52 - 0.05 * row), at, colour, stand=True
-            )
-            m.add(
-                rock.rough(0.035, i + 10 * row + 1).without(
-                    lambda p, n: n.y < -0.7 or abs(n.x) > 0.8 and 0.1 < abs(p.x) < 1.9
-                ),
-                fine=False,
-            )
+            size = (wide * 0.60, m.chance.uniform(0.17, 0.21), deep * m.chance.uniform(0.95, 1.1))
+            colour = kit.mix(("ballast", "ivory", "dust", "grey")[m.chance.randrange(4)], "soil", 0.22)
+            m.add(blob(size, (wide * (i + 0.5) - 2, height, 0), colour, m.chance, 0.10, 1, "paint"))
