@@ -119,14 +119,16 @@ def _hold(armature, name):
 
 
 def _pose(clip):
-    """Shows a clip's last moment."""
+    """Shows a clip's last moment, or with a share behind its name (sweep:0.5) an earlier one."""
+    clip, _, share = clip.partition(":")
+    end = 0
     for o in bpy.data.objects:
         for track in o.animation_data.nla_tracks if o.animation_data else ():
             track.mute = track.name != clip
             if not track.mute:
                 o.animation_data.action = None
-                bpy.context.scene.frame_end = int(track.strips[0].frame_end)
-    bpy.context.scene.frame_set(bpy.context.scene.frame_end)
+                end = track.strips[0].frame_end
+    bpy.context.scene.frame_set(round(end * float(share or 1)))
     bpy.context.view_layer.update()
 
 

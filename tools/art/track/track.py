@@ -39,7 +39,7 @@ def stones(size=512, across=120):
     chance = numpy.random.default_rng(7)
     places = numpy.stack(numpy.meshgrid(numpy.arange(across), numpy.arange(across), indexing="ij"), -1)
     places = places + chance.uniform(0.1, 0.9, places.shape)
-    light = chance.uniform(0.62, 1.0, (across, across))
+    light = chance.uniform(0.55, 1.0, (across, across))
     at = (numpy.stack(numpy.meshgrid(numpy.arange(size), numpy.arange(size), indexing="ij"), -1) + 0.5) * across / size
     cell = at.astype(int)
     nearest = numpy.full((size, size), 9.0)
@@ -53,7 +53,7 @@ def stones(size=512, across=120):
             second = numpy.where(closer, nearest, numpy.minimum(second, distance))
             shade = numpy.where(closer, light[other[..., 0], other[..., 1]], shade)
             nearest = numpy.minimum(nearest, distance)
-    gap = numpy.clip((second - nearest) * 3, 0.35, 1)  # the dark between stones
+    gap = numpy.clip((second - nearest) * 4, 0.5, 1)  # the dark between stones
     picture = (shade * gap * 15).round() * 17
     picture[:, int(size * 0.94) :] = 255
     return Image.fromarray(picture.astype(numpy.uint8), "L")

@@ -115,10 +115,10 @@ def lining():
 
 def room():
     """Floor, ceiling and the wall to the machine room, with its door, cupboard and fire extinguisher."""
-    floor = kit.sheet([(-1.5, GROUND, BACK), (-1.5, GROUND, 9.6), (1.5, GROUND, 9.6), (1.5, GROUND, BACK)], "slate")
-    roof = kit.sheet([(-1.5, CEILING, 9.3), (-1.5, CEILING, BACK), (1.5, CEILING, BACK), (1.5, CEILING, 9.3)], "white")
-    wall = kit.sheet([(-1.5, GROUND, BACK), (1.5, GROUND, BACK), (1.5, CEILING, BACK), (-1.5, CEILING, BACK)], "cream")
-    low = kit.sheet([(-1.5, GROUND, BACK + 0.01), (1.5, GROUND, BACK + 0.01), (1.5, 2.3, BACK + 0.01), (-1.5, 2.3, BACK + 0.01)],
+    floor = kit.sheet([(-1.4, GROUND, BACK), (-1.4, GROUND, 9.45), (1.4, GROUND, 9.45), (1.4, GROUND, BACK)], "slate")
+    roof = kit.sheet([(-1.4, CEILING, 8.9), (-1.4, CEILING, BACK), (1.4, CEILING, BACK), (1.4, CEILING, 8.9)], "white")
+    wall = kit.sheet([(-1.45, GROUND, BACK), (1.45, GROUND, BACK), (1.45, CEILING, BACK), (-1.45, CEILING, BACK)], "cream")
+    low = kit.sheet([(-1.45, GROUND, BACK + 0.01), (1.45, GROUND, BACK + 0.01), (1.45, 2.3, BACK + 0.01), (-1.45, 2.3, BACK + 0.01)],
                     "mint")
     door = kit.box((0.66, 1.9, 0.03), (0, GROUND + 0.96, BACK + 0.02), "grey", bevel=0.01)
     handle = kit.box((0.12, 0.03, 0.05), (0.24, 2.25, BACK + 0.05), "silver")

@@ -30,6 +30,19 @@ HULL = Hull(WIDTH, LENGTH, 0.3, form)
 BENDS = [s * HULL.at(LENGTH - back) for s in (-1, 1) for back in (0.9, 1.9)]  # where the cab begins to narrow and lean
 
 
+def emblem(paint, at):
+    """A wheel between three-feathered wings."""
+    x, y = at
+    for s in (-1, 1):
+        for i, length in enumerate((0.42, 0.34, 0.24)):
+            top = y + 0.06 - i * 0.05
+            paint.area("front", [(x, top), (x + s * length, top), (x + s * (length - 0.05), top - 0.032), (x, top - 0.032)], "marigold")
+    paint.disc("front", at, 0.1, "red")
+    paint.disc("front", at, 0.085, "cream")
+    paint.disc("front", at, 0.05, "red")
+    paint.disc("front", at, 0.022, "cream")
+
+
 def livery():
     """Vermilion with a cream sash that sweeps round the nose."""
     paint = Livery(HULL, FLOOR, EAVE, "red")
@@ -44,14 +57,16 @@ def livery():
         paint.area("side", [(s * 8.55, 2.32), (s * 12, 2.32), (s * 12, 3.5), (s * 9.15, 3.5)], "charcoal")
     for s in (-5.4, -3.6, -1.8, 0, 1.8, 3.6, 5.4):
         paint.line("side", [(s, 1.34), (s, 3.42)], "maroon", 0.012)
-    paint.text("side", (-3.5, 2.01), "TARVALO", 0.3, "red", "NotoSans-BoldItalic")
-    paint.text("side", (3.5, 2.01), "30 412", 0.3, "red")
+    paint.text("side", (-4.5, 2.01), "TARVALO", 0.3, "red", "NotoSans-BoldItalic")
+    paint.text("side", (-0.9, 2.01), "तारवालो", 0.3, "red", "NotoSansDevanagari-Bold")
+    paint.text("side", (4.5, 2.01), "30412", 0.3, "red")
     paint.band("front", 0, 1.28, "charcoal")
     paint.band("front", 1.28, 1.34, "marigold")
     for s in (-1, 1):
         paint.area("front", [(0, 1.38), (s * 1.3, 1.5), (s * 1.3, 2.06), (0, 1.8)], "cream")
         paint.line("front", [(0, 1.87), (s * 1.3, 2.13)], "marigold", 0.05)
     paint.text("front", (0, 1.53), "30412", 0.13, "red")
+    emblem(paint, (0, 2.2))
     paint.band("front", 2.32, 3.5, "charcoal")
     return paint
 
@@ -86,7 +101,7 @@ def shell():
 def inside():
     """The cab as seen through its windows."""
     low, high, back, front = 1.3, EAVE + 0.02, 6.9, 8.9
-    room = kit.box((2.7, high - low, front - back), (0, (low + high) / 2, (front + back) / 2), "white").flipped()
+    room = kit.box((2.7, high - low, front - back), (0, (low + high) / 2, (front + back) / 2), "grey").flipped()
     room = room.without(lambda c, n: abs(n.x) > 0.5 or n.z < -0.5)
     room = room.painted("slate", where=lambda c, n: n.y > 0.5)
     desk = kit.box((2.5, 0.95, 0.55), (0, 1.78, 9.05), "slate", bevel=0.04)
@@ -252,16 +267,16 @@ def doors(m, end, turn):
 
 
 def wipers(m, end, turn):
+    """At rest they lie along the windscreen's foot, out of the driver's view."""
     slope = -math.degrees(math.atan2(LEAN, EAVE - WAIST))
-    for hand, x in (("right", 0.6), ("left", -0.6)):
-        hinge = HULL.place((x, 2.4, 0.05))
-        arm = kit.tube([(x, 2.4, 0.05), (x - 0.36, 2.72, 0.05)], 0.012, "black", 4)
-        arm += kit.tube([(x - 0.2, 2.56, 0.03), (x - 0.49, 2.95, 0.03)], 0.014, "black", 4)
-        spot = turn(kit.Shape([hinge])).points[0]
-        turned = (slope, 0, 0) if end == "front" else (slope, 180, 0)
-        node = m.node(f"wiper_{end}_{hand}", spot, turn=turned)
-        m.add(turn(HULL.wrap(arm)), node)
-        m.clip(f"wipers_{end}_sweep", node, [(0, (0, 0, 0)), (0.6, (0, 0, -78)), (1.2, (0, 0, 0))])
+    for hand, side in (("right", 1), ("left", -1)):
+        x = 1.06
+        arm = kit.tube([(x, 2.42, 0.05), (x - 0.45, 2.465, 0.05)], 0.012, "black", 4)
+        arm += kit.tube([(x - 0.14, 2.475, 0.03), (x - 0.84, 2.5, 0.03)], 0.014, "black", 4)
+        spot = turn(kit.Shape([HULL.place((side * x, 2.42, 0.05))])).points[0]
+        node = m.node(f"wiper_{end}_{hand}", spot, turn=(slope, 0 if end == "front" else 180, 0))
+        m.add(turn(HULL.wrap(arm if side > 0 else arm.mirrored())), node)
+        m.clip(f"wipers_{end}_sweep", node, [(0, (0, 0, 0)), (0.6, (0, 0, -88 * side)), (1.2, (0, 0, 0))])
 
 
 def from_afar():
