@@ -49,7 +49,7 @@ class Font {
 // Opens its file when a letter first needs it.
 class LazyFont {
  public:
-  explicit LazyFont(std::string path, float thickening) : path_(std::move(path)), thickening_(thickening) {}
+  LazyFont(std::string path, float thickening) : path_(std::move(path)), thickening_(thickening) {}
   const Font& operator*() const;
 
  private:

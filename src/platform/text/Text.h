@@ -75,7 +75,7 @@ struct TextLayout {
   Vector2 size;        // of the lines together; it may exceed the box
   float fontSize = 0;  // the size that the text took
   bool shortened = false;
-  std::uint32_t pagesVersion = 0;
+  std::uint32_t pagesVersion = 0;  // when glyphPagesVersion() differs, the quads are out of date
 
   // Where the caret stands before the letter at a byte: a rectangle of width 0, as high as the line.
   Rect caret(std::size_t byte) const;
