@@ -43,7 +43,7 @@ class Paper {
         Vector2 middle{static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f};
         if (!place.contains(middle)) continue;
         float value = valueAt(quad, (middle.x - place.x) * step, (place.y + place.height - middle.y) * step);
-        if (quad.field) value = clamp01((value - 0.5f) * 2 * glyphFieldReach / step + 0.5f);
+        if (quad.field) value = clamp01((value - 0.5f) * std::max(2 * glyphFieldReach / step, 1.0f) + 0.5f);
         blendPixel(x, y, quad.color, value * quad.color.a);
       }
   }

@@ -54,7 +54,7 @@ void main() {
   } else if (kind == letterField) {
     vec2 page = vec2(textureSize(letters, 0));
     float step = sqrt(0.5) * length(vec2(length(dFdx(pictureAt) * page), length(dFdy(pictureAt) * page)));
-    colour *= clamp((texture(letters, pictureAt).r - 0.5) * 2.0 * FIELD_REACH / step + 0.5, 0.0, 1.0);
+    colour *= clamp((texture(letters, pictureAt).r - 0.5) * max(2.0 * FIELD_REACH / step, 1.0) + 0.5, 0.0, 1.0);
   } else if (kind == sheet) {
     colour *= texel();
   } else if (kind == whole) {
