@@ -468,7 +468,8 @@ def _seen(m, shape, face, tree):
         return True  # a large face costs little, and a few lines of sight say little about it
     turn = normal.to_track_quat("Z", "Y").to_matrix()
     directions = [turn @ d for d in DIRECTIONS]
-    places = [middle] + [p.lerp(middle, 0.06) for p in ring]
+    edges = [p.lerp(q, 0.5).lerp(middle, 0.06) for p, q in zip(ring, ring[1:] + ring[:1])]
+    places = [middle] + [p.lerp(middle, part) for p in ring for part in (0.06, 0.5)] + edges
     return any(_escapes(tree, place + normal * 0.002, way) for place in places for way in directions)
 
 

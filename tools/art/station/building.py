@@ -103,19 +103,18 @@ def station_building(m):
 
     rect = lambda x, width, low, high: [(x - width / 2, low), (x + width / 2, low), (x + width / 2, high), (x - width / 2, high)]
     holes = [rect(x, 1.2, 0.16, 2.4) for x in DOORS] + [rect(x, 1.1, 1.0, 2.3) for x in WINDOWS]
-    front = kit.plate([(-WIDE, 0), (WIDE, 0), (WIDE, HIGH), (-WIDE, HIGH)], holes, 0.2, paint="plaster", rim="white").cut("y", [0.95])
-    front = front.without(lambda c, n: n.z < -0.5).painted("maroon", where=lambda c, n: c.y < 0.95 and n.z > 0.5)
-    m.add(front)
-    street = kit.plate([(-WIDE, 0), (WIDE, 0), (WIDE, HIGH), (-WIDE, HIGH)], holes, 0.2, paint="plaster", rim="white").cut("y", [0.95])
-    street = street.without(lambda c, n: n.z < -0.5).painted("maroon", where=lambda c, n: c.y < 0.95 and n.z > 0.5)
-    m.add(street.turned(y=180).moved(z=-DEEP))
-    end = kit.plate([(-DEEP, 0), (0, 0), (0, HIGH), (-DEEP, HIGH)], at=(WIDE, 0, 0), facing="x", paint="plaster").cut("y", [0.95])
+    # cut into bands, so that the shade of the eaves does not run down the wall in rays
+    wall = kit.plate([(-WIDE, 0), (WIDE, 0), (WIDE, HIGH), (-WIDE, HIGH)], holes, 0.2, paint="plaster", rim="white").cut("y", [0.95, 2.5, 3.7])
+    wall = wall.without(lambda c, n: n.z < -0.5).painted("maroon", where=lambda c, n: c.y < 0.95 and n.z > 0.5)
+    wall = wall.painted("plaster", where=lambda c, n: abs(c.x) > WIDE - 0.01)
+    m.add(wall + wall.turned(y=180).moved(z=-DEEP))
+    end = kit.plate([(-DEEP, 0), (0, 0), (0, HIGH), (-DEEP, HIGH)], at=(WIDE, 0, 0), facing="x", paint="plaster").cut("y", [0.95, 3.7])
     m.add(kit.both(end.painted("maroon", where=lambda c, n: c.y < 0.95)))
     back = kit.join([opening(x, 0, 1.2, 0.16, 2.4, True) for x in DOORS] + [opening(x, 0, 1.1, 1.0, 2.3, False) for x in WINDOWS])
     m.add(back, fine=True)
     m.add(back.turned(y=180).moved(z=-DEEP), fine=True)
 
-    arches = kit.plate(arcade(2 * WIDE, 9), thickness=0.32, at=(0, 0, PORCH), paint="cream", rim="white")
+    arches = kit.plate(arcade(2 * WIDE, 9), thickness=0.32, at=(0, 0, PORCH), paint="cream", rim="white").cut("y", [2.2, 2.9])
     m.add(arches)
     for s in (-1, 1):
         side = kit.plate([(p[0] + PORCH / 2, p[1]) for p in arcade(PORCH - 0.32, 1)], thickness=0.32, at=(WIDE, 0, -0.16), facing="x", paint="cream", rim="white")

@@ -117,8 +117,8 @@ def tea_stall(m):
     for i in range(5):
         m.add(kit.box((0.36, 0.6, 0.02), (-0.92 + i * 0.46, 0.52, deep / 2 + 0.005), "marigold" if i % 2 else "turquoise"), fine=True)
     for x in (-wide / 2 + 0.04, wide / 2 - 0.04):
-        for z in (-deep / 2 + 0.04, deep / 2 - 0.04):
-            m.add(kit.box((0.07, 2.4, 0.07), (x, 1.2, z), "bottle"))
+        for z, high in ((-deep / 2 + 0.04, 2.56), (deep / 2 - 0.04, 2.24)):
+            m.add(kit.box((0.07, high, 0.07), (x, high / 2, z), "bottle"))
     back = kit.box((wide, 2.3, 0.04), (0, 1.2, -deep / 2 + 0.02), "mint")
     sides = kit.both(kit.box((0.04, 1.0, deep - 0.5), (wide / 2 - 0.03, 0.55, -0.25), "teal"))
     m.add(back + sides)
