@@ -170,13 +170,13 @@ def footbridge(m):
         # a railing of panels; on the stairs' side it opens where they arrive
         pieces = [(start + 2.6, end - 2.6)] if gaps else [(start, end)]
         for a, b in pieces:
-            m.add(kit.box((b - a, 0.75, 0.05), ((a + b) / 2, BRIDGE + 0.45, z), "teal"))
+            m.add(kit.box((b - a, 0.84, 0.05), ((a + b) / 2, BRIDGE + 0.42, z), "teal"))
             m.add(kit.box((b - a, 0.06, 0.1), ((a + b) / 2, BRIDGE + 1.05, z), "yellow"))
             count = round((b - a) / 1.6)
             posts = [kit.box((0.07, 2.5, 0.07), (a + (b - a) * i / count, BRIDGE + 1.25, z), "teal") for i in range(count + 1)]
             m.add(kit.join(posts))
     for x in (start, end):
-        m.add(kit.box((0.05, 0.75, 2 * half), (x, BRIDGE + 0.45, half), "teal"))
+        m.add(kit.box((0.05, 0.84, 2 * half), (x, BRIDGE + 0.42, half), "teal"))
     arch = [(-0.15, 2.45), (0.5, 2.85), (1.3, 3.0), (2.1, 2.85), (2.75, 2.45)]
     ribs = 44
     rings = [[(start - 0.2 + (span + 0.4) * i / ribs, BRIDGE + y + (0.03 if i % 2 else 0), z) for z, y in arch] for i in range(ribs + 1)]

@@ -107,7 +107,7 @@ def bogie(m, name, z, first):
     m.add((kit.both(outside.without(lambda c, n: n.x < -0.4)) + middle).moved(z=z), node)
     for i, axle in enumerate((1.28, -1.28)):
         wheels = m.node(f"wheels_{first + i}", (0, 0.4575, z + axle), node)
-        m.add(running_gear.wheelset(0.4575, 12, flanges=False).moved(0, 0.4575, z + axle), wheels)
+        m.add(running_gear.wheelset(0.4575, flanges=False).moved(0, 0.4575, z + axle), wheels)
 
 
 def underfloor():

@@ -10,14 +10,13 @@ TREAD = GAUGE / 2 + 0.035  # a wheel's middle, from the vehicle's
 
 def wheelset(radius, sides=16, flanges=True):
     """Two wheels and their axle about the origin. Few ever see the flanges, which run inside the rails."""
-    profile = [(radius * 0.28, 0.085), (radius * 0.42, 0.035), (radius * 0.84, 0.03), (radius, 0.06), (radius, -0.045),
-               (radius + 0.03, -0.065)]
+    profile = [(radius * 0.25, 0.085), (radius * 0.84, 0.025), (radius, 0.06), (radius, -0.045), (radius + 0.03, -0.065)]
     profile = profile if flanges else profile[:-1]
     rings = [[(x, r * math.cos(a), r * math.sin(a)) for a in (2 * math.pi * i / sides for i in range(sides))]
              for r, x in profile]
     wheel = kit.loft(rings, "rust").flipped()
     wheel = wheel.painted("steel", where=lambda c, n: math.hypot(c.y, c.z) > radius * 0.85)
-    wheel = wheel.painted("charcoal", where=lambda c, n: math.hypot(c.y, c.z) < radius * 0.4)
+    wheel = wheel.painted("charcoal", where=lambda c, n: math.hypot(c.y, c.z) < radius * 0.1)
     wheels = kit.both(wheel.moved(x=TREAD))
     return wheels + kit.cylinder(0.085, 2 * TREAD, along="x", paint="charcoal", sides=6, caps=False)
 

@@ -1,12 +1,14 @@
-"""Goods wagons. Both run on the same four-wheeled bogies and are 13.7 m long over their couplers."""
+"""Goods wagons. Both run on the same four-wheeled bogies and are 13.8 m long over their couplers."""
 
 import math
 
 import kit
+from palette import mix
 from vehicles import running_gear
 
 LENGTH, WIDTH = 6.4, 1.52  # half of each, over the floor
 BOGIE, WHEEL = 4.5, 0.5
+BROWN = mix("brick", "rust", 0.55)
 
 
 def bogie(m, name, z, first):
@@ -23,7 +25,7 @@ def bogie(m, name, z, first):
     m.add((kit.both(outside.without(lambda c, n: n.x < -0.4)) + middle).moved(z=z), node)
     for i, axle in enumerate((1.0, -1.0)):
         wheels = m.node(f"wheels_{first + i}", (0, WHEEL, z + axle), node)
-        m.add(running_gear.wheelset(WHEEL, 12, flanges=False).moved(0, WHEEL, z + axle), wheels)
+        m.add(running_gear.wheelset(WHEEL, flanges=False).moved(0, WHEEL, z + axle), wheels)
 
 
 def frame(m, paint):
@@ -33,7 +35,8 @@ def frame(m, paint):
     ends = kit.both(kit.box((2 * WIDTH - 0.1, 0.3, 0.1), (0, 1.08, LENGTH - 0.05), paint), "z")
     spine = kit.box((0.4, 0.36, 2 * LENGTH - 0.2), (0, 0.98, 0), "charcoal")
     cylinder = kit.cylinder(0.2, 0.9, (0.75, 0.75, 1.2), "z", "charcoal", sides=8)
-    wheel = kit.cylinder(0.24, 0.03, (WIDTH - 0.02, 0.95, -1.6), "x", "marigold", sides=10)
+    rim = [(WIDTH - 0.01, 0.95 + 0.2 * y, -1.6 + 0.2 * z) for y, z in kit.circle(1, 10)]
+    wheel = kit.tube(rim + rim[:1], 0.022, "marigold", 3, caps=False) + kit.box((0.02, 0.04, 0.4), (WIDTH - 0.01, 0.95, -1.6), "marigold")
     rigging = kit.tube([(0.75, 0.7, 0.7), (0.3, 0.66, -2.6)], 0.03, "rust", 4)
     steps = [kit.box((0.14, 0.03, 0.4), (s * (WIDTH - 0.06), 0.55, s * (LENGTH - 0.3)), "rust") for s in (-1, 1)]
     steps += [kit.box((0.03, 0.5, 0.03), (s * WIDTH, 0.8, s * (LENGTH - 0.3) + d), "rust") for s in (-1, 1) for d in (-0.19, 0.19)]
@@ -52,26 +55,26 @@ def frame(m, paint):
 @kit.model
 def wagon_covered(m):
     """Ribbed steel walls, a sliding door in the middle of each side, a low arched roof."""
-    frame(m, "brick")
+    frame(m, BROWN)
     low, high, top = 1.2, 3.3, 3.75
     arch = [(WIDTH * math.cos(a), high + (top - high) * math.sin(a)) for a in (i * math.pi / 6 for i in range(7))]
     outline = [(-WIDTH, low), (WIDTH, low)] + arch
-    body = kit.loft([[(x, y, z) for x, y in outline] for z in (-LENGTH, LENGTH)], "brick")
+    body = kit.loft([[(x, y, z) for x, y in outline] for z in (-LENGTH, LENGTH)], BROWN)
     body = body.painted("grey", where=lambda c, n: c.y > high and abs(n.z) < 0.5)
     m.add(body)
-    m.simple += body + kit.both(kit.box((0.08, 1.98, 2.3), (WIDTH + 0.05, 2.22, 0), "brick")).without(lambda c, n: abs(n.x) < 0.5)
-    post = kit.box((0.06, high - low, 0.09), (WIDTH + 0.03, (low + high) / 2, 0), "brick").without(lambda c, n: n.x < -0.5)
+    m.simple += body + kit.both(kit.box((0.08, 1.98, 2.3), (WIDTH + 0.05, 2.22, 0), BROWN)).without(lambda c, n: abs(n.x) < 0.5)
+    post = kit.box((0.06, high - low, 0.09), (WIDTH + 0.03, (low + high) / 2, 0), BROWN).without(lambda c, n: n.x < -0.5 or abs(n.y) > 0.5)
     m.add(kit.both(kit.repeat(post, [(0, 0, z) for z in (-6.35, -5.3, -4.25, -3.2, -2.15, 2.15, 3.2, 4.25, 5.3, 6.35)])))
-    m.add(kit.both(kit.box((0.06, 0.1, 2 * LENGTH), (WIDTH + 0.02, high - 0.03, 0), "brick")))
-    ribs = [kit.box((0.07, 2.0, 0.06), (x, 2.25, LENGTH + 0.03), "brick") for x in (-0.9, -0.3, 0.3, 0.9)]
-    m.add(kit.both(kit.join(ribs), "z"), fine=True)
+    m.add(kit.both(kit.box((0.06, 0.1, 2 * LENGTH), (WIDTH + 0.02, high - 0.03, 0), BROWN)))
+    ribs = [kit.box((0.07, 2.0, 0.06), (x, 2.25, LENGTH + 0.03), BROWN) for x in (-0.9, -0.3, 0.3, 0.9)]
+    m.add(kit.both(kit.join(ribs).without(lambda c, n: n.z < -0.5 or abs(n.y) > 0.5), "z"), fine=True)
     for side, hand in ((1, "right"), (-1, "left")):
         door = m.node(f"door_{hand}", (side * (WIDTH + 0.05), 2.2, 0))
-        leaf = kit.box((0.06, 1.98, 2.3), (WIDTH + 0.07, 2.22, 0), "brick")
-        bars = [kit.box((0.05, 1.9, 0.07), (WIDTH + 0.12, 2.22, z), "brick") for z in (-1.1, -0.36, 0.36, 1.1)]
-        bars.append(kit.box((0.05, 0.08, 2.25), (WIDTH + 0.12, 2.2, 0), "brick"))
+        leaf = kit.box((0.06, 1.98, 2.3), (WIDTH + 0.07, 2.22, 0), BROWN)
+        bars = [kit.box((0.05, 1.9, 0.07), (WIDTH + 0.12, 2.22, z), BROWN) for z in (-1.1, -0.36, 0.36, 1.1)]
+        bars.append(kit.box((0.05, 0.08, 2.25), (WIDTH + 0.12, 2.2, 0), BROWN))
         bars.append(kit.box((0.05, 0.05, 0.4), (WIDTH + 0.16, 2.05, 0.6), "marigold"))
-        shape = leaf + kit.join(bars)
+        shape = leaf + kit.join(bars).without(lambda c, n: n.x < -0.5)
         m.add(shape if side > 0 else shape.mirrored(), door)
     rail = kit.box((0.05, 0.06, 4.7), (WIDTH + 0.09, 1.2, 1.15), "charcoal")
     m.add(kit.both(rail) + kit.both(rail.moved(y=2.05)), fine=True)
@@ -79,7 +82,8 @@ def wagon_covered(m):
     m.add(kit.both(plate), fine=True)
     ladder = [kit.tube([(x, 1.25, LENGTH + 0.09), (x, 3.5, LENGTH + 0.09)], 0.018, "cream", 4) for x in (1.05, 1.38)]
     ladder += [kit.box((0.33, 0.025, 0.025), (1.215, 1.5 + i * 0.32, LENGTH + 0.09), "cream") for i in range(6)]
-    m.add(kit.join(ladder) + kit.join(ladder).turned(y=180), fine=True)
+    ladder = kit.join(ladder).without(lambda c, n: n.z < -0.5 or abs(n.x) > 0.9)
+    m.add(ladder + ladder.turned(y=180), fine=True)
 
 
 @kit.model
