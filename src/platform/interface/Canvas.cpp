@@ -5,7 +5,7 @@
 
 namespace platform {
 
-DESCRIPTION(Canvas, Component, place, order, referenceSize, scaled, takesTouches)
+DESCRIPTION(Canvas, Component, place, order, referenceSize, scaled, takesTouches, camera)
 DESCRIPTION(CanvasGroup, Component, alpha, interactable, blocksTouches)
 DESCRIPTION(Mask, Component)
 DESCRIPTION(Graphic, Component, color, takesTouches)

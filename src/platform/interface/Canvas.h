@@ -3,6 +3,7 @@
 // Widgets are drawn in the order of the tree: an owner before what it holds, later siblings over earlier ones.
 #pragma once
 
+#include "platform/drawing/Camera.h"
 #include "platform/interface/Rectangle.h"
 #include "platform/interface/Share.h"
 
@@ -24,6 +25,8 @@ class Canvas : public Component {
   Vector2 referenceSize{1920, 1080};
   bool scaled = true;
   bool takesTouches = true;
+  // In the world: through which its widgets are touched; none: the one whose picture the player sees.
+  Ref<Camera> camera;
 
   float scaleFactor() const;  // pixels in a unit
 

@@ -133,7 +133,7 @@ bool meet(const Ray& ray, const Matrix& world, Vector3& point, Vector2& local) {
 
 }  // namespace
 
-Graphic* CanvasContent::hit(const Ray& ray) {
+CanvasContent::Hit CanvasContent::hit(const Ray& ray) {
   refreshGroups();
   refreshMasks();
   for (auto widget = widgets_.rbegin(); widget != widgets_.rend(); ++widget) {
@@ -148,9 +148,9 @@ Graphic* CanvasContent::hit(const Ray& ray) {
       if (std::any_of(planes.begin(), planes.end(), [&](const ClipPlane& plane) { return plane.depth(point) < 0; }))
         continue;
     }
-    return widget->graphic;
+    return {widget->graphic, distance(point, ray.origin)};
   }
-  return nullptr;
+  return {};
 }
 
 // Painting ------------------------------------------------------------------------------------------------------------

@@ -22,8 +22,12 @@ class CanvasContent {
   Triangles triangles;
   int version = 0;
 
-  // The topmost widget that takes a touch here, or none.
-  Graphic* hit(const Ray& ray);
+  // The topmost widget that takes a touch here, and how far it is from where the ray begins; none when there is none.
+  struct Hit {
+    Graphic* graphic = nullptr;
+    float distance = INFINITY;
+  };
+  Hit hit(const Ray& ray);
   // Brings the triangles up to date.
   void paint();
 

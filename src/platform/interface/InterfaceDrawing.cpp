@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "platform/drawing/Card.h"
+#include "platform/drawing/Convert.h"
 #include "platform/drawing/DisplayInternal.h"
 #include "platform/interface/CanvasContent.h"
 #include "platform/interface/Input.h"
@@ -21,42 +22,10 @@ constexpr const char* fragmentSource =
 #include "platform/interface/shaders/widget.frag"
     ;
 
-// One canvas on the graphics card.
-class Buffers {
+// What is drawn with the same textures. A canvas in the world stands in OGRE's scene with it.
+class DrawCall final : public Ogre::Renderable {
  public:
-  void refresh(const CanvasContent& content) {
-    if (version_ == content.version) return;
-    version_ = content.version;
-    const Triangles& triangles = content.triangles;
-    if (triangles.indices.empty()) return;
-    auto& manager = Ogre::HardwareBufferManager::getSingleton();
-    constexpr auto usage = Ogre::HardwareBuffer::HBU_DYNAMIC_WRITE_ONLY_DISCARDABLE;
-    if (!vertices_ || vertices_->getNumVertices() < triangles.vertices.size()) {
-      vertices_ = manager.createVertexBuffer(sizeof(Vertex), triangles.vertices.size() * 3 / 2, usage);
-      points_.vertexBufferBinding->setBinding(0, vertices_);
-    }
-    if (!indices_ || indices_->getNumIndexes() < triangles.indices.size())
-      indices_ =
-          manager.createIndexBuffer(Ogre::HardwareIndexBuffer::IT_16BIT, triangles.indices.size() * 3 / 2, usage);
-    vertices_->writeData(0, triangles.vertices.size() * sizeof(Vertex), triangles.vertices.data(), true);
-    indices_->writeData(0, triangles.indices.size() * sizeof(std::uint16_t), triangles.indices.data(), true);
-    corners_.indexBuffer = indices_;
-  }
-
-  Ogre::RenderOperation operationFor(const Batch& batch) {
-    points_.vertexStart = batch.firstVertex;
-    points_.vertexCount = batch.vertices;
-    corners_.indexStart = batch.firstIndex;
-    corners_.indexCount = batch.indices;
-    Ogre::RenderOperation operation;
-    operation.vertexData = &points_;
-    operation.indexData = &corners_;
-    operation.operationType = Ogre::RenderOperation::OT_TRIANGLE_LIST;
-    operation.useIndexes = true;
-    return operation;
-  }
-
-  Buffers() {
+  DrawCall() {
     std::size_t offset = 0;
     auto add = [&](Ogre::VertexElementType type, Ogre::VertexElementSemantic meaning, unsigned short number = 0) {
       offset += points_.vertexDeclaration->addElement(0, offset, type, meaning, number).getSize();
@@ -71,10 +40,93 @@ class Buffers {
     add(Ogre::VET_UBYTE4_NORM, Ogre::VES_TEXTURE_COORDINATES, 4);
   }
 
+  void read(const Batch& from, const Ogre::HardwareVertexBufferSharedPtr& vertices,
+            const Ogre::HardwareIndexBufferSharedPtr& indices) {
+    batch = from;
+    points_.vertexBufferBinding->setBinding(0, vertices);
+    points_.vertexStart = from.firstVertex;
+    points_.vertexCount = from.vertices;
+    corners_.indexBuffer = indices;
+    corners_.indexStart = from.firstIndex;
+    corners_.indexCount = from.indices;
+  }
+
+  Batch batch;
+  Ogre::MaterialPtr material;
+  Vector3 place;
+
+  const Ogre::MaterialPtr& getMaterial() const override { return material; }
+  void getRenderOperation(Ogre::RenderOperation& operation) override {
+    operation.vertexData = &points_;
+    operation.indexData = &corners_;
+    operation.operationType = Ogre::RenderOperation::OT_TRIANGLE_LIST;
+    operation.useIndexes = true;
+  }
+  void getWorldTransforms(Ogre::Matrix4* to) const override { *to = Ogre::Matrix4::IDENTITY; }
+  Ogre::Real getSquaredViewDepth(const Ogre::Camera* eye) const override {
+    return (eye->getDerivedPosition() - drawing::toOgre(place)).squaredLength();
+  }
+  const Ogre::LightList& getLights() const override {
+    static const Ogre::LightList none;
+    return none;
+  }
+
  private:
-  int version_ = -1;
   Ogre::VertexData points_;
   Ogre::IndexData corners_;
+};
+
+// One canvas on the graphics card.
+class CanvasOnCard final : public Ogre::MovableObject {
+ public:
+  CanvasOnCard() : MovableObject("canvas " + text(++made_)) {}
+
+  // True when it changed.
+  bool refresh(const CanvasContent& content) {
+    if (version_ == content.version) return false;
+    version_ = content.version;
+    const Triangles& triangles = content.triangles;
+    auto& manager = Ogre::HardwareBufferManager::getSingleton();
+    constexpr auto usage = Ogre::HardwareBuffer::HBU_DYNAMIC_WRITE_ONLY_DISCARDABLE;
+    calls.resize(triangles.indices.empty() ? 0 : triangles.batches.size());
+    if (calls.empty()) return true;
+    if (!vertices_ || vertices_->getNumVertices() < triangles.vertices.size())
+      vertices_ = manager.createVertexBuffer(sizeof(Vertex), triangles.vertices.size() * 3 / 2, usage);
+    if (!indices_ || indices_->getNumIndexes() < triangles.indices.size())
+      indices_ =
+          manager.createIndexBuffer(Ogre::HardwareIndexBuffer::IT_16BIT, triangles.indices.size() * 3 / 2, usage);
+    vertices_->writeData(0, triangles.vertices.size() * sizeof(Vertex), triangles.vertices.data(), true);
+    indices_->writeData(0, triangles.indices.size() * sizeof(std::uint16_t), triangles.indices.data(), true);
+    for (std::size_t i = 0; i < calls.size(); ++i) {
+      if (!calls[i]) calls[i] = std::make_unique<DrawCall>();
+      calls[i]->read(triangles.batches[i], vertices_, indices_);
+    }
+    return true;
+  }
+
+  std::vector<std::unique_ptr<DrawCall>> calls;
+
+  // In the world.
+  void standAt(const SceneObject& object) {
+    if (!isAttached()) drawing::scene().getRootSceneNode()->attachObject(this);
+    setVisibilityFlags(1u << (object.layer() & 31));
+    for (auto& call : calls) call->place = object.position();
+  }
+  ~CanvasOnCard() override { detachFromParent(); }
+  const Ogre::String& getMovableType() const override {
+    static const Ogre::String name = "Canvas";
+    return name;
+  }
+  const Ogre::AxisAlignedBox& getBoundingBox() const override { return Ogre::AxisAlignedBox::BOX_INFINITE; }
+  Ogre::Real getBoundingRadius() const override { return 0; }
+  void visitRenderables(Ogre::Renderable::Visitor*, bool) override {}
+  void _updateRenderQueue(Ogre::RenderQueue* queue) override {
+    for (auto& call : calls) queue->addRenderable(call.get(), Ogre::RENDER_QUEUE_7);
+  }
+
+ private:
+  inline static int made_ = 0;
+  int version_ = -1;
   Ogre::HardwareVertexBufferSharedPtr vertices_;
   Ogre::HardwareIndexBufferSharedPtr indices_;
 };
@@ -93,68 +145,91 @@ void uploadRows(const Ogre::TexturePtr& texture, std::uint8_t* pixels, int from,
   texture->getBuffer()->blitFromMemory(rows, Ogre::Box(0, Ogre::uint32(from), width, Ogre::uint32(to)));
 }
 
+Ogre::MaterialPtr makeMaterial(const std::string& name, bool inWorld) {
+  auto program = [&](const std::string& name, Ogre::GpuProgramType type, std::string source) {
+    auto& programs = Ogre::HighLevelGpuProgramManager::getSingleton();
+    auto made = programs.createProgram(name, Ogre::RGN_INTERNAL, "glsles", type);
+    if (inWorld) source.insert(source.find('\n') + 1, "#define IN_WORLD\n");
+    made->setSource(source);
+    made->load();
+    if (made->hasCompileError()) throw Error("the shader " + name + " can't be compiled");
+    return made;
+  };
+  auto vertex = program(name + ".vert", Ogre::GPT_VERTEX_PROGRAM, vertexSource);
+  if (inWorld)
+    vertex->getDefaultParameters()->setNamedAutoConstant("viewProjection",
+                                                         Ogre::GpuProgramParameters::ACT_VIEWPROJ_MATRIX);
+  auto fragment = program(name + ".frag", Ogre::GPT_FRAGMENT_PROGRAM, fragmentSource);
+  fragment->getDefaultParameters()->setNamedConstant("picture", 0);
+  fragment->getDefaultParameters()->setNamedConstant("letters", 1);
+
+  auto material = Ogre::MaterialManager::getSingleton().create(name, Ogre::RGN_INTERNAL);
+  Ogre::Pass* pass = material->getTechnique(0)->getPass(0);
+  pass->setVertexProgram(vertex->getName());
+  pass->setFragmentProgram(fragment->getName());
+  pass->setCullingMode(Ogre::CULL_NONE);
+  pass->setDepthCheckEnabled(inWorld);
+  pass->setDepthWriteEnabled(false);
+  pass->setSceneBlending(Ogre::SBF_ONE, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA);
+  for (auto filtering : {Ogre::TFO_TRILINEAR, Ogre::TFO_BILINEAR}) {
+    Ogre::TextureUnitState* unit = pass->createTextureUnitState();
+    unit->setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
+    unit->setTextureFiltering(filtering);
+  }
+  material->load();
+  return material;
+}
+
 class Drawer {
  public:
-  Drawer() {
-    auto program = [](const char* name, Ogre::GpuProgramType type, const char* source) {
-      auto made =
-          Ogre::HighLevelGpuProgramManager::getSingleton().createProgram(name, Ogre::RGN_INTERNAL, "glsles", type);
-      made->setSource(source);
-      made->load();
-      if (made->hasCompileError()) throw Error(std::string("the shader ") + name + " can't be compiled");
-      return made;
-    };
-    program("widget.vert", Ogre::GPT_VERTEX_PROGRAM, vertexSource);
-    auto fragment = program("widget.frag", Ogre::GPT_FRAGMENT_PROGRAM, fragmentSource);
-    fragment->getDefaultParameters()->setNamedConstant("picture", 0);
-    fragment->getDefaultParameters()->setNamedConstant("letters", 1);
-
-    material_ = Ogre::MaterialManager::getSingleton().create("widgets", Ogre::RGN_INTERNAL);
-    pass_ = material_->getTechnique(0)->getPass(0);
-    pass_->setVertexProgram("widget.vert");
-    pass_->setFragmentProgram("widget.frag");
-    pass_->setCullingMode(Ogre::CULL_NONE);
-    pass_->setDepthCheckEnabled(false);
-    pass_->setDepthWriteEnabled(false);
-    pass_->setSceneBlending(Ogre::SBF_ONE, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA);
-    for (int i = 0; i < 2; ++i) {
-      Ogre::TextureUnitState* unit = pass_->createTextureUnitState();
-      unit->setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
-      unit->setTextureFiltering(i == 0 ? Ogre::TFO_TRILINEAR : Ogre::TFO_BILINEAR);
-    }
+  Drawer() : onScreen_(makeMaterial("widgets", false)), inWorld_(makeMaterial("widgets in the world", true)) {
     nothing_ = makeTexture("no picture", 1, 1, Ogre::PF_BYTE_RGBA);
-    material_->load();
     // An earlier window took what had changed.
     for (PictureSheet& sheet : pictureSheets()) sheet.changedFrom = 0, sheet.changedTo = PictureSheet::size;
     for (GlyphPage& page : glyphPages()) page.changed = {0, 0, GlyphPage::width, GlyphPage::height};
   }
 
-  void draw() {
+  void prepare() {
     auto& contents = canvasContents();
     for (auto& content : contents) content->paint();
     uploadPages();
-    pass_->getVertexProgramParameters()->setNamedConstant(
-        "screenSize", Ogre::Vector4(float(screenWidth()), float(screenHeight()), 0, 0));
-    std::map<const Canvas*, Buffers> former = std::exchange(buffers_, {});
+    std::map<const Canvas*, CanvasOnCard> former = std::exchange(canvases_, {});
     for (auto& content : contents) {
       auto known = former.extract(&content->canvas);
-      Buffers& buffers = known ? buffers_.insert(std::move(known)).position->second : buffers_[&content->canvas];
-      buffers.refresh(*content);
-      if (content->canvas.outermost().place == CanvasPlace::screen) draw(*content, buffers);
+      CanvasOnCard& canvas = known ? canvases_.insert(std::move(known)).position->second : canvases_[&content->canvas];
+      bool changed = canvas.refresh(*content);
+      if (content->canvas.outermost().place == CanvasPlace::screen) continue;
+      canvas.standAt(content->canvas.object());
+      if (!changed) continue;
+      for (auto& call : canvas.calls) {
+        call->material = inWorld_->clone(inWorld_->getName() + " " + text(++clones_));
+        setTextures(*call->material->getTechnique(0)->getPass(0), call->batch);
+      }
+    }
+  }
+
+  void draw() {
+    Ogre::Pass* pass = onScreen_->getTechnique(0)->getPass(0);
+    pass->getVertexProgramParameters()->setNamedConstant(
+        "screenSize", Ogre::Vector4(float(screenWidth()), float(screenHeight()), 0, 0));
+    for (auto& content : canvasContents()) {
+      auto canvas = canvases_.find(&content->canvas);
+      if (canvas == canvases_.end() || content->canvas.outermost().place != CanvasPlace::screen) continue;
+      for (auto& call : canvas->second.calls) {
+        setTextures(*pass, call->batch);
+        Ogre::RenderOperation operation;
+        call->getRenderOperation(operation);
+        drawing::scene().manualRender(&operation, pass, &drawing::screen(), Ogre::Affine3::IDENTITY,
+                                      Ogre::Affine3::IDENTITY, Ogre::Matrix4::IDENTITY);
+      }
     }
   }
 
  private:
-  void draw(const CanvasContent& content, Buffers& buffers) {
-    for (const Batch& batch : content.triangles.batches) {
-      if (batch.indices == 0) continue;
-      pass_->getTextureUnitState(0)->setTexture(pictureOf(batch.picture));
-      pass_->getTextureUnitState(1)->setTexture(
-          batch.glyphPage < 0 ? nothing_ : pages_[static_cast<std::size_t>(batch.glyphPage)]);
-      Ogre::RenderOperation operation = buffers.operationFor(batch);
-      drawing::scene().manualRender(&operation, pass_, &drawing::screen(), Ogre::Affine3::IDENTITY,
-                                    Ogre::Affine3::IDENTITY, Ogre::Matrix4::IDENTITY);
-    }
+  void setTextures(Ogre::Pass& pass, const Batch& batch) {
+    pass.getTextureUnitState(0)->setTexture(pictureOf(batch.picture));
+    pass.getTextureUnitState(1)->setTexture(batch.glyphPage < 0 ? nothing_
+                                                                : pages_[static_cast<std::size_t>(batch.glyphPage)]);
   }
 
   const Ogre::TexturePtr& pictureOf(const PictureSource& source) {
@@ -184,16 +259,17 @@ class Drawer {
     }
   }
 
-  Ogre::MaterialPtr material_;
-  Ogre::Pass* pass_ = nullptr;
+  Ogre::MaterialPtr onScreen_, inWorld_;
+  int clones_ = 0;
   Ogre::TexturePtr nothing_;
   std::vector<Ogre::TexturePtr> sheets_, pages_;
-  std::map<const Canvas*, Buffers> buffers_;
+  std::map<const Canvas*, CanvasOnCard> canvases_;
 };
 std::optional<Drawer> drawer;
 
-constexpr int overEverything = 1000;
+constexpr int beforeCameras = 500, overEverything = 1000;
 const bool registered = drawing::at(drawing::Turn::opened, overEverything, [](float) { drawer.emplace(); }) &&
+                        drawing::at(drawing::Turn::beforeFrame, beforeCameras, [](float) { drawer->prepare(); }) &&
                         drawing::at(drawing::Turn::afterScene, overEverything, [](float) { drawer->draw(); }) &&
                         drawing::at(drawing::Turn::closing, 0, [](float) { drawer.reset(); });
 

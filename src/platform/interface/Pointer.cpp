@@ -120,9 +120,20 @@ Ref<SceneObject> widgetAt(Vector2 position) {
   auto& contents = canvasContents();
   for (auto content = contents.rbegin(); content != contents.rend(); ++content) {
     if ((*content)->canvas.outermost().place != CanvasPlace::screen) continue;
-    if (Graphic* hit = (*content)->hit({{position.x, position.y, -1e6f}, {0, 0, 1}})) return hit->object();
+    constexpr float inFrontOfAll = 1e6f;
+    if (auto hit = (*content)->hit({{position.x, position.y, -inFrontOfAll}, {0, 0, 1}}); hit.graphic)
+      return hit.graphic->object();
   }
-  return nullptr;
+  // In the world the nearest is the topmost.
+  CanvasContent::Hit nearest;
+  for (auto& content : contents) {
+    const Canvas& canvas = content->canvas.outermost();
+    Ref<Camera> camera = canvas.camera ? canvas.camera : Camera::main();
+    if (canvas.place != CanvasPlace::world || !camera) continue;
+    auto hit = content->hit(camera->rayThrough(position));
+    if (hit.distance < nearest.distance) nearest = hit;
+  }
+  return nearest.graphic ? &nearest.graphic->object() : nullptr;
 }
 
 }  // namespace platform

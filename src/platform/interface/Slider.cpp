@@ -82,7 +82,7 @@ void Slider::follow(Vector2 position) {
   float share = direction_ == SlideDirection::right  ? at.x
                 : direction_ == SlideDirection::left ? 1 - at.x
                 : direction_ == SlideDirection::up   ? at.y
-                                                : 1 - at.y;
+                                                     : 1 - at.y;
   SetValue(from_ + clamp01(share) * (to_ - from_));
 }
 

@@ -3,8 +3,10 @@
 
 #include "ExpectPicture.h"
 #include "platform/assets/Templates.h"
+#include "platform/drawing/MeshRenderer.h"
 #include "platform/drawing/ScreenTest.h"
 #include "platform/interface/Effects.h"
+#include "platform/interface/Image.h"
 #include "platform/interface/Input.h"
 #include "platform/scene/Scene.h"
 
@@ -27,10 +29,7 @@ class InterfaceSheet : public ScreenTest {
   }
   // What changes softly needs some frames.
   void draw(int frames) {
-    for (int i = 0; i < frames; ++i) {
-      runFrame();
-      Display::draw(1 / 60.0f);
-    }
+    for (int i = 0; i < frames; ++i) runFrame();
   }
 
   Ref<SceneObject> sheet;
@@ -67,6 +66,37 @@ TEST_F(InterfaceSheet, EffectsLookAsPeopleLikedThem) {
   sheet->destroyNow();
   forgetTemplates("tests:");
   removeAssetSource("tests");
+}
+
+TEST_F(InterfaceSheet, WhatStandsBeforeACanvasInTheWorldHidesIt) {
+  Ref<Camera> camera = SceneObject::make("eye")->add<Camera>();
+  camera->background = {0, 0, 1, 1};
+  auto wall = std::make_shared<Mesh>();
+  wall->positions = {{-9, -9, 0}, {-9, 9, 0}, {0, 9, 0}, {0, -9, 0}};
+  wall->parts = {{"flat", {0, 3, 2, 0, 2, 1}}};
+  wall->measure();
+  Ref<MeshRenderer> left = SceneObject::make("wall")->add<MeshRenderer>();
+  left->mesh = wall;
+  left->materials = {std::make_shared<Material>("flat")};
+  left->material()->setColor({0, 1, 0, 1});
+  left->object().setPosition({0, 0, 8});
+
+  sheet = SceneObject::make("board");
+  sheet->add<Canvas>()->place = CanvasPlace::world;
+  sheet->setPosition({0, 0, 10});
+  sheet->setScale(0.06f);
+  sheet->find<Rectangle>()->setSize({100, 100});
+  sheet->add<Image>()->color = {1, 0, 0, 1};
+  draw(2);
+  Picture picture = Display::capture();
+  camera->object().destroyNow();
+  left->object().destroyNow();
+
+  Shade hidden = shadeAt(picture, 0.4f, 0.5f), seen = shadeAt(picture, 0.6f, 0.5f),
+        beside = shadeAt(picture, 0.95f, 0.5f);
+  EXPECT_TRUE(hidden.green > 150 && hidden.red < 90);
+  EXPECT_TRUE(seen.red > 200 && seen.green < 50);
+  EXPECT_TRUE(beside.blue > 150 && beside.red < 90);
 }
 
 }  // namespace

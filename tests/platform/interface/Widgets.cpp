@@ -252,6 +252,40 @@ TEST_F(Interface, TouchesGoToTheTopmostWidgetThatTakesThem) {
   }
 }
 
+TEST_F(Interface, ButtonsInTheWorldAreTouchedThroughACamera) {
+  show("");
+  Ref<Shop> shop = canvas->find<Shop>();
+  auto sign = [&](std::string name, Vector3 place) {
+    Ref<SceneObject> board = SceneObject::make(name);
+    board->add<Canvas>()->place = CanvasPlace::world;
+    board->setPosition(place);
+    board->setScale(0.01f);
+    Ref<SceneObject> button = SceneObject::make("button", board);
+    button->resetPlace();
+    button->add<Image>();
+    button->add<Button>()->clicked.add(shop.get(), std::function<void()>([=] { shop->Note(name); }));
+    return board;
+  };
+  sign("far", {0, 0, 20});
+  sign("near", {0, 0, 10});
+  Ref<SceneObject> right = sign("right", {5, 0, 10});
+  Ref<Camera> camera = SceneObject::make("eye")->add<Camera>();
+  runFrame();
+  auto tapAt = [&](Vector3 point) {
+    Vector3 onScreen = camera->worldToScreen(point);
+    tap({onScreen.x, onScreen.y});
+    return taken();
+  };
+  EXPECT_EQ(tapAt({0, 0, 20}), "near ");
+  EXPECT_EQ(tapAt({5.4f, 0.4f, 10}), "right ");
+  EXPECT_EQ(tapAt({5.6f, 0.4f, 10}), "");
+  camera->object().setPosition({0, 0, 15});
+  EXPECT_EQ(tapAt({0, 0, 20}), "far ") << "the nearer one is behind the camera now";
+  right->find<Canvas>()->camera = camera;
+  camera->setEnabled(false);
+  EXPECT_EQ(tapAt({0, 0, 20}), "") << "nobody sees it";
+}
+
 TEST_F(Interface, HoldingEndsAlsoWhenTheWidgetIsGone) {
   show(R"({ "name": "horn", "components": { "Image": {}, "Button": {
               "onClick": [ { "on": "@", "call": "Note", "with": ["click"] } ],

@@ -24,7 +24,7 @@ flat out vec4 effects;
 
 void main() {
 #ifdef IN_WORLD
-  gl_Position = viewProjection * vertex;
+  gl_Position = viewProjection * vec4(vertex.xy, -vertex.z, 1.0);
 #else
   gl_Position = vec4(2.0 * vertex.xy / screenSize.xy - 1.0, 0.0, 1.0);
 #endif
