@@ -1,15 +1,31 @@
 #include "core/Program.h"
 
 #include <chrono>
+#include <thread>
+
+#include "platform/drawing/Display.h"
+#include "platform/services/Application.h"
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+// The game counts on steady frames, at most 60 a second.
+constexpr std::chrono::microseconds shortestFrame{16667};
+
+}  // namespace
 
 int runProgram() {
-  using Clock = std::chrono::steady_clock;
+  if (!Display::open({.title = applicationName()})) logWarning("there is no display: the game runs unseen");
+  loadScenesBesideFrames(Display::isOpen());
   Scene::open(0);
   auto last = Clock::now();
   while (!quitting()) {
+    std::this_thread::sleep_until(last + shortestFrame);
     auto now = Clock::now();
     runFrame(std::chrono::duration<float>(now - last).count());
     last = now;
   }
+  Display::close();
   return 0;
 }

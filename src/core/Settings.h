@@ -1,0 +1,16 @@
+// Addresses and the like that belong to a release, not to the code: assets/settings/settings.json.
+#pragma once
+
+#include "platform/platform.h"
+
+struct Settings {
+  std::string supportAddress;        // for mails of the players
+  std::string storePage;             // of the game
+  std::string timeServer;            // any web server that tells the time
+  std::string featureFeed;           // what the next version brings
+  List<std::string> contentMirrors;  // in the order in which downloads try them
+
+  RECORD(Settings, supportAddress, storePage, timeServer, featureFeed, contentMirrors)
+};
+
+const Settings& settings();

@@ -1,0 +1,227 @@
+#include "core/loading/DynamicLoad.h"
+
+#include "content/AssetBundleDownload.h"
+#include "content/AssetInstaller.h"
+#include "content/SeasonInfo.h"
+#include "core/GameConstants.h"
+#include "core/records/SeasonCareerData.h"
+#include "core/start/MainController.h"
+#include "core/texts/FeatureManager.h"
+#include "core/utilities/CommonFunctions.h"
+#include "core/wallet/PlayerDetails.h"
+#include "platform/motion/Tween.h"
+#include "presentation/SoundManager.h"
+#include "trip/Game.h"
+
+DESCRIPTION(DynamicLoad, Component, container, gameBG, normalBG, conversationBG, instantiationBG, mainLoadingParent,
+            loadingImage, loadingUi, loader, _gameLoadingDetails, downloadLoadingItem, _loadingScreenAnimation)
+
+using GameConstants::SceneIndex;
+
+namespace {
+
+constexpr int shuntingYard = 5;
+constexpr float fadeTime = 0.25f;
+constexpr Color grey{0.53f, 0.53f, 0.53f, 1};
+
+// The kind of the selected season; none before the catalogue is there.
+std::optional<Seasontype> selectedSeason() {
+  if (!MainController::seasonInfo) return {};
+  const List<Ref<SeasonChapter>>& chapters = MainController::seasonInfo->seasonChapters;
+  int selected = MainController::seasonCareerData->chapterSelection;
+  if (selected < 0 || selected >= chapters.count()) return {};
+  return chapters[selected]->seasonDetails._seasontype;
+}
+
+LoadingScreenTransition transitionTo(int scene) {
+  return scene == SceneIndex::MAP_MENU ? LoadingScreenTransition::MainGameToMinimap
+                                       : LoadingScreenTransition::MinimapToMainGame;
+}
+
+}  // namespace
+
+void DynamicLoad::onCreated() {
+  if (instance) return;
+  instance = this;
+  object().surviveSceneChanges();
+}
+
+void DynamicLoad::onStart() {
+  ResetAllSCreen();
+  tintNormalBackdrop(grey);
+  downloadLoadingItem->object().setActive(false);
+  LoadingScreenAnimation::FadeOutTransitionCompletedEvent.add(this, &DynamicLoad::cloudsHaveParted);
+}
+
+// The overlay ---------------------------------------------------------------------------------------------------------
+
+void DynamicLoad::ResetAllSCreen() {
+  for (const Ref<CanvasGroup>& backdrop : {gameBG, normalBG, conversationBG, instantiationBG, mainLoadingParent})
+    CommonFunctions::CanVasUpdate(0, backdrop, fadeTime);
+}
+
+void DynamicLoad::FadeInLoadingCircle() {
+  loader->object().setActive(true);
+  CommonFunctions::CanVasUpdate(1, loader->rotateObj, fadeTime);
+}
+
+void DynamicLoad::FadeInBGndLoadingCircle() {
+  for (const Ref<CanvasGroup>& group : {gameBG, normalBG, instantiationBG, loader->rotateObj})
+    CommonFunctions::CanVasUpdate(1, group, fadeTime);
+}
+
+void DynamicLoad::tintNormalBackdrop(Color color) { normalBG->object().find<Image>()->color = color; }
+
+void DynamicLoad::Initialize(int scene) {
+  tintNormalBackdrop(grey);
+  downloadLoadingItem->object().setActive(false);
+  container->setActive(true);
+  _gameLoadingDetails->Initialize();
+  CommonFunctions::CanVasUpdate(1, chooseBackdrop(scene), fadeTime);
+  for (const Ref<Image>& image : loadingUi) image->picture = chance().pick(loadingImage);
+}
+
+Ref<CanvasGroup> DynamicLoad::chooseBackdrop(int scene) {
+  if (!isFirstTime) return instantiationBG;
+  GameMode mode = Game::gamemode;
+  bool toTrip = scene == SceneIndex::GAME;
+  if ((toTrip || scene == SceneIndex::MENU) && mode == GameMode::seasonChapter &&
+      selectedSeason() == Seasontype::CinematicSeason) {
+    _gameLoadingDetails->FeedDataUpdate();
+    CommonFunctions::CanVasUpdate(1, mainLoadingParent, fadeTime);
+    return gameBG;
+  }
+  if (toTrip && (mode == GameMode::career_mode || mode == GameMode::custom_mode)) {
+    _gameLoadingDetails->FeedDataUpdate();
+    if (mode == GameMode::career_mode)
+      CommonFunctions::CanVasUpdate(1, mainLoadingParent, fadeTime);
+    else
+      tintNormalBackdrop({});
+    return normalBG;
+  }
+  if (mode != GameMode::seasonChapter && selectedSeason() != Seasontype::MapView) _gameLoadingDetails->FeedDataUpdate();
+  return conversationBG;
+}
+
+// Switching -----------------------------------------------------------------------------------------------------------
+
+void DynamicLoad::OpenScene(int scene, bool withClouds) {
+  stopAllTweens();
+  isNewLoadingScreenNeeded = withClouds;
+  try {
+    start(switchTo(scene));
+  } catch (const std::exception& error) {
+    FeatureManager::SendEmail(error.what());
+  }
+}
+
+Sequence DynamicLoad::switchTo(int scene) {
+  if (scene == SceneIndex::MENU) MainController::DestoryTrainBuilderItems();
+  Initialize(scene);
+  dynamicLoad.stop();
+  if (scene == SceneIndex::GAME || scene == SceneIndex::AD_SHOW) {
+    Listener::volume = 0;
+    freeMemory();
+  }
+  co_await realSeconds(0.1);  // a trip begins with the game's time standing still
+  dynamicLoad = start(load(scene));
+}
+
+void DynamicLoad::freeMemory() {
+  if (AssetBundleDownload::instance) AssetBundleDownload::instance->removeFromMemory();
+  releaseUnusedAssets();
+}
+
+Sequence DynamicLoad::load(int scene) {
+  sceneReload.raise();
+  co_await leaveOldScene();
+  if (MainController::playerDetails) MainController::playerDetails->StopAllCoreRoutine();
+  if (isNewLoadingScreenNeeded) co_await playClouds(scene);
+  index = scene;
+  co_await downloadPackages(scene);
+
+  asyncOperation = Scene::open(scene, Opening::main, true);
+  if (scene == SceneIndex::GAME && Game::gamemode == GameMode::seasonChapter &&
+      MainController::seasonCareerData->chapterSelection <= 1)
+    MainController::DestoryTrainBuilderItems();
+  while (!asyncOperation->done()) {
+    if (asyncOperation->progress() >= 0.9f) asyncOperation->allowActivation();
+    co_await nextFrame;
+  }
+  dynamicLoad = nullptr;
+}
+
+Sequence DynamicLoad::leaveOldScene() {
+  if (!Game::loadRouteAsstes) {
+    co_await nextFrame;
+    co_return;
+  }
+  Game::loadRouteAsstes->UnloadScene();
+  co_await until([] { return !Game::loadRouteAsstes || !Game::loadRouteAsstes->exitRoutine; });
+}
+
+Sequence DynamicLoad::playClouds(int scene) {
+  if (scene == SceneIndex::AD_SHOW || scene == shuntingYard) co_return;
+  waitForLoadingScreenAnimationCallback = true;
+  _loadingScreenAnimation->TurnOnLoadingScreenAnimation([this] { waitForLoadingScreenAnimationCallback = false; },
+                                                        transitionTo(scene));
+  co_await until([this] { return !waitForLoadingScreenAnimationCallback; });
+}
+
+Sequence DynamicLoad::downloadPackages(int scene) {
+  Ref<AssetInstaller> queue = MainController::assetInstaller;
+  if (queue && queue->isEmpty()) queue->GetAssetDownloadData();
+  co_await nextFrame;
+
+  Ref<SoundManager> sounds = MainController::soundManager;
+  bool mayDownload = queue && !Game::reLoadScene &&
+                     (scene == SceneIndex::GAME || scene == SceneIndex::MAP_MENU || scene == shuntingYard);
+  if (sounds) sounds->listener->setEnabled(!mayDownload);
+  if (mayDownload && sounds && scene != SceneIndex::MAP_MENU) sounds->StopSoundOnLoop(soundType::bgLoop);
+  if (mayDownload && !queue->isEmpty()) {
+    if (isNewLoadingScreenNeeded) _loadingScreenAnimation->SetLoadingBarCanvasGroupStatus(false);
+    loader->object().setActive(false);
+    queue->AssignDownloadParent(downloadLoadingItem);
+    queue->Install_Asset();
+    co_await until([queue] { return queue->isEmpty(); });
+    downloadLoadingItem->currentDownloadIcon->picture = nullptr;
+    if (isNewLoadingScreenNeeded) _loadingScreenAnimation->SetLoadingBarCanvasGroupStatus(true);
+    FadeInLoadingCircle();
+  } else {
+    FadeInLoadingCircle();
+    co_await nextFrame;
+  }
+}
+
+// Closing -------------------------------------------------------------------------------------------------------------
+
+Sequence DynamicLoad::shutContainer() {
+  co_await nextFrame;
+  if (container->isActiveInScene()) {
+    tintNormalBackdrop(grey);
+    co_await nextFrame;
+    Listener::volume = 1;
+    container->setActive(false);
+  }
+  SequenceHandle running = std::exchange(dynamicLoad, nullptr);
+  running.stop();
+  _gameLoadingDetails->tripImage->picture = nullptr;
+  isFirstTime = true;
+}
+
+Sequence DynamicLoad::CloseLoadingScreen(bool) {
+  co_await shutContainer();
+  ResetAllSCreen();
+  MainController::InAppUpdateFunction();
+}
+
+void DynamicLoad::CloseLoadingScreenManual(bool isContainer) {
+  if (!isNewLoadingScreenNeeded) {
+    start(CloseLoadingScreen(isContainer));
+  } else if (index == SceneIndex::MENU || index == SceneIndex::GAME || index == SceneIndex::MAP_MENU) {
+    _loadingScreenAnimation->TurnOffLoadingScreenAnimation(
+        [this, isContainer] { start(CloseLoadingScreen(isContainer)); }, transitionTo(index));
+  }
+}
+
+void DynamicLoad::cloudsHaveParted(const LoadingScreenAnimationFinishedEventArgs&) { start(shutContainer()); }

@@ -1,0 +1,60 @@
+#include "core/loading/GameLoadingDetails.h"
+
+#include "content/CareerInfo.h"
+#include "content/SeasonInfo.h"
+#include "core/records/SeasonCareerData.h"
+#include "core/start/MainController.h"
+#include "trip/Game.h"
+#include "trip/GameData.h"
+
+DESCRIPTION(GameLoadingDetails, Component, chapterName, subTitle, chapterTitle, description, mainTitle, tripImage,
+            middleObj, gamepreLoading, gamepostLoading)
+
+void GameLoadingDetails::Initialize() {
+  for (const Ref<SceneObject>& part : {middleObj, gamepreLoading, gamepostLoading}) part->setActive(false);
+}
+
+void GameLoadingDetails::show(bool withMiddle) {
+  middleObj->setActive(withMiddle);
+  gamepreLoading->setActive(true);
+  gamepostLoading->setActive(false);
+}
+
+void GameLoadingDetails::FeedDataUpdate() {
+  if (Game::gamemode == GameMode::seasonChapter)
+    SeasonChapterDetails();
+  else if (Game::gamemode == GameMode::career_mode)
+    ChallengeModeDetails();
+  else
+    CustomModeDetails();
+}
+
+void GameLoadingDetails::SeasonChapterDetails() {
+  const SeasonCareerData& progress = *MainController::seasonCareerData;
+  Ref<SeasonChapter> chapter = MainController::seasonInfo->seasonChapters[progress.chapterSelection];
+  if (progress.levelSelection < chapter->seasonChapterLevels.count()) {
+    const LevelDetailsData& level = chapter->seasonChapterLevels[progress.levelSelection]->levelDetailsData;
+    mainTitle->text = chapterTitle->text = subTitle->text = level.title;
+    chapterName->text = "SEASON " + text(chapter->seasonDetails.seasonNumber);
+    description->text = level.description.empty() ? "" : level.description[0];
+    tripImage->picture = level.icon;
+  }
+  show(true);
+}
+
+void GameLoadingDetails::ChallengeModeDetails() {
+  CareerGenerationType chapter = MainController::_gamePlayTripData->_gameDataForCareerWeekDays->_chapterName;
+  Ref<CareerWeekClassData> card = MainController::careerInfo->GetCareerWeekClassData(chapter);
+  mainTitle->text = chapterTitle->text = card->titlename;
+  chapterName->text = "CHALLENGE";
+  description->text = card->description;
+  tripImage->picture = MainController::careerInfo->GetCareerThumbnail(static_cast<int>(card->chapterName));
+  subTitle->text = card->actionWord;
+  show(true);
+}
+
+void GameLoadingDetails::CustomModeDetails() {
+  chapterName->text = "CUSTOM MODE";
+  subTitle->text = "";
+  show(false);
+}

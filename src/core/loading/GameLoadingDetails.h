@@ -1,0 +1,24 @@
+// The loading card: what is being loaded, with its title, texts and picture.
+#pragma once
+
+#include "platform/interface/Image.h"
+#include "platform/interface/Label.h"
+
+class GameLoadingDetails : public Component {
+ public:
+  Ref<Label> chapterName, subTitle, chapterTitle, description, mainTitle;
+  Ref<Image> tripImage;
+  Ref<SceneObject> middleObj;  // titles, description and picture
+  Ref<SceneObject> gamepreLoading, gamepostLoading;
+
+  void Initialize();      // hides all of it
+  void FeedDataUpdate();  // fills it for the game mode
+
+  DESCRIBED(GameLoadingDetails)
+
+ private:
+  void SeasonChapterDetails();
+  void ChallengeModeDetails();
+  void CustomModeDetails();
+  void show(bool withMiddle);
+};

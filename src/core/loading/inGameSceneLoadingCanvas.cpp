@@ -1,0 +1,24 @@
+#include "core/loading/inGameSceneLoadingCanvas.h"
+
+#include "core/utilities/CommonFunctions.h"
+
+DESCRIPTION(inGameSceneLoadingCanvas, Component, loadingBar, loadingText, canvasGroup)
+
+Sequence inGameSceneLoadingCanvas::Initialized(float _loadingTime) {
+  constexpr std::size_t longestText = 12;
+  float progress = 0, lastDot = 0;
+  loadingBar->SetValue(0);
+  loadingText->text = "LOADING";
+  CommonFunctions::CanVasUpdate(1, canvasGroup, 0.25f);
+  while (progress <= 0.99f) {
+    progress += frameTime() / _loadingTime;
+    loadingBar->SetValue(clamp01(progress));
+    if (progress - lastDot > 0.1f) {
+      lastDot = progress;
+      loadingText->text += ".";
+      if (loadingText->text.size() > longestText) loadingText->text = "LOADING";
+    }
+    co_await nextFrame;
+  }
+  CommonFunctions::CanVasUpdate(0, canvasGroup, 0.25f);
+}

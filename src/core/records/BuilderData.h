@@ -1,0 +1,108 @@
+// The garage: for each engine and coach the blueprints collected, what is built of it, its skins and horns, its
+// condition, and how the player has dressed it. The values are keyed by the vehicle's catalogue id.
+#pragma once
+
+#include "core/saves/SavedRecord.h"
+#include "garage/TrainBuilderRequirements.h"
+#include "trains/FaultAffectedItem.h"
+
+struct AddRewards;
+
+struct TrainDataDetails {
+  float storedKiloMeter = 0;  // since the last service
+  DESCRIBED_RECORD
+};
+
+struct BuilderRequirementData {
+  RequirementType _type = RequirementType::Shell;
+  bool bought = false;
+  DESCRIBED_RECORD
+};
+
+struct SkinRequirementData {
+  SkinType _skinType = SkinType::None;
+  bool isClaimed = false;
+  DESCRIBED_RECORD
+};
+
+struct HornRequirementData {
+  int _hornId = 0;
+  bool isClaimed = false;
+  DESCRIBED_RECORD
+};
+
+struct ServicingRequirementData {
+  float servicingValue = 100;  // percent of a full service
+  TrainPartServiceDetails _servicingId = TrainPartServiceDetails::PowerUnit;
+  List<FaultAffectedItem> faultAffectedItem;
+  DESCRIBED_RECORD
+};
+
+struct CustomizationSelection {
+  int builderSkinSelection = 0, hornSelection = 0, propsSelection = -1;  // -1: no props in the cab
+  DESCRIBED_RECORD
+};
+
+struct BuilderDataValue {
+  int havingBluePrint = 0;
+  int builderId = 0;
+  bool isBuild = false;
+  int selfBought = 0;  // blueprints after the last collection in the garage
+  TrainDataDetails trainDataDetails;
+  List<BuilderRequirementData> _builderRequirementData;
+  List<SkinRequirementData> _skinRequirementData;
+  List<HornRequirementData> _hornRequirementData;
+  List<ServicingRequirementData> _servicingRequirementData;
+  CustomizationSelection customizationSelection;
+  DESCRIBED_RECORD
+};
+
+class BuilderData : public SerializationKestrova {
+ public:
+  int builderTabIndex = 0;
+  List<Shared<BuilderDataValue>> _builderDataValue;
+
+  void SerializedBuilderData();
+  void DeSerializedBuilderData();
+  // Brings record and catalogues together: new vehicles get a value, the catalogue shows the player's progress.
+  void Init();
+  void SaveDataInit(const List<Ref<TrainBuilderRequirements>>& trainBuilderRequirementData);
+  void AddNewBuilderData(Ref<TrainBuilderRequirements> trainBuilderRequirementData);
+
+  // The value of a vehicle, or none.
+  Shared<BuilderDataValue> GetBuilderData(int id) const;
+
+  // Blueprints and building
+  void BuilderDataFeedSepartelyRequirement(int id);  // everything bought; built, if there is anything to build
+  void SetBuilderBluePrintDataFeed(Ref<TrainBuilderRequirements> trainBuilderRequirementData);
+  void SetBuilderData(Ref<TrainBuilderRequirements> trainBuilderRequirementData);
+  void SetBluePrintValueManual(int id, int count, int totalCount);
+  Ref<TrainBuilderRequirements> GetTrainBuilderRequirements(const AddRewards& rewardData);
+  Ref<TrainBuilderRequirements> GetTrainBuilderRequirements(int id, int rewardCount, RewardType rewardType);
+  bool IsAlreadyBuild(Ref<TrainBuilderRequirements> trainBuilderRequirements) const;
+  bool IsBought(Ref<TrainBuilderRequirements> trainBuilderRequirements) const;
+  bool IsCheckBoughtRequirement(int id) const;  // the test of ownership
+  bool isBoughtAnyRequirement(int id) const;
+  bool IsBoughtBuilderRequirement(int id, RequirementType requirementType) const;
+  int IsBuilderRequirementIndex(int id) const;  // the next part to buy; 0 when there is none
+
+  // Skins, horns and props
+  void BuySKin(Ref<TrainBuilderRequirements> trainBuilderRequirementsData, SkinType skinType);
+  void BuyHorn(Ref<TrainBuilderRequirements> trainBuilderRequirementsData, int hornId);
+  void SkinSelectionFeed(int selectionId, int id);
+  void HornSelectionFeed(int selectionId, int id);
+  void PropsSelectionFeed(int selectionId, int id);
+
+  // Wear and servicing
+  void SetKiloMeter(int id);      // 5 km more; every 10 km everything wears
+  void SetServicingData(int id);  // one portion of wear
+  void ServiceAllTrain();
+  void SetAfterServicingData(int id, float percentanges, TrainPartServiceDetails servicing);
+  void SetAfterServicingData(int id, float percentanges, const ServicingRequirement& servicing);
+  // Valid until the record changes; none when there is no such item.
+  const ServicingRequirementData* ReturnServicingData(TrainPartServiceDetails trainPartServiceDetails, int id) const;
+  bool ReturnServicingStatus(int id) const;  // something is at 10 percent or less
+  float GetServicingTotalValue(Ref<TrainBuilderRequirements> trainBuilderRequirements) const;
+
+  DESCRIBED_RECORD
+};

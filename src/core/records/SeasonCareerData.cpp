@@ -1,0 +1,333 @@
+#include "core/records/SeasonCareerData.h"
+
+#include "career/GameDataForCareerWeekDays.h"
+#include "content/SeasonInfo.h"
+#include "core/start/MainController.h"
+#include "events/EventSystemManager.h"
+#include "platform/services/Preferences.h"
+#include "trip/Game.h"
+
+RECORD_DESCRIPTION(CareerSeasonLevel, assetId, eventEnum, isClaimed, isClicked, chapterLevelIndex, state_Chapter_Level,
+                   tradeItemDelivery)
+RECORD_DESCRIPTION(CareerSeasonChapter, state_Chapter_Level, seasonLevel)
+RECORD_DESCRIPTION(SeasonCareerData, rewardValue, chestBoxTimer, careerSeasonChapters, chapterSelection,
+                   dummychapterSelection, tempchapterSelection, levelSelection, isAuto, inGameAdsShowed, isGameSucess)
+
+namespace {
+
+using SavedLevel = Shared<CareerSeasonLevel>;
+using SavedLevels = List<SavedLevel>;
+using CatalogueLevels = List<Ref<SeasonChapterLevel>>;
+constexpr State_Chapter_Level locked = State_Chapter_Level::locked, playable = State_Chapter_Level::playable,
+                              finished = State_Chapter_Level::finished;
+
+const List<Ref<SeasonChapter>>& catalogue() { return MainController::seasonInfo->seasonChapters; }
+
+EventEnum eventOf(const Ref<SeasonChapterLevel>& level) {
+  const Shared<GameDataForCareerWeekDays>& day = level->playingData._gameDataForCareerWeekDays;
+  return day ? day->_chapterEventType : EventEnum::none;
+}
+
+int contentOf(const Ref<SeasonChapterLevel>& level) { return level->levelDetailsData.assetId; }
+bool isAvailable(const Ref<SeasonChapterLevel>& level) { return level->availableState == AvailableState::available; }
+
+// How many parts a story event has.
+int partsOf(EventEnum event) {
+  if (!MainController::_eventSystemManager) return 0;
+  const List_Of_Event* entry = MainController::_eventSystemManager->GetListEventBaseClass(event);
+  return entry ? entry->subLevelCount : 0;
+}
+
+bool waitsForReward(const SavedLevel& level) { return level->state_Chapter_Level == finished && !level->isClaimed; }
+
+}  // namespace
+
+// Saving and loading --------------------------------------------------------------------------------------------------
+
+void SeasonCareerData::SerializedSeasonCareerData() {
+  saveRecord(MainController::seasonCareerData, SaveGameEnum::SeasonCareerTVQ_New);
+}
+
+// The file is read before the catalogue is compared: what was saved is never lost to a fresh record.
+void SeasonCareerData::DeSerializedSeasonCareerData() {
+  Shared<SeasonCareerData> before = MainController::seasonCareerData;
+  if (loadRecord(MainController::seasonCareerData, SaveGameEnum::SeasonCareerTVQ_New) == Found::nothing)
+    SerializedSeasonCareerData();
+  MainController::seasonCareerData->Init();
+}
+
+void SeasonCareerData::Init() {
+  if (!MainController::seasonInfo) return;
+  rebuildOldChapters();
+  while (careerSeasonChapters.count() < catalogue().count()) careerSeasonChapters.add({playable, {}});
+  for (int chapter = 0; chapter < catalogue().count(); ++chapter) addMissingLevels(chapter);
+
+  // Whoever has finished a level has finished those on the way to it; the first keeps its own state.
+  for (CareerSeasonChapter& chapter : careerSeasonChapters) {
+    bool reached = false;
+    for (int i = chapter.seasonLevel.count() - 1; i > 0; --i) {
+      reached |= chapter.seasonLevel[i]->state_Chapter_Level == finished;
+      if (reached) chapter.seasonLevel[i]->state_Chapter_Level = finished;
+    }
+  }
+  SerializedSeasonCareerData();
+}
+
+// Two chapters have changed since their first release; older progress in them can't be carried over.
+void SeasonCareerData::rebuildOldChapters() {
+  constexpr int levelsOfFirstRelease = 11;
+  if (careerSeasonChapters.count() > 1 && catalogue().count() > 1) {
+    SavedLevels& levels = careerSeasonChapters[1].seasonLevel;
+    int now = catalogue()[1]->seasonChapterLevels.count();
+    if (levels.count() > levelsOfFirstRelease && levels.count() > now) levels.clear();
+  }
+  constexpr const char* key = "season3quellin";
+  if (preferences::getInt(key) != 0) return;
+  if (!catalogue().empty() && careerSeasonChapters.count() >= catalogue().count())
+    careerSeasonChapters[catalogue().count() - 1].seasonLevel.clear();
+  preferences::set(key, 1);
+}
+
+void SeasonCareerData::addMissingLevels(int chapterIndex) {
+  const Ref<SeasonChapter>& chapter = catalogue()[chapterIndex];
+  SavedLevels& stored = careerSeasonChapters[chapterIndex].seasonLevel;
+  if (stored.count() >= chapter->seasonChapterLevels.count()) return;
+  bool isMap = chapter->seasonDetails._seasontype == Seasontype::MapView;
+  for (int i = 0; i < chapter->seasonChapterLevels.count(); ++i) {
+    const Ref<SeasonChapterLevel>& level = chapter->seasonChapterLevels[i];
+    bool isStored = std::ranges::any_of(stored, [&](const SavedLevel& saved) {
+      return isMap ? saved->assetId == contentOf(level) : saved->eventEnum == eventOf(level);
+    });
+    if (isStored) continue;
+    auto added = SavedLevel::make();
+    added->assetId = contentOf(level);
+    added->eventEnum = eventOf(level);
+    stored.add(added);
+    if (stored.count() == 1 && i == 0 && (isMap || chapterIndex == 0)) added->state_Chapter_Level = playable;
+  }
+}
+
+// Looking up ----------------------------------------------------------------------------------------------------------
+
+const SavedLevels& SeasonCareerData::levels(int chapterIndex) const {
+  static const SavedLevels none;
+  bool exists = chapterIndex >= 0 && chapterIndex < careerSeasonChapters.count();
+  return exists ? careerSeasonChapters[chapterIndex].seasonLevel : none;
+}
+
+SavedLevel SeasonCareerData::levelOf(EventEnum eventEnum) const {
+  int i = GetCareerIndex(eventEnum);
+  return i < 0 ? nullptr : selectedLevels()[i];
+}
+
+SavedLevel SeasonCareerData::levelOf(int chapterIndex, int assetId) const {
+  for (const SavedLevel& level : levels(chapterIndex))
+    if (level->assetId == assetId) return level;
+  return nullptr;
+}
+
+int SeasonCareerData::GetCareerIndex(EventEnum eventEnum) const {
+  const SavedLevels& all = selectedLevels();
+  for (int i = 0; i < all.count(); ++i)
+    if (all[i]->eventEnum == eventEnum) return i;
+  return -1;
+}
+
+State_Chapter_Level SeasonCareerData::GetChapterStateLevel(EventEnum eventEnum) const {
+  SavedLevel level = levelOf(eventEnum);
+  return level ? level->state_Chapter_Level : locked;
+}
+
+int SeasonCareerData::GetPlayableIndex() const {
+  const SavedLevels& saved = selectedLevels();
+  const CatalogueLevels& offered = catalogue()[chapterSelection]->seasonChapterLevels;
+  for (int i = 0; i < std::min(saved.count(), offered.count()); ++i) {
+    if (saved[i]->state_Chapter_Level != playable || !isAvailable(offered[i])) continue;
+    bool isLast = i == saved.count() - 1;
+    return !isLast && partsOf(saved[i]->eventEnum) > 0 ? i : 0;
+  }
+  return MainController::seasonCareerData->levelSelection;
+}
+
+int SeasonCareerData::GetLastUnlockedIndex() const {
+  const SavedLevels& all = selectedLevels();
+  for (int i = all.count() - 1; i > 0; --i)
+    if (all[i]->state_Chapter_Level != locked) return i;
+  return 0;
+}
+
+bool SeasonCareerData::UnlockedLevelStatus() const {
+  for (int chapter = 0; chapter < catalogue().count(); ++chapter) {
+    const CatalogueLevels& offered = catalogue()[chapter]->seasonChapterLevels;
+    const SavedLevels& saved = levels(chapter);
+    for (int i = 0; i < std::min(saved.count(), offered.count()); ++i)
+      if (saved[i]->state_Chapter_Level != finished && isAvailable(offered[i])) return false;
+  }
+  return true;
+}
+
+int SeasonCareerData::ReturnChapterHideLevelIndex(EventEnum eventEnum) const {
+  SavedLevel level = levelOf(eventEnum);
+  return level ? level->chapterLevelIndex : 0;
+}
+
+int SeasonCareerData::GetLevelIndexSavedData(int levelId) const {
+  const SavedLevels& all = selectedLevels();
+  for (int i = 0; i < all.count(); ++i)
+    if (all[i]->assetId == levelId) return i;
+  return -1;
+}
+
+int SeasonCareerData::GetLevelIndexSeasonLevel(int levelId) const {
+  const CatalogueLevels& offered = catalogue()[chapterSelection]->seasonChapterLevels;
+  for (int i = 0; i < offered.count(); ++i)
+    if (contentOf(offered[i]) == levelId) return i;
+  return 0;
+}
+
+State_Chapter_Level SeasonCareerData::GetLevelStatus(int chapterIndex, int assetId) const {
+  SavedLevel level = levelOf(chapterIndex, assetId);
+  return level ? level->state_Chapter_Level : locked;
+}
+
+SavedLevel SeasonCareerData::GetSelectedSavedData(int levelId) const { return levelOf(chapterSelection, levelId); }
+
+bool SeasonCareerData::GetClaimedStatusLevelIndex(int assetId) const {
+  SavedLevel level = GetSelectedSavedData(assetId);
+  return level && level->isClaimed;
+}
+
+bool SeasonCareerData::IstradeItemAvailable(const CareerSeasonLevel& level, TradeItem tradeItem) const {
+  return level.tradeItemDelivery.contains(tradeItem);
+}
+
+int SeasonCareerData::UnlockIndex() const {
+  int last = 0;
+  for (int chapter = 0; chapter < catalogue().count(); ++chapter) {
+    if (levels(chapter).empty()) continue;
+    last = chapter;
+    if (!MainController::seasonInfo->IsLastLevelLocked(chapter)) break;
+  }
+  return last;
+}
+
+bool SeasonCareerData::ChapterIsLocked(int index) const {
+  return !levels(index).empty() && levels(index)[0]->state_Chapter_Level == locked;
+}
+
+bool SeasonCareerData::CheckPreviousIsLocked(int index) const {
+  return ChapterIsLocked(index) && catalogue()[index]->seasonDetails._seasontype == Seasontype::CinematicSeason &&
+         !MainController::seasonInfo->IsLastLevelLocked(index - 1);
+}
+
+int SeasonCareerData::ClaimedLevelIndex(int chapterIndex, TypeOfLevel) const {
+  int id = GetLevelClaimId(chapterIndex);
+  return id < 0 ? -1 : GetLevelIndexSeasonLevel(id);
+}
+
+int SeasonCareerData::GetLevelClaimId(int chapterIndex) const {
+  for (const SavedLevel& level : levels(chapterIndex))
+    if (waitsForReward(level)) return level->assetId;
+  return -1;
+}
+
+int SeasonCareerData::ReturnCurrentLevelIndex() const {
+  int claimed = ClaimedLevelIndex(chapterSelection, TypeOfLevel::AllLevel);
+  if (claimed >= 0) return claimed;
+  const CatalogueLevels& offered = catalogue()[chapterSelection]->seasonChapterLevels;
+  for (int i = 0; i < offered.count(); ++i) {
+    const LevelDetailsData& details = offered[i]->levelDetailsData;
+    if (details.typeOfLevel != TypeOfLevel::GrandLevel && !details.isSpecialLevel &&
+        GetLevelStatus(chapterSelection, details.assetId) == playable)
+      return i;
+  }
+  return 0;
+}
+
+bool SeasonCareerData::IsCompletedAllLevels() const {
+  return std::ranges::all_of(catalogue()[chapterSelection]->seasonChapterLevels, [&](const auto& level) {
+    SavedLevel saved = GetSelectedSavedData(contentOf(level));
+    return saved && waitsForReward(saved);
+  });
+}
+
+Ref<SeasonChapterLevel> SeasonCareerData::GetCurrentChapeterLevel(int season) const {
+  const CatalogueLevels& offered = catalogue()[chapterSelection]->seasonChapterLevels;
+  int count = std::min(catalogue()[season]->seasonChapterLevels.count(), offered.count());
+  for (int i = 0; i < count; ++i)
+    if (!GetClaimedStatusLevelIndex(contentOf(offered[i]))) return offered[i];
+  return nullptr;
+}
+
+// Changing ------------------------------------------------------------------------------------------------------------
+
+void SeasonCareerData::ChangeFinishedState(EventEnum eventEnum) {
+  int i = GetCareerIndex(eventEnum);
+  if (i < 0) return;
+  const SavedLevels& all = selectedLevels();
+  all[i]->state_Chapter_Level = finished;
+  if (i + 1 < all.count() && all[i + 1]->state_Chapter_Level != finished) all[i + 1]->state_Chapter_Level = playable;
+  SerializedSeasonCareerData();
+}
+
+void SeasonCareerData::ChangeFinishedState(Ref<SeasonChapterLevel> level) {
+  if (SavedLevel saved = GetSelectedSavedData(contentOf(level))) saved->state_Chapter_Level = finished;
+}
+
+void SeasonCareerData::ChangeLevelStatus(int chapterIndex, int assetId, State_Chapter_Level state) {
+  if (SavedLevel level = levelOf(chapterIndex, assetId)) level->state_Chapter_Level = state;
+}
+
+void SeasonCareerData::ChangeLevelStatus() {
+  for (const Ref<SeasonChapterLevel>& level : catalogue()[chapterSelection]->seasonChapterLevels) {
+    if (!GetClaimedStatusLevelIndex(contentOf(level))) continue;
+    for (const Ref<SeasonChapterLevel>& next : level->levelDetailsData.dependencyDetailsData.dependencyChapterLevel) {
+      SavedLevel saved = GetSelectedSavedData(contentOf(next));
+      if (saved && saved->state_Chapter_Level == locked) saved->state_Chapter_Level = playable;
+    }
+  }
+  SerializedSeasonCareerData();
+}
+
+void SeasonCareerData::ClaimedStatusChanged(int assetId) {
+  if (SavedLevel level = GetSelectedSavedData(assetId)) level->isClaimed = true;
+  ChangeLevelStatus();
+}
+
+void SeasonCareerData::ClaimedObjectiveStatus(int assetId, bool isClaimed) {
+  SavedLevel level = GetSelectedSavedData(assetId);
+  if (!level) return;
+  level->isClaimed = isClaimed;
+  SerializedSeasonCareerData();
+}
+
+void SeasonCareerData::ChangeIsClickedState(int levelId) {
+  if (SavedLevel level = GetSelectedSavedData(levelId)) level->isClicked = true;
+}
+
+void SeasonCareerData::AddMileStoneTradeItem(int chapterIndex, int assetId, TradeItem tradeItem) {
+  for (const SavedLevel& level : levels(chapterIndex)) {
+    if (level->assetId != assetId || IstradeItemAvailable(*level, tradeItem)) continue;
+    level->tradeItemDelivery.add(tradeItem);
+    return;
+  }
+}
+
+void SeasonCareerData::FeedChapterHideLevelIndex(EventEnum eventEnum) {
+  SavedLevel level = levelOf(eventEnum);
+  if (!level) return;
+  level->chapterLevelIndex = level->chapterLevelIndex < partsOf(eventEnum) ? level->chapterLevelIndex + 1 : 0;
+  SerializedSeasonCareerData();
+}
+
+void SeasonCareerData::ResetChapterLevel(EventEnum eventEnum) {
+  SavedLevel level = levelOf(eventEnum);
+  if (!level || Game::gamemode != GameMode::seasonChapter || level->chapterLevelIndex < partsOf(eventEnum)) return;
+  level->chapterLevelIndex = 0;
+  SerializedSeasonCareerData();
+}
+
+void SeasonCareerData::ResetChapterSubLevel() {
+  for (const SavedLevel& level : selectedLevels()) level->chapterLevelIndex = 0;
+  SerializedSeasonCareerData();
+}

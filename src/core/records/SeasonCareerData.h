@@ -1,0 +1,91 @@
+// How far the player is in the seasons: for each chapter the state of its levels, in the catalogue's order, and what is
+// selected. Story levels are found by their event, levels of the map by their content id; such searches look at the
+// selected chapter and take the first match.
+#pragma once
+
+#include "content/TradeItem.h"
+#include "core/saves/SavedRecord.h"
+#include "events/EventEnum.h"
+#include "platform/services/Calendar.h"
+
+class SeasonChapterLevel;
+enum class TypeOfLevel : int;
+
+ENUM(State_Chapter_Level, locked, playable, finished)
+
+struct CareerSeasonLevel {
+  int assetId = 0;
+  EventEnum eventEnum = EventEnum::none;
+  bool isClaimed = false, isClicked = false;
+  int chapterLevelIndex = 0;  // the part reached of a level that has several
+  State_Chapter_Level state_Chapter_Level = State_Chapter_Level::locked;
+  List<TradeItem> tradeItemDelivery;
+  DESCRIBED_RECORD
+};
+
+struct CareerSeasonChapter {
+  State_Chapter_Level state_Chapter_Level = State_Chapter_Level::locked;
+  List<Shared<CareerSeasonLevel>> seasonLevel;
+  DESCRIBED_RECORD
+};
+
+class SeasonCareerData : public SerializationKestrova {
+ public:
+  int rewardValue = 0;
+  DateTime chestBoxTimer;
+  List<CareerSeasonChapter> careerSeasonChapters;
+  int chapterSelection = 0;
+  int dummychapterSelection = 0, tempchapterSelection = 0;  // for the season lobby
+  int levelSelection = 0;
+  bool isAuto = false, inGameAdsShowed = false, isGameSucess = false;
+
+  void SerializedSeasonCareerData();
+  void DeSerializedSeasonCareerData();
+  // Adds the chapters and levels that the catalogue has and the record doesn't.
+  void Init();
+
+  // Queries
+  int GetCareerIndex(EventEnum eventEnum) const;  // -1: none
+  State_Chapter_Level GetChapterStateLevel(EventEnum eventEnum) const;
+  int GetPlayableIndex() const;  // the level to preselect
+  int GetLastUnlockedIndex() const;
+  bool UnlockedLevelStatus() const;  // every story level is done
+  int ReturnChapterHideLevelIndex(EventEnum eventEnum) const;
+  int GetLevelIndexSavedData(int levelId) const;    // -1: none
+  int GetLevelIndexSeasonLevel(int levelId) const;  // in the catalogue; 0: none
+  State_Chapter_Level GetLevelStatus(int chapterIndex, int assetId) const;
+  Shared<CareerSeasonLevel> GetSelectedSavedData(int levelId) const;
+  bool GetClaimedStatusLevelIndex(int assetId) const;
+  bool IstradeItemAvailable(const CareerSeasonLevel& level, TradeItem tradeItem) const;
+  int UnlockIndex() const;  // the chapter that the main menu shows
+  bool ChapterIsLocked(int index) const;
+  bool CheckPreviousIsLocked(int index) const;                             // the chapter is ready to be unlocked
+  int ClaimedLevelIndex(int chapterIndex, TypeOfLevel typeOfLevel) const;  // a reward waits there; -1: none
+  int GetLevelClaimId(int chapterIndex) const;
+  int ReturnCurrentLevelIndex() const;
+  bool IsCompletedAllLevels() const;
+  Ref<SeasonChapterLevel> GetCurrentChapeterLevel(int season) const;
+
+  // Changes; those that save say so in their names' company below.
+  void ChangeFinishedState(EventEnum eventEnum);  // and opens the next; saves
+  void ChangeFinishedState(Ref<SeasonChapterLevel> seasonChapterLevel);
+  void ChangeLevelStatus(int chapterIndex, int assetId, State_Chapter_Level state);
+  void ChangeLevelStatus();                                  // opens what depended on claimed levels; saves
+  void ClaimedStatusChanged(int assetId);                    // saves
+  void ClaimedObjectiveStatus(int assetId, bool isClaimed);  // saves
+  void ChangeIsClickedState(int levelId);
+  void AddMileStoneTradeItem(int chapterIndex, int assetId, TradeItem tradeItem);
+  void FeedChapterHideLevelIndex(EventEnum eventEnum);  // the next part, after the last the first; saves
+  void ResetChapterLevel(EventEnum eventEnum);          // saves
+  void ResetChapterSubLevel();                          // saves
+
+  DESCRIBED_RECORD
+
+ private:
+  const List<Shared<CareerSeasonLevel>>& levels(int chapterIndex) const;  // empty where there is no such chapter
+  const List<Shared<CareerSeasonLevel>>& selectedLevels() const { return levels(chapterSelection); }
+  Shared<CareerSeasonLevel> levelOf(EventEnum eventEnum) const;
+  Shared<CareerSeasonLevel> levelOf(int chapterIndex, int assetId) const;
+  void rebuildOldChapters();
+  void addMissingLevels(int chapterIndex);
+};

@@ -1,0 +1,32 @@
+#include "core/start/MenuController.h"
+
+#include "content/AssetBundleDownload.h"
+#include "core/start/MainController.h"
+#include "store/PermitController.h"
+#include "ui/TweenBase.h"
+#include "ui/UIManager.h"
+
+DESCRIPTION(MenuController, Component, menuObject)
+
+void MenuController::onStart() { start(setUp()); }
+
+Sequence MenuController::setUp() {
+  co_await nextFrame;
+  ui_manager = object().find<UIManager>();
+  tweenBase = object().find<TweenBase>();
+  menuOnboarding = place("Onboarding Canvas")->find<MenuOnboarding>();
+  MainController::DestoryTrainBuilderItems();
+  co_await nextFrame;
+  menuController = this;
+  ui_manager->MenuScreenPlaceMent();
+  if (!mainController) {
+    mainController = findObject("MainController")->find<MainController>();
+    co_await nextFrame;
+    mainController->SecondStart();
+  } else if (!MainController::permitController) {
+    if (Ref<SceneObject> permits = findObject("PermitManager(Clone)"))
+      MainController::permitController = permits->find<PermitController>();
+  }
+  releaseUnusedAssets();
+  AssetBundleDownload::instance->removeFromMemory();
+}

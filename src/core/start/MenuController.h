@@ -1,0 +1,33 @@
+// Starts the menu scene: places its screens, and on the first visit of a run lets the root finish the game's start.
+#pragma once
+
+#include "ui/ScreenType.h"
+
+class MainController;
+class TweenBase;
+class UIManager;
+
+// stand-in: the first steps that new players are shown
+class MenuOnboarding : public Component {
+ public:
+  COMPONENT(MenuOnboarding, Component)
+};
+
+class MenuController : public Component {
+ public:
+  static inline Ref<UIManager> ui_manager;
+  static inline Ref<TweenBase> tweenBase;
+  static inline Ref<MenuController> menuController;
+  static inline Ref<MainController> mainController;  // none until the menu was first opened
+  static inline Ref<MenuOnboarding> menuOnboarding;
+
+  List<Ref<ScreenType>> menuObject;  // the templates of the screens
+
+  DESCRIBED(MenuController)
+
+ protected:
+  void onStart() override;
+
+ private:
+  Sequence setUp();
+};

@@ -1,0 +1,45 @@
+#include "core/texts/FeatureManager.h"
+
+#include "core/Settings.h"
+#include "platform/services/Application.h"
+#include "platform/services/Device.h"
+#include "platform/services/Links.h"
+
+namespace {
+
+constexpr const char* roomForThePlayer = "\n\n\n\n\n\n";
+
+std::string deviceFacts(bool inFull) {
+  std::string facts = "Game Version: " + applicationVersion() + "\nDevice Model: " + device::model() +
+                      "\nDevice OS: " + device::system();
+  if (inFull)
+    facts += "\nGraphics Device Name: " + device::graphicsName() +
+             "\nGraphics Memory Size: " + text(device::graphicsMemory()) +
+             "\nSystem Memory Size: " + text(device::memory()) + "\nProcessor Type: " + device::processor();
+  return facts;
+}
+
+void openMail(const std::string& subject, const std::string& body) {
+  // Mail programs show a plus sign in the body as it stands, so blanks must be blanks there.
+  std::string escaped = replaced(FeatureManager::MyEscapeURL(body), "+", "%20");
+  openLink("mailto:" + settings().supportAddress + "?subject=" + FeatureManager::MyEscapeURL(subject) +
+           "&body=" + escaped);
+}
+
+}  // namespace
+
+std::string FeatureManager::MyEscapeURL(const std::string& url) { return replaced(escapeForAddress(url), "%20", "+"); }
+
+void FeatureManager::SendEmail(int a) {
+  if (a == 1)
+    openMail("Suggestions for Tarvalo", deviceFacts(false) + roomForThePlayer);
+  else if (a == 2)
+    openMail("Reporting Issue in Tarvalo", deviceFacts(true) + roomForThePlayer);
+  else
+    openMail("", "");
+}
+
+void FeatureManager::SendEmail(const std::string& s) {
+  logError(s);
+  openMail("Exception in Tarvalo", roomForThePlayer + ("Exception: " + s));
+}

@@ -1,0 +1,57 @@
+// The texts of the chosen language. Labels that are translated carry a LocalizedText beside them.
+#pragma once
+
+#include "platform/interface/Label.h"
+#include "platform/platform.h"
+
+ENUM(CaseType, upper, lower, firstcaseUpper, none)
+ENUM(RunType, automatic, manual)
+
+struct LocalizedTextData {
+  std::string data;          // the key
+  std::string Value;         // what is shown in the default language
+  List<std::string> others;  // and in the others, in their order; one that is missing or empty is shown in the default
+  DESCRIBED_RECORD
+};
+
+class LocalizationManager : public Component {
+ public:
+  static inline Ref<LocalizationManager> instance;
+  static inline Event<> LangChanged;
+
+  List<std::string> languageName;
+  List<LocalizedTextData> _data;
+
+  // The text of a key; the key itself when it has none.
+  std::string GetLocalizedValue(const std::string& key) const;
+  // How a text is shown: with a plural's "s" in the default language, with a colon, in the wanted case, and with
+  // blanks for underscores.
+  std::string Value(std::string value, CaseType _types, bool _isplurals, bool issemicolon) const;
+  std::string ManualReturnTranslation(const std::string& key, CaseType _type, bool _isplural, bool issemicolon) const {
+    return Value(key, _type, _isplural, issemicolon);
+  }
+  static std::string TextWritten(const std::string& _language) { return instance->GetLocalizedValue(_language); }
+  static std::string UppercaseFirst(const std::string& s);
+  static void fireTranslateEvent() { LangChanged.raise(); }
+
+  DESCRIBED(LocalizationManager)
+
+ protected:
+  void onCreated() override;
+};
+
+class LocalizedText : public Component {
+ public:
+  std::string key;
+  Ref<Label> text;
+  bool isplurals = false, issemicolon = false;
+  CaseType _type = CaseType::upper;
+  RunType _runType = RunType::automatic;
+
+  void Language();
+
+  DESCRIBED(LocalizedText)
+
+ protected:
+  void onStart() override;
+};

@@ -1,0 +1,23 @@
+// A small dialog with two faces: there is no network, and please rate the game.
+#pragma once
+
+#include "platform/interface/Control.h"
+
+ENUM(dialogueBoxType, connectivity, rateit)
+
+class CommonDialogueBox : public Component {
+ public:
+  Ref<SceneObject> container;
+  Ref<SceneObject> connectivityContainer;
+  Ref<Button> confirm;
+  Ref<SceneObject> alert;  // still no network
+  Ref<SceneObject> rateItContainer;
+  Ref<Button> confirmRateIt, cancelRateIt;
+
+  void ContainerEnable(dialogueBoxType type);
+  void ContainerDisable() { container->setActive(false); }
+  void RateIt();
+  void ApplicationCloseConnectivity();
+
+  DESCRIBED(CommonDialogueBox)
+};

@@ -1,0 +1,62 @@
+// The wallet: the one way in which the game gives and takes coins, gems, tickets and rp.
+//
+// A credit that would lift a balance above its cap is dropped whole; a payment always counts, and leaves 0 at least.
+// Whoever sells something waits while IsCoreRoutineRunning(), listens to inGameSourceUpdateFinished, and pays with a
+// negative amount.
+#pragma once
+
+#include "core/wallet/ItemBuyValue.h"
+#include "platform/interface/Label.h"
+#include "platform/services/Calendar.h"
+
+class PlayerDetails : public Component {
+ public:
+  float stationDistance = 0;  // in miles
+  bool isDistanceAssignedAchievement = false;
+  // The running animations, by ItemBuyValue.
+  std::array<SequenceHandle, 7> creditsCoroutine, creditSystemCoreroutine;
+  float totalTimer = 2;  // seconds that screens wait after a credit
+
+  Event<> inGameSourceUpdate, inGameSourceUpdateFinished;
+
+  // All four at once, without an animation. With zeros it refreshes the counters.
+  void Credit_System(int coin, int gems, int ticket, int rp, bool isDisplay);
+  // With a count-up on the counter when it is displayed, and not initial.
+  void CreditCoinSystem(int coin, bool isDisplay, bool isInit, bool isAddedAuto);
+  void CreditGemsSystem(int gems, bool isDisplay, bool isInit, bool isAddedAuto);
+  void CreditGems_CoinBasedOnTypeSystem(int amount, bool isDisplay, ItemBuyValue itemBuyValue);
+  float CreditGems_CoinBasedOnTypeSystem(ItemBuyValue itemBuyValue) const;  // the balance; 0 for tickets
+  void BuilderResource(int inGameMoney);
+
+  // Counts a counter from one balance to another.
+  Sequence TotalScoreForPlayerBehaviour(int previousCoins_Gems, int currentCoins_Gems, ItemBuyValue itemBuyValue,
+                                        Ref<Label> coin_gems_display);
+  // The same with pieces that fly from one place to another.
+  Sequence CreditsFlyRoutine(float currentValue, float additionalValue, ItemBuyValue itemBuyValue,
+                             Ref<SceneObject> startPos, Ref<SceneObject> finalPos, Ref<Label> valueText,
+                             Ref<SceneObject> flyObj);
+  void PlayCreditSound(ItemBuyValue itemBuyValue);
+  Sequence StopCreditSound(ItemBuyValue itemBuyValue, Ref<Label> coin_gems_display);
+  bool IsCoreRoutineRunning() const;
+  void StopAllCoreRoutine();
+
+  void SourceUpdateCallBack() { inGameSourceUpdate.raise(); }
+  void SourceUpdateFinishedCallBack() { inGameSourceUpdateFinished.raise(); }
+
+  static DateTime GetTime() { return DateTime::now(); }
+  DateTime GetNetTime();                 // as a server on the web has it, or else the device
+  void DistanceCovered(float distance);  // in metres; the first call of a run counts
+
+  DESCRIBED(PlayerDetails)
+
+ private:
+  void countUp(int balance, int amount, ItemBuyValue currency, Ref<Label> counter);
+  void finishAnimation(ItemBuyValue currency, Ref<Label> counter);
+};
+
+class PlayerHistory : public Component {
+ public:
+  void StationStopped();  // saved with the player's next save
+
+  DESCRIBED(PlayerHistory)
+};
