@@ -1,0 +1,38 @@
+// The registry of all content: the twelve catalogues, and through them the descriptor of every package. Also removes
+// installed packages that a new version of the game has outdated.
+#pragma once
+
+#include "content/AssetBundleClass.h"
+#include "core/saves/SavedRecord.h"
+
+class AllAssetManager : public Component {
+ public:
+  Ref<SceneObject> gameInfo;
+  List<Ref<SceneObject>> Infos;   // by AssetBundleType
+  List<std::string> serverLinks;  // the content mirrors, in the order in which downloads try them
+
+  // In the order of the catalogues and their entries; none when there is none.
+  Ref<AssetBundleClass> GetAssetFromID(int id) const;
+  Ref<AssetBundleClass> GetEngineClassFromCareer(TrainEngine engine) const;
+  Ref<AssetBundleClass> GetCoachClassFromCareer(TrainCoach coach) const;
+  Ref<AssetBundleClass> GetTrainRelatedDetails(TrainEngine engine, TrainCoach coach) const;
+
+  // Removing installed packages; what isn't installed is passed over.
+  void DeleteAllAssets();
+  void DeleteAllPlayAssets();
+  void deleteAllInfos();
+  void deleteAsset(AssetBundleType type);
+  void DeleteParticularAssets(Ref<AssetBundleClass> package);
+
+  // Removing save files.
+  void deleteSaveData(SaveGameEnum name, const std::string& suffix);
+  void deleteSaveData(const std::string& name);
+  void DeleteLocalAssets();
+  void DeleteLocalAssets2020();
+
+  DESCRIBED(AllAssetManager)
+
+ private:
+  // The descriptors of the active entries.
+  List<Ref<AssetBundleClass>> packages() const;
+};

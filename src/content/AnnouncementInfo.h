@@ -1,0 +1,42 @@
+// The language packs of station announcements.
+#pragma once
+
+#include "content/IconInfoController.h"
+#include "stations/AudioLanguage.h"
+
+class AnnouncementClass : public Component {
+ public:
+  std::string announcementLanguage, description;
+  int id = 0;  // that of its content package
+  AudioLanguage audioLanguage = AudioLanguage::English;
+
+  DESCRIBED(AnnouncementClass)
+
+ protected:
+  void onCreated() override;
+};
+
+// What it costs. Stands beside the pack.
+class AnnouncementRequirementData : public Component {
+ public:
+  int id = 0, creditsValue = 0;
+  bool isClaimed = false;
+
+  DESCRIBED(AnnouncementRequirementData)
+
+ protected:
+  void onCreated() override;
+};
+
+class AnnouncementInfo : public Component {
+ public:
+  Ref<IconInfoController> iconInfoController;
+  List<Ref<AnnouncementClass>> announcementClass;
+
+  Asset<Texture> GetThumbnail(int id);
+  Asset<Texture> GetButtonThumbnail(int id);
+  void IconControllerCheck();
+  void RemovedIcon() { iconInfoController = nullptr; }
+
+  DESCRIBED(AnnouncementInfo)
+};

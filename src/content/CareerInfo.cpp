@@ -1,0 +1,79 @@
+#include "content/CareerInfo.h"
+
+#include "career/CareerGenerationData.h"
+#include "core/records/PlayerData.h"
+#include "core/start/MainController.h"
+#include "core/wallet/PlayerDetails.h"
+#include "services/GameplayAnalyticsService.h"
+#include "trip/Game.h"
+#include "trip/GameData.h"
+
+DESCRIPTION(CareerInfo, Component, weekClassDatas, recommededChapterCategory, competitiveChapterCategory,
+            challengeChapterCategory)
+
+namespace {
+
+using Day = Shared<GameDataForCareerWeekDays>;
+
+const List<Day>& week() { return MainController::careerGenerationData->weekDaysLevelDatasGeneration; }
+Day today() { return week()[static_cast<int>(MainController::playerdata->playerCurrentDays)]; }
+Day tripsDay() { return MainController::_gamePlayTripData->_gameDataForCareerWeekDays; }
+void saveWeek() { MainController::careerGenerationData->SerializedCareerGenerationData(); }
+
+bool isWeekDone() {
+  return std::ranges::all_of(week(), [](const Day& day) { return !day || day->isPlayedAlready; });
+}
+
+}  // namespace
+
+Ref<CareerWeekClassData> CareerInfo::GetCareerWeekClassData(CareerGenerationType careerGenerationType) const {
+  for (const Ref<CareerWeekClassData>& card : weekClassDatas)
+    if (card->chapterName == careerGenerationType) return card;
+  return nullptr;
+}
+
+Asset<Texture> CareerInfo::GetCareerThumbnail(int id) {
+  return iconSet(careerInfoController, "InfoIcon/CareerInfoIcon").GetThumbnailIcon(id);
+}
+
+Asset<Texture> CareerInfo::GetThumbnail(int id) {
+  return iconSet(expressIconInfoController, "InfoIcon/ExpressIconInfo").GetThumbnailIcon(id);
+}
+
+void CareerInfo::LastStaionIndex(bool Issucess) {
+  if (Game::gamemode != GameMode::career_mode) return;
+  if (Issucess) {
+    int money = tripsDay()->inGameMoney;
+    GameplayAnalyticsService::ResourceEvent(ResourceFlow::Source, "Cash", money, "Reward", "EndReward");
+    MainController::playerDetails->CreditCoinSystem(money, true, false, true);
+  }
+  DaysCalculation();
+  today()->isSucess = Issucess;
+  saveWeek();
+}
+
+void CareerInfo::DaysCalculation() {
+  if (Game::gamemode != GameMode::career_mode || today()->isPlayedAlready) return;
+  MainController::playerdata->playerCurrentDays = static_cast<DaysEnum>(tripsDay()->days);
+  today()->isPlayedAlready = true;
+  ChapterSelection(false);
+  MainController::playerdata->SerializedPlayerData();
+  SwitchNextWeek();
+}
+
+void CareerInfo::ChapterSelection(bool) {
+  for (const Day& day : week())
+    if (day && day->levelType != LevelType::NormalDay) day->isPlayedAlready = true;
+  saveWeek();
+}
+
+void CareerInfo::CurrentDaysUpdate(int stationId) {
+  if (Game::gamemode == GameMode::career_mode) MainController::playerdata->playerCurrentStation = stationId;
+}
+
+void CareerInfo::SwitchNextWeek() {
+  if (!isWeekDone()) return;
+  PlayerData& player = *MainController::playerdata;
+  if (player.playerCurrentDays == DaysEnum::Saturday) player.currentDays = player.currentDays + TimeSpan::ofDays(7);
+  player.playerCurrentDays = DaysEnum::Sunday;
+}

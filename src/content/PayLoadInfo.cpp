@@ -1,0 +1,8 @@
+#include "content/PayLoadInfo.h"
+
+DESCRIPTION(PayLoadClass, Component, payLoadNameValue, payloadImageIcon, _availableTradeItem, _trainCoach)
+DESCRIPTION(PayLoadInfo, Component, payLoadClass)
+
+Ref<AssetBundleClass> PayLoadInfo::GetTradeItemAssets() const {
+  return chance().pick(payLoadClass)->object().find<AssetBundleClass>();
+}
