@@ -1,0 +1,27 @@
+// The mission director.
+#pragma once
+
+#include "events/ListOfEventItem.h"
+
+struct List_Of_Event {
+  std::string prefabName;
+  int subLevelCount = 0;  // how many parts the event has
+  Ref<ListOfEventItem> listOfEventItem;
+  EventEnum eventEnum = EventEnum::none;
+  RECORD(List_Of_Event, prefabName, subLevelCount, listOfEventItem, eventEnum)
+};
+
+// stand-in: knows the events; the mission framework will place and start them
+class EventSystemManager : public Component {
+ public:
+  List<List_Of_Event> list_of_Event;
+
+  // The first entry for this event; none when there is none.
+  const List_Of_Event* GetListEventBaseClass(EventEnum eventType) const {
+    for (const List_Of_Event& entry : list_of_Event)
+      if (entry.eventEnum == eventType) return &entry;
+    return nullptr;
+  }
+
+  COMPONENT(EventSystemManager, Component, list_of_Event)
+};

@@ -1,0 +1,30 @@
+// The words for how trains run: directions, stops, platforms, signals, and where stations lie.
+#pragma once
+
+#include "platform/platform.h"
+
+// Along a track's spline: forward is the way of growing distance.
+ENUM(Direction, backward, forward)
+ENUM(StopState, none, skip, rotate, change)
+ENUM(TrainState, none, couple, deCouple, Assign)
+ENUM(StationType, Both, Passenger, Goods)
+ENUM(AvailableState, available, notAvailable)
+
+ENUM(StateName, Tamil_Nadu, Karnataka, Maharashtra, Andhra_Pradesh, Gujarat, Madhya_Pradesh, Rajasthan, Uttar_Pradesh,
+     Haryana, Delhi, Odisha, Jharkhand, West_Bengal, Jammu_Kashmir)
+ENUM(States, AllStates, TamilNadu, Karnataka, AndhraPradesh, Maharastra, Gujarat, MadhyaPradesh, Rajasthan,
+     UttarPradesh, Haryana, Delhi)
+
+ENUM(Stations,
+     // the stations of the routes
+     MAS, BZA, AJJ, VN, SBC, ATP, SUR, PUNE, BCT, BL, ST, BH, BRC, GDA, DHD, RTM, ANND, ADI, KOTA, SWM, MTJ, JP, AGC,
+     PWL, NZM, NDLS, VSKP, BBS, TATA, KGP, ASN, HWH,
+     // the places of the stories
+     W_BAHL, W_HRSB, W_QG, W_ANT, W_ATPA, W_SINA, W_ARM, W_IN, W_SOUT, S_BAHL, S_HRSB, S_QG, S_ANT, S_ATPA, S_SINA,
+     S_CEM, S_DAM, S_CricketBatFactory, S_WOOD)
+
+// How a train leaves one city or platform and reaches the next.
+struct MapDirection {
+  Direction leave_Direction = Direction::backward, reach_Direction = Direction::backward;
+  RECORD(MapDirection, leave_Direction, reach_Direction)
+};

@@ -1,0 +1,16 @@
+// Tells how the game is played: what is earned, spent and unlocked.
+#pragma once
+
+#include "platform/platform.h"
+
+ENUM(ResourceFlow, Source, Sink)
+
+// stand-in: the analytics' own code will bring progression, design and advertising events, and the player's consent
+class GameplayAnalyticsService : public Component {
+ public:
+  static void ResourceEvent(ResourceFlow flow, const std::string& currency, int amount, const std::string& itemType,
+                            const std::string& itemId);
+  static void UnlockVehicle(int packageId);
+
+  DESCRIBED(GameplayAnalyticsService)
+};

@@ -1,0 +1,25 @@
+// The root of a trip.
+#pragma once
+
+#include "trip/GameMode.h"
+
+// Takes the route's scenery away with the trip.
+// stand-in: the trip's route loader
+class LoadRouteAssets : public Component {
+ public:
+  SequenceHandle exitRoutine;
+  void UnloadScene() {}
+
+  COMPONENT(LoadRouteAssets, Component)
+};
+
+// stand-in: what menus and records ask of a trip; the trip itself comes with its own code
+class Game : public Component {
+ public:
+  static inline GameMode gamemode = GameMode::playnow;
+  static inline bool RepeatGamePlay = false;
+  static inline bool reLoadScene = false;  // the trip is starting again
+  static inline Ref<LoadRouteAssets> loadRouteAsstes;
+
+  COMPONENT(Game, Component)
+};

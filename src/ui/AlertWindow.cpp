@@ -1,0 +1,93 @@
+#include "ui/AlertWindow.h"
+
+#include "core/saves/PlayerNotices.h"
+#include "core/start/MainController.h"
+#include "core/texts/LocalizationManager.h"
+#include "platform/interface/Tweens.h"
+#include "presentation/SoundManager.h"
+
+DESCRIPTION(AlertWindow, Component, bg, bgIcons, confirm, cancel, title, description, icon, messageClass, canvasGroup)
+
+namespace {
+
+constexpr float dimmed = 0.5f;
+
+void setCaption(const Ref<EditableButton>& button, const std::string& caption) {
+  button->buttonText->text = caption;
+  button->object().setActive(!caption.empty());
+}
+
+void playSound(soundType sound) {
+  if (MainController::soundManager) MainController::soundManager->PlaySound(sound, true);
+}
+
+}  // namespace
+
+void AlertWindow::onStart() {
+  if (!_instance) _instance = this;
+  bg->setActive(false);
+  CanvasUpdate(0);
+}
+
+// What the game had to tell while no screen was there comes one after the other.
+void AlertWindow::onFrame() {
+  if (isOpen() || _instance != this) return;
+  std::optional<PlayerNotice> notice = takePlayerNotice();
+  if (!notice) return;
+  auto text = [](const std::string& key) { return LocalizationManager::TextWritten(key); };
+  SetDetails(text(notice->title), replaced(text(notice->text), "{0}", text(notice->about)), nullptr, "", text("okay"),
+             true);
+}
+
+void AlertWindow::SetDetails(const std::string& _ttile, const std::string& _descriptoin, Asset<Texture> _icon,
+                             const std::string& actionText, const std::string& cancelText, bool cancelStatus) {
+  playSound(soundType::popUpPositive);
+  bgIcons->color.a = 0;
+  bg->setActive(true);
+  if (timeScale() != 0) {
+    start(DisplayBg());
+    CanvasUpdate(1);
+  } else {
+    bgIcons->color.a = 1;
+    showAtOnce(1);
+  }
+  title->text = _ttile;
+  description->text = _descriptoin;
+  icon->picture = _icon;
+  icon->object().setActive(static_cast<bool>(_icon));
+  setCaption(confirm, actionText);
+  setCaption(cancel, cancelText);
+  cancel->mainButton->clicked.removeAll();
+  cancel->mainButton->clicked.add(this, [this, cancelStatus] { CloseDialogueBox(cancelStatus); });
+}
+
+void AlertWindow::CloseDialogueBox(bool cancelStatus) {
+  playSound(soundType::popupClose);
+  stopSequences();
+  bgIcons->color.a = 0;
+  bg->setActive(false);
+  confirm->mainButton->clicked.removeAll();
+  if (cancelStatus && timeScale() != 0)
+    CanvasUpdate(0);
+  else
+    showAtOnce(0);
+}
+
+void AlertWindow::CanvasUpdate(float canvasValue) {
+  fade(canvasGroup, canvasValue, 0.25f);
+  canvasGroup->blocksTouches = canvasValue == 1;
+}
+
+void AlertWindow::showAtOnce(float alpha) {
+  stopTweens(canvasGroup);
+  canvasGroup->alpha = alpha;
+  canvasGroup->blocksTouches = alpha == 1;
+}
+
+Sequence AlertWindow::DisplayBg() {
+  co_await nextFrame;
+  while (bgIcons->color.a < dimmed) {
+    bgIcons->color.a = std::min(bgIcons->color.a + 0.05f, dimmed);
+    co_await nextFrame;
+  }
+}

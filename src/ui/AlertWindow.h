@@ -1,0 +1,60 @@
+// The one dialog for everything that the player must answer. Whoever opens it adds its own action to the confirm button
+// afterwards; closing takes that away again.
+#pragma once
+
+#include "platform/interface/Control.h"
+#include "platform/interface/Image.h"
+#include "platform/interface/Label.h"
+
+// A button with its caption.
+class EditableButton : public Component {
+ public:
+  Ref<Button> mainButton;
+  Ref<Label> buttonText;
+
+  COMPONENT(EditableButton, Component, mainButton, buttonText)
+};
+
+struct MessagePrompt {
+  std::string title, body, actionText, cancelText;
+  Asset<Texture> sprite;
+  RECORD(MessagePrompt, title, body, actionText, cancelText, sprite)
+};
+
+class MessageClass : public Component {
+ public:
+  List<MessagePrompt> messageTypes;
+
+  COMPONENT(MessageClass, Component, messageTypes)
+};
+
+class AlertWindow : public Component {
+ public:
+  static inline Ref<AlertWindow> _instance;
+
+  Ref<SceneObject> bg;
+  Ref<Image> bgIcons;  // the dimmed backdrop
+  Ref<EditableButton> confirm, cancel;
+  Ref<Label> title, description;
+  Ref<Image> icon;
+  Ref<MessageClass> messageClass;
+  Ref<CanvasGroup> canvasGroup;  // its alpha tells whether the dialog is open
+
+  // An empty caption hides its button. `cancelStatus`: the cancel button closes softly.
+  void SetDetails(const std::string& _ttile, const std::string& _descriptoin, Asset<Texture> _icon,
+                  const std::string& actionText, const std::string& cancelText, bool cancelStatus);
+  void CloseDialogueBox(bool cancelStatus);
+  void CanvasUpdate(float canvasValue);
+  std::string ReturnBodyMessage(int messageIndex) const { return messageClass->messageTypes[messageIndex].body; }
+
+  DESCRIBED(AlertWindow)
+
+ protected:
+  void onStart() override;
+  void onFrame() override;
+
+ private:
+  Sequence DisplayBg();
+  void showAtOnce(float alpha);
+  bool isOpen() const { return bg->isActive(); }
+};

@@ -1,0 +1,3 @@
+#include "ui/ScreenType.h"
+
+DESCRIPTION(ScreenType, Component, _canvasGroup, screenName, allElements)

@@ -1,0 +1,53 @@
+// Shows one menu screen at a time, sends the shared next and back buttons to it, and starts the menu up.
+#pragma once
+
+#include "platform/interface/ScrollView.h"
+#include "ui/ScreenType.h"
+
+class OptionsScreenController;
+
+class UIManager : public Component {
+ public:
+  List<Ref<ScreenType>> MenuScreens;  // by ScreenNames; a name without a screen is none
+  Ref<ScreenType> currentScreen, previousScreen;
+  ScreenNames _currentScreenNames = ScreenNames::None;
+  ScreenNames _previousScreenNames = ScreenNames::None;  // the last of the screens that one goes back to
+  Ref<OptionsScreenController> optionsScreenController;
+  Color sel, unSel, green, red;
+  bool isCareerSubLevel = false;
+  int baseValue = 200;
+  float scrollValue = 0;  // where the next screen's scroll view begins
+  SequenceHandle showScreenRoutine, AdjustScrollRoutine;
+  Ref<ScreenType> screen;  // the one that is coming
+
+  static inline bool isFirst = false;                  // the menu has started in this run
+  static inline bool isInitializeAllInternet = false;  // and with it the services on the net
+
+  // Places the screens. From the second visit of the menu on it also starts it up.
+  void MenuScreenPlaceMent();
+  Sequence Init();
+
+  // Nothing happens while packages are downloaded, while another switch runs, or when it is the current one.
+  void ShowScreen(ScreenNames screenName);
+  void ScreenNamesUpdates();
+  void GarageShutDown();
+  void onBackButtonPresssed();
+  void onNextButtonPressed();
+  void TopBarSwitchItems();  // without a next button, with the bar and the way back
+  void CanvasGroupStatus(Ref<CanvasGroup> canvasGroup, float range, bool rayCast, bool isInteract);
+  // Keeps a scroll view at its beginning while its content is made.
+  void AdjustScroll(Ref<ScrollView> scroll);
+
+  int getRange() const;  // the experience of a driver level
+  float DriverLevelXp() const;
+
+  DESCRIBED(UIManager)
+
+ private:
+  void placeScreens();
+  void bindSharedButtons();
+  Sequence startOnlineServices();
+  void InternetActivity();
+  Sequence ShowScreenRoutine(ScreenNames screenName);
+  Sequence ScrollShiftPrevention(Ref<ScrollView> scroll);
+};
