@@ -1,0 +1,136 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "core/records/BuilderData.h"
+#include "core/records/PlayerData.h"
+#include "core/records/RouteNetworkData.h"
+#include "core/records/SeasonCareerData.h"
+#include "core/saves/AES.h"
+#include "core/saves/FramedText.h"
+#include "core/saves/PlayerNotices.h"
+#include "core/start/MainController.h"
+#include "core/wallet/bdtCLS.h"
+#include "platform/services/Files.h"
+
+using Common::Cryptography::AES;
+
+namespace {
+
+// An install of its own, with the services that a start makes.
+struct Saves : testing::Test {
+  std::string folder = testing::TempDir() + "saves";
+
+  Saves() {
+    std::filesystem::remove_all(folder);
+    useDataFolder(folder);
+    startAgain();
+  }
+  ~Saves() override {
+    for (const Ref<SceneObject>& root : allRoots()) root->destroyNow();
+    runFrame();
+    MainController::createGlobals();
+    while (takePlayerNotice()) {
+    }
+  }
+
+  void startAgain() {
+    for (const Ref<SceneObject>& root : allRoots()) root->destroyNow();
+    MainController::createGlobals();
+    MainController::saveTextFile = SceneObject::make("SaveTextFile")->add<SaveTextFile>();
+    MainController::saveTextFileOld = SceneObject::make("SaveTextFileOld")->add<SaveTextFileOld>();
+    MainController::saveTextFile->ReadPassword();
+    MainController::saveTextFileOld->ReadPassword();
+    MainController::DeSerializedData();
+  }
+  std::string file(const std::string& name) { return folder + "/Temp/" + name + ".dat"; }
+};
+
+TEST(SaveCipher, KeepsItsFormAndBearsMangledPlusSigns) {
+  EXPECT_EQ(fromBase64(AES::Encrypt("", "1234")).size(), 16u);
+  std::string plain = "ten lakh passengers";
+  std::string cipher;
+  for (int i = 0; cipher.find('+') == std::string::npos; ++i) cipher = AES::Encrypt(plain += text(i), "1234");
+  EXPECT_EQ(AES::Decrypt(replaced(cipher, "+", " "), "1234"), plain);
+  EXPECT_THROW(AES::Decrypt(cipher, "1235"), Error);
+}
+
+TEST(SaveFrame, PassesOverWhatFollowsAndRefusesWhatIsCut) {
+  std::string framed = toFramedText(std::string(300, 'a'));
+  EXPECT_EQ(framed.size(), 22u + 2 + 300 + 1);
+  EXPECT_EQ(fromFramedText(framed + "older tail", "f"), std::string(300, 'a'));
+  for (std::size_t length = 0; length < framed.size(); length += 7)
+    EXPECT_THROW(fromFramedText(std::string_view(framed).substr(0, length), "f"), Error) << length;
+}
+
+TEST_F(Saves, ANewPlayerStartsWithTheFirstBalancesAndKeepsThemWithEverySave) {
+  EXPECT_EQ(MainController::bdt->GetCT(), 500);
+  EXPECT_EQ(MainController::bdt->GetGt(), 10);
+  EXPECT_TRUE(fileExists(file("PlayerDataTVQ_New2020")));
+  MainController::bdt->SetCT(250);
+  MainController::playerdata->driverLevel = 7;
+  MainController::playerdata->SerializedPlayerData();
+  startAgain();
+  EXPECT_EQ(MainController::bdt->GetCT(), 750);
+  EXPECT_EQ(MainController::playerdata->driverLevel, 7);
+}
+
+TEST_F(Saves, ADamagedFileCostsOnlyItselfIsKeptAndToldOnce) {
+  MainController::playerdata->driverLevel = 7;
+  MainController::builderData->builderTabIndex = 3;
+  MainController::SerializedData(false);
+  std::string damaged = readFile(file("PlayerDataTVQ_New2020")).substr(0, 100);
+  writeFile(file("PlayerDataTVQ_New2020"), damaged);
+  startAgain();
+  EXPECT_EQ(MainController::playerdata->driverLevel, 1);
+  EXPECT_EQ(MainController::builderData->builderTabIndex, 3);
+
+  int kept = 0;
+  for (const auto& entry : std::filesystem::directory_iterator(folder + "/Temp"))
+    if (entry.path().filename().string().find("damaged") != std::string::npos) {
+      ++kept;
+      EXPECT_EQ(readFile(entry.path()), damaged);
+    }
+  EXPECT_EQ(kept, 1);
+  std::optional<PlayerNotice> notice = takePlayerNotice();
+  ASSERT_TRUE(notice);
+  EXPECT_EQ(notice->about, "saved_wallet");
+  EXPECT_FALSE(takePlayerNotice());
+}
+
+TEST_F(Saves, AnotherRecordsFileIsRefused) {
+  std::filesystem::copy_file(file("BuilderDataTVQAlpha_New2020"), file("PlayerDataTVQ_New2020"),
+                             std::filesystem::copy_options::overwrite_existing);
+  MainController::playerdata->driverLevel = 7;
+  startAgain();
+  EXPECT_EQ(MainController::playerdata->driverLevel, 1);
+}
+
+TEST_F(Saves, FilesOfOlderVersionsAreTakenOver) {
+  // The record itself, not enciphered, under the name without the year.
+  PlayerData older;
+  older.driverLevel = 9;
+  older.availableCredits = 1234;
+  std::filesystem::remove(file("PlayerDataTVQ_New2020"));
+  writeFile(file("PlayerDataTVQ_New"), toFramedText(older.Serialize(older)));
+  startAgain();
+  EXPECT_EQ(MainController::playerdata->driverLevel, 9);
+  EXPECT_EQ(MainController::bdt->GetCT(), 1234);
+  EXPECT_TRUE(fileExists(file("PlayerDataTVQ_New2020")));
+}
+
+TEST_F(Saves, AnInstallWithTheOlderPasswordFileKeepsItsSaves) {
+  MainController::playerdata->driverLevel = 5;
+  MainController::SerializedData(false);
+  std::string password = MainController::saveTextFile->passwordValue;
+  std::filesystem::remove(file("AssetInfosNew"));
+  writeFile(file("AssetInfos"), toFramedText(AES::Encrypt(password, "")));
+  startAgain();
+  EXPECT_EQ(MainController::playerdata->driverLevel, 5);
+  MainController::saveTextFile->FinishPasswordMigration();
+  EXPECT_FALSE(fileExists(file("AssetInfos")));
+  startAgain();
+  EXPECT_EQ(MainController::playerdata->driverLevel, 5);
+}
+
+}  // namespace
