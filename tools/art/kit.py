@@ -399,8 +399,8 @@ def ground(width, depth, columns, rows, height=lambda x, z: 0, paint="soil", mat
 class Node:
     """A named part with its pivot. Places are the model's, so parts are drawn where they sit."""
 
-    def __init__(self, name, at, parent, turn):
-        self.name, self.at, self.parent, self.turn = name, Vector(at), parent, rotation(*turn)
+    def __init__(self, name, at=(0, 0, 0), parent=None, turn=(0, 0, 0), hidden=False):
+        self.name, self.at, self.parent, self.turn, self.hidden = name, Vector(at), parent, rotation(*turn), hidden
         self.shape, self.fine = Shape(), Shape()
 
 
@@ -409,7 +409,7 @@ class Model:
 
     def __init__(self, name):
         self.name = name
-        self.nodes = {"body": Node("body", (0, 0, 0), None, (0, 0, 0))}
+        self.nodes = {"body": Node("body")}
         self.clips = {}  # name -> {node name: [(seconds, (pitch, yaw, roll)), ...]}
         self.chance = random.Random(name)  # for irregularity that is the same in every run
         self.simple = Shape()  # what is seen from afar, where thinning the model out would spoil it
@@ -427,10 +427,10 @@ class Model:
         path.parent.mkdir(parents=True, exist_ok=True)
         image.save(path, optimize=True)
 
-    def node(self, name, at=(0, 0, 0), parent="body", turn=(0, 0, 0)):
+    def node(self, name, at=(0, 0, 0), parent="body", turn=(0, 0, 0), hidden=False):
         """Adds a part that moves, switches, or marks a place; `at` is its hinge, `turn` how the axes lie about which
-        it moves, as pitch, yaw and roll."""
-        self.nodes[name] = Node(name, at, parent, turn)
+        it moves, as pitch, yaw and roll. A hidden one has the scale 0 until the game gives it 1."""
+        self.nodes[name] = Node(name, at, parent, turn, hidden)
         return name
 
     def clip(self, name, node, keys):
@@ -629,6 +629,8 @@ def build(m, colours):
         if node.parent:
             made.parent = objects[node.parent]
             made.matrix_local = _place(m.nodes[node.parent]).inverted() @ place
+        if node.hidden:
+            made.scale = (0, 0, 0)
     for name, moves in m.clips.items():
         for node, keys in moves.items():
             _animate(objects[node], name, keys)
@@ -720,7 +722,7 @@ def make(name):
         if m.far:
             clear()
             if m.simple.faces:
-                m.nodes, m.clips = {"body": Node("body", (0, 0, 0), None, (0, 0, 0))}, {}
+                m.nodes, m.clips = {"body": Node("body")}, {}
                 m.add(m.simple)
                 build(m, bake(m))
             else:

@@ -162,6 +162,8 @@ def station_building(m):
     for hand, length, width in (("hour", 0.2, 0.025), ("minute", 0.29, 0.016)):
         at = (0, 5.02, PORCH + 0.31)
         m.add(kit.plate([(-width, -0.04), (width, -0.04), (width * 0.5, length), (-width * 0.5, length)], paint="black").moved(*at), m.node(f"{hand}_front", at))
+    lit = kit.join([kit.plate(rect(x, 1.1, 1.0, 2.3), paint="lamp_yellow", material="lamp").moved(z=-0.13) for x in WINDOWS])
+    m.add(lit + lit.turned(y=180).moved(z=-DEEP), m.node("lamp_windows", hidden=True))
     lamps = m.node("lamp", (0, 3.1, PORCH / 2))
     for x in (-8.55, -3.67, 1.22, 6.1):
         m.add(kit.box((1.2, 0.05, 0.12), (x, 3.3, PORCH / 2), "lamp_white", material="lamp"), lamps)

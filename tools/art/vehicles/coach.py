@@ -3,6 +3,7 @@
 import math
 
 import kit
+from palette import mix
 from vehicles import running_gear
 from vehicles.hull import Hull, Livery, pane
 
@@ -130,16 +131,29 @@ def from_afar(paint, windows, door_window):
     return HULL.wrap(flat + kit.join(panes)) + roof(paint).without(lambda c, n: n.y < 0 and abs(n.z) < 0.5) + gear + boxes + bellows
 
 
+def lights(m, turn, windows):
+    """What shows at night instead of the bays: warm panes behind the windows, here and there a dark one."""
+    for window in windows:
+        for side in (-1, 1):
+            glow = mix("lamp_yellow", "lamp_white", m.chance.uniform(0.3, 0.8))
+            if m.chance.random() < 0.15:
+                glow = mix(glow, "charcoal", 0.8)
+            pane = kit.plate(rectangle(*window, side), paint=glow, material="lamp").moved(z=-0.08)
+            m.add(turn(HULL.wrap(pane)), "lamp_windows")
+
+
 def build(m, paint, windows, door_window, cloth):
     """What both kinds have in common."""
     paint.save(m)
     m.dusty, m.reach = (0.2, 1.5, 0.25), 0.7
+    m.node("lamp_windows", hidden=True)
     for end, turn in (("front", lambda s: s), ("rear", lambda s: s.turned(y=180))):
         m.add(turn(shell(paint, windows) + entrance() + inside(cloth)))
         doors(m, paint, end, turn, door_window)
         hook = m.node(f"coupler_{end}", turn(kit.Shape([(0, 1.03, LENGTH - 0.4)])).points[0])
         m.add(turn(running_gear.coupler().moved(0, 1.03, LENGTH - 0.4)), hook)
         m.simple += turn(from_afar(paint, windows, door_window))
+        lights(m, turn, windows)
     m.add(underfloor())
     bogie(m, "bogie_front", BOGIE, 1)
     bogie(m, "bogie_rear", -BOGIE, 3)
