@@ -132,14 +132,19 @@ def from_afar(paint, windows, door_window):
 
 
 def lights(m, turn, windows):
-    """What shows at night instead of the bays: warm panes behind the windows, here and there a dark one."""
+    """What shows at night instead of the bays: warm panes behind the windows, and here and there somebody's outline."""
+    somebody = [(-0.19, 0), (0.19, 0), (0.17, 0.14), (0.06, 0.2), (0.1, 0.29), (0.07, 0.4), (-0.07, 0.4), (-0.1, 0.29),
+                (-0.06, 0.2), (-0.17, 0.14)]
     for window in windows:
         for side in (-1, 1):
             glow = mix("lamp_yellow", "lamp_white", m.chance.uniform(0.3, 0.8))
-            if m.chance.random() < 0.15:
-                glow = mix(glow, "charcoal", 0.8)
-            pane = kit.plate(rectangle(*window, side), paint=glow, material="lamp").moved(z=-0.08)
-            m.add(turn(HULL.wrap(pane)), "lamp_windows")
+            pane = rectangle(*window, side)
+            flat = kit.plate(pane, paint=glow, material="lamp").moved(z=-0.08)
+            if m.chance.random() < 0.35:
+                x = (pane[0][0] + pane[1][0]) / 2 + m.chance.uniform(-0.08, 0.08)
+                outline = [(x + px, pane[0][1] + py) for px, py in somebody]
+                flat += kit.plate(outline, paint="black", material="lamp").moved(z=-0.07)
+            m.add(turn(HULL.wrap(flat)), "lamp_windows")
 
 
 def build(m, paint, windows, door_window, cloth):
