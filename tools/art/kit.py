@@ -114,8 +114,16 @@ class Shape:
         """With its edges broken where faces meet at more than the angle."""
         mesh = self._to_bmesh()
         sharp = [e for e in mesh.edges if len(e.link_faces) == 2 and e.calc_face_angle(0) > math.radians(angle)]
-        bmesh.ops.bevel(mesh, geom=sharp, offset=width, offset_type="OFFSET", segments=steps, profile=0.5,
-                        affect="EDGES", clamp_overlap=True)
+        bmesh.ops.bevel(
+            mesh,
+            geom=sharp,
+            offset=width,
+            offset_type="OFFSET",
+            segments=steps,
+            profile=0.5,
+            affect="EDGES",
+            clamp_overlap=True,
+        )
         return self._from_bmesh(mesh)
 
     def welded(self, distance=1e-4):
@@ -129,8 +137,13 @@ class Shape:
         mesh = self._to_bmesh()
         normal = Vector({"x": (1, 0, 0), "y": (0, 1, 0), "z": (0, 0, 1)}[axis])
         for place in places:
-            bmesh.ops.bisect_plane(mesh, geom=mesh.verts[:] + mesh.edges[:] + mesh.faces[:], dist=1e-5,
-                                   plane_co=normal * place, plane_no=normal)
+            bmesh.ops.bisect_plane(
+                mesh,
+                geom=mesh.verts[:] + mesh.edges[:] + mesh.faces[:],
+                dist=1e-5,
+                plane_co=normal * place,
+                plane_no=normal,
+            )
         return self._from_bmesh(mesh)
 
     def rough(self, amount, seed=1):
@@ -269,8 +282,9 @@ def rounded(width, height, radius, steps=3, at=(0, 0)):
     return outline
 
 
-def cylinder(radius, length, at=(0, 0, 0), along="y", paint="white", sides=12, bevel=0, top=None, material="paint",
-             caps=True):
+def cylinder(
+    radius, length, at=(0, 0, 0), along="y", paint="white", sides=12, bevel=0, top=None, material="paint", caps=True
+):
     """A round bar about its middle; `top` is the radius at the far end, if it differs."""
     shape = extrude(circle(radius, sides), length, along="z", paint=paint, material=material, caps=caps)
     if top is not None:
@@ -286,15 +300,19 @@ def cylinder(radius, length, at=(0, 0, 0), along="y", paint="white", sides=12, b
 
 def lathe(profile, at=(0, 0, 0), paint="white", sides=12, material="paint"):
     """A profile of (radius, y), from the foot up, turned about the upright axis."""
-    rings = [[(r * math.cos(-a), y, r * math.sin(-a)) for a in (2 * math.pi * i / sides for i in range(sides))]
-             for r, y in profile]
+    rings = [
+        [(r * math.cos(-a), y, r * math.sin(-a)) for a in (2 * math.pi * i / sides for i in range(sides))]
+        for r, y in profile
+    ]
     return loft(rings, paint, 0, material).moved(*at)
 
 
 def ball(radius, at=(0, 0, 0), paint="white", sides=10, rings=6, material="paint", squash=1):
     """A sphere, flattened by `squash`."""
-    profile = [(radius * math.sin(math.pi * i / rings) or 1e-4, -radius * squash * math.cos(math.pi * i / rings))
-               for i in range(rings + 1)]
+    profile = [
+        (radius * math.sin(math.pi * i / rings) or 1e-4, -radius * squash * math.cos(math.pi * i / rings))
+        for i in range(rings + 1)
+    ]
     return lathe([(max(r, radius * 0.01), y) for r, y in profile], at, paint, sides, material)
 
 
@@ -388,8 +406,11 @@ def ground(width, depth, columns, rows, height=lambda x, z: 0, paint="soil", mat
             x, z = width * (c / columns - 0.5), depth * (r / rows - 0.5)
             points.append((x, height(x, z), z))
     step = columns + 1
-    faces = [(r * step + c, (r + 1) * step + c, (r + 1) * step + c + 1, r * step + c + 1)
-             for r in range(rows) for c in range(columns)]
+    faces = [
+        (r * step + c, (r + 1) * step + c, (r + 1) * step + c + 1, r * step + c + 1)
+        for r in range(rows)
+        for c in range(columns)
+    ]
     return _finish(points, faces, paint, material, 0)
 
 
@@ -558,8 +579,13 @@ def _shaded(m, face, point, openness):
 # ---------------------------------------------------------------------------------------------------- files
 
 LOOKS = {  # roughness, metal, alpha: how a material looks wherever the game does not say more
-    "paint": (0.7, 0, 1), "leaf": (0.8, 0, 1), "glass": (0.1, 0, 0.55), "lamp": (0.4, 0, 1), "skin": (0.5, 0, 1),
-    "display": (0.6, 0, 1), "water": (0.1, 0, 0.8),
+    "paint": (0.7, 0, 1),
+    "leaf": (0.8, 0, 1),
+    "glass": (0.1, 0, 0.55),
+    "lamp": (0.4, 0, 1),
+    "skin": (0.5, 0, 1),
+    "display": (0.6, 0, 1),
+    "water": (0.1, 0, 0.8),
 }
 
 
@@ -695,10 +721,20 @@ def export(path, animations=False, sampled=True):
     path.parent.mkdir(parents=True, exist_ok=True)
     PrimitiveCreator._PrimitiveCreator__get_color_attribute = _corner_colours
     has_uv = any(o.type == "MESH" and o.data.uv_layers for o in bpy.data.objects)
-    bpy.ops.export_scene.gltf(filepath=str(path), export_format="GLB", export_apply=True, export_texcoords=has_uv,
-                              export_colors=True, export_animations=animations, export_skins=animations,
-                              export_force_sampling=sampled, export_morph=False, export_yup=True,
-                              export_cameras=False, export_lights=False)
+    bpy.ops.export_scene.gltf(
+        filepath=str(path),
+        export_format="GLB",
+        export_apply=True,
+        export_texcoords=has_uv,
+        export_colors=True,
+        export_animations=animations,
+        export_skins=animations,
+        export_force_sampling=sampled,
+        export_morph=False,
+        export_yup=True,
+        export_cameras=False,
+        export_lights=False,
+    )
     graph, count = bpy.context.evaluated_depsgraph_get(), 0
     for o in bpy.data.objects:
         if o.type == "MESH":

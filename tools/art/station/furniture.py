@@ -7,7 +7,10 @@ import kit
 
 def display(width, height, paint):
     """A surface on which the game writes, about the origin and facing +z."""
-    flat = kit.plate([(-width / 2, -height / 2), (width / 2, -height / 2), (width / 2, height / 2), (-width / 2, height / 2)], paint=paint)
+    flat = kit.plate(
+        [(-width / 2, -height / 2), (width / 2, -height / 2), (width / 2, height / 2), (-width / 2, height / 2)],
+        paint=paint,
+    )
     # seen from its front, what faces +z has x running left
     return flat.mapped("display", lambda p, n: (0.5 - p.x / width, p.y / height + 0.5))
 
@@ -21,8 +24,19 @@ def both_sides(shape):
 def bench(m):
     """Slats on two cast feet."""
     m.far = 0
-    foot = [(-0.22, 0), (-0.16, 0), (-0.13, 0.36), (0.13, 0.36), (0.18, 0), (0.24, 0), (0.2, 0.42), (-0.14, 0.42),
-            (-0.27, 0.86), (-0.32, 0.84), (-0.2, 0.36)]
+    foot = [
+        (-0.22, 0),
+        (-0.16, 0),
+        (-0.13, 0.36),
+        (0.13, 0.36),
+        (0.18, 0),
+        (0.24, 0),
+        (0.2, 0.42),
+        (-0.14, 0.42),
+        (-0.27, 0.86),
+        (-0.32, 0.84),
+        (-0.2, 0.36),
+    ]
     m.add(kit.both(kit.extrude(foot, 0.06, (0.72, 0, 0), "x", "bottle")))
     for z in (-0.1, 0.02, 0.14):
         m.add(kit.box((1.8, 0.035, 0.1), (0, 0.437, z), "wood", bevel=0.008))
@@ -34,17 +48,41 @@ def bench(m):
 def lamp_post(m):
     """Two lamps on swan necks."""
     m.far = 0
-    m.add(kit.lathe([(0.16, 0), (0.16, 0.25), (0.1, 0.32), (0.07, 0.9), (0.085, 0.95), (0.05, 1.0), (0.04, 4.7), (0.07, 4.75), (0.02, 4.95)],
-                    (0, 0, 0), "bottle", 8))
+    m.add(
+        kit.lathe(
+            [
+                (0.16, 0),
+                (0.16, 0.25),
+                (0.1, 0.32),
+                (0.07, 0.9),
+                (0.085, 0.95),
+                (0.05, 1.0),
+                (0.04, 4.7),
+                (0.07, 4.75),
+                (0.02, 4.95),
+            ],
+            (0, 0, 0),
+            "bottle",
+            8,
+        )
+    )
     lit = m.node("lamp", (0, 4.7, 0))
     for s in (-1, 1):
-        neck = [(s * (0.04 + 0.85 * math.sin(a)), 4.45 + 0.42 * (1 - math.cos(a)), 0) for a in (i * math.pi / 8 * 1.25 for i in range(6))]
+        neck = [
+            (s * (0.04 + 0.85 * math.sin(a)), 4.45 + 0.42 * (1 - math.cos(a)), 0)
+            for a in (i * math.pi / 8 * 1.25 for i in range(6))
+        ]
         m.add(kit.tube(neck, 0.022, "bottle", 5))
         x, y = neck[-1][0], neck[-1][1]
         shade = kit.lathe([(0.24, -0.16), (0.2, -0.08), (0.07, 0.0), (0.03, 0.06)], (x, y - 0.04, 0), "bottle", 10)
         shade = shade.without(lambda c, n: n.y < -0.9)
         m.add(shade + shade.flipped().painted("white").moved(y=-0.004))
-        m.add(kit.lathe([(0.06, -0.22), (0.13, -0.17), (0.2, -0.145)], (x, y - 0.04, 0), "lamp_white", 10, material="lamp"), lit)
+        m.add(
+            kit.lathe(
+                [(0.06, -0.22), (0.13, -0.17), (0.2, -0.145)], (x, y - 0.04, 0), "lamp_white", 10, material="lamp"
+            ),
+            lit,
+        )
 
 
 @kit.model
@@ -70,13 +108,18 @@ def station_clock(m):
     face = kit.plate(kit.circle(radius, 24), paint="white")
     for i in range(12):
         long = i % 3 == 0
-        face += kit.box((0.03 if long else 0.015, 0.08 if long else 0.05, 0.002), (0, radius - 0.06, 0.002), "black").without(
-            lambda c, n: n.z < 0.5).turned(z=-30 * i)
+        face += (
+            kit.box((0.03 if long else 0.015, 0.08 if long else 0.05, 0.002), (0, radius - 0.06, 0.002), "black")
+            .without(lambda c, n: n.z < 0.5)
+            .turned(z=-30 * i)
+        )
     m.add(both_sides(face.moved(z=0.102)).moved(y=y))
     for side, turn in (("front", 0), ("back", 180)):
         for hand, length, width, out in (("hour", 0.2, 0.03, 0.108), ("minute", 0.29, 0.02, 0.112)):
             node = m.node(f"{hand}_{side}", (0, y, 0), turn=(0, turn, 0))
-            shape = kit.plate([(-width, -0.05), (width, -0.05), (width * 0.5, length), (-width * 0.5, length)], paint="black")
+            shape = kit.plate(
+                [(-width, -0.05), (width, -0.05), (width * 0.5, length), (-width * 0.5, length)], paint="black"
+            )
             m.add(shape.moved(z=out).turned(y=turn).moved(y=y), node)
 
 
@@ -88,7 +131,10 @@ def water_tap(m):
     m.add(kit.box((2.06, 0.1, 0.68), (0, 0.05, 0), "blue"))
     m.add(kit.box((2.02, 0.12, 0.64), (0, 0.62, 0), "sky"))
     m.add(kit.box((1.84, 0.02, 0.44), (0, 0.775, 0.03), "slate"))
-    m.add(kit.box((2.0, 0.9, 0.12), (0, 1.2, -0.25), "white", bevel=0.015) + kit.box((2.02, 0.14, 0.13), (0, 1.42, -0.25), "sky"))
+    m.add(
+        kit.box((2.0, 0.9, 0.12), (0, 1.2, -0.25), "white", bevel=0.015)
+        + kit.box((2.02, 0.14, 0.13), (0, 1.42, -0.25), "sky")
+    )
     for x in (-0.72, -0.24, 0.24, 0.72):
         m.add(kit.tube([(x, 1.08, -0.2), (x, 1.08, -0.06), (x, 1.0, -0.04)], 0.02, "marigold", 6), fine=True)
         m.add(kit.box((0.07, 0.015, 0.02), (x, 1.12, -0.1), "marigold"), fine=True)
@@ -102,8 +148,15 @@ def water_tap(m):
 def dustbin(m):
     m.far = 0
     for s, colour in ((-1, "green"), (1, "blue")):
-        m.add(kit.lathe([(0.17, 0.22), (0.21, 0.78), (0.225, 0.8), (0.2, 0.77), (0.19, 0.74)], (s * 0.28, 0, 0), colour, 10))
-    m.add(kit.both(kit.box((0.05, 0.95, 0.05), (0.55, 0.475, 0), "silver")) + kit.box((1.15, 0.05, 0.05), (0, 0.93, 0), "silver"))
+        m.add(
+            kit.lathe(
+                [(0.17, 0.22), (0.21, 0.78), (0.225, 0.8), (0.2, 0.77), (0.19, 0.74)], (s * 0.28, 0, 0), colour, 10
+            )
+        )
+    m.add(
+        kit.both(kit.box((0.05, 0.95, 0.05), (0.55, 0.475, 0), "silver"))
+        + kit.box((1.15, 0.05, 0.05), (0, 0.93, 0), "silver")
+    )
 
 
 @kit.model
@@ -115,7 +168,12 @@ def tea_stall(m):
     counter = kit.box((wide, 0.9, 0.5), (0, 0.53, deep / 2 - 0.25), "teal", bevel=0.015)
     m.add(counter + kit.box((wide + 0.1, 0.05, 0.62), (0, 1.0, deep / 2 - 0.24), "wood", bevel=0.012))
     for i in range(5):
-        m.add(kit.box((0.36, 0.6, 0.02), (-0.92 + i * 0.46, 0.52, deep / 2 + 0.005), "marigold" if i % 2 else "turquoise"), fine=True)
+        m.add(
+            kit.box(
+                (0.36, 0.6, 0.02), (-0.92 + i * 0.46, 0.52, deep / 2 + 0.005), "marigold" if i % 2 else "turquoise"
+            ),
+            fine=True,
+        )
     for x in (-wide / 2 + 0.04, wide / 2 - 0.04):
         for z, high in ((-deep / 2 + 0.04, 2.56), (deep / 2 - 0.04, 2.24)):
             m.add(kit.box((0.07, high, 0.07), (x, high / 2, z), "bottle"))
@@ -128,30 +186,84 @@ def tea_stall(m):
         while x < wide / 2 - 0.15:  # tins and packets, as they come
             width, height = m.chance.uniform(0.08, 0.16), m.chance.uniform(0.12, 0.26)
             colour = m.chance.choice(("red", "yellow", "blue", "green", "orange", "white", "magenta", "turquoise"))
-            m.add(kit.box((width, height, 0.14), (x, y + 0.015 + height / 2, -deep / 2 + 0.16), colour).without(lambda c, n: n.z < -0.5), fine=True)
+            m.add(
+                kit.box((width, height, 0.14), (x, y + 0.015 + height / 2, -deep / 2 + 0.16), colour).without(
+                    lambda c, n: n.z < -0.5
+                ),
+                fine=True,
+            )
             x += width + m.chance.uniform(0.015, 0.05)
     stripes = 12
     for i in range(stripes):
         a, b = -wide / 2 - 0.15 + i * (wide + 0.3) / stripes, -wide / 2 - 0.15 + (i + 1) * (wide + 0.3) / stripes
         low, high = (2.12, deep / 2 + 0.7), (2.62, -deep / 2 - 0.1)
         colour = "red" if i % 2 else "cream"
-        strip = kit.sheet([(a, low[0], low[1]), (a, high[0], high[1]), (b, high[0], high[1]), (b, low[0], low[1])], colour)
-        flap = kit.sheet([(a, low[0], low[1]), (b, low[0], low[1]), (b, low[0] - 0.16, low[1]), ((a + b) / 2, low[0] - 0.22, low[1]), (a, low[0] - 0.16, low[1])], colour)
+        strip = kit.sheet(
+            [(a, low[0], low[1]), (a, high[0], high[1]), (b, high[0], high[1]), (b, low[0], low[1])], colour
+        )
+        flap = kit.sheet(
+            [
+                (a, low[0], low[1]),
+                (b, low[0], low[1]),
+                (b, low[0] - 0.16, low[1]),
+                ((a + b) / 2, low[0] - 0.22, low[1]),
+                (a, low[0] - 0.16, low[1]),
+            ],
+            colour,
+        )
         m.add(kit.two_sided(kit.facing(strip, (0, 1, 0))) + kit.two_sided(kit.facing(flap, (0, 0, 1))))
     top = 1.025
     stove = kit.box((0.5, 0.16, 0.4), (-0.75, top + 0.08, deep / 2 - 0.28), "charcoal", bevel=0.01)
-    kettle = kit.lathe([(0.11, 0), (0.15, 0.05), (0.14, 0.13), (0.07, 0.19), (0.06, 0.2), (0.015, 0.23)], (-0.75, top + 0.17, deep / 2 - 0.28), "silver", 10)
-    spout = kit.tube([(-0.64, top + 0.24, deep / 2 - 0.28), (-0.53, top + 0.3, deep / 2 - 0.28), (-0.49, top + 0.38, deep / 2 - 0.28)], 0.02, "silver", 5)
-    handle = kit.tube([(-0.85, top + 0.33, deep / 2 - 0.28), (-0.8, top + 0.46, deep / 2 - 0.28), (-0.7, top + 0.46, deep / 2 - 0.28), (-0.65, top + 0.33, deep / 2 - 0.28)], 0.012, "black", 4)
+    kettle = kit.lathe(
+        [(0.11, 0), (0.15, 0.05), (0.14, 0.13), (0.07, 0.19), (0.06, 0.2), (0.015, 0.23)],
+        (-0.75, top + 0.17, deep / 2 - 0.28),
+        "silver",
+        10,
+    )
+    spout = kit.tube(
+        [
+            (-0.64, top + 0.24, deep / 2 - 0.28),
+            (-0.53, top + 0.3, deep / 2 - 0.28),
+            (-0.49, top + 0.38, deep / 2 - 0.28),
+        ],
+        0.02,
+        "silver",
+        5,
+    )
+    handle = kit.tube(
+        [
+            (-0.85, top + 0.33, deep / 2 - 0.28),
+            (-0.8, top + 0.46, deep / 2 - 0.28),
+            (-0.7, top + 0.46, deep / 2 - 0.28),
+            (-0.65, top + 0.33, deep / 2 - 0.28),
+        ],
+        0.012,
+        "black",
+        4,
+    )
     m.add(stove + kettle)
     m.add(spout + handle, fine=True)
     for i, colour in enumerate(("wood", "straw", "terracotta")):
-        jar = kit.lathe([(0.09, 0), (0.1, 0.03), (0.1, 0.2), (0.075, 0.23)], (0.05 + i * 0.25, top, deep / 2 - 0.3), colour, 8)
+        jar = kit.lathe(
+            [(0.09, 0), (0.1, 0.03), (0.1, 0.2), (0.075, 0.23)], (0.05 + i * 0.25, top, deep / 2 - 0.3), colour, 8
+        )
         m.add(jar + kit.cylinder(0.08, 0.05, (0.05 + i * 0.25, top + 0.25, deep / 2 - 0.3), "y", "red", 8), fine=True)
     for i in range(6):
-        m.add(kit.lathe([(0.022, 0), (0.032, 0.09)], (-0.35 + i % 3 * 0.08, top, deep / 2 - 0.16 + i // 3 * 0.08), "terracotta", 6), fine=True)
+        m.add(
+            kit.lathe(
+                [(0.022, 0), (0.032, 0.09)],
+                (-0.35 + i % 3 * 0.08, top, deep / 2 - 0.16 + i // 3 * 0.08),
+                "terracotta",
+                6,
+            ),
+            fine=True,
+        )
     for i in range(5):
-        fruit = [(0.98 + 0.03 * i - 0.06, 1.9 - 0.03 * (i % 2), deep / 2 - 0.02), (0.98 + 0.05 * i - 0.1, 1.8, deep / 2 + 0.02), (0.98 + 0.045 * i - 0.09, 1.71, deep / 2)]
+        fruit = [
+            (0.98 + 0.03 * i - 0.06, 1.9 - 0.03 * (i % 2), deep / 2 - 0.02),
+            (0.98 + 0.05 * i - 0.1, 1.8, deep / 2 + 0.02),
+            (0.98 + 0.045 * i - 0.09, 1.71, deep / 2),
+        ]
         m.add(kit.tube(fruit, 0.022, "yellow", 5), fine=True)
     m.add(display(1.9, 0.28, "yellow").moved(0, 2.3, -deep / 2 + 0.05), m.node("display", (0, 2.3, -deep / 2 + 0.05)))
     m.add(kit.ball(0.06, (0.3, 2.12, 0.1), "lamp_white", 8, 5, "lamp"), m.node("lamp", (0.3, 2.12, 0.1)))

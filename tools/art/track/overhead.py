@@ -17,7 +17,13 @@ def mast(x, height=8.2):
         low, high = 0.4 + i * 0.58, 0.98 + i * 0.58
         a, b = (-0.12, 0.12) if i % 2 else (0.12, -0.12)
         for z in (-0.08, 0.08):
-            lacing.append(kit.two_sided(kit.sheet([(x + a, low, z), (x + a, low + 0.05, z), (x + b, high + 0.05, z), (x + b, high, z)], "steel")))
+            lacing.append(
+                kit.two_sided(
+                    kit.sheet(
+                        [(x + a, low, z), (x + a, low + 0.05, z), (x + b, high + 0.05, z), (x + b, high, z)], "steel"
+                    )
+                )
+            )
     return foot + kit.join(legs), kit.join(lacing)
 
 
@@ -37,7 +43,12 @@ def bracket(m, at, hang, number):
     m.add(kit.tube([steady, (hang, CARRIER + 0.05, 0)], 0.035, "silver", 6))
     m.add(kit.tube([(at + way * 0.55, 7.35, 0), (hang + way * 0.05, CARRIER + 0.1, 0)], 0.025, "silver", 5))
     m.add(kit.tube([(at + way * 1.0, 6.22, 0), (hang - way * 0.1, 6.1, 0)], 0.022, "silver", 5), fine=True)
-    m.add(kit.tube([(hang - way * 1.0, 6.11, 0), (hang - way * 0.9, 5.85, 0), (hang, CONTACT + 0.03, 0)], 0.014, "silver", 4), fine=True)
+    m.add(
+        kit.tube(
+            [(hang - way * 1.0, 6.11, 0), (hang - way * 0.9, 5.85, 0), (hang, CONTACT + 0.03, 0)], 0.014, "silver", 4
+        ),
+        fine=True,
+    )
     m.node(f"wire_contact_{number}", (hang, CONTACT, 0))
     m.node(f"wire_carrier_{number}", (hang, CARRIER, 0))
 

@@ -10,7 +10,10 @@ def facing_driver(shape):
 
 def plate(width, height, paint, at):
     """A surface on which the game writes, about a point and looking at the driver."""
-    flat = kit.plate([(-width / 2, -height / 2), (width / 2, -height / 2), (width / 2, height / 2), (-width / 2, height / 2)], paint=paint)
+    flat = kit.plate(
+        [(-width / 2, -height / 2), (width / 2, -height / 2), (width / 2, height / 2), (-width / 2, height / 2)],
+        paint=paint,
+    )
     # on paper x runs right; seen from the front of something that faces +z it runs left
     flat = flat.mapped("display", lambda p, n: (0.5 - p.x / width, p.y / height + 0.5))
     return facing_driver(flat).moved(*at)
@@ -41,7 +44,14 @@ def signal(m):
     ladder += [kit.box((0.34, 0.02, 0.02), (0, 0.45 + i * 0.32, 0.717 - i * 0.0425), "silver") for i in range(12)]
     m.add(kit.join(ladder), fine=True)
     m.add(kit.box((0.7, 0.04, 0.5), (0, 4.2, 0.3), "silver"), fine=True)
-    rail = [(-0.33, 4.2, 0.1), (-0.33, 5.1, 0.1), (-0.33, 5.1, 0.53), (0.33, 5.1, 0.53), (0.33, 5.1, 0.1), (0.33, 4.2, 0.1)]
+    rail = [
+        (-0.33, 4.2, 0.1),
+        (-0.33, 5.1, 0.1),
+        (-0.33, 5.1, 0.53),
+        (0.33, 5.1, 0.53),
+        (0.33, 5.1, 0.1),
+        (0.33, 4.2, 0.1),
+    ]
     m.add(kit.tube(rail, 0.016, "silver", 4), fine=True)
     box = kit.box((0.6, 1.0, 0.4), (0.75, 0.5, 0.1), "silver", bevel=0.02)
     m.add(box)

@@ -16,8 +16,16 @@ BED = [(0.0, -0.25), (0.62, -0.24), (1.05, -0.25), (1.75, -0.24), (2.3, -0.33), 
 def rail(x, places, foot=-RAIL):
     """One rail through the z places: a bright running surface on rusty flanks."""
     half = 0.036
-    profile = [(x - 0.07, foot), (x - 0.012, foot + 0.03), (x - half, -0.045), (x - half, 0), (x + half, 0), (x + half, -0.045),
-               (x + 0.012, foot + 0.03), (x + 0.07, foot)]
+    profile = [
+        (x - 0.07, foot),
+        (x - 0.012, foot + 0.03),
+        (x - half, -0.045),
+        (x - half, 0),
+        (x + half, 0),
+        (x + half, -0.045),
+        (x + 0.012, foot + 0.03),
+        (x + 0.07, foot),
+    ]
     shape = kit.loft([[(px, py, z) for px, py in profile[::-1]] for z in places], "rust", closed=False)
     return shape.painted("steel", where=lambda c, n: n.y > 0.9)
 
@@ -25,9 +33,15 @@ def rail(x, places, foot=-RAIL):
 def sleeper(z, lean=0):
     """Concrete, with sloping shoulders; the ballast hides its foot."""
     low, high = -0.26, -RAIL - 0.004
-    points = [(x, y, z + s * d) for s in (-1, 1) for x, y, d in ((-1.375, low, 0.14), (-1.35, high, 0.1), (1.35, high, 0.1), (1.375, low, 0.14))]
+    points = [
+        (x, y, z + s * d)
+        for s in (-1, 1)
+        for x, y, d in ((-1.375, low, 0.14), (-1.35, high, 0.1), (1.35, high, 0.1), (1.375, low, 0.14))
+    ]
     sides = [(0, 1, 2, 3), (7, 6, 5, 4), (1, 5, 6, 2), (0, 4, 5, 1), (3, 2, 6, 7)]
-    return kit.Shape(points, [kit.Face(f, mix("concrete", "ballast", 0.6)) for f in sides]).turned(y=lean, about=(0, 0, z))
+    return kit.Shape(points, [kit.Face(f, mix("concrete", "ballast", 0.6)) for f in sides]).turned(
+        y=lean, about=(0, 0, z)
+    )
 
 
 TILE = 6.25  # metres of track that one picture of the ballast covers
@@ -64,7 +78,10 @@ def bed(m, length, steps):
     profile = [(-x, y) for x, y in BED[:0:-1]] + BED
     heights = [[m.chance.uniform(-0.015, 0.015) for _ in profile] for _ in range(steps)]
     heights.append(heights[0])  # the next piece goes on where this one ends
-    rings = [[(x, y + bump, length * i / steps) for (x, y), bump in zip(profile[::-1], bumps[::-1])] for i, bumps in enumerate(heights)]
+    rings = [
+        [(x, y + bump, length * i / steps) for (x, y), bump in zip(profile[::-1], bumps[::-1])]
+        for i, bumps in enumerate(heights)
+    ]
     shape = kit.loft(rings, "ballast", closed=False)
     for face in shape.faces:
         middle = shape.middle(face)
@@ -78,11 +95,15 @@ def from_afar():
     places = [LENGTH * i / 5 for i in range(6)]
     strip = lambda points, paint: kit.loft([[(x, y, z) for x, y in points[::-1]] for z in places], paint, closed=False)
     stone = mix("ballast", "black", 0.15)
-    shape = strip([(-3.3, -0.9), (-1.9, -0.26), (-1.35, -0.22)], stone) + strip([(1.35, -0.22), (1.9, -0.26), (3.3, -0.9)], stone)
+    shape = strip([(-3.3, -0.9), (-1.9, -0.26), (-1.35, -0.22)], stone) + strip(
+        [(1.35, -0.22), (1.9, -0.26), (3.3, -0.9)], stone
+    )
     shape += strip([(-1.35, -0.22), (1.35, -0.22)], mix("ballast", "concrete", 0.2))
     for side in (-1, 1):
         x = side * (GAUGE / 2 + 0.036)
-        shape += strip([(x - 0.04, -RAIL), (x - 0.036, 0), (x + 0.036, 0), (x + 0.04, -RAIL)], "rust").painted("steel", where=lambda c, n: n.y > 0.9)
+        shape += strip([(x - 0.04, -RAIL), (x - 0.036, 0), (x + 0.036, 0), (x + 0.04, -RAIL)], "rust").painted(
+            "steel", where=lambda c, n: n.y > 0.9
+        )
     return shape.mapped("skin", lambda p, n: (PLAIN, 0.5))
 
 
@@ -114,6 +135,8 @@ def buffer_stop(m):
     m.add(kit.both(kit.cylinder(0.2, 0.12, (0.98, 1.08, -0.28), "z", "charcoal", sides=12, bevel=0.02)))
     light = m.node("lamp_red", (0, 1.45, -0.12))
     m.add(kit.box((0.22, 0.3, 0.16), (0, 1.42, -0.1), "charcoal", bevel=0.02))
-    m.add(kit.plate(kit.circle(0.075, 10), paint="lamp_red", material="lamp").scaled(z=-1).moved(0, 1.45, -0.186), light)
+    m.add(
+        kit.plate(kit.circle(0.075, 10), paint="lamp_red", material="lamp").scaled(z=-1).moved(0, 1.45, -0.186), light
+    )
     heap = kit.ground(3.4, 2.6, 6, 5, lambda x, z: max(0, 0.55 - 0.3 * math.hypot(x, z * 1.3)) - 0.25, "sand")
     m.add(heap.rough(0.03).moved(z=2.0))

@@ -55,28 +55,50 @@ def doors(m, paint, end, turn, window):
         opening = rectangle(*window, side)
         leaf = kit.plate(rectangle(*DOOR, FLOOR, 3.2, side), [opening], 0.04, rim="silver").moved(z=-0.03)
         leaf = HULL.liveried(leaf.painted("cream", where=lambda c, n: n.z < -0.5), paint) + pane(opening, -0.05)
-        hinge = turn(kit.Shape([(side * (WIDTH - 0.05), FLOOR, DOOR[1])])).points[0]
+        hinge = running_gear.point(turn, (side * (WIDTH - 0.05), FLOOR, DOOR[1]))
         m.add(turn(HULL.wrap(leaf)), m.node(f"door_{end}_{hand}", hinge))
 
 
 def entrance():
     """Handrails and steps at the doorways, the gangway to the next coach."""
-    rails = [kit.tube([(HULL.at(z), 1.45, 0), (HULL.at(z), 1.45, 0.06), (HULL.at(z), 2.5, 0.06), (HULL.at(z), 2.5, 0)], 0.016,
-                      "yellow", 4, caps=False) for z in (DOOR[0] - 0.1, DOOR[1] + 0.1)]
+    rails = [
+        kit.tube(
+            [(HULL.at(z), 1.45, 0), (HULL.at(z), 1.45, 0.06), (HULL.at(z), 2.5, 0.06), (HULL.at(z), 2.5, 0)],
+            0.016,
+            "yellow",
+            4,
+            caps=False,
+        )
+        for z in (DOOR[0] - 0.1, DOOR[1] + 0.1)
+    ]
     rails = HULL.wrap(kit.join(rails))
     steps = [kit.box((0.2, 0.03, 0.66), (WIDTH - 0.12, y, sum(DOOR) / 2), "steel") for y in (0.5, 0.78)]
     steps += [kit.box((0.16, 0.62, 0.03), (WIDTH - 0.12, 0.75, z), "charcoal") for z in DOOR]
-    bellows = kit.plate([(-0.72, 1.22), (0.72, 1.22), (0.72, 3.42), (-0.72, 3.42)],
-                        [[(-0.4, 1.3), (0.4, 1.3), (0.4, 3.2), (-0.4, 3.2)]], 0.17, (0, 0, LENGTH + 0.17), paint="charcoal")
-    way = kit.sheet([(-0.45, 1.25, LENGTH + 0.03), (0.45, 1.25, LENGTH + 0.03), (0.45, 3.25, LENGTH + 0.03), (-0.45, 3.25, LENGTH + 0.03)],
-                    "slate")
+    bellows = kit.plate(
+        [(-0.72, 1.22), (0.72, 1.22), (0.72, 3.42), (-0.72, 3.42)],
+        [[(-0.4, 1.3), (0.4, 1.3), (0.4, 3.2), (-0.4, 3.2)]],
+        0.17,
+        (0, 0, LENGTH + 0.17),
+        paint="charcoal",
+    )
+    way = kit.sheet(
+        [
+            (-0.45, 1.25, LENGTH + 0.03),
+            (0.45, 1.25, LENGTH + 0.03),
+            (0.45, 3.25, LENGTH + 0.03),
+            (-0.45, 3.25, LENGTH + 0.03),
+        ],
+        "slate",
+    )
     hoses = running_gear.hose((0.5, 0.95, LENGTH - 0.05)) + running_gear.hose((-0.5, 0.95, LENGTH - 0.05), -0.1)
     return kit.both(rails + kit.join(steps)) + bellows + way + hoses
 
 
 def inside(cloth, lit="cream"):
     """The front half's bays as seen through the windows: a partition, three tiers across, two along the other side."""
-    shape = kit.sheet([(-1.5, FLOOR, 0), (-1.5, FLOOR, LENGTH - 0.1), (1.5, FLOOR, LENGTH - 0.1), (1.5, FLOOR, 0)], "slate")
+    shape = kit.sheet(
+        [(-1.5, FLOOR, 0), (-1.5, FLOOR, LENGTH - 0.1), (1.5, FLOOR, LENGTH - 0.1), (1.5, FLOOR, 0)], "slate"
+    )
     for z in bays():
         wall = kit.plate([(-1.52, FLOOR), (0.5, FLOOR), (0.5, 3.5), (-1.52, 3.5)], paint=lit)
         shape += wall.moved(z=z + PITCH / 2) + wall.flipped().moved(z=z + PITCH / 2 - 0.004)
@@ -95,8 +117,20 @@ def inside(cloth, lit="cream"):
 
 def bogie(m, name, z, first):
     node = m.node(name, (0, 0.6, z))
-    frame = [(-1.75, 0.5), (-1.7, 0.66), (-0.85, 0.68), (-0.55, 0.5), (0.55, 0.5), (0.85, 0.68), (1.7, 0.66), (1.75, 0.5),
-             (1.0, 0.46), (0.6, 0.34), (-0.6, 0.34), (-1.0, 0.46)]
+    frame = [
+        (-1.75, 0.5),
+        (-1.7, 0.66),
+        (-0.85, 0.68),
+        (-0.55, 0.5),
+        (0.55, 0.5),
+        (0.85, 0.68),
+        (1.7, 0.66),
+        (1.75, 0.5),
+        (1.0, 0.46),
+        (0.6, 0.34),
+        (-0.6, 0.34),
+        (-1.0, 0.46),
+    ]
     outside = kit.extrude(frame, 0.14, (1.12, 0, 0), "x", "slate")
     for axle in (-1.28, 1.28):
         outside += kit.box((0.2, 0.26, 0.3), (1.12, 0.46, axle), "charcoal")
@@ -113,8 +147,11 @@ def bogie(m, name, z, first):
 
 def underfloor():
     """Water tanks, batteries and air between the bogies."""
-    boxes = [((0.8, 0.55, 1.7), (0.95, 0.72, 1.6), "slate"), ((0.8, 0.6, 1.2), (0.95, 0.7, -0.4), "charcoal"),
-             ((0.7, 0.5, 1.9), (0.98, 0.75, -2.6), "slate")]
+    boxes = [
+        ((0.8, 0.55, 1.7), (0.95, 0.72, 1.6), "slate"),
+        ((0.8, 0.6, 1.2), (0.95, 0.7, -0.4), "charcoal"),
+        ((0.7, 0.5, 1.9), (0.98, 0.75, -2.6), "slate"),
+    ]
     shape = kit.join([kit.box(size, at, paint) for size, at, paint in boxes])
     shape += kit.cylinder(0.17, 1.2, (1.15, 0.78, 3.6), "z", "charcoal", sides=8)
     return shape + shape.turned(y=180)
@@ -122,19 +159,39 @@ def underfloor():
 
 def from_afar(paint, windows, door_window):
     """The front half in the distance: no openings, but dark panes on the walls."""
-    flat = kit.plate([(-HULL.end, FOOT), (HULL.end, FOOT), (HULL.end, EAVE), (-HULL.end, EAVE)]).cut("x", HULL.folds(1)[::2])
+    flat = kit.plate([(-HULL.end, FOOT), (HULL.end, FOOT), (HULL.end, EAVE), (-HULL.end, EAVE)]).cut(
+        "x", HULL.folds(1)[::2]
+    )
     flat = HULL.liveried(flat, paint)
-    panes = [kit.plate(rectangle(*w, side), paint="black").moved(z=0.02) for w in [*windows, door_window] for side in (-1, 1)]
+    panes = [
+        kit.plate(rectangle(*w, side), paint="black").moved(z=0.02) for w in [*windows, door_window] for side in (-1, 1)
+    ]
     gear = running_gear.from_afar(BOGIE, (-1.28, 1.28), 0.4575, 3.4)
     boxes = kit.box((2.5, 0.55, 4.6), (0, 0.74, 2.3), "slate").without(lambda c, n: abs(n.y) > 0.5)
     bellows = kit.box((1.44, 2.2, 0.17), (0, 2.32, LENGTH + 0.085), "charcoal").without(lambda c, n: n.z < -0.5)
-    return HULL.wrap(flat + kit.join(panes)) + roof(paint).without(lambda c, n: n.y < 0 and abs(n.z) < 0.5) + gear + boxes + bellows
+    return (
+        HULL.wrap(flat + kit.join(panes))
+        + roof(paint).without(lambda c, n: n.y < 0 and abs(n.z) < 0.5)
+        + gear
+        + boxes
+        + bellows
+    )
 
 
 def lights(m, turn, windows):
     """What shows at night instead of the bays: warm panes behind the windows, and here and there somebody's outline."""
-    somebody = [(-0.19, 0), (0.19, 0), (0.17, 0.14), (0.06, 0.2), (0.1, 0.29), (0.07, 0.4), (-0.07, 0.4), (-0.1, 0.29),
-                (-0.06, 0.2), (-0.17, 0.14)]
+    somebody = [
+        (-0.19, 0),
+        (0.19, 0),
+        (0.17, 0.14),
+        (0.06, 0.2),
+        (0.1, 0.29),
+        (0.07, 0.4),
+        (-0.07, 0.4),
+        (-0.1, 0.29),
+        (-0.06, 0.2),
+        (-0.17, 0.14),
+    ]
     for window in windows:
         for side in (-1, 1):
             glow = mix("lamp_yellow", "lamp_white", m.chance.uniform(0.3, 0.8))
@@ -152,11 +209,10 @@ def build(m, paint, windows, door_window, cloth):
     paint.save(m)
     m.dusty, m.reach = (0.2, 1.5, 0.25), 0.7
     m.node("lamp_windows", hidden=True)
-    for end, turn in (("front", lambda s: s), ("rear", lambda s: s.turned(y=180))):
+    for end, turn in running_gear.ENDS:
         m.add(turn(shell(paint, windows) + entrance() + inside(cloth)))
         doors(m, paint, end, turn, door_window)
-        hook = m.node(f"coupler_{end}", turn(kit.Shape([(0, 1.03, LENGTH - 0.4)])).points[0])
-        m.add(turn(running_gear.coupler().moved(0, 1.03, LENGTH - 0.4)), hook)
+        running_gear.add_coupler(m, end, turn, LENGTH - 0.4)
         m.simple += turn(from_afar(paint, windows, door_window))
         lights(m, turn, windows)
     m.add(underfloor())
@@ -183,16 +239,25 @@ def coach_sleeper(m):
     """Open windows behind bars; some have their shutters down."""
     windows = [(z + s * 0.42 - 0.3, z + s * 0.42 + 0.3, 2.08, 2.76) for z in bays() for s in (-1, 1)]
     build(m, stripes("blue", "cream", "SLEEPER CLASS", "S 4"), windows, (10.5, 10.88, 2.2, 2.8), "turquoise")
-    for turn in (lambda s: s, lambda s: s.turned(y=180)):
+    for _, turn in running_gear.ENDS:
         for side in (-1, 1):
             bars = []
             for z1, z2, low, high in windows:
-                bars += [kit.plate(rectangle(z1, z2, low + h, low + h + 0.018, side), paint="silver") for h in (0.12, 0.25, 0.38, 0.51)]
+                bars += [
+                    kit.plate(rectangle(z1, z2, low + h, low + h + 0.018, side), paint="silver")
+                    for h in (0.12, 0.25, 0.38, 0.51)
+                ]
                 if m.chance.random() < 0.3:
-                    shutter = kit.plate(rectangle(z1, z2, low + m.chance.choice((0.0, 0.34)), high, side), paint="silver")
+                    shutter = kit.plate(
+                        rectangle(z1, z2, low + m.chance.choice((0.0, 0.34)), high, side), paint="silver"
+                    )
                     bars += [shutter.moved(z=-0.02), shutter.flipped().moved(z=-0.022)]
             m.add(turn(HULL.wrap(kit.join(bars).moved(z=-0.02))), fine=True)
-    vents = [kit.box((0.3, 0.1, 0.4), (x, TOP - 0.03, z), "silver") for z in (-9, -6.4, -3.8, -1.2, 1.2, 3.8, 6.4, 9) for x in (-0.45, 0.45)]
+    vents = [
+        kit.box((0.3, 0.1, 0.4), (x, TOP - 0.03, z), "silver")
+        for z in (-9, -6.4, -3.8, -1.2, 1.2, 3.8, 6.4, 9)
+        for x in (-0.45, 0.45)
+    ]
     m.add(kit.join(vents), fine=True)
 
 
@@ -201,7 +266,7 @@ def coach_air_conditioned(m):
     """Sealed wide windows, cooling units on the roof."""
     windows = [(z - 0.62, z + 0.62, 2.1, 2.78) for z in bays()]
     build(m, stripes("maroon", "ivory", "AC 3 TIER", "B 2"), windows, (10.5, 10.88, 2.2, 2.8), "blue")
-    for turn in (lambda s: s, lambda s: s.turned(y=180)):
+    for _, turn in running_gear.ENDS:
         m.add(turn(HULL.wrap(kit.join([pane(rectangle(*w, side)) for w in windows for side in (-1, 1)]))))
         cooler = kit.box((1.7, 0.3, 2.3), (0, TOP - 0.02, 9.2), "grey", bevel=0.06)
         fans = [kit.cylinder(0.34, 0.04, (0, TOP + 0.14, 9.2 + s * 0.55), "y", "charcoal", sides=12) for s in (-1, 1)]

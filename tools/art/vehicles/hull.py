@@ -50,11 +50,15 @@ class Hull:
     def liveried(self, flat, livery):
         """For a flat shape, before it is folded: gives the faces that look outwards their places in the livery's picture."""
         out = lambda n: n.z > 0.5
-        flat = flat.mapped("skin", lambda p, n: livery.on_front(-p.x, p.y), lambda c, n: out(n) and abs(c.x) < self.front)
-        flat = flat.mapped("skin", lambda p, n: livery.on_side(self.end - p.x, p.y, 1),
-                           lambda c, n: out(n) and c.x >= self.front)
-        return flat.mapped("skin", lambda p, n: livery.on_side(-self.end - p.x, p.y, -1),
-                           lambda c, n: out(n) and c.x <= -self.front)
+        flat = flat.mapped(
+            "skin", lambda p, n: livery.on_front(-p.x, p.y), lambda c, n: out(n) and abs(c.x) < self.front
+        )
+        flat = flat.mapped(
+            "skin", lambda p, n: livery.on_side(self.end - p.x, p.y, 1), lambda c, n: out(n) and c.x >= self.front
+        )
+        return flat.mapped(
+            "skin", lambda p, n: livery.on_side(-self.end - p.x, p.y, -1), lambda c, n: out(n) and c.x <= -self.front
+        )
 
 
 class Livery:
@@ -68,8 +72,10 @@ class Livery:
         self.foot, self.top = foot, top
         self.half = {"side": hull.end - hull.front, "front": 2.0}
         high = round((top - foot) * self.FINE)
-        self.pictures = {where: Image.new("RGB", (round(2 * half * self.FINE), high), "#" + COLOURS[base])
-                         for where, half in self.half.items()}
+        self.pictures = {
+            where: Image.new("RGB", (round(2 * half * self.FINE), high), "#" + COLOURS[base])
+            for where, half in self.half.items()
+        }
 
     def _up(self, y, low, high):
         """A height on the vehicle as one in the picture, between two of its rows counted from the foot."""
@@ -108,8 +114,9 @@ class Livery:
         """Centred on a point; the height is that of a capital letter."""
         picture, ((x, y),) = self._pixels(where, [at])
         face = ImageFont.truetype(f"/usr/share/fonts/truetype/noto/{font}.ttf", round(height * self.FINE / 0.714))
-        ImageDraw.Draw(picture).text((x, y + height * self.FINE / 2), words, fill="#" + COLOURS[colour], font=face,
-                                     anchor="ms")
+        ImageDraw.Draw(picture).text(
+            (x, y + height * self.FINE / 2), words, fill="#" + COLOURS[colour], font=face, anchor="ms"
+        )
 
     def save(self, m):
         whole = Image.new("RGB", (self.SIZE, self.SIZE))

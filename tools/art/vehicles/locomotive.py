@@ -36,7 +36,11 @@ def emblem(paint, at):
     for s in (-1, 1):
         for i, length in enumerate((0.42, 0.34, 0.24)):
             top = y + 0.06 - i * 0.05
-            paint.area("front", [(x, top), (x + s * length, top), (x + s * (length - 0.05), top - 0.032), (x, top - 0.032)], "marigold")
+            paint.area(
+                "front",
+                [(x, top), (x + s * length, top), (x + s * (length - 0.05), top - 0.032), (x, top - 0.032)],
+                "marigold",
+            )
     paint.disc("front", at, 0.1, "red")
     paint.disc("front", at, 0.085, "cream")
     paint.disc("front", at, 0.05, "red")
@@ -50,8 +54,16 @@ def livery():
     paint.band("side", 1.28, 1.34, "marigold")
     for s in (-1, 1):
         # the sash runs level along the side and dives to the nose's crest
-        sash = [(0, 1.72), (s * 6.2, 1.72), (s * 7.7, 1.5), (s * 12, 1.5), (s * 12, 2.06), (s * 8.1, 2.06), (s * 6.6, 2.3),
-                (0, 2.3)]
+        sash = [
+            (0, 1.72),
+            (s * 6.2, 1.72),
+            (s * 7.7, 1.5),
+            (s * 12, 1.5),
+            (s * 12, 2.06),
+            (s * 8.1, 2.06),
+            (s * 6.6, 2.3),
+            (0, 2.3),
+        ]
         paint.area("side", sash, "cream")
         paint.line("side", [(0, 2.37), (s * 6.62, 2.37), (s * 8.12, 2.13), (s * 12, 2.13)], "marigold", 0.05)
         paint.area("side", [(s * 8.55, 2.32), (s * 12, 2.32), (s * 12, 3.5), (s * 9.15, 3.5)], "charcoal")
@@ -122,19 +134,39 @@ def grille(z, width=1.74):
     """An air intake: a dark frame full of slats."""
     x, y, height = HULL.at(z), 2.91, 0.7
     frame = kit.box((width, height, 0.05), (x, y, 0.0), "charcoal")
-    slats = [kit.plate([(-width / 2 + 0.05, -0.035), (width / 2 - 0.05, -0.035), (width / 2 - 0.05, 0.035),
-                        (-width / 2 + 0.05, 0.035)], paint="slate").turned(x=-35).moved(x, y - 0.29 + i * 0.083, 0.045)
-             for i in range(8)]
+    slats = [
+        kit.plate(
+            [
+                (-width / 2 + 0.05, -0.035),
+                (width / 2 - 0.05, -0.035),
+                (width / 2 - 0.05, 0.035),
+                (-width / 2 + 0.05, 0.035),
+            ],
+            paint="slate",
+        )
+        .turned(x=-35)
+        .moved(x, y - 0.29 + i * 0.083, 0.045)
+        for i in range(8)
+    ]
     return frame + kit.join(slats)
 
 
 def side():
     """The right side's fittings, flat."""
-    rail = [kit.tube([(HULL.at(z), 1.35, 0), (HULL.at(z), 1.37, 0.08), (HULL.at(z), 2.78, 0.08), (HULL.at(z), 2.8, 0)],
-                     0.018, "yellow", 4, caps=False) for z in (7.95, 7.1)]
+    rail = [
+        kit.tube(
+            [(HULL.at(z), 1.35, 0), (HULL.at(z), 1.37, 0.08), (HULL.at(z), 2.78, 0.08), (HULL.at(z), 2.8, 0)],
+            0.018,
+            "yellow",
+            4,
+            caps=False,
+        )
+        for z in (7.95, 7.1)
+    ]
     grilles = [grille(z) for z in (0.95, 2.85, 4.75)]
-    sill = kit.box((HULL.at(0) - HULL.at(9.3), 0.07, 0.05), ((HULL.at(0) + HULL.at(9.3)) / 2, FLOOR + 0.04, 0.015),
-                   "charcoal")
+    sill = kit.box(
+        (HULL.at(0) - HULL.at(9.3), 0.07, 0.05), ((HULL.at(0) + HULL.at(9.3)) / 2, FLOOR + 0.04, 0.015), "charcoal"
+    )
     return kit.join(rail + grilles) + sill
 
 
@@ -143,7 +175,9 @@ def face():
     lamps = kit.extrude(kit.rounded(0.86, 0.36, 0.16, 3), 0.16, (0, 1.86, 0.02), paint="charcoal", bevel=0.03)
     rings = kit.both(kit.cylinder(0.135, 0.05, (0.2, 1.86, 0.1), "z", "silver", sides=14))
     small = kit.extrude(kit.rounded(0.44, 0.2, 0.09, 2), 0.09, (0.98, 1.68, 0.02), paint="charcoal")
-    rail = kit.tube([(0.1, 2.33, 0), (0.1, 2.33, 0.07), (1.1, 2.33, 0.07), (1.1, 2.33, 0)], 0.016, "silver", 4, caps=False)
+    rail = kit.tube(
+        [(0.1, 2.33, 0), (0.1, 2.33, 0.07), (1.1, 2.33, 0.07), (1.1, 2.33, 0)], 0.016, "silver", 4, caps=False
+    )
     grab = kit.tube([(1.13, 1.36, 0), (1.13, 1.36, 0.08), (1.13, 1.56, 0.08)], 0.016, "silver", 4, caps=False)
     return lamps + rings + kit.both(small + rail + grab)
 
@@ -155,14 +189,23 @@ def beam():
     stripe = kit.box((2.7, 0.06, 0.02), (0, 1.17, z + 0.025), "marigold")
     buffers = kit.both(running_gear.buffer((0.98, 1.0, z)))
     hoses = running_gear.hose((0.42, 0.95, z)) + running_gear.hose((0.58, 0.95, z), 0.06)
-    guard = kit.sweep([(-0.03, -0.06), (0.03, -0.06), (0.03, 0.06), (-0.03, 0.06)],
-                      [(-1.3, 0.3, z - 0.25), (-0.9, 0.26, z + 0.1), (0.9, 0.26, z + 0.1), (1.3, 0.3, z - 0.25)], "yellow")
+    guard = kit.sweep(
+        [(-0.03, -0.06), (0.03, -0.06), (0.03, 0.06), (-0.03, 0.06)],
+        [(-1.3, 0.3, z - 0.25), (-0.9, 0.26, z + 0.1), (0.9, 0.26, z + 0.1), (1.3, 0.3, z - 0.25)],
+        "yellow",
+    )
     for i in range(-4, 5):
         x = i * 0.27
         foot = z + 0.1 - max(0, abs(x) - 0.9) * 0.9
-        guard += kit.tube([(x, 0.84, z - 0.1), (x, 0.28, foot)], 0.035, "charcoal" if i % 2 else "yellow", 4, caps=False)
-    steps = kit.both(kit.join([kit.box((0.12, 0.03, 0.5), (1.38, y, 7.52), "steel") for y in (0.42, 0.72, 1.0)]
-                              + [kit.box((0.1, 0.72, 0.03), (1.38, 0.72, 7.52 + s * 0.26), "charcoal") for s in (-1, 1)]))
+        guard += kit.tube(
+            [(x, 0.84, z - 0.1), (x, 0.28, foot)], 0.035, "charcoal" if i % 2 else "yellow", 4, caps=False
+        )
+    steps = kit.both(
+        kit.join(
+            [kit.box((0.12, 0.03, 0.5), (1.38, y, 7.52), "steel") for y in (0.42, 0.72, 1.0)]
+            + [kit.box((0.1, 0.72, 0.03), (1.38, 0.72, 7.52 + s * 0.26), "charcoal") for s in (-1, 1)]
+        )
+    )
     return bar + stripe + buffers + kit.both(hoses) + guard + steps
 
 
@@ -171,14 +214,25 @@ def roof():
     hatch = kit.box((1.9, 0.1, 4.3), (0, ROOF + 0.05, 2.25), "silver", bevel=0.03)
     vents = [kit.box((0.7, 0.09, 1.0), (x, ROOF + 0.14, z), "slate") for x in (-0.48, 0.48) for z in (1.0, 2.3, 3.6)]
     cooler = kit.box((1.3, 0.2, 0.9), (0, ROOF + 0.08, 8.05), "silver", bevel=0.05)
-    horns = [kit.cylinder(0.035, 0.34, (x, ROOF + 0.1, 8.75), "z", "marigold", sides=8, top=0.09) for x in (-0.14, 0.14)]
+    horns = [
+        kit.cylinder(0.035, 0.34, (x, ROOF + 0.1, 8.75), "z", "marigold", sides=8, top=0.09) for x in (-0.14, 0.14)
+    ]
     wire = [(0.93, ROOF + 0.3, 0), (0.93, ROOF + 0.3, 4.6), (0.45, ROOF + 0.3, 5.1)]
     posts = [insulator((0.93, ROOF, z)) for z in (0.6, 2.4, 4.2)]
-    return hatch + kit.join(vents) + cooler + kit.join(horns) + kit.tube(wire, 0.02, "rust", 5, caps=False) + kit.join(posts)
+    return (
+        hatch
+        + kit.join(vents)
+        + cooler
+        + kit.join(horns)
+        + kit.tube(wire, 0.02, "rust", 5, caps=False)
+        + kit.join(posts)
+    )
 
 
 def insulator(at, height=0.28):
-    profile = [(0.04, 0)] + [p for i in range(2) for p in ((0.075, (i + 0.3) * height / 2), (0.04, (i + 0.9) * height / 2))]
+    profile = [(0.04, 0)] + [
+        p for i in range(2) for p in ((0.075, (i + 0.3) * height / 2), (0.04, (i + 0.9) * height / 2))
+    ]
     return kit.lathe(profile, at, "terracotta", 6)
 
 
@@ -191,19 +245,24 @@ def pantograph(m, name, turn):
     frame = [kit.box((0.06, 0.05, 1.35), (x, base, 5.75), "maroon") for x in (-0.45, 0.45)]
     frame += [kit.box((0.96, 0.05, 0.06), (0, base, z), "maroon") for z in (5.2, 6.3)]
     m.add(turn(kit.join(frame)))
-    spot = lambda p: turn(kit.Shape([p])).points[0]
-    lower = m.node(f"{name}_lower", spot(hinge))
+    lower = m.node(f"{name}_lower", running_gear.point(turn, hinge))
     m.add(turn(kit.tube([hinge, elbow], 0.045, "maroon", 6) + kit.cylinder(0.05, 0.5, hinge, "x", "maroon", 8)), lower)
-    upper = m.node(f"{name}_upper", spot(elbow), lower)
+    upper = m.node(f"{name}_upper", running_gear.point(turn, elbow), lower)
     arms = [kit.tube([(x * 0.2, elbow[1], elbow[2]), (x, head[1], head[2])], 0.022, "maroon", 5) for x in (-0.4, 0.4)]
     m.add(turn(kit.join(arms) + kit.cylinder(0.04, 0.26, elbow, "x", "maroon", 8)), upper)
-    bow = m.node(f"{name}_head", spot(head), upper)
+    bow = m.node(f"{name}_head", running_gear.point(turn, head), upper)
     for z in (-0.16, 0.16):
-        path = [(-0.95, -0.16, 0), (-0.78, -0.02, 0), (-0.55, 0.03, 0), (0.55, 0.03, 0), (0.78, -0.02, 0), (0.95, -0.16, 0)]
+        path = [
+            (-0.95, -0.16, 0),
+            (-0.78, -0.02, 0),
+            (-0.55, 0.03, 0),
+            (0.55, 0.03, 0),
+            (0.78, -0.02, 0),
+            (0.95, -0.16, 0),
+        ]
         strip = kit.tube(path, 0.022, "steel", 4, caps=False) + kit.box((1.1, 0.025, 0.05), (0, 0.055, 0), "charcoal")
         m.add(turn(strip.moved(*head).moved(z=z)), bow)
     m.add(turn(kit.both(kit.box((0.03, 0.03, 0.36), (0.42, head[1], head[2]), "steel"))), bow)
-
 
     for part, pitch in ((lower, -33), (upper, 54), (bow, -21)):
         m.clip(f"{name}_raise", part, [(0, (0, 0, 0)), (11 / 30, (pitch, 0, 0))])
@@ -212,9 +271,29 @@ def pantograph(m, name, turn):
 def bogie(m, name, z, first):
     """Three axles in a frame; the springs and boxes that show from outside."""
     node = m.node(name, (0, 0.9, z))
-    frame = [(-2.65, 0.82), (-2.5, 0.98), (-0.35, 0.98), (0, 0.9), (0.35, 0.98), (2.5, 0.98), (2.65, 0.82), (2.6, 0.66),
-             (2.3, 0.62), (2.2, 0.78), (1.5, 0.78), (1.35, 0.6), (0.5, 0.6), (0.35, 0.74), (-0.35, 0.74), (-0.5, 0.6),
-             (-1.35, 0.6), (-1.5, 0.78), (-2.2, 0.78), (-2.3, 0.62), (-2.6, 0.66)]
+    frame = [
+        (-2.65, 0.82),
+        (-2.5, 0.98),
+        (-0.35, 0.98),
+        (0, 0.9),
+        (0.35, 0.98),
+        (2.5, 0.98),
+        (2.65, 0.82),
+        (2.6, 0.66),
+        (2.3, 0.62),
+        (2.2, 0.78),
+        (1.5, 0.78),
+        (1.35, 0.6),
+        (0.5, 0.6),
+        (0.35, 0.74),
+        (-0.35, 0.74),
+        (-0.5, 0.6),
+        (-1.35, 0.6),
+        (-1.5, 0.78),
+        (-2.2, 0.78),
+        (-2.3, 0.62),
+        (-2.6, 0.66),
+    ]
     outside = kit.extrude(frame, 0.14, (1.16, 0, 0), "x", "slate", bevel=0.02)
     for axle in (-1.85, 0, 1.85):
         outside += kit.box((0.2, 0.3, 0.34), (1.14, 0.545, axle), "charcoal")
@@ -237,16 +316,20 @@ def bogie(m, name, z, first):
 def tank():
     """Between the bogies: transformer, air reservoirs, battery boxes."""
     block = kit.box((2.5, 0.72, 3.3), (0, 0.66, 0), "slate", bevel=0.06)
-    ribs = kit.both(kit.join([kit.box((0.05, 0.5, 0.05), (1.27, 0.66, -1.35 + i * 0.3), "charcoal") for i in range(10)]))
+    ribs = kit.both(
+        kit.join([kit.box((0.05, 0.5, 0.05), (1.27, 0.66, -1.35 + i * 0.3), "charcoal") for i in range(10)])
+    )
     air = kit.both(kit.cylinder(0.2, 1.0, (1.05, 0.75, 2.35), "z", "charcoal", sides=10))
     return block + ribs + air + air.turned(y=180)
 
 
 def lamps(m, end, turn):
     """Every lamp group is a node: the game lights them one by one."""
+
     def put(name, x, y, out, radius, colour):
         lens = kit.plate(kit.circle(radius, 12, (x, y)), paint=colour, material="lamp").moved(z=out)
         m.add(turn(HULL.wrap(lens)), name)
+
     head, marker, tail = (m.node(f"lamp_{n}_{end}") for n in ("head", "marker", "tail"))
     for s in (-1, 1):
         put(head, s * 0.2, 1.86, 0.13, 0.105, "lamp_white")
@@ -262,7 +345,7 @@ def doors(m, end, turn):
         leaf = kit.plate(outline, [window], 0.04, rim="black").moved(z=-0.03)
         leaf = HULL.liveried(leaf, PAINT)
         shape = HULL.wrap(leaf + pane(window, -0.05))
-        hinge = turn(kit.Shape([(flip * (WIDTH - 0.05), 1.2, 7.2)])).points[0]
+        hinge = running_gear.point(turn, (flip * (WIDTH - 0.05), 1.2, 7.2))
         m.add(turn(shape), m.node(f"door_{end}_{hand}", hinge))
 
 
@@ -273,7 +356,7 @@ def wipers(m, end, turn):
         x = 1.06
         arm = kit.tube([(x, 2.42, 0.05), (x - 0.45, 2.465, 0.05)], 0.012, "black", 4)
         arm += kit.tube([(x - 0.14, 2.475, 0.03), (x - 0.84, 2.5, 0.03)], 0.014, "black", 4)
-        spot = turn(kit.Shape([HULL.place((side * x, 2.42, 0.05))])).points[0]
+        spot = running_gear.point(turn, HULL.place((side * x, 2.42, 0.05)))
         node = m.node(f"wiper_{end}_{hand}", spot, turn=(slope, 0 if end == "front" else 180, 0))
         m.add(turn(HULL.wrap(arm if side > 0 else arm.mirrored())), node)
         m.clip(f"wipers_{end}_sweep", node, [(0, (0, 0, 0)), (0.6, (0, 0, -88 * side)), (1.2, (0, 0, 0))])
@@ -293,11 +376,17 @@ def from_afar():
         flat += kit.plate(row, paint="charcoal").moved(z=0.02)
     flat += kit.plate(kit.rounded(0.86, 0.36, 0.16, 1, (0, 1.86)), paint="charcoal").moved(z=0.05)
     flat += kit.both(kit.plate(kit.circle(0.1, 6, (0.2, 1.86)), paint="white")).moved(z=0.07)
-    nose = kit.box((2.84, 0.44, 0.2), (0, 1.0, LENGTH - 0.18), "charcoal") + kit.both(kit.box((0.4, 0.34, 0.55), (0.98, 1.0, LENGTH + 0.17), "slate"))
+    nose = kit.box((2.84, 0.44, 0.2), (0, 1.0, LENGTH - 0.18), "charcoal") + kit.both(
+        kit.box((0.4, 0.34, 0.55), (0.98, 1.0, LENGTH + 0.17), "slate")
+    )
     guard = kit.box((2.3, 0.12, 0.1), (0, 0.28, LENGTH), "yellow")
-    above = kit.box((1.9, 0.2, 4.3), (0, ROOF + 0.1, 2.25), "slate") + kit.box((1.3, 0.2, 0.9), (0, ROOF + 0.08, 8.05), "silver")
+    above = kit.box((1.9, 0.2, 4.3), (0, ROOF + 0.1, 2.25), "slate") + kit.box(
+        (1.3, 0.2, 0.9), (0, ROOF + 0.08, 8.05), "silver"
+    )
     arm = kit.box((0.9, 0.1, 1.5), (0, 4.08, 5.8), "maroon")
-    gear = running_gear.from_afar(6.0, (-1.85, 0, 1.85), 0.545, 5.4) + kit.box((2.5, 0.72, 1.65), (0, 0.66, 0.825), "slate")
+    gear = running_gear.from_afar(6.0, (-1.85, 0, 1.85), 0.545, 5.4) + kit.box(
+        (2.5, 0.72, 1.65), (0, 0.66, 0.825), "slate"
+    )
     return HULL.wrap(flat) + deck() + nose + guard + above + arm + gear
 
 
@@ -306,7 +395,7 @@ def locomotive(m):
     """Both halves are alike but for their names."""
     PAINT.save(m)
     m.dusty = (0.2, 1.6, 0.25)
-    for end, turn in (("front", lambda s: s), ("rear", lambda s: s.turned(y=180))):
+    for end, turn in running_gear.ENDS:
         m.add(turn(shell() + deck()))
         m.add(turn(HULL.wrap(pane(SCREEN) + pane(mirror(SCREEN)) + pane(CAB_WINDOW) + pane(mirror(CAB_WINDOW)))))
         m.add(turn(inside()), m.node(f"cab_{end}"))
@@ -318,8 +407,7 @@ def locomotive(m):
         wipers(m, end, turn)
         lamps(m, end, turn)
         pantograph(m, f"pantograph_{end}", turn)
-        hook = m.node(f"coupler_{end}", turn(kit.Shape([(0, 1.03, LENGTH - 0.05)])).points[0])
-        m.add(turn(running_gear.coupler().moved(0, 1.03, LENGTH - 0.05)), hook)
+        running_gear.add_coupler(m, end, turn, LENGTH - 0.05)
     bogie(m, "bogie_front", 6.0, 1)
     bogie(m, "bogie_rear", -6.0, 4)
     m.add(tank())

@@ -5,15 +5,30 @@ import math
 import kit
 
 GAUGE = 1.676
+# Vehicles are drawn as their front half, and turned about for the rear.
+ENDS = (("front", lambda shape: shape), ("rear", lambda shape: shape.turned(y=180)))
 TREAD = GAUGE / 2 + 0.035  # a wheel's middle, from the vehicle's
+
+
+def point(turn, at):
+    """Where a point of the drawn half ends up."""
+    return turn(kit.Shape([at])).points[0]
 
 
 def wheelset(radius, sides=16, flanges=True):
     """Two wheels and their axle about the origin. Few ever see the flanges, which run inside the rails."""
-    profile = [(radius * 0.25, 0.085), (radius * 0.84, 0.025), (radius, 0.06), (radius, -0.045), (radius + 0.03, -0.065)]
+    profile = [
+        (radius * 0.25, 0.085),
+        (radius * 0.84, 0.025),
+        (radius, 0.06),
+        (radius, -0.045),
+        (radius + 0.03, -0.065),
+    ]
     profile = profile if flanges else profile[:-1]
-    rings = [[(x, r * math.cos(a), r * math.sin(a)) for a in (2 * math.pi * i / sides for i in range(sides))]
-             for r, x in profile]
+    rings = [
+        [(x, r * math.cos(a), r * math.sin(a)) for a in (2 * math.pi * i / sides for i in range(sides))]
+        for r, x in profile
+    ]
     wheel = kit.loft(rings, "rust").flipped()
     wheel = wheel.painted("steel", where=lambda c, n: math.hypot(c.y, c.z) > radius * 0.85)
     wheel = wheel.painted("charcoal", where=lambda c, n: math.hypot(c.y, c.z) < radius * 0.1)
@@ -42,9 +57,29 @@ def buffer(at, paint="charcoal", length=0.55):
 def coupler(paint="charcoal"):
     """A knuckle coupler that sticks out 0.6 m towards +z from the origin."""
     shank = kit.box((0.17, 0.2, 0.34), (0, 0, 0.17), paint)
-    head = kit.extrude([(-0.2, 0.3), (0.12, 0.3), (0.2, 0.42), (0.2, 0.6), (0.08, 0.62), (0.06, 0.47), (-0.04, 0.44),
-                        (-0.1, 0.62), (-0.22, 0.6)], 0.3, along="y", paint=paint)
+    head = kit.extrude(
+        [
+            (-0.2, 0.3),
+            (0.12, 0.3),
+            (0.2, 0.42),
+            (0.2, 0.6),
+            (0.08, 0.62),
+            (0.06, 0.47),
+            (-0.04, 0.44),
+            (-0.1, 0.62),
+            (-0.22, 0.6),
+        ],
+        0.3,
+        along="y",
+        paint=paint,
+    )
     return shank + head
+
+
+def add_coupler(m, end, turn, z):
+    """In a node of its own, with its pivot on the frame."""
+    node = m.node(f"coupler_{end}", point(turn, (0, 1.03, z)))
+    m.add(turn(coupler().moved(0, 1.03, z)), node)
 
 
 def hose(at, lean=0.1, paint="black"):

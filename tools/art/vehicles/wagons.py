@@ -14,8 +14,20 @@ BROWN = mix("brick", "rust", 0.55)
 def bogie(m, name, z, first):
     """Cast side frames with their springs in the window between the wheels."""
     node = m.node(name, (0, 0.6, z))
-    frame = [(-1.3, 0.42), (-1.28, 0.66), (-0.5, 0.88), (0.5, 0.88), (1.28, 0.66), (1.3, 0.42), (1.0, 0.42), (0.7, 0.56),
-             (0.42, 0.26), (-0.42, 0.26), (-0.7, 0.56), (-1.0, 0.42)]
+    frame = [
+        (-1.3, 0.42),
+        (-1.28, 0.66),
+        (-0.5, 0.88),
+        (0.5, 0.88),
+        (1.28, 0.66),
+        (1.3, 0.42),
+        (1.0, 0.42),
+        (0.7, 0.56),
+        (0.42, 0.26),
+        (-0.42, 0.26),
+        (-0.7, 0.56),
+        (-1.0, 0.42),
+    ]
     hole = [(-0.3, 0.38), (0.3, 0.38), (0.36, 0.7), (-0.36, 0.7)]
     outside = kit.plate(frame, [hole], 0.14, (1.17, 0, 0), "x", "charcoal")
     for axle in (-1.0, 1.0):
@@ -36,16 +48,21 @@ def frame(m, paint):
     spine = kit.box((0.4, 0.36, 2 * LENGTH - 0.2), (0, 0.98, 0), "charcoal")
     cylinder = kit.cylinder(0.2, 0.9, (0.75, 0.75, 1.2), "z", "charcoal", sides=8)
     rim = [(WIDTH - 0.01, 0.95 + 0.2 * y, -1.6 + 0.2 * z) for y, z in kit.circle(1, 10)]
-    wheel = kit.tube(rim + rim[:1], 0.022, "marigold", 3, caps=False) + kit.box((0.02, 0.04, 0.4), (WIDTH - 0.01, 0.95, -1.6), "marigold")
+    wheel = kit.tube(rim + rim[:1], 0.022, "marigold", 3, caps=False) + kit.box(
+        (0.02, 0.04, 0.4), (WIDTH - 0.01, 0.95, -1.6), "marigold"
+    )
     rigging = kit.tube([(0.75, 0.7, 0.7), (0.3, 0.66, -2.6)], 0.03, "rust", 4)
     steps = [kit.box((0.14, 0.03, 0.4), (s * (WIDTH - 0.06), 0.55, s * (LENGTH - 0.3)), "rust") for s in (-1, 1)]
-    steps += [kit.box((0.03, 0.5, 0.03), (s * WIDTH, 0.8, s * (LENGTH - 0.3) + d), "rust") for s in (-1, 1) for d in (-0.19, 0.19)]
+    steps += [
+        kit.box((0.03, 0.5, 0.03), (s * WIDTH, 0.8, s * (LENGTH - 0.3) + d), "rust")
+        for s in (-1, 1)
+        for d in (-0.19, 0.19)
+    ]
     m.add(bars + ends + spine)
     m.add(cylinder + wheel + rigging + kit.join(steps), fine=True)
-    for end, turn in (("front", lambda s: s), ("rear", lambda s: s.turned(y=180))):
+    for end, turn in running_gear.ENDS:
         m.add(turn(running_gear.hose((0.45, 0.95, LENGTH))), fine=True)
-        hook = m.node(f"coupler_{end}", turn(kit.Shape([(0, 1.03, LENGTH - 0.1)])).points[0])
-        m.add(turn(running_gear.coupler().moved(0, 1.03, LENGTH - 0.1)), hook)
+        running_gear.add_coupler(m, end, turn, LENGTH - 0.1)
     m.simple += kit.box((2 * WIDTH - 0.2, 0.3, 2 * LENGTH), (0, 1.08, 0), paint)
     m.simple += running_gear.from_afar(BOGIE, (-1, 1), WHEEL, 2.6) + running_gear.from_afar(-BOGIE, (-1, 1), WHEEL, 2.6)
     bogie(m, "bogie_front", BOGIE, 1)
@@ -62,9 +79,15 @@ def wagon_covered(m):
     body = kit.loft([[(x, y, z) for x, y in outline] for z in (-LENGTH, LENGTH)], BROWN)
     body = body.painted("grey", where=lambda c, n: c.y > high and abs(n.z) < 0.5)
     m.add(body)
-    m.simple += body + kit.both(kit.box((0.08, 1.98, 2.3), (WIDTH + 0.05, 2.22, 0), BROWN)).without(lambda c, n: abs(n.x) < 0.5)
-    post = kit.box((0.06, high - low, 0.09), (WIDTH + 0.03, (low + high) / 2, 0), BROWN).without(lambda c, n: n.x < -0.5 or abs(n.y) > 0.5)
-    m.add(kit.both(kit.repeat(post, [(0, 0, z) for z in (-6.35, -5.3, -4.25, -3.2, -2.15, 2.15, 3.2, 4.25, 5.3, 6.35)])))
+    m.simple += body + kit.both(kit.box((0.08, 1.98, 2.3), (WIDTH + 0.05, 2.22, 0), BROWN)).without(
+        lambda c, n: abs(n.x) < 0.5
+    )
+    post = kit.box((0.06, high - low, 0.09), (WIDTH + 0.03, (low + high) / 2, 0), BROWN).without(
+        lambda c, n: n.x < -0.5 or abs(n.y) > 0.5
+    )
+    m.add(
+        kit.both(kit.repeat(post, [(0, 0, z) for z in (-6.35, -5.3, -4.25, -3.2, -2.15, 2.15, 3.2, 4.25, 5.3, 6.35)]))
+    )
     m.add(kit.both(kit.box((0.06, 0.1, 2 * LENGTH), (WIDTH + 0.02, high - 0.03, 0), BROWN)))
     ribs = [kit.box((0.07, 2.0, 0.06), (x, 2.25, LENGTH + 0.03), BROWN) for x in (-0.9, -0.3, 0.3, 0.9)]
     m.add(kit.both(kit.join(ribs).without(lambda c, n: n.z < -0.5 or abs(n.y) > 0.5), "z"), fine=True)
@@ -78,7 +101,9 @@ def wagon_covered(m):
         m.add(shape if side > 0 else shape.mirrored(), door)
     rail = kit.box((0.05, 0.06, 4.7), (WIDTH + 0.09, 1.2, 1.15), "charcoal")
     m.add(kit.both(rail) + kit.both(rail.moved(y=2.05)), fine=True)
-    plate = kit.plate([(4.6, 2.3), (5.0, 2.3), (5.0, 2.6), (4.6, 2.6)], at=(WIDTH + 0.01, 0, -0.05), facing="x", paint="cream")
+    plate = kit.plate(
+        [(4.6, 2.3), (5.0, 2.3), (5.0, 2.6), (4.6, 2.6)], at=(WIDTH + 0.01, 0, -0.05), facing="x", paint="cream"
+    )
     m.add(kit.both(plate), fine=True)
     ladder = [kit.tube([(x, 1.25, LENGTH + 0.09), (x, 3.5, LENGTH + 0.09)], 0.018, "cream", 4) for x in (1.05, 1.38)]
     ladder += [kit.box((0.33, 0.025, 0.025), (1.215, 1.5 + i * 0.32, LENGTH + 0.09), "cream") for i in range(6)]
@@ -95,9 +120,17 @@ def wagon_flat(m):
     for i in range(16):
         z = -LENGTH + (i + 0.5) * LENGTH / 8
         shade = m.chance.choice(("bark", "bark", "wood", "dark_wood"))
-        planks.append(kit.box((2 * WIDTH - 0.04, 0.07, LENGTH / 8 - 0.025), (0, deck - 0.035 + m.chance.uniform(-0.006, 0.006), z), shade))
+        planks.append(
+            kit.box(
+                (2 * WIDTH - 0.04, 0.07, LENGTH / 8 - 0.025),
+                (0, deck - 0.035 + m.chance.uniform(-0.006, 0.006), z),
+                shade,
+            )
+        )
     m.add(kit.join(planks))
-    m.simple += kit.box((2 * WIDTH + 0.05, 0.16, 2 * LENGTH), (0, deck - 0.08, 0), "teal").painted("wood", where=lambda c, n: n.y > 0.5)
+    m.simple += kit.box((2 * WIDTH + 0.05, 0.16, 2 * LENGTH), (0, deck - 0.08, 0), "teal").painted(
+        "wood", where=lambda c, n: n.y > 0.5
+    )
     m.add(kit.both(kit.box((0.05, 0.16, 2 * LENGTH), (WIDTH, deck - 0.06, 0), "teal")))
     stake = kit.box((0.07, 0.62, 0.09), (WIDTH + 0.05, deck + 0.12, 0), "marigold")
     m.add(kit.both(kit.repeat(stake, [(0, 0, z) for z in (-5.6, -3.4, -1.15, 1.15, 3.4, 5.6)])))
