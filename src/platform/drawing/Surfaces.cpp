@@ -30,7 +30,7 @@ Traits traitsOf(const std::string& shader) {
   if (shader == "skin") return {{}, 0.35f, false, true};
   if (shader == "display") return {{}, 0.1f, false, true};
   if (shader == "glass") return {{"GLASS"}, 1.0f};
-  if (shader == "water") return {{"GLASS"}, 0.9f};
+  if (shader == "water") return {{"GLASS", "WATER"}, 1.2f};
   if (shader == "flat") return {{"FLAT"}, 0, true, true};
   if (shader == "line") return {{"FLAT", "RIBBON"}, 0, true};
   return {{}, 0.12f};

@@ -46,10 +46,12 @@ vec3 lampLight(vec3 normal) {
     vec3 way = lampAt[i].xyz - place;
     float distance = length(way);
     vec3 towards = way / max(distance, 0.001);
-    float near = max(1.0 - squared(distance / lampAt[i].w), 0.0);
+    float far = squared(distance / lampAt[i].w);
+    float near = max(1.0 - far, 0.0);
+    near = near * near / (0.4 + 8.0 * far);
     float inBeam = smoothstep(lampAim[i].w, mix(lampAim[i].w, 1.0, 0.3), dot(-towards, lampAim[i].xyz));
     float facingIt = max(dot(normal, towards) * 0.8 + 0.2, 0.0);
-    sum += lampColour[i].rgb * (near * near * inBeam * facingIt);
+    sum += lampColour[i].rgb * (near * inBeam * facingIt);
   }
   return sum;
 }
@@ -76,11 +78,20 @@ void main() {
   float upwards = normal.y * 0.5 + 0.5;
   float gloss = surface.x;
 
+#ifdef WATER
+  vec2 wave = vec2(sin(place.x * 1.9 + place.z * 0.7 + seconds.x * 1.3), sin(place.z * 2.3 - place.x * 0.8 + seconds.x));
+  wave += 0.6 * sin(place.zx * vec2(5.1, 4.3) + seconds.x * vec2(2.1, 2.6));
+  normal = normalize(normal + vec3(wave.x, 0.0, wave.y) * (0.02 + 0.03 * weather.z));
+#endif
+#ifdef GLASS
+  float snow = 0.0;
+#else
   float snow = weather.y * smoothstep(0.35, 0.75, normal.y);
+#endif
   base.rgb = mix(base.rgb, vec3(0.86, 0.9, 0.96), snow);
   float wet = weather.x * (1.0 - snow) * (0.35 + 0.65 * max(normal.y, 0.0));
   base.rgb *= 1.0 - 0.45 * wet;
-  gloss = max(gloss * (1.0 - snow), wet * 0.8);
+  gloss = max(gloss * (1.0 - snow), wet * 0.5);
 
   float towardsSun = dot(normal, sunTowards.xyz);
 #ifdef SWAYS
