@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <array>
 
+#include "platform/drawing/DisplayInternal.h"
+
 namespace platform {
 namespace {
 
@@ -15,6 +17,7 @@ constexpr std::array<QualityLevel, 6> levels{{
     {2048, 260, 0.04f, 0.003f, 4, 1, 8},
 }};
 int chosen = 3;
+bool isChosen = false;
 bool shadows = true;
 QualityLevel current = levels[3];
 
@@ -23,10 +26,21 @@ void apply() {
   if (!shadows) current.shadowPicture = 0;
 }
 
+// Machines without a graphics card draw with their processor.
+void suitDevice() {
+  if (isChosen) return;
+  const std::string& card = Ogre::Root::getSingleton().getRenderSystem()->getCapabilities()->getDeviceName();
+  const bool software = card.find("llvmpipe") != card.npos || card.find("SwiftShader") != card.npos;
+  chosen = software ? 2 : 3;
+  apply();
+}
+const bool opening = drawing::at(drawing::Turn::opened, 5, [](float) { suitDevice(); });
+
 }  // namespace
 
 int quality() { return chosen; }
 void setQuality(int level) {
+  isChosen = true;
   chosen = std::clamp(level, 0, int(levels.size()) - 1);
   apply();
 }

@@ -3,7 +3,7 @@
 
 namespace platform {
 
-// From 0, for the weakest phones, to 5. 3 at first.
+// From 0, for the weakest phones, to 5. Until somebody chooses it is what suits the device.
 int quality();
 void setQuality(int level);
 

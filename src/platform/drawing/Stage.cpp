@@ -20,7 +20,9 @@ const Ogre::LightList& Piece::getLights() const {
 }
 
 void Queue::add(Piece& piece, const Material& material) {
-  const int order = material.drawOrder();
+  int order = material.drawOrder();
+  // Near things first: what they hide then costs nothing.
+  if (order < 2500) order += int(2 * std::log2(1 + std::sqrt(piece.squaredDistance)));
   const Ogre::uint8 group = order >= 2500 ? Ogre::RENDER_QUEUE_6 : Ogre::RENDER_QUEUE_MAIN;
   queue_.addRenderable(&piece, group, Ogre::ushort(order));
 }

@@ -18,6 +18,7 @@ constexpr const char* shadowFragment =
     ;
 
 int renewals = 0;
+bool lampsShine = false;
 
 struct Traits {
   std::vector<std::string> words;
@@ -87,6 +88,7 @@ class SurfaceOnCard : public CardCopy {
     if (picture) shader.words.push_back("PICTURE");
     const Ogre::TexturePtr shadows = Ogre::TextureManager::getSingleton().getByName(shadowPicture, Ogre::RGN_INTERNAL);
     if (!use.takesShadow || !shadows) shader.words.push_back("UNSHADED");
+    if (lampsShine) shader.words.push_back("LAMPS");
     if (qualityLevel().samples > 0) shader.words.push_back("SOFT");
 
     Ogre::Pass& pass = *material->getTechnique(0)->getPass(0);
@@ -169,5 +171,10 @@ const Ogre::MaterialPtr& surface(const Material& material, SurfaceUse use) {
 }
 
 void renewSurfaces() { ++renewals; }
+
+void setLampsShine(bool any) {
+  if (any != lampsShine) renewSurfaces();
+  lampsShine = any;
+}
 
 }  // namespace platform::drawing

@@ -22,6 +22,8 @@ const Ogre::MaterialPtr& surface(const Material& material, SurfaceUse use);
 
 // After a change of what all materials read: the shadows' picture.
 void renewSurfaces();
+// By day nothing reckons with lamps.
+void setLampsShine(bool any);
 
 inline constexpr const char* shadowScheme = "shadow";
 // The picture that shadows are read from, while there are any.

@@ -22,8 +22,8 @@ float squared(float x) { return x * x; }
 vec3 hazed(vec3 colour, vec3 fromEye) {
   float distance = length(fromEye);
   vec3 direction = fromEye / max(distance, 0.001);
-  float deep = max(distance - hazeReach.x, 0.0) * hazeReach.y;
-  float amount = hazeReach.z * (1.0 - exp(-3.0 * deep * deep));
+  float deep = clamp((distance - hazeReach.x) * hazeReach.y, 0.0, 1.0);
+  float amount = hazeReach.z * deep * deep * (3.0 - 2.0 * deep);
   float towardsSun = max(dot(direction, sunTowards.xyz), 0.0);
   vec3 air = hazeColour.rgb + hazeGlow.rgb * squared(squared(towardsSun));
   return mix(colour, air, amount);

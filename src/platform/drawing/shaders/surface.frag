@@ -9,10 +9,12 @@ uniform sampler2D picture;
 uniform sampler2DShadow shadows;
 uniform mat4 shadowOf[2];   // from the world to a shadow picture, the finer one first
 uniform vec4 shadowReach;   // how far shadows are drawn, 1 / the stretch in which they fade, a point's size in each
+#ifdef LAMPS
 uniform vec4 lampAt[8];     // place, range
 uniform vec4 lampColour[8];
 uniform vec4 lampAim[8];    // direction, cosine of the beam's half angle
 uniform vec4 lamps;         // how many there are
+#endif
 uniform vec3 eye;
 uniform vec4 tint;
 uniform vec4 glow;
@@ -42,6 +44,7 @@ float sunlit(vec3 normal, float distance) {
 
 vec3 lampLight(vec3 normal) {
   vec3 sum = vec3(0.0);
+#ifdef LAMPS
   for (int i = 0; i < int(lamps.x); ++i) {
     vec3 way = lampAt[i].xyz - place;
     float distance = length(way);
@@ -53,6 +56,7 @@ vec3 lampLight(vec3 normal) {
     float facingIt = max(dot(normal, towards) * 0.8 + 0.2, 0.0);
     sum += lampColour[i].rgb * (near * inBeam * facingIt);
   }
+#endif
   return sum;
 }
 
