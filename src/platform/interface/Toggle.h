@@ -8,6 +8,8 @@ namespace platform {
 class Toggle : public Control, public TakesClicks {
  public:
   Event<bool> changed;
+  // Exactly one of the toggles of its parent is on, like tabs.
+  bool oneOfSiblings = false;
 
   bool isOn() const { return on_; }
   // Tells the listeners if it changes.

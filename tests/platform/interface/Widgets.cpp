@@ -4,6 +4,7 @@
 #include "platform/assets/Templates.h"
 #include "platform/basics/Log.h"
 #include "platform/drawing/Display.h"
+#include "platform/interface/DebugButtons.h"
 #include "platform/interface/DropDown.h"
 #include "platform/interface/Image.h"
 #include "platform/interface/Layout.h"
@@ -54,7 +55,8 @@ class Interface : public testing::Test {
 
   // A canvas of 1920 x 1080 units on a screen of half as many pixels.
   void show(std::string children) {
-    addAssetSource("test", [=](std::string_view) {
+    addAssetSource("test", [=](std::string_view path) -> std::optional<std::string> {
+      if (path != "canvas.json") return {};
       return R"({ "name": "Canvas", "components": { "Canvas": {}, "Shop": {} }, "children": [)" + children + "] }";
     });
     canvas = place("test:canvas");
@@ -337,6 +339,34 @@ TEST_F(Interface, ValuesTellTheirListenersOnceAndOnlyWhenTheyChange) {
   EXPECT_NEAR(rectangle("slider/handle")->anchors().lowerLeft.x, 32.0f / 65, 1e-5);
   slider->setRange(0, 0);
   EXPECT_EQ(slider->share(), 0);
+}
+
+TEST_F(Interface, OfSeveralTabsOneIsOpen) {
+  show(R"({ "name": "row", "components": { "Rectangle": { "size": [700, 100] }, "HorizontalLayout": {} }, "children": [
+            { "name": "1", "base": "interface/tab", "components": { "Toggle": { "on": true } } },
+            { "name": "2", "base": "interface/tab" } ] })");
+  auto isOn = [&](const char* tab) { return at(tab)->find<Toggle>()->isOn(); };
+  tap("row/2");
+  EXPECT_TRUE(!isOn("row/1") && isOn("row/2"));
+  tap("row/2");
+  EXPECT_TRUE(isOn("row/2"));
+}
+
+TEST_F(Interface, DebugButtonsShowWhileTheyAreAskedFor) {
+  auto ask = [] { return debugButton({10, 10, 100, 50}, "Add coins"); };
+  EXPECT_FALSE(ask());
+  runFrame();
+  ask();
+  pressTouch(0, {20, 20});
+  runFrame();
+  releaseTouch(0);
+  ask();
+  runFrame();
+  EXPECT_TRUE(ask());
+  EXPECT_FALSE(ask());
+  runFrame();
+  runFrame();
+  EXPECT_FALSE(widgetAt({20, 20}));
 }
 
 const char* scrollingList =
