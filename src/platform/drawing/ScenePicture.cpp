@@ -141,6 +141,7 @@ void ScenePicture::draw(Camera& camera, bool first) {
                                                           : 0;
   view_->setClearEveryFrame(wiped != 0, wiped);
   view_->setBackgroundColour(camera.background.a > 0 ? toOgre(camera.background) : horizon(sceneryLight()));
+  view_->setSkiesEnabled(camera.clears == Clears::all && camera.background.a == 0);
   view_->setVisibilityMask(view.layers & ~(1u << 31));
   stage_.view = view;
   Ogre::RenderTarget& target = *picture_->getBuffer()->getRenderTarget();

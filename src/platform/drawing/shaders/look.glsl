@@ -18,15 +18,19 @@ uniform vec4 seconds;       // since the start
 
 float squared(float x) { return x * x; }
 
+// The air itself, as one sees it in a direction.
+vec3 airTowards(vec3 direction) {
+  float towardsSun = max(dot(direction, sunTowards.xyz), 0.0);
+  return hazeColour.rgb + hazeGlow.rgb * squared(squared(towardsSun));
+}
+
 // A colour as it looks through the air between it and the eye.
 vec3 hazed(vec3 colour, vec3 fromEye) {
   float distance = length(fromEye);
   vec3 direction = fromEye / max(distance, 0.001);
   float deep = clamp((distance - hazeReach.x) * hazeReach.y, 0.0, 1.0);
   float amount = hazeReach.z * deep * deep * (3.0 - 2.0 * deep);
-  float towardsSun = max(dot(direction, sunTowards.xyz), 0.0);
-  vec3 air = hazeColour.rgb + hazeGlow.rgb * squared(squared(towardsSun));
-  return mix(colour, air, amount);
+  return mix(colour, airTowards(direction), amount);
 }
 
 // Light as the screen shows it: bright parts bend softly into white, and colours keep some strength there.

@@ -1,0 +1,63 @@
+#include "platform/atmosphere/DayColours.h"
+
+namespace platform {
+namespace {
+
+constexpr float highest = 64;  // degrees over the horizon, at noon and at midnight
+
+// `way` goes from 0, rising, to 1, setting, and on below the horizon.
+Vector3 onItsWay(float way, float east) {
+  const float along = way * pi, tilt = highest * toRadians, heading = east * toRadians;
+  const Vector3 rising{std::sin(heading), 0, std::cos(heading)};
+  const Vector3 aside{rising.z, 0, -rising.x};
+  return rising * std::cos(along) + (Vector3{0, 1, 0} * std::sin(tilt) + aside * std::cos(tilt)) * std::sin(along);
+}
+
+HourColours blend(const HourColours& from, const HourColours& to, float t) {
+  HourColours mixed = from;
+  for (Vector3 HourColours::* colour : {&HourColours::sun, &HourColours::sky, &HourColours::ground, &HourColours::haze,
+                                        &HourColours::glow, &HourColours::zenith})
+    mixed.*colour = platform::blend(from.*colour, to.*colour, t);
+  for (float HourColours::* number : {&HourColours::stars, &HourColours::exposure})
+    mixed.*number = platform::blend(from.*number, to.*number, t);
+  return mixed;
+}
+
+}  // namespace
+
+std::shared_ptr<DayColours> DayColours::read(const std::string& bytes, const std::string& name) {
+  const std::shared_ptr<AssetFile> file = AssetFile::parse(name, bytes);
+  auto colours = std::make_shared<DayColours>();
+  staticType().readFields(colours.get(), file->content());
+  if (colours->hours.empty()) file->content().fail("hours with their colours");
+  for (int i = 1; i < colours->hours.count(); ++i)
+    if (colours->hours[i].hour <= colours->hours[i - 1].hour) file->content()["hours"].fail("hours in their order");
+  if (colours->sunset <= colours->sunrise) file->content().fail("a sunset after the sunrise");
+  return colours;
+}
+
+HourColours DayColours::at(float hour) const {
+  int next = 0;
+  while (next < hours.count() && hours[next].hour <= hour) ++next;
+  const int count = hours.count();
+  const HourColours& before = hours[(next + count - 1) % count];
+  const HourColours& after = hours[next % count];
+  const auto hoursUntil = [](float from, float to) { return to < from ? to + 24 - from : to - from; };
+  const float gap = hoursUntil(before.hour, after.hour);
+  HourColours colours = gap > 0 ? blend(before, after, hoursUntil(before.hour, hour) / gap) : before;
+  colours.hour = hour;
+  return colours;
+}
+
+Vector3 DayColours::sunTowards(float hour, float east) const {
+  const float day = sunset - sunrise;
+  if (hour >= sunrise && hour <= sunset) return onItsWay((hour - sunrise) / day, east);
+  return onItsWay(1 + (hour < sunrise ? hour + 24 - sunset : hour - sunset) / (24 - day), east);
+}
+
+Vector3 DayColours::moonTowards(float hour, float east) const {
+  const float night = (hour < 12 ? hour + 24 : hour) - moonFrom;
+  return onItsWay(0.12f + 0.76f * night / (24 - moonFrom + moonUntil), east);
+}
+
+}  // namespace platform

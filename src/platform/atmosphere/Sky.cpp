@@ -1,0 +1,154 @@
+#include "platform/atmosphere/Sky.h"
+
+#include "platform/atmosphere/SkyLook.h"
+#include "platform/atmosphere/Weather.h"
+#include "platform/drawing/SceneryLight.h"
+#include "platform/scene/Frame.h"
+
+namespace platform {
+namespace {
+
+constexpr float moonMonth = 29.53f;
+constexpr float lampsBelow = 0.75f;  // of light from sun and sky together
+constexpr float lowestLight = 0.14f;  // shadows of a sun on the horizon would have no end
+
+List<Ref<Sky>>& switchedOn() {
+  static List<Ref<Sky>> all;
+  return all;
+}
+
+float brightness(Vector3 colour) { return dot(colour, {0.2126f, 0.7152f, 0.0722f}); }
+Vector3 greyed(Vector3 colour, float amount) {
+  const float grey = brightness(colour);
+  return blend(colour, {grey * 0.97f, grey, grey * 1.05f}, amount);
+}
+
+// Fair weather's colours as they are under these clouds.
+HourColours under(HourColours colours, const WeatherPreset& weather) {
+  const float closed = weather.overcast;
+  const float direct = 1 - closed * (0.75f + 0.2f * weather.rain);
+  // What clouds keep from the sun they spread over the sky, though not all of it.
+  colours.sky = greyed(colours.sky, 0.8f * closed) + greyed(colours.sun, 1) * (0.12f * closed * (1 - 0.6f * weather.rain));
+  colours.ground = greyed(colours.ground, 0.5f * closed) * (1 - 0.25f * closed);
+  colours.sun = greyed(colours.sun, 0.7f * closed) * direct;
+  colours.haze = greyed(colours.haze, 0.85f * closed) * (1 - (0.1f + 0.3f * weather.rain) * closed);
+  colours.glow = colours.glow * (1 - closed);
+  colours.zenith = blend(colours.zenith, colours.haze * 0.8f, closed);
+  colours.stars *= 1 - closed;
+  return colours;
+}
+
+}  // namespace
+
+namespace drawing {
+SkyLook& skyLook() {
+  static SkyLook look;
+  return look;
+}
+}  // namespace drawing
+
+DESCRIPTION(Sky, Component, hour, timeFlow, pace, moonAge, east, cloudSpeed, colours, sun, backdrop)
+
+Ref<Sky> Sky::current() {
+  for (int i = switchedOn().count() - 1; i >= 0; --i)
+    if (switchedOn()[i]) return switchedOn()[i];
+  return nullptr;
+}
+
+void Sky::onEnabled() {
+  switchedOn().add(this);
+  if (!colours) colours = Asset<DayColours>::load("sky/day.json");
+}
+
+void Sky::onDisabled() {
+  switchedOn().remove(this);
+  if (current()) return;
+  sceneryLight() = {};
+  drawing::skyLook() = {};
+}
+
+void Sky::setTime(DateTime time) {
+  static const DateTime newMoon = DateTime::of(2000, 1, 6, 18);
+  hour = float(time.timeOfDay().hours());
+  moonAge = float(std::fmod(std::abs((time - newMoon).days()), double(moonMonth)));
+}
+
+void Sky::onFrame() {
+  if (timeFlow == TimeFlow::clock) setTime(DateTime::now());
+  if (timeFlow == TimeFlow::simulated) hour += frameTime() * pace / 3600;
+  hour = std::fmod(std::fmod(hour, 24.0f) + 24, 24.0f);
+}
+
+void Sky::onCameraFrame() {
+  if (current() == this && colours) light();
+}
+
+void Sky::light() {
+  const Ref<Weather> around = Weather::current();
+  const WeatherPreset weather = around ? around->now() : WeatherPreset{};
+  const HourColours fair = colours->at(hour), now = under(fair, weather);
+  noteDarkness(brightness(now.sun + now.sky));
+
+  const float flash = around ? around->flash() : 0;
+  const Vector3 flashLight = Vector3{0.8f, 0.9f, 1.2f} * (2.5f * flash);
+  const bool moonlit = colours->moonShines(hour);
+  const Vector3 sunAt = colours->sunTowards(hour, east), moonAt = colours->moonTowards(hour, east);
+
+  SceneryLight& light = sceneryLight();
+  light.sunTowards = moonlit ? moonAt : sunAt;
+  light.sunTowards.y = std::max(light.sunTowards.y, lowestLight);
+  light.sunTowards = normalized(light.sunTowards);
+  light.sun = now.sun;
+  light.sky = now.sky + flashLight;
+  light.ground = now.ground + flashLight * 0.3f;
+  light.haze = now.haze + flashLight * 0.25f;
+  light.hazeGlow = now.glow;
+  light.exposure = now.exposure;
+  light.wetness = weather.wet;
+  light.snow = weather.snowCover;
+  light.wind = weather.wind;
+
+  const Fog fog = around ? around->fog : Fog{};
+  const float foggy = fog.on ? 1 : weather.fog;
+  light.hazeFrom = blend(SceneryLight{}.hazeFrom, fog.start, foggy);
+  // Blended by how dense the air is: the first trace of fog already hides the hills.
+  light.hazeDepth = 1 / blend(1 / weather.sight, 1 / std::max(fog.end - fog.start, 1.0f), foggy);
+
+  if (sun) {
+    const float strength = std::max({now.sun.x, now.sun.y, now.sun.z, 0.001f});
+    sun->kind = LightKind::sun;
+    sun->color = {now.sun.x / strength, now.sun.y / strength, now.sun.z / strength};
+    sun->intensity = strength;
+    sun->object().setRotation(lookRotation(-light.sunTowards));
+  }
+
+  drawing::SkyLook& look = drawing::skyLook();
+  look.shown = true;
+  look.zenith = now.zenith + flashLight * 0.15f;
+  look.sunTowards = sunAt;
+  look.moonTowards = moonAt;
+  look.sun = clamp01(brightness(fair.sun)) * (1 - weather.overcast) * (moonlit ? 0 : 1);
+  look.moon = clamp01(fair.stars * 1.5f) * (1 - weather.overcast);
+  look.moonAge = moonAge / moonMonth;
+  look.stars = now.stars;
+  look.clouds = weather.clouds;
+  look.overcast = weather.overcast;
+  look.cloudLight = now.haze * 0.55f + now.sun * 0.42f + flashLight * 0.5f;
+  look.cloudShade = now.haze * 0.5f + now.sky * 0.28f + flashLight * 0.2f;
+  look.cloudsTurned += cloudSpeed * weather.wind * frameTime();
+  look.fog = foggy;
+  look.backdrop = backdrop;
+  look.rain = weather.rain;
+  look.snow = weather.snow;
+  look.fallLight = light.sky + light.sun * 0.25f;
+}
+
+void Sky::noteDarkness(float brightness) {
+  // A little more light than that which lit them puts lamps out again, so they don't flicker under passing clouds.
+  const bool dark = brightness < lampsBelow * (dark_ ? 1.15f : 1);
+  if (dark == dark_) return;
+  dark_ = dark;
+  darkChanged.raise(dark);
+}
+
+}  // namespace platform

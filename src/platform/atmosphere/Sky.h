@@ -1,0 +1,53 @@
+// The sky over a scene and the light that comes from it: the sun's way through the day, the colours of the hour, clouds,
+// moon and stars. The weather on top of that is Weather's. A scene gets all of it with
+//
+//   { "name": "sky", "base": "sky/sky", "components": { "Sky": { "hour": 6.8 }, "Weather": { "startPreset": 1 } } }
+#pragma once
+
+#include "platform/atmosphere/DayColours.h"
+#include "platform/drawing/Light.h"
+#include "platform/drawing/Material.h"
+#include "platform/services/Calendar.h"
+
+namespace platform {
+
+// How time passes: not at all, by the pace, or with the clock on the player's wall.
+ENUM(TimeFlow, still, simulated, clock)
+
+class Sky : public Component {
+ public:
+  float hour = 10;  // of the day, from 0 up to 24
+  TimeFlow timeFlow = TimeFlow::still;
+  float pace = 60;      // simulated time is so many times as fast
+  float moonAge = 13;   // days since new moon: 15 is a full one
+  float east = 90;      // where the sun rises, in degrees from forward to the right
+  float cloudSpeed = 0.1f;  // degrees a second, in a wind of 1
+  Asset<DayColours> colours;
+  Ref<Light> sun;            // follows the sun, and at night the moon
+  Asset<Material> backdrop;  // in place of the painted sky: its picture goes once around, from the horizon up and down
+
+  // The one that was switched on last; none when there is none.
+  static Ref<Sky> current();
+
+  void setTime(DateTime time);
+
+  // Whether lamps are needed, under this sky and weather. It tells those who listen when that changes.
+  bool isDark() const { return dark_; }
+  Event<bool> darkChanged;
+
+  DESCRIBED(Sky)
+
+ protected:
+  void onEnabled() override;
+  void onDisabled() override;
+  void onFrame() override;
+  void onCameraFrame() override;
+
+ private:
+  void light();
+  void noteDarkness(float brightness);
+
+  bool dark_ = false;
+};
+
+}  // namespace platform
