@@ -15,10 +15,10 @@ Vector3 onItsWay(float way, float east) {
 
 HourColours blend(const HourColours& from, const HourColours& to, float t) {
   HourColours mixed = from;
-  for (Vector3 HourColours::* colour : {&HourColours::sun, &HourColours::sky, &HourColours::ground, &HourColours::haze,
-                                        &HourColours::glow, &HourColours::zenith})
+  for (Vector3 HourColours::*colour : {&HourColours::sun, &HourColours::sky, &HourColours::ground, &HourColours::haze,
+                                       &HourColours::glow, &HourColours::zenith})
     mixed.*colour = platform::blend(from.*colour, to.*colour, t);
-  for (float HourColours::* number : {&HourColours::stars, &HourColours::exposure})
+  for (float HourColours::*number : {&HourColours::stars, &HourColours::exposure})
     mixed.*number = platform::blend(from.*number, to.*number, t);
   return mixed;
 }

@@ -6,12 +6,15 @@ namespace platform::drawing {
 
 Sheet::Sheet(const std::string& name, const std::vector<Ogre::Vector4>& vertices,
              const std::vector<std::uint16_t>& corners, Ogre::uint8 group)
-    : vertices_(std::make_unique<Ogre::VertexData>()), corners_(std::make_unique<Ogre::IndexData>()), group_(group) {
+    : MovableObject(name),
+      vertices_(std::make_unique<Ogre::VertexData>()),
+      corners_(std::make_unique<Ogre::IndexData>()),
+      group_(group) {
   auto& buffers = Ogre::HardwareBufferManager::getSingleton();
   vertices_->vertexCount = vertices.size();
   vertices_->vertexDeclaration->addElement(0, 0, Ogre::VET_FLOAT4, Ogre::VES_POSITION);
-  const auto points = buffers.createVertexBuffer(sizeof vertices[0], vertices.size(),
-                                                 Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY);
+  const auto points =
+      buffers.createVertexBuffer(sizeof vertices[0], vertices.size(), Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY);
   points->writeData(0, vertices.size() * sizeof vertices[0], vertices.data(), true);
   vertices_->vertexBufferBinding->setBinding(0, points);
   corners_->indexCount = corners.size();

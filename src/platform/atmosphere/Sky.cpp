@@ -9,7 +9,7 @@ namespace platform {
 namespace {
 
 constexpr float moonMonth = 29.53f;
-constexpr float lampsBelow = 0.75f;  // of light from sun and sky together
+constexpr float lampsBelow = 0.75f;   // of light from sun and sky together
 constexpr float lowestLight = 0.14f;  // shadows of a sun on the horizon would have no end
 
 List<Ref<Sky>>& switchedOn() {
@@ -28,7 +28,8 @@ HourColours under(HourColours colours, const WeatherPreset& weather) {
   const float closed = weather.overcast;
   const float direct = 1 - closed * (0.75f + 0.2f * weather.rain);
   // What clouds keep from the sun they spread over the sky, though not all of it.
-  colours.sky = greyed(colours.sky, 0.8f * closed) + greyed(colours.sun, 1) * (0.12f * closed * (1 - 0.6f * weather.rain));
+  colours.sky =
+      greyed(colours.sky, 0.8f * closed) + greyed(colours.sun, 1) * (0.12f * closed * (1 - 0.6f * weather.rain));
   colours.ground = greyed(colours.ground, 0.5f * closed) * (1 - 0.25f * closed);
   colours.sun = greyed(colours.sun, 0.7f * closed) * direct;
   colours.haze = greyed(colours.haze, 0.85f * closed) * (1 - (0.1f + 0.3f * weather.rain) * closed);

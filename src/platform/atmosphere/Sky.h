@@ -1,5 +1,5 @@
-// The sky over a scene and the light that comes from it: the sun's way through the day, the colours of the hour, clouds,
-// moon and stars. The weather on top of that is Weather's. A scene gets all of it with
+// The sky over a scene and the light that comes from it: the sun's way through the day, the colours of the hour,
+// clouds, moon and stars. The weather on top of that is Weather's. A scene gets all of it with
 //
 //   { "name": "sky", "base": "sky/sky", "components": { "Sky": { "hour": 6.8 }, "Weather": { "startPreset": 1 } } }
 #pragma once
@@ -18,9 +18,9 @@ class Sky : public Component {
  public:
   float hour = 10;  // of the day, from 0 up to 24
   TimeFlow timeFlow = TimeFlow::still;
-  float pace = 60;      // simulated time is so many times as fast
-  float moonAge = 13;   // days since new moon: 15 is a full one
-  float east = 90;      // where the sun rises, in degrees from forward to the right
+  float pace = 60;          // simulated time is so many times as fast
+  float moonAge = 13;       // days since new moon: 15 is a full one
+  float east = 90;          // where the sun rises, in degrees from forward to the right
   float cloudSpeed = 0.1f;  // degrees a second, in a wind of 1
   Asset<DayColours> colours;
   Ref<Light> sun;            // follows the sun, and at night the moon

@@ -17,7 +17,7 @@ List<Ref<Weather>>& switchedOn() {
 
 WeatherPreset blend(const WeatherPreset& from, const WeatherPreset& to, float t) {
   WeatherPreset mixed = to;
-  for (float WeatherPreset::* amount :
+  for (float WeatherPreset::*amount :
        {&WeatherPreset::clouds, &WeatherPreset::overcast, &WeatherPreset::fog, &WeatherPreset::sight,
         &WeatherPreset::rain, &WeatherPreset::snow, &WeatherPreset::wet, &WeatherPreset::snowCover,
         &WeatherPreset::wind, &WeatherPreset::lightning})

@@ -10,10 +10,10 @@ namespace platform {
 // Amounts from 0 to 1 where nothing else is said.
 struct WeatherPreset {
   std::string name;
-  float clouds = 0.3f;   // how much of the sky single clouds take
-  float overcast = 0;    // how closed the grey above them is
-  float fog = 0;         // as thick as Weather::fog says
-  float sight = 1500;    // metres, without fog
+  float clouds = 0.3f;  // how much of the sky single clouds take
+  float overcast = 0;   // how closed the grey above them is
+  float fog = 0;        // as thick as Weather::fog says
+  float sight = 1500;   // metres, without fog
   float rain = 0, snow = 0;
   float wet = 0, snowCover = 0;  // what lies on the ground
   float wind = 0.4f;
@@ -34,7 +34,7 @@ class Weather : public Component {
  public:
   List<WeatherPreset> presets;
   int startPreset = 0;
-  float changeTime = 25;  // seconds that a change takes; 0: at once
+  float changeTime = 25;           // seconds that a change takes; 0: at once
   Season season = Season::summer;  // colours the leaves
   Fog fog;
 

@@ -66,12 +66,11 @@ void main() {
   vec3 ceiling = mix(cloudShade.rgb, cloudLight.rgb, 0.45 + 0.28 * mottled);
   sky = mix(sky, mix(cloudLight.rgb, ceiling, cloudShade.w), max(veil, cloudShade.w) * smoothstep(0.0, 0.3, height));
 
-  // Heaps of cloud along the horizon. Their picture goes around twice; its seam is where nobody looks for it, for the
-  // other way of counting has its own elsewhere.
-  float around = atan(direction.x, -direction.z) / half_turn;
-  float otherwise = atan(-direction.x, direction.z) / half_turn + 1.0;
-  around = fwidth(around) <= fwidth(otherwise) ? around : otherwise;
-  vec4 cloud = texture(clouds, vec2(around + turned.x, 1.0 - asin(height) * 4.0 / half_turn));
+  // Heaps of cloud along the horizon. Their picture goes around twice. Somewhere the count jumps by a whole turn, which
+  // must not look like a change to the filter.
+  vec2 at = vec2(atan(direction.x, -direction.z) / half_turn + turned.x, 1.0 - asin(height) * 4.0 / half_turn);
+  vec2 toRight = dFdx(at), toUp = dFdy(at);
+  vec4 cloud = textureGrad(clouds, at, toRight - round(toRight), toUp - round(toUp));
   float there = cloud.a * smoothstep(cloud.b, cloud.b + 0.1, cloudLight.w * 1.1) * (1.0 - 0.75 * cloudShade.w);
   vec2 facing = cloud.rg * 2.0 - 1.0;
   vec3 right = normalize(vec3(-direction.z, 0.0, direction.x));

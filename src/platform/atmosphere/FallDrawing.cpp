@@ -1,0 +1,122 @@
+// Rain and snow: drops in a box that moves with the eye. They fall through the world and not with the camera, so a fast
+// train drives into them.
+#include "platform/atmosphere/Sheet.h"
+#include "platform/atmosphere/SkyLook.h"
+#include "platform/atmosphere/Weather.h"
+#include "platform/basics/Random.h"
+#include "platform/drawing/Camera.h"
+#include "platform/drawing/Convert.h"
+#include "platform/drawing/DisplayInternal.h"
+#include "platform/drawing/Quality.h"
+#include "platform/drawing/SceneryLight.h"
+#include "platform/drawing/Shaders.h"
+
+namespace platform::drawing {
+namespace {
+
+constexpr const char* fallVertex =
+#include "platform/atmosphere/shaders/fall.vert"
+    ;
+constexpr const char* fallFragment =
+#include "platform/atmosphere/shaders/fall.frag"
+    ;
+constexpr int mostDrops = 6000;
+constexpr float shareAhead = 0.42f;  // of the box: what falls behind the eye would be wasted
+constexpr float fastest = 120;       // metres a second; whatever is faster is a cut to another place
+
+struct Kind {
+  const char* name;
+  std::vector<std::string> words;
+  float SkyLook::*amount;
+  Vector3 speed, inWind;  // metres a second
+  float box, radius;      // metres
+  float seenFor;          // seconds: makes the streaks
+  float density, light;
+};
+
+const Kind rain{"rain", {}, &SkyLook::rain, {0, -9, 0}, {3.5f, 0, 1}, 20, 0.006f, 0.055f, 0.42f, 0.75f};
+const Kind snow{"snow", {"SNOW"}, &SkyLook::snow, {0, -1.3f, 0}, {5, -0.7f, 2}, 22, 0.035f, 0.004f, 0.95f, 1.1f};
+
+class Fall {
+ public:
+  explicit Fall(const Kind& kind) : kind_(kind), sheet_(kind.name, corners(), triangles(), Ogre::RENDER_QUEUE_6 + 5) {
+    Ogre::Pass& pass = sheet_.pass();
+    pass.setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
+    setShader(pass, {"fall", fallVertex, fallFragment, kind.words});
+    sheet_.prepare = [this] { return prepare(); };
+  }
+
+  void move(float seconds) {
+    const Ref<Camera> camera = Camera::main();
+    if (!camera || seconds <= 0) return;
+    const Vector3 eye = camera->object().position();
+    const Vector3 ownSpeed = (eye - eye_) / seconds;
+    eye_ = eye;
+    middle_ = eye + camera->object().forward() * (kind_.box * shareAhead);
+    const Vector3 speed = kind_.speed + kind_.inWind * sceneryLight().wind;
+    fallen_ += speed * seconds;
+    seenSpeed_ = length(ownSpeed) < fastest ? speed - ownSpeed : speed;
+  }
+
+ private:
+  static std::vector<Ogre::Vector4> corners() {
+    Random chance(7);
+    std::vector<Ogre::Vector4> all;
+    for (int i = 0; i < mostDrops; ++i) {
+      const float x = chance.real(), y = chance.real(), z = chance.real();
+      for (float corner : {0.f, 1.f, 2.f, 3.f}) all.push_back({x, y, z, corner});
+    }
+    return all;
+  }
+  static std::vector<std::uint16_t> triangles() {
+    std::vector<std::uint16_t> all;
+    for (int i = 0; i < mostDrops; ++i)
+      for (int corner : {0, 1, 3, 0, 3, 2}) all.push_back(std::uint16_t(4 * i + corner));
+    return all;
+  }
+
+  bool prepare() {
+    const SkyLook& look = skyLook();
+    const float amount = look.*kind_.amount;
+    const int drops = int(float(mostDrops) * amount * (0.25f + 0.15f * float(quality())));
+    if (drops <= 0) return false;
+    sheet_.limit(std::size_t(std::min(drops, mostDrops)) * 6);
+
+    const auto share = [&](float metres) { return metres / kind_.box - std::floor(metres / kind_.box); };
+    const Ogre::Vector3 through = toOgre(fallen_ - middle_), middle = toOgre(middle_);
+    const Ogre::Vector3 streak = toOgre(seenSpeed_ * kind_.seenFor);
+    const Vector3 light = look.fallLight * kind_.light;
+    const Ogre::GpuProgramParametersSharedPtr vertex = sheet_.pass().getVertexProgramParameters();
+    vertex->setNamedConstant("middle", Ogre::Vector4(middle.x, middle.y, middle.z, kind_.box));
+    vertex->setNamedConstant("travelled",
+                             Ogre::Vector4(share(through.x), share(through.y), share(through.z), kind_.radius));
+    vertex->setNamedConstant("streak", Ogre::Vector4(streak.x, streak.y, streak.z, kind_.density));
+    sheet_.pass().getFragmentProgramParameters()->setNamedConstant("colour",
+                                                                   Ogre::Vector4(light.x, light.y, light.z, 1));
+    return true;
+  }
+
+  const Kind& kind_;
+  Sheet sheet_;
+  Vector3 eye_, middle_, fallen_, seenSpeed_;
+};
+
+std::unique_ptr<Fall> falls[2];
+const bool turns[] = {
+    at(Turn::opened, 20,
+       [](float) {
+         falls[0] = std::make_unique<Fall>(rain);
+         falls[1] = std::make_unique<Fall>(snow);
+       }),
+    at(Turn::beforeFrame, 900,
+       [](float seconds) {
+         for (const auto& fall : falls) fall->move(seconds);
+       }),
+    at(Turn::closing, 20,
+       [](float) {
+         for (auto& fall : falls) fall.reset();
+       }),
+};
+
+}  // namespace
+}  // namespace platform::drawing

@@ -1,0 +1,106 @@
+// The day's course and the weather, without a screen.
+#include "platform/atmosphere/Sky.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/assets/Templates.h"
+#include "platform/atmosphere/Weather.h"
+#include "platform/drawing/SceneryLight.h"
+#include "platform/scene/Scene.h"
+
+using namespace platform;
+
+namespace {
+
+class SkyTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    Scene::make("test")->makeCurrent();
+    sky_ = place("sky/sky")->find<Sky>();
+    weather_ = Weather::current();
+  }
+  void TearDown() override {
+    if (sky_) sky_->object().destroyNow();
+  }
+  void changeAtOnce(int preset) {
+    weather_->change(preset);
+    weather_->finishChange();
+    runFrame();
+  }
+
+  Ref<Sky> sky_;
+  Ref<Weather> weather_;
+};
+
+// Changes the weather from within the news of a change, as a trip does that insists on its own.
+class Stubborn : public Component {
+ public:
+  int heard = 0;
+  void Hear(WeatherPreset) {
+    if (++heard < 3) Weather::current()->change(heard);
+  }
+  COMPONENT(Stubborn, Component, heard)
+};
+
+}  // namespace
+
+TEST_F(SkyTest, LampsAreNeededInTheDark) {
+  struct Moment {
+    float hour;
+    int weather;
+    bool dark;
+  };
+  for (const auto& [hour, weather, dark] :
+       {Moment{3, 0, true}, {7, 0, false}, {12, 0, false}, {12, 7, false}, {17.5f, 0, false}, {19.5f, 0, true}}) {
+    sky_->hour = hour;
+    changeAtOnce(weather);
+    EXPECT_EQ(sky_->isDark(), dark) << hour << " h, " << weather_->preset().name;
+  }
+}
+
+TEST_F(SkyTest, TheSunRisesWhereItShouldAndSomethingAlwaysShinesFromAbove) {
+  sky_->east = 90;
+  for (float hour = 0; hour < 24; hour += 0.5f) {
+    sky_->hour = hour;
+    runFrame();
+    EXPECT_GT(sceneryLight().sunTowards.y, 0) << hour;
+    EXPECT_GT(-sky_->sun->object().forward().y, 0) << hour;
+    if (hour == 7) EXPECT_GT(sceneryLight().sunTowards.x, 0.8f);
+    if (hour == 18) EXPECT_LT(sceneryLight().sunTowards.x, -0.8f);
+  }
+}
+
+TEST_F(SkyTest, SimulatedTimePassesMidnight) {
+  sky_->hour = 23.5f;
+  sky_->timeFlow = TimeFlow::simulated;
+  sky_->pace = 3600;
+  runSeconds(1);
+  EXPECT_NEAR(sky_->hour, 0.5f, 0.02f);
+}
+
+TEST_F(SkyTest, WeatherComesGraduallyAndItsNewsLater) {
+  weather_->changeTime = 2;
+  auto listener = SceneObject::make("trip")->add<Stubborn>();
+  weather_->changed.add(listener.get(), &Stubborn::Hear);
+  weather_->change(7);
+  EXPECT_EQ(listener->heard, 0);
+  runFrame();
+  EXPECT_EQ(listener->heard, 1);
+  runSeconds(0.2f);
+  EXPECT_EQ(listener->heard, 3);
+  EXPECT_EQ(weather_->preset().name, weather_->presets[2].name);
+
+  weather_->change(7);
+  runSeconds(1);
+  EXPECT_NEAR(weather_->now().rain, 0.5f, 0.05f);
+  runSeconds(1.1f);
+  EXPECT_EQ(weather_->now().rain, 1);
+}
+
+TEST_F(SkyTest, WithoutASkyTheLightIsAsBefore) {
+  sky_->hour = 23;
+  runFrame();
+  EXPECT_LT(sceneryLight().sun.x, 1);
+  sky_->object().destroyNow();
+  EXPECT_GT(sceneryLight().sun.x, 1);
+}
