@@ -39,6 +39,9 @@ HourColours under(HourColours colours, const WeatherPreset& weather) {
   return colours;
 }
 
+// All bulbs and lit windows that nobody switches one by one share this material.
+void letLampsGlow(bool on) { Material::shared("lamp")->setKeyword("_EMISSION", on); }
+
 }  // namespace
 
 namespace drawing {
@@ -64,6 +67,7 @@ void Sky::onEnabled() {
 void Sky::onDisabled() {
   switchedOn().remove(this);
   if (current()) return;
+  letLampsGlow(false);
   sceneryLight() = {};
   drawing::skyLook() = {};
 }
@@ -149,6 +153,7 @@ void Sky::noteDarkness(float brightness) {
   const bool dark = brightness < lampsBelow * (dark_ ? 1.15f : 1);
   if (dark == dark_) return;
   dark_ = dark;
+  letLampsGlow(dark);
   darkChanged.raise(dark);
 }
 
