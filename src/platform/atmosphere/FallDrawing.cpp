@@ -1,6 +1,6 @@
 // Rain and snow: drops in a box that moves with the eye. They fall through the world and not with the camera, so a fast
 // train drives into them.
-#include "platform/atmosphere/Sheet.h"
+#include "platform/atmosphere/Cover.h"
 #include "platform/atmosphere/SkyLook.h"
 #include "platform/atmosphere/Weather.h"
 #include "platform/basics/Random.h"
@@ -40,9 +40,8 @@ const Kind snow{"snow", {"SNOW"}, &SkyLook::snow, {0, -1.3f, 0}, {5, -0.7f, 2}, 
 class Fall {
  public:
   explicit Fall(const Kind& kind) : kind_(kind), sheet_(kind.name, corners(), triangles(), Ogre::RENDER_QUEUE_6 + 5) {
-    Ogre::Pass& pass = sheet_.pass();
-    pass.setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
-    setShader(pass, {"fall", fallVertex, fallFragment, kind.words});
+    sheet_.pass().setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
+    setCover(nullptr);
     sheet_.prepare = [this] { return prepare(); };
   }
 
@@ -75,11 +74,20 @@ class Fall {
     return all;
   }
 
+  void setCover(const Ogre::TexturePtr& cover) {
+    cover_ = cover;
+    Shader shader{"fall", fallVertex, fallFragment, kind_.words};
+    if (cover) shader.words.push_back("SHELTERED");
+    setShader(sheet_.pass(), shader);
+    bindCover(sheet_.pass(), cover, CoverUse::compare);
+  }
+
   bool prepare() {
     const SkyLook& look = skyLook();
     const float amount = look.*kind_.amount;
     const int drops = int(float(mostDrops) * amount * (0.25f + 0.15f * float(quality())));
     if (drops <= 0) return false;
+    if (const Ogre::TexturePtr cover = currentCover(); cover != cover_) setCover(cover);
     sheet_.limit(std::size_t(std::min(drops, mostDrops)) * 6);
 
     const auto share = [&](float metres) { return metres / kind_.box - std::floor(metres / kind_.box); };
@@ -98,6 +106,7 @@ class Fall {
 
   const Kind& kind_;
   Sheet sheet_;
+  Ogre::TexturePtr cover_;
   Vector3 eye_, middle_, fallen_, seenSpeed_;
 };
 

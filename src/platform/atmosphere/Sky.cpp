@@ -102,6 +102,9 @@ void Sky::light() {
   SceneryLight& light = sceneryLight();
   light.sunTowards = moonlit ? moonAt : sunAt;
   light.sunTowards.y = std::max(light.sunTowards.y, lowestLight);
+  // Under closed clouds the light comes from straight above, and whatever keeps it off keeps the rain off too.
+  const float fromAbove = clamp01((weather.overcast - 0.3f) / 0.45f);
+  light.sunTowards = blend(normalized(light.sunTowards), {0, 1, 0}, fromAbove);
   light.sunTowards = normalized(light.sunTowards);
   light.sun = now.sun;
   light.sky = now.sky + flashLight;
@@ -145,6 +148,7 @@ void Sky::light() {
   look.backdrop = backdrop;
   look.rain = weather.rain;
   look.snow = weather.snow;
+  look.lightFromAbove = fromAbove == 1;
   look.fallLight = light.sky + light.sun * 0.25f;
 }
 

@@ -18,7 +18,8 @@ struct SkyLook {
   Asset<Material> backdrop;
 
   float rain = 0, snow = 0;
-  Vector3 fallLight;  // on drops and flakes
+  Vector3 fallLight;            // on drops and flakes
+  bool lightFromAbove = false;  // so that the picture of shadows shows what lies under a roof
 };
 
 SkyLook& skyLook();
