@@ -1,9 +1,11 @@
 #include "platform/drawing/Card.h"
 
+#include <numeric>
 #include <set>
 
 #include "platform/drawing/Convert.h"
 #include "platform/drawing/DisplayInternal.h"
+#include "platform/drawing/Figures.h"
 
 namespace platform::drawing {
 namespace {
@@ -91,6 +93,18 @@ std::unique_ptr<Ogre::IndexData> indexData(const List<std::uint32_t>& corners, b
   return data;
 }
 
+// Numbers each figure that is drawn in one call.
+Ogre::HardwareVertexBufferSharedPtr figureNumbers() {
+  std::array<float, Figures::mostInOneCall> numbers;
+  std::iota(numbers.begin(), numbers.end(), 0.0f);
+  const auto buffer = Ogre::HardwareBufferManager::getSingleton().createVertexBuffer(
+      sizeof(float), numbers.size(), Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY);
+  buffer->writeData(0, sizeof numbers, numbers.data(), true);
+  buffer->setIsInstanceData(true);
+  buffer->setInstanceDataStepRate(1);
+  return buffer;
+}
+
 const bool closing = at(Turn::closing, 100, [](float) { CardCopy::letGoOfAll(); });
 
 }  // namespace
@@ -115,6 +129,10 @@ MeshOnCard::MeshOnCard(const Mesh& mesh) {
   const std::vector<std::uint8_t> bytes = writer.write();
   buffer->writeData(0, bytes.size(), bytes.data(), true);
   points->vertexBufferBinding->setBinding(0, buffer);
+  if (!mesh.grips.empty()) {
+    points->vertexDeclaration->addElement(1, 0, Ogre::VET_FLOAT1, Ogre::VES_TEXTURE_COORDINATES, 7);
+    points->vertexBufferBinding->setBinding(1, figureNumbers());
+  }
   for (const Mesh::Part& part : mesh.parts)
     parts.push_back(part.corners.empty() ? nullptr : indexData(part.corners, mesh.positions.size() <= 65536));
 }

@@ -53,7 +53,6 @@ void LineRenderer::draw(const drawing::View& view, drawing::Queue& queue) {
   }
   static const List<Asset<Material>> plain{Material::shared("line")};
   if (!pieces_) pieces_ = std::make_unique<drawing::Pieces>();
-  pieces_->places.assign(1, Ogre::Affine3::IDENTITY);
   pieces_->draw(view, queue, *mesh_, materials.empty() ? plain : materials, bounds, {drawing::Bends::no, false});
 }
 

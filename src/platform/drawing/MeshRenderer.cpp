@@ -1,8 +1,8 @@
 #include "platform/drawing/MeshRenderer.h"
 
 #include "platform/drawing/Convert.h"
+#include "platform/drawing/Figures.h"
 #include "platform/drawing/Quality.h"
-#include "platform/drawing/Stage.h"
 
 namespace platform {
 DESCRIPTION(MeshRenderer, Renderer, mesh)
@@ -24,7 +24,7 @@ void MeshRenderer::draw(const drawing::View& view, drawing::Queue& queue) {
   const Box bounds = worldBounds();
   if (!view.sees(bounds) || view.sizeOf(bounds) < qualityLevel().nothingBelow) return;
   if (!pieces_) pieces_ = std::make_unique<drawing::Pieces>();
-  pieces_->places.assign(1, drawing::toOgre(object().world()));
+  pieces_->place = drawing::toOgre(object().world());
   pieces_->draw(view, queue, *mesh, materials, bounds, {drawing::Bends::no, takesShadow});
 }
 
@@ -42,20 +42,17 @@ Box SkinnedRenderer::worldBounds() const {
   return {bounds.min - around, bounds.max + around};
 }
 
-void SkinnedRenderer::draw(const drawing::View& view, drawing::Queue& queue) {
+void SkinnedRenderer::draw(const drawing::View& view, drawing::Queue&) {
   const Box bounds = worldBounds();
   if (!mesh || !view.sees(bounds) || view.sizeOf(bounds) < qualityLevel().nothingBelow) return;
   const bool isFar = distanceMesh && view.sizeOf(bounds) < qualityLevel().farVersionsBelow;
   const Mesh& shown = isFar ? *distanceMesh : *mesh;
   if (shown.toBones.size() != bones.size()) return;
-  if (!pieces_) pieces_ = std::make_unique<drawing::Pieces>();
-  pieces_->places.clear();
-  for (std::size_t i = 0; i < bones.size(); ++i) {
-    const Ref<SceneObject>& bone = bones[(long long)i];
-    const Matrix& place = bone ? bone->world() : object().world();
-    pieces_->places.push_back(drawing::toOgre(place * shown.toBones[(long long)i]));
-  }
-  pieces_->draw(view, queue, shown, materials, bounds, {drawing::Bends::byFour, takesShadow});
+  std::vector<Ogre::Affine3> places;
+  places.reserve(bones.size());
+  for (int i = 0; i < bones.count(); ++i)
+    places.push_back(drawing::toOgre((bones[i] ? bones[i]->world() : object().world()) * shown.toBones[i]));
+  drawing::Figures::all().add(shown, materials, {drawing::Bends::byFour, takesShadow}, places, bounds);
 }
 
 }  // namespace platform

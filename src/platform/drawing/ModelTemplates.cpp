@@ -71,7 +71,7 @@ class Builder {
     if (renderers_.count() == 1 && !far) return;
     auto& whole = static_cast<WholeModel&>(root_->attachComponent(WholeModel::staticType()));
     whole.join(renderers_);
-    if (far) whole.far = std::make_shared<Mesh>(merged(*far, name_ + ".far"));
+    if (far) whole.setFar(merged(*far, name_ + ".far"));
   }
 
   // A vehicle's livery lies beside its model; everything else is shared by all models.

@@ -34,7 +34,6 @@ void Merged::draw(const View& view, Queue& queue, const std::vector<const StillT
   if (!built_) build(things, far);
   for (Bundle& bundle : bundles_) {
     if (bundle.materials.empty()) continue;
-    bundle.pieces.places.assign(1, Ogre::Affine3::IDENTITY);
     bundle.pieces.draw(view, queue, *bundle.mesh, bundle.materials, bounds, {Bends::no, true});
   }
 }
@@ -54,6 +53,7 @@ void Merged::build(const std::vector<const StillThing*>& things, bool far) {
 void Merged::add(const Mesh& mesh, const Matrix& place, const List<Asset<Material>>& materials) {
   Bundle& bundle = bundles_[mesh.uvs.empty() ? 0 : 1];
   Mesh renamed = mesh;  // parts find together by material, whatever their names
+  renamed.grips.clear();
   for (std::size_t i = 0; i < renamed.parts.size(); ++i) {
     const Asset<Material> material = i < materials.size() ? materials[(long long)i] : nullptr;
     if (!bundle.materials.contains(material)) {

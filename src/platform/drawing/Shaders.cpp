@@ -19,7 +19,6 @@ constexpr Known known[] = {
     {"world", Ogre::GpuProgramParameters::ACT_WORLD_MATRIX},
     {"viewProjection", Ogre::GpuProgramParameters::ACT_VIEWPROJ_MATRIX},
     {"eye", Ogre::GpuProgramParameters::ACT_CAMERA_POSITION},
-    {"bones", Ogre::GpuProgramParameters::ACT_WORLD_MATRIX_ARRAY_3x4},
 };
 
 // OGRE hands shared values on with a frame's delay, and shadows would tremble.
@@ -67,6 +66,8 @@ const std::string& program(const Shader& shader, Ogre::GpuProgramType type) {
   const Ogre::GpuProgramParametersSharedPtr parameters = program->getDefaultParameters();
   for (const Known& each : known)
     if (parameters->_findNamedConstantDefinition(each.name)) parameters->setNamedAutoConstant(each.name, each.value);
+  if (parameters->_findNamedConstantDefinition("bones"))
+    parameters->setNamedAutoConstant("bones", Ogre::GpuProgramParameters::ACT_CUSTOM, 0);
   parameters->addSharedParameters(sceneryName);
   return program->getName();
 }

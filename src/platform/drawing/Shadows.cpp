@@ -8,7 +8,7 @@ namespace platform::drawing {
 namespace {
 
 constexpr float casterHeight = 120;  // how far above the seen part something may stand and still throw a shadow there
-constexpr float fineShare = 0.22f;   // of the reach, that the fine picture covers
+constexpr float fineShare = 0.14f;   // of the reach, that the fine picture covers
 
 }  // namespace
 
@@ -83,7 +83,7 @@ void Shadows::draw(Stage& stage, const View& view, Vector3 forward, Vector3 sunT
   const float point = 1.1f / float(size_);
   sceneryValues().setNamedConstant("shadowOf", matrices, 2);
   sceneryValues().setNamedConstant("shadowReach", Ogre::Vector4(level.shadowReach, 1 / (0.2f * level.shadowReach),
-                                                                1.5f * reaches[0] * point, 1.5f * reaches[1] * point));
+                                                                0.8f * reaches[0] * point, 0.8f * reaches[1] * point));
 
   Ogre::RenderTarget& target = *picture_->getBuffer()->getRenderTarget();
   target._beginUpdate();

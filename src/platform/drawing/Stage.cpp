@@ -2,6 +2,7 @@
 
 #include "platform/basics/Log.h"
 #include "platform/drawing/Convert.h"
+#include "platform/drawing/Figures.h"
 #include "platform/drawing/Regions.h"
 
 namespace platform {
@@ -43,7 +44,9 @@ void Pieces::draw(const View& view, Queue& queue, const Mesh& mesh, const List<A
     piece.operation.indexData = card.parts[i].get();
     piece.operation.operationType = Ogre::RenderOperation::OT_TRIANGLE_LIST;
     piece.material = &surface(*material, use);
-    piece.places = &places;
+    piece.place = &place;
+    piece.operation.numberOfInstances = std::size_t(figures);
+    piece.setCustomParameter(0, bones);
     piece.squaredDistance = distance * distance;
     queue.add(piece, *material);
   }
@@ -61,7 +64,8 @@ void Stage::_updateRenderQueue(Ogre::RenderQueue* ogreQueue) {
   view.number = ++views;
   drawing::Queue queue(*ogreQueue);
   drawing::Regions::all().draw(view, queue);
-  WholeModel::drawAll(view, queue);
+  drawing::Figures::all().begin();
+  WholeModel::drawAll(view);
   for (Renderer* renderer : Renderer::onStage()) {
     if (!(view.layers >> (renderer->object().layer() & 31) & 1)) continue;
     if (view.shadows && !renderer->castsShadow) continue;
@@ -70,9 +74,10 @@ void Stage::_updateRenderQueue(Ogre::RenderQueue* ogreQueue) {
     } catch (const std::exception& error) {
       logError(renderer->object().path() + " can't be drawn: " + error.what());
       renderer->setEnabled(false);
-      return;  // the list has changed; the others are back in the next frame
+      break;  // the list has changed; the others are back in the next frame
     }
   }
+  drawing::Figures::all().draw(view, queue);
 }
 
 }  // namespace platform

@@ -25,14 +25,13 @@ struct View {
 class Piece final : public Ogre::Renderable {
  public:
   Ogre::RenderOperation operation;
-  const Ogre::MaterialPtr* material = nullptr;         // the surface's own; it may outlive OGRE
-  const std::vector<Ogre::Affine3>* places = nullptr;  // one, or one for each bone
+  const Ogre::MaterialPtr* material = nullptr;  // the surface's own; it may outlive OGRE
+  const Ogre::Affine3* place = nullptr;
   float squaredDistance = 0;
 
   const Ogre::MaterialPtr& getMaterial() const override { return *material; }
   void getRenderOperation(Ogre::RenderOperation& op) override { op = operation; }
-  void getWorldTransforms(Ogre::Matrix4* to) const override { std::copy(places->begin(), places->end(), to); }
-  unsigned short getNumWorldTransforms() const override { return (unsigned short)places->size(); }
+  void getWorldTransforms(Ogre::Matrix4* to) const override { *to = *place; }
   Ogre::Real getSquaredViewDepth(const Ogre::Camera*) const override { return squaredDistance; }
   const Ogre::LightList& getLights() const override;
 };
@@ -49,8 +48,9 @@ class Queue {
 // The draw calls of one mesh.
 class Pieces {
  public:
-  // One place, or one for each bone.
-  std::vector<Ogre::Affine3> places;
+  Ogre::Affine3 place = Ogre::Affine3::IDENTITY;
+  int figures = 1;                            // how many of them in one call; their places are those of their bones
+  Ogre::Vector4 bones = Ogre::Vector4::ZERO;  // the first one in the picture of all figures, and how many each has
 
   void draw(const View& view, Queue& queue, const Mesh& mesh, const List<Asset<Material>>& materials, const Box& bounds,
             SurfaceUse use);

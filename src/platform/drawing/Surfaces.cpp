@@ -1,6 +1,7 @@
 #include "platform/drawing/Surfaces.h"
 
 #include "platform/drawing/Convert.h"
+#include "platform/drawing/Figures.h"
 #include "platform/drawing/Quality.h"
 #include "platform/drawing/Shaders.h"
 
@@ -70,6 +71,7 @@ class SurfaceOnCard : public CardCopy {
 
   static std::string buildOf(const Material& source) {
     std::string build = source.shader() + (source.color().a < 1 ? " see-through" : "");
+    build += " " + std::to_string(source.drawOrder());
     if (const Asset<Texture> texture = source.texture()) build += " " + std::to_string(std::size_t(texture.get()));
     if (const Asset<Texture> texture = source.texture()) build += " " + std::to_string(texture->version());
     return build;
@@ -99,6 +101,7 @@ class SurfaceOnCard : public CardCopy {
     }
     setShader(pass, shader);
     addTextures(pass, shadows, picture);
+    addFigures(pass, use);
     setValues(source, pass);
     addShadowTechnique(*material, use, traits);
     material->load();
@@ -107,6 +110,15 @@ class SurfaceOnCard : public CardCopy {
 
   static void addBones(Shader& shader, SurfaceUse use) {
     if (use.bends != Bends::no) shader.words.push_back(use.bends == Bends::byOne ? "BONES 1" : "BONES 4");
+  }
+
+  static void addFigures(Ogre::Pass& pass, SurfaceUse use) {
+    if (use.bends == Bends::no) return;
+    const int unit = pass.getNumTextureUnitStates();
+    Ogre::TextureUnitState& state = *pass.createTextureUnitState();
+    state.setTexture(Figures::all().picture());
+    state.setTextureFiltering(Ogre::TFO_NONE);
+    pass.getVertexProgramParameters()->setNamedConstant("figures", unit);
   }
 
   static void addTextures(Ogre::Pass& pass, const Ogre::TexturePtr& shadows, const Ogre::TexturePtr& picture) {
@@ -152,11 +164,12 @@ class SurfaceOnCard : public CardCopy {
     technique.setSchemeName(shadowScheme);
     Ogre::Pass& pass = *technique.createPass();
     pass.setColourWriteEnabled(false);
-    pass.setDepthBias(-1, -2);  // away from the sun
+    pass.setDepthBias(0, -0.5f);  // away from the sun
     if (traits.twoSided) pass.setCullingMode(Ogre::CULL_NONE);
     Shader shader{"shadow", surfaceVertex, shadowFragment, {"SHADOW"}};
     addBones(shader, use);
     setShader(pass, shader);
+    addFigures(pass, use);
   }
 
   std::array<Ogre::MaterialPtr, 12> materials_;

@@ -1,6 +1,7 @@
 #include "platform/drawing/WholeModel.h"
 
 #include "platform/drawing/Convert.h"
+#include "platform/drawing/Figures.h"
 #include "platform/drawing/Quality.h"
 #include "platform/drawing/Regions.h"
 
@@ -15,9 +16,6 @@ std::vector<WholeModel*>& onStage() {
 }  // namespace
 
 DESCRIPTION(WholeModel, Component, parts, near, far)
-
-WholeModel::WholeModel() = default;
-WholeModel::~WholeModel() = default;
 
 void WholeModel::enterStage() {
   if (place_ != nowhere) return;
@@ -52,6 +50,11 @@ void WholeModel::join(const List<Ref<MeshRenderer>>& all) {
   near = mesh;
 }
 
+void WholeModel::setFar(Mesh mesh) {
+  mesh.grips.assign(mesh.positions.size(), {});  // it hangs on the model as a whole
+  far = std::make_shared<Mesh>(std::move(mesh));
+}
+
 Box WholeModel::worldBounds() const {
   Box bounds;
   for (const Ref<MeshRenderer>& part : parts)
@@ -75,12 +78,12 @@ bool WholeModel::takes(const MeshRenderer& part, bool shadows) {
   return true;
 }
 
-void WholeModel::drawAll(const drawing::View& view, drawing::Queue& queue) {
+void WholeModel::drawAll(const drawing::View& view) {
   for (WholeModel* model : onStage())
-    if (view.layers >> (model->object().layer() & 31) & 1) model->draw(view, queue);
+    if (view.layers >> (model->object().layer() & 31) & 1) model->draw(view);
 }
 
-void WholeModel::draw(const drawing::View& view, drawing::Queue& queue) {
+void WholeModel::draw(const drawing::View& view) {
   const Box bounds = worldBounds();
   if (bounds.empty()) return;
   const float size = view.sizeOf(bounds);
@@ -90,20 +93,19 @@ void WholeModel::draw(const drawing::View& view, drawing::Queue& queue) {
     return;
   }
   materials_.assign(near->parts.size(), nullptr);
-  far&& size < qualityLevel().farVersionsBelow ? drawFar(view, queue, bounds) : drawParts(view, queue, bounds);
+  far&& size < qualityLevel().farVersionsBelow ? drawFar(view, bounds) : drawParts(view, bounds);
 }
 
-void WholeModel::drawParts(const drawing::View& view, drawing::Queue& queue, const Box& bounds) {
-  if (!nearPieces_) nearPieces_ = std::make_unique<drawing::Pieces>();
+void WholeModel::drawParts(const drawing::View& view, const Box& bounds) {
   // A part that isn't drawn here shrinks to nothing.
   const Ogre::Affine3 nowhere(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0);
-  nearPieces_->places.assign(parts.size(), nowhere);
+  std::vector<Ogre::Affine3> places(parts.size(), nowhere);
   for (int i = 0; i < parts.count(); ++i) {
     if (!parts[i] || !takes(*parts[i], view.shadows)) continue;
     parts[i]->drawnByWhole_ = view.number;
-    nearPieces_->places[std::size_t(i)] = drawing::toOgre(parts[i]->object().world());
+    places[std::size_t(i)] = drawing::toOgre(parts[i]->object().world());
   }
-  nearPieces_->draw(view, queue, *near, materials_, bounds, {drawing::Bends::byOne, true});
+  drawing::Figures::all().add(*near, materials_, {drawing::Bends::byOne, true}, places, bounds);
 }
 
 List<Asset<Material>> WholeModel::farMaterials() {
@@ -119,12 +121,11 @@ List<Asset<Material>> WholeModel::farMaterials() {
   return result;
 }
 
-void WholeModel::drawFar(const drawing::View& view, drawing::Queue& queue, const Box& bounds) {
+void WholeModel::drawFar(const drawing::View& view, const Box& bounds) {
   for (const Ref<MeshRenderer>& part : parts)
     if (part) part->drawnByWhole_ = view.number;  // single ones no longer count
-  if (!farPieces_) farPieces_ = std::make_unique<drawing::Pieces>();
-  farPieces_->places.assign(1, drawing::toOgre(object().world()));
-  farPieces_->draw(view, queue, *far, farMaterials(), bounds, {drawing::Bends::no, true});
+  drawing::Figures::all().add(*far, farMaterials(), {drawing::Bends::byOne, true}, {drawing::toOgre(object().world())},
+                              bounds);
 }
 
 }  // namespace platform

@@ -8,10 +8,7 @@ namespace platform {
 
 class WholeModel : public Component {
  public:
-  static constexpr int mostParts = 60;  // as many as a shader has bones
-
-  WholeModel();
-  ~WholeModel() override;
+  static constexpr int mostParts = 255;
 
   List<Ref<MeshRenderer>> parts;
   Asset<Mesh> near;  // all parts' meshes, each point hung on its part
@@ -19,6 +16,7 @@ class WholeModel : public Component {
 
   // Makes `near` from these parts.
   void join(const List<Ref<MeshRenderer>>& parts);
+  void setFar(Mesh mesh);
 
   // Of all parts that show.
   Box worldBounds() const;
@@ -37,15 +35,14 @@ class WholeModel : public Component {
 
  private:
   friend class Stage;
-  static void drawAll(const drawing::View& view, drawing::Queue& queue);
-  void draw(const drawing::View& view, drawing::Queue& queue);
+  static void drawAll(const drawing::View& view);
+  void draw(const drawing::View& view);
   // Whether the part can be drawn with the others; the first ones decide how the materials look.
   bool takes(const MeshRenderer& part, bool shadows);
-  void drawParts(const drawing::View& view, drawing::Queue& queue, const Box& bounds);
-  void drawFar(const drawing::View& view, drawing::Queue& queue, const Box& bounds);
+  void drawParts(const drawing::View& view, const Box& bounds);
+  void drawFar(const drawing::View& view, const Box& bounds);
 
   List<Asset<Material>> materials_;  // for the parts of the mesh that is drawn
-  std::unique_ptr<drawing::Pieces> nearPieces_, farPieces_;
   static constexpr std::size_t nowhere = -1;
   std::size_t place_ = nowhere;  // on the stage
 };

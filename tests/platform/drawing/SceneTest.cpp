@@ -6,6 +6,7 @@
 #include "platform/drawing/SceneryLight.h"
 #include "platform/drawing/ScreenTest.h"
 #include "platform/drawing/StillScenery.h"
+#include "platform/drawing/WholeModel.h"
 #include "platform/scene/Scene.h"
 
 using namespace platform;
@@ -155,6 +156,35 @@ TEST_F(SceneTest, StillThingsAreDrawnTogetherUntilOneOfThemGoes) {
   EXPECT_TRUE(isRed(middle()));
   fence->destroyNow();
   EXPECT_TRUE(isBlue(middle()));
+}
+
+TEST_F(SceneTest, AModelIsOneDrawCallAndItsPartsStillMoveChangeAndVanish) {
+  const auto doors = SceneObject::make("doors");
+  List<Ref<MeshRenderer>> parts;
+  const auto red = std::make_shared<Material>("flat");
+  red->setColor({1, 0, 0, 1});
+  for (float x : {-1.0f, 1.0f}) {
+    parts.add(show(plate(1, 2), {x, 0, 6}, {}));
+    parts.back()->setMaterial(red);
+    parts.back()->object().setParent(doors);
+  }
+  doors->add<WholeModel>()->join(parts);
+  const Ref<SceneObject> second = doors->copy();
+  second->setPosition({0, 2.5f, 0});
+
+  const Vector3 left = camera_->worldToView({-1, 0, 6}), right = camera_->worldToView({1, 0, 6});
+  const auto shades = [&] {
+    const Picture picture = Display::capture();
+    return std::pair(shadeAt(picture, left.x, 1 - left.y), shadeAt(picture, right.x, 1 - right.y));
+  };
+  EXPECT_TRUE(isRed(shades().first) && isRed(shades().second));
+  EXPECT_EQ(Display::lastFrame().drawCalls, 1);
+
+  parts[0]->object().setPosition({-4, 0, 6});
+  parts[1]->ownMaterial()->setColor({0, 1, 0, 1});
+  EXPECT_TRUE(isBlue(shades().first) && isGreen(shades().second));
+  parts[1]->object().setActive(false);
+  EXPECT_TRUE(isBlue(shades().second));
 }
 
 TEST_F(SceneTest, LinesAreAsBroadFromEverySide) {

@@ -1,6 +1,7 @@
 R"glsl(#version 300 es
 precision highp float;
 precision highp int;
+precision highp sampler2D;
 precision highp sampler2DShadow;
 
 // The look that everything in the game shares: sun, sky light, lamps, haze, and how bright light becomes a colour of

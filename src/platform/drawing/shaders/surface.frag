@@ -31,7 +31,7 @@ float sunlit(vec3 normal, float distance) {
   vec2 fromMiddle = abs(at.xy - vec2(0.25, 0.5)) * vec2(2.0, 1.0);
   if (max(fromMiddle.x, fromMiddle.y) > 0.49) at = (shadowOf[1] * vec4(place + normal * shadowReach.w, 1.0)).xyz;
 #ifdef SOFT
-  vec2 point = vec2(0.375, 0.75) / float(textureSize(shadows, 0).y);
+  vec2 point = vec2(0.25, 0.5) / float(textureSize(shadows, 0).y);
   float shade = 0.25 * (texture(shadows, vec3(at.xy + point, at.z)) + texture(shadows, vec3(at.xy - point, at.z)) +
                         texture(shadows, vec3(at.xy + point * vec2(1.0, -1.0), at.z)) +
                         texture(shadows, vec3(at.xy + point * vec2(-1.0, 1.0), at.z)));

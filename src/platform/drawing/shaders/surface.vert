@@ -14,7 +14,9 @@ out vec2 pictureAt;
 #ifdef BONES
 in vec4 blendIndices;
 in vec4 blendWeights;
-uniform vec4 bones[180];  // three rows each
+in float uv7;              // the number of the figure in this call
+uniform sampler2D figures;  // all figures' bones: three points each
+uniform vec4 bones;         // the first figure's first one, and how many each has
 #else
 uniform mat4 world;
 #endif
@@ -30,8 +32,9 @@ void main() {
 #ifdef BONES
   vec4 rows[3] = vec4[3](vec4(0.0), vec4(0.0), vec4(0.0));
   for (int i = 0; i < BONES; ++i) {
-    int bone = int(blendIndices[i]) * 3;
-    for (int row = 0; row < 3; ++row) rows[row] += bones[bone + row] * blendWeights[i];
+    int bone = int(bones.x + uv7 * bones.y + blendIndices[i] + 0.5);
+    ivec2 at = ivec2(bone % 340 * 3, bone / 340);
+    for (int row = 0; row < 3; ++row) rows[row] += texelFetch(figures, at + ivec2(row, 0), 0) * blendWeights[i];
   }
   place = vec3(dot(rows[0], vertex), dot(rows[1], vertex), dot(rows[2], vertex));
   vec3 turned = vec3(dot(rows[0].xyz, normal), dot(rows[1].xyz, normal), dot(rows[2].xyz, normal));
