@@ -3,6 +3,12 @@
 
 #include "trip/GameMode.h"
 
+class CityClass;
+class InputController;
+class PathFinder;
+class TrackSet;
+class TrackSetData;
+
 // Takes the route's scenery away with the trip.
 // stand-in: the trip's route loader
 class LoadRouteAssets : public Component {
@@ -20,6 +26,11 @@ class Game : public Component {
   static inline bool RepeatGamePlay = false;
   static inline bool reLoadScene = false;  // the trip is starting again
   static inline Ref<LoadRouteAssets> loadRouteAsstes;
+  static inline Ref<InputController> inputController;  // none outside of a trip
+  static inline List<Ref<CityClass>> AI_Stations;      // where other trains may start
+  static inline Ref<PathFinder> pathfinder;
+  static inline Ref<TrackSet> trackSet;
+  static inline Ref<TrackSetData> trackSetData;
 
   COMPONENT(Game, Component)
 };

@@ -1,0 +1,9 @@
+// Marks a main track's object.
+#pragma once
+
+#include "platform/platform.h"
+
+class MainTrack : public Component {
+ public:
+  COMPONENT(MainTrack, Component)
+};

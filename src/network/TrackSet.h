@@ -1,0 +1,19 @@
+// What a route's scenery says about itself.
+#pragma once
+
+#include "platform/platform.h"
+
+class TrackSet : public Component {
+ public:
+  List<Ref<SceneObject>> high_terrains;
+  List<int> sectors, stations;
+
+  COMPONENT(TrackSet, Component, high_terrains, sectors, stations)
+};
+
+class TrackSetData : public Component {
+ public:
+  List<int> stationIDs;
+
+  COMPONENT(TrackSetData, Component, stationIDs)
+};

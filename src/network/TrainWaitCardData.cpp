@@ -1,0 +1,3 @@
+#include "network/TrainWaitCardData.h"
+
+DESCRIPTION(TrainWaitCardData, Component, train, distance, station, trainImage, signalLight, RenderData, isUsed)
