@@ -60,6 +60,23 @@ vec3 lampLight(vec3 normal) {
   return sum;
 }
 
+// What rain and snow leave on a surface.
+void weathered(inout vec3 colour, inout vec3 normal, inout float gloss, float shade) {
+  // While the light comes from straight above, what lies in shadow lies under a roof.
+  float open = mix(1.0, shade, smoothstep(0.99, 0.999, sunTowards.y));
+  vec2 at = place.xz + 0.8 * sin(place.zx * 0.9);
+  float patches = sin(at.x * 0.55) * sin(at.y * 0.7) + 0.5 * sin(at.x * 1.7 + 1.0) * sin(at.y * 1.4);
+#ifndef GLASS
+  float snow = smoothstep(0.0, 0.3, weather.y * 1.3 - 0.35 + 0.25 * patches) * smoothstep(0.35, 0.75, normal.y) * open;
+  colour = mix(colour, vec3(0.86, 0.9, 0.96), snow);
+  gloss *= 1.0 - snow;
+  float wet = weather.x * (1.0 - snow) * (0.35 + 0.65 * max(normal.y, 0.0)) * (0.25 + 0.75 * open);
+  float puddle = wet * smoothstep(0.97, 0.995, normal.y) * smoothstep(0.35, 0.75, patches + 0.5 * weather.x) * open;
+  colour *= 1.0 - 0.45 * wet - 0.2 * puddle;
+  gloss = max(gloss, 0.5 * wet + 1.0 * puddle);
+#endif
+}
+
 void main() {
   vec4 base = paint * tint;
 #ifdef PICTURE
@@ -87,21 +104,14 @@ void main() {
   wave += 0.6 * sin(place.zx * vec2(5.1, 4.3) + seconds.x * vec2(2.1, 2.6));
   normal = normalize(normal + vec3(wave.x, 0.0, wave.y) * (0.02 + 0.03 * weather.z));
 #endif
-#ifdef GLASS
-  float snow = 0.0;
-#else
-  float snow = weather.y * smoothstep(0.35, 0.75, normal.y);
-#endif
-  base.rgb = mix(base.rgb, vec3(0.86, 0.9, 0.96), snow);
-  float wet = weather.x * (1.0 - snow) * (0.35 + 0.65 * max(normal.y, 0.0));
-  base.rgb *= 1.0 - 0.45 * wet;
-  gloss = max(gloss * (1.0 - snow), wet * 0.5);
+  float shade = sunlit(normal, distance);
+  if (weather.x + weather.y > 0.0) weathered(base.rgb, normal, gloss, shade);
 
   float towardsSun = dot(normal, sunTowards.xyz);
 #ifdef SWAYS
   towardsSun = towardsSun * 0.6 + 0.4;  // leaves let light through
 #endif
-  float sun = max(towardsSun, 0.0) * sunlit(normal, distance);
+  float sun = max(towardsSun, 0.0) * shade;
   vec3 light = base.rgb * (mix(groundColour.rgb, skyColour.rgb, upwards) + sunColour.rgb * sun + lampLight(normal));
 
   // What a smooth surface mirrors: the sky, paler towards the horizon, and the sun.
