@@ -130,7 +130,7 @@ void ScenePicture::draw(Camera& camera, bool first) {
   view.layers = camera.layerMask();
   if (first) {
     tellScenery(view.eye);
-    shadows_->draw(stage_, view, object.forward(), normalized(sceneryLight().sunTowards));
+    if (sceneryLight().shadows) shadows_->draw(stage_, view, object.forward(), normalized(sceneryLight().sunTowards));
     cost_.shadowDrawCalls = shadows_->drawCalls;
     cost_.shadowTriangles = shadows_->triangles;
     spreadSceneryValues();
@@ -156,6 +156,7 @@ void ScenePicture::tellScenery(Vector3 eye) {
     if (lamp->kind != LightKind::sun) continue;
     light.sunTowards = -lamp->object().forward();
     light.sun = Vector3{lamp->color.r, lamp->color.g, lamp->color.b} * lamp->intensity;
+    light.shadows = lamp->shadows != LightShadows::none;
   }
   Ogre::GpuSharedParameters& values = sceneryValues();
   values.setNamedConstant("sunTowards", direction(normalized(light.sunTowards)));
@@ -167,6 +168,8 @@ void ScenePicture::tellScenery(Vector3 eye) {
   values.setNamedConstant(
       "hazeReach", Ogre::Vector4(light.hazeFrom, 1 / std::max(light.hazeDepth, 1.0f), light.hazeMost, light.exposure));
   values.setNamedConstant("weather", Ogre::Vector4(light.wetness, light.snow, light.wind, light.saturation));
+  values.setNamedConstant("snowLine",
+                          Ogre::Vector4(light.snowFrom, light.snowStray, 1 / std::max(light.snowBlend, 0.1f), 0));
   values.setNamedConstant("seconds", Ogre::Vector4(seconds_, 0, 0, 0));
   values.setNamedConstant("shadowReach", Ogre::Vector4::ZERO);
   tellLamps(eye);

@@ -9,6 +9,7 @@ namespace platform {
 struct SceneryLight {
   Vector3 sunTowards{0.55f, 0.65f, -0.45f};  // from where the sun (or at night the moon) shines
   Vector3 sun{3.1f, 2.65f, 2.0f};
+  bool shadows = true;                    // it throws them
   Vector3 sky{0.68f, 0.84f, 1.08f};       // on what faces up
   Vector3 ground{0.62f, 0.52f, 0.38f};    // thrown back on what faces down
   Vector3 haze{0.62f, 0.78f, 0.92f};      // the air itself, and so the horizon
@@ -17,7 +18,8 @@ struct SceneryLight {
   float hazeMost = 1;                     // 0 switches it off
   float exposure = 0.62f;
   float saturation = 1.15f;
-  float wetness = 0, snow = 0;  // 0 to 1
+  float wetness = 0, snow = 0;                            // 0 to 1
+  float snowFrom = -1000, snowStray = 0, snowBlend = 20;  // metres: see SnowCover
   float wind = 0.5f;
 };
 

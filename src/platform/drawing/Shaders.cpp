@@ -31,7 +31,7 @@ void declareSceneryValues() {
   const Ogre::GpuSharedParametersPtr values =
       Ogre::GpuProgramManager::getSingleton().createSharedParameters(sceneryName);
   for (const char* name : {"sunTowards", "sunColour", "skyColour", "groundColour", "hazeColour", "hazeGlow",
-                           "hazeReach", "weather", "seconds", "shadowReach", "lamps"})
+                           "hazeReach", "weather", "snowLine", "seconds", "shadowReach", "lamps"})
     values->addConstantDefinition(name, Ogre::GCT_FLOAT4);
   for (const char* name : {"lampAt", "lampColour", "lampAim"}) values->addConstantDefinition(name, Ogre::GCT_FLOAT4, 8);
   values->addConstantDefinition("shadowOf", Ogre::GCT_MATRIX_4X4, 2);

@@ -15,6 +15,7 @@ uniform vec4 hazeColour;
 uniform vec4 hazeGlow;      // what the haze has more towards the sun
 uniform vec4 hazeReach;     // where it begins; 1 / its depth; how much it takes at most; exposure
 uniform vec4 weather;       // wetness, snow, wind; saturation
+uniform vec4 snowLine;      // metres above which snow lies, how far that strays, 1 / over how many it grows
 uniform vec4 seconds;       // since the start
 
 float squared(float x) { return x * x; }

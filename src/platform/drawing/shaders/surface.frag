@@ -61,19 +61,23 @@ vec3 lampLight(vec3 normal) {
 }
 
 // What rain and snow leave on a surface.
-void weathered(inout vec3 colour, inout vec3 normal, inout float gloss, float shade) {
+void weathered(inout vec3 colour, inout float gloss, vec3 normal, float shade, float distance) {
+#ifndef GLASS
   // While the light comes from straight above, what lies in shadow lies under a roof.
   float open = mix(1.0, shade, smoothstep(0.99, 0.999, sunTowards.y));
   vec2 at = place.xz + 0.8 * sin(place.zx * 0.9);
-  float patches = sin(at.x * 0.55) * sin(at.y * 0.7) + 0.5 * sin(at.x * 1.7 + 1.0) * sin(at.y * 1.4);
-#ifndef GLASS
-  float snow = smoothstep(0.0, 0.3, weather.y * 1.3 - 0.35 + 0.25 * patches) * smoothstep(0.35, 0.75, normal.y) * open;
+  float patches = sin(at.x * 0.75) * sin(at.y * 0.95) + 0.5 * sin(at.x * 2.3 + 1.0) * sin(at.y * 1.9);
+
+  float line = snowLine.x + snowLine.y * sin(place.x * 0.013) * sin(place.z * 0.017 + 1.0);
+  float snow = weather.y * clamp((place.y - line) * snowLine.z, 0.0, 1.0);
+  snow = smoothstep(0.0, 0.3, snow * 1.3 - 0.35 + 0.25 * patches) * smoothstep(0.35, 0.75, normal.y) * open;
   colour = mix(colour, vec3(0.86, 0.9, 0.96), snow);
-  gloss *= 1.0 - snow;
+
   float wet = weather.x * (1.0 - snow) * (0.35 + 0.65 * max(normal.y, 0.0)) * (0.25 + 0.75 * open);
-  float puddle = wet * smoothstep(0.97, 0.995, normal.y) * smoothstep(0.35, 0.75, patches + 0.5 * weather.x) * open;
-  colour *= 1.0 - 0.45 * wet - 0.2 * puddle;
-  gloss = max(gloss, 0.5 * wet + 1.0 * puddle);
+  float puddle = smoothstep(0.97, 0.995, normal.y) * smoothstep(0.65, 0.95, patches + 0.3 * weather.x);
+  puddle *= wet * open * smoothstep(70.0, 20.0, distance);
+  colour *= 1.0 - 0.5 * wet - 0.2 * puddle;
+  gloss = max(gloss * (1.0 - snow), 0.6 * wet + 1.3 * puddle);
 #endif
 }
 
@@ -105,7 +109,7 @@ void main() {
   normal = normalize(normal + vec3(wave.x, 0.0, wave.y) * (0.02 + 0.03 * weather.z));
 #endif
   float shade = sunlit(normal, distance);
-  if (weather.x + weather.y > 0.0) weathered(base.rgb, normal, gloss, shade);
+  if (weather.x + weather.y > 0.0) weathered(base.rgb, gloss, normal, shade, distance);
 
   float towardsSun = dot(normal, sunTowards.xyz);
 #ifdef SWAYS
