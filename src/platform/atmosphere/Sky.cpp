@@ -1,7 +1,9 @@
 #include "platform/atmosphere/Sky.h"
 
 #include "platform/atmosphere/SkyLook.h"
+#include "platform/atmosphere/SnowCover.h"
 #include "platform/atmosphere/Weather.h"
+#include "platform/drawing/Camera.h"
 #include "platform/drawing/SceneryLight.h"
 #include "platform/scene/Frame.h"
 
@@ -9,7 +11,7 @@ namespace platform {
 namespace {
 
 constexpr float moonMonth = 29.53f;
-constexpr float lampsBelow = 0.75f;   // of light from sun and sky together
+constexpr float lampsBelow = 1.2f;  // of light from sun and sky together: in a downpour too
 constexpr float lowestLight = 0.14f;  // shadows of a sun on the horizon would have no end
 
 List<Ref<Sky>>& switchedOn() {
@@ -20,21 +22,20 @@ List<Ref<Sky>>& switchedOn() {
 float brightness(Vector3 colour) { return dot(colour, {0.2126f, 0.7152f, 0.0722f}); }
 Vector3 greyed(Vector3 colour, float amount) {
   const float grey = brightness(colour);
-  return blend(colour, {grey * 0.97f, grey, grey * 1.05f}, amount);
+  return blend(colour, {grey * 0.92f, grey, grey * 1.12f}, amount);
 }
 
 // Fair weather's colours as they are under these clouds.
 HourColours under(HourColours colours, const WeatherPreset& weather) {
-  const float closed = weather.overcast;
-  const float direct = 1 - closed * (0.75f + 0.2f * weather.rain);
+  const float closed = weather.overcast, gloom = closed * weather.rain;
+  const auto dimmed = [&](Vector3 colour, float grey, float dim) { return greyed(colour, grey * closed) * (1 - dim); };
   // What clouds keep from the sun they spread over the sky, though not all of it.
-  colours.sky =
-      greyed(colours.sky, 0.8f * closed) + greyed(colours.sun, 1) * (0.12f * closed * (1 - 0.6f * weather.rain));
-  colours.ground = greyed(colours.ground, 0.5f * closed) * (1 - 0.25f * closed);
-  colours.sun = greyed(colours.sun, 0.7f * closed) * direct;
-  colours.haze = greyed(colours.haze, 0.85f * closed) * (1 - (0.1f + 0.3f * weather.rain) * closed);
+  colours.sky = dimmed(colours.sky, 0.8f, 0.3f * gloom) + greyed(colours.sun, 1) * (0.12f * closed * (1 - gloom));
+  colours.ground = dimmed(colours.ground, 0.5f, 0.25f * closed + 0.25f * gloom);
+  colours.sun = dimmed(colours.sun, 0.7f, closed * (0.75f + 0.1f * weather.rain));
+  colours.haze = dimmed(colours.haze, 0.85f, 0.1f * closed + 0.42f * gloom);
   colours.glow = colours.glow * (1 - closed);
-  colours.zenith = blend(colours.zenith, colours.haze * 0.8f, closed);
+  colours.zenith = blend(colours.zenith, colours.haze * 0.7f, closed);
   colours.stars *= 1 - closed;
   return colours;
 }
@@ -68,6 +69,7 @@ void Sky::onDisabled() {
   switchedOn().remove(this);
   if (current()) return;
   letLampsGlow(false);
+  Material::shared("leaf")->setColor({});
   sceneryLight() = {};
   drawing::skyLook() = {};
 }
@@ -90,7 +92,15 @@ void Sky::onCameraFrame() {
 
 void Sky::light() {
   const Ref<Weather> around = Weather::current();
-  const WeatherPreset weather = around ? around->now() : WeatherPreset{};
+  WeatherPreset weather = around ? around->now() : WeatherPreset{};
+  const Ref<Camera> camera = Camera::main();
+  if (const Ref<SnowCover> cover = camera ? camera->object().find<SnowCover>() : nullptr; cover && cover->active()) {
+    sceneryLight().snowFrom = cover->altitude;
+    sceneryLight().snowStray = cover->altitudeScatter;
+    sceneryLight().snowBlend = cover->altitudeBlending;
+    weather.snowCover = 1;
+    if (cover->snowfall) weather.snow = std::max(weather.snow, 0.4f);
+  }
   const HourColours fair = colours->at(hour), now = under(fair, weather);
   noteDarkness(brightness(now.sun + now.sky));
 
@@ -115,6 +125,8 @@ void Sky::light() {
   light.wetness = weather.wet;
   light.snow = weather.snowCover;
   light.wind = weather.wind;
+  if (around && !around->leafColors.empty())
+    Material::shared("leaf")->setColor(around->leafColors[int(around->season) % around->leafColors.count()]);
 
   const Fog fog = around ? around->fog : Fog{};
   const float foggy = fog.on ? 1 : weather.fog;
@@ -148,7 +160,7 @@ void Sky::light() {
   look.backdrop = backdrop;
   look.rain = weather.rain;
   look.snow = weather.snow;
-  look.lightFromAbove = fromAbove == 1;
+  look.lightFromAbove = fromAbove == 1 && (!sun || sun->shadows != LightShadows::none);
   look.fallLight = light.sky + light.sun * 0.25f;
 }
 

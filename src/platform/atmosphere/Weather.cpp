@@ -27,8 +27,8 @@ WeatherPreset blend(const WeatherPreset& from, const WeatherPreset& to, float t)
 
 }  // namespace
 
-DESCRIPTION(Weather, Component, presets, startPreset, changeTime, season, fog, rainSound, windSound, thunder, change,
-            finishChange, strike)
+DESCRIPTION(Weather, Component, presets, startPreset, changeTime, season, leafColors, fog, rainSound, windSound,
+            thunder, change, finishChange, strike)
 
 Ref<Weather> Weather::current() {
   for (int i = switchedOn().count() - 1; i >= 0; --i)

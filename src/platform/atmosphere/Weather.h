@@ -36,6 +36,7 @@ class Weather : public Component {
   int startPreset = 0;
   float changeTime = 25;           // seconds that a change takes; 0: at once
   Season season = Season::summer;  // colours the leaves
+  List<Color> leafColors;          // what each season does to the leaves
   Fog fog;
 
   Ref<Speaker> rainSound, windSound;  // loops, as loud as it rains and blows

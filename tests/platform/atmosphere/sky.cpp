@@ -51,7 +51,7 @@ TEST_F(SkyTest, LampsAreNeededInTheDark) {
     bool dark;
   };
   for (const auto& [hour, weather, dark] :
-       {Moment{3, 0, true}, {7, 0, false}, {12, 0, false}, {12, 7, false}, {17.5f, 0, false}, {19.5f, 0, true}}) {
+       {Moment{3, 0, true}, {7, 0, false}, {12, 0, false}, {12, 7, true}, {17.5f, 0, false}, {19.5f, 0, true}}) {
     sky_->hour = hour;
     changeAtOnce(weather);
     EXPECT_EQ(sky_->isDark(), dark) << hour << " h, " << weather_->preset().name;
