@@ -59,6 +59,7 @@ void CanvasContent::gather() {
   Above above;
   if (SceneObject* parent = canvas.object().parent().get()) gatherAbove(*parent, above);
   for (Group& group : groups_) group.end = INT32_MAX;
+  controls_.clear();  // those above are looked after by their own canvas
   gather(canvas.object(), above);
 }
 

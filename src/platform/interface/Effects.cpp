@@ -5,7 +5,7 @@
 namespace platform {
 
 DESCRIPTION(GraphicEffect, Component)
-DESCRIPTION(ImageEffect, GraphicEffect, mode, factor)
+DESCRIPTION(ImageEffect, GraphicEffect, mode, factor, color)
 DESCRIPTION(Dissolve, GraphicEffect, factor, color)
 DESCRIPTION(Shine, GraphicEffect, duration, pause, loop, Play, Stop)
 
@@ -14,12 +14,16 @@ void GraphicEffect::onDisabled() { canvasesChanged(); }
 
 void ImageEffect::apply(PictureEffects& effects) const {
   if (mode == EffectMode::greyScale) effects.grey = std::max(effects.grey, factor);
+  if (mode == EffectMode::color) {
+    effects.colored = factor;
+    effects.paint = color;
+  }
   if (mode == EffectMode::pixelation) effects.pixelation = factor;
 }
 
 void Dissolve::apply(PictureEffects& effects) const {
   effects.dissolved = factor;
-  effects.edge = color;
+  effects.paint = color;
 }
 
 void Shine::Play() { time_ = 0; }

@@ -15,12 +15,13 @@ class GraphicEffect : public Component {
   void onDisabled() override;
 };
 
-ENUM(EffectMode, none, greyScale, pixelation)
+ENUM(EffectMode, none, greyScale, color, pixelation)
 
 class ImageEffect : public GraphicEffect {
  public:
   EffectMode mode = EffectMode::greyScale;
   Share factor = 1;
+  Color color;  // for that mode: the image turns into it
 
   DESCRIBED(ImageEffect)
   void apply(PictureEffects& effects) const override;

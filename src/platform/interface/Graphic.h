@@ -11,9 +11,9 @@ class Painter;
 
 // How an image's picture is changed before it is shown. See Effects.h.
 struct PictureEffects {
-  Share grey, pixelation, dissolved;
+  Share grey, colored, pixelation, dissolved;
   float shine = -1;  // where the gleam is: 0 to 1 across the image; outside there is none
-  Color edge;        // of what is left while it dissolves
+  Color paint;       // it is coloured with this, or glows so where it dissolves
   friend bool operator==(const PictureEffects&, const PictureEffects&) = default;
 };
 

@@ -104,10 +104,11 @@ void Painter::shape(const std::vector<Corner>& corners, PaintKind kind, const Pl
     vertex.onPlate = corner.place - plate.middle;
     vertex.plate = {plate.half.x, plate.half.y, plate.radius, plate.blur};
     vertex.color = packed(color * corner.color);
-    Color edge = effects.dissolved > 0 ? effects.edge : corner.edgeColor;
+    Color edge = effects.dissolved > 0 || effects.colored > 0 ? effects.paint : corner.edgeColor;
     vertex.edgeColor = packed(edge.withAlpha(edge.a * color.a));
     vertex.kind = static_cast<std::uint8_t>(kind);
     vertex.rim = static_cast<std::uint8_t>(std::clamp(plate.rim * 8, 0.0f, 255.0f));
+    vertex.colored = byte(effects.colored);
     vertex.grey = byte(effects.grey);
     vertex.pixelation = byte(effects.pixelation);
     vertex.dissolved = byte(effects.dissolved);

@@ -15,9 +15,10 @@ struct Vertex {
   Vector2 onPlate;             // from the middle of the widget, in its units
   std::array<float, 4> plate;  // half its width and height, the radius of its corners, the width of a blurred edge
   std::uint32_t color, edgeColor;
-  std::uint8_t kind;  // see PaintKind
-  std::uint8_t rim;   // in eighths of a unit
-  std::uint8_t unused[2];
+  std::uint8_t kind;     // see PaintKind
+  std::uint8_t rim;      // in eighths of a unit
+  std::uint8_t colored;  // how much it has taken the edge's colour
+  std::uint8_t unused;
   std::uint8_t grey, pixelation, dissolved, shine;
 };
 

@@ -62,6 +62,8 @@ void main() {
     colour *= vec4(straight.rgb * straight.a, straight.a);
   }
 
+  colour.rgb = mix(colour.rgb, edgePaint.rgb * colour.a, kinds.z / 255.0);
+
   if (kind < letter) {
     float beyond = outside(onPlate);
     float pixel = sqrt(0.5) * length(vec2(length(dFdx(onPlate)), length(dFdy(onPlate))));

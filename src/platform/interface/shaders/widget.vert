@@ -5,7 +5,7 @@ in vec2 uv1;  // from the widget's middle, in its units
 in vec4 uv2;  // its plate: half its width and height, the radius of its corners, the width of a blurred edge
 in vec4 colour;
 in vec4 secondary_colour;
-in vec4 uv3;  // kind, rim
+in vec4 uv3;  // kind, rim, coloured
 in vec4 uv4;  // grey, pixelation, dissolved, shine
 
 #ifdef IN_WORLD
