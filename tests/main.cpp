@@ -3,11 +3,13 @@
 
 #include <cstdio>
 
+#include "platform/services/Device.h"
 #include "platform/services/NewInstall.h"
 
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
-  NewInstall install;  // the developer's own saved game stays as it is
+  NewInstall install;                      // the developer's own saved game stays as it is
+  platform::device::pretendOnline(false);  // whatever this machine is connected to
   int result = RUN_ALL_TESTS();
   const testing::UnitTest& tests = *testing::UnitTest::GetInstance();
   std::printf("%d passed, %d failed\n", tests.successful_test_count(), tests.failed_test_count());

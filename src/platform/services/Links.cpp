@@ -25,19 +25,24 @@ std::string escapeUnless(std::string_view text, bool (*plain)(unsigned char)) {
 bool mayOpen(std::string address) {
   std::transform(address.begin(), address.end(), address.begin(), [](unsigned char c) { return std::tolower(c); });
   // Some mail programs let a link attach the player's files.
-  if (address.starts_with("mailto:")) return address.find("attach") == address.npos;
+  if (address.starts_with("mailto:"))
+    return address.find("?attach") == address.npos && address.find("&attach") == address.npos;
   return address.starts_with("https://") || address.starts_with("http://");
 }
 
 }  // namespace
 
 std::string escapeForAddress(std::string_view text) {
-  return escapeUnless(text, [](unsigned char c) { return c < 128 && (std::isalnum(c) || std::strchr("-._~", c)); });
+  return escapeUnless(
+      text, [](unsigned char c) { return c > ' ' && c < 127 && (std::isalnum(c) || std::strchr("-._~", c)); });
+}
+
+std::string codedAddress(std::string_view address) {
+  return escapeUnless(address, [](unsigned char c) { return c > ' ' && c < 127 && !std::strchr("\"<>\\^`{|}", c); });
 }
 
 bool openLink(std::string address) {
-  // Blanks and letters beyond ASCII are common in addresses made by hand; no program expects them.
-  address = escapeUnless(address, [](unsigned char c) { return c > ' ' && c < 127 && !std::strchr("\"<>\\^`{|}", c); });
+  address = codedAddress(address);
   return mayOpen(address) && startProgram({"xdg-open", address});
 }
 

@@ -10,6 +10,8 @@ namespace platform {
 // device opens links.
 bool openLink(std::string address);
 
+// An address as programs expect it: blanks and letters beyond ASCII, common in those made by hand, become codes.
+std::string codedAddress(std::string_view address);
 // Text as a part of an address: all but letters, digits and "-._~" becomes "%" and two digits.
 std::string escapeForAddress(std::string_view text);
 

@@ -150,7 +150,7 @@ class WebWorker {
     CURL* easy = curl_easy_init();
     auto set = [easy](CURLoption option, auto value) { curl_easy_setopt(easy, option, value); };
     bool secure = transfer.address.starts_with("https:");
-    set(CURLOPT_URL, transfer.address.c_str());
+    set(CURLOPT_URL, codedAddress(transfer.address).c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https,file");
     set(CURLOPT_REDIR_PROTOCOLS_STR, secure ? "https" : "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);

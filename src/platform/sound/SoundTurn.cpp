@@ -7,12 +7,6 @@
 
 namespace platform {
 
-// Where the listener is and how it moves, in the world.
-struct Ears {
-  Matrix place;
-  Vector3 velocity;
-};
-
 namespace {
 
 List<Ref<Speaker>> playing;
@@ -20,13 +14,6 @@ std::unique_ptr<Voices> voices;
 bool chosen = false;  // by a test, or tried in vain
 
 constexpr float speedOfSound = 343;
-// What moves faster did not travel but was put elsewhere.
-constexpr float fastest = 150;
-
-Vector3 velocity(Vector3 now, Vector3 before) {
-  Vector3 step = frameTime() > 0 ? (now - before) / frameTime() : Vector3();
-  return length(step) < fastest ? step : Vector3();
-}
 
 float ofDecibels(float decibels) { return decibels > -80 ? std::pow(10.0f, decibels / 20) : 0; }
 
@@ -43,6 +30,14 @@ float nearness(const Speaker& speaker, float distance) {
 }
 
 }  // namespace
+
+void Speaker::Motion::follow(Vector3 now) {
+  constexpr float fastest = 150;  // what moves faster did not travel but was put elsewhere
+  Vector3 step = frameTime() > 0 ? (now - place) / frameTime() : Vector3();
+  // Evened out, since what physics moves stands still in some frames.
+  if (length(step) < fastest) velocity = blend(velocity, step, 0.2f);
+  place = now;
+}
 
 const bool SoundTurn::registered_ = atPhase(Phase::sound, take);
 
@@ -77,19 +72,18 @@ void SoundTurn::take() {
   std::erase_if(playing, [](const Ref<Speaker>& speaker) { return !speaker || !speaker->isPlaying(); });
   if (!voices) return;
 
-  static Vector3 lastEars;
+  static Speaker::Motion ears;
   std::vector<HeardSound> sounds;
   if (Ref<Listener> listener = Listener::hearing()) {
-    Ears ears{listener->object().world(), velocity(listener->object().position(), lastEars)};
-    lastEars = ears.place.origin;
-    for (const Ref<Speaker>& speaker : playing) sounds.push_back(heard(*speaker, ears));
+    ears.follow(listener->object().position());
+    for (const Ref<Speaker>& speaker : playing) sounds.push_back(heard(*speaker, listener->object().world(), ears));
   }
   voices->play(std::move(sounds));
 }
 
-HeardSound SoundTurn::heard(Speaker& speaker, const Ears& ears) {
-  Vector3 place = speaker.object().position();
-  Vector3 way = place - ears.place.origin;
+HeardSound SoundTurn::heard(Speaker& speaker, const Matrix& head, const Speaker::Motion& ears) {
+  speaker.motion_.follow(speaker.object().position());
+  Vector3 way = speaker.motion_.place - ears.place;
   float blend = clamp01(speaker.spatialBlend);
   HeardSound sound{speaker.start_, speaker.playing_, speaker.position_, speaker.loop};
   sound.volume = clamp01(speaker.volume) * clamp01(Listener::volume) * groupVolume(speaker) *
@@ -98,12 +92,10 @@ HeardSound SoundTurn::heard(Speaker& speaker, const Ears& ears) {
   sound.spatialBlend = blend;
 
   Vector3 direction = normalized(way);
-  sound.direction =
-      normalized(Vector3{dot(direction, ears.place.x), dot(direction, ears.place.y), dot(direction, ears.place.z)});
+  sound.direction = normalized(Vector3{dot(direction, head.x), dot(direction, head.y), dot(direction, head.z)});
   // Coming closer raises the pitch, going away lowers it.
-  float approach = dot(ears.velocity - velocity(place, speaker.lastPlace_), direction) * speaker.dopplerLevel * blend;
+  float approach = dot(ears.velocity - speaker.motion_.velocity, direction) * speaker.dopplerLevel * blend;
   sound.pitch = std::max(speaker.pitch, 0.0f) * std::clamp(1 + approach / speedOfSound, 0.5f, 2.0f);
-  speaker.lastPlace_ = place;
   return sound;
 }
 

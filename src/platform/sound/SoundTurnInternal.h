@@ -17,7 +17,7 @@ class SoundTurn {
  private:
   static void take();
   static double elapsed();
-  static HeardSound heard(Speaker& speaker, const struct Ears& ears);
+  static HeardSound heard(Speaker& speaker, const Matrix& head, const Speaker::Motion& ears);
   static const bool registered_;
 };
 

@@ -14,7 +14,7 @@ void Speaker::play() {
   position_ = 0;
   start_ = ++starts;
   begun_ = false;
-  lastPlace_ = object().position();
+  motion_ = {object().position()};
   if (playing_) SoundTurn::include(*this);
 }
 

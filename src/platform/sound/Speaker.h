@@ -2,9 +2,9 @@
 // has no sound, so the game can wait for a clip's end.
 #pragma once
 
-#include "platform/sound/SoundClip.h"
 #include "platform/sound/Listener.h"
 #include "platform/sound/Mixer.h"
+#include "platform/sound/SoundClip.h"
 
 namespace platform {
 
@@ -49,7 +49,11 @@ class Speaker : public Component {
   double position_ = 0;
   long long start_ = 0;  // which call of play() this is
   bool begun_ = false;   // heard for a frame at least: the frame that starts a sound doesn't count
-  Vector3 lastPlace_;
+  // For the pitch of what comes and goes.
+  struct Motion {
+    Vector3 place, velocity;
+    void follow(Vector3 now);
+  } motion_;
   bool once_ = false;  // its object goes with the sound
   friend void playAt(const Asset<SoundClip>&, Vector3, float);
 };

@@ -47,6 +47,7 @@ class Voice {
 
   void goOn(const HeardSound& sound) {
     loop_ = sound.loop;
+    silenced_ = false;
     secondsLeft_ = loop_ ? 1e9 : clip_->length() - sound.position;
     alSourcef(source_, AL_GAIN, std::min(sound.volume, 1.0f));
     alSourcef(source_, AL_PITCH, sound.pitch);

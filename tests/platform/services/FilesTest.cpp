@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <signal.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -18,8 +19,10 @@ TEST(Files, AGameKilledWhileSavingKeepsTheOldSaveOrTheNew) {
   writeFile(path, versions[0]);
   for (int round = 0; round < 20; ++round) {
     pid_t game = fork();
-    if (game == 0)
+    if (game == 0) {
+      prctl(PR_SET_PDEATHSIG, SIGKILL);  // it would outlive a test that is broken off
       for (int i = 0;; ++i) writeFile(path, versions[i % 2]);
+    }
     usleep(static_cast<useconds_t>(1000 + round * 1700));
     kill(game, SIGKILL);
     waitpid(game, nullptr, 0);

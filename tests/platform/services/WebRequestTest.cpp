@@ -27,9 +27,9 @@ bool playUntil(Condition condition) {
 
 TEST(WebRequest, ShowsAPackageArriving) {
   std::string half(100'000, 'p');
-  TestServer server({{"/route.zip", {{"HTTP/1.1 200 OK\r\nContent-Length: 200000\r\n\r\n", half, half}, 60}},
+  TestServer server({{"/Agra%20%E0%A4%B0.zip", {{"HTTP/1.1 200 OK\r\nContent-Length: 200000\r\n\r\n", half, half}, 60}},
                      {"/unknown-size", {{"HTTP/1.1 200 OK\r\n\r\n", half, half}, 30}}});
-  for (const char* path : {"/route.zip", "/unknown-size"}) {
+  for (const char* path : {"/Agra र.zip", "/unknown-size"}) {
     WebRequest request(server.root + path);
     std::this_thread::sleep_for(20ms);
     EXPECT_FALSE(request.done());
@@ -38,7 +38,7 @@ TEST(WebRequest, ShowsAPackageArriving) {
       if (!request.done() && request.receivedBytes() == 100'000) between = request.progress();
       return request.done();
     }));
-    EXPECT_EQ(between, path == std::string("/route.zip") ? 0.5f : 0) << path;
+    EXPECT_EQ(between, path != std::string("/unknown-size") ? 0.5f : 0) << path;
     EXPECT_EQ(request.progress(), 1) << path;
     EXPECT_EQ(request.receivedBytes(), 200'000) << path;
     EXPECT_EQ(request.body(), half + half) << path;
