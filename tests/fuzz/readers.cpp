@@ -9,6 +9,8 @@
 #include "platform/basics/Log.h"
 #include "platform/drawing/Model.h"
 #include "platform/drawing/Picture.h"
+#include "platform/motion/Animator.h"
+#include "platform/motion/ClipPlayer.h"
 #include "platform/scene/Scene.h"
 #include "platform/services/Cipher.h"
 #include "platform/services/NewInstall.h"
@@ -95,6 +97,17 @@ std::vector<std::string> texts() {
     "children": [ { "name": "bulb", "scale": [1, 0, 1] } ] }, { "name": "other", "base": "fuzz:c" } ] })");
   all.push_back(R"({ "objects": [ { "name": "a", "components": { "Everything": { "next": "@b" } } }, { "name": "b",
     "components": { "Everything": { "colour": [0.5, 1, 0] } } } ] })");
+  all.push_back(R"({ "objects": [
+    { "name": "track", "components": { "Spline": {} }, "children": [ { "name": "CP0000" },
+      { "name": "CP0001", "position": [0, 0, 30] }, { "name": "CP0002", "position": [9, 0, 60] } ] },
+    { "name": "train", "components": {
+      "Follower": { "spline": "@track", "position": 5, "speed": 900, "atEnd": "turnRound", "relative": false },
+      "DrawnPath": { "spline": "@track", "mark": "@eye", "marks": 5, "start": 0.1, "end": 0.8 },
+      "Timeline": { "playsWhenShown": true, "endsAt": 0.1, "calls": [ { "at": 0.05, "run": { "on": "@train",
+        "call": "setTime", "with": [0.01] } } ], "moves": [ { "object": "@eye", "clips": "models/people/motions.glb",
+        "clip": "walk", "at": 0.02, "until": 0.06, "speed": -3, "repeats": true } ] } } },
+    { "name": "eye", "components": { "VirtualCamera": { "track": "@track", "trackPosition": 1.5, "trackUnit": "points",
+      "lookAt": "@train", "shake": 2 }, "Camera": {}, "CameraBrain": { "blendSeconds": 0.1 } } } ] })");
   return all;
 }
 
@@ -119,6 +132,41 @@ void readSound(const std::string& bytes) {
   std::vector<std::int16_t> samples(static_cast<std::size_t>(clip->channels()) * 3000);
   for (std::int64_t from : {std::int64_t{0}, clip->frameCount() / 2, clip->frameCount() - 1})
     clip->copyFrames(from, samples, true);
+}
+
+// Clips and the states of animators, and what they do to an object.
+void readMotions(const std::string& bytes) {
+  Ref<SceneObject> object = SceneObject::make("object");
+  SceneObject::make("part", object)->add<Everything>();
+  if (bytes.find("states") != std::string::npos) {
+    Ref<Animator> animator = object->add<Animator>();
+    animator->states = AnimatorStates::read(bytes, "states");
+    for (int i = 0; i < 8; ++i) {
+      animator->set("state", static_cast<float>(i % 3));
+      runFrame(0.1f);
+    }
+  } else {
+    auto clips = Clips::read(bytes, "clips");
+    Ref<ClipPlayer> player = object->add<ClipPlayer>();
+    player->clips = clips;
+    for (const auto& clip : clips->all) {
+      player->playClip(clip->name);
+      for (int i = 0; i < 4; ++i) runFrame(0.1f);
+    }
+  }
+  object->destroyNow();
+  runFrame();
+}
+
+std::vector<std::string> motions() {
+  return {R"({ "clips": [ { "name": "a", "length": 0.3, "tracks": [
+            { "object": "part", "value": "position", "keys": [[0, 1, 2, 3], [0.2, 3, 2, 1]], "ease": "outBack" },
+            { "object": "part", "value": "Everything.count", "keys": [[0, 1], [0.1, 2e9], [0.3, -5]] },
+            { "value": "active", "keys": [[0, 1], [0.2, 0]] }, { "value": "angles", "keys": [[0, 0, 720, 0]] } ] } ] })",
+          R"({ "clips": ["models/people/motions.glb"], "parameters": { "state": 0, "pace": 1 }, "states": [
+            { "name": "a", "clip": "idle", "when": "state = 0", "speedBy": "pace", "speed": -2 },
+            { "name": "b", "clip": "wave", "when": "state > 0 and not pace", "from": ["a"], "next": "a", "fade": 0.1 },
+            { "name": "c", "when": "state < 3", "repeats": false, "next": "b" } ] })"};
 }
 
 void readXml(const std::string& bytes) { fromXml<Parcel>(bytes); }
@@ -162,6 +210,7 @@ const std::vector<Reader>& readers() {
       {"package", readPackage, packages},
       {"picture", [](const std::string& bytes) { readPicture(asBytes(bytes), "a picture"); }, pictures},
       {"sound", readSound, [] { return filesWithEnding(".ogg"); }},
+      {"motions", readMotions, motions},
       {"xml", readXml,
        [] {
          return std::vector{toXml(List<Parcel>{{"A", 9}, {"B & C"}})};

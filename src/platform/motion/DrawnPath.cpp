@@ -6,6 +6,7 @@ DESCRIPTION(DrawnPath, Component, spline, mark, marks, start, end)
 
 void DrawnPath::onLateFrame() {
   if (!spline || !mark) return;
+  marks = std::clamp(marks, 0, most);
   if (laid_.count() != marks || spline->version() != version_) layMarks();
   for (int i = 0; i < laid_.count(); ++i) {
     bool shown = shareAt(i) >= start && shareAt(i) <= end;
@@ -16,7 +17,11 @@ void DrawnPath::onLateFrame() {
 float DrawnPath::shareAt(int i) const { return (static_cast<float>(i) + 0.5f) / static_cast<float>(marks); }
 
 void DrawnPath::layMarks() {
-  while (laid_.count() > std::max(marks, 0)) {
+  if (mark->findBelow<DrawnPath>(Among::all)) {  // copies would lay copies without end
+    mark = nullptr;
+    throw Error(object().path() + ": the mark of a drawn path can't draw one itself");
+  }
+  while (laid_.count() > marks) {
     if (laid_.back()) laid_.back()->destroy();
     laid_.pop_back();
   }

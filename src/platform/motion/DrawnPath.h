@@ -9,7 +9,7 @@ class DrawnPath : public Component {
  public:
   Ref<Spline> spline;
   Ref<SceneObject> mark;  // copied along the way; stays as it is itself
-  int marks = 40;
+  int marks = 40;         // a thousand at most
   // The part that shows, in shares of the length.
   float start = 0, end = 1;
 
@@ -19,6 +19,8 @@ class DrawnPath : public Component {
   void onLateFrame() override;
 
  private:
+  static constexpr int most = 1000;
+
   float shareAt(int i) const;  // of a mark
   void layMarks();
 

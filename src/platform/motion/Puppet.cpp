@@ -118,11 +118,11 @@ FourNumbers mix(const FourNumbers& from, FourNumbers to, float share, bool isRot
 }
 
 // `key` is where the time was last, mostly just before where it is now.
-FourNumbers valueAt(const ClipTrack& track, float time, std::uint16_t& key, bool isRotation) {
+FourNumbers valueAt(const ClipTrack& track, float time, std::uint32_t& key, bool isRotation) {
   const auto& times = static_cast<const std::vector<float>&>(track.times);
   if (key >= times.size() || time < times[key]) key = 0;
-  while (key + 1u < times.size() && times[key + 1] <= time) ++key;
-  if (key + 1u >= times.size() || track.stepped || time <= times[key]) return track.values[key];
+  while (key + 1 < times.size() && times[key + 1] <= time) ++key;
+  if (key + 1 >= times.size() || track.stepped || time <= times[key]) return track.values[key];
   float share = (time - times[key]) / (times[key + 1] - times[key]);
   return mix(track.values[key], track.values[key + 1], eased(track.ease, share), isRotation);
 }
@@ -161,8 +161,10 @@ void Puppet::Channel::set(const FourNumbers& numbers) const {
       using Value = std::remove_reference_t<decltype(v)>;
       if constexpr (std::is_same_v<Value, bool>)
         v = numbers[0] > 0.5f;
+      else if constexpr (std::is_same_v<Value, int>)
+        v = truncated(numbers[0]);
       else if constexpr (std::is_convertible_v<Value, float>)
-        v = static_cast<Value>(numbers[0]);
+        v = numbers[0];
       else
         std::memcpy(static_cast<void*>(&v), numbers.data(), sizeof v);
     });

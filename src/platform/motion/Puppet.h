@@ -38,7 +38,8 @@ class Puppet : public Component {
   // Which channels a clip's tracks move, and the keys where they were last.
   struct Bound {
     std::shared_ptr<const Clip> clip;
-    std::vector<std::uint16_t> channels, keys;
+    std::vector<std::uint16_t> channels;
+    std::vector<std::uint32_t> keys;
   };
 
   Bound& bind(const std::shared_ptr<const Clip>& clip);

@@ -146,7 +146,7 @@ float Spline::nearestTo(Vector3 point) const {
   for (const Piece& piece : shape().pieces)
     for (int i = 0; i <= 4; ++i)
       if (look(piece.start + piece.length * static_cast<float>(i) / 4)) step = piece.length / 4;
-  for (; step > 0.0005f; step /= 2)
+  for (int halvings = 0; halvings < 40 && step > 0.0005f; ++halvings, step /= 2)
     if (!look(best - step)) look(best + step);
   return best;
 }
