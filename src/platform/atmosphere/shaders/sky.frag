@@ -56,8 +56,8 @@ void main() {
   if (turned.y > 0.01) sky += stars(direction) * turned.y * smoothstep(0.02, 0.3, height);
   if (moonAt.w > 0.01) sky = moon(direction, sky);
   float disc = smoothstep(0.99955, 0.99975, towardsSun);
-  float halo = 0.5 * pow(towardsSun, 900.0) + 0.12 * pow(towardsSun, 60.0);
-  sky += sunColour.rgb * (disc * 4.0 + halo) * sunAt.w;
+  float halo = 0.8 * pow(towardsSun, 900.0) + 0.25 * pow(towardsSun, 90.0);
+  sky += (sunColour.rgb * (disc * 4.0 + halo) + disc * vec3(2.0, 1.6, 0.8)) * sunAt.w;
 
   // High veils, and the grey ceiling that they grow into.
   vec2 above = direction.xz / (height + 0.16);
