@@ -11,7 +11,7 @@ namespace platform {
 namespace {
 
 constexpr float moonMonth = 29.53f;
-constexpr float lampsBelow = 1.2f;  // of light from sun and sky together: in a downpour too
+constexpr float lampsBelow = 1.2f;    // of light from sun and sky together: in a downpour too
 constexpr float lowestLight = 0.14f;  // shadows of a sun on the horizon would have no end
 
 List<Ref<Sky>>& switchedOn() {

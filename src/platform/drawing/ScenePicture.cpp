@@ -184,7 +184,7 @@ void ScenePicture::tellLamps(Vector3 eye) {
   };
   std::sort(lamps.begin(), lamps.end(), [&](const auto& a, const auto& b) { return matters(a) > matters(b); });
   lamps.resize(std::min(lamps.size(), std::size_t(qualityLevel().lamps)));
-  setLampsShine(!lamps.empty());
+  setSurroundings(!lamps.empty(), sceneryLight().wetness + sceneryLight().snow > 0);
 
   Ogre::Vector4 places[8], colours[8], aims[8];
   for (std::size_t i = 0; i < lamps.size(); ++i) {

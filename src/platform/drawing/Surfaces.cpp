@@ -19,7 +19,7 @@ constexpr const char* shadowFragment =
     ;
 
 int renewals = 0;
-bool lampsShine = false;
+bool lampsShine = false, weatherLies = false;
 
 struct Traits {
   std::vector<std::string> words;
@@ -91,6 +91,7 @@ class SurfaceOnCard : public CardCopy {
     const Ogre::TexturePtr shadows = Ogre::TextureManager::getSingleton().getByName(shadowPicture, Ogre::RGN_INTERNAL);
     if (!use.takesShadow || !shadows) shader.words.push_back("UNSHADED");
     if (lampsShine) shader.words.push_back("LAMPS");
+    if (weatherLies) shader.words.push_back("WEATHERED");
     if (qualityLevel().samples > 0) shader.words.push_back("SOFT");
 
     Ogre::Pass& pass = *material->getTechnique(0)->getPass(0);
@@ -185,9 +186,10 @@ const Ogre::MaterialPtr& surface(const Material& material, SurfaceUse use) {
 
 void renewSurfaces() { ++renewals; }
 
-void setLampsShine(bool any) {
-  if (any != lampsShine) renewSurfaces();
-  lampsShine = any;
+void setSurroundings(bool lamps, bool weather) {
+  if (lamps != lampsShine || weather != weatherLies) renewSurfaces();
+  lampsShine = lamps;
+  weatherLies = weather;
 }
 
 }  // namespace platform::drawing

@@ -22,8 +22,8 @@ const Ogre::MaterialPtr& surface(const Material& material, SurfaceUse use);
 
 // After a change of what all materials read: the shadows' picture.
 void renewSurfaces();
-// By day nothing reckons with lamps.
-void setLampsShine(bool any);
+// By day nothing reckons with lamps, and in dry weather nothing with puddles and snow.
+void setSurroundings(bool lamps, bool weather);
 
 inline constexpr const char* shadowScheme = "shadow";
 // The picture that shadows are read from, while there are any.

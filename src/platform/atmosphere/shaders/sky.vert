@@ -1,11 +1,14 @@
 R"glsl(
-in vec4 vertex;  // a corner of a box around the eye
+in vec4 vertex;  // of a ball around the eye; how many half turns it lies from forward
 uniform vec3 eye;
 uniform mat4 viewProjection;
+uniform vec4 turned;
 out vec3 towards;
+out vec2 cloudAt;
 
 void main() {
   towards = vertex.xyz;
-  gl_Position = (viewProjection * vec4(eye + vertex.xyz, 1.0)).xyww;  // behind everything
+  cloudAt = vec2(vertex.w + turned.x, 1.0 - asin(vertex.y) / 0.785398);  // their picture reaches up to 45 degrees
+  gl_Position = (viewProjection * vec4(eye + vertex.xyz * 9.0, 1.0)).xyww;  // behind everything
 }
 )glsl"

@@ -60,9 +60,9 @@ vec3 lampLight(vec3 normal) {
   return sum;
 }
 
+#if defined(WEATHERED) && !defined(GLASS)
 // What rain and snow leave on a surface.
 void weathered(inout vec3 colour, inout float gloss, vec3 normal, float shade, float distance) {
-#ifndef GLASS
   // While the light comes from straight above, what lies in shadow lies under a roof.
   float open = mix(1.0, shade, smoothstep(0.99, 0.999, sunTowards.y));
   vec2 at = place.xz + 0.8 * sin(place.zx * 0.9);
@@ -78,8 +78,8 @@ void weathered(inout vec3 colour, inout float gloss, vec3 normal, float shade, f
   puddle *= wet * open * smoothstep(70.0, 20.0, distance);
   colour *= 1.0 - 0.5 * wet - 0.2 * puddle;
   gloss = max(gloss * (1.0 - snow), 0.6 * wet + 1.3 * puddle);
-#endif
 }
+#endif
 
 void main() {
   vec4 base = paint * tint;
@@ -109,7 +109,9 @@ void main() {
   normal = normalize(normal + vec3(wave.x, 0.0, wave.y) * (0.02 + 0.03 * weather.z));
 #endif
   float shade = sunlit(normal, distance);
-  if (weather.x + weather.y > 0.0) weathered(base.rgb, gloss, normal, shade, distance);
+#if defined(WEATHERED) && !defined(GLASS)
+  weathered(base.rgb, gloss, normal, shade, distance);
+#endif
 
   float towardsSun = dot(normal, sunTowards.xyz);
 #ifdef SWAYS
