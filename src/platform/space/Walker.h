@@ -57,9 +57,10 @@ class Walker : public Component {
   int groundsSeen_ = 0;  // when it last looked for ground
   Vector3 lastPlace_;    // of the object, as it was left
 
-  Ref<WalkLink> link_;  // the next one on its way
-  bool back_ = false;   // from the link's second point to its first
-  Vector3 linkEnd_;     // where it was when the walker set out for it
+  bool toLink_ = false;  // it has to cross a link first:
+  Ref<WalkLink> link_;
+  bool back_ = false;  // from the link's second point to its first
+  Vector3 linkEnd_;    // where it was when the walker set out for it
   bool crossing_ = false;
 };
 

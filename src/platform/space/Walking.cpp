@@ -188,6 +188,7 @@ void Walking::findWay(Walker& walker) {
   auto start = spotAt(walker.object().position(), underFoot, &surface), goal = spotAt(walker.destination_, nearGoal);
   auto first = start && goal ? wayBetween(*start, *goal) : std::nullopt;
   walker.link_ = first ? first->link : nullptr;
+  walker.toLink_ = first && first->link;
   walker.back_ = first && first->back;
   if (walker.link_) walker.linkEnd_ = (walker.back_ ? walker.link_->to : walker.link_->from)->position();
 
@@ -255,7 +256,6 @@ void Walking::stop(Walker& walker) {
   walker.state_ = Walker::State::standing;
   walker.remaining_ = 0;
   walker.velocity_ = {};
-  walker.link_ = nullptr;
   if (walker.crossing_) return enter(walker);
   if (!walker.surface_) return;
   dtCrowd& crowd = walker.surface_->ground_->crowd();
@@ -300,21 +300,20 @@ void Walking::walk(Walker& walker, float seconds) {
   walker.velocity_ = vector(agent.vel);
   walker.remaining_ = remainingPath(agent);
 
-  if (!walker.link_) {
-    float enough = std::max(walker.stoppingDistance, arrived);
-    if (!near(walker, enough, seconds)) return;
+  if (!walker.toLink_) {
+    if (!hasCome(walker, std::max(walker.stoppingDistance, arrived), seconds)) return;
     float remaining = walker.remaining_;
     stop(walker);
     if (remaining <= walker.stoppingDistance) walker.remaining_ = remaining;
     return;
   }
-  const Ref<SceneObject>& end = walker.back_ ? walker.link_->to : walker.link_->from;
-  bool changed = !walker.link_->active() || !walker.link_->activated || !end ||
-                 distance(end->position(), walker.linkEnd_) > arrived;
-  if (changed) {
+  Ref<SceneObject> end = walker.link_ ? (walker.back_ ? walker.link_->to : walker.link_->from) : nullptr;
+  bool asBefore =
+      end && walker.link_->active() && walker.link_->activated && distance(end->position(), walker.linkEnd_) <= arrived;
+  if (!asBefore) {
     walker.state_ = Walker::State::pending;
     walker.asked_ = false;
-  } else if (near(walker, arrived, seconds)) {
+  } else if (hasCome(walker, arrived, seconds)) {
     leave(walker);
     walker.crossing_ = true;
   } else {
@@ -322,25 +321,26 @@ void Walking::walk(Walker& walker, float seconds) {
   }
 }
 
-// Whether it has come near enough to its next goal. Where others stand in the way, less and less is enough: of two who
-// are sent to the same point, both arrive.
-bool Walking::near(Walker& walker, float enough, float seconds) {
-  constexpr float patience = 0.5f, wideningPerSecond = 0.5f, widest = 2;
+// Whether it has come to its next goal. Where others stand in the way, less and less is enough, so that of two who are
+// sent to the same point both arrive; and nobody pushes against a crowd for ever.
+bool Walking::hasCome(Walker& walker, float enough, float seconds) {
+  constexpr float patience = 0.5f, wideningPerSecond = 0.5f, widest = 2, despair = 20;
   bool nearer = walker.remaining_ < walker.nearest_ - 0.1f * walker.speed * seconds;
   walker.hindered_ = nearer ? 0 : walker.hindered_ + seconds;
   walker.nearest_ = std::min(walker.nearest_, walker.remaining_);
-  float hindered = std::max(walker.hindered_ - patience, 0.0f);
-  return walker.remaining_ <= std::max(enough, std::min(hindered * wideningPerSecond, widest));
+  if (walker.hindered_ > despair) return true;
+  return walker.remaining_ <= std::max(enough, std::min((walker.hindered_ - patience) * wideningPerSecond, widest));
 }
 
 void Walking::cross(Walker& walker, float seconds) {
   Ref<SceneObject> end = walker.link_ ? (walker.back_ ? walker.link_->from : walker.link_->to) : nullptr;
   if (!end) return enter(walker);
   Vector3 from = walker.object().position(), to = end->position();
-  moveTo(walker, moveTowards(from, to, walker.speed * seconds), to - from, seconds);
+  float step = walker.speed * seconds;
+  moveTo(walker, moveTowards(from, to, step), to - from, seconds);
   walker.velocity_ = normalized(to - from) * walker.speed;
   walker.remaining_ = distance(from, to) + distance(to, walker.destination_);
-  if (walker.object().position() == to) enter(walker);
+  if (distance(from, to) <= step) enter(walker);
 }
 
 // Puts its object there, turned a bit more to where it goes.

@@ -53,7 +53,7 @@ class Walking {
   void follow(Walker& walker, float seconds);
   void walk(Walker& walker, float seconds);
   void cross(Walker& walker, float seconds);
-  bool near(Walker& walker, float enough, float seconds);
+  bool hasCome(Walker& walker, float enough, float seconds);
   void moveTo(Walker& walker, Vector3 position, Vector3 heading, float seconds);
 
   List<WalkSurface*> surfaces_, waiting_;  // those that wait to be built, in order
