@@ -221,6 +221,13 @@ double AssetNode::number() const {
   return json(value_).get<double>();
 }
 
+float AssetNode::measure() const {
+  constexpr double most = 1e15;
+  double value = number();
+  if (std::abs(value) > most) fail("a number up to 1e15");
+  return static_cast<float>(value);
+}
+
 std::int64_t AssetNode::whole(std::int64_t least, std::uint64_t most) const {
   const Json& value = json(value_);
   if (!value.is_number_integer()) fail("a whole number");
@@ -238,10 +245,7 @@ void AssetNode::readNumbers(float* to, std::size_t count) const {
   const Json& value = json(value_);
   std::string wanted = "a list of " + std::to_string(count) + " numbers";
   if (!value.is_array() || value.size() != count) fail(wanted);
-  for (const Json& item : value) {
-    if (!item.is_number()) fail(wanted);
-    *to++ = item.get<float>();
-  }
+  for (std::size_t i = 0; i < count; ++i) *to++ = item(i).measure();
 }
 
 Color AssetNode::color() const {

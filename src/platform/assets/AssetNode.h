@@ -27,6 +27,8 @@ class AssetNode {
 
   bool boolean() const;
   double number() const;
+  // A number that things can be measured with: one so large that sums of it become infinite is refused.
+  float measure() const;
   // A whole number within these bounds.
   std::int64_t whole(std::int64_t least, std::uint64_t most) const;
   const std::string& text() const;

@@ -69,7 +69,7 @@ void TemplateBuilder::buildInto(SceneObject& object, const AssetNode& node, int 
         auto [x, y, z] = value.numbers<3>();
         object.setAngles({x, y, z});
       } else if (key == "scale") {
-        if (value.isNumber()) return object.setScale(static_cast<float>(value.number()));
+        if (value.isNumber()) return object.setScale(value.measure());
         auto [x, y, z] = value.numbers<3>();
         object.setScale({x, y, z});
       } else if (key == "components") {

@@ -67,7 +67,7 @@ ValueType Rectangle::Insets::valueType() {
           [](void* at, const AssetNode& node) {
             float left, bottom, right, top;
             if (node.isNumber()) {
-              left = bottom = right = top = static_cast<float>(node.number());
+              left = bottom = right = top = node.measure();
             } else if (node.isList() && node.size() == 2) {
               left = right = node.numbers<2>()[0];
               bottom = top = node.numbers<2>()[1];
@@ -119,6 +119,7 @@ void Rectangle::settle() {
   if (insets_.given()) applyInsets();
   put(standing());
   Vector2 extent = size_ + (anchors_.upperRight - anchors_.lowerLeft) * parentSize();
+  if (!std::isfinite(extent.x + extent.y)) extent = {};  // hugely stretched within something huge
   if (extent == extent_) return;
   extent_ = extent;
   for (int i = 0; i < object().childCount(); ++i)

@@ -21,7 +21,7 @@ class Reader {
     AssetNode clips = content_["clips"], parameters = content_["parameters"];
     if (!clips.isNull()) valueType<List<Asset<Clips>>>().read(&clips_, clips);
     for (std::size_t i = 0; !parameters.isNull() && i < parameters.size(); ++i)
-      to_.parameters.add({std::string(parameters.keyAt(i)), static_cast<float>(parameters.item(i).number())});
+      to_.parameters.add({std::string(parameters.keyAt(i)), parameters.item(i).measure()});
     AssetNode states = content_["states"];
     if (states.size() == 0) states.fail("at least one state");
     for (std::size_t i = 0; i < states.size(); ++i) to_.states.add({states.item(i)["name"].text()});

@@ -20,6 +20,13 @@ const Type* Type::named(std::string_view name) {
   return type == types().end() ? nullptr : type->second;
 }
 
+List<const Type*> Type::all() {
+  List<const Type*> all;
+  for (const auto& [name, type] : types()) all.add(type);
+  std::sort(all.begin(), all.end(), [](const Type* a, const Type* b) { return a->name < b->name; });
+  return all;
+}
+
 bool Type::add(const Type& type) {
   types()[type.name] = &type;
   return true;

@@ -97,6 +97,7 @@ class Type {
   void writeFields(const void* from, AssetWriter& writer) const;
 
   static const Type* named(std::string_view name);
+  static List<const Type*> all();  // in the order of their names
   static bool add(const Type& type);
 };
 

@@ -119,8 +119,10 @@ void readValue(void* at, const AssetNode& node) {
     value = node.boolean();
   } else if constexpr (std::is_integral_v<T>) {
     value = static_cast<T>(node.whole(std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
+  } else if constexpr (std::is_same_v<T, float>) {
+    value = node.measure();
   } else if constexpr (std::is_floating_point_v<T>) {
-    value = static_cast<T>(node.number());
+    value = node.number();
   } else if constexpr (std::is_same_v<T, std::string>) {
     value = node.text();
   } else if constexpr (std::is_enum_v<T>) {

@@ -27,7 +27,7 @@ FT_Library freeType() {
 // signs, all others as they should.
 std::optional<LazyFont> readFont(const AssetNode& font, const AssetNode& folders) {
   AssetNode file = font.isObject() ? font["font"] : font;
-  float thickening = font.isObject() ? static_cast<float>(font["thicker"].number()) : 0;
+  float thickening = font.isObject() ? font["thicker"].measure() : 0;
   std::string path = assetFolder() + "/fonts/" + file.text();
   for (std::size_t i = 0; !std::filesystem::exists(path); ++i) {
     if (i == folders.size()) {
@@ -40,8 +40,7 @@ std::optional<LazyFont> readFont(const AssetNode& font, const AssetNode& folders
 }
 
 FontFamily readFamily(std::string_view name, const AssetNode& family, const AssetNode& folders) {
-  FontFamily result{std::string(name), static_cast<float>(family["above"].number()),
-                    static_cast<float>(family["below"].number())};
+  FontFamily result{std::string(name), family["above"].measure(), family["below"].measure()};
   AssetNode scripts = family["scripts"], others = family["others"];
   for (std::size_t i = 0; i < scripts.size(); ++i) {
     std::optional<LazyFont> regular = readFont(scripts.item(i).item(0), folders);
