@@ -27,7 +27,7 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr std::size_t largest = 1 << 20;
-constexpr int longestSeconds = 10;  // for one file, slow as the checks make it
+constexpr int longestSeconds = 60;  // for one file: the checks are slow, and the first one loads the fonts
 
 // What both processes see.
 struct Shared {

@@ -7,6 +7,7 @@
 #include "platform/assets/Package.h"
 #include "platform/assets/Templates.h"
 #include "platform/basics/Log.h"
+#include "platform/drawing/Material.h"
 #include "platform/drawing/Model.h"
 #include "platform/drawing/Picture.h"
 #include "platform/motion/Animator.h"
@@ -74,19 +75,46 @@ std::vector<std::string> filesWithEnding(const std::string& ending) {
   return found;
 }
 
-void readText(const std::string& bytes) {
-  addAssetSource("fuzz", [&](std::string_view path) { return path.size() < 20 ? std::optional(bytes) : std::nullopt; });
-  if (Ref<SceneObject> object = place("fuzz:a")) object->destroyNow();
-  forgetTemplates("fuzz:");
-  auto load = Scene::open("fuzz:scene");
-  for (int frame = 0; frame < 10 && !load->done(); ++frame) runFrame();
+void clear() {
   for (const Ref<SceneObject>& root : allRoots()) root->destroyNow();
   runFrame();
+}
+
+// Whatever a template brings to life has to bear its numbers too.
+void liveWith(const std::string& templatePath) {
+  place(templatePath);
+  for (int frame = 0; frame < 3; ++frame) runFrame(physicsStep);
+  clear();
+  forgetTemplates("fuzz:");
+  forgetAssets("fuzz:");
+}
+
+void readText(const std::string& bytes) {
+  addAssetSource("fuzz", [&](std::string_view path) {
+    return path == "a.json" || path == "b.json" || path == "scene.json" ? std::optional(bytes) : std::nullopt;
+  });
+  liveWith("fuzz:a");
+  auto load = Scene::open("fuzz:scene");
+  for (int frame = 0; frame < 10 && !load->done(); ++frame) runFrame();
+  clear();
   removeAssetSource("fuzz");
+}
+
+// An object with a component as it is when nobody has written anything.
+std::string exampleOf(const Type& type) {
+  SceneObject* object = SceneObject::makeTemplate("example", nullptr);
+  AssetWriter writer;
+  writer.beginObject();
+  type.writeFields(&object->attachComponent(type), writer);
+  writer.endObject();
+  object->destroyNow();
+  return R"({ "components": { ")" + type.name + "\": " + writer.take() + " } }";
 }
 
 std::vector<std::string> texts() {
   std::vector<std::string> all = filesWithEnding(".json");
+  for (const Type* type : Type::all())
+    if (type->create) all.push_back(exampleOf(*type));
   all.push_back(R"({ "name": "Lamp post", "base": "fuzz:b", "active": true, "layer": 3, "tag": "lamp", // a comment
   "position": [0, 1.5, -2e3], "angles": [0, 90, 0], "scale": 1,
   "components": { "Everything": { "enabled": false, "on": true, "count": -5, "small": 255, "size": 1e300,
@@ -113,6 +141,13 @@ std::vector<std::string> texts() {
 
 std::span<const std::uint8_t> asBytes(const std::string& bytes) {
   return {reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()};
+}
+
+void readModelFile(const std::string& bytes) {
+  readModel(asBytes(bytes), "a model");
+  addAssetSource("fuzz", [&](std::string_view path) { return path == "a.glb" ? std::optional(bytes) : std::nullopt; });
+  liveWith("fuzz:a.glb");
+  removeAssetSource("fuzz");
 }
 
 std::vector<std::string> pictures() {
@@ -205,8 +240,9 @@ std::vector<std::string> packages() {
 const std::vector<Reader>& readers() {
   static const std::vector<Reader> all{
       {"text", readText, texts},
-      {"model", [](const std::string& bytes) { readModel(asBytes(bytes), "a model"); },
-       [] { return filesWithEnding(".glb"); }},
+      {"model", readModelFile, [] { return filesWithEnding(".glb"); }},
+      {"material", [](const std::string& bytes) { Material::read(bytes, "a material"); },
+       [] { return filesWithEnding(".json"); }},
       {"package", readPackage, packages},
       {"picture", [](const std::string& bytes) { readPicture(asBytes(bytes), "a picture"); }, pictures},
       {"sound", readSound, [] { return filesWithEnding(".ogg"); }},
