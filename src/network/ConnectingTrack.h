@@ -45,4 +45,9 @@ class ConnectingTrack : public Component {
 
  protected:
   void onStart() override;
+
+ private:
+  Sequence initialise();
+  void setForFirst();
+  TrackSubscription* reservationOf(const Ref<TrackItem>& train);
 };

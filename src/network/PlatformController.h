@@ -19,6 +19,8 @@ class PlatformController : public Component {
   List<int> possible_targets_ids;                  // all stations that lie beyond
   bool IsPossible = false;                         // possible_targets is known
 
+  Ref<TrackItem> item() const { return object().find<TrackItem>(); }
+
   // Once possible_targets of all platforms are known.
   void calculatePossibleTargets();
   void addPossibleTarget(Ref<PlatformController> _pc);

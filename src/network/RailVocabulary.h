@@ -5,6 +5,9 @@
 
 // Along a track's spline: forward is the way of growing distance.
 ENUM(Direction, backward, forward)
+inline Direction opposite(Direction direction) {
+  return direction == Direction::forward ? Direction::backward : Direction::forward;
+}
 ENUM(StopState, none, skip, rotate, change)
 ENUM(TrainState, none, couple, deCouple, Assign)
 ENUM(StationType, Both, Passenger, Goods)
@@ -26,5 +29,8 @@ ENUM(Stations,
 // How a train leaves one city or platform and reaches the next.
 struct MapDirection {
   Direction leave_Direction = Direction::backward, reach_Direction = Direction::backward;
+  std::string text() const {
+    return "leaveDir: " + nameOf(leave_Direction) + "\t reachDir: " + nameOf(reach_Direction);
+  }
   RECORD(MapDirection, leave_Direction, reach_Direction)
 };

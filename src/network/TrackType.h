@@ -15,7 +15,4 @@ class TrackType : public Component {
   void setReference(int i);  // tells an item its neighbours
 
   DESCRIBED(TrackType)
-
- protected:
-  void onCreated() override;
 };
