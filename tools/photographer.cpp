@@ -102,7 +102,7 @@ int main(int argc, char** argv) {
     layGround();
     for (int i = 3; i < words.count(); ++i) put(words[i]);
     if (night) letNightFall();
-    Display::draw(0);
+    runFrame();  // lets things find their places
     savePng(Display::capture(), words[0]);
     std::cout << words[0] << ": " << Display::lastFrame().drawCalls << " draw calls, " << Display::lastFrame().triangles
               << " triangles\n";

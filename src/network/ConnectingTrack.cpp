@@ -34,6 +34,7 @@ void ConnectingTrack::Init() {
   if (points > 1)
     connectedTrackItems = {spline->controlPoint(0)->find<TrackItem>(),
                            spline->controlPoint(points - 1)->find<TrackItem>()};
+  if (!connectedTrackItems[0] || !connectedTrackItems[1]) force_change = {};  // it leads nowhere
   isSwappedDirection = directionCompatible[0] == directionCompatible[1];
   subscription.clear();
 }

@@ -5,5 +5,5 @@
 
 class MainTrack : public Component {
  public:
-  COMPONENT(MainTrack, Component)
+  DESCRIBED(MainTrack)
 };

@@ -9,5 +9,5 @@ class SpeedLimitController : public Component {
 
   std::array<int, 2> speedlimit{};  // for trains running forward, and backward
 
-  COMPONENT(SpeedLimitController, Component, speedlimit)
+  DESCRIBED(SpeedLimitController)
 };

@@ -1,5 +1,7 @@
 #include "network/TrackChangeTechController.h"
 
+#include "network/RouteCheck.h"
+
 DESCRIPTION(TrackChangeTechController, Component)
 
 void TrackChangeTechController::onStart() { start(findTracks()); }
@@ -13,5 +15,12 @@ Sequence TrackChangeTechController::findTracks() {
   mainspline = findObject("main Splines");
   if (!mainspline) throw Error("A route needs its tracks below an object \"main Splines\"");
   for (const Ref<SceneObject>& track : mainspline->children())
-    if (Ref<TrackType> type = track->find<TrackType>()) trackManager->tracks.add(type);
+    if (Ref<TrackType> type = track->find<TrackType>())
+      trackManager->tracks.add(type);
+    else
+      logError(track->path() + ": a main track needs a TrackType");
+  // By then the items have come to their tracks.
+  for (int frame = 0; frame < 5; ++frame) co_await nextFrame;
+  List<std::string> damage = damageOfRailway();
+  for (const std::string& fault : damage) logWarning(fault);
 }

@@ -8,12 +8,12 @@ class TrackSet : public Component {
   List<Ref<SceneObject>> high_terrains;
   List<int> sectors, stations;
 
-  COMPONENT(TrackSet, Component, high_terrains, sectors, stations)
+  DESCRIBED(TrackSet)
 };
 
 class TrackSetData : public Component {
  public:
   List<int> stationIDs;
 
-  COMPONENT(TrackSetData, Component, stationIDs)
+  DESCRIBED(TrackSetData)
 };

@@ -1,0 +1,3 @@
+#include "network/MainTrack.h"
+
+DESCRIPTION(MainTrack, Component)

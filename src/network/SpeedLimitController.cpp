@@ -1,0 +1,3 @@
+#include "network/SpeedLimitController.h"
+
+DESCRIPTION(SpeedLimitController, Component, speedlimit)

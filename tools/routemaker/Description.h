@@ -1,0 +1,51 @@
+// A route in short, as somebody writes it: see tools/routes/README.md.
+#pragma once
+
+#include "network/PlatformController.h"
+
+ENUM(Side, none, left, right, both)
+ENUM(Line, none, down, up)
+
+struct TrackDescription {
+  int platform = 0;  // 0: none, for passing through
+  Side side = Side::none;
+  Line line = Line::none;
+  PlatformType kind = PlatformType::passenger;
+  float length = 440;
+  RECORD(TrackDescription, platform, side, line, kind, length)
+
+  bool facesRight() const { return side == Side::right || side == Side::both; }
+  bool facesLeft() const { return side == Side::left || side == Side::both; }
+};
+
+struct PieceDescription {
+  float length = 0, left = 0, right = 0, climb = 0;
+  int limit = 0;  // 0: as before
+  RECORD(PieceDescription, length, left, right, climb, limit)
+};
+
+struct WayDescription {
+  bool single = false;
+  List<PieceDescription> pieces;
+  RECORD(WayDescription, single, pieces)
+};
+
+struct StationDescription {
+  std::string name;
+  int id = 0;
+  List<TrackDescription> tracks;  // from left to right
+  WayDescription onwards;
+  RECORD(StationDescription, name, id, tracks, onwards)
+
+  // -1 when it has none.
+  int trackOf(Line line) const {
+    for (int i = 0; i < tracks.count(); ++i)
+      if (tracks[i].line == line) return i;
+    return -1;
+  }
+};
+
+struct RouteDescription {
+  List<StationDescription> stations;
+  RECORD(RouteDescription, stations)
+};

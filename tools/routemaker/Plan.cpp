@@ -1,0 +1,268 @@
+#include "Plan.h"
+
+#include <cmath>
+
+#include "network/SpeedLimitController.h"
+
+namespace {
+
+constexpr float betweenTracks = 5.3f, overPlatform = 11.4f;  // from middle to middle
+constexpr float toStarter = 20, toSwitches = 40;             // from the platforms' ends
+constexpr float betweenSwitches = 10;
+constexpr float toBufferStop = 14;
+constexpr float stub = 8;  // of a track behind its last switch
+constexpr float betweenSignals = 850;
+constexpr int stationLimit = 50;
+
+// How long a switch is that leads so far to the side.
+float switchLength(float aside) { return std::sqrt(6 * 160 * std::abs(aside)); }
+
+// One end of a station, seen from its platforms: how the tracks join the lines that lead away.
+struct Throat {
+  struct Run {
+    int from, to;  // tracks of the station
+    float place, length;
+    bool fromEnds;
+  };
+  List<Run> runs;
+  float moveFrom = 0, moveTo = 0;  // the up line comes beside the down line
+  float signal = 0, length = 0;
+};
+
+// Leads the tracks, the farthest first, to a line: neighbours join in pairs until only the line is left.
+float lead(Throat& throat, List<int> tracks, int line, const List<float>& rights, float place) {
+  tracks.add(line);
+  while (tracks.count() > 1) {
+    List<int> left;
+    float longest = 0;
+    for (int i = tracks.count() - 1; i >= 0; i -= 2) {
+      left.insertAt(0, tracks[i]);
+      if (i == 0) break;
+      float length = switchLength(rights[tracks[i]] - rights[tracks[i - 1]]);
+      throat.runs.add({tracks[i - 1], tracks[i], place, length, true});
+      longest = std::max(longest, length);
+    }
+    tracks = left;
+    place += longest + betweenSwitches;
+  }
+  return place;
+}
+
+List<int> range(int from, int to) {
+  List<int> numbers;
+  for (int i = from; i != to; i += from < to ? 1 : -1) numbers.add(i);
+  return numbers;
+}
+
+Throat planThroat(const StationDescription& station, const List<float>& rights, bool single) {
+  int down = station.trackOf(Line::down), up = single ? -1 : station.trackOf(Line::up), count = rights.count();
+  Throat throat;
+  float place = lead(throat, range(0, down), down, rights, toSwitches);
+  place = lead(throat, range((up < 0 ? count : up) - 1, down), down, rights, place);
+  if (up >= 0) {
+    place = std::max(place, lead(throat, range(count - 1, up), up, rights, toSwitches));
+    if (rights[up] != betweenTracks) {
+      throat.moveFrom = place;
+      throat.moveTo = place += 120;
+    }
+    for (auto [from, to] : {std::pair{down, up}, std::pair{up, down}}) {
+      throat.runs.add({from, to, place, switchLength(betweenTracks), false});
+      place += switchLength(betweenTracks) + betweenSwitches;
+    }
+  }
+  throat.signal = place + 10;
+  throat.length = place + 40;
+  return throat;
+}
+
+class Planner {
+ public:
+  explicit Planner(const RouteDescription& route) : stations_(route.stations) {}
+
+  Plan run() {
+    if (stations_.count() < 2) throw Error("A route needs two stations");
+    for (int i = 0; i < stations_.count(); ++i) {
+      station_ = &stations_[i];
+      layStation(i);
+      if (i + 1 < stations_.count()) layWay();
+    }
+    return std::move(plan_);
+  }
+
+ private:
+  // Ahead is towards the route's end.
+  static constexpr int behind = -1, ahead = 1;
+
+  static Direction towards(int side) { return side == ahead ? Direction::forward : Direction::backward; }
+
+  // Left to right, from the down line; with room for platforms.
+  List<float> rightsOfTracks() const {
+    const List<TrackDescription>& tracks = station_->tracks;
+    List<float> rights;
+    for (int i = 0; i < tracks.count(); ++i) {
+      bool platform = i > 0 && (tracks[i - 1].facesRight() || tracks[i].facesLeft());
+      rights.add(i == 0 ? 0 : rights[i - 1] + (platform ? overPlatform : betweenTracks));
+    }
+    float down = rights[station_->trackOf(Line::down)];
+    for (float& right : rights) right -= down;
+    return rights;
+  }
+
+  void checkStation(bool needsUp) const {
+    int down = station_->trackOf(Line::down), up = station_->trackOf(Line::up);
+    if (down < 0) throw Error(station_->name + " needs a track of the down line");
+    if (needsUp && up < 0) throw Error(station_->name + " needs a track of the up line");
+    if (up >= 0 && up < down) throw Error(station_->name + ": the up line lies to the right of the down line");
+    for (const TrackDescription& track : station_->tracks)
+      if (track.platform != 0 && track.side == Side::none)
+        throw Error(station_->name + ": on which side of its track does platform " + text(track.platform) + " lie?");
+  }
+
+  std::string label(int track) const {
+    const TrackDescription& description = station_->tracks[track];
+    if (description.line != Line::none) return nameOf(description.line);
+    return description.platform != 0 ? text(description.platform) : "loop" + text(track + 1);
+  }
+
+  void layStation(int number) {
+    bool first = number == 0, last = number == stations_.count() - 1;
+    bool singleBehind = !first && stations_[number - 1].onwards.single, singleAhead = station_->onwards.single;
+    checkStation((!first && !singleBehind) || (!last && !singleAhead));
+    List<float> rights = rightsOfTracks();
+    Throat throatBehind, throatAhead;
+    throatBehind.length = throatAhead.length = toBufferStop;
+    if (!first) throatBehind = planThroat(*station_, rights, singleBehind);
+    if (!last) throatAhead = planThroat(*station_, rights, singleAhead);
+
+    float longest = 0;
+    for (const TrackDescription& track : station_->tracks) longest = std::max(longest, track.length);
+    float start = place_, begin = start + throatBehind.length, end = begin + longest;
+    place_ = end + throatAhead.length;
+    plan_.alignment.add(place_ - start, 0, 0);
+    plan_.stations.add((begin + end) / 2);
+
+    tracks_.clear();
+    for (int i = 0; i < rights.count(); ++i) {
+      tracks_.add(trackFor(i, start, rights[i], first || singleBehind));
+      PlannedTrack& track = plan_.tracks[tracks_[i]];
+      track.to = place_;
+      if (station_->tracks[i].platform != 0) layPlatform(i, (begin + end) / 2);
+      if (first) layBufferStop(i, start + 3, "start");
+      if (last) layBufferStop(i, place_ - 3, "end");
+    }
+    if (!first) layThroat(throatBehind, behind, begin, rights);
+    if (!last) layThroat(throatAhead, ahead, end, rights);
+  }
+
+  // Lines go on through the station; all else begins here.
+  int trackFor(int i, float start, float right, bool upBegins) {
+    const TrackDescription& description = station_->tracks[i];
+    int& line = description.line == Line::down ? down_ : up_;
+    bool goesOn = (description.line == Line::down && down_ >= 0) || (description.line == Line::up && !upBegins);
+    if (goesOn) return line;
+    PlannedTrack track{label(i) + " " + station_->name, start, start, right, {}};
+    if (description.line == Line::down) track.name = "Down line";
+    if (description.line == Line::up) track.name = up_ < 0 ? "Up line" : "Up line " + station_->name;
+    plan_.tracks.add(track);
+    if (description.line != Line::none) line = plan_.tracks.count() - 1;
+    return plan_.tracks.count() - 1;
+  }
+
+  void layPlatform(int i, float middle) {
+    const TrackDescription& track = station_->tracks[i];
+    PlatFormPosition side = track.side == Side::both   ? PlatFormPosition::both
+                            : track.side == Side::left ? PlatFormPosition::left
+                                                       : PlatFormPosition::right;
+    plan_.platforms.add({station_->id, track.platform, tracks_[i], station_->name + " " + text(track.platform),
+                         track.kind, side, middle - track.length / 2, middle + track.length / 2});
+  }
+
+  void layBufferStop(int i, float place, const std::string& where) {
+    int stop = SpeedLimitController::bufferStop;
+    plan_.boards.add({{"Buffer stop " + label(i) + " " + where, tracks_[i], place}, stop, stop});
+  }
+
+  void layThroat(const Throat& throat, int side, float origin, const List<float>& rights) {
+    auto place = [&](float out) { return origin + static_cast<float>(side) * out; };
+    std::string where = " " + station_->name + (side == ahead ? " ahead" : " behind");
+    for (int i = 0; i < rights.count(); ++i)
+      plan_.signals.add({{"Starter " + label(i) + where, tracks_[i], place(toStarter)}, towards(side)});
+
+    List<int> left = tracks_;
+    for (const Throat::Run& run : throat.runs) {
+      PlannedSwitch planned{label(run.from) + "-" + label(run.to) + where,
+                            {tracks_[run.from], tracks_[run.to]},
+                            {place(run.place), place(run.place + run.length)},
+                            {run.fromEnds, false}};
+      if (side == behind) {
+        std::swap(planned.tracks[0], planned.tracks[1]);
+        std::swap(planned.places[0], planned.places[1]);
+        std::swap(planned.trackEnds[0], planned.trackEnds[1]);
+      }
+      plan_.switches.add(planned);
+      if (!run.fromEnds) continue;
+      left.remove(tracks_[run.from]);
+      PlannedTrack& ending = plan_.tracks[tracks_[run.from]];
+      (side == ahead ? ending.to : ending.from) = place(run.place + stub);
+    }
+
+    if (throat.moveTo > 0) {
+      float by = betweenTracks - rights[station_->trackOf(Line::up)];
+      float from = place(throat.moveFrom), to = place(throat.moveTo);
+      plan_.tracks[up_].shifts.add(side == ahead ? PlannedTrack::Shift{from, to, by}
+                                                 : PlannedTrack::Shift{to, from, -by});
+    }
+    // Those that are left are the lines: here trains wait that come in.
+    for (int line : left)
+      plan_.signals.add({{"Home " + plan_.tracks[line].name + where, line, place(throat.signal)}, towards(-side)});
+  }
+
+  void layWay() {
+    const WayDescription& way = station_->onwards;
+    float start = place_;
+    int limit = stationLimit;
+    for (const PieceDescription& piece : way.pieces) {
+      if (piece.length <= 0) throw Error("The way from " + station_->name + " has a piece without a length");
+      if (piece.limit != 0) layBoards(limit, piece.limit);
+      if (piece.limit != 0) limit = piece.limit;
+      float curve = piece.right > 0 ? 1 / piece.right : piece.left > 0 ? -1 / piece.left : 0;
+      plan_.alignment.add(piece.length, curve, piece.climb);
+      place_ += piece.length;
+    }
+    if (limit != stationLimit) layBoards(limit, stationLimit);
+    if (way.single) return;  // one train at a time
+    int parts = static_cast<int>(std::round((place_ - start) / betweenSignals));
+    for (int i = 1; i < parts; ++i) {
+      float place = start + (place_ - start) * static_cast<float>(i) / static_cast<float>(parts);
+      std::string where = " " + text(i) + " after " + station_->name;
+      plan_.signals.add({{"Signal down" + where, down_, place}, Direction::forward});
+      plan_.signals.add({{"Signal up" + where, up_, place}, Direction::backward});
+    }
+  }
+
+  void layBoards(int before, int after) {
+    std::string name = "Limit " + text(after) + " at " + text(static_cast<int>(place_));
+    plan_.boards.add({{name + " down", down_, place_}, after, before});
+    if (!station_->onwards.single) plan_.boards.add({{name + " up", up_, place_}, after, before});
+  }
+
+  const List<StationDescription>& stations_;
+  const StationDescription* station_ = nullptr;  // the one that is being laid
+  List<int> tracks_;                             // the plan's, for each of its tracks
+  int down_ = -1, up_ = -1;
+  float place_ = 0;
+  Plan plan_;
+};
+
+}  // namespace
+
+float PlannedTrack::rightAt(float place) const {
+  float now = right;
+  for (const Shift& shift : shifts) {
+    float share = clamp01((place - shift.from) / (shift.to - shift.from));
+    now += shift.by * share * share * (3 - 2 * share);
+  }
+  return now;
+}
+
+Plan planRoute(const RouteDescription& route) { return Planner(route).run(); }

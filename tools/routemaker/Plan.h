@@ -1,0 +1,58 @@
+// Where a route's tracks, switches and signals lie, worked out from its description. All places are distances along the
+// down line from the route's start.
+#pragma once
+
+#include "Alignment.h"
+#include "Description.h"
+
+struct PlannedTrack {
+  std::string name;
+  float from = 0, to = 0;
+  float right = 0;  // of the down line
+  struct Shift {
+    float from, to, by;
+  };
+  List<Shift> shifts;  // where it moves sideways
+
+  float rightAt(float place) const;
+};
+
+// Its first end is the one nearer to the route's start.
+struct PlannedSwitch {
+  std::string name;
+  std::array<int, 2> tracks;
+  std::array<float, 2> places;
+  std::array<bool, 2> trackEnds;  // behind it: every train must take the switch
+};
+
+struct PlannedItem {
+  std::string name;
+  int track;
+  float place;
+};
+struct PlannedSignal : PlannedItem {
+  Direction direction;
+};
+struct PlannedBoard : PlannedItem {
+  int forward, backward;
+};
+struct PlannedPlatform {
+  int station, number, track;
+  std::string name;
+  PlatformType kind;
+  PlatFormPosition side;  // for trains that run forward
+  float from, to;
+};
+
+struct Plan {
+  Alignment alignment;
+  List<PlannedTrack> tracks;
+  List<PlannedSwitch> switches;
+  List<PlannedSignal> signals;
+  List<PlannedBoard> boards;
+  List<PlannedPlatform> platforms;
+  List<float> stations;  // their middles
+};
+
+// An Error says what is wrong with the description.
+Plan planRoute(const RouteDescription& route);

@@ -1,0 +1,6 @@
+// A planned route as a template: the text of assets/routes/<name>.json.
+#pragma once
+
+#include "Plan.h"
+
+std::string writeRoute(const Plan& plan, const RouteDescription& route, const std::string& name);
