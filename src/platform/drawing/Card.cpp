@@ -41,8 +41,7 @@ class VertexWriter {
       const auto* start = reinterpret_cast<const std::uint8_t*>(&value);
       bytes.insert(bytes.end(), start, start + sizeof value);
     };
-    for (std::size_t i = 0; i < mesh_.positions.size(); ++i) {
-      const auto at = static_cast<long long>(i);
+    for (int at = 0; at < mesh_.positions.count(); ++at) {
       add(toOgre(mesh_.positions[at]));
       add(packed(mesh_.normals.empty() ? Vector3{0, 1, 0} : mesh_.normals[at]));
       add(packed(mesh_.colors.empty() ? Color{} : mesh_.colors[at]));

@@ -5,8 +5,9 @@
 
 #include <algorithm>
 #include <memory>
-#include <stdexcept>
 
+#include "platform/basics/Error.h"
+#include "platform/basics/Log.h"
 #include "platform/drawing/DisplayInternal.h"
 #include "platform/scene/Frame.h"
 
@@ -27,9 +28,16 @@ std::vector<std::function<void(const SDL_Event&)>>& eventWorks() {
   return all;
 }
 
+// What goes wrong in one of them costs only its own part of the picture.
 void take(drawing::Turn turn, float seconds = 0) {
-  for (const Work& each : works())
-    if (each.turn == turn) each.work(seconds);
+  for (const Work& each : works()) {
+    if (each.turn != turn) continue;
+    try {
+      each.work(seconds);
+    } catch (const std::exception& error) {
+      logError(std::string("a part of the picture can't be drawn: ") + error.what());
+    }
+  }
 }
 
 // OGRE talks a lot and would write a file of its own.
@@ -37,7 +45,7 @@ class QuietLog : public Ogre::LogListener {
   void messageLogged(const Ogre::String& message, Ogre::LogMessageLevel level, bool, const Ogre::String&,
                      bool& skip) override {
     skip = true;
-    if (level >= Ogre::LML_WARNING) fprintf(stderr, "%s\n", message.c_str());
+    if (level >= Ogre::LML_WARNING) logWarning(message);
   }
 };
 
@@ -47,7 +55,7 @@ class SdlWindow {
     const Uint32 flags = SDL_WINDOW_RESIZABLE | (settings.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     window_ = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.width,
                                settings.height, flags);
-    if (!window_) throw std::runtime_error(std::string("No window can be opened: ") + SDL_GetError());
+    if (!window_) throw Error(std::string("No window can be opened: ") + SDL_GetError());
   }
   SdlWindow(const SdlWindow&) = delete;
   SdlWindow& operator=(const SdlWindow&) = delete;
@@ -59,7 +67,7 @@ class SdlWindow {
     SDL_SysWMinfo info;
     SDL_VERSION(&info.version);
     if (!SDL_GetWindowWMInfo(window_, &info) || info.subsystem != SDL_SYSWM_X11)
-      throw std::runtime_error("The window belongs to a system that OGRE can't draw on");
+      throw Error("The window belongs to a system that OGRE can't draw on");
     return std::to_string(info.info.x11.window);
   }
 
@@ -101,7 +109,7 @@ std::unique_ptr<Opened> opened;
 int headlessWidth = 1280, headlessHeight = 720;
 
 Opened& needOpened() {
-  if (!opened) throw std::runtime_error("The display is not open");
+  if (!opened) throw Error("The display is not open");
   return *opened;
 }
 
@@ -126,11 +134,17 @@ const bool turns[] = {
 }  // namespace
 
 bool Display::open(const Settings& settings) {
-  if (opened) throw std::runtime_error("The display is open already");
+  if (opened) throw Error("The display is open already");
   // OGRE draws on X11; on a Wayland desktop its X11 side does the same.
   SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
-  opened = std::make_unique<Opened>(settings);
+  try {
+    opened = std::make_unique<Opened>(settings);
+  } catch (const std::exception& error) {
+    logWarning(std::string("this display can't show the game: ") + error.what());
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    return false;
+  }
   take(drawing::Turn::opened);
   return true;
 }
@@ -149,7 +163,7 @@ int Display::width() { return opened ? opened->width : headlessWidth; }
 int Display::height() { return opened ? opened->height : headlessHeight; }
 
 void Display::resize(int width, int height) {
-  if (width <= 0 || height <= 0) throw std::runtime_error("A display needs a width and a height");
+  if (width <= 0 || height <= 0) throw Error("A display needs a width and a height");
   if (!opened) {
     headlessWidth = width;
     headlessHeight = height;

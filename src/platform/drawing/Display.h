@@ -15,7 +15,7 @@ class Display {
     int width = 1280, height = 720;
     bool fullScreen = false;
   };
-  // False when this machine has no display; the game then goes on headless.
+  // False when this machine has no display that can show the game, which then goes on headless.
   static bool open(const Settings& settings);
   static void close();
   static bool isOpen();

@@ -138,6 +138,10 @@ GltfFile::Numbers GltfFile::numbers(int accessor, std::size_t width) const {
   if (stride < size || stride > 255 + size) fail("its numbers overlap");
   if (count > 0 && (start > viewSize || size > viewSize - start || count - 1 > (viewSize - start - size) / stride))
     fail("numbers lie outside the file");
+  // Many meshes can point to the same numbers, and a small file would fill the memory.
+  constexpr std::size_t most = 50'000'000;
+  unfolded_ += count * width;
+  if (unfolded_ > most) fail("it is too large");
   const auto normalized = description.find("normalized");
   return {data_.data() + viewStart + (count > 0 ? start : 0), count, stride, type,
           normalized != description.end() && *normalized == true};

@@ -45,6 +45,7 @@ class GltfFile {
   std::string name_;
   Json description_;
   std::span<const std::uint8_t> data_;
+  mutable std::size_t unfolded_ = 0;  // numbers handed out so far
 };
 
 }  // namespace platform

@@ -12,7 +12,7 @@
 // glass, lamp, water, flat (no light falls on it: markers) and line. They know the names used here:
 //   _Color          tints the whole; an alpha below 1 makes it see-through
 //   _MainTex        the picture
-//   _EmissionColor  what it sheds by itself, once the keyword _EMISSION is on
+//   _EmissionColor  what it sheds by itself, once the keyword _EMISSION is on; _EmissionMap says where
 //   gloss           0 to 1
 #pragma once
 

@@ -29,7 +29,7 @@ void Mesh::add(const Mesh& other, const Matrix& place) {
   const Vector3 x = cross(place.y, place.z), y = cross(place.z, place.x), z = cross(place.x, place.y);
   const float side = dot(x, place.x) < 0 ? -1.0f : 1.0f;
   for (std::size_t i = first; i < normals.size(); ++i) {
-    Vector3& normal = normals[(long long)i];
+    Vector3& normal = normals[i];
     normal = normalized(x * normal.x + y * normal.y + z * normal.z) * side;
   }
   addTo(colors, other.colors, first, count, {});
@@ -43,7 +43,7 @@ void Mesh::add(const Mesh& other, const Matrix& place) {
     for (std::uint32_t corner : part.corners) same->corners.push_back(corner + first);
     if (side > 0) continue;
     for (std::size_t i = start; i + 2 < same->corners.size(); i += 3)  // a mirrored triangle is seen from behind
-      std::swap(same->corners[(long long)i], same->corners[(long long)i + 1]);
+      std::swap(same->corners[i], same->corners[i + 1]);
   }
 }
 

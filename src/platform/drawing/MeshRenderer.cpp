@@ -45,8 +45,9 @@ Box SkinnedRenderer::worldBounds() const {
 void SkinnedRenderer::draw(const drawing::View& view, drawing::Queue&) {
   const Box bounds = worldBounds();
   if (!mesh || !view.sees(bounds) || view.sizeOf(bounds) < qualityLevel().nothingBelow) return;
-  const bool isFar = distanceMesh && view.sizeOf(bounds) < qualityLevel().farVersionsBelow;
-  const Mesh& shown = isFar ? *distanceMesh : *mesh;
+  // The simpler mesh throws the same shadow.
+  const bool simple = distanceMesh && (view.shadows || view.sizeOf(bounds) < qualityLevel().farVersionsBelow);
+  const Mesh& shown = simple ? *distanceMesh : *mesh;
   if (shown.toBones.size() != bones.size()) return;
   std::vector<Ogre::Affine3> places;
   places.reserve(bones.size());

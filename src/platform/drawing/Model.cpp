@@ -162,7 +162,7 @@ class Reader {
     if (boneOf.size() != count * 4 || weightOf.size() != count * 4)
       file_.fail("a mesh has not the same number of everything");
     for (std::size_t i = 0; i < count; ++i) {
-      Mesh::Grip& grip = mesh.grips[(long long)(first + i)];
+      Mesh::Grip& grip = mesh.grips[first + i];
       float sum = 0;
       for (std::size_t j = 0; j < 4; ++j) sum += std::max(weightOf[i * 4 + j], 0.0f);
       if (sum <= 0) continue;
@@ -198,7 +198,7 @@ class Reader {
     if (accessor < 0) return;
     const std::vector<float> values = file_.floats(accessor, 16);
     if (values.size() < bones.size() * 16) file_.fail("a skeleton lacks places of its bones");
-    for (std::size_t i = 0; i < bones.size(); ++i) moved.toBones[(long long)i] = matrix(&values[i * 16]);
+    for (std::size_t i = 0; i < bones.size(); ++i) moved.toBones[i] = matrix(&values[i * 16]);
   }
 
   Model::Clip readClip(const Json& from) const {

@@ -55,12 +55,12 @@ void Merged::add(const Mesh& mesh, const Matrix& place, const List<Asset<Materia
   Mesh renamed = mesh;  // parts find together by material, whatever their names
   renamed.grips.clear();
   for (std::size_t i = 0; i < renamed.parts.size(); ++i) {
-    const Asset<Material> material = i < materials.size() ? materials[(long long)i] : nullptr;
+    const Asset<Material> material = i < materials.size() ? materials[i] : nullptr;
     if (!bundle.materials.contains(material)) {
       bundle.materials.add(material);
       bundle.mesh->parts.add({text(bundle.materials.count() - 1), {}});
     }
-    renamed.parts[(long long)i].material = text(bundle.materials.indexOf(material));
+    renamed.parts[i].material = text(bundle.materials.indexOf(material));
   }
   bundle.mesh->add(renamed, place);
 }

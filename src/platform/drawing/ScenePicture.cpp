@@ -188,7 +188,7 @@ void ScenePicture::tellLamps(Vector3 eye) {
 
   Ogre::Vector4 places[8], colours[8], aims[8];
   for (std::size_t i = 0; i < lamps.size(); ++i) {
-    const Light& lamp = *lamps[(long long)i];
+    const Light& lamp = *lamps[i];
     const Vector3 colour{lamp.color.r * lamp.color.r, lamp.color.g * lamp.color.g, lamp.color.b * lamp.color.b};
     const bool beam = lamp.kind == LightKind::beam;
     places[i] = direction(lamp.object().position(), std::max(lamp.range, 0.01f));

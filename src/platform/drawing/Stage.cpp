@@ -36,7 +36,7 @@ void Pieces::draw(const View& view, Queue& queue, const Mesh& mesh, const List<A
   pieces_.resize(card.parts.size());
   for (std::size_t i = 0; i < pieces_.size(); ++i) {
     if (!card.parts[i] || i >= materials.size()) continue;
-    const Asset<Material>& material = materials[(long long)i];
+    const Asset<Material>& material = materials[i];
     if (!material || (view.shadows && material->drawOrder() >= 2500)) continue;
     if (!pieces_[i]) pieces_[i] = std::make_unique<Piece>();
     Piece& piece = *pieces_[i];

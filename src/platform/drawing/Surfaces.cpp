@@ -24,16 +24,16 @@ bool lampsShine = false, weatherLies = false;
 struct Traits {
   std::vector<std::string> words;
   float gloss = 0;
-  bool twoSided = false, picture = false;
+  bool twoSided = false;
 };
 
 Traits traitsOf(const std::string& shader) {
   if (shader == "leaf") return {{"SWAYS", "TWO_SIDED"}, 0.05f, true};
-  if (shader == "skin") return {{}, 0.35f, false, true};
-  if (shader == "display") return {{}, 0.1f, false, true};
+  if (shader == "skin") return {{}, 0.35f};
+  if (shader == "display") return {{}, 0.1f};
   if (shader == "glass") return {{"GLASS"}, 1.0f};
   if (shader == "water") return {{"GLASS", "WATER"}, 1.2f};
-  if (shader == "flat") return {{"FLAT"}, 0, true, true};
+  if (shader == "flat") return {{"FLAT"}, 0, true};
   if (shader == "line") return {{"FLAT", "RIBBON"}, 0, true};
   return {{}, 0.12f};
 }
@@ -72,8 +72,10 @@ class SurfaceOnCard : public CardCopy {
   static std::string buildOf(const Material& source) {
     std::string build = source.shader() + (source.color().a < 1 ? " see-through" : "");
     build += " " + std::to_string(source.drawOrder());
-    if (const Asset<Texture> texture = source.texture()) build += " " + std::to_string(std::size_t(texture.get()));
-    if (const Asset<Texture> texture = source.texture()) build += " " + std::to_string(texture->version());
+    for (const char* name : {"_MainTex", "_EmissionMap"})
+      if (const Asset<Texture> texture = source.texture(name))
+        build += " " + std::to_string(std::size_t(texture.get())) + " " + std::to_string(texture->version());
+    if (source.keyword("_EMISSION")) build += " glows";
     return build;
   }
 
@@ -82,12 +84,14 @@ class SurfaceOnCard : public CardCopy {
     const Ogre::MaterialPtr material =
         Ogre::MaterialManager::getSingleton().create("surface " + std::to_string(++number), Ogre::RGN_INTERNAL);
     const Traits traits = traitsOf(source.shader());
-    const Asset<Texture> texture = source.texture();
-    const Ogre::TexturePtr picture = texture && traits.picture && use.textured ? onCard(*texture) : nullptr;
+    const Ogre::TexturePtr picture = use.textured ? pictureOf(source.texture()) : nullptr;
+    const Ogre::TexturePtr glow =
+        picture && source.keyword("_EMISSION") ? pictureOf(source.texture("_EmissionMap")) : nullptr;
 
     Shader shader{"surface", surfaceVertex, surfaceFragment, traits.words};
     addBones(shader, use);
     if (picture) shader.words.push_back("PICTURE");
+    if (glow) shader.words.push_back("GLOW_PICTURE");
     const Ogre::TexturePtr shadows = Ogre::TextureManager::getSingleton().getByName(shadowPicture, Ogre::RGN_INTERNAL);
     if (!use.takesShadow || !shadows) shader.words.push_back("UNSHADED");
     if (lampsShine) shader.words.push_back("LAMPS");
@@ -101,7 +105,7 @@ class SurfaceOnCard : public CardCopy {
       pass.setDepthWriteEnabled(false);
     }
     setShader(pass, shader);
-    addTextures(pass, shadows, picture);
+    addTextures(pass, shadows, picture, glow);
     addFigures(pass, use);
     setValues(source, pass);
     addShadowTechnique(*material, use, traits);
@@ -122,26 +126,29 @@ class SurfaceOnCard : public CardCopy {
     pass.getVertexProgramParameters()->setNamedConstant("figures", unit);
   }
 
-  static void addTextures(Ogre::Pass& pass, const Ogre::TexturePtr& shadows, const Ogre::TexturePtr& picture) {
-    const Ogre::GpuProgramParametersSharedPtr parameters = pass.getFragmentProgramParameters();
-    parameters->setIgnoreMissingParams(true);
-    int unit = 0;
-    if (shadows) {
+  static Ogre::TexturePtr pictureOf(const Asset<Texture>& texture) { return texture ? onCard(*texture) : nullptr; }
+
+  static void addTextures(Ogre::Pass& pass, const Ogre::TexturePtr& shadows, const Ogre::TexturePtr& picture,
+                          const Ogre::TexturePtr& glow) {
+    const auto add = [&](const char* name, const Ogre::TexturePtr& texture) -> Ogre::TextureUnitState& {
+      pass.getFragmentProgramParameters()->setNamedConstant(name, int(pass.getNumTextureUnitStates()));
       Ogre::TextureUnitState& state = *pass.createTextureUnitState();
-      state.setTexture(shadows);
+      state.setTexture(texture);
+      return state;
+    };
+    if (shadows) {
+      Ogre::TextureUnitState& state = add("shadows", shadows);
       state.setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
       state.setTextureFiltering(Ogre::FO_LINEAR, Ogre::FO_LINEAR, Ogre::FO_NONE);
       state.setTextureCompareEnabled(true);
       state.setTextureCompareFunction(Ogre::CMPF_LESS_EQUAL);
-      parameters->setNamedConstant("shadows", unit++);
     }
     if (picture) {
-      Ogre::TextureUnitState& state = *pass.createTextureUnitState();
-      state.setTexture(picture);
+      Ogre::TextureUnitState& state = add("picture", picture);
       state.setTextureFiltering(Ogre::TFO_ANISOTROPIC);  // liveries are mostly seen along the train
       state.setTextureAnisotropy(4);
-      parameters->setNamedConstant("picture", unit++);
     }
+    if (glow) add("glowPicture", glow).setTextureFiltering(Ogre::TFO_BILINEAR);
   }
 
   static void setValues(const Material& source, Ogre::Pass& pass) {

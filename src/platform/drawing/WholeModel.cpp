@@ -67,14 +67,14 @@ bool WholeModel::takes(const MeshRenderer& part, bool shadows) {
   if (shadows && !part.castsShadow) return false;
   if (part.materials.size() != part.mesh->parts.size()) return false;
   const auto wanted = [&](std::size_t i) -> Asset<Material>& {
-    const std::string& name = part.mesh->parts[(long long)i].material;
+    const std::string& name = part.mesh->parts[i].material;
     std::size_t place = 0;
-    while (place < near->parts.size() && near->parts[(long long)place].material != name) ++place;
-    return materials_[(long long)place];
+    while (place < near->parts.size() && near->parts[place].material != name) ++place;
+    return materials_[place];
   };
   for (std::size_t i = 0; i < part.materials.size(); ++i)
-    if (wanted(i) && wanted(i) != part.materials[(long long)i]) return false;
-  for (std::size_t i = 0; i < part.materials.size(); ++i) wanted(i) = part.materials[(long long)i];
+    if (wanted(i) && wanted(i) != part.materials[i]) return false;
+  for (std::size_t i = 0; i < part.materials.size(); ++i) wanted(i) = part.materials[i];
   return true;
 }
 
@@ -116,7 +116,7 @@ List<Asset<Material>> WholeModel::farMaterials() {
   for (const Mesh::Part& part : far->parts) {
     result.add(nullptr);
     for (std::size_t i = 0; i < near->parts.size(); ++i)
-      if (near->parts[(long long)i].material == part.material) result.back() = materials_[(long long)i];
+      if (near->parts[i].material == part.material) result.back() = materials_[i];
   }
   return result;
 }

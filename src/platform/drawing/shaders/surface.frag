@@ -6,6 +6,9 @@ in vec4 paint;
 in vec2 pictureAt;
 uniform sampler2D picture;
 #endif
+#ifdef GLOW_PICTURE
+uniform sampler2D glowPicture;
+#endif
 uniform sampler2DShadow shadows;
 uniform mat4 shadowOf[2];   // from the world to a shadow picture, the finer one first
 uniform vec4 shadowReach;   // how far shadows are drawn, 1 / the stretch in which they fade, a point's size in each
@@ -87,9 +90,6 @@ void main() {
   vec4 printed = texture(picture, pictureAt);
   base *= vec4(lightOf(printed.rgb), printed.a);
 #endif
-#ifdef CUTOUT
-  if (base.a < 0.5) discard;
-#endif
   vec3 fromEye = place - eye;
   float distance = length(fromEye);
 #ifdef FLAT
@@ -133,7 +133,11 @@ void main() {
   base.a = clamp(base.a + shine + glint, 0.0, 1.0);
 #endif
 #endif
-  light += (paint * tint).rgb * glow.rgb;
+  vec3 shed = (paint * tint).rgb * glow.rgb;
+#ifdef GLOW_PICTURE
+  shed *= lightOf(texture(glowPicture, pictureAt).rgb);
+#endif
+  light += shed;
   result = vec4(shown(hazed(light, fromEye)), base.a);
 }
 )glsl"

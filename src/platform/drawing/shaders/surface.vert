@@ -22,13 +22,16 @@ uniform mat4 world;
 #endif
 uniform mat4 viewProjection;
 
-out vec3 place;
 #ifndef SHADOW
+out vec3 place;
 out vec3 facing;
 out vec4 paint;
 #endif
 
 void main() {
+#ifdef SHADOW
+  vec3 place;
+#endif
 #ifdef BONES
   vec4 rows[3] = vec4[3](vec4(0.0), vec4(0.0), vec4(0.0));
   for (int i = 0; i < BONES; ++i) {
