@@ -24,6 +24,15 @@ std::vector<const StillThing*> thingsOf(const Block& block) {
   return all;
 }
 
+// From afar leaves need no material of their own: an alpha of 0 tells the paint to let light through, and a second
+// side takes the place of two-sided drawing.
+void paintLeaves(Mesh& mesh, Mesh::Part& leaves) {
+  mesh.colors.resize(mesh.positions.size());
+  for (std::uint32_t corner : leaves.corners) mesh.colors[corner].a = 0;
+  const List<std::uint32_t> front = leaves.corners;
+  leaves.corners.insert(leaves.corners.end(), front.rbegin(), front.rend());
+}
+
 }  // namespace
 
 // Merging -------------------------------------------------------------------------------------------------------------
@@ -42,20 +51,24 @@ void Merged::build(const std::vector<const StillThing*>& things, bool far) {
   built_ = true;
   for (const StillThing* thing : things) {
     if (far && thing->whole && thing->whole->far) {
-      add(*thing->whole->far, thing->whole->object().world(), thing->whole->farMaterials());
+      add(*thing->whole->far, thing->whole->object().world(), thing->whole->farMaterials(), true);
       continue;
     }
-    for (const MeshRenderer* part : thing->parts) add(*part->mesh, part->object().world(), part->materials);
+    for (const MeshRenderer* part : thing->parts) add(*part->mesh, part->object().world(), part->materials, far);
   }
   for (Bundle& bundle : bundles_) bundle.mesh->measure();
 }
 
-void Merged::add(const Mesh& mesh, const Matrix& place, const List<Asset<Material>>& materials) {
+void Merged::add(const Mesh& mesh, const Matrix& place, const List<Asset<Material>>& materials, bool far) {
   Bundle& bundle = bundles_[mesh.uvs.empty() ? 0 : 1];
   Mesh renamed = mesh;  // parts find together by material, whatever their names
   renamed.grips.clear();
   for (std::size_t i = 0; i < renamed.parts.size(); ++i) {
-    const Asset<Material> material = i < materials.size() ? materials[i] : nullptr;
+    Asset<Material> material = i < materials.size() ? materials[i] : nullptr;
+    if (far && material && material == Material::shared("leaf")) {
+      paintLeaves(renamed, renamed.parts[i]);
+      material = Material::shared("paint");
+    }
     if (!bundle.materials.contains(material)) {
       bundle.materials.add(material);
       bundle.mesh->parts.add({text(bundle.materials.count() - 1), {}});

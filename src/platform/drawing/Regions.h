@@ -27,7 +27,7 @@ class Merged {
 
  private:
   void build(const std::vector<const StillThing*>& things, bool far);
-  void add(const Mesh& mesh, const Matrix& place, const List<Asset<Material>>& materials);
+  void add(const Mesh& mesh, const Matrix& place, const List<Asset<Material>>& materials, bool far);
 
   struct Bundle {
     std::shared_ptr<Mesh> mesh = std::make_shared<Mesh>();

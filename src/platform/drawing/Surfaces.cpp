@@ -35,6 +35,7 @@ Traits traitsOf(const std::string& shader) {
   if (shader == "water") return {{"GLASS", "WATER"}, 1.2f};
   if (shader == "flat") return {{"FLAT"}, 0, true};
   if (shader == "line") return {{"FLAT", "RIBBON"}, 0, true};
+  if (shader == "paint") return {{"MAY_BE_LEAF"}, 0.12f};
   return {{}, 0.12f};
 }
 

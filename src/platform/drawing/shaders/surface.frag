@@ -114,8 +114,11 @@ void main() {
 #endif
 
   float towardsSun = dot(normal, sunTowards.xyz);
+  // Leaves let light through.
 #ifdef SWAYS
-  towardsSun = towardsSun * 0.6 + 0.4;  // leaves let light through
+  towardsSun = towardsSun * 0.6 + 0.4;
+#elif defined(MAY_BE_LEAF)
+  towardsSun = mix(towardsSun * 0.6 + 0.4, towardsSun, paint.a);
 #endif
   float sun = max(towardsSun, 0.0) * shade;
   vec3 light = base.rgb * (mix(groundColour.rgb, skyColour.rgb, upwards) + sunColour.rgb * sun + lampLight(normal));
