@@ -10,6 +10,7 @@
 #include "platform/basics/Error.h"
 #include "platform/basics/Text.h"
 #include "platform/services/Files.h"
+#include "platform/services/Preferences.h"
 
 namespace platform::device {
 
@@ -62,12 +63,20 @@ std::optional<bool> pretended;
 
 Kind kind() { return Kind::desktop; }
 
+bool isIdentifier(std::string_view text) {
+  return text.size() == 32 && text.find_first_not_of("0123456789abcdef") == std::string_view::npos;
+}
+
 std::string identifier() {
   static std::string folder, known;
   if (folder == dataFolder()) return known;
-  std::string file = dataFolder() + "/device";
-  if (!fileExists(file)) writeFile(file, randomIdentifier());
-  known = readFile(file);
+  // Whatever is enciphered with it would be lost with its file, so there are two.
+  std::string file = dataFolder() + "/device", key = "device";
+  known = fileExists(file) ? readFile(file) : "";
+  if (!isIdentifier(known)) known = preferences::getText(key);
+  if (!isIdentifier(known)) known = randomIdentifier();
+  if (!fileExists(file) || readFile(file) != known) writeFileSoon(file, known);
+  preferences::set(key, known);
   folder = dataFolder();
   return known;
 }

@@ -8,6 +8,11 @@
 #include <cstdlib>
 #include <cstring>
 #include <fstream>
+#include <map>
+#include <mutex>
+#include <optional>
+#include <thread>
+#include <utility>
 
 #include "platform/basics/Error.h"
 #include "platform/basics/Text.h"
@@ -27,6 +32,8 @@ std::string setting(const char* name, const std::string& usual) {
 }
 
 std::string home() { return setting("HOME", "/tmp"); }
+
+Error missing(const fs::path& path) { return Error("there is no " + path.string()); }
 
 [[noreturn]] void fail(const char* what, const fs::path& path, int error = errno) {
   throw Error(std::string("cannot ") + what + " " + path.string() + ": " + std::strerror(error));
@@ -73,6 +80,96 @@ class OpenFile {
   int handle_;
 };
 
+void replaceFile(const fs::path& path, std::string_view bytes) {
+  makeFolder(path.parent_path());
+  fs::path beside = path;
+  beside += ".new";
+  {
+    OpenFile file(beside, O_WRONLY | O_CREAT | O_TRUNC);
+    file.write(bytes);
+    file.settle();
+  }
+  if (rename(beside.c_str(), path.c_str()) != 0) fail("write", path);
+}
+
+void removeFile(const fs::path& path) {
+  if (unlink(path.c_str()) != 0 && errno != ENOENT && errno != ENOTDIR) fail("delete", path);
+}
+
+using Content = std::optional<std::string>;
+
+// Writes files while the game goes on. Its thread lives only as long as there is something to write.
+class Writer {
+ public:
+  ~Writer() { finish(); }
+
+  // Without bytes: the file is deleted.
+  void add(const fs::path& path, Content bytes) {
+    std::lock_guard lock(mutex_);
+    waiting_[path] = std::move(bytes);
+    waiting_.merge(std::exchange(refused_, {}));  // there may be room by now
+    if (working_) return;
+    if (thread_.joinable()) thread_.join();
+    working_ = true;
+    thread_ = std::thread([this] { work(); });
+  }
+  // What a file will hold; none when it is not this writer's business.
+  std::optional<Content> content(const fs::path& path) {
+    std::lock_guard lock(mutex_);
+    for (const Files* files : {&waiting_, &underway_, &refused_})
+      if (auto found = files->find(path); found != files->end()) return found->second;
+    return {};
+  }
+  void finish() {
+    if (thread_.joinable()) thread_.join();
+  }
+  void forgetRefused() {
+    finish();
+    refused_.clear();
+  }
+  void forget(const fs::path& path) {
+    if (!content(path)) return;
+    finish();
+    refused_.erase(path);
+  }
+  void setFailureHandler(std::function<void(const std::string&)> handler) {
+    std::lock_guard lock(mutex_);
+    whenFailing_ = std::move(handler);
+  }
+
+ private:
+  using Files = std::map<fs::path, Content>;
+
+  void work() {
+    while (takeWaiting())
+      for (const auto& [path, bytes] : underway_) {
+        try {
+          bytes ? replaceFile(path, *bytes) : removeFile(path);
+        } catch (const Error& error) {
+          std::lock_guard lock(mutex_);
+          refused_[path] = bytes;
+          if (whenFailing_) whenFailing_(error.what());
+        }
+      }
+  }
+  bool takeWaiting() {
+    std::lock_guard lock(mutex_);
+    underway_ = std::exchange(waiting_, {});
+    return working_ = !underway_.empty();
+  }
+
+  std::mutex mutex_;
+  Files waiting_, underway_, refused_;
+  std::function<void(const std::string&)> whenFailing_;
+  bool working_ = false;
+  std::thread thread_;
+};
+
+Writer& writer() {
+  static Writer writer;
+  return writer;
+}
+
 }  // namespace
 
 // Both folders as the desktop's conventions have them.
@@ -92,7 +189,10 @@ std::string picturesFolder() {
   return home() + "/Pictures";
 }
 
-void useDataFolder(std::string folder) { chosenFolder = std::move(folder); }
+void useDataFolder(std::string folder) {
+  writer().forgetRefused();
+  chosenFolder = std::move(folder);
+}
 
 std::string cleanFileName(std::string_view name) {
   std::string clean;
@@ -103,27 +203,33 @@ std::string cleanFileName(std::string_view name) {
   return clean;
 }
 
+void writeFileSoon(const fs::path& path, std::string bytes) { writer().add(path, std::move(bytes)); }
+void whenWritingFails(std::function<void(const std::string&)> handler) {
+  writer().setFailureHandler(std::move(handler));
+}
+void finishWriting() { writer().finish(); }
+
 bool fileExists(const fs::path& path) {
+  if (std::optional<Content> soon = writer().content(path)) return soon->has_value();
   std::error_code none;
   return fs::is_regular_file(path, none);
 }
 
-std::string readFile(const fs::path& path) { return OpenFile(path, O_RDONLY).read(); }
+std::string readFile(const fs::path& path) {
+  if (std::optional<Content> soon = writer().content(path)) return *soon ? **soon : throw missing(path);
+  return OpenFile(path, O_RDONLY).read();
+}
 
 void writeFile(const fs::path& path, std::string_view bytes) {
-  makeFolder(path.parent_path());
-  fs::path beside = path;
-  beside += ".new";
-  {
-    OpenFile file(beside, O_WRONLY | O_CREAT | O_TRUNC);
-    file.write(bytes);
-    file.settle();
-  }
-  if (rename(beside.c_str(), path.c_str()) != 0) fail("write", path);
+  writer().forget(path);
+  replaceFile(path, bytes);
 }
 
 void deleteFile(const fs::path& path) {
-  if (unlink(path.c_str()) != 0 && errno != ENOENT) fail("delete", path);
+  if (writer().content(path))
+    writer().add(path, {});
+  else
+    removeFile(path);
 }
 
 bool folderExists(const fs::path& path) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -21,6 +22,12 @@ bool fileExists(const std::filesystem::path& path);
 std::string readFile(const std::filesystem::path& path);
 // Replaces the whole file and makes missing folders. Whenever the game is killed, the file holds the old or the new.
 void writeFile(const std::filesystem::path& path, std::string_view bytes);
+// The same without waiting for the disk, which may take longer than a frame. All functions here see the new content at
+// once. What the disk refuses is told to the handler, from another thread.
+void writeFileSoon(const std::filesystem::path& path, std::string bytes);
+void whenWritingFails(std::function<void(const std::string& reason)> handler);
+// Waits until the disk has everything.
+void finishWriting();
 // A missing one is no error.
 void deleteFile(const std::filesystem::path& path);
 

@@ -53,7 +53,7 @@ void write(const std::string& key, Json value) {
   if (old && *old == value && old->type() == value.type()) return;
   all.values[key] = std::move(value);
   // Letters that are no UTF-8 are replaced: a strange name must not cost the other values.
-  writeFile(all.file, all.values.dump(1, ' ', false, Json::error_handler_t::replace));
+  writeFileSoon(all.file, all.values.dump(1, ' ', false, Json::error_handler_t::replace));
 }
 
 }  // namespace
