@@ -1,6 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <signal.h>
+#include <sys/wait.h>
+
 #include <filesystem>
+#include <random>
 
 #include "core/records/BuilderData.h"
 #include "core/records/PlayerData.h"
@@ -22,6 +26,7 @@ struct Saves : testing::Test {
   std::string folder = testing::TempDir() + "saves";
 
   Saves() {
+    finishWriting();
     std::filesystem::remove_all(folder);
     useDataFolder(folder);
     startAgain();
@@ -35,6 +40,7 @@ struct Saves : testing::Test {
   }
 
   void startAgain() {
+    finishWriting();
     for (const Ref<SceneObject>& root : allRoots()) root->destroyNow();
     MainController::createGlobals();
     MainController::saveTextFile = SceneObject::make("SaveTextFile")->add<SaveTextFile>();
@@ -43,7 +49,10 @@ struct Saves : testing::Test {
     MainController::saveTextFileOld->ReadPassword();
     MainController::DeSerializedData();
   }
-  std::string file(const std::string& name) { return folder + "/Temp/" + name + ".dat"; }
+  std::string file(const std::string& name) {
+    finishWriting();
+    return folder + "/Temp/" + name + ".dat";
+  }
 };
 
 TEST(SaveCipher, KeepsItsFormAndBearsMangledPlusSigns) {
@@ -131,6 +140,60 @@ TEST_F(Saves, AnInstallWithTheOlderPasswordFileKeepsItsSaves) {
   EXPECT_FALSE(fileExists(file("AssetInfos")));
   startAgain();
   EXPECT_EQ(MainController::playerdata->driverLevel, 5);
+}
+
+TEST_F(Saves, NoSingleFileCostsAllOfThem) {
+  MainController::playerdata->driverLevel = 5;
+  MainController::playerdata->SerializedPlayerData();
+  for (std::string lost : {folder + "/device", folder + "/preferences.json", file("AssetInfosNew")}) {
+    writeFile(lost, "damaged");
+    startAgain();
+    EXPECT_EQ(MainController::playerdata->driverLevel, 5) << lost;
+  }
+}
+
+TEST_F(Saves, ADiskThatRefusesIsToldAndTheGameGoesOn) {
+  writeFile(folder + "-file", "");
+  useDataFolder(folder + "-file/no-folder");
+  startAgain();
+  MainController::playerdata->driverLevel = 5;
+  MainController::playerdata->SerializedPlayerData();
+  startAgain();
+  EXPECT_EQ(MainController::playerdata->driverLevel, 5);
+  std::optional<PlayerNotice> notice = takePlayerNotice();
+  ASSERT_TRUE(notice);
+  EXPECT_EQ(notice->title, "save_impossible");
+  EXPECT_FALSE(takePlayerNotice());
+}
+
+TEST_F(Saves, SurviveAKillAtAnyMoment) {
+  useDataFolder("/dev/shm/tarvalo-saves");  // a thousand times the disk's own delay would take too long
+  startAgain();
+  MainController::playerdata->driverLevel = MainController::builderData->builderTabIndex = 0;
+  MainController::SerializedData(false);
+  auto saved = [] { return std::filesystem::last_write_time(dataFolder() + "/Temp/PlayerDataTVQ_New2020.dat"); };
+  std::minstd_rand random(7);
+  for (int turn = 0; turn < 1000; ++turn) {
+    finishWriting();
+    auto before = saved();
+    int level = MainController::playerdata->driverLevel, tab = MainController::builderData->builderTabIndex;
+    pid_t player = fork();
+    while (player == 0) {
+      ++MainController::playerdata->driverLevel;
+      ++MainController::builderData->builderTabIndex;
+      MainController::playerdata->SerializedPlayerData();
+      MainController::builderData->SerializedBuilderData();
+    }
+    while (saved() == before) usleep(50);
+    usleep(random() % 1000);
+    kill(player, SIGKILL);
+    waitpid(player, nullptr, 0);
+    MainController::DeSerializedData();
+    ASSERT_GT(MainController::playerdata->driverLevel, level) << turn;
+    ASSERT_GE(MainController::builderData->builderTabIndex, tab) << turn;
+  }
+  EXPECT_FALSE(takePlayerNotice());
+  std::filesystem::remove_all(dataFolder());
 }
 
 }  // namespace

@@ -45,7 +45,6 @@ void BuilderData::SerializedBuilderData() {
 
 // The file is read before anything is written: what was saved is never lost to a fresh record.
 void BuilderData::DeSerializedBuilderData() {
-  Shared<BuilderData> before = MainController::builderData;
   loadRecord(MainController::builderData, SaveGameEnum::BuilderDataTVQAlpha_New);
   MainController::builderData->Init();
 }

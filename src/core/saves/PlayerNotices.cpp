@@ -1,16 +1,21 @@
 #include "core/saves/PlayerNotices.h"
 
+#include <mutex>
+
 namespace {
+std::mutex mutex;  // the disk's troubles come from another thread
 List<PlayerNotice> told, waiting;
-}
+}  // namespace
 
 void tellPlayer(const PlayerNotice& notice) {
+  std::lock_guard lock(mutex);
   if (told.contains(notice)) return;
   told.add(notice);
   waiting.add(notice);
 }
 
 std::optional<PlayerNotice> takePlayerNotice() {
+  std::lock_guard lock(mutex);
   if (waiting.empty()) return {};
   return waiting.takeFirst();
 }

@@ -8,6 +8,7 @@
 #include "platform/services/Calendar.h"
 #include "platform/services/Device.h"
 #include "platform/services/Files.h"
+#include "platform/services/Preferences.h"
 
 using Common::Cryptography::AES;
 
@@ -28,7 +29,7 @@ std::optional<std::string> readFramed(const std::string& path) {
 // Files ---------------------------------------------------------------------------------------------------------------
 
 void SaveFiles::SaveData(const std::string& fileName, const std::string& data) {
-  writeFile(path(fileName), toFramedText(EncryptData(data, fileName)));
+  writeFileSoon(path(fileName), toFramedText(EncryptData(data, fileName)));
 }
 
 std::optional<std::string> SaveFiles::LoadData(const std::string& fileName) const { return readFramed(path(fileName)); }
@@ -49,6 +50,7 @@ std::optional<std::string> SaveFiles::LoadDataString(const std::string& fileName
 void SaveFiles::RemovedData(const std::string& fileName) { deleteFile(path(fileName)); }
 
 void SaveFiles::SetAside(const std::string& fileName) {
+  finishWriting();
   std::string when = replaced(replaced(text(DateTime::now()), ":", "-"), " ", " at ");
   std::error_code error;
   std::filesystem::rename(path(fileName), folder() + "/" + fileName + " damaged " + when + ".dat", error);
@@ -65,9 +67,19 @@ std::string SaveFiles::DecryptData(const std::string& data, const std::string& p
 // The password --------------------------------------------------------------------------------------------------------
 
 void SaveFiles::ReadPassword() {
-  loadDataStringOld = AssetInfosOldValue();
-  loadDataStringNew = AssetInfosNewValue();
+  loadDataStringOld = readPasswordFile(oldPasswordFile);
+  loadDataStringNew = readPasswordFile(newPasswordFile);
   passwordValue = LoadPasswordValue();
+}
+
+std::optional<std::string> SaveFiles::readPasswordFile(const std::string& fileName) {
+  try {
+    return LoadDataString(fileName);
+  } catch (const Error& error) {
+    logError(error.what());
+    SetAside(fileName);
+    return {};
+  }
 }
 
 void SaveFiles::CreatePassword(const std::string& fileName) {
@@ -75,22 +87,35 @@ void SaveFiles::CreatePassword(const std::string& fileName) {
   SaveData(fileName, text(std::uniform_int_distribution(1000, 999998)(random)));
 }
 
+std::optional<std::string> SaveFiles::passwordIn(const std::string& enciphered, const std::string& key) const {
+  try {
+    std::string password = DecryptData(enciphered, key);
+    if (!password.empty() && password.find_first_not_of("0123456789") == std::string::npos) return password;
+  } catch (const Error&) {
+  }
+  return {};
+}
+
+// All saves would be lost with the password's file, so there is a second copy of it among the preferences. An install
+// that still has its older password keeps that one.
 std::string SaveFiles::LoadPasswordValue() {
-  if (!loadDataStringNew) {
-    // An install that still has its older password keeps it, and with it all its saves.
-    if (std::optional<std::string> older = LoadOldPassword())
-      SaveData(newPasswordFile, *older);
+  const std::string spare = std::string(newPasswordFile) + nameOfFolder();
+  std::optional<std::string> password = passwordIn(loadDataStringNew.value_or(""), device::identifier());
+  if (!password) {
+    password = passwordIn(preferences::getText(spare), device::identifier());
+    if (!password) password = LoadOldPassword();
+    if (password)
+      SaveData(newPasswordFile, *password);
     else
       CreatePassword(newPasswordFile);
     loadDataStringNew = AssetInfosNewValue();
+    password = passwordIn(loadDataStringNew.value(), device::identifier());
   }
-  return DecryptData(loadDataStringNew.value(), device::identifier());
+  preferences::set(spare, *loadDataStringNew);
+  return password.value();
 }
 
-std::optional<std::string> SaveFiles::LoadOldPassword() const {
-  if (!loadDataStringOld) return {};
-  return DecryptData(*loadDataStringOld, "");
-}
+std::optional<std::string> SaveFiles::LoadOldPassword() const { return passwordIn(loadDataStringOld.value_or(""), ""); }
 
 void SaveFiles::FinishPasswordMigration() {
   if (!loadDataStringOld) return;
@@ -110,11 +135,10 @@ void SaveFiles::FinishPasswordMigration() {
 
 // Places --------------------------------------------------------------------------------------------------------------
 
-std::string SaveTextFile::folder() const { return dataFolder() + "/Temp"; }
-std::string SaveTextFileOld::folder() const { return dataFolder(); }
+std::string SaveFiles::folder() const { return dataFolder() + nameOfFolder(); }
 
 void SaveTextFile::SaveData(const std::string& fileName, const std::string& data, const std::string& filePath) {
-  writeFile(dataFolder() + "/" + filePath + "/" + fileName + ".dat", toFramedText(data));
+  writeFileSoon(dataFolder() + "/" + filePath + "/" + fileName + ".dat", toFramedText(data));
 }
 
 std::optional<std::string> SaveTextFile::LoadDataString(const std::string& fileName,

@@ -38,8 +38,13 @@ class SaveFiles : public Component {
   void FinishPasswordMigration();
 
  protected:
-  virtual std::string folder() const = 0;
+  virtual std::string nameOfFolder() const = 0;  // within the data folder, with a slash before it
+  std::string folder() const;
   std::string path(const std::string& fileName) const { return folder() + "/" + fileName + ".dat"; }
+
+ private:
+  std::optional<std::string> readPasswordFile(const std::string& fileName);
+  std::optional<std::string> passwordIn(const std::string& enciphered, const std::string& key) const;
 };
 
 // All saves but the permits, in the folder "Temp", and the trip layouts that players keep.
@@ -54,7 +59,7 @@ class SaveTextFile : public SaveFiles {
   COMPONENT(SaveTextFile, Component)
 
  protected:
-  std::string folder() const override;
+  std::string nameOfFolder() const override { return "/Temp"; }
 };
 
 // The older place, right in the data folder.
@@ -63,5 +68,5 @@ class SaveTextFileOld : public SaveFiles {
   COMPONENT(SaveTextFileOld, Component)
 
  protected:
-  std::string folder() const override;
+  std::string nameOfFolder() const override { return ""; }
 };

@@ -33,6 +33,12 @@ std::string contentOf(SaveGameEnum name) {
   }
 }
 
+const bool listening = (whenWritingFails([](const std::string& reason) {
+                          logError(reason);
+                          tellPlayer({"save_impossible", "save_impossible_text"});
+                        }),
+                        true);
+
 }  // namespace
 
 void SerializationKestrova::deleteSaveData(const std::string& saveData) { deleteFile(olderPath(saveData)); }
@@ -64,11 +70,5 @@ Found loadSavedText(SaveFiles* files, SaveGameEnum name, const std::function<voi
 }
 
 void saveText(SaveFiles* files, SaveGameEnum name, const std::string& text) {
-  if (!files) return;
-  try {
-    files->SaveData(nameOf(name) + "2020", text);
-  } catch (const std::exception& error) {
-    logError(error.what());
-    tellPlayer({"save_impossible", "save_impossible_text"});
-  }
+  if (files) files->SaveData(nameOf(name) + "2020", text);
 }
