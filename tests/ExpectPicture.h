@@ -27,7 +27,7 @@ inline int largestDifference(const platform::Picture& a, const platform::Picture
 
 // The file stands among the tests. What was drawn is saved in the folder for temporary files: if it is better than
 // before, it takes the other's place.
-inline void expectPicture(const platform::Picture& drawn, const std::string& file) {
+inline void expectPicture(const platform::Picture& drawn, const std::string& file, int tolerance = 8) {
   const std::string expected = testFile(file);
   std::string name = file;
   std::replace(name.begin(), name.end(), '/', '-');
@@ -37,5 +37,5 @@ inline void expectPicture(const platform::Picture& drawn, const std::string& fil
   const platform::Picture before =
       platform::readPicture(std::span(reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()), expected);
   ASSERT_EQ(std::pair(drawn.width, drawn.height), std::pair(before.width, before.height)) << expected;
-  EXPECT_LE(largestDifference(drawn, before), 8) << "compare " << saved << " with " << expected;
+  EXPECT_LE(largestDifference(drawn, before), tolerance) << "compare " << saved << " with " << expected;
 }

@@ -4,18 +4,18 @@
 
 namespace platform {
 
-RECORD_DESCRIPTION(StateColors, normal, pressed, disabled)
+RECORD_DESCRIPTION(StateColors, normal, pressed, disabled, disabledGrey)
 DESCRIPTION(Control, Component, interactable, colors)
 DESCRIPTION(Button, Control, onClick_, onPress_, onRelease_, Click)
 
 bool Control::isUsable() const { return interactable && active() && usable(object()); }
 
 void Control::changeLook(bool groupsAllow) {
-  constexpr float fadeTime = 0.08f, mostlyGrey = 0.85f;
+  constexpr float fadeTime = 0.08f;
   bool disabled = !interactable || !groupsAllow;
   float step = realFrameTime() / fadeTime;
   look_.tint = blend(look_.tint, disabled ? colors.disabled : held_ ? colors.pressed : Color{}, step);
-  look_.grey = moveTowards(look_.grey, disabled ? mostlyGrey : 0, step);
+  look_.grey = moveTowards(look_.grey, disabled ? colors.disabledGrey : 0, step);
   look_.sunk = moveTowards(look_.sunk, held_ && !disabled ? sinksBy() : 0, step * sinksBy());
 }
 

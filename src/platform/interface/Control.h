@@ -12,7 +12,8 @@ namespace platform {
 struct StateColors {
   Color normal;
   Color pressed{0.82f, 0.82f, 0.82f, 1};
-  Color disabled{0.8f, 0.8f, 0.8f, 0.55f};  // and without colour
+  Color disabled{0.8f, 0.8f, 0.8f, 0.55f};
+  float disabledGrey = 0.85f;  // how much of their colours they lose then
   DESCRIBED_RECORD
 };
 

@@ -1,12 +1,16 @@
 #include "platform/interface/DropDown.h"
 
+#include "platform/interface/Layout.h"
+#include "platform/interface/ScrollView.h"
+
 namespace platform {
 
 RECORD_DESCRIPTION(Option, text, picture)
-DESCRIPTION(DropDown, Control, caption, captionPicture, options_, value_, onChange_, list_, row_, SetValue, Open, Close)
+DESCRIPTION(DropDown, Control, caption, captionPicture, options_, value_, onChange_, list_, mostHeight_, row_, SetValue,
+            Open, Close)
 
 void DropDown::onCreated() {
-  if (list_) list_->setActive(false);
+  if (list_) list_->object().setActive(false);
   if (row_) row_->setActive(false);
   setValueSilently(value_);
 }
@@ -44,7 +48,10 @@ void DropDown::Open() {
   for (int i = 0; i < options_.count(); ++i) {
     Ref<SceneObject> row = row_->copy(row_->parent());
     rows_.add(row);
-    if (Ref<Label> label = row->findBelow<Label>(Among::all)) label->text = options_[i].text;
+    if (Ref<Label> label = row->findBelow<Label>(Among::all)) {
+      label->text = options_[i].text;
+      label->bold = i == value_;
+    }
     for (const Ref<SceneObject>& part : row->children())
       if (Ref<Image> image = part->find<Image>(); image && options_[i].picture) image->picture = options_[i].picture;
     if (Ref<Button> button = row->find<Button>())
@@ -54,11 +61,30 @@ void DropDown::Open() {
                           }));
     row->setActive(true);
   }
-  list_->setActive(true);
+  list_->object().setActive(true);
+  placeList();
+}
+
+void DropDown::placeList() {
+  layOutNow();
+  Rectangle& content = *row_->parent()->find<Rectangle>();
+  // The list's own edges stay as they are.
+  float edges = &content == list_.get() ? 0 : list_->height() - content.object().parent()->find<Rectangle>()->height();
+  list_->setHeight(std::min(content.height() + edges, mostHeight_));
+  constexpr float gap = 10;
+  auto hang = [&](float edge, float direction) {
+    list_->setAnchors({{0, edge}, {1, edge}});
+    list_->setPivot({0.5f, 1 - edge});
+    list_->setAnchoredY(direction * gap);
+  };
+  hang(0, -1);
+  if (list_->worldRect().y < 0) hang(1, 1);
+  if (Ref<ScrollView> view = list_->object().find<ScrollView>(); view && options_.count() > 1)
+    view->setPosition({0, 1 - static_cast<float>(value_) / static_cast<float>(options_.count() - 1)});
 }
 
 void DropDown::Close() {
-  if (list_) list_->setActive(false);
+  if (list_) list_->object().setActive(false);
   for (const Ref<SceneObject>& row : std::exchange(rows_, {}))
     if (row) row->destroy();
 }

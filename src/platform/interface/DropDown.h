@@ -30,7 +30,7 @@ class DropDown : public Control, public TakesClicks {
 
   void Open();
   void Close();
-  bool isOpen() const { return list_ && list_->isActive(); }
+  bool isOpen() const { return list_ && list_->object().isActive(); }
 
   DESCRIBED(DropDown)
   void onClick(const Press&) override;
@@ -41,12 +41,15 @@ class DropDown : public Control, public TakesClicks {
 
  private:
   void showCaption();
+  void placeList();
 
   List<Option> options_;
   int value_ = 0;
   List<Call> onChange_;
-  Ref<SceneObject> list_;  // hidden while it is closed
-  Ref<SceneObject> row_;   // in the list: a button with a label and, if wanted, an image below it
+  // Hidden while it is closed. It hangs below, or above where the screen ends, and scrolls when it would be too high.
+  Ref<Rectangle> list_;
+  float mostHeight_ = 480;
+  Ref<SceneObject> row_;  // in the list's content: a button with a label and, if wanted, an image below it
   List<Ref<SceneObject>> rows_;
 };
 

@@ -60,16 +60,21 @@ void Slider::setRange(float from, float to) {
 }
 
 void Slider::showValue() {
-  bool upright = direction_ == SlideDirection::up || direction_ == SlideDirection::down;
   bool reversed = direction_ == SlideDirection::left || direction_ == SlideDirection::down;
   float at = reversed ? 1 - share() : share();
-  reversed ? stretch(filled_, upright, at, 1) : stretch(filled_, upright, 0, at);
-  stretch(handle_, upright, at, at);
+  reversed ? stretch(filled_, isUpright(), at, 1) : stretch(filled_, isUpright(), 0, at);
+  stretch(handle_, isUpright(), at, at);
 }
 
 void Slider::onPress(const Press& press) {
   Control::onPress(press);
   if (isHeld()) follow(press.position);
+}
+
+// Moved across, the finger scrolls the list that the slider stands in.
+bool Slider::wantsDrag(const Press& press) const {
+  Vector2 way = press.position - press.start;
+  return (std::abs(way.y) > std::abs(way.x)) == isUpright();
 }
 
 void Slider::onDrag(const Press& press) {

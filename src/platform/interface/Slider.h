@@ -23,12 +23,14 @@ class Slider : public Control, public TakesDrags {
   DESCRIBED(Slider)
 
   void onPress(const Press& press) override;
+  bool wantsDrag(const Press& press) const override;
   void onDrag(const Press& press) override;
 
  protected:
   void onCreated() override { setValueSilently(value_); }
 
  private:
+  bool isUpright() const { return direction_ == SlideDirection::up || direction_ == SlideDirection::down; }
   float fitting(float value) const;
   void follow(Vector2 position);
   void showValue();

@@ -128,12 +128,16 @@ void TextInput::show() {
     label_->text = text_;
   }
   if (hint_) hint_->object().setActive(text_.empty() && !writing_);
-  if (!caretLine_ || !label_) return;
+  if (!label_) return;
+  // The text moves aside when the caret would leave its frame.
+  Rectangle& frame = *rectangleOf(label_->object());
+  Rect area = frame.rect(), place = label_->caret(caret_);
+  frame.setAnchoredX(writing_ ? std::min(area.x + area.width - place.x, 0.0f) : 0);
+  if (!caretLine_) return;
   constexpr double blink = 0.53;
   bool seen = writing_ && std::fmod(realTime() - writtenAt_, 2 * blink) < blink;
   caretLine_->object().setActive(seen);
   if (!seen) return;
-  Rect place = label_->caret(caret_);
   caretLine_->setHeight(place.height);
   caretLine_->object().setLocalPosition({place.x, place.y + place.height / 2, 0});
 }

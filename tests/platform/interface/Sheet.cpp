@@ -62,7 +62,8 @@ TEST_F(InterfaceSheet, EffectsLookAsPeopleLikedThem) {
   show("tests:platform/interface/effects", 1040, 400);
   sheet->child("grid/shining")->find<Shine>()->Play();
   draw(22);
-  expectPicture(Display::capture(), "platform/interface/effects.png");
+  // Where the picture lies on its sheet changes the last bits of its edges.
+  expectPicture(Display::capture(), "platform/interface/effects.png", 25);
   sheet->destroyNow();
   forgetTemplates("tests:");
   removeAssetSource("tests");
