@@ -55,28 +55,26 @@ void Animator::prepare() {
   if (prepared_ == states.shared()) return;
   prepared_ = states.shared();
   parameters_.clear();
-  held_.clear();
+  entries_.clear();
   named_ = current_ = 0;
   time_ = 0;
   if (!prepared_) return;
-  for (const AnimatorStates::Parameter& parameter : prepared_->parameters) parameters_.push_back({parameter.value});
-  for (const AnimatorStates::State& state : prepared_->states) held_.push_back(conditionsHold(state));
-  wanted_.assign(held_.size(), false);
+  for (const AnimatorStates::Parameter& parameter : prepared_->parameters) parameters_.add({parameter.value});
+  for (const AnimatorStates::State& state : prepared_->states) entries_.add({conditionsHold(state)});
 }
 
 void Animator::set(const std::string& name, float value) {
   prepare();
   int i = prepared_ ? prepared_->parameter(name) : -1;
   if (i < 0) return warnOnce(object().path() + ": its animator has no parameter " + name);
-  Parameter& parameter = parameters_[static_cast<std::size_t>(i)];
+  Parameter& parameter = parameters_[i];
   changed_ = changed_ || parameter.value != value;
   parameter = {value};
 }
 
 void Animator::trigger(const std::string& name) {
   set(name, 1);
-  if (int i = prepared_ ? prepared_->parameter(name) : -1; i >= 0)
-    parameters_[static_cast<std::size_t>(i)].triggered = true;
+  if (int i = prepared_ ? prepared_->parameter(name) : -1; i >= 0) parameters_[i].triggered = true;
 }
 
 const std::string& Animator::state() const {
@@ -97,7 +95,7 @@ void Animator::advance(const Audience& audience) {
   play(inRealTime ? realFrameTime() : frameTime());
   pose(audience);
   const AnimatorStates::State& state = prepared_->states[current_];
-  if (state.next >= 0 && time_ >= state.length()) enter(state.next);
+  if (state.next >= 0 && time_ == (state.speed < 0 ? 0 : state.length())) enter(state.next);
 }
 
 void Animator::chooseState() {
@@ -105,27 +103,25 @@ void Animator::chooseState() {
   int chosen = -1;
   for (int i = 0; i < prepared_->states.count(); ++i) {
     const AnimatorStates::State& state = prepared_->states[i];
-    auto place = static_cast<std::size_t>(i);
-    bool holds = conditionsHold(state);
-    wanted_[place] = holds && (wanted_[place] || !held_[place]);
-    held_[place] = holds;
-    if (wanted_[place] && chosen < 0 && (state.from.empty() || state.from.contains(current_))) chosen = i;
+    bool hold = conditionsHold(state);
+    entries_[i] = {hold, hold && (entries_[i].waits || !entries_[i].hold)};
+    if (entries_[i].waits && chosen < 0 && (state.from.empty() || state.from.contains(current_))) chosen = i;
   }
   if (chosen >= 0) enter(chosen);
 }
 
 bool Animator::conditionsHold(const AnimatorStates::State& state) const {
   for (const AnimatorStates::Condition& condition : state.when)
-    if (!condition.holds(parameters_[static_cast<std::size_t>(condition.parameter)].value)) return false;
+    if (!condition.holds(parameters_[condition.parameter].value)) return false;
   return !state.when.empty();
 }
 
 void Animator::enter(int next) {
   const AnimatorStates::State& state = prepared_->states[next];
-  wanted_[static_cast<std::size_t>(next)] = false;
+  entries_[next].waits = false;
   bool triggered = false;
   for (const AnimatorStates::Condition& condition : state.when) {
-    Parameter& parameter = parameters_[static_cast<std::size_t>(condition.parameter)];
+    Parameter& parameter = parameters_[condition.parameter];
     if (!parameter.triggered) continue;
     triggered = true;
     parameter = {0};
@@ -134,7 +130,7 @@ void Animator::enter(int next) {
   if (next == current_ && !triggered) return;
   if (state.clip) puppet_->takeOver();
   current_ = next;
-  time_ = 0;
+  time_ = state.speed < 0 ? state.length() : 0;
   posed_ = false;
   fade_ = state.clip && state.fade > 0 ? 0 : 1;
 }
@@ -142,8 +138,7 @@ void Animator::enter(int next) {
 void Animator::play(float seconds) {
   const AnimatorStates::State& state = prepared_->states[current_];
   float length = state.length();
-  float pace =
-      speed * state.speed * (state.speedBy < 0 ? 1 : parameters_[static_cast<std::size_t>(state.speedBy)].value);
+  float pace = speed * state.speed * (state.speedBy < 0 ? 1 : parameters_[state.speedBy].value);
   time_ += seconds * pace;
   if (state.repeats && length > 0)
     time_ -= length * std::floor(time_ / length);

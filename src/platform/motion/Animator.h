@@ -1,5 +1,8 @@
 // Moves an object by clips, from one state to the next as its parameters say: people, animals, signs that flip. What
 // the states are stands in an asset (AnimatorStates.h).
+//
+// Figures with bones move only as well as a camera sees them: less often from afar, not at all when nobody looks. Their
+// states and clips go on all the same.
 #pragma once
 
 #include "platform/drawing/MeshRenderer.h"
@@ -39,6 +42,11 @@ class Animator : public Component {
     float value;
     bool triggered = false;
   };
+  // How it stands with a state's conditions.
+  struct Entry {
+    bool hold = false;
+    bool waits = false;  // they have come true, and it has not been entered since
+  };
 
   void prepare();
   void advance(const Audience& audience);
@@ -49,9 +57,8 @@ class Animator : public Component {
   void pose(const Audience& audience);
 
   std::shared_ptr<AnimatorStates> prepared_;  // what the following belongs to
-  std::vector<Parameter> parameters_;
-  std::vector<bool> held_,
-      wanted_;                   // for each state: its conditions hold; they have come true and it waits for its turn
+  List<Parameter> parameters_;
+  List<Entry> entries_;          // for each state
   bool changed_ = false;         // a parameter
   int named_ = 0, current_ = 0;  // the old state and the new one; the same when none takes over
   float time_ = 0, fade_ = 1;

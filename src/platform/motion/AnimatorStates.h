@@ -36,8 +36,8 @@ struct AnimatorStates : AssetData {
     int next = -1;
     bool repeats = true;
     float fade = 0.2f;  // seconds in which it takes over
-    float speed = 1;
-    int speedBy = -1;  // a parameter that the speed is multiplied with
+    float speed = 1;    // below 0 the clip runs backward, from its end
+    int speedBy = -1;   // a parameter that the speed is multiplied with
 
     float length() const { return clip ? clip->length : 0; }
   };

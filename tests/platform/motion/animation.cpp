@@ -43,6 +43,8 @@ const std::map<std::string, std::string, std::less<>> files{{"moves.json", R"({ 
          { "name": "Turning", "clip": "turn", "when": "state = 1", "speedBy": "pace", "fade": 0 },
          { "name": "Opening", "clip": "open", "when": "state = 2", "next": "Open", "fade": 0 },
          { "name": "Open", "fade": 0 },
+         { "name": "Closing", "clip": "open", "speed": -1, "when": "state = 3", "next": "Closed", "fade": 0 },
+         { "name": "Closed" },
          { "name": "Leaning", "clip": "lean", "when": "greets and not armed", "from": ["Idle"], "fade": 0.1 }
        ] })"}};
 
@@ -150,6 +152,11 @@ TEST_F(Animation, StatesFollowTheirParameters) {
   runSeconds(0.2f);
   EXPECT_EQ(person->state(), "Open") << "and it stays there, though the parameter is still 2";
   EXPECT_EQ(left->localPosition().x, -0.8f) << "without a clip of its own a state keeps the pose";
+  person->set("state", 3);
+  runSeconds(0.3f);
+  EXPECT_NEAR(left->localPosition().x, -0.4f, 1e-4f) << "the same clip backward";
+  runSeconds(0.3f);
+  EXPECT_EQ(person->state(), "Closed");
   object->setActive(false);
   runFrame();
   object->setActive(true);
