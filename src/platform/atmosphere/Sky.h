@@ -23,8 +23,9 @@ class Sky : public Component {
   float east = 90;          // where the sun rises, in degrees from forward to the right
   float cloudSpeed = 0.1f;  // degrees a second, in a wind of 1
   Asset<DayColours> colours;
-  Ref<Light> sun;            // follows the sun, and at night the moon
-  Asset<Material> backdrop;  // in place of the painted sky: its picture goes once around, from the horizon up and down
+  Ref<Light> sun;  // follows the sun, and at night the moon
+  // What stands far behind the scene, as "sky/mountains.json" does; none: the bare horizon.
+  Asset<Material> backdrop;
 
   // The one that was switched on last; none when there is none.
   static Ref<Sky> current();

@@ -22,12 +22,8 @@ Ogre::Vector4 direction(Vector3 d, float last) { return {d.x, d.y, -d.z, last}; 
 class SkyBall {
  public:
   SkyBall() : sheet_("sky", points(), corners(), Ogre::RENDER_QUEUE_MAIN + 5) {
-    setNight(false);
-    Ogre::TextureUnitState& state = *sheet_.pass().createTextureUnitState();
-    state.setTextureAddressingMode(Ogre::TextureUnitState::TAM_WRAP, Ogre::TextureUnitState::TAM_CLAMP,
-                                   Ogre::TextureUnitState::TAM_CLAMP);
     clouds_ = Asset<Texture>::load("sky/clouds.png");
-    if (clouds_) state.setTexture(onCard(*clouds_));
+    choose({});
     sheet_.prepare = [this] { return prepare(); };
   }
 
@@ -53,19 +49,38 @@ class SkyBall {
     return all;
   }
 
-  void setNight(bool night) {
-    night_ = night;
+  // What the shader can do; by day it has no stars to reckon with.
+  struct Version {
+    bool night = false;
+    Asset<Texture> backdrop;
+    bool operator==(const Version&) const = default;
+  };
+
+  void choose(const Version& version) {
+    version_ = version;
     Shader shader{"sky", skyVertex, skyFragment, {}};
-    if (night) shader.words.push_back("NIGHT");
+    if (version.night) shader.words.push_back("NIGHT");
+    if (version.backdrop) shader.words.push_back("BACKDROP");
     setShader(sheet_.pass(), shader);
-    sheet_.pass().getFragmentProgramParameters()->setNamedConstant("clouds", 0);
     sheet_.pass().getFragmentProgramParameters()->setIgnoreMissingParams(true);
+    sheet_.pass().removeAllTextureUnitStates();
+    if (clouds_) addPicture("clouds", *clouds_);
+    if (version.backdrop) addPicture("backdrop", *version.backdrop);
+  }
+
+  void addPicture(const char* name, const Texture& picture) {
+    sheet_.pass().getFragmentProgramParameters()->setNamedConstant(name, int(sheet_.pass().getNumTextureUnitStates()));
+    Ogre::TextureUnitState& state = *sheet_.pass().createTextureUnitState();
+    state.setTextureAddressingMode(Ogre::TextureUnitState::TAM_WRAP, Ogre::TextureUnitState::TAM_CLAMP,
+                                   Ogre::TextureUnitState::TAM_CLAMP);
+    state.setTexture(onCard(picture));
   }
 
   bool prepare() {
     const SkyLook& look = skyLook();
     if (!look.shown) return false;
-    if (const bool night = look.stars > 0 || look.moon > 0; night != night_) setNight(night);
+    const Version version{look.stars > 0 || look.moon > 0, look.backdrop ? look.backdrop->texture() : nullptr};
+    if (version != version_) choose(version);
     const Ogre::Vector4 turned(look.cloudsTurned / 180, look.stars, look.moonAge, 0);
     sheet_.pass().getVertexProgramParameters()->setNamedConstant("turned", turned);
     const Ogre::GpuProgramParametersSharedPtr values = sheet_.pass().getFragmentProgramParameters();
@@ -75,12 +90,15 @@ class SkyBall {
     values->setNamedConstant("cloudLight", colour(look.cloudLight, look.clouds));
     values->setNamedConstant("cloudShade", colour(look.cloudShade, look.overcast));
     values->setNamedConstant("turned", turned);
+    if (!look.backdrop) return true;
+    const Color tint = look.backdrop->color();
+    values->setNamedConstant("tint", Ogre::Vector4(tint.r * tint.r, tint.g * tint.g, tint.b * tint.b, 1));
     return true;
   }
 
   Sheet sheet_;
   Asset<Texture> clouds_;
-  bool night_ = false;
+  Version version_;
 };
 
 std::unique_ptr<SkyBall> ball;

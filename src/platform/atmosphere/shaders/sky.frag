@@ -8,6 +8,11 @@ uniform vec4 cloudLight;  // colour where light falls on them; how many there ar
 uniform vec4 cloudShade;  // and elsewhere; how closed the grey above them is
 uniform vec4 turned;      // how far the clouds have come round; stars; the moon's age
 uniform sampler2D clouds;
+#ifdef BACKDROP
+in vec2 backdropAt;
+uniform sampler2D backdrop;
+uniform vec4 tint;
+#endif
 out vec4 result;
 
 #ifdef NIGHT
@@ -51,6 +56,13 @@ float patches(vec2 at) {
   return 0.7 * wide.x * wide.y + 0.3 * narrow.x * narrow.y;
 }
 
+// Pictures of far things say how much a place faces to the right and up.
+vec3 facing(vec2 colour, vec3 direction) {
+  vec2 at = colour * 2.0 - 1.0;
+  return vec3(-direction.z, 0.0, direction.x) * at.x + vec3(0.0, at.y, 0.0) -
+         direction * sqrt(max(1.0 - dot(at, at), 0.0));
+}
+
 void main() {
   vec3 direction = normalize(towards);
   float height = max(direction.y, 0.0);
@@ -77,14 +89,18 @@ void main() {
   // Heaps of cloud along the horizon.
   vec4 cloud = texture(clouds, cloudAt);
   float there = cloud.a * smoothstep(cloud.b, cloud.b + 0.1, cloudLight.w * 1.1) * (1.0 - 0.75 * cloudShade.w);
-  vec2 facing = cloud.rg * 2.0 - 1.0;
-  vec3 normal = vec3(-direction.z, 0.0, direction.x) * facing.x + vec3(0.0, facing.y, 0.0) -
-                direction * sqrt(max(1.0 - dot(facing, facing), 0.0));
-  float lit = clamp(dot(normal, sunTowards.xyz) * 0.55 + 0.45, 0.0, 1.0);
+  float lit = clamp(dot(facing(cloud.rg, direction), sunTowards.xyz) * 0.55 + 0.45, 0.0, 1.0);
   vec3 heap = mix(cloudShade.rgb, cloudLight.rgb, lit);
   heap += sunColour.rgb * (sunAt.w * close * (1.0 - cloud.a) * 1.2);  // the sun shines through the rims
   sky = mix(sky, mix(heap, air, 0.75 * squared(low)), there);
 
+#ifdef BACKDROP
+  vec4 far = texture(backdrop, backdropAt);
+  float sunny = max(dot(facing(far.rg, direction), sunTowards.xyz), 0.0);
+  vec3 slope = mix(vec3(0.10, 0.15, 0.11), vec3(0.86, 0.9, 0.96), far.b) * tint.rgb;
+  slope *= skyColour.rgb * 0.8 + sunColour.rgb * sunny;
+  sky = mix(sky, mix(slope, air, 0.25 + 0.6 * squared(squared(low))), far.a);
+#endif
   sky = mix(sky, air, zenith.w * (1.0 - 0.35 * height));
   // So that no steps show in the wide blue.
   float grain = fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.00584)))) - 0.5;

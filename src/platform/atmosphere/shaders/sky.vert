@@ -5,10 +5,16 @@ uniform mat4 viewProjection;
 uniform vec4 turned;
 out vec3 towards;
 out vec2 cloudAt;
+#ifdef BACKDROP
+out vec2 backdropAt;
+#endif
 
 void main() {
   towards = vertex.xyz;
   cloudAt = vec2(vertex.w + turned.x, 1.0 - asin(vertex.y) / 0.785398);  // their picture reaches up to 45 degrees
+#ifdef BACKDROP
+  backdropAt = vec2(vertex.w, 1.0 - asin(vertex.y) / 0.392699);  // half as high
+#endif
   gl_Position = (viewProjection * vec4(eye + vertex.xyz * 9.0, 1.0)).xyww;  // behind everything
 }
 )glsl"
