@@ -1,9 +1,9 @@
-"""What buttons and rewards sound like: wood for touches, the struck strings of a santoor for good news, all in one key."""
+"""What buttons and rewards sound like: wood for touches, a santoor's strings for good news, all in one key."""
 
 import numpy as np
 
 import kit
-from kit import band, peak, sound
+from kit import band, sound
 
 # D major without its fourth and seventh: any two of these notes go together.
 D, E, FIS, A, B = 293.66, 329.63, 369.99, 440.0, 493.88
@@ -75,8 +75,19 @@ def equip():
 
 def coin(loud=1.0, pitch=1.0):
     """Thin metal: high tones that don't fit together, and ring."""
-    return loud * kit.struck(0.6, [(pitch * f, a, d) for f, a, d in
-                                   [(2637, 1, 0.12), (3520, 0.7, 0.16), (5274, 0.4, 0.08), (7120, 0.25, 0.05), (9340, 0.1, 0.03)]])
+    return loud * kit.struck(
+        0.6,
+        [
+            (pitch * f, a, d)
+            for f, a, d in [
+                (2637, 1, 0.12),
+                (3520, 0.7, 0.16),
+                (5274, 0.4, 0.08),
+                (7120, 0.25, 0.05),
+                (9340, 0.1, 0.03),
+            ]
+        ],
+    )
 
 
 @sound("interface/coin", level=-20)
@@ -136,7 +147,16 @@ def level_unlock():
 
 @sound("interface/levelComplete", level=-16)
 def level_complete():
-    notes = [(0, D, 0.8), (0, 2 * D, 0.7), (0.15, 2 * FIS, 0.8), (0.3, 2 * A, 0.9), (0.52, 4 * D, 1), (0.52, 2 * A, 0.6), (0.52, 2 * D, 0.6), (0.52, D, 0.8)]
+    notes = [
+        (0, D, 0.8),
+        (0, 2 * D, 0.7),
+        (0.15, 2 * FIS, 0.8),
+        (0.3, 2 * A, 0.9),
+        (0.52, 4 * D, 1),
+        (0.52, 2 * A, 0.6),
+        (0.52, 2 * D, 0.6),
+        (0.52, D, 0.8),
+    ]
     return phrase(3.2, [(at, string(pitch, loud, 0.9)) for at, pitch, loud in notes], 0.22)
 
 

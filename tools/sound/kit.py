@@ -18,11 +18,12 @@ SOUNDS = {}  # name -> recipe with its settings
 chance = np.random.default_rng(1)
 
 
-def sound(name, level, loop=False, quality=3):
-    """Registers a recipe. The level is the usual loudness in decibels, measured where the sound is loudest."""
+def sound(name, level, loop=False, starts=False, quality=3):
+    """Registers a recipe. The level is the loudness in decibels where the sound is loudest. A loop that starts is one
+    whose beginning is heard as such, like a melody's."""
 
     def register(recipe):
-        SOUNDS[name] = dict(recipe=recipe, level=level, loop=loop, quality=quality)
+        SOUNDS[name] = dict(recipe=recipe, level=level, loop=loop, starts=starts, quality=quality)
         return recipe
 
     return register
@@ -34,7 +35,10 @@ def make(name):
     chance = np.random.default_rng(zlib.crc32(name.encode()))
     samples = np.atleast_2d(SOUNDS[name]["recipe"]())
     samples = samples - samples.mean(axis=1, keepdims=True)
-    samples = turned(samples) if SOUNDS[name]["loop"] else trimmed(samples)
+    if not SOUNDS[name]["loop"]:
+        samples = trimmed(samples)
+    elif not SOUNDS[name]["starts"]:
+        samples = turned(samples)
     samples = samples * 10 ** (SOUNDS[name]["level"] / 20) / loudness(samples)
     highest = np.abs(samples).max()
     ceiling = 0.84  # packing adds a little
@@ -44,7 +48,9 @@ def make(name):
 def turned(loop):
     """Packing is least exact at the ends, so a loop's seam goes to its quietest moment."""
     window = RATE // 50
-    power = np.fft.irfft(np.fft.rfft((loop**2).sum(axis=0)) * np.fft.rfft(np.ones(window), loop.shape[1]), loop.shape[1])
+    power = np.fft.irfft(
+        np.fft.rfft((loop**2).sum(axis=0)) * np.fft.rfft(np.ones(window), loop.shape[1]), loop.shape[1]
+    )
     return np.roll(loop, window // 2 - int(power.argmin()), axis=1)
 
 

@@ -38,7 +38,12 @@ def murmur():
     crowd = np.zeros((2, kit.count(seconds)))
     voices = ["m1", "m3", "m4", "m7", "f1", "f2", "f3", "f4", "f5"]
     for person in range(54):
-        talk = speak(list(TALK)[person % len(TALK)], voices[person % len(voices)], int(kit.chance.integers(15, 85)), int(kit.chance.integers(120, 190)))
+        talk = speak(
+            list(TALK)[person % len(TALK)],
+            voices[person % len(voices)],
+            int(kit.chance.integers(15, 85)),
+            int(kit.chance.integers(120, 190)),
+        )
         talk /= np.sqrt((talk**2).mean())
         distance = kit.chance.uniform(1.5, 6)
         far = kit.filtered(np.pad(talk, (0, kit.RATE)), band(170, 5200 / distance**1.1, 1)) / distance

@@ -79,7 +79,9 @@ def steady(seconds, tones):
 @sound("train/engine_hum", level=-20, loop=True)
 def engine_hum():
     """The transformer: twice the 50 Hz of the wire, and its harmonics."""
-    tones = [(100 * k, loud) for k, loud in enumerate([0.8, 0.7, 0.55, 0.3, 0.3, 0.18, 0.2, 0.1, 0.12, 0.06, 0.08, 0.05], 1)]
+    tones = [
+        (100 * k, loud) for k, loud in enumerate([0.8, 0.7, 0.55, 0.3, 0.3, 0.18, 0.2, 0.1, 0.12, 0.06, 0.08, 0.05], 1)
+    ]
     # Small loudspeakers lose the deep tones; the cabinet's rattle tells of them there.
     cabinet = kit.noise(4, kit.total(peak(180, 0.5), peak(420, 0.4, 0.5), peak(1500, 0.5, 0.12)))
     return steady(4, tones) + 0.25 * cabinet
@@ -114,8 +116,16 @@ def joint(loud):
     """An axle falls over a gap: the coach thuds, rail and wheel ring."""
     vary = lambda f, spread=0.03: f * (1 + spread * kit.chance.standard_normal())
     body = [(vary(62), 1.3, 0.055), (vary(118), 0.9, 0.04), (vary(205), 0.5, 0.03)]
-    steel = [(vary(f, 0.01), 0.3 * loud, d) for f, loud, d in
-             [(415, 1, 0.03), (730, 0.9, 0.022), (1180, 0.7, 0.016), (1890, 0.45, 0.012), (3050, 0.25, 0.008)]]
+    steel = [
+        (vary(f, 0.01), 0.3 * loud, d)
+        for f, loud, d in [
+            (415, 1, 0.03),
+            (730, 0.9, 0.022),
+            (1180, 0.7, 0.016),
+            (1890, 0.45, 0.012),
+            (3050, 0.25, 0.008),
+        ]
+    ]
     hit = kit.struck(0.35, body + steel)
     hit[: kit.count(0.02)] += 0.5 * kit.fade(kit.noise(0.02, band(500, 5000, 1)), 0.0005, 0.019)
     return loud * hit * kit.chance.uniform(0.85, 1.1)
@@ -127,7 +137,12 @@ def track(kmh, joints, joint_loud, roar):
     turns = np.round(speed / 2.88 * seconds) / seconds  # of a wheel, in a second
     t = kit.time(seconds)
     rolling = kit.noise(seconds, roar)
-    rolling *= 1 + 0.14 * np.sin(2 * np.pi * turns * t) + 0.1 * np.sin(4 * np.pi * turns * t + 1) + 0.1 * kit.wander(seconds, 8)
+    rolling *= (
+        1
+        + 0.14 * np.sin(2 * np.pi * turns * t)
+        + 0.1 * np.sin(4 * np.pi * turns * t + 1)
+        + 0.1 * kit.wander(seconds, 8)
+    )
     for n in range(joints):
         for metres, loud in [(0, 1), (2.9, 0.92), (8.4, 0.4), (11.3, 0.36)]:
             kit.put(rolling, joint(joint_loud * loud), (13 * n + metres) / speed, ring=True)
@@ -163,7 +178,10 @@ def switch():
 @sound("train/bridge", level=-17, loop=True)
 def bridge():
     """Girders carry the wheels' rumble: hollow, with a ring to it."""
-    rumble = kit.noise(4, kit.total(peak(58, 0.35, 1.2), peak(104, 0.25), peak(172, 0.2, 0.8), peak(310, 0.3, 0.4), peak(640, 0.5, 0.2)))
+    rumble = kit.noise(
+        4,
+        kit.total(peak(58, 0.35, 1.2), peak(104, 0.25), peak(172, 0.2, 0.8), peak(310, 0.3, 0.4), peak(640, 0.5, 0.2)),
+    )
     for at in np.arange(0, 4, 0.5):
         for shift in [0, 0.11]:
             kit.put(rumble, joint(1.8), at + shift, ring=True)

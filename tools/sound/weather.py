@@ -16,7 +16,9 @@ def rain():
         pitch = kit.chance.lognormal(np.log(2600), 0.5)
         drop = kit.struck(0.03, [(min(pitch, 9000), 1, kit.chance.uniform(0.001, 0.005))])
         loud = kit.chance.pareto(2.2) * 0.5
-        kit.put(veil, kit.pan(min(loud, 4) * drop, kit.chance.uniform(-1, 1)), kit.chance.uniform(0, seconds), ring=True)
+        kit.put(
+            veil, kit.pan(min(loud, 4) * drop, kit.chance.uniform(-1, 1)), kit.chance.uniform(0, seconds), ring=True
+        )
     return veil
 
 
