@@ -10,6 +10,7 @@
 #include "platform/basics/Log.h"
 #include "platform/drawing/DisplayInternal.h"
 #include "platform/scene/Frame.h"
+#include "platform/services/Device.h"
 
 namespace platform {
 namespace {
@@ -88,6 +89,7 @@ struct Opened {
     const Ogre::NameValuePairList parameters{{"parentWindowHandle", frame.nativeHandle()}, {"vsync", "true"}};
     window = root->createRenderWindow("window", width, height, false, &parameters);
     window->setAutoUpdated(false);
+    device::setGraphics(root->getRenderSystem()->getCapabilities()->getDeviceName(), 0);
     scene = root->createSceneManager();
     Ogre::Camera* camera = scene->createCamera("screen");
     scene->getRootSceneNode()->createChildSceneNode()->attachObject(camera);
