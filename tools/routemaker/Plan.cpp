@@ -15,7 +15,7 @@ constexpr float betweenSignals = 850;
 constexpr int stationLimit = 50;
 
 // How long a switch is that leads so far to the side.
-float switchLength(float aside) { return std::sqrt(6 * 160 * std::abs(aside)); }
+float switchLength(float aside) { return std::sqrt(6 * 220 * std::abs(aside)); }
 
 // One end of a station, seen from its platforms: how the tracks join the lines that lead away.
 struct Throat {
@@ -35,11 +35,12 @@ float lead(Throat& throat, List<int> tracks, int line, const List<float>& rights
   while (tracks.count() > 1) {
     List<int> left;
     float longest = 0;
-    for (int i = tracks.count() - 1; i >= 0; i -= 2) {
-      left.insertAt(0, tracks[i]);
-      if (i == 0) break;
-      float length = switchLength(rights[tracks[i]] - rights[tracks[i - 1]]);
-      throat.runs.add({tracks[i - 1], tracks[i], place, length, true});
+    for (int i = 0; i < tracks.count(); i += 2) {
+      bool alone = i + 1 == tracks.count();
+      left.add(tracks[alone ? i : i + 1]);
+      if (alone) break;
+      float length = switchLength(rights[tracks[i + 1]] - rights[tracks[i]]);
+      throat.runs.add({tracks[i], tracks[i + 1], place, length, true});
       longest = std::max(longest, length);
     }
     tracks = left;
