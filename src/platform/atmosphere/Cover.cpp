@@ -1,12 +1,13 @@
 #include "platform/atmosphere/Cover.h"
 
 #include "platform/atmosphere/SkyLook.h"
+#include "platform/drawing/SceneryLight.h"
 #include "platform/drawing/Surfaces.h"
 
 namespace platform::drawing {
 
 Ogre::TexturePtr currentCover() {
-  if (!skyLook().lightFromAbove) return nullptr;
+  if (!skyLook().lightFromAbove || !sceneryLight().shadows) return nullptr;
   return Ogre::TextureManager::getSingleton().getByName(shadowPicture, Ogre::RGN_INTERNAL);
 }
 

@@ -22,7 +22,7 @@ List<Ref<Sky>>& switchedOn() {
 float brightness(Vector3 colour) { return dot(colour, {0.2126f, 0.7152f, 0.0722f}); }
 Vector3 greyed(Vector3 colour, float amount) {
   const float grey = brightness(colour);
-  return blend(colour, {grey * 0.92f, grey, grey * 1.12f}, amount);
+  return blend(colour, {grey * 0.88f, grey, grey * 1.18f}, amount);
 }
 
 // Fair weather's colours as they are under these clouds.
@@ -30,18 +30,101 @@ HourColours under(HourColours colours, const WeatherPreset& weather) {
   const float closed = weather.overcast, gloom = closed * weather.rain;
   const auto dimmed = [&](Vector3 colour, float grey, float dim) { return greyed(colour, grey * closed) * (1 - dim); };
   // What clouds keep from the sun they spread over the sky, though not all of it.
-  colours.sky = dimmed(colours.sky, 0.8f, 0.3f * gloom) + greyed(colours.sun, 1) * (0.12f * closed * (1 - gloom));
+  colours.sky = dimmed(colours.sky, 0.8f, 0.2f * gloom) + greyed(colours.sun, 1) * (0.12f * closed * (1 - gloom));
   colours.ground = dimmed(colours.ground, 0.5f, 0.25f * closed + 0.25f * gloom);
   colours.sun = dimmed(colours.sun, 0.7f, closed * (0.75f + 0.1f * weather.rain));
-  colours.haze = dimmed(colours.haze, 0.85f, 0.1f * closed + 0.42f * gloom);
+  colours.haze = dimmed(colours.haze, 0.85f, 0.1f * closed + 0.36f * gloom);
   colours.glow = colours.glow * (1 - closed);
   colours.zenith = blend(colours.zenith, colours.haze * 0.7f, closed);
   colours.stars *= 1 - closed;
   return colours;
 }
 
-// All bulbs and lit windows that nobody switches one by one share this material.
-void letLampsGlow(bool on) { Material::shared("lamp")->setKeyword("_EMISSION", on); }
+// All that light and sky depend on now.
+struct Moment {
+  HourColours fair, colours;  // without and with the clouds
+  WeatherPreset weather;
+  Fog fog;
+  Vector3 flash;  // of lightning
+  Vector3 sunAt, moonAt;
+  bool moonlit = false;
+  float fromAbove = 0;  // under closed clouds the light comes from straight above
+};
+
+void tellScenery(const Moment& now) {
+  SceneryLight& light = sceneryLight();
+  Vector3 towards = now.moonlit ? now.moonAt : now.sunAt;
+  towards.y = std::max(towards.y, lowestLight);
+  light.sunTowards = normalized(blend(normalized(towards), {0, 1, 0}, now.fromAbove));
+  light.sun = now.colours.sun;
+  light.sky = now.colours.sky + now.flash;
+  light.ground = now.colours.ground + now.flash * 0.3f;
+  light.haze = now.colours.haze + now.flash * 0.25f;
+  light.hazeGlow = now.colours.glow;
+  light.exposure = now.colours.exposure;
+  light.wetness = now.weather.wet;
+  light.snow = now.weather.snowCover;
+  light.wind = now.weather.wind;
+  light.hazeFrom = blend(SceneryLight{}.hazeFrom, now.fog.start, now.weather.fog);
+  // Blended by how dense the air is: the first trace of fog already hides the hills.
+  light.hazeDepth = 1 / blend(1 / now.weather.sight, 1 / std::max(now.fog.end - now.fog.start, 1.0f), now.weather.fog);
+}
+
+void turn(Light& sun) {
+  if (!sun.active()) sceneryLight().sun = {};
+  const Vector3 colour = sceneryLight().sun;
+  const float strength = std::max({colour.x, colour.y, colour.z, 0.001f});
+  sun.kind = LightKind::sun;
+  sun.color = {colour.x / strength, colour.y / strength, colour.z / strength};
+  sun.intensity = strength;
+  sun.object().setRotation(lookRotation(-sceneryLight().sunTowards));
+}
+
+void paintSky(const Moment& now) {
+  drawing::SkyLook& look = drawing::skyLook();
+  const float open = 1 - now.weather.overcast;
+  look.shown = true;
+  look.zenith = now.colours.zenith + now.flash * 0.15f;
+  look.sunTowards = now.sunAt;
+  look.moonTowards = now.moonAt;
+  look.sun = now.moonlit ? 0 : clamp01(brightness(now.fair.sun)) * open;
+  look.moon = clamp01(now.fair.stars * 1.5f) * open;
+  look.stars = now.colours.stars;
+  look.clouds = now.weather.clouds;
+  look.overcast = now.weather.overcast;
+  look.cloudLight = now.colours.haze * 0.55f + now.colours.sun * 0.42f + now.flash * 0.5f;
+  look.cloudShade = (now.colours.haze * 0.5f + now.colours.sky * 0.28f) * (0.65f + 0.35f * open) + now.flash * 0.2f;
+  look.fog = now.weather.fog;
+  look.rain = now.weather.rain;
+  look.snow = now.weather.snow;
+  look.lightFromAbove = now.fromAbove == 1;
+  look.fallLight = sceneryLight().sky + sceneryLight().sun * 0.25f;
+}
+
+// What a camera with snow cover sees in place of the weather's own.
+void coverWithSnow(WeatherPreset& weather) {
+  const Ref<Camera> camera = Camera::main();
+  const Ref<SnowCover> cover = camera ? camera->object().findBelow<SnowCover>() : nullptr;
+  const bool on = cover && cover->enabled();
+  SceneryLight& light = sceneryLight();
+  light.snowFrom = on ? cover->altitude : SceneryLight{}.snowFrom;
+  light.snowStray = on ? cover->altitudeScatter : 0;
+  light.snowBlend = on ? cover->altitudeBlending : SceneryLight{}.snowBlend;
+  if (!on) return;
+  weather.snowCover = 1;
+  if (cover->snowfall) weather.snow = std::max(weather.snow, 0.4f);
+}
+
+// All bulbs and lit windows that nobody switches one by one share a material, and so do all leaves. Writing to one
+// costs something, even where nothing changes.
+void letLampsGlow(bool on) {
+  const Asset<Material> lamp = Material::shared("lamp");
+  if (lamp->keyword("_EMISSION") != on) lamp->setKeyword("_EMISSION", on);
+}
+void colourLeaves(Color color) {
+  const Asset<Material> leaf = Material::shared("leaf");
+  if (leaf->color() != color) leaf->setColor(color);
+}
 
 }  // namespace
 
@@ -69,7 +152,7 @@ void Sky::onDisabled() {
   switchedOn().remove(this);
   if (current()) return;
   letLampsGlow(false);
-  Material::shared("leaf")->setColor({});
+  colourLeaves({});
   sceneryLight() = {};
   drawing::skyLook() = {};
 }
@@ -92,76 +175,32 @@ void Sky::onCameraFrame() {
 
 void Sky::light() {
   const Ref<Weather> around = Weather::current();
-  WeatherPreset weather = around ? around->now() : WeatherPreset{};
-  const Ref<Camera> camera = Camera::main();
-  if (const Ref<SnowCover> cover = camera ? camera->object().find<SnowCover>() : nullptr; cover && cover->active()) {
-    sceneryLight().snowFrom = cover->altitude;
-    sceneryLight().snowStray = cover->altitudeScatter;
-    sceneryLight().snowBlend = cover->altitudeBlending;
-    weather.snowCover = 1;
-    if (cover->snowfall) weather.snow = std::max(weather.snow, 0.4f);
+  Moment now;
+  if (around) {
+    now.weather = around->now();
+    now.fog = around->fog;
+    now.flash = Vector3{2, 2.2f, 3} * around->flash();
   }
-  const HourColours fair = colours->at(hour), now = under(fair, weather);
-  noteDarkness(brightness(now.sun + now.sky));
+  if (now.fog.on) now.weather.fog = 1;
+  coverWithSnow(now.weather);
+  now.fair = colours->at(hour);
+  now.colours = under(now.fair, now.weather);
+  now.moonlit = colours->moonShines(hour);
+  now.sunAt = colours->sunTowards(hour, east);
+  now.moonAt = colours->moonTowards(hour, east);
+  now.fromAbove = clamp01((now.weather.overcast - 0.3f) / 0.45f);
 
-  const float flash = around ? around->flash() : 0;
-  const Vector3 flashLight = Vector3{0.8f, 0.9f, 1.2f} * (2.5f * flash);
-  const bool moonlit = colours->moonShines(hour);
-  const Vector3 sunAt = colours->sunTowards(hour, east), moonAt = colours->moonTowards(hour, east);
-
-  SceneryLight& light = sceneryLight();
-  light.sunTowards = moonlit ? moonAt : sunAt;
-  light.sunTowards.y = std::max(light.sunTowards.y, lowestLight);
-  // Under closed clouds the light comes from straight above, and whatever keeps it off keeps the rain off too.
-  const float fromAbove = clamp01((weather.overcast - 0.3f) / 0.45f);
-  light.sunTowards = blend(normalized(light.sunTowards), {0, 1, 0}, fromAbove);
-  light.sunTowards = normalized(light.sunTowards);
-  light.sun = now.sun;
-  light.sky = now.sky + flashLight;
-  light.ground = now.ground + flashLight * 0.3f;
-  light.haze = now.haze + flashLight * 0.25f;
-  light.hazeGlow = now.glow;
-  light.exposure = now.exposure;
-  light.wetness = weather.wet;
-  light.snow = weather.snowCover;
-  light.wind = weather.wind;
-  if (around && !around->leafColors.empty())
-    Material::shared("leaf")->setColor(around->leafColors[int(around->season) % around->leafColors.count()]);
-
-  const Fog fog = around ? around->fog : Fog{};
-  const float foggy = fog.on ? 1 : weather.fog;
-  light.hazeFrom = blend(SceneryLight{}.hazeFrom, fog.start, foggy);
-  // Blended by how dense the air is: the first trace of fog already hides the hills.
-  light.hazeDepth = 1 / blend(1 / weather.sight, 1 / std::max(fog.end - fog.start, 1.0f), foggy);
-
-  if (sun) {
-    const float strength = std::max({now.sun.x, now.sun.y, now.sun.z, 0.001f});
-    sun->kind = LightKind::sun;
-    sun->color = {now.sun.x / strength, now.sun.y / strength, now.sun.z / strength};
-    sun->intensity = strength;
-    sun->object().setRotation(lookRotation(-light.sunTowards));
-  }
-
+  tellScenery(now);
+  if (sun) turn(*sun);
+  paintSky(now);
   drawing::SkyLook& look = drawing::skyLook();
-  look.shown = true;
-  look.zenith = now.zenith + flashLight * 0.15f;
-  look.sunTowards = sunAt;
-  look.moonTowards = moonAt;
-  look.sun = clamp01(brightness(fair.sun)) * (1 - weather.overcast) * (moonlit ? 0 : 1);
-  look.moon = clamp01(fair.stars * 1.5f) * (1 - weather.overcast);
   look.moonAge = moonAge / moonMonth;
-  look.stars = now.stars;
-  look.clouds = weather.clouds;
-  look.overcast = weather.overcast;
-  look.cloudLight = now.haze * 0.55f + now.sun * 0.42f + flashLight * 0.5f;
-  look.cloudShade = now.haze * 0.5f + now.sky * 0.28f + flashLight * 0.2f;
-  look.cloudsTurned += cloudSpeed * weather.wind * frameTime();
-  look.fog = foggy;
+  look.cloudsTurned += cloudSpeed * now.weather.wind * frameTime();
   look.backdrop = backdrop;
-  look.rain = weather.rain;
-  look.snow = weather.snow;
-  look.lightFromAbove = fromAbove == 1 && (!sun || sun->shadows != LightShadows::none);
-  look.fallLight = light.sky + light.sun * 0.25f;
+
+  noteDarkness(brightness(now.colours.sun + now.colours.sky));
+  letLampsGlow(dark_);
+  colourLeaves(around ? around->leafColor() : Color{});
 }
 
 void Sky::noteDarkness(float brightness) {
@@ -169,7 +208,6 @@ void Sky::noteDarkness(float brightness) {
   const bool dark = brightness < lampsBelow * (dark_ ? 1.15f : 1);
   if (dark == dark_) return;
   dark_ = dark;
-  letLampsGlow(dark);
   darkChanged.raise(dark);
 }
 

@@ -42,6 +42,11 @@ void Weather::onCreated() {
 void Weather::onEnabled() { switchedOn().add(this); }
 void Weather::onDisabled() { switchedOn().remove(this); }
 
+Color Weather::leafColor() const {
+  const int number = int(season);
+  return number < leafColors.count() ? leafColors[number] : Color{};
+}
+
 void Weather::change(int preset) { changeTo(presets[preset]); }
 
 void Weather::changeTo(const WeatherPreset& preset) {
@@ -55,7 +60,7 @@ void Weather::onFrame() {
   goOnChanging();
   goOnThundering();
   if (rainSound) rainSound->volume = std::sqrt(now_.rain);
-  if (windSound) windSound->volume = squaredLength(Vector2{now_.wind, 0});
+  if (windSound) windSound->volume = now_.wind * now_.wind;
   if (!std::exchange(untold_, false)) return;
   changed.raise(to_);
 }

@@ -57,6 +57,8 @@ class Weather : public Component {
   const WeatherPreset& preset() const { return to_; }
   const WeatherPreset& now() const { return now_; }
 
+  Color leafColor() const;  // of this season
+
   // A strike, by its distance in metres; its thunder comes after the time that sound needs.
   void strike(float distance);
   Event<float> struck;
