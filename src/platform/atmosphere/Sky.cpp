@@ -135,7 +135,7 @@ SkyLook& skyLook() {
 }
 }  // namespace drawing
 
-DESCRIPTION(Sky, Component, hour, timeFlow, pace, moonAge, east, cloudSpeed, colours, sun, backdrop)
+DESCRIPTION(Sky, Component, hour, timeFlow, pace, moonAge, east, cloudTurn, cloudSpeed, colours, sun, backdrop)
 
 Ref<Sky> Sky::current() {
   for (int i = switchedOn().count() - 1; i >= 0; --i)
@@ -195,7 +195,7 @@ void Sky::light() {
   paintSky(now);
   drawing::SkyLook& look = drawing::skyLook();
   look.moonAge = moonAge / moonMonth;
-  look.cloudsTurned += cloudSpeed * now.weather.wind * frameTime();
+  look.cloudsTurned = cloudTurn = std::fmod(cloudTurn + cloudSpeed * now.weather.wind * frameTime(), 360.0f);
   look.backdrop = backdrop;
 
   noteDarkness(brightness(now.colours.sun + now.colours.sky));

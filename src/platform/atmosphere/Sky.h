@@ -21,7 +21,8 @@ class Sky : public Component {
   float pace = 60;          // simulated time is so many times as fast
   float moonAge = 13;       // days since new moon: 15 is a full one
   float east = 90;          // where the sun rises, in degrees from forward to the right
-  float cloudSpeed = 0.1f;  // degrees a second, in a wind of 1
+  float cloudTurn = 0;      // degrees by which the clouds have come round
+  float cloudSpeed = 0.1f;  // how many more each second, in a wind of 1
   Asset<DayColours> colours;
   Ref<Light> sun;  // follows the sun, and at night the moon
   // What stands far behind the scene, as "sky/mountains.json" does; none: the bare horizon.
