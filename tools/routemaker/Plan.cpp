@@ -148,9 +148,11 @@ class Planner {
       PlannedTrack& track = plan_.tracks[tracks_[i]];
       track.to = place_;
       if (station_->tracks[i].platform != 0) layPlatform(i, (begin + end) / 2);
-      if (first) layBufferStop(i, start + 3, "start");
-      if (last) layBufferStop(i, place_ - 3, "end");
+      constexpr int stop = SpeedLimitController::bufferStop;
+      if (first) plan_.boards.add({{"Buffer stop " + label(i) + " start", tracks_[i], start + 3}, stationLimit, stop});
+      if (last) plan_.boards.add({{"Buffer stop " + label(i) + " end", tracks_[i], place_ - 3}, stop, stationLimit});
     }
+    laySurfaces(rights, (begin + end) / 2);
     if (!first) layThroat(throatBehind, behind, begin, rights);
     if (!last) layThroat(throatAhead, ahead, end, rights);
   }
@@ -178,9 +180,16 @@ class Planner {
                          track.kind, side, middle - track.length / 2, middle + track.length / 2});
   }
 
-  void layBufferStop(int i, float place, const std::string& where) {
-    int stop = SpeedLimitController::bufferStop;
-    plan_.boards.add({{"Buffer stop " + label(i) + " " + where, tracks_[i], place}, stop, stop});
+  // One between each two tracks where a platform lies, and perhaps one at each side.
+  void laySurfaces(const List<float>& rights, float middle) {
+    const List<TrackDescription>& tracks = station_->tracks;
+    for (int i = 0; i <= tracks.count(); ++i) {
+      bool left = i > 0 && tracks[i - 1].facesRight(), right = i < tracks.count() && tracks[i].facesLeft();
+      if (!left && !right) continue;
+      float length = std::max(left ? tracks[i - 1].length : 0, right ? tracks[i].length : 0);
+      float place = left ? rights[i - 1] + overPlatform / 2 : rights[i] - overPlatform / 2;
+      plan_.surfaces.add({station_->name + " " + text(i), place, middle - length / 2, middle + length / 2});
+    }
   }
 
   void layThroat(const Throat& throat, int side, float origin, const List<float>& rights) {

@@ -44,6 +44,12 @@ struct PlannedPlatform {
   float from, to;
 };
 
+// What people stand on: between two tracks it serves both.
+struct PlannedSurface {
+  std::string name;
+  float right, from, to;
+};
+
 struct Plan {
   Alignment alignment;
   List<PlannedTrack> tracks;
@@ -51,6 +57,7 @@ struct Plan {
   List<PlannedSignal> signals;
   List<PlannedBoard> boards;
   List<PlannedPlatform> platforms;
+  List<PlannedSurface> surfaces;
   List<float> stations;  // their middles
 };
 

@@ -5,10 +5,12 @@
 namespace {
 
 constexpr float pointSpacing = 40;
+constexpr float roofless = 120;  // the way from a platform's end to its roof
 
 std::string number(float value) { return text(std::round(value * 1000.0) / 1000.0); }
 std::string quoted(const std::string& name) { return "\"" + name + "\""; }
-std::string fieldList(const std::string& a, const std::string& b) { return "[" + a + ", " + b + "]"; }
+std::string pair(const std::string& a, const std::string& b) { return "[" + a + ", " + b + "]"; }
+std::string list(Vector3 v) { return "[" + number(v.x) + ", " + number(v.y) + ", " + number(v.z) + "]"; }
 std::string truth(bool value) { return value ? "true" : "false"; }
 
 // The text of one object after the other, with children below them.
@@ -53,9 +55,9 @@ class Writer {
     writeSignals();
     writeBoards();
     writePlatforms();
-    lines_.object("Track bed", R"(, "base": "routes/parts/track-bed", "children": [)"
-                               R"({ "name": "tracks", "components": { "TrackBed": { "tracks": "@main Splines" } } }, )"
-                               R"({ "name": "switches", "components": { "TrackBed": { "tracks": "@Switches" } } }])");
+    writeSurfaces("Platform surfaces", 0);
+    writeSurfaces("Roofs", roofless);
+    writeScenery();
     lines_.end();
     return "// Made by tools/make-route from tools/routes/" + name + ".json.\n" + lines_.take();
   }
@@ -103,7 +105,7 @@ class Writer {
       lines_.begin(
           planned.name,
           R"(, "components": { "Spline": {}, "ConnectingTrack": { "directionCompatible": ["forward", "backward"], "force_change": )" +
-              fieldList(truth(planned.trackEnds[0]), truth(planned.trackEnds[1])) + " } }");
+              pair(truth(planned.trackEnds[0]), truth(planned.trackEnds[1])) + " } }");
       float right = plan_.tracks[planned.tracks[0]].rightAt(from),
             aside = plan_.tracks[planned.tracks[1]].rightAt(to) - right;
       constexpr int pieces = 6;
@@ -135,9 +137,11 @@ class Writer {
   void writeBoards() {
     lines_.begin("Boards");
     for (const PlannedBoard& board : plan_.boards)
-      item(board, board.forward < 0 ? "buffer-stop" : "speed-board",
-           R"(, "SpeedLimitController": { "speedlimit": )" + fieldList(text(board.forward), text(board.backward)) +
-               " }");
+      item(board,
+           board.forward < 0    ? "buffer-stop"
+           : board.backward < 0 ? "buffer-stop-backward"
+                                : "speed-board",
+           R"(, "SpeedLimitController": { "speedlimit": )" + pair(text(board.forward), text(board.backward)) + " }");
     lines_.end();
   }
 
@@ -160,6 +164,37 @@ class Writer {
          R"(, "PlatformController": { "station_id": )" + text(platform.station) + R"(, "platform_id": )" +
              text(platform.number) + ", \"direction\": " + quoted(nameOf(direction)) + ", \"platformType\": " +
              quoted(nameOf(platform.kind)) + ", \"platformPosition\": " + quoted(nameOf(side)) + " }");
+  }
+
+  // A straight spline for each platform; with less, shorter at both ends.
+  void writeSurfaces(const std::string& name, float less) {
+    lines_.begin(name);
+    for (const PlannedSurface& surface : plan_.surfaces) {
+      lines_.begin(surface.name, R"(, "components": { "Spline": {} })");
+      point(0, plan_.alignment.at(surface.from + less, surface.right));
+      point(1, plan_.alignment.at(surface.to - less, surface.right));
+      lines_.end();
+    }
+    lines_.end();
+  }
+
+  void writeScenery() {
+    lines_.begin("Permanent way", R"(, "base": "routes/parts/permanent-way")");
+    for (auto [part, along] : {std::pair{"tracks", "main Splines"}, std::pair{"switches", "Switches"},
+                               std::pair{"platforms", "Platform surfaces"}, std::pair{"canopies", "Roofs"}})
+      lines_.object(part, R"(, "components": { "LaidPieces": { "along": "@)" + std::string(along) + "\" } }");
+    for (const PlannedSurface& surface : plan_.surfaces) {
+      writeRamp(surface.right, surface.from, surface.to);
+      writeRamp(surface.right, surface.to, surface.from);
+    }
+    lines_.end();
+  }
+
+  // From a platform's end to the ground.
+  void writeRamp(float right, float from, float away) {
+    Vector3 foot = plan_.alignment.at(from, right), way = foot - plan_.alignment.at(away, right);
+    lines_.object("ramp", R"(, "base": "models/station/platform_ramp.glb", "position": )" + list(foot) +
+                              ", \"angles\": " + list({0, std::atan2(way.x, way.z) * toDegrees, 0}));
   }
 
   const Plan& plan_;

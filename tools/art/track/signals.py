@@ -1,6 +1,8 @@
 """What tells drivers where they are and what lies ahead. All of it faces a train that comes along +z."""
 
 import kit
+from palette import mix
+from PIL import Image, ImageDraw
 
 
 def facing_driver(shape):
@@ -19,14 +21,33 @@ def plate(width, height, paint, at):
     return facing_driver(flat).moved(*at)
 
 
-def lamp(m, name, at, colour, radius=0.1):
-    """A lens under its hood, in a node of its own."""
+def hood(at):
+    """The roof over a lens."""
     x, y, z = at
-    lens = facing_driver(kit.plate(kit.circle(radius, 12), paint=colour, material="lamp")).moved(x, y, z - 0.02)
-    m.add(lens, m.node(name, at))
-    hood = [(radius * 1.15 * px, radius * 1.15 * py) for px, py in kit.circle(1, 12, start=0)[:7]]
-    rings = [[(x + px, y + py - (0.1 * radius if d else 0), z - d) for px, py in hood] for d in (0.24, 0)]
-    m.add(kit.two_sided(kit.loft(rings, "black", closed=False)))
+    arc = [(LENS * 1.15 * px, LENS * 1.15 * py) for px, py in kit.circle(1, 12, start=0)[:7]]
+    rings = [[(x + px, y + py - (0.1 * LENS if d else 0), z - d) for px, py in arc] for d in (0.24, 0)]
+    return kit.two_sided(kit.loft(rings, "black", closed=False))
+
+
+LAMPS = {"green": 0.44, "yellow": 0, "red": -0.44}  # heights above the head's middle
+HEAD, LENS = (0.3, 1.2), 0.1
+
+
+def lit(colour):
+    """The three lenses as drivers see them while one of them shines."""
+    scale = 200
+    picture = Image.new("RGB", tuple(round(side * scale) for side in HEAD))
+    draw = ImageDraw.Draw(picture)
+    for name, y in LAMPS.items():
+        middle = HEAD[0] / 2 * scale, (HEAD[1] / 2 - y) * scale
+        for share in (1 - i / 12 for i in range(12)):
+            paint = mix(f"lamp_{name}", "white", (1 - share) ** 2) if name == colour else mix("black", "glass", 1 - share)
+            draw.regular_polygon((middle, 1.1 * LENS * scale * share), 24, fill=on_screen(paint))
+    return picture
+
+
+def on_screen(colour):
+    return tuple(round(255 * part ** (1 / 2.2)) for part in colour)
 
 
 @kit.model
@@ -38,8 +59,12 @@ def signal(m):
     m.add(kit.extrude(kit.rounded(0.5, 1.5, 0.2, 3), 0.05, (0, 5.0, -0.12), paint="black"))
     m.add(kit.extrude(kit.rounded(0.56, 1.56, 0.22, 3), 0.03, (0, 5.0, -0.1), paint="white"))
     m.add(kit.box((0.3, 1.2, 0.22), (0, 5.0, 0.02), "charcoal", bevel=0.03))
-    for i, (name, colour) in enumerate((("green", "lamp_green"), ("yellow", "lamp_yellow"), ("red", "lamp_red"))):
-        lamp(m, f"lamp_{name}", (0, 5.44 - i * 0.44, -0.15), colour)
+    for name, y in LAMPS.items():
+        m.add(hood((0, 5 + y, -0.15)))
+        m.picture(name, lit(name))
+    lenses = kit.join([kit.plate(kit.circle(LENS, 12, (0, y)), paint="white") for y in LAMPS.values()])
+    lenses = lenses.mapped("display", lambda p, n: (0.5 - p.x / HEAD[0], p.y / HEAD[1] + 0.5))
+    m.add(facing_driver(lenses).moved(0, 5, -0.17), m.node("SignalRed", (0, 5, -0.17)))
     ladder = [kit.tube([(x, 0.2, 0.75), (x, 4.35, 0.2)], 0.016, "silver", 4, caps=False) for x in (-0.17, 0.17)]
     ladder += [kit.box((0.34, 0.02, 0.02), (0, 0.45 + i * 0.32, 0.717 - i * 0.0425), "silver") for i in range(12)]
     m.add(kit.join(ladder), fine=True)

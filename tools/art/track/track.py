@@ -8,7 +8,7 @@ from palette import mix
 from PIL import Image
 
 GAUGE, RAIL = 1.676, 0.172  # the rails' inner distance, and their height
-LENGTH, SLEEPERS = 25, 40
+SLEEPERS = 1.6  # a metre
 # half of the ballast's cross profile, from the middle out: it lies a hand below the rails' tops and slopes to the ground
 BED = [(0.0, -0.25), (0.62, -0.24), (1.05, -0.25), (1.75, -0.24), (2.3, -0.33), (3.3, -0.9)]
 
@@ -90,9 +90,10 @@ def bed(m, length, steps):
     return shape.mapped("skin", lambda p, n: (0.47 + p.x / 7.8, p.z / TILE))
 
 
-def from_afar():
-    """Every 5 m a cross section; the sleepers run together into a pale band."""
-    places = [LENGTH * i / 5 for i in range(6)]
+def from_afar(length):
+    """Every 5 m or less a cross section; the sleepers run together into a pale band."""
+    sections = math.ceil(length / 5)
+    places = [length * i / sections for i in range(sections + 1)]
     strip = lambda points, paint: kit.loft([[(x, y, z) for x, y in points[::-1]] for z in places], paint, closed=False)
     stone = mix("ballast", "black", 0.15)
     shape = strip([(-3.3, -0.9), (-1.9, -0.26), (-1.35, -0.22)], stone) + strip(
@@ -107,18 +108,29 @@ def from_afar():
     return shape.mapped("skin", lambda p, n: (PLAIN, 0.5))
 
 
-@kit.model
-def track(m):
-    """25 m from z = 0, with a cross section every 2.5 m so that it can be bent along a curve."""
+def lay(m, length):
+    """From z = 0, with a cross section every 2.5 m so that it can be bent along a curve."""
     m.fade, m.reach = (-0.9, -0.2, 0.8), 0.5
     m.picture("skin", stones())
-    m.add(bed(m, LENGTH, 10))
+    sections = round(length / 2.5)
+    m.add(bed(m, length, sections))
     plain = lambda shape: shape.mapped("skin", lambda p, n: (PLAIN, 0.5))
-    places = [LENGTH * i / 10 for i in range(11)]
+    places = [length * i / sections for i in range(sections + 1)]
     m.add(plain(kit.both(rail(GAUGE / 2 + 0.036, places))))
-    sleepers = [sleeper((i + 0.5) * LENGTH / SLEEPERS, m.chance.uniform(-0.6, 0.6)) for i in range(SLEEPERS)]
+    count = round(length * SLEEPERS)
+    sleepers = [sleeper((i + 0.5) * length / count, m.chance.uniform(-0.6, 0.6)) for i in range(count)]
     m.add(plain(kit.join(sleepers)))
-    m.simple = from_afar()
+    m.simple = from_afar(length)
+
+
+@kit.model
+def track(m):
+    lay(m, 25)
+
+
+@kit.model
+def track_half(m):
+    lay(m, 12.5)
 
 
 @kit.model

@@ -1,9 +1,10 @@
-#include "network/TrackBed.h"
+#include "network/LaidPieces.h"
 
 #include "platform/assets/Templates.h"
+#include "platform/drawing/Display.h"
 #include "platform/drawing/WholeModel.h"
 
-DESCRIPTION(TrackBed, Component, tracks, piece, pieceLength, height)
+DESCRIPTION(LaidPieces, Component, along, piece, pieceLength, height)
 
 namespace {
 
@@ -27,18 +28,19 @@ Mesh bentAlong(Mesh mesh, float curve) {
 
 }  // namespace
 
-void TrackBed::onCreated() {
-  for (const Ref<Spline>& track : tracks->findAllBelow<Spline>()) layAlong(*track);
+void LaidPieces::onCreated() {
+  if (!Display::isOpen()) return;  // nobody would see it
+  for (const Ref<Spline>& spline : along->findAllBelow<Spline>()) layAlong(*spline);
   for (const auto& [bend, original] : bent_) original->destroyNow();
   bent_.clear();
 }
 
-void TrackBed::layAlong(const Spline& track) {
-  int count = std::max(1, static_cast<int>(std::round(track.length() / pieceLength)));
-  float length = track.length() / static_cast<float>(count);
+void LaidPieces::layAlong(const Spline& spline) {
+  int count = std::max(1, static_cast<int>(std::round(spline.length() / pieceLength)));
+  float length = spline.length() / static_cast<float>(count);
   for (int i = 0; i < count; ++i) {
-    Spline::Place start = track.placeAt(length * static_cast<float>(i));
-    Spline::Place end = track.placeAt(length * static_cast<float>(i + 1));
+    Spline::Place start = spline.placeAt(length * static_cast<float>(i));
+    Spline::Place end = spline.placeAt(length * static_cast<float>(i + 1));
     auto heading = [](Vector3 way) { return std::atan2(way.x, way.z) * toDegrees; };
     Vector3 way = end.position - start.position;
     // Half the bend lies between the start's heading and the way to the end.
@@ -53,7 +55,7 @@ void TrackBed::layAlong(const Spline& track) {
   }
 }
 
-Ref<SceneObject> TrackBed::bentPiece(int bend) {
+Ref<SceneObject> LaidPieces::bentPiece(int bend) {
   Ref<SceneObject>& original = bent_[bend];
   if (original) return original;
   original = place(piece, object());

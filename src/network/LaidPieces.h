@@ -1,0 +1,24 @@
+// Lays pieces of one model end to end along splines, bent as they bend: ballast with sleepers and rails, platforms.
+// Pieces that bend alike share their meshes, so a whole route fits into the memory of a phone.
+#pragma once
+
+#include "platform/motion/Spline.h"
+
+class LaidPieces : public Component {
+ public:
+  Ref<SceneObject> along;  // all splines below it
+  std::string piece;       // a model that runs straight on along z
+  float pieceLength = 25;
+  float height = 0;  // above the splines
+
+  DESCRIBED(LaidPieces)
+
+ protected:
+  void onCreated() override;
+
+ private:
+  void layAlong(const Spline& spline);
+  Ref<SceneObject> bentPiece(int bend);
+
+  std::map<int, Ref<SceneObject>> bent_;  // originals to copy
+};
