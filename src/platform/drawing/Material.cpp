@@ -35,8 +35,7 @@ std::shared_ptr<Material> Material::read(const std::string& bytes, const std::st
   auto material = std::make_shared<Material>("paint", name);
   if (const AssetNode shader = content["shader"]; !shader.isNull()) material->setShader(shader.text());
   eachOf(content["colors"], [&](auto name, const AssetNode& value) { material->setColor(name, value.color()); });
-  eachOf(content["numbers"],
-         [&](auto name, const AssetNode& value) { material->setNumber(name, value.measure()); });
+  eachOf(content["numbers"], [&](auto name, const AssetNode& value) { material->setNumber(name, value.measure()); });
   eachOf(content["textures"], [&](auto name, const AssetNode& value) {
     material->setTexture(name, Asset<Texture>::load(file->pathFrom(value.text())));
   });

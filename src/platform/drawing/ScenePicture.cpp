@@ -57,8 +57,6 @@ ScenePicture::ScenePicture() {
   pass.setDepthCheckEnabled(false);
   pass.setDepthWriteEnabled(false);
   pass.setCullingMode(Ogre::CULL_NONE);
-  setShader(pass, {"screen", screenVertex, screenFragment, {}});
-  pass.getFragmentProgramParameters()->setNamedConstant("picture", 0);
   pass.createTextureUnitState()->setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
 
   // One triangle that is larger than the screen.
@@ -89,7 +87,12 @@ void ScenePicture::makePicture() {
   view_ = target.addViewport(eye_);
   view_->setOverlaysEnabled(false);
   view_->setShadowsEnabled(false);
-  copying_->getTechnique(0)->getPass(0)->getTextureUnitState(0)->setTexture(picture_);
+
+  Ogre::Pass& pass = *copying_->getTechnique(0)->getPass(0);
+  pass.getTextureUnitState(0)->setTexture(picture_);
+  setShader(pass,
+            {"screen", screenVertex, screenFragment, samples_ > 0 ? List<std::string>() : List<std::string>{"SMOOTH"}});
+  pass.getFragmentProgramParameters()->setNamedConstant("picture", 0);
 }
 
 void ScenePicture::draw(float seconds) {
@@ -102,12 +105,12 @@ void ScenePicture::draw(float seconds) {
   cost_ = {};
   for (const Ref<Camera>& camera : cameras) {
     camera->drawing.raise();
-    if (camera) draw(*camera, camera == cameras[0]);
+    if (camera) draw(*camera, camera == cameras[0], seconds > 0);
     if (camera) camera->drawn.raise();
   }
 }
 
-void ScenePicture::draw(Camera& camera, bool first) {
+void ScenePicture::draw(Camera& camera, bool first, bool framesFollow) {
   const SceneObject& object = camera.object();
   eye_->getParentSceneNode()->setPosition(toOgre(object.position()));
   eye_->getParentSceneNode()->setOrientation(toOgre(object.rotation()));
@@ -130,7 +133,8 @@ void ScenePicture::draw(Camera& camera, bool first) {
   view.layers = camera.layerMask();
   if (first) {
     tellScenery(view.eye);
-    if (sceneryLight().shadows) shadows_->draw(stage_, view, object.forward(), normalized(sceneryLight().sunTowards));
+    if (sceneryLight().shadows)
+      shadows_->draw(stage_, view, object.forward(), normalized(sceneryLight().sunTowards), framesFollow);
     cost_.shadowDrawCalls = shadows_->drawCalls;
     cost_.shadowTriangles = shadows_->triangles;
     spreadSceneryValues();

@@ -23,7 +23,7 @@ class ScenePicture {
   void makePicture();
   void tellScenery(Vector3 eye);
   void tellLamps(Vector3 eye);
-  void draw(Camera& camera, bool first);
+  void draw(Camera& camera, bool first, bool framesFollow);
 
   Stage stage_;
   Ogre::Camera* eye_;

@@ -26,6 +26,7 @@ void Shadows::makePicture(int size) {
   if (picture_) Ogre::TextureManager::getSingleton().remove(picture_);
   picture_.reset();
   renewSurfaces();
+  distantDrawn_ = false;
   if (size == 0) return;
   picture_ = Ogre::TextureManager::getSingleton().createManual(shadowPicture, Ogre::RGN_INTERNAL, Ogre::TEX_TYPE_2D,
                                                                Ogre::uint(size) * 2, Ogre::uint(size), 0,
@@ -67,27 +68,20 @@ Ogre::Matrix4 Shadows::aim(int which, Vector3 middle, float radius, Vector3 sunT
   return toPicture * sun.getProjectionMatrixWithRSDepth() * Ogre::Matrix4(sun.getViewMatrix(true));
 }
 
-void Shadows::draw(Stage& stage, const View& view, Vector3 forward, Vector3 sunTowards) {
+void Shadows::draw(Stage& stage, const View& view, Vector3 forward, Vector3 sunTowards, bool framesFollow) {
   const QualityLevel& level = qualityLevel();
   makePicture(level.shadowPicture);
   drawCalls = triangles = 0;
   if (!picture_) return;
 
+  distantDrawn_ = !distantDrawn_ || !framesFollow;
+  const int halves = distantDrawn_ ? 2 : 1;
   const float reaches[2] = {level.shadowReach * fineShare, level.shadowReach};
-  Ogre::Matrix4 matrices[2];
-  for (int i = 0; i < 2; ++i) {
-    // A ball that begins a little behind the eye and ends where shadows do.
-    const float radius = reaches[i] * 0.55f;
-    matrices[i] = aim(i, view.eye + forward * (reaches[i] * 0.45f), radius, sunTowards);
-  }
-  const float point = 1.1f / float(size_);
-  sceneryValues().setNamedConstant("shadowOf", matrices, 2);
-  sceneryValues().setNamedConstant("shadowReach", Ogre::Vector4(level.shadowReach, 1 / (0.2f * level.shadowReach),
-                                                                0.8f * reaches[0] * point, 0.8f * reaches[1] * point));
-
   Ogre::RenderTarget& target = *picture_->getBuffer()->getRenderTarget();
   target._beginUpdate();
-  for (int i = 0; i < 2; ++i) {
+  for (int i = 0; i < halves; ++i) {
+    // A ball that begins a little behind the eye and ends where shadows do.
+    matrices_[i] = aim(i, view.eye + forward * (reaches[i] * 0.45f), reaches[i] * 0.55f, sunTowards);
     stage.view = view;
     stage.view.frustum = suns_[i];
     stage.view.shadows = true;
@@ -97,6 +91,11 @@ void Shadows::draw(Stage& stage, const View& view, Vector3 forward, Vector3 sunT
     triangles += int(halves_[i]->_getNumRenderedFaces());
   }
   target._endUpdate();
+
+  const float point = 1.1f / float(size_);
+  sceneryValues().setNamedConstant("shadowOf", matrices_, 2);
+  sceneryValues().setNamedConstant("shadowReach", Ogre::Vector4(level.shadowReach, 1 / (0.2f * level.shadowReach),
+                                                                0.8f * reaches[0] * point, 0.8f * reaches[1] * point));
 }
 
 }  // namespace platform::drawing

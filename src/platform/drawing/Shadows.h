@@ -10,8 +10,8 @@ class Shadows {
  public:
   explicit Shadows(Ogre::SceneManager& scene);
 
-  // For a camera's picture that is about to be drawn.
-  void draw(Stage& stage, const View& view, Vector3 forward, Vector3 sunTowards);
+  // For a camera's picture that is about to be drawn. When frames follow one another, distant shadows take turns.
+  void draw(Stage& stage, const View& view, Vector3 forward, Vector3 sunTowards, bool framesFollow);
 
   int drawCalls = 0, triangles = 0;  // of the last time
 
@@ -23,7 +23,9 @@ class Shadows {
   Ogre::TexturePtr picture_;
   Ogre::Camera* suns_[2];
   Ogre::Viewport* halves_[2] = {};
+  Ogre::Matrix4 matrices_[2];  // that the halves were drawn with
   int size_ = 0;
+  bool distantDrawn_ = false;
 };
 
 }  // namespace platform::drawing
