@@ -5,8 +5,8 @@
 namespace platform {
 namespace {
 
-constexpr std::array<std::string_view, 9> shaders{"paint", "leaf",  "skin", "display", "glass",
-                                                  "lamp",  "water", "flat", "line"};
+constexpr std::array<std::string_view, 10> shaders{"paint", "leaf",  "skin", "display", "glass",
+                                                   "lamp",  "water", "flat", "line",    "ground"};
 
 template <class T>
 T valueIn(const std::map<std::string, T, std::less<>>& values, std::string_view name, T otherwise) {

@@ -31,6 +31,7 @@ Traits traitsOf(const std::string& shader) {
   if (shader == "leaf") return {{"SWAYS", "TWO_SIDED"}, 0.05f, true};
   if (shader == "skin") return {{}, 0.35f};
   if (shader == "display") return {{}, 0.1f};
+  if (shader == "ground") return {{"GROUND"}, 0.02f};
   if (shader == "glass") return {{"GLASS"}, 1.0f};
   if (shader == "water") return {{"GLASS", "WATER"}, 1.2f};
   if (shader == "flat") return {{"FLAT"}, 0, true};
@@ -93,6 +94,7 @@ class SurfaceOnCard : public CardCopy {
     addBones(shader, use);
     if (picture) shader.words.push_back("PICTURE");
     if (glow) shader.words.push_back("GLOW_PICTURE");
+    if (use.strewn) shader.words.push_back("STREWN");
     const Ogre::TexturePtr shadows = Ogre::TextureManager::getSingleton().getByName(shadowPicture, Ogre::RGN_INTERNAL);
     if (!use.takesShadow || !shadows) shader.words.push_back("UNSHADED");
     if (lampsShine) shader.words.push_back("LAMPS");
@@ -106,7 +108,7 @@ class SurfaceOnCard : public CardCopy {
       pass.setDepthWriteEnabled(false);
     }
     setShader(pass, shader);
-    addTextures(pass, shadows, picture, glow);
+    addTextures(pass, shadows, picture, glow, pictureOf(source.texture("_DetailTex")));
     addFigures(pass, use);
     setValues(source, pass);
     addShadowTechnique(*material, use, traits);
@@ -130,7 +132,7 @@ class SurfaceOnCard : public CardCopy {
   static Ogre::TexturePtr pictureOf(const Asset<Texture>& texture) { return texture ? onCard(*texture) : nullptr; }
 
   static void addTextures(Ogre::Pass& pass, const Ogre::TexturePtr& shadows, const Ogre::TexturePtr& picture,
-                          const Ogre::TexturePtr& glow) {
+                          const Ogre::TexturePtr& glow, const Ogre::TexturePtr& grain) {
     const auto add = [&](const char* name, const Ogre::TexturePtr& texture) -> Ogre::TextureUnitState& {
       pass.getFragmentProgramParameters()->setNamedConstant(name, int(pass.getNumTextureUnitStates()));
       Ogre::TextureUnitState& state = *pass.createTextureUnitState();
@@ -144,10 +146,11 @@ class SurfaceOnCard : public CardCopy {
       state.setTextureCompareEnabled(true);
       state.setTextureCompareFunction(Ogre::CMPF_LESS_EQUAL);
     }
+    if (grain) add("grain", grain).setTextureFiltering(Ogre::TFO_TRILINEAR);
     if (picture) {
       Ogre::TextureUnitState& state = add("picture", picture);
-      state.setTextureFiltering(Ogre::TFO_ANISOTROPIC);  // liveries are mostly seen along the train
-      state.setTextureAnisotropy(4);
+      state.setTextureFiltering(grain ? Ogre::TFO_TRILINEAR : Ogre::TFO_ANISOTROPIC);
+      state.setTextureAnisotropy(grain ? 1 : 4);  // liveries are mostly seen along the train
     }
     if (glow) add("glowPicture", glow).setTextureFiltering(Ogre::TFO_BILINEAR);
   }
@@ -181,7 +184,7 @@ class SurfaceOnCard : public CardCopy {
     addFigures(pass, use);
   }
 
-  std::array<Ogre::MaterialPtr, 12> materials_;
+  std::array<Ogre::MaterialPtr, 24> materials_;
   std::string build_;
   int version_ = -1, renewals_ = -1;
 };

@@ -14,7 +14,8 @@ struct SurfaceUse {
   Bends bends = Bends::no;
   bool takesShadow = true;
   bool textured = false;  // the mesh has places in a picture
-  int number() const { return int(bends) + 3 * takesShadow + 6 * textured; }
+  bool strewn = false;    // many at once, each with a place of its own
+  int number() const { return int(bends) + 3 * takesShadow + 6 * textured + 12 * strewn; }
 };
 
 // As the material is now. It has a technique for the scheme "shadow" too.

@@ -324,3 +324,38 @@ def grass_tuft(m):
             kit.Face((start + 3, start + 2, start + 4), colour, "leaf"),
         ]
     m.add(kit.Shape(points, faces))
+
+
+def _blades(m, count, reach, heights, colours):
+    points, faces = [], []
+    for i in range(count):
+        angle, out = i * 2.4, reach * ((i + 0.5) / count) ** 0.5
+        root = Vector((math.cos(angle) * out, -0.03, math.sin(angle) * out))
+        turn = m.chance.uniform(0, math.pi)
+        side = Vector((math.cos(turn), 0, math.sin(turn))) * 0.035
+        tip = root + Vector((m.chance.uniform(-0.12, 0.12), m.chance.uniform(*heights), m.chance.uniform(-0.12, 0.12)))
+        start = len(points)
+        points += [root - side, root + side, tip]
+        faces.append(kit.Face((start, start + 1, start + 2), kit.linear(colours[i % len(colours)]), "leaf"))
+    m.add(kit.Shape(points, faces))
+
+
+@kit.model
+def meadow_grass(m):
+    """So simple that a meadow can be full of it."""
+    m.far = 0
+    _blades(m, 16, 0.55, (0.16, 0.36), ("grass", "sprout", "leaf"))
+
+
+@kit.model
+def meadow_flowers(m):
+    m.far = 0
+    _blades(m, 8, 0.35, (0.14, 0.28), ("grass", "leaf"))
+    points, faces = [], []
+    for i in range(7):
+        angle, out, height = i * 2.4, 0.12 + 0.045 * i, m.chance.uniform(0.22, 0.36)
+        middle, size = Vector((math.cos(angle) * out, height, math.sin(angle) * out)), 0.045
+        start = len(points)
+        points += [middle + Vector(v) * size for v in ((-1, 0, -1), (1, 0.3, -1), (1, 0, 1), (-1, 0.3, 1))]
+        faces.append(kit.Face((start, start + 1, start + 2, start + 3), kit.linear(("white", "pink", "yellow", "white")[i % 4]), "leaf"))
+    m.add(kit.Shape(points, faces))

@@ -9,6 +9,9 @@ uniform sampler2D picture;
 #ifdef GLOW_PICTURE
 uniform sampler2D glowPicture;
 #endif
+#ifdef GROUND
+uniform sampler2D grain;  // red: blades and crumbs, green: pebbles, blue: soft clouds
+#endif
 uniform sampler2DShadow shadows;
 uniform mat4 shadowOf[2];   // from the world to a shadow picture, the finer one first
 uniform vec4 shadowReach;   // how far shadows are drawn, 1 / the stretch in which they fade, a point's size in each
@@ -88,7 +91,14 @@ void main() {
   vec4 base = paint * tint;
 #ifdef PICTURE
   vec4 printed = texture(picture, pictureAt);
+#ifdef GROUND
+  // The picture of the land is coarse: grass and pebbles show nearby, and clouds keep them from looking tiled.
+  vec2 fine = texture(grain, place.xz * 0.37).rg;
+  float clouds = texture(grain, place.xz * 0.023).b + texture(grain, place.zx * 0.0041).b - 1.0;
+  base.rgb *= lightOf(printed.rgb) * (1.0 + 1.3 * (mix(fine.r, fine.g, printed.a) - 0.5)) * (1.0 + 0.35 * clouds);
+#else
   base *= vec4(lightOf(printed.rgb), printed.a);
+#endif
 #endif
   vec3 fromEye = place - eye;
   float distance = length(fromEye);

@@ -20,6 +20,10 @@ uniform vec4 bones;         // the first figure's first one, and how many each h
 #else
 uniform mat4 world;
 #endif
+#ifdef STREWN
+in vec4 uv1;  // where this one of many stands, and its size
+in vec4 uv2;  // the ground's colour there, and how much of it this one takes over
+#endif
 uniform mat4 viewProjection;
 
 #ifndef SHADOW
@@ -41,6 +45,13 @@ void main() {
   }
   place = vec3(dot(rows[0], vertex), dot(rows[1], vertex), dot(rows[2], vertex));
   vec3 turned = vec3(dot(rows[0].xyz, normal), dot(rows[1].xyz, normal), dot(rows[2].xyz, normal));
+#elif defined(STREWN)
+  float turn = uv1.x * 5.0 + uv1.z * 7.0;
+  mat2 about = mat2(cos(turn), sin(turn), -sin(turn), cos(turn));
+  place = vertex.xyz * uv1.w;
+  place.xz = about * place.xz;
+  place += uv1.xyz;
+  vec3 turned = vec3(about * normal.xz, normal.y).xzy;
 #else
   place = (world * vertex).xyz;
   vec3 turned = mat3(world) * normal;
@@ -52,6 +63,9 @@ void main() {
 #ifdef SWAYS
   // Leaves near one another move alike; gusts run over the land.
   float gust = sin(seconds.x * 1.3 + place.x * 0.31 + place.z * 0.23) + 0.5 * sin(seconds.x * 3.1 + place.x * 1.7 + place.y);
+#ifdef STREWN
+  gust *= min(vertex.y * 2.0, 1.0);  // what is small stands firm at its foot
+#endif
   place.xz += weather.z * 0.05 * gust;
 #endif
   gl_Position = viewProjection * vec4(place, 1.0);
@@ -61,6 +75,10 @@ void main() {
 #ifndef SHADOW
   facing = turned;
   paint = vec4(colour.rgb * colour.rgb, colour.a);
+#ifdef STREWN
+  paint.rgb = mix(paint.rgb, lightOf(uv2.rgb) * (0.85 + 1.3 * vertex.y), uv2.a);
+  facing = mix(facing, vec3(0.0, 1.0, 0.0), uv2.a);  // lit like the ground that it stands on
+#endif
 #endif
 }
 )glsl"

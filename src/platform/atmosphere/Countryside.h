@@ -1,0 +1,52 @@
+// What a region's ground looks like, for all terrains that lie in it: its soils and crops, how fields are cut, and what
+// grows between them. Files stand in assets/terrain/.
+#pragma once
+
+#include "platform/assets/Asset.h"
+
+namespace platform {
+
+struct GroundCover {
+  std::string name;
+  Color color, spots;   // mixed in soft spots
+  float stones = 0;     // 0: blades and crumbs, 1: pebbles
+  float furrows = 0;    // how much rows of plants or of a plough show, 0 to 1
+  float share = 0;      // how much of the open land it takes by itself, in patches
+  float patchSize = 50;  // metres
+  RECORD(GroundCover, name, color, spots, stones, furrows, share, patchSize)
+};
+
+struct FieldPattern {
+  float share = 0;          // of the open land
+  Vector2 size{42, 26};     // of one field, in metres
+  float turn = 12;          // degrees
+  List<std::string> crops;  // covers; one that stands twice is twice as common
+  std::string border;       // what the banks between them are covered with
+  RECORD(FieldPattern, share, size, turn, crops, border)
+};
+
+// Plants and stones that are strewn over the ground.
+struct Growth {
+  std::string model;
+  List<std::string> on;  // covers
+  float perHectare = 100;
+  float distance = 60;  // metres from the eye, beyond which none is shown
+  float smallest = 0.7f, largest = 1.3f;
+  float clumps = 0;    // 0: evenly, 1: only in clumps
+  float takesOver = 0;  // how much of the ground's colour it takes, 0 to 1
+  RECORD(Growth, model, on, perHectare, distance, smallest, largest, clumps, takesOver)
+};
+
+struct Countryside : AssetData {
+  static std::shared_ptr<Countryside> read(const std::string& bytes, const std::string& name);
+
+  List<GroundCover> covers;  // the first is where no other is
+  FieldPattern fields;
+  List<Growth> growth;
+  RECORD(Countryside, covers, fields, growth)
+
+  // -1 when there is none.
+  int coverNamed(const std::string& name) const;
+};
+
+}  // namespace platform

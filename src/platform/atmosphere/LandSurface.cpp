@@ -1,0 +1,129 @@
+#include "platform/atmosphere/LandSurface.h"
+
+#include "platform/atmosphere/Grain.h"
+#include "platform/drawing/Convert.h"
+#include "platform/drawing/Quality.h"
+
+namespace platform {
+namespace {
+
+constexpr int quadsAlongPiece = Land::quadsAlongPiece;
+
+Vector3 normalAt(const Land& land, Vector2 place, float reach, float (Land::*height)(Vector2) const) {
+  const auto at = [&](float x, float z) { return (land.*height)({place.x + x, place.y + z}); };
+  return normalized(Vector3{at(-reach, 0) - at(reach, 0), 2 * reach, at(0, -reach) - at(0, reach)});
+}
+
+// Two triangles between four points of a grid.
+void addQuad(Mesh& mesh, std::uint32_t corner, std::uint32_t row) {
+  for (std::uint32_t next : {0u, 1u, row + 1, 0u, row + 1, row}) mesh.parts[0].corners.add(corner + next);
+}
+
+}  // namespace
+
+LandSurface::LandSurface(const Terrain& terrain, const Land& land)
+    : land_(land), spacing_(std::max(terrain.spacing, 0.5f)) {
+  const Vector2 half = land.half();
+  const int columns = land.columns() / quadsAlongPiece, rows = land.rows() / quadsAlongPiece;
+  const Vector2 step{half.x * 2 / float(columns), half.y * 2 / float(rows)};
+  for (int row = 0; row < rows; ++row)
+    for (int column = 0; column < columns; ++column) {
+      auto piece = std::make_unique<Piece>();
+      piece->from = {float(column) * step.x - half.x, float(row) * step.y - half.y};
+      piece->to = piece->from + step;
+      piece->bounds = {{piece->from.x, land.lowest(), piece->from.y}, {piece->to.x, land.highest(), piece->to.y}};
+      near_.push_back(std::move(piece));
+    }
+  nearMaterial_ = {paint(half, 1024)};
+  if (terrain.horizon > std::max(half.x, half.y)) makeHorizon(terrain.horizon);
+}
+
+Asset<Material> LandSurface::paint(Vector2 half, int mostPoints) const {
+  const float point = std::max({0.6f, half.x * 2 / float(mostPoints), half.y * 2 / float(mostPoints)});
+  Picture picture{std::max(1, int(half.x * 2 / point)), std::max(1, int(half.y * 2 / point))};
+  picture.pixels.reserve(std::size_t(picture.width * picture.height) * 4);
+  for (int row = 0; row < picture.height; ++row)
+    for (int column = 0; column < picture.width; ++column) {
+      const Vector2 place{(float(column) + 0.5f) * point - half.x, half.y - (float(row) + 0.5f) * point};
+      const Land::Ground ground = land_.groundAt(place, point);
+      for (float part : {ground.color.r, ground.color.g, ground.color.b, ground.stones})
+        picture.pixels.push_back(std::uint8_t(clamp01(part) * 255 + 0.5f));
+    }
+  auto material = std::make_shared<Material>("ground", "land");
+  material->setTexture(std::make_shared<Texture>(std::move(picture), "land"));
+  material->setTexture("_DetailTex", groundGrain());
+  return material;
+}
+
+// Its outermost points hang down a little, so that no gap shows beside a coarser piece.
+std::shared_ptr<Mesh> LandSurface::makeMesh(const Piece& piece, int level) const {
+  const int quads = std::max(1, quadsAlongPiece >> level);
+  const Vector2 step = (piece.to - piece.from) / float(quads);
+  const Vector2 half = land_.half();
+  auto mesh = std::make_shared<Mesh>();
+  mesh->name = "land";
+  mesh->parts.add({"ground", {}});
+  for (int row = -1; row <= quads + 1; ++row)
+    for (int column = -1; column <= quads + 1; ++column) {
+      const int x = std::clamp(column, 0, quads), z = std::clamp(row, 0, quads);
+      const Vector2 place = piece.from + Vector2{float(x) * step.x, float(z) * step.y};
+      const float hangs = x != column || z != row ? 0.4f * step.x : 0;
+      mesh->positions.add({place.x, land_.heightAt(place) - hangs, place.y});
+      mesh->normals.add(normalAt(land_, place, spacing_, &Land::heightAt));
+      mesh->uvs.add({place.x / half.x / 2 + 0.5f, 0.5f - place.y / half.y / 2});
+      if (row <= quads && column <= quads)
+        addQuad(*mesh, std::uint32_t(mesh->positions.count() - 1), std::uint32_t(quads + 3));
+    }
+  mesh->measure();
+  return mesh;
+}
+
+// A frame of larger and larger pieces around the terrain.
+void LandSurface::makeHorizon(float distance) {
+  constexpr int inside = 12, outside = 12;
+  const auto coordinates = [&](float half) {
+    List<float> all;
+    for (int i = outside; i > 0; --i) {
+      const float out = float(i) / outside;
+      all.add(-half - (distance - half) * out * out);
+    }
+    for (int i = 0; i <= inside; ++i) all.add(half * (2 * float(i) / inside - 1));
+    for (int i = outside - 1; i >= 0; --i) all.add(-all[i]);
+    return all;
+  };
+  const List<float> xs = coordinates(land_.half().x), zs = coordinates(land_.half().y);
+  const auto within = [&](int i) { return i >= outside && i < outside + inside; };
+  far_ = std::make_shared<Mesh>();
+  far_->name = "horizon";
+  far_->parts.add({"ground", {}});
+  for (int row = 0; row < zs.count(); ++row)
+    for (int column = 0; column < xs.count(); ++column) {
+      const Vector2 place{xs[column], zs[row]};
+      far_->positions.add({place.x, land_.shapeAt(place), place.y});
+      far_->normals.add(normalAt(land_, place, 30, &Land::shapeAt));
+      far_->uvs.add({place.x / distance / 2 + 0.5f, 0.5f - place.y / distance / 2});
+      if (row + 1 < zs.count() && column + 1 < xs.count() && !(within(row) && within(column)))
+        addQuad(*far_, std::uint32_t(far_->positions.count() - 1), std::uint32_t(xs.count()));
+    }
+  far_->measure();
+  farMaterial_ = {paint({distance, distance}, 512)};
+}
+
+void LandSurface::draw(const drawing::View& view, drawing::Queue& queue, const Matrix& place) {
+  const float fine = 3 + float(quality());  // how many times its own size a piece must be away to get coarser
+  for (const std::unique_ptr<Piece>& piece : near_) {
+    const Box bounds = place * piece->bounds;
+    if (!view.sees(bounds)) continue;
+    const float away = distance(view.eye, bounds.closestPoint(view.eye));
+    const float sizes = away / (spacing_ * quadsAlongPiece) * 4 / fine;
+    const int level = std::clamp(int(std::log2(std::max(sizes, 0.01f)) + 1), quality() == 0 ? 1 : 0, levels - 1);
+    if (!piece->meshes[level]) piece->meshes[level] = makeMesh(*piece, level);
+    piece->pieces.places.assign(1, drawing::toOgre(place));
+    piece->pieces.draw(view, queue, *piece->meshes[level], nearMaterial_, bounds, {drawing::Bends::no, true});
+  }
+  if (!far_) return;
+  farPieces_.places.assign(1, drawing::toOgre(place));
+  farPieces_.draw(view, queue, *far_, farMaterial_, place * far_->bounds, {drawing::Bends::no, false});
+}
+
+}  // namespace platform

@@ -1,0 +1,37 @@
+// What the screen shows of a terrain's land: pieces that get coarser with distance, and the simple land up to the
+// horizon. Only for this folder.
+#pragma once
+
+#include "platform/atmosphere/Land.h"
+#include "platform/drawing/Stage.h"
+
+namespace platform {
+
+class LandSurface {
+ public:
+  LandSurface(const Terrain& terrain, const Land& land);
+
+  void draw(const drawing::View& view, drawing::Queue& queue, const Matrix& place);
+
+ private:
+  static constexpr int levels = 4;
+  struct Piece {
+    Vector2 from, to;
+    Box bounds;
+    std::shared_ptr<Mesh> meshes[levels];  // each has half the points of the one before, along both sides
+    drawing::Pieces pieces;
+  };
+
+  std::shared_ptr<Mesh> makeMesh(const Piece& piece, int level) const;
+  void makeHorizon(float distance);
+  Asset<Material> paint(Vector2 half, int mostPoints) const;
+
+  const Land& land_;
+  float spacing_;
+  std::vector<std::unique_ptr<Piece>> near_;
+  List<Asset<Material>> nearMaterial_, farMaterial_;
+  std::shared_ptr<Mesh> far_;
+  drawing::Pieces farPieces_;
+};
+
+}  // namespace platform

@@ -1,0 +1,103 @@
+#include "platform/atmosphere/Undergrowth.h"
+
+#include "platform/atmosphere/Noise.h"
+#include "platform/basics/Random.h"
+#include "platform/drawing/Quality.h"
+
+namespace platform {
+namespace {
+
+constexpr std::size_t mostCells = 600;
+
+List<Asset<Material>> materialsOf(const Asset<Mesh>& mesh) {
+  List<Asset<Material>> materials;
+  if (mesh)
+    for (const Mesh::Part& part : mesh->parts) materials.add(Material::shared(part.material));
+  return materials;
+}
+
+}  // namespace
+
+Undergrowth::Undergrowth(const Terrain& terrain, const Land& land)
+    : land_(land), countryside_(terrain.countryside), seed_(terrain.seed) {
+  if (!countryside_) return;
+  for (const Growth& growth : countryside_->growth) {
+    auto kind = std::make_unique<Kind>();
+    kind->growth = growth;
+    kind->near = Asset<Mesh>::load(growth.model);
+    if (!kind->near) continue;
+    const std::string far = growth.model.substr(0, growth.model.rfind('.')) + ".far.glb";
+    if (readAssetBytes(far)) kind->far = Asset<Mesh>::load(far);
+    kind->nearMaterials = materialsOf(kind->near);
+    kind->farMaterials = materialsOf(kind->far);
+    kinds_.push_back(std::move(kind));
+  }
+}
+
+const std::vector<Strewn::One>& Undergrowth::cell(Kind& kind, int column, int row, float side) {
+  const auto [at, isNew] = kind.cells.try_emplace({column, row});
+  std::vector<Strewn::One>& ones = at->second;
+  if (!isNew) return ones;
+  const Growth& growth = kind.growth;
+  Random random(std::uint64_t(noiseAt(column, row, std::uint32_t(seed_)) * 1e7f) + std::uint64_t(growth.perHectare));
+  const float wanted = growth.perHectare * side * side / 10000;
+  const int count = int(wanted) + random.chance(wanted - std::floor(wanted));
+  const Vector2 half = land_.half();
+  for (int i = 0; i < count; ++i) {
+    const Vector2 place{(float(column) + random.real()) * side, (float(row) + random.real()) * side};
+    const float size = random.real(growth.smallest, growth.largest);
+    if (std::abs(place.x) > half.x || std::abs(place.y) > half.y) continue;
+    if (smoothNoise(place.x / 7, place.y / 7, 41) < growth.clumps * 0.75f) continue;
+    const Land::Ground ground = land_.groundAt(place, 2);
+    if (!growth.on.contains(countryside_->covers[ground.cover].name)) continue;
+    const auto part = [](float v) { return std::uint8_t(clamp01(v) * 255 + 0.5f); };
+    ones.push_back({{place.x, land_.heightAt(place), place.y},
+                    size,
+                    {part(ground.color.r), part(ground.color.g), part(ground.color.b), part(growth.takesOver)}});
+  }
+  return ones;
+}
+
+// Each one vanishes at a distance of its own, so that the meadow thins out instead of ending.
+void Undergrowth::gather(Kind& kind, const drawing::View& view, Vector3 origin, float density, float reach) {
+  kind.nearOnes.all.clear();
+  kind.farOnes.all.clear();
+  const float side = std::max(kind.growth.distance / 4, 4.0f);
+  if (kind.cells.size() > mostCells) kind.cells.clear();
+  const Vector3 eye = view.eye - origin;
+  const float height = kind.near->bounds.max.y * kind.growth.largest;
+  const float farFrom = kind.far ? length(kind.near->bounds.size()) / 2 * view.enlarges / qualityLevel().farVersionsBelow
+                                 : INFINITY;
+  const auto number = [&](float place) { return int(std::floor(place / side)); };
+  for (int row = number(eye.z - reach); row <= number(eye.z + reach); ++row)
+    for (int column = number(eye.x - reach); column <= number(eye.x + reach); ++column) {
+      Box bounds{{float(column) * side - 1, land_.lowest(), float(row) * side - 1},
+                 {float(column + 1) * side + 1, land_.highest() + height, float(row + 1) * side + 1}};
+      if (distance(bounds.closestPoint(eye), eye) > reach) continue;
+      bounds = {bounds.min + origin, bounds.max + origin};
+      if (!view.sees(bounds)) continue;
+      const std::vector<Strewn::One>& ones = cell(kind, column, row, side);
+      const std::size_t count = std::size_t(float(ones.size()) * clamp01(density) + 0.5f);
+      for (std::size_t i = 0; i < count; ++i) {
+        Strewn::One one = ones[i];
+        const float away = distance(one.place, eye);
+        const float ownReach = reach * (0.45f + 0.55f * float(i + 1) / float(count));
+        if (away > ownReach) continue;
+        one.size *= std::min(1.0f, (ownReach - away) / (0.15f * ownReach));
+        one.place += origin;
+        (away < farFrom ? kind.nearOnes : kind.farOnes).all.push_back(one);
+      }
+    }
+}
+
+void Undergrowth::draw(const drawing::View& view, drawing::Queue& queue, Vector3 origin, float density,
+                       float distance) {
+  if (density <= 0 || distance <= 0) return;
+  for (const std::unique_ptr<Kind>& kind : kinds_) {
+    gather(*kind, view, origin, density, kind->growth.distance * distance);
+    kind->nearOnes.draw(queue, *kind->near, kind->nearMaterials);
+    if (kind->far) kind->farOnes.draw(queue, *kind->far, kind->farMaterials);
+  }
+}
+
+}  // namespace platform
