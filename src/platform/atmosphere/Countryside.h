@@ -8,10 +8,10 @@ namespace platform {
 
 struct GroundCover {
   std::string name;
-  Color color, spots;   // mixed in soft spots
-  float stones = 0;     // 0: blades and crumbs, 1: pebbles
-  float furrows = 0;    // how much rows of plants or of a plough show, 0 to 1
-  float share = 0;      // how much of the open land it takes by itself, in patches
+  Color color, spots;    // mixed in soft spots
+  float stones = 0;      // 0: blades and crumbs, 1: pebbles
+  float furrows = 0;     // how much rows of plants or of a plough show, 0 to 1
+  float share = 0;       // how much of the open land it takes by itself, in patches
   float patchSize = 50;  // metres
   RECORD(GroundCover, name, color, spots, stones, furrows, share, patchSize)
 };
@@ -32,7 +32,7 @@ struct Growth {
   float perHectare = 100;
   float distance = 60;  // metres from the eye, beyond which none is shown
   float smallest = 0.7f, largest = 1.3f;
-  float clumps = 0;    // 0: evenly, 1: only in clumps
+  float clumps = 0;     // 0: evenly, 1: only in clumps
   float takesOver = 0;  // how much of the ground's colour it takes, 0 to 1
   RECORD(Growth, model, on, perHectare, distance, smallest, largest, clumps, takesOver)
 };

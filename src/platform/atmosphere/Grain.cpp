@@ -24,8 +24,10 @@ class Layer {
     for (int j = -int(radius) - 1; j <= int(radius) + 1; ++j)
       for (int i = -int(radius) - 1; i <= int(radius) + 1; ++i) {
         const float out = std::sqrt(float(i * i) + 1.5f * float(j * j)) / radius;
-        if (out < 1) at(x + i, y + j) = light - 0.2f * out * float(i + j) / radius;
-        else if (out < 1.35f && i + j > 0) at(x + i, y + j) *= 0.75f;
+        if (out < 1)
+          at(x + i, y + j) = light - 0.2f * out * float(i + j) / radius;
+        else if (out < 1.35f && i + j > 0)
+          at(x + i, y + j) *= 0.75f;
       }
   }
   // So that mean and spread are those that the shader counts on.
@@ -58,7 +60,8 @@ Picture draw() {
         const auto noise = [&](float a, float b) { return smoothNoise(a, b, std::uint32_t(cells)); };
         const float n = float(cells);
         clouds.at(x, y) += ((noise(u, v) * (1 - endX) + noise(u - n, v) * endX) * (1 - endY) +
-                            (noise(u, v - n) * (1 - endX) + noise(u - n, v - n) * endX) * endY) / n;
+                            (noise(u, v - n) * (1 - endX) + noise(u - n, v - n) * endX) * endY) /
+                           n;
       }
   blades.level(0.16f);
   pebbles.level(0.16f);

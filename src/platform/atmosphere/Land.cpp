@@ -174,10 +174,11 @@ Land::Ground Land::groundAt(Vector2 place, float grain) const {
     lay(ground, i, eased((cover.share * 0.7f + 0.15f - chance) * 7 + 0.5f), place, grain);
   }
 
-  float open = INFINITY;  // metres to the nearest place that was made flat
+  float open = INFINITY;  // metres to the nearest place that was made for something else
   for (const Level& level : levels_)
-    if (level.reaches(place)) open = std::min(open, level.near(place).outside - level.slope);
-  if (open > 0) layFields(ground, place, grain);
+    if (level.cover >= 0 && level.reaches(place))
+      open = std::min(open, level.near(place).outside - std::min(level.slope, 8.0f));
+  if (open > 0) layFields(ground, place, open, grain);
 
   for (const Level& level : levels_) {
     if (level.cover < 0 || !level.reaches(place)) continue;
@@ -188,26 +189,30 @@ Land::Ground Land::groundAt(Vector2 place, float grain) const {
 }
 
 // Fields lie in strips of equal width, each strip cut elsewhere; old borders are never quite straight.
-void Land::layFields(Ground& under, Vector2 place, float grain) const {
+void Land::layFields(Ground& under, Vector2 place, float open, float grain) const {
   const FieldPattern& fields = countryside_->fields;
   if (fields.crops.empty() || fields.share <= 0) return;
   Vector2 world = place + origin_;
-  world += Vector2{smoothNoise(world.x / 60, world.y / 60, seed_ + 31), smoothNoise(world.x / 60, world.y / 60, seed_ + 32)} * 9;
+  world += Vector2{smoothNoise(world.x / 60, world.y / 60, seed_ + 31),
+                   smoothNoise(world.x / 60, world.y / 60, seed_ + 32)} *
+           9;
   const Vector2 right = flat(rotationOf({0, fields.turn, 0}) * Vector3{1, 0, 0});
   const float across = dot(world, Vector2{-right.y, right.x}) / fields.size.y;
   const int strip = int(std::floor(across));
   const float along = dot(world, right) / fields.size.x + noiseAt(strip, 0, seed_ + 33);
   const int number = int(std::floor(along));
 
-  const float chance = smoothNoise(float(number) * fields.size.x / 260, float(strip) * fields.size.y / 260, seed_ + 34) * 0.8f +
-                       noiseAt(number, strip, seed_ + 35) * 0.2f;
+  const float chance =
+      smoothNoise(float(number) * fields.size.x / 260, float(strip) * fields.size.y / 260, seed_ + 34) * 0.8f +
+      noiseAt(number, strip, seed_ + 35) * 0.2f;
   if (chance > fields.share) return;
   const float fromSide = std::min(across - float(strip), float(strip + 1) - across) * fields.size.y;
   const float fromEnd = std::min(along - float(number), float(number + 1) - along) * fields.size.x;
-  const float inside = std::min(fromSide, fromEnd);  // metres from the border
+  const float inside = std::min({fromSide, fromEnd, open});  // metres from the border
   lay(under, countryside_->coverNamed(fields.border), 1, place, grain);
 
-  const int crop = countryside_->coverNamed(fields.crops[int(noiseAt(number, strip, seed_ + 36) * float(fields.crops.count()))]);
+  const int crop =
+      countryside_->coverNamed(fields.crops[int(noiseAt(number, strip, seed_ + 36) * float(fields.crops.count()))]);
   Ground field = under;
   lay(field, crop, 1, place, grain);
   float light = 0.92f + 0.16f * noiseAt(number, strip, seed_ + 37);

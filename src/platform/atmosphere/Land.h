@@ -58,7 +58,7 @@ class Land {
   float rollingAt(Vector2 place) const;
   float pictureAt(Vector2 place) const;
   void lay(Ground& under, int cover, float amount, Vector2 place, float grain) const;
-  void layFields(Ground& under, Vector2 place, float grain) const;
+  void layFields(Ground& under, Vector2 place, float open, float grain) const;
 
   Asset<Countryside> countryside_;
   Asset<Texture> heights_;

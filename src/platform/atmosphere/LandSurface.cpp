@@ -1,5 +1,8 @@
 #include "platform/atmosphere/LandSurface.h"
 
+#include <atomic>
+#include <thread>
+
 #include "platform/atmosphere/Grain.h"
 #include "platform/drawing/Convert.h"
 #include "platform/drawing/Quality.h"
@@ -34,24 +37,47 @@ LandSurface::LandSurface(const Terrain& terrain, const Land& land)
       piece->bounds = {{piece->from.x, land.lowest(), piece->from.y}, {piece->to.x, land.highest(), piece->to.y}};
       near_.push_back(std::move(piece));
     }
-  nearMaterial_ = {paint(half, 1024)};
+  const float point = std::max({0.7f, half.x / 512, half.y / 512});
+  const int points = std::max(1, rounded(step.x / point));
+  const auto coordinates = [](float half, int pieces) {
+    List<float> all;
+    for (int i = 0; i <= pieces; ++i) all.add(half * (2 * float(i) / float(pieces) - 1));
+    return all;
+  };
+  nearMaterial_ = {paint(coordinates(half.x, columns), coordinates(half.y, rows), points)};
   if (terrain.horizon > std::max(half.x, half.y)) makeHorizon(terrain.horizon);
 }
 
-Asset<Material> LandSurface::paint(Vector2 half, int mostPoints) const {
-  const float point = std::max({0.6f, half.x * 2 / float(mostPoints), half.y * 2 / float(mostPoints)});
-  Picture picture{std::max(1, int(half.x * 2 / point)), std::max(1, int(half.y * 2 / point))};
-  picture.pixels.reserve(std::size_t(picture.width * picture.height) * 4);
-  for (int row = 0; row < picture.height; ++row)
+Asset<Material> LandSurface::paint(const List<float>& xs, const List<float>& zs, int pointsBetween) const {
+  Picture picture{(xs.count() - 1) * pointsBetween, (zs.count() - 1) * pointsBetween};
+  picture.pixels.resize(std::size_t(picture.width * picture.height) * 4);
+  const auto coordinate = [&](const List<float>& all, int point) {
+    const int i = point / pointsBetween;
+    return all[i] + (all[i + 1] - all[i]) * (float(point % pointsBetween) + 0.5f) / float(pointsBetween);
+  };
+  const auto paintRow = [&](int row) {
+    std::uint8_t* to = &picture.pixels[std::size_t(picture.height - 1 - row) * std::size_t(picture.width) * 4];
+    const float z = coordinate(zs, row);
     for (int column = 0; column < picture.width; ++column) {
-      const Vector2 place{(float(column) + 0.5f) * point - half.x, half.y - (float(row) + 0.5f) * point};
-      const Land::Ground ground = land_.groundAt(place, point);
+      const int i = column / pointsBetween, k = row / pointsBetween;
+      const float point = std::max(xs[i + 1] - xs[i], zs[k + 1] - zs[k]) / float(pointsBetween);
+      const Land::Ground ground = land_.groundAt({coordinate(xs, column), z}, point);
       for (float part : {ground.color.r, ground.color.g, ground.color.b, ground.stones})
-        picture.pixels.push_back(std::uint8_t(clamp01(part) * 255 + 0.5f));
+        *to++ = std::uint8_t(clamp01(part) * 255 + 0.5f);
     }
+  };
+  std::atomic<int> next = 0;
+  std::vector<std::jthread> painters;
+  for (unsigned i = 0; i < std::clamp(std::thread::hardware_concurrency(), 1u, 4u); ++i)
+    painters.emplace_back([&] {
+      for (int row = next++; row < picture.height; row = next++) paintRow(row);
+    });
+  painters.clear();
+
   auto material = std::make_shared<Material>("ground", "land");
   material->setTexture(std::make_shared<Texture>(std::move(picture), "land"));
   material->setTexture("_DetailTex", groundGrain());
+  material->setDrawOrder(2450);  // after all that stands on it and hides it
   return material;
 }
 
@@ -78,7 +104,7 @@ std::shared_ptr<Mesh> LandSurface::makeMesh(const Piece& piece, int level) const
   return mesh;
 }
 
-// A frame of larger and larger pieces around the terrain.
+// A frame of larger and larger pieces around the terrain. Its inner edge dips below that, so that there is no gap.
 void LandSurface::makeHorizon(float distance) {
   constexpr int inside = 12, outside = 12;
   const auto coordinates = [&](float half) {
@@ -92,21 +118,22 @@ void LandSurface::makeHorizon(float distance) {
     return all;
   };
   const List<float> xs = coordinates(land_.half().x), zs = coordinates(land_.half().y);
-  const auto within = [&](int i) { return i >= outside && i < outside + inside; };
+  const auto within = [&](int i) { return i > outside && i < outside + inside; };
+  const auto hidden = [&](int i) { return i > outside && i < outside + inside - 1; };
   far_ = std::make_shared<Mesh>();
   far_->name = "horizon";
   far_->parts.add({"ground", {}});
   for (int row = 0; row < zs.count(); ++row)
     for (int column = 0; column < xs.count(); ++column) {
       const Vector2 place{xs[column], zs[row]};
-      far_->positions.add({place.x, land_.shapeAt(place), place.y});
+      far_->positions.add({place.x, land_.shapeAt(place) - (within(row) && within(column) ? 20 : 0), place.y});
       far_->normals.add(normalAt(land_, place, 30, &Land::shapeAt));
-      far_->uvs.add({place.x / distance / 2 + 0.5f, 0.5f - place.y / distance / 2});
-      if (row + 1 < zs.count() && column + 1 < xs.count() && !(within(row) && within(column)))
+      far_->uvs.add({float(column) / float(xs.count() - 1), 1 - float(row) / float(zs.count() - 1)});
+      if (row + 1 < zs.count() && column + 1 < xs.count() && !(hidden(row) && hidden(column)))
         addQuad(*far_, std::uint32_t(far_->positions.count() - 1), std::uint32_t(xs.count()));
     }
   far_->measure();
-  farMaterial_ = {paint({distance, distance}, 512)};
+  farMaterial_ = {paint(xs, zs, 20)};
 }
 
 void LandSurface::draw(const drawing::View& view, drawing::Queue& queue, const Matrix& place) {
@@ -118,11 +145,11 @@ void LandSurface::draw(const drawing::View& view, drawing::Queue& queue, const M
     const float sizes = away / (spacing_ * quadsAlongPiece) * 4 / fine;
     const int level = std::clamp(int(std::log2(std::max(sizes, 0.01f)) + 1), quality() == 0 ? 1 : 0, levels - 1);
     if (!piece->meshes[level]) piece->meshes[level] = makeMesh(*piece, level);
-    piece->pieces.places.assign(1, drawing::toOgre(place));
+    piece->pieces.place = drawing::toOgre(place);
     piece->pieces.draw(view, queue, *piece->meshes[level], nearMaterial_, bounds, {drawing::Bends::no, true});
   }
   if (!far_) return;
-  farPieces_.places.assign(1, drawing::toOgre(place));
+  farPieces_.place = drawing::toOgre(place);
   farPieces_.draw(view, queue, *far_, farMaterial_, place * far_->bounds, {drawing::Bends::no, false});
 }
 

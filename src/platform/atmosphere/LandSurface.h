@@ -24,7 +24,8 @@ class LandSurface {
 
   std::shared_ptr<Mesh> makeMesh(const Piece& piece, int level) const;
   void makeHorizon(float distance);
-  Asset<Material> paint(Vector2 half, int mostPoints) const;
+  // The picture of a stretch of land. Between two of these coordinates it has always the same number of points.
+  Asset<Material> paint(const List<float>& xs, const List<float>& zs, int pointsBetween) const;
 
   const Land& land_;
   float spacing_;

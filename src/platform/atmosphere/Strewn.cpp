@@ -33,7 +33,7 @@ class StrewnOnCard : public CardCopy {
 
   void draw(Queue& queue, const List<Asset<Material>>& materials, bool textured) {
     const MeshOnCard& card = onCard(*mesh_);
-    static const std::vector<Ogre::Affine3> here{Ogre::Affine3::IDENTITY};
+    static const Ogre::Affine3 here = Ogre::Affine3::IDENTITY;
     pieces_.resize(card.parts.size());
     for (std::size_t i = 0; i < pieces_.size() && i < materials.size(); ++i) {
       const Asset<Material>& material = materials[(long long)i];
@@ -45,7 +45,7 @@ class StrewnOnCard : public CardCopy {
       piece.operation.operationType = Ogre::RenderOperation::OT_TRIANGLE_LIST;
       piece.operation.numberOfInstances = count_;
       piece.material = &surface(*material, {Bends::no, true, textured, true});
-      piece.places = &here;
+      piece.place = &here;
       queue.add(piece, *material);
     }
   }

@@ -19,7 +19,11 @@ List<Asset<Material>> materialsOf(const Asset<Mesh>& mesh) {
 }  // namespace
 
 Undergrowth::Undergrowth(const Terrain& terrain, const Land& land)
-    : land_(land), countryside_(terrain.countryside), seed_(terrain.seed) {
+    : land_(land),
+      countryside_(terrain.countryside),
+      seed_(terrain.seed),
+      horizon_(terrain.horizon),
+      horizonHills_(terrain.horizon > 0 ? terrain.horizonHills : 0) {
   if (!countryside_) return;
   for (const Growth& growth : countryside_->growth) {
     auto kind = std::make_unique<Kind>();
@@ -46,12 +50,13 @@ const std::vector<Strewn::One>& Undergrowth::cell(Kind& kind, int column, int ro
   for (int i = 0; i < count; ++i) {
     const Vector2 place{(float(column) + random.real()) * side, (float(row) + random.real()) * side};
     const float size = random.real(growth.smallest, growth.largest);
-    if (std::abs(place.x) > half.x || std::abs(place.y) > half.y) continue;
+    const bool outside = std::abs(place.x) > half.x || std::abs(place.y) > half.y;
+    if (outside && horizon_ < length(place)) continue;
     if (smoothNoise(place.x / 7, place.y / 7, 41) < growth.clumps * 0.75f) continue;
     const Land::Ground ground = land_.groundAt(place, 2);
     if (!growth.on.contains(countryside_->covers[ground.cover].name)) continue;
     const auto part = [](float v) { return std::uint8_t(clamp01(v) * 255 + 0.5f); };
-    ones.push_back({{place.x, land_.heightAt(place), place.y},
+    ones.push_back({{place.x, outside ? land_.shapeAt(place) : land_.heightAt(place), place.y},
                     size,
                     {part(ground.color.r), part(ground.color.g), part(ground.color.b), part(growth.takesOver)}});
   }
@@ -65,13 +70,13 @@ void Undergrowth::gather(Kind& kind, const drawing::View& view, Vector3 origin, 
   const float side = std::max(kind.growth.distance / 4, 4.0f);
   if (kind.cells.size() > mostCells) kind.cells.clear();
   const Vector3 eye = view.eye - origin;
-  const float height = kind.near->bounds.max.y * kind.growth.largest;
-  const float farFrom = kind.far ? length(kind.near->bounds.size()) / 2 * view.enlarges / qualityLevel().farVersionsBelow
-                                 : INFINITY;
+  const float height = kind.near->bounds.max.y * kind.growth.largest + horizonHills_;
+  const float farFrom =
+      kind.far ? length(kind.near->bounds.size()) / 2 * view.enlarges / qualityLevel().farVersionsBelow : INFINITY;
   const auto number = [&](float place) { return int(std::floor(place / side)); };
   for (int row = number(eye.z - reach); row <= number(eye.z + reach); ++row)
     for (int column = number(eye.x - reach); column <= number(eye.x + reach); ++column) {
-      Box bounds{{float(column) * side - 1, land_.lowest(), float(row) * side - 1},
+      Box bounds{{float(column) * side - 1, land_.lowest() - horizonHills_, float(row) * side - 1},
                  {float(column + 1) * side + 1, land_.highest() + height, float(row + 1) * side + 1}};
       if (distance(bounds.closestPoint(eye), eye) > reach) continue;
       bounds = {bounds.min + origin, bounds.max + origin};

@@ -1,5 +1,5 @@
-// Plants and stones strewn over a terrain, where its countryside has them. They appear around the eye and are always the
-// same at the same place. Only for this folder.
+// Plants and stones strewn over a terrain, where its countryside has them. They appear around the eye and are always
+// the same at the same place. Only for this folder.
 #pragma once
 
 #include <map>
@@ -32,6 +32,7 @@ class Undergrowth {
   Asset<Countryside> countryside_;
   std::vector<std::unique_ptr<Kind>> kinds_;
   int seed_;
+  float horizon_, horizonHills_;
 };
 
 }  // namespace platform

@@ -77,7 +77,7 @@ void main() {
   paint = vec4(colour.rgb * colour.rgb, colour.a);
 #ifdef STREWN
   paint.rgb = mix(paint.rgb, lightOf(uv2.rgb) * (0.85 + 1.3 * vertex.y), uv2.a);
-  facing = mix(facing, vec3(0.0, 1.0, 0.0), uv2.a);  // lit like the ground that it stands on
+  if (uv2.a > 0.0) facing = vec3(0.0, 1.0, 0.0);  // lit like the ground that it stands on
 #endif
 #endif
 }

@@ -1,0 +1,45 @@
+#include "platform/atmosphere/Terrain.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/scene/Scene.h"
+
+using namespace platform;
+
+namespace {
+
+class TerrainTest : public testing::Test {
+ protected:
+  void SetUp() override { Scene::make("test")->makeCurrent(); }
+
+  static Ref<Terrain> terrainAt(Vector3 place) {
+    const Ref<Terrain> terrain = SceneObject::make("land")->add<Terrain>();
+    terrain->object().setPosition(place);
+    terrain->size = {400, 400};
+    terrain->hills = 20;
+    return terrain;
+  }
+};
+
+}  // namespace
+
+TEST_F(TerrainTest, ARailwayRunsEvenlyThroughHills) {
+  const Ref<Terrain> land = terrainAt({1000, 30, 0});
+  LevelLine railway;
+  railway.points = {{-200, 4, 0}, {200, 8, 0}};  // it rises by 1 in 100
+  railway.width = 12;
+  land->lines = {railway};
+  float lowest = INFINITY, highest = -INFINITY;
+  for (float x = -200; x <= 200; x += 7) {
+    for (float z : {-3.0f, 0.0f, 3.0f}) EXPECT_NEAR(land->worldHeightAt(1000 + x, z), 36 + x / 100, 0.05f) << x;
+    lowest = std::min(lowest, land->heightAt(1000 + x, 90));
+    highest = std::max(highest, land->heightAt(1000 + x, 90));
+  }
+  EXPECT_GT(highest - lowest, 5);
+  EXPECT_EQ(land->heightAt(1000 + 200, 90), land->heightAt(1000 + 900, 90));
+}
+
+TEST_F(TerrainTest, NeighboursMeetWithoutAStep) {
+  const Ref<Terrain> west = terrainAt({0, 0, 0}), east = terrainAt({400, 0, 0});
+  for (float z = -200; z <= 200; z += 10) EXPECT_NEAR(west->heightAt(200, z), east->heightAt(200, z), 1e-3f);
+}
