@@ -2,8 +2,6 @@
 // train drives into them.
 #include "platform/atmosphere/Cover.h"
 #include "platform/atmosphere/SkyLook.h"
-#include "platform/atmosphere/Weather.h"
-#include "platform/basics/Random.h"
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/Convert.h"
 #include "platform/drawing/DisplayInternal.h"
@@ -39,7 +37,8 @@ const Kind snow{"snow", {"SNOW"}, &SkyLook::snow, {0, -1.3f, 0}, {5, -0.7f, 2}, 
 
 class Fall {
  public:
-  explicit Fall(const Kind& kind) : kind_(kind), sheet_(kind.name, corners(), triangles(), Ogre::RENDER_QUEUE_6 + 5) {
+  explicit Fall(const Kind& kind)
+      : kind_(kind), sheet_(kind.name, scatteredSquares(mostDrops), Ogre::RENDER_QUEUE_6 + 5) {
     sheet_.pass().setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
     setCover(nullptr);
     sheet_.prepare = [this] { return prepare(); };
@@ -58,22 +57,6 @@ class Fall {
   }
 
  private:
-  static std::vector<Ogre::Vector4> corners() {
-    Random chance(7);
-    std::vector<Ogre::Vector4> all;
-    for (int i = 0; i < mostDrops; ++i) {
-      const float x = chance.real(), y = chance.real(), z = chance.real();
-      for (float corner : {0.f, 1.f, 2.f, 3.f}) all.push_back({x, y, z, corner});
-    }
-    return all;
-  }
-  static std::vector<std::uint16_t> triangles() {
-    std::vector<std::uint16_t> all;
-    for (int i = 0; i < mostDrops; ++i)
-      for (int corner : {0, 1, 3, 0, 3, 2}) all.push_back(std::uint16_t(4 * i + corner));
-    return all;
-  }
-
   void setCover(const Ogre::TexturePtr& cover) {
     cover_ = cover;
     Shader shader{"fall", fallVertex, fallFragment, kind_.words};

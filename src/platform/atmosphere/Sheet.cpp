@@ -1,15 +1,27 @@
 #include "platform/atmosphere/Sheet.h"
 
+#include "platform/basics/Random.h"
 #include "platform/drawing/DisplayInternal.h"
 
 namespace platform::drawing {
 
-Sheet::Sheet(const std::string& name, const std::vector<Ogre::Vector4>& vertices,
-             const std::vector<std::uint16_t>& corners, Ogre::uint8 group)
+Triangles scatteredSquares(int count) {
+  Random chance(7);
+  Triangles made;
+  for (int i = 0; i < count; ++i) {
+    const float a = chance.real(), b = chance.real(), c = chance.real();
+    for (float corner : {0.f, 1.f, 2.f, 3.f}) made.points.push_back({a, b, c, corner});
+    for (int corner : {0, 1, 3, 0, 3, 2}) made.corners.push_back(std::uint16_t(4 * i + corner));
+  }
+  return made;
+}
+
+Sheet::Sheet(const std::string& name, const Triangles& triangles, Ogre::uint8 group)
     : MovableObject(name),
       vertices_(std::make_unique<Ogre::VertexData>()),
       corners_(std::make_unique<Ogre::IndexData>()),
       group_(group) {
+  const auto& [vertices, corners] = triangles;
   auto& buffers = Ogre::HardwareBufferManager::getSingleton();
   vertices_->vertexCount = vertices.size();
   vertices_->vertexDeclaration->addElement(0, 0, Ogre::VET_FLOAT4, Ogre::VES_POSITION);

@@ -7,11 +7,18 @@
 
 namespace platform::drawing {
 
+struct Triangles {
+  std::vector<Ogre::Vector4> points;
+  std::vector<std::uint16_t> corners;
+};
+// Squares for drops and the like. A point knows three numbers by chance, from 0 to 1, that tell its square from the
+// others, and which of the four corners it is.
+Triangles scatteredSquares(int count);
+
 class Sheet final : public Ogre::MovableObject, public Ogre::Renderable {
  public:
-  // Of triangles: four numbers for each vertex, and what the corners are. `group` says when it is drawn.
-  Sheet(const std::string& name, const std::vector<Ogre::Vector4>& vertices, const std::vector<std::uint16_t>& corners,
-        Ogre::uint8 group);
+  // `group` says when it is drawn, as OGRE counts.
+  Sheet(const std::string& name, const Triangles& triangles, Ogre::uint8 group);
   ~Sheet() override;
 
   Ogre::Pass& pass() { return *material_->getTechnique(0)->getPass(0); }

@@ -26,7 +26,7 @@ Vector3 greyed(Vector3 colour, float amount) {
 }
 
 // Fair weather's colours as they are under these clouds.
-HourColours under(HourColours colours, const WeatherPreset& weather) {
+HourColors under(HourColors colours, const WeatherPreset& weather) {
   const float closed = weather.overcast, gloom = closed * weather.rain;
   const auto dimmed = [&](Vector3 colour, float grey, float dim) { return greyed(colour, grey * closed) * (1 - dim); };
   // What clouds keep from the sun they spread over the sky, though not all of it.
@@ -42,7 +42,7 @@ HourColours under(HourColours colours, const WeatherPreset& weather) {
 
 // All that light and sky depend on now.
 struct Moment {
-  HourColours fair, colours;  // without and with the clouds
+  HourColors fair, colours;  // without and with the clouds
   WeatherPreset weather;
   Fog fog;
   Vector3 flash;  // of lightning
@@ -135,7 +135,7 @@ SkyLook& skyLook() {
 }
 }  // namespace drawing
 
-DESCRIPTION(Sky, Component, hour, timeFlow, pace, moonAge, east, cloudTurn, cloudSpeed, colours, sun, backdrop)
+DESCRIPTION(Sky, Component, hour, timeFlow, pace, moonAge, east, cloudTurn, cloudSpeed, colors, sun, backdrop)
 
 Ref<Sky> Sky::current() {
   for (int i = switchedOn().count() - 1; i >= 0; --i)
@@ -145,7 +145,7 @@ Ref<Sky> Sky::current() {
 
 void Sky::onEnabled() {
   switchedOn().add(this);
-  if (!colours) colours = Asset<DayColours>::load("sky/day.json");
+  if (!colors) colors = Asset<DayColors>::load("sky/day.json");
 }
 
 void Sky::onDisabled() {
@@ -170,7 +170,7 @@ void Sky::onFrame() {
 }
 
 void Sky::onCameraFrame() {
-  if (current() == this && colours) light();
+  if (current() == this && colors) light();
 }
 
 void Sky::light() {
@@ -183,11 +183,11 @@ void Sky::light() {
   }
   if (now.fog.on) now.weather.fog = 1;
   coverWithSnow(now.weather);
-  now.fair = colours->at(hour);
+  now.fair = colors->at(hour);
   now.colours = under(now.fair, now.weather);
-  now.moonlit = colours->moonShines(hour);
-  now.sunAt = colours->sunTowards(hour, east);
-  now.moonAt = colours->moonTowards(hour, east);
+  now.moonlit = colors->moonShines(hour);
+  now.sunAt = colors->sunTowards(hour, east);
+  now.moonAt = colors->moonTowards(hour, east);
   now.fromAbove = clamp01((now.weather.overcast - 0.3f) / 0.45f);
 
   tellScenery(now);

@@ -4,7 +4,7 @@
 //   { "name": "sky", "base": "sky/sky", "components": { "Sky": { "hour": 6.8 }, "Weather": { "startPreset": 1 } } }
 #pragma once
 
-#include "platform/atmosphere/DayColours.h"
+#include "platform/atmosphere/DayColors.h"
 #include "platform/drawing/Light.h"
 #include "platform/drawing/Material.h"
 #include "platform/services/Calendar.h"
@@ -23,8 +23,8 @@ class Sky : public Component {
   float east = 90;          // where the sun rises, in degrees from forward to the right
   float cloudTurn = 0;      // degrees by which the clouds have come round
   float cloudSpeed = 0.1f;  // how many more each second, in a wind of 1
-  Asset<DayColours> colours;
-  Ref<Light> sun;  // follows the sun, and at night the moon
+  Asset<DayColors> colors;  // of the hours; by itself "sky/day.json"
+  Ref<Light> sun;           // follows the sun, and at night the moon
   // What stands far behind the scene, as "sky/mountains.json" does; none: the bare horizon.
   Asset<Material> backdrop;
 

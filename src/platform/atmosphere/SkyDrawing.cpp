@@ -21,7 +21,7 @@ Ogre::Vector4 direction(Vector3 d, float last) { return {d.x, d.y, -d.z, last}; 
 
 class SkyBall {
  public:
-  SkyBall() : sheet_("sky", points(), corners(), Ogre::RENDER_QUEUE_MAIN + 5) {
+  SkyBall() : sheet_("sky", around(), Ogre::RENDER_QUEUE_MAIN + 5) {
     clouds_ = Asset<Texture>::load("sky/clouds.png");
     choose({});
     sheet_.prepare = [this] { return prepare(); };
@@ -31,22 +31,19 @@ class SkyBall {
   static constexpr int columns = 32;
   static constexpr std::array<float, 10> heights{-90, -10, 0, 7, 14, 22, 30, 38, 46, 90};  // degrees
 
-  static std::vector<Ogre::Vector4> points() {
-    std::vector<Ogre::Vector4> all;
+  static Triangles around() {
+    Triangles made;
     for (float height : heights)
       for (int column = 0; column <= columns; ++column) {
         const float turn = float(column) / columns * 2, up = height * toRadians;
-        all.push_back({std::sin(turn * pi) * std::cos(up), std::sin(up), -std::cos(turn * pi) * std::cos(up), turn});
+        made.points.push_back(
+            {std::sin(turn * pi) * std::cos(up), std::sin(up), -std::cos(turn * pi) * std::cos(up), turn});
       }
-    return all;
-  }
-  static std::vector<std::uint16_t> corners() {
-    std::vector<std::uint16_t> all;
     for (int row = 0; row + 1 < int(heights.size()); ++row)
       for (int column = 0; column < columns; ++column)
         for (int corner : {0, 1, columns + 2, 0, columns + 2, columns + 1})
-          all.push_back(std::uint16_t(row * (columns + 1) + column + corner));
-    return all;
+          made.corners.push_back(std::uint16_t(row * (columns + 1) + column + corner));
+    return made;
   }
 
   // What the shader can do; by day it has no stars to reckon with.

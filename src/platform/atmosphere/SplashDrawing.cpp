@@ -1,7 +1,6 @@
 // Where rain meets the ground, a platform or a roof, little crowns spring up.
 #include "platform/atmosphere/Cover.h"
 #include "platform/atmosphere/SkyLook.h"
-#include "platform/basics/Random.h"
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/Convert.h"
 #include "platform/drawing/DisplayInternal.h"
@@ -21,29 +20,13 @@ constexpr float square = 26;  // metres
 
 class Splashes {
  public:
-  Splashes() : sheet_("splashes", corners(), triangles(), Ogre::RENDER_QUEUE_6 + 4) {
+  Splashes() : sheet_("splashes", scatteredSquares(mostSplashes), Ogre::RENDER_QUEUE_6 + 4) {
     sheet_.pass().setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
     setShader(sheet_.pass(), {"splash", splashVertex, splashFragment, {}});
     sheet_.prepare = [this] { return prepare(); };
   }
 
  private:
-  static std::vector<Ogre::Vector4> corners() {
-    Random chance(3);
-    std::vector<Ogre::Vector4> all;
-    for (int i = 0; i < mostSplashes; ++i) {
-      const float x = chance.real(), z = chance.real(), when = chance.real();
-      for (float corner : {0.f, 1.f, 2.f, 3.f}) all.push_back({x, z, when, corner});
-    }
-    return all;
-  }
-  static std::vector<std::uint16_t> triangles() {
-    std::vector<std::uint16_t> all;
-    for (int i = 0; i < mostSplashes; ++i)
-      for (int corner : {0, 1, 3, 0, 3, 2}) all.push_back(std::uint16_t(4 * i + corner));
-    return all;
-  }
-
   bool prepare() {
     const SkyLook& look = skyLook();
     const Ref<Camera> camera = Camera::main();

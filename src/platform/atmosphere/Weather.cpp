@@ -56,6 +56,11 @@ void Weather::changeTo(const WeatherPreset& preset) {
   untold_ = true;
 }
 
+void Weather::finishChange() {
+  left_ = 0;
+  now_ = to_;
+}
+
 void Weather::onFrame() {
   goOnChanging();
   goOnThundering();

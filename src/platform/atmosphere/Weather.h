@@ -49,7 +49,7 @@ class Weather : public Component {
   void change(int preset);
   void changeTo(const WeatherPreset& preset);
   // What is on its way is there now.
-  void finishChange() { left_ = 0; }
+  void finishChange();
   // In a later step than the change, so a handler may well change the weather again.
   Event<WeatherPreset> changed;
 

@@ -1,4 +1,4 @@
-#include "platform/atmosphere/DayColours.h"
+#include "platform/atmosphere/DayColors.h"
 
 namespace platform {
 namespace {
@@ -13,21 +13,21 @@ Vector3 onItsWay(float way, float east) {
   return rising * std::cos(along) + (Vector3{0, 1, 0} * std::sin(tilt) + aside * std::cos(tilt)) * std::sin(along);
 }
 
-HourColours blend(const HourColours& from, const HourColours& to, float t) {
-  HourColours mixed = from;
-  for (Vector3 HourColours::*colour : {&HourColours::sun, &HourColours::sky, &HourColours::ground, &HourColours::haze,
-                                       &HourColours::glow, &HourColours::zenith})
+HourColors blend(const HourColors& from, const HourColors& to, float t) {
+  HourColors mixed = from;
+  for (Vector3 HourColors::*colour : {&HourColors::sun, &HourColors::sky, &HourColors::ground, &HourColors::haze,
+                                      &HourColors::glow, &HourColors::zenith})
     mixed.*colour = platform::blend(from.*colour, to.*colour, t);
-  for (float HourColours::*number : {&HourColours::stars, &HourColours::exposure})
+  for (float HourColors::*number : {&HourColors::stars, &HourColors::exposure})
     mixed.*number = platform::blend(from.*number, to.*number, t);
   return mixed;
 }
 
 }  // namespace
 
-std::shared_ptr<DayColours> DayColours::read(const std::string& bytes, const std::string& name) {
+std::shared_ptr<DayColors> DayColors::read(const std::string& bytes, const std::string& name) {
   const std::shared_ptr<AssetFile> file = AssetFile::parse(name, bytes);
-  auto colours = std::make_shared<DayColours>();
+  auto colours = std::make_shared<DayColors>();
   staticType().readFields(colours.get(), file->content());
   if (colours->hours.empty()) file->content().fail("hours with their colours");
   for (int i = 1; i < colours->hours.count(); ++i)
@@ -36,26 +36,26 @@ std::shared_ptr<DayColours> DayColours::read(const std::string& bytes, const std
   return colours;
 }
 
-HourColours DayColours::at(float hour) const {
+HourColors DayColors::at(float hour) const {
   int next = 0;
   while (next < hours.count() && hours[next].hour <= hour) ++next;
   const int count = hours.count();
-  const HourColours& before = hours[(next + count - 1) % count];
-  const HourColours& after = hours[next % count];
+  const HourColors& before = hours[(next + count - 1) % count];
+  const HourColors& after = hours[next % count];
   const auto hoursUntil = [](float from, float to) { return to < from ? to + 24 - from : to - from; };
   const float gap = hoursUntil(before.hour, after.hour);
-  HourColours colours = gap > 0 ? blend(before, after, hoursUntil(before.hour, hour) / gap) : before;
+  HourColors colours = gap > 0 ? blend(before, after, hoursUntil(before.hour, hour) / gap) : before;
   colours.hour = hour;
   return colours;
 }
 
-Vector3 DayColours::sunTowards(float hour, float east) const {
+Vector3 DayColors::sunTowards(float hour, float east) const {
   const float day = sunset - sunrise;
   if (hour >= sunrise && hour <= sunset) return onItsWay((hour - sunrise) / day, east);
   return onItsWay(1 + (hour < sunrise ? hour + 24 - sunset : hour - sunset) / (24 - day), east);
 }
 
-Vector3 DayColours::moonTowards(float hour, float east) const {
+Vector3 DayColors::moonTowards(float hour, float east) const {
   const float night = (hour < 12 ? hour + 24 : hour) - moonFrom;
   return onItsWay(0.12f + 0.76f * night / (24 - moonFrom + moonUntil), east);
 }

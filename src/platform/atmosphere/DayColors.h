@@ -8,32 +8,32 @@
 namespace platform {
 
 // Colours are linear light; see SceneryLight for what the first ones do.
-struct HourColours {
+struct HourColors {
   float hour = 12;
   Vector3 sun{3, 2.6, 2}, sky{0.7f, 0.8f, 1}, ground{0.6f, 0.5f, 0.4f}, haze{0.6f, 0.8f, 0.9f}, glow;
   Vector3 zenith{0.2f, 0.5f, 1.2f};  // the sky overhead
   float stars = 0;                   // 0 to 1
   float exposure = 0.62f;
-  RECORD(HourColours, hour, sun, sky, ground, haze, glow, zenith, stars, exposure)
+  RECORD(HourColors, hour, sun, sky, ground, haze, glow, zenith, stars, exposure)
 };
 
-class DayColours : public AssetData {
+class DayColors : public AssetData {
  public:
-  static std::shared_ptr<DayColours> read(const std::string& bytes, const std::string& name);
+  static std::shared_ptr<DayColors> read(const std::string& bytes, const std::string& name);
 
   float sunrise = 6, sunset = 18.8f;
   // When the moon takes over as the light that throws shadows, and when it hands back.
   float moonFrom = 19.4f, moonUntil = 5.2f;
-  List<HourColours> hours;  // in order
+  List<HourColors> hours;  // in order
 
   // Blended between the hours before and after.
-  HourColours at(float hour) const;
+  HourColors at(float hour) const;
   // From where the sun or moon shines at that hour. `east` is the heading of sunrise, in degrees from forward.
   Vector3 sunTowards(float hour, float east) const;
   Vector3 moonTowards(float hour, float east) const;
   bool moonShines(float hour) const { return hour >= moonFrom || hour < moonUntil; }
 
-  RECORD(DayColours, sunrise, sunset, moonFrom, moonUntil, hours)
+  RECORD(DayColors, sunrise, sunset, moonFrom, moonUntil, hours)
 };
 
 }  // namespace platform
