@@ -22,3 +22,14 @@ class GameLoadingDetails : public Component {
   void CustomModeDetails();
   void show(bool withMiddle);
 };
+
+// Widgets of a loading card that shows a reward. Nothing fills them yet.
+class LoadingDataItem : public Component {
+ public:
+  Ref<Image> icon, playerLabel;
+  Ref<Label> rewardTitle, playerDetails;
+  Ref<SceneObject> gamePlayObject, loadingIconGameobject, playerContent;
+
+  COMPONENT(LoadingDataItem, Component, icon, rewardTitle, playerDetails, playerLabel, gamePlayObject,
+            loadingIconGameobject, playerContent)
+};

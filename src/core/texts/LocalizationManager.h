@@ -55,3 +55,23 @@ class LocalizedText : public Component {
  protected:
   void onStart() override;
 };
+
+// Remembers the size that a label was designed with.
+class LocalizedTextFont : public Component {
+ public:
+  int fontsize = 0;
+
+  COMPONENT(LocalizedTextFont, Component)
+
+ protected:
+  void onEnabled() override {
+    if (Ref<Label> label = object().find<Label>(); label && fontsize == 0) fontsize = rounded(label->size);
+  }
+};
+
+class LocalizedTextOtherLanguage : public Component {
+ public:
+  Ref<Label> text;
+
+  COMPONENT(LocalizedTextOtherLanguage, Component, text)
+};
