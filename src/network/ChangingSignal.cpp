@@ -8,12 +8,17 @@ DESCRIPTION(ChangingSignal, Component, signalitem)
 void ChangingSignal::onStart() {
   Ref<SceneObject> lamp = object().child("SignalRed");
   signal = lamp ? lamp->find<Renderer>() : nullptr;
-  start(followSignal());
+  Ref<SignalController> controller = signalitem ? signalitem->find<SignalController>() : nullptr;
+  if (signal && controller)
+    start(follow(controller));
+  else
+    logWarning(object().path() +
+               (signal ? ": the lamp has no signal to follow" : ": the lamp needs a part \"SignalRed\""));
 }
 
-Sequence ChangingSignal::followSignal() {
+Sequence ChangingSignal::follow(Ref<SignalController> controller) {
   co_await until([] { return static_cast<bool>(Game::inputController); });
-  signalitem->find<SignalController>()->signalStateChangedEvent.add(this, &ChangingSignal::changeSignal);
+  controller->signalStateChangedEvent.add(this, &ChangingSignal::changeSignal);
   co_await seconds(chance().real(0.1f, 2.5f));
   changeSignal(SignalState::Red);
 }

@@ -18,5 +18,5 @@ class ChangingSignal : public Component {
   void onStart() override;
 
  private:
-  Sequence followSignal();
+  Sequence follow(Ref<SignalController> controller);
 };

@@ -49,11 +49,16 @@ void checkPlatforms(const TrackManager& manager, List<std::string>& faults) {
     }
 }
 
+std::set<int> nextStations(const PlatformController& from) {
+  std::set<int> next;
+  for (const Ref<PlatformController>& target : from.possible_targets) next.insert(target->station_id);
+  return next;
+}
+
 // From each platform to all platforms of the stations that come next.
 void checkWays(const TrackManager& manager, List<std::string>& faults) {
   for (const Ref<PlatformController>& from : manager.platforms) {
-    std::set<int> next;
-    for (const Ref<PlatformController>& target : from->possible_targets) next.insert(target->station_id);
+    std::set<int> next = nextStations(*from);
     for (const Ref<PlatformController>& to : manager.platforms)
       if (next.contains(to->station_id) && to->direction == from->direction && !from->possible_targets.contains(to))
         faults.add(pathOf(*from) + ": no way leads to " + platformName(*to));
@@ -64,8 +69,8 @@ void checkWays(const TrackManager& manager, List<std::string>& faults) {
 std::set<std::pair<TrackItem*, Direction>> itemsOnWays(const TrackManager& manager) {
   std::set<std::pair<TrackItem*, Direction>> met;
   for (const Ref<PlatformController>& from : manager.platforms)
-    for (const Ref<PlatformController>& to : from->possible_targets) {
-      Game::pathfinder->FindIfPathExists(from->item(), from->direction, to->item());
+    for (int station : nextStations(*from)) {
+      Game::pathfinder->FindIfPathExists(from->item(), from->direction, station);
       for (const PathType& way : Game::pathfinder->paths)
         for (int i = 0; i < way.path.count(); ++i) met.emplace(way.path[i].get(), way.directions[i].direction);
     }

@@ -1,4 +1,10 @@
-// The railway of a route: its tracks, its platforms and the trains that run on them.
+// The railway of a route: its tracks, its platforms and the trains that run on them. All else reaches it through
+// TrackChangeTechController::trackManager.
+//
+// A track (TrackType) is a spline below the object "main Splines". What lies on it (TrackItem: signals, boards, places
+// to stop, ends of switches, trains) rides a follower and stands in the track's list, in order. A switch
+// (ConnectingTrack) is a short spline of its own between two tracks. tools/make-route lays all of that from a short
+// description.
 //
 // The source is in three files: TrackManager.cpp for tracks and their items, StationQueries.cpp for platforms, and
 // NetworkTrains.cpp for trains.

@@ -1,5 +1,9 @@
 #include "SmallRailway.h"
+#include "network/ChangingSignal.h"
 #include "network/PlaceTrackItem.h"
+#include "platform/drawing/MeshRenderer.h"
+#include "trip/Game.h"
+#include "trip/InputController.h"
 
 namespace {
 
@@ -93,6 +97,22 @@ TEST_F(Tracks, SwitchesAreSetForTheTrainThatReservedFirst) {
   EXPECT_EQ(entry->getSubscribedItem(0), local) << "it is on the switch now";
   exit->removeSubscription(local, nullptr);
   EXPECT_EQ(entry->getSubscribedNumber(), 0);
+}
+
+TEST_F(Tracks, LampsFollowTheirSignalsAfterSomeSeconds) {
+  Ref<SignalController> signal = this->signal(track("line"), 500);
+  Game::inputController = SceneObject::make("hub")->add<InputController>();
+  auto& materials = Game::inputController->signal_mat;
+  for (Asset<Material>& material : materials) material = std::make_shared<Material>();
+  Ref<SceneObject> mast = SceneObject::make("mast");
+  Ref<MeshRenderer> lenses = SceneObject::make("SignalRed", mast)->add<MeshRenderer>();
+  mast->add<ChangingSignal>()->signalitem = signal->object();
+  runSeconds(8);
+  EXPECT_EQ(lenses->material(), materials[0]);
+  signal->changeSignalState(SignalState::Green, "express");
+  EXPECT_EQ(lenses->material(), materials[0]);
+  runSeconds(8);
+  EXPECT_EQ(lenses->material(), materials[2]);
 }
 
 }  // namespace

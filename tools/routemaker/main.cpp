@@ -15,6 +15,8 @@ RouteDescription readDescription(const std::string& path) {
   RouteDescription route;
   auto parsed = AssetFile::parse(path, text);
   RouteDescription::staticType().readFields(&route, parsed->content());
+  for (const LogLine& line : logLines())
+    if (line.severity != Severity::note) throw Error("Nothing was made");
   return route;
 }
 
