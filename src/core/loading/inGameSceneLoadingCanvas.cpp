@@ -7,12 +7,12 @@ DESCRIPTION(inGameSceneLoadingCanvas, Component, loadingBar, loadingText, canvas
 Sequence inGameSceneLoadingCanvas::Initialized(float _loadingTime) {
   constexpr std::size_t longestText = 12;
   float progress = 0, lastDot = 0;
-  loadingBar->SetValue(0);
+  loadingBar->setValue(0);
   loadingText->text = "LOADING";
   CommonFunctions::CanVasUpdate(1, canvasGroup, 0.25f);
   while (progress <= 0.99f) {
     progress += frameTime() / _loadingTime;
-    loadingBar->SetValue(clamp01(progress));
+    loadingBar->setValue(clamp01(progress));
     if (progress - lastDot > 0.1f) {
       lastDot = progress;
       loadingText->text += ".";

@@ -6,7 +6,7 @@ namespace platform {
 
 RECORD_DESCRIPTION(StateColors, normal, pressed, disabled, disabledGrey)
 DESCRIPTION(Control, Component, interactable, colors)
-DESCRIPTION(Button, Control, onClick_, onPress_, onRelease_, Click)
+DESCRIPTION(Button, Control, onClick_, onPress_, onRelease_, click)
 
 bool Control::isUsable() const { return interactable && active() && usable(object()); }
 
@@ -36,7 +36,7 @@ void Control::onDisabled() {
   onRelease({});  // whoever holds something by it must not hold it for ever
 }
 
-void Button::Click() {
+void Button::click() {
   if (!isUsable()) return;
   auto listeners = clicked;  // they may change their own button's list, or end the button
   runAll(onClick_);

@@ -60,10 +60,10 @@ class Button : public Control, public TakesClicks {
   Event<> clicked, pressed, released;
 
   // As if it was tapped.
-  void Click();
+  void click();
 
   DESCRIBED(Button)
-  void onClick(const Press&) override { Click(); }
+  void onClick(const Press&) override { click(); }
 
  protected:
   void held() override;

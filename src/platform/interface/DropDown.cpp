@@ -6,8 +6,8 @@
 namespace platform {
 
 RECORD_DESCRIPTION(Option, text, picture)
-DESCRIPTION(DropDown, Control, caption, captionPicture, options_, value_, onChange_, list_, mostHeight_, row_, SetValue,
-            Open, Close)
+DESCRIPTION(DropDown, Control, caption, captionPicture, options_, value_, onChange_, list_, mostHeight_, row_, setValue,
+            open, close)
 
 void DropDown::onCreated() {
   if (list_) list_->object().setActive(false);
@@ -16,12 +16,12 @@ void DropDown::onCreated() {
 }
 
 void DropDown::setOptions(List<Option> options) {
-  Close();
+  close();
   options_ = std::move(options);
   setValueSilently(0);
 }
 
-void DropDown::SetValue(int value) {
+void DropDown::setValue(int value) {
   int before = value_;
   setValueSilently(value);
   if (value_ == before) return;
@@ -43,7 +43,7 @@ void DropDown::showCaption() {
   captionPicture->setEnabled(static_cast<bool>(option.picture));
 }
 
-void DropDown::Open() {
+void DropDown::open() {
   if (!list_ || !row_ || isOpen()) return;
   for (int i = 0; i < options_.count(); ++i) {
     Ref<SceneObject> row = row_->copy(row_->parent());
@@ -56,8 +56,8 @@ void DropDown::Open() {
       if (Ref<Image> image = part->find<Image>(); image && options_[i].picture) image->picture = options_[i].picture;
     if (Ref<Button> button = row->find<Button>())
       button->clicked.add(this, std::function<void()>([this, i] {
-                            Close();
-                            SetValue(i);
+                            close();
+                            setValue(i);
                           }));
     row->setActive(true);
   }
@@ -83,7 +83,7 @@ void DropDown::placeList() {
     view->setPosition({0, 1 - static_cast<float>(value_) / static_cast<float>(options_.count() - 1)});
 }
 
-void DropDown::Close() {
+void DropDown::close() {
   if (list_) list_->object().setActive(false);
   for (const Ref<SceneObject>& row : std::exchange(rows_, {}))
     if (row) row->destroy();
@@ -91,14 +91,14 @@ void DropDown::Close() {
 
 void DropDown::onClick(const Press&) {
   if (!isUsable()) return;
-  isOpen() ? Close() : Open();
+  isOpen() ? close() : open();
 }
 
 void DropDown::onFrame() {
   if (!isOpen() || !pointerWentDown()) return;
   for (Ref<SceneObject> above = widgetAt(pointerPosition()); above; above = above->parent())
     if (above == &object()) return;
-  Close();  // the player turned to something else
+  close();  // the player turned to something else
 }
 
 }  // namespace platform

@@ -25,11 +25,11 @@ class DropDown : public Control, public TakesClicks {
   void addOption(Option option) { options_.add(std::move(option)); }
 
   int value() const { return value_; }
-  void SetValue(int value);  // tells the listeners if it changes
+  void setValue(int value);  // tells the listeners if it changes
   void setValueSilently(int value);
 
-  void Open();
-  void Close();
+  void open();
+  void close();
   bool isOpen() const { return list_ && list_->object().isActive(); }
 
   DESCRIBED(DropDown)

@@ -7,7 +7,7 @@ namespace platform {
 DESCRIPTION(GraphicEffect, Component)
 DESCRIPTION(ImageEffect, GraphicEffect, mode, factor, color)
 DESCRIPTION(Dissolve, GraphicEffect, factor, color)
-DESCRIPTION(Shine, GraphicEffect, duration, pause, loop, Play, Stop)
+DESCRIPTION(Shine, GraphicEffect, duration, pause, loop, play, stop)
 
 void GraphicEffect::onEnabled() { canvasesChanged(); }
 void GraphicEffect::onDisabled() { canvasesChanged(); }
@@ -26,9 +26,9 @@ void Dissolve::apply(PictureEffects& effects) const {
   effects.paint = color;
 }
 
-void Shine::Play() { time_ = 0; }
+void Shine::play() { time_ = 0; }
 
-void Shine::Stop() {
+void Shine::stop() {
   time_ = -1;
   loop = false;
 }

@@ -44,8 +44,8 @@ class Shine : public GraphicEffect {
   float pause = 2;        // between two, when it loops
   bool loop = false;
 
-  void Play();
-  void Stop();  // the gleam vanishes at once
+  void play();
+  void stop();  // the gleam vanishes at once
 
   DESCRIBED(Shine)
   void apply(PictureEffects& effects) const override;

@@ -5,7 +5,7 @@
 namespace platform {
 
 DESCRIPTION(Image, Graphic, picture, fill, fillFrom, keepAspect, slices, sliceScale, radius, lowerColor, rim, hollow,
-            rimColor, lowerRimColor, shadow, shadowOffset, shadowColor, TakePictureSize)
+            rimColor, lowerRimColor, shadow, shadowOffset, shadowColor, takePictureSize)
 
 namespace {
 
@@ -52,7 +52,7 @@ std::vector<Corners> filled(const Corners& whole, Rect area, const ImageLook& lo
 
 }  // namespace
 
-void Image::TakePictureSize() {
+void Image::takePictureSize() {
   if (!picture) return;
   if (Rectangle* rectangle = rectangleOf(object()))
     rectangle->setSize({static_cast<float>(picture->width()), static_cast<float>(picture->height())});

@@ -35,7 +35,7 @@ struct ImageLook {
 class Image : public Graphic, public ImageLook {
  public:
   // Takes the size of its picture, a unit for a pixel.
-  void TakePictureSize();
+  void takePictureSize();
 
   DESCRIBED(Image)
 

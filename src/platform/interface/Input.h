@@ -33,7 +33,7 @@ float wheel();  // turns, forward is positive
 
 // The device's back key; Escape on a keyboard. Whoever acts on a press takes it: true once for each press, and only in
 // the frame in which the key went down. So a page that is not open must not ask.
-//   if (isOpen && takeBackPress()) Close();
+//   if (isOpen && takeBackPress()) close();
 bool takeBackPress();
 
 // Letters, digits and the blank are their small letters: Key('v').

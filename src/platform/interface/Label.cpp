@@ -6,7 +6,7 @@
 namespace platform {
 
 DESCRIPTION(Label, Graphic, text, font, size, smallestSize, bold, capitals, tags, across, along, wrap, overflow,
-            lineSpacing, outline, outlineColor, shadow, shadowOffset, shadowColor, SetText)
+            lineSpacing, outline, outlineColor, shadow, shadowOffset, shadowColor, setText)
 
 Vector2 Label::neededSize(float width) const {
   const TextStyle& style = *this;

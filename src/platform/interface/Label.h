@@ -15,7 +15,7 @@ class Label : public Graphic, public TextStyle {
   using Graphic::color;
   std::string text;
   Label() { along = Along::middle; }
-  void SetText(std::string text) { this->text = std::move(text); }
+  void setText(std::string text) { this->text = std::move(text); }
 
   // The room that the text takes when lines break at this width.
   Vector2 neededSize(float width = INFINITY) const;

@@ -2,9 +2,9 @@
 
 namespace platform {
 
-DESCRIPTION(ScrollView, Component, content, horizontal, vertical, horizontalBar, verticalBar, SetHorizontalPosition,
-            SetVerticalPosition)
-DESCRIPTION(Carousel, Component, snap, snapTime, ScrollTo)
+DESCRIPTION(ScrollView, Component, content, horizontal, vertical, horizontalBar, verticalBar, setHorizontalPosition,
+            setVerticalPosition)
+DESCRIPTION(Carousel, Component, snap, snapTime, scrollTo)
 
 // Where the content is ------------------------------------------------------------------------------------------------
 
@@ -140,7 +140,7 @@ void ScrollView::tieBar(const Ref<ScrollBar>& bar, float Vector2::*axis, float s
     setPosition(wanted);
     shownPosition_.*axis = position().*axis;
   } else if (position().*axis != shownPosition_.*axis) {
-    bar->SetValue(position().*axis);
+    bar->setValue(position().*axis);
   }
   barValue_.*axis = bar->value();
 }
@@ -188,7 +188,7 @@ void Carousel::select(int index) {
   changed.raise(index);
 }
 
-void Carousel::ScrollTo(int index) {
+void Carousel::scrollTo(int index) {
   List<Ref<Rectangle>> all = cards();
   if (all.empty()) return;
   view().stop();
@@ -197,7 +197,7 @@ void Carousel::ScrollTo(int index) {
 }
 
 void Carousel::jumpTo(int index) {
-  ScrollTo(index);
+  scrollTo(index);
   if (target_ < 0) return;
   float way = wayTo(*cards()[target_]);
   view().moveBy(view().vertical && !view().horizontal ? Vector2{0, way} : Vector2{way, 0});

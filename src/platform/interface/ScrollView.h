@@ -17,8 +17,8 @@ class ScrollView : public Component, public TakesDrags {
   // 0 to 1 from the left and from the lower end.
   Vector2 position() const;
   void setPosition(Vector2 position);
-  void SetHorizontalPosition(float share) { setPosition({share, position().y}); }
-  void SetVerticalPosition(float share) { setPosition({position().x, share}); }
+  void setHorizontalPosition(float share) { setPosition({share, position().y}); }
+  void setVerticalPosition(float share) { setPosition({position().x, share}); }
   void stop();  // lets no momentum move it on
   bool isDragged() const { return dragged_; }
   bool isMoving() const { return dragged_ || velocity_ != Vector2{}; }
@@ -65,7 +65,7 @@ class Carousel : public Component {
 
   int selected() const { return selected_; }
   // Selects it and moves there: softly, or at once.
-  void ScrollTo(int index);
+  void scrollTo(int index);
   void jumpTo(int index);
   bool isBeingScrolled() const;
 

@@ -2,9 +2,9 @@
 
 namespace platform {
 
-DESCRIPTION(Slider, Control, from_, to_, value_, wholeNumbers_, direction_, onChange_, filled_, handle_, SetValue)
-DESCRIPTION(ScrollBar, Control, value_, handleSize_, upright_, handle_, SetValue)
-DESCRIPTION(ProgressBar, Component, value_, filled_, SetValue)
+DESCRIPTION(Slider, Control, from_, to_, value_, wholeNumbers_, direction_, onChange_, filled_, handle_, setValue)
+DESCRIPTION(ScrollBar, Control, value_, handleSize_, upright_, handle_, setValue)
+DESCRIPTION(ProgressBar, Component, value_, filled_, setValue)
 
 namespace {
 
@@ -39,7 +39,7 @@ float Slider::fitting(float value) const {
 
 float Slider::share() const { return to_ == from_ ? 0 : (value_ - from_) / (to_ - from_); }
 
-void Slider::SetValue(float value) {
+void Slider::setValue(float value) {
   if (fitting(value) == value_) return;
   setValueSilently(value);
   auto listeners = changed;
@@ -55,7 +55,7 @@ void Slider::setValueSilently(float value) {
 void Slider::setRange(float from, float to) {
   from_ = from;
   to_ = to;
-  SetValue(value_);
+  setValue(value_);
   showValue();
 }
 
@@ -88,12 +88,12 @@ void Slider::follow(Vector2 position) {
                 : direction_ == SlideDirection::left ? 1 - at.x
                 : direction_ == SlideDirection::up   ? at.y
                                                      : 1 - at.y;
-  SetValue(from_ + clamp01(share) * (to_ - from_));
+  setValue(from_ + clamp01(share) * (to_ - from_));
 }
 
 // ScrollBar -----------------------------------------------------------------------------------------------------------
 
-void ScrollBar::SetValue(float value) {
+void ScrollBar::setValue(float value) {
   if (Share(value) == value_) return;
   setValueSilently(value);
   auto listeners = changed;
@@ -125,12 +125,12 @@ void ScrollBar::onDrag(const Press& press) {
   if (!isHeld() || !handle_ || handleSize_ >= 1) return;
   // The handle's middle comes to the finger.
   Vector2 at = shareOf(*handle_->object().parent(), press.position);
-  SetValue(((upright_ ? at.y : at.x) - handleSize_ / 2) / (1 - handleSize_));
+  setValue(((upright_ ? at.y : at.x) - handleSize_ / 2) / (1 - handleSize_));
 }
 
 // ProgressBar ---------------------------------------------------------------------------------------------------------
 
-void ProgressBar::SetValue(float value) {
+void ProgressBar::setValue(float value) {
   value_ = value;
   stretch(filled_, false, 0, value_);
 }

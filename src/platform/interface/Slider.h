@@ -13,7 +13,7 @@ class Slider : public Control, public TakesDrags {
 
   float value() const { return value_; }
   // Kept between its ends. Tells the listeners if it changes.
-  void SetValue(float value);
+  void setValue(float value);
   void setValueSilently(float value);
   float from() const { return from_; }
   float to() const { return to_; }
@@ -49,7 +49,7 @@ class ScrollBar : public Control, public TakesDrags {
   Event<float> changed;
 
   float value() const { return value_; }
-  void SetValue(float value);
+  void setValue(float value);
   void setValueSilently(float value);
   float handleSize() const { return handleSize_; }  // the share that is seen
   void setHandleSize(float size);
@@ -74,12 +74,12 @@ class ScrollBar : public Control, public TakesDrags {
 class ProgressBar : public Component {
  public:
   float value() const { return value_; }
-  void SetValue(float value);
+  void setValue(float value);
 
   DESCRIBED(ProgressBar)
 
  protected:
-  void onCreated() override { SetValue(value_); }
+  void onCreated() override { setValue(value_); }
 
  private:
   Share value_ = 0;

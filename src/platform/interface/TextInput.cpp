@@ -4,7 +4,7 @@
 
 namespace platform {
 
-DESCRIPTION(TextInput, Control, text_, mostLetters_, onChange_, onEnd_, label_, hint_, caretLine_, SetText, Begin, End)
+DESCRIPTION(TextInput, Control, text_, mostLetters_, onChange_, onEnd_, label_, hint_, caretLine_, setText, begin, end)
 
 namespace {
 
@@ -16,7 +16,7 @@ int lettersIn(std::string_view text) {
 
 }  // namespace
 
-void TextInput::SetText(std::string text) {
+void TextInput::setText(std::string text) {
   if (text == text_) return;
   setTextSilently(std::move(text));
   auto listeners = changed;
@@ -30,7 +30,7 @@ void TextInput::setTextSilently(std::string text) {
   show();
 }
 
-void TextInput::Begin() {
+void TextInput::begin() {
   if (writing_ || !isUsable()) return;
   writing_ = true;
   caret_ = text_.size();
@@ -39,7 +39,7 @@ void TextInput::Begin() {
   show();
 }
 
-void TextInput::End() {
+void TextInput::end() {
   if (!std::exchange(writing_, false)) return;
   showKeyboard(false);
   show();
@@ -50,11 +50,11 @@ void TextInput::End() {
 
 void TextInput::onDisabled() {
   Control::onDisabled();
-  End();
+  end();
 }
 
 void TextInput::onClick(const Press& press) {
-  Begin();
+  begin();
   if (!writing_ || !label_) return;
   Vector3 local = label_->object().toLocal({press.position.x, press.position.y, label_->object().position().z});
   caret_ = label_->byteAt({local.x, local.y});
@@ -69,7 +69,7 @@ void TextInput::onFrame() {
     bool here = false;
     for (Ref<SceneObject> above = widgetAt(pointerPosition()); above && !here; above = above->parent())
       here = above == &object();
-    if (!here) End();
+    if (!here) end();
   }
   show();  // the caret blinks
 }
@@ -77,7 +77,7 @@ void TextInput::onFrame() {
 void TextInput::take(Key key) {
   switch (key) {
     case Key::enter:
-      return End();
+      return end();
     case Key::left:
       return moveCaret(-1);
     case Key::right:
@@ -95,7 +95,7 @@ void TextInput::take(Key key) {
     case Key::erase: {
       std::size_t next = caret_;
       if (next < text_.size()) readLetter(text_, next);
-      SetText(text_.substr(0, caret_) + text_.substr(next));
+      setText(text_.substr(0, caret_) + text_.substr(next));
       return;
     }
     default:
@@ -111,7 +111,7 @@ void TextInput::insert(std::string_view typed) {
   std::size_t after = caret_ + end;
   std::string text = text_.substr(0, caret_) + std::string(typed.substr(0, end)) + text_.substr(caret_);
   caret_ = after;
-  SetText(std::move(text));
+  setText(std::move(text));
 }
 
 void TextInput::moveCaret(int letters) {

@@ -12,11 +12,11 @@ class TextInput : public Control, public TakesClicks {
   Event<std::string> ended;  // the player is done: enter, or a touch elsewhere
 
   const std::string& text() const { return text_; }
-  void SetText(std::string text);  // tells the listeners if it changes
+  void setText(std::string text);  // tells the listeners if it changes
   void setTextSilently(std::string text);
 
-  void Begin();  // writing
-  void End();
+  void begin();  // writing
+  void end();
   bool isWriting() const { return writing_; }
 
   DESCRIBED(TextInput)

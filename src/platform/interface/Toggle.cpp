@@ -2,14 +2,14 @@
 
 namespace platform {
 
-DESCRIPTION(Toggle, Control, oneOfSiblings, on_, onChange_, mark_, knob_, SetOn)
+DESCRIPTION(Toggle, Control, oneOfSiblings, on_, onChange_, mark_, knob_, setOn)
 
-void Toggle::SetOn(bool on) {
+void Toggle::setOn(bool on) {
   if (on == on_) return;
   on_ = on;
   if (on && oneOfSiblings)
     for (const Ref<SceneObject>& sibling : object().parent() ? object().parent()->children() : List<Ref<SceneObject>>())
-      if (Ref<Toggle> other = sibling->find<Toggle>(); other && other != this) other->SetOn(false);
+      if (Ref<Toggle> other = sibling->find<Toggle>(); other && other != this) other->setOn(false);
   auto listeners = changed;
   runAll(onChange_);
   listeners.raise(on);
@@ -18,7 +18,7 @@ void Toggle::SetOn(bool on) {
 void Toggle::setOnSilently(bool on) { on_ = on; }
 
 void Toggle::onClick(const Press&) {
-  if (isUsable()) SetOn(!on_ || oneOfSiblings);
+  if (isUsable()) setOn(!on_ || oneOfSiblings);
 }
 
 void Toggle::onFrame() {

@@ -13,7 +13,7 @@ class Toggle : public Control, public TakesClicks {
 
   bool isOn() const { return on_; }
   // Tells the listeners if it changes.
-  void SetOn(bool on);
+  void setOn(bool on);
   void setOnSilently(bool on);
 
   DESCRIBED(Toggle)

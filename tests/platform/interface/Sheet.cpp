@@ -60,7 +60,7 @@ TEST_F(InterfaceSheet, EffectsLookAsPeopleLikedThem) {
     return std::filesystem::exists(file) ? std::optional(readFile(file)) : std::nullopt;
   });
   show("tests:platform/interface/effects", 1040, 400);
-  sheet->child("grid/shining")->find<Shine>()->Play();
+  sheet->child("grid/shining")->find<Shine>()->play();
   draw(22);
   // Where the picture lies on its sheet changes the last bits of its edges.
   expectPicture(Display::capture(), "platform/interface/effects.png", 25);

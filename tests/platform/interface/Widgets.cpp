@@ -323,14 +323,14 @@ TEST_F(Interface, ValuesTellTheirListenersOnceAndOnlyWhenTheyChange) {
   slider->changed.add(shop.get(), &Shop::NoteValue);
 
   tap("toggle");
-  toggle->SetOn(true);
-  toggle->SetOn(false);
+  toggle->setOn(true);
+  toggle->setOn(false);
   toggle->setOnSilently(true);
   EXPECT_EQ(taken(), "on off ");
 
-  slider->SetValue(20.4f);
-  slider->SetValue(20);
-  slider->SetValue(1000);
+  slider->setValue(20.4f);
+  slider->setValue(20);
+  slider->setValue(1000);
   slider->setValueSilently(10);
   EXPECT_EQ(taken(), "20 75 ");
   Vector2 start = middle("slider") - Vector2{100, 0};
@@ -405,13 +405,13 @@ TEST_F(Interface, AListFollowsTheFingerAndItsBarAndTheirOthers) {
   EXPECT_EQ(taken(), "") << "a button that was dragged is not clicked";
   EXPECT_FLOAT_EQ(view->position().y, 0.8f) << "a finger that rested throws nothing";
 
-  bar->SetValue(0.25f);
+  bar->setValue(0.25f);
   runFrame();
   EXPECT_FLOAT_EQ(view->position().y, 0.25f);
 
   // Switched off, both go their own way; switched on, the content stays.
   view->setEnabled(false);
-  bar->SetValue(1);
+  bar->setValue(1);
   view->content->setAnchoredY(40);
   runFrame();
   view->setEnabled(true);
@@ -448,7 +448,7 @@ TEST_F(Interface, ACarouselRestsOnACard) {
   auto offCentre = [&](const char* card) { return std::abs(middle(card).x - middle("cards").x); };
   cards->jumpTo(0);
   EXPECT_LT(offCentre("cards/row/1"), 0.01f);
-  cards->ScrollTo(2);
+  cards->scrollTo(2);
   EXPECT_TRUE(cards->isBeingScrolled());
   runSeconds(2);
   EXPECT_FALSE(cards->isBeingScrolled());
@@ -579,9 +579,9 @@ TEST_F(Interface, ATextFieldTakesWhatIsTypedWhereTheCaretStands) {
   type("a", {Key::enter});
   EXPECT_EQ(field->text(), "चaय");
   EXPECT_FALSE(field->isWriting());
-  field->SetText("चaय");
+  field->setText("चaय");
   taken();
-  field->SetText("new");
+  field->setText("new");
   EXPECT_EQ(taken(), "new ");
 }
 
