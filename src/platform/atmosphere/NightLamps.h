@@ -11,8 +11,8 @@ class NightLamps : public Component {
   List<std::string> lamps{"lamp"};            // objects by name
   List<std::string> windows{"lamp_windows"};  // some models hide theirs by day, with a scale of 0
   Color color{1, 0.82f, 0.55f, 1};
-  float intensity = 3;
-  float range = 11;
+  float intensity = 4.5f;
+  float range = 13;
 
   DESCRIBED(NightLamps)
 

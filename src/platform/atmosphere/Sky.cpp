@@ -12,7 +12,7 @@ namespace {
 
 constexpr float moonMonth = 29.53f;
 constexpr float lampsBelow = 1.2f;    // of light from sun and sky together: in a downpour too
-constexpr float lowestLight = 0.14f;  // shadows of a sun on the horizon would have no end
+constexpr float lowestLight = 0.32f;  // a sun on the horizon would leave flat land dark, under endless shadows
 
 List<Ref<Sky>>& switchedOn() {
   static List<Ref<Sky>> all;
