@@ -270,9 +270,25 @@ float PlannedTrack::rightAt(float place) const {
   float now = right;
   for (const Shift& shift : shifts) {
     float share = clamp01((place - shift.from) / (shift.to - shift.from));
-    now += shift.by * share * share * (3 - 2 * share);
+    now += shift.by * gently(share);
   }
   return now;
+}
+
+bool Plan::isClear(float place, float right) const {
+  constexpr float halfTrain = 2.2f;  // and some air
+  auto free = [&](float from, float to, float trackAt) {
+    return place < from || place > to || std::abs(trackAt - right) > halfTrain;
+  };
+  for (const PlannedTrack& track : tracks)
+    if (!free(track.from, track.to, track.rightAt(place))) return false;
+  for (const PlannedSwitch& planned : switches) {
+    auto [from, to] = planned.places;
+    float share = gently(clamp01((place - from) / (to - from)));
+    if (!free(from, to, blend(tracks[planned.tracks[0]].rightAt(from), tracks[planned.tracks[1]].rightAt(to), share)))
+      return false;
+  }
+  return true;
 }
 
 Plan planRoute(const RouteDescription& route) { return Planner(route).run(); }

@@ -25,6 +25,9 @@ struct PlannedSwitch {
   std::array<bool, 2> trackEnds;  // behind it: every train must take the switch
 };
 
+// The way of a switch from one track to the other: a share of it, and of the distance between them.
+inline float gently(float share) { return share * share * (3 - 2 * share); }
+
 struct PlannedItem {
   std::string name;
   int track;
@@ -59,6 +62,9 @@ struct Plan {
   List<PlannedPlatform> platforms;
   List<PlannedSurface> surfaces;
   List<float> stations;  // their middles
+
+  // Whether something can stand there without a train touching it.
+  bool isClear(float place, float right) const;
 };
 
 // An Error says what is wrong with the description.

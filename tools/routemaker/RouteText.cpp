@@ -5,7 +5,8 @@
 namespace {
 
 constexpr float pointSpacing = 40;
-constexpr float roofless = 120;  // the way from a platform's end to its roof
+constexpr float span = 50, toMast = 3.1f;  // from mast to mast, and from a track's middle
+constexpr float roofless = 120;            // the way from a platform's end to its roof
 
 std::string number(float value) { return text(std::round(value * 1000.0) / 1000.0); }
 std::string quoted(const std::string& name) { return "\"" + name + "\""; }
@@ -115,7 +116,7 @@ class Writer {
         std::string item = !end ? ""
                                 : ", \"base\": \"routes/parts/switch-end\", \"components\": { " +
                                       follower(planned.tracks[p == 0 ? 0 : 1], place) + " }";
-        point(p, plan_.alignment.at(place, right + aside * share * share * (3 - 2 * share)), item);
+        point(p, plan_.alignment.at(place, right + aside * gently(share)), item);
       }
       lines_.end();
     }
@@ -181,13 +182,53 @@ class Writer {
   void writeScenery() {
     lines_.begin("Permanent way", R"(, "base": "routes/parts/permanent-way")");
     for (auto [part, along] : {std::pair{"tracks", "main Splines"}, std::pair{"switches", "Switches"},
-                               std::pair{"platforms", "Platform surfaces"}, std::pair{"canopies", "Roofs"}})
+                               std::pair{"platforms", "Platform surfaces"}, std::pair{"canopies", "Roofs"},
+                               std::pair{"wires", "main Splines"}, std::pair{"wires over switches", "Switches"}})
       lines_.object(part, R"(, "components": { "LaidPieces": { "along": "@)" + std::string(along) + "\" } }");
+    writeMasts();
     for (const PlannedSurface& surface : plan_.surfaces) {
       writeRamp(surface.right, surface.from, surface.to);
       writeRamp(surface.right, surface.to, surface.from);
     }
     lines_.end();
+  }
+
+  // Where the wires hang: beside each track, on the side where there is room for a mast.
+  void writeMasts() {
+    List<Vector3> places[2];
+    List<float> headings[2];
+    for (int i = 0; i < plan_.tracks.count(); ++i) {
+      const PlannedTrack& track = plan_.tracks[i];
+      const Spline& spline = *splines_[i];
+      int spans = std::max(1, static_cast<int>(std::round(spline.length() / span)));
+      for (int p = 0; p <= spans; ++p) {
+        float share = static_cast<float>(p) / static_cast<float>(spans), place = blend(track.from, track.to, share);
+        for (int side : {0, 1}) {
+          float right = track.rightAt(place) + (side == 0 ? -toMast : toMast);
+          if (!plan_.isClear(place, right) || isRoofed(place, right)) continue;
+          Spline::Place at = spline.placeAt(share * spline.length());
+          places[side].add(at.position);
+          headings[side].add(std::atan2(at.direction.x, at.direction.z) * toDegrees);
+          break;
+        }
+      }
+    }
+    for (int side : {0, 1}) {
+      std::string at, towards;
+      for (Vector3 place : places[side]) at += (at.empty() ? "" : ", ") + list(place);
+      for (float heading : headings[side])
+        towards += (towards.empty() ? "" : ", ") + text(std::round(heading * 10) / 10);
+      lines_.object(
+          side == 0 ? "masts on the left" : "masts on the right",
+          R"(, "components": { "PlacedPieces": { "places": [)" + at + R"(], "headings": [)" + towards + "] } }");
+    }
+  }
+
+  bool isRoofed(float place, float right) const {
+    for (const PlannedSurface& surface : plan_.surfaces)
+      if (std::abs(surface.right - right) < 4.5f && place > surface.from + roofless && place < surface.to - roofless)
+        return true;
+    return false;
   }
 
   // From a platform's end to the ground.
