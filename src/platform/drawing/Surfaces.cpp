@@ -1,6 +1,7 @@
 #include "platform/drawing/Surfaces.h"
 
 #include "platform/drawing/Convert.h"
+#include "platform/drawing/DisplayInternal.h"
 #include "platform/drawing/Figures.h"
 #include "platform/drawing/Quality.h"
 #include "platform/drawing/Shaders.h"
@@ -20,6 +21,12 @@ constexpr const char* shadowFragment =
 
 int renewals = 0;
 bool lampsShine = false, weatherLies = false;
+int surroundings = 0;  // rises when one of these changes
+
+// To compile the shaders of everything in one frame would make the game stumble at dusk and when rain begins. So the
+// surfaces follow one after the other; only a picture that somebody asks for has to be complete.
+int mayFollow = 0;
+const bool frames = at(Turn::beforeFrame, 0, [](float seconds) { mayFollow = seconds > 0 ? 1 : 1 << 30; });
 
 struct Traits {
   std::vector<std::string> words;
@@ -44,6 +51,7 @@ class SurfaceOnCard : public CardCopy {
  public:
   ~SurfaceOnCard() override { letGo(); }
   void letGo() override {
+    surroundings_ = surroundings;
     for (Ogre::MaterialPtr& each : materials_) {
       if (each) Ogre::MaterialManager::getSingleton().remove(each);
       each.reset();
@@ -55,6 +63,10 @@ class SurfaceOnCard : public CardCopy {
       refresh(source);
       version_ = source.version();
       renewals_ = renewals;
+    }
+    if (surroundings_ != surroundings && mayFollow > 0) {
+      --mayFollow;
+      letGo();
     }
     Ogre::MaterialPtr& material = materials_[std::size_t(use.number())];
     if (!material) material = make(source, use);
@@ -186,7 +198,7 @@ class SurfaceOnCard : public CardCopy {
 
   std::array<Ogre::MaterialPtr, 24> materials_;
   std::string build_;
-  int version_ = -1, renewals_ = -1;
+  int version_ = -1, renewals_ = -1, surroundings_ = -1;
 };
 
 }  // namespace
@@ -198,7 +210,7 @@ const Ogre::MaterialPtr& surface(const Material& material, SurfaceUse use) {
 void renewSurfaces() { ++renewals; }
 
 void setSurroundings(bool lamps, bool weather) {
-  if (lamps != lampsShine || weather != weatherLies) renewSurfaces();
+  if (lamps != lampsShine || weather != weatherLies) ++surroundings;
   lampsShine = lamps;
   weatherLies = weather;
 }
