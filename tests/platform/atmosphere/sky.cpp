@@ -4,7 +4,10 @@
 #include <gtest/gtest.h>
 
 #include "platform/assets/Templates.h"
+#include "platform/atmosphere/NightLamps.h"
+#include "platform/atmosphere/SnowCover.h"
 #include "platform/atmosphere/Weather.h"
+#include "platform/drawing/Camera.h"
 #include "platform/drawing/SceneryLight.h"
 #include "platform/scene/Scene.h"
 
@@ -20,7 +23,7 @@ class SkyTest : public testing::Test {
     weather_ = Weather::current();
   }
   void TearDown() override {
-    if (sky_) sky_->object().destroyNow();
+    for (const Ref<SceneObject>& root : Scene::current()->roots()) root->destroyNow();
   }
   void changeAtOnce(int preset) {
     weather_->change(preset);
@@ -103,4 +106,37 @@ TEST_F(SkyTest, WithoutASkyTheLightIsAsBefore) {
   EXPECT_LT(sceneryLight().sun.x, 1);
   sky_->object().destroyNow();
   EXPECT_GT(sceneryLight().sun.x, 1);
+}
+
+TEST_F(SkyTest, FogEndsTheSightWhereItIsTold) {
+  weather_->fog = {true, 20, 180};
+  runFrame();
+  EXPECT_NEAR(sceneryLight().hazeFrom + sceneryLight().hazeDepth, 180, 0.1f);
+  weather_->fog.on = false;
+  runFrame();
+  EXPECT_GT(sceneryLight().hazeDepth, 1000);
+}
+
+TEST_F(SkyTest, SnowLiesForTheCameraThatAsksForIt) {
+  const auto summer = SceneObject::make("summer")->add<Camera>(), winter = SceneObject::make("winter")->add<Camera>();
+  winter->drawOrder = 1;  // the last one is what the player sees
+  winter->object().add<SnowCover>();
+  runFrame();
+  EXPECT_EQ(sceneryLight().snow, 1);
+  winter->setEnabled(false);
+  runFrame();
+  EXPECT_EQ(sceneryLight().snow, 0);
+}
+
+TEST_F(SkyTest, StreetLampsShedLightOnlyInTheDark) {
+  const auto street = SceneObject::make("street"), lamp = SceneObject::make("lamp", street);
+  street->add<NightLamps>();
+  const auto shines = [&](float hour) {
+    sky_->hour = hour;
+    for (int i = 0; i < 2; ++i) runFrame();
+    return lamp->find<Light>()->intensity > 0;
+  };
+  EXPECT_FALSE(shines(12));
+  EXPECT_TRUE(shines(23));
+  EXPECT_FALSE(shines(9));
 }
