@@ -149,8 +149,18 @@ class Planner {
       track.to = place_;
       if (station_->tracks[i].platform != 0) layPlatform(i, (begin + end) / 2);
       constexpr int stop = SpeedLimitController::bufferStop;
-      if (first) plan_.boards.add({{"Buffer stop " + label(i) + " start", tracks_[i], start + 3}, stationLimit, stop});
-      if (last) plan_.boards.add({{"Buffer stop " + label(i) + " end", tracks_[i], place_ - 3}, stop, stationLimit});
+      if (first)
+        plan_.boards.add({{"Buffer stop " + label(i) + " start", tracks_[i], start + 3},
+                          Direction::backward,
+                          stationLimit,
+                          stop,
+                          true});
+      if (last)
+        plan_.boards.add({{"Buffer stop " + label(i) + " end", tracks_[i], place_ - 3},
+                          Direction::forward,
+                          stop,
+                          stationLimit,
+                          true});
     }
     laySurfaces(rights, (begin + end) / 2);
     if (!first) layThroat(throatBehind, behind, begin, rights);
@@ -252,8 +262,8 @@ class Planner {
 
   void layBoards(int before, int after) {
     std::string name = "Limit " + text(after) + " at " + text(static_cast<int>(place_));
-    plan_.boards.add({{name + " down", down_, place_}, after, before});
-    if (!station_->onwards.single) plan_.boards.add({{name + " up", up_, place_}, after, before});
+    plan_.boards.add({{name + " down", down_, place_}, Direction::forward, after, before});
+    if (!station_->onwards.single) plan_.boards.add({{name + " up", up_, place_}, Direction::backward, after, before});
   }
 
   const List<StationDescription>& stations_;
@@ -276,7 +286,7 @@ float PlannedTrack::rightAt(float place) const {
 }
 
 bool Plan::isClear(float place, float right) const {
-  constexpr float halfTrain = 2.2f;  // and some air
+  constexpr float halfTrain = 2.5f;  // and some air
   auto free = [&](float from, float to, float trackAt) {
     return place < from || place > to || std::abs(trackAt - right) > halfTrain;
   };

@@ -37,7 +37,9 @@ struct PlannedSignal : PlannedItem {
   Direction direction;
 };
 struct PlannedBoard : PlannedItem {
-  int forward, backward;
+  Direction direction;    // of the trains that read it
+  int forward, backward;  // what holds for trains that pass it
+  bool isBufferStop = false;
 };
 struct PlannedPlatform {
   int station, number, track;

@@ -69,8 +69,7 @@ class Writer {
   }
 
   void point(int i, Vector3 place, const std::string& rest = "") {
-    lines_.object("CP" + padded(i, 4),
-                  ", \"position\": [" + number(place.x) + ", " + number(place.y) + ", " + number(place.z) + "]" + rest);
+    lines_.object("CP" + padded(i, 4), ", \"position\": " + list(place) + rest);
   }
 
   // Also as a real spline, on which all that lies on the track is measured.
@@ -123,26 +122,36 @@ class Writer {
     lines_.end();
   }
 
-  void item(const PlannedItem& planned, const std::string& part, const std::string& rest) {
+  // Something of assets/routes/parts/ on a track.
+  void item(const PlannedItem& planned, const std::string& part, const std::string& rest = "",
+            const std::string& children = "") {
     lines_.object(planned.name, ", \"base\": \"routes/parts/" + part + "\", \"components\": { " +
-                                    follower(planned.track, planned.place) + rest + " }");
+                                    follower(planned.track, planned.place) + rest + " }" + children);
+  }
+  // Those that trains of one direction read have a mirrored twin for the other.
+  static std::string facing(const std::string& part, Direction direction) {
+    return direction == Direction::forward ? part : part + "-backward";
   }
 
   void writeSignals() {
     lines_.begin("Signal_Parent");
-    for (const PlannedSignal& signal : plan_.signals)
-      item(signal, signal.direction == Direction::forward ? "signal" : "signal-backward", "");
+    for (const PlannedSignal& signal : plan_.signals) item(signal, facing("signal", signal.direction));
     lines_.end();
   }
 
   void writeBoards() {
     lines_.begin("Boards");
-    for (const PlannedBoard& board : plan_.boards)
-      item(board,
-           board.forward < 0    ? "buffer-stop"
-           : board.backward < 0 ? "buffer-stop-backward"
-                                : "speed-board",
-           R"(, "SpeedLimitController": { "speedlimit": )" + pair(text(board.forward), text(board.backward)) + " }");
+    for (const PlannedBoard& board : plan_.boards) {
+      std::string limits =
+          R"(, "SpeedLimitController": { "speedlimit": )" + pair(text(board.forward), text(board.backward)) + " }";
+      int limit = board.direction == Direction::forward ? board.forward : board.backward;
+      std::string number = R"({ "name": "number", "components": { "Label": { "text": ")" + text(limit) + R"(" } } })";
+      number = R"(, "children": [{ "name": "post", "children": [{ "name": "face", "children": [)" + number + "] }] }]";
+      if (board.isBufferStop)
+        item(board, facing("buffer-stop", board.direction), limits);
+      else
+        item(board, facing("speed-board", board.direction), limits, number);
+    }
     lines_.end();
   }
 
