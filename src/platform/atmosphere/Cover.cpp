@@ -2,7 +2,7 @@
 
 #include "platform/atmosphere/SkyLook.h"
 #include "platform/drawing/SceneryLight.h"
-#include "platform/drawing/Surfaces.h"
+#include "platform/drawing/SurfacesInternal.h"
 
 namespace platform::drawing {
 

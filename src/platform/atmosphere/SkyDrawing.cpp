@@ -1,10 +1,10 @@
 // Paints the sky where nothing else was drawn.
 #include "platform/atmosphere/Sheet.h"
 #include "platform/atmosphere/SkyLook.h"
-#include "platform/drawing/Card.h"
-#include "platform/drawing/Convert.h"
+#include "platform/drawing/CardInternal.h"
+#include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/DisplayInternal.h"
-#include "platform/drawing/Shaders.h"
+#include "platform/drawing/ShadersInternal.h"
 
 namespace platform::drawing {
 namespace {

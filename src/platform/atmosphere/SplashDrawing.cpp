@@ -2,9 +2,9 @@
 #include "platform/atmosphere/Cover.h"
 #include "platform/atmosphere/SkyLook.h"
 #include "platform/drawing/Camera.h"
-#include "platform/drawing/Convert.h"
+#include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/DisplayInternal.h"
-#include "platform/drawing/Shaders.h"
+#include "platform/drawing/ShadersInternal.h"
 
 namespace platform::drawing {
 namespace {

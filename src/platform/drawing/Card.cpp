@@ -1,11 +1,11 @@
-#include "platform/drawing/Card.h"
+#include "platform/drawing/CardInternal.h"
 
 #include <numeric>
 #include <set>
 
-#include "platform/drawing/Convert.h"
+#include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/DisplayInternal.h"
-#include "platform/drawing/Figures.h"
+#include "platform/drawing/FiguresInternal.h"
 
 namespace platform::drawing {
 namespace {

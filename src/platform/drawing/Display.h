@@ -1,5 +1,9 @@
 // The game's window, and everything that is drawn in it. Where there is no display the game runs headless: the window
 // stays closed, and all the rest works without it.
+//
+// Around it: Camera, Light and the renderers are what scenes are made of; Mesh, Material, Texture and Model what they
+// show; SceneryLight and Quality how all of it looks. Models load as templates ("models/people/porter.glb"). Only files
+// named ...Internal know OGRE.
 #pragma once
 
 #include <string>

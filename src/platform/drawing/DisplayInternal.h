@@ -10,7 +10,7 @@ union SDL_Event;
 
 namespace platform::drawing {
 
-// OGRE's world is the game's seen in a mirror: its z points backwards. See Convert.h.
+// OGRE's world is the game's seen in a mirror: its z points backwards. See ConvertInternal.h.
 Ogre::SceneManager& scene();
 Ogre::RenderWindow& window();
 // The whole window, for Ogre::SceneManager::manualRender.

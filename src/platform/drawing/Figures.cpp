@@ -1,6 +1,6 @@
-#include "platform/drawing/Figures.h"
+#include "platform/drawing/FiguresInternal.h"
 
-#include "platform/drawing/Convert.h"
+#include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/DisplayInternal.h"
 
 namespace platform::drawing {

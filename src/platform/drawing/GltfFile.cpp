@@ -1,4 +1,4 @@
-#include "platform/drawing/GltfFile.h"
+#include "platform/drawing/GltfFileInternal.h"
 
 #include <algorithm>
 #include <cmath>

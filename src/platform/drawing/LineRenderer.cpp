@@ -1,6 +1,6 @@
 #include "platform/drawing/LineRenderer.h"
 
-#include "platform/drawing/Stage.h"
+#include "platform/drawing/StageInternal.h"
 
 namespace platform {
 

@@ -1,7 +1,7 @@
 #include "platform/drawing/MeshRenderer.h"
 
-#include "platform/drawing/Convert.h"
-#include "platform/drawing/Figures.h"
+#include "platform/drawing/ConvertInternal.h"
+#include "platform/drawing/FiguresInternal.h"
 #include "platform/drawing/Quality.h"
 
 namespace platform {

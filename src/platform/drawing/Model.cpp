@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "platform/drawing/GltfFile.h"
+#include "platform/drawing/GltfFileInternal.h"
 
 namespace platform {
 namespace {

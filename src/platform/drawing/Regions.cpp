@@ -1,7 +1,7 @@
-#include "platform/drawing/Regions.h"
+#include "platform/drawing/RegionsInternal.h"
 
 #include "platform/basics/Text.h"
-#include "platform/drawing/Convert.h"
+#include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/Quality.h"
 
 namespace platform::drawing {
@@ -31,6 +31,11 @@ void paintLeaves(Mesh& mesh, Mesh::Part& leaves) {
   for (std::uint32_t corner : leaves.corners) mesh.colors[corner].a = 0;
   const List<std::uint32_t> front = leaves.corners;
   leaves.corners.insert(leaves.corners.end(), front.rbegin(), front.rend());
+}
+
+// What has a layer of its own or does without shadows is drawn by itself.
+bool fits(const MeshRenderer& part) {
+  return part.object().layer() == 0 && part.castsShadow && part.takesShadow && part.mesh && !part.mesh->bounds.empty();
 }
 
 }  // namespace
@@ -88,16 +93,19 @@ Regions& Regions::all() {
 void Regions::take(WholeModel& model) {
   auto thing = std::make_unique<StillThing>();
   thing->whole = &model;
-  for (const Ref<MeshRenderer>& part : model.parts)
-    if (part && part->active()) thing->parts.add(part.get());
+  for (const Ref<MeshRenderer>& part : model.parts) {
+    if (!part || !part->active()) continue;
+    if (!fits(*part)) return;
+    thing->parts.add(part.get());
+  }
+  if (thing->parts.empty()) return;
   const Box bounds = model.worldBounds();
-  if (thing->parts.empty() || bounds.empty()) return;
   model.leaveStage();
   put(std::move(thing), bounds);
 }
 
 void Regions::take(MeshRenderer& renderer) {
-  if (!renderer.mesh || renderer.mesh->bounds.empty()) return;
+  if (!fits(renderer)) return;
   auto thing = std::make_unique<StillThing>();
   thing->parts.add(&renderer);
   put(std::move(thing), renderer.worldBounds());
@@ -152,6 +160,7 @@ void Regions::release(const Component& part) {
 }
 
 void Regions::draw(const View& view, Queue& queue) {
+  if ((view.layers & 1) == 0) return;
   for (auto block = blocks_.begin(); block != blocks_.end();) {
     std::erase_if(block->second.cells, [](const auto& cell) { return cell.second.things.empty(); });
     if (block->second.cells.empty()) {

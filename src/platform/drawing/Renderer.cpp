@@ -1,6 +1,6 @@
 #include "platform/drawing/Renderer.h"
 
-#include "platform/drawing/Regions.h"
+#include "platform/drawing/RegionsInternal.h"
 
 namespace platform {
 namespace {

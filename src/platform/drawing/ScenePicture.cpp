@@ -1,11 +1,11 @@
-#include "platform/drawing/ScenePicture.h"
+#include "platform/drawing/ScenePictureInternal.h"
 
-#include "platform/drawing/Convert.h"
+#include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/DisplayInternal.h"
 #include "platform/drawing/Light.h"
 #include "platform/drawing/Quality.h"
 #include "platform/drawing/SceneryLight.h"
-#include "platform/drawing/Shaders.h"
+#include "platform/drawing/ShadersInternal.h"
 
 namespace platform::drawing {
 namespace {

@@ -1,4 +1,4 @@
-#include "platform/drawing/Shaders.h"
+#include "platform/drawing/ShadersInternal.h"
 
 #include "platform/drawing/DisplayInternal.h"
 

@@ -1,8 +1,8 @@
-#include "platform/drawing/Shadows.h"
+#include "platform/drawing/ShadowsInternal.h"
 
-#include "platform/drawing/Convert.h"
+#include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/Quality.h"
-#include "platform/drawing/Shaders.h"
+#include "platform/drawing/ShadersInternal.h"
 
 namespace platform::drawing {
 namespace {

@@ -1,6 +1,6 @@
 #include "platform/drawing/StillScenery.h"
 
-#include "platform/drawing/Regions.h"
+#include "platform/drawing/RegionsInternal.h"
 
 namespace platform {
 

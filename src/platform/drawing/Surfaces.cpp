@@ -1,10 +1,10 @@
-#include "platform/drawing/Surfaces.h"
+#include "platform/drawing/SurfacesInternal.h"
 
-#include "platform/drawing/Convert.h"
+#include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/DisplayInternal.h"
-#include "platform/drawing/Figures.h"
+#include "platform/drawing/FiguresInternal.h"
 #include "platform/drawing/Quality.h"
-#include "platform/drawing/Shaders.h"
+#include "platform/drawing/ShadersInternal.h"
 
 namespace platform::drawing {
 namespace {

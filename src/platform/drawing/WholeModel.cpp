@@ -1,9 +1,9 @@
 #include "platform/drawing/WholeModel.h"
 
-#include "platform/drawing/Convert.h"
-#include "platform/drawing/Figures.h"
+#include "platform/drawing/ConvertInternal.h"
+#include "platform/drawing/FiguresInternal.h"
 #include "platform/drawing/Quality.h"
-#include "platform/drawing/Regions.h"
+#include "platform/drawing/RegionsInternal.h"
 
 namespace platform {
 namespace {

@@ -8,7 +8,7 @@ namespace platform {
 
 class WholeModel : public Component {
  public:
-  static constexpr int mostParts = 255;
+  static constexpr int mostParts = 255;  // a point names its part in a byte
 
   List<Ref<MeshRenderer>> parts;
   Asset<Mesh> near;  // all parts' meshes, each point hung on its part

@@ -4,8 +4,8 @@
 #include <map>
 #include <optional>
 
-#include "platform/drawing/Card.h"
-#include "platform/drawing/Convert.h"
+#include "platform/drawing/CardInternal.h"
+#include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/DisplayInternal.h"
 #include "platform/interface/CanvasContent.h"
 #include "platform/interface/Input.h"

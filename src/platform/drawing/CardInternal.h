@@ -1,4 +1,4 @@
-// Meshes and textures on the graphics card. Only for this folder.
+// Meshes and textures on the graphics card. For those who draw with OGRE.
 #pragma once
 
 #include <Ogre.h>

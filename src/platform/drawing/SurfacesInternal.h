@@ -1,7 +1,7 @@
-// Materials on the graphics card. Only for this folder.
+// Materials on the graphics card. For those who draw with OGRE.
 #pragma once
 
-#include "platform/drawing/Card.h"
+#include "platform/drawing/CardInternal.h"
 #include "platform/drawing/Material.h"
 
 namespace platform::drawing {

@@ -2,7 +2,7 @@
 // They lie side by side. Only for this folder.
 #pragma once
 
-#include "platform/drawing/Stage.h"
+#include "platform/drawing/StageInternal.h"
 
 namespace platform::drawing {
 

@@ -5,7 +5,7 @@
 #include <set>
 #include <unordered_map>
 
-#include "platform/drawing/Stage.h"
+#include "platform/drawing/StageInternal.h"
 #include "platform/drawing/WholeModel.h"
 
 namespace platform::drawing {

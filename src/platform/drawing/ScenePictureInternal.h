@@ -5,7 +5,7 @@
 
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/Display.h"
-#include "platform/drawing/Shadows.h"
+#include "platform/drawing/ShadowsInternal.h"
 
 namespace platform::drawing {
 

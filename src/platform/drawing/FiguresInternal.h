@@ -5,7 +5,7 @@
 
 #include <map>
 
-#include "platform/drawing/Stage.h"
+#include "platform/drawing/StageInternal.h"
 
 namespace platform::drawing {
 

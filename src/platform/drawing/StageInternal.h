@@ -4,7 +4,7 @@
 #include <Ogre.h>
 
 #include "platform/drawing/Renderer.h"
-#include "platform/drawing/Surfaces.h"
+#include "platform/drawing/SurfacesInternal.h"
 
 namespace platform::drawing {
 
