@@ -4,7 +4,7 @@
 #include <thread>
 
 #include "platform/atmosphere/Grain.h"
-#include "platform/drawing/Convert.h"
+#include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/Quality.h"
 
 namespace platform {

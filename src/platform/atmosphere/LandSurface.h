@@ -3,7 +3,7 @@
 #pragma once
 
 #include "platform/atmosphere/Land.h"
-#include "platform/drawing/Stage.h"
+#include "platform/drawing/StageInternal.h"
 
 namespace platform {
 

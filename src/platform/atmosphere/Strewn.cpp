@@ -1,6 +1,6 @@
 #include "platform/atmosphere/Strewn.h"
 
-#include "platform/drawing/Card.h"
+#include "platform/drawing/CardInternal.h"
 
 namespace platform {
 namespace {

@@ -1,7 +1,7 @@
 // Many small things of one shape, drawn in one call: tufts, stones, bushes. Only for this folder.
 #pragma once
 
-#include "platform/drawing/Stage.h"
+#include "platform/drawing/StageInternal.h"
 
 namespace platform {
 
