@@ -167,7 +167,8 @@ TEST_F(Saves, ADiskThatRefusesIsToldAndTheGameGoesOn) {
 }
 
 TEST_F(Saves, SurviveAKillAtAnyMoment) {
-  useDataFolder("/dev/shm/tarvalo-saves");  // a thousand times the disk's own delay would take too long
+  // A thousand times the disk's own delay would take too long.
+  useDataFolder("/dev/shm/tarvalo-saves-" + std::to_string(getpid()));
   startAgain();
   MainController::playerdata->driverLevel = MainController::builderData->builderTabIndex = 0;
   MainController::SerializedData(false);

@@ -1,5 +1,5 @@
 // Small values that this device remembers for the game, by key: whole numbers, real numbers and texts.
-// Each change is on the disk when the call returns.
+// Each change goes to the disk at once; no frame waits for it.
 #pragma once
 
 #include <string>
