@@ -95,6 +95,8 @@ class CanvasOnCard final : public Ogre::MovableObject {
     if (!indices_ || indices_->getNumIndexes() < triangles.indices.size())
       indices_ =
           manager.createIndexBuffer(Ogre::HardwareIndexBuffer::IT_16BIT, triangles.indices.size() * 3 / 2, usage);
+    bounds_.setNull();
+    for (const Vertex& vertex : triangles.vertices) bounds_.merge(drawing::toOgre(vertex.place));
     vertices_->writeData(0, triangles.vertices.size() * sizeof(Vertex), triangles.vertices.data(), true);
     indices_->writeData(0, triangles.indices.size() * sizeof(std::uint16_t), triangles.indices.data(), true);
     for (std::size_t i = 0; i < calls.size(); ++i) {
@@ -119,6 +121,13 @@ class CanvasOnCard final : public Ogre::MovableObject {
   }
   const Ogre::AxisAlignedBox& getBoundingBox() const override { return Ogre::AxisAlignedBox::BOX_INFINITE; }
   Ogre::Real getBoundingRadius() const override { return 0; }
+  // A sign that is out of sight, or too far off to be more than a few points, costs nothing.
+  void _notifyCurrentCamera(Ogre::Camera* eye) override {
+    MovableObject::_notifyCurrentCamera(eye);
+    constexpr float smallest = 0.004f;  // its size at a distance of 1
+    mBeyondFarDistance = bounds_.isNull() || !eye->isVisible(bounds_) ||
+                         bounds_.getSize().length() < smallest * bounds_.distance(eye->getDerivedPosition());
+  }
   void visitRenderables(Ogre::Renderable::Visitor*, bool) override {}
   void _updateRenderQueue(Ogre::RenderQueue* queue) override {
     for (auto& call : calls) queue->addRenderable(call.get(), Ogre::RENDER_QUEUE_7);
@@ -127,6 +136,7 @@ class CanvasOnCard final : public Ogre::MovableObject {
  private:
   inline static int made_ = 0;
   int version_ = -1;
+  Ogre::AxisAlignedBox bounds_;
   Ogre::HardwareVertexBufferSharedPtr vertices_;
   Ogre::HardwareIndexBufferSharedPtr indices_;
 };
