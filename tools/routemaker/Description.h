@@ -32,10 +32,11 @@ struct WayDescription {
 
 struct StationDescription {
   std::string name;
+  std::string sign;  // the name in the script of the land
   int id = 0;
   List<TrackDescription> tracks;  // from left to right
   WayDescription onwards;
-  RECORD(StationDescription, name, id, tracks, onwards)
+  RECORD(StationDescription, name, sign, id, tracks, onwards)
 
   // -1 when it has none.
   int trackOf(Line line) const {

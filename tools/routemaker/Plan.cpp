@@ -198,7 +198,8 @@ class Planner {
       if (!left && !right) continue;
       float length = std::max(left ? tracks[i - 1].length : 0, right ? tracks[i].length : 0);
       float place = left ? rights[i - 1] + overPlatform / 2 : rights[i] - overPlatform / 2;
-      plan_.surfaces.add({station_->name + " " + text(i), place, middle - length / 2, middle + length / 2});
+      std::string sign = (station_->sign.empty() ? "" : station_->sign + "\\n") + station_->name;
+      plan_.surfaces.add({station_->name + " " + text(i), sign, place, middle - length / 2, middle + length / 2});
     }
   }
 

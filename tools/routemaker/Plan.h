@@ -51,7 +51,7 @@ struct PlannedPlatform {
 
 // What people stand on: between two tracks it serves both.
 struct PlannedSurface {
-  std::string name;
+  std::string name, sign;
   float right, from, to;
 };
 

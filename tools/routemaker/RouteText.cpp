@@ -196,8 +196,8 @@ class Writer {
       lines_.object(part, R"(, "components": { "LaidPieces": { "along": "@)" + std::string(along) + "\" } }");
     writeMasts();
     for (const PlannedSurface& surface : plan_.surfaces) {
-      writeRamp(surface.right, surface.from, surface.to);
-      writeRamp(surface.right, surface.to, surface.from);
+      writeEnd(surface, surface.from, surface.to);
+      writeEnd(surface, surface.to, surface.from);
     }
     lines_.end();
   }
@@ -240,11 +240,19 @@ class Writer {
     return false;
   }
 
-  // From a platform's end to the ground.
-  void writeRamp(float right, float from, float away) {
-    Vector3 foot = plan_.alignment.at(from, right), way = foot - plan_.alignment.at(away, right);
-    lines_.object("ramp", R"(, "base": "models/station/platform_ramp.glb", "position": )" + list(foot) +
-                              ", \"angles\": " + list({0, std::atan2(way.x, way.z) * toDegrees, 0}));
+  // A ramp to the ground, and the station's name for those who arrive.
+  void writeEnd(const PlannedSurface& surface, float end, float otherEnd) {
+    Vector3 foot = plan_.alignment.at(end, surface.right);
+    Vector3 inwards = normalized(plan_.alignment.at(otherEnd, surface.right) - foot);
+    std::string heading = ", \"angles\": " + list({0, std::atan2(-inwards.x, -inwards.z) * toDegrees, 0});
+    lines_.object("ramp", R"(, "base": "models/station/platform_ramp.glb", "position": )" + list(foot) + heading);
+
+    constexpr float toSign = 15, surfaceHeight = 0.84f;
+    std::string face =
+        R"(", "children": [{ "name": "text", "components": { "Label": { "text": ")" + surface.sign + R"(" } } }] })";
+    lines_.object("name board", R"(, "base": "routes/parts/name-board", "position": )" +
+                                    list(foot + inwards * toSign + Vector3{0, surfaceHeight, 0}) + heading +
+                                    R"(, "children": [{ "name": "front)" + face + R"(, { "name": "back)" + face + "]");
   }
 
   const Plan& plan_;
