@@ -3,11 +3,19 @@
 
 #include "network/TrainController.h"
 
-// stand-in: the followers come with their own code
-class CompartmentController : public Component {
+ENUM(CoachModel, Engine, SeatedEngine, Passenger, Restaurant, Freight, EngineReverse, Generator)
+
+class CompartmentController : public TrainUnit {
  public:
   Ref<TrainController> trainController;
-  Direction direction = Direction::backward;
+  CoachModel coachmodeltype = CoachModel::Passenger;
 
-  COMPONENT(CompartmentController, Component, direction)
+  void init(Ref<TrainController> train);  // for it and all behind it
+  void MyUpdate(float speed);
+  void swapDirection();  // it and all behind it
+
+  DESCRIBED(CompartmentController)
+
+ protected:
+  void onPassed(const Ref<TrackItem>& item) override;
 };

@@ -71,6 +71,13 @@ void ConnectingTrack::SubscribeSwitch(Ref<TrackItem> train, bool isSwitch, Ref<T
                     "  train:" + nameOf(subscription[0].train));
 }
 
+void ConnectingTrack::putFirst(const Ref<TrackItem>& train) {
+  TrackSubscription* reserved = reservationOf(train);
+  if (!reserved) return;
+  std::rotate(subscription.data(), reserved, reserved + 1);
+  setForFirst();
+}
+
 void ConnectingTrack::removeSubscription(Ref<TrackItem> train, Ref<TrackItem> next) {
   bool crosses = next && next->trackItemType == TrackItemType::trackchange && next->object().parent() == &object();
   logFor(train, (crosses ? "remove subs called, isremove False" : "remove subs called, isremove True") +

@@ -34,6 +34,7 @@ class ConnectingTrack : public Component {
   // `current` is the end at which the train's route meets the switch, `next` what follows on the route.
   void Subscribe(Ref<TrackItem> current, Ref<TrackItem> next, Ref<TrackItem> train);
   void SubscribeSwitch(Ref<TrackItem> train, bool isSwitch, Ref<TrackItem> callingItem);
+  void putFirst(const Ref<TrackItem>& train);
   // A train on its way to the other end keeps its reservation.
   void removeSubscription(Ref<TrackItem> train, Ref<TrackItem> next);
   Ref<TrackItem> getSubscribedItem(int id) const;  // none beyond the last

@@ -6,6 +6,7 @@
 struct PathInfo {
   Direction direction = Direction::forward;  // in which the way runs through the item
   bool isCrossed = false;                    // the engine has passed it, the last coach hasn't
+  bool isCleared = false;                    // the signals let the train run through it
 };
 
 ENUM(PathSelectState, free, train, subscription, no_way)
@@ -15,6 +16,7 @@ struct PathDetails {
   PathSelectState path_state = PathSelectState::free;
   List<std::string> trains;  // that hold reservations on it
   int track_changes = 0, max_subscriptions = 0, total_subscription = 0;
+  int against_signals = 0;  // signals for the other direction: the more, the longer it is on the wrong line
 
   void setMaxSubs(int subscriptions) { max_subscriptions = std::max(max_subscriptions, subscriptions); }
   void makeDisticnt();

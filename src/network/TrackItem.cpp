@@ -8,7 +8,18 @@
 
 DESCRIPTION(TrackItem, Component, trackItemType)
 
+bool TrackItem::isSignalFor(Direction direction) const {
+  return trackItemType == TrackItemType::Signal && _signalController && _signalController->direction == direction;
+}
+
 int TrackItem::switchEnd() const { return object().name() == "CP0000" ? 0 : 1; }
+
+TrackItem* TrackItem::next(Direction direction) const {
+  const TrackItem* item = this;
+  do item = item->adjacent_track_items[static_cast<std::size_t>(direction)].get();
+  while (item && item->isTrainOrCoach());
+  return const_cast<TrackItem*>(item);
+}
 
 void TrackItem::onStart() { start(enterTrack()); }
 
@@ -48,6 +59,14 @@ Ref<TrackItem> TrackItem::getSubscribedItem(int id) const {
   if (trackItemType == TrackItemType::trackchange)
     return _connectingTrack ? _connectingTrack->getSubscribedItem(id) : nullptr;
   return id < subscribed.count() ? subscribed[id] : nullptr;
+}
+
+void TrackItem::putFirst(const Ref<TrackItem>& train) {
+  if (trackItemType == TrackItemType::trackchange) {
+    if (_connectingTrack) _connectingTrack->putFirst(train);
+  } else if (subscribed.remove(train)) {
+    subscribed.insertAt(0, train);
+  }
 }
 
 void TrackItem::removeSubscription(Ref<TrackItem> train, Ref<TrackItem> next) {

@@ -39,14 +39,24 @@ class TrackItem : public Component {
   bool isTrainOrCoach() const {
     return trackItemType == TrackItemType::Train || trackItemType == TrackItemType::Compartment;
   }
+  // A signal that trains running in that direction must mind.
+  bool isSignalFor(Direction direction) const;
   // Which end of its switch this is: 0 for the one on the first control point.
   int switchEnd() const;
+  // Between both there is only their switch's connecting track.
+  bool isOtherEndOf(const TrackItem& end) const {
+    return trackItemType == TrackItemType::trackchange && _connectingTrack && this != &end &&
+           _connectingTrack == end._connectingTrack;
+  }
+  // The next item on the track, other than trains; none behind the last one.
+  TrackItem* next(Direction direction) const;
 
   // Reservations. Those of a switch's end stand at the switch, which also wants to know where the train goes next.
   void subscribe(Ref<TrackItem> train, Ref<TrackItem> next);
   void AddItem(Ref<TrackItem> train);
   int getSubscribedNumber() const;
   Ref<TrackItem> getSubscribedItem(int id) const;  // none beyond the last
+  void putFirst(const Ref<TrackItem>& train);      // before all others that reserved it
   void removeSubscription(Ref<TrackItem> train, Ref<TrackItem> next);
 
   Ref<TrainController> getTrainController() const;  // of an engine or a coach

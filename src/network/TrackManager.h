@@ -84,6 +84,8 @@ class TrackManager : public Component {
 
  private:
   Sequence refreshTrains(Ref<TrackItem> except);
+  void searchAgain(TrainController& train);
+  void release(const Ref<TrackItem>& train);
   Sequence skipToEnd(Ref<TrainController> train);
   Sequence checkProximity();
 };

@@ -6,6 +6,7 @@
 class CityClass;
 class InputController;
 class PathFinder;
+class PlayerTrainManager;
 class TrackSet;
 class TrackSetData;
 
@@ -29,6 +30,7 @@ class Game : public Component {
   static inline Ref<InputController> inputController;  // none outside of a trip
   static inline List<Ref<CityClass>> AI_Stations;      // where other trains may start
   static inline Ref<PathFinder> pathfinder;
+  static inline Ref<PlayerTrainManager> playerTrainManager;
   static inline Ref<TrackSet> trackSet;
   static inline Ref<TrackSetData> trackSetData;
 

@@ -1,0 +1,20 @@
+// The two halves of a train: its engines, and its coaches.
+#pragma once
+
+#include "platform/platform.h"
+
+// stand-in: the sets' models come with the trains
+class TrainParentData : public Component {
+ public:
+  List<Ref<SceneObject>> train_points;  // one for each unit, on the track
+
+  COMPONENT(TrainParentData, Component, train_points)
+};
+
+// stand-in: the rest of a train's record comes with the trains
+class TrainData : public Component {
+ public:
+  Ref<TrainParentData> engine, currentCoach;
+
+  COMPONENT(TrainData, Component, engine, currentCoach)
+};

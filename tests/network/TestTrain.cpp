@@ -1,0 +1,88 @@
+#include "TestTrain.h"
+
+namespace {
+constexpr float topSpeed = 14, braking = 0.8f, acceleration = 0.4f;  // metres and seconds
+constexpr float toSignal = 15, toStop = 5;                           // where it stands before them
+}  // namespace
+
+void RouteDriver::onStart() {
+  train_ = object().find<TrainController>();
+  standsSince = gameTime();
+  start(travel());
+}
+
+Sequence RouteDriver::travel() {
+  TrainController& train = *train_;
+  co_await until([&] { return static_cast<bool>(train.pathFinder); });
+  TrackManager& manager = *TrackChangeTechController::trackManager;
+  for (;;) {
+    List<int> others;
+    for (int station : stations)
+      if (station != train.current_Station) others.add(station);
+    train.target_station = chance().pick(others);
+    doing = "looks for a way to " + text(train.target_station);
+    // Does the way lead on, or back?
+    int platform = 0;
+    for (const Ref<PlatformController>& stop : manager.getPlatformControllers(train.current_Station))
+      for (const Ref<TrackItem>& neighbour : stop->item()->adjacent_track_items)
+        if (neighbour && neighbour->getTrainController() == train_) platform = stop->platform_id;
+    Ref<TrackItem> from = manager.GetReRouteStation(train.current_Station, train.target_station, platform);
+    if (!from) throw Error(object().name() + " stands at no platform of station " + text(train.current_Station));
+    if (from->object().find<PlatformController>()->direction != train.direction) co_await turnRound();
+    manager.unsubscribeAll(train_);
+    train.trainType = TrainType::superfast;
+    train.pathFinder->refreshState = RefreshState::needs_refresh;
+    train.pathFinder->startPathFinding(-1, ShortListEnum::shortest, -1);
+    double asked = gameTime();
+    co_await until([&] { return train.pathFinder->selected_path || gameTime() > asked + 120; });
+    if (!train.pathFinder->selected_path) continue;  // full everywhere: somewhere else, then
+    doing = "drives to " + text(train.target_station);
+    drives_ = true;
+    co_await until([this] { return hasArrived(); });
+    drives_ = false;
+    speed = 0;
+    ++arrivals;
+    train.current_Station = train.target_station;
+    doing = "stops at " + text(train.current_Station);
+    co_await seconds(chance().real(30, 120));
+  }
+}
+
+// The engine runs round its train, and every coach is the other way about.
+Sequence RouteDriver::turnRound() {
+  List<Ref<TrainUnit>> units{train_};
+  for (Ref<CompartmentController> coach = train_->behind(); coach; coach = coach->behind()) units.add(coach);
+  List<float> places;
+  for (const Ref<TrainUnit>& unit : units) places.add(unit->mysplinewalkerdistance->position);
+  for (int i = 0; i < units.count(); ++i)
+    units[i]->reseat(train_->current_track, places[units.count() - 1 - i], opposite(units[i]->direction));
+  train_->FlushNextTrackItems();
+  co_await nextFrame;
+}
+
+float RouteDriver::mayRun() const {
+  const TrainPathFinder& finder = *train_->pathFinder;
+  for (int i = 0; i < finder.selected_path->path.count(); ++i) {
+    const Ref<TrackItem>& item = finder.selected_path->path[i];
+    if (item->isSignalFor(finder.selected_path->directions[i].direction) &&
+        item->_signalController->actualState == SignalState::Red)
+      return finder.getDistanceToTrackChangeItem(item) - toSignal;
+  }
+  return finder.getDistanceToStation() - toStop;
+}
+
+bool RouteDriver::hasArrived() const {
+  const TrainPathFinder& finder = *train_->pathFinder;
+  return speed == 0 && finder.completion_state == PathCompletionState::full_path &&
+         finder.getDistanceToStation() < toStop + 3;
+}
+
+void RouteDriver::onFrame() {
+  if (!train_ || !train_->pathFinder) return;
+  float way = drives_ ? mayRun() : 0;
+  float allowed = way > 0.5f ? std::min(topSpeed, std::sqrt(2 * braking * way)) : 0;
+  speed = std::min(allowed, speed + acceleration * frameTime());
+  if (speed > 0) standsSince = gameTime();
+  train_->current_speed = speed;
+  train_->MyUpdate();
+}

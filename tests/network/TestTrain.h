@@ -1,0 +1,78 @@
+// Trains for tests and measurements: an engine with its coaches, and somebody who drives it from station to station.
+#pragma once
+
+#include "network/CompartmentController.h"
+#include "network/ConnectingTrack.h"
+#include "network/TrackChangeTechController.h"
+#include "network/TrainPathFinder.h"
+
+struct TrainPlan {
+  std::string name = "train";
+  int coaches = 0;
+  float unitLength = 20;
+  Direction direction = Direction::forward;
+};
+
+// The engine's point at a place of a track, its coaches behind it.
+inline Ref<TrainController> layTrain(const TrainPlan& plan, const Ref<Spline>& track, float place) {
+  Ref<SceneObject> train = SceneObject::make(plan.name);
+  float step = plan.direction == Direction::forward ? -plan.unitLength : plan.unitLength;
+  Ref<TrainUnit> last;
+  for (int i = 0; i <= plan.coaches; ++i) {
+    Ref<SceneObject> point = SceneObject::make(plan.name + (i == 0 ? "" : " coach " + text(i)), train);
+    Ref<Follower> follower = point->add<Follower>();
+    follower->spline = track;
+    follower->position = place + step * static_cast<float>(i);
+    Ref<TrainUnit> unit;
+    if (i == 0)
+      unit = point->add<TrainController>();
+    else
+      unit = point->add<CompartmentController>();
+    unit->direction = plan.direction;
+    Ref<TrackItem> marker = point->add<TrackItem>();
+    marker->trackItemType = i == 0 ? TrackItemType::Train : TrackItemType::Compartment;
+    if (last) last->connected_items[1] = marker;
+    last = unit;
+  }
+  return train->child(0)->find<TrainController>();
+}
+
+// Keeps its speed, whatever the signals say.
+class SteadyDriver : public Component {
+ public:
+  float speed = 10;
+  COMPONENT(SteadyDriver, Component, speed)
+
+ protected:
+  void onFrame() override {
+    Ref<TrainController> train = object().find<TrainController>();
+    if (!train->pathFinder) return;
+    train->current_speed = speed;
+    train->MyUpdate();
+  }
+};
+
+// Goes from station to station for ever: asks for a way, minds the signals, stops at the platform, waits a while, turns
+// round where the next way leads back, and chooses where to go next.
+class RouteDriver : public Component {
+ public:
+  List<int> stations;
+  float speed = 0;
+  double standsSince = 0;  // when it last moved
+  int arrivals = 0;
+  std::string doing;
+  COMPONENT(RouteDriver, Component, stations)
+
+ protected:
+  void onStart() override;
+  void onFrame() override;
+
+ private:
+  Sequence travel();
+  Sequence turnRound();
+  float mayRun() const;  // how far
+  bool hasArrived() const;
+
+  Ref<TrainController> train_;
+  bool drives_ = false;
+};
