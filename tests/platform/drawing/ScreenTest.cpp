@@ -6,8 +6,6 @@
 
 #include <cstdlib>
 
-#include "platform/scene/Scene.h"
-
 namespace {
 
 // Started once for all tests of a run, and ended with it.
@@ -49,9 +47,6 @@ void ScreenTest::SetUp() {
   if (!platform::Display::isOpen() && !platform::Display::open({"Test", width, height}))
     GTEST_SKIP() << "there is no display, and no Xvfb to stand in for it";
   platform::Display::resize(width, height);
-  // What earlier tests left standing would be in the picture.
-  for (const auto& scene : platform::Scene::all())
-    for (const auto& root : scene->roots()) root->destroyNow();
 }
 
 ScreenTest::Shade ScreenTest::shadeAt(const platform::Picture& picture, float x, float y) {

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "EmptyStage.h"
 #include "platform/drawing/Display.h"
 
 class ScreenTest : public testing::Test {
@@ -17,4 +18,7 @@ class ScreenTest : public testing::Test {
     int red, green, blue;
   };
   static Shade shadeAt(const platform::Picture& picture, float x, float y);
+
+ private:
+  EmptyStage stage_;
 };
