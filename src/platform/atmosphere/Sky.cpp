@@ -59,7 +59,7 @@ void tellScenery(const Moment& now) {
   light.sun = now.colours.sun;
   light.sky = now.colours.sky + now.flash;
   light.ground = now.colours.ground + now.flash * 0.3f;
-  light.haze = now.colours.haze + now.flash * 0.25f;
+  light.haze = now.colours.haze + now.flash * 0.12f;
   light.hazeGlow = now.colours.glow;
   light.exposure = now.colours.exposure;
   light.wetness = now.weather.wet;
@@ -84,7 +84,7 @@ void paintSky(const Moment& now) {
   drawing::SkyLook& look = drawing::skyLook();
   const float open = 1 - now.weather.overcast;
   look.shown = true;
-  look.zenith = now.colours.zenith + now.flash * 0.15f;
+  look.zenith = now.colours.zenith + now.flash * 0.08f;
   look.sunTowards = now.sunAt;
   look.moonTowards = now.moonAt;
   look.sun = now.moonlit ? 0 : clamp01(brightness(now.fair.sun)) * open;
@@ -92,8 +92,8 @@ void paintSky(const Moment& now) {
   look.stars = now.colours.stars;
   look.clouds = now.weather.clouds;
   look.overcast = now.weather.overcast;
-  look.cloudLight = now.colours.haze * 0.55f + now.colours.sun * 0.42f + now.flash * 0.5f;
-  look.cloudShade = (now.colours.haze * 0.5f + now.colours.sky * 0.28f) * (0.65f + 0.35f * open) + now.flash * 0.2f;
+  look.cloudLight = now.colours.haze * 0.55f + now.colours.sun * 0.42f + now.flash * 0.25f;
+  look.cloudShade = (now.colours.haze * 0.5f + now.colours.sky * 0.28f) * (0.65f + 0.35f * open) + now.flash * 0.08f;
   look.fog = now.weather.fog;
   look.rain = now.weather.rain;
   look.snow = now.weather.snow;

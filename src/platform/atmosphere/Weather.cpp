@@ -25,9 +25,20 @@ WeatherPreset blend(const WeatherPreset& from, const WeatherPreset& to, float t)
   return mixed;
 }
 
+void sound(Speaker& loop, float volume) {
+  loop.volume = volume;
+  if (volume > 0.01f == loop.isPlaying()) return;
+  volume > 0.01f ? loop.play() : loop.stop();
+}
+
+Vector3 eyePlace(const Component& otherwise) {
+  const Ref<Camera> camera = Camera::main();
+  return (camera ? camera->object() : otherwise.object()).position();
+}
+
 }  // namespace
 
-DESCRIPTION(Weather, Component, presets, startPreset, changeTime, season, leafColors, fog, rainSound, windSound,
+DESCRIPTION(Weather, Component, presets, startPreset, changeTime, season, leafColors, fog, rainSound, windSound, bolt,
             thunder, change, finishChange, strike)
 
 Ref<Weather> Weather::current() {
@@ -64,8 +75,8 @@ void Weather::finishChange() {
 void Weather::onFrame() {
   goOnChanging();
   goOnThundering();
-  if (rainSound) rainSound->volume = std::sqrt(now_.rain);
-  if (windSound) windSound->volume = now_.wind * now_.wind;
+  if (rainSound) sound(*rainSound, std::sqrt(now_.rain));
+  if (windSound) sound(*windSound, now_.wind * now_.wind);
   if (!std::exchange(untold_, false)) return;
   changed.raise(to_);
 }
@@ -79,20 +90,35 @@ void Weather::goOnThundering() {
   sinceStrike_ += frameTime();
   if (now_.lightning > 0 && chance().chance(now_.lightning * frameTime() / 60))
     strike(chance().real(nearest, farthest));
+  if (bolt) bolt->setEnabled(flash() > 0.25f);
 }
 
 void Weather::strike(float distance) {
   sinceStrike_ = 0;
   strength_ = 1 - 0.7f * clamp01(distance / farthest);
+  drawBolt();
   struck.raise(distance);
   if (!thunder.empty()) start(Thunder(distance));
+}
+
+// It stands nearer than it struck, or the rain would hide it.
+void Weather::drawBolt() {
+  if (!bolt) return;
+  constexpr float away = 170, high = 130, deep = -10;
+  constexpr int bends = 14;
+  const Vector3 eye = eyePlace(*this);
+  Vector3 at = eye + rotationAbout({0, 1, 0}, chance().real(0, 360)) * Vector3{0, high, away};
+  bolt->points.clear();
+  for (int i = 0; i <= bends; ++i) {
+    bolt->points.add(at);
+    at = at + Vector3{chance().real(-7, 7), (deep - high) / bends, chance().real(-7, 7)};
+  }
 }
 
 Sequence Weather::Thunder(float distance) {
   co_await seconds(distance / speedOfSound);
   const int clip = std::min(int(float(thunder.count()) * distance / farthest), thunder.count() - 1);
-  const Ref<Camera> ear = Camera::main();
-  playAt(thunder[clip], (ear ? ear->object() : object()).position(), strength_);
+  playAt(thunder[clip], eyePlace(*this), strength_);
 }
 
 // It flickers: one stroke, and weaker ones in the same channel.

@@ -2,7 +2,7 @@
 // camera, lets lightning strike and plays the sounds to it.
 #pragma once
 
-#include "platform/scene/Component.h"
+#include "platform/drawing/LineRenderer.h"
 #include "platform/sound/Speaker.h"
 
 namespace platform {
@@ -39,7 +39,8 @@ class Weather : public Component {
   List<Color> leafColors;          // what each season does to the leaves
   Fog fog;
 
-  Ref<Speaker> rainSound, windSound;  // loops, as loud as it rains and blows
+  Ref<Speaker> rainSound, windSound;  // as loud as it rains and blows
+  Ref<LineRenderer> bolt;             // what one sees of a strike
   List<Asset<SoundClip>> thunder;     // from near to far
 
   // The one that was switched on last; none when there is none.
@@ -75,6 +76,7 @@ class Weather : public Component {
  private:
   void goOnChanging();
   void goOnThundering();
+  void drawBolt();
   Sequence Thunder(float distance);
 
   WeatherPreset from_, to_, now_;

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "EmptyStage.h"
 #include "platform/assets/Templates.h"
 #include "platform/atmosphere/NightLamps.h"
 #include "platform/atmosphere/SnowCover.h"
@@ -31,6 +32,7 @@ class SkyTest : public testing::Test {
     runFrame();
   }
 
+  EmptyStage stage_;
   Ref<Sky> sky_;
   Ref<Weather> weather_;
 };
@@ -139,4 +141,16 @@ TEST_F(SkyTest, StreetLampsShedLightOnlyInTheDark) {
   EXPECT_FALSE(shines(12));
   EXPECT_TRUE(shines(23));
   EXPECT_FALSE(shines(9));
+}
+
+TEST_F(SkyTest, LightningLightsTheSceneForAMoment) {
+  changeAtOnce(7);
+  const float before = sceneryLight().sky.y;
+  weather_->strike(500);
+  runFrame();
+  EXPECT_GT(sceneryLight().sky.y, before + 0.5f);
+  EXPECT_TRUE(weather_->bolt->enabled());
+  runSeconds(1.5f);
+  EXPECT_NEAR(sceneryLight().sky.y, before, 0.01f);
+  EXPECT_FALSE(weather_->bolt->enabled());
 }
