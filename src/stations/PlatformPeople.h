@@ -3,11 +3,21 @@
 
 #include "platform/platform.h"
 
-// stand-in: the people come with the stations
+// One seat: where a person walks before sitting down, and where it sits.
+struct BenchInfo {
+  Ref<SceneObject> bench;
+  Vector3 checkPoint, sitPoint;
+  bool isOccupied = false;
+  RECORD(BenchInfo, bench, checkPoint, sitPoint)
+};
+
+// stand-in: the spots are written down; finding them, and who comes and goes, comes with the stations
 class PlatformPeople : public Component {
  public:
-  int timesMade = 0;
-  void CreatePointsInPlatform() { ++timesMade; }
+  List<Vector3> peoplePositions;  // where nobody stands yet
+  List<BenchInfo> benchInfos;
 
-  COMPONENT(PlatformPeople, Component)
+  void CreatePointsInPlatform() {}
+
+  COMPONENT(PlatformPeople, Component, peoplePositions, benchInfos)
 };

@@ -1,0 +1,38 @@
+// A passenger. On the platform it passes the time: it reads, phones, eats, drinks, looks about, and now and then walks
+// to another free spot.
+#pragma once
+
+#include "stations/PeopleBehaviour.h"
+#include "stations/PlatformPeople.h"
+
+class CommonPeople : public PeopleBehaviour {
+ public:
+  CommonCommunicatorType communicatorType = CommonCommunicatorType::None;
+  Ref<SceneObject> newsPaper, phone, phoneText, bottle, snacks;  // in its hands
+  Ref<SceneObject> mask;
+  bool peopleInConversation = false, sideObjectsActive = false;
+  SequenceHandle setRandomPeopleActionsRoutine, walkingRoutine, commonRoutine;
+  std::optional<BenchInfo> currentBenchInfo;
+  List<Ref<SceneObject>> sideObjects;
+
+  void StartPeopleAction() override;
+  void StopPeopleAction() override;
+  void StopRoutines() override;
+  void EnableSideObjects(Ref<SceneObject> sideObject);
+  void DisableSideObjects() override;
+
+  Sequence SetRandomPeopleActionsRoutine(Ref<PlatformPeople> platform);
+  Sequence CommonPeopleAction();
+  Sequence WalkingPeopleAction();
+  Sequence SitOnBench();
+
+  DESCRIBED(CommonPeople)
+
+ protected:
+  void onStart() override;
+
+ private:
+  Ref<SceneObject> sideObjectOf(PeopleActions action) const;
+  int freeBench() const;
+  void takeAnotherSpot();
+};

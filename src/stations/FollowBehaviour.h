@@ -1,0 +1,21 @@
+// Walks behind the leader of a family.
+#pragma once
+
+#include "platform/motion/Animator.h"
+#include "platform/space/Walker.h"
+
+class FollowBehaviour : public Component {
+ public:
+  Ref<Walker> agent;
+  Ref<Animator> parentController;  // the leader's
+  Ref<Animator> controller;
+  Ref<SceneObject> destination;  // its place beside the leader
+
+  bool CheckDestinationReached() const;
+
+  DESCRIBED(FollowBehaviour)
+
+ protected:
+  void onStart() override;
+  void onFrame() override;
+};
