@@ -11,7 +11,8 @@ struct BenchInfo {
   RECORD(BenchInfo, bench, checkPoint, sitPoint)
 };
 
-// stand-in: the spots are written down; finding them, and who comes and goes, comes with the stations
+// stand-in: the spots are written down, and the people below its object are there from the start; finding spots, and
+// who comes and goes, comes with the stations
 class PlatformPeople : public Component {
  public:
   List<Vector3> peoplePositions;  // where nobody stands yet
@@ -19,5 +20,8 @@ class PlatformPeople : public Component {
 
   void CreatePointsInPlatform() {}
 
-  COMPONENT(PlatformPeople, Component, peoplePositions, benchInfos)
+  DESCRIBED(PlatformPeople)
+
+ protected:
+  void onStart() override;
 };

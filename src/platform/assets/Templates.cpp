@@ -109,7 +109,10 @@ void TemplateBuilder::addChild(SceneObject& object, const AssetNode& node, int d
   std::string name = node["name"].isNull() ? "" : node["name"].text();
   AssetNode base = node["base"];
   SceneObject* child = nullptr;
-  if (base.isNull()) {
+  if (base.isNull() && name.find('/') != std::string::npos) {
+    child = object.child(name).get();
+    if (!child) node["name"].failWith("there is no part " + name);
+  } else if (base.isNull()) {
     for (const Ref<SceneObject>& present : object.children())
       if (!child && present->name() == name && std::find(taken.begin(), taken.end(), present.get()) == taken.end())
         child = present.get();

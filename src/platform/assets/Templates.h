@@ -8,7 +8,8 @@
 //     "components": {                          // by type; a second one of a type is "Speaker#2"
 //       "Lamp": { "bulb": "@head/bulb", "colour": "#ffd080" }
 //     },
-//     "children": [ { "name": "head" } ]       // of a base's child with that name only what stands here changes
+//     "children": [ { "name": "head" } ]       // of a base's child with that name only what stands here changes;
+//                                              // "arm/hand" is a part further down
 //   }
 //
 // "@way/to/child" refers to another object of the same file, or to a component on it: "@" is the outermost object, and

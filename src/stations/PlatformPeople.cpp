@@ -1,0 +1,14 @@
+#include "stations/PlatformPeople.h"
+
+#include "stations/CommonPeople.h"
+
+DESCRIPTION(PlatformPeople, Component, peoplePositions, benchInfos)
+
+void PlatformPeople::onStart() {
+  for (const Ref<CommonPeople>& person : object().findAllBelow<CommonPeople>()) {
+    person->currentPlatform = this;
+    person->location = Location::InPlatform;
+    person->occupiedPosition = person->object().position();
+    person->StartPeopleAction();
+  }
+}
