@@ -119,6 +119,7 @@ void CardCopy::letGoOfAll() {
 }
 
 MeshOnCard::MeshOnCard(const Mesh& mesh) {
+  mesh.check();  // the card itself wouldn't complain
   if (mesh.positions.empty()) return;
   points = std::make_unique<Ogre::VertexData>();
   points->vertexCount = mesh.positions.size();

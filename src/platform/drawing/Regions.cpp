@@ -33,9 +33,17 @@ void paintLeaves(Mesh& mesh, Mesh::Part& leaves) {
   leaves.corners.insert(leaves.corners.end(), front.rbegin(), front.rend());
 }
 
-// What has a layer of its own or does without shadows is drawn by itself.
+// What has a layer of its own or does without shadows is drawn by itself, and so is a damaged mesh, which then harms
+// nothing else.
 bool fits(const MeshRenderer& part) {
-  return part.object().layer() == 0 && part.castsShadow && part.takesShadow && part.mesh && !part.mesh->bounds.empty();
+  if (part.object().layer() != 0 || !part.castsShadow || !part.takesShadow) return false;
+  if (!part.mesh || part.mesh->bounds.empty()) return false;
+  try {
+    part.mesh->check();
+    return true;
+  } catch (const Error&) {
+    return false;
+  }
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "platform/drawing/WholeModel.h"
 
+#include "platform/basics/Log.h"
 #include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/FiguresInternal.h"
 #include "platform/drawing/Quality.h"
@@ -15,7 +16,7 @@ std::vector<WholeModel*>& onStage() {
 
 }  // namespace
 
-DESCRIPTION(WholeModel, Component, parts, near, far)
+DESCRIPTION(WholeModel, Component, parts, meshes, near, far)
 
 void WholeModel::enterStage() {
   if (place_ != nowhere) return;
@@ -42,8 +43,10 @@ void WholeModel::join(const List<Ref<MeshRenderer>>& all) {
   auto mesh = std::make_shared<Mesh>();
   mesh->name = object().name();
   parts = all;
+  meshes.clear();
   for (int i = 0; i < parts.count(); ++i) {
-    Mesh part = *parts[i]->mesh;
+    meshes.add(parts[i]->mesh);
+    Mesh part = *meshes[i];
     part.grips.assign(part.positions.size(), {{std::uint8_t(i)}, {1}});
     mesh->add(part, Matrix());
   }
@@ -62,8 +65,10 @@ Box WholeModel::worldBounds() const {
   return bounds;
 }
 
-bool WholeModel::takes(const MeshRenderer& part, bool shadows) {
-  if (!part.active() || !part.mesh || part.object().layer() != object().layer()) return false;
+bool WholeModel::takes(int index, bool shadows) {
+  if (!parts[index] || !parts[index]->active()) return false;
+  const MeshRenderer& part = *parts[index];
+  if (part.mesh != meshes[index] || part.object().layer() != object().layer()) return false;
   if (shadows && !part.castsShadow) return false;
   if (part.materials.size() != part.mesh->parts.size()) return false;
   const auto wanted = [&](std::size_t i) -> Asset<Material>& {
@@ -79,8 +84,16 @@ bool WholeModel::takes(const MeshRenderer& part, bool shadows) {
 }
 
 void WholeModel::drawAll(const drawing::View& view) {
-  for (WholeModel* model : onStage())
-    if (view.layers >> (model->object().layer() & 31) & 1) model->draw(view);
+  for (WholeModel* model : onStage()) {
+    if (!(view.layers >> (model->object().layer() & 31) & 1)) continue;
+    try {
+      model->draw(view);
+    } catch (const std::exception& error) {
+      logError(model->object().path() + " can't be drawn as a whole: " + error.what());
+      model->setEnabled(false);  // its parts draw themselves
+      break;
+    }
+  }
 }
 
 void WholeModel::draw(const drawing::View& view) {
@@ -101,7 +114,7 @@ void WholeModel::drawParts(const drawing::View& view, const Box& bounds) {
   const Ogre::Affine3 nowhere(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0);
   std::vector<Ogre::Affine3> places(parts.size(), nowhere);
   for (int i = 0; i < parts.count(); ++i) {
-    if (!parts[i] || !takes(*parts[i], view.shadows)) continue;
+    if (!takes(i, view.shadows)) continue;
     parts[i]->drawnByWhole_ = view.number;
     places[std::size_t(i)] = drawing::toOgre(parts[i]->object().world());
   }
@@ -110,8 +123,7 @@ void WholeModel::drawParts(const drawing::View& view, const Box& bounds) {
 
 List<Asset<Material>> WholeModel::farMaterials() {
   materials_.assign(near->parts.size(), nullptr);
-  for (const Ref<MeshRenderer>& part : parts)
-    if (part) takes(*part, false);
+  for (int i = 0; i < parts.count(); ++i) takes(i, false);
   List<Asset<Material>> result;
   for (const Mesh::Part& part : far->parts) {
     result.add(nullptr);

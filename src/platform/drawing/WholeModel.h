@@ -11,8 +11,9 @@ class WholeModel : public Component {
   static constexpr int mostParts = 255;  // a point names its part in a byte
 
   List<Ref<MeshRenderer>> parts;
-  Asset<Mesh> near;  // all parts' meshes, each point hung on its part
-  Asset<Mesh> far;   // where the parts stand at rest; may be missing
+  List<Asset<Mesh>> meshes;  // theirs, as they were joined
+  Asset<Mesh> near;          // all of them as one, each point hung on its part
+  Asset<Mesh> far;           // where the parts stand at rest; may be missing
 
   // Makes `near` from these parts.
   void join(const List<Ref<MeshRenderer>>& parts);
@@ -38,7 +39,7 @@ class WholeModel : public Component {
   static void drawAll(const drawing::View& view);
   void draw(const drawing::View& view);
   // Whether the part can be drawn with the others; the first ones decide how the materials look.
-  bool takes(const MeshRenderer& part, bool shadows);
+  bool takes(int part, bool shadows);
   void drawParts(const drawing::View& view, const Box& bounds);
   void drawFar(const drawing::View& view, const Box& bounds);
 

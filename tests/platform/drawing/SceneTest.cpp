@@ -183,8 +183,23 @@ TEST_F(SceneTest, AModelIsOneDrawCallAndItsPartsStillMoveChangeAndVanish) {
   parts[0]->object().setPosition({-4, 0, 6});
   parts[1]->ownMaterial()->setColor({0, 1, 0, 1});
   EXPECT_TRUE(isBlue(shades().first) && isGreen(shades().second));
+  parts[1]->mesh = plate(0.1f, 0.1f);
+  EXPECT_TRUE(isBlue(shades().second));
+  parts[1]->mesh = plate(1, 2);
+  EXPECT_TRUE(isGreen(shades().second));
   parts[1]->object().setActive(false);
   EXPECT_TRUE(isBlue(shades().second));
+}
+
+TEST_F(SceneTest, ADamagedMeshCostsOnlyItself) {
+  auto damaged = std::make_shared<Mesh>(*plate(2, 2));
+  damaged->parts[0].corners[0] = 9;
+  const auto broken = show(damaged, {0, 0, 5}, {0, 1, 0, 1});
+  const auto sound = show(plate(2, 2), {0, 0, 6}, {1, 0, 0, 1});
+  StillScenery::take(broken->object());
+  StillScenery::take(sound->object());
+  for (int frame = 0; frame < 2; ++frame) Display::draw(0.1f);
+  EXPECT_TRUE(isRed(shadeAt(Display::capture(), 0.5f, 0.5f)));
 }
 
 TEST_F(SceneTest, LinesAreAsBroadFromEverySide) {
