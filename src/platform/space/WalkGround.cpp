@@ -41,8 +41,8 @@ dtObstacleAvoidanceParams avoidance() {
 WalkGround::WalkGround(List<Vector3> triangles) : triangles_(std::move(triangles)) {
   for (Vector3 corner : triangles_) bounds_.add(corner);
   Vector3 size = bounds_.size();
-  columns_ = std::max(1, static_cast<int>(std::ceil(size.x / tileSize)));
-  rows_ = std::max(1, static_cast<int>(std::ceil(size.z / tileSize)));
+  columns_ = std::max(1, roundedUp(size.x / tileSize));
+  rows_ = std::max(1, roundedUp(size.z / tileSize));
   if (static_cast<long long>(columns_) * rows_ > 1 << 14) throw Error("A walk surface of more than 2 km square");
 
   dtNavMeshParams params{};
@@ -75,16 +75,20 @@ void WalkGround::buildTile(int column, int row) {
   area.max.x = area.min.x + tileSize + 2 * margin;
   area.max.z = area.min.z + tileSize + 2 * margin;
   std::vector<float> corners;
+  Box heights;
   for (std::size_t i = 0; i < triangles_.size(); i += 3) {
     Box triangle;
-    for (int corner = 0; corner < 3; ++corner) triangle.add(triangles_.data()[i + static_cast<std::size_t>(corner)]);
+    for (std::size_t corner = 0; corner < 3; ++corner) triangle.add(triangles_.data()[i + corner]);
     if (triangle.max.x < area.min.x || triangle.min.x > area.max.x || triangle.max.z < area.min.z ||
         triangle.min.z > area.max.z)
       continue;
+    heights.add(triangle);
     const auto* numbers = &triangles_.data()[i].x;
     corners.insert(corners.end(), numbers, numbers + 9);
   }
   if (corners.empty()) return;
+  area.min.y = heights.min.y;  // heights are counted from the lowest one, and not very far up
+  area.max.y = heights.max.y;
   int count = static_cast<int>(corners.size() / 9);
   std::vector<int> order(static_cast<std::size_t>(count) * 3);
   for (std::size_t i = 0; i < order.size(); ++i) order[i] = static_cast<int>(i);
