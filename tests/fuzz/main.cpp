@@ -53,7 +53,7 @@ extern "C" __attribute__((no_sanitize_coverage)) void __sanitizer_cov_trace_pc()
 }
 
 extern "C" const char* __asan_default_options() {
-  return "max_allocation_size_mb=1000:hard_rss_limit_mb=3000:detect_leaks=0:abort_on_error=0";
+  return "max_allocation_size_mb=1000:hard_rss_limit_mb=3000:detect_leaks=0:use_sigaltstack=0";
 }
 
 namespace {

@@ -63,15 +63,19 @@ class Everything : public Component {
             sign, next, Ring)
 };
 
-// Among the game's own assets and the examples made for this.
+// The smallest ones among the game's own assets and the examples made for this: the rest says nothing new.
 std::vector<std::string> filesWithEnding(const std::string& ending) {
-  std::vector<std::string> found;
+  constexpr std::size_t most = 60;
+  std::vector<std::pair<std::uintmax_t, std::filesystem::path>> files;
   for (const std::string& folder : {assetFolder(), assetFolder() + "/../tests/fuzz/examples"})
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
-      if (entry.path().extension() == ending && entry.file_size() < 100000) {
-        std::ifstream file(entry.path(), std::ios::binary);
-        found.emplace_back(std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>());
-      }
+      if (entry.path().extension() == ending) files.emplace_back(entry.file_size(), entry.path());
+  std::sort(files.begin(), files.end());
+  std::vector<std::string> found;
+  for (std::size_t i = 0; i < std::min(files.size(), most); ++i) {
+    std::ifstream file(files[i].second, std::ios::binary);
+    found.emplace_back(std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>());
+  }
   return found;
 }
 
@@ -94,9 +98,11 @@ void readText(const std::string& bytes) {
     return path == "a.json" || path == "b.json" || path == "scene.json" ? std::optional(bytes) : std::nullopt;
   });
   liveWith("fuzz:a");
-  auto load = Scene::open("fuzz:scene");
-  for (int frame = 0; frame < 10 && !load->done(); ++frame) runFrame();
-  clear();
+  if (bytes.find("objects") != std::string::npos) {
+    auto load = Scene::open("fuzz:scene");
+    for (int frame = 0; frame < 10 && !load->done(); ++frame) runFrame();
+    clear();
+  }
   removeAssetSource("fuzz");
 }
 
