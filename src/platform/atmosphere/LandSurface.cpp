@@ -1,4 +1,4 @@
-#include "platform/atmosphere/LandSurface.h"
+#include "platform/atmosphere/LandSurfaceInternal.h"
 
 #include <atomic>
 #include <thread>

@@ -1,7 +1,7 @@
 #include "platform/atmosphere/Terrain.h"
 
-#include "platform/atmosphere/LandSurface.h"
-#include "platform/atmosphere/Undergrowth.h"
+#include "platform/atmosphere/LandSurfaceInternal.h"
+#include "platform/atmosphere/UndergrowthInternal.h"
 #include "platform/drawing/Quality.h"
 
 namespace platform {

@@ -1,4 +1,4 @@
-#include "platform/atmosphere/Undergrowth.h"
+#include "platform/atmosphere/UndergrowthInternal.h"
 
 #include "platform/atmosphere/Noise.h"
 #include "platform/basics/Random.h"
@@ -8,13 +8,6 @@ namespace platform {
 namespace {
 
 constexpr std::size_t mostCells = 600;
-
-List<Asset<Material>> materialsOf(const Asset<Mesh>& mesh) {
-  List<Asset<Material>> materials;
-  if (mesh)
-    for (const Mesh::Part& part : mesh->parts) materials.add(Material::shared(part.material));
-  return materials;
-}
 
 }  // namespace
 
@@ -28,19 +21,31 @@ Undergrowth::Undergrowth(const Terrain& terrain, const Land& land)
   for (const Growth& growth : countryside_->growth) {
     auto kind = std::make_unique<Kind>();
     kind->growth = growth;
-    kind->near = Asset<Mesh>::load(growth.model);
-    if (!kind->near) continue;
+    kind->near.load(growth.model);
+    if (!kind->near.mesh) continue;
     const std::string far = growth.model.substr(0, growth.model.rfind('.')) + ".far.glb";
-    if (readAssetBytes(far)) kind->far = Asset<Mesh>::load(far);
-    kind->nearMaterials = materialsOf(kind->near);
-    kind->farMaterials = materialsOf(kind->far);
+    if (readAssetBytes(far)) kind->far.load(far);
     kinds_.push_back(std::move(kind));
   }
 }
 
-const std::vector<Strewn::One>& Undergrowth::cell(Kind& kind, int column, int row, float side) {
+void Undergrowth::Crowd::load(const std::string& model) {
+  mesh = Asset<Mesh>::load(model);
+  if (!mesh) return;
+  for (const Mesh::Part& part : mesh->parts) materials.add(Material::shared(part.material));
+}
+
+void Undergrowth::Crowd::draw(drawing::Queue& queue) {
+  if (ones.empty()) return;
+  manifold.fill(*mesh, ones);
+  const drawing::SurfaceUse use{drawing::Bends::no, true, !mesh->uvs.empty(), true};
+  for (int part = 0; part < materials.count(); ++part)
+    manifold.draw(queue, part, drawing::surface(*materials[part], use), *materials[part]);
+}
+
+const Undergrowth::Ones& Undergrowth::cell(Kind& kind, int column, int row, float side) {
   const auto [at, isNew] = kind.cells.try_emplace({column, row});
-  std::vector<Strewn::One>& ones = at->second;
+  Ones& ones = at->second;
   if (!isNew) return ones;
   const Growth& growth = kind.growth;
   Random random(std::uint64_t(noiseAt(column, row, std::uint32_t(seed_)) * 1e7f) + std::uint64_t(growth.perHectare));
@@ -65,14 +70,15 @@ const std::vector<Strewn::One>& Undergrowth::cell(Kind& kind, int column, int ro
 
 // Each one vanishes at a distance of its own, so that the meadow thins out instead of ending.
 void Undergrowth::gather(Kind& kind, const drawing::View& view, Vector3 origin, float density, float reach) {
-  kind.nearOnes.all.clear();
-  kind.farOnes.all.clear();
+  kind.near.ones.clear();
+  kind.far.ones.clear();
   const float side = std::max(kind.growth.distance / 4, 4.0f);
   if (kind.cells.size() > mostCells) kind.cells.clear();
   const Vector3 eye = view.eye - origin;
-  const float height = kind.near->bounds.max.y * kind.growth.largest + horizonHills_;
+  const float height = kind.near.mesh->bounds.max.y * kind.growth.largest + horizonHills_;
   const float farFrom =
-      kind.far ? length(kind.near->bounds.size()) / 2 * view.enlarges / qualityLevel().farVersionsBelow : INFINITY;
+      kind.far.mesh ? length(kind.near.mesh->bounds.size()) / 2 * view.enlarges / qualityLevel().farVersionsBelow
+                    : INFINITY;
   const auto number = [&](float place) { return int(std::floor(place / side)); };
   for (int row = number(eye.z - reach); row <= number(eye.z + reach); ++row)
     for (int column = number(eye.x - reach); column <= number(eye.x + reach); ++column) {
@@ -81,16 +87,17 @@ void Undergrowth::gather(Kind& kind, const drawing::View& view, Vector3 origin, 
       if (distance(bounds.closestPoint(eye), eye) > reach) continue;
       bounds = {bounds.min + origin, bounds.max + origin};
       if (!view.sees(bounds)) continue;
-      const std::vector<Strewn::One>& ones = cell(kind, column, row, side);
+      const Ones& ones = cell(kind, column, row, side);
       const std::size_t count = std::size_t(float(ones.size()) * clamp01(density) + 0.5f);
       for (std::size_t i = 0; i < count; ++i) {
-        Strewn::One one = ones[i];
+        One one = ones[i];
         const float away = distance(one.place, eye);
         const float ownReach = reach * (0.45f + 0.55f * float(i + 1) / float(count));
         if (away > ownReach) continue;
         one.size *= std::min(1.0f, (ownReach - away) / (0.15f * ownReach));
         one.place += origin;
-        (away < farFrom ? kind.nearOnes : kind.farOnes).all.push_back(one);
+        one.place.z = -one.place.z;  // as OGRE has it
+        (away < farFrom ? kind.near : kind.far).ones.push_back(one);
       }
     }
 }
@@ -100,8 +107,8 @@ void Undergrowth::draw(const drawing::View& view, drawing::Queue& queue, Vector3
   if (density <= 0 || distance <= 0) return;
   for (const std::unique_ptr<Kind>& kind : kinds_) {
     gather(*kind, view, origin, density, kind->growth.distance * distance);
-    kind->nearOnes.draw(queue, *kind->near, kind->nearMaterials);
-    if (kind->far) kind->farOnes.draw(queue, *kind->far, kind->farMaterials);
+    kind->near.draw(queue);
+    kind->far.draw(queue);
   }
 }
 

@@ -26,6 +26,9 @@ enum class Turn {
 // Returns true, so that a static field can hold the registration.
 bool at(Turn turn, int order, std::function<void(float seconds)> work);
 
+// What happens to the cameras' picture before it is laid onto the screen: the answer is shown in its place.
+bool changePictures(std::function<Ogre::TexturePtr(const Ogre::TexturePtr& picture)> change);
+
 // Everything that the window reports, for the input.
 bool onWindowEvent(std::function<void(const SDL_Event&)> work);
 

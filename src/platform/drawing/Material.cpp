@@ -1,12 +1,12 @@
 #include "platform/drawing/Material.h"
 
-#include <array>
-
 namespace platform {
 namespace {
 
-constexpr std::array<std::string_view, 10> shaders{"paint", "leaf",  "skin", "display", "glass",
-                                                   "lamp",  "water", "flat", "line",    "ground"};
+constexpr std::string_view shaders[]{
+    "paint", "leaf", "skin", "display", "glass", "lamp", "water", "flat", "line", "ground", "particle",
+    // for pictures, see atmosphere/CameraEffect.h
+    "Custom/ImageEffects/GrayScale", "picture/blur", "picture/pixelation", "picture/dissolve", "picture/grading"};
 
 template <class T>
 T valueIn(const std::map<std::string, T, std::less<>>& values, std::string_view name, T otherwise) {
@@ -63,7 +63,7 @@ void Material::setShader(const std::string& shader) {
 }
 
 bool Material::hasShader(std::string_view name) {
-  return std::find(shaders.begin(), shaders.end(), name) != shaders.end();
+  return std::find(std::begin(shaders), std::end(shaders), name) != std::end(shaders);
 }
 
 void Material::setOffset(Vector2 offset) {
@@ -103,7 +103,8 @@ void Material::setKeyword(std::string_view keyword, bool on) {
 
 int Material::drawOrder() const {
   if (drawOrder_ != 0) return drawOrder_;
-  const bool seenThrough = shader_ == "glass" || shader_ == "water" || shader_ == "line" || color().a < 1;
+  const bool seenThrough =
+      shader_ == "glass" || shader_ == "water" || shader_ == "line" || shader_ == "particle" || color().a < 1;
   return seenThrough ? 3000 : 2000;
 }
 

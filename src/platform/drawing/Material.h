@@ -9,8 +9,8 @@
 //   }
 //
 // Shaders: paint (vertex colours, for nearly everything), leaf (two-sided, sways), skin and display (with a picture),
-// glass, lamp, water, ground (a picture of the land), flat (no light falls on it: markers) and line. They know the
-// names used here:
+// glass, lamp, water, ground (a picture of the land), flat (no light falls on it: markers), line and particle. They
+// know the names used here:
 //   _Color          tints the whole; an alpha below 1 makes it see-through
 //   _MainTex        the picture
 //   _EmissionColor  what it sheds by itself, once the keyword _EMISSION is on; _EmissionMap says where

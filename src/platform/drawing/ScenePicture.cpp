@@ -25,6 +25,11 @@ const bool turns[] = {
     at(Turn::closing, 1000, [](float) { picture.reset(); }),
 };
 
+std::function<Ogre::TexturePtr(const Ogre::TexturePtr&)>& pictureChange() {
+  static std::function<Ogre::TexturePtr(const Ogre::TexturePtr&)> change;
+  return change;
+}
+
 Ogre::Vector4 vector(Vector3 v, float w = 0) { return {v.x, v.y, v.z, w}; }
 Ogre::Vector4 direction(Vector3 v, float w = 0) { return vector({v.x, v.y, -v.z}, w); }
 
@@ -207,12 +212,19 @@ void ScenePicture::tellLamps(Vector3 eye) {
 }
 
 void ScenePicture::layOntoScreen() {
+  const Ogre::TexturePtr shown = pictureChange() ? pictureChange()(picture_) : picture_;
+  copying_->getTechnique(0)->getPass(0)->getTextureUnitState(0)->setTexture(shown);
   Ogre::RenderOperation operation;
   operation.vertexData = whole_.get();
   operation.operationType = Ogre::RenderOperation::OT_TRIANGLE_LIST;
   operation.useIndexes = false;
   scene().manualRender(&operation, copying_->getTechnique(0)->getPass(0), &screen(), Ogre::Affine3::IDENTITY,
                        Ogre::Affine3::IDENTITY, Ogre::Matrix4::IDENTITY);
+}
+
+bool changePictures(std::function<Ogre::TexturePtr(const Ogre::TexturePtr&)> change) {
+  pictureChange() = std::move(change);
+  return true;
 }
 
 }  // namespace platform::drawing

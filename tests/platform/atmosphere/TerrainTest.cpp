@@ -10,15 +10,21 @@ namespace {
 
 class TerrainTest : public testing::Test {
  protected:
-  void SetUp() override { Scene::make("test")->makeCurrent(); }
+  void SetUp() override {
+    Scene::make("test")->makeCurrent();
+    country_ = SceneObject::make("country");
+  }
+  void TearDown() override { country_->destroyNow(); }
 
-  static Ref<Terrain> terrainAt(Vector3 place) {
-    const Ref<Terrain> terrain = SceneObject::make("land")->add<Terrain>();
+  Ref<Terrain> terrainAt(Vector3 place) {
+    const Ref<Terrain> terrain = SceneObject::make("land", country_)->add<Terrain>();
     terrain->object().setPosition(place);
     terrain->size = {400, 400};
     terrain->hills = 20;
     return terrain;
   }
+
+  Ref<SceneObject> country_;
 };
 
 }  // namespace

@@ -5,7 +5,7 @@
 #include <map>
 
 #include "platform/atmosphere/Land.h"
-#include "platform/atmosphere/Strewn.h"
+#include "platform/atmosphere/ManifoldInternal.h"
 
 namespace platform {
 
@@ -16,16 +16,30 @@ class Undergrowth {
   void draw(const drawing::View& view, drawing::Queue& queue, Vector3 origin, float density, float distance);
 
  private:
+  struct One {
+    Vector3 place;
+    float size;
+    std::array<std::uint8_t, 4> ground;  // the colour below it, and how much of that it takes over
+  };
+  using Ones = std::vector<One>;
+  // Those of one mesh that are drawn together.
+  struct Crowd {
+    Asset<Mesh> mesh;
+    List<Asset<Material>> materials;
+    Ones ones;
+    Manifold manifold{{Ogre::VET_FLOAT4, Ogre::VET_UBYTE4_NORM}};
+
+    void load(const std::string& model);
+    void draw(drawing::Queue& queue);
+  };
   // One kind.
   struct Kind {
     Growth growth;
-    Asset<Mesh> near, far;
-    List<Asset<Material>> nearMaterials, farMaterials;
-    std::map<std::pair<int, int>, std::vector<Strewn::One>> cells;  // those that the eye came near to
-    Strewn nearOnes, farOnes;
+    std::map<std::pair<int, int>, Ones> cells;  // those that the eye came near to
+    Crowd near, far;
   };
 
-  const std::vector<Strewn::One>& cell(Kind& kind, int column, int row, float side);
+  const Ones& cell(Kind& kind, int column, int row, float side);
   void gather(Kind& kind, const drawing::View& view, Vector3 origin, float density, float reach);
 
   const Land& land_;
