@@ -4,7 +4,6 @@ in vec3 normal;
 in vec4 colour;
 #ifdef RIBBON
 in vec2 uv0;  // how far to the side of the line, in metres
-uniform vec3 eye;
 #endif
 #ifdef PICTURE
 in vec2 uv0;
@@ -25,6 +24,7 @@ in vec4 uv1;  // where this one of many stands, and its size
 in vec4 uv2;  // the ground's colour there, and how much of it this one takes over
 #endif
 uniform mat4 viewProjection;
+uniform vec3 eye;
 
 #ifndef SHADOW
 out vec3 place;
@@ -68,7 +68,8 @@ void main() {
 #endif
   place.xz += weather.z * 0.05 * gust;
 #endif
-  gl_Position = viewProjection * vec4(place, 1.0);
+  // Far from the world's origin, numbers are coarse. Taken from the eye, near places keep their distance.
+  gl_Position = viewProjection * vec4(place - eye, 0.0) + viewProjection * vec4(eye, 1.0);
 #ifdef PICTURE
   pictureAt = uv0 + pictureOffset.xy;
 #endif
