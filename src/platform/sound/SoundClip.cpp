@@ -86,6 +86,7 @@ std::shared_ptr<SoundClip> SoundClip::read(const std::string& bytes, const std::
 SoundClip::~SoundClip() = default;
 
 void SoundClip::copyFrames(std::int64_t from, std::span<std::int16_t> to, bool loop) {
+  std::lock_guard lock(mutex_);
   while (!to.empty()) {
     if (loop) from %= frames_;
     std::int64_t count = std::min(frames_ - from, static_cast<std::int64_t>(to.size()) / channels_);

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cstdint>
+#include <mutex>
 #include <span>
 
 #include "platform/assets/Asset.h"
@@ -21,7 +22,7 @@ class SoundClip : public AssetData {
   int channels() const { return channels_; }
   int rate() const { return rate_; }  // frames a second; a frame holds a sample for each channel
   std::int64_t frameCount() const { return frames_; }
-  // Copies frames from there on, silence beyond the end. A looping clip goes on at its start.
+  // Copies frames from there on, silence beyond the end. A looping clip goes on at its start. Safe on any thread.
   void copyFrames(std::int64_t from, std::span<std::int16_t> to, bool loop);
 
  private:
@@ -33,6 +34,7 @@ class SoundClip : public AssetData {
   std::string name_;
   int channels_ = 0, rate_ = 0;
   std::int64_t frames_ = 0;
+  std::mutex mutex_;
   std::unique_ptr<Packed> packed_;
   std::vector<std::int16_t> samples_;  // of a short clip, as far as it was played
 };

@@ -4,8 +4,11 @@
 #include <AL/alext.h>
 
 #include <algorithm>
+#include <chrono>
 #include <cstdlib>
 #include <filesystem>
+#include <mutex>
+#include <thread>
 
 #include "platform/basics/Log.h"
 #include "platform/sound/VoicesInternal.h"
@@ -17,7 +20,7 @@ namespace {
 constexpr int mostVoices = 32;
 constexpr float leastVolume = 0.001f;  // nobody hears less
 
-// A clip goes to the card in pieces. Together they last through a frame of half a second.
+// A clip goes to the card in pieces.
 constexpr int piecesAhead = 5;
 constexpr double pieceSeconds = 0.1;
 
@@ -57,10 +60,16 @@ class Voice {
     alSourcef(source_, AL_SOURCE_RADIUS, 2 * (1 - sound.spatialBlend));
 
     takeBack();
-    // After a very long frame the card has run dry, and the clip has gone on without it.
+    // Where the card has run dry, the clip has gone on without it.
     if (free_.size() == piecesAhead && !atEnd()) next_ = static_cast<std::int64_t>(sound.position * clip_->rate());
     // Two at a time: a train that starts with all its sounds must not hold up the frame.
-    for (int i = 0; i < 2 && !free_.empty() && !atEnd(); ++i) sendPiece();
+    feed(2);
+  }
+
+  void feed(int pieces) {
+    if (isFree() || silenced_) return;
+    takeBack();
+    for (; pieces > 0 && !free_.empty() && !atEnd(); --pieces) sendPiece();
     keepPlaying();
   }
 
@@ -124,13 +133,28 @@ class OpenAlVoices : public Voices {
     voices_ = std::vector<Voice>(mostVoices);
   }
   ~OpenAlVoices() override {
+    feeder_ = {};
     voices_.clear();
     alcMakeContextCurrent(nullptr);
     alcDestroyContext(context_);
     alcCloseDevice(device_);
   }
 
+  // From now on music plays through the longest frames, as those in which a scene opens.
+  void feedBesideFrames() {
+    feeder_ = std::jthread([this](const std::stop_token& ending) {
+      while (!ending.stop_requested()) {
+        for (Voice& voice : voices_) {
+          std::lock_guard lock(mutex_);  // for one voice only: a frame may be waiting
+          voice.feed(1);
+        }
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+      }
+    });
+  }
+
   void play(std::vector<HeardSound> sounds) override {
+    std::lock_guard lock(mutex_);
     std::erase_if(sounds, [](const HeardSound& sound) { return sound.volume < leastVolume || sound.pitch <= 0; });
     keepBest(sounds);
     std::vector<const HeardSound*> newOnes;
@@ -176,6 +200,8 @@ class OpenAlVoices : public Voices {
   ALCdevice* device_;
   ALCcontext* context_;
   std::vector<Voice> voices_;
+  std::mutex mutex_;
+  std::jthread feeder_;
 };
 
 // A card of its own, or a sound server elsewhere. Without either the sound library would complain at length.
@@ -193,7 +219,9 @@ std::unique_ptr<Voices> Voices::ofDevice() {
     logNote("this device has no sound: the game plays on in silence");
     return nullptr;
   }
-  return std::make_unique<OpenAlVoices>(device);
+  auto voices = std::make_unique<OpenAlVoices>(device);
+  voices->feedBesideFrames();
+  return voices;
 }
 
 std::unique_ptr<Voices> Voices::inMemory(int rate) {
