@@ -114,6 +114,9 @@ void ScrollBar::setHandleSize(float size) {
 void ScrollBar::showValue() {
   float from = value_ * (1 - handleSize_);
   stretch(handle_, upright_, from, from + handleSize_);
+  bool needed = handleSize_ < 1;
+  if (handle_) handle_->object().setActive(needed);
+  if (Ref<Graphic> groove = object().find<Graphic>()) groove->setEnabled(needed);
 }
 
 void ScrollBar::onPress(const Press& press) {

@@ -43,7 +43,8 @@ class Slider : public Control, public TakesDrags {
   Ref<Rectangle> filled_, handle_;
 };
 
-// Shows which part of something long is seen, and moves it. Value 0 is the left or the lower end.
+// Shows which part of something long is seen, and moves it. Value 0 is the left or the lower end. There is nothing to
+// see of it while all is seen.
 class ScrollBar : public Control, public TakesDrags {
  public:
   Event<float> changed;
