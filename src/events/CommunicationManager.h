@@ -3,15 +3,26 @@
 
 #include "platform/platform.h"
 
+ENUM(CharacterName, none, playercasual, sr_loco_pilot, station_master, mom, rajiv, ashok, kavitha, guard, playeruniform,
+     playersuited, passenger, minister, packageGuy, interview, director, actor, biker, ALP_Khalid, engineer, pilot,
+     military, doctor, playerSummer, playerWinter, cricketer, rajendranWinter)
+
 // One step of a conversation.
 struct Phrase {
   std::string text;
   RECORD(Phrase, text)
 };
 
+// Lines that have been shown, and where they lead.
+struct CommData {
+  int response_action = 0;  // the state that the mission goes to; 0: it stays
+  RECORD(CommData, response_action)
+};
+
 // stand-in: the messenger comes with the conversations
 class CommunicationManager : public Component {
  public:
+  Event<const CommData&> CommunicationEvent;
   List<Phrase> sent;
   void SendPhrase(const Phrase& _phrase) { sent.add(_phrase); }
 

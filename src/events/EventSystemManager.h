@@ -1,6 +1,7 @@
 // The mission director.
 #pragma once
 
+#include "events/EventBaseClass.h"
 #include "events/ListOfEventItem.h"
 
 struct List_Of_Event {
@@ -15,6 +16,13 @@ struct List_Of_Event {
 class EventSystemManager : public Component {
  public:
   List<List_Of_Event> list_of_Event;
+  Ref<EventBaseClass> currentEvent;
+  SequenceHandle startSearch;  // waits until the next event may start
+
+  void stopStartSearch() {
+    startSearch.stop();
+    startSearch = nullptr;
+  }
 
   // The first entry for this event; none when there is none.
   const List_Of_Event* GetListEventBaseClass(EventEnum eventType) const {

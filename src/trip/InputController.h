@@ -3,8 +3,14 @@
 
 #include "events/CommunicationManager.h"
 #include "platform/drawing/Material.h"
+#include "platform/interface/Canvas.h"
+#include "platform/sound/Speaker.h"
 
+class CameraController;
+class DrivingController;
 class EndController;
+class EngineStartController;
+class ObjectivesCanvasController;
 class TextController;
 
 // stand-in: the cab's controls and displays come with the trip
@@ -14,6 +20,15 @@ class InputController : public Component {
   Ref<CommunicationManager> communicationManager;
   Ref<TextController> textController;
   Ref<EndController> endController;
+  Ref<ObjectivesCanvasController> objectivesCanvasController;
+  Ref<EngineStartController> engineStartController;
+  Ref<DrivingController> drivingController;
+  Ref<CameraController> cameraController;
+  Ref<Listener> mainCameraListener;
+  Ref<CanvasGroup> tripTimer;
+  bool hudShown = true;
+
+  void HUDisEnabled(bool shown) { hudShown = shown; }
 
   COMPONENT(InputController, Component, signal_mat)
 };

@@ -1,0 +1,114 @@
+#include "events/EventBaseClass.h"
+
+#include "core/loading/DynamicLoad.h"
+#include "core/start/MainController.h"
+#include "core/utilities/CommonFunctions.h"
+#include "events/EventSystemManager.h"
+#include "platform/interface/Tweens.h"
+#include "trains/PlayerTrainManager.h"
+#include "trip/CabServices.h"
+#include "trip/Game.h"
+#include "trip/GameData.h"
+#include "trip/InputController.h"
+
+DESCRIPTION(EventBaseClass, Component, start_percentage, _phrase, typeOfEvent, endScreenType, _bonusLevelData,
+            init_at_start, _objectiveData)
+
+namespace {
+
+InputController& hub() { return *Game::inputController; }
+
+}  // namespace
+
+// Beginning and end
+// -----------------------------------------------------------------------------------------------------
+
+Sequence EventBaseClass::StartEvent() {
+  co_await until([] { return hub().communicationManager != nullptr; });
+  hub().communicationManager->CommunicationEvent.add(this, &EventBaseClass::OnCommunicationReceived);
+  co_await until([] { return hub().objectivesCanvasController != nullptr; });
+  hub().objectivesCanvasController->ObjectivesEvent.add(this, &EventBaseClass::OnObjectiveReceived);
+  co_await until([] { return !DynamicLoad::instance->container->isActiveInScene(); });
+
+  Shared<GameDataForCareerWeekDays> day = MainController::_gamePlayTripData->_gameDataForCareerWeekDays;
+  hub().mainCameraListener->setEnabled(day->isStartMaincameraSound);
+  hub().tripTimer->alpha = 0;
+}
+
+void EventBaseClass::EndEvent() {
+  stopSequences();
+  if (Game::gamemode == GameMode::career_mode && cutsceneObject) cutsceneObject->destroy();
+  EventSystemManager& director = *MainController::_eventSystemManager;
+  director.stopStartSearch();
+  if (hub().communicationManager)
+    hub().communicationManager->CommunicationEvent.remove(this, &EventBaseClass::OnCommunicationReceived);
+  if (hub().objectivesCanvasController)
+    hub().objectivesCanvasController->ObjectivesEvent.remove(this, &EventBaseClass::OnObjectiveReceived);
+  if (director.currentEvent) director.currentEvent->object().destroyNow();
+}
+
+void EventBaseClass::onDestroyed() {
+  if (MainController::_eventSystemManager) MainController::_eventSystemManager->stopStartSearch();
+}
+
+Sequence EventBaseClass::UpdateRoutine() { co_await nextFrame; }
+
+Sequence EventBaseClass::EventStartCounter() { co_await seconds(5); }
+
+// The train
+// -------------------------------------------------------------------------------------------------------------
+
+void EventBaseClass::EngineStartDoorControl() {
+  DoorScript::DoorTaskHandled = true;
+  hub().engineStartController->startButton->setActive(false);
+  start(hub().engineStartController->EngineStartButton());
+}
+
+void EventBaseClass::AutoBreakApplied(bool isStoppedBeforeMarker) {
+  brakeApplied = true;
+  start(hub().drivingController->SpeedReducing(isStoppedBeforeMarker));
+}
+
+Sequence EventBaseClass::WaitUntillDistanceCrossed(float requiredDistance, float requiredSpeed) {
+  auto needed = [&] { return requiredDistance * (Game::playerTrainManager->speed / requiredSpeed); };
+  for (float distance = needed(); Game::playerTrainManager->GetNextStationDistance() > distance; co_await nextFrame)
+    distance = needed();
+}
+
+// Cameras and panels
+// ----------------------------------------------------------------------------------------------------
+
+void EventBaseClass::ChangeCutSceneCamera(bool changeCutScene, bool endScene) {
+  cutsceneObject->setActive(changeCutScene);
+  if (changeCutScene)
+    hub().HUDisEnabled(false);
+  else
+    hub().cameraController->ChangeAngleManualRefresh(CameraPermitType::Orbit);
+  if (endScene) hub().HUDisEnabled(true);
+}
+
+Sequence EventBaseClass::EmergencyReport(float totalTimer, float fromValue, float toValue, Ref<Image> fillingAmount,
+                                         Ref<Label> displayValue, bool isFloat) {
+  co_await seconds(2);
+  for (float progress = 0; progress <= 1; co_await nextFrame) {
+    progress += frameTime() / totalTimer;
+    fillingAmount->fill = std::clamp(progress, 0.0f, 1.0f);
+    float value = CommonFunctions::Remap(fillingAmount->fill, 0, 1, fromValue, toValue);
+    displayValue->text = isFloat ? text(value) : text(truncated(value));
+  }
+  _emergencyIndication = nullptr;
+}
+
+void EventBaseClass::ControlCanvasGroup(Ref<CanvasGroup> canvasGroup, int alphaValue, bool isInteractable) {
+  fade(canvasGroup, static_cast<float>(alphaValue), 0.25f);
+  after(0.25f, canvasGroup.get(),
+        [canvasGroup, isInteractable] { canvasGroup->interactable = canvasGroup->blocksTouches = isInteractable; });
+}
+
+void EventBaseClass::ControlCanvasGroupInteractAble(Ref<CanvasGroup> canvasGroup, int alphaValue, bool isInteractable) {
+  fade(canvasGroup, static_cast<float>(alphaValue), 0.25f);
+  after(0.25f, canvasGroup.get(), [canvasGroup, isInteractable] {
+    canvasGroup->interactable = false;
+    canvasGroup->blocksTouches = isInteractable;
+  });
+}

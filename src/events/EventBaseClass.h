@@ -1,0 +1,63 @@
+// The base of every story mission, tutorial and challenge. The mission director places one from a template and runs its
+// StartEvent once the train has come far enough.
+//
+// A mission's own StartEvent starts this one beside itself, then goes through its states: it shows and says things and
+// waits. What is said moves it on: OnCommunicationReceived hands over the state to go to.
+#pragma once
+
+#include "events/CommunicationManager.h"
+#include "events/CutsceneController.h"
+#include "events/EventEnum.h"
+#include "platform/interface/Canvas.h"
+#include "platform/interface/Image.h"
+#include "platform/interface/Label.h"
+#include "trip/Objectives.h"
+
+ENUM(EndScreenType, Neutral, Epic, Bonus)
+
+struct BonusLevelData {
+  std::string bonusLevelMessage;
+  List<CharacterName> bonusCharacter;
+  RECORD(BonusLevelData, bonusLevelMessage, bonusCharacter)
+};
+
+class EventBaseClass : public Component {
+ public:
+  Ref<CutsceneController> cutsceneController;  // none until the mission places it
+  Ref<SceneObject> cutsceneObject;             // carries it
+  float start_percentage = 0;  // how much of the way to its station the train has covered when it starts
+  Phrase _phrase;
+  Shared<ObjectiveData> _commonObjectiveData;  // announced last
+  bool brakeApplied = false;
+  SequenceHandle _emergencyIndication;
+  EventEnum typeOfEvent = EventEnum::none;
+  EndScreenType endScreenType = EndScreenType::Neutral;
+  BonusLevelData _bonusLevelData;
+  bool init_at_start = false;
+  List<ObjectiveData> _objectiveData;  // in their order
+
+  virtual Sequence StartEvent();
+  virtual void EndEvent();
+  virtual Sequence UpdateRoutine();
+  virtual void OnCommunicationReceived(const CommData& /*_commonData*/) {}
+  virtual void OnObjectiveReceived(Shared<ObjectiveData> /*_objectiveData*/) {}
+
+  virtual void EngineStartDoorControl();
+  virtual void AutoBreakApplied(bool isStoppedBeforeMarker);
+  virtual void ChangeCutSceneCamera(bool changeCutScene, bool endScene);
+  // A value that runs from one end to the other, as a bar and in figures.
+  virtual Sequence EmergencyReport(float totalTimer, float fromValue, float toValue, Ref<Image> fillingAmount,
+                                   Ref<Label> displayValue, bool isFloat);
+  virtual void ControlCanvasGroup(Ref<CanvasGroup> canvasGroup, int alphaValue, bool isInteractable);
+  // The group may catch touches, but its own controls don't react.
+  virtual void ControlCanvasGroupInteractAble(Ref<CanvasGroup> canvasGroup, int alphaValue, bool isInteractable);
+
+  Sequence EventStartCounter();
+  // Until the next station is as near as this speed needs. Faster trains need more.
+  Sequence WaitUntillDistanceCrossed(float requiredDistance, float requiredSpeed);
+
+  DESCRIBED(EventBaseClass)
+
+ protected:
+  void onDestroyed() override;
+};

@@ -1,0 +1,48 @@
+// What the cab does for stories.
+// stand-in: all of it comes with the trip and its cameras
+#pragma once
+
+#include "platform/platform.h"
+
+class EngineStartController : public Component {
+ public:
+  Ref<SceneObject> startButton;
+  bool asked = false;
+
+  // Waits for the player to start the engine.
+  Sequence EngineStartButton() {
+    asked = true;
+    co_return;
+  }
+
+  COMPONENT(EngineStartController, Component, startButton)
+};
+
+class DoorScript : public Component {
+ public:
+  static inline bool DoorTaskHandled = false;
+  COMPONENT(DoorScript, Component)
+};
+
+class DrivingController : public Component {
+ public:
+  bool braking = false;
+
+  // Stops the train at the station's marker, or before it.
+  Sequence SpeedReducing(bool /*isStoppedBeforeMarker*/) {
+    braking = true;
+    co_return;
+  }
+
+  COMPONENT(DrivingController, Component)
+};
+
+enum class CameraPermitType { Orbit = 25 };
+
+class CameraController : public Component {
+ public:
+  CameraPermitType angle{};
+  void ChangeAngleManualRefresh(CameraPermitType chosen) { angle = chosen; }
+
+  COMPONENT(CameraController, Component)
+};
