@@ -1,9 +1,11 @@
 // What TrackManager knows of stations and their platforms.
-#include "network/CityClass.h"
+#include "core/start/MainController.h"
+#include "network/Routeinfo.h"
 #include "network/TrackChangeTechController.h"
 #include "network/TrainController.h"
 #include "trains/AITrainAssistant.h"
 #include "trip/Game.h"
+#include "trip/GameData.h"
 
 namespace {
 
@@ -13,6 +15,8 @@ bool isFree(const TrackItem& stop) {
     if (neighbour && neighbour->isTrainOrCoach()) return false;
   return true;
 }
+
+Ref<TrackItem> pickOrNone(const List<Ref<TrackItem>>& stops) { return stops.empty() ? nullptr : chance().pick(stops); }
 
 Ref<AITrainAssistant> plannerOf(const Ref<TrainController>& train) { return train->object().find<AITrainAssistant>(); }
 
@@ -25,6 +29,14 @@ Ref<TrainController> trainAt(const TrackItem& stop) {
   const auto& [before, behind] = stop.adjacent_track_items;
   const Ref<TrackItem>& neighbour = before ? before : behind;
   return neighbour ? neighbour->getTrainController() : nullptr;
+}
+
+// In which direction a train stands at a station, or will when it gets there.
+Direction directionAt(int station, const TrainController& train, StationState state) {
+  const MapDirection& leg = train.mapDirection;
+  if (state >= StationState::path_found)
+    return train.target_station == station ? leg.reach_Direction : leg.leave_Direction;
+  return state == StationState::target_assigned ? leg.leave_Direction : leg.reach_Direction;
 }
 
 }  // namespace
@@ -101,6 +113,32 @@ bool TrackManager::ReturnFreeStation() const {
 
 // Where a train starts -----------------------------------------------------------------------------------------------
 
+Ref<TrackItem> TrackManager::getStation(int station_id, int destination, PlatformType platform_type, int not_platform,
+                                        bool isAiTrain) const {
+  List<Ref<TrackItem>> all, free;
+  for (const Ref<PlatformController>& platform : getPlatformControllers(station_id)) {
+    bool fits = platform->platformType == platform_type || platform->platformType == PlatformType::both;
+    if (!fits || !platform->IsCheckPlatformIdIds(destination)) continue;
+    Ref<TrackItem> stop = platform->item();
+    all.add(stop);
+    if (isFree(*stop) && (not_platform == -1 || platform->platform_id != not_platform)) free.add(stop);
+  }
+  int next = MainController::routeInfo->GetNextStationId(isAiTrain, station_id, destination);
+  if (Ref<TrackItem> stop = pickOrNone(GetListTrackItemIndex(free, next))) return stop;
+  if (all.empty()) logNote("No Route");
+  return pickOrNone(all);
+}
+
+Ref<TrackItem> TrackManager::getStation(int station_id, int destination, int platform_id) const {
+  List<Ref<TrackItem>> all;
+  for (const Ref<PlatformController>& platform : getPlatformControllers(station_id))
+    if (platform->platform_id == platform_id && platform->IsCheckPlatformIdIds(destination)) all.add(platform->item());
+  int nextStop = MainController::_gamePlayTripData->currentStationIndex + 1;
+  int next = MainController::_gameData->StationList_[nextStop]->city->stationid;
+  Ref<TrackItem> stop = pickOrNone(GetListTrackItemIndex(all, next));
+  return stop ? stop : pickOrNone(all);
+}
+
 List<Ref<TrackItem>> TrackManager::GetListTrackItemIndex(List<Ref<TrackItem>> possibleTrackItemItem,
                                                          int nextStationId) const {
   List<Ref<TrackItem>> leading;
@@ -140,4 +178,26 @@ List<Ref<TrainController>> TrackManager::getAllTrainsInStation(int _target_stati
     if (planner && planner->stationState > StationState::no_deadlock) addOnce(train);
   }
   return trains;
+}
+
+bool TrackManager::checkDeadLock(Ref<TrainController> _train, int _target_station) const {
+  List<Ref<TrainController>> trains = getAllTrainsInStation(_target_station, _train->isLog);
+  auto stops = std::count_if(platforms.begin(), platforms.end(),
+                             [&](const auto& platform) { return platform->station_id == _target_station; });
+  int count = static_cast<int>(stops) / 2;
+  if (_train->isLog)
+    logNote("no of platforms:" + text(count) + "  train direction:" + _train->mapDirection.text() +
+            " target station:" + text(_target_station));
+  int free = count - trains.count();
+  if (free > 1) return true;
+  if (free == 1) {
+    Routeinfo& cities = *MainController::routeInfo;
+    if (cities.checkIfEndStation(_target_station)) return true;
+    // The last platform may only be taken if somebody there leaves it the other way.
+    Direction reaching = cities.getMapDirection(_train->current_Station, _target_station).reach_Direction;
+    for (const Ref<TrainController>& train : trains)
+      if (directionAt(_target_station, *train, plannerOf(train)->stationState) != reaching) return true;
+  }
+  if (_train->isLog) logNote("deadlocked");
+  return false;
 }
