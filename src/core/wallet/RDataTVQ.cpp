@@ -59,12 +59,12 @@ float RDataTVQFInal::GetPCValue(RewardingType creditIndex) const {
   return creditIndex == RewardingType::WatchAdvertisementPack ? rAdsCredits : dRCredits;
 }
 
+// Who owns everything pays the highest prices.
 void RDataTVQFInal::SetSIndex(float percentage) {
-  for (std::size_t i = 0; i < PBIndex.size(); ++i) {
-    if (!(percentage < PBIndex[i])) continue;
-    sIndex = static_cast<float>(i);
-    return;
-  }
+  if (std::isnan(percentage)) return;
+  std::size_t step = 0;
+  while (step + 1 < PBIndex.size() && percentage >= PBIndex[step]) ++step;
+  sIndex = static_cast<float>(step);
 }
 
 }  // namespace RDataTVQ

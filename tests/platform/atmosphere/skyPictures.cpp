@@ -3,6 +3,7 @@
 #include "platform/assets/Templates.h"
 #include "platform/atmosphere/Sky.h"
 #include "platform/atmosphere/Weather.h"
+#include "platform/basics/Random.h"
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/Quality.h"
 #include "platform/drawing/ScreenTest.h"
@@ -32,6 +33,7 @@ class SkyPictures : public ScreenTest {
 }  // namespace
 
 TEST_F(SkyPictures, OfTheStation) {
+  chance().seed(1);  // people do the same each time
   place("scenery/station-morning");
   const Ref<Sky> sky = place("sky/sky")->find<Sky>();
   const Ref<Camera> camera = SceneObject::make("camera")->add<Camera>();

@@ -1,0 +1,82 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "core/saves/SaveTextFile.h"
+#include "core/start/MainController.h"
+#include "core/wallet/PlayerDetails.h"
+#include "core/wallet/RDataTVQ.h"
+#include "core/wallet/bdtCLS.h"
+#include "platform/services/Files.h"
+
+namespace {
+
+// A new player's wallet, with 500 coins, 10 gems, 2 tickets and 10 rp.
+struct Wallet : testing::Test {
+  Ref<SceneObject> game;
+
+  Wallet() {
+    std::filesystem::remove_all(testing::TempDir() + "wallet");
+    useDataFolder(testing::TempDir() + "wallet");
+    openGame();
+  }
+  ~Wallet() override { closeGame(); }
+
+  void openGame() {
+    game = SceneObject::make("game");
+    MainController::saveTextFile = game->add<SaveTextFile>();
+    MainController::saveTextFile->ReadPassword();
+    MainController::playerDetails = game->add<PlayerDetails>();
+    MainController::DeSerializedData();
+  }
+  void closeGame() {
+    game->destroyNow();
+    MainController::createGlobals();
+  }
+  static std::array<int, 4> balances() {
+    const bdt::bdtCLS& wallet = *MainController::bdt;
+    return {wallet.GetCT(), wallet.GetGt(), wallet.GetTt(), wallet.GetRp()};
+  }
+};
+
+TEST_F(Wallet, GivesAndTakesWholeAmountsAndRemembersThem) {
+  struct Case {
+    std::array<int, 4> change, after;  // coins, gems, tickets, rp
+  };
+  for (const Case& each : {
+           Case{{1000, 5, -1, 100}, {1500, 15, 1, 110}},
+           Case{{-1200, -15, 0, 0}, {300, 0, 1, 110}},
+           Case{{200201, 1521, 2, 10411}, {200501, 1521, 3, 10521}},  // exactly full
+           Case{{1, 1, 1, 1}, {200501, 1521, 3, 10521}},              // one more is dropped whole
+           Case{{-501, -21, 0, 0}, {200000, 1500, 3, 10521}},         // a full wallet can pay
+           Case{{502, 22, 0, 0}, {200000, 1500, 3, 10521}},
+           Case{{-999999, 0, 0, 0}, {0, 1500, 3, 10521}},
+       }) {
+    MainController::playerDetails->Credit_System(each.change[0], each.change[1], each.change[2], each.change[3], true);
+    EXPECT_EQ(balances(), each.after);
+    closeGame();
+    openGame();
+    EXPECT_EQ(balances(), each.after) << "after the next start";
+  }
+}
+
+TEST(Economy, PricesRiseWithTheShareOfTrainsThatThePlayerOwns) {
+  RDataTVQ::RDataTVQFInal table;
+  float last = 0;
+  for (auto [owned, step, coins, gems] : {std::tuple{0.0f, 0, 5000.0f, 40.0f},
+                                          {10.0f, 1, 6500.0f, 50.0f},
+                                          {15.0f, 2, 7500.0f, 60.0f},
+                                          {60.0f, 3, 8500.0f, 70.0f},
+                                          {100.0f, 4, 10000.0f, 80.0f}}) {
+    table.SetSIndex(owned);
+    EXPECT_EQ(table.sIndex, static_cast<float>(step)) << owned;
+    EXPECT_EQ(table.ReturnSpendInGMRequirement(10), coins) << owned;
+    EXPECT_EQ(table.ReturnSpendGRequirement(10), gems) << owned;
+    EXPECT_GE(coins, last);
+    last = coins;
+  }
+  EXPECT_EQ(table.ReturnGivenInGMRequirement(10), 5000);  // what is given keeps its value
+  table.SetSIndex(0);
+}
+
+}  // namespace
