@@ -8,7 +8,7 @@ DESCRIPTION(LaidPieces, Component, along, piece, pieceLength, height)
 
 namespace {
 
-constexpr float bendStep = 2e-5f;  // in 1/radius: neighbours miss one another by less than a centimetre
+constexpr float bendStep = 8e-5f;  // in 1/radius: rails miss one another by some millimetres, wires by five centimetres
 
 // Turns a mesh that runs along z into an arc to the right.
 Mesh bentAlong(Mesh mesh, float curve) {
