@@ -1,6 +1,7 @@
 #include "SmallRailway.h"
 #include "network/ChangingSignal.h"
 #include "network/PlaceTrackItem.h"
+#include "network/SplineItemPlacement.h"
 #include "platform/drawing/MeshRenderer.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
@@ -113,6 +114,24 @@ TEST_F(Tracks, LampsFollowTheirSignalsAfterSomeSeconds) {
   EXPECT_EQ(lenses->material(), materials[0]);
   runSeconds(8);
   EXPECT_EQ(lenses->material(), materials[2]);
+}
+
+TEST_F(Tracks, AreShapedBesideOneAnother) {
+  Ref<TrackType> source = track("source", 100), result = track("result", 10);
+  Ref<SplineItemPlacement> tool = SceneObject::make("tool")->add<SplineItemPlacement>();
+  tool->sourceSpline = source->track;
+  tool->resultSpline = result->track;
+  tool->temp = SceneObject::make("point")->add<Follower>();
+  tool->temp->spline = source->track;
+  tool->minHeight = 2;
+  tool->maxHeight = 6;
+  tool->endPoint = 2;
+  tool->call("setObjects");
+  tool->call("setHeight");
+  result->track->refresh();
+  Vector3 start = source->track->positionAt(0), end = source->track->positionAt(100);
+  EXPECT_EQ(result->track->positionAt(0), (start + Vector3{5, 2, 0}));
+  EXPECT_EQ(result->track->controlPoint(1)->position(), (end + Vector3{5, 4, 0})) << "one step below the top";
 }
 
 }  // namespace
