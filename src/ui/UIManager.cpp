@@ -94,7 +94,7 @@ Sequence UIManager::Init() {
     co_await seconds(0.5);
   else
     co_await nextFrame;
-  co_await DynamicLoad::instance->CloseLoadingScreen(false);
+  DynamicLoad::instance->CloseLoadingScreenManual(false);
   if (goOnline) co_await startOnlineServices();
 }
 

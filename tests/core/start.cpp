@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "core/loading/DynamicLoad.h"
+#include "core/loading/LoadingScreenAnimation.h"
 #include "core/records/PlayerData.h"
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"
@@ -23,7 +24,7 @@ float startGame() {
   return -1;
 }
 
-TEST(Start, OpensTheMenuWithEverythingInIt) {
+TEST(Start, OpensTheMenuWithEverythingInItAndComesBackToIt) {
   std::string folder = testing::TempDir() + "start";
   std::filesystem::remove_all(folder);
   useDataFolder(folder);
@@ -37,6 +38,23 @@ TEST(Start, OpensTheMenuWithEverythingInIt) {
   EXPECT_EQ(Scene::current()->number(), 1);
   EXPECT_FALSE(DynamicLoad::instance->container->isActiveInScene());
   EXPECT_TRUE(MenuController::ui_manager->currentScreen.as<MainMenuScreenController>());
+
+  // Back to the menu, as from a trip: by the loading screen, then through the clouds.
+  for (bool withClouds : {false, true}) {
+    Ref<SceneObject> oldMenu = findObject("MenuController");
+    const int objects = MainController::instance->object().childCount();
+    DynamicLoad::instance->OpenScene(1, withClouds);
+    for (int frame = 0; frame < 60 * 20 && oldMenu; ++frame) runFrame();
+    EXPECT_FALSE(oldMenu);
+    for (int frame = 0; frame < 60 * 10; ++frame) runFrame();
+    EXPECT_FALSE(DynamicLoad::instance->container->isActiveInScene());
+    EXPECT_EQ(MainController::instance->object().childCount(), objects) << "services made twice";
+    EXPECT_TRUE(MenuController::ui_manager->currentScreen.as<MainMenuScreenController>());
+    const LoadingScreenAnimation& clouds = *DynamicLoad::instance->_loadingScreenAnimation;
+    EXPECT_FALSE(clouds.cloudsParentGameobject->isActive());
+    EXPECT_EQ(clouds.fillImageCanvasGroup->alpha, 0);
+    EXPECT_FALSE(clouds.zelvoran2LogoImage->object().isActive());
+  }
 }
 
 }  // namespace
