@@ -2,13 +2,18 @@
 
 #include "core/start/LanguageSelection.h"
 #include "core/start/MainController.h"
+#include "core/start/MenuController.h"
 #include "core/start/MenuInstantiator.h"
+#include "ui/CommonPop.h"
+#include "ui/UIManager.h"
 
 DESCRIPTION(MainMenuScreenController, ScreenType, ChooseLanguage)
 
 void MainMenuScreenController::onOpen() {
   MainController::mainMenuScreenController = this;
   MenuInstantiator::isVersionChanged = 0;
+  MenuController::ui_manager->TopBarSwitchItems();
+  CommonPop::commonPopController->backParent->setActive(false);
 }
 
 void MainMenuScreenController::ChooseLanguage() { MenuInstantiator::language->Initiate(); }
