@@ -20,7 +20,7 @@ class VirtualScreen {
       const std::string end = std::to_string(ends[1]);
       freopen("/dev/null", "w", stderr);
       // It chooses a free number itself, and writes it when it is ready.
-      execlp("Xvfb", "Xvfb", "-displayfd", end.c_str(), "-screen", "0", "1920x1080x24", nullptr);
+      execlp("Xvfb", "Xvfb", "-displayfd", end.c_str(), "-screen", "0", "1920x1080x24", "-noreset", nullptr);
       _exit(1);
     }
     close(ends[1]);
