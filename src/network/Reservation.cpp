@@ -70,6 +70,13 @@ int TrainPathFinder::endOfSection(int from) const {
 
 bool TrainPathFinder::clearSection(int from, int to) {
   List<PathInfo>& infos = selected_path->directions;
+  if (infos[to - 1].isCleared) return true;
+  const TrackItem& before = from > 0 ? *selected_path->path[from - 1] : *trainController->marker();
+  Direction direction = from > 0 ? infos[from - 1].direction : trainController->direction;
+  if (Ref<TrainController> train = trainBehind(before, direction, INFINITY)) {
+    waitFor(train);
+    return false;
+  }
   for (int i = from; i < to; ++i)
     if (!infos[i].isCleared) letOthersFirst(*selected_path->path[i]);
   for (int i = from; i < to; ++i)
@@ -166,10 +173,7 @@ Sequence TrainPathFinder::refreshTimer() {
     refreshState = RefreshState::recently_refreshed;
     co_await seconds(4);
     if (refreshState == RefreshState::recently_refreshed) refreshState = RefreshState::not_refreshed;
-    while (refreshState == RefreshState::not_refreshed) {
-      co_await seconds(selected_path ? chance().real(1.1f, 2.2f) : 2);
-      if (selected_path) break;
-    }
+    co_await seconds(chance().real(1.1f, 2.2f));
     co_await until([this] { return !search_.running(); });
     co_await seconds(2);
   }

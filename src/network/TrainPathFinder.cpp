@@ -29,6 +29,7 @@ bool TrainPathFinder::startPathFinding(int _station, ShortListEnum shortlistType
   target = {_station, _platform, shortlistType};
   status = PathFinderStatus::ready;
   cutShort_ = false;
+  askedAt_ = gameTime();
   PathRefresh();
   return true;
 }
@@ -58,14 +59,35 @@ Sequence TrainPathFinder::search() {
   }
   // After a vain search the same ways are looked at again: others may have left them by now.
   if (status != PathFinderStatus::possibilities_found) co_return;
+  letOthersChooseFirst();
+  if (choosePath()) co_return;
+  if (trainController->isLog) logNote("route not selected");
+  setNextSignalToRed(false);
+}
+
+// Those that wait for a free platform get it in the order in which they asked.
+void TrainPathFinder::letOthersChooseFirst() {
+  List<Ref<TrainPathFinder>> earlier;
+  for (const Ref<TrainController>& train : TrackChangeTechController::trackManager->train_list) {
+    Ref<TrainPathFinder> other = train ? train->pathFinder : nullptr;
+    if (other && other->status == PathFinderStatus::possibilities_found && other->askedAt_ < askedAt_)
+      earlier.add(other);
+  }
+  std::sort(earlier.begin(), earlier.end(), [](const auto& a, const auto& b) { return a->askedAt_ < b->askedAt_; });
+  for (const Ref<TrainPathFinder>& other : earlier) other->choosePath();
+}
+
+// At once, before another train takes the platform.
+bool TrainPathFinder::choosePath() {
   shortListPaths();
   PathType* chosen = selectPath();
-  if (!chosen) {
-    if (trainController->isLog) logNote("route not selected");
-    setNextSignalToRed(false);
-    co_return;
-  }
-  install(std::move(*chosen));  // in the same step: another train could take the platform meanwhile
+  if (!chosen) return false;
+  install(std::move(*chosen));
+  search_ = start(announcePath());
+  return true;
+}
+
+Sequence TrainPathFinder::announcePath() {
   co_await nextFrame;
   refreshPath();
   pathFoundEvent.raise();
@@ -178,6 +200,7 @@ void TrainPathFinder::assess(PathType& candidate) {
       Ref<TrackItem> train = item.getSubscribedItem(n);
       if (!train || train == trainController->marker()) continue;
       details.AddTrain(train->object().name());
+      if (item.trackItemType == TrackItemType::station) blockingTrain = train->getTrainController();
       ++others;
     }
     if (others > 0) {

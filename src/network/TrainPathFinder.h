@@ -4,7 +4,8 @@
 // drives on. It ends at the target, or at a platform of a station before it (half a way, which a later search
 // continues). Of the ways found, the one with the fewest other trains is chosen.
 //
-// Who reserved first goes first. So a train waits only for those that chose their way before it, and all get on.
+// The whole way is reserved at once, and its platform belongs to the train from then on. The signals clear it section
+// by section, shortly before the train comes: first to those that reserved it earlier, if they can use it now.
 //
 // The source is in three files: TrainPathFinder.cpp for the search, Reservation.cpp for reservations and signals, and
 // LookAhead.cpp for what comes next.
@@ -36,7 +37,7 @@ class TrainPathFinder : public Component {
   std::optional<PathType> selected_path;  // from the train to where it may go; shrinks as the train runs
   List<PathType> paths;                   // the candidates of the last search
   Ref<TrainController> dependantTrain;    // the one that it waits for
-  Ref<TrainController> blockingTrain;     // stands at a platform that it could have gone to
+  Ref<TrainController> blockingTrain;     // has a platform that it could have gone to
   std::string reason;                     // the name of the last train found right ahead
 
   Event<> pathFoundEvent;
@@ -103,6 +104,9 @@ class TrainPathFinder : public Component {
   bool endsAtStation(Walk& walk);
   bool checkStationConditions(const PlatformController& platform) const;
   bool checkNextStationConditions(const PlatformController& platform) const;
+  void letOthersChooseFirst();
+  bool choosePath();
+  Sequence announcePath();
   void shortListPaths();
   void assess(PathType& candidate);
   PathType* selectPath();
@@ -120,6 +124,7 @@ class TrainPathFinder : public Component {
 
   List<Walk> walks_;
   SequenceHandle search_, refreshTimerRoutine;
+  double askedAt_ = 0;
   bool isAsking_ = false;
   bool cutShort_ = false;  // a search, by the train's moving on
   int next_station = -1;   // the player's next stop

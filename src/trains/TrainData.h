@@ -3,12 +3,13 @@
 
 #include "platform/platform.h"
 
-// stand-in: the sets' models come with the trains
+// stand-in: the sets' upkeep comes with the trains
 class TrainParentData : public Component {
  public:
   List<Ref<SceneObject>> train_points;  // one for each unit, on the track
+  List<Ref<SceneObject>> trainModel;    // the units as one sees them
 
-  COMPONENT(TrainParentData, Component, train_points)
+  COMPONENT(TrainParentData, Component, train_points, trainModel)
 };
 
 // stand-in: the rest of a train's record comes with the trains

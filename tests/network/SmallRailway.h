@@ -36,8 +36,11 @@ struct SmallRailway : testing::Test {
   Ref<TrackItem> item(TrackItemType type, const Ref<TrackType>& on, float at, const std::string& name = "item") {
     return lay(SceneObject::make(name), type, on, at);
   }
-  Ref<SignalController> signal(const Ref<TrackType>& on, float at, const std::string& name = "signal") {
-    return item(TrackItemType::Signal, on, at, name)->object().add<SignalController>();
+  Ref<SignalController> signal(const Ref<TrackType>& on, float at, const std::string& name = "signal",
+                               Direction direction = Direction::forward) {
+    Ref<SignalController> signal = item(TrackItemType::Signal, on, at, name)->object().add<SignalController>();
+    signal->direction = direction;
+    return signal;
   }
   Ref<PlatformController> platform(int station, int number, const Ref<TrackType>& on, float at,
                                    Direction direction = Direction::forward) {

@@ -8,7 +8,12 @@ constexpr float toSignal = 15, toStop = 5;                           // where it
 void RouteDriver::onStart() {
   train_ = object().find<TrainController>();
   standsSince = gameTime();
+  train_->trainSignalCrossed.add(this, &RouteDriver::signalCrossed);
   start(travel());
+}
+
+void RouteDriver::signalCrossed(Ref<TrackItem> signal) {
+  if (signal->_signalController->actualState == SignalState::Red) passedAtRed = signal->object().path();
 }
 
 Sequence RouteDriver::travel() {
@@ -34,8 +39,8 @@ Sequence RouteDriver::travel() {
     train.pathFinder->refreshState = RefreshState::needs_refresh;
     train.pathFinder->startPathFinding(-1, ShortListEnum::shortest, -1);
     double asked = gameTime();
-    co_await until([&] { return train.pathFinder->selected_path || gameTime() > asked + 120; });
-    if (!train.pathFinder->selected_path) continue;  // full everywhere: somewhere else, then
+    co_await until([&] { return train.pathFinder->selected_path || gameTime() > asked + 1200; });
+    if (!train.pathFinder->selected_path) continue;  // full there: somewhere else, then
     doing = "drives to " + text(train.target_station);
     drives_ = true;
     co_await until([this] { return hasArrived(); });

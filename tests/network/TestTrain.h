@@ -61,6 +61,8 @@ class RouteDriver : public Component {
   double standsSince = 0;  // when it last moved
   int arrivals = 0;
   std::string doing;
+  std::string passedAtRed;  // the last such signal
+  void signalCrossed(Ref<TrackItem> signal);
   COMPONENT(RouteDriver, Component, stations)
 
  protected:

@@ -1,0 +1,71 @@
+// What trains on the network cost. Aims stand beside the figures.
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+
+#include "network/RouteCheck.h"
+#include "network/TestTrain.h"
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+Ref<TrackManager> openRoute() {
+  chance().seed(1);
+  place("routes/Chennai-Bengaluru");
+  return openRailway();
+}
+
+void clear() {
+  for (const Ref<SceneObject>& root : allRoots()) root->destroyNow();
+  runFrame();
+}
+
+double timeOfFrame() {
+  auto start = Clock::now();
+  runFrame();
+  return std::chrono::duration<double>(Clock::now() - start).count();
+}
+
+// From a platform of the terminus, with twelve others, to the next station: below 1 ms of work, spread over all the
+// frames of the search. What a frame costs anyway is taken off.
+void longestSearch(benchmark::State& state) {
+  Ref<TrackManager> manager = openRoute();
+  Ref<TrackItem> stop = manager->GetReRouteStation(1, 5, 1);
+  Ref<TrainController> train = layTrain({}, stop->connected_track, stop->track_position - 5);
+  train->target_station = 5;
+  runSeconds(1);
+  double idle = 1;
+  for (int i = 0; i < 200; ++i) idle = std::min(idle, timeOfFrame());
+  TrainPathFinder& finder = *train->pathFinder;
+  for (auto _ : state) {
+    finder.startPathFinding(-1, ShortListEnum::shortest, -1);
+    finder.findAllPaths();
+    double work = 0;
+    while (finder.status != PathFinderStatus::idle) work += timeOfFrame() - idle;
+    state.SetIterationTime(std::max(work, 0.0));
+    manager->unsubscribeAll(train);
+    runSeconds(1);
+  }
+  clear();
+}
+BENCHMARK(longestSearch)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+// A frame with 20 trains of 24 units on the move, on both lines: below 0.3 ms for followers, passed items and signals.
+void runningTrains(benchmark::State& state) {
+  Ref<TrackManager> manager = openRoute();
+  for (int i = 0; i < 20; ++i) {
+    bool down = i % 2 == 0;
+    Ref<TrackItem> stop = manager->GetReRouteStation(down ? 1 : 5, down ? 5 : 1, down ? 5 : 6);
+    float place = 1300 + 1350 * static_cast<float>(i / 2);
+    Direction direction = down ? Direction::forward : Direction::backward;
+    Ref<TrainController> train = layTrain({"train " + text(i), 23, 18, direction}, stop->connected_track, place);
+    train->object().add<SteadyDriver>()->speed = 14;
+  }
+  runSeconds(1);
+  for (auto _ : state) runFrame();
+  clear();
+}
+BENCHMARK(runningTrains)->Unit(benchmark::kMicrosecond)->Iterations(4000);
+
+}  // namespace
