@@ -77,8 +77,7 @@ bool TrainPathFinder::clearSection(int from, int to) {
     waitFor(train);
     return false;
   }
-  for (int i = from; i < to; ++i)
-    if (!infos[i].isCleared) letOthersFirst(*selected_path->path[i]);
+  letOthersFirst(from, to);
   for (int i = from; i < to; ++i)
     if (!infos[i].isCleared && !isFree(i)) return false;
   for (int i = from; i < to; ++i) {
@@ -89,15 +88,21 @@ bool TrainPathFinder::clearSection(int from, int to) {
   return true;
 }
 
-// Who reserved an item earlier may go first, if it is near and its signal can be cleared now.
-void TrainPathFinder::letOthersFirst(const TrackItem& item) {
-  isAsking_ = true;
-  for (int n = 0; n < item.getSubscribedNumber(); ++n) {
-    Ref<TrackItem> other = item.getSubscribedItem(n);
-    Ref<TrainController> train = other ? other->getTrainController() : nullptr;
-    if (train == trainController) break;
-    if (train && !train->pathFinder->isAsking_) train->pathFinder->refreshPath();
+// Who reserved the section earlier may go first, if it is near and its signal can be cleared now.
+void TrainPathFinder::letOthersFirst(int from, int to) {
+  if (isAsking_) return;  // this train is being asked itself
+  List<Ref<TrainController>> earlier;
+  for (int i = from; i < to; ++i) {
+    const TrackItem& item = *selected_path->path[i];
+    for (int n = 0; n < item.getSubscribedNumber(); ++n) {
+      Ref<TrackItem> other = item.getSubscribedItem(n);
+      Ref<TrainController> train = other ? other->getTrainController() : nullptr;
+      if (train == trainController) break;
+      if (train && !earlier.contains(train)) earlier.add(train);
+    }
   }
+  isAsking_ = true;
+  for (const Ref<TrainController>& train : earlier) train->pathFinder->refreshPath();
   isAsking_ = false;
 }
 

@@ -117,7 +117,7 @@ class TrainPathFinder : public Component {
   void waitFor(const Ref<TrainController>& train);
   int endOfSection(int from) const;
   bool clearSection(int from, int to);
-  void letOthersFirst(const TrackItem& item);
+  void letOthersFirst(int from, int to);
   bool isFree(int i);
   Ref<TrainController> trainBehind(const TrackItem& item, Direction direction, float within) const;
   float distanceTo(int last) const;
@@ -125,7 +125,7 @@ class TrainPathFinder : public Component {
   List<Walk> walks_;
   SequenceHandle search_, refreshTimerRoutine;
   double askedAt_ = 0;
-  bool isAsking_ = false;
-  bool cutShort_ = false;  // a search, by the train's moving on
-  int next_station = -1;   // the player's next stop
+  static inline bool isAsking_ = false;  // one train asks the others whether they can go first
+  bool cutShort_ = false;                // a search, by the train's moving on
+  int next_station = -1;                 // the player's next stop
 };
