@@ -1,9 +1,31 @@
 #include "network/Routeinfo.h"
 
 #include "core/start/MainController.h"
+#include "garage/RailNetworkData.h"
+#include "network/StationListClass.h"
 #include "trip/GameData.h"
 
-DESCRIPTION(Routeinfo, Component, cities)
+DESCRIPTION(Routeinfo, Component, cities, routeClass)
+
+namespace {
+
+bool isStation(const CityClass& city) { return city.stationid != -1; }
+
+const List<CityConnectionData>& connections(const CityClass& city, Direction side) {
+  return side == Direction::forward ? city.next_cities : city.previous_cities;
+}
+
+// Does a train that reaches the city from that neighbour arrive running in this direction?
+bool reaches(const CityClass& city, const Ref<CityClass>& from, Direction direction) {
+  return direction == Direction::forward ? city.checkIfCityExistsinPrev(from) : city.checkIfCityExistsinNext(from);
+}
+
+auto shortest(auto& ways) {
+  return std::min_element(ways.begin(), ways.end(),
+                          [](const auto& a, const auto& b) { return a.cities.count() < b.cities.count(); });
+}
+
+}  // namespace
 
 Ref<CityClass> Routeinfo::GetCityClassFromID(int id) const {
   for (const Ref<CityClass>& city : cities)
@@ -17,30 +39,85 @@ Ref<CityClass> Routeinfo::GetCityClassFromStationName(StationName stationName) c
   return nullptr;
 }
 
-// Directions ----------------------------------------------------------------------------------------------------------
+Ref<RailNetworkData> Routeinfo::GetCityClassFromRailNetworkStationName(StationName stationName) const {
+  Ref<CityClass> city = GetCityClassFromStationName(stationName);
+  return city ? city->_railNetworkData : nullptr;
+}
+
+List<Ref<CityClass>> Routeinfo::GetCityClassesFromRouteId(int route_id, bool isSpawn) const {
+  List<Ref<CityClass>> onRoute;
+  for (const Ref<CityClass>& city : cities)
+    if (isStation(*city) && city->route_id.contains(route_id) && (city->isAISpawn || !isSpawn)) onRoute.add(city);
+  return onRoute;
+}
+
+Asset<Texture> Routeinfo::GetThumbnail(int id) {
+  return iconSet(routeInfoController, "InfoIcon/RouteCityIcon").GetThumbnailIcon(id);
+}
+
+Asset<Texture> Routeinfo::GetThumbnail(int id, int type) {
+  return iconSet(routeInfoController, "InfoIcon/RouteCityIcon").GetThumbnailIcon(id, type);
+}
+
+// Neighbours ----------------------------------------------------------------------------------------------------------
 
 namespace {
 
-bool lists(const List<CityConnectionData>& connections, const Ref<CityClass>& city) {
-  return std::any_of(connections.begin(), connections.end(), [&](const auto& way) { return way.City == city; });
+// The other cities at a junction, and whether trains keep their route on the way there.
+struct Branch {
+  Ref<CityClass> city;
+  bool sameRoute;
+};
+List<Branch> branches(const Ref<CityClass>& from, const CityClass& junction, Direction side) {
+  const List<CityConnectionData>& ways = connections(junction, side);
+  int route = 0;
+  for (int i = ways.count(); i-- > 0;)
+    if (ways[i].City == from) route = junction.route_id[i];
+  List<Branch> others;
+  for (int i = 0; i < ways.count(); ++i)
+    if (ways[i].City != from) others.add({ways[i].City, junction.route_id[i] == route});
+  return others;
+}
+
+List<Ref<CityClass>> neighbours(const Ref<CityClass>& city, Direction side) {
+  const List<CityConnectionData>& ways = connections(*city, side);
+  if (ways.empty()) return {};
+  Ref<CityClass> first = ways[0].City;
+  if (isStation(*first)) {
+    first->direction = static_cast<int>(side);
+    return {first};
+  }
+  List<Ref<CityClass>> others;
+  for (const Branch& branch : branches(city, *first, side)) {
+    branch.city->direction = static_cast<int>(branch.sameRoute ? opposite(side) : side);
+    others.add(branch.city);
+  }
+  return others;
 }
 
 // Nothing goes on there, or another line does.
-bool endsAt(const CityClass& city, const List<CityConnectionData>& connections) {
-  if (connections.empty()) return true;
-  const CityClass& next = *connections[0].City;
-  return next.stationid != -1 && next.route_id[0] != city.route_id[0];
+bool endsAt(const CityClass& city, Direction side) {
+  const List<CityConnectionData>& ways = connections(city, side);
+  if (ways.empty()) return true;
+  const CityClass& next = *ways[0].City;
+  return isStation(next) && next.route_id[0] != city.route_id[0];
 }
 
 }  // namespace
 
+List<Ref<CityClass>> Routeinfo::GetNextCities(Ref<CityClass> currentCity) const {
+  return neighbours(currentCity, Direction::forward);
+}
+
+List<Ref<CityClass>> Routeinfo::GetPreviousCities(Ref<CityClass> currentCity) const {
+  return neighbours(currentCity, Direction::backward);
+}
+
 List<Routeinfo::CityAndDirectionStruct> Routeinfo::getAdjacentCities(Ref<CityClass> _city, Direction _direction) const {
   List<CityAndDirectionStruct> adjacent;
   for (Direction leave : {Direction::forward, Direction::backward})
-    for (const CityConnectionData& way : leave == Direction::forward ? _city->next_cities : _city->previous_cities) {
-      bool reached = lists(_direction == Direction::forward ? way.City->previous_cities : way.City->next_cities, _city);
-      if (reached) adjacent.add({way.City, {leave, _direction}});
-    }
+    for (const CityConnectionData& way : connections(*_city, leave))
+      if (reaches(*way.City, _city, _direction)) adjacent.add({way.City, {leave, _direction}});
   return adjacent;
 }
 
@@ -55,13 +132,12 @@ MapDirection Routeinfo::getMapDirection(int _current_station, int _next_station)
 
 bool Routeinfo::checkIfEndStation(int _station_id) const {
   const CityClass& city = *GetCityClassFromID(_station_id);
-  return endsAt(city, city.next_cities) || endsAt(city, city.previous_cities);
+  return endsAt(city, Direction::forward) || endsAt(city, Direction::backward);
 }
 
-// Ways ----------------------------------------------------------------------------------------------------------------
+// Ways to a city ------------------------------------------------------------------------------------------------------
 
-void Routeinfo::ToandFrom(int fromId, int toId) {
-  Ref<CityClass> from = GetCityClassFromID(fromId), to = GetCityClassFromID(toId);
+void Routeinfo::search(Ref<CityClass> from, Ref<CityClass> to) {
   CityList_Route.clear();
   if (!from || !to) return;
   TraverseTravelCity(from, to, Direction::forward, {});
@@ -73,18 +149,62 @@ void Routeinfo::TraverseTravelCity(Ref<CityClass> root, Ref<CityClass> dest, Dir
   root->_stopState = StopState::none;
   _Route.cities.add(root);
   if (root == dest) CityList_Route.add(_Route);
-  bool forward = _direction == Direction::forward;
-  for (const CityConnectionData& way : forward ? root->next_cities : root->previous_cities) {
-    bool goesOn = lists(forward ? way.City->previous_cities : way.City->next_cities, root);
+  for (const CityConnectionData& way : connections(*root, _direction)) {
+    if (_Route.cities.contains(way.City)) continue;
+    bool goesOn = reaches(*way.City, root, _direction);
     TraverseTravelCity(way.City, dest, goesOn ? _direction : opposite(_direction), _Route);
   }
 }
 
+List<Ref<CityClass>> Routeinfo::reachable(const Ref<CityClass>& from, int stopCount) const {
+  List<Ref<CityClass>> around;
+  if (from) Traverse(from, around, stopCount);
+  around.remove(from);
+  return around;
+}
+
+void Routeinfo::ToandFrom(int fromId, int toId) { search(GetCityClassFromID(fromId), GetCityClassFromID(toId)); }
+
+void Routeinfo::ToandFromBasedOnStopCount(int fromId, int stopCount) {
+  Ref<CityClass> from = GetCityClassFromID(fromId);
+  List<Ref<CityClass>> around = reachable(from, stopCount);
+  // Some can't be reached without turning round.
+  chance().shuffle(around);
+  CityList_Route.clear();
+  for (int i = 0; i < around.count() && CityList_Route.empty(); ++i) search(from, around[i]);
+}
+
+void Routeinfo::ToBasedOnStopCount(int fromId, int toId, int /*stopCount*/) {
+  ToandFrom(fromId, toId);
+  if (CityList_Route.empty()) return;
+  List<Ref<CityClass>>& way = shortest(CityList_Route)->cities;
+  std::reverse(way.begin(), way.end());
+}
+
+void Routeinfo::FromStationOnlyPassing(int fromId, int toId) {
+  Ref<CityClass> from = GetCityClassFromID(fromId);
+  List<Ref<CityClass>> around = reachable(from, 0);
+  search(from, around.empty() ? nullptr : around[toRouteSelection(toId, around)]);
+}
+
+void Routeinfo::Traverse(Ref<CityClass> root, List<Ref<CityClass>>& toRoutes, int stopCount) const {
+  for (Direction side : {Direction::forward, Direction::backward})
+    for (const CityConnectionData& way : connections(*root, side)) {
+      bool isFull = stopCount != 0 && toRoutes.count() >= stopCount;
+      if (isFull || toRoutes.contains(way.City) || way.City->_availableState != AvailableState::available) continue;
+      toRoutes.add(way.City);
+      Traverse(way.City, toRoutes, stopCount);
+    }
+}
+
+int Routeinfo::toRouteSelection(int cityId, const List<Ref<CityClass>>& toRoutes) const {
+  for (int i = 0; i < toRoutes.count(); ++i)
+    if (toRoutes[i]->stationid == cityId) return i;
+  return 0;
+}
+
 RouteInfoMenu Routeinfo::GetCitiesList() const {
-  const RouteInfoMenu* shortest = nullptr;
-  for (const RouteInfoMenu& route : CityList_Route)
-    if (!shortest || route.cities.count() < shortest->cities.count()) shortest = &route;
-  return shortest ? *shortest : RouteInfoMenu();
+  return CityList_Route.empty() ? RouteInfoMenu() : *shortest(CityList_Route);
 }
 
 List<Ref<CityClass>> Routeinfo::GetInBetweenCityClass(int from, int to) {
@@ -92,21 +212,57 @@ List<Ref<CityClass>> Routeinfo::GetInBetweenCityClass(int from, int to) {
   return GetCitiesList().cities;
 }
 
-int Routeinfo::GetNextStationId(bool IsAi, int fromStation, int toStation) {
-  if (!IsAi)
-    return MainController::_gameData->StationList_[MainController::_gamePlayTripData->currentStationIndex + 1]
-        ->station_id;
-  List<Ref<CityClass>> way = GetInBetweenCityClass(fromStation, toStation);
-  int here = way.indexOf(GetCityClassFromID(fromStation));
-  return here >= 0 && here + 1 < way.count() ? way[here + 1]->stationid : 0;
+List<Shared<StationListClass>> Routeinfo::GetInBetweenStation(int from, int to) {
+  List<Shared<StationListClass>> stops;
+  for (const Ref<CityClass>& city : GetInBetweenCityClass(from, to)) {
+    auto stop = Shared<StationListClass>::make();
+    stop->city = city;
+    stop->station_id = city->stationid;
+    stops.add(stop);
+  }
+  return stops;
 }
 
-// Pictures ------------------------------------------------------------------------------------------------------------
+// Ways to the ends of all lines ---------------------------------------------------------------------------------------
 
-Asset<Texture> Routeinfo::GetThumbnail(int id) {
-  return iconSet(routeInfoController, "InfoIcon/RouteCityIcon").GetThumbnailIcon(id);
+const List<RouteInfoMenu>& Routeinfo::getAllPossibleRoutes(Ref<CityClass> root, Direction direction) {
+  Route_List.clear();
+  TraverseTravelCity(root, direction, {});
+  return Route_List;
 }
 
-Asset<Texture> Routeinfo::GetThumbnail(int id, int type) {
-  return iconSet(routeInfoController, "InfoIcon/RouteCityIcon").GetThumbnailIcon(id, type);
+const List<RouteInfoMenu>& Routeinfo::getAllPossibleRoutesTrimmed(Ref<CityClass> root, Direction direction) {
+  List<RouteInfoMenu> trimmed;
+  for (const RouteInfoMenu& route : getAllPossibleRoutes(root, direction)) {
+    RouteInfoMenu local;
+    for (int i = 1; i < route.cities.count(); ++i) {
+      const List<int>& routes = route.cities[i]->route_id;
+      if (!routes.empty() && !routes.contains(MainController::_gameData->route_id)) break;
+      local.cities.add(route.cities[i]);
+    }
+    if (!local.cities.empty()) trimmed.add(local);
+  }
+  return Route_List = trimmed;
+}
+
+void Routeinfo::TraverseTravelCity(Ref<CityClass> root, Direction _direction, RouteInfoMenu _Route) {
+  TraverseTravelCityDest(root, _direction, _Route, nullptr);
+}
+
+void Routeinfo::TraverseTravelCityDest(Ref<CityClass> root, Direction direction, RouteInfoMenu _Route,
+                                       Ref<CityClass> dest) {
+  const List<CityConnectionData>& ways = connections(*root, direction);
+  bool cameRound = _Route.cities.contains(root);
+  bool ends = ways.empty() || cameRound;
+  if (!cameRound) _Route.cities.add(root);
+  if (dest ? root == dest : ends) Route_List.add(_Route);
+  if (ends || root == dest) return;
+  for (const CityConnectionData& way : ways) {
+    if (isStation(*way.City)) {
+      TraverseTravelCityDest(way.City, direction, _Route, dest);
+      continue;
+    }
+    for (const Branch& branch : branches(root, *way.City, direction))
+      TraverseTravelCityDest(branch.city, branch.sameRoute ? opposite(direction) : direction, _Route, dest);
+  }
 }

@@ -14,6 +14,8 @@ class AITrainManager : public Component {
   AIState state = AIState::None;
   AIRunningState runningState = AIRunningState::Stop;
   float target_speed = 0;
+  // By kind of track item: how far it is to the next one, and how far it was when the train learnt of it.
+  std::array<float, 4> dist_to_trackitem{}, stored_distance{};
   bool soundActive = true;
   void soundActiveFunc(bool active) { soundActive = active; }
 
