@@ -212,8 +212,8 @@ List<Ref<CityClass>> Routeinfo::GetInBetweenCityClass(int from, int to) {
   return GetCitiesList().cities;
 }
 
-List<Shared<StationListClass>> Routeinfo::GetInBetweenStation(int from, int to) {
-  List<Shared<StationListClass>> stops;
+Routeinfo::Stops Routeinfo::GetInBetweenStation(int from, int to) {
+  Stops stops;
   for (const Ref<CityClass>& city : GetInBetweenCityClass(from, to)) {
     auto stop = Shared<StationListClass>::make();
     stop->city = city;

@@ -19,6 +19,8 @@ struct RouteInfoMenu {
 
 class Routeinfo : public Component {
  public:
+  using Stops = List<Shared<StationListClass>>;
+
   Ref<IconInfoController> routeInfoController;
   List<Ref<CityClass>> cities;
   List<Ref<RouteClass>> routeClass;  // by route id
@@ -52,7 +54,7 @@ class Routeinfo : public Component {
   void FromStationOnlyPassing(int fromId, int toId);             // to another city when there is no such one
   RouteInfoMenu GetCitiesList() const;                           // the shortest; without cities when there is none
   List<Ref<CityClass>> GetInBetweenCityClass(int from, int to);  // the shortest way, with both ends
-  List<Shared<StationListClass>> GetInBetweenStation(int from, int to);  // the same as stops
+  Stops GetInBetweenStation(int from, int to);                   // the same as stops
 
   // Every city that rails lead to, whichever way trains would have to turn; with a stop count, no more than that many.
   void Traverse(Ref<CityClass> root, List<Ref<CityClass>>& toRoutes, int stopCount) const;
@@ -68,7 +70,6 @@ class Routeinfo : public Component {
   void TraverseTravelCityDest(Ref<CityClass> root, Direction direction, RouteInfoMenu _Route, Ref<CityClass> dest);
 
   // The stops of a trip ----------------------------------------------------------------------------------------------
-  using Stops = List<Shared<StationListClass>>;
   // Marks where the train changes to another route.
   const Stops& UpdateCityStateRouteChange(const Stops& _cities) const;
   const Stops& UpdateCityStateRotate(const Stops& _cities) const { return UpdateCityStateRouteChange(_cities); }

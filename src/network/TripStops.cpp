@@ -5,7 +5,7 @@
 
 namespace {
 
-const List<Shared<StationListClass>>& tripStops() { return MainController::_gameData->StationList_; }
+const Routeinfo::Stops& tripStops() { return MainController::_gameData->StationList_; }
 
 // The first stop from there on that isn't skipped; -1 when there is none.
 int stopFrom(int i) {
