@@ -106,6 +106,8 @@ void Undergrowth::draw(const drawing::View& view, drawing::Queue& queue, Vector3
                        float distance) {
   if (density <= 0 || distance <= 0) return;
   for (const std::unique_ptr<Kind>& kind : kinds_) {
+    // On the weakest devices only what forms the landscape is left.
+    if (quality() == 0 && kind->near.mesh->bounds.size().y < 0.7f) continue;
     gather(*kind, view, origin, density, kind->growth.distance * distance);
     kind->near.draw(queue);
     kind->far.draw(queue);

@@ -1,0 +1,45 @@
+// What land and particles cost.
+#include <benchmark/benchmark.h>
+
+#include "platform/assets/Templates.h"
+#include "platform/atmosphere/Land.h"
+#include "platform/atmosphere/ParticleEmitter.h"
+#include "platform/scene/Scene.h"
+
+using namespace platform;
+
+namespace {
+
+Ref<Terrain> landBehindTheMenu() {
+  Scene::make("bench")->makeCurrent();
+  return place("scenery/station-morning")->findBelow<Terrain>();
+}
+
+void measuringTheLand(benchmark::State& state) {
+  const Ref<Terrain> terrain = landBehindTheMenu();
+  for (auto _ : state) benchmark::DoNotOptimize(Land(*terrain).highest());
+  terrain->object().root()->destroyNow();
+}
+BENCHMARK(measuringTheLand)->Unit(benchmark::kMillisecond);
+
+// As often as the picture of a terrain has points, it takes about a second of one processor.
+void colouringAPointOfTheLand(benchmark::State& state) {
+  const Ref<Terrain> terrain = landBehindTheMenu();
+  const Land land(*terrain);
+  float x = 0;
+  for (auto _ : state) benchmark::DoNotOptimize(land.groundAt({x = std::fmod(x + 1.37f, 380.0f), x * 0.7f - 100}, 0.7f));
+  terrain->object().root()->destroyNow();
+}
+BENCHMARK(colouringAPointOfTheLand);
+
+void aFrameWithSmokeOverTwentyTrains(benchmark::State& state) {
+  Scene::make("bench")->makeCurrent();
+  const Ref<SceneObject> yard = SceneObject::make("yard");
+  for (int i = 0; i < 20; ++i) place("effects/diesel-smoke", yard);
+  runSeconds(3);
+  for (auto _ : state) runFrame();
+  yard->destroyNow();
+}
+BENCHMARK(aFrameWithSmokeOverTwentyTrains)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
