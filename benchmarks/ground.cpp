@@ -22,7 +22,7 @@ void measuringTheLand(benchmark::State& state) {
 }
 BENCHMARK(measuringTheLand)->Unit(benchmark::kMillisecond);
 
-// As often as the picture of a terrain has points, it takes about a second of one processor.
+// The picture of a terrain has about a million of them.
 void colouringAPointOfTheLand(benchmark::State& state) {
   const Ref<Terrain> terrain = landBehindTheMenu();
   const Land land(*terrain);
