@@ -10,9 +10,9 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-Ref<TrackManager> openRoute() {
+Ref<TrackManager> openRoute(const std::string& name) {
   chance().seed(1);
-  place("routes/Chennai-Bengaluru");
+  place("routes/" + name);
   return openRailway();
 }
 
@@ -27,13 +27,14 @@ double timeOfFrame() {
   return std::chrono::duration<double>(Clock::now() - start).count();
 }
 
-// From a platform of the terminus, with twelve others, to the next station: below 1 ms of work, spread over all the
-// frames of the search. What a frame costs anyway is taken off.
+// On the largest route, from one of its stations towards New Delhi: below 1 ms of work, spread over all the frames of
+// the search. What a frame costs anyway is taken off.
 void longestSearch(benchmark::State& state) {
-  Ref<TrackManager> manager = openRoute();
-  Ref<TrackItem> stop = manager->GetReRouteStation(1, 5, 1);
+  constexpr int newDelhi = 26;
+  Ref<TrackManager> manager = openRoute("Agra-NewDelhi");
+  Ref<TrackItem> stop = manager->GetReRouteStation(static_cast<int>(state.range(0)), newDelhi, 1);
   Ref<TrainController> train = layTrain({}, stop->connected_track, stop->track_position - 5);
-  train->target_station = 5;
+  train->target_station = newDelhi;
   runSeconds(1);
   double idle = 1;
   for (int i = 0; i < 200; ++i) idle = std::min(idle, timeOfFrame());
@@ -49,11 +50,11 @@ void longestSearch(benchmark::State& state) {
   }
   clear();
 }
-BENCHMARK(longestSearch)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(longestSearch)->ArgName("from")->Arg(23)->Arg(24)->Arg(25)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 // A frame with 20 trains of 24 units on the move, on both lines: below 0.3 ms for followers, passed items and signals.
 void runningTrains(benchmark::State& state) {
-  Ref<TrackManager> manager = openRoute();
+  Ref<TrackManager> manager = openRoute("Chennai-Bengaluru");
   for (int i = 0; i < 20; ++i) {
     bool down = i % 2 == 0;
     Ref<TrackItem> stop = manager->GetReRouteStation(down ? 1 : 5, down ? 5 : 1, down ? 5 : 6);
