@@ -61,9 +61,9 @@ int TrainPathFinder::endOfSection(int from) const {
     const TrackItem& item = *selected_path->path[i];
     Direction direction = selected_path->directions[i].direction;
     if (item.isSignalFor(direction)) return i + 1;
-    if (item.trackItemType == TrackItemType::station &&
-        item.object().find<PlatformController>()->direction == direction)
-      return i + 1;
+    if (item.trackItemType != TrackItemType::station) continue;
+    Ref<PlatformController> platform = item.object().find<PlatformController>();
+    if (platform && platform->direction == direction) return i + 1;
   }
   return selected_path->path.count();
 }
@@ -77,7 +77,7 @@ bool TrainPathFinder::clearSection(int from, int to) {
     waitFor(train);
     return false;
   }
-  letOthersFirst(from, to);
+  if (!letOthersFirst(from, to)) return false;
   for (int i = from; i < to; ++i)
     if (!infos[i].isCleared && !isFree(i)) return false;
   for (int i = from; i < to; ++i) {
@@ -85,12 +85,13 @@ bool TrainPathFinder::clearSection(int from, int to) {
     infos[i].isCleared = true;
     selected_path->path[i]->putFirst(trainController->marker());
   }
+  clearedAt_ = gameTime();
   return true;
 }
 
-// Who reserved the section earlier may go first, if it is near and its signal can be cleared now.
-void TrainPathFinder::letOthersFirst(int from, int to) {
-  if (isAsking_) return;  // this train is being asked itself
+// Who reserved the section earlier may go first, if it is near and its signal can be cleared now. False: one of them
+// has waited so long that the section is kept free for it.
+bool TrainPathFinder::letOthersFirst(int from, int to) {
   List<Ref<TrainController>> earlier;
   for (int i = from; i < to; ++i) {
     const TrackItem& item = *selected_path->path[i];
@@ -101,9 +102,35 @@ void TrainPathFinder::letOthersFirst(int from, int to) {
       if (train && !earlier.contains(train)) earlier.add(train);
     }
   }
-  isAsking_ = true;
-  for (const Ref<TrainController>& train : earlier) train->pathFinder->refreshPath();
-  isAsking_ = false;
+  if (!isAsking_) {  // otherwise this train is being asked itself
+    isAsking_ = true;
+    for (const Ref<TrainController>& train : earlier) train->pathFinder->refreshPath();
+    isAsking_ = false;
+  }
+  for (const Ref<TrainController>& train : earlier) {
+    const TrainPathFinder& finder = *train->pathFinder;
+    if (!finder.hasPriority() || finder.dependantTrain == trainController) continue;
+    for (int i = from; i < to; ++i)
+      if (finder.waitsToEnter(selected_path->path[i])) {
+        waitFor(train);
+        return false;
+      }
+  }
+  return true;
+}
+
+// For some minutes only, and then again: should the train not get on all the same, the others still do.
+bool TrainPathFinder::hasPriority() const {
+  constexpr double patience = 180, priority = 240;
+  return std::fmod(gameTime() - clearedAt_, patience + priority) > patience;
+}
+
+bool TrainPathFinder::waitsToEnter(const Ref<TrackItem>& item) const {
+  int next = 0;
+  while (selected_path && next < selected_path->path.count() && selected_path->directions[next].isCleared) ++next;
+  for (int i = next, end = selected_path ? endOfSection(next) : 0; i < end; ++i)
+    if (selected_path->path[i] == item) return true;
+  return false;
 }
 
 // Can the train go on past that item of its way? If not, it waits for the one in front.

@@ -240,6 +240,7 @@ void TrainPathFinder::install(PathType chosen) {
   blockingTrain = nullptr;
   status = PathFinderStatus::selected_path;
   getPermissionForPath(chosen);
+  clearedAt_ = gameTime();
   completion_state = chosen.isFullyFound ? PathCompletionState::full_path : PathCompletionState::half_path;
   if (selected_path) {
     selected_path->path.addAll(chosen.path);

@@ -117,14 +117,16 @@ class TrainPathFinder : public Component {
   void waitFor(const Ref<TrainController>& train);
   int endOfSection(int from) const;
   bool clearSection(int from, int to);
-  void letOthersFirst(int from, int to);
+  bool letOthersFirst(int from, int to);
+  bool hasPriority() const;
+  bool waitsToEnter(const Ref<TrackItem>& item) const;
   bool isFree(int i);
   Ref<TrainController> trainBehind(const TrackItem& item, Direction direction, float within) const;
   float distanceTo(int last) const;
 
   List<Walk> walks_;
   SequenceHandle search_, refreshTimerRoutine;
-  double askedAt_ = 0;
+  double askedAt_ = 0, clearedAt_ = 0;
   static inline bool isAsking_ = false;  // one train asks the others whether they can go first
   bool cutShort_ = false;                // a search, by the train's moving on
   int next_station = -1;                 // the player's next stop
