@@ -24,5 +24,11 @@ Ref<Permit> PermitController::GetPermit(int permitId) const {
   return nullptr;
 }
 
-void PermitController::PermitSerialize() { saveRecord(storedPermitData, SaveGameEnum::PermitDataTVQ_New); }
-void PermitController::PermitDeserialize() { loadRecord(storedPermitData, SaveGameEnum::PermitDataTVQ_New); }
+void PermitController::PermitSerialize() {
+  if (isRead) saveRecord(storedPermitData, SaveGameEnum::PermitDataTVQ_New);
+}
+
+void PermitController::PermitDeserialize() {
+  loadRecord(storedPermitData, SaveGameEnum::PermitDataTVQ_New);
+  isRead = true;
+}

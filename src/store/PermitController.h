@@ -31,11 +31,14 @@ class PermitController : public Component {
   Shared<StoredPermitData> storedPermitData = Shared<StoredPermitData>::make();
 
   Ref<Permit> GetPermit(int permitId) const;
-  void PermitSerialize();
+  void PermitSerialize();  // not before it was read: an unread file is never written over
   void PermitDeserialize();
 
   DESCRIBED(PermitController)
 
  protected:
   void onCreated() override;
+
+ private:
+  bool isRead = false;
 };

@@ -15,6 +15,7 @@
 #include "core/saves/PlayerNotices.h"
 #include "core/start/MainController.h"
 #include "core/wallet/bdtCLS.h"
+#include "platform/services/Device.h"
 #include "platform/services/Files.h"
 
 using Common::Cryptography::AES;
@@ -41,6 +42,7 @@ struct Saves : testing::Test {
 
   void startAgain() {
     finishWriting();
+    forgetFiles();
     for (const Ref<SceneObject>& root : allRoots()) root->destroyNow();
     MainController::createGlobals();
     MainController::saveTextFile = SceneObject::make("SaveTextFile")->add<SaveTextFile>();
@@ -48,6 +50,13 @@ struct Saves : testing::Test {
     MainController::saveTextFile->ReadPassword();
     MainController::saveTextFileOld->ReadPassword();
     MainController::DeSerializedData();
+  }
+  // A new run has to read everything.
+  void forgetFiles() {
+    std::string here = dataFolder();
+    useDataFolder(folder + "-elsewhere");
+    device::identifier();
+    useDataFolder(here);
   }
   std::string file(const std::string& name) {
     finishWriting();
@@ -158,7 +167,8 @@ TEST_F(Saves, ADiskThatRefusesIsToldAndTheGameGoesOn) {
   startAgain();
   MainController::playerdata->driverLevel = 5;
   MainController::playerdata->SerializedPlayerData();
-  startAgain();
+  MainController::playerdata = Shared<PlayerData>::make();
+  MainController::DeSerializedData();  // as when the menu opens
   EXPECT_EQ(MainController::playerdata->driverLevel, 5);
   std::optional<PlayerNotice> notice = takePlayerNotice();
   ASSERT_TRUE(notice);

@@ -5,8 +5,7 @@
 #include "trip/Game.h"
 #include "trip/InputController.h"
 
-// Date and walking
-// -----------------------------------------------------------------------------------------------------
+// Date and walking ----------------------------------------------------------------------------------------------------
 
 void OrvelDateTimeTest::onStart() {
   dateTimeNow = DateTime::now();
@@ -30,8 +29,7 @@ void TestingScript::onFrame() {
   if (keyWentDown(Key::down)) platform->CreatePointsInPlatform();
 }
 
-// Packages
-// --------------------------------------------------------------------------------------------------------------
+// Packages ------------------------------------------------------------------------------------------------------------
 
 void WrapperClass::onStart() {
   offset = static_cast<float>(screenWidth() / (total_packages * 30));
@@ -89,8 +87,7 @@ void WrapperClass::awaitResult() {
   });
 }
 
-// The dial
-// --------------------------------------------------------------------------------------------------------------
+// The dial ------------------------------------------------------------------------------------------------------------
 
 void Speedometer::onCreated() {
   needleTranform = object().child("needle");
@@ -124,8 +121,7 @@ float Speedometer::GetSpeedRotation(float value) const {
   return ZERO_SPEED_ANGLE - value / speedMax * (ZERO_SPEED_ANGLE - MAX_SPEED_ANGLE);
 }
 
-// Talking
-// ---------------------------------------------------------------------------------------------------------------
+// Talking -------------------------------------------------------------------------------------------------------------
 
 void TestPhrase::onFrame() {
   if (keyWentDown(Key('l'))) Game::inputController->communicationManager->SendPhrase(phrase);
@@ -148,8 +144,7 @@ void TestScript::onFrame() {
   if (keyWentDown(Key('m'))) card->InitiateMessage(message, -1);
 }
 
-// Edges
-// -----------------------------------------------------------------------------------------------------------------
+// Edges ---------------------------------------------------------------------------------------------------------------
 
 void ShowWireFrame::onStart() { cam = object().find<Camera>(); }
 

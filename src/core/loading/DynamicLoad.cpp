@@ -203,10 +203,20 @@ Sequence DynamicLoad::shutContainer() {
     Listener::volume = 1;
     container->setActive(false);
   }
-  SequenceHandle running = std::exchange(dynamicLoad, nullptr);
-  running.stop();
+  if (SequenceHandle running = std::exchange(dynamicLoad, nullptr)) {
+    running.stop();
+    soundMenuAgain();
+  }
   _gameLoadingDetails->tripImage->picture = nullptr;
   isFirstTime = true;
+}
+
+// After a download that failed, the player is still in the menu.
+void DynamicLoad::soundMenuAgain() {
+  Ref<SoundManager> sounds = MainController::soundManager;
+  if (!sounds || Scene::current()->number() != SceneIndex::MENU) return;
+  sounds->listener->setEnabled(true);
+  sounds->PlaySoundOnLoop(soundType::bgLoop);
 }
 
 Sequence DynamicLoad::CloseLoadingScreen(bool) {

@@ -35,6 +35,20 @@ List<Ref<TrainBuilderRequirements>> requirementsFor(RewardType type) {
 SkinRequirementData storedForm(const SkinRequirement& skin) { return {skin._skinType, skin.isClaimed}; }
 HornRequirementData storedForm(const HornRequirement& horn) { return {horn.hornId, horn.isClaimed}; }
 
+// The catalogue's entry takes the player's progress.
+void show(const BuilderDataValue& value, TrainBuilderRequirements& component) {
+  component.havingBlueprint = static_cast<float>(value.havingBluePrint);
+  for (BuildingRequiremets& step : component.buildingRequirements)
+    for (const BuilderRequirementData& stored : value._builderRequirementData)
+      if (stored._type == step.requirementType) step.bought = stored.bought;
+}
+
+void showInCatalogues(const BuilderDataValue& value) {
+  for (RewardType type : {RewardType::engine, RewardType::coach})
+    for (const Ref<TrainBuilderRequirements>& component : requirementsFor(type))
+      if (component->id == value.builderId) show(value, *component);
+}
+
 }  // namespace
 
 // Saving and loading --------------------------------------------------------------------------------------------------
@@ -56,15 +70,8 @@ void BuilderData::Init() {
 
 void BuilderData::SaveDataInit(const List<Ref<TrainBuilderRequirements>>& trainBuilderRequirementData) {
   for (const Ref<TrainBuilderRequirements>& component : trainBuilderRequirementData) {
+    if (!GetBuilderData(component->id)) AddNewBuilderData(component);
     Shared<BuilderDataValue> value = GetBuilderData(component->id);
-    if (!value) {
-      AddNewBuilderData(component);
-      continue;
-    }
-    component->havingBlueprint = static_cast<float>(value->havingBluePrint);
-    for (BuildingRequiremets& step : component->buildingRequirements)
-      for (const BuilderRequirementData& stored : value->_builderRequirementData)
-        if (stored._type == step.requirementType) step.bought = stored.bought;
     // The catalogue may have grown since the save.
     for (int i = value->_skinRequirementData.count(); i < component->skinRequirementData.count(); ++i)
       value->_skinRequirementData.add(storedForm(component->skinRequirementData[i]));
@@ -72,6 +79,7 @@ void BuilderData::SaveDataInit(const List<Ref<TrainBuilderRequirements>>& trainB
       value->_hornRequirementData.add(storedForm(component->hornRequirementData[i]));
     if (component->totalBlueprint <= static_cast<float>(value->havingBluePrint) && !value->isBuild)
       BuilderDataFeedSepartelyRequirement(component->id);
+    show(*value, *component);
   }
   SerializedBuilderData();
 }
@@ -103,6 +111,7 @@ void BuilderData::BuilderDataFeedSepartelyRequirement(int id) {
   if (Shared<BuilderDataValue> value = GetBuilderData(id)) {
     for (BuilderRequirementData& step : value->_builderRequirementData) step.bought = true;
     if (!value->_builderRequirementData.empty()) value->isBuild = true;
+    showInCatalogues(*value);
   }
   SerializedBuilderData();
 }
@@ -115,15 +124,16 @@ void BuilderData::SetBuilderBluePrintDataFeed(Ref<TrainBuilderRequirements> comp
     AddNewBuilderData(component);
 }
 
+// What is bought or claimed stays so, even where the catalogue doesn't show it yet.
 void BuilderData::SetBuilderData(Ref<TrainBuilderRequirements> component) {
   if (!component) return;
   if (Shared<BuilderDataValue> value = GetBuilderData(component->id)) {
     for (BuilderRequirementData& stored : value->_builderRequirementData)
       for (const BuildingRequiremets& step : component->buildingRequirements)
-        if (step.requirementType == stored._type) stored.bought = step.bought;
+        if (step.requirementType == stored._type) stored.bought |= step.bought;
     for (SkinRequirementData& stored : value->_skinRequirementData)
       for (const SkinRequirement& skin : component->skinRequirementData)
-        if (skin._skinType == stored._skinType) stored.isClaimed = skin.isClaimed;
+        if (skin._skinType == stored._skinType) stored.isClaimed |= skin.isClaimed;
   } else {
     AddNewBuilderData(component);
   }
@@ -147,6 +157,7 @@ void BuilderData::SetBluePrintValueManual(int id, int count, int totalCount) {
     saved.BuilderDataFeedSepartelyRequirement(id);
     GameplayAnalyticsService::UnlockVehicle(id);
   }
+  showInCatalogues(*value);
   saved.SerializedBuilderData();
 }
 

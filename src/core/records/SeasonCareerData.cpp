@@ -83,9 +83,18 @@ void SeasonCareerData::rebuildOldChapters() {
   }
   constexpr const char* key = "season3quellin";
   if (preferences::getInt(key) != 0) return;
-  if (!catalogue().empty() && careerSeasonChapters.count() >= catalogue().count())
-    careerSeasonChapters[catalogue().count() - 1].seasonLevel.clear();
+  // Who only lost the preferences has the levels of today, and keeps them.
+  int last = catalogue().count() - 1;
+  if (last >= 0 && last < careerSeasonChapters.count() && !isOfToday(last))
+    careerSeasonChapters[last].seasonLevel.clear();
   preferences::set(key, 1);
+}
+
+bool SeasonCareerData::isOfToday(int chapterIndex) const {
+  return std::ranges::equal(levels(chapterIndex), catalogue()[chapterIndex]->seasonChapterLevels,
+                            [](const SavedLevel& saved, const Ref<SeasonChapterLevel>& level) {
+                              return saved->assetId == contentOf(level) && saved->eventEnum == eventOf(level);
+                            });
 }
 
 void SeasonCareerData::addMissingLevels(int chapterIndex) {
@@ -156,6 +165,7 @@ int SeasonCareerData::GetLastUnlockedIndex() const {
   return 0;
 }
 
+// Each chapter counts by its own levels.
 bool SeasonCareerData::UnlockedLevelStatus() const {
   for (int chapter = 0; chapter < catalogue().count(); ++chapter) {
     const CatalogueLevels& offered = catalogue()[chapter]->seasonChapterLevels;

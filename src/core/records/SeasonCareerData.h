@@ -66,7 +66,7 @@ class SeasonCareerData : public SerializationKestrova {
   bool IsCompletedAllLevels() const;
   Ref<SeasonChapterLevel> GetCurrentChapeterLevel(int season) const;
 
-  // Changes; those that save say so in their names' company below.
+  // Changes
   void ChangeFinishedState(EventEnum eventEnum);  // and opens the next; saves
   void ChangeFinishedState(Ref<SeasonChapterLevel> seasonChapterLevel);
   void ChangeLevelStatus(int chapterIndex, int assetId, State_Chapter_Level state);
@@ -87,5 +87,6 @@ class SeasonCareerData : public SerializationKestrova {
   Shared<CareerSeasonLevel> levelOf(EventEnum eventEnum) const;
   Shared<CareerSeasonLevel> levelOf(int chapterIndex, int assetId) const;
   void rebuildOldChapters();
+  bool isOfToday(int chapterIndex) const;  // the same levels as in the catalogue
   void addMissingLevels(int chapterIndex);
 };

@@ -11,9 +11,11 @@ PermitSaveData::PermitSaveData(int permitId, PermitState state) : permit_id(perm
   if (Ref<Permit> permit = MainController::permitController->GetPermit(permitId)) novelty = permit->novelty;
 }
 
+// Permits put themselves on the registry's list later than the record is read: one that was saved keeps its entry.
 void StoredPermitData::GetPermitState() {
+  auto holds = [this](int id) { return std::ranges::count(allPermitState, id, &PermitSaveData::permit_id) > 0; };
   for (const Ref<Permit>& permit : MainController::permitController->permits) {
-    if (permit->IsSerialized) continue;
+    if (permit->IsSerialized || holds(permit->permitId)) continue;
     if (permit->_permitStatus == PermitTag::Free) permit->state = PermitState::purchased;
     allPermitState.add({permit->permitId, permit->state});
   }

@@ -129,6 +129,7 @@ void SaveFiles::FinishPasswordMigration() {
       return;
     }
   }
+  finishWriting();  // the disk may still hold saves with the older password
   RemovedData(oldPasswordFile);
   loadDataStringOld.reset();
 }

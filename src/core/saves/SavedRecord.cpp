@@ -2,7 +2,6 @@
 
 #include "core/saves/PlayerNotices.h"
 #include "core/start/MainController.h"
-#include "platform/services/Files.h"
 
 namespace {
 

@@ -6,6 +6,7 @@
 
 #include "core/saves/SaveTextFile.h"
 #include "platform/services/Cipher.h"
+#include "platform/services/Files.h"
 
 // The names of the save files; "2020" follows.
 ENUM(SaveGameEnum, PlayerDataTVQ_New, PermitDataTVQ_New, StoreDataTVQ_New, OptionDataTVQ_New, DriverDataTVQ_New,
@@ -67,6 +68,7 @@ Found loadRecord(Shared<Record>& global, SaveGameEnum name) {
   });
   if (found == Found::legacy) {
     saveRecord(global, name);
+    platform::finishWriting();  // the older file goes once the new one is safe
     SerializationKestrova::deleteSaveData(name);
   }
   return found;

@@ -14,6 +14,7 @@
 #include "content/SkinInfo.h"
 #include "core/records/OptionsData.h"
 #include "core/records/PlayerData.h"
+#include "core/records/SeasonData.h"
 #include "core/saves/SaveTextFile.h"
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"
@@ -41,9 +42,10 @@ void MainController::SecondStart() {
       files->ReadPassword();
     }
     makeServices();
-    playerdata = Shared<PlayerData>::make();
     takeCatalogues();
+    playerdata = Shared<PlayerData>::make();
     DeSerializedData();
+    PassData->SeasonPassDeSerialized();
     AdScriptInit();
     playerDetails->CreditGemsSystem(0, true, true, true);
     playerDetails->CreditCoinSystem(0, true, true, true);

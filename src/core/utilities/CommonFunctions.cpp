@@ -103,7 +103,8 @@ Ref<SceneObject> CommonFunctions::GroupByNewParent(const std::string& parentName
                                                    const List<Ref<SceneObject>>& objects) {
   Ref<SceneObject> parent = SceneObject::make(parentName);
   Vector3 sum;
-  for (const Ref<SceneObject>& object : objects) sum += object->position();
+  for (const Ref<SceneObject>& object : objects)
+    if (object) sum += object->position();
   if (!objects.empty()) parent->setPosition(sum / static_cast<float>(objects.count()));
   GroupByParent(parent, objects);
   return parent;
