@@ -39,6 +39,7 @@ struct SavedProgress : testing::Test {
   Ref<SceneObject> game;
 
   SavedProgress() {
+    finishWriting();
     useDataFolder(testing::TempDir() + "records");
     std::filesystem::remove_all(dataFolder());
     openCatalogues();

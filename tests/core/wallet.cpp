@@ -8,6 +8,7 @@
 #include "core/wallet/RDataTVQ.h"
 #include "core/wallet/bdtCLS.h"
 #include "platform/services/Files.h"
+#include "ui/CommonPop.h"
 
 namespace {
 
@@ -16,6 +17,7 @@ struct Wallet : testing::Test {
   Ref<SceneObject> game;
 
   Wallet() {
+    finishWriting();
     std::filesystem::remove_all(testing::TempDir() + "wallet");
     useDataFolder(testing::TempDir() + "wallet");
     openGame();
@@ -57,6 +59,27 @@ TEST_F(Wallet, GivesAndTakesWholeAmountsAndRemembersThem) {
     closeGame();
     openGame();
     EXPECT_EQ(balances(), each.after) << "after the next start";
+  }
+}
+
+TEST_F(Wallet, APurchaseIsToldOnceItsCounterHasCome) {
+  Ref<CommonPop> overlay = game->add<CommonPop>();
+  CommonPop::commonPopController = overlay;
+  overlay->topBarCanvasGroup = game->add<CanvasGroup>();
+  overlay->rupees = SceneObject::make("rupees", game)->add<Label>();
+  PlayerDetails& wallet = *MainController::playerDetails;
+  int told = 0;
+  wallet.inGameSourceUpdateFinished.add(&wallet, [&] { ++told; });
+  for (auto [amount, shown] : {std::pair{-120, "380"}, {49, "429"}, {300000, "429"}, {-1000, "0"}}) {
+    told = 0;
+    wallet.CreditGems_CoinBasedOnTypeSystem(amount, true, ItemBuyValue::InMoney);
+    EXPECT_TRUE(wallet.IsCoreRoutineRunning());
+    for (int frame = 0; frame < 30; ++frame) runFrame();
+    EXPECT_FALSE(wallet.IsCoreRoutineRunning());
+    EXPECT_EQ(overlay->rupees->text, shown);
+    EXPECT_EQ(told, 0) << "too early";
+    for (int frame = 0; frame < 30; ++frame) runFrame();
+    EXPECT_EQ(told, 1);
   }
 }
 
