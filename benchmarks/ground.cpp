@@ -1,6 +1,5 @@
 // What land and particles cost.
-#include <benchmark/benchmark.h>
-
+#include "Aims.h"
 #include "platform/assets/Templates.h"
 #include "platform/atmosphere/Land.h"
 #include "platform/atmosphere/ParticleEmitter.h"
@@ -20,14 +19,15 @@ void measuringTheLand(benchmark::State& state) {
   for (auto _ : state) benchmark::DoNotOptimize(Land(*terrain).highest());
   terrain->object().root()->destroyNow();
 }
-BENCHMARK(measuringTheLand)->Unit(benchmark::kMillisecond);
+BENCHMARK(measuringTheLand);
 
 // The picture of a terrain has about a million of them.
 void colouringAPointOfTheLand(benchmark::State& state) {
   const Ref<Terrain> terrain = landBehindTheMenu();
   const Land land(*terrain);
   float x = 0;
-  for (auto _ : state) benchmark::DoNotOptimize(land.groundAt({x = std::fmod(x + 1.37f, 380.0f), x * 0.7f - 100}, 0.7f));
+  for (auto _ : state)
+    benchmark::DoNotOptimize(land.groundAt({x = std::fmod(x + 1.37f, 380.0f), x * 0.7f - 100}, 0.7f));
   terrain->object().root()->destroyNow();
 }
 BENCHMARK(colouringAPointOfTheLand);
@@ -40,6 +40,6 @@ void aFrameWithSmokeOverTwentyTrains(benchmark::State& state) {
   for (auto _ : state) runFrame();
   yard->destroyNow();
 }
-BENCHMARK(aFrameWithSmokeOverTwentyTrains)->Unit(benchmark::kMicrosecond);
+BENCHMARK(aFrameWithSmokeOverTwentyTrains);
 
 }  // namespace

@@ -1,6 +1,5 @@
 // What a full screen costs while nothing on it changes.
-#include <benchmark/benchmark.h>
-
+#include "Aims.h"
 #include "platform/interface/CanvasContent.h"
 #include "platform/interface/Control.h"
 #include "platform/interface/Image.h"
@@ -11,8 +10,9 @@ using namespace platform;
 
 namespace {
 
-// 50 cards of ten widgets and two labels each: below 0.2 ms a frame and at most 10 draw calls.
+// 50 cards of ten widgets and two labels each.
 void restingScreen(benchmark::State& state) {
+  aimAt(state, 0.2);
   Ref<SceneObject> screen = SceneObject::make("screen");
   screen->add<Canvas>();
   std::vector<Asset<Texture>> pictures;
@@ -39,10 +39,10 @@ void restingScreen(benchmark::State& state) {
   frame();
   frame();
   for (auto _ : state) frame();
-  state.counters["draw calls"] = static_cast<double>(canvasContents()[0]->triangles.batches.size());
+  aimAt(state, "draw calls", static_cast<double>(canvasContents()[0]->triangles.batches.size()), 10);
   screen->destroyNow();
   runFrame();
 }
-BENCHMARK(restingScreen)->Unit(benchmark::kMillisecond);
+BENCHMARK(restingScreen);
 
 }  // namespace

@@ -1,6 +1,5 @@
-// What moving things cost. Aims stand beside the figures.
-#include <benchmark/benchmark.h>
-
+// What moving things cost.
+#include "Aims.h"
 #include "platform/assets/Templates.h"
 #include "platform/drawing/Camera.h"
 #include "platform/motion/Animator.h"
@@ -11,13 +10,9 @@ using namespace platform;
 
 namespace {
 
-void clear() {
-  for (const Ref<SceneObject>& root : allRoots()) root->destroyNow();
-  runFrame();
-}
-
-// 1,000 coach points that run on a winding track of 20 km: below 0.2 ms a frame.
+// 1,000 coach points that run on a winding track of 20 km.
 void runningFollowers(benchmark::State& state) {
+  aimAt(state, 0.2);
   Ref<SceneObject> track = SceneObject::make("track");
   for (int i = 0; i <= 400; ++i) {
     float angle = static_cast<float>(i) * 0.05f;
@@ -33,12 +28,13 @@ void runningFollowers(benchmark::State& state) {
   }
   runFrame();
   for (auto _ : state) runFrame();
-  clear();
+  clearStage();
 }
-BENCHMARK(runningFollowers)->Unit(benchmark::kMicrosecond);
+BENCHMARK(runningFollowers);
 
-// 200 people who walk on a platform: near a camera below 0.5 ms, where nobody looks below 0.05 ms.
+// 200 people who walk on a platform: near a camera, and where nobody looks.
 void animatedPeople(benchmark::State& state) {
+  aimAt(state, state.range(0) ? 0.5 : 0.05);
   addAssetSource("bench", [](std::string_view path) -> std::optional<std::string> {
     if (path != "people") return {};
     return R"({ "clips": ["models/people/motions.glb"], "states": [ { "name": "Walk", "clip": "walk" } ] })";
@@ -55,8 +51,8 @@ void animatedPeople(benchmark::State& state) {
   }
   for (int i = 0; i < 30; ++i) runFrame();
   for (auto _ : state) runFrame();
-  clear();
+  clearStage();
 }
-BENCHMARK(animatedPeople)->ArgName("seen")->Arg(1)->Arg(0)->Unit(benchmark::kMicrosecond);
+BENCHMARK(animatedPeople)->ArgName("seen")->Arg(1)->Arg(0);
 
 }  // namespace

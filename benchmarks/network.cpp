@@ -1,8 +1,7 @@
-// What trains on the network cost. Aims stand beside the figures.
-#include <benchmark/benchmark.h>
-
+// What trains on the network cost.
 #include <chrono>
 
+#include "Aims.h"
 #include "network/RouteCheck.h"
 #include "network/TestTrain.h"
 
@@ -16,20 +15,16 @@ Ref<TrackManager> openRoute(const std::string& name) {
   return openRailway();
 }
 
-void clear() {
-  for (const Ref<SceneObject>& root : allRoots()) root->destroyNow();
-  runFrame();
-}
-
 double timeOfFrame() {
   auto start = Clock::now();
   runFrame();
   return std::chrono::duration<double>(Clock::now() - start).count();
 }
 
-// On the largest route, from one of its stations towards New Delhi: below 1 ms of work, spread over all the frames of
-// the search. What a frame costs anyway is taken off.
+// On the largest route, from one of its stations towards New Delhi: the work of all the frames of the search.
+// What a frame costs anyway is taken off.
 void longestSearch(benchmark::State& state) {
+  aimAt(state, 1);
   constexpr int newDelhi = 26;
   Ref<TrackManager> manager = openRoute("Agra-NewDelhi");
   Ref<TrackItem> stop = manager->GetReRouteStation(static_cast<int>(state.range(0)), newDelhi, 1);
@@ -48,12 +43,13 @@ void longestSearch(benchmark::State& state) {
     manager->unsubscribeAll(train);
     runSeconds(1);
   }
-  clear();
+  clearStage();
 }
-BENCHMARK(longestSearch)->ArgName("from")->Arg(23)->Arg(24)->Arg(25)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(longestSearch)->ArgName("from")->Arg(23)->Arg(24)->Arg(25)->UseManualTime();
 
-// A frame with 20 trains of 24 units on the move, on both lines: below 0.3 ms for followers, passed items and signals.
+// A frame with 20 trains of 24 units on the move, on both lines: followers, passed items and signals.
 void runningTrains(benchmark::State& state) {
+  aimAt(state, 0.3);
   Ref<TrackManager> manager = openRoute("Chennai-Bengaluru");
   for (int i = 0; i < 20; ++i) {
     bool down = i % 2 == 0;
@@ -65,8 +61,8 @@ void runningTrains(benchmark::State& state) {
   }
   runSeconds(1);
   for (auto _ : state) runFrame();
-  clear();
+  clearStage();
 }
-BENCHMARK(runningTrains)->Unit(benchmark::kMicrosecond)->Iterations(4000);
+BENCHMARK(runningTrains)->Iterations(4000);
 
 }  // namespace

@@ -1,8 +1,8 @@
-// What the engine layer's own objects and sequences cost. Aims stand beside the figures.
-#include <benchmark/benchmark.h>
-
-#include "platform/assets/Templates.h"
+// What the engine layer's own objects and sequences cost.
 #include "platform/scene/Scene.h"
+#include "Aims.h"
+#include "platform/assets/Asset.h"
+#include "platform/assets/Templates.h"
 
 using namespace platform;
 
@@ -29,33 +29,31 @@ class Waiter : public Component {
   COMPONENT(Waiter, Component)
 };
 
-void clear() {
-  for (const Ref<SceneObject>& root : allRoots()) root->destroyNow();
-  runFrame();
-}
-
-// 100,000 objects that each move in a per-frame step: below 1.5 ms a frame.
+// 100,000 objects that each move in a per-frame step.
 void movingObjects(benchmark::State& state) {
+  aimAt(state, 1.5);
   for (int i = 0; i < 100000; ++i) SceneObject::make("mover")->add<Mover>();
   runFrame();
   for (auto _ : state) runFrame();
-  clear();
+  clearStage();
 }
-BENCHMARK(movingObjects)->Unit(benchmark::kMillisecond);
+BENCHMARK(movingObjects);
 
-// 10,000 sequences that each wait a frame: below 0.2 ms.
+// 10,000 sequences that each wait a frame, beside as many that wait in seconds.
 void waitingSequences(benchmark::State& state) {
+  aimAt(state, 0.2);
   Ref<Waiter> waiter = SceneObject::make("waiter")->add<Waiter>();
   for (int i = 0; i < 10000; ++i) waiter->start(waiter->EachFrame());
   for (int i = 0; i < 10000; ++i) waiter->start(waiter->LongWait());
   runFrame();
   for (auto _ : state) runFrame();
-  clear();
+  clearStage();
 }
-BENCHMARK(waitingSequences)->Unit(benchmark::kMillisecond);
+BENCHMARK(waitingSequences);
 
-// A template of 1,000 objects copied: below 2 ms.
+// A template of 1,000 objects copied.
 void copiedTemplate(benchmark::State& state) {
+  aimAt(state, 2);
   SceneObject* root = SceneObject::makeTemplate("root", nullptr);
   for (int i = 0; i < 999; ++i) SceneObject::makeTemplate("part", root)->attachComponent(Mover::staticType());
   for (auto _ : state) {
@@ -67,10 +65,11 @@ void copiedTemplate(benchmark::State& state) {
   }
   root->destroyNow();
 }
-BENCHMARK(copiedTemplate)->Unit(benchmark::kMillisecond);
+BENCHMARK(copiedTemplate);
 
-// A text scene of 10,000 objects loaded: below 150 ms.
+// A text scene of 10,000 objects loaded.
 void loadedScene(benchmark::State& state) {
+  aimAt(state, 150);
   std::string content = "{ \"objects\": [";
   for (int i = 0; i < 10000; ++i)
     content += std::string(i ? "," : "") + R"({ "name": "lamp )" + text(i) +
@@ -82,8 +81,30 @@ void loadedScene(benchmark::State& state) {
     while (!load->done()) runFrame();
   }
   removeAssetSource("bench");
-  clear();
+  clearStage();
 }
-BENCHMARK(loadedScene)->Unit(benchmark::kMillisecond);
+BENCHMARK(loadedScene);
+
+// A station with its train and people, and the largest route, read for the first time while the frames go on.
+void sceneBesideFrames(benchmark::State& state) {
+  addAssetSource("bench", [](std::string_view path) -> std::optional<std::string> {
+    if (path != "scene.json") return {};
+    return R"({ "objects": [ { "base": "scenery/station-morning" }, { "base": "routes/Agra-NewDelhi" } ] })";
+  });
+  loadScenesBesideFrames(true);
+  double longest = 0;
+  for (auto _ : state) {
+    forgetTemplates("");
+    forgetAssets("");
+    runFrame();
+    auto load = Scene::open("bench:scene", Opening::added, true);
+    while (load->progress() < 0.9f) longest = std::max(longest, millisecondsOfFrame());
+  }
+  aimAt(state, "longest frame, ms", longest, 33);
+  loadScenesBesideFrames(false);
+  removeAssetSource("bench");
+  clearStage();
+}
+BENCHMARK(sceneBesideFrames)->Iterations(3);
 
 }  // namespace

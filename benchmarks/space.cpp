@@ -1,8 +1,5 @@
-// What touching, bumping and walking cost. Aims stand beside the figures.
-#include <benchmark/benchmark.h>
-
-#include <ctime>
-
+// What touching, bumping and walking cost.
+#include "Aims.h"
 #include "platform/basics/Random.h"
 #include "platform/scene/Scene.h"
 #include "platform/space/Body.h"
@@ -12,13 +9,9 @@ using namespace platform;
 
 namespace {
 
-void clear() {
-  for (const Ref<SceneObject>& root : allRoots()) root->destroyNow();
-  runFrame();
-}
-
-// A scene with 5,000 colliders at rest and ten trains' triggers that move: below 0.1 ms a frame.
+// A scene with 5,000 colliders at rest and ten trains' triggers that move.
 void restingColliders(benchmark::State& state) {
+  aimAt(state, 0.1);
   auto box = [](Vector3 position, bool trigger) {
     Ref<SceneObject> object = SceneObject::make("box");
     object->setPosition(position);
@@ -33,9 +26,9 @@ void restingColliders(benchmark::State& state) {
     for (const Ref<SceneObject>& train : trains) train->setPosition(train->position() + Vector3{0, 0, 0.01f});
     runFrame();
   }
-  clear();
+  clearStage();
 }
-BENCHMARK(restingColliders)->Unit(benchmark::kMillisecond);
+BENCHMARK(restingColliders);
 
 // A platform of 400 m with kiosks and benches.
 Ref<WalkSurface> platform(float x) {
@@ -55,8 +48,9 @@ Vector3 somewhere(const Ref<WalkSurface>& surface) {
   return surface->object().toWorld({chance().real(-4.5f, 4.5f), 0, chance().real(-195.0f, 195.0f)});
 }
 
-// 200 people who walk to and fro on three platforms, avoiding one another: below 1.2 ms a frame.
+// 200 people who walk to and fro on three platforms, avoiding one another.
 void walkingPeople(benchmark::State& state) {
+  aimAt(state, 1.2);
   List<Ref<WalkSurface>> platforms{platform(0), platform(20), platform(40)};
   for (const auto& surface : platforms) surface->build();
   while (!platforms.back()->built()) runFrame();
@@ -73,11 +67,11 @@ void walkingPeople(benchmark::State& state) {
   };
   for (int i = 0; i < 600; ++i) frame();
   for (auto _ : state) frame();
-  clear();
+  clearStage();
 }
-BENCHMARK(walkingPeople)->Unit(benchmark::kMillisecond);
+BENCHMARK(walkingPeople);
 
-// The longest frame while a platform's walk surface is built: below 16 ms, and far below to leave room for the rest.
+// The longest frame while a platform's walk surface is built.
 void builtWalkSurface(benchmark::State& state) {
   auto surface = platform(0);
   double longest = 0, frames = 0;
@@ -85,16 +79,14 @@ void builtWalkSurface(benchmark::State& state) {
     surface->build();
     frames = 0;
     for (bool built = false; !built; ++frames) {
-      std::clock_t start = std::clock();  // the processor's time: others may be at work here
-      runFrame();
-      longest = std::max(longest, 1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC);
+      longest = std::max(longest, millisecondsOfFrame());
       built = !surface->building();
     }
   }
-  state.counters["longest_ms"] = longest;
+  aimAt(state, "longest frame, ms", longest, 16);
   state.counters["frames"] = frames;
-  clear();
+  clearStage();
 }
-BENCHMARK(builtWalkSurface)->Unit(benchmark::kMillisecond);
+BENCHMARK(builtWalkSurface);
 
 }  // namespace

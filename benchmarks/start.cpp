@@ -1,8 +1,7 @@
-// What starting the game and keeping its records cost. Aims stand beside the figures.
-#include <benchmark/benchmark.h>
-
+// What starting the game and keeping its records cost.
 #include <filesystem>
 
+#include "Aims.h"
 #include "core/loading/DynamicLoad.h"
 #include "core/start/MainController.h"
 #include "platform/services/Files.h"
@@ -23,23 +22,26 @@ void startGame() {
 
 // From the first scene to the open menu: below 1 s, and below 2 s when nothing has been read since the machine started.
 void startToMenu(benchmark::State& state) {
+  aimAt(state, 1000);
   for (auto _ : state) startGame();
 }
-BENCHMARK(startToMenu)->Unit(benchmark::kMillisecond)->Iterations(1);
+BENCHMARK(startToMenu)->Iterations(1);
 
-// All records, with every engine and coach in the garage: below 30 ms.
+// All records, with every engine and coach in the garage.
 void savedRecords(benchmark::State& state) {
+  aimAt(state, 30);
   startGame();
   for (auto _ : state) MainController::SerializedData(false);
 }
-BENCHMARK(savedRecords)->Unit(benchmark::kMillisecond);
+BENCHMARK(savedRecords);
 
-// The same read again: below 30 ms.
+// The same read again.
 void loadedRecords(benchmark::State& state) {
+  aimAt(state, 30);
   startGame();
   MainController::SerializedData(false);
   for (auto _ : state) MainController::DeSerializedData();
 }
-BENCHMARK(loadedRecords)->Unit(benchmark::kMillisecond);
+BENCHMARK(loadedRecords);
 
 }  // namespace

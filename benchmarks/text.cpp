@@ -1,7 +1,6 @@
-// What texts cost. A label that stays as it is costs nothing: its layout is kept. Aims stand beside the figures.
-#include <benchmark/benchmark.h>
-
+// What texts cost. A label that stays as it is costs nothing: its layout is kept.
 #include "platform/text/Text.h"
+#include "Aims.h"
 
 using namespace platform;
 
@@ -22,17 +21,19 @@ void layOutHundred(float size) {
     benchmark::DoNotOptimize(layOut(labels[i % std::size(labels)], style, {300, 100}, 1.5f));
 }
 
-// 100 labels that all change in one frame: below 2 ms.
+// 100 labels that all change in one frame.
 void changedLabels(benchmark::State& state) {
+  aimAt(state, 2);
   for (auto _ : state) layOutHundred(20);
 }
-BENCHMARK(changedLabels)->Unit(benchmark::kMicrosecond);
+BENCHMARK(changedLabels);
 
-// The same in a size that was not on the screen before, so that all letters are drawn first: below 8 ms.
+// The same in a size that was not on the screen before, so that all letters are drawn first.
 void labelsOfNewSize(benchmark::State& state) {
+  aimAt(state, 8);
   float size = 16;
   for (auto _ : state) layOutHundred(size += 0.25f);
 }
-BENCHMARK(labelsOfNewSize)->Iterations(40)->Unit(benchmark::kMicrosecond);
+BENCHMARK(labelsOfNewSize)->Iterations(40);
 
 }  // namespace
