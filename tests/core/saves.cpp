@@ -170,6 +170,7 @@ TEST_F(Saves, ADiskThatRefusesIsToldAndTheGameGoesOn) {
   MainController::playerdata = Shared<PlayerData>::make();
   MainController::DeSerializedData();  // as when the menu opens
   EXPECT_EQ(MainController::playerdata->driverLevel, 5);
+  finishWriting();
   std::optional<PlayerNotice> notice = takePlayerNotice();
   ASSERT_TRUE(notice);
   EXPECT_EQ(notice->title, "save_impossible");

@@ -40,7 +40,9 @@ TEST_F(Platform, NobodyTakesTheSpotOfAnother) {
   EXPECT_EQ(platform->peoplePositions.count(), spots);
   for (const Ref<CommonPeople>& person : people)
     for (const Ref<CommonPeople>& other : people)
-      if (person != other) EXPECT_NE(person->occupiedPosition, other->occupiedPosition);
+      if (person != other) {
+        EXPECT_NE(person->occupiedPosition, other->occupiedPosition);
+      }
 }
 
 TEST_F(Platform, WhoIsCalledAwayLetsEverythingDrop) {

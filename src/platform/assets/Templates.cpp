@@ -2,144 +2,10 @@
 
 #include <map>
 
+#include "platform/assets/TemplateBuilder.h"
 #include "platform/basics/Log.h"
 
 namespace platform {
-
-namespace {
-
-constexpr int deepest = 100;
-
-// Whatever is wrong inside is logged and costs only itself.
-template <class Step>
-void forgiving(Step step) {
-  try {
-    step();
-  } catch (const std::exception& error) {
-    logError(error.what());
-  }
-}
-
-std::string baseName(std::string_view path) {
-  std::string_view name = path.substr(path.find_last_of("/:") + 1);
-  return std::string(name.substr(0, name.rfind('.')));
-}
-
-}  // namespace
-
-// Building ------------------------------------------------------------------------------------------------------------
-
-SceneObject* TemplateBuilder::build(const AssetNode& node, std::string name) {
-  if (!node.isObject()) node.fail("an object");
-  forgiving([&] {
-    if (AssetNode own = node["name"]; !own.isNull()) name = own.text();
-  });
-  SceneObject* object = nullptr;
-  forgiving([&] {
-    AssetNode base = node["base"];
-    if (base.isNull()) return;
-    Ref<SceneObject> original = findTemplate(file_->pathFrom(base.text()));
-    if (!original) base.failWith("there is no template " + base.text());
-    object = original->copyAsTemplate(name);
-  });
-  if (!object) object = SceneObject::makeTemplate(name, nullptr);
-  file_->roots.add(object);
-  buildInto(*object, node, 0);
-  return object;
-}
-
-void TemplateBuilder::buildInto(SceneObject& object, const AssetNode& node, int depth) {
-  if (depth > deepest) node.failWith("objects hang more than " + text(deepest) + " deep");
-  std::vector<SceneObject*> taken;
-  for (std::size_t i = 0; i < node.size(); ++i) {
-    std::string_view key = node.keyAt(i);
-    AssetNode value = node.item(i);
-    forgiving([&] {
-      if (key == "name" || key == "base") {
-      } else if (key == "active") {
-        object.setActive(value.boolean());
-      } else if (key == "layer") {
-        object.setLayer(static_cast<int>(value.whole(0, 31)));
-      } else if (key == "tag") {
-        object.setTag(value.text());
-      } else if (key == "position") {
-        auto [x, y, z] = value.numbers<3>();
-        object.setLocalPosition({x, y, z});
-      } else if (key == "angles") {
-        auto [x, y, z] = value.numbers<3>();
-        object.setAngles({x, y, z});
-      } else if (key == "scale") {
-        if (value.isNumber()) return object.setScale(value.measure());
-        auto [x, y, z] = value.numbers<3>();
-        object.setScale({x, y, z});
-      } else if (key == "components") {
-        if (!value.isObject()) value.fail("components by type");
-        for (std::size_t c = 0; c < value.size(); ++c)
-          forgiving([&] { addComponent(object, value.keyAt(c), value.item(c)); });
-      } else if (key == "children") {
-        if (!value.isList()) value.fail("a list of objects");
-        for (std::size_t c = 0; c < value.size(); ++c)
-          forgiving([&] { addChild(object, value.item(c), depth, taken); });
-      } else {
-        value.failWith("an object has no such field");
-      }
-    });
-  }
-}
-
-void TemplateBuilder::addComponent(SceneObject& object, std::string_view key, const AssetNode& node) {
-  std::size_t hash = key.find('#');
-  int number = 1;
-  if (hash != std::string_view::npos && !readNumber(key.substr(hash + 1), number))
-    node.failWith("expected a number after #");
-  const Type* type = Type::named(key.substr(0, hash));
-  if (!type || !type->create) node.failWith("there is no component type " + std::string(key.substr(0, hash)));
-  if (!node.isObject()) node.fail("the component's fields");
-  // A base may have brought it already.
-  Component* component = nullptr;
-  for (Component* present : object.components())
-    if (&present->type() == type && --number == 0) component = present;
-  if (!component) component = &object.attachComponent(*type);
-  fields_.push_back({component, node});
-}
-
-void TemplateBuilder::addChild(SceneObject& object, const AssetNode& node, int depth,
-                               std::vector<SceneObject*>& taken) {
-  if (!node.isObject()) node.fail("an object");
-  std::string name = node["name"].isNull() ? "" : node["name"].text();
-  AssetNode base = node["base"];
-  SceneObject* child = nullptr;
-  if (base.isNull() && name.find('/') != std::string::npos) {
-    child = object.child(name).get();
-    if (!child) node["name"].failWith("there is no part " + name);
-  } else if (base.isNull()) {
-    for (const Ref<SceneObject>& present : object.children())
-      if (!child && present->name() == name && std::find(taken.begin(), taken.end(), present.get()) == taken.end())
-        child = present.get();
-  } else {
-    Ref<SceneObject> original = findTemplate(file_->pathFrom(base.text()));
-    if (original) {
-      child = original->copyAsTemplate(name.empty() ? original->name() : name);
-      child->setParent(object, Keep::local);
-    } else {
-      forgiving([&] { base.failWith("there is no template " + base.text()); });
-    }
-  }
-  if (!child) child = SceneObject::makeTemplate(name, &object);
-  taken.push_back(child);
-  buildInto(*child, node, depth + 1);
-}
-
-bool TemplateBuilder::fillFields(int most) {
-  for (; filled_ < fields_.size() && most > 0; ++filled_, --most) {
-    const Waiting& next = fields_[filled_];
-    forgiving([&] {
-      next.component->type().readFields(next.component, next.node);
-      if (AssetNode on = next.node["enabled"]; !on.isNull()) next.component->setEnabled(on.boolean());
-    });
-  }
-  return filled_ == fields_.size();
-}
 
 // Finding -------------------------------------------------------------------------------------------------------------
 
@@ -154,40 +20,69 @@ Templates& templates() {
   return all;
 }
 
+std::string baseName(std::string_view path) {
+  std::string_view name = path.substr(path.find_last_of("/:") + 1);
+  return std::string(name.substr(0, name.rfind('.')));
+}
+
+// None for a text asset.
+TemplateReader readerOf(const std::string& path) {
+  std::size_t dot = path.rfind('.');
+  auto reader = templates().readers.find(dot == std::string::npos ? "" : path.substr(dot));
+  return reader == templates().readers.end() ? nullptr : reader->second;
+}
+
+SceneObject* finished(TemplateBuilder& builder) {
+  builder.finish();
+  return builder.take()[0];
+}
+
 SceneObject* readTemplate(const std::string& path) {
-  if (std::size_t dot = path.rfind('.'); dot != std::string::npos) {
-    auto reader = templates().readers.find(path.substr(dot));
-    if (reader != templates().readers.end()) {
-      auto bytes = readAssetBytes(path);
-      return bytes ? reader->second(*bytes, path) : nullptr;
-    }
-  }
-  auto bytes = readAssetBytes(path + ".json");
-  if (!bytes) return nullptr;
-  auto file = AssetFile::parse(path + ".json", *bytes);
-  TemplateBuilder builder(file);
-  SceneObject* object = builder.build(file->content(), baseName(path));
-  builder.fillFields();
-  return object;
+  if (std::unique_ptr<TemplateBuilder> builder = builderOf(path)) return finished(*builder);
+  TemplateReader reader = readerOf(path);
+  auto bytes = reader ? readAssetBytes(path) : std::nullopt;
+  return bytes ? reader(*bytes, path) : nullptr;
 }
 
 }  // namespace
 
+std::unique_ptr<TemplateBuilder> builderOf(const std::string& path) {
+  auto bytes = readerOf(path) ? std::nullopt : readAssetBytes(path + ".json");
+  if (!bytes) return nullptr;
+  return std::make_unique<TemplateBuilder>(AssetFile::parse(path + ".json", *bytes), baseName(path));
+}
+
+SceneObject* buildTemplate(std::shared_ptr<AssetFile> file, std::string name) {
+  TemplateBuilder builder(std::move(file), std::move(name));
+  return finished(builder);
+}
+
+bool knowsTemplate(std::string_view path) {
+  auto known = templates().byPath.find(path);
+  return known != templates().byPath.end() && (!known->second || *known->second);  // or somebody destroyed it meanwhile
+}
+
+void keepTemplate(const std::string& path, SceneObject* object) { templates().byPath[path] = object; }
+
 Ref<SceneObject> findTemplate(std::string_view path) {
-  auto& all = templates();
-  if (auto known = all.byPath.find(path); known != all.byPath.end()) {
-    if (!known->second) return nullptr;
-    if (*known->second) return *known->second;  // otherwise somebody destroyed it meanwhile
-  }
+  constexpr int longestChain = 100;
+  static int chain = 0;  // of templates that are being read because one needs the next
+  auto& all = templates().byPath;
+  if (knowsTemplate(path)) return all.find(path)->second.value_or(nullptr);
   std::string key(path);
   // While it is being read it counts as missing, so that templates that build on themselves end.
-  all.byPath[key] = std::nullopt;
+  all[key] = std::nullopt;
   SceneObject* found = nullptr;
-  forgiving([&] {
+  ++chain;
+  try {
+    if (chain > longestChain) throw Error(key + ": more than " + text(longestChain) + " templates need one another");
     found = readTemplate(key);
     if (!found) logWarning("there is no template " + key);
-  });
-  if (found) all.byPath[key] = found;
+  } catch (const std::exception& error) {
+    logError(error.what());
+  }
+  --chain;
+  if (found) keepTemplate(key, found);
   return found;
 }
 

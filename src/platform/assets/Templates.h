@@ -31,29 +31,11 @@ Ref<SceneObject> place(std::string_view templatePath, Ref<SceneObject> parent = 
 // Reads templates from files with this ending (".glb").
 using TemplateReader = SceneObject* (*)(const std::string& bytes, const std::string& path);
 bool readTemplatesWith(std::string ending, TemplateReader reader);
-// Forgets the templates of a package, or one: the next copy reads it anew. References to them end too, unless they stay.
+// Forgets the templates of a package, or one: the next copy reads it anew. References to them end too, unless they
+// stay.
 void forgetTemplates(std::string_view pathBeginning, bool endThem = true);
 
-// Builds objects from a text asset, outside of all scenes. A whole file can be built in portions.
-class TemplateBuilder {
- public:
-  explicit TemplateBuilder(std::shared_ptr<AssetFile> file) : file_(std::move(file)) {}
-  SceneObject* build(const AssetNode& node, std::string name);
-  // Once all objects are there: their components' fields. True when none is left.
-  bool fillFields(int most = 1 << 30);
-
- private:
-  void buildInto(SceneObject& object, const AssetNode& node, int depth);
-  void addComponent(SceneObject& object, std::string_view key, const AssetNode& node);
-  void addChild(SceneObject& object, const AssetNode& node, int depth, std::vector<SceneObject*>& taken);
-
-  std::shared_ptr<AssetFile> file_;
-  struct Waiting {
-    Component* component;
-    AssetNode node;
-  };
-  std::vector<Waiting> fields_;
-  std::size_t filled_ = 0;
-};
+// The object that a text asset describes, outside of all scenes. An Error when it describes none.
+SceneObject* buildTemplate(std::shared_ptr<AssetFile> file, std::string name);
 
 }  // namespace platform

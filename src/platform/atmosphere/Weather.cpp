@@ -27,7 +27,7 @@ WeatherPreset blend(const WeatherPreset& from, const WeatherPreset& to, float t)
 
 void sound(Speaker& loop, float volume) {
   loop.volume = volume;
-  if (volume > 0.01f == loop.isPlaying()) return;
+  if ((volume > 0.01f) == loop.isPlaying()) return;
   volume > 0.01f ? loop.play() : loop.stop();
 }
 

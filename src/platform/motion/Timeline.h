@@ -1,8 +1,8 @@
 // A staged scene: clips that move objects, and operations that are called, each at its time.
 //
 //   "Timeline": {
-//     "moves": [ { "object": "@hero", "clips": "models/hero.glb", "clip": "walk", "at": 1, "until": 4, "repeats": true
-//     } ], "calls": [ { "at": 3.2, "run": { "on": "@Mission", "call": "FindCoach" } },
+//     "moves": [ { "object": "@hero", "clips": "hero.glb", "clip": "walk", "at": 1, "until": 4, "repeats": true } ],
+//     "calls": [ { "at": 3.2, "run": { "on": "@Mission", "call": "FindCoach" } },
 //                { "at": 5, "run": { "on": "@horn", "call": "play" } } ]
 //   }
 //

@@ -138,7 +138,7 @@ void Tween::stop() const {
 }
 
 DelayedCall after(float seconds, Component* owner, std::function<void()> function) {
-  calls.insert({realTime() + seconds, {++lastNumber, owner, std::move(function)}});
+  calls.insert({realTime() + (seconds > 0 ? seconds : 0), {++lastNumber, owner, std::move(function)}});
   return DelayedCall(lastNumber);
 }
 bool DelayedCall::waiting() const {

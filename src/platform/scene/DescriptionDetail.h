@@ -321,7 +321,14 @@ Type componentType(const char* name, std::vector<Member> members, Turns turns) {
   const Type* base = nullptr;
   if constexpr (!std::is_same_v<Base, Component>) base = &Base::staticType();
   Type type = recordType(name, base, std::move(members));
-  if constexpr (!std::is_abstract_v<Self>) type.create = [] { return static_cast<Component*>(new Self); };
+  if constexpr (!std::is_abstract_v<Self>)
+    type.create = [] {
+      Self* self = new Self;
+      // Fields are found by their distance from the component's beginning.
+      if (static_cast<void*>(self) != static_cast<Component*>(self))
+        throw Error(readableName(typeid(Self).name()) + " has to name its component class first among its bases");
+      return static_cast<Component*>(self);
+    };
   type.steps = turns.steps;
   type.physicsSteps = turns.physicsSteps;
   type.lateSteps = turns.lateSteps;

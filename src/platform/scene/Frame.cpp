@@ -98,7 +98,7 @@ double gameTime() { return clock.game; }
 double realTime() { return clock.real; }
 long long frameCount() { return clock.frames; }
 float timeScale() { return clock.scale; }
-void setTimeScale(float scale) { clock.scale = std::max(scale, 0.0f); }
+void setTimeScale(float scale) { clock.scale = scale > 0 ? scale : 0; }
 
 void quit() {
   if (clock.quitting) return;

@@ -190,6 +190,7 @@ void Life::bury(SceneObject& object) {
   for (Component* component : object.components_) bury(*component);
   for (SceneObject* child : object.children_) bury(*child);
   object.destroyed_ = true;
+  object.activeInScene_ = false;
   object.endLife();
   deadObjects.push_back(&object);
 }
@@ -197,13 +198,22 @@ void Life::bury(SceneObject& object) {
 void Life::end(SceneObject& object) {
   if (object.destroyed_) return;
   object.destroyed_ = true;
-  List<Ref<Component>> components;
-  gather(object, components);
-  for (const Ref<Component>& component : components)
-    if (component && !component->destroyed_) {
-      component->destroyed_ = true;
+  // While they say farewell, components may take things out of the tree and put others into it.
+  auto inside = [&](const SceneObject* part) {
+    while (part && part != &object) part = part->parent_;
+    return part != nullptr;
+  };
+  for (bool more = true; more;) {
+    more = false;
+    List<Ref<Component>> components;
+    gather(object, components);
+    for (const Ref<Component>& component : components) {
+      if (!component || component->destroyed_ || !inside(component->object_)) continue;
+      component->destroyed_ = more = true;
       sayFarewell(*component);
     }
+    if (!object.alive()) return;  // one above it ended meanwhile
+  }
   object.detach();
   bury(object);
 }

@@ -1,10 +1,9 @@
 #include "platform/scene/Scene.h"
 
-#include <atomic>
 #include <chrono>
 #include <future>
 
-#include "platform/assets/Templates.h"
+#include "platform/assets/TemplateBuilder.h"
 #include "platform/basics/Log.h"
 #include "platform/scene/Life.h"
 
@@ -51,27 +50,30 @@ class Loading final : public SceneLoad {
     file_ = std::async(scenes().besideFrames ? std::launch::async : std::launch::deferred, read);
   }
 
-  ~Loading() override {
-    for (SceneObject* object : objects_) object->destroy();
-  }
-
   float progress() const override {
     if (done_) return 1;
     if (built_) return 0.9f;
-    return count_ ? 0.3f + 0.6f * static_cast<float>(next_) / static_cast<float>(count_) : 0.1f;
+    return builder_ ? 0.2f + 0.69f * builder_->progress() : 0.1f;
   }
   bool done() const override { return done_; }
   void allowActivation() override { allowed_ = true; }
   Ref<Scene> scene() const override { return scene_; }
 
-  // One frame's share of the work. The frame it opens in goes by without another scene's work.
+  bool isHeld() const { return !allowed_; }
+  void giveUp() {
+    builder_ = nullptr;
+    done_ = true;
+  }
+
+  // One frame's share of the work.
   void turn() {
+    if (done_) return;
     try {
       if (!built_) build();
       if (built_ && allowed_) activate();
     } catch (const std::exception& error) {
       logError(error.what());
-      done_ = true;
+      giveUp();
     }
   }
 
@@ -79,26 +81,12 @@ class Loading final : public SceneLoad {
   void build() {
     using Clock = std::chrono::steady_clock;
     auto until = Clock::now() + std::chrono::milliseconds(4);
-    auto timeLeft = [&] { return !scenes().besideFrames || Clock::now() < until; };
     if (!builder_) {
       if (scenes().besideFrames && file_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
-      content_ = file_.get();
-      builder_ = std::make_unique<TemplateBuilder>(content_);
-      AssetNode objects = content_->content()["objects"];
-      if (!objects.isList()) objects.fail("a list of objects");
-      count_ = objects.size();
+      builder_ = std::make_unique<TemplateBuilder>(file_.get());
     }
-    for (; next_ < count_; ++next_) {
-      if (!timeLeft()) return;
-      AssetNode object = content_->content()["objects"].item(next_);
-      try {
-        objects_.add(builder_->build(object, "object " + text(static_cast<int>(next_))));
-      } catch (const std::exception& error) {
-        logError(error.what());
-      }
-    }
-    while (!builder_->fillFields(50))
-      if (!timeLeft()) return;
+    while (builder_->step())
+      if (scenes().besideFrames && Clock::now() > until) return;
     built_ = true;
   }
 
@@ -106,14 +94,17 @@ class Loading final : public SceneLoad {
     Ref<Scene> scene = Scene::make(path_);
     scene->number_ = number_;
     if (opening_ == Opening::main) {
+      // What was to be added to the old scene has no place in this one.
+      for (const auto& other : scenes().loading)
+        if (other->opening_ == Opening::added) other->giveUp();
       List<Scene*> old = scenes().open;
       scene->makeCurrent();
       for (Scene* other : old)
         if (other != scene.get()) other->end();
       setTimeScale(1);
     }
-    scene->enter(objects_);
-    objects_.clear();
+    scene->enter(builder_->take());
+    builder_ = nullptr;
     sceneOpened();
     scene_ = scene;
     done_ = true;
@@ -124,10 +115,7 @@ class Loading final : public SceneLoad {
   Opening opening_;
   bool allowed_, built_ = false, done_ = false;
   std::future<std::shared_ptr<AssetFile>> file_;
-  std::shared_ptr<AssetFile> content_;
   std::unique_ptr<TemplateBuilder> builder_;
-  List<SceneObject*> objects_;
-  std::size_t next_ = 0, count_ = 0;
   Ref<Scene> scene_;
 };
 
@@ -151,10 +139,10 @@ void turnOfSceneLoads() {
   scenes().closing.clear();
   for (const Ref<Scene>& scene : closing)
     if (scene) scene->end();
-  for (const auto& loading : List<std::shared_ptr<Loading>>(scenes().loading)) {
-    loading->turn();
-    if (loading->done()) scenes().loading.remove(loading);
-  }
+  // A held one that nobody can allow any more would wait for ever.
+  std::erase_if(scenes().loading, [](const auto& loading) { return loading->isHeld() && loading.use_count() == 1; });
+  for (const auto& loading : List<std::shared_ptr<Loading>>(scenes().loading)) loading->turn();
+  std::erase_if(scenes().loading, [](const auto& loading) { return loading->done(); });
 }
 
 // Scenes --------------------------------------------------------------------------------------------------------------

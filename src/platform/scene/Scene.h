@@ -10,7 +10,8 @@
 namespace platform {
 
 // A scene on its way. Loading goes on beside the frames and stops at 0.9 until activation is allowed; then the objects
-// come to life within one frame, and with a main scene the old ones end.
+// come to life within one frame. With a main scene the old ones end, and added ones that are still on their way are
+// done without a scene. Whoever lets go of a held one gives it up.
 class SceneLoad {
  public:
   virtual ~SceneLoad() = default;

@@ -238,7 +238,8 @@ void detail::waitForTime(Sequence::Frame frame, double seconds, bool real) {
   run->use();
   auto& timers = real ? queues().realTimers : queues().gameTimers;
   double now = real ? realTime() : gameTime();
-  timers.push({now + std::max(seconds, 0.0), ++queues().timers, {run, frameCount()}});
+  // What is no number counts as 0: in the queue it would hold up all other waits.
+  timers.push({now + (seconds > 0 ? seconds : 0), ++queues().timers, {run, frameCount()}});
 }
 
 void detail::waitForEndOfFrame(Sequence::Frame frame) {

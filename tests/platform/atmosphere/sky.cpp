@@ -70,8 +70,12 @@ TEST_F(SkyTest, TheSunRisesWhereItShouldAndSomethingAlwaysShinesFromAbove) {
     runFrame();
     EXPECT_GT(sceneryLight().sunTowards.y, 0) << hour;
     EXPECT_GT(-sky_->sun->object().forward().y, 0) << hour;
-    if (hour == 7) EXPECT_GT(sceneryLight().sunTowards.x, 0.8f);
-    if (hour == 18) EXPECT_LT(sceneryLight().sunTowards.x, -0.8f);
+    if (hour == 7) {
+      EXPECT_GT(sceneryLight().sunTowards.x, 0.8f);
+    }
+    if (hour == 18) {
+      EXPECT_LT(sceneryLight().sunTowards.x, -0.8f);
+    }
   }
 }
 
@@ -120,7 +124,8 @@ TEST_F(SkyTest, FogEndsTheSightWhereItIsTold) {
 }
 
 TEST_F(SkyTest, SnowLiesForTheCameraThatAsksForIt) {
-  const auto summer = SceneObject::make("summer")->add<Camera>(), winter = SceneObject::make("winter")->add<Camera>();
+  SceneObject::make("summer")->add<Camera>();
+  const auto winter = SceneObject::make("winter")->add<Camera>();
   winter->drawOrder = 1;  // the last one is what the player sees
   winter->object().add<SnowCover>();
   runFrame();

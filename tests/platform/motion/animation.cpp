@@ -362,9 +362,7 @@ TEST_F(Timelines, AreAuthored) {
     },
     "children": [ { "name": "hero", "children": [ { "name": "left" } ] } ]
   })");
-  TemplateBuilder builder(file);
-  SceneObject* stage = builder.build(file->content(), "stage");
-  builder.fillFields();
+  SceneObject* stage = buildTemplate(file, "stage");
   Ref<SceneObject> copy = stage->copy();
   runSeconds(0.2f);
   EXPECT_EQ(copy->child("hero/left")->localPosition().y, 2);

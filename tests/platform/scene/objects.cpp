@@ -148,6 +148,35 @@ TEST_F(Objects, AreFoundByNameWhileActive) {
   b->rename("post");
   EXPECT_FALSE(findObject("lamp"));
   EXPECT_EQ(findObject("post"), b);
+  b->destroyNow();
+  Ref<SceneObject> successor = SceneObject::make("post");
+  EXPECT_EQ(findObject("post"), successor) << "in the very frame in which the old one ended";
+}
+
+class LastWish : public Component {
+ public:
+  std::function<void()> wish;
+  COMPONENT(LastWish, Component)
+
+ protected:
+  void onDestroyed() override { wish(); }
+};
+
+TEST_F(Objects, MayChangeTheirTreeWhileTheyEnd) {
+  Ref<SceneObject> train = SceneObject::make("train"), coach = SceneObject::make("coach", train);
+  Ref<SceneObject> eye = SceneObject::make("eye", coach);
+  eye->add<Lamp>();
+  coach->add<LastWish>()->wish = [&] {
+    eye->setParent(nullptr);
+    SceneObject::make("late", coach)->add<Lamp>();
+    train->destroyNow();
+  };
+  runFrame();
+  taken();
+  coach->destroyNow();
+  EXPECT_FALSE(train);
+  runFrame();
+  EXPECT_EQ(taken(), "late:created late:enabled late:disabled late:destroyed eye:frame ");
 }
 
 class Mission : public Component {
@@ -182,13 +211,7 @@ TEST_F(Objects, OperationsAreCalledByName) {
   EXPECT_THROW(lamp->call("Explode"), Error);
 }
 
-SceneObject* built(std::string_view content) {
-  auto file = AssetFile::parse("lamps.json", content);
-  TemplateBuilder builder(file);
-  SceneObject* object = builder.build(file->content(), "lamps");
-  builder.fillFields();
-  return object;
-}
+SceneObject* built(std::string_view content) { return buildTemplate(AssetFile::parse("lamps.json", content), "lamps"); }
 
 TEST_F(Objects, AreReadFromTextAssets) {
   Ref<SceneObject> post = built(R"({

@@ -168,6 +168,13 @@ TEST_F(Sequences, WaitInGameOrRealTime) {
   EXPECT_EQ(guard->seen, "real game ");
 }
 
+TEST_F(Sequences, AWaitThatIsNoNumberHoldsUpNobody) {
+  guard->start([]() -> Sequence { co_await seconds(NAN); });
+  guard->start(guard->Timed());
+  frames(6);
+  EXPECT_EQ(guard->seen, "game ");
+}
+
 TEST_F(Sequences, GoOnWhileTheObjectIsHidden) {
   guard->start(guard->Twice());
   object->setActive(false);
