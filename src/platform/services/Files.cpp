@@ -120,8 +120,9 @@ class Writer {
       if (auto found = files->find(path); found != files->end()) return found->second;
     return {};
   }
-  void finish() {
+  bool finish() {
     if (thread_.joinable()) thread_.join();
+    return refused_.empty();
   }
   void forgetRefused() {
     finish();
@@ -207,7 +208,7 @@ void writeFileSoon(const fs::path& path, std::string bytes) { writer().add(path,
 void whenWritingFails(std::function<void(const std::string&)> handler) {
   writer().setFailureHandler(std::move(handler));
 }
-void finishWriting() { writer().finish(); }
+bool finishWriting() { return writer().finish(); }
 
 bool fileExists(const fs::path& path) {
   if (std::optional<Content> soon = writer().content(path)) return soon->has_value();
@@ -230,6 +231,10 @@ void deleteFile(const fs::path& path) {
     writer().add(path, {});
   else
     removeFile(path);
+}
+
+void deleteFileSoon(const fs::path& path) {
+  if (fileExists(path)) writer().add(path, {});
 }
 
 bool folderExists(const fs::path& path) {

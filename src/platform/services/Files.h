@@ -26,10 +26,11 @@ void writeFile(const std::filesystem::path& path, std::string_view bytes);
 // once. What the disk refuses is told to the handler, from another thread.
 void writeFileSoon(const std::filesystem::path& path, std::string bytes);
 void whenWritingFails(std::function<void(const std::string& reason)> handler);
-// Waits until the disk has everything.
-void finishWriting();
+// Waits for the disk. True when it has taken everything.
+bool finishWriting();
 // A missing one is no error.
 void deleteFile(const std::filesystem::path& path);
+void deleteFileSoon(const std::filesystem::path& path);  // as writeFileSoon
 
 bool folderExists(const std::filesystem::path& path);
 void makeFolder(const std::filesystem::path& path);

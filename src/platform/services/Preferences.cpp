@@ -24,7 +24,8 @@ Json readStore(const std::string& file) {
   if (!fileExists(file)) return Json::object();
   Json values = Json::parse(readFile(file), nullptr, false);
   if (values.is_object()) return values;
-  std::filesystem::rename(file, file + ".damaged");
+  std::error_code readOnly;
+  std::filesystem::rename(file, file + ".damaged", readOnly);
   logWarning("the preferences were damaged and start anew; the old ones are in " + file + ".damaged");
   return Json::object();
 }
