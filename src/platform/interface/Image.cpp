@@ -4,8 +4,8 @@
 
 namespace platform {
 
-DESCRIPTION(Image, Graphic, picture, fill, fillFrom, keepAspect, slices, sliceScale, radius, lowerColor, rim, hollow,
-            rimColor, lowerRimColor, shadow, shadowOffset, shadowColor, takePictureSize)
+DESCRIPTION(Image, Graphic, picture, fill, fillFrom, keepAspect, cover, slices, sliceScale, radius, lowerColor, rim,
+            hollow, rimColor, lowerRimColor, shadow, shadowOffset, shadowColor, takePictureSize)
 
 namespace {
 
@@ -21,6 +21,11 @@ Corners cornersOf(Rect place, Rect uv) {
                            white};
   };
   return {corner(0, 0), corner(0, 1), corner(1, 1), corner(1, 0)};
+}
+
+Rect middleOf(Rect whole, Vector2 share) {
+  return {whole.x + whole.width * (1 - share.x) / 2, whole.y + whole.height * (1 - share.y) / 2, whole.width * share.x,
+          whole.height * share.y};
 }
 
 // The part that is filled, as up to two convex shapes.
@@ -100,6 +105,7 @@ void Image::draw(Painter& painter) {
     bool sliced = slices != std::array<float, 4>{};
     float shown = sliced ? sliceScale : std::max(area.width / size.x, area.height / size.y);
     from = placeOfPicture(picture, shown * painter.pixelsPerUnit);
+    if (cover) from.uv = middleOf(from.uv, Vector2{area.width / size.x, area.height / size.y} / shown);
     kind = from.source.whole ? PaintKind::picture : PaintKind::sheet;
   }
 

@@ -15,6 +15,7 @@ struct ImageLook {
   Share fill = 1;          // how much of it is there: progress bars, rings
   FillFrom fillFrom = FillFrom::left;
   bool keepAspect = false;  // as large as fits into the rectangle; otherwise stretched
+  bool cover = false;       // fills the rectangle without being stretched: what juts out is cut off
   // Edges of the picture that keep their size while the middle is stretched: left, bottom, right and top, in its
   // pixels.
   std::array<float, 4> slices{};
