@@ -86,7 +86,9 @@ void AllAssetManager::deleteSaveData(SaveGameEnum name, const std::string& suffi
   deleteSaveData(nameOf(name) + suffix);
 }
 
-void AllAssetManager::deleteSaveData(const std::string& name) { deleteFile(dataFolder() + "/Temp/" + name + ".dat"); }
+void AllAssetManager::deleteSaveData(const std::string& name) {
+  deleteFileSoon(dataFolder() + "/Temp/" + name + ".dat");
+}
 
 void AllAssetManager::DeleteLocalAssets() {
   for (SaveGameEnum name : allOf<SaveGameEnum>())

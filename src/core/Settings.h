@@ -9,8 +9,9 @@ struct Settings {
   std::string timeServer;            // any web server that tells the time
   std::string featureFeed;           // what the next version brings
   List<std::string> contentMirrors;  // in the order in which downloads try them
+  std::string saveSalt, saveInitialVector;
 
-  RECORD(Settings, supportAddress, storePage, timeServer, featureFeed, contentMirrors)
+  RECORD(Settings, supportAddress, storePage, timeServer, featureFeed, contentMirrors, saveSalt, saveInitialVector)
 };
 
 const Settings& settings();

@@ -24,11 +24,5 @@ Ref<Permit> PermitController::GetPermit(int permitId) const {
   return nullptr;
 }
 
-void PermitController::PermitSerialize() {
-  if (isRead) saveRecord(storedPermitData, SaveGameEnum::PermitDataTVQ_New);
-}
-
-void PermitController::PermitDeserialize() {
-  loadRecord(storedPermitData, SaveGameEnum::PermitDataTVQ_New);
-  isRead = true;
-}
+void PermitController::PermitSerialize() { saveRecord(storedPermitData, SaveGameEnum::PermitDataTVQ_New); }
+void PermitController::PermitDeserialize() { loadRecord(storedPermitData, SaveGameEnum::PermitDataTVQ_New); }

@@ -31,14 +31,11 @@ class PermitController : public Component {
   Shared<StoredPermitData> storedPermitData = Shared<StoredPermitData>::make();
 
   Ref<Permit> GetPermit(int permitId) const;
-  void PermitSerialize();  // not before it was read: an unread file is never written over
+  void PermitSerialize();
   void PermitDeserialize();
 
   DESCRIBED(PermitController)
 
  protected:
   void onCreated() override;
-
- private:
-  bool isRead = false;
 };

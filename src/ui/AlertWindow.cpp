@@ -1,7 +1,10 @@
 #include "ui/AlertWindow.h"
 
+#include "core/loading/DynamicLoad.h"
 #include "core/saves/PlayerNotices.h"
+#include "core/start/LanguageSelection.h"
 #include "core/start/MainController.h"
+#include "core/start/MenuInstantiator.h"
 #include "core/texts/LocalizationManager.h"
 #include "platform/interface/Tweens.h"
 #include "presentation/SoundManager.h"
@@ -29,14 +32,16 @@ void AlertWindow::onStart() {
   CanvasUpdate(0);
 }
 
-// What the game had to tell while no screen was there comes one after the other.
+// What the game had to tell while no screen was there comes one after the other, once the player can read it.
 void AlertWindow::onFrame() {
   if (isOpen() || _instance != this) return;
+  if (DynamicLoad::instance->container->isActive() || MenuInstantiator::language->isAsking()) return;
   std::optional<PlayerNotice> notice = takePlayerNotice();
   if (!notice) return;
   auto text = [](const std::string& key) { return LocalizationManager::TextWritten(key); };
-  SetDetails(text(notice->title), replaced(text(notice->text), "{0}", text(notice->about)), nullptr, "", text("okay"),
-             true);
+  std::string about;
+  for (const std::string& key : notice->about) about += (about.empty() ? "" : ", ") + text(key);
+  SetDetails(text(notice->title), replaced(text(notice->text), "{0}", about), nullptr, "", text("okay"), true);
 }
 
 void AlertWindow::SetDetails(const std::string& _ttile, const std::string& _descriptoin, Asset<Texture> _icon,

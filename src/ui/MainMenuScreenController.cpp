@@ -4,6 +4,7 @@
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"
 #include "core/start/MenuInstantiator.h"
+#include "presentation/SoundManager.h"
 #include "ui/CommonPop.h"
 #include "ui/UIManager.h"
 
@@ -16,4 +17,7 @@ void MainMenuScreenController::onOpen() {
   CommonPop::commonPopController->backParent->setActive(false);
 }
 
-void MainMenuScreenController::ChooseLanguage() { MenuInstantiator::language->Initiate(); }
+void MainMenuScreenController::ChooseLanguage() {
+  MainController::soundManager->PlaySound(soundType::click, true);
+  MenuInstantiator::language->Reopen();
+}

@@ -14,6 +14,7 @@
 #include "core/saves/FramedText.h"
 #include "core/saves/PlayerNotices.h"
 #include "core/start/MainController.h"
+#include "core/wallet/PlayerDetails.h"
 #include "core/wallet/bdtCLS.h"
 #include "platform/services/Device.h"
 #include "platform/services/Files.h"
@@ -30,14 +31,14 @@ struct Saves : testing::Test {
     finishWriting();
     std::filesystem::remove_all(folder);
     useDataFolder(folder);
+    forgetPlayerNotices();
     startAgain();
   }
   ~Saves() override {
     for (const Ref<SceneObject>& root : allRoots()) root->destroyNow();
     runFrame();
     MainController::createGlobals();
-    while (takePlayerNotice()) {
-    }
+    forgetPlayerNotices();
   }
 
   void startAgain() {
@@ -70,7 +71,9 @@ TEST(SaveCipher, KeepsItsFormAndBearsMangledPlusSigns) {
   std::string cipher;
   for (int i = 0; cipher.find('+') == std::string::npos; ++i) cipher = AES::Encrypt(plain += text(i), "1234");
   EXPECT_EQ(AES::Decrypt(replaced(cipher, "+", " "), "1234"), plain);
-  EXPECT_THROW(AES::Decrypt(cipher, "1235"), Error);
+  for (int wrong = 2000; wrong < 2600; ++wrong) EXPECT_THROW(AES::Decrypt(cipher, text(wrong)), Error) << wrong;
+  // What players have on their disks.
+  EXPECT_EQ(AES::Encrypt("Chennai Central", "1234"), "OmYipqBEhSQRzVon2ouT4A==");
 }
 
 TEST(SaveFrame, PassesOverWhatFollowsAndRefusesWhatIsCut) {
@@ -112,7 +115,7 @@ TEST_F(Saves, ADamagedFileCostsOnlyItselfIsKeptAndToldOnce) {
   EXPECT_EQ(kept, 1);
   std::optional<PlayerNotice> notice = takePlayerNotice();
   ASSERT_TRUE(notice);
-  EXPECT_EQ(notice->about, "saved_wallet");
+  EXPECT_EQ(notice->about, List<std::string>{"saved_wallet"});
   EXPECT_FALSE(takePlayerNotice());
 }
 
@@ -151,6 +154,30 @@ TEST_F(Saves, AnInstallWithTheOlderPasswordFileKeepsItsSaves) {
   EXPECT_EQ(MainController::playerdata->driverLevel, 5);
 }
 
+TEST_F(Saves, OnAFullDiskTheOlderPasswordFileStays) {
+  MainController::playerdata->driverLevel = 5;
+  MainController::SerializedData(false);
+  writeFile(file("AssetInfos"), toFramedText(AES::Encrypt(MainController::saveTextFile->passwordValue, "")));
+  std::filesystem::remove(file("AssetInfosNew"));
+  std::filesystem::create_symlink("/dev/full", file("AssetInfosNew") + ".new");
+  startAgain();
+  MainController::saveTextFile->FinishPasswordMigration();
+  EXPECT_TRUE(fileExists(file("AssetInfos")));
+  EXPECT_EQ(takePlayerNotice().value().title, "save_impossible");
+  EXPECT_EQ(MainController::playerdata->driverLevel, 5);
+}
+
+TEST_F(Saves, AFileThatWasNotReadIsNotWrittenOver) {
+  MainController::builderData->builderTabIndex = 3;
+  MainController::SerializedData(false);
+  MainController::createGlobals();
+  MainController::saveTextFile = SceneObject::make("SaveTextFile")->add<SaveTextFile>();
+  MainController::saveTextFile->ReadPassword();
+  MainController::SerializedData(false);  // a start that failed, and the player leaves
+  startAgain();
+  EXPECT_EQ(MainController::builderData->builderTabIndex, 3);
+}
+
 TEST_F(Saves, NoSingleFileCostsAllOfThem) {
   MainController::playerdata->driverLevel = 5;
   MainController::playerdata->SerializedPlayerData();
@@ -183,6 +210,9 @@ TEST_F(Saves, SurviveAKillAtAnyMoment) {
   startAgain();
   MainController::playerdata->driverLevel = MainController::builderData->builderTabIndex = 0;
   MainController::SerializedData(false);
+  Ref<PlayerDetails> wallet = SceneObject::make("wallet")->add<PlayerDetails>();
+  auto worth = [] { return MainController::bdt->GetCT() + 50 * MainController::bdt->GetGt(); };
+  const int firstWorth = worth();
   auto saved = [] { return std::filesystem::last_write_time(dataFolder() + "/Temp/PlayerDataTVQ_New2020.dat"); };
   std::minstd_rand random(7);
   for (int turn = 0; turn < 1000; ++turn) {
@@ -193,7 +223,8 @@ TEST_F(Saves, SurviveAKillAtAnyMoment) {
     while (player == 0) {
       ++MainController::playerdata->driverLevel;
       ++MainController::builderData->builderTabIndex;
-      MainController::playerdata->SerializedPlayerData();
+      int gems = MainController::bdt->GetCT() >= 50 && random() % 2 ? 1 : -std::min(MainController::bdt->GetGt(), 1);
+      wallet->Credit_System(-50 * gems, gems, 0, 0, false);  // saves the player
       MainController::builderData->SerializedBuilderData();
     }
     while (saved() == before) usleep(50);
@@ -203,6 +234,7 @@ TEST_F(Saves, SurviveAKillAtAnyMoment) {
     MainController::DeSerializedData();
     ASSERT_GT(MainController::playerdata->driverLevel, level) << turn;
     ASSERT_GE(MainController::builderData->builderTabIndex, tab) << turn;
+    ASSERT_EQ(worth(), firstWorth) << turn;
   }
   EXPECT_FALSE(takePlayerNotice());
   std::filesystem::remove_all(dataFolder());

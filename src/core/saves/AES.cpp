@@ -2,18 +2,17 @@
 
 #include <algorithm>
 
+#include "core/Settings.h"
 #include "platform/services/Cipher.h"
+#include "platform/services/Utf8.h"
 
 namespace Common::Cryptography {
 
 namespace {
 
-// Every save file that exists was written with these: they stay as they are.
-constexpr const char* ownSalt = "r4ilWay7";
-constexpr const char* ownInitialVector = "6Ghat$Express!22";
-
 // Deriving a key takes a while by design, and all files of a player have the same password.
-std::string keyOf(const std::string& password, const std::string& salt) {
+std::string keyOf(const std::string& password, std::string salt) {
+  if (salt.empty()) salt = settings().saveSalt;
   static std::string lastPassword, lastSalt, lastKey;
   if (lastKey.empty() || password != lastPassword || salt != lastSalt) {
     lastKey = deriveKey(password, salt, 1000, 32);
@@ -23,19 +22,20 @@ std::string keyOf(const std::string& password, const std::string& salt) {
   return lastKey;
 }
 
-const std::string& orOwn(const std::string& given, const std::string& own) { return given.empty() ? own : given; }
+std::string vectorOf(const std::string& given) { return given.empty() ? settings().saveInitialVector : given; }
 
 }  // namespace
 
 std::string AES::EncryptToBytes(const std::string& plainBytes, const std::string& password, const std::string& salt,
                                 const std::string& initialVector) {
-  return encrypt(plainBytes, keyOf(password, orOwn(salt, ownSalt)), orOwn(initialVector, ownInitialVector));
+  return encrypt(plainBytes, keyOf(password, salt), vectorOf(initialVector));
 }
 
 std::string AES::DecryptBytes(const std::string& cipherBytes, const std::string& password, const std::string& salt,
                               const std::string& initialVector) {
-  std::string plain =
-      decrypt(cipherBytes, keyOf(password, orOwn(salt, ownSalt)), orOwn(initialVector, ownInitialVector));
+  std::string plain = decrypt(cipherBytes, keyOf(password, salt), vectorOf(initialVector));
+  // One wrong password in 256 gets past the cipher's own check.
+  if (!isUtf8(plain)) throw Error("the text is damaged, or was enciphered with another password");
   while (!plain.empty() && plain.back() == '\0') plain.pop_back();
   return plain;
 }

@@ -6,11 +6,15 @@
 
 #include "platform/platform.h"
 
+// All are keys of texts.
 struct PlayerNotice {
-  std::string title, text, about;  // keys of texts; "about" stands where the text has "{0}"
+  std::string title, text;
+  List<std::string> about;  // listed where the text has "{0}"
   bool operator==(const PlayerNotice&) const = default;
 };
 
+// Waiting notices of the same title become one.
 void tellPlayer(const PlayerNotice& notice);
 // The next notice that nobody has shown yet. It counts as shown from now on.
 std::optional<PlayerNotice> takePlayerNotice();
+void forgetPlayerNotices();  // a new run of the game

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <random>
 
+#include "core/Settings.h"
 #include "core/saves/AES.h"
 #include "core/saves/FramedText.h"
 #include "platform/services/Calendar.h"
@@ -47,7 +48,9 @@ std::optional<std::string> SaveFiles::LoadDataString(const std::string& fileName
   }
 }
 
-void SaveFiles::RemovedData(const std::string& fileName) { deleteFile(path(fileName)); }
+bool SaveFiles::exists(const std::string& fileName) const { return fileExists(path(fileName)); }
+
+void SaveFiles::RemovedData(const std::string& fileName) { deleteFileSoon(path(fileName)); }
 
 void SaveFiles::SetAside(const std::string& fileName) {
   finishWriting();
@@ -99,15 +102,18 @@ std::optional<std::string> SaveFiles::passwordIn(const std::string& enciphered, 
 // All saves would be lost with the password's file, so there is a second copy of it among the preferences. An install
 // that still has its older password keeps that one.
 std::string SaveFiles::LoadPasswordValue() {
+  if (settings().saveSalt.empty()) throw Error("the game's settings are missing: saves are left as they are");
   const std::string spare = std::string(newPasswordFile) + nameOfFolder();
   std::optional<std::string> password = passwordIn(loadDataStringNew.value_or(""), device::identifier());
   if (!password) {
     password = passwordIn(preferences::getText(spare), device::identifier());
     if (!password) password = LoadOldPassword();
+    if (loadDataStringNew) SetAside(newPasswordFile);
     if (password)
       SaveData(newPasswordFile, *password);
     else
       CreatePassword(newPasswordFile);
+    finishWriting();  // before any save that needs it
     loadDataStringNew = AssetInfosNewValue();
     password = passwordIn(loadDataStringNew.value(), device::identifier());
   }
@@ -129,7 +135,7 @@ void SaveFiles::FinishPasswordMigration() {
       return;
     }
   }
-  finishWriting();  // the disk may still hold saves with the older password
+  if (!finishWriting()) return;  // the disk may still hold saves with the older password
   RemovedData(oldPasswordFile);
   loadDataStringOld.reset();
 }

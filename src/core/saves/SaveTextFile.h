@@ -3,6 +3,7 @@
 #pragma once
 
 #include <optional>
+#include <set>
 
 #include "platform/platform.h"
 
@@ -12,6 +13,7 @@ class SaveFiles : public Component {
   // The password's two files as they were read, still enciphered; none when the file is missing.
   std::optional<std::string> loadDataStringNew, loadDataStringOld;
   std::string passwordValue;
+  std::set<std::string> readRecords;  // by file name; only these may be written over
 
   // Reads the password; on a new install makes it first. To be called before anything else.
   void ReadPassword();
@@ -21,6 +23,7 @@ class SaveFiles : public Component {
   std::optional<std::string> LoadDataString(const std::string& fileName) const;
   // The same without deciphering anything.
   std::optional<std::string> LoadData(const std::string& fileName) const;
+  bool exists(const std::string& fileName) const;
   void RemovedData(const std::string& fileName);
   // Puts a damaged file aside, where the player or the support can find it.
   void SetAside(const std::string& fileName);

@@ -24,6 +24,11 @@ std::string contentOf(SaveGameEnum name) {
       return "saved_network";
     case SaveGameEnum::PermitDataTVQ_New:
       return "saved_permits";
+    case SaveGameEnum::SeasonDataTVQ_New:
+      return "saved_pass";
+    case SaveGameEnum::StoreDataTVQ_New:
+    case SaveGameEnum::PropsDataTvq_New:
+      return "saved_purchases";
     case SaveGameEnum::AchievementTVQ_New:
     case SaveGameEnum::CategoryRewardDataTVQ_New_2023:
       return "saved_achievements";
@@ -33,14 +38,14 @@ std::string contentOf(SaveGameEnum name) {
 }
 
 const bool listening = (whenWritingFails([](const std::string& reason) {
-                          logError(reason);
+                          warnOnce(reason);  // every save tries them all again
                           tellPlayer({"save_impossible", "save_impossible_text"});
                         }),
                         true);
 
 }  // namespace
 
-void SerializationKestrova::deleteSaveData(const std::string& saveData) { deleteFile(olderPath(saveData)); }
+void SerializationKestrova::deleteSaveData(const std::string& saveData) { deleteFileSoon(olderPath(saveData)); }
 
 bool SerializationKestrova::IsavailableData(const std::string& saveData) { return fileExists(olderPath(saveData)); }
 
@@ -50,8 +55,9 @@ SaveFiles* saveFilesFor(bool older) {
 }
 
 Found loadSavedText(SaveFiles* files, SaveGameEnum name, const std::function<void(const std::string&)>& read) {
-  if (!files) return Found::nothing;
+  if (!files || files->passwordValue.empty()) return Found::nothing;
   std::string current = nameOf(name) + "2020", legacy = nameOf(name);
+  files->readRecords.insert(current);
   for (const std::string& file : {current, legacy}) {
     try {
       // Files of the older form were never enciphered.
@@ -62,12 +68,17 @@ Found loadSavedText(SaveFiles* files, SaveGameEnum name, const std::function<voi
     } catch (const std::exception& error) {
       logError(std::string(error.what()) + " (" + file + ")");
       files->SetAside(file);
-      tellPlayer({"save_damaged", "save_damaged_text", contentOf(name)});
+      tellPlayer({"save_damaged", "save_damaged_text", {contentOf(name)}});
     }
   }
   return Found::nothing;
 }
 
 void saveText(SaveFiles* files, SaveGameEnum name, const std::string& text) {
-  if (files) files->SaveData(nameOf(name) + "2020", text);
+  if (!files || files->passwordValue.empty()) return;
+  std::string current = nameOf(name) + "2020", legacy = nameOf(name);
+  if (files->readRecords.contains(current) || !(files->exists(current) || files->exists(legacy))) {
+    files->readRecords.insert(current);
+    files->SaveData(current, text);
+  }
 }

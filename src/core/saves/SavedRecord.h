@@ -2,6 +2,7 @@
 // through a global of MainController, and one save file.
 //
 // A file that can't be read costs only itself: it is put aside, the player is told once, and the record starts afresh.
+// A file that has not been read, as after a failed start, is never written over.
 #pragma once
 
 #include "core/saves/SaveTextFile.h"
@@ -68,8 +69,7 @@ Found loadRecord(Shared<Record>& global, SaveGameEnum name) {
   });
   if (found == Found::legacy) {
     saveRecord(global, name);
-    platform::finishWriting();  // the older file goes once the new one is safe
-    SerializationKestrova::deleteSaveData(name);
+    if (platform::finishWriting()) SerializationKestrova::deleteSaveData(name);  // once the new one is safe
   }
   return found;
 }

@@ -6,20 +6,46 @@
 #include "core/texts/FeatureManager.h"
 #include "core/texts/LocalizationManager.h"
 #include "platform/services/Preferences.h"
+#include "presentation/SoundManager.h"
 
-DESCRIPTION(LanguageSelection, ScreenType, sel, unSel, Language, confirm, container, Initiate, ConfirmLanguageSelection)
+DESCRIPTION(LanguageSelection, ScreenType, sel, unSel, Language, confirm, container, Initiate, Reopen,
+            ConfirmLanguageSelection)
 
 namespace {
+
 constexpr const char* chosenKey = "languageChosen";
+
+void playSound(soundType sound) {
+  if (MainController::soundManager) MainController::soundManager->PlaySound(sound, true);
 }
 
+}  // namespace
+
 void LanguageSelection::onStart() {
-  if (!preferences::has(chosenKey)) start(askOnFirstStart());
+  if (!preferences::has(chosenKey)) firstQuestion = start(askOnFirstStart());
+}
+
+void LanguageSelection::onFrame() {
+  if (container->isActive() && takeBackPress()) close();
 }
 
 Sequence LanguageSelection::askOnFirstStart() {
   co_await until([] { return DynamicLoad::instance && DynamicLoad::instance->isFirstTime; });
+  Reopen();
+}
+
+void LanguageSelection::Reopen() {
+  int language = MainController::optionData->language;
   Initiate();
+  if (language > 0) LanguageSelectionFunc(language);
+}
+
+void LanguageSelection::close() {
+  ConfirmLanguageSelection();
+  if (awaitingResponse) return;
+  playSound(soundType::click);
+  preferences::set(chosenKey, 1);
+  container->setActive(false);
 }
 
 void LanguageSelection::Initiate() {
@@ -28,14 +54,13 @@ void LanguageSelection::Initiate() {
     container->setActive(true);
     for (int k = 0; k < Language.count(); ++k) {
       Language[k]->clicked.removeAll();
-      Language[k]->clicked.add(this, [this, k] { LanguageSelectionFunc(k); });
+      Language[k]->clicked.add(this, [this, k] {
+        playSound(soundType::selection);
+        LanguageSelectionFunc(k);
+      });
     }
     confirm->clicked.removeAll();
-    confirm->clicked.add(this, [this] {
-      ConfirmLanguageSelection();
-      if (!awaitingResponse) preferences::set(chosenKey, 1);
-      container->setActive(awaitingResponse);
-    });
+    confirm->clicked.add(this, &LanguageSelection::close);
     ChangeButtonColor(MainController::optionData->language);
     DynamicLoad::instance->container->setActive(false);
     LanguageSelectionFunc(0);

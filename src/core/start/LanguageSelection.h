@@ -15,6 +15,9 @@ class LanguageSelection : public ScreenType {
 
   // Shows the screen. The default language is in force until another is picked.
   void Initiate();
+  // The same for a player who comes back to it: their language stays.
+  void Reopen();
+  bool isAsking() const { return container->isActive() || firstQuestion.running(); }
   void ChangeButtonColor(int j);
   void LanguageSelectionFunc(int k);
   void ConfirmLanguageSelection();
@@ -23,7 +26,11 @@ class LanguageSelection : public ScreenType {
 
  protected:
   void onStart() override;
+  void onFrame() override;
 
  private:
   Sequence askOnFirstStart();
+  void close();
+
+  SequenceHandle firstQuestion;
 };
