@@ -1,10 +1,12 @@
 #include "core/Program.h"
 
 #include <chrono>
+#include <random>
 #include <thread>
 
 #include "platform/drawing/Display.h"
 #include "platform/services/Application.h"
+#include "platform/services/Files.h"
 
 namespace {
 
@@ -18,6 +20,7 @@ constexpr std::chrono::microseconds shortestFrame{16667};
 int runProgram() {
   if (!Display::open({.title = applicationName()})) logWarning("there is no display: the game runs unseen");
   loadScenesBesideFrames(Display::isOpen());
+  chance().seed(std::random_device{}());
   Scene::open(0);
   auto last = Clock::now();
   while (!quitting()) {
@@ -26,6 +29,7 @@ int runProgram() {
     runFrame(std::chrono::duration<float>(now - last).count());
     last = now;
   }
+  finishWriting();
   Display::close();
   return 0;
 }

@@ -18,6 +18,7 @@
 #include "core/records/TrainAllLoyaltyData.h"
 #include "core/saves/SaveTextFile.h"
 #include "core/start/MainController.h"
+#include "core/wallet/RDataTVQ.h"
 #include "events/EventSystemManager.h"
 #include "garage/RailNetworkData.h"
 #include "network/Routeinfo.h"
@@ -136,10 +137,9 @@ TEST_F(SavedProgress, VehiclesWearEveryTenKilometresAndServicingMendsThem) {
   EXPECT_EQ(garage.GetBuilderData(ownedEngine)->trainDataDetails.storedKiloMeter, 0);
 }
 
-// The levels' states of the first season.
-List<State_Chapter_Level> states() {
+List<State_Chapter_Level> states(int season = 0) {
   List<State_Chapter_Level> found;
-  for (const auto& level : MainController::seasonCareerData->careerSeasonChapters[0].seasonLevel)
+  for (const auto& level : MainController::seasonCareerData->careerSeasonChapters[season].seasonLevel)
     found.add(level->state_Chapter_Level);
   return found;
 }
@@ -162,7 +162,6 @@ TEST_F(SavedProgress, ASeasonIsPlayedLevelByLevel) {
     startAgain();
     EXPECT_EQ(states(), each.after) << nameOf(each.finishes) << ", after the next start";
   }
-  EXPECT_TRUE(MainController::seasonCareerData->UnlockedLevelStatus());
 
   // Rewards wait in the order of the levels.
   SeasonCareerData& progress = *MainController::seasonCareerData;
@@ -171,6 +170,53 @@ TEST_F(SavedProgress, ASeasonIsPlayedLevelByLevel) {
     progress.ClaimedStatusChanged(progress.GetLevelClaimId(0));
   }
   EXPECT_EQ(progress.GetLevelClaimId(0), -1);
+
+  // The menu offers the next season, and the story is over with its last level.
+  EXPECT_EQ(progress.UnlockIndex(), 1);
+  EXPECT_TRUE(progress.ChapterIsLocked(1));
+  progress.chapterSelection = 1;
+  for (const auto& level : progress.careerSeasonChapters[1].seasonLevel) {
+    EXPECT_FALSE(progress.UnlockedLevelStatus());
+    progress.ChangeFinishedState(level->eventEnum);
+  }
+  EXPECT_TRUE(progress.UnlockedLevelStatus());
+}
+
+TEST_F(SavedProgress, OnAMapAClaimedRewardOpensTheLevelsThatDependOnIt) {
+  SeasonChapter& chapter = *MainController::seasonInfo->seasonChapters[1];
+  const List<Ref<SeasonChapterLevel>>& levels = chapter.seasonChapterLevels;
+  chapter.seasonDetails._seasontype = Seasontype::MapView;
+  levels[0]->levelDetailsData.dependencyDetailsData.dependencyChapterLevel = {levels[2]};
+  SeasonCareerData& progress = *MainController::seasonCareerData;
+  // A chapter of its first release, which had more levels, begins anew.
+  progress.careerSeasonChapters[1].seasonLevel.assign(12, Shared<CareerSeasonLevel>::make());
+  progress.Init();
+  progress.chapterSelection = 1;
+  EXPECT_EQ(states(1), (List<State_Chapter_Level>{playable, locked, locked}));
+  progress.ChangeFinishedState(levels[0]);
+  EXPECT_EQ(states(1), (List<State_Chapter_Level>{finished, locked, locked}));
+  progress.ClaimedStatusChanged(levels[0]->levelDetailsData.assetId);
+  EXPECT_EQ(states(1), (List<State_Chapter_Level>{finished, locked, playable}));
+  EXPECT_EQ(progress.ReturnCurrentLevelIndex(), 2);
+}
+
+TEST_F(SavedProgress, PricesFollowTheBlueprintsInTheGarage) {
+  float before = RewardSystem::LeftOutRewardPercentage();
+  MainController::builderData->SetBluePrintValueManual(unownedEngine, 1, 99);
+  float owned = RewardSystem::LeftOutRewardPercentage();
+  EXPECT_GT(owned, before);
+  startAgain();
+  EXPECT_EQ(RewardSystem::LeftOutRewardPercentage(), owned);
+}
+
+TEST_F(SavedProgress, AnnouncementsAreBoughtForOneStation) {
+  int here = MainController::routeInfo->cities[0]->_railNetworkData->id;
+  int there = MainController::routeInfo->cities[1]->_railNetworkData->id;
+  int pack = MainController::announcementInfo->announcementClass.back()->id;
+  for (int station : {here, -7}) MainController::routeNetworkData->BuyAnnouncement(station, pack);
+  startAgain();
+  for (int station : {here, there, -7})
+    EXPECT_EQ(MainController::routeNetworkData->GetAnnouncementStatus(station, pack), station == here) << station;
 }
 
 TEST_F(SavedProgress, ALevelWithPartsGoesFromOneToTheNextAndRoundAgain) {
@@ -228,10 +274,11 @@ TEST_F(SavedProgress, CataloguesGrowAndProgressStays) {
 }
 
 TEST_F(SavedProgress, LostPreferencesCostNoSeason) {
-  MainController::seasonCareerData->ChangeFinishedState(EventEnum::inauguration);
+  MainController::seasonCareerData->chapterSelection = 1;  // the last one
+  MainController::seasonCareerData->ChangeFinishedState(EventEnum::filmShoot);
   preferences::set("season3quellin", 0);
   startAgain();
-  EXPECT_EQ(states(), (List<State_Chapter_Level>{finished, playable, locked}));
+  EXPECT_EQ(states(1), (List<State_Chapter_Level>{finished, playable, locked}));
 }
 
 TEST_F(SavedProgress, APermitStaysPurchasedHoweverLateItRegisters) {
@@ -276,6 +323,17 @@ TEST_F(SavedProgress, TheWheelHoldsItsFieldsForADayAndCountsItsOutcomes) {
     EXPECT_EQ(player.jackPotCount == 0, spin == 202) << spin;
   }
   EXPECT_EQ(player.spinnerCount, 202);
+}
+
+TEST_F(SavedProgress, TheWheelsSpinsCountUntilTheEndOfTheDay) {
+  PlayerData& player = *MainController::playerdata;
+  for (auto [day, hour, spinsLeftOver] : {std::tuple{1, 9, 0}, {1, 23, 3}, {2, 0, 0}, {2, 12, 3}}) {
+    stopClockAt(DateTime::of(2026, 3, day, hour));
+    player.spinnerCount = 3;
+    player.SetResetTimer();
+    EXPECT_EQ(player.spinnerCount, spinsLeftOver) << day << ", " << hour;
+  }
+  letClockRun();
 }
 
 TEST_F(SavedProgress, LoyaltyRisesWithUseAndFallsWithout) {

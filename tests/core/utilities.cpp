@@ -4,6 +4,7 @@
 #include "core/start/MainController.h"
 #include "core/texts/LocalizationManager.h"
 #include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Geometry.h"
 #include "core/utilities/Utils.h"
 
 namespace {
@@ -95,6 +96,89 @@ TEST(Utilities, AScrollViewBringsAnItemIntoItsMiddle) {
   KSUtils::Utils::FocusOnItem(view, item);
   EXPECT_EQ(view->position().x, 1);
   frame->destroyNow();
+}
+
+TEST(Utilities, ShufflesKeepEveryItemAndRepeatWithTheGamesSeed) {
+  const List<int> sorted{1, 2, 3, 4, 5, 6, 7, 8, 9};
+  List<List<int>> shuffled;
+  for (int run = 0; run < 2; ++run) {
+    chance().seed(3);
+    List<int> list = sorted;
+    shuffled.add(CommonFunctions::Randomize(list));
+    shuffled.add(CommonFunctions::Randomized(sorted));
+  }
+  for (int i : {0, 1}) {
+    EXPECT_NE(shuffled[i], sorted);
+    EXPECT_TRUE(std::ranges::is_permutation(shuffled[i], sorted));
+    EXPECT_EQ(shuffled[i], shuffled[i + 2]);
+  }
+}
+
+TEST(Utilities, MovesEndWhereTheyShould) {
+  Ref<Player> player = SceneObject::make("player")->add<Player>();
+  Ref<SceneObject> mover = SceneObject::make("mover", player->object()),
+                   goal = SceneObject::make("goal", player->object());
+  const Vector3 from{1, 2, 3}, to{5, 2, 0};
+  goal->setPosition(to);
+  using namespace KSUtils;
+  auto expectEnd = [&](Sequence move, Vector3 end) {
+    mover->setPosition(from);
+    SequenceHandle running = player->start(std::move(move));
+    runSeconds(3);
+    EXPECT_FALSE(running.running());
+    EXPECT_LT(distance(mover->position(), end), 0.05f);
+  };
+  expectEnd(CommonFunctions::SpringMovement(mover, goal, true, 0.5f), to);
+  expectEnd(CommonFunctions::SpringMovement(mover, goal, false, 0.2f), to);
+  expectEnd(CommonFunctions::MovementFunction(mover, goal, nullptr, 1, Ease::outQuad), to);
+  expectEnd(CommonFunctions::ShakeRoutine(mover, 1, 2, 1), from);
+  expectEnd(Utils::Lerp(mover, {}, goal, 1, TransformLerpEnum::Position, Space::World), to);
+  expectEnd(Utils::Lerp(mover, {}, goal, 1, TransformLerpEnum::Scale, Space::World), from);
+  player->object().destroyNow();
+}
+
+TEST(Utilities, MusicMakesRoomForAVoiceAndComesBack) {
+  Ref<Player> player = SceneObject::make("player")->add<Player>();
+  Ref<Speaker> voice = player->object().add<Speaker>(), music = player->object().add<Speaker>();
+  voice->clip = Asset<SoundClip>::load("sounds/station/chime.ogg");
+  music->volume = 0.75f;
+  player->start(KSUtils::Utils::SetAudioSourcePriority(voice, music, 0.7f, 0.3f));
+  voice->play();
+  runSeconds(0.3f);
+  EXPECT_NEAR(music->volume, 0.25f, 0.001f);
+  voice->stop();
+  runSeconds(0.3f);
+  EXPECT_NEAR(music->volume, 0.75f, 0.001f);
+  player->object().destroyNow();
+}
+
+TEST(Utilities, ARopeHangsThroughElevenPoints) {
+  List<Vector3> points{{9, 9, 9}};
+  BezierCurve::GetBezierCurve({0, 0, 0}, {0, 1, 0}, {1, 1, 0}, {1, 0, 0}, points);
+  ASSERT_EQ(points.count(), 11);
+  expectNear(points[0], {0, 0, 0});
+  expectNear(points[5], {0.5f, 0.75f, 0});
+  expectNear(points[10], {1, 0, 0});
+}
+
+TEST(Utilities, TwoFingersPinchAndTurn) {
+  pressTouch(0, {300, 300});
+  pressTouch(1, {400, 300});
+  runSeconds(0.1f);
+  struct Case {
+    Vector2 secondFinger;
+    float pinch, turn;
+  };
+  for (const Case& each : {Case{{400, 300}, 0, 0}, Case{{450, 300}, 50, 0}, Case{{300, 150}, 0, 41.70f}}) {
+    moveTouch(1, each.secondFinger);
+    runFrame();
+    TouchLogic::Calculate();
+    EXPECT_NEAR(TouchLogic::pinchDistanceDelta, each.pinch, 0.01f);
+    EXPECT_NEAR(TouchLogic::turnAngleDelta, each.turn, 0.05f);
+  }
+  EXPECT_NEAR(TouchLogic::turnAngle, 270, 0.01f);
+  for (int finger : {0, 1}) releaseTouch(finger);
+  runSeconds(0.1f);
 }
 
 TEST(Texts, AreShownInTheWantedFormOfEachLanguage) {

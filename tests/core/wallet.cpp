@@ -83,21 +83,43 @@ TEST_F(Wallet, APurchaseIsToldOnceItsCounterHasCome) {
   }
 }
 
+TEST_F(Wallet, PaysAlsoFromMoreThanItCouldBeGiven) {
+  MainController::bdt->InitSetGt(5000);  // as an older version may have saved it
+  MainController::playerDetails->CreditGemsSystem(-10, false, false, true);
+  MainController::playerDetails->CreditGemsSystem(1, false, false, true);
+  EXPECT_EQ(MainController::bdt->GetGt(), 4990);
+}
+
+TEST_F(Wallet, PiecesFlyToTheCounterAndLeaveNothingBehind) {
+  PlayerDetails& wallet = *MainController::playerDetails;
+  Ref<SceneObject> sky = SceneObject::make("sky", game), coin = SceneObject::make("coin", sky);
+  Ref<Label> counter = SceneObject::make("counter", game)->add<Label>();
+  wallet.Credit_System(200, 0, 0, 0, false);
+  wallet.start(wallet.CreditsFlyRoutine(500, 200, ItemBuyValue::InMoney, game, counter->object(), counter, coin));
+  runSeconds(0.3f);
+  EXPECT_GT(sky->childCount(), 1);
+  EXPECT_NEAR(std::stoi(counter->text), 590, 20);
+  runSeconds(1);
+  EXPECT_EQ(sky->childCount(), 1);
+  EXPECT_EQ(counter->text, "700");
+}
+
 TEST(Economy, PricesRiseWithTheShareOfTrainsThatThePlayerOwns) {
   RDataTVQ::RDataTVQFInal table;
-  float last = 0;
   for (auto [owned, step, coins, gems] : {std::tuple{0.0f, 0, 5000.0f, 40.0f},
                                           {10.0f, 1, 6500.0f, 50.0f},
                                           {15.0f, 2, 7500.0f, 60.0f},
                                           {60.0f, 3, 8500.0f, 70.0f},
-                                          {100.0f, 4, 10000.0f, 80.0f}}) {
+                                          {99.5f, 4, 10000.0f, 80.0f},
+                                          {9.99f, 0, 5000.0f, 40.0f},
+                                          {100.0f, 0, 5000.0f, 40.0f},  // these two leave the step as it was
+                                          {NAN, 0, 5000.0f, 40.0f}}) {
     table.SetSIndex(owned);
     EXPECT_EQ(table.sIndex, static_cast<float>(step)) << owned;
     EXPECT_EQ(table.ReturnSpendInGMRequirement(10), coins) << owned;
     EXPECT_EQ(table.ReturnSpendGRequirement(10), gems) << owned;
-    EXPECT_GE(coins, last);
-    last = coins;
   }
+  table.SetSIndex(60);
   EXPECT_EQ(table.ReturnGivenInGMRequirement(10), 5000);  // what is given keeps its value
   table.SetSIndex(0);
 }

@@ -13,7 +13,7 @@ std::string numberOf(const std::string& name) {
 }  // namespace
 
 List<Ref<SceneObject>>& Randomize::Fisher_Yates_CardDeck_Shuffle(List<Ref<SceneObject>>& aList) {
-  Random(0).shuffle(aList);
+  chance().shuffle(aList);
   return aList;
 }
 

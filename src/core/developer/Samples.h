@@ -5,7 +5,7 @@
 
 class Randomize : public Component {
  public:
-  // Shuffles in place, and the same way each time.
+  // Shuffles in place.
   static List<Ref<SceneObject>>& Fisher_Yates_CardDeck_Shuffle(List<Ref<SceneObject>>& aList);
   COMPONENT(Randomize, Component)
 };

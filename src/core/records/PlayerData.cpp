@@ -95,7 +95,7 @@ bool PlayerData::SeasonFreeToPlay() {
 
 void PlayerData::SetResetTimer() {
   DateTime now = PlayerDetails::GetTime();
-  if (truncated((spinnerResetTimer - now).seconds()) > 0) return;
+  if (spinnerResetTimer > now) return;
   PlayerData& saved = *MainController::playerdata;
   saved.spinnerCount = 0;
   saved.spinnerResetTimer = now.midnight() + TimeSpan::ofSeconds(24 * 3600 - 1);

@@ -300,7 +300,9 @@ void SeasonCareerData::ChangeLevelStatus() {
 }
 
 void SeasonCareerData::ClaimedStatusChanged(int assetId) {
-  if (SavedLevel level = GetSelectedSavedData(assetId)) level->isClaimed = true;
+  SavedLevel level = GetSelectedSavedData(assetId);
+  if (!level) return;
+  level->isClaimed = true;
   ChangeLevelStatus();
 }
 

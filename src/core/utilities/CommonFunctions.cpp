@@ -1,14 +1,8 @@
 #include "core/utilities/CommonFunctions.h"
 
 #include <cfloat>
-#include <random>
 
 #include "platform/interface/Tweens.h"
-
-::platform::Random& CommonFunctions::random() {
-  static ::platform::Random own{std::random_device{}()};
-  return own;
-}
 
 // Panels --------------------------------------------------------------------------------------------------------------
 
@@ -50,7 +44,8 @@ float CommonFunctions::RemapClamped(float value, float from1, float to1, float f
 float CommonFunctions::InverseLerp(float x, float a, float b) { return (x - a) / (b - a); }
 
 Vector3 CommonFunctions::ClampVector(Vector3 target, Vector3 min, Vector3 max) {
-  return {std::clamp(target.x, min.x, max.x), std::clamp(target.y, min.y, max.y), std::clamp(target.z, min.z, max.z)};
+  auto within = [](float value, float min, float max) { return value < min ? min : std::min(value, max); };
+  return {within(target.x, min.x, max.x), within(target.y, min.y, max.y), within(target.z, min.z, max.z)};
 }
 
 bool CommonFunctions::Approximately(Vector3 a, Vector3 b) {
@@ -140,12 +135,10 @@ Sequence CommonFunctions::ImageFadeIn(Ref<Image> image, float speed, bool setAct
 
 Sequence CommonFunctions::RawImageFadeIn(Ref<Image> image, float speed, bool setActive) {
   image->object().setActive(setActive);
-  float alpha = 0;
-  image->color.a = alpha;
-  while (alpha < 0.99f) {
+  for (float alpha = 0; alpha < 0.99f;) {
     alpha += frameTime() * speed;
     image->color.a = std::min(alpha, 1.0f);
-    if (alpha < 0.99f) co_await nextFrame;
+    co_await nextFrame;
   }
   image->color.a = 1;
 }

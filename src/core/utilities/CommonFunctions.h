@@ -30,11 +30,11 @@ class CommonFunctions {
   static float Round(float value, int digits);  // halves to even; negative digits round tens, hundreds ...
   static bool Random() { return chance().whole(0, 2) == 0; }
 
-  // Shuffles in place with a generator of its own, so that the game's chance stays as it was.
+  // Shuffles in place.
   template <class T>
   static List<T>& Randomize(List<T>& list) {
     for (int n = list.count(); n > 1;) {
-      int k = random().whole(0, n);
+      int k = chance().whole(0, n);
       --n;
       std::swap(list[n], list[k]);
     }
@@ -104,7 +104,4 @@ class CommonFunctions {
   }
   static Sequence TileTextureCoroutine(Asset<Material> material, float speed, bool xTiling, bool yTiling,
                                        float xDirection, float yDirection);
-
- private:
-  static ::platform::Random& random();
 };

@@ -61,11 +61,11 @@ Sequence Utils::LerpToScrollPositionCoroutine(Ref<ScrollView> scrollView, Vector
 }
 
 Sequence Utils::FocusAtPointCoroutine(Ref<ScrollView> scrollView, Vector2 focusPoint, float speed) {
-  return LerpToScrollPositionCoroutine(scrollView, CalculateFocusedScrollPosition(scrollView, focusPoint), speed);
+  co_await LerpToScrollPositionCoroutine(scrollView, CalculateFocusedScrollPosition(scrollView, focusPoint), speed);
 }
 
 Sequence Utils::FocusOnItemCoroutine(Ref<ScrollView> scrollView, Ref<Rectangle> item, float speed) {
-  return LerpToScrollPositionCoroutine(scrollView, CalculateFocusedScrollPosition(scrollView, item), speed);
+  co_await LerpToScrollPositionCoroutine(scrollView, CalculateFocusedScrollPosition(scrollView, item), speed);
 }
 
 Sequence Utils::Lerp(Ref<SceneObject> from, Vector3 toVector, Ref<SceneObject> to, float time,

@@ -182,6 +182,8 @@ bool PlayerDetails::IsCoreRoutineRunning() const {
 }
 
 void PlayerDetails::StopAllCoreRoutine() {
+  if (IsCoreRoutineRunning() && MainController::soundManager)
+    MainController::soundManager->PlayLoopStopSound(soundType::money, true);  // or it would jingle for ever
   for (auto* running : {&creditsCoroutine, &creditSystemCoreroutine})
     for (SequenceHandle& handle : *running) {
       handle.stop();

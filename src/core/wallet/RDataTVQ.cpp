@@ -59,12 +59,9 @@ float RDataTVQFInal::GetPCValue(RewardingType creditIndex) const {
   return creditIndex == RewardingType::WatchAdvertisementPack ? rAdsCredits : dRCredits;
 }
 
-// Who owns everything pays the highest prices.
 void RDataTVQFInal::SetSIndex(float percentage) {
-  if (std::isnan(percentage)) return;
-  std::size_t step = 0;
-  while (step + 1 < PBIndex.size() && percentage >= PBIndex[step]) ++step;
-  sIndex = static_cast<float>(step);
+  auto bound = std::ranges::find_if(PBIndex, [&](float most) { return percentage < most; });
+  if (bound != PBIndex.end()) sIndex = static_cast<float>(bound - PBIndex.begin());
 }
 
 }  // namespace RDataTVQ

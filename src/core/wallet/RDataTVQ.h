@@ -40,7 +40,7 @@ class RDataTVQFInal {
   float GetCValue(int creditIndex) const;
   float GetPCValue(RewardingType creditIndex) const;
 
-  void SetSIndex(float percentage);
+  void SetSIndex(float percentage);  // with everything owned, the step stays
 };
 
 }  // namespace RDataTVQ

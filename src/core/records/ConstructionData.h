@@ -1,0 +1,20 @@
+// A building beside the route that grows in stages.
+#pragma once
+
+#include "platform/atmosphere/ParticleEmitter.h"
+#include "platform/platform.h"
+
+ENUM(State_Building_Status, empty_Construction, under_Construction, complete_Construction)
+
+struct ConstructionObject {
+  State_Building_Status state_Building_Status = State_Building_Status::empty_Construction;
+  Ref<SceneObject> contructionStage;
+  List<Ref<ParticleEmitter>> sandParticles;
+  RECORD(ConstructionObject, state_Building_Status, contructionStage, sandParticles)
+};
+
+struct ConstructionData {
+  List<Ref<SceneObject>> common;  // what all stages have
+  List<ConstructionObject> constructionObjects;
+  RECORD(ConstructionData, common, constructionObjects)
+};
