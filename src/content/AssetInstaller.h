@@ -1,16 +1,28 @@
 // The queue of packages to download.
 #pragma once
 
-#include "core/loading/DownloadLoadingItem.h"
+#include "content/AssetBundleClass.h"
+#include "ui/ScreenType.h"
 
-// stand-in: always empty until packages can be fetched
+ENUM(AssetDownloadState, Downloading, Not_downloading)
+
+// stand-in: nothing fills or empties the queue until packages can be fetched
 class AssetInstaller : public Component {
  public:
-  bool isEmpty() const { return true; }
-  bool isDownloading() const { return false; }
+  List<Ref<AssetBundleClass>> assetList;
+  AssetDownloadState downloadstate = AssetDownloadState::Not_downloading;
+  float totalDownloadCount = 0, totalSize = 0;
+
   void GetAssetDownloadData() {}
-  void AssignDownloadParent(Ref<DownloadLoadingItem> /*widget*/) {}
+  void AssignDownloadParent(ScreenNames /*screen*/) {}
   void Install_Asset() {}
+
+  // In megabytes.
+  float DownloadTotalSize() const {
+    float size = 0;
+    for (const Ref<AssetBundleClass>& package : assetList) size += package->file_size;
+    return size;
+  }
 
   COMPONENT(AssetInstaller, Component)
 };

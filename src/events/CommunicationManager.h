@@ -8,9 +8,10 @@ ENUM(CharacterName, none, playercasual, sr_loco_pilot, station_master, mom, raji
      military, doctor, playerSummer, playerWinter, cricketer, rajendranWinter)
 
 // One step of a conversation.
-struct Phrase {
-  std::string text;
-  RECORD(Phrase, text)
+// stand-in: speaker, lines and replies come with the conversations
+class Phrase : public Component {
+ public:
+  COMPONENT(Phrase, Component)
 };
 
 // Lines that have been shown, and where they lead.
@@ -23,8 +24,8 @@ struct CommData {
 class CommunicationManager : public Component {
  public:
   Event<const CommData&> CommunicationEvent;
-  List<Phrase> sent;
-  void SendPhrase(const Phrase& _phrase) { sent.add(_phrase); }
+  List<Ref<Phrase>> sent;
+  void SendPhrase(Ref<Phrase> _phrase) { sent.add(_phrase); }
 
   COMPONENT(CommunicationManager, Component)
 };

@@ -10,6 +10,7 @@
 #include "trip/Game.h"
 #include "trip/GameData.h"
 #include "trip/InputController.h"
+#include "trip/TextController.h"
 
 DESCRIPTION(EventBaseClass, Component, start_percentage, _phrase, typeOfEvent, endScreenType, _bonusLevelData,
             init_at_start, _objectiveData)
@@ -20,8 +21,7 @@ InputController& hub() { return *Game::inputController; }
 
 }  // namespace
 
-// Beginning and end
-// -----------------------------------------------------------------------------------------------------
+// Beginning and end ---------------------------------------------------------------------------------------------------
 
 Sequence EventBaseClass::StartEvent() {
   co_await until([] { return hub().communicationManager != nullptr; });
@@ -32,17 +32,17 @@ Sequence EventBaseClass::StartEvent() {
 
   Shared<GameDataForCareerWeekDays> day = MainController::_gamePlayTripData->_gameDataForCareerWeekDays;
   hub().mainCameraListener->setEnabled(day->isStartMaincameraSound);
-  hub().tripTimer->alpha = 0;
+  hub().textController->timercanvasGroup->alpha = 0;
 }
 
 void EventBaseClass::EndEvent() {
   stopSequences();
-  if (Game::gamemode == GameMode::career_mode && cutsceneObject) cutsceneObject->destroy();
+  if (Game::gamemode == GameMode::career_mode && cutsceneObject) std::exchange(cutsceneObject, nullptr)->destroy();
   EventSystemManager& director = *MainController::_eventSystemManager;
   director.stopStartSearch();
-  if (hub().communicationManager)
+  if (Game::inputController && hub().communicationManager)
     hub().communicationManager->CommunicationEvent.remove(this, &EventBaseClass::OnCommunicationReceived);
-  if (hub().objectivesCanvasController)
+  if (Game::inputController && hub().objectivesCanvasController)
     hub().objectivesCanvasController->ObjectivesEvent.remove(this, &EventBaseClass::OnObjectiveReceived);
   if (director.currentEvent) director.currentEvent->object().destroyNow();
 }
@@ -55,8 +55,7 @@ Sequence EventBaseClass::UpdateRoutine() { co_await nextFrame; }
 
 Sequence EventBaseClass::EventStartCounter() { co_await seconds(5); }
 
-// The train
-// -------------------------------------------------------------------------------------------------------------
+// The train -----------------------------------------------------------------------------------------------------------
 
 void EventBaseClass::EngineStartDoorControl() {
   DoorScript::DoorTaskHandled = true;
@@ -66,7 +65,7 @@ void EventBaseClass::EngineStartDoorControl() {
 
 void EventBaseClass::AutoBreakApplied(bool isStoppedBeforeMarker) {
   brakeApplied = true;
-  start(hub().drivingController->SpeedReducing(isStoppedBeforeMarker));
+  start(hub().drivingControls->SpeedReducing(isStoppedBeforeMarker));
 }
 
 Sequence EventBaseClass::WaitUntillDistanceCrossed(float requiredDistance, float requiredSpeed) {
@@ -75,8 +74,7 @@ Sequence EventBaseClass::WaitUntillDistanceCrossed(float requiredDistance, float
     distance = needed();
 }
 
-// Cameras and panels
-// ----------------------------------------------------------------------------------------------------
+// Cameras and panels --------------------------------------------------------------------------------------------------
 
 void EventBaseClass::ChangeCutSceneCamera(bool changeCutScene, bool endScene) {
   cutsceneObject->setActive(changeCutScene);

@@ -26,7 +26,7 @@ class EventBaseClass : public Component {
   Ref<CutsceneController> cutsceneController;  // none until the mission places it
   Ref<SceneObject> cutsceneObject;             // carries it
   float start_percentage = 0;  // how much of the way to its station the train has covered when it starts
-  Phrase _phrase;
+  Ref<Phrase> _phrase;
   Shared<ObjectiveData> _commonObjectiveData;  // announced last
   bool brakeApplied = false;
   SequenceHandle _emergencyIndication;

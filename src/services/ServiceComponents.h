@@ -3,6 +3,12 @@
 
 #include "platform/platform.h"
 
+// Does nothing: the program's own loop keeps the frame rate.
+class FrameRateManager : public Component {
+ public:
+  COMPONENT(FrameRateManager, Component)
+};
+
 // stand-in: game-services sign-in and saves in the cloud
 class PlatformServicesManager : public Component {
  public:

@@ -3,13 +3,14 @@
 
 #include "events/CommunicationManager.h"
 #include "platform/drawing/Material.h"
-#include "platform/interface/Canvas.h"
 #include "platform/sound/Speaker.h"
 
 class CameraController;
+class CommonCanvasFunctions;
 class DrivingController;
 class EndController;
 class EngineStartController;
+class inGameSceneLoadingCanvas;
 class ObjectivesCanvasController;
 class TextController;
 
@@ -22,10 +23,11 @@ class InputController : public Component {
   Ref<EndController> endController;
   Ref<ObjectivesCanvasController> objectivesCanvasController;
   Ref<EngineStartController> engineStartController;
-  Ref<DrivingController> drivingController;
+  Ref<DrivingController> drivingControls;
   Ref<CameraController> cameraController;
+  Ref<CommonCanvasFunctions> commonCanvasContoller;
+  Ref<inGameSceneLoadingCanvas> sceneLoadingCanvas;
   Ref<Listener> mainCameraListener;
-  Ref<CanvasGroup> tripTimer;
   bool hudShown = true;
 
   void HUDisEnabled(bool shown) { hudShown = shown; }

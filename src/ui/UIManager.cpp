@@ -17,6 +17,7 @@
 #include "trip/Game.h"
 #include "ui/BackgroundManager.h"
 #include "ui/CommonPop.h"
+#include "ui/OptionsScreenController.h"
 #include "ui/TweenBase.h"
 
 DESCRIPTION(UIManager, Component, MenuScreens, sel, unSel, green, red)
@@ -73,6 +74,7 @@ Sequence UIManager::Init() {
   bindSharedButtons();
   overlay().topBar->setActive(false);
   MainController::playerdata->DeSerializedPlayerData();
+  if (optionsScreenController) optionsScreenController->Init();
   MainController::playerDetails->Credit_System(0, 0, 0, 0, true);
   MainController::soundManager->PlaySoundOnLoop(soundType::bgLoop);
   co_await nextFrame;
@@ -131,7 +133,8 @@ void UIManager::InternetActivity() {
 // Switching screens ---------------------------------------------------------------------------------------------------
 
 void UIManager::ShowScreen(ScreenNames screenName) {
-  if (MainController::assetInstaller->isDownloading() || screenName == _currentScreenNames || showScreenRoutine) return;
+  if (MainController::assetInstaller->downloadstate == AssetDownloadState::Downloading) return;
+  if (screenName == _currentScreenNames || showScreenRoutine) return;
   ScreenNamesUpdates();
   GarageShutDown();
   showScreenRoutine = start(ShowScreenRoutine(screenName));

@@ -6,6 +6,10 @@
 
 class OptionsScreenController;
 
+// What an advertisement can unlock for one trip.
+ENUM(AdSupport, None, engine, coach, route, Retry, weather, multiCity, roundTrip, customCity, doubleHeading, engineOnly,
+     hoodSide)
+
 class UIManager : public Component {
  public:
   List<Ref<ScreenType>> MenuScreens;  // by ScreenNames; a name without a screen is none
@@ -22,10 +26,13 @@ class UIManager : public Component {
 
   static inline bool isFirst = false;                  // the menu has started in this run
   static inline bool isInitializeAllInternet = false;  // and with it the services on the net
+  static inline bool firstGame = false;                // a trip has begun in this run
+  static inline AdSupport _adsupport = AdSupport::None;
 
   // Places the screens. From the second visit of the menu on it also starts it up.
   void MenuScreenPlaceMent();
   Sequence Init();
+  void InternetActivity();
 
   // Nothing happens while packages are downloaded, while another switch runs, or when it is the current one.
   void ShowScreen(ScreenNames screenName);
@@ -40,6 +47,9 @@ class UIManager : public Component {
 
   int getRange() const;  // the experience of a driver level
   float DriverLevelXp() const;
+  static float Remap(float value, float from1, float to1, float from2, float to2) {
+    return remap(value, from1, to1, from2, to2);
+  }
 
   DESCRIBED(UIManager)
 
@@ -47,7 +57,6 @@ class UIManager : public Component {
   void placeScreens();
   void bindSharedButtons();
   Sequence startOnlineServices();
-  void InternetActivity();
   Sequence ShowScreenRoutine(ScreenNames screenName);
   Sequence ScrollShiftPrevention(Ref<ScrollView> scroll);
 };

@@ -8,6 +8,7 @@
 #include "trip/Game.h"
 #include "trip/GameData.h"
 #include "trip/InputController.h"
+#include "trip/TextController.h"
 
 namespace {
 
@@ -26,11 +27,13 @@ struct Missions : testing::Test {
   Ref<SceneObject> trip = SceneObject::make("trip");
   Ref<InputController> hub = trip->add<InputController>();
   Ref<Mission> mission = SceneObject::make("mission", trip)->add<Mission>();
+  Ref<CanvasGroup> timer = trip->add<CanvasGroup>();
 
   Missions() {
     Game::inputController = hub;
     hub->mainCameraListener = trip->add<Listener>();
-    hub->tripTimer = trip->add<CanvasGroup>();
+    hub->textController = trip->add<TextController>();
+    hub->textController->timercanvasGroup = timer;
     MainController::_eventSystemManager = trip->add<EventSystemManager>();
     MainController::_gamePlayTripData->_gameDataForCareerWeekDays = Shared<GameDataForCareerWeekDays>::make();
     SceneObject::make("overlay", trip)->setActive(false);  // so that it doesn't start
@@ -56,15 +59,26 @@ TEST_F(Missions, HearsTheTripFromWhenItsPartsAreThereUntilItEnds) {
   runFrame();
   hub->objectivesCanvasController->ObjectivesEvent.raise(Shared<ObjectiveData>::make());
   EXPECT_EQ(mission->announced, 1);
-  EXPECT_EQ(hub->tripTimer->alpha, 1);  // still behind the loading screen
+  EXPECT_EQ(timer->alpha, 1);  // still behind the loading screen
   DynamicLoad::instance->container->setActive(false);
   runFrame();
-  EXPECT_EQ(hub->tripTimer->alpha, 0);
+  EXPECT_EQ(timer->alpha, 0);
 
   MainController::_eventSystemManager->currentEvent = mission;
   mission->EndEvent();
   EXPECT_FALSE(mission);
   hub->communicationManager->CommunicationEvent.raise({.response_action = 5});
+}
+
+TEST_F(Missions, OnlyASeasonKeepsTheCutSceneForItsNextEvent) {
+  for (GameMode mode : {GameMode::seasonChapter, GameMode::career_mode}) {
+    Game::gamemode = mode;
+    Ref<SceneObject> rig = mission->cutsceneObject = SceneObject::make("rig", trip);
+    mission->EndEvent();
+    runFrame();
+    EXPECT_EQ(static_cast<bool>(rig), mode == GameMode::seasonChapter);
+  }
+  Game::gamemode = GameMode::playnow;
 }
 
 TEST_F(Missions, BrakesEarlierTheFasterTheTrainIs) {

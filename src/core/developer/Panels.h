@@ -95,7 +95,7 @@ class Speedometer : public Component {
 // L: the phrase is said.
 class TestPhrase : public Component {
  public:
-  Phrase phrase;
+  Ref<Phrase> phrase;
   COMPONENT(TestPhrase, Component, phrase)
 
  protected:

@@ -33,6 +33,10 @@ std::optional<Seasontype> selectedSeason() {
   return chapters[selected]->seasonDetails._seasontype;
 }
 
+bool hasClouds(int scene) {
+  return scene == SceneIndex::MENU || scene == SceneIndex::GAME || scene == SceneIndex::MAP_MENU;
+}
+
 LoadingScreenTransition transitionTo(int scene) {
   return scene == SceneIndex::MAP_MENU ? LoadingScreenTransition::MainGameToMinimap
                                        : LoadingScreenTransition::MinimapToMainGame;
@@ -50,7 +54,7 @@ void DynamicLoad::onStart() {
   ResetAllSCreen();
   tintNormalBackdrop(grey);
   downloadLoadingItem->object().setActive(false);
-  LoadingScreenAnimation::FadeOutTransitionCompletedEvent.add(this, &DynamicLoad::cloudsHaveParted);
+  LoadingScreenAnimation::FadeOutTransitionCompletedEvent.add(this, &DynamicLoad::FadeOutTransitionCompletedListener);
 }
 
 // The overlay ---------------------------------------------------------------------------------------------------------
@@ -75,10 +79,12 @@ void DynamicLoad::tintNormalBackdrop(Color color) { normalBG->object().find<Imag
 void DynamicLoad::Initialize(int scene) {
   tintNormalBackdrop(grey);
   downloadLoadingItem->object().setActive(false);
-  container->setActive(true);
   _gameLoadingDetails->Initialize();
+  ResetAllSCreen();  // the last switch may have left another backdrop
   CommonFunctions::CanVasUpdate(1, chooseBackdrop(scene), fadeTime);
-  for (const Ref<Image>& image : loadingUi) image->picture = chance().pick(loadingImage);
+  if (!container->isActive())  // a picture that the player is looking at stays
+    for (const Ref<Image>& image : loadingUi) image->picture = chance().pick(loadingImage);
+  container->setActive(true);  // last: a switch that fails here leaves the player where they are
 }
 
 Ref<CanvasGroup> DynamicLoad::chooseBackdrop(int scene) {
@@ -124,12 +130,17 @@ Sequence DynamicLoad::switchTo(int scene) {
     freeMemory();
   }
   co_await realSeconds(0.1);  // a trip begins with the game's time standing still
+  dynamicLoad.stop();         // of a switch that began during that wait
   dynamicLoad = start(load(scene));
 }
 
 void DynamicLoad::freeMemory() {
-  if (AssetBundleDownload::instance) AssetBundleDownload::instance->removeFromMemory();
+  Package::clearCache();
+  if (AssetBundleDownload::instance)
+    for (const Shared<Package>& package : AssetBundleDownload::instance->assetsCache)
+      package->release(Package::Objects::stay);
   releaseUnusedAssets();
+  if (AssetBundleDownload::instance) AssetBundleDownload::instance->removeFromMemory();
 }
 
 Sequence DynamicLoad::load(int scene) {
@@ -161,16 +172,16 @@ Sequence DynamicLoad::leaveOldScene() {
 }
 
 Sequence DynamicLoad::playClouds(int scene) {
-  if (scene == SceneIndex::AD_SHOW || scene == shuntingYard) co_return;
+  if (!hasClouds(scene)) co_return;
   waitForLoadingScreenAnimationCallback = true;
-  _loadingScreenAnimation->TurnOnLoadingScreenAnimation([this] { waitForLoadingScreenAnimationCallback = false; },
+  _loadingScreenAnimation->TurnOnLoadingScreenAnimation([this] { LoadingScreenAnimationCompleted(); },
                                                         transitionTo(scene));
   co_await until([this] { return !waitForLoadingScreenAnimationCallback; });
 }
 
 Sequence DynamicLoad::downloadPackages(int scene) {
   Ref<AssetInstaller> queue = MainController::assetInstaller;
-  if (queue && queue->isEmpty()) queue->GetAssetDownloadData();
+  if (queue && queue->assetList.empty()) queue->GetAssetDownloadData();
   co_await nextFrame;
 
   Ref<SoundManager> sounds = MainController::soundManager;
@@ -178,12 +189,14 @@ Sequence DynamicLoad::downloadPackages(int scene) {
                      (scene == SceneIndex::GAME || scene == SceneIndex::MAP_MENU || scene == shuntingYard);
   if (sounds) sounds->listener->setEnabled(!mayDownload);
   if (mayDownload && sounds && scene != SceneIndex::MAP_MENU) sounds->StopSoundOnLoop(soundType::bgLoop);
-  if (mayDownload && !queue->isEmpty()) {
+  if (mayDownload && !queue->assetList.empty()) {
     if (isNewLoadingScreenNeeded) _loadingScreenAnimation->SetLoadingBarCanvasGroupStatus(false);
     loader->object().setActive(false);
-    queue->AssignDownloadParent(downloadLoadingItem);
+    queue->totalDownloadCount = 0;
+    queue->totalSize = queue->DownloadTotalSize();
+    queue->AssignDownloadParent(ScreenNames::None);
     queue->Install_Asset();
-    co_await until([queue] { return queue->isEmpty(); });
+    co_await until([&] { return queue->assetList.empty(); });
     downloadLoadingItem->currentDownloadIcon->picture = nullptr;
     if (isNewLoadingScreenNeeded) _loadingScreenAnimation->SetLoadingBarCanvasGroupStatus(true);
     FadeInLoadingCircle();
@@ -228,10 +241,12 @@ Sequence DynamicLoad::CloseLoadingScreen(bool) {
 void DynamicLoad::CloseLoadingScreenManual(bool isContainer) {
   if (!isNewLoadingScreenNeeded) {
     start(CloseLoadingScreen(isContainer));
-  } else if (index == SceneIndex::MENU || index == SceneIndex::GAME || index == SceneIndex::MAP_MENU) {
+  } else if (hasClouds(index)) {
     _loadingScreenAnimation->TurnOffLoadingScreenAnimation(
         [this, isContainer] { start(CloseLoadingScreen(isContainer)); }, transitionTo(index));
   }
 }
 
-void DynamicLoad::cloudsHaveParted(const LoadingScreenAnimationFinishedEventArgs&) { start(shutContainer()); }
+void DynamicLoad::FadeOutTransitionCompletedListener(const LoadingScreenAnimationFinishedEventArgs&) {
+  start(shutContainer());
+}

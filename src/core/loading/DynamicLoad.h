@@ -63,5 +63,6 @@ class DynamicLoad : public Component {
   Ref<CanvasGroup> chooseBackdrop(int scene);
   void tintNormalBackdrop(Color color);
   void freeMemory();
-  void cloudsHaveParted(const LoadingScreenAnimationFinishedEventArgs& args);
+  void LoadingScreenAnimationCompleted() { waitForLoadingScreenAnimationCallback = false; }
+  void FadeOutTransitionCompletedListener(const LoadingScreenAnimationFinishedEventArgs& args);
 };

@@ -4,6 +4,7 @@
 #include "content/SeasonInfo.h"
 #include "core/records/SeasonCareerData.h"
 #include "core/start/MainController.h"
+#include "core/texts/LocalizationManager.h"
 #include "trip/Game.h"
 #include "trip/GameData.h"
 
@@ -35,7 +36,7 @@ void GameLoadingDetails::SeasonChapterDetails() {
   if (progress.levelSelection < chapter->seasonChapterLevels.count()) {
     const LevelDetailsData& level = chapter->seasonChapterLevels[progress.levelSelection]->levelDetailsData;
     mainTitle->text = chapterTitle->text = subTitle->text = level.title;
-    chapterName->text = "SEASON " + text(chapter->seasonDetails.seasonNumber);
+    chapterName->text = LocalizationManager::TextWritten("SEASON") + " " + text(chapter->seasonDetails.seasonNumber);
     description->text = level.description.empty() ? "" : level.description[0];
     tripImage->picture = level.icon;
   }
@@ -43,10 +44,12 @@ void GameLoadingDetails::SeasonChapterDetails() {
 }
 
 void GameLoadingDetails::ChallengeModeDetails() {
-  CareerGenerationType chapter = MainController::_gamePlayTripData->_gameDataForCareerWeekDays->_chapterName;
-  Ref<CareerWeekClassData> card = MainController::careerInfo->GetCareerWeekClassData(chapter);
+  // On the way back from a trip its day is forgotten already.
+  Shared<GameDataForCareerWeekDays> day = MainController::_gamePlayTripData->_gameDataForCareerWeekDays;
+  Ref<CareerWeekClassData> card = day ? MainController::careerInfo->GetCareerWeekClassData(day->_chapterName) : nullptr;
+  if (!card) return show(false);
   mainTitle->text = chapterTitle->text = card->titlename;
-  chapterName->text = "CHALLENGE";
+  chapterName->text = LocalizationManager::TextWritten("CHALLENGE");
   description->text = card->description;
   tripImage->picture = MainController::careerInfo->GetCareerThumbnail(static_cast<int>(card->chapterName));
   subTitle->text = card->actionWord;
@@ -54,7 +57,7 @@ void GameLoadingDetails::ChallengeModeDetails() {
 }
 
 void GameLoadingDetails::CustomModeDetails() {
-  chapterName->text = "CUSTOM MODE";
+  chapterName->text = LocalizationManager::TextWritten("CUSTOM MODE");
   subTitle->text = "";
   show(false);
 }

@@ -1,6 +1,7 @@
 #include "core/loading/LoadingScreenAnimation.h"
 
 #include "core/loading/DynamicLoad.h"
+#include "core/texts/LocalizationManager.h"
 #include "core/utilities/CommonFunctions.h"
 
 DESCRIPTION(LoadingScreenAnimation, Component, cloudsAnimator, zelvoran2LogoImage, fillImage, fillImageCanvasGroup,
@@ -19,6 +20,7 @@ void LoadingScreenAnimation::onEnabled() {
   cloudsParentGameobject->setActive(false);
   zelvoran2LogoImage->object().setActive(false);
   zelvoran2LogoImage->color = {};
+  SetLoadingBarCanvasGroupStatus(false);  // the overlay may have closed in mid-transition
 }
 
 // "Loading" with none to three dots behind it.
@@ -28,7 +30,7 @@ void LoadingScreenAnimation::onFrame() {
   if (loadingTextTimer <= 0.1f) return;
   loadingTextTimer = 0;
   auto dots = std::ranges::count(loadingText->text, '.');
-  loadingText->text = "Loading" + std::string(dots <= 2 ? dots + 1 : 0, '.');
+  loadingText->text = LocalizationManager::TextWritten("Loading") + std::string(dots <= 2 ? dots + 1 : 0, '.');
 }
 
 void LoadingScreenAnimation::SetLoadingBarCanvasGroupStatus(bool status) {

@@ -1,14 +1,16 @@
 #include "core/loading/inGameSceneLoadingCanvas.h"
 
+#include "core/texts/LocalizationManager.h"
 #include "core/utilities/CommonFunctions.h"
 
 DESCRIPTION(inGameSceneLoadingCanvas, Component, loadingBar, loadingText, canvasGroup)
 
 Sequence inGameSceneLoadingCanvas::Initialized(float _loadingTime) {
-  constexpr std::size_t longestText = 12;
+  constexpr std::size_t mostDots = 5;
+  const std::string word = LocalizationManager::TextWritten("LOADING");
   float progress = 0, lastDot = 0;
   loadingBar->setValue(0);
-  loadingText->text = "LOADING";
+  loadingText->text = word;
   CommonFunctions::CanVasUpdate(1, canvasGroup, 0.25f);
   while (progress <= 0.99f) {
     progress += frameTime() / _loadingTime;
@@ -16,7 +18,7 @@ Sequence inGameSceneLoadingCanvas::Initialized(float _loadingTime) {
     if (progress - lastDot > 0.1f) {
       lastDot = progress;
       loadingText->text += ".";
-      if (loadingText->text.size() > longestText) loadingText->text = "LOADING";
+      if (loadingText->text.size() > word.size() + mostDots) loadingText->text = word;
     }
     co_await nextFrame;
   }

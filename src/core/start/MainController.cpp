@@ -120,6 +120,7 @@ void MainController::createGlobals() {
   gamePlayScreen = ::GamePlayScreen::MainMenu;
   endResult = gameplayed = session = 0;
   isTestingDriving = appAnalyticsReady = false;
+  RDataTVQ::RDataTVQFInal::sIndex = 0;
 }
 
 // Saved records -------------------------------------------------------------------------------------------------------
@@ -177,6 +178,7 @@ Sequence MainController::firstStage() {
     global = SceneObject::make(name, object())->template add<Service>();
   };
   try {
+    SceneObject::make("FrameRateManager", object())->add<FrameRateManager>();
     make("AllAssetManager", allAssetManager);
     make("SaveTextFile", saveTextFile);
     make("SaveTextFileOld", saveTextFileOld);

@@ -23,6 +23,7 @@
 #include "events/EventSystemManager.h"
 #include "garage/TrainBuilderRequirements.h"
 #include "network/Routeinfo.h"
+#include "platform/assets/Package.h"
 #include "platform/drawing/Quality.h"
 #include "presentation/SoundManager.h"
 #include "services/GameplayAnalyticsService.h"
@@ -52,6 +53,7 @@ void MainController::SecondStart() {
     engineInfo->Init();
     MarketingAnalyticsService::instance->Initialize();
     start(MenuController::ui_manager->Init());
+    Package::clearCache();
     OptionQuality();
   } catch (const std::exception& error) {
     DeleteAllDataAgain();
