@@ -1,0 +1,75 @@
+// The real game without a display, on an install of its own: started, played by touches, left, and started again.
+#pragma once
+
+#include "core/loading/DynamicLoad.h"
+#include "core/saves/PlayerNotices.h"
+#include "core/start/MainController.h"
+#include "platform/interface/Input.h"
+#include "platform/interface/Layout.h"
+#include "platform/motion/Tween.h"
+#include "platform/services/Device.h"
+#include "platform/services/NewInstall.h"
+#include "platform/sound/Listener.h"
+#include "services/ServiceComponents.h"
+#include "trip/Game.h"
+#include "ui/UIManager.h"
+
+// False when it hasn't come true within that time.
+template <class Condition>
+bool runUntil(Condition condition, float seconds = 20) {
+  for (int frame = 0; frame < seconds * 60 && !condition(); ++frame) runFrame();
+  return static_cast<bool>(condition());
+}
+
+struct RunningGame {
+  NewInstall install;
+
+  RunningGame() { kill(); }
+  ~RunningGame() { kill(); }
+
+  // From the first scene until the menu shows.
+  bool start() {
+    Scene::open(0);
+    return runUntil([] { return DynamicLoad::instance && DynamicLoad::instance->isFirstTime; });
+  }
+  // As a player who has chosen their language before.
+  bool startAtMenu() {
+    preferences::set("languageChosen", 1);
+    return start();
+  }
+  // Nothing more is saved, and all that was only in memory is gone.
+  void kill() {
+    stopAllTweens();
+    for (const Ref<SceneObject>& root : allRoots())
+      if (root) root->destroyNow();
+    MainController::createGlobals();
+    UIManager::isFirst = UIManager::isInitializeAllInternet = false;
+    AdScript::adscriptInit = true;
+    Game::gamemode = GameMode::playnow;
+    Game::reLoadScene = false;
+    Listener::volume = 1;
+    setTimeScale(1);
+    install.restart();
+    forgetPlayerNotices();
+    clearLog();
+  }
+  void leave() {
+    MainController::SerializedData(false);
+    kill();
+  }
+
+  // A finger on the widget's place, whatever lies there on top.
+  static void tap(Ref<SceneObject> widget) {
+    layOutNow();
+    Vector3 place = widget->find<Rectangle>()->centre();
+    pressTouch(0, {place.x, place.y});
+    releaseTouch(0);
+    runSeconds(0.1f);
+  }
+  static std::string complaints() {
+    std::string all;
+    for (const LogLine& line : logLines())
+      if (line.severity != Severity::note) all += line.text + "\n";
+    return all;
+  }
+};
