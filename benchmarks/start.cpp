@@ -1,47 +1,71 @@
 // What starting the game and keeping its records cost.
-#include <filesystem>
-
 #include "Aims.h"
-#include "core/loading/DynamicLoad.h"
-#include "core/start/MainController.h"
-#include "platform/services/Files.h"
+#include "content/Vocabulary.h"
+#include "core/RunningGame.h"
+#include "core/records/BuilderData.h"
 
 namespace {
 
-// The game starts once in a run, with a new player.
-void startGame() {
-  static bool started = false;
-  if (std::exchange(started, true)) return;
-  std::filesystem::path folder = std::filesystem::temp_directory_path() / "tarvalo-benchmark";
-  std::filesystem::remove_all(folder);
-  useDataFolder(folder.string());
-  Scene::open(0);
-  do runFrame();
-  while (!DynamicLoad::instance || !DynamicLoad::instance->isFirstTime);
+// From the first scene to the open menu, for a new player in a program that has read nothing yet.
+void startToMenuCold(benchmark::State& state) {
+  aimAt(state, 2000);
+  RunningGame game;
+  for (auto _ : state)
+    if (!game.start()) state.SkipWithError("the menu never opened");
 }
+BENCHMARK(startToMenuCold)->Iterations(1);
 
-// From the first scene to the open menu: below 1 s, and below 2 s when nothing has been read since the machine started.
-void startToMenu(benchmark::State& state) {
+// The same player again.
+void startToMenuWarm(benchmark::State& state) {
   aimAt(state, 1000);
-  for (auto _ : state) startGame();
+  RunningGame game;
+  game.start();
+  for (auto _ : state) {
+    state.PauseTiming();
+    game.leave();
+    state.ResumeTiming();
+    if (!game.start()) state.SkipWithError("the menu never opened");
+  }
 }
-BENCHMARK(startToMenu)->Iterations(1);
+BENCHMARK(startToMenuWarm)->Iterations(5);
 
-// All records, with every engine and coach in the garage.
+// One vehicle for every engine and coach that the game has a name for, whether the catalogues hold it yet or not.
+void fillGarage() {
+  List<Shared<BuilderDataValue>>& garage = MainController::builderData->_builderDataValue;
+  while (garage.size() < allOf<TrainEngine>().size() + allOf<TrainCoach>().size()) {
+    garage.add(Shared<BuilderDataValue>::make(*garage[0]));
+    garage.back()->builderId = 10000 + garage.count();
+  }
+  MainController::SerializedData(false);
+  finishWriting();
+}
+
+// All records, as long as the frame waits for them. With 1, until the disk has them too.
 void savedRecords(benchmark::State& state) {
   aimAt(state, 30);
-  startGame();
-  for (auto _ : state) MainController::SerializedData(false);
+  RunningGame game;
+  game.start();
+  fillGarage();
+  for (auto _ : state) {
+    MainController::SerializedData(false);
+    if (state.range(0)) finishWriting();
+  }
 }
-BENCHMARK(savedRecords);
+BENCHMARK(savedRecords)->UseRealTime()->ArgName("disk")->Arg(0)->Arg(1);
 
-// The same read again.
+// The same read again from the disk.
 void loadedRecords(benchmark::State& state) {
   aimAt(state, 30);
-  startGame();
-  MainController::SerializedData(false);
-  for (auto _ : state) MainController::DeSerializedData();
+  RunningGame game;
+  game.start();
+  fillGarage();
+  for (auto _ : state) {
+    MainController::DeSerializedData();
+    state.PauseTiming();
+    finishWriting();
+    state.ResumeTiming();
+  }
 }
-BENCHMARK(loadedRecords);
+BENCHMARK(loadedRecords)->UseRealTime();
 
 }  // namespace
