@@ -264,8 +264,9 @@ def pantograph(m, name, turn):
         m.add(turn(strip.moved(*head).moved(z=z)), bow)
     m.add(turn(kit.both(kit.box((0.03, 0.03, 0.36), (0.42, head[1], head[2]), "steel"))), bow)
 
+    # What pitches up at the front pitches down at the rear, so the angles are turned like the shapes.
     for part, pitch in ((lower, -33), (upper, 54), (bow, -21)):
-        m.clip(f"{name}_raise", part, [(0, (0, 0, 0)), (11 / 30, (pitch, 0, 0))])
+        m.clip(f"{name}_raise", part, [(0, (0, 0, 0)), (11 / 30, running_gear.point(turn, (pitch, 0, 0)))])
 
 
 def bogie(m, name, z, first):
