@@ -2,6 +2,7 @@
 //   cmake --preset fuzz && cmake --build build/fuzz --target fuzz
 //   build/fuzz/fuzz text 600             ten minutes of damaged text assets
 //   build/fuzz/fuzz text FILE            one file again, with all that is said about it
+//   FUZZ_DRAWN=1 xvfb-run build/fuzz/fuzz text 600     what is read is drawn too, which is much slower
 //
 // Files that reach new places of the code are kept and damaged further. The reader runs in a process of its own, which
 // is started anew after each fault. What a fault came from lands in build/fuzz/finds/.

@@ -7,6 +7,8 @@
 #include "platform/assets/Package.h"
 #include "platform/assets/Templates.h"
 #include "platform/basics/Log.h"
+#include "platform/drawing/Camera.h"
+#include "platform/drawing/Display.h"
 #include "platform/drawing/Material.h"
 #include "platform/drawing/Model.h"
 #include "platform/drawing/Picture.h"
@@ -79,6 +81,12 @@ std::vector<std::string> filesWithEnding(const std::string& ending) {
   return found;
 }
 
+// The developer's own saved game stays as it is.
+NewInstall& install() {
+  static NewInstall only;
+  return only;
+}
+
 void clear() {
   for (const Ref<SceneObject>& root : allRoots()) root->destroyNow();
   runFrame();
@@ -86,6 +94,8 @@ void clear() {
 
 // Whatever a template brings to life has to bear its numbers too.
 void liveWith(const std::string& templatePath) {
+  static const bool drawn = std::getenv("FUZZ_DRAWN") && Display::open({"Fuzzer", 64, 36});
+  if (drawn) SceneObject::make("eye")->add<Camera>()->object().setPosition({0, 2, -10});
   place(templatePath);
   for (int frame = 0; frame < 3; ++frame) runFrame(physicsStep);
   clear();
@@ -103,6 +113,18 @@ void readText(const std::string& bytes) {
     for (int frame = 0; frame < 10 && !load->done(); ++frame) runFrame();
     clear();
   }
+  removeAssetSource("fuzz");
+}
+
+// What a region's ground and a day's colours are like, with the land and the sky that they make.
+void readLandscape(const std::string& bytes) {
+  const std::string land = R"({ "base": "sky/sky", "components": { "Sky": { "colors": "a.json" },
+    "Terrain": { "countryside": "a.json", "size": [100, 100], "horizon": 500 } } })";
+  addAssetSource("fuzz", [&](std::string_view path) -> std::optional<std::string> {
+    if (path == "land.json") return land;
+    return path == "a.json" ? std::optional(bytes) : std::nullopt;
+  });
+  liveWith("fuzz:land");
   removeAssetSource("fuzz");
 }
 
@@ -216,10 +238,9 @@ void readLetters(const std::string& bytes) { decrypt(fromBase64(bytes), std::str
 
 // The files that the game keeps on the device.
 void readSaves(const std::string& bytes) {
-  static NewInstall install;
   for (const char* file : {"/preferences.json", "/leaderboards.json", "/snapshots/a.json"})
-    writeFile(install.folder + file, bytes);
-  install.restart();
+    writeFile(install().folder + file, bytes);
+  install().restart();
   preferences::getInt("a");
   phone().leaderboards->load("b", 3, [](ScorePage) {});
   phone().cloudSaves->open("a", [](std::optional<Snapshot>) {});
@@ -244,11 +265,16 @@ std::vector<std::string> packages() {
 }  // namespace
 
 const std::vector<Reader>& readers() {
+  install();
   static const std::vector<Reader> all{
       {"text", readText, texts},
       {"model", readModelFile, [] { return filesWithEnding(".glb"); }},
       {"material", [](const std::string& bytes) { Material::read(bytes, "a material"); },
        [] { return filesWithEnding(".json"); }},
+      {"landscape", readLandscape,
+       [] {
+         return std::vector{*readAssetBytes("terrain/deccan.json"), *readAssetBytes("sky/day.json")};
+       }},
       {"package", readPackage, packages},
       {"picture", [](const std::string& bytes) { readPicture(asBytes(bytes), "a picture"); }, pictures},
       {"sound", readSound, [] { return filesWithEnding(".ogg"); }},

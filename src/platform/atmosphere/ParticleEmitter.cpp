@@ -106,17 +106,22 @@ void ParticleEmitter::emit(float seconds) {
     return;
   }
   // Spread over the way that the object went in this frame, or fast trains would puff in clouds.
-  owed_ += rate * seconds;
+  owed_ = std::min(owed_ + std::max(rate, 0.0f) * seconds, float(room() + 1));
   for (const float all = owed_; owed_ >= 1; owed_ -= 1)
     add(blend(object().position(), formerPlace_, owed_ / std::max(all, 1.0f)), seconds * owed_ / std::max(all, 1.0f));
   for (const ParticleBurst& burst : bursts)
     if (burst.time >= before && burst.time < time_)
-      for (int i = 0; i < burst.count; ++i) add(object().position(), 0);
+      for (int left = std::min(burst.count, room()); left > 0; --left) add(object().position(), 0);
   if (loops && time_ >= duration) time_ = 0;
 }
 
+int ParticleEmitter::room() const {
+  constexpr int bearable = 10000;
+  return std::max(std::clamp(mostParticles, 0, bearable) - count(), 0);
+}
+
 void ParticleEmitter::add(Vector3 origin, float age) {
-  if (int(particles_.size()) >= mostParticles) return;
+  if (room() == 0) return;
   Particle particle;
   particle.age = age;
   particle.life = std::max(random_.real(lifetime.x, lifetime.y), 0.01f);

@@ -26,8 +26,8 @@ class ParticleEmitter : public Renderer {
   // How many.
   float rate = 10;  // a second
   List<ParticleBurst> bursts;
-  int mostParticles = 200;
-  float duration = 5;  // of a round, in seconds
+  int mostParticles = 200;  // 10,000 at most
+  float duration = 5;       // of a round, in seconds
   bool loops = true, playsAtOnce = true;
 
   // How each one begins: between two values, along the object's up.
@@ -76,6 +76,7 @@ class ParticleEmitter : public Renderer {
 
   void move(float seconds);
   void emit(float seconds);
+  int room() const;  // for how many more
   void add(Vector3 origin, float age);
   void draw(const drawing::View& view, drawing::Queue& queue) override;
 

@@ -8,6 +8,7 @@ namespace platform {
 namespace {
 
 constexpr std::size_t mostCells = 600;
+constexpr float mostInCell = 4000, longestReach = 3;  // the second: times that of the countryside
 
 }  // namespace
 
@@ -48,8 +49,9 @@ const Undergrowth::Ones& Undergrowth::cell(Kind& kind, int column, int row, floa
   Ones& ones = at->second;
   if (!isNew) return ones;
   const Growth& growth = kind.growth;
-  Random random(std::uint64_t(noiseAt(column, row, std::uint32_t(seed_)) * 1e7f) + std::uint64_t(growth.perHectare));
-  const float wanted = growth.perHectare * side * side / 10000;
+  Random random(std::uint64_t(noiseAt(column, row, std::uint32_t(seed_)) * 1e7f) +
+                std::uint64_t(truncated(growth.perHectare)));
+  const float wanted = std::clamp(growth.perHectare * side * side / 10000, 0.0f, mostInCell);
   const int count = int(wanted) + random.chance(wanted - std::floor(wanted));
   const Vector2 half = land_.half();
   for (int i = 0; i < count; ++i) {
@@ -108,7 +110,7 @@ void Undergrowth::draw(const drawing::View& view, drawing::Queue& queue, Vector3
   for (const std::unique_ptr<Kind>& kind : kinds_) {
     // On the weakest devices only what forms the landscape is left.
     if (quality() == 0 && kind->near.mesh->bounds.size().y < 0.7f) continue;
-    gather(*kind, view, origin, density, kind->growth.distance * distance);
+    gather(*kind, view, origin, density, kind->growth.distance * std::min(distance, longestReach));
     kind->near.draw(queue);
     kind->far.draw(queue);
   }

@@ -30,6 +30,15 @@ class ParticleTest : public testing::Test {
 
 }  // namespace
 
+TEST_F(ParticleTest, AmountsBeyondAllMeasureHoldUpNoFrame) {
+  smoke_->rate = 4e9f;
+  smoke_->bursts = {{0, 2000000000}};
+  smoke_->mostParticles = 2000000000;
+  smoke_->play();
+  runFrame();
+  EXPECT_EQ(smoke_->count(), 10000);
+}
+
 TEST_F(ParticleTest, SmokeStaysAsThickAsItsRateAndDriftsOffOnceItStops) {
   smoke_->play();
   runSeconds(3);
