@@ -1,13 +1,16 @@
 // Takes a picture of models, templates and scenery in the game's own light; see tools/take-picture.
-#include <cmath>
 #include <iostream>
 #include <sstream>
 
 #include "platform/assets/Templates.h"
+#include "platform/atmosphere/NightLamps.h"
+#include "platform/atmosphere/Sky.h"
+#include "platform/atmosphere/Terrain.h"
+#include "platform/atmosphere/Weather.h"
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/Display.h"
 #include "platform/drawing/MeshRenderer.h"
-#include "platform/drawing/SceneryLight.h"
+#include "platform/drawing/Quality.h"
 #include "platform/scene/Scene.h"
 
 using namespace platform;
@@ -30,15 +33,23 @@ Vector3 pointIn(const std::string& text) {
 }
 
 void stand(Vector3 eye, Vector3 target) {
-  const Vector3 way = target - eye;
   Ref<Camera> camera = SceneObject::make("camera")->add<Camera>();
   camera->fieldOfView = 45;
-  camera->near = 0.05f;
-  camera->background = {0.45f, 0.65f, 0.9f, 1};
+  camera->near = 0.1f;
+  camera->far = 3000;
   camera->object().setPosition(eye);
-  const float degrees = 57.29578f;
-  camera->object().setAngles(
-      {-std::atan2(way.y, std::hypot(way.x, way.z)) * degrees, std::atan2(way.x, way.z) * degrees, 0});
+  camera->object().lookAt(target);
+}
+
+// "19.2,7,300": the hour, the number of the weather, and where the sun rises.
+void spreadSky(const std::string& text) {
+  const List<float> numbers = numbersIn(text);
+  if (numbers.empty()) throw Error("\"" + text + "\" is no sky: HOUR,WEATHER,EAST");
+  const Ref<Sky> sky = place("sky/sky")->find<Sky>();
+  sky->hour = numbers[0];
+  if (numbers.count() > 1) Weather::current()->change(truncated(numbers[1]));
+  if (numbers.count() > 2) sky->east = numbers[2];
+  Weather::current()->finishChange();
 }
 
 void layGround() {
@@ -55,11 +66,11 @@ void layGround() {
 }
 
 // "vehicles/locomotive@0,0,12,180": a model (or the path of any template), its place, and how far it is turned.
-void put(const std::string& word) {
+void put(const std::string& word, const Ref<SceneObject>& parent) {
   const std::size_t at = word.find('@');
   const std::string name = word.substr(0, at);
   const std::string model = "models/" + name + ".glb";
-  Ref<SceneObject> thing = place(readAssetBytes(model) ? model : name);
+  Ref<SceneObject> thing = place(readAssetBytes(model) ? model : name, parent);
   if (!thing) throw Error("There is no " + name);
   if (at == std::string::npos) return;
   const List<float> numbers = numbersIn(word.substr(at + 1));
@@ -68,41 +79,26 @@ void put(const std::string& word) {
   if (numbers.count() > 3) thing->setAngles({0, numbers[3], 0});
 }
 
-void switchLampsOn() {
-  for (Ref<MeshRenderer> renderer : findAllInScenes<MeshRenderer>()) {
-    if (renderer->materials.empty() || !renderer->material() || renderer->material()->shader() != "lamp") continue;
-    renderer->object().setScale({1, 1, 1});  // lit windows are hidden by day
-    renderer->ownMaterial()->setKeyword("_EMISSION", true);
-  }
-}
-
-void letNightFall() {
-  sceneryLight().sun = {0.10f, 0.13f, 0.22f};
-  sceneryLight().sky = {0.10f, 0.13f, 0.24f};
-  sceneryLight().ground = {0.05f, 0.05f, 0.07f};
-  sceneryLight().haze = {0.12f, 0.14f, 0.24f};
-  sceneryLight().hazeGlow = {};
-  Camera::main()->background = {0.14f, 0.17f, 0.32f, 1};
-  switchLampsOn();
-}
-
 }  // namespace
 
 int main(int argc, char** argv) {
   List<std::string> words(argv + 1, argv + argc);
-  const bool night = words.remove("--night");
+  const std::string sky = !words.empty() && words[0].starts_with("--sky=") ? words.takeFirst().substr(6) : "10";
   if (words.count() < 4) {
-    std::cerr << "tools/take-picture [--night] FILE FROM TO THING...\n";
+    std::cerr << "tools/take-picture [--sky=HOUR,WEATHER,EAST] FILE FROM TO THING...\n";
     return 2;
   }
   try {
     if (!Display::open({"Picture", 1280, 720})) throw Error("There is no display");
     Scene::make("picture")->makeCurrent();
     stand(pointIn(words[1]), pointIn(words[2]));
-    layGround();
-    for (int i = 3; i < words.count(); ++i) put(words[i]);
-    if (night) letNightFall();
-    runFrame();  // lets things find their places
+    setQuality(3);  // as on a phone of the middle range
+    spreadSky(sky);
+    const Ref<SceneObject> things = SceneObject::make("things");
+    for (int i = 3; i < words.count(); ++i) put(words[i], things);
+    if (!things->findBelow<Terrain>()) layGround();
+    if (!things->findBelow<NightLamps>()) things->add<NightLamps>();
+    for (int i = 0; i < 10; ++i) runFrame(0.1f);  // lets things find their places
     savePng(Display::capture(), words[0]);
     std::cout << words[0] << ": " << Display::lastFrame().drawCalls << " draw calls, " << Display::lastFrame().triangles
               << " triangles\n";

@@ -22,6 +22,15 @@ class SkyPictures : public ScreenTest {
     setQuality(2);
     scene_ = Scene::make("station");
     scene_->makeCurrent();
+    chance().seed(1);  // people do the same each time
+    place("scenery/station-morning");
+    const Ref<Camera> camera = SceneObject::make("camera")->add<Camera>();
+    camera->object().setPosition({3.6f, 2.6f, 47});
+    camera->object().lookAt({1, 3, 28});
+    camera->fieldOfView = 45;
+    camera->far = 3000;
+    place("sky/sky")->find<Sky>()->east = 40;
+    for (int i = 0; i < 4; ++i) runFrame(0.1f);  // until the pantograph is up
   }
   void TearDown() override {
     for (const Ref<SceneObject>& root : scene_ ? scene_->roots() : List<Ref<SceneObject>>()) root->destroyNow();
@@ -33,16 +42,6 @@ class SkyPictures : public ScreenTest {
 }  // namespace
 
 TEST_F(SkyPictures, OfTheStation) {
-  chance().seed(1);  // people do the same each time
-  place("scenery/station-morning");
-  const Ref<Sky> sky = place("sky/sky")->find<Sky>();
-  const Ref<Camera> camera = SceneObject::make("camera")->add<Camera>();
-  camera->object().setPosition({-5, 3.6f, 50});
-  camera->object().setAngles({3, 155, 0});
-  camera->fieldOfView = 48;
-  camera->far = 3000;
-  sky->east = 300;
-
   struct Moment {
     const char* picture;
     float hour;
@@ -50,10 +49,17 @@ TEST_F(SkyPictures, OfTheStation) {
   };
   for (const auto& [picture, hour, weather] :
        {Moment{"noon", 12, 2}, {"dusk", 19.1f, 1}, {"rain", 15, 7}, {"snow", 10, 9}}) {
-    sky->hour = hour;
+    Sky::current()->hour = hour;
     Weather::current()->change(weather);
     Weather::current()->finishChange();
     for (int i = 0; i < 2; ++i) runFrame();
     expectPicture(Display::capture(), "platform/atmosphere/" + std::string(picture) + ".png");
   }
+}
+
+TEST_F(SkyPictures, CostNoMoreThanAPhoneOfTheMiddleRangeBears) {
+  setQuality(3);
+  runFrame();
+  EXPECT_LE(Display::lastFrame().drawCalls, 150);
+  EXPECT_LE(Display::lastFrame().triangles, 250000);
 }
