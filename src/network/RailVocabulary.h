@@ -12,6 +12,7 @@ ENUM(StopState, none, skip, rotate, change)
 ENUM(TrainState, none, couple, deCouple, Assign)
 ENUM(StationType, Both, Passenger, Goods)
 ENUM(AvailableState, available, notAvailable)
+ENUM(LongStation, LongStation, none)
 
 ENUM(StateName, Tamil_Nadu, Karnataka, Maharashtra, Andhra_Pradesh, Gujarat, Madhya_Pradesh, Rajasthan, Uttar_Pradesh,
      Haryana, Delhi, Odisha, Jharkhand, West_Bengal, Jammu_Kashmir)

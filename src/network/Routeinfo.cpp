@@ -149,11 +149,14 @@ void Routeinfo::TraverseTravelCity(Ref<CityClass> root, Ref<CityClass> dest, Dir
   root->_stopState = StopState::none;
   _Route.cities.add(root);
   if (root == dest) CityList_Route.add(_Route);
-  for (const CityConnectionData& way : connections(*root, _direction)) {
-    if (_Route.cities.contains(way.City)) continue;
-    bool goesOn = reaches(*way.City, root, _direction);
-    TraverseTravelCity(way.City, dest, goesOn ? _direction : opposite(_direction), _Route);
-  }
+  auto leave = [&](Direction side) {
+    for (const CityConnectionData& way : connections(*root, side))
+      if (!_Route.cities.contains(way.City))
+        TraverseTravelCity(way.City, dest, reaches(*way.City, root, side) ? side : opposite(side), _Route);
+  };
+  leave(_direction);
+  // Where two lines come into a station side by side, trains change from one to the other by turning round.
+  if (isStation(*root) && _Route.cities.count() > 1) leave(opposite(_direction));
 }
 
 List<Ref<CityClass>> Routeinfo::reachable(const Ref<CityClass>& from, int stopCount) const {
@@ -168,10 +171,7 @@ void Routeinfo::ToandFrom(int fromId, int toId) { search(GetCityClassFromID(from
 void Routeinfo::ToandFromBasedOnStopCount(int fromId, int stopCount) {
   Ref<CityClass> from = GetCityClassFromID(fromId);
   List<Ref<CityClass>> around = reachable(from, stopCount);
-  // Some can't be reached without turning round.
-  chance().shuffle(around);
-  CityList_Route.clear();
-  for (int i = 0; i < around.count() && CityList_Route.empty(); ++i) search(from, around[i]);
+  search(from, around.empty() ? nullptr : chance().pick(around));
 }
 
 void Routeinfo::ToBasedOnStopCount(int fromId, int toId, int /*stopCount*/) {

@@ -1,7 +1,7 @@
 // The route catalogue: the graph of all cities, which plans trips, and what becomes of a trip's list of stops.
 //
 // Cities lie on lines. A train that runs forward goes to the next cities of its line, one that runs backward to the
-// previous ones; it never turns round on its way. Where routes meet, lines branch, at a city or at a junction.
+// previous ones. Where routes meet, lines branch, at a city or at a junction; only there may a train turn round.
 //
 // The source is in two files: Routeinfo.cpp for the graph, and TripStops.cpp for the stops.
 #pragma once
@@ -56,7 +56,7 @@ class Routeinfo : public Component {
   List<Ref<CityClass>> GetInBetweenCityClass(int from, int to);  // the shortest way, with both ends
   Stops GetInBetweenStation(int from, int to);                   // the same as stops
 
-  // Every city that rails lead to, whichever way trains would have to turn; with a stop count, no more than that many.
+  // Every city that rails lead to; with a stop count, no more than that many.
   void Traverse(Ref<CityClass> root, List<Ref<CityClass>>& toRoutes, int stopCount) const;
   int toRouteSelection(int cityId, const List<Ref<CityClass>>& toRoutes) const;  // its place there, or 0
   void TraverseTravelCity(Ref<CityClass> root, Ref<CityClass> dest, Direction _direction, RouteInfoMenu _Route);

@@ -5,4 +5,4 @@
 
 RECORD_DESCRIPTION(StationListClass, stationName, stopState, trainState, coachId, engineId, payload, station_id,
                    isEngineOnly, accuracy, reachedTimer, tripStartTimer, arrivalTimer, depatureTimer,
-                   eventEnumForStation, _aiDetails, isRoundTrip)
+                   eventEnumForStation, _aiDetails, isRoundTrip, expressName)

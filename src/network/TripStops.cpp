@@ -14,29 +14,29 @@ int stopFrom(int i) {
   return -1;
 }
 
+// The one on which a train goes from one city to the other. Planning and driving must agree on it, or a trip would go
+// on where the rails of its route end.
+std::optional<int> sharedRoute(const CityClass& from, const CityClass& to) {
+  for (int id : from.route_id)
+    if (to.route_id.contains(id)) return id;
+  return std::nullopt;
+}
+
 }  // namespace
 
 // Before a trip -------------------------------------------------------------------------------------------------------
 
 const Routeinfo::Stops& Routeinfo::UpdateCityStateRouteChange(const Stops& _cities) const {
   if (_cities.count() < 2) return _cities;
-  int route = -1;
-  for (int id : _cities[0]->city->route_id)
-    if (_cities[1]->city->route_id.contains(id)) route = id;
-  if (route == -1) return _cities;
-  int other = -1;  // the last one met that it could change to
+  std::optional<int> route = sharedRoute(*_cities[0]->city, *_cities[1]->city);
+  if (!route) return _cities;
   for (int i = 0; i + 1 < _cities.count(); ++i) {
-    bool goesOn = false;
-    for (int id : _cities[i + 1]->city->route_id) {
-      if (id == route)
-        goesOn = true;
-      else
-        other = id;
-    }
+    const CityClass& next = *_cities[i + 1]->city;
     StopState& state = _cities[i]->stopState;
-    if (!goesOn) {
+    if (!route || !next.route_id.contains(*route)) {
       state = StopState::change;
-      route = other;
+      route = sharedRoute(*_cities[i]->city, next);
+      if (!route && !next.route_id.empty()) route = next.route_id.back();
     } else if (state != StopState::skip) {
       state = StopState::none;
     }
@@ -48,13 +48,9 @@ void Routeinfo::StopStateChanged() {
   const Stops& stops = UpdateCityStateRotate(tripStops());
   for (int i = 0; i + 1 < stops.count(); ++i) {
     StopState& state = stops[i]->stopState;
-    if (state == StopState::change) continue;
     MapDirection leg = getMapDirection(stops[i]->city->stationid, stops[i + 1]->city->stationid);
-    if (previous.reach_Direction != leg.leave_Direction)
-      state = StopState::rotate;
-    else if (state != StopState::skip)
-      state = StopState::none;
-    previous = leg;
+    bool turns = std::exchange(previous, leg).reach_Direction != leg.leave_Direction;
+    if (turns && state != StopState::change) state = StopState::rotate;
   }
   if (!stops.empty()) stops[0]->stopState = StopState::none;
 }
@@ -119,7 +115,6 @@ int Routeinfo::routeIdReturn(int CurrentCity) {
   int from = stopFrom(CurrentCity);
   Ref<CityClass> next = from == -1 ? nullptr : GetNextCity(tripStops()[from]->city->stationid);
   if (!next) return 0;
-  for (int id : tripStops()[CurrentCity]->city->route_id)
-    if (next->route_id.contains(id)) return id;
-  return next->route_id.count() == 1 ? next->route_id[0] : 0;
+  return sharedRoute(*tripStops()[CurrentCity]->city, *next)
+      .value_or(next->route_id.count() == 1 ? next->route_id[0] : 0);
 }

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <map>
 #include <set>
 #include <sstream>
 
@@ -15,7 +14,7 @@ namespace {
 
 std::string names(const List<Ref<CityClass>>& cities) {
   std::string names;
-  for (const Ref<CityClass>& city : cities) names += (names.empty() ? "" : " ") + city->object().name();
+  for (const Ref<CityClass>& city : cities) names += (names.empty() ? "" : ", ") + city->object().name();
   return names;
 }
 
@@ -37,7 +36,7 @@ struct Cities : testing::Test {
     Routeinfo::Stops& stops = MainController::_gameData->StationList_;
     stops.clear();
     std::istringstream words(cities);
-    for (std::string name; words >> name;) {
+    for (std::string name; std::getline(words >> std::ws, name, ',');) {
       auto stop = Shared<StationListClass>::make();
       stop->city = city(name);
       stop->station_id = stop->city->stationid;
@@ -52,36 +51,43 @@ struct Cities : testing::Test {
   }
 };
 
-// From every city to every other: along the line that both lie on, or not at all where a train would have to turn
-// round.
-TEST_F(Cities, AreReachedFromAllOthersOnTheirLines) {
-  const std::string coasts =
-      " Kharagpur Bhubaneshwar Vishakapatnam Vijayawadajn Chennai Arakkonam Vaaniyambadi Bengalurujn Anantapur Solapur "
-      "Pune Mumbaijn Valsad Surat Bharuch Vadodarajn ";
-  const std::string north = "Godhra Dahod Ratlamjn Kota Sawai ", capital = "Mathurajn Palwal HazratNizamuddin NewDelhi";
-  std::map<std::pair<std::string, std::string>, std::string> ways;
-  for (std::string start : {"Howrah", "Asansol TataNagar"})
-    for (const std::string& line : {start + coasts + "Anand Ahmedabad", start + coasts + north + "Jaipur",
-                                    start + coasts + north + capital, "Agra " + capital}) {
-      std::istringstream words(line);
-      List<std::string> stops;
-      for (std::string name; words >> name;) stops.add(name);
-      for (int from = 0; from < stops.count(); ++from) {
-        std::string there = stops[from], back = there;
-        for (int to = from + 1; to < stops.count(); ++to) {
-          ways[{stops[from], stops[to]}] = there += " " + stops[to];
-          ways[{stops[to], stops[from]}] = back = stops[to] + " " + back;
-        }
-      }
-    }
+// From every city to every other, on rails that the trip has: a new route is only loaded where the stops say so.
+TEST_F(Cities, AreReachedFromAllOthers) {
   ASSERT_EQ(routes->cities.count(), 32);
   for (const Ref<CityClass>& from : routes->cities)
     for (const Ref<CityClass>& to : routes->cities) {
       if (from == to) continue;
-      std::pair<std::string, std::string> trip{from->object().name(), to->object().name()};
-      EXPECT_EQ(names(routes->GetInBetweenCityClass(from->stationid, to->stationid)), ways[trip])
-          << trip.first << " to " << trip.second;
+      SCOPED_TRACE(names({from, to}));
+      auto& stops = MainController::_gameData->StationList_ =
+          routes->GetInBetweenStation(from->stationid, to->stationid);
+      ASSERT_GE(stops.count(), 2);
+      EXPECT_EQ(names({stops[0]->city, stops.back()->city}), names({from, to}));
+      routes->StopStateChanged();
+      MainController::_gamePlayTripData->currentStationIndex = 0;
+      for (int i = 0, route = -1; i + 1 < stops.count(); ++i) {
+        Ref<CityClass> here = stops[i]->city, next = stops[i + 1]->city;
+        if (i == 0 || stops[i]->stopState == StopState::change) route = routes->routeIdReturn(i);
+        ASSERT_TRUE(here->checkIfCityExistsinNext(next) || here->checkIfCityExistsinPrev(next));
+        ASSERT_TRUE(here->route_id.contains(route) && next->route_id.contains(route)) << names({here, next});
+        ASSERT_NE(stops[i]->stopState, StopState::rotate) << names({here});
+      }
     }
+  EXPECT_EQ(names(routes->GetInBetweenCityClass(1, 5)), "Chennai, Arakkonam, Vaaniyambadi, Bengaluru");
+  EXPECT_EQ(names(routes->GetInBetweenCityClass(18, 14)), "Ahmedabad, Anand, Vadodara, Godhra");
+  EXPECT_EQ(names(routes->GetInBetweenCityClass(1, 99)), "");
+}
+
+TEST_F(Cities, AreNotReachedWhereNoRailsLead) {
+  city("Pune")->next_cities.clear();
+  city("Mumbai")->previous_cities.clear();
+  List<Ref<CityClass>> south;
+  routes->Traverse(city("Pune"), south, 0);
+  EXPECT_EQ(south.count(), 14);
+  for (const Ref<CityClass>& from : routes->cities)
+    for (const Ref<CityClass>& to : routes->cities)
+      EXPECT_EQ(routes->GetInBetweenCityClass(from->stationid, to->stationid).empty(),
+                south.contains(from) != south.contains(to))
+          << names({from, to});
 }
 
 TEST_F(Cities, LieAsTheTracksLeadThere) {
@@ -107,12 +113,18 @@ TEST_F(Cities, AreTheStationsOfTheirRoutes) {
   }
 }
 
-TEST_F(Cities, ARandomTripAlwaysLeadsSomewhere) {
-  // Most cities around Ahmedabad lie where its trains would have to turn round.
+TEST_F(Cities, TripsArePlannedInSeveralWays) {
+  std::set<std::string> ways;
   for (int i = 0; i < 50; ++i) {
-    routes->ToandFromBasedOnStopCount(city("Ahmedabad")->stationid, 12);
-    EXPECT_GE(routes->GetCitiesList().cities.count(), 2);
+    routes->ToandFromBasedOnStopCount(city("Howrah")->stationid, 2);
+    ways.insert(names(routes->GetCitiesList().cities));
   }
+  EXPECT_EQ(ways, (std::set<std::string>{"Howrah, Kharagpur", "Howrah, Kharagpur, Bhubaneshwar"}));
+  routes->ToBasedOnStopCount(1, 4, 0);
+  EXPECT_EQ(names(routes->GetCitiesList().cities), "Vaaniyambadi, Arakkonam, Chennai");
+  city("Vaaniyambadi")->_availableState = AvailableState::notAvailable;
+  routes->FromStationOnlyPassing(1, 5);
+  EXPECT_EQ(names(routes->GetCitiesList().cities), "Chennai, Arakkonam") << "the first one that is open";
 }
 
 TEST_F(Cities, OtherTrainsStayOnTheTripsRoute) {
@@ -124,44 +136,44 @@ TEST_F(Cities, OtherTrainsStayOnTheTripsRoute) {
       ways.insert(names(way.cities));
     return ways;
   };
-  EXPECT_EQ(local("Surat", Direction::forward), Ways{"Bharuch Vadodarajn"});
-  EXPECT_EQ(local("Surat", Direction::backward), Ways{"Valsad Mumbaijn"});
-  EXPECT_EQ(local("Vadodarajn", Direction::forward), Ways()) << "the route ends there";
+  EXPECT_EQ(local("Surat", Direction::forward), Ways{"Bharuch, Vadodara"});
+  EXPECT_EQ(local("Surat", Direction::backward), Ways{"Valsad, Mumbai"});
+  EXPECT_EQ(local("Vadodara", Direction::forward), Ways()) << "the route ends there";
   MainController::_gameData->route_id = 4;
-  EXPECT_EQ(local("Vadodarajn", Direction::forward), Ways{"Anand Ahmedabad"});
+  EXPECT_EQ(local("Vadodara", Direction::forward), Ways{"Anand, Ahmedabad"});
 }
 
 TEST_F(Cities, TripsChangeRoutesAndTurnRound) {
   struct Case {
     const char *trip, *states;
   };
-  for (const Case& trip : {Case{"Chennai Arakkonam Vaaniyambadi", "none none none"},
-                           {"Vaaniyambadi Bengalurujn Anantapur", "none change none"},
-                           {"Arakkonam Vaaniyambadi Arakkonam Chennai", "none rotate none none"},
-                           {"Kota Sawai Jaipur", "none none none"},
+  for (const Case& trip : {Case{"Chennai, Arakkonam, Vaaniyambadi", "none none none"},
+                           {"Vaaniyambadi, Bengaluru, Anantapur", "none change none"},
+                           {"Arakkonam, Vaaniyambadi, Arakkonam, Chennai", "none rotate none none"},
+                           {"Kota, Sawai Madhopur, Jaipur", "none change none"},
                            {"Chennai", "none"}}) {
     const Routeinfo::Stops& stops = tripOver(trip.trip);
     routes->StopStateChanged();
     EXPECT_EQ(states(stops), trip.states) << trip.trip;
   }
-  const Routeinfo::Stops& stops = tripOver("Arakkonam Vaaniyambadi Bengalurujn Anantapur");
+  const Routeinfo::Stops& stops = tripOver("Arakkonam, Vaaniyambadi, Bengaluru, Anantapur");
   stops[1]->stopState = stops[2]->stopState = StopState::skip;
   EXPECT_EQ(states(routes->UpdateCityStateRotate(stops)), "none skip change none") << "a change can't be skipped";
   EXPECT_EQ(routes->getLastStationIDinRouteNew(stops, 0, 0), 5);
   EXPECT_EQ(routes->getLastStationIDinRouteNew(stops, 0, 3), -1);
   EXPECT_EQ(routes->TotalKilometer(stops), 5105 + 5905 + 4805);
-  EXPECT_EQ(routes->TotalKilometer(tripOver("Vaaniyambadi Arakkonam Pune")), 5105) << "no rails between the last two";
+  EXPECT_EQ(routes->TotalKilometer(tripOver("Vaaniyambadi, Arakkonam, Pune")), 5105) << "no rails between the last two";
 }
 
 TEST_F(Cities, ATripGoesFromStopToStop) {
   GamePlayTripData& trip = *MainController::_gamePlayTripData;
-  const Routeinfo::Stops& stops = tripOver("Chennai Arakkonam Vaaniyambadi Bengalurujn Anantapur");
+  const Routeinfo::Stops& stops = tripOver("Chennai, Arakkonam, Vaaniyambadi, Bengaluru, Anantapur");
   stops[1]->stopState = StopState::skip;
   EXPECT_EQ(routes->routeIdReturn(0), 0);
   EXPECT_EQ(trip.targetStationIndex, 2);
   EXPECT_EQ(routes->GetTargetStationId(), 4);
   EXPECT_EQ(routes->GetNextStationId(false, 1, 5), 3) << "the train still passes it";
-  EXPECT_EQ(routes->GetNextCity(4), city("Bengalurujn"));
+  EXPECT_EQ(routes->GetNextCity(4), city("Bengaluru"));
   EXPECT_EQ(trip.currentStationIndex, 2);
   EXPECT_EQ(routes->routeIdReturn(3), 1);
   EXPECT_EQ(routes->GetNextCity(6), nullptr) << "the trip ends there";
@@ -171,7 +183,7 @@ TEST_F(Cities, ATripGoesFromStopToStop) {
   EXPECT_EQ(trip.targetStationIndex, 4);
 
   EXPECT_EQ(routes->GetNextStationId(true, 26, 9), 25);
-  EXPECT_EQ(routes->GetNextStationId(true, 18, 14), 0) << "no way without turning round";
+  EXPECT_EQ(routes->GetNextStationId(true, 18, 18), 0);
 }
 
 // Lines made by hand.
@@ -213,19 +225,19 @@ TEST_F(Lines, MeetAtJunctions) {
   north->previous_cities.add({far});
   far->next_cities.add({north});
 
-  EXPECT_EQ(names(routes->GetNextCities(west)), "east north");
+  EXPECT_EQ(names(routes->GetNextCities(west)), "east, north");
   EXPECT_EQ(east->direction, 1);
   EXPECT_EQ(north->direction, 0);
-  EXPECT_EQ(waysFrom(west), "west east.west north far.");
-  EXPECT_EQ(names(routes->GetInBetweenCityClass(1, 4)), "west junction north far");
+  EXPECT_EQ(waysFrom(west), "west, east.west, north, far.");
+  EXPECT_EQ(names(routes->GetInBetweenCityClass(1, 4)), "west, junction, north, far");
 }
 
 TEST_F(Lines, MayGoRoundInACircle) {
   Ref<CityClass> left = add("left", 1, {0}), right = add("right", 2, {0});
   left->next_cities = left->previous_cities = {{right}};
   right->next_cities = right->previous_cities = {{left}};
-  EXPECT_EQ(waysFrom(left), "left right.");
-  EXPECT_EQ(names(routes->GetInBetweenCityClass(1, 2)), "left right");
+  EXPECT_EQ(waysFrom(left), "left, right.");
+  EXPECT_EQ(names(routes->GetInBetweenCityClass(1, 2)), "left, right");
 }
 
 }  // namespace

@@ -12,7 +12,8 @@ struct TrackDescription {
   Line line = Line::none;
   PlatformType kind = PlatformType::passenger;
   float length = 440;
-  RECORD(TrackDescription, platform, side, line, kind, length)
+  std::string branch;  // where it leads on to, away from the route
+  RECORD(TrackDescription, platform, side, line, kind, length, branch)
 
   bool facesRight() const { return side == Side::right || side == Side::both; }
   bool facesLeft() const { return side == Side::left || side == Side::both; }

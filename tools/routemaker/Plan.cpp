@@ -12,6 +12,7 @@ constexpr float betweenSwitches = 10;
 constexpr float toBufferStop = 14;
 constexpr float stub = 8;  // of a track behind its last switch
 constexpr float betweenSignals = 850;
+constexpr float branchLength = 700, branchRadius = 800;
 constexpr int stationLimit = 50;
 
 // How long a switch is that leads so far to the side.
@@ -109,14 +110,28 @@ class Planner {
     return rights;
   }
 
-  void checkStation(bool needsUp) const {
+  void checkStation(bool needsUp, bool onSingleLine) const {
     int down = station_->trackOf(Line::down), up = station_->trackOf(Line::up);
     if (down < 0) throw Error(station_->name + " needs a track of the down line");
     if (needsUp && up < 0) throw Error(station_->name + " needs a track of the up line");
     if (up >= 0 && up < down) throw Error(station_->name + ": the up line lies to the right of the down line");
-    for (const TrackDescription& track : station_->tracks)
+    for (int i = 0; i < station_->tracks.count(); ++i) {
+      const TrackDescription& track = station_->tracks[i];
+      bool isOutermost = i == 0 || i == station_->tracks.count() - 1;
+      if (!track.branch.empty() && (!isOutermost || track.line != Line::none))
+        throw Error(station_->name + ": only an outermost loop can lead on to " + track.branch);
+      // No train has such a track to itself: two trains could wait for ever, one on it and one before it.
+      if (track.platform == 0 && onSingleLine && !isOneWay(i))
+        throw Error(station_->name + ": on a single line, a track for both directions needs a platform");
       if (track.platform != 0 && track.side == Side::none)
         throw Error(station_->name + ": on which side of its track does platform " + text(track.platform) + " lie?");
+    }
+  }
+
+  // Where both lines pass without a platform, each direction keeps to its own.
+  bool isOneWay(int track) const {
+    const TrackDescription& description = station_->tracks[track];
+    return description.platform == 0 && description.line != Line::none && station_->trackOf(Line::up) >= 0;
   }
 
   std::string label(int track) const {
@@ -128,7 +143,7 @@ class Planner {
   void layStation(int number) {
     bool first = number == 0, last = number == stations_.count() - 1;
     bool singleBehind = !first && stations_[number - 1].onwards.single, singleAhead = station_->onwards.single;
-    checkStation((!first && !singleBehind) || (!last && !singleAhead));
+    checkStation((!first && !singleBehind) || (!last && !singleAhead), singleBehind || singleAhead);
     List<float> rights = rightsOfTracks();
     Throat throatBehind, throatAhead;
     throatBehind.length = throatAhead.length = toBufferStop;
@@ -207,7 +222,8 @@ class Planner {
     auto place = [&](float out) { return origin + static_cast<float>(side) * out; };
     std::string where = " " + station_->name + (side == ahead ? " ahead" : " behind");
     for (int i = 0; i < rights.count(); ++i)
-      plan_.signals.add({{"Starter " + label(i) + where, tracks_[i], place(toStarter)}, towards(side)});
+      if (!isOneWay(i) || (station_->tracks[i].line == Line::down) == (side == ahead))
+        plan_.signals.add({{"Starter " + label(i) + where, tracks_[i], place(toStarter)}, towards(side)});
 
     List<int> left = tracks_;
     for (const Throat::Run& run : throat.runs) {
@@ -225,6 +241,7 @@ class Planner {
       left.remove(tracks_[run.from]);
       PlannedTrack& ending = plan_.tracks[tracks_[run.from]];
       (side == ahead ? ending.to : ending.from) = place(run.place + stub);
+      if (side == ahead) layBranch(run.from);
     }
 
     if (throat.moveTo > 0) {
@@ -236,6 +253,17 @@ class Planner {
     // Those that are left are the lines: here trains wait that come in.
     for (int line : left)
       plan_.signals.add({{"Home " + plan_.tracks[line].name + where, line, place(throat.signal)}, towards(-side)});
+  }
+
+  // Instead of ending behind its switch the track curves away. No train of ours goes there.
+  void layBranch(int i) {
+    const std::string& to = station_->tracks[i].branch;
+    if (to.empty()) return;
+    PlannedTrack& track = plan_.tracks[tracks_[i]];
+    plan_.blocks.add({"To " + to, tracks_[i], track.to});
+    track.branchesAt = track.to;
+    track.curve = (i == 0 ? -1 : 1) / branchRadius;
+    track.to += branchLength;
   }
 
   void layWay() {
@@ -278,7 +306,7 @@ class Planner {
 }  // namespace
 
 float PlannedTrack::rightAt(float place) const {
-  float now = right;
+  float beyond = std::max(place - branchesAt, 0.0f), now = right + curve * beyond * beyond / 2;
   for (const Shift& shift : shifts) {
     float share = clamp01((place - shift.from) / (shift.to - shift.from));
     now += shift.by * gently(share);

@@ -12,7 +12,8 @@ struct PlannedTrack {
   struct Shift {
     float from, to, by;
   };
-  List<Shift> shifts;  // where it moves sideways
+  List<Shift> shifts;               // where it moves sideways
+  float branchesAt = 0, curve = 0;  // from there on it turns away for good; in 1/radius, to the right
 
   float rightAt(float place) const;
 };
@@ -61,6 +62,7 @@ struct Plan {
   List<PlannedSwitch> switches;
   List<PlannedSignal> signals;
   List<PlannedBoard> boards;
+  List<PlannedItem> blocks;
   List<PlannedPlatform> platforms;
   List<PlannedSurface> surfaces;
   List<float> stations;  // their middles

@@ -152,6 +152,7 @@ class Writer {
       else
         item(board, facing("speed-board", board.direction), limits, number);
     }
+    for (const PlannedItem& block : plan_.blocks) item(block, "block");
     lines_.end();
   }
 
