@@ -47,6 +47,21 @@ void longestSearch(benchmark::State& state) {
 }
 BENCHMARK(longestSearch)->ArgName("from")->Arg(23)->Arg(24)->Arg(25)->UseManualTime();
 
+// Straight on for three kilometres: there are not enough platforms to send so many trains to.
+void reserveLine(TrainController& train) {
+  Ref<TrainUnit> last = train;
+  while (last->behind()) last = last->behind();
+  PathType way;
+  for (TrackItem* item = last->marker()->next(train.direction); item; item = item->next(train.direction)) {
+    if (train.pathFinder->checkIfForward(item) || item->_connectingTrack) way.Add(item, train.direction);
+    if (std::abs(item->track_position - train.current_position) > 3200 && item->isSignalFor(train.direction)) break;
+  }
+  train.pathFinder->getPermissionForPath(way);
+  train.pathFinder->selected_path = way;
+  train.pathFinder->completion_state = PathCompletionState::full_path;
+  train.pathFinder->PathRefresh();
+}
+
 // A frame with 20 trains of 24 units on the move, on both lines: followers, passed items and signals.
 void runningTrains(benchmark::State& state) {
   aimAt(state, 0.3);
@@ -54,9 +69,11 @@ void runningTrains(benchmark::State& state) {
   for (int i = 0; i < 20; ++i) {
     bool down = i % 2 == 0;
     Ref<TrackItem> stop = manager->GetReRouteStation(down ? 1 : 5, down ? 5 : 1, down ? 5 : 6);
-    float place = 1300 + 1350 * static_cast<float>(i / 2);
+    float place = 1700 + 1350 * static_cast<float>(down ? 9 - i / 2 : i / 2);  // those in front first
     Direction direction = down ? Direction::forward : Direction::backward;
     Ref<TrainController> train = layTrain({"train " + text(i), 23, 18, direction}, stop->connected_track, place);
+    runSeconds(0.1f);
+    reserveLine(*train);
     train->object().add<SteadyDriver>()->speed = 14;
   }
   runSeconds(1);

@@ -12,7 +12,7 @@ void CompartmentController::init(Ref<TrainController> train) {
   if (Ref<CompartmentController> next = behind()) next->init(train);
 }
 
-void CompartmentController::MyUpdate(float speed) { moveOn(speed); }
+void CompartmentController::MyUpdate(float speed) { Drive(speed); }
 
 void CompartmentController::swapDirection() {
   changeDirection(false);

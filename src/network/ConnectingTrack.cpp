@@ -12,9 +12,13 @@ bool sameTrain(const Ref<TrackItem>& a, const Ref<TrackItem>& b) {
   return a && b && a->object().name() == b->object().name();
 }
 
-void logFor(const Ref<TrackItem>& train, const std::string& line) {
+bool isLogged(const Ref<TrackItem>& train) {
   Ref<TrainController> controller = train->getTrainController();
-  if (controller && controller->isLog) logNote(line);
+  return controller && controller->isLog;
+}
+
+void logFor(const Ref<TrackItem>& train, const std::string& line) {
+  if (isLogged(train)) logNote(line);
 }
 
 std::string nameOf(const Ref<TrackItem>& item) { return item ? item->object().name() : "none"; }
@@ -34,15 +38,15 @@ void ConnectingTrack::Init() {
   if (points > 1)
     connectedTrackItems = {spline->controlPoint(0)->find<TrackItem>(),
                            spline->controlPoint(points - 1)->find<TrackItem>()};
-  if (!connectedTrackItems[0] || !connectedTrackItems[1]) force_change = {};  // it leads nowhere
   isSwappedDirection = directionCompatible[0] == directionCompatible[1];
   subscription.clear();
 }
 
 ConnectingTrack::Crossing ConnectingTrack::crossFrom(const TrackItem& end, Direction direction) const {
   int from = end.switchEnd();
-  if (direction != directionCompatible[from]) return {nullptr, direction};
-  return {connectedTrackItems[1 - from], isSwappedDirection ? opposite(direction) : direction};
+  const Ref<TrackItem>& farEnd = connectedTrackItems[1 - from];
+  if (direction != directionCompatible[from] || !farEnd || !farEnd->connected_track) return {nullptr, direction};
+  return {farEnd, isSwappedDirection ? opposite(direction) : direction};
 }
 
 void ConnectingTrack::Subscribe(Ref<TrackItem> current, Ref<TrackItem> next, Ref<TrackItem> train) {
@@ -82,6 +86,8 @@ void ConnectingTrack::removeSubscription(Ref<TrackItem> train, Ref<TrackItem> ne
   bool crosses = next && next->trackItemType == TrackItemType::trackchange && next->object().parent() == &object();
   logFor(train, (crosses ? "remove subs called, isremove False" : "remove subs called, isremove True") +
                     (" changer:" + object().name()));
+  for (int i = 0; isLogged(train) && i < subscription.count(); ++i)
+    logNote("subs" + text(i) + ":" + nameOf(subscription[i].train) + "  train:" + nameOf(train));
   TrackSubscription* reserved = crosses ? nullptr : reservationOf(train);
   if (!reserved) return;
   subscription.removeAt(reserved - subscription.data());
@@ -116,6 +122,8 @@ bool ConnectingTrack::compareWithFirstElement(Ref<TrackItem> train, Ref<TrackIte
   if (subscription.count() == 1) return true;
   for (const TrackSubscription& earlier : subscription) {
     if (sameTrain(earlier.train, train)) return false;
+    // Until that train has left the connecting track, both ends are set for it.
+    if (earlier.switched) return true;
     Ref<TrainController> controller = earlier.train ? earlier.train->getTrainController() : nullptr;
     if (controller && controller->pathFinder && controller->pathFinder->checkForTrackChangeItem(subscribed_checkpoint))
       return true;

@@ -27,7 +27,7 @@ class ConnectingTrack : public Component {
     Ref<TrackItem> farEnd;
     Direction direction;
   };
-  // No far end: it can't enter here in that direction.
+  // No far end: it can't enter here in that direction, or the switch leads nowhere.
   Crossing crossFrom(const TrackItem& end, Direction direction) const;
 
   void Init();

@@ -27,7 +27,7 @@ Sequence TrackManager::refreshTrains(Ref<TrackItem> except) {
   co_await nextFrame;
   co_await nextFrame;
   for (int i = 0; i < train_list.count(); ++i) {
-    if (train_list[i] && train_list[i]->pathFinder) train_list[i]->pathFinder->refreshPath();
+    if (train_list[i] && train_list[i]->pathFinder) train_list[i]->pathFinder->refreshPathOrLog();
     co_await nextFrame;
   }
   co_await nextFrame;

@@ -119,12 +119,13 @@ void PathFinder::FindPathInLoop(Destination dest, PathType path, Ref<TrackItem> 
 }
 
 void PathFinder::FindPath(Destination dest, PathType path, Ref<TrackItem> current_node, Direction direction) {
-  while (current_node && current_node->trackItemType != TrackItemType::block) {
+  while (current_node) {
     path.Add(current_node, direction);
     if (dest.isReachedAt(current_node, direction)) {
       paths.add(path);
       return;
     }
+    if (current_node->trackItemType == TrackItemType::block) return;
     Ref<TrackItem> next = current_node->adjacent_track_items[static_cast<int>(direction)];
     if (current_node->trackItemType == TrackItemType::trackchange) {
       FindPath(dest, path, next, direction);

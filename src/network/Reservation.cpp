@@ -6,10 +6,8 @@
 
 namespace {
 
-// So many signals ahead a train may find Green or Yellow.
+// So many signals before a train never fall back to Red.
 constexpr int signalsCleared = 2;
-// A train that far behind a signal is out of the way of one that stops there.
-constexpr float clearOfSignal = 40;
 
 // A signal shows what holds for the train that comes to it first.
 void show(SignalState state, const TrackItem& signal, const Ref<TrackItem>& train, const std::string& name) {
@@ -30,59 +28,63 @@ void TrainPathFinder::getPermissionForPath(const PathType& current_path) {
 
 // Signals ------------------------------------------------------------------------------------------------------------
 //
-// A way is cleared in sections, each from one place where the train can wait to the next: a signal, or its stop at a
-// platform. A section is cleared as a whole or not at all, and only shortly before the train comes. So nobody waits in
-// the middle of a junction, and nobody waits there for a train that is still miles away.
+// A way is cleared in sections, each up to the next signal: as a whole or not at all, and only shortly before the train
+// comes. Until then others may go first who reserved it later. So nobody waits in the middle of a junction, and nobody
+// waits there for a train that is still miles away.
 
 void TrainPathFinder::refreshPath() {
-  if (dependantTrain && !dependantTrain->isPlayer) dependantTrain->isDependentTrain = false;
-  dependantTrain = nullptr;
-  if (!selected_path) return setNextSignalToRed(false);
-  List<Ref<TrackItem>> signals;  // those that the train may come to
-  int passable = 0;              // that many of them may be passed
-  for (int from = 0, to; from < selected_path->path.count() && passable < signalsCleared; from = to) {
+  waitFor(nullptr);
+  signals.clear();
+  if (trainController->isLog) logNote("Refresh Called");
+  setNextSignalToRed(selected_path.has_value());
+  if (!selected_path) return;
+  bool isFree = true;
+  for (int from = 0, to; isFree && from < selected_path->path.count(); from = to) {
     to = endOfSection(from);
-    if (!clearSection(from, to)) break;
-    passable = signals.count();
-    if (selected_path->path[to - 1]->isSignalFor(selected_path->directions[to - 1].direction))
-      signals.add(selected_path->path[to - 1]);
+    isFree = signals.count() <= signalsCleared ? clearSection(from, to) : isSectionFree(from, to);
+    const TrackItem& last = *selected_path->path[to - 1];
+    if (isFree && last.isSignalFor(selected_path->directions[to - 1].direction)) signals.add(last._signalController);
   }
-  if (signals.empty()) return setNextSignalToRed(true);
-  const std::string& name = trainController->object().name();
+  if (isFree) logOwn("- Refresh: Full Free/all green");
+  // The train must stop at the last signal before what blocks it. On a free way it stops at the platform.
+  int stop = isFree ? signals.count() : signals.count() - 1;
   for (int i = 0; i < signals.count(); ++i) {
-    SignalState state = i >= passable ? SignalState::Red : i == passable - 1 ? SignalState::Yellow : SignalState::Green;
-    show(state, *signals[i], trainController->marker(), name + ":" + signals[i]->object().name());
+    SignalState state = i == stop ? SignalState::Red : i == stop - 1 ? SignalState::Yellow : SignalState::Green;
+    std::string name = isFree || state == SignalState::Green ? object().name() : "";
+    show(state, *signals[i]->track_item, trainController->marker(),
+         isFree ? name + ":" + signals[i]->object().name() : name);
   }
 }
 
-// Behind the next place where the train can wait.
-int TrainPathFinder::endOfSection(int from) const {
-  for (int i = from; i < selected_path->path.count(); ++i) {
-    const TrackItem& item = *selected_path->path[i];
-    Direction direction = selected_path->directions[i].direction;
-    if (item.isSignalFor(direction)) return i + 1;
-    if (item.trackItemType != TrackItemType::station) continue;
-    Ref<PlatformController> platform = item.object().find<PlatformController>();
-    if (platform && platform->direction == direction) return i + 1;
+void TrainPathFinder::refreshPathOrLog() {
+  try {
+    refreshPath();
+  } catch (const std::exception& error) {
+    logError(object().path() + ": " + error.what());
   }
-  return selected_path->path.count();
+}
+
+// Behind the next signal, or the way's end.
+int TrainPathFinder::endOfSection(int from) const {
+  int i = from;
+  while (i < selected_path->path.count() &&
+         !selected_path->path[i]->isSignalFor(selected_path->directions[i].direction))
+    ++i;
+  return std::min(i + 1, selected_path->path.count());
+}
+
+bool TrainPathFinder::isSectionFree(int from, int to) {
+  for (int i = from; i < to; ++i)
+    if (meetsTrainAfter(i) || (!selected_path->directions[i].isCleared && mustWaitAt(selected_path->path[i])))
+      return false;
+  return true;
 }
 
 bool TrainPathFinder::clearSection(int from, int to) {
-  List<PathInfo>& infos = selected_path->directions;
-  if (infos[to - 1].isCleared) return true;
-  const TrackItem& before = from > 0 ? *selected_path->path[from - 1] : *trainController->marker();
-  Direction direction = from > 0 ? infos[from - 1].direction : trainController->direction;
-  if (Ref<TrainController> train = trainBehind(before, direction, INFINITY)) {
-    waitFor(train);
-    return false;
-  }
-  if (!letOthersFirst(from, to)) return false;
-  for (int i = from; i < to; ++i)
-    if (!infos[i].isCleared && !isFree(i)) return false;
+  if (selected_path->directions[to - 1].isCleared) return isSectionFree(from, to);
+  if (!letOthersFirst(from, to) || !isSectionFree(from, to)) return false;
   for (int i = from; i < to; ++i) {
-    if (infos[i].isCleared) continue;
-    infos[i].isCleared = true;
+    if (std::exchange(selected_path->directions[i].isCleared, true)) continue;
     selected_path->path[i]->putFirst(trainController->marker());
   }
   clearedAt_ = gameTime();
@@ -104,7 +106,7 @@ bool TrainPathFinder::letOthersFirst(int from, int to) {
   }
   if (!isAsking_) {  // otherwise this train is being asked itself
     isAsking_ = true;
-    for (const Ref<TrainController>& train : earlier) train->pathFinder->refreshPath();
+    for (const Ref<TrainController>& train : earlier) train->pathFinder->refreshPathOrLog();
     isAsking_ = false;
   }
   for (const Ref<TrainController>& train : earlier) {
@@ -122,7 +124,7 @@ bool TrainPathFinder::letOthersFirst(int from, int to) {
 // For some minutes only, and then again: should the train not get on all the same, the others still do.
 bool TrainPathFinder::hasPriority() const {
   constexpr double patience = 180, priority = 240;
-  return std::fmod(gameTime() - clearedAt_, patience + priority) > patience;
+  return dependantTrain && std::fmod(gameTime() - clearedAt_, patience + priority) > patience;
 }
 
 bool TrainPathFinder::waitsToEnter(const Ref<TrackItem>& item) const {
@@ -133,49 +135,67 @@ bool TrainPathFinder::waitsToEnter(const Ref<TrackItem>& item) const {
   return false;
 }
 
-// Can the train go on past that item of its way? If not, it waits for the one in front.
-bool TrainPathFinder::isFree(int i) {
-  const Ref<TrackItem>& item = selected_path->path[i];
-  Direction direction = selected_path->directions[i].direction;
+// Is there another train between that item of the way and the next one?
+bool TrainPathFinder::meetsTrainAfter(int i) {
+  const List<Ref<TrackItem>>& path = selected_path->path;
   // Where the way turns off, nobody matters who stands straight ahead.
-  bool turnsOff = i + 1 < selected_path->path.count() && item->isOtherEndOf(*selected_path->path[i + 1]);
-  float room = item->isSignalFor(direction) ? clearOfSignal : INFINITY;
-  if (Ref<TrainController> train = turnsOff ? nullptr : trainBehind(*item, direction, room)) {
-    reason = train->object().name();
-    waitFor(train);
-    return false;
+  if (i + 1 < path.count() && path[i]->isOtherEndOf(*path[i + 1])) return false;
+  Direction direction = selected_path->directions[i].direction;
+  Ref<TrainController> train2 = path[i]->trainBeside(direction, trainController);
+  if (!train2) return false;
+  reason = train2->object().name();
+  if (trainController->isLog && train2->direction == direction && train2->pathFinder) {
+    const TrainPathFinder& ahead = *train2->pathFinder;
+    if (!ahead.selected_path)
+      logOwn("-Refresh : tried to clear path while running");
+    else if (checkIfSubscribedBefore(trainController->marker(), train2->marker(), ahead.getFirstSubscribedItem()))
+      logOwn("- Refresh : tried to clear path while running");
   }
-  if (item->trackItemType == TrackItemType::speedlimit) return true;
-  for (int n = 0; n < item->getSubscribedNumber(); ++n) {
-    Ref<TrackItem> other = item->getSubscribedItem(n);
-    Ref<TrainController> train = other ? other->getTrainController() : nullptr;
-    if (!train || train == trainController || !train->pathFinder->isClearedThrough(item)) continue;
-    waitFor(train);
-    return false;
-  }
+  if (signals.count() <= 2) train_state = TrainPathStatus::train_stop;
+  waitFor(train2);
   return true;
 }
 
-// Another train between that item and the next one, with a unit nearer than that.
-Ref<TrainController> TrainPathFinder::trainBehind(const TrackItem& item, Direction direction, float within) const {
-  auto ahead = static_cast<std::size_t>(direction);
-  for (Ref<TrackItem> next = item.adjacent_track_items[ahead]; next && next->isTrainOrCoach();
-       next = next->adjacent_track_items[ahead]) {
-    Ref<TrainController> train = next->getTrainController();
-    float away = std::abs(next->object().find<TrainUnit>()->current_position - item.track_position);
-    if (train && train != trainController && away < within) return train;
+// For a train that stands before this one in the item's queue, and has been cleared through it.
+bool TrainPathFinder::mustWaitAt(const Ref<TrackItem>& item) {
+  bool isSwitch = item->trackItemType == TrackItemType::trackchange;
+  if (isSwitch && !item->_connectingTrack->compareWithFirstElement(trainController->marker(), item)) return false;
+  for (int n = 0; n < item->getSubscribedNumber(); ++n) {
+    Ref<TrackItem> other = item->getSubscribedItem(n);
+    Ref<TrainController> train = other ? other->getTrainController() : nullptr;
+    if (train == trainController) break;
+    if (!train || !train->pathFinder->isClearedThrough(*item)) continue;
+    logOwn(isSwitch ? "- Refresh: Track Changer Wait" + item->_connectingTrack->object().name()
+                    : "- Refresh: Signal/Station Wait" + item->object().name());
+    waitFor(train);
+    return true;
   }
-  return nullptr;
+  return false;
 }
 
-bool TrainPathFinder::isClearedThrough(const Ref<TrackItem>& item) const {
-  int i = selected_path ? selected_path->path.indexOf(item) : -1;
-  return i >= 0 && selected_path->directions[i].isCleared;
+// A train that runs over a switch has both its ends until it has left it.
+bool TrainPathFinder::isClearedThrough(const TrackItem& item) const {
+  bool runsOver = item._connectingTrack && item._connectingTrack->getSwitchState(trainController->marker());
+  for (int i = 0; selected_path && i < selected_path->path.count() && selected_path->directions[i].isCleared; ++i)
+    if (selected_path->path[i].get() == &item || (runsOver && item.isOtherEndOf(*selected_path->path[i]))) return true;
+  return false;
 }
 
+bool TrainPathFinder::checkIfSubscribedBefore(Ref<TrackItem> train1, Ref<TrackItem> train2, Ref<TrackItem> item) {
+  for (int n = 0; item && n < item->getSubscribedNumber(); ++n)
+    if (Ref<TrackItem> train = item->getSubscribedItem(n); train == train1 || train == train2) return train == train1;
+  return false;
+}
+
+// The one that it waited for until now need not hurry any more.
 void TrainPathFinder::waitFor(const Ref<TrainController>& train) {
+  if (dependantTrain && !dependantTrain->isPlayer) dependantTrain->isDependentTrain = false;
   dependantTrain = train;
   if (train) train->isDependentTrain = true;
+}
+
+void TrainPathFinder::logOwn(const std::string& line) const {
+  if (trainController->isLog) logNote(object().name() + line);
 }
 
 void TrainPathFinder::setNextSignalToRed(bool isSelected) {
@@ -185,8 +205,7 @@ void TrainPathFinder::setNextSignalToRed(bool isSelected) {
   if (next) show(SignalState::Red, *next, trainController->marker(), trainController->object().name());
 }
 
-// Every few seconds
-// ----------------------------------------------------------------------------------------------------
+// Every few seconds --------------------------------------------------------------------------------------------------
 
 void TrainPathFinder::PathRefresh() {
   Stoprefresh();
@@ -206,14 +225,15 @@ Sequence TrainPathFinder::refreshTimer() {
     co_await seconds(4);
     if (refreshState == RefreshState::recently_refreshed) refreshState = RefreshState::not_refreshed;
     co_await seconds(chance().real(1.1f, 2.2f));
-    co_await until([this] { return !search_.running(); });
+    co_await until([this] { return !finderLock(); });
     co_await seconds(2);
   }
 }
 
-// Not earlier: whoever holds platforms far ahead keeps all others out of them.
+// The fastest trains have their whole way reserved early, the others as they come to the end of what they have.
 bool TrainPathFinder::needsNextPart() const {
-  return completion_state == PathCompletionState::half_path && selected_path->path.count() <= 6;
+  return completion_state == PathCompletionState::half_path &&
+         (trainController->trainType == TrainType::superfast || selected_path->path.count() <= 6);
 }
 
 void TrainPathFinder::lookAfterPath() {
@@ -229,15 +249,20 @@ void TrainPathFinder::lookAfterPath() {
   }
 }
 
-// Passing items
-// --------------------------------------------------------------------------------------------------------
+// Passing items ------------------------------------------------------------------------------------------------------
 
 void TrainPathFinder::track_item_crossed(Ref<TrackItem> item, Ref<TrackItem> _train, bool isCompartemnt) {
   // What a search has found so far begins where the train no longer is. One that has chosen comes to its end.
   if (status != PathFinderStatus::idle && status != PathFinderStatus::selected_path) {
-    search_.stop();
+    pathFinderCoroutine.stop();
     cutShort_ = true;
     status = PathFinderStatus::idle;
+  }
+  bool hasWay = selected_path && !selected_path->path.empty();
+  if (hasWay && trainController->isLog) {
+    logNote("TRAIN:" + object().name() + "  item crossed:" + item->object().name() +
+            "   isCompartment:" + (isCompartemnt ? "True" : "False"));
+    logNote("next in path:" + item->object().name());
   }
   Ref<TrackItem> next;
   if (checkIfinPath(item)) {
@@ -252,7 +277,7 @@ void TrainPathFinder::track_item_crossed(Ref<TrackItem> item, Ref<TrackItem> _tr
         return;
       }
     }
-  } else if (selected_path && !selected_path->path.empty()) {
+  } else if (hasWay) {
     logError("Item Not  In Path :" + item->object().path() + "   Train Name  :" + _train->object().name());
   }
   item->removeSubscription(_train, next);

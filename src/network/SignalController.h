@@ -12,7 +12,8 @@ class SignalController : public Component {
   bool isLog = false;                         // keep the names of who changed it
   List<std::string> trains;
   Ref<TrackItem> track_item;
-  Event<SignalState> signalStateChangedEvent;  // every few seconds, changed or not
+  using SingalStateChangedDelegate = Event<SignalState>;
+  SingalStateChangedDelegate signalStateChangedEvent;  // every few seconds, changed or not
 
   void changeSignalState(SignalState _state, std::string _name);
   void crossedSignal(Ref<TrackItem> train);  // once nobody waits for it any more it turns Red

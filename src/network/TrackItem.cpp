@@ -21,7 +21,19 @@ TrackItem* TrackItem::next(Direction direction) const {
   return const_cast<TrackItem*>(item);
 }
 
+Ref<TrainController> TrackItem::trainBeside(Direction direction, const Ref<TrainController>& except) const {
+  auto side = static_cast<std::size_t>(direction);
+  for (const TrackItem* unit = this; (unit = unit->adjacent_track_items[side].get()) && unit->isTrainOrCoach();)
+    if (Ref<TrainController> train = unit->getTrainController(); train && train != except) return train;
+  return nullptr;
+}
+
 void TrackItem::onStart() { start(enterTrack()); }
+
+// Trains come and go, and with them their markers.
+void TrackItem::onDestroyed() {
+  if (TrackChangeTechController::trackManager) TrackChangeTechController::trackManager->removeTrackItem(this, nullptr);
+}
 
 // The follower may get its spline later (see PlaceTrackItem).
 Sequence TrackItem::enterTrack() {

@@ -50,6 +50,8 @@ class TrackItem : public Component {
   }
   // The next item on the track, other than trains; none behind the last one.
   TrackItem* next(Direction direction) const;
+  // The nearest train between this and that next item, other than the one that asks.
+  Ref<TrainController> trainBeside(Direction direction, const Ref<TrainController>& except) const;
 
   // Reservations. Those of a switch's end stand at the switch, which also wants to know where the train goes next.
   void subscribe(Ref<TrackItem> train, Ref<TrackItem> next);
@@ -67,6 +69,7 @@ class TrackItem : public Component {
 
  protected:
   void onStart() override;
+  void onDestroyed() override;
 
  private:
   Sequence enterTrack();

@@ -6,7 +6,7 @@ DESCRIPTION(TrackManager, Component)
 
 Ref<TrackType> TrackManager::trackOf(const Ref<Spline>& spline) const {
   for (const Ref<TrackType>& track : tracks)
-    if (track->track == spline) return track;
+    if (track && track->track == spline) return track;
   return nullptr;
 }
 

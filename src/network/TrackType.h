@@ -8,7 +8,7 @@ class TrackType : public Component {
   Ref<Spline> track;
   List<Ref<TrackItem>> track_items;
 
-  // Behind those that lie at the same place.
+  // Behind those that lie at the same place. One that is on this track already moves.
   void sortAndInsertTrackItems(Ref<TrackItem> item);
   void AddTrackItem(Ref<TrackItem> item) { sortAndInsertTrackItems(item); }
   bool removeItem(Ref<TrackItem> item);

@@ -22,7 +22,8 @@ void TrainController::initCompartments() {
 }
 
 void TrainController::MyUpdate() {
-  moveOn(current_speed);
+  if (!pathFinder) return;  // its driver may be ready before it has started
+  Drive(current_speed);
   detectNextTrackItems();
   for (Ref<CompartmentController> coach = behind(); coach; coach = coach->behind()) coach->MyUpdate(current_speed);
 }

@@ -29,7 +29,8 @@ class TrainController : public TrainUnit {
   std::array<Ref<TrackItem>, 4> track_item;
   std::array<bool, 4> is_item_exist{};
 
-  Event<Ref<TrackItem>> trainSignalCrossed;
+  using TrainControllerDelegate = Event<Ref<TrackItem>>;
+  TrainControllerDelegate trainSignalCrossed;
 
   // Once a frame, when its driver has set current_speed.
   void MyUpdate();

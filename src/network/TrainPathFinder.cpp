@@ -35,11 +35,11 @@ bool TrainPathFinder::startPathFinding(int _station, ShortListEnum shortlistType
 }
 
 void TrainPathFinder::findAllPaths() {
-  if (!search_.running()) search_ = start(search());
+  if (!finderLock()) pathFinderCoroutine = start(search());
 }
 
 void TrainPathFinder::forgetPath() {
-  search_.stop();
+  pathFinderCoroutine.stop();
   setNextSignalToRed(false);
   completion_state = PathCompletionState::no_path;
   selected_path.reset();
@@ -83,19 +83,19 @@ bool TrainPathFinder::choosePath() {
   PathType* chosen = selectPath();
   if (!chosen) return false;
   install(std::move(*chosen));
-  search_ = start(announcePath());
+  pathFinderCoroutine = start(announcePath());
   return true;
 }
 
 Sequence TrainPathFinder::announcePath() {
   co_await nextFrame;
-  refreshPath();
+  refreshPathOrLog();
+  train_state = TrainPathStatus::running;
   pathFoundEvent.raise();
   status = PathFinderStatus::idle;
 }
 
-// Walking over the network
-// ---------------------------------------------------------------------------------------------
+// Walking over the network -------------------------------------------------------------------------------------------
 
 Sequence TrainPathFinder::findPossibilities() {
   if (target.station_id == -1) target.station_id = trainController->target_station;
@@ -176,10 +176,10 @@ bool TrainPathFinder::checkNextStationConditions(const PlatformController& platf
 
 void TrainPathFinder::shortListPaths() {
   blockingTrain = nullptr;
-  for (PathType& candidate : paths) assess(candidate);
+  for (int i = 0; i < paths.count(); ++i) assess(i);
   std::stable_sort(paths.begin(), paths.end(), [](const PathType& a, const PathType& b) {
-    // Each direction keeps to its line, even if the other one is free: trains can follow one another there, while
-    // those that come the other way would have to wait for all of them.
+    // Each direction keeps to its line, even if the other one is free: on the wrong one a train can come to stand
+    // face to face with another, for ever.
     auto rank = [](const PathType& path) {
       const PathDetails& details = path.path_details;
       return std::tuple(details.against_signals, details.path_state, !path.isFullyFound, details.max_subscriptions,
@@ -189,41 +189,52 @@ void TrainPathFinder::shortListPaths() {
   });
 }
 
-void TrainPathFinder::assess(PathType& candidate) {
-  candidate.path_details = {};
-  PathDetails& details = candidate.path_details;
-  for (int i = 0; i < candidate.path.count(); ++i) {
-    const TrackItem& item = *candidate.path[i];
-    if (item.trackItemType == TrackItemType::speedlimit) continue;
+void TrainPathFinder::assess(int candidate) {
+  const PathType& way = paths[candidate];
+  PathDetails& details = paths[candidate].path_details = {};
+  for (int i = 0; i < way.path.count(); ++i) {
+    const TrackItem& item = *way.path[i];
+    if (item.trackItemType == TrackItemType::station) {
+      if (isPlatformTaken(item, candidate)) return setPathState(PathSelectState::no_way, candidate);
+      continue;
+    }
+    if (item.trackItemType == TrackItemType::Signal && !item.isSignalFor(way.directions[i].direction))
+      ++details.against_signals;
+    if (i > 0 && item.isOtherEndOf(*way.path[i - 1])) ++details.track_changes;
     int others = 0;
     for (int n = 0; n < item.getSubscribedNumber(); ++n) {
       Ref<TrackItem> train = item.getSubscribedItem(n);
       if (!train || train == trainController->marker()) continue;
       details.AddTrain(train->object().name());
-      if (item.trackItemType == TrackItemType::station) blockingTrain = train->getTrainController();
-      ++others;
-    }
-    if (others > 0) {
-      details.setMaxSubs(others);
-      ++details.total_subscription;
-      details.path_state = PathSelectState::subscription;
-    }
-    if (item.trackItemType == TrackItemType::Signal && !item.isSignalFor(candidate.directions[i].direction))
-      ++details.against_signals;
-    if (item.trackItemType == TrackItemType::trackchange && i > 0 && item.isOtherEndOf(*candidate.path[i - 1]))
-      ++details.track_changes;
-    if (item.trackItemType != TrackItemType::station) continue;
-    // Nobody is sent to where another train stands or will stand.
-    for (const Ref<TrackItem>& neighbour : item.adjacent_track_items) {
-      Ref<TrainController> train = neighbour ? neighbour->getTrainController() : nullptr;
-      if (!train || train == trainController) continue;
-      blockingTrain = train;
-      ++others;
+      if (++others == 1) waitFor(train->getTrainController());
     }
     if (others == 0) continue;
-    details.path_state = PathSelectState::no_way;
-    return;
+    details.setMaxSubs(others);
+    ++details.total_subscription;
+    setPathState(PathSelectState::subscription, candidate);
   }
+}
+
+// Nobody is sent to where another train stands or will stand.
+bool TrainPathFinder::isPlatformTaken(const TrackItem& stop, int candidate) {
+  Ref<TrackItem> holder = stop.getSubscribedItem(0);
+  bool isReserved = holder && holder != trainController->marker();
+  Ref<TrainController> train = isReserved ? holder->getTrainController() : nullptr;
+  for (Direction side : {Direction::backward, Direction::forward})
+    if (!train) train = stop.trainBeside(side, trainController);
+  if (!train) return false;
+  blockingTrain = train;
+  if (isReserved ? trainController->isLog : train->isLog)
+    logNote(text(candidate) +
+            (isReserved ? " not selected, station subscribed by train "
+                        : " not selected due to Station with train nearby ") +
+            train->object().name() +
+            "   platform: " + text(paths[candidate].path.back()->object().find<PlatformController>()->platform_id));
+  return true;
+}
+
+void TrainPathFinder::setPathState(PathSelectState state, int i) {
+  paths[i].path_details.path_state = std::max(paths[i].path_details.path_state, state);
 }
 
 PathType* TrainPathFinder::selectPath() {
@@ -231,8 +242,12 @@ PathType* TrainPathFinder::selectPath() {
     PlatformType type = path.path.back()->object().find<PlatformController>()->platformType;
     return path.isFullyFound && type != PlatformType::both && type != trainController->platformType;
   });
-  for (PathType& path : paths)
-    if (path.path_details.path_state != PathSelectState::no_way && path.path_details.trains.count() < 100) return &path;
+  for (PathType& path : paths) {
+    const PathDetails& details = path.path_details;
+    if (details.path_state == PathSelectState::no_way || details.trains.count() >= 100) continue;
+    if (details.path_state == PathSelectState::free) waitFor(nullptr);
+    return &path;
+  }
   return nullptr;
 }
 

@@ -18,6 +18,7 @@
 ENUM(PathFinderStatus, idle, ready, started, possibilities_found, selected_path)
 ENUM(PathCompletionState, no_path, half_path, full_path)
 ENUM(RefreshState, needs_refresh, recently_refreshed, not_refreshed)
+ENUM(TrainPathStatus, no_path, running, subscription_stop, train_stop, track_change_stop)
 ENUM(ShortListEnum, shortest, longest)
 
 struct PathFinderTarget {
@@ -33,28 +34,34 @@ class TrainPathFinder : public Component {
   PathFinderStatus status = PathFinderStatus::idle;
   PathCompletionState completion_state = PathCompletionState::no_path;
   RefreshState refreshState = RefreshState::recently_refreshed;
+  TrainPathStatus train_state = TrainPathStatus::no_path;
 
   std::optional<PathType> selected_path;  // from the train to where it may go; shrinks as the train runs
   List<PathType> paths;                   // the candidates of the last search
   Ref<TrainController> dependantTrain;    // the one that it waits for
   Ref<TrainController> blockingTrain;     // has a platform that it could have gone to
   std::string reason;                     // the name of the last train found right ahead
+  List<Ref<SignalController>> signals;    // up to where the way was last found blocked
 
-  Event<> pathFoundEvent;
-  Event<Ref<TrackItem>> trackItemCrossed;        // by the engine
-  Event<Ref<TrackItem>> trackItemCrossedInPath;  // the same, for items of the selected path
+  using FindPathDelegate = Event<>;
+  using TrackItemCrossed = Event<Ref<TrackItem>>;
+  FindPathDelegate pathFoundEvent;
+  TrackItemCrossed trackItemCrossed;        // by the engine
+  TrackItemCrossed trackItemCrossedInPath;  // the same, for items of the selected path
 
   // The search -----------------------------------------------------------------------------------------------------
   // -1: the train's own target, any platform. False while another request is under way.
   bool startPathFinding(int _station, ShortListEnum shortlistType, int _platform);
-  bool needsNextPart() const;  // it has half a way, and comes to its end
+  bool needsNextPart() const;  // it has half a way, and it is time for more
   void findAllPaths();         // does what was asked for; nothing while it runs already
   void forgetPath();           // and any search
+  bool finderLock() const { return pathFinderCoroutine.running(); }  // a search runs
 
   // Reservations and signals -----------------------------------------------------------------------------------------
   void getPermissionForPath(const PathType& current_path);
-  void refreshPath();  // how far is the way free? Sets the signals on it
-  bool isClearedThrough(const Ref<TrackItem>& item) const;
+  void refreshPath();       // how far is the way free? Sets the signals on it
+  void refreshPathOrLog();  // for those who must go on, whatever is wrong with this train's way
+  static bool checkIfSubscribedBefore(Ref<TrackItem> train1, Ref<TrackItem> train2, Ref<TrackItem> item);
   void setNextSignalToRed(bool isSelected);
   void PathRefresh();  // starts anew what looks after the way every few seconds
   void Stoprefresh();
@@ -64,8 +71,7 @@ class TrainPathFinder : public Component {
   void ItemCrossedEvent(Ref<TrackItem> _item);
   void skipPathCalled();  // only the end of the way stays
 
-  // What lies ahead on the selected path; none or 0 when there is no such thing
-  // ----------------------------------------
+  // What lies ahead on the selected path; none or 0 when there is no such thing ------------------------------------
   bool checkIfinPath(Ref<TrackItem> _item) const;
   bool checkForTrackChangeItem(Ref<TrackItem> _trackItem) const;
   Ref<TrackItem> getNextItem(Ref<TrackItem> from) const;
@@ -108,7 +114,9 @@ class TrainPathFinder : public Component {
   bool choosePath();
   Sequence announcePath();
   void shortListPaths();
-  void assess(PathType& candidate);
+  void assess(int candidate);
+  bool isPlatformTaken(const TrackItem& stop, int candidate);
+  void setPathState(PathSelectState state, int i);  // never to a better one
   PathType* selectPath();
   void install(PathType chosen);
 
@@ -116,16 +124,19 @@ class TrainPathFinder : public Component {
   void lookAfterPath();
   void waitFor(const Ref<TrainController>& train);
   int endOfSection(int from) const;
+  bool isSectionFree(int from, int to);
   bool clearSection(int from, int to);
   bool letOthersFirst(int from, int to);
   bool hasPriority() const;
   bool waitsToEnter(const Ref<TrackItem>& item) const;
-  bool isFree(int i);
-  Ref<TrainController> trainBehind(const TrackItem& item, Direction direction, float within) const;
+  bool isClearedThrough(const TrackItem& item) const;
+  bool meetsTrainAfter(int i);
+  bool mustWaitAt(const Ref<TrackItem>& item);
+  void logOwn(const std::string& line) const;
   float distanceTo(int last) const;
 
   List<Walk> walks_;
-  SequenceHandle search_, refreshTimerRoutine;
+  SequenceHandle pathFinderCoroutine, refreshTimerRoutine;
   double askedAt_ = 0, clearedAt_ = 0;
   static inline bool isAsking_ = false;  // one train asks the others whether they can go first
   bool cutShort_ = false;                // a search, by the train's moving on

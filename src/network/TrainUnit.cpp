@@ -9,9 +9,11 @@ namespace {
 TrackManager& network() { return *TrackChangeTechController::trackManager; }
 }  // namespace
 
+// Whoever builds a train turns its units before they have started.
+void TrainUnit::onCreated() { mysplinewalkerdistance = object().find<Follower>(); }
+
 void TrainUnit::onStart() {
   marker_ = object().find<TrackItem>();
-  mysplinewalkerdistance = object().find<Follower>();
   current_track = mysplinewalkerdistance->spline;
   current_position = mysplinewalkerdistance->position;
   SetDirection(direction, false);
@@ -50,21 +52,19 @@ void TrainUnit::reseat(const Ref<Spline>& track, float position, Direction _dir)
 
 // Running on ---------------------------------------------------------------------------------------------------------
 
-void TrainUnit::moveOn(float speed) {
-  if (!current_track) {
-    current_track = mysplinewalkerdistance->spline;
-    return;
-  }
+void TrainUnit::Drive(float speed) {
+  if (!current_track) current_track = mysplinewalkerdistance->spline;
+  if (!current_track || !marker_) return;  // it is still being built
   mysplinewalkerdistance->speed = std::abs(speed);
   current_speed = direction == Direction::forward ? std::abs(speed) : -std::abs(speed);
   current_position = mysplinewalkerdistance->position;
-  if (!is_connecting_spline) return passItems();
+  if (!is_connecting_spline) return reactToTrackItems();
   // The last bit is left out: a follower that reaches its spline's end stops there, and the gap to the next coach would
   // shrink with every switch.
-  float margin = std::clamp(std::abs(speed) / 4.5f, 0.75f, 2.0f);
+  float clamped_ofset = std::clamp(std::abs(speed) / 4.5f, 0.75f, 2.0f);
   float left =
       connecting_spline_direction == Direction::forward ? current_track->length() - current_position : current_position;
-  if (left <= margin) changedTrack(left);
+  if (left <= clamped_ofset) changedTrack(left);
 }
 
 bool TrainUnit::hasPassed(const TrackItem& item) const {
@@ -72,7 +72,7 @@ bool TrainUnit::hasPassed(const TrackItem& item) const {
                                          : current_position < item.track_position;
 }
 
-void TrainUnit::passItems() {
+void TrainUnit::reactToTrackItems() {
   TrackItem* next = marker_->next(direction);
   if (!next || !hasPassed(*next)) return;
   List<Ref<TrackItem>> passed;

@@ -32,13 +32,14 @@ class TrainUnit : public Component {
   DESCRIBED(TrainUnit)
 
  protected:
+  void onCreated() override;
   void onStart() override;
 
-  void moveOn(float speed);
+  void Drive(float speed);
   virtual void onPassed(const Ref<TrackItem>& item) = 0;
 
  private:
-  void passItems();
+  void reactToTrackItems();
   bool hasPassed(const TrackItem& item) const;
   void seatMarker(const Ref<Spline>& track, float position);
   bool changeTrack(const Ref<TrackItem>& end);

@@ -66,6 +66,21 @@ TEST_F(Departures, BeginAtAFreePlatformFromWhichTheWayLeadsThere) {
   EXPECT_EQ(manager->getStation(1, 3, 7), nullptr);
 }
 
+TEST_F(Departures, NeedRoomAtThreeStations) {
+  platform(3, 1, line, 2200, Direction::backward);
+  open();
+  Game::AI_Stations = {cities->cities[0], cities->cities[1]};
+  EXPECT_FALSE(manager->ReturnFreeStation());
+  Game::AI_Stations = cities->cities;
+  EXPECT_TRUE(manager->ReturnFreeStation());
+  Ref<TrainController> player = train(other);
+  EXPECT_FALSE(manager->ReturnFreeStation());
+  EXPECT_EQ(manager->GetPlayerPlatform(1), nullptr);
+  player->isPlayer = true;
+  EXPECT_EQ(manager->GetPlayerPlatform(1), other);
+  Game::AI_Stations.clear();
+}
+
 TEST_F(Departures, WaitWhileTheNextStationWouldBeLocked) {
   platform(3, 1, line, 2200, Direction::backward);
   open();

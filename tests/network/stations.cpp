@@ -47,6 +47,9 @@ TEST_F(Stations, WaysLeadOverSwitchesToo) {
   EXPECT_NEAR(finder.FindDistanceBetween(side->item(), second->item()), over, 0.01f);
   EXPECT_NEAR(finder.FindDistanceBetween(third->item(), second->item()), 1000, 0.01f) << "backward";
   EXPECT_EQ(finder.FindDistanceBetween(back->item(), side->item()), 0) << "there is none";
+  List<Ref<TrackItem>> way{back->item(), main->item(), second->item(), third->item()};
+  for (auto [toStop, from] : {std::pair{1000.0f, 2}, {1001.0f, 1}, {1801.0f, -1}, {0.0f, 3}})
+    EXPECT_EQ(PathFinder::getTrackItemDistance(way, toStop), from) << toStop;
 }
 
 TEST_F(Stations, TrainsTurnRoundOverACurve) {

@@ -2,6 +2,7 @@
 #include "network/ChangingSignal.h"
 #include "network/PlaceTrackItem.h"
 #include "network/SplineItemPlacement.h"
+#include "network/TrainSpawnning.h"
 #include "platform/drawing/MeshRenderer.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
@@ -132,6 +133,15 @@ TEST_F(Tracks, AreShapedBesideOneAnother) {
   Vector3 start = source->track->positionAt(0), end = source->track->positionAt(100);
   EXPECT_EQ(result->track->positionAt(0), (start + Vector3{5, 2, 0}));
   EXPECT_EQ(result->track->controlPoint(1)->position(), (end + Vector3{5, 4, 0})) << "one step below the top";
+}
+
+TEST_F(Tracks, CarryATestTrainCouplerToCoupler) {
+  Ref<TrainSpawnning> tool = SceneObject::make("tool")->add<TrainSpawnning>();
+  tool->Track = track("line")->track;
+  tool->Position = 100;
+  runSeconds(0.5f);
+  ASSERT_EQ(tool->Train_Model.count(), 3);
+  EXPECT_NEAR(tool->Train_Model[2]->position().z, 100 + 2 * 23.6f + 20.5f / 2, 0.01f);
 }
 
 }  // namespace
