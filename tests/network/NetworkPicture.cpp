@@ -9,7 +9,8 @@
 namespace {
 
 constexpr float rowLength = 2500, along = 0.62f, aside = 3.2f, margin = 40;  // metres; pixels a metre; pixels
-constexpr float step = 20;                                                   // between points of a curve, in metres
+constexpr float widest = 65;  // metres to the side: of a branch only the beginning is drawn
+constexpr float step = 20;    // between points of a curve, in metres
 
 std::string format(const char* pattern, ...) {
   char line[600];
@@ -50,7 +51,7 @@ class Plan {
     float left = 0, right = 0;  // how far it reaches to the sides
   };
 
-  static std::string colour(int train) { return format("hsl(%d,75%%,45%%)", train * 137 % 360); }
+  static std::string colour(int train) { return format("hsl(%d,75%%,40%%)", train * 137 % 360); }
 
   Place placeOf(Vector3 point) const {
     float distance = base_->nearestTo(point);
@@ -69,6 +70,7 @@ class Plan {
 
   void line(Vector3 from, Vector3 to, const std::string& look) {
     Place a = placeOf(from), b = placeOf(to);
+    if (std::abs(b.aside) > widest) return;
     rowOf(a).shapes += format("<line x1='%.1f' y1='%.1f' x2='%.1f' y2='%.1f' %s/>", x(a, a), a.aside * aside, x(b, a),
                               b.aside * aside, look.c_str());
   }
@@ -106,14 +108,18 @@ class Plan {
     if (item.trackItemType == TrackItemType::Signal && item._signalController) {
       static constexpr const char* colours[] = {"#d22", "#f5b400", "#1a3"};
       bool forward = item._signalController->direction == Direction::forward;
-      float point = forward ? 7.0f : -7.0f, top = height + (forward ? -7.0f : 7.0f);
+      float point = forward ? 9.0f : -9.0f, top = height + (forward ? -8.0f : 8.0f);
       row.shapes +=
-          format("<path d='M%.1f %.1fl0 8l%.1f -4z' fill='%s'><title>%s</title></path>", middle, top - 4, point,
+          format("<path d='M%.1f %.1fl0 10l%.1f -5z' fill='%s'><title>%s</title></path>", middle, top - 5, point,
                  colours[static_cast<int>(item._signalController->actualState)], item.object().name().c_str());
     } else if (item.trackItemType == TrackItemType::station) {
       Ref<PlatformController> platform = item.object().find<PlatformController>();
-      row.shapes += format("<text x='%.1f' y='%.1f' class='platform'>%d/%d</text>", middle, height + 3,
-                           platform->station_id, platform->platform_id);
+      if (platform->direction == Direction::forward) return;
+      row.shapes += format("<text x='%.1f' y='%.1f' class='platform'>%s</text>", middle, height + 3,
+                           item.object().parent()->name().c_str());
+    } else if (item.trackItemType == TrackItemType::block) {
+      row.shapes += format("<text x='%.1f' y='%.1f' class='platform'>%s</text>", middle, height + 16,
+                           item.object().name().c_str());
     }
   }
 
@@ -126,13 +132,18 @@ class Plan {
     std::string title = train->object().name();
     if (train->current_speed == 0 && train->pathFinder && train->pathFinder->dependantTrain)
       title += " waits for " + train->pathFinder->dependantTrain->object().name();
-    rowOf(place).shapes += format("<text x='%.1f' y='%.1f' class='train'>%s</text>", x(place, place),
-                                  place.aside * aside - 7, title.c_str());
+    // Along the train, so that the signal before it stays in sight.
+    bool forward = train->direction == Direction::forward;
+    float left = std::clamp(x(place, place), forward ? 170.0f : 0, rowLength * along - (forward ? 0 : 100));
+    rowOf(place).shapes += format("<text x='%.1f' y='%.1f' class='train' fill='%s' text-anchor='%s'>%s</text>", left,
+                                  place.aside * aside - 6, colour.c_str(), forward ? "end" : "start", title.c_str());
   }
 
   std::string assemble() const {
-    std::string text;
-    float y = 0;
+    std::string text =
+        "<text x='40' y='20' font-size='12'>Each train has its colour. Thin: reserved for it. Broad: cleared for it. "
+        "Triangles: signals, pointing the way of their trains.</text>\n";
+    float y = 10;
     for (const Row& row : rows_) {
       y += margin - row.left * aside;
       text += format("<g transform='translate(0 %.1f)'>", y) + row.shapes + "</g>\n";
@@ -140,9 +151,10 @@ class Plan {
     }
     return format(
                "<svg xmlns='http://www.w3.org/2000/svg' width='%.0f' height='%.0f' font-family='sans-serif'>"
-               "<style>.track{stroke:#888;stroke-width:1.2}.platform{font-size:8px;fill:#555}"
+               "<style>.track{stroke:#888;stroke-width:1.2}.platform{font-size:10px;fill:#555;"
+               "stroke:#fbfaf6;stroke-width:3;paint-order:stroke}"
                ".train{font-size:11px;font-weight:bold}</style><rect width='100%%' height='100%%' fill='#fbfaf6'/>\n",
-               rowLength * along + 2 * margin, y) +
+               rowLength * along + 4 * margin, y) +
            text + "</svg>\n";
   }
 

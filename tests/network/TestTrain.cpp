@@ -20,7 +20,7 @@ Sequence RouteDriver::travel() {
   TrainController& train = *train_;
   co_await until([&] { return static_cast<bool>(train.pathFinder); });
   TrackManager& manager = *TrackChangeTechController::trackManager;
-  for (;;) {
+  while (!callsItADay) {
     List<int> others;
     for (int station : stations)
       if (station != train.current_Station) others.add(station);
@@ -35,11 +35,10 @@ Sequence RouteDriver::travel() {
     if (!from) throw Error(object().name() + " stands at no platform of station " + text(train.current_Station));
     if (from->object().find<PlatformController>()->direction != train.direction) co_await turnRound();
     manager.unsubscribeAll(train_);
-    train.trainType = TrainType::superfast;
     train.pathFinder->refreshState = RefreshState::needs_refresh;
     train.pathFinder->startPathFinding(-1, ShortListEnum::shortest, -1);
     double asked = gameTime();
-    co_await until([&] { return train.pathFinder->selected_path || gameTime() > asked + 1200; });
+    co_await until([&] { return train.pathFinder->selected_path || gameTime() > asked + 600; });
     if (!train.pathFinder->selected_path) continue;  // full there: somewhere else, then
     doing = "drives to " + text(train.target_station);
     drives_ = true;
@@ -51,6 +50,8 @@ Sequence RouteDriver::travel() {
     doing = "stops at " + text(train.current_Station);
     co_await seconds(chance().real(30, 120));
   }
+  manager.unsubscribeAll(train_);
+  doing = "";
 }
 
 // The engine runs round its train, and every coach is the other way about.
@@ -67,12 +68,9 @@ Sequence RouteDriver::turnRound() {
 
 float RouteDriver::mayRun() const {
   const TrainPathFinder& finder = *train_->pathFinder;
-  for (int i = 0; i < finder.selected_path->path.count(); ++i) {
-    const Ref<TrackItem>& item = finder.selected_path->path[i];
-    if (item->isSignalFor(finder.selected_path->directions[i].direction) &&
-        item->_signalController->actualState == SignalState::Red)
-      return finder.getDistanceToTrackChangeItem(item) - toSignal;
-  }
+  Ref<TrackItem> signal = finder.getNextSignalItem();
+  if (signal && signal->_signalController->actualState == SignalState::Red)
+    return finder.getDistanceToSignal() - toSignal;
   return finder.getDistanceToStation() - toStop;
 }
 
@@ -86,7 +84,8 @@ void RouteDriver::onFrame() {
   if (!train_ || !train_->pathFinder) return;
   float way = drives_ ? mayRun() : 0;
   float allowed = way > 0.5f ? std::min(topSpeed, std::sqrt(2 * braking * way)) : 0;
-  speed = std::min(allowed, speed + acceleration * frameTime());
+  // A signal that falls to Red right before the train is passed.
+  speed = std::clamp(allowed, speed - 2 * braking * frameTime(), speed + acceleration * frameTime());
   if (speed > 0) standsSince = gameTime();
   train_->current_speed = speed;
   train_->MyUpdate();

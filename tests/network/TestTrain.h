@@ -60,8 +60,9 @@ class RouteDriver : public Component {
   float speed = 0;
   double standsSince = 0;  // when it last moved
   int arrivals = 0;
-  std::string doing;
-  std::string passedAtRed;  // the last such signal
+  bool callsItADay = false;  // at the next stop
+  std::string doing;         // nothing once it has
+  std::string passedAtRed;   // the last such signal
   void signalCrossed(Ref<TrackItem> signal);
   COMPONENT(RouteDriver, Component, stations)
 

@@ -1,8 +1,11 @@
-// Twelve trains on the first route, going from station to station for hours. Longer, and with other seeds:
+// Twelve trains on the first route, going from station to station for hours, and some on each of the other routes.
+// Longer, and with other seeds:
 //   SOAK_HOURS=24 SOAK_SEED=7 ./test Soak
-// SAVE_PICTURES=/tmp also draws the railway as it is at the end, or when something went wrong.
+// SAVE_PICTURES=/tmp also draws each railway as it is at the end, or when something went wrong.
 #include <gtest/gtest.h>
+#include <malloc.h>
 
+#include <filesystem>
 #include <fstream>
 
 #include "NetworkPicture.h"
@@ -17,12 +20,7 @@ int setting(const char* name, int otherwise) {
   return value ? std::atoi(value) : otherwise;
 }
 
-double usedMegabytes() {
-  std::ifstream pages("/proc/self/statm");
-  double all = 0, resident = 0;
-  pages >> all >> resident;
-  return resident * 4096 / 1e6;
-}
+double usedMegabytes() { return static_cast<double>(mallinfo2().uordblks + mallinfo2().hblkhd) / 1e6; }
 
 // What a unit takes up on the ground, seen from above.
 struct Body {
@@ -47,17 +45,16 @@ struct Soak : testing::Test {
   Ref<TrackManager> manager;
   List<int> stations;
   List<Ref<RouteDriver>> drivers;
+  double longestWait = 0;
 
-  explicit Soak() {
-    Scene::make("railway")->makeCurrent();
-    chance().seed(static_cast<std::uint64_t>(setting("SOAK_SEED", 1)));
-    Ref<SceneObject> route = place("routes/Chennai-Bengaluru");
-    stations = route->find<TrackSetData>()->stationIDs;
-    manager = openRailway();
-  }
-  ~Soak() override {
+  Soak() { Scene::make("railway")->makeCurrent(); }
+  ~Soak() override { close(); }
+
+  void close() {
     setTimeScale(1);
     for (const Ref<SceneObject>& root : allRoots()) root->destroyNow();
+    drivers.clear();
+    longestWait = 0;
     runFrame();
   }
 
@@ -80,11 +77,13 @@ struct Soak : testing::Test {
       float before = stop->direction == Direction::forward ? -5.0f : 5.0f;
       Ref<TrainController> train = layTrain(plan, item->connected_track, item->track_position + before);
       train->current_Station = stop->station_id;
+      train->trainType = drivers.count() % 3 == 0 ? TrainType::express : TrainType::superfast;
       Ref<RouteDriver> driver = train->object().add<RouteDriver>();
       // Half of them are locals: the small station in the middle has room for few trains.
       driver->stations = isLocal ? List<int>{stations[0], stations[1]} : stations;
       drivers.add(driver);
     }
+    ASSERT_EQ(drivers.count(), count);
   }
 
   void expectNobodyTouches() const {
@@ -104,13 +103,16 @@ struct Soak : testing::Test {
 
   // Who stands for long waits for somebody, who waits for somebody ... who gets on.
   void expectReasonToStand(const Ref<RouteDriver>& driver) const {
+    std::string story;
     Ref<TrainController> train = trainOf(driver);
     for (int i = 0; train && i < drivers.count(); ++i) {
-      if (gameTime() - train->object().find<RouteDriver>()->standsSince < patience) return;
+      const RouteDriver& its = *train->object().find<RouteDriver>();
+      if (gameTime() - its.standsSince < patience) return;
+      story += train->object().name() + " " + its.doing + "; ";
       const TrainPathFinder& finder = *train->pathFinder;
-      train = finder.dependantTrain ? finder.dependantTrain : finder.blockingTrain;
+      train = finder.selected_path ? finder.dependantTrain : finder.blockingTrain;
     }
-    ADD_FAILURE() << driver->object().name() << " stands without a reason: " << driver->doing;
+    ADD_FAILURE() << "Standing without a reason: " << story;
   }
 
   // Each one belongs to the way that its train has before it.
@@ -127,34 +129,72 @@ struct Soak : testing::Test {
           EXPECT_TRUE(wanted) << item->object().path() << " is still reserved by " << train->object().name();
         }
   }
-};
 
-TEST_F(Soak, TrainsGetOnForHours) {
-  placeTrains(12);
-  setTimeScale(6);  // ten frames a second, as on the slowest phone
-  double start = gameTime(), end = start + setting("SOAK_HOURS", 1) * 3600.0, longest = 0, memory = 0;
-  while (gameTime() < end && !HasFailure()) {
-    for (int second = 0; second < 60; ++second) {
+  void runMinute() {
+    for (int second = 0; second < 60 && !HasFailure(); ++second) {
       for (int frame = 0; frame < 10; ++frame) runFrame();
       expectNobodyTouches();
     }
     for (const Ref<RouteDriver>& driver : drivers) {
       EXPECT_EQ(driver->passedAtRed, "") << driver->object().name();
-      longest = std::max(longest, gameTime() - driver->standsSince);
+      if (driver->doing.empty()) continue;
+      longestWait = std::max(longestWait, gameTime() - driver->standsSince);
       expectReasonToStand(driver);
     }
+    EXPECT_LT(longestWait, 3 * patience) << "others always come first";
     expectNoForgottenReservations();
-    if (memory == 0 && gameTime() > start + 1800) memory = usedMegabytes();
+    for (const LogLine& line : logLines()) EXPECT_EQ(line.severity, Severity::note) << line.text;
+    clearLog();
   }
-  EXPECT_LT(usedMegabytes() - memory, 5);
-  int arrivals = 0;
-  for (const Ref<RouteDriver>& driver : drivers) arrivals += driver->arrivals;
-  EXPECT_GT(arrivals, (gameTime() - start) / 3600 * 20);
-  if (std::getenv("SOAK_HOURS"))
-    std::cout << (gameTime() - start) / 3600 << " hours, " << arrivals << " arrivals, longest wait " << longest / 60
-              << " minutes, memory " << memory << " to " << usedMegabytes() << " MB\n";
-  if (const char* folder = std::getenv("SAVE_PICTURES"))
-    std::ofstream(std::string(folder) + "/network.svg") << drawNetwork(*manager);
+
+  void expectAllToEndTheirDay() {
+    for (const Ref<RouteDriver>& driver : drivers) driver->callsItADay = true;
+    for (const Ref<RouteDriver>& driver : drivers)
+      for (int minute = 0; !driver->doing.empty() && !HasFailure(); ++minute) {
+        EXPECT_LT(minute, 180) << driver->object().name() << " " << driver->doing;
+        runMinute();
+      }
+    if (HasFailure()) return;
+    for (const Ref<TrackType>& track : manager->tracks)
+      for (const Ref<TrackItem>& item : track->track_items) {
+        EXPECT_EQ(item->getSubscribedNumber(), 0) << item->object().path();
+        EXPECT_TRUE(!item->_signalController || item->_signalController->actualState == SignalState::Red)
+            << item->object().path();
+      }
+  }
+
+  void soak(const std::string& route, int trains) {
+    SCOPED_TRACE(route);
+    clearLog();
+    chance().seed(static_cast<std::uint64_t>(setting("SOAK_SEED", 1)));
+    stations = place("routes/" + route)->find<TrackSetData>()->stationIDs;
+    manager = openRailway();
+    placeTrains(trains);
+    setTimeScale(6);  // ten frames a second, as on the slowest phone
+    int hours = setting("SOAK_HOURS", 1), arrivals = 0;
+    double memory = 0;
+    for (int minute = 0; minute < hours * 60 && !HasFailure(); ++minute) {
+      runMinute();
+      if (minute <= 30) memory = usedMegabytes();
+    }
+    EXPECT_LT(usedMegabytes() - memory, 1);
+    for (const Ref<RouteDriver>& driver : drivers) arrivals += driver->arrivals;
+    EXPECT_GT(arrivals, hours * trains);
+    if (std::getenv("SOAK_HOURS"))
+      std::cout << route << ": " << arrivals << " arrivals, longest wait " << longestWait / 60 << " minutes, memory "
+                << memory << " to " << usedMegabytes() << " MB\n";
+    if (const char* folder = std::getenv("SAVE_PICTURES"))
+      std::ofstream(std::string(folder) + "/" + route + ".svg") << drawNetwork(*manager);
+    expectAllToEndTheirDay();
+    close();
+  }
+};
+
+TEST_F(Soak, TwelveTrainsOnTheFirstRoute) { soak("Chennai-Bengaluru", 12); }
+
+TEST_F(Soak, SixTrainsOnEveryRoute) {
+  for (const auto& file : std::filesystem::directory_iterator(assetFolder() + "/routes"))
+    if (file.path().extension() == ".json" && !HasFailure()) soak(file.path().stem(), 6);
 }
 
 }  // namespace
