@@ -100,6 +100,7 @@ TEST_F(Cities, LieAsTheTracksLeadThere) {
     }
   EXPECT_TRUE(routes->checkIfEndStation(32));
   EXPECT_FALSE(routes->checkIfEndStation(3));
+  EXPECT_FALSE(routes->GetThumbnail(99)) << "no such city";
 }
 
 TEST_F(Cities, AreTheStationsOfTheirRoutes) {
