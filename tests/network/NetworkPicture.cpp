@@ -9,7 +9,7 @@
 namespace {
 
 constexpr float rowLength = 2500, along = 0.62f, aside = 3.2f, margin = 40;  // metres; pixels a metre; pixels
-constexpr float widest = 65;  // metres to the side: of a branch only the beginning is drawn
+constexpr float widest = 90;  // metres to the side: of a branch only the beginning is drawn
 constexpr float step = 20;    // between points of a curve, in metres
 
 std::string format(const char* pattern, ...) {
