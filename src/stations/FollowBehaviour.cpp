@@ -13,8 +13,9 @@ void FollowBehaviour::onStart() {
 
 void FollowBehaviour::onFrame() {
   if (!agent->onSurface() || !destination) return;
-  agent->setDestination(destination->position());
+  // Asked first: a new destination is never reached at once, and the follower would tread on the spot for ever.
   controller->set("state", static_cast<float>(CheckDestinationReached() ? PeopleActions::Idle : PeopleActions::Walk));
+  agent->setDestination(destination->position());
 }
 
 bool FollowBehaviour::CheckDestinationReached() const {

@@ -2,6 +2,7 @@
 
 #include "platform/assets/Templates.h"
 #include "stations/CommonPeople.h"
+#include "stations/FollowBehaviour.h"
 
 namespace {
 
@@ -20,6 +21,8 @@ struct Platform : testing::Test {
 TEST_F(Platform, PeoplePassTheTime) {
   ASSERT_GT(people.count(), 5);
   List<PeopleActions> seen;
+  List<Vector3> before;
+  for (const Ref<CommonPeople>& person : people) before.add(person->object().position());
   for (int turn = 0; turn < 200; ++turn) {
     play(1);
     for (const Ref<CommonPeople>& person : people) {
@@ -31,6 +34,9 @@ TEST_F(Platform, PeoplePassTheTime) {
     }
   }
   EXPECT_EQ(seen.count(), 11);  // at rest, walking, and nine ways to wait
+  int strolled = 0;
+  for (int i = 0; i < people.count(); ++i) strolled += distance(people[i]->object().position(), before[i]) > 2;
+  EXPECT_GT(strolled, people.count() / 2);
 }
 
 TEST_F(Platform, NobodyTakesTheSpotOfAnother) {
@@ -54,6 +60,27 @@ TEST_F(Platform, WhoIsCalledAwayLetsEverythingDrop) {
   EXPECT_EQ(person->location, Location::InTrain);
   EXPECT_FALSE(person->sideObjectsActive);
   EXPECT_FALSE(person->actionRunning);
+}
+
+TEST_F(Platform, AChildWalksAfterItsMotherAndStandsWhenSheDoes) {
+  Ref<CommonPeople> mother = people[0];
+  mother->StopPeopleAction();
+  mother->agent->standStill();
+  Ref<SceneObject> hand = SceneObject::make("hand", mother->object());
+  hand->setLocalPosition({0.7f, 0, 0});
+  Ref<SceneObject> child = place("models/people/boy.glb", station);
+  child->setPosition(mother->object().position() + Vector3{0, 0, 6});
+  child->add<Walker>();
+  Ref<Animator> moves = child->add<Animator>();
+  moves->states = mother->controller->states;
+  Ref<FollowBehaviour> follower = child->add<FollowBehaviour>();
+  follower->parentController = mother->controller;
+  follower->destination = hand;
+  play(2);
+  EXPECT_EQ(moves->state(), "Walk");
+  play(20);
+  EXPECT_LT(distance(child->position(), hand->position()), 1);
+  EXPECT_EQ(moves->state(), "Idle");
 }
 
 }  // namespace

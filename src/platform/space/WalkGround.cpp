@@ -12,7 +12,7 @@ namespace platform {
 namespace {
 
 // People, in metres and degrees.
-constexpr float tall = 1.8f, thick = 0.2f, highestStep = 0.35f, steepest = 45;
+constexpr float tall = 1.8f, thick = 0.2f, highestStep = 0.22f, steepest = 45;
 constexpr float cell = 0.15f, cellHeight = 0.02f;
 constexpr int tileCells = 100;
 constexpr float tileSize = tileCells * cell;
@@ -101,6 +101,8 @@ void WalkGround::buildTile(int column, int row) {
   Owned<rcCompactHeightfield> open(rcAllocCompactHeightfield(), rcFreeCompactHeightfield);
   Owned<rcContourSet> contours(rcAllocContourSet(), rcFreeContourSet);
   Owned<rcPolyMesh> polygons(rcAllocPolyMesh(), rcFreePolyMesh);
+  Owned<rcPolyMeshDetail> heightsOfPolygons(rcAllocPolyMeshDetail(),
+                                            rcFreePolyMeshDetail);  // so that feet meet the ground
   rcMarkWalkableTriangles(&context, steepest, corners.data(), count * 3, order.data(), count, kinds.data());
   bool fine = rcCreateHeightfield(&context, *solid, width, width, &area.min.x, &area.max.x, cell, cellHeight) &&
               rcRasterizeTriangles(&context, corners.data(), kinds.data(), count, *solid, step);
@@ -111,7 +113,8 @@ void WalkGround::buildTile(int column, int row) {
   fine = rcBuildCompactHeightfield(&context, room, step, *solid, *open) &&
          rcErodeWalkableArea(&context, static_cast<int>(thick / cell), *open) &&
          rcBuildLayerRegions(&context, *open, border, 8) && rcBuildContours(&context, *open, 1.3f, 0, *contours) &&
-         rcBuildPolyMesh(&context, *contours, DT_VERTS_PER_POLYGON, *polygons);
+         rcBuildPolyMesh(&context, *contours, DT_VERTS_PER_POLYGON, *polygons) &&
+         rcBuildPolyMeshDetail(&context, *polygons, *open, 6 * cell, 2 * cellHeight, *heightsOfPolygons);
   if (!fine || polygons->npolys == 0) return;
   polygons_ += polygons->npolys;
   std::fill_n(polygons->flags, polygons->npolys, static_cast<unsigned short>(1));
@@ -124,6 +127,11 @@ void WalkGround::buildTile(int column, int row) {
   params.polyFlags = polygons->flags;
   params.polyCount = polygons->npolys;
   params.nvp = polygons->nvp;
+  params.detailMeshes = heightsOfPolygons->meshes;
+  params.detailVerts = heightsOfPolygons->verts;
+  params.detailVertsCount = heightsOfPolygons->nverts;
+  params.detailTris = heightsOfPolygons->tris;
+  params.detailTriCount = heightsOfPolygons->ntris;
   params.tileX = column;
   params.tileY = row;
   std::memcpy(params.bmin, polygons->bmin, sizeof params.bmin);

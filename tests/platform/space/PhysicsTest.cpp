@@ -199,7 +199,7 @@ TEST_F(Space, MeshesAreGroundHullsAndMeasures) {
   // A roof: two slopes from x = -2 and x = 2 up to a ridge of 1 m, and its underside.
   auto roof = std::make_shared<Mesh>();
   roof->positions = {{-2, 0, 0}, {-2, 0, 4}, {0, 1, 0}, {0, 1, 4}, {2, 0, 0}, {2, 0, 4}};
-  roof->parts = {{"tin", {0, 1, 3, 0, 3, 2, 2, 3, 5, 2, 5, 4, 0, 4, 5, 0, 5, 1, 0, 2, 4, 1, 5, 3}}};
+  roof->parts = {{"tin", {0, 3, 1, 0, 2, 3, 2, 5, 3, 2, 4, 5, 0, 5, 4, 0, 1, 5, 0, 4, 2, 1, 3, 5}}};
   roof->measure();
   Ref<SceneObject> hut = SceneObject::make("hut");
   hut->setPosition({0, 3, 0});

@@ -86,7 +86,7 @@ TEST_F(Walking, APersonWalksAroundAKioskAndArrives) {
 TEST_F(Walking, GroundCanComeFromWhatIsShown) {
   auto slope = std::make_shared<Mesh>();
   slope->positions = {{-5, 0, -5}, {5, 0, -5}, {-5, 2, 5}, {5, 2, 5}};
-  slope->parts = {{"", {0, 2, 3, 0, 3, 1}}};
+  slope->parts = {{"", {0, 3, 2, 0, 1, 3}}};
   slope->measure();
   Ref<SceneObject> hill = SceneObject::make("hill");
   hill->add<MeshRenderer>()->mesh = slope;
