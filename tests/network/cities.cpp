@@ -100,6 +100,8 @@ TEST_F(Cities, LieAsTheTracksLeadThere) {
     }
   EXPECT_TRUE(routes->checkIfEndStation(32));
   EXPECT_FALSE(routes->checkIfEndStation(3));
+  for (const Ref<CityClass>& city : routes->cities)
+    EXPECT_TRUE(city->cityIcon && routes->GetThumbnail(city->stationid, 0)) << city->object().name();
   EXPECT_FALSE(routes->GetThumbnail(99)) << "no such city";
 }
 
