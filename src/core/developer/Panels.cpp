@@ -32,6 +32,7 @@ void TestingScript::onFrame() {
 // Packages ------------------------------------------------------------------------------------------------------------
 
 void WrapperClass::onStart() {
+  total_packages = std::clamp(total_packages, 1, 100);  // the screen's width is shared among them
   offset = static_cast<float>(screenWidth() / (total_packages * 30));
   logNote("offset\t" + text(offset));
   bwidth = static_cast<float>(screenWidth() / total_packages) - (offset + offset / static_cast<float>(total_packages));
