@@ -3,6 +3,7 @@
 #include "platform/basics/Text.h"
 #include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/Quality.h"
+#include "platform/drawing/StillScenery.h"
 
 namespace platform::drawing {
 namespace {
@@ -123,11 +124,14 @@ void Regions::put(std::unique_ptr<StillThing> thing, const Box& bounds) {
   const float radius = length(bounds.size()) / 2;
   int size = 0;
   while (radius > sizeClasses[size].upTo) ++size;
+  const Ref<StillScenery> scenery = thing->parts[0]->object().findAbove<StillScenery>();
+  const float detail = scenery ? scenery->detail : 1;
   const float blockSize = sizeClasses[size].blockSize, cellSize = blockSize / cellsPerBlock;
   const Vector3 middle = bounds.centre();
-  const auto along = [](float place, float step) { return int(std::floor(place / step)); };
+  const auto along = [](float place, float step) { return truncated(std::floor(place / step)); };
 
-  Block& block = blocks_[{size, along(middle.x, blockSize), along(middle.z, blockSize)}];
+  Block& block = blocks_[{size, rounded(detail * 100), along(middle.x, blockSize), along(middle.z, blockSize)}];
+  block.detail = detail;
   Cell& cell = block.cells[{along(middle.x, cellSize), along(middle.z, cellSize)}];
   cell.block = &block;
   cell.things.insert(thing.get());
@@ -189,7 +193,7 @@ void Regions::drawBlock(Block& block, const View& view, Queue& queue) {
   };
   freeUnused(block.far);
   const float size = sizeAt(block.bounds);
-  if (size < qualityLevel().farVersionsBelow) {
+  if (size * block.detail < qualityLevel().farVersionsBelow) {
     for (auto& [place, cell] : block.cells) freeUnused(cell.near), freeUnused(cell.far);
     if (size > qualityLevel().nothingBelow && view.sees(block.bounds))
       block.far.draw(view, queue, thingsOf(block), true, block.bounds);
@@ -201,7 +205,7 @@ void Regions::drawBlock(Block& block, const View& view, Queue& queue) {
     if (!view.sees(cell.bounds)) continue;
     const float cellSize = sizeAt(cell.bounds);
     if (cellSize < qualityLevel().nothingBelow) continue;
-    const bool far = cellSize < qualityLevel().farVersionsBelow;
+    const bool far = cellSize * block.detail < qualityLevel().farVersionsBelow;
     (far ? cell.far : cell.near).draw(view, queue, thingsOf(cell), far, cell.bounds);
   }
 }

@@ -50,6 +50,7 @@ struct Block {
   std::map<std::pair<int, int>, Cell> cells;
   Box bounds;
   float radius = 0;  // of one of its things
+  float detail = 1;  // see StillScenery
   Merged far;
 };
 
@@ -67,7 +68,7 @@ class Regions {
   void put(std::unique_ptr<StillThing> thing, const Box& bounds);
   void drawBlock(Block& block, const View& view, Queue& queue);
 
-  std::map<std::array<int, 3>, Block> blocks_;  // size class, x, z
+  std::map<std::array<int, 4>, Block> blocks_;  // size class, detail, x, z
   std::unordered_map<const Component*, StillThing*> thingOf_;
   std::unordered_map<StillThing*, std::unique_ptr<StillThing>> things_;
 };

@@ -4,7 +4,7 @@
 
 namespace platform {
 
-DESCRIPTION(StillScenery, Component)
+DESCRIPTION(StillScenery, Component, detail)
 
 void StillScenery::take(const SceneObject& object) {
   drawing::Regions& regions = drawing::Regions::all();

@@ -9,6 +9,10 @@ namespace platform {
 
 class StillScenery : public Component {
  public:
+  // How far the fine versions of its things show, as a share of what their size asks for: sleepers and rafters are lost
+  // to the eye long before a track or a roof is small.
+  float detail = 1;
+
   // Takes what hangs below an object that came later. What hangs below this one is taken before the first frame.
   static void take(const SceneObject& object);
 

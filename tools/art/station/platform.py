@@ -143,7 +143,7 @@ def canopy(m):
         m.add(column(0, z))
         m.simple += kit.box((0.16, 3.95, 0.16), (0, 1.975, z), "bottle")
         m.add(kit.box((0.1, 0.08, 0.02), (0, 2.1, z + 0.09), "yellow"), fine=True)
-    ribs = 50
+    ribs = 24
     for s in (-1, 1):
         zigzag = [
             [(s * x, y + (0.035 if i % 2 else 0), i * length / ribs) for x, y in ((0.05, ridge), (half, eave))]
@@ -165,7 +165,7 @@ def canopy(m):
                 kit.box((0.06, 0.08, length), (s * x, ridge + (eave - ridge) * x / half - 0.05, length / 2), "bottle")
             )
         # the toothed board along the eaves that every old station has
-        teeth = 50
+        teeth = 25
         outline = [(0, eave + 0.06), (length, eave + 0.06)]
         for i in range(teeth, 0, -1):
             outline += [(i * length / teeth, eave - 0.14), ((i - 0.5) * length / teeth, eave - 0.26)]

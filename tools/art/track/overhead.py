@@ -59,6 +59,8 @@ def single(m, side):
     m.add(body)
     m.add(lacing, fine=True)
     bracket(m, side * (SETBACK - 0.18), 0, 1)
+    arms = [(side * SETBACK, 5.75, 0), (0, CARRIER + 0.05, 0), (side * SETBACK, 7.5, 0)]
+    m.simple = kit.box((0.26, 9.1, 0.2), (side * SETBACK, 3.65, 0), "steel") + kit.tube(arms, 0.04, "silver", 3, caps=False)
     plate = kit.box((0.24, 0.3, 0.012), (side * SETBACK, 2.2, -0.12), "yellow")
     m.add(plate, fine=True)
 
@@ -108,6 +110,7 @@ def wires(m):
     contact = kit.tube([(0, CONTACT, z) for z in steps], 0.014, "rust", 3, caps=False)
     carrier = kit.tube([(0, sag(z), z) for z in steps], 0.014, "rust", 3, caps=False)
     m.add(contact + carrier)
-    m.simple = contact + carrier
+    for height in (lambda z: CONTACT, sag):
+        m.simple += kit.tube([(0, height(z), z) for z in steps[::4]], 0.014, "rust", 3, caps=False)
     for z in steps[1:-1]:
         m.add(kit.tube([(0, CONTACT, z), (0, sag(z), z)], 0.007, "rust", 3, caps=False), fine=True)

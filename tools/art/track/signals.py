@@ -30,7 +30,7 @@ def hood(at):
 
 
 LAMPS = {"green": 0.44, "yellow": 0, "red": -0.44}  # heights above the head's middle
-HEAD, LENS = (0.3, 1.2), 0.1
+HEAD, LENS = (0.44, 1.36), 0.18  # far larger than real lenses, or a phone's screen would show nothing of them
 
 
 def lit(colour):
@@ -41,7 +41,7 @@ def lit(colour):
     for name, y in LAMPS.items():
         middle = HEAD[0] / 2 * scale, (HEAD[1] / 2 - y) * scale
         for share in (1 - i / 12 for i in range(12)):
-            paint = mix(f"lamp_{name}", "white", (1 - share) ** 2) if name == colour else mix("black", "glass", 1 - share)
+            paint = mix(f"lamp_{name}", "white", 0.6 * (1 - share) ** 2) if name == colour else mix("black", "glass", 1 - share)
             draw.regular_polygon((middle, 1.1 * LENS * scale * share), 24, fill=on_screen(paint))
     return picture
 
@@ -56,8 +56,8 @@ def signal(m):
     m.reach, m.far = 0.5, 0
     m.add(kit.cylinder(0.085, 5.2, (0, 2.6, 0), "y", "silver", 10))
     m.add(kit.box((0.7, 0.4, 0.7), (0, 0.05, 0), "concrete", bevel=0.05))
-    m.add(kit.extrude(kit.rounded(0.5, 1.5, 0.2, 3), 0.05, (0, 5.0, -0.12), paint="black"))
-    m.add(kit.extrude(kit.rounded(0.56, 1.56, 0.22, 3), 0.03, (0, 5.0, -0.1), paint="white"))
+    m.add(kit.extrude(kit.rounded(0.62, 1.56, 0.26, 3), 0.05, (0, 5.0, -0.12), paint="black"))
+    m.add(kit.extrude(kit.rounded(0.68, 1.62, 0.28, 3), 0.03, (0, 5.0, -0.1), paint="white"))
     m.add(kit.box((0.3, 1.2, 0.22), (0, 5.0, 0.02), "charcoal", bevel=0.03))
     for name, y in LAMPS.items():
         m.add(hood((0, 5 + y, -0.15)))

@@ -91,8 +91,8 @@ def bed(m, length, steps):
 
 
 def from_afar(length):
-    """Every 5 m or less a cross section; the sleepers run together into a pale band."""
-    sections = math.ceil(length / 5)
+    """Every 12.5 m a cross section; the sleepers run together into a pale band."""
+    sections = math.ceil(length / 12.5)
     places = [length * i / sections for i in range(sections + 1)]
     strip = lambda points, paint: kit.loft([[(x, y, z) for x, y in points[::-1]] for z in places], paint, closed=False)
     stone = mix("ballast", "black", 0.15)
@@ -109,10 +109,10 @@ def from_afar(length):
 
 
 def lay(m, length):
-    """From z = 0, with a cross section every 2.5 m so that it can be bent along a curve."""
+    """From z = 0, with a cross section about every 4 m, so that it can be bent along a curve."""
     m.fade, m.reach = (-0.9, -0.2, 0.8), 0.5
     m.picture("skin", stones())
-    sections = round(length / 2.5)
+    sections = round(length / 4.2)
     m.add(bed(m, length, sections))
     plain = lambda shape: shape.mapped("skin", lambda p, n: (PLAIN, 0.5))
     places = [length * i / sections for i in range(sections + 1)]
