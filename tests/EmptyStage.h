@@ -1,4 +1,5 @@
-// For a test that looks at all there is: what earlier tests left standing ends, and what survives scenes hides meanwhile.
+// For a test that looks at all there is: what earlier tests left standing ends, and what survives scenes hides
+// meanwhile.
 #pragma once
 
 #include "platform/scene/Scene.h"

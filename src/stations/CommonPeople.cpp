@@ -8,8 +8,7 @@ void CommonPeople::onStart() {
   DisableSideObjects();
 }
 
-// Things in its hands
-// ---------------------------------------------------------------------------------------------------
+// Things in its hands -------------------------------------------------------------------------------------------------
 
 Ref<SceneObject> CommonPeople::sideObjectOf(PeopleActions action) const {
   switch (action) {
@@ -40,8 +39,7 @@ void CommonPeople::DisableSideObjects() {
   sideObjectsActive = false;
 }
 
-// Passing the time
-// ------------------------------------------------------------------------------------------------------
+// Passing the time ----------------------------------------------------------------------------------------------------
 
 void CommonPeople::StartPeopleAction() {
   setRandomPeopleActionsRoutine = start(SetRandomPeopleActionsRoutine(currentPlatform));
@@ -112,8 +110,7 @@ void CommonPeople::StopRoutines() {
   stopSequences();
 }
 
-// Sitting
-// ---------------------------------------------------------------------------------------------------------------
+// Sitting -------------------------------------------------------------------------------------------------------------
 
 Sequence CommonPeople::SitOnBench() {
   constexpr float usualRadius = 0.25f, radiusAtBench = 0.1f;

@@ -10,8 +10,7 @@ DESCRIPTION(VerticalLayout, LineLayout)
 DESCRIPTION(GridLayout, Layout, cellSize, spacing, count, columnsFirst)
 DESCRIPTION(ContentSize, Component, horizontal, vertical, mostWidth)
 
-// All layouts, from the outermost inwards
-// ------------------------------------------------------------------------------
+// All layouts, from the outermost inwards -----------------------------------------------------------------------------
 
 namespace {
 
