@@ -11,7 +11,7 @@ namespace {
 
 Ref<Terrain> landBehindTheMenu() {
   Scene::make("bench")->makeCurrent();
-  return place("scenery/station-morning")->findBelow<Terrain>();
+  return place("landscape/scenery/station-morning")->findBelow<Terrain>();
 }
 
 void measuringTheLand(benchmark::State& state) {

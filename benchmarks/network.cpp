@@ -2,8 +2,8 @@
 #include <chrono>
 
 #include "Aims.h"
-#include "network/RouteCheck.h"
 #include "network/TestTrain.h"
+#include "network/track/RouteCheck.h"
 
 namespace {
 

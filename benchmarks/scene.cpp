@@ -11,7 +11,7 @@ namespace {
 class Mover : public Component {
  public:
   float speed = 1;
-  COMPONENT(Mover, Component, speed)
+  DESCRIBED(Mover)
 
  protected:
   void onFrame() override {
@@ -19,6 +19,7 @@ class Mover : public Component {
     me.setLocalPosition(me.localPosition() + Vector3{speed * frameTime(), 0, 0});
   }
 };
+DESCRIPTION(Mover, Component, speed)
 
 class Waiter : public Component {
  public:
@@ -26,8 +27,9 @@ class Waiter : public Component {
     while (true) co_await nextFrame;
   }
   Sequence LongWait() { co_await seconds(1e9); }
-  COMPONENT(Waiter, Component)
+  DESCRIBED(Waiter)
 };
+DESCRIPTION(Waiter, Component)
 
 // 100,000 objects that each move in a per-frame step.
 void movingObjects(benchmark::State& state) {
@@ -89,7 +91,7 @@ BENCHMARK(loadedScene);
 void sceneBesideFrames(benchmark::State& state) {
   addAssetSource("bench", [](std::string_view path) -> std::optional<std::string> {
     if (path != "scene.json") return {};
-    return R"({ "objects": [ { "base": "scenery/station-morning" }, { "base": "routes/Agra-NewDelhi" } ] })";
+    return R"({ "objects": [ { "base": "landscape/scenery/station-morning" }, { "base": "routes/Agra-NewDelhi" } ] })";
   });
   loadScenesBesideFrames(true);
   double longest = 0;

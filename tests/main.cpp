@@ -3,11 +3,13 @@
 
 #include <cstdio>
 
+#include "Complaints.h"
 #include "platform/services/Device.h"
 #include "platform/services/NewInstall.h"
 
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
+  watchComplaints();
   NewInstall install;                                        // the developer's own saved game stays as it is
   platform::device::pretendOnline(false);                    // whatever this machine is connected to
   setenv("TEST_TMPDIR", (install.folder + "/").c_str(), 1);  // two runs at a time keep their files apart

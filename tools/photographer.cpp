@@ -45,7 +45,7 @@ void stand(Vector3 eye, Vector3 target) {
 void spreadSky(const std::string& text) {
   const List<float> numbers = numbersIn(text);
   if (numbers.empty()) throw Error("\"" + text + "\" is no sky: HOUR,WEATHER,EAST");
-  const Ref<Sky> sky = place("sky/sky")->find<Sky>();
+  const Ref<Sky> sky = place("landscape/sky/sky")->find<Sky>();
   sky->hour = numbers[0];
   if (numbers.count() > 1) Weather::current()->change(truncated(numbers[1]));
   if (numbers.count() > 2) sky->east = numbers[2];

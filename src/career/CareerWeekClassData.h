@@ -19,6 +19,5 @@ class CareerWeekClassData : public Component {
   TypeOfEndScreen typeOfEndScreen = TypeOfEndScreen::commonEndScreen;
   float playableCash = 500, rewardGems = 0;
 
-  COMPONENT(CareerWeekClassData, Component, description, itemIcon, titlename, actionWord, cardTag, mainColor,
-            chapterName, typeOfEndScreen, playableCash, rewardGems)
+  DESCRIBED(CareerWeekClassData)
 };

@@ -1,6 +1,6 @@
 #include "career/GameDataForCareerWeekDays.h"
 
-#include "network/StationListClass.h"
+#include "network/cities/StationListClass.h"
 
 RECORD_DESCRIPTION(GameDataForCareerWeekDays, _pathFindingType, _typeOfEndScreen, eventStationIndex, _chapterEventType,
                    days, weather, time, no_of_Coaches, stopsCount, fromPlatFormId, toPlatFormId, aiCount, payloadId,

@@ -17,7 +17,7 @@ class AssetBundleDownload : public Component {
   void deleteLocalData(Ref<AssetBundleClass> package) { package->downloadState = DownloadState::not_downloaded; }
   void removeFromMemory() {}
 
-  COMPONENT(AssetBundleDownload, Component)
+  DESCRIBED(AssetBundleDownload)
 
  protected:
   void onCreated() override { instance = this; }

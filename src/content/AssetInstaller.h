@@ -24,5 +24,5 @@ class AssetInstaller : public Component {
     return size;
   }
 
-  COMPONENT(AssetInstaller, Component)
+  DESCRIBED(AssetInstaller)
 };

@@ -24,5 +24,5 @@ class AssetsManager : public Component {
   bool deleteLocalData(int /*index*/) { return false; }
   CheckResult checkIfExists(int /*index*/) const { return CheckResult::not_downloaded; }
 
-  COMPONENT(AssetsManager, Component)
+  DESCRIBED(AssetsManager)
 };

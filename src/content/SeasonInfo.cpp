@@ -8,7 +8,7 @@
 #include "core/start/MainController.h"
 #include "events/ListOfEventItem.h"
 #include "garage/RailNetworkData.h"
-#include "network/Routeinfo.h"
+#include "network/cities/Routeinfo.h"
 
 RECORD_DESCRIPTION(SeasonDetails, gameValue, seasonName, titleCard, seasonCard, heroPose, _seasontype, isAvailable,
                    seasonNumber)

@@ -1,5 +1,8 @@
 #include "core/Settings.h"
 
+RECORD_DESCRIPTION(Settings, supportAddress, storePage, timeServer, featureFeed, contentMirrors, saveSalt,
+                   saveInitialVector)
+
 const Settings& settings() {
   static const Settings read = [] {
     Settings settings;

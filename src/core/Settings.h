@@ -11,7 +11,7 @@ struct Settings {
   List<std::string> contentMirrors;  // in the order in which downloads try them
   std::string saveSalt, saveInitialVector;
 
-  RECORD(Settings, supportAddress, storePage, timeServer, featureFeed, contentMirrors, saveSalt, saveInitialVector)
+  DESCRIBED_RECORD
 };
 
 const Settings& settings();

@@ -11,13 +11,13 @@ ENUM(CharacterName, none, playercasual, sr_loco_pilot, station_master, mom, raji
 // stand-in: speaker, lines and replies come with the conversations
 class Phrase : public Component {
  public:
-  COMPONENT(Phrase, Component)
+  DESCRIBED(Phrase)
 };
 
 // Lines that have been shown, and where they lead.
 struct CommData {
   int response_action = 0;  // the state that the mission goes to; 0: it stays
-  RECORD(CommData, response_action)
+  DESCRIBED_RECORD
 };
 
 // stand-in: the messenger comes with the conversations
@@ -27,5 +27,5 @@ class CommunicationManager : public Component {
   List<Ref<Phrase>> sent;
   void SendPhrase(Ref<Phrase> _phrase) { sent.add(_phrase); }
 
-  COMPONENT(CommunicationManager, Component)
+  DESCRIBED(CommunicationManager)
 };

@@ -5,5 +5,5 @@
 
 // stand-in: the rig comes with the stories
 class CutsceneController : public Component {
-  COMPONENT(CutsceneController, Component)
+  DESCRIBED(CutsceneController)
 };

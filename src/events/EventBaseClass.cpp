@@ -12,6 +12,7 @@
 #include "trip/InputController.h"
 #include "trip/TextController.h"
 
+RECORD_DESCRIPTION(BonusLevelData, bonusLevelMessage, bonusCharacter)
 DESCRIPTION(EventBaseClass, Component, start_percentage, _phrase, typeOfEvent, endScreenType, _bonusLevelData,
             init_at_start, _objectiveData)
 

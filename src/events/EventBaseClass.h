@@ -18,7 +18,7 @@ ENUM(EndScreenType, Neutral, Epic, Bonus)
 struct BonusLevelData {
   std::string bonusLevelMessage;
   List<CharacterName> bonusCharacter;
-  RECORD(BonusLevelData, bonusLevelMessage, bonusCharacter)
+  DESCRIBED_RECORD
 };
 
 class EventBaseClass : public Component {

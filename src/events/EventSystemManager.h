@@ -9,7 +9,7 @@ struct List_Of_Event {
   int subLevelCount = 0;  // how many parts the event has
   Ref<ListOfEventItem> listOfEventItem;
   EventEnum eventEnum = EventEnum::none;
-  RECORD(List_Of_Event, prefabName, subLevelCount, listOfEventItem, eventEnum)
+  DESCRIBED_RECORD
 };
 
 // stand-in: knows the events; the mission framework will place and start them
@@ -31,5 +31,5 @@ class EventSystemManager : public Component {
     return nullptr;
   }
 
-  COMPONENT(EventSystemManager, Component, list_of_Event)
+  DESCRIBED(EventSystemManager)
 };

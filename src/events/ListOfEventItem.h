@@ -8,5 +8,5 @@ class ListOfEventItem : public Component {
   // stand-in: the mission director will bring the list of the story's events
   EventEnum eventEnum = EventEnum::none;
 
-  COMPONENT(ListOfEventItem, Component, eventEnum)
+  DESCRIBED(ListOfEventItem)
 };

@@ -12,5 +12,5 @@ class RailNetworkData : public Component {
   bool isAvailable = false;  // the player has opened it
   ItemBuyValue itemBuyValue = ItemBuyValue::InMoney;
 
-  COMPONENT(RailNetworkData, Component, id, _tierType, isAvailable, itemBuyValue)
+  DESCRIBED(RailNetworkData)
 };

@@ -8,5 +8,5 @@ class TrainBuilderScreenController : public Component {
  public:
   static inline Ref<TrainBuilderScreenController> trainBuilderScreenController;
   Ref<SceneObject> buildingGarage;
-  COMPONENT(TrainBuilderScreenController, Component, buildingGarage)
+  DESCRIBED(TrainBuilderScreenController)
 };

@@ -33,5 +33,5 @@ struct MapDirection {
   std::string text() const {
     return "leaveDir: " + nameOf(leave_Direction) + "\t reachDir: " + nameOf(reach_Direction);
   }
-  RECORD(MapDirection, leave_Direction, reach_Direction)
+  DESCRIBED_RECORD
 };

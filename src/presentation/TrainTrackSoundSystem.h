@@ -8,7 +8,7 @@ struct TrackAudioData {
   Ref<Speaker> audioClips;
   Vector2 volumeSpeed, pitchSpeed, pitch, volume, fade;
   float currentVolume = 0, currentPitch = 0;
-  RECORD(TrackAudioData, audioClips, volumeSpeed, pitchSpeed, pitch, volume, fade)
+  DESCRIBED_RECORD
 };
 
 // stand-in: the player comes with the sounds of trains
@@ -18,7 +18,7 @@ class TrainTrackSoundSystem : public Component {
   bool isCompartment = false, isPlayer = false;
   bool isIntialize = false;  // from then on it plays
 
-  COMPONENT(TrainTrackSoundSystem, Component, _trackAudioData)
+  DESCRIBED(TrainTrackSoundSystem)
 };
 
 // stand-in: the sound centre of a train
@@ -27,5 +27,5 @@ class TrainSoundManager : public Component {
   float speed = 0;
   Ref<TrainTrackSoundSystem> _trainTrackSoundSystem;
 
-  COMPONENT(TrainSoundManager, Component, _trainTrackSoundSystem)
+  DESCRIBED(TrainSoundManager)
 };

@@ -6,7 +6,7 @@
 // Does nothing: the program's own loop keeps the frame rate.
 class FrameRateManager : public Component {
  public:
-  COMPONENT(FrameRateManager, Component)
+  DESCRIBED(FrameRateManager)
 };
 
 // stand-in: game-services sign-in and saves in the cloud
@@ -14,20 +14,20 @@ class PlatformServicesManager : public Component {
  public:
   bool isSignedIn() const { return false; }
   void InitPlatformServices(bool /*manual*/) {}
-  COMPONENT(PlatformServicesManager, Component)
+  DESCRIBED(PlatformServicesManager)
 };
 
 // stand-in: the leaderboards
 class GameService : public Component {
  public:
-  COMPONENT(GameService, Component)
+  DESCRIBED(GameService)
 };
 
 // stand-in: reminders while the game is closed
 class LocalNotification : public Component {
  public:
   void Initialized() {}
-  COMPONENT(LocalNotification, Component)
+  DESCRIBED(LocalNotification)
 };
 
 ENUM(AppAnalyticsStatus, none, initalize)
@@ -37,25 +37,25 @@ class AppAnalyticsService : public Component {
  public:
   AppAnalyticsStatus status = AppAnalyticsStatus::none;
   void ServiceCalled() {}
-  COMPONENT(AppAnalyticsService, Component)
+  DESCRIBED(AppAnalyticsService)
 };
 
 // stand-in: crash reports
 class CrashReportService : public Component {
  public:
-  COMPONENT(CrashReportService, Component)
+  DESCRIBED(CrashReportService)
 };
 
 // stand-in: the store's request for a review
 class InGameReviewManager : public Component {
  public:
-  COMPONENT(InGameReviewManager, Component)
+  DESCRIBED(InGameReviewManager)
 };
 
 // stand-in: how players found the game
 class AttributionService : public Component {
  public:
-  COMPONENT(AttributionService, Component)
+  DESCRIBED(AttributionService)
 };
 
 // stand-in: custom analytics events
@@ -63,7 +63,7 @@ class EventAnalyticsService : public Component {
  public:
   static inline Ref<EventAnalyticsService> instance;
   void Initialize() {}
-  COMPONENT(EventAnalyticsService, Component)
+  DESCRIBED(EventAnalyticsService)
 
  protected:
   void onCreated() override { instance = this; }
@@ -74,7 +74,7 @@ class MarketingAnalyticsService : public Component {
  public:
   static inline Ref<MarketingAnalyticsService> instance;
   void Initialize() {}
-  COMPONENT(MarketingAnalyticsService, Component)
+  DESCRIBED(MarketingAnalyticsService)
 
  protected:
   void onCreated() override { instance = this; }
@@ -84,13 +84,13 @@ class MarketingAnalyticsService : public Component {
 class InappUpdate : public Component {
  public:
   void Initialized() {}
-  COMPONENT(InappUpdate, Component)
+  DESCRIBED(InappUpdate)
 };
 
 // stand-in: the permission to keep pictures
 class PermissionCheckingStatus : public Component {
  public:
-  COMPONENT(PermissionCheckingStatus, Component)
+  DESCRIBED(PermissionCheckingStatus)
 };
 
 // stand-in: advertising
@@ -99,5 +99,5 @@ class AdScript : public Component {
   static inline bool adscriptInit = true;  // the wrapper is still to be made in this run
   void AdInitStart(Ref<MarketingAnalyticsService> /*analytics*/) {}
   void Initialize() {}
-  COMPONENT(AdScript, Component)
+  DESCRIBED(AdScript)
 };

@@ -2,6 +2,7 @@
 
 #include "stations/CommonPeople.h"
 
+RECORD_DESCRIPTION(BenchInfo, bench, checkPoint, sitPoint)
 DESCRIPTION(PlatformPeople, Component, peoplePositions, benchInfos)
 
 void PlatformPeople::onStart() {

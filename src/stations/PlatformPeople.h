@@ -8,7 +8,7 @@ struct BenchInfo {
   Ref<SceneObject> bench;
   Vector3 checkPoint, sitPoint;
   bool isOccupied = false;
-  RECORD(BenchInfo, bench, checkPoint, sitPoint)
+  DESCRIBED_RECORD
 };
 
 // stand-in: the spots are written down, and the people below its object are there from the start; finding spots, and

@@ -2,6 +2,7 @@
 
 #include "core/start/MainController.h"
 
+DESCRIPTION(Permit, Component, _permitStatus, name, permitId, state)
 DESCRIPTION(PermitController, Component)
 
 // Permits put themselves on the list once the registry is there.

@@ -18,7 +18,7 @@ class Permit : public Component {
     novelty = permitData.novelty;
   }
 
-  COMPONENT(Permit, Component, _permitStatus, name, permitId, state)
+  DESCRIBED(Permit)
 
  protected:
   void onStart() override;

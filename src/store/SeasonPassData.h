@@ -8,13 +8,13 @@ struct RewardData {
   RewardType rewardType = RewardType::none;
   int ID = 0, rewardCount = 0;
   bool claimed = false;
-  RECORD(RewardData, rewardType, ID, rewardCount, claimed)
+  DESCRIBED_RECORD
 };
 
 struct SeasonLevel {
   List<RewardData> freePass, premiumPass;
   bool levelReached = false;
-  RECORD(SeasonLevel, freePass, premiumPass, levelReached)
+  DESCRIBED_RECORD
 };
 
 // stand-in: the season-pass screen will bring the cards and the granting of rewards
@@ -23,5 +23,5 @@ class SeasonPassData : public Component {
   List<Asset<Texture>> rewardIcons;  // by RewardType
   List<SeasonLevel> seasonLevels;
 
-  COMPONENT(SeasonPassData, Component, rewardIcons, seasonLevels)
+  DESCRIBED(SeasonPassData)
 };

@@ -7,23 +7,23 @@
 class StoreProductDetails : public Component {
  public:
   void Init() {}
-  COMPONENT(StoreProductDetails, Component)
+  DESCRIBED(StoreProductDetails)
 };
 
 // stand-in: which card packs there are
 class CardPackAvailability : public Component {
  public:
-  COMPONENT(CardPackAvailability, Component)
+  DESCRIBED(CardPackAvailability)
 };
 
 // stand-in: the store's offers
 class RemoteConfigAnalytics : public Component {
  public:
-  COMPONENT(RemoteConfigAnalytics, Component)
+  DESCRIBED(RemoteConfigAnalytics)
 };
 
 // stand-in: the catalogue of achievements and daily tasks
 class Achievements : public Component {
  public:
-  COMPONENT(Achievements, Component)
+  DESCRIBED(Achievements)
 };

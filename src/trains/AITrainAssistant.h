@@ -10,5 +10,5 @@ class AITrainAssistant : public Component {
  public:
   StationState stationState = StationState::reached_station;
 
-  COMPONENT(AITrainAssistant, Component, stationState)
+  DESCRIBED(AITrainAssistant)
 };

@@ -19,5 +19,5 @@ class AITrainManager : public Component {
   bool soundActive = true;
   void soundActiveFunc(bool active) { soundActive = active; }
 
-  COMPONENT(AITrainManager, Component)
+  DESCRIBED(AITrainManager)
 };

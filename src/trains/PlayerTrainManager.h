@@ -18,5 +18,5 @@ class PlayerTrainManager : public Component {
   float nextStationDistance = 0;
   void WheelRotationDirection(int /*direction*/) {}
 
-  COMPONENT(PlayerTrainManager, Component)
+  DESCRIBED(PlayerTrainManager)
 };

@@ -9,7 +9,7 @@ class TrainParentData : public Component {
   List<Ref<SceneObject>> train_points;  // one for each unit, on the track
   List<Ref<SceneObject>> trainModel;    // the units as one sees them
 
-  COMPONENT(TrainParentData, Component, train_points, trainModel)
+  DESCRIBED(TrainParentData)
 };
 
 // stand-in: the rest of a train's record comes with the trains
@@ -17,5 +17,5 @@ class TrainData : public Component {
  public:
   Ref<TrainParentData> engine, currentCoach;
 
-  COMPONENT(TrainData, Component, engine, currentCoach)
+  DESCRIBED(TrainData)
 };

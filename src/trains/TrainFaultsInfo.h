@@ -6,5 +6,5 @@
 // stand-in: the faults come with the trains
 class TrainFaultsInfo : public Component {
  public:
-  COMPONENT(TrainFaultsInfo, Component)
+  DESCRIBED(TrainFaultsInfo)
 };

@@ -8,5 +8,5 @@ class TrainLength : public Component {
  public:
   float length = 0;  // between its two points on the track
 
-  COMPONENT(TrainLength, Component, length)
+  DESCRIBED(TrainLength)
 };

@@ -13,7 +13,7 @@ class PhysicalPosition : public Component {
   List<Ref<SceneObject>> reference;  // those points, its own first
   bool isAI = false;
 
-  COMPONENT(PhysicalPosition, Component, reference, isAI)
+  DESCRIBED(PhysicalPosition)
 };
 
 // stand-in: the sounds of a unit
@@ -22,5 +22,5 @@ class SoundData : public Component {
   Ref<TrainSoundManager> trainSound;
   Ref<CompartmentSoundManager> CompartmentSound;
 
-  COMPONENT(SoundData, Component)
+  DESCRIBED(SoundData)
 };

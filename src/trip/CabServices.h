@@ -15,13 +15,13 @@ class EngineStartController : public Component {
     co_return;
   }
 
-  COMPONENT(EngineStartController, Component, startButton)
+  DESCRIBED(EngineStartController)
 };
 
 class DoorScript : public Component {
  public:
   static inline bool DoorTaskHandled = false;
-  COMPONENT(DoorScript, Component)
+  DESCRIBED(DoorScript)
 };
 
 class DrivingController : public Component {
@@ -34,7 +34,7 @@ class DrivingController : public Component {
     co_return;
   }
 
-  COMPONENT(DrivingController, Component)
+  DESCRIBED(DrivingController)
 };
 
 enum class CameraPermitType { Orbit = 25 };
@@ -44,5 +44,5 @@ class CameraController : public Component {
   CameraPermitType angle{};
   void ChangeAngleManualRefresh(CameraPermitType chosen) { angle = chosen; }
 
-  COMPONENT(CameraController, Component)
+  DESCRIBED(CameraController)
 };

@@ -9,5 +9,5 @@ class EndController : public Component {
   int tripEndResult = -1;
   void GameEndStatus(int index) { tripEndResult = index; }
 
-  COMPONENT(EndController, Component)
+  DESCRIBED(EndController)
 };

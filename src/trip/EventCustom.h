@@ -9,5 +9,5 @@ ENUM(EventCustom, None, ParallelAction, ChainPull)
 struct AiStationDetails {
   int stationId = 0, engineId = 0, coachId = 0;
   bool pathStatus = false;
-  RECORD(AiStationDetails, stationId, engineId, coachId, pathStatus)
+  DESCRIBED_RECORD
 };

@@ -17,7 +17,7 @@ class LoadRouteAssets : public Component {
   SequenceHandle exitRoutine;
   void UnloadScene() {}
 
-  COMPONENT(LoadRouteAssets, Component)
+  DESCRIBED(LoadRouteAssets)
 };
 
 // stand-in: what menus and records ask of a trip; the trip itself comes with its own code
@@ -34,5 +34,5 @@ class Game : public Component {
   static inline Ref<TrackSet> trackSet;
   static inline Ref<TrackSetData> trackSetData;
 
-  COMPONENT(Game, Component)
+  DESCRIBED(Game)
 };

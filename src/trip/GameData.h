@@ -3,7 +3,7 @@
 
 #include "career/GameDataForCareerWeekDays.h"
 #include "core/saves/SavedRecord.h"
-#include "network/StationListClass.h"
+#include "network/cities/StationListClass.h"
 
 // stand-in: the trip's own code will bring the rest of both records
 class GameData : public SerializationKestrova {
@@ -14,7 +14,7 @@ class GameData : public SerializationKestrova {
   TripType _tripType = TripType::OneWay;
   float timer = 0;  // the start hour
 
-  RECORD(GameData, StationList_, route_id, engine_id, coach_id, weather, _tripType, timer)
+  DESCRIBED_RECORD
 };
 
 class GamePlayTripData : public SerializationKestrova {

@@ -32,5 +32,5 @@ class InputController : public Component {
 
   void HUDisEnabled(bool shown) { hudShown = shown; }
 
-  COMPONENT(InputController, Component, signal_mat)
+  DESCRIBED(InputController)
 };

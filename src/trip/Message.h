@@ -19,7 +19,7 @@ struct Message {
   int score = 0;
   ColorType colorType = ColorType::None;
   std::string header;
-  RECORD(Message, phrase, key, duration, category, polarity, messageType, flashType, score, colorType, header)
+  DESCRIBED_RECORD
 };
 
 // stand-in: the card itself comes with the driving desk
@@ -34,5 +34,5 @@ class MessageCard : public Component {
     entry = index;
   }
 
-  COMPONENT(MessageCard, Component)
+  DESCRIBED(MessageCard)
 };

@@ -9,7 +9,7 @@ struct ObjectiveData {
   std::string objectiveMessage;
   ObjectiveStatusEnum objectiveStatus = ObjectiveStatusEnum::None;
   float delay = 0;  // above 0: the seconds there are for it
-  RECORD(ObjectiveData, objectiveMessage, objectiveStatus, delay)
+  DESCRIBED_RECORD
 };
 
 // stand-in: the card comes with the driving desk
@@ -18,5 +18,5 @@ class ObjectivesCanvasController : public Component {
   // When the card of an objective appears, and again when it has gone with its result.
   Event<Shared<ObjectiveData>> ObjectivesEvent;
 
-  COMPONENT(ObjectivesCanvasController, Component)
+  DESCRIBED(ObjectivesCanvasController)
 };

@@ -16,5 +16,5 @@ class TextController : public Component {
   void SpeedLimitUpdate() {}
   void StartLeftPartDataCoroutine(int /*delay*/) {}
 
-  COMPONENT(TextController, Component)
+  DESCRIBED(TextController)
 };

@@ -9,6 +9,9 @@
 #include "platform/interface/Tweens.h"
 #include "presentation/SoundManager.h"
 
+DESCRIPTION(EditableButton, Component, mainButton, buttonText)
+RECORD_DESCRIPTION(MessagePrompt, title, body, actionText, cancelText, sprite)
+DESCRIPTION(MessageClass, Component, messageTypes)
 DESCRIPTION(AlertWindow, Component, bg, bgIcons, confirm, cancel, title, description, icon, messageClass, canvasGroup)
 
 namespace {

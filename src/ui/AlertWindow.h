@@ -12,20 +12,20 @@ class EditableButton : public Component {
   Ref<Button> mainButton;
   Ref<Label> buttonText;
 
-  COMPONENT(EditableButton, Component, mainButton, buttonText)
+  DESCRIBED(EditableButton)
 };
 
 struct MessagePrompt {
   std::string title, body, actionText, cancelText;
   Asset<Texture> sprite;
-  RECORD(MessagePrompt, title, body, actionText, cancelText, sprite)
+  DESCRIBED_RECORD
 };
 
 class MessageClass : public Component {
  public:
   List<MessagePrompt> messageTypes;
 
-  COMPONENT(MessageClass, Component, messageTypes)
+  DESCRIBED(MessageClass)
 };
 
 class AlertWindow : public Component {

@@ -9,5 +9,5 @@ class BackgroundManager : public Component {
   static inline Ref<BackgroundManager> backgroundManager;
   static void DarkenBackground(ScreenNames /*to*/) {}
   static void TransitionBackground(ScreenNames /*to*/) {}
-  COMPONENT(BackgroundManager, Component)
+  DESCRIBED(BackgroundManager)
 };

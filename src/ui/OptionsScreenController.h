@@ -6,5 +6,5 @@
 // stand-in: the options' pages come with the menus
 class OptionsScreenController : public ScreenType {
  public:
-  COMPONENT(OptionsScreenController, ScreenType)
+  DESCRIBED(OptionsScreenController)
 };

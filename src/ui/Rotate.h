@@ -8,7 +8,7 @@ class Rotate : public Component {
   Ref<CanvasGroup> rotateObj;
   float speed = 200;  // degrees a second, clockwise
 
-  COMPONENT(Rotate, Component, rotateObj, speed)
+  DESCRIBED(Rotate)
 
  protected:
   void onFrame() override {

@@ -7,5 +7,5 @@
 class TweenBase : public Component {
  public:
   void groupTransition(const List<Ref<UIElement>>& /*elements*/, transitionType /*transition*/) {}
-  COMPONENT(TweenBase, Component)
+  DESCRIBED(TweenBase)
 };

@@ -8,5 +8,5 @@ ENUM(transitionType, moveIn, moveOut)
 // stand-in: the element's own settings come with the screens' transitions
 class UIElement : public Component {
  public:
-  COMPONENT(UIElement, Component)
+  DESCRIBED(UIElement)
 };

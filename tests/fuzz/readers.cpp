@@ -32,16 +32,18 @@ struct Stop {
   std::string station;
   float hour = 0;
   List<Ref<SceneObject>> signs;
-  RECORD(Stop, station, hour, signs)
+  DESCRIBED_RECORD
 };
+RECORD_DESCRIPTION(Stop, station, hour, signs)
 
 struct Parcel {
   std::string label;
   float weight = 0;
   bool fragile = false;
   Gear gear = Gear::neutral;
-  RECORD(Parcel, label, weight, fragile, gear)
+  DESCRIBED_RECORD
 };
+RECORD_DESCRIPTION(Parcel, label, weight, fragile, gear)
 
 // One field of each kind.
 class Everything : public Component {
@@ -61,9 +63,10 @@ class Everything : public Component {
   Ref<SceneObject> sign;
   Ref<Everything> next;
   void Ring() { ++count; }
-  COMPONENT(Everything, Component, on, count, small, size, title, gear, corner, place, colour, switches, stops, ends,
-            sign, next, Ring)
+  DESCRIBED(Everything)
 };
+DESCRIPTION(Everything, Component, on, count, small, size, title, gear, corner, place, colour, switches, stops, ends,
+            sign, next, Ring)
 
 // The smallest ones among the game's own assets and the examples made for this: the rest says nothing new.
 std::vector<std::string> filesWithEnding(const std::string& ending) {
@@ -118,7 +121,7 @@ void readText(const std::string& bytes) {
 
 // What a region's ground and a day's colours are like, with the land and the sky that they make.
 void readLandscape(const std::string& bytes) {
-  const std::string land = R"({ "base": "sky/sky", "components": { "Sky": { "colors": "a.json" },
+  const std::string land = R"({ "base": "landscape/sky/sky", "components": { "Sky": { "colors": "a.json" },
     "Terrain": { "countryside": "a.json", "size": [100, 100], "horizon": 500 } } })";
   addAssetSource("fuzz", [&](std::string_view path) -> std::optional<std::string> {
     if (path == "land.json") return land;
@@ -273,7 +276,8 @@ const std::vector<Reader>& readers() {
        [] { return filesWithEnding(".json"); }},
       {"landscape", readLandscape,
        [] {
-         return std::vector{*readAssetBytes("terrain/deccan.json"), *readAssetBytes("sky/day.json")};
+         return std::vector{*readAssetBytes("landscape/terrain/deccan.json"),
+                            *readAssetBytes("landscape/sky/day.json")};
        }},
       {"package", readPackage, packages},
       {"picture", [](const std::string& bytes) { readPicture(asBytes(bytes), "a picture"); }, pictures},

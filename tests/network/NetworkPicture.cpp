@@ -2,9 +2,9 @@
 
 #include <cstdarg>
 
-#include "network/CompartmentController.h"
-#include "network/ConnectingTrack.h"
-#include "network/TrainPathFinder.h"
+#include "network/followers/CompartmentController.h"
+#include "network/routing/TrainPathFinder.h"
+#include "network/track/ConnectingTrack.h"
 
 namespace {
 

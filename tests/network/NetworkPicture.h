@@ -2,6 +2,6 @@
 // aspects, trains, and their ways. What is cleared for a train is drawn broad, what it only reserved thin.
 #pragma once
 
-#include "network/TrackManager.h"
+#include "network/track/TrackManager.h"
 
 std::string drawNetwork(const TrackManager& manager);

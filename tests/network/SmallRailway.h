@@ -3,11 +3,11 @@
 
 #include <gtest/gtest.h>
 
-#include "network/ConnectingTrack.h"
-#include "network/PathFinder.h"
-#include "network/RouteCheck.h"
-#include "network/SignalController.h"
-#include "network/TrackChangeTechController.h"
+#include "network/routing/PathFinder.h"
+#include "network/signals/SignalController.h"
+#include "network/track/ConnectingTrack.h"
+#include "network/track/RouteCheck.h"
+#include "network/track/TrackChangeTechController.h"
 
 struct SmallRailway : testing::Test {
   Ref<SceneObject> tracks;

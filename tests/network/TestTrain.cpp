@@ -1,5 +1,8 @@
 #include "TestTrain.h"
 
+DESCRIPTION(SteadyDriver, Component, speed)
+DESCRIPTION(RouteDriver, Component, stations)
+
 namespace {
 constexpr float topSpeed = 14, braking = 0.8f, acceleration = 0.4f;  // metres and seconds
 constexpr float toSignal = 15, toStop = 5;                           // where it stands before them

@@ -1,10 +1,10 @@
 // Trains for tests and measurements: an engine with its coaches, and somebody who drives it from station to station.
 #pragma once
 
-#include "network/CompartmentController.h"
-#include "network/ConnectingTrack.h"
-#include "network/TrackChangeTechController.h"
-#include "network/TrainPathFinder.h"
+#include "network/followers/CompartmentController.h"
+#include "network/routing/TrainPathFinder.h"
+#include "network/track/ConnectingTrack.h"
+#include "network/track/TrackChangeTechController.h"
 
 struct TrainPlan {
   std::string name = "train";
@@ -41,7 +41,7 @@ inline Ref<TrainController> layTrain(const TrainPlan& plan, const Ref<Spline>& t
 class SteadyDriver : public Component {
  public:
   float speed = 10;
-  COMPONENT(SteadyDriver, Component, speed)
+  DESCRIBED(SteadyDriver)
 
  protected:
   void onFrame() override {
@@ -64,7 +64,7 @@ class RouteDriver : public Component {
   std::string doing;         // nothing once it has
   std::string passedAtRed;   // the last such signal
   void signalCrossed(Ref<TrackItem> signal);
-  COMPONENT(RouteDriver, Component, stations)
+  DESCRIBED(RouteDriver)
 
  protected:
   void onStart() override;

@@ -1,7 +1,7 @@
 // A route in short, as somebody writes it: see tools/routes/README.md.
 #pragma once
 
-#include "network/PlatformController.h"
+#include "network/track/PlatformController.h"
 
 ENUM(Side, none, left, right, both)
 ENUM(Line, none, down, up)
@@ -13,7 +13,7 @@ struct TrackDescription {
   PlatformType kind = PlatformType::passenger;
   float length = 440;
   std::string branch;  // where it leads on to, away from the route
-  RECORD(TrackDescription, platform, side, line, kind, length, branch)
+  DESCRIBED_RECORD
 
   bool facesRight() const { return side == Side::right || side == Side::both; }
   bool facesLeft() const { return side == Side::left || side == Side::both; }
@@ -22,13 +22,13 @@ struct TrackDescription {
 struct PieceDescription {
   float length = 0, left = 0, right = 0, climb = 0;
   int limit = 0;  // 0: as before
-  RECORD(PieceDescription, length, left, right, climb, limit)
+  DESCRIBED_RECORD
 };
 
 struct WayDescription {
   bool single = false;
   List<PieceDescription> pieces;
-  RECORD(WayDescription, single, pieces)
+  DESCRIBED_RECORD
 };
 
 struct StationDescription {
@@ -37,7 +37,7 @@ struct StationDescription {
   int id = 0;
   List<TrackDescription> tracks;  // from left to right
   WayDescription onwards;
-  RECORD(StationDescription, name, sign, id, tracks, onwards)
+  DESCRIBED_RECORD
 
   // -1 when it has none.
   int trackOf(Line line) const {
@@ -49,5 +49,5 @@ struct StationDescription {
 
 struct RouteDescription {
   List<StationDescription> stations;
-  RECORD(RouteDescription, stations)
+  DESCRIBED_RECORD
 };

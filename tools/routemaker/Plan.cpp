@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "network/SpeedLimitController.h"
+#include "network/signals/SpeedLimitController.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include <iostream>
 
 #include "RouteText.h"
-#include "network/RouteCheck.h"
+#include "network/track/RouteCheck.h"
 
 namespace {
 

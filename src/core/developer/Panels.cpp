@@ -5,6 +5,16 @@
 #include "trip/Game.h"
 #include "trip/InputController.h"
 
+DESCRIPTION(OrvelDateTimeTest, Component)
+DESCRIPTION(NavMeshAgentTesting, Component, agent, position)
+DESCRIPTION(WrapperClass, Component, assMan, total_packages)
+DESCRIPTION(TestEntrainDetrain, Component, doAction)
+DESCRIPTION(TestingScript, Component, platform)
+DESCRIPTION(Speedometer, Component)
+DESCRIPTION(TestPhrase, Component, phrase)
+DESCRIPTION(TestScript, Component, card)
+DESCRIPTION(ShowWireFrame, Component)
+
 // Date and walking ----------------------------------------------------------------------------------------------------
 
 void OrvelDateTimeTest::onStart() {

@@ -17,7 +17,7 @@ class OrvelDateTimeTest : public Component {
  public:
   DateTime dateTimeNow, dateTime;
   int days = 0;
-  COMPONENT(OrvelDateTimeTest, Component)
+  DESCRIBED(OrvelDateTimeTest)
 
  protected:
   void onStart() override;
@@ -29,7 +29,7 @@ class NavMeshAgentTesting : public Component {
  public:
   Ref<Walker> agent;
   Ref<SceneObject> position;
-  COMPONENT(NavMeshAgentTesting, Component, agent, position)
+  DESCRIBED(NavMeshAgentTesting)
 
  protected:
   void onFrame() override;
@@ -41,7 +41,7 @@ class WrapperClass : public Component {
   Ref<AssetsManager> assMan;
   int total_packages = 3;
   float bwidth = 0, offset = 0;  // a button's width, and the gap between two
-  COMPONENT(WrapperClass, Component, assMan, total_packages)
+  DESCRIBED(WrapperClass)
 
  protected:
   void onStart() override;
@@ -59,7 +59,7 @@ class WrapperClass : public Component {
 class TestEntrainDetrain : public Component {
  public:
   bool doAction = false;
-  COMPONENT(TestEntrainDetrain, Component, doAction)
+  DESCRIBED(TestEntrainDetrain)
 
  protected:
   void onFrame() override { doAction = false; }
@@ -69,7 +69,7 @@ class TestEntrainDetrain : public Component {
 class TestingScript : public Component {
  public:
   Ref<PlatformPeople> platform;
-  COMPONENT(TestingScript, Component, platform)
+  DESCRIBED(TestingScript)
 
  protected:
   void onFrame() override;
@@ -81,7 +81,7 @@ class Speedometer : public Component {
   static constexpr float ZERO_SPEED_ANGLE = 230, MAX_SPEED_ANGLE = -20;
   Ref<SceneObject> needleTranform, speedLabelTemplateTransform;
   float speedMax = 200, speed = 0;
-  COMPONENT(Speedometer, Component)
+  DESCRIBED(Speedometer)
 
  protected:
   void onCreated() override;
@@ -96,7 +96,7 @@ class Speedometer : public Component {
 class TestPhrase : public Component {
  public:
   Ref<Phrase> phrase;
-  COMPONENT(TestPhrase, Component, phrase)
+  DESCRIBED(TestPhrase)
 
  protected:
   void onFrame() override;
@@ -107,7 +107,7 @@ class TestScript : public Component {
  public:
   Message message;
   Ref<MessageCard> card;
-  COMPONENT(TestScript, Component, card)
+  DESCRIBED(TestScript)
 
  protected:
   void onStart() override;
@@ -119,7 +119,7 @@ class ShowWireFrame : public Component {
  public:
   bool isInWireframeMode = false;
   Ref<Camera> cam;
-  COMPONENT(ShowWireFrame, Component)
+  DESCRIBED(ShowWireFrame)
 
  protected:
   void onStart() override;

@@ -2,6 +2,19 @@
 
 #include "platform/interface/Label.h"
 
+DESCRIPTION(Randomize, Component)
+DESCRIPTION(ObfuscateObject, Component, Obfuscate)
+DESCRIPTION(ObfuscateText, Component, Obfuscate)
+DESCRIPTION(gameDataController, Component)
+DESCRIPTION(SubscribedClass, Component)
+DESCRIPTION(SubscribingClass, Component)
+DESCRIPTION(AppTunerApi, Component)
+DESCRIPTION(Testing, Component)
+DESCRIPTION(TestingMain, Component)
+DESCRIPTION(NewBehaviourScript, Component)
+DESCRIPTION(TimeController, Component)
+DESCRIPTION(SimpleDriveController, ScreenType)
+
 namespace {
 
 std::string numberOf(const std::string& name) {

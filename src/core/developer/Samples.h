@@ -7,27 +7,27 @@ class Randomize : public Component {
  public:
   // Shuffles in place.
   static List<Ref<SceneObject>>& Fisher_Yates_CardDeck_Shuffle(List<Ref<SceneObject>>& aList);
-  COMPONENT(Randomize, Component)
+  DESCRIBED(Randomize)
 };
 
 // Renames its object to a number made of its name.
 class ObfuscateObject : public Component {
  public:
   void Obfuscate();
-  COMPONENT(ObfuscateObject, Component, Obfuscate)
+  DESCRIBED(ObfuscateObject)
 };
 
 // The same for the text of a label on its object.
 class ObfuscateText : public Component {
  public:
   void Obfuscate();
-  COMPONENT(ObfuscateText, Component, Obfuscate)
+  DESCRIBED(ObfuscateText)
 };
 
 class gameDataController : public Component {
  public:
   List<int> data;
-  COMPONENT(gameDataController, Component)
+  DESCRIBED(gameDataController)
 
  protected:
   void onStart() override;
@@ -37,7 +37,7 @@ class gameDataController : public Component {
 class SubscribedClass : public Component {
  public:
   static inline Event<int> Myevent;
-  COMPONENT(SubscribedClass, Component)
+  DESCRIBED(SubscribedClass)
 
  protected:
   void onStart() override { start(raiseLater()); }
@@ -49,7 +49,7 @@ class SubscribedClass : public Component {
 class SubscribingClass : public Component {
  public:
   void EventFired(int a);
-  COMPONENT(SubscribingClass, Component)
+  DESCRIBED(SubscribingClass)
 
  protected:
   void onStart() override;
@@ -57,20 +57,20 @@ class SubscribingClass : public Component {
 
 // Places for a developer's own trials.
 class AppTunerApi : public Component {
-  COMPONENT(AppTunerApi, Component)
+  DESCRIBED(AppTunerApi)
 };
 class Testing : public Component {
-  COMPONENT(Testing, Component)
+  DESCRIBED(Testing)
 };
 class TestingMain : public Component {
-  COMPONENT(TestingMain, Component)
+  DESCRIBED(TestingMain)
 };
 class NewBehaviourScript : public Component {
-  COMPONENT(NewBehaviourScript, Component)
+  DESCRIBED(NewBehaviourScript)
 };
 class TimeController : public Component {
-  COMPONENT(TimeController, Component)
+  DESCRIBED(TimeController)
 };
 class SimpleDriveController : public ScreenType {
-  COMPONENT(SimpleDriveController, ScreenType)
+  DESCRIBED(SimpleDriveController)
 };

@@ -8,6 +8,8 @@
 #include "trip/Game.h"
 #include "trip/GameData.h"
 
+DESCRIPTION(LoadingDataItem, Component, icon, rewardTitle, playerDetails, playerLabel, gamePlayObject,
+            loadingIconGameobject, playerContent)
 DESCRIPTION(GameLoadingDetails, Component, chapterName, subTitle, chapterTitle, description, mainTitle, tripImage,
             middleObj, gamepreLoading, gamepostLoading)
 

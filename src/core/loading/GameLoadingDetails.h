@@ -30,6 +30,5 @@ class LoadingDataItem : public Component {
   Ref<Label> rewardTitle, playerDetails;
   Ref<SceneObject> gamePlayObject, loadingIconGameobject, playerContent;
 
-  COMPONENT(LoadingDataItem, Component, icon, rewardTitle, playerDetails, playerLabel, gamePlayObject,
-            loadingIconGameobject, playerContent)
+  DESCRIBED(LoadingDataItem)
 };

@@ -10,11 +10,11 @@ struct ConstructionObject {
   State_Building_Status state_Building_Status = State_Building_Status::empty_Construction;
   Ref<SceneObject> contructionStage;
   List<Ref<ParticleEmitter>> sandParticles;
-  RECORD(ConstructionObject, state_Building_Status, contructionStage, sandParticles)
+  DESCRIBED_RECORD
 };
 
 struct ConstructionData {
   List<Ref<SceneObject>> common;  // what all stages have
   List<ConstructionObject> constructionObjects;
-  RECORD(ConstructionData, common, constructionObjects)
+  DESCRIBED_RECORD
 };

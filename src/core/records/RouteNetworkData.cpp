@@ -3,7 +3,7 @@
 #include "content/AnnouncementInfo.h"
 #include "core/start/MainController.h"
 #include "garage/RailNetworkData.h"
-#include "network/Routeinfo.h"
+#include "network/cities/Routeinfo.h"
 #include "ui/CommonPop.h"
 
 RECORD_DESCRIPTION(AnnouncementData, announcementId, announcementStatus)

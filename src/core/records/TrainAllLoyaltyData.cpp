@@ -4,8 +4,8 @@
 #include "content/CoachInfo.h"
 #include "content/EngineInfo.h"
 #include "core/start/MainController.h"
-#include "network/Routeinfo.h"
-#include "network/StationListClass.h"
+#include "network/cities/Routeinfo.h"
+#include "network/cities/StationListClass.h"
 
 RECORD_DESCRIPTION(TrainLoyaltyData, id, lovaltyValue)
 RECORD_DESCRIPTION(TrainAllLoyaltyData, trainEngineLoyaltyDatas, trainCoachLoyaltyDatas, citiesLoyaltyDatas,

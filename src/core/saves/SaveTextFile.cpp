@@ -11,6 +11,9 @@
 #include "platform/services/Files.h"
 #include "platform/services/Preferences.h"
 
+DESCRIPTION(SaveTextFile, Component)
+DESCRIPTION(SaveTextFileOld, Component)
+
 using Common::Cryptography::AES;
 
 namespace {

@@ -59,7 +59,7 @@ class SaveTextFile : public SaveFiles {
   void SaveData(const std::string& fileName, const std::string& data, const std::string& filePath);
   std::optional<std::string> LoadDataString(const std::string& fileName, const std::string& filePath) const;
 
-  COMPONENT(SaveTextFile, Component)
+  DESCRIBED(SaveTextFile)
 
  protected:
   std::string nameOfFolder() const override { return "/Temp"; }
@@ -68,7 +68,7 @@ class SaveTextFile : public SaveFiles {
 // The older place, right in the data folder.
 class SaveTextFileOld : public SaveFiles {
  public:
-  COMPONENT(SaveTextFileOld, Component)
+  DESCRIBED(SaveTextFileOld)
 
  protected:
   std::string nameOfFolder() const override { return ""; }

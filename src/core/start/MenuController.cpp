@@ -6,6 +6,7 @@
 #include "ui/TweenBase.h"
 #include "ui/UIManager.h"
 
+DESCRIPTION(MenuOnboarding, Component)
 DESCRIPTION(MenuController, Component, menuObject)
 
 void MenuController::onStart() { start(setUp()); }

@@ -10,7 +10,7 @@ class UIManager;
 // stand-in: the first steps that new players are shown
 class MenuOnboarding : public Component {
  public:
-  COMPONENT(MenuOnboarding, Component)
+  DESCRIBED(MenuOnboarding)
 };
 
 class MenuController : public Component {

@@ -5,6 +5,8 @@
 #include "platform/services/Device.h"
 #include "platform/services/Links.h"
 
+DESCRIPTION(FeatureManager, Component)
+
 namespace {
 
 constexpr const char* roomForThePlayer = "\n\n\n\n\n\n";

@@ -11,5 +11,5 @@ class FeatureManager : public Component {
   // A place for per-frame code to hand over what it caught. Nothing follows.
   static void handleException(const std::string& /*s*/) {}
 
-  COMPONENT(FeatureManager, Component)
+  DESCRIBED(FeatureManager)
 };

@@ -4,14 +4,20 @@
 #include "core/start/MainController.h"
 #include "platform/text/Letters.h"
 
+DESCRIPTION(LocalizedTextFont, Component)
+DESCRIPTION(LocalizedTextOtherLanguage, Component, text)
 RECORD_DESCRIPTION(LocalizedTextData, data, Value, others)
-DESCRIPTION(LocalizationManager, Component, languageName, _data)
+DESCRIPTION(TextTable, Component, rows)
+DESCRIPTION(LocalizationManager, Component, languageName, _data, tables)
 DESCRIPTION(LocalizedText, Component, key, isplurals, issemicolon, _type, _runType)
 
 void LocalizationManager::onCreated() {
   if (instance) return object().destroy();
   instance = this;
   object().surviveSceneChanges();
+  for (const Ref<TextTable>& table : tables)
+    if (table)
+      for (const LocalizedTextData& row : table->rows) _data.add(row);
 }
 
 std::string LocalizationManager::GetLocalizedValue(const std::string& key) const {

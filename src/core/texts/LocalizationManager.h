@@ -14,6 +14,14 @@ struct LocalizedTextData {
   DESCRIBED_RECORD
 };
 
+// The texts of one part of the game, in a file of their own in assets/texts/.
+class TextTable : public Component {
+ public:
+  List<LocalizedTextData> rows;
+
+  DESCRIBED(TextTable)
+};
+
 class LocalizationManager : public Component {
  public:
   static inline Ref<LocalizationManager> instance;
@@ -21,6 +29,7 @@ class LocalizationManager : public Component {
 
   List<std::string> languageName;
   List<LocalizedTextData> _data;
+  List<Ref<TextTable>> tables;  // their rows are appended to _data at the start
 
   // The text of a key; the key itself when it has none.
   std::string GetLocalizedValue(const std::string& key) const;
@@ -61,7 +70,7 @@ class LocalizedTextFont : public Component {
  public:
   int fontsize = 0;
 
-  COMPONENT(LocalizedTextFont, Component)
+  DESCRIBED(LocalizedTextFont)
 
  protected:
   void onEnabled() override {
@@ -73,5 +82,5 @@ class LocalizedTextOtherLanguage : public Component {
  public:
   Ref<Label> text;
 
-  COMPONENT(LocalizedTextOtherLanguage, Component, text)
+  DESCRIBED(LocalizedTextOtherLanguage)
 };

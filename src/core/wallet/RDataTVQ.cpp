@@ -4,6 +4,8 @@
 #include "content/EngineInfo.h"
 #include "core/start/MainController.h"
 
+DESCRIPTION(RewardSystem, Component)
+
 namespace RDataTVQ {
 
 namespace {

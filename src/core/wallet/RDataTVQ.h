@@ -50,5 +50,5 @@ class RewardSystem : public Component {
   static float LeftOutRewardPercentage();  // how much of all trains the player owns
   static void GetAllDataBasedOnCredits();  // sets the price step by it
 
-  COMPONENT(RewardSystem, Component)
+  DESCRIBED(RewardSystem)
 };

@@ -47,9 +47,11 @@ SceneObject* readTemplate(const std::string& path) {
 }  // namespace
 
 std::unique_ptr<TemplateBuilder> builderOf(const std::string& path) {
-  auto bytes = readerOf(path) ? std::nullopt : readAssetBytes(path + ".json");
-  if (!bytes) return nullptr;
-  return std::make_unique<TemplateBuilder>(AssetFile::parse(path + ".json", *bytes), baseName(path));
+  if (readerOf(path)) return nullptr;
+  for (const std::string& file : {"templates/" + path + ".json", path + ".json"})
+    if (auto bytes = readAssetBytes(file))
+      return std::make_unique<TemplateBuilder>(AssetFile::parse(file, *bytes), baseName(path));
+  return nullptr;
 }
 
 SceneObject* buildTemplate(std::shared_ptr<AssetFile> file, std::string name) {

@@ -23,8 +23,9 @@
 
 namespace platform {
 
-// "stations/lamp" for assets/stations/lamp.json; models by their file's name. None when there is no such template or it
-// can't be read; the log says why, once. It can be read, searched and changed; copies made later follow.
+// "people/boy" is assets/templates/people/boy.json or, failing that, assets/people/boy.json; models go by their file's
+// path. Empty when there is no such template or it can't be read; the log says why, once. The template can be read,
+// searched and changed; copies made later follow.
 Ref<SceneObject> findTemplate(std::string_view path);
 // A copy of it; none when there is none.
 Ref<SceneObject> place(std::string_view templatePath, Ref<SceneObject> parent = nullptr);

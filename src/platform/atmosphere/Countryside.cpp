@@ -2,6 +2,11 @@
 
 namespace platform {
 
+RECORD_DESCRIPTION(GroundCover, name, color, spots, stones, furrows, share, patchSize)
+RECORD_DESCRIPTION(FieldPattern, share, size, turn, crops, border)
+RECORD_DESCRIPTION(Growth, model, on, perHectare, distance, smallest, largest, clumps, takesOver)
+RECORD_DESCRIPTION(Countryside, covers, fields, growth)
+
 std::shared_ptr<Countryside> Countryside::read(const std::string& bytes, const std::string& name) {
   const std::shared_ptr<AssetFile> file = AssetFile::parse(name, bytes);
   auto countryside = std::make_shared<Countryside>();

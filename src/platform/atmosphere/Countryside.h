@@ -1,5 +1,5 @@
 // What a region's ground looks like, for all terrains that lie in it: its soils and crops, how fields are cut, and what
-// grows between them. Files stand in assets/terrain/.
+// grows between them. Files stand in assets/landscape/terrain/.
 #pragma once
 
 #include "platform/assets/Asset.h"
@@ -13,7 +13,7 @@ struct GroundCover {
   float furrows = 0;     // how much rows of plants or of a plough show, 0 to 1
   float share = 0;       // how much of the open land it takes by itself, in patches
   float patchSize = 50;  // metres
-  RECORD(GroundCover, name, color, spots, stones, furrows, share, patchSize)
+  DESCRIBED_RECORD
 };
 
 struct FieldPattern {
@@ -22,7 +22,7 @@ struct FieldPattern {
   float turn = 12;          // degrees
   List<std::string> crops;  // covers; one that stands twice is twice as common
   std::string border;       // what the banks between them are covered with
-  RECORD(FieldPattern, share, size, turn, crops, border)
+  DESCRIBED_RECORD
 };
 
 // Plants and stones that are strewn over the ground.
@@ -34,7 +34,7 @@ struct Growth {
   float smallest = 0.7f, largest = 1.3f;
   float clumps = 0;     // 0: evenly, 1: only in clumps
   float takesOver = 0;  // how much of the ground's colour it takes, 0 to 1
-  RECORD(Growth, model, on, perHectare, distance, smallest, largest, clumps, takesOver)
+  DESCRIBED_RECORD
 };
 
 struct Countryside : AssetData {
@@ -43,7 +43,7 @@ struct Countryside : AssetData {
   List<GroundCover> covers;  // the first is where no other is
   FieldPattern fields;
   List<Growth> growth;
-  RECORD(Countryside, covers, fields, growth)
+  DESCRIBED_RECORD
 
   // -1 when there is none.
   int coverNamed(const std::string& name) const;

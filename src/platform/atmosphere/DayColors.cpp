@@ -1,6 +1,9 @@
 #include "platform/atmosphere/DayColors.h"
 
 namespace platform {
+
+RECORD_DESCRIPTION(HourColors, hour, sun, sky, ground, haze, glow, zenith, stars, exposure)
+RECORD_DESCRIPTION(DayColors, sunrise, sunset, moonFrom, moonUntil, hours)
 namespace {
 
 constexpr float highest = 64;  // degrees over the horizon, at noon and at midnight

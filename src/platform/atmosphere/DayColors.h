@@ -14,7 +14,7 @@ struct HourColors {
   Vector3 zenith{0.2f, 0.5f, 1.2f};  // the sky overhead
   float stars = 0;                   // 0 to 1
   float exposure = 0.62f;
-  RECORD(HourColors, hour, sun, sky, ground, haze, glow, zenith, stars, exposure)
+  DESCRIBED_RECORD
 };
 
 class DayColors : public AssetData {
@@ -33,7 +33,7 @@ class DayColors : public AssetData {
   Vector3 moonTowards(float hour, float east) const;
   bool moonShines(float hour) const { return hour >= moonFrom || hour < moonUntil; }
 
-  RECORD(DayColors, sunrise, sunset, moonFrom, moonUntil, hours)
+  DESCRIBED_RECORD
 };
 
 }  // namespace platform

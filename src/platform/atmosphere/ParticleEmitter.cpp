@@ -22,6 +22,7 @@ T along(const List<T>& values, float share, T otherwise) {
 
 }  // namespace
 
+RECORD_DESCRIPTION(ParticleBurst, time, count)
 DESCRIPTION(ParticleEmitter, Renderer, rate, bursts, mostParticles, duration, loops, playsAtOnce, area, spread,
             lifetime, speed, size, spin, sizeMultiplier, startColors, colors, sizes, gravity, drag, wind, wander, floor,
             shape, additive, carried, stretch, play, stop)

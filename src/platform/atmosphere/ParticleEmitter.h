@@ -1,5 +1,5 @@
 // Many small things that come out of a place and drift away: smoke, dust, sparks, petals. They run without a display
-// too. Ready ones stand in assets/effects/: place("effects/diesel-smoke", chimney).
+// too. Ready ones stand in assets/templates/effects/: place("effects/diesel-smoke", chimney).
 #pragma once
 
 #include "platform/basics/Random.h"
@@ -12,7 +12,7 @@ class Manifold;
 struct ParticleBurst {
   float time = 0;  // seconds after the start of each round
   int count = 10;
-  RECORD(ParticleBurst, time, count)
+  DESCRIBED_RECORD
 };
 
 // puff: soft balls that the sun lights; glow: light itself; streak: drawn out along its way; scrap: a tumbling leaf.

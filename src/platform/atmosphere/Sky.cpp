@@ -145,7 +145,7 @@ Ref<Sky> Sky::current() {
 
 void Sky::onEnabled() {
   switchedOn().add(this);
-  if (!colors) colors = Asset<DayColors>::load("sky/day.json");
+  if (!colors) colors = Asset<DayColors>::load("landscape/sky/day.json");
 }
 
 void Sky::onDisabled() {

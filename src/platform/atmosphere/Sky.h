@@ -1,7 +1,8 @@
 // The sky over a scene and the light that comes from it: the sun's way through the day, the colours of the hour,
 // clouds, moon and stars. The weather on top of that is Weather's. A scene gets all of it with
 //
-//   { "name": "sky", "base": "sky/sky", "components": { "Sky": { "hour": 6.8 }, "Weather": { "startPreset": 1 } } }
+//   { "name": "sky", "base": "landscape/sky/sky", "components": { "Sky": { "hour": 6.8 }, "Weather": { "startPreset": 1
+//   } } }
 #pragma once
 
 #include "platform/atmosphere/DayColors.h"
@@ -23,9 +24,9 @@ class Sky : public Component {
   float east = 90;          // where the sun rises, in degrees from forward to the right
   float cloudTurn = 0;      // degrees by which the clouds have come round
   float cloudSpeed = 0.1f;  // how many more each second, in a wind of 1
-  Asset<DayColors> colors;  // of the hours; by itself "sky/day.json"
+  Asset<DayColors> colors;  // of the hours; by itself "landscape/sky/day.json"
   Ref<Light> sun;           // follows the sun, and at night the moon
-  // What stands far behind the scene, as "sky/mountains.json" does; none: the bare horizon.
+  // What stands far behind the scene, as "landscape/sky/mountains.json" does; none: the bare horizon.
   Asset<Material> backdrop;
 
   // The one that was switched on last; none when there is none.

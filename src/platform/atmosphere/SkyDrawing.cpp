@@ -22,7 +22,7 @@ Ogre::Vector4 direction(Vector3 d, float last) { return {d.x, d.y, -d.z, last}; 
 class SkyBall {
  public:
   SkyBall() : sheet_("sky", around(), Ogre::RENDER_QUEUE_MAIN + 5) {
-    clouds_ = Asset<Texture>::load("sky/clouds.png");
+    clouds_ = Asset<Texture>::load("landscape/sky/clouds.png");
     choose({});
     sheet_.prepare = [this] { return prepare(); };
   }

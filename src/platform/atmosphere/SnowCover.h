@@ -12,7 +12,7 @@ class SnowCover : public Component {
   float altitudeScatter = 0;    // how far that border strays up and down
   float altitudeBlending = 20;  // over how many metres it grows to the full
 
-  COMPONENT(SnowCover, Component, snowfall, altitude, altitudeScatter, altitudeBlending)
+  DESCRIBED(SnowCover)
 };
 
 }  // namespace platform

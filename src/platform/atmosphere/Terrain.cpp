@@ -6,6 +6,8 @@
 
 namespace platform {
 
+RECORD_DESCRIPTION(LevelLine, points, width, slope, cover)
+RECORD_DESCRIPTION(LevelArea, centre, size, turn, slope, cover)
 DESCRIPTION(Terrain, Renderer, countryside, size, spacing, hills, hillSize, seed, heights, heightRange, lines, areas,
             horizon, horizonHills, detailDensity, detailDistance)
 

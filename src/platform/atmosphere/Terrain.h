@@ -17,7 +17,7 @@ struct LevelLine {
   float width = 10;   // of what is flat
   float slope = 8;    // metres in which it goes over into the land
   std::string cover;  // none: as the land is
-  RECORD(LevelLine, points, width, slope, cover)
+  DESCRIBED_RECORD
 };
 
 // A flat rectangle: a yard, a village, fields made by hand.
@@ -27,7 +27,7 @@ struct LevelArea {
   float turn = 0;  // degrees
   float slope = 8;
   std::string cover;
-  RECORD(LevelArea, centre, size, turn, slope, cover)
+  DESCRIBED_RECORD
 };
 
 class Terrain : public Renderer {

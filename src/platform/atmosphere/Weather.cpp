@@ -38,6 +38,8 @@ Vector3 eyePlace(const Component& otherwise) {
 
 }  // namespace
 
+RECORD_DESCRIPTION(WeatherPreset, name, clouds, overcast, fog, sight, rain, snow, wet, snowCover, wind, lightning)
+RECORD_DESCRIPTION(Fog, on, start, end)
 DESCRIPTION(Weather, Component, presets, startPreset, changeTime, season, leafColors, fog, rainSound, windSound, bolt,
             thunder, change, finishChange, strike)
 

@@ -18,14 +18,14 @@ struct WeatherPreset {
   float wet = 0, snowCover = 0;  // what lies on the ground
   float wind = 0.4f;
   float lightning = 0;  // strikes a minute
-  RECORD(WeatherPreset, name, clouds, overcast, fog, sight, rain, snow, wet, snowCover, wind, lightning)
+  DESCRIBED_RECORD
 };
 
 // Even fog between two distances from the camera.
 struct Fog {
   bool on = false;  // also when the preset has none
   float start = 0, end = 220;
-  RECORD(Fog, on, start, end)
+  DESCRIBED_RECORD
 };
 
 ENUM(Season, spring, summer, autumn, winter)

@@ -11,10 +11,16 @@ namespace {
 
 constexpr std::size_t mostLines = 4000;
 
+void print(const LogLine& line) {
+  static const char* names[] = {"", "warning: ", "error: "};
+  std::fprintf(stderr, "%s%s\n", names[static_cast<int>(line.severity)], line.text.c_str());
+}
+
 struct Log {
   std::mutex mutex;
   std::deque<LogLine> lines;
   bool notes = true;
+  LogSink sink = print;
 };
 
 Log& theLog() {
@@ -26,10 +32,9 @@ void write(Severity severity, std::string text) {
   Log& log = theLog();
   std::lock_guard lock(log.mutex);
   if (severity == Severity::note && !log.notes) return;
-  static const char* names[] = {"", "warning: ", "error: "};
-  std::fprintf(stderr, "%s%s\n", names[static_cast<int>(severity)], text.c_str());
   if (log.lines.size() == mostLines) log.lines.pop_front();
   log.lines.push_back({severity, std::move(text)});
+  log.sink(log.lines.back());
 }
 
 }  // namespace
@@ -56,6 +61,11 @@ std::vector<LogLine> logLines() {
 void clearLog() {
   std::lock_guard lock(theLog().mutex);
   theLog().lines.clear();
+}
+
+void setLogSink(LogSink sink) {
+  std::lock_guard lock(theLog().mutex);
+  theLog().sink = sink;
 }
 
 void keepNotes(bool on) {

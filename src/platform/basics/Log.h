@@ -22,6 +22,10 @@ void warnOnce(const std::string& text);
 // The newest lines, oldest first; some thousands are kept.
 std::vector<LogLine> logLines();
 void clearLog();
+// Receives each new line in place of the error stream. Called on the logging thread, one line at a time; it must not
+// log.
+using LogSink = void (*)(const LogLine& line);
+void setLogSink(LogSink sink);
 // Notes can be switched off; warnings and errors are always kept.
 void keepNotes(bool on);
 

@@ -3,6 +3,9 @@
 #include "platform/drawing/Display.h"
 
 namespace platform {
+
+DESCRIPTION(Camera, Component, fieldOfView, near, far, orthographic, orthographicSize, layers, hiddenLayers, drawOrder,
+            clears, background, wireframe)
 namespace {
 
 List<Ref<Camera>>& switchedOn() {

@@ -42,8 +42,7 @@ class Camera : public Component {
   // Raised just before and after this camera draws.
   Event<> drawing, drawn;
 
-  COMPONENT(Camera, Component, fieldOfView, near, far, orthographic, orthographicSize, layers, hiddenLayers, drawOrder,
-            clears, background, wireframe)
+  DESCRIBED(Camera)
 
  protected:
   void onEnabled() override;

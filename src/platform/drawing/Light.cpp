@@ -1,6 +1,8 @@
 #include "platform/drawing/Light.h"
 
 namespace platform {
+
+DESCRIPTION(Light, Component, kind, color, intensity, range, beamAngle, shadows)
 namespace {
 
 List<Ref<Light>>& switchedOn() {

@@ -20,7 +20,7 @@ class Light : public Component {
   // All that are on.
   static List<Ref<Light>> all();
 
-  COMPONENT(Light, Component, kind, color, intensity, range, beamAngle, shadows)
+  DESCRIBED(Light)
 
  protected:
   void onEnabled() override;

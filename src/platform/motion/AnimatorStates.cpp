@@ -10,8 +10,9 @@ struct WrittenState {
   List<std::string> from;
   bool repeats = true;
   float fade = 0.2f, speed = 1;
-  RECORD(WrittenState, name, clip, when, next, speedBy, from, repeats, fade, speed)
+  DESCRIBED_RECORD
 };
+RECORD_DESCRIPTION(WrittenState, name, clip, when, next, speedBy, from, repeats, fade, speed)
 
 class Reader {
  public:

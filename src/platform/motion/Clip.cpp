@@ -10,8 +10,9 @@ struct WrittenTrack {
   std::string object, value;
   Ease ease = Ease::linear;
   List<List<float>> keys;
-  RECORD(WrittenTrack, object, value, ease, keys)
+  DESCRIBED_RECORD
 };
+RECORD_DESCRIPTION(WrittenTrack, object, value, ease, keys)
 
 ClipTrack read(const WrittenTrack& written, const AssetNode& node) {
   ClipTrack track{written.object, written.value, written.ease, written.value == "active"};
@@ -30,12 +31,14 @@ struct WrittenClip {
   std::string name;
   float length = 0;
   List<ClipTrack> tracks;
-  RECORD(WrittenClip, name, length, tracks)
+  DESCRIBED_RECORD
 };
+RECORD_DESCRIPTION(WrittenClip, name, length, tracks)
 struct WrittenClips {
   List<WrittenClip> clips;
-  RECORD(WrittenClips, clips)
+  DESCRIBED_RECORD
 };
+RECORD_DESCRIPTION(WrittenClips, clips)
 
 ClipTrack trackOf(const Model::Track& from, const Model& model) {
   static const char* values[] = {"position", "rotation", "scale"};

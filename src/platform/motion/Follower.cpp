@@ -4,6 +4,9 @@
 
 namespace platform {
 
+DESCRIPTION(BranchChooser, Component)
+DESCRIPTION(Follower, Component, spline, position, speed, forward, relative, atEnd, movesIn, chooser, refresh)
+
 namespace {
 TurnList<Follower> followers;
 }

@@ -17,7 +17,7 @@ class BranchChooser : public Component {
   // One of the connection's points: the follower goes on from there. The current one: it stays on its spline.
   virtual Ref<SceneObject> SelectConnectedControlPoint(Ref<Follower> caller, Ref<SplineConnection> connection,
                                                        Ref<SceneObject> currentControlPoint) = 0;
-  COMPONENT(BranchChooser, Component)
+  DESCRIBED(BranchChooser)
 };
 
 // What a follower does at the ends of its spline.
@@ -44,7 +44,7 @@ class Follower : public Component {
   static void advanceAll(MovesIn when);  // see Turns.cpp
   static void placeMoved();
 
-  COMPONENT(Follower, Component, spline, position, speed, forward, relative, atEnd, movesIn, chooser, refresh)
+  DESCRIBED(Follower)
 
  protected:
   void onEnabled() override;

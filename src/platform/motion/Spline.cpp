@@ -5,6 +5,9 @@
 
 namespace platform {
 
+DESCRIPTION(Spline, Component)
+DESCRIPTION(SplineConnection, Component, points)
+
 namespace {
 
 bool isControlPoint(const SceneObject& object) {

@@ -33,7 +33,7 @@ class Spline : public Component {
   // Changes with the spline's shape and place.
   std::uint32_t version() const;
 
-  COMPONENT(Spline, Component)
+  DESCRIBED(Spline)
 
  private:
   // From one control point to the next: ((a t + b) t + c) t + d for t from 0 to 1.
@@ -79,7 +79,7 @@ class SplineConnection : public Component {
   };
   static Meeting ahead(const Spline& spline, float from, float to);
 
-  COMPONENT(SplineConnection, Component, points)
+  DESCRIBED(SplineConnection)
 
  protected:
   void onEnabled() override;

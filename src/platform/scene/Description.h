@@ -6,14 +6,16 @@
 //     Ref<SceneObject> bulb;
 //     Color colour;
 //     void SwitchOn(bool on);
-//     COMPONENT(Lamp, Component, bulb, colour, SwitchOn)
+//     DESCRIBED(Lamp)
 //   };
+//   DESCRIPTION(Lamp, Component, bulb, colour, SwitchOn)  // in Lamp.cpp
 //
 //   struct Stop {                      // a plain record
 //     std::string station;
 //     float hour = 0;
-//     RECORD(Stop, station, hour)
+//     DESCRIBED_RECORD
 //   };
+//   RECORD_DESCRIPTION(Stop, station, hour)
 //
 //   ENUM(SignalState, Red, Yellow, Green)
 //
@@ -141,27 +143,8 @@ List<E> allOf() {
 
 #include "platform/scene/DescriptionDetail.h"
 
-// At the end of a class, for small classes and tests.
-#define COMPONENT(SELF, BASE, ...)                                                         \
- public:                                                                                   \
-  static const ::platform::Type& staticType() {                                            \
-    static const ::platform::Type type = PLATFORM_COMPONENT_TYPE(SELF, BASE, __VA_ARGS__); \
-    return type;                                                                           \
-  }                                                                                        \
-  const ::platform::Type& type() const override { return staticType(); }                   \
-                                                                                           \
- private:                                                                                  \
-  inline static const bool described_ = ::platform::Type::add(staticType());               \
-                                                                                           \
- public:
-#define RECORD(SELF, ...)                                                                  \
-  static const ::platform::Type& staticType() {                                            \
-    static const ::platform::Type type = PLATFORM_RECORD_TYPE(SELF, nullptr, __VA_ARGS__); \
-    return type;                                                                           \
-  }
-
-// The same in two places, which keeps headers quick to include and lets classes refer to one another: DESCRIBED at the
-// end of the class, DESCRIPTION in its source file.
+// DESCRIBED stands at the end of the class, DESCRIPTION in its source file: headers stay quick to include, and classes
+// can refer to one another.
 #define DESCRIBED(SELF)                        \
  public:                                       \
   static const ::platform::Type& staticType(); \

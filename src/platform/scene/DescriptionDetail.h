@@ -152,7 +152,7 @@ void readValue(void* at, const AssetNode& node) {
   } else if constexpr (isShared<T>) {
     readShared(value, node);
   } else {
-    static_assert(Record<T>, "this type needs a RECORD description");
+    static_assert(Record<T>, "this type needs DESCRIBED_RECORD");
     T::staticType().readFields(at, node);
   }
 }

@@ -9,6 +9,9 @@
 
 namespace platform {
 
+RECORD_DESCRIPTION(TimeSpan, ticks)
+RECORD_DESCRIPTION(DateTime, ticks)
+
 namespace {
 
 using namespace std::chrono;

@@ -26,7 +26,7 @@ struct TimeSpan {
   friend constexpr TimeSpan operator+(TimeSpan a, TimeSpan b) { return {a.ticks + b.ticks}; }
   friend constexpr TimeSpan operator-(TimeSpan a, TimeSpan b) { return {a.ticks - b.ticks}; }
   friend constexpr auto operator<=>(TimeSpan, TimeSpan) = default;
-  RECORD(TimeSpan, ticks)
+  DESCRIBED_RECORD
 };
 
 enum class Weekday { sunday, monday, tuesday, wednesday, thursday, friday, saturday };
@@ -59,7 +59,7 @@ struct DateTime {
   friend constexpr DateTime operator-(DateTime date, TimeSpan span) { return {date.ticks - span.ticks}; }
   friend constexpr TimeSpan operator-(DateTime a, DateTime b) { return {a.ticks - b.ticks}; }
   friend constexpr auto operator<=>(DateTime, DateTime) = default;
-  RECORD(DateTime, ticks)
+  DESCRIBED_RECORD
 };
 
 // "2026-12-26 08:05:00"

@@ -2,6 +2,8 @@
 
 namespace platform {
 
+DESCRIPTION(Listener, Component)
+
 namespace {
 
 List<Ref<Listener>>& switchedOn() {

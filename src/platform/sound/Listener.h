@@ -16,7 +16,7 @@ class Listener : public Component {
   void onEnabled() override;
   void onDisabled() override;
 
-  COMPONENT(Listener, Component)
+  DESCRIBED(Listener)
 };
 
 }  // namespace platform

@@ -10,14 +10,14 @@ class Mixer : public Component {
   // In decibels: 0 leaves the sounds as they are, -80 and less silences them. May change in every frame.
   float MasterVolume = 0;
 
-  COMPONENT(Mixer, Component, MasterVolume)
+  DESCRIBED(Mixer)
 };
 
 class MixerGroup : public Component {
  public:
   Ref<Mixer> mixer;
 
-  COMPONENT(MixerGroup, Component, mixer)
+  DESCRIBED(MixerGroup)
 };
 
 }  // namespace platform

@@ -7,6 +7,9 @@
 
 namespace platform {
 
+DESCRIPTION(Speaker, Component, clip, loop, playOnCreation, volume, pitch, priority, group, spatialBlend, minDistance,
+            maxDistance, dopplerLevel, play, stop)
+
 void Speaker::play() {
   if (!active()) return;
   static long long starts = 0;

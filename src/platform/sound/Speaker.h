@@ -34,8 +34,7 @@ class Speaker : public Component {
   // What came out of it last, for level meters: one channel, with its volume.
   void lastSamples(int channel, std::span<float> samples) const;
 
-  COMPONENT(Speaker, Component, clip, loop, playOnCreation, volume, pitch, priority, group, spatialBlend, minDistance,
-            maxDistance, dopplerLevel, play, stop)
+  DESCRIBED(Speaker)
 
  protected:
   void onEnabled() override;

@@ -2,6 +2,7 @@
 
 namespace platform {
 
+RECORD_DESCRIPTION(Body::Axes, x, y, z)
 DESCRIPTION(Body, Component, mass, gravity, velocity, spin, frozenMoves, frozenTurns)
 DESCRIPTION(SpringJoint, Component, other, anchor, otherAnchor, leastDistance, greatestDistance, spring, damper)
 

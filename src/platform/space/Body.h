@@ -12,7 +12,7 @@ class Body : public Component {
   struct Axes {
     bool x = false, y = false, z = false;
     bool operator==(const Axes&) const = default;
-    RECORD(Axes, x, y, z)
+    DESCRIBED_RECORD
   };
 
   float mass = 1;

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "Complaints.h"
 #include "platform/assets/Asset.h"
 #include "platform/assets/Templates.h"
 #include "platform/basics/Log.h"
@@ -27,8 +28,9 @@ struct Note : AssetData {
 class Board : public Component {
  public:
   Asset<Note> note;
-  COMPONENT(Board, Component, note)
+  DESCRIBED(Board)
 };
+DESCRIPTION(Board, Component, note)
 
 struct Packages : testing::Test {
   Packages() {
@@ -99,6 +101,7 @@ TEST_F(Packages, ObjectsAreReadAndCopiesOutliveTheirPackage) {
 }
 
 TEST_F(Packages, HostileAndDamagedOnesAreRefusedByName) {
+  expectComplaint("wap7.zip can't be used");
   const std::string good = packFolder(folder);
   const std::size_t list = good.find("PK\1\2");  // of files, at the end: its entries tell the true sizes at byte 24
   auto withSize = [&](std::uint32_t size) {

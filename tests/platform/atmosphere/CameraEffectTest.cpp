@@ -12,12 +12,13 @@ namespace {
 class Greying : public CameraEffect {
  public:
   float transition = 0;
-  COMPONENT(Greying, CameraEffect, transition)
+  DESCRIBED(Greying)
 
  protected:
   void onEnabled() override { material = std::make_shared<Material>("Custom/ImageEffects/GrayScale"); }
   void onPicture() override { material->setNumber("_Transition", transition); }
 };
+DESCRIPTION(Greying, CameraEffect, transition)
 
 }  // namespace
 

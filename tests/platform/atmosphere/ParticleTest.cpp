@@ -88,7 +88,7 @@ TEST_F(ParticleTest, AFastTrainLeavesAPlumeNotPuffs) {
 }
 
 TEST_F(ParticleTest, EveryReadyEffectShowsSomething) {
-  for (const auto& file : std::filesystem::directory_iterator(assetFolder() + "/effects")) {
+  for (const auto& file : std::filesystem::directory_iterator(assetFolder() + "/templates/effects")) {
     const Ref<SceneObject> effect = place("effects/" + file.path().stem().string(), chimney_);
     ASSERT_TRUE(effect) << file;
     runSeconds(0.6f);

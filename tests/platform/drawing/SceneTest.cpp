@@ -1,4 +1,5 @@
 // Small scenes, and what their pictures show.
+#include "Complaints.h"
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/LineRenderer.h"
 #include "platform/drawing/MeshRenderer.h"
@@ -192,6 +193,7 @@ TEST_F(SceneTest, AModelIsOneDrawCallAndItsPartsStillMoveChangeAndVanish) {
 }
 
 TEST_F(SceneTest, ADamagedMeshCostsOnlyItself) {
+  expectComplaint("thing can't be drawn");
   auto damaged = std::make_shared<Mesh>(*plate(2, 2));
   damaged->parts[0].corners[0] = 9;
   const auto broken = show(damaged, {0, 0, 5}, {0, 1, 0, 1});

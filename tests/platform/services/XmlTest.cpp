@@ -9,8 +9,9 @@ struct Package {
   std::string link, changes, label = "none";
   int version = 0;
   bool built = false;
-  RECORD(Package, link, version, changes, label, built)
+  DESCRIBED_RECORD
 };
+RECORD_DESCRIPTION(Package, link, version, changes, label, built)
 
 TEST(Xml, RecordsComeBackAsTheyWere) {
   List<Package> packages = {{"https://a.b/?x=1&y=<2>", "  ", "கோயம்புத்தூர்", -3, true},

@@ -23,13 +23,14 @@ class Feeler : public Component, public TakesContacts {
     bump = point;
   }
   Vector3 bump;
-  COMPONENT(Feeler, Component)
+  DESCRIBED(Feeler)
 
  private:
   void note(const char* what, const Ref<Collider>& other) {
     notices += object().name() + ": " + (other ? other->object().name() : "nobody") + " " + what + "; ";
   }
 };
+DESCRIPTION(Feeler, Component)
 
 class Handle : public Component, public TakesClicks, public TakesDrags {
  public:
@@ -37,8 +38,9 @@ class Handle : public Component, public TakesClicks, public TakesDrags {
   Vector2 pulled;
   void onClick(const Press&) override { ++taps; }
   void onDrag(const Press& press) override { pulled += press.movement; }
-  COMPONENT(Handle, Component)
+  DESCRIBED(Handle)
 };
+DESCRIPTION(Handle, Component)
 
 struct Space : testing::Test {
   ~Space() override {

@@ -1,0 +1,3 @@
+#include "content/AssetBundleDownload.h"
+
+DESCRIPTION(AssetBundleDownload, Component)

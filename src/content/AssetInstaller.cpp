@@ -1,0 +1,3 @@
+#include "content/AssetInstaller.h"
+
+DESCRIPTION(AssetInstaller, Component)

@@ -1,0 +1,3 @@
+#include "content/AssetsManager.h"
+
+DESCRIPTION(AssetsManager, Component)

@@ -1,0 +1,3 @@
+#include "events/CutsceneController.h"
+
+DESCRIPTION(CutsceneController, Component)

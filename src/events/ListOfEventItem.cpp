@@ -1,0 +1,3 @@
+#include "events/ListOfEventItem.h"
+
+DESCRIPTION(ListOfEventItem, Component, eventEnum)

@@ -1,0 +1,3 @@
+#include "garage/RailNetworkData.h"
+
+DESCRIPTION(RailNetworkData, Component, id, _tierType, isAvailable, itemBuyValue)

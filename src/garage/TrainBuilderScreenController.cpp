@@ -1,0 +1,3 @@
+#include "garage/TrainBuilderScreenController.h"
+
+DESCRIPTION(TrainBuilderScreenController, Component, buildingGarage)

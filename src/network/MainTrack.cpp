@@ -1,3 +1,0 @@
-#include "network/MainTrack.h"
-
-DESCRIPTION(MainTrack, Component)

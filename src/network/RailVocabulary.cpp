@@ -1,0 +1,3 @@
+#include "network/RailVocabulary.h"
+
+RECORD_DESCRIPTION(MapDirection, leave_Direction, reach_Direction)

@@ -1,3 +1,0 @@
-#include "network/SpeedLimitController.h"
-
-DESCRIPTION(SpeedLimitController, Component, speedlimit)

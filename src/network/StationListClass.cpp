@@ -1,8 +1,0 @@
-#include "network/StationListClass.h"
-
-#include "events/ListOfEventItem.h"
-#include "network/CityClass.h"
-
-RECORD_DESCRIPTION(StationListClass, stationName, stopState, trainState, coachId, engineId, payload, station_id,
-                   isEngineOnly, accuracy, reachedTimer, tripStartTimer, arrivalTimer, depatureTimer,
-                   eventEnumForStation, _aiDetails, isRoundTrip, expressName)

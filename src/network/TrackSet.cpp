@@ -1,4 +1,0 @@
-#include "network/TrackSet.h"
-
-DESCRIPTION(TrackSet, Component, high_terrains, sectors, stations)
-DESCRIPTION(TrackSetData, Component, stationIDs)

@@ -1,3 +1,0 @@
-#include "network/TrainWaitCardData.h"
-
-DESCRIPTION(TrainWaitCardData, Component, train, distance, station, trainImage, signalLight, RenderData, isUsed)

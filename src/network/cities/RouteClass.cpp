@@ -1,0 +1,3 @@
+#include "network/cities/RouteClass.h"
+
+DESCRIPTION(RouteClass, Component, name, description)

@@ -1,0 +1,28 @@
+#include "network/followers/CompartmentController.h"
+
+#include "network/routing/TrainPathFinder.h"
+#include "trip/EndController.h"
+#include "trip/Game.h"
+#include "trip/InputController.h"
+
+DESCRIPTION(CompartmentController, TrainUnit, coachmodeltype)
+
+void CompartmentController::init(Ref<TrainController> train) {
+  trainController = train;
+  if (Ref<CompartmentController> next = behind()) next->init(train);
+}
+
+void CompartmentController::MyUpdate(float speed) { Drive(speed); }
+
+void CompartmentController::swapDirection() {
+  changeDirection(false);
+  if (Ref<CompartmentController> next = behind()) next->swapDirection();
+}
+
+void CompartmentController::onPassed(const Ref<TrackItem>& item) {
+  if (item->trackItemType != TrackItemType::trackchange || connected_items[1]) return;
+  if (!trainController->isReverse)
+    trainController->pathFinder->track_item_crossed(item, trainController->marker(), true);
+  else if (Game::inputController && Game::inputController->endController)
+    Game::inputController->endController->GameEndStatus(0);  // pushed into a switch that nobody has set for it
+}

@@ -1,0 +1,133 @@
+#include "network/followers/TrainUnit.h"
+
+#include "network/followers/CompartmentController.h"
+#include "network/track/TrackChangeTechController.h"
+
+DESCRIPTION(TrainUnit, Component, direction)
+
+namespace {
+TrackManager& network() { return *TrackChangeTechController::trackManager; }
+}  // namespace
+
+// Whoever builds a train turns its units before they have started.
+void TrainUnit::onCreated() { mysplinewalkerdistance = object().find<Follower>(); }
+
+void TrainUnit::onStart() {
+  marker_ = object().find<TrackItem>();
+  current_track = mysplinewalkerdistance->spline;
+  current_position = mysplinewalkerdistance->position;
+  SetDirection(direction, false);
+}
+
+Ref<CompartmentController> TrainUnit::behind() const {
+  return connected_items[1] ? connected_items[1]->object().find<CompartmentController>() : nullptr;
+}
+
+void TrainUnit::SetDirection(Direction _dir, bool isConnecting) {
+  if (!isConnecting) direction = _dir;
+  mysplinewalkerdistance->forward = _dir == Direction::forward;
+}
+
+void TrainUnit::changeDirection(bool isDynamic) {
+  SetDirection(opposite(direction), false);
+  if (isDynamic) current_speed = -current_speed;
+  if (!is_connecting_spline) return;
+  connecting_spline_direction = opposite(connecting_spline_direction);
+  SetDirection(connecting_spline_direction, true);
+}
+
+bool TrainUnit::checkIfConnectingSpline() const {
+  Ref<CompartmentController> coach = behind();
+  return is_connecting_spline || (coach && coach->checkIfConnectingSpline());
+}
+
+void TrainUnit::reseat(const Ref<Spline>& track, float position, Direction _dir) {
+  if (direction != _dir) current_speed = -current_speed;
+  direction = _dir;
+  placeOn(track, position, _dir);
+  seatMarker(track, position);
+  is_connecting_spline = false;
+  connectingTrack = nullptr;
+}
+
+// Running on ---------------------------------------------------------------------------------------------------------
+
+void TrainUnit::Drive(float speed) {
+  if (!current_track) current_track = mysplinewalkerdistance->spline;
+  if (!current_track || !marker_) return;  // it is still being built
+  mysplinewalkerdistance->speed = std::abs(speed);
+  current_speed = direction == Direction::forward ? std::abs(speed) : -std::abs(speed);
+  current_position = mysplinewalkerdistance->position;
+  if (!is_connecting_spline) return reactToTrackItems();
+  // The last bit is left out: a follower that reaches its spline's end stops there, and the gap to the next coach would
+  // shrink with every switch.
+  float clamped_ofset = std::clamp(std::abs(speed) / 4.5f, 0.75f, 2.0f);
+  float left =
+      connecting_spline_direction == Direction::forward ? current_track->length() - current_position : current_position;
+  if (left <= clamped_ofset) changedTrack(left);
+}
+
+bool TrainUnit::hasPassed(const TrackItem& item) const {
+  return direction == Direction::forward ? current_position > item.track_position
+                                         : current_position < item.track_position;
+}
+
+void TrainUnit::reactToTrackItems() {
+  TrackItem* next = marker_->next(direction);
+  if (!next || !hasPassed(*next)) return;
+  List<Ref<TrackItem>> passed;
+  for (; next && hasPassed(*next); next = next->next(direction)) passed.add(next);
+  seatMarker(current_track, current_position);
+  for (const Ref<TrackItem>& item : passed) {
+    bool leaves = item->trackItemType == TrackItemType::trackchange && changeTrack(item);
+    onPassed(item);
+    if (leaves) return;
+  }
+}
+
+void TrainUnit::seatMarker(const Ref<Spline>& track, float position) {
+  if (!is_connecting_spline) network().removeTrackItem(marker_, nullptr);
+  marker_->connected_track = track;
+  marker_->track_position = position;
+  network().AddTrackItem(marker_);
+}
+
+// Switches -----------------------------------------------------------------------------------------------------------
+
+// Onto the connecting track, if the switch is set that way.
+bool TrainUnit::changeTrack(const Ref<TrackItem>& end) {
+  const Ref<ConnectingTrack>& connection = end->_connectingTrack;
+  if (!connection || !connection->crossFrom(*end, direction).farEnd) return false;
+  int from = end->switchEnd();
+  if (!connection->switchTracks && !connection->force_change[static_cast<std::size_t>(from)]) return false;
+  network().removeTrackItem(marker_, nullptr);
+  marker_->adjacent_track_items = {};
+  is_connecting_spline = true;
+  connectingTrack = connection;
+  connecting_spline_direction = from == 0 ? Direction::forward : Direction::backward;
+  float beyond = std::max(std::abs(current_position - end->track_position), 0.01f);
+  placeOn(connection->spline, from == 0 ? beyond : connection->spline->length() - beyond, connecting_spline_direction);
+  return true;
+}
+
+// Back to a main track, that far before the end of the connecting one.
+void TrainUnit::changedTrack(float left) {
+  int to = connecting_spline_direction == Direction::forward ? 1 : 0;
+  Ref<TrackItem> end = connectingTrack->connectedTrackItems[static_cast<std::size_t>(to)];
+  // Where trains enter in one direction they come out in the other.
+  direction = opposite(connectingTrack->directionCompatible[static_cast<std::size_t>(to)]);
+  bool forward = direction == Direction::forward;
+  placeOn(end->connected_track, end->track_position + (forward ? -left : left), direction);
+  // The switch's end counts as passed now, so the marker goes behind it.
+  seatMarker(current_track, forward ? end->track_position : std::nextafter(end->track_position, -INFINITY));
+  is_connecting_spline = false;
+  connectingTrack = nullptr;
+  onPassed(end);
+}
+
+void TrainUnit::placeOn(const Ref<Spline>& track, float position, Direction along) {
+  current_track = mysplinewalkerdistance->spline = track;
+  current_position = mysplinewalkerdistance->position = position;
+  SetDirection(along, true);
+  mysplinewalkerdistance->refresh();
+}

@@ -1,0 +1,3 @@
+#include "network/followers/TrainWaitCardData.h"
+
+DESCRIPTION(TrainWaitCardData, Component, train, distance, station, trainImage, signalLight, RenderData, isUsed)

@@ -1,0 +1,303 @@
+// How TrainPathFinder holds a train's way, and what the signals along it show.
+#include "network/routing/TrainPathFinder.h"
+#include "network/track/ConnectingTrack.h"
+#include "network/track/TrackChangeTechController.h"
+#include "trains/AITrainManager.h"
+
+namespace {
+
+// So many signals before a train never fall back to Red.
+constexpr int signalsCleared = 2;
+
+// A signal shows what holds for the train that comes to it first.
+void show(SignalState state, const TrackItem& signal, const Ref<TrackItem>& train, const std::string& name) {
+  Ref<TrackItem> first = signal.getSubscribedItem(0);
+  if (!first || first == train) signal._signalController->changeSignalState(state, name);
+}
+
+}  // namespace
+
+void TrainPathFinder::getPermissionForPath(const PathType& current_path) {
+  const Ref<TrackItem>& train = trainController->marker();
+  for (int i = 0; i < current_path.path.count(); ++i) {
+    TrackItem& item = *current_path.path[i];
+    if (item.trackItemType == TrackItemType::speedlimit) continue;
+    item.subscribe(train, i + 1 < current_path.path.count() ? current_path.path[i + 1] : nullptr);
+  }
+}
+
+// Signals ------------------------------------------------------------------------------------------------------------
+//
+// A way is cleared in sections, each up to the next signal: as a whole or not at all, and only shortly before the train
+// comes. Until then others may go first who reserved it later. So nobody waits in the middle of a junction, and nobody
+// waits there for a train that is still miles away.
+
+void TrainPathFinder::refreshPath() {
+  waitFor(nullptr);
+  signals.clear();
+  if (trainController->isLog) logNote("Refresh Called");
+  setNextSignalToRed(selected_path.has_value());
+  if (!selected_path) return;
+  bool isFree = true;
+  for (int from = 0, to; isFree && from < selected_path->path.count(); from = to) {
+    to = endOfSection(from);
+    isFree = signals.count() <= signalsCleared ? clearSection(from, to) : isSectionFree(from, to);
+    const TrackItem& last = *selected_path->path[to - 1];
+    if (isFree && last.isSignalFor(selected_path->directions[to - 1].direction)) signals.add(last._signalController);
+  }
+  if (isFree) logOwn("- Refresh: Full Free/all green");
+  // The train must stop at the last signal before what blocks it. On a free way it stops at the platform.
+  int stop = isFree ? signals.count() : signals.count() - 1;
+  for (int i = 0; i < signals.count(); ++i) {
+    SignalState state = i == stop ? SignalState::Red : i == stop - 1 ? SignalState::Yellow : SignalState::Green;
+    std::string name = isFree || state == SignalState::Green ? object().name() : "";
+    show(state, *signals[i]->track_item, trainController->marker(),
+         isFree ? name + ":" + signals[i]->object().name() : name);
+  }
+}
+
+void TrainPathFinder::refreshPathOrLog() {
+  try {
+    refreshPath();
+  } catch (const std::exception& error) {
+    logError(object().path() + ": " + error.what());
+  }
+}
+
+// Behind the next signal, or the way's end.
+int TrainPathFinder::endOfSection(int from) const {
+  int i = from;
+  while (i < selected_path->path.count() &&
+         !selected_path->path[i]->isSignalFor(selected_path->directions[i].direction))
+    ++i;
+  return std::min(i + 1, selected_path->path.count());
+}
+
+bool TrainPathFinder::isSectionFree(int from, int to) {
+  for (int i = from; i < to; ++i)
+    if (meetsTrainAfter(i) || (!selected_path->directions[i].isCleared && mustWaitAt(selected_path->path[i])))
+      return false;
+  return true;
+}
+
+bool TrainPathFinder::clearSection(int from, int to) {
+  if (selected_path->directions[to - 1].isCleared) return isSectionFree(from, to);
+  if (!letOthersFirst(from, to) || !isSectionFree(from, to)) return false;
+  for (int i = from; i < to; ++i) {
+    if (std::exchange(selected_path->directions[i].isCleared, true)) continue;
+    selected_path->path[i]->putFirst(trainController->marker());
+  }
+  clearedAt_ = gameTime();
+  return true;
+}
+
+// Who reserved the section earlier may go first, if it is near and its signal can be cleared now. False: one of them
+// has waited so long that the section is kept free for it.
+bool TrainPathFinder::letOthersFirst(int from, int to) {
+  List<Ref<TrainController>> earlier;
+  for (int i = from; i < to; ++i) {
+    const TrackItem& item = *selected_path->path[i];
+    for (int n = 0; n < item.getSubscribedNumber(); ++n) {
+      Ref<TrackItem> other = item.getSubscribedItem(n);
+      Ref<TrainController> train = other ? other->getTrainController() : nullptr;
+      if (train == trainController) break;
+      if (train && !earlier.contains(train)) earlier.add(train);
+    }
+  }
+  if (!isAsking_) {  // otherwise this train is being asked itself
+    isAsking_ = true;
+    for (const Ref<TrainController>& train : earlier) train->pathFinder->refreshPathOrLog();
+    isAsking_ = false;
+  }
+  for (const Ref<TrainController>& train : earlier) {
+    const TrainPathFinder& finder = *train->pathFinder;
+    if (!finder.hasPriority() || finder.dependantTrain == trainController) continue;
+    for (int i = from; i < to; ++i)
+      if (finder.waitsToEnter(selected_path->path[i])) {
+        waitFor(train);
+        return false;
+      }
+  }
+  return true;
+}
+
+// For some minutes only, and then again: should the train not get on all the same, the others still do.
+bool TrainPathFinder::hasPriority() const {
+  constexpr double patience = 180, priority = 240;
+  return dependantTrain && std::fmod(gameTime() - clearedAt_, patience + priority) > patience;
+}
+
+bool TrainPathFinder::waitsToEnter(const Ref<TrackItem>& item) const {
+  int next = 0;
+  while (selected_path && next < selected_path->path.count() && selected_path->directions[next].isCleared) ++next;
+  for (int i = next, end = selected_path ? endOfSection(next) : 0; i < end; ++i)
+    if (selected_path->path[i] == item) return true;
+  return false;
+}
+
+// Is there another train between that item of the way and the next one?
+bool TrainPathFinder::meetsTrainAfter(int i) {
+  const List<Ref<TrackItem>>& path = selected_path->path;
+  // Where the way turns off, nobody matters who stands straight ahead.
+  if (i + 1 < path.count() && path[i]->isOtherEndOf(*path[i + 1])) return false;
+  Direction direction = selected_path->directions[i].direction;
+  Ref<TrainController> train2 = path[i]->trainBeside(direction, trainController);
+  if (!train2) return false;
+  reason = train2->object().name();
+  if (trainController->isLog && train2->direction == direction && train2->pathFinder) {
+    const TrainPathFinder& ahead = *train2->pathFinder;
+    if (!ahead.selected_path)
+      logOwn("-Refresh : tried to clear path while running");
+    else if (checkIfSubscribedBefore(trainController->marker(), train2->marker(), ahead.getFirstSubscribedItem()))
+      logOwn("- Refresh : tried to clear path while running");
+  }
+  if (signals.count() <= 2) train_state = TrainPathStatus::train_stop;
+  waitFor(train2);
+  return true;
+}
+
+// For a train that stands before this one in the item's queue, and has been cleared through it.
+bool TrainPathFinder::mustWaitAt(const Ref<TrackItem>& item) {
+  bool isSwitch = item->trackItemType == TrackItemType::trackchange;
+  if (isSwitch && !item->_connectingTrack->compareWithFirstElement(trainController->marker(), item)) return false;
+  for (int n = 0; n < item->getSubscribedNumber(); ++n) {
+    Ref<TrackItem> other = item->getSubscribedItem(n);
+    Ref<TrainController> train = other ? other->getTrainController() : nullptr;
+    if (train == trainController) break;
+    if (!train || !train->pathFinder->isClearedThrough(*item)) continue;
+    logOwn(isSwitch ? "- Refresh: Track Changer Wait" + item->_connectingTrack->object().name()
+                    : "- Refresh: Signal/Station Wait" + item->object().name());
+    waitFor(train);
+    return true;
+  }
+  return false;
+}
+
+// A train that runs over a switch has both its ends until it has left it.
+bool TrainPathFinder::isClearedThrough(const TrackItem& item) const {
+  bool runsOver = item._connectingTrack && item._connectingTrack->getSwitchState(trainController->marker());
+  for (int i = 0; selected_path && i < selected_path->path.count() && selected_path->directions[i].isCleared; ++i)
+    if (selected_path->path[i].get() == &item || (runsOver && item.isOtherEndOf(*selected_path->path[i]))) return true;
+  return false;
+}
+
+bool TrainPathFinder::checkIfSubscribedBefore(Ref<TrackItem> train1, Ref<TrackItem> train2, Ref<TrackItem> item) {
+  for (int n = 0; item && n < item->getSubscribedNumber(); ++n)
+    if (Ref<TrackItem> train = item->getSubscribedItem(n); train == train1 || train == train2) return train == train1;
+  return false;
+}
+
+// The one that it waited for until now need not hurry any more.
+void TrainPathFinder::waitFor(const Ref<TrainController>& train) {
+  if (dependantTrain && !dependantTrain->isPlayer) dependantTrain->isDependentTrain = false;
+  dependantTrain = train;
+  if (train) train->isDependentTrain = true;
+}
+
+void TrainPathFinder::logOwn(const std::string& line) const {
+  if (trainController->isLog) logNote(object().name() + line);
+}
+
+void TrainPathFinder::setNextSignalToRed(bool isSelected) {
+  if (isSelected != selected_path.has_value()) return;
+  Ref<TrackItem> next =
+      isSelected ? getNextSignalItem() : trainController->track_item[static_cast<std::size_t>(TrackItemType::Signal)];
+  if (next) show(SignalState::Red, *next, trainController->marker(), trainController->object().name());
+}
+
+// Every few seconds --------------------------------------------------------------------------------------------------
+
+void TrainPathFinder::PathRefresh() {
+  Stoprefresh();
+  refreshTimerRoutine = start(refreshTimer());
+}
+
+void TrainPathFinder::Stoprefresh() {
+  refreshTimerRoutine.stop();
+  refreshTimerRoutine = nullptr;
+}
+
+Sequence TrainPathFinder::refreshTimer() {
+  for (;;) {
+    if (!trainController->isPlayer) co_await seconds(chance().real(1, 3));
+    if (refreshState != RefreshState::recently_refreshed) lookAfterPath();
+    refreshState = RefreshState::recently_refreshed;
+    co_await seconds(4);
+    if (refreshState == RefreshState::recently_refreshed) refreshState = RefreshState::not_refreshed;
+    co_await seconds(chance().real(1.1f, 2.2f));
+    co_await until([this] { return !finderLock(); });
+    co_await seconds(2);
+  }
+}
+
+// The fastest trains have their whole way reserved early, the others as they come to the end of what they have.
+bool TrainPathFinder::needsNextPart() const {
+  return completion_state == PathCompletionState::half_path &&
+         (trainController->trainType == TrainType::superfast || selected_path->path.count() <= 6);
+}
+
+void TrainPathFinder::lookAfterPath() {
+  if (selected_path) refreshPath();
+  if (needsNextPart()) {
+    // The platform that was asked for still counts, unless the train has got another target meanwhile.
+    bool sameTarget = target.station_id == trainController->target_station;
+    startPathFinding(-1, ShortListEnum::shortest, sameTarget ? target.platform_id : -1);
+    findAllPaths();
+  } else if (completion_state == PathCompletionState::no_path) {
+    if (cutShort_ && status == PathFinderStatus::idle) status = PathFinderStatus::ready;
+    findAllPaths();
+  }
+}
+
+// Passing items ------------------------------------------------------------------------------------------------------
+
+void TrainPathFinder::track_item_crossed(Ref<TrackItem> item, Ref<TrackItem> _train, bool isCompartemnt) {
+  // What a search has found so far begins where the train no longer is. One that has chosen comes to its end.
+  if (status != PathFinderStatus::idle && status != PathFinderStatus::selected_path) {
+    pathFinderCoroutine.stop();
+    cutShort_ = true;
+    status = PathFinderStatus::idle;
+  }
+  bool hasWay = selected_path && !selected_path->path.empty();
+  if (hasWay && trainController->isLog) {
+    logNote("TRAIN:" + object().name() + "  item crossed:" + item->object().name() +
+            "   isCompartment:" + (isCompartemnt ? "True" : "False"));
+    logNote("next in path:" + item->object().name());
+  }
+  Ref<TrackItem> next;
+  if (checkIfinPath(item)) {
+    trackItemCrossedInPath.raise(item);
+    if (item->trackItemType == TrackItemType::trackchange) {
+      next = getNextItem(item);
+    } else if (Ref<TrackItem> first = item->getSubscribedItem(0); first && first != _train) {
+      logError("train" + _train->object().name() +
+               "not the first to subscribe, yet crossed first  item_name:" + item->object().name());
+      if (Ref<AITrainManager> driver = trainController->object().find<AITrainManager>()) {
+        TrackChangeTechController::trackManager->RemoveAllSubscribtion(trainController, driver->trainData);
+        return;
+      }
+    }
+  } else if (hasWay) {
+    logError("Item Not  In Path :" + item->object().path() + "   Train Name  :" + _train->object().name());
+  }
+  item->removeSubscription(_train, next);
+  // Nobody follows before the way was looked at again.
+  if (item->isSignalFor(trainController->direction)) item->_signalController->changeSignalState(SignalState::Red, "");
+  if (selected_path) selected_path->RemovePathItem(item);
+  TrackChangeTechController::trackManager->refreshAllTrains(trainController->marker());
+  if (!isCompartemnt) trackItemCrossed.raise(item);
+}
+
+void TrainPathFinder::itemCrossed(Ref<TrackItem> _item) {
+  if (!selected_path) return;
+  for (int i = 0; i < selected_path->path.count(); ++i)
+    if (selected_path->path[i] == _item) selected_path->directions[i].isCrossed = true;
+}
+
+void TrainPathFinder::ItemCrossedEvent(Ref<TrackItem> _item) { trackItemCrossed.raise(_item); }
+
+void TrainPathFinder::skipPathCalled() {
+  if (!selected_path || selected_path->path.count() < 3) return;
+  selected_path->path.erase(selected_path->path.begin(), selected_path->path.end() - 1);
+  selected_path->directions.erase(selected_path->directions.begin(), selected_path->directions.end() - 1);
+}

@@ -1,0 +1,30 @@
+#include "network/signals/ChangingSignal.h"
+
+#include "trip/Game.h"
+#include "trip/InputController.h"
+
+DESCRIPTION(ChangingSignal, Component, signalitem)
+
+void ChangingSignal::onStart() {
+  Ref<SceneObject> lamp = object().child("SignalRed");
+  signal = lamp ? lamp->find<Renderer>() : nullptr;
+  Ref<SignalController> controller = signalitem ? signalitem->find<SignalController>() : nullptr;
+  if (signal && controller)
+    start(follow(controller));
+  else
+    logWarning(object().path() +
+               (signal ? ": the lamp has no signal to follow" : ": the lamp needs a part \"SignalRed\""));
+}
+
+Sequence ChangingSignal::follow(Ref<SignalController> controller) {
+  co_await until([] { return static_cast<bool>(Game::inputController); });
+  controller->signalStateChangedEvent.add(this, &ChangingSignal::changeSignal);
+  co_await seconds(chance().real(0.1f, 2.5f));
+  changeSignal(SignalState::Red);
+}
+
+void ChangingSignal::changeSignal(SignalState _state) {
+  if (_state == current_state) return;
+  current_state = _state;
+  signal->setMaterial(Game::inputController->signal_mat[static_cast<int>(_state)]);
+}

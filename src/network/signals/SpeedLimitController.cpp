@@ -1,0 +1,3 @@
+#include "network/signals/SpeedLimitController.h"
+
+DESCRIPTION(SpeedLimitController, Component, speedlimit)

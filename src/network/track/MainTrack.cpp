@@ -1,0 +1,3 @@
+#include "network/track/MainTrack.h"
+
+DESCRIPTION(MainTrack, Component)

@@ -1,0 +1,7 @@
+#include "platform/atmosphere/SnowCover.h"
+
+namespace platform {
+
+DESCRIPTION(SnowCover, Component, snowfall, altitude, altitudeScatter, altitudeBlending)
+
+}  // namespace platform

@@ -1,0 +1,6 @@
+#include "store/StoreServices.h"
+
+DESCRIPTION(StoreProductDetails, Component)
+DESCRIPTION(CardPackAvailability, Component)
+DESCRIPTION(RemoteConfigAnalytics, Component)
+DESCRIPTION(Achievements, Component)

@@ -1,0 +1,3 @@
+#include "trains/AITrainAssistant.h"
+
+DESCRIPTION(AITrainAssistant, Component, stationState)

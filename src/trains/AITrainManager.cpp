@@ -1,0 +1,3 @@
+#include "trains/AITrainManager.h"
+
+DESCRIPTION(AITrainManager, Component)

@@ -1,0 +1,3 @@
+#include "trains/PlayerTrainManager.h"
+
+DESCRIPTION(PlayerTrainManager, Component)

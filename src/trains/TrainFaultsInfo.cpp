@@ -1,0 +1,3 @@
+#include "trains/TrainFaultsInfo.h"
+
+DESCRIPTION(TrainFaultsInfo, Component)

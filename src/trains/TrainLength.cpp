@@ -1,0 +1,3 @@
+#include "trains/TrainLength.h"
+
+DESCRIPTION(TrainLength, Component, length)

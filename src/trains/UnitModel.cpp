@@ -1,0 +1,4 @@
+#include "trains/UnitModel.h"
+
+DESCRIPTION(PhysicalPosition, Component, reference, isAI)
+DESCRIPTION(SoundData, Component)

@@ -1,0 +1,6 @@
+#include "trip/CabServices.h"
+
+DESCRIPTION(EngineStartController, Component, startButton)
+DESCRIPTION(DoorScript, Component)
+DESCRIPTION(DrivingController, Component)
+DESCRIPTION(CameraController, Component)

@@ -1,0 +1,3 @@
+#include "trip/EndController.h"
+
+DESCRIPTION(EndController, Component)

@@ -1,0 +1,4 @@
+#include "trip/Game.h"
+
+DESCRIPTION(LoadRouteAssets, Component)
+DESCRIPTION(Game, Component)

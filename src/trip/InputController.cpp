@@ -1,0 +1,3 @@
+#include "trip/InputController.h"
+
+DESCRIPTION(InputController, Component, signal_mat)

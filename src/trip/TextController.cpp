@@ -1,0 +1,3 @@
+#include "trip/TextController.h"
+
+DESCRIPTION(TextController, Component)

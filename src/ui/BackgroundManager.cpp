@@ -1,0 +1,3 @@
+#include "ui/BackgroundManager.h"
+
+DESCRIPTION(BackgroundManager, Component)

@@ -1,0 +1,3 @@
+#include "ui/OptionsScreenController.h"
+
+DESCRIPTION(OptionsScreenController, ScreenType)

@@ -1,0 +1,3 @@
+#include "ui/Rotate.h"
+
+DESCRIPTION(Rotate, Component, rotateObj, speed)

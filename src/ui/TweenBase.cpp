@@ -1,0 +1,3 @@
+#include "ui/TweenBase.h"
+
+DESCRIPTION(TweenBase, Component)

@@ -1,0 +1,3 @@
+#include "ui/UIElement.h"
+
+DESCRIPTION(UIElement, Component)

@@ -1,0 +1,264 @@
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "Complaints.h"
+#include "content/AllAssetManager.h"
+#include "content/AssetBundleDownload.h"
+#include "core/RunningGame.h"
+#include "core/records/BuilderData.h"
+#include "core/records/OptionsData.h"
+#include "core/records/PlayerData.h"
+#include "core/records/SeasonCareerData.h"
+#include "core/start/LanguageSelection.h"
+#include "core/start/MenuController.h"
+#include "core/start/MenuInstantiator.h"
+#include "core/texts/LocalizationManager.h"
+#include "core/wallet/PlayerDetails.h"
+#include "core/wallet/bdtCLS.h"
+#include "platform/drawing/Quality.h"
+#include "platform/services/FakePrograms.h"
+#include "trip/GameData.h"
+#include "ui/AlertWindow.h"
+#include "ui/CommonPop.h"
+#include "ui/MainMenuScreenController.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+struct Start : testing::Test {
+  RunningGame game;
+
+  std::string saveFile(SaveGameEnum name) const { return game.install.folder + "/Temp/" + nameOf(name) + "2020.dat"; }
+  static std::string coinsShown() { return CommonPop::commonPopController->rupees->text; }
+  static Ref<SceneObject> inMenu(const char* name) {
+    return MainController::mainMenuScreenController->object().child(name);
+  }
+
+  // What the dialog says, one notice after the other, until the player has tapped them all away.
+  List<std::string> readNotices() {
+    List<std::string> read;
+    Ref<AlertWindow> dialog = AlertWindow::_instance;
+    for (runSeconds(0.5f); dialog->bg->isActive() && read.count() < 20; runSeconds(0.5f)) {
+      read.add(dialog->description->text);
+      game.tap(dialog->cancel->object());
+    }
+    return read;
+  }
+};
+
+TEST_F(Start, OpensTheMenuAndFindsEverythingAgainNextTime) {
+  long long before = frameCount();
+  ASSERT_TRUE(game.startAtMenu());
+  EXPECT_LT(frameCount() - before, 60);
+  EXPECT_EQ(game.complaints(), "");
+  EXPECT_EQ(Scene::current()->number(), 1);
+  EXPECT_TRUE(MenuController::ui_manager->currentScreen.as<MainMenuScreenController>());
+  EXPECT_EQ(coinsShown(), "500");
+  EXPECT_TRUE(readNotices().empty());
+
+  int engine = MainController::engineBuilderData[0]->id;
+  MainController::playerDetails->CreditCoinSystem(-120, true, false, true);
+  MainController::seasonCareerData->ChangeFinishedState(EventEnum::inauguration);
+  MainController::builderData->SetKiloMeter(engine);  // these two wait for the next save
+  MainController::playerHistory->StationStopped();
+  game.leave();
+
+  ASSERT_TRUE(game.start());
+  EXPECT_EQ(coinsShown(), "380");
+  EXPECT_EQ(MainController::seasonCareerData->GetLastUnlockedIndex(), 1);
+  EXPECT_EQ(MainController::builderData->GetBuilderData(engine)->trainDataDetails.storedKiloMeter, 5);
+  EXPECT_EQ(MainController::playerdata->stationStopped, 1);
+}
+
+TEST_F(Start, LeftAtAnyFrameCostsNothing) {
+  ASSERT_TRUE(game.startAtMenu());
+  MainController::playerDetails->Credit_System(77, 0, 0, 0, true);
+  MainController::seasonCareerData->ChangeFinishedState(EventEnum::inauguration);
+  game.leave();
+  for (int frames = 1; frames < 48; frames += frames < 6 ? 1 : 4) {
+    Scene::open(0);
+    for (int frame = 0; frame < frames; ++frame) runFrame();
+    game.leave();
+    runFrame();  // a scene that was on its way
+    game.kill();
+  }
+  ASSERT_TRUE(game.start());
+  EXPECT_EQ(coinsShown(), "577");
+  EXPECT_EQ(MainController::seasonCareerData->GetLastUnlockedIndex(), 1);
+}
+
+TEST_F(Start, RemovesThePackagesThatANewVersionHasOutdated) {
+  constexpr int route = 9001, pack = 9002, other = 9003;
+  const List<int> all{402, 703, 2000, route, pack, other};
+  struct Case {
+    std::optional<int> stored;
+    int storedAfter;
+    List<int> removed;
+  };
+  for (const Case& each :
+       {Case{{}, 304, {}}, Case{299, 304, all}, Case{300, 304, {route, pack}}, Case{301, 304, {402, 703, pack}},
+        Case{302, 304, {703}}, Case{303, 304, {703}}, Case{304, 305, {2000}}, Case{305, 305, {}}, Case{400, 400, {}}}) {
+    SCOPED_TRACE(each.stored.value_or(0));
+    if (each.stored) preferences::set("gameversion", *each.stored);
+    Scene::open(0);
+    Ref<AllAssetManager>& registry = MainController::allAssetManager;
+    ASSERT_TRUE(runUntil([&] { return registry && !registry->Infos.empty() && registry->Infos[0]; }));
+    List<Ref<AssetBundleClass>> installed;
+    for (int id : all) {
+      Ref<AssetBundleClass> package = SceneObject::make("package", registry->Infos[0])->add<AssetBundleClass>();
+      package->id = id;
+      package->downloadState = DownloadState::fully_downloaded;
+      if (id == route) package->assetType = AssetBundleType::route;
+      if (id == pack) package->bundleDownloadType = BundleDownloadType::PlayAssetDelivery;
+      installed.add(package);
+    }
+    ASSERT_TRUE(runUntil([] { return DynamicLoad::instance->isFirstTime; }));
+    List<int> removed;
+    for (const Ref<AssetBundleClass>& package : installed)
+      if (!AssetBundleDownload::instance->checkIfLocal(package)) removed.add(package->id);
+    EXPECT_EQ(removed, each.removed);
+    EXPECT_EQ(preferences::getInt("gameversion"), each.storedAfter);
+    EXPECT_EQ(MenuInstantiator::isVersionChanged, 0);
+    game.kill();
+  }
+}
+
+TEST_F(Start, ThatFailsIsMailedWithoutSecretsAndLeavesTheSavesAlone) {
+  expectComplaint("never set, or destroyed");
+  FakePrograms desktop({"xdg-open"});
+  game.kill();
+  ASSERT_TRUE(game.startAtMenu());
+  MainController::playerDetails->Credit_System(77, 0, 0, 0, true);
+  std::string password = MainController::saveTextFile->passwordValue;
+  game.leave();
+
+  Scene::open(0);
+  ASSERT_TRUE(runUntil([] { return LocalizationManager::instance; }));
+  LocalizationManager::instance->object().rename("lost");
+  ASSERT_TRUE(runUntil([] { return MainController::instance; }));
+  std::string mail = desktop.calls(1);
+  EXPECT_NE(mail.find("?subject=Exception+in+Tarvalo&body=%0A%0A%0A%0A%0A%0AException%3A%20"), mail.npos) << mail;
+  for (const std::string& secret : {password, device::identifier()})
+    EXPECT_EQ((mail + game.complaints()).find(secret), mail.npos);
+  game.leave();
+
+  ASSERT_TRUE(game.start());
+  EXPECT_EQ(coinsShown(), "577");
+}
+
+TEST_F(Start, TellsOnceWhatWasDamaged) {
+  expectComplaint("2020.dat is damaged");
+  ASSERT_TRUE(game.startAtMenu());
+  MainController::playerDetails->Credit_System(77, 0, 0, 0, true);
+  game.leave();
+  for (SaveGameEnum name : {SaveGameEnum::BuilderDataTVQAlpha_New, SaveGameEnum::OptionDataTVQ_New})
+    writeFile(saveFile(name), "");
+  ASSERT_TRUE(game.start());
+  List<std::string> notices = readNotices();
+  ASSERT_EQ(notices.count(), 1);
+  EXPECT_NE(notices[0].find(": settings, garage."), std::string::npos) << notices[0];
+  EXPECT_EQ(coinsShown(), "577");
+  game.leave();
+  ASSERT_TRUE(game.start());
+  EXPECT_TRUE(readNotices().empty());
+}
+
+TEST_F(Start, InAFolderThatRefusesChangesTellsSoAndGoesOn) {
+  ASSERT_TRUE(game.startAtMenu());
+  MainController::playerDetails->Credit_System(77, 0, 0, 0, true);
+  game.leave();
+  // No folder refuses the administrator, so they play as a guest, who may read but not write.
+  constexpr uid_t guest = 65534;
+  const bool isAdministrator = geteuid() == 0;
+  const fs::perms readable = static_cast<fs::perms>(0555);
+  for (const auto& entry : fs::recursive_directory_iterator(game.install.folder)) fs::permissions(entry, readable);
+  fs::permissions(game.install.folder, readable);
+  if (isAdministrator && seteuid(guest) == 0 && !readAssetBytes("scenes/start.json")) {
+    std::ignore = seteuid(0);
+    GTEST_SKIP() << "a guest can't read the game's assets here";
+  }
+  bool started = game.start();
+  if (started) MainController::playerDetails->Credit_System(100, 0, 0, 0, true);
+  finishWriting();
+  if (isAdministrator) std::ignore = seteuid(0);
+  for (const char* folder : {"", "/Temp"}) fs::permissions(game.install.folder + folder, fs::perms::owner_all);
+
+  ASSERT_TRUE(started) << game.complaints();
+  EXPECT_EQ(coinsShown(), "677");
+  EXPECT_EQ(readNotices(), List<std::string>{LocalizationManager::TextWritten("save_impossible_text")});
+  game.leave();  // the folder takes them again
+  ASSERT_TRUE(game.start());
+  EXPECT_EQ(coinsShown(), "677");
+}
+
+TEST_F(Start, AsksForTheLanguageOnceAndKeepsIt) {
+  constexpr int tamil = 2;
+  ASSERT_TRUE(game.start());
+  runFrame();
+  Ref<LanguageSelection> screen = MenuInstantiator::language;
+  ASSERT_TRUE(screen->container->isActiveInScene());
+  auto menuButton = [] { return inMenu("language/text")->find<Label>()->text; };
+  EXPECT_EQ(menuButton(), "Language");
+  game.tap(screen->Language[tamil]->object());
+  EXPECT_EQ(menuButton(), "மொழி");
+  for (int k = 0; k < screen->Language.count(); ++k)
+    EXPECT_EQ(screen->Language[k]->object().find<Image>()->color, k == tamil ? screen->sel : screen->unSel);
+  game.tap(screen->confirm->object());
+  EXPECT_FALSE(screen->container->isActive());
+  game.kill();
+
+  ASSERT_TRUE(game.start());
+  runFrame();
+  screen = MenuInstantiator::language;
+  EXPECT_FALSE(screen->container->isActive());
+  EXPECT_EQ(menuButton(), "மொழி");
+  game.tap(inMenu("language"));  // a look at the others changes nothing
+  EXPECT_TRUE(screen->container->isActive());
+  pressKey(Key::back);
+  releaseKey(Key::back);
+  runSeconds(0.1f);
+  EXPECT_FALSE(screen->container->isActive());
+  EXPECT_EQ(MainController::optionData->language, tamil);
+}
+
+TEST_F(Start, HasEveryTextInEveryLanguageThatItOffers) {
+  ASSERT_TRUE(game.start());
+  const LocalizationManager& texts = *LocalizationManager::instance;
+  EXPECT_EQ(MenuInstantiator::language->Language.count(), texts.languageName.count());
+  for (const LocalizedTextData& row : texts._data) {
+    EXPECT_EQ(row.others.count(), texts.languageName.count() - 1) << row.data;
+    for (const std::string& other : row.others) {
+      EXPECT_NE(other, "") << row.data;
+      EXPECT_EQ(other.find("{0}") == other.npos, row.Value.find("{0}") == other.npos) << row.data;
+    }
+  }
+  for (const char* path : {"menu/CommonDialogueBox", "loading/between-routes"}) place(path);
+  for (const Ref<LocalizedText>& label : findAllInScenes<LocalizedText>(Among::all))
+    EXPECT_NE(texts.GetLocalizedValue(label->key), label->key);
+}
+
+TEST_F(Start, ShadowsFollowTheGraphicsSettingsAndTheHourOfTheTrip) {
+  const int qualityBefore = quality();
+  const bool shadowsBefore = shadowsOn();
+  struct Case {
+    List<GraphicsData> rows;
+    float hour;
+    bool shadows;
+  };
+  for (const Case& each :
+       {Case{{{false, 1}, {false, 0}}, 12, false}, Case{{{false, 1}, {false, 1}}, 6, true},
+        Case{{{false, 1}, {false, 1}}, 20.1f, false}, Case{{{false, 2}}, 20, true}, Case{{{false, 3}}, 5.9f, false}}) {
+    MainController::optionData->graphicsData = each.rows;
+    MainController::_gameData->timer = each.hour;
+    MainController::OptionQuality();
+    EXPECT_EQ(quality(), each.rows[0].graphicsLevel);
+    EXPECT_EQ(shadowsOn(), each.shadows) << each.hour;
+  }
+  setQuality(qualityBefore);
+  setShadowsOn(shadowsBefore);
+}
+
+}  // namespace
