@@ -6,6 +6,7 @@
 #include "events/EventSystemManager.h"
 #include "platform/interface/Tweens.h"
 #include "trains/PlayerTrainManager.h"
+#include "presentation/cameras/CameraController.h"
 #include "trip/CabServices.h"
 #include "trip/Game.h"
 #include "trip/GameData.h"

@@ -3,4 +3,3 @@
 DESCRIPTION(EngineStartController, Component, startButton)
 DESCRIPTION(DoorScript, Component)
 DESCRIPTION(DrivingController, Component)
-DESCRIPTION(CameraController, Component)

@@ -36,13 +36,3 @@ class DrivingController : public Component {
 
   DESCRIBED(DrivingController)
 };
-
-enum class CameraPermitType { Orbit = 25 };
-
-class CameraController : public Component {
- public:
-  CameraPermitType angle{};
-  void ChangeAngleManualRefresh(CameraPermitType chosen) { angle = chosen; }
-
-  DESCRIBED(CameraController)
-};

@@ -1,7 +1,8 @@
 // Makes the rails below a coach sound like those below its engine.
 #pragma once
 
-#include "presentation/TrainTrackSoundSystem.h"
+#include "presentation/sound/TrainSoundManager.h"
+#include "presentation/sound/TrainTrackSoundSystem.h"
 
 class CompartmentController;
 class PhysicalPosition;

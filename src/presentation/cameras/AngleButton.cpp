@@ -1,0 +1,4 @@
+#include "presentation/cameras/AngleButton.h"
+
+DESCRIPTION(AngleButton, Component, container, button, icon, band, permitId, _type, _currentCategory, isused)
+DESCRIPTION(CameraButtonClicked, Component, dropDownList, toogles)

@@ -1,0 +1,68 @@
+// A view point: a place on a train, a platform or beside the line where the trip's main camera can be put.
+#pragma once
+
+#include "presentation/cameras/CameraVocabulary.h"
+
+class CameraEyeController;
+class CamRotate;
+class MouseOrbit;
+class SmoothFollow;
+class SmoothLookAt;
+
+// Access to the main camera and its four motion behaviours.
+class CameraClass : public Component {
+ public:
+  Ref<Camera> mainCamera;
+  Ref<SmoothFollow> smoothFollow;
+  Ref<SmoothLookAt> smoothLookAt;
+  Ref<CamRotate> camRotate;
+  Ref<MouseOrbit> mouseOrbit;
+
+  void Initialize();
+  // Initialize, then switches all four behaviours off.
+  void onOpen();
+
+  DESCRIBED(CameraClass)
+};
+
+class AngleClass : public CameraClass {
+ public:
+  static inline int angleTemp = -1;  // CameraPermitType of the view last applied
+
+  CameraCategory category = CameraCategory::Driver;
+  CameraPermitType angle = CameraPermitType::Driver;  // selects the camera's behaviour and limits
+  std::string angleName;
+  int Angle_id = 0;  // the camera permit that offers the view
+  ExteriorState _State = ExteriorState::ON;
+  Color eyeColor;
+  Ref<CameraEyeController> tempcameraEyeController;
+
+  // Fades to black, moves the camera here and fades back. The dropdown's caption then shows that permit; -1 keeps it.
+  void ChangeAngle(int permitid);
+  Sequence CameraChanged(int permitid);
+
+  static bool IsInterior(CameraPermitType kind);
+  // Puts the cab doors on the layer for this view, and shows a season's decorations only from outside.
+  void InteriorDetails();
+  // Places the Platform view: beside a coach when the doors can be worked, else beside an engine.
+  void PlaceCameraAngle();
+
+  DESCRIBED(AngleClass)
+
+ private:
+  void resetCamera();
+  void showCab();
+  void setUpCamera();
+  void mount();
+  void lookAround(float lowestPitch, float highestPitch, float lowestYaw, float highestYaw);
+  void follow(float distance, float height);
+  void orbit();
+};
+
+// A platform's own views; sits on the parent of the platform's track item.
+class StationAngles : public Component {
+ public:
+  List<Ref<AngleClass>> Angle;
+
+  DESCRIBED(StationAngles)
+};

@@ -1,0 +1,3 @@
+#include "presentation/cameras/DynamicCamera.h"
+
+DESCRIPTION(DynamicCamera, Component)

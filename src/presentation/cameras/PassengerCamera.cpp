@@ -1,0 +1,3 @@
+#include "presentation/cameras/PassengerCamera.h"
+
+DESCRIPTION(PassengerCamera, Component)

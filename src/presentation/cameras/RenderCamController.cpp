@@ -1,0 +1,3 @@
+#include "presentation/cameras/RenderCamController.h"
+
+DESCRIPTION(RenderCamController, Component)

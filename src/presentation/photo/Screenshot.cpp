@@ -1,0 +1,3 @@
+#include "presentation/photo/Screenshot.h"
+
+DESCRIPTION(Screenshot, Component)

@@ -1,0 +1,14 @@
+// Photo mode.
+#pragma once
+
+#include "platform/platform.h"
+
+// stand-in: the photo panel; no button leads here yet
+class Screenshot : public Component {
+ public:
+  Ref<SceneObject> Container;
+
+  void initialize() {}
+
+  DESCRIBED(Screenshot)
+};

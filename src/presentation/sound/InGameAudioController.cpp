@@ -1,0 +1,3 @@
+#include "presentation/sound/InGameAudioController.h"
+
+DESCRIPTION(InGameAudioController, Component)
