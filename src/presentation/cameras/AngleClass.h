@@ -8,6 +8,7 @@ class CamRotate;
 class MouseOrbit;
 class SmoothFollow;
 class SmoothLookAt;
+enum class ExteriorState : int;
 
 // Access to the main camera and its four motion behaviours.
 class CameraClass : public Component {
@@ -33,7 +34,7 @@ class AngleClass : public CameraClass {
   CameraPermitType angle = CameraPermitType::Driver;  // selects the camera's behaviour and limits
   std::string angleName;
   int Angle_id = 0;  // the camera permit that offers the view
-  ExteriorState _State = ExteriorState::ON;
+  ExteriorState _State{};  // whether this view shows the exterior models (ON) or the interiors
   Color eyeColor;
   Ref<CameraEyeController> tempcameraEyeController;
 

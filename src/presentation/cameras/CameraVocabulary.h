@@ -9,6 +9,3 @@ ENUM(CameraCategory, Driver, Passenger, Exterior, Environment, Station, Coupling
 ENUM(CameraPermitType, Drone, Signal, Dashboard, Driver, Front, Pantograph, ThreeQuarter, Reverse, ViewingArea,
      DoorPassage, Side, Wheel, Seated, Standing, Washroom, CargoTop, Resto1, Resto2, Resto3, Escalator, Platform,
      Counter, Passenger, StationStop, Dynamic, Orbit, TopAngle, SideAngle, Guard, Master, Cleaner, Porter)
-
-// ON shows the units' exterior models, OFF their interiors.
-ENUM(ExteriorState, ON, OFF)
