@@ -1,5 +1,7 @@
 #include "presentation/sound/TrainSoundManager.h"
 
+#include "presentation/sound/TrainTrackSoundSystem.h"
+
 DESCRIPTION(TrainSoundManager, Component, _trainTrackSoundSystem)
 Sequence TrainSoundManager::Init() { co_return; }
 void TrainSoundManager::StartSound() {}
