@@ -9,7 +9,7 @@
 #include "platform/services/Calendar.h"
 #include "platform/space/Walker.h"
 #include "stations/PlatformPeople.h"
-#include "trip/Message.h"
+#include "trip/messages/MessageCard.h"
 #include "ui/ScreenType.h"
 
 // Up and down arrow: the date goes on by as many days as have passed since June 2020.

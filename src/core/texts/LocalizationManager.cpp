@@ -15,9 +15,13 @@ void LocalizationManager::onCreated() {
   if (instance) return object().destroy();
   instance = this;
   object().surviveSceneChanges();
-  for (const Ref<TextTable>& table : tables)
-    if (table)
-      for (const LocalizedTextData& row : table->rows) _data.add(row);
+  for (const Ref<TextTable>& table : tables) {
+    if (!table) continue;
+    for (LocalizedTextData row : table->rows) {
+      if (row.Value.empty()) row.Value = row.data;
+      _data.add(std::move(row));
+    }
+  }
 }
 
 std::string LocalizationManager::GetLocalizedValue(const std::string& key) const {

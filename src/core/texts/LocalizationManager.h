@@ -17,7 +17,7 @@ struct LocalizedTextData {
 // The texts of one part of the game, in a file of their own in assets/texts/.
 class TextTable : public Component {
  public:
-  List<LocalizedTextData> rows;
+  List<LocalizedTextData> rows;  // a row without a Value has its key as the English text
 
   DESCRIBED(TextTable)
 };

@@ -1,4 +1,3 @@
-#include "trip/Message.h"
+#include "trip/messages/Message.h"
 
 RECORD_DESCRIPTION(Message, phrase, key, duration, category, polarity, messageType, flashType, score, colorType, header)
-DESCRIPTION(MessageCard, Component)
