@@ -2,7 +2,7 @@
 #pragma once
 
 #include "platform/interface/Canvas.h"
-#include "ui/UIElement.h"
+#include "ui/transitions/UIElement.h"
 
 ENUM(ScreenNames, None, Home, MainMenu, Store, Career, Setting, TrainBuilder, KestrovaZone, RewardScreen, CommonPop,
      builder, CustomMode, railNetwork, seansonChapterLobby, seasonChapter, Spinner)

@@ -15,10 +15,10 @@
 #include "presentation/SoundManager.h"
 #include "services/ServiceComponents.h"
 #include "trip/Game.h"
-#include "ui/BackgroundManager.h"
-#include "ui/CommonPop.h"
-#include "ui/OptionsScreenController.h"
-#include "ui/TweenBase.h"
+#include "ui/overlay/CommonPop.h"
+#include "ui/screens/BackgroundManager.h"
+#include "ui/screens/OptionsScreenController.h"
+#include "ui/transitions/TweenBase.h"
 
 DESCRIPTION(UIManager, Component, MenuScreens, sel, unSel, green, red)
 

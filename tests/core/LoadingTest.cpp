@@ -13,7 +13,7 @@
 #include "platform/interface/Pointer.h"
 #include "presentation/SoundManager.h"
 #include "trip/GameData.h"
-#include "ui/MainMenuScreenController.h"
+#include "ui/screens/MainMenuScreenController.h"
 
 namespace {
 

@@ -20,9 +20,9 @@
 #include "platform/drawing/Quality.h"
 #include "platform/services/FakePrograms.h"
 #include "trip/GameData.h"
-#include "ui/AlertWindow.h"
-#include "ui/CommonPop.h"
-#include "ui/MainMenuScreenController.h"
+#include "ui/overlay/AlertWindow.h"
+#include "ui/overlay/CommonPop.h"
+#include "ui/screens/MainMenuScreenController.h"
 
 namespace fs = std::filesystem;
 

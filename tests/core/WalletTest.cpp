@@ -8,7 +8,7 @@
 #include "core/wallet/RDataTVQ.h"
 #include "core/wallet/bdtCLS.h"
 #include "platform/services/Files.h"
-#include "ui/CommonPop.h"
+#include "ui/overlay/CommonPop.h"
 
 namespace {
 

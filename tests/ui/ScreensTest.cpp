@@ -3,7 +3,7 @@
 #include "content/AssetInstaller.h"
 #include "core/RunningGame.h"
 #include "core/start/MenuController.h"
-#include "ui/CommonPop.h"
+#include "ui/overlay/CommonPop.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 
 #include "platform/interface/Control.h"
 #include "platform/interface/Label.h"
-#include "ui/TweenBase.h"
+#include "ui/transitions/TweenBase.h"
 
 class CommonCanvasFunctions : public Component {
  public:

@@ -4,7 +4,7 @@
 #include "platform/interface/Canvas.h"
 #include "platform/interface/Image.h"
 #include "platform/interface/Label.h"
-#include "ui/UIElement.h"
+#include "ui/transitions/UIElement.h"
 
 class DownloadLoadingItem : public Component {
  public:

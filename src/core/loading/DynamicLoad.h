@@ -7,7 +7,7 @@
 #include "core/loading/LoadingScreenAnimation.h"
 #include "platform/interface/Canvas.h"
 #include "platform/interface/Image.h"
-#include "ui/Rotate.h"
+#include "ui/widgets/Rotate.h"
 
 class DynamicLoad : public Component {
  public:

@@ -6,7 +6,7 @@
 #include "platform/services/Preferences.h"
 #include "services/GameplayAnalyticsService.h"
 #include "store/AddRewards.h"
-#include "ui/CommonPop.h"
+#include "ui/overlay/CommonPop.h"
 
 RECORD_DESCRIPTION(TrainDataDetails, storedKiloMeter)
 RECORD_DESCRIPTION(BuilderRequirementData, _type, bought)

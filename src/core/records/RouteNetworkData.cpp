@@ -4,7 +4,7 @@
 #include "core/start/MainController.h"
 #include "garage/RailNetworkData.h"
 #include "network/cities/Routeinfo.h"
-#include "ui/CommonPop.h"
+#include "ui/overlay/CommonPop.h"
 
 RECORD_DESCRIPTION(AnnouncementData, announcementId, announcementStatus)
 RECORD_DESCRIPTION(RouteNetworkDataValue, builderId, isAvailable, announcementSelection, announcementData)

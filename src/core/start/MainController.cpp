@@ -31,8 +31,8 @@
 #include "store/PermitController.h"
 #include "trip/GameData.h"
 #include "trip/TripTimingData.h"
-#include "ui/BackgroundManager.h"
-#include "ui/CommonPop.h"
+#include "ui/overlay/CommonPop.h"
+#include "ui/screens/BackgroundManager.h"
 
 DESCRIPTION(MainController, Component, gameMode, FreeMode, SeasonFinished, Logger)
 

@@ -3,8 +3,8 @@
 #include "content/AssetBundleDownload.h"
 #include "core/start/MainController.h"
 #include "store/PermitController.h"
-#include "ui/TweenBase.h"
 #include "ui/UIManager.h"
+#include "ui/transitions/TweenBase.h"
 
 DESCRIPTION(MenuOnboarding, Component)
 DESCRIPTION(MenuController, Component, menuObject)

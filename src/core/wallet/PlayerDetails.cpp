@@ -7,7 +7,7 @@
 #include "platform/motion/Tween.h"
 #include "platform/services/WebRequest.h"
 #include "presentation/SoundManager.h"
-#include "ui/CommonPop.h"
+#include "ui/overlay/CommonPop.h"
 
 DESCRIPTION(PlayerDetails, Component, stationDistance, isDistanceAssignedAchievement, totalTimer)
 DESCRIPTION(PlayerHistory, Component)

@@ -1,5 +1,6 @@
-#include "ui/AlertWindow.h"
+#include "ui/overlay/AlertWindow.h"
 
+#include "career/SeasonCards.h"
 #include "core/loading/DynamicLoad.h"
 #include "core/saves/PlayerNotices.h"
 #include "core/start/LanguageSelection.h"
@@ -9,10 +10,10 @@
 #include "platform/interface/Tweens.h"
 #include "presentation/SoundManager.h"
 
-DESCRIPTION(EditableButton, Component, mainButton, buttonText)
 RECORD_DESCRIPTION(MessagePrompt, title, body, actionText, cancelText, sprite)
 DESCRIPTION(MessageClass, Component, messageTypes)
-DESCRIPTION(AlertWindow, Component, bg, bgIcons, confirm, cancel, title, description, icon, messageClass, canvasGroup)
+DESCRIPTION(AlertWindow, Component, bg, bgIcons, confirm, cancel, title, description, icon, messageClass, canvasGroup,
+            seasonInGameAds, seasonUnlockedScreenController)
 
 namespace {
 
@@ -50,7 +51,7 @@ void AlertWindow::onFrame() {
 void AlertWindow::SetDetails(const std::string& _ttile, const std::string& _descriptoin, Asset<Texture> _icon,
                              const std::string& actionText, const std::string& cancelText, bool cancelStatus) {
   playSound(soundType::popUpPositive);
-  bgIcons->color.a = 0;
+  OnTimeColorChange();
   bg->setActive(true);
   if (timeScale() != 0) {
     start(DisplayBg());
@@ -62,7 +63,7 @@ void AlertWindow::SetDetails(const std::string& _ttile, const std::string& _desc
   title->text = _ttile;
   description->text = _descriptoin;
   icon->picture = _icon;
-  icon->object().setActive(static_cast<bool>(_icon));
+  IconStatus();
   setCaption(confirm, actionText);
   setCaption(cancel, cancelText);
   cancel->mainButton->clicked.removeAll();
@@ -72,7 +73,7 @@ void AlertWindow::SetDetails(const std::string& _ttile, const std::string& _desc
 void AlertWindow::CloseDialogueBox(bool cancelStatus) {
   playSound(soundType::popupClose);
   stopSequences();
-  bgIcons->color.a = 0;
+  OnTimeColorChange();
   bg->setActive(false);
   confirm->mainButton->clicked.removeAll();
   if (cancelStatus && timeScale() != 0)
@@ -85,6 +86,8 @@ void AlertWindow::CanvasUpdate(float canvasValue) {
   fade(canvasGroup, canvasValue, 0.25f);
   canvasGroup->blocksTouches = canvasValue == 1;
 }
+
+bool AlertWindow::isOpen() const { return comingAlpha(canvasGroup) != 0; }
 
 void AlertWindow::showAtOnce(float alpha) {
   stopTweens(canvasGroup);

@@ -1,4 +1,4 @@
-#include "ui/CommonPop.h"
+#include "ui/overlay/CommonPop.h"
 
 #include "core/utilities/CommonFunctions.h"
 #include "platform/interface/Tweens.h"

@@ -2,18 +2,10 @@
 // afterwards; closing takes that away again.
 #pragma once
 
-#include "platform/interface/Control.h"
-#include "platform/interface/Image.h"
-#include "platform/interface/Label.h"
+#include "ui/widgets/EditableButton.h"
 
-// A button with its caption.
-class EditableButton : public Component {
- public:
-  Ref<Button> mainButton;
-  Ref<Label> buttonText;
-
-  DESCRIBED(EditableButton)
-};
+class SeasonInGameAds;
+class SeasonUnlockedScreenController;
 
 struct MessagePrompt {
   std::string title, body, actionText, cancelText;
@@ -38,13 +30,16 @@ class AlertWindow : public Component {
   Ref<Label> title, description;
   Ref<Image> icon;
   Ref<MessageClass> messageClass;
-  Ref<CanvasGroup> canvasGroup;  // its alpha tells whether the dialog is open
+  Ref<CanvasGroup> canvasGroup;          // its alpha tells whether the dialog is open
+  Ref<SeasonInGameAds> seasonInGameAds;  // season prompts that are shown on the dialog's layer
+  Ref<SeasonUnlockedScreenController> seasonUnlockedScreenController;
 
   // An empty caption hides its button. `cancelStatus`: the cancel button closes softly.
   void SetDetails(const std::string& _ttile, const std::string& _descriptoin, Asset<Texture> _icon,
                   const std::string& actionText, const std::string& cancelText, bool cancelStatus);
   void CloseDialogueBox(bool cancelStatus);
   void CanvasUpdate(float canvasValue);
+  bool isOpen() const;  // false from the moment it begins to fade out
   std::string ReturnBodyMessage(int messageIndex) const { return messageClass->messageTypes[messageIndex].body; }
 
   DESCRIBED(AlertWindow)
@@ -56,5 +51,6 @@ class AlertWindow : public Component {
  private:
   Sequence DisplayBg();
   void showAtOnce(float alpha);
-  bool isOpen() const { return bg->isActive(); }
+  void IconStatus() { icon->object().setActive(static_cast<bool>(icon->picture)); }
+  void OnTimeColorChange() { bgIcons->color.a = 0; }
 };

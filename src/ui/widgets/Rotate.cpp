@@ -1,3 +1,3 @@
-#include "ui/Rotate.h"
+#include "ui/widgets/Rotate.h"
 
 DESCRIPTION(Rotate, Component, rotateObj, speed)

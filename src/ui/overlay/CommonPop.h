@@ -4,8 +4,8 @@
 
 #include "platform/interface/Control.h"
 #include "platform/interface/Label.h"
-#include "ui/Rotate.h"
 #include "ui/ScreenType.h"
+#include "ui/widgets/Rotate.h"
 
 class RailNetworkData;
 

@@ -1,3 +1,3 @@
-#include "ui/BackgroundManager.h"
+#include "ui/screens/BackgroundManager.h"
 
 DESCRIPTION(BackgroundManager, Component)

@@ -1,12 +1,12 @@
-#include "ui/MainMenuScreenController.h"
+#include "ui/screens/MainMenuScreenController.h"
 
 #include "core/start/LanguageSelection.h"
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"
 #include "core/start/MenuInstantiator.h"
 #include "presentation/SoundManager.h"
-#include "ui/CommonPop.h"
 #include "ui/UIManager.h"
+#include "ui/overlay/CommonPop.h"
 
 DESCRIPTION(MainMenuScreenController, ScreenType, ChooseLanguage)
 

@@ -1,3 +1,3 @@
-#include "ui/OptionsScreenController.h"
+#include "ui/screens/OptionsScreenController.h"
 
 DESCRIPTION(OptionsScreenController, ScreenType)

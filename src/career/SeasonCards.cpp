@@ -1,0 +1,5 @@
+#include "career/SeasonCards.h"
+
+DESCRIPTION(LobbySampleCard, Component, remainingNumber, seasonTitle, seasonPoster)
+DESCRIPTION(SeasonInGameAds, Component)
+DESCRIPTION(SeasonUnlockedScreenController, Component)

@@ -1,0 +1,26 @@
+// The cards and prompts of the season screens that the main menu and the dialog refer to.
+#pragma once
+
+#include "platform/interface/Image.h"
+#include "platform/interface/Label.h"
+
+// stand-in: the season lobby's card
+class LobbySampleCard : public Component {
+ public:
+  Ref<Label> remainingNumber;
+  Ref<Image> seasonTitle, seasonPoster;
+
+  DESCRIBED(LobbySampleCard)
+};
+
+// stand-in: the prompt that offers the next season
+class SeasonInGameAds : public Component {
+ public:
+  DESCRIBED(SeasonInGameAds)
+};
+
+// stand-in: the prompt that announces an unlocked season
+class SeasonUnlockedScreenController : public Component {
+ public:
+  DESCRIBED(SeasonUnlockedScreenController)
+};

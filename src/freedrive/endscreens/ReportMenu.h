@@ -1,0 +1,34 @@
+// The report that every trip ends on. It opens once per trip, records the player's progress and shows the end screen
+// of the game mode; from there the player replays the trip or leaves it.
+#pragma once
+
+#include "platform/platform.h"
+
+class ReportMenu : public Component {
+ public:
+  static constexpr int MaxCustomOrChallengeLevel = 10;  // successful trips that are reported, per game mode
+
+  Color green, orange, yellow, red;  // for the values on the end screens, from good to bad
+  bool showReportMenu = false;       // the report was opened in this trip
+
+  // The first call of a trip decides its outcome; later ones are ignored. Outside seasons it opens after 2 s.
+  void ShowMenu(bool isSuccess);
+  void Init();  // shows the canvas, and ends the trip if the engine still runs
+  void CommonEndScreen(bool isSucess);
+  void EndScreenCalling(bool isSucess) { CommonEndScreen(isSucess); }
+
+  void ResetGamePlay();                         // plays the same trip again
+  void ContinueNextMenuOption(bool isSkipAds);  // leaves for the menu; skipping costs a gem
+
+  static void LogProgressEvents();
+  static void LogSeasonChapterEvent();
+  static void HandleProgressMode(const std::string& prefsKey, const std::string& eventPrefix, int maxLevel);
+
+  DESCRIBED(ReportMenu)
+
+ protected:
+  void onFrame() override;
+
+ private:
+  Sequence ShowMenuReportMenu(bool isSuccess);
+};

@@ -1,3 +1,0 @@
-#include "ui/TweenBase.h"
-
-DESCRIPTION(TweenBase, Component)

@@ -1,3 +1,0 @@
-#include "ui/UIElement.h"
-
-DESCRIPTION(UIElement, Component)

@@ -1,0 +1,10 @@
+#include "ui/transitions/UIAnchoring.h"
+
+#include "platform/interface/Input.h"
+
+DESCRIPTION(UIAnchoring, Component, canvasScaler)
+
+float UIAnchoring::ScreenCanvasRatio() {
+  if (!canvasScaler) canvasScaler = findInScenes<Canvas>();
+  return canvasScaler ? static_cast<float>(screenWidth()) / canvasScaler->referenceSize.x : 1;
+}
