@@ -5,13 +5,15 @@
 #include "core/utilities/CommonFunctions.h"
 #include "events/EventSystemManager.h"
 #include "platform/interface/Tweens.h"
-#include "trains/PlayerTrainManager.h"
 #include "presentation/cameras/CameraController.h"
+#include "trains/PlayerTrainManager.h"
 #include "trip/CabServices.h"
 #include "trip/Game.h"
 #include "trip/GameData.h"
 #include "trip/InputController.h"
-#include "trip/TextController.h"
+#include "trip/cab/DrivingController.h"
+#include "trip/cab/EngineStartController.h"
+#include "trip/hud/TextController.h"
 
 RECORD_DESCRIPTION(BonusLevelData, bonusLevelMessage, bonusCharacter)
 DESCRIPTION(EventBaseClass, Component, start_percentage, _phrase, typeOfEvent, endScreenType, _bonusLevelData,
@@ -61,7 +63,7 @@ Sequence EventBaseClass::EventStartCounter() { co_await seconds(5); }
 
 void EventBaseClass::EngineStartDoorControl() {
   DoorScript::DoorTaskHandled = true;
-  hub().engineStartController->startButton->setActive(false);
+  hub().engineStartController->engineStartButton->object().setActive(false);
   start(hub().engineStartController->EngineStartButton());
 }
 

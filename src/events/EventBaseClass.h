@@ -11,7 +11,7 @@
 #include "platform/interface/Canvas.h"
 #include "platform/interface/Image.h"
 #include "platform/interface/Label.h"
-#include "trip/Objectives.h"
+#include "trip/hud/ObjectivesCanvasController.h"
 
 ENUM(EndScreenType, Neutral, Epic, Bonus)
 

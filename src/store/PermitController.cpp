@@ -1,17 +1,6 @@
 #include "store/PermitController.h"
 
-#include "core/start/MainController.h"
-
-DESCRIPTION(Permit, Component, _permitStatus, name, permitId, state)
 DESCRIPTION(PermitController, Component)
-
-// Permits put themselves on the list once the registry is there.
-void Permit::onStart() {
-  start([this]() -> Sequence {
-    co_await nextFrame;
-    if (MainController::permitController) MainController::permitController->permits.add(this);
-  });
-}
 
 void PermitController::onCreated() {
   if (instance) return;
@@ -23,6 +12,21 @@ Ref<Permit> PermitController::GetPermit(int permitId) const {
   for (const Ref<Permit>& permit : permits)
     if (permit->permitId == permitId) return permit;
   return nullptr;
+}
+
+List<Ref<Permit>> PermitController::getPermitsByCategory(PermitCategory category) const {
+  List<Ref<Permit>> found;
+  for (const Ref<Permit>& permit : permits)
+    if (permit->permitCategory == category) found.add(permit);
+  return found;
+}
+
+void PermitController::PermitCheckStatus() {
+  for (const Ref<Permit>& permit : permits) {
+    if (permit->_permitStatus != PermitTag::Free || permit->state == PermitState::purchased) continue;
+    storedPermitData->ChangeState(permit, PermitState::purchased);
+    PermitSerialize();
+  }
 }
 
 void PermitController::PermitSerialize() { saveRecord(storedPermitData, SaveGameEnum::PermitDataTVQ_New); }

@@ -1,36 +1,20 @@
 // The registry of permits, which unlock content and features.
 #pragma once
 
-#include "core/records/StoredPermitData.h"
+#include "store/Permit.h"
 
-// stand-in: what saves and the start need of a permit; the permit screens will bring prices, texts and kinds
-class Permit : public Component {
- public:
-  PermitTag _permitStatus = PermitTag::Free;
-  std::string name;
-  int permitId = 0;
-  int novelty = 0;
-  bool IsSerialized = false;
-  PermitState state = PermitState::dependent;
-
-  void setState(const PermitSaveData& permitData) {
-    if (permitData.state != PermitState::none) state = permitData.state;
-    novelty = permitData.novelty;
-  }
-
-  DESCRIBED(Permit)
-
- protected:
-  void onStart() override;
-};
-
+// stand-in: purchases and the filters of the permit screens come with the store
 class PermitController : public Component {
  public:
   static inline Ref<PermitController> instance;
-  List<Ref<Permit>> permits;
+  List<Ref<Permit>> permits;  // in the order in which they started, whatever their state
   Shared<StoredPermitData> storedPermitData = Shared<StoredPermitData>::make();
 
-  Ref<Permit> GetPermit(int permitId) const;
+  Ref<Permit> GetPermit(int permitId) const;  // none for an unknown id
+  List<Ref<Permit>> getPermitsByCategory(PermitCategory category) const;
+
+  // Marks the saved entries of all free permits as purchased. Called whenever the main menu opens.
+  void PermitCheckStatus();
   void PermitSerialize();
   void PermitDeserialize();
 

@@ -1,5 +1,3 @@
 #include "trip/CabServices.h"
 
-DESCRIPTION(EngineStartController, Component, startButton)
 DESCRIPTION(DoorScript, Component)
-DESCRIPTION(DrivingController, Component)

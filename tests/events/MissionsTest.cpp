@@ -4,11 +4,10 @@
 #include "core/start/MainController.h"
 #include "events/EventSystemManager.h"
 #include "trains/PlayerTrainManager.h"
-#include "trip/CabServices.h"
 #include "trip/Game.h"
 #include "trip/GameData.h"
 #include "trip/InputController.h"
-#include "trip/TextController.h"
+#include "trip/hud/TextController.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "trains/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
-#include "trip/TextController.h"
+#include "trip/hud/TextController.h"
 
 DESCRIPTION(TrainController, TrainUnit, isPlayer, trainId, trainType, platformType, target_station, current_Station)
 

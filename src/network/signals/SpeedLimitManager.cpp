@@ -5,7 +5,7 @@
 #include "trains/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
-#include "trip/TextController.h"
+#include "trip/hud/TextController.h"
 
 DESCRIPTION(SpeedLimitManager, Component, totalSpeedLimitCount, miniumSpeedLimit, maxSpeedLimit, distanceOffset)
 

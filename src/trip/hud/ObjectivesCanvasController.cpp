@@ -1,4 +1,4 @@
-#include "trip/Objectives.h"
+#include "trip/hud/ObjectivesCanvasController.h"
 
 RECORD_DESCRIPTION(ObjectiveData, objectiveMessage, objectiveStatus, delay)
 DESCRIPTION(ObjectivesCanvasController, Component)

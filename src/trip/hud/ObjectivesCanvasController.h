@@ -12,7 +12,7 @@ struct ObjectiveData {
   DESCRIBED_RECORD
 };
 
-// stand-in: the card comes with the driving desk
+// stand-in: the card comes with the story missions
 class ObjectivesCanvasController : public Component {
  public:
   // When the card of an objective appears, and again when it has gone with its result.

@@ -1,3 +1,0 @@
-#include "trip/TextController.h"
-
-DESCRIPTION(TextController, Component)

@@ -1,0 +1,7 @@
+#include "trip/cab/CabObject.h"
+
+DESCRIPTION(CabObject, Component)
+
+void CabObject::Initialize() {}
+void CabObject::FaultIndication(bool) {}
+void CabObject::PlayerSpeed() {}

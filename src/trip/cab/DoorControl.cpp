@@ -1,0 +1,3 @@
+#include "trip/cab/DoorControl.h"
+
+DESCRIPTION(DoorControl, Component)

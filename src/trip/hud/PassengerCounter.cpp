@@ -1,0 +1,3 @@
+#include "trip/hud/PassengerCounter.h"
+
+DESCRIPTION(PassengerCounter, Component)

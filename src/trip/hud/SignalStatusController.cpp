@@ -1,0 +1,3 @@
+#include "trip/hud/SignalStatusController.h"
+
+DESCRIPTION(SignalStatusController, Component)

@@ -1,0 +1,3 @@
+#include "trip/hud/TimeMarker.h"
+
+DESCRIPTION(TimeMarker, Component, canvasGroup)
