@@ -35,7 +35,7 @@ Vector3 pointIn(const std::string& text) {
 void stand(Vector3 eye, Vector3 target) {
   Ref<Camera> camera = SceneObject::make("camera")->add<Camera>();
   camera->fieldOfView = 45;
-  camera->near = 0.1f;
+  camera->near = 0.05f;
   camera->far = 3000;
   camera->object().setPosition(eye);
   camera->object().lookAt(target);
@@ -53,7 +53,7 @@ void spreadSky(const std::string& text) {
 }
 
 void layGround() {
-  constexpr float far = 1000, height = -0.95f;  // the foot of the ballast
+  constexpr float far = 1000, height = -0.475f;  // the foot of the ballast
   auto mesh = std::make_shared<Mesh>();
   mesh->positions = {{-far, height, -far}, {-far, height, far}, {far, height, far}, {far, height, -far}};
   mesh->normals = {{0, 1, 0}, {0, 1, 0}, {0, 1, 0}, {0, 1, 0}};

@@ -3,7 +3,9 @@
 #include "SmallRailway.h"
 #include "TestTrain.h"
 #include "network/cities/Routeinfo.h"
+#include "network/signals/SpeedLimitController.h"
 #include "network/track/TrackSet.h"
+#include "platform/interface/Label.h"
 #include "trip/Game.h"
 
 namespace {
@@ -25,7 +27,42 @@ struct Routes : SmallRailway {
     for (int platform : way->racingPlatformID) EXPECT_TRUE(manager->GetReRouteStation(from, to, platform)) << platform;
     Ref<TrackItem> start = manager->GetReRouteStation(from, to, 1);
     ASSERT_TRUE(Game::pathfinder->FindIfPathExists(start, start->object().find<PlatformController>()->direction, to));
-    EXPECT_NEAR(Game::pathfinder->getDistance(start), way->distance, 50) << from << " to " << to;
+    EXPECT_NEAR(Game::pathfinder->getDistance(start), way->distance, 25) << from << " to " << to;
+    EXPECT_NEAR(way->distance, 2450, 550) << from << " to " << to;
+    expectBoardsToTellTheLimits(start, Game::pathfinder->paths[0]);
+  }
+
+  // 140 from 200 m behind the start, 50 for the last 200 m.
+  void expectBoardsToTellTheLimits(const Ref<TrackItem>& start, const PathType& way) {
+    const auto direction = static_cast<std::size_t>(start->object().find<PlatformController>()->direction);
+    int slowBoards = 0;
+    for (const Ref<TrackItem>& item : way.path) {
+      Ref<SpeedLimitController> board = item->object().find<SpeedLimitController>();
+      if (!board || board->speedlimit[direction] == 0) continue;
+      const bool slow = board->speedlimit[direction] == 50;
+      const Ref<TrackItem> stop = slow ? way.path[way.path.count() - 1] : start;
+      EXPECT_EQ(item->object().findBelow<Label>()->text, slow ? "50" : "140");
+      EXPECT_NEAR(distance(item->object().position(), stop->object().position()), 200, 5) << item->object().path();
+      slowBoards += slow;
+    }
+    EXPECT_EQ(slowBoards, 1);
+  }
+
+  // A stop counts from 100 m short to 30 m past.
+  static void expectRoomToStop(const PlatformController& platform) {
+    constexpr float longestTrain = 2 * 10.25f + 15 * 12;
+    const TrackItem& stop = *platform.item();
+    const auto nextBeside = [&](Direction direction) {  // the switch, signal or buffer stop that ends the platform
+      const TrackItem* item = stop.next(direction);
+      while (item->trackItemType == TrackItemType::station ||
+             (item->trackItemType == TrackItemType::speedlimit && item->next(direction)))
+        item = item->next(direction);
+      return std::pair{std::abs(item->track_position - stop.track_position), item->trackItemType};
+    };
+    const Direction back = platform.direction == Direction::forward ? Direction::backward : Direction::forward;
+    EXPECT_GT(nextBeside(back).first, longestTrain + 100) << platform.object().path();
+    const auto [room, end] = nextBeside(platform.direction);
+    EXPECT_EQ(room < 30, end == TrackItemType::speedlimit) << platform.object().path() << " ends after " << room;
   }
 };
 
@@ -45,6 +82,7 @@ TEST_F(Routes, LeadFromEveryPlatformToEveryPlatformOfTheNextStation) {
         EXPECT_EQ(platform->IsCheckPlatformIdIds(stations[i]),
                   platform->direction == Direction::forward ? i > here : i < here)
             << platform->object().path() << " to " << stations[i];
+    for (const Ref<PlatformController>& platform : manager->platforms) expectRoomToStop(*platform);
     for (int i = 1; i < stations.count(); ++i) {
       expectCitiesToKnow(stations[i - 1], stations[i]);
       expectCitiesToKnow(stations[i], stations[i - 1]);

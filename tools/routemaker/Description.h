@@ -11,7 +11,7 @@ struct TrackDescription {
   Side side = Side::none;
   Line line = Line::none;
   PlatformType kind = PlatformType::passenger;
-  float length = 440;
+  float length = 675;
   std::string branch;  // where it leads on to, away from the route
   DESCRIBED_RECORD
 
@@ -21,7 +21,6 @@ struct TrackDescription {
 
 struct PieceDescription {
   float length = 0, left = 0, right = 0, climb = 0;
-  int limit = 0;  // 0: as before
   DESCRIBED_RECORD
 };
 

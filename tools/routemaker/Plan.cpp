@@ -3,17 +3,17 @@
 #include <cmath>
 
 #include "network/signals/SpeedLimitController.h"
+#include "network/signals/SpeedLimitManager.h"
 
 namespace {
 
 constexpr float betweenTracks = 5.3f, overPlatform = 11.4f;  // from middle to middle
-constexpr float toStarter = 20, toSwitches = 40;             // from the platforms' ends
+constexpr float toStarter = 36, toSwitches = 50;  // from the platforms' ends: a train may overrun its stop by 60
 constexpr float betweenSwitches = 10;
 constexpr float toBufferStop = 14;
 constexpr float stub = 8;  // of a track behind its last switch
 constexpr float betweenSignals = 850;
 constexpr float branchLength = 700, branchRadius = 800;
-constexpr int stationLimit = 50;
 
 // How long a switch is that leads so far to the side.
 float switchLength(float aside) { return std::sqrt(6 * 220 * std::abs(aside)); }
@@ -165,17 +165,9 @@ class Planner {
       if (station_->tracks[i].platform != 0) layPlatform(i, (begin + end) / 2);
       constexpr int stop = SpeedLimitController::bufferStop;
       if (first)
-        plan_.boards.add({{"Buffer stop " + label(i) + " start", tracks_[i], start + 3},
-                          Direction::backward,
-                          stationLimit,
-                          stop,
-                          true});
+        plan_.boards.add({{"Buffer stop " + label(i) + " start", tracks_[i], start + 3}, Direction::backward, stop});
       if (last)
-        plan_.boards.add({{"Buffer stop " + label(i) + " end", tracks_[i], place_ - 3},
-                          Direction::forward,
-                          stop,
-                          stationLimit,
-                          true});
+        plan_.boards.add({{"Buffer stop " + label(i) + " end", tracks_[i], place_ - 3}, Direction::forward, stop});
     }
     laySurfaces(rights, (begin + end) / 2);
     if (!first) layThroat(throatBehind, behind, begin, rights);
@@ -253,6 +245,7 @@ class Planner {
     // Those that are left are the lines: here trains wait that come in.
     for (int line : left)
       plan_.signals.add({{"Home " + plan_.tracks[line].name + where, line, place(throat.signal)}, towards(-side)});
+    layBoards(side, origin);
   }
 
   // Instead of ending behind its switch the track curves away. No train of ours goes there.
@@ -269,16 +262,12 @@ class Planner {
   void layWay() {
     const WayDescription& way = station_->onwards;
     float start = place_;
-    int limit = stationLimit;
     for (const PieceDescription& piece : way.pieces) {
       if (piece.length <= 0) throw Error("The way from " + station_->name + " has a piece without a length");
-      if (piece.limit != 0) layBoards(limit, piece.limit);
-      if (piece.limit != 0) limit = piece.limit;
       float curve = piece.right > 0 ? 1 / piece.right : piece.left > 0 ? -1 / piece.left : 0;
       plan_.alignment.add(piece.length, curve, piece.climb);
       place_ += piece.length;
     }
-    if (limit != stationLimit) layBoards(limit, stationLimit);
     if (way.single) return;  // one train at a time
     int parts = static_cast<int>(std::round((place_ - start) / betweenSignals));
     for (int i = 1; i < parts; ++i) {
@@ -289,10 +278,27 @@ class Planner {
     }
   }
 
-  void layBoards(int before, int after) {
-    std::string name = "Limit " + text(after) + " at " + text(static_cast<int>(place_));
-    plan_.boards.add({{name + " down", down_, place_}, Direction::forward, after, before});
-    if (!station_->onwards.single) plan_.boards.add({{name + " up", up_, place_}, Direction::backward, after, before});
+  // The limits are SpeedLimitManager's: slow for a stretch behind the stop that a train leaves, and before the one at
+  // which it ends its leg.
+  void layBoards(int side, float platformsEnd) {
+    const SpeedLimitManager limits;
+    const float slowStretch = static_cast<float>(limits.distanceOffset) / unitsPerTrueMetre;
+    std::string where = " " + station_->name + (side == ahead ? " ahead" : " behind");
+    const float fastFrom = platformsEnd + static_cast<float>(side) * (slowStretch - PlannedPlatform::stopInset);
+    for (int i = 0; i < tracks_.count(); ++i) {
+      const PlannedTrack& track = plan_.tracks[tracks_[i]];
+      const float end = track.branchesAt > 0 ? track.branchesAt : track.to;
+      if (fastFrom > track.from + stub && fastFrom < end - stub)
+        plan_.boards.add({{"Fast " + label(i) + where, tracks_[i], fastFrom}, towards(side), limits.maxSpeedLimit});
+    }
+    for (const PlannedPlatform& platform : plan_.platforms) {
+      if (platform.station != station_->id) continue;
+      const float slowFrom = platform.stop(towards(-side)) + static_cast<float>(side) * slowStretch;
+      plan_.boards.add({{"Slow " + text(platform.number) + where, platform.track, slowFrom},
+                        towards(-side),
+                        limits.miniumSpeedLimit,
+                        true});
+    }
   }
 
   const List<StationDescription>& stations_;
@@ -315,7 +321,7 @@ float PlannedTrack::rightAt(float place) const {
 }
 
 bool Plan::isClear(float place, float right) const {
-  constexpr float halfTrain = 2.5f;  // and some air
+  constexpr float halfTrain = 2.2f;  // and some air
   auto free = [&](float from, float to, float trackAt) {
     return place < from || place > to || std::abs(trackAt - right) > halfTrain;
   };
@@ -328,6 +334,13 @@ bool Plan::isClear(float place, float right) const {
       return false;
   }
   return true;
+}
+
+bool Plan::isOnSurface(float place, float right) const {
+  constexpr float halfWidth = 4;
+  return std::ranges::any_of(surfaces, [&](const PlannedSurface& surface) {
+    return std::abs(surface.right - right) < halfWidth && place > surface.from && place < surface.to;
+  });
 }
 
 Plan planRoute(const RouteDescription& route) { return Planner(route).run(); }

@@ -1,9 +1,10 @@
 // Where a route's tracks, switches and signals lie, worked out from its description. All places are distances along the
-// down line from the route's start.
+// down line from the route's start, in true metres; Plan::worldAt turns them into the world's units.
 #pragma once
 
 #include "Alignment.h"
 #include "Description.h"
+#include "platform/basics/WorldScale.h"
 
 struct PlannedTrack {
   std::string name;
@@ -38,9 +39,9 @@ struct PlannedSignal : PlannedItem {
   Direction direction;
 };
 struct PlannedBoard : PlannedItem {
-  Direction direction;    // of the trains that read it
-  int forward, backward;  // what holds for trains that pass it
-  bool isBufferStop = false;
+  Direction direction;  // of the trains that read it
+  int limit;            // km/h, or SpeedLimitController::bufferStop
+  bool forStoppingTrains = false;
 };
 struct PlannedPlatform {
   int station, number, track;
@@ -48,6 +49,10 @@ struct PlannedPlatform {
   PlatformType kind;
   PlatFormPosition side;  // for trains that run forward
   float from, to;
+
+  // Where the head of a train should come to rest.
+  float stop(Direction direction) const { return direction == Direction::forward ? to - stopInset : from + stopInset; }
+  static constexpr float stopInset = 30;
 };
 
 // What people stand on: between two tracks it serves both.
@@ -67,8 +72,13 @@ struct Plan {
   List<PlannedSurface> surfaces;
   List<float> stations;  // their middles
 
+  // The one place where true metres become the world's units. `up` counts from the rails' tops.
+  Vector3 worldAt(float place, float right, float up = 0) const {
+    return (alignment.at(place, right) + Vector3{0, up, 0}) * unitsPerTrueMetre;
+  }
   // Whether something can stand there without a train touching it.
   bool isClear(float place, float right) const;
+  bool isOnSurface(float place, float right) const;
 };
 
 // An Error says what is wrong with the description.

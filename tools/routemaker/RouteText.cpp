@@ -1,12 +1,14 @@
 #include "RouteText.h"
 
+#include "network/signals/SpeedLimitController.h"
 #include "platform/motion/Spline.h"
 
 namespace {
 
 constexpr float pointSpacing = 40;
 constexpr float span = 50, toMast = 3.1f;  // from mast to mast, and from a track's middle
-constexpr float roofless = 120;            // the way from a platform's end to its roof
+constexpr float toBoard = 2.65f, surfaceHeight = 0.84f;
+constexpr float roofless = 150;  // the way from a platform's end to its roof
 
 std::string number(float value) { return text(std::round(value * 1000.0) / 1000.0); }
 std::string quoted(const std::string& name) { return "\"" + name + "\""; }
@@ -64,9 +66,7 @@ class Writer {
   }
 
  private:
-  Vector3 placeOn(int track, float place) const {
-    return plan_.alignment.at(place, plan_.tracks[track].rightAt(place));
-  }
+  Vector3 placeOn(int track, float place) const { return plan_.worldAt(place, plan_.tracks[track].rightAt(place)); }
 
   void point(int i, Vector3 place, const std::string& rest = "") {
     lines_.object("CP" + padded(i, 4), ", \"position\": " + list(place) + rest);
@@ -115,7 +115,7 @@ class Writer {
         std::string item = !end ? ""
                                 : ", \"base\": \"routes/parts/switch-end\", \"components\": { " +
                                       follower(planned.tracks[p == 0 ? 0 : 1], place) + " }";
-        point(p, plan_.alignment.at(place, right + aside * gently(share)), item);
+        point(p, plan_.worldAt(place, right + aside * gently(share)), item);
       }
       lines_.end();
     }
@@ -139,18 +139,33 @@ class Writer {
     lines_.end();
   }
 
+  // On the driver's left, unless a train or a platform is in the way there.
+  std::string postOf(const PlannedBoard& board) const {
+    const bool forward = board.direction == Direction::forward;
+    const float track = plan_.tracks[board.track].rightAt(board.place), left = forward ? -1 : 1;
+    float aside = left * toBoard;
+    for (float tried : {toBoard, -toBoard, 2 * toBoard, -2 * toBoard, 3 * toBoard, -3 * toBoard}) {
+      aside = left * tried;
+      if (plan_.isClear(board.place, track + aside)) break;
+    }
+    const float up = plan_.isOnSurface(board.place, track + aside) ? surfaceHeight : -0.5f;
+    return R"(, "children": [{ "name": "post", "position": )" + list(Vector3{aside, up, 0} * unitsPerTrueMetre) +
+           ", \"angles\": " + list({0, forward ? 0.0f : 180.0f, 0}) +
+           R"( }, { "name": "post/face/number", "components": { "Label": { "text": ")" + text(board.limit) +
+           R"(" } } }])";
+  }
+
   void writeBoards() {
     lines_.begin("Boards");
     for (const PlannedBoard& board : plan_.boards) {
-      std::string limits =
-          R"(, "SpeedLimitController": { "speedlimit": )" + pair(text(board.forward), text(board.backward)) + " }";
-      int limit = board.direction == Direction::forward ? board.forward : board.backward;
-      std::string number = R"({ "name": "number", "components": { "Label": { "text": ")" + text(limit) + R"(" } } })";
-      number = R"(, "children": [{ "name": "post", "children": [{ "name": "face", "children": [)" + number + "] }] }]";
-      if (board.isBufferStop)
+      // A buffer stop is none for a train that leaves it behind.
+      const bool forward = board.direction == Direction::forward;
+      std::string limits = R"(, "SpeedLimitController": { "speedlimit": )" +
+                           pair(text(forward ? board.limit : 0), text(forward ? 0 : board.limit)) + " }";
+      if (board.limit == SpeedLimitController::bufferStop)
         item(board, facing("buffer-stop", board.direction), limits);
       else
-        item(board, facing("speed-board", board.direction), limits, number);
+        item(board, board.forStoppingTrains ? "stopping-speed-board" : "speed-board", limits, postOf(board));
     }
     for (const PlannedItem& block : plan_.blocks) item(block, "block");
     lines_.end();
@@ -160,8 +175,8 @@ class Writer {
     lines_.begin("Platforms");
     for (const PlannedPlatform& platform : plan_.platforms) {
       lines_.begin(platform.name);
-      writeStop(platform, Direction::forward, platform.to - 10);
-      writeStop(platform, Direction::backward, platform.from + 10);
+      writeStop(platform, Direction::forward, platform.stop(Direction::forward));
+      writeStop(platform, Direction::backward, platform.stop(Direction::backward));
       lines_.end();
     }
     lines_.end();
@@ -182,8 +197,8 @@ class Writer {
     lines_.begin(name);
     for (const PlannedSurface& surface : plan_.surfaces) {
       lines_.begin(surface.name, R"(, "components": { "Spline": {} })");
-      point(0, plan_.alignment.at(surface.from + less, surface.right));
-      point(1, plan_.alignment.at(surface.to - less, surface.right));
+      point(0, plan_.worldAt(surface.from + less, surface.right));
+      point(1, plan_.worldAt(surface.to - less, surface.right));
       lines_.end();
     }
     lines_.end();
@@ -210,7 +225,7 @@ class Writer {
     for (int i = 0; i < plan_.tracks.count(); ++i) {
       const PlannedTrack& track = plan_.tracks[i];
       const Spline& spline = *splines_[i];
-      int spans = std::max(1, static_cast<int>(std::round(spline.length() / span)));
+      int spans = std::max(1, static_cast<int>(std::round((track.to - track.from) / span)));
       for (int p = 0; p <= spans; ++p) {
         float share = static_cast<float>(p) / static_cast<float>(spans), place = blend(track.from, track.to, share);
         for (int side : {0, 1}) {
@@ -243,17 +258,18 @@ class Writer {
 
   // A ramp to the ground, and the station's name for those who arrive.
   void writeEnd(const PlannedSurface& surface, float end, float otherEnd) {
-    Vector3 foot = plan_.alignment.at(end, surface.right);
-    Vector3 inwards = normalized(plan_.alignment.at(otherEnd, surface.right) - foot);
+    Vector3 foot = plan_.worldAt(end, surface.right);
+    Vector3 inwards = normalized(plan_.worldAt(otherEnd, surface.right) - foot);
     std::string heading = ", \"angles\": " + list({0, std::atan2(-inwards.x, -inwards.z) * toDegrees, 0});
     lines_.object("ramp", R"(, "base": "models/station/platform_ramp.glb", "position": )" + list(foot) + heading);
 
-    constexpr float toSign = 15, surfaceHeight = 0.84f;
+    constexpr float toSign = 15;
     std::string face =
         R"(", "children": [{ "name": "text", "components": { "Label": { "text": ")" + surface.sign + R"(" } } }] })";
     lines_.object("name board", R"(, "base": "routes/parts/name-board", "position": )" +
-                                    list(foot + inwards * toSign + Vector3{0, surfaceHeight, 0}) + heading +
-                                    R"(, "children": [{ "name": "front)" + face + R"(, { "name": "back)" + face + "]");
+                                    list(foot + (inwards * toSign + Vector3{0, surfaceHeight, 0}) * unitsPerTrueMetre) +
+                                    heading + R"(, "children": [{ "name": "front)" + face + R"(, { "name": "back)" +
+                                    face + "]");
   }
 
   const Plan& plan_;

@@ -29,7 +29,7 @@ void makeRoute(const std::string& description, const std::string& result) {
   std::cout << result << "\n";
   for (int i = 1; i < route.stations.count(); ++i)
     std::cout << "  " << route.stations[i - 1].name << " - " << route.stations[i].name << ": "
-              << static_cast<int>(plan.stations[i] - plan.stations[i - 1]) << " m\n";
+              << static_cast<int>((plan.stations[i] - plan.stations[i - 1]) * unitsPerTrueMetre) << " m\n";
 }
 
 List<std::string> tryRoute(const std::string& result) {

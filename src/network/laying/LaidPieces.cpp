@@ -8,7 +8,8 @@ DESCRIPTION(LaidPieces, Component, along, piece, pieceLength, height)
 
 namespace {
 
-constexpr float bendStep = 8e-5f;  // in 1/radius: rails miss one another by some millimetres, wires by five centimetres
+constexpr float bendStep =
+    1.6e-4f;  // in 1/radius: rails miss one another by some millimetres, wires by a few centimetres
 
 // Turns a mesh that runs along z into an arc to the right.
 Mesh bentAlong(Mesh mesh, float curve) {

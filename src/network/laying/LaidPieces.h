@@ -8,7 +8,7 @@ class LaidPieces : public Component {
  public:
   Ref<SceneObject> along;  // all splines below it
   std::string piece;       // a model that runs straight on along z
-  float pieceLength = 25;
+  float pieceLength = 12.5f;
   float height = 0;  // above the splines
 
   DESCRIBED(LaidPieces)

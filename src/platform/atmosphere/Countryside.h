@@ -12,7 +12,7 @@ struct GroundCover {
   float stones = 0;      // 0: blades and crumbs, 1: pebbles
   float furrows = 0;     // how much rows of plants or of a plough show, 0 to 1
   float share = 0;       // how much of the open land it takes by itself, in patches
-  float patchSize = 50;  // metres
+  float patchSize = 25;  // metres
   DESCRIBED_RECORD
 };
 

@@ -32,8 +32,8 @@ struct Kind {
   float density, light;
 };
 
-const Kind rain{"rain", {}, &SkyLook::rain, {0, -9, 0}, {3.5f, 0, 1}, 20, 0.006f, 0.055f, 0.42f, 0.75f};
-const Kind snow{"snow", {"SNOW"}, &SkyLook::snow, {0, -1.3f, 0}, {5, -0.7f, 2}, 22, 0.035f, 0.004f, 0.95f, 1.1f};
+const Kind rain{"rain", {}, &SkyLook::rain, {0, -4.5f, 0}, {1.75f, 0, 0.5f}, 10, 0.003f, 0.055f, 0.42f, 0.75f};
+const Kind snow{"snow", {"SNOW"}, &SkyLook::snow, {0, -0.65f, 0}, {2.5f, -0.35f, 1}, 11, 0.018f, 0.004f, 0.95f, 1.1f};
 
 class Fall {
  public:

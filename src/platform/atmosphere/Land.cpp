@@ -125,7 +125,7 @@ float Land::rollingAt(Vector2 place) const {
   float height = (roughNoise(world.x / hillSize_, world.y / hillSize_, seed_) - 0.5f) * 2 * hills_;
   const Vector2 beyond{std::max(std::abs(place.x) - half_.x, 0.0f), std::max(std::abs(place.y) - half_.y, 0.0f)};
   if (const float out = length(beyond); out > 0 && horizonHills_ > 0)
-    height += (smoothNoise(world.x / 340, world.y / 340, seed_ + 7) - 0.4f) * horizonHills_ * eased(out / 700);
+    height += (smoothNoise(world.x / 170, world.y / 170, seed_ + 7) - 0.4f) * horizonHills_ * eased(out / 350);
   return height;
 }
 
@@ -153,9 +153,9 @@ void Land::lay(Ground& under, int cover, float amount, Vector2 place, float grai
   if (amount <= 0) return;
   const GroundCover& ground = countryside_->covers[cover];
   const Vector2 world = place + origin_;
-  const float spots = eased(roughNoise(world.x / 17, world.y / 17, seed_ + 11) * 2.4f - 0.7f);
+  const float spots = eased(roughNoise(world.x / 8.5f, world.y / 8.5f, seed_ + 11) * 2.4f - 0.7f);
   Color color = blend(ground.color, ground.spots, spots);
-  if (grain > 4) color = blend(ground.color, ground.spots, 0.5f);
+  if (grain > 2) color = blend(ground.color, ground.spots, 0.5f);
   under.color = blend(under.color, color, amount);
   under.stones += (ground.stones - under.stones) * clamp01(amount);
   if (amount > 0.5f) under.cover = cover;
@@ -177,13 +177,13 @@ Land::Ground Land::groundAt(Vector2 place, float grain) const {
   float open = INFINITY;  // metres to the nearest place that was made for something else
   for (const Level& level : levels_)
     if (level.cover >= 0 && level.reaches(place))
-      open = std::min(open, level.near(place).outside - std::min(level.slope, 8.0f));
+      open = std::min(open, level.near(place).outside - std::min(level.slope, 4.0f));
   if (open > 0) layFields(ground, place, open, grain);
 
   for (const Level& level : levels_) {
     if (level.cover < 0 || !level.reaches(place)) continue;
-    const float ragged = smoothNoise(world.x / 0.9f, world.y / 0.9f, seed_ + 3) * 1.4f;
-    lay(ground, level.cover, eased(1.5f - level.near(place).outside - ragged), place, grain);
+    const float ragged = smoothNoise(world.x / 0.45f, world.y / 0.45f, seed_ + 3) * 1.4f;
+    lay(ground, level.cover, eased(1.5f - 2 * level.near(place).outside - ragged), place, grain);
   }
   return ground;
 }
@@ -193,9 +193,9 @@ void Land::layFields(Ground& under, Vector2 place, float open, float grain) cons
   const FieldPattern& fields = countryside_->fields;
   if (fields.crops.empty() || fields.share <= 0) return;
   Vector2 world = place + origin_;
-  world += Vector2{smoothNoise(world.x / 60, world.y / 60, seed_ + 31),
-                   smoothNoise(world.x / 60, world.y / 60, seed_ + 32)} *
-           9;
+  world += Vector2{smoothNoise(world.x / 30, world.y / 30, seed_ + 31),
+                   smoothNoise(world.x / 30, world.y / 30, seed_ + 32)} *
+           4.5f;
   const Vector2 right = flat(rotationOf({0, fields.turn, 0}) * Vector3{1, 0, 0});
   const float across = dot(world, Vector2{-right.y, right.x}) / fields.size.y;
   const int strip = int(std::floor(across));
@@ -203,7 +203,7 @@ void Land::layFields(Ground& under, Vector2 place, float open, float grain) cons
   const int number = int(std::floor(along));
 
   const float chance =
-      smoothNoise(float(number) * fields.size.x / 260, float(strip) * fields.size.y / 260, seed_ + 34) * 0.8f +
+      smoothNoise(float(number) * fields.size.x / 130, float(strip) * fields.size.y / 130, seed_ + 34) * 0.8f +
       noiseAt(number, strip, seed_ + 35) * 0.2f;
   if (chance > fields.share) return;
   const float fromSide = std::min(across - float(strip), float(strip + 1) - across) * fields.size.y;
@@ -217,9 +217,9 @@ void Land::layFields(Ground& under, Vector2 place, float open, float grain) cons
   lay(field, crop, 1, place, grain);
   float light = 0.92f + 0.16f * noiseAt(number, strip, seed_ + 37);
   const float rows = countryside_->covers[crop].furrows;
-  if (grain < 1.2f) light += 0.13f * rows * std::sin((across - float(strip)) * fields.size.y * (2 * pi / 2.9f));
+  if (grain < 0.6f) light += 0.13f * rows * std::sin((across - float(strip)) * fields.size.y * (2 * pi / 1.45f));
   field.color = Color{field.color.r * light, field.color.g * light, field.color.b * light};
-  const float amount = eased((inside - 0.5f) / std::max(0.8f, grain));
+  const float amount = eased((inside - 0.25f) / std::max(0.4f, grain));
   under.color = blend(under.color, field.color, amount);
   under.stones += (field.stones - under.stones) * amount;
   if (amount > 0.5f) under.cover = crop;

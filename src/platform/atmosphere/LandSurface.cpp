@@ -37,7 +37,7 @@ LandSurface::LandSurface(const Terrain& terrain, const Land& land)
       piece->bounds = {{piece->from.x, land.lowest(), piece->from.y}, {piece->to.x, land.highest(), piece->to.y}};
       near_.push_back(std::move(piece));
     }
-  const float point = std::max({0.7f, half.x / 512, half.y / 512});
+  const float point = std::max({0.35f, half.x / 512, half.y / 512});
   const int points = std::max(1, rounded(step.x / point));
   const auto coordinates = [](float half, int pieces) {
     List<float> all;
@@ -126,8 +126,8 @@ void LandSurface::makeHorizon(float distance) {
   for (int row = 0; row < zs.count(); ++row)
     for (int column = 0; column < xs.count(); ++column) {
       const Vector2 place{xs[column], zs[row]};
-      far_->positions.add({place.x, land_.shapeAt(place) - (within(row) && within(column) ? 20 : 0), place.y});
-      far_->normals.add(normalAt(land_, place, 30, &Land::shapeAt));
+      far_->positions.add({place.x, land_.shapeAt(place) - (within(row) && within(column) ? 10 : 0), place.y});
+      far_->normals.add(normalAt(land_, place, 15, &Land::shapeAt));
       far_->uvs.add({float(column) / float(xs.count() - 1), 1 - float(row) / float(zs.count() - 1)});
       if (row + 1 < zs.count() && column + 1 < xs.count() && !(hidden(row) && hidden(column)))
         addQuad(*far_, std::uint32_t(far_->positions.count() - 1), std::uint32_t(xs.count()));

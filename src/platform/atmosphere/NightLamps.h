@@ -12,7 +12,7 @@ class NightLamps : public Component {
   List<std::string> windows{"lamp_windows"};  // some models hide theirs by day, with a scale of 0
   Color color{1, 0.82f, 0.55f, 1};
   float intensity = 4.5f;
-  float range = 13;
+  float range = 6.5f;
 
   DESCRIBED(NightLamps)
 

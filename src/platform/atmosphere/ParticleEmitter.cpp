@@ -1,6 +1,7 @@
 #include "platform/atmosphere/ParticleEmitter.h"
 
 #include "platform/atmosphere/ManifoldInternal.h"
+#include "platform/basics/WorldScale.h"
 #include "platform/drawing/DisplayInternal.h"
 #include "platform/drawing/SceneryLight.h"
 #include "platform/drawing/ShadersInternal.h"
@@ -8,8 +9,8 @@
 namespace platform {
 namespace {
 
-constexpr float weight = 9.81f;
-constexpr Vector3 windWay{3.2f, 0, 1.4f};  // metres a second in a wind of 1
+constexpr float weight = 9.81f * unitsPerTrueMetre;
+constexpr Vector3 windWay{1.6f, 0, 0.7f};  // metres a second in a wind of 1
 
 // The value at this share of a life; a list's values are spread evenly over it.
 template <class T>

@@ -16,7 +16,7 @@ constexpr const char* splashFragment =
 #include "platform/atmosphere/shaders/splash.frag"
     ;
 constexpr int mostSplashes = 1400;
-constexpr float square = 26;  // metres
+constexpr float square = 13;  // metres
 
 class Splashes {
  public:

@@ -36,17 +36,17 @@ class Terrain : public Renderer {
   ~Terrain() override;
 
   Asset<Countryside> countryside;
-  Vector2 size{600, 600};  // around the object's place
-  float spacing = 4;       // metres between two measured heights
+  Vector2 size{300, 300};  // around the object's place
+  float spacing = 2;       // metres between two measured heights
   float hills = 5;         // how high they are
-  float hillSize = 130;    // and how far apart
+  float hillSize = 65;     // and how far apart
   int seed = 1;
   Asset<Texture> heights;  // a picture of the whole, added to the hills: black is 0, white is heightRange
   float heightRange = 50;
   List<LevelLine> lines;
   List<LevelArea> areas;  // later ones, and areas, lie over earlier ones
   float horizon = 0;      // simple land all around, up to this distance from the middle; 0: none
-  float horizonHills = 20;
+  float horizonHills = 10;
 
   // Plants and stones: how many of those that the countryside asks for, and how far they show.
   float detailDensity = 1, detailDistance = 1;

@@ -59,8 +59,8 @@ const Undergrowth::Ones& Undergrowth::cell(Kind& kind, int column, int row, floa
     const float size = random.real(growth.smallest, growth.largest);
     const bool outside = std::abs(place.x) > half.x || std::abs(place.y) > half.y;
     if (outside && horizon_ < length(place)) continue;
-    if (smoothNoise(place.x / 7, place.y / 7, 41) < growth.clumps * 0.75f) continue;
-    const Land::Ground ground = land_.groundAt(place, 2);
+    if (smoothNoise(place.x / 3.5f, place.y / 3.5f, 41) < growth.clumps * 0.75f) continue;
+    const Land::Ground ground = land_.groundAt(place, 1);
     if (!growth.on.contains(countryside_->covers[ground.cover].name)) continue;
     const auto part = [](float v) { return std::uint8_t(clamp01(v) * 255 + 0.5f); };
     ones.push_back({{place.x, outside ? land_.shapeAt(place) : land_.heightAt(place), place.y},
@@ -74,7 +74,7 @@ const Undergrowth::Ones& Undergrowth::cell(Kind& kind, int column, int row, floa
 void Undergrowth::gather(Kind& kind, const drawing::View& view, Vector3 origin, float density, float reach) {
   kind.near.ones.clear();
   kind.far.ones.clear();
-  const float side = std::max(kind.growth.distance / 4, 4.0f);
+  const float side = std::max(kind.growth.distance / 4, 2.0f);
   if (kind.cells.size() > mostCells) kind.cells.clear();
   const Vector3 eye = view.eye - origin;
   const float height = kind.near.mesh->bounds.max.y * kind.growth.largest + horizonHills_;
@@ -109,7 +109,7 @@ void Undergrowth::draw(const drawing::View& view, drawing::Queue& queue, Vector3
   if (density <= 0 || distance <= 0) return;
   for (const std::unique_ptr<Kind>& kind : kinds_) {
     // On the weakest devices only what forms the landscape is left.
-    if (quality() == 0 && kind->near.mesh->bounds.size().y < 0.7f) continue;
+    if (quality() == 0 && kind->near.mesh->bounds.size().y < 0.35f) continue;
     gather(*kind, view, origin, density, kind->growth.distance * std::min(distance, longestReach));
     kind->near.draw(queue);
     kind->far.draw(queue);

@@ -7,8 +7,8 @@
 namespace platform {
 namespace {
 
-constexpr float nearest = 300, farthest = 4000;  // metres, of strikes
-constexpr float speedOfSound = 340;
+constexpr float nearest = 150, farthest = 2000;  // metres, of strikes
+constexpr float speedOfSound = 170;
 
 List<Ref<Weather>>& switchedOn() {
   static List<Ref<Weather>> all;
@@ -106,14 +106,14 @@ void Weather::strike(float distance) {
 // It stands nearer than it struck, or the rain would hide it.
 void Weather::drawBolt() {
   if (!bolt) return;
-  constexpr float away = 170, high = 130, deep = -10;
+  constexpr float away = 85, high = 65, deep = -5;
   constexpr int bends = 14;
   const Vector3 eye = eyePlace(*this);
   Vector3 at = eye + rotationAbout({0, 1, 0}, chance().real(0, 360)) * Vector3{0, high, away};
   bolt->points.clear();
   for (int i = 0; i <= bends; ++i) {
     bolt->points.add(at);
-    at = at + Vector3{chance().real(-7, 7), (deep - high) / bends, chance().real(-7, 7)};
+    at = at + Vector3{chance().real(-3.5f, 3.5f), (deep - high) / bends, chance().real(-3.5f, 3.5f)};
   }
 }
 

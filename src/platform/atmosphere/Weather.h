@@ -13,7 +13,7 @@ struct WeatherPreset {
   float clouds = 0.3f;  // how much of the sky single clouds take
   float overcast = 0;   // how closed the grey above them is
   float fog = 0;        // as thick as Weather::fog says
-  float sight = 1500;   // metres, without fog
+  float sight = 750;    // metres, without fog
   float rain = 0, snow = 0;
   float wet = 0, snowCover = 0;  // what lies on the ground
   float wind = 0.4f;
@@ -24,7 +24,7 @@ struct WeatherPreset {
 // Even fog between two distances from the camera.
 struct Fog {
   bool on = false;  // also when the preset has none
-  float start = 0, end = 220;
+  float start = 0, end = 110;
   DESCRIBED_RECORD
 };
 

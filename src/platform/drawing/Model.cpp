@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "platform/basics/WorldScale.h"
 #include "platform/drawing/GltfFileInternal.h"
 
 namespace platform {
@@ -9,11 +10,12 @@ namespace {
 
 using Json = GltfFile::Json;
 
-// The file's x points left.
-Vector3 position(const float* v) { return {-v[0], v[1], v[2]}; }
+// The file's x points left, and its lengths are true metres.
+Vector3 direction(const float* v) { return {-v[0], v[1], v[2]}; }
+Vector3 position(const float* v) { return direction(v) * unitsPerTrueMetre; }
 Quaternion rotation(const float* v) { return {v[0], -v[1], -v[2], v[3]}; }
 Matrix matrix(const float* v) {
-  const Matrix mirrored{position(v), position(v + 4), position(v + 8), position(v + 12)};
+  const Matrix mirrored{direction(v), direction(v + 4), direction(v + 8), position(v + 12)};
   return {-mirrored.x, mirrored.y, mirrored.z, mirrored.origin};
 }
 
@@ -116,7 +118,7 @@ class Reader {
     const std::vector<float> positions = file_.floats(accessor("POSITION"), 3);
     const std::size_t first = mesh.positions.size(), count = positions.size() / 3;
     for (std::size_t i = 0; i < count; ++i) mesh.positions.add(position(&positions[i * 3]));
-    append(mesh.normals, accessor("NORMAL"), 3, first, count, {0, 1, 0}, position);
+    append(mesh.normals, accessor("NORMAL"), 3, first, count, {0, 1, 0}, direction);
     append(mesh.uvs, accessor("TEXCOORD_0"), 2, first, count, {}, [](const float* v) { return Vector2{v[0], v[1]}; });
     if (const int colors = accessor("COLOR_0"); colors >= 0 && file_.widthOf(colors) == 3)
       append(mesh.colors, colors, 3, first, count, {}, [](const float* v) { return Color{v[0], v[1], v[2]}; });

@@ -15,7 +15,7 @@ constexpr long long patience = 2000;  // views that an unused mesh is kept for
 struct SizeClass {
   float upTo, blockSize;
 };
-constexpr SizeClass sizeClasses[] = {{1.5f, 128}, {8, 256}, {INFINITY, 512}};
+constexpr SizeClass sizeClasses[] = {{0.75f, 64}, {4, 128}, {INFINITY, 256}};
 
 std::vector<const StillThing*> thingsOf(const Cell& cell) { return {cell.things.begin(), cell.things.end()}; }
 

@@ -14,12 +14,12 @@ struct SceneryLight {
   Vector3 ground{0.62f, 0.52f, 0.38f};    // thrown back on what faces down
   Vector3 haze{0.62f, 0.78f, 0.92f};      // the air itself, and so the horizon
   Vector3 hazeGlow{0.35f, 0.22f, 0.08f};  // what it has more towards the sun
-  float hazeFrom = 30, hazeDepth = 1500;  // metres: where it begins, and how far one sees
+  float hazeFrom = 15, hazeDepth = 750;   // metres: where it begins, and how far one sees
   float hazeMost = 1;                     // 0 switches it off
   float exposure = 0.62f;
   float saturation = 1.15f;
   float wetness = 0, snow = 0;                            // 0 to 1
-  float snowFrom = -1000, snowStray = 0, snowBlend = 20;  // metres: see SnowCover
+  float snowFrom = -1000, snowStray = 0, snowBlend = 10;  // metres: see SnowCover
   float wind = 0.5f;
 };
 

@@ -7,8 +7,8 @@
 namespace platform::drawing {
 namespace {
 
-constexpr float casterHeight = 120;  // how far above the seen part something may stand and still throw a shadow there
-constexpr float fineShare = 0.14f;   // of the reach, that the fine picture covers
+constexpr float casterHeight = 60;  // how far above the seen part something may stand and still throw a shadow there
+constexpr float fineShare = 0.14f;  // of the reach, that the fine picture covers
 
 }  // namespace
 

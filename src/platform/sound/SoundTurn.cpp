@@ -3,6 +3,7 @@
 #include <chrono>
 #include <cmath>
 
+#include "platform/basics/WorldScale.h"
 #include "platform/drawing/Display.h"
 
 namespace platform {
@@ -13,7 +14,7 @@ List<Ref<Speaker>> playing;
 std::unique_ptr<Voices> voices;
 bool chosen = false;  // by a test, or tried in vain
 
-constexpr float speedOfSound = 343;
+constexpr float speedOfSound = 343 * unitsPerTrueMetre;
 
 float ofDecibels(float decibels) { return decibels > -80 ? std::pow(10.0f, decibels / 20) : 0; }
 

@@ -12,8 +12,8 @@ namespace platform {
 namespace {
 
 // People, in metres and degrees.
-constexpr float tall = 1.8f, thick = 0.2f, highestStep = 0.22f, steepest = 45;
-constexpr float cell = 0.15f, cellHeight = 0.02f;
+constexpr float tall = 0.9f, thick = 0.1f, highestStep = 0.11f, steepest = 45;
+constexpr float cell = 0.075f, cellHeight = 0.01f;
 constexpr int tileCells = 100;
 constexpr float tileSize = tileCells * cell;
 constexpr int border = static_cast<int>(thick / cell) + 3;  // so that neighbouring tiles meet

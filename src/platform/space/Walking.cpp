@@ -12,7 +12,7 @@ namespace {
 const bool registered = atPhase(Phase::animation, [] { Walking::all().step(); });
 
 // How far from the ground someone or something may be and still count as on it.
-constexpr Vector3 underFoot{0.5f, 1, 0.5f}, nearGoal{1, 2, 1};
+constexpr Vector3 underFoot{0.5f, 0.5f, 0.5f}, nearGoal{1, 1, 1};
 constexpr float arrived = 0.1f;
 
 Vector3 vector(const float* numbers) { return {numbers[0], numbers[1], numbers[2]}; }
@@ -230,7 +230,7 @@ void Walking::enter(Walker& walker) {
   }
   dtCrowdAgentParams params{};
   params.radius = walker.radius;
-  params.height = 1.8f;
+  params.height = 0.9f;
   params.maxAcceleration = 8;
   params.collisionQueryRange = 2.5f;
   params.pathOptimizationRange = 7.5f;

@@ -11,7 +11,8 @@ from people.maths import smooth
 from people.pose import REST, Pose, turn
 
 CLIPS = {}  # name -> (function, seconds, keys a second)
-WALK_SPEED = 0.7
+WALK_SPEED = 1.4  # true metres a second: 0.7 in the world
+WALK_CYCLE = 0.9  # seconds for two steps
 
 
 def clip(seconds, rate):
@@ -62,12 +63,12 @@ def idle(time):
 
 def step(pose, side, phase, seconds, speed):
     """One foot of a walk: heel down, flat, heel up, through the air. On the ground it goes with the ground."""
-    on_ground = 0.62
+    on_ground = 0.58
     travel = speed * seconds * on_ground
     heel, ball = Vector((0, -0.085, -0.055)), Vector((0, -0.065, 0.12))  # from the ankle
 
     def planted(share):
-        forward = travel * (0.5 - share) + 0.045  # a little ahead, as the heel's lift keeps the ball behind
+        forward = travel * (0.5 - share)
         if share < 0.18:
             pitch, pivot = -17 * (1 - smooth(0, 0.18, share)), heel
         else:
@@ -107,8 +108,8 @@ def walking(time, seconds, speed=WALK_SPEED, lean=2.0):
     phase = time / seconds  # the right heel comes down at 0
     swing = math.cos(2 * math.pi * (phase - 0.02))  # 1 with the right foot in front
     over_right = math.sin(2 * math.pi * (phase + 0.02))  # 1 with the weight on the right foot
-    pose.hips = Vector((0.020 * over_right, -0.024 - 0.013 * math.cos(4 * math.pi * phase), 0))
-    pose.bend("hips", lean, -5 * swing, -2.2 * over_right)
+    pose.hips = Vector((0.020 * over_right, -0.038 - 0.024 * math.cos(4 * math.pi * phase), 0))
+    pose.bend("hips", lean, -7 * swing, -2.2 * over_right)
     pose.bend("spine", lean * 0.4, 4 * swing, 1.4 * over_right)
     pose.bend("chest", 0, 5 * swing, 1.2 * over_right)
     pose.bend("neck", 1 - lean * 0.5, -2 * swing, 0)
@@ -117,19 +118,19 @@ def walking(time, seconds, speed=WALK_SPEED, lean=2.0):
     step(pose, "left", (phase + 0.5) % 1, seconds, speed)
     for side, sign in (("right", 1), ("left", -1)):
         forward = -sign * math.cos(2 * math.pi * (phase - 0.05))
-        pose.hang(side, 1 + 15 * forward, 8, 17 + 9 * forward, 22)
+        pose.hang(side, 1 + 20 * forward, 8, 17 + 9 * forward, 22)
     return pose
 
 
-@clip(1.25, 20)
+@clip(WALK_CYCLE, 30)
 def walk(time):
-    return walking(time, 1.25)
+    return walking(time, WALK_CYCLE)
 
 
-@clip(1.25, 20)
+@clip(WALK_CYCLE, 30)
 def trolley(time):
-    pose = walking(time, 1.25, lean=6)
-    sway = 0.006 * wave_of(time, 0.625)
+    pose = walking(time, WALK_CYCLE, lean=6)
+    sway = 0.006 * wave_of(time, WALK_CYCLE / 2)
     for side in ("right", "left"):
         pose.reach(side, (0.20, 1.08 + sway, 0.40), (-0.12, -0.25, 1), (-1, 0.15, 0.1), elbow=(0.5, -1, -0.6))
     return pose

@@ -28,12 +28,12 @@ void main() {
   place = middle.xyz + inBox * middle.w;
 #ifdef SNOW
   float swing = vertex.x * 40.0 + seconds.x * (0.7 + vertex.y);
-  place += vec3(sin(swing), 0.0, cos(swing * 0.8)) * 0.35;
+  place += vec3(sin(swing), 0.0, cos(swing * 0.8)) * 0.18;
 #endif
   vec3 fromEye = place - eye;
   float away = length(fromEye);
   vec3 rim = abs(inBox) * 2.0;
-  float density = streak.w * open(place) * smoothstep(0.4, 2.0, away) *
+  float density = streak.w * open(place) * smoothstep(0.2, 1.0, away) *
                   smoothstep(1.0, 0.75, max(rim.x, max(rim.y, rim.z)));
   // Never thinner than the screen's points: what is too fine gets paler instead.
   float radius = travelled.w * (0.6 + 0.8 * fract(vertex.x * 57.0));

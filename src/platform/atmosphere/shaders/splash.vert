@@ -19,11 +19,11 @@ void main() {
   // The picture of shadows is taken from straight above: it knows how high the ground lies, or the roof.
   vec3 at = (shadowOf[1] * vec4(place, 1.0)).xyz;
   float depth = textureLod(cover, at.xy, 0.0).r;
-  place.y = (depth - at.z) / shadowOf[1][1][2] + 0.01;
+  place.y = (depth - at.z) / shadowOf[1][1][2] + 0.005;
 
   vec3 fromEye = place - eye;
   float away = length(fromEye);
-  float size = (0.03 + 0.05 * onDrop.z) * (0.7 + 0.6 * chance.x);
+  float size = (0.015 + 0.025 * onDrop.z) * (0.7 + 0.6 * chance.x);
   if (depth > 0.999 || away > middle.w * 0.5) size = 0.0;
   vec3 right = normalize(vec3(-fromEye.z, 0.0, fromEye.x));
   place += right * (onDrop.x * size) + vec3(0.0, onDrop.y * size * 1.3, 0.0);

@@ -71,17 +71,17 @@ vec3 lampLight(vec3 normal) {
 void weathered(inout vec3 colour, inout float gloss, vec3 normal, float shade, float distance) {
   // While the light comes from straight above, what lies in shadow lies under a roof.
   float open = mix(1.0, shade, smoothstep(0.99, 0.999, sunTowards.y));
-  vec2 at = place.xz + 0.8 * sin(place.zx * 0.9);
+  vec2 at = place.xz * 2.0 + 0.8 * sin(place.zx * 1.8);
   float patches = sin(at.x * 0.75) * sin(at.y * 0.95) + 0.5 * sin(at.x * 2.3 + 1.0) * sin(at.y * 1.9);
 
-  float line = snowLine.x + snowLine.y * sin(place.x * 0.013) * sin(place.z * 0.017 + 1.0);
+  float line = snowLine.x + snowLine.y * sin(place.x * 0.026) * sin(place.z * 0.034 + 1.0);
   float snow = weather.y * clamp((place.y - line) * snowLine.z, 0.0, 1.0);
   snow = smoothstep(0.0, 0.3, snow * 1.3 - 0.35 + 0.25 * patches) * smoothstep(0.35, 0.75, normal.y) * open;
   colour = mix(colour, vec3(0.86, 0.9, 0.96), snow);
 
   float wet = weather.x * (1.0 - snow) * (0.35 + 0.65 * max(normal.y, 0.0)) * (0.25 + 0.75 * open);
   float puddle = smoothstep(0.97, 0.995, normal.y) * smoothstep(0.65, 0.95, patches + 0.3 * weather.x);
-  puddle *= wet * open * smoothstep(70.0, 20.0, distance);
+  puddle *= wet * open * smoothstep(35.0, 10.0, distance);
   colour *= 1.0 - 0.5 * wet - 0.2 * puddle;
   gloss = max(gloss * (1.0 - snow), 0.6 * wet + 1.3 * puddle);
 }
@@ -93,8 +93,8 @@ void main() {
   vec4 printed = texture(picture, pictureAt);
 #ifdef GROUND
   // The picture of the land is coarse: grass and pebbles show nearby, and clouds keep them from looking tiled.
-  vec2 fine = texture(grain, place.xz * 0.37).rg;
-  float clouds = texture(grain, place.xz * 0.023).b + texture(grain, place.zx * 0.0041).b - 1.0;
+  vec2 fine = texture(grain, place.xz * 0.74).rg;
+  float clouds = texture(grain, place.xz * 0.046).b + texture(grain, place.zx * 0.0082).b - 1.0;
   base.rgb *= lightOf(printed.rgb) * (1.0 + 1.3 * (mix(fine.r, fine.g, printed.a) - 0.5)) * (1.0 + 0.35 * clouds);
 #else
   base *= vec4(lightOf(printed.rgb), printed.a);
@@ -114,8 +114,8 @@ void main() {
   float gloss = surface.x;
 
 #ifdef WATER
-  vec2 wave = vec2(sin(place.x * 1.9 + place.z * 0.7 + seconds.x * 1.3), sin(place.z * 2.3 - place.x * 0.8 + seconds.x));
-  wave += 0.6 * sin(place.zx * vec2(5.1, 4.3) + seconds.x * vec2(2.1, 2.6));
+  vec2 wave = vec2(sin(place.x * 3.8 + place.z * 1.4 + seconds.x * 1.3), sin(place.z * 4.6 - place.x * 1.6 + seconds.x));
+  wave += 0.6 * sin(place.zx * vec2(10.2, 8.6) + seconds.x * vec2(2.1, 2.6));
   normal = normalize(normal + vec3(wave.x, 0.0, wave.y) * (0.02 + 0.03 * weather.z));
 #endif
   float shade = sunlit(normal, distance);

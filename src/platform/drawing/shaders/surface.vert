@@ -62,11 +62,11 @@ void main() {
 #endif
 #ifdef SWAYS
   // Leaves near one another move alike; gusts run over the land.
-  float gust = sin(seconds.x * 1.3 + place.x * 0.31 + place.z * 0.23) + 0.5 * sin(seconds.x * 3.1 + place.x * 1.7 + place.y);
+  float gust = sin(seconds.x * 1.3 + place.x * 0.62 + place.z * 0.46) + 0.5 * sin(seconds.x * 3.1 + place.x * 3.4 + place.y * 2.0);
 #ifdef STREWN
-  gust *= min(vertex.y * 2.0, 1.0);  // what is small stands firm at its foot
+  gust *= min(vertex.y * 4.0, 1.0);  // what is small stands firm at its foot
 #endif
-  place.xz += weather.z * 0.05 * gust;
+  place.xz += weather.z * 0.025 * gust;
 #endif
   // Far from the world's origin, numbers are coarse. Taken from the eye, near places keep their distance.
   gl_Position = viewProjection * vec4(place - eye, 0.0) + viewProjection * vec4(eye, 1.0);
@@ -77,7 +77,7 @@ void main() {
   facing = turned;
   paint = vec4(colour.rgb * colour.rgb, colour.a);
 #ifdef STREWN
-  paint.rgb = mix(paint.rgb, lightOf(uv2.rgb) * (0.85 + 1.3 * vertex.y), uv2.a);
+  paint.rgb = mix(paint.rgb, lightOf(uv2.rgb) * (0.85 + 2.6 * vertex.y), uv2.a);
   if (uv2.a > 0.0) facing = vec3(0.0, 1.0, 0.0);  // lit like the ground that it stands on
 #endif
 #endif
