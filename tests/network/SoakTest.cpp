@@ -34,7 +34,7 @@ struct Body {
 };
 
 bool touch(const Body& a, const Body& b) {
-  constexpr float width = 3.2f, length = 23;
+  constexpr float width = 1.6f, length = 11.5f;
   return a.train != b.train && distance(a.front, b.front) < 3 * length &&
          std::min({b.distanceTo(a.front), b.distanceTo(a.back), a.distanceTo(b.front), a.distanceTo(b.back)}) < width;
 }
@@ -72,7 +72,7 @@ struct Soak : testing::Test {
       if (drivers.count() == count || taken.contains(platform)) continue;
       if (isLocal && stations.indexOf(stop->station_id) > 1) continue;
       taken.add(platform);
-      TrainPlan plan{"Train " + text(drivers.count() + 1), chance().whole(2, 16), 24, stop->direction};
+      TrainPlan plan{"Train " + text(drivers.count() + 1), chance().whole(2, 16), 12, stop->direction};
       Ref<TrackItem> item = stop->item();
       float before = stop->direction == Direction::forward ? -5.0f : 5.0f;
       Ref<TrainController> train = layTrain(plan, item->connected_track, item->track_position + before);
@@ -90,7 +90,7 @@ struct Soak : testing::Test {
     std::vector<Body> bodies;
     for (const Ref<RouteDriver>& driver : drivers)
       for (Ref<TrainUnit> unit = trainOf(driver); unit; unit = unit->behind()) {
-        Vector3 middle = unit->object().position(), half = unit->object().forward() * 11.5f;
+        Vector3 middle = unit->object().position(), half = unit->object().forward() * 5.75f;
         bodies.push_back({trainOf(driver).get(), middle + half, middle - half});
       }
     for (std::size_t i = 0; i < bodies.size(); ++i)

@@ -27,7 +27,7 @@ TEST_F(Platform, PeoplePassTheTime) {
     play(1);
     for (const Ref<CommonPeople>& person : people) {
       if (!seen.contains(person->peopleAction)) seen.add(person->peopleAction);
-      EXPECT_NEAR(person->object().position().y, 0.84f, 0.1f) << person->object().name();
+      EXPECT_NEAR(person->object().position().y, 0.42f, 0.05f) << person->object().name();
       if (!person->actionRunning) continue;
       EXPECT_EQ(person->newsPaper->isActive(), person->peopleAction == PeopleActions::News);
       EXPECT_EQ(person->bottle->isActive(), person->peopleAction == PeopleActions::Drinking);
@@ -35,7 +35,7 @@ TEST_F(Platform, PeoplePassTheTime) {
   }
   EXPECT_EQ(seen.count(), 11);  // at rest, walking, and nine ways to wait
   int strolled = 0;
-  for (int i = 0; i < people.count(); ++i) strolled += distance(people[i]->object().position(), before[i]) > 2;
+  for (int i = 0; i < people.count(); ++i) strolled += distance(people[i]->object().position(), before[i]) > 1;
   EXPECT_GT(strolled, people.count() / 2);
 }
 

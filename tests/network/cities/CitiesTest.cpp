@@ -164,8 +164,8 @@ TEST_F(Cities, TripsChangeRoutesAndTurnRound) {
   EXPECT_EQ(states(routes->UpdateCityStateRotate(stops)), "none skip change none") << "a change can't be skipped";
   EXPECT_EQ(routes->getLastStationIDinRouteNew(stops, 0, 0), 5);
   EXPECT_EQ(routes->getLastStationIDinRouteNew(stops, 0, 3), -1);
-  EXPECT_EQ(routes->TotalKilometer(stops), 5105 + 5905 + 4805);
-  EXPECT_EQ(routes->TotalKilometer(tripOver("Vaaniyambadi, Arakkonam, Pune")), 5105) << "no rails between the last two";
+  EXPECT_EQ(routes->TotalKilometer(stops), 2680 + 2955 + 2530);
+  EXPECT_EQ(routes->TotalKilometer(tripOver("Vaaniyambadi, Arakkonam, Pune")), 2680) << "no rails between the last two";
 }
 
 TEST_F(Cities, ATripGoesFromStopToStop) {

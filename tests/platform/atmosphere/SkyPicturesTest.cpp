@@ -25,8 +25,8 @@ class SkyPictures : public ScreenTest {
     chance().seed(1);  // people do the same each time
     place("landscape/scenery/station-morning");
     const Ref<Camera> camera = SceneObject::make("camera")->add<Camera>();
-    camera->object().setPosition({3.6f, 2.6f, 47});
-    camera->object().lookAt({1, 3, 28});
+    camera->object().setPosition({1.8f, 1.3f, 23.5f});
+    camera->object().lookAt({0.5f, 1.5f, 14});
     camera->fieldOfView = 45;
     camera->far = 3000;
     place("landscape/sky/sky")->find<Sky>()->east = 40;

@@ -79,20 +79,20 @@ std::string replaced(std::string text, const std::string& old, const std::string
 
 }  // namespace
 
-TEST(Model, IsReadInTheGamesAxes) {
+TEST(Model, IsReadInTheGamesAxesAtHalfItsSize) {
   const Model model = readModel(file(flagDescription, flagNumbers()), "flag");
 
   ASSERT_EQ(model.nodes.size(), 3u);
   EXPECT_EQ(model.nodes[0].name, "flag");
   const Model::Node& pole = model.nodes[2];
   EXPECT_EQ(pole.parent, 0);
-  EXPECT_EQ(pole.position, (Vector3{-1, 2, 3}));
+  EXPECT_EQ(pole.position, (Vector3{-0.5f, 1, 1.5f}));
   // Counter-clockwise from above in the file, which looks at the game in a mirror.
   EXPECT_NEAR((pole.rotation * Vector3{0, 0, 1}).x, -1, 1e-5);
 
   const Mesh& cloth = *model.meshes[model.nodes[1].mesh];
-  EXPECT_EQ(cloth.bounds.min, (Vector3{-2, 0, 0}));
-  EXPECT_EQ(cloth.bounds.max, (Vector3{0, 1, 0}));
+  EXPECT_EQ(cloth.bounds.min, (Vector3{-1, 0, 0}));
+  EXPECT_EQ(cloth.bounds.max, (Vector3{0, 0.5f, 0}));
   EXPECT_EQ(cloth.parts[0].material, "paint");
   EXPECT_EQ(cloth.colors[2], (Color{1, 0, 0, 1}));
   EXPECT_EQ(model.nodes[1].bones[0], 2);
@@ -100,7 +100,7 @@ TEST(Model, IsReadInTheGamesAxes) {
 
   EXPECT_EQ(model.clips[0].length, 1.5f);
   EXPECT_EQ(model.clips[0].tracks[0].node, 2);
-  EXPECT_EQ(model.clips[0].tracks[0].vectors[1], (Vector3{-1, 4, 3}));
+  EXPECT_EQ(model.clips[0].tracks[0].vectors[1], (Vector3{-0.5f, 2, 1.5f}));
 }
 
 TEST(Model, DamagedFilesAreRefused) {

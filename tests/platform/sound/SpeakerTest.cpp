@@ -232,7 +232,7 @@ TEST_F(Heard, APassingTrainSinksInPitch) {
   float track = -50;
   auto cyclesInASecond = [&] {
     std::vector<float> second;
-    for (int frame = 0; frame < 60; ++frame, track += 34.3f / 60) {  // a tenth of the speed of sound
+    for (int frame = 0; frame < 60; ++frame, track += 17.15f / 60) {  // a tenth of the speed of sound
       speaker->object().setPosition({0, 0, track});
       listen(1);
       second.insert(second.end(), left.begin(), left.end());
