@@ -6,7 +6,7 @@
 #include "events/EventSystemManager.h"
 #include "platform/interface/Tweens.h"
 #include "presentation/cameras/CameraController.h"
-#include "trains/PlayerTrainManager.h"
+#include "trains/driver/PlayerTrainManager.h"
 #include "trip/CabServices.h"
 #include "trip/Game.h"
 #include "trip/GameData.h"

@@ -10,6 +10,8 @@ inline Direction opposite(Direction direction) {
 }
 ENUM(StopState, none, skip, rotate, change)
 ENUM(TrainState, none, couple, deCouple, Assign)
+// The stages of the player's leg at which waiting AI trains are released.
+ENUM(PlayerTrainStatus, PathFound, TrainStart, TrainApproaching)
 ENUM(StationType, Both, Passenger, Goods)
 ENUM(AvailableState, available, notAvailable)
 ENUM(LongStation, LongStation, none)

@@ -3,7 +3,7 @@
 #include "core/loading/DynamicLoad.h"
 #include "core/start/MainController.h"
 #include "events/EventSystemManager.h"
-#include "trains/PlayerTrainManager.h"
+#include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/GameData.h"
 #include "trip/InputController.h"
@@ -83,12 +83,13 @@ TEST_F(Missions, OnlyASeasonKeepsTheCutSceneForItsNextEvent) {
 
 TEST_F(Missions, BrakesEarlierTheFasterTheTrainIs) {
   Game::playerTrainManager = trip->add<PlayerTrainManager>();
+  Game::playerTrainManager->setEnabled(false);  // the test says how the train runs
   Game::playerTrainManager->speed = 80;
-  Game::playerTrainManager->nextStationDistance = 401;
+  Game::playerTrainManager->dist_to_trackitem[2] = 401;
   SequenceHandle waiting = mission->start(mission->WaitUntillDistanceCrossed(200, 40));
   runFrame();
   EXPECT_TRUE(waiting.running());
-  Game::playerTrainManager->nextStationDistance = 399;
+  Game::playerTrainManager->dist_to_trackitem[2] = 399;
   runFrame();
   EXPECT_FALSE(waiting.running());
 }

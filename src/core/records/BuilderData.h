@@ -4,7 +4,7 @@
 
 #include "core/saves/SavedRecord.h"
 #include "garage/TrainBuilderRequirements.h"
-#include "trains/FaultAffectedItem.h"
+#include "trains/faults/FaultAffectedItem.h"
 
 struct AddRewards;
 

@@ -31,7 +31,7 @@
 #include "store/PermitController.h"
 #include "store/SeasonPassData.h"
 #include "store/StoreServices.h"
-#include "trains/TrainFaultsInfo.h"
+#include "trains/faults/TrainFaultsInfo.h"
 #include "trip/GameData.h"
 #include "ui/UIManager.h"
 

@@ -1,8 +1,10 @@
 #include "network/followers/CompartmentSoundManager.h"
 
 #include "network/followers/CompartmentController.h"
-#include "trains/TrainData.h"
-#include "trains/UnitModel.h"
+#include "trains/building/TrainData.h"
+#include "trains/parts/CompartmentData.h"
+#include "trains/parts/PhysicalPosition.h"
+#include "trains/parts/SoundData.h"
 
 DESCRIPTION(CompartmentSoundManager, Component, _trainTrackSoundSystem, Init)
 
@@ -10,7 +12,7 @@ void CompartmentSoundManager::Init() {
   _physicalPosition = object().parent()->find<PhysicalPosition>();
   _compartmentController = _physicalPosition->reference[0]->find<CompartmentController>();
   const TrainData& train = *_compartmentController->trainController->object().find<TrainData>();
-  trainSoundManager = train.engine->trainModel[0]->find<SoundData>()->trainSound;
+  trainSoundManager = train.engine->trainModel[0]->object().find<SoundData>()->trainSound;
   _compartmentCountroller.clear();
   for (const Ref<SceneObject>& point : _physicalPosition->reference) {
     if (!point) continue;

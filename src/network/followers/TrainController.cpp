@@ -3,7 +3,7 @@
 #include "network/followers/CompartmentController.h"
 #include "network/routing/TrainPathFinder.h"
 #include "network/track/TrackChangeTechController.h"
-#include "trains/PlayerTrainManager.h"
+#include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/hud/TextController.h"

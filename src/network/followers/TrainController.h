@@ -18,8 +18,10 @@ class TrainController : public TrainUnit {
   PlatformType platformType = PlatformType::passenger;  // where it may end
   int target_station = -1, current_Station = -1;
   MapDirection mapDirection;
-  bool isReverse = false;         // it is driven backwards
-  bool isDependentTrain = false;  // another train waits for this one
+  bool isReverse = false;                                              // it is driven backwards
+  bool isDependentTrain = false;                                       // another train waits for this one
+  bool isReached = false;                                              // an AI train has arrived at its target
+  PlayerTrainStatus playerTrainStatus = PlayerTrainStatus::PathFound;  // when an AI train may first leave
   bool isLog = false;
 
   Ref<TrainPathFinder> pathFinder;

@@ -1,6 +1,6 @@
 #include "network/laying/TrainSpawnning.h"
 
-#include "trains/TrainLength.h"
+#include "trains/parts/TrainLength.h"
 
 DESCRIPTION(TrainSpawnning, Component, Track, Position)
 

@@ -2,7 +2,7 @@
 #include "network/routing/TrainPathFinder.h"
 #include "network/track/ConnectingTrack.h"
 #include "network/track/TrackChangeTechController.h"
-#include "trains/AITrainManager.h"
+#include "trains/ai/AITrainManager.h"
 
 namespace {
 

@@ -42,6 +42,7 @@ class TrainPathFinder : public Component {
   Ref<TrainController> blockingTrain;     // has a platform that it could have gone to
   std::string reason;                     // the name of the last train found right ahead
   List<Ref<SignalController>> signals;    // up to where the way was last found blocked
+  List<std::string> crossed_string;       // names of the items passed, while the train's isLog is set
 
   using FindPathDelegate = Event<>;
   using TrackItemCrossed = Event<Ref<TrackItem>>;

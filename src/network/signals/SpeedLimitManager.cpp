@@ -1,8 +1,8 @@
 #include "network/signals/SpeedLimitManager.h"
 
 #include "network/routing/TrainPathFinder.h"
-#include "trains/AITrainManager.h"
-#include "trains/PlayerTrainManager.h"
+#include "trains/ai/AITrainManager.h"
+#include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/hud/TextController.h"

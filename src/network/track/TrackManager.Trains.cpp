@@ -3,8 +3,8 @@
 #include "network/followers/CompartmentController.h"
 #include "network/routing/TrainPathFinder.h"
 #include "platform/drawing/Camera.h"
-#include "trains/AITrainAssistant.h"
-#include "trains/AITrainManager.h"
+#include "trains/ai/AITrainAssistant.h"
+#include "trains/ai/AITrainManager.h"
 
 namespace {
 constexpr float heardFrom = 350;

@@ -3,7 +3,7 @@
 
 #include "platform/interface/Image.h"
 #include "platform/platform.h"
-#include "trains/FaultAffectedItem.h"
+#include "trains/faults/FaultAffectedItem.h"
 
 class CabComponent;
 class CabControl;

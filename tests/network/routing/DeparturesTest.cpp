@@ -3,7 +3,7 @@
 #include "network/TestTrain.h"
 #include "network/cities/Routeinfo.h"
 #include "network/followers/TrainController.h"
-#include "trains/AITrainAssistant.h"
+#include "trains/ai/AITrainAssistant.h"
 #include "trip/Game.h"
 #include "trip/GameData.h"
 

@@ -5,9 +5,11 @@
 #include "network/cities/CityClass.h"
 #include "network/followers/CompartmentSoundManager.h"
 #include "platform/drawing/Camera.h"
-#include "trains/AITrainAssistant.h"
-#include "trains/AITrainManager.h"
-#include "trains/UnitModel.h"
+#include "trains/ai/AITrainAssistant.h"
+#include "trains/ai/AITrainManager.h"
+#include "trains/parts/CompartmentData.h"
+#include "trains/parts/PhysicalPosition.h"
+#include "trains/parts/SoundData.h"
 #include "trip/EndController.h"
 #include "trip/Game.h"
 #include "trip/GameData.h"
@@ -394,12 +396,12 @@ TEST_F(Blocks, CoachesSoundLikeTheirEngine) {
   Ref<SceneObject> engineModel = SceneObject::make("engine model"), coachModel = SceneObject::make("coach model");
   Ref<TrainData> data = train->object().add<TrainData>();
   data->engine = engineModel->add<TrainParentData>();
-  data->engine->trainModel.add(engineModel);
+  data->engine->trainModel.add(engineModel->add<CompartmentData>());
   engineModel->add<SoundData>()->trainSound = engineModel->add<TrainSoundManager>();
   Ref<TrainTrackSoundSystem> engine = engineModel->add<TrainTrackSoundSystem>();
   engine->_trackAudioData.add({engineModel->add<Speaker>(), {}, {}, {}, {0, 0.7f}});
   engineModel->find<TrainSoundManager>()->_trainTrackSoundSystem = engine;
-  coachModel->add<PhysicalPosition>()->reference.add(train->behind()->object());
+  coachModel->add<PhysicalPosition>()->reference[0] = train->behind()->object();
   Ref<CompartmentSoundManager> sound = place("CompartmentSoundManager", coachModel)->find<CompartmentSoundManager>();
   sound->Init();
   const TrackAudioData& coach = sound->_trainTrackSoundSystem->_trackAudioData[0];

@@ -1,7 +1,7 @@
 #include "network/SmallRailway.h"
 #include "network/TestTrain.h"
 #include "network/signals/SpeedLimitManager.h"
-#include "trains/PlayerTrainManager.h"
+#include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 
 namespace {
@@ -18,6 +18,7 @@ struct SpeedLimits : SmallRailway {
     train = layTrain({}, line->track, 100);
     train->isPlayer = true;
     Game::playerTrainManager = driver = train->object().add<PlayerTrainManager>();
+    driver->setEnabled(false);  // the test says where the train is
     limits = train->object().add<SpeedLimitManager>();
     runSeconds(0.1f);
     limits->Initailzed();

@@ -1,7 +1,7 @@
 // Drives a train that isn't the player's.
 #pragma once
 
-#include "trains/TrainData.h"
+#include "trains/building/TrainData.h"
 
 ENUM(AIState, None, signalStop, ready_to_depart, approachingStation, approchingTrackchanger, inTrackchanger,
      Station_Reached, signalClear, ReRoute)
@@ -11,6 +11,8 @@ ENUM(AIRunningState, Run, Stop)
 class AITrainManager : public Component {
  public:
   Ref<TrainData> trainData;
+  int id = 0;
+  float speed = 0;  // km/h
   AIState state = AIState::None;
   AIRunningState runningState = AIRunningState::Stop;
   float target_speed = 0;

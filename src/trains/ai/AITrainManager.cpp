@@ -1,3 +1,3 @@
-#include "trains/AITrainManager.h"
+#include "trains/ai/AITrainManager.h"
 
 DESCRIPTION(AITrainManager, Component)

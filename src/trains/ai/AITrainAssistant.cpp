@@ -1,3 +1,3 @@
-#include "trains/AITrainAssistant.h"
+#include "trains/ai/AITrainAssistant.h"
 
 DESCRIPTION(AITrainAssistant, Component, stationState)

@@ -1,3 +1,0 @@
-#include "trains/PlayerTrainManager.h"
-
-DESCRIPTION(PlayerTrainManager, Component)

@@ -1,3 +1,0 @@
-#include "trains/TrainFaultsInfo.h"
-
-DESCRIPTION(TrainFaultsInfo, Component)

@@ -1,3 +1,0 @@
-#include "trains/TrainLength.h"
-
-DESCRIPTION(TrainLength, Component, length)

@@ -1,4 +1,0 @@
-#include "trains/UnitModel.h"
-
-DESCRIPTION(PhysicalPosition, Component, reference, isAI)
-DESCRIPTION(SoundData, Component)

@@ -1,0 +1,4 @@
+#include "trains/coupling/CoupleDeCoupleController.h"
+
+DESCRIPTION(CoupleDeCoupleController, Component)
+void CoupleDeCoupleController::onStart() {}

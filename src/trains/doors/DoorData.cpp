@@ -1,0 +1,3 @@
+#include "trains/doors/DoorData.h"
+
+DESCRIPTION(DoorData, Component)

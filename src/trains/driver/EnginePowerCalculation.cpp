@@ -1,0 +1,3 @@
+#include "trains/driver/EnginePowerCalculation.h"
+
+DESCRIPTION(EnginePowerCalculation, Component, power_curve)

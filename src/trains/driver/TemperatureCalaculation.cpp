@@ -1,0 +1,3 @@
+#include "trains/driver/TemperatureCalaculation.h"
+
+DESCRIPTION(TemperatureCalaculation, Component)

@@ -1,0 +1,3 @@
+#include "trains/faults/TrainFaultsInfo.h"
+
+DESCRIPTION(TrainFaultsInfo, Component)

@@ -1,0 +1,4 @@
+#include "trains/parts/CompartmentData.h"
+
+DESCRIPTION(CompartmentData, Component)
+void CompartmentData::onStart() {}

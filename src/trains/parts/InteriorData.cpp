@@ -1,0 +1,4 @@
+#include "trains/parts/InteriorData.h"
+
+DESCRIPTION(InteriorData, Component, interior)
+void InteriorData::onStart() {}

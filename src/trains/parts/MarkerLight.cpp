@@ -1,0 +1,4 @@
+#include "trains/parts/MarkerLight.h"
+
+DESCRIPTION(MarkerLightData, Component, _sideDetection, _markerPosition, _markerPositionAvail)
+DESCRIPTION(MarkerLight, Component, markerLight)

@@ -1,0 +1,5 @@
+#include "trains/parts/PantoAnim.h"
+
+DESCRIPTION(PantoAnim, Component)
+DESCRIPTION(PantographData, Component, panto)
+void PantoAnim::PantoMovement() {}

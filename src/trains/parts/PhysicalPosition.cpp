@@ -1,0 +1,5 @@
+#include "trains/parts/PhysicalPosition.h"
+
+DESCRIPTION(PhysicalPosition, Component)
+void PhysicalPosition::onStart() {}
+void PhysicalPosition::onLateFrame() {}

@@ -1,0 +1,3 @@
+#include "trains/parts/SideDetect.h"
+
+DESCRIPTION(SideDetect, Component, sidedetection)

@@ -1,0 +1,5 @@
+#include "trains/parts/SoundData.h"
+
+#include "network/followers/CompartmentSoundManager.h"
+
+DESCRIPTION(SoundData, Component, trainSound, CompartmentSound)

@@ -1,0 +1,15 @@
+// Where a unit's sounds come from.
+#pragma once
+
+#include "platform/platform.h"
+
+class CompartmentSoundManager;
+class TrainSoundManager;
+
+class SoundData : public Component {
+ public:
+  Ref<TrainSoundManager> trainSound;              // on the first engine
+  Ref<CompartmentSoundManager> CompartmentSound;  // on coaches and a second engine
+
+  DESCRIBED(SoundData)
+};
