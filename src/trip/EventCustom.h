@@ -1,13 +1,14 @@
-// What a custom trip can place on a stop.
+// What a level can place on a stop.
 #pragma once
 
-#include "platform/platform.h"
+#include "network/RailVocabulary.h"
 
 ENUM(EventCustom, None, ParallelAction, ChainPull)
 
-// An AI train at a stop.
+// An AI train that a stop asks for.
 struct AiStationDetails {
-  int stationId = 0, engineId = 0, coachId = 0;
-  bool pathStatus = false;
+  int stationId = 0;
+  int engineId = 0, coachId = 0;                                      // package ids; 0 or less: drawn at random
+  PlayerTrainStatus playerPathStatus = PlayerTrainStatus::PathFound;  // the stage of the player's leg that releases it
   DESCRIBED_RECORD
 };

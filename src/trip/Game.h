@@ -1,38 +1,120 @@
-// The root of a trip.
+// The root of a trip. It waits for the route's track network, places the player's train on its platform, has the hub
+// initialise the controllers, and then drives the hub every frame. Its class-wide fields are the state that all parts
+// of a trip share.
+//
+// A trip comes to life in this order: LoadRouteAssets (route package, scenery) -> Gameinstantiator (hub, weather, this
+// root, clock) -> Game (train) -> InputController (controllers) -> StationStopController (first stop, path).
 #pragma once
 
 #include "trip/GameMode.h"
 
+class AITrainManager;
+class AssetBundleClass;
 class CityClass;
 class InputController;
+class LoadRouteAssets;
 class PathFinder;
 class PlayerTrainManager;
+class TierData;
+class TimeData;
+class TrackItem;
 class TrackSet;
 class TrackSetData;
+class TrainManager;
+struct DownloadResultDataNew;
 
-// Takes the route's scenery away with the trip.
-// stand-in: the trip's route loader
-class LoadRouteAssets : public Component {
- public:
-  SequenceHandle exitRoutine;
-  void UnloadScene() {}
-
-  DESCRIBED(LoadRouteAssets)
+// The loaded model template of a train package.
+struct TrainDetails {
+  int trainId = 0;  // the package id
+  Ref<SceneObject> trainAdressable;
 };
 
-// stand-in: what menus and records ask of a trip; the trip itself comes with its own code
 class Game : public Component {
  public:
   static inline GameMode gamemode = GameMode::playnow;
-  static inline bool RepeatGamePlay = false;
-  static inline bool reLoadScene = false;  // the trip is starting again
-  static inline Ref<LoadRouteAssets> loadRouteAsstes;
-  static inline Ref<InputController> inputController;  // none outside of a trip
-  static inline List<Ref<CityClass>> AI_Stations;      // where other trains may start
-  static inline Ref<PathFinder> pathfinder;
+  static inline EngineState engineState = EngineState::Off;
+
+  // The parts of the running trip; all empty outside of one.
+  static inline Ref<SceneObject> GameScene;  // holds everything that the trip makes
+  static inline Ref<SceneObject> player;     // the head point of the player's train
   static inline Ref<PlayerTrainManager> playerTrainManager;
+  static inline Ref<InputController> inputController;
+  static inline Ref<TrainManager> trainManager;
+  static inline Ref<TimeData> gameTimeData;
+  static inline Ref<TierData> tierData;
+  static inline Ref<LoadRouteAssets> loadRouteAsstes;
+  static inline Ref<PathFinder> pathfinder;
   static inline Ref<TrackSet> trackSet;
   static inline Ref<TrackSetData> trackSetData;
 
+  // Where the player's train is and goes.
+  static inline Ref<TrackItem> currentStation;  // the platform it started from; later its target
+  static inline Ref<TrackItem> target_station;  // the platform it heads for or stands at
+  static inline int cityId = 0;                 // the station it stands at or last left
+  static inline int platform_id = 0;            // and the platform's number there
+  static inline int link_stationId = 0, link_platformId = 0;  // where its path ends
+  static inline int compartment_count = 0, total_target_stations = 0;
+
+  // Other trains.
+  static inline List<Ref<CityClass>> AI_Stations;  // where they may start; the player's station first
+  static inline List<Ref<AITrainManager>> AITrains;
+  static inline List<std::string> alltrainName;  // the names not handed out yet
+  static inline std::array<List<int>, 2> usedIDs;
+  static inline int uniqueID = 0;
+  static inline bool isInitialised = false;  // the first of them are placed: the hub may complete
+
+  static inline bool reLoadScene = false;    // the trip goes on in a new driving scene, on another route
+  static inline bool isJuction = false;      // this scene is such a continuation
+  static inline bool isReload = false;       // a driving scene has been opened in this run
+  static inline bool RepeatGamePlay = true;  // the menu was shown since the last trip
+
+  List<std::string> trainName, freightTrainName;
+  Ref<SceneObject> permitAssets;  // the payload template for the train builder
+
+  int locomotiveId = 0;                                      // the last id given to a train set
+  Ref<SceneObject> engineModel, coachModel;                  // the packages' templates
+  Ref<SceneObject> engine_model, engine_power, coach_model;  // their children "EngineModel", "EnginePower", "Coach"
+  Ref<SceneObject> returned_point;                           // the head point of the train built last
+  List<TrainDetails> _allTrainData;
+
+  // The player's train ------------------------------------------------------------------------------------------------
+  Sequence SpawnPlayer();
+  static int No_Of_CompartmentCount();
+  // Places the coaches that wait at the target platform, if it is a coupling stop and the full path to it is found.
+  void SpawnCoach();
+  Sequence CoachSpawnOnly();
+
+  // Train models ------------------------------------------------------------------------------------------------------
+  // Fills the model fields from the cache, the built-in resources or the local store. They stay empty when the
+  // package cannot be loaded.
+  Sequence loadTrainModel(Ref<AssetBundleClass> package);
+  void AddTrainDetails(int id, Ref<SceneObject> trainAdressable);
+  Ref<SceneObject> GetAsyncOperationHandle(int trainId) const;  // the cached template; none when there is none
+  void LoadAssetBundle(Ref<AssetBundleClass> asset);
+  void OnDownloadComplete(const DownloadResultDataNew& data);
+  void OnPointReturned(Ref<SceneObject> engine);
+
+  // Dressing and traffic ----------------------------------------------------------------------------------------------
+  // stand-in: skins, cab props, trade items and AI trains will come here; each step reports at once that it is done
+  bool isTextureChanged = false, isPropsPlaced = false, tradeItemPlaced = false;
+  Ref<AssetBundleClass> propsAssetBundles;
+  Ref<SceneObject> coachmodle;  // the train whose coaches get trade items
+  Sequence TextureChanging(int skinId);
+  Sequence PropsPlaced(int propsId);
+  void TradeItemPayloadClass();
+  Sequence SpawnEnemy();
+  std::string coachName();  // a name that no other train of the trip has, until all are used
+
   DESCRIBED(Game)
+
+ protected:
+  void onStart() override;
+  void onFrame() override;
+
+ private:
+  Sequence startUp();
+  Sequence dressPlayer();
+  void pathFoundEventFired() {}
+
+  bool packagePending = false;  // a load from the local store has not answered yet
 };

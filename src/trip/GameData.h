@@ -1,24 +1,29 @@
-// The trip to play, and the trip as it runs.
+// The trip to play: train, route, stops, weather and clock. The menus fill it before the driving scene opens.
 #pragma once
 
-#include "career/GameDataForCareerWeekDays.h"
 #include "core/saves/SavedRecord.h"
 #include "network/cities/StationListClass.h"
+#include "trains/parts/SideDetect.h"
+#include "trip/GamePlayTripData.h"
 
-// stand-in: the trip's own code will bring the rest of both records
 class GameData : public SerializationKestrova {
  public:
-  List<Shared<StationListClass>> StationList_;    // the stops in travel order
-  int route_id = 0, engine_id = 0, coach_id = 0;  // no coach: 0 or less
-  int weather = 0;
   TripType _tripType = TripType::OneWay;
-  float timer = 0;  // the start hour
+  float timer = 8;  // the hour of the day: the start hour, then advanced by the game clock
+  int weather = 0;
+  int engine_id = 0, coach_id = 0;  // package ids; no coach: 0 or less
+  int route_id = 0;
+  int number_of_cars = 5;
+  bool is_OnlyEngine = false, is_DoubleEngine = false, is_CouplingEngine = false, is_RoundTrip = false;
+  int payloadId = -1;  // -1: none
+  int fromRouteSelection = 0, toRouteSelection = 0;
+  SideDetection direction = SideDetection::Front;  // the end of the engine that leads
+  List<Shared<StationListClass>> StationList;      // the stops in driving order
+
+  // Trip layouts: this record as a named file in a folder of the player's data. The game does not use them yet.
+  void SerializedGameData(const std::string& saveDataName, const std::string& filePath);
+  // Makes the file's record the trip to play. A missing or damaged file leaves the trip as it is.
+  void SerializedLoadGameData(const std::string& saveDataName, const std::string& filePath);
 
   DESCRIBED_RECORD
-};
-
-class GamePlayTripData : public SerializationKestrova {
- public:
-  int currentStationIndex = 0, targetStationIndex = 0;
-  Shared<GameDataForCareerWeekDays> _gameDataForCareerWeekDays;  // the day that is played, in career and seasons
 };

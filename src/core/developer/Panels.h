@@ -8,7 +8,7 @@
 #include "platform/interface/Label.h"
 #include "platform/services/Calendar.h"
 #include "platform/space/Walker.h"
-#include "stations/PlatformPeople.h"
+#include "stations/people/PlatformPeople.h"
 #include "trip/messages/MessageCard.h"
 #include "ui/ScreenType.h"
 

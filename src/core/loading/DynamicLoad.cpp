@@ -12,6 +12,7 @@
 #include "platform/motion/Tween.h"
 #include "presentation/SoundManager.h"
 #include "trip/Game.h"
+#include "trip/loading/LoadRouteAssets.h"
 
 DESCRIPTION(DynamicLoad, Component, container, gameBG, normalBG, conversationBG, instantiationBG, mainLoadingParent,
             loadingImage, loadingUi, loader, _gameLoadingDetails, downloadLoadingItem, _loadingScreenAnimation)

@@ -5,7 +5,7 @@
 
 namespace {
 
-const Routeinfo::Stops& tripStops() { return MainController::_gameData->StationList_; }
+const Routeinfo::Stops& tripStops() { return MainController::_gameData->StationList; }
 
 // The first stop from there on that isn't skipped; -1 when there is none.
 int stopFrom(int i) {

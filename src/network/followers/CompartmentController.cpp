@@ -1,7 +1,7 @@
 #include "network/followers/CompartmentController.h"
 
 #include "network/routing/TrainPathFinder.h"
-#include "trip/EndController.h"
+#include "trip/ending/EndController.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 

@@ -13,7 +13,7 @@ namespace {
 // The player's next stop; -1 outside of a trip.
 int stationOfNextStop() {
   if (!MainController::_gameData || !MainController::_gamePlayTripData) return -1;
-  const auto& stops = MainController::_gameData->StationList_;
+  const auto& stops = MainController::_gameData->StationList;
   int next = MainController::_gamePlayTripData->targetStationIndex;
   return next >= 0 && next < stops.count() && stops[next]->city ? stops[next]->city->stationid : -1;
 }

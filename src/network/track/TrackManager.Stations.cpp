@@ -134,7 +134,7 @@ Ref<TrackItem> TrackManager::getStation(int station_id, int destination, int pla
   for (const Ref<PlatformController>& platform : getPlatformControllers(station_id))
     if (platform->platform_id == platform_id && platform->IsCheckPlatformIdIds(destination)) all.add(platform->item());
   int nextStop = MainController::_gamePlayTripData->currentStationIndex + 1;
-  int next = MainController::_gameData->StationList_[nextStop]->city->stationid;
+  int next = MainController::_gameData->StationList[nextStop]->city->stationid;
   Ref<TrackItem> stop = pickOrNone(GetListTrackItemIndex(all, next));
   return stop ? stop : pickOrNone(all);
 }

@@ -33,7 +33,7 @@ struct Cities : testing::Test {
 
   Ref<CityClass> city(const std::string& name) { return catalogue->child(name)->find<CityClass>(); }
   const Routeinfo::Stops& tripOver(const std::string& cities) {
-    Routeinfo::Stops& stops = MainController::_gameData->StationList_;
+    Routeinfo::Stops& stops = MainController::_gameData->StationList;
     stops.clear();
     std::istringstream words(cities);
     for (std::string name; std::getline(words >> std::ws, name, ',');) {
@@ -58,7 +58,7 @@ TEST_F(Cities, AreReachedFromAllOthers) {
     for (const Ref<CityClass>& to : routes->cities) {
       if (from == to) continue;
       SCOPED_TRACE(names({from, to}));
-      auto& stops = MainController::_gameData->StationList_ =
+      auto& stops = MainController::_gameData->StationList =
           routes->GetInBetweenStation(from->stationid, to->stationid);
       ASSERT_GE(stops.count(), 2);
       EXPECT_EQ(names({stops[0]->city, stops.back()->city}), names({from, to}));

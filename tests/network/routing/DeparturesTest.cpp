@@ -61,7 +61,7 @@ TEST_F(Departures, BeginAtAFreePlatformFromWhichTheWayLeadsThere) {
   MainController::_gameData = Shared<GameData>::make();
   MainController::_gamePlayTripData = Shared<GamePlayTripData>::make();
   for (const Ref<CityClass>& city : cities->cities)
-    MainController::_gameData->StationList_.add(Shared<StationListClass>::make(StationListClass{city}));
+    MainController::_gameData->StationList.add(Shared<StationListClass>::make(StationListClass{city}));
   EXPECT_EQ(manager->getStation(1, 3, 1), first->item()) << "the player's platform was chosen before";
   EXPECT_EQ(manager->getStation(1, 3, 7), nullptr);
 }

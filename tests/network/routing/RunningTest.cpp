@@ -10,7 +10,7 @@
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/PhysicalPosition.h"
 #include "trains/parts/SoundData.h"
-#include "trip/EndController.h"
+#include "trip/ending/EndController.h"
 #include "trip/Game.h"
 #include "trip/GameData.h"
 #include "trip/InputController.h"
@@ -198,7 +198,7 @@ TEST_F(Junction, ThePlayerPassesOnlyPlatformsThatLeadOnToTheNextStop) {
   city->stationid = 3;
   MainController::_gameData = Shared<GameData>::make();
   MainController::_gamePlayTripData = Shared<GamePlayTripData>::make();
-  MainController::_gameData->StationList_.add(Shared<StationListClass>::make(StationListClass{city}));
+  MainController::_gameData->StationList.add(Shared<StationListClass>::make(StationListClass{city}));
   Ref<TrainController> player = train({"player"}, line, 200);
   player->isPlayer = true;
   send(player, 2);
@@ -252,9 +252,9 @@ TEST_F(Junction, PushingCoachesIntoASwitchEndsTheTrip) {
   EXPECT_EQ(player->behind()->behind()->direction, Direction::backward);
   player->object().add<SteadyDriver>()->speed = 10;
   runSeconds(5);
-  EXPECT_EQ(end->tripEndResult, -1);
+  EXPECT_FALSE(end->hasEnded());
   runSeconds(3);
-  EXPECT_EQ(end->tripEndResult, 0);
+  EXPECT_TRUE(end->hasEnded());
 }
 
 // Signals at 300, 700, 1100 and 1500, the platform at 1900; the train stands at 100.

@@ -1,7 +1,7 @@
-#include "stations/PeopleBehaviour.h"
+#include "stations/people/PeopleBehaviour.h"
 
-#include "stations/FollowBehaviour.h"
-#include "stations/PlatformPeople.h"
+#include "stations/people/FollowBehaviour.h"
+#include "stations/people/PlatformPeople.h"
 
 DESCRIPTION(PeopleBehaviour, Component, peopleType, location, controller, agent, currentPlatform, co_people)
 

@@ -1,4 +1,4 @@
-#include "stations/CommonPeople.h"
+#include "stations/people/CommonPeople.h"
 
 DESCRIPTION(CommonPeople, PeopleBehaviour, communicatorType, newsPaper, phone, phoneText, bottle, snacks, mask)
 

@@ -2,8 +2,8 @@
 // to another free spot.
 #pragma once
 
-#include "stations/PeopleBehaviour.h"
-#include "stations/PlatformPeople.h"
+#include "stations/people/PeopleBehaviour.h"
+#include "stations/people/PlatformPeople.h"
 
 class CommonPeople : public PeopleBehaviour {
  public:

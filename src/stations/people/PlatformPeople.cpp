@@ -1,6 +1,6 @@
-#include "stations/PlatformPeople.h"
+#include "stations/people/PlatformPeople.h"
 
-#include "stations/CommonPeople.h"
+#include "stations/people/CommonPeople.h"
 
 RECORD_DESCRIPTION(BenchInfo, bench, checkPoint, sitPoint)
 DESCRIPTION(PlatformPeople, Component, peoplePositions, benchInfos)

@@ -3,7 +3,7 @@
 
 #include "platform/motion/Animator.h"
 #include "platform/space/Walker.h"
-#include "stations/PeopleVocabulary.h"
+#include "stations/people/PeopleVocabulary.h"
 
 class FollowBehaviour;
 class PlatformPeople;

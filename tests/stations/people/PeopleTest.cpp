@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "platform/assets/Templates.h"
-#include "stations/CommonPeople.h"
-#include "stations/FollowBehaviour.h"
+#include "stations/people/CommonPeople.h"
+#include "stations/people/FollowBehaviour.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
-#include "stations/FollowBehaviour.h"
+#include "stations/people/FollowBehaviour.h"
 
-#include "stations/PeopleVocabulary.h"
+#include "stations/people/PeopleVocabulary.h"
 
 DESCRIPTION(FollowBehaviour, Component, parentController, destination)
 

@@ -1,0 +1,3 @@
+#include "stations/StationAnnouncement.h"
+
+DESCRIPTION(StationAnnouncement, Component)

@@ -1,0 +1,3 @@
+#include "stations/people/BenchComponent.h"
+
+DESCRIPTION(BenchComponent, Component, stationId, platformId)

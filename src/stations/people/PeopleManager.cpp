@@ -1,0 +1,3 @@
+#include "stations/people/PeopleManager.h"
+
+DESCRIPTION(PeopleManager, Component)

@@ -1,3 +1,0 @@
-#include "trip/EndController.h"
-
-DESCRIPTION(EndController, Component)

@@ -1,0 +1,66 @@
+#include "trip/TripTimingData.h"
+
+#include "content/AllAssetManager.h"
+#include "content/EngineInfo.h"
+#include "core/start/MainController.h"
+#include "network/cities/CityClass.h"
+#include "trip/GameData.h"
+
+namespace {
+
+constexpr float longestDwell = 0.06f;    // hours; a stop lasts from half of it to all of it
+constexpr float skipAllowance = 0.016f;  // hours for each station passed without stopping
+
+const List<Shared<StationListClass>>& stops() { return MainController::_gameData->StationList; }
+
+float drawDwell() { return chance().real(0.5f, 1.f) * longestDwell; }
+
+float topSpeedOf(int engineId) {
+  Ref<AssetBundleClass> package = MainController::allAssetManager->GetAssetFromID(engineId);
+  return package->object().find<EngineClass>()->GetSpecTotalValue(SpecType::TopSpeed);
+}
+
+}  // namespace
+
+void TripTimingData::TraverseTimeTravelCity(float timerValue) {
+  if (stops().empty()) return;
+  stops()[0]->arrivalTimer = timerValue;
+  stops()[0]->depatureTimer = timerValue + drawDwell();
+
+  float distance = 0, allowance = 0;
+  for (int i = 1; i < stops().count(); ++i) {
+    StationListClass& stop = *stops()[i];
+    distance += GetNextStationDistance(stops()[i - 1]->city, stop.city);
+    if (stop.stopState == StopState::skip) {
+      allowance += skipAllowance;
+      continue;
+    }
+    stop.arrivalTimer = DepartureTimer(i) + CalculateGameTime(distance, topSpeedOf(GetEngineId(i)), allowance);
+    stop.depatureTimer = stop.arrivalTimer + drawDwell();
+    distance = allowance = 0;
+  }
+}
+
+float TripTimingData::GetNextStationDistance(Ref<CityClass> currentCityClass, Ref<CityClass> nextCityClass) {
+  for (const auto* connections : {&currentCityClass->next_cities, &currentCityClass->previous_cities})
+    for (const CityConnectionData& connection : *connections)
+      if (connection.City->stationid == nextCityClass->stationid) return connection.distance;
+  return 0;
+}
+
+int TripTimingData::GetEngineId(int index) {
+  for (int i = index - 1; i >= 0; --i)
+    if (stops()[i]->engineId > 0) return stops()[i]->engineId;
+  return MainController::_gameData->engine_id;
+}
+
+float TripTimingData::DepartureTimer(int index) {
+  for (int i = index - 1; i >= 0; --i)
+    if (stops()[i]->stopState != StopState::skip) return stops()[i]->depatureTimer;
+  return 0;
+}
+
+float TripTimingData::CalculateGameTime(float totalDistance, float topSpeed, float skipStationValue) {
+  float slack = skipStationValue > 0 ? 3 : 4;  // a train that skips stations keeps up its speed
+  return totalDistance / topSpeed * slack / 60 + skipStationValue;
+}

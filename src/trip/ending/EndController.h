@@ -1,0 +1,53 @@
+// The one place where a trip ends, whether by success, failure or leaving. The first ending of a trip decides its
+// result, which stays in MainController::endResult.
+#pragma once
+
+#include "platform/platform.h"
+
+ENUM(EndGameState, Running, Stopping)
+
+// The result codes of a trip.
+namespace TripResult {
+constexpr int derailed = 0;  // reversed into a switch that leads nowhere
+constexpr int stationMissed = 11;
+constexpr int crashed = 13;  // also: engine overheated, speed test failed
+constexpr int succeeded = 21;
+constexpr int completed = 22;
+constexpr int left = 23;  // from the pause menu
+constexpr int signalMissed = 31;
+constexpr bool isSuccess(int result) { return result == succeeded || result == completed; }
+}  // namespace TripResult
+
+class EndController : public Component {
+ public:
+  Event<bool> climaxEvent;   // an ordinary trip has ended, other than by leaving; always true
+  Event<bool> gameEndEvent;  // for missions: any trip has ended, other than by leaving; true on success
+  SequenceHandle endGame;    // the end routine, while it runs
+  ::EndGameState EndGameState = ::EndGameState::Running;
+
+  void Initialize();
+  // Ends the trip with a TripResult, unless it has ended already.
+  void GameEndStatus(int index);
+  Sequence EndGameRoutine(int type);
+  // Brakes and tells the missions, if any listen.
+  void GameEnding(bool isSucess);
+  // Leaves a finished trip: ends its mission, saves, and shows the exit panel.
+  void SceneChanged();
+
+  bool hasEnded() const { return result.has_value(); }
+  // A level of a season that is told in cut scenes: its mission shows the end itself.
+  static bool isCinematic();
+
+  DESCRIBED(EndController)
+
+ protected:
+  void onStart() override;
+  void onQuit() override;
+
+ private:
+  Sequence endOrdinaryTrip(int code);
+  void endCinematicTrip(int code);
+
+  std::optional<int> result;
+  bool leaving = false;
+};
