@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "platform/scene/Life.h"
+#include "platform/scene/SceneClock.h"
 
 namespace platform {
 
@@ -15,6 +16,7 @@ constexpr float usual = 1 / 60.0f;
 struct Clock {
   float frame = 1 / 60.0f, realFrame = 1 / 60.0f, scale = 1;
   double game = 0, real = 0;
+  double sceneOpenedAt = 0;  // in game time
   double physicsDue = 0;  // game time that physics has not caught up with
   long long frames = 0;
   bool quitting = false, opened = false;
@@ -57,6 +59,7 @@ bool atPhase(Phase phase, void (*turn)()) {
 }
 
 void sceneOpened() {
+  clock.sceneOpenedAt = clock.game;
   clock.opened = true;
   clock.realFrame = usual;
   clock.frame = usual * clock.scale;
@@ -96,6 +99,7 @@ float frameTime() { return clock.frame; }
 float realFrameTime() { return clock.realFrame; }
 double gameTime() { return clock.game; }
 double realTime() { return clock.real; }
+float secondsSinceSceneOpened() { return static_cast<float>(clock.game - clock.sceneOpenedAt); }
 long long frameCount() { return clock.frames; }
 float timeScale() { return clock.scale; }
 void setTimeScale(float scale) { clock.scale = scale > 0 ? scale : 0; }

@@ -12,6 +12,7 @@ class AITrainManager : public Component {
  public:
   Ref<TrainData> trainData;
   int id = 0;
+  std::string trainNameDetails;
   float speed = 0;  // km/h
   AIState state = AIState::None;
   AIRunningState runningState = AIRunningState::Stop;

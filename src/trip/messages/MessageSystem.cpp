@@ -1,32 +1,245 @@
 #include "trip/messages/MessageSystem.h"
 
-// stand-in: empty until the trip's other classes exist
+#include "career/GameDataForCareerWeekDays.h"
+#include "content/SeasonInfo.h"
+#include "core/loading/DynamicLoad.h"
+#include "core/records/SeasonCareerData.h"
+#include "core/start/MainController.h"
+#include "network/cities/CityClass.h"
+#include "network/followers/TrainController.h"
+#include "network/routing/TrainPathFinder.h"
+#include "platform/motion/Tween.h"
+#include "stations/stops/StationStopController.h"
+#include "trains/driver/PlayerTrainManager.h"
+#include "trip/Game.h"
+#include "trip/GameData.h"
+#include "trip/GamePlayTripData.h"
+#include "trip/InputController.h"
+#include "trip/TimeData.h"
+#include "trip/ending/PauseMenuManager.h"
+#include "trip/ending/ScoreController.h"
+#include "trip/hud/TextController.h"
+#include "trip/hud/TimeMarker.h"
+#include "trip/messages/MessageCard.h"
+#include "trip/messages/MessageSystemFunctions.h"
+#include "trip/messages/SpecialMessageClass.h"
+
 RECORD_DESCRIPTION(MessageColorData, _colorValue, _colorType)
 DESCRIPTION(MessageTable, Component, entries)
-DESCRIPTION(MessageSystem, Component)
-void MessageSystem::Initialize() {}
-void MessageSystem::messageQueue(int) {}
-void MessageSystem::LookForIncomingMessages() {}
-void MessageSystem::LookForSpecialIncomingMessages() {}
-void MessageSystem::showMessage(int) {}
-void MessageSystem::CountQueuedPoints() {}
-void MessageSystem::ResetAllMessage() {}
-void MessageSystem::SpecialMessageCalling(SpecialMessageType) {}
-void MessageSystem::SpecialMessageStopCalling(SpecialMessageType) {}
-Ref<SpecialMessageClass> MessageSystem::GetSpecialMessage(SpecialMessageType) const { return {}; }
-float MessageSystem::ReturnSpecialMessageTimer(int) const { return {}; }
-void MessageSystem::AgendaTaskController(bool) {}
-void MessageSystem::StopTimerMeter() {}
-std::string MessageSystem::GetCurrentTime() { return {}; }
-void MessageSystem::SeasonStatus() {}
-void MessageSystem::onCreated() {}
-void MessageSystem::onStart() {}
-void MessageSystem::SceneReLoad() {}
-void MessageSystem::PauseEventFired(bool) {}
-void MessageSystem::ClimaxEventFired(bool) {}
-void MessageSystem::StationStopEventFired(bool) {}
-void MessageSystem::PathFoundEvent() {}
-Sequence MessageSystem::SpecialMessageOpen(int) { co_return; }
-void MessageSystem::countDownToDeparture() {}
-void MessageSystem::countDownToArrival(bool) {}
-void MessageSystem::hideAll() {}
+DESCRIPTION(MessageSystem, Component, table, MessageSystemFunctions, activeCard, specialActiveCard, _messageColor,
+            _specialMessageList, scoreTimer)
+
+namespace {
+
+constexpr int tableSlots = 60;
+constexpr int countsToDeparture = 1, countsToArrival = 2;
+
+bool isSeasonTrip() { return Game::gamemode == GameMode::seasonChapter; }
+// The first two seasons tell their stories without any messages.
+bool isEarlySeason() { return isSeasonTrip() && MainController::seasonCareerData->chapterSelection < 2; }
+
+// A level of a later season that is special, or has no speed limits.
+bool isUnscoredLevel() {
+  if (!isSeasonTrip() || isEarlySeason()) return false;
+  const GamePlayTripData& trip = *MainController::_gamePlayTripData;
+  if (!trip.seasonChapterLevel) return false;
+  return trip.seasonChapterLevel->levelDetailsData.isSpecialLevel ||
+         (trip._gameDataForCareerWeekDays && !trip._gameDataForCareerWeekDays->isSpeedLimitAvailable);
+}
+
+bool isSilent() { return isEarlySeason() || isUnscoredLevel(); }
+
+TextData& clockSlot() { return Game::inputController->textController->slot(TextTypes::time); }
+
+// The first stop from that index on at this station; none when there is none.
+Shared<StationListClass> stopAt(int stationId, int from) {
+  const auto& stops = MainController::_gameData->StationList;
+  for (int i = from; i < stops.count(); ++i)
+    if (stops[i]->city->stationid == stationId) return stops[i];
+  return nullptr;
+}
+
+}  // namespace
+
+void MessageSystem::onStart() { Game::inputController->messageSystem = this; }
+
+void MessageSystem::Initialize() {
+  activeCard->object().setActive(false);
+  specialActiveCard->specialMessage_CloseFunction(-1, false);
+  container = object().find<Canvas>();
+  DynamicLoad::instance->sceneReload.add(this, &MessageSystem::SceneReLoad);
+  Game::inputController->pauseMenuManager->pauseEvent.add(this, &MessageSystem::PauseEventFired);
+  Game::playerTrainManager->stationStopController->StationStopEvent.add(this, &MessageSystem::StationStopEventFired);
+  Game::playerTrainManager->trainController->pathFinder->pathFoundEvent.add(this, &MessageSystem::PathFoundEvent);
+  queue.clear();
+  splQueue.clear();
+  message.assign(tableSlots, nullptr);
+  for (int i = 0; i < table->entries.count(); ++i) message[i + 1] = Shared<Message>::make(table->entries[i]);
+  SeasonStatus();
+}
+
+void MessageSystem::SceneReLoad() {
+  DynamicLoad::instance->sceneReload.removeAll(this);
+  Game::inputController->pauseMenuManager->pauseEvent.removeAll(this);
+  Game::playerTrainManager->stationStopController->StationStopEvent.removeAll(this);
+  Game::playerTrainManager->trainController->pathFinder->pathFoundEvent.removeAll(this);
+}
+
+// Score messages ------------------------------------------------------------------------------------------------------
+
+void MessageSystem::messageQueue(int q) {
+  if (isSilent()) return;
+  if (q < 0 || q >= message.count() || !message[q]) return logError("there is no message " + text(q));
+  Message& entry = *message[q];
+  if (entry.flashType == flashType::single && entry.isCalled) return;
+  entry.isCalled = true;
+  if (entry.messageType == MessageCardType::NormalMessage) {
+    queue.add(q);
+    LookForIncomingMessages();
+  } else {
+    splQueue.add(q);
+    LookForSpecialIncomingMessages();
+  }
+}
+
+void MessageSystem::LookForIncomingMessages() {
+  if (isActiveMessage || queue.empty()) return;
+  showMessage(queue.takeFirst());
+  isActiveMessage = true;
+}
+
+void MessageSystem::LookForSpecialIncomingMessages() {
+  if (isActiveSpecialMessage || splQueue.empty()) return;
+  showMessage(splQueue.takeFirst());
+  isActiveSpecialMessage = true;
+}
+
+void MessageSystem::showMessage(int index) {
+  const Message& entry = *message[index];
+  (entry.messageType == MessageCardType::SpecialMessage ? specialActiveCard : activeCard)
+      ->InitiateMessage(entry, index);
+}
+
+void MessageSystem::CountQueuedPoints() {
+  for (int id : std::exchange(queue, {}))
+    if (message[id]->score >= 1) ScoreController::countPoints(*message[id]);
+}
+
+void MessageSystem::ResetAllMessage() {
+  for (const Shared<Message>& entry : message)
+    if (entry) entry->isCalled = false;
+}
+
+// Warnings ------------------------------------------------------------------------------------------------------------
+
+void MessageSystem::SpecialMessageCalling(SpecialMessageType type) {
+  Ref<SpecialMessageClass> wanted = GetSpecialMessage(type);
+  if (isSilent() || !wanted) return;
+  if (Ref<SpecialMessageClass> owner = specialActiveCard->currentSpecialMessage) {
+    if (owner->messagePriorityIndex >= wanted->messagePriorityIndex) return;
+    owner->SpecialMessageClose(true);
+  }
+  specialActiveCard->currentSpecialMessage = wanted;
+  opening_.stop();
+  opening_ = start(SpecialMessageOpen(_specialMessageList.indexOf(wanted)));
+}
+
+Sequence MessageSystem::SpecialMessageOpen(int index) {
+  Ref<SpecialMessageClass> warning = _specialMessageList[index];
+  // The former owner's closing frees the card when it ends, which may be during this wait.
+  for (const double due = gameTime() + 0.5; gameTime() < due - 1e-6;) {
+    co_await nextFrame;
+    specialActiveCard->currentSpecialMessage = warning;
+  }
+  warning->SpecialMessageOpen();
+  // One that had nothing to say must not keep the others off the card.
+  if (!warning->needsCard()) specialActiveCard->currentSpecialMessage = nullptr;
+}
+
+void MessageSystem::SpecialMessageStopCalling(SpecialMessageType type) {
+  Ref<SpecialMessageClass> owner = specialActiveCard->currentSpecialMessage;
+  if (!owner || owner->_specialMessageType != type) return;
+  if (opening_.running()) {
+    // Its cause is over before it has opened, and nobody would close it later.
+    opening_.stop();
+    specialActiveCard->currentSpecialMessage = nullptr;
+  } else if (specialActiveCard->messageIndex != -1) {
+    owner->SpecialMessageClose(false);
+  }
+}
+
+Ref<SpecialMessageClass> MessageSystem::GetSpecialMessage(SpecialMessageType type) const {
+  for (const Ref<SpecialMessageClass>& warning : _specialMessageList)
+    if (warning->_specialMessageType == type) return warning;
+  return nullptr;
+}
+
+float MessageSystem::ReturnSpecialMessageTimer(int index) const { return static_cast<float>(message[index]->score); }
+
+// The HUD's clock -----------------------------------------------------------------------------------------------------
+
+void MessageSystem::AgendaTaskController(bool isActive) {
+  if (!isActive && PlayerTrainManager::speed <= 0 && count != countsToDeparture && !isLeverStart)
+    countDownToDeparture();
+  else if (count != countsToArrival && isLeverStart)
+    countDownToArrival(isActive);
+}
+
+void MessageSystem::countDownToDeparture() {
+  Game::gameTimeData->isArrival = false;
+  count = countsToDeparture;
+  StopTimerMeter();
+  const int current = MainController::_gamePlayTripData->currentStationIndex;
+  const bool atFirst = Game::playerTrainManager->stationStopController->state == TrainStoppage::FirstStation;
+  const int station = atFirst ? MainController::_gameData->StationList[current]->city->stationid : Game::cityId;
+  if (Shared<StationListClass> stop = stopAt(station, current)) timeData = stop->depatureTimer;
+}
+
+void MessageSystem::countDownToArrival(bool isArrival) {
+  const GamePlayTripData& trip = *MainController::_gamePlayTripData;
+  Game::gameTimeData->isArrival = isArrival;
+  count = countsToArrival;
+  timeData = trip.targetStop().arrivalTimer;
+  clockSlot().unit->text = MessageSystemFunctions->StationTimerMessage(isArrival);
+  trip.currentStop().tripStartTimer = MainController::_gameData->timer;
+  StopTimerMeter();
+  Ref<TimeMarker> marker = Game::inputController->textController->timeMarker;
+  marker->timerCalculation = start(marker->TimerCalculationForEvery());
+}
+
+void MessageSystem::StopTimerMeter() {
+  Ref<TimeMarker> marker = Game::inputController->textController->timeMarker;
+  for (SequenceHandle* routine : {&marker->timerCalculation, &marker->markerCalculation}) {
+    routine->stop();
+    *routine = nullptr;
+  }
+}
+
+std::string MessageSystem::GetCurrentTime() {
+  return "<b>" + TimeData::clockText(MainController::_gameData->timer) + "</b>";
+}
+
+// When the cards show -------------------------------------------------------------------------------------------------
+
+void MessageSystem::SeasonStatus() { PauseEventFired(false); }
+
+void MessageSystem::PauseEventFired(bool isPause) {
+  if (isUnscoredLevel()) return hideAll();
+  container->setEnabled(!isEarlySeason() && !isPause);
+}
+
+void MessageSystem::StationStopEventFired(bool /*isStopped*/) {
+  if (isUnscoredLevel()) hideAll();
+}
+
+void MessageSystem::PathFoundEvent() {
+  if (isUnscoredLevel()) return hideAll();
+  scaleTo(clockSlot().container, 0, 0.2f);
+}
+
+void MessageSystem::hideAll() {
+  container->setEnabled(false);
+  activeCard->object().setActive(false);
+  specialActiveCard->object().setActive(false);
+  Game::inputController->scoreController->scoreCard->setActive(false);
+}

@@ -69,13 +69,11 @@ class MessageSystem : public Component {
   DESCRIBED(MessageSystem)
 
  protected:
-  void onCreated() override;
   void onStart() override;
 
  private:
   void SceneReLoad();
   void PauseEventFired(bool isPause);
-  void ClimaxEventFired(bool isClimax);
   void StationStopEventFired(bool isStopped);
   void PathFoundEvent();
 

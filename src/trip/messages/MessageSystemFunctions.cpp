@@ -1,27 +1,196 @@
 #include "trip/messages/MessageSystemFunctions.h"
 
-// stand-in: empty until the trip's other classes exist
+#include "core/start/MainController.h"
+#include "core/texts/LocalizationManager.h"
+#include "network/cities/Routeinfo.h"
+#include "stations/stops/StationStopController.h"
+#include "trains/doors/DoorScript.h"
+#include "trains/driver/PlayerTrainManager.h"
+#include "trip/Game.h"
+#include "trip/GameData.h"
+#include "trip/GamePlayTripData.h"
+#include "trip/InputController.h"
+#include "trip/hud/TextController.h"
+#include "trip/messages/MessageSystem.h"
+
 DESCRIPTION(MessageSystemFunctions, Component)
-void MessageSystemFunctions::SpeedLimit() {}
-void MessageSystemFunctions::StopSpeedLimitCondition() {}
-void MessageSystemFunctions::SignaCrossed(SignalState, bool) {}
-void MessageSystemFunctions::CabLightMessage(bool) {}
-void MessageSystemFunctions::HeadLightMessage(bool) {}
-void MessageSystemFunctions::HornSoundMessage() {}
-void MessageSystemFunctions::IsReverseCalled() {}
-void MessageSystemFunctions::EmergencyMessage() {}
-void MessageSystemFunctions::BufferMessage() {}
-void MessageSystemFunctions::TrainFaultMessageSystem(int) {}
-void MessageSystemFunctions::ReachedTimeLinessMessage() {}
-void MessageSystemFunctions::StoppingScoring() {}
-void MessageSystemFunctions::StationMessage() {}
-void MessageSystemFunctions::DoorMessage(int) {}
-void MessageSystemFunctions::PassengerBoardedMessage(bool) {}
-void MessageSystemFunctions::ReadytoDepartMessage() {}
-void MessageSystemFunctions::ResetMessageEveryStation() {}
-std::string MessageSystemFunctions::StationTimerMessage(bool) { return {}; }
-std::string MessageSystemFunctions::GetFormattedStationName(bool) { return {}; }
-std::string MessageSystemFunctions::GetArrivalMessage(int, int, const std::string&) { return {}; }
-std::string MessageSystemFunctions::GetDepartureMessage(int, int, const std::string&) { return {}; }
-int MessageSystemFunctions::stopAccuracyMessage(float) { return {}; }
-std::optional<int> MessageSystemFunctions::punctualityMessage(float) { return {}; }
+
+namespace {
+
+constexpr float leavingDistance = 50;    // m from the platform within which lights and horn count as "on departure"
+constexpr float arrivingDistance = 200;  // m before the stop within which the horn warns the passengers
+
+MessageSystem& messages() { return *Game::inputController->messageSystem; }
+PlayerTrainManager& driver() { return *Game::playerTrainManager; }
+GamePlayTripData& trip() { return *MainController::_gamePlayTripData; }
+void show(int id) { messages().messageQueue(id); }
+
+bool isLeavingInTheDark() {
+  const float hour = MainController::_gameData->timer;
+  return trip().distanceDriven < leavingDistance && (hour < 6 || hour > 20);
+}
+
+std::string translated(const std::string& pattern, const std::vector<std::string>& values) {
+  return filled(LocalizationManager::TextWritten(pattern), values);
+}
+
+}  // namespace
+
+// On the line ---------------------------------------------------------------------------------------------------------
+
+void MessageSystemFunctions::SpeedLimit() {
+  if (driver().current_speedlimit <= 0) return;
+  if (PlayerTrainManager::speed <= driver().current_speedlimit)
+    show(MessageId::underLimit);
+  else
+    messages().SpecialMessageCalling(SpecialMessageType::SpeedLimitSpecialMessage);
+}
+
+void MessageSystemFunctions::StopSpeedLimitCondition() {
+  messages().SpecialMessageStopCalling(SpecialMessageType::SpeedLimitSpecialMessage);
+}
+
+void MessageSystemFunctions::SignaCrossed(SignalState signalState, bool isRedStopped) {
+  if (isRedStopped) return show(MessageId::stoppedAtRed);
+  if (signalState == SignalState::Red) show(MessageId::crossedRed);
+  if (signalState == SignalState::Yellow) show(MessageId::crossedYellow);
+  if (signalState == SignalState::Green) show(MessageId::crossedGreen);
+  isRedSignalState = false;
+}
+
+void MessageSystemFunctions::CabLightMessage(bool /*isOn*/) {
+  if (isLeavingInTheDark()) show(MessageId::cabLightOn);
+}
+
+void MessageSystemFunctions::HeadLightMessage(bool /*isOn*/) {
+  if (isLeavingInTheDark()) show(MessageId::headLightOn);
+}
+
+void MessageSystemFunctions::HornSoundMessage() {
+  const float toStop = driver().dist_to_trackitem[2] - driver().dist_to_compart;
+  if (std::abs(toStop) < arrivingDistance && PlayerTrainManager::speed > 0)
+    show(MessageId::hornAtArrival);
+  else if (trip().everyStationDistance < leavingDistance)
+    show(MessageId::hornAtDeparture);
+}
+
+void MessageSystemFunctions::IsReverseCalled() {
+  if (driver().playerPathStatus == PlayerPathStatus::station_missed) show(MessageId::reverserUsed);
+}
+
+void MessageSystemFunctions::EmergencyMessage() { show(MessageId::emergencyBrake); }
+void MessageSystemFunctions::BufferMessage() { show(MessageId::hitBuffer); }
+void MessageSystemFunctions::TrainFaultMessageSystem(int index) { show(index); }
+
+// At a station --------------------------------------------------------------------------------------------------------
+
+std::optional<int> MessageSystemFunctions::punctualityMessage(float hoursEarly) {
+  // The timetable counts on past 24 while the clock starts again at 0.
+  const int minutes = static_cast<int>(std::remainder(hoursEarly, 24.0f) * 60);
+  if (minutes < 0) return MessageId::late;
+  if (minutes >= 1 && minutes <= 24) return MessageId::onTime;
+  if (minutes >= 26) return MessageId::tooEarly;
+  return {};
+}
+
+void MessageSystemFunctions::ReachedTimeLinessMessage() {
+  const float due = trip().targetStop().arrivalTimer;
+  if (auto id = punctualityMessage(due - driver().stationStopController->currentTime)) show(*id);
+}
+
+int MessageSystemFunctions::stopAccuracyMessage(float percent) {
+  if (percent >= 0 && percent <= 5) return MessageId::fantasticStop;
+  if (percent > 5 && percent <= 20) return MessageId::goodStop;
+  if (percent > -5 && percent <= 55) return MessageId::averageStop;
+  return MessageId::poorStop;
+}
+
+void MessageSystemFunctions::StoppingScoring() {
+  show(stopAccuracyMessage(driver().stationStopController->stoppingDistance / driver().StoppingRange() * 100));
+}
+
+void MessageSystemFunctions::StationMessage() { show(MessageId::overshot); }
+
+void MessageSystemFunctions::DoorMessage(int doorMessageType) {
+  bool& isDoorPositive = Game::inputController->doorScript->isDoorPositive;
+  switch (doorMessageType) {
+    case 0:
+      if (isDoorPositive) show(MessageId::doorOpenedCorrectly);
+      return;
+    case 1:
+      show(MessageId::wrongDoorSide);
+      break;
+    case 2:
+      show(MessageId::doorOpenedLate);
+      break;
+    case 3:
+      show(MessageId::doorNotOpened);
+      break;
+    case 4:
+      show(MessageId::doorNotClosed);
+      break;
+  }
+  isDoorPositive = false;
+}
+
+void MessageSystemFunctions::PassengerBoardedMessage(bool /*isDoorOpened_Close*/) {
+  if (DoorScript::MainDoorState == DoorState::open) show(MessageId::doorNotOpened);
+}
+
+void MessageSystemFunctions::ReadytoDepartMessage() {
+  messages().SpecialMessageCalling(SpecialMessageType::LeaveStationSpecialMessage);
+}
+
+void MessageSystemFunctions::ResetMessageEveryStation() {
+  messages().ResetAllMessage();
+  trip().everyStationDistance = 0;
+}
+
+// The clock's text ----------------------------------------------------------------------------------------------------
+
+std::string MessageSystemFunctions::StationTimerMessage(bool timeliness) {
+  const float left = messages().timeData - (MainController::_gameData->timer + trip().wholeTimer * 24);
+  const int hours = static_cast<int>(left);
+  const int minutes = static_cast<int>((left - hours) * 60);
+  const std::string station = GetFormattedStationName(timeliness);
+  if (timeliness) return GetArrivalMessage(hours, minutes, station);
+  if (std::abs(minutes) <= 2) ReadytoDepartMessage();
+  Game::inputController->textController->timercanvasGroup->alpha = 1;
+  return GetDepartureMessage(hours, minutes, station);
+}
+
+std::string MessageSystemFunctions::GetFormattedStationName(bool timeliness) {
+  Ref<CityClass> city =
+      timeliness ? trip().targetStop().city : MainController::routeInfo->GetCityClassFromID(Game::cityId);
+  return replaced(replaced(replaced(city->object().name(), "S_", ""), "_", " "), "jn", "");
+}
+
+std::string MessageSystemFunctions::GetArrivalMessage(int hours, int minutes, const std::string& name) {
+  if (hours >= 1)
+    return translated("Reach <b><#FFFFFF>{0}</color></b><br>in<b> <#FFFFFF>{1} hour {2} minute</color>",
+                      {name, text(hours), text(minutes)});
+  if (hours < 0)
+    return translated("Running <b><#FFFFFF>Late</color></b><br>in<b> <#FF0000>{0} hour {1} minute</color>",
+                      {text(-hours), text(-minutes)});
+  if (minutes < 0)
+    return translated("Running <b><#FFFFFF>Late </color></b>by<br><b><#FF0000>{0}</b> minutes</color>",
+                      {text(-minutes)});
+  if (minutes <= 2)
+    return translated("Reach <b><#FFFFFF>{0}</color></b><br>in<b> <#FF0000>{1}</b> minute</color>",
+                      {name, text(minutes)});
+  return translated("Reach <b><#FFFFFF>{0}</color></b><br>in<b> <#FFFFFF>{1} minutes</color>", {name, text(minutes)});
+}
+
+std::string MessageSystemFunctions::GetDepartureMessage(int hours, int minutes, const std::string& name) {
+  if (hours >= 1)
+    return translated("Leave <b><#FFFFFF>{0}</color></b><br>in<b> <#FFFFFF>{1} hour {2} minute</color>",
+                      {name, text(hours), text(minutes)});
+  if (hours < 0)
+    return translated("Late <b><#FFFFFF>Depature</color></b><br>in<b> <#FF0000>{0} hour {1} minute</color>",
+                      {text(-hours), text(-minutes)});
+  if (minutes < 0)
+    return translated("Late <b><#FFFFFF>Depature</color></b>by<br><b><#FF0000>{0}</b> minute</color>",
+                      {text(-minutes)});
+  return translated("Leave <b><#FFFFFF>{0}</color></b><br>in<b> <#FFFFFF>{1}</color></b> minutes",
+                    {name, text(minutes)});
+}

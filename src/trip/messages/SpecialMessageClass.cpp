@@ -1,27 +1,178 @@
 #include "trip/messages/SpecialMessageClass.h"
 
-// stand-in: empty until the trip's other classes exist
+#include "career/GameDataForCareerWeekDays.h"
+#include "core/start/MainController.h"
+#include "core/texts/LocalizationManager.h"
+#include "network/followers/TrainController.h"
+#include "network/routing/TrainPathFinder.h"
+#include "network/signals/SpeedLimitManager.h"
+#include "presentation/cameras/RenderCamController.h"
+#include "trains/ai/AITrainManager.h"
+#include "trains/driver/PlayerTrainManager.h"
+#include "trip/Game.h"
+#include "trip/GamePlayTripData.h"
+#include "trip/InputController.h"
+#include "trip/cab/DrivingController.h"
+#include "trip/ending/EndController.h"
+#include "trip/messages/MessageCard.h"
+#include "trip/messages/MessageSystem.h"
+#include "trip/messages/MessageSystemFunctions.h"
 
-DESCRIPTION(SpecialMessageClass, Component)
-void SpecialMessageClass::SpecialMessageOpen() {}
-void SpecialMessageClass::SpecialMessageClose(bool) {}
+DESCRIPTION(SpecialMessageClass, Component, messageIndex, messagePriorityIndex, _specialMessageType)
 DESCRIPTION(WatchingSpecialMessage, SpecialMessageClass)
-void WatchingSpecialMessage::SpecialMessageOpen() {}
-void WatchingSpecialMessage::SpecialMessageClose(bool) {}
 DESCRIPTION(SpeedLimitSpecialMessage, WatchingSpecialMessage)
-void SpeedLimitSpecialMessage::SpecialMessageOpen() {}
-void SpeedLimitSpecialMessage::StopCoureRoutine() {}
-void SpeedLimitSpecialMessage::OverSpeedingGameStopped() {}
-Sequence SpeedLimitSpecialMessage::watch() { co_return; }
-Sequence SpeedLimitSpecialMessage::checkPenalty() { co_return; }
 DESCRIPTION(StationStopRangeSpecialMessage, WatchingSpecialMessage)
-Sequence StationStopRangeSpecialMessage::watch() { co_return; }
 DESCRIPTION(ReadyToDepartSpecialMessage, WatchingSpecialMessage)
-Sequence ReadyToDepartSpecialMessage::watch() { co_return; }
 DESCRIPTION(RenderCamSpecialMessage, WatchingSpecialMessage)
-Sequence RenderCamSpecialMessage::watch() { co_return; }
 DESCRIPTION(ChainPullEventSpecialMessage, WatchingSpecialMessage)
-Sequence ChainPullEventSpecialMessage::watch() { co_return; }
 DESCRIPTION(LeaveStationSpecialMessage, SpecialMessageClass)
-void LeaveStationSpecialMessage::SpecialMessageOpen() {}
-Sequence LeaveStationSpecialMessage::closeAndRearm() { co_return; }
+
+namespace {
+
+MessageSystem& messages() { return *Game::inputController->messageSystem; }
+MessageCard& card() { return *messages().specialActiveCard; }
+PlayerTrainManager& driver() { return *Game::playerTrainManager; }
+
+// Missions lift the limits by changing their factor.
+bool limitsHold() { return driver().trainController->speedLimitManager->speedLimitFactor == 1; }
+bool isOverLimit() { return limitsHold() && PlayerTrainManager::speed > driver().current_speedlimit; }
+
+std::string metres(int distance) { return text(distance) + "<sub>m</sub>"; }
+
+}  // namespace
+
+void SpecialMessageClass::SpecialMessageOpen() {
+  card().InitiateMessage(*messages().message[messageIndex], messageIndex);
+}
+
+void SpecialMessageClass::SpecialMessageClose(bool /*isSuddenlyClosed*/) {
+  if (!card().currentSpecialMessage || card().messageIndex == messageIndex)
+    card().specialMessage_CloseFunction(messageIndex, false);
+}
+
+bool SpecialMessageClass::needsCard() const { return card().messageIndex == messageIndex; }
+
+void WatchingSpecialMessage::SpecialMessageOpen() {
+  if (!messageCalledCoreRoutine.running()) messageCalledCoreRoutine = start(watch());
+}
+
+void WatchingSpecialMessage::SpecialMessageClose(bool isSuddenlyClosed) {
+  messageCalledCoreRoutine.stop();
+  messageCalledCoreRoutine = nullptr;
+  SpecialMessageClass::SpecialMessageClose(isSuddenlyClosed);
+}
+
+bool WatchingSpecialMessage::needsCard() const {
+  return messageCalledCoreRoutine.running() || SpecialMessageClass::needsCard();
+}
+
+// Over the limit ------------------------------------------------------------------------------------------------------
+
+void SpeedLimitSpecialMessage::SpecialMessageOpen() {
+  if (limitsHold()) WatchingSpecialMessage::SpecialMessageOpen();
+}
+
+Sequence SpeedLimitSpecialMessage::watch() {
+  showEntry();
+  StopCoureRoutine();
+  continouslyCoreRoutine = start(checkPenalty());
+  driver().currentOccupiedDistance = 0;
+  for (float left = messages().ReturnSpecialMessageTimer(messageIndex); left > 0 && isOverLimit();) {
+    co_await seconds(1);
+    card().MessageToastUpdateRunTime(text(--left) + "<sub>s</sub>", messageIndex);
+  }
+  SpecialMessageClose(false);
+}
+
+Sequence SpeedLimitSpecialMessage::checkPenalty() {
+  float left = messages().ReturnSpecialMessageTimer(messageIndex);
+  for (; left > 0 && isOverLimit(); --left) co_await seconds(1);
+  continouslyCoreRoutine = nullptr;
+  if (left > 0) co_return;
+  OverSpeedingGameStopped();
+  messages().messageQueue(MessageId::limitExceeded);
+}
+
+void SpeedLimitSpecialMessage::StopCoureRoutine() {
+  continouslyCoreRoutine.stop();
+  continouslyCoreRoutine = nullptr;
+}
+
+void SpeedLimitSpecialMessage::OverSpeedingGameStopped() {
+  const auto& level = MainController::_gamePlayTripData->_gameDataForCareerWeekDays;
+  if (Game::gamemode == GameMode::custom_mode || !level) return;
+  if (level->_chapterName == CareerGenerationType::TopSpeed_Competitive ||
+      level->_chapterEventType == EventEnum::speedLimitTest)
+    Game::inputController->endController->GameEndStatus(TripResult::crashed);
+}
+
+// At a platform -------------------------------------------------------------------------------------------------------
+
+Sequence StationStopRangeSpecialMessage::watch() {
+  constexpr float overshoot = 25;  // m past the marker
+  showEntry();
+  // Once the train has stopped, or has left the range, whoever noticed it closes the card.
+  for (; driver().tStatus == PlayerTrainManager::TrainStoppingStatus::withinRange; co_await nextFrame) {
+    const float toMarker = driver().dist_to_trackitem[2] - driver().dist_to_compart;
+    if (toMarker < -overshoot) co_return messages().messageQueue(MessageId::overshot);
+    if (PlayerTrainManager::speed == 0) continue;
+    const int distance = rounded(std::abs(toMarker));
+    if (PlayerTrainManager::speed < 0 || driver().StoppingRange() <= distance) co_return SpecialMessageClose(false);
+    card().MessageToastUpdateRunTime(metres(distance), MessageId::stoppingRange);
+  }
+}
+
+Sequence ReadyToDepartSpecialMessage::watch() {
+  constexpr float wantedThrottle = 10;  // percent
+  co_await until([] { return driver().playerPathStatus == PlayerPathStatus::in_path; });
+  showEntry();
+  const auto throttle = [] { return Game::inputController->drivingControls->accCounter; };
+  while (throttle() < wantedThrottle) {
+    co_await nextFrame;
+    card().MessageToastUpdateRunTime(text(static_cast<int>(throttle())) + "%", messageIndex);
+  }
+  SpecialMessageClose(false);
+}
+
+void LeaveStationSpecialMessage::SpecialMessageOpen() {
+  if (isreadytoDepart) return;
+  SpecialMessageClass::SpecialMessageOpen();
+  isreadytoDepart = true;
+  start(closeAndRearm());
+}
+
+Sequence LeaveStationSpecialMessage::closeAndRearm() {
+  co_await seconds(2);
+  if (needsCard()) SpecialMessageClose(false);
+  co_await until([] { return PlayerTrainManager::speed != 0; });
+  isreadytoDepart = false;
+}
+
+// Held up on the line -------------------------------------------------------------------------------------------------
+
+Sequence RenderCamSpecialMessage::watch() {
+  showEntry();
+  while (true) {
+    co_await seconds(0.2);
+    const auto& blockers = Game::inputController->renderController->dependantTrainsList;
+    if (blockers.empty()) co_return SpecialMessageClose(false);
+    Ref<TrainController> awaited = driver().trainController->pathFinder->dependantTrain;
+    if (!awaited || PlayerTrainManager::speed != 0) continue;
+    for (const Ref<AITrainManager>& other : blockers) {
+      if (!other || other->object().find<TrainController>()->trainId != awaited->trainId) continue;
+      card().header->text =
+          filled(LocalizationManager::TextWritten("Waiting For <b>{0}</b>"), {other->trainNameDetails});
+      card().scoreText->text = metres(static_cast<int>(other->dist_to_trackitem[2]));
+      break;
+    }
+  }
+}
+
+Sequence ChainPullEventSpecialMessage::watch() {
+  showEntry();
+  for (float left = messages().ReturnSpecialMessageTimer(messageIndex); left > 0; --left) {
+    co_await seconds(1);
+    if (PlayerTrainManager::speed > 0) break;
+  }
+  SpecialMessageClose(false);
+}

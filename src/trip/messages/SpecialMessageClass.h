@@ -13,6 +13,7 @@ class SpecialMessageClass : public Component {
   virtual void SpecialMessageOpen();
   // The card always closes in steps, whatever the flag says.
   virtual void SpecialMessageClose(bool isSuddenlyClosed);
+  virtual bool needsCard() const;  // it is showing, or about to
 
   DESCRIBED(SpecialMessageClass)
 };
@@ -24,6 +25,7 @@ class WatchingSpecialMessage : public SpecialMessageClass {
 
   void SpecialMessageOpen() override;
   void SpecialMessageClose(bool isSuddenlyClosed) override;
+  bool needsCard() const override;
 
   DESCRIBED(WatchingSpecialMessage)
 
