@@ -1,19 +1,230 @@
 #include "presentation/cameras/AngleClass.h"
 
+#include "core/start/MainController.h"
+#include "presentation/cameras/CameraController.h"
+#include "presentation/cameras/CameraEyeController.h"
+#include "presentation/cameras/CameraMotion.h"
+#include "presentation/sound/TrainSoundManager.h"
+#include "trains/building/TrainData.h"
+#include "trains/building/TrainParentData.h"
+#include "trains/doors/DoorData.h"
+#include "trains/doors/DoorScript.h"
+#include "trains/driver/PlayerTrainManager.h"
+#include "trains/parts/CompartmentData.h"
+#include "trains/parts/ExteriorSwitch.h"
+#include "trains/parts/InteriorData.h"
+#include "trip/Game.h"
+#include "trip/GameData.h"
+#include "trip/InputController.h"
+
 DESCRIPTION(CameraClass, Component)
-void CameraClass::Initialize() {}
-void CameraClass::onOpen() {}
-DESCRIPTION(AngleClass, CameraClass)
-void AngleClass::ChangeAngle(int) {}
-Sequence AngleClass::CameraChanged(int) { co_return; }
-bool AngleClass::IsInterior(CameraPermitType) { return {}; }
-void AngleClass::InteriorDetails() {}
-void AngleClass::PlaceCameraAngle() {}
-void AngleClass::resetCamera() {}
-void AngleClass::showCab() {}
-void AngleClass::setUpCamera() {}
-void AngleClass::mount() {}
-void AngleClass::lookAround(float, float, float, float) {}
-void AngleClass::follow(float, float) {}
-void AngleClass::orbit() {}
-DESCRIPTION(StationAngles, Component)
+DESCRIPTION(AngleClass, CameraClass, category, angle, angleName, Angle_id, _State, eyeColor, ChangeAngle)
+DESCRIPTION(StationAngles, Component, Angle)
+
+namespace {
+
+constexpr float fadeWait = 0.1f;  // seconds until the picture is black
+constexpr float usualNearPlane = 0.1f, closeNearPlane = 0.05f;
+constexpr float usualFieldOfView = 60, wideFieldOfView = 95;
+constexpr float platformOffset = 3.5f;  // from the middle of the track
+constexpr int coachesAtPlatformView = 3;
+
+CameraController& cameras() { return *Game::inputController->cameraController; }
+TrainData& train() { return *Game::player->find<TrainData>(); }
+SceneObject& firstEngine() { return train().engine->trainModel[0]->object(); }
+bool hasCoaches() { return train().currentCoach && !train().currentCoach->trainModel.empty(); }
+
+SceneObject& anyOfFirst(const TrainParentData& set, int count) {
+  return set.trainModel[chance().whole(0, std::min(count, set.trainModel.count()))]->object();
+}
+
+}  // namespace
+
+void CameraClass::Initialize() {
+  mainCamera = cameras().mainCamera;
+  const SceneObject& camera = mainCamera->object();
+  smoothFollow = camera.find<SmoothFollow>();
+  smoothLookAt = camera.find<SmoothLookAt>();
+  camRotate = camera.find<CamRotate>();
+  mouseOrbit = camera.find<MouseOrbit>();
+}
+
+void CameraClass::onOpen() {
+  Initialize();
+  mouseOrbit->setEnabled(false);
+  smoothLookAt->setEnabled(false);
+  smoothFollow->setEnabled(false);
+  camRotate->setEnabled(false);
+}
+
+void AngleClass::ChangeAngle(int permitid) {
+  if (Ref<SceneObject> group = object().parent(); group && group->parent()) group->parent()->setActive(true);
+  start(CameraChanged(permitid));
+}
+
+Sequence AngleClass::CameraChanged(int permitid) {
+  tempcameraEyeController = cameras().mainCamera->object().find<CameraEyeController>();
+  cameras()._permitId = permitid;
+  cameras().cameraEyeController->FadeIn_Out(true);
+  co_await seconds(fadeWait);
+
+  resetCamera();
+  showCab();
+  setUpCamera();
+  if (Ref<ExteriorSwitch> models = firstEngine().find<ExteriorSwitch>()) models->ExternalSwitchState(_State);
+  showArrows();
+  if (Ref<TrainSoundManager> sound = Game::playerTrainManager->soundManager; sound && hasCoaches())
+    sound->findNearbyObject();
+  co_await nextFrame;
+
+  cameras().cameraEyeController->FadeIn_Out(false);
+  cameras().showCaption(permitid);
+}
+
+void AngleClass::attachCamera() {
+  resetCamera();
+  showCab();
+  mount();
+}
+
+void AngleClass::resetCamera() {
+  onOpen();
+  angleTemp = static_cast<int>(angle);
+  smoothFollow->target = smoothLookAt->target = mouseOrbit->Target = object();
+  camRotate->centre = {};
+  mainCamera->near = usualNearPlane;
+  mainCamera->fieldOfView = usualFieldOfView;
+  mainCamera->object().setParent(nullptr);
+}
+
+void AngleClass::showCab() {
+  using enum CameraPermitType;
+  cameras().currentallAngle = angle;
+  InteriorDetails();
+  const Ref<InteriorData> cab = firstEngine().find<InteriorData>();
+  if (!cab) return;
+  const bool inside = angle == Dashboard || angle == Driver || angle == ViewingArea;
+  if (cab->interior) cab->interior->setActive(inside);
+  if (cab->interior_low) cab->interior_low->setActive(!inside);
+}
+
+void AngleClass::showArrows() const {
+  const bool perVehicle = cameras()._category == CameraCategory::Exterior && angle != CameraPermitType::Wheel;
+  if (!perVehicle || cameras().anglesExterior.count() >= 2) cameras().showArrows(perVehicle);
+}
+
+void AngleClass::setUpCamera() {
+  using enum CameraPermitType;
+  switch (angle) {
+    case Front:
+    case Pantograph:
+    case TopAngle: return mount();
+    case Passenger:
+    case Guard:
+    case Master:
+    case Cleaner:
+    case Porter:
+      smoothFollow->distance = 0.01f;
+      smoothFollow->height = 0;
+      return mount();
+
+    case Dashboard: return lookAround(-40, 50, -25, 25);
+    case Driver:
+    case Seated: return lookAround(-29, 30, -29, 30);
+    case ViewingArea:
+    case Escalator: return lookAround(-90, 45, -89, 90);
+    case DoorPassage:
+    case Counter:
+    case StationStop: return lookAround(-90, 20, -179, 180);
+    case Standing: return lookAround(-90, 45, -179, 180);
+    case Washroom:
+    case Resto1:
+    case Resto2:
+    case Resto3: mainCamera->near = closeNearPlane; return lookAround(-90, 45, -179, 180);
+    case Platform: lookAround(-90, 20, -180, 180); return PlaceCameraAngle();
+
+    case Drone: return follow(5, 45);
+    case ThreeQuarter: return follow(1, 0.4f);
+    case Reverse: return follow(0.1f, 0);
+    case Side: mainCamera->fieldOfView = wideFieldOfView; return follow(0.2f, 0);
+    case Wheel:
+    case CargoTop: return follow(1, 0);
+    case Dynamic: return follow(12.4f, 0.4f);
+    case SideAngle: return follow(0.5f, 0.1f);
+
+    case Orbit: return orbit();
+    case Signal: return watchTrain();
+  }
+}
+
+void AngleClass::mount() {
+  mainCamera->object().setParent(object());
+  mainCamera->object().resetPlace();
+}
+
+void AngleClass::lookAround(float lowestPitch, float highestPitch, float lowestYaw, float highestYaw) {
+  mount();
+  camRotate->yMinLimit = lowestPitch;
+  camRotate->yMaxLimit = highestPitch;
+  camRotate->xMinLimit = lowestYaw;
+  camRotate->xMaxLimit = highestYaw;
+  camRotate->setEnabled(true);
+}
+
+void AngleClass::follow(float distance, float height) {
+  smoothFollow->distance = distance;
+  smoothFollow->height = height;
+  smoothFollow->setEnabled(true);
+  smoothFollow->settle();  // or it would swing in from the last view, through the train
+}
+
+void AngleClass::orbit() {
+  mouseOrbit->Distance = 10;
+  mouseOrbit->xSpeed = 80;
+  mouseOrbit->ySpeed = 40;
+  mouseOrbit->yMinLimit = 10;
+  mouseOrbit->yMaxLimit = 60;
+  mouseOrbit->xMinLimit = -360;
+  mouseOrbit->xMaxLimit = 360;
+  mouseOrbit->setEnabled(true);
+  mouseOrbit->cameraMove();
+}
+
+void AngleClass::watchTrain() {
+  mount();
+  mainCamera->object().lookAt(Game::player->position());
+  smoothLookAt->target = Game::player;
+  smoothLookAt->setEnabled(true);
+}
+
+void AngleClass::PlaceCameraAngle() {
+  DoorScript& doors = *Game::inputController->doorScript;
+  doors.PrepareToOpenDoor();
+  const bool atCoach = doors.IsDoorAvailibility() && Game::engineState == EngineState::On && hasCoaches();
+  const TrainParentData& set = atCoach ? *train().currentCoach : *train().engine;
+  const int candidates = atCoach ? coachesAtPlatformView : set.trainModel.count();
+
+  // A unit's x axis points to the train's left, except on an engine that runs with its back end leading.
+  const bool turned = !atCoach && MainController::_gameData->direction == SideDetection::Back;
+  const bool left = doors.platFormPosition == PlatFormPosition::left;
+  SceneObject& camera = mainCamera->object();
+  camera.setParent(anyOfFirst(set, candidates));
+  camera.setLocalPosition({left != turned ? platformOffset : -platformOffset, camera.localPosition().y,
+                           static_cast<float>(chance().whole(0, 2))});
+  camera.lookAt(atCoach ? anyOfFirst(set, candidates).position() : Game::player->position());
+  camRotate->centre = rotationOf({0, anglesOf(camera.localRotation()).y, 0});
+  camera.setLocalRotation(camRotate->centre);
+}
+
+bool AngleClass::IsInterior(CameraPermitType kind) {
+  return kind == CameraPermitType::Dashboard || kind == CameraPermitType::Driver || kind == CameraPermitType::Front;
+}
+
+void AngleClass::InteriorDetails() {
+  const bool outside = !IsInterior(angle);
+  for (const Ref<CompartmentData>& engine : train().engine->trainModel)
+    if (Ref<DoorData> doors = engine->object().find<DoorData>()) doors->EngineDoorLayerChanged(outside);
+  if (Game::gamemode != GameMode::seasonChapter) return;
+  train().engine->DecarationStatus(outside, false);
+  if (train().currentCoach) train().currentCoach->DecarationStatus(outside, false);
+}

@@ -41,6 +41,8 @@ class AngleClass : public CameraClass {
   // Fades to black, moves the camera here and fades back. The dropdown's caption then shows that permit; -1 keeps it.
   void ChangeAngle(int permitid);
   Sequence CameraChanged(int permitid);
+  // Fixes the camera to this point at once, without a fade or a behaviour.
+  void attachCamera();
 
   static bool IsInterior(CameraPermitType kind);
   // Puts the cab doors on the layer for this view, and shows a season's decorations only from outside.
@@ -53,11 +55,13 @@ class AngleClass : public CameraClass {
  private:
   void resetCamera();
   void showCab();
+  void showArrows() const;
   void setUpCamera();
   void mount();
   void lookAround(float lowestPitch, float highestPitch, float lowestYaw, float highestYaw);
   void follow(float distance, float height);
   void orbit();
+  void watchTrain();
 };
 
 // A platform's own views; sits on the parent of the platform's track item.

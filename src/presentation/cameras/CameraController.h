@@ -119,9 +119,11 @@ class CameraController : public Component {
   bool hasCameraPermit(const AngleClass& angle) const;
   void offer(CameraCategory category);
   void fillDropdown();
-  void applyDropdown();
+  bool hasCoaches() const;
+  void hidePanel();
   void startDynamicCamera();
   void stepExterior(int by);
+  void startSignalView();
   void followSignals();
   Ref<TrackItem> nextSignal() const;
 

@@ -1,9 +1,82 @@
 #include "presentation/cameras/CameraEyeController.h"
 
-DESCRIPTION(CameraEyeController, Component)
-void CameraEyeController::FadeIn_Out(bool) {}
-Sequence CameraEyeController::FadeIn_Out(float, Action) { co_return; }
-Sequence CameraEyeController::FadeIn_Out(bool, Action) { co_return; }
-Sequence CameraEyeController::FadeBlackOutSquare(bool, float) { co_return; }
-Sequence CameraEyeController::FadeIn_Out_Alpha(float, Action) { co_return; }
-Sequence CameraEyeController::WaitForLoadingScreen() { co_return; }
+#include "core/loading/inGameSceneLoadingCanvas.h"
+#include "core/utilities/CommonFunctions.h"
+#include "freedrive/endscreens/ReportMenu.h"
+#include "freedrive/endscreens/SmileyMenuController.h"
+#include "trip/Game.h"
+#include "trip/InputController.h"
+
+DESCRIPTION(CameraEyeController, Component, objectFading, snowCover, fadeSpeed)
+
+namespace {
+
+constexpr float longestBareWait = 0.5f;  // seconds of black picture without the loading panel
+
+bool isReportShown() {
+  const Ref<SmileyMenuController> menu = Game::inputController->smileyMenuController;
+  return menu && menu->reportMenu && menu->reportMenu->showReportMenu;
+}
+
+inGameSceneLoadingCanvas& loadingPanel() { return *Game::inputController->sceneLoadingCanvas; }
+
+}  // namespace
+
+// The image's canvas covers the screen, so it must not move with the camera.
+void CameraEyeController::onCreated() { objectFading->object().parent()->setParent(nullptr, Keep::local); }
+
+void CameraEyeController::onDestroyed() {
+  if (objectFading) objectFading->object().parent()->destroy();
+}
+
+Sequence CameraEyeController::FadeBlackOutSquare(bool fadeToBlack, float fadeIn) {
+  if (isReportShown()) co_return;
+  iSFadeHappen = true;
+  Color color = objectFading->color;
+  if (fadeToBlack) objectFading->setEnabled(true);
+  while (fadeToBlack ? objectFading->color.a < fadeIn : objectFading->color.a > 0) {
+    color.a = clamp01(color.a + frameTime() * static_cast<float>(fadeToBlack ? fadeSpeed : -fadeSpeed));
+    objectFading->color = color;
+    co_await nextFrame;
+  }
+  iSFadeHappen = false;
+  isFadeBlock = fadeToBlack;
+  objectFading->setEnabled(fadeToBlack);
+}
+
+void CameraEyeController::FadeIn_Out(bool fadeToBlack) {
+  if (cameraEyeController) {
+    for (SequenceHandle* routine : {&loadingScreenWaitRoutine, &loadingScreenRoutine, &cameraEyeController})
+      std::exchange(*routine, nullptr).stop();
+    iSFadeHappen = false;
+    CommonFunctions::CanVasUpdate(0, loadingPanel().canvasGroup, 0.25f);
+  }
+  cameraEyeController = start(FadeBlackOutSquare(fadeToBlack, 1));
+}
+
+Sequence CameraEyeController::FadeIn_Out(float time, Action fadin) {
+  co_await start(FadeBlackOutSquare(true, 1));
+  if (time > longestBareWait) start(loadingPanel().Initialized(time));
+  if (fadin) fadin();
+  co_await seconds(time);
+  co_await start(FadeBlackOutSquare(false, 1));
+}
+
+Sequence CameraEyeController::FadeIn_Out(bool fadeToBlack, Action fadin) {
+  co_await FadeBlackOutSquare(fadeToBlack, 1);
+  if (fadin) fadin();
+}
+
+Sequence CameraEyeController::FadeIn_Out_Alpha(float /*time*/, Action fadin) {
+  co_await start(FadeBlackOutSquare(true, 1));
+  co_await start(FadeBlackOutSquare(false, 1));
+  if (fadin) fadin();
+}
+
+Sequence CameraEyeController::WaitForLoadingScreen() {
+  co_await seconds(longestBareWait);
+  loadingScreenRoutine = start(loadingPanel().Initialized(10));
+  co_await nextFrame;
+  Game::inputController->_cameraEyeController->FadeIn_Out(false);
+  std::exchange(loadingScreenRoutine, nullptr).stop();
+}

@@ -32,6 +32,10 @@ class CameraEyeController : public Component {
 
   DESCRIBED(CameraEyeController)
 
+ protected:
+  void onCreated() override;
+  void onDestroyed() override;
+
  private:
   SequenceHandle cameraEyeController, loadingScreenWaitRoutine, loadingScreenRoutine;
 };

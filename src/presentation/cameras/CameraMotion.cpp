@@ -1,20 +1,140 @@
 #include "presentation/cameras/CameraMotion.h"
 
-DESCRIPTION(CamRotate, Component)
-float CamRotate::ClampAngle(float, float, float) { return {}; }
-void CamRotate::onStart() {}
-void CamRotate::onFrame() {}
-DESCRIPTION(MouseOrbit, Component)
-void MouseOrbit::cameraMove() {}
-void MouseOrbit::onCreated() {}
-DESCRIPTION(SmoothFollow, Component)
-void SmoothFollow::settle() {}
-void SmoothFollow::onCameraFrame() {}
-void SmoothFollow::place() {}
-DESCRIPTION(SmoothLookAt, Component)
-void SmoothLookAt::onStart() {}
-void SmoothLookAt::onCameraFrame() {}
-DESCRIPTION(PinchZoom, Component)
-void PinchZoom::pinchZoom() {}
-void PinchZoom::onFrame() {}
-void PinchZoom::zoom(float) {}
+#include "platform/atmosphere/Terrain.h"
+#include "platform/space/Body.h"
+
+DESCRIPTION(CamRotate, Component, xSpeed, ySpeed, yMinLimit, yMaxLimit, xMinLimit, xMaxLimit)
+DESCRIPTION(MouseOrbit, Component, Target, Distance, xSpeed, ySpeed, yMinLimit, yMaxLimit, xMinLimit, xMaxLimit,
+            miniGame)
+DESCRIPTION(SmoothFollow, Component, target, distance, height, heightDamping, rotationDamping)
+DESCRIPTION(SmoothLookAt, Component, target, damping, smooth)
+DESCRIPTION(PinchZoom, Component, mainCamera, perspectiveZoomSpeed, pinchZoom)
+
+namespace {
+
+constexpr float groundClearance = 0.25f;  // more than the near plane reaches
+constexpr float narrowestView = 30, widestView = 60;
+constexpr float pixelsPerWheelTurn = 12;
+
+// Lifts a camera position that lies in a hillside or a cutting's slope.
+Vector3 aboveGround(Vector3 position) {
+  position.y = std::max(position.y, Terrain::groundHeightAt(position.x, position.z) + groundClearance);
+  return position;
+}
+
+// Puts a camera at an offset from a target, looking at it. The direction comes from the offset: far from the origin,
+// the difference of two world positions is too coarse and the picture would shake.
+void viewFrom(SceneObject& camera, Vector3 target, Vector3 offset) {
+  const Vector3 wanted = target + offset, position = aboveGround(wanted);
+  offset.y += position.y - wanted.y;
+  camera.setPosition(position);
+  if (offset != Vector3{}) camera.setRotation(lookRotation(-offset));
+}
+
+void freezeRotation(const SceneObject& object) {
+  if (Ref<Body> body = object.find<Body>()) body->frozenTurns = {true, true, true};
+}
+
+float signedAngle(float degrees) { return degrees > 180 ? degrees - 360 : degrees; }
+
+}  // namespace
+
+void ViewGestures::update() {
+  std::erase_if(fingers_, [](int finger) {
+    return std::ranges::none_of(touches(), [finger](const Touch& touch) {
+      return touch.finger == finger && touch.phase != TouchPhase::began;
+    });
+  });
+  for (const Touch& touch : touches())
+    if (touch.phase == TouchPhase::began && !widgetAt(touch.position)) fingers_.add(touch.finger);
+}
+
+bool ViewGestures::has(int count) const { return touches().count() == count && fingers_.count() == count; }
+
+float CamRotate::ClampAngle(float angle, float min, float max) {
+  if (angle < -360) angle += 360;
+  if (angle > 360) angle -= 360;
+  return std::max(min, std::min(angle, max));
+}
+
+void CamRotate::onStart() {
+  const Vector3 angles = anglesOf(centre.inverse() * object().localRotation());
+  x = signedAngle(angles.y);
+  y = signedAngle(angles.x);
+}
+
+void CamRotate::onFrame() {
+  gestures_.update();
+  if (touchRestricted) return;
+  if (!MouseOrbit::touchRestricted && gestures_.isDrag()) {
+    touch = touches()[0];
+    x += physicsStep * touch.movement.x * xSpeed * 0.5f;
+    y -= physicsStep * touch.movement.y * ySpeed * 0.5f;
+  }
+  x = ClampAngle(x, xMinLimit, xMaxLimit);
+  y = ClampAngle(y, yMinLimit, yMaxLimit);
+  object().setLocalRotation(centre * rotationOf({y, x, 0}));
+}
+
+void MouseOrbit::onCreated() {
+  const Vector3 angles = anglesOf(object().rotation());
+  x = angles.x + 45;
+  y = angles.y + 30;
+  freezeRotation(object());
+}
+
+void MouseOrbit::cameraMove() {
+  gestures_.update();
+  if (!Target) return;
+  if (!touchRestricted && gestures_.isDrag() && pointerPosition().x < static_cast<float>(screenWidth()) / 1.2f) {
+    touch = touches()[0];
+    x += physicsStep * touch.movement.x * xSpeed * 0.25f;
+    y -= physicsStep * touch.movement.y * ySpeed * 0.25f;
+  }
+  x = ClampAngle(x, xMinLimit, xMaxLimit);
+  y = ClampAngle(y, yMinLimit, yMaxLimit);
+  viewFrom(object(), Target->position(), rotationOf({y, x, 0}) * Vector3{0, 0, -Distance});
+}
+
+void SmoothFollow::settle() {
+  if (target) step(1, 1);
+}
+
+void SmoothFollow::onCameraFrame() {
+  if (target) step(rotationDamping * frameTime(), heightDamping * frameTime());
+}
+
+void SmoothFollow::step(float rotationShare, float heightShare) {
+  const Vector3 aim = target->position();
+  const float wantedRotationAngle = anglesOf(target->rotation()).y, wantedHeight = aim.y + height;
+  const float currentRotationAngle = blendAngles(anglesOf(object().rotation()).y, wantedRotationAngle, rotationShare);
+  const float currentHeight = blend(object().position().y, wantedHeight, heightShare);
+  const Quaternion currentRotation = rotationOf({0, currentRotationAngle, 0});
+  viewFrom(object(), aim, currentRotation * Vector3{0, currentHeight - aim.y, -distance});
+}
+
+void SmoothLookAt::onStart() { freezeRotation(object()); }
+
+void SmoothLookAt::onCameraFrame() {
+  if (!target) return;
+  const Quaternion wanted = lookRotation(target->position() - object().position());
+  object().setRotation(smooth ? blend(object().rotation(), wanted, frameTime() * damping) : wanted);
+}
+
+void PinchZoom::pinchZoom() {
+  if (touches().count() < 2) return;
+  const Touch &first = touches()[0], &second = touches()[1];
+  const float before = distance(first.position - first.movement, second.position - second.movement);
+  zoom(distance(first.position, second.position) - before);
+}
+
+void PinchZoom::onFrame() {
+  gestures_.update();
+  if (gestures_.has(2)) pinchZoom();
+  if (wheel() != 0 && !widgetAt(pointerPosition())) zoom(wheel() * pixelsPerWheelTurn);
+}
+
+void PinchZoom::zoom(float pixelsSpread) {
+  mainCamera->fieldOfView =
+      std::clamp(mainCamera->fieldOfView - pixelsSpread * perspectiveZoomSpeed, narrowestView, widestView);
+}

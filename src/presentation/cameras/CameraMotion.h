@@ -4,6 +4,17 @@
 
 #include "platform/platform.h"
 
+// Tells the fingers that work the view from those that came down on a lever or a button.
+class ViewGestures {
+ public:
+  void update();              // once per frame
+  bool has(int count) const;  // exactly so many fingers touch the screen, all of them on the landscape
+  bool isDrag() const { return has(1) && touches()[0].phase == TouchPhase::moved; }
+
+ private:
+  List<int> fingers_;
+};
+
 // Turns the camera in place under a one-finger drag.
 class CamRotate : public Component {
  public:
@@ -12,6 +23,7 @@ class CamRotate : public Component {
   float xSpeed = 40, ySpeed = 20;
   float yMinLimit = 0, yMaxLimit = 0, xMinLimit = 0, xMaxLimit = 0;
   float x = 0, y = 0;  // yaw and pitch in degrees; kept from view to view
+  Quaternion centre;   // the local rotation at yaw and pitch 0
   Touch touch;
 
   static float ClampAngle(float angle, float min, float max);
@@ -21,6 +33,9 @@ class CamRotate : public Component {
  protected:
   void onStart() override;
   void onFrame() override;
+
+ private:
+  ViewGestures gestures_;
 };
 
 // Circles the camera about a target under a one-finger drag.
@@ -44,6 +59,9 @@ class MouseOrbit : public Component {
  protected:
   void onCreated() override;
   void onCameraFrame() override { cameraMove(); }
+
+ private:
+  ViewGestures gestures_;
 };
 
 // Trails the camera behind a target, looking at it.
@@ -62,9 +80,7 @@ class SmoothFollow : public Component {
   void onCameraFrame() override;
 
  private:
-  void place();
-
-  float currentRotationAngle = 0, currentHeight = 0;
+  void step(float rotationShare, float heightShare);
 };
 
 // Turns the camera towards a target.
@@ -97,4 +113,6 @@ class PinchZoom : public Component {
 
  private:
   void zoom(float pixelsSpread);
+
+  ViewGestures gestures_;
 };

@@ -1,3 +1,4 @@
 #include "presentation/cameras/DynamicCamera.h"
 
 DESCRIPTION(DynamicCamera, Component)
+DESCRIPTION(HiddenDynamicCameraRow, Component)

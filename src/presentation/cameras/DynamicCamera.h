@@ -13,3 +13,14 @@ class DynamicCamera : public Component {
 
   DESCRIBED(DynamicCamera)
 };
+
+// stand-in: goes when the cinematic camera comes. On the dropdown's row template, it hides the row of entry 0.
+class HiddenDynamicCameraRow : public Component {
+ public:
+  DESCRIBED(HiddenDynamicCameraRow)
+
+ protected:
+  void onCreated() override {
+    if (object().placeAmongSiblings() == 1) object().setActive(false);
+  }
+};

@@ -1,8 +1,69 @@
 #include "presentation/sound/HornButton.h"
 
-DESCRIPTION(HornButton, Component)
-void HornButton::OnPointerDown() {}
-void HornButton::OnPointerUp() {}
-void HornButton::onCreated() {}
-void HornButton::onDisabled() {}
-void HornButton::showOnCabPanel(bool) const {}
+#include "presentation/sound/TrainSoundManager.h"
+#include "trains/driver/PlayerTrainManager.h"
+#include "trip/Game.h"
+#include "trip/InputController.h"
+#include "trip/cab/CabController.h"
+#include "trip/cab/CabObject.h"
+#include "trip/messages/MessageSystem.h"
+#include "trip/messages/MessageSystemFunctions.h"
+
+DESCRIPTION(HornButton, Component, hornType, OnPointerDown, OnPointerUp)
+
+namespace {
+
+using Status = TrainSoundManager::TrainSoundStatus;
+
+Ref<TrainSoundManager> playerSound() {
+  return Game::playerTrainManager ? Game::playerTrainManager->soundManager : nullptr;
+}
+
+struct Horn {
+  Ref<Speaker> source;
+  const HornSoundInfo& parts;
+};
+
+Horn hornOf(const TrainSoundManager& sound, HornType type) {
+  return type == HornType::Double ? Horn{sound.doubleHornSound, sound.doubleHornSoundInfo}
+                                  : Horn{sound.hornSound, sound.hornSoundInfo};
+}
+
+}  // namespace
+
+void HornButton::onCreated() {
+  Button& button = *object().find<Button>();
+  button.pressed.add(this, &HornButton::OnPointerDown);
+  button.released.add(this, &HornButton::OnPointerUp);
+}
+
+void HornButton::onDisabled() { OnPointerUp(); }
+
+void HornButton::OnPointerDown() {
+  const Ref<TrainSoundManager> sound = playerSound();
+  if (!sound || sound->hornState(hornType).trainSoundStatus != Status::idle) return;
+  const auto [source, parts] = hornOf(*sound, hornType);
+  if (parts.hornSoundInfo.empty()) return;
+
+  sound->StopHorn(source, hornType, parts);
+  if (hornType == HornType::Single) Game::inputController->messageSystem->MessageSystemFunctions->HornSoundMessage();
+  sound->hornState(hornType).trainSoundStatus = Status::First;
+  hornType == HornType::Double ? sound->DoubleHornStartSound() : sound->StartSound();
+  sound->soundHorn(source, hornType, parts);
+  sounding_ = true;
+  showOnCabPanel(true);
+}
+
+void HornButton::OnPointerUp() {
+  const Ref<TrainSoundManager> sound = playerSound();
+  if (!std::exchange(sounding_, false) || !sound) return;
+  const auto [source, parts] = hornOf(*sound, hornType);
+  sound->hornState(hornType).trainSoundStatus = Status::End;
+  sound->StopHorn(source, hornType, parts);
+  showOnCabPanel(false);
+}
+
+void HornButton::showOnCabPanel(bool on) const {
+  if (const Ref<CabController> cab = Game::inputController ? Game::inputController->cabController : nullptr)
+    cab->IndicationParticular(hornType == HornType::Double ? CabItemCategory::doublehorn : CabItemCategory::horn, on);
+}

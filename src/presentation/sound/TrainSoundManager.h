@@ -31,7 +31,7 @@ class TrainSoundManager : public Component {
   Ref<Speaker> brake_sound;                           // loops all the time; silent unless braking
 
   int trainSoundstart = 0;  // 1 once the engine runs: the brakes can squeal
-  float speed = 0;          // 1 at 200 km/h
+  float speed = 0;          // scales the squeal; 0 at a standstill
   float braking = 0;        // the brake lever, 0 to 1
   bool isEngineonly = false, isInitialize = false;
 
@@ -75,6 +75,7 @@ class TrainSoundManager : public Component {
   void setUpHorns();
   void chooseHorns();
   void adjustHorn(Ref<Speaker> source, bool interior);
+  Sequence RampVolume(Ref<Speaker> source, float from, float to);
   Sequence SecondPart(Ref<Speaker> source, HornType hornType, HornSoundInfo info);
   Sequence AIHorn();
   Sequence ChooseNearestPoints();

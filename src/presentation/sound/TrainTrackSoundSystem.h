@@ -21,6 +21,7 @@ class TrainTrackSoundSystem : public Component {
  public:
   List<TrackAudioData> _trackAudioData;  // the fastest last
   List<TrackAudioData> _trackChangeAudio, _engineAudioData;
+  List<TrackAudioData> _loadAudioData;  // engine bands that sound only as far as the throttle is open
   Ref<Speaker> bridge, tunnel;  // made at the start where a coach has none
   float SpeedValue = 0;         // for TrackAudioSoundValue
 
@@ -42,6 +43,8 @@ class TrainTrackSoundSystem : public Component {
   void EnableOtherSound();
   void StopOtherAudio();
 
+  // Gives the clip "Fast" to the track bands that hold "Mid_Fast".
+  void useFastClip();
   // For tuning: stretches all bands so that the fastest ends at SpeedValue. The game does not use it.
   void TrackAudioSoundValue();
 
@@ -61,6 +64,7 @@ class TrainTrackSoundSystem : public Component {
   Sequence ZoneLoop();
   void playZone();
   bool isOnSwitch() const;
+  float throttle() const;
   float GetVolumeValue() const;
   float SpeedUpTo30() const;
 

@@ -1,0 +1,89 @@
+// The camera panel: when it shows, and what its dropdown says.
+#include "core/start/MainController.h"
+#include "core/start/MenuController.h"
+#include "core/texts/LocalizationManager.h"
+#include "platform/motion/Tween.h"
+#include "presentation/cameras/AngleButton.h"
+#include "presentation/cameras/AngleClass.h"
+#include "presentation/cameras/CameraController.h"
+#include "stations/stops/StationStopController.h"
+#include "store/PermitController.h"
+#include "trains/driver/PlayerTrainManager.h"
+#include "trip/Game.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+Option optionOf(const Ref<Permit>& permit) {
+  const Ref<CameraPermit> camera = permit.as<CameraPermit>();
+  return {LocalizationManager::TextWritten(permit->name), camera ? camera->HUDIcon : Asset<Texture>()};
+}
+
+void setCaption(DropDown& dropdown, const Option& option) {
+  dropdown.caption->text = option.text;
+  dropdown.captionPicture->picture = option.picture;
+}
+
+}  // namespace
+
+void CameraController::fillDropdown() {
+  optionDatas = {{LocalizationManager::TextWritten("Dynamic Camera"), dynamicCameraIcon}};
+  for (const Ref<AngleClass>& view : permitId) optionDatas.add(optionOf(PermitController::instance->GetPermit(view->Angle_id)));
+
+  // New entries do not move the camera, so the caption goes on naming the view that is shown.
+  const Option caption{dropdown->caption->text, dropdown->captionPicture->picture};
+  dropdown->setOptions(optionDatas);
+  setCaption(*dropdown, caption);
+  for (int i = 0; i < permitId.count(); ++i)
+    if (permitId[i]->angle == currentallAngle) dropdown->setValueSilently(i + 1);
+
+  dropdown->changed.removeAll();
+  dropdown->changed.add(this, std::function<void(int)>([this](int) { DropdownValueChanged(dropdown); }));
+}
+
+void CameraController::showCaption(int permit) {
+  if (const Ref<Permit> known = PermitController::instance->GetPermit(permit)) setCaption(*dropdown, optionOf(known));
+}
+
+void CameraController::showArrows(bool shown) {
+  camPrev_btn->object().setActive(shown);
+  camNext_btn->object().setActive(shown);
+  carCount->object().parent()->setActive(shown);
+}
+
+void CameraController::hidePanel() {
+  dropdown->close();
+  object().find<Canvas>()->setEnabled(false);
+}
+
+void CameraController::PathFoundEvent() {
+  if (Game::engineState == EngineState::On) PathFoundCanvasOn(false);
+}
+
+void CameraController::PathFoundCanvasOn(bool /*isAuto*/) {
+  cameraCanvasContainer->setEnabled(true);
+  scaleTo(object().child(0), 1, 0.2f);
+}
+
+void CameraController::StationStopEventFired(bool isStopped) {
+  if (cameraCanvasContainer && isStopped) showArrows(false);
+  const bool atLastStation = Game::playerTrainManager->stationStopController->state == TrainStoppage::LastStation;
+  atLastStation ? hidePanel() : PathFoundEvent();
+}
+
+void CameraController::ClimaxEventFired(bool /*isClimax*/) { hidePanel(); }
+
+void CameraController::PauseEventFired(bool isPause) {
+  if (isPause) return hidePanel();
+  const bool inCutScene = !mainCamera->enabled() && Game::gamemode == GameMode::seasonChapter;
+  if (!inCutScene) PathFoundEvent();
+  showCaption(_permitId);
+}
+
+void CameraController::CameraSelectionIndication(CameraPermitType kind, const List<Ref<AngleButton>>& buttons,
+                                                 int currentcategory) {
+  for (const Ref<AngleButton>& button : buttons)
+    if (button)
+      button->button->object().find<Image>()->color =
+          button->_type == kind ? categoryColor[currentcategory] : MenuController::ui_manager->unSel;
+}

@@ -1,0 +1,8 @@
+// The options' audio sliders that the sounds of a train follow, each from 0 to 1.
+#pragma once
+
+#include "core/records/OptionsData.h"
+#include "core/start/MainController.h"
+
+inline float trackSlider() { return MainController::optionData->audioData[1].audioPlaySlider; }
+inline float hornSlider() { return MainController::optionData->audioData[2].audioPlaySlider; }
