@@ -76,7 +76,7 @@ def steady(seconds, tones):
     return result
 
 
-@sound("train/engine_hum", level=-20, loop=True)
+@sound("train/engine_hum", level=-16, loop=True)
 def engine_hum():
     """The transformer: twice the 50 Hz of the wire, and its harmonics."""
     tones = [
@@ -87,7 +87,7 @@ def engine_hum():
     return steady(4, tones) + 0.25 * cabinet
 
 
-@sound("train/engine_blower", level=-20, loop=True)
+@sound("train/engine_blower", level=-16, loop=True)
 def engine_blower():
     """The fans that cool the motors: air, and the beat of the blades."""
     air = kit.noise(4, lambda f: band(120, 2600, 1)(f) * f**-0.35)
@@ -96,7 +96,7 @@ def engine_blower():
     return air + 0.33 * blades
 
 
-@sound("train/engine_motor", level=-20, loop=True)
+@sound("train/engine_motor", level=-15, loop=True)
 def engine_motor():
     """The motors and their gears at half speed: teeth, and beside them the turns of the wheels."""
     teeth = []
@@ -105,6 +105,14 @@ def engine_motor():
     slots = [(1390, 0.12), (1412, 0.08), (2780, 0.04)]
     growl = kit.noise(4, kit.total(peak(90, 0.6), peak(410, 0.25, 0.5)))
     return steady(4, teeth + slots) + 0.5 * growl
+
+
+@sound("train/engine_traction", level=-17, loop=True)
+def engine_traction():
+    """The converters under load: the growl of the current's pulses, and the whine of their switching above it."""
+    growl = [(75 * k, k**-0.6 * (1 if k % 2 == 0 else 0.55)) for k in range(2, 13)]
+    whine = [(600, 0.5), (612, 0.3), (1200, 0.22), (1800, 0.1), (2400, 0.04)]
+    return steady(4, growl + whine) + 0.3 * kit.noise(4, kit.total(peak(130, 0.7), peak(700, 0.6, 0.3)))
 
 
 # -------------------------------------------------------------------------------------------------------- wheels
@@ -164,6 +172,14 @@ def track_fast():
     return track(95, 7, 2.5, kit.total(peak(95, 0.9), peak(600, 1.0, 0.9), peak(2000, 0.8, 0.38)))
 
 
+@sound("train/track_rush", level=-18, loop=True)
+def track_rush():
+    """The air along a fast train, in gusts, and the rails' high song."""
+    air = kit.noise(6, lambda f: band(180, 5200, 1)(f) * f**-0.3) * (1 + 0.22 * kit.wander(6, 2.5))
+    rails = kit.noise(6, kit.total(peak(1150, 0.08), peak(1900, 0.07, 0.6))) * (1 + 0.5 * kit.wander(6, 1))
+    return air + 0.22 * rails
+
+
 @sound("train/switch", level=-17, loop=True)
 def switch():
     """Over the blades and the gap of a switch: hard, uneven knocks."""
@@ -202,7 +218,8 @@ def tunnel():
 # ---------------------------------------------------------------------------------------------- brakes and couplers
 
 
-@sound("train/brake_squeal", level=-20, loop=True)
+# The game plays it at a tenth of its level at most.
+@sound("train/brake_squeal", level=-9, loop=True)
 def brake_squeal():
     """Blocks on the wheels: a wheel sings at its own tones, now one and now another, over the rubbing."""
     seconds = 4

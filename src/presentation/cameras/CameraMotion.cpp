@@ -17,15 +17,20 @@ constexpr float narrowestView = 30, widestView = 60;
 constexpr float pixelsPerWheelTurn = 12;
 
 // Lifts a camera position that lies in a hillside or a cutting's slope.
-Vector3 aboveGround(Vector3 position) {
-  position.y = std::max(position.y, Terrain::groundHeightAt(position.x, position.z) + groundClearance);
+Vector3 aboveGround(Vector3 position, const List<Ref<Terrain>>& ground) {
+  for (const Ref<Terrain>& terrain : ground) {
+    if (!terrain) continue;
+    const Box bounds = terrain->worldBounds();
+    if (!bounds.contains({position.x, bounds.min.y, position.z})) continue;
+    position.y = std::max(position.y, terrain->worldHeightAt(position.x, position.z) + groundClearance);
+  }
   return position;
 }
 
 // Puts a camera at an offset from a target, looking at it. The direction comes from the offset: far from the origin,
 // the difference of two world positions is too coarse and the picture would shake.
-void viewFrom(SceneObject& camera, Vector3 target, Vector3 offset) {
-  const Vector3 wanted = target + offset, position = aboveGround(wanted);
+void viewFrom(SceneObject& camera, Vector3 target, Vector3 offset, const List<Ref<Terrain>>& ground) {
+  const Vector3 wanted = target + offset, position = aboveGround(wanted, ground);
   offset.y += position.y - wanted.y;
   camera.setPosition(position);
   if (offset != Vector3{}) camera.setRotation(lookRotation(-offset));
@@ -83,6 +88,8 @@ void MouseOrbit::onCreated() {
   freezeRotation(object());
 }
 
+void MouseOrbit::onEnabled() { ground_ = findAllInScenes<Terrain>(); }
+
 void MouseOrbit::cameraMove() {
   gestures_.update();
   if (!Target) return;
@@ -93,8 +100,10 @@ void MouseOrbit::cameraMove() {
   }
   x = ClampAngle(x, xMinLimit, xMaxLimit);
   y = ClampAngle(y, yMinLimit, yMaxLimit);
-  viewFrom(object(), Target->position(), rotationOf({y, x, 0}) * Vector3{0, 0, -Distance});
+  viewFrom(object(), Target->position(), rotationOf({y, x, 0}) * Vector3{0, 0, -Distance}, ground_);
 }
+
+void SmoothFollow::onEnabled() { ground_ = findAllInScenes<Terrain>(); }
 
 void SmoothFollow::settle() {
   if (target) step(1, 1);
@@ -110,7 +119,7 @@ void SmoothFollow::step(float rotationShare, float heightShare) {
   const float currentRotationAngle = blendAngles(anglesOf(object().rotation()).y, wantedRotationAngle, rotationShare);
   const float currentHeight = blend(object().position().y, wantedHeight, heightShare);
   const Quaternion currentRotation = rotationOf({0, currentRotationAngle, 0});
-  viewFrom(object(), aim, currentRotation * Vector3{0, currentHeight - aim.y, -distance});
+  viewFrom(object(), aim, currentRotation * Vector3{0, currentHeight - aim.y, -distance}, ground_);
 }
 
 void SmoothLookAt::onStart() { freezeRotation(object()); }

@@ -4,6 +4,10 @@
 
 #include "platform/platform.h"
 
+namespace platform {
+class Terrain;
+}
+
 // Tells the fingers that work the view from those that came down on a lever or a button.
 class ViewGestures {
  public:
@@ -58,9 +62,11 @@ class MouseOrbit : public Component {
 
  protected:
   void onCreated() override;
+  void onEnabled() override;
   void onCameraFrame() override { cameraMove(); }
 
  private:
+  List<Ref<Terrain>> ground_;
   ViewGestures gestures_;
 };
 
@@ -77,10 +83,13 @@ class SmoothFollow : public Component {
   DESCRIBED(SmoothFollow)
 
  protected:
+  void onEnabled() override;
   void onCameraFrame() override;
 
  private:
   void step(float rotationShare, float heightShare);
+
+  List<Ref<Terrain>> ground_;
 };
 
 // Turns the camera towards a target.
