@@ -1,6 +1,6 @@
 #include "garage/TrainElements.h"
 
-DESCRIPTION(TrainElements, Component, gameDecoration, propsPoint, isEnabled)
+DESCRIPTION(TrainElements, Component, gameDecoration, propsPoint, hornSoundMenu, isEnabled)
 
 void TrainElements::DecorationEngineStatus() {
   isEnabled = true;

@@ -23,14 +23,11 @@ void CompartmentSoundManager::Init() {
 
   TrainTrackSoundSystem& coach = *_trainTrackSoundSystem;
   List<TrackAudioData>& engineBands = trainSoundManager->_trainTrackSoundSystem->_trackAudioData;
+  trainSoundManager->_trainTrackSoundSystem->useFastClip();
   coach.isCompartment = true;
   coach.isPlayer = !_physicalPosition->isAI;
   for (int i = 0; i < engineBands.count(); ++i) {
     TrackAudioData& engine = engineBands[i];
-    // Behind many coaches the fastest band has to carry on its own.
-    if (engine.audioClips && engine.audioClips->clip &&
-        engine.audioClips->clip->path == "sounds/train/track_mid_fast.ogg")
-      engine.audioClips->clip = Asset<SoundClip>::load("sounds/train/track_fast.ogg");
     Ref<Speaker> own = coach._trackAudioData[i].audioClips;
     coach._trackAudioData[i] = engine;
     coach._trackAudioData[i].audioClips = own;

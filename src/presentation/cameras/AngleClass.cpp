@@ -118,7 +118,8 @@ void AngleClass::setUpCamera() {
   switch (angle) {
     case Front:
     case Pantograph:
-    case TopAngle: return mount();
+    case TopAngle:
+      return mount();
     case Passenger:
     case Guard:
     case Master:
@@ -128,32 +129,51 @@ void AngleClass::setUpCamera() {
       smoothFollow->height = 0;
       return mount();
 
-    case Dashboard: return lookAround(-40, 50, -25, 25);
+    case Dashboard:
+      return lookAround(-40, 50, -25, 25);
     case Driver:
-    case Seated: return lookAround(-29, 30, -29, 30);
+    case Seated:
+      return lookAround(-29, 30, -29, 30);
     case ViewingArea:
-    case Escalator: return lookAround(-90, 45, -89, 90);
+    case Escalator:
+      return lookAround(-90, 45, -89, 90);
     case DoorPassage:
     case Counter:
-    case StationStop: return lookAround(-90, 20, -179, 180);
-    case Standing: return lookAround(-90, 45, -179, 180);
+    case StationStop:
+      return lookAround(-90, 20, -179, 180);
+    case Standing:
+      return lookAround(-90, 45, -179, 180);
     case Washroom:
     case Resto1:
     case Resto2:
-    case Resto3: mainCamera->near = closeNearPlane; return lookAround(-90, 45, -179, 180);
-    case Platform: lookAround(-90, 20, -180, 180); return PlaceCameraAngle();
+    case Resto3:
+      mainCamera->near = closeNearPlane;
+      return lookAround(-90, 45, -179, 180);
+    case Platform:
+      lookAround(-90, 20, -180, 180);
+      return PlaceCameraAngle();
 
-    case Drone: return follow(5, 45);
-    case ThreeQuarter: return follow(1, 0.4f);
-    case Reverse: return follow(0.1f, 0);
-    case Side: mainCamera->fieldOfView = wideFieldOfView; return follow(0.2f, 0);
+    case Drone:
+      return follow(5, 45);
+    case ThreeQuarter:
+      return follow(1, 0.4f);
+    case Reverse:
+      return follow(0.1f, 0);
+    case Side:
+      mainCamera->fieldOfView = wideFieldOfView;
+      return follow(0.2f, 0);
     case Wheel:
-    case CargoTop: return follow(1, 0);
-    case Dynamic: return follow(12.4f, 0.4f);
-    case SideAngle: return follow(0.5f, 0.1f);
+    case CargoTop:
+      return follow(1, 0);
+    case Dynamic:
+      return follow(12.4f, 0.4f);
+    case SideAngle:
+      return follow(0.5f, 0.1f);
 
-    case Orbit: return orbit();
-    case Signal: return watchTrain();
+    case Orbit:
+      return orbit();
+    case Signal:
+      return watchTrain();
   }
 }
 

@@ -33,7 +33,7 @@ class AngleClass : public CameraClass {
   CameraCategory category = CameraCategory::Driver;
   CameraPermitType angle = CameraPermitType::Driver;  // selects the camera's behaviour and limits
   std::string angleName;
-  int Angle_id = 0;  // the camera permit that offers the view
+  int Angle_id = 0;        // the camera permit that offers the view
   ExteriorState _State{};  // whether this view shows the exterior models (ON) or the interiors
   Color eyeColor;
   Ref<CameraEyeController> tempcameraEyeController;

@@ -1,7 +1,7 @@
 // Collects the view points that the models of the player's train carry.
+#include "presentation/cameras/CameraController.h"
 #include "core/start/MainController.h"
 #include "presentation/cameras/AngleClass.h"
-#include "presentation/cameras/CameraController.h"
 #include "trains/building/TrainData.h"
 #include "trains/building/TrainParentData.h"
 #include "trains/parts/CompartmentData.h"
@@ -37,7 +37,8 @@ bool CameraController::hasCoaches() const {
 
 void CameraController::Exteriorangle(SideDetection Extposition) {
   anglesExterior.clear();
-  for (const auto& unit : unitsOf(_trainData->engine)) anglesExterior.add(anglesIn(*unit, "exteriorAngles", Extposition));
+  for (const auto& unit : unitsOf(_trainData->engine))
+    anglesExterior.add(anglesIn(*unit, "exteriorAngles", Extposition));
   for (const auto& unit : unitsOf(_trainData->currentCoach)) anglesExterior.add(anglesIn(*unit, "exteriorAngles"));
   currentExterior = std::max(0, std::min(currentExterior, anglesExterior.count() - 1));  // coaches may be gone
 }

@@ -1,11 +1,11 @@
 // The camera panel: when it shows, and what its dropdown says.
+#include "presentation/cameras/CameraController.h"
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"
 #include "core/texts/LocalizationManager.h"
 #include "platform/motion/Tween.h"
 #include "presentation/cameras/AngleButton.h"
 #include "presentation/cameras/AngleClass.h"
-#include "presentation/cameras/CameraController.h"
 #include "stations/stops/StationStopController.h"
 #include "store/PermitController.h"
 #include "trains/driver/PlayerTrainManager.h"
@@ -28,7 +28,8 @@ void setCaption(DropDown& dropdown, const Option& option) {
 
 void CameraController::fillDropdown() {
   optionDatas = {{LocalizationManager::TextWritten("Dynamic Camera"), dynamicCameraIcon}};
-  for (const Ref<AngleClass>& view : permitId) optionDatas.add(optionOf(PermitController::instance->GetPermit(view->Angle_id)));
+  for (const Ref<AngleClass>& view : permitId)
+    optionDatas.add(optionOf(PermitController::instance->GetPermit(view->Angle_id)));
 
   // New entries do not move the camera, so the caption goes on naming the view that is shown.
   const Option caption{dropdown->caption->text, dropdown->captionPicture->picture};

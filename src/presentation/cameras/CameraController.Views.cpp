@@ -1,11 +1,11 @@
 // The views that need more than picking a point: per vehicle, at a station, at a coupling, from above, from a signal.
+#include "presentation/cameras/CameraController.h"
 #include "core/start/MainController.h"
 #include "network/followers/TrainController.h"
 #include "network/routing/TrainPathFinder.h"
 #include "network/track/PlatformController.h"
 #include "network/track/TrackItem.h"
 #include "presentation/cameras/AngleClass.h"
-#include "presentation/cameras/CameraController.h"
 #include "trains/building/TrainData.h"
 #include "trains/building/TrainParentData.h"
 #include "trains/driver/PlayerTrainManager.h"
@@ -27,7 +27,8 @@ void hang(SceneObject& point, SceneObject& parent, Vector3 localPosition) {
 // The engine's view point on the platform's side; none between two platforms.
 Ref<AngleClass> sidePoint(const SceneObject& engine, PlatFormPosition side) {
   if (side == PlatFormPosition::both) return nullptr;
-  const Ref<SceneObject> point = engine.child(0)->child(side == PlatFormPosition::right ? "Right_campos" : "Left_campos");
+  const Ref<SceneObject> point =
+      engine.child(0)->child(side == PlatFormPosition::right ? "Right_campos" : "Left_campos");
   return point ? point->find<AngleClass>() : nullptr;
 }
 

@@ -98,7 +98,8 @@ void CameraController::makeMainCamera() {
 void CameraController::showSnowfall() {
   const Ref<SceneObject> snow = mainCamera->object().child("SnowParticleSystem");
   if (!snow) return;
-  snow->setActive(Game::gamemode == GameMode::seasonChapter && MainController::seasonCareerData->chapterSelection != 0 &&
+  snow->setActive(Game::gamemode == GameMode::seasonChapter &&
+                  MainController::seasonCareerData->chapterSelection != 0 &&
                   MainController::_gamePlayTripData->_gameDataForCareerWeekDays->snowCoverEnable);
 }
 
@@ -137,8 +138,8 @@ void CameraController::CategoryRefresh(int customAngle, CameraCategory category,
                                        int /*customExterior*/, bool isCameraAcess, bool isCheckStatus) {
   if (category != CameraCategory::Station && !isEngineOn() && isCheckStatus) return;
   const auto kind = static_cast<CameraPermitType>(customAngle);
-  const bool rebuild =
-      static_cast<int>(category) != Prev_currentCategory || category == CameraCategory::Station || kind != currentallAngle;
+  const bool rebuild = static_cast<int>(category) != Prev_currentCategory || category == CameraCategory::Station ||
+                       kind != currentallAngle;
   if (rebuild && isCameraChanged) {
     offer(category);
     dropDownRoutine.stop();

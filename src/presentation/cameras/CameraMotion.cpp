@@ -46,9 +46,8 @@ float signedAngle(float degrees) { return degrees > 180 ? degrees - 360 : degree
 
 void ViewGestures::update() {
   std::erase_if(fingers_, [](int finger) {
-    return std::ranges::none_of(touches(), [finger](const Touch& touch) {
-      return touch.finger == finger && touch.phase != TouchPhase::began;
-    });
+    return std::ranges::none_of(
+        touches(), [finger](const Touch& touch) { return touch.finger == finger && touch.phase != TouchPhase::began; });
   });
   for (const Touch& touch : touches())
     if (touch.phase == TouchPhase::began && !widgetAt(touch.position)) fingers_.add(touch.finger);

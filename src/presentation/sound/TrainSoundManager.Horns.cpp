@@ -1,4 +1,5 @@
 // The horns of a train: which ones it has, and how their parts follow one another.
+#include "presentation/sound/TrainSoundManager.h"
 #include "content/AllAssetManager.h"
 #include "core/records/BuilderData.h"
 #include "garage/TrainBuilderRequirements.h"
@@ -6,7 +7,6 @@
 #include "network/followers/TrainController.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/sound/InGameAudioController.h"
-#include "presentation/sound/TrainSoundManager.h"
 #include "presentation/sound/TripVolumes.h"
 #include "trains/faults/TrainFaultsInfo.h"
 #include "trip/Game.h"
@@ -156,7 +156,8 @@ Sequence TrainSoundManager::AIHorn() {
   hornSoundInfo = engineSoundInfo->hornSoundInfo[0];
   load(*hornSound, hornSoundInfo, startPart);
   hornSound->pitch = 1;
-  for (const Ref<Speaker>& source : {hornSound, doubleHornSound}) start(RampVolume(source, 0, hornSlider() * restingVolume));
+  for (const Ref<Speaker>& source : {hornSound, doubleHornSound})
+    start(RampVolume(source, 0, hornSlider() * restingVolume));
   hornSound->play();
   co_await seconds(aiHornSeconds);
   silence(*hornSound);

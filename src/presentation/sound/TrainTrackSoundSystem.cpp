@@ -73,8 +73,9 @@ void playTrackBand(TrackAudioData& band, float speed, float loudness, float pitc
   if (within(speed, volumeZone)) {
     startIfSilent(source);
     source.volume = across(speed, volumeZone, reversed(band.volume)) * loudness;
-    source.pitch = pitchFactor * (within(speed, pitchZone) ? across(speed, pitchZone, reversed(band.pitch))
-                                                           : across(std::min(speed, band.pitchSpeed.y), band.pitchSpeed, band.pitch));
+    source.pitch = pitchFactor * (within(speed, pitchZone)
+                                      ? across(speed, pitchZone, reversed(band.pitch))
+                                      : across(std::min(speed, band.pitchSpeed.y), band.pitchSpeed, band.pitch));
   } else if (source.isPlaying()) {
     if (speed > volumeZone.y) source.volume = band.volume.x * loudness;
     if (source.volume <= 0 || speed == 0 || source.volume > 1) silence(source);

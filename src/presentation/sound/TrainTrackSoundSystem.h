@@ -22,8 +22,8 @@ class TrainTrackSoundSystem : public Component {
   List<TrackAudioData> _trackAudioData;  // the fastest last
   List<TrackAudioData> _trackChangeAudio, _engineAudioData;
   List<TrackAudioData> _loadAudioData;  // engine bands that sound only as far as the throttle is open
-  Ref<Speaker> bridge, tunnel;  // made at the start where a coach has none
-  float SpeedValue = 0;         // for TrackAudioSoundValue
+  Ref<Speaker> bridge, tunnel;          // made at the start where a coach has none
+  float SpeedValue = 0;                 // for TrackAudioSoundValue
 
   bool isCompartment = false, isPlayer = false;
   bool isIntialize = false;

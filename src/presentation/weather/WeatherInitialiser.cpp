@@ -33,11 +33,16 @@ Ref<CameraController> cameras() { return Game::inputController ? Game::inputCont
 // The index into the sky's presets. Snow belongs to Kashmir; elsewhere its code gives a clear sky.
 int presetOf(int weatherCode) {
   switch (weatherCode) {
-    case cloudy: return chance().whole(1, 5);
-    case rain: return chance().whole(6, 8);
-    case storm: return 8;
-    case foggy: return 5;
-    default: return 0;
+    case cloudy:
+      return chance().whole(1, 5);
+    case rain:
+      return chance().whole(6, 8);
+    case storm:
+      return 8;
+    case foggy:
+      return 5;
+    default:
+      return 0;
   }
 }
 
