@@ -13,6 +13,7 @@
 #include "platform/interface/Pointer.h"
 #include "presentation/SoundManager.h"
 #include "trip/GameData.h"
+#include "trip/loading/LoadRouteAssets.h"
 #include "ui/screens/MainMenuScreenController.h"
 
 namespace {
