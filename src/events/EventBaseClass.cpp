@@ -7,7 +7,7 @@
 #include "platform/interface/Tweens.h"
 #include "presentation/cameras/CameraController.h"
 #include "trains/driver/PlayerTrainManager.h"
-#include "trip/CabServices.h"
+#include "trains/doors/DoorScript.h"
 #include "trip/Game.h"
 #include "trip/GameData.h"
 #include "trip/InputController.h"

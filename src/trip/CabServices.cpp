@@ -1,3 +1,3 @@
-#include "trip/CabServices.h"
+#include "trains/doors/DoorScript.h"
 
 DESCRIPTION(DoorScript, Component)
