@@ -1,3 +1,0 @@
-#include "trains/doors/DoorScript.h"
-
-DESCRIPTION(DoorScript, Component)
