@@ -1,3 +1,5 @@
 #include "trip/cab/DoorControl.h"
 
-DESCRIPTION(DoorControl, Component)
+#include "ui/widgets/TweenScale.h"
+
+DESCRIPTION(DoorControl, Component, container, DoorB, doorSoundOpen, anim, doorState, doorStateStatus)

@@ -1,30 +1,226 @@
+// Set-up, the levers' poses, reverser, emergency brake and the driving aids. Dragging is in .Touch.cpp; readouts and
+// the showing and hiding of the panel are in .Panel.cpp.
 #include "trip/cab/DrivingController.h"
 
-DESCRIPTION(DrivingController, Component)
+#include "content/EngineInfo.h"
+#include "core/loading/DynamicLoad.h"
+#include "core/records/OptionsData.h"
+#include "core/start/MainController.h"
+#include "core/texts/FeatureManager.h"
+#include "core/utilities/CommonFunctions.h"
+#include "network/routing/TrainPathFinder.h"
+#include "platform/motion/Tween.h"
+#include "stations/stops/StationStopController.h"
+#include "trains/driver/PlayerTrainManager.h"
+#include "trains/driver/TemperatureCalaculation.h"
+#include "trip/Game.h"
+#include "trip/GamePlayTripData.h"
+#include "trip/InputController.h"
+#include "trip/cab/CabController.h"
+#include "trip/ending/PauseMenuManager.h"
+#include "trip/messages/MessageSystem.h"
+#include "trip/messages/MessageSystemFunctions.h"
 
-void DrivingController::Initialize() {}
-void DrivingController::MyUpdate() {}
-void DrivingController::shaftMovement(bool) {}
-void DrivingController::autoShaftMovement() {}
-void DrivingController::ResetAllDataAfterStopped() {}
-void DrivingController::ResetLeversInUI(bool, bool) {}
-void DrivingController::SetAcceleratorInteractable(bool, float) {}
-void DrivingController::SetBrakeInteractable(bool, float) {}
-void DrivingController::EmergencyBrakeBtnFunc(bool, bool) {}
-void DrivingController::FwdRevBtnFunc(bool, int, bool) {}
-void DrivingController::TemperatureStatusChanging(bool) {}
-Sequence DrivingController::AutoAcceleration(float, float, bool) { co_return; }
-Sequence DrivingController::SpeedReducing(bool) { co_return; }
-void DrivingController::EnableContained() {}
-Sequence DrivingController::EnableDrivingControllers(bool) { co_return; }
-void DrivingController::ThrottelMessage() {}
-void DrivingController::ProgressMeter() {}
-void DrivingController::NeedlePosRotChange() {}
-void DrivingController::AsceptRatio() {}
-Sequence DrivingController::LeanTweenMfd_Throttle(bool) { co_return; }
-void DrivingController::StopAMfdRoutine() {}
-void DrivingController::PathFoundEvent() {}
-void DrivingController::StationStopEventFired(bool) {}
-void DrivingController::PauseEventFired(bool) {}
-void DrivingController::SceneReLoad() {}
-float DrivingController::Remap(float, float, float, float, float) { return {}; }
+DESCRIPTION(DrivingController, Component, container, accelerationHandle, brakeHandle, accelerator, brake, accCollider,
+            brakeCollider, _acceleratorCanvasGroup, _brakeCanvasGroup, controllersCanvas, levertype, braketype,
+            accelatorVect, brakeVect, accLeverStartPos, accLeverEndPos, BrakeLeverStartPos, BrakeLeverEndPos,
+            throttleMeter, brakeMeter, scaleThrottleMeterFrom, scaleThrottleMeterTo, blueImage, redImage, needle,
+            needleStartingPos, needleEndPos, Camera_HUD, temperatureCalaculation, ResetLeversInUI,
+            SetAcceleratorInteractable, SetBrakeInteractable, StopAMfdRoutine, TemperatureStatusChanging)
+
+namespace {
+
+constexpr int sensitivityOption = 2;
+constexpr float approachSpeed = 30;  // km/h, of the automatic stop
+constexpr float coastFrom = 15;      // metres before the marker
+constexpr float brakeFrom = 3;
+
+CabController& cab() { return *Game::inputController->cabController; }
+MessageSystemFunctions& rules() { return *Game::inputController->messageSystem->MessageSystemFunctions; }
+
+void pose(SceneObject& lever, DrivingController::LeverType type, Vector3 value) {
+  type == DrivingController::LeverType::Pos ? lever.setLocalPosition(value) : lever.setAngles(value);
+}
+
+void setInteractable(const Ref<CanvasGroup>& group, SceneObject& collider, bool status, float alpha) {
+  CommonFunctions::SetCanvasGroupStatus(group, status);
+  group->alpha = alpha;
+  collider.setActive(status);
+}
+
+float distanceToMarker() {
+  const PlayerTrainManager& train = *Game::playerTrainManager;
+  return std::abs(train.GetNextStationDistance() - train.dist_to_compart);
+}
+
+}  // namespace
+
+void DrivingController::Initialize() {
+  isManuallyControl = false;
+  container->setActive(false);
+  container->setScale(0);
+
+  const PlayerTrainManager& train = *Game::playerTrainManager;
+  DynamicLoad::sceneReload.add(this, &DrivingController::SceneReLoad);
+  Game::inputController->pauseMenuManager->pauseEvent.add(this, &DrivingController::PauseEventFired);
+  train.stationStopController->StationStopEvent.add(this, &DrivingController::StationStopEventFired);
+  train.trainController->pathFinder->pathFoundEvent.add(this, &DrivingController::PathFoundEvent);
+
+  ResetAllDataAfterStopped();
+  previousSpeed = 0;
+  preaccValue = prebrakeValue = -1;
+  // A worn engine answers the levers more slowly.
+  float sensitivity = MainController::optionData->gamePlayData[sensitivityOption].gamePlaySlider;
+  EngineClass& engine = *MainController::_gamePlayTripData->engineClass;
+  accLeverFactor = sensitivity * engine.GetSpecPercentage(SpecType::Acceleration);
+  brakingFactor = sensitivity * engine.GetSpecPercentage(SpecType::Braking);
+
+  isReverseImage = false;
+  cab().reverser->button->clicked.add(this, [this] { FwdRevBtnFunc(false, 0, false); });
+  FwdRevBtnFunc(true, 1, false);
+  brakeHandle->setActive(!hasAutomaticBrake());
+  CommonFunctions::SetParent_Reset_Position_Rotation(&object(), Game::GameScene);
+
+  showThrottle(0);
+  if (engineHasFault()) LeanTweenMfd_ThrottleRoutine = start(LeanTweenMfd_Throttle(true));
+  shaftMovement(true);
+  ProgressMeter();
+  AsceptRatio();
+  if (temperatureCalaculation) temperatureCalaculation->Init();
+}
+
+void DrivingController::SceneReLoad() {
+  const PlayerTrainManager& train = *Game::playerTrainManager;
+  DynamicLoad::sceneReload.remove(this, &DrivingController::SceneReLoad);
+  Game::inputController->pauseMenuManager->pauseEvent.remove(this, &DrivingController::PauseEventFired);
+  train.stationStopController->StationStopEvent.remove(this, &DrivingController::StationStopEventFired);
+  train.trainController->pathFinder->pathFoundEvent.remove(this, &DrivingController::PathFoundEvent);
+}
+
+bool DrivingController::hasAutomaticBrake() { return PlayerTrainManager::accelsimple == 1; }
+
+float DrivingController::Remap(float value, float from1, float to1, float from2, float to2) {
+  return remap(value, from1, to1, from2, to2);
+}
+
+// The levers ----------------------------------------------------------------------------------------------------------
+
+void DrivingController::placeThrottle() {
+  pose(*accelerator, levertype, accelatorVect * Remap(accCounterTranslation, 0, 1, accLeverStartPos, accLeverEndPos));
+  cab().ThrottleControlFunc(accCounterTranslation);
+}
+
+void DrivingController::placeBrake() {
+  pose(*brake, braketype, brakeVect * Remap(brakeCounterTranslation, 0, 1, BrakeLeverStartPos, BrakeLeverEndPos));
+  cab().BrakeControlFunc(brakeCounterTranslation);
+}
+
+void DrivingController::shaftMovement(bool isInit) {
+  accCounterTranslation = accCounter / fullCount;
+  brakeCounterTranslation = brakeCounter / fullCount;
+  if (isInit || inputFlag) placeThrottle();
+  if (isInit || binputFlag) placeBrake();
+}
+
+void DrivingController::autoShaftMovement() {
+  try {
+    shaftMovement(true);
+  } catch (const std::exception& error) {
+    FeatureManager::handleException(error.what());
+  }
+}
+
+void DrivingController::ResetAllDataAfterStopped() {
+  accCounter = oldAccCounter = accCounterTranslation = 0;
+  brakeCounter = oldBrakeCounter = brakeCounterTranslation = 0;
+  inputFlag = binputFlag = false;
+}
+
+void DrivingController::ResetLeversInUI(bool resetThrottle, bool resetBrake) {
+  DrivingController& levers = *Game::inputController->drivingControls;
+  if (resetThrottle) levers.accCounter = 0;
+  if (resetBrake) levers.brakeCounter = 0;
+  levers.autoShaftMovement();
+}
+
+void DrivingController::SetAcceleratorInteractable(bool status, float alpha) {
+  setInteractable(_acceleratorCanvasGroup, *accCollider, status, alpha);
+  if (!status) inputFlag = false;
+}
+
+void DrivingController::SetBrakeInteractable(bool status, float alpha) {
+  setInteractable(_brakeCanvasGroup, *brakeCollider, status, alpha);
+  if (!status) binputFlag = false;
+}
+
+void DrivingController::EmergencyBrakeBtnFunc(bool isError, bool isStopped) {
+  if (accCounterTranslation < 0 && !isStopped) return;
+  if (PlayerTrainManager::speed <= 0 || isManuallyControl) return;
+  if (isError) return rules().EmergencyMessage();
+
+  accCounter = oldAccCounter = 0;
+  if (!hasAutomaticBrake()) {
+    brakeCounter = fullCount;
+    oldBrakeCounter = 0;  // the next touch on the brake releases it
+  }
+  inputFlag = binputFlag = false;
+  autoShaftMovement();
+  ThrottelMessage();
+}
+
+void DrivingController::FwdRevBtnFunc(bool isDisplayOnly, int k, bool /*isClicked*/) {
+  PlayerTrainManager& train = *Game::playerTrainManager;
+  if (train.state != PlayerState::stopping || PlayerTrainManager::speed > 0) return;
+  if (!isDisplayOnly || (k != 1 && isReverseImage)) {
+    train.trainController->reverseTrain();
+    isReverseImage = !isReverseImage;
+  }
+  ReverserData& reverser = *cab().reverser;
+  reverser.icon->picture = reverser.state[isReverseImage];
+  if (isReverseImage) rules().IsReverseCalled();
+}
+
+void DrivingController::TemperatureStatusChanging(bool temperatureStatus) {
+  if (Game::gamemode == GameMode::seasonChapter && temperatureCalaculation)
+    temperatureCalaculation->TemperatureStateChange(temperatureStatus);
+}
+
+// Driving aids --------------------------------------------------------------------------------------------------------
+
+void DrivingController::followThrottleAid() {
+  showThrottle(truncated(accCounter));
+  autoShaftMovement();
+}
+
+Sequence DrivingController::AutoAcceleration(float accelerationValue, float Value, bool isScale) {
+  PlayerTrainManager::accelsimple = 1;
+  if (isScale) scaleTo(container, 0, 0.1f);
+  float way = accCounter < accelerationValue ? 1 : -1;
+  while ((accelerationValue - accCounter) * way > 0) {
+    float step = way * Value * frameTime() * 30;
+    oldAccCounter += step;
+    accCounter += step;
+    followThrottleAid();
+    co_await nextFrame;
+  }
+  PlayerTrainManager::accelsimple = PlayerTrainManager::tempAccSimple;
+}
+
+Sequence DrivingController::SpeedReducing(bool IsStoopedBefooreMarker) {
+  scaleTo(container, 0, 0.1f);
+  for (;; co_await nextFrame) {
+    float speed = PlayerTrainManager::speed;
+    if (speed > approachSpeed) {
+      EmergencyBrakeBtnFunc(false, true);
+      followThrottleAid();
+    } else if (!IsStoopedBefooreMarker && distanceToMarker() > coastFrom) {
+      auto topSpeed = static_cast<float>(PlayerTrainManager::maxspeed);
+      oldAccCounter = accCounter = Remap(approachSpeed, 0, topSpeed, 10, fullCount);
+      followThrottleAid();
+    } else if (IsStoopedBefooreMarker || speed == 0) {
+      break;
+    }
+    if (distanceToMarker() < brakeFrom) break;
+  }
+  EmergencyBrakeBtnFunc(false, true);
+}

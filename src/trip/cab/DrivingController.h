@@ -90,7 +90,11 @@ class DrivingController : public Component {
   DESCRIBED(DrivingController)
 
  private:
-  bool takesTouches() const;
+  static constexpr float fullCount = 100;
+
+  static bool hasAutomaticBrake();
+  static bool engineHasFault();  // on a part that the cab has a lamp for
+  bool acceptsTouches() const;
   void beginDrag(const Touch& touch);
   void followFingers();
   void noteLeverChange();
@@ -105,7 +109,6 @@ class DrivingController : public Component {
   int throttleFinger_ = 0, brakeFinger_ = 0;
   float preaccValue = 0, prebrakeValue = 0;  // as the readout last saw them
   float previousSpeed = 0, tempMeter = 0;    // as the needle and the meter last saw it
-  std::optional<int> shownPercent_;
   bool isSwitchMfd = true;  // the readout may switch
   SequenceHandle LeanTweenMfd_ThrottleRoutine;
   bool isContainer = false;  // the panel showed at some pause

@@ -41,6 +41,7 @@ class EngineStartController : public Component {
 
  private:
   void showButton(bool shown);
+  void showKeyLight() { lightCover->setActive(false); }
   void switchOn();
 
   bool isPreviousStatus = false;  // the button showed when a season was paused

@@ -1,32 +1,122 @@
+// Set-up, and when the HUD shows. The dial is in .Dial.cpp, the slots' texts in .Texts.cpp, the list of what lies ahead
+// in .Ahead.cpp.
 #include "trip/hud/TextController.h"
 
-DESCRIPTION(TextController, Component)
+#include "core/loading/DynamicLoad.h"
+#include "network/routing/TrainPathFinder.h"
+#include "platform/motion/Tween.h"
+#include "presentation/cameras/RenderCamController.h"
+#include "stations/stops/StationStopController.h"
+#include "trains/driver/PlayerTrainManager.h"
+#include "trip/Game.h"
+#include "trip/InputController.h"
+#include "trip/TimeData.h"
+#include "trip/ending/EndController.h"
+#include "trip/ending/PauseMenuManager.h"
+#include "trip/hud/SignalStatusController.h"
+#include "trip/hud/SpeedDialScale.h"
+#include "trip/hud/TimeMarker.h"
+#include "ui/widgets/TweenScale.h"
 
-void TextController::Initialize() {}
-void TextController::SpeeddoMeterValue() {}
-void TextController::DrawSpeedDial() {}
-void TextController::SpeedLimitUpdate() {}
-void TextController::SpeedometerColor() {}
-void TextController::OverSpeedingRed(bool) {}
-void TextController::AllTrackItemValueDisplay() {}
-void TextController::FeedValue() {}
-void TextController::FeedTextValue(TextTypes) {}
-void TextController::UpdateTextValues(TextTypes) {}
-void TextController::DistToStationGreen(bool) {}
-void TextController::SignalUpdate(float) {}
-void TextController::refreshSignalLights() {}
-const char* TextController::SignalMessage() const { return {}; }
-void TextController::StartLeftPartDataCoroutine(int) {}
-void TextController::DisableTrackItem(Ref<TrackItem>) {}
-const TrackItemList* TextController::GetAvailableItem(Ref<TrackItem>) const { return {}; }
-TextTypes TextController::GetTextTypeForTrackItem(TrackItemType) { return {}; }
-void TextController::TweenScale(bool) {}
-void TextController::StationStopEventFired(bool) {}
-void TextController::PathFoundEvent() {}
-void TextController::PauseEventFired(bool) {}
-void TextController::RenderCamEventFired(bool) {}
-void TextController::ClimaxCamEventFired(bool) {}
-void TextController::onTrackItemCrossed(Ref<TrackItem>) {}
-void TextController::SceneReLoad() {}
-float TextController::Remap(float, float, float, float, float) { return {}; }
-void TextController::onStart() {}
+DESCRIPTION(TextController, Component, text, leftUp, stationParent, timercanvasGroup, timeMarker,
+            signalStatusController, SignalLightRotation, dialScale, speedNeedleParent, limitMark,
+            currentSpeedLimitValue, speedoMeterIndicationPositive, speedoMeterIndicationNegative, factor, gameUIgreen,
+            gameUIred, gameUIwhite)
+
+namespace {
+
+InputController& hub() { return *Game::inputController; }
+TrainPathFinder& pathFinder() { return *Game::playerTrainManager->trainController->pathFinder; }
+
+}  // namespace
+
+void TextController::onStart() {
+  hub().textController = this;
+  container = object().find<Canvas>();
+}
+
+void TextController::Initialize() {
+  container = object().find<Canvas>();
+  container->setEnabled(false);
+  DynamicLoad::sceneReload.add(this, &TextController::SceneReLoad);
+  hub().pauseMenuManager->pauseEvent.add(this, &TextController::PauseEventFired);
+  hub().renderController->renderCamEvent.add(this, &TextController::RenderCamEventFired);
+  hub().endController->climaxEvent.add(this, &TextController::ClimaxCamEventFired);
+  Game::playerTrainManager->stationStopController->StationStopEvent.add(this, &TextController::StationStopEventFired);
+  pathFinder().pathFoundEvent.add(this, &TextController::PathFoundEvent);
+  pathFinder().trackItemCrossed.add(this, &TextController::onTrackItemCrossed);
+
+  using enum TextTypes;
+  timercanvasGroup->alpha = 0;
+  slot(upcomingStation).value->color = slot(trainSpeed).value->color = gameUIwhite;
+  slot(trainSpeed).unit->text = Game::playerTrainManager->speed_unitRange == 1 ? "km/h" : "mph";
+  slot(upcomingSignal).object().setActive(false);
+  slot(upcomingSwitch).object().setActive(false);
+  for (TextTypes type : {upcomingSignal, upcomingSwitch, upcomingLimit, currentspeedLimit})
+    scaleTo(&slot(type).object(), 0, 0.1f);
+  scaleTo(currentSpeedLimitValue, 0, 0.1f);
+  currentSpeedLimitValue->setActive(false);
+  limitMark->setActive(false);
+  if (Game::gamemode == GameMode::seasonChapter) hideTimetable(0.1f);
+  AllTrackItemValueDisplay();
+}
+
+void TextController::SceneReLoad() {
+  DynamicLoad::sceneReload.remove(this, &TextController::SceneReLoad);
+  hub().pauseMenuManager->pauseEvent.remove(this, &TextController::PauseEventFired);
+  hub().renderController->renderCamEvent.remove(this, &TextController::RenderCamEventFired);
+  hub().endController->climaxEvent.remove(this, &TextController::ClimaxCamEventFired);
+  Game::playerTrainManager->stationStopController->StationStopEvent.remove(this, &TextController::StationStopEventFired);
+  pathFinder().pathFoundEvent.remove(this, &TextController::PathFoundEvent);
+}
+
+float TextController::Remap(float value, float from1, float to1, float from2, float to2) {
+  return remap(value, from1, to1, from2, to2);
+}
+
+void TextController::TweenScale(bool isScaleUp) {
+  for (const Ref<TextData>& each : text) scaleTo(&each->object(), isScaleUp ? 1 : 0, 0.2f);
+}
+
+// The seasons run without a timetable.
+void TextController::hideTimetable(float duration) {
+  scaleTo(&timeMarker->object(), 0, duration);
+  scaleTo(slot(TextTypes::time).container, 0, duration);
+}
+
+void TextController::StationStopEventFired(bool isStopped) {
+  if (isStopped) return;
+  TweenScale(true);
+  container->setEnabled(true);
+  if (Game::gamemode == GameMode::seasonChapter) hideTimetable(0);
+}
+
+void TextController::PathFoundEvent() {
+  StationStopEventFired(false);
+  StartLeftPartDataCoroutine(2);
+}
+
+void TextController::PauseEventFired(bool isPause) {
+  if (isPause) {
+    hiddenByPause_ |= container->enabled();
+    isCanvasOn |= hiddenByPause_;
+    container->setEnabled(false);
+  } else {
+    // The HUD comes up before the driver counts as being on a path.
+    bool hasPath = Game::playerTrainManager->playerPathStatus != PlayerPathStatus::no_path;
+    if (hasPath || hiddenByPause_) container->setEnabled(isCanvasOn && hub().isCanvasOn);
+    hiddenByPause_ = false;
+    timeMarker->object().setActive(true);
+  }
+  TextData& clock = slot(TextTypes::time);
+  clock.hiddenItem->alpha = isPause ? 0 : 1;
+  scaleTo(&clock.tween->object(), isPause ? 0 : 1, 0.2f);
+  Game::gameTimeData->TimeController(isPause, false, true);
+}
+
+void TextController::RenderCamEventFired(bool on) { Game::gameTimeData->TimeController(false, on, false); }
+
+void TextController::ClimaxCamEventFired(bool on) {
+  container->setEnabled(!on);
+  Game::gameTimeData->TimeController(false, on, false);
+}

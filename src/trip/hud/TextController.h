@@ -86,6 +86,10 @@ class TextController : public Component {
   void onStart() override;
 
  private:
+  static constexpr float horizon = 14000;  // metres; what lies farther is not shown
+  static constexpr float switchShownWithin = 1000;
+
+  void hideTimetable(float duration);
   Sequence SpeedoLerpColor(SpeedoColor target);
   Sequence TrackItemDistanceUpdate();
   void feedLimits();
@@ -93,8 +97,11 @@ class TextController : public Component {
   void feedStation();
   void feedSignal();
   void feedSwitch();
+  void showSignal(SignalState aspect, float distance);
   void showAspect(SignalState aspect);
   Sequence UpdateLeftPartData(int delay);
+  void listItem(TrackItemType type);
+  void listLimit();
   Sequence LowToHighSpeedLimit();
   void rank(const TrackItemList& entry, int place);
   void showRanked(TextTypes type, int place);

@@ -1,6 +1,26 @@
 #include "trip/hud/TextData.h"
 
-DESCRIPTION(TextData, Component)
+#include "core/texts/LocalizationManager.h"
+#include "ui/widgets/TweenScale.h"
 
-bool TextData::Shows(const char*, int) const { return {}; }
-void TextData::onCreated() {}
+DESCRIPTION(TextData, Component, type_, container, icon, label, value, unit, additionalText, indication, tween,
+            hiddenItem, hoverItem)
+
+void TextData::onCreated() {
+  if (!container) container = &object();
+  if (!hoverItem) hoverItem = object().find<CanvasGroup>();
+}
+
+bool TextData::Shows(std::string_view key, int number) const {
+  return key == shownKey_ && currentValue == static_cast<float>(number);
+}
+
+void TextData::Show(std::string_view key, int number, const std::string& name) {
+  if (Shows(key, number)) return;
+  if (key != shownKey_) {
+    shownKey_ = key;
+    pattern_ = LocalizationManager::TextWritten(shownKey_);
+  }
+  currentValue = static_cast<float>(number);
+  value->text = filled(pattern_, {text(number), name});
+}

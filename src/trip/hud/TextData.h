@@ -23,10 +23,10 @@ class TextData : public Component {
 
   float currentValue = 0;  // the number that `value` shows
 
-  // Writes the text with this key into `value`, with the number as {0} and the name as {1}. The key must be a constant.
-  // Does nothing if key and number are those shown; returns whether it wrote.
-  bool Show(const char* key, int number, const std::string& name = {});
-  bool Shows(const char* key, int number) const;
+  // Writes the text with this key into `value`, with the number as {0} and the name as {1}. Does nothing if key and
+  // number are those already shown.
+  void Show(std::string_view key, int number, const std::string& name = {});
+  bool Shows(std::string_view key, int number) const;
 
   DESCRIBED(TextData)
 
@@ -34,5 +34,5 @@ class TextData : public Component {
   void onCreated() override;
 
  private:
-  const char* shownKey_ = nullptr;
+  std::string shownKey_, pattern_;  // the key, and its text in the player's language
 };

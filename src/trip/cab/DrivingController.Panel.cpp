@@ -1,0 +1,155 @@
+// What the lever panel shows, and when it shows.
+#include "core/start/MainController.h"
+#include "core/texts/LocalizationManager.h"
+#include "platform/motion/Tween.h"
+#include "presentation/cameras/CameraController.h"
+#include "trains/driver/PlayerTrainManager.h"
+#include "trains/faults/TrainFaultsInfo.h"
+#include "trip/Game.h"
+#include "trip/InputController.h"
+#include "trip/cab/CabController.h"
+#include "trip/cab/DrivingController.h"
+
+namespace {
+
+constexpr float meterBarWidth = 0.2752696f;
+constexpr float fadePerSecond = 15;
+
+InputController& hub() { return *Game::inputController; }
+
+void showReadout(const Ref<SceneObject>& readout, bool shown) {
+  if (readout->isActive() == shown) return;
+  readout->setActive(shown);
+  scaleTo(readout, shown ? 1 : 0, 0.3f);
+}
+
+}  // namespace
+
+// Readouts ------------------------------------------------------------------------------------------------------------
+
+void DrivingController::ThrottelMessage() {
+  showThrottle(truncated(accCounter) - (hasAutomaticBrake() ? 0 : truncated(brakeCounter)));
+}
+
+void DrivingController::showThrottle(int percent) {
+  hub().cabController->throttleValue->text =
+      filled(LocalizationManager::TextWritten("<b>Throttle</b><br>{0}%"), {text(percent)});
+}
+
+void DrivingController::ProgressMeter() {
+  auto scaleBar = [this](SceneObject& bar, Vector3 axes, float fraction) {
+    bar.setScale({meterBarWidth, 1, axes.z * Remap(fraction, 0, 1, scaleThrottleMeterFrom, scaleThrottleMeterTo)});
+  };
+  if (throttleMeter) {
+    if (Ref<Image> image = throttleMeter->find<Image>()) {
+      float speed = PlayerTrainManager::speed;
+      image->picture = speed < tempMeter ? redImage : blueImage;
+      image->fill = speed / static_cast<float>(PlayerTrainManager::maxspeed);
+      tempMeter = speed;
+    } else {
+      scaleBar(*throttleMeter, accelatorVect, accCounterTranslation);
+    }
+  }
+  if (brakeMeter) {
+    if (Ref<Image> image = brakeMeter->find<Image>())
+      image->fill = brakeCounterTranslation;
+    else
+      scaleBar(*brakeMeter, brakeVect, brakeCounterTranslation);
+  }
+}
+
+void DrivingController::NeedlePosRotChange() {
+  previousSpeed = PlayerTrainManager::speed;
+  if (PlayerTrainManager::needleSpeed <= 0) return;
+  float fraction = std::clamp(previousSpeed / static_cast<float>(PlayerTrainManager::needleSpeed), 0.0f, 1.0f);
+  needle->setAngles(needleStartingPos + (needleEndPos - needleStartingPos) * fraction);
+}
+
+void DrivingController::AsceptRatio() {
+  if (!Camera_HUD) return;
+  float aspect = hub().cameraController->mainCamera->aspect();
+  if (aspect >= 1.9f) return;
+  if (Camera_HUD->orthographic)
+    Camera_HUD->orthographicSize = aspect < 1.7f ? 1.71f : 1.25f;
+  else
+    Camera_HUD->fieldOfView = aspect <= 1.6f ? 107 : aspect < 1.7f ? 82 : 72;
+}
+
+bool DrivingController::engineHasFault() {
+  return MainController::trainFaultsInfo->IsFaultAvailable(hub().cabController->trainPartServiceDetails);
+}
+
+Sequence DrivingController::LeanTweenMfd_Throttle(bool isMfd) {
+  if (!isSwitchMfd) co_return;
+  if (isMfd) co_await seconds(2);
+  showReadout(hub().cabController->throttlePercentage, !isMfd);
+  showReadout(hub().cabController->mfd, isMfd);
+  StopAMfdRoutine();
+  isSwitchMfd = false;
+}
+
+void DrivingController::StopAMfdRoutine() {
+  LeanTweenMfd_ThrottleRoutine.stop();
+  LeanTweenMfd_ThrottleRoutine = nullptr;
+}
+
+// Showing and hiding --------------------------------------------------------------------------------------------------
+
+void DrivingController::EnableContained() {
+  if (Game::engineState == EngineState::On) scaleTo(container, 1, 0.2f);
+}
+
+Sequence DrivingController::EnableDrivingControllers(bool isFade) {
+  if (!controllersCanvas) {
+    hub().HUDisEnabled(isFade);
+  } else if (isFade) {
+    controllersCanvas->alpha = 0;
+    hub().HUDisEnabled(true);
+    for (; controllersCanvas->alpha < 1; co_await nextFrame) controllersCanvas->alpha += frameTime() * fadePerSecond;
+    controllersCanvas->blocksTouches = true;
+  } else {
+    controllersCanvas->alpha = 1;
+    controllersCanvas->blocksTouches = false;
+    for (; controllersCanvas->alpha > 0; co_await nextFrame) controllersCanvas->alpha -= frameTime() * fadePerSecond;
+    hub().HUDisEnabled(false);
+  }
+}
+
+void DrivingController::PathFoundEvent() {
+  if (Game::playerTrainManager->state != PlayerState::stopping) return;
+  if (Game::gamemode == GameMode::seasonChapter)
+    showAfterPathFound();
+  else
+    after(0.5f, this, &DrivingController::showAfterPathFound);
+}
+
+void DrivingController::showAfterPathFound() {
+  // The delay runs in real time: the panel must not come up over the pause menu.
+  if (timeScale() == 0) {
+    after(0, this, &DrivingController::showAfterPathFound);
+    return;
+  }
+  start(EnableDrivingControllers(true));
+  StationStopEventFired(false);
+  // A stop has zeroed the counters and left the levers where they stood.
+  autoShaftMovement();
+  showThrottle(truncated(accCounter));
+}
+
+void DrivingController::StationStopEventFired(bool /*isStopped*/) {
+  container->setActive(true);
+  hub().drivingControls->EnableContained();
+}
+
+void DrivingController::PauseEventFired(bool isPause) {
+  if (isPause) {
+    hiddenByPause_ |= container->isActive();
+    isContainer |= hiddenByPause_;
+    container->setActive(false);
+    return;
+  }
+  // The panel comes up before the driver counts as being on a path.
+  bool hasPath = Game::playerTrainManager->playerPathStatus != PlayerPathStatus::no_path;
+  if ((hiddenByPause_ || (isContainer && hasPath)) && hub().isCanvasOn) container->setActive(true);
+  hiddenByPause_ = false;
+}
