@@ -96,7 +96,7 @@ Sequence CabComponent::LightMalFunction(int index, Ref<SceneObject> light1, Ref<
 
 void CabComponent::ObjHeadLightStatus(int /*index*/, bool status, Ref<SceneObject> light1, Ref<SceneObject> light2,
                                       float startValue) {
-  shine(*light1, light2, status, status ? chance().between(startValue, intersityCabLight) : 0);
+  shine(*light1, light2, status, status ? chance().real(startValue, intersityCabLight) : 0);
 }
 
 void CabComponent::StopRoutine() {

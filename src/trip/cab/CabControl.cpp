@@ -4,7 +4,7 @@
 
 RECORD_DESCRIPTION(SwitchData, onAngle, offAngle, onPos, offPos)
 RECORD_DESCRIPTION(LerpData, status, minimumAngle, maximumAngle, minimumValue, maximumValue, currentValue)
-DESCRIPTION(CabControl, Component, _behaviour, _switchData, _lerpData, controlsAudio, Enable, Disable)
+DESCRIPTION(CabControl, Component, _behaviour, _switchData, _lerpData, controlsAudio)
 
 namespace {
 constexpr int swingFrames = 100;
@@ -29,9 +29,14 @@ Sequence CabControl::DisbleRoutine(Ref<CabObject> obj) { return swing(obj, false
 
 void CabControl::set(Ref<CabObject> obj, bool on) {
   switch (_behaviour) {
-    case behaviour::Switch: object().setAngles(on ? _switchData.onAngle : _switchData.offAngle); break;
-    case behaviour::button: object().setLocalPosition(on ? _switchData.onPos : _switchData.offPos); break;
-    case behaviour::hold: return;
+    case behaviour::Switch:
+      object().setAngles(on ? _switchData.onAngle : _switchData.offAngle);
+      break;
+    case behaviour::button:
+      object().setLocalPosition(on ? _switchData.onPos : _switchData.offPos);
+      break;
+    case behaviour::hold:
+      return;
     case behaviour::knob:
     case behaviour::lever:
       if (obj->_status != CabObject::status::changing) start(on ? EnableRoutine(obj) : DisbleRoutine(obj));

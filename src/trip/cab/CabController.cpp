@@ -88,7 +88,7 @@ void CabController::onStart() {
 
 void CabController::Initialize() {
   InitScalled({0, 0, 0});
-  DynamicLoad::sceneReload.add(this, &CabController::SceneReLoad);
+  DynamicLoad::instance->sceneReload.add(this, &CabController::SceneReLoad);
   hub().pauseMenuManager->pauseEvent.add(this, &CabController::PauseEventFired);
   hub().endController->climaxEvent.add(this, &CabController::RenderCamEventFired);
   Game::playerTrainManager->stationStopController->StationStopEvent.add(this, &CabController::StationStopEventFired);
@@ -114,15 +114,22 @@ void CabController::setUp(const Ref<CabObject>& control) {
       for (const Ref<Button>& button : control->cabButton) button->interactable = isPanto();
       On_Off_Indication(control, isPanto(), false);
       break;
-    case Category::cabLight: control->cabComponent = _cabComponentData ? _cabComponentData->cabLight : nullptr; break;
-    case Category::headLight: control->cabComponent = _cabComponentData ? _cabComponentData->headLight : nullptr; break;
-    case Category::doublehorn: HornSelection(control); break;
-    default: break;
+    case Category::cabLight:
+      control->cabComponent = _cabComponentData ? _cabComponentData->cabLight : nullptr;
+      break;
+    case Category::headLight:
+      control->cabComponent = _cabComponentData ? _cabComponentData->headLight : nullptr;
+      break;
+    case Category::doublehorn:
+      HornSelection(control);
+      break;
+    default:
+      break;
   }
 }
 
 void CabController::SceneReLoad() {
-  DynamicLoad::sceneReload.remove(this, &CabController::SceneReLoad);
+  DynamicLoad::instance->sceneReload.remove(this, &CabController::SceneReLoad);
   hub().pauseMenuManager->pauseEvent.remove(this, &CabController::PauseEventFired);
   hub().endController->climaxEvent.remove(this, &CabController::RenderCamEventFired);
   Game::playerTrainManager->stationStopController->StationStopEvent.remove(this, &CabController::StationStopEventFired);
@@ -147,12 +154,23 @@ void CabController::ComponentControlAccessPurchased(Ref<CabObject> obj, bool isC
   // The marker lamps have no CabComponent: the hub lights them by the control's status.
   if (obj->cabComponent || obj->_itemCategory == Category::instLight) toggleLamps(obj, isClicked);
   switch (obj->_itemCategory) {
-    case Category::wiper: toggleWipers(obj, isClicked); break;
-    case Category::pantograph: stepPantographs(obj, isClicked); break;
-    case Category::door: hub().doorScript->DoorButtonPress(static_cast<DoorScript::DoorTypeEnum>(doortype + 1)); break;
-    case Category::instLight: hub().MarkerLightChange(obj); break;
-    case Category::emergencybrake: pullEmergencyBrake(obj, isClicked); break;
-    default: break;
+    case Category::wiper:
+      toggleWipers(obj, isClicked);
+      break;
+    case Category::pantograph:
+      stepPantographs(obj, isClicked);
+      break;
+    case Category::door:
+      hub().doorScript->DoorButtonPress(static_cast<DoorScript::DoorTypeEnum>(doortype + 1));
+      break;
+    case Category::instLight:
+      hub().MarkerLightChange(obj);
+      break;
+    case Category::emergencybrake:
+      pullEmergencyBrake(obj, isClicked);
+      break;
+    default:
+      break;
   }
   cabButtonClickedDelegate.raise(obj, isClicked);
 }
@@ -213,19 +231,27 @@ void CabController::On_Off_Indication(Ref<CabObject> obj, bool ison, bool isclic
 std::string CabController::ButtonMessage(bool isOn, CabItemCategory category) {
   std::string state = isOn ? "- ON" : "- OFF";
   switch (category) {
-    case Category::wiper: return "WIPERS" + state;
-    case Category::pantograph: return isOn ? "PANTOGRAPHS CHANGE" : "PANTOGRAPHS DOWN";
-    case Category::cabLight: return "CABLIGHT" + state;
-    case Category::instLight: return "MARKER LIGHT " + state;
-    case Category::headLight: return "HEADLIGHT" + state;
-    case Category::emergencybrake: return "BRAKE APPLIED";
-    default: return "";
+    case Category::wiper:
+      return "WIPERS" + state;
+    case Category::pantograph:
+      return isOn ? "PANTOGRAPHS CHANGE" : "PANTOGRAPHS DOWN";
+    case Category::cabLight:
+      return "CABLIGHT" + state;
+    case Category::instLight:
+      return "MARKER LIGHT " + state;
+    case Category::headLight:
+      return "HEADLIGHT" + state;
+    case Category::emergencybrake:
+      return "BRAKE APPLIED";
+    default:
+      return "";
   }
 }
 
 void CabController::FaultIndication() {
   for (int i = 0; i < trainPartServiceDetails.count(); ++i) {
-    bool faulty = MainController::trainFaultsInfo->IsAvailableAffectedItem(currentEngineId(), trainPartServiceDetails[i]);
+    bool faulty =
+        MainController::trainFaultsInfo->IsAvailableAffectedItem(currentEngineId(), trainPartServiceDetails[i]);
     _faultIndication[i].faultIcon->color = colorIndication[faulty ? 0 : 1];
     _faultIndication[i].faultGlow->object().setActive(faulty);
   }

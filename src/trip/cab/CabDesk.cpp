@@ -6,7 +6,8 @@
 #include "trip/cab/CabController.h"
 #include "trip/cab/DrivingController.h"
 
-DESCRIPTION(CabDesk, Component, speedScale, leverLean, displays, speedText, unitText, limitText, throttleText, brakeText)
+DESCRIPTION(CabDesk, Component, speedScale, leverLean, displays, speedText, unitText, limitText, throttleText,
+            brakeText)
 
 namespace {
 

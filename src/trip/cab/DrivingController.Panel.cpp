@@ -1,4 +1,5 @@
 // What the lever panel shows, and when it shows.
+#include "trip/cab/DrivingController.h"
 #include "core/start/MainController.h"
 #include "core/texts/LocalizationManager.h"
 #include "platform/motion/Tween.h"
@@ -8,7 +9,6 @@
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
-#include "trip/cab/DrivingController.h"
 
 namespace {
 

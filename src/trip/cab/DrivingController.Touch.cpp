@@ -1,9 +1,9 @@
 // Dragging the levers. Each follows the finger that came down on it, so both can be worked at once, and with the horn.
+#include "trip/cab/DrivingController.h"
 #include "events/HelpController.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
-#include "trip/cab/DrivingController.h"
 #include "trip/ending/EndController.h"
 
 namespace {

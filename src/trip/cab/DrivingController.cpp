@@ -61,7 +61,7 @@ void DrivingController::Initialize() {
   container->setScale(0);
 
   const PlayerTrainManager& train = *Game::playerTrainManager;
-  DynamicLoad::sceneReload.add(this, &DrivingController::SceneReLoad);
+  DynamicLoad::instance->sceneReload.add(this, &DrivingController::SceneReLoad);
   Game::inputController->pauseMenuManager->pauseEvent.add(this, &DrivingController::PauseEventFired);
   train.stationStopController->StationStopEvent.add(this, &DrivingController::StationStopEventFired);
   train.trainController->pathFinder->pathFoundEvent.add(this, &DrivingController::PathFoundEvent);
@@ -91,7 +91,7 @@ void DrivingController::Initialize() {
 
 void DrivingController::SceneReLoad() {
   const PlayerTrainManager& train = *Game::playerTrainManager;
-  DynamicLoad::sceneReload.remove(this, &DrivingController::SceneReLoad);
+  DynamicLoad::instance->sceneReload.remove(this, &DrivingController::SceneReLoad);
   Game::inputController->pauseMenuManager->pauseEvent.remove(this, &DrivingController::PauseEventFired);
   train.stationStopController->StationStopEvent.remove(this, &DrivingController::StationStopEventFired);
   train.trainController->pathFinder->pathFoundEvent.remove(this, &DrivingController::PathFoundEvent);

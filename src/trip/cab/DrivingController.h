@@ -109,7 +109,7 @@ class DrivingController : public Component {
   int throttleFinger_ = 0, brakeFinger_ = 0;
   float preaccValue = 0, prebrakeValue = 0;  // as the readout last saw them
   float previousSpeed = 0, tempMeter = 0;    // as the needle and the meter last saw it
-  bool isSwitchMfd = true;  // the readout may switch
+  bool isSwitchMfd = true;                   // the readout may switch
   SequenceHandle LeanTweenMfd_ThrottleRoutine;
   bool isContainer = false;  // the panel showed at some pause
   bool hiddenByPause_ = false;

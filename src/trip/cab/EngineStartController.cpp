@@ -68,7 +68,7 @@ void EngineStartController::onStart() {
   hub().engineStartController = this;
   engineStartButton->clicked.removeAll();
   scaleTo(&engineStartButton->object(), 0, 0.2f);
-  DynamicLoad::sceneReload.add(this, &EngineStartController::SceneReLoad);
+  DynamicLoad::instance->sceneReload.add(this, &EngineStartController::SceneReLoad);
   hub().pauseMenuManager->pauseEvent.add(this, &EngineStartController::PauseEventFired);
   // A career day counts as played from here on, even if the player leaves.
   if (Game::gamemode == GameMode::career_mode) MainController::careerInfo->LastStaionIndex(false);
@@ -93,7 +93,8 @@ Sequence EngineStartController::Initialize() {
   co_await nextFrame;
   cameras().ChangeAngleManualRefresh(CameraPermitType::Orbit);
   start(SpecialCase());
-  Game::playerTrainManager->trainController->pathFinder->pathFoundEvent.add(this, &EngineStartController::PathFoundEvent);
+  Game::playerTrainManager->trainController->pathFinder->pathFoundEvent.add(this,
+                                                                            &EngineStartController::PathFoundEvent);
 }
 
 bool EngineStartController::IsCameraAngle() {
@@ -223,7 +224,7 @@ void EngineStartController::RenderCamEventFired(bool renderCam) {
 }
 
 void EngineStartController::SceneReLoad() {
-  DynamicLoad::sceneReload.remove(this, &EngineStartController::SceneReLoad);
+  DynamicLoad::instance->sceneReload.remove(this, &EngineStartController::SceneReLoad);
   hub().pauseMenuManager->pauseEvent.remove(this, &EngineStartController::PauseEventFired);
   // A trip may be left before its train stands on the track.
   if (Ref<PlayerTrainManager> train = Game::playerTrainManager; train && train->trainController)

@@ -7,7 +7,7 @@ class SpeedDialScale : public Component {
  public:
   static constexpr float restAngle = 105, sweep = 210;  // degrees; the needle turns clockwise
 
-  Ref<SceneObject> tick;   // template: a pivot in the dial's centre with its mark above it
+  Ref<SceneObject> tick;     // template: a pivot in the dial's centre with its mark above it
   Ref<SceneObject> numeral;  // template: a label
   float numeralRadius = 100;
 

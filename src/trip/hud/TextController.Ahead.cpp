@@ -1,10 +1,10 @@
 // The list of what lies ahead: the nearest item on top, the others dimmed by their rank.
+#include "trip/hud/TextController.h"
 #include "network/followers/TrainController.h"
 #include "network/signals/SpeedLimitManager.h"
 #include "platform/interface/Tweens.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
-#include "trip/hud/TextController.h"
 
 namespace {
 
@@ -17,11 +17,16 @@ std::size_t indexOf(TrackItemType type) { return static_cast<std::size_t>(type);
 
 TextTypes TextController::GetTextTypeForTrackItem(TrackItemType type) {
   switch (type) {
-    case TrackItemType::trackchange: return TextTypes::upcomingSwitch;
-    case TrackItemType::speedlimit: return TextTypes::upcomingLimit;
-    case TrackItemType::station: return TextTypes::upcomingStation;
-    case TrackItemType::Signal: return TextTypes::upcomingSignal;
-    default: return TextTypes::none;
+    case TrackItemType::trackchange:
+      return TextTypes::upcomingSwitch;
+    case TrackItemType::speedlimit:
+      return TextTypes::upcomingLimit;
+    case TrackItemType::station:
+      return TextTypes::upcomingStation;
+    case TrackItemType::Signal:
+      return TextTypes::upcomingSignal;
+    default:
+      return TextTypes::none;
   }
 }
 
@@ -41,7 +46,7 @@ void TextController::onTrackItemCrossed(Ref<TrackItem> item) {
 
 void TextController::DisableTrackItem(Ref<TrackItem> item) {
   if (!item) return;
-  trackItemData.removeIf([&](const TrackItemList& entry) { return entry.trackItemId == item->id; });
+  std::erase_if(trackItemData, [&](const TrackItemList& entry) { return entry.trackItemId == item->id; });
   // The station stays: the driver may still stop, or set back, a little past its stop point.
   if (item->trackItemType != TrackItemType::station)
     slot(GetTextTypeForTrackItem(item->trackItemType)).object().setActive(false);
@@ -103,8 +108,11 @@ void TextController::rank(const TrackItemList& entry, int place) {
       showRanked(TextTypes::currentspeedLimit, place);
       FeedTextValue(TextTypes::currentspeedLimit);
       break;
-    case TrackItemType::Signal: refreshSignalLights(); break;
-    default: break;
+    case TrackItemType::Signal:
+      refreshSignalLights();
+      break;
+    default:
+      break;
   }
   FeedTextValue(type);
   showRanked(type, place);

@@ -1,4 +1,5 @@
 // The speed dial: its scale, needle and arcs, the limit mark, and the colour of speeding.
+#include "trip/hud/TextController.h"
 #include "network/followers/TrainController.h"
 #include "network/signals/SpeedLimitManager.h"
 #include "platform/motion/Tween.h"
@@ -7,7 +8,6 @@
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/hud/SpeedDialScale.h"
-#include "trip/hud/TextController.h"
 #include "trip/messages/MessageSystem.h"
 #include "trip/messages/MessageSystemFunctions.h"
 #include "trip/messages/SpecialMessageClass.h"
@@ -60,7 +60,8 @@ void TextController::SpeedometerColor() {
   colorFade_ = start(SpeedoLerpColor(speeding ? SpeedoColor::Red : SpeedoColor::Green));
   MessageSystem& messages = *Game::inputController->messageSystem;
   if (speeding) return messages.MessageSystemFunctions->SpeedLimit();
-  if (auto warning = messages.GetSpecialMessage(SpecialMessageType::SpeedLimitSpecialMessage))
+  if (auto warning =
+          messages.GetSpecialMessage(SpecialMessageType::SpeedLimitSpecialMessage).as<SpeedLimitSpecialMessage>())
     warning->StopCoureRoutine();
   messages.MessageSystemFunctions->StopSpeedLimitCondition();
 }
@@ -70,7 +71,7 @@ Sequence TextController::SpeedoLerpColor(SpeedoColor target) {
   bool red = target == SpeedoColor::Red;
   Ref<Image> arc = red ? speedoMeterIndicationNegative : speedoMeterIndicationPositive;
   for (float progress = 0; progress < 1; progress += factor * frameTime() * 60) {
-    arc->color = lerp(arc->color, red ? speedingRed : Color{1, 1, 1, 1}, progress);
+    arc->color = blend(arc->color, red ? speedingRed : Color{1, 1, 1, 1}, progress);
     slot(TextTypes::trainSpeed).value->color = arc->color;
     co_await nextFrame;
   }

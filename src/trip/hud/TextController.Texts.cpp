@@ -1,4 +1,5 @@
 // What the slots say. Distances are metres, also where speeds are miles an hour.
+#include "trip/hud/TextController.h"
 #include "core/start/MainController.h"
 #include "core/texts/LocalizationManager.h"
 #include "network/routing/TrainPathFinder.h"
@@ -11,7 +12,6 @@
 #include "trip/GamePlayTripData.h"
 #include "trip/InputController.h"
 #include "trip/hud/SignalStatusController.h"
-#include "trip/hud/TextController.h"
 
 namespace {
 
@@ -21,7 +21,8 @@ constexpr std::string_view nextLimit = "<b>Next Speed Limit</b> in<br><b>{0}</b>
 constexpr std::string_view nextSwitch = "<b>Track Change</b> in<br><b>{0}</b> <sub>meters</sub>";
 constexpr std::string_view namedAhead = "<b>{1}</b> in<br><b>{0}</b> <sub>meters</sub>";
 constexpr std::string_view stationWithoutPath = "<b>{1}</b> in<br><b>TBD</b>";
-constexpr std::array<std::string_view, 3> nextSignal{  // by SignalState
+constexpr std::array<std::string_view, 3> nextSignal{
+    // by SignalState
     "<b>Red Signal</b> in<br><b>{0}</b> <sub>meters</sub>", "<b>Yellow Signal</b> in<br><b>{0}</b> <sub>meters</sub>",
     "<b>Green Signal</b> in<br><b>{0}</b> <sub>meters</sub>"};
 
@@ -59,11 +60,20 @@ void TextController::FeedTextValue(TextTypes type) {
     case TextTypes::currentspeedLimit:
       if (zones().GetSpeedLimit()) zones().speedLimitFactor > 0 ? feedLimits() : clearLimits();
       break;
-    case TextTypes::trainSpeed: slot(type).Show(plainNumber, std::abs(shown(PlayerTrainManager::speed))); break;
-    case TextTypes::upcomingStation: feedStation(); break;
-    case TextTypes::upcomingSignal: feedSignal(); break;
-    case TextTypes::upcomingSwitch: feedSwitch(); break;
-    default: break;
+    case TextTypes::trainSpeed:
+      slot(type).Show(plainNumber, std::abs(shown(PlayerTrainManager::speed)));
+      break;
+    case TextTypes::upcomingStation:
+      feedStation();
+      break;
+    case TextTypes::upcomingSignal:
+      feedSignal();
+      break;
+    case TextTypes::upcomingSwitch:
+      feedSwitch();
+      break;
+    default:
+      break;
   }
 }
 

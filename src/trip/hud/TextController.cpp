@@ -38,7 +38,7 @@ void TextController::onStart() {
 void TextController::Initialize() {
   container = object().find<Canvas>();
   container->setEnabled(false);
-  DynamicLoad::sceneReload.add(this, &TextController::SceneReLoad);
+  DynamicLoad::instance->sceneReload.add(this, &TextController::SceneReLoad);
   hub().pauseMenuManager->pauseEvent.add(this, &TextController::PauseEventFired);
   hub().renderController->renderCamEvent.add(this, &TextController::RenderCamEventFired);
   hub().endController->climaxEvent.add(this, &TextController::ClimaxCamEventFired);
@@ -62,11 +62,12 @@ void TextController::Initialize() {
 }
 
 void TextController::SceneReLoad() {
-  DynamicLoad::sceneReload.remove(this, &TextController::SceneReLoad);
+  DynamicLoad::instance->sceneReload.remove(this, &TextController::SceneReLoad);
   hub().pauseMenuManager->pauseEvent.remove(this, &TextController::PauseEventFired);
   hub().renderController->renderCamEvent.remove(this, &TextController::RenderCamEventFired);
   hub().endController->climaxEvent.remove(this, &TextController::ClimaxCamEventFired);
-  Game::playerTrainManager->stationStopController->StationStopEvent.remove(this, &TextController::StationStopEventFired);
+  Game::playerTrainManager->stationStopController->StationStopEvent.remove(this,
+                                                                           &TextController::StationStopEventFired);
   pathFinder().pathFoundEvent.remove(this, &TextController::PathFoundEvent);
 }
 

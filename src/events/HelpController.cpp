@@ -1,0 +1,3 @@
+#include "events/HelpController.h"
+
+DESCRIPTION(HelpController, Component)
