@@ -1,3 +1,3 @@
 #include "core/Program.h"
 
-int main() { return runProgram(); }
+int main(int argc, char** argv) { return runProgram({argv + 1, argv + argc}); }

@@ -42,22 +42,26 @@ Asset<Texture> CareerInfo::GetThumbnail(int id) {
 
 void CareerInfo::LastStaionIndex(bool Issucess) {
   if (Game::gamemode != GameMode::career_mode) return;
-  if (Issucess) {
-    int money = tripsDay()->inGameMoney;
-    GameplayAnalyticsService::ResourceEvent(ResourceFlow::Source, "Cash", money, "Reward", "EndReward");
-    MainController::playerDetails->CreditCoinSystem(money, true, false, true);
-  }
-  DaysCalculation();
-  today()->isSucess = Issucess;
-  saveWeek();
+  saveTogether([&] {
+    if (Issucess) {
+      int money = tripsDay()->inGameMoney;
+      GameplayAnalyticsService::ResourceEvent(ResourceFlow::Source, "Cash", money, "Reward", "EndReward");
+      MainController::playerDetails->CreditCoinSystem(money, true, false, true);
+    }
+    DaysCalculation();
+    today()->isSucess = Issucess;
+    saveWeek();
+  });
 }
 
 void CareerInfo::DaysCalculation() {
   if (Game::gamemode != GameMode::career_mode || today()->isPlayedAlready) return;
   MainController::playerdata->playerCurrentDays = static_cast<DaysEnum>(tripsDay()->days);
   today()->isPlayedAlready = true;
-  ChapterSelection(false);
-  MainController::playerdata->SerializedPlayerData();
+  saveTogether([&] {
+    ChapterSelection(false);
+    MainController::playerdata->SerializedPlayerData();
+  });
   SwitchNextWeek();
 }
 

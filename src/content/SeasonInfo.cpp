@@ -82,13 +82,15 @@ void SeasonChapter::AfterFinished() {
     MainController::builderData->SetBluePrintValueManual(vehicle->id, all, all);
     MainController::builderData->BuilderDataFeedSepartelyRequirement(vehicle->id);
   };
-  for (TrainEngine engine : seasonRewardDetails.applicableEngine)
-    giveVehicle(MainController::allAssetManager->GetEngineClassFromCareer(engine));
-  for (TrainCoach coach : seasonRewardDetails.applicableCoach)
-    giveVehicle(MainController::allAssetManager->GetCoachClassFromCareer(coach));
-  for (StationName station : seasonRewardDetails.applicableStationListList)
-    MainController::routeNetworkData->SetBuilderData(
-        MainController::routeInfo->GetCityClassFromStationName(station)->_railNetworkData, true);
+  saveTogether([&] {
+    for (TrainEngine engine : seasonRewardDetails.applicableEngine)
+      giveVehicle(MainController::allAssetManager->GetEngineClassFromCareer(engine));
+    for (TrainCoach coach : seasonRewardDetails.applicableCoach)
+      giveVehicle(MainController::allAssetManager->GetCoachClassFromCareer(coach));
+    for (StationName station : seasonRewardDetails.applicableStationListList)
+      MainController::routeNetworkData->SetBuilderData(
+          MainController::routeInfo->GetCityClassFromStationName(station)->_railNetworkData, true);
+  });
 }
 
 Ref<AssetBundleClass> SeasonInfo::GetAssetBundleClass(EventEnum id) const {

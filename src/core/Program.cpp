@@ -1,34 +1,64 @@
 #include "core/Program.h"
 
-#include <chrono>
+#include <cstdio>
 #include <random>
 #include <thread>
 
+#include "core/FramePacer.h"
 #include "platform/drawing/Display.h"
 #include "platform/services/Application.h"
-#include "platform/services/Files.h"
+#include "platform/services/SafeFiles.h"
 
 namespace {
 
-using Clock = std::chrono::steady_clock;
+constexpr int exitCannotStart = 1, exitBadArgument = 2;
+constexpr const char* usage =
+    "Options:\n"
+    "  --fullscreen  start in full screen; F11 or Alt+Enter switches while the game runs\n"
+    "  --developer   enable the developers' keys\n"
+    "  --help        show this list\n";
 
-// The game counts on steady frames, at most 60 a second.
-constexpr std::chrono::microseconds shortestFrame{16667};
+int cannotStart(const std::string& message) {
+  showStartFailure(message);
+  return exitCannotStart;
+}
+
+void runFrames() {
+  FramePacer pacer;
+  auto last = FramePacer::Clock::now();
+  while (!quitting()) {
+    auto started = FramePacer::Clock::now();
+    runFrame(std::chrono::duration<float>(started - last).count());
+    last = started;
+    std::this_thread::sleep_until(pacer.nextStart(started, FramePacer::Clock::now()));
+  }
+}
 
 }  // namespace
 
-int runProgram() {
-  if (!Display::open({.title = applicationName()})) logWarning("there is no display: the game runs unseen");
-  loadScenesBesideFrames(Display::isOpen());
+int runProgram(const std::vector<std::string>& arguments) {
+  Display::Settings window{.title = applicationName()};
+  for (const std::string& argument : arguments) {
+    if (argument == "--fullscreen") {
+      window.fullScreen = true;
+    } else if (argument == "--developer") {
+      setDeveloperMode(true);
+    } else if (argument == "--help") {
+      std::fputs(usage, stdout);
+      return 0;
+    } else {
+      std::fprintf(stderr, "Unknown option %s\n%s", argument.c_str(), usage);
+      return exitBadArgument;
+    }
+  }
+  if (!lockDataFolder()) return cannotStart(applicationName() + " is already running.");
+  if (!Display::open(window))
+    return cannotStart(applicationName() + " can't open its window. It needs X11 or XWayland, and OpenGL ES.");
+
+  loadScenesBesideFrames(true);
   chance().seed(std::random_device{}());
   Scene::open(0);
-  auto last = Clock::now();
-  while (!quitting()) {
-    std::this_thread::sleep_until(last + shortestFrame);
-    auto now = Clock::now();
-    runFrame(std::chrono::duration<float>(now - last).count());
-    last = now;
-  }
+  runFrames();
   finishWriting();
   Display::close();
   return 0;

@@ -9,6 +9,7 @@
 #include "platform/motion/Tween.h"
 #include "platform/services/Device.h"
 #include "platform/services/NewInstall.h"
+#include "platform/services/SafeFiles.h"
 #include "platform/sound/Listener.h"
 #include "services/ServiceComponents.h"
 #include "trip/Game.h"
@@ -37,8 +38,10 @@ struct RunningGame {
     preferences::set("languageChosen", 1);
     return start();
   }
-  // Nothing more is saved, and all that was only in memory is gone.
+  // Ends the game as a signal would: what is only in memory or still queued for the disk is lost. Call finishWriting()
+  // first to test that something was saved.
   void kill() {
+    abandonWrites();
     stopAllTweens();
     for (const Ref<SceneObject>& root : allRoots())
       if (root) root->destroyNow();
@@ -49,12 +52,14 @@ struct RunningGame {
     Game::reLoadScene = false;
     Listener::volume = 1;
     setTimeScale(1);
+    abandonWrites();  // what objects saved as they were destroyed
     install.restart();
     forgetPlayerNotices();
     clearLog();
   }
   void leave() {
     MainController::SerializedData(false);
+    finishWriting();
     kill();
   }
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <signal.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 
 #include <filesystem>
@@ -8,6 +9,7 @@
 
 #include "Complaints.h"
 #include "core/records/BuilderData.h"
+#include "core/records/OptionsData.h"
 #include "core/records/PlayerData.h"
 #include "core/records/RouteNetworkData.h"
 #include "core/records/SeasonCareerData.h"
@@ -17,8 +19,8 @@
 #include "core/start/MainController.h"
 #include "core/wallet/PlayerDetails.h"
 #include "core/wallet/bdtCLS.h"
-#include "platform/services/Device.h"
-#include "platform/services/Files.h"
+#include "platform/services/DiskFaults.h"
+#include "platform/services/NewInstall.h"
 
 using Common::Cryptography::AES;
 
@@ -26,15 +28,10 @@ namespace {
 
 // An install of its own, with the services that a start makes.
 struct Saves : testing::Test {
-  std::string folder = testing::TempDir() + "saves";
+  NewInstall install;
+  std::string& folder = install.folder;
 
-  Saves() {
-    finishWriting();
-    std::filesystem::remove_all(folder);
-    useDataFolder(folder);
-    forgetPlayerNotices();
-    startAgain();
-  }
+  Saves() { startAgain(); }
   ~Saves() override {
     for (const Ref<SceneObject>& root : allRoots()) root->destroyNow();
     runFrame();
@@ -43,8 +40,8 @@ struct Saves : testing::Test {
   }
 
   void startAgain() {
-    finishWriting();
-    forgetFiles();
+    install.restart();
+    forgetPlayerNotices();
     for (const Ref<SceneObject>& root : allRoots()) root->destroyNow();
     MainController::createGlobals();
     MainController::saveTextFile = SceneObject::make("SaveTextFile")->add<SaveTextFile>();
@@ -53,12 +50,29 @@ struct Saves : testing::Test {
     MainController::saveTextFileOld->ReadPassword();
     MainController::DeSerializedData();
   }
-  // A new run has to read everything.
-  void forgetFiles() {
-    std::string here = dataFolder();
-    useDataFolder(folder + "-elsewhere");
-    device::identifier();
-    useDataFolder(here);
+  static int coins() { return MainController::bdt->GetCT(); }
+  static void saveCoins(int coins) {
+    MainController::bdt->InitSetCt(coins);
+    MainController::playerdata->SerializedPlayerData();
+  }
+  // The wallet is saved first, but the garage's file name sorts first.
+  static void buyBlueprint(int price) {
+    saveTogether([&] {
+      saveCoins(coins() - price);
+      if (MainController::builderData->_builderDataValue.empty())
+        MainController::builderData->_builderDataValue.add(Shared<BuilderDataValue>::make());
+      MainController::builderData->SetBluePrintValueManual(0, 1, 1 << 30);
+    });
+  }
+  static int blueprints() {
+    Shared<BuilderDataValue> engine = MainController::builderData->GetBuilderData(0);
+    return engine ? engine->havingBluePrint : 0;
+  }
+  // Leaves the saves with the password file of an older version as their only key.
+  void turnIntoOlderInstall() {
+    writeFile(file("AssetInfos"), toFramedText(AES::Encrypt(MainController::saveTextFile->passwordValue, "")));
+    std::filesystem::remove(file("AssetInfosNew"));
+    std::filesystem::remove(folder + "/preferences.json");
   }
   std::string file(const std::string& name) {
     finishWriting();
@@ -108,17 +122,67 @@ TEST_F(Saves, ADamagedFileCostsOnlyItselfIsKeptAndToldOnce) {
   EXPECT_EQ(MainController::playerdata->driverLevel, 1);
   EXPECT_EQ(MainController::builderData->builderTabIndex, 3);
 
-  int kept = 0;
-  for (const auto& entry : std::filesystem::directory_iterator(folder + "/Temp"))
-    if (entry.path().filename().string().find("damaged") != std::string::npos) {
-      ++kept;
-      EXPECT_EQ(readFile(entry.path()), damaged);
-    }
-  EXPECT_EQ(kept, 1);
+  EXPECT_EQ(install.damagedCopies("/Temp"), std::multiset{damaged});
   std::optional<PlayerNotice> notice = takePlayerNotice();
   ASSERT_TRUE(notice);
   EXPECT_EQ(notice->about, List<std::string>{"saved_wallet"});
   EXPECT_FALSE(takePlayerNotice());
+}
+
+TEST_F(Saves, FilesPutAsideInTheSameSecondAllStay) {
+  expectComplaint("PlayerDataTVQ_New2020.dat is damaged");
+  const std::multiset<std::string> damaged{"first", "second", "third"};
+  for (const std::string& bytes : damaged) {
+    writeFile(file("PlayerDataTVQ_New2020"), bytes);
+    MainController::DeSerializedData();
+  }
+  EXPECT_EQ(install.damagedCopies("/Temp"), damaged);
+}
+
+TEST_F(Saves, AnUnreadableFileIsNeitherPutAsideNorReplaced) {
+  struct Case {
+    std::string path;
+    bool progressIsSaved;
+  };
+  for (const Case& each :
+       {Case{file("PlayerDataTVQ_New2020"), false}, Case{file("BuilderDataTVQAlpha_New2020"), false},
+        Case{folder + "/Temp", false}, Case{file("OptionDataTVQ_New2020"), true}, Case{file("AssetInfosNew"), true},
+        Case{folder + "/device", true}, Case{folder + "/preferences.json", true}}) {
+    SCOPED_TRACE(each.path);
+    saveCoins(77777);
+    MainController::optionData->language = 2;
+    MainController::SerializedData(false);
+    const int owned = blueprints();
+    {
+      ReadErrorIn fault(each.path);
+      startAgain();
+      if (!each.progressIsSaved) {
+        EXPECT_EQ(takePlayerNotice().value_or(PlayerNotice()).title, "save_unreadable");
+      }
+      buyBlueprint(100);
+      MainController::SerializedData(false);
+      finishWriting();
+      EXPECT_TRUE(std::filesystem::is_symlink(each.path));
+    }
+    startAgain();
+    EXPECT_EQ(coins(), each.progressIsSaved ? 77677 : 77777);
+    EXPECT_EQ(blueprints(), owned + each.progressIsSaved);
+    EXPECT_EQ(MainController::optionData->language, 2);
+    EXPECT_TRUE(install.damagedCopies("/Temp").empty());
+  }
+}
+
+TEST_F(Saves, AReadErrorThatPassesDuringTheStartGoesUnnoticed) {
+  saveCoins(77777);
+  {
+    ReadErrorIn fault(file("PlayerDataTVQ_New2020"));
+    startAgain();
+  }
+  MainController::DeSerializedData();
+  EXPECT_FALSE(takePlayerNotice());
+  buyBlueprint(100);
+  startAgain();
+  EXPECT_EQ(coins(), 77677);
 }
 
 TEST_F(Saves, AnotherRecordsFileIsRefused) {
@@ -146,9 +210,7 @@ TEST_F(Saves, FilesOfOlderVersionsAreTakenOver) {
 TEST_F(Saves, AnInstallWithTheOlderPasswordFileKeepsItsSaves) {
   MainController::playerdata->driverLevel = 5;
   MainController::SerializedData(false);
-  std::string password = MainController::saveTextFile->passwordValue;
-  std::filesystem::remove(file("AssetInfosNew"));
-  writeFile(file("AssetInfos"), toFramedText(AES::Encrypt(password, "")));
+  turnIntoOlderInstall();
   startAgain();
   EXPECT_EQ(MainController::playerdata->driverLevel, 5);
   MainController::saveTextFile->FinishPasswordMigration();
@@ -160,9 +222,8 @@ TEST_F(Saves, AnInstallWithTheOlderPasswordFileKeepsItsSaves) {
 TEST_F(Saves, OnAFullDiskTheOlderPasswordFileStays) {
   MainController::playerdata->driverLevel = 5;
   MainController::SerializedData(false);
-  writeFile(file("AssetInfos"), toFramedText(AES::Encrypt(MainController::saveTextFile->passwordValue, "")));
-  std::filesystem::remove(file("AssetInfosNew"));
-  std::filesystem::create_symlink("/dev/full", file("AssetInfosNew") + ".new");
+  turnIntoOlderInstall();
+  NoRoomFor fault(file("AssetInfosNew"));
   startAgain();
   MainController::saveTextFile->FinishPasswordMigration();
   EXPECT_TRUE(fileExists(file("AssetInfos")));
@@ -181,21 +242,65 @@ TEST_F(Saves, AFileThatWasNotReadIsNotWrittenOver) {
   EXPECT_EQ(MainController::builderData->builderTabIndex, 3);
 }
 
-TEST_F(Saves, NoSingleFileCostsAllOfThem) {
+TEST_F(Saves, NoSingleWrongKeyFileCostsAnySave) {
   expectComplaint("AssetInfosNew.dat is damaged");
-  MainController::playerdata->driverLevel = 5;
-  MainController::playerdata->SerializedPlayerData();
-  for (std::string lost : {folder + "/device", folder + "/preferences.json", file("AssetInfosNew")}) {
-    writeFile(lost, "damaged");
+  saveCoins(77777);
+  const std::string key = file("AssetInfosNew"), device = folder + "/device", spares = folder + "/preferences.json";
+  std::string changedDigit = readFile(device);
+  changedDigit[5] = changedDigit[5] == '0' ? '1' : '0';
+  const std::string rightKey = preferences::getText("AssetInfosNew/Temp"),
+                    permitsKey = preferences::getText("AssetInfosNew");
+  // Each case relies on the copy that the one before it had to repair or to leave alone.
+  const std::pair<std::string, std::string> cases[] = {
+      {device, changedDigit},
+      {spares, replaced(readFile(spares), readFile(device), changedDigit)},
+      {device, "damaged"},
+      {spares, "damaged"},
+      {key, readFile(folder + "/AssetInfosNew.dat")},
+      {spares, replaced(readFile(spares), rightKey, permitsKey)},
+      {key, "damaged"}};
+  for (const auto& [path, bytes] : cases) {
+    finishWriting();
+    writeFile(path, bytes);
     startAgain();
-    EXPECT_EQ(MainController::playerdata->driverLevel, 5) << lost;
+    ASSERT_EQ(coins(), 77777) << path << ": " << bytes;
+    EXPECT_FALSE(takePlayerNotice());
+  }
+}
+
+TEST_F(Saves, WithEveryKeyLostTheOldFilesAreKept) {
+  expectComplaint("2020)");
+  saveCoins(77777);
+  const std::string wallet = readFile(file("PlayerDataTVQ_New2020")), key = readFile(file("AssetInfosNew"));
+  for (const char* lost : {"/device", "/preferences.json"}) std::filesystem::remove(folder + lost);
+  startAgain();
+  EXPECT_EQ(takePlayerNotice().value().title, "save_damaged");
+  for (const std::string& kept : {wallet, key}) EXPECT_TRUE(install.damagedCopies("/Temp").contains(kept));
+  saveCoins(600);
+  startAgain();
+  EXPECT_EQ(coins(), 600);
+}
+
+TEST_F(Saves, APurchaseIsWholeOrAbsentWhereverTheDiskStops) {
+  for (auto [stopsAt, bought] : {std::pair{folder + "/journal", 0},
+                                 {file("BuilderDataTVQAlpha_New2020"), 1},
+                                 {file("PlayerDataTVQ_New2020"), 2}}) {
+    {
+      NoRoomFor fault(stopsAt);
+      buyBlueprint(100);
+    }
+    startAgain();
+    EXPECT_EQ(blueprints(), bought) << stopsAt;
+    EXPECT_EQ(coins(), 500 - 100 * bought) << stopsAt;
   }
 }
 
 TEST_F(Saves, ADiskThatRefusesIsToldAndTheGameGoesOn) {
-  writeFile(folder + "-file", "");
-  useDataFolder(folder + "-file/no-folder");
+  const std::string writable = folder;
+  writeFile(folder + "/file", "");
+  folder += "/file/no-folder";
   startAgain();
+  folder = writable;
   MainController::playerdata->driverLevel = 5;
   MainController::playerdata->SerializedPlayerData();
   MainController::playerdata = Shared<PlayerData>::make();
@@ -209,39 +314,32 @@ TEST_F(Saves, ADiskThatRefusesIsToldAndTheGameGoesOn) {
 }
 
 TEST_F(Saves, SurviveAKillAtAnyMoment) {
-  // A thousand times the disk's own delay would take too long.
-  useDataFolder("/dev/shm/tarvalo-saves-" + std::to_string(getpid()));
+  // In memory, since hundreds of syncs to a real disk would take too long.
+  const std::string onDisk = std::exchange(folder, "/dev/shm/tarvalo-saves-" + std::to_string(getpid()));
   startAgain();
-  MainController::playerdata->driverLevel = MainController::builderData->builderTabIndex = 0;
-  MainController::SerializedData(false);
-  Ref<PlayerDetails> wallet = SceneObject::make("wallet")->add<PlayerDetails>();
-  auto worth = [] { return MainController::bdt->GetCT() + 50 * MainController::bdt->GetGt(); };
-  const int firstWorth = worth();
-  auto saved = [] { return std::filesystem::last_write_time(dataFolder() + "/Temp/PlayerDataTVQ_New2020.dat"); };
+  constexpr int firstCoins = 100'000'000, price = 50;
+  saveCoins(firstCoins);
+  auto saved = [&] { return std::filesystem::last_write_time(folder + "/Temp/PlayerDataTVQ_New2020.dat"); };
   std::minstd_rand random(7);
-  for (int turn = 0; turn < 1000; ++turn) {
+  for (int turn = 0; turn < 300 && !HasFailure(); ++turn) {
     finishWriting();
     auto before = saved();
-    int level = MainController::playerdata->driverLevel, tab = MainController::builderData->builderTabIndex;
+    int owned = blueprints();
     pid_t player = fork();
-    while (player == 0) {
-      ++MainController::playerdata->driverLevel;
-      ++MainController::builderData->builderTabIndex;
-      int gems = MainController::bdt->GetCT() >= 50 && random() % 2 ? 1 : -std::min(MainController::bdt->GetGt(), 1);
-      wallet->Credit_System(-50 * gems, gems, 0, 0, false);  // saves the player
-      MainController::builderData->SerializedBuilderData();
-    }
+    if (player == 0) prctl(PR_SET_PDEATHSIG, SIGKILL);
+    while (player == 0) buyBlueprint(price);
     while (saved() == before) usleep(50);
     usleep(random() % 1000);
     kill(player, SIGKILL);
     waitpid(player, nullptr, 0);
+    useDataFolder(folder);
     MainController::DeSerializedData();
-    ASSERT_GT(MainController::playerdata->driverLevel, level) << turn;
-    ASSERT_GE(MainController::builderData->builderTabIndex, tab) << turn;
-    ASSERT_EQ(worth(), firstWorth) << turn;
+    EXPECT_GT(blueprints(), owned) << turn;
+    EXPECT_EQ(coins() + price * blueprints(), firstCoins) << turn;
   }
   EXPECT_FALSE(takePlayerNotice());
-  std::filesystem::remove_all(dataFolder());
+  finishWriting();
+  std::filesystem::remove_all(std::exchange(folder, onDisk));
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "core/records/BuilderData.h"
 #include "core/records/OptionsData.h"
 #include "core/records/PlayerData.h"
+#include "core/records/RouteNetworkData.h"
 #include "core/records/SeasonCareerData.h"
 #include "core/start/LanguageSelection.h"
 #include "core/start/MenuController.h"
@@ -18,6 +19,7 @@
 #include "core/wallet/PlayerDetails.h"
 #include "core/wallet/bdtCLS.h"
 #include "platform/drawing/Quality.h"
+#include "platform/services/DiskFaults.h"
 #include "platform/services/FakePrograms.h"
 #include "trip/GameData.h"
 #include "ui/overlay/AlertWindow.h"
@@ -122,6 +124,7 @@ TEST_F(Start, RemovesThePackagesThatANewVersionHasOutdated) {
     EXPECT_EQ(removed, each.removed);
     EXPECT_EQ(preferences::getInt("gameversion"), each.storedAfter);
     EXPECT_EQ(MenuInstantiator::isVersionChanged, 0);
+    finishWriting();
     game.kill();
   }
 }
@@ -166,6 +169,34 @@ TEST_F(Start, TellsOnceWhatWasDamaged) {
   EXPECT_TRUE(readNotices().empty());
 }
 
+TEST_F(Start, TellsWhatIsUnreadableAndFindsItAgainNextTime) {
+  ASSERT_TRUE(game.startAtMenu());
+  MainController::playerDetails->Credit_System(77277, 0, 0, 0, true);
+  game.leave();
+  {
+    ReadErrorIn fault(saveFile(SaveGameEnum::PlayerDataTVQ_New));
+    ASSERT_TRUE(game.start());
+    List<std::string> notices = readNotices();
+    ASSERT_EQ(notices.count(), 1);
+    EXPECT_TRUE(notices[0].starts_with("This can't be read just now: coins, gems")) << notices[0];
+    game.leave();
+  }
+  ASSERT_TRUE(game.start());
+  EXPECT_EQ(coinsShown(), "77777");
+}
+
+TEST_F(Start, TreatsASaveWithANullEntryAsDamaged) {
+  expectComplaint("an entry is missing");
+  ASSERT_TRUE(game.startAtMenu());
+  MainController::seasonCareerData->careerSeasonChapters[0].seasonLevel[1] = nullptr;
+  MainController::builderData->_builderDataValue[0] = nullptr;
+  MainController::routeNetworkData->networkDataValue[0] = nullptr;
+  game.leave();
+  ASSERT_TRUE(game.start());
+  EXPECT_EQ(readNotices().count(), 1);
+  EXPECT_EQ(game.install.damagedCopies("/Temp").size(), 3u);
+}
+
 TEST_F(Start, InAFolderThatRefusesChangesTellsSoAndGoesOn) {
   ASSERT_TRUE(game.startAtMenu());
   MainController::playerDetails->Credit_System(77, 0, 0, 0, true);
@@ -208,6 +239,7 @@ TEST_F(Start, AsksForTheLanguageOnceAndKeepsIt) {
     EXPECT_EQ(screen->Language[k]->object().find<Image>()->color, k == tamil ? screen->sel : screen->unSel);
   game.tap(screen->confirm->object());
   EXPECT_FALSE(screen->container->isActive());
+  finishWriting();
   game.kill();
 
   ASSERT_TRUE(game.start());

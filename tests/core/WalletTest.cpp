@@ -9,6 +9,7 @@
 #include "core/wallet/bdtCLS.h"
 #include "platform/services/Files.h"
 #include "ui/overlay/CommonPop.h"
+#include "platform/services/TestServer.h"
 
 namespace {
 
@@ -104,24 +105,54 @@ TEST_F(Wallet, PiecesFlyToTheCounterAndLeaveNothingBehind) {
   EXPECT_EQ(counter->text, "700");
 }
 
+TEST_F(Wallet, AsksForTheTimeWithoutHoldingAFrame) {
+  const std::string date = "Sun, 06 Dec 2020 08:05:59 GMT";
+  TestServer server({{"/", {{"HTTP/1.1 200 OK\r\nDate: " + date + "\r\n\r\n"}, 100}}});
+  auto ask = [](const std::string& address) {
+    std::optional<DateTime> answer;
+    MainController::playerDetails->start(PlayerDetails::GetNetTime([&](DateTime time) { answer = time; }, address));
+    EXPECT_FALSE(answer) << "it waited for " << address;
+    for (; !answer; usleep(1000)) runFrame();
+    return *answer;
+  };
+  EXPECT_EQ(ask(server.root), DateTime::of(2020, 12, 6, 8, 5, 59).toLocal());
+  EXPECT_NEAR((ask("https://time.tarvalo.example/") - DateTime::now()).hours(), 0, 0.01);
+}
+
 TEST(Economy, PricesRiseWithTheShareOfTrainsThatThePlayerOwns) {
   RDataTVQ::RDataTVQFInal table;
-  for (auto [owned, step, coins, gems] : {std::tuple{0.0f, 0, 5000.0f, 40.0f},
-                                          {10.0f, 1, 6500.0f, 50.0f},
-                                          {15.0f, 2, 7500.0f, 60.0f},
-                                          {60.0f, 3, 8500.0f, 70.0f},
-                                          {99.5f, 4, 10000.0f, 80.0f},
-                                          {9.99f, 0, 5000.0f, 40.0f},
-                                          {100.0f, 0, 5000.0f, 40.0f},  // these two leave the step as it was
-                                          {NAN, 0, 5000.0f, 40.0f}}) {
-    table.SetSIndex(owned);
-    EXPECT_EQ(table.sIndex, static_cast<float>(step)) << owned;
-    EXPECT_EQ(table.ReturnSpendInGMRequirement(10), coins) << owned;
-    EXPECT_EQ(table.ReturnSpendGRequirement(10), gems) << owned;
+  struct Case {
+    float owned, step, coins, gems, servicing;  // the prices of 10 credits
+  };
+  for (const Case& each : {Case{0, 0, 5000, 40, 600}, Case{10, 1, 6500, 50, 700}, Case{15, 2, 7500, 60, 800},
+                           Case{9.99f, 0, 5000, 40, 600}, Case{99.5f, 4, 10000, 80, 1050}, Case{89, 3, 8500, 70, 950},
+                           // These two leave the step as it was.
+                           Case{100, 3, 8500, 70, 950}, Case{NAN, 3, 8500, 70, 950}}) {
+    SCOPED_TRACE(each.owned);
+    table.SetSIndex(each.owned);
+    EXPECT_EQ(table.sIndex, each.step);
+    EXPECT_EQ(table.ReturnTypeBasedMoney(10, ItemBuyValue::Gems), each.gems);
+    EXPECT_EQ(table.ReturnTypeBasedMoney(10, ItemBuyValue::InMoney), each.coins);
+    EXPECT_EQ(table.ReturnTypeBasedMoney(10, ItemBuyValue::Rp), each.coins);
+    EXPECT_EQ(table.ReturnSpendInGMSRequirement(10), each.servicing);
   }
-  table.SetSIndex(60);
-  EXPECT_EQ(table.ReturnGivenInGMRequirement(10), 5000);  // what is given keeps its value
   table.SetSIndex(0);
+}
+
+TEST(Economy, RewardsAreWorthTheSameAtEveryPriceStep) {
+  RDataTVQ::RDataTVQFInal table;
+  for (float owned : {99.0f, 0.0f}) {
+    table.SetSIndex(owned);
+    const float premium = table.GetPCValue(RewardingType::PremiumPack);
+    EXPECT_EQ(table.GetResource(RewardType::inGameMoney, premium), 32000);
+    EXPECT_EQ(table.GetResource(RewardType::gem, table.GetPCValue(RewardingType::WatchAdvertisementPack)), 32);
+    EXPECT_EQ(table.GetResource(RewardType::energy, 7), 1);
+    EXPECT_EQ(table.RCValueConvertToCreditValue(RewardType::inGameMoney, 750), 1.5f);
+    for (auto [rank, gems] : {std::pair{1, 12}, {2, 20}, {3, 32}})
+      EXPECT_EQ(table.GetResource(RewardType::gem, table.GetCValue(rank)), gems);
+    for (auto [tier, credits] : {std::pair{AssetTier::FirstClass, 1}, {AssetTier::Rare, 2}, {AssetTier::Epic, 4}})
+      EXPECT_EQ(table.RCTValue(tier), credits);
+  }
 }
 
 }  // namespace

@@ -64,6 +64,7 @@ class BuilderData : public SerializationKestrova {
 
   void SerializedBuilderData();
   void DeSerializedBuilderData();
+  bool isIntact() const { return !_builderDataValue.contains(nullptr); }
   // Brings record and catalogues together: new vehicles get a value, the catalogue shows the player's progress.
   void Init();
   void SaveDataInit(const List<Ref<TrainBuilderRequirements>>& trainBuilderRequirementData);

@@ -74,9 +74,11 @@ void PlayerData::AdsDisplayStatus() {
 void PlayerData::CheckCurrencyStatus() {
   constexpr const char* key = "GemsAdded";
   if (preferences::has(key)) return;
-  if (availableGems < 100 && MainController::playerDetails)
-    MainController::playerDetails->Credit_System(0, 100 - MainController::bdt->GetGt(), 0, 0, true);
-  preferences::set(key, 1);
+  saveTogether([&] {
+    if (availableGems < 100 && MainController::playerDetails)
+      MainController::playerDetails->Credit_System(0, 100 - MainController::bdt->GetGt(), 0, 0, true);
+    preferences::set(key, 1);
+  });
 }
 
 bool PlayerData::SeasonFreeToPlay() {

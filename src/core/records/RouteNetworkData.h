@@ -25,6 +25,7 @@ class RouteNetworkData : public SerializationKestrova {
 
   void SerializedrouteNetworkDataData();
   void DeSerializedrouteNetworkDataData();
+  bool isIntact() const { return !networkDataValue.contains(nullptr); }
   // Shows the record in the route catalogue, and adds the stations that it doesn't hold yet.
   void Init();
   void SaveDataInit();

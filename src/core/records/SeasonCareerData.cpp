@@ -56,6 +56,11 @@ void SeasonCareerData::DeSerializedSeasonCareerData() {
   MainController::seasonCareerData->Init();
 }
 
+bool SeasonCareerData::isIntact() const {
+  return std::ranges::none_of(careerSeasonChapters,
+                              [](const CareerSeasonChapter& chapter) { return chapter.seasonLevel.contains(nullptr); });
+}
+
 void SeasonCareerData::Init() {
   if (!MainController::seasonInfo) return;
   rebuildOldChapters();

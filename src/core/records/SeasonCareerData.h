@@ -41,6 +41,7 @@ class SeasonCareerData : public SerializationKestrova {
 
   void SerializedSeasonCareerData();
   void DeSerializedSeasonCareerData();
+  bool isIntact() const;  // no level is null
   // Adds the chapters and levels that the catalogue has and the record doesn't.
   void Init();
 

@@ -3,7 +3,7 @@
 #include <mutex>
 
 namespace {
-std::mutex mutex;  // the disk's troubles come from another thread
+std::mutex mutex;  // write errors are reported by the file writer's thread
 List<PlayerNotice> told, waiting;
 }  // namespace
 
@@ -11,17 +11,22 @@ void tellPlayer(const PlayerNotice& notice) {
   std::lock_guard lock(mutex);
   if (told.contains(notice)) return;
   told.add(notice);
-  auto same = std::ranges::find(waiting, notice.title, &PlayerNotice::title);
-  if (same == waiting.end())
-    waiting.add(notice);
-  else
-    same->about.addAll(notice.about);
+  waiting.add(notice);
+}
+
+void withdrawPlayerNotice(const PlayerNotice& notice) {
+  std::lock_guard lock(mutex);
+  if (waiting.remove(notice)) told.remove(notice);
 }
 
 std::optional<PlayerNotice> takePlayerNotice() {
   std::lock_guard lock(mutex);
   if (waiting.empty()) return {};
-  return waiting.takeFirst();
+  PlayerNotice notice = waiting.takeFirst();
+  for (const PlayerNotice& other : waiting)
+    if (other.title == notice.title) notice.about.addAll(other.about);
+  std::erase_if(waiting, [&](const PlayerNotice& other) { return other.title == notice.title; });
+  return notice;
 }
 
 void forgetPlayerNotices() {

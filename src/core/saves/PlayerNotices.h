@@ -1,20 +1,22 @@
-// What the game has to tell the player outside of any screen: a damaged save, a full disk. Each notice waits until a
-// screen can show it, and comes once in a run.
+// Messages for the player that belong to no screen: a damaged save, a full disk. Each waits until the alert window can
+// show it, and is shown once in a run.
 #pragma once
 
 #include <optional>
 
 #include "platform/platform.h"
 
-// All are keys of texts.
+// All fields are text keys.
 struct PlayerNotice {
   std::string title, text;
-  List<std::string> about;  // listed where the text has "{0}"
+  List<std::string> about;  // listed in place of the text's "{0}"
   bool operator==(const PlayerNotice&) const = default;
 };
 
-// Waiting notices of the same title become one.
+// May be called from any thread.
 void tellPlayer(const PlayerNotice& notice);
-// The next notice that nobody has shown yet. It counts as shown from now on.
+// For a problem that has gone away: the notice is not shown if it is still waiting.
+void withdrawPlayerNotice(const PlayerNotice& notice);
+// Removes and returns the oldest waiting notice, merged with all others of the same title.
 std::optional<PlayerNotice> takePlayerNotice();
-void forgetPlayerNotices();  // a new run of the game
+void forgetPlayerNotices();  // for a new run of the game

@@ -7,7 +7,7 @@ namespace {
 
 std::string olderPath(const std::string& name) { return dataFolder() + "/" + name + ".dat"; }
 
-// The key of what a player calls the things in a file.
+// The text key that describes a record to the player.
 std::string contentOf(SaveGameEnum name) {
   switch (name) {
     case SaveGameEnum::PlayerDataTVQ_New:
@@ -37,8 +37,55 @@ std::string contentOf(SaveGameEnum name) {
   }
 }
 
+PlayerNotice unreadableNotice(SaveGameEnum name) {
+  return {"save_unreadable", "save_unreadable_text", {contentOf(name)}};
+}
+
+// Settings and free-drive choices are never part of a purchase or a reward.
+bool holdsProgress(SaveGameEnum name) {
+  return name != SaveGameEnum::OptionDataTVQ_New && name != SaveGameEnum::DriverDataTVQ_New;
+}
+
+bool isProgressUnreadable() {
+  for (const SaveFiles* files : {saveFilesFor(false), saveFilesFor(true)}) {
+    if (!files || files->unreadableRecords.empty()) continue;
+    for (SaveGameEnum name : allOf<SaveGameEnum>())
+      if (holdsProgress(name) && files->unreadableRecords.contains(saveFileName(name))) return true;
+  }
+  return false;
+}
+
+// Several records share one description, so the notice stays while any of them is unreadable.
+void withdrawUnreadableNotice(const SaveFiles& files, SaveGameEnum name) {
+  for (SaveGameEnum other : allOf<SaveGameEnum>())
+    if (contentOf(other) == contentOf(name) && files.unreadableRecords.contains(saveFileName(other))) return;
+  withdrawPlayerNotice(unreadableNotice(name));
+}
+
+// Puts damaged files aside. Throws UnreadableFile.
+Found readSave(SaveFiles& files, SaveGameEnum name, const std::function<void(const std::string&)>& read) {
+  const std::string current = saveFileName(name), legacy = nameOf(name);
+  if (files.passwordValue.empty()) throw UnreadableFile("cannot read the password of " + current);
+  for (const std::string& file : {current, legacy}) {
+    try {
+      // Older versions did not encipher their files.
+      std::optional<std::string> text = file == current ? files.LoadDataString(file) : files.LoadData(file);
+      if (!text) continue;
+      read(*text);
+      return file == current ? Found::current : Found::legacy;
+    } catch (const UnreadableFile&) {
+      throw;
+    } catch (const std::exception& error) {
+      logError(std::string(error.what()) + " (" + file + ")");
+      files.SetAside(file);
+      tellPlayer({"save_damaged", "save_damaged_text", {contentOf(name)}});
+    }
+  }
+  return Found::nothing;
+}
+
 const bool listening = (whenWritingFails([](const std::string& reason) {
-                          warnOnce(reason);  // every save tries them all again
+                          warnOnce(reason);  // refused files are retried with every save
                           tellPlayer({"save_impossible", "save_impossible_text"});
                         }),
                         true);
@@ -54,31 +101,29 @@ SaveFiles* saveFilesFor(bool older) {
   return MainController::saveTextFile.get();
 }
 
+// A start loads every record three times, so an I/O error that passes is never shown.
 Found loadSavedText(SaveFiles* files, SaveGameEnum name, const std::function<void(const std::string&)>& read) {
-  if (!files || files->passwordValue.empty()) return Found::nothing;
-  std::string current = nameOf(name) + "2020", legacy = nameOf(name);
-  files->readRecords.insert(current);
-  for (const std::string& file : {current, legacy}) {
-    try {
-      // Files of the older form were never enciphered.
-      std::optional<std::string> text = file == current ? files->LoadDataString(file) : files->LoadData(file);
-      if (!text) continue;
-      read(*text);
-      return file == current ? Found::current : Found::legacy;
-    } catch (const std::exception& error) {
-      logError(std::string(error.what()) + " (" + file + ")");
-      files->SetAside(file);
-      tellPlayer({"save_damaged", "save_damaged_text", {contentOf(name)}});
-    }
+  if (!files) return Found::nothing;
+  const std::string file = saveFileName(name);
+  try {
+    Found found = readSave(*files, name, read);
+    files->readRecords.insert(file);
+    if (files->unreadableRecords.erase(file)) withdrawUnreadableNotice(*files, name);
+    return found;
+  } catch (const UnreadableFile& error) {
+    logWarning(error.what());
+    files->unreadableRecords.insert(file);
+    tellPlayer(unreadableNotice(name));
+    return Found::unreadable;
   }
-  return Found::nothing;
 }
 
-void saveText(SaveFiles* files, SaveGameEnum name, const std::string& text) {
-  if (!files || files->passwordValue.empty()) return;
-  std::string current = nameOf(name) + "2020", legacy = nameOf(name);
-  if (files->readRecords.contains(current) || !(files->exists(current) || files->exists(legacy))) {
-    files->readRecords.insert(current);
-    files->SaveData(current, text);
-  }
+bool saveText(SaveFiles* files, SaveGameEnum name, const std::string& text) {
+  const std::string file = saveFileName(name);
+  if (!files || files->passwordValue.empty() || files->unreadableRecords.contains(file)) return false;
+  if (holdsProgress(name) && isProgressUnreadable()) return false;
+  if (!files->readRecords.contains(file) && (files->exists(file) || files->exists(nameOf(name)))) return false;
+  files->readRecords.insert(file);
+  files->SaveData(file, text);
+  return true;
 }

@@ -1,25 +1,36 @@
-// Everything that the player owns and has done stands in saved records. Each is one object that the whole game shares
-// through a global of MainController, and one save file.
+// Saved records hold all that the player owns and has done. Each is one global object of MainController and one file.
 //
-// A file that can't be read costs only itself: it is put aside, the player is told once, and the record starts afresh.
-// A file that has not been read, as after a failed start, is never written over.
+// A damaged file is put aside, the player is told, and that record alone starts afresh.
+// An unreadable file (I/O error, no permission) is left as it is, and the player is told. Until it can be read no
+// progress is saved at all: a purchase would otherwise be saved without its payment.
+// A file that has not been loaded, as after a failed start, is never replaced.
 #pragma once
 
 #include "core/saves/SaveTextFile.h"
 #include "platform/services/Cipher.h"
-#include "platform/services/Files.h"
+#include "platform/services/SafeFiles.h"
 
-// The names of the save files; "2020" follows.
 ENUM(SaveGameEnum, PlayerDataTVQ_New, PermitDataTVQ_New, StoreDataTVQ_New, OptionDataTVQ_New, DriverDataTVQ_New,
      AchievementTVQ_New, CategoryRewardDataTVQ_New_2023, TrainAllDataTVQ_DataNew_2023, ChapterGenerationDataTVQ_New,
      GameRunningDataTVQ_New, BuilderDataTVQAlpha_New, SeasonDataTVQ_New, NetworkDataTVQ_New, PropsDataTvq_New,
      SeasonCareerTVQ_New, BuildingMapDataMapViewData_New, TradeDataTVQMapViewData_New,
      HeadQuarterDataTVQMapViewData_New, BoosterDataTVQMapViewData_New, SkillTreeDataTVQMapViewData_New)
 
-// The base of every saved record.
+inline std::string saveFileName(SaveGameEnum name) { return nameOf(name) + "2020"; }
+
+// Runs an action that changes several records. After a kill, all saves that it made are on the disk, or none:
+//   saveTogether([&] {
+//     MainController::playerDetails->CreditCoinSystem(-price, true, false, true);
+//     MainController::builderData->BuyHorn(engine, hornId);
+//   });
+// The action must still call each record's save operation. Calls may nest.
+inline void saveTogether(const std::function<void()>& action) { platform::writeTogether(action); }
+
+// The base of every saved record. A record may define `bool isIntact() const` to reject a save that parses but that
+// the game can't work with.
 class SerializationKestrova {
  public:
-  // The text of the last Serialize; never a part of it.
+  // The result of the last Serialize. Not saved.
   std::string serializedString;
 
   // A record as Base64 text, for its file or for the cloud, and back.
@@ -30,16 +41,20 @@ class SerializationKestrova {
   // An Error when the text is damaged or holds another kind of record.
   template <class Record>
   static Shared<Record> DeSerialize(const std::string& data) {
-    return readRecord<Record>(platform::fromBase64(data), Record::staticType().name);
+    const std::string& name = Record::staticType().name;
+    Shared<Record> record = readRecord<Record>(platform::fromBase64(data), name);
+    if constexpr (requires { record->isIntact(); })
+      if (!record->isIntact()) throw Error(name + " is damaged: an entry is missing");
+    return record;
   }
 
-  // Older save files, right in the data folder.
+  // Save files of older versions, directly in the data folder.
   static void deleteSaveData(SaveGameEnum saveData) { deleteSaveData(nameOf(saveData)); }
   static void deleteSaveData(const std::string& saveData);
   static bool IsavailableData(const std::string& saveData);
 };
 
-// The permits' own base: their file stands in the older place.
+// The base of the permit record, which SaveTextFileOld keeps.
 class SerializationKestrovaOld : public SerializationKestrova {};
 
 // Which service keeps a record's file.
@@ -49,27 +64,29 @@ SaveFiles* saveFilesOf() {
   return saveFilesFor(std::is_base_of_v<SerializationKestrovaOld, Record>);
 }
 
-// A record's text from its file, or from the file of an older version. The text that `read` can't take counts as
-// damaged.
-enum class Found { nothing, current, legacy };
+enum class Found { nothing, current, legacy, unreadable };
+// Passes the text of the record's file, or else of an older version's file, to `read`. If `read` throws, the file
+// counts as damaged.
 Found loadSavedText(SaveFiles* files, SaveGameEnum name, const std::function<void(const std::string&)>& read);
-void saveText(SaveFiles* files, SaveGameEnum name, const std::string& text);
+// Returns false if the file must not be written now.
+bool saveText(SaveFiles* files, SaveGameEnum name, const std::string& text);
 
-// Saves what the whole game shares, whichever object asks for it.
+// Queues the record for writing; no frame waits for the disk.
 template <class Record>
 void saveRecord(const Shared<Record>& global, SaveGameEnum name) {
   if (global) saveText(saveFilesOf<Record>(), name, global->Serialize(*global));
 }
 
-// Replaces the shared record by the saved one.
+// Replaces the global by the saved record, if there is one.
 template <class Record>
 Found loadRecord(Shared<Record>& global, SaveGameEnum name) {
   Found found = loadSavedText(saveFilesOf<Record>(), name, [&](const std::string& text) {
     global = SerializationKestrova::DeSerialize<Record>(text);
   });
-  if (found == Found::legacy) {
-    saveRecord(global, name);
-    if (platform::finishWriting()) SerializationKestrova::deleteSaveData(name);  // once the new one is safe
-  }
+  if (found == Found::legacy)
+    saveTogether([&] {
+      if (saveText(saveFilesOf<Record>(), name, global->Serialize(*global)))
+        SerializationKestrova::deleteSaveData(name);
+    });
   return found;
 }

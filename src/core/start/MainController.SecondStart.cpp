@@ -16,6 +16,7 @@
 #include "core/records/OptionsData.h"
 #include "core/records/PlayerData.h"
 #include "core/records/SeasonData.h"
+#include "core/saves/PlayerNotices.h"
 #include "core/saves/SaveTextFile.h"
 #include "core/start/MenuController.h"
 #include "core/texts/FeatureManager.h"
@@ -25,6 +26,7 @@
 #include "network/cities/Routeinfo.h"
 #include "platform/assets/Package.h"
 #include "platform/drawing/Quality.h"
+#include "platform/services/PreferencesFile.h"
 #include "presentation/SoundManager.h"
 #include "services/GameplayAnalyticsService.h"
 #include "services/ServiceComponents.h"
@@ -47,6 +49,7 @@ void MainController::SecondStart() {
     playerdata = Shared<PlayerData>::make();
     DeSerializedData();
     PassData->SeasonPassDeSerialized();
+    if (!preferences::isFileReadable()) tellPlayer({"save_unreadable", "save_unreadable_text", {"saved_settings"}});
     AdScriptInit();
     playerDetails->CreditGemsSystem(0, true, true, true);
     playerDetails->CreditCoinSystem(0, true, true, true);

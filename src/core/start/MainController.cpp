@@ -150,19 +150,21 @@ void MainController::DeSerializedData() {
 }
 
 void MainController::SerializedData(bool isDeserialize) {
-  if (playerdata) playerdata->SerializedPlayerData();
-  if (storeData) storeData->StoreSeriallized();
-  if (categorygameData) categorygameData->SerializedCategoryRewardData();
-  if (optionData) optionData->SerializedOptionsData();
-  if (achievement_reward_data) achievement_reward_data->SerializedAchievementData();
-  if (trainAllLoyaltyData) trainAllLoyaltyData->SerializedTrainData();
-  if (careerGenerationData) careerGenerationData->SerializedCareerGenerationData();
-  if (builderData) builderData->SerializedBuilderData();
-  if (routeNetworkData) routeNetworkData->SerializedrouteNetworkDataData();
-  if (permitController) permitController->PermitSerialize();
-  if (gameRunningData) gameRunningData->SerializedGameRunningDataData();
-  if (propsData) propsData->SerializedPropsData();
-  if (seasonCareerData) seasonCareerData->SerializedSeasonCareerData();
+  saveTogether([&] {
+    if (playerdata) playerdata->SerializedPlayerData();
+    if (storeData) storeData->StoreSeriallized();
+    if (categorygameData) categorygameData->SerializedCategoryRewardData();
+    if (optionData) optionData->SerializedOptionsData();
+    if (achievement_reward_data) achievement_reward_data->SerializedAchievementData();
+    if (trainAllLoyaltyData) trainAllLoyaltyData->SerializedTrainData();
+    if (careerGenerationData) careerGenerationData->SerializedCareerGenerationData();
+    if (builderData) builderData->SerializedBuilderData();
+    if (routeNetworkData) routeNetworkData->SerializedrouteNetworkDataData();
+    if (permitController) permitController->PermitSerialize();
+    if (gameRunningData) gameRunningData->SerializedGameRunningDataData();
+    if (propsData) propsData->SerializedPropsData();
+    if (seasonCareerData) seasonCareerData->SerializedSeasonCareerData();
+  });
   if (isDeserialize) DeSerializedData();
 }
 
@@ -185,8 +187,10 @@ Sequence MainController::firstStage() {
     SceneObject::make("PermissionStatus", object())->add<PermissionCheckingStatus>();
     make("AssetInstaller", assetInstaller);
     localizationManager = findObject("LocalizationManager")->find<LocalizationManager>();
-    saveTextFile->ReadPassword();
-    saveTextFileOld->ReadPassword();
+    saveTogether([&] {
+      saveTextFile->ReadPassword();
+      saveTextFileOld->ReadPassword();
+    });
     DeSerializedData();
   } catch (const std::exception& error) {
     DeleteAllDataAgain();
@@ -213,16 +217,18 @@ void MainController::InAppUpdateFunction() {
 }
 
 void MainController::FreeMode() {
-  playerDetails->Credit_System(10000, 1000, 0, 0, true);
   auto buy = [](const Ref<TrainBuilderRequirements>& vehicle) {
     Shared<BuilderDataValue> value = builderData->GetBuilderData(vehicle->id);
     if (!value) return;
     value->havingBluePrint = truncated(vehicle->totalBlueprint);
     for (BuilderRequirementData& step : value->_builderRequirementData) step.bought = true;
   };
-  for (const Ref<EngineClass>& engine : engineInfo->engineClass) buy(engine->_builderRequirements);
-  for (const Ref<CoachClass>& coach : coachInfo->coachClass) buy(coach->_builderRequirements);
-  builderData->SerializedBuilderData();
+  saveTogether([&] {
+    playerDetails->Credit_System(10000, 1000, 0, 0, true);
+    for (const Ref<EngineClass>& engine : engineInfo->engineClass) buy(engine->_builderRequirements);
+    for (const Ref<CoachClass>& coach : coachInfo->coachClass) buy(coach->_builderRequirements);
+    builderData->SerializedBuilderData();
+  });
 }
 
 void MainController::SeasonFinished() {

@@ -1,6 +1,5 @@
 #include "core/wallet/PlayerDetails.h"
 
-#include "core/Settings.h"
 #include "core/records/PlayerData.h"
 #include "core/start/MainController.h"
 #include "core/wallet/bdtCLS.h"
@@ -193,14 +192,16 @@ void PlayerDetails::StopAllCoreRoutine() {
 
 // Time and distance ---------------------------------------------------------------------------------------------------
 
-DateTime PlayerDetails::GetNetTime() {
+Sequence PlayerDetails::GetNetTime(std::function<void(DateTime)> then, std::string server) {
+  WebRequest request(server, {.timeLimit = 3, .headersOnly = true});
+  while (!request.done()) co_await nextFrame;
+  DateTime time;
   try {
-    WebRequest request(settings().timeServer, {.timeLimit = 3, .headersOnly = true});
-    request.wait();
-    return fromWebDate(request.header("date")).toLocal();
+    time = fromWebDate(request.header("date")).toLocal();
   } catch (const Error&) {
-    return GetTime();
+    time = GetTime();
   }
+  then(time);
 }
 
 void PlayerDetails::DistanceCovered(float distance) {

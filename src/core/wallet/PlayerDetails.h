@@ -5,6 +5,7 @@
 // negative amount.
 #pragma once
 
+#include "core/Settings.h"
 #include "core/wallet/ItemBuyValue.h"
 #include "platform/interface/Label.h"
 #include "platform/services/Calendar.h"
@@ -44,7 +45,8 @@ class PlayerDetails : public Component {
   void SourceUpdateFinishedCallBack() { inGameSourceUpdateFinished.raise(); }
 
   static DateTime GetTime() { return DateTime::now(); }
-  DateTime GetNetTime();                 // as a server on the web has it, or else the device
+  // Asks a web server for the time and passes it to `then` as local time, within 3 s. On any failure, the device's.
+  static Sequence GetNetTime(std::function<void(DateTime)> then, std::string server = settings().timeServer);
   void DistanceCovered(float distance);  // in metres; the first call of a run counts
 
   DESCRIBED(PlayerDetails)

@@ -137,8 +137,8 @@ const bool turns[] = {
 
 bool Display::open(const Settings& settings) {
   if (opened) throw Error("The display is open already");
-  // OGRE draws on X11; on a Wayland desktop its X11 side does the same.
-  SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");
+  // OGRE needs an X11 window, which XWayland supplies on a Wayland desktop. This overrides SDL_VIDEODRIVER.
+  SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "x11", SDL_HINT_OVERRIDE);
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
   try {
     opened = std::make_unique<Opened>(settings);

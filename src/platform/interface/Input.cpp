@@ -7,6 +7,7 @@
 #include "platform/drawing/Display.h"
 #include "platform/interface/Pointer.h"
 #include "platform/scene/Frame.h"
+#include "platform/services/Application.h"
 
 namespace platform {
 
@@ -21,7 +22,7 @@ struct Input {
   Vector2 pointer;
   float wheel = 0;
   std::set<Key> held, wentDown;
-  bool backPressed = false, developerKeys = false;
+  bool backPressed = false;
   std::string text;
   List<Key> keys;
 
@@ -70,9 +71,9 @@ Vector2 pointerPosition() { return input.pointer; }
 float wheel() { return input.wheel; }
 
 bool takeBackPress() { return std::exchange(input.backPressed, false); }
-void allowDeveloperKeys(bool on) { input.developerKeys = on; }
-bool keyWentDown(Key key) { return input.developerKeys && !keyboardShown() && input.wentDown.contains(key); }
-bool keyHeld(Key key) { return input.developerKeys && !keyboardShown() && input.held.contains(key); }
+void allowDeveloperKeys(bool on) { setDeveloperMode(on); }
+bool keyWentDown(Key key) { return developerMode() && !keyboardShown() && input.wentDown.contains(key); }
+bool keyHeld(Key key) { return developerMode() && !keyboardShown() && input.held.contains(key); }
 const std::string& typedText() { return input.text; }
 const List<Key>& typedKeys() { return input.keys; }
 

@@ -6,6 +6,7 @@
 #include "platform/drawing/Display.h"
 #include "platform/drawing/DisplayInternal.h"
 #include "platform/interface/Input.h"
+#include "platform/scene/Frame.h"
 
 namespace platform {
 
@@ -51,6 +52,30 @@ Key keyOf(SDL_Keycode code) {
   return static_cast<Key>(code < 256 ? code : 0);
 }
 
+// The game is in the background while its window is minimised or has lost the keyboard focus.
+void trackBackground(const SDL_WindowEvent& event) {
+  static bool minimised = false, focused = true;
+  const bool wasAway = minimised || !focused;
+  if (event.event == SDL_WINDOWEVENT_MINIMIZED) minimised = true;
+  if (event.event == SDL_WINDOWEVENT_RESTORED || event.event == SDL_WINDOWEVENT_MAXIMIZED) minimised = false;
+  if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) focused = false;
+  if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
+    focused = true;
+    minimised = false;
+  }
+  if (const bool away = minimised || !focused; away != wasAway) setInBackground(away);
+}
+
+bool isFullScreenKey(const SDL_Keysym& key) {
+  return key.sym == SDLK_F11 || (key.mod & KMOD_ALT && (key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER));
+}
+
+void keyDown(const SDL_KeyboardEvent& event) {
+  if (!isFullScreenKey(event.keysym)) return pressKey(keyOf(event.keysym.sym));
+  if (event.repeat) return;
+  Display::setFullScreen(!(SDL_GetWindowFlags(SDL_GetWindowFromID(event.windowID)) & SDL_WINDOW_FULLSCREEN));
+}
+
 void take(const SDL_Event& event) {
   switch (event.type) {
     case SDL_FINGERDOWN:
@@ -73,9 +98,11 @@ void take(const SDL_Event& event) {
     case SDL_MOUSEWHEEL:
       return turnWheel(event.wheel.preciseY);
     case SDL_KEYDOWN:
-      return pressKey(keyOf(event.key.keysym.sym));
+      return keyDown(event.key);
     case SDL_KEYUP:
       return releaseKey(keyOf(event.key.keysym.sym));
+    case SDL_WINDOWEVENT:
+      return trackBackground(event.window);
     case SDL_TEXTINPUT:
       return typeText(event.text.text);
     default:

@@ -1,4 +1,4 @@
-// What this program is called: its data folder, notices and reports carry the name.
+// The program's name and version, and how it was started.
 #pragma once
 
 #include <string>
@@ -10,5 +10,13 @@ std::string applicationName();
 // "tarvalo": for folders and systems.
 std::string applicationId();
 std::string applicationVersion();
+
+// Whether developers' keys and panels work. Off unless the program was started with --developer.
+bool developerMode();
+void setDeveloperMode(bool on);
+
+// Reports why the program can't run: on the error stream, and in a message box if there is a desktop. Returns when the
+// box is closed.
+void showStartFailure(const std::string& message);
 
 }  // namespace platform

@@ -7,6 +7,8 @@
 #include "platform/basics/Maths.h"
 #include "platform/basics/Text.h"
 #include "platform/services/Files.h"
+#include "platform/services/PreferencesFile.h"
+#include "platform/services/SafeFiles.h"
 
 namespace platform::preferences {
 
@@ -16,24 +18,42 @@ using Json = nlohmann::json;
 
 struct Store {
   std::string file;
-  Json values;
+  Json values = Json::object();
+  bool loaded = false;
+
+  // Invalid UTF-8 is replaced, so that one odd name doesn't cost all values.
+  void save() const { writeFileSoon(file, values.dump(1, ' ', false, Json::error_handler_t::replace)); }
+  void load();
 };
 
-// A file that can't be read costs its values, but stays beside for whoever wants to mend it.
-Json readStore(const std::string& file) {
-  if (!fileExists(file)) return Json::object();
-  Json values = Json::parse(readFile(file), nullptr, false);
-  if (values.is_object()) return values;
-  std::error_code readOnly;
-  std::filesystem::rename(file, file + ".damaged", readOnly);
-  logWarning("the preferences were damaged and start anew; the old ones are in " + file + ".damaged");
-  return Json::object();
+// Values that were set while the file was unreadable replace the stored ones.
+void Store::load() {
+  std::optional<std::string> bytes;
+  try {
+    bytes = readFileIfPresent(file);
+  } catch (const UnreadableFile& error) {
+    return warnOnce(error.what());
+  }
+  loaded = true;
+  Json stored = bytes ? Json::parse(*bytes, nullptr, false) : Json::object();
+  const bool damaged = !stored.is_object(), changed = !values.empty();
+  if (damaged) {
+    keepDamagedCopy(file, *bytes);
+    logWarning(file + " is damaged: the preferences start anew, and a copy of the file is kept");
+  } else {
+    stored.update(values);
+    values = std::move(stored);
+  }
+  if (damaged || changed) save();
 }
 
 Store& store() {
   static Store store;
   std::string file = dataFolder() + "/preferences.json";
-  if (store.file != file) store = {file, readStore(file)};
+  if (store.file != file) {
+    store = {file};
+    store.load();
+  }
   return store;
 }
 
@@ -53,11 +73,16 @@ void write(const std::string& key, Json value) {
   const Json* old = find(key);
   if (old && *old == value && old->type() == value.type()) return;
   all.values[key] = std::move(value);
-  // Letters that are no UTF-8 are replaced: a strange name must not cost the other values.
-  writeFileSoon(all.file, all.values.dump(1, ' ', false, Json::error_handler_t::replace));
+  all.loaded ? all.save() : all.load();
 }
 
 }  // namespace
+
+bool isFileReadable() {
+  Store& all = store();
+  if (!all.loaded) all.load();
+  return all.loaded;
+}
 
 bool has(const std::string& key) { return find(key); }
 int getInt(const std::string& key, int fallback) { return truncated(getNumber(key, fallback)); }
@@ -69,7 +94,7 @@ std::string getText(const std::string& key, const std::string& fallback) {
 
 void set(const std::string& key, int value) { write(key, value); }
 void set(const std::string& key, double value) {
-  // By way of its text, so that the file says 0.7 and not 0.699999988.
+  // Converted through text, so that the file says 0.7 and not 0.699999988.
   write(key, std::isfinite(value) ? Json::parse(text(static_cast<float>(value))) : Json());
 }
 void set(const std::string& key, const std::string& value) { write(key, value); }

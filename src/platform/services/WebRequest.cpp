@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <atomic>
 #include <chrono>
-#include <condition_variable>
 #include <filesystem>
 #include <mutex>
 #include <thread>
@@ -28,6 +27,13 @@ constexpr std::size_t largestBody = 512u << 20;
 
 double secondsSince(Clock::time_point moment) { return std::chrono::duration<double>(Clock::now() - moment).count(); }
 
+// The top-level domain "example" is reserved (RFC 2606) and never names a real server.
+bool isPlaceholder(std::string_view address) {
+  const std::size_t scheme = address.find("://");
+  if (scheme != std::string_view::npos) address.remove_prefix(scheme + 3);
+  return address.substr(0, address.find_first_of(":/?#")).ends_with(".example");
+}
+
 }  // namespace
 
 struct WebRequest::Transfer {
@@ -42,20 +48,19 @@ struct WebRequest::Transfer {
   WebRequestOptions options;
   std::atomic<bool> cancelled = false;
 
-  // What has arrived so far: the worker's, but for `ready`, `progress` and `received`, which the mutex guards.
+  // Written by the worker thread. The mutex guards `ready`, `progress` and `received`; the rest is read once ready.
   Answer arriving;
   bool ready = false;
   std::mutex mutex;
-  std::condition_variable finished;
   Clock::time_point lastByte = Clock::now();
   std::string refusal;  // why the worker itself ended the transfer
   char curlError[CURL_ERROR_SIZE] = "";
 
-  Answer shown;  // the game's
-  // Those that the game still looks at.
+  Answer shown;  // the main thread's copy
+  // Requests whose `shown` is not done yet.
   static inline std::vector<std::weak_ptr<Transfer>> open;
 
-  // Each frame: lets them show what has arrived since the last one.
+  // Once a frame: publishes what has arrived to the main thread.
   static void showAll() {
     std::erase_if(open, [](const std::weak_ptr<Transfer>& request) {
       auto transfer = request.lock();
@@ -227,7 +232,6 @@ class WebWorker {
       transfer->arriving.error = "cannot fetch " + transfer->address + ": " + reason;
     }
     transfer->ready = true;
-    transfer->finished.notify_all();
   }
 
   CURLM* multi_;
@@ -242,7 +246,12 @@ WebRequest::WebRequest(std::string address, WebRequestOptions options) : transfe
   transfer_->address = std::move(address);
   transfer_->options = options;
   Transfer::open.push_back(transfer_);
-  WebWorker::instance().start(transfer_);
+  if (!isPlaceholder(transfer_->address)) {
+    WebWorker::instance().start(transfer_);
+    return;
+  }
+  transfer_->arriving.error = "cannot fetch " + transfer_->address + ": the address is a placeholder";
+  transfer_->ready = true;
 }
 
 WebRequest::~WebRequest() {
@@ -260,14 +269,6 @@ WebRequest& WebRequest::operator=(WebRequest&& other) noexcept {
 float WebRequest::progress() const { return transfer_->shown.progress; }
 std::int64_t WebRequest::receivedBytes() const { return transfer_->shown.received; }
 bool WebRequest::done() const { return transfer_->shown.done; }
-
-void WebRequest::wait() {
-  {
-    std::unique_lock lock(transfer_->mutex);
-    transfer_->finished.wait(lock, [this] { return transfer_->ready; });
-  }
-  transfer_->show();
-}
 
 const std::string& WebRequest::error() const { return transfer_->shown.error; }
 const std::string& WebRequest::body() const { return transfer_->shown.body; }

@@ -5,6 +5,7 @@
 //   if (request.error().empty()) install(request.body());
 //
 // What a request answers changes between frames only. Destroying it ends the transfer.
+// A host under ".example" is a placeholder: the request fails in the next frame, without using the network.
 #pragma once
 
 #include <cstdint>
@@ -31,8 +32,6 @@ class WebRequest {
   float progress() const;
   std::int64_t receivedBytes() const;
   bool done() const;  // with success or not
-  // Stops the game until it is done: only for short answers with a time limit.
-  void wait();
 
   // Empty when all went well.
   const std::string& error() const;

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "DiskFaults.h"
 #include "NewInstall.h"
 
 namespace platform {
@@ -33,8 +34,22 @@ TEST(Preferences, ADamagedFileIsSetAsideAndTheGameStarts) {
     preferences::set("a", 2);
     install.restart();
     EXPECT_EQ(preferences::getInt("a"), 2);
-    EXPECT_EQ(readFile(install.folder + "/preferences.json.damaged"), damage);
+    EXPECT_EQ(install.damagedCopies(), std::multiset<std::string>{damage});
   }
+}
+
+TEST(Preferences, AnUnreadableFileIsKeptAndJoinedByLaterChanges) {
+  NewInstall install;
+  preferences::set("old", 1);
+  {
+    ReadErrorIn fault(install.folder + "/preferences.json");
+    install.restart();
+    preferences::set("meanwhile", 2);
+  }
+  preferences::set("later", 3);
+  install.restart();
+  for (auto [key, value] : {std::pair{"old", 1}, {"meanwhile", 2}, {"later", 3}})
+    EXPECT_EQ(preferences::getInt(key), value);
 }
 
 }  // namespace

@@ -60,6 +60,7 @@ TEST(WebRequest, SaysWhatWentWrong) {
                {server.root + "/silent", "", {.timeLimit = 0.3}},
                {server.root + "/to-a-file", "", {}},
                {"http://127.0.0.1:1/", "", {}},
+               {"https://time.tarvalo.example/now", "placeholder", {}},
                {"gopher://127.0.0.1/", "", {}},
                {"", "", {}},
                {"file:///no/such/file", "", {}}};
@@ -85,7 +86,7 @@ TEST(WebRequest, AskingForTheTimeNeedsNoBody) {
   TestServer server(
       {{"/", {{"HTTP/1.1 200 OK\r\nDATE:  Sun, 06 Dec 2026 08:05:59 GMT\r\nContent-Length: 999\r\n\r\n"}}}});
   WebRequest request(server.root, {.timeLimit = 5, .headersOnly = true});
-  request.wait();
+  ASSERT_TRUE(playUntil([&] { return request.done(); }));
   EXPECT_EQ(fromWebDate(request.header("date")), DateTime::of(2026, 12, 6, 8, 5, 59)) << request.error();
   EXPECT_EQ(request.header("dat"), "");
 }
