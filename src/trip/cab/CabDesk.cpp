@@ -1,13 +1,14 @@
 #include "trip/cab/CabDesk.h"
 
+#include "platform/drawing/Renderer.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trains/parts/PantoAnim.h"
 #include "trip/Game.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/DrivingController.h"
 
-DESCRIPTION(CabDesk, Component, speedScale, leverLean, displays, speedText, unitText, limitText, throttleText,
-            brakeText)
+DESCRIPTION(CabDesk, Component, speedScale, leverLean, body, backlight, displays, speedText, unitText, limitText,
+            throttleText, brakeText)
 
 namespace {
 
@@ -25,7 +26,7 @@ void CabDesk::ConnectTo(CabController& panel, DrivingController& levers) {
   levers_ = &levers;
   // The throttle opens away from the driver, the brake applies towards them.
   panel.throttleControl = lever("lever_throttle", -leverLean);
-  panel.brakeControl = lever("lever_brake", leverLean);
+  panel.brakeControl = brakeLever_ = lever("lever_brake", leverLean);
   reverserLever_ = lever("lever_reverser", leverLean);
   Gauge speedometer = gauge("needle_speed");
   levers.needle = speedometer.needle;
@@ -35,17 +36,17 @@ void CabDesk::ConnectTo(CabController& panel, DrivingController& levers) {
   reservoir_ = gauge("needle_reservoir");
   volts_ = gauge("needle_volts");
   amps_ = gauge("needle_amps");
-  fan_ = object().child("fan");
+  fan_ = body->child("fan");
   if (unitText) unitText->text = Game::playerTrainManager->speed_unitRange == 1 ? "km/h" : "mph";
 }
 
 CabDesk::Gauge CabDesk::gauge(std::string_view node) const {
-  Ref<SceneObject> needle = object().child(node);
+  Ref<SceneObject> needle = body->child(node);
   return {needle, needle ? needle->angles() : Vector3{}};
 }
 
 Ref<CabControl> CabDesk::lever(std::string_view node, float offAngle) const {
-  Ref<SceneObject> handle = object().child(node);
+  Ref<SceneObject> handle = body->child(node);
   if (!handle) return nullptr;
   Ref<CabControl> control = handle->add<CabControl>();
   control->_behaviour = CabControl::behaviour::lever;
@@ -59,14 +60,29 @@ void CabDesk::onFrame() {
   // The levers turn the speed needle over the engine's top speed, which is not the end of the printed scale.
   levers_->needleEndPos =
       levers_->needleStartingPos + fullSweep * (static_cast<float>(PlayerTrainManager::needleSpeed) / speedScale);
+  if (levers_->needle) levers_->NeedlePosRotChange();
+  // The automatic brake works without moving the levers on the screen.
+  if (brakeLever_) brakeLever_->LeanTo(levers_->brakeCounterTranslation);
   if (reverserLever_) reverserLever_->LeanTo(levers_->isReverseImage ? 1 : 0);
   moveGauges();
 
   bool running = Game::engineState == EngineState::On;
   if (fan_ && running) fan_->turn({0, 0, 1}, fanSpeed * frameTime());
-  if (!displays) return;
-  displays->setActive(running);
+  if (running != lit_) switchInstruments(running);
   if (running) writeDisplays();
+}
+
+void CabDesk::switchInstruments(bool on) {
+  lit_ = on;
+  if (displays) displays->setActive(on);
+  Ref<Renderer> panel = body->find<Renderer>();
+  for (int i = 0; i < panel->materials.count(); ++i) {
+    if (panel->materials[i]->shader() != "skin") continue;
+    Asset<Material> dials = panel->ownMaterial(i);
+    dials->setTexture("_EmissionMap", dials->texture());
+    dials->setColor("_EmissionColor", backlight);
+    dials->setKeyword("_EMISSION", on);
+  }
 }
 
 void CabDesk::moveGauges() {

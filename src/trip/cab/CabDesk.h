@@ -11,6 +11,8 @@ class CabDesk : public Component {
  public:
   float speedScale = 180;  // km/h at the end of the speedometer
   float leverLean = 20;    // degrees either way
+  Ref<SceneObject> body;   // the node that holds the others; its "skin" material is the dials' faces
+  Color backlight;         // of the dials, while the engine runs
   Ref<SceneObject> displays;
   Ref<Label> speedText, unitText, limitText, throttleText, brakeText;
 
@@ -38,12 +40,14 @@ class CabDesk : public Component {
 
   Gauge gauge(std::string_view node) const;
   Ref<CabControl> lever(std::string_view node, float offAngle) const;
+  void switchInstruments(bool on);
   void moveGauges();
   void writeDisplays();
 
   Ref<DrivingController> levers_;
-  Ref<CabControl> reverserLever_;
+  Ref<CabControl> brakeLever_, reverserLever_;
   Ref<SceneObject> fan_;
+  bool lit_ = false;
   Gauge brake_, reservoir_, volts_, amps_;
   Figure speed_, limit_, throttle_, braking_;
 };
