@@ -9,6 +9,7 @@
 #include "core/utilities/CommonFunctions.h"
 #include "core/wallet/PlayerDetails.h"
 #include "garage/TrainBuilderScreenController.h"
+#include "platform/interface/Input.h"
 #include "platform/interface/Tweens.h"
 #include "platform/services/Device.h"
 #include "platform/services/Preferences.h"
@@ -101,7 +102,7 @@ Sequence UIManager::Init() {
 }
 
 void UIManager::bindSharedButtons() {
-  Ref<Button> next = overlay().nextB, back = overlay().backB;
+  Ref<Button> next = overlay().nextB->mainButton, back = overlay().backB->mainButton;
   next->clicked.removeAll();
   back->clicked.removeAll();
   next->clicked.add(this, &UIManager::onNextButtonPressed);
@@ -133,6 +134,7 @@ void UIManager::InternetActivity() {
 // Switching screens ---------------------------------------------------------------------------------------------------
 
 void UIManager::ShowScreen(ScreenNames screenName) {
+  if (screenName == ScreenNames::None) screenName = ScreenNames::MainMenu;
   if (MainController::assetInstaller->downloadstate == AssetDownloadState::Downloading) return;
   if (screenName == _currentScreenNames || showScreenRoutine) return;
   ScreenNamesUpdates();
@@ -172,6 +174,15 @@ void UIManager::GarageShutDown() {
   if (garage && garage->buildingGarage) garage->buildingGarage->setActive(false);
 }
 
+// The back key is read here for all screens, so that one press is one step.
+void UIManager::onFrame() {
+  if (!currentScreen || showScreenRoutine || DynamicLoad::instance->container->isActive() || !takeBackPress()) return;
+  if (overlay().IsBackAvailable())
+    currentScreen->onBackButtonPressed();
+  else
+    overlay().BackCalled();
+}
+
 void UIManager::onBackButtonPresssed() {
   MainController::soundManager->PlaySound(soundType::goBack, true);
   currentScreen->onBackButtonPressed();
@@ -180,7 +191,7 @@ void UIManager::onBackButtonPresssed() {
 void UIManager::onNextButtonPressed() { currentScreen->onNextButtonPressed(); }
 
 void UIManager::TopBarSwitchItems() {
-  CommonFunctions::CanVasUpdate(0, overlay().nextB->object().find<CanvasGroup>(), 0.25f);
+  CommonFunctions::CanVasUpdate(0, overlay().nextB->canvasGroup, 0.25f);
   overlay().topBar->setActive(true);
   overlay().backParent->setActive(true);
 }

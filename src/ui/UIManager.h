@@ -1,4 +1,8 @@
-// Shows one menu screen at a time, sends the shared next and back buttons to it, and starts the menu up.
+// Shows one menu screen at a time, sends the shared next and back buttons and the back key to it, and starts the menu
+// up.
+//
+// Around it: screens/ are the menu's own screens, overlay/ is what lies above all of them, transitions/ moves widgets
+// in and out, and widgets/ holds the small components that layouts are made of.
 #pragma once
 
 #include "platform/interface/ScrollView.h"
@@ -35,6 +39,7 @@ class UIManager : public Component {
   void InternetActivity();
 
   // Nothing happens while packages are downloaded, while another switch runs, or when it is the current one.
+  // None stands for the main menu, so that going back to _previousScreenNames always leads somewhere.
   void ShowScreen(ScreenNames screenName);
   void ScreenNamesUpdates();
   void GarageShutDown();
@@ -52,6 +57,9 @@ class UIManager : public Component {
   }
 
   DESCRIBED(UIManager)
+
+ protected:
+  void onFrame() override;
 
  private:
   void placeScreens();

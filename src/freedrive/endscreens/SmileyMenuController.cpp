@@ -1,8 +1,37 @@
 #include "freedrive/endscreens/SmileyMenuController.h"
 
+#include "freedrive/endscreens/EndScreenController.h"
 #include "freedrive/endscreens/ReportMenu.h"
+#include "presentation/photo/Screenshot.h"
+#include "trip/Game.h"
+#include "trip/InputController.h"
+#include "trip/ending/PauseMenuManager.h"
+#include "ui/ScreenTools.h"
 
-DESCRIPTION(SmileyMenuController, Component, reportMenu)
+using namespace screens;
 
-void SmileyMenuController::onCreated() {}
-void SmileyMenuController::Initialize() {}
+DESCRIPTION(SmileyMenuController, Component, reportMenu, reportMenuNextButton, reportMenuScreenShot,
+            reportMenuScreenShotObj, careerModeEndScreenController, endScreenUiItem, smileyCanvas)
+
+void SmileyMenuController::onCreated() {
+  if (Ref<InputController> hub = object().findAbove<InputController>()) hub->smileyMenuController = this;
+  AllObjectOff();
+}
+
+void SmileyMenuController::Initialize() {
+  smileyCanvas = object().find<Canvas>();
+  smileyCanvas->setEnabled(false);
+  AllObjectOff();
+  onTap(reportMenuNextButton, this, [this] { GoToMenu(); });
+  onTap(reportMenuScreenShot, this, [] {
+    PauseMenuManager& pauseMenu = *Game::inputController->pauseMenuManager;
+    pauseMenu.canvas->setEnabled(true);
+    pauseMenu.start(pauseMenu.shot->EndGameShare());
+  });
+}
+
+void SmileyMenuController::AllObjectOff() {
+  for (const Ref<EndScreenController>& screen : endScreenUiItem->commonEndScreen) screen->Init();
+}
+
+void SmileyMenuController::GoToMenu() { reportMenu->ContinueNextMenuOption(false); }

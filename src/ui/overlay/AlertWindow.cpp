@@ -4,11 +4,11 @@
 #include "core/loading/DynamicLoad.h"
 #include "core/saves/PlayerNotices.h"
 #include "core/start/LanguageSelection.h"
-#include "core/start/MainController.h"
 #include "core/start/MenuInstantiator.h"
-#include "core/texts/LocalizationManager.h"
 #include "platform/interface/Tweens.h"
-#include "presentation/SoundManager.h"
+#include "ui/ScreenTools.h"
+
+using namespace screens;
 
 RECORD_DESCRIPTION(MessagePrompt, title, body, actionText, cancelText, sprite)
 DESCRIPTION(MessageClass, Component, messageTypes)
@@ -22,10 +22,6 @@ constexpr float dimmed = 0.5f;
 void setCaption(const Ref<EditableButton>& button, const std::string& caption) {
   button->buttonText->text = caption;
   button->object().setActive(!caption.empty());
-}
-
-void playSound(soundType sound) {
-  if (MainController::soundManager) MainController::soundManager->PlaySound(sound, true);
 }
 
 }  // namespace
@@ -42,10 +38,9 @@ void AlertWindow::onFrame() {
   if (DynamicLoad::instance->container->isActive() || MenuInstantiator::language->isAsking()) return;
   std::optional<PlayerNotice> notice = takePlayerNotice();
   if (!notice) return;
-  auto text = [](const std::string& key) { return LocalizationManager::TextWritten(key); };
   std::string about;
-  for (const std::string& key : notice->about) about += (about.empty() ? "" : ", ") + text(key);
-  SetDetails(text(notice->title), replaced(text(notice->text), "{0}", about), nullptr, "", text("okay"), true);
+  for (const std::string& key : notice->about) about += (about.empty() ? "" : ", ") + translated(key);
+  SetDetails(translated(notice->title), replaced(translated(notice->text), "{0}", about), nullptr, "", translated("okay"), true);
 }
 
 void AlertWindow::SetDetails(const std::string& _ttile, const std::string& _descriptoin, Asset<Texture> _icon,

@@ -1,20 +1,148 @@
 #include "ui/overlay/CommonPop.h"
 
+#include "content/AssetInstaller.h"
+#include "core/loading/DownloadLoadingItem.h"
+#include "core/records/RouteNetworkData.h"
+#include "core/start/MainController.h"
+#include "core/start/MenuController.h"
 #include "core/utilities/CommonFunctions.h"
+#include "garage/RailNetworkData.h"
+#include "garage/RailNetworkScreenController.h"
+#include "garage/TrainBuilderScreenController.h"
+#include "platform/interface/Input.h"
 #include "platform/interface/Tweens.h"
+#include "store/StoreScreenController.h"
+#include "trip/messages/MessageCard.h"
+#include "ui/ScreenTools.h"
+#include "ui/UIManager.h"
+#include "ui/overlay/AlertWindow.h"
+#include "ui/overlay/FlyAnimation.h"
+#include "ui/screens/OptionsScreenController.h"
+#include "ui/widgets/Rotate.h"
 
-DESCRIPTION(CommonPop, ScreenType, gemValue, rupees, nextB, backB, topBar, backParent, commonPopCanvas, menuLoader,
-            topBarCanvasGroup, menuLoaderSpinner)
+using namespace screens;
 
-void CommonPop::Init() {
-  commonPopController = this;
-  CommonFunctions::SetCanvasGroupStatus(menuLoader, false);
-  menuLoaderSpinner->setEnabled(false);
+DESCRIPTION(CommonPop, ScreenType, commonPopCanvas, topBar, backParent, topBarCanvasGroup, gemValue, rupees, ticket,
+            gemValueTm, rupeesTm, nextB, backB, mechanism, settingsBtn, homeBtn, _trainBuilder, _railNetwork,
+            downloadLoadingItem, menuLoader, menuLoaderSpinner, itemUnlock, itemUnlockCard, _flyAnimation,
+            ButtonClickedTopBar)
+
+namespace {
+
+template <class Screen>
+Ref<Screen> screenNamed(ScreenNames name) {
+  return MenuController::ui_manager->MenuScreens[static_cast<int>(name)].as<Screen>();
 }
 
-void CommonPop::onStart() { fade(topBarCanvasGroup, 1, 0.25f); }
+Ref<CanvasGroup> blueprintPanel() {
+  Ref<TrainBuilderScreenController> garage = TrainBuilderScreenController::trainBuilderScreenController;
+  return garage ? garage->blueprintPanel : nullptr;
+}
+
+void tellShortfall(const std::string& title, const std::string& body) {
+  AlertWindow::_instance->SetDetails(translated(title), translated(body), nullptr, "", translated("OKAY"), true);
+}
+
+}  // namespace
+
+void CommonPop::Init() {
+  CommonFunctions::SetCanvasGroupStatus(menuLoader, false);
+  menuLoaderSpinner->setEnabled(false);
+  commonPopController = this;
+  _storescreenController = screenNamed<StoreScreenController>(ScreenNames::Store);
+  railNetworkScreenController = screenNamed<RailNetworkScreenController>(ScreenNames::railNetwork);
+  MenuController::ui_manager->optionsScreenController = screenNamed<OptionsScreenController>(ScreenNames::Setting);
+}
+
+void CommonPop::onStart() { start(showTopBar()); }
+
+Sequence CommonPop::showTopBar() {
+  co_await nextFrame;
+  commonPopCanvas = object().find<Canvas>();
+  fade(topBarCanvasGroup, 1, fadeTime);
+}
+
+void CommonPop::onFrame() {
+  if (keyWentDown(Key('q'))) ShowUnlockMessage("NEW ENGINE UNLOCKED", "<b>WAP 4</b> IS READY TO USE");
+}
+
+// Telling the player --------------------------------------------------------------------------------------------------
 
 void CommonPop::SetLoadStatus(bool state) {
   menuLoaderSpinner->setEnabled(state);
-  fade(menuLoader, state ? 1 : 0, 0.01f);
+  CommonFunctions::CanVasUpdate(state ? 1 : 0, menuLoader, 0.01f);
+}
+
+void CommonPop::ShowUnlockMessage(const std::string& header, const std::string& body) {
+  fade(itemUnlock, 1, 0.1f);
+  itemUnlockCard->header->text = header;
+  itemUnlockCard->messageText->text = body;
+  itemUnlockCard->scoreText->text = "";
+  start(itemUnlockCard->displaySpecialMessageForMenu(true));
+  after(1.5f, this, [this] { fade(itemUnlock, 0, 0.1f); });
+}
+
+void CommonPop::FlyAnimation(Asset<Texture> icon, int count, Vector3 spawnPos, Ref<SceneObject> transform,
+                             std::function<void()> action) {
+  int icons = 2 * truncated(remap(static_cast<float>(count), 1, 1000, 2, 15));
+  _flyAnimation->Init(icon, icons, {spawnPos.x, spawnPos.y});
+  start(_flyAnimation->FlyToLocation(transform, nullptr, nullptr, std::move(action)));
+}
+
+void CommonPop::GemsRequired() { tellShortfall("INSUFFICIENT GEMS", "PLAY MORE TO GET MORE GEMS"); }
+void CommonPop::CashRequired() { tellShortfall("INSUFFICIENT CASH", "PLAY MORE TO GET MORE CASH"); }
+
+// The top bar ---------------------------------------------------------------------------------------------------------
+
+void CommonPop::ButtonClickedTopBar(ScreenNames _screenNames, float _scrollValue) {
+  UIManager& menu = *MenuController::ui_manager;
+  if (MainController::assetInstaller->downloadstate == AssetDownloadState::Downloading) return;
+  if (_screenNames == menu._currentScreenNames) return;
+  ClosePremiumPackMenu();
+  show(nextB->canvasGroup, false);
+  menu.scrollValue = _scrollValue;
+  menu.ShowScreen(_screenNames);
+}
+
+void CommonPop::ClosePremiumPackMenu() {
+  if (MenuController::ui_manager->_currentScreenNames != ScreenNames::Store || !_storescreenController) return;
+  Ref<PremiumPackController> pack = _storescreenController->premiumPackController;
+  if (pack->container->isActive()) start(pack->CloseScreen());
+}
+
+void CommonPop::SelectionChanges(ButtonType _buttonType) {
+  for (int i = 0; i < mechanism.count(); ++i)
+    SelectionStatus(mechanism[i]->buttonType == _buttonType && mechanism[i]->isSelectionOn, i);
+}
+
+void CommonPop::SelectionStatus(bool isSelection, int index) {
+  const ButtonAddListenerMechanism& button = *mechanism[index];
+  if (button.mask) button.mask->setActive(!isSelection);
+  if (button.shadow) button.shadow->setActive(!isSelection);
+  if (button.selectionItem) button.selectionItem->picture = isSelection ? button.selection : button.unselection;
+}
+
+void CommonPop::ShowGarageNotification(bool shown) {
+  if (_trainBuilder && _trainBuilder->_notificationDot) _trainBuilder->_notificationDot->setActive(shown);
+}
+
+void CommonPop::RailNetworkNotification(Ref<RailNetworkData> railNetworkData) {
+  Ref<SceneObject> dot = _railNetwork ? _railNetwork->_notificationDot : nullptr;
+  if (dot && !dot->isActive()) dot->setActive(MainController::routeNetworkData->IsBought(railNetworkData));
+}
+
+void CommonPop::Enable_Disable(Ref<EditableButton> _selectionbg, float range) {
+  if (_selectionbg->icon) _selectionbg->icon->color.a = range;
+  if (_selectionbg->value) _selectionbg->value->color = range == 1 ? Color{0, 0, 0, 1} : Color{1, 1, 1, 1};
+}
+
+// The back key --------------------------------------------------------------------------------------------------------
+
+bool CommonPop::IsBackAvailable() const { return !AlertWindow::_instance->isOpen() && !isShown(blueprintPanel()); }
+
+void CommonPop::BackCalled() {
+  if (AlertWindow::_instance->isOpen())
+    AlertWindow::_instance->CloseDialogueBox(true);
+  else
+    show(blueprintPanel(), false);
 }

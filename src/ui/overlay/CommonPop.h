@@ -1,33 +1,73 @@
-// The overlay above every menu screen: the top bar with the counters, the shared buttons, and the cover while something
-// loads.
+// The overlay above every menu screen: the top bar with its counters, the shared next and back buttons, the loading
+// cover, the unlock toast and the flying rewards.
 #pragma once
 
-#include "platform/interface/Control.h"
-#include "platform/interface/Label.h"
+#include <functional>
+
 #include "ui/ScreenType.h"
-#include "ui/widgets/Rotate.h"
+#include "ui/overlay/ButtonAddListenerMechanism.h"
+#include "ui/widgets/EditableButton.h"
 
+class DownloadLoadingItem;
+class FlyAnimation;
+class MessageCard;
 class RailNetworkData;
+class RailNetworkScreenController;
+class Rotate;
+class StoreScreenController;
 
-// stand-in: the counters, the shared buttons and the cover; notices, flying rewards and navigation come with the menus
 class CommonPop : public ScreenType {
  public:
   static inline Ref<CommonPop> commonPopController;
 
-  Ref<Label> gemValue, rupees;
-  Ref<Button> nextB, backB;
-  Ref<SceneObject> topBar, backParent;
   Ref<Canvas> commonPopCanvas;
-  Ref<CanvasGroup> menuLoader, topBarCanvasGroup;
+  Ref<SceneObject> topBar, backParent;
+  Ref<CanvasGroup> topBarCanvasGroup;
+  Ref<Label> gemValue, rupees, ticket;
+  Ref<SceneObject> gemValueTm, rupeesTm;  // where rewards fly to
+  Ref<EditableButton> nextB, backB;
+  List<Ref<ButtonAddListenerMechanism>> mechanism;  // all navigation buttons, these four among them:
+  Ref<ButtonAddListenerMechanism> settingsBtn, homeBtn, _trainBuilder, _railNetwork;
+  Ref<DownloadLoadingItem> downloadLoadingItem;
+  Ref<CanvasGroup> menuLoader;
   Ref<Rotate> menuLoaderSpinner;
+  Ref<CanvasGroup> itemUnlock;
+  Ref<MessageCard> itemUnlockCard;
+  Ref<::FlyAnimation> _flyAnimation;
+  // Empty while the menu has no such screen.
+  Ref<StoreScreenController> _storescreenController;
+  Ref<RailNetworkScreenController> railNetworkScreenController;
 
   void Init() override;
+
+  // Telling the player ------------------------------------------------------------------------------------------------
   void SetLoadStatus(bool state);
-  void ShowGarageNotification(bool /*shown*/) {}
-  void RailNetworkNotification(Ref<RailNetworkData> /*station*/) {}
+  void ShowUnlockMessage(const std::string& header, const std::string& body);  // for 1.5 s
+  // 4 icons for a count of 1, up to 30 for 1000. The action runs after 3 s.
+  void FlyAnimation(Asset<Texture> icon, int count, Vector3 spawnPos, Ref<SceneObject> transform,
+                    std::function<void()> action);
+  void GemsRequired();
+  void CashRequired();
+
+  // The top bar -------------------------------------------------------------------------------------------------------
+  void ButtonClickedTopBar(ScreenNames _screenNames, float _scrollValue);
+  void ClosePremiumPackMenu();
+  void SelectionChanges(ButtonType _buttonType);  // highlights the button of that kind, and no other
+  void SelectionStatus(bool isSelection, int index);
+  void ShowGarageNotification(bool shown);
+  void RailNetworkNotification(Ref<RailNetworkData> railNetworkData);  // shows the dot if the station is bought
+  static void Enable_Disable(Ref<EditableButton> _selectionbg, float range);  // an option's button; 1: chosen
+
+  // The back key closes the dialog first, then the garage's blueprint panel, and only then reaches the screen.
+  bool IsBackAvailable() const;
+  void BackCalled();
 
   DESCRIBED(CommonPop)
 
  protected:
   void onStart() override;
+  void onFrame() override;
+
+ private:
+  Sequence showTopBar();
 };

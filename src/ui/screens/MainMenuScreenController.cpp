@@ -1,23 +1,120 @@
 #include "ui/screens/MainMenuScreenController.h"
 
+#include "career/SeasonCards.h"
+#include "content/SeasonInfo.h"
+#include "core/records/SeasonCareerData.h"
 #include "core/start/LanguageSelection.h"
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"
 #include "core/start/MenuInstantiator.h"
-#include "presentation/SoundManager.h"
+#include "platform/motion/Tween.h"
+#include "platform/services/Device.h"
+#include "platform/services/Preferences.h"
+#include "services/ServiceComponents.h"
+#include "store/PermitController.h"
+#include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
+#include "ui/overlay/AlertWindow.h"
 #include "ui/overlay/CommonPop.h"
 
-DESCRIPTION(MainMenuScreenController, ScreenType, ChooseLanguage)
+using namespace screens;
+
+DESCRIPTION(MainMenuCardClass, Component, bg, icon, text)
+DESCRIPTION(MainMenuScreenController, ScreenType, exitIcon, signIn, signInObj, storyMode, challengeMode, featured,
+            ButtonClicked, OpenScreen, ChooseLanguage)
+
+void MainMenuScreenController::onStart() {
+  PlatformServicesManager::restoredSaveData.add(this, &MainMenuScreenController::RestoredSaveLoadData);
+  PlatformServicesManager::platformSignInDelegate.add(this, &MainMenuScreenController::SignInStatus);
+}
 
 void MainMenuScreenController::onOpen() {
   MainController::mainMenuScreenController = this;
   MenuInstantiator::isVersionChanged = 0;
+  arrangeTopBar();
+  StoryModeUpdate();
+  bool storiesDone = MainController::seasonCareerData->UnlockedLevelStatus();
+  storyMode->setActive(!storiesDone);
+  challengeMode->setActive(storiesDone);
+  offerSignIn();
+  MainController::permitController->PermitCheckStatus();
+  if (GameInside) countRun();
+}
+
+void MainMenuScreenController::arrangeTopBar() {
+  CommonPop& overlay = *CommonPop::commonPopController;
+  overlay.SelectionChanges(ButtonType::NoSelection);
+  scaleTo(&overlay.settingsBtn->object(), 1, 0.01f);
+  scaleTo(&overlay.homeBtn->object(), 0, 0.01f);
   MenuController::ui_manager->TopBarSwitchItems();
-  CommonPop::commonPopController->backParent->setActive(false);
+  overlay.backParent->setActive(false);
+  show(overlay.topBarCanvasGroup, true);
+}
+
+void MainMenuScreenController::countRun() {
+  GameInside = false;
+  int runs = preferences::getInt("GameInside") + 1;
+  preferences::set("GameInside", runs);
+  MainController::AnalyticsMultiScreen("User Intention", "Repeat Player", text(runs));
+}
+
+void MainMenuScreenController::StoryModeUpdate() {
+  int chapter = MainController::seasonCareerData->UnlockIndex();
+  const List<Ref<SeasonChapter>>& chapters = MainController::seasonInfo->seasonChapters;
+  if (chapter >= chapters.count()) return;
+  featured->remainingNumber->text = "0" + text(chapter + 1);
+  showPicture(featured->seasonTitle, chapters[chapter]->seasonDetails.titleCard);
+  showPicture(featured->seasonPoster, chapters[chapter]->seasonDetails.seasonCard);
+}
+
+void MainMenuScreenController::onBackButtonPressed() {
+  Ref<AlertWindow> dialog = AlertWindow::_instance;
+  dialog->SetDetails(translated("EXIT"), translated("Are you sure you want to exit?"), exitIcon, translated("YES"),
+                     translated("NO"), true);
+  onTap(dialog->confirm->mainButton, this, [dialog] {
+    dialog->CloseDialogueBox(true);
+    quit();
+  });
+}
+
+// Tiles ---------------------------------------------------------------------------------------------------------------
+
+void MainMenuScreenController::ButtonClicked(int screen) {
+  screenIndex = screen;
+  playSound(soundType::click);
+  OpenScreen();
+}
+
+void MainMenuScreenController::OpenScreen() {
+  MenuController::ui_manager->ShowScreen(static_cast<ScreenNames>(screenIndex));
 }
 
 void MainMenuScreenController::ChooseLanguage() {
-  MainController::soundManager->PlaySound(soundType::click, true);
+  playSound(soundType::click);
   MenuInstantiator::language->Reopen();
+}
+
+// Signing in ----------------------------------------------------------------------------------------------------------
+
+void MainMenuScreenController::offerSignIn() {
+  if (MainController::platformServicesManager->isSignedIn()) return RestoredSaveLoadData();
+  signIn->mainButton->interactable = true;
+  signInObj->setActive(true);
+  onTap(signIn->mainButton, this, [this] {
+    signIn->mainButton->interactable = !device::online();  // offline no result will come to enable it again
+    MainController::platformServicesManager->InitPlatformServices(true);
+  });
+}
+
+void MainMenuScreenController::RestoredSaveLoadData() {
+  signIn->mainButton->interactable = false;
+  signIn->buttonText->text = translated("All Progress Loaded");
+  signInObj->setActive(false);
+}
+
+void MainMenuScreenController::SignInStatus(int status) {
+  signIn->mainButton->interactable = true;
+  if (status != 0) return;
+  RestoredSaveLoadData();
+  PlatformServicesManager::platformSignInDelegate.remove(this, &MainMenuScreenController::SignInStatus);
 }

@@ -1,0 +1,38 @@
+// The screens that a trip can end on: their base, and the list that ReportMenu picks one from.
+#pragma once
+
+#include "freedrive/TripType.h"
+#include "platform/interface/Canvas.h"
+
+class EndScreenController : public Component {
+ public:
+  Ref<CanvasGroup> _canvasGroup;
+  TypeOfEndScreen typeOfEndScreen = TypeOfEndScreen::commonEndScreen;
+
+  virtual void Init() {}  // closes and resets it, at the trip's start
+  virtual void onClose() {}
+  virtual void onOpen(bool /*isSucess*/) {}
+  virtual void onBackButtonPressed() {}
+  virtual void onNextButtonPressed() {}
+
+  static void CanvasGroupStatus(Ref<CanvasGroup> canvasGroup, float range);  // fades over 0.5 s
+
+  DESCRIBED(EndScreenController)
+};
+
+class EndScreenUiItem : public Component {
+ public:
+  List<Ref<EndScreenController>> commonEndScreen;
+
+  // Opens the first screen of that type, if there is one. A story's screen always opens as a success: its mission
+  // knows the outcome.
+  void ShowEndScreen(TypeOfEndScreen typeOfEndScreen, bool isSucess);
+
+  DESCRIBED(EndScreenUiItem)
+};
+
+// stand-in: the end screen of story levels
+class CareerModeEndScreenController : public EndScreenController {
+ public:
+  DESCRIBED(CareerModeEndScreenController)
+};

@@ -1,0 +1,3 @@
+#include "freedrive/endscreens/ReportMenuSplash.h"
+
+DESCRIPTION(ReportMenuSplash, Component, tiersCards)

@@ -1,0 +1,40 @@
+#include "freedrive/endscreens/TripRating.h"
+
+#include "ui/ScreenTools.h"
+
+using namespace screens;
+
+namespace tripRating {
+
+int stars(float score, int possibleScore) {
+  if (score <= 0 || possibleScore <= 0) return 0;
+  double percent = 100.0 * score / possibleScore;
+  if (percent <= 20 || percent > 100) return 0;
+  if (percent < 55) return 1;
+  return percent < 83 ? 2 : 3;
+}
+
+Grade accuracy(float metres) {
+  if (metres < 5) return Grade::green;
+  if (metres < 20) return Grade::orange;
+  return metres < 55 ? Grade::yellow : Grade::red;
+}
+
+Grade timing(float dueHour, float reachedHour) {
+  int minutesEarly = rounded((dueHour - reachedHour) * 3600) / 60;
+  if (minutesEarly >= 1 && minutesEarly <= 11) return Grade::green;
+  return minutesEarly >= 13 && minutesEarly <= 15 ? Grade::yellow : Grade::red;
+}
+
+std::string ticketsText(int passengers, int stopCount) {
+  int tickets = passengers >= 1 ? passengers : chance().whole(200, 1000 * stopCount);
+  bool inThousands = passengers < 1 && tickets > 1000;
+  return filled(translated("{0} tickets"), {inThousands ? text(tickets / 1000) + "k" : text(tickets)});
+}
+
+std::string durationText(float seconds) {
+  int whole = truncated(seconds);
+  return filled(translated("{0}m {1}s"), {text(whole / 60), text(whole % 60)});
+}
+
+}  // namespace tripRating

@@ -1,0 +1,17 @@
+// How the end screen judges a trip and words its figures.
+#pragma once
+
+#include <string>
+
+namespace tripRating {
+
+enum class Grade { green, orange, yellow, red };
+
+int stars(float score, int possibleScore);  // 0 to 3
+Grade accuracy(float metres);               // from the stop mark
+Grade timing(float dueHour, float reachedHour);
+
+std::string ticketsText(int passengers, int stopCount);  // a plausible number by chance when nobody was counted
+std::string durationText(float seconds);                 // "62m 5s"
+
+}  // namespace tripRating

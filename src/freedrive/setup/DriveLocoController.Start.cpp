@@ -1,0 +1,55 @@
+#include "freedrive/setup/DriveLocoController.h"
+
+#include "content/AssetInstaller.h"
+#include "content/EngineInfo.h"
+#include "core/GameConstants.h"
+#include "core/loading/DynamicLoad.h"
+#include "core/records/DriverData.h"
+#include "core/start/MainController.h"
+#include "network/cities/Routeinfo.h"
+#include "services/GameplayAnalyticsService.h"
+#include "trip/Game.h"
+#include "trip/GameData.h"
+#include "ui/ScreenTools.h"
+#include "ui/UIManager.h"
+#include "ui/overlay/CommonPop.h"
+
+using namespace screens;
+
+void DriveLocoController::TripPlayStatus() {
+  EditableButton& button = *CommonPop::commonPopController->nextB;
+  button.buttonText->text = translated("START TRIP");
+  show(button.reasonCanvasGroup, false);
+}
+
+void DriveLocoController::onNextButtonPressed() {
+  if (MainController::assetInstaller->downloadstate != AssetDownloadState::Downloading) StartGame(ShowAds::Nothing);
+}
+
+void DriveLocoController::StartGame(ShowAds showCustomAds) {
+  MainController::playerdata->_showAdsType = showCustomAds;
+  Game::gamemode = GameMode::custom_mode;
+  playSound(soundType::click);
+  Begin();
+}
+
+void DriveLocoController::Begin() {
+  GameData& trip = *MainController::_gameData;
+  GamePlayTripData& running = *MainController::_gamePlayTripData;
+  running.engineClass = MainController::engineInfo->GetEngineClass(trip.StationList[0]->engineId);
+  running.sampleTimer = trip.timer;
+  running.SkipStationHandle();
+  trip.route_id = MainController::routeInfo->routeIdReturn(0);
+  if (running.engineClass->alwaysDoubleHeading) trip.is_DoubleEngine = true;
+
+  UIManager::_adsupport = AdSupport::None;
+  MainController::gamePlayScreen = GamePlayScreen::GamePlayScreen;
+  ++MainController::gameplayed;
+  ++MainController::session;
+  MainController::driverData->SerializedDriverData();
+  MainController::AnalyticsScreen("Drive", "GameStart");
+  GameplayAnalyticsService::CustomModeEvent();
+
+  MainController::assetInstaller->GetAssetDownloadData();
+  DynamicLoad::instance->OpenScene(GameConstants::GAME, false);
+}

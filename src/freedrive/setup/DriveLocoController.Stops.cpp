@@ -1,0 +1,215 @@
+#include "freedrive/setup/DriveLocoController.h"
+
+#include "content/CoachInfo.h"
+#include "content/EngineInfo.h"
+#include "core/start/MainController.h"
+#include "core/utilities/CommonFunctions.h"
+#include "freedrive/setup/CoupleCard.h"
+#include "freedrive/setup/DriveRouteController.h"
+#include "freedrive/setup/DriveScreenController.h"
+#include "freedrive/setup/Roster.h"
+#include "freedrive/setup/StopPlan.h"
+#include "network/cities/Routeinfo.h"
+#include "platform/text/Letters.h"
+#include "trip/GameData.h"
+#include "trip/TripTimingData.h"
+#include "ui/ScreenTools.h"
+
+using namespace screens;
+using stopPlan::noCoach;
+
+namespace {
+
+constexpr Color leftBehind{3 / 255.0f, 3 / 255.0f, 3 / 255.0f, 1};
+
+GameData& trip() { return *MainController::_gameData; }
+stopPlan::Stops& stops() { return trip().StationList; }
+
+// One of the player's own, by chance.
+int coachToCouple() {
+  CoachInfo& catalogue = *MainController::coachInfo;
+  return Roster::coaches().ownedOrStandard(catalogue.GetCoachClassIndex(catalogue.GetAvailableCoachClass())).id;
+}
+
+}  // namespace
+
+// Showing the stops ---------------------------------------------------------------------------------------------------
+
+void DriveLocoController::StationCard() {
+  MainController::routeInfo->StopStateChanged();
+  MainController::_tripTimingData->TraverseTimeTravelCity(trip().timer);
+  while (stationButtonList.count() > stops().count()) {
+    stationButtonList.back()->object().destroyNow();
+    stationButtonList.pop_back();
+  }
+  while (stationButtonList.count() < stops().count())
+    stationButtonList.add(sample->object().copy(CouplingContainer)->find<CoupleCard>());
+  for (int i = 0; i < stops().count(); ++i) {
+    if (!trip().is_CouplingEngine) stops()[i]->trainState = TrainState::none;
+    showStop(i);
+  }
+  for (const Ref<HeadingSampleCard>& card : {AddStop, roundTrip})
+    if (card) card->object().setPlaceAmongSiblings(CouplingContainer->childCount());
+  Arraival_Depature_Time();
+}
+
+void DriveLocoController::DestoryStationButton() {
+  for (const Ref<CoupleCard>& card : stationButtonList) card->object().destroyNow();
+  stationButtonList.clear();
+}
+
+void DriveLocoController::showStop(int buttonIndex) {
+  CoupleCard& card = *stationButtonList[buttonIndex];
+  const StationListClass& planned = *stops()[buttonIndex];
+  show(card.arrowCanvasGroup, buttonIndex > 0);
+  card.stationNumber->text = text(buttonIndex + 1);
+  card.station->text = replaced(upperCase(planned.city->object().name()), "S_", "");
+  showKind(buttonIndex);
+  showPicture(card.engineIcon, MainController::engineInfo->GetThumbnail(planned.engineId));
+  CoachOptionEnableStatus(buttonIndex);
+  bool turnsRound = planned.stopState == StopState::rotate;
+  DeCouple_Couple_Other_Ui_Status(buttonIndex, turnsRound ? TrainState::couple : TrainState::deCouple);
+  SkipOptionStatus(buttonIndex);
+  show(card._canvasGroup, true);
+}
+
+void DriveLocoController::showKind(int buttonIndex) {
+  auto label = [&](const char* kind, Color color) {
+    stationButtonList[buttonIndex]->stationType->text = translated(kind);
+    stationButtonList[buttonIndex]->stationType->color = color;
+  };
+  if (buttonIndex == 0) return label("ORIGIN", ends);
+  if (buttonIndex == stops().count() - 1) return label("DESTINATION", ends);
+  switch (stops()[buttonIndex]->stopState) {
+    case StopState::rotate: return label("ROTATE", rotate);
+    case StopState::skip: return label("SKIP", via);
+    case StopState::change: return label("JUNCTION", junction);
+    case StopState::none: return label("STOP", stop);
+  }
+}
+
+void DriveLocoController::CoachOptionEnableStatus(int buttonIndex) {
+  CoupleCard& card = *stationButtonList[buttonIndex];
+  const StationListClass& planned = *stops()[buttonIndex];
+  bool hasCoach = planned.coachId != noCoach;
+  show(card.coachCanvasGroup, hasCoach);
+  show(card.linkCanvasGroup, hasCoach);
+  show(card.addCoachCanvasGroup, hasCoach && planned.trainState == TrainState::couple);
+  if (hasCoach) showPicture(card.coachIcon, MainController::coachInfo->GetThumbnail(planned.coachId));
+  onTap(card.addCoach, this, [this, buttonIndex] { DrawButtonCompartment(buttonIndex); });
+}
+
+// `trainState` is the work that this stop offers: coaches are taken on only where the train turns round.
+void DriveLocoController::DeCouple_Couple_Other_Ui_Status(int buttonIndex, TrainState trainState) {
+  CoupleCard& card = *stationButtonList[buttonIndex];
+  TrainState planned = stops()[buttonIndex]->trainState;
+  bool couples = trainState == TrainState::couple;
+  bool isOffer = planned == TrainState::none || (planned == TrainState::Assign && couples);
+  card.link->picture = planned == TrainState::deCouple ? unlink : link;
+  card.coachIcon->color = planned == TrainState::deCouple ? leftBehind : Color{1, 1, 1, 1};
+  card.actionStatus->text = translated(!isOffer ? "CANCEL" : couples ? "COUPLE" : "DECOUPLE");
+  card.actionImage->color = !isOffer ? none : couples ? couple : deCouple;
+  bool shown = trip().is_CouplingEngine && buttonIndex > 0 && buttonIndex < stops().count() - 1;
+  show(card.actionCanvasGroup, shown);
+  card.actionCanvasGroup->interactable = shown && (isOffer || ActionButtonStatus(buttonIndex));
+  onTap(card.action, this, [this, buttonIndex, couples] {
+    if (couples)
+      CoupleOption(buttonIndex);
+    else
+      DecoupleOption(buttonIndex, noCoach);
+  });
+}
+
+bool DriveLocoController::ActionButtonStatus(int buttonIndex) {
+  return trip().is_CouplingEngine && stopPlan::canChangeCoachWork(stops(), buttonIndex);
+}
+
+void DriveLocoController::SkipOptionStatus(int buttonIndex) {
+  CoupleCard& card = *stationButtonList[buttonIndex];
+  show(card.checkCanvasGroup, stopPlan::canSkip(stops(), buttonIndex));
+  card.check->setOnSilently(stops()[buttonIndex]->stopState != StopState::skip);
+  onChange(card.check, this, [this, buttonIndex] { SkipStation(buttonIndex); });
+}
+
+void DriveLocoController::Arraival_Depature_Time() {
+  for (int i = 0; i < stops().count(); ++i) {
+    const StationListClass& planned = *stops()[i];
+    bool calls = planned.stopState != StopState::skip;
+    bool isDestination = i > 0 && i == stops().count() - 1;
+    stationButtonList[i]->arrival->text = calls && i > 0 ? clockText(planned.arrivalTimer) : "--";
+    stationButtonList[i]->departure->text = calls && !isDestination ? clockText(planned.depatureTimer) : "--";
+  }
+}
+
+// Changing the stops --------------------------------------------------------------------------------------------------
+
+void DriveLocoController::GamePlayData() {
+  for (const Shared<StationListClass>& planned : stops()) {
+    planned->isEngineOnly = trip().is_OnlyEngine;
+    planned->engineId = trip().engine_id;
+    planned->coachId = trip().is_OnlyEngine ? noCoach : trip().coach_id;
+  }
+  StationCard();
+}
+
+void DriveLocoController::SkipStation(int buttonIndex) {
+  stops()[buttonIndex]->stopState = stationButtonList[buttonIndex]->check->isOn() ? StopState::none : StopState::skip;
+  StationCard();
+}
+
+void DriveLocoController::DecoupleOption(int buttonIndex, int coachId) {
+  bool cancels = stops()[buttonIndex]->trainState == TrainState::deCouple;
+  CoachUpdate(buttonIndex, cancels ? TrainState::none : TrainState::deCouple, coachId);
+}
+
+void DriveLocoController::CoupleOption(int buttonIndex) {
+  const StationListClass& planned = *stops()[buttonIndex];
+  if (planned.trainState == TrainState::couple || planned.stopState != StopState::rotate)
+    CoachUpdate(buttonIndex, TrainState::none, stops()[buttonIndex - 1]->coachId);
+  else
+    CoachUpdate(buttonIndex, TrainState::couple, coachToCouple());
+}
+
+void DriveLocoController::CoachUpdate(int buttonIndex, TrainState trainState, int coachId) {
+  stopPlan::setCoachWork(stops(), buttonIndex, trainState, coachId);
+  // The train can't run through a stop at which it is shunted.
+  StopState& state = stops()[buttonIndex]->stopState;
+  if (trainState != TrainState::none && state == StopState::skip) state = StopState::none;
+  StationCard();
+}
+
+void DriveLocoController::EnableCoupling() {
+  if (citySelection) return;
+  trip().is_CouplingEngine = Coupling->toggle->isOn();
+  if (!trip().is_CouplingEngine) stopPlan::setCoachWork(stops(), 0, TrainState::none, stops()[0]->coachId);
+  StationCard();
+}
+
+// The way back --------------------------------------------------------------------------------------------------------
+
+void DriveLocoController::OneWayTrip(bool isCitySelecrion) {
+  if (isCitySelecrion) return CommonFunctions::CanVasUpdate(roundTrip->_canvasGroup, false);
+  RoundTripStatus();
+  show(roundTrip->_canvasGroup, true);
+  if (DriveScreenController::instance->saveDataLoading) return;
+  onChange(roundTrip->toggle, this, [this] { RoundTripMechanism(); });
+  onChange(Coupling->toggle, this, [this] { EnableCoupling(); });
+}
+
+void DriveLocoController::RoundTripStatus() {
+  trip().is_RoundTrip = trip()._tripType == TripType::RoundTrip;
+  roundTrip->toggle->setOnSilently(trip().is_RoundTrip);
+}
+
+void DriveLocoController::RoundTripMechanism() {
+  if (isAddingStops()) return;
+  trip().is_RoundTrip = roundTrip->toggle->isOn();
+  if (trip().is_RoundTrip)
+    stopPlan::addWayBack(stops());
+  else
+    stopPlan::removeWayBack(stops());
+  DriveScreenController::instance->_driveRouteController->IsSelect();
+  StationCard();
+}
+
+bool DriveLocoController::isAddingStops() const { return citySelection || (AddStop && isShown(AddStop->_canvasGroup)); }

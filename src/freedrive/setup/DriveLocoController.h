@@ -1,0 +1,122 @@
+// The second page of free drive: the engine, its coaches and options, a card for every stop, and the start of the trip.
+//
+// The source is in three files: DriveLocoController.cpp for the train, .Stops.cpp and .Start.cpp.
+#pragma once
+
+#include "core/records/PlayerData.h"
+#include "network/RailVocabulary.h"
+#include "ui/ScreenType.h"
+#include "ui/widgets/EditableButton.h"
+
+class CoupleCard;
+class Roster;
+struct RosterEntry;
+
+// A number with a minus and a plus button.
+class CounterOption : public Component {
+ public:
+  Ref<CanvasGroup> counterCanvasGroup;
+  Ref<Button> positive, negative;
+  Ref<Label> value;
+
+  DESCRIBED(CounterOption)
+};
+
+ENUM(OptionAvailable, stop, skip, couple, decouple, lastStation)
+
+// What can happen at the next stop of a custom trip.
+class EditAction : public Component {
+ public:
+  OptionAvailable optionAvailable = OptionAvailable::stop;
+  Ref<Button> optionButton;
+  Ref<CanvasGroup> messageCard;
+
+  DESCRIBED(EditAction)
+};
+
+class DriveLocoController : public ScreenType {
+ public:
+  static constexpr int ownCard = -1;  // in place of a stop's index: the page's own coach card
+
+  Ref<EditableButton> engine, compartment;
+  Ref<CounterOption> coachCount;
+  Ref<Rectangle> options;  // the panel of the next three; it mirrors the engine card's place
+  Ref<HeadingSampleCard> engineOnly, DoubleHeading, HoodSide;
+  Ref<HeadingSampleCard> roundTrip, Coupling;
+  Color select, unselect;  // of the pickers' buttons
+
+  Ref<SceneObject> CouplingContainer;  // holds the stop cards
+  Ref<CoupleCard> sample;
+  Asset<Texture> link, unlink;
+  Color couple, deCouple, none;             // of a card's action
+  Color stop, via, junction, rotate, ends;  // of a card's kind
+  List<Ref<CoupleCard>> stationButtonList;  // by stop
+
+  // stand-in: the builder of multi-city and custom trips, which will bring this card and set the flag
+  Ref<HeadingSampleCard> AddStop;
+  bool citySelection = false;  // stops are being added
+
+  int selectType = 0;  // what the picker chooses: 0 an engine, 1 a coach
+  int maximumCoachBasedOnSettings = 0;
+
+  void onOpen() override;
+  void onBackButtonPressed() override;
+
+  // The train ---------------------------------------------------------------------------------------------------------
+  void DrawButtonEngine();
+  void DrawButtonCompartment(int stationCardIndex);
+  void SelectableObject(const RosterEntry& vehicle, int stationCardIndex);  // an engine or a coach, by selectType
+  void CloseSelectorScreen(bool isNextBtn);
+  void No_Of_CoachesData(int count);  // one more, one fewer, or 0 to show the number
+  void EngineOnly();
+  void DoubleEngine();
+  void ChangeHoodSide();
+  static bool IsEngleOnly();  // the engine is a whole train set and takes no coaches
+
+  // The stops ---------------------------------------------------------------------------------------------------------
+  void StationCard();  // works out each stop's kind and times, and shows them
+  void SkipStation(int buttonIndex);
+  void DecoupleOption(int buttonIndex, int coachId);
+  void CoupleOption(int buttonIndex);
+  void CoachUpdate(int buttonIndex, TrainState trainState, int coachId);
+  void EnableCoupling();
+  void RoundTripMechanism();
+  void OneWayTrip(bool isCitySelecrion);  // true: the round-trip option rests while stops are added
+
+  // The start ---------------------------------------------------------------------------------------------------------
+  void onNextButtonPressed() override;  // ignored while packages are downloaded
+  void StartGame(ShowAds showCustomAds);
+
+  DESCRIBED(DriveLocoController)
+
+ protected:
+  void onCreated() override { InitButtons(); }
+
+ private:
+  void InitButtons();
+  void CardAnim(int alpha);
+  void ClearDatas();
+  void DriverDataFeed();
+  void FunctionAdding();
+  void OpenSelector(int type);
+  void drawButtons(const Roster& roster, int chosenPosition, int stationCardIndex);
+  void chooseEngine(const RosterEntry& vehicle);
+  void chooseCoach(const RosterEntry& vehicle);
+  void CoachSelectionAuto();
+  void CompartmentStatus();
+
+  void GamePlayData();  // gives every stop the chosen train
+  void DestoryStationButton();
+  void showStop(int buttonIndex);
+  void showKind(int buttonIndex);
+  void CoachOptionEnableStatus(int buttonIndex);
+  void DeCouple_Couple_Other_Ui_Status(int buttonIndex, TrainState trainState);
+  static bool ActionButtonStatus(int buttonIndex);
+  void SkipOptionStatus(int buttonIndex);
+  void Arraival_Depature_Time();
+  void RoundTripStatus();
+  bool isAddingStops() const;
+
+  void TripPlayStatus();
+  void Begin();
+};

@@ -1,0 +1,263 @@
+#include "freedrive/setup/DriveTripController.h"
+
+#include "core/records/DriverData.h"
+#include "core/start/MainController.h"
+#include "core/start/MenuController.h"
+#include "freedrive/setup/DriveCommonController.h"
+#include "freedrive/setup/DriveRouteController.h"
+#include "freedrive/setup/DriveScreenController.h"
+#include "freedrive/setup/StopPlan.h"
+#include "network/cities/Routeinfo.h"
+#include "platform/text/Letters.h"
+#include "trip/GameData.h"
+#include "ui/ScreenTools.h"
+#include "ui/UIManager.h"
+#include "ui/overlay/CommonPop.h"
+
+using namespace screens;
+
+DESCRIPTION(DriveWeatherCard, Component, type, button, title, icon, _title, rangeMin, rangeMax)
+DESCRIPTION(DriveTripController, ScreenType, tripTypeButton, Origin, destination, swapButton, Time, Weather,
+            WeatherDetail, TimeDetail, weatherVariant, timeVariant, select, CloseConditionSelector)
+
+namespace {
+
+constexpr Color white{1, 1, 1, 1}, chosenTripType{1, 0.92156863f, 0.015686275f, 1};
+constexpr int originList = 0, destinationList = 1;
+
+DriveScreenController& host() { return *DriveScreenController::instance; }
+DriveCommonController& selectionPage() { return *host().driveCommonController; }
+DriveRouteController& routes() { return *host()._driveRouteController; }
+GameData& trip() { return *MainController::_gameData; }
+DriverData& choices() { return *MainController::driverData; }
+EditableButton& nextButton() { return *CommonPop::commonPopController->nextB; }
+
+// An index from an earlier list, or from another game mode, may not fit this one: it then means the first entry.
+int within(int index, int count) { return index >= 0 && index < count ? index : 0; }
+
+std::string withoutPrefixes(const std::string& name) { return replaced(replaced(name, "S_", ""), "W_", ""); }
+Asset<Texture> pictureOf(const CityClass& city) { return MainController::routeInfo->GetThumbnail(city.stationid, 1); }
+
+void showCity(EditableButton& card, const Ref<CityClass>& city) {
+  card.buttonText->text = city ? withoutPrefixes(upperCase(city->object().name())) : "--";
+  card.label->text = city ? city->description : "";
+  showPicture(card.icon, city ? pictureOf(*city) : nullptr);
+}
+
+}  // namespace
+
+void DriveTripController::onCreated() {
+  CardAnim(0);
+  CloseConditionSelector();
+}
+
+void DriveTripController::onOpen() {
+  selectionPage().CanvasUpdate(0);
+  routes().FromRouteCountrySelection();
+  bindControls();
+  ResetAllData();
+  NextButtonStatus();
+  FeedTripType();
+  SetTripType(choices().routeSelection.tripType);
+  stationType = originList;
+  SelectStation(choices().routeSelection.driveFromRoute);
+  SetWeatherValue(within(choices().conditionSelection.driveWeather, weatherVariant.count()));
+  SetTimeValue(chance().whole(0, timeVariant.count()));
+  CardAnim(1);
+}
+
+void DriveTripController::bindControls() {
+  for (int i = 0; i < tripTypeButton.count(); ++i)
+    onTap(tripTypeButton[i]->mainButton, this, [this, i] { SetTripType(i); });
+  auto bind = [this](const Ref<Button>& button, std::function<void()> action) {
+    button->clicked.removeAll();
+    if (!host().saveDataLoading) onTap(button, this, std::move(action));
+  };
+  bind(Origin->mainButton, [this] { OpenSelector(originList); });
+  bind(destination->mainButton, [this] { OpenSelector(destinationList); });
+  bind(swapButton->mainButton, [this] { SwapRoute(); });
+  bind(Weather->mainButton, [this] { OpenConditionSelector(0); });
+  bind(Time->mainButton, [this] { OpenConditionSelector(1); });
+  for (int i = 0; i < weatherVariant.count(); ++i) bind(weatherVariant[i]->button, [this, i] { SetWeatherValue(i); });
+  for (int i = 0; i < timeVariant.count(); ++i) bind(timeVariant[i]->button, [this, i] { SetTimeValue(i); });
+  for (const auto* cards : {&weatherVariant, &timeVariant})
+    for (const Ref<DriveWeatherCard>& card : *cards) card->title->text = upperCase(translated(card->_title));
+}
+
+void DriveTripController::ResetAllData() {
+  stationType = originList;
+  RouteSelection& route = choices().routeSelection;
+  route.tripType = route.driveFromRoute = route.driveToRoute = 0;
+}
+
+void DriveTripController::FeedTripType() {
+  RouteSelection& route = choices().routeSelection;
+  route.tripType = static_cast<int>(trip()._tripType);
+  route.driveFromRoute = within(trip().fromRouteSelection, routes().fromRoutes.count());
+  route.driveToRoute = trip().toRouteSelection;
+  choices().conditionSelection.driveWeather = trip().weather;
+  choices().conditionSelection.driveTimer = TimerIndex();
+}
+
+void DriveTripController::NextButtonStatus() {
+  show(nextButton().canvasGroup, true);
+  show(nextButton().reasonCanvasGroup, false);
+  nextButton().buttonText->text = translated("NEXT");
+  onTap(nextButton().mainButton, this, [] { MenuController::ui_manager->onNextButtonPressed(); });
+}
+
+void DriveTripController::CardAnim(int alphaIndex) {
+  for (const Ref<EditableButton>& card : {Origin, destination, swapButton, Time, Weather})
+    show(card->canvasGroup, alphaIndex != 0);
+  for (const Ref<EditableButton>& button : tripTypeButton) show(button->canvasGroup, alphaIndex != 0);
+}
+
+void DriveTripController::onBackButtonPressed() {
+  playSound(soundType::click);
+  if (!host().isBackAvailable()) return CloseSelector();
+  if (isShown(WeatherDetail) || isShown(TimeDetail)) return CloseConditionSelector();
+  host().saveDataLoading = false;
+  MenuController::ui_manager->ShowScreen(ScreenNames::MainMenu);
+  if (MenuController::ui_manager->showScreenRoutine) CardAnim(0);
+}
+
+void DriveTripController::onNextButtonPressed() {
+  routes().DataStoredIngameData();
+  if (trip().StationList.empty()) return;
+  CloseConditionSelector();
+  host().ShowSubScreen(DriveSubScreenNames::loco);
+}
+
+// Trip type -----------------------------------------------------------------------------------------------------------
+
+void DriveTripController::SetTripType(int type) {
+  TripTypeSelection(type);
+  trip()._tripType = static_cast<TripType>(type);
+  bool hasDestination = stopPlan::hasDestination(trip()._tripType);
+  for (const Ref<EditableButton>& card : {swapButton, destination}) {
+    card->object().setActive(hasDestination);
+    show(card->canvasGroup, hasDestination);
+  }
+  if (!host().saveDataLoading) {
+    routes().toSelection = nullptr;
+    trip().StationList.clear();
+    stationType = originList;
+    if (hasDestination) SelectStation(choices().routeSelection.driveFromRoute);
+  }
+  choices().routeSelection.tripType = type;
+  choices().SerializedDriverData();
+}
+
+void DriveTripController::TripTypeSelection(int type) {
+  for (int i = 0; i < tripTypeButton.count(); ++i) {
+    tripTypeButton[i]->buttonText->color = i == type ? chosenTripType : white;
+    tripTypeButton[i]->btnIcon->setEnabled(i == type);
+  }
+}
+
+// Origin and destination ----------------------------------------------------------------------------------------------
+
+void DriveTripController::OpenSelector(int type) {
+  stationType = type;
+  bool isOrigin = type == originList;
+  DriveCommonController& page = selectionPage();
+  page.CanvasUpdate(1);
+  show(nextButton().canvasGroup, false);
+  page.HeaderUpdate(translated(isOrigin ? "SELECT ORIGIN" : "SELECT DESTINATION"));
+  const List<Ref<CityClass>>& cities = isOrigin ? routes().fromRoutes : routes().toRoutes;
+  for (int i = 0; i < cities.count(); ++i) {
+    const CityClass& city = *cities[i];
+    std::string name = withoutPrefixes(firstUpperCase(city.object().name()));
+    page.addButton(page.stationSample, name, city.description, pictureOf(city))
+        ->mainButton->clicked.add(this, [this, i] { SelectStation(i); });
+  }
+  if (cities.empty()) return;
+  const RouteSelection& route = choices().routeSelection;
+  Ref<EditableButton> chosen =
+      page.tempStations[within(isOrigin ? route.driveFromRoute : route.driveToRoute, cities.count())];
+  chosen->btnIcon->color = select;
+  page.scrollTo(chosen);
+}
+
+void DriveTripController::SelectStation(int station) {
+  if (stationType == originList)
+    selectOrigin(station);
+  else
+    selectDestination(station);
+  OriginAndDestination();
+  CloseSelector();
+  choices().SerializedDriverData();
+}
+
+void DriveTripController::selectOrigin(int index) {
+  trip().fromRouteSelection = choices().routeSelection.driveFromRoute = index;
+  routes().RouteSelection(index, 1, 0);
+  if (!stopPlan::hasDestination(trip()._tripType)) return;
+  stationType = destinationList;
+  selectDestination(choices().routeSelection.driveToRoute);
+}
+
+void DriveTripController::selectDestination(int index) {
+  trip().toRouteSelection = choices().routeSelection.driveToRoute = index;
+  routes().RouteSelection(index, 0, 0);
+}
+
+void DriveTripController::CloseSelector() {
+  if (selectionPage().IsCommonScreenClose()) return;
+  selectionPage().CanvasUpdate(0);
+  show(nextButton().canvasGroup, true);
+}
+
+void DriveTripController::SwapRoute() {
+  for (RouteInfoMenu& way : MainController::routeInfo->CityList_Route) std::ranges::reverse(way.cities);
+  OriginAndDestination();
+}
+
+void DriveTripController::OriginAndDestination() {
+  const List<RouteInfoMenu>& ways = MainController::routeInfo->CityList_Route;
+  bool hasWay = !ways.empty() && stopPlan::hasDestination(trip()._tripType);
+  showCity(*Origin, hasWay ? ways[0].cities.front() : routes().fromSelection);
+  showCity(*destination, hasWay ? ways[0].cities.back() : routes().toSelection);
+}
+
+// Weather and time ----------------------------------------------------------------------------------------------------
+
+void DriveTripController::OpenConditionSelector(int condition) {
+  show(WeatherDetail, condition == 0);
+  show(TimeDetail, condition == 1);
+}
+
+void DriveTripController::CloseConditionSelector() {
+  show(WeatherDetail, false);
+  show(TimeDetail, false);
+}
+
+void DriveTripController::SetWeatherValue(int weather) {
+  trip().weather = weather;
+  if (weatherVariant[weather]->type != DrivingPermitType::Snow) {
+    showCondition(weatherVariant, weather, *Weather);
+    choices().conditionSelection.driveWeather = weather;
+  }
+  CloseConditionSelector();
+}
+
+void DriveTripController::SetTimeValue(int time) {
+  showCondition(timeVariant, time, *Time);
+  trip().timer = chance().real(timeVariant[time]->rangeMin, timeVariant[time]->rangeMax);
+  Time->value->text = clockText(trip().timer);
+  CloseConditionSelector();
+}
+
+void DriveTripController::showCondition(const List<Ref<DriveWeatherCard>>& cards, int chosen,
+                                        EditableButton& summary) const {
+  for (int i = 0; i < cards.count(); ++i) cards[i]->title->color = i == chosen ? select : white;
+  summary.buttonText->text = cards[chosen]->title->text;
+  summary.icon->picture = cards[chosen]->icon->picture;
+  summary.icon->color = cards[chosen]->icon->color;
+}
+
+int DriveTripController::TimerIndex() const {
+  for (int i = 0; i < timeVariant.count(); ++i)
+    if (timeVariant[i]->rangeMin <= trip().timer && trip().timer <= timeVariant[i]->rangeMax) return i;
+  return 0;
+}

@@ -1,0 +1,71 @@
+#include "freedrive/setup/StopPlan.h"
+
+#include "network/cities/CityClass.h"
+
+namespace stopPlan {
+
+namespace {
+
+Shared<StationListClass> stopAt(const Ref<CityClass>& city) {
+  auto stop = Shared<StationListClass>::make();
+  stop->city = city;
+  stop->station_id = city->stationid;
+  return stop;
+}
+
+bool isBetweenEnds(const Stops& stops, int index) { return index > 0 && index < stops.count() - 1; }
+
+}  // namespace
+
+Stops stopsAt(const List<Ref<CityClass>>& cities) {
+  Stops stops;
+  for (const Ref<CityClass>& city : cities) stops.add(stopAt(city));
+  return stops;
+}
+
+void addWayBack(Stops& stops) {
+  for (int i = stops.count() - 2; i >= 0; --i) {
+    Shared<StationListClass> out = stops[i], back = stopAt(out->city);
+    back->isRoundTrip = true;
+    back->coachId = out->coachId;
+    back->engineId = out->engineId;
+    back->stopState = out->stopState;
+    back->trainState = out->trainState;
+    back->isEngineOnly = out->isEngineOnly;
+    stops.add(back);
+  }
+}
+
+void removeWayBack(Stops& stops) {
+  if (std::erase_if(stops, [](const Shared<StationListClass>& stop) { return stop->isRoundTrip; }) == 0) return;
+  // The turning point is the destination again: the train neither turns round nor is shunted there.
+  StationListClass& last = *stops.back();
+  last.stopState = StopState::none;
+  if (last.trainState == TrainState::couple || last.trainState == TrainState::deCouple)
+    setCoachWork(stops, stops.count() - 1, TrainState::none, last.coachId);
+}
+
+void setCoachWork(Stops& stops, int index, TrainState work, int coachId) {
+  stops[index]->trainState = work;
+  stops[index]->coachId = coachId;
+  bool cancels = work == TrainState::none;
+  for (int i = cancels ? std::max(index, 1) : index + 1; i < stops.count(); ++i) {
+    stops[i]->trainState = work == TrainState::deCouple ? TrainState::Assign : TrainState::none;
+    stops[i]->coachId = cancels ? stops[i - 1]->coachId : coachId;
+  }
+}
+
+bool canChangeCoachWork(const Stops& stops, int index) {
+  const StationListClass& stop = *stops[index];
+  if (!isBetweenEnds(stops, index) || stop.stopState == StopState::skip) return false;
+  if (stop.trainState != TrainState::Assign) return true;
+  return (stop.coachId == noCoach) == (stop.stopState == StopState::rotate);
+}
+
+bool canSkip(const Stops& stops, int index) {
+  const StationListClass& stop = *stops[index];
+  return isBetweenEnds(stops, index) && stop.trainState == TrainState::none &&
+         (stop.stopState == StopState::none || stop.stopState == StopState::skip);
+}
+
+}  // namespace stopPlan

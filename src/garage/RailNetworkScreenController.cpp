@@ -1,0 +1,3 @@
+#include "garage/RailNetworkScreenController.h"
+
+DESCRIPTION(RailNetworkScreenController, ScreenType)

@@ -1,0 +1,10 @@
+// The browser of the network's stations.
+#pragma once
+
+#include "ui/ScreenType.h"
+
+// stand-in: the rail-network screen
+class RailNetworkScreenController : public ScreenType {
+ public:
+  DESCRIBED(RailNetworkScreenController)
+};

@@ -1,0 +1,47 @@
+#include "ui/ScreenTools.h"
+
+#include "core/start/MainController.h"
+#include "core/texts/LocalizationManager.h"
+#include "core/utilities/CommonFunctions.h"
+#include "platform/interface/Tweens.h"
+
+namespace screens {
+
+std::string translated(const std::string& key) { return LocalizationManager::TextWritten(key); }
+
+void playSound(soundType sound) {
+  if (MainController::soundManager) MainController::soundManager->PlaySound(sound, true);
+}
+
+void onTap(const Ref<Button>& button, Component* owner, std::function<void()> action) {
+  button->clicked.removeAll();
+  button->clicked.add(owner, [action] {
+    action();
+    playSound(soundType::click);
+  });
+}
+
+void onChange(const Ref<Toggle>& toggle, Component* owner, std::function<void()> action) {
+  toggle->changed.removeAll();
+  toggle->changed.add(owner, [action](bool) {
+    action();
+    playSound(soundType::click);
+  });
+}
+
+void show(const Ref<CanvasGroup>& panel, bool shown) { CommonFunctions::CanVasUpdate(shown ? 1 : 0, panel, fadeTime); }
+
+bool isShown(const Ref<CanvasGroup>& panel) { return panel && comingAlpha(panel) != 0; }
+
+void showPicture(const Ref<Image>& image, Asset<Texture> picture) {
+  image->picture = picture;
+  image->setEnabled(static_cast<bool>(picture));
+  if (Ref<SceneObject> placeholder = image->object().child("placeholder")) placeholder->setActive(!picture);
+}
+
+std::string clockText(float hours) {
+  int minutes = rounded(hours * 3600) / 60;  // by way of whole seconds, so that 8.2 h is 08:12 and not 08:11
+  return padded(minutes / 60 % 24, 2) + ":" + padded(minutes % 60, 2);
+}
+
+}  // namespace screens

@@ -1,0 +1,89 @@
+#include "ui/overlay/FlyAnimation.h"
+
+#include "core/utilities/CommonFunctions.h"
+#include "platform/interface/Tweens.h"
+
+DESCRIPTION(FlyAnimation, Component, refRect, canvasGroup, itemIcon, spred, container, audioSource, collectionSound)
+
+namespace {
+
+constexpr int iconWidth = 50;
+
+Vector2 iconSize(const Texture& picture) {
+  Vector2 pixels{static_cast<float>(picture.width()), static_cast<float>(picture.height())};
+  return pixels / static_cast<float>(std::max(picture.width() / iconWidth, 1));
+}
+
+}  // namespace
+
+void FlyAnimation::Init(Asset<Texture> _icon, int _count, Vector2 _spawnPos) {
+  OnStarted.removeAll();
+  OnCompleteCustom.removeAll();
+  CommonFunctions::CanvasUpdate(true, canvasGroup);
+  if (!audioSource) audioSource = object().find<Speaker>();
+  if (!inited) makePool();
+  int shown = std::clamp(_count, 1, maxCount);
+  for (int i = 0; i < itemRects.count(); ++i) {
+    stopTweens(itemRects[i]);
+    itemRects[i]->setAnchoredPosition(_spawnPos);
+    itemRects[i]->setSize(iconSize(*_icon));
+    itemRects[i]->object().setScale(1);
+    itemImages[i]->picture = _icon;
+    itemImages[i]->setEnabled(i < shown);
+    if (i < shown && shown > 1)
+      slideTo(itemRects[i], GetRandomPointInVector(spred->size(), _spawnPos, 1), chance().real(0, 1.5f),
+              {.ease = Ease::outExpo, .wholeUnits = true});
+  }
+}
+
+void FlyAnimation::makePool() {
+  inited = true;
+  for (int i = 0; i <= maxCount; ++i) {
+    Ref<SceneObject> icon = itemIcon->object().copy(container);
+    itemRects.add(icon->find<Rectangle>());
+    itemImages.add(icon->find<Image>());
+  }
+  itemIcon->destroy();
+}
+
+Sequence FlyAnimation::FlyToLocation(Ref<SceneObject> _parent, std::function<void()> _onReached,
+                                     std::function<void()> action, std::function<void()> _onComplete) {
+  co_await seconds(1);
+  Vector2 target = GetPosition(_parent);
+  for (int i = 0; i < itemRects.count(); ++i)
+    slideTo(itemRects[i], target, chance().real(0.75f, 1.5f),
+            {.ease = Ease::inExpo, .wholeUnits = true, .then = {this, [this, i, action] { arrive(i, action); }}});
+  if (_onReached) _onReached();
+  co_await seconds(2);
+  if (_onComplete) _onComplete();
+  CommonFunctions::CanvasUpdate(false, canvasGroup);
+}
+
+void FlyAnimation::arrive(int icon, const std::function<void()>& action) {
+  if (icon == 0) {
+    audioSource->stop();
+    if (action) action();
+  }
+  if (!audioSource->isPlaying()) {
+    audioSource->clip = collectionSound;
+    audioSource->play();
+  }
+  itemImages[icon]->setEnabled(false);
+}
+
+Sequence FlyAnimation::DisapearAnimation() {
+  co_await seconds(1.5f);
+  for (const Ref<Image>& image : itemImages)
+    scaleTo(&image->object(), 0, chance().real(0.5f, 1.5f),
+            {.ease = Ease::inOutCirc, .then = {this, [image] { image->setEnabled(false); }}});
+}
+
+Vector2 FlyAnimation::GetPosition(Ref<SceneObject> _origin) {
+  Ref<Rectangle> widget = _origin->find<Rectangle>();
+  refRect->object().setPosition(widget ? widget->centre() : _origin->position());
+  return refRect->anchoredPosition();
+}
+
+Vector2 FlyAnimation::GetRandomPointInVector(Vector2 _vector2, Vector2 _startVector, float rate) {
+  return _startVector - Vector2{chance().real(-rate, rate) * _vector2.x, chance().real(-rate, rate) * _vector2.y};
+}
