@@ -25,6 +25,8 @@ void GameplayAnalyticsService::ResourceEvent(ResourceFlow flow, const std::strin
                       {"item id", itemId}});
 }
 
+void GameplayAnalyticsService::LogEvents(const std::string& designEvent) { report("design", {{"name", designEvent}}); }
+
 void GameplayAnalyticsService::UnlockVehicle(int packageId) {
   Ref<AssetBundleClass> package = MainController::allAssetManager->GetAssetFromID(packageId);
   if (!package) return;

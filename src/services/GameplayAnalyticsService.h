@@ -4,6 +4,7 @@
 #include "platform/platform.h"
 
 ENUM(ResourceFlow, Source, Sink)
+ENUM(ProgressionStatus, Start, Complete, Fail)
 
 // stand-in: the analytics' own code will bring progression, design and advertising events, and the player's consent
 class GameplayAnalyticsService : public Component {
@@ -11,6 +12,10 @@ class GameplayAnalyticsService : public Component {
   static void ResourceEvent(ResourceFlow flow, const std::string& currency, int amount, const std::string& itemType,
                             const std::string& itemId);
   static void UnlockVehicle(int packageId);
+  static void LogEvents(const std::string& designEvent);
+  static void CustomModeEvent() {}
+  static void CustomModeStatus(ProgressionStatus status) { LogEvents("CustomMode:" + nameOf(status)); }
+  static void ChallengeLogEvent(ProgressionStatus /*status*/) {}
 
   DESCRIBED(GameplayAnalyticsService)
 };

@@ -12,6 +12,9 @@ class FrameRateManager : public Component {
 // stand-in: game-services sign-in and saves in the cloud
 class PlatformServicesManager : public Component {
  public:
+  static inline Event<> restoredSaveData;          // a pass over the cloud saves has finished
+  static inline Event<int> platformSignInDelegate;  // the result of a sign-in; 0: success
+
   bool isSignedIn() const { return false; }
   void InitPlatformServices(bool /*manual*/) {}
   DESCRIBED(PlatformServicesManager)
@@ -49,6 +52,7 @@ class CrashReportService : public Component {
 // stand-in: the store's request for a review
 class InGameReviewManager : public Component {
  public:
+  void RequestReviewCalling() {}
   DESCRIBED(InGameReviewManager)
 };
 
@@ -63,6 +67,7 @@ class EventAnalyticsService : public Component {
  public:
   static inline Ref<EventAnalyticsService> instance;
   void Initialize() {}
+  void LogEvent(const std::string& /*eventName*/) {}
   DESCRIBED(EventAnalyticsService)
 
  protected:
@@ -74,6 +79,7 @@ class MarketingAnalyticsService : public Component {
  public:
   static inline Ref<MarketingAnalyticsService> instance;
   void Initialize() {}
+  void HandleCustomEvent(const std::string& /*eventName*/) {}
   DESCRIBED(MarketingAnalyticsService)
 
  protected:

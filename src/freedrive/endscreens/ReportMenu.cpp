@@ -43,7 +43,7 @@ void replayFreeDrive() {
   trip.coach_id = first.coachId;
   trip.is_OnlyEngine = first.isEngineOnly;
   trip.route_id = MainController::routeInfo->routeIdReturn(0);
-  DynamicLoad::instance->OpenScene(GameConstants::GAME, false);
+  DynamicLoad::instance->OpenScene(GameConstants::SceneIndex::GAME, false);
 }
 
 }  // namespace

@@ -51,5 +51,5 @@ void DriveLocoController::Begin() {
   GameplayAnalyticsService::CustomModeEvent();
 
   MainController::assetInstaller->GetAssetDownloadData();
-  DynamicLoad::instance->OpenScene(GameConstants::GAME, false);
+  DynamicLoad::instance->OpenScene(GameConstants::SceneIndex::GAME, false);
 }

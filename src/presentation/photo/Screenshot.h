@@ -9,6 +9,7 @@ class Screenshot : public Component {
   Ref<SceneObject> Container;
 
   void initialize() {}
+  Sequence EndGameShare() { co_return; }
 
   DESCRIBED(Screenshot)
 };

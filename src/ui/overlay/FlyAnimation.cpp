@@ -49,20 +49,21 @@ void FlyAnimation::makePool() {
 Sequence FlyAnimation::FlyToLocation(Ref<SceneObject> _parent, std::function<void()> _onReached,
                                      std::function<void()> action, std::function<void()> _onComplete) {
   co_await seconds(1);
+  firstArrival = action;
   Vector2 target = GetPosition(_parent);
   for (int i = 0; i < itemRects.count(); ++i)
     slideTo(itemRects[i], target, chance().real(0.75f, 1.5f),
-            {.ease = Ease::inExpo, .wholeUnits = true, .then = {this, [this, i, action] { arrive(i, action); }}});
+            {.ease = Ease::inExpo, .wholeUnits = true, .then = {this, [this, i] { arrive(i); }}});
   if (_onReached) _onReached();
   co_await seconds(2);
   if (_onComplete) _onComplete();
   CommonFunctions::CanvasUpdate(false, canvasGroup);
 }
 
-void FlyAnimation::arrive(int icon, const std::function<void()>& action) {
+void FlyAnimation::arrive(int icon) {
   if (icon == 0) {
     audioSource->stop();
-    if (action) action();
+    if (firstArrival) firstArrival();
   }
   if (!audioSource->isPlaying()) {
     audioSource->clip = collectionSound;
@@ -73,9 +74,9 @@ void FlyAnimation::arrive(int icon, const std::function<void()>& action) {
 
 Sequence FlyAnimation::DisapearAnimation() {
   co_await seconds(1.5f);
-  for (const Ref<Image>& image : itemImages)
-    scaleTo(&image->object(), 0, chance().real(0.5f, 1.5f),
-            {.ease = Ease::inOutCirc, .then = {this, [image] { image->setEnabled(false); }}});
+  for (int i = 0; i < itemImages.count(); ++i)
+    scaleTo(&itemImages[i]->object(), 0, chance().real(0.5f, 1.5f),
+            {.ease = Ease::inOutCirc, .then = {this, [this, i] { itemImages[i]->setEnabled(false); }}});
 }
 
 Vector2 FlyAnimation::GetPosition(Ref<SceneObject> _origin) {

@@ -36,5 +36,7 @@ class FlyAnimation : public Component {
 
  private:
   void makePool();
-  void arrive(int icon, const std::function<void()>& action);
+  void arrive(int icon);
+
+  std::function<void()> firstArrival;
 };
