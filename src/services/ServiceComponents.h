@@ -12,7 +12,7 @@ class FrameRateManager : public Component {
 // stand-in: game-services sign-in and saves in the cloud
 class PlatformServicesManager : public Component {
  public:
-  static inline Event<> restoredSaveData;          // a pass over the cloud saves has finished
+  static inline Event<> restoredSaveData;           // a pass over the cloud saves has finished
   static inline Event<int> platformSignInDelegate;  // the result of a sign-in; 0: success
 
   bool isSignedIn() const { return false; }

@@ -14,6 +14,7 @@
 #include "services/ServiceComponents.h"
 #include "trip/Game.h"
 #include "ui/UIManager.h"
+#include "ui/screens/MainMenuScreenController.h"
 
 // False when it hasn't come true within that time.
 template <class Condition>
@@ -47,7 +48,7 @@ struct RunningGame {
       if (root) root->destroyNow();
     MainController::createGlobals();
     UIManager::isFirst = UIManager::isInitializeAllInternet = false;
-    AdScript::adscriptInit = true;
+    AdScript::adscriptInit = MainMenuScreenController::GameInside = true;
     Game::gamemode = GameMode::playnow;
     Game::reLoadScene = false;
     Listener::volume = 1;

@@ -98,7 +98,7 @@ struct FreeDriveMenus {
   }
   static void tapCard(const List<Ref<DriveWeatherCard>>& cards, DrivingPermitType type) {
     for (const Ref<DriveWeatherCard>& card : cards)
-      if (card->type == type) return tap(card);
+      if (card->_type == type) return tap(card);
     throw Error(nameOf(type) + " is not offered");
   }
 };

@@ -32,9 +32,9 @@ DESCRIPTION(CommonEndScreenController, EndScreenController, endScreenObj, missio
 namespace {
 
 constexpr float scaleTime = 0.5f;
-constexpr float scrolledTo = 1900;                    // how far left of its anchor the content ends
+constexpr float scrolledTo = 1900;                     // how far left of its anchor the content ends
 constexpr float tierShares[] = {0.32f, 0.58f, 0.83f};  // of the score bar
-constexpr float litScale = 1.2f, tierRate = 0.3f;     // a lit tier's scale, and its change per second
+constexpr float litScale = 1.2f, tierRate = 0.3f;      // a lit tier's scale, and its change per second
 
 GamePlayTripData& running() { return *MainController::_gamePlayTripData; }
 const List<Shared<StationListClass>>& stops() { return MainController::_gameData->StationList; }
@@ -53,11 +53,15 @@ std::string stationNameOf(const StationListClass& stop) {
 
 std::string failureReason() {
   switch (MainController::endResult) {
-    case TripResult::signalMissed: return translated("You passed a red signal");
-    case TripResult::stationMissed: return translated("You missed the station");
+    case TripResult::signalMissed:
+      return translated("You passed a red signal");
+    case TripResult::stationMissed:
+      return translated("You missed the station");
     case TripResult::crashed:
-    case TripResult::derailed: return translated("The train was damaged");
-    default: return "";
+    case TripResult::derailed:
+      return translated("The train was damaged");
+    default:
+      return "";
   }
 }
 
@@ -166,8 +170,8 @@ void CommonEndScreenController::showOutcome(bool isSucess) {
   missionStatusDisplay->picture = missionStatus[isSucess ? 0 : 1];
   missionStatusDisplay->color = missionStatusColor[isSucess ? 0 : 1];
   missionStatusText->text = translated(isSucess ? "TRIP COMPLETED" : "TRIP FAILED");
-  missionStatusReason->text = isSucess ? filled(translated("Welcome to {0}"), {stops().back()->city->description})
-                                       : failureReason();
+  missionStatusReason->text =
+      isSucess ? filled(translated("Welcome to {0}"), {stops().back()->city->description}) : failureReason();
 }
 
 Sequence CommonEndScreenController::showPay(bool isSucess) {
@@ -207,7 +211,9 @@ Sequence CommonEndScreenController::ScrollBarMovement(float currentValue) {
   }
 }
 
-Sequence CommonEndScreenController::ScoreDisplay() { return countUp(tripScoreEndScreen, "", running().CurrentScoreValue); }
+Sequence CommonEndScreenController::ScoreDisplay() {
+  return countUp(tripScoreEndScreen, "", running().CurrentScoreValue);
+}
 
 // The stops -----------------------------------------------------------------------------------------------------------
 

@@ -81,10 +81,14 @@ void DriveLocoController::showKind(int buttonIndex) {
   if (buttonIndex == 0) return label("ORIGIN", ends);
   if (buttonIndex == stops().count() - 1) return label("DESTINATION", ends);
   switch (stops()[buttonIndex]->stopState) {
-    case StopState::rotate: return label("ROTATE", rotate);
-    case StopState::skip: return label("SKIP", via);
-    case StopState::change: return label("JUNCTION", junction);
-    case StopState::none: return label("STOP", stop);
+    case StopState::rotate:
+      return label("ROTATE", rotate);
+    case StopState::skip:
+      return label("SKIP", via);
+    case StopState::change:
+      return label("JUNCTION", junction);
+    case StopState::none:
+      return label("STOP", stop);
   }
 }
 

@@ -135,7 +135,8 @@ void DriveLocoController::drawButtons(const Roster& roster, int chosenPosition, 
   DriveCommonController& page = selectionPage();
   Ref<EditableButton> chosen;
   for (const RosterEntry& vehicle : roster.entries) {
-    Ref<EditableButton> button = page.addButton(page.engineSampleSample, vehicle.name, vehicle.caption, vehicle.picture);
+    Ref<EditableButton> button =
+        page.addButton(page.engineSampleSample, vehicle.name, vehicle.caption, vehicle.picture);
     onTap(button->mainButton, this, [this, vehicle, stationCardIndex] { SelectableObject(vehicle, stationCardIndex); });
     button->mainButton->colors.normal = vehicle.position == chosenPosition ? select : unselect;
     if (vehicle.position == chosenPosition) chosen = button;

@@ -63,7 +63,8 @@ void DriveRouteController::DataStoredIngameData() {
       stop->city = network.GetCityClassFromID(stop->station_id);
     return;
   }
-  trip.StationList = stopPlan::stopsAt(hasEnds ? network.CityList_Route[0].cities : List<Ref<CityClass>>{fromSelection});
+  trip.StationList =
+      stopPlan::stopsAt(hasEnds ? network.CityList_Route[0].cities : List<Ref<CityClass>>{fromSelection});
   if (trip._tripType == TripType::RoundTrip) stopPlan::addWayBack(trip.StationList);
   IsSelect();
 }

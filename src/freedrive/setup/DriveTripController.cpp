@@ -16,7 +16,7 @@
 
 using namespace screens;
 
-DESCRIPTION(DriveWeatherCard, Component, type, button, title, icon, _title, rangeMin, rangeMax)
+DESCRIPTION(DriveWeatherCard, Component, _type, button, title, icon, _title, rangeMin, rangeMax)
 DESCRIPTION(DriveTripController, ScreenType, tripTypeButton, Origin, destination, swapButton, Time, Weather,
             WeatherDetail, TimeDetail, weatherVariant, timeVariant, select, CloseConditionSelector)
 
@@ -234,7 +234,7 @@ void DriveTripController::CloseConditionSelector() {
 
 void DriveTripController::SetWeatherValue(int weather) {
   trip().weather = weather;
-  if (weatherVariant[weather]->type != DrivingPermitType::Snow) {
+  if (weatherVariant[weather]->_type != DrivingPermitType::Snow) {
     showCondition(weatherVariant, weather, *Weather);
     choices().conditionSelection.driveWeather = weather;
   }

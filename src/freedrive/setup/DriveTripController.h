@@ -11,7 +11,7 @@ class CityClass;
 // One weather, or one time of day.
 class DriveWeatherCard : public Component {
  public:
-  DrivingPermitType type = DrivingPermitType::Clear;
+  DrivingPermitType _type = DrivingPermitType::Clear;
   Ref<Button> button;
   Ref<Label> title;
   Ref<Image> icon;
@@ -25,7 +25,7 @@ class DriveTripController : public ScreenType {
  public:
   List<Ref<EditableButton>> tripTypeButton;  // by TripType
   Ref<EditableButton> Origin, destination, swapButton, Time, Weather;
-  Ref<CanvasGroup> WeatherDetail, TimeDetail;   // the panels with the cards
+  Ref<CanvasGroup> WeatherDetail, TimeDetail;  // the panels with the cards
   List<Ref<DriveWeatherCard>> weatherVariant;  // by GameData::weather
   List<Ref<DriveWeatherCard>> timeVariant;
   Color select;  // marks the chosen card

@@ -40,7 +40,8 @@ void AlertWindow::onFrame() {
   if (!notice) return;
   std::string about;
   for (const std::string& key : notice->about) about += (about.empty() ? "" : ", ") + translated(key);
-  SetDetails(translated(notice->title), replaced(translated(notice->text), "{0}", about), nullptr, "", translated("okay"), true);
+  SetDetails(translated(notice->title), replaced(translated(notice->text), "{0}", about), nullptr, "",
+             translated("okay"), true);
 }
 
 void AlertWindow::SetDetails(const std::string& _ttile, const std::string& _descriptoin, Asset<Texture> _icon,

@@ -18,8 +18,9 @@ void complete(List<Row>& rows, const List<Row>& defaults) {
 void OptionsScreenController::Init() {
   OptionsData& options = *MainController::optionData;
   // Difficulty, lever set, sensitivity, rail traffic, speed unit, a single lever.
-  complete(options.gamePlayData,
-           {{}, {}, {.gamePlaySlider = 600}, {.gamePlayToggle = true, .gamePlaySlider = 600}, {}, {.gamePlayButton = 1}});
+  complete(
+      options.gamePlayData,
+      {{}, {}, {.gamePlaySlider = 600}, {.gamePlayToggle = true, .gamePlaySlider = 600}, {}, {.gamePlayButton = 1}});
   // The quality level of a mid-range phone, shadows, little traffic.
   complete(options.graphicsData, {{.graphicsLevel = 3}, {.graphicsLevel = 1}, {}});
   complete(options.audioData, List<AudioData>(6, {.audioPlaySlider = 0.7f}));
