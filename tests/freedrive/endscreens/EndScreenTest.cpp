@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/records/SeasonCareerData.h"
-#include "core/wallet/bdtCLS.h"
+#include "core/records/PlayerData.h"
 #include "freedrive/FreeDriveMenus.h"
 #include "freedrive/endscreens/CommonEndScreenController.h"
 #include "freedrive/endscreens/ReportMenu.h"
@@ -112,10 +112,10 @@ TEST_F(EndScreen, ACareerDayIsPaidAtOnceAndRated) {
   playAsCareerDay();
   running().CurrentScoreValue = 600;
   running().totalScoreValue = 1000;
-  int gems = MainController::bdt->gems;
+  int gems = MainController::playerdata->availableGems;
   report().ShowMenu(true);
   runSeconds(2.1f);
-  EXPECT_EQ(MainController::bdt->gems, gems + 3);
+  EXPECT_EQ(MainController::playerdata->availableGems, gems + 3);
   ASSERT_TRUE(runUntil(offersTheWayOn, 40));
   EXPECT_EQ(screen().inGameMoneyValue->text + " " + screen().inGameGemsValue->text, "₹700 03");
   EXPECT_FLOAT_EQ(screen().scoreBarFillAmount->fill, 0.6f);
