@@ -168,7 +168,7 @@ void DriveTripController::OpenSelector(int type) {
   for (int i = 0; i < cities.count(); ++i) {
     const CityClass& city = *cities[i];
     std::string name = withoutPrefixes(firstUpperCase(city.object().name()));
-    page.addButton(page.stationSample, name, city.description, pictureOf(city))
+    page.addButton(page.stationSample, name, replaced(nameOf(city.stateName), "_", " "), pictureOf(city))
         ->mainButton->clicked.add(this, [this, i] { SelectStation(i); });
   }
   if (cities.empty()) return;
