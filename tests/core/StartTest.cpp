@@ -269,7 +269,7 @@ TEST_F(Start, HasEveryTextInEveryLanguageThatItOffers) {
   }
   for (const char* path : {"menu/CommonDialogueBox", "loading/between-routes"}) place(path);
   for (const Ref<LocalizedText>& label : findAllInScenes<LocalizedText>(Among::all))
-    EXPECT_NE(texts.GetLocalizedValue(label->key), label->key);
+    EXPECT_NE(std::ranges::find(texts._data, label->key, &LocalizedTextData::data), texts._data.end()) << label->key;
 }
 
 TEST_F(Start, ShadowsFollowTheGraphicsSettingsAndTheHourOfTheTrip) {
