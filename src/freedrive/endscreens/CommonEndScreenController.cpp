@@ -156,7 +156,7 @@ Sequence CommonEndScreenController::CommonEndSceenValue(bool isSucess) {
 void CommonEndScreenController::recordResult(bool isSucess) {
   running().CurrentScoreValue = std::max(running().CurrentScoreValue, 0.0f);
   int gems = isSucess && !isFreeDrive() ? careerDay().inGameGems : 0;
-  std::invoke([&] {
+  saveTogether([&] {
     MainController::careerInfo->LastStaionIndex(isSucess);
     if (gems != 0) MainController::playerDetails->CreditGemsSystem(gems, false, false, true);
   });
