@@ -1,0 +1,131 @@
+#include "presentation/cameras/CameraMotion.h"
+
+#include <gtest/gtest.h>
+
+#include "EmptyStage.h"
+#include "platform/atmosphere/Terrain.h"
+
+namespace {
+
+class CameraMotion : public testing::Test {
+ protected:
+  ~CameraMotion() override {
+    CamRotate::touchRestricted = MouseOrbit::touchRestricted = false;
+    stage->destroyNow();
+  }
+
+  static Vector2 onScreen(float x, float y) {
+    return {x * static_cast<float>(screenWidth()), y * static_cast<float>(screenHeight())};
+  }
+  static void drag(Vector2 from, Vector2 by) {
+    pressTouch(0, from);
+    runFrame();
+    moveTouch(0, from + by);
+    runFrame();
+    releaseTouch(0);
+    runSeconds(0.05f);
+  }
+  // The first finger stays, the second moves away from it.
+  static void spread(Vector2 first, Vector2 second, float pixels) {
+    pressTouch(0, first);
+    pressTouch(1, second);
+    runFrame();
+    moveTouch(1, second + Vector2{pixels, 0});
+    runFrame();
+    releaseTouch(0);
+    releaseTouch(1);
+    runSeconds(0.05f);
+  }
+  // A widget over the left quarter of the screen.
+  void addLever() {
+    Ref<SceneObject> canvas = SceneObject::make("canvas", stage);
+    canvas->add<Canvas>();
+    Ref<SceneObject> lever = SceneObject::make("lever", canvas);
+    lever->add<Rectangle>()->setAnchors({{0, 0}, {0.25f, 1}});
+    lever->find<Rectangle>()->setOffsets({}, {});
+    lever->add<Image>();
+    runFrame();
+  }
+
+  EmptyStage empty;
+  Ref<SceneObject> stage = SceneObject::make("stage");
+  Ref<SceneObject> camera = SceneObject::make("camera", stage), target = SceneObject::make("target", stage);
+  const Vector2 middle = onScreen(0.5f, 0.5f), onLever = onScreen(0.1f, 0.5f);
+};
+
+}  // namespace
+
+TEST_F(CameraMotion, LookingAroundFollowsTheFingerWithinItsLimitsButNotAFingerOnALever) {
+  addLever();
+  Ref<CamRotate> look = camera->add<CamRotate>();
+  look->xMinLimit = look->yMinLimit = -29;
+  look->xMaxLimit = look->yMaxLimit = 30;
+
+  drag(middle, {50, -50});
+  EXPECT_NEAR(anglesOf(camera->localRotation()).y, 20, 0.01);
+  EXPECT_NEAR(anglesOf(camera->localRotation()).x, 10, 0.01);
+  drag(middle, {200, 0});
+  EXPECT_EQ(look->x, 30);
+
+  drag(onLever, {-20, 0});
+  MouseOrbit::touchRestricted = true;
+  drag(middle, {-20, 0});
+  EXPECT_EQ(look->x, 30);
+}
+
+TEST_F(CameraMotion, TheOrbitCirclesItsTargetAndIgnoresTheScreensRightSixth) {
+  Ref<MouseOrbit> orbit = camera->add<MouseOrbit>();
+  orbit->Target = target;
+  orbit->xMaxLimit = 360;
+  target->setPosition({5, 1, 7});
+
+  drag(middle, {112.5f, 0});  // from 45 degrees to 90
+  EXPECT_LT(distance(camera->position(), Vector3{5 - 8.660f, 6, 7}), 0.01);
+  EXPECT_LT(distance(camera->position() + camera->forward() * 10, target->position()), 0.01);
+  drag(onScreen(0.85f, 0.5f), {50, 0});
+  EXPECT_NEAR(orbit->x, 90, 0.01);
+}
+
+TEST_F(CameraMotion, AFollowingCameraStaysOutOfTheGround) {
+  Ref<Terrain> ground = place("landscape/scenery/station-morning", stage)->findBelow<Terrain>();
+  Ref<SmoothFollow> follow = camera->add<SmoothFollow>();
+  follow->target = target;
+  follow->distance = 1;
+  follow->height = 0;
+  target->setPosition({40, ground->worldHeightAt(40, 39) - 3, 40});
+  runSeconds(1);
+  EXPECT_GT(camera->position().y, ground->worldHeightAt(40, 39) + 0.1f);
+}
+
+TEST_F(CameraMotion, AFollowingCameraIsSteadyAtTheFarEndOfARoute) {
+  Ref<SmoothFollow> follow = camera->add<SmoothFollow>();
+  follow->target = target;
+  follow->distance = 0.1f;
+  follow->height = 0;
+  target->setAngles({0, 37, 0});
+  target->setPosition({9000, 1.5f, 9000});
+  follow->settle();
+  for (int frame = 0; frame < 60; ++frame) {
+    target->setPosition(target->position() + target->forward() * 0.233f);
+    runFrame();
+    ASSERT_NEAR(anglesOf(camera->rotation()).y, 37, 0.01);
+  }
+}
+
+TEST_F(CameraMotion, TwoFingersAndTheWheelZoomBetween30And60Degrees) {
+  addLever();
+  Ref<Camera> lens = camera->add<Camera>();
+  camera->add<PinchZoom>()->mainCamera = lens;
+
+  spread(middle, middle + Vector2{100, 0}, 50);
+  EXPECT_NEAR(lens->fieldOfView, 45, 0.01);
+  spread(onLever, middle, 50);  // a thumb on each lever is no pinch
+  EXPECT_NEAR(lens->fieldOfView, 45, 0.01);
+
+  moveMouse(middle);
+  for (const auto& [turns, fieldOfView] : {std::pair(20.0f, 30), std::pair(-20.0f, 60)}) {
+    turnWheel(turns);
+    runSeconds(0.05f);
+    EXPECT_EQ(lens->fieldOfView, fieldOfView);
+  }
+}

@@ -1,0 +1,103 @@
+#include "presentation/weather/WeatherInitialiser.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "career/GameDataForCareerWeekDays.h"
+#include "content/SeasonInfo.h"
+#include "core/RunningGame.h"
+#include "core/records/OptionsData.h"
+#include "core/records/SeasonCareerData.h"
+#include "trip/GameData.h"
+#include "trip/GamePlayTripData.h"
+
+namespace {
+
+class TripWeather : public testing::Test {
+ protected:
+  void SetUp() override { ASSERT_TRUE(game.startAtMenu()); }
+
+  void begin(int weatherCode, float hour) {
+    if (trip) trip->object().destroyNow();
+    MainController::_gameData->weather = weatherCode;
+    MainController::_gameData->timer = hour;
+    trip = place("Assets/WeatherInitialiser")->find<WeatherInitialiser>();
+    runSeconds(0.15f);
+  }
+  static void playSeason(int chapter, bool snow) {
+    Game::gamemode = GameMode::seasonChapter;
+    MainController::seasonCareerData->chapterSelection = chapter;
+    auto& day = MainController::_gamePlayTripData->_gameDataForCareerWeekDays;
+    day = Shared<GameDataForCareerWeekDays>::make();
+    day->snowCoverEnable = snow;
+  }
+
+  RunningGame game;
+  Ref<WeatherInitialiser> trip;
+};
+
+}  // namespace
+
+TEST_F(TripWeather, EveryCodeGivesItsSkiesFromTheFirstFrames) {
+  const std::map<int, std::set<std::string>> skies = {
+      {0, {"clear"}},
+      {1, {"few clouds", "cloudy", "mostly cloudy", "overcast"}},
+      {2, {"light rain", "heavy rain"}},
+      {3, {"thunderstorm"}},
+      {4, {"clear"}},
+      {5, {"fog"}}};
+  for (const auto& [code, expected] : skies) {
+    std::set<std::string> seen;
+    for (int i = 0; i < 40; ++i) {
+      begin(code, 9);
+      seen.insert(Weather::current()->now().name);
+      ASSERT_EQ(Weather::current()->now().rain, Weather::current()->preset().rain);
+      ASSERT_EQ(trip->count, 3);
+    }
+    EXPECT_EQ(seen, expected) << "code " << code;
+  }
+  EXPECT_NEAR(Weather::current()->fog.end, 224.5, 74.5);
+
+  Weather::current()->change(7);  // as a mission would
+  runSeconds(0.1f);
+  EXPECT_EQ(Weather::current()->now().name, "heavy rain");
+}
+
+TEST_F(TripWeather, TheSunStandsAtTheTripsHourAndCastsShadowsByDayOnGoodPhones) {
+  const struct {
+    float hour;
+    int quality, shadowSwitch;
+    bool shadows;
+  } cases[] = {{6, 3, 1, true},       {20, 5, 1, true},  {5.99f, 3, 1, false},
+               {20.01f, 3, 1, false}, {12, 2, 1, false}, {12, 3, 0, false}};
+  for (const auto& [hour, quality, shadowSwitch, shadows] : cases) {
+    MainController::optionData->graphicsData[0].graphicsLevel = quality;
+    MainController::optionData->graphicsData[1].graphicsLevel = shadowSwitch;
+    begin(0, hour);
+    EXPECT_NEAR(Sky::current()->hour, hour, 0.001);
+    EXPECT_EQ(Sky::current()->sun->shadows == LightShadows::soft, shadows) << hour << " h, quality " << quality;
+  }
+  trip->timeInit(TimeSpan::ofHours(25.5), false);
+  runSeconds(1);
+  EXPECT_NEAR(Sky::current()->hour, 1.5, 0.001);
+}
+
+TEST_F(TripWeather, KashmirHasItsOwnSkyAndHourAndOtherSeasonsNoStorms) {
+  auto& chapters = MainController::seasonInfo->seasonChapters;
+  while (chapters.count() < 2) chapters.add(chapters[0]);
+  chapters[1]->seasonDetails._seasontype = Seasontype::CinematicSeason;
+  playSeason(1, true);
+  begin(3, 9);
+  trip->timeInit(TimeSpan::ofHours(15), false);
+  EXPECT_NEAR(Sky::current()->hour, 9, 0.001);
+  EXPECT_TRUE(Sky::current()->backdrop);
+  EXPECT_EQ(Weather::current()->now().name, "overcast");
+  EXPECT_EQ(Weather::current()->season, Season::winter);
+
+  playSeason(2, false);
+  begin(3, 9);
+  EXPECT_LE(MainController::_gameData->weather, 2);
+  EXPECT_EQ(Weather::current()->now().name, "clear");
+  EXPECT_FALSE(Sky::current()->backdrop);
+}
