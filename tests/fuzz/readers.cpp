@@ -241,7 +241,7 @@ void readLetters(const std::string& bytes) { decrypt(fromBase64(bytes), std::str
 
 // The files that the game keeps on the device.
 void readSaves(const std::string& bytes) {
-  for (const char* file : {"/preferences.json", "/leaderboards.json", "/snapshots/a.json"})
+  for (const char* file : {"/preferences.json", "/leaderboards.json", "/snapshots/a.json", "/journal"})
     writeFile(install().folder + file, bytes);
   install().restart();
   preferences::getInt("a");

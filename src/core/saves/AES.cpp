@@ -48,7 +48,7 @@ std::string AES::Encrypt(const std::string& plainText, const std::string& passwo
 std::string AES::Decrypt(const std::string& cipherText, const std::string& password, const std::string& salt,
                          const std::string& initialVector) {
   std::string letters = cipherText;
-  std::replace(letters.begin(), letters.end(), ' ', '+');  // what mails and addresses do to plus signs
+  std::replace(letters.begin(), letters.end(), ' ', '+');  // URL decoding turns plus signs into blanks
   return DecryptBytes(fromBase64(letters), password, salt, initialVector);
 }
 

@@ -133,7 +133,7 @@ class WebWorker {
       int left = 0;
       while (CURLMsg* message = curl_multi_info_read(multi_, &left))
         if (message->msg == CURLMSG_DONE) finish(message->easy_handle, message->data.result);
-      // While something runs, its limits are looked at ten times a second.
+      // Time limits are checked every 100 ms while a transfer runs.
       curl_multi_poll(multi_, nullptr, 0, running_.empty() ? 60'000 : 100, nullptr);
     }
   }
@@ -191,14 +191,14 @@ class WebWorker {
   static std::size_t takeHeader(char* bytes, std::size_t one, std::size_t count, void* to) {
     Transfer& transfer = *static_cast<Transfer*>(to);
     std::string_view line(bytes, one * count);
-    // Each answer of a chain of redirections begins anew; the last one counts.
+    // After a redirect only the last response's headers are kept.
     if (line.starts_with("HTTP/")) transfer.arriving.headers.clear();
     transfer.arriving.headers += line;
     transfer.lastByte = Clock::now();
     return one * count;
   }
 
-  // Called by the library again and again; an answer other than 0 ends the transfer.
+  // libcurl's progress callback. A result other than 0 aborts the transfer.
   static int watch(void* of, curl_off_t total, curl_off_t received, curl_off_t, curl_off_t) {
     Transfer& transfer = *static_cast<Transfer*>(of);
     double limit = transfer.options.stallLimit;
@@ -208,7 +208,7 @@ class WebWorker {
     }
     std::lock_guard lock(transfer.mutex);
     transfer.arriving.received = received;
-    // Whole only when it is done: a redirection's own few bytes may already look complete.
+    // Capped below 1 until the transfer is done, since a redirect's short body may already look complete.
     if (total > 0)
       transfer.arriving.progress = std::min(0.99f, static_cast<float>(received) / static_cast<float>(total));
     return transfer.cancelled;
@@ -238,7 +238,7 @@ class WebWorker {
   std::atomic<bool> stopping_ = false;
   std::mutex mutex_;
   std::vector<std::shared_ptr<Transfer>> waiting_;
-  std::vector<Running> running_;  // the thread's
+  std::vector<Running> running_;  // worker thread only
   std::thread thread_;
 };
 
