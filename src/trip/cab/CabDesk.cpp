@@ -7,7 +7,7 @@
 #include "trip/cab/CabController.h"
 #include "trip/cab/DrivingController.h"
 
-DESCRIPTION(CabDesk, Component, speedScale, leverLean, body, backlight, displays, speedText, unitText, limitText,
+DESCRIPTION(CabDesk, Component, speedScale, leverLean, backlight, displays, speedText, unitText, limitText,
             throttleText, brakeText)
 
 namespace {
@@ -36,17 +36,17 @@ void CabDesk::ConnectTo(CabController& panel, DrivingController& levers) {
   reservoir_ = gauge("needle_reservoir");
   volts_ = gauge("needle_volts");
   amps_ = gauge("needle_amps");
-  fan_ = body->child("fan");
+  fan_ = object().child("fan");
   if (unitText) unitText->text = Game::playerTrainManager->speed_unitRange == 1 ? "km/h" : "mph";
 }
 
 CabDesk::Gauge CabDesk::gauge(std::string_view node) const {
-  Ref<SceneObject> needle = body->child(node);
+  Ref<SceneObject> needle = object().child(node);
   return {needle, needle ? needle->angles() : Vector3{}};
 }
 
 Ref<CabControl> CabDesk::lever(std::string_view node, float offAngle) const {
-  Ref<SceneObject> handle = body->child(node);
+  Ref<SceneObject> handle = object().child(node);
   if (!handle) return nullptr;
   Ref<CabControl> control = handle->add<CabControl>();
   control->_behaviour = CabControl::behaviour::lever;
@@ -75,7 +75,7 @@ void CabDesk::onFrame() {
 void CabDesk::switchInstruments(bool on) {
   lit_ = on;
   if (displays) displays->setActive(on);
-  Ref<Renderer> panel = body->find<Renderer>();
+  Ref<Renderer> panel = object().find<Renderer>();
   for (int i = 0; i < panel->materials.count(); ++i) {
     if (panel->materials[i]->shader() != "skin") continue;
     Asset<Material> dials = panel->ownMaterial(i);
