@@ -119,7 +119,7 @@ void MainController::createGlobals() {
             seasonCareerData, expressDataStored, _gameData, _tripTimingData, _gamePlayTripData, bdt, rDataTVQ);
   gamePlayScreen = ::GamePlayScreen::MainMenu;
   endResult = gameplayed = session = 0;
-  isTestingDriving = appAnalyticsReady = false;
+  isOrvelAcceleration = isTestingDriving = appAnalyticsReady = false;
   RDataTVQ::RDataTVQFInal::sIndex = 0;
 }
 

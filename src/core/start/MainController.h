@@ -153,6 +153,7 @@ class MainController : public Component {
   static inline ::GamePlayScreen gamePlayScreen = ::GamePlayScreen::MainMenu;  // in the menus, or on a trip
   static inline int endResult = 0;                                             // how the last trip ended
   static inline int gameplayed = 0, session = 0;
+  static inline bool isOrvelAcceleration = false;  // the developers' key U: the train answers its levers at once
   static inline bool isTestingDriving = false, appAnalyticsReady = false;
 
   std::string gameMode;  // the part of the menu that the player last entered

@@ -8,6 +8,7 @@ namespace {
 
 // So many signals before a train never fall back to Red.
 constexpr int signalsCleared = 2;
+constexpr int signalsBeforeExtending = 4;
 
 // A signal shows what holds for the train that comes to it first.
 void show(SignalState state, const TrackItem& signal, const Ref<TrackItem>& train, const std::string& name) {
@@ -46,8 +47,10 @@ void TrainPathFinder::refreshPath() {
     if (isFree && last.isSignalFor(selected_path->directions[to - 1].direction)) signals.add(last._signalController);
   }
   if (isFree) logOwn("- Refresh: Full Free/all green");
-  // The train must stop at the last signal before what blocks it. On a free way it stops at the platform.
-  int stop = isFree ? signals.count() : signals.count() - 1;
+  // The train must stop at the last signal before what blocks it. On a free way it stops at the platform. AI drivers
+  // also stop at the platform where a half path ends; the player has no stop there, so gets a Red signal before it.
+  bool endsShort = trainController->isPlayer && completion_state == PathCompletionState::half_path;
+  int stop = isFree && !endsShort ? signals.count() : signals.count() - 1;
   for (int i = 0; i < signals.count(); ++i) {
     SignalState state = i == stop ? SignalState::Red : i == stop - 1 ? SignalState::Yellow : SignalState::Green;
     std::string name = isFree || state == SignalState::Green ? object().name() : "";
@@ -232,8 +235,13 @@ Sequence TrainPathFinder::refreshTimer() {
 
 // The fastest trains have their whole way reserved early, the others as they come to the end of what they have.
 bool TrainPathFinder::needsNextPart() const {
-  return completion_state == PathCompletionState::half_path &&
-         (trainController->trainType == TrainType::superfast || selected_path->path.count() <= 6);
+  if (completion_state != PathCompletionState::half_path) return false;
+  if (trainController->trainType == TrainType::superfast || selected_path->path.count() <= 6) return true;
+  // The player's is extended before the Red signal at its end turns the next one Yellow.
+  int signalsLeft = 0;
+  for (int i = 0; i < selected_path->path.count(); ++i)
+    signalsLeft += selected_path->path[i]->isSignalFor(selected_path->directions[i].direction);
+  return trainController->isPlayer && signalsLeft <= signalsBeforeExtending;
 }
 
 void TrainPathFinder::lookAfterPath() {
@@ -264,9 +272,12 @@ void TrainPathFinder::track_item_crossed(Ref<TrackItem> item, Ref<TrackItem> _tr
             "   isCompartment:" + (isCompartemnt ? "True" : "False"));
     logNote("next in path:" + item->object().name());
   }
+  if (trainController->isLog) crossed_string.add(item->object().name());
+  // A signal for the other direction is nothing that the driver has to mind.
+  bool facesAway = item->trackItemType == TrackItemType::Signal && !item->isSignalFor(trainController->direction);
   Ref<TrackItem> next;
   if (checkIfinPath(item)) {
-    trackItemCrossedInPath.raise(item);
+    if (!facesAway) trackItemCrossedInPath.raise(item);
     if (item->trackItemType == TrackItemType::trackchange) {
       next = getNextItem(item);
     } else if (Ref<TrackItem> first = item->getSubscribedItem(0); first && first != _train) {
@@ -277,7 +288,7 @@ void TrainPathFinder::track_item_crossed(Ref<TrackItem> item, Ref<TrackItem> _tr
         return;
       }
     }
-  } else if (hasWay) {
+  } else if (hasWay && !trainController->isReverse) {
     logError("Item Not  In Path :" + item->object().path() + "   Train Name  :" + _train->object().name());
   }
   item->removeSubscription(_train, next);
@@ -285,7 +296,7 @@ void TrainPathFinder::track_item_crossed(Ref<TrackItem> item, Ref<TrackItem> _tr
   if (item->isSignalFor(trainController->direction)) item->_signalController->changeSignalState(SignalState::Red, "");
   if (selected_path) selected_path->RemovePathItem(item);
   TrackChangeTechController::trackManager->refreshAllTrains(trainController->marker());
-  if (!isCompartemnt) trackItemCrossed.raise(item);
+  if (!isCompartemnt && !facesAway) trackItemCrossed.raise(item);
 }
 
 void TrainPathFinder::itemCrossed(Ref<TrackItem> _item) {

@@ -1,5 +1,44 @@
 #include "trains/building/TrainData.h"
 
+#include "content/AllAssetManager.h"
+#include "content/AssetBundleClass.h"
+#include "content/EngineInfo.h"
+#include "core/start/MainController.h"
+#include "network/followers/TrainController.h"
+#include "trains/parts/CompartmentData.h"
+
 DESCRIPTION(TrainData, Component, engine, currentCoach, connectedCoach)
-void TrainData::Init(int, int) {}
-List<Ref<CompartmentData>> TrainData::units() const { return {}; }
+
+namespace {
+
+constexpr int trainsetNumber = 22439;
+
+template <class Entry>
+Ref<Entry> catalogueEntry(int packageId) {
+  Ref<AllAssetManager> registry = MainController::allAssetManager;
+  Ref<AssetBundleClass> package = registry ? registry->GetAssetFromID(packageId) : nullptr;
+  return package ? package->object().find<Entry>() : nullptr;
+}
+
+}  // namespace
+
+void TrainData::Init(int coachId, int engineId) {
+  engine = object().parent()->find<TrainParentData>();
+  currentCoach = object().find<TrainController>()->connected_items[1]->object().parent()->find<TrainParentData>();
+  if (Ref<CoachClass> coach = catalogueEntry<CoachClass>(coachId)) {
+    engine->_expressName = coach->_expressName;
+    engine->trainNumber = coach->trainNumber;
+  } else if (Ref<EngineClass> entry = catalogueEntry<EngineClass>(engineId);
+             entry && entry->combineType == Combine::Combined) {
+    engine->_expressName = ExpressTrainName::Vande_Bharat;
+    engine->trainNumber = trainsetNumber;
+  }
+}
+
+List<Ref<CompartmentData>> TrainData::units() const {
+  List<Ref<CompartmentData>> all;
+  if (engine) all.addAll(engine->trainModel);
+  if (currentCoach) all.addAll(currentCoach->trainModel);
+  std::erase(all, nullptr);
+  return all;
+}

@@ -67,4 +67,19 @@ class TrainManager : public Component {
 
  protected:
   void onCreated() override;
+
+ private:
+  struct Build;  // the sets and the place of the train being built
+
+  Build beginBuild(const Ref<TrackItem>& platform, int coaches, const Ref<SceneObject>& engineSet,
+                   const Ref<SceneObject>& coachSet, const Ref<SceneObject>& coachTemplate,
+                   const Ref<SceneObject>& payload);
+  void chooseCoaches(const SceneObject& coachTemplate, int coaches);
+  Ref<SceneObject> addUnit(const Build& build, const SceneObject& model, TrainParentData& set);
+  Ref<SceneObject> addPoint(const Build& build, float at);
+  Ref<SceneObject> addEngine(const Build& build, const SceneObject& model);
+  void addFirstEngine(const Build& build, const SceneObject& model, const Ref<SceneObject>& power, bool isTurned);
+  void addSecondEngine(const Build& build, const SceneObject& model, bool isTurned);
+  Ref<SceneObject> addCoach(const Build& build, const SceneObject& model, bool isPlayer);
+  Sequence finishBuild(Build build);
 };

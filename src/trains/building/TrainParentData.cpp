@@ -1,6 +1,70 @@
 #include "trains/building/TrainParentData.h"
 
-DESCRIPTION(TrainParentData, Component)
-void TrainParentData::GivenIds(Ref<TrackItem>) {}
-Sequence TrainParentData::TrainElementActivated() { co_return; }
-void TrainParentData::DecarationStatus(bool, bool) {}
+#include "garage/TrainElements.h"
+#include "network/followers/TrainController.h"
+#include "network/track/TrackChangeTechController.h"
+#include "platform/drawing/Camera.h"
+#include "trains/parts/CompartmentData.h"
+#include "trains/parts/PhysicalPosition.h"
+#include "trains/parts/TrainLength.h"
+#include "trip/Game.h"
+
+DESCRIPTION(TrainParentData, Component, train_points, trainModel)
+
+namespace {
+constexpr float nearCamera = 20;  // metres
+}
+
+void TrainParentData::GivenIds(Ref<TrackItem> tempStation) {
+  const PlatformController& platform = *tempStation->object().find<PlatformController>();
+  stationId = static_cast<float>(platform.station_id);
+  platformId = static_cast<float>(platform.platform_id);
+  if (upkeep_.running()) return;
+  TrackChangeTechController::trackManager->train_trainData.add(this);
+  start(TrainElementActivated());
+  upkeep_ = start(TrainIsActive());
+}
+
+Sequence TrainParentData::TrainElementActivated() {
+  co_await seconds(0.5);
+  bool isFestive = Game::gamemode != GameMode::career_mode && Game::gamemode != GameMode::custom_mode;
+  for (const Ref<CompartmentData>& unit : trainModel) {
+    Ref<TrainController> train = unit && unit->trainElements ? unit->physicalPosition->train() : nullptr;
+    if (!train) continue;
+    if (!train->isPlayer || !isFestive)
+      unit->trainElements->DestoryDecaration();
+    else if (unit->lengthData->CoachType == CoachModel::Engine)
+      unit->trainElements->DecorationEngineStatus();
+    else
+      unit->trainElements->DecorationCoachStatus();
+  }
+}
+
+Sequence TrainParentData::TrainIsActive() {
+  for (;;) {
+    listOfTrainDistances.clear();
+    Ref<Camera> camera = Camera::main();
+    for (int i = 0; camera && i < trainModel.count(); ++i) {
+      if (!trainModel[i]) continue;
+      float away = distance(trainModel[i]->object().position(), camera->object().position());
+      if (away < nearCamera) listOfTrainDistances.add({i, nullptr, away});
+    }
+    ActivateCompartmentData();
+    co_await seconds(1);
+  }
+}
+
+void TrainParentData::ActivateCompartmentData() {
+  for (const Ref<CompartmentData>& unit : trainModel)
+    if (unit) unit->SetActiveFun(false);
+  for (const ListOfTrainDistance& near : listOfTrainDistances)
+    if (trainModel[near.index]) trainModel[near.index]->SetActiveFun(true);
+}
+
+void TrainParentData::DecarationStatus(bool isDisplay, bool isEnableManually) {
+  for (const Ref<CompartmentData>& unit : trainModel) {
+    if (!unit || !unit->trainElements) continue;
+    if (isEnableManually) unit->trainElements->isEnabled = true;
+    unit->trainElements->DecorationStatus(isDisplay);
+  }
+}

@@ -1,4 +1,10 @@
 #include "trains/coupling/CoupleDeCoupleController.h"
 
+#include "trip/Game.h"
+#include "trip/InputController.h"
+
 DESCRIPTION(CoupleDeCoupleController, Component)
-void CoupleDeCoupleController::onStart() {}
+
+void CoupleDeCoupleController::onStart() {
+  if (Game::inputController) Game::inputController->coupleDeCoupleController = this;
+}

@@ -25,11 +25,12 @@ class DoorScript : public Component {
   void StationStopEventFired(bool isStopped);
   void PrepareToOpenDoor();  // finds the side of the platform
   void DoorButtonPress(DoorTypeEnum /*doorSelection*/) {}
-  void DoorCloseMovement(bool isDoorOpened, TrainState state);
+  void DoorCloseMovement(bool /*isDoorOpened*/, TrainState) { isCameraChanged = true; }
   void DoorHandleMechanism() {}
 
   DESCRIBED(DoorScript)
 
  protected:
   void onStart() override;
+  void onFrame() override { DoorTaskHandled = true; }
 };

@@ -23,7 +23,8 @@ class EnginePowerCalculation : public Component {
   float double_heading = 1;                   // 1.3 with two engines
   float brakingFactorBasedOnTemperature = 1;  // share of the brake left by its heat
 
-  void init();  // weighs the player's train
+  void setFigures(float topSpeed, float acceleration);  // from the catalogue: km/h, and 10 to 100
+  void init();                                          // weighs the player's train
   void WeightCalculation(const CompartmentData& unit);
 
   // Each returns the speed after this frame.

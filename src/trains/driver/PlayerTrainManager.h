@@ -71,7 +71,6 @@ class PlayerTrainManager : public Component {
   // Spacing of the units ----------------------------------------------------------------------------------------------
   List<float> Realigning_pos;  // between consecutive points, front to back
   float differences = 0;       // the last of them, signed
-  float train_length = 0;      // their sum
 
   // Look-ahead, indexed by TrackItemType: switch, speed board, platform, signal
   // -------------------------------------------
@@ -128,4 +127,57 @@ class PlayerTrainManager : public Component {
   void onStart() override;
   void onFrame() override;
   void onDestroyed() override;
+
+ private:
+  Sequence startUp();
+  void chooseControls();
+  void startSounds();
+  void subscribe();
+  void takeEngineFigures();
+  void restrictCameraTouches() const;
+  void followPlayerState();
+  void SpeedChangeFunc(bool isStopped);
+  void WheelRotationUpdate();
+  Sequence SpeedCalculation();
+  void creditDistance(float metres);
+  Sequence ReassigningPositionLoop();
+  void SignalCrossed(Ref<TrackItem>) {}
+  void onTrackItemCrossed(Ref<TrackItem> item);
+  void onTrackItemCrossedInPath(Ref<TrackItem> item);
+  bool pushesAgainstBuffer() const;
+
+  void applyPowerAndBrake();
+  float simpleAccelation(float speedChange);
+  Sequence SpeedReducing();
+  void whileStanding();
+  void whileMoving();
+  void showSpeed();
+  Sequence SpeedLimitCheck();
+
+  void pathFoundEventFired();
+  Sequence followNewPath();
+  void emptySlot(std::size_t slot);
+  void getDistanceToItems();
+  void refreshSlot(std::size_t slot);
+  float metresRunSince(float position) const;
+  void CheckForSignal();
+  void CheckForTrackChange();
+  float wholeDistanceTo(TrackItemType type, float alongRoute) const;
+
+  void CheckForStation();
+  Ref<TrackItem> waitingCoaches() const;
+  void followApproach();
+  void enterRange();
+  void leaveRange();
+  void tryToStop();
+  void beginStop();
+  void EndingRange();
+  float toStopPoint() const { return dist_to_trackitem[2] - dist_to_compart; }  // negative past it
+  Sequence SignalUpdate();
+  Sequence StationAnnouncement_People();
+
+  TrainData& train() const;
+  TrainPathFinder& pathFinder() const;
+
+  double odometer_ = 0;  // metres run with the reverser at forward
 };

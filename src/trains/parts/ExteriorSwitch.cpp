@@ -1,6 +1,34 @@
 #include "trains/parts/ExteriorSwitch.h"
 
+#include "core/start/MainController.h"
+#include "trains/building/TrainData.h"
+#include "trains/parts/CompartmentData.h"
+#include "trains/parts/InteriorData.h"
+#include "trip/Game.h"
+#include "trip/GamePlayTripData.h"
+
 DESCRIPTION(ExteriorData, Component, DataExterior)
 DESCRIPTION(ExteriorSwitch, Component)
-void ExteriorSwitch::onStart() {}
-void ExteriorSwitch::ExternalSwitchState(ExteriorState) {}
+
+Sequence ExteriorSwitch::listUnits() {
+  Ref<TrainData> train;
+  co_await until([&] { return Game::player && (train = Game::player->find<TrainData>()) && train->currentCoach; });
+  if (Ref<EngineClass> engine = MainController::_gamePlayTripData->engineClass) playerJob = engine->jobType;
+  for (const Ref<CompartmentData>& unit : train->units()) {
+    Ref<ExteriorData> outside = unit->object().find<ExteriorData>();
+    Ref<InteriorData> inside = unit->object().find<InteriorData>();
+    ExteriorModel.add(outside ? outside->DataExterior : nullptr);
+    InteriorModel.add(inside ? inside->interior : nullptr);
+  }
+}
+
+void ExteriorSwitch::ExieriorState(bool exterior, bool interior) {
+  for (const Ref<SceneObject>& view : ExteriorModel)
+    if (view) view->setActive(exterior);
+  for (const Ref<SceneObject>& view : InteriorModel)
+    if (view) view->setActive(interior);
+}
+
+void ExteriorSwitch::ExternalSwitchState(ExteriorState state) {
+  ExieriorState(state == ExteriorState::ON, state == ExteriorState::OFF);
+}

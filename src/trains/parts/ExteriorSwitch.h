@@ -23,5 +23,8 @@ class ExteriorSwitch : public Component {
   DESCRIBED(ExteriorSwitch)
 
  protected:
-  void onStart() override;
+  void onStart() override { start(listUnits()); }
+
+ private:
+  Sequence listUnits();
 };

@@ -1,5 +1,43 @@
 #include "trains/parts/PhysicalPosition.h"
 
-DESCRIPTION(PhysicalPosition, Component)
-void PhysicalPosition::onStart() {}
-void PhysicalPosition::onLateFrame() {}
+#include "network/followers/CompartmentController.h"
+#include "trains/ai/AITrainManager.h"
+#include "trains/parts/UnitRig.h"
+
+DESCRIPTION(PhysicalPosition, Component, reference, isAI)
+
+namespace {
+constexpr Vector3 parkingPlace{1000, 1000, 1000};
+}
+
+void PhysicalPosition::onStart() {
+  rig_ = object().find<UnitRig>();
+  start(findDriver());
+}
+
+Ref<TrainController> PhysicalPosition::train() const {
+  Ref<TrackItem> item = reference[0] ? reference[0]->find<TrackItem>() : nullptr;
+  return item ? item->getTrainController() : nullptr;
+}
+
+Sequence PhysicalPosition::findDriver() {
+  for (int frame = 0; frame < 3; ++frame) co_await nextFrame;
+  Ref<TrainController> owner = train();
+  if (!owner || owner->isPlayer || !reference[1] || !reference[1]->find<CompartmentController>()) co_return;
+  isAI = true;
+  aitrainmanager = owner->object().find<AITrainManager>();
+}
+
+void PhysicalPosition::onLateFrame() {
+  if (isAI && aitrainmanager && !aitrainmanager->soundActive) {
+    if (!std::exchange(isParked, true)) object().setPosition(parkingPlace);
+    return;
+  }
+  isParked = false;
+  if (!reference[0] || !reference[1]) return;
+  Vector3 from = reference[0]->position(), chord = reference[1]->position() - from;
+  if (squaredLength(chord) < 1e-10f) return;
+  object().setRotation(lookRotation(normalized(chord)));
+  object().setPosition(from + chord / 2);
+  if (rig_) rig_->steerBogies(reference[0]->forward(), reference[1]->forward(), length(chord));
+}

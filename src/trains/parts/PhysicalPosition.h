@@ -5,6 +5,7 @@
 
 class AITrainManager;
 class TrainController;
+class UnitRig;
 
 class PhysicalPosition : public Component {
  public:
@@ -22,4 +23,9 @@ class PhysicalPosition : public Component {
  protected:
   void onStart() override;
   void onLateFrame() override;
+
+ private:
+  Sequence findDriver();
+
+  Ref<UnitRig> rig_;
 };

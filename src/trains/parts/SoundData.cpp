@@ -1,5 +1,8 @@
 #include "trains/parts/SoundData.h"
 
 #include "network/followers/CompartmentSoundManager.h"
+#include "presentation/sound/TrainSoundManager.h"
 
 DESCRIPTION(SoundData, Component, trainSound, CompartmentSound)
+
+bool SoundData::isSilenced() const { return trainSound && !trainSound->object().isActiveInScene(); }

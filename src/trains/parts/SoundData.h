@@ -11,5 +11,7 @@ class SoundData : public Component {
   Ref<TrainSoundManager> trainSound;              // on the first engine
   Ref<CompartmentSoundManager> CompartmentSound;  // on coaches and a second engine
 
+  bool isSilenced() const;  // the unit has a train sound, and it is switched off: the train is far away
+
   DESCRIBED(SoundData)
 };

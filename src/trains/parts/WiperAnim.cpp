@@ -1,6 +1,12 @@
 #include "trains/parts/WiperAnim.h"
 
-DESCRIPTION(WiperAnim, Component)
+#include "platform/motion/ClipPlayer.h"
+
+DESCRIPTION(WiperAnim, Component, anima)
 DESCRIPTION(WiperAnimData, Component, _wiperanim)
-void WiperAnim::WiperMovement() {}
-void WiperAnim::onFrame() {}
+
+void WiperAnim::WiperMovement() { _moving = _moving == Moving::off && !anima->playing() ? Moving::On : Moving::off; }
+
+void WiperAnim::onFrame() {
+  if (_moving == Moving::On && !anima->playing()) anima->play();
+}

@@ -1,0 +1,161 @@
+// The look-ahead of PlayerTrainManager: the distances to the next switch, speed board, platform and signal.
+//
+// The path finder measures a slot when it is filled and when the train changes spline. In between, the distance follows
+// the train's own movement.
+#include "trains/driver/PlayerTrainManager.h"
+#include "core/start/MainController.h"
+#include "core/wallet/PlayerDetails.h"
+#include "network/cities/CityClass.h"
+#include "network/cities/StationListClass.h"
+#include "network/routing/TrainPathFinder.h"
+#include "trains/doors/DoorScript.h"
+#include "trip/Game.h"
+#include "trip/GamePlayTripData.h"
+#include "trip/InputController.h"
+#include "trip/hud/TextController.h"
+
+namespace {
+
+constexpr auto switchSlot = static_cast<std::size_t>(TrackItemType::trackchange);
+constexpr auto signalSlot = static_cast<std::size_t>(TrackItemType::Signal);
+
+InputController& hub() { return *Game::inputController; }
+GamePlayTripData& trip() { return *MainController::_gamePlayTripData; }
+
+}  // namespace
+
+// A new route ---------------------------------------------------------------------------------------------------------
+
+void PlayerTrainManager::pathFoundEventFired() {
+  if (trip().targetStop().city->stationid == trainController->target_station) start(followNewPath());
+  if (hub().doorScript) hub().doorScript->DoorHandleMechanism();
+}
+
+Sequence PlayerTrainManager::followNewPath() {
+  trainController->current_Station = trip().currentStop().city->stationid;
+  Ref<TrackItem> end = pathFinder().getNextStationItem();
+  if (Ref<PlatformController> platform = end->object().find<PlatformController>()) {
+    Game::link_stationId = platform->station_id;
+    Game::link_platformId = platform->platform_id;
+  }
+  if (std::exchange(Game::target_station, end) != end) {
+    Game::currentStation = end;
+    // Having stopped a little past the last stop point says nothing about the new one.
+    if (playerPathStatus == PlayerPathStatus::station_missed) playerPathStatus = PlayerPathStatus::no_path;
+  }
+  relocateDist = std::abs(pathFinder().getDistanceToStation());
+  for (std::size_t slot = 0; slot < stored_track_item.size(); ++slot) emptySlot(slot);
+  CheckForTrackItems();
+  StationChangeActivitiesCheck = true;
+
+  co_await seconds(1);
+  playerPathStatus = PlayerPathStatus::in_path;
+  co_await seconds(1);
+  hub().PathFoundEventCalled(PlayerTrainStatus::PathFound, trainController->current_Station);
+}
+
+// Every frame ---------------------------------------------------------------------------------------------------------
+
+void PlayerTrainManager::CheckForTrackItems() {
+  if (!trainController->pathFinder) return;
+  trainPlayerTrackItem->track_position = trainController->current_position;
+  getDistanceToItems();
+  if (Game::target_station && pathFinder().completion_state != PathCompletionState::full_path) {
+    hub().textController->DistToStationGreen(false);
+    MainController::playerDetails->DistanceCovered(static_cast<float>(rounded(std::abs(GetNextStationDistance()))));
+  } else if (Game::target_station && gameState == GameState::playing) {
+    CheckForStation();
+  }
+  CheckForSignal();
+  CheckForTrackChange();
+}
+
+void PlayerTrainManager::emptySlot(std::size_t slot) {
+  stored_track_item[slot] = nullptr;
+  isSameTrack[slot] = false;
+  dist_to_trackitem[slot] = nothingAhead;
+}
+
+void PlayerTrainManager::getDistanceToItems() {
+  if (!pathFinder().selected_path) return;
+  for (std::size_t slot = 0; slot < stored_track_item.size(); ++slot) refreshSlot(slot);
+}
+
+void PlayerTrainManager::refreshSlot(std::size_t slot) {
+  Ref<TrackItem>& item = stored_track_item[slot];
+  if (item && isSameTrack[slot]) {
+    if (stored_train_track[slot] == trainController->current_track) {
+      dist_to_trackitem[slot] = stored_distance[slot] - metresRunSince(stored_train_pos[slot]);
+      if (dist_to_trackitem[slot] >= 0) return;
+    }
+    emptySlot(slot);  // passed, or measured on another spline
+  }
+  if (!item) item = getNextIteminPath(static_cast<TrackItemType>(slot));
+  // A signal beyond the route's end is measured by CheckForSignal.
+  isSameTrack[slot] = item && pathFinder().checkIfinPath(item);
+  if (!isSameTrack[slot]) return;
+  dist_to_trackitem[slot] = stored_distance[slot] = std::abs(getDistanceToItem(item));
+  stored_train_pos[slot] = trainController->current_position;
+  stored_train_track[slot] = trainController->current_track;
+}
+
+// Along the current spline, the way the engine faces; negative when the train has set back behind that position.
+float PlayerTrainManager::metresRunSince(float position) const {
+  bool facesForward = trainController->mysplinewalkerdistance->forward != trainController->isReverse;
+  return facesForward ? trainController->current_position - position : position - trainController->current_position;
+}
+
+Ref<TrackItem> PlayerTrainManager::getNextIteminPath(TrackItemType type) const {
+  switch (type) {
+    case TrackItemType::trackchange:
+      return pathFinder().getNextTrackChangeItem();
+    case TrackItemType::speedlimit:
+      return pathFinder().getNextSpeedLimitItem();
+    case TrackItemType::station:
+      return pathFinder().getNextStationItem();
+    case TrackItemType::Signal:
+      return pathFinder().getNextSignalItem();
+    default:
+      return nullptr;
+  }
+}
+
+float PlayerTrainManager::getDistanceToItem(Ref<TrackItem> item) const {
+  return pathFinder().getDistanceToTrackChangeItem(item);
+}
+
+// The next signal of the route or, when the route has no more, the next one on this track.
+void PlayerTrainManager::CheckForSignal() {
+  bool isOnRoute = stored_track_item[signalSlot] && isSameTrack[signalSlot] && pathFinder().selected_path;
+  Ref<TrackItem> signal = isOnRoute ? stored_track_item[signalSlot] : trainController->track_item[signalSlot];
+  if (!signal) return;
+  if (!isOnRoute) dist_to_trackitem[signalSlot] = std::abs(trainController->current_position - signal->track_position);
+  traincon_state = static_cast<int>(signal->_signalController->actualState);
+  if (std::exchange(stored_state, traincon_state) == traincon_state) return;
+  stored_track_item[signalSlot] = signal;
+  hub().textController->refreshSignalLights();
+}
+
+void PlayerTrainManager::CheckForTrackChange() {
+  const Ref<TrackItem>& next = stored_track_item[switchSlot];
+  bool isOnItsTrack =
+      next && next->connected_track == trainController->current_track && !trainController->is_connecting_spline;
+  if (std::exchange(isShowing[switchSlot], isOnItsTrack) && !isOnItsTrack) isSameTrack[switchSlot] = false;
+}
+
+// On request ----------------------------------------------------------------------------------------------------------
+
+float PlayerTrainManager::wholeDistanceTo(TrackItemType type, float alongRoute) const {
+  int metres = rounded(std::abs(alongRoute));
+  if (const Ref<TrackItem>& seen = trainController->track_item[static_cast<std::size_t>(type)]; metres == 0 && seen)
+    metres = rounded(std::abs(seen->track_position - trainController->current_position));
+  return static_cast<float>(metres);
+}
+
+float PlayerTrainManager::getDistanceToSignal() {
+  return dist_to_signal = wholeDistanceTo(TrackItemType::Signal, pathFinder().getDistanceToSignal());
+}
+
+float PlayerTrainManager::getDistanceToTrackChangeItem() {
+  return dist_to_trackchange = wholeDistanceTo(TrackItemType::trackchange, pathFinder().getDistanceToTrackChangeItem());
+}

@@ -1,0 +1,49 @@
+#include "trains/parts/CouplingAnim.h"
+
+#include "platform/drawing/Camera.h"
+#include "platform/motion/ClipPlayer.h"
+#include "presentation/cameras/CameraController.h"
+#include "trains/building/TrainData.h"
+#include "trains/coupling/CoupleDeCoupleController.h"
+#include "trains/driver/PlayerTrainManager.h"
+#include "trip/Game.h"
+#include "trip/InputController.h"
+
+DESCRIPTION(CouplingAnim, Component, anima)
+DESCRIPTION(CouplingData, Component, CoupAnim)
+
+namespace {
+constexpr float closedAt = 0.367f, clipSpeed = 0.1f;
+constexpr float closeUp = 18;  // field of view in degrees; it changes by 1 a frame
+}  // namespace
+
+Sequence CouplingAnim::closeAtFirst() {
+  co_await until([] { return static_cast<bool>(Game::playerTrainManager); });
+  Ref<TrainData> train = Game::playerTrainManager->object().find<TrainData>();
+  if (train && train->currentCoach) co_await ModelCoupling(true);
+}
+
+Sequence CouplingAnim::ModelCoupling(bool isAwake) {
+  return isAwake ? play(0, clipSpeed) : playInCloseUp(0, clipSpeed);
+}
+
+Sequence CouplingAnim::ModeDeCoupling() { return playInCloseUp(closedAt, -clipSpeed); }
+
+Sequence CouplingAnim::play(float from, float speed) {
+  anima->time = from;
+  anima->speed = speed;
+  anima->play();
+  co_await until([this] { return !anima->playing(); });
+}
+
+Sequence CouplingAnim::playInCloseUp(float from, float speed) {
+  Ref<CameraController> cameras = Game::inputController->cameraController;
+  Ref<Camera> camera = cameras->mainCamera;
+  for (; camera->fieldOfView > closeUp; co_await nextFrame) camera->fieldOfView -= 1;
+  camera->fieldOfView = closeUp;
+  co_await play(from, speed);
+  for (; camera->fieldOfView < cameras->preFieldofview; co_await nextFrame) camera->fieldOfView += 1;
+  camera->fieldOfView = cameras->preFieldofview;
+  co_await seconds(1);
+  Game::inputController->coupleDeCoupleController->isCouple_DeCouple = false;
+}

@@ -1,0 +1,6 @@
+#include "trains/parts/NameBoard.h"
+
+DESCRIPTION(NameBoard, Component, boardText, expressBoard, SetExpressBoard, SetExpressStations)
+DESCRIPTION(BoardData, Component, ExpressBoard, StationBoard)
+
+void NameBoard::SetExpressStations() { boardText->text = "Chennai Central - New Delhi"; }

@@ -1,0 +1,30 @@
+#include "trains/parts/PayLoadData.h"
+
+DESCRIPTION(PayLoadData, Component, isContainerPayload, tradeItem, meshRender, containerTextures, coachPosition,
+            coachRotation, coachScale)
+RECORD_DESCRIPTION(PayLoad, payloadObject)
+DESCRIPTION(PayLoadResourceManager, Component, payLoads)
+
+Sequence PayLoadData::vary() {
+  co_await nextFrame;
+  Ref<MeshRenderer> renderer = object().find<MeshRenderer>();
+  if (!meshRender.empty()) renderer->mesh = chance().pick(meshRender);
+  if (containerTextures.empty()) co_return;
+  Asset<Material> paint = std::make_shared<Material>("skin");
+  paint->setTexture(chance().pick(containerTextures));
+  renderer->setMaterial(paint);
+}
+
+void PayLoadResourceManager::onCreated() {
+  if (instance) return object().destroy();
+  instance = this;
+  object().surviveSceneChanges();
+}
+
+List<Ref<PayLoadData>> PayLoadResourceManager::GetPayLoad() const {
+  bool containersOnly = chance().whole(0, 100) < 80;
+  List<Ref<PayLoadData>> loads;
+  for (const PayLoad& load : payLoads)
+    if (!containersOnly || load.payloadObject->isContainerPayload) loads.add(load.payloadObject);
+  return loads;
+}
