@@ -8,7 +8,7 @@
 using namespace screens;
 
 DESCRIPTION(DriveCommonController, Component, selectionPage, selectionHeader, stationSample, engineSampleSample,
-            selectionGridContent, scroll)
+            selectionGridContent, scroll, cellSize, cellSizeOfFew)
 
 void DriveCommonController::CanvasUpdate(int alphaCanvas) {
   if (alphaCanvas == 0) DestoryButton();
@@ -25,6 +25,12 @@ Ref<EditableButton> DriveCommonController::addButton(const Ref<EditableButton>& 
   showPicture(button->icon, picture);
   AddingListOfButton(button);
   return button;
+}
+
+void DriveCommonController::AddingListOfButton(Ref<EditableButton> button) {
+  constexpr int few = 6;
+  tempStations.add(button);
+  selectionGridContent->find<GridLayout>()->cellSize = tempStations.count() <= few ? cellSizeOfFew : cellSize;
 }
 
 // The button's row comes to lie as near to the middle of the frame as the grid's ends allow.

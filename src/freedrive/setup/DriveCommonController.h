@@ -11,6 +11,7 @@ class DriveCommonController : public Component {
   Ref<EditableButton> stationSample, engineSampleSample;  // the buttons are copies of these
   Ref<SceneObject> selectionGridContent;
   Ref<ScrollView> scroll;
+  Vector2 cellSize, cellSizeOfFew;  // the second for up to six buttons
   List<Ref<EditableButton>> tempStations;  // the buttons of the open page
 
   void CanvasUpdate(int alphaCanvas);  // 1 opens the page; 0 closes it and destroys its buttons
@@ -20,7 +21,7 @@ class DriveCommonController : public Component {
   // Copies a sample into the grid.
   Ref<EditableButton> addButton(const Ref<EditableButton>& sample, const std::string& name, const std::string& caption,
                                 Asset<Texture> picture);
-  void AddingListOfButton(Ref<EditableButton> button) { tempStations.add(button); }
+  void AddingListOfButton(Ref<EditableButton> button);
   void scrollTo(const Ref<EditableButton>& button);
   void DestoryButton();
 

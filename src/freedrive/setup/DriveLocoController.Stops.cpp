@@ -56,6 +56,7 @@ void DriveLocoController::StationCard() {
 void DriveLocoController::DestoryStationButton() {
   for (const Ref<CoupleCard>& card : stationButtonList) card->object().destroyNow();
   stationButtonList.clear();
+  CouplingContainer->find<Rectangle>()->setAnchoredX(0);  // the next cards begin in view
 }
 
 void DriveLocoController::showStop(int buttonIndex) {
