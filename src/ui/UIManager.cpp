@@ -34,7 +34,7 @@ void showCanvas(const Ref<ScreenType>& screen, bool shown) {
   if (Ref<Canvas> canvas = screen->object().find<Canvas>()) canvas->setEnabled(shown);
 }
 
-CommonPop& overlay() { return *CommonPop::commonPopController; }
+CommonPop& overlay() { return *CommonPop::_commonPopController; }
 
 }  // namespace
 

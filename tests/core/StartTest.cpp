@@ -34,7 +34,7 @@ struct Start : testing::Test {
   RunningGame game;
 
   std::string saveFile(SaveGameEnum name) const { return game.install.folder + "/Temp/" + nameOf(name) + "2020.dat"; }
-  static std::string coinsShown() { return CommonPop::commonPopController->rupees->text; }
+  static std::string coinsShown() { return CommonPop::_commonPopController->rupees->text; }
   static Ref<SceneObject> inMenu(const char* name) {
     return MainController::mainMenuScreenController->object().child(name);
   }

@@ -8,8 +8,8 @@
 #include "core/wallet/RDataTVQ.h"
 #include "core/wallet/bdtCLS.h"
 #include "platform/services/Files.h"
-#include "ui/overlay/CommonPop.h"
 #include "platform/services/TestServer.h"
+#include "ui/overlay/CommonPop.h"
 
 namespace {
 
@@ -65,7 +65,7 @@ TEST_F(Wallet, GivesAndTakesWholeAmountsAndRemembersThem) {
 
 TEST_F(Wallet, APurchaseIsToldOnceItsCounterHasCome) {
   Ref<CommonPop> overlay = game->add<CommonPop>();
-  CommonPop::commonPopController = overlay;
+  CommonPop::_commonPopController = overlay;
   overlay->topBarCanvasGroup = game->add<CanvasGroup>();
   overlay->rupees = SceneObject::make("rupees", game)->add<Label>();
   PlayerDetails& wallet = *MainController::playerDetails;

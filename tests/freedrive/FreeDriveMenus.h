@@ -50,7 +50,7 @@ struct FreeDriveMenus {
     tapCard(tripPage().weatherVariant, choice.weather);
   }
   static void next() {
-    touch(&CommonPop::commonPopController->nextB->object());
+    touch(&CommonPop::_commonPopController->nextB->object());
     if (!DynamicLoad::instance->container->isActive()) runSeconds(settleTime);
   }
   // A city, engine or coach of the open selection page, by its name.

@@ -17,7 +17,7 @@ class Menu : public testing::Test, protected FreeDriveMenus {
     ASSERT_TRUE(game.startAtMenu());
     runSeconds(0.5f);
   }
-  static CommonPop& overlay() { return *CommonPop::commonPopController; }
+  static CommonPop& overlay() { return *CommonPop::_commonPopController; }
   static AlertWindow& dialog() { return *AlertWindow::_instance; }
   static MainMenuScreenController& mainMenu() { return *MainController::mainMenuScreenController; }
 };

@@ -60,7 +60,7 @@ TEST(MenuScreens, ShowOneAtATimeAndRememberTheWayBack) {
   }
   story = "";
   menu.TopBarSwitchItems();
-  game.tap(::CommonPop::commonPopController->backB->object());
+  game.tap(::CommonPop::_commonPopController->backB->object());
   EXPECT_EQ(story, "railNetwork goes back. ");
 }
 

@@ -143,7 +143,7 @@ void BuilderData::SetBuilderData(Ref<TrainBuilderRequirements> component) {
   constexpr const char* key = "trainDots";
   bool isFirst = !preferences::has(key);
   if (isFirst) preferences::set(key, 1);
-  if (CommonPop::commonPopController) CommonPop::commonPopController->ShowGarageNotification(isFirst);
+  if (CommonPop::_commonPopController) CommonPop::_commonPopController->ShowGarageNotification(isFirst);
 }
 
 void BuilderData::SetBluePrintValueManual(int id, int count, int totalCount) {

@@ -49,7 +49,7 @@ void RouteNetworkData::SaveDataInit() {
     } else {
       AddedNewData(station, false);
     }
-    if (CommonPop::commonPopController) CommonPop::commonPopController->RailNetworkNotification(station);
+    if (CommonPop::_commonPopController) CommonPop::_commonPopController->RailNetworkNotification(station);
   }
 }
 

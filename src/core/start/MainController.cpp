@@ -205,11 +205,11 @@ void MainController::DestoryTrainBuilderItems() {
   if (!garage) return;
   if (garage->buildingGarage) garage->buildingGarage->destroy();
   if (BackgroundManager::backgroundManager) BackgroundManager::backgroundManager->object().destroy();
-  if (CommonPop::commonPopController) CommonPop::commonPopController->object().destroy();
+  if (CommonPop::_commonPopController) CommonPop::_commonPopController->object().destroy();
   garage->object().destroy();
   garage = nullptr;
   BackgroundManager::backgroundManager = nullptr;
-  CommonPop::commonPopController = nullptr;
+  CommonPop::_commonPopController = nullptr;
 }
 
 void MainController::InAppUpdateFunction() {

@@ -45,7 +45,7 @@ void PlayerDetails::Credit_System(int coin, int gems, int ticket, int rp, bool i
   credit(wallet.GetTt(), ticket, ticketCap, &bdt::bdtCLS::InitSetTt);
   credit(wallet.GetRp(), rp, rpCap, &bdt::bdtCLS::InitSetRp);
   if (isDisplay) {
-    if (Ref<CommonPop> overlay = CommonPop::commonPopController) {
+    if (Ref<CommonPop> overlay = CommonPop::_commonPopController) {
       show(overlay->gemValue, wallet.GetGt());
       show(overlay->rupees, wallet.GetCT());
     }
@@ -55,7 +55,7 @@ void PlayerDetails::Credit_System(int coin, int gems, int ticket, int rp, bool i
 }
 
 void PlayerDetails::CreditCoinSystem(int coin, bool isDisplay, bool isInit, bool isAddedAuto) {
-  Ref<CommonPop> overlay = CommonPop::commonPopController;
+  Ref<CommonPop> overlay = CommonPop::_commonPopController;
   if (isDisplay && !isInit && overlay)
     countUp(MainController::bdt->GetCT(), coin, ItemBuyValue::InMoney, overlay->rupees);
   if (isAddedAuto && creditCoins(coin)) savePlayer();
@@ -63,7 +63,7 @@ void PlayerDetails::CreditCoinSystem(int coin, bool isDisplay, bool isInit, bool
 }
 
 void PlayerDetails::CreditGemsSystem(int gems, bool isDisplay, bool isInit, bool isAddedAuto) {
-  Ref<CommonPop> overlay = CommonPop::commonPopController;
+  Ref<CommonPop> overlay = CommonPop::_commonPopController;
   if (isDisplay && !isInit && overlay)
     countUp(MainController::bdt->GetGt(), gems, ItemBuyValue::Gems, overlay->gemValue);
   if (isAddedAuto) creditGems(gems);

@@ -32,9 +32,11 @@ std::string ticketsText(int passengers, int stopCount) {
   return filled(translated("{0} tickets"), {inThousands ? text(tickets / 1000) + "k" : text(tickets)});
 }
 
+int TotalTimeDataMin(float t) { return truncated(t) / 60; }
+int TotalTimeDataSeconds(float t) { return truncated(t) % 60; }
+
 std::string durationText(float seconds) {
-  int whole = truncated(seconds);
-  return filled(translated("{0}m {1}s"), {text(whole / 60), text(whole % 60)});
+  return filled(translated("{0}m {1}s"), {text(TotalTimeDataMin(seconds)), text(TotalTimeDataSeconds(seconds))});
 }
 
 }  // namespace tripRating

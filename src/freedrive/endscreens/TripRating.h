@@ -12,6 +12,8 @@ Grade accuracy(float metres);               // from the stop mark
 Grade timing(float dueHour, float reachedHour);
 
 std::string ticketsText(int passengers, int stopCount);  // a plausible number by chance when nobody was counted
+int TotalTimeDataMin(float t);                           // whole minutes, also beyond an hour
+int TotalTimeDataSeconds(float t);                       // the seconds left over
 std::string durationText(float seconds);                 // "62m 5s"
 
 }  // namespace tripRating

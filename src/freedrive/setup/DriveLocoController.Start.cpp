@@ -17,7 +17,7 @@
 using namespace screens;
 
 void DriveLocoController::TripPlayStatus() {
-  EditableButton& button = *CommonPop::commonPopController->nextB;
+  EditableButton& button = *CommonPop::_commonPopController->nextB;
   button.buttonText->text = translated("START TRIP");
   show(button.reasonCanvasGroup, false);
 }

@@ -62,7 +62,7 @@ void DriveLocoController::DestoryStationButton() {
 void DriveLocoController::showStop(int buttonIndex) {
   CoupleCard& card = *stationButtonList[buttonIndex];
   const StationListClass& planned = *stops()[buttonIndex];
-  show(card.arrowCanvasGroup, buttonIndex > 0);
+  ArrowCanvasUpdate(buttonIndex);
   card.stationNumber->text = text(buttonIndex + 1);
   card.station->text = replaced(upperCase(planned.city->object().name()), "S_", "");
   showKind(buttonIndex);
@@ -72,6 +72,10 @@ void DriveLocoController::showStop(int buttonIndex) {
   DeCouple_Couple_Other_Ui_Status(buttonIndex, turnsRound ? TrainState::couple : TrainState::deCouple);
   SkipOptionStatus(buttonIndex);
   show(card._canvasGroup, true);
+}
+
+void DriveLocoController::ArrowCanvasUpdate(int buttonIndex) {
+  show(stationButtonList[buttonIndex]->arrowCanvasGroup, buttonIndex > 0);
 }
 
 void DriveLocoController::showKind(int buttonIndex) {

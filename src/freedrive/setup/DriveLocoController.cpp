@@ -32,7 +32,7 @@ DriveCommonController& selectionPage() { return *host().driveCommonController; }
 GameData& trip() { return *MainController::_gameData; }
 int& enginePosition() { return MainController::driverData->engineSelection.driveEngineId; }
 int& coachPosition() { return MainController::driverData->coachSelection.driveCoachId; }
-const Ref<CanvasGroup>& nextButton() { return CommonPop::commonPopController->nextB->canvasGroup; }
+const Ref<CanvasGroup>& nextButton() { return CommonPop::_commonPopController->nextB->canvasGroup; }
 
 void showVehicle(EditableButton& card, const RosterEntry& vehicle) {
   card.buttonText->text = vehicle.name;
@@ -133,15 +133,24 @@ void DriveLocoController::OpenSelector(int type) {
 
 void DriveLocoController::drawButtons(const Roster& roster, int chosenPosition, int stationCardIndex) {
   DriveCommonController& page = selectionPage();
-  Ref<EditableButton> chosen;
   for (const RosterEntry& vehicle : roster.entries) {
     Ref<EditableButton> button =
         page.addButton(page.engineSampleSample, vehicle.name, vehicle.caption, vehicle.picture);
     onTap(button->mainButton, this, [this, vehicle, stationCardIndex] { SelectableObject(vehicle, stationCardIndex); });
-    button->mainButton->colors.normal = vehicle.position == chosenPosition ? select : unselect;
-    if (vehicle.position == chosenPosition) chosen = button;
+    UnSelectionCards(page.tempStations.count() - 1);
   }
-  if (chosen) page.scrollTo(chosen);
+  for (int i = 0; i < roster.entries.count(); ++i)
+    if (roster.entries[i].position == chosenPosition) SelectionCards(i);
+}
+
+void DriveLocoController::SelectionCards(int buttonIndex) {
+  Ref<EditableButton> button = selectionPage().tempStations[buttonIndex];
+  button->mainButton->colors.normal = select;
+  selectionPage().scrollTo(button);
+}
+
+void DriveLocoController::UnSelectionCards(int buttonIndex) {
+  selectionPage().tempStations[buttonIndex]->mainButton->colors.normal = unselect;
 }
 
 void DriveLocoController::SelectableObject(const RosterEntry& vehicle, int stationCardIndex) {

@@ -100,6 +100,8 @@ class DriveLocoController : public ScreenType {
   void FunctionAdding();
   void OpenSelector(int type);
   void drawButtons(const Roster& roster, int chosenPosition, int stationCardIndex);
+  void SelectionCards(int buttonIndex);
+  void UnSelectionCards(int buttonIndex);
   void chooseEngine(const RosterEntry& vehicle);
   void chooseCoach(const RosterEntry& vehicle);
   void CoachSelectionAuto();
@@ -108,6 +110,7 @@ class DriveLocoController : public ScreenType {
   void GamePlayData();  // gives every stop the chosen train
   void DestoryStationButton();
   void showStop(int buttonIndex);
+  void ArrowCanvasUpdate(int buttonIndex);
   void showKind(int buttonIndex);
   void CoachOptionEnableStatus(int buttonIndex);
   void DeCouple_Couple_Other_Ui_Status(int buttonIndex, TrainState trainState);

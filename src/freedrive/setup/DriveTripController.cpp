@@ -30,7 +30,7 @@ DriveCommonController& selectionPage() { return *host().driveCommonController; }
 DriveRouteController& routes() { return *host()._driveRouteController; }
 GameData& trip() { return *MainController::_gameData; }
 DriverData& choices() { return *MainController::driverData; }
-EditableButton& nextButton() { return *CommonPop::commonPopController->nextB; }
+EditableButton& nextButton() { return *CommonPop::_commonPopController->nextB; }
 
 // An index from an earlier list, or from another game mode, may not fit this one: it then means the first entry.
 int within(int index, int count) { return index >= 0 && index < count ? index : 0; }

@@ -48,7 +48,7 @@ void tellShortfall(const std::string& title, const std::string& body) {
 void CommonPop::Init() {
   CommonFunctions::SetCanvasGroupStatus(menuLoader, false);
   menuLoaderSpinner->setEnabled(false);
-  commonPopController = this;
+  _commonPopController = this;
   _storescreenController = screenNamed<StoreScreenController>(ScreenNames::Store);
   railNetworkScreenController = screenNamed<RailNetworkScreenController>(ScreenNames::railNetwork);
   MenuController::ui_manager->optionsScreenController = screenNamed<OptionsScreenController>(ScreenNames::Setting);

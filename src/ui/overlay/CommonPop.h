@@ -18,7 +18,7 @@ class StoreScreenController;
 
 class CommonPop : public ScreenType {
  public:
-  static inline Ref<CommonPop> commonPopController;
+  static inline Ref<CommonPop> _commonPopController;
 
   Ref<Canvas> commonPopCanvas;
   Ref<SceneObject> topBar, backParent;

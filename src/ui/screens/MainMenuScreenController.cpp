@@ -42,7 +42,7 @@ void MainMenuScreenController::onOpen() {
 }
 
 void MainMenuScreenController::arrangeTopBar() {
-  CommonPop& overlay = *CommonPop::commonPopController;
+  CommonPop& overlay = *CommonPop::_commonPopController;
   overlay.SelectionChanges(ButtonType::NoSelection);
   scaleTo(&overlay.settingsBtn->object(), 1, 0.01f);
   scaleTo(&overlay.homeBtn->object(), 0, 0.01f);

@@ -124,7 +124,7 @@ TEST_F(FreeDrive, OnePressOfBackIsOneStepOnEveryScreenShape) {
     std::string way;
     auto back = [&](bool byKey) {
       way += whereThePlayerIs() + " > ";
-      byKey ? pressBack() : tap(CommonPop::commonPopController->backB);
+      byKey ? pressBack() : tap(CommonPop::_commonPopController->backB);
     };
     bool byKey = wide != 1600;
     open();
