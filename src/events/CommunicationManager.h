@@ -26,6 +26,7 @@ class CommunicationManager : public Component {
   Event<const CommData&> CommunicationEvent;
   List<Ref<Phrase>> sent;
   void SendPhrase(Ref<Phrase> _phrase) { sent.add(_phrase); }
+  void closeWalkieTalkie() {}
 
   DESCRIBED(CommunicationManager)
 };

@@ -19,6 +19,18 @@ class EventSystemManager : public Component {
   Ref<EventBaseClass> currentEvent;
   SequenceHandle startSearch;  // waits until the next event may start
 
+  Ref<ListOfEventItem> _listOfEventItem;  // the running story
+  bool isSelectedEventStarted = false;    // the trip's stops have their missions
+
+  // What a trip asks. No stop has a mission yet.
+  void SetEventData() { isSelectedEventStarted = true; }
+  void TracksetSetUp() {}
+  void Initialized() {}
+  void EventFired() {}
+  void DestoryEvent() {
+    if (currentEvent) currentEvent->object().destroy();
+  }
+
   void stopStartSearch() {
     startSearch.stop();
     startSearch = nullptr;

@@ -17,5 +17,8 @@ class GameplayAnalyticsService : public Component {
   static void CustomModeStatus(ProgressionStatus status) { LogEvents("CustomMode:" + nameOf(status)); }
   static void ChallengeLogEvent(ProgressionStatus /*status*/) {}
 
+  static void SeasonLogEvent(ProgressionStatus /*status*/) {}
+  static void SeasonAnalytics(const std::string& /*levelSequenceData*/) {}  // in season chapters only
+
   DESCRIBED(GameplayAnalyticsService)
 };

@@ -17,6 +17,7 @@ class PlatformServicesManager : public Component {
 
   bool isSignedIn() const { return false; }
   void InitPlatformServices(bool /*manual*/) {}
+  void SaveGame(bool /*isClicked*/) {}  // to the cloud, when signed in
   DESCRIBED(PlatformServicesManager)
 };
 

@@ -1,22 +1,105 @@
 #include "trip/Game.h"
 
+#include "core/start/MainController.h"
+#include "network/cities/Routeinfo.h"
+#include "network/followers/TrainController.h"
+#include "network/routing/PathFinder.h"
+#include "network/routing/TrainPathFinder.h"
+#include "network/track/TrackChangeTechController.h"
+#include "trains/building/TrainManager.h"
+#include "trains/driver/PlayerTrainManager.h"
+#include "trip/CheckFrameRate.h"
+#include "trip/GameData.h"
+#include "trip/InputController.h"
+#include "trip/loading/LoadRouteAssets.h"
+#include "ui/UIManager.h"
+
 DESCRIPTION(Game, Component, trainName, freightTrainName, permitAssets)
-Sequence Game::SpawnPlayer() {co_return;}
-int Game::No_Of_CompartmentCount() {return {};}
-void Game::SpawnCoach() {}
-Sequence Game::CoachSpawnOnly() {co_return;}
-Sequence Game::loadTrainModel(Ref<AssetBundleClass>) {co_return;}
-void Game::AddTrainDetails(int, Ref<SceneObject>) {}
-Ref<SceneObject> Game::GetAsyncOperationHandle(int) const {return {};}
-void Game::LoadAssetBundle(Ref<AssetBundleClass>) {}
-void Game::OnDownloadComplete(const DownloadResultDataNew&) {}
-void Game::OnPointReturned(Ref<SceneObject>) {}
-Sequence Game::TextureChanging(int) {co_return;}
-Sequence Game::PropsPlaced(int) {co_return;}
-void Game::TradeItemPayloadClass() {}
-Sequence Game::SpawnEnemy() {co_return;}
-std::string Game::coachName() {return {};}
-void Game::onStart() {}
-void Game::onFrame() {}
-Sequence Game::startUp() {co_return;}
-Sequence Game::dressPlayer() {co_return;}
+DESCRIPTION(CheckFrameRate, Component)
+
+namespace {
+
+// The stations of the route at which other trains may start, the player's first.
+List<Ref<CityClass>> trafficStations() {
+  const Routeinfo& cities = *MainController::routeInfo;
+  List<Ref<CityClass>> stations = cities.GetCityClassesFromRouteId(MainController::_gameData->route_id, true);
+  Ref<CityClass> start = cities.GetCityClassFromID(MainController::_gamePlayTripData->currentStop().station_id);
+  stations.remove(start);
+  stations.insertAt(0, start);
+  return stations;
+}
+
+void markFirstTripOfInstall() {
+  if (preferences::has("checkFrame")) return;
+  Game::inputController->checkframerate = SceneObject::make("Checkframerate")->add<CheckFrameRate>();
+  preferences::set("checkFrame", 1);
+}
+
+}  // namespace
+
+void Game::onStart() { start(startUp()); }
+
+void Game::onFrame() {
+  if (inputController) inputController->MyUpdate();
+}
+
+Sequence Game::startUp() {
+  AITrains.clear();
+  propsAssetBundles = nullptr;
+  cityId = platform_id = link_stationId = link_platformId = 0;
+  UIManager::firstGame = true;
+  alltrainName = trainName;
+  loadRouteAsstes->gameController = this;
+  trainManager = place("TrainManager")->find<TrainManager>();
+  co_await nextFrame;
+
+  locomotiveId = 0;
+  AI_Stations = trafficStations();
+  co_await until([] { return TrackChangeTechController::trackManager != nullptr; });
+  usedIDs = {};
+  isInitialised = false;
+  co_await nextFrame;
+
+  uniqueID = 0;
+  pathfinder = object().add<PathFinder>();
+  Ref<TrackManager> network = TrackChangeTechController::trackManager;
+  co_await until([&] { return network->checkIfAllPlatformsInitialized(); });
+  network->calculateTargetsForAllPlatforms();
+  network->AssignTrackItemId();
+  co_await nextFrame;
+
+  start(SpawnPlayer());
+  markFirstTripOfInstall();
+  co_await until([] { return playerTrainManager && playerTrainManager->trainController; });
+  playerTrainManager->trainController->pathFinder->pathFoundEvent.add(this, &Game::pathFoundEventFired);
+}
+
+// Dressing and traffic ------------------------------------------------------------------------------------------------
+
+Sequence Game::TextureChanging(int) {
+  isTextureChanged = true;
+  co_return;
+}
+
+Sequence Game::PropsPlaced(int) {
+  isPropsPlaced = true;
+  co_return;
+}
+
+void Game::TradeItemPayloadClass() { tradeItemPlaced = true; }
+
+Sequence Game::SpawnEnemy() {
+  isInitialised = true;
+  co_await nextFrame;  // the hub and the engine's key still ask for isJuction
+  co_await nextFrame;
+  co_await nextFrame;
+  isJuction = false;
+}
+
+std::string Game::coachName() {
+  uniqueID = chance().whole(0, alltrainName.count());
+  std::string name = alltrainName[uniqueID];
+  alltrainName.removeAt(uniqueID);
+  if (alltrainName.empty()) alltrainName = trainName;
+  return name;
+}

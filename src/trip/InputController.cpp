@@ -1,17 +1,278 @@
 #include "trip/InputController.h"
 
-#include "platform/drawing/Material.h"
-DESCRIPTION(InputController, Component, signal_mat)
-Sequence InputController::initialize() {co_return;}
-void InputController::ChooseLeverType() {}
-void InputController::LeverMechanism(Ref<DrivingController>, Ref<DrivingController>) {}
-bool InputController::EngineStatus() const {return {};}
-void InputController::MyUpdate() {}
-void InputController::HUDisEnabled(bool) {}
-void InputController::AllUiStatus(bool) {}
-Ref<CabObject> InputController::FindCabObject(CabItemCategory) const {return {};}
-void InputController::MarkerLightChange(Ref<CabObject>) {}
-void InputController::ExteriorStateChange(ExteriorState) {}
-void InputController::TimerUpdateAfterReachedStation() {}
-void InputController::SerializedData() {}
-void InputController::onCreated() {}
+#include "content/SeasonInfo.h"
+#include "core/loading/CommonCanvasFunctions.h"
+#include "core/loading/inGameSceneLoadingCanvas.h"
+#include "core/records/BuilderData.h"
+#include "core/records/CategorygameData.h"
+#include "core/records/DriverData.h"
+#include "core/records/OptionsData.h"
+#include "core/records/PlayerData.h"
+#include "core/records/RouteNetworkData.h"
+#include "core/records/TrainAllLoyaltyData.h"
+#include "core/start/MainController.h"
+#include "core/utilities/CommonFunctions.h"
+#include "events/CommunicationManager.h"
+#include "freedrive/endscreens/SmileyMenuController.h"
+#include "platform/drawing/Camera.h"
+#include "platform/drawing/Renderer.h"
+#include "presentation/cameras/CameraController.h"
+#include "presentation/cameras/CameraEyeController.h"
+#include "presentation/cameras/DynamicCamera.h"
+#include "presentation/cameras/PassengerCamera.h"
+#include "presentation/cameras/RenderCamController.h"
+#include "presentation/sound/InGameAudioController.h"
+#include "stations/StationAnnouncement.h"
+#include "stations/people/PeopleManager.h"
+#include "stations/stops/Indication.h"
+#include "stations/stops/StationStopController.h"
+#include "trains/building/TrainData.h"
+#include "trains/coupling/CoupleDeCoupleController.h"
+#include "trains/doors/DoorScript.h"
+#include "trains/driver/PlayerTrainManager.h"
+#include "trains/parts/CompartmentData.h"
+#include "trains/parts/ExteriorSwitch.h"
+#include "trains/parts/MarkerLight.h"
+#include "trip/Game.h"
+#include "trip/GameData.h"
+#include "trip/TimeData.h"
+#include "trip/cab/CabController.h"
+#include "trip/cab/DoorControl.h"
+#include "trip/cab/DrivingController.h"
+#include "trip/cab/EngineStartController.h"
+#include "trip/cab/EnterCabinController.h"
+#include "trip/ending/EndController.h"
+#include "trip/ending/PauseMenuManager.h"
+#include "trip/ending/ScoreController.h"
+#include "trip/hud/ObjectivesCanvasController.h"
+#include "trip/hud/PassengerCounter.h"
+#include "trip/hud/TextController.h"
+#include "trip/messages/MessageSystem.h"
+#include "trip/messages/MessageSystemFunctions.h"
+
+DESCRIPTION(InputController, Component, drivingControls, drivingControlsNewLever, cabControlCanvas, commonCanvas,
+            inputController, signal_mat, _lightBeam, markerLight, bridgeSound, tunnelSound)
+
+namespace {
+
+constexpr int leverSetOption = 1;  // in OptionsData::gamePlayData; button 0 chooses the sliding levers
+
+enum MarkerMaterial { unlitLower, unlitOther, headLamp, tailLamp };
+
+GamePlayTripData& trip() { return *MainController::_gamePlayTripData; }
+bool inSeason() { return Game::gamemode == GameMode::seasonChapter; }
+
+template <class... Controllers>
+void findMissing(const SceneObject& hub, Ref<Controllers>&... controllers) {
+  ((controllers = controllers ? controllers : hub.findBelow<Controllers>(Among::all)), ...);
+}
+
+void enable(const Ref<Canvas>& canvas, bool on) {
+  if (canvas) canvas->setEnabled(on);
+}
+
+// The order matters: the cameras come before all that listens to them, the pause and the end before the key.
+void initializeControllers(InputController& hub) {
+  hub.peopleManager->Init();
+  hub.cameraController->Initialize();
+  hub.mainCameraListener = hub.cameraController->mainCamera->object().find<Listener>();
+  hub.renderController->Inititalize();
+  hub.cabController->Initialize();
+  hub.drivingControls->Initialize();
+  hub.pauseMenuManager->Initialize();
+  hub.messageSystem->Initialize();
+  hub.textController->Initialize();
+  hub.scoreController->Initialize();
+  hub.endController->Initialize();
+  hub.coupleDeCoupleController->Initialize();
+  hub.doorScript->Initialize(false);
+  hub.smileyMenuController->Initialize();
+  hub.commonCanvasContoller->Initialized();
+  hub.dynamicCameraSystem->Initialized();
+  hub._passengerCameraSystem->Initialized();
+  hub.start(hub.engineStartController->Initialize());
+  Game::gameTimeData->Initalize();
+
+  TextData& clock = hub.textController->slot(TextTypes::time);
+  if (inSeason())
+    clock.hiddenItem->alpha = 0;
+  else
+    clock.container->setActive(true);
+}
+
+void startEngineWithoutKey(InputController& hub) {
+  hub.engineStartController->engineStartButton->object().setActive(false);
+  hub.start(hub.engineStartController->EngineStartButton());
+  hub.pauseMenuManager->pause_btn->interactable = true;
+  enable(hub.cameraController->cameraCanvasContainer, true);
+}
+
+bool wantsNewLever() {
+  const List<GamePlayData>& options = MainController::optionData->gamePlayData;
+  bool byOption = options.count() <= leverSetOption || options[leverSetOption].gamePlayButton == 0;
+  Shared<GameDataForCareerWeekDays> level = trip()._gameDataForCareerWeekDays;
+  bool byLevel = level && level->isNewLever;
+  if (Game::gamemode == GameMode::custom_mode || Game::gamemode == GameMode::career_mode) return byOption;
+  return inSeason() ? byLevel : byLevel || byOption;
+}
+
+// What the HUD and the end of a trip show and hide alike.
+void showDrivingInterface(InputController& hub, bool shown) {
+  enable(hub.cameraController->cameraCanvasContainer, shown);
+  enable(hub.renderController->container, shown);
+  enable(hub.cabController->CabCanvas, shown);
+  hub.drivingControls->container->setActive(shown);
+  enable(hub.textController->container, shown);
+}
+
+MarkerMaterial materialOf(const MarkerLightData& lamp, bool switchedOn) {
+  bool multi = lamp._markerPositionAvail == MarkerPositionAvail::multi;
+  bool lower = lamp._markerPosition == MarkerPosition::down;
+  bool leading = lamp._sideDetection == MainController::_gameData->direction;
+  if (switchedOn && leading && (lower || !multi)) return headLamp;
+  if (switchedOn && !leading && multi && !lower) return tailLamp;
+  return multi && lower ? unlitLower : unlitOther;
+}
+
+}  // namespace
+
+// Setting up ----------------------------------------------------------------------------------------------------------
+
+void InputController::onCreated() {
+  Game::inputController = this;
+  findMissing(object(), cabController, engineStartController, enterCabinController, doorScript,
+              coupleDeCoupleController, textController, messageSystem, passengerCounter, communicationManager,
+              objectivesCanvasController, cameraController, _cameraEyeController, dynamicCameraSystem,
+              _passengerCameraSystem, renderController, inGameAudioController, indication, scoreController,
+              pauseMenuManager, endController, smileyMenuController, commonCanvasContoller, sceneLoadingCanvas);
+  if (!cabControlCanvas && cabController) cabControlCanvas = cabController->CabCanvas;
+}
+
+Sequence InputController::initialize() {
+  pantographStarting = isCanvasOn = true;
+  ChooseLeverType();
+  co_await nextFrame;
+
+  stationAnnouncement = place("Assets/StationAnnouncement", Game::GameScene)->find<StationAnnouncement>();
+  peopleManager = place("Assets/PeopleManager", Game::GameScene)->find<PeopleManager>();
+  co_await nextFrame;
+
+  co_await until([] { return Game::playerTrainManager->stationStopController != nullptr; });  // most listen to it
+  initializeControllers(*this);
+  object().setScale(1);
+  co_await until([] { return Game::isInitialised; });
+
+  try {
+    stationAnnouncement->InitializeAnnouncements();
+  } catch (const std::exception& error) {
+    logWarning(std::string("The trip goes on without announcements: ") + error.what());
+  }
+  everythingInitialised = true;
+  if (Game::engineState == EngineState::On || EngineStatus()) startEngineWithoutKey(*this);
+  enable(commonCanvas, true);
+  co_await nextFrame;
+
+  if (inSeason())
+    inGameAudioController->Initialized();
+  else
+    mainCameraListener->setEnabled(true);
+  cameraController->_cameraChangedRuntime.add(this, &InputController::CameraChangingRuntime);
+}
+
+void InputController::ChooseLeverType() {
+  Ref<DrivingController> enginesOwn = Game::player->parent()->findBelow<DrivingController>(Among::all);
+  isNewLever = wantsNewLever();
+
+  Ref<DrivingController> chosen = enginesOwn;
+  if (Ref<SeasonChapterLevel> level = trip().seasonChapterLevel; inSeason() && level)
+    chosen = level->levelDetailsData.leverType == LeverType::Both ? drivingControlsNewLever : drivingControls;
+  else if (!enginesOwn || (isNewLever && !inSeason()))
+    chosen = drivingControls;
+
+  for (const Ref<DrivingController>& set : {drivingControls, drivingControlsNewLever})
+    if (set && set != chosen) set->object().destroy();
+  drivingControls = chosen;
+  if (enginesOwn && chosen != enginesOwn) LeverMechanism(chosen, enginesOwn);
+  CommonFunctions::CanVasUpdate(1, cabController->_cabControllerBtn, 0.25f);
+}
+
+void InputController::LeverMechanism(Ref<DrivingController> drivingController,
+                                     Ref<DrivingController> oldDrivingController) {
+  drivingControls = drivingController;
+  drivingControls->needle = oldDrivingController->needle;
+  drivingControls->needleStartingPos = oldDrivingController->needleStartingPos;
+  drivingControls->needleEndPos = oldDrivingController->needleEndPos;
+  oldDrivingController->object().destroy();
+}
+
+bool InputController::EngineStatus() const {
+  if (!inSeason()) return false;
+  Ref<SeasonChapterLevel> seasonLevel = trip().seasonChapterLevel;
+  Shared<GameDataForCareerWeekDays> level = trip()._gameDataForCareerWeekDays;
+  return (seasonLevel && seasonLevel->levelDetailsData.typeOfLevel == TypeOfLevel::TradeLevel) ||
+         (level && level->engineStatus == EngineState::On);
+}
+
+// During the trip -----------------------------------------------------------------------------------------------------
+
+void InputController::MyUpdate() {
+  if (drivingControls) drivingControls->MyUpdate();
+}
+
+void InputController::HUDisEnabled(bool isEnabled) {
+  isCanvasOn = isEnabled;
+  if (Game::engineState != EngineState::On) {
+    engineStartController->engineStartButton->object().setActive(false);
+    enable(messageSystem->container, false);
+    return;
+  }
+  showDrivingInterface(*this, isEnabled);
+  if (doorScript->doorControl) doorScript->doorControl->object().setActive(isEnabled);
+  enable(messageSystem->container, isEnabled && !inSeason());  // holds the special card too
+  if (!isEnabled && dynamicCameraSystem) dynamicCameraSystem->StopDynamicCamera(true);
+}
+
+void InputController::AllUiStatus(bool isEnabled) {
+  showDrivingInterface(*this, isEnabled);
+  for (const Ref<Canvas>& canvas : {messageSystem->container, pauseMenuManager->canvas, commonCanvas})
+    enable(canvas, isEnabled);
+}
+
+Ref<CabObject> InputController::FindCabObject(CabItemCategory cabobject) const {
+  for (const Ref<CabObject>& control : cabController->cabObjects)
+    if (control->_itemCategory == cabobject) return control;
+  return nullptr;
+}
+
+void InputController::MarkerLightChange(Ref<CabObject> obj) {
+  bool switchedOn = obj->_status == CabObject::status::on;
+  for (const Ref<CompartmentData>& unit : Game::player->find<TrainData>()->engine->trainModel)
+    if (Ref<MarkerLight> lamps = unit->object().findBelow<MarkerLight>(Among::all))
+      for (const Ref<MarkerLightData>& lamp : lamps->markerLight)
+        lamp->object().find<Renderer>()->setMaterial(markerLight[materialOf(*lamp, switchedOn)]);
+}
+
+void InputController::ExteriorStateChange(ExteriorState _exteriorState) {
+  for (const Ref<CompartmentData>& unit : cameraController->_trainData->units())
+    if (Ref<ExteriorSwitch> view = unit->object().find<ExteriorSwitch>()) view->ExternalSwitchState(_exteriorState);
+}
+
+void InputController::TimerUpdateAfterReachedStation() {
+  const PlayerTrainManager& driver = *Game::playerTrainManager;
+  // By index, not by city: a round trip calls at a station twice, with different times.
+  StationListClass& stop = trip().targetStop();
+  driver.stationStopController->currentTime = MainController::_gameData->timer;
+  driver.stationStopController->timeDifference = stop.arrivalTimer;
+  messageSystem->MessageSystemFunctions->ReachedTimeLinessMessage();
+  stop.accuracy = std::abs(driver.GetNextStationDistance() - driver.dist_to_compart);
+  stop.reachedTimer = MainController::_gameData->timer;
+}
+
+void InputController::SerializedData() {
+  MainController::builderData->SerializedBuilderData();
+  MainController::trainAllLoyaltyData->SerializedTrainData();
+  MainController::routeNetworkData->SerializedrouteNetworkDataData();
+  MainController::driverData->SerializedDriverData();
+  MainController::categorygameData->SerializedCategoryRewardData();
+  MainController::playerdata->SerializedPlayerData();
+}

@@ -1,8 +1,56 @@
 #include "trip/TimeData.h"
 
+#include "core/start/MainController.h"
+#include "presentation/weather/WeatherInitialiser.h"
+#include "trip/Game.h"
+#include "trip/GameData.h"
+#include "trip/InputController.h"
+#include "trip/hud/TextController.h"
+#include "trip/messages/MessageSystem.h"
+#include "trip/messages/MessageSystemFunctions.h"
+
 DESCRIPTION(TimeData, Component)
-void TimeData::Initalize() {}
-void TimeData::TimeController(bool, bool, bool) {}
-std::string TimeData::clockText(float) {return {};}
-Sequence TimeData::run() {co_return;}
-void TimeData::tick() {}
+
+namespace {
+
+constexpr float hoursPerTick = 0.016f;
+constexpr float secondsPerTick = 4;
+
+TextData& hudClock() { return Game::inputController->textController->slot(TextTypes::time); }
+
+}  // namespace
+
+void TimeData::Initalize() { hudClock().value->text = clockText(MainController::_gameData->timer); }
+
+void TimeData::TimeController(bool isStopped, bool isrender, bool isPause) {
+  if (isPause)
+    isTimer = !isStopped;
+  else if (!isrender)
+    Game::inputController->messageSystem->AgendaTaskController(isArrival);
+}
+
+std::string TimeData::clockText(float hour) {
+  int minutes = static_cast<int>(hour * 60.0 + 0.001);  // 8 + 20 / 60 is just short of 08:20 in single precision
+  return padded(minutes / 60 % 24, 2) + ":" + padded(minutes % 60, 2);
+}
+
+Sequence TimeData::run() {
+  for (;;) {
+    bool runs = isTimer && Game::engineState == EngineState::On;
+    if (runs) tick();
+    co_await seconds(runs ? secondsPerTick : 1);
+  }
+}
+
+void TimeData::tick() {
+  const InputController& hub = *Game::inputController;
+  float& hour = MainController::_gameData->timer;
+  hour += hoursPerTick;
+  hudClock().value->text = "<b>" + clockText(hour) + "</b>";
+  hudClock().unit->text = hub.messageSystem->MessageSystemFunctions->StationTimerMessage(isArrival);
+  if (hub.weatherInitialiser) hub.weatherInitialiser->timeInit(TimeSpan::ofHours(hour), false);
+  if (hour >= 24) {
+    MainController::_gamePlayTripData->wholeTimer += 1;
+    hour = 0;
+  }
+}

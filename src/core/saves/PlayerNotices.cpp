@@ -14,6 +14,11 @@ void tellPlayer(const PlayerNotice& notice) {
   waiting.add(notice);
 }
 
+void tellPlayerAgain(const PlayerNotice& notice) {
+  std::lock_guard lock(mutex);
+  if (!waiting.contains(notice)) waiting.add(notice);
+}
+
 void withdrawPlayerNotice(const PlayerNotice& notice) {
   std::lock_guard lock(mutex);
   if (waiting.remove(notice)) told.remove(notice);

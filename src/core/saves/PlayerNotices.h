@@ -15,6 +15,8 @@ struct PlayerNotice {
 
 // May be called from any thread.
 void tellPlayer(const PlayerNotice& notice);
+// For the answer to something that the player has just tried: shown even if it was shown before.
+void tellPlayerAgain(const PlayerNotice& notice);
 // For a problem that has gone away: the notice is not shown if it is still waiting.
 void withdrawPlayerNotice(const PlayerNotice& notice);
 // Removes and returns the oldest waiting notice, merged with all others of the same title.

@@ -1,27 +1,320 @@
+// The stop itself, and the departure. The way to the next leg is in StationStopController.NextLeg.cpp.
 #include "stations/stops/StationStopController.h"
 
+#include "content/AllAssetManager.h"
+#include "content/CareerInfo.h"
+#include "content/CoachInfo.h"
+#include "content/EngineInfo.h"
+#include "content/SeasonInfo.h"
+#include "core/records/CategorygameData.h"
+#include "core/records/RouteNetworkData.h"
+#include "core/start/MainController.h"
+#include "core/wallet/PlayerDetails.h"
+#include "events/EventSystemManager.h"
+#include "network/followers/TrainController.h"
+#include "network/routing/TrainPathFinder.h"
+#include "network/signals/SpeedLimitManager.h"
+#include "platform/motion/Follower.h"
+#include "platform/motion/Tween.h"
+#include "presentation/cameras/CameraController.h"
+#include "presentation/cameras/RenderCamController.h"
+#include "stations/people/PeopleManager.h"
+#include "stations/stops/Indication.h"
+#include "trains/building/TrainData.h"
+#include "trains/coupling/CoupleDeCoupleController.h"
+#include "trains/doors/DoorScript.h"
+#include "trains/driver/PlayerTrainManager.h"
+#include "trains/faults/TrainFaultsInfo.h"
+#include "trains/parts/CompartmentData.h"
+#include "trains/parts/PantoAnim.h"
+#include "trip/Game.h"
+#include "trip/GameData.h"
+#include "trip/InputController.h"
+#include "trip/cab/DoorControl.h"
+#include "trip/cab/DrivingController.h"
+#include "trip/ending/EndController.h"
+#include "trip/ending/ScoreController.h"
+#include "trip/messages/MessageSystem.h"
+#include "trip/messages/MessageSystemFunctions.h"
+#include "ui/widgets/TweenScale.h"
+
 DESCRIPTION(StationStopController, Component)
-Sequence StationStopController::StationChangeActivities(bool) {co_return;}
-void StationStopController::DoorController() {}
-Sequence StationStopController::StationReachedMessages(int) {co_return;}
-bool StationStopController::isCalledEndScreen() const {return {};}
-Sequence StationStopController::GameEnd() {co_return;}
-void StationStopController::ChangingStation() {}
-Sequence StationStopController::ChangeStation() {co_return;}
-Sequence StationStopController::SceneReloadBasedOnTimer() {co_return;}
-void StationStopController::StopReloadBasedOnTimer() {}
-Sequence StationStopController::StationRefresh() {co_return;}
-void StationStopController::PathFinding() {}
-void StationStopController::FindPathMechanism() {}
-void StationStopController::SceneReloadDetails() {}
-void StationStopController::PathFoundEvent() {}
-Sequence StationStopController::MarkerPlacement() {co_return;}
-void StationStopController::IndicationRemoved() {}
-void StationStopController::TrainMoved() {}
-void StationStopController::onStart() {}
-void StationStopController::onFrame() {}
-void StationStopController::registerArrival() {}
-Sequence StationStopController::firstStop() {co_return;}
-Sequence StationStopController::middleStop() {co_return;}
-void StationStopController::lastStop() {}
-Sequence StationStopController::leavePlatform() {co_return;}
+
+namespace {
+
+constexpr float movingSpeed = 0.1f;  // km/h
+
+InputController& hub() { return *Game::inputController; }
+PlayerTrainManager& driver() { return *Game::playerTrainManager; }
+TrainData& train() { return *Game::player->find<TrainData>(); }
+GamePlayTripData& trip() { return *MainController::_gamePlayTripData; }
+PlatformController& targetPlatform() { return *Game::target_station->object().find<PlatformController>(); }
+bool inSeason() { return Game::gamemode == GameMode::seasonChapter; }
+bool hasCoaches() { return train().currentCoach && !train().currentCoach->trainModel.empty(); }
+
+// The catalogue entry of a package; none when there is none.
+template <class Entry>
+Ref<Entry> catalogueEntry(int packageId) {
+  Ref<AssetBundleClass> package = MainController::allAssetManager->GetAssetFromID(packageId);
+  return package ? package->object().find<Entry>() : nullptr;
+}
+
+bool isCoachOfType(int packageId, CoachType type) {
+  Ref<CoachClass> coach = catalogueEntry<CoachClass>(packageId);
+  return coach && coach->coachType == type;
+}
+
+void countAchievement(achievementType category, float amount) {
+  MainController::categorygameData->CategoryRewardValueFeed(category, -1, amount, true);
+}
+
+void signalStationMaster(bool raiseFlag) {
+  PeopleManager& people = *hub().peopleManager;
+  people.StaionMasterAction(people.GetPlatform(people.current_station_id, people.current_platform_id), raiseFlag,
+                            "green");
+}
+
+void stepPantographs(const Ref<TrainParentData>& set) {
+  if (!set) return;
+  for (const Ref<CompartmentData>& unit : set->trainModel)
+    if (Ref<PantographData> pantographs = unit->object().findBelow<PantographData>(Among::all))
+      for (const Ref<PantoAnim>& pantograph : pantographs->panto) pantograph->PantoMovement();
+}
+
+void hideLevers(float panelScale) {
+  hub().drivingControls->container->setActive(false);
+  hub().drivingControls->object().setScale(panelScale);
+}
+
+void hideDecoupledCoaches() {
+  for (const Ref<SceneObject>& coach : std::exchange(hub().coupleDeCoupleController->_decoubleCoach, {})) {
+    if (!coach) continue;
+    coach->setScale(0);
+    coach->setLocalPosition({1000, 1000, 1000});
+  }
+}
+
+}  // namespace
+
+void StationStopController::onStart() {
+  gameEndStatus = GameEndStatus::Immediate;
+  MainController::playerDetails->isDistanceAssignedAchievement = false;
+  driver().trainController->pathFinder->pathFoundEvent.add(this, &StationStopController::PathFoundEvent);
+}
+
+void StationStopController::onFrame() {
+  playerSpeedDelegate.raise();
+  if (PlayerTrainManager::speed > movingSpeed) playerStartDelegate.raise();
+}
+
+// The stop ------------------------------------------------------------------------------------------------------------
+
+Sequence StationStopController::StationChangeActivities(bool StartingStation) {
+  playerStartDelegate.add(this, &StationStopController::TrainMoved);
+  driver().distance = 0;
+  hub().messageSystem->isLeverStart = false;
+  bool isLast = trip().targetStationIndex >= MainController::_gameData->StationList.count() - 1;
+  state = StartingStation ? TrainStoppage::FirstStation
+          : isLast        ? TrainStoppage::LastStation
+                          : TrainStoppage::MidStation;
+  if (state != TrainStoppage::LastStation) hub().messageSystem->MessageSystemFunctions->ResetMessageEveryStation();
+  driver().withinrange = false;
+  if (StartingStation)
+    Game::cityId = trip().currentStop().station_id;
+  else
+    registerArrival();
+
+  TrainFaultsInfo& faults = *MainController::trainFaultsInfo;
+  if (_currentCityStops != StopState::change && !faults.trainFaultRoutine.running() && !inSeason())
+    faults.trainFaultRoutine = start(faults.TrainFaultFetching());
+  driver().trainController->speedLimitManager->Initailzed();
+  driver().playerPathStatus = PlayerPathStatus::no_path;
+  driver().StationChangeActivitiesCheck = false;
+  tempstation = nullptr;
+  StationStopEvent.raise(true);
+  hideDecoupledCoaches();
+
+  if (state == TrainStoppage::LastStation) co_return lastStop();
+  if (state == TrainStoppage::FirstStation)
+    co_await firstStop();
+  else
+    co_await middleStop();
+
+  if (_currentCityStops == StopState::change) co_return;
+  SceneReloadDetails();
+  co_await until([] { return driver().playerPathStatus != PlayerPathStatus::no_path; });
+}
+
+void StationStopController::registerArrival() {
+  ++stationStoppedCount;
+  DoorScript::DoorTaskHandled = false;
+  hub().drivingControls->ResetAllDataAfterStopped();
+  hub().TimerUpdateAfterReachedStation();
+  hub().messageSystem->SpecialMessageStopCalling(SpecialMessageType::StationStopSpecialMessage);
+  countAchievement(achievementType::stationStopped, 1);
+  hub().messageSystem->MessageSystemFunctions->StoppingScoring();
+
+  int stationId = trip().targetStop().station_id;
+  Game::cityId = targetPlatform().station_id;
+  trip().platformId = targetPlatform().platform_id;
+  trip().stationId = stationId;
+  MainController::careerInfo->CurrentDaysUpdate(stationId);
+  hub().coupleDeCoupleController->stationIndex = trip().targetStationIndex;
+  if (Game::gamemode == GameMode::career_mode) {
+    RouteNetworkData& network = *MainController::routeNetworkData;
+    network.SetBuilderData(network.GetRailNetworkData(stationId), true);
+  }
+}
+
+Sequence StationStopController::firstStop() {
+  bool continuesTrip = std::exchange(_currentCityStops, StopState::none) == StopState::change;
+  hub().cameraController->StationCamera(Game::currentStation, true);
+  co_await nextFrame;
+
+  Ref<EngineClass> engine = catalogueEntry<EngineClass>(MainController::_gameData->engine_id);
+  if (continuesTrip) {
+    hub().pantographStarting = false;
+    if (engine->pantoAvailable) stepPantographs(train().engine);
+    co_await seconds(chance().real(1, 3));
+  } else {
+    stationStoppedCount = 0;
+    currentTime = MainController::_gameData->timer;
+  }
+  co_await seconds(1);
+  if (engine->pantoAvailable && !continuesTrip) {
+    stepPantographs(train().engine);
+    if (engine->combineType == Combine::Combined) stepPantographs(train().currentCoach);
+  }
+  co_await nextFrame;
+
+  hub().cameraController->CategoryBtnFunc(false);
+  co_await until([] { return Game::engineState == EngineState::On && InputController::everythingInitialised; });
+  co_await seconds(1);
+  start(StationRefresh());
+}
+
+Sequence StationStopController::middleStop() {
+  hideLevers(0);
+  const StationListClass& stop = trip().targetStop();
+  _currentCityStops = stop.stopState;
+  MainController::playerHistory->StationStopped();
+  Game::platform_id = targetPlatform().platform_id;
+  start(StationReachedMessages(trip().targetStationIndex));
+  DoorController();
+  if (isCoachOfType(trip().currentStop().coachId, CoachType::Goods)) DoorScript::DoorTaskHandled = true;
+  start(CoupleDecouple());
+  co_await nextFrame;
+
+  if (stop.trainState == TrainState::couple || stop.trainState == TrainState::deCouple) {
+    hub().drivingControls->object().setScale(0);
+    co_await until([] { return !hub().coupleDeCoupleController->isCouple_DeCouple; });
+    DoorController();
+  }
+  if (stop.stopState == StopState::change && !DoorScript::DoorTaskHandled) {
+    co_await seconds(5);
+    StopReloadBasedOnTimer();
+    timerChangingStation = start(SceneReloadBasedOnTimer());
+    co_return;
+  }
+  if (DoorScript::DoorTaskHandled) co_await seconds(0.5);
+  ChangingStation();
+}
+
+void StationStopController::lastStop() {
+  DoorController();
+  IndicationRemoved();
+  hideLevers(1);
+  MainController::playerHistory->StationStopped();
+  hub().cameraController->StationCamera(Game::target_station, true);
+  Game::platform_id = targetPlatform().platform_id;
+  start(StationReachedMessages(trip().targetStationIndex));
+}
+
+void StationStopController::DoorController() {
+  if (trip().targetStop().trainState != TrainState::couple) {
+    DoorScript::DoorTaskHandled = !hasCoaches() || inSeason();
+    return;
+  }
+  bool levelHasNoDoors = inSeason() && !trip()._gameDataForCareerWeekDays->isDorrAvailability;
+  if (levelHasNoDoors || !isCoachOfType(MainController::_gameData->coach_id, CoachType::Passenger)) {
+    DoorScript::DoorTaskHandled = true;
+    return;
+  }
+  // A coupling stop: the doors count once the waiting coaches are on the train.
+  DoorScript& doors = *hub().doorScript;
+  if (hasCoaches()) {
+    doors.Initialize(false);
+    doors.StationStopEventFired(true);
+  } else {
+    DoorScript::DoorTaskHandled = true;
+  }
+  if (!doors.doorControl) return;
+  doors.doorControl->container->setActive(hasCoaches());
+  if (hasCoaches()) scaleTo(doors.doorControl->anim->object(), 1, 0.2f);
+}
+
+Sequence StationStopController::StationReachedMessages(int) {
+  if (EndController::isCinematic()) co_return;
+  signalStationMaster(false);
+  hub().drivingControls->EmergencyBrakeBtnFunc(false, false);
+  co_await nextFrame;
+
+  PlayerDetails& player = *MainController::playerDetails;
+  player.isDistanceAssignedAchievement = false;
+  countAchievement(achievementType::distance, std::trunc(std::exchange(player.stationDistance, 0.f)));
+  if (state == TrainStoppage::LastStation && isCalledEndScreen()) start(GameEnd());
+}
+
+bool StationStopController::isCalledEndScreen() const {
+  Ref<SeasonChapterLevel> level = trip().seasonChapterLevel;
+  return !(inSeason() && level && level->playingData.endScreenCloseType == EndScreenCloseType::Manual);
+}
+
+Sequence StationStopController::GameEnd() {
+  co_await until([this] { return gameEndStatus != GameEndStatus::Wait; });
+  Ref<EndController> end = hub().endController;
+  if (end->hasEnded()) co_return;
+  MainController::endResult = TripResult::completed;  // the score board reads it before the trip ends
+  countAchievement(achievementType::tripCompleted, 1);
+
+  if (!hub().doorScript->IsDoorAvailibility()) {
+    co_await seconds(1);
+    if (end->hasEnded()) co_return;  // the player has left meanwhile
+    hub().scoreController->ScoreDisplayEveryStation();
+    DoorScript::DoorTaskHandled = true;
+  } else if (!DoorScript::DoorTaskHandled) {
+    co_await seconds(1.5);
+    hub().doorScript->doorControl->container->setActive(false);
+    co_await seconds(0.5);
+  }
+  end->GameEndStatus(TripResult::completed);
+}
+
+// Departure -----------------------------------------------------------------------------------------------------------
+
+void StationStopController::PathFoundEvent() {
+  Ref<TrainPathFinder> finder = driver().trainController->pathFinder;
+  hub().renderController->RenderCamNoPathFunc(finder);
+  if (finder->completion_state != PathCompletionState::full_path) return IndicationRemoved();
+  signalStationMaster(true);
+  start(MarkerPlacement());
+}
+
+Sequence StationStopController::MarkerPlacement() {
+  co_await seconds(1);
+  if (train().connectedCoach) co_return;  // its markers come with the waiting coaches
+  Ref<SceneObject> platform = Game::target_station->object();
+  start(hub().indication->IndicationPlacement(platform->find<Follower>()));
+  hub().indication->IndicationPlacement(platform);
+}
+
+void StationStopController::IndicationRemoved() {
+  hub().indication->Destory();
+  hub().indication->IndicationHidePlacement(nullptr);
+}
+
+void StationStopController::TrainMoved() {
+  playerStartDelegate.remove(this, &StationStopController::TrainMoved);
+  MainController::_eventSystemManager->Initialized();
+  hub().PathFoundEventCalled(PlayerTrainStatus::TrainStart, driver().trainController->current_Station);
+}

@@ -1,14 +1,124 @@
 #include "trip/ending/EndController.h"
 
+#include "content/SeasonInfo.h"
+#include "core/records/SeasonCareerData.h"
 #include "core/start/MainController.h"
+#include "events/CommunicationManager.h"
+#include "events/EventSystemManager.h"
+#include "freedrive/endscreens/ReportMenu.h"
+#include "freedrive/endscreens/SmileyMenuController.h"
+#include "services/ServiceComponents.h"
+#include "trains/driver/PlayerTrainManager.h"
+#include "trip/Game.h"
+#include "trip/GamePlayTripData.h"
+#include "trip/InputController.h"
+#include "trip/cab/DrivingController.h"
+#include "trip/ending/ExitMenuController.h"
+#include "trip/ending/PauseMenuManager.h"
+#include "trip/ending/ScoreController.h"
+#include "trip/messages/MessageSystem.h"
+
 DESCRIPTION(EndController, Component)
-void EndController::Initialize() {}
-Sequence EndController::EndGameRoutine(int) {co_return;}
-void EndController::GameEnding(bool) {}
-void EndController::SceneChanged() {}
-bool EndController::isCinematic() {return {};}
-void EndController::onStart() {}
-void EndController::onQuit() {}
-Sequence EndController::endOrdinaryTrip(int) {co_return;}
-void EndController::endCinematicTrip(int) {}
-void EndController::GameEndStatus(int index) { result = MainController::endResult = index; }
+
+namespace {
+
+InputController& hub() { return *Game::inputController; }
+
+void applyEmergencyBrake() { hub().drivingControls->EmergencyBrakeBtnFunc(false, false); }
+void showFailureReport() { hub().smileyMenuController->reportMenu->ShowMenu(false); }
+
+void failOpenObjectives() {
+  Ref<EventSystemManager> director = MainController::_eventSystemManager;
+  if (!director || !director->currentEvent) return;
+  for (ObjectiveData& objective : director->currentEvent->_objectiveData)
+    if (objective.objectiveStatus != ObjectiveStatusEnum::Completed)
+      objective.objectiveStatus = ObjectiveStatusEnum::Failed;
+}
+
+void endSeasonMission() {
+  Ref<EventSystemManager> director = MainController::_eventSystemManager;
+  if (!director || Game::gamemode != GameMode::seasonChapter) return;
+  if (director->_listOfEventItem && director->currentEvent && MainController::endResult != TripResult::left)
+    director->currentEvent->EndEvent();
+  director->DestoryEvent();
+}
+
+}  // namespace
+
+void EndController::onStart() { hub().endController = this; }
+
+void EndController::onQuit() { hub().SerializedData(); }
+
+void EndController::Initialize() {
+  EndGameState = EndGameState::Running;
+  MainController::endResult = 0;
+}
+
+bool EndController::isCinematic() {
+  if (Game::gamemode != GameMode::seasonChapter) return false;
+  int chapter = MainController::seasonCareerData->chapterSelection;
+  return MainController::seasonInfo->seasonChapters[chapter]->seasonDetails._seasontype == Seasontype::CinematicSeason;
+}
+
+void EndController::GameEndStatus(int index) {
+  if (!hasEnded()) endGame = start(EndGameRoutine(index));
+}
+
+Sequence EndController::EndGameRoutine(int type) {
+  if (hasEnded()) co_return;
+  result = MainController::endResult = type;
+  if (isCinematic())
+    endCinematicTrip(type);
+  else
+    co_await endOrdinaryTrip(type);
+  endGame = nullptr;
+}
+
+Sequence EndController::endOrdinaryTrip(int code) {
+  EndGameState = EndGameState::Stopping;
+  Game::engineState = EngineState::Off;
+  if (code == TripResult::left) co_return SceneChanged();
+
+  GameEnding(TripResult::isSuccess(code));
+  if (code != TripResult::completed) applyEmergencyBrake();
+  hub().messageSystem->CountQueuedPoints();
+  climaxEvent.raise(true);
+  hub().messageSystem->container->setEnabled(false);
+
+  GameState& state = Game::playerTrainManager->gameState;
+  bool wasPlaying = state == GameState::playing;
+  if (wasPlaying || code == TripResult::derailed) state = GameState::gameover;
+  if (wasPlaying && code != TripResult::derailed) co_await nextFrame;
+  hub().scoreController->ScoreDisplayEveryStation();
+}
+
+void EndController::endCinematicTrip(int code) {
+  if (code == TripResult::left) return;  // the pause menu leaves the scene itself
+  GameEnding(TripResult::isSuccess(code));
+
+  // The report takes only its first request, so a success that the mission has shown stays.
+  const SeasonCareerData& progress = *MainController::seasonCareerData;
+  if (progress.chapterSelection == 0 && progress.levelSelection == 0) {
+    MainController::_gamePlayTripData->_gameDataForCareerWeekDays->isDorrAvailability = true;
+    showFailureReport();
+    failOpenObjectives();
+  } else if (!TripResult::isSuccess(code)) {
+    if (hub().communicationManager) hub().communicationManager->closeWalkieTalkie();
+    showFailureReport();
+  }
+}
+
+void EndController::GameEnding(bool isSucess) {
+  if (!gameEndEvent.hasHandlers()) return;
+  applyEmergencyBrake();
+  gameEndEvent.raise(isSucess);
+}
+
+void EndController::SceneChanged() {
+  if (std::exchange(leaving, true)) return;
+  endSeasonMission();
+  hub().SerializedData();
+  MainController::_gamePlayTripData->ClearFinalData();
+  MainController::platformServicesManager->SaveGame(false);
+  hub().pauseMenuManager->ExitObj->object().setActive(true);
+}

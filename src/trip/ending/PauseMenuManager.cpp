@@ -1,13 +1,105 @@
 #include "trip/ending/PauseMenuManager.h"
 
-DESCRIPTION(PauseMenuManager, Component)
-void PauseMenuManager::Initialize() {}
-void PauseMenuManager::PauseBtn(bool) {}
-void PauseMenuManager::ExitBtn() {}
-void PauseMenuManager::SetupScreenshot() {}
-bool PauseMenuManager::IsPathFound() const {return {};}
-void PauseMenuManager::ClimaxEventFired(bool) {}
-void PauseMenuManager::SceneReLoad() {}
-void PauseMenuManager::onStart() {}
-void PauseMenuManager::onFrame() {}
-void PauseMenuManager::onBackground(bool) {}
+#include "core/loading/DynamicLoad.h"
+#include "platform/drawing/Camera.h"
+#include "platform/interface/Input.h"
+#include "presentation/cameras/CameraController.h"
+#include "presentation/cameras/CameraEyeController.h"
+#include "presentation/photo/Screenshot.h"
+#include "services/GameplayAnalyticsService.h"
+#include "trains/driver/PlayerTrainManager.h"
+#include "trip/Game.h"
+#include "trip/InputController.h"
+#include "trip/ending/EndController.h"
+#include "trip/ending/ExitMenuController.h"
+
+DESCRIPTION(PauseMenuManager, Component, pause_btn, resume_btn, photo_btn, exit_btn, pauseMenu, adIcon, shot, canvas,
+            ExitObj)
+
+namespace {
+
+constexpr int loadingOverlayOrder = 100;  // above every canvas of the trip
+constexpr float usualFieldOfView = 60;
+
+InputController& hub() { return *Game::inputController; }
+bool isLoading() { return DynamicLoad::instance->container->isActiveInScene(); }
+
+bool isFading() {
+  Ref<CameraEyeController> eye = hub().cameraController->cameraEyeController;
+  return eye && eye->iSFadeHappen;
+}
+
+}  // namespace
+
+void PauseMenuManager::onStart() { hub().pauseMenuManager = this; }
+
+void PauseMenuManager::Initialize() {
+  canvas->setEnabled(true);
+  pauseMenu->setActive(false);
+  is_pause = false;
+  pause_btn->object().setActive(true);
+  pause_btn->interactable = true;
+
+  auto bind = [this](const Ref<Button>& button, std::function<void()> action) {
+    button->clicked.removeAll();
+    button->clicked.add(this, std::move(action));
+  };
+  bind(pause_btn, [this] { PauseBtn(true); });
+  bind(resume_btn, [this] { PauseBtn(false); });
+  bind(photo_btn, [this] { SetupScreenshot(); });
+  bind(exit_btn, [this] { ExitBtn(); });
+
+  DynamicLoad::instance->sceneReload.add(this, &PauseMenuManager::SceneReLoad);
+  hub().endController->climaxEvent.add(this, &PauseMenuManager::ClimaxEventFired);
+  DynamicLoad::instance->object().findAbove<Canvas>()->order = loadingOverlayOrder;
+}
+
+void PauseMenuManager::SceneReLoad() {
+  DynamicLoad::instance->sceneReload.remove(this, &PauseMenuManager::SceneReLoad);
+  hub().endController->climaxEvent.remove(this, &PauseMenuManager::ClimaxEventFired);
+}
+
+void PauseMenuManager::onFrame() {
+  bool mayToggle = is_pause || (!hub().endController->hasEnded() && IsPathFound());
+  if (mayToggle && takeBackPress()) PauseBtn(!is_pause);
+}
+
+void PauseMenuManager::onBackground(bool away) {
+  if (away && !is_pause && !isLoading() && !hub().endController->hasEnded()) PauseBtn(true);
+}
+
+bool PauseMenuManager::IsPathFound() const {
+  if (isLoading() || !Game::playerTrainManager) return false;
+  return Game::playerTrainManager->playerPathStatus != PlayerPathStatus::no_path ||
+         Game::engineState != EngineState::On;
+}
+
+void PauseMenuManager::PauseBtn(bool check) {
+  if (ExitObj->object().isActive() || (check && isFading())) return;  // a paused fade must not block the resume
+  if (adIcon) adIcon->setActive(false);
+  is_pause = check;
+  pause_btn->object().setActive(!is_pause);
+  pauseMenu->setActive(is_pause);
+  setTimeScale(is_pause ? 0 : 1);
+  Listener::volume = is_pause ? 0 : 1;
+  pauseEvent.raise(is_pause);
+  if (Ref<Camera> camera = hub().cameraController->mainCamera) camera->fieldOfView = usualFieldOfView;
+  if (!is_pause && shot && shot->Container) shot->Container->setActive(false);
+}
+
+void PauseMenuManager::SetupScreenshot() {
+  pauseMenu->setActive(false);
+  shot->initialize();
+}
+
+void PauseMenuManager::ExitBtn() {
+  Listener::volume = 0;
+  setTimeScale(1);
+  hub().endController->GameEndStatus(TripResult::left);
+  hub().endController->SceneChanged();  // does nothing if the ending has run it
+  GameplayAnalyticsService::SeasonAnalytics("Exit Manual");
+  pause_btn->object().setActive(false);
+  pauseMenu->setActive(false);
+}
+
+void PauseMenuManager::ClimaxEventFired(bool isClimax) { pause_btn->object().setActive(!isClimax); }

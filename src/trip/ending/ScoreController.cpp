@@ -1,9 +1,66 @@
 #include "trip/ending/ScoreController.h"
 
-#include "trip/messages/Message.h"
+#include "core/start/MainController.h"
+#include "freedrive/endscreens/ReportMenu.h"
+#include "freedrive/endscreens/SmileyMenuController.h"
+#include "platform/motion/Tween.h"
+#include "stations/stops/StationStopController.h"
+#include "trains/driver/PlayerTrainManager.h"
+#include "trip/Game.h"
+#include "trip/GamePlayTripData.h"
+#include "trip/InputController.h"
+#include "trip/ending/EndController.h"
+#include "trip/messages/MessageSystem.h"
+
 DESCRIPTION(ScoreController, Component, scoreValue, scoreCard)
-void ScoreController::Initialize() {}
-Sequence ScoreController::TotalScoreForPlayerBehaviour(Message) {co_return;}
-void ScoreController::countPoints(const Message&) {}
-void ScoreController::ScoreDisplayEveryStation() {}
-void ScoreController::ShowScoreBoard() {}
+
+namespace {
+
+InputController& hub() { return *Game::inputController; }
+float score() { return MainController::_gamePlayTripData->CurrentScoreValue; }
+
+}  // namespace
+
+void ScoreController::Initialize() {
+  scoreValue->object().parent()->setActive(false);
+  scoreCard->setScale(0);
+  scoreValue->text = text(score());  // a change of route brings points along
+  hub().endController->climaxEvent.add(this, std::function([this](bool) { scoreCard->setActive(false); }));
+}
+
+void ScoreController::countPoints(const Message& message) {
+  GamePlayTripData& trip = *MainController::_gamePlayTripData;
+  trip.CurrentScoreValue +=
+      static_cast<float>(message.polarity == polarities::negative ? -message.score : message.score);
+  trip.totalScoreValue += std::abs(message.score);
+}
+
+Sequence ScoreController::TotalScoreForPlayerBehaviour(Message messsageScore) {
+  scoreCard->setActive(true);
+  scaleTo(scoreCard, 1, 0.5f);
+  float from = score();
+  countPoints(messsageScore);
+  co_await nextFrame;
+
+  float duration = hub().messageSystem->scoreTimer;
+  for (float elapsed = 0; elapsed < duration;) {
+    elapsed += frameTime();
+    float share = std::min(elapsed / duration, 1.f);
+    scoreValue->text = text(static_cast<int>(std::ceil(from + (score() - from) * share)));
+    co_await nextFrame;
+  }
+  scoreValue->text = text(score());
+}
+
+void ScoreController::ScoreDisplayEveryStation() {
+  if (!EndController::isCinematic()) ShowScoreBoard();
+}
+
+void ScoreController::ShowScoreBoard() {
+  Ref<StationStopController> stops = Game::playerTrainManager->stationStopController;
+  bool success = TripResult::isSuccess(MainController::endResult);
+  if (success && stops->state != TrainStoppage::LastStation)
+    return;  // a mission finished the trip and shows its own end
+  hub().messageSystem->CountQueuedPoints();
+  hub().smileyMenuController->reportMenu->ShowMenu(success);
+}

@@ -1,23 +1,221 @@
 #include "trip/loading/LoadRouteAssets.h"
 
-DESCRIPTION(LoadRouteAssets, Component)
-Sequence LoadRouteAssets::InstantiateObject(bool) {co_return;}
-void LoadRouteAssets::UnloadScene() {}
-void LoadRouteAssets::abandonTrip(const std::string&) {}
-int LoadRouteAssets::LevelIndex() {return {};}
-int LoadRouteAssets::MemorySetup() {return {};}
-void LoadRouteAssets::PerformanceSetting() {}
-void LoadRouteAssets::ChangeState() {}
-void LoadRouteAssets::AnalyticsForNewSeason() {}
-std::string LoadRouteAssets::ReturnSceneName() const {return {};}
-bool LoadRouteAssets::IsAvailableRoute(const List<CityConnectionData>&, int) {return {};}
-bool LoadRouteAssets::IsAvailableRoot(int) const {return {};}
-bool LoadRouteAssets::IsAvailableRouteObject(int) const {return {};}
-void LoadRouteAssets::RemoveUnwantedBenchData(int) {}
-void LoadRouteAssets::RemoveUnwantedRouteObject() {}
-void LoadRouteAssets::onStart() {}
-Sequence LoadRouteAssets::startUp() {co_return;}
-void LoadRouteAssets::InstantiateAbsentChapter() {}
-void LoadRouteAssets::LoadedFromLocal(const DownloadResultDataNew&) {}
-void LoadRouteAssets::AllCompleted() {}
-Sequence LoadRouteAssets::UnLoadAllScene() {co_return;}
+#include "content/AssetBundleDownload.h"
+#include "content/SeasonInfo.h"
+#include "core/GameConstants.h"
+#include "core/loading/DynamicLoad.h"
+#include "core/records/OptionsData.h"
+#include "core/records/SeasonCareerData.h"
+#include "core/saves/PlayerNotices.h"
+#include "core/start/MainController.h"
+#include "events/EventSystemManager.h"
+#include "network/cities/Routeinfo.h"
+#include "network/track/TrackChangeTechController.h"
+#include "network/track/TrackSet.h"
+#include "platform/atmosphere/Terrain.h"
+#include "platform/drawing/Quality.h"
+#include "presentation/SoundManager.h"
+#include "services/GameplayAnalyticsService.h"
+#include "stations/stops/StationStopController.h"
+#include "trip/Game.h"
+#include "trip/GameData.h"
+#include "trip/InputController.h"
+#include "trip/TimeData.h"
+#include "trip/loading/Gameinstantiator.h"
+#include "trip/loading/StationAssets.h"
+
+DESCRIPTION(LoadRouteAssets, Component, nightMaterials)
+
+namespace {
+
+constexpr float longestSetUp = 30;  // seconds of game time; a sound trip needs about 2
+
+GamePlayTripData& trip() { return *MainController::_gamePlayTripData; }
+EventSystemManager& director() { return *MainController::_eventSystemManager; }
+const List<GraphicsData>& graphics() { return MainController::optionData->graphicsData; }
+bool inSeason() { return Game::gamemode == GameMode::seasonChapter; }
+
+bool isNight() {
+  float hour = MainController::_gameData->timer;
+  return hour < 6 || hour > 20;
+}
+
+void countUp(const std::string& key) { preferences::set(key, preferences::getInt(key) + 1); }
+
+void countDrivingScene() {
+  if (!std::exchange(Game::isReload, true)) countUp("SimulationAnalytics");
+  if (!std::exchange(Game::RepeatGamePlay, false)) return;
+  MainController::AnalyticsMultiScreen("User Intention", "Repeat GamePlay",
+                                       text(preferences::getInt("RepeatGamePlay")));
+  countUp("RepeatGamePlay");
+}
+
+// The level of an earlier trip must not set the rules of this one.
+void forgetForeignLevel() {
+  if (!inSeason()) trip().seasonChapterLevel = nullptr;
+  if (Game::gamemode == GameMode::custom_mode) trip()._gameDataForCareerWeekDays = nullptr;
+}
+
+// None when the catalogue has no such route.
+Ref<AssetBundleClass> routePackage() {
+  const List<Ref<RouteClass>>& routes = MainController::routeInfo->routeClass;
+  int id = MainController::_gameData->route_id;
+  return id >= 0 && id < routes.count() && routes[id] ? routes[id]->object().find<AssetBundleClass>() : nullptr;
+}
+
+std::string routeFailure() { return "route " + text(MainController::_gameData->route_id) + " cannot be loaded"; }
+
+void reportTripStart() {
+  GameplayAnalyticsService::CustomModeStatus(ProgressionStatus::Start);
+  GameplayAnalyticsService::SeasonLogEvent(ProgressionStatus::Start);
+  GameplayAnalyticsService::ChallengeLogEvent(ProgressionStatus::Start);
+}
+
+}  // namespace
+
+// The route's package -------------------------------------------------------------------------------------------------
+
+void LoadRouteAssets::onStart() { start(startUp()); }
+
+Sequence LoadRouteAssets::startUp() {
+  timeindex = 0;
+  routeAssets = nullptr;
+  Game::loadRouteAsstes = this;
+  forgetForeignLevel();
+  MainController::routeInfo->GetTargetStation();
+  co_await nextFrame;
+  PerformanceSetting();
+  co_await nextFrame;
+  logNote("Available memory: " + text(MemorySetup()) + " MB");
+  InstantiateAbsentChapter();
+  countDrivingScene();
+}
+
+void LoadRouteAssets::InstantiateAbsentChapter() {
+  Ref<AssetBundleClass> package = routePackage();
+  AssetBundleDownload& loader = *AssetBundleDownload::instance;
+  if (package && loader.checkIfLocal(package)) {
+    loader.downloadResultEvent.add(this, &LoadRouteAssets::LoadedFromLocal);
+    loader.DownloadResultCompletedEvent.add(this, &LoadRouteAssets::AllCompleted);
+    loader.loadFromLocal(package, BundleType::Manual);
+    return;
+  }
+  if (package && package->downloadState == DownloadState::built_in) routeAssets = findTemplate(package->local_link);
+  start(InstantiateObject(true));
+}
+
+void LoadRouteAssets::LoadedFromLocal(const DownloadResultDataNew& _drdn) {
+  if (_drdn.id != routePackage()->id) return;
+  routeAssets = _drdn.success ? _drdn.asset : nullptr;
+  start(InstantiateObject(true));
+}
+
+void LoadRouteAssets::AllCompleted() {
+  AssetBundleDownload::instance->downloadResultEvent.remove(this, &LoadRouteAssets::LoadedFromLocal);
+  AssetBundleDownload::instance->DownloadResultCompletedEvent.remove(this, &LoadRouteAssets::AllCompleted);
+}
+
+// The start of a trip -------------------------------------------------------------------------------------------------
+
+Sequence LoadRouteAssets::placeEssentials() {
+  stationAssets = routeAssets ? routeAssets->find<StationAssets>() : nullptr;
+  if (!stationAssets || !stationAssets->common) co_return abandonTrip(routeFailure());
+  director().SetEventData();
+  co_await until([] { return director().isSelectedEventStarted; });
+  start(watchLoading());
+
+  InputController::everythingInitialised = Gameinstantiator::isLoaded = false;
+  temp = SceneObject::make("Assets_Parent");
+  essentials = stationAssets->common->copy(temp);
+  essentials->rename("Essentials");
+  Game::trackSet = essentials->findBelow<TrackSet>();
+  Game::trackSetData = essentials->findBelow<TrackSetData>();
+  co_await nextFrame;
+
+  director().TracksetSetUp();
+  SceneObject::make("GameInstantor", temp)->add<Gameinstantiator>();
+  SceneObject::make("TrackManager", temp)->add<TrackManager>();
+  SceneObject::make("TrackChangeTechController", temp)->add<TrackChangeTechController>();
+  for (const Ref<Terrain>& terrain : essentials->findAllBelow<Terrain>())
+    if (!terrain->object().find<TerrianSettings>()) terrain->object().add<TerrianSettings>();
+}
+
+Sequence LoadRouteAssets::openTrip() {
+  co_await until([] { return Game::player != nullptr; });
+  director().Initialized();
+  co_await until([] { return Gameinstantiator::isLoaded && InputController::everythingInitialised; });
+  opened = true;
+  ChangeState();
+  if (inSeason()) director().EventFired();
+  co_await seconds(1);  // the first stop sets up its camera behind the overlay
+
+  Shared<GameDataForCareerWeekDays> level = trip()._gameDataForCareerWeekDays;
+  Ref<SeasonChapterLevel> seasonLevel = trip().seasonChapterLevel;
+  bool missionClosesOverlay = inSeason() && level && level->loadingScreen == LoadingScreen::Manual;
+  bool isTradeLevel = seasonLevel && seasonLevel->levelDetailsData.typeOfLevel == TypeOfLevel::TradeLevel;
+  if (!missionClosesOverlay) start(DynamicLoad::instance->CloseLoadingScreen(false));
+  if (!inSeason() || isTradeLevel) Game::inputController->mainCameraListener->setEnabled(true);
+  MainController::soundManager->listener->setEnabled(false);
+  Game::gameTimeData->Init();
+}
+
+// An error in any step of the set-up ends that step's sequence, and the others would wait for it without end.
+Sequence LoadRouteAssets::watchLoading() {
+  co_await seconds(longestSetUp);
+  if (!opened) abandonTrip("its set-up did not finish");
+}
+
+void LoadRouteAssets::abandonTrip(const std::string& cause) {
+  if (std::exchange(abandoned, true)) return;
+  logError("The trip cannot start: " + cause);
+  tellPlayerAgain({"trip_failed_title", "trip_failed_text"});
+  trip().ClearFinalData();
+  DynamicLoad::instance->OpenScene(GameConstants::SceneIndex::AD_SHOW, false);
+}
+
+Sequence LoadRouteAssets::InstantiateObject(bool _isChange) {
+  if (_isChange) co_await placeEssentials();
+  if (abandoned) co_return;
+  co_await loadLegScenery();
+  if (_isChange) co_await openTrip();
+
+  if (StationStopController::stationStoppedCount == 0) {
+    trip().tripDuration = static_cast<float>(gameTime());
+    co_await nextFrame;
+    reportTripStart();
+  }
+  releaseUnusedAssets();
+  AnalyticsForNewSeason();
+}
+
+void LoadRouteAssets::AnalyticsForNewSeason() {
+  if (Game::gamemode == GameMode::custom_mode) countUp("custom_modeCount");
+  if (Game::gamemode == GameMode::career_mode) countUp("careerModeCount");
+  if (Game::gamemode == GameMode::seasonChapter) countUp("seasonChapterCount");
+}
+
+// Detail and light ----------------------------------------------------------------------------------------------------
+
+int LoadRouteAssets::LevelIndex() {
+  const SeasonCareerData& progress = *MainController::seasonCareerData;
+  bool isHeaviestLevel = inSeason() && progress.chapterSelection == 0 && progress.levelSelection == 6;
+  return graphics().empty() || isHeaviestLevel ? 0 : detailLevel(graphics()[0].graphicsLevel, MemorySetup());
+}
+
+int LoadRouteAssets::detailLevel(int quality, int freeMegabytes) {
+  if (quality < 2 || freeMegabytes < 1000) return 0;
+  return freeMegabytes < 2000 ? 2 : quality;
+}
+
+int LoadRouteAssets::MemorySetup() { return device::freeMemory(); }
+
+void LoadRouteAssets::PerformanceSetting() {
+  timeindex = graphics().empty() ? !isNight() : graphics()[0].graphicsLevel;
+  if (graphics().empty()) return;
+  bool shadowsWanted = graphics().count() > 1 && graphics()[1].graphicsLevel != 0;
+  setShadowsOn(!isNight() && (shadowsWanted || graphics()[0].graphicsLevel > 1));
+}
+
+void LoadRouteAssets::ChangeState() {
+  for (const Asset<Material>& material : nightMaterials) material->setKeyword("_EMISSION", isNight());
+}

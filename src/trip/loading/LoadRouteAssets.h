@@ -20,6 +20,8 @@ struct RouteObject {
   int id = 0;             // its station id
 };
 
+struct CitiesClass {};  // the game does not use it
+
 class LoadRouteAssets : public Component {
  public:
   static inline int timeindex = 0;  // the detail level of animations; wheels turn above 1
@@ -46,7 +48,8 @@ class LoadRouteAssets : public Component {
   void abandonTrip(const std::string& cause);
 
   // Detail and light --------------------------------------------------------------------------------------------------
-  static int LevelIndex();   // scenery pieces up to this index are loaded
+  static int LevelIndex();  // scenery pieces up to this index are loaded
+  static int detailLevel(int quality, int freeMegabytes);
   static int MemorySetup();  // available memory in MB
   void PerformanceSetting();
   void ChangeState();  // lights nightMaterials on a night trip
@@ -70,7 +73,14 @@ class LoadRouteAssets : public Component {
   void InstantiateAbsentChapter();
   void LoadedFromLocal(const DownloadResultDataNew& _drdn);
   void AllCompleted();
+  Sequence placeEssentials();
+  Sequence loadLegScenery();
+  Sequence unloadUnneededCities();
+  Sequence loadCity(Ref<CityClass> city, Ref<SceneObject> scenery);
+  Sequence LoadSceneAndMoveObject(std::string sceneName, Ref<SceneObject> objectToMove);
+  Sequence openTrip();
+  Sequence watchLoading();
   Sequence UnLoadAllScene();
 
-  bool abandoned = false;
+  bool opened = false, abandoned = false;
 };

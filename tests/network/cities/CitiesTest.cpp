@@ -9,6 +9,7 @@
 #include "network/cities/StationListClass.h"
 #include "network/track/TrackSet.h"
 #include "trip/GameData.h"
+#include "trip/loading/StationAssets.h"
 
 namespace {
 
@@ -107,7 +108,8 @@ TEST_F(Cities, LieAsTheTracksLeadThere) {
 
 TEST_F(Cities, AreTheStationsOfTheirRoutes) {
   for (int id = 0; id < routes->routeClass.count(); ++id) {
-    Ref<SceneObject> route = place(routes->routeClass[id]->object().find<AssetBundleClass>()->local_link);
+    Ref<SceneObject> package = findTemplate(routes->routeClass[id]->object().find<AssetBundleClass>()->local_link);
+    Ref<SceneObject> route = package->find<StationAssets>()->common->copy();
     List<int> stations = route->find<TrackSetData>()->stationIDs, cities;
     for (const Ref<CityClass>& city : routes->GetCityClassesFromRouteId(id, true)) cities.add(city->stationid);
     std::sort(stations.begin(), stations.end());

@@ -106,3 +106,10 @@ def speed_board(m):
     face = face.mapped("display", lambda p, n: (0.5 - p.x / 0.78, p.y / 0.78 + 0.5))
     m.add(disc)
     m.add(facing_driver(face).moved(0, 2.45, -0.064), m.node("display", (0, 2.45, -0.064)))
+
+
+@kit.model
+def stop_marker(m):
+    """One dash of the row before a stop point. The game scales it by (0.05, 0.05, 0.4): then it is 1.1 m by 5.6 m."""
+    m.far = 0
+    m.add(kit.box((22, 1, 14), paint="white"))

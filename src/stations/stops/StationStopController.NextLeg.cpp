@@ -1,0 +1,133 @@
+// From a stop to the next leg: the trip's indices move on, the train is turned if need be, and its path is searched.
+#include "stations/stops/StationStopController.h"
+#include "core/loading/CommonCanvasFunctions.h"
+#include "core/start/MainController.h"
+#include "network/cities/Routeinfo.h"
+#include "network/followers/TrainController.h"
+#include "network/routing/TrainPathFinder.h"
+#include "network/track/TrackChangeTechController.h"
+#include "presentation/cameras/CameraController.h"
+#include "presentation/cameras/RenderCamController.h"
+#include "trains/building/TrainManager.h"
+#include "trains/coupling/CoupleDeCoupleController.h"
+#include "trains/doors/DoorScript.h"
+#include "trains/driver/PlayerTrainManager.h"
+#include "trip/Game.h"
+#include "trip/GameData.h"
+#include "trip/InputController.h"
+#include "trip/cab/DrivingController.h"
+#include "trip/ending/EndController.h"
+#include "trip/ending/PauseMenuManager.h"
+#include "trip/loading/LoadRouteAssets.h"
+#include "trip/messages/MessageSystem.h"
+
+namespace {
+
+InputController& hub() { return *Game::inputController; }
+GamePlayTripData& trip() { return *MainController::_gamePlayTripData; }
+Ref<TrainController> train() { return Game::playerTrainManager->trainController; }
+TrackManager& network() { return *TrackChangeTechController::trackManager; }
+bool inSeason() { return Game::gamemode == GameMode::seasonChapter; }
+
+// Leaving a trip resets its indices while the scene still runs: no leg may be prepared from them.
+bool hasEnded() { return hub().endController->hasEnded(); }
+
+}  // namespace
+
+void StationStopController::ChangingStation() {
+  start(ChangeStation());
+  StopReloadBasedOnTimer();
+}
+
+Sequence StationStopController::ChangeStation() {
+  if (hasEnded()) co_return;
+  MainController::routeInfo->GetNextCity(train()->target_station);
+  co_await nextFrame;
+
+  hub().coupleDeCoupleController->stationIndex = trip().currentStationIndex;
+  StationListClass& stop = trip().currentStop();
+  if (stop.stopState != StopState::change) {
+    if (state != TrainStoppage::LastStation) start(StationRefresh());
+    co_return;
+  }
+  if (stop.trainState == TrainState::deCouple) stop.isEngineOnly = true;
+  Game::reLoadScene = true;
+  MainController::_gameData->route_id = MainController::routeInfo->routeIdReturn(trip().currentStationIndex);
+  co_await nextFrame;
+  if (!hasEnded()) start(Game::playerTrainManager->SceneReload());
+}
+
+Sequence StationStopController::SceneReloadBasedOnTimer() {
+  Event<>& goOn = hub().commonCanvasContoller->continueToNextRoute->clicked;
+  goOn.removeAll();
+  goOn.add(this, &StationStopController::ChangingStation);
+  for (float frames = 0; frames < timerCount; ++frames) {
+    co_await nextFrame;
+    if (DoorScript::DoorTaskHandled) break;
+  }
+  ChangingStation();
+}
+
+void StationStopController::StopReloadBasedOnTimer() { std::exchange(timerChangingStation, nullptr).stop(); }
+
+Sequence StationStopController::StationRefresh() {
+  if (state == TrainStoppage::MidStation) {
+    IndicationRemoved();
+    hub().drivingControls->FwdRevBtnFunc(true, 0, false);
+    network().unsubscribeAll(train());
+    co_await nextFrame;
+    if (trip().currentStop().stopState != StopState::change) co_await leavePlatform();
+    hub().drivingControls->container->setActive(false);
+    hub().drivingControls->object().setScale(1);
+  }
+
+  CameraController& cameras = *hub().cameraController;
+  if (state != TrainStoppage::FirstStation && DoorScript::DoorTaskHandled)
+    cameras.CategoryRefresh(cameras.currentAngle, CameraCategory::None, true, 0, true, true);
+  else if (state != TrainStoppage::FirstStation && hub().coupleDeCoupleController->isCouple_DeCouple)
+    cameras.CouplingAngleBasedOnDirction();
+  hub().pauseMenuManager->pause_btn->interactable = true;
+  co_await seconds(0.5);
+  if (!hasEnded()) PathFinding();
+}
+
+// Loads the next leg's scenery and points the train at its next stop, turning it round if that lies behind it.
+Sequence StationStopController::leavePlatform() {
+  Ref<LoadRouteAssets> loader = Game::loadRouteAsstes;
+  loader->loadRouteAssets = start(loader->InstantiateObject(false));
+  co_await nextFrame;
+
+  Ref<PlatformController> here = Game::target_station->object().find<PlatformController>();
+  int nextStation = trip().targetStop().city->stationid;
+  while (!tempstation) {
+    tempstation = network().getStation(here->station_id, nextStation, here->platform_id);
+    co_await nextFrame;
+  }
+  train()->target_station = nextStation;
+  bool facesAway = train()->direction != tempstation->object().find<PlatformController>()->direction;
+  if (facesAway && !train()->isReverse && trip().currentStop().trainState != TrainState::couple)
+    Game::trainManager->SwappingTrainOnepoint(object().find<TrackItem>(), tempstation);
+}
+
+void StationStopController::PathFinding() {
+  Shared<GameDataForCareerWeekDays> level = trip()._gameDataForCareerWeekDays;
+  bool missionSearches = level && inSeason() && level->_pathFindingType == PathFindingType::Manual;
+  if (!missionSearches) FindPathMechanism();
+}
+
+void StationStopController::FindPathMechanism() {
+  Ref<TrainPathFinder> finder = train()->pathFinder;
+  finder->refreshState = RefreshState::needs_refresh;
+  Shared<GameDataForCareerWeekDays> level = trip()._gameDataForCareerWeekDays;
+  if (level && level->toPlatFormId > 0)
+    finder->startPathFinding(trip().targetStop().station_id, ShortListEnum::shortest, level->toPlatFormId);
+  else
+    finder->startPathFinding(-1, ShortListEnum::shortest, -1);  // the train's own target, any platform
+  network().refreshAllTrains(nullptr);
+  hub().renderController->RenderCamNoPathFunc(finder);
+}
+
+void StationStopController::SceneReloadDetails() {
+  if (train()->pathFinder->completion_state == PathCompletionState::no_path && !inSeason() && !hasEnded())
+    hub().messageSystem->container->setEnabled(true);
+}

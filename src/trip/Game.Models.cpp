@@ -1,0 +1,63 @@
+// Loading the model templates of engines and coaches.
+#include "trip/Game.h"
+#include "content/AllAssetManager.h"
+#include "content/AssetBundleDownload.h"
+#include "content/IconInfoController.h"
+#include "core/start/MainController.h"
+
+namespace {
+
+Ref<SceneObject> builtInTemplate(const AssetBundleClass& package) {
+  Ref<SceneObject> resource = findTemplate(package.local_link);
+  Ref<ResourceAssetPackage> holder = resource ? resource->find<ResourceAssetPackage>() : nullptr;
+  return holder ? holder->_resourceObject : nullptr;
+}
+
+// No template empties the fields.
+void takeModel(Game& game, AssetBundleType kind, const Ref<SceneObject>& model) {
+  auto part = [&](const char* name) { return model ? model->child(name) : nullptr; };
+  if (kind == AssetBundleType::engine) {
+    game.engineModel = model;
+    game.engine_model = part("EngineModel");
+    game.engine_power = part("EnginePower");
+  } else if (kind == AssetBundleType::coach) {
+    game.coachModel = model;
+    game.coach_model = part("Coach");
+  }
+}
+
+}  // namespace
+
+Sequence Game::loadTrainModel(Ref<AssetBundleClass> package) {
+  if (!package) co_return;
+  Ref<SceneObject> model = GetAsyncOperationHandle(package->id);
+  if (!model && package->downloadState == DownloadState::built_in) model = builtInTemplate(*package);
+  takeModel(*this, package->assetType, model);
+  if (!model && AssetBundleDownload::instance->checkIfLocal(package)) {
+    LoadAssetBundle(package);
+    co_await until([this] { return !packagePending; });
+    model = package->assetType == AssetBundleType::engine ? engineModel : coachModel;
+  }
+  if (model) AddTrainDetails(package->id, model);
+}
+
+void Game::AddTrainDetails(int id, Ref<SceneObject> trainAdressable) {
+  if (!GetAsyncOperationHandle(id)) _allTrainData.add({id, trainAdressable});
+}
+
+Ref<SceneObject> Game::GetAsyncOperationHandle(int trainId) const {
+  auto cached = std::ranges::find(_allTrainData, trainId, &TrainDetails::trainId);
+  return cached == _allTrainData.end() ? nullptr : cached->trainAdressable;
+}
+
+void Game::LoadAssetBundle(Ref<AssetBundleClass> asset) {
+  packagePending = true;
+  AssetBundleDownload::instance->downloadResultEvent.add(this, &Game::OnDownloadComplete);
+  AssetBundleDownload::instance->loadFromLocal(asset, BundleType::Manual);
+}
+
+void Game::OnDownloadComplete(const DownloadResultDataNew& data) {
+  AssetBundleDownload::instance->downloadResultEvent.remove(this, &Game::OnDownloadComplete);
+  packagePending = false;
+  if (data.success) takeModel(*this, MainController::allAssetManager->GetAssetFromID(data.id)->assetType, data.asset);
+}
