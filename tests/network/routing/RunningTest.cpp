@@ -10,10 +10,10 @@
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/PhysicalPosition.h"
 #include "trains/parts/SoundData.h"
-#include "trip/ending/EndController.h"
 #include "trip/Game.h"
 #include "trip/GameData.h"
 #include "trip/InputController.h"
+#include "trip/ending/EndController.h"
 
 namespace {
 
@@ -311,6 +311,35 @@ TEST_F(Blocks, LongWaysAreFoundInParts) {
   EXPECT_EQ(train->pathFinder->completion_state, PathCompletionState::full_path);
   EXPECT_EQ(endOf(train)->track_position, 3500);
   EXPECT_EQ(diary->found, 2);
+}
+
+TEST_F(Blocks, ThePlayersHalfPathEndsAtARedSignalUntilTheRestIsFree) {
+  open();
+  Ref<TrainController> other = this->train({"other"}, line, 3490), train = this->train({"train"}, line, 100);
+  train->isPlayer = true;
+  MainController::_gameData = Shared<GameData>::make();
+  MainController::_gamePlayTripData = Shared<GamePlayTripData>::make();
+  Ref<CityClass> city = SceneObject::make("city")->add<CityClass>();
+  city->stationid = 3;
+  MainController::_gameData->StationList = {Shared<StationListClass>::make()};
+  MainController::_gameData->StationList[0]->city = city;
+  send(train, 3);
+  runSeconds(20);
+  EXPECT_EQ(aspects(), "GGYR");
+  other->object().parent()->destroyNow();
+  runSeconds(15);
+  EXPECT_EQ(aspects(), "GGGG");
+}
+
+TEST_F(Blocks, SignalsForTheOtherDirectionAreNotReported) {
+  open();
+  Ref<TrainController> train = this->train({"train"}, line, 100);
+  Ref<Diary> diary = diaryOf(train);
+  train->pathFinder->trackItemCrossedInPath.add(diary.get(), &Diary::write);
+  send(train, 2);
+  train->object().add<SteadyDriver>()->speed = 50;
+  runSeconds(10);
+  EXPECT_EQ(diary->passed, (List<Ref<TrackItem>>{signals[0]->track_item, signals[0]->track_item}));
 }
 
 TEST_F(Blocks, TheFastestTrainsGetTheirWholeWayBeforeTheyLeave) {

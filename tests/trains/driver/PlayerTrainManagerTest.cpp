@@ -1,0 +1,253 @@
+#include "trains/driver/PlayerTrainManager.h"
+
+#include "content/EngineInfo.h"
+#include "core/records/OptionsData.h"
+#include "network/followers/CompartmentController.h"
+#include "network/routing/TrainPathFinder.h"
+#include "platform/drawing/Camera.h"
+#include "presentation/cameras/CameraController.h"
+#include "stations/stops/StationStopController.h"
+#include "trains/building/TrainData.h"
+#include "trains/building/TrainManager.h"
+#include "trains/driver/EnginePowerCalculation.h"
+#include "trains/parts/CompartmentData.h"
+#include "trains/parts/CouplingAnim.h"
+#include "trains/parts/PantoAnim.h"
+#include "trains/parts/WheelData.h"
+#include "trip/RunningTrip.h"
+#include "trip/cab/DrivingController.h"
+#include "trip/ending/EndController.h"
+
+namespace {
+
+using Approach = PlayerTrainManager::TrainStoppingStatus;
+
+struct PlayerTrain : testing::Test, RunningTrip {
+  float& speed = PlayerTrainManager::speed;
+
+  bool depart(const TripPlan& plan = {}, bool oneLever = false) {
+    if (!prepare(plan)) return false;
+    MainController::optionData->gamePlayData[5].gamePlayButton = oneLever;
+    return open() && startEngine();
+  }
+  static void setLevers(float throttle, float brake) {
+    hub().drivingControls->accCounter = throttle * 100;
+    hub().drivingControls->brakeCounter = brake * 100;
+    hub().drivingControls->autoShaftMovement();
+  }
+  static TrainController& train() { return *driver().trainController; }
+  static bool hasEnded() { return hub().endController->hasEnded(); }
+  static int result() { return runUntil(hasEnded, 1) ? (runSeconds(0.5f), MainController::endResult) : -1; }
+
+  // Holds a speed, whatever the levers say, until the condition is met or the trip ends.
+  void runAt(float kmh, const std::function<bool()>& arrived) {
+    PlayerTrainManager::maxspeed = std::max(PlayerTrainManager::maxspeed, truncated(kmh));
+    runUntil([&] { return speed = kmh, arrived() || hasEnded(); }, 600);
+  }
+  // Ends, still creeping, within 0.05 m after that distance to the stop point.
+  void runTo(float metres) {
+    for (auto [kmh, margin] : {std::pair{600.f, 4.f}, {20.f, 0.f}})
+      runAt(kmh, [&] { return driver().GetNextStationDistance() <= metres + margin; });
+  }
+  void stand() {
+    speed = 0;
+    runSeconds(0.1f);
+  }
+};
+
+TEST_F(PlayerTrain, GainsAndLosesSpeedByItsPowerWeightAndBrake) {
+  ASSERT_TRUE(depart());
+  EnginePowerCalculation& power = *driver().powerCalculator;
+  EXPECT_EQ(power.max_power, 928);
+  EXPECT_EQ(PlayerTrainManager::maxspeed, 140);
+  EXPECT_EQ(power.top_speed_Repeat, 170);
+  EXPECT_NEAR(power.weight_factor, 1.25f - (123 + 6 * 48 - 100) / 1600.f, 1e-5f);
+
+  power.weight_factor = 0.8f;
+  power.power_curve.keys = {{0, 0.5f}};
+  struct Case {
+    const char* name;
+    float from, throttle, brake, after;  // km/h, and after a second
+    std::function<void()> prepare = [] {};
+  };
+  for (const Case& c : std::vector<Case>{
+           {"full power", 0, 1, 0, 464 * 0.008f * 0.8f - 0.015f},
+           {"coasting", 100, 0, 0, 99.04f},
+           {"half brake", 100, 0, 0.5f, 95.86f},
+           {"never backwards", 3, 0, 1, 0},
+           {"top speed", 139.9f, 1, 0, 140},
+           {"pantographs down", 0, 1, 0, 0, [] { PantoAnim::isAvailable = true; }},
+           {"failed brake", 80, 0, 1, 80, [] { driver().trainSpeedCondition = TrainSpeedCondition::AcceleartionOnly; }},
+           {"sudden stop", 80, 1, 0, 39.35f, [] { driver().speedState = SpeedState::suddenstop; }}}) {
+    c.prepare();
+    setLevers(c.throttle, c.brake);
+    speed = c.from;
+    for (int frame = 0; frame < 60; ++frame) runFrame();
+    EXPECT_NEAR(speed, c.after, 0.03f) << c.name;
+  }
+  runSeconds(1.1f);
+  EXPECT_EQ(speed, 0);
+}
+
+TEST_F(PlayerTrain, WithOneLeverBrakesByItselfAndBearsAPause) {
+  ASSERT_TRUE(depart({}, true));
+  setLevers(1, 0);
+  runSeconds(10);
+  EXPECT_EQ(hub().drivingControls->brakeCounterTranslation, 0);
+  float before = speed;
+  setTimeScale(0);
+  runFrame();
+  setTimeScale(1);
+  EXPECT_EQ(speed, before);
+
+  speed = 100;
+  setLevers(0.1f, 0);
+  runFrame();
+  EXPECT_GT(driver().braking, 0.2f);
+  EXPECT_LT(driver().braking, 0.8f);
+  setLevers(0.02f, 0);
+  runFrame();
+  EXPECT_EQ(hub().drivingControls->brakeCounter, 100);
+}
+
+TEST_F(PlayerTrain, KeepsItsDistancesItsSpacingAndItsWheelsOnTheRailsOverAWholeLeg) {
+  ASSERT_TRUE(depart({.coaches = 15}));
+  float leg = driver().GetNextStationDistance();
+  List<Ref<CompartmentData>> units = Game::player->find<TrainData>()->units();
+  float worstDistance = 0, worstBogie = 0, worstJolt = 0;
+  Vector3 lastPlace = units[0]->object().position(), lastStep;
+  int frame = 0;
+  runAt(140, [&] {
+    Vector3 step = units[0]->object().position() - lastPlace;
+    lastPlace = units[0]->object().position();
+    if (++frame > 3) worstJolt = std::max(worstJolt, length(step - lastStep));
+    lastStep = step;
+    worstDistance = std::max(worstDistance,
+                             std::abs(driver().GetNextStationDistance() - train().pathFinder->getDistanceToStation()));
+    if (frame % 20 == 0 && !train().checkIfConnectingSpline()) {
+      Vector3 bogie = units[0]->object().child("model/bogie_front")->position();
+      Vector3 aside = bogie - train().current_track->positionAt(train().current_track->nearestTo(bogie));
+      worstBogie = std::max(worstBogie, length(Vector2{aside.x, aside.z}));
+    }
+    return driver().GetNextStationDistance() < 110;
+  });
+  ASSERT_FALSE(hasEnded());
+  EXPECT_LT(worstDistance, 0.05f);
+  EXPECT_LT(worstBogie, 0.005f);
+  EXPECT_LT(worstJolt, 0.02f);
+  runAt(20, [] { return driver().GetNextStationDistance() < 50; });
+  for (int i = 2; i < units.count(); ++i)
+    EXPECT_NEAR(distance(units[i - 1]->object().position(), units[i]->object().position()), 11.8f, 0.02f) << i;
+  EXPECT_NEAR(record().distanceDriven + driver().skillKiloMeterDistance, leg - 50, 4);
+  EXPECT_EQ(std::fmod(record().distanceDriven, 50), 0);
+}
+
+TEST_F(PlayerTrain, IsInRangeFrom100ShortTo30PastTheStopPoint) {
+  ASSERT_TRUE(depart({.via = {StationName::Chennai, StationName::Arakkonam, StationName::Vaaniyambadi}}));
+  runTo(201);
+  EXPECT_EQ(driver().tStatus, Approach::approachingStation);
+  runTo(100.2f);
+  stand();
+  EXPECT_EQ(driver().tStatus, Approach::approachingRange);
+  runTo(99.8f);
+  EXPECT_EQ(driver().tStatus, Approach::withinRange);
+
+  // Setting back counts up again, and out of the range.
+  speed = 0;
+  driver().state = PlayerState::stopping;
+  hub().drivingControls->FwdRevBtnFunc(false, 0, true);
+  runAt(20, [] { return driver().GetNextStationDistance() > 105; });
+  EXPECT_NEAR(train().pathFinder->getDistanceToStation(), 105, 0.1f);
+  EXPECT_EQ(driver().tStatus, Approach::approachingRange);
+  stand();
+  hub().drivingControls->FwdRevBtnFunc(false, 0, true);
+
+  runTo(-29.8f);
+  stand();
+  EXPECT_EQ(driver().tStatus, Approach::stopped);
+  EXPECT_NEAR(driver().stationStopController->stoppingDistance, -29.8f, 0.1f);
+  ASSERT_TRUE(runUntil([] { return driver().GetNextStationDistance() > 1000; }, 30));
+  ASSERT_TRUE(waitUntilReadyToLeave());
+  EXPECT_FALSE(hasEnded()) << "a stop past the point does not count against the next leg";
+  EXPECT_EQ(driver().NextStationItemName(), "Vaaniyambadi");
+
+  runTo(-29.8f);
+  EXPECT_FALSE(hasEnded());
+  runTo(-30.2f);
+  EXPECT_EQ(result(), TripResult::stationMissed);
+}
+
+@ @TEST_F(PlayerTrain, EndsTheTripWhenItPassesARedSignal) {
+  ASSERT_TRUE(depart());
+  Ref<TrackItem> signal = train().pathFinder->getNextSignalItem();
+  runAt(100, [&] {
+    signal->_signalController->actualState = SignalState::Red;
+    return !train().pathFinder->checkIfinPath(signal);
+  });
+  EXPECT_EQ(result(), TripResult::signalMissed);
+}
+
+TEST_F(PlayerTrain, IsHeldByABufferStopAtWalkingPaceAndCrashesAboveIt) {
+  ASSERT_TRUE(depart());
+  hub().drivingControls->FwdRevBtnFunc(false, 0, true);
+  Ref<TrainUnit> tail = train();
+  while (tail->behind()) tail = tail->behind();
+  TrackItem* buffer = tail->marker().get();
+  while (buffer->next(tail->direction)) buffer = buffer->next(tail->direction);
+  auto left = [&] { return std::abs(buffer->track_position - tail->current_position); };
+
+  runAt(200, [&] { return left() < 2; });
+  int frames = 0;
+  runAt(4.9f, [&] { return ++frames > 600; });
+  EXPECT_LT(left(), 0.1f);
+  EXPECT_FALSE(hasEnded());
+  speed = 5.5f;
+  EXPECT_EQ(result(), TripResult::crashed);
+}
+
+TEST_F(PlayerTrain, CouplesOnlyAtWalkingPace) {
+  for (float kmh : {19.9f, 20.5f}) {
+    ASSERT_TRUE(depart({.via = {StationName::Chennai, StationName::Arakkonam, StationName::Vaaniyambadi}}));
+    Ref<SceneObject> front = SceneObject::make("waiting coaches", Game::GameScene);
+    front->add<TrackItem>()->track_position = Game::target_station->track_position + 30;
+    Ref<TrainParentData> waiting = Game::player->find<TrainData>()->connectedCoach = front->add<TrainParentData>();
+    waiting->train_points = {front};
+    record().targetStop().coachId = MainController::_gameData->coach_id;
+    runTo(35.5f);
+    EXPECT_EQ(driver().tStatus, Approach::approachingRange);
+    runTo(31.5f);
+    stand();
+    EXPECT_EQ(driver().tStatus, Approach::withinRange);
+    runAt(kmh, [] { return driver().tStatus == Approach::stopped; });
+    EXPECT_EQ(result(), kmh > 20 ? TripResult::crashed : -1);
+  }
+}
+
+TEST_F(PlayerTrain, TurnsItsWheelsRaisesAPantographAndZoomsInOnACoupling) {
+  ASSERT_TRUE(depart());
+  SceneObject& engine = Game::player->find<TrainData>()->engine->trainModel[0]->object();
+  Ref<SceneObject> wheel = engine.child("model/bogie_front/wheels_1");
+  runSeconds(4);
+  EXPECT_NEAR(
+      engine.child("model/body/pantograph_rear_lower/pantograph_rear_upper/pantograph_rear_head")->position().y -
+          engine.position().y,
+      2.75f, 0.1f);
+  for (float way : {1.f, -1.f}) {
+    Vector3 top = wheel->toLocal(wheel->position() + Vector3{0, 1, 0});
+    speed = 10;
+    runFrame();
+    EXPECT_GT(dot(wheel->rotation() * top, -engine.forward()) * way, 0.05f) << "its top moves the way of the train";
+    stand();
+    hub().drivingControls->FwdRevBtnFunc(false, 0, true);
+  }
+
+  Ref<CouplingAnim> coupler = engine.find<CouplingData>()->CoupAnim[1];
+  SequenceHandle opening = coupler->start(coupler->ModeDeCoupling());
+  runSeconds(2);
+  EXPECT_EQ(hub().cameraController->mainCamera->fieldOfView, 18);
+  ASSERT_TRUE(runUntil([&] { return !opening.running(); }, 6));
+  EXPECT_EQ(hub().cameraController->mainCamera->fieldOfView, hub().cameraController->preFieldofview);
+  EXPECT_NEAR(coupler->object().angles().y, 18, 0.01f);
+}
+
+}  // namespace
