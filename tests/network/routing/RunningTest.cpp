@@ -314,6 +314,7 @@ TEST_F(Blocks, LongWaysAreFoundInParts) {
 }
 
 TEST_F(Blocks, ThePlayersHalfPathEndsAtARedSignalUntilTheRestIsFree) {
+  signal(line, 2500, "beyond the first station");
   open();
   Ref<TrainController> other = this->train({"other"}, line, 3490), train = this->train({"train"}, line, 100);
   train->isPlayer = true;
@@ -428,7 +429,7 @@ TEST_F(Blocks, CoachesSoundLikeTheirEngine) {
   data->engine->trainModel.add(engineModel->add<CompartmentData>());
   engineModel->add<SoundData>()->trainSound = engineModel->add<TrainSoundManager>();
   Ref<TrainTrackSoundSystem> engine = engineModel->add<TrainTrackSoundSystem>();
-  engine->_trackAudioData.add({engineModel->add<Speaker>(), {}, {}, {}, {0, 0.7f}});
+  engine->_trackAudioData.add({.audioClips = engineModel->add<Speaker>(), .volume = {0, 0.7f}});
   engineModel->find<TrainSoundManager>()->_trainTrackSoundSystem = engine;
   coachModel->add<PhysicalPosition>()->reference[0] = train->behind()->object();
   Ref<CompartmentSoundManager> sound = place("CompartmentSoundManager", coachModel)->find<CompartmentSoundManager>();

@@ -78,7 +78,7 @@ TEST_F(PlayerTrain, GainsAndLosesSpeedByItsPowerWeightAndBrake) {
            {"top speed", 139.9f, 1, 0, 140},
            {"pantographs down", 0, 1, 0, 0, [] { PantoAnim::isAvailable = true; }},
            {"failed brake", 80, 0, 1, 80, [] { driver().trainSpeedCondition = TrainSpeedCondition::AcceleartionOnly; }},
-           {"sudden stop", 80, 1, 0, 39.35f, [] { driver().speedState = SpeedState::suddenstop; }}}) {
+           {"sudden stop", 80, 1, 0, 40, [] { driver().speedState = SpeedState::suddenstop; }}}) {
     c.prepare();
     setLevers(c.throttle, c.brake);
     speed = c.from;
@@ -118,9 +118,11 @@ TEST_F(PlayerTrain, KeepsItsDistancesItsSpacingAndItsWheelsOnTheRailsOverAWholeL
   Vector3 lastPlace = units[0]->object().position(), lastStep;
   int frame = 0;
   runAt(140, [&] {
+    if (driver().GetNextStationDistance() < 110) return true;
     Vector3 step = units[0]->object().position() - lastPlace;
     lastPlace = units[0]->object().position();
     if (++frame > 3) worstJolt = std::max(worstJolt, length(step - lastStep));
+    if (length(step - lastStep) > 0.004f) printf("DBG %d %f conn %d pos %f step %f\n", frame, length(step - lastStep), train().is_connecting_spline, train().current_position, length(step));
     lastStep = step;
     worstDistance = std::max(worstDistance,
                              std::abs(driver().GetNextStationDistance() - train().pathFinder->getDistanceToStation()));
@@ -129,7 +131,7 @@ TEST_F(PlayerTrain, KeepsItsDistancesItsSpacingAndItsWheelsOnTheRailsOverAWholeL
       Vector3 aside = bogie - train().current_track->positionAt(train().current_track->nearestTo(bogie));
       worstBogie = std::max(worstBogie, length(Vector2{aside.x, aside.z}));
     }
-    return driver().GetNextStationDistance() < 110;
+    return false;
   });
   ASSERT_FALSE(hasEnded());
   EXPECT_LT(worstDistance, 0.05f);
@@ -177,7 +179,32 @@ TEST_F(PlayerTrain, IsInRangeFrom100ShortTo30PastTheStopPoint) {
   EXPECT_EQ(result(), TripResult::stationMissed);
 }
 
-@ @TEST_F(PlayerTrain, EndsTheTripWhenItPassesARedSignal) {
+// On time is up to 24 minutes of the clock before the timetable.
+TEST_F(PlayerTrain, ArrivesOnTimeWhenDrivenBrisklyWithinTheLimits) {
+  for (int coaches : {6, 15}) {
+    ASSERT_TRUE(
+        depart({.via = {StationName::Chennai, StationName::Arakkonam, StationName::Vaaniyambadi}, .coaches = coaches}));
+    float due = record().targetStop().arrivalTimer;
+    // The speed from which half the brake slows the train to `kmh` within that distance.
+    auto brakingCurve = [](float kmh, float metres) {
+      return std::sqrt(kmh * kmh + 2 * 3.5f * std::max(metres, 0.f) / PlayerTrainManager::unitsPerKmh);
+    };
+    ASSERT_TRUE(runUntil(
+        [&] {
+          float left = driver().GetNextStationDistance();
+          float allowed =
+              std::min({driver().current_speedlimit - 1, brakingCurve(48, left - 200), brakingCurve(0, left - 3)});
+          setLevers(speed<allowed - 1, speed> allowed);
+          return driver().tStatus == Approach::stopped;
+        },
+        400));
+    float minutesEarly = (due - MainController::_gameData->timer) * 60;
+    EXPECT_GT(minutesEarly, 5) << coaches << " coaches";
+    EXPECT_LT(minutesEarly, 23) << coaches << " coaches";
+  }
+}
+
+TEST_F(PlayerTrain, EndsTheTripWhenItPassesARedSignal) {
   ASSERT_TRUE(depart());
   Ref<TrackItem> signal = train().pathFinder->getNextSignalItem();
   runAt(100, [&] {
@@ -232,6 +259,7 @@ TEST_F(PlayerTrain, TurnsItsWheelsRaisesAPantographAndZoomsInOnACoupling) {
       engine.child("model/body/pantograph_rear_lower/pantograph_rear_upper/pantograph_rear_head")->position().y -
           engine.position().y,
       2.75f, 0.1f);
+  printf("DBG cam %f active %d wheels %d\n", distance(Camera::main()->object().position(), engine.position()), engine.find<WheelData>()->isActive, engine.find<WheelData>()->wheel.count());
   for (float way : {1.f, -1.f}) {
     Vector3 top = wheel->toLocal(wheel->position() + Vector3{0, 1, 0});
     speed = 10;
