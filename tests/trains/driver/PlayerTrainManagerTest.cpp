@@ -2,6 +2,7 @@
 
 #include "content/EngineInfo.h"
 #include "core/records/OptionsData.h"
+#include "network/cities/StationListClass.h"
 #include "network/followers/CompartmentController.h"
 #include "network/routing/TrainPathFinder.h"
 #include "platform/drawing/Camera.h"
@@ -122,7 +123,6 @@ TEST_F(PlayerTrain, KeepsItsDistancesItsSpacingAndItsWheelsOnTheRailsOverAWholeL
     Vector3 step = units[0]->object().position() - lastPlace;
     lastPlace = units[0]->object().position();
     if (++frame > 3) worstJolt = std::max(worstJolt, length(step - lastStep));
-    if (length(step - lastStep) > 0.004f) printf("DBG %d %f conn %d pos %f step %f\n", frame, length(step - lastStep), train().is_connecting_spline, train().current_position, length(step));
     lastStep = step;
     worstDistance = std::max(worstDistance,
                              std::abs(driver().GetNextStationDistance() - train().pathFinder->getDistanceToStation()));
@@ -177,6 +177,25 @@ TEST_F(PlayerTrain, IsInRangeFrom100ShortTo30PastTheStopPoint) {
   EXPECT_FALSE(hasEnded());
   runTo(-30.2f);
   EXPECT_EQ(result(), TripResult::stationMissed);
+}
+
+TEST_F(PlayerTrain, RunsThroughASkippedStationUnderGreenSignals) {
+  ASSERT_TRUE(prepare({.via = {StationName::Vaaniyambadi, StationName::Chennai}}));
+  MainController::_gameData->StationList[1]->stopState = StopState::skip;
+  MainController::_gameData->direction = SideDetection::Back;
+  MainController::_gameData->is_DoubleEngine = true;
+  ASSERT_TRUE(open() && startEngine());
+  EXPECT_EQ(driver().powerCalculator->double_heading, 1.3f);
+  bool wasWarned = false;
+  runAt(140, [&] {
+    bool isFar = train().pathFinder->completion_state != PathCompletionState::full_path;
+    wasWarned |= isFar && driver().traincon_state != static_cast<int>(SignalState::Green);
+    return !isFar && driver().GetNextStationDistance() < 50;
+  });
+  EXPECT_FALSE(wasWarned);
+  stand();
+  runSeconds(5);
+  EXPECT_EQ(result(), TripResult::completed);
 }
 
 // On time is up to 24 minutes of the clock before the timetable.
@@ -259,10 +278,10 @@ TEST_F(PlayerTrain, TurnsItsWheelsRaisesAPantographAndZoomsInOnACoupling) {
       engine.child("model/body/pantograph_rear_lower/pantograph_rear_upper/pantograph_rear_head")->position().y -
           engine.position().y,
       2.75f, 0.1f);
-  printf("DBG cam %f active %d wheels %d\n", distance(Camera::main()->object().position(), engine.position()), engine.find<WheelData>()->isActive, engine.find<WheelData>()->wheel.count());
   for (float way : {1.f, -1.f}) {
     Vector3 top = wheel->toLocal(wheel->position() + Vector3{0, 1, 0});
     speed = 10;
+    runFrame();
     runFrame();
     EXPECT_GT(dot(wheel->rotation() * top, -engine.forward()) * way, 0.05f) << "its top moves the way of the train";
     stand();
