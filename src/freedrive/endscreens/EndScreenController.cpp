@@ -13,6 +13,5 @@ void EndScreenController::CanvasGroupStatus(Ref<CanvasGroup> canvasGroup, float 
 
 void EndScreenUiItem::ShowEndScreen(TypeOfEndScreen typeOfEndScreen, bool isSucess) {
   for (const Ref<EndScreenController>& screen : commonEndScreen)
-    if (screen->typeOfEndScreen == typeOfEndScreen)
-      return screen->onOpen(isSucess || typeOfEndScreen == TypeOfEndScreen::StoryMode);
+    if (screen->typeOfEndScreen == typeOfEndScreen) return screen->onOpen(isSucess);
 }

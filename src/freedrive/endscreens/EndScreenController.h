@@ -24,8 +24,7 @@ class EndScreenUiItem : public Component {
  public:
   List<Ref<EndScreenController>> commonEndScreen;
 
-  // Opens the first screen of that type, if there is one. A story's screen always opens as a success: its mission
-  // knows the outcome.
+  // Opens the first screen of that type, if there is one.
   void ShowEndScreen(TypeOfEndScreen typeOfEndScreen, bool isSucess);
 
   DESCRIBED(EndScreenUiItem)
