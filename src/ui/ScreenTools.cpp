@@ -39,9 +39,4 @@ void showPicture(const Ref<Image>& image, Asset<Texture> picture) {
   if (Ref<SceneObject> placeholder = image->object().child("placeholder")) placeholder->setActive(!picture);
 }
 
-std::string clockText(float hours) {
-  int minutes = rounded(hours * 3600) / 60;  // by way of whole seconds, so that 8.2 h is 08:12 and not 08:11
-  return padded(minutes / 60 % 24, 2) + ":" + padded(minutes % 60, 2);
-}
-
 }  // namespace screens

@@ -26,7 +26,4 @@ bool isShown(const Ref<CanvasGroup>& panel);  // a fading panel counts as where 
 // Without a picture the image is switched off, and its child "placeholder" shows instead.
 void showPicture(const Ref<Image>& image, Asset<Texture> picture);
 
-// An hour of the day as on a station clock: 25.25 is "01:15".
-std::string clockText(float hours);
-
 }  // namespace screens

@@ -15,6 +15,7 @@
 #include "services/ServiceComponents.h"
 #include "trip/Game.h"
 #include "trip/GameData.h"
+#include "trip/TimeData.h"
 #include "trip/ending/EndController.h"
 #include "ui/ScreenTools.h"
 
@@ -238,8 +239,8 @@ void CommonEndScreenController::fillRow(SampleCardEndScreen& row, int stopIndex)
     row.due->text = row.arrival->text = row.accuracy->text = "--:--";
     return;
   }
-  row.due->text = clockText(stop.arrivalTimer);
-  row.arrival->text = stop.reachedTimer == 0 ? "--" : clockText(stop.reachedTimer);
+  row.due->text = TimeData::clockText(stop.arrivalTimer);
+  row.arrival->text = stop.reachedTimer == 0 ? "--" : TimeData::clockText(stop.reachedTimer);
   row.arrival->color = TimingColor(stop.arrivalTimer, stop.reachedTimer);
   float metres = CommonFunctions::Round(stop.accuracy, 2);
   row.accuracy->text = stop.accuracy == 0 ? "--" : filled(translated("{0} METER"), {text(metres)});

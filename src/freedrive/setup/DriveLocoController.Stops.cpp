@@ -12,6 +12,7 @@
 #include "network/cities/Routeinfo.h"
 #include "platform/text/Letters.h"
 #include "trip/GameData.h"
+#include "trip/TimeData.h"
 #include "trip/TripTimingData.h"
 #include "ui/ScreenTools.h"
 
@@ -145,8 +146,8 @@ void DriveLocoController::Arraival_Depature_Time() {
     const StationListClass& planned = *stops()[i];
     bool calls = planned.stopState != StopState::skip;
     bool isDestination = i > 0 && i == stops().count() - 1;
-    stationButtonList[i]->arrival->text = calls && i > 0 ? clockText(planned.arrivalTimer) : "--";
-    stationButtonList[i]->departure->text = calls && !isDestination ? clockText(planned.depatureTimer) : "--";
+    stationButtonList[i]->arrival->text = calls && i > 0 ? TimeData::clockText(planned.arrivalTimer) : "--";
+    stationButtonList[i]->departure->text = calls && !isDestination ? TimeData::clockText(planned.depatureTimer) : "--";
   }
 }
 

@@ -10,6 +10,7 @@
 #include "network/cities/Routeinfo.h"
 #include "platform/text/Letters.h"
 #include "trip/GameData.h"
+#include "trip/TimeData.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/CommonPop.h"
@@ -244,7 +245,7 @@ void DriveTripController::SetWeatherValue(int weather) {
 void DriveTripController::SetTimeValue(int time) {
   showCondition(timeVariant, time, *Time);
   trip().timer = chance().real(timeVariant[time]->rangeMin, timeVariant[time]->rangeMax);
-  Time->value->text = clockText(trip().timer);
+  Time->value->text = TimeData::clockText(trip().timer);
   CloseConditionSelector();
 }
 

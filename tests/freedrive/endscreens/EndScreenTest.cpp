@@ -1,7 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "core/records/SeasonCareerData.h"
+#include "career/CareerGenerationData.h"
 #include "core/records/PlayerData.h"
+#include "core/records/SeasonCareerData.h"
 #include "freedrive/FreeDriveMenus.h"
 #include "freedrive/endscreens/CommonEndScreenController.h"
 #include "freedrive/endscreens/ReportMenu.h"
@@ -54,6 +55,7 @@ class EndScreen : public testing::Test, protected FreeDriveMenus {
     running()._gameDataForCareerWeekDays = Shared<GameDataForCareerWeekDays>::make();
     running()._gameDataForCareerWeekDays->inGameMoney = 700;
     running()._gameDataForCareerWeekDays->inGameGems = 3;
+    MainController::careerGenerationData->weekDaysLevelDatasGeneration.assign(7, running()._gameDataForCareerWeekDays);
     canvas().Initialize();
   }
 };
@@ -66,7 +68,7 @@ TEST_F(EndScreen, TellsHowTheTripWentAndLeadsBackToTheMenu) {
   running().tripDuration = static_cast<float>(gameTime()) + 2 - 3725.5f;
   stop(1).stopState = StopState::skip;
   stop(2).arrivalTimer = 25.25f;
-  stop(2).reachedTimer = 25.2f;
+  stop(2).reachedTimer = 25.201f;
   stop(2).accuracy = 4.999f;
   report().ShowMenu(true);
   report().ShowMenu(false);

@@ -12,6 +12,7 @@
 #include "network/cities/Routeinfo.h"
 #include "platform/drawing/Display.h"
 #include "trip/GameData.h"
+#include "trip/TimeData.h"
 #include "ui/ScreenTools.h"
 #include "ui/overlay/AlertWindow.h"
 
@@ -93,7 +94,7 @@ TEST_F(FreeDrive, ThreeTapsTakeANewPlayerFromChennaiToArakkonam) {
   EXPECT_EQ(running.targetStationIndex, 1);
   EXPECT_EQ(running.engineClass->_engineAssetBundleClass->id, trip().engine_id);
   ASSERT_TRUE(runUntil([] { return InputController::everythingInitialised; }));
-  EXPECT_EQ(Game::cityId, 1);
+  EXPECT_TRUE(runUntil([] { return Game::cityId == 1; }));
 }
 
 TEST_F(FreeDrive, TheChoicesReachTheTripAndAreThereNextTime) {
@@ -105,7 +106,7 @@ TEST_F(FreeDrive, TheChoicesReachTheTripAndAreThereNextTime) {
   next();
   EXPECT_EQ(stopsShown(), "SURAT ORIGIN, VALSAD STOP, MUMBAI JUNCTION, PUNE DESTINATION");
   EXPECT_EQ(card(0).arrival->text + card(3).departure->text, "----");
-  EXPECT_EQ(card(3).arrival->text, screens::clockText(trip().StationList[3]->arrivalTimer));
+  EXPECT_EQ(card(3).arrival->text, TimeData::clockText(trip().StationList[3]->arrivalTimer));
 
   pressBack();
   pressBack();
