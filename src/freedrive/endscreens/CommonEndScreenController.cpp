@@ -15,7 +15,9 @@
 #include "services/ServiceComponents.h"
 #include "trip/Game.h"
 #include "trip/GameData.h"
+#include "trip/InputController.h"
 #include "trip/TimeData.h"
+#include "trip/cab/DrivingController.h"
 #include "trip/ending/EndController.h"
 #include "ui/ScreenTools.h"
 
@@ -26,9 +28,9 @@ DESCRIPTION(CommonEndScreenController, EndScreenController, endScreenObj, missio
             missionStatus, missionStatusColor, missionStatusText, missionStatusReason, inGameMoney, inGameGems,
             topSpeed, passengers, distance, timeTaken, tripScore, inGameMoneyValue, inGameGemsValue, topSpeedEndScreen,
             passengerEndScreen, distanceEndScreen, timeTakenEndScreen, tripScoreEndScreen, stopDetails, gridParent,
-            _sampleCardEndScreen, rewardTier, failureStatusObj, dummyObj, scoreBar, scoreBarFillAmount, rewardStatusObj,
-            rewardObjIndication, rewardStatus, reportMenuSplash, content, scrollRect, scrollbar, reportScreenContent,
-            horizontalLayoutGroup)
+            destinationPicture, _sampleCardEndScreen, rewardTier, failureStatusObj, dummyObj, scoreBar,
+            scoreBarFillAmount, rewardStatusObj, rewardObjIndication, rewardStatus, reportMenuSplash, content,
+            scrollRect, scrollbar, reportScreenContent, horizontalLayoutGroup)
 
 namespace {
 
@@ -101,6 +103,7 @@ void CommonEndScreenController::onOpen(bool isSucess) {
   stage = Stage::revealing;
   tripSeconds = static_cast<float>(gameTime() - running().tripDuration);
   CommonFunctions::CanVasUpdate(1, _canvasGroup, 0.1f);
+  Game::inputController->drivingControls->container->setActive(false);  // the levers would show through
   start(CommonEndSceenValue(isSucess));
 }
 
@@ -127,7 +130,7 @@ Sequence CommonEndScreenController::CommonEndSceenValue(bool isSucess) {
   co_await reveal(&missionStatusDisplay->object());
   if (!isFreeDrive()) co_await showPay(isSucess);
   co_await showFigures();
-  co_await showStops();
+  co_await showStops(isSucess);
 
   SequenceHandle bar = start(ScrollBarMovement(isFreeDrive() ? 0.2f : 1));
   co_await ContentMovement(scrolledTo);
@@ -218,7 +221,8 @@ Sequence CommonEndScreenController::ScoreDisplay() {
 
 // The stops -----------------------------------------------------------------------------------------------------------
 
-Sequence CommonEndScreenController::showStops() {
+Sequence CommonEndScreenController::showStops(bool isSucess) {
+  showDestination();
   co_await reveal(stopDetails);
   Ref<ScrollView> list = gridParent->findAbove<ScrollView>();
   for (int i = 0; i < stops().count(); ++i) {
@@ -230,6 +234,16 @@ Sequence CommonEndScreenController::showStops() {
     co_await scaleIn(row);
   }
   co_await pause(1);
+  if (!isSucess) list->setVerticalPosition(1);  // the stops that were reached are at the top
+}
+
+void CommonEndScreenController::showDestination() {
+  constexpr float rowHeight = 104, headsAndMargins = 116, leastHeight = 240;
+  float room =
+      stopDetails->find<Rectangle>()->height() - headsAndMargins - rowHeight * static_cast<float>(stops().count());
+  showPicture(destinationPicture,
+              room >= leastHeight ? MainController::routeInfo->GetThumbnail(stops().back()->station_id) : nullptr);
+  destinationPicture->object().find<Rectangle>()->setHeight(std::max(room, 0.0f));
 }
 
 void CommonEndScreenController::fillRow(SampleCardEndScreen& row, int stopIndex) const {

@@ -36,6 +36,7 @@ class CommonEndScreenController : public EndScreenController, public TakesClicks
   Ref<SceneObject> stopDetails, gridParent;
   Ref<SampleCardEndScreen> _sampleCardEndScreen;
   List<Ref<SampleCardEndScreen>> endScreenCardList;
+  Ref<Image> destinationPicture;  // fills the room below a short list
   // The career's rating; in free drive `dummyObj` takes its place
   Ref<SceneObject> rewardTier, failureStatusObj, dummyObj;
   Ref<Image> scoreBar, scoreBarFillAmount;
@@ -72,7 +73,8 @@ class CommonEndScreenController : public EndScreenController, public TakesClicks
   void showOutcome(bool isSucess);
   Sequence showPay(bool isSucess);
   Sequence showFigures();
-  Sequence showStops();
+  Sequence showStops(bool isSucess);
+  void showDestination();
   void fillRow(SampleCardEndScreen& row, int stopIndex) const;
   Sequence ContentMovement(float value);
   Sequence ScrollBarMovement(float currentValue);
