@@ -17,7 +17,6 @@
 #include "trip/GameData.h"
 #include "trip/InputController.h"
 #include "trip/TimeData.h"
-#include "trip/cab/DrivingController.h"
 #include "trip/ending/EndController.h"
 #include "ui/ScreenTools.h"
 
@@ -103,7 +102,7 @@ void CommonEndScreenController::onOpen(bool isSucess) {
   stage = Stage::revealing;
   tripSeconds = static_cast<float>(gameTime() - running().tripDuration);
   CommonFunctions::CanVasUpdate(1, _canvasGroup, 0.1f);
-  Game::inputController->drivingControls->container->setActive(false);  // the levers would show through
+  Game::inputController->AllUiStatus(false);  // the levers would show through
   start(CommonEndSceenValue(isSucess));
 }
 

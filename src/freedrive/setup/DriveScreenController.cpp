@@ -16,7 +16,7 @@
 using namespace screens;
 
 DESCRIPTION(DriveScreenController, ScreenType, SubMenuScreens, driveTripInstance, driveLocoInstance,
-            driveCommonController, _driveRouteController, saveDataLoading)
+            driveCommonController, _driveRouteController, iconSets, saveDataLoading)
 
 void DriveScreenController::onCreated() {
   if (!instance) instance = this;

@@ -22,7 +22,8 @@ class DriveScreenController : public ScreenType {
   Ref<DriveLocoController> driveLocoInstance;
   Ref<DriveCommonController> driveCommonController;
   Ref<DriveRouteController> _driveRouteController;
-  bool saveDataLoading = false;  // the pages show a stored trip: its stops are kept and its cards can't be changed
+  List<Ref<SceneObject>> iconSets;  // named here so that their pictures load with the menu, not at the first tap
+  bool saveDataLoading = false;     // the pages show a stored trip: its stops are kept and its cards can't be changed
 
   Ref<ScreenType> currentSubScreen, previousSubScreen;
   SequenceHandle driveScreenSwitchRoutine;
