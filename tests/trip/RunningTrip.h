@@ -6,10 +6,9 @@
 #pragma once
 
 #include "core/RunningGame.h"
+#include "trains/driver/PlayerTrainManager.h"
 #include "trip/GameData.h"
 #include "trip/InputController.h"
-
-class PlayerTrainManager;
 
 struct TripPlan {
   // Every city on the way becomes a stop. A city may be named again, to turn round.
