@@ -38,7 +38,7 @@ TEST_F(Trip, RunsToItsLastStopAndBackToTheMenuTwiceAlike) {
     ASSERT_TRUE(prepare());
     double tapped = realTime();
     ASSERT_TRUE(open());
-    EXPECT_LT(realTime() - tapped, 2.7) << "the waits alone; reading the files takes the rest of 3 s";
+    EXPECT_LT(realTime() - tapped, 2) << "the waits alone; reading the files takes the rest of 3 s";
     EXPECT_EQ(Game::engineState, EngineState::Off);
     EXPECT_EQ(MainController::endResult, 0);
     EXPECT_EQ(record().CurrentScoreValue, 0);

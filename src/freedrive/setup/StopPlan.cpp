@@ -10,6 +10,7 @@ Shared<StationListClass> stopAt(const Ref<CityClass>& city) {
   auto stop = Shared<StationListClass>::make();
   stop->city = city;
   stop->station_id = city->stationid;
+  stop->stationName = city->cityId;
   return stop;
 }
 

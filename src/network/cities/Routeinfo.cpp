@@ -218,6 +218,7 @@ Routeinfo::Stops Routeinfo::GetInBetweenStation(int from, int to) {
     auto stop = Shared<StationListClass>::make();
     stop->city = city;
     stop->station_id = city->stationid;
+    stop->stationName = city->cityId;
     stops.add(stop);
   }
   return stops;

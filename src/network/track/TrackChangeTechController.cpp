@@ -7,7 +7,7 @@ DESCRIPTION(TrackChangeTechController, Component)
 void TrackChangeTechController::onStart() { start(findTracks()); }
 
 Sequence TrackChangeTechController::findTracks() {
-  co_await seconds(1);
+  co_await seconds(0.2);  // the route's objects start first
   Ref<SceneObject> managerObject = findObject("TrackManager");
   if (!managerObject) throw Error("A route needs an object \"TrackManager\"");
   trackManager = managerObject->find<TrackManager>();

@@ -10,6 +10,7 @@
 #include "trip/GamePlayTripData.h"
 #include "trip/InputController.h"
 #include "trip/ending/EndController.h"
+#include "trip/ending/PauseMenuManager.h"
 #include "trip/messages/MessageSystem.h"
 
 DESCRIPTION(ScoreController, Component, scoreValue, scoreCard)
@@ -25,6 +26,8 @@ void ScoreController::Initialize() {
   scoreValue->object().parent()->setActive(false);
   scoreCard->setScale(0);
   scoreValue->text = text(score());  // a change of route brings points along
+  hub().pauseMenuManager->pauseEvent.add(
+      this, std::function([this](bool isPause) { object().find<Canvas>()->setEnabled(!isPause); }));
   hub().endController->climaxEvent.add(this, std::function([this](bool) { scoreCard->setActive(false); }));
 }
 

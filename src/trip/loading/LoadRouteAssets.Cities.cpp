@@ -29,8 +29,10 @@ List<Ref<CityClass>> citiesOfLeg() {
   return cities;
 }
 
+std::string containerPath(const std::string& sceneName) { return "scenes/cities/" + sceneName; }
+
 Sequence closeScene(std::string name) {
-  Ref<Scene> scene = Scene::named(name);
+  Ref<Scene> scene = Scene::named(containerPath(name));
   if (scene) scene->close();
   co_await until([&] { return !scene; });
 }
@@ -84,7 +86,7 @@ Sequence LoadRouteAssets::loadCity(Ref<CityClass> city, Ref<SceneObject> scenery
 }
 
 Sequence LoadRouteAssets::LoadSceneAndMoveObject(std::string sceneName, Ref<SceneObject> objectToMove) {
-  std::shared_ptr<SceneLoad> load = Scene::open("scenes/cities/" + sceneName, Opening::added);
+  std::shared_ptr<SceneLoad> load = Scene::open(containerPath(sceneName), Opening::added);
   co_await until([&] { return load->done(); });
   if (!load->scene()) co_return logWarning("Target scene is not valid.");
   objectToMove->setParent(nullptr);

@@ -110,6 +110,6 @@ def speed_board(m):
 
 @kit.model
 def stop_marker(m):
-    """One dash of the row before a stop point. The game scales it by (0.05, 0.05, 0.4): then it is 1.1 m by 5.6 m."""
-    m.far = 0
-    m.add(kit.box((22, 1, 14), paint="white"))
+    """One dash of the row before a stop point. The game scales it by (0.05, 0.05, 0.4): then it is 0.6 m by 5.6 m."""
+    m.far, m.stands, m.shade, m.fade = 0, False, 1, (0.0, 1.0, 1.0)
+    m.add(kit.box((12, 1, 14), paint="white"))
