@@ -1,0 +1,135 @@
+#include "network/followers/TrainController.h"
+#include "trip/cab/CabControl.h"
+#include "trip/cab/EngineStartController.h"
+#include "trip/cab/InTheCab.h"
+#include "trip/ending/PauseMenuManager.h"
+
+namespace {
+
+struct Levers : InTheCab {};
+
+TEST_F(Levers, ANewPlayersOneLeverFollowsTheFingerFromWhereItStood) {
+  ASSERT_TRUE(readyToLeave());
+  EXPECT_FALSE(levers().brakeHandle->isActiveInScene());
+
+  Vector2 handle = centreOf(levers().accelerator);
+  pressTouch(0, handle);
+  runFrame();
+  moveTouch(0, handle + up(40.5f));
+  runFrame();
+  EXPECT_NEAR(levers().accCounterTranslation, 0.405f, 0.001f);
+  EXPECT_NEAR(centreOf(levers().accelerator).y, (handle + up(40.5f)).y, 1);
+  EXPECT_EQ(cab().throttleValue->text, "<b>Throttle</b><br>40%");
+  EXPECT_NEAR(cab().throttleControl->object().angles().x, -20 + 0.405f * 40, 0.1f);
+  releaseTouch(0);
+  runFrame();
+
+  for (auto [dragged, count] : {std::pair{20.0f, 60.5f}, {150.0f, 100.0f}, {-30.0f, 70.0f}, {-90.0f, 0.0f}}) {
+    throttle(dragged);
+    EXPECT_NEAR(levers().accCounter, count, 0.1f) << dragged;
+  }
+  drag(&hud().slot(TextTypes::upcomingStation).object(), 50);
+  EXPECT_EQ(levers().accCounter, 0);
+}
+
+TEST_F(Levers, TwoThumbsWorkTheEnginesOwnHandlesAtOnce) {
+  ASSERT_TRUE(readyToLeave({.twoLevers = true, .classicLevers = true}));
+  ASSERT_EQ(levers().levertype, DrivingController::LeverType::Rot);
+  Vector2 left = centreOf(levers().brakeCollider), right = centreOf(levers().accCollider);
+  pressTouch(0, left);
+  pressTouch(1, right);
+  runSeconds(0.05f);
+  moveTouch(0, left + up(40.5f));
+  moveTouch(1, right + up(50));
+  runFrame();
+  releaseTouch(0);
+  runFrame();
+  moveTouch(1, right + up(10.5f));
+  runFrame();
+  releaseTouch(1);
+  EXPECT_EQ(cab().throttleValue->text, "<b>Throttle</b><br>-30%");
+  EXPECT_NEAR(levers().brake->angles().z, 56 - 0.405f * 112, 0.2f);
+}
+
+TEST_F(Levers, TheEmergencyBrakeLocksThemUntilTheTrainStands) {
+  ASSERT_TRUE(readyToLeave({.twoLevers = true}));
+  CabObject& emergency = control(CabItemCategory::emergencybrake);
+  ASSERT_TRUE(reach(7));
+  tap(CabItemCategory::emergencybrake);
+  EXPECT_EQ(levers().accCounter, 100);  // too slow for it
+
+  ASSERT_TRUE(reach(30));
+  tap(CabItemCategory::emergencybrake);
+  EXPECT_EQ(emergency.Icon->picture, emergency.onIndication);
+  throttle(50);
+  EXPECT_EQ(levers().accCounter, 0);
+  EXPECT_EQ(levers().brakeCounter, 100);
+
+  ASSERT_TRUE(runUntil([] { return speed() == 0; }));
+  runFrame();
+  EXPECT_EQ(emergency.Icon->picture, emergency.OffIndication);
+  drag(levers().brakeCollider, 5);  // starts from released, though the handle stood at full
+  EXPECT_NEAR(levers().brakeCounter, 5, 0.1f);
+}
+
+TEST_F(Levers, TheReverserWorksOnlyAtAStand) {
+  ASSERT_TRUE(readyToLeave());
+  ReverserData& reverser = *cab().reverser;
+  TrainController& train = *trip.driver().trainController;
+  RunningGame::tap(&reverser.object());
+  levers().FwdRevBtnFunc(true, 1, false);
+  EXPECT_TRUE(train.isReverse);
+  EXPECT_EQ(reverser.icon->picture, reverser.state[1]);
+  levers().FwdRevBtnFunc(true, 0, false);  // as before each leg
+  EXPECT_FALSE(train.isReverse);
+  EXPECT_EQ(reverser.icon->picture, reverser.state[0]);
+
+  ASSERT_TRUE(reach(3));
+  RunningGame::tap(&reverser.object());
+  levers().FwdRevBtnFunc(false, 0, false);
+  EXPECT_FALSE(train.isReverse);
+}
+
+TEST_F(Levers, ASeasonTakesTheThrottleOnlyInItsQuarterOfTheScreen) {
+  ASSERT_TRUE(readyToLeave());
+  float halfAcross = static_cast<float>(-screenWidth() / 2);
+  drag(levers().accCollider, 2, halfAcross);
+  EXPECT_NEAR(levers().accCounter, 2, 0.1f);
+  Game::gamemode = GameMode::seasonChapter;
+  drag(levers().accCollider, 30, halfAcross);
+  EXPECT_NEAR(levers().accCounter, 2, 0.1f);
+}
+
+TEST_F(Levers, AMissionDrivesOffAndStopsAtTheMarker) {
+  ASSERT_TRUE(readyToLeave({.twoLevers = true}));
+  SequenceHandle opening = levers().start(levers().AutoAcceleration(30, 0.5f, true));
+  runSeconds(1);
+  EXPECT_NEAR(levers().accCounter, 15, 0.5f);
+  EXPECT_EQ(PlayerTrainManager::accelsimple, 1);
+  runSeconds(1.1f);
+  EXPECT_FALSE(opening.running());
+  EXPECT_EQ(PlayerTrainManager::accelsimple, 0);
+
+  PlayerTrainManager::accelsimple = 1;  // as in every story
+  ASSERT_TRUE(runUntil([&] { return speed() = 130, trip.driver().GetNextStationDistance() < 300; }, 200));
+  speed() = 60;
+  SequenceHandle stopping = levers().start(levers().SpeedReducing(false));
+  ASSERT_TRUE(runUntil([&] { return !stopping.running() && speed() == 0; }, 200));
+  EXPECT_NEAR(trip.driver().GetNextStationDistance(), 0, 15);
+}
+
+TEST_F(Levers, ComeBackAfterAPauseInTheMomentTheyAppear) {
+  ASSERT_TRUE(board());
+  runSeconds(2);
+  cab().start(hub().engineStartController->EngineStartButton());
+  ASSERT_TRUE(runUntil([] { return levers().container->isActive(); }));
+  ASSERT_EQ(trip.driver().playerPathStatus, PlayerPathStatus::no_path);
+  for (bool paused : {true, false}) {
+    hub().pauseMenuManager->pauseEvent.raise(paused);
+    EXPECT_EQ(levers().container->isActive(), !paused);
+    EXPECT_EQ(cab().CabCanvas->enabled(), !paused);
+    EXPECT_EQ(hud().container->enabled(), !paused);
+  }
+}
+
+}  // namespace
