@@ -1,4 +1,5 @@
 #include "platform/drawing/Light.h"
+#include "presentation/cameras/CameraController.h"
 #include "store/PermitController.h"
 #include "trains/parts/PantoAnim.h"
 #include "trip/TimeData.h"
@@ -91,7 +92,8 @@ TEST_F(CabPanel, AControlWithoutAPermitIgnoresTapsButNotCode) {
 
 TEST_F(CabPanel, TheDesksNeedleAndDisplayTellTheTrueSpeed) {
   ASSERT_TRUE(readyToLeave());
-  cab()._cabComponentData->object().child("interior")->setActive(true);
+  runSeconds(3);  // the start has chosen its last view
+  hub().cameraController->ChangeAngleManualRefresh(CameraPermitType::Driver);
   CabDesk& desk = *cab()._cabComponentData->speedoMeter->find<CabDesk>();
   ASSERT_TRUE(reach(45));
   EXPECT_NEAR(desk.object().child("needle_speed")->angles().z, -270 * 45 / 180.0f, 1);

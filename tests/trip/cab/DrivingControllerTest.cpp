@@ -122,7 +122,7 @@ TEST_F(Levers, ComeBackAfterAPauseInTheMomentTheyAppear) {
   ASSERT_TRUE(board());
   runSeconds(2);
   cab().start(hub().engineStartController->EngineStartButton());
-  ASSERT_TRUE(runUntil([] { return levers().container->isActive(); }));
+  ASSERT_TRUE(runUntil([] { return hud().container->enabled(); }));
   ASSERT_EQ(trip.driver().playerPathStatus, PlayerPathStatus::no_path);
   for (bool paused : {true, false}) {
     hub().pauseMenuManager->pauseEvent.raise(paused);
