@@ -54,6 +54,7 @@ class DrawCall final : public Ogre::Renderable {
   Batch batch;
   Ogre::MaterialPtr material;
   Vector3 place;
+  std::size_t order = 0;  // among its canvas's draw calls
 
   const Ogre::MaterialPtr& getMaterial() const override { return material; }
   void getRenderOperation(Ogre::RenderOperation& operation) override {
@@ -64,7 +65,9 @@ class DrawCall final : public Ogre::Renderable {
   }
   void getWorldTransforms(Ogre::Matrix4* to) const override { *to = Ogre::Matrix4::IDENTITY; }
   Ogre::Real getSquaredViewDepth(const Ogre::Camera* eye) const override {
-    return (eye->getDerivedPosition() - drawing::toOgre(place)).squaredLength();
+    // Transparent draws are sorted by depth: a canvas's later batches must count as nearer.
+    return (eye->getDerivedPosition() - drawing::toOgre(place)).squaredLength() *
+           (1 - 1e-4f * static_cast<float>(order));
   }
   const Ogre::LightList& getLights() const override {
     static const Ogre::LightList none;
@@ -101,6 +104,7 @@ class CanvasOnCard final : public Ogre::MovableObject {
     indices_->writeData(0, triangles.indices.size() * sizeof(std::uint16_t), triangles.indices.data(), true);
     for (std::size_t i = 0; i < calls.size(); ++i) {
       if (!calls[i]) calls[i] = std::make_unique<DrawCall>();
+      calls[i]->order = i;
       calls[i]->read(triangles.batches[i], vertices_, indices_);
     }
     return true;
@@ -212,7 +216,7 @@ class Drawer {
       canvas.standAt(content->canvas.object());
       if (!changed) continue;
       for (auto& call : canvas.calls) {
-        call->material = inWorld_->clone(inWorld_->getName() + " " + text(++clones_));
+        if (!call->material) call->material = inWorld_->clone(inWorld_->getName() + " " + text(++clones_));
         setTextures(*call->material->getTechnique(0)->getPass(0), call->batch);
       }
     }

@@ -49,7 +49,8 @@ class CabController : public Component {
   Ref<CabControl> throttleControl, brakeControl;  // the levers of the 3D cab; may be none
 
   // After every toggle, with whether the player tapped it.
-  Event<Ref<CabObject>, bool> cabButtonClickedDelegate;
+  using CabButtonClickedDelegate = Event<Ref<CabObject>, bool>;
+  CabButtonClickedDelegate cabButtonClickedDelegate;
 
   void Initialize();
 

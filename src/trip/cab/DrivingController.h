@@ -44,7 +44,8 @@ class DrivingController : public Component {
   bool isEmergencyBrake = true;                                  // false while the emergency brake locks the levers
   bool isManuallyControl = false;                                // a mission drives: no touches, no emergency brake
   Ref<TweenScale> _anim;
-  Event<> TrainMovingEvent;  // the train moves off
+  using TrainMovingDelegate = Event<>;
+  TrainMovingDelegate TrainMovingEvent;  // the train moves off
 
   void Initialize();
   void MyUpdate();  // every frame, from the hub

@@ -14,7 +14,8 @@ class EngineStartController : public Component {
   Asset<SoundClip> enginePressureRelease;
 
   bool isEngineOn = false;  // the start sequence is running
-  Event<> engineStart;      // at its end
+  using EngineStartDelegate = Event<>;
+  EngineStartDelegate engineStart;  // at its end
 
   Sequence Initialize();
   // Turns the key, then starts the marker lamps, the engine, the clock and the doors.

@@ -68,7 +68,7 @@ Sequence TextController::UpdateLeftPartData(int delay) {
 }
 
 void TextController::listItem(TrackItemType type) {
-  const Ref<TrackItem>& item = train().stored_track_item[indexOf(type)];
+  Ref<TrackItem> item = type == TrackItemType::Signal ? nextSignal() : train().stored_track_item[indexOf(type)];
   float distance = train().dist_to_trackitem[indexOf(type)];
   if (item && distance > 0 && distance < horizon)
     trackItemData.add({distance, item->id, type});
@@ -78,7 +78,9 @@ void TextController::listItem(TrackItemType type) {
 
 void TextController::listLimit() {
   SpeedLimitManager& zones = *train().trainController->speedLimitManager;
-  if (const SpeedLimitData* zone = zones.GetSpeedLimit())
+  const SpeedLimitData* zone = zones.GetSpeedLimit();
+  // The last zone ends where the train stops: no limit follows on this leg.
+  if (zone && zone->distance < zones.distanceToStation)
     trackItemData.add({static_cast<float>(zones.NextSpeedLimitDistance()), zone->id, TrackItemType::speedlimit});
   else
     slot(TextTypes::upcomingLimit).object().setActive(false);

@@ -21,7 +21,7 @@ constexpr std::string_view nextLimit = "<b>Next Speed Limit</b> in<br><b>{0}</b>
 constexpr std::string_view nextSwitch = "<b>Track Change</b> in<br><b>{0}</b> <sub>meters</sub>";
 constexpr std::string_view namedAhead = "<b>{1}</b> in<br><b>{0}</b> <sub>meters</sub>";
 constexpr std::string_view stationWithoutPath = "<b>{1}</b> in<br><b>TBD</b>";
-constexpr std::array<std::string_view, 3> nextSignal{
+constexpr std::array<std::string_view, 3> signalTexts{
     // by SignalState
     "<b>Red Signal</b> in<br><b>{0}</b> <sub>meters</sub>", "<b>Yellow Signal</b> in<br><b>{0}</b> <sub>meters</sub>",
     "<b>Green Signal</b> in<br><b>{0}</b> <sub>meters</sub>"};
@@ -32,12 +32,6 @@ constexpr auto signalAhead = static_cast<std::size_t>(TrackItemType::Signal);
 PlayerTrainManager& train() { return *Game::playerTrainManager; }
 SpeedLimitManager& zones() { return *train().trainController->speedLimitManager; }
 int shown(float speed) { return rounded(speed * train().speed_unitRange); }
-
-// Red while no signal is known.
-SignalState nextAspect() {
-  const Ref<TrackItem>& signal = train().stored_track_item[signalAhead];
-  return signal ? signal->object().find<SignalController>()->actualState : SignalState::Red;
-}
 
 }  // namespace
 
@@ -130,6 +124,17 @@ void TextController::DistToStationGreen(bool setgreen) {
 
 // The signal ----------------------------------------------------------------------------------------------------------
 
+// The route ends at the platform; the signal beyond it is known only to the train itself.
+Ref<TrackItem> TextController::nextSignal() {
+  const Ref<TrackItem>& onRoute = train().stored_track_item[signalAhead];
+  return onRoute ? onRoute : train().trainController->track_item[signalAhead];
+}
+
+SignalState TextController::nextAspect() {
+  Ref<TrackItem> signal = nextSignal();
+  return signal ? signal->object().find<SignalController>()->actualState : SignalState::Red;
+}
+
 const char* TextController::SignalMessage() const {
   constexpr std::array names{"Red Signal", "Yellow Signal", "Green Signal"};
   return names[static_cast<std::size_t>(nextAspect())];
@@ -138,8 +143,7 @@ const char* TextController::SignalMessage() const {
 void TextController::feedSignal() {
   if (frameCount() <= signalUpdateFrame_ + 1) return;  // SignalUpdate has the slot; two writers would flicker
   float distance = train().dist_to_trackitem[signalAhead];
-  bool known = train().stored_track_item[signalAhead] || train().trainController->track_item[signalAhead];
-  if (known && distance >= 1 && distance < horizon)
+  if (nextSignal() && distance >= 1 && distance < horizon)
     showSignal(nextAspect(), distance);
   else
     slot(TextTypes::upcomingSignal).Show("----", 0);
@@ -147,7 +151,7 @@ void TextController::feedSignal() {
 
 void TextController::showSignal(SignalState aspect, float distance) {
   showAspect(aspect);
-  slot(TextTypes::upcomingSignal).Show(nextSignal[static_cast<std::size_t>(aspect)], truncated(distance));
+  slot(TextTypes::upcomingSignal).Show(signalTexts[static_cast<std::size_t>(aspect)], truncated(distance));
 }
 
 void TextController::showAspect(SignalState aspect) {

@@ -95,6 +95,8 @@ class TextController : public Component {
   void feedLimits();
   void clearLimits();
   void feedStation();
+  static Ref<TrackItem> nextSignal();
+  static SignalState nextAspect();  // Red while no signal is known
   void feedSignal();
   void feedSwitch();
   void showSignal(SignalState aspect, float distance);

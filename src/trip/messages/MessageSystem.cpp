@@ -193,6 +193,7 @@ void MessageSystem::countDownToDeparture() {
   const bool atFirst = Game::playerTrainManager->stationStopController->state == TrainStoppage::FirstStation;
   const int station = atFirst ? MainController::_gameData->StationList[current]->city->stationid : Game::cityId;
   if (Shared<StationListClass> stop = stopAt(station, current)) timeData = stop->depatureTimer;
+  clockSlot().unit->text = MessageSystemFunctions->StationTimerMessage(false);
 }
 
 void MessageSystem::countDownToArrival(bool isArrival) {

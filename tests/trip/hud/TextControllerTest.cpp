@@ -26,8 +26,7 @@ TEST_F(Hud, TellsAStandingDriverWhatLiesAhead) {
   runSeconds(2.5f);
   int metres = rounded(trip.driver().distance);
   EXPECT_GT(metres, 2000);
-  EXPECT_EQ(says(upcomingStation),
-            "<b>" + trip.driver().NextStationItemName() + "</b> in<br><b>" + text(metres) + "</b> <sub>meters</sub>");
+  EXPECT_EQ(says(upcomingStation), "<b>Arakkonam</b> in<br><b>" + text(metres) + "</b> <sub>meters</sub>");
   EXPECT_TRUE(shows(upcomingSignal) && says(upcomingSignal).starts_with("<b>Green Signal</b> in<br><b>"));
   EXPECT_EQ(hud().slot(upcomingSignal).icon->picture, hud().SignalLightRotation[0]);
   EXPECT_EQ(says(currentspeedLimit), "50");
