@@ -62,6 +62,9 @@ void UnitRig::rigEnd(SceneObject& body, const std::string& end, SideDetection si
     lamp->_sideDetection = side;
     ensure<MarkerLight>(object()).markerLight.add(lamp);
   }
+  // These lenses would glow all night, whatever the cab's switches say. The cab's equipment brings the lit head lamps.
+  for (const char* lens : {"lamp_head_", "lamp_tail_"})
+    if (Ref<SceneObject> node = body.child(lens + end); node && body.child("cab_" + end)) node->setActive(false);
   if (Ref<SceneObject> cab = body.child("cab_" + end)) rigCab(*cab);
 }
 

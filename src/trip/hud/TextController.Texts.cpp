@@ -164,7 +164,7 @@ void TextController::SignalUpdate(float distance) {
   float toSignal = train().dist_to_trackitem[signalAhead];
   float toStop = std::abs(train().GetNextStationDistance() - train().dist_to_compart);
   if (toSignal > 0 && toSignal < horizon)
-    showSignal(distance < 150 ? SignalState::Red : SignalState::Yellow, toSignal);
+    showSignal(distance < 150 || nextAspect() == SignalState::Red ? SignalState::Red : SignalState::Yellow, toSignal);
   else
     showSignal(distance < 200 && toStop < 200 ? SignalState::Red : SignalState::Yellow, distance);
 

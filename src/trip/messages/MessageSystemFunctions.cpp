@@ -162,7 +162,7 @@ std::string MessageSystemFunctions::StationTimerMessage(bool timeliness) {
 std::string MessageSystemFunctions::GetFormattedStationName(bool timeliness) {
   Ref<CityClass> city =
       timeliness ? trip().targetStop().city : MainController::routeInfo->GetCityClassFromID(Game::cityId);
-  return replaced(replaced(replaced(city->object().name(), "S_", ""), "_", " "), "jn", "");
+  return translated(replaced(replaced(replaced(city->object().name(), "S_", ""), "_", " "), "jn", ""), {});
 }
 
 std::string MessageSystemFunctions::GetArrivalMessage(int hours, int minutes, const std::string& name) {
