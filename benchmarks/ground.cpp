@@ -1,7 +1,7 @@
 // What land and particles cost.
 #include "Aims.h"
 #include "platform/assets/Templates.h"
-#include "platform/atmosphere/Land.h"
+#include "platform/atmosphere/Heightfield.h"
 #include "platform/atmosphere/ParticleEmitter.h"
 #include "platform/scene/Scene.h"
 
@@ -11,12 +11,12 @@ namespace {
 
 Ref<Terrain> landBehindTheMenu() {
   Scene::make("bench")->makeCurrent();
-  return place("landscape/scenery/station-morning")->findBelow<Terrain>();
+  return spawn("landscape/scenery/station-morning")->findBelow<Terrain>();
 }
 
 void measuringTheLand(benchmark::State& state) {
   const Ref<Terrain> terrain = landBehindTheMenu();
-  for (auto _ : state) benchmark::DoNotOptimize(Land(*terrain).highest());
+  for (auto _ : state) benchmark::DoNotOptimize(Heightfield(*terrain).highest());
   terrain->object().root()->destroyNow();
 }
 BENCHMARK(measuringTheLand);
@@ -24,7 +24,7 @@ BENCHMARK(measuringTheLand);
 // The picture of a terrain has about a million of them.
 void colouringAPointOfTheLand(benchmark::State& state) {
   const Ref<Terrain> terrain = landBehindTheMenu();
-  const Land land(*terrain);
+  const Heightfield land(*terrain);
   float x = 0;
   for (auto _ : state)
     benchmark::DoNotOptimize(land.groundAt({x = std::fmod(x + 1.37f, 380.0f), x * 0.7f - 100}, 0.7f));
@@ -35,7 +35,7 @@ BENCHMARK(colouringAPointOfTheLand);
 void aFrameWithSmokeOverTwentyTrains(benchmark::State& state) {
   Scene::make("bench")->makeCurrent();
   const Ref<SceneObject> yard = SceneObject::make("yard");
-  for (int i = 0; i < 20; ++i) place("effects/diesel-smoke", yard);
+  for (int i = 0; i < 20; ++i) spawn("effects/diesel-smoke", yard);
   runSeconds(3);
   for (auto _ : state) runFrame();
   yard->destroyNow();

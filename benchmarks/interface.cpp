@@ -17,7 +17,7 @@ void restingScreen(benchmark::State& state) {
   screen->add<Canvas>();
   std::vector<Asset<Texture>> pictures;
   for (int i = 0; i < 40; ++i)
-    pictures.push_back(std::make_shared<Texture>(Picture{96, 96, std::vector<std::uint8_t>(96 * 96 * 4, 200)}));
+    pictures.push_back(std::make_shared<Texture>(Bitmap{96, 96, std::vector<std::uint8_t>(96 * 96 * 4, 200)}));
   for (int i = 0; i < 50; ++i) {
     Ref<SceneObject> card = SceneObject::make("card", screen);
     card->add<CanvasGroup>();
@@ -26,7 +26,7 @@ void restingScreen(benchmark::State& state) {
     for (int part = 0; part < 10; ++part) {
       Ref<SceneObject> widget = SceneObject::make("widget", card);
       Ref<Image> image = widget->add<Image>();
-      if (part % 2) image->picture = pictures[static_cast<std::size_t>(i * 10 + part) % pictures.size()];
+      if (part % 2) image->texture = pictures[static_cast<std::size_t>(i * 10 + part) % pictures.size()];
       if (part % 5 == 0) widget->add<Button>();
     }
     for (const char* text : {"Rajdhani Express", "<b>1,250</b> coins"})

@@ -45,7 +45,7 @@ void animatedPeople(benchmark::State& state) {
   eye->add<Camera>();
   eye->setAngles({0, state.range(0) ? 0.0f : 180.0f, 0});
   for (int i = 0; i < 200; ++i) {
-    Ref<SceneObject> person = place("models/people/man_shirt.glb");
+    Ref<SceneObject> person = spawn("models/people/man_shirt.glb");
     person->setPosition({static_cast<float>(i % 20 - 10) / 2, 0, 10 + static_cast<float>(i / 20)});
     person->add<Animator>()->states = states;
   }

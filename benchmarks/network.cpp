@@ -10,8 +10,8 @@ namespace {
 using Clock = std::chrono::steady_clock;
 
 Ref<TrackManager> openRoute(const std::string& name) {
-  chance().seed(1);
-  place("routes/" + name);
+  rng().seed(1);
+  spawn("routes/" + name);
   return openRailway();
 }
 

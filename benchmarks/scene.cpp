@@ -93,7 +93,7 @@ void sceneBesideFrames(benchmark::State& state) {
     if (path != "scene.json") return {};
     return R"({ "objects": [ { "base": "landscape/scenery/station-morning" }, { "base": "routes/Agra-NewDelhi" } ] })";
   });
-  loadScenesBesideFrames(true);
+  setAsyncLoading(true);
   double longest = 0;
   for (auto _ : state) {
     forgetTemplates("");
@@ -103,7 +103,7 @@ void sceneBesideFrames(benchmark::State& state) {
     while (load->progress() < 0.9f) longest = std::max(longest, millisecondsOfFrame());
   }
   aimAt(state, "longest frame, ms", longest, 33);
-  loadScenesBesideFrames(false);
+  setAsyncLoading(false);
   removeAssetSource("bench");
   clearStage();
 }

@@ -2,8 +2,8 @@
 #include "Aims.h"
 #include "platform/basics/Random.h"
 #include "platform/scene/Scene.h"
-#include "platform/space/Body.h"
-#include "platform/space/Walker.h"
+#include "platform/space/NavAgent.h"
+#include "platform/space/RigidBody.h"
 
 using namespace platform;
 
@@ -31,7 +31,7 @@ void restingColliders(benchmark::State& state) {
 BENCHMARK(restingColliders);
 
 // A platform of 400 m with kiosks and benches.
-Ref<WalkSurface> platform(float x) {
+Ref<NavSurface> platform(float x) {
   Ref<SceneObject> object = SceneObject::make("platform");
   object->setPosition({x, 0, 0});
   auto box = [&](Vector3 centre, Vector3 size) {
@@ -41,24 +41,24 @@ Ref<WalkSurface> platform(float x) {
   };
   box({0, -0.5f, 0}, {10, 1, 400});
   for (float z = -190; z < 200; z += 10) box({static_cast<int>(z) % 40 ? 1.5f : -1.5f, 0.5f, z}, {1, 1, 2.5f});
-  return object->add<WalkSurface>();
+  return object->add<NavSurface>();
 }
 
-Vector3 somewhere(const Ref<WalkSurface>& surface) {
-  return surface->object().toWorld({chance().real(-4.5f, 4.5f), 0, chance().real(-195.0f, 195.0f)});
+Vector3 somewhere(const Ref<NavSurface>& surface) {
+  return surface->object().toWorld({rng().real(-4.5f, 4.5f), 0, rng().real(-195.0f, 195.0f)});
 }
 
 // 200 people who walk to and fro on three platforms, avoiding one another.
 void walkingPeople(benchmark::State& state) {
   aimAt(state, 1.2);
-  List<Ref<WalkSurface>> platforms{platform(0), platform(20), platform(40)};
+  List<Ref<NavSurface>> platforms{platform(0), platform(20), platform(40)};
   for (const auto& surface : platforms) surface->build();
   while (!platforms.back()->built()) runFrame();
-  List<Ref<Walker>> people;
+  List<Ref<NavAgent>> people;
   for (int i = 0; i < 200; ++i) {
     Ref<SceneObject> person = SceneObject::make("person");
     person->setPosition(somewhere(platforms[i % 3]));
-    people.add(person->add<Walker>());
+    people.add(person->add<NavAgent>());
   }
   auto frame = [&] {
     for (int i = 0; i < people.count(); ++i)

@@ -7,11 +7,11 @@
 #include <filesystem>
 
 #include "TestFiles.h"
-#include "platform/drawing/Picture.h"
+#include "platform/drawing/Bitmap.h"
 #include "platform/services/Files.h"
 
 // The largest mean difference within a small square, from 0 to 255.
-inline int largestDifference(const platform::Picture& a, const platform::Picture& b) {
+inline int largestDifference(const platform::Bitmap& a, const platform::Bitmap& b) {
   constexpr int side = 10;
   int largest = 0;
   for (int top = 0; top + side <= a.height; top += side)
@@ -27,15 +27,15 @@ inline int largestDifference(const platform::Picture& a, const platform::Picture
 
 // The file stands among the tests. What was drawn is saved in the folder for temporary files: if it is better than
 // before, it takes the other's place.
-inline void expectPicture(const platform::Picture& drawn, const std::string& file, int tolerance = 8) {
+inline void expectPicture(const platform::Bitmap& drawn, const std::string& file, int tolerance = 8) {
   const std::string expected = testFile(file);
   std::string name = file;
   std::replace(name.begin(), name.end(), '/', '-');
   const std::string saved = std::filesystem::temp_directory_path() / name;
   savePng(drawn, saved);
   const std::string bytes = platform::readFile(expected);
-  const platform::Picture before =
-      platform::readPicture(std::span(reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()), expected);
+  const platform::Bitmap before =
+      platform::decodeBitmap(std::span(reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()), expected);
   ASSERT_EQ(std::pair(drawn.width, drawn.height), std::pair(before.width, before.height)) << expected;
   EXPECT_LE(largestDifference(drawn, before), tolerance) << "compare " << saved << " with " << expected;
 }

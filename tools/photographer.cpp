@@ -45,7 +45,7 @@ void stand(Vector3 eye, Vector3 target) {
 void spreadSky(const std::string& text) {
   const List<float> numbers = numbersIn(text);
   if (numbers.empty()) throw Error("\"" + text + "\" is no sky: HOUR,WEATHER,EAST");
-  const Ref<Sky> sky = place("landscape/sky/sky")->find<Sky>();
+  const Ref<Sky> sky = spawn("landscape/sky/sky")->find<Sky>();
   sky->hour = numbers[0];
   if (numbers.count() > 1) Weather::current()->change(truncated(numbers[1]));
   if (numbers.count() > 2) sky->east = numbers[2];
@@ -57,8 +57,8 @@ void layGround() {
   auto mesh = std::make_shared<Mesh>();
   mesh->positions = {{-far, height, -far}, {-far, height, far}, {far, height, far}, {far, height, -far}};
   mesh->normals = {{0, 1, 0}, {0, 1, 0}, {0, 1, 0}, {0, 1, 0}};
-  mesh->parts = {{"paint", {0, 2, 1, 0, 3, 2}}};
-  mesh->measure();
+  mesh->submeshes = {{"paint", {0, 2, 1, 0, 3, 2}}};
+  mesh->computeBounds();
   Ref<MeshRenderer> ground = SceneObject::make("ground")->add<MeshRenderer>();
   ground->mesh = mesh;
   ground->materials = {std::make_shared<Material>("paint")};
@@ -70,7 +70,7 @@ void put(const std::string& word, const Ref<SceneObject>& parent) {
   const std::size_t at = word.find('@');
   const std::string name = word.substr(0, at);
   const std::string model = "models/" + name + ".glb";
-  Ref<SceneObject> thing = place(readAssetBytes(model) ? model : name, parent);
+  Ref<SceneObject> thing = spawn(readAssetBytes(model) ? model : name, parent);
   if (!thing) throw Error("There is no " + name);
   if (at == std::string::npos) return;
   const List<float> numbers = numbersIn(word.substr(at + 1));
@@ -100,8 +100,8 @@ int main(int argc, char** argv) {
     if (!things->findBelow<NightLamps>()) things->add<NightLamps>();
     for (int i = 0; i < 10; ++i) runFrame(0.1f);  // lets things find their places
     savePng(Display::capture(), words[0]);
-    std::cout << words[0] << ": " << Display::lastFrame().drawCalls << " draw calls, " << Display::lastFrame().triangles
-              << " triangles\n";
+    std::cout << words[0] << ": " << Display::frameStats().drawCalls << " draw calls, "
+              << Display::frameStats().triangles << " triangles\n";
     Display::close();
   } catch (const std::exception& error) {
     std::cerr << error.what() << "\n";

@@ -27,7 +27,7 @@ int CoachInfo::GetAvailableCoachClass() const {
   for (const Ref<CoachClass>& coach : coachClass)
     if (MainController::builderData->IsCheckBoughtRequirement(coach->_builderRequirements->id))
       owned.add(coach->_coachAssetBundleClass->id);
-  return chance().pick(owned);
+  return rng().pick(owned);
 }
 
 bool CoachInfo::IsAvailableCoach() const {

@@ -4,5 +4,5 @@ DESCRIPTION(PayLoadClass, Component, payLoadNameValue, payloadImageIcon, _availa
 DESCRIPTION(PayLoadInfo, Component, payLoadClass)
 
 Ref<AssetBundleClass> PayLoadInfo::GetTradeItemAssets() const {
-  return chance().pick(payLoadClass)->object().find<AssetBundleClass>();
+  return rng().pick(payLoadClass)->object().find<AssetBundleClass>();
 }

@@ -55,8 +55,8 @@ int runProgram(const std::vector<std::string>& arguments) {
   if (!Display::open(window))
     return cannotStart(applicationName() + " can't open its window. It needs X11 or XWayland, and OpenGL ES.");
 
-  loadScenesBesideFrames(true);
-  chance().seed(std::random_device{}());
+  setAsyncLoading(true);
+  rng().seed(std::random_device{}());
   Scene::open(0);
   runFrames();
   finishWriting();

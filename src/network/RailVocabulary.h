@@ -1,9 +1,9 @@
-// The words for how trains run: directions, stops, platforms, signals, and where stations lie.
+// The railway's shared enumerations: directions, stop states, platform types, signal aspects and station codes.
 #pragma once
 
 #include "platform/platform.h"
 
-// Along a track's spline: forward is the way of growing distance.
+// Along a track's spline: forward is the direction of increasing distance.
 ENUM(Direction, backward, forward)
 inline Direction opposite(Direction direction) {
   return direction == Direction::forward ? Direction::backward : Direction::forward;

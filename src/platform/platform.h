@@ -1,4 +1,4 @@
-// The engine layer in one line, for the game's own code.
+// The most used parts of the engine layer. This is the game's precompiled header.
 #pragma once
 
 #include "platform/assets/Asset.h"
@@ -17,6 +17,6 @@
 #include "platform/services/Device.h"
 #include "platform/services/Files.h"
 #include "platform/services/Preferences.h"
-#include "platform/sound/Speaker.h"
+#include "platform/sound/SoundSource.h"
 
 using namespace platform;

@@ -9,7 +9,7 @@ DESCRIPTION(MenuAudioSource, Component, coins, CoinSound)
 
 namespace {
 
-void play(const Ref<Speaker>& speaker, const Asset<SoundClip>& clip, bool loop) {
+void play(const Ref<SoundSource>& speaker, const Asset<SoundClip>& clip, bool loop) {
   if (!speaker || !clip) return;
   speaker->loop = loop;
   speaker->clip = clip;
@@ -63,7 +63,7 @@ void SoundManager::StopSoundOnLoop(::soundType) {
 
 void SoundManager::AudioController() {
   float volume = MainController::optionData->audioData[0].audioPlaySlider;
-  for (const Ref<Speaker>& speaker : {uiAudioSource, uiClaimAudioSource, menuBGLoop, currencyBGLoop})
+  for (const Ref<SoundSource>& speaker : {uiAudioSource, uiClaimAudioSource, menuBGLoop, currencyBGLoop})
     if (speaker) speaker->volume = volume;
 }
 

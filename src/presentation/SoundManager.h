@@ -3,7 +3,7 @@
 
 #include "platform/platform.h"
 #include "platform/sound/Listener.h"
-#include "platform/sound/Speaker.h"
+#include "platform/sound/SoundSource.h"
 
 ENUM(soundType, click, selection, buildComplete, serviceComplete, deny, barProgress, shopOpen, packExpand, packUnlock,
      insufficientResouce, popupClose, goBack, slideTicker, equip, downloadComplete, coin, buildCompleteFinal,
@@ -19,9 +19,9 @@ struct SoundClipData {
 class SoundManager : public Component {
  public:
   List<SoundClipData> allSounds;
-  Ref<Speaker> uiAudioSource;
-  Ref<Speaker> uiClaimAudioSource;  // apart, so that a claim doesn't cut the click that caused it
-  Ref<Speaker> menuBGLoop, currencyBGLoop;
+  Ref<SoundSource> uiAudioSource;
+  Ref<SoundSource> uiClaimAudioSource;  // apart, so that a claim doesn't cut the click that caused it
+  Ref<SoundSource> menuBGLoop, currencyBGLoop;
   Ref<Listener> listener;
 
   // What has no clip stays silent.
@@ -43,7 +43,7 @@ class SoundManager : public Component {
 
 class MenuAudioSource : public Component {
  public:
-  Ref<Speaker> coins;
+  Ref<SoundSource> coins;
 
   void CoinSound(bool isPlay);
 

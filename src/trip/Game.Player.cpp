@@ -156,7 +156,7 @@ int Game::No_Of_CompartmentCount() {
   const List<GraphicsData>& graphics = MainController::optionData->graphicsData;
   bool strongDevice = !graphics.empty() && graphics[0].graphicsLevel >= qualityForLongTrains;
   if (!strongDevice || plan().number_of_cars >= usualCoaches) return usualCoaches;
-  return chance().whole(usualCoaches, mostCoaches + 1);
+  return rng().integer(usualCoaches, mostCoaches + 1);
 }
 
 void Game::OnPointReturned(Ref<SceneObject> engine) {

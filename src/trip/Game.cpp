@@ -50,7 +50,7 @@ Sequence Game::startUp() {
   UIManager::firstGame = true;
   alltrainName = trainName;
   loadRouteAsstes->gameController = this;
-  trainManager = place("TrainManager")->find<TrainManager>();
+  trainManager = spawn("TrainManager")->find<TrainManager>();
   co_await nextFrame;
 
   locomotiveId = 0;
@@ -97,7 +97,7 @@ Sequence Game::SpawnEnemy() {
 }
 
 std::string Game::coachName() {
-  uniqueID = chance().whole(0, alltrainName.count());
+  uniqueID = rng().integer(0, alltrainName.count());
   std::string name = alltrainName[uniqueID];
   alltrainName.removeAt(uniqueID);
   if (alltrainName.empty()) alltrainName = trainName;

@@ -133,11 +133,11 @@ void GamePlayTripData::ClearFinalData() {
 
 int GamePlayTripData::ReturnConditionId() {
   constexpr int clear = 0, cloudy = 1, fog = 5;
-  if (chance().whole(0, 100) < 70) return clear;
-  return chance().whole(70, 100) <= 84 ? cloudy : fog;
+  if (rng().integer(0, 100) < 70) return clear;
+  return rng().integer(70, 100) <= 84 ? cloudy : fog;
 }
 
 float GamePlayTripData::ReturnTimer(int percentage) {
-  int hour = chance().whole(0, 100) > percentage ? chance().whole(18, 24) : chance().whole(7, 18);
-  return static_cast<float>(hour) + static_cast<float>(chance().whole(0, 60)) / 60;
+  int hour = rng().integer(0, 100) > percentage ? rng().integer(18, 24) : rng().integer(7, 18);
+  return static_cast<float>(hour) + static_cast<float>(rng().integer(0, 60)) / 60;
 }

@@ -153,8 +153,8 @@ Sequence InputController::initialize() {
   ChooseLeverType();
   co_await nextFrame;
 
-  stationAnnouncement = place("Assets/StationAnnouncement", Game::GameScene)->find<StationAnnouncement>();
-  peopleManager = place("Assets/PeopleManager", Game::GameScene)->find<PeopleManager>();
+  stationAnnouncement = spawn("Assets/StationAnnouncement", Game::GameScene)->find<StationAnnouncement>();
+  peopleManager = spawn("Assets/PeopleManager", Game::GameScene)->find<PeopleManager>();
   co_await nextFrame;
 
   co_await until([] { return Game::playerTrainManager->stationStopController != nullptr; });  // most listen to it

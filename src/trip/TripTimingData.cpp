@@ -13,7 +13,7 @@ constexpr float skipAllowance = 0.016f;  // hours for each station passed withou
 
 const List<Shared<StationListClass>>& stops() { return MainController::_gameData->StationList; }
 
-float drawDwell() { return chance().real(0.5f, 1.f) * longestDwell; }
+float drawDwell() { return rng().real(0.5f, 1.f) * longestDwell; }
 
 float topSpeedOf(int engineId) {
   Ref<AssetBundleClass> package = MainController::allAssetManager->GetAssetFromID(engineId);

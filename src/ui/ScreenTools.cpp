@@ -31,10 +31,10 @@ void onChange(const Ref<Toggle>& toggle, Component* owner, std::function<void()>
 
 void show(const Ref<CanvasGroup>& panel, bool shown) { CommonFunctions::CanVasUpdate(shown ? 1 : 0, panel, fadeTime); }
 
-bool isShown(const Ref<CanvasGroup>& panel) { return panel && comingAlpha(panel) != 0; }
+bool isShown(const Ref<CanvasGroup>& panel) { return panel && fadeEndAlpha(panel) != 0; }
 
 void showPicture(const Ref<Image>& image, Asset<Texture> picture) {
-  image->picture = picture;
+  image->texture = picture;
   image->setEnabled(static_cast<bool>(picture));
   if (Ref<SceneObject> placeholder = image->object().child("placeholder")) placeholder->setActive(!picture);
 }

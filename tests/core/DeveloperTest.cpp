@@ -19,7 +19,7 @@ TEST(DeveloperTools, ADialFollowsTheArrowKeysWithinItsScale) {
   Ref<Speedometer> dial = gauge->add<Speedometer>();
   EXPECT_EQ(gauge->childCount(), 2 + 11);
   EXPECT_EQ(gauge->child(11)->child("speedText")->find<Label>()->text, "200");
-  EXPECT_EQ(needle->placeAmongSiblings(), 12);
+  EXPECT_EQ(needle->siblingIndex(), 12);
 
   pressKey(Key::up);
   play(1);

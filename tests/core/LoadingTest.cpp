@@ -118,7 +118,7 @@ TEST_F(SceneChange, ShowsTheBackdropAndCardOfWhatIsComing) {
     for (const auto& backdrop : {loader->gameBG, loader->normalBG, loader->conversationBG, loader->instantiationBG})
       EXPECT_EQ(backdrop->alpha, backdrop == each.backdrop ? 1 : 0) << backdrop->object().name();
     const GameLoadingDetails& card = *loader->_gameLoadingDetails;
-    bool shown = loader->mainLoadingParent->alpha > 0 && card.middleObj->isActiveInScene() && card.tripImage->picture;
+    bool shown = loader->mainLoadingParent->alpha > 0 && card.middleObj->isActiveInScene() && card.tripImage->texture;
     EXPECT_EQ(shown ? card.chapterName->text + ": " + card.chapterTitle->text : "", each.card);
   }
 }
@@ -211,11 +211,11 @@ TEST_F(SceneChange, TheCloudsCloseOnceAndEachHalfIsToldAfterItsCallback) {
 }
 
 TEST_F(SceneChange, InsideATripABarRunsForTheGivenTime) {
-  Ref<CommonCanvasFunctions> between = place("loading/between-routes")->find<CommonCanvasFunctions>();
+  Ref<CommonCanvasFunctions> between = spawn("loading/between-routes")->find<CommonCanvasFunctions>();
   between->Initialized();
   EXPECT_TRUE(between->object().findAllBelow<Button>().empty());
 
-  Ref<inGameSceneLoadingCanvas> canvas = place("loading/bar-in-trip")->find<inGameSceneLoadingCanvas>();
+  Ref<inGameSceneLoadingCanvas> canvas = spawn("loading/bar-in-trip")->find<inGameSceneLoadingCanvas>();
   canvas->start(canvas->Initialized(10));
   runSeconds(5.5f);
   EXPECT_NEAR(canvas->loadingBar->value(), 0.55f, 0.01f);

@@ -56,7 +56,7 @@ struct SavedProgress : testing::Test {
     MainController::saveTextFileOld->ReadPassword();
     MainController::allAssetManager = game->add<AllAssetManager>();
     auto take = [this]<class Catalogue>(const char* name, Ref<Catalogue>& global) {
-      global = place(std::string("Tvq_Info/") + name, game)->template find<Catalogue>();
+      global = spawn(std::string("Tvq_Info/") + name, game)->template find<Catalogue>();
     };
     take("engineinfo", MainController::engineInfo);
     take("coachinfo", MainController::coachInfo);
@@ -75,7 +75,7 @@ struct SavedProgress : testing::Test {
     game->destroyNow();
     MainController::createGlobals();
   }
-  void startAgain() {
+  void loop() {
     close();
     openCatalogues();
     load();
@@ -105,7 +105,7 @@ TEST_F(SavedProgress, TheGarageShowsWhatThePlayerOwnsAndNeverTakesItBack) {
     for (const SkinRequirementData& skin :
          MainController::builderData->GetBuilderData(ownedEngine)->_skinRequirementData)
       EXPECT_TRUE(skin.isClaimed || skin._skinType > SkinType::newyearSkin);
-    startAgain();
+    loop();
   }
 
   // An engine won in a season, and a card with two more blueprints of it.
@@ -159,7 +159,7 @@ TEST_F(SavedProgress, ASeasonIsPlayedLevelByLevel) {
     EXPECT_FALSE(MainController::seasonCareerData->UnlockedLevelStatus());
     MainController::seasonCareerData->ChangeFinishedState(each.finishes);
     EXPECT_EQ(states(), each.after) << nameOf(each.finishes);
-    startAgain();
+    loop();
     EXPECT_EQ(states(), each.after) << nameOf(each.finishes) << ", after the next start";
   }
 
@@ -205,7 +205,7 @@ TEST_F(SavedProgress, PricesFollowTheBlueprintsInTheGarage) {
   MainController::builderData->SetBluePrintValueManual(unownedEngine, 1, 99);
   float owned = RewardSystem::LeftOutRewardPercentage();
   EXPECT_GT(owned, before);
-  startAgain();
+  loop();
   EXPECT_EQ(RewardSystem::LeftOutRewardPercentage(), owned);
 }
 
@@ -214,7 +214,7 @@ TEST_F(SavedProgress, AnnouncementsAreBoughtForOneStation) {
   int there = MainController::routeInfo->cities[1]->_railNetworkData->id;
   int pack = MainController::announcementInfo->announcementClass.back()->id;
   for (int station : {here, -7}) MainController::routeNetworkData->BuyAnnouncement(station, pack);
-  startAgain();
+  loop();
   for (int station : {here, there, -7})
     EXPECT_EQ(MainController::routeNetworkData->GetAnnouncementStatus(station, pack), station == here) << station;
 }
@@ -254,7 +254,7 @@ TEST_F(SavedProgress, CataloguesGrowAndProgressStays) {
   MainController::seasonPassData->seasonLevels[0].freePass[0].claimed = true;
   MainController::PassData->SetPassesData();
   int id = station->id, props = MainController::propsData->_propsDetails.count();
-  startAgain();
+  loop();
 
   const BuilderData& garage = *MainController::builderData;
   EXPECT_TRUE(garage.GetBuilderData(unownedEngine));
@@ -277,7 +277,7 @@ TEST_F(SavedProgress, LostPreferencesCostNoSeason) {
   MainController::seasonCareerData->chapterSelection = 1;  // the last one
   MainController::seasonCareerData->ChangeFinishedState(EventEnum::filmShoot);
   preferences::set("season3quellin", 0);
-  startAgain();
+  loop();
   EXPECT_EQ(states(1), (List<State_Chapter_Level>{finished, playable, locked}));
 }
 
@@ -299,7 +299,7 @@ TEST_F(SavedProgress, APermitStaysPurchasedHoweverLateItRegisters) {
     EXPECT_EQ(registry->storedPermitData->allPermitState.count(), 2);
     registry->storedPermitData->ChangeState(registry->permits[1], PermitState::purchased);
     registry->PermitSerialize();
-    startAgain();
+    loop();
   }
 }
 

@@ -31,7 +31,7 @@ struct Saves : testing::Test {
   NewInstall install;
   std::string& folder = install.folder;
 
-  Saves() { startAgain(); }
+  Saves() { loop(); }
   ~Saves() override {
     for (const Ref<SceneObject>& root : allRoots()) root->destroyNow();
     runFrame();
@@ -39,7 +39,7 @@ struct Saves : testing::Test {
     forgetPlayerNotices();
   }
 
-  void startAgain() {
+  void loop() {
     install.restart();
     forgetPlayerNotices();
     for (const Ref<SceneObject>& root : allRoots()) root->destroyNow();
@@ -106,7 +106,7 @@ TEST_F(Saves, ANewPlayerStartsWithTheFirstBalancesAndKeepsThemWithEverySave) {
   MainController::bdt->SetCT(250);
   MainController::playerdata->driverLevel = 7;
   MainController::playerdata->SerializedPlayerData();
-  startAgain();
+  loop();
   EXPECT_EQ(MainController::bdt->GetCT(), 750);
   EXPECT_EQ(MainController::playerdata->driverLevel, 7);
 }
@@ -118,7 +118,7 @@ TEST_F(Saves, ADamagedFileCostsOnlyItselfIsKeptAndToldOnce) {
   MainController::SerializedData(false);
   std::string damaged = readFile(file("PlayerDataTVQ_New2020")).substr(0, 100);
   writeFile(file("PlayerDataTVQ_New2020"), damaged);
-  startAgain();
+  loop();
   EXPECT_EQ(MainController::playerdata->driverLevel, 1);
   EXPECT_EQ(MainController::builderData->builderTabIndex, 3);
 
@@ -155,7 +155,7 @@ TEST_F(Saves, AnUnreadableFileIsNeitherPutAsideNorReplaced) {
     const int owned = blueprints();
     {
       ReadErrorIn fault(each.path);
-      startAgain();
+      loop();
       if (!each.progressIsSaved) {
         EXPECT_EQ(takePlayerNotice().value_or(PlayerNotice()).title, "save_unreadable");
       }
@@ -164,7 +164,7 @@ TEST_F(Saves, AnUnreadableFileIsNeitherPutAsideNorReplaced) {
       finishWriting();
       EXPECT_TRUE(std::filesystem::is_symlink(each.path));
     }
-    startAgain();
+    loop();
     EXPECT_EQ(coins(), each.progressIsSaved ? 77677 : 77777);
     EXPECT_EQ(blueprints(), owned + each.progressIsSaved);
     EXPECT_EQ(MainController::optionData->language, 2);
@@ -176,12 +176,12 @@ TEST_F(Saves, AReadErrorThatPassesDuringTheStartGoesUnnoticed) {
   saveCoins(77777);
   {
     ReadErrorIn fault(file("PlayerDataTVQ_New2020"));
-    startAgain();
+    loop();
   }
   MainController::DeSerializedData();
   EXPECT_FALSE(takePlayerNotice());
   buyBlueprint(100);
-  startAgain();
+  loop();
   EXPECT_EQ(coins(), 77677);
 }
 
@@ -190,7 +190,7 @@ TEST_F(Saves, AnotherRecordsFileIsRefused) {
   std::filesystem::copy_file(file("BuilderDataTVQAlpha_New2020"), file("PlayerDataTVQ_New2020"),
                              std::filesystem::copy_options::overwrite_existing);
   MainController::playerdata->driverLevel = 7;
-  startAgain();
+  loop();
   EXPECT_EQ(MainController::playerdata->driverLevel, 1);
 }
 
@@ -201,7 +201,7 @@ TEST_F(Saves, FilesOfOlderVersionsAreTakenOver) {
   older.availableCredits = 1234;
   std::filesystem::remove(file("PlayerDataTVQ_New2020"));
   writeFile(file("PlayerDataTVQ_New"), toFramedText(older.Serialize(older)));
-  startAgain();
+  loop();
   EXPECT_EQ(MainController::playerdata->driverLevel, 9);
   EXPECT_EQ(MainController::bdt->GetCT(), 1234);
   EXPECT_TRUE(fileExists(file("PlayerDataTVQ_New2020")));
@@ -211,11 +211,11 @@ TEST_F(Saves, AnInstallWithTheOlderPasswordFileKeepsItsSaves) {
   MainController::playerdata->driverLevel = 5;
   MainController::SerializedData(false);
   turnIntoOlderInstall();
-  startAgain();
+  loop();
   EXPECT_EQ(MainController::playerdata->driverLevel, 5);
   MainController::saveTextFile->FinishPasswordMigration();
   EXPECT_FALSE(fileExists(file("AssetInfos")));
-  startAgain();
+  loop();
   EXPECT_EQ(MainController::playerdata->driverLevel, 5);
 }
 
@@ -224,7 +224,7 @@ TEST_F(Saves, OnAFullDiskTheOlderPasswordFileStays) {
   MainController::SerializedData(false);
   turnIntoOlderInstall();
   NoRoomFor fault(file("AssetInfosNew"));
-  startAgain();
+  loop();
   MainController::saveTextFile->FinishPasswordMigration();
   EXPECT_TRUE(fileExists(file("AssetInfos")));
   EXPECT_EQ(takePlayerNotice().value().title, "save_impossible");
@@ -238,7 +238,7 @@ TEST_F(Saves, AFileThatWasNotReadIsNotWrittenOver) {
   MainController::saveTextFile = SceneObject::make("SaveTextFile")->add<SaveTextFile>();
   MainController::saveTextFile->ReadPassword();
   MainController::SerializedData(false);  // a start that failed, and the player leaves
-  startAgain();
+  loop();
   EXPECT_EQ(MainController::builderData->builderTabIndex, 3);
 }
 
@@ -262,7 +262,7 @@ TEST_F(Saves, NoSingleWrongKeyFileCostsAnySave) {
   for (const auto& [path, bytes] : cases) {
     finishWriting();
     writeFile(path, bytes);
-    startAgain();
+    loop();
     ASSERT_EQ(coins(), 77777) << path << ": " << bytes;
     EXPECT_FALSE(takePlayerNotice());
   }
@@ -273,11 +273,11 @@ TEST_F(Saves, WithEveryKeyLostTheOldFilesAreKept) {
   saveCoins(77777);
   const std::string wallet = readFile(file("PlayerDataTVQ_New2020")), key = readFile(file("AssetInfosNew"));
   for (const char* lost : {"/device", "/preferences.json"}) std::filesystem::remove(folder + lost);
-  startAgain();
+  loop();
   EXPECT_EQ(takePlayerNotice().value().title, "save_damaged");
   for (const std::string& kept : {wallet, key}) EXPECT_TRUE(install.damagedCopies("/Temp").contains(kept));
   saveCoins(600);
-  startAgain();
+  loop();
   EXPECT_EQ(coins(), 600);
 }
 
@@ -289,7 +289,7 @@ TEST_F(Saves, APurchaseIsWholeOrAbsentWhereverTheDiskStops) {
       NoRoomFor fault(stopsAt);
       buyBlueprint(100);
     }
-    startAgain();
+    loop();
     EXPECT_EQ(blueprints(), bought) << stopsAt;
     EXPECT_EQ(coins(), 500 - 100 * bought) << stopsAt;
   }
@@ -299,7 +299,7 @@ TEST_F(Saves, ADiskThatRefusesIsToldAndTheGameGoesOn) {
   const std::string writable = folder;
   writeFile(folder + "/file", "");
   folder += "/file/no-folder";
-  startAgain();
+  loop();
   folder = writable;
   MainController::playerdata->driverLevel = 5;
   MainController::playerdata->SerializedPlayerData();
@@ -316,7 +316,7 @@ TEST_F(Saves, ADiskThatRefusesIsToldAndTheGameGoesOn) {
 TEST_F(Saves, SurviveAKillAtAnyMoment) {
   // In memory, since hundreds of syncs to a real disk would take too long.
   const std::string onDisk = std::exchange(folder, "/dev/shm/tarvalo-saves-" + std::to_string(getpid()));
-  startAgain();
+  loop();
   constexpr int firstCoins = 100'000'000, price = 50;
   saveCoins(firstCoins);
   auto saved = [&] { return std::filesystem::last_write_time(folder + "/Temp/PlayerDataTVQ_New2020.dat"); };

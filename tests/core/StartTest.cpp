@@ -267,7 +267,7 @@ TEST_F(Start, HasEveryTextInEveryLanguageThatItOffers) {
       EXPECT_EQ(other.find("{0}") == other.npos, row.Value.find("{0}") == other.npos) << row.data;
     }
   }
-  for (const char* path : {"menu/CommonDialogueBox", "loading/between-routes"}) place(path);
+  for (const char* path : {"menu/CommonDialogueBox", "loading/between-routes"}) spawn(path);
   for (const Ref<LocalizedText>& label : findAllInScenes<LocalizedText>(Among::all))
     EXPECT_NE(std::ranges::find(texts._data, label->key, &LocalizedTextData::data), texts._data.end()) << label->key;
 }

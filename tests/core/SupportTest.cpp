@@ -30,7 +30,7 @@ TEST(SupportMail, IsReadyToSendWhateverItsTextHolds) {
 TEST(SmallDialog, StaysUntilThereIsANetworkAndOpensTheStoreOnce) {
   FakePrograms desktop({"xdg-open"});
   RunningGame game;
-  Ref<CommonDialogueBox> dialog = place("menu/CommonDialogueBox")->find<CommonDialogueBox>();
+  Ref<CommonDialogueBox> dialog = spawn("menu/CommonDialogueBox")->find<CommonDialogueBox>();
   dialog->ContainerEnable(dialogueBoxType::rateit);
   dialog->ContainerEnable(dialogueBoxType::connectivity);
   EXPECT_FALSE(dialog->rateItContainer->isActive() || dialog->alert->isActive());

@@ -44,7 +44,7 @@ TEST(Utilities, AnObjectTakesAnothersPlaceAndKeepsItsOwnParent) {
 
   CommonFunctions::SetParent_ResetTransform_SetPreviousParent(crane, hook);
   EXPECT_EQ(crane->parent(), root);
-  EXPECT_EQ(crane->placeAmongSiblings(), 0);
+  EXPECT_EQ(crane->siblingIndex(), 0);
   expectNear(crane->position(), {10, 20, 30});
   expectNear(crane->forward(), hook->forward());
   expectNear(crane->worldScale(), {1, 1, 1});
@@ -103,7 +103,7 @@ TEST(Utilities, ShufflesKeepEveryItemAndRepeatWithTheGamesSeed) {
   const List<int> sorted{1, 2, 3, 4, 5, 6, 7, 8, 9};
   List<List<int>> shuffled;
   for (int run = 0; run < 2; ++run) {
-    chance().seed(3);
+    rng().seed(3);
     List<int> list = sorted;
     shuffled.add(CommonFunctions::Randomize(list));
     shuffled.add(CommonFunctions::Randomized(sorted));
@@ -140,7 +140,7 @@ TEST(Utilities, MovesEndWhereTheyShould) {
 
 TEST(Utilities, MusicMakesRoomForAVoiceAndComesBack) {
   Ref<Player> player = SceneObject::make("player")->add<Player>();
-  Ref<Speaker> voice = player->object().add<Speaker>(), music = player->object().add<Speaker>();
+  Ref<SoundSource> voice = player->object().add<SoundSource>(), music = player->object().add<SoundSource>();
   voice->clip = Asset<SoundClip>::load("sounds/station/chime.ogg");
   music->volume = 0.75f;
   player->start(KSUtils::Utils::SetAudioSourcePriority(voice, music, 0.7f, 0.3f));

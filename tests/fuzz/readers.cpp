@@ -7,11 +7,11 @@
 #include "platform/assets/Package.h"
 #include "platform/assets/Templates.h"
 #include "platform/basics/Log.h"
+#include "platform/drawing/Bitmap.h"
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/Display.h"
 #include "platform/drawing/Material.h"
 #include "platform/drawing/Model.h"
-#include "platform/drawing/Picture.h"
 #include "platform/motion/Animator.h"
 #include "platform/motion/ClipPlayer.h"
 #include "platform/scene/Scene.h"
@@ -99,7 +99,7 @@ void clear() {
 void liveWith(const std::string& templatePath) {
   static const bool drawn = std::getenv("FUZZ_DRAWN") && Display::open({"Fuzzer", 64, 36});
   if (drawn) SceneObject::make("eye")->add<Camera>()->object().setPosition({0, 2, -10});
-  place(templatePath);
+  spawn(templatePath);
   for (int frame = 0; frame < 3; ++frame) runFrame(physicsStep);
   clear();
   forgetTemplates("fuzz:");
@@ -122,7 +122,7 @@ void readText(const std::string& bytes) {
 // What a region's ground and a day's colours are like, with the land and the sky that they make.
 void readLandscape(const std::string& bytes) {
   const std::string land = R"({ "base": "landscape/sky/sky", "components": { "Sky": { "colors": "a.json" },
-    "Terrain": { "countryside": "a.json", "size": [100, 100], "horizon": 500 } } })";
+    "Terrain": { "biome": "a.json", "size": [100, 100], "horizon": 500 } } })";
   addAssetSource("fuzz", [&](std::string_view path) -> std::optional<std::string> {
     if (path == "land.json") return land;
     return path == "a.json" ? std::optional(bytes) : std::nullopt;
@@ -160,7 +160,7 @@ std::vector<std::string> texts() {
     { "name": "track", "components": { "Spline": {} }, "children": [ { "name": "CP0000" },
       { "name": "CP0001", "position": [0, 0, 30] }, { "name": "CP0002", "position": [9, 0, 60] } ] },
     { "name": "train", "components": {
-      "Follower": { "spline": "@track", "position": 5, "speed": 900, "atEnd": "turnRound", "relative": false },
+      "Follower": { "spline": "@track", "position": 5, "speed": 900, "atEnd": "pingPong", "relative": false },
       "DrawnPath": { "spline": "@track", "mark": "@eye", "marks": 5, "start": 0.1, "end": 0.8 },
       "Timeline": { "playsWhenShown": true, "endsAt": 0.1, "calls": [ { "at": 0.05, "run": { "on": "@train",
         "call": "setTime", "with": [0.01] } } ], "moves": [ { "object": "@eye", "clips": "models/people/motions.glb",
@@ -185,7 +185,7 @@ std::vector<std::string> pictures() {
   std::vector<std::string> all = filesWithEnding(".png");
   std::vector<std::string> photos = filesWithEnding(".jpg");
   all.insert(all.end(), photos.begin(), photos.end());
-  Picture small{3, 2, std::vector<std::uint8_t>(24, 77)};
+  Bitmap small{3, 2, std::vector<std::uint8_t>(24, 77)};
   for (bool withAlpha : {false, true}) {
     std::vector<std::uint8_t> bytes = writePng(small, withAlpha);
     all.emplace_back(bytes.begin(), bytes.end());
@@ -280,7 +280,7 @@ const std::vector<Reader>& readers() {
                             *readAssetBytes("landscape/sky/day.json")};
        }},
       {"package", readPackage, packages},
-      {"picture", [](const std::string& bytes) { readPicture(asBytes(bytes), "a picture"); }, pictures},
+      {"picture", [](const std::string& bytes) { decodeBitmap(asBytes(bytes), "a picture"); }, pictures},
       {"sound", readSound, [] { return filesWithEnding(".ogg"); }},
       {"motions", readMotions, motions},
       {"xml", readXml,

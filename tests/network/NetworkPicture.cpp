@@ -55,7 +55,7 @@ class Plan {
 
   Place placeOf(Vector3 point) const {
     float distance = base_->nearestTo(point);
-    Spline::Place nearest = base_->placeAt(distance);
+    Spline::Sample nearest = base_->sampleAt(distance);
     return {distance, dot(point - nearest.position, normalized(cross({0, 1, 0}, nearest.direction)))};
   }
   Row& rowOf(Place place) {

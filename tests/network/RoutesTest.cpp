@@ -72,7 +72,7 @@ TEST_F(Routes, LeadFromEveryPlatformToEveryPlatformOfTheNextStation) {
     if (file.path().extension() != ".json") continue;
     SCOPED_TRACE(file.path().stem());
     clearLog();
-    Ref<SceneObject> route = place("routes/" + file.path().stem().string());
+    Ref<SceneObject> route = spawn("routes/" + file.path().stem().string());
     open();
     EXPECT_EQ(log(), "");
     EXPECT_EQ(gapsInRailway(), List<std::string>());

@@ -23,7 +23,7 @@ int setting(const char* name, int otherwise) {
 double usedMegabytes() { return static_cast<double>(mallinfo2().uordblks + mallinfo2().hblkhd) / 1e6; }
 
 // What a unit takes up on the ground, seen from above.
-struct Body {
+struct RigidBody {
   const TrainController* train;
   Vector3 front, back;
 
@@ -33,7 +33,7 @@ struct Body {
   }
 };
 
-bool touch(const Body& a, const Body& b) {
+bool touch(const RigidBody& a, const RigidBody& b) {
   constexpr float width = 1.6f, length = 11.5f;
   return a.train != b.train && distance(a.front, b.front) < 3 * length &&
          std::min({b.distanceTo(a.front), b.distanceTo(a.back), a.distanceTo(b.front), a.distanceTo(b.back)}) < width;
@@ -64,7 +64,7 @@ struct Soak : testing::Test {
 
   void placeTrains(int count) {
     List<Ref<PlatformController>> stops = manager->platforms;
-    chance().shuffle(stops);
+    rng().shuffle(stops);
     List<std::pair<int, int>> taken;
     for (const Ref<PlatformController>& stop : stops) {
       std::pair platform{stop->station_id, stop->platform_id};
@@ -72,7 +72,7 @@ struct Soak : testing::Test {
       if (drivers.count() == count || taken.contains(platform)) continue;
       if (isLocal && stations.indexOf(stop->station_id) > 1) continue;
       taken.add(platform);
-      TrainPlan plan{"Train " + text(drivers.count() + 1), chance().whole(2, 16), 12, stop->direction};
+      TrainPlan plan{"Train " + text(drivers.count() + 1), rng().integer(2, 16), 12, stop->direction};
       Ref<TrackItem> item = stop->item();
       float before = stop->direction == Direction::forward ? -5.0f : 5.0f;
       Ref<TrainController> train = layTrain(plan, item->connected_track, item->track_position + before);
@@ -87,7 +87,7 @@ struct Soak : testing::Test {
   }
 
   void expectNobodyTouches() const {
-    std::vector<Body> bodies;
+    std::vector<RigidBody> bodies;
     for (const Ref<RouteDriver>& driver : drivers)
       for (Ref<TrainUnit> unit = trainOf(driver); unit; unit = unit->behind()) {
         Vector3 middle = unit->object().position(), half = unit->object().forward() * 5.75f;
@@ -166,8 +166,8 @@ struct Soak : testing::Test {
   void soak(const std::string& route, int trains) {
     SCOPED_TRACE(route);
     clearLog();
-    chance().seed(static_cast<std::uint64_t>(setting("SOAK_SEED", 1)));
-    stations = place("routes/" + route)->find<TrackSetData>()->stationIDs;
+    rng().seed(static_cast<std::uint64_t>(setting("SOAK_SEED", 1)));
+    stations = spawn("routes/" + route)->find<TrackSetData>()->stationIDs;
     manager = openRailway();
     placeTrains(trains);
     setTimeScale(6);  // ten frames a second, as on the slowest phone

@@ -27,7 +27,7 @@ Sequence RouteDriver::travel() {
     List<int> others;
     for (int station : stations)
       if (station != train.current_Station) others.add(station);
-    train.target_station = chance().pick(others);
+    train.target_station = rng().pick(others);
     doing = "looks for a way to " + text(train.target_station);
     // Does the way lead on, or back?
     int platform = 0;
@@ -36,7 +36,7 @@ Sequence RouteDriver::travel() {
         if (neighbour && neighbour->getTrainController() == train_) platform = stop->platform_id;
     Ref<TrackItem> from = manager.GetReRouteStation(train.current_Station, train.target_station, platform);
     if (!from) throw Error(object().name() + " stands at no platform of station " + text(train.current_Station));
-    if (from->object().find<PlatformController>()->direction != train.direction) co_await turnRound();
+    if (from->object().find<PlatformController>()->direction != train.direction) co_await pingPong();
     manager.unsubscribeAll(train_);
     train.pathFinder->refreshState = RefreshState::needs_refresh;
     train.pathFinder->startPathFinding(-1, ShortListEnum::shortest, -1);
@@ -51,14 +51,14 @@ Sequence RouteDriver::travel() {
     ++arrivals;
     train.current_Station = train.target_station;
     doing = "stops at " + text(train.current_Station);
-    co_await seconds(chance().real(30, 120));
+    co_await seconds(rng().real(30, 120));
   }
   manager.unsubscribeAll(train_);
   doing = "";
 }
 
 // The engine runs round its train, and every coach is the other way about.
-Sequence RouteDriver::turnRound() {
+Sequence RouteDriver::pingPong() {
   List<Ref<TrainUnit>> units{train_};
   for (Ref<CompartmentController> coach = train_->behind(); coach; coach = coach->behind()) units.add(coach);
   List<float> places;

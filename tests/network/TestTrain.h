@@ -72,7 +72,7 @@ class RouteDriver : public Component {
 
  private:
   Sequence travel();
-  Sequence turnRound();
+  Sequence pingPong();
   float mayRun() const;  // how far
   bool hasArrived() const;
 

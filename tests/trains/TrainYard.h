@@ -24,7 +24,7 @@ struct TrainYard : SmallRailway {
 
   Ref<TrackType> line = track("line", 2000);
   Ref<TrackItem> up = platform(1, 1, line, 500)->item(), down = platform(1, 1, line, 200, Direction::backward)->item();
-  Ref<TrainManager> builder = place("TrainManager")->find<TrainManager>();
+  Ref<TrainManager> builder = spawn("TrainManager")->find<TrainManager>();
   Ref<SceneObject> shelf = hiddenObject();  // holds the templates
   Ref<SceneObject> engine = unit("engine", 10, shelf), coachKinds = SceneObject::make("Coach", shelf);
   Ref<SceneObject> coach = unit("coach", 12, coachKinds), power = SceneObject::make("power", shelf), payload;

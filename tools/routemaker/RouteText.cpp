@@ -231,7 +231,7 @@ class Writer {
         for (int side : {0, 1}) {
           float right = track.rightAt(place) + (side == 0 ? -toMast : toMast);
           if (!plan_.isClear(place, right) || isRoofed(place, right)) continue;
-          Spline::Place at = spline.placeAt(share * spline.length());
+          Spline::Sample at = spline.sampleAt(share * spline.length());
           places[side].add(at.position);
           headings[side].add(std::atan2(at.direction.x, at.direction.z) * toDegrees);
           break;

@@ -33,7 +33,7 @@ void makeRoute(const std::string& description, const std::string& result) {
 }
 
 List<std::string> tryRoute(const std::string& result) {
-  place("routes/" + std::filesystem::path(result).stem().string());
+  spawn("routes/" + std::filesystem::path(result).stem().string());
   openRailway();
   List<std::string> faults = damageOfRailway();
   faults.addAll(gapsInRailway());

@@ -118,7 +118,7 @@ void Speedometer::CreateSpeedLabels() {
     number->setRotation({});
     label->setActive(true);
   }
-  needleTranform->setPlaceAmongSiblings(object().childCount());  // so that it draws over the numbers
+  needleTranform->setSiblingIndex(object().childCount());  // so that it draws over the numbers
 }
 
 void Speedometer::onFrame() {

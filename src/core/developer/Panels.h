@@ -1,5 +1,4 @@
-// What developers put into a scene to try something out by itself. They act by keys and buttons of their own; keys need
-// allowDeveloperKeys().
+// Developer panels, added to a scene to try out one feature. Their keys work only in developer mode.
 #pragma once
 
 #include "content/AssetsManager.h"
@@ -7,12 +6,12 @@
 #include "platform/drawing/Camera.h"
 #include "platform/interface/Label.h"
 #include "platform/services/Calendar.h"
-#include "platform/space/Walker.h"
+#include "platform/space/NavAgent.h"
 #include "stations/people/PlatformPeople.h"
 #include "trip/messages/MessageCard.h"
 #include "ui/ScreenType.h"
 
-// Up and down arrow: the date goes on by as many days as have passed since June 2020.
+// Up and down arrow: advances the date by the number of days since June 2020.
 class OrvelDateTimeTest : public Component {
  public:
   DateTime dateTimeNow, dateTime;
@@ -24,10 +23,10 @@ class OrvelDateTimeTest : public Component {
   void onFrame() override;
 };
 
-// Blank: the agent walks to the position.
+// Space: the agent walks to the position.
 class NavMeshAgentTesting : public Component {
  public:
-  Ref<Walker> agent;
+  Ref<NavAgent> agent;
   Ref<SceneObject> position;
   DESCRIBED(NavMeshAgentTesting)
 
@@ -65,7 +64,7 @@ class TestEntrainDetrain : public Component {
   void onFrame() override { doAction = false; }
 };
 
-// Down arrow: the platform makes the places of its people again.
+// Down arrow: the platform regenerates its people's positions.
 class TestingScript : public Component {
  public:
   Ref<PlatformPeople> platform;
@@ -92,7 +91,7 @@ class Speedometer : public Component {
   float GetSpeedRotation(float value) const;
 };
 
-// L: the phrase is said.
+// L: speaks the phrase.
 class TestPhrase : public Component {
  public:
   Ref<Phrase> phrase;
@@ -102,7 +101,7 @@ class TestPhrase : public Component {
   void onFrame() override;
 };
 
-// M: a message is shown.
+// M: shows a message.
 class TestScript : public Component {
  public:
   Message message;
@@ -114,7 +113,7 @@ class TestScript : public Component {
   void onFrame() override;
 };
 
-// The camera on this object draws edges only.
+// Switches the camera on this object to wireframe.
 class ShowWireFrame : public Component {
  public:
   bool isInWireframeMode = false;

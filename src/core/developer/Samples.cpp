@@ -26,7 +26,7 @@ std::string numberOf(const std::string& name) {
 }  // namespace
 
 List<Ref<SceneObject>>& Randomize::Fisher_Yates_CardDeck_Shuffle(List<Ref<SceneObject>>& aList) {
-  chance().shuffle(aList);
+  rng().shuffle(aList);
   return aList;
 }
 

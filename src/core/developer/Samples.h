@@ -1,4 +1,4 @@
-// Small things by which developers try out the engine layer, and names that tell nothing.
+// Small samples for trying out the engine layer, and name obfuscation.
 #pragma once
 
 #include "ui/ScreenType.h"
@@ -10,7 +10,7 @@ class Randomize : public Component {
   DESCRIBED(Randomize)
 };
 
-// Renames its object to a number made of its name.
+// Replaces its object's name by a number derived from it.
 class ObfuscateObject : public Component {
  public:
   void Obfuscate();
@@ -33,7 +33,7 @@ class gameDataController : public Component {
   void onStart() override;
 };
 
-// Raises its event three seconds after it started; whoever heard it listens no more.
+// Raises its event three seconds after its start, then removes the listeners.
 class SubscribedClass : public Component {
  public:
   static inline Event<int> Myevent;
@@ -55,7 +55,7 @@ class SubscribingClass : public Component {
   void onStart() override;
 };
 
-// Places for a developer's own trials.
+// Empty hooks for developers' experiments.
 class AppTunerApi : public Component {
   DESCRIBED(AppTunerApi)
 };

@@ -1,4 +1,4 @@
-// Shows how far a download has come. The download queue writes into it.
+// Shows a download's progress. The download queue updates it.
 #pragma once
 
 #include "platform/interface/Canvas.h"

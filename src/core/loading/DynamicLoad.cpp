@@ -25,7 +25,7 @@ constexpr int shuntingYard = 5;
 constexpr float fadeTime = 0.25f;
 constexpr Color grey{0.53f, 0.53f, 0.53f, 1};
 
-// The kind of the selected season; none before the catalogue is there.
+// The selected season's type; nothing until the catalogue is loaded.
 std::optional<Seasontype> selectedSeason() {
   if (!MainController::seasonInfo) return {};
   const List<Ref<SeasonChapter>>& chapters = MainController::seasonInfo->seasonChapters;
@@ -81,11 +81,11 @@ void DynamicLoad::Initialize(int scene) {
   tintNormalBackdrop(grey);
   downloadLoadingItem->object().setActive(false);
   _gameLoadingDetails->Initialize();
-  ResetAllSCreen();  // the last switch may have left another backdrop
+  ResetAllSCreen();  // the previous scene change may have left another backdrop
   CommonFunctions::CanVasUpdate(1, chooseBackdrop(scene), fadeTime);
-  if (!container->isActive())  // a picture that the player is looking at stays
-    for (const Ref<Image>& image : loadingUi) image->picture = chance().pick(loadingImage);
-  container->setActive(true);  // last: a switch that fails here leaves the player where they are
+  if (!container->isActive())  // don't change a picture that is on screen
+    for (const Ref<Image>& image : loadingUi) image->texture = rng().pick(loadingImage);
+  container->setActive(true);  // last, so that a failure above leaves the current scene usable
 }
 
 Ref<CanvasGroup> DynamicLoad::chooseBackdrop(int scene) {
@@ -130,8 +130,8 @@ Sequence DynamicLoad::switchTo(int scene) {
     Listener::volume = 0;
     freeMemory();
   }
-  co_await realSeconds(0.1);  // a trip begins with the game's time standing still
-  dynamicLoad.stop();         // of a switch that began during that wait
+  co_await realSeconds(0.1);  // real time: a trip starts at time scale 0
+  dynamicLoad.stop();         // cancel a scene change that began during the wait
   dynamicLoad = start(load(scene));
 }
 
@@ -198,7 +198,7 @@ Sequence DynamicLoad::downloadPackages(int scene) {
     queue->AssignDownloadParent(ScreenNames::None);
     queue->Install_Asset();
     co_await until([&] { return queue->assetList.empty(); });
-    downloadLoadingItem->currentDownloadIcon->picture = nullptr;
+    downloadLoadingItem->currentDownloadIcon->texture = nullptr;
     if (isNewLoadingScreenNeeded) _loadingScreenAnimation->SetLoadingBarCanvasGroupStatus(true);
     FadeInLoadingCircle();
   } else {
@@ -221,11 +221,11 @@ Sequence DynamicLoad::shutContainer() {
     running.stop();
     soundMenuAgain();
   }
-  _gameLoadingDetails->tripImage->picture = nullptr;
+  _gameLoadingDetails->tripImage->texture = nullptr;
   isFirstTime = true;
 }
 
-// After a download that failed, the player is still in the menu.
+// Restores the menu's sound after a failed download, which leaves the player in the menu.
 void DynamicLoad::soundMenuAgain() {
   Ref<SoundManager> sounds = MainController::soundManager;
   if (!sounds || Scene::current()->number() != SceneIndex::MENU) return;

@@ -1,5 +1,5 @@
-// Every change of the main scene. A loading overlay covers the old scene and stays until the new one has finished
-// setting itself up; that one closes it.
+// Handles every change of the main scene. A loading overlay covers the old scene, and stays until the new scene has set
+// itself up and closes it.
 #pragma once
 
 #include "core/loading/DownloadLoadingItem.h"
@@ -16,7 +16,7 @@ class DynamicLoad : public Component {
   Ref<SceneObject> container;  // the whole overlay: active while it shows
   // Backdrops: of story levels, of plain trips, of all else, of the start; and the loading card's parent.
   Ref<CanvasGroup> gameBG, normalBG, conversationBG, instantiationBG, mainLoadingParent;
-  List<Asset<Texture>> loadingImage;  // one by chance for each of these
+  List<Asset<Texture>> loadingImage;  // each image gets a random one
   List<Ref<Image>> loadingUi;
   Ref<Rotate> loader;
   Ref<GameLoadingDetails> _gameLoadingDetails;
@@ -26,19 +26,19 @@ class DynamicLoad : public Component {
   bool isFirstTime = false;  // true once the overlay has been closed
   bool isNewLoadingScreenNeeded = false;
   bool waitForLoadingScreenAnimationCallback = false;
-  SequenceHandle dynamicLoad;  // the switch that runs
+  SequenceHandle dynamicLoad;  // the scene change in progress
   std::shared_ptr<SceneLoad> asyncOperation;
-  int index = -1;  // the scene of the current or last switch
+  int index = -1;  // the scene of the current or last change
 
-  Event<> sceneReload;  // the old scene is about to go
+  Event<> sceneReload;  // raised before the old scene is destroyed
   Event<> loadingScreen;
 
-  // With the clouds, or with the plain overlay.
+  // With the cloud transition, or with the plain overlay.
   void OpenScene(int scene, bool isNewLoadingScreenNeeded);
   // Prepares the overlay for a scene, and shows it.
   void Initialize(int scene);
   Sequence CloseLoadingScreen(bool isContainer);
-  // Lets the clouds part first when the switch used them.
+  // Plays the clouds' closing half first, if the scene change used them.
   void CloseLoadingScreenManual(bool isContainer);
 
   void FadeInLoadingCircle();

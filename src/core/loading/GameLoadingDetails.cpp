@@ -40,20 +40,20 @@ void GameLoadingDetails::SeasonChapterDetails() {
     mainTitle->text = chapterTitle->text = subTitle->text = level.title;
     chapterName->text = LocalizationManager::TextWritten("SEASON") + " " + text(chapter->seasonDetails.seasonNumber);
     description->text = level.description.empty() ? "" : level.description[0];
-    tripImage->picture = level.icon;
+    tripImage->texture = level.icon;
   }
   show(true);
 }
 
 void GameLoadingDetails::ChallengeModeDetails() {
-  // On the way back from a trip its day is forgotten already.
+  // When returning from a trip, its day has already been cleared.
   Shared<GameDataForCareerWeekDays> day = MainController::_gamePlayTripData->_gameDataForCareerWeekDays;
   Ref<CareerWeekClassData> card = day ? MainController::careerInfo->GetCareerWeekClassData(day->_chapterName) : nullptr;
   if (!card) return show(false);
   mainTitle->text = chapterTitle->text = card->titlename;
   chapterName->text = LocalizationManager::TextWritten("CHALLENGE");
   description->text = card->description;
-  tripImage->picture = MainController::careerInfo->GetCareerThumbnail(static_cast<int>(card->chapterName));
+  tripImage->texture = MainController::careerInfo->GetCareerThumbnail(static_cast<int>(card->chapterName));
   subTitle->text = card->actionWord;
   show(true);
 }

@@ -23,7 +23,7 @@ void LoadingScreenAnimation::onEnabled() {
   SetLoadingBarCanvasGroupStatus(false);  // the overlay may have closed in mid-transition
 }
 
-// "Loading" with none to three dots behind it.
+// Animates "Loading" with zero to three dots.
 void LoadingScreenAnimation::onFrame() {
   if (!loadingText || !loadingText->object().isActiveInScene()) return;
   loadingTextTimer += frameTime();

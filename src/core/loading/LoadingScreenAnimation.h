@@ -1,5 +1,5 @@
-// The cloud transition between the menus, the map and the trips: an opening half before the next scene loads, and a
-// closing half once it is ready. Clouds close and part, a logo and a loading bar show how far it is.
+// The cloud transition between menus, map and trips: clouds cover the screen before the next scene loads and part when
+// it is ready, with a logo and a loading bar in between.
 #pragma once
 
 #include "platform/interface/Canvas.h"
@@ -37,7 +37,7 @@ class LoadingScreenAnimation : public Component {
   void TurnOffLoadingScreenAnimation(std::function<void()> doneCallback, LoadingScreenTransition transition);
   void SetLoadingBarCanvasGroupStatus(bool status);
 
-  // One half alone.
+  // Each of these plays one half.
   void MapToGameFadeInTransition(std::function<void()> doneCallback);
   void GameToMapFadeInTransition(std::function<void()> doneCallback);
   void MapToGameFadeOutTransition(std::function<void()> doneCallback);

@@ -35,7 +35,7 @@ List<Ref<TrainBuilderRequirements>> requirementsFor(RewardType type) {
 SkinRequirementData storedForm(const SkinRequirement& skin) { return {skin._skinType, skin.isClaimed}; }
 HornRequirementData storedForm(const HornRequirement& horn) { return {horn.hornId, horn.isClaimed}; }
 
-// The catalogue's entry takes the player's progress.
+// Copies the player's progress into the catalogue's entry.
 void show(const BuilderDataValue& value, TrainBuilderRequirements& component) {
   component.havingBlueprint = static_cast<float>(value.havingBluePrint);
   for (BuildingRequiremets& step : component.buildingRequirements)
@@ -57,7 +57,7 @@ void BuilderData::SerializedBuilderData() {
   saveRecord(MainController::builderData, SaveGameEnum::BuilderDataTVQAlpha_New);
 }
 
-// The file is read before anything is written: what was saved is never lost to a fresh record.
+// Loads before anything is written, so that a fresh record never overwrites a save.
 void BuilderData::DeSerializedBuilderData() {
   loadRecord(MainController::builderData, SaveGameEnum::BuilderDataTVQAlpha_New);
   MainController::builderData->Init();
@@ -124,7 +124,7 @@ void BuilderData::SetBuilderBluePrintDataFeed(Ref<TrainBuilderRequirements> comp
     AddNewBuilderData(component);
 }
 
-// What is bought or claimed stays so, even where the catalogue doesn't show it yet.
+// Purchased and claimed flags are never cleared, even if the catalogue doesn't show them yet.
 void BuilderData::SetBuilderData(Ref<TrainBuilderRequirements> component) {
   if (!component) return;
   if (Shared<BuilderDataValue> value = GetBuilderData(component->id)) {
@@ -139,7 +139,7 @@ void BuilderData::SetBuilderData(Ref<TrainBuilderRequirements> component) {
   }
   SerializedBuilderData();
 
-  // The dot on the garage button greets the first vehicle only.
+  // The dot on the garage button is shown for the first vehicle only.
   constexpr const char* key = "trainDots";
   bool isFirst = !preferences::has(key);
   if (isFirst) preferences::set(key, 1);
@@ -271,7 +271,7 @@ void BuilderData::SetKiloMeter(int id) {
 
 void BuilderData::SetServicingData(int id) {
   for (ServicingRequirementData& item : GetBuilderData(id)->_servicingRequirementData)
-    item.servicingValue = std::max(item.servicingValue - chance().real(0.12f, 0.34f), 0.0f);
+    item.servicingValue = std::max(item.servicingValue - rng().real(0.12f, 0.34f), 0.0f);
 }
 
 void BuilderData::ServiceAllTrain() {
@@ -310,7 +310,7 @@ bool BuilderData::ReturnServicingStatus(int id) const {
                                       [](const ServicingRequirementData& item) { return item.servicingValue <= 10; });
 }
 
-// An item that the record doesn't know yet is as good as new.
+// An item missing from the record counts as fully serviced.
 float BuilderData::GetServicingTotalValue(Ref<TrainBuilderRequirements> component) const {
   if (component->servicingData.empty()) return 100;
   float total = 0;

@@ -1,5 +1,5 @@
-// The garage: for each engine and coach the blueprints collected, what is built of it, its skins and horns, its
-// condition, and how the player has dressed it. The values are keyed by the vehicle's catalogue id.
+// The garage's saved state, per engine and coach: blueprints collected, parts built, skins and horns owned and
+// selected, and condition. Keyed by the vehicle's catalogue id.
 #pragma once
 
 #include "core/saves/SavedRecord.h"
@@ -65,16 +65,17 @@ class BuilderData : public SerializationKestrova {
   void SerializedBuilderData();
   void DeSerializedBuilderData();
   bool isIntact() const { return !_builderDataValue.contains(nullptr); }
-  // Brings record and catalogues together: new vehicles get a value, the catalogue shows the player's progress.
+  // Synchronises record and catalogues: adds values for new vehicles, and copies the player's progress to the
+  // catalogues.
   void Init();
   void SaveDataInit(const List<Ref<TrainBuilderRequirements>>& trainBuilderRequirementData);
   void AddNewBuilderData(Ref<TrainBuilderRequirements> trainBuilderRequirementData);
 
-  // The value of a vehicle, or none.
+  // The vehicle's value, or null.
   Shared<BuilderDataValue> GetBuilderData(int id) const;
 
   // Blueprints and building
-  void BuilderDataFeedSepartelyRequirement(int id);  // everything bought; built, if there is anything to build
+  void BuilderDataFeedSepartelyRequirement(int id);  // marks every part as bought, and the vehicle as built
   void SetBuilderBluePrintDataFeed(Ref<TrainBuilderRequirements> trainBuilderRequirementData);
   void SetBuilderData(Ref<TrainBuilderRequirements> trainBuilderRequirementData);
   void SetBluePrintValueManual(int id, int count, int totalCount);
@@ -82,7 +83,7 @@ class BuilderData : public SerializationKestrova {
   Ref<TrainBuilderRequirements> GetTrainBuilderRequirements(int id, int rewardCount, RewardType rewardType);
   bool IsAlreadyBuild(Ref<TrainBuilderRequirements> trainBuilderRequirements) const;
   bool IsBought(Ref<TrainBuilderRequirements> trainBuilderRequirements) const;
-  bool IsCheckBoughtRequirement(int id) const;  // the test of ownership
+  bool IsCheckBoughtRequirement(int id) const;  // whether the player owns the vehicle
   bool isBoughtAnyRequirement(int id) const;
   bool IsBoughtBuilderRequirement(int id, RequirementType requirementType) const;
   int IsBuilderRequirementIndex(int id) const;  // the next part to buy; 0 when there is none
@@ -95,14 +96,14 @@ class BuilderData : public SerializationKestrova {
   void PropsSelectionFeed(int selectionId, int id);
 
   // Wear and servicing
-  void SetKiloMeter(int id);      // 5 km more; every 10 km everything wears
-  void SetServicingData(int id);  // one portion of wear
+  void SetKiloMeter(int id);      // adds 5 km; every 10 km all parts wear
+  void SetServicingData(int id);  // applies one step of wear
   void ServiceAllTrain();
   void SetAfterServicingData(int id, float percentanges, TrainPartServiceDetails servicing);
   void SetAfterServicingData(int id, float percentanges, const ServicingRequirement& servicing);
-  // Valid until the record changes; none when there is no such item.
+  // Valid until the record changes; null if there is no such item.
   const ServicingRequirementData* ReturnServicingData(TrainPartServiceDetails trainPartServiceDetails, int id) const;
-  bool ReturnServicingStatus(int id) const;  // something is at 10 percent or less
+  bool ReturnServicingStatus(int id) const;  // whether any part is at 10 percent or less
   float GetServicingTotalValue(Ref<TrainBuilderRequirements> trainBuilderRequirements) const;
 
   DESCRIBED_RECORD

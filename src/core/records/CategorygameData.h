@@ -1,4 +1,4 @@
-// What the player has done, by category: for achievements over a lifetime, and for the tasks of the day.
+// The player's statistics by category: lifetime totals for achievements, and daily ones for tasks.
 #pragma once
 
 #include "core/saves/SavedRecord.h"
@@ -8,7 +8,7 @@ ENUM(achievementType, stationStopped, trainBuilder, driveMode, chapters, accurat
      watchRewards, coupling, deCoupling, distanceDriven, tripDuration, lifetimeTripScore)
 
 struct CategorygameDataValue {
-  int id = 0;  // what it is about, such as an engine; 0 when the category has no such thing
+  int id = 0;  // the subject, such as an engine's id; 0 if the category has none
   float value = 0;
   achievementType _categoryReward = achievementType::stationStopped;
   DESCRIBED_RECORD
@@ -23,11 +23,11 @@ class CategorygameData : public SerializationKestrova {
 
   // Adds to the value, or sets it, in both lists. Saved with the record's next save.
   void CategoryRewardValueFeed(achievementType _categoryReward, int id, float totalValue, bool isCountinue);
-  void EveryTimeSave();  // the engine, weather, trip type and coach of the trip
-  // The value of an entry; with isUnique how many different things the category knows.
+  void EveryTimeSave();  // counts the trip's engine, weather, trip type and coach
+  // An entry's value, or with isUnique the number of distinct ids in the category.
   int ReturnValue(achievementType _achievementType, float id, bool isDailyReward, bool isUnique) const;
 
-  // Places in the lists, -1 when there is none.
+  // Indices into the lists, or -1.
   int IsCategoryAvailable(achievementType category, int id) const;
   int IsDailyCategoryAvailable(achievementType category, int id) const;
   bool CategoryAvailable(achievementType category, int id) const { return IsCategoryAvailable(category, id) >= 0; }

@@ -14,7 +14,7 @@ struct ConstructionObject {
 };
 
 struct ConstructionData {
-  List<Ref<SceneObject>> common;  // what all stages have
+  List<Ref<SceneObject>> common;  // shown in every stage
   List<ConstructionObject> constructionObjects;
   DESCRIBED_RECORD
 };

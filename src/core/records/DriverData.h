@@ -1,4 +1,4 @@
-// What the player chose last for a free drive.
+// The player's last free-drive choices.
 #pragma once
 
 #include "core/saves/SavedRecord.h"
@@ -16,7 +16,7 @@ struct CoachSelection {
 struct ConditionSelection {
   int driveWeather = 0;
   float driveTime = 8;
-  int driveTimer = 1;  // the card of the time of day
+  int driveTimer = 1;  // the selected time-of-day card
   DESCRIBED_RECORD
 };
 

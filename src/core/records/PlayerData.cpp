@@ -45,7 +45,7 @@ void PlayerData::SerializedPlayerData() {
 }
 
 void PlayerData::DeSerializedPlayerData() {
-  Shared<PlayerData> before = MainController::playerdata;  // this one may be replaced while its operation runs
+  Shared<PlayerData> before = MainController::playerdata;  // keeps this record alive if loading replaces it
   isFirstTime = true;
   if (loadRecord(MainController::playerdata, saveName) == Found::nothing) {
     isPlayerSaved = true;
@@ -132,19 +132,19 @@ void PlayerData::SetRewardSystem() {
 }
 
 void PlayerData::SetRewardValue(SpinnerRewardItem rewardType, int min, int max) {
-  _rewardSpinner.add({static_cast<float>(chance().whole(min, max)), rewardType});
+  _rewardSpinner.add({static_cast<float>(rng().integer(min, max)), rewardType});
   float value = _rewardSpinner.back().rewardValue;
   if (value > 50) _rewardSpinner.back().rewardValue = static_cast<float>(GetRewardValue(nearestFifty(value), min, max));
 }
 
-// No two fields of the wheel promise the same.
+// Returns a value that no other field of the wheel has.
 int PlayerData::GetRewardValue(int rewardValue, int max, int min) {
   for (const SpinnerReward& reward : _rewardSpinner)
-    if (reward.rewardValue == static_cast<float>(rewardValue)) return chance().whole(max, min);
+    if (reward.rewardValue == static_cast<float>(rewardValue)) return rng().integer(max, min);
   return rewardValue;
 }
 
 void PlayerData::ChangeRewardVale(int rewardType, float min, float max) {
-  int value = truncated(chance().real(min, max));
+  int value = truncated(rng().real(min, max));
   _rewardSpinner[rewardType].rewardValue = static_cast<float>(value > 50 ? nearestFifty(value) : value);
 }

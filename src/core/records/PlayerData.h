@@ -64,17 +64,17 @@ class PlayerData : public SerializationKestrova {
   void SerializedPlayerData();
   // Loads, and gives the wallet its balances. A new player gets the first ones here.
   void DeSerializedPlayerData();
-  // A new day lets advertisements begin afresh.
+  // Resets the advertisement counters on a new day.
   void AdsDisplayStatus();
   void InitializeCoin_Money();
-  // Once in an install: up to 100 gems for who has fewer.
+  // Once per install: tops the player's gems up to 100.
   void CheckCurrencyStatus();
   // Whether a season level can be played without a ticket now.
   bool SeasonFreeToPlay();
 
-  // The reward wheel: its daily count, and the table of what it holds for 24 hours.
+  // The reward wheel's daily count, and its rewards, which are valid for 24 hours.
   void SetResetTimer();
-  // Counts one outcome; true when a new period began instead.
+  // Counts one spin. Returns true if a new period began instead.
   bool SetSpinnerTime(int spinCount, SpinnerRewardItem spinnerRewardItem);
   void SetRewardSystem();
   void SetRewardValue(SpinnerRewardItem rewardType, int min, int max);

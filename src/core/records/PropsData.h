@@ -16,7 +16,7 @@ class PropsData : public SerializationKestrova {
 
   void SerializedPropsData();
   void DeSerializedPropsData();
-  // Adds the catalogue's new props, which stand at its end.
+  // Adds the catalogue's new props, which are at its end.
   void Init();
 
   bool IsAvailableData(PropsItems propsItems) const;

@@ -25,7 +25,7 @@ void RouteNetworkData::SerializedrouteNetworkDataData() {
   saveRecord(MainController::routeNetworkData, SaveGameEnum::NetworkDataTVQ_New);
 }
 
-// The file is read before the catalogue's stations are added: nothing saved is lost to a fresh record.
+// Loads before the catalogue's stations are added, so that a fresh record never overwrites a save.
 void RouteNetworkData::DeSerializedrouteNetworkDataData() {
   Shared<RouteNetworkData> before = MainController::routeNetworkData;
   if (loadRecord(MainController::routeNetworkData, SaveGameEnum::NetworkDataTVQ_New) == Found::nothing)

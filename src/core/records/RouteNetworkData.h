@@ -26,12 +26,12 @@ class RouteNetworkData : public SerializationKestrova {
   void SerializedrouteNetworkDataData();
   void DeSerializedrouteNetworkDataData();
   bool isIntact() const { return !networkDataValue.contains(nullptr); }
-  // Shows the record in the route catalogue, and adds the stations that it doesn't hold yet.
+  // Copies the record's state to the route catalogue, and adds the stations that the record lacks.
   void Init();
   void SaveDataInit();
 
   Shared<RouteNetworkDataValue> GetRouteNetworkAvailable(int id) const;
-  bool IsBought(Ref<RailNetworkData> railNetworkRequirements) const;  // as the catalogue shows it now
+  bool IsBought(Ref<RailNetworkData> railNetworkRequirements) const;  // according to the catalogue
   Ref<RailNetworkData> GetRailNetworkData(int id) const;
   void SetBuilderData(Ref<RailNetworkData> routeNetworkRequirementData, bool isAvailable);
 

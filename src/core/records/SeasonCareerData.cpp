@@ -48,7 +48,7 @@ void SeasonCareerData::SerializedSeasonCareerData() {
   saveRecord(MainController::seasonCareerData, SaveGameEnum::SeasonCareerTVQ_New);
 }
 
-// The file is read before the catalogue is compared: what was saved is never lost to a fresh record.
+// Loads before the catalogue is compared, so that a fresh record never overwrites a save.
 void SeasonCareerData::DeSerializedSeasonCareerData() {
   Shared<SeasonCareerData> before = MainController::seasonCareerData;
   if (loadRecord(MainController::seasonCareerData, SaveGameEnum::SeasonCareerTVQ_New) == Found::nothing)
@@ -67,7 +67,7 @@ void SeasonCareerData::Init() {
   while (careerSeasonChapters.count() < catalogue().count()) careerSeasonChapters.add({playable, {}});
   for (int chapter = 0; chapter < catalogue().count(); ++chapter) addMissingLevels(chapter);
 
-  // Whoever has finished a level has finished those on the way to it; the first keeps its own state.
+  // A finished level implies that the levels before it are finished; the first keeps its own state.
   for (CareerSeasonChapter& chapter : careerSeasonChapters) {
     bool reached = false;
     for (int i = chapter.seasonLevel.count() - 1; i > 0; --i) {
@@ -88,7 +88,7 @@ void SeasonCareerData::rebuildOldChapters() {
   }
   constexpr const char* key = "season3quellin";
   if (preferences::getInt(key) != 0) return;
-  // Who only lost the preferences has the levels of today, and keeps them.
+  // A save that already has the current levels (only the preferences were lost) is kept.
   int last = catalogue().count() - 1;
   if (last >= 0 && last < careerSeasonChapters.count() && !isOfToday(last))
     careerSeasonChapters[last].seasonLevel.clear();
@@ -170,7 +170,7 @@ int SeasonCareerData::GetLastUnlockedIndex() const {
   return 0;
 }
 
-// Each chapter counts by its own levels.
+// Each chapter is checked against its own levels.
 bool SeasonCareerData::UnlockedLevelStatus() const {
   for (int chapter = 0; chapter < catalogue().count(); ++chapter) {
     const CatalogueLevels& offered = catalogue()[chapter]->seasonChapterLevels;

@@ -1,6 +1,5 @@
-// How far the player is in the seasons: for each chapter the state of its levels, in the catalogue's order, and what is
-// selected. Story levels are found by their event, levels of the map by their content id; such searches look at the
-// selected chapter and take the first match.
+// The player's season progress: each chapter's level states in catalogue order, and the current selection. Story levels
+// are looked up by event and map levels by content id, in the selected chapter; the first match wins.
 #pragma once
 
 #include "content/TradeItem.h"
@@ -17,7 +16,7 @@ struct CareerSeasonLevel {
   int assetId = 0;
   EventEnum eventEnum = EventEnum::none;
   bool isClaimed = false, isClicked = false;
-  int chapterLevelIndex = 0;  // the part reached of a level that has several
+  int chapterLevelIndex = 0;  // the part reached in a multi-part level
   State_Chapter_Level state_Chapter_Level = State_Chapter_Level::locked;
   List<TradeItem> tradeItemDelivery;
   DESCRIBED_RECORD
@@ -61,22 +60,22 @@ class SeasonCareerData : public SerializationKestrova {
   int UnlockIndex() const;  // the chapter that the main menu shows
   bool ChapterIsLocked(int index) const;
   bool CheckPreviousIsLocked(int index) const;                             // the chapter is ready to be unlocked
-  int ClaimedLevelIndex(int chapterIndex, TypeOfLevel typeOfLevel) const;  // a reward waits there; -1: none
+  int ClaimedLevelIndex(int chapterIndex, TypeOfLevel typeOfLevel) const;  // a level with an unclaimed reward, or -1
   int GetLevelClaimId(int chapterIndex) const;
   int ReturnCurrentLevelIndex() const;
   bool IsCompletedAllLevels() const;
   Ref<SeasonChapterLevel> GetCurrentChapeterLevel(int season) const;
 
   // Changes
-  void ChangeFinishedState(EventEnum eventEnum);  // and opens the next; saves
+  void ChangeFinishedState(EventEnum eventEnum);  // also unlocks the next level; saves
   void ChangeFinishedState(Ref<SeasonChapterLevel> seasonChapterLevel);
   void ChangeLevelStatus(int chapterIndex, int assetId, State_Chapter_Level state);
-  void ChangeLevelStatus();                                  // opens what depended on claimed levels; saves
+  void ChangeLevelStatus();                                  // unlocks levels that depend on claimed ones; saves
   void ClaimedStatusChanged(int assetId);                    // saves
   void ClaimedObjectiveStatus(int assetId, bool isClaimed);  // saves
   void ChangeIsClickedState(int levelId);
   void AddMileStoneTradeItem(int chapterIndex, int assetId, TradeItem tradeItem);
-  void FeedChapterHideLevelIndex(EventEnum eventEnum);  // the next part, after the last the first; saves
+  void FeedChapterHideLevelIndex(EventEnum eventEnum);  // advances to the next part, wrapping round; saves
   void ResetChapterLevel(EventEnum eventEnum);          // saves
   void ResetChapterSubLevel();                          // saves
 
@@ -88,6 +87,6 @@ class SeasonCareerData : public SerializationKestrova {
   Shared<CareerSeasonLevel> levelOf(EventEnum eventEnum) const;
   Shared<CareerSeasonLevel> levelOf(int chapterIndex, int assetId) const;
   void rebuildOldChapters();
-  bool isOfToday(int chapterIndex) const;  // the same levels as in the catalogue
+  bool isOfToday(int chapterIndex) const;  // has the same levels as the catalogue
   void addMissingLevels(int chapterIndex);
 };

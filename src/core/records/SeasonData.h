@@ -20,9 +20,9 @@ class SeasonData : public SerializationKestrova {
 
   void SeasonPassSeriallized();
   void SeasonPassDeSerialized();
-  // Shows the record in the season-pass catalogue, and adds what the catalogue has new.
+  // Copies the record's state to the season-pass catalogue, and adds the catalogue's new entries.
   void Init();
-  // The other way: from the catalogue into the record.
+  // Copies the catalogue's state to the record.
   void SetPassesData();
 
   DESCRIBED_RECORD

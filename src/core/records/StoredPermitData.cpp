@@ -11,7 +11,7 @@ PermitSaveData::PermitSaveData(int permitId, PermitState state) : permit_id(perm
   if (Ref<Permit> permit = MainController::permitController->GetPermit(permitId)) novelty = permit->novelty;
 }
 
-// Permits put themselves on the registry's list later than the record is read: one that was saved keeps its entry.
+// Permits register later than the record is read, so saved entries without a permit are kept.
 void StoredPermitData::GetPermitState() {
   auto holds = [this](int id) { return std::ranges::count(allPermitState, id, &PermitSaveData::permit_id) > 0; };
   for (const Ref<Permit>& permit : MainController::permitController->permits) {

@@ -1,4 +1,4 @@
-// The states of the permits. The permit registry owns the record and saves it, in the older place.
+// The permits' saved states. The permit registry owns this record and saves it through SaveTextFileOld.
 #pragma once
 
 #include "core/saves/SavedRecord.h"
@@ -12,7 +12,7 @@ struct PermitSaveData {
   int novelty = 0;
 
   PermitSaveData() = default;
-  // Takes the novelty from the registry's permit.
+  // Copies the "new" flag from the registry's permit.
   PermitSaveData(int permitId, PermitState state);
   DESCRIBED_RECORD
 };
@@ -21,7 +21,7 @@ class StoredPermitData : public SerializationKestrovaOld {
  public:
   List<PermitSaveData> allPermitState;
 
-  // Adds the registry's permits that no save has told about. Free ones are purchased.
+  // Adds the registry's permits that the save lacks. Free ones count as purchased.
   void GetPermitState();
   void SetAllPermitStateFromSaveData();
   void ChangeState(Ref<Permit> permit, PermitState state);

@@ -1,4 +1,4 @@
-// How often the player comes back to an engine, a coach or a city: from 0 to 10, rising with use, falling without.
+// The player's loyalty to each engine, coach and city, from 0 to 10. It rises with use and decays without.
 #pragma once
 
 #include "core/saves/SavedRecord.h"
@@ -17,14 +17,14 @@ class TrainAllLoyaltyData : public SerializationKestrova {
 
   void SerializedTrainData();
   void DeSerializedTrainData();
-  // Adds what the catalogues have and the record doesn't.
+  // Adds the catalogues' entries that the record lacks.
   void Initialize();
 
   bool IsEngineAvailable(int engineId) const;
   bool IsCoachAvailable(int coachId) const;
   bool IsCityAvailable(int cityId) const;
   void TrainLoyaltyUpdate(int id, bool isEngine);
-  // The trip's first stop gains, all other cities lose.
+  // Raises the loyalty of the trip's first stop, and lowers that of all other cities.
   void CityLoyaltyData(const List<Shared<StationListClass>>& stationListClasses);
 
   DESCRIBED_RECORD

@@ -10,7 +10,7 @@ namespace Common::Cryptography {
 
 namespace {
 
-// Deriving a key takes a while by design, and all files of a player have the same password.
+// Cached: key derivation is slow by design, and all of a player's files have the same password.
 std::string keyOf(const std::string& password, std::string salt) {
   if (salt.empty()) salt = settings().saveSalt;
   static std::string lastPassword, lastSalt, lastKey;
@@ -34,7 +34,7 @@ std::string AES::EncryptToBytes(const std::string& plainBytes, const std::string
 std::string AES::DecryptBytes(const std::string& cipherBytes, const std::string& password, const std::string& salt,
                               const std::string& initialVector) {
   std::string plain = decrypt(cipherBytes, keyOf(password, salt), vectorOf(initialVector));
-  // One wrong password in 256 gets past the cipher's own check.
+  // One wrong password in 256 passes the padding check.
   if (!isUtf8(plain)) throw Error("the text is damaged, or was enciphered with another password");
   while (!plain.empty() && plain.back() == '\0') plain.pop_back();
   return plain;

@@ -7,7 +7,7 @@ namespace Common::Cryptography {
 
 class AES {
  public:
-  // Base64 text of the enciphered UTF-8 text. An empty salt or start value means the game's own.
+  // Encrypts UTF-8 text and returns Base64. An empty salt or IV selects the game's default.
   static std::string Encrypt(const std::string& plainText, const std::string& password, const std::string& salt = "",
                              const std::string& initialVector = "");
   // An Error when the text is damaged or was written with another password.

@@ -13,7 +13,7 @@ void appendNumber(std::string& bytes, std::int32_t number) {
     bytes += static_cast<char>(static_cast<std::uint32_t>(number) >> shift & 0xff);
 }
 
-// What stands before the text's length is the same in every file.
+// The fixed header that precedes the text's length.
 std::string beginning() {
   std::string bytes(1, headerTag);
   for (std::int32_t number : {1, -1, 1, 0}) appendNumber(bytes, number);  // root, header, version 1.0

@@ -1,5 +1,5 @@
-// The player picks the game's language. A button's place in the list is the language that it stands for. The screen
-// opens over the first menu by itself until a language has been confirmed.
+// The language screen. A button's index is its language's number. It opens over the first menu until a language has
+// been confirmed.
 #pragma once
 
 #include "platform/interface/Control.h"
@@ -15,7 +15,7 @@ class LanguageSelection : public ScreenType {
 
   // Shows the screen. The default language is in force until another is picked.
   void Initiate();
-  // The same for a player who comes back to it: their language stays.
+  // Shows the screen again, keeping the player's language.
   void Reopen();
   bool isAsking() const { return container->isActive() || firstQuestion.running(); }
   void ChangeButtonColor(int j);

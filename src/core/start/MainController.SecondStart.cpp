@@ -1,5 +1,5 @@
-// The second stage of the start, when the menu first opens: all remaining services, the catalogues, and the records
-// once more, now that the catalogues are there to compare them with.
+// The second start-up stage, run when the menu first opens: creates the remaining services and the catalogues, then
+// reloads the records so that they can be compared with the catalogues.
 #include "core/start/MainController.h"
 #include "content/AllAssetManager.h"
 #include "content/AnnouncementInfo.h"
@@ -69,11 +69,11 @@ void MainController::makeServices() {
     global = SceneObject::make(name, object())->template add<Service>();
   };
   auto placeBelow = [this](const char* path, const char* name) {
-    Ref<SceneObject> service = place(path, object());
+    Ref<SceneObject> service = spawn(path, object());
     service->rename(name);
     return service;
   };
-  permitController = place("Assets/PermitManager", object())->find<PermitController>();
+  permitController = spawn("Assets/PermitManager", object())->find<PermitController>();
   make("PlatformServicesManager", platformServicesManager);
   make("GameService", gameService);
   make("PlayerDetails", playerDetails);
@@ -96,7 +96,7 @@ void MainController::makeServices() {
   SceneObject::make("MarketingAnalyticsService", object())->add<MarketingAnalyticsService>();
   _storeProductDetails->Init();
   _menuAudioSource = placeBelow("Tvq_Info/MenuAudioSource", "MenuAudioSource")->find<MenuAudioSource>();
-  place("Modules/CanvasMessageWindow")->surviveSceneChanges();
+  spawn("Modules/CanvasMessageWindow")->surviveSceneChanges();
   _eventSystemManager = placeBelow("Assets/EventManager", "EventManager")->find<EventSystemManager>();
 }
 
@@ -123,7 +123,7 @@ void MainController::takeCatalogues() {
 void MainController::AdScriptInit() {
   if (!AdScript::adscriptInit) return;
   AdScript::adscriptInit = false;
-  Ref<SceneObject> object = place("Assets/AdObject");
+  Ref<SceneObject> object = spawn("Assets/AdObject");
   object->surviveSceneChanges();
   adObject = object->find<AdScript>();
   adObject->AdInitStart(MarketingAnalyticsService::instance);

@@ -1,6 +1,6 @@
-// The root of the game: an object that lives from the first scene to the end, with the main canvas and all services
-// below it. Its class-wide fields are what the whole game shares: the saved records, the wallet, the catalogues and the
-// services. Records exist from the first moment; the rest comes in two stages, in the first scene and in the menu.
+// The game's root object, which lives from the first scene to the end and holds the main canvas and all services. Its
+// static fields are the game's globals: saved records, wallet, catalogues and services. Records exist from the start;
+// the rest is created in two stages, in the first scene and in the menu.
 #pragma once
 
 #include "platform/platform.h"
@@ -161,7 +161,7 @@ class MainController : public Component {
   // Fresh records for a new run of the game.
   static void createGlobals();
 
-  // All saved records.
+  // Loads all saved records.
   static void DeSerializedData();
   static void SerializedData(bool isDeserialize);
 
@@ -170,18 +170,18 @@ class MainController : public Component {
   static void AdScriptInit();
   static void OptionQuality();
 
-  // Takes away the menu objects that survive while the garage is open.
+  // Destroys the menu objects that are kept while the garage is open.
   static void DestoryTrainBuilderItems();
   static void InAppUpdateFunction();
-  // After a failed start. Nothing that still reads is thrown away: damaged saves were put aside when they were read.
+  // Called after a failed start. Deliberately empty: damaged saves were set aside when read, and the rest are sound.
   static void DeleteAllDataAgain() {}
   static void AnalyticsScreen(const std::string& /*screenType*/, const std::string& /*currentScreenName*/) {}
   static void AnalyticsMultiScreen(const std::string& /*screenType*/, const std::string& /*currentName*/,
                                    const std::string& /*NextScreen*/) {}
 
-  // For developers, to be bound to a control.
-  void FreeMode();        // money, and every train
-  void SeasonFinished();  // every level
+  // Developer cheats, to be bound to a control.
+  void FreeMode();        // grants money and every train
+  void SeasonFinished();  // finishes every level
   void Logger(const std::string& S) { logNote("_" + S + "_"); }
 
   DESCRIBED(MainController)

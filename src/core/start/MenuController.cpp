@@ -15,7 +15,7 @@ Sequence MenuController::setUp() {
   co_await nextFrame;
   ui_manager = object().find<UIManager>();
   tweenBase = object().find<TweenBase>();
-  menuOnboarding = place("Onboarding Canvas")->find<MenuOnboarding>();
+  menuOnboarding = spawn("Onboarding Canvas")->find<MenuOnboarding>();
   MainController::DestoryTrainBuilderItems();
   co_await nextFrame;
   menuController = this;

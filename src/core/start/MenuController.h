@@ -1,4 +1,4 @@
-// Starts the menu scene: places its screens, and on the first visit of a run lets the root finish the game's start.
+// Starts the menu scene: spawns its screens, and on the first visit runs MainController's second start-up stage.
 #pragma once
 
 #include "ui/ScreenType.h"
@@ -18,7 +18,7 @@ class MenuController : public Component {
   static inline Ref<UIManager> ui_manager;
   static inline Ref<TweenBase> tweenBase;
   static inline Ref<MenuController> menuController;
-  static inline Ref<MainController> mainController;  // none until the menu was first opened
+  static inline Ref<MainController> mainController;  // null until the menu is first opened
   static inline Ref<MenuOnboarding> menuOnboarding;
 
   List<Ref<ScreenType>> menuObject;  // the templates of the screens

@@ -44,9 +44,9 @@ Sequence MenuInstantiator::setUp() {
 
 void MenuInstantiator::initiate() {
   mainCanvas = findObject("mainCanvas");
-  Ref<SceneObject> overlay = place("LoadingPrefab", mainCanvas);
+  Ref<SceneObject> overlay = spawn("LoadingPrefab", mainCanvas);
   overlay->rename("loadingPrefab");
-  overlay->resetPlace();
+  overlay->resetTransform();
   overlay->find<Rectangle>()->setOffsets({}, {});
   language = findObject("Language")->find<LanguageSelection>();
   mainController = findObject("MainController")->find<MainController>();
@@ -56,7 +56,7 @@ void MenuInstantiator::initiate() {
 void MenuInstantiator::prepareContent() {
   Ref<MainController> root = mainController;
   SceneObject::make("assetBundleDownload", root->object())->add<AssetBundleDownload>();
-  Ref<SceneObject> gameInfo = place("Tvq_Info/gameInfoAssetBundle");
+  Ref<SceneObject> gameInfo = spawn("Tvq_Info/gameInfoAssetBundle");
   gameInfo->surviveSceneChanges();
   MainController::GameInfoAssetBundle = gameInfo->find<AssetBundleClass>();
 
@@ -67,11 +67,11 @@ void MenuInstantiator::prepareContent() {
   start(loadInfos());
 }
 
-// The catalogues arrive one a frame, so that the loading circle goes on turning.
+// Loads one catalogue per frame, so that the loading circle keeps turning.
 Sequence MenuInstantiator::loadInfos() {
   AllAssetManager& registry = *MainController::allAssetManager;
   auto placed = [this, &registry](const std::string& path) {
-    tempInfo = place(path, registry.object());
+    tempInfo = spawn(path, registry.object());
     return static_cast<bool>(tempInfo);
   };
   while (!placed("Tvq_Info/gameinfo_tvq")) co_await nextFrame;

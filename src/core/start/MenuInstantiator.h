@@ -1,5 +1,5 @@
-// Sets the game up in the first scene, a step a frame: the loading overlay, the catalogues, and what a new version of
-// the game's content has outdated. Then it opens the menu.
+// Sets the game up in the first scene, one step per frame: the loading overlay, the catalogues, and removal of content
+// that a new version has outdated. Then opens the menu.
 #pragma once
 
 #include "platform/platform.h"
@@ -12,7 +12,7 @@ class MenuInstantiator : public Component {
   static inline Ref<MainController> mainController;
   static inline Ref<SceneObject> mainCanvas;
   static inline Ref<LanguageSelection> language;
-  static inline int isVersionChanged = 0;  // what the stored version asks to remove
+  static inline int isVersionChanged = 0;  // what the stored version requires to be removed
 
   Ref<SceneObject> tempInfo;
 

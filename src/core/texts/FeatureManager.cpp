@@ -22,7 +22,7 @@ std::string deviceFacts(bool inFull) {
 }
 
 void openMail(const std::string& subject, const std::string& body) {
-  // Mail programs show a plus sign in the body as it stands, so blanks must be blanks there.
+  // Mail programs don't decode "+" in the body, so spaces must not be written that way.
   std::string escaped = replaced(FeatureManager::MyEscapeURL(body), "+", "%20");
   openLink("mailto:" + settings().supportAddress + "?subject=" + FeatureManager::MyEscapeURL(subject) +
            "&body=" + escaped);
@@ -30,7 +30,7 @@ void openMail(const std::string& subject, const std::string& body) {
 
 }  // namespace
 
-std::string FeatureManager::MyEscapeURL(const std::string& url) { return replaced(escapeForAddress(url), "%20", "+"); }
+std::string FeatureManager::MyEscapeURL(const std::string& url) { return replaced(percentEncode(url), "%20", "+"); }
 
 void FeatureManager::SendEmail(int a) {
   if (a == 1)

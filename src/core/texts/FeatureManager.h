@@ -6,9 +6,9 @@
 class FeatureManager : public Component {
  public:
   static void SendEmail(int a);                 // 1: a suggestion, 2: an issue
-  static void SendEmail(const std::string& s);  // something went wrong, and this is its text
+  static void SendEmail(const std::string& s);  // reports an error with this text
   static std::string MyEscapeURL(const std::string& url);
-  // A place for per-frame code to hand over what it caught. Nothing follows.
+  // A hook for exceptions caught in per-frame code. Does nothing.
   static void handleException(const std::string& /*s*/) {}
 
   DESCRIBED(FeatureManager)

@@ -2,7 +2,7 @@
 
 #include "core/records/OptionsData.h"
 #include "core/start/MainController.h"
-#include "platform/text/Letters.h"
+#include "platform/text/Unicode.h"
 
 DESCRIPTION(LocalizedTextFont, Component)
 DESCRIPTION(LocalizedTextOtherLanguage, Component, text)

@@ -10,7 +10,7 @@ ENUM(RunType, automatic, manual)
 struct LocalizedTextData {
   std::string data;          // the key
   std::string Value;         // what is shown in the default language
-  List<std::string> others;  // and in the others, in their order; one that is missing or empty is shown in the default
+  List<std::string> others;  // the other languages in order; a missing or empty one falls back to Value
   DESCRIBED_RECORD
 };
 
@@ -31,10 +31,10 @@ class LocalizationManager : public Component {
   List<LocalizedTextData> _data;
   List<Ref<TextTable>> tables;  // their rows are appended to _data at the start
 
-  // The text of a key; the key itself when it has none.
+  // Returns the key's text, or the key itself if it has none.
   std::string GetLocalizedValue(const std::string& key) const;
-  // How a text is shown: with a plural's "s" in the default language, with a colon, in the wanted case, and with
-  // blanks for underscores.
+  // Formats a text: adds a plural "s" in the default language and a colon if asked, applies the case, and replaces
+  // underscores by spaces.
   std::string Value(std::string value, CaseType _types, bool _isplurals, bool issemicolon) const;
   std::string ManualReturnTranslation(const std::string& key, CaseType _type, bool _isplural, bool issemicolon) const {
     return Value(key, _type, _isplural, issemicolon);

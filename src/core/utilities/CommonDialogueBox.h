@@ -1,4 +1,4 @@
-// A small dialog with two faces: there is no network, and please rate the game.
+// A small dialog with two pages: "no network" and "rate the game".
 #pragma once
 
 #include "platform/interface/Control.h"
@@ -10,7 +10,7 @@ class CommonDialogueBox : public Component {
   Ref<SceneObject> container;
   Ref<SceneObject> connectivityContainer;
   Ref<Button> confirm;
-  Ref<SceneObject> alert;  // still no network
+  Ref<SceneObject> alert;  // shown if a retry still finds no network
   Ref<SceneObject> rateItContainer;
   Ref<Button> confirmRateIt, cancelRateIt;
 

@@ -8,7 +8,7 @@
 
 void CommonFunctions::CanVasUpdate(float canvasValue, Ref<CanvasGroup> canvasGroup, float timerValue) {
   if (!canvasGroup) return;
-  if (comingAlpha(canvasGroup) != canvasValue) fade(canvasGroup, canvasValue, timerValue);
+  if (fadeEndAlpha(canvasGroup) != canvasValue) fade(canvasGroup, canvasValue, timerValue);
   CanVasUpdate(canvasGroup, canvasValue != 0);
 }
 
@@ -79,10 +79,10 @@ void CommonFunctions::SetParent_ResetTransform_UnsetParent(Ref<SceneObject> targ
 
 void CommonFunctions::SetParent_ResetTransform_SetPreviousParent(Ref<SceneObject> target, Ref<SceneObject> parent) {
   Ref<SceneObject> previous = target->parent();
-  int place = target->placeAmongSiblings();
+  int place = target->siblingIndex();
   SetParent_Reset_Position_Rotation(target, parent);
   target->setParent(previous);
-  target->setPlaceAmongSiblings(place);
+  target->setSiblingIndex(place);
 }
 
 void CommonFunctions::GroupByParent(Ref<SceneObject> parent, const List<Ref<SceneObject>>& children) {
@@ -153,10 +153,10 @@ Sequence CommonFunctions::ImageFadeOut(Ref<Image> image, float speed, bool setAc
   image->object().setActive(setActive);
 }
 
-Sequence CommonFunctions::CanvasGroupFadeIn(Ref<CanvasGroup> group, float speed, bool setActive, bool takesTouches) {
+Sequence CommonFunctions::CanvasGroupFadeIn(Ref<CanvasGroup> group, float speed, bool setActive, bool touchable) {
   if (!group) throw Error("Canvas Group");
   group->object().setActive(setActive);
-  CanVasUpdate(group, takesTouches);
+  CanVasUpdate(group, touchable);
   for (float alpha = 0; alpha < 0.99f;) {
     alpha += frameTime() * speed;
     group->alpha = alpha;
@@ -165,7 +165,7 @@ Sequence CommonFunctions::CanvasGroupFadeIn(Ref<CanvasGroup> group, float speed,
   group->alpha = 1;
 }
 
-Sequence CommonFunctions::CanvasGroupFadeOut(Ref<CanvasGroup> group, float speed, bool setActive, bool takesTouches) {
+Sequence CommonFunctions::CanvasGroupFadeOut(Ref<CanvasGroup> group, float speed, bool setActive, bool touchable) {
   if (!group) throw Error("Canvas Group");
   for (float alpha = 1; alpha > 0.01f;) {
     alpha -= frameTime() * speed;
@@ -174,10 +174,10 @@ Sequence CommonFunctions::CanvasGroupFadeOut(Ref<CanvasGroup> group, float speed
   }
   group->alpha = 0;
   group->object().setActive(setActive);
-  CanVasUpdate(group, takesTouches);
+  CanVasUpdate(group, touchable);
 }
 
-Sequence CommonFunctions::AudioSourceFade(Ref<Speaker> audioSource, float volumeToFadeTo, float duration) {
+Sequence CommonFunctions::AudioSourceFade(Ref<SoundSource> audioSource, float volumeToFadeTo, float duration) {
   float from = audioSource->volume;
   for (float elapsed = 0; elapsed < duration;) {
     elapsed += frameTime();
@@ -261,7 +261,7 @@ Sequence CommonFunctions::ShakeRoutine(Ref<SceneObject> target, float shakeDurat
   Vector3 rest = target->localPosition();
   float step = frameTime();
   while (shakeDuration > 0) {
-    target->setLocalPosition(rest + chance().insideSphere() * shakeAmount);
+    target->setLocalPosition(rest + rng().insideSphere() * shakeAmount);
     shakeDuration -= frameTime() * decreaseFactor;
     co_await seconds(step);
   }

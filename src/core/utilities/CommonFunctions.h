@@ -1,5 +1,5 @@
-// What every part of the game calls: showing and hiding panels, small arithmetic, shuffles, re-parenting; and sequences
-// that fade, move, scale and shake things (started by whoever uses them).
+// General helpers: showing and hiding panels, arithmetic, shuffles and reparenting, and sequences that fade, move,
+// scale and shake (started by the caller).
 #pragma once
 
 #include "platform/drawing/Camera.h"
@@ -8,7 +8,7 @@
 #include "platform/interface/Image.h"
 #include "platform/motion/Ease.h"
 #include "platform/platform.h"
-#include "platform/sound/Speaker.h"
+#include "platform/sound/SoundSource.h"
 
 class CommonFunctions {
  public:
@@ -28,13 +28,13 @@ class CommonFunctions {
   static Vector3 ClampVector(Vector3 target, Vector3 min, Vector3 max);
   static bool Approximately(Vector3 a, Vector3 b);
   static float Round(float value, int digits);  // halves to even; negative digits round tens, hundreds ...
-  static bool Random() { return chance().whole(0, 2) == 0; }
+  static bool Random() { return rng().integer(0, 2) == 0; }
 
   // Shuffles in place.
   template <class T>
   static List<T>& Randomize(List<T>& list) {
     for (int n = list.count(); n > 1;) {
-      int k = chance().whole(0, n);
+      int k = rng().integer(0, n);
       --n;
       std::swap(list[n], list[k]);
     }
@@ -44,7 +44,7 @@ class CommonFunctions {
   template <class T>
   static List<T> Randomized(const List<T>& list) {
     std::vector<std::pair<int, T>> keyed;
-    for (const T& item : list) keyed.emplace_back(chance().whole(0, list.count() * 100), item);
+    for (const T& item : list) keyed.emplace_back(rng().integer(0, list.count() * 100), item);
     std::ranges::stable_sort(keyed, {}, &std::pair<int, T>::first);
     List<T> shuffled;
     for (auto& [key, item] : keyed) shuffled.add(std::move(item));
@@ -58,17 +58,18 @@ class CommonFunctions {
 
   // Objects ---------------------------------------------------------------------------------------------------------
   static void ResetTransformWithoutScale(Ref<SceneObject> x);
-  static void ResetTransform(Ref<SceneObject> x) { x->resetPlace(); }
-  // Below the parent, at its place, in its own size.
+  static void ResetTransform(Ref<SceneObject> x) { x->resetTransform(); }
+  // Parents the object and resets its local position and rotation, keeping its scale.
   static void SetParent_Reset_Position_Rotation(Ref<SceneObject> targetTransform, Ref<SceneObject> parent);
-  // To the place of `parent`, and then to the top of the scene, or back to where it hung.
+  // Gives the object the transform of `parent`, then makes it a root or returns it to its previous parent.
   static void SetParent_ResetTransform_UnsetParent(Ref<SceneObject> target, Ref<SceneObject> parent);
   static void SetParent_ResetTransform_SetPreviousParent(Ref<SceneObject> target, Ref<SceneObject> parent);
   static void GroupByParent(Ref<SceneObject> parent, const List<Ref<SceneObject>>& children);
   static Ref<SceneObject> GroupByNewParent(const std::string& parentName, const List<Ref<SceneObject>>& objects);
   static void SetParentByName(const std::string& parentName, Ref<SceneObject> obj);
   static void SetLayerToSceneObject(Ref<SceneObject> object, int layer) { object->setLayerBelow(layer); }
-  static Ref<SceneObject> FindChild(Ref<SceneObject> parent, const std::string& childPath);  // an error is logged
+  // Logs an error if there is none.
+  static Ref<SceneObject> FindChild(Ref<SceneObject> parent, const std::string& childPath);
   static void DestroyAllChild(Ref<SceneObject> parent);
   static void DestroyAllChildImmediate(Ref<SceneObject> parent);
 
@@ -83,7 +84,7 @@ class CommonFunctions {
                                     bool interactableAndBocksRaycast);
   static Sequence CanvasGroupFadeOut(Ref<CanvasGroup> canvasGroup, float speed, bool setActive,
                                      bool interactableAndBocksRaycast);
-  static Sequence AudioSourceFade(Ref<Speaker> audioSource, float volumeToFadeTo, float duration);
+  static Sequence AudioSourceFade(Ref<SoundSource> audioSource, float volumeToFadeTo, float duration);
 
   // Sequences: motion -----------------------------------------------------------------------------------------------
   static Vector3 SmoothFollow(Vector3 current, Vector3 target, float lerpAmount);

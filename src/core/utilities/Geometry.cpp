@@ -24,7 +24,7 @@ float TouchLogic::Angle(Vector2 pos1, Vector2 pos2) {
 
 namespace {
 
-// Sets the turn between two points, compared with where their movements lead.
+// Sets the turn angle from two touch positions and their movements.
 void turn(Vector2 p0, Vector2 d0, Vector2 p1, Vector2 d1) {
   float angle = TouchLogic::Angle(p0, p1);
   float delta = std::fmod(angle - TouchLogic::Angle(p0 + d0, p1 + d1) + 360, 360.0f);

@@ -1,4 +1,4 @@
-// Curves that hang like ropes, and the turn and pinch of two fingers.
+// Bezier curves for ropes, and two-finger turn and pinch gestures.
 #pragma once
 
 #include "platform/interface/Input.h"

@@ -82,7 +82,8 @@ Sequence Utils::Lerp(Ref<SceneObject> from, Vector3 toVector, Ref<SceneObject> t
   }
 }
 
-Sequence Utils::SetAudioSourcePriority(Ref<Speaker> source1, Ref<Speaker> source2, float maxVolume, float minVolume) {
+Sequence Utils::SetAudioSourcePriority(Ref<SoundSource> source1, Ref<SoundSource> source2, float maxVolume,
+                                       float minVolume) {
   constexpr float step = 0.1f;
   while (true) {
     if (source1->isPlaying()) {

@@ -1,12 +1,11 @@
-// Interface and audio helpers: a widget's edges, places on a canvas, scroll views that show an item, and one sound that
-// makes room for another.
+// Interface and audio helpers: widget edges, canvas positions, scrolling to an item, and ducking.
 #pragma once
 
 #include "platform/drawing/Camera.h"
 #include "platform/interface/Canvas.h"
 #include "platform/interface/Rectangle.h"
 #include "platform/interface/ScrollView.h"
-#include "platform/sound/Speaker.h"
+#include "platform/sound/SoundSource.h"
 
 namespace KSUtils {
 
@@ -25,7 +24,7 @@ class Utils {
   static Vector2 WorldToCanvasPosition(Ref<Canvas> canvas, Ref<Camera> camera, Vector3 position);
   static Rect RectTransformToScreenSpace(Ref<Rectangle> transform);
 
-  // The scroll position (0 to 1) that brings a point of the content, or an item in it, into the middle.
+  // The scroll position (0 to 1) that centres a point or an item of the content.
   static Vector2 CalculateFocusedScrollPosition(Ref<ScrollView> scrollView, Vector2 focusPoint);
   static Vector2 CalculateFocusedScrollPosition(Ref<ScrollView> scrollView, Ref<Rectangle> item);
   static void FocusAtPoint(Ref<ScrollView> scrollView, Vector2 focusPoint);
@@ -37,8 +36,9 @@ class Utils {
   // Moves an object to a point, or to another object; only positions.
   static Sequence Lerp(Ref<SceneObject> from, Vector3 toVector, Ref<SceneObject> to, float time,
                        TransformLerpEnum transformLerpEnum, Space space);
-  // Lowers the second while the first plays, until it is stopped.
-  static Sequence SetAudioSourcePriority(Ref<Speaker> source1, Ref<Speaker> source2, float maxVolume, float minVolume);
+  // Ducks the second source while the first plays; runs until stopped.
+  static Sequence SetAudioSourcePriority(Ref<SoundSource> source1, Ref<SoundSource> source2, float maxVolume,
+                                         float minVolume);
 };
 
 }  // namespace KSUtils

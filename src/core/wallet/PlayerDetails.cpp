@@ -15,7 +15,7 @@ namespace {
 
 constexpr int coinCap = 200501, gemCap = 1521, ticketCap = 3, rpCap = 10521;
 
-// True when the amount was applied.
+// Returns true if the amount was applied.
 bool credit(int balance, int amount, int cap, void (bdt::bdtCLS::*set)(int)) {
   long long after = static_cast<long long>(balance) + amount;
   if (amount > 0 && after > cap) return false;
@@ -125,7 +125,7 @@ Sequence PlayerDetails::CreditsFlyRoutine(float current, float additional, ItemB
     Ref<SceneObject> piece;
     if (current <= next && flyObj) {
       piece = flyObj->copy(flyObj->parent());
-      piece->resetPlace();
+      piece->resetTransform();
       piece->setPosition(from->position());
     }
     for (float timer = 0; timer < duration;) {
@@ -157,7 +157,7 @@ void PlayerDetails::PlayCreditSound(ItemBuyValue itemBuyValue) {
   if (itemBuyValue == ItemBuyValue::Ticket) MainController::soundManager->PlayLoopSound(soundType::ticket, true);
 }
 
-// The counter ends at the true balance, also when the credit was dropped.
+// The counter ends on the real balance, even if the credit was dropped.
 Sequence PlayerDetails::StopCreditSound(ItemBuyValue itemBuyValue, Ref<Label> counter) {
   Ref<SoundManager> sounds = MainController::soundManager;
   const bdt::bdtCLS& wallet = *MainController::bdt;
@@ -182,7 +182,7 @@ bool PlayerDetails::IsCoreRoutineRunning() const {
 
 void PlayerDetails::StopAllCoreRoutine() {
   if (IsCoreRoutineRunning() && MainController::soundManager)
-    MainController::soundManager->PlayLoopStopSound(soundType::money, true);  // or it would jingle for ever
+    MainController::soundManager->PlayLoopStopSound(soundType::money, true);  // otherwise the loop would never stop
   for (auto* running : {&creditsCoroutine, &creditSystemCoreroutine})
     for (SequenceHandle& handle : *running) {
       handle.stop();

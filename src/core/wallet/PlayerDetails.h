@@ -1,8 +1,7 @@
-// The wallet: the one way in which the game gives and takes coins, gems, tickets and rp.
+// The wallet: the only way in which the game gives and takes coins, gems, tickets and rp.
 //
-// A credit that would lift a balance above its cap is dropped whole; a payment always counts, and leaves 0 at least.
-// Whoever sells something waits while IsCoreRoutineRunning(), listens to inGameSourceUpdateFinished, and pays with a
-// negative amount.
+// A credit that would exceed the balance's cap is dropped entirely; a payment always applies, down to 0. To sell
+// something, wait while IsCoreRoutineRunning(), listen to inGameSourceUpdateFinished, and credit a negative amount.
 #pragma once
 
 #include "core/Settings.h"
@@ -22,17 +21,17 @@ class PlayerDetails : public Component {
 
   // All four at once, without an animation. With zeros it refreshes the counters.
   void Credit_System(int coin, int gems, int ticket, int rp, bool isDisplay);
-  // With a count-up on the counter when it is displayed, and not initial.
+  // Animates the counter if isDisplay is set and isInit is not.
   void CreditCoinSystem(int coin, bool isDisplay, bool isInit, bool isAddedAuto);
   void CreditGemsSystem(int gems, bool isDisplay, bool isInit, bool isAddedAuto);
   void CreditGems_CoinBasedOnTypeSystem(int amount, bool isDisplay, ItemBuyValue itemBuyValue);
   float CreditGems_CoinBasedOnTypeSystem(ItemBuyValue itemBuyValue) const;  // the balance; 0 for tickets
   void BuilderResource(int inGameMoney);
 
-  // Counts a counter from one balance to another.
+  // Animates a counter from one balance to another.
   Sequence TotalScoreForPlayerBehaviour(int previousCoins_Gems, int currentCoins_Gems, ItemBuyValue itemBuyValue,
                                         Ref<Label> coin_gems_display);
-  // The same with pieces that fly from one place to another.
+  // The same, with coins that fly across the screen.
   Sequence CreditsFlyRoutine(float currentValue, float additionalValue, ItemBuyValue itemBuyValue,
                              Ref<SceneObject> startPos, Ref<SceneObject> finalPos, Ref<Label> valueText,
                              Ref<SceneObject> flyObj);
@@ -47,7 +46,7 @@ class PlayerDetails : public Component {
   static DateTime GetTime() { return DateTime::now(); }
   // Asks a web server for the time and passes it to `then` as local time, within 3 s. On any failure, the device's.
   static Sequence GetNetTime(std::function<void(DateTime)> then, std::string server = settings().timeServer);
-  void DistanceCovered(float distance);  // in metres; the first call of a run counts
+  void DistanceCovered(float distance);  // in metres; only the first call of a run counts
 
   DESCRIBED(PlayerDetails)
 

@@ -1,6 +1,6 @@
-// The economy table. Everything in the game has a value in credits; this turns credits into coins, gems and energy.
-// What is given converts at fixed rates, what is sold at rates that rise with the share of all trains that the player
-// owns. All results are whole numbers.
+// The economy table. Everything has a value in credits, which this converts to coins, gems and energy. Rewards convert
+// at fixed rates; prices at rates that rise with the percentage of trains that the player owns. All results are whole
+// numbers.
 #pragma once
 
 #include "core/wallet/ItemBuyValue.h"
@@ -19,17 +19,17 @@ class RDataTVQFInal {
   std::array<float, 5> inGMSCredits{60, 70, 80, 95, 105};
   float pCredits = 64, rAdsCredits = 8, dRCredits = 8;  // of card packs
   float r1Credits = 8, r2Credits = 5, r3Credits = 3;    // of ranked rewards
-  std::array<float, 5> PBIndex{10, 15, 50, 90, 100};    // percent owned up to which a price step holds
+  std::array<float, 5> PBIndex{10, 15, 50, 90, 100};    // the highest percentage owned for each price step
 
-  // Given
+  // Rewards
   float ReturnGivenInGMRequirement(float credits) const;
   float ReturnGiveGRequirement(float credits) const;
   float ReturnGivenERequirement(float credits) const;
   float GetResource(RewardType rewardType, float rewardPercentage) const;
   float RCValue(RewardType rewardType) const;
-  float RCValueConvertToCreditValue(RewardType rewardType, float rewardValue) const;  // the way back, not rounded
+  float RCValueConvertToCreditValue(RewardType rewardType, float rewardValue) const;  // the inverse, not rounded
 
-  // Sold
+  // Prices
   float ReturnSpendInGMRequirement(float credits) const;
   float ReturnSpendGRequirement(float credits) const;
   float ReturnSpendInGMSRequirement(float credits) const;  // servicing
@@ -40,15 +40,15 @@ class RDataTVQFInal {
   float GetCValue(int creditIndex) const;
   float GetPCValue(RewardingType creditIndex) const;
 
-  void SetSIndex(float percentage);  // with everything owned, the step stays
+  void SetSIndex(float percentage);  // unchanged if everything is owned
 };
 
 }  // namespace RDataTVQ
 
 class RewardSystem : public Component {
  public:
-  static float LeftOutRewardPercentage();  // how much of all trains the player owns
-  static void GetAllDataBasedOnCredits();  // sets the price step by it
+  static float LeftOutRewardPercentage();  // the percentage of all trains that the player owns
+  static void GetAllDataBasedOnCredits();  // sets the price step from that percentage
 
   DESCRIBED(RewardSystem)
 };

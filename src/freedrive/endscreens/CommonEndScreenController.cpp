@@ -10,7 +10,7 @@
 #include "freedrive/endscreens/SmileyMenuController.h"
 #include "freedrive/endscreens/TripRating.h"
 #include "network/cities/Routeinfo.h"
-#include "platform/text/Letters.h"
+#include "platform/text/Unicode.h"
 #include "services/GameplayAnalyticsService.h"
 #include "services/ServiceComponents.h"
 #include "trip/Game.h"
@@ -170,11 +170,11 @@ void CommonEndScreenController::recordResult(bool isSucess) {
 }
 
 void CommonEndScreenController::showOutcome(bool isSucess) {
-  missionStatusDisplay->picture = missionStatus[isSucess ? 0 : 1];
+  missionStatusDisplay->texture = missionStatus[isSucess ? 0 : 1];
   missionStatusDisplay->color = missionStatusColor[isSucess ? 0 : 1];
   missionStatusText->text = translated(isSucess ? "TRIP COMPLETED" : "TRIP FAILED");
   missionStatusReason->text =
-      isSucess ? filled(translated("Welcome to {0}"), {stops().back()->city->description}) : failureReason();
+      isSucess ? formatText(translated("Welcome to {0}"), {stops().back()->city->description}) : failureReason();
 }
 
 Sequence CommonEndScreenController::showPay(bool isSucess) {
@@ -188,9 +188,9 @@ Sequence CommonEndScreenController::showPay(bool isSucess) {
 }
 
 Sequence CommonEndScreenController::showFigures() {
-  topSpeedEndScreen->text = filled(translated("{0} KMPH"), {fixed(running().topSpeed, 1)});
+  topSpeedEndScreen->text = formatText(translated("{0} KMPH"), {fixed(running().topSpeed, 1)});
   passengerEndScreen->text = tripRating::ticketsText(running().totalPassengerCount, stops().count());
-  distanceEndScreen->text = filled(translated("{0} meters"), {fixed(running().distanceDriven, 2)});
+  distanceEndScreen->text = formatText(translated("{0} meters"), {fixed(running().distanceDriven, 2)});
   timeTakenEndScreen->text = tripRating::durationText(tripSeconds);
   const List<Ref<SceneObject>> inOrder{
       topSpeed, &topSpeedEndScreen->object(), passengers, &passengerEndScreen->object(),
@@ -256,7 +256,7 @@ void CommonEndScreenController::fillRow(SampleCardEndScreen& row, int stopIndex)
   row.arrival->text = stop.reachedTimer == 0 ? "--" : TimeData::clockText(stop.reachedTimer);
   row.arrival->color = TimingColor(stop.arrivalTimer, stop.reachedTimer);
   float metres = CommonFunctions::Round(stop.accuracy, 2);
-  row.accuracy->text = stop.accuracy == 0 ? "--" : filled(translated("{0} METER"), {text(metres)});
+  row.accuracy->text = stop.accuracy == 0 ? "--" : formatText(translated("{0} METER"), {text(metres)});
   if (stop.accuracy != 0) row.accuracy->color = AccuracyColor(metres);
 }
 
@@ -328,7 +328,7 @@ Sequence CommonEndScreenController::DeSelection(int i) {
 
 Sequence CommonEndScreenController::showRewards(int stars) {
   reportMenuSplash->object().setActive(true);
-  reportMenuSplash->tiersCards->picture = rewardStatus[stars - 1];
+  reportMenuSplash->tiersCards->texture = rewardStatus[stars - 1];
   co_await scaleIn(&reportMenuSplash->object());
   reportMenuSplash->GetRewardTrain(stars);
   co_await nextFrame;

@@ -19,7 +19,7 @@ class SampleCardEndScreen : public Component {
   DESCRIBED(SampleCardEndScreen)
 };
 
-class CommonEndScreenController : public EndScreenController, public TakesClicks {
+class CommonEndScreenController : public EndScreenController, public ClickHandler {
  public:
   Ref<SceneObject> endScreenObj;
   // The outcome

@@ -131,7 +131,7 @@ void ReportMenu::HandleProgressMode(const std::string& prefsKey, const std::stri
 void ReportMenu::LogSeasonChapterEvent() {
   const SeasonCareerData& seasons = *MainController::seasonCareerData;
   int season = seasons.chapterSelection == 4 ? 3 : seasons.chapterSelection + 1;
-  std::string event = filled("Season_{0}_Level_{1}", {text(season), text(seasons.levelSelection + 1)});
+  std::string event = formatText("Season_{0}_Level_{1}", {text(season), text(seasons.levelSelection + 1)});
   if (preferences::getInt(event) != 0) return;
   reportProgress(event);
   preferences::set(event, 1);

@@ -27,16 +27,16 @@ Grade timing(float dueHour, float reachedHour) {
 }
 
 std::string ticketsText(int passengers, int stopCount) {
-  int tickets = passengers >= 1 ? passengers : chance().whole(200, 1000 * stopCount);
+  int tickets = passengers >= 1 ? passengers : rng().integer(200, 1000 * stopCount);
   bool inThousands = passengers < 1 && tickets > 1000;
-  return filled(translated("{0} tickets"), {inThousands ? text(tickets / 1000) + "k" : text(tickets)});
+  return formatText(translated("{0} tickets"), {inThousands ? text(tickets / 1000) + "k" : text(tickets)});
 }
 
 int TotalTimeDataMin(float t) { return truncated(t) / 60; }
 int TotalTimeDataSeconds(float t) { return truncated(t) % 60; }
 
 std::string durationText(float seconds) {
-  return filled(translated("{0}m {1}s"), {text(TotalTimeDataMin(seconds)), text(TotalTimeDataSeconds(seconds))});
+  return formatText(translated("{0}m {1}s"), {text(TotalTimeDataMin(seconds)), text(TotalTimeDataSeconds(seconds))});
 }
 
 }  // namespace tripRating

@@ -10,7 +10,7 @@
 #include "freedrive/setup/Roster.h"
 #include "freedrive/setup/StopPlan.h"
 #include "network/cities/Routeinfo.h"
-#include "platform/text/Letters.h"
+#include "platform/text/Unicode.h"
 #include "trip/GameData.h"
 #include "trip/TimeData.h"
 #include "trip/TripTimingData.h"
@@ -50,7 +50,7 @@ void DriveLocoController::StationCard() {
     showStop(i);
   }
   for (const Ref<HeadingSampleCard>& card : {AddStop, roundTrip})
-    if (card) card->object().setPlaceAmongSiblings(CouplingContainer->childCount());
+    if (card) card->object().setSiblingIndex(CouplingContainer->childCount());
   Arraival_Depature_Time();
 }
 
@@ -115,7 +115,7 @@ void DriveLocoController::DeCouple_Couple_Other_Ui_Status(int buttonIndex, Train
   TrainState planned = stops()[buttonIndex]->trainState;
   bool couples = trainState == TrainState::couple;
   bool isOffer = planned == TrainState::none || (planned == TrainState::Assign && couples);
-  card.link->picture = planned == TrainState::deCouple ? unlink : link;
+  card.link->texture = planned == TrainState::deCouple ? unlink : link;
   card.coachIcon->color = planned == TrainState::deCouple ? leftBehind : Color{1, 1, 1, 1};
   card.actionStatus->text = translated(!isOffer ? "CANCEL" : couples ? "COUPLE" : "DECOUPLE");
   card.actionImage->color = !isOffer ? none : couples ? couple : deCouple;

@@ -8,7 +8,7 @@
 #include "freedrive/setup/DriveScreenController.h"
 #include "freedrive/setup/StopPlan.h"
 #include "network/cities/Routeinfo.h"
-#include "platform/text/Letters.h"
+#include "platform/text/Unicode.h"
 #include "trip/GameData.h"
 #include "trip/TimeData.h"
 #include "ui/ScreenTools.h"
@@ -63,7 +63,7 @@ void DriveTripController::onOpen() {
   stationType = originList;
   SelectStation(choices().routeSelection.driveFromRoute);
   SetWeatherValue(within(choices().conditionSelection.driveWeather, weatherVariant.count()));
-  SetTimeValue(chance().whole(0, timeVariant.count()));
+  SetTimeValue(rng().integer(0, timeVariant.count()));
   CardAnim(1);
 }
 
@@ -244,7 +244,7 @@ void DriveTripController::SetWeatherValue(int weather) {
 
 void DriveTripController::SetTimeValue(int time) {
   showCondition(timeVariant, time, *Time);
-  trip().timer = chance().real(timeVariant[time]->rangeMin, timeVariant[time]->rangeMax);
+  trip().timer = rng().real(timeVariant[time]->rangeMin, timeVariant[time]->rangeMax);
   Time->value->text = TimeData::clockText(trip().timer);
   CloseConditionSelector();
 }
@@ -253,7 +253,7 @@ void DriveTripController::showCondition(const List<Ref<DriveWeatherCard>>& cards
                                         EditableButton& summary) const {
   for (int i = 0; i < cards.count(); ++i) cards[i]->title->color = i == chosen ? select : white;
   summary.buttonText->text = cards[chosen]->title->text;
-  summary.icon->picture = cards[chosen]->icon->picture;
+  summary.icon->texture = cards[chosen]->icon->texture;
   summary.icon->color = cards[chosen]->icon->color;
 }
 

@@ -11,7 +11,7 @@ class RailNetworkData;
 struct CityConnectionData {
   Ref<CityClass> City;
   List<int> racingPlatformID;  // where the player may start for this connection
-  float timer = 0;             // how long a train takes, in hours of the trip's clock
+  float timer = 0;             // running time, in hours of the trip's clock
   float distance = 0;
   DESCRIBED_RECORD
 };
@@ -20,12 +20,12 @@ class CityClass : public Component {
  public:
   StateName stateName = StateName::Tamil_Nadu;
   Stations station = Stations::MAS;
-  int direction = 0;  // of the last neighbours asked for: 1 forward, 0 backward
-  int stationid = 0;  // the key of every look-up; -1: a junction, no station
+  int direction = 0;  // side of the last neighbour query: 1 forward, 0 backward
+  int stationid = 0;  // the lookup key; -1 for a junction
   int permitId = 0;
   bool isPermit = false;
   int loyaltyValue = 0;
-  List<int> route_id;                                     // at a junction: of each of its connections, in their order
+  List<int> route_id;                                     // at a junction: the route of each connection, in order
   List<CityConnectionData> previous_cities, next_cities;  // behind and ahead on its line
   bool isAvailable = false, isAISpawn = true;
   StopState _stopState = StopState::none;
@@ -39,7 +39,7 @@ class CityClass : public Component {
 
   bool checkIfCityExistsinNext(Ref<CityClass> city) const { return CityExistsinNext(city); }
   bool checkIfCityExistsinPrev(Ref<CityClass> city) const { return CityExistsinPrev(city); }
-  // The connection to a neighbour; none when it is no neighbour on that side.
+  // Returns the connection to a neighbour on that side, or null.
   const CityConnectionData* CityExistsinNext(Ref<CityClass> city) const;
   const CityConnectionData* CityExistsinPrev(Ref<CityClass> city) const;
 

@@ -1,4 +1,4 @@
-// A route as players know it. Stands beside the package that brings its tracks and scenery.
+// A route as shown to players. Shares its object with the package that holds its tracks and scenery.
 #pragma once
 
 #include "platform/platform.h"

@@ -7,15 +7,15 @@ namespace {
 
 const Routeinfo::Stops& tripStops() { return MainController::_gameData->StationList; }
 
-// The first stop from there on that isn't skipped; -1 when there is none.
+// Index of the first stop at or after i that is not skipped, or -1.
 int stopFrom(int i) {
   for (; i < tripStops().count(); ++i)
     if (tripStops()[i]->stopState != StopState::skip) return i;
   return -1;
 }
 
-// The one on which a train goes from one city to the other. Planning and driving must agree on it, or a trip would go
-// on where the rails of its route end.
+// The route that a train uses between two cities. Planning and driving must agree on it, or a trip could continue past
+// the end of its route's rails.
 std::optional<int> sharedRoute(const CityClass& from, const CityClass& to) {
   for (int id : from.route_id)
     if (to.route_id.contains(id)) return id;

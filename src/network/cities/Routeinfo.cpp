@@ -15,7 +15,7 @@ const List<CityConnectionData>& connections(const CityClass& city, Direction sid
   return side == Direction::forward ? city.next_cities : city.previous_cities;
 }
 
-// Does a train that reaches the city from that neighbour arrive running in this direction?
+// Whether a train coming from that neighbour arrives at the city running in this direction.
 bool reaches(const CityClass& city, const Ref<CityClass>& from, Direction direction) {
   return direction == Direction::forward ? city.checkIfCityExistsinPrev(from) : city.checkIfCityExistsinNext(from);
 }
@@ -63,7 +63,7 @@ Asset<Texture> Routeinfo::GetThumbnail(int id, int type) {
 
 namespace {
 
-// The other cities at a junction, and whether trains keep their route on the way there.
+// The other cities at a junction, and whether trains stay on the same route to reach them.
 struct Branch {
   Ref<CityClass> city;
   bool sameRoute;
@@ -95,7 +95,7 @@ List<Ref<CityClass>> neighbours(const Ref<CityClass>& city, Direction side) {
   return others;
 }
 
-// Nothing goes on there, or another line does.
+// Whether the city's line ends on that side, or continues as a different line.
 bool endsAt(const CityClass& city, Direction side) {
   const List<CityConnectionData>& ways = connections(city, side);
   if (ways.empty()) return true;
@@ -155,7 +155,7 @@ void Routeinfo::TraverseTravelCity(Ref<CityClass> root, Ref<CityClass> dest, Dir
         TraverseTravelCity(way.City, dest, reaches(*way.City, root, side) ? side : opposite(side), _Route);
   };
   leave(_direction);
-  // Where two lines come into a station side by side, trains change from one to the other by turning round.
+  // Where two lines enter a station side by side, trains change between them by reversing.
   if (isStation(*root) && _Route.cities.count() > 1) leave(opposite(_direction));
 }
 
@@ -171,7 +171,7 @@ void Routeinfo::ToandFrom(int fromId, int toId) { search(GetCityClassFromID(from
 void Routeinfo::ToandFromBasedOnStopCount(int fromId, int stopCount) {
   Ref<CityClass> from = GetCityClassFromID(fromId);
   List<Ref<CityClass>> around = reachable(from, stopCount);
-  search(from, around.empty() ? nullptr : chance().pick(around));
+  search(from, around.empty() ? nullptr : rng().pick(around));
 }
 
 void Routeinfo::ToBasedOnStopCount(int fromId, int toId, int /*stopCount*/) {

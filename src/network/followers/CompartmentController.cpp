@@ -1,9 +1,9 @@
 #include "network/followers/CompartmentController.h"
 
 #include "network/routing/TrainPathFinder.h"
-#include "trip/ending/EndController.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/ending/EndController.h"
 
 DESCRIPTION(CompartmentController, TrainUnit, coachmodeltype)
 
@@ -24,5 +24,5 @@ void CompartmentController::onPassed(const Ref<TrackItem>& item) {
   if (!trainController->isReverse)
     trainController->pathFinder->track_item_crossed(item, trainController->marker(), true);
   else if (Game::inputController && Game::inputController->endController)
-    Game::inputController->endController->GameEndStatus(0);  // pushed into a switch that nobody has set for it
+    Game::inputController->endController->GameEndStatus(0);  // reversed into a switch that is not set for it
 }

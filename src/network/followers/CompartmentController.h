@@ -10,9 +10,9 @@ class CompartmentController : public TrainUnit {
   Ref<TrainController> trainController;
   CoachModel coachmodeltype = CoachModel::Passenger;
 
-  void init(Ref<TrainController> train);  // for it and all behind it
+  void init(Ref<TrainController> train);  // also for the coaches behind it
   void MyUpdate(float speed);
-  void swapDirection();  // it and all behind it
+  void swapDirection();  // also for the coaches behind it
 
   DESCRIBED(CompartmentController)
 

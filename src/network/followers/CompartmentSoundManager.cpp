@@ -28,7 +28,7 @@ void CompartmentSoundManager::Init() {
   coach.isPlayer = !_physicalPosition->isAI;
   for (int i = 0; i < engineBands.count(); ++i) {
     TrackAudioData& engine = engineBands[i];
-    Ref<Speaker> own = coach._trackAudioData[i].audioClips;
+    Ref<SoundSource> own = coach._trackAudioData[i].audioClips;
     coach._trackAudioData[i] = engine;
     coach._trackAudioData[i].audioClips = own;
   }

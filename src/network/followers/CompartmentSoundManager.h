@@ -1,4 +1,4 @@
-// Makes the rails below a coach sound like those below its engine.
+// Copies the engine's track sounds to a coach.
 #pragma once
 
 #include "presentation/sound/TrainSoundManager.h"
@@ -13,13 +13,13 @@ class CompartmentSoundManager : public Component {
   Ref<TrainTrackSoundSystem> _trainTrackSoundSystem;  // the coach's own
   Ref<TrainSoundManager> trainSoundManager;           // its engine's
   Ref<PhysicalPosition> _physicalPosition;            // of the coach's model
-  // The points that carry the model: its own, those of coaches, and the engine's if it is one of them.
+  // The followers that carry the model: a coach's, and the engine's if it is one of them.
   Ref<CompartmentController> _compartmentController;
   List<Ref<CompartmentController>> _compartmentCountroller;
   Ref<TrainController> trainController;
-  float TrainSpeed = 0;  // as the engine sounded when this was set up
+  float TrainSpeed = 0;  // the engine's speed when Init was called
 
-  // Once the coach belongs to a train, and again when it is coupled to another.
+  // Call once the coach belongs to a train, and again after it is coupled to another.
   void Init();
 
   DESCRIBED(CompartmentSoundManager)

@@ -22,7 +22,7 @@ void TrainController::initCompartments() {
 }
 
 void TrainController::MyUpdate() {
-  if (!pathFinder) return;  // its driver may be ready before it has started
+  if (!pathFinder) return;  // the driver may call this before it has started
   Drive(current_speed);
   detectNextTrackItems();
   for (Ref<CompartmentController> coach = behind(); coach; coach = coach->behind()) coach->MyUpdate(current_speed);

@@ -1,5 +1,5 @@
-// The engine of a train on the network: it sees what lies ahead, says what the train has passed, and takes its coaches
-// along. Its speed comes from whoever drives it.
+// A train's engine on the network: tracks the items ahead, reports those passed, and moves its coaches. The player's or
+// AI driver sets its speed.
 #pragma once
 
 #include "network/followers/TrainUnit.h"
@@ -13,12 +13,12 @@ ENUM(TrainType, passenger, goods, express, superfast)
 class TrainController : public TrainUnit {
  public:
   bool isPlayer = false;
-  int trainId = 0;  // the engine's, in the catalogue
+  int trainId = 0;  // the engine's catalogue id
   TrainType trainType = TrainType::passenger;
-  PlatformType platformType = PlatformType::passenger;  // where it may end
+  PlatformType platformType = PlatformType::passenger;  // the kind of platform it may stop at
   int target_station = -1, current_Station = -1;
   MapDirection mapDirection;
-  bool isReverse = false;                                              // it is driven backwards
+  bool isReverse = false;                                              // it is being driven backwards
   bool isDependentTrain = false;                                       // another train waits for this one
   bool isReached = false;                                              // an AI train has arrived at its target
   PlayerTrainStatus playerTrainStatus = PlayerTrainStatus::PathFound;  // when an AI train may first leave
@@ -27,18 +27,18 @@ class TrainController : public TrainUnit {
   Ref<TrainPathFinder> pathFinder;
   Ref<SpeedLimitManager> speedLimitManager;
 
-  // By kind, from trackchange to Signal: the next one ahead on this track.
+  // The next item ahead on this track for each TrackItemType from trackchange to Signal.
   std::array<Ref<TrackItem>, 4> track_item;
   std::array<bool, 4> is_item_exist{};
 
   using TrainControllerDelegate = Event<Ref<TrackItem>>;
   TrainControllerDelegate trainSignalCrossed;
 
-  // Once a frame, when its driver has set current_speed.
+  // Call once a frame, after setting current_speed.
   void MyUpdate();
   void reverseTrain();
   void FlushNextTrackItems();
-  void initCompartments();  // its coaches learn whose they are
+  void initCompartments();  // sets this as the train of all its coaches
 
   DESCRIBED(TrainController)
 

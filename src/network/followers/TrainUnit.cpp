@@ -9,7 +9,7 @@ namespace {
 TrackManager& network() { return *TrackChangeTechController::trackManager; }
 }  // namespace
 
-// Whoever builds a train turns its units before they have started.
+// Done at creation, because a train's builder sets the units' direction before they start.
 void TrainUnit::onCreated() { mysplinewalkerdistance = object().find<Follower>(); }
 
 void TrainUnit::onStart() {
@@ -59,8 +59,8 @@ void TrainUnit::Drive(float speed) {
   current_speed = direction == Direction::forward ? std::abs(speed) : -std::abs(speed);
   current_position = mysplinewalkerdistance->position;
   if (!is_connecting_spline) return reactToTrackItems();
-  // The last bit is left out: a follower that reaches its spline's end stops there, and the gap to the next coach would
-  // shrink with every switch.
+  // Change track slightly before the spline's end: a follower stops at the end, which would shrink the gap to the next
+  // coach at every switch.
   float clamped_ofset = std::clamp(std::abs(speed) / 4.5f, 0.75f, 2.0f);
   float left =
       connecting_spline_direction == Direction::forward ? current_track->length() - current_position : current_position;
@@ -94,7 +94,7 @@ void TrainUnit::seatMarker(const Ref<Spline>& track, float position) {
 
 // Switches -----------------------------------------------------------------------------------------------------------
 
-// Onto the connecting track, if the switch is set that way.
+// Moves onto the connecting track if the switch is set that way, and returns whether it did.
 bool TrainUnit::changeTrack(const Ref<TrackItem>& end) {
   const Ref<ConnectingTrack>& connection = end->_connectingTrack;
   if (!connection || !connection->crossFrom(*end, direction).farEnd) return false;
@@ -110,15 +110,15 @@ bool TrainUnit::changeTrack(const Ref<TrackItem>& end) {
   return true;
 }
 
-// Back to a main track, that far before the end of the connecting one.
+// Moves back to a main track, `left` units before the connecting track's end.
 void TrainUnit::changedTrack(float left) {
   int to = connecting_spline_direction == Direction::forward ? 1 : 0;
   Ref<TrackItem> end = connectingTrack->connectedTrackItems[static_cast<std::size_t>(to)];
-  // Where trains enter in one direction they come out in the other.
+  // A train leaves an end in the opposite of that end's entry direction.
   direction = opposite(connectingTrack->directionCompatible[static_cast<std::size_t>(to)]);
   bool forward = direction == Direction::forward;
   placeOn(end->connected_track, end->track_position + (forward ? -left : left), direction);
-  // The switch's end counts as passed now, so the marker goes behind it.
+  // The switch's end now counts as passed, so the marker is inserted beyond it.
   seatMarker(current_track, forward ? end->track_position : std::nextafter(end->track_position, -INFINITY));
   is_connecting_spline = false;
   connectingTrack = nullptr;

@@ -1,7 +1,7 @@
-// What runs on the rails: a train's engine, or one of its coaches.
+// A vehicle on the rails: an engine or a coach.
 //
-// Its marker stands in the list of the track's items, right behind the last one that the unit has passed. So the items
-// on one side of the marker lie ahead, and other trains see it there. On a switch's connecting track it has no place.
+// Its marker is an entry in the track's item list, just after the last item that it has passed. That tells it which
+// items lie ahead, and shows it to other trains. While it is on a switch's connecting track the marker is in no list.
 #pragma once
 
 #include "network/track/ConnectingTrack.h"
@@ -13,20 +13,20 @@ class TrainUnit : public Component {
   Ref<Follower> mysplinewalkerdistance;  // carries it along the track
   Ref<Spline> current_track;
   float current_position = 0;
-  float current_speed = 0;                   // below 0 when it runs backward
-  Direction direction = Direction::forward;  // on the main tracks; over a switch as before it
+  float current_speed = 0;                   // negative when running backward
+  Direction direction = Direction::forward;  // on the main track; unchanged while on a switch
   bool is_connecting_spline = false;
   Direction connecting_spline_direction = Direction::forward;
-  Ref<ConnectingTrack> connectingTrack;           // while it is on one
-  std::array<Ref<TrackItem>, 2> connected_items;  // [1]: the marker of the coach behind; none for the last one
+  Ref<ConnectingTrack> connectingTrack;           // set while it is on one
+  std::array<Ref<TrackItem>, 2> connected_items;  // [1]: the marker of the coach behind, or null
 
   const Ref<TrackItem>& marker() const { return marker_; }
   Ref<CompartmentController> behind() const;
 
   void SetDirection(Direction _dir, bool isConnecting);
   void changeDirection(bool isDynamic);
-  bool checkIfConnectingSpline() const;  // it or any coach behind it
-  // Puts it somewhere else, on a main track.
+  bool checkIfConnectingSpline() const;  // whether it or a coach behind it is on a switch
+  // Teleports it to a position on a main track.
   void reseat(const Ref<Spline>& track, float position, Direction _dir);
 
   DESCRIBED(TrainUnit)

@@ -1,4 +1,4 @@
-// A card of the panel that shows the trains which wait: the train, how far off it is, and where.
+// A card in the panel of waiting trains: the train, its distance and its location.
 #pragma once
 
 #include "platform/interface/Image.h"

@@ -1,15 +1,14 @@
 #include "network/laying/LaidPieces.h"
 
 #include "platform/assets/Templates.h"
+#include "platform/drawing/BatchedModel.h"
 #include "platform/drawing/Display.h"
-#include "platform/drawing/WholeModel.h"
 
 DESCRIPTION(LaidPieces, Component, along, piece, pieceLength, height)
 
 namespace {
 
-constexpr float bendStep =
-    1.6e-4f;  // in 1/radius: rails miss one another by some millimetres, wires by a few centimetres
+constexpr float bendStep = 1.6e-4f;  // curvature step: rails then miss by millimetres, wires by a few centimetres
 
 // Turns a mesh that runs along z into an arc to the right.
 Mesh bentAlong(Mesh mesh, float curve) {
@@ -23,7 +22,7 @@ Mesh bentAlong(Mesh mesh, float curve) {
     if (!mesh.normals.empty()) mesh.normals[i] = turned(mesh.normals[i], angle);
     point = {radius - (radius - point.x) * std::cos(angle), point.y, (radius - point.x) * std::sin(angle)};
   }
-  mesh.measure();
+  mesh.computeBounds();
   return mesh;
 }
 
@@ -40,11 +39,11 @@ void LaidPieces::layAlong(const Spline& spline) {
   int count = std::max(1, static_cast<int>(std::round(spline.length() / pieceLength)));
   float length = spline.length() / static_cast<float>(count);
   for (int i = 0; i < count; ++i) {
-    Spline::Place start = spline.placeAt(length * static_cast<float>(i));
-    Spline::Place end = spline.placeAt(length * static_cast<float>(i + 1));
+    Spline::Sample start = spline.sampleAt(length * static_cast<float>(i));
+    Spline::Sample end = spline.sampleAt(length * static_cast<float>(i + 1));
     auto heading = [](Vector3 way) { return std::atan2(way.x, way.z) * toDegrees; };
     Vector3 way = end.position - start.position;
-    // Half the bend lies between the start's heading and the way to the end.
+    // The chord deviates from the start's heading by half the bend.
     float half = std::remainder(heading(way) - heading(start.direction), 360.0f);
     float curve = 2 * half * toRadians / length;
     int bend = static_cast<int>(std::lround(curve / bendStep));
@@ -59,14 +58,14 @@ void LaidPieces::layAlong(const Spline& spline) {
 Ref<SceneObject> LaidPieces::bentPiece(int bend) {
   Ref<SceneObject>& original = bent_[bend];
   if (original) return original;
-  original = place(piece, object());
+  original = spawn(piece, object());
   if (!original) throw Error(object().path() + ": there is no model " + piece);
   original->setActive(false);
   if (bend == 0) return original;
   float curve = static_cast<float>(bend) * bendStep;
   Ref<MeshRenderer> renderer = original->find<MeshRenderer>();
   renderer->mesh = std::make_shared<Mesh>(bentAlong(*renderer->mesh, curve));
-  if (Ref<WholeModel> whole = original->find<WholeModel>()) {
+  if (Ref<BatchedModel> whole = original->find<BatchedModel>()) {
     whole->join({renderer});
     if (whole->far) whole->setFar(bentAlong(*whole->far, curve));
   }

@@ -6,8 +6,8 @@
 
 class LaidPieces : public Component {
  public:
-  Ref<SceneObject> along;  // all splines below it
-  std::string piece;       // a model that runs straight on along z
+  Ref<SceneObject> along;  // follows all splines below this object
+  std::string piece;       // a straight model along z
   float pieceLength = 12.5f;
   float height = 0;  // above the splines
 
@@ -20,5 +20,5 @@ class LaidPieces : public Component {
   void layAlong(const Spline& spline);
   Ref<SceneObject> bentPiece(int bend);
 
-  std::map<int, Ref<SceneObject>> bent_;  // originals to copy
+  std::map<int, Ref<SceneObject>> bent_;  // bent templates, by curvature step
 };

@@ -7,8 +7,8 @@ DESCRIPTION(PlacedPieces, Component, piece, places, headings)
 void PlacedPieces::onCreated() {
   if (!Display::isOpen()) return;  // nobody would see it
   for (int i = 0; i < places.count(); ++i) {
-    Ref<SceneObject> copy = place(piece, object());
-    if (!copy) return;  // the log has said so
+    Ref<SceneObject> copy = spawn(piece, object());
+    if (!copy) return;  // already logged
     copy->setLocalPosition(places[i]);
     copy->setAngles({0, headings[i], 0});
   }

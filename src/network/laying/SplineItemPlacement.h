@@ -5,7 +5,7 @@
 
 class SplineItemPlacement : public Component {
  public:
-  Ref<Spline> sourceSpline, resultSpline;  // with as many control points
+  Ref<Spline> sourceSpline, resultSpline;  // with the same number of control points
   Ref<Follower> temp;                      // any follower on the source
   float ofset = 5;                         // to the right
   float minHeight = 0, maxHeight = 0;

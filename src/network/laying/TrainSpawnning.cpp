@@ -6,7 +6,7 @@ DESCRIPTION(TrainSpawnning, Component, Track, Position)
 
 void TrainSpawnning::onStart() {
   Ref<SceneObject> train = findTemplate("Engine and Compartments/Engine_Test");
-  if (!train) return;  // the log has said so
+  if (!train) return;  // already logged
   engine_model = train->child("EngineModel")->copy();
   Train_Model = engine_model->children();
   auto end = static_cast<float>(Position);

@@ -9,7 +9,7 @@ class TrainSpawnning : public Component {
   int Position = 0;  // where the first unit begins
   Ref<SceneObject> engine_model;
   List<Ref<SceneObject>> Train_Model;
-  List<float> Train_Model_Position;  // of the units' middles
+  List<float> Train_Model_Position;  // positions of the units' centres
 
   DESCRIBED(TrainSpawnning)
 

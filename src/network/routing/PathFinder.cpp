@@ -7,7 +7,7 @@ DESCRIPTION(PathFinder, Component)
 
 namespace {
 
-// The items of its track that lie ahead, the next one first.
+// The items ahead on the same track, nearest first.
 List<Ref<TrackItem>> itemsAhead(const Ref<TrackItem>& item, Direction direction) {
   Ref<TrackType> track = TrackChangeTechController::trackManager->trackOf(item->connected_track);
   int i = track ? track->track_items.indexOf(item) : -1;
@@ -28,7 +28,7 @@ bool hasRunThrough(const PathType& path, const ConnectingTrack::Crossing& crossi
   return false;
 }
 
-// Along each track from item to item; a switch between two tracks counts with its whole length.
+// Sums the track distances between items; crossing a switch adds the connecting track's length.
 float lengthOfWay(const Ref<TrackItem>& from, const List<Ref<TrackItem>>& items, int first) {
   float length = 0;
   Ref<Spline> track = from->connected_track;

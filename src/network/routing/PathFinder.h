@@ -1,5 +1,4 @@
-// Walks over the network to find out what can be reached from where, all in one call. A running train's search for its
-// way is TrainPathFinder.
+// Synchronous reachability searches over the network. Running trains use TrainPathFinder instead.
 #pragma once
 
 #include "network/routing/PathType.h"
@@ -7,14 +6,14 @@
 
 class PathFinder : public Component {
  public:
-  List<PathType> paths;                             // found by the last search for a way
-  List<Ref<PlatformController>> stations_possible;  // found by the last getAllPossibleStations
+  List<PathType> paths;                             // result of the last path search
+  List<Ref<PlatformController>> stations_possible;  // result of the last getAllPossibleStations
 
-  // The platforms that come first on each way from an item.
+  // Returns the first platform on each path that leads on from an item.
   List<Ref<PlatformController>> getAllPossibleStations(Ref<TrackItem> _station, Direction _direction);
   void FindPathInLoopStations(Ref<TrackItem> current_node, Direction direction);
 
-  // What a way leads to: an item, or any platform of a station.
+  // A search's goal: one item, or any platform of a station.
   struct Destination {
     Ref<TrackItem> item;
     int station = -1;
@@ -25,21 +24,21 @@ class PathFinder : public Component {
   };
   bool FindIfPathExists(Ref<TrackItem> station, Direction direction, int destination);
   bool FindIfPathExists(Ref<TrackItem> station, Direction direction, Ref<TrackItem> destination);
-  // All ways, added to `paths`. The first one passes blocks, the second one ends there.
+  // Both add all paths to `paths`. The first passes block items; the second stops at them.
   void FindPathInLoop(Destination dest, PathType path, Ref<TrackItem> current_node, Direction direction);
   void FindPath(Destination dest, PathType path, Ref<TrackItem> current_node, Direction direction);
 
-  // Along the way that is found first, forward if possible; 0 when there is none.
+  // The length of the first path found, trying forward first; 0 if there is none.
   float FindDistanceBetween(Ref<TrackItem> item1, Ref<TrackItem> item2);
   float getDistance(Ref<TrackItem> start_item) const;  // along the first of `paths`
-  // From one item of a way to its end.
+  // The distance from an item of a path to its end.
   static float getTrackItemDistance(int start_item, const List<Ref<TrackItem>>& _pathsItem);
-  // The last item of a way from which it is still that far to its end; -1 when the whole way is shorter.
+  // Index of the last item that is at least that far from the path's end; -1 if the path is shorter.
   static int getTrackItemDistance(const List<Ref<TrackItem>>& _pathsItem, float stoppingDistance);
 
   DESCRIBED(PathFinder)
 
  private:
-  // Each switch is crossed once from each end, so that circular lines come to an end too.
+  // Each switch is crossed at most once from each end, so that loops terminate.
   List<std::pair<Ref<TrackItem>, Direction>> crossed_;
 };

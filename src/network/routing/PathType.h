@@ -1,22 +1,22 @@
-// A way over the network: the items that a train passes on it, from the train to a platform.
+// A path over the network: the items that a train passes, from its position to a platform.
 #pragma once
 
 #include "network/track/TrackItem.h"
 
 struct PathInfo {
-  Direction direction = Direction::forward;  // in which the way runs through the item
+  Direction direction = Direction::forward;  // the direction of travel at the item
   bool isCrossed = false;                    // the engine has passed it, the last coach hasn't
-  bool isCleared = false;                    // the signals let the train run through it
+  bool isCleared = false;                    // the signals allow the train through
 };
 
 ENUM(PathSelectState, free, train, subscription, no_way)
 
-// What speaks for and against a way.
+// The figures by which paths are ranked.
 struct PathDetails {
   PathSelectState path_state = PathSelectState::free;
-  List<std::string> trains;  // that hold reservations on it
+  List<std::string> trains;  // the trains that hold reservations on it
   int track_changes = 0, max_subscriptions = 0, total_subscription = 0;
-  int against_signals = 0;  // signals for the other direction: the more, the longer it is on the wrong line
+  int against_signals = 0;  // signals facing the other way: a measure of wrong-line running
 
   void setMaxSubs(int subscriptions) { max_subscriptions = std::max(max_subscriptions, subscriptions); }
   void makeDisticnt();
@@ -25,15 +25,15 @@ struct PathDetails {
 
 struct PathType {
   List<Ref<TrackItem>> path;
-  List<PathInfo> directions;  // for each of them
-  List<std::string> items;    // their ids, to find the way again in a later run
+  List<PathInfo> directions;  // one per item
+  List<std::string> items;    // the items' ids, for restoring the path in a later run
   List<int> stations;
   bool isFullyFound = false;
   int final_station_id = 0;
   PathDetails path_details;
 
   PathType() = default;
-  PathType(const PathType& p);  // with details of its own
+  PathType(const PathType& p);  // also copies the details
   PathType(PathType&&) = default;
   PathType& operator=(const PathType&) = default;
   PathType& operator=(PathType&&) = default;

@@ -1,10 +1,10 @@
-// What TrainPathFinder tells about the way that lies ahead of its train.
+// TrainPathFinder's queries about the path ahead of its train.
 #include "network/routing/TrainPathFinder.h"
 #include "network/track/ConnectingTrack.h"
 
 namespace {
 
-// The place in the path of the first item that the question fits; -1 when there is none.
+// Index of the first item in the path that satisfies the predicate, or -1.
 template <class Question>
 int find(const std::optional<PathType>& path, Question fits) {
   for (int i = 0; path && i < path->path.count(); ++i)
@@ -79,7 +79,7 @@ bool TrainPathFinder::checkIfForward(Ref<TrackItem> _item) const {
 
 // Distances ----------------------------------------------------------------------------------------------------------
 
-// Along each track from item to item; a switch between two tracks counts with its whole length.
+// Sums the track distances between items; crossing a switch adds the connecting track's length.
 float TrainPathFinder::distanceTo(int last) const {
   const TrainController& train = *trainController;
   Ref<Spline> track = train.current_track;

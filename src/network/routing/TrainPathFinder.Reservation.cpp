@@ -1,4 +1,4 @@
-// How TrainPathFinder holds a train's way, and what the signals along it show.
+// TrainPathFinder's reservations, and the signal aspects along its path.
 #include "network/routing/TrainPathFinder.h"
 #include "network/track/ConnectingTrack.h"
 #include "network/track/TrackChangeTechController.h"
@@ -6,11 +6,11 @@
 
 namespace {
 
-// So many signals before a train never fall back to Red.
+// This many signals ahead of a train never return to Red.
 constexpr int signalsCleared = 2;
 constexpr int signalsBeforeExtending = 4;
 
-// A signal shows what holds for the train that comes to it first.
+// Sets the aspect, unless another train is first in the signal's queue.
 void show(SignalState state, const TrackItem& signal, const Ref<TrackItem>& train, const std::string& name) {
   Ref<TrackItem> first = signal.getSubscribedItem(0);
   if (!first || first == train) signal._signalController->changeSignalState(state, name);
@@ -29,9 +29,9 @@ void TrainPathFinder::getPermissionForPath(const PathType& current_path) {
 
 // Signals ------------------------------------------------------------------------------------------------------------
 //
-// A way is cleared in sections, each up to the next signal: as a whole or not at all, and only shortly before the train
-// comes. Until then others may go first who reserved it later. So nobody waits in the middle of a junction, and nobody
-// waits there for a train that is still miles away.
+// A path is cleared in sections, each up to the next signal: all or nothing, and only shortly before the train arrives.
+// Until then, trains that reserved it later may go first. So no train waits in the middle of a junction, or for a train
+// that is still miles away.
 
 void TrainPathFinder::refreshPath() {
   waitFor(nullptr);
@@ -47,8 +47,8 @@ void TrainPathFinder::refreshPath() {
     if (isFree && last.isSignalFor(selected_path->directions[to - 1].direction)) signals.add(last._signalController);
   }
   if (isFree) logOwn("- Refresh: Full Free/all green");
-  // The train must stop at the last signal before what blocks it. On a free way it stops at the platform. AI drivers
-  // also stop at the platform where a half path ends; the player has no stop there, so gets a Red signal before it.
+  // The train must stop at the last signal before an obstruction, or at the platform if the path is free. AI trains
+  // also stop at the platform where a half path ends; the player has no stop there, and so gets a Red signal before it.
   bool endsShort = trainController->isPlayer && completion_state == PathCompletionState::half_path;
   int stop = isFree && !endsShort ? signals.count() : signals.count() - 1;
   for (int i = 0; i < signals.count(); ++i) {
@@ -67,7 +67,7 @@ void TrainPathFinder::refreshPathOrLog() {
   }
 }
 
-// Behind the next signal, or the way's end.
+// Index one past the next signal facing this train, or the path's length if there is none.
 int TrainPathFinder::endOfSection(int from) const {
   int i = from;
   while (i < selected_path->path.count() &&
@@ -94,8 +94,7 @@ bool TrainPathFinder::clearSection(int from, int to) {
   return true;
 }
 
-// Who reserved the section earlier may go first, if it is near and its signal can be cleared now. False: one of them
-// has waited so long that the section is kept free for it.
+// Yields the section to trains that reserved it earlier and can enter now. Returns false if this train must wait.
 bool TrainPathFinder::letOthersFirst(int from, int to) {
   List<Ref<TrainController>> earlier;
   for (int i = from; i < to; ++i) {
@@ -107,7 +106,7 @@ bool TrainPathFinder::letOthersFirst(int from, int to) {
       if (train && !earlier.contains(train)) earlier.add(train);
     }
   }
-  if (!isAsking_) {  // otherwise this train is being asked itself
+  if (!isAsking_) {  // prevents recursion
     isAsking_ = true;
     for (const Ref<TrainController>& train : earlier) train->pathFinder->refreshPathOrLog();
     isAsking_ = false;
@@ -124,7 +123,7 @@ bool TrainPathFinder::letOthersFirst(int from, int to) {
   return true;
 }
 
-// For some minutes only, and then again: should the train not get on all the same, the others still do.
+// After 180 s of waiting a train has priority for 240 s, then lets others try.
 bool TrainPathFinder::hasPriority() const {
   constexpr double patience = 180, priority = 240;
   return dependantTrain && std::fmod(gameTime() - clearedAt_, patience + priority) > patience;
@@ -138,10 +137,10 @@ bool TrainPathFinder::waitsToEnter(const Ref<TrackItem>& item) const {
   return false;
 }
 
-// Is there another train between that item of the way and the next one?
+// Whether another train is between path items i and i + 1.
 bool TrainPathFinder::meetsTrainAfter(int i) {
   const List<Ref<TrackItem>>& path = selected_path->path;
-  // Where the way turns off, nobody matters who stands straight ahead.
+  // Where the path turns off, a train on the straight track is no obstacle.
   if (i + 1 < path.count() && path[i]->isOtherEndOf(*path[i + 1])) return false;
   Direction direction = selected_path->directions[i].direction;
   Ref<TrainController> train2 = path[i]->trainBeside(direction, trainController);
@@ -159,7 +158,7 @@ bool TrainPathFinder::meetsTrainAfter(int i) {
   return true;
 }
 
-// For a train that stands before this one in the item's queue, and has been cleared through it.
+// Whether a train ahead of this one in the item's queue has been cleared through it.
 bool TrainPathFinder::mustWaitAt(const Ref<TrackItem>& item) {
   bool isSwitch = item->trackItemType == TrackItemType::trackchange;
   if (isSwitch && !item->_connectingTrack->compareWithFirstElement(trainController->marker(), item)) return false;
@@ -176,7 +175,7 @@ bool TrainPathFinder::mustWaitAt(const Ref<TrackItem>& item) {
   return false;
 }
 
-// A train that runs over a switch has both its ends until it has left it.
+// A train that crosses a switch holds both ends until it has left.
 bool TrainPathFinder::isClearedThrough(const TrackItem& item) const {
   bool runsOver = item._connectingTrack && item._connectingTrack->getSwitchState(trainController->marker());
   for (int i = 0; selected_path && i < selected_path->path.count() && selected_path->directions[i].isCleared; ++i)
@@ -190,7 +189,7 @@ bool TrainPathFinder::checkIfSubscribedBefore(Ref<TrackItem> train1, Ref<TrackIt
   return false;
 }
 
-// The one that it waited for until now need not hurry any more.
+// Also clears isDependentTrain on the train that it waited for before.
 void TrainPathFinder::waitFor(const Ref<TrainController>& train) {
   if (dependantTrain && !dependantTrain->isPlayer) dependantTrain->isDependentTrain = false;
   dependantTrain = train;
@@ -222,22 +221,22 @@ void TrainPathFinder::Stoprefresh() {
 
 Sequence TrainPathFinder::refreshTimer() {
   for (;;) {
-    if (!trainController->isPlayer) co_await seconds(chance().real(1, 3));
+    if (!trainController->isPlayer) co_await seconds(rng().real(1, 3));
     if (refreshState != RefreshState::recently_refreshed) lookAfterPath();
     refreshState = RefreshState::recently_refreshed;
     co_await seconds(4);
     if (refreshState == RefreshState::recently_refreshed) refreshState = RefreshState::not_refreshed;
-    co_await seconds(chance().real(1.1f, 2.2f));
+    co_await seconds(rng().real(1.1f, 2.2f));
     co_await until([this] { return !finderLock(); });
     co_await seconds(2);
   }
 }
 
-// The fastest trains have their whole way reserved early, the others as they come to the end of what they have.
+// The fastest trains reserve the rest of their path early; the others when they near the end of the half path.
 bool TrainPathFinder::needsNextPart() const {
   if (completion_state != PathCompletionState::half_path) return false;
   if (trainController->trainType == TrainType::superfast || selected_path->path.count() <= 6) return true;
-  // The player's is extended before the Red signal at its end turns the next one Yellow.
+  // The player's path is extended before the Red signal at its end turns the one before it Yellow.
   int signalsLeft = 0;
   for (int i = 0; i < selected_path->path.count(); ++i)
     signalsLeft += selected_path->path[i]->isSignalFor(selected_path->directions[i].direction);
@@ -247,7 +246,7 @@ bool TrainPathFinder::needsNextPart() const {
 void TrainPathFinder::lookAfterPath() {
   if (selected_path) refreshPath();
   if (needsNextPart()) {
-    // The platform that was asked for still counts, unless the train has got another target meanwhile.
+    // Keep the requested platform, unless the target station has changed.
     bool sameTarget = target.station_id == trainController->target_station;
     startPathFinding(-1, ShortListEnum::shortest, sameTarget ? target.platform_id : -1);
     findAllPaths();
@@ -260,7 +259,8 @@ void TrainPathFinder::lookAfterPath() {
 // Passing items ------------------------------------------------------------------------------------------------------
 
 void TrainPathFinder::track_item_crossed(Ref<TrackItem> item, Ref<TrackItem> _train, bool isCompartemnt) {
-  // What a search has found so far begins where the train no longer is. One that has chosen comes to its end.
+  // A search in progress started from a position that the train has now left, so cancel it unless it has already chosen
+  // a path.
   if (status != PathFinderStatus::idle && status != PathFinderStatus::selected_path) {
     pathFinderCoroutine.stop();
     cutShort_ = true;
@@ -273,7 +273,7 @@ void TrainPathFinder::track_item_crossed(Ref<TrackItem> item, Ref<TrackItem> _tr
     logNote("next in path:" + item->object().name());
   }
   if (trainController->isLog) crossed_string.add(item->object().name());
-  // A signal for the other direction is nothing that the driver has to mind.
+  // Signals facing the other way are not reported to the driver.
   bool facesAway = item->trackItemType == TrackItemType::Signal && !item->isSignalFor(trainController->direction);
   Ref<TrackItem> next;
   if (checkIfinPath(item)) {
@@ -292,7 +292,7 @@ void TrainPathFinder::track_item_crossed(Ref<TrackItem> item, Ref<TrackItem> _tr
     logError("Item Not  In Path :" + item->object().path() + "   Train Name  :" + _train->object().name());
   }
   item->removeSubscription(_train, next);
-  // Nobody follows before the way was looked at again.
+  // Keep it Red until the path has been refreshed, so that no train follows.
   if (item->isSignalFor(trainController->direction)) item->_signalController->changeSignalState(SignalState::Red, "");
   if (selected_path) selected_path->RemovePathItem(item);
   TrackChangeTechController::trackManager->refreshAllTrains(trainController->marker());

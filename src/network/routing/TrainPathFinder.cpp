@@ -10,7 +10,7 @@ DESCRIPTION(TrainPathFinder, Component)
 
 namespace {
 
-// The player's next stop; -1 outside of a trip.
+// The station of the player's next stop; -1 outside a trip.
 int stationOfNextStop() {
   if (!MainController::_gameData || !MainController::_gamePlayTripData) return -1;
   const auto& stops = MainController::_gameData->StationList;
@@ -57,7 +57,7 @@ Sequence TrainPathFinder::search() {
     status = PathFinderStatus::possibilities_found;
     co_await nextFrame;
   }
-  // After a vain search the same ways are looked at again: others may have left them by now.
+  // After a failed selection, check the same paths again: other trains may have released them.
   if (status != PathFinderStatus::possibilities_found) co_return;
   letOthersChooseFirst();
   if (choosePath()) co_return;
@@ -65,7 +65,7 @@ Sequence TrainPathFinder::search() {
   setNextSignalToRed(false);
 }
 
-// Those that wait for a free platform get it in the order in which they asked.
+// Trains waiting for a free platform get one in the order in which they asked.
 void TrainPathFinder::letOthersChooseFirst() {
   List<Ref<TrainPathFinder>> earlier;
   for (const Ref<TrainController>& train : TrackChangeTechController::trackManager->train_list) {
@@ -77,7 +77,7 @@ void TrainPathFinder::letOthersChooseFirst() {
   for (const Ref<TrainPathFinder>& other : earlier) other->choosePath();
 }
 
-// At once, before another train takes the platform.
+// Selects and reserves in one step, so that no other train can take the platform in between.
 bool TrainPathFinder::choosePath() {
   shortListPaths();
   PathType* chosen = selectPath();
@@ -127,7 +127,7 @@ void TrainPathFinder::startWalk() {
   }
 }
 
-// Up to the next end of a switch.
+// Extends a walk to the next end of a switch.
 void TrainPathFinder::FindPathInLoop(Walk& walk, List<Walk>& forks) {
   while ((walk.at = walk.at->next(walk.direction)) && walk.at->trackItemType != TrackItemType::block) {
     walk.path.Add(walk.at, walk.direction);
@@ -140,7 +140,7 @@ void TrainPathFinder::FindPathInLoop(Walk& walk, List<Walk>& forks) {
 void TrainPathFinder::handleTrackChangeItem(const Walk& walk, List<Walk>& forks) const {
   if (!walk.at->_connectingTrack) return;
   auto [farEnd, direction] = walk.at->_connectingTrack->crossFrom(*walk.at, walk.direction);
-  if (!farEnd || walk.path.path.contains(farEnd)) return;  // round in a circle
+  if (!farEnd || walk.path.path.contains(farEnd)) return;  // a loop
   Walk fork{walk.path, farEnd.get(), direction};
   fork.path.Add(farEnd, direction);
   forks.add(std::move(fork));
@@ -153,7 +153,7 @@ bool TrainPathFinder::endsAtStation(Walk& walk) {
   if (trainController->isPlayer && !checkNextStationConditions(*platform)) return arrives;
   if (!arrives) {
     if (!platform->IsCheckPlatformIdIds(target.station_id)) return true;
-    if (walk.path.path.count() < 3) return false;  // the train stands there
+    if (walk.path.path.count() < 3) return false;  // the train is already there
   }
   walk.path.isFullyFound = arrives;
   walk.path.final_station_id = platform->station_id;
@@ -178,8 +178,7 @@ void TrainPathFinder::shortListPaths() {
   blockingTrain = nullptr;
   for (int i = 0; i < paths.count(); ++i) assess(i);
   std::stable_sort(paths.begin(), paths.end(), [](const PathType& a, const PathType& b) {
-    // Each direction keeps to its line, even if the other one is free: on the wrong one a train can come to stand
-    // face to face with another, for ever.
+    // Prefer the line for this direction even if the other is free: wrong-line running can deadlock two trains head on.
     auto rank = [](const PathType& path) {
       const PathDetails& details = path.path_details;
       return std::tuple(details.against_signals, details.path_state, !path.isFullyFound, details.max_subscriptions,
@@ -215,7 +214,7 @@ void TrainPathFinder::assess(int candidate) {
   }
 }
 
-// Nobody is sent to where another train stands or will stand.
+// Whether another train stands at the platform or has reserved it.
 bool TrainPathFinder::isPlatformTaken(const TrackItem& stop, int candidate) {
   Ref<TrackItem> holder = stop.getSubscribedItem(0);
   bool isReserved = holder && holder != trainController->marker();

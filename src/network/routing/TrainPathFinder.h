@@ -1,14 +1,13 @@
-// Finds a train's way to its platform, reserves it, and sets the signals along it for the train.
+// Finds a train's path to its platform, reserves it, and sets the signals along it.
 //
-// A search walks ahead over the network, into every switch that can be taken, a little in each frame while the train
-// drives on. It ends at the target, or at a platform of a station before it (half a way, which a later search
-// continues). Of the ways found, the one with the fewest other trains is chosen.
+// The search follows every usable switch, a little per frame while the train keeps running. It ends at the target, or
+// at a platform of an intermediate station (a half path, extended by a later search). Of the paths found, the one with
+// the fewest other trains is chosen.
 //
-// The whole way is reserved at once, and its platform belongs to the train from then on. The signals clear it section
-// by section, shortly before the train comes: first to those that reserved it earlier, if they can use it now.
+// The whole path and its platform are reserved at once. The signals then clear it section by section, shortly before
+// the train arrives; trains that reserved a section earlier go first if they can use it now.
 //
-// The source is in three files: TrainPathFinder.cpp for the search, Reservation.cpp for reservations and signals, and
-// LookAhead.cpp for what comes next.
+// TrainPathFinder.cpp implements the search, .Reservation.cpp reservations and signals, .LookAhead.cpp the queries.
 #pragma once
 
 #include "network/followers/TrainController.h"
@@ -36,41 +35,41 @@ class TrainPathFinder : public Component {
   RefreshState refreshState = RefreshState::recently_refreshed;
   TrainPathStatus train_state = TrainPathStatus::no_path;
 
-  std::optional<PathType> selected_path;  // from the train to where it may go; shrinks as the train runs
+  std::optional<PathType> selected_path;  // the reserved path; passed items are removed
   List<PathType> paths;                   // the candidates of the last search
-  Ref<TrainController> dependantTrain;    // the one that it waits for
-  Ref<TrainController> blockingTrain;     // has a platform that it could have gone to
+  Ref<TrainController> dependantTrain;    // the train that this one waits for
+  Ref<TrainController> blockingTrain;     // holds a platform that this train could have used
   std::string reason;                     // the name of the last train found right ahead
-  List<Ref<SignalController>> signals;    // up to where the way was last found blocked
-  List<std::string> crossed_string;       // names of the items passed, while the train's isLog is set
+  List<Ref<SignalController>> signals;    // the signals up to the first obstruction
+  List<std::string> crossed_string;       // names of the items passed, recorded while the train's isLog is set
 
   using FindPathDelegate = Event<>;
   using TrackItemCrossed = Event<Ref<TrackItem>>;
   FindPathDelegate pathFoundEvent;
-  TrackItemCrossed trackItemCrossed;        // by the engine
+  TrackItemCrossed trackItemCrossed;        // raised when the engine passes an item
   TrackItemCrossed trackItemCrossedInPath;  // the same, for items of the selected path
 
   // The search -----------------------------------------------------------------------------------------------------
   // -1: the train's own target, any platform. False while another request is under way.
   bool startPathFinding(int _station, ShortListEnum shortlistType, int _platform);
-  bool needsNextPart() const;  // it has half a way, and it is time for more
-  void findAllPaths();         // does what was asked for; nothing while it runs already
-  void forgetPath();           // and any search
-  bool finderLock() const { return pathFinderCoroutine.running(); }  // a search runs
+  bool needsNextPart() const;  // it has a half path that is due for extension
+  void findAllPaths();         // starts the requested search, unless one is running
+  void forgetPath();           // also cancels any search
+  bool finderLock() const { return pathFinderCoroutine.running(); }  // whether a search is running
 
   // Reservations and signals -----------------------------------------------------------------------------------------
   void getPermissionForPath(const PathType& current_path);
-  void refreshPath();       // how far is the way free? Sets the signals on it
-  void refreshPathOrLog();  // for those who must go on, whatever is wrong with this train's way
+  void refreshPath();       // checks how far the path is free, and sets its signals
+  void refreshPathOrLog();  // the same, but logs errors instead of throwing
   static bool checkIfSubscribedBefore(Ref<TrackItem> train1, Ref<TrackItem> train2, Ref<TrackItem> item);
   void setNextSignalToRed(bool isSelected);
-  void PathRefresh();  // starts anew what looks after the way every few seconds
+  void PathRefresh();  // restarts the periodic refresh
   void Stoprefresh();
   // The engine, or for a switch the last coach, has passed an item.
   void track_item_crossed(Ref<TrackItem> item, Ref<TrackItem> _train, bool isCompartemnt);
-  void itemCrossed(Ref<TrackItem> _item);  // by the engine, while coaches are still on it
+  void itemCrossed(Ref<TrackItem> _item);  // the engine has passed it, the coaches have not
   void ItemCrossedEvent(Ref<TrackItem> _item);
-  void skipPathCalled();  // only the end of the way stays
+  void skipPathCalled();  // drops all of the path but its end
 
   // What lies ahead on the selected path; none or 0 when there is no such thing ------------------------------------
   bool checkIfinPath(Ref<TrackItem> _item) const;
@@ -79,11 +78,11 @@ class TrainPathFinder : public Component {
   Ref<TrackItem> getFirstSubscribedItem() const;
   Ref<TrackItem> getNextSignalItem() const;
   Ref<TrackItem> getNextSpeedLimitItem() const;
-  Ref<TrackItem> getNextStationItem() const;  // where the way ends
+  Ref<TrackItem> getNextStationItem() const;  // the platform where the path ends
   int getTargetPlatform() const;
-  Ref<TrackItem> getNextTrackChangeItem() const;  // that is set to lead the train off its track
+  Ref<TrackItem> getNextTrackChangeItem() const;  // the next switch where the path changes track
   bool checkIfForward(Ref<TrackItem> _item) const;
-  // Along the way, from the engine.
+  // Distances along the path, from the engine.
   float getDistanceToStation() const;
   float getDistanceToSignal() const;
   float getDistanceToSpeedLimitItem() const;
@@ -117,7 +116,7 @@ class TrainPathFinder : public Component {
   void shortListPaths();
   void assess(int candidate);
   bool isPlatformTaken(const TrackItem& stop, int candidate);
-  void setPathState(PathSelectState state, int i);  // never to a better one
+  void setPathState(PathSelectState state, int i);  // never improves the state
   PathType* selectPath();
   void install(PathType chosen);
 
@@ -139,7 +138,7 @@ class TrainPathFinder : public Component {
   List<Walk> walks_;
   SequenceHandle pathFinderCoroutine, refreshTimerRoutine;
   double askedAt_ = 0, clearedAt_ = 0;
-  static inline bool isAsking_ = false;  // one train asks the others whether they can go first
-  bool cutShort_ = false;                // a search, by the train's moving on
+  static inline bool isAsking_ = false;  // true while letOthersFirst refreshes other trains
+  bool cutShort_ = false;                // the search was cancelled because the train moved on
   int next_station = -1;                 // the player's next stop
 };

@@ -19,7 +19,7 @@ void ChangingSignal::onStart() {
 Sequence ChangingSignal::follow(Ref<SignalController> controller) {
   co_await until([] { return static_cast<bool>(Game::inputController); });
   controller->signalStateChangedEvent.add(this, &ChangingSignal::changeSignal);
-  co_await seconds(chance().real(0.1f, 2.5f));
+  co_await seconds(rng().real(0.1f, 2.5f));
   changeSignal(SignalState::Red);
 }
 

@@ -28,6 +28,6 @@ Sequence SignalController::broadcast() {
   for (;;) {
     co_await nextFrame;
     signalStateChangedEvent.raise(actualState);
-    co_await seconds(chance().real(3, 7));
+    co_await seconds(rng().real(3, 7));
   }
 }

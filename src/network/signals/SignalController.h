@@ -1,4 +1,4 @@
-// A signal's aspect. Trains read it at once; the lamp beside the track follows some seconds later.
+// A signal's aspect. Trains read it immediately; the lamp beside the track follows some seconds later.
 #pragma once
 
 #include "network/track/TrackItem.h"
@@ -8,15 +8,15 @@ ENUM(SignalState, Red, Yellow, Green)
 class SignalController : public Component {
  public:
   SignalState actualState = SignalState::Red;
-  Direction direction = Direction::backward;  // of the trains that it is meant for
-  bool isLog = false;                         // keep the names of who changed it
+  Direction direction = Direction::backward;  // the direction of the trains that it faces
+  bool isLog = false;                         // record the names of the trains that changed it
   List<std::string> trains;
   Ref<TrackItem> track_item;
   using SingalStateChangedDelegate = Event<SignalState>;
-  SingalStateChangedDelegate signalStateChangedEvent;  // every few seconds, changed or not
+  SingalStateChangedDelegate signalStateChangedEvent;  // raised every few seconds, even without a change
 
   void changeSignalState(SignalState _state, std::string _name);
-  void crossedSignal(Ref<TrackItem> train);  // once nobody waits for it any more it turns Red
+  void crossedSignal(Ref<TrackItem> train);  // turns Red if no other train has reserved it
   Sequence checkIfActive();                  // keeps it Red while nobody has reserved it
 
   DESCRIBED(SignalController)

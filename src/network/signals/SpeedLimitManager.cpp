@@ -42,7 +42,7 @@ void SpeedLimitManager::AssignSpeedLimit(float distance) {
   for (int n = 0; n < totalSpeedLimitCount; ++n) {
     if (speedLimitData.count() == n) speedLimitData.add({.id = "SpeedLimit" + text(n)});
     SpeedLimitData& zone = speedLimitData[n];
-    // The first one stays when the rest of a way is found on the way.
+    // Keep the first zone when a half path is extended.
     if (n == 0 && zone.distance == 0) zone = {false, slow, fast, offset, zone.id};
     if (n == 1) zone = {false, fast, slow, leadsToStation ? distance - offset : distance, zone.id};
     if (n == 2 && leadsToStation) zone = {false, slow, fast, distance, zone.id};

@@ -1,5 +1,5 @@
-// The speed limits on the player's way from one station to the next: slowly out, fast along the line, slowly in.
-// Stands beside the train's controller.
+// The speed limits on a leg from one station to the next: slow when leaving, fast along the line, slow on approach.
+// Shares its object with the TrainController.
 #pragma once
 
 #include "platform/platform.h"
@@ -7,41 +7,41 @@
 class AITrainManager;
 class TrainController;
 
-// A part of the way with one limit.
+// A zone with one limit.
 struct SpeedLimitData {
   bool crossed = false;  // the train has left it behind
   float currentSpeedLimit = 0, nextSpeedLimit = 0;
-  float distance = 0;  // of its end, from where the way was found
-  std::string id;      // by which the display knows it
+  float distance = 0;  // of the zone's end, from where the path was found
+  std::string id;      // identifies it to the display
 };
 
 class SpeedLimitManager : public Component {
  public:
   int totalSpeedLimitCount = 3;
   int miniumSpeedLimit = 50, maxSpeedLimit = 140;
-  int distanceOffset = 200;  // the slow parts' length
+  int distanceOffset = 200;  // length of the slow zones
   List<SpeedLimitData> speedLimitData;
   Ref<TrainController> trainController;
-  Ref<AITrainManager> aITrainManager;  // none on the player's train
-  float distanceToStation = 0;         // when the way was found
-  float speedLimitFactor = 1;          // on all limits; 0 or less lifts them
+  Ref<AITrainManager> aITrainManager;  // null on the player's train
+  float distanceToStation = 0;         // at the time the path was found
+  float speedLimitFactor = 1;          // scales all limits; 0 or less lifts them
 
-  // Before each departure: the limits follow once a way is found.
+  // Call before each departure; the zones are set up once a path is found.
   void Initailzed();
   void SpeedLimitManagerEvent();
   void AssignSpeedLimit(float distance);
 
-  // The part that the train is in; none when it has passed them all.
+  // The current zone, or null after the last.
   const SpeedLimitData* GetSpeedLimit();
-  int NextSpeedLimitDistance();  // to the end of that part
+  int NextSpeedLimitDistance();  // to the end of the current zone
   int ReturnId(const SpeedLimitData& zone) const;
 
   void SetSpeedLimitFactor(float limitFactor);
   void ResetSpeedLimit(int limitFactor) { SetSpeedLimitFactor(static_cast<float>(limitFactor)); }
-  // Tells the train its limits, and the display too.
+  // Passes the limits to the train and the display.
   void ChangeSpeedLimit();
   void FactorCorrection();
-  void SpeedLimitCorrection();  // only if the train has come to another part
+  void SpeedLimitCorrection();  // the same, only if the zone has changed
 
   DESCRIBED(SpeedLimitManager)
 
@@ -50,7 +50,7 @@ class SpeedLimitManager : public Component {
 
  private:
   Sequence refresh();
-  float covered() const;  // of the way
+  float covered() const;  // distance travelled on the path
 
   SequenceHandle speedLimitCoreRoutine;
 };

@@ -7,7 +7,7 @@ DESCRIPTION(ConnectingTrack, Component, switchTracks, directionCompatible, force
 
 namespace {
 
-// Trains are known by their markers' names.
+// Trains are compared by their markers' names.
 bool sameTrain(const Ref<TrackItem>& a, const Ref<TrackItem>& b) {
   return a && b && a->object().name() == b->object().name();
 }
@@ -95,7 +95,7 @@ void ConnectingTrack::removeSubscription(Ref<TrackItem> train, Ref<TrackItem> ne
   setForFirst();
 }
 
-// The switch is set for the train that comes first. When nobody comes it stays as it was.
+// Sets the switch for the first train in its queue; with an empty queue it stays as it is.
 void ConnectingTrack::setForFirst() {
   if (!subscription.empty()) switchTracks = subscription[0].switched;
 }

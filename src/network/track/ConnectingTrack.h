@@ -1,45 +1,45 @@
-// A switch: a short track of its own from one main track to another, or back to the same. Its first and last control
-// points are the ends, which lie on the main tracks. It is set for the train that reserved it first.
+// A switch: a short connecting track from one main track to another, or back to the same. Its first and last control
+// points are its ends, which lie on the main tracks. It is set for the train that reserved it first.
 #pragma once
 
 #include "network/track/TrackItem.h"
 
 // One train's reservation.
 struct TrackSubscription {
-  bool switched = false;      // it runs over the connecting track, not past it
+  bool switched = false;      // the train takes the connecting track
   Ref<TrackItem> train;       // its marker
-  Ref<TrackItem> checkPoint;  // the end at which it meets the switch
+  Ref<TrackItem> checkPoint;  // the end that the train reaches first
 };
 
 class ConnectingTrack : public Component {
  public:
   Ref<Spline> spline;
-  bool switchTracks = false;        // a train that can enter does so
+  bool switchTracks = false;        // the switch is set to the connecting track
   bool isSwappedDirection = false;  // "forward" on one main track is "backward" on the other
-  // By end: the direction in which trains on the main track can enter there, and whether they always do.
+  // Per end: the direction in which trains can enter there, and whether they are forced to.
   std::array<Direction, 2> directionCompatible{};
   std::array<bool, 2> force_change{};
   std::array<Ref<TrackItem>, 2> connectedTrackItems;
   List<TrackSubscription> subscription;
 
-  // Where a train comes out that runs over the switch from one of its ends.
+  // Where a train comes out after crossing the switch.
   struct Crossing {
     Ref<TrackItem> farEnd;
     Direction direction;
   };
-  // No far end: it can't enter here in that direction, or the switch leads nowhere.
+  // The far end is null if a train can't enter here in that direction, or the switch leads nowhere.
   Crossing crossFrom(const TrackItem& end, Direction direction) const;
 
   void Init();
-  // `current` is the end at which the train's route meets the switch, `next` what follows on the route.
+  // `current` is the end that the train's path reaches, `next` the item after it on the path.
   void Subscribe(Ref<TrackItem> current, Ref<TrackItem> next, Ref<TrackItem> train);
   void SubscribeSwitch(Ref<TrackItem> train, bool isSwitch, Ref<TrackItem> callingItem);
   void putFirst(const Ref<TrackItem>& train);
-  // A train on its way to the other end keeps its reservation.
+  // A train that is crossing to the other end keeps its reservation.
   void removeSubscription(Ref<TrackItem> train, Ref<TrackItem> next);
-  Ref<TrackItem> getSubscribedItem(int id) const;  // none beyond the last
+  Ref<TrackItem> getSubscribedItem(int id) const;  // null past the end of the queue
   bool getSwitchState(Ref<TrackItem> train) const;
-  // Must the train wait at this end for another that reserved the switch earlier?
+  // Whether the train must wait at this end for one that reserved the switch earlier.
   bool compareWithFirstElement(Ref<TrackItem> train, Ref<TrackItem> subscribed_checkpoint) const;
 
   DESCRIBED(ConnectingTrack)

@@ -1,4 +1,4 @@
-// Puts a track item onto a track that is known by its name only, because it belongs to another scene.
+// Puts a track item onto a track of another scene, found by name.
 #pragma once
 
 #include "network/RailVocabulary.h"

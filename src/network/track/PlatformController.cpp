@@ -15,8 +15,8 @@ Sequence PlatformController::findTargets() {
   co_await until([] { return static_cast<bool>(Game::pathfinder); });
   co_await until([] { return static_cast<bool>(TrackChangeTechController::trackManager); });
   TrackChangeTechController::trackManager->platforms.add(this);
-  // The platforms of a route take turns: each one walks over the whole network.
-  for (int frames = chance().whole(1, 10); frames > 0; --frames) co_await nextFrame;
+  // A random delay spreads the platforms' searches, which cover the whole network, over several frames.
+  for (int frames = rng().integer(1, 10); frames > 0; --frames) co_await nextFrame;
   possible_targets = Game::pathfinder->getAllPossibleStations(item(), direction);
   co_await nextFrame;
   IsPossible = true;

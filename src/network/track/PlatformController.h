@@ -1,4 +1,4 @@
-// Where trains of one direction stop at a platform. Every platform has two such places, one for each direction.
+// The stopping point at a platform for one direction. Every platform has two.
 #pragma once
 
 #include "network/track/TrackItem.h"
@@ -15,13 +15,13 @@ class PlatformController : public Component {
   int platform_id = 0;
   PlatFormPosition platformPosition = PlatFormPosition::right;
 
-  List<Ref<PlatformController>> possible_targets;  // the next platform on every way that leads on from here
-  List<int> possible_targets_ids;                  // all stations that lie beyond
-  bool IsPossible = false;                         // possible_targets is known
+  List<Ref<PlatformController>> possible_targets;  // the first platform on each path from here
+  List<int> possible_targets_ids;                  // all stations reachable from here
+  bool IsPossible = false;                         // possible_targets has been computed
 
   Ref<TrackItem> item() const { return object().find<TrackItem>(); }
 
-  // Once possible_targets of all platforms are known.
+  // Call once all platforms have their possible_targets.
   void calculatePossibleTargets();
   void addPossibleTarget(Ref<PlatformController> _pc);
   bool IsCheckPlatformIdIds(int id) const { return possible_targets_ids.contains(id); }

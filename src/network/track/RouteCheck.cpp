@@ -55,7 +55,7 @@ std::set<int> nextStations(const PlatformController& from) {
   return next;
 }
 
-// From each platform to all platforms of the stations that come next.
+// Checks for a path from each platform to every platform of the neighbouring stations.
 void checkWays(const TrackManager& manager, List<std::string>& faults) {
   for (const Ref<PlatformController>& from : manager.platforms) {
     std::set<int> next = nextStations(*from);
@@ -65,7 +65,7 @@ void checkWays(const TrackManager& manager, List<std::string>& faults) {
   }
 }
 
-// What trains meet on all ways between neighbouring stations, and in which direction.
+// The items on all paths between neighbouring stations, with the direction in which they are passed.
 std::set<std::pair<TrackItem*, Direction>> itemsOnWays(const TrackManager& manager) {
   std::set<std::pair<TrackItem*, Direction>> met;
   for (const Ref<PlatformController>& from : manager.platforms)

@@ -19,7 +19,7 @@ Sequence TrackChangeTechController::findTracks() {
       trackManager->tracks.add(type);
     else
       logError(track->path() + ": a main track needs a TrackType");
-  // By then the items have come to their tracks.
+  // Wait for the items to enter their tracks.
   for (int frame = 0; frame < 5; ++frame) co_await nextFrame;
   List<std::string> damage = damageOfRailway();
   for (const std::string& fault : damage) logWarning(fault);

@@ -1,11 +1,11 @@
-// Brings a route's railway to life: finds its tracks and publishes the manager through which all else reaches them.
+// Initialises a route's railway: finds its tracks and publishes the TrackManager.
 #pragma once
 
 #include "network/track/TrackManager.h"
 
 class TrackChangeTechController : public Component {
  public:
-  static inline Ref<TrackManager> trackManager;  // of the current route; none outside of trips
+  static inline Ref<TrackManager> trackManager;  // of the current route; null outside trips
   static inline int pathLock = 0;
   Ref<SceneObject> mainspline;  // holds the main tracks
 

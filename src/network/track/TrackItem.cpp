@@ -30,7 +30,7 @@ Ref<TrainController> TrackItem::trainBeside(Direction direction, const Ref<Train
 
 void TrackItem::onStart() { start(enterTrack()); }
 
-// Trains come and go, and with them their markers.
+// A train's marker is destroyed with the train, and must leave its track.
 void TrackItem::onDestroyed() {
   if (TrackChangeTechController::trackManager) TrackChangeTechController::trackManager->removeTrackItem(this, nullptr);
 }

@@ -1,8 +1,8 @@
-// A point on a track that matters to trains: a signal, a board, the place to stop at a platform, one end of a switch,
-// and the trains themselves. Items keep a queue of the trains that reserved them; the first one holds the item.
+// A point on a track that matters to trains: a signal, a speed board, a stopping point, one end of a switch, or a
+// train's own marker. Each item has a queue of the trains that reserved it; the first holds it.
 //
-// The item's object rides a follower; where that stands is where the item lies. Beside the item stands what it is made
-// of: a SignalController, a PlatformController, a SpeedLimitController, a TrainController or a CompartmentController.
+// A Follower on the same object gives its position. A second component gives its behaviour: a SignalController,
+// PlatformController, SpeedLimitController, TrainController or CompartmentController.
 #pragma once
 
 #include "network/RailVocabulary.h"
@@ -20,7 +20,7 @@ ENUM(TrackItemType,
      Signal,
      Train,        // an engine
      Compartment,  // a coach
-     block)        // searches for a way end here
+     block)        // path searches end here
 
 class TrackItem : public Component {
  public:
@@ -28,9 +28,9 @@ class TrackItem : public Component {
   Ref<Spline> connected_track;
   float track_position = 0;                            // from the start of that track
   std::array<Ref<TrackItem>, 2> adjacent_track_items;  // by Direction: the neighbours on the same track
-  bool isInitialized = false;                          // it stands in its track's list
+  bool isInitialized = false;                          // it has been inserted into its track's list
   std::string id;                                      // the same in every run of a route: see AssignTrackItemId
-  List<Ref<TrackItem>> subscribed;                     // the markers of the trains that reserved it, first come first
+  List<Ref<TrackItem>> subscribed;                     // markers of the trains that reserved it, in queue order
   Ref<ConnectingTrack> _connectingTrack;               // of a switch's end
   Ref<SignalController> _signalController;
   Ref<CompartmentController> _compartmentController;
@@ -39,26 +39,26 @@ class TrackItem : public Component {
   bool isTrainOrCoach() const {
     return trackItemType == TrackItemType::Train || trackItemType == TrackItemType::Compartment;
   }
-  // A signal that trains running in that direction must mind.
+  // Whether this is a signal facing trains that run in that direction.
   bool isSignalFor(Direction direction) const;
   // Which end of its switch this is: 0 for the one on the first control point.
   int switchEnd() const;
-  // Between both there is only their switch's connecting track.
+  // Whether the two are the ends of one switch.
   bool isOtherEndOf(const TrackItem& end) const {
     return trackItemType == TrackItemType::trackchange && _connectingTrack && this != &end &&
            _connectingTrack == end._connectingTrack;
   }
-  // The next item on the track, other than trains; none behind the last one.
+  // The next item on the track, ignoring trains; null after the last.
   TrackItem* next(Direction direction) const;
-  // The nearest train between this and that next item, other than the one that asks.
+  // The nearest train between this item and the next, ignoring the given train.
   Ref<TrainController> trainBeside(Direction direction, const Ref<TrainController>& except) const;
 
-  // Reservations. Those of a switch's end stand at the switch, which also wants to know where the train goes next.
+  // Reservations. For a switch's end they are kept by the ConnectingTrack, which needs `next` to set itself.
   void subscribe(Ref<TrackItem> train, Ref<TrackItem> next);
   void AddItem(Ref<TrackItem> train);
   int getSubscribedNumber() const;
-  Ref<TrackItem> getSubscribedItem(int id) const;  // none beyond the last
-  void putFirst(const Ref<TrackItem>& train);      // before all others that reserved it
+  Ref<TrackItem> getSubscribedItem(int id) const;  // null past the end of the queue
+  void putFirst(const Ref<TrackItem>& train);      // moves the train to the front of the queue
   void removeSubscription(Ref<TrackItem> train, Ref<TrackItem> next);
 
   Ref<TrainController> getTrainController() const;  // of an engine or a coach

@@ -1,4 +1,4 @@
-// What TrackManager knows of stations and their platforms.
+// TrackManager's queries about stations and platforms.
 #include "core/start/MainController.h"
 #include "network/cities/Routeinfo.h"
 #include "network/followers/TrainController.h"
@@ -9,18 +9,18 @@
 
 namespace {
 
-// No train stands right beside it.
+// Whether no train is adjacent to the stopping point.
 bool isFree(const TrackItem& stop) {
   for (const Ref<TrackItem>& neighbour : stop.adjacent_track_items)
     if (neighbour && neighbour->isTrainOrCoach()) return false;
   return true;
 }
 
-Ref<TrackItem> pickOrNone(const List<Ref<TrackItem>>& stops) { return stops.empty() ? nullptr : chance().pick(stops); }
+Ref<TrackItem> pickOrNone(const List<Ref<TrackItem>>& stops) { return stops.empty() ? nullptr : rng().pick(stops); }
 
 Ref<AITrainAssistant> plannerOf(const Ref<TrainController>& train) { return train->object().find<AITrainAssistant>(); }
 
-// Who has reserved a platform, or stands there.
+// The train that has reserved a platform or stands there.
 Ref<TrainController> trainAt(const TrackItem& stop) {
   if (stop.getSubscribedNumber() > 0) {
     Ref<TrackItem> first = stop.getSubscribedItem(0);
@@ -31,7 +31,7 @@ Ref<TrainController> trainAt(const TrackItem& stop) {
   return neighbour ? neighbour->getTrainController() : nullptr;
 }
 
-// In which direction a train stands at a station, or will when it gets there.
+// The direction that a train has at a station, or will have on arrival.
 Direction directionAt(int station, const TrainController& train, StationState state) {
   const MapDirection& leg = train.mapDirection;
   if (state >= StationState::path_found)
@@ -92,7 +92,7 @@ int TrackManager::GetNumberOfStationItems(int _station_id) const {
 
 StationStatusData TrackManager::getStationData(int station_id) const {
   StationStatusData data;
-  List<int> halfFree;  // platforms with one free place: both must be
+  List<int> halfFree;  // platforms with one free stopping point; both must be free
   for (const Ref<PlatformController>& platform : getPlatformControllers(station_id)) {
     ++data.total_platforms;
     const TrackItem& stop = *platform->item();
@@ -193,7 +193,7 @@ bool TrackManager::checkDeadLock(Ref<TrainController> _train, int _target_statio
   if (free == 1) {
     Routeinfo& cities = *MainController::routeInfo;
     if (cities.checkIfEndStation(_target_station)) return true;
-    // The last platform may only be taken if somebody there leaves it the other way.
+    // The last free platform may be taken only if a train at the station will leave in the opposite direction.
     Direction reaching = cities.getMapDirection(_train->current_Station, _target_station).reach_Direction;
     for (const Ref<TrainController>& train : trains)
       if (directionAt(_target_station, *train, plannerOf(train)->stationState) != reaching) return true;

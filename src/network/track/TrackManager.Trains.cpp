@@ -1,4 +1,4 @@
-// What TrackManager does with trains.
+// TrackManager's operations on trains.
 #include "network/track/TrackManager.h"
 #include "network/followers/CompartmentController.h"
 #include "network/routing/TrainPathFinder.h"
@@ -8,7 +8,7 @@
 
 namespace {
 constexpr float heardFrom = 350;
-constexpr float skippedGap = 5;  // between units, until their driver puts them in their places
+constexpr float skippedGap = 5;  // between units, until their driver spaces them correctly
 }  // namespace
 
 void TrackManager::onStart() { start(checkProximity()); }
@@ -21,7 +21,7 @@ void TrackManager::refreshAllTrains(Ref<TrackItem> except) {
   if (!isRefreshing) refresh = start(refreshTrains(except));
 }
 
-// One train a frame, and no more than one new search in 0.3 s.
+// Refreshes one train per frame, and starts at most one new search every 0.3 s.
 Sequence TrackManager::refreshTrains(Ref<TrackItem> except) {
   isRefreshing = true;
   co_await nextFrame;

@@ -1,13 +1,10 @@
-// The railway of a route: its tracks, its platforms and the trains that run on them. All else reaches it through
-// TrackChangeTechController::trackManager.
+// A route's railway: its tracks, platforms and trains. Reached through TrackChangeTechController::trackManager.
 //
-// A track (TrackType) is a spline below the object "main Splines". What lies on it (TrackItem: signals, boards, places
-// to stop, ends of switches, trains) rides a follower and stands in the track's list, in order. A switch
-// (ConnectingTrack) is a short spline of its own between two tracks. tools/make-route lays all of that from a short
-// description.
+// A track (TrackType) is a spline below the object "main Splines", with a sorted list of the TrackItems on it: signals,
+// boards, stopping points, switch ends and trains. A switch (ConnectingTrack) is a short spline between two tracks.
+// tools/make-route generates all of this from a short description.
 //
-// The source is in three files: TrackManager.cpp for tracks and their items, StationQueries.cpp for platforms, and
-// NetworkTrains.cpp for trains.
+// TrackManager.cpp implements tracks and items, .Stations.cpp platforms, .Trains.cpp trains.
 #pragma once
 
 #include "network/track/PlatformController.h"
@@ -16,66 +13,70 @@
 class TrainData;
 class TrainParentData;
 
-// How many platforms a station has, and how many of them no train stands at or heads for.
+// A station's number of platforms, and how many are neither occupied nor reserved.
 struct StationStatusData {
   int total_platforms = 0, available_platforms = 0;
-  void half() { total_platforms /= 2; }  // every platform has two places to stop, one for each direction
+  void half() { total_platforms /= 2; }  // each platform has two stopping points
   std::string text() const;
 };
 
 class TrackManager : public Component {
  public:
   List<Ref<TrackType>> tracks;
-  List<Ref<TrainController>> train_list;  // in order of arrival
+  List<Ref<TrainController>> train_list;  // in order of registration
   List<Ref<TrainParentData>> train_trainData;
   List<Ref<PlatformController>> platforms;
-  SequenceHandle refresh;  // of all trains
+  SequenceHandle refresh;  // the running refreshAllTrains
   bool isRefreshing = false;
 
   // Tracks and their items -----------------------------------------------------------------------------------------
-  Ref<TrackType> trackOf(const Ref<Spline>& spline) const;  // none: not a main track
+  Ref<TrackType> trackOf(const Ref<Spline>& spline) const;  // null if it is not a main track
   void AddTrackItem(Ref<TrackItem> item);
-  // Complains only when it is told what the removed one had just passed.
+  // A failure is logged only if the item just passed is given.
   void removeTrackItem(Ref<TrackItem> t, Ref<TrackItem> item_crossed);
-  // The nearest one beyond a position; trains and coaches don't count.
+  // The nearest item beyond a position, ignoring trains and coaches.
   Ref<TrackItem> getNextItem(Ref<Spline> track, float position, Direction direction) const;
-  // Names every item after its track and its place there: the same in every run, if no train is on the tracks yet.
+  // Gives every item an id from its track and its index there. Ids are stable across runs if no train is on the tracks
+  // yet.
   void AssignTrackItemId();
   Ref<TrackItem> getItemFromID(const std::string& id) const;
 
   // Platforms ------------------------------------------------------------------------------------------------------
   bool checkIfAllPlatformsInitialized() const;
   void calculateTargetsForAllPlatforms();
-  List<int> getPlatformIDs(int stationID) const;  // each one twice
+  List<int> getPlatformIDs(int stationID) const;  // each id appears twice
   List<Ref<PlatformController>> getPlatformControllers(int stationID) const;
   List<int> getAllPossibleTargets(int _station, int _platform) const;  // the stations that can be reached from there
-  int GetNumberOfStationItems(int _station_id) const;                  // that no train stands at
+  int GetNumberOfStationItems(int _station_id) const;                  // those without a train
   StationStatusData getStationData(int station_id) const;
-  bool ReturnFreeStation() const;  // is there room for more trains?
-  // Where a train may start that goes to `destination`: a free platform if there is one. `not_platform`: -1 for any.
+  bool ReturnFreeStation() const;  // whether there is room for more trains
+  // A starting platform for a train bound for `destination`, free if possible. `not_platform` excludes one; -1 excludes
+  // none.
   Ref<TrackItem> getStation(int station_id, int destination, PlatformType platform_type, int not_platform,
                             bool isAiTrain) const;
   Ref<TrackItem> getStation(int station_id, int destination, int platform_id) const;
-  // Those from which `nextStationId` comes first, once for every way there.
+  // The items whose next station is `nextStationId`, once per path to it.
   List<Ref<TrackItem>> GetListTrackItemIndex(List<Ref<TrackItem>> possibleTrackItemItem, int nextStationId) const;
   Ref<TrackItem> GetReRouteStation(int station_id, int destination, int platform_id) const;
   Ref<PlatformController> GetPlayerPlatform(int stationId) const;
-  List<Ref<TrainController>> getAllTrainsInStation(int _target_station_id, bool _islog) const;  // or on their way there
-  // May the train go there? Not if all would then wait for one another.
+  // Including those bound for it.
+  List<Ref<TrainController>> getAllTrainsInStation(int _target_station_id, bool _islog) const;
+  // Returns whether the train may go there without causing a deadlock.
   bool checkDeadLock(Ref<TrainController> _train, int _target_station) const;
 
   // Trains ---------------------------------------------------------------------------------------------------------
   void AddTrain(Ref<TrainController> train);
-  // Looks again at every train's route and signals, and searches for those without one. Dropped while one runs.
+  // Refreshes every train's path and signals, and starts searches for trains without a path. Ignored while a refresh is
+  // running.
   void refreshAllTrains(Ref<TrackItem> except);
-  void unsubscribeAll(Ref<TrainController> train);         // what it reserved, and its route
-  void unsubscribeAllButLast(Ref<TrainController> train);  // the route stays
-  void RemoveAllSubscribtion(Ref<TrainController> trainController, Ref<TrainData> _trainData);  // ends the train
-  // Puts a train that stands in the way at the end of its route.
+  void unsubscribeAll(Ref<TrainController> train);         // releases its reservations and its path
+  void unsubscribeAllButLast(Ref<TrainController> train);  // keeps its path
+  void RemoveAllSubscribtion(Ref<TrainController> trainController, Ref<TrainData> _trainData);  // removes the train
+  // Teleports a blocking train to the end of its path.
   void SkipTrackItemForSingleTrain(Ref<TrainController> tc);
   void SetCompartmentPosition(Ref<CompartmentController> cc, float position, Ref<Spline> track, Direction _dir);
   void FindPathForTrains();
-  void checkProximityImmediate();  // far trains are silent
+  void checkProximityImmediate();  // mutes distant trains
 
   DESCRIBED(TrackManager)
 

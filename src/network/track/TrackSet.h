@@ -1,4 +1,4 @@
-// What a route's scenery says about itself.
+// Metadata of a route's scenery.
 #pragma once
 
 #include "platform/platform.h"

@@ -3,8 +3,8 @@
 DESCRIPTION(TrackType, Component, track)
 
 void TrackType::sortAndInsertTrackItems(Ref<TrackItem> item) {
-  removeItem(item);  // the point between engine and coaches belongs to both, and both put it on the track
-  // One after the other: a moving train's position may have overtaken its place in the list.
+  removeItem(item);  // the marker between engine and coaches is inserted by both
+  // Linear search: a moving train's position can be out of order in the list.
   int i = 0;
   while (i < track_items.count() && track_items[i]->track_position <= item->track_position) ++i;
   track_items.insertAt(i, item);

@@ -1,4 +1,4 @@
-// A main track: a spline with the items that lie on it, in the order of their distance from its start.
+// A main track: a spline with its items, sorted by distance from its start.
 #pragma once
 
 #include "network/track/TrackItem.h"
@@ -8,11 +8,11 @@ class TrackType : public Component {
   Ref<Spline> track;
   List<Ref<TrackItem>> track_items;
 
-  // Behind those that lie at the same place. One that is on this track already moves.
+  // Inserts after items at the same position. An item already on this track is moved.
   void sortAndInsertTrackItems(Ref<TrackItem> item);
   void AddTrackItem(Ref<TrackItem> item) { sortAndInsertTrackItems(item); }
   bool removeItem(Ref<TrackItem> item);
-  void setReference(int i);  // tells an item its neighbours
+  void setReference(int i);  // updates item i's links to its neighbours
 
   DESCRIBED(TrackType)
 };

@@ -13,7 +13,7 @@ using Key = std::pair<std::type_index, std::string>;
 
 struct Loaded {
   std::map<Key, std::shared_ptr<AssetData>> assets;
-  std::set<Key> failed;  // told once
+  std::set<Key> failed;  // already logged
 };
 Loaded& loaded() {
   static Loaded all;
@@ -44,7 +44,7 @@ void forgetAssets(std::string_view beginning) {
 }
 
 void releaseUnusedAssets() {
-  // One may hold another (a material its picture), so what a round frees can free more.
+  // Repeat, because freeing an asset (a material) can make others unused (its textures).
   while (std::erase_if(loaded().assets, [](const auto& entry) { return entry.second.use_count() == 1; }) > 0) {
   }
 }

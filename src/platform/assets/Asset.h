@@ -1,4 +1,4 @@
-// Pictures, meshes, sounds and the like: loaded once by path, shared by all who use them, and kept until nobody does.
+// Reference-counted assets (textures, meshes, sounds): loaded once by path, cached, and shared by all their users.
 //
 // A kind of asset is a class derived from AssetData with
 //   static std::shared_ptr<Kind> read(const std::string& bytes, const std::string& name);   // an Error when damaged
@@ -16,7 +16,7 @@ namespace platform {
 class AssetData {
  public:
   virtual ~AssetData() = default;
-  std::string path;  // where it was loaded from; empty for what code made
+  std::string path;  // empty for an asset created by code
 };
 
 namespace detail {
@@ -31,7 +31,7 @@ class Asset {
   Asset(std::nullptr_t) {}
   Asset(std::shared_ptr<T> data) : data_(std::move(data)) {}
 
-  // None when there is no such file or it is damaged; the log says why, once.
+  // Returns null if the file is missing or damaged, and logs the reason once.
   static Asset load(const std::string& path) {
     return std::static_pointer_cast<T>(detail::loadAsset(
         typeid(T), path, [](const std::string& bytes, const std::string& name) -> std::shared_ptr<AssetData> {
@@ -72,7 +72,8 @@ class Asset {
 
 // Drops the loaded assets that nothing refers to any more.
 void releaseUnusedAssets();
-// Those of a package, or one, are read anew when they are next asked for. Whoever has them keeps them.
-void forgetAssets(std::string_view pathBeginning);
+// Drops cached assets whose path has this prefix, so that the next load reads the file again. Existing holders keep the
+// old data.
+void forgetAssets(std::string_view pathPrefix);
 
 }  // namespace platform

@@ -48,7 +48,7 @@ Sources& sources() {
   return all;
 }
 
-// A path from an asset never leaves the folder.
+// Rejects paths that would escape the asset folder.
 bool staysInside(std::string_view path) {
   if (path.empty() || path[0] == '/' || path.find('\0') != std::string_view::npos) return false;
   for (const std::string& part : split(path, '/'))
@@ -131,11 +131,11 @@ std::string AssetFile::pathFrom(std::string_view path) const {
 }
 
 void AssetFile::keepSharedRecord(const AssetNode& number, std::shared_ptr<void> record, std::type_index type) const {
-  shared_.insert_or_assign(number.whole(0, INT32_MAX), std::pair(std::move(record), type));
+  shared_.insert_or_assign(number.integer(0, INT32_MAX), std::pair(std::move(record), type));
 }
 
 std::shared_ptr<void> AssetFile::sharedRecord(const AssetNode& number, std::type_index type) const {
-  auto record = shared_.find(number.whole(0, INT32_MAX));
+  auto record = shared_.find(number.integer(0, INT32_MAX));
   if (record == shared_.end() || record->second.second != type) number.failWith("there is no such record before this");
   return record->second.first;
 }
@@ -149,8 +149,8 @@ const Json& json(const void* value) {
   return value ? *static_cast<const Json*>(value) : nothing;
 }
 
-// Names the way from `from` to `target` as people see it: the objects on the way, then the component and its field.
-bool findWay(const Json& from, const void* target, std::string& objects, std::string& fields, int depth = 0) {
+// Builds the readable path from `from` to `target` for messages: object names, then the component and its field.
+bool findPath(const Json& from, const void* target, std::string& objects, std::string& fields, int depth = 0) {
   if (&from == target) return true;
   if (depth > 200 || !from.is_structured()) return false;
   std::size_t objectsSize = objects.size(), fieldsSize = fields.size();
@@ -164,7 +164,7 @@ bool findWay(const Json& from, const void* target, std::string& objects, std::st
     } else if (item.key() != "children" && item.key() != "components" && item.key() != "objects") {
       fields += (fields.empty() ? "" : ".") + item.key();
     }
-    if (findWay(*item, target, objects, fields, depth + 1)) return true;
+    if (findPath(*item, target, objects, fields, depth + 1)) return true;
     objects.resize(objectsSize);
     fields.resize(fieldsSize);
   }
@@ -197,7 +197,7 @@ std::string AssetNode::place() const {
   const Json& top = json(&file_->text_->content);
   std::string objects, fields;
   if (top.is_object() && top.contains("name") && top["name"].is_string()) objects = top["name"].get<std::string>();
-  findWay(top, value_ ? value_ : parent_, objects, fields);
+  findPath(top, value_ ? value_ : parent_, objects, fields);
   if (!value_) fields += (fields.empty() ? "" : ".") + key_;
   std::string place = file_->name_;
   if (!objects.empty()) place += ", " + objects;
@@ -222,17 +222,17 @@ double AssetNode::number() const {
 }
 
 float AssetNode::measure() const {
-  constexpr double most = 1e15;
+  constexpr double max = 1e15;
   double value = number();
-  if (std::abs(value) > most) fail("a number up to 1e15");
+  if (std::abs(value) > max) fail("a number up to 1e15");
   return static_cast<float>(value);
 }
 
-std::int64_t AssetNode::whole(std::int64_t least, std::uint64_t most) const {
+std::int64_t AssetNode::integer(std::int64_t min, std::uint64_t max) const {
   const Json& value = json(value_);
   if (!value.is_number_integer()) fail("a whole number");
-  bool fits = value.is_number_unsigned() ? value.get<std::uint64_t>() <= most : value.get<std::int64_t>() >= least;
-  if (!fits) fail("a number from " + std::to_string(least) + " to " + std::to_string(most));
+  bool fits = value.is_number_unsigned() ? value.get<std::uint64_t>() <= max : value.get<std::int64_t>() >= min;
+  if (!fits) fail("a number from " + std::to_string(min) + " to " + std::to_string(max));
   return value.get<std::int64_t>();
 }
 
@@ -269,7 +269,7 @@ Color AssetNode::color() const {
 }
 
 int AssetNode::member(const std::vector<std::pair<std::string, int>>& names) const {
-  if (isNumber()) return static_cast<int>(whole(INT32_MIN, INT32_MAX));
+  if (isNumber()) return static_cast<int>(integer(INT32_MIN, INT32_MAX));
   std::string all;
   for (const auto& [name, number] : names) {
     if (isText() && text() == name) return number;
@@ -331,11 +331,11 @@ void AssetWriter::boolean(bool value) {
   separate();
   text_ += value ? "true" : "false";
 }
-void AssetWriter::whole(std::int64_t value) {
+void AssetWriter::integer(std::int64_t value) {
   separate();
   text_ += std::to_string(value);
 }
-// Infinite and not-a-number have no form in such a text.
+// JSON can't represent infinity and NaN.
 void AssetWriter::number(double value) {
   separate();
   text_ += std::isfinite(value) ? platform::text(value) : "null";

@@ -21,32 +21,32 @@ class SceneObject;
 const std::string& assetFolder();
 void setAssetFolder(std::string folder);
 
-// The bytes of a file; none when there is none. Safe on any thread.
+// Returns the file's bytes, or nothing if it doesn't exist. Thread-safe.
 std::optional<std::string> readAssetBytes(std::string_view path);
 
-// A further place to read from; all paths "name:..." go to it until it is taken out.
+// Mounts a source: paths of the form "name:..." are read through it until it is removed.
 void addAssetSource(std::string name, std::function<std::optional<std::string>(std::string_view)> read);
 void removeAssetSource(std::string_view name);
 
 // A text asset, parsed. It is JSON with comments.
 class AssetFile {
  public:
-  // Raises an Error that names line and column when the text can't be read. Safe on any thread.
+  // Throws an Error with line and column on a syntax error. Thread-safe.
   static std::shared_ptr<AssetFile> parse(std::string name, std::string_view text);
   ~AssetFile();
 
   const std::string& name() const { return name_; }
   AssetNode content() const;
-  // A path as this file means it: in the file's own package when it is there, otherwise among the game's assets.
+  // Resolves a path named in this file: first in the file's own package, then among the game's assets.
   std::string pathFrom(std::string_view path) const;
 
-  // What "@path" references of this file are looked up in.
+  // The objects against which this file's "@path" references are resolved.
   List<SceneObject*> roots;
 
   // Saves from other versions of the game may name fields that no longer exist.
-  void passOverUnknownFields() { passOverUnknownFields_ = true; }
-  bool passesOverUnknownFields() const { return passOverUnknownFields_; }
-  // Records that stand in more than one place, by their number in the file.
+  void ignoreUnknownFields() { ignoreUnknownFields_ = true; }
+  bool ignoresUnknownFields() const { return ignoreUnknownFields_; }
+  // Records that are referenced more than once, by their id in the file.
   void keepSharedRecord(const AssetNode& number, std::shared_ptr<void> record, std::type_index type) const;
   std::shared_ptr<void> sharedRecord(const AssetNode& number, std::type_index type) const;
 
@@ -56,7 +56,7 @@ class AssetFile {
 
   std::string name_;
   std::unique_ptr<struct AssetText> text_;
-  bool passOverUnknownFields_ = false;
+  bool ignoreUnknownFields_ = false;
   mutable std::map<std::int64_t, std::pair<std::shared_ptr<void>, std::type_index>> shared_;
 };
 

@@ -1,5 +1,5 @@
-// A place in a text asset, as the descriptions of types read it. Whatever is wrong there becomes an Error that names
-// the file, the way to the place, and what was expected.
+// A value in a parsed text asset. Asking for the wrong type throws an Error that names the file, the path to the value
+// and what was expected.
 #pragma once
 
 #include <array>
@@ -27,10 +27,10 @@ class AssetNode {
 
   bool boolean() const;
   double number() const;
-  // A number that things can be measured with: one so large that sums of it become infinite is refused.
+  // A float that is safe to calculate with: values large enough to overflow in sums are rejected.
   float measure() const;
-  // A whole number within these bounds.
-  std::int64_t whole(std::int64_t least, std::uint64_t most) const;
+  // An integer within these inclusive bounds.
+  std::int64_t integer(std::int64_t min, std::uint64_t max) const;
   const std::string& text() const;
   template <std::size_t count>
   std::array<float, count> numbers() const {
@@ -40,7 +40,7 @@ class AssetNode {
   }
   // "#RRGGBB", "#RRGGBBAA", or three or four numbers from 0 to 1.
   Color color() const;
-  // The number of a named member, or a number as it stands.
+  // An enumerator, given by name or as an integer.
   int member(const std::vector<std::pair<std::string, int>>& names) const;
 
   std::size_t size() const;  // of a list or an object
@@ -49,11 +49,11 @@ class AssetNode {
   // A member of an object; null when it is not there.
   AssetNode operator[](std::string_view key) const;
 
-  // Raises the Error: "<file>: <way>: expected <what>, found <this>".
+  // Throws an Error: "<file>: <path>: expected <what>, found <value>".
   [[noreturn]] void fail(std::string_view expected) const;
   [[noreturn]] void failWith(std::string_view message) const;
   std::string place() const;
-  // The file it stands in, where references and paths are looked up.
+  // The file that contains it; resolves references and paths.
   const AssetFile& file() const { return *file_; }
 
   AssetNode(const AssetFile& file, const void* value) : file_(&file), value_(value) {}
@@ -62,12 +62,12 @@ class AssetNode {
   void readNumbers(float* to, std::size_t count) const;
 
   const AssetFile* file_;
-  const void* value_;  // none for a member that isn't there
+  const void* value_;  // null for a missing member
   const void* parent_ = nullptr;
-  std::string key_;  // with the parent: which member isn't there
+  std::string key_;  // the missing member's name, for messages
 };
 
-// Writes values as such a text, with a minimum of blanks.
+// Writes compact JSON.
 class AssetWriter {
  public:
   void beginObject();
@@ -77,12 +77,12 @@ class AssetWriter {
   void endList();
   void null();
   void boolean(bool value);
-  void whole(std::int64_t value);
+  void integer(std::int64_t value);
   void number(double value);
   void number(float value);
   void text(std::string_view value);
   void numbers(std::initializer_list<float> values);
-  // A number for a record that may be written in several places, and whether this is the first time.
+  // Returns the record's id in this file, and whether this is its first occurrence.
   std::pair<int, bool> numberOf(const void* record) {
     auto [at, isNew] = records_.try_emplace(record, static_cast<int>(records_.size()));
     return {at->second, isNew};

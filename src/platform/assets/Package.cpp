@@ -14,7 +14,7 @@ namespace platform {
 
 namespace {
 
-// Until they are released.
+// The packages that are loaded and not yet released.
 List<Shared<Package>>& loaded() {
   static List<Shared<Package>> packages;
   return packages;
@@ -24,7 +24,7 @@ std::shared_ptr<PackageLoad> loadWith(std::function<std::string()> read, std::st
   auto work = [read = std::move(read), label = std::move(label)] {
     return std::make_shared<PackageArchive>(read(), label);
   };
-  auto when = loadsBesideFrames() ? std::launch::async : std::launch::deferred;
+  auto when = asyncLoading() ? std::launch::async : std::launch::deferred;
   return std::make_shared<PackageLoad>(std::async(when, std::move(work)));
 }
 

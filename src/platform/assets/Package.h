@@ -22,21 +22,21 @@ class PackageLoad;
 
 class Package {
  public:
-  // Unpacked and checked beside the frames. The label is for messages.
+  // Unpacks and validates on a worker thread. The label appears in error messages.
   static std::shared_ptr<PackageLoad> load(std::string bytes, std::string label);
   static std::shared_ptr<PackageLoad> loadFile(std::string path);
 
   const std::string& name() const { return name_; }
   const List<std::string>& objectNames() const { return objectNames_; }
-  // A template, to be searched, changed and copied. None when the package has none of that name, or was released.
+  // Returns the named template, or null if the package has no such object or was released.
   Ref<SceneObject> object(std::string_view name) const;
 
-  // Copies that stand in scenes stay whole either way.
+  // Whether release() also destroys the package's templates. Copies in scenes are never affected.
   enum class Objects { stay, end };
   void release(Objects objects);
   bool released() const { return !archive_; }
 
-  // Packages keep their files unpacked, to be quick. This gives the memory back; what is needed again is unpacked anew.
+  // Frees the unpacked files of all packages; they are unpacked again on demand.
   static void clearCache();
 
  private:
@@ -51,9 +51,9 @@ class Package {
 class PackageLoad {
  public:
   explicit PackageLoad(std::future<std::shared_ptr<PackageArchive>> archive) : archive_(std::move(archive)) {}
-  // To be asked once a frame.
+  // Poll once a frame.
   bool done();
-  // Once it is done. None when the data are no sound package (the log says why) or the package is loaded already.
+  // Valid once done. Null if the data is not a valid package (the reason is logged) or the package is already loaded.
   const Shared<Package>& package() const { return package_; }
 
  private:
@@ -61,8 +61,8 @@ class PackageLoad {
   Shared<Package> package_;
 };
 
-// The bytes of a package with all files of a folder, which has its package.json. Raises an Error when something in it
-// can't be packed. The same files always give the same bytes.
+// Packs a folder that contains a package.json and returns the zip's bytes, reproducibly. Throws an Error if a file
+// can't be packed.
 std::string packFolder(const std::string& folder);
 
 }  // namespace platform

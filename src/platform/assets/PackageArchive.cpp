@@ -7,11 +7,11 @@ namespace platform {
 
 namespace {
 
-// More than any package of the game holds, and little enough for a phone.
-constexpr std::uint64_t mostBytes = 256 << 20;
+// Limit on the unpacked size: above any real package, and still safe on a phone.
+constexpr std::uint64_t maxBytes = 256 << 20;
 constexpr zip_int64_t mostFiles = 10000;
 
-// A path that means the same on every system and never leaves the package.
+// Whether the path is portable and can't escape the package.
 bool isPlain(std::string_view path) {
   for (char c : path)
     if (static_cast<unsigned char>(c) < ' ' || c == '\\' || c == ':') return false;
@@ -24,7 +24,7 @@ bool isPlain(std::string_view path) {
 
 PackageArchive::PackageArchive(std::string bytes, std::string label)
     : label_(std::move(label)), bytes_(std::move(bytes)), zip_(nullptr, zip_discard) {
-  if (bytes_.size() > mostBytes) fail("it is too large");
+  if (bytes_.size() > maxBytes) fail("it is too large");
   zip_error_t error;
   zip_error_init(&error);
   zip_source_t* source = zip_source_buffer_create(bytes_.data(), bytes_.size(), 0, &error);
@@ -46,8 +46,8 @@ PackageArchive::PackageArchive(std::string bytes, std::string label)
     std::string path = entry.name;
     if (path.ends_with('/') && entry.size == 0) continue;  // a folder
     if (!isPlain(path)) fail("it has a file that would land elsewhere: " + path);
-    if (!places_.emplace(path, i).second) fail("it has two files " + path);
-    if (entry.size > mostBytes || (all += entry.size) > mostBytes) fail("it is too large once unpacked");
+    if (!entries_.emplace(path, i).second) fail("it has two files " + path);
+    if (entry.size > maxBytes || (all += entry.size) > maxBytes) fail("it is too large once unpacked");
     unpacked_[i] = unpack(i);
   }
 }
@@ -57,7 +57,7 @@ std::string PackageArchive::unpack(std::size_t i) {
   zip_stat_index(zip_.get(), i, 0, &entry);
   std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> file(zip_fopen_index(zip_.get(), i, 0), zip_fclose);
   if (!file) fail(std::string(entry.name) + " can't be unpacked: " + zip_strerror(zip_.get()));
-  // Room only for what really comes: the size is the file's own word.
+  // Grows with the data actually read, because the size in the zip's directory can't be trusted.
   std::string content;
   char part[1 << 16];
   for (zip_int64_t length; (length = zip_fread(file.get(), part, sizeof part)) != 0;) {
@@ -71,8 +71,8 @@ std::string PackageArchive::unpack(std::size_t i) {
 
 std::optional<std::string> PackageArchive::read(std::string_view path) {
   std::lock_guard lock(mutex_);
-  auto place = places_.find(path);
-  if (place == places_.end()) return {};
+  auto place = entries_.find(path);
+  if (place == entries_.end()) return {};
   auto ready = unpacked_.find(place->second);
   return ready == unpacked_.end() ? unpack(place->second) : ready->second;
 }

@@ -1,5 +1,4 @@
-// The zip file of a package. It comes from outside, so nothing that it says about itself is taken on trust. Only for
-// this folder.
+// A package's zip file. It is untrusted input, so all sizes and paths are checked. Internal to this folder.
 #pragma once
 
 #include <zip.h>
@@ -14,11 +13,11 @@ namespace platform {
 
 class PackageArchive {
  public:
-  // Reads every file once. Raises an Error when the archive is damaged or tries to do harm.
+  // Reads every entry once. Throws an Error if the archive is damaged, too large or has unsafe paths.
   PackageArchive(std::string bytes, std::string label);
 
-  bool has(std::string_view path) const { return places_.contains(path); }
-  // Both safe on any thread.
+  bool has(std::string_view path) const { return entries_.contains(path); }
+  // Both are thread-safe.
   std::optional<std::string> read(std::string_view path);
   void clearCache();
 
@@ -31,7 +30,7 @@ class PackageArchive {
   std::mutex mutex_;
   std::string label_, bytes_;
   std::unique_ptr<zip_t, void (*)(zip_t*)> zip_;
-  std::map<std::string, std::size_t, std::less<>> places_;
+  std::map<std::string, std::size_t, std::less<>> entries_;
   std::map<std::size_t, std::string> unpacked_;
 };
 

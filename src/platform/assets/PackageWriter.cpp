@@ -25,8 +25,8 @@ std::string packFolder(const std::string& folder) {
   for (const fs::path& path : files) {
     zip_source_t* source = zip_source_file(zip, path.c_str(), 0, 0);
     zip_int64_t i = zip_file_add(zip, fs::relative(path, folder).generic_string().c_str(), source, ZIP_FL_ENC_UTF_8);
-    constexpr std::time_t always = 946684800;  // the same files give the same package
-    if (i < 0 || zip_file_set_mtime(zip, static_cast<zip_uint64_t>(i), always, 0) != 0) {
+    constexpr std::time_t fixedTimestamp = 946684800;  // a fixed timestamp makes the output reproducible
+    if (i < 0 || zip_file_set_mtime(zip, static_cast<zip_uint64_t>(i), fixedTimestamp, 0) != 0) {
       std::string why = zip_strerror(zip);
       zip_discard(zip);
       throw Error(path.string() + " can't be packed: " + why);

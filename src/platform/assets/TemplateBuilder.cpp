@@ -8,7 +8,7 @@ namespace {
 
 constexpr int deepest = 100;
 
-// Whatever is wrong inside is logged and costs only itself.
+// Runs a step; an error in it is logged and skips only that step.
 template <class Step>
 void forgiving(Step step) {
   try {
@@ -28,7 +28,7 @@ TemplateBuilder::TemplateBuilder(std::shared_ptr<AssetFile> file, std::string na
 TemplateBuilder::TemplateBuilder(std::shared_ptr<AssetFile> file) : file_(std::move(file)) {
   AssetNode objects = file_->content()["objects"];
   if (!objects.isList()) objects.fail("a list of objects");
-  families_.push_back({nullptr, objects});
+  cursors_.push_back({nullptr, objects});
 }
 
 TemplateBuilder::~TemplateBuilder() {
@@ -63,18 +63,18 @@ void TemplateBuilder::finish() {
 float TemplateBuilder::progress() const {
   auto share = [](std::size_t done, std::size_t all) { return static_cast<float>(done) / std::max<float>(all, 1); };
   if (templateName_) return 0;
-  if (families_.empty()) return 0.8f + 0.2f * share(filled_, unfilled_.size());
-  return 0.8f * share(families_[0].next, families_[0].children.size() + 1);
+  if (cursors_.empty()) return 0.8f + 0.2f * share(filled_, unfilled_.size());
+  return 0.8f * share(cursors_[0].next, cursors_[0].children.size() + 1);
 }
 
 std::optional<AssetNode> TemplateBuilder::nextObject() {
   if (templateName_) return file_->content();
-  while (!families_.empty() && families_.back().next == families_.back().children.size()) families_.pop_back();
-  if (families_.empty()) return {};
-  return families_.back().children.item(families_.back().next);
+  while (!cursors_.empty() && cursors_.back().next == cursors_.back().children.size()) cursors_.pop_back();
+  if (cursors_.empty()) return {};
+  return cursors_.back().children.item(cursors_.back().next);
 }
 
-// A base may be a whole station, so one that was never read gets steps of its own.
+// A base can be a whole station, so one that is not cached yet is built incrementally too.
 bool TemplateBuilder::beginBase(const AssetNode& node) {
   if (basesLeft_ == 0 || !node.isObject() || !node["base"].isText()) return false;
   basePath_ = file_->pathFrom(node["base"].text());
@@ -82,7 +82,7 @@ bool TemplateBuilder::beginBase(const AssetNode& node) {
   try {
     base_ = builderOf(basePath_);
   } catch (const std::exception&) {
-    return false;  // it is told when the object asks for it
+    return false;  // the error is logged when the object asks for its base
   }
   if (base_) base_->basesLeft_ = basesLeft_ - 1;
   return base_ != nullptr;
@@ -97,19 +97,19 @@ void TemplateBuilder::stepBase() {
 // Objects -------------------------------------------------------------------------------------------------------------
 
 void TemplateBuilder::makeObject(const AssetNode& node) {
-  Family* family = templateName_ ? nullptr : &families_.back();
-  if (family) ++family->next;
+  ChildCursor* cursor = templateName_ ? nullptr : &cursors_.back();
+  if (cursor) ++cursor->next;
   forgiving([&] {
     if (!node.isObject()) node.fail("an object");
-    if (families_.size() > deepest) node.failWith("objects hang more than " + text(deepest) + " deep");
-    describe(*objectFor(node, family), node);
+    if (cursors_.size() > deepest) node.failWith("objects hang more than " + text(deepest) + " deep");
+    describe(*objectFor(node, cursor), node);
   });
   templateName_.reset();
 }
 
-// A copy of its base, a part that its parent's base has brought, or a new one.
-SceneObject* TemplateBuilder::objectFor(const AssetNode& node, Family* family) {
-  SceneObject* parent = family ? family->parent : nullptr;
+// Returns a copy of the node's base, the matching child inherited from the parent's base, or a new object.
+SceneObject* TemplateBuilder::objectFor(const AssetNode& node, ChildCursor* cursor) {
+  SceneObject* parent = cursor ? cursor->parent : nullptr;
   std::string name = templateName_.value_or("");
   forgiving([&] {
     if (AssetNode own = node["name"]; !own.isNull()) name = own.text();
@@ -121,9 +121,9 @@ SceneObject* TemplateBuilder::objectFor(const AssetNode& node, Family* family) {
       if (!part) node["name"].failWith("there is no part " + name);
       return part.get();
     }
-    for (Ref<SceneObject> part : family->inherited) {
+    for (Ref<SceneObject> part : cursor->inherited) {
       if (part->name() != name) continue;
-      family->inherited.remove(part);
+      cursor->inherited.remove(part);
       return part.get();
     }
   }
@@ -149,7 +149,7 @@ void TemplateBuilder::describe(SceneObject& object, const AssetNode& node) {
       } else if (key == "active") {
         object.setActive(value.boolean());
       } else if (key == "layer") {
-        object.setLayer(static_cast<int>(value.whole(0, 31)));
+        object.setLayer(static_cast<int>(value.integer(0, 31)));
       } else if (key == "tag") {
         object.setTag(value.text());
       } else if (key == "position") {
@@ -168,7 +168,7 @@ void TemplateBuilder::describe(SceneObject& object, const AssetNode& node) {
           forgiving([&] { addComponent(object, value.keyAt(c), value.item(c)); });
       } else if (key == "children") {
         if (!value.isList()) value.fail("a list of objects");
-        families_.push_back({&object, value, object.children()});
+        cursors_.push_back({&object, value, object.children()});
       } else {
         value.failWith("an object has no such field");
       }
@@ -184,7 +184,7 @@ void TemplateBuilder::addComponent(SceneObject& object, std::string_view key, co
   const Type* type = Type::named(key.substr(0, hash));
   if (!type || !type->create) node.failWith("there is no component type " + std::string(key.substr(0, hash)));
   if (!node.isObject()) node.fail("the component's fields");
-  // A base may have brought it already.
+  // The base may already have this component.
   Component* component = nullptr;
   for (Component* present : object.components())
     if (&present->type() == type && --number == 0) component = present;

@@ -1,5 +1,5 @@
-// Builds the objects of a text asset, outside of all scenes and in steps so small that frames can go on between them.
-// Only for this folder and for scenes.
+// Builds the objects of a text asset outside any scene, in small steps that can be spread over frames. Internal to this
+// folder and to scene loading.
 #pragma once
 
 #include "platform/assets/Templates.h"
@@ -8,25 +8,24 @@ namespace platform {
 
 class TemplateBuilder {
  public:
-  // A template with its name, and a scene. An Error when the file is none.
+  // For a template, and for a scene. Throws an Error if the file is not of that kind.
   TemplateBuilder(std::shared_ptr<AssetFile> file, std::string name);
   explicit TemplateBuilder(std::shared_ptr<AssetFile> file);
-  ~TemplateBuilder();  // ends the objects that nobody took
+  ~TemplateBuilder();  // destroys the objects unless take() was called
 
-  // Makes one object, or fills the fields of one component, here or in a template that this one builds on. False when
-  // there was nothing left to do.
+  // Creates one object or reads one component's fields, here or in a base template. Returns false when done.
   bool step();
   void finish();  // all steps at once
   float progress() const;
-  // The outermost objects, once all is done.
+  // Hands over the root objects, once finished.
   List<SceneObject*> take() { return std::exchange(file_->roots, {}); }
 
  private:
-  // The children of one object, as far as they are made.
-  struct Family {
-    SceneObject* parent;  // none: the objects of a scene
+  // The progress through one object's children.
+  struct ChildCursor {
+    SceneObject* parent;  // null for a scene's roots
     AssetNode children;
-    List<Ref<SceneObject>> inherited;  // from its base, and not yet named here
+    List<Ref<SceneObject>> inherited;  // children from the base that this file has not named yet
     std::size_t next = 0;
   };
   struct Unfilled {
@@ -38,25 +37,25 @@ class TemplateBuilder {
   bool beginBase(const AssetNode& node);
   void stepBase();
   void makeObject(const AssetNode& node);
-  SceneObject* objectFor(const AssetNode& node, Family* family);
+  SceneObject* objectFor(const AssetNode& node, ChildCursor* cursor);
   void describe(SceneObject& object, const AssetNode& node);
   void addComponent(SceneObject& object, std::string_view key, const AssetNode& node);
 
   std::shared_ptr<AssetFile> file_;
-  std::optional<std::string> templateName_;  // until its outermost object is made
-  std::vector<Family> families_;             // from the outermost to the one at work
+  std::optional<std::string> templateName_;  // cleared once the root exists
+  std::vector<ChildCursor> cursors_;         // a stack: the innermost is last
   std::vector<Unfilled> unfilled_;           // fields come last, since they refer to objects
   std::size_t filled_ = 0;
 
-  std::unique_ptr<TemplateBuilder> base_;  // the template that the next object waits for
+  std::unique_ptr<TemplateBuilder> base_;  // the base template being built for the next object
   std::string basePath_;
-  int basesLeft_ = 8;  // how many more may wait for one another in this way; beyond that they are read in one go
+  int basesLeft_ = 8;  // nesting limit for incremental bases; deeper ones are read in one go
 };
 
-// For the builder: whether a template was asked for before, and one that was built for that path meanwhile.
+// The template cache, for the builder: whether a path is in it, and adding a finished base.
 bool knowsTemplate(std::string_view path);
 void keepTemplate(const std::string& path, SceneObject* object);
-// The builder for a template that is a text asset. None when it is a model, or when there is no such file.
+// Returns null for a model or a missing file.
 std::unique_ptr<TemplateBuilder> builderOf(const std::string& path);
 
 }  // namespace platform

@@ -12,7 +12,7 @@ namespace platform {
 namespace {
 
 struct Templates {
-  std::map<std::string, std::optional<Ref<SceneObject>>, std::less<>> byPath;  // nothing for those that can't be read
+  std::map<std::string, std::optional<Ref<SceneObject>>, std::less<>> byPath;  // nullopt: unreadable
   std::map<std::string, TemplateReader, std::less<>> readers;
 };
 Templates& templates() {
@@ -25,7 +25,7 @@ std::string baseName(std::string_view path) {
   return std::string(name.substr(0, name.rfind('.')));
 }
 
-// None for a text asset.
+// Returns null for text assets.
 TemplateReader readerOf(const std::string& path) {
   std::size_t dot = path.rfind('.');
   auto reader = templates().readers.find(dot == std::string::npos ? "" : path.substr(dot));
@@ -61,18 +61,18 @@ SceneObject* buildTemplate(std::shared_ptr<AssetFile> file, std::string name) {
 
 bool knowsTemplate(std::string_view path) {
   auto known = templates().byPath.find(path);
-  return known != templates().byPath.end() && (!known->second || *known->second);  // or somebody destroyed it meanwhile
+  return known != templates().byPath.end() && (!known->second || *known->second);  // re-read if it was destroyed
 }
 
 void keepTemplate(const std::string& path, SceneObject* object) { templates().byPath[path] = object; }
 
 Ref<SceneObject> findTemplate(std::string_view path) {
   constexpr int longestChain = 100;
-  static int chain = 0;  // of templates that are being read because one needs the next
+  static int chain = 0;  // nesting depth of templates being read
   auto& all = templates().byPath;
   if (knowsTemplate(path)) return all.find(path)->second.value_or(nullptr);
   std::string key(path);
-  // While it is being read it counts as missing, so that templates that build on themselves end.
+  // Marked as missing while it is read, so that circular bases terminate.
   all[key] = std::nullopt;
   SceneObject* found = nullptr;
   ++chain;
@@ -88,7 +88,7 @@ Ref<SceneObject> findTemplate(std::string_view path) {
   return found;
 }
 
-Ref<SceneObject> place(std::string_view path, Ref<SceneObject> parent) {
+Ref<SceneObject> spawn(std::string_view path, Ref<SceneObject> parent) {
   Ref<SceneObject> original = findTemplate(path);
   return original ? original->copy(parent) : nullptr;
 }
@@ -129,7 +129,8 @@ SceneObject* objectAt(const AssetNode& node, std::string_view way) {
 
 }  // namespace
 
-Mortal* detail::resolve(const AssetNode& node, const Type* type, bool (*fits)(Mortal&), const std::string& wanted) {
+RefTarget* detail::resolve(const AssetNode& node, const Type* type, bool (*fits)(RefTarget&),
+                           const std::string& wanted) {
   std::string_view way = node.text();
   SceneObject* object = nullptr;
   int number = 1;
@@ -149,7 +150,7 @@ Mortal* detail::resolve(const AssetNode& node, const Type* type, bool (*fits)(Mo
   node.failWith("there is no " + wanted + " on " + object->path());
 }
 
-void detail::writeReference(const Mortal* target, AssetWriter& writer) {
+void detail::writeReference(const RefTarget* target, AssetWriter& writer) {
   if (auto* object = dynamic_cast<const SceneObject*>(target))
     writer.text("@" + object->path());
   else if (auto* component = dynamic_cast<const Component*>(target))

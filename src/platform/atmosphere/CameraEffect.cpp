@@ -13,10 +13,10 @@ DESCRIPTION(CameraEffect, Component, material, decoration)
 namespace {
 
 constexpr const char* vertexText =
-#include "platform/atmosphere/shaders/picture.vert"
+#include "platform/atmosphere/shaders/post.vert"
     ;
 constexpr const char* fragmentText =
-#include "platform/atmosphere/shaders/picture.frag"
+#include "platform/atmosphere/shaders/post.frag"
     ;
 
 // A large blur is two small ones of a small picture.
@@ -26,16 +26,16 @@ struct Way {
   int steps = 1, shrinks = 1;
 };
 constexpr Way ways[] = {{"Custom/ImageEffects/GrayScale", "GREY"},
-                        {"picture/blur", "BLUR", 2, 4},
-                        {"picture/pixelation", "PIXELATION"},
-                        {"picture/dissolve", "DISSOLVE"},
-                        {"picture/grading", "GRADING"}};
+                        {"post/blur", "BLUR", 2, 4},
+                        {"post/pixelation", "PIXELATION"},
+                        {"post/dissolve", "DISSOLVE"},
+                        {"post/grading", "GRADING"}};
 
 }  // namespace
 
-class PictureChange {
+class PostProcessor {
  public:
-  PictureChange() {
+  PostProcessor() {
     const float corners[] = {-1, -1, 0, 3, -1, 0, -1, 3, 0};  // one triangle that is larger than the picture
     whole_.vertexCount = 3;
     whole_.vertexDeclaration->addElement(0, 0, Ogre::VET_FLOAT3, Ogre::VES_POSITION);
@@ -44,7 +44,7 @@ class PictureChange {
     buffer->writeData(0, sizeof corners, corners, true);
     whole_.vertexBufferBinding->setBinding(0, buffer);
   }
-  ~PictureChange() { letGoOfTargets(); }
+  ~PostProcessor() { letGoOfTargets(); }
 
   // The changed picture; the same one where nothing changes it.
   Ogre::TexturePtr change(const Ogre::TexturePtr& picture) {
@@ -59,7 +59,7 @@ class PictureChange {
 
  private:
   Ogre::TexturePtr through(CameraEffect& effect, Ogre::TexturePtr picture) {
-    effect.onPicture();
+    effect.onBeforeApply();
     if (!effect.material) return picture;
     for (const Way& way : ways) {
       if (effect.material->shader() != way.shader) continue;
@@ -142,9 +142,9 @@ class PictureChange {
 
 namespace {
 
-std::unique_ptr<PictureChange> changes;
+std::unique_ptr<PostProcessor> changes;
 const bool turns[] = {
-    drawing::at(drawing::Turn::opened, 20, [](float) { changes = std::make_unique<PictureChange>(); }),
+    drawing::at(drawing::Turn::opened, 20, [](float) { changes = std::make_unique<PostProcessor>(); }),
     drawing::at(drawing::Turn::closing, 20, [](float) { changes.reset(); }),
     drawing::changePictures([](const Ogre::TexturePtr& picture) { return changes->change(picture); }),
 };

@@ -22,10 +22,10 @@ class CameraEffect : public Component {
 
  protected:
   // For each picture, before it is changed: the time to set the material's numbers.
-  virtual void onPicture() {}
+  virtual void onBeforeApply() {}
 
  private:
-  friend class PictureChange;
+  friend class PostProcessor;
 };
 
 }  // namespace platform

@@ -52,13 +52,13 @@ HourColors DayColors::at(float hour) const {
   return colours;
 }
 
-Vector3 DayColors::sunTowards(float hour, float east) const {
+Vector3 DayColors::sunDirection(float hour, float east) const {
   const float day = sunset - sunrise;
   if (hour >= sunrise && hour <= sunset) return onItsWay((hour - sunrise) / day, east);
   return onItsWay(1 + (hour < sunrise ? hour + 24 - sunset : hour - sunset) / (24 - day), east);
 }
 
-Vector3 DayColors::moonTowards(float hour, float east) const {
+Vector3 DayColors::moonDirection(float hour, float east) const {
   const float night = (hour < 12 ? hour + 24 : hour) - moonFrom;
   return onItsWay(0.12f + 0.76f * night / (24 - moonFrom + moonUntil), east);
 }

@@ -7,7 +7,7 @@
 
 namespace platform {
 
-// Colours are linear light; see SceneryLight for what the first ones do.
+// Colours are linear light; see SceneLighting for what the first ones do.
 struct HourColors {
   float hour = 12;
   Vector3 sun{3, 2.6, 2}, sky{0.7f, 0.8f, 1}, ground{0.6f, 0.5f, 0.4f}, haze{0.6f, 0.8f, 0.9f}, glow;
@@ -29,8 +29,8 @@ class DayColors : public AssetData {
   // Blended between the hours before and after.
   HourColors at(float hour) const;
   // From where the sun or moon shines at that hour. `east` is the heading of sunrise, in degrees from forward.
-  Vector3 sunTowards(float hour, float east) const;
-  Vector3 moonTowards(float hour, float east) const;
+  Vector3 sunDirection(float hour, float east) const;
+  Vector3 moonDirection(float hour, float east) const;
   bool moonShines(float hour) const { return hour >= moonFrom || hour < moonUntil; }
 
   DESCRIBED_RECORD

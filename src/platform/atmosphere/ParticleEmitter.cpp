@@ -1,9 +1,9 @@
 #include "platform/atmosphere/ParticleEmitter.h"
 
-#include "platform/atmosphere/ManifoldInternal.h"
+#include "platform/atmosphere/InstancedMeshInternal.h"
 #include "platform/basics/WorldScale.h"
 #include "platform/drawing/DisplayInternal.h"
-#include "platform/drawing/SceneryLight.h"
+#include "platform/drawing/SceneLighting.h"
 #include "platform/drawing/ShadersInternal.h"
 
 namespace platform {
@@ -24,9 +24,9 @@ T along(const List<T>& values, float share, T otherwise) {
 }  // namespace
 
 RECORD_DESCRIPTION(ParticleBurst, time, count)
-DESCRIPTION(ParticleEmitter, Renderer, rate, bursts, mostParticles, duration, loops, playsAtOnce, area, spread,
+DESCRIPTION(ParticleEmitter, Renderer, rate, bursts, maxParticles, duration, loops, playsWhenShown, area, spread,
             lifetime, speed, size, spin, sizeMultiplier, startColors, colors, sizes, gravity, drag, wind, wander, floor,
-            shape, additive, carried, stretch, play, stop)
+            shape, additive, localSpace, stretch, play, stop)
 
 ParticleEmitter::ParticleEmitter() {
   static std::uint64_t number = 0;
@@ -38,7 +38,7 @@ ParticleEmitter::~ParticleEmitter() = default;
 void ParticleEmitter::onEnabled() {
   Renderer::onEnabled();
   if (materials.empty()) setMaterial(Material::shared("particle"));
-  if (playsAtOnce) play();
+  if (playsWhenShown) play();
 }
 
 void ParticleEmitter::onDisabled() {
@@ -75,14 +75,14 @@ void ParticleEmitter::onFrame() {
   }
   if (bounds_.empty()) return;
   for (float size : sizes) largest = std::max(largest, largest * size);
-  if (carried) bounds_ = object().world() * bounds_;
+  if (localSpace) bounds_ = object().world() * bounds_;
   bounds_ = {bounds_.min - Vector3{largest, largest, largest}, bounds_.max + Vector3{largest, largest, largest}};
 }
 
 void ParticleEmitter::move(float seconds) {
-  const Vector3 air = windWay * (wind * sceneryLight().wind);
+  const Vector3 air = windWay * (wind * sceneLighting().wind);
   const float kept = std::exp(-drag * seconds);
-  const float ground = (carried ? 0 : object().position().y) + floor;
+  const float ground = (localSpace ? 0 : object().position().y) + floor;
   for (Particle& particle : particles_) {
     particle.age += seconds;
     particle.way.y -= gravity * weight * seconds;
@@ -119,7 +119,7 @@ void ParticleEmitter::emit(float seconds) {
 
 int ParticleEmitter::room() const {
   constexpr int bearable = 10000;
-  return std::max(std::clamp(mostParticles, 0, bearable) - count(), 0);
+  return std::max(std::clamp(maxParticles, 0, bearable) - count(), 0);
 }
 
 void ParticleEmitter::add(Vector3 origin, float age) {
@@ -134,9 +134,9 @@ void ParticleEmitter::add(Vector3 origin, float age) {
   const float aside = spread * std::sqrt(random_.real());
   const Vector3 way = rotationOf({aside, random_.real(0, 360), 0}) * Vector3{0, random_.real(speed.x, speed.y), 0};
   const Vector3 start{random_.real(-area.x, area.x), random_.real(-area.y, area.y), random_.real(-area.z, area.z)};
-  const Quaternion rotation = carried ? Quaternion{} : object().rotation();
+  const Quaternion rotation = localSpace ? Quaternion{} : object().rotation();
   particle.way = rotation * way;
-  particle.place = (carried ? Vector3{} : origin) + rotation * start + particle.way * age;
+  particle.place = (localSpace ? Vector3{} : origin) + rotation * start + particle.way * age;
   particles_.push_back(particle);
 }
 
@@ -161,8 +161,8 @@ struct Drawn {
 Asset<Mesh> square() {
   auto mesh = std::make_shared<Mesh>();
   mesh->positions = {{-1, -1, 0}, {1, -1, 0}, {1, 1, 0}, {-1, 1, 0}};
-  mesh->parts = {{"particle", {0, 1, 2, 0, 2, 3}}};
-  mesh->measure();
+  mesh->submeshes = {{"particle", {0, 1, 2, 0, 2, 3}}};
+  mesh->computeBounds();
   return mesh;
 }
 
@@ -194,10 +194,10 @@ const Ogre::MaterialPtr& surfaceOf(ParticleShape shape, bool additive) {
 
 }  // namespace
 
-void ParticleEmitter::draw(const drawing::View& view, drawing::Queue& queue) {
+void ParticleEmitter::draw(const drawing::View& view, drawing::DrawQueue& queue) {
   if (particles_.empty() || !material() || !view.sees(bounds_)) return;
   const Color tint = material()->color();
-  const Matrix world = carried ? object().world() : Matrix{};
+  const Matrix world = localSpace ? object().world() : Matrix{};
   std::vector<Drawn> all;
   all.reserve(particles_.size());
   for (const Particle& particle : particles_) {
@@ -211,7 +211,8 @@ void ParticleEmitter::draw(const drawing::View& view, drawing::Queue& queue) {
                    {color.r, color.g, color.b, color.a}});
   }
   static const Asset<Mesh> mesh = square();
-  if (!drawn_) drawn_ = std::make_unique<Manifold>(std::vector{Ogre::VET_FLOAT4, Ogre::VET_FLOAT4, Ogre::VET_FLOAT4});
+  if (!drawn_)
+    drawn_ = std::make_unique<InstancedMesh>(std::vector{Ogre::VET_FLOAT4, Ogre::VET_FLOAT4, Ogre::VET_FLOAT4});
   drawn_->fill(*mesh, all);
   const float away = distance(view.eye, bounds_.centre());
   drawn_->draw(queue, 0, surfaceOf(shape, additive), *material(), away * away);

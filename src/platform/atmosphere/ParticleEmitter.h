@@ -1,5 +1,5 @@
 // Many small things that come out of a place and drift away: smoke, dust, sparks, petals. They run without a display
-// too. Ready ones stand in assets/templates/effects/: place("effects/diesel-smoke", chimney).
+// too. Ready ones stand in assets/templates/effects/: spawn("effects/diesel-smoke", chimney).
 #pragma once
 
 #include "platform/basics/Random.h"
@@ -7,7 +7,7 @@
 
 namespace platform {
 
-class Manifold;
+class InstancedMesh;
 
 struct ParticleBurst {
   float time = 0;  // seconds after the start of each round
@@ -26,9 +26,9 @@ class ParticleEmitter : public Renderer {
   // How many.
   float rate = 10;  // a second
   List<ParticleBurst> bursts;
-  int mostParticles = 200;  // 10,000 at most
-  float duration = 5;       // of a round, in seconds
-  bool loops = true, playsAtOnce = true;
+  int maxParticles = 200;  // 10,000 at most
+  float duration = 5;      // of a round, in seconds
+  bool loops = true, playsWhenShown = true;
 
   // How each one begins: between two values, along the object's up.
   Vector3 area;       // in which they appear, around the object's place
@@ -47,9 +47,9 @@ class ParticleEmitter : public Renderer {
   float floor = -1000;  // height below the object's own at which it comes to rest
 
   ParticleShape shape = ParticleShape::puff;
-  bool additive = false;  // light that adds up; otherwise they cover what is behind
-  bool carried = false;   // they move with the object instead of staying behind
-  float stretch = 0.03f;  // seconds of its way that a streak is long
+  bool additive = false;    // light that adds up; otherwise they cover what is behind
+  bool localSpace = false;  // they move with the object instead of staying behind
+  float stretch = 0.03f;    // seconds of its way that a streak is long
 
   // With all emitters below this one.
   void play();
@@ -78,7 +78,7 @@ class ParticleEmitter : public Renderer {
   void emit(float seconds);
   int room() const;  // for how many more
   void add(Vector3 origin, float age);
-  void draw(const drawing::View& view, drawing::Queue& queue) override;
+  void draw(const drawing::View& view, drawing::DrawQueue& queue) override;
 
   std::vector<Particle> particles_;  // the oldest first
   Random random_;
@@ -86,7 +86,7 @@ class ParticleEmitter : public Renderer {
   float time_ = 0, owed_ = 0;
   Vector3 formerPlace_;
   Box bounds_;
-  std::unique_ptr<Manifold> drawn_;
+  std::unique_ptr<InstancedMesh> drawn_;
 };
 
 }  // namespace platform

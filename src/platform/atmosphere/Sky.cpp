@@ -1,10 +1,10 @@
 #include "platform/atmosphere/Sky.h"
 
-#include "platform/atmosphere/SkyLook.h"
+#include "platform/atmosphere/SkyParameters.h"
 #include "platform/atmosphere/SnowCover.h"
 #include "platform/atmosphere/Weather.h"
 #include "platform/drawing/Camera.h"
-#include "platform/drawing/SceneryLight.h"
+#include "platform/drawing/SceneLighting.h"
 #include "platform/scene/Frame.h"
 
 namespace platform {
@@ -52,10 +52,10 @@ struct Moment {
 };
 
 void tellScenery(const Moment& now) {
-  SceneryLight& light = sceneryLight();
+  SceneLighting& light = sceneLighting();
   Vector3 towards = now.moonlit ? now.moonAt : now.sunAt;
   towards.y = std::max(towards.y, lowestLight);
-  light.sunTowards = normalized(blend(normalized(towards), {0, 1, 0}, now.fromAbove));
+  light.sunDirection = normalized(blend(normalized(towards), {0, 1, 0}, now.fromAbove));
   light.sun = now.colours.sun;
   light.sky = now.colours.sky + now.flash;
   light.ground = now.colours.ground + now.flash * 0.3f;
@@ -65,28 +65,29 @@ void tellScenery(const Moment& now) {
   light.wetness = now.weather.wet;
   light.snow = now.weather.snowCover;
   light.wind = now.weather.wind;
-  light.hazeFrom = blend(SceneryLight{}.hazeFrom, now.fog.start, now.weather.fog);
+  light.hazeStart = blend(SceneLighting{}.hazeStart, now.fog.start, now.weather.fog);
   // Blended by how dense the air is: the first trace of fog already hides the hills.
-  light.hazeDepth = 1 / blend(1 / now.weather.sight, 1 / std::max(now.fog.end - now.fog.start, 1.0f), now.weather.fog);
+  light.hazeDepth =
+      1 / blend(1 / now.weather.visibility, 1 / std::max(now.fog.end - now.fog.start, 1.0f), now.weather.fog);
 }
 
 void turn(Light& sun) {
-  if (!sun.active()) sceneryLight().sun = {};
-  const Vector3 colour = sceneryLight().sun;
+  if (!sun.active()) sceneLighting().sun = {};
+  const Vector3 colour = sceneLighting().sun;
   const float strength = std::max({colour.x, colour.y, colour.z, 0.001f});
-  sun.kind = LightKind::sun;
+  sun.kind = LightKind::directional;
   sun.color = {colour.x / strength, colour.y / strength, colour.z / strength};
   sun.intensity = strength;
-  sun.object().setRotation(lookRotation(-sceneryLight().sunTowards));
+  sun.object().setRotation(lookRotation(-sceneLighting().sunDirection));
 }
 
 void paintSky(const Moment& now) {
-  drawing::SkyLook& look = drawing::skyLook();
+  drawing::SkyParameters& look = drawing::skyParameters();
   const float open = 1 - now.weather.overcast;
   look.shown = true;
   look.zenith = now.colours.zenith + now.flash * 0.08f;
-  look.sunTowards = now.sunAt;
-  look.moonTowards = now.moonAt;
+  look.sunDirection = now.sunAt;
+  look.moonDirection = now.moonAt;
   look.sun = now.moonlit ? 0 : clamp01(brightness(now.fair.sun)) * open;
   look.moon = clamp01(now.fair.stars * 1.5f) * open;
   look.stars = now.colours.stars;
@@ -98,7 +99,7 @@ void paintSky(const Moment& now) {
   look.rain = now.weather.rain;
   look.snow = now.weather.snow;
   look.lightFromAbove = now.fromAbove == 1;
-  look.fallLight = sceneryLight().sky + sceneryLight().sun * 0.25f;
+  look.fallLight = sceneLighting().sky + sceneLighting().sun * 0.25f;
 }
 
 // What a camera with snow cover sees in place of the weather's own.
@@ -106,10 +107,10 @@ void coverWithSnow(WeatherPreset& weather) {
   const Ref<Camera> camera = Camera::main();
   const Ref<SnowCover> cover = camera ? camera->object().findBelow<SnowCover>() : nullptr;
   const bool on = cover && cover->enabled();
-  SceneryLight& light = sceneryLight();
-  light.snowFrom = on ? cover->altitude : SceneryLight{}.snowFrom;
-  light.snowStray = on ? cover->altitudeScatter : 0;
-  light.snowBlend = on ? cover->altitudeBlending : SceneryLight{}.snowBlend;
+  SceneLighting& light = sceneLighting();
+  light.snowAltitude = on ? cover->altitude : SceneLighting{}.snowAltitude;
+  light.snowScatter = on ? cover->altitudeScatter : 0;
+  light.snowBlend = on ? cover->altitudeBlending : SceneLighting{}.snowBlend;
   if (!on) return;
   weather.snowCover = 1;
   if (cover->snowfall) weather.snow = std::max(weather.snow, 0.4f);
@@ -129,13 +130,13 @@ void colourLeaves(Color color) {
 }  // namespace
 
 namespace drawing {
-SkyLook& skyLook() {
-  static SkyLook look;
+SkyParameters& skyParameters() {
+  static SkyParameters look;
   return look;
 }
 }  // namespace drawing
 
-DESCRIPTION(Sky, Component, hour, timeFlow, pace, moonAge, east, cloudTurn, cloudSpeed, colors, sun, backdrop)
+DESCRIPTION(Sky, Component, hour, timeFlow, pace, moonAge, east, cloudRotation, cloudSpeed, colors, sun, backdrop)
 
 Ref<Sky> Sky::current() {
   for (int i = switchedOn().count() - 1; i >= 0; --i)
@@ -153,8 +154,8 @@ void Sky::onDisabled() {
   if (current()) return;
   letLampsGlow(false);
   colourLeaves({});
-  sceneryLight() = {};
-  drawing::skyLook() = {};
+  sceneLighting() = {};
+  drawing::skyParameters() = {};
 }
 
 void Sky::setTime(DateTime time) {
@@ -186,16 +187,16 @@ void Sky::light() {
   now.fair = colors->at(hour);
   now.colours = under(now.fair, now.weather);
   now.moonlit = colors->moonShines(hour);
-  now.sunAt = colors->sunTowards(hour, east);
-  now.moonAt = colors->moonTowards(hour, east);
+  now.sunAt = colors->sunDirection(hour, east);
+  now.moonAt = colors->moonDirection(hour, east);
   now.fromAbove = clamp01((now.weather.overcast - 0.3f) / 0.45f);
 
   tellScenery(now);
   if (sun) turn(*sun);
   paintSky(now);
-  drawing::SkyLook& look = drawing::skyLook();
+  drawing::SkyParameters& look = drawing::skyParameters();
   look.moonAge = moonAge / moonMonth;
-  look.cloudsTurned = cloudTurn = std::fmod(cloudTurn + cloudSpeed * now.weather.wind * frameTime(), 360.0f);
+  look.cloudsTurned = cloudRotation = std::fmod(cloudRotation + cloudSpeed * now.weather.wind * frameTime(), 360.0f);
   look.backdrop = backdrop;
 
   noteDarkness(brightness(now.colours.sun + now.colours.sky));

@@ -22,7 +22,7 @@ class Sky : public Component {
   float pace = 60;          // simulated time is so many times as fast
   float moonAge = 13;       // days since new moon: 15 is a full one
   float east = 90;          // where the sun rises, in degrees from forward to the right
-  float cloudTurn = 0;      // degrees by which the clouds have come round
+  float cloudRotation = 0;  // degrees by which the clouds have come round
   float cloudSpeed = 0.1f;  // how many more each second, in a wind of 1
   Asset<DayColors> colors;  // of the hours; by itself "landscape/sky/day.json"
   Ref<Light> sun;           // follows the sun, and at night the moon

@@ -1,9 +1,9 @@
 // Paints the sky where nothing else was drawn.
-#include "platform/atmosphere/Sheet.h"
-#include "platform/atmosphere/SkyLook.h"
-#include "platform/drawing/CardInternal.h"
+#include "platform/atmosphere/EffectMesh.h"
+#include "platform/atmosphere/SkyParameters.h"
 #include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/DisplayInternal.h"
+#include "platform/drawing/GpuResourcesInternal.h"
 #include "platform/drawing/ShadersInternal.h"
 
 namespace platform::drawing {
@@ -70,11 +70,11 @@ class SkyBall {
     Ogre::TextureUnitState& state = *sheet_.pass().createTextureUnitState();
     state.setTextureAddressingMode(Ogre::TextureUnitState::TAM_WRAP, Ogre::TextureUnitState::TAM_CLAMP,
                                    Ogre::TextureUnitState::TAM_CLAMP);
-    state.setTexture(onCard(picture));
+    state.setTexture(gpu(picture));
   }
 
   bool prepare() {
-    const SkyLook& look = skyLook();
+    const SkyParameters& look = skyParameters();
     if (!look.shown) return false;
     const Version version{look.stars > 0 || look.moon > 0, look.backdrop ? look.backdrop->texture() : nullptr};
     if (version != version_) choose(version);
@@ -82,8 +82,8 @@ class SkyBall {
     sheet_.pass().getVertexProgramParameters()->setNamedConstant("turned", turned);
     const Ogre::GpuProgramParametersSharedPtr values = sheet_.pass().getFragmentProgramParameters();
     values->setNamedConstant("zenith", colour(look.zenith, look.fog));
-    values->setNamedConstant("sunAt", direction(look.sunTowards, look.sun));
-    values->setNamedConstant("moonAt", direction(look.moonTowards, look.moon));
+    values->setNamedConstant("sunAt", direction(look.sunDirection, look.sun));
+    values->setNamedConstant("moonAt", direction(look.moonDirection, look.moon));
     values->setNamedConstant("cloudLight", colour(look.cloudLight, look.clouds));
     values->setNamedConstant("cloudShade", colour(look.cloudShade, look.overcast));
     values->setNamedConstant("turned", turned);
@@ -93,7 +93,7 @@ class SkyBall {
     return true;
   }
 
-  Sheet sheet_;
+  EffectMesh sheet_;
   Asset<Texture> clouds_;
   Version version_;
 };

@@ -1,6 +1,6 @@
 // Where rain meets the ground, a platform or a roof, little crowns spring up.
-#include "platform/atmosphere/Cover.h"
-#include "platform/atmosphere/SkyLook.h"
+#include "platform/atmosphere/RainOcclusion.h"
+#include "platform/atmosphere/SkyParameters.h"
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/DisplayInternal.h"
@@ -28,7 +28,7 @@ class Splashes {
 
  private:
   bool prepare() {
-    const SkyLook& look = skyLook();
+    const SkyParameters& look = skyParameters();
     const Ref<Camera> camera = Camera::main();
     const int splashes = int(float(mostSplashes) * look.rain);
     if (splashes <= 0 || !camera) return false;
@@ -47,7 +47,7 @@ class Splashes {
     return true;
   }
 
-  Sheet sheet_;
+  EffectMesh sheet_;
   Ogre::TexturePtr cover_;
 };
 

@@ -1,21 +1,21 @@
 #include "platform/atmosphere/Terrain.h"
 
-#include "platform/atmosphere/LandSurfaceInternal.h"
-#include "platform/atmosphere/UndergrowthInternal.h"
+#include "platform/atmosphere/TerrainMeshInternal.h"
+#include "platform/atmosphere/TerrainScatterInternal.h"
 #include "platform/drawing/Quality.h"
 
 namespace platform {
 
-RECORD_DESCRIPTION(LevelLine, points, width, slope, cover)
-RECORD_DESCRIPTION(LevelArea, centre, size, turn, slope, cover)
-DESCRIPTION(Terrain, Renderer, countryside, size, spacing, hills, hillSize, seed, heights, heightRange, lines, areas,
-            horizon, horizonHills, detailDensity, detailDistance)
+RECORD_DESCRIPTION(FlattenLine, points, width, slope, cover)
+RECORD_DESCRIPTION(FlattenArea, centre, size, yaw, slope, cover)
+DESCRIPTION(Terrain, Renderer, biome, size, spacing, hills, hillSize, seed, heights, heightRange, lines, areas, horizon,
+            horizonHills, detailDensity, detailDistance)
 
 Terrain::Terrain() { castsShadow = false; }
 Terrain::~Terrain() = default;
 
-const Land& Terrain::land() const {
-  if (!land_) land_ = std::make_unique<Land>(*this);
+const Heightfield& Terrain::land() const {
+  if (!land_) land_ = std::make_unique<Heightfield>(*this);
   return *land_;
 }
 
@@ -38,9 +38,9 @@ Box Terrain::worldBounds() const {
   return {origin + Vector3{-half.x, land().lowest(), -half.y}, origin + Vector3{half.x, land().highest(), half.y}};
 }
 
-void Terrain::draw(const drawing::View& view, drawing::Queue& queue) {
-  if (!surface_) surface_ = std::make_unique<LandSurface>(*this, land());
-  if (!undergrowth_) undergrowth_ = std::make_unique<Undergrowth>(*this, land());
+void Terrain::draw(const drawing::View& view, drawing::DrawQueue& queue) {
+  if (!surface_) surface_ = std::make_unique<TerrainMesh>(*this, land());
+  if (!undergrowth_) undergrowth_ = std::make_unique<TerrainScatter>(*this, land());
   const Vector3 origin = object().position();
   surface_->draw(view, queue, Matrix::of(origin, {}, {1, 1, 1}));
   undergrowth_->draw(view, queue, origin, detailDensity, detailDistance);

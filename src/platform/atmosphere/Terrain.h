@@ -2,17 +2,17 @@
 // where railways, roads and houses need it. Terrains of the same countryside and seed that lie side by side fit.
 #pragma once
 
-#include "platform/atmosphere/Countryside.h"
+#include "platform/atmosphere/Biome.h"
 #include "platform/drawing/Renderer.h"
 
 namespace platform {
 
-class Land;
-class LandSurface;
-class Undergrowth;
+class Heightfield;
+class TerrainMesh;
+class TerrainScatter;
 
 // Flat ground along a line: an embankment, a cutting, a road. Heights and places are the terrain's own.
-struct LevelLine {
+struct FlattenLine {
   List<Vector3> points;
   float width = 10;   // of what is flat
   float slope = 8;    // metres in which it goes over into the land
@@ -21,10 +21,10 @@ struct LevelLine {
 };
 
 // A flat rectangle: a yard, a village, fields made by hand.
-struct LevelArea {
+struct FlattenArea {
   Vector3 centre;
   Vector2 size{20, 20};
-  float turn = 0;  // degrees
+  float yaw = 0;  // degrees
   float slope = 8;
   std::string cover;
   DESCRIBED_RECORD
@@ -35,7 +35,7 @@ class Terrain : public Renderer {
   Terrain();
   ~Terrain() override;
 
-  Asset<Countryside> countryside;
+  Asset<Biome> biome;
   Vector2 size{300, 300};  // around the object's place
   float spacing = 2;       // metres between two measured heights
   float hills = 5;         // how high they are
@@ -43,9 +43,9 @@ class Terrain : public Renderer {
   int seed = 1;
   Asset<Texture> heights;  // a picture of the whole, added to the hills: black is 0, white is heightRange
   float heightRange = 50;
-  List<LevelLine> lines;
-  List<LevelArea> areas;  // later ones, and areas, lie over earlier ones
-  float horizon = 0;      // simple land all around, up to this distance from the middle; 0: none
+  List<FlattenLine> lines;
+  List<FlattenArea> areas;  // later ones, and areas, lie over earlier ones
+  float horizon = 0;        // simple land all around, up to this distance from the middle; 0: none
   float horizonHills = 10;
 
   // Plants and stones: how many of those that the countryside asks for, and how far they show.
@@ -64,12 +64,12 @@ class Terrain : public Renderer {
   DESCRIBED(Terrain)
 
  private:
-  void draw(const drawing::View& view, drawing::Queue& queue) override;
-  const Land& land() const;
+  void draw(const drawing::View& view, drawing::DrawQueue& queue) override;
+  const Heightfield& land() const;
 
-  mutable std::unique_ptr<Land> land_;
-  std::unique_ptr<LandSurface> surface_;
-  std::unique_ptr<Undergrowth> undergrowth_;
+  mutable std::unique_ptr<Heightfield> land_;
+  std::unique_ptr<TerrainMesh> surface_;
+  std::unique_ptr<TerrainScatter> undergrowth_;
 };
 
 }  // namespace platform

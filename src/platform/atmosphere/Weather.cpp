@@ -18,14 +18,14 @@ List<Ref<Weather>>& switchedOn() {
 WeatherPreset blend(const WeatherPreset& from, const WeatherPreset& to, float t) {
   WeatherPreset mixed = to;
   for (float WeatherPreset::*amount :
-       {&WeatherPreset::clouds, &WeatherPreset::overcast, &WeatherPreset::fog, &WeatherPreset::sight,
+       {&WeatherPreset::clouds, &WeatherPreset::overcast, &WeatherPreset::fog, &WeatherPreset::visibility,
         &WeatherPreset::rain, &WeatherPreset::snow, &WeatherPreset::wet, &WeatherPreset::snowCover,
         &WeatherPreset::wind, &WeatherPreset::lightning})
     mixed.*amount = platform::blend(from.*amount, to.*amount, t);
   return mixed;
 }
 
-void sound(Speaker& loop, float volume) {
+void sound(SoundSource& loop, float volume) {
   loop.volume = volume;
   if ((volume > 0.01f) == loop.isPlaying()) return;
   volume > 0.01f ? loop.play() : loop.stop();
@@ -38,7 +38,7 @@ Vector3 eyePlace(const Component& otherwise) {
 
 }  // namespace
 
-RECORD_DESCRIPTION(WeatherPreset, name, clouds, overcast, fog, sight, rain, snow, wet, snowCover, wind, lightning)
+RECORD_DESCRIPTION(WeatherPreset, name, clouds, overcast, fog, visibility, rain, snow, wet, snowCover, wind, lightning)
 RECORD_DESCRIPTION(Fog, on, start, end)
 DESCRIPTION(Weather, Component, presets, startPreset, changeTime, season, leafColors, fog, rainSound, windSound, bolt,
             thunder, change, finishChange, strike)
@@ -90,8 +90,7 @@ void Weather::goOnChanging() {
 
 void Weather::goOnThundering() {
   sinceStrike_ += frameTime();
-  if (now_.lightning > 0 && chance().chance(now_.lightning * frameTime() / 60))
-    strike(chance().real(nearest, farthest));
+  if (now_.lightning > 0 && rng().chance(now_.lightning * frameTime() / 60)) strike(rng().real(nearest, farthest));
   if (bolt) bolt->setEnabled(flash() > 0.25f);
 }
 
@@ -109,11 +108,11 @@ void Weather::drawBolt() {
   constexpr float away = 85, high = 65, deep = -5;
   constexpr int bends = 14;
   const Vector3 eye = eyePlace(*this);
-  Vector3 at = eye + rotationAbout({0, 1, 0}, chance().real(0, 360)) * Vector3{0, high, away};
+  Vector3 at = eye + rotationAbout({0, 1, 0}, rng().real(0, 360)) * Vector3{0, high, away};
   bolt->points.clear();
   for (int i = 0; i <= bends; ++i) {
     bolt->points.add(at);
-    at = at + Vector3{chance().real(-3.5f, 3.5f), (deep - high) / bends, chance().real(-3.5f, 3.5f)};
+    at = at + Vector3{rng().real(-3.5f, 3.5f), (deep - high) / bends, rng().real(-3.5f, 3.5f)};
   }
 }
 

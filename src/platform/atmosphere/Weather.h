@@ -3,17 +3,17 @@
 #pragma once
 
 #include "platform/drawing/LineRenderer.h"
-#include "platform/sound/Speaker.h"
+#include "platform/sound/SoundSource.h"
 
 namespace platform {
 
 // Amounts from 0 to 1 where nothing else is said.
 struct WeatherPreset {
   std::string name;
-  float clouds = 0.3f;  // how much of the sky single clouds take
-  float overcast = 0;   // how closed the grey above them is
-  float fog = 0;        // as thick as Weather::fog says
-  float sight = 750;    // metres, without fog
+  float clouds = 0.3f;     // how much of the sky single clouds take
+  float overcast = 0;      // how closed the grey above them is
+  float fog = 0;           // as thick as Weather::fog says
+  float visibility = 750;  // metres, without fog
   float rain = 0, snow = 0;
   float wet = 0, snowCover = 0;  // what lies on the ground
   float wind = 0.4f;
@@ -39,9 +39,9 @@ class Weather : public Component {
   List<Color> leafColors;          // what each season does to the leaves
   Fog fog;
 
-  Ref<Speaker> rainSound, windSound;  // as loud as it rains and blows
-  Ref<LineRenderer> bolt;             // what one sees of a strike
-  List<Asset<SoundClip>> thunder;     // from near to far
+  Ref<SoundSource> rainSound, windSound;  // as loud as it rains and blows
+  Ref<LineRenderer> bolt;                 // what one sees of a strike
+  List<Asset<SoundClip>> thunder;         // from near to far
 
   // The one that was switched on last; none when there is none.
   static Ref<Weather> current();

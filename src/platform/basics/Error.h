@@ -1,4 +1,4 @@
-// What goes wrong in the game's own steps is an Error: it ends that step, is logged, and the game goes on.
+// The game's exception type. An uncaught Error aborts the current step and is logged; the game keeps running.
 #pragma once
 
 #include <stdexcept>
@@ -11,11 +11,11 @@ class Error : public std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// A wrong index, a missing object: thrown from the checks of List and Ref. The text names the function that asked.
+// Throw the Errors for a null Ref and for an index outside a List. The message names the calling function.
 [[noreturn]] void failMissing(const char* type);
 [[noreturn]] void failIndex(long long index, std::size_t size);
 
-// A type's name as people write it.
+// Demangles a type name.
 std::string readableName(const char* mangled);
 
 }  // namespace platform

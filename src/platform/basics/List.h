@@ -1,4 +1,4 @@
-// A list whose indices are checked: a wrong one raises an Error instead of reading foreign memory.
+// A std::vector with bounds checks: an index out of range throws an Error.
 #pragma once
 
 #include <algorithm>
@@ -26,13 +26,13 @@ class List : public std::vector<T> {
 
   int count() const { return static_cast<int>(this->size()); }
   bool contains(const T& item) const { return indexOf(item) >= 0; }
-  // -1 when it is not there.
+  // Returns -1 if the item is not in the list.
   int indexOf(const T& item) const {
     auto at = std::find(this->begin(), this->end(), item);
     return at == this->end() ? -1 : static_cast<int>(at - this->begin());
   }
   void add(T item) { this->push_back(std::move(item)); }
-  // Takes out the first equal item; false when there is none.
+  // Removes the first equal item. Returns false if there is none.
   bool remove(const T& item) {
     auto at = std::find(this->begin(), this->end(), item);
     if (at == this->end()) return false;

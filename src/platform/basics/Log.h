@@ -16,7 +16,7 @@ struct LogLine {
 void logNote(std::string text);
 void logWarning(std::string text);
 void logError(std::string text);
-// For what would come back every frame.
+// Logs each distinct text once; for warnings that would repeat every frame.
 void warnOnce(const std::string& text);
 
 // The newest lines, oldest first; some thousands are kept.

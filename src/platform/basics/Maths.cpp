@@ -25,7 +25,7 @@ Vector3 anglesOf(Quaternion q) {
     return degrees < 0 ? degrees + 360 : degrees;
   };
   float sinPitch = std::clamp(2 * (q.w * q.x - q.y * q.z), -1.0f, 1.0f);
-  if (std::abs(sinPitch) > 0.99999f)  // straight up or down: yaw and roll turn the same way, so yaw takes all
+  if (std::abs(sinPitch) > 0.99999f)  // gimbal lock: yaw takes the whole rotation
     return {positive(std::copysign(pi / 2, sinPitch)), positive(2 * std::atan2(q.y, q.w)), 0};
   return {positive(std::asin(sinPitch)),
           positive(std::atan2(2 * (q.x * q.z + q.w * q.y), 1 - 2 * (q.x * q.x + q.y * q.y))),

@@ -60,14 +60,14 @@ template <class V>
 float distance(V a, V b) {
   return length(a - b);
 }
-// A direction of length 1; a vector too short to have a direction gives zero.
+// Returns the unit vector, or zero for a vector too short to have a direction.
 template <class V>
 V normalized(V v) {
   float l = length(v);
   return l > 0.00001f ? v / l : V{};
 }
 
-// A rotation. a * b turns by b about the own axes of something already turned by a.
+// A rotation. a * b applies b in the local axes of a.
 struct Quaternion {
   float x = 0, y = 0, z = 0, w = 1;
 
@@ -84,13 +84,13 @@ struct Quaternion {
   friend constexpr bool operator==(Quaternion, Quaternion) = default;
 };
 
-// The rotation of written angles: x is pitch (positive: nose down), y is yaw (right), z is roll (counter-clockwise as
-// seen on the screen). Yaw comes first, then pitch, then roll, each about the object's own axis.
+// From Euler angles: x is pitch (positive: nose down), y is yaw (right), z is roll (counter-clockwise on the screen).
+// Applied in the order yaw, pitch, roll, each about the object's own axis.
 Quaternion rotationOf(Vector3 angles);
-// The angles of a rotation, each from 0 up to 360.
+// To Euler angles, each in [0, 360).
 Vector3 anglesOf(Quaternion rotation);
 Quaternion rotationAbout(Vector3 axis, float degrees);
-// Looks along a direction with the given up. A direction of length zero gives no rotation.
+// The rotation whose forward axis is `direction`; the identity for a zero direction.
 Quaternion lookRotation(Vector3 direction, Vector3 up = {0, 1, 0});
 
 struct Color {
@@ -101,7 +101,7 @@ struct Color {
   constexpr Color withAlpha(float alpha) const { return {r, g, b, alpha}; }
 };
 
-// A box along the axes. An empty one contains nothing and grows from nothing.
+// An axis-aligned bounding box. It starts empty.
 struct Box {
   Vector3 min{INFINITY, INFINITY, INFINITY}, max{-INFINITY, -INFINITY, -INFINITY};
 
@@ -129,7 +129,7 @@ struct Rect {
   friend constexpr bool operator==(const Rect&, const Rect&) = default;
 };
 
-// Blends keep their factor within 0 and 1 and give exactly the end value at 1.
+// Interpolation (lerp, slerp): blend() clamps t to [0, 1] and returns exactly `to` at 1.
 inline float clamp01(float t) { return t > 0 ? std::min(t, 1.0f) : 0; }
 template <class V>
 V blend(V from, V to, float t) {
@@ -151,12 +151,12 @@ float moveTowards(float from, float to, float step);
 Vector3 moveTowards(Vector3 from, Vector3 to, float step);
 Quaternion turnTowards(Quaternion from, Quaternion to, float degrees);
 
-// Whole numbers from real ones: infinite and not-a-number values are safe (the nearest whole number, and 0).
+// Float to int without undefined behaviour: infinities saturate and NaN gives 0.
 int truncated(double value);
 int rounded(double value);  // halves to even
 int roundedUp(double value);
 
-// A placement as three axes and an origin: takes points of an object's own space to the world.
+// An affine transform as three axes and an origin.
 struct Matrix {
   Vector3 x{1, 0, 0}, y{0, 1, 0}, z{0, 0, 1}, origin;
 
@@ -165,7 +165,7 @@ struct Matrix {
   friend Matrix operator*(const Matrix& a, const Matrix& b) {
     return {a.direction(b.x), a.direction(b.y), a.direction(b.z), a.point(b.origin)};
   }
-  // The way back. Axes of length 0 give 0 there, not infinity.
+  // Axes of length 0 invert to 0, not to infinity.
   Matrix inverse() const;
   static Matrix of(Vector3 position, Quaternion rotation, Vector3 scale);
 };

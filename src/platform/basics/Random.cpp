@@ -2,7 +2,7 @@
 
 namespace platform {
 
-Random& chance() {
+Random& rng() {
   static Random shared;
   return shared;
 }
@@ -17,7 +17,7 @@ std::uint32_t Random::bits() {
   return static_cast<std::uint32_t>((z ^ (z >> 31)) >> 32);
 }
 
-int Random::whole(int from, int to) {
+int Random::integer(int from, int to) {
   if (from == to) return from;
   if (from > to) std::swap(from, to);
   std::uint64_t span = static_cast<std::uint64_t>(static_cast<std::int64_t>(to) - from);

@@ -1,4 +1,4 @@
-// Chance. One generator serves the whole game, so that a seed repeats a whole run.
+// Random numbers. rng() is the generator that the whole game shares, so that one seed reproduces a run.
 #pragma once
 
 #include <cstdint>
@@ -16,26 +16,26 @@ class Random {
   void seed(std::uint64_t seed);
   std::uint32_t bits();
 
-  // A whole number from `from` up to, but without, `to`. Equal ends give that value; reversed ends are put in order.
-  int whole(int from, int to);
-  // A real number between both ends, ends included.
+  // Uniform in [from, to). Equal ends return that value; reversed ends are swapped.
+  int integer(int from, int to);
+  // Uniform in [from, to].
   float real(float from = 0, float to = 1);
-  bool chance(float share) { return real() < share; }
+  bool chance(float probability) { return real() < probability; }
   Vector3 insideSphere();
 
   template <class T>
   const T& pick(const List<T>& items) {
-    return items[whole(0, items.count())];
+    return items[integer(0, items.count())];
   }
   template <class T>
   void shuffle(List<T>& items) {
-    for (int i = items.count() - 1; i > 0; --i) std::swap(items[i], items[whole(0, i + 1)]);
+    for (int i = items.count() - 1; i > 0; --i) std::swap(items[i], items[integer(0, i + 1)]);
   }
 
  private:
   std::uint64_t state_;
 };
 
-Random& chance();
+Random& rng();
 
 }  // namespace platform

@@ -1,4 +1,4 @@
-// A record that several others hold: it lives as long as one of them does. Using an empty one raises an Error.
+// A shared pointer to a record that throws an Error when it is dereferenced while null.
 #pragma once
 
 #include <memory>
@@ -14,11 +14,9 @@ class Shared {
   Shared() = default;
   Shared(std::nullptr_t) {}
   template <class Derived>
-    requires std::is_convertible_v<Derived*, T*>
-  Shared(std::shared_ptr<Derived> record) : record_(std::move(record)) {}
+  requires std::is_convertible_v<Derived*, T*> Shared(std::shared_ptr<Derived> record) : record_(std::move(record)) {}
   template <class Derived>
-    requires std::is_convertible_v<Derived*, T*>
-  Shared(const Shared<Derived>& other) : record_(other.pointer()) {}
+  requires std::is_convertible_v<Derived*, T*> Shared(const Shared<Derived>& other) : record_(other.pointer()) {}
 
   template <class... Arguments>
   static Shared make(Arguments&&... arguments) {
@@ -28,7 +26,8 @@ class Shared {
   explicit operator bool() const { return record_ != nullptr; }
   T* get() const { return record_.get(); }
   T* operator->() const {
-    if (!record_) [[unlikely]] failMissing(typeid(T).name());
+    if (!record_) [[unlikely]]
+      failMissing(typeid(T).name());
     return record_.get();
   }
   T& operator*() const { return *operator->(); }

@@ -43,7 +43,7 @@ std::string padded(int value, int digits) {
   return value < 0 ? "-" + number : number;
 }
 
-std::string filled(std::string_view pattern, const std::vector<std::string>& values) {
+std::string formatText(std::string_view pattern, const std::vector<std::string>& values) {
   std::string result;
   for (std::size_t i = 0; i < pattern.size(); ++i) {
     std::size_t end = pattern[i] == '{' ? pattern.find('}', i) : std::string_view::npos;

@@ -1,4 +1,4 @@
-// Numbers and names as text, the same in every language and region.
+// String helpers. Number formats do not depend on the locale.
 #pragma once
 
 #include <string>
@@ -14,16 +14,16 @@ std::string text(int value);
 std::string text(long long value);
 // A fixed number of decimals, halves to even: "0.70".
 std::string fixed(double value, int decimals);
-// A whole number with leading zeros: "07".
+// An integer with leading zeros: "07".
 std::string padded(int value, int digits);
 // Puts values in place of {0}, {1} ... and {0:D2} (at least two digits).
-std::string filled(std::string_view pattern, const std::vector<std::string>& values);
+std::string formatText(std::string_view pattern, const std::vector<std::string>& values);
 
 std::string replaced(std::string_view text, std::string_view what, std::string_view with);
 std::vector<std::string> split(std::string_view text, char at);
 std::string trimmed(std::string_view text);
 
-// Reads a number that is the whole text; false otherwise.
+// Parses the whole text as a number. Returns false if it isn't one.
 bool readNumber(std::string_view text, double& value);
 bool readNumber(std::string_view text, int& value);
 

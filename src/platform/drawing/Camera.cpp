@@ -5,7 +5,7 @@
 namespace platform {
 
 DESCRIPTION(Camera, Component, fieldOfView, near, far, orthographic, orthographicSize, layers, hiddenLayers, drawOrder,
-            clears, background, wireframe)
+            clearMode, background, wireframe)
 namespace {
 
 List<Ref<Camera>>& switchedOn() {
@@ -29,7 +29,7 @@ List<Ref<Camera>> Camera::all() {
 Ref<Camera> Camera::main() {
   Ref<Camera> found;
   for (const Ref<Camera>& camera : all())
-    if (camera->clears == Clears::all) found = camera;
+    if (camera->clearMode == ClearMode::all) found = camera;
   return found;
 }
 

@@ -1,39 +1,39 @@
-// An eye of the game: it sees along its object's forward direction. None, one or several can be on at a time.
+// A camera that looks along its object's forward axis. Any number can be active at once.
 #pragma once
 
 #include "platform/scene/Component.h"
 
 namespace platform {
 
-// What a camera wipes away before it draws.
-ENUM(Clears, all, depth, nothing)
+// Which buffers a camera clears before it draws.
+ENUM(ClearMode, all, depth, nothing)
 
 class Camera : public Component {
  public:
-  float fieldOfView = 60;  // from top to bottom, in degrees
+  float fieldOfView = 60;  // vertical, in degrees
   float near = 0.3f, far = 2000;
   bool orthographic = false;
-  float orthographicSize = 5;  // half the height of what it then sees
-  // Which objects it sees, by their layer; an empty first list means all.
+  float orthographicSize = 5;  // half the view's height, in world units
+  // The layers that it draws and those that it skips. An empty `layers` means all.
   List<int> layers, hiddenLayers;
-  int drawOrder = 0;  // higher ones draw over lower ones
-  Clears clears = Clears::all;
-  Color background{0, 0, 0, 0};  // an alpha of 0 leaves it to the sky
+  int drawOrder = 0;  // higher values draw later
+  ClearMode clearMode = ClearMode::all;
+  Color background{0, 0, 0, 0};  // with alpha 0 the sky is drawn instead
   bool wireframe = false;
 
-  // The one whose picture the player sees: the last to be drawn of those that wipe all. None when no camera is on.
+  // The camera that the player looks through: the last in draw order that clears everything. Null if there is none.
   static Ref<Camera> main();
-  // All that are on, in the order of drawing.
+  // All active cameras, in draw order.
   static List<Ref<Camera>> all();
 
-  // Places in the view go from (0, 0), bottom left, to (1, 1); those on the screen are in pixels. z is the distance in
-  // front of the camera, below 0 for what is behind it.
+  // View coordinates run from (0, 0) at the bottom left to (1, 1); screen coordinates are pixels. z is the distance in
+  // front of the camera, negative behind it.
   Vector3 worldToView(Vector3 point) const;
   Vector3 worldToScreen(Vector3 point) const;
   Vector3 viewToWorld(Vector3 place) const;
   Vector3 screenToWorld(Vector3 place) const;
   Ray rayThrough(Vector2 screenPlace) const;
-  // Whether some of a ball may be in its view.
+  // Conservative frustum test for a sphere.
   bool sees(Vector3 centre, float radius) const;
   float aspect() const;
   bool showsLayer(int layer) const { return layerMask() >> (layer & 31) & 1; }
@@ -49,7 +49,7 @@ class Camera : public Component {
   void onDisabled() override;
 
  private:
-  // Half of what it sees one metre ahead (always, when orthographic).
+  // Half the view's width and height at distance 1 (at any distance if orthographic).
   Vector2 halfView() const;
 };
 

@@ -128,11 +128,6 @@ void drawPicture(float seconds) {
   now.root->_fireFrameEnded(event);
 }
 
-const bool turns[] = {
-    atPhase(Phase::input, Display::readEvents),
-    atPhase(Phase::drawing, [] { Display::draw(frameTime()); }),
-};
-
 }  // namespace
 
 bool Display::open(const Settings& settings) {
@@ -201,12 +196,12 @@ void Display::draw(float seconds) {
   opened->window->swapBuffers();
 }
 
-Picture Display::capture() {
+Bitmap Display::capture() {
   if (!opened) return {};
   // What has been shown is gone from the card's memory, so it is drawn again and taken before it is shown.
   drawPicture(0);
-  Picture picture{opened->width, opened->height,
-                  std::vector<std::uint8_t>(std::size_t(4) * opened->width * opened->height)};
+  Bitmap picture{opened->width, opened->height,
+                 std::vector<std::uint8_t>(std::size_t(4) * opened->width * opened->height)};
   const Ogre::Box all(0, 0, opened->width, opened->height);
   opened->window->copyContentsToMemory(all, Ogre::PixelBox(all, Ogre::PF_BYTE_RGBA, picture.pixels.data()),
                                        Ogre::RenderTarget::FB_BACK);

@@ -2,13 +2,13 @@
 // stays closed, and all the rest works without it.
 //
 // Around it: Camera, Light and the renderers are what scenes are made of; Mesh, Material, Texture and Model what they
-// show; SceneryLight and Quality how all of it looks. Models load as templates ("models/people/porter.glb"). Only files
-// named ...Internal know OGRE.
+// show; SceneLighting and Quality how all of it looks. Models load as templates ("models/people/porter.glb"). Only
+// files named ...Internal know OGRE.
 #pragma once
 
 #include <string>
 
-#include "platform/drawing/Picture.h"
+#include "platform/drawing/Bitmap.h"
 
 namespace platform {
 
@@ -36,14 +36,14 @@ class Display {
   static void draw(float seconds);
 
   // What the last frame's scene cost, shadows apart. A trip has to stay within 150 draw calls and 250,000 triangles.
-  struct Cost {
+  struct FrameStats {
     int drawCalls = 0, triangles = 0;
     int shadowDrawCalls = 0, shadowTriangles = 0;
   };
-  static Cost lastFrame();
+  static FrameStats frameStats();
 
   // What the screen shows now; an empty picture when headless.
-  static Picture capture();
+  static Bitmap capture();
 };
 
 }  // namespace platform

@@ -1,5 +1,5 @@
 // The container of a binary glTF file: its description, and the numbers that it points to. Every offset and count is
-// checked against the file's real size. Only for this folder.
+// checked against the file's real size. Internal to this folder.
 #pragma once
 
 #include <cstdint>

@@ -2,7 +2,7 @@
 
 namespace platform {
 
-DESCRIPTION(Light, Component, kind, color, intensity, range, beamAngle, shadows)
+DESCRIPTION(Light, Component, kind, color, intensity, range, spotAngle, shadows)
 namespace {
 
 List<Ref<Light>>& switchedOn() {

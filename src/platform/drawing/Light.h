@@ -1,23 +1,23 @@
-// A source of light. Lamps and beams light what is near; a sun lights everything and casts the shadows.
+// A light. Point and spot lights affect what is in range; the directional light is the sun and casts the shadows.
 #pragma once
 
 #include "platform/scene/Component.h"
 
 namespace platform {
 
-ENUM(LightKind, lamp, beam, sun)
+ENUM(LightKind, point, spot, directional)
 ENUM(LightShadows, none, soft)
 
 class Light : public Component {
  public:
-  LightKind kind = LightKind::lamp;
+  LightKind kind = LightKind::point;
   Color color;
   float intensity = 1;
-  float range = 10;                           // metres; not for a sun
-  float beamAngle = 50;                       // degrees from edge to edge
-  LightShadows shadows = LightShadows::soft;  // a sun's
+  float range = 10;                           // world units; not for directional lights
+  float spotAngle = 50;                       // full cone angle, in degrees
+  LightShadows shadows = LightShadows::soft;  // directional lights only
 
-  // All that are on.
+  // All active lights.
   static List<Ref<Light>> all();
 
   DESCRIBED(Light)

@@ -1,6 +1,6 @@
 #include "platform/drawing/LineRenderer.h"
 
-#include "platform/drawing/StageInternal.h"
+#include "platform/drawing/DrawCallsInternal.h"
 
 namespace platform {
 
@@ -23,7 +23,7 @@ Box LineRenderer::worldBounds() const {
 // picture's coordinates.
 void LineRenderer::makeMesh() {
   auto mesh = std::make_shared<Mesh>();
-  mesh->parts.add({"line", {}});
+  mesh->submeshes.add({"line", {}});
   const int last = points.count() - 1;
   for (int i = 0; i <= last; ++i) {
     const Vector3 direction = normalized(points[std::min(i + 1, last)] - points[std::max(i - 1, 0)]);
@@ -38,12 +38,12 @@ void LineRenderer::makeMesh() {
     }
     if (i == last) continue;
     const auto corner = std::uint32_t(2 * i);
-    for (std::uint32_t next : {0, 1, 3, 0, 3, 2}) mesh->parts[0].corners.add(corner + next);
+    for (std::uint32_t next : {0, 1, 3, 0, 3, 2}) mesh->submeshes[0].indices.add(corner + next);
   }
   mesh_ = mesh;
 }
 
-void LineRenderer::draw(const drawing::View& view, drawing::Queue& queue) {
+void LineRenderer::draw(const drawing::View& view, drawing::DrawQueue& queue) {
   const Box bounds = worldBounds();
   if (points.count() < 2 || (startWidth <= 0 && endWidth <= 0) || !view.sees(bounds)) return;
   const Shape now{points, startWidth, endWidth, startColor, endColor};
@@ -52,8 +52,8 @@ void LineRenderer::draw(const drawing::View& view, drawing::Queue& queue) {
     drawn_ = now;
   }
   static const List<Asset<Material>> plain{Material::shared("line")};
-  if (!pieces_) pieces_ = std::make_unique<drawing::Pieces>();
-  pieces_->draw(view, queue, *mesh_, materials.empty() ? plain : materials, bounds, {drawing::Bends::no, false});
+  if (!pieces_) pieces_ = std::make_unique<drawing::MeshDrawCalls>();
+  pieces_->draw(view, queue, *mesh_, materials.empty() ? plain : materials, bounds, {drawing::Skinning::none, false});
 }
 
 }  // namespace platform

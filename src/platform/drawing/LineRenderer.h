@@ -26,12 +26,12 @@ class LineRenderer : public Renderer {
     bool operator==(const Shape&) const = default;
   };
 
-  void draw(const drawing::View& view, drawing::Queue& queue) override;
+  void draw(const drawing::View& view, drawing::DrawQueue& queue) override;
   void makeMesh();
 
   Shape drawn_;
   Asset<Mesh> mesh_;
-  std::unique_ptr<drawing::Pieces> pieces_;
+  std::unique_ptr<drawing::MeshDrawCalls> pieces_;
 };
 
 }  // namespace platform

@@ -6,7 +6,7 @@ namespace {
 constexpr std::string_view shaders[]{
     "paint", "leaf", "skin", "display", "glass", "lamp", "water", "flat", "line", "ground", "particle",
     // for pictures, see atmosphere/CameraEffect.h
-    "Custom/ImageEffects/GrayScale", "picture/blur", "picture/pixelation", "picture/dissolve", "picture/grading"};
+    "Custom/ImageEffects/GrayScale", "post/blur", "post/pixelation", "post/dissolve", "post/grading"};
 
 template <class T>
 T valueIn(const std::map<std::string, T, std::less<>>& values, std::string_view name, T otherwise) {
@@ -42,7 +42,8 @@ std::shared_ptr<Material> Material::read(const std::string& bytes, const std::st
   const AssetNode keywords = content["keywords"];
   for (std::size_t i = 0; !keywords.isNull() && i < keywords.size(); ++i)
     material->setKeyword(keywords.item(i).text(), true);
-  if (const AssetNode order = content["drawOrder"]; !order.isNull()) material->setDrawOrder(int(order.whole(1, 5000)));
+  if (const AssetNode order = content["drawOrder"]; !order.isNull())
+    material->setDrawOrder(int(order.integer(1, 5000)));
   return material;
 }
 

@@ -1,4 +1,4 @@
-// How a surface looks: a way of drawing (its shader) with colours, numbers and textures by name.
+// A shader with its colours, numbers and textures by name.
 //
 //   {
 //     "shader": "paint",
@@ -8,12 +8,11 @@
 //     "keywords": ["_EMISSION"]
 //   }
 //
-// Shaders: paint (vertex colours, for nearly everything), leaf (two-sided, sways), skin and display (with a picture),
-// glass, lamp, water, ground (a picture of the land), flat (no light falls on it: markers), line and particle. They
-// know the names used here:
-//   _Color          tints the whole; an alpha below 1 makes it see-through
-//   _MainTex        the picture
-//   _EmissionColor  what it sheds by itself, once the keyword _EMISSION is on; _EmissionMap says where
+// Shaders: paint (vertex colours, for nearly everything), leaf (two-sided, sways in the wind), skin and display
+// (textured), glass, lamp, water, ground (terrain), flat (unlit, for markers), line and particle. Properties:
+//   _Color          tints the whole; an alpha below 1 makes it transparent
+//   _MainTex        the base texture
+//   _EmissionColor  emitted light, if the keyword _EMISSION is on; masked by _EmissionMap
 //   gloss           0 to 1
 #pragma once
 
@@ -27,14 +26,14 @@ class Material : public AssetData {
  public:
   explicit Material(std::string shader = "paint", std::string name = "");
   static std::shared_ptr<Material> read(const std::string& bytes, const std::string& name);
-  // The one that all models share under this name: materials/<name>.json, or else a plain one of that shader.
+  // The material that all models share under this name: materials/<name>.json if it exists, otherwise a default.
   static Asset<Material> shared(const std::string& name);
   Asset<Material> copy() const { return std::make_shared<Material>(*this); }
 
   std::string name;
 
   const std::string& shader() const { return shader_; }
-  // An unknown one is an Error, and the old one stays.
+  // Throws an Error for an unknown shader and keeps the old one.
   void setShader(const std::string& shader);
   static bool hasShader(std::string_view name);
 
@@ -42,11 +41,11 @@ class Material : public AssetData {
   void setColor(Color color) { setColor("_Color", color); }
   Asset<Texture> texture() const { return texture("_MainTex"); }
   void setTexture(Asset<Texture> texture) { setTexture("_MainTex", std::move(texture)); }
-  // Of the picture on the surface, in pictures.
+  // Texture coordinate offset.
   Vector2 offset() const { return offset_; }
   void setOffset(Vector2 offset);
 
-  // By name. What was never set reads as white, 0 and no texture.
+  // Properties by name. Unset ones read as white, 0 and null.
   bool has(std::string_view property) const;
   Color color(std::string_view property) const;
   void setColor(std::string_view property, Color color);
@@ -57,13 +56,13 @@ class Material : public AssetData {
   bool keyword(std::string_view keyword) const;
   void setKeyword(std::string_view keyword, bool on);
 
-  // Higher ones are drawn later: 2000 for solid surfaces, 3000 for what one sees through.
+  // Higher values draw later: 2000 for opaque surfaces, 3000 for transparent ones.
   int drawOrder() const;
   void setDrawOrder(int order);
 
-  int version() const { return version_; }  // rises with every change
+  int version() const { return version_; }  // incremented by every change
 
-  OnCard onCard;
+  GpuHandle gpu;
 
  private:
   std::string shader_;
@@ -72,7 +71,7 @@ class Material : public AssetData {
   std::map<std::string, Asset<Texture>, std::less<>> textures_;
   List<std::string> keywords_;
   Vector2 offset_;
-  int drawOrder_ = 0;  // 0: as its shader has it
+  int drawOrder_ = 0;  // 0: the shader's default
   int version_ = 0;
 };
 

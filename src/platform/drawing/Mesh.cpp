@@ -15,9 +15,9 @@ void addTo(List<T>& all, const List<T>& others, std::size_t first, std::size_t c
 }  // namespace
 
 int Mesh::triangles() const {
-  std::size_t corners = 0;
-  for (const Part& part : parts) corners += part.corners.size();
-  return int(corners / 3);
+  std::size_t indices = 0;
+  for (const Submesh& part : submeshes) indices += part.indices.size();
+  return int(indices / 3);
 }
 
 void Mesh::add(const Mesh& other, const Matrix& place) {
@@ -34,31 +34,32 @@ void Mesh::add(const Mesh& other, const Matrix& place) {
   }
   addTo(colors, other.colors, first, count, {});
   addTo(uvs, other.uvs, first, count, {});
-  addTo(grips, other.grips, first, count, {});
+  addTo(skinWeights, other.skinWeights, first, count, {});
 
-  for (const Part& part : other.parts) {
-    auto same = std::find_if(parts.begin(), parts.end(), [&](const Part& p) { return p.material == part.material; });
-    if (same == parts.end()) same = parts.insert(parts.end(), Part{part.material, {}});
-    const std::size_t start = same->corners.size();
-    for (std::uint32_t corner : part.corners) same->corners.push_back(corner + first);
+  for (const Submesh& part : other.submeshes) {
+    auto same =
+        std::find_if(submeshes.begin(), submeshes.end(), [&](const Submesh& p) { return p.material == part.material; });
+    if (same == submeshes.end()) same = submeshes.insert(submeshes.end(), Submesh{part.material, {}});
+    const std::size_t start = same->indices.size();
+    for (std::uint32_t corner : part.indices) same->indices.push_back(corner + first);
     if (side > 0) continue;
-    for (std::size_t i = start; i + 2 < same->corners.size(); i += 3)  // a mirrored triangle is seen from behind
-      std::swap(same->corners[i], same->corners[i + 1]);
+    for (std::size_t i = start; i + 2 < same->indices.size(); i += 3)  // a mirrored triangle is seen from behind
+      std::swap(same->indices[i], same->indices[i + 1]);
   }
 }
 
-void Mesh::measure() {
+void Mesh::computeBounds() {
   bounds = {};
   for (const Vector3& position : positions) bounds.add(position);
 }
 
 void Mesh::check() const {
   const auto fits = [&](std::size_t size) { return size == 0 || size == positions.size(); };
-  if (!fits(normals.size()) || !fits(colors.size()) || !fits(uvs.size()) || !fits(grips.size()))
-    throw Error("Mesh " + name + " has not as many normals, colours, places in the picture or grips as points");
-  for (const Part& part : parts) {
-    if (part.corners.size() % 3 != 0) throw Error("Mesh " + name + " has a triangle that lacks a corner");
-    for (std::uint32_t corner : part.corners)
+  if (!fits(normals.size()) || !fits(colors.size()) || !fits(uvs.size()) || !fits(skinWeights.size()))
+    throw Error("Mesh " + name + " has not as many normals, colours, places in the picture or skinWeights as points");
+  for (const Submesh& part : submeshes) {
+    if (part.indices.size() % 3 != 0) throw Error("Mesh " + name + " has a triangle that lacks a corner");
+    for (std::uint32_t corner : part.indices)
       if (corner >= positions.size()) throw Error("Mesh " + name + " has a triangle without its point");
   }
 }

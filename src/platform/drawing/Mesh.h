@@ -1,4 +1,4 @@
-// The shape of a thing, in memory: what the screen draws, and what can be measured without one.
+// An indexed triangle mesh in main memory.
 #pragma once
 
 #include <array>
@@ -6,43 +6,43 @@
 #include <string>
 
 #include "platform/assets/Asset.h"
-#include "platform/drawing/OnCard.h"
+#include "platform/drawing/GpuHandle.h"
 
 namespace platform {
 
 struct Mesh : AssetData {
-  // All that a model file holds, in one piece.
+  // Reads a model file with all its meshes merged into one.
   static std::shared_ptr<Mesh> read(const std::string& bytes, const std::string& name);
 
-  // The triangles of one material. Seen from outside their corners run counter-clockwise.
-  struct Part {
+  // The triangles of one material. Front faces wind counter-clockwise.
+  struct Submesh {
     std::string material;
-    List<std::uint32_t> corners;
+    List<std::uint32_t> indices;
   };
-  // Up to four bones move a point.
-  struct Grip {
+  // Up to four bones per vertex.
+  struct SkinWeights {
     std::array<std::uint8_t, 4> bones{};
     std::array<float, 4> weights{1, 0, 0, 0};
   };
 
   std::string name;
   List<Vector3> positions;
-  List<Vector3> normals;  // this one and those below: one for each position, or none at all
-  List<Color> colors;     // linear, with the shade of corners and undersides in them
-  List<Vector2> uvs;      // from the picture's top left
-  List<Grip> grips;
-  List<Matrix> toBones;  // for each bone: from the resting mesh to the bone's own space
-  List<Part> parts;
+  List<Vector3> normals;  // this and the next three: one per vertex, or empty
+  List<Color> colors;     // linear, with baked ambient occlusion
+  List<Vector2> uvs;      // origin at the texture's top left
+  List<SkinWeights> skinWeights;
+  List<Matrix> inverseBindMatrices;  // per bone: from the bind pose to bone space
+  List<Submesh> submeshes;
   Box bounds;
 
-  OnCard onCard;  // a mesh that was drawn stays as it is; make a new one for another shape
+  GpuHandle gpu;  // uploaded on first draw; later changes don't reach the GPU
 
   int triangles() const;
-  // Takes in another mesh, put into this place. Parts of the same material become one.
+  // Appends another mesh, transformed. Submeshes of the same material are merged.
   void add(const Mesh& other, const Matrix& place);
-  // Needed after the positions were changed.
-  void measure();
-  // Raises an Error that tells what doesn't fit: a corner without its position, a list of the wrong length.
+  // Call after changing positions.
+  void computeBounds();
+  // Throws an Error if an index is out of range or an attribute list has the wrong length.
   void check() const;
 };
 

@@ -1,31 +1,31 @@
 #include "platform/drawing/MeshRenderer.h"
 
 #include "platform/drawing/ConvertInternal.h"
-#include "platform/drawing/FiguresInternal.h"
 #include "platform/drawing/Quality.h"
+#include "platform/drawing/SkinnedBatcherInternal.h"
 
 namespace platform {
 DESCRIPTION(MeshRenderer, Renderer, mesh)
-DESCRIPTION(SkinnedRenderer, MeshRenderer, bones, distanceMesh)
+DESCRIPTION(SkinnedRenderer, MeshRenderer, bones, farMesh)
 
 MeshRenderer::MeshRenderer() = default;
 MeshRenderer::~MeshRenderer() = default;
 
 Box MeshRenderer::worldBounds() const {
-  const std::uint32_t version = object().placeVersion();
+  const std::uint32_t version = object().transformVersion();
   if (measured_ == mesh.get() && measuredAt_ == version) return bounds_;
   measured_ = mesh.get();
   measuredAt_ = version;
   return bounds_ = mesh ? object().world() * mesh->bounds : Box();
 }
 
-void MeshRenderer::draw(const drawing::View& view, drawing::Queue& queue) {
+void MeshRenderer::draw(const drawing::View& view, drawing::DrawQueue& queue) {
   if (!mesh || drawnByWhole_ == view.number) return;
   const Box bounds = worldBounds();
-  if (!view.sees(bounds) || view.sizeOf(bounds) < qualityLevel().nothingBelow) return;
-  if (!pieces_) pieces_ = std::make_unique<drawing::Pieces>();
+  if (!view.sees(bounds) || view.sizeOf(bounds) < qualityLevel().cullBelow) return;
+  if (!pieces_) pieces_ = std::make_unique<drawing::MeshDrawCalls>();
   pieces_->place = drawing::toOgre(object().world());
-  pieces_->draw(view, queue, *mesh, materials, bounds, {drawing::Bends::no, takesShadow});
+  pieces_->draw(view, queue, *mesh, materials, bounds, {drawing::Skinning::none, receivesShadow});
 }
 
 // With bones ----------------------------------------------------------------------------------------------------------
@@ -42,18 +42,18 @@ Box SkinnedRenderer::worldBounds() const {
   return {bounds.min - around, bounds.max + around};
 }
 
-void SkinnedRenderer::draw(const drawing::View& view, drawing::Queue&) {
+void SkinnedRenderer::draw(const drawing::View& view, drawing::DrawQueue&) {
   const Box bounds = worldBounds();
-  if (!mesh || !view.sees(bounds) || view.sizeOf(bounds) < qualityLevel().nothingBelow) return;
+  if (!mesh || !view.sees(bounds) || view.sizeOf(bounds) < qualityLevel().cullBelow) return;
   // The simpler mesh throws the same shadow.
-  const bool simple = distanceMesh && (view.shadows || view.sizeOf(bounds) < qualityLevel().farVersionsBelow);
-  const Mesh& shown = simple ? *distanceMesh : *mesh;
-  if (shown.toBones.size() != bones.size()) return;
+  const bool simple = farMesh && (view.shadows || view.sizeOf(bounds) < qualityLevel().farLodBelow);
+  const Mesh& shown = simple ? *farMesh : *mesh;
+  if (shown.inverseBindMatrices.size() != bones.size()) return;
   std::vector<Ogre::Affine3> places;
   places.reserve(bones.size());
   for (int i = 0; i < bones.count(); ++i)
-    places.push_back(drawing::toOgre((bones[i] ? bones[i]->world() : object().world()) * shown.toBones[i]));
-  drawing::Figures::all().add(shown, materials, {drawing::Bends::byFour, takesShadow}, places, bounds);
+    places.push_back(drawing::toOgre((bones[i] ? bones[i]->world() : object().world()) * shown.inverseBindMatrices[i]));
+  drawing::SkinnedBatcher::all().add(shown, materials, {drawing::Skinning::blended, receivesShadow}, places, bounds);
 }
 
 }  // namespace platform

@@ -17,12 +17,12 @@ class MeshRenderer : public Renderer {
   DESCRIBED(MeshRenderer)
 
  protected:
-  void draw(const drawing::View& view, drawing::Queue& queue) override;
+  void draw(const drawing::View& view, drawing::DrawQueue& queue) override;
 
-  std::unique_ptr<drawing::Pieces> pieces_;
+  std::unique_ptr<drawing::MeshDrawCalls> pieces_;
 
  private:
-  friend class WholeModel;
+  friend class BatchedModel;
 
   long long drawnByWhole_ = 0;  // the number of the view in which that was last so
   mutable Box bounds_;
@@ -34,14 +34,14 @@ class MeshRenderer : public Renderer {
 class SkinnedRenderer : public MeshRenderer {
  public:
   List<Ref<SceneObject>> bones;  // as the mesh counts them
-  Asset<Mesh> distanceMesh;      // with fewer triangles and the same bones
+  Asset<Mesh> farMesh;           // with fewer triangles and the same bones
 
   Box worldBounds() const override;
 
   DESCRIBED(SkinnedRenderer)
 
  private:
-  void draw(const drawing::View& view, drawing::Queue& queue) override;
+  void draw(const drawing::View& view, drawing::DrawQueue& queue) override;
 };
 
 }  // namespace platform

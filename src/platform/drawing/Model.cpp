@@ -104,7 +104,7 @@ class Reader {
       readPart(primitive, *mesh);
     }
     mesh->check();
-    mesh->measure();
+    mesh->computeBounds();
     return mesh;
   }
 
@@ -126,19 +126,19 @@ class Reader {
       append(mesh.colors, colors, 4, first, count, {}, [](const float* v) { return Color{v[0], v[1], v[2], v[3]}; });
     readGrips(accessor("JOINTS_0"), accessor("WEIGHTS_0"), mesh, first, count);
 
-    Mesh::Part part;
+    Mesh::Submesh part;
     const int material = file_.reference(from, "material", "materials");
     if (material >= 0) part.material = file_.text(file_.list("materials").at(std::size_t(material)), "name");
     const int indices = file_.reference(from, "indices", "accessors");
     if (indices >= 0) {
       for (std::uint32_t corner : file_.wholes(indices, 1)) {
         if (corner >= count) file_.fail("a triangle lacks its point");
-        part.corners.add(corner + std::uint32_t(first));
+        part.indices.add(corner + std::uint32_t(first));
       }
     } else {
-      for (std::size_t i = 0; i < count; ++i) part.corners.add(std::uint32_t(first + i));
+      for (std::size_t i = 0; i < count; ++i) part.indices.add(std::uint32_t(first + i));
     }
-    mesh.parts.add(std::move(part));
+    mesh.submeshes.add(std::move(part));
   }
 
   // A list that only some parts of a mesh have is filled up for the others.
@@ -156,15 +156,15 @@ class Reader {
   }
 
   void readGrips(int bones, int weights, Mesh& mesh, std::size_t first, std::size_t count) const {
-    if (bones < 0 && mesh.grips.empty()) return;
-    mesh.grips.resize(first + count);
+    if (bones < 0 && mesh.skinWeights.empty()) return;
+    mesh.skinWeights.resize(first + count);
     if (bones < 0) return;
     const std::vector<std::uint32_t> boneOf = file_.wholes(bones, 4);
     const std::vector<float> weightOf = file_.floats(weights, 4);
     if (boneOf.size() != count * 4 || weightOf.size() != count * 4)
       file_.fail("a mesh has not the same number of everything");
     for (std::size_t i = 0; i < count; ++i) {
-      Mesh::Grip& grip = mesh.grips[first + i];
+      Mesh::SkinWeights& grip = mesh.skinWeights[first + i];
       float sum = 0;
       for (std::size_t j = 0; j < 4; ++j) sum += std::max(weightOf[i * 4 + j], 0.0f);
       if (sum <= 0) continue;
@@ -192,15 +192,15 @@ class Reader {
     }
 
     Mesh& moved = *meshes_[std::size_t(mesh)];
-    for (const Mesh::Grip& grip : moved.grips)
+    for (const Mesh::SkinWeights& grip : moved.skinWeights)
       for (std::uint8_t bone : grip.bones)
         if (bone >= bones.size()) file_.fail("a mesh hangs on a bone that its skeleton lacks");
-    moved.toBones.assign(bones.size(), Matrix());
+    moved.inverseBindMatrices.assign(bones.size(), Matrix());
     const int accessor = file_.reference(skin, "inverseBindMatrices", "accessors");
     if (accessor < 0) return;
     const std::vector<float> values = file_.floats(accessor, 16);
     if (values.size() < bones.size() * 16) file_.fail("a skeleton lacks places of its bones");
-    for (std::size_t i = 0; i < bones.size(); ++i) moved.toBones[i] = matrix(&values[i * 16]);
+    for (std::size_t i = 0; i < bones.size(); ++i) moved.inverseBindMatrices[i] = matrix(&values[i * 16]);
   }
 
   Model::Clip readClip(const Json& from) const {
@@ -274,8 +274,8 @@ Mesh merged(const Model& model, std::string name) {
     // Bones carry their mesh; its own node doesn't move it.
     if (node.mesh >= 0) whole.add(*model.meshes[node.mesh], node.bones.empty() ? places.back() : Matrix());
   }
-  whole.grips.clear();
-  whole.measure();
+  whole.skinWeights.clear();
+  whole.computeBounds();
   return whole;
 }
 

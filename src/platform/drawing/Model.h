@@ -16,7 +16,7 @@ struct Model {
     Quaternion rotation;
     Vector3 scale{1, 1, 1};
     int mesh = -1;    // none
-    List<int> bones;  // the nodes that bend the mesh, as its grips count them
+    List<int> bones;  // the nodes that bend the mesh, as its skinWeights count them
   };
   enum class Moves { position, rotation, scale };
   // What one clip does to one node. One value for each time, straight lines (or arcs) between them.

@@ -2,9 +2,9 @@
 #include <optional>
 
 #include "platform/assets/Templates.h"
+#include "platform/drawing/BatchedModel.h"
 #include "platform/drawing/MeshRenderer.h"
 #include "platform/drawing/Model.h"
-#include "platform/drawing/WholeModel.h"
 
 namespace platform {
 namespace {
@@ -52,7 +52,7 @@ class Builder {
     const Type& type = skinned ? SkinnedRenderer::staticType() : MeshRenderer::staticType();
     auto& renderer = static_cast<MeshRenderer&>(objects_[index]->attachComponent(type));
     renderer.mesh = std::const_pointer_cast<Mesh>(model.meshes[node.mesh]);
-    for (const Mesh::Part& part : renderer.mesh->parts) renderer.materials.add(materialOf(part.material));
+    for (const Mesh::Submesh& part : renderer.mesh->submeshes) renderer.materials.add(materialOf(part.material));
     renderers_.add(&renderer);
     if (!skinned) return;
 
@@ -61,15 +61,15 @@ class Builder {
     if (!far) return;
     for (const Model::Node& other : far->nodes)
       if (other.name == node.name && other.bones.size() == node.bones.size())
-        figure.distanceMesh = std::const_pointer_cast<Mesh>(far->meshes[other.mesh]);
+        figure.farMesh = std::const_pointer_cast<Mesh>(far->meshes[other.mesh]);
   }
 
   void addWhole(const std::optional<Model>& far) {
-    if (renderers_.empty() || renderers_.count() > WholeModel::mostParts) return;
+    if (renderers_.empty() || renderers_.count() > BatchedModel::maxParts) return;
     for (const Ref<MeshRenderer>& renderer : renderers_)
-      if (!renderer->mesh->grips.empty()) return;  // people come with bones of their own
+      if (!renderer->mesh->skinWeights.empty()) return;  // people come with bones of their own
     if (renderers_.count() == 1 && !far) return;
-    auto& whole = static_cast<WholeModel&>(root_->attachComponent(WholeModel::staticType()));
+    auto& whole = static_cast<BatchedModel&>(root_->attachComponent(BatchedModel::staticType()));
     whole.join(renderers_);
     if (far) whole.setFar(merged(*far, name_ + ".far"));
   }

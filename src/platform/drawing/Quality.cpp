@@ -23,7 +23,7 @@ QualityLevel current = levels[3];
 
 void apply() {
   current = levels[std::size_t(chosen)];
-  if (!shadows) current.shadowPicture = 0;
+  if (!shadows) current.shadowMapSize = 0;
 }
 
 // Machines without a graphics card draw with their processor.

@@ -13,13 +13,13 @@ void setShadowsOn(bool on);
 
 // What a level means. Sizes are those that things have on the screen: 1 is half its height.
 struct QualityLevel {
-  int shadowPicture;       // points along its side; 0: no shadows
-  float shadowReach;       // metres
-  float farVersionsBelow;  // things smaller than this are drawn in their distance version
-  float nothingBelow;      // and those smaller than this not at all
-  int samples;             // for smooth edges
-  float resolution;        // of the scene; the interface is always sharp
-  int lamps;               // that shed light on their surroundings
+  int shadowMapSize;     // points along its side; 0: no shadows
+  float shadowDistance;  // metres
+  float farLodBelow;     // things smaller than this are drawn in their distance version
+  float cullBelow;       // and those smaller than this not at all
+  int samples;           // for smooth edges
+  float resolution;      // of the scene; the interface is always sharp
+  int maxLights;         // that shed light on their surroundings
 };
 const QualityLevel& qualityLevel();
 

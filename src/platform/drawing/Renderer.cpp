@@ -1,6 +1,6 @@
 #include "platform/drawing/Renderer.h"
 
-#include "platform/drawing/RegionsInternal.h"
+#include "platform/drawing/StaticBatcherInternal.h"
 
 namespace platform {
 namespace {
@@ -12,29 +12,29 @@ std::vector<Renderer*>& all() {
 
 }  // namespace
 
-DESCRIPTION(Renderer, Component, materials, castsShadow, takesShadow)
+DESCRIPTION(Renderer, Component, materials, castsShadow, receivesShadow)
 
-const std::vector<Renderer*>& Renderer::onStage() { return all(); }
+const std::vector<Renderer*>& Renderer::drawList() { return all(); }
 
-void Renderer::enterStage() {
-  if (isOnStage()) return;
+void Renderer::addToDrawList() {
+  if (inDrawList()) return;
   place_ = all().size();
   all().push_back(this);
 }
 
-void Renderer::leaveStage() {
-  if (!isOnStage()) return;
+void Renderer::removeFromDrawList() {
+  if (!inDrawList()) return;
   all().back()->place_ = place_;
   std::swap(all()[place_], all().back());
   all().pop_back();
   place_ = nowhere;
 }
 
-void Renderer::onEnabled() { enterStage(); }
+void Renderer::onEnabled() { addToDrawList(); }
 
 void Renderer::onDisabled() {
-  if (!isOnStage()) drawing::Regions::all().release(*this);
-  leaveStage();
+  if (!inDrawList()) drawing::StaticBatcher::all().release(*this);
+  removeFromDrawList();
 }
 
 void Renderer::setMaterial(Asset<Material> material) {

@@ -9,15 +9,15 @@ namespace platform {
 
 namespace drawing {
 struct View;
-class Queue;
-class Pieces;
+class DrawQueue;
+class MeshDrawCalls;
 }  // namespace drawing
 
 class Renderer : public Component {
  public:
   // One for each part of the mesh. Changing a material's colour changes all that share it.
   List<Asset<Material>> materials;
-  bool castsShadow = true, takesShadow = true;
+  bool castsShadow = true, receivesShadow = true;
 
   // The first one, or an Error when there is none.
   Asset<Material> material() const { return materials[0]; }
@@ -29,11 +29,11 @@ class Renderer : public Component {
   virtual Box worldBounds() const = 0;
 
   // All that are on and draw themselves.
-  static const std::vector<Renderer*>& onStage();
-  bool isOnStage() const { return place_ != nowhere; }
+  static const std::vector<Renderer*>& drawList();
+  bool inDrawList() const { return place_ != nowhere; }
   // For scenery that is drawn together.
-  void leaveStage();
-  void enterStage();
+  void removeFromDrawList();
+  void addToDrawList();
 
   DESCRIBED(Renderer)
 
@@ -42,9 +42,9 @@ class Renderer : public Component {
   void onDisabled() override;
 
  private:
-  friend class Stage;
+  friend class SceneProxy;
   // Puts into the queue what this view sees of it. Only called while the display is open.
-  virtual void draw(const drawing::View& view, drawing::Queue& queue) = 0;
+  virtual void draw(const drawing::View& view, drawing::DrawQueue& queue) = 0;
 
   List<Asset<Material>> own_;
   static constexpr std::size_t nowhere = -1;

@@ -6,7 +6,7 @@ namespace platform::drawing {
 namespace {
 
 constexpr const char* look =
-#include "platform/drawing/shaders/look.glsl"
+#include "platform/drawing/shaders/common.glsl"
     ;
 constexpr const char* sceneryName = "scenery";
 
@@ -30,8 +30,8 @@ std::vector<std::weak_ptr<Ogre::GpuProgramParameters>>& listeners() {
 void declareSceneryValues() {
   const Ogre::GpuSharedParametersPtr values =
       Ogre::GpuProgramManager::getSingleton().createSharedParameters(sceneryName);
-  for (const char* name : {"sunTowards", "sunColour", "skyColour", "groundColour", "hazeColour", "hazeGlow",
-                           "hazeReach", "weather", "snowLine", "seconds", "shadowReach", "lamps"})
+  for (const char* name : {"sunDirection", "sunColour", "skyColour", "groundColour", "hazeColour", "hazeGlow",
+                           "hazeReach", "weather", "snowLine", "seconds", "shadowDistance", "lamps"})
     values->addConstantDefinition(name, Ogre::GCT_FLOAT4);
   for (const char* name : {"lampAt", "lampColour", "lampAim"}) values->addConstantDefinition(name, Ogre::GCT_FLOAT4, 8);
   values->addConstantDefinition("shadowOf", Ogre::GCT_MATRIX_4X4, 2);

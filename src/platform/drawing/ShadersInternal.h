@@ -1,6 +1,6 @@
 // Shader programs that share one look. For those who draw with OGRE: a program's text begins where
-// shaders/look.glsl ends, so it can use hazed() and shown() and all that is declared there. Uniforms with these names
-// are filled in by themselves: world, viewProjection, eye, bones, and whatever look.glsl and surface.frag take from
+// shaders/common.glsl ends, so it can use hazed() and shown() and all that is declared there. Uniforms with these names
+// are filled in by themselves: world, viewProjection, eye, bones, and whatever common.glsl and surface.frag take from
 // the scenery.
 #pragma once
 

@@ -45,8 +45,8 @@ void Shadows::makePicture(int size) {
 }
 
 // The picture moves in whole points, so that edges of shadows stand still while the eye moves.
-Ogre::Matrix4 Shadows::aim(int which, Vector3 middle, float radius, Vector3 sunTowards) {
-  const Quaternion rotation = lookRotation(-sunTowards);
+Ogre::Matrix4 Shadows::aim(int which, Vector3 middle, float radius, Vector3 sunDirection) {
+  const Quaternion rotation = lookRotation(-sunDirection);
   const float point = 2 * radius / float(size_);
   Vector3 seen = rotation.inverse() * middle;
   seen.x = std::floor(seen.x / point) * point;
@@ -54,7 +54,7 @@ Ogre::Matrix4 Shadows::aim(int which, Vector3 middle, float radius, Vector3 sunT
   middle = rotation * seen;
 
   Ogre::Camera& sun = *suns_[which];
-  sun.getParentSceneNode()->setPosition(toOgre(middle + sunTowards * (radius + casterHeight)));
+  sun.getParentSceneNode()->setPosition(toOgre(middle + sunDirection * (radius + casterHeight)));
   sun.getParentSceneNode()->setOrientation(toOgre(rotation));
   sun.setOrthoWindow(2 * radius, 2 * radius);
   sun.setNearClipDistance(0.1f);
@@ -68,20 +68,20 @@ Ogre::Matrix4 Shadows::aim(int which, Vector3 middle, float radius, Vector3 sunT
   return toPicture * sun.getProjectionMatrixWithRSDepth() * Ogre::Matrix4(sun.getViewMatrix(true));
 }
 
-void Shadows::draw(Stage& stage, const View& view, Vector3 forward, Vector3 sunTowards, bool framesFollow) {
+void Shadows::draw(SceneProxy& stage, const View& view, Vector3 forward, Vector3 sunDirection, bool framesFollow) {
   const QualityLevel& level = qualityLevel();
-  makePicture(level.shadowPicture);
+  makePicture(level.shadowMapSize);
   drawCalls = triangles = 0;
   if (!picture_) return;
 
   distantDrawn_ = !distantDrawn_ || !framesFollow;
   const int halves = distantDrawn_ ? 2 : 1;
-  const float reaches[2] = {level.shadowReach * fineShare, level.shadowReach};
+  const float reaches[2] = {level.shadowDistance * fineShare, level.shadowDistance};
   Ogre::RenderTarget& target = *picture_->getBuffer()->getRenderTarget();
   target._beginUpdate();
   for (int i = 0; i < halves; ++i) {
     // A ball that begins a little behind the eye and ends where shadows do.
-    matrices_[i] = aim(i, view.eye + forward * (reaches[i] * 0.45f), reaches[i] * 0.55f, sunTowards);
+    matrices_[i] = aim(i, view.eye + forward * (reaches[i] * 0.45f), reaches[i] * 0.55f, sunDirection);
     stage.view = view;
     stage.view.frustum = suns_[i];
     stage.view.shadows = true;
@@ -94,8 +94,9 @@ void Shadows::draw(Stage& stage, const View& view, Vector3 forward, Vector3 sunT
 
   const float point = 1.1f / float(size_);
   sceneryValues().setNamedConstant("shadowOf", matrices_, 2);
-  sceneryValues().setNamedConstant("shadowReach", Ogre::Vector4(level.shadowReach, 1 / (0.2f * level.shadowReach),
-                                                                0.8f * reaches[0] * point, 0.8f * reaches[1] * point));
+  sceneryValues().setNamedConstant("shadowDistance",
+                                   Ogre::Vector4(level.shadowDistance, 1 / (0.2f * level.shadowDistance),
+                                                 0.8f * reaches[0] * point, 0.8f * reaches[1] * point));
 }
 
 }  // namespace platform::drawing

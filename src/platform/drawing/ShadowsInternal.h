@@ -1,8 +1,8 @@
 // The sun's shadows: two pictures of what it sees around the eye, a fine one of the foreground and one of the rest.
-// They lie side by side. Only for this folder.
+// They lie side by side. Internal to this folder.
 #pragma once
 
-#include "platform/drawing/StageInternal.h"
+#include "platform/drawing/DrawCallsInternal.h"
 
 namespace platform::drawing {
 
@@ -11,13 +11,13 @@ class Shadows {
   explicit Shadows(Ogre::SceneManager& scene);
 
   // For a camera's picture that is about to be drawn. When frames follow one another, distant shadows take turns.
-  void draw(Stage& stage, const View& view, Vector3 forward, Vector3 sunTowards, bool framesFollow);
+  void draw(SceneProxy& stage, const View& view, Vector3 forward, Vector3 sunDirection, bool framesFollow);
 
   int drawCalls = 0, triangles = 0;  // of the last time
 
  private:
   void makePicture(int size);
-  Ogre::Matrix4 aim(int which, Vector3 middle, float radius, Vector3 sunTowards);
+  Ogre::Matrix4 aim(int which, Vector3 middle, float radius, Vector3 sunDirection);
 
   Ogre::SceneManager& scene_;
   Ogre::TexturePtr picture_;

@@ -1,29 +1,29 @@
-// A picture that lies on the surfaces of models, or that the interface shows.
+// A texture for materials and interface images.
 #pragma once
 
 #include "platform/assets/Asset.h"
-#include "platform/drawing/OnCard.h"
-#include "platform/drawing/Picture.h"
+#include "platform/drawing/Bitmap.h"
+#include "platform/drawing/GpuHandle.h"
 
 namespace platform {
 
 class Texture : public AssetData {
  public:
-  explicit Texture(Picture picture, std::string name = "");
+  explicit Texture(Bitmap bitmap, std::string name = "");
   static std::shared_ptr<Texture> read(const std::string& bytes, const std::string& name);
 
-  std::string name;  // its file's, without folders and ending: liveries are told apart by it
-  int width() const { return picture_.width; }
-  int height() const { return picture_.height; }
-  const Picture& picture() const { return picture_; }
-  // Surfaces that show it change at once.
-  void setPicture(Picture picture);
+  std::string name;  // the file name without folder and extension; identifies a livery
+  int width() const { return bitmap_.width; }
+  int height() const { return bitmap_.height; }
+  const Bitmap& bitmap() const { return bitmap_; }
+  // Takes effect on the next draw.
+  void setBitmap(Bitmap bitmap);
   int version() const { return version_; }
 
-  OnCard onCard;
+  GpuHandle gpu;
 
  private:
-  Picture picture_;
+  Bitmap bitmap_;
   int version_ = 0;
 };
 

@@ -2,7 +2,7 @@
 
 namespace platform {
 
-void VisibilityWatch::look() {
+void VisibilityWatch::update() {
   if (!spheres || !camera || !changed) return;
   const Vector3 from = distancesFrom ? distancesFrom->position() : camera->object().position();
   known_.resize(spheres->size());

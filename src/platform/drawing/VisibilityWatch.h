@@ -27,7 +27,7 @@ class VisibilityWatch {
   std::function<void(const Change&)> changed;
 
   // Reports what changed since the last time; everything once at first. Call it each frame.
-  void look();
+  void update();
 
  private:
   struct State {

@@ -1,4 +1,5 @@
-// An operation that a layout names, for buttons and the like: { "on": "@Menu", "call": "OpenShop", "with": ["3"] }
+// A call of a component's operation by name, as authored in a template: { "on": "@Menu", "call": "OpenShop", "with":
+// ["3"] }
 #pragma once
 
 #include "platform/scene/SceneObject.h"
@@ -7,10 +8,10 @@ namespace platform {
 
 struct Call {
   Ref<SceneObject> on;
-  std::string call;  // of any of its components
+  std::string call;  // an operation of any component on that object
   List<Argument> with;
 
-  // What goes wrong is logged. Does nothing once the object is gone.
+  // Errors are logged. Does nothing if the object has been destroyed.
   void run() const;
 
   static ValueType valueType();

@@ -2,13 +2,14 @@
 
 #include "platform/interface/CanvasContent.h"
 #include "platform/interface/Input.h"
+#include "platform/scene/FrameStepsInternal.h"
 
 namespace platform {
 
-DESCRIPTION(Canvas, Component, place, order, referenceSize, scaled, takesTouches, camera)
+DESCRIPTION(Canvas, Component, place, order, referenceSize, scaled, touchable, camera)
 DESCRIPTION(CanvasGroup, Component, alpha, interactable, blocksTouches)
 DESCRIPTION(Mask, Component)
-DESCRIPTION(Graphic, Component, color, takesTouches)
+DESCRIPTION(Graphic, Component, color, touchable)
 
 namespace {
 
@@ -17,13 +18,11 @@ List<Canvas*>& canvasesByAge() {
   return all;
 }
 
-void fitAllToScreen() {
+}  // namespace
+
+void fitCanvasesToScreen() {
   for (Canvas* canvas : canvasesByAge()) canvas->fitScreen();
 }
-// Steps see the screen as it is; what they change is in its place before it is drawn.
-const bool registered = atPhase(Phase::input, &fitAllToScreen) && atPhase(Phase::layout, &fitAllToScreen);
-
-}  // namespace
 
 float Canvas::scaleFactor() const {
   if (!scaled || place == CanvasPlace::world) return 1;

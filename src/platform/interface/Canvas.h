@@ -1,42 +1,40 @@
-// What widgets are drawn on, and groups of them that are shown, used and touched together.
+// Canvases, which hold widgets, and the groups and masks that affect a subtree of widgets.
 //
-// Widgets are drawn in the order of the tree: an owner before what it holds, later siblings over earlier ones.
+// Widgets are drawn in tree order: parents before children, later siblings over earlier ones.
 #pragma once
 
 #include "platform/drawing/Camera.h"
+#include "platform/interface/Fraction.h"
 #include "platform/interface/Rectangle.h"
-#include "platform/interface/Share.h"
 
 namespace platform {
 
-// On the screen, over everything else; or standing in the world, where units are metres.
+// An overlay on the screen, or a plane in the world, measured in world units.
 ENUM(CanvasPlace, screen, world)
 
-// On the screen the canvas gives its rectangle and its object their size and place, so that a widget's place in the
-// world is in pixels, from the screen's lower left corner. A canvas that is switched off shows nothing and takes no
-// touches; its objects go on.
+// A screen canvas sizes and positions its own object so that a widget's world position is in pixels from the screen's
+// lower left corner. A disabled canvas is not drawn and takes no touches, but its objects keep running.
 class Canvas : public Component {
  public:
   CanvasPlace place = CanvasPlace::screen;
-  // Higher ones are drawn over lower ones. A canvas below another one with order 0 is just a part of that one.
+  // Higher values draw on top. A nested canvas with order 0 is drawn as a part of its parent canvas.
   int order = 0;
-  // The room that every screen has at least, in the canvas's units; longer screens have more to the sides. Unscaled, a
-  // unit is a pixel.
+  // The canvas is scaled so that this size, in canvas units, fits on every screen; wider screens have extra room at the
+  // sides. If `scaled` is false, a unit is a pixel.
   Vector2 referenceSize{1920, 1080};
   bool scaled = true;
-  bool takesTouches = true;
-  // In the world: through which its widgets are touched; none: the one whose picture the player sees.
+  bool touchable = true;
+  // For a world canvas: the camera that touches are cast through. Null means the main camera.
   Ref<Camera> camera;
 
-  float scaleFactor() const;  // pixels in a unit
+  float scaleFactor() const;  // pixels per canvas unit
 
   DESCRIBED(Canvas)
 
-  // The outermost one that holds it: that one is on the screen or in the world.
+  // The root canvas, which decides between screen and world.
   const Canvas& outermost() const;
-  // Whether it is drawn as a part of one that holds it.
   bool isPartOfAnother() const { return order == 0 && &outermost() != this; }
-  // Those that show, from the lowest to the topmost.
+  // The active canvases, bottom to top.
   static List<Canvas*> shown();
   void fitScreen();
 
@@ -46,13 +44,13 @@ class Canvas : public Component {
   void onDisabled() override;
 };
 
-// Acts on everything below its object. The three values are independent: a group of alpha 0 still takes touches, and
-// one that can't be used may still keep them from what lies behind.
+// Applies to all widgets on and below its object. The three values are independent: a group with alpha 0 still takes
+// touches, and one that is not interactable can still block them.
 class CanvasGroup : public Component {
  public:
-  Share alpha = 1;            // multiplied with those of the groups above
-  bool interactable = true;   // buttons and the like react
-  bool blocksTouches = true;  // touches end here; otherwise they go to what lies behind
+  Fraction alpha = 1;         // multiplied with those of the groups above
+  bool interactable = true;   // false disables all controls
+  bool blocksTouches = true;  // false lets touches pass through
 
   DESCRIBED(CanvasGroup)
 
@@ -61,7 +59,7 @@ class CanvasGroup : public Component {
   void onDisabled() override;
 };
 
-// Shows of what it holds only what lies within its rectangle, and lets touches through elsewhere.
+// Clips the drawing and hit testing of its descendants to its rectangle.
 class Mask : public Component {
  public:
   DESCRIBED(Mask)
@@ -71,7 +69,7 @@ class Mask : public Component {
   void onDisabled() override;
 };
 
-// Whether all groups from here up let a widget be used.
+// Whether every CanvasGroup on and above the object is interactable.
 bool usable(const SceneObject& object);
 
 }  // namespace platform

@@ -10,7 +10,7 @@ namespace {
 
 struct Canvases {
   std::vector<std::unique_ptr<CanvasContent>> contents;
-  // What they were gathered by.
+  // The tree version that the lists were built from.
   std::uint32_t tree = 0;
   std::vector<std::pair<const Canvas*, int>> orders;
   bool changed = true;
@@ -59,11 +59,11 @@ void CanvasContent::gather() {
   Above above;
   if (SceneObject* parent = canvas.object().parent().get()) gatherAbove(*parent, above);
   for (Group& group : groups_) group.end = INT32_MAX;
-  controls_.clear();  // those above are looked after by their own canvas
+  controls_.clear();  // controls above are updated by their own canvas
   gather(canvas.object(), above);
 }
 
-// What a canvas of its own order below another one inherits.
+// Collects the groups and masks that a nested canvas with its own order inherits.
 void CanvasContent::gatherAbove(const SceneObject& object, Above& above) {
   if (SceneObject* parent = object.parent().get()) gatherAbove(*parent, above);
   gatherOwn(object, above);
@@ -95,7 +95,7 @@ void CanvasContent::gather(SceneObject& object, Above above) {
   if (!object.isActiveInScene()) return;
   for (const Component* component : object.components())
     if (&component->type() == &Canvas::staticType() && component != &canvas) {
-      // Hidden, or drawn apart.
+      // A nested canvas that is disabled, or drawn separately.
       if (!component->active() || !static_cast<const Canvas*>(component)->isPartOfAnother()) return;
     }
 
@@ -119,7 +119,7 @@ void CanvasContent::gather(SceneObject& object, Above above) {
 
 namespace {
 
-// Where the ray meets an object's plane, as the object sees it; false when it passes it by.
+// Intersects the ray with an object's plane, in local space. Returns false on a miss.
 bool meet(const Ray& ray, const Matrix& world, Vector3& point, Vector2& local) {
   Vector3 normal = cross(world.x, world.y);
   float facing = dot(normal, ray.direction);
@@ -138,7 +138,7 @@ CanvasContent::Hit CanvasContent::hit(const Ray& ray) {
   refreshGroups();
   refreshMasks();
   for (auto widget = widgets_.rbegin(); widget != widgets_.rend(); ++widget) {
-    if (!widget->graphic->takesTouches) continue;
+    if (!widget->graphic->touchable) continue;
     if (!groups_[static_cast<std::size_t>(widget->above.group)].blocksTouches) continue;
     Vector3 point;
     Vector2 local;
@@ -162,7 +162,7 @@ void CanvasContent::refreshGroups() {
     const CanvasGroup* own = group.group;
     group.alpha = (own ? float{own->alpha} : 1) * (outer ? float{outer->alpha} : 1);
     group.interactable = (!own || own->interactable) && (!outer || outer->interactable);
-    group.blocksTouches = (own ? own->blocksTouches : group.canvas->takesTouches) && (!outer || outer->blocksTouches);
+    group.blocksTouches = (own ? own->blocksTouches : group.canvas->touchable) && (!outer || outer->blocksTouches);
   }
 }
 
@@ -183,7 +183,7 @@ void CanvasContent::refreshMasks() {
   }
 }
 
-// Passes over what lies in groups that can't be seen: there may be whole screens of it.
+// Skips the widgets of invisible groups, which can be whole screens.
 template <class Visitor>
 void CanvasContent::visitVisible(Visitor visitor) {
   for (int i = 0, count = static_cast<int>(widgets_.size()); i < count;) {
@@ -200,7 +200,7 @@ void CanvasContent::visitVisible(Visitor visitor) {
 
 bool CanvasContent::refresh(Widget& widget) {
   Graphic& graphic = *widget.graphic;
-  DrawnGraphic::Look look{graphic.object().placeVersion(), glyphPagesVersion(), pictureSheetsVersion(),
+  DrawnGraphic::Look look{graphic.object().transformVersion(), glyphPagesVersion(), atlasVersion(),
                           widget.rectangle->rect(), graphic.color};
   if (const Control* control = widget.above.control) {
     look.tint = control->look().tint;
@@ -241,12 +241,12 @@ void CanvasContent::paint() {
     state.control->changeLook(groups_[static_cast<std::size_t>(state.group)].interactable);
   bool changed = std::exchange(gathered_, false);
   for (Group& group : groups_) changed |= std::exchange(group.wasVisible, group.alpha > 0) != (group.alpha > 0);
-  // Letters and pictures may be thrown out to make room for later ones: then all are drawn anew, but not for ever when
-  // there is too much of them.
+  // Painting can flush the glyph and texture atlases, which invalidates what was painted before. Repaint then, but give
+  // up if the content doesn't fit at all.
   for (int round = 0; round < 3; ++round) {
-    auto glyphs = glyphPagesVersion(), sheets = pictureSheetsVersion();
+    auto glyphs = glyphPagesVersion(), sheets = atlasVersion();
     visitVisible([&](Widget& widget) { changed |= refresh(widget); });
-    if (glyphs == glyphPagesVersion() && sheets == pictureSheetsVersion()) break;
+    if (glyphs == glyphPagesVersion() && sheets == atlasVersion()) break;
   }
   if (changed) join();
 }

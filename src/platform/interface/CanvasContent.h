@@ -1,4 +1,4 @@
-// All canvases with what they hold in drawing order: for drawing, and to find what a touch hits. Only for this folder.
+// Each canvas's widgets as a flat list in drawing order, for drawing and hit testing. Internal to this folder.
 #pragma once
 
 #include "platform/interface/Effects.h"
@@ -8,7 +8,7 @@ namespace platform {
 
 class Control;
 
-// A canvas, a group, a mask, a widget or an effect came or went: the lists have to be made anew.
+// Invalidates the lists. Call when a canvas, group, mask, widget or effect is enabled or disabled.
 void canvasesChanged();
 
 class CanvasContent {
@@ -16,13 +16,13 @@ class CanvasContent {
   explicit CanvasContent(Canvas& canvas) : canvas(canvas) {}
 
   Canvas& canvas;
-  // Makes the lists anew.
+  // Rebuilds the lists.
   void gather();
-  // What it shows. Rises with every change.
+  // The canvas's geometry; `version` is incremented whenever it changes.
   Triangles triangles;
   int version = 0;
 
-  // The topmost widget that takes a touch here, and how far it is from where the ray begins; none when there is none.
+  // The topmost touchable widget on the ray, and its distance. `graphic` is null on a miss.
   struct Hit {
     Graphic* graphic = nullptr;
     float distance = INFINITY;
@@ -33,18 +33,18 @@ class CanvasContent {
 
  private:
   struct Group {
-    const CanvasGroup* group;  // or else the canvas that it stands for
+    const CanvasGroup* group;  // null if the entry stands for `canvas`
     const Canvas* canvas;
-    int outer;    // -1: none
-    int end = 0;  // the first widget behind those that it holds
-    Share alpha = 1;
+    int outer;    // index of the enclosing group, or -1
+    int end = 0;  // index one past its last widget
+    Fraction alpha = 1;
     bool interactable = true, blocksTouches = true;
     bool wasVisible = true;
   };
   struct Masked {
     const Rectangle* rectangle;
     int outer;
-    std::vector<ClipPlane> planes;  // those of the masks above, too
+    std::vector<ClipPlane> planes;  // including those of enclosing masks
     int version = 0;
   };
   // What an object inherits from those above it.
@@ -77,24 +77,24 @@ class CanvasContent {
   std::vector<Masked> masks_;
   std::vector<Widget> widgets_;
   std::vector<StateShown> controls_;
-  bool gathered_ = false;  // since it was painted
+  bool gathered_ = false;  // rebuilt since the last paint()
 };
 
-// What a widget looked like when it was last drawn, and its triangles.
+// A widget's cached triangles, and the state that they were built from.
 struct DrawnGraphic {
   struct Look {
-    std::uint32_t place = 0, glyphPages = 0, pictureSheets = 0;
+    std::uint32_t place = 0, glyphPages = 0, atlasPages = 0;
     Rect area;
     Color color, tint;
     float sunk = 0;
     int mask = 0;
-    PictureEffects effects;
+    EffectParameters effects;
     friend bool operator==(const Look&, const Look&) = default;
   } look;
   Triangles triangles;
 };
 
-// From the lowest to the topmost. Valid until a canvas or a widget comes, goes or moves in its tree.
+// Bottom to top. Valid until a canvas or widget is added, removed or reparented.
 std::vector<std::unique_ptr<CanvasContent>>& canvasContents();
 
 }  // namespace platform

@@ -33,12 +33,12 @@ void Control::onRelease(const Press&) {
 void Control::onEnabled() { canvasesChanged(); }
 void Control::onDisabled() {
   canvasesChanged();
-  onRelease({});  // whoever holds something by it must not hold it for ever
+  onRelease({});  // so that a disabled control never stays held
 }
 
 void Button::click() {
   if (!isUsable()) return;
-  auto listeners = clicked;  // they may change their own button's list, or end the button
+  auto listeners = clicked;  // a copy: a listener may change the list or destroy the button
   runAll(onClick_);
   listeners.raise();
 }

@@ -1,4 +1,4 @@
-// What players use: the common part of buttons, toggles, sliders and the like.
+// The base class of buttons, toggles, sliders and other interactive widgets.
 #pragma once
 
 #include "platform/interface/Call.h"
@@ -7,33 +7,32 @@
 
 namespace platform {
 
-// How a control shows its state. The normal colour tints only its own image; the others are multiplied with all that it
-// holds.
+// A control's tint per state. `normal` tints only its own image; the others also multiply its descendants.
 struct StateColors {
   Color normal;
   Color pressed{0.82f, 0.82f, 0.82f, 1};
   Color disabled{0.8f, 0.8f, 0.8f, 0.55f};
-  float disabledGrey = 0.85f;  // how much of their colours they lose then
+  float disabledGrey = 0.85f;  // desaturation while disabled, 0 to 1
   DESCRIBED_RECORD
 };
 
-class Control : public Component, public TakesPresses {
+class Control : public Component, public PressHandler {
  public:
   bool interactable = true;
   StateColors colors;
 
-  // Whether it reacts: it is interactable, and all groups above are.
+  // True if the control and all groups above it are interactable.
   bool isUsable() const;
-  // While a finger holds it, wherever that has moved.
+  // True from press to release, even if the finger has left the control.
   bool isHeld() const { return held_; }
 
   DESCRIBED(Control)
 
-  // How its state looks now, for whoever draws. It changes softly.
+  // The current appearance, eased between states; read by the canvas when it draws.
   struct Look {
     Color tint;
     float grey = 0;  // 0 to 1
-    float sunk = 0;  // in units: it gives way to the finger
+    float sunk = 0;  // downward offset while pressed, in canvas units
   };
   void changeLook(bool groupsAllow);
   const Look& look() const { return look_; }
@@ -44,7 +43,7 @@ class Control : public Component, public TakesPresses {
  protected:
   void onEnabled() override;
   void onDisabled() override;
-  // The finger came down on it, and left it, in this order always.
+  // Called on press and on release, always in pairs.
   virtual void held() {}
   virtual void letGo() {}
   virtual float sinksBy() const { return 0; }
@@ -54,12 +53,12 @@ class Control : public Component, public TakesPresses {
   Look look_;
 };
 
-class Button : public Control, public TakesClicks {
+class Button : public Control, public ClickHandler {
  public:
-  // Listeners of code come after the operations that the layout names; removing them leaves those.
+  // Raised after the authored calls (onClick, onPress, onRelease), which removing listeners does not affect.
   Event<> clicked, pressed, released;
 
-  // As if it was tapped.
+  // Simulates a tap.
   void click();
 
   DESCRIBED(Button)

@@ -3,12 +3,13 @@
 #include "platform/interface/Control.h"
 #include "platform/interface/Image.h"
 #include "platform/interface/Label.h"
+#include "platform/scene/FrameStepsInternal.h"
 
 namespace platform {
 
 namespace {
 
-class DebugItem : public Component, public TakesClicks {
+class DebugItem : public Component, public ClickHandler {
  public:
   bool tapped = false;
   void onClick(const Press&) override { tapped = true; }
@@ -18,7 +19,7 @@ DESCRIPTION(DebugItem, Component)
 
 struct Items {
   Ref<SceneObject> canvas;
-  int shown = 0;  // in this frame; they are known by the order in which they are asked for
+  int shown = 0;  // used this frame; items are identified by call order
 };
 Items items;
 
@@ -35,7 +36,7 @@ DebugItem& show(Rect place, const std::string& text, bool isButton, bool enabled
     Ref<SceneObject> made = SceneObject::make("item", items.canvas);
     made->add<DebugItem>();
     made->add<Image>();
-    made->add<Label>()->across = Across::centre;
+    made->add<Label>()->alignX = AlignX::centre;
   }
   SceneObject& item = *items.canvas->child(items.shown++);
   item.setActive(true);
@@ -44,21 +45,21 @@ DebugItem& show(Rect place, const std::string& text, bool isButton, bool enabled
   rectangle->setOffsets({place.x, place.y}, {place.x + place.width, place.y + place.height});
   Ref<Image> plate = item.find<Image>();
   plate->color = {0, 0, 0, !isButton ? 0.4f : enabled ? 0.8f : 0.25f};
-  plate->takesTouches = isButton && enabled;
+  plate->touchable = isButton && enabled;
   Ref<Label> label = item.find<Label>();
   label->text = text;
-  label->takesTouches = false;
+  label->touchable = false;
   label->size = std::min(24.0f, place.height / 2);
   return *item.find<DebugItem>();
 }
 
-const bool registered = atPhase(Phase::layout, [] {
+}  // namespace
+
+void hideUnusedDebugItems() {
   if (!items.canvas) return;
   for (int i = items.shown; i < items.canvas->childCount(); ++i) items.canvas->child(i)->setActive(false);
   items.shown = 0;
-});
-
-}  // namespace
+}
 
 bool debugButton(Rect place, const std::string& text, bool enabled) {
   return std::exchange(show(place, text, true, enabled).tapped, false) && enabled;

@@ -1,5 +1,5 @@
-// Buttons and texts for developers, without a layout: they show in the frames in which they are asked for. Places are
-// in pixels, from the screen's lower left corner.
+// Immediate-mode buttons and labels for developers: they show in the frames in which they are called. Rectangles are in
+// pixels from the screen's lower left corner.
 //
 //   if (debugButton({20, 20, 200, 60}, "Add coins")) AddCoins(1000);
 #pragma once

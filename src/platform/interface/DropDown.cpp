@@ -5,8 +5,8 @@
 
 namespace platform {
 
-RECORD_DESCRIPTION(Option, text, picture)
-DESCRIPTION(DropDown, Control, caption, captionPicture, options_, value_, onChange_, list_, mostHeight_, row_, setValue,
+RECORD_DESCRIPTION(Option, text, texture)
+DESCRIPTION(DropDown, Control, caption, captionImage, options_, value_, onChange_, list_, maxHeight_, row_, setValue,
             open, close)
 
 void DropDown::onCreated() {
@@ -38,9 +38,9 @@ void DropDown::setValueSilently(int value) {
 void DropDown::showCaption() {
   Option option = options_.empty() ? Option{} : options_[value_];
   if (caption) caption->text = option.text;
-  if (!captionPicture) return;
-  captionPicture->picture = option.picture;
-  captionPicture->setEnabled(static_cast<bool>(option.picture));
+  if (!captionImage) return;
+  captionImage->texture = option.texture;
+  captionImage->setEnabled(static_cast<bool>(option.texture));
 }
 
 void DropDown::open() {
@@ -53,7 +53,7 @@ void DropDown::open() {
       label->bold = i == value_;
     }
     for (const Ref<SceneObject>& part : row->children())
-      if (Ref<Image> image = part->find<Image>(); image && options_[i].picture) image->picture = options_[i].picture;
+      if (Ref<Image> image = part->find<Image>(); image && options_[i].texture) image->texture = options_[i].texture;
     if (Ref<Button> button = row->find<Button>())
       button->clicked.add(this, std::function<void()>([this, i] {
                             close();
@@ -68,9 +68,9 @@ void DropDown::open() {
 void DropDown::placeList() {
   layOutNow();
   Rectangle& content = *row_->parent()->find<Rectangle>();
-  // The list's own edges stay as they are.
+  // The list's margins keep their size.
   float edges = &content == list_.get() ? 0 : list_->height() - content.object().parent()->find<Rectangle>()->height();
-  list_->setHeight(std::min(content.height() + edges, mostHeight_));
+  list_->setHeight(std::min(content.height() + edges, maxHeight_));
   constexpr float gap = 10;
   auto hang = [&](float edge, float direction) {
     list_->setAnchors({{0, edge}, {1, edge}});
@@ -98,7 +98,7 @@ void DropDown::onFrame() {
   if (!isOpen() || !pointerWentDown()) return;
   for (Ref<SceneObject> above = widgetAt(pointerPosition()); above; above = above->parent())
     if (above == &object()) return;
-  close();  // the player turned to something else
+  close();  // a touch elsewhere closes the list
 }
 
 }  // namespace platform

@@ -1,4 +1,4 @@
-// One choice of several, which are listed while it is open.
+// A drop-down list.
 #pragma once
 
 #include "platform/interface/Control.h"
@@ -9,23 +9,23 @@ namespace platform {
 
 struct Option {
   std::string text;
-  Asset<Texture> picture;
+  Asset<Texture> texture;
   DESCRIBED_RECORD
 };
 
-class DropDown : public Control, public TakesClicks {
+class DropDown : public Control, public ClickHandler {
  public:
   Event<int> changed;
-  // They show the choice until code writes something else there.
+  // Updated whenever the selection changes; code may overwrite them.
   Ref<Label> caption;
-  Ref<Image> captionPicture;
+  Ref<Image> captionImage;
 
   const List<Option>& options() const { return options_; }
-  void setOptions(List<Option> options);  // the first is chosen, silently
+  void setOptions(List<Option> options);  // selects the first option without raising `changed`
   void addOption(Option option) { options_.add(std::move(option)); }
 
   int value() const { return value_; }
-  void setValue(int value);  // tells the listeners if it changes
+  void setValue(int value);  // raises `changed` if the value differs
   void setValueSilently(int value);
 
   void open();
@@ -46,10 +46,10 @@ class DropDown : public Control, public TakesClicks {
   List<Option> options_;
   int value_ = 0;
   List<Call> onChange_;
-  // Hidden while it is closed. It hangs below, or above where the screen ends, and scrolls when it would be too high.
+  // Hidden while closed. Opens downwards, or upwards near the screen's edge, and scrolls if higher than maxHeight.
   Ref<Rectangle> list_;
-  float mostHeight_ = 480;
-  Ref<SceneObject> row_;  // in the list's content: a button with a label and, if wanted, an image below it
+  float maxHeight_ = 480;
+  Ref<SceneObject> row_;  // the row template in the list's content: a button with a label and an optional image
   List<Ref<SceneObject>> rows_;
 };
 

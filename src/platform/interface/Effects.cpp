@@ -12,7 +12,7 @@ DESCRIPTION(Shine, GraphicEffect, duration, pause, loop, play, stop)
 void GraphicEffect::onEnabled() { canvasesChanged(); }
 void GraphicEffect::onDisabled() { canvasesChanged(); }
 
-void ImageEffect::apply(PictureEffects& effects) const {
+void ImageEffect::apply(EffectParameters& effects) const {
   if (mode == EffectMode::greyScale) effects.grey = std::max(effects.grey, factor);
   if (mode == EffectMode::color) {
     effects.colored = factor;
@@ -21,7 +21,7 @@ void ImageEffect::apply(PictureEffects& effects) const {
   if (mode == EffectMode::pixelation) effects.pixelation = factor;
 }
 
-void Dissolve::apply(PictureEffects& effects) const {
+void Dissolve::apply(EffectParameters& effects) const {
   effects.dissolved = factor;
   effects.paint = color;
 }
@@ -40,7 +40,7 @@ void Shine::onFrame() {
   if (time_ > duration + (loop ? pause : 0)) time_ = loop ? 0 : -1;
 }
 
-void Shine::apply(PictureEffects& effects) const {
+void Shine::apply(EffectParameters& effects) const {
   if (time_ >= 0 && duration > 0) effects.shine = time_ / duration;
 }
 

@@ -1,4 +1,4 @@
-// Changes to how the image or label on the same object is drawn. Each can be switched on and off like any component.
+// Shader effects for the image or label on the same object.
 #pragma once
 
 #include "platform/interface/Graphic.h"
@@ -7,7 +7,7 @@ namespace platform {
 
 class GraphicEffect : public Component {
  public:
-  virtual void apply(PictureEffects& effects) const = 0;
+  virtual void apply(EffectParameters& effects) const = 0;
   DESCRIBED(GraphicEffect)
 
  protected:
@@ -20,41 +20,41 @@ ENUM(EffectMode, none, greyScale, color, pixelation)
 class ImageEffect : public GraphicEffect {
  public:
   EffectMode mode = EffectMode::greyScale;
-  Share factor = 1;
-  Color color;  // for that mode: the image turns into it
+  Fraction factor = 1;
+  Color color;  // the target colour in `color` mode
 
   DESCRIBED(ImageEffect)
-  void apply(PictureEffects& effects) const override;
+  void apply(EffectParameters& effects) const override;
 };
 
-// The image goes away in small pieces, with a bright edge.
+// Dissolves the image with noise, leaving a glowing edge.
 class Dissolve : public GraphicEffect {
  public:
-  Share factor = 0;  // 1: it is gone
+  Fraction factor = 0;  // 1: fully dissolved
   Color color{1, 0.8f, 0.4f, 1};
 
   DESCRIBED(Dissolve)
-  void apply(PictureEffects& effects) const override;
+  void apply(EffectParameters& effects) const override;
 };
 
 // A gleam that runs across the image.
 class Shine : public GraphicEffect {
  public:
   float duration = 0.7f;  // in seconds
-  float pause = 2;        // between two, when it loops
+  float pause = 2;        // seconds between loops
   bool loop = false;
 
   void play();
   void stop();  // the gleam vanishes at once
 
   DESCRIBED(Shine)
-  void apply(PictureEffects& effects) const override;
+  void apply(EffectParameters& effects) const override;
 
  protected:
   void onFrame() override;
 
  private:
-  float time_ = -1;  // since the gleam began; below 0: there is none
+  float time_ = -1;  // seconds since the gleam began; negative: not playing
 };
 
 }  // namespace platform

@@ -1,4 +1,4 @@
-// What there is to see of a widget: the common part of images and labels.
+// The base class of visible widgets: images and labels.
 #pragma once
 
 #include <memory>
@@ -9,24 +9,24 @@ namespace platform {
 
 class Painter;
 
-// How an image's picture is changed before it is shown. See Effects.h.
-struct PictureEffects {
-  Share grey, colored, pixelation, dissolved;
-  float shine = -1;  // where the gleam is: 0 to 1 across the image; outside there is none
-  Color paint;       // it is coloured with this, or glows so where it dissolves
-  friend bool operator==(const PictureEffects&, const PictureEffects&) = default;
+// The shader inputs that the components in Effects.h set.
+struct EffectParameters {
+  Fraction grey, colored, pixelation, dissolved;
+  float shine = -1;  // the gleam's position, 0 to 1 across the image; none outside that range
+  Color paint;       // the colour of the `colored` effect and of the dissolving edge
+  friend bool operator==(const EffectParameters&, const EffectParameters&) = default;
 };
 
 class Graphic : public Component {
  public:
   Color color;
-  bool takesTouches = true;  // otherwise they go to what lies behind
+  bool touchable = true;  // false lets touches pass through
 
   DESCRIBED(Graphic)
 
-  // For whoever draws ------------------------------------------------------------------------------------------
+  // Used by the canvas -----------------------------------------------------------------------------------------
 
-  // Whether it looks different from the last time it was asked. Colour and size are not meant.
+  // Whether anything but colour and size has changed since the last call.
   virtual bool lookChanged() = 0;
   virtual void draw(Painter& painter) = 0;
   std::shared_ptr<struct DrawnGraphic> drawn;

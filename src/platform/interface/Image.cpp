@@ -4,8 +4,8 @@
 
 namespace platform {
 
-DESCRIPTION(Image, Graphic, picture, fill, fillFrom, keepAspect, cover, slices, sliceScale, radius, lowerColor, rim,
-            hollow, rimColor, lowerRimColor, shadow, shadowOffset, shadowColor, takePictureSize)
+DESCRIPTION(Image, Graphic, texture, fill, fillFrom, keepAspect, cover, slices, sliceScale, radius, lowerColor, border,
+            hollow, borderColor, lowerBorderColor, shadow, shadowOffset, shadowColor, sizeToTexture)
 
 namespace {
 
@@ -13,9 +13,9 @@ using Corners = std::vector<Painter::Corner>;
 
 constexpr Color white;
 
-Corners cornersOf(Rect place, Rect uv) {
+Corners cornersOf(Rect position, Rect uv) {
   auto corner = [&](float x, float y) {
-    return Painter::Corner{{place.x + x * place.width, place.y + y * place.height},
+    return Painter::Corner{{position.x + x * position.width, position.y + y * position.height},
                            {uv.x + x * uv.width, uv.y + (1 - y) * uv.height},
                            white,
                            white};
@@ -28,8 +28,8 @@ Rect middleOf(Rect whole, Vector2 share) {
           whole.height * share.y};
 }
 
-// The part that is filled, as up to two convex shapes.
-std::vector<Corners> filled(const Corners& whole, Rect area, const ImageLook& look) {
+// Clips the image to its fill amount. Returns up to two convex polygons.
+std::vector<Corners> filledPart(const Corners& whole, Rect area, const ImageLook& look) {
   float share = look.fill;
   if (share == 1) return {whole};
   if (share == 0) return {};
@@ -49,7 +49,7 @@ std::vector<Corners> filled(const Corners& whole, Rect area, const ImageLook& lo
   float side = look.fillFrom == FillFrom::clockwise ? 1 : -1;
   Vector2 middle{area.x + area.width / 2, area.y + area.height / 2};
   float angle = 2 * pi * share;
-  Vector2 edge{side * std::cos(angle), -std::sin(angle)};  // points back over what is filled already
+  Vector2 edge{side * std::cos(angle), -std::sin(angle)};  // the normal that points into the filled part
   auto half = [&](float sign) { return cut(whole, {sign, 0}, sign * middle.x); };
   if (share <= 0.5f) return {cut(half(side), -edge, dot(-edge, middle))};
   return {half(side), cut(half(-side), -edge, dot(-edge, middle))};
@@ -57,10 +57,10 @@ std::vector<Corners> filled(const Corners& whole, Rect area, const ImageLook& lo
 
 }  // namespace
 
-void Image::takePictureSize() {
-  if (!picture) return;
+void Image::sizeToTexture() {
+  if (!texture) return;
   if (Rectangle* rectangle = rectangleOf(object()))
-    rectangle->setSize({static_cast<float>(picture->width()), static_cast<float>(picture->height())});
+    rectangle->setSize({static_cast<float>(texture->width()), static_cast<float>(texture->height())});
 }
 
 bool Image::lookChanged() {
@@ -73,11 +73,11 @@ bool Image::lookChanged() {
 void Image::drawShadow(Painter& painter) const {
   const Rect& area = painter.area;
   float reach = shadow / 2;
-  Rect place{area.x + shadowOffset.x - reach, area.y + shadowOffset.y - reach, area.width + shadow,
-             area.height + shadow};
-  Corners corners = cornersOf(place, {});
+  Rect position{area.x + shadowOffset.x - reach, area.y + shadowOffset.y - reach, area.width + shadow,
+                area.height + shadow};
+  Corners corners = cornersOf(position, {});
   for (Painter::Corner& corner : corners) corner.color = shadowColor;
-  Painter::Plate plate{{place.x + place.width / 2, place.y + place.height / 2},
+  Painter::Plate plate{{position.x + position.width / 2, position.y + position.height / 2},
                        {area.width / 2, area.height / 2},
                        std::max(radius, reach / 2),
                        shadow};
@@ -92,10 +92,10 @@ void Image::draw(Painter& painter) {
   if (shadow > 0) drawShadow(painter);
 
   Rect area = painter.area;
-  PicturePlace from;
+  AtlasRegion from;
   PaintKind kind = PaintKind::plain;
-  if (picture) {
-    Vector2 size{static_cast<float>(picture->width()), static_cast<float>(picture->height())};
+  if (texture) {
+    Vector2 size{static_cast<float>(texture->width()), static_cast<float>(texture->height())};
     if (size.x == 0 || size.y == 0) return;
     if (keepAspect) {
       float scale = std::min(area.width / size.x, area.height / size.y);
@@ -104,26 +104,26 @@ void Image::draw(Painter& painter) {
     }
     bool sliced = slices != std::array<float, 4>{};
     float shown = sliced ? sliceScale : std::max(area.width / size.x, area.height / size.y);
-    from = placeOfPicture(picture, shown * painter.pixelsPerUnit);
+    from = atlasRegionOf(texture, shown * painter.pixelsPerUnit);
     if (cover) from.uv = middleOf(from.uv, Vector2{area.width / size.x, area.height / size.y} / shown);
-    kind = from.source.whole ? PaintKind::picture : PaintKind::sheet;
+    kind = from.source.whole ? PaintKind::texture : PaintKind::atlasPage;
   }
 
   Painter::Plate plate{{area.x + area.width / 2, area.y + area.height / 2},
                        {area.width / 2, area.height / 2},
                        std::min({radius, area.width / 2, area.height / 2}),
                        0,
-                       rim};
+                       border};
   auto shade = [&](Corners& corners) {
     for (Painter::Corner& corner : corners) {
-      float height = (corner.place.y - area.y) / area.height;
+      float height = (corner.position.y - area.y) / area.height;
       corner.color = hollow ? Color{0, 0, 0, 0} : color * blend(lowerColor, white, height);
-      corner.edgeColor = blend(lowerRimColor, rimColor, height);
+      corner.edgeColor = blend(lowerBorderColor, borderColor, height);
       corner.edgeColor.a *= color.a;
     }
   };
-  for (const auto& [place, uv] : parts(area, from.uv)) {
-    for (Corners& corners : filled(cornersOf(place, uv), area, *this)) {
+  for (const auto& [position, uv] : parts(area, from.uv)) {
+    for (Corners& corners : filledPart(cornersOf(position, uv), area, *this)) {
       shade(corners);
       painter.shape(corners, kind, plate, from.source);
     }
@@ -131,10 +131,10 @@ void Image::draw(Painter& painter) {
 }
 
 std::vector<std::pair<Rect, Rect>> Image::parts(Rect area, Rect uv) const {
-  if (!picture || slices == std::array<float, 4>{}) return {{area, uv}};
+  if (!texture || slices == std::array<float, 4>{}) return {{area, uv}};
   auto [left, bottom, right, top] = slices;
-  float width = static_cast<float>(picture->width()), height = static_cast<float>(picture->height());
-  // Where there is no room for both edges they share what there is.
+  float width = static_cast<float>(texture->width()), height = static_cast<float>(texture->height());
+  // Shrink the borders if opposite ones don't fit together.
   float across = std::min(sliceScale, area.width / std::max(left + right, 1.0f)),
         along = std::min(sliceScale, area.height / std::max(bottom + top, 1.0f));
   float x[] = {0, left * across, area.width - right * across, area.width};
@@ -144,9 +144,9 @@ std::vector<std::pair<Rect, Rect>> Image::parts(Rect area, Rect uv) const {
   std::vector<std::pair<Rect, Rect>> result;
   for (int row = 0; row < 3; ++row)
     for (int column = 0; column < 3; ++column) {
-      Rect place{area.x + x[column], area.y + y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
-      if (place.width <= 0 || place.height <= 0) continue;
-      result.push_back({place,
+      Rect position{area.x + x[column], area.y + y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
+      if (position.width <= 0 || position.height <= 0) continue;
+      result.push_back({position,
                         {uv.x + u[column] * uv.width, uv.y + (1 - v[row + 1]) * uv.height,
                          (u[column + 1] - u[column]) * uv.width, (v[row + 1] - v[row]) * uv.height}});
     }

@@ -1,5 +1,5 @@
-// A picture, or a plain plate with round corners, a rim and a soft shadow. Plates are drawn by formula, so that they
-// are sharp at any size; pictures may have round corners, too.
+// An image widget: a texture or a plain plate, with optional round corners, border and drop shadow. The shape is a
+// distance field in the shader, so it is sharp at any size.
 #pragma once
 
 #include "platform/drawing/Texture.h"
@@ -7,26 +7,25 @@
 
 namespace platform {
 
-// The side at which a partly filled image begins; the last two go round it from the top.
+// Where a partial fill starts. The radial fills start at the top.
 ENUM(FillFrom, left, right, bottom, top, clockwise, counterClockwise)
 
 struct ImageLook {
-  Asset<Texture> picture;  // none: a plate in the image's colour
-  Share fill = 1;          // how much of it is there: progress bars, rings
+  Asset<Texture> texture;  // null: a plain plate in the image's colour
+  Fraction fill = 1;       // the visible part, for progress bars and rings
   FillFrom fillFrom = FillFrom::left;
-  bool keepAspect = false;  // as large as fits into the rectangle; otherwise stretched
-  bool cover = false;       // fills the rectangle without being stretched: what juts out is cut off
-  // Edges of the picture that keep their size while the middle is stretched: left, bottom, right and top, in its
-  // pixels.
+  bool keepAspect = false;  // fit inside the rectangle instead of stretching
+  bool cover = false;       // fill the rectangle and crop instead of stretching
+  // Nine-slice borders in texture pixels: left, bottom, right, top.
   std::array<float, 4> slices{};
-  float sliceScale = 1;  // units for a pixel of those edges
+  float sliceScale = 1;  // canvas units per border pixel
 
   float radius = 0;  // of the corners; half the height makes a pill
-  Color lowerColor;  // multiplied with the colour towards the lower edge
-  float rim = 0;
-  bool hollow = false;  // only the rim is there: a ring, a frame
-  Color rimColor{1, 1, 1, 0.2f}, lowerRimColor{1, 1, 1, 0.05f};
-  float shadow = 0;  // how far it is blurred; 0: none
+  Color lowerColor;  // vertical gradient: multiplies the colour at the lower edge
+  float border = 0;
+  bool hollow = false;  // draw only the border
+  Color borderColor{1, 1, 1, 0.2f}, lowerBorderColor{1, 1, 1, 0.05f};
+  float shadow = 0;  // blur radius; 0: no shadow
   Vector2 shadowOffset{0, -4};
   Color shadowColor{0, 0, 0, 0.35f};
 
@@ -35,8 +34,8 @@ struct ImageLook {
 
 class Image : public Graphic, public ImageLook {
  public:
-  // Takes the size of its picture, a unit for a pixel.
-  void takePictureSize();
+  // Resizes the rectangle to one unit per texture pixel.
+  void sizeToTexture();
 
   DESCRIBED(Image)
 
@@ -45,7 +44,7 @@ class Image : public Graphic, public ImageLook {
 
  private:
   void drawShadow(Painter& painter) const;
-  // Where each part of the picture goes.
+  // The nine-slice quads, as pairs of area and texture coordinates.
   std::vector<std::pair<Rect, Rect>> parts(Rect area, Rect uv) const;
   ImageLook drawn_;
 };

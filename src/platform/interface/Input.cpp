@@ -7,6 +7,7 @@
 #include "platform/drawing/Display.h"
 #include "platform/interface/Pointer.h"
 #include "platform/scene/Frame.h"
+#include "platform/scene/FrameStepsInternal.h"
 #include "platform/services/Application.h"
 
 namespace platform {
@@ -14,8 +15,8 @@ namespace platform {
 namespace {
 
 struct Input {
-  // Waiting for their frame. One that doesn't fit into this one any more (a release right after its press) returns
-  // false and waits with all behind it.
+  // Queued input events. One that must wait for the next frame (a release right after its press) returns false, and
+  // holds back those behind it.
   std::deque<std::function<bool()>> reports;
 
   List<Touch> touches;
@@ -47,18 +48,18 @@ void beginFrame() {
   input.keys.clear();
 }
 
-void turnOfInput() {
-  Display::readEvents();
-  beginFrame();
-  while (!input.reports.empty() && input.reports.front()()) input.reports.pop_front();
-  if (!input.touches.empty()) input.pointer = input.touches[0].position;
-  tellWidgetsOfTouches();
-}
-const bool registered = atPhase(Phase::input, &turnOfInput);
-
 void report(std::function<bool()> change) { input.reports.push_back(std::move(change)); }
 
 }  // namespace
+
+void updateInput() {
+  Display::readEvents();
+  fitCanvasesToScreen();  // the window may have been resized
+  beginFrame();
+  while (!input.reports.empty() && input.reports.front()()) input.reports.pop_front();
+  if (!input.touches.empty()) input.pointer = input.touches[0].position;
+  dispatchTouches();
+}
 
 int screenWidth() { return Display::width(); }
 int screenHeight() { return Display::height(); }

@@ -1,12 +1,12 @@
-// Brings the canvases' triangles and textures onto the screen.
+// Uploads the canvases' triangles and textures, and draws them.
 #include <Ogre.h>
 
 #include <map>
 #include <optional>
 
-#include "platform/drawing/CardInternal.h"
 #include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/DisplayInternal.h"
+#include "platform/drawing/GpuResourcesInternal.h"
 #include "platform/interface/CanvasContent.h"
 #include "platform/interface/Input.h"
 #include "platform/text/GlyphPages.h"
@@ -22,13 +22,13 @@ constexpr const char* fragmentSource =
 #include "platform/interface/shaders/widget.frag"
     ;
 
-// What is drawn with the same textures. A canvas in the world stands in OGRE's scene with it.
+// One batch of a canvas. World canvases add these to OGRE's render queue.
 class DrawCall final : public Ogre::Renderable {
  public:
   DrawCall() {
     std::size_t offset = 0;
     auto add = [&](Ogre::VertexElementType type, Ogre::VertexElementSemantic meaning, unsigned short number = 0) {
-      offset += points_.vertexDeclaration->addElement(0, offset, type, meaning, number).getSize();
+      offset += vertexData_.vertexDeclaration->addElement(0, offset, type, meaning, number).getSize();
     };
     add(Ogre::VET_FLOAT3, Ogre::VES_POSITION);
     add(Ogre::VET_FLOAT2, Ogre::VES_TEXTURE_COORDINATES, 0);
@@ -43,9 +43,9 @@ class DrawCall final : public Ogre::Renderable {
   void read(const Batch& from, const Ogre::HardwareVertexBufferSharedPtr& vertices,
             const Ogre::HardwareIndexBufferSharedPtr& indices) {
     batch = from;
-    points_.vertexBufferBinding->setBinding(0, vertices);
-    points_.vertexStart = from.firstVertex;
-    points_.vertexCount = from.vertices;
+    vertexData_.vertexBufferBinding->setBinding(0, vertices);
+    vertexData_.vertexStart = from.firstVertex;
+    vertexData_.vertexCount = from.vertices;
     corners_.indexBuffer = indices;
     corners_.indexStart = from.firstIndex;
     corners_.indexCount = from.indices;
@@ -58,7 +58,7 @@ class DrawCall final : public Ogre::Renderable {
 
   const Ogre::MaterialPtr& getMaterial() const override { return material; }
   void getRenderOperation(Ogre::RenderOperation& operation) override {
-    operation.vertexData = &points_;
+    operation.vertexData = &vertexData_;
     operation.indexData = &corners_;
     operation.operationType = Ogre::RenderOperation::OT_TRIANGLE_LIST;
     operation.useIndexes = true;
@@ -75,16 +75,16 @@ class DrawCall final : public Ogre::Renderable {
   }
 
  private:
-  Ogre::VertexData points_;
+  Ogre::VertexData vertexData_;
   Ogre::IndexData corners_;
 };
 
-// One canvas on the graphics card.
-class CanvasOnCard final : public Ogre::MovableObject {
+// A canvas's GPU buffers.
+class GpuCanvas final : public Ogre::MovableObject {
  public:
-  CanvasOnCard() : MovableObject("canvas " + text(++made_)) {}
+  GpuCanvas() : MovableObject("canvas " + text(++made_)) {}
 
-  // True when it changed.
+  // Uploads the triangles if they changed, and returns whether they did.
   bool refresh(const CanvasContent& content) {
     if (version_ == content.version) return false;
     version_ = content.version;
@@ -99,7 +99,7 @@ class CanvasOnCard final : public Ogre::MovableObject {
       indices_ =
           manager.createIndexBuffer(Ogre::HardwareIndexBuffer::IT_16BIT, triangles.indices.size() * 3 / 2, usage);
     bounds_.setNull();
-    for (const Vertex& vertex : triangles.vertices) bounds_.merge(drawing::toOgre(vertex.place));
+    for (const Vertex& vertex : triangles.vertices) bounds_.merge(drawing::toOgre(vertex.position));
     vertices_->writeData(0, triangles.vertices.size() * sizeof(Vertex), triangles.vertices.data(), true);
     indices_->writeData(0, triangles.indices.size() * sizeof(std::uint16_t), triangles.indices.data(), true);
     for (std::size_t i = 0; i < calls.size(); ++i) {
@@ -112,23 +112,23 @@ class CanvasOnCard final : public Ogre::MovableObject {
 
   std::vector<std::unique_ptr<DrawCall>> calls;
 
-  // In the world.
+  // For world canvases.
   void standAt(const SceneObject& object) {
     if (!isAttached()) drawing::scene().getRootSceneNode()->attachObject(this);
     setVisibilityFlags(1u << (object.layer() & 31));
-    for (auto& call : calls) call->place = object.position();
+    for (auto& call : calls) call->position = object.position();
   }
-  ~CanvasOnCard() override { detachFromParent(); }
+  ~GpuCanvas() override { detachFromParent(); }
   const Ogre::String& getMovableType() const override {
     static const Ogre::String name = "Canvas";
     return name;
   }
   const Ogre::AxisAlignedBox& getBoundingBox() const override { return Ogre::AxisAlignedBox::BOX_INFINITE; }
   Ogre::Real getBoundingRadius() const override { return 0; }
-  // A sign that is out of sight, or too far off to be more than a few points, costs nothing.
+  // Culls a world canvas that is outside the frustum or only a few pixels large.
   void _notifyCurrentCamera(Ogre::Camera* eye) override {
     MovableObject::_notifyCurrentCamera(eye);
-    constexpr float smallest = 0.004f;  // its size at a distance of 1
+    constexpr float smallest = 0.004f;  // size divided by distance
     mBeyondFarDistance = bounds_.isNull() || !eye->isVisible(bounds_) ||
                          bounds_.getSize().length() < smallest * bounds_.distance(eye->getDerivedPosition());
   }
@@ -194,12 +194,13 @@ Ogre::MaterialPtr makeMaterial(const std::string& name, bool inWorld) {
   return material;
 }
 
-class Drawer {
+class InterfaceRenderer {
  public:
-  Drawer() : onScreen_(makeMaterial("widgets", false)), inWorld_(makeMaterial("widgets in the world", true)) {
+  InterfaceRenderer()
+      : onScreen_(makeMaterial("widgets", false)), inWorld_(makeMaterial("widgets in the world", true)) {
     nothing_ = makeTexture("no picture", 1, 1, Ogre::PF_BYTE_RGBA);
-    // An earlier window took what had changed.
-    for (PictureSheet& sheet : pictureSheets()) sheet.changedFrom = 0, sheet.changedTo = PictureSheet::size;
+    // A previous window consumed the dirty ranges, so upload everything.
+    for (AtlasPage& atlasPage : atlasPages()) atlasPage.changedFrom = 0, atlasPage.changedTo = AtlasPage::size;
     for (GlyphPage& page : glyphPages()) page.changed = {0, 0, GlyphPage::width, GlyphPage::height};
   }
 
@@ -207,10 +208,10 @@ class Drawer {
     auto& contents = canvasContents();
     for (auto& content : contents) content->paint();
     uploadPages();
-    std::map<const Canvas*, CanvasOnCard> former = std::exchange(canvases_, {});
+    std::map<const Canvas*, GpuCanvas> former = std::exchange(canvases_, {});
     for (auto& content : contents) {
       auto known = former.extract(&content->canvas);
-      CanvasOnCard& canvas = known ? canvases_.insert(std::move(known)).position->second : canvases_[&content->canvas];
+      GpuCanvas& canvas = known ? canvases_.insert(std::move(known)).position->second : canvases_[&content->canvas];
       bool changed = canvas.refresh(*content);
       if (content->canvas.outermost().place == CanvasPlace::screen) continue;
       canvas.standAt(content->canvas.object());
@@ -241,34 +242,35 @@ class Drawer {
 
  private:
   void setTextures(Ogre::Pass& pass, const Batch& batch) {
-    pass.getTextureUnitState(0)->setTexture(pictureOf(batch.picture));
-    pass.getTextureUnitState(1)->setTexture(batch.glyphPage < 0 ? nothing_
-                                                                : pages_[static_cast<std::size_t>(batch.glyphPage)]);
+    pass.getTextureUnitState(0)->setTexture(pictureOf(batch.texture));
+    pass.getTextureUnitState(1)->setTexture(
+        batch.glyphPage < 0 ? nothing_ : glyphTextures_[static_cast<std::size_t>(batch.glyphPage)]);
   }
 
-  const Ogre::TexturePtr& pictureOf(const PictureSource& source) {
-    if (source.whole) return drawing::onCard(*source.whole);
-    return source.sheet < 0 ? nothing_ : sheets_[static_cast<std::size_t>(source.sheet)];
+  const Ogre::TexturePtr& pictureOf(const TextureSource& source) {
+    if (source.whole) return drawing::gpu(*source.whole);
+    return source.atlasPage < 0 ? nothing_ : atlasTextures_[static_cast<std::size_t>(source.atlasPage)];
   }
 
   void uploadPages() {
-    auto& sheets = pictureSheets();
+    auto& sheets = atlasPages();
     for (std::size_t i = 0; i < sheets.size(); ++i) {
-      if (i == sheets_.size())
-        sheets_.push_back(
-            makeTexture("pictures " + text(int(i)), PictureSheet::size, PictureSheet::size, Ogre::PF_BYTE_RGBA));
-      PictureSheet& sheet = sheets[i];
-      if (sheet.changedFrom < sheet.changedTo)
-        uploadRows(sheets_[i], sheet.pixels.data(), sheet.changedFrom, sheet.changedTo);
-      sheet.changedFrom = sheet.changedTo = 0;
+      if (i == atlasTextures_.size())
+        atlasTextures_.push_back(
+            makeTexture("pictures " + text(int(i)), AtlasPage::size, AtlasPage::size, Ogre::PF_BYTE_RGBA));
+      AtlasPage& atlasPage = sheets[i];
+      if (atlasPage.changedFrom < atlasPage.changedTo)
+        uploadRows(atlasTextures_[i], atlasPage.pixels.data(), atlasPage.changedFrom, atlasPage.changedTo);
+      atlasPage.changedFrom = atlasPage.changedTo = 0;
     }
     auto& pages = glyphPages();
     for (std::size_t i = 0; i < pages.size(); ++i) {
-      if (i == pages_.size())
-        pages_.push_back(makeTexture("letters " + text(int(i)), GlyphPage::width, GlyphPage::height, Ogre::PF_L8));
+      if (i == glyphTextures_.size())
+        glyphTextures_.push_back(
+            makeTexture("letters " + text(int(i)), GlyphPage::width, GlyphPage::height, Ogre::PF_L8));
       GlyphPage& page = pages[i];
       if (page.changed.left < page.changed.right)
-        uploadRows(pages_[i], page.pixels.data(), page.changed.top, page.changed.bottom);
+        uploadRows(glyphTextures_[i], page.pixels.data(), page.changed.top, page.changed.bottom);
       page.changed = {};
     }
   }
@@ -276,16 +278,16 @@ class Drawer {
   Ogre::MaterialPtr onScreen_, inWorld_;
   int clones_ = 0;
   Ogre::TexturePtr nothing_;
-  std::vector<Ogre::TexturePtr> sheets_, pages_;
-  std::map<const Canvas*, CanvasOnCard> canvases_;
+  std::vector<Ogre::TexturePtr> atlasTextures_, glyphTextures_;
+  std::map<const Canvas*, GpuCanvas> canvases_;
 };
-std::optional<Drawer> drawer;
+std::optional<InterfaceRenderer> renderer;
 
 constexpr int beforeCameras = 500, overEverything = 1000;
-const bool registered = drawing::at(drawing::Turn::opened, overEverything, [](float) { drawer.emplace(); }) &&
-                        drawing::at(drawing::Turn::beforeFrame, beforeCameras, [](float) { drawer->prepare(); }) &&
-                        drawing::at(drawing::Turn::afterScene, overEverything, [](float) { drawer->draw(); }) &&
-                        drawing::at(drawing::Turn::closing, 0, [](float) { drawer.reset(); });
+const bool registered = drawing::at(drawing::Turn::opened, overEverything, [](float) { renderer.emplace(); }) &&
+                        drawing::at(drawing::Turn::beforeFrame, beforeCameras, [](float) { renderer->prepare(); }) &&
+                        drawing::at(drawing::Turn::afterScene, overEverything, [](float) { renderer->draw(); }) &&
+                        drawing::at(drawing::Turn::closing, 0, [](float) { renderer.reset(); });
 
 }  // namespace
 }  // namespace platform

@@ -5,7 +5,7 @@
 
 namespace platform {
 
-DESCRIPTION(Label, Graphic, text, font, size, smallestSize, bold, capitals, tags, across, along, wrap, overflow,
+DESCRIPTION(Label, Graphic, text, font, size, minSize, bold, capitals, tags, alignX, alignY, wrap, overflow,
             lineSpacing, outline, outlineColor, shadow, shadowOffset, shadowColor, setText)
 
 Vector2 Label::neededSize(float width) const {
@@ -28,7 +28,7 @@ std::size_t Label::byteAt(Vector2 point) const {
 
 bool Label::lookChanged() {
   TextStyle& style = *this;
-  style.color = color.withAlpha(1);  // its alpha can change without a new layout
+  style.color = color.withAlpha(1);  // alpha can change without a new layout
   if (!stretched_ && text == drawnText_ && style == drawnStyle_) return false;
   fresh_ = fresh_ && text == drawnText_ && style == drawnStyle_;
   drawnText_ = text;
@@ -37,7 +37,7 @@ bool Label::lookChanged() {
 }
 
 void Label::refreshLayout(Vector2 box, float pixelsPerUnit) {
-  // While it grows or shrinks its letters are stretched, and drawn anew once it rests.
+  // While the scale is changing the glyphs are stretched; they are rasterised again once it stops.
   bool resting = pixelsPerUnit == lastPixelsPerUnit_;
   lastPixelsPerUnit_ = pixelsPerUnit;
   fresh_ = fresh_ && box == box_ && layout_.pagesVersion == glyphPagesVersion();
@@ -55,10 +55,10 @@ void Label::draw(Painter& painter) {
   const Rect& area = painter.area;
   refreshLayout({area.width, area.height}, painter.pixelsPerUnit);
 
-  // Letters are sharp on whole pixels only.
+  // Snap to whole pixels, for sharp glyphs.
   Vector2 start{area.x, area.y};
-  bool upright = painter.world.x.y == 0 && painter.world.y.x == 0;
-  if (!stretched_ && upright && painter.pixelsPerUnit != anyScale) {
+  bool vertical = painter.world.x.y == 0 && painter.world.y.x == 0;
+  if (!stretched_ && vertical && painter.pixelsPerUnit != anyScale) {
     Vector3 corner = painter.world.point({start.x, start.y, 0});
     start += Vector2{std::round(corner.x) - corner.x, std::round(corner.y) - corner.y} / painter.pixelsPerUnit;
   }
@@ -72,7 +72,7 @@ void Label::draw(Painter& painter) {
                    {{low.x, high.y}, {left, top}, quad.color, {}},
                    {high, {right, top}, quad.color, {}},
                    {{high.x, low.y}, {right, bottom}, quad.color, {}}},
-                  quad.field ? PaintKind::letterField : PaintKind::letter, {}, {}, quad.page);
+                  quad.field ? PaintKind::distanceField : PaintKind::letter, {}, {}, quad.page);
   }
 }
 

@@ -6,21 +6,21 @@
 
 namespace platform {
 
-PLATFORM_ENUM_NAMES(inline, Across, left, centre, right)
-PLATFORM_ENUM_NAMES(inline, Along, top, middle, bottom)
+PLATFORM_ENUM_NAMES(inline, AlignX, left, centre, right)
+PLATFORM_ENUM_NAMES(inline, AlignY, top, middle, bottom)
 PLATFORM_ENUM_NAMES(inline, Overflow, show, ellipsis)
 
 class Label : public Graphic, public TextStyle {
  public:
   using Graphic::color;
   std::string text;
-  Label() { along = Along::middle; }
+  Label() { alignY = AlignY::middle; }
   void setText(std::string text) { this->text = std::move(text); }
 
-  // The room that the text takes when lines break at this width.
+  // The text's size when wrapped at this width.
   Vector2 neededSize(float width = INFINITY) const;
 
-  // Where a caret stands before the letter at a byte, and the byte nearest to a point; places as in rect().
+  // The caret's rectangle before a byte offset, and the byte offset nearest to a point, in the coordinates of rect().
   Rect caret(std::size_t byte) const;
   std::size_t byteAt(Vector2 point) const;
 
@@ -44,8 +44,8 @@ class Label : public Graphic, public TextStyle {
     float width = -1;
     Vector2 size;
   } measured_;
-  bool fresh_ = false;      // the layout still fits text and style
-  bool stretched_ = false;  // its letters were drawn for another size
+  bool fresh_ = false;      // layout_ matches the text and style
+  bool stretched_ = false;  // the glyphs were rasterised for another scale
 };
 
 }  // namespace platform

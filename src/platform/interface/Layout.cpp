@@ -3,12 +3,12 @@
 namespace platform {
 
 RECORD_DESCRIPTION(Padding, left, right, top, bottom)
-DESCRIPTION(Layout, Component, padding, across, along)
-DESCRIPTION(LineLayout, Layout, spacing, stretch, share)
+DESCRIPTION(Layout, Component, padding, alignX, alignY)
+DESCRIPTION(LineLayout, Layout, spacing, stretch, distribute)
 DESCRIPTION(HorizontalLayout, LineLayout)
 DESCRIPTION(VerticalLayout, LineLayout)
 DESCRIPTION(GridLayout, Layout, cellSize, spacing, count, columnsFirst)
-DESCRIPTION(ContentSize, Component, horizontal, vertical, mostWidth)
+DESCRIPTION(ContentSize, Component, horizontal, vertical, maxWidth)
 
 // All layouts, from the outermost inwards -----------------------------------------------------------------------------
 
@@ -22,7 +22,7 @@ struct Element {
 struct Elements {
   List<Element> all;
   std::uint32_t tree = 0;
-  bool moved = false;  // something was resized or put elsewhere since this was cleared
+  bool moved = false;  // set whenever a rectangle is moved or resized
 };
 Elements elements;
 
@@ -37,7 +37,7 @@ void sortElements() {
   elements.tree = SceneObject::treeVersion();
   for (Element& element : elements.all)
     element.depth = depthOf(element.layout ? element.layout->object() : element.content->object());
-  // An object's own size comes before the places of its children, which are arranged from the innermost outwards.
+  // Sorted so that, in reverse, inner layouts come first and an object is sized before its children are positioned.
   std::stable_sort(elements.all.begin(), elements.all.end(), [](const Element& a, const Element& b) {
     return a.depth != b.depth ? a.depth < b.depth : a.layout && !b.layout;
   });
@@ -58,15 +58,13 @@ void resize(Rectangle& rectangle, Vector2 size) {
   elements.moved = true;
 }
 
-const bool registered = atPhase(Phase::layout, &layOutNow);
-
 }  // namespace
 
 void layOutNow() {
   sortElements();
-  // Widths go inwards, heights outwards; boxes that fit texts of a new width need a second look.
-  constexpr int mostRounds = 4;
-  for (int round = 0; round < mostRounds; ++round) {
+  // Widths propagate down the tree and heights up; wrapped text can need another pass.
+  constexpr int maxPasses = 4;
+  for (int round = 0; round < maxPasses; ++round) {
     elements.moved = false;
     for (const Element& element : elements.all)
       if (element.layout) element.layout->sizeChildren();
@@ -98,8 +96,8 @@ Vector2 Layout::room() const {
 
 Vector2 Layout::startOf(Vector2 block) const {
   Vector2 free = room() - block;
-  float x = across == Across::left ? 0 : across == Across::centre ? free.x / 2 : free.x;
-  float y = along == Along::bottom ? 0 : along == Along::middle ? free.y / 2 : free.y;
+  float x = alignX == AlignX::left ? 0 : alignX == AlignX::centre ? free.x / 2 : free.x;
+  float y = alignY == AlignY::bottom ? 0 : alignY == AlignY::middle ? free.y / 2 : free.y;
   return {padding.left + x, padding.bottom + y};
 }
 
@@ -117,46 +115,46 @@ void Layout::put(Rectangle& child, Vector2 lowerLeft) const {
 // Rows and columns ----------------------------------------------------------------------------------------------------
 
 Vector2 LineLayout::neededSize() const {
-  bool upright = isUpright();
+  bool vertical = isVertical();
   float length = 0, breadth = 0;
   List<Rectangle*> all = children();
   for (const Rectangle* child : all) {
     Vector2 size = child->size();
-    length += upright ? size.y : size.x;
-    breadth = std::max(breadth, upright ? size.x : size.y);
+    length += vertical ? size.y : size.x;
+    breadth = std::max(breadth, vertical ? size.x : size.y);
   }
   length += spacing * static_cast<float>(std::max(all.count() - 1, 0));
-  return (upright ? Vector2{breadth, length} : Vector2{length, breadth}) +
+  return (vertical ? Vector2{breadth, length} : Vector2{length, breadth}) +
          Vector2{padding.left + padding.right, padding.top + padding.bottom};
 }
 
 void LineLayout::sizeChildren() {
-  bool upright = isUpright();
-  if (!stretch && !share) return;
+  bool vertical = isVertical();
+  if (!stretch && !distribute) return;
   List<Rectangle*> all = children();
   auto count = static_cast<float>(all.count());
   Vector2 room = this->room();
-  float part = ((upright ? room.y : room.x) - spacing * (count - 1)) / count;
+  float part = ((vertical ? room.y : room.x) - spacing * (count - 1)) / count;
   for (Rectangle* child : all) {
     Vector2 size = child->size();
-    if (stretch) (upright ? size.x : size.y) = upright ? room.x : room.y;
-    if (share) (upright ? size.y : size.x) = part;
+    if (stretch) (vertical ? size.x : size.y) = vertical ? room.x : room.y;
+    if (distribute) (vertical ? size.y : size.x) = part;
     resize(*child, size);
   }
 }
 
 void LineLayout::placeChildren() {
-  bool upright = isUpright();
+  bool vertical = isVertical();
   Vector2 block = neededSize() - Vector2{padding.left + padding.right, padding.top + padding.bottom};
   Vector2 start = startOf(block);
-  float next = upright ? start.y + block.y : start.x;
+  float next = vertical ? start.y + block.y : start.x;
   for (Rectangle* child : children()) {
     Vector2 size = child->size();
-    if (upright) next -= size.y;
-    // Each has its own place across the line.
+    if (vertical) next -= size.y;
+    // Each child is aligned separately on the cross axis.
     Vector2 own = startOf(size);
-    put(*child, upright ? Vector2{own.x, next} : Vector2{next, own.y});
-    next += upright ? -spacing : size.x + spacing;
+    put(*child, vertical ? Vector2{own.x, next} : Vector2{next, own.y});
+    next += vertical ? -spacing : size.x + spacing;
   }
 }
 
@@ -205,7 +203,7 @@ void ContentSize::fit() {
   if (Ref<Layout> layout = object().find<Layout>()) {
     needed = layout->neededSize();
   } else if (Ref<Label> label = object().find<Label>()) {
-    needed = label->neededSize(!horizontal ? size.x : mostWidth > 0 ? mostWidth : INFINITY);
+    needed = label->neededSize(!horizontal ? size.x : maxWidth > 0 ? maxWidth : INFINITY);
   }
   resize(*own, {horizontal ? needed.x : size.x, vertical ? needed.y : size.y});
 }

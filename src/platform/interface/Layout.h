@@ -1,5 +1,5 @@
-// Rows, columns and grids that arrange the active children of their object, in the order of the tree. They do it every
-// frame before it is drawn; switched off they leave the children where they are.
+// Rows, columns and grids that arrange their object's active children in tree order, every frame before drawing. A
+// disabled layout leaves the children where they are.
 #pragma once
 
 #include "platform/interface/Label.h"
@@ -14,13 +14,13 @@ struct Padding {
 class Layout : public Component {
  public:
   Padding padding;
-  // Where the children stand when there is more room than they need.
-  Across across = Across::left;
-  Along along = Along::top;
+  // Alignment of the children when there is spare room.
+  AlignX alignX = AlignX::left;
+  AlignY alignY = AlignY::top;
 
-  // The room that the children need, padding included.
+  // The size that the children need, including padding.
   virtual Vector2 neededSize() const = 0;
-  // Gives the children the sizes that depend on this object's own.
+  // Sets those sizes of the children that depend on this object's size.
   virtual void sizeChildren() {}
   virtual void placeChildren() = 0;
 
@@ -30,21 +30,21 @@ class Layout : public Component {
   void onEnabled() override;
   void onDisabled() override;
   List<Rectangle*> children() const;
-  // Puts a child's lower left corner at a place, counted from that of this object.
+  // Positions a child's lower left corner relative to this object's.
   void put(Rectangle& child, Vector2 lowerLeft) const;
-  // The lower left corner of a block of this size, by `across` and `along`.
+  // The lower left corner of an aligned block of this size.
   Vector2 startOf(Vector2 block) const;
-  Vector2 room() const;  // within the padding
+  Vector2 room() const;  // the size inside the padding
 };
 
-// The common part of rows and columns.
+// The base class of rows and columns.
 class LineLayout : public Layout {
  public:
   float spacing = 0;
-  bool stretch = false;  // children take the whole room across the line
-  bool share = false;    // and share the room along it
+  bool stretch = false;     // children fill the cross axis
+  bool distribute = false;  // children share the main axis equally
 
-  virtual bool isUpright() const = 0;
+  virtual bool isVertical() const = 0;
 
   DESCRIBED(LineLayout)
   Vector2 neededSize() const override;
@@ -54,20 +54,20 @@ class LineLayout : public Layout {
 
 class HorizontalLayout : public LineLayout {
  public:
-  bool isUpright() const override { return false; }
+  bool isVertical() const override { return false; }
   DESCRIBED(HorizontalLayout)
 };
 
 class VerticalLayout : public LineLayout {
  public:
-  bool isUpright() const override { return true; }
+  bool isVertical() const override { return true; }
   DESCRIBED(VerticalLayout)
 };
 
 class GridLayout : public Layout {
  public:
   Vector2 cellSize{100, 100}, spacing;
-  int count = 0;              // in a row, or in a column; 0: as many as there is room for
+  int count = 0;              // cells per row (or column); 0: as many as fit
   bool columnsFirst = false;  // fills one column after the other
 
   DESCRIBED(GridLayout)
@@ -83,7 +83,7 @@ class GridLayout : public Layout {
 class ContentSize : public Component {
  public:
   bool horizontal = false, vertical = true;
-  float mostWidth = 0;  // above 0: labels break their lines here
+  float maxWidth = 0;  // if above 0, labels wrap at this width
 
   DESCRIBED(ContentSize)
   void fit();
@@ -93,7 +93,7 @@ class ContentSize : public Component {
   void onDisabled() override;
 };
 
-// Everything is in its place when this returns, not only before the next drawing.
+// Runs all layouts immediately instead of before the next draw.
 void layOutNow();
 
 }  // namespace platform

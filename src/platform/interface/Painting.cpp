@@ -12,7 +12,7 @@ std::uint32_t packed(Color color) {
 }
 
 Painter::Corner between(const Painter::Corner& a, const Painter::Corner& b, float t) {
-  return {a.place + (b.place - a.place) * t, a.uv + (b.uv - a.uv) * t, blend(a.color, b.color, t),
+  return {a.position + (b.position - a.position) * t, a.uv + (b.uv - a.uv) * t, blend(a.color, b.color, t),
           blend(a.edgeColor, b.edgeColor, t)};
 }
 
@@ -24,26 +24,26 @@ void Triangles::clear() {
   batches.clear();
 }
 
-Batch& Triangles::batchFor(const PictureSource& picture, int glyphPage, std::size_t count) {
-  constexpr std::size_t most = 65536;  // what two bytes count
+Batch& Triangles::batchFor(const TextureSource& texture, int glyphPage, std::size_t count) {
+  constexpr std::size_t most = 65536;  // the limit of 16-bit indices
   if (!batches.empty()) {
     Batch& last = batches.back();
-    bool samePicture = picture.any() || last.picture.any() || picture == last.picture;
+    bool samePicture = texture.any() || last.texture.any() || texture == last.texture;
     bool samePage = glyphPage < 0 || last.glyphPage < 0 || glyphPage == last.glyphPage;
     if (samePicture && samePage && last.vertices + count <= most) {
-      if (!picture.any()) last.picture = picture;
+      if (!texture.any()) last.texture = texture;
       if (glyphPage >= 0) last.glyphPage = glyphPage;
       return last;
     }
   }
-  batches.push_back({picture, glyphPage, static_cast<std::uint32_t>(vertices.size()), 0,
+  batches.push_back({texture, glyphPage, static_cast<std::uint32_t>(vertices.size()), 0,
                      static_cast<std::uint32_t>(indices.size()), 0});
   return batches.back();
 }
 
 void Triangles::add(const Triangles& others) {
   for (const Batch& from : others.batches) {
-    Batch& to = batchFor(from.picture, from.glyphPage, from.vertices);
+    Batch& to = batchFor(from.texture, from.glyphPage, from.vertices);
     auto shift = static_cast<std::uint16_t>(to.vertices);
     vertices.insert(vertices.end(), others.vertices.begin() + from.firstVertex,
                     others.vertices.begin() + from.firstVertex + from.vertices);
@@ -60,7 +60,7 @@ std::vector<Painter::Corner> cut(const std::vector<Painter::Corner>& corners, Ve
   std::vector<Painter::Corner> kept;
   for (std::size_t i = 0; i < corners.size(); ++i) {
     const Painter::Corner &here = corners[i], &next = corners[(i + 1) % corners.size()];
-    float depth = dot(inward, here.place) - distance, nextDepth = dot(inward, next.place) - distance;
+    float depth = dot(inward, here.position) - distance, nextDepth = dot(inward, next.position) - distance;
     if (depth >= 0) kept.push_back(here);
     if ((depth < 0) != (nextDepth < 0)) kept.push_back(between(here, next, depth / (depth - nextDepth)));
   }
@@ -79,40 +79,40 @@ bool Painter::sees(float margin) const {
 }
 
 void Painter::shape(const std::vector<Corner>& corners, PaintKind kind, const Plate& plate,
-                    const PictureSource& picture, int glyphPage) {
+                    const TextureSource& texture, int glyphPage) {
   const std::vector<Corner>* shown = &corners;
   std::vector<Corner> clipped;
   if (clip)
     for (const ClipPlane& plane : *clip) {
-      // The plane as the widget sees it.
+      // The plane in the widget's local space.
       Vector2 inward{dot(plane.inward, world.x), dot(plane.inward, world.y)};
       float distance = plane.distance - dot(plane.inward, world.origin);
       bool outside = false;
-      for (const Corner& corner : *shown) outside |= dot(inward, corner.place) < distance;
+      for (const Corner& corner : *shown) outside |= dot(inward, corner.position) < distance;
       if (!outside) continue;
       clipped = cut(*shown, inward, distance);
       shown = &clipped;
     }
   if (shown->size() < 3) return;
 
-  Batch& batch = result.batchFor(picture, glyphPage, shown->size());
+  Batch& batch = result.batchFor(texture, glyphPage, shown->size());
   auto first = static_cast<std::uint16_t>(batch.vertices);
   for (const Corner& corner : *shown) {
     Vertex vertex{};
-    vertex.place = world.point({corner.place.x, corner.place.y, 0});
+    vertex.position = world.point({corner.position.x, corner.position.y, 0});
     vertex.uv = corner.uv;
-    vertex.onPlate = corner.place - plate.middle;
+    vertex.onPlate = corner.position - plate.middle;
     vertex.plate = {plate.half.x, plate.half.y, plate.radius, plate.blur};
     vertex.color = packed(color * corner.color);
     Color edge = effects.dissolved > 0 || effects.colored > 0 ? effects.paint : corner.edgeColor;
     vertex.edgeColor = packed(edge.withAlpha(edge.a * color.a));
     vertex.kind = static_cast<std::uint8_t>(kind);
-    vertex.rim = static_cast<std::uint8_t>(std::clamp(plate.rim * 8, 0.0f, 255.0f));
+    vertex.border = static_cast<std::uint8_t>(std::clamp(plate.border * 8, 0.0f, 255.0f));
     vertex.colored = byte(effects.colored);
     vertex.grey = byte(effects.grey);
     vertex.pixelation = byte(effects.pixelation);
     vertex.dissolved = byte(effects.dissolved);
-    // 0 is no gleam at all, so that it can come in from outside and leave again.
+    // 0 means no gleam; the other values cover its travel from outside to outside.
     vertex.shine = effects.shine < 0 || effects.shine > 1 ? 0 : static_cast<std::uint8_t>(1 + effects.shine * 254);
     result.vertices.push_back(vertex);
   }

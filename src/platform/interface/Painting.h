@@ -1,50 +1,50 @@
-// Widgets as triangles. All kinds of them (pictures, plates, letters) are drawn by one shader from two textures, so
-// that neighbours in drawing order go to the graphics card together. Only for this folder.
+// Turns widgets into triangles. One shader draws images, plates and glyphs from two textures, so that consecutive
+// widgets share a draw call. Internal to this folder.
 #pragma once
 
 #include <cstdint>
 
 #include "platform/interface/Graphic.h"
-#include "platform/interface/PictureSheets.h"
+#include "platform/interface/TextureAtlas.h"
 
 namespace platform {
 
 struct Vertex {
-  Vector3 place;  // in the world; on a screen canvas in pixels
+  Vector3 position;  // in the world; on a screen canvas in pixels
   Vector2 uv;
-  Vector2 onPlate;             // from the middle of the widget, in its units
-  std::array<float, 4> plate;  // half its width and height, the radius of its corners, the width of a blurred edge
+  Vector2 onPlate;             // offset from the widget's centre, in its units
+  std::array<float, 4> plate;  // half width, half height, corner radius, blur width
   std::uint32_t color, edgeColor;
   std::uint8_t kind;     // see PaintKind
-  std::uint8_t rim;      // in eighths of a unit
-  std::uint8_t colored;  // how much it has taken the edge's colour
+  std::uint8_t border;   // in eighths of a unit
+  std::uint8_t colored;  // blend towards edgeColor
   std::uint8_t unused;
   std::uint8_t grey, pixelation, dissolved, shine;
 };
 
-// A letter's field is a picture for all sizes: see text/GlyphPages.h.
-enum class PaintKind : std::uint8_t { plain, sheet, picture, letter, letterField };
+// distanceField is a glyph for all sizes: see text/GlyphPages.h.
+enum class PaintKind : std::uint8_t { plain, atlasPage, texture, letter, distanceField };
 
-// What is drawn with the same two textures.
+// A range of triangles that use the same two textures: one draw call.
 struct Batch {
-  PictureSource picture;
+  TextureSource texture;
   int glyphPage = -1;  // -1: any
   std::uint32_t firstVertex = 0, vertices = 0, firstIndex = 0, indices = 0;
 };
 
 struct Triangles {
   std::vector<Vertex> vertices;
-  std::vector<std::uint16_t> indices;  // from its batch's first vertex
+  std::vector<std::uint16_t> indices;  // relative to the batch's first vertex
   std::vector<Batch> batches;
 
   void clear();
-  // Puts these behind, in the same batch where that is possible.
+  // Appends triangles, extending the last batch where possible.
   void add(const Triangles& others);
-  // The batch for the next triangles.
-  Batch& batchFor(const PictureSource& picture, int glyphPage, std::size_t vertices);
+  // Returns the last batch if it is compatible and has room, otherwise a new one.
+  Batch& batchFor(const TextureSource& texture, int glyphPage, std::size_t vertices);
 };
 
-// The half of the world behind a mask's edge that isn't shown.
+// One edge of a mask. Points with negative depth are clipped.
 struct ClipPlane {
   Vector3 inward;
   float distance;
@@ -52,35 +52,35 @@ struct ClipPlane {
   friend bool operator==(const ClipPlane&, const ClipPlane&) = default;
 };
 
-// What a graphic draws with, in the units of its rectangle, from its pivot.
+// The drawing interface for a Graphic. Coordinates are in its rectangle's units, relative to the pivot.
 class Painter {
  public:
   Rect area;
-  float pixelsPerUnit = 1;  // or anyScale, when it stands in the world
+  float pixelsPerUnit = 1;  // anyScale on a world canvas
   Matrix world;
-  Color color;  // multiplied with everything: the state of a control, the alpha of the groups above
-  PictureEffects effects;
+  Color color;  // the control's tint times the groups' alpha
+  EffectParameters effects;
   const std::vector<ClipPlane>* clip = nullptr;
 
   struct Corner {
-    Vector2 place, uv;
+    Vector2 position, uv;
     Color color, edgeColor;
   };
   struct Plate {
     Vector2 middle, half;
-    float radius = 0, blur = 0, rim = 0;
+    float radius = 0, blur = 0, border = 0;
   };
 
-  // A convex shape; its corners go round it. Colours are multiplied with the painter's.
-  void shape(const std::vector<Corner>& corners, PaintKind kind, const Plate& plate, const PictureSource& picture = {},
+  // Adds a convex polygon. Its colours are multiplied by `color`.
+  void shape(const std::vector<Corner>& corners, PaintKind kind, const Plate& plate, const TextureSource& texture = {},
              int glyphPage = -1);
-  // Whether anything within this far from the area can be seen.
+  // Whether the area, grown by `margin`, is at least partly inside the clip planes.
   bool sees(float margin) const;
 
   Triangles result;
 };
 
-// What of a convex shape lies on that side of a line.
+// Clips a convex polygon to a half plane.
 std::vector<Painter::Corner> cut(const std::vector<Painter::Corner>& corners, Vector2 inward, float distance);
 
 }  // namespace platform

@@ -10,9 +10,9 @@ namespace {
 
 struct Finger {
   Press press;
-  Ref<TakesPresses> presses;
-  Ref<TakesClicks> clicks;
-  Ref<TakesDrags> drags;
+  Ref<PressHandler> presses;
+  Ref<ClickHandler> clicks;
+  Ref<DragHandler> drags;
   bool dragging = false;
 };
 std::map<int, Finger>& fingers() {
@@ -31,7 +31,7 @@ Ref<SceneObject> thingAt(Vector2 position) {
   return thing;
 }
 
-// A finger never rests quite still: from here on it means to move something.
+// In pixels. A resting finger jitters by less than this.
 float dragThreshold() { return 0.07f * screenDpi(); }
 
 template <class T, class Condition>
@@ -53,7 +53,7 @@ Ref<SceneObject> objectOf(const Ref<T>& taker) {
   return component ? &component->object() : nullptr;
 }
 
-// What goes wrong in one widget costs only its own reaction.
+// An exception aborts only that widget's handler.
 template <class T>
 void tell(const Ref<T>& taker, void (T::*event)(const Press&), const Press& press) {
   if (taker) detail::guarded("a touch", [&] { (taker.get()->*event)(press); });
@@ -63,9 +63,9 @@ void begin(const Touch& touch) {
   Finger& finger = fingers()[touch.finger] = {};
   finger.press = {touch.finger, touch.position, touch.position, {}, thingAt(touch.position)};
   finger.press.under = finger.press.pressed;
-  finger.presses = firstAbove<TakesPresses>(finger.press.pressed);
-  finger.clicks = firstAbove<TakesClicks>(finger.press.pressed);
-  tell(finger.presses, &TakesPresses::onPress, finger.press);
+  finger.presses = firstAbove<PressHandler>(finger.press.pressed);
+  finger.clicks = firstAbove<ClickHandler>(finger.press.pressed);
+  tell(finger.presses, &PressHandler::onPress, finger.press);
 }
 
 void move(Finger& finger) {
@@ -73,34 +73,34 @@ void move(Finger& finger) {
   if (!finger.dragging) {
     if (distance(press.position, press.start) < dragThreshold()) return;
     finger.drags =
-        firstAbove<TakesDrags>(press.pressed, [&](const TakesDrags& taker) { return taker.wantsDrag(press); });
+        firstAbove<DragHandler>(press.pressed, [&](const DragHandler& taker) { return taker.wantsDrag(press); });
     if (!finger.drags) return;
     finger.dragging = true;
     press.dragged = objectOf(finger.drags);
     if (press.dragged != objectOf(finger.clicks)) finger.clicks = nullptr;
-    tell(finger.drags, &TakesDrags::onDragBegin, press);
+    tell(finger.drags, &DragHandler::onDragBegin, press);
   }
-  tell(finger.drags, &TakesDrags::onDrag, press);
+  tell(finger.drags, &DragHandler::onDrag, press);
 }
 
 void end(Finger& finger) {
   const Press& press = finger.press;
-  tell(finger.presses, &TakesPresses::onRelease, press);
-  if (finger.clicks && firstAbove<TakesClicks>(press.under) == finger.clicks)
-    tell(finger.clicks, &TakesClicks::onClick, press);
+  tell(finger.presses, &PressHandler::onRelease, press);
+  if (finger.clicks && firstAbove<ClickHandler>(press.under) == finger.clicks)
+    tell(finger.clicks, &ClickHandler::onClick, press);
   if (!finger.dragging) return;
-  tell(firstAbove<TakesDrops>(press.under), &TakesDrops::onDrop, press);
-  tell(finger.drags, &TakesDrags::onDragEnd, press);
+  tell(firstAbove<DropHandler>(press.under), &DropHandler::onDrop, press);
+  tell(finger.drags, &DragHandler::onDragEnd, press);
 }
 
 }  // namespace
 
-bool findInLandscapeWith(Ref<SceneObject> (*find)(Vector2 position)) {
+bool setWorldPicker(Ref<SceneObject> (*find)(Vector2 position)) {
   landscapeFinders().push_back(find);
   return true;
 }
 
-void tellWidgetsOfTouches() {
+void dispatchTouches() {
   for (const Touch& touch : List<Touch>(touches())) {
     if (touch.phase == TouchPhase::began) begin(touch);
     Finger& finger = fingers()[touch.finger];
@@ -110,7 +110,7 @@ void tellWidgetsOfTouches() {
       finger.press.under = thingAt(touch.position);
     if (touch.phase == TouchPhase::moved) move(finger);
     if (touch.phase != TouchPhase::ended) continue;
-    Finger ended = finger;  // what it calls may press again
+    Finger ended = finger;  // a copy: a handler may start a new press
     fingers().erase(touch.finger);
     end(ended);
   }
@@ -124,7 +124,7 @@ Ref<SceneObject> widgetAt(Vector2 position) {
     if (auto hit = (*content)->hit({{position.x, position.y, -inFrontOfAll}, {0, 0, 1}}); hit.graphic)
       return hit.graphic->object();
   }
-  // In the world the nearest is the topmost.
+  // Among world canvases the nearest hit wins.
   CanvasContent::Hit nearest;
   for (auto& content : contents) {
     const Canvas& canvas = content->canvas.outermost();

@@ -1,8 +1,8 @@
-// How widgets learn of touches. The topmost widget under a finger is pressed; each kind of event then goes to the first
-// component from there upwards that takes it. So a list that is dragged still scrolls when the finger began on one of
-// its buttons, and that button is not clicked.
+// Touch events for widgets. The topmost widget under a finger is pressed; each kind of event bubbles up to the first
+// component that handles it. So a list still scrolls when the drag began on one of its buttons, and that button is not
+// clicked.
 //
-// In order: press · begin of a drag · drags · release · click · drop · end of the drag.
+// Order of events: press, drag begin, drags, release, click, drop, drag end.
 #pragma once
 
 #include "platform/interface/Input.h"
@@ -13,50 +13,49 @@ namespace platform {
 struct Press {
   int finger = 0;
   Vector2 start, position, movement;  // in pixels
-  Ref<SceneObject> pressed;           // the widget, or the thing in the landscape, under the finger when it came down
-  Ref<SceneObject> under;             // and what is under it now
-  Ref<SceneObject> dragged;           // whose component takes the drags, once it moves
+  Ref<SceneObject> pressed;           // the widget or world object under the finger when it came down
+  Ref<SceneObject> under;             // what is under the finger now
+  Ref<SceneObject> dragged;           // the object that handles the drag, once it has begun
 };
 
-class TakesPresses {
+class PressHandler {
  public:
-  virtual ~TakesPresses() = default;
+  virtual ~PressHandler() = default;
   virtual void onPress(const Press&) {}
-  virtual void onRelease(const Press&) {}  // wherever the finger went, and also when the widget is hidden by then
+  virtual void onRelease(const Press&) {}  // also if the finger has left the widget, or the widget is hidden
 };
 
-class TakesClicks {
+class ClickHandler {
  public:
-  virtual ~TakesClicks() = default;
+  virtual ~ClickHandler() = default;
   virtual void onClick(const Press&) = 0;  // pressed and released on the same widget
 };
 
-class TakesDrags {
+class DragHandler {
  public:
-  virtual ~TakesDrags() = default;
-  // Asked once the finger has moved far enough; otherwise the drag is offered to the next one above.
+  virtual ~DragHandler() = default;
+  // Asked once the finger passes the drag threshold. If false, the drag is offered to the next handler above.
   virtual bool wantsDrag(const Press&) const { return true; }
   virtual void onDragBegin(const Press&) {}
   virtual void onDrag(const Press&) = 0;
   virtual void onDragEnd(const Press&) {}
 };
 
-// Something was dragged here: press.dragged. To be found, this widget must lie under the finger: what is dragged lets
-// touches through meanwhile.
-class TakesDrops {
+// Receives press.dragged when it is released over this widget. The dragged widget must let touches through meanwhile,
+// or it would hide the target.
+class DropHandler {
  public:
-  virtual ~TakesDrops() = default;
+  virtual ~DropHandler() = default;
   virtual void onDrop(const Press&) = 0;
 };
 
-// The topmost widget at a place on the screen that takes touches; none where there is only landscape.
+// The topmost touchable widget at a screen position, or null.
 Ref<SceneObject> widgetAt(Vector2 position);
 
-// Where no widget lies, things in the landscape are pressed in the same way: whoever knows them tells which one is
-// there, or none. For the life of the program.
-bool findInLandscapeWith(Ref<SceneObject> (*find)(Vector2 position));
+// Sets the function that picks a world object where no widget is hit. That object gets the same events as a widget.
+bool setWorldPicker(Ref<SceneObject> (*find)(Vector2 position));
 
-// The input's turn calls this once its touches are known.
-void tellWidgetsOfTouches();
+// Sends this frame's touches to the widgets.
+void dispatchTouches();
 
 }  // namespace platform

@@ -13,8 +13,9 @@ namespace {
 
 Anchors anchorsNamed(const AssetNode& node) {
   static const std::map<std::string, Anchors> names = [] {
-    std::map<std::string, Anchors> all{
-        {"fill", {{0, 0}, {1, 1}}}, {"fill across", {{0, 0.5f}, {1, 0.5f}}}, {"fill along", {{0.5f, 0}, {0.5f, 1}}}};
+    std::map<std::string, Anchors> all{{"fill", {{0, 0}, {1, 1}}},
+                                       {"fill horizontal", {{0, 0.5f}, {1, 0.5f}}},
+                                       {"fill vertical", {{0.5f, 0}, {0.5f, 1}}}};
     const std::pair<std::string, float> across[] = {{"left", 0}, {"", 0.5f}, {"right", 1}},
                                         along[] = {{"bottom", 0}, {"", 0.5f}, {"top", 1}};
     for (const auto& [side, x] : across)
@@ -92,38 +93,38 @@ Rectangle* rectangleOf(const SceneObject& object) {
   return nullptr;
 }
 
-const Rectangle* Rectangle::around() const {
+const Rectangle* Rectangle::parentRectangle() const {
   SceneObject* parent = object().parent().get();
   const Rectangle* found = parent ? rectangleOf(*parent) : nullptr;
-  return found ? &found->use() : nullptr;
+  return found ? &found->resolved() : nullptr;
 }
 
 Vector2 Rectangle::parentSize() const {
-  const Rectangle* parent = around();
+  const Rectangle* parent = parentRectangle();
   return parent ? parent->extent_ : Vector2{};
 }
 
 Vector2 Rectangle::anchorPoint() const {
-  const Rectangle* parent = around();
+  const Rectangle* parent = parentRectangle();
   if (!parent) return {};
   Vector2 share = anchors_.lowerLeft + (anchors_.upperRight - anchors_.lowerLeft) * pivot_;
   return (share - parent->pivot_) * parent->extent_;
 }
 
-const Rectangle& Rectangle::use() const {
-  if (!settled()) const_cast<Rectangle*>(this)->settle();
+const Rectangle& Rectangle::resolved() const {
+  if (!isResolved()) const_cast<Rectangle*>(this)->resolve();
   return *this;
 }
 
-void Rectangle::settle() {
+void Rectangle::resolve() {
   if (insets_.given()) applyInsets();
-  put(standing());
+  put(currentPosition());
   Vector2 extent = size_ + (anchors_.upperRight - anchors_.lowerLeft) * parentSize();
-  if (!std::isfinite(extent.x + extent.y)) extent = {};  // hugely stretched within something huge
+  if (!std::isfinite(extent.x + extent.y)) extent = {};  // overflow from nested huge sizes
   if (extent == extent_) return;
   extent_ = extent;
   for (int i = 0; i < object().childCount(); ++i)
-    if (Rectangle* child = rectangleOf(*object().child(i))) child->settle();
+    if (Rectangle* child = rectangleOf(*object().child(i))) child->resolve();
 }
 
 void Rectangle::applyInsets() {
@@ -150,7 +151,7 @@ void Rectangle::applyInsets() {
   position_ = {lowerLeft + size_ * pivot_, {NAN, NAN}};
 }
 
-Vector2 Rectangle::standing() const {
+Vector2 Rectangle::currentPosition() const {
   if (std::isnan(position_.placed.x)) return position_.value;
   Vector3 now = object().localPosition();
   return position_.value + (Vector2{now.x, now.y} - position_.placed);
@@ -164,24 +165,24 @@ void Rectangle::put(Vector2 anchored) {
 }
 
 void Rectangle::onParentChanged(Keep keep) {
-  if (!settled()) return;  // never shown: its place is still to come
+  if (!isResolved()) return;  // never shown yet, so it has no position to keep
   if (keep == Keep::world) {
     size_ = extent_ - (anchors_.upperRight - anchors_.lowerLeft) * parentSize();
     Vector3 now = object().localPosition();
     position_ = {Vector2{now.x, now.y} - anchorPoint(), {now.x, now.y}};
   }
-  settle();
+  resolve();
 }
 
 void Rectangle::setAnchoredPosition(Vector2 position) {
-  use();
+  resolved();
   put(position);
 }
 
 void Rectangle::setAnchors(Anchors anchors) {
-  Vector2 low = lowerLeftOffset(), high = upperRightOffset(), around = parentSize();
-  low += (anchors_.lowerLeft - anchors.lowerLeft) * around;
-  high += (anchors_.upperRight - anchors.upperRight) * around;
+  Vector2 low = lowerLeftOffset(), high = upperRightOffset(), parentRectangle = parentSize();
+  low += (anchors_.lowerLeft - anchors.lowerLeft) * parentRectangle;
+  high += (anchors_.upperRight - anchors.upperRight) * parentRectangle;
   anchors_ = anchors;
   setOffsets(low, high);
 }
@@ -190,7 +191,7 @@ void Rectangle::setPivot(Vector2 pivot) {
   if (pivot == pivot_) return;
   Vector2 low = lowerLeftOffset(), high = upperRightOffset();
   pivot_ = pivot;
-  extent_ = {NAN, NAN};  // children hang from the pivot, so they move
+  extent_ = {NAN, NAN};  // children are positioned relative to the pivot, so they move
   setOffsets(low, high);
 }
 
@@ -199,19 +200,19 @@ void Rectangle::setSize(Vector2 size) {
 }
 
 void Rectangle::setSizeDelta(Vector2 delta) {
-  use();
+  resolved();
   size_ = delta;
-  settle();
+  resolve();
 }
 
-Vector2 Rectangle::lowerLeftOffset() const { return use().standing() - size_ * pivot_; }
-Vector2 Rectangle::upperRightOffset() const { return use().standing() + size_ * (Vector2{1, 1} - pivot_); }
+Vector2 Rectangle::lowerLeftOffset() const { return resolved().currentPosition() - size_ * pivot_; }
+Vector2 Rectangle::upperRightOffset() const { return resolved().currentPosition() + size_ * (Vector2{1, 1} - pivot_); }
 
 void Rectangle::setOffsets(Vector2 lowerLeft, Vector2 upperRight) {
   insets_ = {};
   size_ = upperRight - lowerLeft;
   put(lowerLeft + size_ * pivot_);
-  settle();
+  resolve();
 }
 
 Rect Rectangle::rect() const {

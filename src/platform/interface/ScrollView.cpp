@@ -8,7 +8,7 @@ DESCRIPTION(Carousel, Component, snap, snapTime, scrollTo)
 
 // Where the content is ------------------------------------------------------------------------------------------------
 
-const Rectangle& ScrollView::frame() const {
+const Rectangle& ScrollView::viewport() const {
   Ref<SceneObject> parent = content->object().parent();
   const Rectangle* rectangle = parent ? rectangleOf(*parent) : nullptr;
   if (!rectangle) throw Error("the content of " + object().path() + " hangs in no rectangle");
@@ -23,12 +23,12 @@ Rect ScrollView::contentArea() const {
 
 Vector2 ScrollView::range() const {
   Rect area = contentArea();
-  Vector2 room = frame().size();
+  Vector2 room = viewport().size();
   return {horizontal ? std::max(area.width - room.x, 0.0f) : 0, vertical ? std::max(area.height - room.y, 0.0f) : 0};
 }
 
 Vector2 ScrollView::position() const {
-  Rect area = contentArea(), room = frame().rect();
+  Rect area = contentArea(), room = viewport().rect();
   Vector2 way = range();
   return {way.x > 0 ? (room.x - area.x) / way.x : 0, way.y > 0 ? (room.y - area.y) / way.y : 1};
 }
@@ -39,7 +39,7 @@ void ScrollView::setPosition(Vector2 position) {
 }
 
 Vector2 ScrollView::overshoot() const {
-  Rect area = contentArea(), room = frame().rect();
+  Rect area = contentArea(), room = viewport().rect();
   auto beyond = [](float low, float high, float roomLow, float roomHigh) {
     if (high - low <= roomHigh - roomLow) return 0.0f;
     return low > roomLow ? low - roomLow : std::min(high - roomHigh, 0.0f);
@@ -69,27 +69,27 @@ void ScrollView::onDragBegin(const Press&) {
 
 void ScrollView::onDrag(const Press& press) {
   if (!content) return;
-  Vector3 scale = frame().object().worldScale();
+  Vector3 scale = viewport().object().worldScale();
   if (scale.x == 0 || scale.y == 0) return;
   Vector2 way{press.movement.x / scale.x, press.movement.y / scale.y}, most = range(), pulled = overshoot();
   if (most.x == 0 && stopsAtEnds_) way.x = 0;
   if (most.y == 0 && stopsAtEnds_) way.y = 0;
   if (!horizontal) way.x = 0;
   if (!vertical) way.y = 0;
-  // Beyond its ends it follows reluctantly.
-  constexpr float reluctant = 0.4f;
-  if (stopsAtEnds_ && pulled.x * way.x > 0) way.x *= reluctant;
-  if (stopsAtEnds_ && pulled.y * way.y > 0) way.y *= reluctant;
+  // Rubber band: beyond its ends the content follows only this fraction of the drag.
+  constexpr float overscrollFactor = 0.4f;
+  if (stopsAtEnds_ && pulled.x * way.x > 0) way.x *= overscrollFactor;
+  if (stopsAtEnds_ && pulled.y * way.y > 0) way.y *= overscrollFactor;
   moveBy(way);
   if (realFrameTime() > 0) velocity_ = blend(velocity_, way / realFrameTime(), 0.4f);
 }
 
 void ScrollView::onDragEnd(const Press&) { dragged_ = false; }
 
-void ScrollView::glide() {
+void ScrollView::applyInertia() {
   float seconds = realFrameTime();
   if (dragged_) {
-    velocity_ *= std::exp(-8 * seconds);  // a finger that rests before it lets go throws nothing
+    velocity_ *= std::exp(-8 * seconds);  // a finger that rests before it lifts leaves no inertia
     return;
   }
   constexpr float slowest = 15;
@@ -119,7 +119,7 @@ void ScrollView::followWheel() {
 // Bars ----------------------------------------------------------------------------------------------------------------
 
 void ScrollView::onEnabled() {
-  // Code may have moved the content and the bars apart meanwhile: the content stays.
+  // Code may have changed the content and the bars independently while disabled; the content wins.
   shownPosition_ = {-1, -1};
   if (horizontalBar) barValue_.x = horizontalBar->value();
   if (verticalBar) barValue_.y = verticalBar->value();
@@ -130,7 +130,7 @@ void ScrollView::onDisabled() {
   stop();
 }
 
-void ScrollView::tieBar(const Ref<ScrollBar>& bar, float Vector2::*axis, float seen) {
+void ScrollView::syncBar(const Ref<ScrollBar>& bar, float Vector2::*axis, float seen) {
   if (!bar) return;
   bar->setHandleSize(seen);
   if (bar->value() != barValue_.*axis) {
@@ -148,11 +148,11 @@ void ScrollView::tieBar(const Ref<ScrollBar>& bar, float Vector2::*axis, float s
 void ScrollView::onLateFrame() {
   if (!content) return;
   followWheel();
-  glide();
-  Vector2 before = shownPosition_, room = frame().size();
+  applyInertia();
+  Vector2 before = shownPosition_, room = viewport().size();
   Rect area = contentArea();
-  tieBar(horizontalBar, &Vector2::x, room.x / std::max(area.width, 1.0f));
-  tieBar(verticalBar, &Vector2::y, room.y / std::max(area.height, 1.0f));
+  syncBar(horizontalBar, &Vector2::x, room.x / std::max(area.width, 1.0f));
+  syncBar(verticalBar, &Vector2::y, room.y / std::max(area.height, 1.0f));
   shownPosition_ = position();
   if (shownPosition_ != before && before != Vector2{-1, -1}) moved.raise(shownPosition_);
 }
@@ -162,7 +162,7 @@ void ScrollView::onLateFrame() {
 ScrollView& Carousel::view() const {
   Ref<ScrollView> view = object().find<ScrollView>();
   if (!view) throw Error("the carousel " + object().path() + " has no scroll view");
-  view->stopsAtEnds_ = false;  // the outermost cards come to the middle, too
+  view->stopsAtEnds_ = false;  // so that the first and last cards can be centred
   return *view;
 }
 
@@ -173,11 +173,11 @@ List<Ref<Rectangle>> Carousel::cards() const {
   return found;
 }
 
-// How far the content must move to bring a card to the middle of the frame.
-float Carousel::wayTo(const Rectangle& card) const {
-  const Rectangle& frame = view().frame();
-  Rect room = frame.rect();
-  Vector3 centre = frame.object().toLocal(card.centre());
+// How far the content must move to centre a card in the viewport.
+float Carousel::offsetTo(const Rectangle& card) const {
+  const Rectangle& viewport = view().viewport();
+  Rect room = viewport.rect();
+  Vector3 centre = viewport.object().toLocal(card.centre());
   return view().vertical && !view().horizontal ? room.y + room.height / 2 - centre.y
                                                : room.x + room.width / 2 - centre.x;
 }
@@ -199,7 +199,7 @@ void Carousel::scrollTo(int index) {
 void Carousel::jumpTo(int index) {
   scrollTo(index);
   if (target_ < 0) return;
-  float way = wayTo(*cards()[target_]);
+  float way = offsetTo(*cards()[target_]);
   view().moveBy(view().vertical && !view().horizontal ? Vector2{0, way} : Vector2{way, 0});
   target_ = -1;
 }
@@ -210,27 +210,27 @@ void Carousel::onLateFrame() {
   ScrollView& view = this->view();
   List<Ref<Rectangle>> all = view.content ? cards() : List<Ref<Rectangle>>();
   if (all.empty()) return;
-  bool upright = view.vertical && !view.horizontal;
-  float speed = upright ? view.velocity_.y : view.velocity_.x;
+  bool vertical = view.vertical && !view.horizontal;
+  float speed = vertical ? view.velocity_.y : view.velocity_.x;
 
   if (view.isDragged()) target_ = -1;
   if (target_ < 0) {
-    // Thrown, it comes to rest on a card farther on.
-    constexpr float reach = 0.1f;  // seconds of its speed
+    // After a flick it snaps to a card further on.
+    constexpr float reach = 0.1f;  // seconds of inertia to look ahead
     float coming = view.isDragged() ? 0 : speed * reach;
     int nearest = 0;
     for (int i = 1; i < all.count(); ++i)
-      if (std::abs(wayTo(*all[i]) - coming) < std::abs(wayTo(*all[nearest]) - coming)) nearest = i;
+      if (std::abs(offsetTo(*all[i]) - coming) < std::abs(offsetTo(*all[nearest]) - coming)) nearest = i;
     select(nearest);
-    if (view.isDragged() || snap == SnapMode::none || wayTo(*all[nearest]) == 0) return;
+    if (view.isDragged() || snap == SnapMode::none || offsetTo(*all[nearest]) == 0) return;
     target_ = nearest;
     view.stop();
   }
   if (target_ >= all.count()) target_ = all.count() - 1;
-  float way = wayTo(*all[target_]);
+  float way = offsetTo(*all[target_]);
   constexpr float arrived = 0.5f;
   float step = std::abs(way) < arrived || snapTime <= 0 ? way : way * (1 - std::exp(-5 * realFrameTime() / snapTime));
-  view.moveBy(upright ? Vector2{0, step} : Vector2{step, 0});
+  view.moveBy(vertical ? Vector2{0, step} : Vector2{step, 0});
   if (step == way) target_ = -1;
 }
 

@@ -3,13 +3,13 @@
 namespace platform {
 
 DESCRIPTION(Slider, Control, from_, to_, value_, wholeNumbers_, direction_, onChange_, filled_, handle_, setValue)
-DESCRIPTION(ScrollBar, Control, value_, handleSize_, upright_, handle_, setValue)
+DESCRIPTION(ScrollBar, Control, value_, handleSize_, vertical_, handle_, setValue)
 DESCRIPTION(ProgressBar, Component, value_, filled_, setValue)
 
 namespace {
 
-// Where on the way through an object's rectangle a finger is, from its left and lower edge.
-Vector2 shareOf(const SceneObject& room, Vector2 position) {
+// A screen position as fractions of an object's rectangle, from its lower left corner.
+Vector2 fractionAt(const SceneObject& room, Vector2 position) {
   Rectangle* rectangle = rectangleOf(room);
   if (!rectangle) return {};
   Vector3 local = room.toLocal({position.x, position.y, room.position().z});
@@ -17,12 +17,12 @@ Vector2 shareOf(const SceneObject& room, Vector2 position) {
   return {(local.x - area.x) / std::max(area.width, 1.0f), (local.y - area.y) / std::max(area.height, 1.0f)};
 }
 
-// Fills the part of the parent between two shares of its width or height.
-void stretch(const Ref<Rectangle>& part, bool upright, float from, float to) {
+// Anchors the part between two fractions of its parent's width or height.
+void stretch(const Ref<Rectangle>& part, bool vertical, float from, float to) {
   if (!part) return;
   Anchors anchors = part->anchors();
-  (upright ? anchors.lowerLeft.y : anchors.lowerLeft.x) = from;
-  (upright ? anchors.upperRight.y : anchors.upperRight.x) = to;
+  (vertical ? anchors.lowerLeft.y : anchors.lowerLeft.x) = from;
+  (vertical ? anchors.upperRight.y : anchors.upperRight.x) = to;
   Vector2 low = part->lowerLeftOffset(), high = part->upperRightOffset();
   part->setAnchors(anchors);
   part->setOffsets(low, high);
@@ -37,7 +37,7 @@ float Slider::fitting(float value) const {
   return wholeNumbers_ ? static_cast<float>(rounded(value)) : value;
 }
 
-float Slider::share() const { return to_ == from_ ? 0 : (value_ - from_) / (to_ - from_); }
+float Slider::fraction() const { return to_ == from_ ? 0 : (value_ - from_) / (to_ - from_); }
 
 void Slider::setValue(float value) {
   if (fitting(value) == value_) return;
@@ -61,9 +61,9 @@ void Slider::setRange(float from, float to) {
 
 void Slider::showValue() {
   bool reversed = direction_ == SlideDirection::left || direction_ == SlideDirection::down;
-  float at = reversed ? 1 - share() : share();
-  reversed ? stretch(filled_, isUpright(), at, 1) : stretch(filled_, isUpright(), 0, at);
-  stretch(handle_, isUpright(), at, at);
+  float at = reversed ? 1 - fraction() : fraction();
+  reversed ? stretch(filled_, isVertical(), at, 1) : stretch(filled_, isVertical(), 0, at);
+  stretch(handle_, isVertical(), at, at);
 }
 
 void Slider::onPress(const Press& press) {
@@ -71,10 +71,10 @@ void Slider::onPress(const Press& press) {
   if (isHeld()) follow(press.position);
 }
 
-// Moved across, the finger scrolls the list that the slider stands in.
+// A drag across the slider's axis goes to the enclosing scroll view.
 bool Slider::wantsDrag(const Press& press) const {
   Vector2 way = press.position - press.start;
-  return (std::abs(way.y) > std::abs(way.x)) == isUpright();
+  return (std::abs(way.y) > std::abs(way.x)) == isVertical();
 }
 
 void Slider::onDrag(const Press& press) {
@@ -83,7 +83,7 @@ void Slider::onDrag(const Press& press) {
 
 void Slider::follow(Vector2 position) {
   SceneObject* part = handle_ ? &handle_->object() : filled_ ? &filled_->object() : &object();
-  Vector2 at = shareOf(part == &object() ? object() : *part->parent(), position);
+  Vector2 at = fractionAt(part == &object() ? object() : *part->parent(), position);
   float share = direction_ == SlideDirection::right  ? at.x
                 : direction_ == SlideDirection::left ? 1 - at.x
                 : direction_ == SlideDirection::up   ? at.y
@@ -94,7 +94,7 @@ void Slider::follow(Vector2 position) {
 // ScrollBar -----------------------------------------------------------------------------------------------------------
 
 void ScrollBar::setValue(float value) {
-  if (Share(value) == value_) return;
+  if (Fraction(value) == value_) return;
   setValueSilently(value);
   auto listeners = changed;
   listeners.raise(value_);
@@ -106,14 +106,14 @@ void ScrollBar::setValueSilently(float value) {
 }
 
 void ScrollBar::setHandleSize(float size) {
-  if (Share(size) == handleSize_) return;
+  if (Fraction(size) == handleSize_) return;
   handleSize_ = size;
   showValue();
 }
 
 void ScrollBar::showValue() {
   float from = value_ * (1 - handleSize_);
-  stretch(handle_, upright_, from, from + handleSize_);
+  stretch(handle_, vertical_, from, from + handleSize_);
   bool needed = handleSize_ < 1;
   if (handle_) handle_->object().setActive(needed);
   if (Ref<Graphic> groove = object().find<Graphic>()) groove->setEnabled(needed);
@@ -126,9 +126,9 @@ void ScrollBar::onPress(const Press& press) {
 
 void ScrollBar::onDrag(const Press& press) {
   if (!isHeld() || !handle_ || handleSize_ >= 1) return;
-  // The handle's middle comes to the finger.
-  Vector2 at = shareOf(*handle_->object().parent(), press.position);
-  setValue(((upright_ ? at.y : at.x) - handleSize_ / 2) / (1 - handleSize_));
+  // Centre the handle on the finger.
+  Vector2 at = fractionAt(*handle_->object().parent(), press.position);
+  setValue(((vertical_ ? at.y : at.x) - handleSize_ / 2) / (1 - handleSize_));
 }
 
 // ProgressBar ---------------------------------------------------------------------------------------------------------

@@ -1,4 +1,4 @@
-// Values from one end to another: sliders, scroll bars and progress bars.
+// Sliders, scroll bars and progress bars.
 #pragma once
 
 #include "platform/interface/Control.h"
@@ -7,18 +7,18 @@ namespace platform {
 
 ENUM(SlideDirection, right, left, up, down)
 
-class Slider : public Control, public TakesDrags {
+class Slider : public Control, public DragHandler {
  public:
   Event<float> changed;
 
   float value() const { return value_; }
-  // Kept between its ends. Tells the listeners if it changes.
+  // Clamps to the range, and raises `changed` if the value differs.
   void setValue(float value);
   void setValueSilently(float value);
   float from() const { return from_; }
   float to() const { return to_; }
   void setRange(float from, float to);
-  float share() const;  // of the way, 0 to 1
+  float fraction() const;  // the value normalised to [0, 1]
 
   DESCRIBED(Slider)
 
@@ -30,7 +30,7 @@ class Slider : public Control, public TakesDrags {
   void onCreated() override { setValueSilently(value_); }
 
  private:
-  bool isUpright() const { return direction_ == SlideDirection::up || direction_ == SlideDirection::down; }
+  bool isVertical() const { return direction_ == SlideDirection::up || direction_ == SlideDirection::down; }
   float fitting(float value) const;
   void follow(Vector2 position);
   void showValue();
@@ -39,20 +39,19 @@ class Slider : public Control, public TakesDrags {
   bool wholeNumbers_ = false;
   SlideDirection direction_ = SlideDirection::right;
   List<Call> onChange_;
-  // Both lie below the room that the slider moves in: what is filled up to the value, and what stands at it.
+  // The fill and the handle. Each moves within its parent's rectangle.
   Ref<Rectangle> filled_, handle_;
 };
 
-// Shows which part of something long is seen, and moves it. Value 0 is the left or the lower end. There is nothing to
-// see of it while all is seen.
-class ScrollBar : public Control, public TakesDrags {
+// Value 0 is the left or bottom end. The bar is hidden while the whole content is visible.
+class ScrollBar : public Control, public DragHandler {
  public:
   Event<float> changed;
 
   float value() const { return value_; }
   void setValue(float value);
   void setValueSilently(float value);
-  float handleSize() const { return handleSize_; }  // the share that is seen
+  float handleSize() const { return handleSize_; }  // the visible fraction of the content
   void setHandleSize(float size);
 
   DESCRIBED(ScrollBar)
@@ -66,12 +65,12 @@ class ScrollBar : public Control, public TakesDrags {
  private:
   void showValue();
 
-  Share value_ = 0, handleSize_ = 1;
-  bool upright_ = false;
+  Fraction value_ = 0, handleSize_ = 1;
+  bool vertical_ = false;
   Ref<Rectangle> handle_;
 };
 
-// Only shows a value: how much is loaded, earned, left.
+// Displays a value from 0 to 1; not interactive.
 class ProgressBar : public Component {
  public:
   float value() const { return value_; }
@@ -83,7 +82,7 @@ class ProgressBar : public Component {
   void onCreated() override { setValue(value_); }
 
  private:
-  Share value_ = 0;
+  Fraction value_ = 0;
   Ref<Rectangle> filled_;  // grows from its parent's left end
 };
 

@@ -1,16 +1,16 @@
 #include "platform/interface/TextInput.h"
 
-#include "platform/text/Letters.h"
+#include "platform/text/Unicode.h"
 
 namespace platform {
 
-DESCRIPTION(TextInput, Control, text_, mostLetters_, onChange_, onEnd_, label_, hint_, caretLine_, setText, begin, end)
+DESCRIPTION(TextInput, Control, text_, maxLength_, onChange_, onEnd_, label_, hint_, caretLine_, setText, begin, end)
 
 namespace {
 
 int lettersIn(std::string_view text) {
   int letters = 0;
-  for (std::size_t at = 0; at < text.size(); ++letters) readLetter(text, at);
+  for (std::size_t at = 0; at < text.size(); ++letters) readCodePoint(text, at);
   return letters;
 }
 
@@ -94,7 +94,7 @@ void TextInput::take(Key key) {
       [[fallthrough]];
     case Key::erase: {
       std::size_t next = caret_;
-      if (next < text_.size()) readLetter(text_, next);
+      if (next < text_.size()) readCodePoint(text_, next);
       setText(text_.substr(0, caret_) + text_.substr(next));
       return;
     }
@@ -105,9 +105,8 @@ void TextInput::take(Key key) {
 
 void TextInput::insert(std::string_view typed) {
   std::size_t end = 0;
-  for (int room = mostLetters_ > 0 ? mostLetters_ - lettersIn(text_) : INT32_MAX; room > 0 && end < typed.size();
-       --room)
-    readLetter(typed, end);
+  for (int room = maxLength_ > 0 ? maxLength_ - lettersIn(text_) : INT32_MAX; room > 0 && end < typed.size(); --room)
+    readCodePoint(typed, end);
   std::size_t after = caret_ + end;
   std::string text = text_.substr(0, caret_) + std::string(typed.substr(0, end)) + text_.substr(caret_);
   caret_ = after;
@@ -115,7 +114,7 @@ void TextInput::insert(std::string_view typed) {
 }
 
 void TextInput::moveCaret(int letters) {
-  if (letters > 0 && caret_ < text_.size()) readLetter(text_, caret_);
+  if (letters > 0 && caret_ < text_.size()) readCodePoint(text_, caret_);
   if (letters < 0 && caret_ > 0) do
       --caret_;
     while (caret_ > 0 && (text_[caret_] & 0xC0) == 0x80);
@@ -129,7 +128,7 @@ void TextInput::show() {
   }
   if (hint_) hint_->object().setActive(text_.empty() && !writing_);
   if (!label_) return;
-  // The text moves aside when the caret would leave its frame.
+  // Scroll the text to keep the caret inside the field.
   Rectangle& frame = *rectangleOf(label_->object());
   Rect area = frame.rect(), place = label_->caret(caret_);
   frame.setAnchoredX(writing_ ? std::min(area.x + area.width - place.x, 0.0f) : 0);

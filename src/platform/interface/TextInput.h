@@ -1,4 +1,4 @@
-// A line that the player writes.
+// A single-line text field.
 #pragma once
 
 #include "platform/interface/Control.h"
@@ -6,16 +6,16 @@
 
 namespace platform {
 
-class TextInput : public Control, public TakesClicks {
+class TextInput : public Control, public ClickHandler {
  public:
   Event<std::string> changed;
-  Event<std::string> ended;  // the player is done: enter, or a touch elsewhere
+  Event<std::string> ended;  // editing ended, by enter or a touch elsewhere
 
   const std::string& text() const { return text_; }
-  void setText(std::string text);  // tells the listeners if it changes
+  void setText(std::string text);  // raises `changed` if the text differs
   void setTextSilently(std::string text);
 
-  void begin();  // writing
+  void begin();  // starts editing
   void end();
   bool isWriting() const { return writing_; }
 
@@ -34,12 +34,12 @@ class TextInput : public Control, public TakesClicks {
   void show();
 
   std::string text_;
-  int mostLetters_ = 0;  // 0: no limit
+  int maxLength_ = 0;  // 0: no limit
   List<Call> onChange_, onEnd_;
   Ref<Label> label_;          // shows the text
-  Ref<Graphic> hint_;         // seen while there is none
-  Ref<Rectangle> caretLine_;  // below the label
-  std::size_t caret_ = 0;     // the byte before which it stands
+  Ref<Graphic> hint_;         // the placeholder, shown while the text is empty
+  Ref<Rectangle> caretLine_;  // a child of the label
+  std::size_t caret_ = 0;     // byte offset in text_
   bool writing_ = false;
   double writtenAt_ = 0;
 };

@@ -5,14 +5,14 @@
 
 namespace platform {
 
-class Toggle : public Control, public TakesClicks {
+class Toggle : public Control, public ClickHandler {
  public:
   Event<bool> changed;
-  // Exactly one of the toggles of its parent is on, like tabs.
+  // Radio behaviour: exactly one toggle among its siblings is on.
   bool oneOfSiblings = false;
 
   bool isOn() const { return on_; }
-  // Tells the listeners if it changes.
+  // Raises `changed` if the state differs.
   void setOn(bool on);
   void setOnSilently(bool on);
 
@@ -28,11 +28,10 @@ class Toggle : public Control, public TakesClicks {
 
   bool on_ = false;
   List<Call> onChange_;
-  // What shows the state, each if it is there: an image that is only seen while it is on, and a knob that moves from
-  // the left end of its parent to the right one.
+  // Both optional: a check mark shown only while on, and a knob that slides from its parent's left end to the right.
   Ref<Graphic> mark_;
   Ref<Rectangle> knob_;
-  float shown_ = -1;  // between 0, off, and 1, on
+  float shown_ = -1;  // animated state, from 0 (off) to 1 (on)
 };
 
 }  // namespace platform

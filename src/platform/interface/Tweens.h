@@ -1,4 +1,4 @@
-// Tweens of what widgets have: see motion/Tween.h for how they run and end.
+// Tweens for widgets. motion/Tween.h has the general rules.
 //
 //   fade(panel, 1, 0.25f);
 //   co_await slideTo(card, {0, -40}, 0.3f);
@@ -11,16 +11,14 @@
 
 namespace platform {
 
-// How opaque a group is.
-Tween fade(Ref<CanvasGroup> group, float alpha, float seconds, const Gliding& how = {});
-// What it will be when its fade has ended: whoever asks whether a fade is needed compares with this.
-float comingAlpha(Ref<CanvasGroup> group);
+Tween fade(Ref<CanvasGroup> group, float alpha, float seconds, const TweenOptions& options = {});
+// The alpha that the running fade will end on, or the current one. Compare with this to see whether a fade is needed.
+float fadeEndAlpha(Ref<CanvasGroup> group);
 
-Tween fade(Ref<Graphic> graphic, float alpha, float seconds, const Gliding& how = {});
-Tween tint(Ref<Graphic> graphic, Color color, float seconds, const Gliding& how = {});
+Tween fade(Ref<Graphic> graphic, float alpha, float seconds, const TweenOptions& options = {});
+Tween tint(Ref<Graphic> graphic, Color color, float seconds, const TweenOptions& options = {});
 
-// From its anchors to its pivot.
-Tween slideTo(Ref<Rectangle> widget, Vector2 anchoredPosition, float seconds, const Gliding& how = {});
-Tween sizeTo(Ref<Rectangle> widget, Vector2 size, float seconds, const Gliding& how = {});
+Tween slideTo(Ref<Rectangle> widget, Vector2 anchoredPosition, float seconds, const TweenOptions& options = {});
+Tween sizeTo(Ref<Rectangle> widget, Vector2 size, float seconds, const TweenOptions& options = {});
 
 }  // namespace platform

@@ -1,4 +1,4 @@
-// What the window's touches, mouse and keys mean to the game.
+// Translates the window's touch, mouse and key events into game input.
 #include <SDL.h>
 
 #include <map>
@@ -33,7 +33,7 @@ int fingerOf(SDL_FingerID id, bool ends) {
   return finger;
 }
 
-// The window counts from its upper left corner.
+// SDL's origin is the upper left corner.
 Vector2 place(float x, float y) { return {x, static_cast<float>(Display::height()) - y}; }
 Vector2 placeOf(const SDL_TouchFingerEvent& event) {
   return place(event.x * static_cast<float>(Display::width()), event.y * static_cast<float>(Display::height()));

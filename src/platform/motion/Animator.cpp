@@ -2,21 +2,21 @@
 
 #include "platform/basics/Log.h"
 #include "platform/drawing/Camera.h"
-#include "platform/motion/TurnList.h"
+#include "platform/motion/ActiveList.h"
 
 namespace platform {
 
 DESCRIPTION(Animator, Component, states, speed, inRealTime, set, trigger)
 
 namespace {
-TurnList<Animator> animators;
+ActiveList<Animator> animators;
 }
 
-// The cameras, and how well they see who moves.
-class Audience {
+// The active cameras, for the animation's level of detail.
+class CameraSet {
  public:
-  // After how many frames a person at this place has to move on; 0 when nobody would notice.
-  int patience(Vector3 place) const {
+  // Frames between pose updates for a figure at this position; 0 if no camera sees it.
+  int updateInterval(Vector3 place) const {
     int least = 0;
     for (const Ref<Camera>& camera : cameras_)
       if (int frames = patienceOf(*camera, place); frames > 0) least = least > 0 ? std::min(least, frames) : frames;
@@ -28,9 +28,10 @@ class Audience {
     float away = distance(camera.object().position(), place);
     if (away < 5) return 1;
     Vector3 seen = camera.worldToView(place);
-    constexpr float margin = 0.25f;  // a person is wider than a point, and their shadow longer
+    constexpr float margin = 0.25f;  // allows for the figure's width and its shadow
     if (seen.z < 0 || std::abs(seen.x - 0.5f) > 0.5f + margin || std::abs(seen.y - 0.5f) > 0.5f + margin) return 0;
-    float looksAway = away * std::tan(camera.fieldOfView / 2 * toRadians) / 0.577f;  // through a lens of 60 degrees
+    // The equivalent distance at a 60 degree field of view.
+    float looksAway = away * std::tan(camera.fieldOfView / 2 * toRadians) / 0.577f;
     if (looksAway < 25) return 1;
     return looksAway < 50 ? 2 : looksAway < 100 ? 4 : looksAway < 200 ? 12 : 0;
   }
@@ -39,18 +40,18 @@ class Audience {
 };
 
 void Animator::advanceAll() {
-  Audience audience;
-  animators.each([&](Animator& animator) { animator.advance(audience); });
+  CameraSet cameras;
+  animators.each([&](Animator& animator) { animator.advance(cameras); });
 }
 
 void Animator::onEnabled() {
   animators.add(this);
-  puppet_ = Puppet::of(object());
+  mixer_ = PoseMixer::of(object());
   figure_ = object().findBelow<SkinnedRenderer>(Among::all);
 }
 void Animator::onDisabled() { animators.remove(this); }
 
-// Code may set parameters before the first turn, and give it other states later.
+// Sets up for the current `states`. Code may set parameters before the first update, or replace the asset later.
 void Animator::prepare() {
   if (prepared_ == states.shared()) return;
   prepared_ = states.shared();
@@ -88,12 +89,12 @@ float Animator::clipLength() const {
   return states->states[prepared_ == states.shared() ? current_ : 0].length();
 }
 
-void Animator::advance(const Audience& audience) {
+void Animator::advance(const CameraSet& cameras) {
   prepare();
   if (!prepared_) return;
   if (changed_) chooseState();
   play(inRealTime ? realFrameTime() : frameTime());
-  pose(audience);
+  pose(cameras);
   const AnimatorStates::State& state = prepared_->states[current_];
   if (state.next >= 0 && time_ == (state.speed < 0 ? 0 : state.length())) enter(state.next);
 }
@@ -126,9 +127,9 @@ void Animator::enter(int next) {
     triggered = true;
     parameter = {0};
   }
-  changed_ = true;  // others may have waited for this state
+  changed_ = true;  // transitions from this state may be pending
   if (next == current_ && !triggered) return;
-  if (state.clip) puppet_->takeOver();
+  if (state.clip) mixer_->beginCrossfade();
   current_ = next;
   time_ = state.speed < 0 ? state.length() : 0;
   posed_ = false;
@@ -148,15 +149,15 @@ void Animator::play(float seconds) {
   if (fade_ >= 1) named_ = current_;
 }
 
-// Whoever comes into view unposed would stand there for a frame as the state before had them.
-void Animator::pose(const Audience& audience) {
+// A figure that comes into view is posed at once, or it would show its previous state for a frame.
+void Animator::pose(const CameraSet& cameras) {
   const AnimatorStates::State& state = prepared_->states[current_];
   if (!state.clip) return;
   if (figure_ && (posed_ || fade_ < 1)) {
-    int frames = audience.patience(object().position());
+    int frames = cameras.updateInterval(object().position());
     if (frames == 0 || (frameCount() + number_) % frames != 0) return;
   }
-  puppet_->show(state.clip, time_, fade_);
+  mixer_->show(state.clip, time_, fade_);
   posed_ = fade_ >= 1;
 }
 

@@ -1,35 +1,35 @@
-// Moves an object by clips, from one state to the next as its parameters say: people, animals, signs that flip. What
-// the states are stands in an asset (AnimatorStates.h).
+// An animation state machine, driven by parameters: people, animals, flip signs. The states are an asset
+// (AnimatorStates.h).
 //
-// Figures with bones move only as well as a camera sees them: less often from afar, not at all when nobody looks. Their
-// states and clips go on all the same.
+// Skinned meshes are posed less often when far from the camera, and not at all when off screen. Their states and clip
+// times still advance.
 #pragma once
 
 #include "platform/drawing/MeshRenderer.h"
 #include "platform/motion/AnimatorStates.h"
-#include "platform/motion/Puppet.h"
+#include "platform/motion/PoseMixer.h"
 
 namespace platform {
 
-class Audience;
+class CameraSet;
 
 class Animator : public Component {
  public:
   Asset<AnimatorStates> states;
   float speed = 1;
-  bool inRealTime = false;  // goes on while the game is paused
+  bool inRealTime = false;  // ignores the time scale
 
   // An unknown parameter is logged once and changes nothing. Flags are 0 and 1.
   void set(const std::string& parameter, float value);
-  // Sets a flag until a state has been entered by it.
+  // Sets a flag that is cleared when it causes a transition.
   void trigger(const std::string& parameter);
 
-  // The state that it is in: while another one takes over, still the old one.
+  // The current state's name; during a crossfade, still the old state's.
   const std::string& state() const;
-  // Of the clip now playing, in seconds: while another one takes over, already of the new one.
+  // The current clip's length in seconds; during a crossfade, already the new clip's.
   float clipLength() const;
 
-  static void advanceAll();  // once a frame, see Turns.cpp
+  static void advanceAll();  // once a frame, see scene/Frame.cpp
 
   DESCRIBED(Animator)
 
@@ -42,31 +42,31 @@ class Animator : public Component {
     float value;
     bool triggered = false;
   };
-  // How it stands with a state's conditions.
+  // Whether a state's conditions hold.
   struct Entry {
     bool hold = false;
-    bool waits = false;  // they have come true, and it has not been entered since
+    bool waits = false;  // they became true, and the state has not been entered since
   };
 
   void prepare();
-  void advance(const Audience& audience);
+  void advance(const CameraSet& cameras);
   void chooseState();
   bool conditionsHold(const AnimatorStates::State& state) const;
   void enter(int state);
   void play(float seconds);
-  void pose(const Audience& audience);
+  void pose(const CameraSet& cameras);
 
-  std::shared_ptr<AnimatorStates> prepared_;  // what the following belongs to
+  std::shared_ptr<AnimatorStates> prepared_;  // the asset that the members below were set up for
   List<Parameter> parameters_;
-  List<Entry> entries_;          // for each state
-  bool changed_ = false;         // a parameter
-  int named_ = 0, current_ = 0;  // the old state and the new one; the same when none takes over
+  List<Entry> entries_;          // one per state
+  bool changed_ = false;         // a parameter has changed
+  int named_ = 0, current_ = 0;  // the old and the new state; equal outside a crossfade
   float time_ = 0, fade_ = 1;
-  int number_ = ++count_;  // those far away take turns
+  int number_ = ++count_;  // staggers the updates of distant animators
   inline static int count_ = 0;
-  bool posed_ = false;  // as the current state has it
-  Ref<Puppet> puppet_;
-  Ref<SkinnedRenderer> figure_;  // none: its parts are no bones
+  bool posed_ = false;  // the pose is up to date
+  Ref<PoseMixer> mixer_;
+  Ref<SkinnedRenderer> figure_;  // null for rigid objects
 };
 
 }  // namespace platform

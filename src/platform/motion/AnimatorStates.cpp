@@ -4,7 +4,7 @@ namespace platform {
 
 namespace {
 
-// As it is written; names still have to be looked up.
+// A state as authored, before its names are resolved.
 struct WrittenState {
   std::string name, clip, when, next, speedBy;
   List<std::string> from;

@@ -1,4 +1,4 @@
-// The states that an animator can be in, as an asset:
+// An animator's state machine, as an asset:
 //
 //   {
 //     "clips": ["models/people/man.glb"],
@@ -24,18 +24,18 @@ struct AnimatorStates : AssetData {
   };
   struct Condition {
     int parameter = 0;
-    char compares = '!';  // = < > or ! for "is not"
+    char compares = '!';  // one of = < >, or ! for "not equal"
     float with = 0;
     bool holds(float value) const;
   };
   struct State {
     std::string name;
-    std::shared_ptr<const Clip> clip;  // none: everything stays as the state before left it
+    std::shared_ptr<const Clip> clip;  // null: keeps the previous pose
     List<Condition> when;
     List<int> from;
     int next = -1;
     bool repeats = true;
-    float fade = 0.2f;  // seconds in which it takes over
+    float fade = 0.2f;  // crossfade time, in seconds
     float speed = 1;    // below 0 the clip runs backward, from its end
     int speedBy = -1;   // a parameter that the speed is multiplied with
 

@@ -1,4 +1,4 @@
-// Movements as assets: what the parts of an object do over time. A model file brings its own; others are written:
+// Keyframe animation clips. They come from model files, or are written as text:
 //
 //   { "clips": [ {
 //       "name": "open", "length": 0.5,
@@ -8,8 +8,8 @@
 //         { "value": "CanvasGroup.alpha", "keys": [[0, 1], [0.5, 0]] }  // or "Rectangle.size", "Lamp.colour" ...
 //   ] } ] }
 //
-// A key is a time and the value's numbers. "object" is a part's name or the way to it; without one the whole is meant.
-// "value" is the part's position, angles, scale or active, or a component's field.
+// A key is a time followed by the value's numbers. "object" is a descendant's name or path; without it the track
+// animates the root. "value" is position, angles, scale, active, or a component's field.
 #pragma once
 
 #include "platform/assets/Asset.h"
@@ -23,7 +23,7 @@ struct ClipTrack {
   std::string object, value;
   Ease ease = Ease::linear;  // between two keys
   bool stepped = false;      // holds each value until the next key
-  List<float> times;         // rising
+  List<float> times;         // ascending, in seconds
   std::vector<FourNumbers> values;
 
   static ValueType valueType();
@@ -31,15 +31,15 @@ struct ClipTrack {
 
 struct Clip {
   std::string name;
-  float length = 0;  // left out: until the last key
+  float length = 0;  // seconds; defaults to the last key's time
   List<ClipTrack> tracks;
 };
 
-// All movements of one file.
+// All clips of one file.
 class Clips : public AssetData {
  public:
   List<std::shared_ptr<const Clip>> all;
-  // None when there is none of that name. The first one when the name is empty.
+  // Returns null for an unknown name, and the first clip for an empty one.
   std::shared_ptr<const Clip> find(std::string_view name) const;
 
   static std::shared_ptr<Clips> read(const std::string& bytes, const std::string& name);

@@ -1,14 +1,14 @@
 #include "platform/motion/ClipPlayer.h"
 
 #include "platform/basics/Log.h"
-#include "platform/motion/TurnList.h"
+#include "platform/motion/ActiveList.h"
 
 namespace platform {
 
 DESCRIPTION(ClipPlayer, Component, clips, clip, time, speed, repeats, playsWhenShown, play, playClip, stop)
 
 namespace {
-TurnList<ClipPlayer> players;
+ActiveList<ClipPlayer> players;
 }
 
 void ClipPlayer::advanceAll() {
@@ -17,7 +17,7 @@ void ClipPlayer::advanceAll() {
 
 void ClipPlayer::onEnabled() {
   players.add(this);
-  puppet_ = Puppet::of(object());
+  mixer_ = PoseMixer::of(object());
   if (playsWhenShown) play();
 }
 void ClipPlayer::onDisabled() {
@@ -32,7 +32,7 @@ void ClipPlayer::play() {
   if (speed < 0 && time <= 0) time = now->length;
   if (speed >= 0 && time >= now->length) time = 0;
   playing_ = true;
-  puppet_->lookAgain();
+  mixer_->rebind();
 }
 
 void ClipPlayer::playClip(const std::string& name) {
@@ -56,7 +56,7 @@ void ClipPlayer::advance(float seconds) {
     time = speed < 0 ? 0 : now->length;
     playing_ = false;
   }
-  puppet_->show(now, time);
+  mixer_->show(now, time);
 }
 
 }  // namespace platform

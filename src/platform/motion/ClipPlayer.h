@@ -1,27 +1,27 @@
 // Plays single clips on an object: a coupler that closes, a wheel that turns, a picture that grows.
 #pragma once
 
-#include "platform/motion/Puppet.h"
+#include "platform/motion/PoseMixer.h"
 
 namespace platform {
 
 class ClipPlayer : public Component {
  public:
   Asset<Clips> clips;
-  std::string clip;  // which of them; empty: the first
-  float time = 0;    // in the clip; can be written while it plays
+  std::string clip;  // empty: the first of `clips`
+  float time = 0;    // seconds; may be set during playback
   float speed = 1;   // below 0 it plays backward
   bool repeats = false;
   bool playsWhenShown = false;
 
-  // From `time` on; when that is the end, from the other one. Nothing on a hidden object.
+  // Plays from `time`, rewinding first if that is at the end. Does nothing on an inactive object.
   void play();
   void playClip(const std::string& name);  // from its beginning
   void stop();                             // the object keeps its pose
   // False once it has come to either end.
   bool playing() const { return playing_; }
 
-  static void advanceAll();  // once a frame, see Turns.cpp
+  static void advanceAll();  // once a frame, see scene/Frame.cpp
 
   DESCRIBED(ClipPlayer)
 
@@ -33,7 +33,7 @@ class ClipPlayer : public Component {
   void advance(float seconds);
 
   bool playing_ = false;
-  Ref<Puppet> puppet_;
+  Ref<PoseMixer> mixer_;
 };
 
 }  // namespace platform

@@ -6,18 +6,18 @@ DESCRIPTION(DrawnPath, Component, spline, mark, marks, start, end)
 
 void DrawnPath::onLateFrame() {
   if (!spline || !mark) return;
-  marks = std::clamp(marks, 0, most);
+  marks = std::clamp(marks, 0, maxMarks);
   if (laid_.count() != marks || spline->version() != version_) layMarks();
   for (int i = 0; i < laid_.count(); ++i) {
-    bool shown = shareAt(i) >= start && shareAt(i) <= end;
+    bool shown = fractionOf(i) >= start && fractionOf(i) <= end;
     if (laid_[i] && laid_[i]->isActive() != shown) laid_[i]->setActive(shown);
   }
 }
 
-float DrawnPath::shareAt(int i) const { return (static_cast<float>(i) + 0.5f) / static_cast<float>(marks); }
+float DrawnPath::fractionOf(int i) const { return (static_cast<float>(i) + 0.5f) / static_cast<float>(marks); }
 
 void DrawnPath::layMarks() {
-  if (mark->findBelow<DrawnPath>(Among::all)) {  // copies would lay copies without end
+  if (mark->findBelow<DrawnPath>(Among::all)) {  // it would copy itself endlessly
     mark = nullptr;
     throw Error(object().path() + ": the mark of a drawn path can't draw one itself");
   }
@@ -27,7 +27,7 @@ void DrawnPath::layMarks() {
   }
   while (laid_.count() < marks) laid_.add(mark->copy(object()));
   for (int i = 0; i < laid_.count(); ++i)
-    if (laid_[i]) laid_[i]->setPosition(spline->positionAt(spline->distanceAt(shareAt(i))));
+    if (laid_[i]) laid_[i]->setPosition(spline->positionAt(spline->distanceAt(fractionOf(i))));
   version_ = spline->version();
 }
 

@@ -1,4 +1,4 @@
-// A path of equal marks along a spline, of which a part shows: the way to the next level on a map.
+// A dotted line along a spline, partly visible: the path to the next level on a map.
 #pragma once
 
 #include "platform/motion/Spline.h"
@@ -8,9 +8,9 @@ namespace platform {
 class DrawnPath : public Component {
  public:
   Ref<Spline> spline;
-  Ref<SceneObject> mark;  // copied along the way; stays as it is itself
+  Ref<SceneObject> mark;  // the template for each mark
   int marks = 40;         // a thousand at most
-  // The part that shows, in shares of the length.
+  // The visible part, as fractions of the length.
   float start = 0, end = 1;
 
   DESCRIBED(DrawnPath)
@@ -19,13 +19,13 @@ class DrawnPath : public Component {
   void onLateFrame() override;
 
  private:
-  static constexpr int most = 1000;
+  static constexpr int maxMarks = 1000;
 
-  float shareAt(int i) const;  // of a mark
+  float fractionOf(int i) const;  // of mark i
   void layMarks();
 
   List<Ref<SceneObject>> laid_;
-  std::uint32_t version_ = 0;  // of the spline, when they were laid
+  std::uint32_t version_ = 0;  // the spline's version when the marks were placed
 };
 
 }  // namespace platform

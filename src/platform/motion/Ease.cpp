@@ -24,7 +24,7 @@ float slowStart(Curve curve, float t) {
     case Curve::circ:
       return 1 - std::sqrt(1 - t * t);
     case Curve::back:
-      return t * t * (2.70158f * t - 1.70158f);  // a tenth of the way beyond
+      return t * t * (2.70158f * t - 1.70158f);  // overshoots by 10%
   }
   return t;
 }
@@ -35,7 +35,7 @@ float eased(Ease ease, float t) {
   if (t <= 0) return 0;
   if (t >= 1) return 1;
   if (ease == Ease::linear) return t;
-  int number = static_cast<int>(ease) - 1;  // the curves stand in threes: in, out, inOut
+  int number = static_cast<int>(ease) - 1;  // the enumerators come in threes: in, out, inOut
   Curve curve = static_cast<Curve>(number / 3);
   switch (static_cast<End>(number % 3)) {
     case End::in:

@@ -1,4 +1,4 @@
-// How a movement gathers speed and loses it.
+// Easing curves.
 #pragma once
 
 #include "platform/scene/Description.h"
@@ -9,7 +9,7 @@ namespace platform {
 ENUM(Ease, linear, inQuad, outQuad, inOutQuad, inCubic, outCubic, inOutCubic, inQuart, outQuart, inOutQuart, inQuint,
      outQuint, inOutQuint, inExpo, outExpo, inOutExpo, inCirc, outCirc, inOutCirc, inBack, outBack, inOutBack)
 
-// The share of the way covered after this share of the time. Exactly 0 at 0 and 1 at 1.
+// Maps normalised time to progress. Returns exactly 0 at 0 and 1 at 1.
 float eased(Ease ease, float time);
 
 }  // namespace platform

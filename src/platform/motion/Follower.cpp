@@ -1,6 +1,6 @@
 #include "platform/motion/Follower.h"
 
-#include "platform/motion/TurnList.h"
+#include "platform/motion/ActiveList.h"
 
 namespace platform {
 
@@ -8,7 +8,7 @@ DESCRIPTION(BranchChooser, Component)
 DESCRIPTION(Follower, Component, spline, position, speed, forward, relative, atEnd, movesIn, chooser, refresh)
 
 namespace {
-TurnList<Follower> followers;
+ActiveList<Follower> followers;
 }
 
 void Follower::advanceAll(MovesIn when) {
@@ -17,7 +17,7 @@ void Follower::advanceAll(MovesIn when) {
   });
 }
 
-void Follower::placeMoved() {
+void Follower::applyLateWrites() {
   followers.each([](Follower& follower) {
     if (!follower.stands()) follower.refresh();
   });
@@ -40,43 +40,43 @@ void Follower::advance(float seconds) {
   bool arrived = false;
   if (speed != 0 && seconds > 0) {
     takeWritten();
-    double way = std::abs(speed) * static_cast<double>(seconds) * (relative ? spline->length() : 1);
-    arrived = go(chooser ? takeBranch(way) : way);
+    double travel = std::abs(speed) * static_cast<double>(seconds) * (relative ? spline->length() : 1);
+    arrived = go(chooser ? takeBranch(travel) : travel);
   }
   if (!stands()) refresh();
   if (arrived) endReached.raise();
 }
 
-// Follows the chooser over to another spline where one meets this; gives the way that is left from there.
-double Follower::takeBranch(double way) {
+// Switches to the branch that the chooser picks at a connection within this distance. Returns the distance left to go.
+double Follower::takeBranch(double travel) {
   auto here = static_cast<float>(metres_);
-  auto meeting = SplineConnection::ahead(*spline, here, static_cast<float>(metres_ + (forward ? way : -way)));
-  if (!meeting.point) return way;
+  auto meeting = SplineConnection::ahead(*spline, here, static_cast<float>(metres_ + (forward ? travel : -travel)));
+  if (!meeting.point) return travel;
   Ref<SceneObject> chosen = chooser->SelectConnectedControlPoint(this, meeting.connection, meeting.point);
-  if (!chosen || chosen == meeting.point || !chosen->parent()) return way;
+  if (!chosen || chosen == meeting.point || !chosen->parent()) return travel;
   Ref<Spline> next = chosen->parent()->find<Spline>();
   int i = next ? next->indexOf(*chosen) : -1;
-  if (i < 0) return way;
+  if (i < 0) return travel;
 
-  Vector3 heading = spline->placeAt(meeting.distance).direction * (forward ? 1.0f : -1.0f);
+  Vector3 heading = spline->sampleAt(meeting.distance).direction * (forward ? 1.0f : -1.0f);
   float start = next->distanceOf(i);
-  forward = start <= 0 || (start < next->length() && dot(heading, next->placeAt(start).direction) >= 0);
+  forward = start <= 0 || (start < next->length() && dot(heading, next->sampleAt(start).direction) >= 0);
   spline = placedOn_ = next;
   metres_ = start;
-  return std::max(way - std::abs(meeting.distance - here), 0.0);
+  return std::max(travel - std::abs(meeting.distance - here), 0.0);
 }
 
-// True when it comes to an end.
-bool Follower::go(double way) {
+// Advances by this distance. Returns true on reaching an end.
+bool Follower::go(double travel) {
   double length = spline->length(), end = forward ? length : 0;
   bool stoodThere = metres_ == end;
-  double beyond = way - std::abs(end - metres_);
+  double beyond = travel - std::abs(end - metres_);
   if (beyond < 0) {
-    metres_ += forward ? way : -way;
+    metres_ += forward ? travel : -travel;
   } else if (atEnd == AtEnd::stop) {
     metres_ = end;
   } else {
-    if (atEnd == AtEnd::turnRound) forward = !forward;
+    if (atEnd == AtEnd::pingPong) forward = !forward;
     beyond = std::min(beyond, length);
     metres_ = forward ? beyond : length - beyond;
   }
@@ -87,7 +87,7 @@ bool Follower::go(double way) {
 
 bool Follower::stands() const {
   return !moved_ && position == written_ && spline == placedOn_ &&
-         (!spline || (spline->version() == splineVersion_ && object().placeVersion() == objectVersion_));
+         (!spline || (spline->version() == splineVersion_ && object().transformVersion() == objectVersion_));
 }
 
 void Follower::takeWritten() {
@@ -98,14 +98,14 @@ void Follower::takeWritten() {
 }
 
 void Follower::place() {
-  Spline::Place there = spline->placeAt(static_cast<float>(metres_));
+  Spline::Sample there = spline->sampleAt(static_cast<float>(metres_));
   SceneObject& me = object();
   me.setPosition(there.position);
   me.setRotation(lookRotation(there.direction));
   moved_ = false;
   placedOn_ = spline;
   splineVersion_ = spline->version();
-  objectVersion_ = me.placeVersion();
+  objectVersion_ = me.transformVersion();
 }
 
 }  // namespace platform

@@ -15,7 +15,7 @@ bool isControlPoint(const SceneObject& object) {
   return name.size() > 2 && name.starts_with("CP") && name.find_first_not_of("0123456789", 2) == std::string::npos;
 }
 
-// The direction and speed in which the curve passes a point, so that distances before and after it count evenly.
+// The tangent at a control point, weighted by the distances to its neighbours.
 Vector3 slopeBetween(Vector3 before, Vector3 point, Vector3 after) {
   float first = distance(before, point), second = distance(point, after);
   if (first == 0 || second == 0) return normalized(after - before);
@@ -25,7 +25,7 @@ Vector3 slopeBetween(Vector3 before, Vector3 point, Vector3 after) {
 std::vector<Vector3> slopes(const std::vector<Vector3>& points) {
   std::vector<Vector3> result(points.size());
   for (std::size_t i = 1; i + 1 < points.size(); ++i) result[i] = slopeBetween(points[i - 1], points[i], points[i + 1]);
-  // At the ends the curve bends as evenly as a circle: its slope mirrors that of the neighbour.
+  // An end tangent mirrors its neighbour's, so that the end segment is close to a circular arc.
   auto mirrored = [](Vector3 slope, Vector3 way) { return 2 * dot(slope, way) * way - slope; };
   std::size_t last = points.size() - 1;
   Vector3 first = normalized(points[1] - points[0]), final = normalized(points[last] - points[last - 1]);
@@ -36,7 +36,7 @@ std::vector<Vector3> slopes(const std::vector<Vector3>& points) {
 
 }  // namespace
 
-void Spline::Piece::measure() {
+void Spline::Segment::measure() {
   constexpr int steps = 4 * parts;
   std::array<float, steps + 1> covered{};
   Vector3 before = d;
@@ -56,7 +56,7 @@ void Spline::Piece::measure() {
   times[parts] = 1;
 }
 
-float Spline::Piece::timeAt(float distance) const {
+float Spline::Segment::timeAt(float distance) const {
   if (length <= 0) return 0;
   float part = clamp01((distance - start) / length) * parts;
   int i = std::min(static_cast<int>(part), parts - 1);
@@ -64,7 +64,7 @@ float Spline::Piece::timeAt(float distance) const {
 }
 
 const Spline::Shape& Spline::shape() const {
-  if (!known_ || object().placeVersion() != shape_.objectVersion) build();
+  if (!known_ || object().transformVersion() != shape_.objectVersion) build();
   return shape_;
 }
 
@@ -89,34 +89,34 @@ void Spline::build() const {
     for (std::size_t i = 0; i + 1 < places.size(); ++i) {
       Vector3 way = places[i + 1] - places[i];
       Vector3 out = slope[i] * platform::length(way), in = slope[i + 1] * platform::length(way);
-      Piece piece{out + in - 2 * way, 3 * way - 2 * out - in, out, places[i], shape.length};
-      piece.measure();
+      Segment segment{out + in - 2 * way, 3 * way - 2 * out - in, out, places[i], shape.length};
+      segment.measure();
       shape.distances.add(shape.length);
-      shape.length += piece.length;
-      shape.pieces.push_back(piece);
+      shape.length += segment.length;
+      shape.segments.push_back(segment);
     }
-    shape.firstPiece.resize(2 * shape.pieces.size());
-    std::size_t piece = 0;
-    for (std::size_t i = 0; i < shape.firstPiece.size(); ++i) {
-      float distance = shape.length * static_cast<float>(i) / static_cast<float>(shape.firstPiece.size());
-      while (piece + 1 < shape.pieces.size() && shape.pieces[piece + 1].start <= distance) ++piece;
-      shape.firstPiece[i] = static_cast<std::uint16_t>(piece);
+    shape.firstSegment.resize(2 * shape.segments.size());
+    std::size_t segment = 0;
+    for (std::size_t i = 0; i < shape.firstSegment.size(); ++i) {
+      float distance = shape.length * static_cast<float>(i) / static_cast<float>(shape.firstSegment.size());
+      while (segment + 1 < shape.segments.size() && shape.segments[segment + 1].start <= distance) ++segment;
+      shape.firstSegment[i] = static_cast<std::uint16_t>(segment);
     }
   }
   if (!places.empty()) shape.distances.add(shape.length);
   shape.end = places.empty() ? object().position() : places.back();
   shape.version = shape_.version + 1;
-  shape.objectVersion = object().placeVersion();
+  shape.objectVersion = object().transformVersion();
   shape_ = std::move(shape);
   known_ = true;
 }
 
-const Spline::Piece& Spline::pieceAt(float distance) const {
-  auto stretches = static_cast<float>(shape_.firstPiece.size());
+const Spline::Segment& Spline::segmentAt(float distance) const {
+  auto stretches = static_cast<float>(shape_.firstSegment.size());
   auto stretch = static_cast<std::size_t>(std::min(clamp01(distance / shape_.length) * stretches, stretches - 1));
-  std::size_t piece = shape_.firstPiece[stretch];
-  while (piece + 1 < shape_.pieces.size() && shape_.pieces[piece + 1].start <= distance) ++piece;
-  return shape_.pieces[piece];
+  std::size_t segment = shape_.firstSegment[stretch];
+  while (segment + 1 < shape_.segments.size() && shape_.segments[segment + 1].start <= distance) ++segment;
+  return shape_.segments[segment];
 }
 
 float Spline::length() const { return shape().length; }
@@ -129,12 +129,12 @@ int Spline::indexOf(const SceneObject& point) const {
   return point.parent() == &object() ? shape().points.indexOf(const_cast<SceneObject*>(&point)) : -1;
 }
 
-Spline::Place Spline::placeAt(float distance) const {
+Spline::Sample Spline::sampleAt(float distance) const {
   const Shape& now = shape();
-  if (now.pieces.empty()) return {now.end, object().forward()};
-  const Piece& piece = pieceAt(distance);
-  float time = piece.timeAt(distance);
-  return {distance >= now.length ? now.end : piece.at(time), piece.slopeAt(time)};
+  if (now.segments.empty()) return {now.end, object().forward()};
+  const Segment& segment = segmentAt(distance);
+  float time = segment.timeAt(distance);
+  return {distance >= now.length ? now.end : segment.at(time), segment.slopeAt(time)};
 }
 
 float Spline::nearestTo(Vector3 point) const {
@@ -146,16 +146,16 @@ float Spline::nearestTo(Vector3 point) const {
     best = clamp01(distance / shape_.length) * shape_.length;
     return true;
   };
-  for (const Piece& piece : shape().pieces)
+  for (const Segment& segment : shape().segments)
     for (int i = 0; i <= 4; ++i)
-      if (look(piece.start + piece.length * static_cast<float>(i) / 4)) step = piece.length / 4;
+      if (look(segment.start + segment.length * static_cast<float>(i) / 4)) step = segment.length / 4;
   for (int halvings = 0; halvings < 40 && step > 0.0005f; ++halvings, step /= 2)
     if (!look(best - step)) look(best + step);
   return best;
 }
 
-float Spline::shareOf(float distance) const { return length() > 0 ? clamp01(distance / length()) : 0; }
-float Spline::distanceAt(float share) const { return clamp01(share) * length(); }
+float Spline::fractionAt(float distance) const { return length() > 0 ? clamp01(distance / length()) : 0; }
+float Spline::distanceAt(float fraction) const { return clamp01(fraction) * length(); }
 
 void Spline::refresh() { build(); }
 std::uint32_t Spline::version() const { return shape().version; }
@@ -169,11 +169,11 @@ List<SplineConnection*> connections;
 void SplineConnection::onEnabled() { connections.add(this); }
 void SplineConnection::onDisabled() { connections.remove(this); }
 
-SplineConnection::Meeting SplineConnection::ahead(const Spline& spline, float from, float to) {
-  Meeting nearest;
+SplineConnection::Junction SplineConnection::ahead(const Spline& spline, float from, float to) {
+  Junction nearest;
   bool forward = to > from;
   auto lies = [&](float at) {
-    if (at == from) return forward ? at >= spline.length() : at <= 0;  // it stands at the end and wants to go on
+    if (at == from) return forward ? at >= spline.length() : at <= 0;  // at the end and still moving outwards
     return forward ? at > from && at <= to : at < from && at >= to;
   };
   for (SplineConnection* connection : connections) {

@@ -1,8 +1,8 @@
-// A smooth curve through control points: a track, the way of a worker, the rails of a camera.
+// A cubic spline through control points: a track, a worker's path, a camera's rail.
 //
-// The control points are the child objects "CP0000", "CP0001" ... in their order; they may carry components of their
-// own. A point that itself follows another spline (the end of a connecting track) is put there first. Whoever moves
-// points calls refresh(); moving the whole spline needs nothing.
+// The control points are the children "CP0000", "CP0001" ... in order, and may carry components. A point that itself
+// follows another spline (the end of a connecting track) is positioned first. Call refresh() after moving points;
+// moving the whole spline needs no call.
 #pragma once
 
 #include "platform/scene/SceneObject.h"
@@ -14,30 +14,30 @@ class Spline : public Component {
   float length() const;
   int pointCount() const;
   Ref<SceneObject> controlPoint(int i) const;
-  float distanceOf(int i) const;                // of a control point from the start
-  int indexOf(const SceneObject& point) const;  // -1: none of its points
+  float distanceOf(int i) const;                // along the spline to control point i
+  int indexOf(const SceneObject& point) const;  // -1 if it is not one of its points
 
-  // What lies at a distance from the start; before the start and beyond the end it is the end itself.
-  struct Place {
-    Vector3 position, direction;  // towards the end
+  // Position and tangent at a distance from the start, which is clamped to the spline.
+  struct Sample {
+    Vector3 position, direction;  // the direction points towards the end
   };
-  Place placeAt(float distance) const;
-  Vector3 positionAt(float distance) const { return placeAt(distance).position; }
-  Quaternion rotationAt(float distance) const { return lookRotation(placeAt(distance).direction); }
-  float nearestTo(Vector3 point) const;  // its distance from the start
-  // Between distances and shares of the length, both kept within the spline.
-  float shareOf(float distance) const;
-  float distanceAt(float share) const;
+  Sample sampleAt(float distance) const;
+  Vector3 positionAt(float distance) const { return sampleAt(distance).position; }
+  Quaternion rotationAt(float distance) const { return lookRotation(sampleAt(distance).direction); }
+  float nearestTo(Vector3 point) const;  // returns the distance along the spline
+  // Convert between distances and fractions of the length; both clamp.
+  float fractionAt(float distance) const;
+  float distanceAt(float fraction) const;
 
   void refresh();
-  // Changes with the spline's shape and place.
+  // Changes whenever the spline's shape or transform does.
   std::uint32_t version() const;
 
   DESCRIBED(Spline)
 
  private:
   // From one control point to the next: ((a t + b) t + c) t + d for t from 0 to 1.
-  struct Piece {
+  struct Segment {
     static constexpr int parts = 16;
     Vector3 a, b, c, d;
     float start, length;
@@ -51,8 +51,8 @@ class Spline : public Component {
   struct Shape {
     List<Ref<SceneObject>> points;
     List<float> distances;  // of the points
-    std::vector<Piece> pieces;
-    std::vector<std::uint16_t> firstPiece;  // for equal stretches of the length
+    std::vector<Segment> segments;
+    std::vector<std::uint16_t> firstSegment;  // lookup table: the first segment of each equal stretch
     float length = 0;
     Vector3 end;
     std::uint32_t version = 0, objectVersion = 0;
@@ -60,7 +60,7 @@ class Spline : public Component {
 
   const Shape& shape() const;
   void build() const;
-  const Piece& pieceAt(float distance) const;
+  const Segment& segmentAt(float distance) const;
 
   mutable Shape shape_;
   mutable bool known_ = false, building_ = false;
@@ -71,13 +71,13 @@ class SplineConnection : public Component {
  public:
   List<Ref<SceneObject>> points;
 
-  // The first of these points on the way from one distance of a spline to another; none when there is none.
-  struct Meeting {
+  // The first connected point between two distances along a spline; its members are null if there is none.
+  struct Junction {
     Ref<SplineConnection> connection;
     Ref<SceneObject> point;
     float distance = 0;
   };
-  static Meeting ahead(const Spline& spline, float from, float to);
+  static Junction ahead(const Spline& spline, float from, float to);
 
   DESCRIBED(SplineConnection)
 

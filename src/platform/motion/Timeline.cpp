@@ -1,6 +1,6 @@
 #include "platform/motion/Timeline.h"
 
-#include "platform/motion/TurnList.h"
+#include "platform/motion/ActiveList.h"
 
 namespace platform {
 
@@ -10,7 +10,7 @@ DESCRIPTION(Timeline, Component, moves, calls, endsAt, playsWhenShown, inRealTim
 
 namespace {
 
-TurnList<Timeline> timelines;
+ActiveList<Timeline> timelines;
 
 constexpr auto earlier = [](const auto& a, const auto& b) { return a.at < b.at; };
 
@@ -47,7 +47,7 @@ float Timeline::duration() const {
   return endsAt > 0 ? endsAt : last;
 }
 
-// The order of the lists in assets is free.
+// Sorts moves and calls by time; assets may list them in any order.
 void Timeline::prepare() {
   if (!std::is_sorted(calls.begin(), calls.end(), earlier)) std::stable_sort(calls.begin(), calls.end(), earlier);
   if (shown_.size() == moves.size() && std::is_sorted(moves.begin(), moves.end(), earlier)) return;
@@ -108,8 +108,8 @@ void Timeline::evaluate() {
   showMoves(true);
 }
 
-// What has not changed is left alone: others may move the object once its clip has ended. A move that the time has gone
-// back before shows its first pose once more.
+// Applies only the moves whose clip time changed, so that other code can move an object after its clip has ended. After
+// a jump back to before a move, its first pose is applied once.
 void Timeline::showMoves(bool all) {
   for (int i = moves.count() - 1; i >= 0; --i) {
     if (time_ >= moves[i].at || std::isnan(shown_[i])) continue;
@@ -125,8 +125,8 @@ void Timeline::showMove(int i, float time) {
   const TimelineMove& move = moves[i];
   auto clip = move.clips ? move.clips->find(move.clip) : nullptr;
   if (!clip || !move.object) return;
-  Ref<Puppet> puppet = Puppet::of(*move.object);
-  if (std::isnan(shown_[i])) puppet->lookAgain();
+  Ref<PoseMixer> puppet = PoseMixer::of(*move.object);
+  if (std::isnan(shown_[i])) puppet->rebind();
   puppet->show(clip, shown_[i] = move.clipTime(time));
 }
 

@@ -1,4 +1,4 @@
-// A staged scene: clips that move objects, and operations that are called, each at its time.
+// A cutscene: clips and calls, each at its time.
 //
 //   "Timeline": {
 //     "moves": [ { "object": "@hero", "clips": "hero.glb", "clip": "walk", "at": 1, "until": 4, "repeats": true } ],
@@ -6,12 +6,12 @@
 //                { "at": 5, "run": { "on": "@horn", "call": "play" } } ]
 //   }
 //
-// Clips move objects below their parents, so a scene may play in a moving coach. Cameras and other things are shown and
-// hidden by clips that move "active".
+// Clips animate local transforms, so a cutscene can play inside a moving coach. Cameras and props are switched by clips
+// that animate "active".
 #pragma once
 
 #include "platform/interface/Call.h"
-#include "platform/motion/Puppet.h"
+#include "platform/motion/PoseMixer.h"
 
 namespace platform {
 
@@ -40,28 +40,28 @@ class Timeline : public Component {
  public:
   List<TimelineMove> moves;
   List<TimelineCall> calls;
-  float endsAt = 0;  // 0: with the last of them
+  float endsAt = 0;  // 0: when the last move or call ends
   bool playsWhenShown = false;
-  bool inRealTime = false;  // goes on while the game is paused
+  bool inRealTime = false;  // ignores the time scale
 
-  // From where its time stands; from the beginning once it has come to its end.
+  // Plays from the current time, or from the start if it has ended.
   void play();
-  void pause();  // the picture stays
+  void pause();
   void resume();
-  void stop();  // the next time it plays from the beginning; the objects keep their pose
+  void stop();  // rewinds; the objects keep their pose
   bool playing() const { return state_ == State::playing; }
 
   float duration() const;
   float time() const { return static_cast<float>(time_); }
-  // A jump: what lies between is not called, and a call that jumps is not called again by that.
+  // Seeks. Calls in between are skipped, and a call that seeks is not triggered again by that seek.
   void setTime(float time);
-  // Puts the objects to where they belong at this time, also while it doesn't play.
+  // Poses the objects for the current time, even while not playing.
   void evaluate();
 
-  // At its end, and when it is stopped.
+  // Raised at the end and by stop().
   Event<Ref<Timeline>> stopped;
 
-  static void advanceAll();  // once a frame, see Turns.cpp
+  static void advanceAll();  // once a frame, see scene/Frame.cpp
 
   DESCRIBED(Timeline)
 
@@ -80,9 +80,9 @@ class Timeline : public Component {
 
   State state_ = State::stopped;
   double time_ = 0;
-  int next_ = 0, calling_ = -1;  // calls
+  int next_ = 0, calling_ = -1;  // indices into `calls`
   bool jumped_ = false;
-  List<float> shown_;  // for each move the clip's time that its object shows; not a number: none
+  List<float> shown_;  // per move, the clip time last applied; NaN: none
 };
 
 }  // namespace platform

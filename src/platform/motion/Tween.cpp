@@ -11,13 +11,13 @@ constexpr double tiny = 1e-6;  // frame times don't add up exactly
 
 struct Running {
   std::uint64_t number;
-  Ref<Mortal> target;
-  std::string value;  // which of the target's values
+  Ref<RefTarget> target;
+  std::string value;  // identifies the property
   std::function<detail::Numbers()> get;
   std::function<void(const detail::Numbers&)> set;
   detail::Numbers from{}, to{};
   float seconds;
-  Gliding how;
+  TweenOptions options;
   double waiting, elapsed = 0;
   bool begun = false, ended = false;
 
@@ -32,7 +32,7 @@ struct Waiting {
 
 std::uint64_t lastNumber = 0;
 std::vector<std::unique_ptr<Running>> tweens;  // in the order of starting
-std::multimap<double, Waiting> calls;          // by real time; equal ones in the order of asking
+std::multimap<double, Waiting> calls;          // by due real time; ties in order of request
 
 Running* find(std::uint64_t number) {
   for (auto& tween : tweens)
@@ -48,19 +48,19 @@ void begin(Running& tween) {
 }
 
 void apply(Running& tween) {
-  float way = 1;  // in time, not yet eased
-  if (tween.seconds > 0 && (tween.elapsed + tiny < tween.seconds || tween.how.toAndFro))
+  float way = 1;  // normalised time, before easing
+  if (tween.seconds > 0 && (tween.elapsed + tiny < tween.seconds || tween.options.pingPong))
     way = static_cast<float>(std::fmod(tween.elapsed / tween.seconds, 2));
   else
     tween.ended = true;
-  float share = eased(tween.how.ease, way > 1 ? 2 - way : way);
+  float share = eased(tween.options.ease, way > 1 ? 2 - way : way);
   detail::Numbers now = tween.to;
   if (share != 1)
     for (std::size_t i = 0; i < now.size(); ++i) now[i] = tween.from[i] + (tween.to[i] - tween.from[i]) * share;
-  if (tween.how.wholeUnits)
+  if (tween.options.snapToUnits)
     for (float& number : now) number = std::nearbyint(number);
   tween.set(now);
-  if (tween.ended) tween.how.then.run();
+  if (tween.ended) tween.options.then.run();
 }
 
 void advance(Running& tween) {
@@ -69,11 +69,11 @@ void advance(Running& tween) {
     if (tween.waiting > tiny) return;
     begin(tween);
   }
-  tween.elapsed += tween.how.inRealTime ? realFrameTime() : frameTime();
+  tween.elapsed += tween.options.inRealTime ? realFrameTime() : frameTime();
   apply(tween);
 }
 
-// What is asked for meanwhile waits for the next turn.
+// Calls requested meanwhile wait for the next frame.
 void callDelayed() {
   std::uint64_t last = lastNumber;
   for (auto next = calls.begin(); next != calls.end() && next->first <= realTime() + tiny;) {
@@ -84,16 +84,16 @@ void callDelayed() {
     Waiting call = std::move(next->second);
     calls.erase(next);
     if (call.owner) detail::guarded("a delayed call", call.function);
-    next = calls.begin();  // the call may have changed all of them
+    next = calls.begin();  // the call may have changed the map
   }
 }
 
 Tween start(std::unique_ptr<Running> tween) {
   tween->number = ++lastNumber;
-  tween->waiting = tween->how.delay;
+  tween->waiting = tween->options.delay;
   Running& started = *tween;
   tweens.push_back(std::move(tween));
-  if (started.how.delay <= 0) {
+  if (started.options.delay <= 0) {
     begin(started);
     if (started.seconds <= 0) apply(started);
   }
@@ -106,7 +106,7 @@ bool anyTween(Belongs belongs) {
                      [&](const auto& tween) { return !tween->ended && tween->target && belongs(*tween); });
 }
 
-void stopTweensOf(const Mortal* target) {
+void stopTweensOf(const RefTarget* target) {
   for (auto& tween : tweens)
     if (tween->target == target) tween->ended = true;
 }
@@ -156,7 +156,7 @@ bool isTweening(Ref<Component> component) {
   return anyTween([&](const Running& tween) { return tween.target == component.get(); });
 }
 bool isAnythingTweening() {
-  return anyTween([](const Running& tween) { return !tween.how.toAndFro && shows(tween); });
+  return anyTween([](const Running& tween) { return !tween.options.pingPong && shows(tween); });
 }
 
 void stopTweens(Ref<SceneObject> object) { stopTweensOf(object.get()); }
@@ -169,8 +169,8 @@ void stopAllTweens() {
   calls.clear();
 }
 
-Tween detail::startTween(Mortal* target, const TweenedValue& value, const Numbers& to, float seconds,
-                         const Gliding& how) {
+Tween detail::startTween(RefTarget* target, const TweenedValue& value, const Numbers& to, float seconds,
+                         const TweenOptions& options) {
   auto tween = std::make_unique<Running>();
   const TweenedValue* kind = &value;
   tween->target = target;
@@ -179,11 +179,11 @@ Tween detail::startTween(Mortal* target, const TweenedValue& value, const Number
   tween->set = [target, kind](const Numbers& numbers) { kind->set(*target, numbers); };
   tween->to = to;
   tween->seconds = seconds;
-  tween->how = how;
+  tween->options = options;
   return start(std::move(tween));
 }
 
-const detail::Numbers* detail::comingNumbers(const Mortal* target, const TweenedValue& value) {
+const detail::Numbers* detail::endNumbers(const RefTarget* target, const TweenedValue& value) {
   const TweenedValue* kind = &value;
   std::string_view name(reinterpret_cast<const char*>(&kind), sizeof kind);
   for (auto tween = tweens.rbegin(); tween != tweens.rend(); ++tween)
@@ -191,8 +191,9 @@ const detail::Numbers* detail::comingNumbers(const Mortal* target, const Tweened
   return nullptr;
 }
 
-Tween detail::startVarying(Component* owner, const void* operation, std::size_t size, std::function<void(float)> call,
-                           float from, float to, float seconds, const Gliding& how) {
+Tween detail::startValueTween(Component* owner, const void* operation, std::size_t size,
+                              std::function<void(float)> call, float from, float to, float seconds,
+                              const TweenOptions& options) {
   auto tween = std::make_unique<Running>();
   tween->target = owner;
   tween->value.assign(static_cast<const char*>(operation), size);
@@ -200,22 +201,22 @@ Tween detail::startVarying(Component* owner, const void* operation, std::size_t 
   tween->set = [call = std::move(call)](const Numbers& numbers) { call(numbers[0]); };
   tween->to = {to};
   tween->seconds = seconds;
-  tween->how = how;
+  tween->options = options;
   return start(std::move(tween));
 }
 
-Tween moveTo(Ref<SceneObject> object, Vector3 position, float seconds, const Gliding& how) {
-  return tween<&SceneObject::localPosition, &SceneObject::setLocalPosition>(object, position, seconds, how);
+Tween moveTo(Ref<SceneObject> object, Vector3 position, float seconds, const TweenOptions& options) {
+  return tween<&SceneObject::localPosition, &SceneObject::setLocalPosition>(object, position, seconds, options);
 }
-Tween scaleTo(Ref<SceneObject> object, Vector3 scale, float seconds, const Gliding& how) {
+Tween scaleTo(Ref<SceneObject> object, Vector3 scale, float seconds, const TweenOptions& options) {
   constexpr auto set = static_cast<void (SceneObject::*)(Vector3)>(&SceneObject::setScale);
-  return tween<&SceneObject::scale, set>(object, scale, seconds, how);
+  return tween<&SceneObject::scale, set>(object, scale, seconds, options);
 }
-Tween scaleTo(Ref<SceneObject> object, float scale, float seconds, const Gliding& how) {
-  return scaleTo(object, Vector3{scale, scale, scale}, seconds, how);
+Tween scaleTo(Ref<SceneObject> object, float scale, float seconds, const TweenOptions& options) {
+  return scaleTo(object, Vector3{scale, scale, scale}, seconds, options);
 }
-Tween turnTo(Ref<SceneObject> object, Vector3 angles, float seconds, const Gliding& how) {
-  return tween<&SceneObject::angles, &SceneObject::setAngles>(object, angles, seconds, how);
+Tween turnTo(Ref<SceneObject> object, Vector3 angles, float seconds, const TweenOptions& options) {
+  return tween<&SceneObject::angles, &SceneObject::setAngles>(object, angles, seconds, options);
 }
 
 }  // namespace platform

@@ -1,12 +1,13 @@
-// Tweens: values that glide to a target by themselves.
+// Tweens: values animated to a target over time.
 //
 //   moveTo(card, {0, 2, 0}, 0.3f);
 //   scaleTo(panel, 1, 0.2f, {.ease = Ease::outBack, .delay = 0.1f, .then = {this, &Panel::Opened}});
 //   after(0.5f, this, &Panel::Close);
 //   co_await turnTo(wheel, {0, 0, -5760}, 8);
 //
-// They run on hidden objects too and end on exactly their target. A new tween of the same value ends the older once it
-// begins; with the target's end they end silently. One of 0 s without a delay applies inside the call.
+// Tweens also run on inactive objects, and end exactly on their target value. A new tween of the same value replaces
+// the older one when it begins. If the target is destroyed, the tween ends without its callback. A tween of 0 s without
+// a delay is applied immediately.
 #pragma once
 
 #include <array>
@@ -14,18 +15,18 @@
 #include <functional>
 
 #include "platform/motion/Ease.h"
-#include "platform/motion/Then.h"
+#include "platform/motion/TweenCallback.h"
 #include "platform/scene/SceneObject.h"
 
 namespace platform {
 
-struct Gliding {
+struct TweenOptions {
   Ease ease = Ease::outQuad;
-  float delay = 0;          // in real time; the start value is read after it
-  bool toAndFro = false;    // back and forth until it is stopped
-  bool inRealTime = false;  // goes on while the game is paused
-  bool wholeUnits = false;  // on the way, too: keeps pictures sharp
-  Then then;                // when the target is reached
+  float delay = 0;           // real seconds; the start value is read afterwards
+  bool pingPong = false;     // back and forth until it is stopped
+  bool inRealTime = false;   // ignores the time scale
+  bool snapToUnits = false;  // rounds intermediate values, which keeps images sharp
+  TweenCallback then;        // called on completion
 };
 
 // A running tween. A sequence can wait for its end: co_await fade(...).
@@ -35,7 +36,7 @@ class Tween {
   explicit Tween(std::uint64_t number) : number_(number) {}
 
   bool running() const;
-  void stop() const;  // where it is
+  void stop() const;  // leaves the value as it is
 
   bool await_ready() const { return !running(); }
   void await_suspend(Sequence::Frame frame) {
@@ -48,16 +49,17 @@ class Tween {
   std::uint64_t number_ = 0;
 };
 
-// An object's place below its parent.
-Tween moveTo(Ref<SceneObject> object, Vector3 position, float seconds, const Gliding& how = {});
-Tween scaleTo(Ref<SceneObject> object, Vector3 scale, float seconds, const Gliding& how = {});
-Tween scaleTo(Ref<SceneObject> object, float scale, float seconds, const Gliding& how = {});
-// From the angles as written to these, with every full turn that lies between them.
-Tween turnTo(Ref<SceneObject> object, Vector3 angles, float seconds, const Gliding& how = {});
+// These animate the local transform.
+Tween moveTo(Ref<SceneObject> object, Vector3 position, float seconds, const TweenOptions& options = {});
+Tween scaleTo(Ref<SceneObject> object, Vector3 scale, float seconds, const TweenOptions& options = {});
+Tween scaleTo(Ref<SceneObject> object, float scale, float seconds, const TweenOptions& options = {});
+// Interpolates Euler angles, so a difference of 720 degrees is two full turns.
+Tween turnTo(Ref<SceneObject> object, Vector3 angles, float seconds, const TweenOptions& options = {});
 
-// Calls an operation with a number that goes from one value to another, once a frame, at last with exactly the second.
+// Calls an operation once a frame with a value that runs from `from` to exactly `to`.
 template <class Owner, class Class>
-Tween vary(float from, float to, float seconds, Owner* owner, void (Class::*operation)(float), const Gliding& how = {});
+Tween tweenValue(float from, float to, float seconds, Owner* owner, void (Class::*operation)(float),
+                 const TweenOptions& options = {});
 
 class DelayedCall {
  public:
@@ -69,33 +71,32 @@ class DelayedCall {
  private:
   std::uint64_t number_ = 0;
 };
-// Calls a function later, in real time: whatever the game's own time does, and also when the owner is hidden meanwhile.
-// With 0 s it runs in the next turn of tweens.
+// Calls a function after a delay in real time, even if the owner is inactive by then. With 0 s it runs the next time
+// tweens are advanced.
 DelayedCall after(float seconds, Component* owner, std::function<void()> function);
 template <class Owner, class Class>
 DelayedCall after(float seconds, Owner* owner, void (Class::*operation)()) {
   return after(seconds, owner, [owner, operation] { (owner->*operation)(); });
 }
 
-// An object, a widget's rectangle and its group are different targets: a fade of the group is no tween of the object.
+// An object, its Rectangle and its CanvasGroup are separate targets: a fade of the group is not a tween of the object.
 bool isTweening(Ref<SceneObject> object);
 bool isTweening(Ref<Component> component);
-// Whether anything that shows moves on its way to an end: neither hidden things nor endless ones count.
+// Whether any finite tween is running on an active object.
 bool isAnythingTweening();
-// They stop where they are, and nothing is called. With a component its delayed calls end too.
+// Values stay as they are and no callbacks run. For a component this also cancels its delayed calls.
 void stopTweens(Ref<SceneObject> object);
 void stopTweens(Ref<Component> component);
 void stopAllTweens();
-void advanceTweens();  // once a frame, see Turns.cpp
+void advanceTweens();  // once a frame, see scene/Frame.cpp
 
-// Further values: any of up to four numbers that a target can give and take.
+// Tweens any value of up to four floats that has a getter and a setter.
 //   tween<&Bar::fill, &Bar::setFill>(bar, 1, 0.5f)
 template <auto get, auto set, class Target, class Value>
-Tween tween(Ref<Target> target, Value to, float seconds, const Gliding& how = {});
-// The value that it will have when its tween has ended; the present one when there is none. Whoever asks whether a
-// change is needed compares with this.
+Tween tween(Ref<Target> target, Value to, float seconds, const TweenOptions& options = {});
+// The value that the running tween will end on, or the current one. Compare with this to see whether a tween is needed.
 template <auto get, auto set, class Target>
-auto comingValue(Ref<Target> target);
+auto tweenEndValue(Ref<Target> target);
 
 }  // namespace platform
 

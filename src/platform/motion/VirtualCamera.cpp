@@ -1,32 +1,32 @@
 #include "platform/motion/VirtualCamera.h"
 
 #include "platform/drawing/Camera.h"
+#include "platform/motion/ActiveList.h"
 #include "platform/motion/Ease.h"
-#include "platform/motion/TurnList.h"
 
 namespace platform {
 
 DESCRIPTION(VirtualCamera, Component, fieldOfView, far, lookAt, follow, followOffset, damping, track, trackPosition,
-            trackUnit, shake, shakePace)
+            trackUnit, shake, shakeSpeed)
 DESCRIPTION(CameraBrain, Component, blend, blendSeconds)
 
 namespace {
 
-TurnList<CameraBrain> brains;
-List<VirtualCamera*> shown;  // the one shown last at the end
+ActiveList<CameraBrain> brains;
+List<VirtualCamera*> shown;  // in order of activation
 
-// The share of the way that is covered in this time by something that needs `damping` seconds for nearly all of it.
-float caughtUp(float damping, float seconds) { return damping > 0 ? 1 - std::exp(-4.6f * seconds / damping) : 1; }
+// The interpolation factor for exponential damping that settles in about `damping` seconds.
+float dampingFactor(float damping, float seconds) { return damping > 0 ? 1 - std::exp(-4.6f * seconds / damping) : 1; }
 
 float distanceOn(const Spline& track, float position, TrackUnit unit) {
-  if (unit == TrackUnit::share) return track.distanceAt(position);
+  if (unit == TrackUnit::fraction) return track.distanceAt(position);
   if (unit == TrackUnit::metres || track.pointCount() == 0) return position;
   float last = static_cast<float>(track.pointCount() - 1), at = clamp01(position / std::max(last, 1.0f)) * last;
   int point = static_cast<int>(at), next = std::min(point + 1, track.pointCount() - 1);
   return blend(track.distanceOf(point), track.distanceOf(next), at - static_cast<float>(point));
 }
 
-// Two waves that never meet in the same way.
+// Two sine waves of unrelated frequencies, as cheap noise.
 float sway(float time, float phase) {
   return 0.6f * std::sin(time * 2.1f + phase) + 0.4f * std::sin(time * 4.9f + 2 * phase);
 }
@@ -51,7 +51,7 @@ VirtualCamera::View VirtualCamera::film(float seconds) {
   if (lookAt) me.lookAt(lookAt->position());
   View view{me.position(), me.rotation(), fieldOfView, far};
   if (shake > 0) {
-    shaken_ += seconds * shakePace;
+    shaken_ += seconds * shakeSpeed;
     view.position += view.rotation * Vector3{sway(shaken_, 1), sway(shaken_, 2), 0} * (0.1f * shake);
     view.rotation =
         view.rotation * rotationOf(Vector3{sway(shaken_, 3), sway(shaken_, 4), sway(shaken_, 5)} * (2 * shake));
@@ -66,10 +66,10 @@ void VirtualCamera::rollOrFollow(float seconds) {
   } else if (follow) {
     Quaternion turned = follow->rotation();
     Vector3 goal = follow->position() + turned * followOffset;
-    Vector3 behind = turned.inverse() * (goal - me.position());  // as the target sees it
+    Vector3 behind = turned.inverse() * (goal - me.position());  // in the target's space
     if (follow == followed_)
-      behind = {behind.x * caughtUp(damping.x, seconds), behind.y * caughtUp(damping.y, seconds),
-                behind.z * caughtUp(damping.z, seconds)};
+      behind = {behind.x * dampingFactor(damping.x, seconds), behind.y * dampingFactor(damping.y, seconds),
+                behind.z * dampingFactor(damping.z, seconds)};
     me.setPosition(me.position() + turned * behind);
     followed_ = follow;
   }
@@ -101,7 +101,7 @@ void CameraBrain::film() {
 }
 
 void CameraBrain::change(Ref<VirtualCamera> to) {
-  // A blend that is cut short goes on from what it showed; otherwise the old camera keeps moving while it gives way.
+  // An interrupted blend continues from its current view; otherwise the old camera keeps moving during the blend.
   before_ = blended_ >= 1 ? live_ : nullptr;
   from_ = view_;
   live_ = to;

@@ -1,48 +1,46 @@
-// Places to film from, and the brain that lets a real camera take them.
+// Virtual cameras for cutscenes, and the component that makes a real camera follow them.
 //
-// A virtual camera films from where its object is, which may hang on a moving train. It is chosen by being shown: of
-// all that are active the brain takes the one that became so last. Groups of them are objects that hold some.
+// A virtual camera's view is its object's transform, which may be parented to a moving train. The most recently
+// activated one is live.
 #pragma once
 
 #include "platform/motion/Spline.h"
 
 namespace platform {
 
-// What positions on a camera's track count in.
-ENUM(TrackUnit, share, points, metres)
+// The unit of trackPosition.
+ENUM(TrackUnit, fraction, points, metres)
 
 class VirtualCamera : public Component {
  public:
-  float fieldOfView = 60;  // upright, in degrees
+  float fieldOfView = 60;  // vertical, in degrees
   float far = 2000;
 
-  // What it keeps looking at; without one the object's own rotation counts. A target that is gone leaves the view as it
-  // is.
+  // The look-at target. Without one, the object's own rotation is used.
   Ref<SceneObject> lookAt;
 
-  // What it follows, at this place as seen from there. Damping: the seconds it needs to catch up, to the right, up and
-  // forward.
+  // The follow target, and the offset in its space. Damping is the seconds needed to catch up along x, y and z.
   Ref<SceneObject> follow;
   Vector3 followOffset{0, 2, -6};
   Vector3 damping;
 
-  // Or the track that it rolls along. Beyond the ends it stays at the end.
+  // Or a dolly track. The position is clamped to its ends.
   Ref<Spline> track;
   float trackPosition = 0;
-  TrackUnit trackUnit = TrackUnit::share;
+  TrackUnit trackUnit = TrackUnit::fraction;
 
-  // Shakes as in a hand; 0 is still.
-  float shake = 0, shakePace = 1;
+  // Hand-held shake; 0 is none.
+  float shake = 0, shakeSpeed = 1;
 
   struct View {
     Vector3 position;
     Quaternion rotation;
     float fieldOfView = 60, far = 2000;
   };
-  // Moves the object on by this time and gives what is seen from there.
+  // Advances the object by this time and returns its view.
   View film(float seconds);
 
-  // The one that became active last; none when none is.
+  // The most recently activated one, or null.
   static Ref<VirtualCamera> chosen();
 
   DESCRIBED(VirtualCamera)
@@ -60,8 +58,7 @@ class VirtualCamera : public Component {
 
 ENUM(CameraBlend, cut, easeInOut)
 
-// Beside a Camera: moves it to the chosen virtual camera, once a frame, after everything else has moved. With none the
-// view stays.
+// Moves the Camera on its object to the live virtual camera, after the late steps. With none, the camera stays.
 class CameraBrain : public Component {
  public:
   CameraBlend blend = CameraBlend::easeInOut;
@@ -69,7 +66,7 @@ class CameraBrain : public Component {
 
   Ref<VirtualCamera> live() const { return live_; }
 
-  static void filmAll();  // once a frame, see Turns.cpp
+  static void filmAll();  // once a frame, see scene/Frame.cpp
 
   DESCRIBED(CameraBrain)
 
@@ -82,9 +79,9 @@ class CameraBrain : public Component {
   void change(Ref<VirtualCamera> to);
   void show(const VirtualCamera::View& view);
 
-  Ref<VirtualCamera> live_, before_;  // the second as long as its view blends into the first's
+  Ref<VirtualCamera> live_, before_;  // before_ is set during a blend
   VirtualCamera::View view_, from_;
-  bool shows_ = false;  // since it was switched on
+  bool shows_ = false;  // has applied a view since it was enabled
   float blended_ = 1;
 };
 

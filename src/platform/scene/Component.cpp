@@ -1,22 +1,22 @@
 #include "platform/scene/Component.h"
 
-#include "platform/basics/Blocks.h"
-#include "platform/scene/Life.h"
+#include "platform/basics/PoolAllocator.h"
+#include "platform/scene/Lifecycle.h"
 
 namespace platform {
 
 Component::~Component() = default;
 
-void* Component::operator new(std::size_t size) { return takeBlock(size); }
-void Component::operator delete(void* memory, std::size_t size) { giveBlock(memory, size); }
+void* Component::operator new(std::size_t size) { return poolAllocate(size); }
+void Component::operator delete(void* memory, std::size_t size) { poolFree(memory, size); }
 
 void Component::setEnabled(bool on) {
   enabled_ = on;
-  if (object_) Life::refresh(*this);
+  if (object_) Lifecycle::refresh(*this);
 }
 
-void Component::destroy() { Life::endLater(Ref<Component>(this)); }
-void Component::destroyNow() { Life::end(*this); }
+void Component::destroy() { Lifecycle::endLater(Ref<Component>(this)); }
+void Component::destroyNow() { Lifecycle::end(*this); }
 
 void Component::call(std::string_view name, const List<Argument>& arguments) {
   const Operation* operation = type().operation(name);

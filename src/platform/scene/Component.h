@@ -1,12 +1,11 @@
-// The behaviour of a scene object. Its life:
+// The behaviour of a scene object. Its life cycle:
 //   onCreated     once, inside the call that makes or first shows the object
 //   onEnabled     each time it becomes active, inside that call
 //   onStart       once, at the beginning of the next frame, before its first step
 //   onPhysicsStep, onFrame, onLateFrame, onCameraFrame: while active, in order of creation
 //   onDisabled    each time it stops being active
 //   onDestroyed   once, if it was ever created
-// An object that is inactive waits with all of them until it is first shown. An Error in any of them ends that step
-// and is logged.
+// On an inactive object none of these run until it is first activated. An Error aborts that one call and is logged.
 #pragma once
 
 #include "platform/scene/Description.h"
@@ -19,9 +18,9 @@ namespace platform {
 
 enum class Keep;  // see SceneObject.h
 
-class Component : public Mortal {
+class Component : public RefTarget {
  public:
-  // The object it belongs to. An Error once it is destroyed.
+  // The owning object. Throws an Error once that is destroyed.
   SceneObject& object() const {
     if (!object_) [[unlikely]]
       failMissing(typeid(*this).name());
@@ -29,25 +28,25 @@ class Component : public Mortal {
   }
   virtual const Type& type() const = 0;
 
-  // Its own switch, beside its object's.
+  // The component's own flag, independent of its object's.
   bool enabled() const { return enabled_; }
   void setEnabled(bool on);
-  // Switched on, on an object that shows.
+  // Enabled, and on an object that is active in the scene.
   bool active() const { return active_; }
 
   // Starts a sequence: its first step runs inside this call. It ends with this component.
   StartedSequence start(Sequence sequence);
-  // The function stays alive with what it holds until its sequence ends.
+  // Keeps the lambda and its captures alive until its sequence ends.
   template <class Function>
   requires std::is_same_v<std::invoke_result_t<Function>, Sequence> StartedFunction start(Function function) {
     return StartedFunction(start(keeping(std::move(function))));
   }
   void stopSequences();
 
-  // Calls a described operation; an Error when there is none of that name or the arguments don't fit.
+  // Calls a described operation by name. Throws an Error if there is none, or the arguments don't fit.
   void call(std::string_view operation, const List<Argument>& arguments = {});
 
-  // Takes it off its object: at the end of the frame, or at once.
+  // Removes the component at the end of the frame, or immediately.
   void destroy();
   void destroyNow();
 
@@ -61,24 +60,24 @@ class Component : public Mortal {
   virtual void onPhysicsStep() {}
   virtual void onFrame() {}
   virtual void onLateFrame() {}
-  virtual void onCameraFrame() {}  // after all late steps: for what must follow moved things
-  virtual void onParentChanged(Keep /*keep*/) {}  // its object hangs below another one now; called while inactive too
-  // Its object's place is changing; told only after SceneObject::tellMoves, and again only once the place was read. The
-  // move isn't finished yet: this is for taking a note.
+  virtual void onCameraFrame() {}                 // after all late steps
+  virtual void onParentChanged(Keep /*keep*/) {}  // also called while inactive
+  // The object's transform is being changed. Called only after SceneObject::enableOnMoved(), and not again until the
+  // transform has been read. The move is still in progress, so only set a dirty flag here.
   virtual void onMoved() {}
   virtual void onDisabled() {}
   virtual void onDestroyed() {}
-  virtual void onQuit() {}                     // the program ends: time to save
-  virtual void onBackground(bool /*away*/) {}  // it went to the background, or came back
+  virtual void onQuit() {}                     // the program is about to end
+  virtual void onBackground(bool /*away*/) {}  // the program lost or regained the foreground
 
   Component() = default;
   ~Component() override;
 
  private:
   friend class SceneObject;
-  friend class Life;
-  friend class Turns;
-  friend struct Run;
+  friend class Lifecycle;
+  friend class UpdateList;
+  friend struct RunningSequence;
   friend void detail::pin(Component&);
   friend void detail::unpin(Component&);
 
@@ -88,9 +87,9 @@ class Component : public Mortal {
   }
 
   SceneObject* object_ = nullptr;
-  Run* runs_ = nullptr;      // its running sequences
-  std::uint64_t order_ = 0;  // of creation
-  std::uint32_t pins_ = 0;   // sequences that run its operations: its memory waits for them
+  RunningSequence* runs_ = nullptr;  // its running sequences
+  std::uint64_t order_ = 0;          // of creation
+  std::uint32_t pins_ = 0;           // running coroutines of this class; its memory is kept until they end
   bool enabled_ = true, active_ = false, created_ = false, started_ = false, destroyed_ = false;
 };
 

@@ -55,10 +55,10 @@ void Type::readFields(void* at, const AssetNode& node) const {
     try {
       if (field)
         field->type->read(field->in(at), node.item(i));
-      else if (key != "enabled" && key != "#" && !node.file().passesOverUnknownFields())
+      else if (key != "enabled" && key != "#" && !node.file().ignoresUnknownFields())
         node.item(i).failWith(name + " has no such field");
     } catch (const std::exception& error) {
-      logError(error.what());  // costs this field, not its neighbours
+      logError(error.what());  // skip only this field
     }
   }
 }

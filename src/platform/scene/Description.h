@@ -1,5 +1,5 @@
-// One description per type: its fields and operations by name. Assets are loaded, objects copied, records saved and
-// operations called by name through it.
+// Reflection. Each type describes its fields and operations once; that description is used to load assets, copy
+// objects, save records and call operations by name.
 //
 //   class Lamp : public Component {
 //    public:
@@ -19,7 +19,8 @@
 //
 //   ENUM(SignalState, Red, Yellow, Green)
 //
-// What is not listed is neither authored nor copied nor saved. Private members lose the underscore at their end there.
+// Members that are not listed are not loaded, copied or saved. In assets, private members are named without their
+// trailing underscore.
 #pragma once
 
 #include <array>
@@ -46,9 +47,9 @@ class Sequence;
 // How a kind of value is read, written and copied. `at` and `from` point to the value.
 struct ValueType {
   std::string name;                               // for messages: "a number", "one of Red, Yellow, Green"
-  void (*read)(void* at, const AssetNode& node);  // raises an Error that names the place
+  void (*read)(void* at, const AssetNode& node);  // throws an Error that names the location
   void (*write)(const void* from, AssetWriter& writer);
-  void (*copy)(void* to, const void* from);  // references into a tree being copied point into the copy
+  void (*copy)(void* to, const void* from);  // remaps references into a tree being copied
 };
 template <class T>
 const ValueType& valueType();
@@ -59,7 +60,7 @@ struct Field {
   const ValueType* type;
 };
 
-// An argument of a call by name: a text that turns into what the operation takes, or an object.
+// An argument of a call by name: a text, converted to the parameter's type, or an object.
 struct Argument {
   std::string text;
   Ref<SceneObject> object;
@@ -83,7 +84,7 @@ class Type {
   List<Field> fields;  // without those of the base
   List<Operation> operations;
   Component* (*create)() = nullptr;  // none for records and abstract components
-  // Which turns of the frame the component takes.
+  // Which update callbacks the component overrides.
   bool steps = false, physicsSteps = false, lateSteps = false, cameraSteps = false;
 
   bool isA(const Type& other) const {
@@ -91,7 +92,7 @@ class Type {
       if (type == &other) return true;
     return false;
   }
-  const Operation* operation(std::string_view name) const;  // the base's too
+  const Operation* operation(std::string_view name) const;  // searches the bases too; null if not found
 
   void copyFields(void* to, const void* from) const;
   // Fields that the node doesn't name stay as they are.
@@ -103,13 +104,13 @@ class Type {
   static bool add(const Type& type);
 };
 
-// A whole record as text, for saves: what reads it back must ask for the same type.
+// Serialise a record for saves. It must be read back as the same type.
 template <class T>
 std::string writeRecord(const T& record);
 template <class T>
 Shared<T> readRecord(std::string_view text, const std::string& name);
 
-// The members of an enumeration, in the order of writing.
+// An enumeration's names and values, in declaration order.
 struct EnumNames {
   std::vector<std::pair<std::string, int>> members;
   EnumNames(std::string_view list, std::initializer_list<int> values);
@@ -143,8 +144,8 @@ List<E> allOf() {
 
 #include "platform/scene/DescriptionDetail.h"
 
-// DESCRIBED stands at the end of the class, DESCRIPTION in its source file: headers stay quick to include, and classes
-// can refer to one another.
+// DESCRIBED goes at the end of the class and DESCRIPTION in its source file, so that headers stay cheap and classes can
+// refer to one another.
 #define DESCRIBED(SELF)                        \
  public:                                       \
   static const ::platform::Type& staticType(); \

@@ -64,14 +64,14 @@ template <class T>
 concept Record = requires {
   { T::staticType() } -> std::convertible_to<const Type&>;
 };
-// Types with an own way to be read and written: static ValueType valueType().
+// Types with custom serialisation provide static ValueType valueType().
 template <class T>
 concept OwnValueType = requires {
   { T::valueType() } -> std::convertible_to<ValueType>;
 };
 
-Mortal* resolve(const AssetNode& node, const Type* component, bool (*fits)(Mortal&), const std::string& wanted);
-void writeReference(const Mortal* target, AssetWriter& writer);
+RefTarget* resolve(const AssetNode& node, const Type* component, bool (*fits)(RefTarget&), const std::string& wanted);
+void writeReference(const RefTarget* target, AssetWriter& writer);
 
 template <class T>
 void readRef(Ref<T>& ref, const AssetNode& node) {
@@ -81,12 +81,13 @@ void readRef(Ref<T>& ref, const AssetNode& node) {
   }
   const Type* type = nullptr;
   if constexpr (std::is_base_of_v<Component, T>) type = &T::staticType();
-  Mortal* target = resolve(
-      node, type, [](Mortal& mortal) { return dynamic_cast<T*>(&mortal) != nullptr; }, readableName(typeid(T).name()));
+  RefTarget* target = resolve(
+      node, type, [](RefTarget& mortal) { return dynamic_cast<T*>(&mortal) != nullptr; },
+      readableName(typeid(T).name()));
   ref = dynamic_cast<T*>(target);
 }
 
-// A record that is held twice is written once; the second place says which one it is.
+// A shared record is written once, with an id; later occurrences refer to that id.
 template <class T>
 void readShared(Shared<T>& value, const AssetNode& node) {
   if (node.isNull()) {
@@ -107,7 +108,7 @@ void writeShared(const Shared<T>& value, AssetWriter& writer) {
   auto [number, isNew] = writer.numberOf(value.get());
   writer.beginObject();
   writer.key(isNew ? "#" : "same");
-  writer.whole(number);
+  writer.integer(number);
   if (isNew) T::staticType().writeFields(value.get(), writer);
   writer.endObject();
 }
@@ -118,7 +119,7 @@ void readValue(void* at, const AssetNode& node) {
   if constexpr (std::is_same_v<T, bool>) {
     value = node.boolean();
   } else if constexpr (std::is_integral_v<T>) {
-    value = static_cast<T>(node.whole(std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
+    value = static_cast<T>(node.integer(std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
   } else if constexpr (std::is_same_v<T, float>) {
     value = node.measure();
   } else if constexpr (std::is_floating_point_v<T>) {
@@ -139,7 +140,7 @@ void readValue(void* at, const AssetNode& node) {
     value.clear();
     value.resize(node.size());
     for (std::size_t i = 0; i < node.size(); ++i) {
-      typename T::value_type item{};  // apart, since a list of flags has no items to point to
+      typename T::value_type item{};  // a temporary, because vector<bool> has no addressable items
       platform::valueType<typename T::value_type>().read(&item, node.item(i));
       value[i] = std::move(item);
     }
@@ -163,7 +164,7 @@ void writeValue(const void* from, AssetWriter& writer) {
   if constexpr (std::is_same_v<T, bool>) {
     writer.boolean(value);
   } else if constexpr (std::is_integral_v<T>) {
-    writer.whole(value);
+    writer.integer(value);
   } else if constexpr (std::is_floating_point_v<T>) {
     writer.number(value);
   } else if constexpr (std::is_same_v<T, std::string>) {
@@ -181,7 +182,7 @@ void writeValue(const void* from, AssetWriter& writer) {
     for (const typename T::value_type& item : value) platform::valueType<typename T::value_type>().write(&item, writer);
     writer.endList();
   } else if constexpr (isRef<T>) {
-    writeReference(dynamic_cast<const Mortal*>(value.get()), writer);
+    writeReference(dynamic_cast<const RefTarget*>(value.get()), writer);
   } else if constexpr (isShared<T>) {
     writeShared(value, writer);
   } else {
@@ -201,12 +202,12 @@ struct Copying {
   static Ref<T> follow(const Ref<T>& ref) {
     T* target = ref.get();
     if (!target) return nullptr;
-    Mortal* copy = Ref<T>::mortalOf(*target).copy_;
+    RefTarget* copy = Ref<T>::mortalOf(*target).copy_;
     return copy ? Ref<T>(dynamic_cast<T*>(copy)) : ref;
   }
-  static void begin(Mortal& original, Mortal& copy) { original.copy_ = &copy; }
-  static void end(Mortal& original) { original.copy_ = nullptr; }
-  static Mortal* copyOf(const Mortal& original) { return original.copy_; }
+  static void begin(RefTarget& original, RefTarget& copy) { original.copy_ = &copy; }
+  static void end(RefTarget& original) { original.copy_ = nullptr; }
+  static RefTarget* copyOf(const RefTarget& original) { return original.copy_; }
 };
 
 }  // namespace platform
@@ -242,7 +243,11 @@ std::string valueName() {
   return readableName(typeid(T).name());
 }
 
-// What an argument's text turns into.
+// Defined in SceneObject.h.
+template <class T>
+T componentOf(const Ref<SceneObject>& object);
+
+// Converts an argument to the parameter's type.
 template <class T>
 T argumentAs(const Argument& argument) {
   if constexpr (isRef<T>) {
@@ -310,29 +315,29 @@ constexpr bool overrides(void (Class::*)()) {
   return !std::is_same_v<Class, Component>;
 }
 
-struct Turns {
+struct UpdateFlags {
   bool steps, physicsSteps, lateSteps, cameraSteps;
 };
 
 Type recordType(const char* name, const Type* base, std::vector<Member> members);
 
 template <class Self, class Base>
-Type componentType(const char* name, std::vector<Member> members, Turns turns) {
+Type componentType(const char* name, std::vector<Member> members, UpdateFlags updates) {
   const Type* base = nullptr;
   if constexpr (!std::is_same_v<Base, Component>) base = &Base::staticType();
   Type type = recordType(name, base, std::move(members));
   if constexpr (!std::is_abstract_v<Self>)
     type.create = [] {
       Self* self = new Self;
-      // Fields are found by their distance from the component's beginning.
+      // Fields are accessed through a Component pointer, so that base must be at offset 0.
       if (static_cast<void*>(self) != static_cast<Component*>(self))
         throw Error(readableName(typeid(Self).name()) + " has to name its component class first among its bases");
       return static_cast<Component*>(self);
     };
-  type.steps = turns.steps;
-  type.physicsSteps = turns.physicsSteps;
-  type.lateSteps = turns.lateSteps;
-  type.cameraSteps = turns.cameraSteps;
+  type.steps = updates.steps;
+  type.physicsSteps = updates.physicsSteps;
+  type.lateSteps = updates.lateSteps;
+  type.cameraSteps = updates.cameraSteps;
   return type;
 }
 
@@ -352,15 +357,14 @@ std::string writeRecord(const T& record) {
   return writer.take();
 }
 
-// Fields that the text doesn't name keep their first value; names that no field has any more are passed over, so that
-// saves outlive changes of the game.
+// Missing fields keep their defaults and unknown ones are ignored, so that saves survive changes to the game.
 template <class T>
 Shared<T> readRecord(std::string_view text, const std::string& name) {
   auto file = AssetFile::parse(name, text);
   AssetNode content = file->content()[T::staticType().name];
   if (!content.isObject()) file->content().failWith("this is no " + T::staticType().name);
   auto record = Shared<T>::make();
-  file->passOverUnknownFields();
+  file->ignoreUnknownFields();
   T::staticType().readFields(record.get(), content);
   return record;
 }

@@ -18,14 +18,14 @@ namespace platform {
 class Component;
 
 namespace detail {
-// Runs a handler; what goes wrong in it is logged and ends only itself.
+// Runs a handler, and logs instead of propagating an exception.
 void guarded(const char* what, const std::function<void()>& handler);
 }  // namespace detail
 
 template <class... Values>
 class Event {
  public:
-  // Adding twice runs twice; one removal takes the last of them away. Removing what isn't there does nothing.
+  // A handler added twice runs twice; remove() takes away the last one added, if any.
   template <class Owner, class Class>
   void add(Owner* owner, void (Class::*operation)(Values...)) {
     append({owner, keyOf(owner, operation), [owner, operation](Values... values) { (owner->*operation)(values...); }});
@@ -42,7 +42,7 @@ class Event {
     }
   }
 
-  // A function lives as long as its owner, or until removeAll.
+  // A lambda stays subscribed until its owner is destroyed or removeAll is called.
   template <class Owner>
   void add(Owner* owner, std::function<void(Values...)> function) {
     append({owner, {}, std::move(function)});
@@ -55,8 +55,8 @@ class Event {
   }
   void removeAll() { handlers_ = nullptr; }
 
-  // Runs the handlers that are there now, in order of adding: those added meanwhile wait for the next time, those
-  // removed meanwhile still run.
+  // Runs a snapshot of the handlers in subscription order: those added meanwhile don't run, those removed meanwhile
+  // still do.
   void raise(Values... values) const {
     auto now = handlers_;
     if (!now) return;
@@ -96,7 +96,7 @@ class Event {
     auto changed = std::make_shared<Handlers>();
     if (handlers_)
       for (const Handler& old : *handlers_)
-        if (old.owner) changed->push_back(old);  // those of destroyed owners go here
+        if (old.owner) changed->push_back(old);  // drops handlers of destroyed owners
     changed->push_back(std::move(handler));
     handlers_ = std::move(changed);
   }

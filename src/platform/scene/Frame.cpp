@@ -1,115 +1,136 @@
 #include "platform/scene/Frame.h"
 
 #include <algorithm>
-#include <array>
-#include <vector>
 
-#include "platform/scene/Life.h"
+#include "platform/drawing/Display.h"
+#include "platform/interface/Layout.h"
+#include "platform/motion/Animator.h"
+#include "platform/motion/ClipPlayer.h"
+#include "platform/motion/Follower.h"
+#include "platform/motion/Timeline.h"
+#include "platform/motion/Tween.h"
+#include "platform/motion/VirtualCamera.h"
+#include "platform/scene/FrameStepsInternal.h"
+#include "platform/scene/Lifecycle.h"
 #include "platform/scene/SceneClock.h"
+#include "platform/sound/SoundSystemInternal.h"
 
 namespace platform {
 
 namespace {
 
-constexpr float usual = 1 / 60.0f;
+constexpr float nominalFrameTime = 1 / 60.0f;
 
 struct Clock {
   float frame = 1 / 60.0f, realFrame = 1 / 60.0f, scale = 1;
   double game = 0, real = 0;
   double sceneOpenedAt = 0;  // in game time
-  double physicsDue = 0;  // game time that physics has not caught up with
+  double physicsDue = 0;     // game time that physics has not caught up with
   long long frames = 0;
   bool quitting = false, opened = false;
 };
-Clock clock;
+Clock frameClock;
 
-using TurnsOfPhase = std::vector<void (*)()>;
-std::array<TurnsOfPhase, static_cast<int>(Phase::count)>& phases() {
-  static std::array<TurnsOfPhase, static_cast<int>(Phase::count)> all;
-  return all;
-}
-
-void run(Phase phase) {
-  for (auto turn : phases()[static_cast<int>(phase)]) {
-    try {
-      turn();
-    } catch (...) {
-      reportError("a frame's phase", nullptr);
-    }
+// An exception ends only the step that threw it.
+void run(void (*step)()) {
+  try {
+    step();
+  } catch (...) {
+    reportError("a step of the frame", nullptr);
   }
 }
 
+// Runs as many fixed steps as are due; frameTime() is the step's length meanwhile.
 void runPhysics() {
-  clock.physicsDue += clock.frame;
-  float frame = clock.frame;
-  clock.frame = physicsStep;
-  while (clock.physicsDue >= physicsStep - 1e-6) {
-    clock.physicsDue -= physicsStep;
-    Life::physicsStep();
-    run(Phase::physics);
+  frameClock.physicsDue += frameClock.frame;
+  float frame = frameClock.frame;
+  frameClock.frame = physicsStep;
+  while (frameClock.physicsDue >= physicsStep - 1e-6) {
+    frameClock.physicsDue -= physicsStep;
+    Lifecycle::physicsStep();
+    run([] { Follower::advanceAll(MovesIn::physicsSteps); });
+    run(stepPhysicsWorld);
   }
-  clock.frame = frame;
+  frameClock.frame = frame;
+}
+
+void advanceClock(float realSeconds) {
+  constexpr float longest = 0.1f;  // s; after a hitch the game falls behind instead of jumping
+  frameClock.realFrame = frameClock.opened ? nominalFrameTime : std::clamp(realSeconds, 0.0f, longest);
+  frameClock.opened = false;
+  frameClock.frame = frameClock.realFrame * frameClock.scale;
+  frameClock.real += frameClock.realFrame;
+  frameClock.game += frameClock.frame;
+  ++frameClock.frames;
 }
 
 }  // namespace
 
-bool atPhase(Phase phase, void (*turn)()) {
-  phases()[static_cast<int>(phase)].push_back(turn);
-  return true;
-}
-
 void sceneOpened() {
-  clock.sceneOpenedAt = clock.game;
-  clock.opened = true;
-  clock.realFrame = usual;
-  clock.frame = usual * clock.scale;
+  frameClock.sceneOpenedAt = frameClock.game;
+  frameClock.opened = true;
+  frameClock.realFrame = nominalFrameTime;
+  frameClock.frame = nominalFrameTime * frameClock.scale;
 }
 
 void runFrame(float realSeconds) {
-  constexpr float longest = 0.1f;  // after a hitch the game is late; it doesn't leap
-  clock.realFrame = clock.opened ? usual : std::clamp(realSeconds, 0.0f, longest);
-  clock.opened = false;
-  clock.frame = clock.realFrame * clock.scale;
-  clock.real += clock.realFrame;
-  clock.game += clock.frame;
-  ++clock.frames;
+  advanceClock(realSeconds);
 
-  run(Phase::input);
-  turnOfSceneLoads();
-  Life::startSteps();
+  // Input, and whatever has arrived from other threads.
+  run(updateInput);
+  run(publishWebRequests);
+  run(deliverServiceAnswers);
+  updateSceneLoads();
+
+  // Game logic.
+  Lifecycle::startSteps();
   runPhysics();
-  Life::perFrameSteps();
-  run(Phase::followers);
-  turnOfSequences();
-  run(Phase::tweens);
-  run(Phase::animation);
-  Life::lateSteps();
-  run(Phase::layout);
-  run(Phase::sound);
-  run(Phase::drawing);
-  sequencesAfterDrawing();
-  Life::endOfFrame();
+  Lifecycle::perFrameSteps();
+  run([] { Follower::advanceAll(MovesIn::frames); });
+  resumeSequences();
+  run(advanceTweens);
+
+  // Animation. Where several of these move one object, the later one wins.
+  run(Animator::advanceAll);
+  run(ClipPlayer::advanceAll);
+  run(Timeline::advanceAll);
+  run(Follower::applyLateWrites);
+  run(updateNavigation);  // after everything that moves a coach, since people walk in it
+
+  // What follows moved objects.
+  Lifecycle::lateSteps();
+  run(fitCanvasesToScreen);
+  run(hideUnusedDebugItems);
+  run(layOutNow);
+  run(CameraBrain::filmAll);
+
+  // Output.
+  run(SoundSystem::update);
+  run([] { Display::draw(frameTime()); });
+
+  resumeEndOfFrameSequences();
+  Lifecycle::endOfFrame();  // deferred destruction
 }
 
 void runSeconds(float seconds) {
-  for (double end = clock.game + seconds - 1e-6; clock.game < end && clock.scale > 0;) runFrame();
+  for (double end = frameClock.game + seconds - 1e-6; frameClock.game < end && frameClock.scale > 0;) runFrame();
 }
 
-float frameTime() { return clock.frame; }
-float realFrameTime() { return clock.realFrame; }
-double gameTime() { return clock.game; }
-double realTime() { return clock.real; }
-float secondsSinceSceneOpened() { return static_cast<float>(clock.game - clock.sceneOpenedAt); }
-long long frameCount() { return clock.frames; }
-float timeScale() { return clock.scale; }
-void setTimeScale(float scale) { clock.scale = scale > 0 ? scale : 0; }
+float frameTime() { return frameClock.frame; }
+float realFrameTime() { return frameClock.realFrame; }
+double gameTime() { return frameClock.game; }
+double realTime() { return frameClock.real; }
+float secondsSinceSceneOpened() { return static_cast<float>(frameClock.game - frameClock.sceneOpenedAt); }
+long long frameCount() { return frameClock.frames; }
+float timeScale() { return frameClock.scale; }
+void setTimeScale(float scale) { frameClock.scale = scale > 0 ? scale : 0; }
 
 void quit() {
-  if (clock.quitting) return;
-  clock.quitting = true;
-  Life::tellQuit();
+  if (frameClock.quitting) return;
+  frameClock.quitting = true;
+  Lifecycle::notifyQuit();
 }
-bool quitting() { return clock.quitting; }
-void setInBackground(bool away) { Life::tellBackground(away); }
+bool quitting() { return frameClock.quitting; }
+void setInBackground(bool away) { Lifecycle::notifyBackground(away); }
 
 }  // namespace platform

@@ -7,7 +7,7 @@ namespace platform {
 namespace {
 
 std::vector<std::uint32_t>& slots() {
-  static std::vector<std::uint32_t> all{0};  // slot 0 belongs to empty references
+  static std::vector<std::uint32_t> all{0};  // slot 0 is for null references
   return all;
 }
 
@@ -18,9 +18,9 @@ std::vector<std::uint32_t>& freeSlots() {
 
 }  // namespace
 
-std::uint32_t* Mortal::generations = slots().data();
+std::uint32_t* RefTarget::generations = slots().data();
 
-Mortal::Mortal() {
+RefTarget::RefTarget() {
   if (freeSlots().empty()) {
     slot_ = static_cast<std::uint32_t>(slots().size());
     slots().push_back(1);
@@ -32,12 +32,12 @@ Mortal::Mortal() {
   generation_ = generations[slot_];
 }
 
-Mortal::~Mortal() {
-  endLife();
+RefTarget::~RefTarget() {
+  invalidateRefs();
   freeSlots().push_back(slot_);
 }
 
-void Mortal::endLife() {
+void RefTarget::invalidateRefs() {
   if (alive()) ++generations[slot_];
 }
 

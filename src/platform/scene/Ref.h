@@ -1,5 +1,5 @@
-// Checked references. A Ref to an object or component turns empty when its target is destroyed, wherever the Ref is
-// kept. Using an empty one raises an Error; it never reads memory that is gone.
+// Weak references. A Ref to an object or component becomes null when its target is destroyed. Dereferencing a null Ref
+// throws an Error.
 #pragma once
 
 #include <cstdint>
@@ -10,28 +10,28 @@
 
 namespace platform {
 
-// Scene objects and components: things that can be destroyed while others still refer to them.
-class Mortal {
+// The base class of everything that a Ref can point to. Validity is a slot and a generation counter.
+class RefTarget {
  public:
-  Mortal(const Mortal&) = delete;
-  Mortal& operator=(const Mortal&) = delete;
+  RefTarget(const RefTarget&) = delete;
+  RefTarget& operator=(const RefTarget&) = delete;
   bool alive() const { return generations[slot_] == generation_; }
 
  protected:
-  Mortal();
-  virtual ~Mortal();
-  // From now on every reference to this is empty.
-  void endLife();
+  RefTarget();
+  virtual ~RefTarget();
+  // Makes every Ref to this null.
+  void invalidateRefs();
 
  private:
   template <class T>
   friend class Ref;
   friend struct Copying;
 
-  static std::uint32_t* generations;  // by slot; a slot's number changes when its tenant's life ends
+  static std::uint32_t* generations;  // per slot; incremented when its target is destroyed
 
   std::uint32_t slot_, generation_;
-  Mortal* copy_ = nullptr;  // while a tree is being copied: this one's copy
+  RefTarget* copy_ = nullptr;  // while a tree is being copied: this one's copy
 };
 
 template <class T>
@@ -41,7 +41,7 @@ class Ref {
   Ref(std::nullptr_t) {}
   Ref(T* target) {
     if (!target) return;
-    const Mortal& mortal = mortalOf(*target);
+    const RefTarget& mortal = mortalOf(*target);
     if (!mortal.alive()) return;
     target_ = target;
     slot_ = mortal.slot_;
@@ -52,8 +52,8 @@ class Ref {
   requires std::is_convertible_v<Derived*, T*> Ref(const Ref<Derived>& other)
       : target_(other.target_), slot_(other.slot_), generation_(other.generation_) {}
 
-  // The target, or nothing when there is none any more.
-  T* get() const { return Mortal::generations[slot_] == generation_ ? target_ : nullptr; }
+  // The target, or null.
+  T* get() const { return RefTarget::generations[slot_] == generation_ ? target_ : nullptr; }
   explicit operator bool() const { return get(); }
   T* operator->() const {
     T* target = get();
@@ -67,7 +67,7 @@ class Ref {
   friend bool operator==(const Ref& a, std::nullptr_t) { return !a.get(); }
   friend bool operator==(const Ref& a, const T* b) { return a.get() == b; }
 
-  // The same target seen as another class; empty when it is none.
+  // A dynamic cast; null if the target has another type.
   template <class Other>
   Ref<Other> as() const {
     return dynamic_cast<Other*>(get());
@@ -78,15 +78,15 @@ class Ref {
   friend class Ref;
   friend struct Copying;
 
-  static const Mortal& mortalOf(const T& target) {
-    if constexpr (std::is_convertible_v<const T*, const Mortal*>)
+  static const RefTarget& mortalOf(const T& target) {
+    if constexpr (std::is_convertible_v<const T*, const RefTarget*>)
       return target;
-    else  // an interface that a component fulfils
-      return dynamic_cast<const Mortal&>(target);
+    else  // an interface that a component implements
+      return dynamic_cast<const RefTarget&>(target);
   }
 
   T* target_ = nullptr;
-  std::uint32_t slot_ = 0, generation_ = 0;  // slot 0 never has a tenant
+  std::uint32_t slot_ = 0, generation_ = 0;  // slot 0 is never used
 };
 
 }  // namespace platform

@@ -5,7 +5,7 @@
 
 #include "platform/assets/TemplateBuilder.h"
 #include "platform/basics/Log.h"
-#include "platform/scene/Life.h"
+#include "platform/scene/Lifecycle.h"
 
 namespace platform {
 
@@ -65,8 +65,8 @@ class Loading final : public SceneLoad {
     done_ = true;
   }
 
-  // One frame's share of the work.
-  void turn() {
+  // Does one frame's share of the loading.
+  void update() {
     if (done_) return;
     try {
       if (!built_) build();
@@ -94,7 +94,7 @@ class Loading final : public SceneLoad {
     Ref<Scene> scene = Scene::make(path_);
     scene->number_ = number_;
     if (opening_ == Opening::main) {
-      // What was to be added to the old scene has no place in this one.
+      // Cancel pending added loads: they belonged to the old scene.
       for (const auto& other : scenes().loading)
         if (other->opening_ == Opening::added) other->giveUp();
       List<Scene*> old = scenes().open;
@@ -131,17 +131,17 @@ std::shared_ptr<SceneLoad> Scene::open(int number, Opening opening, bool held) {
   return loading;
 }
 
-void loadScenesBesideFrames(bool on) { scenes().besideFrames = on; }
-bool loadsBesideFrames() { return scenes().besideFrames; }
+void setAsyncLoading(bool on) { scenes().besideFrames = on; }
+bool asyncLoading() { return scenes().besideFrames; }
 
-void turnOfSceneLoads() {
+void updateSceneLoads() {
   auto closing = std::move(scenes().closing);
   scenes().closing.clear();
   for (const Ref<Scene>& scene : closing)
     if (scene) scene->end();
-  // A held one that nobody can allow any more would wait for ever.
+  // Drop held loads that nobody refers to any more; they could never be activated.
   std::erase_if(scenes().loading, [](const auto& loading) { return loading->isHeld() && loading.use_count() == 1; });
-  for (const auto& loading : List<std::shared_ptr<Loading>>(scenes().loading)) loading->turn();
+  for (const auto& loading : List<std::shared_ptr<Loading>>(scenes().loading)) loading->update();
   std::erase_if(scenes().loading, [](const auto& loading) { return loading->done(); });
 }
 
@@ -184,7 +184,7 @@ void Scene::take(Ref<SceneObject> root) {
   roots_.add(root.get());
 }
 
-// All objects are there before the first of them comes to life.
+// Adds all objects before activating the first, so that they can find one another.
 void Scene::enter(const List<SceneObject*>& objects) {
   List<Ref<Component>> components;
   for (SceneObject* object : objects) {
@@ -193,7 +193,7 @@ void Scene::enter(const List<SceneObject*>& objects) {
     object->setTemplate(false);
     object->spreadActive(components);
   }
-  Life::refresh(components);
+  Lifecycle::refresh(components);
 }
 
 void Scene::close() { scenes().closing.add(this); }
@@ -203,8 +203,8 @@ void Scene::end() {
     if (root) root->destroyNow();
   scenes().open.remove(this);
   if (scenes().current == this) scenes().current = scenes().open.empty() ? nullptr : scenes().open[0];
-  endLife();
-  // What its objects made while they ended has nowhere else to go.
+  invalidateRefs();
+  // Also destroy the objects that were created during the destruction.
   while (!roots_.empty()) roots_[0]->destroyNow();
   delete this;
 }

@@ -2,12 +2,12 @@
 
 #include <unordered_map>
 
-#include "platform/basics/Blocks.h"
-#include "platform/scene/Life.h"
+#include "platform/basics/PoolAllocator.h"
+#include "platform/scene/Lifecycle.h"
 
 namespace platform {
 
-// Objects of one name, oldest first. Names are shared, so that copies cost no text.
+// An interned name, with a linked list of the objects that have it, oldest first.
 struct Name {
   std::string text;
   SceneObject *first = nullptr, *last = nullptr;
@@ -60,8 +60,8 @@ SceneObject::~SceneObject() {
   if (name_) Names::take(*this);
 }
 
-void* SceneObject::operator new(std::size_t size) { return takeBlock(size); }
-void SceneObject::operator delete(void* memory, std::size_t size) { giveBlock(memory, size); }
+void* SceneObject::operator new(std::size_t size) { return poolAllocate(size); }
+void SceneObject::operator delete(void* memory, std::size_t size) { poolFree(memory, size); }
 
 // Making and ending ---------------------------------------------------------------------------------------------------
 
@@ -85,7 +85,7 @@ SceneObject* SceneObject::copyTree(std::vector<const SceneObject*>& originals) c
   originals.push_back(this);
   object->template_ = true;
   object->active_ = active_;
-  object->place_ = place_;
+  object->local_ = local_;
   object->anglesWritten_ = anglesWritten_;
   object->angles_ = angles_;
   object->layer_ = layer_;
@@ -113,7 +113,7 @@ SceneObject* SceneObject::copyAsTemplate(std::string name) const {
   std::vector<const SceneObject*> originals;
   SceneObject* object = copyTree(originals);
   Names::give(*object, Names::named(std::move(name)));
-  // Fields come after the whole tree is there, since they refer to one another.
+  // Copy fields once the whole tree exists, so that references can be remapped.
   for (const SceneObject* original : originals)
     for (Component* component : original->components_)
       component->type().copyFields(Copying::copyOf(*component), component);
@@ -133,17 +133,17 @@ Ref<SceneObject> SceneObject::copy(Ref<SceneObject> parent) const {
 Ref<SceneObject> SceneObject::copyAt(Vector3 position, Quaternion rotation, Ref<SceneObject> parent) const {
   SceneObject* object = copyAsTemplate(name() + "(Clone)");
   if (parent) {
-    object->place_.position = parent->toLocal(position);
+    object->local_.position = parent->toLocal(position);
     object->setLocalRotation(parent->rotation().inverse() * rotation);
   } else {
-    object->place_.position = position;
+    object->local_.position = position;
     object->setLocalRotation(rotation);
   }
   object->enter(parent.get(), nullptr);
   return object;
 }
 
-// From outside of all scenes to its place in one; from here on it lives.
+// Attaches a detached tree to a parent or scene, and activates it.
 void SceneObject::enter(SceneObject* parent, Scene* scene) {
   if (parent) {
     attach(parent);
@@ -160,8 +160,8 @@ void SceneObject::setTemplate(bool on) {
   for (SceneObject* child : children_) child->setTemplate(on);
 }
 
-void SceneObject::destroy() { Life::endLater(Ref<SceneObject>(this)); }
-void SceneObject::destroyNow() { Life::end(*this); }
+void SceneObject::destroy() { Lifecycle::endLater(Ref<SceneObject>(this)); }
+void SceneObject::destroyNow() { Lifecycle::end(*this); }
 
 // Name, layer ---------------------------------------------------------------------------------------------------------
 
@@ -221,9 +221,9 @@ void SceneObject::setParent(Ref<SceneObject> parent, Keep keep) {
   if (keep == Keep::world) {
     setPosition(position);
     setRotation(rotation);
-    // Where the new parent has no size, any scale below it is as good as another: the old one stays.
+    // Under a parent with scale 0 the world scale can't be preserved, so the local one is kept.
     Vector3 around = parent_ ? parent_->worldScale() : Vector3{1, 1, 1};
-    Vector3 scale = place_.scale;
+    Vector3 scale = local_.scale;
     if (around.x != 0) scale.x = size.x / around.x;
     if (around.y != 0) scale.y = size.y / around.y;
     if (around.z != 0) scale.z = size.z / around.z;
@@ -247,12 +247,12 @@ Ref<SceneObject> SceneObject::child(std::string_view path) const {
 
 List<Ref<SceneObject>> SceneObject::children() const { return {children_.begin(), children_.end()}; }
 
-int SceneObject::placeAmongSiblings() const {
+int SceneObject::siblingIndex() const {
   const List<SceneObject*>& siblings = parent_ ? parent_->children_ : scene_ ? scene_->roots_ : children_;
   return std::max(siblings.indexOf(const_cast<SceneObject*>(this)), 0);
 }
 
-void SceneObject::setPlaceAmongSiblings(int i) {
+void SceneObject::setSiblingIndex(int i) {
   if (!parent_ && !scene_) return;
   List<SceneObject*>& siblings = parent_ ? parent_->children_ : scene_->roots_;
   siblings.remove(this);
@@ -272,7 +272,7 @@ void SceneObject::setActive(bool active) {
 void SceneObject::refreshActive() {
   List<Ref<Component>> changed;
   spreadActive(changed);
-  Life::refresh(changed);
+  Lifecycle::refresh(changed);
 }
 
 void SceneObject::spreadActive(List<Ref<Component>>& changed) {
@@ -292,7 +292,7 @@ void SceneObject::surviveSceneChanges() {
 
 const Matrix& SceneObject::world() const {
   if (!worldKnown_) {
-    Matrix own = Matrix::of(place_.position, place_.rotation, place_.scale);
+    Matrix own = Matrix::of(local_.position, local_.rotation, local_.scale);
     world_ = parent_ ? parent_->world() * own : own;
     worldKnown_ = true;
     ++version_;
@@ -300,9 +300,9 @@ const Matrix& SceneObject::world() const {
   return world_;
 }
 
-Quaternion SceneObject::rotation() const { return parent_ ? parent_->rotation() * place_.rotation : place_.rotation; }
+Quaternion SceneObject::rotation() const { return parent_ ? parent_->rotation() * local_.rotation : local_.rotation; }
 
-Vector3 SceneObject::worldScale() const { return parent_ ? parent_->worldScale() * place_.scale : place_.scale; }
+Vector3 SceneObject::worldScale() const { return parent_ ? parent_->worldScale() * local_.scale : local_.scale; }
 
 void SceneObject::setPosition(Vector3 position) { setLocalPosition(parent_ ? parent_->toLocal(position) : position); }
 
@@ -311,38 +311,38 @@ void SceneObject::setRotation(Quaternion rotation) {
 }
 
 void SceneObject::setLocalRotation(Quaternion rotation) {
-  place_.rotation = rotation;
+  local_.rotation = rotation;
   anglesWritten_ = false;
   moved();
 }
 
 Vector3 SceneObject::angles() const {
-  if (!anglesWritten_) angles_ = anglesOf(place_.rotation);
+  if (!anglesWritten_) angles_ = anglesOf(local_.rotation);
   anglesWritten_ = true;
   return angles_;
 }
 
 void SceneObject::setAngles(Vector3 angles) {
-  place_.rotation = rotationOf(angles);
+  local_.rotation = rotationOf(angles);
   angles_ = angles;
   anglesWritten_ = true;
   moved();
 }
 
 void SceneObject::setScale(Vector3 scale) {
-  place_.scale = scale;
+  local_.scale = scale;
   moved();
 }
 
-void SceneObject::resetPlace() {
-  place_ = {};
+void SceneObject::resetTransform() {
+  local_ = {};
   angles_ = {};
   anglesWritten_ = true;
   moved();
 }
 
 void SceneObject::turn(Vector3 axis, float degrees) {
-  setLocalRotation(place_.rotation * rotationAbout(axis, degrees));
+  setLocalRotation(local_.rotation * rotationAbout(axis, degrees));
 }
 
 void SceneObject::turnInWorld(Vector3 axis, float degrees) { setRotation(rotationAbout(axis, degrees) * rotation()); }
@@ -364,7 +364,7 @@ Component& SceneObject::attachComponent(const Type& type) {
 
 Ref<Component> SceneObject::add(const Type& type) {
   Component& component = attachComponent(type);
-  Life::refresh(component);
+  Lifecycle::refresh(component);
   return component;
 }
 

@@ -1,4 +1,4 @@
-// The things of a scene: a tree of named objects, each with a place, a state and components.
+// The scene graph: a tree of named objects, each with a transform, an active flag and components.
 #pragma once
 
 #include <string>
@@ -11,76 +11,76 @@ class Scene;
 
 // Which objects a search looks at.
 enum class Among { active, all };
-// What stays the same when an object changes its parent.
+// Which transform is preserved when an object is reparented.
 enum class Keep { world, local };
 
-class SceneObject final : public Mortal {
+class SceneObject final : public RefTarget {
  public:
-  // Making and ending ------------------------------------------------------------------------------------------
+  // Creation and destruction -----------------------------------------------------------------------------------
   // An empty object below a parent, or in the current scene.
   static Ref<SceneObject> make(std::string name, Ref<SceneObject> parent = nullptr);
-  // A copy of this object with all that it holds. References inside the tree point into the copy, others stay. What
-  // runs (sequences, tweens, handlers added by code) is not copied. Its name gets "(Clone)" appended.
+  // Deep copy. References within the subtree are remapped to the copy. Running sequences, tweens and handlers added by
+  // code are not copied. The copy's name gets the suffix "(Clone)".
   Ref<SceneObject> copy(Ref<SceneObject> parent = nullptr) const;
   Ref<SceneObject> copyAt(Vector3 position, Quaternion rotation, Ref<SceneObject> parent = nullptr) const;
-  // At the end of the frame; until then it works as before.
+  // Deferred to the end of the frame; until then the object works as before.
   void destroy();
-  // At once: references to it and what it holds are empty when this returns.
+  // Immediate: references to it, its components and its descendants are null when this returns.
   void destroyNow();
 
   // Name, layer, tag -------------------------------------------------------------------------------------------
   const std::string& name() const;
   void rename(std::string name);
-  int layer() const { return layer_; }  // cameras choose layers
+  int layer() const { return layer_; }  // 0 to 31, for cameras and ray casts
   void setLayer(int layer) { layer_ = layer; }
-  void setLayerBelow(int layer);  // and that of all that it holds
+  void setLayerBelow(int layer);  // for this object and all descendants
   const std::string& tag() const { return tag_; }
   void setTag(std::string tag) { tag_ = std::move(tag); }
 
   // The tree ---------------------------------------------------------------------------------------------------
   Ref<SceneObject> parent() const { return parent_; }
   Ref<SceneObject> root() const;
-  // Becomes the last child. No parent: the object moves to the top of its scene.
+  // Appends it as the last child. With a null parent it becomes a root of its scene.
   void setParent(Ref<SceneObject> parent, Keep keep = Keep::world);
   int childCount() const { return children_.count(); }
-  Ref<SceneObject> child(int i) const;                  // an Error when there is none
-  Ref<SceneObject> child(std::string_view path) const;  // "door/handle"; none when there is none
-  List<Ref<SceneObject>> children() const;              // safe to walk while the tree changes
-  int placeAmongSiblings() const;
-  void setPlaceAmongSiblings(int i);  // beyond the last is the last
+  Ref<SceneObject> child(int i) const;                  // throws an Error if out of range
+  Ref<SceneObject> child(std::string_view path) const;  // "door/handle"; null if not found
+  List<Ref<SceneObject>> children() const;              // a copy, safe to iterate while the tree changes
+  int siblingIndex() const;
+  void setSiblingIndex(int i);  // clamped to the last
   Ref<Scene> scene() const;
   std::string path() const;  // for messages
-  // Rises whenever any object gets another parent or place among its siblings: whoever keeps a list of a tree compares.
+  // Incremented whenever any object's parent or sibling index changes; for invalidating caches.
   static std::uint32_t treeVersion() { return treeVersion_; }
 
   // State ------------------------------------------------------------------------------------------------------
   bool isActive() const { return active_; }                // its own flag
-  bool isActiveInScene() const { return activeInScene_; }  // and that of all above it
+  bool isActiveInScene() const { return activeInScene_; }  // its own flag and those of all ancestors
   void setActive(bool active);
-  // Templates are trees outside of every scene: they can be read and copied, and nothing in them runs.
+  // Templates belong to no scene: they can be read and copied, but their components never run.
   bool isTemplate() const { return template_; }
-  // Stays when the scene changes. Only an object at the top of its scene can; below another it goes with that one.
+  // Keeps a root object when the main scene changes. A child shares the fate of its root.
   void surviveSceneChanges();
 
-  // Place ------------------------------------------------------------------------------------------------------
-  Vector3 position() const { return parent_ ? world().origin : place_.position; }
+  // Transform --------------------------------------------------------------------------------------------------
+  Vector3 position() const { return parent_ ? world().origin : local_.position; }
   Quaternion rotation() const;
   Vector3 worldScale() const;
   void setPosition(Vector3 position);
   void setRotation(Quaternion rotation);
-  Vector3 localPosition() const { return place_.position; }
-  Quaternion localRotation() const { return place_.rotation; }
-  Vector3 angles() const;  // below its parent, as last written
-  Vector3 scale() const { return place_.scale; }
+  Vector3 localPosition() const { return local_.position; }
+  Quaternion localRotation() const { return local_.rotation; }
+  Vector3 angles() const;  // local Euler angles, as last set
+  Vector3 scale() const { return local_.scale; }
   void setLocalPosition(Vector3 position) {
-    place_.position = position;
+    local_.position = position;
     moved();
   }
   void setLocalRotation(Quaternion rotation);
   void setAngles(Vector3 angles);
   void setScale(Vector3 scale);
   void setScale(float scale) { setScale({scale, scale, scale}); }
-  void resetPlace();  // position 0, no rotation, scale 1 below its parent
+  void resetTransform();  // local position 0, no rotation, scale 1
 
   Vector3 right() const { return rotation() * Vector3{1, 0, 0}; }
   Vector3 up() const { return rotation() * Vector3{0, 1, 0}; }
@@ -88,13 +88,13 @@ class SceneObject final : public Mortal {
   const Matrix& world() const;
   Vector3 toWorld(Vector3 local) const { return world().point(local); }
   Vector3 toLocal(Vector3 point) const { return world().inverse().point(point); }
-  void turn(Vector3 axis, float degrees);  // about an own axis
+  void turn(Vector3 axis, float degrees);  // about a local axis
   void turnInWorld(Vector3 axis, float degrees);
-  void lookAt(Vector3 point, Vector3 up = {0, 1, 0});  // looking at its own place changes nothing
-  // Changes whenever the object or one above it moves: whoever keeps something in step with it compares.
-  std::uint32_t placeVersion() const { return world(), version_; }
-  // For who follows thousands of objects that rarely move: from now on the components' onMoved is called instead.
-  void tellMoves() { tellsMoves_ = true; }
+  void lookAt(Vector3 point, Vector3 up = {0, 1, 0});  // does nothing for its own position
+  // Changes whenever the world transform does; for invalidating caches.
+  std::uint32_t transformVersion() const { return world(), version_; }
+  // From now on its components get onMoved(). Cheaper than polling thousands of objects that rarely move.
+  void enableOnMoved() { callsOnMoved_ = true; }
 
   // Components -------------------------------------------------------------------------------------------------
   template <class T>
@@ -106,14 +106,14 @@ class SceneObject final : public Mortal {
   Ref<Component> addCopyOf(const Component& component);
   const List<Component*>& components() const { return components_; }
 
-  // Building templates, for whoever reads them from files: nothing of this comes to life ----------------------------
+  // For template readers: these run no life cycle callbacks ---------------------------------------------------------
   static SceneObject* makeTemplate(std::string name, SceneObject* parent);
   SceneObject* copyAsTemplate(std::string name) const;
   Component& attachComponent(const Type& type);
 
   // Looking for components -----------------------------------------------------------------------------------------
 
-  // T may be a component's own class, a base of it, or an interface that it fulfils. None when there is none.
+  // T may be a component class, a base class or an interface. Returns null if there is no match.
   template <class T>
   Ref<T> find() const {
     for (Component* component : components_)
@@ -126,7 +126,7 @@ class SceneObject final : public Mortal {
     collect<T>(found);
     return found;
   }
-  // Here and below, depth first in the order of the tree.
+  // Searches this object and its descendants, depth first.
   template <class T>
   Ref<T> findBelow(Among among = Among::active) const {
     List<Ref<T>> found;
@@ -145,7 +145,7 @@ class SceneObject final : public Mortal {
     });
     return found;
   }
-  // Here and above.
+  // Searches this object and its ancestors.
   template <class T>
   Ref<T> findAbove() const {
     for (const SceneObject* object = this; object; object = object->parent_)
@@ -155,11 +155,11 @@ class SceneObject final : public Mortal {
 
  private:
   friend class Scene;
-  friend class Life;
+  friend class Lifecycle;
   friend class Component;
   friend struct Names;
 
-  struct Place {
+  struct Transform {
     Vector3 position;
     Quaternion rotation;
     Vector3 scale{1, 1, 1};
@@ -194,7 +194,7 @@ class SceneObject final : public Mortal {
   void moved() {
     if (!worldKnown_) return;
     worldKnown_ = false;
-    if (tellsMoves_) [[unlikely]]
+    if (callsOnMoved_) [[unlikely]]
       for (Component* component : components_) component->onMoved();
     for (SceneObject* child : children_) child->moved();
   }
@@ -208,13 +208,13 @@ class SceneObject final : public Mortal {
 
   inline static std::uint32_t treeVersion_ = 0;
 
-  // What a moving object touches comes first, in one line of the processor's cache.
+  // The members that a move touches come first, to share a cache line.
   mutable bool worldKnown_ = false;
-  bool tellsMoves_ = false;
+  bool callsOnMoved_ = false;
   bool active_ = true, activeInScene_ = false, template_ = false, destroyed_ = false;
   mutable bool anglesWritten_ = true;
   SceneObject* parent_ = nullptr;
-  Place place_;
+  Transform local_;
   int layer_ = 0;
   mutable std::uint32_t version_ = 0;
   mutable Matrix world_;
@@ -222,7 +222,7 @@ class SceneObject final : public Mortal {
 
   List<SceneObject*> children_;
   List<Component*> components_;
-  Scene* scene_ = nullptr;  // of a tree's root
+  Scene* scene_ = nullptr;  // set on roots only
   std::string tag_;
   struct Name* name_ = nullptr;
   SceneObject *sameNameBefore_ = nullptr, *sameNameAfter_ = nullptr;
@@ -230,9 +230,9 @@ class SceneObject final : public Mortal {
 
 // In all loaded scenes and among the surviving objects ---------------------------------------------------------------
 
-// An active object of that name, or none. Cheap enough to ask every frame.
+// An active object with that name, or null. A hash lookup, cheap enough for every frame.
 Ref<SceneObject> findObject(std::string_view name);
-// All components of a class, in the order of the scenes and trees.
+// The root objects, in scene order.
 List<Ref<SceneObject>> allRoots();
 template <class T>
 List<Ref<T>> findAllInScenes(Among among = Among::active) {

@@ -3,27 +3,27 @@
 #include <algorithm>
 #include <queue>
 
-#include "platform/basics/Blocks.h"
-#include "platform/scene/Life.h"
+#include "platform/basics/PoolAllocator.h"
+#include "platform/scene/Lifecycle.h"
 
 namespace platform {
 
-// A started sequence with the parts it waits for.
-struct Run {
+// A started sequence, including the nested ones that it awaits.
+struct RunningSequence {
   Component* owner;
-  Run *before = nullptr, *after = nullptr;  // among the owner's
+  RunningSequence *before = nullptr, *after = nullptr;  // links in the owner's list
   std::uint64_t order;
   Sequence root;
-  Sequence::Frame leaf;  // where it goes on
+  Sequence::Frame leaf;  // the innermost coroutine, which is resumed
   detail::Test test = nullptr;
   void* condition = nullptr;
-  std::vector<Run*> waiting;  // who goes on when this one ends
+  std::vector<RunningSequence*> waiting;  // resumed when this one ends
   int uses = 0;
   bool executing = false, again = false, stopping = false, ended = false;
 
-  Run(Component* owner, Sequence sequence);
+  RunningSequence(Component* owner, Sequence sequence);
 
-  // Runs the next step. What goes wrong in it reaches the caller.
+  // Runs the next step. Exceptions propagate to the caller.
   void advance();
   void advanceGuarded();
   void stop();
@@ -32,8 +32,8 @@ struct Run {
   void release() {
     if (--uses == 0) delete this;
   }
-  static void* operator new(std::size_t size) { return takeBlock(size); }
-  static void operator delete(void* run, std::size_t size) { giveBlock(run, size); }
+  static void* operator new(std::size_t size) { return poolAllocate(size); }
+  static void operator delete(void* run, std::size_t size) { poolFree(run, size); }
 
  private:
   void finish();
@@ -44,7 +44,7 @@ namespace {
 std::uint64_t startedRuns = 0;
 
 struct Waiting {
-  Run* run;
+  RunningSequence* run;
   long long since;  // the frame in which the wait began
 };
 
@@ -57,7 +57,7 @@ struct Timed {
 
 struct Queues {
   std::vector<Waiting> frame, turn;
-  std::vector<Run*> endOfFrame;
+  std::vector<RunningSequence*> endOfFrame;
   std::priority_queue<Timed> gameTimers, realTimers;
   std::uint64_t timers = 0;
 };
@@ -79,7 +79,8 @@ void takeDue(std::priority_queue<Timed>& timers, double now, std::vector<Waiting
 
 // Running -------------------------------------------------------------------------------------------------------------
 
-Run::Run(Component* owner, Sequence sequence) : owner(owner), order(++startedRuns), root(std::move(sequence)) {
+RunningSequence::RunningSequence(Component* owner, Sequence sequence)
+    : owner(owner), order(++startedRuns), root(std::move(sequence)) {
   leaf = root.frame_;
   leaf.promise().run = this;
   after = owner->runs_;
@@ -87,7 +88,7 @@ Run::Run(Component* owner, Sequence sequence) : owner(owner), order(++startedRun
   owner->runs_ = this;
 }
 
-void Run::advance() {
+void RunningSequence::advance() {
   use();
   executing = true;
   do {
@@ -101,7 +102,7 @@ void Run::advance() {
   if (error) std::rethrow_exception(error);
 }
 
-void Run::advanceGuarded() {
+void RunningSequence::advanceGuarded() {
   Ref<Component> component = owner;
   try {
     advance();
@@ -110,13 +111,13 @@ void Run::advanceGuarded() {
   }
 }
 
-void Run::stop() {
+void RunningSequence::stop() {
   if (ended || stopping) return;
   stopping = true;
   if (!executing) finish();
 }
 
-void Run::finish() {
+void RunningSequence::finish() {
   ended = true;
   if (before)
     before->after = after;
@@ -125,23 +126,23 @@ void Run::finish() {
   if (after) after->before = before;
   before = after = nullptr;
   owner = nullptr;
-  Sequence over = std::move(root);  // its parts end with it
+  Sequence over = std::move(root);  // destroys the nested coroutines too
   auto goOn = std::move(waiting);
   waiting.clear();
-  for (Run* run : goOn) {
+  for (RunningSequence* run : goOn) {
     if (!run->ended) run->advanceGuarded();
     run->release();
   }
 }
 
-void stopSequencesOf(Run*& first) {
-  // Those that are running their step just now end with it.
-  std::vector<Run*> all;
-  for (Run* run = first; run; run = run->after) {
+void stopSequencesOf(RunningSequence*& first) {
+  // A sequence that is in the middle of a step ends when that step returns.
+  std::vector<RunningSequence*> all;
+  for (RunningSequence* run = first; run; run = run->after) {
     run->use();
     all.push_back(run);
   }
-  for (Run* run : all) {
+  for (RunningSequence* run : all) {
     run->stop();
     run->release();
   }
@@ -149,7 +150,7 @@ void stopSequencesOf(Run*& first) {
 
 StartedSequence Component::start(Sequence sequence) {
   if (!object_) failMissing(typeid(*this).name());
-  Run* run = new Run(this, std::move(sequence));
+  RunningSequence* run = new RunningSequence(this, std::move(sequence));
   SequenceHandle handle(run);
   run->advance();
   return StartedSequence(std::move(handle));
@@ -161,13 +162,13 @@ void detail::startCalled(Component& on, Sequence sequence) { on.start(std::move(
 
 void detail::pin(Component& component) { ++component.pins_; }
 void detail::unpin(Component& component) { --component.pins_; }
-void* detail::allocateFrame(std::size_t size) { return takeBlock(size); }
-void detail::freeFrame(void* frame, std::size_t size) { giveBlock(frame, size); }
+void* detail::allocateFrame(std::size_t size) { return poolAllocate(size); }
+void detail::freeFrame(void* frame, std::size_t size) { poolFree(frame, size); }
 
 // Parts ---------------------------------------------------------------------------------------------------------------
 
 void Sequence::await_suspend(Frame outer) {
-  Run* run = outer.promise().run;
+  RunningSequence* run = outer.promise().run;
   frame_.promise().outer = outer;
   frame_.promise().run = run;
   run->leaf = frame_;
@@ -190,7 +191,7 @@ void Sequence::promise_type::End::await_suspend(Frame frame) noexcept {
 
 // Handles -------------------------------------------------------------------------------------------------------------
 
-SequenceHandle::SequenceHandle(Run* run) : run_(run) {
+SequenceHandle::SequenceHandle(RunningSequence* run) : run_(run) {
   if (run_) run_->use();
 }
 
@@ -209,12 +210,12 @@ bool SequenceHandle::running() const { return run_ && !run_->ended && !run_->sto
 
 void SequenceHandle::stop() const {
   if (!run_) return;
-  SequenceHandle kept = *this;  // stopping may clear the field that this is
+  SequenceHandle kept = *this;  // stopping may clear the field that holds *this
   kept.run_->stop();
 }
 
 void SequenceHandle::await_suspend(Sequence::Frame waiting) {
-  Run* run = waiting.promise().run;
+  RunningSequence* run = waiting.promise().run;
   run->leaf = waiting;
   run->use();
   run_->waiting.push_back(run);
@@ -223,7 +224,7 @@ void SequenceHandle::await_suspend(Sequence::Frame waiting) {
 // Waiting -------------------------------------------------------------------------------------------------------------
 
 void detail::waitForFrame(Sequence::Frame frame, Test test, void* condition) {
-  Run* run = frame.promise().run;
+  RunningSequence* run = frame.promise().run;
   run->leaf = frame;
   run->test = test;
   run->condition = condition;
@@ -232,24 +233,24 @@ void detail::waitForFrame(Sequence::Frame frame, Test test, void* condition) {
 }
 
 void detail::waitForTime(Sequence::Frame frame, double seconds, bool real) {
-  Run* run = frame.promise().run;
+  RunningSequence* run = frame.promise().run;
   run->leaf = frame;
   run->test = nullptr;
   run->use();
   auto& timers = real ? queues().realTimers : queues().gameTimers;
   double now = real ? realTime() : gameTime();
-  // What is no number counts as 0: in the queue it would hold up all other waits.
+  // NaN counts as 0, because it would break the queue's ordering.
   timers.push({now + (seconds > 0 ? seconds : 0), ++queues().timers, {run, frameCount()}});
 }
 
 void detail::waitForEndOfFrame(Sequence::Frame frame) {
-  Run* run = frame.promise().run;
+  RunningSequence* run = frame.promise().run;
   run->leaf = frame;
   run->use();
   queues().endOfFrame.push_back(run);
 }
 
-void turnOfSequences() {
+void resumeSequences() {
   Queues& all = queues();
   all.turn.clear();
   std::swap(all.turn, all.frame);
@@ -261,7 +262,7 @@ void turnOfSequences() {
 
   long long now = frameCount();
   for (const Waiting& waiting : all.turn) {
-    Run* run = waiting.run;
+    RunningSequence* run = waiting.run;
     if (!run->ended) {
       bool ready = waiting.since != now;
       try {
@@ -280,10 +281,10 @@ void turnOfSequences() {
   }
 }
 
-void sequencesAfterDrawing() {
+void resumeEndOfFrameSequences() {
   auto turn = std::move(queues().endOfFrame);
   queues().endOfFrame.clear();
-  for (Run* run : turn) {
+  for (RunningSequence* run : turn) {
     if (!run->ended) run->advanceGuarded();
     run->release();
   }

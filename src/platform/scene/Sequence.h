@@ -1,4 +1,4 @@
-// Step sequences: functions that wait for frames, seconds, conditions or one another, and go on where they were.
+// Sequences: coroutines that wait for frames, seconds, conditions or one another.
 //
 //   Sequence Door::Open() {
 //     blink = start(Blink());            // runs alongside
@@ -11,9 +11,9 @@
 //     co_await Close();                  // runs as a part of this one
 //   }
 //
-// Component::start runs the first step at once; an Error there reaches the caller, a later one ends the sequence and is
-// logged. A sequence ends with the component that started it. Parameters are taken by value: the caller's variables may
-// be gone when the sequence goes on.
+// Component::start runs the first step immediately. An Error in that step reaches the caller; a later one ends the
+// sequence and is logged. A sequence ends when the component that started it is destroyed. Take parameters by value:
+// the caller's variables may be gone when the sequence resumes.
 #pragma once
 
 #include <coroutine>
@@ -28,7 +28,7 @@ class Component;
 class SceneObject;
 class SequenceHandle;
 class StartedSequence;
-struct Run;
+struct RunningSequence;
 
 namespace detail {
 void pin(Component& component);
@@ -51,23 +51,23 @@ class [[nodiscard]] Sequence {
     if (frame_) frame_.destroy();
   }
 
-  // Waiting for a sequence that was not started runs it as a part of the waiting one, and stops with it.
+  // Awaiting a sequence that was not started runs it nested: stopping the outer one stops it too.
   bool await_ready() const { return !frame_; }
   void await_suspend(Frame outer);
   void await_resume();
 
  private:
-  friend struct Run;
+  friend struct RunningSequence;
   explicit Sequence(Frame frame) : frame_(frame) {}
 
   Frame frame_;
 };
 
 struct Sequence::promise_type {
-  Run* run = nullptr;
-  Frame outer;  // who waits for this one as its own part
+  RunningSequence* run = nullptr;
+  Frame outer;  // the sequence that this one is nested in
   std::exception_ptr error;
-  Component* code = nullptr;  // whose operation this is: it stays readable until the end
+  Component* code = nullptr;  // `this` of the coroutine; its memory is pinned until the end
 
   promise_type() = default;
   template <class First, class... Others>
@@ -104,8 +104,8 @@ class SequenceHandle {
     std::swap(run_, other.run_);
     return *this;
   }
-  // A field takes the handle of a sequence just started only if that still runs after its first step; otherwise it
-  // stays as that step left it.
+  // Takes the new handle only if the sequence is still running after its first step; otherwise the field keeps whatever
+  // that step left in it.
   SequenceHandle& operator=(StartedSequence started) noexcept;
   SequenceHandle& operator=(std::nullptr_t) { return *this = SequenceHandle(); }
   ~SequenceHandle();
@@ -116,25 +116,25 @@ class SequenceHandle {
   // Ends the sequence; one that stops itself still finishes its step. Nothing happens when it has ended already.
   void stop() const;
 
-  // Waiting for a handle: the other sequence lives on when the waiting one is stopped.
+  // Awaiting a handle: stopping the waiting sequence does not stop this one.
   bool await_ready() const { return !running(); }
   void await_suspend(Sequence::Frame waiting);
   void await_resume() {}
 
  private:
   friend class Component;
-  explicit SequenceHandle(Run* run);
-  Run* run_ = nullptr;
+  explicit SequenceHandle(RunningSequence* run);
+  RunningSequence* run_ = nullptr;
 };
 
-// What Component::start gives.
+// The result of Component::start.
 class StartedSequence : public SequenceHandle {
  public:
   explicit StartedSequence(SequenceHandle handle) : SequenceHandle(std::move(handle)) {}
 };
 
-// What Component::start gives for a function: to be waited for in a statement of its own, for the compiler's sake (see
-// until).
+// The result of Component::start for a lambda. It can't be awaited in the same expression, because of the GCC bug
+// described at until().
 class StartedFunction : public StartedSequence {
  public:
   explicit StartedFunction(StartedSequence started) : StartedSequence(std::move(started)) {}
@@ -183,15 +183,15 @@ struct Until {
 
 }  // namespace detail
 
-// Until the next frame's turn of sequences.
+// Resumes in the next frame.
 inline constexpr detail::NextFrame nextFrame;
-// Until this frame has been drawn.
+// Resumes after this frame has been drawn.
 inline constexpr detail::EndOfFrame endOfFrame;
-// Game time: stands still at time scale 0. The wait ends in a later frame, even when it is 0 s.
+// Game time, which stands still at time scale 0. Always resumes in a later frame, even for 0 s.
 inline detail::Seconds seconds(double duration) { return {duration, false}; }
 inline detail::Seconds realSeconds(double duration) { return {duration, true}; }
-// Tested at once, then once a frame. GCC 12 destroys what a function written inside a co_await holds twice, so it may
-// only hold references and plain values: [&] and [this] are fine, since the sequence's own variables live on.
+// The condition is tested immediately, then once a frame. GCC 12 destroys the captures of a lambda inside a co_await
+// twice, so capture only references and plain values: [&] and [this] are safe.
 template <class Condition>
 detail::Until<Condition> until(Condition condition) {
   static_assert(std::is_trivially_destructible_v<Condition>, "let it hold references: [&]");

@@ -60,8 +60,8 @@ DateTime DateTime::of(int year, int month, int day, int hour, int minute, int se
   bool good = year >= 1 && year <= 9999 && month >= 1 && month <= 12 && day >= 1 && day <= 31 && date.ok() &&
               hour >= 0 && hour < 24 && minute >= 0 && minute < 60 && second >= 0 && second < 60;
   if (!good)
-    throw Error(filled("there is no moment {0}-{1}-{2} {3}:{4}:{5}",
-                       {text(year), text(month), text(day), text(hour), text(minute), text(second)}));
+    throw Error(formatText("there is no moment {0}-{1}-{2} {3}:{4}:{5}",
+                           {text(year), text(month), text(day), text(hour), text(minute), text(second)}));
   long long seconds = hour * 3600 + minute * 60 + second;
   return {(sys_days(date) - firstDay).count() * ticksOfDay + seconds * ticksOfSecond};
 }
@@ -101,7 +101,7 @@ DateTime DateTime::toUtc() const {
   local.tm_hour = hour();
   local.tm_min = minute();
   local.tm_sec = second();
-  local.tm_isdst = -1;  // let the time zone's rules say
+  local.tm_isdst = -1;  // let mktime decide on daylight saving
   std::mktime(&local);
   return *this - TimeSpan{local.tm_gmtoff * ticksOfSecond};
 }
@@ -125,7 +125,7 @@ DateTime fromWebDate(std::string_view written) {
   if (month != months.npos && month % 3 == 0) {
     DateTime date = DateTime::of(number(12, 4), static_cast<int>(month) / 3 + 1, number(5, 2), number(17, 2),
                                  number(20, 2), number(23, 2));
-    // Writing it again compares everything else: the weekday, the blanks, the time zone.
+    // Formatting it again validates the rest: weekday, spacing and time zone.
     if (toWebDate(date) == written) return date;
   }
   throw Error("this is no date of a web server: \"" + std::string(written) + "\"");

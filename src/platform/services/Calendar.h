@@ -31,13 +31,13 @@ struct TimeSpan {
 
 enum class Weekday { sunday, monday, tuesday, wednesday, thursday, friday, saturday };
 
-// A date does not know its time zone: whoever keeps one knows whether it is local.
+// Carries no time zone: its owner must know whether it is local or UTC.
 struct DateTime {
-  long long ticks = 0;  // since the first moment of the year 1
+  long long ticks = 0;  // since 0001-01-01 00:00
 
-  static DateTime now();  // as the clock on the player's wall
+  static DateTime now();  // local time
   static DateTime nowUtc();
-  // An Error when there is no such day or time, as on 30 February.
+  // Throws an Error for an invalid date or time, such as 30 February.
   static DateTime of(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
 
   int year() const;
@@ -64,11 +64,11 @@ struct DateTime {
 
 // "2026-12-26 08:05:00"
 std::string text(DateTime date);
-// The form of web servers, in UTC: "Sat, 26 Dec 2026 08:05:00 GMT". Reading raises an Error for any other text.
+// The HTTP date format: "Sat, 26 Dec 2026 08:05:00 GMT". Parsing any other text throws an Error.
 std::string toWebDate(DateTime utc);
 DateTime fromWebDate(std::string_view text);
 
-// Stops the clock of now() and nowUtc() at a moment of the local time, so that a test can play on any day.
+// Freezes now() and nowUtc() at a local time; for tests.
 void stopClockAt(DateTime local);
 void letClockRun();
 

@@ -41,7 +41,7 @@ std::string toBase64(std::string_view bytes) {
 std::string fromBase64(std::string_view text) {
   std::size_t padding = text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0;
   bool good = text.size() % 4 == 0 &&
-              text.find_first_not_of(letters) >= text.size() - padding;  // the decoder forgives blanks; files don't
+              text.find_first_not_of(letters) >= text.size() - padding;  // OpenSSL's decoder would accept whitespace
   std::string bytes(text.size() / 4 * 3, '\0');
   if (!good || EVP_DecodeBlock(data(bytes), data(text), static_cast<int>(text.size())) < 0)
     throw Error("this is no Base64 text");

@@ -9,7 +9,7 @@ namespace platform::device {
 enum class Kind { desktop, android, iphone };
 Kind kind();
 
-// The same for the life of an install, and no other install's. Saves are locked with it.
+// Unique to this install and stable for its lifetime. The saves' key is derived from it.
 std::string identifier();
 std::string model();      // "ThinkPad X220"
 std::string system();     // "Debian GNU/Linux 12 (bookworm)"
@@ -19,15 +19,15 @@ int freeMemory();         // in megabytes
 
 std::string graphicsName();
 int graphicsMemory();  // in megabytes, 0 when unknown
-// Whoever draws tells both.
+// Called by the display when it opens.
 void setGraphics(std::string name, int memory);
 
-// Whether there is any way out of this device. Cheap enough to ask in every frame.
+// Whether the device has a network connection. Cheap enough for every frame.
 bool online();
-// Decides it instead of the device, so that a test can play with or without a network.
+// Overrides online(), for tests; nullopt ends the override.
 void pretendOnline(std::optional<bool> online);
 
-// Keeps the screen lit while nobody touches it, as on a long journey.
+// Prevents the screen from sleeping.
 void keepAwake(bool on);
 
 }  // namespace platform::device

@@ -53,7 +53,7 @@ std::string cleanFileName(std::string_view name) {
   std::string clean;
   for (char c : name)
     if (static_cast<unsigned char>(c) >= ' ' && c != 127 && !std::strchr("/\\:*?\"<>|", c)) clean += c;
-  // Names of dots alone are folders, and a dot or a blank at the end is lost on some systems.
+  // Names made of dots are folders, and some systems strip a trailing dot or space.
   while (!clean.empty() && (clean.back() == '.' || clean.back() == ' ')) clean.pop_back();
   return clean;
 }

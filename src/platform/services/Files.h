@@ -1,4 +1,4 @@
-// The files that the game keeps on this device. Bytes travel as std::string.
+// File access for saves, preferences and downloads. Binary data is passed as std::string.
 #pragma once
 
 #include <filesystem>
@@ -8,29 +8,29 @@
 
 namespace platform {
 
-// The folder of this install, without a slash at its end: saves, preferences and downloads outlive updates in it.
+// This install's data folder, without a trailing slash. Its contents survive updates.
 std::string dataFolder();
-// Puts it elsewhere: each test plays as an install of its own.
+// Overrides the data folder, so that each test has an install of its own.
 void useDataFolder(std::string folder);
-// Where the player keeps pictures. Those of a test's install stay inside it.
+// The player's pictures folder. With an overridden data folder it lies inside that.
 std::string picturesFolder();
 
-// What a player typed as a name, without the characters that some file system refuses; it may end up empty.
+// Removes the characters that some file system rejects. The result may be empty.
 std::string cleanFileName(std::string_view name);
 
 bool fileExists(const std::filesystem::path& path);
 std::string readFile(const std::filesystem::path& path);
-// Replaces the whole file and makes missing folders. Whenever the game is killed, the file holds the old or the new.
+// Replaces the file atomically and creates missing folders: after a kill it has either the old or the new content.
 void writeFile(const std::filesystem::path& path, std::string_view bytes);
-// The same without waiting for the disk, which may take longer than a frame. All functions here see the new content at
-// once. What the disk refuses is told to the handler, from another thread.
+// Like writeFile, but on a background thread. The other functions here see the new content immediately. Failures are
+// reported to the handler, on that thread.
 void writeFileSoon(const std::filesystem::path& path, std::string bytes);
 void whenWritingFails(std::function<void(const std::string& reason)> handler);
-// Waits for the disk. True when it has taken everything.
+// Blocks until all queued writes are done. Returns false if any failed.
 bool finishWriting();
-// A missing one is no error.
+// A missing file is not an error.
 void deleteFile(const std::filesystem::path& path);
-void deleteFileSoon(const std::filesystem::path& path);  // as writeFileSoon
+void deleteFileSoon(const std::filesystem::path& path);  // queued like writeFileSoon
 
 bool folderExists(const std::filesystem::path& path);
 void makeFolder(const std::filesystem::path& path);

@@ -21,7 +21,7 @@ std::string escapeUnless(std::string_view text, bool (*plain)(unsigned char)) {
   return result;
 }
 
-// Other kinds of address can start programs or read files.
+// Other URL schemes could start programs or read files.
 bool mayOpen(std::string address) {
   std::transform(address.begin(), address.end(), address.begin(), [](unsigned char c) { return std::tolower(c); });
   // Some mail programs let a link attach the player's files.
@@ -32,17 +32,17 @@ bool mayOpen(std::string address) {
 
 }  // namespace
 
-std::string escapeForAddress(std::string_view text) {
+std::string percentEncode(std::string_view text) {
   return escapeUnless(
       text, [](unsigned char c) { return c > ' ' && c < 127 && (std::isalnum(c) || std::strchr("-._~", c)); });
 }
 
-std::string codedAddress(std::string_view address) {
+std::string encodeUrl(std::string_view address) {
   return escapeUnless(address, [](unsigned char c) { return c > ' ' && c < 127 && !std::strchr("\"<>\\^`{|}", c); });
 }
 
 bool openLink(std::string address) {
-  address = codedAddress(address);
+  address = encodeUrl(address);
   return mayOpen(address) && startProgram({"xdg-open", address});
 }
 

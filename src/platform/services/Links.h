@@ -1,4 +1,4 @@
-// What the game opens outside itself, in the player's browser or mail program.
+// Opens links in the player's browser or mail program.
 #pragma once
 
 #include <string>
@@ -6,13 +6,12 @@
 
 namespace platform {
 
-// Opens a web page or a mail that is ready to send. False when the address is of another kind, or when nothing on this
-// device opens links.
+// Opens a web page or a prepared mail. Returns false for other URL schemes, or if the device can't open links.
 bool openLink(std::string address);
 
-// An address as programs expect it: blanks and letters beyond ASCII, common in those made by hand, become codes.
-std::string codedAddress(std::string_view address);
-// Text as a part of an address: all but letters, digits and "-._~" becomes "%" and two digits.
-std::string escapeForAddress(std::string_view text);
+// Percent-encodes the spaces and non-ASCII characters of a URL.
+std::string encodeUrl(std::string_view address);
+// Percent-encodes a URL component: everything except letters, digits and "-._~".
+std::string percentEncode(std::string_view text);
 
 }  // namespace platform

@@ -1,5 +1,5 @@
-// Small values that this device remembers for the game, by key: whole numbers, real numbers and texts.
-// Each change goes to the disk at once; no frame waits for it.
+// A persistent key-value store for small integers, floats and strings. Every change is written to disk in the
+// background.
 #pragma once
 
 #include <string>
@@ -7,7 +7,7 @@
 namespace platform::preferences {
 
 bool has(const std::string& key);
-// A number answers either question, a text only its own; what is not there answers the fallback.
+// Numbers can be read as int or float. A missing key, or a value of the wrong type, returns the fallback.
 int getInt(const std::string& key, int fallback = 0);
 float getFloat(const std::string& key, float fallback = 0);
 std::string getText(const std::string& key, const std::string& fallback = "");

@@ -16,14 +16,14 @@ namespace {
 
 bool withoutWindow = false;
 
-// The new program's number, 0 when there is none.
+// Returns the process id, or 0 on failure.
 pid_t spawn(const std::vector<std::string>& words) {
   if (!mayStartPrograms()) return 0;
   std::vector<char*> arguments;
   for (const std::string& word : words) arguments.push_back(const_cast<char*>(word.c_str()));
   arguments.push_back(nullptr);
 
-  // It gets nothing of the game's open files and connections, and prints nowhere.
+  // The child inherits no open files or sockets, and its output is discarded.
   posix_spawn_file_actions_t files;
   posix_spawn_file_actions_init(&files);
   posix_spawn_file_actions_addopen(&files, 0, "/dev/null", O_RDWR, 0);
@@ -47,7 +47,7 @@ void startProgramsWithoutWindow(bool on) { withoutWindow = on; }
 
 bool startProgram(const std::vector<std::string>& words) {
   pid_t program = spawn(words);
-  if (program) std::thread(succeeds, program).detach();  // whoever starts a program must also see it off
+  if (program) std::thread(succeeds, program).detach();  // reap the child, so that it doesn't become a zombie
   return program;
 }
 

@@ -1,4 +1,4 @@
-// The desktop's own small programs, which do for the game what a phone's system does. No shell reads their arguments.
+// Runs desktop helper programs, which stand in for a phone's system services. Arguments never pass through a shell.
 #pragma once
 
 #include <string>
@@ -6,13 +6,13 @@
 
 namespace platform {
 
-// Without a window none is started: a test must not open the developer's browser. Tests of this very thing say so.
+// False when headless, so that tests don't open the developer's browser. Tests of this module override it.
 bool mayStartPrograms();
 void startProgramsWithoutWindow(bool on);
 
-// The program runs on its own; false when this device has none of that name.
+// Starts the program without waiting. Returns false if it is not installed.
 bool startProgram(const std::vector<std::string>& words);
-// Waits for its end; false also when it failed.
+// Waits for the program. Returns false if it is missing or fails.
 bool runProgram(const std::vector<std::string>& words);
 bool hasProgram(const std::string& name);
 

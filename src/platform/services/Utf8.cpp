@@ -4,7 +4,7 @@ namespace platform {
 
 namespace {
 
-// The length of the letter at the start; 0 when there is none.
+// The length of the first UTF-8 sequence; 0 if it is invalid.
 std::size_t letterLength(std::string_view bytes) {
   auto at = [&](std::size_t i) { return i < bytes.size() ? static_cast<unsigned char>(bytes[i]) : 0u; };
   auto between = [&](std::size_t i, unsigned least, unsigned most) { return at(i) >= least && at(i) <= most; };
@@ -12,7 +12,7 @@ std::size_t letterLength(std::string_view bytes) {
 
   if (at(0) < 0x80) return 1;
   if (between(0, 0xC2, 0xDF)) return follows(1) ? 2 : 0;
-  // The second byte's narrower limits leave out roundabout forms, halves of pairs and what lies past the last letter.
+  // The second byte's range excludes overlong forms, surrogates and code points above U+10FFFF.
   if (between(0, 0xE0, 0xEF))
     return between(1, at(0) == 0xE0 ? 0xA0 : 0x80, at(0) == 0xED ? 0x9F : 0xBF) && follows(2) ? 3 : 0;
   if (between(0, 0xF0, 0xF4))

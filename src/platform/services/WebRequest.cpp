@@ -13,6 +13,7 @@
 #include "platform/basics/Error.h"
 #include "platform/basics/Text.h"
 #include "platform/scene/Frame.h"
+#include "platform/scene/FrameStepsInternal.h"
 #include "platform/services/Application.h"
 #include "platform/services/Links.h"
 
@@ -68,7 +69,6 @@ struct WebRequest::Transfer {
       return !transfer || transfer->shown.done;
     });
   }
-  static inline const bool registered = atPhase(Phase::input, showAll);
 
   void show() {
     std::lock_guard lock(mutex);
@@ -81,6 +81,8 @@ struct WebRequest::Transfer {
     }
   }
 };
+
+void publishWebRequests() { WebRequest::Transfer::showAll(); }
 
 // One thread carries all transfers, so that a slow server or a long handshake never costs a frame.
 class WebWorker {
@@ -155,7 +157,7 @@ class WebWorker {
     CURL* easy = curl_easy_init();
     auto set = [easy](CURLoption option, auto value) { curl_easy_setopt(easy, option, value); };
     bool secure = transfer.address.starts_with("https:");
-    set(CURLOPT_URL, codedAddress(transfer.address).c_str());
+    set(CURLOPT_URL, encodeUrl(transfer.address).c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https,file");
     set(CURLOPT_REDIR_PROTOCOLS_STR, secure ? "https" : "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);
@@ -283,8 +285,8 @@ std::string WebRequest::header(const std::string& name) const {
   return "";
 }
 
-std::string fileAddress(const std::string& path) {
-  return "file://" + replaced(escapeForAddress(std::filesystem::absolute(path).string()), "%2F", "/");
+std::string fileUrl(const std::string& path) {
+  return "file://" + replaced(percentEncode(std::filesystem::absolute(path).string()), "%2F", "/");
 }
 
 }  // namespace platform

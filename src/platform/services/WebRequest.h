@@ -4,8 +4,8 @@
 //   while (!request.done()) { show(request.progress()); wait a frame; }
 //   if (request.error().empty()) install(request.body());
 //
-// What a request answers changes between frames only. Destroying it ends the transfer.
-// A host under ".example" is a placeholder: the request fails in the next frame, without using the network.
+// A request's state changes only between frames. Destroying it cancels the transfer. A host under ".example" is a
+// placeholder: the request fails in the next frame, without using the network.
 #pragma once
 
 #include <cstdint>
@@ -15,7 +15,7 @@
 namespace platform {
 
 struct WebRequestOptions {
-  // In seconds of real time, 0 for none: how long the whole may take, and how long no byte may come.
+  // Timeouts in real seconds, 0 for none: for the whole transfer, and for a period without data.
   double timeLimit = 0;
   double stallLimit = 0;
   bool headersOnly = false;
@@ -28,24 +28,25 @@ class WebRequest {
   WebRequest(WebRequest&&) noexcept;
   WebRequest& operator=(WebRequest&&) noexcept;
 
-  // From 0 to 1; 1 exactly when all has arrived, also when the server never told the size.
+  // From 0 to 1. Exactly 1 only when complete, even if the server sent no size.
   float progress() const;
   std::int64_t receivedBytes() const;
   bool done() const;  // with success or not
 
-  // Empty when all went well.
+  // Empty on success.
   const std::string& error() const;
   const std::string& body() const;
-  // The value of a response header, "" when there is none; small and capital letters are the same.
+  // A response header by case-insensitive name; "" if it is missing.
   std::string header(const std::string& name) const;
 
  private:
   struct Transfer;
   friend class WebWorker;
+  friend void publishWebRequests();
   std::shared_ptr<Transfer> transfer_;
 };
 
-// The address of a file on this device.
-std::string fileAddress(const std::string& path);
+// The file:// URL of a local path.
+std::string fileUrl(const std::string& path);
 
 }  // namespace platform

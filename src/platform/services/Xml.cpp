@@ -47,7 +47,7 @@ std::string writeXml(const Type& type, const std::vector<const void*>& records) 
 
 void readXml(const Type& type, std::string_view xml, const std::function<void*()>& nextRecord) {
   pugi::xml_document document;
-  // Blanks are part of a value, also where a value is nothing else.
+  // Keep whitespace, even in a value that consists only of it.
   auto parsed = document.load_buffer(xml.data(), xml.size(), pugi::parse_default | pugi::parse_ws_pcdata_single);
   if (!parsed)
     throw Error("damaged XML near character " + text(static_cast<int>(parsed.offset)) + ": " + parsed.description());

@@ -25,7 +25,7 @@ std::string toXml(const List<Record>& records) {
   return detail::writeXml(Record::staticType(), each);
 }
 
-// An Error when the text is damaged or holds other records. Fields that it doesn't name keep the value of a new record.
+// Throws an Error if the text is damaged or holds another record type. Missing fields keep their defaults.
 template <class Record>
 List<Record> fromXml(std::string_view xml) {
   List<Record> records;

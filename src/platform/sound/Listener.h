@@ -1,4 +1,4 @@
-// The ears of the game, usually on a camera. One hears: the last that was switched on, of those that still are.
+// The audio listener, usually on a camera. Of several, the active one that was enabled last is used.
 #pragma once
 
 #include "platform/scene/Component.h"
@@ -7,10 +7,10 @@ namespace platform {
 
 class Listener : public Component {
  public:
-  // How loud everything is, from 0 to 1.
+  // Master volume, 0 to 1.
   static inline float volume = 1;
 
-  // None where nobody hears.
+  // The listener in use, or null.
   static Ref<Listener> hearing();
 
   void onEnabled() override;

@@ -1,4 +1,4 @@
-// Speakers that are made louder and quieter together. A speaker names a group; the group names its mixer.
+// Volume control for groups of sound sources. A source names a group; the group names its mixer.
 #pragma once
 
 #include "platform/scene/Component.h"

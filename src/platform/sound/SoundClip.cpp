@@ -16,27 +16,27 @@ constexpr double longestKept = 10;  // seconds
 
 }  // namespace
 
-struct SoundClip::Packed {
+struct SoundClip::Decoder {
   std::string bytes;
   std::size_t place = 0;
   OggVorbis_File file{};
   bool open = false;
-  bool broken = false;  // after an error the library must not be asked again: it would end the program
+  bool broken = false;  // libvorbis can crash if it is used again after an error
 
-  explicit Packed(const std::string& content) : bytes(content) {
+  explicit Decoder(const std::string& content) : bytes(content) {
     ov_callbacks calls{take, seek, nullptr, tell};
     open = ov_open_callbacks(this, &file, nullptr, 0, calls) == 0;
   }
-  ~Packed() {
+  ~Decoder() {
     if (open) ov_clear(&file);
   }
-  Packed(const Packed&) = delete;
+  Decoder(const Decoder&) = delete;
 
-  // How many bytes came; 0 at the end, and from the first error on.
-  long unpack(std::int16_t* to, std::size_t count) {
+  // Returns the bytes decoded: 0 at the end, and after any error.
+  long decode(std::int16_t* to, std::size_t count) {
     if (broken) return 0;
     int section = 0;
-    long bytes = OV_HOLE;  // damage that the library has passed over
+    long bytes = OV_HOLE;  // a gap that the decoder skipped
     while (bytes == OV_HOLE)
       bytes = ov_read(&file, reinterpret_cast<char*>(to), static_cast<int>(count * 2), 0, 2, 1, &section);
     broken = bytes < 0;
@@ -47,39 +47,39 @@ struct SoundClip::Packed {
   }
 
   static std::size_t take(void* to, std::size_t size, std::size_t count, void* self) {
-    Packed& packed = *static_cast<Packed*>(self);
+    Decoder& packed = *static_cast<Decoder*>(self);
     std::size_t length = std::min(size * count, packed.bytes.size() - packed.place);
     std::memcpy(to, packed.bytes.data() + packed.place, length);
     packed.place += length;
     return size ? length / size : 0;
   }
   static int seek(void* self, ogg_int64_t offset, int whence) {
-    Packed& packed = *static_cast<Packed*>(self);
+    Decoder& packed = *static_cast<Decoder*>(self);
     auto size = static_cast<ogg_int64_t>(packed.bytes.size());
     ogg_int64_t from = whence == SEEK_SET ? 0 : whence == SEEK_CUR ? static_cast<ogg_int64_t>(packed.place) : size;
     if (from + offset < 0 || from + offset > size) return -1;
     packed.place = static_cast<std::size_t>(from + offset);
     return 0;
   }
-  static long tell(void* self) { return static_cast<long>(static_cast<Packed*>(self)->place); }
+  static long tell(void* self) { return static_cast<long>(static_cast<Decoder*>(self)->place); }
 };
 
 std::shared_ptr<SoundClip> SoundClip::read(const std::string& bytes, const std::string& name) {
-  auto packed = std::make_unique<Packed>(bytes);
+  auto packed = std::make_unique<Decoder>(bytes);
   if (!packed->open) throw Error(name + " is no Ogg Vorbis sound, or damaged");
   const vorbis_info* info = ov_info(&packed->file, -1);
   ogg_int64_t frames = ov_pcm_total(&packed->file, -1);
   if (ov_streams(&packed->file) != 1 || info->channels > 2 || info->rate < 1000 || info->rate > 192000 || frames <= 0)
     throw Error(name + " is damaged, or not one sound of one or two channels");
   std::int16_t first[64];
-  if (packed->unpack(first, 64) == 0) throw Error(name + " is damaged");
+  if (packed->decode(first, 64) == 0) throw Error(name + " is damaged");
 
   std::shared_ptr<SoundClip> clip(new SoundClip);
   clip->name_ = std::filesystem::path(name).stem().string();
   clip->channels_ = info->channels;
   clip->rate_ = static_cast<int>(info->rate);
   clip->frames_ = frames;
-  clip->packed_ = std::move(packed);
+  clip->decoder_ = std::move(packed);
   return clip;
 }
 
@@ -100,7 +100,7 @@ void SoundClip::copyFrames(std::int64_t from, std::span<std::int16_t> to, bool l
   }
 }
 
-// Copies from what is unpacked already, or unpacks; gives the number of frames.
+// Copies from the cache, or decodes. Returns the number of frames.
 std::int64_t SoundClip::copyPart(std::int64_t from, std::span<std::int16_t> to) {
   std::int64_t known = static_cast<std::int64_t>(samples_.size()) / channels_;
   if (from < known) {
@@ -108,16 +108,16 @@ std::int64_t SoundClip::copyPart(std::int64_t from, std::span<std::int16_t> to) 
     std::copy_n(samples_.begin() + from * channels_, count, to.begin());
     return count / channels_;
   }
-  unpack(from, to);
+  decode(from, to);
   if (from == known && length() <= longestKept) samples_.insert(samples_.end(), to.begin(), to.end());
   return static_cast<std::int64_t>(to.size()) / channels_;
 }
 
-// What is damaged in the middle becomes silence.
-void SoundClip::unpack(std::int64_t from, std::span<std::int16_t> to) {
-  packed_->goTo(from);
+// Damaged parts decode as silence.
+void SoundClip::decode(std::int64_t from, std::span<std::int16_t> to) {
+  decoder_->goTo(from);
   while (!to.empty()) {
-    long bytes = packed_->unpack(to.data(), to.size());
+    long bytes = decoder_->decode(to.data(), to.size());
     if (bytes == 0) break;
     to = to.subspan(static_cast<std::size_t>(bytes) / 2);
   }

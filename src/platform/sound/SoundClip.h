@@ -1,5 +1,4 @@
-// A recorded sound: an Ogg Vorbis file with one or two channels. It is unpacked while it plays. Short ones keep what
-// was unpacked; longer ones don't, so that an hour of music costs no memory.
+// An Ogg Vorbis clip, mono or stereo, decoded during playback. Short clips cache their samples; long ones are streamed.
 #pragma once
 
 #include <cstdint>
@@ -20,23 +19,24 @@ class SoundClip : public AssetData {
   double length() const { return static_cast<double>(frames_) / rate_; }  // in seconds
 
   int channels() const { return channels_; }
-  int rate() const { return rate_; }  // frames a second; a frame holds a sample for each channel
+  int rate() const { return rate_; }  // the sample rate, in frames per second
   std::int64_t frameCount() const { return frames_; }
-  // Copies frames from there on, silence beyond the end. A looping clip goes on at its start. Safe on any thread.
+  // Copies interleaved frames starting at `from`. Past the end it wraps if `loop`, otherwise writes silence.
+  // Thread-safe.
   void copyFrames(std::int64_t from, std::span<std::int16_t> to, bool loop);
 
  private:
-  struct Packed;
+  struct Decoder;
   SoundClip() = default;
   std::int64_t copyPart(std::int64_t from, std::span<std::int16_t> to);
-  void unpack(std::int64_t from, std::span<std::int16_t> to);
+  void decode(std::int64_t from, std::span<std::int16_t> to);
 
   std::string name_;
   int channels_ = 0, rate_ = 0;
   std::int64_t frames_ = 0;
   std::mutex mutex_;
-  std::unique_ptr<Packed> packed_;
-  std::vector<std::int16_t> samples_;  // of a short clip, as far as it was played
+  std::unique_ptr<Decoder> decoder_;
+  std::vector<std::int16_t> samples_;  // a short clip's samples, as far as decoded
 };
 
 }  // namespace platform

@@ -18,23 +18,23 @@ namespace platform {
 namespace {
 
 constexpr int mostVoices = 32;
-constexpr float leastVolume = 0.001f;  // nobody hears less
+constexpr float minVolume = 0.001f;  // inaudible below this
 
-// A clip goes to the card in pieces.
-constexpr int piecesAhead = 5;
+// Clips are streamed through a queue of buffers.
+constexpr int queuedBuffers = 5;
 constexpr double pieceSeconds = 0.1;
 
 class Voice {
  public:
   Voice() {
     alGenSources(1, &source_);
-    alGenBuffers(piecesAhead, buffers_);
+    alGenBuffers(queuedBuffers, buffers_);
     alSourcei(source_, AL_SOURCE_RELATIVE, AL_TRUE);
-    alSourcef(source_, AL_ROLLOFF_FACTOR, 0);  // the volume comes with the distance in it
+    alSourcef(source_, AL_ROLLOFF_FACTOR, 0);  // attenuation is already in the volume
   }
   ~Voice() {
     alDeleteSources(1, &source_);
-    alDeleteBuffers(piecesAhead, buffers_);
+    alDeleteBuffers(queuedBuffers, buffers_);
   }
   Voice(const Voice&) = delete;
 
@@ -45,7 +45,7 @@ class Voice {
     start_ = sound.start;
     clip_ = sound.clip;
     next_ = static_cast<std::int64_t>(sound.position * clip_->rate());
-    free_.assign(buffers_, buffers_ + piecesAhead);
+    free_.assign(buffers_, buffers_ + queuedBuffers);
   }
 
   void goOn(const HeardSound& sound) {
@@ -56,13 +56,13 @@ class Voice {
     alSourcef(source_, AL_PITCH, sound.pitch);
     alSource3f(source_, AL_POSITION, sound.direction.x, sound.direction.y, -sound.direction.z);
     alSourcei(source_, AL_SOURCE_SPATIALIZE_SOFT, sound.spatialBlend > 0);
-    // A source this wide is heard from everywhere; a point has its direction.
+    // The source's radius blends between 2D (wide) and 3D (a point).
     alSourcef(source_, AL_SOURCE_RADIUS, 2 * (1 - sound.spatialBlend));
 
     takeBack();
-    // Where the card has run dry, the clip has gone on without it.
-    if (free_.size() == piecesAhead && !atEnd()) next_ = static_cast<std::int64_t>(sound.position * clip_->rate());
-    // Two at a time: a train that starts with all its sounds must not hold up the frame.
+    // After an underrun, resume at the clip's current position.
+    if (free_.size() == queuedBuffers && !atEnd()) next_ = static_cast<std::int64_t>(sound.position * clip_->rate());
+    // Only two buffers now, so that starting many sounds at once doesn't stall the frame.
     feed(2);
   }
 
@@ -73,10 +73,10 @@ class Voice {
     keepPlaying();
   }
 
-  // A clip that is nearly over may run out; any other falls silent within a frame, without a click.
+  // Lets a nearly finished clip run out, and fades any other within a frame to avoid a click.
   void end() {
     takeBack();
-    bool soundsStill = free_.size() < piecesAhead && !silenced_;
+    bool soundsStill = free_.size() < queuedBuffers && !silenced_;
     if (soundsStill) {
       silenced_ = secondsLeft_ > 0.1;
       if (silenced_) alSourcef(source_, AL_GAIN, 0);
@@ -113,14 +113,14 @@ class Voice {
   void keepPlaying() {
     ALint state = 0;
     alGetSourcei(source_, AL_SOURCE_STATE, &state);
-    if (state != AL_PLAYING && free_.size() < piecesAhead) alSourcePlay(source_);
+    if (state != AL_PLAYING && free_.size() < queuedBuffers) alSourcePlay(source_);
   }
 
-  ALuint source_ = 0, buffers_[piecesAhead] = {};
+  ALuint source_ = 0, buffers_[queuedBuffers] = {};
   std::vector<ALuint> free_;
   Asset<SoundClip> clip_;
   long long start_ = 0;
-  std::int64_t next_ = 0;  // the first frame that was not sent yet
+  std::int64_t next_ = 0;  // the next frame to queue
   double secondsLeft_ = 0;
   bool loop_ = false, silenced_ = false;
 };
@@ -140,12 +140,12 @@ class OpenAlVoices : public Voices {
     alcCloseDevice(device_);
   }
 
-  // From now on music plays through the longest frames, as those in which a scene opens.
-  void feedBesideFrames() {
+  // Starts a thread that refills the buffers, so that music survives long frames such as scene loads.
+  void startFeederThread() {
     feeder_ = std::jthread([this](const std::stop_token& ending) {
       while (!ending.stop_requested()) {
         for (Voice& voice : voices_) {
-          std::lock_guard lock(mutex_);  // for one voice only: a frame may be waiting
+          std::lock_guard lock(mutex_);  // locked per voice, so that the main thread never waits long
           voice.feed(1);
         }
         std::this_thread::sleep_for(std::chrono::milliseconds(20));
@@ -155,7 +155,7 @@ class OpenAlVoices : public Voices {
 
   void play(std::vector<HeardSound> sounds) override {
     std::lock_guard lock(mutex_);
-    std::erase_if(sounds, [](const HeardSound& sound) { return sound.volume < leastVolume || sound.pitch <= 0; });
+    std::erase_if(sounds, [](const HeardSound& sound) { return sound.volume < minVolume || sound.pitch <= 0; });
     keepBest(sounds);
     std::vector<const HeardSound*> newOnes;
     std::vector<bool> kept(voices_.size());
@@ -170,7 +170,7 @@ class OpenAlVoices : public Voices {
     }
     for (std::size_t i = 0; i < voices_.size(); ++i)
       if (!kept[i] && !voices_[i].isFree()) voices_[i].end();
-    // Whoever finds no free voice tries again in the next frame.
+    // A sound that gets no voice tries again in the next frame.
     for (const HeardSound* sound : newOnes)
       for (Voice& voice : voices_)
         if (voice.isFree()) {
@@ -187,7 +187,7 @@ class OpenAlVoices : public Voices {
  private:
   void keepBest(std::vector<HeardSound>& sounds) const {
     if (sounds.size() <= mostVoices) return;
-    // Who has a voice keeps it against equals, or two sounds would take turns in bits.
+    // A playing sound keeps its voice against equals; otherwise two would keep stealing it from each other.
     auto standing = [this](const HeardSound& sound) {
       bool heard = std::any_of(voices_.begin(), voices_.end(), [&](const Voice& one) { return one.plays(sound); });
       return std::pair(-sound.priority, heard ? 1.3f * sound.volume : sound.volume);
@@ -204,7 +204,7 @@ class OpenAlVoices : public Voices {
   std::jthread feeder_;
 };
 
-// A card of its own, or a sound server elsewhere. Without either the sound library would complain at length.
+// Whether there is a sound card or a remote sound server. Without either, OpenAL prints many errors.
 bool mayHaveSound() {
   const char* session = std::getenv("XDG_RUNTIME_DIR");
   return std::filesystem::exists("/dev/snd") || std::getenv("PULSE_SERVER") ||
@@ -220,7 +220,7 @@ std::unique_ptr<Voices> Voices::ofDevice() {
     return nullptr;
   }
   auto voices = std::make_unique<OpenAlVoices>(device);
-  voices->feedBesideFrames();
+  voices->startFeederThread();
   return voices;
 }
 

@@ -1,4 +1,4 @@
-// The voices of the sound card: a few dozen, for the sounds that are heard best just now.
+// The audio device's voices: a few dozen, assigned to the most audible sounds.
 #pragma once
 
 #include <memory>
@@ -10,29 +10,29 @@
 
 namespace platform {
 
-// One sound as it arrives at the listener in this frame.
+// One sound at the listener in this frame, after attenuation.
 struct HeardSound {
-  long long start = 0;  // tells one playing from the next
+  long long start = 0;  // identifies the playback
   Asset<SoundClip> clip;
   double position = 0;  // in seconds
   bool loop = false;
   float volume = 1, pitch = 1;
   int priority = 128;
   float spatialBlend = 0;
-  Vector3 direction;  // of length 1, as the listener sees it
+  Vector3 direction;  // unit vector in the listener's space
 };
 
 class Voices {
  public:
-  // None when this device has no sound.
+  // Returns null if the device has no audio.
   static std::unique_ptr<Voices> ofDevice();
   // Plays into memory, so that a test can listen.
   static std::unique_ptr<Voices> inMemory(int rate);
   virtual ~Voices() = default;
 
-  // What is not among them any more ends.
+  // Sets the sounds that are playing; those no longer listed stop.
   virtual void play(std::vector<HeardSound> sounds) = 0;
-  // The next samples, left and right in turn; only in memory.
+  // Renders the next interleaved stereo samples; in-memory voices only.
   virtual void listen(std::span<float> samples) = 0;
 };
 

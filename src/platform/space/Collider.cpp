@@ -50,8 +50,8 @@ void Collider::setCentre(Vector3 centre) {
 
 List<Vector3> Collider::triangles() const { return trianglesOf(bounds(), {}); }
 
-Ref<Body> Collider::body() const {
-  Ref<Body> body = object().findAbove<Body>();
+Ref<RigidBody> Collider::body() const {
+  Ref<RigidBody> body = object().findAbove<RigidBody>();
   return body && body->active() ? body : nullptr;
 }
 
@@ -112,7 +112,7 @@ void CapsuleCollider::setHeight(float height) {
   changed();
 }
 
-CapsuleCollider::Pillar CapsuleCollider::pillar() const {
+CapsuleCollider::Capsule CapsuleCollider::capsule() const {
   Vector3 scale = object().worldScale(), middle = object().toWorld(centre());
   float radius = radius_ * greatest({scale.x, 0, scale.z});
   Vector3 toHead = object().up() * std::max(height_ * std::abs(scale.y) / 2 - radius, 0.0f);
@@ -120,14 +120,14 @@ CapsuleCollider::Pillar CapsuleCollider::pillar() const {
 }
 
 Box CapsuleCollider::bounds() const {
-  Pillar p = pillar();
+  Capsule p = capsule();
   Box box = around(p.foot, p.radius);
   box.add(around(p.head, p.radius));
   return box;
 }
 
 Vector3 CapsuleCollider::closestPoint(Vector3 point) const {
-  Pillar p = pillar();
+  Capsule p = capsule();
   Vector3 axis = p.head - p.foot;
   float along = dot(point - p.foot, axis) / std::max(squaredLength(axis), 1e-12f);
   return onBall(blend(p.foot, p.head, along), p.radius, point);
@@ -142,14 +142,14 @@ std::unique_ptr<btCollisionShape> CapsuleCollider::makeShape(Vector3 scale) cons
 
 namespace {
 
-// A mesh as the library searches it; all colliders with that mesh share it.
-struct SearchedMesh {
-  explicit SearchedMesh(std::shared_ptr<Mesh> mesh) : mesh(std::move(mesh)) {
-    for (const Mesh::Part& part : this->mesh->parts) {
-      if (part.corners.empty()) continue;
+// A mesh's Bullet shape, shared by all colliders that use the mesh.
+struct MeshShape {
+  explicit MeshShape(std::shared_ptr<Mesh> mesh) : mesh(std::move(mesh)) {
+    for (const Mesh::Submesh& part : this->mesh->submeshes) {
+      if (part.indices.empty()) continue;
       btIndexedMesh indexed;
-      indexed.m_numTriangles = part.corners.count() / 3;
-      indexed.m_triangleIndexBase = reinterpret_cast<const unsigned char*>(part.corners.data());
+      indexed.m_numTriangles = part.indices.count() / 3;
+      indexed.m_triangleIndexBase = reinterpret_cast<const unsigned char*>(part.indices.data());
       indexed.m_triangleIndexStride = 3 * sizeof(std::uint32_t);
       indexed.m_numVertices = this->mesh->positions.count();
       indexed.m_vertexBase = reinterpret_cast<const unsigned char*>(this->mesh->positions.data());
@@ -160,12 +160,12 @@ struct SearchedMesh {
     shape->setMargin(0);
   }
 
-  static std::shared_ptr<SearchedMesh> of(const std::shared_ptr<Mesh>& mesh) {
-    static std::map<std::weak_ptr<Mesh>, std::weak_ptr<SearchedMesh>, std::owner_less<>> all;
+  static std::shared_ptr<MeshShape> of(const std::shared_ptr<Mesh>& mesh) {
+    static std::map<std::weak_ptr<Mesh>, std::weak_ptr<MeshShape>, std::owner_less<>> all;
     std::erase_if(all, [](const auto& entry) { return entry.second.expired(); });
     auto& known = all[mesh];
-    std::shared_ptr<SearchedMesh> searched = known.lock();
-    if (!searched) known = searched = std::make_shared<SearchedMesh>(mesh);
+    std::shared_ptr<MeshShape> searched = known.lock();
+    if (!searched) known = searched = std::make_shared<MeshShape>(mesh);
     return searched;
   }
 
@@ -175,9 +175,9 @@ struct SearchedMesh {
 };
 
 struct ScaledMesh : btScaledBvhTriangleMeshShape {
-  ScaledMesh(std::shared_ptr<SearchedMesh> mesh, Vector3 scale)
+  ScaledMesh(std::shared_ptr<MeshShape> mesh, Vector3 scale)
       : btScaledBvhTriangleMeshShape(mesh->shape.get(), toBullet(scale)), mesh(std::move(mesh)) {}
-  std::shared_ptr<SearchedMesh> mesh;
+  std::shared_ptr<MeshShape> mesh;
 };
 
 std::unique_ptr<btCollisionShape> hullOf(const Mesh& mesh, Vector3 scale) {
@@ -238,14 +238,14 @@ List<Vector3> MeshCollider::triangles() const {
 Vector3 MeshCollider::closestPoint(Vector3 point) const {
   List<Vector3> corners = triangles();
   if (corners.empty()) return object().position();
-  // The nearest triangle also tells the side: a point behind it is inside.
+  // The nearest triangle's normal tells whether the point is inside.
   Vector3 closest = corners[0];
   float nearest = INFINITY, side = 0;
   for (int i = 0; i + 2 < corners.count(); i += 3) {
     Vector3 here = closestOnTriangle(&corners[i], point);
     Vector3 normal = normalized(cross(corners[i + 1] - corners[i], corners[i + 2] - corners[i]));
     float far = distance(here, point), out = dot(point - here, normal);
-    // Of triangles that share the nearest edge, the one that faces the point most decides.
+    // Where triangles share the nearest edge, use the one that faces the point most.
     if (far < nearest - 0.0001f || (far < nearest + 0.0001f && std::abs(out) > std::abs(side))) {
       closest = here;
       nearest = far;
@@ -259,7 +259,7 @@ std::unique_ptr<btCollisionShape> MeshCollider::makeShape(Vector3 scale) const {
   Asset<Mesh> mesh = this->mesh();
   if (!mesh || mesh->triangles() == 0) return std::make_unique<btEmptyShape>();
   if (trigger() || body()) return hullOf(*mesh, scale);
-  return std::make_unique<ScaledMesh>(SearchedMesh::of(mesh.shared()), scale);
+  return std::make_unique<ScaledMesh>(MeshShape::of(mesh.shared()), scale);
 }
 
 }  // namespace platform

@@ -1,6 +1,6 @@
-// Shapes that can be touched, bumped into and hit by rays. They take part while they are active.
+// Collision shapes, for triggers, rigid bodies and ray casts. They take part in physics while active.
 //
-// Moving an object moves its colliders; a component that fulfils TakesContacts learns what they meet.
+// Colliders follow their object. A component that implements ContactListener is told of their contacts.
 #pragma once
 
 #include "platform/drawing/Mesh.h"
@@ -10,28 +10,27 @@ class btCollisionShape;  // of the physics library
 
 namespace platform {
 
-class Body;
+class RigidBody;
 
 class Collider : public Component {
  public:
-  // A trigger lets everything through and tells what touches it.
+  // A trigger reports overlaps but does not collide.
   bool trigger() const { return trigger_; }
   void setTrigger(bool on);
-  // In the object's own space, like all measures of colliders.
+  // In local space, like all collider dimensions.
   Vector3 centre() const { return centre_; }
   void setCentre(Vector3 centre);
 
-  // In the world, right at once, also while hidden.
+  // In world space; always current, even while inactive.
   virtual Box bounds() const = 0;
-  // A point inside gives exactly itself.
+  // Returns the point itself if it is inside.
   virtual Vector3 closestPoint(Vector3 point) const = 0;
   bool contains(Vector3 point) const { return closestPoint(point) == point; }
-  // Its surface in the world: three corners for each triangle, clockwise from outside. Round ones give a box around
-  // them.
+  // The surface in world space, three vertices per triangle, clockwise from outside. Round shapes return a box.
   virtual List<Vector3> triangles() const;
 
-  // The body that it is a part of: the nearest one here or above.
-  Ref<Body> body() const;
+  // The nearest RigidBody on this object or an ancestor, or null.
+  Ref<RigidBody> body() const;
 
   DESCRIBED(Collider)
 
@@ -42,13 +41,13 @@ class Collider : public Component {
   void onEnabled() override;
   void onDisabled() override;
   void onMoved() override;
-  void changed();  // its shape is another one now
+  void changed();  // call when the shape has changed
   virtual std::unique_ptr<btCollisionShape> makeShape(Vector3 scale) const = 0;
 
  private:
   bool trigger_ = false;
   Vector3 centre_;
-  struct ColliderPresence* presence_ = nullptr;  // in the physics world
+  struct ColliderProxy* proxy_ = nullptr;  // in the physics world
 };
 
 class BoxCollider : public Collider {
@@ -81,12 +80,12 @@ class SphereCollider : public Collider {
   float radius_ = 0.5f;
 };
 
-// A pillar with round ends. It stands upright in the object's own space.
+// A capsule along the local y axis.
 class CapsuleCollider : public Collider {
  public:
   float radius() const { return radius_; }
   void setRadius(float radius);
-  float height() const { return height_; }  // with both ends
+  float height() const { return height_; }  // including both caps
   void setHeight(float height);
   Box bounds() const override;
   Vector3 closestPoint(Vector3 point) const override;
@@ -95,18 +94,18 @@ class CapsuleCollider : public Collider {
 
  private:
   std::unique_ptr<btCollisionShape> makeShape(Vector3 scale) const override;
-  struct Pillar {
-    Vector3 foot, head;  // the centres of its ends, in the world
+  struct Capsule {
+    Vector3 foot, head;  // the centres of the caps, in world space
     float radius;
   };
-  Pillar pillar() const;
+  Capsule capsule() const;
   float radius_ = 0.5f, height_ = 2;
 };
 
-// The surface of a mesh. As a trigger, or on a body, it is what a cloth around the mesh would enclose: without hollows.
+// A triangle mesh. As a trigger or on a rigid body, its convex hull is used.
 class MeshCollider : public Collider {
  public:
-  // Unless it was given one: the mesh that its object shows.
+  // Defaults to the mesh of the object's MeshRenderer.
   Asset<Mesh> mesh() const;
   void setMesh(Asset<Mesh> mesh);
   Box bounds() const override;
@@ -120,18 +119,17 @@ class MeshCollider : public Collider {
   Asset<Mesh> mesh_;
 };
 
-// What a component wants to know about the colliders of its object (or of its body, when it stands beside one). Told
-// after each physics step.
-class TakesContacts {
+// Receives the contacts of the colliders on its object (or of the rigid body there), after each physics step.
+class ContactListener {
  public:
-  virtual ~TakesContacts() = default;
-  // Where one of the two is a trigger: once when they meet, in every later step while they touch, and once when they
-  // part or one is switched off. Who was destroyed meanwhile is an empty reference.
+  virtual ~ContactListener() = default;
+  // Trigger contacts: once when the overlap begins, in every later step while it lasts, and once when it ends or a
+  // collider is disabled. `other` is null if it was destroyed.
   virtual void onEnter(Ref<Collider> /*other*/) {}
   virtual void onInside(Ref<Collider> /*other*/) {}
   virtual void onLeave(Ref<Collider> /*other*/) {}
-  // Two solid things bump into each other, at least one of them a body: once per contact, with its first point.
-  virtual void onBump(Ref<Collider> /*other*/, Vector3 /*point*/) {}
+  // Two solid colliders hit, at least one on a rigid body. Called once per contact, with its first point.
+  virtual void onCollision(Ref<Collider> /*other*/, Vector3 /*point*/) {}
 };
 
 }  // namespace platform

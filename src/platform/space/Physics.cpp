@@ -3,19 +3,20 @@
 #include <algorithm>
 #include <map>
 
-#include "platform/scene/Life.h"
+#include "platform/scene/FrameStepsInternal.h"
+#include "platform/scene/Lifecycle.h"
 #include "platform/space/PhysicsInternal.h"
 
 namespace platform {
 
 namespace {
 
-// Who meets whom. Scenery never meets scenery.
+// Collision filter groups. Static colliders are never tested against each other.
 enum Group {
   scenery = 1,   // solid colliders without a body
-  triggers = 2,  // these and the next one only tell of contacts
+  triggers = 2,  // triggers and parts only report contacts
   parts = 4,     // solid colliders of a body
-  movers = 8,    // bodies as the library moves them
+  movers = 8,    // the rigid bodies that Bullet simulates
 };
 int meets(int group) {
   switch (group) {
@@ -35,18 +36,18 @@ void meetMovers(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const
   if (moversOnly(pair.m_pProxy0, pair.m_pProxy1)) btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
 }
 
-ColliderPresence* presenceOf(const btCollisionObject* object) {
-  return static_cast<ColliderPresence*>(object->getUserPointer());
+ColliderProxy* proxyOf(const btCollisionObject* object) {
+  return static_cast<ColliderProxy*>(object->getUserPointer());
 }
 
 btTransform transform(Vector3 position, Quaternion q) { return btTransform({q.x, q.y, q.z, q.w}, toBullet(position)); }
 
-const bool registered = atPhase(Phase::physics, [] { Physics::world().step(); });
-
 }  // namespace
 
+void stepPhysicsWorld() { Physics::world().step(); }
+
 Physics& Physics::world() {
-  static Physics& only = *new Physics;  // colliders may outlive the program's other statics
+  static Physics& only = *new Physics;  // never destroyed: colliders may outlive other statics
   return only;
 }
 
@@ -58,177 +59,176 @@ Physics::Physics() {
 // Colliders -----------------------------------------------------------------------------------------------------------
 
 void Physics::add(Collider& collider) {
-  auto* presence = collider.presence_ = new ColliderPresence;
-  presence->collider = collider;
-  presence->number = ++switchedOn_;
-  presence->solid.setUserPointer(presence);
-  presence->solid.forceActivationState(ISLAND_SLEEPING);
-  collider.object().tellMoves();
+  auto* proxy = collider.proxy_ = new ColliderProxy;
+  proxy->collider = collider;
+  proxy->number = ++switchedOn_;
+  proxy->solid.setUserPointer(proxy);
+  proxy->solid.forceActivationState(ISLAND_SLEEPING);
+  collider.object().enableOnMoved();
   note(collider, true);
 }
 
 void Physics::remove(Collider& collider) {
-  ColliderPresence* presence = std::exchange(collider.presence_, nullptr);
-  if (!presence) return;
-  if (presence->inWorld) world_.removeCollisionObject(&presence->solid);
-  if (presence->noted) std::erase(noted_, presence);
-  if (presence->body && presence->body->presence_) presence->body->presence_->reshaped = true;
+  ColliderProxy* proxy = std::exchange(collider.proxy_, nullptr);
+  if (!proxy) return;
+  if (proxy->inWorld) world_.removeCollisionObject(&proxy->solid);
+  if (proxy->noted) std::erase(noted_, proxy);
+  if (proxy->body && proxy->body->proxy_) proxy->body->proxy_->reshaped = true;
   anyChange_ = true;
-  delete presence;
-  startAfresh();
+  delete proxy;
+  resetWorld();
 }
 
-// In an empty world the library forgets its past, so that a scene runs the same whatever ran before it.
-void Physics::startAfresh() {
+// Resets Bullet's caches once the world is empty, so that a scene runs the same whatever ran before it.
+void Physics::resetWorld() {
   if (world_.getNumCollisionObjects() > 0) return;
   pairs_.resetPool(&dispatcher_);
   solver_.reset();
 }
 
 void Physics::note(Collider& collider, bool reshaped) {
-  ColliderPresence* presence = collider.presence_;
-  if (!presence) return;
-  presence->reshaped |= reshaped;
-  if (std::exchange(presence->noted, true)) return;
-  noted_.push_back(presence);
+  ColliderProxy* proxy = collider.proxy_;
+  if (!proxy) return;
+  proxy->reshaped |= reshaped;
+  if (std::exchange(proxy->noted, true)) return;
+  noted_.push_back(proxy);
 }
 
-void Physics::takeInChanges() {
+void Physics::applyChanges() {
   if (noted_.empty()) return;
   anyChange_ = true;
-  for (ColliderPresence* presence : noted_) {
-    presence->noted = false;
-    place(*presence);
+  for (ColliderProxy* proxy : noted_) {
+    proxy->noted = false;
+    place(*proxy);
   }
   noted_.clear();
 }
 
-void Physics::place(ColliderPresence& presence) {
-  Collider& collider = *presence.collider;
+void Physics::place(ColliderProxy& proxy) {
+  Collider& collider = *proxy.collider;
   SceneObject& object = collider.object();
   const Matrix& world = object.world();
   Vector3 scale = object.worldScale();
-  Ref<Body> body = collider.body();
-  if (presence.scale != scale || presence.body != body) presence.reshaped = true;
+  Ref<RigidBody> body = collider.body();
+  if (proxy.scale != scale || proxy.body != body) proxy.reshaped = true;
 
-  presence.changed = steps_;
-  presence.solid.setWorldTransform(transform(world.point(collider.centre()), object.rotation()));
-  if (body && body->presence_ && !collider.trigger()) {
+  proxy.changed = steps_;
+  proxy.solid.setWorldTransform(transform(world.point(collider.centre()), object.rotation()));
+  if (body && body->proxy_ && !collider.trigger()) {
     Vector3 inBody = body->object().toLocal(object.position());
-    if (distance(std::exchange(presence.inBody, inBody), inBody) > 0.01f) body->presence_->reshaped = true;
+    if (distance(std::exchange(proxy.inBody, inBody), inBody) > 0.01f) body->proxy_->reshaped = true;
   }
-  if (!presence.reshaped) return world_.updateSingleAabb(&presence.solid);
+  if (!proxy.reshaped) return world_.updateSingleAabb(&proxy.solid);
 
-  for (Ref<Body> owner : {presence.body, body})
-    if (owner && owner->presence_) owner->presence_->reshaped = true;
-  presence.reshaped = false;
-  presence.scale = scale;
-  presence.body = body;
-  if (presence.inWorld) world_.removeCollisionObject(&presence.solid);
-  presence.shape = collider.makeShape({std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)});
-  presence.solid.setCollisionShape(presence.shape.get());
+  for (Ref<RigidBody> owner : {proxy.body, body})
+    if (owner && owner->proxy_) owner->proxy_->reshaped = true;
+  proxy.reshaped = false;
+  proxy.scale = scale;
+  proxy.body = body;
+  if (proxy.inWorld) world_.removeCollisionObject(&proxy.solid);
+  proxy.shape = collider.makeShape({std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)});
+  proxy.solid.setCollisionShape(proxy.shape.get());
   int group = collider.trigger() ? triggers : body ? parts : scenery;
-  world_.addCollisionObject(&presence.solid, group, meets(group));
-  presence.inWorld = true;
+  world_.addCollisionObject(&proxy.solid, group, meets(group));
+  proxy.inWorld = true;
 }
 
 // Bodies --------------------------------------------------------------------------------------------------------------
 
-void Physics::add(Body& body) {
-  auto* presence = body.presence_ = new BodyPresence;
-  presence->body = body;
-  bodies_.add(presence);
-  body.object().tellMoves();
+void Physics::add(RigidBody& body) {
+  auto* proxy = body.proxy_ = new BodyProxy;
+  proxy->body = body;
+  bodies_.add(proxy);
+  body.object().enableOnMoved();
   for (const Ref<Collider>& collider : body.object().findAllBelow<Collider>()) note(*collider, true);
 }
 
-void Physics::remove(Body& body) {
-  BodyPresence* presence = std::exchange(body.presence_, nullptr);
-  if (!presence) return;
-  if (presence->solid) world_.removeRigidBody(presence->solid.get());
-  bodies_.remove(presence);
-  delete presence;
+void Physics::remove(RigidBody& body) {
+  BodyProxy* proxy = std::exchange(body.proxy_, nullptr);
+  if (!proxy) return;
+  if (proxy->solid) world_.removeRigidBody(proxy->solid.get());
+  bodies_.remove(proxy);
+  delete proxy;
   for (const Ref<Collider>& collider : body.object().findAllBelow<Collider>()) note(*collider, true);
-  startAfresh();
+  resetWorld();
 }
 
-void Physics::reshape(BodyPresence& presence) {
-  SceneObject& object = presence.body->object();
+void Physics::reshape(BodyProxy& proxy) {
+  SceneObject& object = proxy.body->object();
   btTransform toBody = transform(object.position(), object.rotation()).inverse();
-  while (presence.shape.getNumChildShapes() > 0) presence.shape.removeChildShapeByIndex(0);
+  while (proxy.shape.getNumChildShapes() > 0) proxy.shape.removeChildShapeByIndex(0);
   btVector3 sum(0, 0, 0);
-  std::vector<ColliderPresence*> parts;
+  std::vector<ColliderProxy*> parts;
   for (const Ref<Collider>& collider : object.findAllBelow<Collider>()) {
-    ColliderPresence* part = collider->presence_;
-    if (!part || part->body != presence.body || collider->trigger()) continue;
+    ColliderProxy* part = collider->proxy_;
+    if (!part || part->body != proxy.body || collider->trigger()) continue;
     parts.push_back(part);
     sum += toBody * part->solid.getWorldTransform().getOrigin();
   }
   btVector3 middle = parts.empty() ? sum : sum / static_cast<float>(parts.size());
-  for (ColliderPresence* part : parts) {
+  for (ColliderProxy* part : parts) {
     btTransform place = toBody * part->solid.getWorldTransform();
     place.setOrigin(place.getOrigin() - middle);
-    presence.shape.addChildShape(place, part->shape.get());
+    proxy.shape.addChildShape(place, part->shape.get());
   }
-  presence.middle = fromBullet(middle);
+  proxy.middle = fromBullet(middle);
 
-  if (presence.solid) world_.removeRigidBody(presence.solid.get());
-  presence.mass = std::max(presence.body->mass, 0.0001f);
+  if (proxy.solid) world_.removeRigidBody(proxy.solid.get());
+  proxy.mass = std::max(proxy.body->mass, 0.0001f);
   btVector3 inertia(0.1f, 0.1f, 0.1f);  // of a ball, for a body without colliders
-  inertia *= presence.mass;
-  if (!parts.empty()) presence.shape.calculateLocalInertia(presence.mass, inertia);
-  presence.solid = std::make_unique<btRigidBody>(presence.mass, nullptr, &presence.shape, inertia);
-  presence.solid->setActivationState(DISABLE_DEACTIVATION);
-  world_.addRigidBody(presence.solid.get(), movers, meets(movers));
-  presence.reshaped = false;
-  presence.placed = true;
+  inertia *= proxy.mass;
+  if (!parts.empty()) proxy.shape.calculateLocalInertia(proxy.mass, inertia);
+  proxy.solid = std::make_unique<btRigidBody>(proxy.mass, nullptr, &proxy.shape, inertia);
+  proxy.solid->setActivationState(DISABLE_DEACTIVATION);
+  world_.addRigidBody(proxy.solid.get(), movers, meets(movers));
+  proxy.reshaped = false;
+  proxy.placed = true;
 }
 
-void Physics::takeIn(BodyPresence& presence) {
-  Body& body = *presence.body;
-  if (presence.reshaped || presence.mass != std::max(body.mass, 0.0001f)) reshape(presence);
-  btRigidBody& solid = *presence.solid;
-  if (std::exchange(presence.placed, false)) {
+void Physics::syncToBullet(BodyProxy& proxy) {
+  RigidBody& body = *proxy.body;
+  if (proxy.reshaped || proxy.mass != std::max(body.mass, 0.0001f)) reshape(proxy);
+  btRigidBody& solid = *proxy.solid;
+  if (std::exchange(proxy.placed, false)) {
     SceneObject& object = body.object();
     Quaternion rotation = object.rotation();
-    solid.setWorldTransform(transform(object.position() + rotation * presence.middle, rotation));
+    solid.setWorldTransform(transform(object.position() + rotation * proxy.middle, rotation));
     solid.setInterpolationWorldTransform(solid.getWorldTransform());
   }
-  auto free = [](Body::Axes frozen) { return btVector3(!frozen.x, !frozen.y, !frozen.z); };
-  solid.setLinearFactor(free(body.frozenMoves));
-  solid.setAngularFactor(free(body.frozenTurns));
+  auto free = [](RigidBody::Axes frozen) { return btVector3(!frozen.x, !frozen.y, !frozen.z); };
+  solid.setLinearFactor(free(body.frozenPosition));
+  solid.setAngularFactor(free(body.frozenRotation));
   solid.setLinearVelocity(toBullet(body.velocity) * solid.getLinearFactor());
-  solid.setAngularVelocity(toBullet(body.spin * toRadians) * solid.getAngularFactor());
+  solid.setAngularVelocity(toBullet(body.angularVelocity * toRadians) * solid.getAngularFactor());
   solid.setGravity(body.gravity ? world_.getGravity() : btVector3(0, 0, 0));
   solid.applyCentralForce(toBullet(std::exchange(body.force_, {})));
   solid.applyTorque(toBullet(std::exchange(body.torque_, {})));
 }
 
-void Physics::giveBack(BodyPresence& presence) {
-  Body& body = *presence.body;
-  const btTransform& place = presence.solid->getWorldTransform();
+void Physics::syncFromBullet(BodyProxy& proxy) {
+  RigidBody& body = *proxy.body;
+  const btTransform& place = proxy.solid->getWorldTransform();
   btQuaternion q = place.getRotation();
   Quaternion rotation{q.x(), q.y(), q.z(), q.w()};
   SceneObject& object = body.object();
-  Body::Axes all{true, true, true};
-  if (body.frozenTurns != all) object.setRotation(rotation);
-  if (body.frozenMoves != all) object.setPosition(fromBullet(place.getOrigin()) - rotation * presence.middle);
-  object.world();  // so that the next move is told
-  presence.placed = false;
-  body.velocity = fromBullet(presence.solid->getLinearVelocity());
-  body.spin = fromBullet(presence.solid->getAngularVelocity()) * toDegrees;
+  RigidBody::Axes all{true, true, true};
+  if (body.frozenRotation != all) object.setRotation(rotation);
+  if (body.frozenPosition != all) object.setPosition(fromBullet(place.getOrigin()) - rotation * proxy.middle);
+  object.world();  // reading the transform re-arms onMoved
+  proxy.placed = false;
+  body.velocity = fromBullet(proxy.solid->getLinearVelocity());
+  body.angularVelocity = fromBullet(proxy.solid->getAngularVelocity()) * toDegrees;
 }
 
-// One step of a damped spring that can be as stiff as a steel rope: its force is that of the step's end, not of its
-// beginning, so it never overshoots.
+// One implicit Euler step of a damped spring, which stays stable at any stiffness.
 void Physics::pull(SpringJoint& joint) {
   struct End {
     btRigidBody* solid = nullptr;
     btVector3 place, arm{0, 0, 0};
     End(const Ref<SceneObject>& object, Vector3 place) : place(toBullet(place)) {
-      Ref<Body> body = object ? object->findAbove<Body>() : nullptr;
-      if (!body || !body->presence_ || !body->presence_->solid) return;
-      solid = body->presence_->solid.get();
+      Ref<RigidBody> body = object ? object->findAbove<RigidBody>() : nullptr;
+      if (!body || !body->proxy_ || !body->proxy_->solid) return;
+      solid = body->proxy_->solid.get();
       arm = this->place - solid->getCenterOfMassPosition();
     }
     float velocity(const btVector3& along) const {
@@ -238,7 +238,7 @@ void Physics::pull(SpringJoint& joint) {
           (solid->getGravity() + solid->getTotalForce() * solid->getInvMass()) * solid->getLinearFactor() * physicsStep;
       return (soon + solid->getAngularVelocity().cross(arm)).dot(along);
     }
-    float ease(const btVector3& along) const {  // how fast a push sets it moving
+    float ease(const btVector3& along) const {  // the effective inverse mass along a direction
       if (!solid) return 0;
       btVector3 turn = solid->getInvInertiaTensorWorld() * (arm.cross(along) * solid->getAngularFactor());
       return (along * solid->getLinearFactor()).dot(along) * solid->getInvMass() + turn.cross(arm).dot(along);
@@ -252,7 +252,7 @@ void Physics::pull(SpringJoint& joint) {
 
   btVector3 along = b.place - a.place;
   float distance = along.length();
-  float least = std::max(joint.leastDistance, 0.0f), greatest = std::max(joint.greatestDistance, least);
+  float least = std::max(joint.minDistance, 0.0f), greatest = std::max(joint.maxDistance, least);
   float error = distance > greatest ? distance - greatest : distance < least ? distance - least : 0;
   if (error == 0 || distance < 0.0001f) return;
   along /= distance;
@@ -268,24 +268,24 @@ void Physics::pull(SpringJoint& joint) {
 
 void Physics::moveBodies() {
   if (bodies_.empty()) return;
-  for (BodyPresence* presence : bodies_) takeIn(*presence);
+  for (BodyProxy* proxy : bodies_) syncToBullet(*proxy);
   for (SpringJoint* joint : joints_) pull(*joint);
   world_.stepSimulation(physicsStep, 0);
-  for (BodyPresence* presence : bodies_) giveBack(*presence);
-  takeInChanges();
+  for (BodyProxy* proxy : bodies_) syncFromBullet(*proxy);
+  applyChanges();
 }
 
 // Contacts ------------------------------------------------------------------------------------------------------------
 
 void Physics::step() {
   ++steps_;
-  takeInChanges();
+  applyChanges();
   moveBodies();
   findContacts();
 }
 
-// Whether they touch, without the point: all that triggers need, and many times as fast.
-static bool touchAtAll(const btCollisionObject& a, const btCollisionObject& b) {
+// An overlap test without contact points: enough for triggers, and much faster.
+static bool overlaps(const btCollisionObject& a, const btCollisionObject& b) {
   auto& first = static_cast<const btConvexShape&>(*a.getCollisionShape());
   auto& second = static_cast<const btConvexShape&>(*b.getCollisionShape());
   btGjkEpaSolver2::sResults result;
@@ -294,8 +294,8 @@ static bool touchAtAll(const btCollisionObject& a, const btCollisionObject& b) {
   return !apart || result.distance <= first.getMargin() + second.getMargin();
 }
 
-bool Physics::touch(ColliderPresence& a, ColliderPresence& b, Contact& contact) {
-  if (contact.trigger && a.shape->isConvex() && b.shape->isConvex()) return touchAtAll(a.solid, b.solid);
+bool Physics::touch(ColliderProxy& a, ColliderProxy& b, Contact& contact) {
+  if (contact.trigger && a.shape->isConvex() && b.shape->isConvex()) return overlaps(a.solid, b.solid);
   struct FirstPoint : btCollisionWorld::ContactResultCallback {
     bool found = false;
     Vector3 point;
@@ -308,7 +308,7 @@ bool Physics::touch(ColliderPresence& a, ColliderPresence& b, Contact& contact) 
       return 0;
     }
   } result;
-  // Things that rest on one another are held a hair apart.
+  // Resting bodies are held slightly apart, so solid contacts need a tolerance.
   result.m_closestDistanceThreshold = contact.trigger ? 0 : 0.02f;
   world_.contactPairTest(&a.solid, &b.solid, result);
   contact.point = result.point;
@@ -316,13 +316,13 @@ bool Physics::touch(ColliderPresence& a, ColliderPresence& b, Contact& contact) 
 }
 
 void Physics::findContacts() {
-  if (!std::exchange(anyChange_, false)) return tellContacts(contacts_, contacts_);
+  if (!std::exchange(anyChange_, false)) return notifyContacts(contacts_, contacts_);
   std::vector<Contact> before = std::exchange(contacts_, {});
   btBroadphasePairArray& pairs = pairs_.getOverlappingPairCache()->getOverlappingPairArray();
   for (int i = 0; i < pairs.size(); ++i) {
     if (moversOnly(pairs[i].m_pProxy0, pairs[i].m_pProxy1)) continue;
-    ColliderPresence* a = presenceOf(static_cast<btCollisionObject*>(pairs[i].m_pProxy0->m_clientObject));
-    ColliderPresence* b = presenceOf(static_cast<btCollisionObject*>(pairs[i].m_pProxy1->m_clientObject));
+    ColliderProxy* a = proxyOf(static_cast<btCollisionObject*>(pairs[i].m_pProxy0->m_clientObject));
+    ColliderProxy* b = proxyOf(static_cast<btCollisionObject*>(pairs[i].m_pProxy1->m_clientObject));
     if (a->body && a->body == b->body) continue;
     if (a->number > b->number) std::swap(a, b);
     Contact contact{a->number, b->number, a->collider, b->collider, a->collider->trigger() || b->collider->trigger()};
@@ -331,42 +331,42 @@ void Physics::findContacts() {
       contacts_.push_back(contact);
   }
   std::sort(contacts_.begin(), contacts_.end());
-  tellContacts(before, contacts_);
+  notifyContacts(before, contacts_);
 }
 
-// Tells the components of a collider's object, and those beside its body.
+// Notifies the listeners on the collider's object and on its body's.
 template <class Notice>
 static void tell(const Ref<Collider>& collider, Notice notice) {
   if (!collider) return;
   List<Ref<Component>> takers;
   auto gather = [&](const SceneObject& object) {
     for (Component* component : object.components())
-      if (component->active() && dynamic_cast<TakesContacts*>(component)) takers.add(component);
+      if (component->active() && dynamic_cast<ContactListener*>(component)) takers.add(component);
   };
   gather(collider->object());
-  if (Ref<Body> body = collider->body(); body && &body->object() != &collider->object()) gather(body->object());
+  if (Ref<RigidBody> body = collider->body(); body && &body->object() != &collider->object()) gather(body->object());
   for (const Ref<Component>& taker : takers) {
     if (!taker || !taker->active()) continue;
     try {
-      notice(dynamic_cast<TakesContacts&>(*taker));
+      notice(dynamic_cast<ContactListener&>(*taker));
     } catch (...) {
       reportError("a contact", taker.get());
     }
   }
 }
 
-void Physics::tellContacts(const std::vector<Contact>& before, const std::vector<Contact>& now) {
-  // A notice may switch things off; what is off tells and learns nothing more of a contact.
+void Physics::notifyContacts(const std::vector<Contact>& before, const std::vector<Contact>& now) {
+  // A listener may disable a collider; a disabled one gets and causes no further notifications.
   auto both = [](const Contact& contact, auto notice) {
     auto on = [&] { return contact.first && contact.second && contact.first->active() && contact.second->active(); };
-    if (on()) tell(contact.first, [&](TakesContacts& told) { notice(told, contact.second); });
-    if (on()) tell(contact.second, [&](TakesContacts& told) { notice(told, contact.first); });
+    if (on()) tell(contact.first, [&](ContactListener& told) { notice(told, contact.second); });
+    if (on()) tell(contact.second, [&](ContactListener& told) { notice(told, contact.first); });
   };
   auto old = before.begin();
   auto leave = [&] {
     if (old->trigger) {
-      tell(old->first, [&](TakesContacts& told) { told.onLeave(old->second); });
-      tell(old->second, [&](TakesContacts& told) { told.onLeave(old->first); });
+      tell(old->first, [&](ContactListener& told) { told.onLeave(old->second); });
+      tell(old->second, [&](ContactListener& told) { told.onLeave(old->first); });
     }
     ++old;
   };
@@ -376,11 +376,12 @@ void Physics::tellContacts(const std::vector<Contact>& before, const std::vector
     if (known) ++old;
     if (!contact.trigger) {
       if (!known)
-        both(contact, [&](TakesContacts& told, const Ref<Collider>& other) { told.onBump(other, contact.point); });
+        both(contact,
+             [&](ContactListener& told, const Ref<Collider>& other) { told.onCollision(other, contact.point); });
     } else if (known) {
-      both(contact, [](TakesContacts& told, const Ref<Collider>& other) { told.onInside(other); });
+      both(contact, [](ContactListener& told, const Ref<Collider>& other) { told.onInside(other); });
     } else {
-      both(contact, [](TakesContacts& told, const Ref<Collider>& other) { told.onEnter(other); });
+      both(contact, [](ContactListener& told, const Ref<Collider>& other) { told.onEnter(other); });
     }
   }
   while (old != before.end()) leave();
@@ -397,15 +398,15 @@ struct Hits : btCollisionWorld::RayResultCallback {
 
   bool needsCollision(btBroadphaseProxy* proxy) const override {
     if (proxy->m_collisionFilterGroup == movers) return false;
-    auto* presence = presenceOf(static_cast<btCollisionObject*>(proxy->m_clientObject));
-    return layers & layer(presence->collider->object().layer());
+    auto* owner = proxyOf(static_cast<btCollisionObject*>(proxy->m_clientObject));
+    return layers & layer(owner->collider->object().layer());
   }
   btScalar addSingleResult(btCollisionWorld::LocalRayResult& result, bool inWorld) override {
     const btCollisionObject* object = result.m_collisionObject;
     btVector3 normal =
         inWorld ? result.m_hitNormalLocal : object->getWorldTransform().getBasis() * result.m_hitNormalLocal;
     float distance = result.m_hitFraction * length;
-    RayHit hit{presenceOf(object)->collider, ray.at(distance), fromBullet(normal), distance};
+    RayHit hit{proxyOf(object)->collider, ray.at(distance), fromBullet(normal), distance};
     if (all) {
       found.add(hit);
       return 1;
@@ -424,14 +425,14 @@ struct Hits : btCollisionWorld::RayResultCallback {
 }  // namespace
 
 std::optional<RayHit> Physics::castRay(const Ray& ray, float length, Layers layers) {
-  takeInChanges();
+  applyChanges();
   Hits hits(ray, length, layers);
   world_.rayTest(toBullet(ray.origin), toBullet(ray.at(length)), hits);
   return hits.found.empty() ? std::nullopt : std::optional(hits.found[0]);
 }
 
-List<RayHit> Physics::castRayThrough(const Ray& ray, float length, Layers layers) {
-  takeInChanges();
+List<RayHit> Physics::castRayAll(const Ray& ray, float length, Layers layers) {
+  applyChanges();
   Hits hits(ray, length, layers);
   hits.all = true;
   world_.rayTest(toBullet(ray.origin), toBullet(ray.at(length)), hits);
@@ -447,19 +448,19 @@ List<Ref<Collider>> Physics::collidersWithin(Vector3 centre, float radius, Layer
     Layers layers;
     bool needsCollision(btBroadphaseProxy* proxy) const override {
       if (proxy->m_collisionFilterGroup == movers) return false;
-      auto* presence = presenceOf(static_cast<btCollisionObject*>(proxy->m_clientObject));
-      return layers & layer(presence->collider->object().layer());
+      auto* owner = proxyOf(static_cast<btCollisionObject*>(proxy->m_clientObject));
+      return layers & layer(owner->collider->object().layer());
     }
     btScalar addSingleResult(btManifoldPoint& at, const btCollisionObjectWrapper* a, int, int,
                              const btCollisionObjectWrapper* b, int, int) override {
-      ColliderPresence* presence = presenceOf(a->getCollisionObject());
-      if (!presence) presence = presenceOf(b->getCollisionObject());
-      if (at.getDistance() <= 0) found.emplace(presence->number, presence->collider);
+      ColliderProxy* proxy = proxyOf(a->getCollisionObject());
+      if (!proxy) proxy = proxyOf(b->getCollisionObject());
+      if (at.getDistance() <= 0) found.emplace(proxy->number, proxy->collider);
       return 0;
     }
   } touching;
   touching.layers = layers;
-  takeInChanges();
+  applyChanges();
   btSphereShape ball(radius);
   btCollisionObject object;
   object.setCollisionShape(&ball);
@@ -473,8 +474,8 @@ List<Ref<Collider>> Physics::collidersWithin(Vector3 centre, float radius, Layer
 std::optional<RayHit> castRay(const Ray& ray, float length, Layers layers) {
   return Physics::world().castRay(ray, length, layers);
 }
-List<RayHit> castRayThrough(const Ray& ray, float length, Layers layers) {
-  return Physics::world().castRayThrough(ray, length, layers);
+List<RayHit> castRayAll(const Ray& ray, float length, Layers layers) {
+  return Physics::world().castRayAll(ray, length, layers);
 }
 List<Ref<Collider>> collidersWithin(Vector3 centre, float radius, Layers layers) {
   return Physics::world().collidersWithin(centre, radius, layers);

@@ -1,41 +1,40 @@
-// The physics library's world, and how colliders and bodies stand in it. Only for this folder.
+// The Bullet world, and the proxies of colliders and bodies in it. Internal to this folder.
 //
-// Each collider is an object of its own there, which rays hit and whose contacts are told. Each body is one more, made
-// of the shapes of its colliders, which the library moves. So the library works only where bodies are, and scenery that
-// rests costs nothing.
+// Each collider has a collision object, for ray casts and contact reports. Each body has an additional compound object,
+// which Bullet simulates. So the solver only works where bodies are, and static scenery costs nothing.
 #pragma once
 
 #include <btBulletDynamicsCommon.h>
 
-#include "platform/space/Body.h"
-#include "platform/space/Rays.h"
+#include "platform/space/Raycast.h"
+#include "platform/space/RigidBody.h"
 
 namespace platform {
 
 inline btVector3 toBullet(Vector3 v) { return {v.x, v.y, v.z}; }
 inline Vector3 fromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 
-struct ColliderPresence {
+struct ColliderProxy {
   Ref<Collider> collider;
-  std::uint64_t number;  // of switching on: the order of all notices
+  std::uint64_t number;  // order of enabling, which is the order of notifications
   std::unique_ptr<btCollisionShape> shape;
   btCollisionObject solid;
-  Ref<Body> body;
+  Ref<RigidBody> body;
   Vector3 scale;
-  Vector3 inBody;        // its place as a part of the body
-  bool noted = false;    // waits for takeInChanges
+  Vector3 inBody;        // position in the body's space
+  bool noted = false;    // queued for applyChanges()
   bool reshaped = true;  // needs a new shape
   bool inWorld = false;
-  long long changed = 0;  // the last step before which it moved
+  long long changed = 0;  // the step at which it last moved
 };
 
-struct BodyPresence {
-  Ref<Body> body;
+struct BodyProxy {
+  Ref<RigidBody> body;
   btCompoundShape shape;
   std::unique_ptr<btRigidBody> solid;
-  Vector3 middle;  // its centre of mass, in its object's axes
+  Vector3 middle;  // centre of mass, in local axes
   float mass = 0;
-  bool reshaped = true, placed = true;  // by others than physics
+  bool reshaped = true, placed = true;  // changed by game code
 };
 
 class Physics {
@@ -45,19 +44,19 @@ class Physics {
   void add(Collider& collider);
   void remove(Collider& collider);
   void note(Collider& collider, bool reshaped);
-  void add(Body& body);
-  void remove(Body& body);
+  void add(RigidBody& body);
+  void remove(RigidBody& body);
   void add(SpringJoint& joint) { joints_.add(&joint); }
   void remove(SpringJoint& joint) { joints_.remove(&joint); }
 
   void step();
 
   std::optional<RayHit> castRay(const Ray& ray, float length, Layers layers);
-  List<RayHit> castRayThrough(const Ray& ray, float length, Layers layers);
+  List<RayHit> castRayAll(const Ray& ray, float length, Layers layers);
   List<Ref<Collider>> collidersWithin(Vector3 centre, float radius, Layers layers);
 
  private:
-  // Two colliders that touch. What was switched on earlier comes first.
+  // Two touching colliders; `first` was enabled earlier.
   struct Contact {
     std::uint64_t a, b;
     Ref<Collider> first, second;
@@ -68,18 +67,18 @@ class Physics {
   };
 
   Physics();
-  void startAfresh();
-  void takeInChanges();
-  void place(ColliderPresence& presence);
-  void reshape(BodyPresence& presence);
-  void takeIn(BodyPresence& presence);
-  void giveBack(BodyPresence& presence);
+  void resetWorld();
+  void applyChanges();
+  void place(ColliderProxy& proxy);
+  void reshape(BodyProxy& proxy);
+  void syncToBullet(BodyProxy& proxy);
+  void syncFromBullet(BodyProxy& proxy);
   void pull(SpringJoint& joint);
   void moveBodies();
 
   void findContacts();
-  bool touch(ColliderPresence& a, ColliderPresence& b, Contact& contact);
-  void tellContacts(const std::vector<Contact>& before, const std::vector<Contact>& now);
+  bool touch(ColliderProxy& a, ColliderProxy& b, Contact& contact);
+  void notifyContacts(const std::vector<Contact>& before, const std::vector<Contact>& now);
 
   btDefaultCollisionConfiguration configuration_;
   btCollisionDispatcher dispatcher_{&configuration_};
@@ -87,8 +86,8 @@ class Physics {
   btSequentialImpulseConstraintSolver solver_;
   btDiscreteDynamicsWorld world_{&dispatcher_, &pairs_, &solver_, &configuration_};
 
-  std::vector<ColliderPresence*> noted_;
-  List<BodyPresence*> bodies_;
+  std::vector<ColliderProxy*> noted_;
+  List<BodyProxy*> bodies_;
   List<SpringJoint*> joints_;
   std::vector<Contact> contacts_;
   std::uint64_t switchedOn_ = 0;

@@ -15,9 +15,9 @@ List<Vector3> trianglesOf(const Box& box, const Matrix& place) {
 
 List<Vector3> trianglesOf(const Mesh& mesh, const Matrix& place) {
   List<Vector3> triangles;
-  for (const Mesh::Part& part : mesh.parts)
-    for (std::uint32_t corner : part.corners) triangles.add(place.point(mesh.positions[corner]));
-  // Meshes have their corners the other way round, unless their place mirrors them.
+  for (const Mesh::Submesh& part : mesh.submeshes)
+    for (std::uint32_t corner : part.indices) triangles.add(place.point(mesh.positions[corner]));
+  // Meshes wind the other way, unless the transform mirrors them.
   if (dot(cross(place.x, place.y), place.z) > 0)
     for (int i = 0; i + 2 < triangles.count(); i += 3) std::swap(triangles[i + 1], triangles[i + 2]);
   return triangles;

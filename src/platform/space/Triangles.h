@@ -1,4 +1,4 @@
-// Shapes as triangles: three corners each, clockwise from outside. Only for this folder.
+// Shapes as triangle lists: three vertices each, clockwise from outside. Internal to this folder.
 #pragma once
 
 #include "platform/drawing/Mesh.h"

@@ -23,8 +23,8 @@ FT_Library freeType() {
   return library;
 }
 
-// "font.ttf", or {"font": "font.ttf", "thicker": 0.05}. None when the font isn't installed: its letters then show as
-// signs, all others as they should.
+// "font.ttf", or {"font": "font.ttf", "thicker": 0.05}. Returns nothing if the font isn't installed; its characters
+// then show as placeholders.
 std::optional<LazyFont> readFont(const AssetNode& font, const AssetNode& folders) {
   AssetNode file = font.isObject() ? font["font"] : font;
   float thickening = font.isObject() ? font["thicker"].measure() : 0;

@@ -1,4 +1,4 @@
-// The game's fonts: which one draws a letter, and how letters join.
+// Font loading, fallback between fonts, and shaping with HarfBuzz.
 #pragma once
 
 #include <ft2build.h>
@@ -15,10 +15,10 @@
 
 namespace platform::typesetting {
 
-// All lengths are in sizes of the text.
+// All lengths are in ems.
 struct ShapedGlyph {
   std::uint32_t glyph;
-  std::uint32_t letter;  // the first of the letters that it stands for
+  std::uint32_t letter;  // index of the first character of its cluster
   float advance;
   Vector2 offset;
 };
@@ -28,14 +28,14 @@ class Font {
   Font(const std::string& path, int number, float thickening);
 
   bool has(char32_t letter) const;
-  // Adds the glyphs of letters of one script in the order of writing. `first` is the number of the first letter.
+  // Appends the glyphs for a run of one script. `first` is the index of the run's first character.
   void shape(std::span<const Letter> letters, std::uint32_t first, hb_script_t script,
              std::vector<ShapedGlyph>& glyphs) const;
 
   const int number;
-  const float thickening;  // added to its letters
-  float below;             // how far its letters reach below the line's foot
-  float blank;             // the room between words
+  const float thickening;  // synthetic emboldening
+  float below;             // descent below the baseline
+  float blank;             // width of a space
   FT_Face face;
 
  private:
@@ -46,7 +46,7 @@ class Font {
   float unit_;
 };
 
-// Opens its file when a letter first needs it.
+// Opens its file on first use.
 class LazyFont {
  public:
   LazyFont(std::string path, float thickening) : path_(std::move(path)), thickening_(thickening) {}
@@ -58,7 +58,7 @@ class LazyFont {
   mutable std::unique_ptr<Font> font_;
 };
 
-// Fonts that make one look across all scripts.
+// Matching fonts for all scripts.
 struct FontFamily {
   struct Script {
     hb_script_t script;
@@ -66,12 +66,12 @@ struct FontFamily {
   };
 
   std::string name;
-  float above, below;           // the room of a line
-  std::vector<Script> scripts;  // the first one stands in for scripts that have none
+  float above, below;           // ascent and descent of a line
+  std::vector<Script> scripts;  // the first is the fallback for other scripts
   std::vector<LazyFont> others;
 
   const Font& fontFor(hb_script_t script, bool bold) const;
-  // The font for a letter that its script's font lacks; when none has it, one that shows a sign in its place.
+  // The fallback font for a character that its script's font lacks; if none has it, one that draws a placeholder.
   const Font& fontWith(char32_t letter, bool bold) const;
 };
 

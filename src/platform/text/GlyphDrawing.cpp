@@ -1,20 +1,20 @@
 #include <algorithm>
 #include <cmath>
 
+#include "platform/text/GlyphBitmapsInternal.h"
 #include "platform/text/GlyphPages.h"
-#include "platform/text/GlyphPicturesInternal.h"
 
 #include FT_OUTLINE_H
 
 namespace platform::typesetting {
 namespace {
 
-constexpr int quarter = 16, pixel = 64;  // in FreeType's lengths
+constexpr int quarter = 16, pixel = 64;  // in FreeType's 26.6 units
 constexpr FT_Matrix slant{0x10000, 0x3000, 0, 0x10000};
 constexpr int curveSteps = 6;
-constexpr int blurRounds = 3;  // three means in a row look like a soft shadow
+constexpr int blurRounds = 3;  // three box blurs approximate a Gaussian
 
-// The letter's lines at the wanted size; false for blanks.
+// Loads the glyph's outline at the requested size. Returns false for a blank glyph.
 bool loadOutline(const Font& font, std::uint32_t glyph, const GlyphShape& shape) {
   FT_Set_Char_Size(font.face, shape.size * quarter, 0, 72, 72);
   if (FT_Load_Glyph(font.face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return false;
@@ -30,12 +30,12 @@ bool loadOutline(const Font& font, std::uint32_t glyph, const GlyphShape& shape)
   return outline.n_points > 0;
 }
 
-// An empty drawing that the letter fits into, and the letter's lines moved to their place there.
-GlyphDrawing roomFor(FT_Outline& outline, int margin) {
+// Returns an empty bitmap that fits the outline, and translates the outline into it.
+GlyphBitmap roomFor(FT_Outline& outline, int margin) {
   FT_BBox box;
   FT_Outline_Get_CBox(&outline, &box);
   auto down = [](FT_Pos length) { return static_cast<int>(length >> 6); };
-  GlyphDrawing drawing;
+  GlyphBitmap drawing;
   drawing.x = down(box.xMin) - margin;
   drawing.y = down(box.yMin) - margin;
   drawing.width = down(box.xMax + pixel - 1) + margin - drawing.x;
@@ -45,7 +45,7 @@ GlyphDrawing roomFor(FT_Outline& outline, int margin) {
   return drawing;
 }
 
-void fill(GlyphDrawing& drawing, const Font& font, FT_Outline& outline) {
+void fill(GlyphBitmap& drawing, const Font& font, FT_Outline& outline) {
   FT_Bitmap bitmap{};
   bitmap.rows = static_cast<unsigned>(drawing.height);
   bitmap.width = static_cast<unsigned>(drawing.width);
@@ -56,10 +56,10 @@ void fill(GlyphDrawing& drawing, const Font& font, FT_Outline& outline) {
   FT_Outline_Get_Bitmap(font.face->glyph->library, &outline, &bitmap);
 }
 
-// How far each pixel's middle is from the letter's edge, up to a reach: above 0 inside, below 0 outside.
+// The signed distance from each pixel's centre to the outline, up to a limit; positive inside.
 class Distances {
  public:
-  Distances(const GlyphDrawing& letter, float reach)
+  Distances(const GlyphBitmap& letter, float reach)
       : letter_(letter),
         width_(letter.width),
         height_(letter.height),
@@ -106,7 +106,7 @@ class Distances {
     return 0;
   }
 
-  // Parts of a letter may overlap. Where a line runs inside another part it is no edge.
+  // Contours may overlap; a segment inside another contour is not an edge.
   void line(Vector2 to) {
     Vector2 from = at_, along = to - from;
     at_ = to;
@@ -127,7 +127,7 @@ class Distances {
            255;
   }
 
-  // Brings the pixels near a piece of the edge closer to it.
+  // Updates the distances of the pixels near one edge segment.
   void edge(Vector2 from, Vector2 to) {
     if (from == to) return;
     Vector2 along = to - from;
@@ -162,14 +162,14 @@ class Distances {
     return inside;
   }
 
-  const GlyphDrawing& letter_;
+  const GlyphBitmap& letter_;
   int width_, height_;
   float reach_;
   std::vector<float> squares_;
   Vector2 at_;
 };
 
-// Replaces each pixel of a row or column by the mean of those up to `reach` away.
+// Box blur of one row or column, with radius `reach`.
 void blurLine(std::uint8_t* first, int count, int stride, int reach, std::vector<std::uint8_t>& line) {
   line.resize(static_cast<std::size_t>(count));
   for (int i = 0; i < count; ++i) line[static_cast<std::size_t>(i)] = first[i * stride];
@@ -183,7 +183,7 @@ void blurLine(std::uint8_t* first, int count, int stride, int reach, std::vector
   }
 }
 
-void blur(GlyphDrawing& drawing, int reach) {
+void blur(GlyphBitmap& drawing, int reach) {
   std::vector<std::uint8_t> line;
   for (int round = 0; round < blurRounds; ++round) {
     for (int row = 0; row < drawing.height; ++row)
@@ -195,13 +195,13 @@ void blur(GlyphDrawing& drawing, int reach) {
 
 }  // namespace
 
-GlyphDrawing drawGlyph(const Font& font, std::uint32_t glyph, const GlyphShape& shape) {
+GlyphBitmap drawGlyph(const Font& font, std::uint32_t glyph, const GlyphShape& shape) {
   if (!loadOutline(font, glyph, shape)) return {};
   FT_Outline& outline = font.face->glyph->outline;
   float widening = static_cast<float>(shape.outline) / 4;
   int blurReach = shape.blur > 0 ? std::max(1, shape.blur / (4 * blurRounds)) : 0;
   float reach = widening + (shape.field ? glyphFieldReach : 1);
-  GlyphDrawing drawing = roomFor(outline, static_cast<int>(std::ceil(reach)) + blurReach * blurRounds);
+  GlyphBitmap drawing = roomFor(outline, static_cast<int>(std::ceil(reach)) + blurReach * blurRounds);
 
   fill(drawing, font, outline);
   if (shape.field || widening > 0) {

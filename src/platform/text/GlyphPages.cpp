@@ -5,22 +5,22 @@
 #include <optional>
 #include <unordered_map>
 
-#include "platform/text/GlyphPicturesInternal.h"
+#include "platform/text/GlyphBitmapsInternal.h"
 
 namespace platform {
 namespace typesetting {
 namespace {
 
 constexpr std::size_t mostPages = 4;
-// A page that took this long to fill is full of letters that nobody shows any more.
+// A page that took this long to fill mostly holds glyphs that are no longer shown.
 constexpr std::chrono::seconds staleAfter{10};
 
 struct Spot {
   int left, top;
 };
 
-// Finds room by the lower edge of what is already there: each picture goes where it ends highest.
-class Packing {
+// Skyline packing: each glyph goes where its lower edge ends up highest.
+class SkylinePacker {
  public:
   std::optional<Spot> place(int width, int height) {
     std::size_t best = steps_.size();
@@ -69,11 +69,11 @@ class GlyphStore {
   std::vector<GlyphPage> pages;
   std::uint32_t version = 0;
 
-  GlyphPicture find(const Font& font, std::uint32_t glyph, const GlyphShape& shape) {
+  GlyphSlot find(const Font& font, std::uint32_t glyph, const GlyphShape& shape) {
     std::uint64_t key = keyOf(font, glyph, shape);
     if (auto known = pictures_.find(key); known != pictures_.end()) return known->second;
-    GlyphDrawing drawing = drawGlyph(font, glyph, shape);
-    GlyphPicture picture = put(drawing);
+    GlyphBitmap drawing = drawGlyph(font, glyph, shape);
+    GlyphSlot picture = put(drawing);
     pictures_[key] = picture;
     return picture;
   }
@@ -92,7 +92,7 @@ class GlyphStore {
     return key;
   }
 
-  GlyphPicture put(const GlyphDrawing& drawing) {
+  GlyphSlot put(const GlyphBitmap& drawing) {
     if (drawing.width == 0 || drawing.width > GlyphPage::width || drawing.height > GlyphPage::height) return {};
     for (std::size_t page = 0;; ++page) {
       if (page == pages.size()) {
@@ -106,7 +106,7 @@ class GlyphStore {
     }
   }
 
-  // Each page more is one more step for the graphics card, so rather than to add one, all are emptied.
+  // Another page means more draw calls, so stale pages are flushed instead where possible.
   void makeRoom() {
     auto now = std::chrono::steady_clock::now();
     if (!pages.empty() && (now - emptied_ > staleAfter || pages.size() == mostPages)) {
@@ -120,7 +120,7 @@ class GlyphStore {
     packings_.emplace_back();
   }
 
-  static void copy(const GlyphDrawing& drawing, Spot spot, GlyphPage& page) {
+  static void copy(const GlyphBitmap& drawing, Spot spot, GlyphPage& page) {
     for (int row = 0; row < drawing.height; ++row)
       std::copy_n(drawing.pixels.begin() + row * drawing.width, drawing.width,
                   page.pixels.begin() + (spot.top + row) * GlyphPage::width + spot.left);
@@ -132,8 +132,8 @@ class GlyphStore {
     changed = part;
   }
 
-  std::unordered_map<std::uint64_t, GlyphPicture> pictures_;
-  std::vector<Packing> packings_;
+  std::unordered_map<std::uint64_t, GlyphSlot> pictures_;
+  std::vector<SkylinePacker> packings_;
   std::chrono::steady_clock::time_point emptied_ = std::chrono::steady_clock::now();
 };
 
@@ -144,7 +144,7 @@ GlyphStore& store() {
 
 }  // namespace
 
-GlyphPicture glyphPicture(const Font& font, std::uint32_t glyph, const GlyphShape& shape) {
+GlyphSlot glyphSlot(const Font& font, std::uint32_t glyph, const GlyphShape& shape) {
   return store().find(font, glyph, shape);
 }
 

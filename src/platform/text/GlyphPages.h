@@ -1,5 +1,4 @@
-// The pictures of all letters in use, side by side on as few pages as possible. The drawer keeps one texture for each
-// page and, before it draws, uploads what changed.
+// The glyph atlas. The renderer keeps one texture per page, and uploads the dirty part before it draws.
 #pragma once
 
 #include <cstddef>
@@ -8,12 +7,11 @@
 
 namespace platform {
 
-// A small letter's picture is made for its size on the screen, and tells how much of each pixel the letter covers.
+// A small glyph is rasterised for its size on the screen, and stores coverage.
 //
-// A large letter, or one in the world, has a picture for all sizes, a "field": 0.5 marks the letter's edge, more is
-// inside, less is outside, and `glyphFieldReach` pixels of the page lie between 0.5 and 0 or 1. The shader makes it
-// sharp. With `value` read from the page, and `step` the way on the page, in its pixels, from one pixel of the screen
-// to the next:
+// A large glyph, or one in the world, is a signed distance field: 0.5 is the edge, more is inside, and the values reach
+// 0 and 1 at `glyphFieldReach` texels from it. With `value` sampled from the page, and `step` the texels per screen
+// pixel:
 //     covered = clamp((value - 0.5) * max(2.0 * glyphFieldReach / step, 1.0) + 0.5, 0.0, 1.0)
 inline constexpr float glyphFieldReach = 4;
 
@@ -23,7 +21,7 @@ struct GlyphPage {
   // From 0 to 255, row by row from the top.
   std::vector<std::uint8_t> pixels = std::vector<std::uint8_t>(std::size_t{width} * height);
 
-  // The part to upload, empty when left == right. The drawer sets it to {} when that is done.
+  // The dirty rectangle, empty when left == right. The renderer resets it after uploading.
   struct Part {
     int left = 0, top = 0, right = 0, bottom = 0;
   };
@@ -32,7 +30,7 @@ struct GlyphPage {
 
 std::vector<GlyphPage>& glyphPages();
 
-// Rises when the pages were emptied to make room: then layouts with another `pagesVersion` have to be made anew.
+// Incremented when the pages are flushed; layouts with another `pagesVersion` must be rebuilt.
 std::uint32_t glyphPagesVersion();
 
 }  // namespace platform

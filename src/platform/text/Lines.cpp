@@ -6,27 +6,27 @@ namespace platform::typesetting {
 namespace {
 
 constexpr char32_t ellipsis = 0x2026;
-constexpr float sizeStep = 0.5f;  // between the sizes that a fitting text tries
+constexpr float sizeStep = 0.5f;  // the step when shrinking a text to fit
 constexpr int mostSizes = 10000;
-constexpr float roundingRoom = 1.0001f;  // a box made to measure holds its text
+constexpr float roundingRoom = 1.0001f;  // so that a box sized by measure() fits its text
 
 class LineBreaker {
  public:
   LineBreaker(const ShapedText& text, const FontFamily& fonts, float width)
-      : pieces_(text.pieces), fonts_(fonts), width_(width * roundingRoom) {}
+      : pieces_(text.clusters), fonts_(fonts), width_(width * roundingRoom) {}
 
   std::vector<Line> run() {
     std::uint32_t last = static_cast<std::uint32_t>(pieces_.size()) - 1, begin = 0, chance = 0;
     float width = 0;
     for (std::uint32_t i = 0; i < last; ++i) {
-      const Piece& piece = pieces_[i];
-      if (piece.kind == Piece::Kind::lineBreak) {
+      const Cluster& cluster = pieces_[i];
+      if (cluster.kind == Cluster::Kind::lineBreak) {
         add(begin, i);
         begin = i + 1;
         width = 0;
         continue;
       }
-      if (piece.kind == Piece::Kind::letters && width + piece.width > width_ && i > begin) {
+      if (cluster.kind == Cluster::Kind::letters && width + cluster.width > width_ && i > begin) {
         bool breaksWord = chance <= begin;
         i = breaksWord ? i : chance;
         add(begin, i);
@@ -47,7 +47,7 @@ class LineBreaker {
     float width = 0;
     for (std::uint32_t i = begin; i < end; ++i) {
       width += pieces_[i].width;
-      if (pieces_[i].kind == Piece::Kind::letters) line.width = width;
+      if (pieces_[i].kind == Cluster::Kind::letters) line.width = width;
       line.above = std::max(line.above, pieces_[i].above);
       line.below = std::max(line.below, pieces_[i].below);
       line.depth = std::max(line.depth, pieces_[i].depth);
@@ -55,7 +55,7 @@ class LineBreaker {
     lines_.push_back(line);
   }
 
-  const std::vector<Piece>& pieces_;
+  const std::vector<Cluster>& pieces_;
   const FontFamily& fonts_;
   float width_;
   std::vector<Line> lines_;
@@ -67,7 +67,7 @@ class Fitter {
       : text_(text), style_(style), fonts_(fonts), box_(box) {}
 
   Lines run() {
-    size_ = style_.smallestSize > 0 ? largestFittingSize() : style_.size;
+    size_ = style_.minSize > 0 ? largestFittingSize() : style_.size;
     lines_ = linesAt(size_);
     if (style_.overflow == Overflow::ellipsis) shorten();
     return {std::move(lines_), size_};
@@ -90,18 +90,18 @@ class Fitter {
       std::vector<Line> lines = linesAt(size);
       return std::ranges::none_of(lines, &Line::breaksWord) && fitsAcross(lines, size) && fitsAlong(lines, size);
     };
-    int low = 0, high = std::clamp(truncated((style_.size - style_.smallestSize) / sizeStep), 0, mostSizes);
+    int low = 0, high = std::clamp(truncated((style_.size - style_.minSize) / sizeStep), 0, mostSizes);
     while (low < high) {
       int middle = (low + high + 1) / 2;
-      if (fits(style_.smallestSize + static_cast<float>(middle) * sizeStep))
+      if (fits(style_.minSize + static_cast<float>(middle) * sizeStep))
         low = middle;
       else
         high = middle - 1;
     }
-    return style_.smallestSize + static_cast<float>(low) * sizeStep;
+    return style_.minSize + static_cast<float>(low) * sizeStep;
   }
 
-  // Leaves out the lines that the box has no room for, and ends what is cut with an ellipsis.
+  // Drops the lines that don't fit, and ends truncated lines with an ellipsis.
   void shorten() {
     std::size_t fitting = lines_.size();
     while (fitting > 1 && !fitsAlong(std::span(lines_).first(fitting), size_)) --fitting;
@@ -114,19 +114,19 @@ class Fitter {
   }
 
   void shorten(Line& line) {
-    float dots = ellipsisFor(line, text_, fonts_).pieces.front().width;
+    float dots = ellipsisFor(line, text_, fonts_).clusters.front().width;
     float room = box_.x / size_ * roundingRoom - dots, width = 0;
-    std::uint32_t end = line.firstPiece;
+    std::uint32_t end = line.firstCluster;
     line.shortened = true;
     line.width = 0;
-    for (std::uint32_t i = line.firstPiece; i < line.endPiece; ++i) {
-      width += text_.pieces[i].width;
+    for (std::uint32_t i = line.firstCluster; i < line.endCluster; ++i) {
+      width += text_.clusters[i].width;
       if (width > room) break;
-      if (text_.pieces[i].kind != Piece::Kind::letters) continue;
+      if (text_.clusters[i].kind != Cluster::Kind::letters) continue;
       line.width = width;
       end = i + 1;
     }
-    line.endPiece = end;
+    line.endCluster = end;
     line.width += dots;
   }
 
@@ -160,7 +160,7 @@ float height(std::span<const Line> lines, float spacing) {
 
 ShapedText ellipsisFor(const Line& line, const ShapedText& text, const FontFamily& fonts) {
   RichText dots{{{ellipsis, 0, 0}}, {Look{}}};
-  std::uint32_t letter = text.pieces[line.firstPiece].firstLetter;
+  std::uint32_t letter = text.clusters[line.firstCluster].firstLetter;
   if (letter < text.text.letters.size()) dots.looks[0] = text.text.looks[text.text.letters[letter].look];
   return shape(std::move(dots), fonts);
 }

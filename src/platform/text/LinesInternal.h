@@ -1,4 +1,4 @@
-// Breaks a shaped text into the lines of a box, at the size at which it fits.
+// Line breaking for shaped text, including shrinking to fit.
 #pragma once
 
 #include <span>
@@ -7,19 +7,19 @@
 
 namespace platform::typesetting {
 
-// Lengths in sizes of the text.
+// Lengths in ems.
 struct Line {
-  std::uint32_t firstPiece, endPiece;
-  float width = 0;  // without blanks at its end
+  std::uint32_t firstCluster, endCluster;
+  float width = 0;  // without trailing spaces
   float above = 0, below = 0;
-  float depth = 0;          // `below` when another line follows
+  float depth = 0;          // used instead of `below` when another line follows
   bool breaksWord = false;  // it ends inside a word that is wider than the box
   bool shortened = false;   // it ends with an ellipsis
 };
 
 struct Lines {
   std::vector<Line> lines;  // at least one
-  float size;               // of the text
+  float size;               // the font size used
 };
 
 Lines breakIntoLines(const ShapedText& text, const TextStyle& style, const FontFamily& fonts, Vector2 box);
@@ -29,7 +29,7 @@ float width(std::span<const Line> lines);
 float height(const Line& line, bool last);
 float height(std::span<const Line> lines, float spacing);
 
-// Three dots that look like the line's first letter.
+// An ellipsis in the style of the line's first character.
 ShapedText ellipsisFor(const Line& line, const ShapedText& text, const FontFamily& fonts);
 
 }  // namespace platform::typesetting

@@ -4,8 +4,8 @@
 #include <optional>
 #include <string>
 
-#include "platform/text/Letters.h"
 #include "platform/text/RichTextInternal.h"
+#include "platform/text/Unicode.h"
 
 namespace platform::typesetting {
 namespace {
@@ -55,12 +55,12 @@ std::optional<float> readSize(std::string_view text, float textSize) {
   return {};
 }
 
-// Every kind of tag is counted on its own, so tags may cross or miss their partner.
+// Each kind of tag has its own stack or counter, so tags may cross or stay unclosed.
 class Tags {
  public:
   explicit Tags(const TextStyle& style) : style_(style) {}
 
-  // Takes a tag's inside into account; false when it is none, and so is text.
+  // Applies a tag. Returns false if it is not a known tag, and is therefore text.
   bool apply(std::string_view tag) {
     if (tag == "b") return ++bold_, true;
     if (tag == "/b") return close(bold_);
@@ -85,7 +85,7 @@ class Tags {
       look.lowered = look.size * subscriptDrop;
       look.size *= subscriptSize;
     }
-    // A text that fades takes its coloured parts along.
+    // The style's alpha also applies to coloured spans.
     look.color = colors_.empty() ? style_.color : colors_.back() * Color{1, 1, 1, style_.color.a};
     return look;
   }
@@ -116,7 +116,7 @@ class Tags {
   std::vector<float> sizes_;
 };
 
-// The inside of the tag that begins at a "<", in small letters; empty when there is none.
+// The lower-cased content of the tag that starts at a "<"; empty if there is none.
 std::string tagAt(std::string_view text, std::size_t at) {
   std::size_t end = text.substr(at, longestTag).find('>');
   if (end == std::string_view::npos) return {};
@@ -150,7 +150,7 @@ RichText readRichText(std::string_view text, const TextStyle& style) {
       }
     }
     std::size_t start = at;
-    char32_t code = readLetter(text, at);
+    char32_t code = readCodePoint(text, at);
     if (code == '\r') {
       if (at < text.size() && text[at] == '\n') continue;
       code = '\n';

@@ -1,4 +1,4 @@
-// Takes a text with tags apart into letters and their looks.
+// Parses rich text into characters and their styles.
 #pragma once
 
 #include <cstddef>
@@ -12,12 +12,12 @@ namespace platform::typesetting {
 
 struct Look {
   bool bold = false, slanted = false;
-  float size = 1;     // in sizes of the text
-  float lowered = 0;  // likewise
+  float size = 1;     // relative to the font size
+  float lowered = 0;  // baseline shift, in ems
   Color color;
 
   bool operator==(const Look&) const = default;
-  // Letters of the same shape are joined across a change of colour.
+  // Shaping continues across a change of colour.
   bool sameShape(const Look& other) const {
     return bold == other.bold && slanted == other.slanted && size == other.size && lowered == other.lowered;
   }
@@ -25,7 +25,7 @@ struct Look {
 
 struct Letter {
   char32_t code;
-  std::uint32_t byte;  // where it begins in the text
+  std::uint32_t byte;  // offset in the text
   std::uint32_t look;
 };
 

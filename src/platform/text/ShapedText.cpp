@@ -22,7 +22,7 @@ bool isSign(char32_t letter) {
          category == HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK || category == HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK;
 }
 
-// Takes the vowel from a consonant, which then joins the next one. Not so in Tamil, where it is read as a letter's end.
+// Whether this is a virama that joins its consonant to the next one. In Tamil it ends the cluster instead.
 bool joinsNext(char32_t letter) {
   return letter >= 0x900 && scriptOf(letter) != HB_SCRIPT_TAMIL &&
          hb_unicode_combining_class(hb_unicode_funcs_get_default(), letter) == HB_UNICODE_COMBINING_CLASS_VIRAMA;
@@ -53,25 +53,25 @@ class Shaper {
     std::uint32_t count = static_cast<std::uint32_t>(letters().size());
     for (std::uint32_t at = 0; at < count;) {
       if (letters()[at].code == '\n') {
-        addPiece(Piece::Kind::lineBreak, at++);
+        addPiece(Cluster::Kind::lineBreak, at++);
         continue;
       }
       Run run = runFrom(at);
       addRun(run);
       at = run.end;
     }
-    addPiece(Piece::Kind::letters, count);
+    addPiece(Cluster::Kind::letters, count);
     markBreaks();
     return std::move(result_);
   }
 
  private:
-  // Letters that are shaped together.
+  // A run of characters that are shaped together.
   struct Run {
     std::uint32_t begin, end;
     hb_script_t script;
     const Font* font;
-    const Font* scriptFont;  // gives the line's room
+    const Font* scriptFont;  // determines the line height
   };
 
   std::vector<Letter>& letters() { return result_.text.letters; }
@@ -79,13 +79,13 @@ class Shaper {
 
   void joinSigns() {
     result_.joined.resize(letters().size());
-    bool open = false;  // the next letter joins this one
+    bool open = false;  // the next character joins this cluster
     for (std::size_t i = 0; i < letters().size(); ++i) {
       char32_t code = letters()[i].code;
       bool sign = isSign(code);
       bool joined = i > 0 && letters()[i - 1].code != '\n' && (sign || (open && !ofNoScript(scriptOf(code))));
       result_.joined[i] = joined;
-      if (joined) letters()[i].look = letters()[i - 1].look;  // a tag can't cut through a syllable
+      if (joined) letters()[i].look = letters()[i - 1].look;  // a tag can't split a cluster
       open = joinsNext(code) || (open && code == joiner);
     }
   }
@@ -110,7 +110,7 @@ class Shaper {
     return {begin, end, script, font, scriptFont};
   }
 
-  // Digits and punctuation go with the letters before them; at the text's beginning, with the first ones.
+  // Digits and punctuation take the script of the preceding letters, or of the first letters at the start of the text.
   hb_script_t nextScript(std::uint32_t at) {
     for (std::uint32_t i = at; i < letters().size(); ++i) {
       hb_script_t script = scriptOf(letters()[i].code);
@@ -128,42 +128,42 @@ class Shaper {
       const ShapedGlyph& shaped = shaped_[i];
       bool ofSamePiece = i > 0 && (shaped.letter == shaped_[i - 1].letter || result_.joined[shaped.letter]);
       if (!ofSamePiece) beginPiece(run, shaped.letter);
-      Piece& piece = result_.pieces.back();
-      Vector2 offset = shaped.offset * look.size + Vector2{piece.width, -look.lowered};
-      result_.glyphs.push_back({run.font, shaped.glyph, letters()[piece.firstLetter].look, offset});
-      // Words stand equally far apart in every script.
+      Cluster& cluster = result_.clusters.back();
+      Vector2 offset = shaped.offset * look.size + Vector2{cluster.width, -look.lowered};
+      result_.glyphs.push_back({run.font, shaped.glyph, letters()[cluster.firstLetter].look, offset});
+      // Spaces have the same width in every script.
       float advance = letters()[shaped.letter].code == ' ' ? blank_ : shaped.advance;
-      piece.width += advance * look.size;
+      cluster.width += advance * look.size;
     }
   }
 
   void beginPiece(const Run& run, std::uint32_t firstLetter) {
     const Look& look = lookOf(firstLetter);
     bool blank = isBlank(letters()[firstLetter].code);
-    addPiece(blank ? Piece::Kind::blank : Piece::Kind::letters, firstLetter);
-    Piece& piece = result_.pieces.back();
-    piece.width = blank ? 0 : run.font->thickening * look.size;
-    piece.above = fonts_.above * look.size - look.lowered;
-    piece.below = fonts_.below * look.size + look.lowered;
-    piece.depth = std::max(fonts_.below, run.scriptFont->below) * look.size + look.lowered;
+    addPiece(blank ? Cluster::Kind::blank : Cluster::Kind::letters, firstLetter);
+    Cluster& cluster = result_.clusters.back();
+    cluster.width = blank ? 0 : run.font->thickening * look.size;
+    cluster.above = fonts_.above * look.size - look.lowered;
+    cluster.below = fonts_.below * look.size + look.lowered;
+    cluster.depth = std::max(fonts_.below, run.scriptFont->below) * look.size + look.lowered;
   }
 
-  void addPiece(Piece::Kind kind, std::uint32_t firstLetter) {
-    Piece piece;
-    piece.kind = kind;
-    piece.firstLetter = firstLetter;
-    piece.firstGlyph = static_cast<std::uint32_t>(result_.glyphs.size());
-    result_.pieces.push_back(piece);
+  void addPiece(Cluster::Kind kind, std::uint32_t firstLetter) {
+    Cluster cluster;
+    cluster.kind = kind;
+    cluster.firstLetter = firstLetter;
+    cluster.firstGlyph = static_cast<std::uint32_t>(result_.glyphs.size());
+    result_.clusters.push_back(cluster);
   }
 
   void markBreaks() {
-    for (std::size_t i = 0; i + 1 < result_.pieces.size(); ++i) {
-      Piece& piece = result_.pieces[i];
-      std::uint32_t next = result_.pieces[i + 1].firstLetter;
-      piece.mayBreakAfter = piece.kind == Piece::Kind::blank ||
-                            (piece.firstLetter > 0 && next < letters().size() &&
-                             mayBreakBetween(letters()[piece.firstLetter - 1].code, letters()[piece.firstLetter].code,
-                                             letters()[next].code));
+    for (std::size_t i = 0; i + 1 < result_.clusters.size(); ++i) {
+      Cluster& cluster = result_.clusters[i];
+      std::uint32_t next = result_.clusters[i + 1].firstLetter;
+      cluster.mayBreakAfter = cluster.kind == Cluster::Kind::blank ||
+                              (cluster.firstLetter > 0 && next < letters().size() &&
+                               mayBreakBetween(letters()[cluster.firstLetter - 1].code,
+                                               letters()[cluster.firstLetter].code, letters()[next].code));
     }
   }
 

@@ -1,5 +1,5 @@
-// A text as glyphs and as pieces that no line break or caret may split. Lengths are in sizes of the text, so that one
-// shaping serves every size.
+// Shaped text: glyphs, and the clusters that no line break or caret may split. Lengths are in ems, so one shaping
+// serves every size.
 #pragma once
 
 #include "platform/text/FontsInternal.h"
@@ -9,25 +9,25 @@ namespace platform::typesetting {
 struct PlacedGlyph {
   const Font* font;
   std::uint32_t glyph, look;
-  Vector2 offset;  // from the piece's start on the line's foot
+  Vector2 offset;  // from the cluster's origin on the baseline
 };
 
-struct Piece {
+struct Cluster {
   enum class Kind { letters, blank, lineBreak };
 
   Kind kind = Kind::letters;
   bool mayBreakAfter = false;
-  std::uint32_t firstLetter, firstGlyph;  // up to those of the next piece
+  std::uint32_t firstLetter, firstGlyph;  // the ranges end at the next cluster's
   float width = 0;
-  float above = 0, below = 0;  // the room that its line needs
-  float depth = 0;             // `below`, or more where its script reaches deeper
+  float above = 0, below = 0;  // ascent and descent
+  float depth = 0;             // `below`, or more for scripts with deep descenders
 };
 
 struct ShapedText {
   RichText text;
   std::vector<PlacedGlyph> glyphs;
-  std::vector<Piece> pieces;  // ends with an empty one behind the last letter
-  std::vector<bool> joined;   // of each letter: belongs to the one before it, as signs above and below do
+  std::vector<Cluster> clusters;  // ends with an empty sentinel
+  std::vector<bool> joined;       // per character: part of the preceding cluster
 };
 
 ShapedText shape(RichText text, const FontFamily& fonts);

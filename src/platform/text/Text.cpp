@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "platform/text/GlyphBitmapsInternal.h"
 #include "platform/text/GlyphPages.h"
-#include "platform/text/GlyphPicturesInternal.h"
 #include "platform/text/LinesInternal.h"
 
 namespace platform {
@@ -12,7 +12,7 @@ namespace {
 
 using namespace typesetting;
 
-constexpr float farthest = 1000000;  // pixels from the box: what lies beyond is on no screen
+constexpr float farthest = 1000000;  // pixels from the box; anything beyond is off screen
 
 class Layouter {
  public:
@@ -44,16 +44,16 @@ class Layouter {
 
   void placeLines() {
     float free = box_.y - result_.size.y;
-    float top = box_.y - free * (style_.along == Along::top ? 0 : style_.along == Along::middle ? 0.5f : 1);
+    float top = box_.y - free * (style_.alignY == AlignY::top ? 0 : style_.alignY == AlignY::middle ? 0.5f : 1);
     for (const Line& line : lines_.lines) {
       float spacing = &line == &lines_.lines.front() ? 1 : style_.lineSpacing;
       float high = height(line, isLast(line)) * lines_.size, wide = line.width * lines_.size;
-      float left = (box_.x - wide) * (style_.across == Across::left ? 0 : style_.across == Across::centre ? 0.5f : 1);
+      float left = (box_.x - wide) * (style_.alignX == AlignX::left ? 0 : style_.alignX == AlignX::centre ? 0.5f : 1);
       float bottom = top - high * spacing;
       result_.lines.push_back({{left, bottom, wide, high},
                                bottom + high - line.above * lines_.size,
-                               byteOf(shaped_.pieces[line.firstPiece].firstLetter),
-                               byteOf(shaped_.pieces[line.endPiece].firstLetter)});
+                               byteOf(shaped_.clusters[line.firstCluster].firstLetter),
+                               byteOf(shaped_.clusters[line.endCluster].firstLetter)});
       placeCaretStops(line, left);
       top = bottom;
     }
@@ -63,57 +63,57 @@ class Layouter {
 
   void placeCaretStops(const Line& line, float x) {
     int number = static_cast<int>(result_.lines.size()) - 1;
-    for (std::uint32_t i = line.firstPiece; i < line.endPiece; ++i) {
-      // Letters that share one glyph, as in "ffi", share its width.
-      std::uint32_t first = shaped_.pieces[i].firstLetter, end = shaped_.pieces[i + 1].firstLetter;
+    for (std::uint32_t i = line.firstCluster; i < line.endCluster; ++i) {
+      // The characters of a ligature, such as "ffi", share its width.
+      std::uint32_t first = shaped_.clusters[i].firstLetter, end = shaped_.clusters[i + 1].firstLetter;
       auto stops = std::count(shaped_.joined.begin() + first, shaped_.joined.begin() + end, false);
-      float step = shaped_.pieces[i].width * result_.fontSize / static_cast<float>(std::max(1L, stops));
+      float step = shaped_.clusters[i].width * result_.fontSize / static_cast<float>(std::max(1L, stops));
       for (std::uint32_t letter = first; letter < end; ++letter) {
         if (shaped_.joined[letter] && letter > first) continue;
         result_.caretStops.push_back({byteOf(letter), number, x});
         x += step;
       }
     }
-    bool wrapped = !isLast(line) && shaped_.pieces[line.endPiece].kind != Piece::Kind::lineBreak;
-    if (!wrapped) result_.caretStops.push_back({byteOf(shaped_.pieces[line.endPiece].firstLetter), number, x});
+    bool wrapped = !isLast(line) && shaped_.clusters[line.endCluster].kind != Cluster::Kind::lineBreak;
+    if (!wrapped) result_.caretStops.push_back({byteOf(shaped_.clusters[line.endCluster].firstLetter), number, x});
   }
 
   void placeGlyphs() {
-    // Blurred thin lines would hardly be seen, so the shadow starts wider than the letter.
+    // Dilate the shadow, because thin strokes almost vanish when blurred.
     float shadowOutline = style_.outline + style_.shadow / 4;
     if (style_.shadow > 0) placeLayer({style_.shadowOffset, shadowOutline, style_.shadow, &style_.shadowColor});
     if (style_.outline > 0) placeLayer({{}, style_.outline, 0, &style_.outlineColor});
     placeLayer({});
   }
 
-  // All shadows lie below all outlines, and these below all letters.
+  // Drawn in layers: all shadows, then all outlines, then all glyphs.
   struct Layer {
     Vector2 offset;
     float outline = 0, blur = 0;
-    const Color* color = nullptr;  // none: each letter's own
+    const Color* color = nullptr;  // null: each glyph's own
   };
 
   void placeLayer(const Layer& layer) {
     for (std::size_t i = 0; i < lines_.lines.size(); ++i) {
       const Line& line = lines_.lines[i];
       Vector2 pen = Vector2{result_.lines[i].place.x, result_.lines[i].baseline} + layer.offset * result_.fontSize;
-      for (std::uint32_t p = line.firstPiece; p < line.endPiece; ++p) pen.x += placePiece(shaped_, p, pen, layer);
+      for (std::uint32_t p = line.firstCluster; p < line.endCluster; ++p) pen.x += placePiece(shaped_, p, pen, layer);
       if (line.shortened) placePiece(ellipsisFor(line, shaped_, fonts_), 0, pen, layer);
     }
   }
 
   float placePiece(const ShapedText& text, std::uint32_t number, Vector2 pen, const Layer& layer) {
-    const Piece& piece = text.pieces[number];
-    std::uint32_t end = text.pieces[number + 1].firstGlyph;
-    if (piece.kind == Piece::Kind::letters)
-      for (std::uint32_t i = piece.firstGlyph; i < end; ++i)
+    const Cluster& cluster = text.clusters[number];
+    std::uint32_t end = text.clusters[number + 1].firstGlyph;
+    if (cluster.kind == Cluster::Kind::letters)
+      for (std::uint32_t i = cluster.firstGlyph; i < end; ++i)
         placeGlyph(text.glyphs[i], text.text.looks[text.glyphs[i].look], pen, layer);
-    return piece.width * result_.fontSize;
+    return cluster.width * result_.fontSize;
   }
 
   void placeGlyph(const PlacedGlyph& glyph, const Look& look, Vector2 pen, const Layer& layer) {
     float size = result_.fontSize * look.size;
-    int wanted = rounded(4 * size * pixelsPerUnit_);  // in quarters of a pixel, as all of a shape's lengths
+    int wanted = rounded(4 * size * pixelsPerUnit_);  // in quarter pixels
     bool scaled = wanted > largestGlyphSize;
     GlyphShape shape{std::clamp(wanted, 4, largestGlyphSize)};
     shape.field = scaled && layer.blur == 0;
@@ -121,12 +121,12 @@ class Layouter {
     shape.outline = effect(layer.outline, shape, look);
     shape.blur = effect(layer.blur, shape, look);
 
-    // From here on in pixels of the picture, which are those of the screen unless the picture is scaled.
+    // From here on in bitmap pixels, which are screen pixels unless the glyph is scaled.
     float unit = scaled ? size * 4 / static_cast<float>(shape.size) : 1 / pixelsPerUnit_;
     Vector2 place = (pen + glyph.offset * result_.fontSize) / unit;
     if (!(length(place) < farthest)) return;
     if (!scaled) place = snapped(place, shape);
-    GlyphPicture picture = glyphPicture(*glyph.font, glyph.glyph, shape);
+    GlyphSlot picture = glyphSlot(*glyph.font, glyph.glyph, shape);
     if (picture.width == 0) return;
     float x = place.x + static_cast<float>(picture.x), y = place.y + static_cast<float>(picture.y);
     float width = static_cast<float>(picture.width), height = static_cast<float>(picture.height);
@@ -137,13 +137,13 @@ class Layouter {
                              layer.color ? *layer.color * Color{1, 1, 1, look.color.a} : look.color});
   }
 
-  // A share of the text's size as a length of the shape.
+  // Converts a fraction of the font size to the shape's units.
   static int effect(float share, const GlyphShape& shape, const Look& look) {
     return share > 0 ? std::clamp(rounded(share * static_cast<float>(shape.size) / look.size), 1, widestGlyphEffect)
                      : 0;
   }
 
-  // Puts the picture on whole pixels; in small letters the rest goes into the picture, or their gaps would look uneven.
+  // Snaps a glyph to whole pixels. Small glyphs keep the remainder as a subpixel shift, for even spacing.
   static Vector2 snapped(Vector2 place, GlyphShape& shape) {
     int steps = shape.blur > 0 ? 1 : shape.size > 24 * 4 ? 2 : 4;
     int quarters = rounded(std::floor(place.x * static_cast<float>(steps) + 0.5f)) * (4 / steps);

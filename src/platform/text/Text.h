@@ -1,10 +1,10 @@
-// From a text and a box to placed pictures of its letters, for every script that the game shows.
+// Text layout: from a string and a box to glyph quads, for every script that the game shows.
 //
 // Texts may hold tags: <b>bold</b>, <i>slanted</i>, <br>, <sub>small and lowered</sub>, <#RRGGBB>, <#RRGGBBAA> and
 // <color=...> up to </color>, <size=32> and <size=80%> up to </size>. Tags may cross or miss their partner. Whatever
 // else stands in angle brackets is shown as written.
 //
-// Places are measured in the box's units from its lower left corner, x to the right and y up.
+// Positions are in the box's units from its lower left corner, x to the right and y up.
 #pragma once
 
 #include <cstddef>
@@ -17,26 +17,26 @@
 
 namespace platform {
 
-enum class Across { left, centre, right };
-enum class Along { top, middle, bottom };
-// What becomes of letters that the box has no room for.
+enum class AlignX { left, centre, right };
+enum class AlignY { top, middle, bottom };
+// What happens to text that doesn't fit the box.
 enum class Overflow { show, ellipsis };
 
 struct TextStyle {
   std::string font;  // a family of assets/fonts/fonts.json; empty: the game's own
   float size = 24;
-  float smallestSize = 0;  // above 0: the text takes the largest size from here up to `size` that fits into the box
+  float minSize = 0;  // if above 0, the text shrinks from `size` down to this until it fits
   Color color;
   bool bold = false;
   bool capitals = false;
   bool tags = true;  // false: tags are shown as written, as in what a player types
-  Across across = Across::left;
-  Along along = Along::top;
+  AlignX alignX = AlignX::left;
+  AlignY alignY = AlignY::top;
   bool wrap = true;
   Overflow overflow = Overflow::show;
   float lineSpacing = 1;
 
-  // For texts over the landscape. Widths are shares of the text's size.
+  // Outline and shadow, for text over the landscape. Lengths are fractions of the font size.
   float outline = 0;
   Color outlineColor{0, 0, 0, 1};
   float shadow = 0;  // how far the shadow's edge is blurred; 0: no shadow
@@ -46,7 +46,7 @@ struct TextStyle {
   friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 
-// One picture from a glyph page, to be drawn in its colour; GlyphPages.h says how.
+// One glyph to draw; GlyphPages.h describes the shading.
 struct GlyphQuad {
   Rect place;
   Rect picture;  // in pixels of the page, from its upper left corner
@@ -61,9 +61,9 @@ struct TextLine {
   std::size_t begin, end;  // bytes of the text
 };
 
-// A place where a caret can stand: never inside a syllable.
+// A valid caret position; never inside a syllable.
 struct CaretStop {
-  std::size_t byte;  // the letter behind the caret begins here
+  std::size_t byte;  // offset of the character after the caret
   int line;
   float x;
 };
@@ -72,25 +72,25 @@ struct TextLayout {
   std::vector<GlyphQuad> quads;  // in drawing order: shadows, outlines, letters
   std::vector<TextLine> lines;
   std::vector<CaretStop> caretStops;
-  Vector2 size;        // of the lines together; it may exceed the box
-  float fontSize = 0;  // the size that the text took
+  Vector2 size;        // of all lines; may exceed the box
+  float fontSize = 0;  // after shrinking to fit
   bool shortened = false;
   std::uint32_t pagesVersion = 0;  // when glyphPagesVersion() differs, the quads are out of date
 
-  // Where the caret stands before the letter at a byte: a rectangle of width 0, as high as the line.
+  // The caret before a byte offset: a rectangle of width 0, as high as the line.
   Rect caret(std::size_t byte) const;
-  // The byte of the caret place that is nearest to a point.
+  // The byte offset of the caret position nearest to a point.
   std::size_t byteAt(Vector2 point) const;
 };
 
-// For texts that are seen from near and far, as on a name board.
+// A scale for text in the world, such as a name board: it uses distance-field glyphs.
 inline constexpr float anyScale = INFINITY;
 
-// `pixelsPerUnit` says how large a unit is on the screen. Letters are sharpest when the box's lower left corner lies on
-// a whole pixel. At 0 there are no quads, and all else is the same.
+// `pixelsPerUnit` is the scale on the screen. Glyphs are sharpest when the box's lower left corner is on a whole pixel.
+// At 0 the layout is computed without quads.
 TextLayout layOut(std::string_view text, const TextStyle& style, Vector2 box, float pixelsPerUnit);
 
-// The room that a text takes, for boxes that fit their text; lines break at the width given.
+// The text's size when wrapped at this width.
 Vector2 measure(std::string_view text, const TextStyle& style, float width = INFINITY);
 
 }  // namespace platform

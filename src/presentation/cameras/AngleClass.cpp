@@ -35,7 +35,7 @@ SceneObject& firstEngine() { return train().engine->trainModel[0]->object(); }
 bool hasCoaches() { return train().currentCoach && !train().currentCoach->trainModel.empty(); }
 
 SceneObject& anyOfFirst(const TrainParentData& set, int count) {
-  return set.trainModel[chance().whole(0, std::min(count, set.trainModel.count()))]->object();
+  return set.trainModel[rng().integer(0, std::min(count, set.trainModel.count()))]->object();
 }
 
 }  // namespace
@@ -179,7 +179,7 @@ void AngleClass::setUpCamera() {
 
 void AngleClass::mount() {
   mainCamera->object().setParent(object());
-  mainCamera->object().resetPlace();
+  mainCamera->object().resetTransform();
 }
 
 void AngleClass::lookAround(float lowestPitch, float highestPitch, float lowestYaw, float highestYaw) {
@@ -230,7 +230,7 @@ void AngleClass::PlaceCameraAngle() {
   SceneObject& camera = mainCamera->object();
   camera.setParent(anyOfFirst(set, candidates));
   camera.setLocalPosition({left != turned ? platformOffset : -platformOffset, camera.localPosition().y,
-                           static_cast<float>(chance().whole(0, 2))});
+                           static_cast<float>(rng().integer(0, 2))});
   camera.lookAt(atCoach ? anyOfFirst(set, candidates).position() : Game::player->position());
   camRotate->centre = rotationOf({0, anglesOf(camera.localRotation()).y, 0});
   camera.setLocalRotation(camRotate->centre);

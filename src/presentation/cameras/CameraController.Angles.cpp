@@ -60,7 +60,7 @@ void CameraController::ReverseAngle() {
   const auto own = std::ranges::find_if(
       anglesDriver, [](const Ref<AngleClass>& view) { return view && view->angle == CameraPermitType::Reverse; });
   const bool found = own != anglesDriver.end();
-  Rever = found ? Ref((*own)->object()) : place("Reverse");
+  Rever = found ? Ref((*own)->object()) : spawn("Reverse");
   if (!found) anglesDriver.add(Rever->find<AngleClass>());
 
   SceneObject& last = _trainData->units().back()->object();

@@ -21,7 +21,7 @@ Option optionOf(const Ref<Permit>& permit) {
 
 void setCaption(DropDown& dropdown, const Option& option) {
   dropdown.caption->text = option.text;
-  dropdown.captionPicture->picture = option.picture;
+  dropdown.captionImage->texture = option.texture;
 }
 
 }  // namespace
@@ -32,7 +32,7 @@ void CameraController::fillDropdown() {
     optionDatas.add(optionOf(PermitController::instance->GetPermit(view->Angle_id)));
 
   // New entries do not move the camera, so the caption goes on naming the view that is shown.
-  const Option caption{dropdown->caption->text, dropdown->captionPicture->picture};
+  const Option caption{dropdown->caption->text, dropdown->captionImage->texture};
   dropdown->setOptions(optionDatas);
   setCaption(*dropdown, caption);
   for (int i = 0; i < permitId.count(); ++i)

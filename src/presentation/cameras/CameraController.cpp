@@ -60,7 +60,7 @@ void CameraController::Initialize() {
   Exteriorangle(direction);
   Drivingangle(direction);
   InteriorAngle();
-  anglesEnvironment = place("environmentAngles")->findAllBelow<AngleClass>();
+  anglesEnvironment = spawn("environmentAngles")->findAllBelow<AngleClass>();
   ReverseAngle();
   CouplingAngle(direction);
   findDefaultAngles();
@@ -90,7 +90,7 @@ void CameraController::SceneReLoad() {
 }
 
 void CameraController::makeMainCamera() {
-  if (!mainCamera) mainCamera = place("Assets/Main Camera")->find<Camera>();
+  if (!mainCamera) mainCamera = spawn("Assets/Main Camera")->find<Camera>();
   cameraEyeController = mainCamera->object().find<CameraEyeController>();
   Game::inputController->_cameraEyeController = cameraEyeController;
 }

@@ -1,7 +1,7 @@
 #include "presentation/cameras/CameraMotion.h"
 
 #include "platform/atmosphere/Terrain.h"
-#include "platform/space/Body.h"
+#include "platform/space/RigidBody.h"
 
 DESCRIPTION(CamRotate, Component, xSpeed, ySpeed, yMinLimit, yMaxLimit, xMinLimit, xMaxLimit)
 DESCRIPTION(MouseOrbit, Component, Target, Distance, xSpeed, ySpeed, yMinLimit, yMaxLimit, xMinLimit, xMaxLimit,
@@ -37,7 +37,7 @@ void viewFrom(SceneObject& camera, Vector3 target, Vector3 offset, const List<Re
 }
 
 void freezeRotation(const SceneObject& object) {
-  if (Ref<Body> body = object.find<Body>()) body->frozenTurns = {true, true, true};
+  if (Ref<RigidBody> body = object.find<RigidBody>()) body->frozenRotation = {true, true, true};
 }
 
 float signedAngle(float degrees) { return degrees > 180 ? degrees - 360 : degrees; }

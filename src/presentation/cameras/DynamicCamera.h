@@ -21,6 +21,6 @@ class HiddenDynamicCameraRow : public Component {
 
  protected:
   void onCreated() override {
-    if (object().placeAmongSiblings() == 1) object().setActive(false);
+    if (object().siblingIndex() == 1) object().setActive(false);
   }
 };

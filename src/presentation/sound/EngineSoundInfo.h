@@ -23,7 +23,7 @@ struct HornSoundInfo {
 // Sits on "EnginePower/EngineSoundObject".
 class EngineSoundInfo : public Component {
  public:
-  Ref<Speaker> hornClip, doubleHornClip;
+  Ref<SoundSource> hornClip, doubleHornClip;
   List<HornSoundInfo> hornSoundInfo;  // indexed by the garage's horn selection; entry 0 is a single horn
 
   DESCRIBED(EngineSoundInfo)

@@ -20,7 +20,7 @@ Ref<TrainSoundManager> playerSound() {
 }
 
 struct Horn {
-  Ref<Speaker> source;
+  Ref<SoundSource> source;
   const HornSoundInfo& parts;
 };
 

@@ -24,18 +24,18 @@ constexpr float rampSeconds = 0.5f;
 constexpr float startPartShare = 0.2f;  // of the start clip plays before the middle takes over
 constexpr float aiHornSeconds = 2;
 
-void load(Speaker& source, const HornSoundInfo& horn, HornPart part) {
+void load(SoundSource& source, const HornSoundInfo& horn, HornPart part) {
   source.clip = horn.hornSoundInfo[part].soundClip;
   source.loop = horn.hornSoundInfo[part].isLoop;
 }
 
-void loadStart(Speaker& source, const HornSoundInfo& horn) {
+void loadStart(SoundSource& source, const HornSoundInfo& horn) {
   load(source, horn, startPart);
   if (const Ref<InGameAudioController> mixers = Game::inputController->inGameAudioController)
     source.group = mixers->_audioHornMixerGroup;
 }
 
-void silence(Speaker& source) {
+void silence(SoundSource& source) {
   if (!source.isPlaying()) return;
   source.volume = 0;
   source.stop();
@@ -58,7 +58,7 @@ void TrainSoundManager::setUpHorns() {
 
   hornSound = engineSoundInfo->hornClip;
   doubleHornSound = engineSoundInfo->doubleHornClip;
-  for (const Ref<Speaker>& source : {hornSound, doubleHornSound}) {
+  for (const Ref<SoundSource>& source : {hornSound, doubleHornSound}) {
     source->volume = hornSlider() * restingVolume;
     source->priority = 0;
     source->maxDistance = hornReach;
@@ -79,7 +79,7 @@ void TrainSoundManager::chooseHorns() {
     const Ref<TrainElements> extras = object().parent()->find<TrainElements>();
     const List<HornSoundInfo>& menu = extras && !extras->hornSoundMenu.empty() ? extras->hornSoundMenu : horns;
     hornSoundInfo = horns[0];
-    doubleHornSoundInfo = menu[chance().whole(1, horns.count())];
+    doubleHornSoundInfo = menu[rng().integer(1, horns.count())];
   } else {
     hornSoundInfo = horns[chosen];
     doubleHornSoundInfo = {};
@@ -96,7 +96,7 @@ void TrainSoundManager::DoubleHornStartSound() {
     loadStart(*doubleHornSound, doubleHornSoundInfo);
 }
 
-void TrainSoundManager::soundHorn(Ref<Speaker> source, HornType hornType, HornSoundInfo info) {
+void TrainSoundManager::soundHorn(Ref<SoundSource> source, HornType hornType, HornSoundInfo info) {
   if (!source) return;
   const CameraController& cameras = *Game::inputController->cameraController;
   const bool inCoach = cameras._category == CameraCategory::Passenger;
@@ -109,14 +109,14 @@ void TrainSoundManager::soundHorn(Ref<Speaker> source, HornType hornType, HornSo
     horn.secondSound = start(SecondPart(source, hornType, std::move(info)));
 }
 
-void TrainSoundManager::adjustHorn(Ref<Speaker> source, bool interior) {
+void TrainSoundManager::adjustHorn(Ref<SoundSource> source, bool interior) {
   const bool faulty = MainController::trainFaultsInfo->IsAvailableIssue(FaultAffectedItem::Horn);
   source->pitch = faulty ? 0.3f : interior ? 1 : 0.8f;
   start(RampVolume(source, source->volume, hornSlider() * (faulty ? 0.3f : interior ? 0.5f : 0.9f)));
 }
 
 // A ramp always runs to its end, so that a short tap is still heard in the horn's end part.
-Sequence TrainSoundManager::RampVolume(Ref<Speaker> source, float from, float to) {
+Sequence TrainSoundManager::RampVolume(Ref<SoundSource> source, float from, float to) {
   for (float share = 0; share < 1 && source;) {
     share = std::min(share + frameTime() / rampSeconds, 1.0f);
     source->volume = blend(from, to, share * share * share);
@@ -124,7 +124,7 @@ Sequence TrainSoundManager::RampVolume(Ref<Speaker> source, float from, float to
   }
 }
 
-Sequence TrainSoundManager::SecondPart(Ref<Speaker> source, HornType hornType, HornSoundInfo info) {
+Sequence TrainSoundManager::SecondPart(Ref<SoundSource> source, HornType hornType, HornSoundInfo info) {
   if (info.hornSoundInfo.count() <= middlePart) co_return;
   while (source->isPlaying() && source->position() <= source->clip->length() * startPartShare) co_await nextFrame;
   if (TrainSoundDatas& horn = hornState(hornType); horn.trainSoundStatus == TrainSoundStatus::First) {
@@ -136,7 +136,7 @@ Sequence TrainSoundManager::SecondPart(Ref<Speaker> source, HornType hornType, H
   hornState(hornType).secondSound = nullptr;
 }
 
-void TrainSoundManager::StopHorn(Ref<Speaker> source, HornType hornType, const HornSoundInfo& info) {
+void TrainSoundManager::StopHorn(Ref<SoundSource> source, HornType hornType, const HornSoundInfo& info) {
   TrainSoundDatas& horn = hornState(hornType);
   std::exchange(horn.secondSound, nullptr).stop();
   silence(*source);
@@ -156,7 +156,7 @@ Sequence TrainSoundManager::AIHorn() {
   hornSoundInfo = engineSoundInfo->hornSoundInfo[0];
   load(*hornSound, hornSoundInfo, startPart);
   hornSound->pitch = 1;
-  for (const Ref<Speaker>& source : {hornSound, doubleHornSound})
+  for (const Ref<SoundSource>& source : {hornSound, doubleHornSound})
     start(RampVolume(source, 0, hornSlider() * restingVolume));
   hornSound->play();
   co_await seconds(aiHornSeconds);

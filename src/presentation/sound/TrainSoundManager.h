@@ -28,7 +28,7 @@ class TrainSoundManager : public Component {
   };
 
   Ref<TrainTrackSoundSystem> _trainTrackSoundSystem;  // the engine's own
-  Ref<Speaker> brake_sound;                           // loops all the time; silent unless braking
+  Ref<SoundSource> brake_sound;                       // loops all the time; silent unless braking
 
   int trainSoundstart = 0;  // 1 once the engine runs: the brakes can squeal
   float speed = 0;          // scales the squeal; 0 at a standstill
@@ -42,13 +42,13 @@ class TrainSoundManager : public Component {
   // To sound one: set its status to First, load it, call soundHorn. To end it: set End, call StopHorn.
   void StartSound();  // loads the single horn's start
   void DoubleHornStartSound();
-  void soundHorn(Ref<Speaker> source, HornType hornType, HornSoundInfo info);
-  void StopHorn(Ref<Speaker> source, HornType hornType, const HornSoundInfo& info);
+  void soundHorn(Ref<SoundSource> source, HornType hornType, HornSoundInfo info);
+  void StopHorn(Ref<SoundSource> source, HornType hornType, const HornSoundInfo& info);
   void AIsoundHorn();  // one blast of at most 2 s
   TrainSoundDatas& hornState(HornType hornType) { return _trainSoundDats[static_cast<int>(hornType)]; }
 
   Ref<EngineSoundInfo> engineSoundInfo;
-  Ref<Speaker> hornSound, doubleHornSound;
+  Ref<SoundSource> hornSound, doubleHornSound;
   HornSoundInfo hornSoundInfo, doubleHornSoundInfo;
   List<TrainSoundDatas> _trainSoundDats{{}, {}};  // by HornType
 
@@ -74,9 +74,9 @@ class TrainSoundManager : public Component {
   void findTrain();
   void setUpHorns();
   void chooseHorns();
-  void adjustHorn(Ref<Speaker> source, bool interior);
-  Sequence RampVolume(Ref<Speaker> source, float from, float to);
-  Sequence SecondPart(Ref<Speaker> source, HornType hornType, HornSoundInfo info);
+  void adjustHorn(Ref<SoundSource> source, bool interior);
+  Sequence RampVolume(Ref<SoundSource> source, float from, float to);
+  Sequence SecondPart(Ref<SoundSource> source, HornType hornType, HornSoundInfo info);
   Sequence AIHorn();
   Sequence ChooseNearestPoints();
 

@@ -39,7 +39,7 @@ void mirror(TrackAudioData& band) {
   band.currentPitch = band.audioClips->pitch;
 }
 
-void silence(Speaker& source) {
+void silence(SoundSource& source) {
   source.stop();
   source.volume = source.pitch = 0;
 }
@@ -52,7 +52,7 @@ void silence(List<TrackAudioData>& bands) {
   }
 }
 
-void startIfSilent(Speaker& source) {
+void startIfSilent(SoundSource& source) {
   if (source.isPlaying()) return;
   source.volume = source.pitch = source.dopplerLevel = 0;
   source.play();
@@ -68,7 +68,7 @@ void followSpeed(TrackAudioData& band, float speed, float loudness, float pitchF
 // A band also starts inside its fade zone: a slowing train fades it in there, instead of meeting it at full volume.
 void playTrackBand(TrackAudioData& band, float speed, float loudness, float pitchFactor) {
   if (within(speed, band.volumeSpeed)) return followSpeed(band, speed, loudness, pitchFactor);
-  Speaker& source = *band.audioClips;
+  SoundSource& source = *band.audioClips;
   const Vector2 volumeZone = fadeZone(band, band.volumeSpeed), pitchZone = fadeZone(band, band.pitchSpeed);
   if (within(speed, volumeZone)) {
     startIfSilent(source);
@@ -83,8 +83,8 @@ void playTrackBand(TrackAudioData& band, float speed, float loudness, float pitc
   mirror(band);
 }
 
-Ref<Speaker> zoneSource(Ref<Speaker> source, SceneObject& coach, const char* name, const Asset<SoundClip>& clip) {
-  if (!source) source = SceneObject::make(name, coach)->add<Speaker>();
+Ref<SoundSource> zoneSource(Ref<SoundSource> source, SceneObject& coach, const char* name, const Asset<SoundClip>& clip) {
+  if (!source) source = SceneObject::make(name, coach)->add<SoundSource>();
   source->clip = clip;
   source->loop = true;
   source->playOnCreation = false;
@@ -246,7 +246,7 @@ void TrainTrackSoundSystem::EnableOtherSound() {
 
 void TrainTrackSoundSystem::StopOtherAudio() {
   stop(SpecialSound);
-  for (const Ref<Speaker>& source : {bridge, tunnel})
+  for (const Ref<SoundSource>& source : {bridge, tunnel})
     if (source) silence(*source);
 }
 

@@ -9,7 +9,7 @@ class TrainController;
 
 // One band. Every pair is a range; speeds are in km/h.
 struct TrackAudioData {
-  Ref<Speaker> audioClips;
+  Ref<SoundSource> audioClips;
   Vector2 volumeSpeed, volume;  // the band's speeds, and its volume at both ends
   Vector2 pitchSpeed, pitch;
   Vector2 fade;  // where it fades out, in percent above its upper speed
@@ -22,7 +22,7 @@ class TrainTrackSoundSystem : public Component {
   List<TrackAudioData> _trackAudioData;  // the fastest last
   List<TrackAudioData> _trackChangeAudio, _engineAudioData;
   List<TrackAudioData> _loadAudioData;  // engine bands that sound only as far as the throttle is open
-  Ref<Speaker> bridge, tunnel;          // made at the start where a coach has none
+  Ref<SoundSource> bridge, tunnel;          // made at the start where a coach has none
   float SpeedValue = 0;                 // for TrackAudioSoundValue
 
   bool isCompartment = false, isPlayer = false;

@@ -34,9 +34,9 @@ Ref<CameraController> cameras() { return Game::inputController ? Game::inputCont
 int presetOf(int weatherCode) {
   switch (weatherCode) {
     case cloudy:
-      return chance().whole(1, 5);
+      return rng().integer(1, 5);
     case rain:
-      return chance().whole(6, 8);
+      return rng().integer(6, 8);
     case storm:
       return 8;
     case foggy:
@@ -52,7 +52,7 @@ Sequence WeatherInitialiser::Start() {
   co_await until([] { return Sky::current() && Weather::current(); });
   sky_ = Sky::current();
   weather_ = Weather::current();
-  SetSeason(chance().whole(0, 4));
+  SetSeason(rng().integer(0, 4));
   weather_->changed.add(this, &WeatherInitialiser::WeatherChanged);
   setShadows();
   SetTimeProgress(0);  // the trip's clock moves the sun, through timeInit
@@ -82,18 +82,18 @@ void WeatherInitialiser::WeatherCalled() {
     if (murky) FogSetting();
     weather_->change(presetOf(trip.weather));
   } else if (murky) {
-    trip.weather = chance().whole(clear, rain + 1);
+    trip.weather = rng().integer(clear, rain + 1);
   }
   timeInit(TimeSpan::ofHours(trip.timer), true);
 }
 
 void WeatherInitialiser::FogSetting() {
   const int code = MainController::_gameData->weather;
-  if (code != foggy && !((code == rain || code == storm) && chance().whole(0, 100) < 50)) return;
+  if (code != foggy && !((code == rain || code == storm) && rng().integer(0, 100) < 50)) return;
   weather_->fog.on = false;
   if (isSeasonTrip()) return;
   weather_->fog.start = 0;
-  weather_->fog.end = static_cast<float>(chance().whole(150, 300));
+  weather_->fog.end = static_cast<float>(rng().integer(150, 300));
 }
 
 void WeatherInitialiser::WeatherChanged(WeatherPreset /*weatherType*/) {

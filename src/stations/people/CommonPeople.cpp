@@ -50,7 +50,7 @@ Sequence CommonPeople::SetRandomPeopleActionsRoutine(Ref<PlatformPeople> platfor
   while (true) {
     while (actionRunning || location != Location::InPlatform) co_await seconds(0.1);
     if (sideObjectsActive) DisableSideObjects();
-    if (chance().whole(0, 11) > 7)
+    if (rng().integer(0, 11) > 7)
       walkingRoutine = start(WalkingPeopleAction());
     else
       commonRoutine = start(CommonPeopleAction());
@@ -62,10 +62,10 @@ Sequence CommonPeople::SetRandomPeopleActionsRoutine(Ref<PlatformPeople> platfor
 Sequence CommonPeople::CommonPeopleAction() {
   actionRunning = true;
   const int first = static_cast<int>(PeopleActions::News), last = static_cast<int>(PeopleActions::Texting);
-  peopleAction = static_cast<PeopleActions>(chance().whole(first, last + 1));
+  peopleAction = static_cast<PeopleActions>(rng().integer(first, last + 1));
   if (Ref<SceneObject> sideObject = sideObjectOf(peopleAction)) EnableSideObjects(sideObject);
   SetAnimation(peopleAction, 0.1f);
-  co_await seconds(chance().real(8, 12));
+  co_await seconds(rng().real(8, 12));
   SetAnimation(PeopleActions::Idle, 0.1f);
   actionRunning = false;
 }
@@ -81,7 +81,7 @@ Sequence CommonPeople::WalkingPeopleAction() {
     SetAnimation(PeopleActions::Walk, 0.1f);
     co_await until([this] { return CheckDestinationReached(); });
     showState(PeopleActions::Idle);
-    co_await seconds(chance().whole(0, 5));
+    co_await seconds(rng().integer(0, 5));
   } else {
     co_await seconds(0.5);
   }
@@ -155,7 +155,7 @@ Sequence CommonPeople::SitOnBench() {
 int CommonPeople::freeBench() const {
   const List<BenchInfo>& benches = currentPlatform->benchInfos;
   if (benches.empty()) return -1;
-  int drawn = chance().whole(0, benches.count());
+  int drawn = rng().integer(0, benches.count());
   bool isFar = distance(benches[drawn].bench->position(), object().position()) > 15;
   return isFar && !benches[drawn].isOccupied ? drawn : -1;
 }

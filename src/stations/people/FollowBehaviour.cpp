@@ -5,10 +5,10 @@
 DESCRIPTION(FollowBehaviour, Component, parentController, destination)
 
 void FollowBehaviour::onStart() {
-  agent = object().find<Walker>();
+  agent = object().find<NavAgent>();
   controller = object().find<Animator>();
   agent->setEnabled(true);
-  agent->speed = parentController->object().find<Walker>()->speed;
+  agent->speed = parentController->object().find<NavAgent>()->speed;
 }
 
 void FollowBehaviour::onFrame() {

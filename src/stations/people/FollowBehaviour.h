@@ -2,11 +2,11 @@
 #pragma once
 
 #include "platform/motion/Animator.h"
-#include "platform/space/Walker.h"
+#include "platform/space/NavAgent.h"
 
 class FollowBehaviour : public Component {
  public:
-  Ref<Walker> agent;
+  Ref<NavAgent> agent;
   Ref<Animator> parentController;  // the leader's
   Ref<Animator> controller;
   Ref<SceneObject> destination;  // its place beside the leader

@@ -8,7 +8,7 @@ DESCRIPTION(PeopleBehaviour, Component, peopleType, location, controller, agent,
 Sequence PeopleBehaviour::PeopleStart() {
   co_await nextFrame;
   peopleAction = PeopleActions::Idle;
-  agent->speed = baseSpeed = chance().real(0.5f, 0.9f);
+  agent->speed = baseSpeed = rng().real(0.5f, 0.9f);
   if (controller) controller->set("animSpeed", baseSpeed / 0.7f);
 }
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "platform/motion/Animator.h"
-#include "platform/space/Walker.h"
+#include "platform/space/NavAgent.h"
 #include "stations/people/PeopleVocabulary.h"
 
 class FollowBehaviour;
@@ -17,7 +17,7 @@ class PeopleBehaviour : public Component {
   PositionType positionType = PositionType::Idle;
   Vector3 occupiedPosition;  // the spot that it holds on its platform
   Ref<Animator> controller;
-  Ref<Walker> agent;
+  Ref<NavAgent> agent;
   Ref<PlatformPeople> currentPlatform;
   float baseSpeed = 0;
   bool actionRunning = false;

@@ -175,7 +175,7 @@ Sequence StationStopController::firstStop() {
   if (continuesTrip) {
     hub().pantographStarting = false;
     if (engine->pantoAvailable) stepPantographs(train().engine);
-    co_await seconds(chance().real(1, 3));
+    co_await seconds(rng().real(1, 3));
   } else {
     stationStoppedCount = 0;
     currentTime = MainController::_gameData->timer;

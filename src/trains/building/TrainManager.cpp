@@ -280,7 +280,7 @@ void TrainManager::CastReceiverShadow(Ref<SceneObject> obj) {
   if (!obj) return;
   // Interiors are hidden until an inside view is chosen.
   for (const Ref<MeshRenderer>& renderer : obj->findAllBelow<MeshRenderer>(Among::all))
-    renderer->castsShadow = renderer->takesShadow = false;
+    renderer->castsShadow = renderer->receivesShadow = false;
 }
 
 // Second frame: onto the track ----------------------------------------------------------------------------------------

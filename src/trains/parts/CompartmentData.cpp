@@ -2,7 +2,7 @@
 
 #include "garage/TrainElements.h"
 #include "platform/drawing/MeshRenderer.h"
-#include "platform/space/WalkSurface.h"
+#include "platform/space/NavSurface.h"
 #include "trains/doors/DoorData.h"
 #include "trains/parts/PhysicalPosition.h"
 #include "trains/parts/SoundData.h"

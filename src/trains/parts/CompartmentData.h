@@ -12,14 +12,14 @@ class TrainElements;
 class TrainLength;
 class WheelData;
 namespace platform {
-class WalkSurface;
+class NavSurface;
 }
 
 class CompartmentData : public Component {
  public:
   bool isActive = false;                      // near the camera: it does its per-frame model work
   List<Ref<SceneObject>> platformLinkPoints;  // by the doors; crowds align them with the platform floor
-  List<Ref<WalkSurface>> surfaces;            // floors that passengers walk on
+  List<Ref<NavSurface>> surfaces;             // floors that passengers walk on
 
   // Filled when the unit starts.
   Ref<WheelData> wheelData;

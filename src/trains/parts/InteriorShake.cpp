@@ -23,9 +23,9 @@ float InteriorShake::trainSpeed() const {
 Sequence InteriorShake::sway() {
   for (;;) {
     sign = -sign;
-    target_position = original_position + Vector3{chance().real(0, positionOffset.x) * sign,
-                                                  chance().real(-positionOffset.y, positionOffset.y),
-                                                  chance().real(-positionOffset.z, positionOffset.z)};
+    target_position = original_position + Vector3{rng().real(0, positionOffset.x) * sign,
+                                                  rng().real(-positionOffset.y, positionOffset.y),
+                                                  rng().real(-positionOffset.z, positionOffset.z)};
     current_position = body->localPosition();
     for (lerp_position = 0; lerp_position < 1;) {
       co_await nextFrame;

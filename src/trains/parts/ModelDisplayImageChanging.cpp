@@ -9,5 +9,5 @@ void ModelDisplayImageChanging::onStart() {
 
 void ModelDisplayImageChanging::ChnagingTextureRunTime() {
   if (modelMeshRender && !modeltextures.empty())
-    modelMeshRender->ownMaterial()->setTexture(chance().pick(modeltextures));
+    modelMeshRender->ownMaterial()->setTexture(rng().pick(modeltextures));
 }

@@ -5,13 +5,13 @@ DESCRIPTION(PayLoadData, Component, isContainerPayload, tradeItem, meshRender, c
 RECORD_DESCRIPTION(PayLoad, payloadObject)
 DESCRIPTION(PayLoadResourceManager, Component, payLoads)
 
-Sequence PayLoadData::vary() {
+Sequence PayLoadData::tweenValue() {
   co_await nextFrame;
   Ref<MeshRenderer> renderer = object().find<MeshRenderer>();
-  if (!meshRender.empty()) renderer->mesh = chance().pick(meshRender);
+  if (!meshRender.empty()) renderer->mesh = rng().pick(meshRender);
   if (containerTextures.empty()) co_return;
   Asset<Material> paint = std::make_shared<Material>("skin");
-  paint->setTexture(chance().pick(containerTextures));
+  paint->setTexture(rng().pick(containerTextures));
   renderer->setMaterial(paint);
 }
 
@@ -22,7 +22,7 @@ void PayLoadResourceManager::onCreated() {
 }
 
 List<Ref<PayLoadData>> PayLoadResourceManager::GetPayLoad() const {
-  bool containersOnly = chance().whole(0, 100) < 80;
+  bool containersOnly = rng().integer(0, 100) < 80;
   List<Ref<PayLoadData>> loads;
   for (const PayLoad& load : payLoads)
     if (!containersOnly || load.payloadObject->isContainerPayload) loads.add(load.payloadObject);

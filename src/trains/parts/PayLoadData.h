@@ -16,10 +16,10 @@ class PayLoadData : public Component {
   DESCRIBED(PayLoadData)
 
  protected:
-  void onStart() override { start(vary()); }
+  void onStart() override { start(tweenValue()); }
 
  private:
-  Sequence vary();
+  Sequence tweenValue();
 };
 
 struct PayLoad {

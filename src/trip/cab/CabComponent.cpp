@@ -80,7 +80,7 @@ void CabComponent::CabinEnableLight() {
 }
 
 Sequence CabComponent::LightMalFunction(int index, Ref<SceneObject> light1, Ref<SceneObject> light2, float startValue) {
-  int slowFlashes = chance().whole(2, 4);
+  int slowFlashes = rng().integer(2, 4);
   for (int step = 0; step < 4 * 2; ++step) {
     ObjHeadLightStatus(index, step % 2 == 0, light1, light2, startValue);
     co_await nextFrame;
@@ -96,7 +96,7 @@ Sequence CabComponent::LightMalFunction(int index, Ref<SceneObject> light1, Ref<
 
 void CabComponent::ObjHeadLightStatus(int /*index*/, bool status, Ref<SceneObject> light1, Ref<SceneObject> light2,
                                       float startValue) {
-  shine(*light1, light2, status, status ? chance().real(startValue, intersityCabLight) : 0);
+  shine(*light1, light2, status, status ? rng().real(startValue, intersityCabLight) : 0);
 }
 
 void CabComponent::StopRoutine() {

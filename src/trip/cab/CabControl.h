@@ -25,7 +25,7 @@ class CabControl : public Component {
   behaviour _behaviour = behaviour::Switch;
   SwitchData _switchData;
   LerpData _lerpData;
-  Ref<Speaker> controlsAudio;
+  Ref<SoundSource> controlsAudio;
 
   // Leans a lever to a value, about every axis whose on and off angles differ.
   void LeanTo(float value);

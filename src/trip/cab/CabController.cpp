@@ -222,7 +222,7 @@ void CabController::IndicationParticular(CabItemCategory category, bool ison) {
 
 void CabController::On_Off_Indication(Ref<CabObject> obj, bool ison, bool isclicked) {
   if (!obj->Icon || obj->_itemCategory == Category::door) return;
-  obj->Icon->picture = ison ? obj->onIndication : obj->OffIndication;
+  obj->Icon->texture = ison ? obj->onIndication : obj->OffIndication;
   if (isclicked && CabNotification::_instance)
     CabNotification::_instance->CallNotification(
         LocalizationManager::TextWritten(ButtonMessage(ison, obj->_itemCategory)));

@@ -29,11 +29,11 @@ class CabProperty : public Component {
 };
 
 // These two take the presses on a lever's handle and on a HUD slot, and do nothing with them.
-class DriveControlHandle : public Component, public TakesPresses {
+class DriveControlHandle : public Component, public PressHandler {
   DESCRIBED(DriveControlHandle)
 };
 
-class TextHUDButton : public Component, public TakesPresses {
+class TextHUDButton : public Component, public PressHandler {
  public:
   int buttonCount = 0;
   DESCRIBED(TextHUDButton)

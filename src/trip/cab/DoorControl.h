@@ -10,7 +10,7 @@ class DoorControl : public Component {
  public:
   Ref<SceneObject> container;
   List<Ref<Button>> DoorB;  // left, right
-  Ref<Speaker> doorSoundOpen;
+  Ref<SoundSource> doorSoundOpen;
   Ref<TweenScale> anim;  // the prompt
   List<Asset<Texture>> doorState;
   List<Color> doorStateStatus;  // of a button: normal, pressed, wrong

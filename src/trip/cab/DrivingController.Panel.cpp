@@ -33,7 +33,7 @@ void DrivingController::ThrottelMessage() {
 
 void DrivingController::showThrottle(int percent) {
   hub().cabController->throttleValue->text =
-      filled(LocalizationManager::TextWritten("<b>Throttle</b><br>{0}%"), {text(percent)});
+      formatText(LocalizationManager::TextWritten("<b>Throttle</b><br>{0}%"), {text(percent)});
 }
 
 void DrivingController::ProgressMeter() {
@@ -43,7 +43,7 @@ void DrivingController::ProgressMeter() {
   if (throttleMeter) {
     if (Ref<Image> image = throttleMeter->find<Image>()) {
       float speed = PlayerTrainManager::speed;
-      image->picture = speed < tempMeter ? redImage : blueImage;
+      image->texture = speed < tempMeter ? redImage : blueImage;
       image->fill = speed / static_cast<float>(PlayerTrainManager::maxspeed);
       tempMeter = speed;
     } else {

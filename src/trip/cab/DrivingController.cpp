@@ -176,7 +176,7 @@ void DrivingController::FwdRevBtnFunc(bool isDisplayOnly, int k, bool /*isClicke
     isReverseImage = !isReverseImage;
   }
   ReverserData& reverser = *cab().reverser;
-  reverser.icon->picture = reverser.state[isReverseImage];
+  reverser.icon->texture = reverser.state[isReverseImage];
   if (isReverseImage) rules().IsReverseCalled();
 }
 

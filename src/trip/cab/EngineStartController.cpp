@@ -50,8 +50,8 @@ Ref<Entry> catalogued(int id) {
   return package ? package->object().find<Entry>() : nullptr;
 }
 
-Ref<Speaker> makeAirRelease(SceneObject& engine, const Asset<SoundClip>& clip) {
-  Ref<Speaker> source = SceneObject::make("EngineStartAirRelease", &engine)->add<Speaker>();
+Ref<SoundSource> makeAirRelease(SceneObject& engine, const Asset<SoundClip>& clip) {
+  Ref<SoundSource> source = SceneObject::make("EngineStartAirRelease", &engine)->add<SoundSource>();
   source->clip = clip;
   source->spatialBlend = 1;
   source->minDistance = 5;
@@ -122,11 +122,11 @@ bool EngineStartController::HissingSoundCondition() const {
 Sequence EngineStartController::HissingSoundForEngine() {
   Ref<TrainSoundManager> sound = Game::playerTrainManager->soundManager;
   if (!engineRuns() && sound && sound->engineSoundInfo && enginePressureRelease) {
-    Ref<Speaker> air = makeAirRelease(sound->engineSoundInfo->object(), enginePressureRelease);
+    Ref<SoundSource> air = makeAirRelease(sound->engineSoundInfo->object(), enginePressureRelease);
     for (; !engineRuns() && HissingSoundCondition(); co_await nextFrame) {
       if (air->isPlaying()) continue;
-      if (chance().whole(0, 100) < 50) air->play();
-      co_await seconds(chance().whole(2, 5));
+      if (rng().integer(0, 100) < 50) air->play();
+      co_await seconds(rng().integer(2, 5));
     }
   }
   if (sound) sound->trainSoundstart = 1;

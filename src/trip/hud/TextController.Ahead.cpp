@@ -124,9 +124,9 @@ void TextController::showRanked(TextTypes type, int place) {
   TextData& shown = slot(type);
   Ref<SceneObject> row = &shown.object();
   bool fixedPlace = type == TextTypes::currentspeedLimit || type == TextTypes::upcomingStation;
-  if (!fixedPlace && row->placeAmongSiblings() != 0) row->setPlaceAmongSiblings(0);
+  if (!fixedPlace && row->siblingIndex() != 0) row->setSiblingIndex(0);
   row->setActive(true);
   if (row->scale().x != 1) scaleTo(row, 1, 0.2f);
   float alpha = type == TextTypes::upcomingStation ? 1 : std::max(0.0f, 1 - dimmingPerRank * static_cast<float>(place));
-  if (shown.hoverItem && comingAlpha(shown.hoverItem) != alpha) fade(shown.hoverItem, alpha, 0.5f);
+  if (shown.hoverItem && fadeEndAlpha(shown.hoverItem) != alpha) fade(shown.hoverItem, alpha, 0.5f);
 }

@@ -156,7 +156,7 @@ void TextController::showSignal(SignalState aspect, float distance) {
 
 void TextController::showAspect(SignalState aspect) {
   // The lights are in the opposite order to the aspects.
-  slot(TextTypes::upcomingSignal).icon->picture = SignalLightRotation[2 - static_cast<std::size_t>(aspect)];
+  slot(TextTypes::upcomingSignal).icon->texture = SignalLightRotation[2 - static_cast<std::size_t>(aspect)];
 }
 
 void TextController::SignalUpdate(float distance) {

@@ -22,5 +22,5 @@ void TextData::Show(std::string_view key, int number, const std::string& name) {
     pattern_ = LocalizationManager::TextWritten(shownKey_);
   }
   currentValue = static_cast<float>(number);
-  value->text = filled(pattern_, {text(number), name});
+  value->text = formatText(pattern_, {text(number), name});
 }

@@ -28,16 +28,16 @@ Sequence Gameinstantiator::build() {
   co_await nextFrame;
 
   Game::tierData = SceneObject::make("TierData", Game::GameScene)->add<TierData>();
-  Game::inputController = place("Assets/InputController", Game::GameScene)->find<InputController>();
+  Game::inputController = spawn("Assets/InputController", Game::GameScene)->find<InputController>();
   Game::inputController->object().setScale(0);
   co_await nextFrame;
 
-  Ref<SceneObject> weather = place("Assets/WeatherInitialiser");
+  Ref<SceneObject> weather = spawn("Assets/WeatherInitialiser");
   Game::inputController->weatherInitialiser = weather->find<WeatherInitialiser>();
   weather->setLocalPosition({1, 1, 1});
   co_await nextFrame;
 
-  place("Assets/GameScript", Game::GameScene);
+  spawn("Assets/GameScript", Game::GameScene);
   co_await nextFrame;
 
   Game::gameTimeData = SceneObject::make("GameTimeData")->add<TimeData>();

@@ -31,7 +31,7 @@ void BuildingConstruction::onStart() {
 
 Sequence TerrianSettings::applyLater() {
   if (!terrain) terrain = object().find<Terrain>();
-  co_await seconds(chance().real(0.5f, 2));  // not all terrains in one frame
+  co_await seconds(rng().real(0.5f, 2));  // not all terrains in one frame
   ChangeSettings();
 }
 

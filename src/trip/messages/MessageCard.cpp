@@ -24,7 +24,7 @@ Ref<MessageSystem> messages() { return Game::inputController ? Game::inputContro
 Ref<Rectangle> shapeOf(const Ref<UIElement>& element) { return element->object().find<Rectangle>(); }
 Ref<CanvasGroup> groupOf(const Ref<UIElement>& element) { return element->object().find<CanvasGroup>(); }
 
-void fadeElement(const Ref<UIElement>& element, float alpha, float time, const Gliding& how = {}) {
+void fadeElement(const Ref<UIElement>& element, float alpha, float time, const TweenOptions& how = {}) {
   if (Ref<CanvasGroup> group = groupOf(element)) fade(group, alpha, time, how);
 }
 
@@ -202,7 +202,7 @@ void MessageCard::collapseBars(float height) {
 void MessageCard::growBar(int bar, Vector2 size) {
   if (!groupOf(allBG[bar])) return;
   sizeTo(shapeOf(allBG[bar]), size, 2, {.ease = Ease::outCirc});
-  fadeElement(allBG[bar], barAlpha, 2, bar == 1 ? Gliding{.ease = Ease::outCirc} : Gliding{});
+  fadeElement(allBG[bar], barAlpha, 2, bar == 1 ? TweenOptions{.ease = Ease::outCirc} : TweenOptions{});
 }
 
 void MessageCard::showText(int group) { fadeElement(allText[group], 1, 1, {.ease = Ease::outCirc}); }

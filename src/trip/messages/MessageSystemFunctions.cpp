@@ -31,7 +31,7 @@ bool isLeavingInTheDark() {
 }
 
 std::string translated(const std::string& pattern, const std::vector<std::string>& values) {
-  return filled(LocalizationManager::TextWritten(pattern), values);
+  return formatText(LocalizationManager::TextWritten(pattern), values);
 }
 
 }  // namespace

@@ -161,7 +161,7 @@ Sequence RenderCamSpecialMessage::watch() {
     for (const Ref<AITrainManager>& other : blockers) {
       if (!other || other->object().find<TrainController>()->trainId != awaited->trainId) continue;
       card().header->text =
-          filled(LocalizationManager::TextWritten("Waiting For <b>{0}</b>"), {other->trainNameDetails});
+          formatText(LocalizationManager::TextWritten("Waiting For <b>{0}</b>"), {other->trainNameDetails});
       card().scoreText->text = metres(static_cast<int>(other->dist_to_trackitem[2]));
       break;
     }

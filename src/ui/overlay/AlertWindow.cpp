@@ -58,7 +58,7 @@ void AlertWindow::SetDetails(const std::string& _ttile, const std::string& _desc
   }
   title->text = _ttile;
   description->text = _descriptoin;
-  icon->picture = _icon;
+  icon->texture = _icon;
   IconStatus();
   setCaption(confirm, actionText);
   setCaption(cancel, cancelText);
@@ -83,7 +83,7 @@ void AlertWindow::CanvasUpdate(float canvasValue) {
   canvasGroup->blocksTouches = canvasValue == 1;
 }
 
-bool AlertWindow::isOpen() const { return comingAlpha(canvasGroup) != 0; }
+bool AlertWindow::isOpen() const { return fadeEndAlpha(canvasGroup) != 0; }
 
 void AlertWindow::showAtOnce(float alpha) {
   stopTweens(canvasGroup);

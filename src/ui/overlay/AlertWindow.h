@@ -51,6 +51,6 @@ class AlertWindow : public Component {
  private:
   Sequence DisplayBg();
   void showAtOnce(float alpha);
-  void IconStatus() { icon->object().setActive(static_cast<bool>(icon->picture)); }
+  void IconStatus() { icon->object().setActive(static_cast<bool>(icon->texture)); }
   void OnTimeColorChange() { bgIcons->color.a = 0; }
 };

@@ -119,7 +119,7 @@ void CommonPop::SelectionStatus(bool isSelection, int index) {
   const ButtonAddListenerMechanism& button = *mechanism[index];
   if (button.mask) button.mask->setActive(!isSelection);
   if (button.shadow) button.shadow->setActive(!isSelection);
-  if (button.selectionItem) button.selectionItem->picture = isSelection ? button.selection : button.unselection;
+  if (button.selectionItem) button.selectionItem->texture = isSelection ? button.selection : button.unselection;
 }
 
 void CommonPop::ShowGarageNotification(bool shown) {

@@ -20,7 +20,7 @@ void FlyAnimation::Init(Asset<Texture> _icon, int _count, Vector2 _spawnPos) {
   OnStarted.removeAll();
   OnCompleteCustom.removeAll();
   CommonFunctions::CanvasUpdate(true, canvasGroup);
-  if (!audioSource) audioSource = object().find<Speaker>();
+  if (!audioSource) audioSource = object().find<SoundSource>();
   if (!inited) makePool();
   int shown = std::clamp(_count, 1, maxCount);
   for (int i = 0; i < itemRects.count(); ++i) {
@@ -28,11 +28,11 @@ void FlyAnimation::Init(Asset<Texture> _icon, int _count, Vector2 _spawnPos) {
     itemRects[i]->setAnchoredPosition(_spawnPos);
     itemRects[i]->setSize(iconSize(*_icon));
     itemRects[i]->object().setScale(1);
-    itemImages[i]->picture = _icon;
+    itemImages[i]->texture = _icon;
     itemImages[i]->setEnabled(i < shown);
     if (i < shown && shown > 1)
-      slideTo(itemRects[i], GetRandomPointInVector(spred->size(), _spawnPos, 1), chance().real(0, 1.5f),
-              {.ease = Ease::outExpo, .wholeUnits = true});
+      slideTo(itemRects[i], GetRandomPointInVector(spred->size(), _spawnPos, 1), rng().real(0, 1.5f),
+              {.ease = Ease::outExpo, .snapToUnits = true});
   }
 }
 
@@ -52,8 +52,8 @@ Sequence FlyAnimation::FlyToLocation(Ref<SceneObject> _parent, std::function<voi
   firstArrival = action;
   Vector2 target = GetPosition(_parent);
   for (int i = 0; i < itemRects.count(); ++i)
-    slideTo(itemRects[i], target, chance().real(0.75f, 1.5f),
-            {.ease = Ease::inExpo, .wholeUnits = true, .then = {this, [this, i] { arrive(i); }}});
+    slideTo(itemRects[i], target, rng().real(0.75f, 1.5f),
+            {.ease = Ease::inExpo, .snapToUnits = true, .then = {this, [this, i] { arrive(i); }}});
   if (_onReached) _onReached();
   co_await seconds(2);
   if (_onComplete) _onComplete();
@@ -75,7 +75,7 @@ void FlyAnimation::arrive(int icon) {
 Sequence FlyAnimation::DisapearAnimation() {
   co_await seconds(1.5f);
   for (int i = 0; i < itemImages.count(); ++i)
-    scaleTo(&itemImages[i]->object(), 0, chance().real(0.5f, 1.5f),
+    scaleTo(&itemImages[i]->object(), 0, rng().real(0.5f, 1.5f),
             {.ease = Ease::inOutCirc, .then = {this, [this, i] { itemImages[i]->setEnabled(false); }}});
 }
 
@@ -86,5 +86,5 @@ Vector2 FlyAnimation::GetPosition(Ref<SceneObject> _origin) {
 }
 
 Vector2 FlyAnimation::GetRandomPointInVector(Vector2 _vector2, Vector2 _startVector, float rate) {
-  return _startVector - Vector2{chance().real(-rate, rate) * _vector2.x, chance().real(-rate, rate) * _vector2.y};
+  return _startVector - Vector2{rng().real(-rate, rate) * _vector2.x, rng().real(-rate, rate) * _vector2.y};
 }

@@ -4,7 +4,7 @@
 #include <functional>
 
 #include "platform/interface/Image.h"
-#include "platform/sound/Speaker.h"
+#include "platform/sound/SoundSource.h"
 
 class FlyAnimation : public Component {
  public:
@@ -15,7 +15,7 @@ class FlyAnimation : public Component {
   Ref<Image> itemIcon;   // the icons are copies of it
   Ref<Rectangle> spred;  // icons burst up to its size away
   Ref<SceneObject> container;
-  Ref<Speaker> audioSource;
+  Ref<SoundSource> audioSource;
   Asset<SoundClip> collectionSound;
   List<Ref<Rectangle>> itemRects;  // the pool, made for the first flight
   List<Ref<Image>> itemImages;

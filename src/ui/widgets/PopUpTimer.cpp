@@ -28,7 +28,7 @@ Sequence PopUpTimer::PopUp() {
 void PopUpTimer::showEnergy() {
   if (energyIndicatingSprite.empty() || energyIndicatingText.empty()) return;
   int shown = MainController::playerdata->driverEnergy > 0 ? 1 : 0;
-  energyIndicator->picture = energyIndicatingSprite[shown];
+  energyIndicator->texture = energyIndicatingSprite[shown];
   energyIndicatingText[shown]->setScale(1);
   energyIndicatingText[1 - shown]->setScale(0);
 }

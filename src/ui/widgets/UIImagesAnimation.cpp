@@ -9,8 +9,8 @@ namespace {
 Key keypad(int digit) { return Key(static_cast<int>(Key::keypad0) + digit); }
 
 Color stripeColor() {
-  if (chance().whole(1, 101) < 30) return {0, 1, 0, 1};
-  return chance().whole(1, 101) < 60 ? Color{0.5f, 0.5f, 0.5f, 1} : Color{0, 0, 0, 1};
+  if (rng().integer(1, 101) < 30) return {0, 1, 0, 1};
+  return rng().integer(1, 101) < 60 ? Color{0.5f, 0.5f, 0.5f, 1} : Color{0, 0, 0, 1};
 }
 
 }  // namespace
@@ -31,8 +31,8 @@ void UIImagesAnimation::Init() {
   maxSampleWidth = size.x * 2;
   for (float covered = 0; covered < size.y;) {
     Ref<SceneObject> stripe = sampleImage->object().copy(object().parent());
-    float height = chance().real(maxSampleHeight / 10, maxSampleHeight);
-    stripe->find<Rectangle>()->setSize({chance().real(maxSampleWidth / 5, maxSampleWidth), height});
+    float height = rng().real(maxSampleHeight / 10, maxSampleHeight);
+    stripe->find<Rectangle>()->setSize({rng().real(maxSampleWidth / 5, maxSampleWidth), height});
     stripe->setLocalPosition(thisImage->object().localPosition() + Vector3{0, size.y / 2 - covered, 0});
     stripe->find<Image>()->color = stripeColor();
     stripe->setActive(false);
@@ -45,7 +45,7 @@ void UIImagesAnimation::Init() {
 Sequence UIImagesAnimation::AnimRoutine() {
   Init();
   while (!images.empty()) {
-    Ref<Image> stripe = chance().pick(images);
+    Ref<Image> stripe = rng().pick(images);
     images.remove(stripe);
     stripe->object().setActive(true);
     co_await seconds(duration_delay);

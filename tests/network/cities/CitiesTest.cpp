@@ -25,7 +25,7 @@ struct Cities : testing::Test {
 
   Cities() {
     Scene::make("cities")->makeCurrent();
-    catalogue = place("Tvq_Info/routeinfo");
+    catalogue = spawn("Tvq_Info/routeinfo");
     routes = catalogue->find<Routeinfo>();
     MainController::_gameData = Shared<GameData>::make();
     MainController::_gamePlayTripData = Shared<GamePlayTripData>::make();

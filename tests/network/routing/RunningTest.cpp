@@ -431,14 +431,14 @@ TEST_F(Blocks, CoachesSoundLikeTheirEngine) {
   data->engine->trainModel.add(engineModel->add<CompartmentData>());
   engineModel->add<SoundData>()->trainSound = engineModel->add<TrainSoundManager>();
   Ref<TrainTrackSoundSystem> engine = engineModel->add<TrainTrackSoundSystem>();
-  engine->_trackAudioData.add({.audioClips = engineModel->add<Speaker>(), .volume = {0, 0.7f}});
+  engine->_trackAudioData.add({.audioClips = engineModel->add<SoundSource>(), .volume = {0, 0.7f}});
   engineModel->find<TrainSoundManager>()->_trainTrackSoundSystem = engine;
   coachModel->add<PhysicalPosition>()->reference[0] = train->behind()->object();
-  Ref<CompartmentSoundManager> sound = place("CompartmentSoundManager", coachModel)->find<CompartmentSoundManager>();
+  Ref<CompartmentSoundManager> sound = spawn("CompartmentSoundManager", coachModel)->find<CompartmentSoundManager>();
   sound->Init();
   const TrackAudioData& coach = sound->_trainTrackSoundSystem->_trackAudioData[0];
   EXPECT_EQ(coach.volume, (Vector2{0, 0.7f}));
-  EXPECT_EQ(coach.audioClips, sound->object().child("slow")->find<Speaker>()) << "from its own place";
+  EXPECT_EQ(coach.audioClips, sound->object().child("slow")->find<SoundSource>()) << "from its own place";
   EXPECT_TRUE(sound->_trainTrackSoundSystem->isIntialize);
 }
 

@@ -16,7 +16,7 @@ class Greying : public CameraEffect {
 
  protected:
   void onEnabled() override { material = std::make_shared<Material>("Custom/ImageEffects/GrayScale"); }
-  void onPicture() override { material->setNumber("_Transition", transition); }
+  void onBeforeApply() override { material->setNumber("_Transition", transition); }
 };
 DESCRIPTION(Greying, CameraEffect, transition)
 
@@ -42,7 +42,7 @@ TEST_F(CameraEffectTest, ChangesTheCamerasPictureAsLongAsItIsOn) {
 
   // A second one works on what the first one left.
   const Ref<CameraEffect> curtain = camera->object().add<CameraEffect>();
-  curtain->material = std::make_shared<Material>("picture/dissolve");
+  curtain->material = std::make_shared<Material>("post/dissolve");
   curtain->material->setNumber("_Transition", 1);
   curtain->material->setColor({0, 1, 0, 1});
   EXPECT_LT(colourfulness(), -200);

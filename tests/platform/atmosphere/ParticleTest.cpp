@@ -33,7 +33,7 @@ class ParticleTest : public testing::Test {
 TEST_F(ParticleTest, AmountsBeyondAllMeasureHoldUpNoFrame) {
   smoke_->rate = 4e9f;
   smoke_->bursts = {{0, 2000000000}};
-  smoke_->mostParticles = 2000000000;
+  smoke_->maxParticles = 2000000000;
   smoke_->play();
   runFrame();
   EXPECT_EQ(smoke_->count(), 10000);
@@ -43,7 +43,7 @@ TEST_F(ParticleTest, SmokeStaysAsThickAsItsRateAndDriftsOffOnceItStops) {
   smoke_->play();
   runSeconds(3);
   EXPECT_NEAR(smoke_->count(), 30, 1);
-  smoke_->mostParticles = 12;
+  smoke_->maxParticles = 12;
   runSeconds(1.5f);
   EXPECT_EQ(smoke_->count(), 12);
 
@@ -89,7 +89,7 @@ TEST_F(ParticleTest, AFastTrainLeavesAPlumeNotPuffs) {
 
 TEST_F(ParticleTest, EveryReadyEffectShowsSomething) {
   for (const auto& file : std::filesystem::directory_iterator(assetFolder() + "/templates/effects")) {
-    const Ref<SceneObject> effect = place("effects/" + file.path().stem().string(), chimney_);
+    const Ref<SceneObject> effect = spawn("effects/" + file.path().stem().string(), chimney_);
     ASSERT_TRUE(effect) << file;
     runSeconds(0.6f);
     for (const Ref<ParticleEmitter>& emitter : effect->findAllBelow<ParticleEmitter>())

@@ -22,14 +22,14 @@ class SkyPictures : public ScreenTest {
     setQuality(2);
     scene_ = Scene::make("station");
     scene_->makeCurrent();
-    chance().seed(1);  // people do the same each time
-    place("landscape/scenery/station-morning");
+    rng().seed(1);  // people do the same each time
+    spawn("landscape/scenery/station-morning");
     const Ref<Camera> camera = SceneObject::make("camera")->add<Camera>();
     camera->object().setPosition({1.8f, 1.3f, 23.5f});
     camera->object().lookAt({0.5f, 1.5f, 14});
     camera->fieldOfView = 45;
     camera->far = 3000;
-    place("landscape/sky/sky")->find<Sky>()->east = 40;
+    spawn("landscape/sky/sky")->find<Sky>()->east = 40;
     for (int i = 0; i < 4; ++i) runFrame(0.1f);  // until the pantograph is up
   }
   void TearDown() override {
@@ -60,6 +60,6 @@ TEST_F(SkyPictures, OfTheStation) {
 TEST_F(SkyPictures, CostNoMoreThanAPhoneOfTheMiddleRangeBears) {
   setQuality(3);
   runFrame();
-  EXPECT_LE(Display::lastFrame().drawCalls, 150);
-  EXPECT_LE(Display::lastFrame().triangles, 250000);
+  EXPECT_LE(Display::frameStats().drawCalls, 150);
+  EXPECT_LE(Display::frameStats().triangles, 250000);
 }

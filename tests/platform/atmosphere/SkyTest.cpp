@@ -9,7 +9,7 @@
 #include "platform/atmosphere/SnowCover.h"
 #include "platform/atmosphere/Weather.h"
 #include "platform/drawing/Camera.h"
-#include "platform/drawing/SceneryLight.h"
+#include "platform/drawing/SceneLighting.h"
 #include "platform/scene/Scene.h"
 
 using namespace platform;
@@ -20,7 +20,7 @@ class SkyTest : public testing::Test {
  protected:
   void SetUp() override {
     Scene::make("test")->makeCurrent();
-    sky_ = place("landscape/sky/sky")->find<Sky>();
+    sky_ = spawn("landscape/sky/sky")->find<Sky>();
     weather_ = Weather::current();
   }
   void TearDown() override {
@@ -69,13 +69,13 @@ TEST_F(SkyTest, TheSunRisesWhereItShouldAndSomethingAlwaysShinesFromAbove) {
   for (float hour = 0; hour < 24; hour += 0.5f) {
     sky_->hour = hour;
     runFrame();
-    EXPECT_GT(sceneryLight().sunTowards.y, 0) << hour;
+    EXPECT_GT(sceneLighting().sunDirection.y, 0) << hour;
     EXPECT_GT(-sky_->sun->object().forward().y, 0) << hour;
     if (hour == 7) {
-      EXPECT_GT(sceneryLight().sunTowards.x, 0.8f);
+      EXPECT_GT(sceneLighting().sunDirection.x, 0.8f);
     }
     if (hour == 18) {
-      EXPECT_LT(sceneryLight().sunTowards.x, -0.8f);
+      EXPECT_LT(sceneLighting().sunDirection.x, -0.8f);
     }
   }
 }
@@ -110,18 +110,18 @@ TEST_F(SkyTest, WeatherComesGraduallyAndItsNewsLater) {
 TEST_F(SkyTest, WithoutASkyTheLightIsAsBefore) {
   sky_->hour = 23;
   runFrame();
-  EXPECT_LT(sceneryLight().sun.x, 1);
+  EXPECT_LT(sceneLighting().sun.x, 1);
   sky_->object().destroyNow();
-  EXPECT_GT(sceneryLight().sun.x, 1);
+  EXPECT_GT(sceneLighting().sun.x, 1);
 }
 
 TEST_F(SkyTest, FogEndsTheSightWhereItIsTold) {
   weather_->fog = {true, 20, 180};
   runFrame();
-  EXPECT_NEAR(sceneryLight().hazeFrom + sceneryLight().hazeDepth, 180, 0.1f);
+  EXPECT_NEAR(sceneLighting().hazeStart + sceneLighting().hazeDepth, 180, 0.1f);
   weather_->fog.on = false;
   runFrame();
-  EXPECT_GT(sceneryLight().hazeDepth, 1000);
+  EXPECT_GT(sceneLighting().hazeDepth, 1000);
 }
 
 TEST_F(SkyTest, SnowLiesForTheCameraThatAsksForIt) {
@@ -130,10 +130,10 @@ TEST_F(SkyTest, SnowLiesForTheCameraThatAsksForIt) {
   winter->drawOrder = 1;  // the last one is what the player sees
   winter->object().add<SnowCover>();
   runFrame();
-  EXPECT_EQ(sceneryLight().snow, 1);
+  EXPECT_EQ(sceneLighting().snow, 1);
   winter->setEnabled(false);
   runFrame();
-  EXPECT_EQ(sceneryLight().snow, 0);
+  EXPECT_EQ(sceneLighting().snow, 0);
 }
 
 TEST_F(SkyTest, StreetLampsShedLightOnlyInTheDark) {
@@ -151,12 +151,12 @@ TEST_F(SkyTest, StreetLampsShedLightOnlyInTheDark) {
 
 TEST_F(SkyTest, LightningLightsTheSceneForAMoment) {
   changeAtOnce(7);
-  const float before = sceneryLight().sky.y;
+  const float before = sceneLighting().sky.y;
   weather_->strike(500);
   runFrame();
-  EXPECT_GT(sceneryLight().sky.y, before + 0.5f);
+  EXPECT_GT(sceneLighting().sky.y, before + 0.5f);
   EXPECT_TRUE(weather_->bolt->enabled());
   runSeconds(1.5f);
-  EXPECT_NEAR(sceneryLight().sky.y, before, 0.01f);
+  EXPECT_NEAR(sceneLighting().sky.y, before, 0.01f);
   EXPECT_FALSE(weather_->bolt->enabled());
 }

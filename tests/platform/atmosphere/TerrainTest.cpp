@@ -31,7 +31,7 @@ class TerrainTest : public testing::Test {
 
 TEST_F(TerrainTest, ARailwayRunsEvenlyThroughHills) {
   const Ref<Terrain> land = terrainAt({1000, 30, 0});
-  LevelLine railway;
+  FlattenLine railway;
   railway.points = {{-200, 4, 0}, {200, 8, 0}};  // it rises by 1 in 100
   railway.width = 12;
   land->lines = {railway};

@@ -42,7 +42,7 @@ TEST(MeshRenderer, BoundsFollowAHiddenObject) {
   Ref<MeshRenderer> renderer = object->add<MeshRenderer>();
   auto mesh = std::make_shared<Mesh>();
   mesh->positions = {{0, 0, 0}, {2, 1, 0}};
-  mesh->measure();
+  mesh->computeBounds();
   renderer->mesh = mesh;
   object->setActive(false);
   object->setPosition({10, 0, 0});
@@ -65,16 +65,16 @@ TEST(VisibilityWatch, ReportsEachChangeOnceAndEverythingAtFirst) {
     reported.add(change.isVisible ? change.index : -1 - change.index);
     bands.add(change.band);
   };
-  watch.look();
+  watch.update();
   EXPECT_EQ(reported, (List<int>{0, -2, 2}));
   EXPECT_EQ(bands, (List<int>{0, 0, 1}));
 
   reported.clear();
-  watch.look();
+  watch.update();
   EXPECT_TRUE(reported.empty());
   camera->object().setAngles({0, 180, 0});
-  watch.look();
+  watch.update();
   EXPECT_EQ(reported, (List<int>{-1, 1, -3}));
   camera->object().destroyNow();
-  watch.look();
+  watch.update();
 }

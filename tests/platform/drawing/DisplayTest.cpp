@@ -6,19 +6,19 @@
 
 #include "platform/drawing/ScreenTest.h"
 
+using platform::Bitmap;
 using platform::Display;
-using platform::Picture;
 
-TEST(Picture, SurvivesItsFileAndRefusesDamagedOnes) {
-  const Picture drawn{2, 1, {255, 0, 10, 255, 0, 128, 255, 40}};
+TEST(Bitmap, SurvivesItsFileAndRefusesDamagedOnes) {
+  const Bitmap drawn{2, 1, {255, 0, 10, 255, 0, 128, 255, 40}};
   std::vector<std::uint8_t> bytes = writePng(drawn);
-  const Picture read = platform::readPicture(bytes, "drawn");
+  const Bitmap read = platform::decodeBitmap(bytes, "drawn");
   EXPECT_EQ(read.width, 2);
   EXPECT_EQ(read.pixels, drawn.pixels);
 
   bytes.resize(bytes.size() / 2);
-  EXPECT_THROW(platform::readPicture(bytes, "half"), std::runtime_error);
-  EXPECT_THROW(platform::readPicture({}, "nothing"), std::runtime_error);
+  EXPECT_THROW(platform::decodeBitmap(bytes, "half"), std::runtime_error);
+  EXPECT_THROW(platform::decodeBitmap({}, "nothing"), std::runtime_error);
 }
 
 TEST(Display, HeadlessItHasASizeAndShowsNothing) {
@@ -34,7 +34,7 @@ TEST_F(ScreenTest, APictureHasTheSizeThatTheWindowIsGiven) {
   EXPECT_EQ(Display::capture().width, width);
   Display::resize(500, 300);
   Display::readEvents();
-  const Picture picture = Display::capture();
+  const Bitmap picture = Display::capture();
   EXPECT_EQ(picture.width, 500);
   EXPECT_EQ(picture.height, 300);
 }

@@ -93,10 +93,10 @@ TEST(Model, IsReadInTheGamesAxesAtHalfItsSize) {
   const Mesh& cloth = *model.meshes[model.nodes[1].mesh];
   EXPECT_EQ(cloth.bounds.min, (Vector3{-1, 0, 0}));
   EXPECT_EQ(cloth.bounds.max, (Vector3{0, 0.5f, 0}));
-  EXPECT_EQ(cloth.parts[0].material, "paint");
+  EXPECT_EQ(cloth.submeshes[0].material, "paint");
   EXPECT_EQ(cloth.colors[2], (Color{1, 0, 0, 1}));
   EXPECT_EQ(model.nodes[1].bones[0], 2);
-  EXPECT_EQ(cloth.toBones[0].point(pole.position), Vector3{});
+  EXPECT_EQ(cloth.inverseBindMatrices[0].point(pole.position), Vector3{});
 
   EXPECT_EQ(model.clips[0].length, 1.5f);
   EXPECT_EQ(model.clips[0].tracks[0].node, 2);

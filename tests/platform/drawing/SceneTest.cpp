@@ -1,13 +1,13 @@
 // Small scenes, and what their pictures show.
 #include "Complaints.h"
+#include "platform/drawing/BatchedModel.h"
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/LineRenderer.h"
 #include "platform/drawing/MeshRenderer.h"
 #include "platform/drawing/Quality.h"
-#include "platform/drawing/SceneryLight.h"
+#include "platform/drawing/SceneLighting.h"
 #include "platform/drawing/ScreenTest.h"
-#include "platform/drawing/StillScenery.h"
-#include "platform/drawing/WholeModel.h"
+#include "platform/drawing/StaticScenery.h"
 #include "platform/scene/Scene.h"
 
 using namespace platform;
@@ -20,8 +20,8 @@ Asset<Mesh> plate(float width, float height) {
   const float x = width / 2, y = height / 2;
   mesh->positions = {{-x, -y, 0}, {-x, y, 0}, {x, y, 0}, {x, -y, 0}};
   mesh->normals = {{0, 0, -1}, {0, 0, -1}, {0, 0, -1}, {0, 0, -1}};
-  mesh->parts = {{"paint", {0, 3, 2, 0, 2, 1}}};
-  mesh->measure();
+  mesh->submeshes = {{"paint", {0, 3, 2, 0, 2, 1}}};
+  mesh->computeBounds();
   return mesh;
 }
 
@@ -44,11 +44,11 @@ class SceneTest : public ScreenTest {
     scene_->makeCurrent();
     camera_ = SceneObject::make("camera")->add<Camera>();
     camera_->background = {0, 0, 1, 1};
-    sceneryLight().hazeMost = 0;
+    sceneLighting().hazeOpacity = 0;
   }
   void TearDown() override {
     for (const Ref<SceneObject>& root : scene_ ? scene_->roots() : List<Ref<SceneObject>>()) root->destroyNow();
-    sceneryLight() = {};
+    sceneLighting() = {};
   }
 
   Ref<Scene> scene_;
@@ -64,7 +64,7 @@ bool isBlue(auto shade) { return shade.blue > 150 && shade.red < 90 && shade.gre
 TEST_F(SceneTest, ThingsStandWhereTheGameHasThem) {
   const auto red = show(plate(2, 2), {3, 1.5f, 10}, {1, 0, 0, 1});  // right, above
   show(plate(8, 8), {3, 1.5f, 20}, {0, 1, 0, 1});                   // behind it
-  const Picture picture = Display::capture();
+  const Bitmap picture = Display::capture();
   const Vector3 place = camera_->worldToView(red->object().position());
   EXPECT_GT(place.x, 0.5f);
   EXPECT_TRUE(isRed(shadeAt(picture, place.x, 1 - place.y)));
@@ -86,7 +86,7 @@ TEST_F(SceneTest, CamerasChooseLayersAndDrawOverOneAnother) {
 
   Ref<Camera> over = SceneObject::make("over")->add<Camera>();
   over->layers = {8};
-  over->clears = Clears::depth;
+  over->clearMode = ClearMode::depth;
   over->drawOrder = 1;
   EXPECT_EQ(Camera::main(), camera_);
   EXPECT_TRUE(isRed(shadeAt(Display::capture(), 0.5f, 0.5f)));
@@ -99,16 +99,16 @@ TEST_F(SceneTest, CamerasChooseLayersAndDrawOverOneAnother) {
 TEST_F(SceneTest, TheSunThrowsShadowsUntilTheyAreSwitchedOff) {
   auto ground = std::make_shared<Mesh>();
   ground->positions = {{-20, -2, -20}, {-20, -2, 40}, {20, -2, 40}, {20, -2, -20}};
-  ground->parts = {{"paint", {0, 2, 1, 0, 3, 2}}};
-  ground->measure();
+  ground->submeshes = {{"paint", {0, 2, 1, 0, 3, 2}}};
+  ground->computeBounds();
   show(ground, {}, {})->setMaterial(std::make_shared<Material>("paint"));
   const auto roof = show(plate(6, 6), {0, 4, 10}, {1, 1, 1, 1});
   roof->object().setAngles({90, 0, 0});
-  sceneryLight().sunTowards = {0, 1, 0};
+  sceneLighting().sunDirection = {0, 1, 0};
   const Vector3 under = camera_->worldToView({0, -2, 10});
   const Vector3 beside = camera_->worldToView({5, -2, 10});
   const auto brightnessUnderRoof = [&] {
-    const Picture picture = Display::capture();
+    const Bitmap picture = Display::capture();
     return float(shadeAt(picture, under.x, 1 - under.y).green) / float(shadeAt(picture, beside.x, 1 - beside.y).green);
   };
   EXPECT_LT(brightnessUnderRoof(), 0.85f);
@@ -124,7 +124,7 @@ TEST_F(SceneTest, AnOwnMaterialChangesOneThingASharedOneAll) {
   const auto right = show(plate(2, 2), {2, 0, 6}, {1, 0, 0, 1});
   right->setMaterial(left->material());
   const auto shades = [&] {
-    const Picture picture = Display::capture();
+    const Bitmap picture = Display::capture();
     return std::pair(shadeAt(picture, 0.33f, 0.5f), shadeAt(picture, 0.67f, 0.5f));
   };
   left->material()->setColor({0, 1, 0, 1});
@@ -145,11 +145,11 @@ TEST_F(SceneTest, StillThingsAreDrawnTogetherUntilOneOfThemGoes) {
     boards.back()->object().setParent(fence);
   }
   Display::capture();
-  EXPECT_EQ(Display::lastFrame().drawCalls, 5);
-  StillScenery::take(*fence);
+  EXPECT_EQ(Display::frameStats().drawCalls, 5);
+  StaticScenery::take(*fence);
   const auto middle = [&] { return shadeAt(Display::capture(), 0.5f, 0.5f); };
   EXPECT_TRUE(isRed(middle()));
-  EXPECT_EQ(Display::lastFrame().drawCalls, 1);
+  EXPECT_EQ(Display::frameStats().drawCalls, 1);
 
   boards[2]->object().setActive(false);
   EXPECT_TRUE(isBlue(middle()));
@@ -169,17 +169,17 @@ TEST_F(SceneTest, AModelIsOneDrawCallAndItsPartsStillMoveChangeAndVanish) {
     parts.back()->setMaterial(red);
     parts.back()->object().setParent(doors);
   }
-  doors->add<WholeModel>()->join(parts);
+  doors->add<BatchedModel>()->join(parts);
   const Ref<SceneObject> second = doors->copy();
   second->setPosition({0, 2.5f, 0});
 
   const Vector3 left = camera_->worldToView({-1, 0, 6}), right = camera_->worldToView({1, 0, 6});
   const auto shades = [&] {
-    const Picture picture = Display::capture();
+    const Bitmap picture = Display::capture();
     return std::pair(shadeAt(picture, left.x, 1 - left.y), shadeAt(picture, right.x, 1 - right.y));
   };
   EXPECT_TRUE(isRed(shades().first) && isRed(shades().second));
-  EXPECT_EQ(Display::lastFrame().drawCalls, 1);
+  EXPECT_EQ(Display::frameStats().drawCalls, 1);
 
   parts[0]->object().setPosition({-4, 0, 6});
   parts[1]->ownMaterial()->setColor({0, 1, 0, 1});
@@ -195,11 +195,11 @@ TEST_F(SceneTest, AModelIsOneDrawCallAndItsPartsStillMoveChangeAndVanish) {
 TEST_F(SceneTest, ADamagedMeshCostsOnlyItself) {
   expectComplaint("thing can't be drawn");
   auto damaged = std::make_shared<Mesh>(*plate(2, 2));
-  damaged->parts[0].corners[0] = 9;
+  damaged->submeshes[0].indices[0] = 9;
   const auto broken = show(damaged, {0, 0, 5}, {0, 1, 0, 1});
   const auto sound = show(plate(2, 2), {0, 0, 6}, {1, 0, 0, 1});
-  StillScenery::take(broken->object());
-  StillScenery::take(sound->object());
+  StaticScenery::take(broken->object());
+  StaticScenery::take(sound->object());
   for (int frame = 0; frame < 2; ++frame) Display::draw(0.1f);
   EXPECT_TRUE(isRed(shadeAt(Display::capture(), 0.5f, 0.5f)));
 }
@@ -212,7 +212,7 @@ TEST_F(SceneTest, LinesAreAsBroadFromEverySide) {
   for (float angle : {0.0f, 90.0f}) {
     camera_->object().setAngles({0, angle, 0});
     camera_->object().setPosition(Vector3{0, 0, 6} - camera_->object().forward() * 6);
-    const Picture picture = Display::capture();
+    const Bitmap picture = Display::capture();
     EXPECT_TRUE(isRed(shadeAt(picture, 0.52f, 0.4f))) << angle;
     EXPECT_TRUE(isBlue(shadeAt(picture, 0.56f, 0.4f))) << angle;
   }

@@ -49,7 +49,7 @@ void ScreenTest::SetUp() {
   platform::Display::resize(width, height);
 }
 
-ScreenTest::Shade ScreenTest::shadeAt(const platform::Picture& picture, float x, float y) {
+ScreenTest::Shade ScreenTest::shadeAt(const platform::Bitmap& picture, float x, float y) {
   constexpr int half = 2;
   const int middleX = int(x * float(picture.width)), middleY = int(y * float(picture.height));
   Shade sum{0, 0, 0};

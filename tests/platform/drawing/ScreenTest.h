@@ -17,7 +17,7 @@ class ScreenTest : public testing::Test {
   struct Shade {
     int red, green, blue;
   };
-  static Shade shadeAt(const platform::Picture& picture, float x, float y);
+  static Shade shadeAt(const platform::Bitmap& picture, float x, float y);
 
  private:
   EmptyStage stage_;

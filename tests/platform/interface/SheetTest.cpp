@@ -23,7 +23,7 @@ class InterfaceSheet : public ScreenTest {
 
   void show(const char* path, int width, int height) {
     Display::resize(width, height);
-    sheet = place(path);
+    sheet = spawn(path);
     ASSERT_TRUE(sheet);
     draw(2);
   }
@@ -74,8 +74,8 @@ TEST_F(InterfaceSheet, WhatStandsBeforeACanvasInTheWorldHidesIt) {
   camera->background = {0, 0, 1, 1};
   auto wall = std::make_shared<Mesh>();
   wall->positions = {{-9, -9, 0}, {-9, 9, 0}, {0, 9, 0}, {0, -9, 0}};
-  wall->parts = {{"flat", {0, 3, 2, 0, 2, 1}}};
-  wall->measure();
+  wall->submeshes = {{"flat", {0, 3, 2, 0, 2, 1}}};
+  wall->computeBounds();
   Ref<MeshRenderer> left = SceneObject::make("wall")->add<MeshRenderer>();
   left->mesh = wall;
   left->materials = {std::make_shared<Material>("flat")};
@@ -89,7 +89,7 @@ TEST_F(InterfaceSheet, WhatStandsBeforeACanvasInTheWorldHidesIt) {
   sheet->find<Rectangle>()->setSize({100, 100});
   sheet->add<Image>()->color = {1, 0, 0, 1};
   draw(2);
-  Picture picture = Display::capture();
+  Bitmap picture = Display::capture();
   camera->object().destroyNow();
   left->object().destroyNow();
 

@@ -8,7 +8,7 @@ TEST(WidgetTweens, AFadeEndsTheOneBeforeAndIsAskedWhereItGoes) {
   Ref<SceneObject> panel = SceneObject::make("panel");
   Ref<CanvasGroup> group = panel->add<CanvasGroup>();
   fade(group, 0, 0.1f);
-  EXPECT_EQ(comingAlpha(group), 0);
+  EXPECT_EQ(fadeEndAlpha(group), 0);
   runFrame();
   EXPECT_GT(group->alpha, 0);
   fade(group, 1, 0.05f);

@@ -60,7 +60,7 @@ class Interface : public testing::Test {
       if (path != "canvas.json") return {};
       return R"({ "name": "Canvas", "components": { "Canvas": {}, "Shop": {} }, "children": [)" + children + "] }";
     });
-    canvas = place("test:canvas");
+    canvas = spawn("test:canvas");
     runFrame();
   }
   Ref<SceneObject> at(std::string_view path) {
@@ -204,7 +204,7 @@ TEST_F(Interface, TouchesGoToTheTopmostWidgetThatTakesThem) {
       {"a cover lies over it", [] {}, false},
       {"an invisible cover still does", [&] { above->alpha = 0; }, false},
       {"its group lets touches through", [&] { above->blocksTouches = false; }, true},
-      {"the cover itself does", [&] { cover->takesTouches = false; }, true},
+      {"the cover itself does", [&] { cover->touchable = false; }, true},
       {"the cover is hidden", [&] { cover->object().setActive(false); }, true},
       {"the cover was shrunk to nothing", [&] { cover->object().setScale(0); }, true},
       {"the cover is seen edge-on",
@@ -215,7 +215,7 @@ TEST_F(Interface, TouchesGoToTheTopmostWidgetThatTakesThem) {
       {"the button's group can't be used", [&] { above->blocksTouches = false, below->interactable = false; }, false},
       {"the button can't be used", [&] { above->blocksTouches = false, button->interactable = false; }, false},
       {"the button is switched off", [&] { above->blocksTouches = false, button->setEnabled(false); }, false},
-      {"the button lies in front now", [&] { below->object().setPlaceAmongSiblings(1); }, true},
+      {"the button lies in front now", [&] { below->object().setSiblingIndex(1); }, true},
       {"its canvas is higher",
        [&] {
          Ref<Canvas> own = below->object().add<Canvas>();
@@ -225,7 +225,7 @@ TEST_F(Interface, TouchesGoToTheTopmostWidgetThatTakesThem) {
       {"its canvas takes no touches",
        [&] {
          above->blocksTouches = false;
-         canvas->find<Canvas>()->takesTouches = false;
+         canvas->find<Canvas>()->touchable = false;
        },
        false},
       {"its canvas is switched off",
@@ -264,7 +264,7 @@ TEST_F(Interface, ButtonsInTheWorldAreTouchedThroughACamera) {
     board->setPosition(place);
     board->setScale(0.01f);
     Ref<SceneObject> button = SceneObject::make("button", board);
-    button->resetPlace();
+    button->resetTransform();
     button->add<Image>();
     button->add<Button>()->clicked.add(shop.get(), std::function<void()>([=] { shop->Note(name); }));
     return board;
@@ -339,7 +339,7 @@ TEST_F(Interface, ValuesTellTheirListenersOnceAndOnlyWhenTheyChange) {
   EXPECT_EQ(taken(), "42 ") << "half way, however far above the finger is";
   EXPECT_NEAR(rectangle("slider/handle")->anchors().lowerLeft.x, 32.0f / 65, 1e-5);
   slider->setRange(0, 0);
-  EXPECT_EQ(slider->share(), 0);
+  EXPECT_EQ(slider->fraction(), 0);
 }
 
 TEST_F(Interface, OfSeveralTabsOneIsOpen) {
@@ -380,7 +380,7 @@ const char* scrollingList =
                         "onClick": [ { "on": "@", "call": "Note", "with": ["click"] } ] } } },
                     { "name": "second", "components": { "Rectangle": { "size": [1, 480] }, "Image": {} } } ] } ] },
   { "name": "bar", "components": { "Rectangle": { "anchors": "fill right", "insets": 0, "size": [30, 0] }, "Image": {},
-      "ScrollBar": { "upright": true, "handle": "@bar/handle" } },
+      "ScrollBar": { "vertical": true, "handle": "@bar/handle" } },
     "children": [ { "name": "handle", "components": { "Rectangle": { "anchors": "fill", "insets": 0 }, "Image": {} } } ] })";
 
 TEST_F(Interface, AListFollowsTheFingerAndItsBarAndTheirOthers) {
@@ -470,7 +470,7 @@ TEST_F(Interface, LayoutsFitTheirTextsAndLeaveTheirChildrenWhenSwitchedOff) {
             "children": [ { "name": "name", "components": { "Label": { "text": "Asha", "size": 40 }, "ContentSize": {} } },
                           { "name": "text", "components": { "Label": { "size": 30 }, "ContentSize": {} } } ] },
           { "name": "grid", "components": { "Rectangle": { "size": [330, 500] },
-              "GridLayout": { "cellSize": [100, 50], "spacing": [10, 20], "across": "right" } }, "children": [
+              "GridLayout": { "cellSize": [100, 50], "spacing": [10, 20], "alignX": "right" } }, "children": [
                 { "name": "1" , "components": { "Rectangle": {} } }, { "name": "2", "components": { "Rectangle": {} } },
                 { "name": "3" , "components": { "Rectangle": {} } }, { "name": "4", "components": { "Rectangle": {} } } ] })");
   Ref<Label> text = at("bubble/text")->find<Label>();
@@ -498,7 +498,7 @@ TEST_F(Interface, LayoutsFitTheirTextsAndLeaveTheirChildrenWhenSwitchedOff) {
 }
 
 // A wagon that can be taken from its siding and put down on another.
-class Wagon : public Component, public TakesPresses, public TakesDrags {
+class Wagon : public Component, public PressHandler, public DragHandler {
  public:
   DESCRIBED(Wagon)
   void onPress(const Press&) override { diary += "press "; }
@@ -518,7 +518,7 @@ class Wagon : public Component, public TakesPresses, public TakesDrags {
   float canvasScale() const { return object().findAbove<Canvas>()->scaleFactor(); }
 };
 DESCRIPTION(Wagon, Component)
-class Siding : public Component, public TakesDrops {
+class Siding : public Component, public DropHandler {
  public:
   DESCRIBED(Siding)
   void onDrop(const Press& press) override { diary += "drop of " + press.dragged->name() + " "; }
@@ -563,7 +563,7 @@ TEST_F(Interface, ADropDownListsItsOptionsAndClosesWhenThePlayerTurnsAway) {
 
 TEST_F(Interface, ATextFieldTakesWhatIsTypedWhereTheCaretStands) {
   show(R"({ "name": "name", "components": { "Rectangle": { "size": [400, 60] }, "Image": {},
-              "TextInput": { "label": "@name/text", "mostLetters": 6 } },
+              "TextInput": { "label": "@name/text", "maxLength": 6 } },
             "children": [ { "name": "text", "components": { "Rectangle": { "anchors": "fill", "insets": 0 }, "Label": {} } } ] })");
   Ref<TextInput> field = at("name")->find<TextInput>();
   field->changed.add(canvas->find<Shop>().get(), &Shop::NoteText);
@@ -612,7 +612,7 @@ TEST_F(Interface, OneBackPressIsTakenOnce) {
 
 TEST_F(Interface, TouchesThatNoWidgetTakesReachTheLandscape) {
   static int free = 0;
-  static const bool registered = findInLandscapeWith([](Vector2) {
+  static const bool registered = setWorldPicker([](Vector2) {
     ++free;
     return Ref<SceneObject>();
   });

@@ -222,7 +222,7 @@ TEST_F(Animation, MistakesCostOnlyThemselves) {
 }
 
 TEST_F(Animation, PeopleMoveWhereSomebodyLooks) {
-  Ref<SceneObject> person = place("models/people/man_shirt.glb");
+  Ref<SceneObject> person = spawn("models/people/man_shirt.glb");
   Ref<SceneObject> eye = SceneObject::make("eye");
   eye->add<Camera>();
   eye->setPosition({0, 1.5f, -10});

@@ -50,7 +50,7 @@ TEST_F(Splines, RunSmoothlyThroughTheirPoints) {
   EXPECT_EQ(track->positionAt(-5), track->positionAt(0));
   EXPECT_EQ(track->positionAt(NAN), track->positionAt(0));
   EXPECT_EQ(track->positionAt(1e9f), bend[5]);
-  EXPECT_EQ(track->shareOf(track->length() / 2), 0.5f);
+  EXPECT_EQ(track->fractionAt(track->length() / 2), 0.5f);
 }
 
 TEST_F(Splines, FollowTheirObjectAndTakeMovedPointsWhenTold) {
@@ -122,10 +122,10 @@ TEST_F(Splines, FollowersEndAsTheyAreTold) {
            {AtEnd::stop, 15, 20, false, false, 0, 1, false},
            {AtEnd::stop, 0.9f, 0.2f, true, true, 1, 1, true},
            {AtEnd::stop, 0.5f, 0.2f, false, true, 0.3f, 0, false},
-           {AtEnd::turnRound, 85, 20, true, false, 95, 1, false},
-           {AtEnd::turnRound, 5, 20, false, false, 15, 1, true},
-           {AtEnd::startAgain, 85, 20, true, false, 5, 1, true},
-           {AtEnd::startAgain, 0.1f, 0.2f, false, true, 0.9f, 1, false},
+           {AtEnd::pingPong, 85, 20, true, false, 95, 1, false},
+           {AtEnd::pingPong, 5, 20, false, false, 15, 1, true},
+           {AtEnd::loop, 85, 20, true, false, 5, 1, true},
+           {AtEnd::loop, 0.1f, 0.2f, false, true, 0.9f, 1, false},
        }) {
     Ref<Follower> point = follower(spline("track", {{0, 0, 0}, {0, 0, 30}, {0, 0, 100}}), c.from);
     float heard = 0;

@@ -73,7 +73,7 @@ TEST_F(Tweens, OfNoLengthApplyInsideTheCall) {
 }
 
 TEST_F(Tweens, TheNewerOneWins) {
-  auto target = [&] { return comingValue<&SceneObject::localPosition, &SceneObject::setLocalPosition>(object).x; };
+  auto target = [&] { return tweenEndValue<&SceneObject::localPosition, &SceneObject::setLocalPosition>(object).x; };
   moveTo(object, {1, 0, 0}, 0.5f);
   moveTo(object, {2, 0, 0}, 0.1f);
   EXPECT_EQ(target(), 2);
@@ -121,7 +121,7 @@ TEST_F(Tweens, FollowTheGamesTimeAndDelayedCallsRealTime) {
 TEST_F(Tweens, EndSilentlyWithTheirTargetAndDelayedCallsWithTheirOwner) {
   Ref<Panel> other = SceneObject::make("other")->add<Panel>();
   moveTo(object, {1, 0, 0}, 0.1f, {.then = {other.get(), &Panel::Opened}});
-  vary(0, 1, 1, panel.get(), &Panel::SetVolume);
+  tweenValue(0, 1, 1, panel.get(), &Panel::SetVolume);
   after(0.1f, panel.get(), &Panel::Opened);
   after(0.1f, other.get(), &Panel::Opened);
   clearLog();
@@ -132,7 +132,7 @@ TEST_F(Tweens, EndSilentlyWithTheirTargetAndDelayedCallsWithTheirOwner) {
 }
 
 TEST_F(Tweens, VaryAnyNumber) {
-  vary(1, 0, 0.1f, panel.get(), &Panel::SetVolume, {Ease::linear});
+  tweenValue(1, 0, 0.1f, panel.get(), &Panel::SetVolume, {Ease::linear});
   runSeconds(0.1f);
   EXPECT_EQ(panel->heard.count(), 6);
   EXPECT_FLOAT_EQ(panel->heard[2], 0.5f);
@@ -142,9 +142,9 @@ TEST_F(Tweens, VaryAnyNumber) {
 TEST_F(Tweens, CanBeAskedForAndStopped) {
   Ref<SceneObject> wheel = SceneObject::make("wheel");
   Tween move = moveTo(object, {1, 0, 0}, 1, {Ease::linear});
-  vary(0, 1, 1, panel.get(), &Panel::SetVolume);
+  tweenValue(0, 1, 1, panel.get(), &Panel::SetVolume);
   after(0.1f, panel.get(), &Panel::Opened);
-  scaleTo(wheel, 2, 0.1f, {.ease = Ease::linear, .toAndFro = true});
+  scaleTo(wheel, 2, 0.1f, {.ease = Ease::linear, .pingPong = true});
   runSeconds(0.05f);
   EXPECT_TRUE(isTweening(object));
   EXPECT_TRUE(isTweening(panel));

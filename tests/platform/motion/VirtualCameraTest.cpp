@@ -118,8 +118,8 @@ TEST_F(VirtualCameras, LookFollowAndRoll) {
     TrackUnit unit;
     float position, x;
   };
-  for (auto [unit, position, x] : std::initializer_list<Case>{{TrackUnit::share, 0.5f, 4.5f},
-                                                              {TrackUnit::share, 7, 9},
+  for (auto [unit, position, x] : std::initializer_list<Case>{{TrackUnit::fraction, 0.5f, 4.5f},
+                                                              {TrackUnit::fraction, 7, 9},
                                                               {TrackUnit::points, 2, 4},
                                                               {TrackUnit::points, 2.5f, 6.5f},
                                                               {TrackUnit::points, 6, 9},

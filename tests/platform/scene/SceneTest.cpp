@@ -41,14 +41,14 @@ struct Scenes : testing::TestWithParam<bool> {
   EmptyStage stage;
 
   Scenes() {
-    loadScenesBesideFrames(GetParam());
+    setAsyncLoading(GetParam());
     addAssetSource("test", [](std::string_view path) -> std::optional<std::string> {
       auto file = files.find(path);
       return file == files.end() ? std::nullopt : std::optional(file->second);
     });
   }
   ~Scenes() override {
-    loadScenesBesideFrames(false);
+    setAsyncLoading(false);
     forgetTemplates("test:");
     removeAssetSource("test");
     for (const Ref<Scene>& scene : Scene::all()) scene->close();

@@ -14,7 +14,7 @@ TEST(Links, OpenPagesAndMailsAndNothingElse) {
     EXPECT_FALSE(openLink(address)) << address;
   EXPECT_TRUE(openLink("https://tarvalo.in/$(touch x)?a=1&b='2'"));
   EXPECT_EQ(programs.calls(1), "[xdg-open][https://tarvalo.in/$(touch%20x)?a=1&b='2']\n");
-  EXPECT_TRUE(openLink("mailto:help@tarvalo.in?subject=" + escapeForAddress("रेल & 1+1") + "&body=cannot attach%0A"));
+  EXPECT_TRUE(openLink("mailto:help@tarvalo.in?subject=" + percentEncode("रेल & 1+1") + "&body=cannot attach%0A"));
   EXPECT_NE(programs.calls(2).find("[mailto:help@tarvalo.in?subject=%E0%A4%B0%E0%A5%87%E0%A4%B2%20%26%201%2B1&body="
                                    "cannot%20attach%0A]\n"),
             std::string::npos)

@@ -19,7 +19,7 @@ Answer answerTo(Question ask) {
   return given.value_or(Answer());
 }
 
-Picture photo() { return {2, 1, {255, 0, 0, 255, 0, 255, 0, 255}}; }
+Bitmap photo() { return {2, 1, {255, 0, 0, 255, 0, 255, 0, 255}}; }
 
 TEST(Phone, ABoardKeepsTheBestDifferentScores) {
   NewInstall install;

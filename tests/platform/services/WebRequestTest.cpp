@@ -104,7 +104,7 @@ TEST(WebRequest, FetchesFilesOfThisDevice) {
   NewInstall install;
   std::string path = install.folder + "/100% नई #1?.zip";
   writeFile(path, "package");
-  WebRequest request(fileAddress(path));
+  WebRequest request(fileUrl(path));
   EXPECT_TRUE(playUntil([&] { return request.done(); }));
   EXPECT_EQ(request.body(), "package") << request.error();
   EXPECT_EQ(request.progress(), 1);

@@ -3,8 +3,8 @@
 #include "platform/drawing/Camera.h"
 #include "platform/interface/Pointer.h"
 #include "platform/scene/Scene.h"
-#include "platform/space/Body.h"
-#include "platform/space/Rays.h"
+#include "platform/space/Raycast.h"
+#include "platform/space/RigidBody.h"
 
 using namespace platform;
 
@@ -13,12 +13,12 @@ namespace {
 std::string notices;
 
 // Writes down what touches its object.
-class Feeler : public Component, public TakesContacts {
+class Feeler : public Component, public ContactListener {
  public:
   void onEnter(Ref<Collider> other) override { note("enters", other); }
   void onInside(Ref<Collider> other) override { note("inside", other); }
   void onLeave(Ref<Collider> other) override { note("leaves", other); }
-  void onBump(Ref<Collider> other, Vector3 point) override {
+  void onCollision(Ref<Collider> other, Vector3 point) override {
     note("bumps", other);
     bump = point;
   }
@@ -32,7 +32,7 @@ class Feeler : public Component, public TakesContacts {
 };
 DESCRIPTION(Feeler, Component)
 
-class Handle : public Component, public TakesClicks, public TakesDrags {
+class Handle : public Component, public ClickHandler, public DragHandler {
  public:
   int taps = 0;
   Vector2 pulled;
@@ -124,21 +124,21 @@ TEST_F(Space, SolidSceneryIsSilentButTriggersNoticeIt) {
 
 TEST_F(Space, FrozenBodiesMovedByHandBumpOnce) {
   auto prop = cube("prop", {0, 0, 3});
-  prop->object().add<Body>()->freeze();
+  prop->object().add<RigidBody>()->freeze();
   auto train = cube("train", {});
   Ref<SceneObject> buffer = SceneObject::make("buffer", train->object());
   buffer->add<BoxCollider>()->setCentre({0, 0, 1});
-  train->object().add<Body>()->freeze();
+  train->object().add<RigidBody>()->freeze();
   EXPECT_EQ(step(), "");  // colliders of one body don't meet
   train->object().setPosition({0, 0, 1.1f});
   EXPECT_EQ(step(), "prop: buffer bumps; train: prop bumps; ");
   EXPECT_NEAR(prop->object().find<Feeler>()->bump.z, 2.55f, 0.06f);
   EXPECT_EQ(step(), "");
   expectNear(prop->object().position(), {0, 0, 3});
-  prop->object().find<Body>()->velocity = {1, 1, 1};  // frozen means frozen, also once it is released
+  prop->object().find<RigidBody>()->velocity = {1, 1, 1};  // frozen means frozen, also once it is released
   step();
-  prop->object().find<Body>()->release();
-  prop->object().find<Body>()->gravity = false;
+  prop->object().find<RigidBody>()->release();
+  prop->object().find<RigidBody>()->gravity = false;
   train->object().destroyNow();
   step();
   expectNear(prop->object().position(), {0, 0, 3});
@@ -147,7 +147,7 @@ TEST_F(Space, FrozenBodiesMovedByHandBumpOnce) {
 TEST_F(Space, BodiesFallRestAndAreThrown) {
   cube("ground", {0, -0.5f, 0})->setSize({100, 1, 100});
   auto stone = cube("stone", {0, 3, 0});
-  auto body = stone->object().add<Body>();
+  auto body = stone->object().add<RigidBody>();
   runSeconds(0.5f);
   EXPECT_NEAR(body->velocity.y, -9.81f * 0.5f, 0.2f);
   runSeconds(2);
@@ -155,7 +155,7 @@ TEST_F(Space, BodiesFallRestAndAreThrown) {
   body->addExplosion(8, {-1, 0.5f, 0}, 2);
   EXPECT_NEAR(body->velocity.x, 4, 0.01f);
   body->velocity = {0, 0, 6};
-  body->frozenTurns = {true, true, true};
+  body->frozenRotation = {true, true, true};
   runSeconds(0.2f);
   EXPECT_GT(stone->object().position().z, 0.8f);
   expectNear(stone->object().up(), {0, 1, 0});
@@ -165,15 +165,15 @@ TEST_F(Space, ASteelRopeHoldsItsLoadAndPullsItUp) {
   Ref<SceneObject> winch = SceneObject::make("winch"), load = SceneObject::make("load");
   winch->setPosition({0, 20, 0});
   load->setPosition({0, 15, 0});
-  load->add<Body>()->mass = 100;
+  load->add<RigidBody>()->mass = 100;
   auto rope = winch->add<SpringJoint>();
   rope->other = load;
-  rope->greatestDistance = 7;
+  rope->maxDistance = 7;
   rope->spring = 160000;
   rope->damper = 130000;
   runSeconds(5);
   EXPECT_NEAR(load->position().y, 13, 0.05f);
-  for (; rope->greatestDistance > 2; rope->greatestDistance -= 0.02f) runFrame();
+  for (; rope->maxDistance > 2; rope->maxDistance -= 0.02f) runFrame();
   runSeconds(5);
   EXPECT_NEAR(load->position().y, 18, 0.05f);
 }
@@ -190,7 +190,7 @@ TEST_F(Space, RaysTellWhatTheyMeet) {
   EXPECT_EQ(castRay(ray, 1000)->collider, trigger);
   near->object().setPosition({5, 0, 10});  // counts at once
   EXPECT_FALSE(castRay(ray, 800, ~layer(3)));
-  auto all = castRayThrough(ray, 1000);
+  auto all = castRayAll(ray, 1000);
   ASSERT_EQ(all.count(), 2);
   EXPECT_EQ(all[1].collider, far);
   EXPECT_EQ(collidersWithin({0, 0, 4}, 0.6f), List<Ref<Collider>>{trigger});
@@ -201,8 +201,8 @@ TEST_F(Space, MeshesAreGroundHullsAndMeasures) {
   // A roof: two slopes from x = -2 and x = 2 up to a ridge of 1 m, and its underside.
   auto roof = std::make_shared<Mesh>();
   roof->positions = {{-2, 0, 0}, {-2, 0, 4}, {0, 1, 0}, {0, 1, 4}, {2, 0, 0}, {2, 0, 4}};
-  roof->parts = {{"tin", {0, 3, 1, 0, 2, 3, 2, 5, 3, 2, 4, 5, 0, 5, 4, 0, 1, 5, 0, 4, 2, 1, 3, 5}}};
-  roof->measure();
+  roof->submeshes = {{"tin", {0, 3, 1, 0, 2, 3, 2, 5, 3, 2, 4, 5, 0, 5, 4, 0, 1, 5, 0, 4, 2, 1, 3, 5}}};
+  roof->computeBounds();
   Ref<SceneObject> hut = SceneObject::make("hut");
   hut->setPosition({0, 3, 0});
   auto mesh = hut->add<MeshCollider>();

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "ExpectPicture.h"
-#include "platform/drawing/Picture.h"
+#include "platform/drawing/Bitmap.h"
 #include "platform/text/GlyphPages.h"
 #include "platform/text/Text.h"
 
@@ -33,7 +33,7 @@ class Paper {
                    quad.place.height * units});
   }
 
-  const Picture& picture() const { return picture_; }
+  const Bitmap& picture() const { return picture_; }
 
  private:
   void paint(const GlyphQuad& quad, Rect place) {
@@ -73,7 +73,7 @@ class Paper {
           static_cast<std::uint8_t>(rounded(static_cast<float>(pixel[i]) * (1 - share) + 255 * parts[i] * share));
   }
 
-  Picture picture_;
+  Bitmap picture_;
 };
 
 struct Sample {
@@ -103,7 +103,7 @@ const Sample samples[] = {
     {"Malayalam", "അടുത്ത സ്റ്റേഷൻ കാൺപൂർ സെൻട്രൽ.", "ക്ഷേത്രം ജ്ഞാനം കൃഷ്ണൻ സ്ത്രീ മൂന്ന് കൊല്ലം തൃശ്ശൂർ"},
 };
 
-Picture drawSheet() {
+Bitmap drawSheet() {
   constexpr int rowHeight = 50, fieldHeight = 190, width = 1100;
   constexpr int height = rowHeight * static_cast<int>(std::size(samples)) + fieldHeight;
   Paper paper(width, height);
@@ -115,7 +115,7 @@ Picture drawSheet() {
   sentence.color = {0.1f, 0.12f, 0.18f, 1};
   joined.size = 16;
   joined.color = {0.1f, 0.12f, 0.18f, 1};
-  name.along = sentence.along = joined.along = Along::middle;
+  name.alignY = sentence.alignY = joined.alignY = AlignY::middle;
   float y = height;
   for (const Sample& sample : samples) {
     y -= rowHeight;
@@ -128,7 +128,7 @@ Picture drawSheet() {
   paper.paintFields(fieldHeight);
   TextStyle outlined{.size = 30, .bold = true, .outline = 0.07f, .outlineColor = {0.1f, 0.15f, 0.35f, 1}};
   TextStyle shaded{.size = 30, .shadow = 0.15f};
-  TextStyle speed{.size = 150, .bold = true, .along = Along::middle, .outline = 0.02f, .shadow = 0.1f};
+  TextStyle speed{.size = 150, .bold = true, .alignY = AlignY::middle, .outline = 0.02f, .shadow = 0.1f};
   paper.write("Kanpur कानपुर ಬೆಂಗಳೂರು", outlined, {16, 130, 600, 45});
   paper.write("Kanpur कानपुर ಬೆಂಗಳೂರು", shaded, {16, 75, 600, 45});
   paper.write("சென்னை • చెన్నై • Chennai", TextStyle{.size = 24, .color = {0, 0, 0, 1}, .bold = true}, {16, 15, 600, 45},

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/text/GlyphPages.h"
-#include "platform/text/Letters.h"
+#include "platform/text/Unicode.h"
 
 namespace platform {
 namespace {
@@ -17,7 +17,7 @@ std::string shown(std::string_view text) {
   for (std::size_t i = 0; i + 1 < layout.caretStops.size(); ++i) {
     std::size_t at = layout.caretStops[i].byte;
     bool lineEnds = layout.caretStops[i].line < layout.caretStops[i + 1].line;
-    appendLetter(result, lineEnds ? '\n' : readLetter(text, at));
+    appendCodePoint(result, lineEnds ? '\n' : readCodePoint(text, at));
   }
   return result;
 }
@@ -97,7 +97,7 @@ TEST(Text, BreaksLinesBetweenWords) {
 TEST(Text, TakesTheLargestSizeThatFits) {
   TextStyle style;
   style.size = 60;
-  style.smallestSize = 10;
+  style.minSize = 10;
   Vector2 box{200, 80};
   const char* text = "Leave the station right now";
   TextLayout layout = layOut(text, style, box, 0);

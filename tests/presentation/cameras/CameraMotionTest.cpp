@@ -87,7 +87,7 @@ TEST_F(CameraMotion, TheOrbitCirclesItsTargetAndIgnoresTheScreensRightSixth) {
 }
 
 TEST_F(CameraMotion, AFollowingCameraStaysOutOfTheGround) {
-  Ref<Terrain> ground = place("landscape/scenery/station-morning", stage)->findBelow<Terrain>();
+  Ref<Terrain> ground = spawn("landscape/scenery/station-morning", stage)->findBelow<Terrain>();
   Ref<SmoothFollow> follow = camera->add<SmoothFollow>();
   follow->target = target;
   follow->distance = 1;

@@ -22,7 +22,7 @@ class TripWeather : public testing::Test {
     if (trip) trip->object().destroyNow();
     MainController::_gameData->weather = weatherCode;
     MainController::_gameData->timer = hour;
-    trip = place("Assets/WeatherInitialiser")->find<WeatherInitialiser>();
+    trip = spawn("Assets/WeatherInitialiser")->find<WeatherInitialiser>();
     runSeconds(0.15f);
   }
   static void playSeason(int chapter, bool snow) {

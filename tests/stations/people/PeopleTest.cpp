@@ -8,7 +8,7 @@ namespace {
 
 // The platform behind the main menu, with its people.
 struct Platform : testing::Test {
-  Ref<SceneObject> station = place("landscape/scenery/station-morning");
+  Ref<SceneObject> station = spawn("landscape/scenery/station-morning");
   List<Ref<CommonPeople>> people = station->findAllBelow<CommonPeople>();
 
   Platform() { play(3); }
@@ -68,9 +68,9 @@ TEST_F(Platform, AChildWalksAfterItsMotherAndStandsWhenSheDoes) {
   mother->agent->standStill();
   Ref<SceneObject> hand = SceneObject::make("hand", mother->object());
   hand->setLocalPosition({0.7f, 0, 0});
-  Ref<SceneObject> child = place("models/people/boy.glb", station);
+  Ref<SceneObject> child = spawn("models/people/boy.glb", station);
   child->setPosition(mother->object().position() + Vector3{0, 0, 6});
-  child->add<Walker>();
+  child->add<NavAgent>();
   Ref<Animator> moves = child->add<Animator>();
   moves->states = mother->controller->states;
   Ref<FollowBehaviour> follower = child->add<FollowBehaviour>();

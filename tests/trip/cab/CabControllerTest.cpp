@@ -17,7 +17,7 @@ using enum CabItemCategory;
 struct CabPanel : InTheCab {
   static std::string notice() { return CabNotification::_instance->notificationText->text; }
   static bool isLit(CabItemCategory category) {
-    return control(category).Icon->picture == control(category).onIndication;
+    return control(category).Icon->texture == control(category).onIndication;
   }
 };
 

@@ -60,14 +60,14 @@ TEST_F(Levers, TheEmergencyBrakeLocksThemUntilTheTrainStands) {
 
   ASSERT_TRUE(reach(30));
   tap(CabItemCategory::emergencybrake);
-  EXPECT_EQ(emergency.Icon->picture, emergency.onIndication);
+  EXPECT_EQ(emergency.Icon->texture, emergency.onIndication);
   throttle(50);
   EXPECT_EQ(levers().accCounter, 0);
   EXPECT_EQ(levers().brakeCounter, 100);
 
   ASSERT_TRUE(runUntil([] { return speed() == 0; }));
   runFrame();
-  EXPECT_EQ(emergency.Icon->picture, emergency.OffIndication);
+  EXPECT_EQ(emergency.Icon->texture, emergency.OffIndication);
   drag(levers().brakeCollider, 5);  // starts from released, though the handle stood at full
   EXPECT_NEAR(levers().brakeCounter, 5, 0.1f);
 }
@@ -79,10 +79,10 @@ TEST_F(Levers, TheReverserWorksOnlyAtAStand) {
   RunningGame::tap(&reverser.object());
   levers().FwdRevBtnFunc(true, 1, false);
   EXPECT_TRUE(train.isReverse);
-  EXPECT_EQ(reverser.icon->picture, reverser.state[1]);
+  EXPECT_EQ(reverser.icon->texture, reverser.state[1]);
   levers().FwdRevBtnFunc(true, 0, false);  // as before each leg
   EXPECT_FALSE(train.isReverse);
-  EXPECT_EQ(reverser.icon->picture, reverser.state[0]);
+  EXPECT_EQ(reverser.icon->texture, reverser.state[0]);
 
   ASSERT_TRUE(reach(3));
   RunningGame::tap(&reverser.object());

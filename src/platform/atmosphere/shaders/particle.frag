@@ -13,14 +13,14 @@ void main() {
   float alpha = paint.a;
   vec3 light = paint.rgb;
 #ifdef SCRAP
-  float sun = abs(dot(normalize(towardsEye), sunTowards.xyz)) * 0.7 + 0.3;
+  float sun = abs(dot(normalize(towardsEye), sunDirection.xyz)) * 0.7 + 0.3;
   light *= skyColour.rgb + sunColour.rgb * sun;
   if (out2 > 1.0) discard;
 #elif defined(PUFF)
   if (out2 > 1.0) discard;
   // A ball of smoke, though it is flat: its sunny side is brighter.
   vec3 normal = normalize(beside + towardsEye * sqrt(1.0 - out2));
-  float sun = dot(normal, sunTowards.xyz) * 0.45 + 0.5;
+  float sun = dot(normal, sunDirection.xyz) * 0.45 + 0.5;
 #ifndef ADDS
   light *= mix(groundColour.rgb, skyColour.rgb, normal.y * 0.5 + 0.5) + sunColour.rgb * sun * 0.7;
 #endif

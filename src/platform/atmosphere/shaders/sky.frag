@@ -89,14 +89,14 @@ void main() {
   // Heaps of cloud along the horizon.
   vec4 cloud = texture(clouds, cloudAt);
   float there = cloud.a * smoothstep(cloud.b, cloud.b + 0.1, cloudLight.w * 1.1) * (1.0 - 0.75 * cloudShade.w);
-  float lit = clamp(dot(facing(cloud.rg, direction), sunTowards.xyz) * 0.55 + 0.45, 0.0, 1.0);
+  float lit = clamp(dot(facing(cloud.rg, direction), sunDirection.xyz) * 0.55 + 0.45, 0.0, 1.0);
   vec3 heap = mix(cloudShade.rgb, cloudLight.rgb, lit);
   heap += sunColour.rgb * (sunAt.w * close * (1.0 - cloud.a) * 1.2);  // the sun shines through the rims
   sky = mix(sky, mix(heap, air, 0.75 * squared(low)), there);
 
 #ifdef BACKDROP
   vec4 far = texture(backdrop, backdropAt);
-  float sunny = max(dot(facing(far.rg, direction), sunTowards.xyz), 0.0);
+  float sunny = max(dot(facing(far.rg, direction), sunDirection.xyz), 0.0);
   vec3 slope = mix(vec3(0.10, 0.15, 0.11), vec3(0.86, 0.9, 0.96), far.b) * tint.rgb;
   slope *= skyColour.rgb * 0.8 + sunColour.rgb * sunny;
   sky = mix(sky, mix(slope, air, 0.25 + 0.6 * squared(squared(low))), far.a);

@@ -14,7 +14,7 @@ uniform sampler2D grain;  // red: blades and crumbs, green: pebbles, blue: soft 
 #endif
 uniform sampler2DShadow shadows;
 uniform mat4 shadowOf[2];   // from the world to a shadow picture, the finer one first
-uniform vec4 shadowReach;   // how far shadows are drawn, 1 / the stretch in which they fade, a point's size in each
+uniform vec4 shadowDistance;   // how far shadows are drawn, 1 / the stretch in which they fade, a point's size in each
 #ifdef LAMPS
 uniform vec4 lampAt[8];     // place, range
 uniform vec4 lampColour[8];
@@ -33,9 +33,9 @@ float sunlit(vec3 normal, float distance) {
 #ifdef UNSHADED
   return 1.0;
 #else
-  vec3 at = (shadowOf[0] * vec4(place + normal * shadowReach.z, 1.0)).xyz;
+  vec3 at = (shadowOf[0] * vec4(place + normal * shadowDistance.z, 1.0)).xyz;
   vec2 fromMiddle = abs(at.xy - vec2(0.25, 0.5)) * vec2(2.0, 1.0);
-  if (max(fromMiddle.x, fromMiddle.y) > 0.49) at = (shadowOf[1] * vec4(place + normal * shadowReach.w, 1.0)).xyz;
+  if (max(fromMiddle.x, fromMiddle.y) > 0.49) at = (shadowOf[1] * vec4(place + normal * shadowDistance.w, 1.0)).xyz;
 #ifdef SOFT
   vec2 point = vec2(0.25, 0.5) / float(textureSize(shadows, 0).y);
   float shade = 0.25 * (texture(shadows, vec3(at.xy + point, at.z)) + texture(shadows, vec3(at.xy - point, at.z)) +
@@ -44,7 +44,7 @@ float sunlit(vec3 normal, float distance) {
 #else
   float shade = texture(shadows, at);
 #endif
-  return mix(1.0, shade, clamp((shadowReach.x - distance) * shadowReach.y, 0.0, 1.0));
+  return mix(1.0, shade, clamp((shadowDistance.x - distance) * shadowDistance.y, 0.0, 1.0));
 #endif
 }
 
@@ -123,7 +123,7 @@ void main() {
   weathered(base.rgb, gloss, normal, shade, distance);
 #endif
 
-  float towardsSun = dot(normal, sunTowards.xyz);
+  float towardsSun = dot(normal, sunDirection.xyz);
   // Leaves let light through.
 #ifdef SWAYS
   towardsSun = towardsSun * 0.6 + 0.4;
@@ -138,7 +138,7 @@ void main() {
   float edge = squared(squared(1.0 - max(dot(-view, normal), 0.0)));
   vec3 sky = mix(hazeColour.rgb, skyColour.rgb, clamp(mirrored.y * 1.5, 0.0, 1.0));
   sky = mix(groundColour.rgb, sky, smoothstep(-0.15, 0.1, mirrored.y));
-  float glint = squared(squared(squared(max(dot(mirrored, sunTowards.xyz), 0.0))));
+  float glint = squared(squared(squared(max(dot(mirrored, sunDirection.xyz), 0.0))));
   glint = squared(squared(squared(glint))) * sun;
   float shine = gloss * (0.04 + 0.6 * edge);
   light = mix(light, sky, shine) + sunColour.rgb * glint * gloss * 0.5;

@@ -13,18 +13,18 @@ flat in vec4 effects;
 uniform sampler2D picture;
 uniform sampler2D letters;
 
-out vec4 shown;  // red, green and blue multiplied with alpha
+out vec4 fragColour;  // premultiplied alpha
 
-// As Painting.h numbers them.
-const int plain = 0, sheet = 1, whole = 2, letter = 3, letterField = 4;
+// The values of PaintKind.
+const int plain = 0, atlasPage = 1, whole = 2, letter = 3, letterField = 4;
 
-// How far a point lies outside the plate; below 0 inside.
+// Signed distance from the plate's edge, negative inside.
 float outside(vec2 point) {
   vec2 corner = abs(point) - plate.xy + plate.z;
   return min(max(corner.x, corner.y), 0.0) + length(max(corner, 0.0)) - plate.z;
 }
 
-// The picture, in coarse squares where that is wanted.
+// Samples the texture, pixelated if requested.
 vec4 texel() {
   vec2 at = pictureAt, across = dFdx(at), along = dFdy(at);
   if (effects.y > 0.0) {
@@ -55,7 +55,7 @@ void main() {
     vec2 page = vec2(textureSize(letters, 0));
     float step = sqrt(0.5) * length(vec2(length(dFdx(pictureAt) * page), length(dFdy(pictureAt) * page)));
     colour *= clamp((texture(letters, pictureAt).r - 0.5) * max(2.0 * FIELD_REACH / step, 1.0) + 0.5, 0.0, 1.0);
-  } else if (kind == sheet) {
+  } else if (kind == atlasPage) {
     colour *= texel();
   } else if (kind == whole) {
     vec4 straight = texel();
@@ -90,6 +90,6 @@ void main() {
     }
   }
   colour.rgb = mix(colour.rgb, vec3(dot(colour.rgb, vec3(0.3, 0.59, 0.11))), effects.x);
-  shown = colour;
+  fragColour = colour;
 }
 )glsl"

@@ -1,11 +1,11 @@
 R"glsl(#version 300 es
 in vec4 vertex;
-in vec2 uv0;  // in the picture or the page of letters
-in vec2 uv1;  // from the widget's middle, in its units
-in vec4 uv2;  // its plate: half its width and height, the radius of its corners, the width of a blurred edge
+in vec2 uv0;  // in the texture or the glyph page
+in vec2 uv1;  // offset from the widget's centre, in its units
+in vec4 uv2;  // half width, half height, corner radius, blur width
 in vec4 colour;
 in vec4 secondary_colour;
-in vec4 uv3;  // kind, rim, coloured
+in vec4 uv3;  // kind, border, coloured
 in vec4 uv4;  // grey, pixelation, dissolved, shine
 
 #ifdef IN_WORLD

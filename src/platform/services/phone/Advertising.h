@@ -14,7 +14,7 @@ struct AdImpression {
   double revenue = 0;  // in US dollars
 };
 
-// A place for one advertisement after another.
+// An ad unit, which loads and shows one advertisement at a time.
 class Ad {
  public:
   virtual ~Ad() = default;

@@ -9,8 +9,8 @@ namespace platform {
 
 using EventValues = std::vector<std::pair<std::string, std::string>>;  // by name
 
-// Tells the makers of the game how it is played, by way of several services, each with a name such as "gameplay".
-// On a desktop nothing leaves the device: events go to a file that the player can read and switch off.
+// Reports gameplay events to named services, such as "gameplay". On a desktop nothing leaves the device: events go to a
+// file that the player can read and switch off.
 class Analytics {
  public:
   virtual ~Analytics() = default;

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "platform/drawing/Picture.h"
+#include "platform/drawing/Bitmap.h"
 #include "platform/services/Calendar.h"
 
 namespace platform {
@@ -20,13 +20,13 @@ class CloudSaves {
  public:
   virtual ~CloudSaves() = default;
 
-  // A name without a snapshot opens an empty one. Nothing comes when it can't be opened.
+  // An unknown name opens an empty snapshot. The answer is nullopt on failure.
   virtual void open(const std::string& name, std::function<void(std::optional<Snapshot>)> answer) = 0;
   virtual void read(const Snapshot& snapshot, std::function<void(std::optional<std::string> bytes)> answer) = 0;
   // The cover may be empty.
-  virtual void write(const Snapshot& snapshot, const std::string& bytes, const Picture& cover,
+  virtual void write(const Snapshot& snapshot, const std::string& bytes, const Bitmap& cover,
                      std::function<void(bool good)> answer) = 0;
-  // The system's own list to choose from; nothing comes where there is none.
+  // Shows the system's snapshot picker. The answer is nullopt where there is none.
   virtual void choose(const std::string& title, int atMost, std::function<void(std::optional<Snapshot>)> answer) = 0;
 };
 

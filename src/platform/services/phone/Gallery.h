@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "platform/drawing/Picture.h"
+#include "platform/drawing/Bitmap.h"
 
 namespace platform {
 
@@ -14,7 +14,7 @@ class Gallery {
 
   virtual bool allowed() const = 0;
   virtual void askPermission(std::function<void(bool allowed)> answer) = 0;
-  virtual void save(const Picture& photo, const std::string& album, const std::string& name,
+  virtual void save(const Bitmap& photo, const std::string& album, const std::string& name,
                     std::function<void(bool good, std::string path)> answer) = 0;
 };
 

@@ -11,7 +11,7 @@ class InstallPacks {
  public:
   enum class Status { waitingForWifi, loading, done, failed };
 
-  // One pack on its way. Destroying it gives it up.
+  // A download in progress. Destroying it cancels the download.
   class Request {
    public:
     virtual ~Request() = default;

@@ -3,6 +3,7 @@
 
 #include "platform/scene/Event.h"
 #include "platform/scene/Frame.h"
+#include "platform/scene/FrameStepsInternal.h"
 #include "platform/services/phone/LaterInternal.h"
 
 namespace platform {
@@ -11,13 +12,11 @@ namespace {
 
 std::vector<std::function<void()>> waiting;
 
-void deliver() {
+}  // namespace
+
+void deliverServiceAnswers() {
   for (auto& answer : std::exchange(waiting, {})) detail::guarded("the answer of a service", answer);
 }
-
-const bool registered = atPhase(Phase::input, deliver);
-
-}  // namespace
 
 void inNextFrame(std::function<void()> answer) { waiting.push_back(std::move(answer)); }
 

@@ -1,4 +1,4 @@
-// Answers of the phone's services reach the game in the next frame, never inside the question.
+// Defers a service's callback to the next frame, so that it never runs inside the request.
 #pragma once
 
 #include <functional>

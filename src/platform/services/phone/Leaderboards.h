@@ -26,7 +26,7 @@ class Leaderboards {
   virtual ~Leaderboards() = default;
 
   virtual void report(const std::string& board, std::int64_t score, std::function<void(bool good)> answer) = 0;
-  // The best of all time.
+  // Loads the all-time top scores.
   virtual void load(const std::string& board, int count, std::function<void(ScorePage)> answer) = 0;
   // Lets the player decide whether friends appear by name, where the system has friends and has not asked yet.
   virtual void askForFriends() = 0;

@@ -13,7 +13,7 @@ class Notifications {
  public:
   virtual ~Notifications() = default;
 
-  // The player may be asked. Where the system has no reminders the answer is no.
+  // May prompt the player. The answer is false where the system has no notifications.
   virtual void askPermission(std::function<void(bool allowed)> answer) = 0;
 
   // Channels are the groups that the player finds in the system's settings.
@@ -22,7 +22,7 @@ class Notifications {
 
   virtual void schedule(const std::string& channel, const std::string& title, const std::string& text,
                         DateTime localTime) = 0;
-  // Those to come and those still on the screen.
+  // Cancels scheduled notifications and dismisses visible ones.
   virtual void cancelAll() = 0;
 
   Event<> received;  // one was shown while the game runs

@@ -1,5 +1,5 @@
-// What a phone's system and store do for a game. Every device has all of these services; each does there what that
-// device can, and answers "no" where it can't. Answers come in a later frame.
+// The services of a phone's system and store. Every device has all of them; each does what the device can, and reports
+// failure otherwise. Callbacks run in a later frame.
 //
 //   phone().gallery->save(photo, "Tarvalo", "TarvaloSim_007", [](bool saved, std::string path) { ... });
 #pragma once
@@ -34,7 +34,7 @@ struct Phone {
   std::unique_ptr<StoragePermission> storagePermission;
 };
 
-// This device's services. A test can put its own in place of any.
+// This device's services. Tests can replace any of them.
 Phone& phone();
 
 }  // namespace platform

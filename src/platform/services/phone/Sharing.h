@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "platform/drawing/Picture.h"
+#include "platform/drawing/Bitmap.h"
 
 namespace platform {
 
@@ -13,8 +13,8 @@ class Sharing {
   virtual ~Sharing() = default;
 
   virtual bool installed(const std::string& program) const = 0;
-  // With a program's name the choice is made already.
-  virtual void share(const Picture& picture, const std::string& title, const std::string& text, const std::string& link,
+  // Naming a program skips the chooser.
+  virtual void share(const Bitmap& picture, const std::string& title, const std::string& text, const std::string& link,
                      const std::string& program, std::function<void(bool good)> answer) = 0;
 };
 

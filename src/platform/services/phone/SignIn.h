@@ -7,12 +7,12 @@ namespace platform {
 
 enum class SignInStatus { success, failed, cancelled };
 
-// Who plays. On a desktop it is whoever logged in there.
+// The player's identity. On a desktop it is the logged-in user.
 class SignIn {
  public:
   virtual ~SignIn() = default;
 
-  // Only when the player asked for it may anything be shown.
+  // A sign-in dialog may be shown only if `playerAsked`.
   virtual void signIn(bool playerAsked, std::function<void(SignInStatus)> answer) = 0;
   virtual bool signedIn() const = 0;
   virtual std::string userName() const = 0;

@@ -4,16 +4,16 @@
 
 namespace platform {
 
-// What the store that delivered the game does inside it. A desktop has none: reviews and updates happen outside.
+// In-app reviews and updates through the app store. A desktop has neither.
 class Store {
  public:
   virtual ~Store() = default;
 
-  // Asks for a review first; only after a yes can it be shown.
+  // Call first; showReview works only after the answer was true.
   virtual void requestReview(std::function<void(bool ready)> answer) = 0;
   virtual void showReview(std::function<void()> closed) = 0;
 
-  // Yes when there is a newer version that can be installed at once.
+  // The answer is true if a newer version can be installed now.
   virtual void checkForUpdate(std::function<void(bool available)> answer) = 0;
   virtual void startUpdate(std::function<void()> ended) = 0;
 };

@@ -12,7 +12,7 @@ class NoAd : public Ad {
   void show() override { answer(showFailed); }
 
  private:
-  // The place may be given up before the answer comes.
+  // The ad unit may be destroyed before the callback runs.
   void answer(Event<>& event) {
     inNextFrame([&event, place = std::weak_ptr(alive_)] {
       if (place.lock()) event.raise();

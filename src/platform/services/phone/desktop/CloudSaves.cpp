@@ -12,7 +12,7 @@ namespace {
 
 using Json = nlohmann::json;
 
-// Each snapshot is one file, so that its content and its description never part; the cover lies beside it.
+// Each snapshot is one file, so that content and description stay consistent. The cover image is a second file.
 class DesktopCloudSaves : public CloudSaves {
  public:
   void open(const std::string& name, std::function<void(std::optional<Snapshot>)> answer) override {
@@ -30,7 +30,7 @@ class DesktopCloudSaves : public CloudSaves {
     inNextFrame([answer, bytes] { answer(bytes); });
   }
 
-  void write(const Snapshot& snapshot, const std::string& bytes, const Picture& cover,
+  void write(const Snapshot& snapshot, const std::string& bytes, const Bitmap& cover,
              std::function<void(bool)> answer) override {
     bool good = attempt("write", snapshot.name, [&] {
       if (!cover.empty()) {
@@ -49,7 +49,7 @@ class DesktopCloudSaves : public CloudSaves {
   }
 
  private:
-  // A disk that is full and a file that someone edited are no reason to stop the game.
+  // Turns a full disk or a damaged file into a logged failure instead of an exception.
   static bool attempt(const char* what, const std::string& name, const std::function<void()>& step) {
     try {
       step();
@@ -64,7 +64,7 @@ class DesktopCloudSaves : public CloudSaves {
     return dataFolder() + "/snapshots/" + cleanFileName(name) + ending;
   }
 
-  // An empty object when there is none, or a damaged one.
+  // Returns an empty object if the snapshot is missing or damaged.
   static Json readSnapshot(const std::string& name) {
     if (!fileExists(path(name, ".json"))) return Json::object();
     Json saved = Json::parse(readFile(path(name, ".json")), nullptr, false);

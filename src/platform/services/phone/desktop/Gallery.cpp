@@ -9,7 +9,7 @@ namespace platform::desktop {
 
 namespace {
 
-// A game that was installed anew counts its photos from 0 again: they get another name beside the old ones.
+// A reinstalled game numbers its photos from 0 again, so find a name that doesn't overwrite an old one.
 std::string freePath(const std::string& folder, const std::string& name) {
   std::string path = folder + "/" + name + ".png";
   for (int copy = 2; fileExists(path); ++copy) path = folder + "/" + name + " (" + text(copy) + ").png";
@@ -23,7 +23,7 @@ class DesktopGallery : public Gallery {
     inNextFrame([answer] { answer(true); });
   }
 
-  void save(const Picture& photo, const std::string& album, const std::string& name,
+  void save(const Bitmap& photo, const std::string& album, const std::string& name,
             std::function<void(bool, std::string)> answer) override {
     std::string path;
     try {

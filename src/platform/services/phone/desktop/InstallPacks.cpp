@@ -9,7 +9,7 @@ namespace {
 
 std::string packFile(const std::string& name) { return assetFolder() + "/packs/" + cleanFileName(name) + ".zip"; }
 
-// There is nothing to wait for: the pack is there or it never comes.
+// Completes immediately: on a desktop a pack is either installed or unavailable.
 class PackRequest : public InstallPacks::Request {
  public:
   explicit PackRequest(const std::string& name) : file_(packFile(name)), there_(fileExists(file_)) {}
@@ -33,7 +33,7 @@ class DesktopInstallPacks : public InstallPacks {
   void confirmMobileData(std::function<void(bool)> answer) override {
     inNextFrame([answer] { answer(true); });
   }
-  // Nothing could bring a pack back that came with the game.
+  // A bundled pack is never removed, because it couldn't be downloaded again.
   void remove(const std::string&, std::function<void(bool)> answer) override {
     inNextFrame([answer] { answer(false); });
   }

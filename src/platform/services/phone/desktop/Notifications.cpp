@@ -13,7 +13,7 @@ namespace platform::desktop {
 
 namespace {
 
-// Reminders are timers of the player's session, so that they come while the game is closed.
+// Reminders are systemd user timers, so that they fire while the game is closed.
 class DesktopNotifications : public Notifications {
  public:
   void askPermission(std::function<void(bool)> answer) override {
@@ -27,7 +27,7 @@ class DesktopNotifications : public Notifications {
   void schedule(const std::string&, const std::string& title, const std::string& body, DateTime localTime) override {
     std::string unit = timerName(text(localTime.ticks) + "-" + text(static_cast<int>(due_.size())));
     runAfterTheOthers({"systemd-run", "--user", "--collect", "--unit=" + unit, "--on-calendar=" + text(localTime),
-                       // What follows calls the desktop's notice service: its name, the notice, and no extras.
+                       // The rest of the command calls the desktop's notification service over D-Bus.
                        "busctl", "--user", "--", "call", "org.freedesktop.Notifications",
                        "/org/freedesktop/Notifications", "org.freedesktop.Notifications", "Notify", "susssasa{sv}i",
                        applicationName(), "0", applicationId(), plain(title), plain(body), "0", "0", "-1"});
@@ -43,11 +43,10 @@ class DesktopNotifications : public Notifications {
  private:
   static std::string timerName(const std::string& which) { return applicationId() + "-reminder-" + which; }
 
-  // The timer would put variables in place of what follows a "$".
+  // Escapes "$", which systemd would expand as a variable.
   static std::string plain(const std::string& words) { return replaced(words, "$", "$$"); }
 
-  // One at a time and in order, or a cancelling could overtake the reminder that replaces the cancelled one. No frame
-  // waits for it.
+  // Runs commands in order on a background thread, so that a cancellation can't overtake the reminder that replaces it.
   void runAfterTheOthers(std::vector<std::string> command) {
     if (!mayStartPrograms()) return;
     last_ = std::async(std::launch::async, [before = std::move(last_), command]() mutable {
@@ -56,7 +55,7 @@ class DesktopNotifications : public Notifications {
     });
   }
 
-  // While the game runs it hears of its own reminders.
+  // Raises `received` for reminders that fall due while the game runs.
   void watchClock() {
     inNextFrame([this] {
       bool shown = std::erase_if(due_, [now = DateTime::now()](DateTime time) { return time <= now; }) > 0;

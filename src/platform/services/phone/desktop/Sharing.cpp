@@ -9,13 +9,13 @@ namespace {
 
 class DesktopSharing : public Sharing {
  public:
-  // The programs that a phone's game asks for are a phone's.
+  // The apps that the game asks about exist only on phones.
   bool installed(const std::string&) const override { return false; }
 
-  void share(const Picture& picture, const std::string& title, const std::string& text, const std::string& link,
+  void share(const Bitmap& picture, const std::string& title, const std::string& text, const std::string& link,
              const std::string&, std::function<void(bool)> answer) override {
     std::vector<std::uint8_t> png = writePng(picture, false);
-    std::string file = dataFolder() + "/shared/Image.png";  // stays: the mail program reads it at its leisure
+    std::string file = dataFolder() + "/shared/Image.png";  // not deleted: the mail program reads it later
     writeFile(file, {reinterpret_cast<const char*>(png.data()), png.size()});
     bool good =
         startProgram({"xdg-email", "--utf8", "--subject", title, "--body", text + "\n" + link, "--attach", file});

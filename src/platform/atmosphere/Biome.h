@@ -1,0 +1,52 @@
+// What a region's ground looks like, for all terrains that lie in it: its soils and crops, how fields are cut, and what
+// grows between them. Files stand in assets/landscape/terrain/.
+#pragma once
+
+#include "platform/assets/Asset.h"
+
+namespace platform {
+
+struct GroundCover {
+  std::string name;
+  Color color, spots;    // mixed in soft spots
+  float stones = 0;      // 0: blades and crumbs, 1: pebbles
+  float furrows = 0;     // how much rows of plants or of a plough show, 0 to 1
+  float share = 0;       // how much of the open land it takes by itself, in patches
+  float patchSize = 25;  // metres
+  DESCRIBED_RECORD
+};
+
+struct FieldPattern {
+  float share = 0;          // of the open land
+  Vector2 size{42, 26};     // of one field, in metres
+  float yaw = 12;           // degrees
+  List<std::string> crops;  // covers; one that stands twice is twice as common
+  std::string border;       // what the banks between them are covered with
+  DESCRIBED_RECORD
+};
+
+// Plants and stones that are strewn over the ground.
+struct ScatterRule {
+  std::string model;
+  List<std::string> on;  // covers
+  float perHectare = 100;
+  float distance = 60;  // metres from the eye, beyond which none is shown
+  float minScale = 0.7f, maxScale = 1.3f;
+  float clumps = 0;      // 0: evenly, 1: only in clumps
+  float groundTint = 0;  // how much of the ground's colour it takes, 0 to 1
+  DESCRIBED_RECORD
+};
+
+struct Biome : AssetData {
+  static std::shared_ptr<Biome> read(const std::string& bytes, const std::string& name);
+
+  List<GroundCover> covers;  // the first is where no other is
+  FieldPattern fields;
+  List<ScatterRule> scatter;
+  DESCRIBED_RECORD
+
+  // -1 when there is none.
+  int coverNamed(const std::string& name) const;
+};
+
+}  // namespace platform

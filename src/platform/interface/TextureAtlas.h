@@ -1,0 +1,42 @@
+// The interface's texture atlas: small textures share large pages so that they can be batched. Each is stored at about
+// the size at which it is shown, to avoid aliasing. Internal to this folder.
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "platform/drawing/Texture.h"
+
+namespace platform {
+
+struct AtlasPage {
+  static constexpr int size = 2048;
+
+  // RGBA with premultiplied alpha.
+  std::vector<std::uint8_t> pixels = std::vector<std::uint8_t>(std::size_t{4} * size * size);
+  // The dirty rows; the renderer resets both to 0 after uploading.
+  int changedFrom = 0, changedTo = size;
+};
+
+// What a widget samples: an atlas page, or its own texture if that is large.
+struct TextureSource {
+  int atlasPage = -1;
+  const Texture* whole = nullptr;
+
+  bool any() const { return atlasPage < 0 && !whole; }  // untextured, so compatible with any batch
+  friend bool operator==(const TextureSource&, const TextureSource&) = default;
+};
+
+struct AtlasRegion {
+  TextureSource source;
+  Rect uv;  // from the upper left corner, 0 to 1
+};
+
+// Returns the texture's region, adding it if needed. `scale` is screen pixels per texel; infinite for world canvases.
+AtlasRegion atlasRegionOf(const Asset<Texture>& texture, float scale);
+
+std::vector<AtlasPage>& atlasPages();
+// Incremented when the atlas is flushed, which invalidates all regions.
+std::uint32_t atlasVersion();
+
+}  // namespace platform
