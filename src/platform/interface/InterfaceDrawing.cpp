@@ -53,7 +53,7 @@ class DrawCall final : public Ogre::Renderable {
 
   Batch batch;
   Ogre::MaterialPtr material;
-  Vector3 place;
+  Vector3 position;
   std::size_t order = 0;  // among its canvas's draw calls
 
   const Ogre::MaterialPtr& getMaterial() const override { return material; }
@@ -66,7 +66,7 @@ class DrawCall final : public Ogre::Renderable {
   void getWorldTransforms(Ogre::Matrix4* to) const override { *to = Ogre::Matrix4::IDENTITY; }
   Ogre::Real getSquaredViewDepth(const Ogre::Camera* eye) const override {
     // Transparent draws are sorted by depth: a canvas's later batches must count as nearer.
-    return (eye->getDerivedPosition() - drawing::toOgre(place)).squaredLength() *
+    return (eye->getDerivedPosition() - drawing::toOgre(position)).squaredLength() *
            (1 - 1e-4f * static_cast<float>(order));
   }
   const Ogre::LightList& getLights() const override {
