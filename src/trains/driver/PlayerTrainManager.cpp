@@ -9,7 +9,6 @@
 #include "core/records/CategorygameData.h"
 #include "core/records/OptionsData.h"
 #include "core/start/MainController.h"
-#include "network/cities/CityClass.h"
 #include "network/cities/StationListClass.h"
 #include "network/followers/CompartmentController.h"
 #include "network/followers/CompartmentSoundManager.h"
@@ -212,7 +211,7 @@ std::string PlayerTrainManager::NextStationItemName() const {
   const StationListClass& stop = trip().targetStop();
   if (train().connectedCoach)
     return MainController::allAssetManager->GetAssetFromID(stop.coachId)->object().find<CoachClass>()->nameValue;
-  std::string name = nameOf(stop.city ? stop.city->cityId : stop.stationName);  // free drive names only the city
+  std::string name = nameOf(stop.stationName);
   for (std::string_view mark : {"jn", "MM_", "S_", "W_"})
     for (std::size_t at = 0; (at = name.find(mark, at)) != std::string::npos;) name.erase(at, mark.size());
   std::ranges::replace(name, '_', ' ');

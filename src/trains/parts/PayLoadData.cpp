@@ -5,7 +5,7 @@ DESCRIPTION(PayLoadData, Component, isContainerPayload, tradeItem, meshRender, c
 RECORD_DESCRIPTION(PayLoad, payloadObject)
 DESCRIPTION(PayLoadResourceManager, Component, payLoads)
 
-Sequence PayLoadData::tweenValue() {
+Sequence PayLoadData::chooseLook() {
   co_await nextFrame;
   Ref<MeshRenderer> renderer = object().find<MeshRenderer>();
   if (!meshRender.empty()) renderer->mesh = rng().pick(meshRender);

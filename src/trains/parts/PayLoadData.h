@@ -16,10 +16,10 @@ class PayLoadData : public Component {
   DESCRIBED(PayLoadData)
 
  protected:
-  void onStart() override { start(tweenValue()); }
+  void onStart() override { start(chooseLook()); }
 
  private:
-  Sequence tweenValue();
+  Sequence chooseLook();
 };
 
 struct PayLoad {

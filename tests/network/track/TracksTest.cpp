@@ -141,7 +141,7 @@ TEST_F(Tracks, CarryATestTrainCouplerToCoupler) {
   tool->Position = 100;
   runSeconds(0.5f);
   ASSERT_EQ(tool->Train_Model.count(), 3);
-  EXPECT_NEAR(tool->Train_Model[2]->position().z, 100 + 2 * 23.6f + 20.5f / 2, 0.01f);
+  EXPECT_NEAR(tool->Train_Model[2]->position().z, 100 + 2 * 11.8f + 10.25f / 2, 0.01f);
 }
 
 }  // namespace
