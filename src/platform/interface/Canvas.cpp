@@ -43,11 +43,12 @@ void Canvas::fitScreen() {
   Rectangle& rectangle = *object().find<Rectangle>();
   Vector2 screen{static_cast<float>(screenWidth()), static_cast<float>(screenHeight())};
   float scale = scaleFactor();
-  if (rectangle.size() == screen / scale && object().scale().x == scale) return;
+  Vector3 centre{screen.x / 2, screen.y / 2, 0};
+  if (rectangle.size() == screen / scale && object().scale().x == scale && object().position() == centre) return;
   object().setScale(scale);
   rectangle.setPivot({0.5f, 0.5f});
   rectangle.setSize(screen / scale);
-  object().setPosition({screen.x / 2, screen.y / 2, 0});
+  object().setPosition(centre);
 }
 
 List<Canvas*> Canvas::shown() {

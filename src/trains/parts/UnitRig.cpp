@@ -60,6 +60,7 @@ void UnitRig::rigEnd(SceneObject& body, const std::string& end, SideDetection si
   if (Ref<SceneObject> node = body.child("lamp_marker_" + end)) {
     Ref<MarkerLightData> lamp = node->add<MarkerLightData>();
     lamp->_sideDetection = side;
+    lamp->_markerPosition = MarkerPosition::down;  // white at the leading end
     ensure<MarkerLight>(object()).markerLight.add(lamp);
   }
   // These lenses would glow all night, whatever the cab's switches say. The cab's equipment brings the lit head lamps.

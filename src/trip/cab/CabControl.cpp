@@ -4,7 +4,7 @@
 
 RECORD_DESCRIPTION(SwitchData, onAngle, offAngle, onPos, offPos)
 RECORD_DESCRIPTION(LerpData, status, minimumAngle, maximumAngle, minimumValue, maximumValue, currentValue)
-DESCRIPTION(CabControl, Component, _behaviour, _switchData, _lerpData, controlsAudio)
+DESCRIPTION(CabControl, Component, _behaviour, _switchData, _lerpData, controlsAudio, Enable, Disable)
 
 namespace {
 constexpr int swingFrames = 100;

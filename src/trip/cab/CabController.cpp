@@ -120,6 +120,9 @@ void CabController::setUp(const Ref<CabObject>& control) {
     case Category::headLight:
       control->cabComponent = _cabComponentData ? _cabComponentData->headLight : nullptr;
       break;
+    case Category::instLight:
+      hub().MarkerLightChange(control);
+      break;
     case Category::doublehorn:
       HornSelection(control);
       break;

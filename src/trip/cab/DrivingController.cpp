@@ -79,7 +79,8 @@ void DrivingController::Initialize() {
   cab().reverser->button->clicked.add(this, [this] { FwdRevBtnFunc(false, 0, false); });
   FwdRevBtnFunc(true, 1, false);
   brakeHandle->setActive(!hasAutomaticBrake());
-  CommonFunctions::SetParent_Reset_Position_Rotation(&object(), Game::GameScene);
+  object().setParent(Game::GameScene);
+  object().resetTransform();
 
   showThrottle(0);
   if (engineHasFault()) LeanTweenMfd_ThrottleRoutine = start(LeanTweenMfd_Throttle(true));

@@ -36,6 +36,8 @@ TEST_F(Levers, TwoThumbsWorkTheEnginesOwnHandlesAtOnce) {
   ASSERT_TRUE(readyToLeave({.twoLevers = true, .classicLevers = true}));
   ASSERT_EQ(levers().levertype, DrivingController::LeverType::Rot);
   Vector2 left = centreOf(levers().brakeCollider), right = centreOf(levers().accCollider);
+  auto width = static_cast<float>(screenWidth());
+  ASSERT_TRUE(left.x > 0 && left.x < width / 8 && right.x > width * 7 / 8 && right.x < width);
   pressTouch(0, left);
   pressTouch(1, right);
   runSeconds(0.05f);
