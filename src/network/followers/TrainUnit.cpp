@@ -59,9 +59,9 @@ void TrainUnit::Drive(float speed) {
   current_speed = direction == Direction::forward ? std::abs(speed) : -std::abs(speed);
   current_position = mysplinewalkerdistance->position;
   if (!is_connecting_spline) return reactToTrackItems();
-  // Change track slightly before the spline's end: a follower stops at the end, which would shrink the gap to the next
-  // coach at every switch.
-  float clamped_ofset = std::clamp(std::abs(speed) / 4.5f, 0.75f, 2.0f);
+  // A follower stops at its spline's end, which would shrink the gap to the next coach. So the unit moves over in the
+  // frame that would take it there, and no earlier: further back the tracks are apart, and the change would jolt.
+  float clamped_ofset = std::abs(speed) * frameTime();
   float left =
       connecting_spline_direction == Direction::forward ? current_track->length() - current_position : current_position;
   if (left <= clamped_ofset) changedTrack(left);

@@ -136,7 +136,7 @@ TEST_F(PlayerTrain, KeepsItsDistancesItsSpacingAndItsWheelsOnTheRailsOverAWholeL
   ASSERT_FALSE(hasEnded());
   EXPECT_LT(worstDistance, 0.05f);
   EXPECT_LT(worstBogie, 0.005f);
-  EXPECT_LT(worstJolt, 0.02f);
+  EXPECT_LT(worstJolt, 0.008f) << "also where it leaves a switch";
   runAt(20, [] { return driver().GetNextStationDistance() < 50; });
   for (int i = 2; i < units.count(); ++i)
     EXPECT_NEAR(distance(units[i - 1]->object().position(), units[i]->object().position()), 11.8f, 0.02f) << i;
