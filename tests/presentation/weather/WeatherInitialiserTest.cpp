@@ -40,13 +40,12 @@ class TripWeather : public testing::Test {
 }  // namespace
 
 TEST_F(TripWeather, EveryCodeGivesItsSkiesFromTheFirstFrames) {
-  const std::map<int, std::set<std::string>> skies = {
-      {0, {"clear"}},
-      {1, {"few clouds", "cloudy", "mostly cloudy", "overcast"}},
-      {2, {"light rain", "heavy rain"}},
-      {3, {"thunderstorm"}},
-      {4, {"clear"}},
-      {5, {"fog"}}};
+  const std::map<int, std::set<std::string>> skies = {{0, {"clear"}},
+                                                      {1, {"few clouds", "cloudy", "mostly cloudy", "overcast"}},
+                                                      {2, {"light rain", "heavy rain"}},
+                                                      {3, {"thunderstorm"}},
+                                                      {4, {"clear"}},
+                                                      {5, {"fog"}}};
   for (const auto& [code, expected] : skies) {
     std::set<std::string> seen;
     for (int i = 0; i < 40; ++i) {

@@ -1,0 +1,223 @@
+#include "presentation/cameras/CameraController.h"
+
+#include <gtest/gtest.h>
+
+#include "core/loading/inGameSceneLoadingCanvas.h"
+#include "core/records/OptionsData.h"
+#include "network/followers/TrainController.h"
+#include "network/track/PlatformController.h"
+#include "network/track/TrackItem.h"
+#include "presentation/cameras/AngleButton.h"
+#include "presentation/cameras/AngleClass.h"
+#include "presentation/cameras/CameraEyeController.h"
+#include "trains/building/TrainData.h"
+#include "trains/building/TrainParentData.h"
+#include "trains/driver/PlayerTrainManager.h"
+#include "trains/parts/CompartmentData.h"
+#include "trains/parts/InteriorData.h"
+#include "trip/RunningTrip.h"
+#include "trip/ending/PauseMenuManager.h"
+
+namespace {
+
+using enum CameraPermitType;
+
+class TripCameras : public testing::Test {
+ protected:
+  void getReady(const TripPlan& plan = {}, SideDetection leadingEnd = SideDetection::Front) {
+    ASSERT_TRUE(trip.prepare(plan));
+    MainController::_gameData->direction = leadingEnd;
+    ASSERT_TRUE(trip.open() && trip.startEngine());
+    ASSERT_TRUE(runUntil([] { return cameras().currentallAngle == Orbit; }));
+    runSeconds(0.5f);
+  }
+
+  static CameraController& cameras() { return *RunningTrip::hub().cameraController; }
+  static SceneObject& eye() { return cameras().mainCamera->object(); }
+  static SceneObject& unit(int index) { return cameras()._trainData->units()[index]->object(); }
+  static Vector3 ahead() { return normalized(Game::player->position() - unit(0).position()); }
+  // Seen from the head of the train: x to the right, y up, z ahead.
+  static Vector3 fromHead(Vector3 point) {
+    return lookRotation(ahead()).inverse() * (point - Game::player->position());
+  }
+
+  static void show(CameraPermitType kind) {
+    cameras().ChangeAngleManualRefresh(kind);
+    runSeconds(0.3f);
+  }
+  static List<Ref<Label>> openList() {
+    RunningGame::tap(cameras().dropdown->object());
+    return cameras().dropdown->object().child("list")->findAllBelow<Label>();
+  }
+  static void pick(const std::string& name) {
+    for (const Ref<Label>& row : openList())
+      if (row && row->text == name) RunningGame::tap(row->object());
+    runSeconds(0.3f);
+  }
+
+  RunningTrip trip;
+};
+
+}  // namespace
+
+TEST_F(TripCameras, EveryViewSitsWhereItsNameSaysWhicheverEndLeads) {
+  const struct {
+    CameraPermitType kind;
+    Box place;      // relative to the head of the train
+    float forward;  // share of the line of sight that points ahead, within 0.2
+    float fieldOfView = 60;
+  } views[] = {{Dashboard, {{-0.5f, 1.2f, -1.6f}, {0, 1.6f, -0.9f}}, 1},
+               {Driver, {{-0.5f, 1.2f, -1.6f}, {0, 1.6f, -0.9f}}, 1},
+               {Side, {{-1.4f, 1, -10}, {-0.9f, 2, -5}}, 1, 95},
+               {Front, {{-0.1f, 0.5f, 0}, {0.1f, 2, 0.5f}}, 1},
+               {ThreeQuarter, {{-1.4f, 1, 2}, {1.4f, 2.7f, 6}}, -0.9f},
+               {Reverse, {{-0.1f, 1.49f, -81.1f}, {0.1f, 1.51f, -80.8f}}, -1},
+               {DoorPassage, {{-1.3f, 1, -22}, {-0.8f, 2, -11}}, 1},
+               {Drone, {{-0.1f, 44.9f, -20.3f}, {0.1f, 45.1f, -20}}, 0.11f},
+               {Wheel, {{-1.4f, 0.45f, -6}, {-0.8f, 1, -2}}, 1}};
+  for (SideDetection leadingEnd : {SideDetection::Front, SideDetection::Back}) {
+    trip.game.kill();
+    ASSERT_NO_FATAL_FAILURE(getReady({}, leadingEnd));
+    for (const auto& [kind, place, forward, fieldOfView] : views) {
+      SCOPED_TRACE(nameOf(kind) + ", " + nameOf(leadingEnd));
+      show(kind);
+      const Vector3 at = fromHead(eye().position());
+      EXPECT_TRUE(place.contains(at)) << at.x << " " << at.y << " " << at.z;
+      EXPECT_NEAR(dot(eye().forward(), ahead()), forward, 0.2);
+      EXPECT_EQ(cameras().mainCamera->fieldOfView, fieldOfView);
+      EXPECT_EQ(Camera::main(), cameras().mainCamera);
+      EXPECT_FALSE(cameras().cameraEyeController->objectFading->enabled());
+      if (kind != DoorPassage) {
+        EXPECT_EQ(unit(0).find<InteriorData>()->interior->isActive(), kind == Dashboard || kind == Driver);
+      }
+    }
+    EXPECT_FALSE(cameras().isManualClicked);
+  }
+}
+
+TEST_F(TripCameras, ThePlayerPicksViewsFromTheListAndStepsAlongTheTrain) {
+  ASSERT_NO_FATAL_FAILURE(getReady({.coaches = 2}));
+  List<std::string> names;
+  for (const Ref<Label>& row : openList()) names.add(row->text);
+  EXPECT_EQ(names, (List<std::string>{"Dashboard", "Driver", "Front", "Pantograph", "Three Quarter", "Reverse",
+                                      "Door Passage", "Drone", "Signal", "Orbit", "Side", "Wheel"}));
+  cameras().dropdown->close();
+
+  pick("Wheel");
+  EXPECT_EQ(cameras().currentallAngle, Wheel);
+  EXPECT_TRUE(cameras().isManualClicked);
+  EXPECT_FALSE(cameras().camNext_btn->active());
+
+  pick("Orbit");
+  EXPECT_FALSE(cameras().camPrev_btn->interactable);
+  for (int i = 0; i < 3; ++i) RunningGame::tap(cameras().camNext_btn->object());
+  runSeconds(0.3f);
+  EXPECT_EQ(cameras().carCount->text, "3/3");
+  EXPECT_FALSE(cameras().camNext_btn->interactable);
+  EXPECT_NEAR(distance(eye().position(), unit(2).position() + Vector3{0, 1, 0}), 10, 0.01);
+
+  RunningTrip::hub().pauseMenuManager->pauseEvent.raise(true);
+  EXPECT_FALSE(cameras().cameraCanvasContainer->enabled());
+  RunningTrip::hub().pauseMenuManager->pauseEvent.raise(false);
+  EXPECT_TRUE(cameras().cameraCanvasContainer->enabled());
+  EXPECT_EQ(cameras().dropdown->caption->text, "Orbit");
+
+  // The coach that was looked at is uncoupled.
+  cameras()._trainData->currentCoach->trainModel.pop_back();
+  cameras().AngleRefreshedAnyTime();
+  show(Side);
+  EXPECT_EQ(cameras().currentallAngle, Side);
+  EXPECT_EQ(cameras().carCount->text, "2/2");
+}
+
+TEST_F(TripCameras, AnEngineAloneHasNoPassengerViewsAndLooksBackFromItsOwnEnd) {
+  ASSERT_NO_FATAL_FAILURE(getReady({.coach = TrainCoach::None}, SideDetection::Back));
+  show(Reverse);
+  EXPECT_NEAR(fromHead(eye().position()).z, -10.15, 0.05);
+  EXPECT_NEAR(dot(eye().forward(), ahead()), -1, 0.01);
+  show(DoorPassage);
+  EXPECT_EQ(cameras().currentallAngle, Reverse);
+
+  List<int> categories;
+  for (int i = 0; i < 3; ++i) {
+    cameras().CategoryBtnFunc(true);
+    categories.add(cameras().currentCategory);
+  }
+  EXPECT_EQ(categories, (List<int>{2, 3, 0}));
+
+  Ref<AngleButton> button = place("cameras/arrow")->add<AngleButton>();
+  button->button = button->object().find<Button>();
+  cameras().CameraSelectionIndication(button->_type, {button, nullptr}, 1);
+  EXPECT_EQ(button->object().find<Image>()->color, cameras().categoryColor[1]);
+}
+
+TEST_F(TripCameras, ATripBeginsAndEndsOnThePlatformWithTheEngineInView) {
+  const auto expectOnPlatform = [](const TrackItem& stop) {
+    const bool left = stop.object().find<PlatformController>()->platformPosition == PlatFormPosition::left;
+    EXPECT_NEAR(fromHead(eye().position()).x, left ? -2.85 : 2.85, 1.9);
+    const Vector3 nose = cameras().mainCamera->worldToView(Game::player->position());
+    EXPECT_TRUE((Box{{0, 0, 1}, {1, 1, 120}}.contains(nose))) << nose.x << " " << nose.y << " " << nose.z;
+  };
+  ASSERT_TRUE(trip.prepare());
+  MainController::optionData->graphicsData[0].graphicsLevel = 9;  // beyond the table of far clip distances
+  ASSERT_TRUE(trip.open());
+  runSeconds(3);
+  EXPECT_EQ(cameras().currentallAngle, StationStop);
+  EXPECT_FALSE(cameras().cameraCanvasContainer->enabled());
+  expectOnPlatform(*Game::currentStation);
+  show(Platform);
+  expectOnPlatform(*Game::currentStation);
+
+  ASSERT_TRUE(trip.startEngine());
+  ASSERT_TRUE(runUntil([] { return cameras().currentallAngle == Orbit; }));
+  ASSERT_TRUE(trip.runToNextStop());
+  runSeconds(1);
+  expectOnPlatform(*Game::target_station);
+  EXPECT_FALSE(cameras().cameraCanvasContainer->enabled());
+}
+
+TEST_F(TripCameras, TheSignalViewMovesOnHalfWayBetweenTwoSignals) {
+  ASSERT_NO_FATAL_FAILURE(getReady());
+  show(Signal);
+  const auto signal = [] { return eye().findAbove<TrackItem>(); };
+  const Ref<TrackItem> first = signal();
+  ASSERT_TRUE(first);
+  EXPECT_EQ(first->trackItemType, TrackItemType::Signal);
+
+  ASSERT_TRUE(runUntil(
+      [&] {
+        PlayerTrainManager::speed = 50;
+        return signal() != first;
+      },
+      120));
+  const Vector3 head = Game::player->position();
+  EXPECT_NEAR(distance(head, first->object().position()), distance(head, signal()->object().position()), 8);
+  runSeconds(1);
+  EXPECT_GT(dot(eye().forward(), normalized(Game::player->position() - eye().position())), 0.99);
+}
+
+TEST_F(TripCameras, FadesHideWhatHappensBehindThem) {
+  ASSERT_NO_FATAL_FAILURE(getReady());
+  CameraEyeController& fades = *RunningTrip::hub()._cameraEyeController;
+  const float& alpha = fades.objectFading->color.a;
+
+  fades.FadeIn_Out(true);
+  EXPECT_TRUE(fades.iSFadeHappen);
+  fades.FadeIn_Out(false);
+  for (int frame = 0; frame < 6; ++frame) {
+    runFrame();
+    EXPECT_LT(alpha, 0.4f);
+  }
+  EXPECT_FALSE(fades.iSFadeHappen || fades.objectFading->enabled());
+
+  for (float time : {0.4f, 2.0f}) {
+    float alphaAtCall = 0;
+    fades.start(fades.FadeIn_Out(time, [&] { alphaAtCall = alpha; }));
+    runSeconds(time);
+    EXPECT_EQ(alphaAtCall, 1);
+    EXPECT_TRUE(fades.isFadeBlock);
+    EXPECT_EQ(RunningTrip::hub().sceneLoadingCanvas->canvasGroup->alpha > 0, time > 0.5f);
+    runSeconds(0.3f);
+    EXPECT_EQ(alpha, 0);
+  }
+}
