@@ -96,7 +96,7 @@ TEST_F(TripCameras, EveryViewSitsWhereItsNameSaysWhicheverEndLeads) {
 }
 
 TEST_F(TripCameras, ThePlayerPicksViewsFromTheListAndStepsAlongTheTrain) {
-  ASSERT_NO_FATAL_FAILURE(getReady({.coaches = 2}));
+  ASSERT_NO_FATAL_FAILURE(getReady());
   List<std::string> names;
   for (const Ref<Label>& row : openList()) names.add(row->text);
   EXPECT_EQ(names, (List<std::string>{"Dashboard", "Driver", "Front", "Pantograph", "Three Quarter", "Reverse",
@@ -110,11 +110,11 @@ TEST_F(TripCameras, ThePlayerPicksViewsFromTheListAndStepsAlongTheTrain) {
 
   pick("Orbit");
   EXPECT_FALSE(cameras().camPrev_btn->interactable);
-  for (int i = 0; i < 3; ++i) RunningGame::tap(cameras().camNext_btn->object());
+  for (int i = 0; i < 7; ++i) RunningGame::tap(cameras().camNext_btn->object());
   runSeconds(0.3f);
-  EXPECT_EQ(cameras().carCount->text, "3/3");
+  EXPECT_EQ(cameras().carCount->text, "7/7");
   EXPECT_FALSE(cameras().camNext_btn->interactable);
-  EXPECT_NEAR(distance(eye().position(), unit(2).position() + Vector3{0, 1, 0}), 10, 0.01);
+  EXPECT_NEAR(distance(eye().position(), unit(6).position() + Vector3{0, 1, 0}), 10, 0.01);
 
   RunningTrip::hub().pauseMenuManager->pauseEvent.raise(true);
   EXPECT_FALSE(cameras().cameraCanvasContainer->enabled());
@@ -127,7 +127,7 @@ TEST_F(TripCameras, ThePlayerPicksViewsFromTheListAndStepsAlongTheTrain) {
   cameras().AngleRefreshedAnyTime();
   show(Side);
   EXPECT_EQ(cameras().currentallAngle, Side);
-  EXPECT_EQ(cameras().carCount->text, "2/2");
+  EXPECT_EQ(cameras().carCount->text, "6/6");
 }
 
 TEST_F(TripCameras, AnEngineAloneHasNoPassengerViewsAndLooksBackFromItsOwnEnd) {
