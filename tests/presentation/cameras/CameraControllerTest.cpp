@@ -145,7 +145,7 @@ TEST_F(TripCameras, AnEngineAloneHasNoPassengerViewsAndLooksBackFromItsOwnEnd) {
   }
   EXPECT_EQ(categories, (List<int>{2, 3, 0}));
 
-  Ref<AngleButton> button = place("cameras/arrow")->add<AngleButton>();
+  Ref<AngleButton> button = spawn("cameras/arrow")->add<AngleButton>();
   button->button = button->object().find<Button>();
   cameras().CameraSelectionIndication(button->_type, {button, nullptr}, 1);
   EXPECT_EQ(button->object().find<Image>()->color, cameras().categoryColor[1]);

@@ -162,7 +162,7 @@ TEST_F(TrainSound, TheHornSoundsForAsLongAsItsButtonIsHeld) {
   const auto single = std::ranges::find(horns, HornType::Single, [](const auto& horn) { return horn->hornType; });
   ASSERT_NE(single, horns.end());
   const Vector3 button = (*single)->object().find<Rectangle>()->centre();
-  const Speaker& horn = *sound().hornSound;
+  const SoundSource& horn = *sound().hornSound;
 
   const struct {
     CameraPermitType view;
