@@ -80,7 +80,8 @@ void CameraController::StationCamera(Ref<TrackItem> cameraStation, bool ischange
 
   const SceneObject& stop = cameraStation->object();
   const SceneObject& engine = Game::player->find<TrainData>()->engine->trainModel[0]->object();
-  if (const Ref<AngleClass> side = sidePoint(engine, stop.find<PlatformController>()->platformPosition)) {
+  const Ref<AngleClass> side = sidePoint(engine, stop.find<PlatformController>()->platformPosition);
+  if (side) {
     anglesStation.add(side);
     side->attachCamera();
   }
@@ -88,9 +89,13 @@ void CameraController::StationCamera(Ref<TrackItem> cameraStation, bool ischange
     anglesStation.addAll(own->Angle);
     CategoryRefresh(0, CameraCategory::Station, true, 0, true, true);
   }
-  // A camera that is still inside a coach needs that interior until its next view is applied.
-  if (const Ref<ExteriorSwitch> models = engine.find<ExteriorSwitch>(); models && !anglesStation.empty())
+  if (const Ref<ExteriorSwitch> models = engine.find<ExteriorSwitch>()) {
+    // A camera inside a coach would be hidden with the interior.
+    SceneObject& camera = mainCamera->object();
+    const Ref<CompartmentData> unit = camera.findAbove<CompartmentData>();
+    if (unit && !side) camera.setParent(unit->object());
     models->ExternalSwitchState(ExteriorState::ON);
+  }
 }
 
 void CameraController::CouplingAngleBasedOnDirction() {

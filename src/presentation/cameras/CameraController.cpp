@@ -179,8 +179,8 @@ Sequence CameraController::CameraAccess(bool isCameraAcess) {
 
   if (isCameraAcess && currentAngle < permitId.count()) {
     // At a station, entry 0 is the point beside the engine and entry 1 the platform's own view.
-    if (permitId[currentAngle]->category == CameraCategory::Station) currentAngle = 1;
-    if (currentAngle < permitId.count()) AngleBtnFunc(currentAngle, permitId[currentAngle]->Angle_id);
+    if (permitId[currentAngle]->category == CameraCategory::Station) currentAngle = std::min(1, permitId.count() - 1);
+    AngleBtnFunc(currentAngle, permitId[currentAngle]->Angle_id);
   }
   co_await nextFrame;
 }

@@ -176,6 +176,16 @@ TEST_F(TripCameras, ATripBeginsAndEndsOnThePlatformWithTheEngineInView) {
   EXPECT_FALSE(cameras().cameraCanvasContainer->enabled());
 }
 
+TEST_F(TripCameras, BetweenTwoPlatformsAPassengersViewGoesOn) {
+  ASSERT_NO_FATAL_FAILURE(getReady());
+  show(DoorPassage);
+  Game::currentStation->object().find<PlatformController>()->platformPosition = PlatFormPosition::both;
+  cameras().StationCamera(Game::currentStation, true);
+  runSeconds(0.3f);
+  EXPECT_EQ(cameras().TotalCameraAngle.count(), 1);
+  EXPECT_EQ(Camera::main(), cameras().mainCamera);
+}
+
 TEST_F(TripCameras, TheSignalViewMovesOnHalfWayBetweenTwoSignals) {
   ASSERT_NO_FATAL_FAILURE(getReady());
   show(Signal);

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "core/records/BuilderData.h"
+#include "content/AllAssetManager.h"
 #include "core/records/OptionsData.h"
 #include "network/followers/CompartmentSoundManager.h"
 #include "network/followers/TrainController.h"
@@ -194,4 +194,23 @@ TEST_F(TrainSound, TheHornSoundsForAsLongAsItsButtonIsHeld) {
   EXPECT_TRUE(horn.isPlaying());
   runSeconds(0.2f);
   EXPECT_FALSE(horn.isPlaying());
+}
+
+TEST(DoubleHorn, SoundsBesideTheSingleOneWhenTheGarageChoseIt) {
+  RunningTrip trip;
+  ASSERT_TRUE(trip.prepare());
+  const SceneObject& entry =
+      MainController::allAssetManager->GetAssetFromID(MainController::_gameData->engine_id)->object();
+  HornType& chosen = entry.find<TrainBuilderRequirements>()->hornRequirementData[0]._hornType;
+  const HornType before = std::exchange(chosen, HornType::Double);
+  const bool ready = trip.open() && trip.startEngine();
+  chosen = before;  // the catalogue outlives this test
+  ASSERT_TRUE(ready);
+
+  for (const Ref<HornButton>& button : findAllInScenes<HornButton>(Among::all)) button->OnPointerDown();
+  runSeconds(1);
+  const TrainSoundManager& sound = *RunningTrip::driver().soundManager;
+  EXPECT_TRUE(sound.hornSound->isPlaying() && sound.doubleHornSound->isPlaying());
+  EXPECT_EQ(sound.hornSound->clip->name(), "horn_high_middle");
+  EXPECT_EQ(sound.doubleHornSound->clip->name(), "horn_both_middle");
 }

@@ -70,7 +70,7 @@ vec3 lampLight(vec3 normal) {
 // What rain and snow leave on a surface.
 void weathered(inout vec3 colour, inout float gloss, vec3 normal, float shade, float distance) {
   // While the light comes from straight above, what lies in shadow lies under a roof.
-  float open = mix(1.0, shade, smoothstep(0.99, 0.999, sunTowards.y));
+  float open = mix(1.0, shade, smoothstep(0.99, 0.999, sunDirection.y));
   vec2 at = place.xz * 2.0 + 0.8 * sin(place.zx * 1.8);
   float patches = sin(at.x * 0.75) * sin(at.y * 0.95) + 0.5 * sin(at.x * 2.3 + 1.0) * sin(at.y * 1.9);
 
