@@ -80,6 +80,34 @@ TEST_F(CabPanel, EachSwitchSaysWhatItDid) {
   EXPECT_FALSE(lamps._headLight[1]->isActiveInScene());  // at the trailing end
 }
 
+TEST_F(CabPanel, TheHornSoundsUnderOneThumbWhileTheOtherDrives) {
+  ASSERT_TRUE(readyToLeave());
+  pressTouch(1, centreOf(&control(horn).object()));
+  throttle(30);
+  EXPECT_TRUE(isLit(horn));
+  EXPECT_NEAR(levers().accCounter, 30, 0.1f);
+  releaseTouch(1);
+  runFrame();
+  EXPECT_FALSE(isLit(horn));
+  EXPECT_FALSE(control(doublehorn)._canvasGroup->blocksTouches);  // none is fitted
+}
+
+TEST_F(CabPanel, PageDownHidesTheScreenForDevelopersOnly) {
+  ASSERT_TRUE(readyToLeave());
+  auto hudShowsAfterPress = [] {
+    pressKey(Key::pageDown);
+    releaseKey(Key::pageDown);
+    runSeconds(0.1f);
+    return hud().container->enabled();
+  };
+  allowDeveloperKeys(false);
+  EXPECT_TRUE(hudShowsAfterPress());
+  allowDeveloperKeys(true);
+  EXPECT_FALSE(hudShowsAfterPress());
+  EXPECT_TRUE(hudShowsAfterPress());
+  allowDeveloperKeys(false);
+}
+
 TEST_F(CabPanel, AControlWithoutAPermitIgnoresTapsButNotCode) {
   ASSERT_TRUE(trip.prepare());
   PermitController::instance->permits.remove(PermitController::instance->GetPermit(203));
