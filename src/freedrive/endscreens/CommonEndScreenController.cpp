@@ -254,7 +254,8 @@ void CommonEndScreenController::fillRow(SampleCardEndScreen& row, int stopIndex)
   }
   row.due->text = TimeData::clockText(stop.arrivalTimer);
   row.arrival->text = stop.reachedTimer == 0 ? "--" : TimeData::clockText(stop.reachedTimer);
-  row.arrival->color = TimingColor(stop.arrivalTimer, stop.reachedTimer);
+  row.arrival->color =
+      stop.reachedTimer == 0 ? report().reportMenu->red : TimingColor(stop.arrivalTimer, stop.reachedTimer);
   float metres = CommonFunctions::Round(stop.accuracy, 2);
   row.accuracy->text = stop.accuracy == 0 ? "--" : formatText(translated("{0} METER"), {text(metres)});
   if (stop.accuracy != 0) row.accuracy->color = AccuracyColor(metres);

@@ -68,7 +68,7 @@ TEST_F(EndScreen, TellsHowTheTripWentAndLeadsBackToTheMenu) {
   running().tripDuration = static_cast<float>(gameTime()) + 2 - 3725.5f;
   stop(1).stopState = StopState::skip;
   stop(2).arrivalTimer = 25.25f;
-  stop(2).reachedTimer = 25.201f;
+  stop(2).reachedTimer = 1.201f;  // the clock has passed midnight
   stop(2).accuracy = 4.999f;
   report().ShowMenu(true);
   report().ShowMenu(false);
