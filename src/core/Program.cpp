@@ -11,16 +11,16 @@
 
 namespace {
 
-constexpr int exitCannotStart = 1, exitBadArgument = 2;
+constexpr int exitFailure = 1, exitBadArgument = 2;
 constexpr const char* usage =
     "Options:\n"
     "  --fullscreen  start in full screen; F11 or Alt+Enter switches while the game runs\n"
     "  --developer   enable the developers' keys\n"
     "  --help        show this list\n";
 
-int cannotStart(const std::string& message) {
-  showStartFailure(message);
-  return exitCannotStart;
+int endWith(const std::string& message) {
+  showFailure(message);
+  return exitFailure;
 }
 
 void runFrames() {
@@ -51,15 +51,15 @@ int runProgram(const std::vector<std::string>& arguments) {
       return exitBadArgument;
     }
   }
-  if (!lockDataFolder()) return cannotStart(applicationName() + " is already running.");
+  if (!lockDataFolder()) return endWith(applicationName() + " is already running.");
   if (!Display::open(window))
-    return cannotStart(applicationName() + " can't open its window. It needs X11 or XWayland, and OpenGL ES.");
+    return endWith(applicationName() + " can't open its window. It needs X11 or XWayland, and OpenGL ES.");
 
   setAsyncLoading(true);
   rng().seed(std::random_device{}());
   Scene::open(0);
   runFrames();
-  finishWriting();
+  const bool saved = finishWriting();
   Display::close();
-  return 0;
+  return saved ? 0 : endWith("The latest progress could not be saved in " + dataFolder() + ". Is the disk full?");
 }

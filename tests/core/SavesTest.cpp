@@ -185,6 +185,31 @@ TEST_F(Saves, AReadErrorThatPassesDuringTheStartGoesUnnoticed) {
   EXPECT_EQ(coins(), 77677);
 }
 
+TEST_F(Saves, AReadErrorAfterASuccessfulLoadCostsNoProgress) {
+  saveCoins(77777);
+  {
+    ReadErrorIn fault(folder + "/Temp");
+    MainController::saveTextFile->ReadPassword();  // as when the menu opens
+    MainController::playerdata = Shared<PlayerData>::make();
+    MainController::playerdata->DeSerializedPlayerData();
+    EXPECT_EQ(coins(), 77777);
+  }
+  buyBlueprint(100);
+  loop();
+  EXPECT_EQ(coins(), 77677);
+  EXPECT_EQ(blueprints(), 1);
+}
+
+TEST_F(Saves, ANumberOutOfRangeDoesNotCostItsRecord) {
+  buyBlueprint(100);
+  for (float kilometres : {NAN, INFINITY, 1e20f}) {
+    MainController::builderData->GetBuilderData(0)->trainDataDetails.storedKiloMeter = kilometres;
+    MainController::builderData->SerializedBuilderData();
+    loop();
+    ASSERT_EQ(blueprints(), 1) << kilometres;
+  }
+}
+
 TEST_F(Saves, AnotherRecordsFileIsRefused) {
   expectComplaint("this is no PlayerData");
   std::filesystem::copy_file(file("BuilderDataTVQAlpha_New2020"), file("PlayerDataTVQ_New2020"),

@@ -23,7 +23,7 @@ void SaveFiles::ReadPassword() {
   passwordFilesReadable_ = true;
   loadDataStringOld = readPasswordFile(oldPasswordFile);
   loadDataStringNew = readPasswordFile(newPasswordFile);
-  passwordValue = LoadPasswordValue();
+  if (std::string password = LoadPasswordValue(); !password.empty()) passwordValue = password;
 }
 
 std::optional<std::string> SaveFiles::readPasswordFile(const std::string& fileName) {

@@ -2,6 +2,7 @@
 // happens to a record whose file is damaged or unreadable.
 #pragma once
 
+#include <map>
 #include <optional>
 #include <set>
 
@@ -13,10 +14,13 @@ class SaveFiles : public Component {
   // The contents of the two password files, still enciphered; none if the file is missing.
   std::optional<std::string> loadDataStringNew, loadDataStringOld;
   std::string passwordValue;  // empty until it is known; nothing is loaded or saved without it
-  // File names. An existing file is replaced only if it has been loaded in this run.
-  std::set<std::string> readRecords, unreadableRecords;
+  // By file name: the text that was last loaded or saved in this run; empty if there was no file. An existing file is
+  // replaced only if it is listed here.
+  std::map<std::string, std::string> readRecords;
+  std::set<std::string> unreadableRecords;
 
   // Sets passwordValue; on a new install creates the password first. Must be called before anything else.
+  // A read error in a later call keeps the password that is known.
   void ReadPassword();
 
   void SaveData(const std::string& fileName, const std::string& data);

@@ -101,17 +101,27 @@ SaveFiles* saveFilesFor(bool older) {
   return MainController::saveTextFile.get();
 }
 
-// A start loads every record three times, so an I/O error that passes is never shown.
+// A start loads every record three times, and one successful read is enough: the data folder is locked, so a file
+// cannot change behind the game's back.
 Found loadSavedText(SaveFiles* files, SaveGameEnum name, const std::function<void(const std::string&)>& read) {
   if (!files) return Found::nothing;
   const std::string file = saveFileName(name);
   try {
-    Found found = readSave(*files, name, read);
-    files->readRecords.insert(file);
+    std::string loaded;
+    Found found = readSave(*files, name, [&](const std::string& text) {
+      read(text);
+      loaded = text;
+    });
+    files->readRecords[file] = std::move(loaded);
     if (files->unreadableRecords.erase(file)) withdrawUnreadableNotice(*files, name);
     return found;
   } catch (const UnreadableFile& error) {
     logWarning(error.what());
+    if (auto known = files->readRecords.find(file); known != files->readRecords.end()) {
+      if (known->second.empty()) return Found::nothing;
+      read(known->second);
+      return Found::current;
+    }
     files->unreadableRecords.insert(file);
     tellPlayer(unreadableNotice(name));
     return Found::unreadable;
@@ -123,7 +133,7 @@ bool saveText(SaveFiles* files, SaveGameEnum name, const std::string& text) {
   if (!files || files->passwordValue.empty() || files->unreadableRecords.contains(file)) return false;
   if (holdsProgress(name) && isProgressUnreadable()) return false;
   if (!files->readRecords.contains(file) && (files->exists(file) || files->exists(nameOf(name)))) return false;
-  files->readRecords.insert(file);
+  files->readRecords[file] = text;
   files->SaveData(file, text);
   return true;
 }

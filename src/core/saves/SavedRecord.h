@@ -1,8 +1,8 @@
 // Saved records hold all that the player owns and has done. Each is one global object of MainController and one file.
 //
 // A damaged file is put aside, the player is told, and that record alone starts afresh.
-// An unreadable file (I/O error, no permission) is left as it is, and the player is told. Until it can be read no
-// progress is saved at all: a purchase would otherwise be saved without its payment.
+// A file that has been unreadable since the start (I/O error, no permission) is left as it is, and the player is told.
+// Until it can be read no progress is saved at all: a purchase would otherwise be saved without its payment.
 // A file that has not been loaded, as after a failed start, is never replaced.
 #pragma once
 

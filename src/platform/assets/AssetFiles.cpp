@@ -217,6 +217,8 @@ bool AssetNode::boolean() const {
 }
 
 double AssetNode::number() const {
+  // A save stores infinity and NaN as null. One such number must not cost the whole record.
+  if (value_ && isNull() && file_->ignoresUnknownFields()) return 0;
   if (!isNumber()) fail("a number");
   return json(value_).get<double>();
 }
@@ -224,8 +226,8 @@ double AssetNode::number() const {
 float AssetNode::measure() const {
   constexpr double max = 1e15;
   double value = number();
-  if (std::abs(value) > max) fail("a number up to 1e15");
-  return static_cast<float>(value);
+  if (std::abs(value) > max && !file_->ignoresUnknownFields()) fail("a number up to 1e15");
+  return static_cast<float>(std::clamp(value, -max, max));
 }
 
 std::int64_t AssetNode::integer(std::int64_t min, std::uint64_t max) const {

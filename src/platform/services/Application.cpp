@@ -24,7 +24,7 @@ std::string applicationId() {
 bool developerMode() { return developer; }
 void setDeveloperMode(bool on) { developer = on; }
 
-void showStartFailure(const std::string& message) {
+void showFailure(const std::string& message) {
   std::fprintf(stderr, "%s\n", message.c_str());
   SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, APPLICATION_NAME, message.c_str(), nullptr);
 }

@@ -15,8 +15,8 @@ std::string applicationVersion();
 bool developerMode();
 void setDeveloperMode(bool on);
 
-// Reports why the program can't run: on the error stream, and in a message box if there is a desktop. Returns when the
-// box is closed.
-void showStartFailure(const std::string& message);
+// Reports a failure while the game has no window: on the error stream, and in a message box if there is a desktop.
+// Returns when the box is closed.
+void showFailure(const std::string& message);
 
 }  // namespace platform
