@@ -90,10 +90,8 @@ void Game::TradeItemPayloadClass() { tradeItemPlaced = true; }
 
 Sequence Game::SpawnEnemy() {
   isInitialised = true;
-  co_await nextFrame;  // the hub and the engine's key still ask for isJuction
-  co_await nextFrame;
-  co_await nextFrame;
   isJuction = false;
+  co_return;
 }
 
 std::string Game::coachName() {

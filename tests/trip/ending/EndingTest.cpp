@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "core/records/CategorygameData.h"
+#include "core/records/SeasonCareerData.h"
 #include "freedrive/endscreens/ReportMenu.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
 #include "trains/driver/PlayerTrainManager.h"
@@ -100,6 +101,21 @@ TEST_F(Ending, AMissionsSuccessOnTheLineOpensNoReport) {
   hub().endController->GameEndStatus(22);
   runSeconds(3);
   EXPECT_FALSE(reportAskedFor());
+}
+
+TEST_F(Ending, ACinematicLevelLeavesTheEngineOnAndReportsOnlyFailure) {
+  Game::gamemode = GameMode::seasonChapter;
+  MainController::seasonCareerData->chapterSelection = 0;
+  MainController::seasonCareerData->levelSelection = 1;
+  ASSERT_TRUE(EndController::isCinematic());
+  for (int code : {22, 13}) {
+    Ref<EndController> end = hub().endController = hub().object().add<EndController>();
+    end->GameEndStatus(code);
+    EXPECT_EQ(MainController::endResult, code);
+    EXPECT_EQ(reportAskedFor(), code == 13);
+    EXPECT_EQ(end->EndGameState, EndGameState::Running);
+    EXPECT_EQ(Game::engineState, EngineState::On);
+  }
 }
 
 TEST_F(Ending, OverlappingPointsCountUpToTheTrueScore) {
