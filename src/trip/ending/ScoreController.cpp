@@ -11,6 +11,7 @@
 #include "trip/InputController.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
+#include "trip/ending/Score.h"
 #include "trip/messages/MessageSystem.h"
 
 DESCRIPTION(ScoreController, Component, scoreValue, scoreCard)
