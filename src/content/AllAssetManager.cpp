@@ -1,8 +1,8 @@
 #include "content/AllAssetManager.h"
 
-#include "content/AssetBundleDownload.h"
 #include "content/CoachInfo.h"
 #include "content/EngineInfo.h"
+#include "content/delivery/AssetBundleDownload.h"
 #include "core/start/MainController.h"
 #include "platform/services/Files.h"
 
@@ -11,8 +11,7 @@ DESCRIPTION(AllAssetManager, Component, gameInfo, Infos, serverLinks)
 namespace {
 
 void remove(const Ref<AssetBundleClass>& package) {
-  AssetBundleDownload* loader = AssetBundleDownload::instance.get();
-  if (package && loader && loader->checkIfLocal(package)) loader->deleteLocalData(package);
+  if (package && AssetBundleDownload::checkIfLocal(package)) AssetBundleDownload::deleteLocalData(package);
 }
 
 }  // namespace
@@ -63,8 +62,12 @@ void AllAssetManager::DeleteAllPlayAssets() {
   List<Ref<AssetBundleClass>> all = packages();
   if (gameInfo) all.addAll(gameInfo->findAllBelow<AssetBundleClass>());
   all.add(MainController::GameInfoAssetBundle);
-  for (const Ref<AssetBundleClass>& package : all)
-    if (package && package->bundleDownloadType == BundleDownloadType::PlayAssetDelivery) remove(package);
+  for (const Ref<AssetBundleClass>& package : all) {
+    if (!package || package->bundleDownloadType != BundleDownloadType::PlayAssetDelivery) continue;
+    remove(package);
+    // An earlier version may have fetched the same package from a mirror.
+    if (AssetBundleDownload::CheckIfLocalDeleteAsset(package)) AssetBundleDownload::DeleteAllAsset(package);
+  }
 }
 
 void AllAssetManager::deleteAllInfos() {

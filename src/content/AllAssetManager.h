@@ -1,5 +1,8 @@
 // The registry of all content: the twelve catalogues, and through them the descriptor of every package. Also removes
 // installed packages that a new version of the game has outdated.
+//
+// The catalogues (EngineInfo, CoachInfo and the other ...Info classes) say what the game offers. A package holds one
+// entry's models and sounds; delivery/ fetches and loads those that are not built in.
 #pragma once
 
 #include "content/AssetBundleClass.h"

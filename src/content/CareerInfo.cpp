@@ -49,7 +49,7 @@ void CareerInfo::LastStaionIndex(bool Issucess) {
       MainController::playerDetails->CreditCoinSystem(money, true, false, true);
     }
     DaysCalculation();
-    today()->isSucess = Issucess;
+    week()[tripsDay()->days]->isSucess = Issucess;  // not today(): the week's last trip has moved it to Sunday
     saveWeek();
   });
 }
@@ -60,9 +60,9 @@ void CareerInfo::DaysCalculation() {
   today()->isPlayedAlready = true;
   saveTogether([&] {
     ChapterSelection(false);
+    SwitchNextWeek();
     MainController::playerdata->SerializedPlayerData();
   });
-  SwitchNextWeek();
 }
 
 void CareerInfo::ChapterSelection(bool) {
@@ -78,6 +78,6 @@ void CareerInfo::CurrentDaysUpdate(int stationId) {
 void CareerInfo::SwitchNextWeek() {
   if (!isWeekDone()) return;
   PlayerData& player = *MainController::playerdata;
-  if (player.playerCurrentDays == DaysEnum::Saturday) player.currentDays = player.currentDays + TimeSpan::ofDays(7);
+  player.currentDays = player.currentDays + TimeSpan::ofDays(7);
   player.playerCurrentDays = DaysEnum::Sunday;
 }

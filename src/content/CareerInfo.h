@@ -21,7 +21,7 @@ class CareerInfo : public Component {
   void DaysCalculation();                  // the trip's day is played
   void ChapterSelection(bool isHaltDays);  // days without a trip are played with the others
   void CurrentDaysUpdate(int stationId);
-  void SwitchNextWeek();
+  void SwitchNextWeek();  // if the week is complete: on to Sunday, and the date 7 days ahead
 
   DESCRIBED(CareerInfo)
 };

@@ -1,6 +1,6 @@
 #include "core/Settings.h"
 
-RECORD_DESCRIPTION(Settings, supportAddress, storePage, timeServer, featureFeed, contentMirrors, saveSalt,
+RECORD_DESCRIPTION(Settings, supportAddress, storePage, timeServer, featureFeed, versionList, contentMirrors, saveSalt,
                    saveInitialVector)
 
 const Settings& settings() {

@@ -8,6 +8,7 @@ struct Settings {
   std::string storePage;             // of the game
   std::string timeServer;            // any web server that tells the time
   std::string featureFeed;           // what the next version brings
+  std::string versionList;           // of the packages that developers test with
   List<std::string> contentMirrors;  // in the order in which downloads try them
   std::string saveSalt, saveInitialVector;
 

@@ -6,5 +6,6 @@
 // stand-in: the rail-network screen
 class RailNetworkScreenController : public ScreenType {
  public:
+  void refreshAfterDownload() {}  // redraws the announcements of the open station
   DESCRIBED(RailNetworkScreenController)
 };

@@ -94,10 +94,18 @@ class InappUpdate : public Component {
   DESCRIBED(InappUpdate)
 };
 
-// stand-in: the permission to keep pictures
+ENUM(FolderPermissionType, Permission_Denied, Permission_Denied_NotAsk, Permission_Granted)
+
+// stand-in: asking for the storage permission, and the warning after a refusal
 class PermissionCheckingStatus : public Component {
  public:
+  static inline Ref<PermissionCheckingStatus> instance;
+  Event<FolderPermissionType> permissionStatusCallBack;
+  void WarningToast(int /*sortingOrder*/) {}
   DESCRIBED(PermissionCheckingStatus)
+
+ protected:
+  void onCreated() override { instance = this; }
 };
 
 // stand-in: advertising

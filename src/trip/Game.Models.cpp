@@ -1,17 +1,10 @@
 // Loading the model templates of engines and coaches.
 #include "trip/Game.h"
 #include "content/AllAssetManager.h"
-#include "content/AssetBundleDownload.h"
-#include "content/IconInfoController.h"
+#include "content/delivery/AssetBundleDownload.h"
 #include "core/start/MainController.h"
 
 namespace {
-
-Ref<SceneObject> builtInTemplate(const AssetBundleClass& package) {
-  Ref<SceneObject> resource = findTemplate(package.local_link);
-  Ref<ResourceAssetPackage> holder = resource ? resource->find<ResourceAssetPackage>() : nullptr;
-  return holder ? holder->_resourceObject : nullptr;
-}
 
 // No template empties the fields.
 void takeModel(Game& game, AssetBundleType kind, const Ref<SceneObject>& model) {
@@ -31,11 +24,11 @@ void takeModel(Game& game, AssetBundleType kind, const Ref<SceneObject>& model) 
 Sequence Game::loadTrainModel(Ref<AssetBundleClass> package) {
   if (!package) co_return;
   Ref<SceneObject> model = GetAsyncOperationHandle(package->id);
-  if (!model && package->downloadState == DownloadState::built_in) model = builtInTemplate(*package);
+  if (!model && package->downloadState == DownloadState::built_in) model = package->builtInContent();
   takeModel(*this, package->assetType, model);
   if (!model && AssetBundleDownload::instance->checkIfLocal(package)) {
     LoadAssetBundle(package);
-    co_await until([this] { return !packagePending; });
+    co_await until([this] { return !pendingPackage; });
     model = package->assetType == AssetBundleType::engine ? engineModel : coachModel;
   }
   if (model) AddTrainDetails(package->id, model);
@@ -51,13 +44,14 @@ Ref<SceneObject> Game::GetAsyncOperationHandle(int trainId) const {
 }
 
 void Game::LoadAssetBundle(Ref<AssetBundleClass> asset) {
-  packagePending = true;
+  pendingPackage = asset;
   AssetBundleDownload::instance->downloadResultEvent.add(this, &Game::OnDownloadComplete);
   AssetBundleDownload::instance->loadFromLocal(asset, BundleType::Manual);
 }
 
 void Game::OnDownloadComplete(const DownloadResultDataNew& data) {
+  if (!pendingPackage || data.id != pendingPackage->id) return;  // somebody else's request
   AssetBundleDownload::instance->downloadResultEvent.remove(this, &Game::OnDownloadComplete);
-  packagePending = false;
+  pendingPackage = nullptr;
   if (data.success) takeModel(*this, MainController::allAssetManager->GetAssetFromID(data.id)->assetType, data.asset);
 }

@@ -48,10 +48,10 @@ class Game : public Component {
   static inline Ref<TrackSetData> trackSetData;
 
   // Where the player's train is and goes.
-  static inline Ref<TrackItem> currentStation;  // the platform it started from; later its target
-  static inline Ref<TrackItem> target_station;  // the platform it heads for or stands at
-  static inline int cityId = 0;                 // the station it stands at or last left
-  static inline int platform_id = 0;            // and the platform's number there
+  static inline Ref<TrackItem> currentStation;                // the platform it started from; later its target
+  static inline Ref<TrackItem> target_station;                // the platform it heads for or stands at
+  static inline int cityId = 0;                               // the station it stands at or last left
+  static inline int platform_id = 0;                          // and the platform's number there
   static inline int link_stationId = 0, link_platformId = 0;  // where its path ends
   static inline int compartment_count = 0, total_target_stations = 0;
 
@@ -116,5 +116,5 @@ class Game : public Component {
   Sequence dressPlayer();
   void pathFoundEventFired() {}
 
-  bool packagePending = false;  // a load from the local store has not answered yet
+  Ref<AssetBundleClass> pendingPackage;  // is being loaded from the device
 };

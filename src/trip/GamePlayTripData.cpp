@@ -1,10 +1,10 @@
 #include "trip/GamePlayTripData.h"
 
 #include "content/AllAssetManager.h"
-#include "content/AssetInstaller.h"
 #include "content/CareerInfo.h"
 #include "content/EngineInfo.h"
 #include "content/SeasonInfo.h"
+#include "content/delivery/AssetInstaller.h"
 #include "core/GameConstants.h"
 #include "core/loading/DynamicLoad.h"
 #include "core/records/GameRunningData.h"

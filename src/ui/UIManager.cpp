@@ -1,7 +1,7 @@
 #include "ui/UIManager.h"
 
-#include "content/AssetInstaller.h"
 #include "content/EngineInfo.h"
+#include "content/delivery/AssetInstaller.h"
 #include "core/loading/DynamicLoad.h"
 #include "core/records/PlayerData.h"
 #include "core/start/MainController.h"

@@ -3,7 +3,7 @@
 #include <set>
 
 #include "Complaints.h"
-#include "content/AssetInstaller.h"
+#include "content/delivery/AssetInstaller.h"
 #include "core/RunningGame.h"
 #include "core/loading/CommonCanvasFunctions.h"
 #include "core/loading/inGameSceneLoadingCanvas.h"
@@ -41,6 +41,7 @@ struct SceneChange : testing::Test {
     Ref<AssetBundleClass> package = SceneObject::make("package")->add<AssetBundleClass>();
     package->file_size = 12;
     MainController::assetInstaller->assetList.add(package);
+    MainController::assetInstaller->downloadstate = AssetDownloadState::Downloading;  // and never arrives
   }
 };
 
@@ -80,18 +81,21 @@ TEST_F(SceneChange, HappensOnceAfterADoubleTapAlsoInAPausedGame) {
 
 TEST_F(SceneChange, WaitsUntilTheRouteIsGoneAndSilencesTheCounters) {
   Game::loadRouteAsstes = SceneObject::make("route")->add<LoadRouteAssets>();
-  Game::loadRouteAsstes->exitRoutine = Game::loadRouteAsstes->start([]() -> Sequence { co_await seconds(100); });
-  Ref<Scene> old = Scene::current();
+  Game::loadRouteAsstes->setEnabled(false);  // it has no trip to load
+  std::shared_ptr<SceneLoad> load = Scene::open("scenes/cities/City0", Opening::added);
+  ASSERT_TRUE(runUntil([&] { return load->done(); }));
+  Game::loadRouteAsstes->routeObject.add({"City0", 1});
+  Ref<Scene> old = Scene::current(), city = load->scene();
   loader->OpenScene(menu, false);
-  runSeconds(2);
+  ASSERT_TRUE(runUntil([&] { return !city; }));
   EXPECT_TRUE(old);
   MainController::playerDetails->CreditCoinSystem(100, true, false, true);
   EXPECT_TRUE(sounds->currencyBGLoop->isPlaying());
-  Game::loadRouteAsstes->exitRoutine = nullptr;
-  ASSERT_TRUE(runUntilClosed());
-  EXPECT_FALSE(old);
+  runSeconds(0.1f);  // the count would take twice as long
   EXPECT_FALSE(sounds->currencyBGLoop->isPlaying());
   EXPECT_FALSE(MainController::playerDetails->IsCoreRoutineRunning());
+  ASSERT_TRUE(runUntilClosed());
+  EXPECT_FALSE(old);
 }
 
 TEST_F(SceneChange, ShowsTheBackdropAndCardOfWhatIsComing) {
@@ -137,6 +141,7 @@ TEST_F(SceneChange, ThatCannotBeginLeavesThePlayerWhereTheyAre) {
 
 TEST_F(SceneChange, WaitsForPackagesOnlyWhereTheyAreNeeded) {
   expectComplaint("there is no scene scenes/");
+  expectComplaint("in a list of 0 in GamePlayTripData");  // no trip is planned
   struct Case {
     int scene;
     bool isRestart, waits, music;

@@ -5,7 +5,8 @@
 
 #include "Complaints.h"
 #include "content/AllAssetManager.h"
-#include "content/AssetBundleDownload.h"
+#include "content/delivery/AssetBundleDownload.h"
+#include "content/delivery/TestPackages.h"
 #include "core/RunningGame.h"
 #include "core/records/BuilderData.h"
 #include "core/records/OptionsData.h"
@@ -108,11 +109,14 @@ TEST_F(Start, RemovesThePackagesThatANewVersionHasOutdated) {
     Scene::open(0);
     Ref<AllAssetManager>& registry = MainController::allAssetManager;
     ASSERT_TRUE(runUntil([&] { return registry && !registry->Infos.empty() && registry->Infos[0]; }));
+    FakeStorePacks store;
+    store.delivered = {text(pack)};
     List<Ref<AssetBundleClass>> installed;
     for (int id : all) {
       Ref<AssetBundleClass> package = SceneObject::make("package", registry->Infos[0])->add<AssetBundleClass>();
       package->id = id;
-      package->downloadState = DownloadState::fully_downloaded;
+      package->asset_name = text(id);
+      writeFile(packageFiles::path("", package->asset_name), "a package");
       if (id == route) package->assetType = AssetBundleType::route;
       if (id == pack) package->bundleDownloadType = BundleDownloadType::PlayAssetDelivery;
       installed.add(package);

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "content/AssetInstaller.h"
+#include "content/delivery/AssetInstaller.h"
 #include "core/RunningGame.h"
 #include "core/start/MenuController.h"
 #include "ui/overlay/CommonPop.h"

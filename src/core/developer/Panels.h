@@ -1,7 +1,7 @@
 // Developer panels, added to a scene to try out one feature. Their keys work only in developer mode.
 #pragma once
 
-#include "content/AssetsManager.h"
+#include "content/delivery/AssetsManager.h"
 #include "events/CommunicationManager.h"
 #include "platform/drawing/Camera.h"
 #include "platform/interface/Label.h"

@@ -1,8 +1,8 @@
 #include "core/loading/DynamicLoad.h"
 
-#include "content/AssetBundleDownload.h"
-#include "content/AssetInstaller.h"
 #include "content/SeasonInfo.h"
+#include "content/delivery/AssetBundleDownload.h"
+#include "content/delivery/AssetInstaller.h"
 #include "core/GameConstants.h"
 #include "core/records/SeasonCareerData.h"
 #include "core/start/MainController.h"
@@ -137,11 +137,10 @@ Sequence DynamicLoad::switchTo(int scene) {
 
 void DynamicLoad::freeMemory() {
   Package::clearCache();
-  if (AssetBundleDownload::instance)
-    for (const Shared<Package>& package : AssetBundleDownload::instance->assetsCache)
-      package->release(Package::Objects::stay);
+  // A trip still uses its packages' templates until its scene ends. They are released when the menu starts.
+  if (AssetBundleDownload::instance && Scene::current()->number() != SceneIndex::GAME)
+    AssetBundleDownload::instance->removeFromMemory();
   releaseUnusedAssets();
-  if (AssetBundleDownload::instance) AssetBundleDownload::instance->removeFromMemory();
 }
 
 Sequence DynamicLoad::load(int scene) {

@@ -2,9 +2,9 @@
 
 #include "career/CareerGenerationData.h"
 #include "content/AllAssetManager.h"
-#include "content/AssetInstaller.h"
 #include "content/CoachInfo.h"
 #include "content/EngineInfo.h"
+#include "content/delivery/AssetInstaller.h"
 #include "core/records/BuilderData.h"
 #include "core/records/CategorygameData.h"
 #include "core/records/DriverData.h"

@@ -1,6 +1,6 @@
 #include "core/start/MenuController.h"
 
-#include "content/AssetBundleDownload.h"
+#include "content/delivery/AssetBundleDownload.h"
 #include "core/start/MainController.h"
 #include "store/PermitController.h"
 #include "ui/UIManager.h"

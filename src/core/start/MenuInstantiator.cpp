@@ -1,7 +1,8 @@
 #include "core/start/MenuInstantiator.h"
 
 #include "content/AllAssetManager.h"
-#include "content/AssetBundleDownload.h"
+#include "content/delivery/AssetBundleDownload.h"
+#include "content/delivery/DeliveryList.h"
 #include "core/GameConstants.h"
 #include "core/Settings.h"
 #include "core/loading/DynamicLoad.h"
@@ -37,6 +38,7 @@ Sequence MenuInstantiator::setUp() {
     const List<Ref<SceneObject>>& catalogues = MainController::allAssetManager->Infos;
     return !catalogues.empty() && catalogues.back();
   });
+  DeliveryList::ofThisEdition().applyTo(*MainController::allAssetManager);
   removeOutdatedPackages(isVersionChanged);
   co_await nextFrame;
   DynamicLoad::instance->OpenScene(GameConstants::SceneIndex::MENU, false);

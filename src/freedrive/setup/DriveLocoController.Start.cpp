@@ -1,7 +1,7 @@
 #include "freedrive/setup/DriveLocoController.h"
 
-#include "content/AssetInstaller.h"
 #include "content/EngineInfo.h"
+#include "content/delivery/AssetInstaller.h"
 #include "core/GameConstants.h"
 #include "core/loading/DynamicLoad.h"
 #include "core/records/DriverData.h"

@@ -1,6 +1,6 @@
 #include "freedrive/setup/DriveScreenController.h"
 
-#include "content/AssetInstaller.h"
+#include "content/delivery/AssetInstaller.h"
 #include "core/records/DriverData.h"
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"

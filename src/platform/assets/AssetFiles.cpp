@@ -66,6 +66,13 @@ std::optional<std::string> readFile(const fs::path& path) {
   return std::move(bytes).str();
 }
 
+std::optional<std::string> readFromAnySource(std::string_view path) {
+  std::lock_guard lock(sources().mutex);
+  for (const auto& [name, read] : sources().byName)
+    if (std::optional<std::string> bytes = read(path)) return bytes;
+  return {};
+}
+
 }  // namespace
 
 const std::string& assetFolder() { return folder(); }
@@ -75,7 +82,9 @@ std::optional<std::string> readAssetBytes(std::string_view path) {
   std::size_t colon = path.find(':');
   if (colon == std::string_view::npos) {
     if (!staysInside(path)) return {};
-    return readFile(fs::path(folder()) / path);
+    std::optional<std::string> bytes = readFile(fs::path(folder()) / path);
+    if (!bytes) bytes = readFromAnySource(path);
+    return bytes;
   }
   std::function<std::optional<std::string>(std::string_view)> read;
   {
@@ -123,9 +132,11 @@ AssetNode AssetFile::content() const { return {*this, &text_->content}; }
 std::string AssetFile::pathFrom(std::string_view path) const {
   std::size_t colon = name_.find(':');
   if (colon != std::string::npos && path.find(':') == std::string_view::npos) {
-    std::string own = name_.substr(0, colon + 1) + std::string(path);
-    for (const char* ending : {"", ".json"})
-      if (readAssetBytes(own + ending)) return own;
+    for (const char* folder : {"", "templates/"}) {
+      std::string own = name_.substr(0, colon + 1) + folder + std::string(path);
+      for (const char* ending : {"", ".json"})
+        if (readAssetBytes(own + ending)) return own;
+    }
   }
   return std::string(path);
 }

@@ -1,9 +1,5 @@
 #include "platform/assets/Package.h"
 
-#include <filesystem>
-#include <fstream>
-#include <sstream>
-
 #include "platform/assets/Asset.h"
 #include "platform/assets/PackageArchive.h"
 #include "platform/assets/Templates.h"
@@ -20,28 +16,19 @@ List<Shared<Package>>& loaded() {
   return packages;
 }
 
-std::shared_ptr<PackageLoad> loadWith(std::function<std::string()> read, std::string label) {
-  auto work = [read = std::move(read), label = std::move(label)] {
-    return std::make_shared<PackageArchive>(read(), label);
-  };
+std::shared_ptr<PackageLoad> loadWith(std::function<std::shared_ptr<PackageArchive>()> open) {
   auto when = asyncLoading() ? std::launch::async : std::launch::deferred;
-  return std::make_shared<PackageLoad>(std::async(when, std::move(work)));
+  return std::make_shared<PackageLoad>(std::async(when, std::move(open)));
 }
 
 }  // namespace
 
 std::shared_ptr<PackageLoad> Package::load(std::string bytes, std::string label) {
-  return loadWith([bytes = std::move(bytes)] { return bytes; }, std::move(label));
+  return loadWith([bytes = std::move(bytes), label] { return std::make_shared<PackageArchive>(bytes, label); });
 }
 
 std::shared_ptr<PackageLoad> Package::loadFile(std::string path) {
-  auto read = [path] {
-    std::ifstream file(path, std::ios::binary);
-    std::ostringstream bytes;
-    if (!file || !(bytes << file.rdbuf())) throw Error("There is no package " + path);
-    return std::move(bytes).str();
-  };
-  return loadWith(read, path);
+  return loadWith([path] { return std::make_shared<PackageArchive>(path); });
 }
 
 bool PackageLoad::done() {
@@ -60,6 +47,7 @@ bool PackageLoad::done() {
     package_ = package;
   } catch (const std::exception& error) {
     logError(error.what());
+    damaged_ = true;
   }
   return true;
 }

@@ -1,8 +1,8 @@
 // Content that comes after the game was installed: a zip of files in the assets' own formats. Its package.json says
 // what it is:
 //   { "name": "wap7", "objects": { "WAP-7": "engine" } }     the template engine.json is the object "WAP-7"
-// Inside, files name one another as in the game's own folder; from outside they are "wap7:engine". tools/pack-package
-// makes packages.
+// Inside, files name one another as in the game's own folder; from outside they are "wap7:engine". A plain path that
+// the game's folder lacks is also looked up in the loaded packages. tools/pack-package makes packages.
 //
 //   auto load = Package::load(request.body(), "wap7.zip");
 //   co_await until([&] { return load->done(); });
@@ -22,7 +22,7 @@ class PackageLoad;
 
 class Package {
  public:
-  // Unpacks and validates on a worker thread. The label appears in error messages.
+  // Both validate on a worker thread. The label appears in error messages.
   static std::shared_ptr<PackageLoad> load(std::string bytes, std::string label);
   static std::shared_ptr<PackageLoad> loadFile(std::string path);
 
@@ -55,10 +55,12 @@ class PackageLoad {
   bool done();
   // Valid once done. Null if the data is not a valid package (the reason is logged) or the package is already loaded.
   const Shared<Package>& package() const { return package_; }
+  bool damaged() const { return damaged_; }  // false if the package was refused only because it is already loaded
 
  private:
   std::future<std::shared_ptr<PackageArchive>> archive_;
   Shared<Package> package_;
+  bool damaged_ = false;
 };
 
 // Packs a folder that contains a package.json and returns the zip's bytes, reproducibly. Throws an Error if a file

@@ -13,8 +13,10 @@ namespace platform {
 
 class PackageArchive {
  public:
-  // Reads every entry once. Throws an Error if the archive is damaged, too large or has unsafe paths.
+  // Both read every entry once, and throw an Error if the archive is damaged, too large or has unsafe paths.
   PackageArchive(std::string bytes, std::string label);
+  // Reads from the file on demand. The file may be renamed or deleted while the archive is open.
+  explicit PackageArchive(const std::string& path);
 
   bool has(std::string_view path) const { return entries_.contains(path); }
   // Both are thread-safe.
@@ -25,7 +27,10 @@ class PackageArchive {
   const std::string& label() const { return label_; }
 
  private:
-  std::string unpack(std::size_t i);
+  void open(zip_source_t* source, zip_error_t& error);
+  void checkEntries();
+  // Without `keep` it only tests the entry and returns nothing of it.
+  std::string unpack(std::size_t i, bool keep = true);
 
   std::mutex mutex_;
   std::string label_, bytes_;

@@ -1,10 +1,12 @@
 #include "platform/services/WebRequest.h"
 
 #include <curl/curl.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <atomic>
 #include <chrono>
+#include <cstdio>
 #include <filesystem>
 #include <mutex>
 #include <thread>
@@ -15,6 +17,7 @@
 #include "platform/scene/Frame.h"
 #include "platform/scene/FrameStepsInternal.h"
 #include "platform/services/Application.h"
+#include "platform/services/Checksum.h"
 #include "platform/services/Links.h"
 
 namespace platform {
@@ -22,9 +25,6 @@ namespace platform {
 namespace {
 
 using Clock = std::chrono::steady_clock;
-
-// No content package comes near this; a server that never stops sending must not fill the memory.
-constexpr std::size_t largestBody = 512u << 20;
 
 double secondsSince(Clock::time_point moment) { return std::chrono::duration<double>(Clock::now() - moment).count(); }
 
@@ -41,8 +41,8 @@ struct WebRequest::Transfer {
   struct Answer {
     float progress = 0;
     std::int64_t received = 0;
-    bool done = false;
-    std::string error, body, headers;
+    bool done = false, stalled = false;
+    std::string error, body, headers, checksum;
   };
 
   std::string address;
@@ -56,6 +56,33 @@ struct WebRequest::Transfer {
   Clock::time_point lastByte = Clock::now();
   std::string refusal;  // why the worker itself ended the transfer
   char curlError[CURL_ERROR_SIZE] = "";
+  std::int64_t bodySize = 0;
+  std::unique_ptr<std::FILE, int (*)(std::FILE*)> file{nullptr, std::fclose};
+  Checksum checksum;
+
+  // Returns false, with a refusal, if the bytes cannot be taken.
+  bool append(std::string_view bytes) {
+    bodySize += std::ssize(bytes);
+    if (bodySize > options.largestBody) {
+      refusal = "the file is too large";
+    } else if (!file) {
+      arriving.body += bytes;
+    } else {
+      checksum.add(bytes);
+      if (std::fwrite(bytes.data(), 1, bytes.size(), file.get()) != bytes.size()) refusal = cannotWrite();
+    }
+    return refusal.empty();
+  }
+
+  bool closeFile() {
+    if (!file) return true;
+    if (std::fflush(file.get()) != 0 || fsync(fileno(file.get())) != 0) refusal = cannotWrite();
+    file.reset();
+    if (refusal.empty()) arriving.checksum = checksum.finish();
+    return refusal.empty();
+  }
+
+  std::string cannotWrite() const { return options.file + " cannot be written"; }
 
   Answer shown;  // the main thread's copy
   // Requests whose `shown` is not done yet.
@@ -181,11 +208,7 @@ class WebWorker {
 
   static std::size_t takeBody(char* bytes, std::size_t one, std::size_t count, void* to) {
     Transfer& transfer = *static_cast<Transfer*>(to);
-    if (transfer.arriving.body.size() + one * count > largestBody) {
-      transfer.refusal = "the file is too large";
-      return 0;
-    }
-    transfer.arriving.body.append(bytes, one * count);
+    if (!transfer.append({bytes, one * count})) return 0;
     transfer.lastByte = Clock::now();
     return one * count;
   }
@@ -206,6 +229,7 @@ class WebWorker {
     double limit = transfer.options.stallLimit;
     if (limit > 0 && secondsSince(transfer.lastByte) > limit) {
       transfer.refusal = "nothing arrived for " + text(limit) + " seconds";
+      transfer.arriving.stalled = true;
       return 1;
     }
     std::lock_guard lock(transfer.mutex);
@@ -223,10 +247,11 @@ class WebWorker {
     curl_multi_remove_handle(multi_, easy);
     curl_easy_cleanup(easy);
 
+    const bool complete = result == CURLE_OK && transfer->closeFile();  // before the lock: syncing takes long
     std::lock_guard lock(transfer->mutex);
-    if (result == CURLE_OK) {
+    if (complete) {
       transfer->arriving.progress = 1;
-      transfer->arriving.received = static_cast<std::int64_t>(transfer->arriving.body.size());
+      transfer->arriving.received = transfer->bodySize;
     } else {
       std::string reason = !transfer->refusal.empty() ? transfer->refusal
                            : *transfer->curlError     ? transfer->curlError
@@ -246,18 +271,26 @@ class WebWorker {
 
 WebRequest::WebRequest(std::string address, WebRequestOptions options) : transfer_(std::make_shared<Transfer>()) {
   transfer_->address = std::move(address);
-  transfer_->options = options;
+  transfer_->options = std::move(options);
   Transfer::open.push_back(transfer_);
-  if (!isPlaceholder(transfer_->address)) {
+  if (isPlaceholder(transfer_->address)) {
+    transfer_->refusal = "the address is a placeholder";
+  } else if (!file().empty()) {
+    transfer_->file.reset(std::fopen(file().c_str(), "wbe"));
+    if (!transfer_->file) transfer_->refusal = transfer_->cannotWrite();
+  }
+  if (transfer_->refusal.empty()) {
     WebWorker::instance().start(transfer_);
     return;
   }
-  transfer_->arriving.error = "cannot fetch " + transfer_->address + ": the address is a placeholder";
+  transfer_->arriving.error = "cannot fetch " + transfer_->address + ": " + transfer_->refusal;
   transfer_->ready = true;
 }
 
 WebRequest::~WebRequest() {
-  if (!transfer_ || transfer_->shown.done) return;
+  if (!transfer_) return;
+  if (!file().empty()) unlink(file().c_str());
+  if (transfer_->shown.done) return;
   transfer_->cancelled = true;
   WebWorker::instance().wakeUp();
 }
@@ -273,7 +306,10 @@ std::int64_t WebRequest::receivedBytes() const { return transfer_->shown.receive
 bool WebRequest::done() const { return transfer_->shown.done; }
 
 const std::string& WebRequest::error() const { return transfer_->shown.error; }
+bool WebRequest::stalled() const { return transfer_->shown.stalled; }
 const std::string& WebRequest::body() const { return transfer_->shown.body; }
+const std::string& WebRequest::file() const { return transfer_->options.file; }
+const std::string& WebRequest::checksum() const { return transfer_->shown.checksum; }
 
 std::string WebRequest::header(const std::string& name) const {
   auto same = [](char a, char b) { return std::tolower(a) == std::tolower(b); };

@@ -19,6 +19,9 @@ struct WebRequestOptions {
   double timeLimit = 0;
   double stallLimit = 0;
   bool headersOnly = false;
+  std::int64_t largestBody = 512 << 20;  // bytes; a server that sends more is cut off
+  // Streams the body into this file instead of memory. The file is deleted with the request: rename it to keep it.
+  std::string file;
 };
 
 class WebRequest {
@@ -35,7 +38,11 @@ class WebRequest {
 
   // Empty on success.
   const std::string& error() const;
+  bool stalled() const;  // whether the stall limit caused the error
   const std::string& body() const;
+  // For a request with a file: its path, and the SHA-256 of its content once it is complete and on the disk.
+  const std::string& file() const;
+  const std::string& checksum() const;
   // A response header by case-insensitive name; "" if it is missing.
   std::string header(const std::string& name) const;
 

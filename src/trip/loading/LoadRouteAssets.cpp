@@ -1,7 +1,7 @@
 #include "trip/loading/LoadRouteAssets.h"
 
-#include "content/AssetBundleDownload.h"
 #include "content/SeasonInfo.h"
+#include "content/delivery/AssetBundleDownload.h"
 #include "core/GameConstants.h"
 #include "core/loading/DynamicLoad.h"
 #include "core/records/OptionsData.h"
@@ -100,7 +100,7 @@ void LoadRouteAssets::InstantiateAbsentChapter() {
     loader.loadFromLocal(package, BundleType::Manual);
     return;
   }
-  if (package && package->downloadState == DownloadState::built_in) routeAssets = findTemplate(package->local_link);
+  if (package && package->downloadState == DownloadState::built_in) routeAssets = package->builtInContent();
   start(InstantiateObject(true));
 }
 

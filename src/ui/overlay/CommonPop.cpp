@@ -1,6 +1,6 @@
 #include "ui/overlay/CommonPop.h"
 
-#include "content/AssetInstaller.h"
+#include "content/delivery/AssetInstaller.h"
 #include "core/loading/DownloadLoadingItem.h"
 #include "core/records/RouteNetworkData.h"
 #include "core/start/MainController.h"

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "content/AssetInstaller.h"
 #include "content/CoachInfo.h"
 #include "content/EngineInfo.h"
+#include "content/delivery/AssetInstaller.h"
 #include "core/records/OptionsData.h"
 #include "core/start/MenuController.h"
 #include "freedrive/FreeDriveMenus.h"

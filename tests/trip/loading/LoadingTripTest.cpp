@@ -32,9 +32,8 @@ TEST_F(LoadingTrip, WhatIsMissingEndsInTheMenuWithAMessageEveryTime) {
   const std::pair<const char*, std::function<void()>> faults[] = {
       {"engine 9999 cannot be loaded", [] { plan().StationList[0]->engineId = 9999; }},
       {"no route to station", [] { plan().route_id += 1; }},
-      {"coach 202 cannot be loaded",
-       [] { MainController::allAssetManager->GetAssetFromID(202)->downloadState = DownloadState::fully_downloaded; }},
-      {"route 0 cannot be loaded", [] { route().downloadState = DownloadState::not_downloaded; }}};
+      {"coach 202 cannot be loaded", [] { MainController::allAssetManager->GetAssetFromID(202)->local_link = "Lost"; }},
+      {"route 0 cannot be loaded", [] { route().local_link = "Lost"; }}};
   for (const auto& [cause, provoke] : faults) {
     SCOPED_TRACE(cause);
     expectComplaint(cause);

@@ -1,3 +1,0 @@
-#include "content/AssetBundleDownload.h"
-
-DESCRIPTION(AssetBundleDownload, Component)

@@ -1,3 +1,0 @@
-#include "content/AssetInstaller.h"
-
-DESCRIPTION(AssetInstaller, Component)

@@ -1,3 +1,0 @@
-#include "content/AssetsManager.h"
-
-DESCRIPTION(AssetsManager, Component)

@@ -1,0 +1,6 @@
+#include "content/GameInfo.h"
+
+#include "content/EngineInfo.h"
+
+DESCRIPTION(GameInfo, Component, engineInfo)
+DESCRIPTION(ThumbnailInfo, Component, thumbnail)
