@@ -9,6 +9,7 @@
 #include "freedrive/setup/DriveScreenController.h"
 #include "freedrive/setup/DriveTripController.h"
 #include "trip/InputController.h"
+#include "ui/ScreenTools.h"
 #include "ui/overlay/CommonPop.h"
 #include "ui/screens/MainMenuScreenController.h"
 
@@ -53,10 +54,10 @@ struct FreeDriveMenus {
     touch(&CommonPop::_commonPopController->nextB->object());
     if (!DynamicLoad::instance->container->isActive()) runSeconds(settleTime);
   }
-  // A city, engine or coach of the open selection page, by its name.
+  // A city, engine or coach of the open selection page, by its English name.
   static void pick(const std::string& name) {
     for (Ref<EditableButton> button : selectionPage().tempStations) {
-      if (button->buttonText->text != name) continue;
+      if (button->buttonText->text != screens::translated(name)) continue;
       selectionPage().scrollTo(button);
       return tap(button);
     }

@@ -49,7 +49,7 @@ Color colorOf(tripRating::Grade grade, const ReportMenu& report) {
 }
 
 std::string stationNameOf(const StationListClass& stop) {
-  std::string name = MainController::routeInfo->GetCityClassFromID(stop.station_id)->object().name();
+  std::string name = translated(MainController::routeInfo->GetCityClassFromID(stop.station_id)->object().name());
   return replaced(upperCase(replaced(replaced(name, "jn", ""), "S_", "")), "_", " ");
 }
 

@@ -65,7 +65,7 @@ void DriveLocoController::showStop(int buttonIndex) {
   const StationListClass& planned = *stops()[buttonIndex];
   ArrowCanvasUpdate(buttonIndex);
   card.stationNumber->text = text(buttonIndex + 1);
-  card.station->text = replaced(upperCase(planned.city->object().name()), "S_", "");
+  card.station->text = replaced(upperCase(translated(planned.city->object().name())), "S_", "");
   showKind(buttonIndex);
   showPicture(card.engineIcon, MainController::engineInfo->GetThumbnail(planned.engineId));
   CoachOptionEnableStatus(buttonIndex);

@@ -40,7 +40,7 @@ std::string withoutPrefixes(const std::string& name) { return replaced(replaced(
 Asset<Texture> pictureOf(const CityClass& city) { return MainController::routeInfo->GetThumbnail(city.stationid, 1); }
 
 void showCity(EditableButton& card, const Ref<CityClass>& city) {
-  card.buttonText->text = city ? withoutPrefixes(upperCase(city->object().name())) : "--";
+  card.buttonText->text = city ? withoutPrefixes(upperCase(translated(city->object().name()))) : "--";
   card.label->text = city ? city->description : "";
   showPicture(card.icon, city ? pictureOf(*city) : nullptr);
 }
@@ -168,7 +168,7 @@ void DriveTripController::OpenSelector(int type) {
   const List<Ref<CityClass>>& cities = isOrigin ? routes().fromRoutes : routes().toRoutes;
   for (int i = 0; i < cities.count(); ++i) {
     const CityClass& city = *cities[i];
-    std::string name = withoutPrefixes(firstUpperCase(city.object().name()));
+    std::string name = withoutPrefixes(firstUpperCase(translated(city.object().name())));
     page.addButton(page.stationSample, name, replaced(nameOf(city.stateName), "_", " "), pictureOf(city))
         ->mainButton->clicked.add(this, [this, i] { SelectStation(i); });
   }
