@@ -3,7 +3,6 @@
 #include <sstream>
 
 #include "platform/assets/Templates.h"
-#include "platform/atmosphere/NightLamps.h"
 #include "platform/atmosphere/Sky.h"
 #include "platform/atmosphere/Terrain.h"
 #include "platform/atmosphere/Weather.h"
@@ -11,6 +10,7 @@
 #include "platform/drawing/Display.h"
 #include "platform/drawing/MeshRenderer.h"
 #include "platform/drawing/Quality.h"
+#include "platform/drawing/StaticScenery.h"
 #include "platform/scene/Scene.h"
 
 using namespace platform;
@@ -97,7 +97,7 @@ int main(int argc, char** argv) {
     const Ref<SceneObject> things = SceneObject::make("things");
     for (int i = 3; i < words.count(); ++i) put(words[i], things);
     if (!things->findBelow<Terrain>()) layGround();
-    if (!things->findBelow<NightLamps>()) things->add<NightLamps>();
+    things->add<StaticScenery>();                 // lights their lamps at night
     for (int i = 0; i < 10; ++i) runFrame(0.1f);  // lets things find their places
     savePng(Display::capture(), words[0]);
     std::cout << words[0] << ": " << Display::frameStats().drawCalls << " draw calls, "

@@ -1,7 +1,7 @@
 // Lays pieces of one model end to end along splines, bent as they bend: ballast with sleepers and rails, platforms.
-// Pieces that bend alike share their meshes, so a whole route fits into the memory of a phone.
 #pragma once
 
+#include "platform/drawing/StaticInstances.h"
 #include "platform/motion/Spline.h"
 
 class LaidPieces : public Component {
@@ -17,8 +17,5 @@ class LaidPieces : public Component {
   void onCreated() override;
 
  private:
-  void layAlong(const Spline& spline);
-  Ref<SceneObject> bentPiece(int bend);
-
-  std::map<int, Ref<SceneObject>> bent_;  // bent templates, by curvature step
+  void layAlong(const Spline& spline, List<StaticInstances::Placement>& pieces) const;
 };

@@ -27,4 +27,6 @@ void ChangingSignal::changeSignal(SignalState _state) {
   if (_state == current_state) return;
   current_state = _state;
   signal->setMaterial(Game::inputController->signal_mat[static_cast<int>(_state)]);
+  if (Ref<SceneObject> halos = object().child("halos"))
+    for (const Ref<SceneObject>& halo : halos->children()) halo->setActive(halo->name() == nameOf(_state));
 }

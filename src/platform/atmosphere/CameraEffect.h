@@ -1,10 +1,10 @@
-// Changes the picture that a camera has drawn: put it beside the camera. Several work one after the other.
+// A post-processing effect for the camera on the same object. Several are applied in order.
 //
-// The picture is drawn anew through a material with one of these shaders, whose numbers and colours go by name:
+// The material has one of these shaders, with its properties:
 //   Custom/ImageEffects/GrayScale   _Transition: from colour (0) to grey (1)
-//   picture/blur                    _Radius, as a share of the height
+//   picture/blur                    _Radius, as a fraction of the height
 //   picture/pixelation              _Transition: from fine (0) to coarse (1)
-//   picture/dissolve                _Transition: from the picture (0) to _Color (1), closing towards the middle
+//   picture/dissolve                _Transition: from the image (0) to _Color (1), closing towards the middle
 //   picture/grading                 _Vignette, _Warmth, _Contrast, _Saturation: each changes nothing at 0
 #pragma once
 
@@ -13,19 +13,23 @@
 
 namespace platform {
 
+namespace drawing {
+class PostProcessor;
+}
+
 class CameraEffect : public Component {
  public:
   Asset<Material> material;
-  bool decoration = false;  // left out where the quality is low
+  bool decoration = false;  // skipped at low quality levels
 
   DESCRIBED(CameraEffect)
 
  protected:
-  // For each picture, before it is changed: the time to set the material's numbers.
+  // Called before each use, to set the material's properties.
   virtual void onBeforeApply() {}
 
  private:
-  friend class PostProcessor;
+  friend class drawing::PostProcessor;
 };
 
 }  // namespace platform

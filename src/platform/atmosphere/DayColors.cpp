@@ -6,11 +6,11 @@ RECORD_DESCRIPTION(HourColors, hour, sun, sky, ground, haze, glow, zenith, stars
 RECORD_DESCRIPTION(DayColors, sunrise, sunset, moonFrom, moonUntil, hours)
 namespace {
 
-constexpr float highest = 64;  // degrees over the horizon, at noon and at midnight
+constexpr float highest = 64;  // the maximum elevation of sun and moon, in degrees
 
-// `way` goes from 0, rising, to 1, setting, and on below the horizon.
-Vector3 onItsWay(float way, float east) {
-  const float along = way * pi, tilt = highest * toRadians, heading = east * toRadians;
+// `progress` is 0 when it rises and 1 when it sets; beyond that it is below the horizon.
+Vector3 directionOnArc(float progress, float east) {
+  const float along = progress * pi, tilt = highest * toRadians, heading = east * toRadians;
   const Vector3 rising{std::sin(heading), 0, std::cos(heading)};
   const Vector3 aside{rising.z, 0, -rising.x};
   return rising * std::cos(along) + (Vector3{0, 1, 0} * std::sin(tilt) + aside * std::cos(tilt)) * std::sin(along);
@@ -54,13 +54,13 @@ HourColors DayColors::at(float hour) const {
 
 Vector3 DayColors::sunDirection(float hour, float east) const {
   const float day = sunset - sunrise;
-  if (hour >= sunrise && hour <= sunset) return onItsWay((hour - sunrise) / day, east);
-  return onItsWay(1 + (hour < sunrise ? hour + 24 - sunset : hour - sunset) / (24 - day), east);
+  if (hour >= sunrise && hour <= sunset) return directionOnArc((hour - sunrise) / day, east);
+  return directionOnArc(1 + (hour < sunrise ? hour + 24 - sunset : hour - sunset) / (24 - day), east);
 }
 
 Vector3 DayColors::moonDirection(float hour, float east) const {
   const float night = (hour < 12 ? hour + 24 : hour) - moonFrom;
-  return onItsWay(0.12f + 0.76f * night / (24 - moonFrom + moonUntil), east);
+  return directionOnArc(0.12f + 0.76f * night / (24 - moonFrom + moonUntil), east);
 }
 
 }  // namespace platform

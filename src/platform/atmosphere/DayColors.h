@@ -1,4 +1,4 @@
-// The colours of a day, hour by hour: what the sun, the sky and the air look like in fair weather.
+// Keyframes for the colours of sun, sky and haze over a fair day.
 //
 //   { "sunrise": 6, "sunset": 18.8, "hours": [{ "hour": 7, "sun": [3, 2.2, 1.3], ... }, ...] }
 #pragma once
@@ -7,7 +7,7 @@
 
 namespace platform {
 
-// Colours are linear light; see SceneLighting for what the first ones do.
+// Colours are linear; SceneLighting describes the first five.
 struct HourColors {
   float hour = 12;
   Vector3 sun{3, 2.6, 2}, sky{0.7f, 0.8f, 1}, ground{0.6f, 0.5f, 0.4f}, haze{0.6f, 0.8f, 0.9f}, glow;
@@ -22,13 +22,13 @@ class DayColors : public AssetData {
   static std::shared_ptr<DayColors> read(const std::string& bytes, const std::string& name);
 
   float sunrise = 6, sunset = 18.8f;
-  // When the moon takes over as the light that throws shadows, and when it hands back.
+  // The hours between which the moon is the light that casts shadows.
   float moonFrom = 19.4f, moonUntil = 5.2f;
-  List<HourColors> hours;  // in order
+  List<HourColors> hours;  // ascending
 
-  // Blended between the hours before and after.
+  // Interpolated, wrapping round midnight.
   HourColors at(float hour) const;
-  // From where the sun or moon shines at that hour. `east` is the heading of sunrise, in degrees from forward.
+  // The direction towards the sun or moon. `east` is the heading of sunrise, in degrees from forward.
   Vector3 sunDirection(float hour, float east) const;
   Vector3 moonDirection(float hour, float east) const;
   bool moonShines(float hour) const { return hour >= moonFrom || hour < moonUntil; }

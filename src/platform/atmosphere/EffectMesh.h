@@ -1,4 +1,4 @@
-// One draw call that stands in OGRE's scene by itself: the sky, the rain. Internal to this folder.
+// A single draw call that is attached to OGRE's scene directly, for the sky and the rain. Internal to this folder.
 #pragma once
 
 #include <Ogre.h>
@@ -7,25 +7,25 @@
 
 namespace platform::drawing {
 
-struct Triangles {
-  std::vector<Ogre::Vector4> points;
-  std::vector<std::uint16_t> corners;
+struct EffectGeometry {
+  std::vector<Ogre::Vector4> vertices;
+  std::vector<std::uint16_t> indices;
 };
-// Squares for drops and the like. A point knows three numbers by chance, from 0 to 1, that tell its square from the
-// others, and which of the four corners it is.
-Triangles scatteredSquares(int count);
+// Quads for drops. Each vertex holds three random numbers in [0, 1], the same for its whole quad, and its corner's
+// index.
+EffectGeometry randomQuads(int count);
 
 class EffectMesh final : public Ogre::MovableObject, public Ogre::Renderable {
  public:
-  // `group` says when it is drawn, as OGRE counts.
-  EffectMesh(const std::string& name, const Triangles& triangles, Ogre::uint8 group);
+  // `group` is OGRE's render queue group.
+  EffectMesh(const std::string& name, const EffectGeometry& geometry, Ogre::uint8 group);
   ~EffectMesh() override;
 
   Ogre::Pass& pass() { return *material_->getTechnique(0)->getPass(0); }
-  // Asked for each camera that sees the sky: sets its values, or answers false when there is nothing to draw.
-  std::function<bool()> prepare;
-  // Draws only the first of them.
-  void limit(std::size_t corners) { operation_.indexData->indexCount = corners; }
+  // Called for each camera that shows the sky. Sets the uniforms, or returns false if there is nothing to draw.
+  std::function<bool()> beforeDraw;
+  // Draws only this many indices.
+  void setIndexCount(std::size_t indices) { operation_.indexData->indexCount = indices; }
 
  private:
   const Ogre::String& getMovableType() const override;
@@ -42,7 +42,7 @@ class EffectMesh final : public Ogre::MovableObject, public Ogre::Renderable {
 
   Ogre::MaterialPtr material_;
   std::unique_ptr<Ogre::VertexData> vertices_;
-  std::unique_ptr<Ogre::IndexData> corners_;
+  std::unique_ptr<Ogre::IndexData> indices_;
   Ogre::RenderOperation operation_;
   Ogre::uint8 group_;
 };

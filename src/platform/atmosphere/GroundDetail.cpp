@@ -8,15 +8,15 @@ namespace {
 
 constexpr int side = 256;
 
-// Brightness from 0 to 1; what leaves it on one side comes in on the other.
+// One channel, from 0 to 1. Coordinates wrap.
 class Layer {
  public:
-  float& at(int x, int y) { return points_[std::size_t((y & (side - 1)) * side + (x & (side - 1)))]; }
+  float& at(int x, int y) { return texels_[std::size_t((y & (side - 1)) * side + (x & (side - 1)))]; }
 
   void addStroke(float x, float y, Vector2 step, int length, float light) {
     for (int i = 0; i < length; ++i) {
-      float& point = at(int(x + step.x * float(i)), int(y + step.y * float(i)));
-      point += (light - point) * 0.7f;
+      float& texel = at(int(x + step.x * float(i)), int(y + step.y * float(i)));
+      texel += (light - texel) * 0.7f;
     }
   }
   // Lit from above left.
@@ -30,17 +30,17 @@ class Layer {
           at(x + i, y + j) *= 0.75f;
       }
   }
-  // So that mean and spread are those that the shader counts on.
-  void level(float spread) {
+  // Sets the mean to 0.5 and the standard deviation to `spread`.
+  void normalise(float spread) {
     float sum = 0, squares = 0;
-    for (float point : points_) sum += point, squares += point * point;
-    const float mean = sum / float(points_.size());
-    const float deviation = std::sqrt(std::max(squares / float(points_.size()) - mean * mean, 1e-6f));
-    for (float& point : points_) point = clamp01(0.5f + (point - mean) * spread / deviation);
+    for (float texel : texels_) sum += texel, squares += texel * texel;
+    const float mean = sum / float(texels_.size());
+    const float deviation = std::sqrt(std::max(squares / float(texels_.size()) - mean * mean, 1e-6f));
+    for (float& texel : texels_) texel = clamp01(0.5f + (texel - mean) * spread / deviation);
   }
 
  private:
-  std::vector<float> points_ = std::vector<float>(side * side, 0.5f);
+  std::vector<float> texels_ = std::vector<float>(side * side, 0.5f);
 };
 
 Bitmap draw() {
@@ -55,7 +55,7 @@ Bitmap draw() {
   for (int y = 0; y < side; ++y)
     for (int x = 0; x < side; ++x)
       for (int cells = 4; cells <= 32; cells *= 2) {
-        // A noise that repeats: near the end it blends into its beginning.
+        // Tileable noise: its last cell blends into its first.
         const float u = float(x) / side * float(cells), v = float(y) / side * float(cells);
         const float endX = clamp01(u - float(cells) + 1), endY = clamp01(v - float(cells) + 1);
         const auto noise = [&](float a, float b) { return smoothNoise(a, b, std::uint32_t(cells)); };
@@ -64,16 +64,16 @@ Bitmap draw() {
                             (noise(u, v - n) * (1 - endX) + noise(u - n, v - n) * endX) * endY) /
                            n;
       }
-  blades.level(0.16f);
-  pebbles.level(0.16f);
-  clouds.level(0.2f);
+  blades.normalise(0.16f);
+  pebbles.normalise(0.16f);
+  clouds.normalise(0.2f);
 
-  Bitmap picture{side, side};
+  Bitmap bitmap{side, side};
   for (int y = 0; y < side; ++y)
     for (int x = 0; x < side; ++x)
       for (float part : {blades.at(x, y), pebbles.at(x, y), clouds.at(x, y), 1.0f})
-        picture.pixels.push_back(std::uint8_t(part * 255 + 0.5f));
-  return picture;
+        bitmap.pixels.push_back(std::uint8_t(part * 255 + 0.5f));
+  return bitmap;
 }
 
 }  // namespace

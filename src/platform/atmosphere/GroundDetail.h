@@ -1,5 +1,5 @@
-// The fine grain of the ground, as a picture that can be laid side by side: blades and crumbs in red, pebbles in green,
-// soft clouds in blue. Each is as bright as dark around the middle. Internal to this folder.
+// The terrain's tiling detail texture: blades and crumbs in red, pebbles in green, soft clouds in blue, each with a
+// mean of 0.5. Internal to this folder.
 #pragma once
 
 #include "platform/drawing/Texture.h"

@@ -1,4 +1,4 @@
-// Chance spread over the land: the same place always gives the same value, and neighbours are alike.
+// Deterministic 2D value noise.
 #pragma once
 
 #include <cmath>
@@ -6,7 +6,7 @@
 
 namespace platform {
 
-// 0 up to 1.
+// A hash in [0, 1).
 inline float noiseAt(int x, int z, std::uint32_t seed) {
   std::uint32_t h = std::uint32_t(x) * 0x8da6b343u ^ std::uint32_t(z) * 0xd8163841u ^ seed * 0xcb1ab31fu;
   h = (h ^ h >> 15) * 0x2c1b3c6du;
@@ -14,7 +14,7 @@ inline float noiseAt(int x, int z, std::uint32_t seed) {
   return float((h ^ h >> 15) >> 8) / float(1 << 24);
 }
 
-// The same, changing smoothly from one whole number to the next.
+// Smoothly interpolated between the integer coordinates.
 inline float smoothNoise(float x, float z, std::uint32_t seed) {
   const float left = std::floor(x), back = std::floor(z);
   const int i = int(left), k = int(back);
@@ -25,7 +25,7 @@ inline float smoothNoise(float x, float z, std::uint32_t seed) {
   return behind * (1 - v) + ahead * v;
 }
 
-// With finer and fainter noise on it, around 0.5.
+// Three octaves, with a mean of 0.5.
 inline float roughNoise(float x, float z, std::uint32_t seed) {
   return smoothNoise(x, z, seed) * 0.57f + smoothNoise(x * 2.1f, z * 2.1f, seed + 1) * 0.29f +
          smoothNoise(x * 4.3f, z * 4.3f, seed + 2) * 0.14f;

@@ -1,24 +1,24 @@
 #include "platform/atmosphere/ParticleEmitter.h"
 
-#include "platform/atmosphere/InstancedMeshInternal.h"
 #include "platform/basics/WorldScale.h"
-#include "platform/drawing/DisplayInternal.h"
+#include "platform/drawing/ConvertInternal.h"
+#include "platform/drawing/InstancedMeshInternal.h"
 #include "platform/drawing/SceneLighting.h"
 #include "platform/drawing/ShadersInternal.h"
 
 namespace platform {
 namespace {
 
-constexpr float weight = 9.81f * unitsPerTrueMetre;
-constexpr Vector3 windWay{1.6f, 0, 0.7f};  // metres a second in a wind of 1
+constexpr float gravityAcceleration = 9.81f * unitsPerTrueMetre;
+constexpr Vector3 windVelocity{1.6f, 0, 0.7f};  // metres a second in a wind of 1
 
-// The value at this share of a life; a list's values are spread evenly over it.
+// Interpolates between values that are evenly spaced over a particle's lifetime.
 template <class T>
-T along(const List<T>& values, float share, T otherwise) {
+T overLifetime(const List<T>& values, float fraction, T otherwise) {
   if (values.empty()) return otherwise;
-  const float place = clamp01(share) * float(values.count() - 1);
-  const int i = std::min(int(place), std::max(values.count() - 2, 0));
-  return values.count() == 1 ? values[0] : blend(values[i], values[i + 1], place - float(i));
+  const float position = clamp01(fraction) * float(values.count() - 1);
+  const int i = std::min(int(position), std::max(values.count() - 2, 0));
+  return values.count() == 1 ? values[0] : blend(values[i], values[i + 1], position - float(i));
 }
 
 }  // namespace
@@ -51,8 +51,8 @@ void ParticleEmitter::play() {
   for (const Ref<ParticleEmitter>& emitter : object().findAllBelow<ParticleEmitter>()) {
     if (emitter->playing_) continue;
     emitter->playing_ = true;
-    emitter->time_ = emitter->owed_ = 0;
-    emitter->formerPlace_ = emitter->object().position();
+    emitter->time_ = emitter->pending_ = 0;
+    emitter->lastPosition_ = emitter->object().position();
   }
 }
 
@@ -65,12 +65,12 @@ void ParticleEmitter::onFrame() {
   const float seconds = frameTime();
   move(seconds);
   if (playing_) emit(seconds);
-  formerPlace_ = object().position();
+  lastPosition_ = object().position();
 
   bounds_ = {};
   float largest = 0;
   for (const Particle& particle : particles_) {
-    bounds_.add(particle.place);
+    bounds_.add(particle.position);
     largest = std::max(largest, particle.size);
   }
   if (bounds_.empty()) return;
@@ -80,20 +80,20 @@ void ParticleEmitter::onFrame() {
 }
 
 void ParticleEmitter::move(float seconds) {
-  const Vector3 air = windWay * (wind * sceneLighting().wind);
-  const float kept = std::exp(-drag * seconds);
+  const Vector3 air = windVelocity * (wind * sceneLighting().wind);
+  const float retained = std::exp(-drag * seconds);
   const float ground = (localSpace ? 0 : object().position().y) + floor;
   for (Particle& particle : particles_) {
     particle.age += seconds;
-    particle.way.y -= gravity * weight * seconds;
-    // Drag takes it to the speed of the air around it.
-    particle.way = air + (particle.way - air) * kept;
-    if (wander > 0) particle.way += random_.insideSphere() * (wander * std::sqrt(seconds));
-    particle.place += particle.way * seconds;
-    particle.turn += particle.spin * seconds;
-    if (particle.place.y > ground) continue;
-    particle.place.y = ground;
-    particle.way = {};
+    particle.velocity.y -= gravity * gravityAcceleration * seconds;
+    // Drag pulls the velocity towards the wind's.
+    particle.velocity = air + (particle.velocity - air) * retained;
+    if (wander > 0) particle.velocity += random_.insideSphere() * (wander * std::sqrt(seconds));
+    particle.position += particle.velocity * seconds;
+    particle.angle += particle.spin * seconds;
+    if (particle.position.y > ground) continue;
+    particle.position.y = ground;
+    particle.velocity = {};
     particle.spin = 0;
   }
   std::erase_if(particles_, [](const Particle& particle) { return particle.age >= particle.life; });
@@ -107,36 +107,37 @@ void ParticleEmitter::emit(float seconds) {
     playing_ = !particles_.empty();
     return;
   }
-  // Spread over the way that the object went in this frame, or fast trains would puff in clouds.
-  owed_ = std::min(owed_ + std::max(rate, 0.0f) * seconds, float(room() + 1));
-  for (const float all = owed_; owed_ >= 1; owed_ -= 1)
-    add(blend(object().position(), formerPlace_, owed_ / std::max(all, 1.0f)), seconds * owed_ / std::max(all, 1.0f));
+  // New particles are spread along this frame's movement, or a fast train's smoke would come in separate puffs.
+  pending_ = std::min(pending_ + std::max(rate, 0.0f) * seconds, float(capacityLeft() + 1));
+  for (const float all = pending_; pending_ >= 1; pending_ -= 1)
+    add(blend(object().position(), lastPosition_, pending_ / std::max(all, 1.0f)),
+        seconds * pending_ / std::max(all, 1.0f));
   for (const ParticleBurst& burst : bursts)
     if (burst.time >= before && burst.time < time_)
-      for (int left = std::min(burst.count, room()); left > 0; --left) add(object().position(), 0);
+      for (int left = std::min(burst.count, capacityLeft()); left > 0; --left) add(object().position(), 0);
   if (loops && time_ >= duration) time_ = 0;
 }
 
-int ParticleEmitter::room() const {
-  constexpr int bearable = 10000;
-  return std::max(std::clamp(maxParticles, 0, bearable) - count(), 0);
+int ParticleEmitter::capacityLeft() const {
+  constexpr int limit = 10000;
+  return std::max(std::clamp(maxParticles, 0, limit) - count(), 0);
 }
 
 void ParticleEmitter::add(Vector3 origin, float age) {
-  if (room() == 0) return;
+  if (capacityLeft() == 0) return;
   Particle particle;
   particle.age = age;
   particle.life = std::max(random_.real(lifetime.x, lifetime.y), 0.01f);
   particle.size = random_.real(size.x, size.y) * sizeMultiplier;
-  particle.turn = random_.real(0, 360);
+  particle.angle = random_.real(0, 360);
   particle.spin = random_.real(spin.x, spin.y);
   if (!startColors.empty()) particle.color = random_.pick(startColors);
   const float aside = spread * std::sqrt(random_.real());
-  const Vector3 way = rotationOf({aside, random_.real(0, 360), 0}) * Vector3{0, random_.real(speed.x, speed.y), 0};
+  const Vector3 velocity = rotationOf({aside, random_.real(0, 360), 0}) * Vector3{0, random_.real(speed.x, speed.y), 0};
   const Vector3 start{random_.real(-area.x, area.x), random_.real(-area.y, area.y), random_.real(-area.z, area.z)};
   const Quaternion rotation = localSpace ? Quaternion{} : object().rotation();
-  particle.way = rotation * way;
-  particle.place = (localSpace ? Vector3{} : origin) + rotation * start + particle.way * age;
+  particle.velocity = rotation * velocity;
+  particle.position = (localSpace ? Vector3{} : origin) + rotation * start + particle.velocity * age;
   particles_.push_back(particle);
 }
 
@@ -151,71 +152,37 @@ constexpr const char* particleFragment =
 #include "platform/atmosphere/shaders/particle.frag"
     ;
 
-// What the card needs of each one. OGRE's z points backwards.
-struct Drawn {
-  float place[3], size;
-  float way[3], turn;
-  float color[4];
+struct ParticleInstance {
+  Ogre::Vector4 positionAndSize, streakAndAngle;
+  Color color;
 };
 
-Asset<Mesh> square() {
-  auto mesh = std::make_shared<Mesh>();
-  mesh->positions = {{-1, -1, 0}, {1, -1, 0}, {1, 1, 0}, {-1, 1, 0}};
-  mesh->submeshes = {{"particle", {0, 1, 2, 0, 2, 3}}};
-  mesh->computeBounds();
-  return mesh;
-}
-
-// One for each shape, plain and additive.
-const Ogre::MaterialPtr& surfaceOf(ParticleShape shape, bool additive) {
-  static Ogre::MaterialPtr all[8];
-  static const bool closing = drawing::at(drawing::Turn::closing, 50, [](float) {
-    for (Ogre::MaterialPtr& each : all) {
-      if (each) Ogre::MaterialManager::getSingleton().remove(each);
-      each.reset();
-    }
-  });
-  (void)closing;
-  Ogre::MaterialPtr& material = all[int(shape) * 2 + additive];
-  if (material) return material;
-  const std::string name = "particles " + nameOf(shape) + (additive ? " additive" : "");
-  material = Ogre::MaterialManager::getSingleton().create(name, Ogre::RGN_INTERNAL);
-  Ogre::Pass& pass = *material->getTechnique(0)->getPass(0);
-  pass.setCullingMode(Ogre::CULL_NONE);
-  pass.setDepthWriteEnabled(false);
-  pass.setSceneBlending(additive ? Ogre::SBT_ADD : Ogre::SBT_TRANSPARENT_ALPHA);
-  static const char* words[] = {"PUFF", "GLOW", "STREAK", "SCRAP"};
-  drawing::Shader shader{"particle", particleVertex, particleFragment, {words[int(shape)]}};
-  if (additive) shader.words.push_back("ADDS");
-  drawing::setShader(pass, shader);
-  material->load();
-  return material;
+const Ogre::MaterialPtr& materialFor(ParticleShape shape, bool additive) {
+  static constexpr const char* defines[] = {"PUFF", "GLOW", "STREAK", "SCRAP"};
+  drawing::Shader shader{"particle", particleVertex, particleFragment, {defines[int(shape)]}};
+  if (additive) shader.defines.push_back("ADDITIVE");
+  return drawing::blendedMaterial(shader, additive ? Ogre::SBT_ADD : Ogre::SBT_TRANSPARENT_ALPHA);
 }
 
 }  // namespace
 
 void ParticleEmitter::draw(const drawing::View& view, drawing::DrawQueue& queue) {
+  using namespace drawing;
   if (particles_.empty() || !material() || !view.sees(bounds_)) return;
   const Color tint = material()->color();
-  const Matrix world = localSpace ? object().world() : Matrix{};
-  std::vector<Drawn> all;
-  all.reserve(particles_.size());
+  const Matrix transform = localSpace ? toRenderSpace(object()) : toRenderSpace(Matrix());
+  std::vector<ParticleInstance> instances;
+  instances.reserve(particles_.size());
   for (const Particle& particle : particles_) {
-    const float share = particle.age / particle.life;
-    const Vector3 place = world.point(particle.place), way = world.direction(particle.way) * stretch;
-    const Color color = along(colors, share, Color{}) * particle.color * tint;
-    all.push_back({{place.x, place.y, -place.z},
-                   particle.size * along(sizes, share, 1.0f),
-                   {way.x, way.y, -way.z},
-                   particle.turn * toRadians,
-                   {color.r, color.g, color.b, color.a}});
+    const float fraction = particle.age / particle.life;
+    instances.push_back(
+        {toOgre(transform.point(particle.position), particle.size * overLifetime(sizes, fraction, 1.0f)),
+         toOgre(transform.direction(particle.velocity) * stretch, particle.angle * toRadians),
+         overLifetime(colors, fraction, Color{}) * particle.color * tint});
   }
-  static const Asset<Mesh> mesh = square();
-  if (!drawn_)
-    drawn_ = std::make_unique<InstancedMesh>(std::vector{Ogre::VET_FLOAT4, Ogre::VET_FLOAT4, Ogre::VET_FLOAT4});
-  drawn_->fill(*mesh, all);
-  const float away = distance(view.eye, bounds_.centre());
-  drawn_->draw(queue, 0, surfaceOf(shape, additive), *material(), away * away);
+  if (!quads_) quads_ = std::make_unique<InstancedMesh>(InstancedMesh::quad(), std::vector(3, Ogre::VET_FLOAT4));
+  quads_->draw(queue, instances, materialFor(shape, additive), material()->drawOrder(),
+               distance(view.eye, bounds_.centre()));
 }
 
 }  // namespace platform

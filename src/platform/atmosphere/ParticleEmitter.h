@@ -1,5 +1,5 @@
-// Many small things that come out of a place and drift away: smoke, dust, sparks, petals. They run without a display
-// too. Ready ones stand in assets/templates/effects/: spawn("effects/diesel-smoke", chimney).
+// A particle system: smoke, dust, sparks, petals. It is also simulated without a display. Ready-made ones are in
+// assets/templates/effects/: spawn("effects/diesel-smoke", chimney).
 #pragma once
 
 #include "platform/basics/Random.h"
@@ -7,15 +7,17 @@
 
 namespace platform {
 
+namespace drawing {
 class InstancedMesh;
+}
 
 struct ParticleBurst {
-  float time = 0;  // seconds after the start of each round
+  float time = 0;  // seconds after the start of each loop
   int count = 10;
   DESCRIBED_RECORD
 };
 
-// puff: soft balls that the sun lights; glow: light itself; streak: drawn out along its way; scrap: a tumbling leaf.
+// puff: a soft sunlit ball; glow: emissive; streak: stretched along its velocity; scrap: a tumbling leaf.
 ENUM(ParticleShape, puff, glow, streak, scrap)
 
 class ParticleEmitter : public Renderer {
@@ -23,38 +25,38 @@ class ParticleEmitter : public Renderer {
   ParticleEmitter();
   ~ParticleEmitter() override;
 
-  // How many.
-  float rate = 10;  // a second
+  // Emission.
+  float rate = 10;  // per second
   List<ParticleBurst> bursts;
   int maxParticles = 200;  // 10,000 at most
-  float duration = 5;      // of a round, in seconds
+  float duration = 5;      // of one loop, in seconds
   bool loops = true, playsWhenShown = true;
 
-  // How each one begins: between two values, along the object's up.
-  Vector3 area;       // in which they appear, around the object's place
-  float spread = 15;  // degrees to each side of up; 180 is everywhere
+  // Initial values. Each pair is a random range; particles leave along the object's up axis.
+  Vector3 area;       // half extents of the emitter's box
+  float spread = 15;  // the cone's half angle in degrees; 180 is all directions
   Vector2 lifetime{2, 3}, speed{1, 2}, size{0.3f, 0.5f}, spin{-30, 30};
   float sizeMultiplier = 1;
-  List<Color> startColors;  // each has one of them
+  List<Color> startColors;  // each particle picks one
 
-  // What becomes of it. Colours and sizes are spread evenly over its life.
-  List<Color> colors;  // times the one that it started with
+  // Over the lifetime. The colours and sizes are evenly spaced keys.
+  List<Color> colors;  // multiply the start colour
   List<float> sizes;
-  float gravity = 0;    // 1: falls like a stone; below 0: rises
-  float drag = 0;       // how much of its speed it loses in a second
+  float gravity = 0;    // a factor on gravity; negative rises
+  float drag = 0;       // per second
   float wind = 0;       // how much the wind carries it, 0 to 1
-  float wander = 0;     // metres a second that it strays by itself
-  float floor = -1000;  // height below the object's own at which it comes to rest
+  float wander = 0;     // strength of a random walk, in metres a second
+  float floor = -1000;  // relative to the object; particles come to rest there
 
   ParticleShape shape = ParticleShape::puff;
-  bool additive = false;    // light that adds up; otherwise they cover what is behind
-  bool localSpace = false;  // they move with the object instead of staying behind
-  float stretch = 0.03f;    // seconds of its way that a streak is long
+  bool additive = false;    // additive instead of alpha blending
+  bool localSpace = false;  // particles move with the object
+  float stretch = 0.03f;    // a streak's length, in seconds of its velocity
 
-  // With all emitters below this one.
+  // These also apply to the emitters below this one.
   void play();
-  void stop();  // no new ones; those that are there live on
-  // Between play and stop; one that doesn't loop ends by itself with its last particle.
+  void stop();  // existing particles live on
+  // An emitter that doesn't loop stops when its last particle has died.
   bool isPlaying() const { return playing_; }
   int count() const { return int(particles_.size()); }
 
@@ -69,24 +71,24 @@ class ParticleEmitter : public Renderer {
 
  private:
   struct Particle {
-    Vector3 place, way;
-    float age = 0, life = 1, size = 1, turn = 0, spin = 0;
+    Vector3 position, velocity;
+    float age = 0, life = 1, size = 1, angle = 0, spin = 0;
     Color color;
   };
 
   void move(float seconds);
   void emit(float seconds);
-  int room() const;  // for how many more
+  int capacityLeft() const;
   void add(Vector3 origin, float age);
   void draw(const drawing::View& view, drawing::DrawQueue& queue) override;
 
   std::vector<Particle> particles_;  // the oldest first
   Random random_;
   bool playing_ = false;
-  float time_ = 0, owed_ = 0;
-  Vector3 formerPlace_;
+  float time_ = 0, pending_ = 0;
+  Vector3 lastPosition_;
   Box bounds_;
-  std::unique_ptr<InstancedMesh> drawn_;
+  std::unique_ptr<drawing::InstancedMesh> quads_;
 };
 
 }  // namespace platform

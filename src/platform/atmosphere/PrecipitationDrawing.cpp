@@ -1,34 +1,35 @@
-// Rain and snow: drops in a box that moves with the eye. They fall through the world and not with the camera, so a fast
-// train drives into them.
+// Rain and snow: drops in a wrapping box that follows the camera. They move in world space, so a fast train runs into
+// them.
 #include "platform/atmosphere/RainOcclusion.h"
 #include "platform/atmosphere/SkyParameters.h"
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/DisplayInternal.h"
 #include "platform/drawing/Quality.h"
+#include "platform/drawing/RenderSpaceInternal.h"
 #include "platform/drawing/SceneLighting.h"
 #include "platform/drawing/ShadersInternal.h"
 
 namespace platform::drawing {
 namespace {
 
-constexpr const char* fallVertex =
+constexpr const char* precipitationVertex =
 #include "platform/atmosphere/shaders/precipitation.vert"
     ;
-constexpr const char* fallFragment =
+constexpr const char* precipitationFragment =
 #include "platform/atmosphere/shaders/precipitation.frag"
     ;
-constexpr int mostDrops = 6000;
-constexpr float shareAhead = 0.42f;  // of the box: what falls behind the eye would be wasted
-constexpr float fastest = 120;       // metres a second; whatever is faster is a cut to another place
+constexpr int maxDrops = 6000;
+constexpr float fractionAhead = 0.42f;  // the box's offset ahead of the camera, as a fraction of its side
+constexpr float fastest = 120;          // metres a second; a faster camera has made a cut
 
 struct Kind {
   const char* name;
-  std::vector<std::string> words;
+  std::vector<std::string> defines;
   float SkyParameters::*amount;
   Vector3 speed, inWind;  // metres a second
-  float box, radius;      // metres
-  float seenFor;          // seconds: makes the streaks
+  float box, radius;      // the box's side and a drop's radius, in metres
+  float shutterTime;      // seconds; determines a streak's length
   float density, light;
 };
 
@@ -36,80 +37,75 @@ const Kind rain{"rain", {}, &SkyParameters::rain, {0, -4.5f, 0}, {1.75f, 0, 0.5f
 const Kind snow{"snow", {"SNOW"}, &SkyParameters::snow, {0, -0.65f, 0}, {2.5f, -0.35f, 1}, 11, 0.018f, 0.004f,
                 0.95f,  1.1f};
 
-class Fall {
+class Precipitation {
  public:
-  explicit Fall(const Kind& kind)
-      : kind_(kind), sheet_(kind.name, scatteredSquares(mostDrops), Ogre::RENDER_QUEUE_6 + 5) {
-    sheet_.pass().setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
-    setCover(nullptr);
-    sheet_.prepare = [this] { return prepare(); };
+  explicit Precipitation(const Kind& kind)
+      : kind_(kind), mesh_(kind.name, randomQuads(maxDrops), Ogre::RENDER_QUEUE_6 + 5) {
+    mesh_.pass().setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
+    setOcclusion(nullptr);
+    mesh_.beforeDraw = [this] { return setUniforms(); };
   }
 
   void move(float seconds) {
     const Ref<Camera> camera = Camera::main();
-    if (!camera || seconds <= 0) return;
+    if (!camera) return;
+    centre_ = camera->object().position() + camera->object().forward() * (kind_.box * fractionAhead);
+    if (seconds <= 0) return;
     const Vector3 eye = camera->object().position();
     const Vector3 ownSpeed = (eye - eye_) / seconds;
     eye_ = eye;
-    middle_ = eye + camera->object().forward() * (kind_.box * shareAhead);
     const Vector3 speed = kind_.speed + kind_.inWind * sceneLighting().wind;
     fallen_ += speed * seconds;
-    seenSpeed_ = length(ownSpeed) < fastest ? speed - ownSpeed : speed;
+    relativeVelocity_ = length(ownSpeed) < fastest ? speed - ownSpeed : speed;
   }
 
  private:
-  void setCover(const Ogre::TexturePtr& cover) {
-    cover_ = cover;
-    Shader shader{"fall", fallVertex, fallFragment, kind_.words};
-    if (cover) shader.words.push_back("SHELTERED");
-    setShader(sheet_.pass(), shader);
-    bindCover(sheet_.pass(), cover, CoverUse::compare);
+  void setOcclusion(const Ogre::TexturePtr& occlusion) {
+    occlusion_ = occlusion;
+    Shader shader{"precipitation", precipitationVertex, precipitationFragment, kind_.defines};
+    if (occlusion) shader.defines.push_back("SHELTERED");
+    setShader(mesh_.pass(), shader);
+    bindRainOcclusion(mesh_.pass(), occlusion, OcclusionSampler::compare);
   }
 
-  bool prepare() {
-    const SkyParameters& look = skyParameters();
-    const float amount = look.*kind_.amount;
-    const int drops = int(float(mostDrops) * amount * (0.25f + 0.15f * float(quality())));
+  bool setUniforms() {
+    const SkyParameters& sky = skyParameters();
+    const float amount = sky.*kind_.amount;
+    const int drops = int(float(maxDrops) * amount * (0.25f + 0.15f * float(quality())));
     if (drops <= 0) return false;
-    if (const Ogre::TexturePtr cover = currentCover(); cover != cover_) setCover(cover);
-    sheet_.limit(std::size_t(std::min(drops, mostDrops)) * 6);
+    if (const Ogre::TexturePtr occlusion = rainOcclusionMap(); occlusion != occlusion_) setOcclusion(occlusion);
+    mesh_.setIndexCount(std::size_t(std::min(drops, maxDrops)) * 6);
 
-    const auto share = [&](float metres) { return metres / kind_.box - std::floor(metres / kind_.box); };
-    const Ogre::Vector3 through = toOgre(fallen_ - middle_), middle = toOgre(middle_);
-    const Ogre::Vector3 streak = toOgre(seenSpeed_ * kind_.seenFor);
-    const Vector3 light = look.fallLight * kind_.light;
-    const Ogre::GpuProgramParametersSharedPtr vertex = sheet_.pass().getVertexProgramParameters();
-    vertex->setNamedConstant("middle", Ogre::Vector4(middle.x, middle.y, middle.z, kind_.box));
-    vertex->setNamedConstant("travelled",
-                             Ogre::Vector4(share(through.x), share(through.y), share(through.z), kind_.radius));
+    const auto wrapped = [&](float metres) { return metres / kind_.box - std::floor(metres / kind_.box); };
+    const Ogre::Vector3 through = toOgre(fallen_ - centre_), centre = toOgre(toRenderSpace(centre_));
+    const Ogre::Vector3 streak = toOgre(relativeVelocity_ * kind_.shutterTime);
+    const Vector3 light = sky.precipitationLight * kind_.light;
+    const Ogre::GpuProgramParametersSharedPtr vertex = mesh_.pass().getVertexProgramParameters();
+    vertex->setNamedConstant("centre", Ogre::Vector4(centre.x, centre.y, centre.z, kind_.box));
+    vertex->setNamedConstant("offsetAndRadius",
+                             Ogre::Vector4(wrapped(through.x), wrapped(through.y), wrapped(through.z), kind_.radius));
     vertex->setNamedConstant("streak", Ogre::Vector4(streak.x, streak.y, streak.z, kind_.density));
-    sheet_.pass().getFragmentProgramParameters()->setNamedConstant("colour",
-                                                                   Ogre::Vector4(light.x, light.y, light.z, 1));
+    mesh_.pass().getFragmentProgramParameters()->setNamedConstant("colour",
+                                                                  Ogre::Vector4(light.x, light.y, light.z, 1));
     return true;
   }
 
   const Kind& kind_;
-  EffectMesh sheet_;
-  Ogre::TexturePtr cover_;
-  Vector3 eye_, middle_, fallen_, seenSpeed_;
+  EffectMesh mesh_;
+  Ogre::TexturePtr occlusion_;
+  Vector3 eye_, centre_, fallen_, relativeVelocity_;
 };
 
-std::unique_ptr<Fall> falls[2];
-const bool turns[] = {
-    at(Turn::opened, 20,
-       [](float) {
-         falls[0] = std::make_unique<Fall>(rain);
-         falls[1] = std::make_unique<Fall>(snow);
-       }),
-    at(Turn::beforeFrame, 900,
-       [](float seconds) {
-         for (const auto& fall : falls) fall->move(seconds);
-       }),
-    at(Turn::closing, 20,
-       [](float) {
-         for (auto& fall : falls) fall.reset();
-       }),
+class PrecipitationRenderer final : public RenderModule {
+  void prepare(RenderFrame& frame) override {
+    rain_.move(frame.seconds);
+    snow_.move(frame.seconds);
+  }
+  Precipitation rain_{rain}, snow_{snow};
 };
 
 }  // namespace
+
+std::unique_ptr<RenderModule> makePrecipitationRenderer() { return std::make_unique<PrecipitationRenderer>(); }
+
 }  // namespace platform::drawing

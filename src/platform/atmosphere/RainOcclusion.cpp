@@ -6,21 +6,21 @@
 
 namespace platform::drawing {
 
-Ogre::TexturePtr currentCover() {
+Ogre::TexturePtr rainOcclusionMap() {
   if (!skyParameters().lightFromAbove || !sceneLighting().shadows) return nullptr;
-  return Ogre::TextureManager::getSingleton().getByName(shadowPicture, Ogre::RGN_INTERNAL);
+  return Ogre::TextureManager::getSingleton().getByName(shadowMapName, Ogre::RGN_INTERNAL);
 }
 
-void bindCover(Ogre::Pass& pass, const Ogre::TexturePtr& cover, CoverUse use) {
+void bindRainOcclusion(Ogre::Pass& pass, const Ogre::TexturePtr& occlusion, OcclusionSampler use) {
   pass.removeAllTextureUnitStates();
-  if (!cover) return;
+  if (!occlusion) return;
   Ogre::TextureUnitState& state = *pass.createTextureUnitState();
-  state.setTexture(cover);
+  state.setTexture(occlusion);
   state.setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
   state.setTextureFiltering(Ogre::FO_POINT, Ogre::FO_POINT, Ogre::FO_NONE);
-  state.setTextureCompareEnabled(use == CoverUse::compare);
+  state.setTextureCompareEnabled(use == OcclusionSampler::compare);
   state.setTextureCompareFunction(Ogre::CMPF_LESS_EQUAL);
-  pass.getVertexProgramParameters()->setNamedConstant("cover", 0);
+  pass.getVertexProgramParameters()->setNamedConstant("occlusionMap", 0);
 }
 
 }  // namespace platform::drawing

@@ -1,17 +1,17 @@
-// The picture of shadows as rain uses it: under closed clouds it is taken from straight above, so it knows what lies
-// under a roof, and how high the ground is. Internal to this folder.
+// Rain reuses the shadow map: under an overcast sky that is rendered from straight above, so it tells what is under a
+// roof and how high the ground is. Internal to this folder.
 #pragma once
 
 #include "platform/atmosphere/EffectMesh.h"
 
 namespace platform::drawing {
 
-// How a shader reads it: compared with a place (sampler2DShadow), or the heights themselves (sampler2D).
-enum class CoverUse { compare, heights };
+// How a shader samples it: by comparison (sampler2DShadow), or as depth values (sampler2D).
+enum class OcclusionSampler { compare, depth };
 
-// Makes it the pass's `cover`. Returns none while there is no such picture; compare with what the last call gave, for
-// it is made anew when the quality changes.
-Ogre::TexturePtr currentCover();
-void bindCover(Ogre::Pass& pass, const Ogre::TexturePtr& cover, CoverUse use);
+// Null while the shadow map is not vertical, or off. It is replaced when the quality changes, so bind it again whenever
+// the result differs.
+Ogre::TexturePtr rainOcclusionMap();
+void bindRainOcclusion(Ogre::Pass& pass, const Ogre::TexturePtr& occlusion, OcclusionSampler use);
 
 }  // namespace platform::drawing

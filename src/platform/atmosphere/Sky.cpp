@@ -11,10 +11,10 @@ namespace platform {
 namespace {
 
 constexpr float moonMonth = 29.53f;
-constexpr float lampsBelow = 1.2f;    // of light from sun and sky together: in a downpour too
-constexpr float lowestLight = 0.32f;  // a sun on the horizon would leave flat land dark, under endless shadows
+constexpr float lampsBelow = 1.2f;    // brightness of sun plus sky; also reached in a downpour
+constexpr float lowestLight = 0.32f;  // the light's least y; a lower sun leaves flat land dark, with endless shadows
 
-List<Ref<Sky>>& switchedOn() {
+List<Ref<Sky>>& activeSkies() {
   static List<Ref<Sky>> all;
   return all;
 }
@@ -25,11 +25,11 @@ Vector3 greyed(Vector3 colour, float amount) {
   return blend(colour, {grey * 0.88f, grey, grey * 1.18f}, amount);
 }
 
-// Fair weather's colours as they are under these clouds.
-HourColors under(HourColors colours, const WeatherPreset& weather) {
+// Adjusts the fair-weather colours for the weather.
+HourColors underClouds(HourColors colours, const WeatherPreset& weather) {
   const float closed = weather.overcast, gloom = closed * weather.rain;
   const auto dimmed = [&](Vector3 colour, float grey, float dim) { return greyed(colour, grey * closed) * (1 - dim); };
-  // What clouds keep from the sun they spread over the sky, though not all of it.
+  // Clouds scatter part of the sunlight that they block into the sky light.
   colours.sky = dimmed(colours.sky, 0.8f, 0.2f * gloom) + greyed(colours.sun, 1) * (0.12f * closed * (1 - gloom));
   colours.ground = dimmed(colours.ground, 0.5f, 0.25f * closed + 0.25f * gloom);
   colours.sun = dimmed(colours.sun, 0.7f, closed * (0.75f + 0.1f * weather.rain));
@@ -40,8 +40,8 @@ HourColors under(HourColors colours, const WeatherPreset& weather) {
   return colours;
 }
 
-// All that light and sky depend on now.
-struct Moment {
+// The inputs for this frame's lighting.
+struct Conditions {
   HourColors fair, colours;  // without and with the clouds
   WeatherPreset weather;
   Fog fog;
@@ -51,7 +51,7 @@ struct Moment {
   float fromAbove = 0;  // under closed clouds the light comes from straight above
 };
 
-void tellScenery(const Moment& now) {
+void setSceneLighting(const Conditions& now) {
   SceneLighting& light = sceneLighting();
   Vector3 towards = now.moonlit ? now.moonAt : now.sunAt;
   towards.y = std::max(towards.y, lowestLight);
@@ -66,12 +66,12 @@ void tellScenery(const Moment& now) {
   light.snow = now.weather.snowCover;
   light.wind = now.weather.wind;
   light.hazeStart = blend(SceneLighting{}.hazeStart, now.fog.start, now.weather.fog);
-  // Blended by how dense the air is: the first trace of fog already hides the hills.
+  // Interpolates the density rather than the distance, so that the first trace of fog already hides the hills.
   light.hazeDepth =
       1 / blend(1 / now.weather.visibility, 1 / std::max(now.fog.end - now.fog.start, 1.0f), now.weather.fog);
 }
 
-void turn(Light& sun) {
+void aimSun(Light& sun) {
   if (!sun.active()) sceneLighting().sun = {};
   const Vector3 colour = sceneLighting().sun;
   const float strength = std::max({colour.x, colour.y, colour.z, 0.001f});
@@ -81,28 +81,28 @@ void turn(Light& sun) {
   sun.object().setRotation(lookRotation(-sceneLighting().sunDirection));
 }
 
-void paintSky(const Moment& now) {
-  drawing::SkyParameters& look = drawing::skyParameters();
+void setSkyParameters(const Conditions& now) {
+  drawing::SkyParameters& sky = drawing::skyParameters();
   const float open = 1 - now.weather.overcast;
-  look.shown = true;
-  look.zenith = now.colours.zenith + now.flash * 0.08f;
-  look.sunDirection = now.sunAt;
-  look.moonDirection = now.moonAt;
-  look.sun = now.moonlit ? 0 : clamp01(brightness(now.fair.sun)) * open;
-  look.moon = clamp01(now.fair.stars * 1.5f) * open;
-  look.stars = now.colours.stars;
-  look.clouds = now.weather.clouds;
-  look.overcast = now.weather.overcast;
-  look.cloudLight = now.colours.haze * 0.55f + now.colours.sun * 0.42f + now.flash * 0.25f;
-  look.cloudShade = (now.colours.haze * 0.5f + now.colours.sky * 0.28f) * (0.65f + 0.35f * open) + now.flash * 0.08f;
-  look.fog = now.weather.fog;
-  look.rain = now.weather.rain;
-  look.snow = now.weather.snow;
-  look.lightFromAbove = now.fromAbove == 1;
-  look.fallLight = sceneLighting().sky + sceneLighting().sun * 0.25f;
+  sky.shown = true;
+  sky.zenith = now.colours.zenith + now.flash * 0.08f;
+  sky.sunDirection = now.sunAt;
+  sky.moonDirection = now.moonAt;
+  sky.sun = now.moonlit ? 0 : clamp01(brightness(now.fair.sun)) * open;
+  sky.moon = clamp01(now.fair.stars * 1.5f) * open;
+  sky.stars = now.colours.stars;
+  sky.clouds = now.weather.clouds;
+  sky.overcast = now.weather.overcast;
+  sky.cloudLight = now.colours.haze * 0.55f + now.colours.sun * 0.42f + now.flash * 0.25f;
+  sky.cloudShade = (now.colours.haze * 0.5f + now.colours.sky * 0.28f) * (0.65f + 0.35f * open) + now.flash * 0.08f;
+  sky.fog = now.weather.fog;
+  sky.rain = now.weather.rain;
+  sky.snow = now.weather.snow;
+  sky.lightFromAbove = now.fromAbove == 1;
+  sky.precipitationLight = sceneLighting().sky + sceneLighting().sun * 0.25f;
 }
 
-// What a camera with snow cover sees in place of the weather's own.
+// Overrides the weather if the main camera has a SnowCover.
 void coverWithSnow(WeatherPreset& weather) {
   const Ref<Camera> camera = Camera::main();
   const Ref<SnowCover> cover = camera ? camera->object().findBelow<SnowCover>() : nullptr;
@@ -116,44 +116,40 @@ void coverWithSnow(WeatherPreset& weather) {
   if (cover->snowfall) weather.snow = std::max(weather.snow, 0.4f);
 }
 
-// All bulbs and lit windows that nobody switches one by one share a material, and so do all leaves. Writing to one
-// costs something, even where nothing changes.
-void letLampsGlow(bool on) {
+// Sets the scenery's lamps, and the material that all other bulbs and windows share.
+void setLampGlow(float level) {
+  if (std::exchange(sceneLighting().lampGlow, level) == level) return;
   const Asset<Material> lamp = Material::shared("lamp");
-  if (lamp->keyword("_EMISSION") != on) lamp->setKeyword("_EMISSION", on);
-}
-void colourLeaves(Color color) {
-  const Asset<Material> leaf = Material::shared("leaf");
-  if (leaf->color() != color) leaf->setColor(color);
+  lamp->setKeyword("_EMISSION", level > 0);
+  lamp->setNumber("glow", level * Material::defaultGlow);
 }
 
 }  // namespace
 
 namespace drawing {
 SkyParameters& skyParameters() {
-  static SkyParameters look;
-  return look;
+  static SkyParameters sky;
+  return sky;
 }
 }  // namespace drawing
 
 DESCRIPTION(Sky, Component, hour, timeFlow, pace, moonAge, east, cloudRotation, cloudSpeed, colors, sun, backdrop)
 
 Ref<Sky> Sky::current() {
-  for (int i = switchedOn().count() - 1; i >= 0; --i)
-    if (switchedOn()[i]) return switchedOn()[i];
+  for (int i = activeSkies().count() - 1; i >= 0; --i)
+    if (activeSkies()[i]) return activeSkies()[i];
   return nullptr;
 }
 
 void Sky::onEnabled() {
-  switchedOn().add(this);
+  activeSkies().add(this);
   if (!colors) colors = Asset<DayColors>::load("landscape/sky/day.json");
 }
 
 void Sky::onDisabled() {
-  switchedOn().remove(this);
+  activeSkies().remove(this);
   if (current()) return;
-  letLampsGlow(false);
-  colourLeaves({});
+  setLampGlow(0);
   sceneLighting() = {};
   drawing::skyParameters() = {};
 }
@@ -176,7 +172,7 @@ void Sky::onCameraFrame() {
 
 void Sky::light() {
   const Ref<Weather> around = Weather::current();
-  Moment now;
+  Conditions now;
   if (around) {
     now.weather = around->now();
     now.fog = around->fog;
@@ -185,27 +181,33 @@ void Sky::light() {
   if (now.fog.on) now.weather.fog = 1;
   coverWithSnow(now.weather);
   now.fair = colors->at(hour);
-  now.colours = under(now.fair, now.weather);
+  now.colours = underClouds(now.fair, now.weather);
   now.moonlit = colors->moonShines(hour);
   now.sunAt = colors->sunDirection(hour, east);
   now.moonAt = colors->moonDirection(hour, east);
   now.fromAbove = clamp01((now.weather.overcast - 0.3f) / 0.45f);
 
-  tellScenery(now);
-  if (sun) turn(*sun);
-  paintSky(now);
-  drawing::SkyParameters& look = drawing::skyParameters();
-  look.moonAge = moonAge / moonMonth;
-  look.cloudsTurned = cloudRotation = std::fmod(cloudRotation + cloudSpeed * now.weather.wind * frameTime(), 360.0f);
-  look.backdrop = backdrop;
+  setSceneLighting(now);
+  if (sun) aimSun(*sun);
+  setSkyParameters(now);
+  drawing::SkyParameters& sky = drawing::skyParameters();
+  sky.moonAge = moonAge / moonMonth;
+  sky.cloudRotation = cloudRotation = std::fmod(cloudRotation + cloudSpeed * now.weather.wind * frameTime(), 360.0f);
+  sky.backdrop = backdrop;
 
-  noteDarkness(brightness(now.colours.sun + now.colours.sky));
-  letLampsGlow(dark_);
-  colourLeaves(around ? around->leafColor() : Color{});
+  updateDarkness(brightness(now.colours.sun + now.colours.sky));
+  fadeLamps();
+  sceneLighting().leafTint = around ? around->leafColor() : Color{};
 }
 
-void Sky::noteDarkness(float brightness) {
-  // A little more light than that which lit them puts lamps out again, so they don't flicker under passing clouds.
+void Sky::fadeLamps() {
+  constexpr float fadeSeconds = 4, jumpHours = 0.25f;
+  const bool jumped = !(std::abs(hour - std::exchange(lastHour_, hour)) < jumpHours);
+  setLampGlow(moveTowards(sceneLighting().lampGlow, dark_ ? 1.0f : 0.0f, jumped ? 1 : realFrameTime() / fadeSeconds));
+}
+
+void Sky::updateDarkness(float brightness) {
+  // Hysteresis, so that lamps don't flicker under passing clouds.
   const bool dark = brightness < lampsBelow * (dark_ ? 1.15f : 1);
   if (dark == dark_) return;
   dark_ = dark;

@@ -1,5 +1,5 @@
-// The sky over a scene and the light that comes from it: the sun's way through the day, the colours of the hour,
-// clouds, moon and stars. The weather on top of that is Weather's. A scene gets all of it with
+// The sky and its light: the sun's path, the colours of the hour, clouds, moon and stars. Weather modifies all of
+// these. A scene gets both with
 //
 //   { "name": "sky", "base": "landscape/sky/sky", "components": { "Sky": { "hour": 6.8 }, "Weather": { "startPreset": 1
 //   } } }
@@ -12,29 +12,29 @@
 
 namespace platform {
 
-// How time passes: not at all, by the pace, or with the clock on the player's wall.
+// Whether the hour is fixed, advances at `pace`, or follows the device's clock.
 ENUM(TimeFlow, still, simulated, clock)
 
 class Sky : public Component {
  public:
   float hour = 10;  // of the day, from 0 up to 24
   TimeFlow timeFlow = TimeFlow::still;
-  float pace = 60;          // simulated time is so many times as fast
-  float moonAge = 13;       // days since new moon: 15 is a full one
+  float pace = 60;          // simulated seconds per second
+  float moonAge = 13;       // days since new moon; full at 15
   float east = 90;          // where the sun rises, in degrees from forward to the right
-  float cloudRotation = 0;  // degrees by which the clouds have come round
-  float cloudSpeed = 0.1f;  // how many more each second, in a wind of 1
-  Asset<DayColors> colors;  // of the hours; by itself "landscape/sky/day.json"
+  float cloudRotation = 0;  // degrees
+  float cloudSpeed = 0.1f;  // degrees a second at a wind of 1
+  Asset<DayColors> colors;  // defaults to "landscape/sky/day.json"
   Ref<Light> sun;           // follows the sun, and at night the moon
-  // What stands far behind the scene, as "landscape/sky/mountains.json" does; none: the bare horizon.
+  // A panorama behind the scene, such as "landscape/sky/mountains.json"; may be null.
   Asset<Material> backdrop;
 
-  // The one that was switched on last; none when there is none.
+  // The active one that was enabled last, or null.
   static Ref<Sky> current();
 
   void setTime(DateTime time);
 
-  // Whether lamps are needed, under this sky and weather. It tells those who listen when that changes.
+  // Whether it is dark enough for lamps. darkChanged is raised when that changes.
   bool isDark() const { return dark_; }
   Event<bool> darkChanged;
 
@@ -48,9 +48,11 @@ class Sky : public Component {
 
  private:
   void light();
-  void noteDarkness(float brightness);
+  void updateDarkness(float brightness);
+  void fadeLamps();  // over a few seconds, or at once if the hour was set
 
   bool dark_ = false;
+  float lastHour_ = NAN;
 };
 
 }  // namespace platform

@@ -1,4 +1,4 @@
-// Paints the sky where nothing else was drawn.
+// Draws the sky dome behind everything else.
 #include "platform/atmosphere/EffectMesh.h"
 #include "platform/atmosphere/SkyParameters.h"
 #include "platform/drawing/ConvertInternal.h"
@@ -19,90 +19,87 @@ constexpr const char* skyFragment =
 Ogre::Vector4 colour(Vector3 c, float last) { return {c.x, c.y, c.z, last}; }
 Ogre::Vector4 direction(Vector3 d, float last) { return {d.x, d.y, -d.z, last}; }
 
-class SkyBall {
+class SkyDome final : public RenderModule {
  public:
-  SkyBall() : sheet_("sky", around(), Ogre::RENDER_QUEUE_MAIN + 5) {
+  SkyDome() : mesh_("sky", dome(), Ogre::RENDER_QUEUE_MAIN + 5) {
     clouds_ = Asset<Texture>::load("landscape/sky/clouds.png");
     choose({});
-    sheet_.prepare = [this] { return prepare(); };
+    mesh_.beforeDraw = [this] { return setUniforms(); };
   }
 
  private:
   static constexpr int columns = 32;
   static constexpr std::array<float, 10> heights{-90, -10, 0, 7, 14, 22, 30, 38, 46, 90};  // degrees
 
-  static Triangles around() {
-    Triangles made;
+  static EffectGeometry dome() {
+    EffectGeometry made;
     for (float height : heights)
       for (int column = 0; column <= columns; ++column) {
         const float turn = float(column) / columns * 2, up = height * toRadians;
-        made.points.push_back(
+        made.vertices.push_back(
             {std::sin(turn * pi) * std::cos(up), std::sin(up), -std::cos(turn * pi) * std::cos(up), turn});
       }
     for (int row = 0; row + 1 < int(heights.size()); ++row)
       for (int column = 0; column < columns; ++column)
         for (int corner : {0, 1, columns + 2, 0, columns + 2, columns + 1})
-          made.corners.push_back(std::uint16_t(row * (columns + 1) + column + corner));
+          made.indices.push_back(std::uint16_t(row * (columns + 1) + column + corner));
     return made;
   }
 
-  // What the shader can do; by day it has no stars to reckon with.
-  struct Version {
+  // The shader variant; by day it skips the stars and the moon.
+  struct Variant {
     bool night = false;
     Asset<Texture> backdrop;
-    bool operator==(const Version&) const = default;
+    bool operator==(const Variant&) const = default;
   };
 
-  void choose(const Version& version) {
-    version_ = version;
+  void choose(const Variant& variant) {
+    variant_ = variant;
     Shader shader{"sky", skyVertex, skyFragment, {}};
-    if (version.night) shader.words.push_back("NIGHT");
-    if (version.backdrop) shader.words.push_back("BACKDROP");
-    setShader(sheet_.pass(), shader);
-    sheet_.pass().getFragmentProgramParameters()->setIgnoreMissingParams(true);
-    sheet_.pass().removeAllTextureUnitStates();
-    if (clouds_) addPicture("clouds", *clouds_);
-    if (version.backdrop) addPicture("backdrop", *version.backdrop);
+    if (variant.night) shader.defines.push_back("NIGHT");
+    if (variant.backdrop) shader.defines.push_back("BACKDROP");
+    setShader(mesh_.pass(), shader);
+    mesh_.pass().getFragmentProgramParameters()->setIgnoreMissingParams(true);
+    mesh_.pass().removeAllTextureUnitStates();
+    if (clouds_) bindTexture("clouds", *clouds_);
+    if (variant.backdrop) bindTexture("backdrop", *variant.backdrop);
   }
 
-  void addPicture(const char* name, const Texture& picture) {
-    sheet_.pass().getFragmentProgramParameters()->setNamedConstant(name, int(sheet_.pass().getNumTextureUnitStates()));
-    Ogre::TextureUnitState& state = *sheet_.pass().createTextureUnitState();
+  void bindTexture(const char* name, const Texture& texture) {
+    mesh_.pass().getFragmentProgramParameters()->setNamedConstant(name, int(mesh_.pass().getNumTextureUnitStates()));
+    Ogre::TextureUnitState& state = *mesh_.pass().createTextureUnitState();
     state.setTextureAddressingMode(Ogre::TextureUnitState::TAM_WRAP, Ogre::TextureUnitState::TAM_CLAMP,
                                    Ogre::TextureUnitState::TAM_CLAMP);
-    state.setTexture(gpu(picture));
+    state.setTexture(gpu(texture));
   }
 
-  bool prepare() {
-    const SkyParameters& look = skyParameters();
-    if (!look.shown) return false;
-    const Version version{look.stars > 0 || look.moon > 0, look.backdrop ? look.backdrop->texture() : nullptr};
-    if (version != version_) choose(version);
-    const Ogre::Vector4 turned(look.cloudsTurned / 180, look.stars, look.moonAge, 0);
-    sheet_.pass().getVertexProgramParameters()->setNamedConstant("turned", turned);
-    const Ogre::GpuProgramParametersSharedPtr values = sheet_.pass().getFragmentProgramParameters();
-    values->setNamedConstant("zenith", colour(look.zenith, look.fog));
-    values->setNamedConstant("sunAt", direction(look.sunDirection, look.sun));
-    values->setNamedConstant("moonAt", direction(look.moonDirection, look.moon));
-    values->setNamedConstant("cloudLight", colour(look.cloudLight, look.clouds));
-    values->setNamedConstant("cloudShade", colour(look.cloudShade, look.overcast));
-    values->setNamedConstant("turned", turned);
-    if (!look.backdrop) return true;
-    const Color tint = look.backdrop->color();
+  bool setUniforms() {
+    const SkyParameters& sky = skyParameters();
+    if (!sky.shown) return false;
+    const Variant variant{sky.stars > 0 || sky.moon > 0, sky.backdrop ? sky.backdrop->texture() : nullptr};
+    if (variant != variant_) choose(variant);
+    const Ogre::Vector4 cloudsAndNight(sky.cloudRotation / 180, sky.stars, sky.moonAge, 0);
+    mesh_.pass().getVertexProgramParameters()->setNamedConstant("cloudsAndNight", cloudsAndNight);
+    const Ogre::GpuProgramParametersSharedPtr values = mesh_.pass().getFragmentProgramParameters();
+    values->setNamedConstant("zenith", colour(sky.zenith, sky.fog));
+    values->setNamedConstant("sunAt", direction(sky.sunDirection, sky.sun));
+    values->setNamedConstant("moonAt", direction(sky.moonDirection, sky.moon));
+    values->setNamedConstant("cloudLight", colour(sky.cloudLight, sky.clouds));
+    values->setNamedConstant("cloudShade", colour(sky.cloudShade, sky.overcast));
+    values->setNamedConstant("cloudsAndNight", cloudsAndNight);
+    if (!sky.backdrop) return true;
+    const Color tint = sky.backdrop->color();
     values->setNamedConstant("tint", Ogre::Vector4(tint.r * tint.r, tint.g * tint.g, tint.b * tint.b, 1));
     return true;
   }
 
-  EffectMesh sheet_;
+  EffectMesh mesh_;
   Asset<Texture> clouds_;
-  Version version_;
-};
-
-std::unique_ptr<SkyBall> ball;
-const bool turns[] = {
-    at(Turn::opened, 20, [](float) { ball = std::make_unique<SkyBall>(); }),
-    at(Turn::closing, 20, [](float) { ball.reset(); }),
+  Variant variant_;
 };
 
 }  // namespace
+
+std::unique_ptr<RenderModule> makeSkyRenderer() { return std::make_unique<SkyDome>(); }
+
 }  // namespace platform::drawing

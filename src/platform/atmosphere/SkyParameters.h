@@ -1,4 +1,4 @@
-// What is painted behind the scenery, and what falls in front of it. Internal to this folder.
+// What Sky hands to the sky and precipitation renderers. Internal to this folder.
 #pragma once
 
 #include "platform/drawing/Material.h"
@@ -9,17 +9,17 @@ struct SkyParameters {
   bool shown = false;
   Vector3 zenith;
   Vector3 sunDirection, moonDirection;
-  float sun = 0, moon = 0, stars = 0;  // how clearly they show
-  float moonAge = 0;                   // as a share of its month
+  float sun = 0, moon = 0, stars = 0;  // visibility, 0 to 1
+  float moonAge = 0;                   // as a fraction of its month
   Vector3 cloudLight, cloudShade;
   float clouds = 0, overcast = 0;
-  float cloudsTurned = 0;  // degrees
-  float fog = 0;           // how much the air hides of the sky itself
+  float cloudRotation = 0;  // degrees
+  float fog = 0;            // how much fog hides the sky, 0 to 1
   Asset<Material> backdrop;
 
   float rain = 0, snow = 0;
-  Vector3 fallLight;            // on drops and flakes
-  bool lightFromAbove = false;  // so that the picture of shadows shows what lies under a roof
+  Vector3 precipitationLight;   // on drops and flakes
+  bool lightFromAbove = false;  // the shadow map is vertical: see RainOcclusion.h
 };
 
 SkyParameters& skyParameters();

@@ -1,4 +1,4 @@
-// On a camera: while it is the one that the player sees, snow lies on the land, whatever the weather.
+// Covers the land with snow, whatever the weather, while its camera is the main one.
 #pragma once
 
 #include "platform/scene/Component.h"
@@ -8,9 +8,9 @@ namespace platform {
 class SnowCover : public Component {
  public:
   bool snowfall = true;
-  float altitude = -1000;       // metres: below it there is none
-  float altitudeScatter = 0;    // how far that border strays up and down
-  float altitudeBlending = 20;  // over how many metres it grows to the full
+  float altitude = -1000;       // the snow line, in metres
+  float altitudeScatter = 0;    // variation of the snow line
+  float altitudeBlending = 20;  // metres from the snow line to full cover
 
   DESCRIBED(SnowCover)
 };

@@ -1,9 +1,10 @@
-// Where rain meets the ground, a platform or a roof, little crowns spring up.
+// The splashes where rain hits the ground, a platform or a roof.
 #include "platform/atmosphere/RainOcclusion.h"
 #include "platform/atmosphere/SkyParameters.h"
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/DisplayInternal.h"
+#include "platform/drawing/RenderSpaceInternal.h"
 #include "platform/drawing/ShadersInternal.h"
 
 namespace platform::drawing {
@@ -15,47 +16,44 @@ constexpr const char* splashVertex =
 constexpr const char* splashFragment =
 #include "platform/atmosphere/shaders/splash.frag"
     ;
-constexpr int mostSplashes = 1400;
-constexpr float square = 13;  // metres
+constexpr int maxSplashes = 1400;
+constexpr float square = 13;  // side of the area ahead of the camera, in metres
 
-class Splashes {
+class Splashes final : public RenderModule {
  public:
-  Splashes() : sheet_("splashes", scatteredSquares(mostSplashes), Ogre::RENDER_QUEUE_6 + 4) {
-    sheet_.pass().setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
-    setShader(sheet_.pass(), {"splash", splashVertex, splashFragment, {}});
-    sheet_.prepare = [this] { return prepare(); };
+  Splashes() : mesh_("splashes", randomQuads(maxSplashes), Ogre::RENDER_QUEUE_6 + 4) {
+    mesh_.pass().setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
+    setShader(mesh_.pass(), {"splash", splashVertex, splashFragment, {}});
+    mesh_.beforeDraw = [this] { return setUniforms(); };
   }
 
  private:
-  bool prepare() {
-    const SkyParameters& look = skyParameters();
+  bool setUniforms() {
+    const SkyParameters& sky = skyParameters();
     const Ref<Camera> camera = Camera::main();
-    const int splashes = int(float(mostSplashes) * look.rain);
+    const int splashes = int(float(maxSplashes) * sky.rain);
     if (splashes <= 0 || !camera) return false;
-    if (const Ogre::TexturePtr cover = currentCover(); cover != cover_)
-      bindCover(sheet_.pass(), cover_ = cover, CoverUse::heights);
-    if (!cover_) return false;
-    sheet_.limit(std::size_t(splashes) * 6);
+    if (const Ogre::TexturePtr occlusion = rainOcclusionMap(); occlusion != occlusion_)
+      bindRainOcclusion(mesh_.pass(), occlusion_ = occlusion, OcclusionSampler::depth);
+    if (!occlusion_) return false;
+    mesh_.setIndexCount(std::size_t(splashes) * 6);
 
     const Vector3 ahead = camera->object().forward() * (square * 0.4f);
-    const Ogre::Vector3 middle = toOgre(camera->object().position() + ahead);
-    sheet_.pass().getVertexProgramParameters()->setNamedConstant("middle",
-                                                                 Ogre::Vector4(middle.x, middle.y, middle.z, square));
-    const Vector3 light = look.fallLight * 0.9f;
-    sheet_.pass().getFragmentProgramParameters()->setNamedConstant("colour",
-                                                                   Ogre::Vector4(light.x, light.y, light.z, 0.6f));
+    const Ogre::Vector3 centre = toOgre(toRenderSpace(camera->object().position()) + ahead);
+    mesh_.pass().getVertexProgramParameters()->setNamedConstant("centre",
+                                                                Ogre::Vector4(centre.x, centre.y, centre.z, square));
+    const Vector3 light = sky.precipitationLight * 0.9f;
+    mesh_.pass().getFragmentProgramParameters()->setNamedConstant("colour",
+                                                                  Ogre::Vector4(light.x, light.y, light.z, 0.6f));
     return true;
   }
 
-  EffectMesh sheet_;
-  Ogre::TexturePtr cover_;
-};
-
-std::unique_ptr<Splashes> splashes;
-const bool turns[] = {
-    at(Turn::opened, 20, [](float) { splashes = std::make_unique<Splashes>(); }),
-    at(Turn::closing, 20, [](float) { splashes.reset(); }),
+  EffectMesh mesh_;
+  Ogre::TexturePtr occlusion_;
 };
 
 }  // namespace
+
+std::unique_ptr<RenderModule> makeSplashRenderer() { return std::make_unique<Splashes>(); }
+
 }  // namespace platform::drawing

@@ -11,7 +11,7 @@ RECORD_DESCRIPTION(FlattenArea, centre, size, yaw, slope, cover)
 DESCRIPTION(Terrain, Renderer, biome, size, spacing, hills, hillSize, seed, heights, heightRange, lines, areas, horizon,
             horizonHills, detailDensity, detailDistance)
 
-Terrain::Terrain() { castsShadow = false; }
+Terrain::Terrain() = default;
 Terrain::~Terrain() = default;
 
 const Heightfield& Terrain::land() const {

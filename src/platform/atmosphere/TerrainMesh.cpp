@@ -62,7 +62,7 @@ Asset<Material> TerrainMesh::paint(const List<float>& xs, const List<float>& zs,
       const int i = column / pointsBetween, k = row / pointsBetween;
       const float point = std::max(xs[i + 1] - xs[i], zs[k + 1] - zs[k]) / float(pointsBetween);
       const Heightfield::Ground ground = land_.groundAt({coordinate(xs, column), z}, point);
-      for (float part : {ground.color.r, ground.color.g, ground.color.b, ground.stones})
+      for (float part : {ground.color.r, ground.color.g, ground.color.b, 0.5f + 0.5f * ground.stones})
         *to++ = std::uint8_t(clamp01(part) * 255 + 0.5f);
     }
   };
@@ -137,6 +137,7 @@ void TerrainMesh::makeHorizon(float distance) {
 }
 
 void TerrainMesh::draw(const drawing::View& view, drawing::DrawQueue& queue, const Matrix& place) {
+  if (view.shadows) return;
   const float fine = 3 + float(quality());  // how many times its own size a piece must be away to get coarser
   for (const std::unique_ptr<Piece>& piece : near_) {
     const Box bounds = place * piece->bounds;
@@ -145,12 +146,11 @@ void TerrainMesh::draw(const drawing::View& view, drawing::DrawQueue& queue, con
     const float sizes = away / (spacing_ * quadsAlongPiece) * 4 / fine;
     const int level = std::clamp(int(std::log2(std::max(sizes, 0.01f)) + 1), quality() == 0 ? 1 : 0, levels - 1);
     if (!piece->meshes[level]) piece->meshes[level] = makeMesh(*piece, level);
-    piece->pieces.place = drawing::toOgre(place);
-    piece->pieces.draw(view, queue, *piece->meshes[level], nearMaterial_, bounds, {drawing::Skinning::none, true});
+    queue.add(drawing::gpu(*piece->meshes[level]), nearMaterial_, {drawing::toRenderSpace(place), bounds});
   }
   if (!far_) return;
-  farPieces_.place = drawing::toOgre(place);
-  farPieces_.draw(view, queue, *far_, farMaterial_, place * far_->bounds, {drawing::Skinning::none, false});
+  queue.add(drawing::gpu(*far_), farMaterial_,
+            {drawing::toRenderSpace(place), place * far_->bounds, {.receivesShadow = false}});
 }
 
 }  // namespace platform

@@ -19,7 +19,6 @@ class TerrainMesh {
     Vector2 from, to;
     Box bounds;
     std::shared_ptr<Mesh> meshes[levels];  // each has half the points of the one before, along both sides
-    drawing::MeshDrawCalls pieces;
   };
 
   std::shared_ptr<Mesh> makeMesh(const Piece& piece, int level) const;
@@ -32,7 +31,6 @@ class TerrainMesh {
   std::vector<std::unique_ptr<Piece>> near_;
   List<Asset<Material>> nearMaterial_, farMaterial_;
   std::shared_ptr<Mesh> far_;
-  drawing::MeshDrawCalls farPieces_;
 };
 
 }  // namespace platform

@@ -7,8 +7,8 @@
 namespace platform {
 namespace {
 
-constexpr std::size_t mostCells = 600;
-constexpr float mostInCell = 4000, longestReach = 3;  // the second: times that of the countryside
+constexpr std::size_t maxCells = 600;
+constexpr float maxPerCell = 4000, longestReach = 3;  // the second: times that of the countryside
 
 }  // namespace
 
@@ -22,36 +22,19 @@ TerrainScatter::TerrainScatter(const Terrain& terrain, const Heightfield& land)
   for (const ScatterRule& rule : biome_->scatter) {
     auto kind = std::make_unique<Kind>();
     kind->rule = rule;
-    kind->near.load(rule.model);
-    if (!kind->near.mesh) continue;
-    const std::string far = rule.model.substr(0, rule.model.rfind('.')) + ".far.glb";
-    if (readAssetBytes(far)) kind->far.load(far);
-    kinds_.push_back(std::move(kind));
+    kind->model = ScatterModel::load(rule.model);
+    if (kind->model) kinds_.push_back(std::move(kind));
   }
 }
 
-void TerrainScatter::Crowd::load(const std::string& model) {
-  mesh = Asset<Mesh>::load(model);
-  if (!mesh) return;
-  for (const Mesh::Submesh& part : mesh->submeshes) materials.add(Material::shared(part.material));
-}
-
-void TerrainScatter::Crowd::draw(drawing::DrawQueue& queue) {
-  if (ones.empty()) return;
-  manifold.fill(*mesh, ones);
-  const drawing::ShaderVariant use{drawing::Skinning::none, true, !mesh->uvs.empty(), true};
-  for (int part = 0; part < materials.count(); ++part)
-    manifold.draw(queue, part, drawing::surface(*materials[part], use), *materials[part]);
-}
-
-const TerrainScatter::Ones& TerrainScatter::cell(Kind& kind, int column, int row, float side) {
+const TerrainScatter::Instances& TerrainScatter::cell(Kind& kind, int column, int row, float side) {
   const auto [at, isNew] = kind.cells.try_emplace({column, row});
-  Ones& ones = at->second;
-  if (!isNew) return ones;
+  Instances& instances = at->second;
+  if (!isNew) return instances;
   const ScatterRule& rule = kind.rule;
   Random random(std::uint64_t(noiseAt(column, row, std::uint32_t(seed_)) * 1e7f) +
                 std::uint64_t(truncated(rule.perHectare)));
-  const float wanted = std::clamp(rule.perHectare * side * side / 10000, 0.0f, mostInCell);
+  const float wanted = std::clamp(rule.perHectare * side * side / 10000, 0.0f, maxPerCell);
   const int count = int(wanted) + random.chance(wanted - std::floor(wanted));
   const Vector2 half = land_.half();
   for (int i = 0; i < count; ++i) {
@@ -63,23 +46,25 @@ const TerrainScatter::Ones& TerrainScatter::cell(Kind& kind, int column, int row
     const Heightfield::Ground ground = land_.groundAt(place, 1);
     if (!rule.on.contains(biome_->covers[ground.cover].name)) continue;
     const auto part = [](float v) { return std::uint8_t(clamp01(v) * 255 + 0.5f); };
-    ones.push_back({{place.x, outside ? land_.shapeAt(place) : land_.heightAt(place), place.y},
-                    size,
-                    {part(ground.color.r), part(ground.color.g), part(ground.color.b), part(rule.groundTint)}});
+    instances.push_back({{place.x, outside ? land_.shapeAt(place) : land_.heightAt(place), place.y},
+                         size,
+                         {part(ground.color.r), part(ground.color.g), part(ground.color.b), part(rule.groundTint)},
+                         2 * pi * noiseAt(i, column + row, 43)});
   }
-  return ones;
+  return instances;
 }
 
 // Each one vanishes at a distance of its own, so that the meadow thins out instead of ending.
-void TerrainScatter::gather(Kind& kind, const drawing::View& view, Vector3 origin, float density, float reach) {
-  kind.near.ones.clear();
-  kind.far.ones.clear();
+void TerrainScatter::gather(Kind& kind, const drawing::View& view, drawing::Sprites& sprites, Vector3 origin,
+                            float density, float reach) {
   const float side = std::max(kind.rule.distance / 4, 2.0f);
-  if (kind.cells.size() > mostCells) kind.cells.clear();
   const Vector3 eye = view.eye - origin;
-  const float height = kind.near.mesh->bounds.max.y * kind.rule.maxScale + horizonHills_;
-  const float farFrom =
-      kind.far.mesh ? length(kind.near.mesh->bounds.size()) / 2 * view.enlarges / qualityLevel().farLodBelow : INFINITY;
+  if (kind.cells.size() > maxCells)
+    std::erase_if(kind.cells, [&](const auto& entry) {
+      const auto [column, row] = entry.first;
+      return std::hypot(float(column) * side - eye.x, float(row) * side - eye.z) > reach + 2 * side;
+    });
+  const float height = kind.model->bounds().max.y * kind.rule.maxScale + horizonHills_;
   const auto number = [&](float place) { return int(std::floor(place / side)); };
   for (int row = number(eye.z - reach); row <= number(eye.z + reach); ++row)
     for (int column = number(eye.x - reach); column <= number(eye.x + reach); ++column) {
@@ -88,17 +73,16 @@ void TerrainScatter::gather(Kind& kind, const drawing::View& view, Vector3 origi
       if (distance(bounds.closestPoint(eye), eye) > reach) continue;
       bounds = {bounds.min + origin, bounds.max + origin};
       if (!view.sees(bounds)) continue;
-      const Ones& ones = cell(kind, column, row, side);
-      const std::size_t count = std::size_t(float(ones.size()) * clamp01(density) + 0.5f);
+      const Instances& instances = cell(kind, column, row, side);
+      const std::size_t count = std::size_t(float(instances.size()) * clamp01(density) + 0.5f);
       for (std::size_t i = 0; i < count; ++i) {
-        One one = ones[i];
-        const float away = distance(one.place, eye);
+        ScatterModel::Instance instance = instances[i];
+        const float away = distance(instance.position, eye);
         const float ownReach = reach * (0.45f + 0.55f * float(i + 1) / float(count));
-        if (away > ownReach) continue;
-        one.size *= std::min(1.0f, (ownReach - away) / (0.15f * ownReach));
-        one.place += origin;
-        one.place.z = -one.place.z;  // as OGRE has it
-        (away < farFrom ? kind.near : kind.far).ones.push_back(one);
+        if (away > ownReach || (view.shadows && away > 1.2f * qualityLevel().shadowDistance)) continue;
+        instance.scale *= std::min(1.0f, (ownReach - away) / (0.15f * ownReach));
+        instance.position += origin;
+        kind.model->add(instance, away, view, sprites);
       }
     }
 }
@@ -108,10 +92,10 @@ void TerrainScatter::draw(const drawing::View& view, drawing::DrawQueue& queue, 
   if (density <= 0 || distance <= 0) return;
   for (const std::unique_ptr<Kind>& kind : kinds_) {
     // On the weakest devices only what forms the landscape is left.
-    if (quality() == 0 && kind->near.mesh->bounds.size().y < 0.35f) continue;
-    gather(*kind, view, origin, density, kind->rule.distance * std::min(distance, longestReach));
-    kind->near.draw(queue);
-    kind->far.draw(queue);
+    if (quality() == 0 && kind->model->bounds().size().y < 0.35f) continue;
+    if (view.shadows && !kind->model->isTree()) continue;
+    gather(*kind, view, queue.sprites, origin, density, kind->rule.distance * std::min(distance, longestReach));
+    kind->model->flush(queue);
   }
 }
 

@@ -5,7 +5,7 @@
 #include <map>
 
 #include "platform/atmosphere/Heightfield.h"
-#include "platform/atmosphere/InstancedMeshInternal.h"
+#include "platform/atmosphere/ScatterModelInternal.h"
 
 namespace platform {
 
@@ -16,31 +16,16 @@ class TerrainScatter {
   void draw(const drawing::View& view, drawing::DrawQueue& queue, Vector3 origin, float density, float distance);
 
  private:
-  struct One {
-    Vector3 place;
-    float size;
-    std::array<std::uint8_t, 4> ground;  // the colour below it, and how much of that it takes over
-  };
-  using Ones = std::vector<One>;
-  // Those of one mesh that are drawn together.
-  struct Crowd {
-    Asset<Mesh> mesh;
-    List<Asset<Material>> materials;
-    Ones ones;
-    InstancedMesh manifold{{Ogre::VET_FLOAT4, Ogre::VET_UBYTE4_NORM}};
-
-    void load(const std::string& model);
-    void draw(drawing::DrawQueue& queue);
-  };
-  // One kind.
+  using Instances = std::vector<ScatterModel::Instance>;
   struct Kind {
     ScatterRule rule;
-    std::map<std::pair<int, int>, Ones> cells;  // those that the eye came near to
-    Crowd near, far;
+    std::map<std::pair<int, int>, Instances> cells;  // those that the eye came near to
+    std::unique_ptr<ScatterModel> model;
   };
 
-  const Ones& cell(Kind& kind, int column, int row, float side);
-  void gather(Kind& kind, const drawing::View& view, Vector3 origin, float density, float reach);
+  const Instances& cell(Kind& kind, int column, int row, float side);
+  void gather(Kind& kind, const drawing::View& view, drawing::Sprites& sprites, Vector3 origin, float density,
+              float reach);
 
   const Heightfield& land_;
   Asset<Biome> biome_;

@@ -7,10 +7,10 @@
 namespace platform {
 namespace {
 
-constexpr float nearest = 150, farthest = 2000;  // metres, of strikes
+constexpr float nearest = 150, farthest = 2000;  // range of strikes, in metres
 constexpr float speedOfSound = 170;
 
-List<Ref<Weather>>& switchedOn() {
+List<Ref<Weather>>& activeWeathers() {
   static List<Ref<Weather>> all;
   return all;
 }
@@ -31,7 +31,7 @@ void sound(SoundSource& loop, float volume) {
   volume > 0.01f ? loop.play() : loop.stop();
 }
 
-Vector3 eyePlace(const Component& otherwise) {
+Vector3 cameraPosition(const Component& otherwise) {
   const Ref<Camera> camera = Camera::main();
   return (camera ? camera->object() : otherwise.object()).position();
 }
@@ -44,16 +44,16 @@ DESCRIPTION(Weather, Component, presets, startPreset, changeTime, season, leafCo
             thunder, change, finishChange, strike)
 
 Ref<Weather> Weather::current() {
-  for (int i = switchedOn().count() - 1; i >= 0; --i)
-    if (switchedOn()[i]) return switchedOn()[i];
+  for (int i = activeWeathers().count() - 1; i >= 0; --i)
+    if (activeWeathers()[i]) return activeWeathers()[i];
   return nullptr;
 }
 
 void Weather::onCreated() {
   if (!presets.empty()) from_ = to_ = now_ = presets[startPreset];
 }
-void Weather::onEnabled() { switchedOn().add(this); }
-void Weather::onDisabled() { switchedOn().remove(this); }
+void Weather::onEnabled() { activeWeathers().add(this); }
+void Weather::onDisabled() { activeWeathers().remove(this); }
 
 Color Weather::leafColor() const {
   const int number = int(season);
@@ -65,30 +65,30 @@ void Weather::change(int preset) { changeTo(presets[preset]); }
 void Weather::changeTo(const WeatherPreset& preset) {
   from_ = now_;
   to_ = preset;
-  left_ = changeTime;
-  untold_ = true;
+  secondsLeft_ = changeTime;
+  changePending_ = true;
 }
 
 void Weather::finishChange() {
-  left_ = 0;
+  secondsLeft_ = 0;
   now_ = to_;
 }
 
 void Weather::onFrame() {
-  goOnChanging();
-  goOnThundering();
+  updateTransition();
+  updateLightning();
   if (rainSound) sound(*rainSound, std::sqrt(now_.rain));
   if (windSound) sound(*windSound, now_.wind * now_.wind);
-  if (!std::exchange(untold_, false)) return;
+  if (!std::exchange(changePending_, false)) return;
   changed.raise(to_);
 }
 
-void Weather::goOnChanging() {
-  left_ = std::max(left_ - frameTime(), 0.0f);
-  now_ = left_ > 0 ? blend(from_, to_, 1 - left_ / changeTime) : to_;
+void Weather::updateTransition() {
+  secondsLeft_ = std::max(secondsLeft_ - frameTime(), 0.0f);
+  now_ = secondsLeft_ > 0 ? blend(from_, to_, 1 - secondsLeft_ / changeTime) : to_;
 }
 
-void Weather::goOnThundering() {
+void Weather::updateLightning() {
   sinceStrike_ += frameTime();
   if (now_.lightning > 0 && rng().chance(now_.lightning * frameTime() / 60)) strike(rng().real(nearest, farthest));
   if (bolt) bolt->setEnabled(flash() > 0.25f);
@@ -102,12 +102,12 @@ void Weather::strike(float distance) {
   if (!thunder.empty()) start(Thunder(distance));
 }
 
-// It stands nearer than it struck, or the rain would hide it.
+// The bolt is drawn nearer than the strike, or the haze would hide it.
 void Weather::drawBolt() {
   if (!bolt) return;
   constexpr float away = 85, high = 65, deep = -5;
   constexpr int bends = 14;
-  const Vector3 eye = eyePlace(*this);
+  const Vector3 eye = cameraPosition(*this);
   Vector3 at = eye + rotationAbout({0, 1, 0}, rng().real(0, 360)) * Vector3{0, high, away};
   bolt->points.clear();
   for (int i = 0; i <= bends; ++i) {
@@ -119,14 +119,14 @@ void Weather::drawBolt() {
 Sequence Weather::Thunder(float distance) {
   co_await seconds(distance / speedOfSound);
   const int clip = std::min(int(float(thunder.count()) * distance / farthest), thunder.count() - 1);
-  playAt(thunder[clip], eyePlace(*this), strength_);
+  playAt(thunder[clip], cameraPosition(*this), strength_);
 }
 
-// It flickers: one stroke, and weaker ones in the same channel.
+// Three decaying strokes in quick succession.
 float Weather::flash() const {
   float light = 0;
-  for (const auto& [start, share] : {std::pair(0.0f, 1.0f), {0.12f, 0.6f}, {0.3f, 0.85f}})
-    if (sinceStrike_ >= start) light = std::max(light, share * std::exp(-9 * (sinceStrike_ - start)));
+  for (const auto& [start, strength] : {std::pair(0.0f, 1.0f), {0.12f, 0.6f}, {0.3f, 0.85f}})
+    if (sinceStrike_ >= start) light = std::max(light, strength * std::exp(-9 * (sinceStrike_ - start)));
   return light > 0.01f ? light * strength_ : 0;
 }
 

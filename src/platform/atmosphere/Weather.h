@@ -1,5 +1,4 @@
-// The weather: a list of presets, one of which rules. It tells the sky how it looks, makes it rain or snow around the
-// camera, lets lightning strike and plays the sounds to it.
+// The weather: blends between presets, which drive the sky, rain and snow, lightning and their sounds.
 #pragma once
 
 #include "platform/drawing/LineRenderer.h"
@@ -7,23 +6,23 @@
 
 namespace platform {
 
-// Amounts from 0 to 1 where nothing else is said.
+// Values are from 0 to 1 unless stated.
 struct WeatherPreset {
   std::string name;
-  float clouds = 0.3f;     // how much of the sky single clouds take
-  float overcast = 0;      // how closed the grey above them is
-  float fog = 0;           // as thick as Weather::fog says
+  float clouds = 0.3f;     // cover of cumulus clouds
+  float overcast = 0;      // cover of the grey ceiling
+  float fog = 0;           // 1 gives the distances of Weather::fog
   float visibility = 750;  // metres, without fog
   float rain = 0, snow = 0;
-  float wet = 0, snowCover = 0;  // what lies on the ground
+  float wet = 0, snowCover = 0;  // on the ground
   float wind = 0.4f;
   float lightning = 0;  // strikes a minute
   DESCRIBED_RECORD
 };
 
-// Even fog between two distances from the camera.
+// Fog between two distances from the camera.
 struct Fog {
-  bool on = false;  // also when the preset has none
+  bool on = false;  // forces fog, whatever the preset
   float start = 0, end = 110;
   DESCRIBED_RECORD
 };
@@ -34,36 +33,36 @@ class Weather : public Component {
  public:
   List<WeatherPreset> presets;
   int startPreset = 0;
-  float changeTime = 25;           // seconds that a change takes; 0: at once
+  float changeTime = 25;           // seconds per transition
   Season season = Season::summer;  // colours the leaves
-  List<Color> leafColors;          // what each season does to the leaves
+  List<Color> leafColors;          // a tint per season
   Fog fog;
 
-  Ref<SoundSource> rainSound, windSound;  // as loud as it rains and blows
+  Ref<SoundSource> rainSound, windSound;  // their volumes follow the rain and the wind
   Ref<LineRenderer> bolt;                 // what one sees of a strike
   List<Asset<SoundClip>> thunder;         // from near to far
 
-  // The one that was switched on last; none when there is none.
+  // The active one that was enabled last, or null.
   static Ref<Weather> current();
 
-  // By its number among the presets, or any other.
+  // Start a transition to a preset, by index or by value.
   void change(int preset);
   void changeTo(const WeatherPreset& preset);
-  // What is on its way is there now.
+  // Jumps to the end of the transition.
   void finishChange();
-  // In a later step than the change, so a handler may well change the weather again.
+  // Raised in the next update after a change, so a handler may change the weather again.
   Event<WeatherPreset> changed;
 
-  // What it was last told to be, and how it is at this moment.
+  // The target preset, and the current blend.
   const WeatherPreset& preset() const { return to_; }
   const WeatherPreset& now() const { return now_; }
 
   Color leafColor() const;  // of this season
 
-  // A strike, by its distance in metres; its thunder comes after the time that sound needs.
+  // Triggers lightning at a distance in metres. The thunder follows with the delay of sound.
   void strike(float distance);
   Event<float> struck;
-  float flash() const;  // how much lightning lights the scene now
+  float flash() const;  // the lightning's current brightness, 0 to 1
 
   DESCRIBED(Weather)
 
@@ -74,14 +73,14 @@ class Weather : public Component {
   void onFrame() override;
 
  private:
-  void goOnChanging();
-  void goOnThundering();
+  void updateTransition();
+  void updateLightning();
   void drawBolt();
   Sequence Thunder(float distance);
 
   WeatherPreset from_, to_, now_;
-  float left_ = 0;  // seconds of the change
-  bool untold_ = false;
+  float secondsLeft_ = 0;  // of the transition
+  bool changePending_ = false;
   float sinceStrike_ = 100, strength_ = 0;
 };
 

@@ -1,41 +1,43 @@
 #include "platform/drawing/BatchedModel.h"
 
-#include "platform/basics/Log.h"
-#include "platform/drawing/ConvertInternal.h"
-#include "platform/drawing/Quality.h"
 #include "platform/drawing/SkinnedBatcherInternal.h"
 #include "platform/drawing/StaticBatcherInternal.h"
 
 namespace platform {
 namespace {
 
-std::vector<BatchedModel*>& drawList() {
-  static std::vector<BatchedModel*> models;
-  return models;
+std::vector<BatchedModel*>& models() {
+  static std::vector<BatchedModel*> all;
+  return all;
+}
+
+// The submesh count if there is none for that material.
+std::size_t submeshOf(const Mesh& mesh, const std::string& material) {
+  return std::size_t(std::ranges::find(mesh.submeshes, material, &Mesh::Submesh::material) - mesh.submeshes.begin());
 }
 
 }  // namespace
 
 DESCRIPTION(BatchedModel, Component, parts, meshes, near, far)
 
+const std::vector<BatchedModel*>& BatchedModel::drawList() { return models(); }
+
 void BatchedModel::addToDrawList() {
-  if (place_ != nowhere) return;
-  place_ = drawList().size();
-  drawList().push_back(this);
+  if (drawListIndex_ != drawing::notListed) return;
+  drawListIndex_ = models().size();
+  models().push_back(this);
 }
 
 void BatchedModel::removeFromDrawList() {
-  if (place_ == nowhere) return;
-  drawList().back()->place_ = place_;
-  std::swap(drawList()[place_], drawList().back());
-  drawList().pop_back();
-  place_ = nowhere;
+  if (drawListIndex_ == drawing::notListed) return;
+  models().back()->drawListIndex_ = drawListIndex_;
+  models()[drawListIndex_] = models().back();
+  models().pop_back();
+  drawListIndex_ = drawing::notListed;
 }
 
-void BatchedModel::onEnabled() { addToDrawList(); }
-
 void BatchedModel::onDisabled() {
-  if (place_ == nowhere) drawing::StaticBatcher::all().release(*this);
+  if (drawListIndex_ == drawing::notListed) drawing::StaticBatcher::instance().release(*this);
   removeFromDrawList();
 }
 
@@ -53,11 +55,6 @@ void BatchedModel::join(const List<Ref<MeshRenderer>>& all) {
   near = mesh;
 }
 
-void BatchedModel::setFar(Mesh mesh) {
-  mesh.skinWeights.assign(mesh.positions.size(), {});  // it hangs on the model as a whole
-  far = std::make_shared<Mesh>(std::move(mesh));
-}
-
 Box BatchedModel::worldBounds() const {
   Box bounds;
   for (const Ref<MeshRenderer>& part : parts)
@@ -65,79 +62,75 @@ Box BatchedModel::worldBounds() const {
   return bounds;
 }
 
-bool BatchedModel::takes(int index, bool shadows) {
-  if (!parts[index] || !parts[index]->active()) return false;
-  const MeshRenderer& part = *parts[index];
-  if (part.mesh != meshes[index] || part.object().layer() != object().layer()) return false;
-  if (shadows && !part.castsShadow) return false;
-  if (part.materials.size() != part.mesh->submeshes.size()) return false;
-  const auto wanted = [&](std::size_t i) -> Asset<Material>& {
-    const std::string& name = part.mesh->submeshes[i].material;
-    std::size_t place = 0;
-    while (place < near->submeshes.size() && near->submeshes[place].material != name) ++place;
-    return materials_[place];
-  };
-  for (std::size_t i = 0; i < part.materials.size(); ++i)
-    if (wanted(i) && wanted(i) != part.materials[i]) return false;
-  for (std::size_t i = 0; i < part.materials.size(); ++i) wanted(i) = part.materials[i];
+bool BatchedModel::canUseFarMesh() const {
+  constexpr float noticeable = 0.4f;  // of the model's size: a body or a bogie's frame, but not a door or a cab
+  if (!far) return false;
+  for (int i = 0; i < parts.count(); ++i) {
+    const bool hidden = !parts[i] || !parts[i]->active();
+    if (hidden && length(meshes[i]->bounds.size()) > noticeable * length(far->bounds.size())) return false;
+  }
   return true;
 }
 
-void BatchedModel::drawAll(const drawing::View& view) {
-  for (BatchedModel* model : drawList()) {
-    if (!(view.layers >> (model->object().layer() & 31) & 1)) continue;
-    try {
-      model->draw(view);
-    } catch (const std::exception& error) {
-      logError(model->object().path() + " can't be drawn as a whole: " + error.what());
-      model->setEnabled(false);  // its parts draw themselves
-      break;
-    }
-  }
+bool BatchedModel::canBatch(int index, List<Asset<Material>>& materials) const {
+  if (!parts[index] || !parts[index]->active()) return false;
+  const MeshRenderer& part = *parts[index];
+  if (part.mesh != meshes[index] || part.object().layer() != object().layer()) return false;
+  if (part.materials.size() != part.mesh->submeshes.size()) return false;
+  const auto shared = [&](int i) -> Asset<Material>& {
+    return materials[submeshOf(*near, part.mesh->submeshes[i].material)];
+  };
+  for (int i = 0; i < part.materials.count(); ++i)
+    if (shared(i) && shared(i) != part.materials[i]) return false;
+  for (int i = 0; i < part.materials.count(); ++i) shared(i) = part.materials[i];
+  return true;
 }
 
-void BatchedModel::draw(const drawing::View& view) {
+List<Asset<Material>> BatchedModel::farMaterials() const {
+  List<Asset<Material>> nearMaterials(near->submeshes.size()), materials;
+  for (int i = 0; i < parts.count(); ++i) canBatch(i, nearMaterials);
+  for (const Mesh::Submesh& submesh : far->submeshes) {
+    const std::size_t i = submeshOf(*near, submesh.material);
+    materials.add(i < nearMaterials.size() ? nearMaterials[i] : Material::shared(submesh.material));
+  }
+  return materials;
+}
+
+void BatchedModel::draw(const drawing::View& view, drawing::DrawQueue& queue) {
   const Box bounds = worldBounds();
   if (bounds.empty()) return;
-  const float size = view.sizeOf(bounds);
-  if (!view.sees(bounds) || size < qualityLevel().cullBelow) {
-    for (const Ref<MeshRenderer>& part : parts)
-      if (part) part->drawnByWhole_ = view.number;
-    return;
+  const float size = view.screenSize(bounds);
+  if (view.sees(bounds) && !view.isTooSmall(size)) {
+    if (!view.shadows) addContactShadow(queue, size);
+    const drawing::Lod lod = view.lodFor(size);
+    if (lod != drawing::Lod::far || !canUseFarMesh())
+      return drawParts(view, queue, std::min(lod, drawing::Lod::middle), bounds);
+    const Matrix transform = drawing::toRenderSpace(object());
+    queue.skinned.add(*far, farMaterials(), {drawing::Skinning::perInstance}, lod, {&transform, 1}, bounds);
   }
-  materials_.assign(near->submeshes.size(), nullptr);
-  far&& size < qualityLevel().farLodBelow ? drawFar(view, bounds) : drawParts(view, bounds);
-}
-
-void BatchedModel::drawParts(const drawing::View& view, const Box& bounds) {
-  // A part that isn't drawn here shrinks to nothing.
-  const Ogre::Affine3 nowhere(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0);
-  std::vector<Ogre::Affine3> places(parts.size(), nowhere);
-  for (int i = 0; i < parts.count(); ++i) {
-    if (!takes(i, view.shadows)) continue;
-    parts[i]->drawnByWhole_ = view.number;
-    places[std::size_t(i)] = drawing::toOgre(parts[i]->object().world());
-  }
-  drawing::SkinnedBatcher::all().add(*near, materials_, {drawing::Skinning::rigid, true}, places, bounds);
-}
-
-List<Asset<Material>> BatchedModel::farMaterials() {
-  materials_.assign(near->submeshes.size(), nullptr);
-  for (int i = 0; i < parts.count(); ++i) takes(i, false);
-  List<Asset<Material>> result;
-  for (const Mesh::Submesh& part : far->submeshes) {
-    result.add(nullptr);
-    for (std::size_t i = 0; i < near->submeshes.size(); ++i)
-      if (near->submeshes[i].material == part.material) result.back() = materials_[i];
-  }
-  return result;
-}
-
-void BatchedModel::drawFar(const drawing::View& view, const Box& bounds) {
   for (const Ref<MeshRenderer>& part : parts)
-    if (part) part->drawnByWhole_ = view.number;  // single ones no longer count
-  drawing::SkinnedBatcher::all().add(*far, farMaterials(), {drawing::Skinning::rigid, true},
-                                     {drawing::toOgre(object().world())}, bounds);
+    if (part) part->handledInView_ = view.number;
+}
+
+void BatchedModel::drawParts(const drawing::View& view, drawing::DrawQueue& queue, drawing::Lod lod,
+                             const Box& bounds) {
+  List<Asset<Material>> materials(near->submeshes.size());
+  std::vector<Matrix> bones(parts.size(), Matrix{{}, {}, {}, {}});  // a zero matrix hides the part
+  for (int i = 0; i < parts.count(); ++i) {
+    if (!canBatch(i, materials) || (view.shadows && !parts[i]->castsShadow)) continue;
+    parts[i]->handledInView_ = view.number;
+    bones[std::size_t(i)] = drawing::toRenderSpace(parts[i]->object());
+  }
+  queue.skinned.add(*near, materials, {drawing::Skinning::rigid}, lod, bones, bounds);
+}
+
+// For what stands on its origin and is broader than a mast: vehicles.
+void BatchedModel::addContactShadow(drawing::DrawQueue& queue, float screenSize) const {
+  constexpr float minWidth = 0.5f, fadeBelow = 0.06f;
+  if (!far || far->bounds.size().x < minWidth || far->bounds.size().z < far->bounds.max.y || !canUseFarMesh()) return;
+  if (std::abs(far->bounds.min.y) > 0.3f) return;
+  queue.sprites.addContactShadow(drawing::Footprint::of(far->bounds, 0, object().world()), 0.45f,
+                                 0.55f * clamp01(2 * screenSize / fadeBelow - 1));
 }
 
 }  // namespace platform

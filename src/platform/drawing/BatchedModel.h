@@ -1,5 +1,5 @@
-// Draws all parts of a model in a few calls: a locomotive has forty that can move. From afar a simpler mesh stands in
-// for them. A part that differs from the others (it got a material of its own, another layer or mesh) draws itself.
+// Draws all parts of a model in a few draw calls, although they move separately: a locomotive has forty. The parts are
+// joined into one mesh with a bone for each. A part with its own material, layer or mesh draws itself.
 #pragma once
 
 #include "platform/drawing/MeshRenderer.h"
@@ -8,44 +8,43 @@ namespace platform {
 
 class BatchedModel : public Component {
  public:
-  static constexpr int maxParts = 255;  // a point names its part in a byte
+  static constexpr int maxParts = 255;  // a vertex's bone index is a byte
 
   List<Ref<MeshRenderer>> parts;
-  List<Asset<Mesh>> meshes;  // theirs, as they were joined
-  Asset<Mesh> near;          // all of them as one, each point hung on its part
-  Asset<Mesh> far;           // where the parts stand at rest; may be missing
+  List<Asset<Mesh>> meshes;  // the parts' meshes when they were joined
+  Asset<Mesh> near;          // all of them joined
+  Asset<Mesh> far;           // a simple version of the whole in its rest pose; may be null
 
-  // Makes `near` from these parts.
+  // Builds `near` from these parts.
   void join(const List<Ref<MeshRenderer>>& parts);
-  void setFar(Mesh mesh);
 
-  // Of all parts that show.
+  // Of the active parts.
   Box worldBounds() const;
-  // For the parts of the far mesh: another livery shows from afar too.
-  List<Asset<Material>> farMaterials();
+  // False if there is no far mesh, or if a part is hidden that is large enough to show in it.
+  bool canUseFarMesh() const;
+  // The parts' current materials for the far mesh's submeshes, so that a new livery shows from afar too.
+  List<Asset<Material>> farMaterials() const;
 
-  // For scenery that is drawn together.
-  void removeFromDrawList();
+  // The active models that are not in a static batch.
+  static const std::vector<BatchedModel*>& drawList();
   void addToDrawList();
+  void removeFromDrawList();
 
   DESCRIBED(BatchedModel)
 
  protected:
-  void onEnabled() override;
+  void onEnabled() override { addToDrawList(); }
   void onDisabled() override;
 
  private:
-  friend class SceneProxy;
-  static void drawAll(const drawing::View& view);
-  void draw(const drawing::View& view);
-  // Whether the part can be drawn with the others; the first ones decide how the materials look.
-  bool takes(int part, bool shadows);
-  void drawParts(const drawing::View& view, const Box& bounds);
-  void drawFar(const drawing::View& view, const Box& bounds);
+  friend class drawing::SceneProxy;
+  void draw(const drawing::View& view, drawing::DrawQueue& queue);
+  void drawParts(const drawing::View& view, drawing::DrawQueue& queue, drawing::Lod lod, const Box& bounds);
+  void addContactShadow(drawing::DrawQueue& queue, float screenSize) const;
+  // Whether the part can be drawn with the others. The first part that uses a submesh sets its entry in `materials`.
+  bool canBatch(int part, List<Asset<Material>>& materials) const;
 
-  List<Asset<Material>> materials_;  // for the parts of the mesh that is drawn
-  static constexpr std::size_t nowhere = -1;
-  std::size_t place_ = nowhere;  // on the stage
+  std::size_t drawListIndex_ = drawing::notListed;
 };
 
 }  // namespace platform

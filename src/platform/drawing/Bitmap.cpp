@@ -17,7 +17,7 @@ using Bytes = std::span<const std::uint8_t>;
 constexpr int widest = 8192;
 
 [[noreturn]] void fail(const std::string& name, const std::string& why) {
-  throw Error("The picture " + name + " can't be read: " + why);
+  throw Error("The image " + name + " can't be read: " + why);
 }
 
 Bitmap blank(long long width, long long height, const std::string& name) {
@@ -74,7 +74,7 @@ std::vector<std::uint8_t> writePng(const Bitmap& bitmap, bool withAlpha) {
   std::vector<std::uint8_t> bytes(bitmap.empty() ? 0 : PNG_IMAGE_PNG_SIZE_MAX(png));
   png_alloc_size_t size = bytes.size();
   if (bitmap.empty() || !png_image_write_to_memory(&png, bytes.data(), &size, 0, pixels, 0, nullptr))
-    throw Error("An empty picture can't be written");
+    throw Error("An empty image can't be written");
   bytes.resize(size);
   return bytes;
 }
@@ -83,7 +83,7 @@ void savePng(const Bitmap& bitmap, const std::string& path) {
   const std::vector<std::uint8_t> bytes = writePng(bitmap, false);
   std::ofstream file(path, std::ios::binary);
   file.write(reinterpret_cast<const char*>(bytes.data()), std::streamsize(bytes.size()));
-  if (!file.flush()) throw Error("The picture can't be saved as " + path);
+  if (!file.flush()) throw Error("The image can't be saved as " + path);
 }
 
 }  // namespace platform

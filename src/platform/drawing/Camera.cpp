@@ -8,18 +8,18 @@ DESCRIPTION(Camera, Component, fieldOfView, near, far, orthographic, orthographi
             clearMode, background, wireframe)
 namespace {
 
-List<Ref<Camera>>& switchedOn() {
+List<Ref<Camera>>& activeCameras() {
   static List<Ref<Camera>> cameras;
   return cameras;
 }
 
 }  // namespace
 
-void Camera::onEnabled() { switchedOn().add(this); }
-void Camera::onDisabled() { switchedOn().remove(this); }
+void Camera::onEnabled() { activeCameras().add(this); }
+void Camera::onDisabled() { activeCameras().remove(this); }
 
 List<Ref<Camera>> Camera::all() {
-  List<Ref<Camera>> cameras = switchedOn();
+  List<Ref<Camera>> cameras = activeCameras();
   std::erase_if(cameras, [](const Ref<Camera>& camera) { return !camera; });
   std::stable_sort(cameras.begin(), cameras.end(),
                    [](const auto& a, const auto& b) { return a->drawOrder < b->drawOrder; });
@@ -48,43 +48,43 @@ Vector2 Camera::halfView() const {
 }
 
 Vector3 Camera::worldToView(Vector3 point) const {
-  const Vector3 seen = object().rotation().inverse() * (point - object().position());
+  const Vector3 local = object().rotation().inverse() * (point - object().position());
   const Vector2 half = halfView();
-  // What stands beside the eye has no place in the view; far outside is the nearest to it.
-  const float depth = orthographic ? 1 : std::copysign(std::max(std::abs(seen.z), 1e-6f), seen.z);
-  return {seen.x / (half.x * depth) / 2 + 0.5f, seen.y / (half.y * depth) / 2 + 0.5f, seen.z};
+  // Avoids dividing by zero for a point in the camera's plane.
+  const float depth = orthographic ? 1 : std::copysign(std::max(std::abs(local.z), 1e-6f), local.z);
+  return {local.x / (half.x * depth) / 2 + 0.5f, local.y / (half.y * depth) / 2 + 0.5f, local.z};
 }
 
-Vector3 Camera::viewToWorld(Vector3 place) const {
+Vector3 Camera::viewToWorld(Vector3 position) const {
   const Vector2 half = halfView();
-  const float depth = orthographic ? 1 : place.z;
-  const Vector3 seen{(place.x - 0.5f) * 2 * half.x * depth, (place.y - 0.5f) * 2 * half.y * depth, place.z};
-  return object().position() + object().rotation() * seen;
+  const float depth = orthographic ? 1 : position.z;
+  const Vector3 local{(position.x - 0.5f) * 2 * half.x * depth, (position.y - 0.5f) * 2 * half.y * depth, position.z};
+  return object().position() + object().rotation() * local;
 }
 
 bool Camera::sees(Vector3 centre, float radius) const {
-  const Vector3 seen = object().rotation().inverse() * (centre - object().position());
-  if (seen.z + radius < near || seen.z - radius > far) return false;
+  const Vector3 local = object().rotation().inverse() * (centre - object().position());
+  if (local.z + radius < near || local.z - radius > far) return false;
   const Vector2 half = halfView();
-  if (orthographic) return std::abs(seen.x) < half.x + radius && std::abs(seen.y) < half.y + radius;
-  // Distances from the four slanting sides.
-  const float beside = (std::abs(seen.x) - half.x * seen.z) / std::sqrt(1 + half.x * half.x);
-  const float above = (std::abs(seen.y) - half.y * seen.z) / std::sqrt(1 + half.y * half.y);
+  if (orthographic) return std::abs(local.x) < half.x + radius && std::abs(local.y) < half.y + radius;
+  // Signed distances from the frustum's side planes.
+  const float beside = (std::abs(local.x) - half.x * local.z) / std::sqrt(1 + half.x * half.x);
+  const float above = (std::abs(local.y) - half.y * local.z) / std::sqrt(1 + half.y * half.y);
   return beside < radius && above < radius;
 }
 
 Vector3 Camera::worldToScreen(Vector3 point) const {
-  const Vector3 place = worldToView(point);
-  return {place.x * float(Display::width()), place.y * float(Display::height()), place.z};
+  const Vector3 position = worldToView(point);
+  return {position.x * float(Display::width()), position.y * float(Display::height()), position.z};
 }
 
-Vector3 Camera::screenToWorld(Vector3 place) const {
-  return viewToWorld({place.x / float(Display::width()), place.y / float(Display::height()), place.z});
+Vector3 Camera::screenToWorld(Vector3 position) const {
+  return viewToWorld({position.x / float(Display::width()), position.y / float(Display::height()), position.z});
 }
 
-Ray Camera::rayThrough(Vector2 place) const {
-  const Vector3 start = screenToWorld({place.x, place.y, near});
-  const Vector3 end = screenToWorld({place.x, place.y, near + 1});
+Ray Camera::rayThrough(Vector2 position) const {
+  const Vector3 start = screenToWorld({position.x, position.y, near});
+  const Vector3 end = screenToWorld({position.x, position.y, near + 1});
   return {start, normalized(end - start)};
 }
 

@@ -1,4 +1,4 @@
-// Between the game's space and OGRE's, whose z points backwards. Only for those who draw with OGRE.
+// Converts between the game's left-handed axes and OGRE's, whose z points backwards.
 #pragma once
 
 #include <Ogre.h>
@@ -8,9 +8,9 @@
 namespace platform::drawing {
 
 inline Ogre::Vector3 toOgre(Vector3 v) { return {v.x, v.y, -v.z}; }
+inline Ogre::Vector4 toOgre(Vector3 v, float w) { return {v.x, v.y, -v.z, w}; }
 inline Ogre::Quaternion toOgre(Quaternion q) { return {q.w, -q.x, -q.y, q.z}; }
 inline Ogre::ColourValue toOgre(Color c) { return Ogre::ColourValue(c.r, c.g, c.b, c.a); }
-inline Vector3 fromOgre(const Ogre::Vector3& v) { return {v.x, v.y, -v.z}; }
 
 inline Ogre::Affine3 toOgre(const Matrix& m) {
   return {m.x.x,  m.y.x,  -m.z.x, m.origin.x,  //

@@ -5,43 +5,43 @@
 
 #include <algorithm>
 #include <memory>
+#include <ranges>
 
 #include "platform/basics/Error.h"
 #include "platform/basics/Log.h"
 #include "platform/drawing/DisplayInternal.h"
+#include "platform/drawing/GpuResourcesInternal.h"
+#include "platform/drawing/ShadersInternal.h"
 #include "platform/scene/Frame.h"
 #include "platform/services/Device.h"
 
 namespace platform {
 namespace {
 
-struct Work {
-  drawing::Turn turn;
-  int order;
-  std::function<void(float)> work;
-};
-std::vector<Work>& works() {
-  static std::vector<Work> all;
-  return all;
-}
-std::vector<std::function<void(const SDL_Event&)>>& eventWorks() {
-  static std::vector<std::function<void(const SDL_Event&)>> all;
-  return all;
+using drawing::RenderFrame;
+using drawing::RenderModule;
+
+// The renderer, in order: see RenderModule. The interface comes first, so that it is drawn into the window last.
+std::vector<std::unique_ptr<RenderModule>> makeModules() {
+  std::vector<std::unique_ptr<RenderModule>> modules;
+  modules.push_back(drawing::makeInterfaceRenderer());
+  modules.push_back(drawing::makePrecipitationRenderer());
+  modules.push_back(drawing::makeScenePass());
+  modules.push_back(drawing::makeSkyRenderer());
+  modules.push_back(drawing::makeSplashRenderer());
+  return modules;
 }
 
-// What goes wrong in one of them costs only its own part of the picture.
-void take(drawing::Turn turn, float seconds = 0) {
-  for (const Work& each : works()) {
-    if (each.turn != turn) continue;
-    try {
-      each.work(seconds);
-    } catch (const std::exception& error) {
-      logError(std::string("a part of the picture can't be drawn: ") + error.what());
-    }
+// An exception costs only that module's part of the frame.
+void run(RenderModule& module, void (RenderModule::*step)(RenderFrame&), RenderFrame& frame) {
+  try {
+    (module.*step)(frame);
+  } catch (const std::exception& error) {
+    logError(std::string("a part of the frame can't be drawn: ") + error.what());
   }
 }
 
-// OGRE talks a lot and would write a file of its own.
+// Forwards OGRE's warnings to the game's log, and drops the rest.
 class QuietLog : public Ogre::LogListener {
   void messageLogged(const Ogre::String& message, Ogre::LogMessageLevel level, bool, const Ogre::String&,
                      bool& skip) override {
@@ -76,7 +76,7 @@ class SdlWindow {
   SDL_Window* window_;
 };
 
-// All that exists while the window is open, in the order in which it must be made; it goes in the opposite one.
+// Everything that exists while the window is open, in order of construction.
 struct Opened {
   explicit Opened(const Display::Settings& settings) : frame(settings) {
     log.createLog("", true, false, true)->addListener(&quiet);
@@ -104,7 +104,11 @@ struct Opened {
   Ogre::RenderWindow* window = nullptr;
   Ogre::SceneManager* scene = nullptr;
   Ogre::Viewport* screen = nullptr;
+  std::vector<std::unique_ptr<RenderModule>> modules;
+  Display::FrameStats stats;
+  long long lastDrawn = -2;  // a frame number
   int width = 0, height = 0;
+  bool suspended = false;
 };
 
 std::unique_ptr<Opened> opened;
@@ -115,17 +119,17 @@ Opened& needOpened() {
   return *opened;
 }
 
-void drawPicture(float seconds) {
-  Opened& now = *opened;
-  Ogre::FrameEvent event{seconds, seconds};
-  now.root->_fireFrameStarted(event);
-  take(drawing::Turn::beforeFrame, seconds);
-  now.window->_beginUpdate();
-  now.root->getRenderSystem()->_setViewport(now.screen);
-  now.screen->clear(Ogre::FBT_COLOUR | Ogre::FBT_DEPTH, now.screen->getBackgroundColour());
-  take(drawing::Turn::afterScene, seconds);
-  now.window->_endUpdate();
-  now.root->_fireFrameEnded(event);
+void render(RenderFrame frame) {
+  Ogre::FrameEvent event{frame.seconds, frame.seconds};
+  opened->root->_fireFrameStarted(event);
+  for (const auto& module : opened->modules) run(*module, &RenderModule::prepare, frame);
+  opened->window->_beginUpdate();
+  opened->root->getRenderSystem()->_setViewport(opened->screen);
+  opened->screen->clear(Ogre::FBT_COLOUR | Ogre::FBT_DEPTH, opened->screen->getBackgroundColour());
+  for (const auto& module : std::views::reverse(opened->modules)) run(*module, &RenderModule::present, frame);
+  opened->window->_endUpdate();
+  opened->root->_fireFrameEnded(event);
+  opened->stats = frame.stats;
 }
 
 }  // namespace
@@ -137,18 +141,23 @@ bool Display::open(const Settings& settings) {
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
   try {
     opened = std::make_unique<Opened>(settings);
+    drawing::declareSceneUniforms();
+    drawing::chooseDefaultQuality();
+    opened->modules = makeModules();
   } catch (const std::exception& error) {
+    drawing::GpuResource::releaseAll();
+    opened.reset();
     logWarning(std::string("this display can't show the game: ") + error.what());
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     return false;
   }
-  take(drawing::Turn::opened);
   return true;
 }
 
 void Display::close() {
   if (!opened) return;
-  take(drawing::Turn::closing);
+  opened->modules.clear();
+  drawing::GpuResource::releaseAll();
   headlessWidth = opened->width;
   headlessHeight = opened->height;
   opened.reset();
@@ -186,45 +195,39 @@ void Display::readEvents() {
       opened->window->resize(opened->width, opened->height);
     }
     if (event.type == SDL_QUIT) quit();
-    for (const auto& work : eventWorks()) work(event);
+    drawing::handleWindowEvent(event);
   }
 }
 
+void Display::suspendDrawing(bool suspended) {
+  if (opened) opened->suspended = suspended;
+}
+
 void Display::draw(float seconds) {
-  if (!opened) return;
-  drawPicture(seconds);
+  if (!opened || opened->suspended) return;
+  render({seconds, frameCount() > std::exchange(opened->lastDrawn, frameCount()) + 1});
   opened->window->swapBuffers();
 }
 
+Display::FrameStats Display::frameStats() { return opened ? opened->stats : FrameStats{}; }
+
 Bitmap Display::capture() {
   if (!opened) return {};
-  // What has been shown is gone from the card's memory, so it is drawn again and taken before it is shown.
-  drawPicture(0);
-  Bitmap picture{opened->width, opened->height,
-                 std::vector<std::uint8_t>(std::size_t(4) * opened->width * opened->height)};
+  // The back buffer is undefined after a swap, so draw the frame again and read it without swapping.
+  render({0, true});
+  Bitmap bitmap{opened->width, opened->height,
+                std::vector<std::uint8_t>(std::size_t(4) * opened->width * opened->height)};
   const Ogre::Box all(0, 0, opened->width, opened->height);
-  opened->window->copyContentsToMemory(all, Ogre::PixelBox(all, Ogre::PF_BYTE_RGBA, picture.pixels.data()),
+  opened->window->copyContentsToMemory(all, Ogre::PixelBox(all, Ogre::PF_BYTE_RGBA, bitmap.pixels.data()),
                                        Ogre::RenderTarget::FB_BACK);
-  for (std::size_t i = 3; i < picture.pixels.size(); i += 4) picture.pixels[i] = 255;
-  return picture;
+  for (std::size_t i = 3; i < bitmap.pixels.size(); i += 4) bitmap.pixels[i] = 255;
+  return bitmap;
 }
 
 namespace drawing {
 
 Ogre::SceneManager& scene() { return *needOpened().scene; }
-Ogre::RenderWindow& window() { return *needOpened().window; }
 Ogre::Viewport& screen() { return *needOpened().screen; }
-
-bool at(Turn turn, int order, std::function<void(float)> work) {
-  auto behind = std::find_if(works().begin(), works().end(), [&](const Work& other) { return other.order > order; });
-  works().insert(behind, {turn, order, std::move(work)});
-  return true;
-}
-
-bool onWindowEvent(std::function<void(const SDL_Event&)> work) {
-  eventWorks().push_back(std::move(work));
-  return true;
-}
 
 }  // namespace drawing
 }  // namespace platform

@@ -1,9 +1,8 @@
-// The game's window, and everything that is drawn in it. Where there is no display the game runs headless: the window
-// stays closed, and all the rest works without it.
+// The game's window and renderer. Without a display the game runs headless: everything but drawing still works.
 //
-// Around it: Camera, Light and the renderers are what scenes are made of; Mesh, Material, Texture and Model what they
-// show; SceneLighting and Quality how all of it looks. Models load as templates ("models/people/porter.glb"). Only
-// files named ...Internal know OGRE.
+// Scenes are drawn from Cameras, Lights and Renderers, which use Meshes, Materials and Textures; SceneLighting and
+// Quality set the overall look. Models load as templates ("models/people/porter.glb"). To follow a frame, read
+// Display.cpp, ScenePass.cpp and SceneProxy.cpp. Only headers named ...Internal include OGRE.
 #pragma once
 
 #include <string>
@@ -19,30 +18,34 @@ class Display {
     int width = 1280, height = 720;
     bool fullScreen = false;
   };
-  // False when this machine has no display that can show the game, which then goes on headless.
+  // Returns false if there is no display that can show the game.
   static bool open(const Settings& settings);
   static void close();
   static bool isOpen();
 
-  // In pixels. Known headless too, for layouts need a screen to fit.
+  // In pixels. Also valid when headless, because layouts need a size.
   static int width();
   static int height();
   static void resize(int width, int height);
   static void setFullScreen(bool on);
 
-  // Takes in what the window reports: its new size, touches, keys.
+  // Polls the window's events: resizing, touches and keys.
   static void readEvents();
-  // Shows the next frame: what the cameras see, and the interface over it. The time is the game's since the last one.
+  // Draws and presents a frame. `seconds` is the game time since the last one.
   static void draw(float seconds);
+  // While suspended, draw() does nothing and the game runs as fast as it does headless; capture() still works.
+  static void suspendDrawing(bool suspended);
 
-  // What the last frame's scene cost, shadows apart. A trip has to stay within 150 draw calls and 250,000 triangles.
+  // The cost of the last frame. At quality 3 the budget is 150 draw calls and 250,000 triangles for the cameras, and 50
+  // and 100,000 for shadows and interface together.
   struct FrameStats {
     int drawCalls = 0, triangles = 0;
     int shadowDrawCalls = 0, shadowTriangles = 0;
+    int interfaceDrawCalls = 0, interfaceTriangles = 0;  // of the screen canvases
   };
   static FrameStats frameStats();
 
-  // What the screen shows now; an empty picture when headless.
+  // Draws a complete frame and returns it; an empty bitmap when headless.
   static Bitmap capture();
 };
 

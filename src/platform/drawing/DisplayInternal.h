@@ -1,35 +1,47 @@
-// For the parts of this layer that draw with OGRE themselves: sky, particles, interface. All of it may be used only
-// while Display::isOpen(), which the turns registered here can rely on.
+// For the modules of this layer that draw with OGRE: scene, sky, rain and interface. All of it may be used only while
+// Display::isOpen().
 #pragma once
 
 #include <Ogre.h>
 
-#include <functional>
+#include <memory>
+
+#include "platform/drawing/Display.h"
 
 union SDL_Event;
 
 namespace platform::drawing {
 
-// OGRE's world is the game's seen in a mirror: its z points backwards. See ConvertInternal.h.
+// OGRE's scene is in render space (RenderSpaceInternal.h), with z mirrored (ConvertInternal.h).
 Ogre::SceneManager& scene();
-Ogre::RenderWindow& window();
 // The whole window, for Ogre::SceneManager::manualRender.
 Ogre::Viewport& screen();
 
-// Turns of the modules, each for the life of the program. Lower orders come first.
-enum class Turn {
-  opened,       // the window is there: make what lives on the graphics card
-  beforeFrame,  // nothing of the frame is drawn yet
-  afterScene,   // the cameras' picture is on the screen: draw over it
-  closing,      // let go of everything that belongs to OGRE
+struct RenderFrame {
+  float seconds = 0;  // game time since the last frame
+  // A screenshot, or the first frame after a gap. Work that is normally spread over frames must be finished for it.
+  bool complete = false;
+  Display::FrameStats stats;  // each module adds what it draws
 };
-// Returns true, so that a static field can hold the registration.
-bool at(Turn turn, int order, std::function<void(float seconds)> work);
 
-// What happens to the cameras' picture before it is laid onto the screen: the answer is shown in its place.
-bool changePictures(std::function<Ogre::TexturePtr(const Ogre::TexturePtr& picture)> change);
+// A part of the renderer. It exists while the window is open; makeModules() in Display.cpp lists them all.
+class RenderModule {
+ public:
+  virtual ~RenderModule() = default;
+  // Updates and off-screen rendering, in the list's order.
+  virtual void prepare(RenderFrame&) {}
+  // Drawing into the window, in reverse order.
+  virtual void present(RenderFrame&) {}
+};
+std::unique_ptr<RenderModule> makeInterfaceRenderer();      // interface/InterfaceDrawing.cpp
+std::unique_ptr<RenderModule> makeSkyRenderer();            // atmosphere/SkyDrawing.cpp
+std::unique_ptr<RenderModule> makePrecipitationRenderer();  // atmosphere/PrecipitationDrawing.cpp
+std::unique_ptr<RenderModule> makeSplashRenderer();         // atmosphere/SplashDrawing.cpp
+std::unique_ptr<RenderModule> makeScenePass();              // ScenePass.cpp
 
-// Everything that the window reports, for the input.
-bool onWindowEvent(std::function<void(const SDL_Event&)> work);
+void handleWindowEvent(const SDL_Event& event);  // interface/WindowEvents.cpp
+
+// Picks a default for this GPU, unless the player has chosen a level.
+void chooseDefaultQuality();  // Quality.cpp
 
 }  // namespace platform::drawing

@@ -1,18 +1,35 @@
-#include "platform/drawing/DrawCallsInternal.h"
-
-#include "platform/basics/Log.h"
 #include "platform/drawing/ConvertInternal.h"
-#include "platform/drawing/SkinnedBatcherInternal.h"
-#include "platform/drawing/StaticBatcherInternal.h"
+#include "platform/drawing/DrawCallsInternal.h"
+#include "platform/drawing/Quality.h"
 
-namespace platform {
-namespace drawing {
+namespace platform::drawing {
+namespace {
 
-bool View::sees(const Box& worldBounds) const { return frustum->isVisible(toOgre(worldBounds)); }
+constexpr int lastOpaqueOrder = 2499;
+constexpr float shadowCullFactor = 3;
 
-float View::sizeOf(const Box& worldBounds) const {
-  const float distance = platform::distance(eye, worldBounds.closestPoint(eye));
-  return length(worldBounds.size()) / 2 * enlarges / std::max(distance, 0.01f);
+}  // namespace
+
+bool View::sees(const Box& worldBounds) const { return frustum->isVisible(toOgre(toRenderSpace(worldBounds))); }
+
+float View::screenSize(const Box& worldBounds) const {
+  return screenSize(length(worldBounds.size()) / 2, distance(eye, worldBounds.closestPoint(eye)));
+}
+
+bool View::isTooSmall(float screenSize) const {
+  return screenSize < qualityLevel().cullBelow * (shadows ? shadowCullFactor : 1);
+}
+
+float View::smallestRadiusAt(float distance) const {
+  // In a shadow map, a part needs several texels to show.
+  const float texels = shadows ? (cascade == 0 ? 0.1f : 0.3f) : 0;
+  return std::max(qualityLevel().cullBelow * (shadows ? shadowCullFactor : 1) * distance / projectionScale, texels);
+}
+
+Lod View::lodFor(float screenSize, float detail) const {
+  if (shadows && cascade > 0) screenSize /= 4;
+  if (screenSize * detail < qualityLevel().farLodBelow) return Lod::far;
+  return shadows || screenSize * std::sqrt(detail) < qualityLevel().middleLodBelow ? Lod::middle : Lod::near;
 }
 
 const Ogre::LightList& DrawCall::getLights() const {
@@ -20,64 +37,42 @@ const Ogre::LightList& DrawCall::getLights() const {
   return none;
 }
 
-void DrawQueue::add(DrawCall& piece, const Material& material) {
-  int order = material.drawOrder();
-  // Near things first: what they hide then costs nothing.
-  if (order < 2500) order += int(2 * std::log2(1 + std::sqrt(piece.squaredDistance)));
-  const Ogre::uint8 group = order >= 2500 ? Ogre::RENDER_QUEUE_6 : Ogre::RENDER_QUEUE_MAIN;
-  queue_.addRenderable(&piece, group, Ogre::ushort(order));
+void DrawQueue::begin(const View& view, Ogre::RenderQueue& queue) {
+  view_ = &view;
+  queue_ = &queue;
+  used_ = 0;
 }
 
-void MeshDrawCalls::draw(const View& view, DrawQueue& queue, const Mesh& mesh, const List<Asset<Material>>& materials,
-                         const Box& bounds, ShaderVariant use) {
-  GpuMesh& card = gpu(mesh);
-  use.textured = !mesh.uvs.empty();
-  const float distance = platform::distance(view.eye, bounds.centre());
-  pieces_.resize(card.parts.size());
-  for (std::size_t i = 0; i < pieces_.size(); ++i) {
-    if (!card.parts[i] || i >= materials.size()) continue;
-    const Asset<Material>& material = materials[i];
-    if (!material || (view.shadows && material->drawOrder() >= 2500)) continue;
-    if (!pieces_[i]) pieces_[i] = std::make_unique<DrawCall>();
-    DrawCall& piece = *pieces_[i];
-    piece.operation.vertexData = card.points.get();
-    piece.operation.indexData = card.parts[i].get();
-    piece.operation.operationType = Ogre::RenderOperation::OT_TRIANGLE_LIST;
-    piece.material = &surface(*material, use);
-    piece.place = &place;
-    piece.operation.numberOfInstances = std::size_t(figures);
-    piece.setCustomParameter(0, bones);
-    piece.squaredDistance = distance * distance;
-    queue.add(piece, *material);
+void DrawQueue::add(const GpuMesh& mesh, std::span<const Asset<Material>> materials, const MeshDraw& draw) {
+  ShaderVariant variant = draw.variant;
+  variant.textured = mesh.textured;
+  const float away = distance(view_->eye, draw.bounds.centre());
+  for (std::size_t i = 0; i < std::min(mesh.submeshes.size(), materials.size()); ++i) {
+    Ogre::IndexData* indices = (draw.lod == Lod::middle ? mesh.submeshes[i].coarse : mesh.submeshes[i].full).get();
+    if (!indices || !materials[i]) continue;
+    const int order = materials[i]->drawOrder();
+    if (view_->shadows && order > lastOpaqueOrder) continue;
+    DrawCall& call = add(*mesh.vertices, *indices, gpu(*materials[i], variant), order, away);
+    call.transform = toOgre(draw.transform);
+    call.operation.numberOfInstances = std::size_t(draw.instances);
+    call.setCustomParameter(0, {float(draw.firstBone), float(draw.bonesPerInstance), 0, 0});
   }
 }
 
-}  // namespace drawing
-
-const Ogre::String& SceneProxy::getMovableType() const {
-  static const Ogre::String name = "Stage";
-  return name;
+DrawCall& DrawQueue::add(Ogre::VertexData& vertices, Ogre::IndexData& indices, const Ogre::MaterialPtr& material,
+                         int drawOrder, float distance) {
+  if (used_ == pool_.size()) pool_.push_back(std::make_unique<DrawCall>());
+  DrawCall& call = *pool_[used_++];
+  call.operation.vertexData = &vertices;
+  call.operation.indexData = &indices;
+  call.operation.operationType = Ogre::RenderOperation::OT_TRIANGLE_LIST;
+  call.material = &material;
+  call.distance = distance;
+  // Opaque surfaces go roughly front to back, so that the depth test rejects what they hide.
+  const bool opaque = drawOrder <= lastOpaqueOrder;
+  const int priority = drawOrder + (opaque ? int(2 * std::log2(1 + distance)) : 0);
+  queue_->addRenderable(&call, opaque ? Ogre::RENDER_QUEUE_MAIN : Ogre::RENDER_QUEUE_6, Ogre::ushort(priority));
+  return call;
 }
 
-void SceneProxy::_updateRenderQueue(Ogre::RenderQueue* ogreQueue) {
-  static long long views = 0;
-  view.number = ++views;
-  drawing::DrawQueue queue(*ogreQueue);
-  drawing::StaticBatcher::all().draw(view, queue);
-  drawing::SkinnedBatcher::all().begin();
-  BatchedModel::drawAll(view);
-  for (Renderer* renderer : Renderer::drawList()) {
-    if (!(view.layers >> (renderer->object().layer() & 31) & 1)) continue;
-    if (view.shadows && !renderer->castsShadow) continue;
-    try {
-      renderer->draw(view, queue);
-    } catch (const std::exception& error) {
-      logError(renderer->object().path() + " can't be drawn: " + error.what());
-      renderer->setEnabled(false);
-      break;  // the list has changed; the others are back in the next frame
-    }
-  }
-  drawing::SkinnedBatcher::all().draw(view, queue);
-}
-
-}  // namespace platform
+}  // namespace platform::drawing

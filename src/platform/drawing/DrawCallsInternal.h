@@ -1,78 +1,88 @@
-// Between the game's renderers and OGRE: who sees what, and the single draw calls. Internal to this folder.
+// Between the game's renderers and OGRE: the view being drawn, and the draw calls that renderers queue for it.
 #pragma once
 
-#include <Ogre.h>
+#include <span>
 
 #include "platform/drawing/GpuMaterialsInternal.h"
+#include "platform/drawing/RenderSpaceInternal.h"
 #include "platform/drawing/Renderer.h"
 
 namespace platform::drawing {
 
-// What is being drawn: a camera's picture, or the shadows that fall into it.
+// Levels of detail: the full mesh, the same without its small parts, and a separate simple mesh.
+enum class Lod { near, middle, far };
+
+// A camera's view, or one cascade of its shadow map.
 struct View {
   const Ogre::Camera* frustum = nullptr;
-  Vector3 eye;         // the camera's place, for shadows too
-  float enlarges = 1;  // how large a thing of radius 1 looks from 1 m away; 1 is half the picture's height
+  Vector3 eye;                // the camera's world position, also in a shadow view
+  float projectionScale = 1;  // the screen size of radius 1 at distance 1
   std::uint32_t layers = ~0u;
   bool shadows = false;
-  long long number = 0;  // each view has its own
+  int cascade = 0;
+  bool complete = false;  // see RenderFrame
+  long long number = 0;   // unique to each view
 
   bool sees(const Box& worldBounds) const;
-  float sizeOf(const Box& worldBounds) const;
+  bool showsLayer(int layer) const { return layers >> (layer & 31) & 1; }
+
+  // Screen sizes are radii as a fraction of half the screen's height.
+  float screenSize(float radius, float distance) const { return radius * projectionScale / std::max(distance, 0.01f); }
+  float screenSize(const Box& worldBounds) const;
+  bool isTooSmall(float screenSize) const;
+  float smallestRadiusAt(float distance) const;  // that is not too small
+  // Shadow views get coarser levels. `detail` scales the distances at which the levels change.
+  Lod lodFor(float screenSize, float detail = 1) const;
 };
 
-// One draw call.
 class DrawCall final : public Ogre::Renderable {
  public:
   Ogre::RenderOperation operation;
-  const Ogre::MaterialPtr* material = nullptr;  // the surface's own; it may outlive OGRE
-  const Ogre::Affine3* place = nullptr;
-  float squaredDistance = 0;
+  const Ogre::MaterialPtr* material = nullptr;  // not owned, because a draw call may outlive OGRE
+  Ogre::Affine3 transform = Ogre::Affine3::IDENTITY;
+  float distance = 0;  // from the eye, for sorting
 
   const Ogre::MaterialPtr& getMaterial() const override { return *material; }
   void getRenderOperation(Ogre::RenderOperation& op) override { op = operation; }
-  void getWorldTransforms(Ogre::Matrix4* to) const override { *to = *place; }
-  Ogre::Real getSquaredViewDepth(const Ogre::Camera*) const override { return squaredDistance; }
+  void getWorldTransforms(Ogre::Matrix4* to) const override { *to = transform; }
+  Ogre::Real getSquaredViewDepth(const Ogre::Camera*) const override { return distance * distance; }
   const Ogre::LightList& getLights() const override;
 };
 
-class DrawQueue {
- public:
-  explicit DrawQueue(Ogre::RenderQueue& queue) : queue_(queue) {}
-  void add(DrawCall& piece, const Material& material);
-
- private:
-  Ogre::RenderQueue& queue_;
+// What is needed to draw a mesh, besides its materials.
+struct MeshDraw {
+  Matrix transform;  // to render space; unused with skinning
+  Box bounds;        // in the world, for sorting
+  ShaderVariant variant;
+  Lod lod = Lod::near;
+  int instances = 1;
+  int firstBone = 0, bonesPerInstance = 0;  // in the bone texture
 };
 
-// The draw calls of one mesh.
-class MeshDrawCalls {
- public:
-  Ogre::Affine3 place = Ogre::Affine3::IDENTITY;
-  int figures = 1;                            // how many of them in one call; their places are those of their bones
-  Ogre::Vector4 bones = Ogre::Vector4::ZERO;  // the first one in the picture of all figures, and how many each has
+class SkinnedBatcher;
+class Sprites;
 
-  void draw(const View& view, DrawQueue& queue, const Mesh& mesh, const List<Asset<Material>>& materials,
-            const Box& bounds, ShaderVariant use);
+// Collects one view's draw calls.
+class DrawQueue {
+ public:
+  DrawQueue(SkinnedBatcher& skinned, Sprites& sprites) : skinned(skinned), sprites(sprites) {}
+  void begin(const View& view, Ogre::RenderQueue& queue);
+
+  // Queues a draw call for each submesh that has a material. Shadow views skip transparent ones.
+  void add(const GpuMesh& mesh, std::span<const Asset<Material>> materials, const MeshDraw& draw);
+  // Queues one draw call, and returns it for further settings. The material must outlive the frame.
+  DrawCall& add(Ogre::VertexData& vertices, Ogre::IndexData& indices, const Ogre::MaterialPtr& material, int drawOrder,
+                float distance);
+
+  // These gather from all renderers, and queue their draw calls at the end.
+  SkinnedBatcher& skinned;
+  Sprites& sprites;
 
  private:
-  std::vector<std::unique_ptr<DrawCall>> pieces_;
+  const View* view_ = nullptr;
+  Ogre::RenderQueue* queue_ = nullptr;
+  std::vector<std::unique_ptr<DrawCall>> pool_;  // reused by the next view
+  std::size_t used_ = 0;
 };
 
 }  // namespace platform::drawing
-
-namespace platform {
-
-// Stands in OGRE's scene for all renderers of the game.
-class SceneProxy final : public Ogre::MovableObject {
- public:
-  drawing::View view;
-
-  const Ogre::String& getMovableType() const override;
-  const Ogre::AxisAlignedBox& getBoundingBox() const override { return Ogre::AxisAlignedBox::BOX_INFINITE; }
-  Ogre::Real getBoundingRadius() const override { return 0; }
-  void visitRenderables(Ogre::Renderable::Visitor*, bool) override {}
-  void _updateRenderQueue(Ogre::RenderQueue* queue) override;
-};
-
-}  // namespace platform

@@ -1,5 +1,5 @@
-// The container of a binary glTF file: its description, and the numbers that it points to. Every offset and count is
-// checked against the file's real size. Internal to this folder.
+// A binary glTF file's JSON and accessors. Every offset and count is checked against the file's size. Internal to this
+// folder.
 #pragma once
 
 #include <cstdint>
@@ -16,36 +16,37 @@ class GltfFile {
 
   GltfFile(std::span<const std::uint8_t> bytes, std::string name);
 
-  // A list of the description, empty when it has none: nodes, meshes ...
+  // A top-level array, such as "nodes"; empty if it is missing.
   const Json& list(const char* name) const;
-  // A member that counts in such a list: -1 when it isn't there, an Error when it points outside.
+  // A member that is an index into such an array. Returns -1 if it is missing, and throws an Error if it is out of
+  // range.
   int reference(const Json& from, const char* member, const char* list) const;
 
-  // A member that is a text; an empty one when it isn't there.
+  // A string member; "" if it is missing.
   std::string text(const Json& from, const char* member) const;
 
-  // Numbers of an accessor, `width` for each element.
+  // An accessor's data, which must have `width` components per element.
   std::vector<float> floats(int accessor, std::size_t width) const;
-  std::vector<std::uint32_t> wholes(int accessor, std::size_t width) const;
-  // How many numbers an element has: 1 to 4, 16 for matrices.
+  std::vector<std::uint32_t> integers(int accessor, std::size_t width) const;
+  // Components per element: 1 to 4, or 16 for matrices.
   std::size_t widthOf(int accessor) const;
 
   [[noreturn]] void fail(const std::string& what) const;
 
  private:
-  struct Numbers {
+  struct Accessor {
     const std::uint8_t* start;
     std::size_t count, stride;
     int type;
     bool normalized;
   };
-  Numbers numbers(int accessor, std::size_t width) const;
-  std::size_t whole(const Json& from, const char* member, std::size_t otherwise) const;
+  Accessor locate(int accessor, std::size_t width) const;
+  std::size_t integer(const Json& from, const char* member, std::size_t byDefault) const;
 
   std::string name_;
-  Json description_;
-  std::span<const std::uint8_t> data_;
-  mutable std::size_t unfolded_ = 0;  // numbers handed out so far
+  Json json_;
+  std::span<const std::uint8_t> binary_;
+  mutable std::size_t decoded_ = 0;  // components decoded so far
 };
 
 }  // namespace platform

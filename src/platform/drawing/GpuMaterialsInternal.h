@@ -1,4 +1,4 @@
-// Materials on the graphics card. For those who draw with OGRE.
+// Turns the game's materials into OGRE's, with a shader variant for each way in which they are used.
 #pragma once
 
 #include "platform/drawing/GpuResourcesInternal.h"
@@ -6,28 +6,48 @@
 
 namespace platform::drawing {
 
-// How many bones move a point.
-enum class Skinning { none, rigid, blended };
-
-// What a thing asks of a material besides its looks; each mixture has a shader of its own.
-struct ShaderVariant {
-  Skinning bends = Skinning::none;
-  bool receivesShadow = true;
-  bool textured = false;  // the mesh has places in a picture
-  bool strewn = false;    // many at once, each with a place of its own
-  int number() const { return int(bends) + 3 * receivesShadow + 6 * textured + 12 * strewn; }
+// Where a vertex's transform comes from.
+enum class Skinning {
+  none,         // the draw call's world matrix
+  perInstance,  // one matrix per instance, from the bone texture
+  rigid,        // one bone per vertex
+  blended,      // four weighted bones per vertex
+  scattered,    // position, scale and yaw as instance attributes; see TerrainScatter
 };
 
-// As the material is now. It has a technique for the scheme "shadow" too.
-const Ogre::MaterialPtr& surface(const Material& material, ShaderVariant use);
+struct ShaderVariant {
+  Skinning skinning = Skinning::none;
+  bool receivesShadow = true;
+  bool textured = false;  // the mesh has texture coordinates
 
-// After a change of what all materials read: the shadows' picture.
-void renewSurfaces();
-// By day nothing reckons with lamps, and in dry weather nothing with puddles and snow.
-void setSurroundings(bool lamps, bool weather);
+  static constexpr int count = 20;
+  int index() const { return 4 * int(skinning) + 2 * receivesShadow + textured; }
+};
+
+// Reflects the material's current state. It also has a technique for the scheme shadowScheme.
+const Ogre::MaterialPtr& gpu(const Material& material, ShaderVariant variant);
+
+// The shaders "paint" and "plant" read a vertex's alpha as its kind of surface, so that a batch can draw walls, leaves
+// and lamps in one call.
+namespace vertexAlpha {
+inline constexpr float leaf = 0, nightWindow = 0.25f, lamp = 0.5f, paint = 1;  // night windows are hidden by day
+}
+
+// What the surface shaders are compiled with. By day they skip the lights, and in dry weather puddles and snow.
+struct ShaderFeatures {
+  bool lights = false, weather = false, softShadows = false;
+  bool operator==(const ShaderFeatures&) const = default;
+};
+// Call once a frame. After a change, one material a frame is rebuilt, so that compiling doesn't stall the game at dusk
+// or when rain begins; all of them at once if `immediately`.
+void setShaderFeatures(ShaderFeatures features, bool immediately);
+// Rebuilds every material. Call when the shadow map has been replaced.
+void invalidateMaterials();
 
 inline constexpr const char* shadowScheme = "shadow";
-// The picture that shadows are read from, while there are any.
-inline constexpr const char* shadowPicture = "shadows";
+// The textures that all materials sample, by their names in OGRE.
+inline constexpr const char* shadowMapName = "shadow map";  // absent while shadows are off
+inline constexpr const char* boneTextureName = "bones";
+inline constexpr const char* lampMapName = "lamp map";
 
 }  // namespace platform::drawing

@@ -1,177 +1,215 @@
-#include "platform/drawing/GpuResourcesInternal.h"
-
 #include <numeric>
 #include <set>
 
 #include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/DisplayInternal.h"
-#include "platform/drawing/SkinnedBatcherInternal.h"
+#include "platform/drawing/GpuResourcesInternal.h"
 
 namespace platform::drawing {
 namespace {
 
-// Never destroyed: meshes in other static places outlive it otherwise.
-std::set<GpuResource*>& copies() {
+// Never destroyed: meshes held by other statics outlive it otherwise.
+std::set<GpuResource*>& resources() {
   static auto& all = *new std::set<GpuResource*>;
   return all;
 }
 
-// A vertex is packed tightly, for phones read them from slow memory.
-class VertexWriter {
- public:
-  VertexWriter(const Mesh& mesh, Ogre::VertexDeclaration& declaration) : mesh_(mesh) {
-    const auto add = [&](Ogre::VertexElementType type, Ogre::VertexElementSemantic meaning) {
-      size_ += declaration.addElement(0, size_, type, meaning).getSize();
-    };
-    add(Ogre::VET_FLOAT3, Ogre::VES_POSITION);
-    add(Ogre::VET_BYTE4_NORM, Ogre::VES_NORMAL);
-    add(Ogre::VET_UBYTE4_NORM, Ogre::VES_DIFFUSE);
-    if (!mesh.uvs.empty()) add(Ogre::VET_FLOAT2, Ogre::VES_TEXTURE_COORDINATES);
-    if (mesh.skinWeights.empty()) return;
+// Vertex packing: memory bandwidth is what phones lack most -----------------------------------------------------------
+
+std::uint8_t unorm(float value) { return std::uint8_t(clamp01(value) * 255 + 0.5f); }
+
+std::array<std::int8_t, 4> packed(Vector3 normal) {
+  const auto snorm = [](float v) { return std::int8_t(std::lround(std::clamp(v, -1.0f, 1.0f) * 127)); };
+  return {snorm(normal.x), snorm(normal.y), snorm(-normal.z), 0};
+}
+
+// Gamma 2 gives dark colours more of a byte's steps; the vertex shader squares them again.
+std::array<std::uint8_t, 4> packed(Color c) {
+  const auto encoded = [](float v) { return unorm(std::sqrt(std::max(v, 0.0f))); };
+  return {encoded(c.r), encoded(c.g), encoded(c.b), unorm(c.a)};
+}
+
+// Rounded so that the weights still add up to 1.
+std::array<std::uint8_t, 4> packed(const std::array<float, 4>& weights) {
+  std::array<std::uint8_t, 4> result{};
+  int left = 255;
+  for (std::size_t i = 1; i < 4; ++i) left -= result[i] = unorm(weights[i]);
+  result[0] = std::uint8_t(std::max(left, 0));
+  return result;
+}
+
+void declareVertex(const PackedMesh& mesh, Ogre::VertexDeclaration& declaration) {
+  std::size_t offset = 0;
+  const auto add = [&](Ogre::VertexElementType type, Ogre::VertexElementSemantic semantic) {
+    offset += declaration.addElement(0, offset, type, semantic).getSize();
+  };
+  add(Ogre::VET_FLOAT3, Ogre::VES_POSITION);
+  add(Ogre::VET_BYTE4_NORM, Ogre::VES_NORMAL);
+  add(Ogre::VET_UBYTE4_NORM, Ogre::VES_DIFFUSE);
+  if (mesh.textured) add(Ogre::VET_FLOAT2, Ogre::VES_TEXTURE_COORDINATES);
+  if (mesh.skinned) {
     add(Ogre::VET_UBYTE4, Ogre::VES_BLEND_INDICES);
     add(Ogre::VET_UBYTE4_NORM, Ogre::VES_BLEND_WEIGHTS);
   }
-
-  std::size_t size() const { return size_; }
-
-  std::vector<std::uint8_t> write() const {
-    std::vector<std::uint8_t> bytes;
-    bytes.reserve(size_ * mesh_.positions.size());
-    const auto add = [&](const auto& value) {
-      const auto* start = reinterpret_cast<const std::uint8_t*>(&value);
-      bytes.insert(bytes.end(), start, start + sizeof value);
-    };
-    for (int at = 0; at < mesh_.positions.count(); ++at) {
-      add(toOgre(mesh_.positions[at]));
-      add(packed(mesh_.normals.empty() ? Vector3{0, 1, 0} : mesh_.normals[at]));
-      add(packed(mesh_.colors.empty() ? Color{} : mesh_.colors[at]));
-      if (!mesh_.uvs.empty()) add(mesh_.uvs[at]);
-      if (mesh_.skinWeights.empty()) continue;
-      add(mesh_.skinWeights[at].bones);
-      add(packed(mesh_.skinWeights[at].weights));
-    }
-    return bytes;
-  }
-
- private:
-  static std::array<std::int8_t, 4> packed(Vector3 normal) {
-    const auto part = [](float v) { return std::int8_t(std::lround(std::clamp(v, -1.0f, 1.0f) * 127)); };
-    return {part(normal.x), part(normal.y), part(-normal.z), 0};
-  }
-  static std::uint8_t part(float v) { return std::uint8_t(std::lround(clamp01(v) * 255)); }
-  // The root of a colour spends more of a byte's steps on dark ones, where the eye sees them; the shader squares it.
-  static std::array<std::uint8_t, 4> packed(Color c) {
-    return {part(std::sqrt(std::max(c.r, 0.0f))), part(std::sqrt(std::max(c.g, 0.0f))),
-            part(std::sqrt(std::max(c.b, 0.0f))), part(c.a)};
-  }
-  // Rounded so that they still add up to 1.
-  static std::array<std::uint8_t, 4> packed(const std::array<float, 4>& weights) {
-    std::array<std::uint8_t, 4> result{};
-    int left = 255;
-    for (std::size_t i = 1; i < 4; ++i) left -= result[i] = part(weights[i]);
-    result[0] = std::uint8_t(std::max(left, 0));
-    return result;
-  }
-
-  const Mesh& mesh_;
-  std::size_t size_ = 0;
-};
-
-std::unique_ptr<Ogre::IndexData> indexData(const List<std::uint32_t>& corners, bool small) {
-  auto data = std::make_unique<Ogre::IndexData>();
-  data->indexCount = corners.size();
-  data->indexBuffer = Ogre::HardwareBufferManager::getSingleton().createIndexBuffer(
-      small ? Ogre::HardwareIndexBuffer::IT_16BIT : Ogre::HardwareIndexBuffer::IT_32BIT, corners.size(),
-      Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY);
-  if (small) {
-    const std::vector<std::uint16_t> narrow(corners.begin(), corners.end());
-    data->indexBuffer->writeData(0, narrow.size() * 2, narrow.data(), true);
-  } else {
-    data->indexBuffer->writeData(0, corners.size() * 4, corners.data(), true);
-  }
-  return data;
+  declaration.addElement(1, 0, Ogre::VET_FLOAT1, Ogre::VES_TEXTURE_COORDINATES, 7);
 }
 
-// Numbers each figure that is drawn in one call.
-Ogre::HardwareVertexBufferSharedPtr figureNumbers() {
-  std::array<float, SkinnedBatcher::mostInOneCall> numbers;
-  std::iota(numbers.begin(), numbers.end(), 0.0f);
+// Buffers -------------------------------------------------------------------------------------------------------------
+
+Ogre::HardwareVertexBufferSharedPtr vertexBuffer(const void* data, std::size_t stride, std::size_t count) {
   const auto buffer = Ogre::HardwareBufferManager::getSingleton().createVertexBuffer(
-      sizeof(float), numbers.size(), Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY);
-  buffer->writeData(0, sizeof numbers, numbers.data(), true);
-  buffer->setIsInstanceData(true);
-  buffer->setInstanceDataStepRate(1);
+      stride, count, Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY);
+  buffer->writeData(0, stride * count, data, true);
   return buffer;
 }
 
-const bool closing = at(Turn::closing, 100, [](float) { GpuResource::releaseAll(); });
+template <class Index>
+Ogre::HardwareIndexBufferSharedPtr indexBuffer(const std::vector<Index>& indices) {
+  const auto buffer = Ogre::HardwareBufferManager::getSingleton().createIndexBuffer(
+      sizeof(Index) == 2 ? Ogre::HardwareIndexBuffer::IT_16BIT : Ogre::HardwareIndexBuffer::IT_32BIT, indices.size(),
+      Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY);
+  buffer->writeData(0, indices.size() * sizeof(Index), indices.data(), true);
+  return buffer;
+}
+
+// Null for an empty range.
+std::unique_ptr<Ogre::IndexData> indexRange(const Ogre::HardwareIndexBufferSharedPtr& buffer, std::size_t first,
+                                            std::size_t count) {
+  if (count == 0) return nullptr;
+  auto range = std::make_unique<Ogre::IndexData>();
+  range->indexBuffer = buffer;
+  range->indexStart = first;
+  range->indexCount = count;
+  return range;
+}
+
+// The buffers that all meshes and passes share.
+class CommonBuffers final : public GpuResource {
+ public:
+  CommonBuffers() : fullScreenTriangle(std::make_unique<Ogre::VertexData>()) {
+    std::array<float, GpuMesh::maxInstances> numbers;
+    std::iota(numbers.begin(), numbers.end(), 0.0f);
+    instanceNumbers = vertexBuffer(numbers.data(), sizeof(float), numbers.size());
+    instanceNumbers->setIsInstanceData(true);
+    instanceNumbers->setInstanceDataStepRate(1);
+
+    const Vector3 corners[] = {{-1, -1, 0}, {3, -1, 0}, {-1, 3, 0}};
+    fullScreenTriangle->vertexCount = 3;
+    fullScreenTriangle->vertexDeclaration->addElement(0, 0, Ogre::VET_FLOAT3, Ogre::VES_POSITION);
+    fullScreenTriangle->vertexBufferBinding->setBinding(0, vertexBuffer(corners, sizeof(Vector3), 3));
+  }
+  static CommonBuffers& get() {
+    static const GpuHandle handle;
+    return gpuResource<CommonBuffers>(handle);
+  }
+
+  Ogre::HardwareVertexBufferSharedPtr instanceNumbers;
+  std::unique_ptr<Ogre::VertexData> fullScreenTriangle;
+
+ private:
+  void release() override {
+    instanceNumbers.reset();
+    fullScreenTriangle.reset();
+  }
+};
+
+class GpuTexture final : public GpuResource {
+ public:
+  ~GpuTexture() override { release(); }
+
+  // Uploads the bitmap if it has changed.
+  const Ogre::TexturePtr& get(const Texture& source) {
+    const Bitmap& bitmap = source.bitmap();
+    if (std::exchange(version_, source.version()) == source.version() || bitmap.empty()) return texture_;
+    const auto width = Ogre::uint(bitmap.width), height = Ogre::uint(bitmap.height);
+    if (!texture_ || texture_->getWidth() != width || texture_->getHeight() != height) {
+      static int count = 0;
+      release();
+      texture_ = Ogre::TextureManager::getSingleton().createManual(
+          "texture " + std::to_string(++count), Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, width, height,
+          Ogre::MIP_UNLIMITED, Ogre::PF_BYTE_RGBA, Ogre::TU_DEFAULT | Ogre::TU_AUTOMIPMAP);
+    }
+    texture_->getBuffer()->blitFromMemory(
+        Ogre::PixelBox(width, height, 1, Ogre::PF_BYTE_RGBA, const_cast<std::uint8_t*>(bitmap.pixels.data())));
+    return texture_;
+  }
+
+ private:
+  void release() override {
+    if (texture_) Ogre::TextureManager::getSingleton().remove(texture_);
+    texture_.reset();
+  }
+
+  Ogre::TexturePtr texture_;
+  int version_ = -1;
+};
 
 }  // namespace
 
-GpuResource::GpuResource() { copies().insert(this); }
-GpuResource::~GpuResource() { copies().erase(this); }
+GpuResource::GpuResource() { resources().insert(this); }
+GpuResource::~GpuResource() { resources().erase(this); }
 
 void GpuResource::releaseAll() {
-  for (GpuResource* copy : copies()) {
-    copy->release();
-    copy->gone_ = true;
+  for (GpuResource* resource : resources()) {
+    resource->release();
+    resource->lost_ = true;
   }
 }
 
-GpuMesh::GpuMesh(const Mesh& mesh) {
-  mesh.check();  // the card itself wouldn't complain
-  if (mesh.positions.empty()) return;
-  points = std::make_unique<Ogre::VertexData>();
-  points->vertexCount = mesh.positions.size();
-  const VertexWriter writer(mesh, *points->vertexDeclaration);
-  const auto buffer = Ogre::HardwareBufferManager::getSingleton().createVertexBuffer(
-      writer.size(), mesh.positions.size(), Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY);
-  const std::vector<std::uint8_t> bytes = writer.write();
-  buffer->writeData(0, bytes.size(), bytes.data(), true);
-  points->vertexBufferBinding->setBinding(0, buffer);
-  if (!mesh.skinWeights.empty()) {
-    points->vertexDeclaration->addElement(1, 0, Ogre::VET_FLOAT1, Ogre::VES_TEXTURE_COORDINATES, 7);
-    points->vertexBufferBinding->setBinding(1, figureNumbers());
+PackedMesh::PackedMesh(const Mesh& mesh)
+    : vertexCount(mesh.positions.size()), textured(!mesh.uvs.empty()), skinned(!mesh.skinWeights.empty()) {
+  mesh.check();  // the GPU would read past the buffer's end without complaint
+  const auto add = [&](const auto& value) {
+    const auto* start = reinterpret_cast<const std::uint8_t*>(&value);
+    vertices.insert(vertices.end(), start, start + sizeof value);
+  };
+  vertices.reserve(vertexCount * (20 + 8 * textured + 8 * skinned));
+  for (int i = 0; i < mesh.positions.count(); ++i) {
+    add(toOgre(mesh.positions[i]));
+    add(packed(mesh.normals.empty() ? Vector3{0, 1, 0} : mesh.normals[i]));
+    add(packed(mesh.colors.empty() ? Color{} : mesh.colors[i]));
+    if (textured) add(mesh.uvs[i]);
+    if (!skinned) continue;
+    add(mesh.skinWeights[i].bones);
+    add(packed(mesh.skinWeights[i].weights));
   }
-  for (const Mesh::Submesh& part : mesh.submeshes)
-    parts.push_back(part.indices.empty() ? nullptr : indexData(part.indices, mesh.positions.size() <= 65536));
+  for (const Mesh::Submesh& submesh : mesh.submeshes) {
+    ranges.push_back({indices.size(), submesh.indices.size(), submesh.detailIndices});
+    indices.insert(indices.end(), submesh.indices.begin(), submesh.indices.end());
+  }
+}
+
+GpuMesh::GpuMesh(const PackedMesh& mesh) : textured(mesh.textured) {
+  if (mesh.indices.empty()) return;
+  vertices = std::make_unique<Ogre::VertexData>();
+  vertices->vertexCount = mesh.vertexCount;
+  declareVertex(mesh, *vertices->vertexDeclaration);
+  vertices->vertexBufferBinding->setBinding(
+      0, vertexBuffer(mesh.vertices.data(), mesh.vertices.size() / mesh.vertexCount, mesh.vertexCount));
+  vertices->vertexBufferBinding->setBinding(1, CommonBuffers::get().instanceNumbers);
+
+  const auto indices = mesh.vertexCount <= 65536
+                           ? indexBuffer(std::vector<std::uint16_t>(mesh.indices.begin(), mesh.indices.end()))
+                           : indexBuffer(mesh.indices);
+  for (const auto& [first, count, detail] : mesh.ranges)
+    submeshes.push_back({indexRange(indices, first, count), indexRange(indices, first, count - detail)});
 }
 
 void GpuMesh::release() {
-  points.reset();
-  parts.clear();
-}
-
-GpuTexture::GpuTexture(const Texture& texture) { refresh(texture); }
-
-void GpuTexture::release() {
-  if (picture) Ogre::TextureManager::getSingleton().remove(picture);
-  picture.reset();
-}
-
-void GpuTexture::refresh(const Texture& texture) {
-  if (version_ == texture.version()) return;
-  version_ = texture.version();
-  const Bitmap& source = texture.bitmap();
-  if (source.empty()) return;
-  if (!picture || int(picture->getWidth()) != source.width || int(picture->getHeight()) != source.height) {
-    static int number = 0;
-    release();
-    picture = Ogre::TextureManager::getSingleton().createManual(
-        "picture " + std::to_string(++number), Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, Ogre::uint(source.width),
-        Ogre::uint(source.height), Ogre::MIP_UNLIMITED, Ogre::PF_BYTE_RGBA, Ogre::TU_DEFAULT | Ogre::TU_AUTOMIPMAP);
-  }
-  const Ogre::Box all(0, 0, Ogre::uint32(source.width), Ogre::uint32(source.height));
-  picture->getBuffer()->blitFromMemory(
-      Ogre::PixelBox(all, Ogre::PF_BYTE_RGBA, const_cast<std::uint8_t*>(source.pixels.data())));
+  vertices.reset();
+  submeshes.clear();
 }
 
 GpuMesh& gpu(const Mesh& mesh) { return gpuResource<GpuMesh>(mesh.gpu, mesh); }
+const Ogre::TexturePtr& gpu(const Texture& texture) { return gpuResource<GpuTexture>(texture.gpu).get(texture); }
 
-const Ogre::TexturePtr& gpu(const Texture& texture) {
-  auto& copy = gpuResource<GpuTexture>(texture.gpu, texture);
-  copy.refresh(texture);
-  return copy.picture;
+void drawFullScreen(Ogre::Pass& pass, Ogre::Viewport& viewport) {
+  Ogre::RenderOperation operation;
+  operation.vertexData = CommonBuffers::get().fullScreenTriangle.get();
+  operation.operationType = Ogre::RenderOperation::OT_TRIANGLE_LIST;
+  operation.useIndexes = false;
+  scene().manualRender(&operation, &pass, &viewport, Ogre::Affine3::IDENTITY, Ogre::Affine3::IDENTITY,
+                       Ogre::Matrix4::IDENTITY);
 }
 
 }  // namespace platform::drawing

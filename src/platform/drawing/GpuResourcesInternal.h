@@ -1,4 +1,4 @@
-// Meshes and textures on the graphics card. For those who draw with OGRE.
+// Meshes and textures on the GPU. For modules that draw with OGRE.
 #pragma once
 
 #include <Ogre.h>
@@ -8,7 +8,7 @@
 
 namespace platform::drawing {
 
-// The display lets go of every copy when it closes; whoever still wants one then gets a new one.
+// The display releases every resource when it closes. Its owner creates a new one when it is next drawn.
 class GpuResource {
  public:
   GpuResource();
@@ -16,43 +16,61 @@ class GpuResource {
   GpuResource& operator=(const GpuResource&) = delete;
   virtual ~GpuResource();
 
-  virtual void release() = 0;
-  bool gone() const { return gone_; }
+  bool isLost() const { return lost_; }
   static void releaseAll();
 
+ protected:
+  virtual void release() = 0;
+
  private:
-  bool gone_ = false;
+  bool lost_ = false;
 };
 
-template <class Copy, class... Source>
-Copy& gpuResource(const GpuHandle& place, const Source&... source) {
-  if (!place.copy || place.copy->gone()) place.copy = std::make_shared<Copy>(source...);
-  return static_cast<Copy&>(*place.copy);
+// Returns the handle's resource, creating it from `source` if there is none or it was lost.
+template <class Resource, class... Source>
+Resource& gpuResource(const GpuHandle& handle, const Source&... source) {
+  if (!handle.copy || handle.copy->isLost()) handle.copy = std::make_shared<Resource>(source...);
+  return static_cast<Resource&>(*handle.copy);
 }
 
-class GpuMesh : public GpuResource {
- public:
-  explicit GpuMesh(const Mesh& mesh);
-  void release() override;
+// A mesh in the GPU's vertex format. Packing needs no GPU, so it can run on any thread.
+struct PackedMesh {
+  explicit PackedMesh(const Mesh& mesh);  // throws an Error if the mesh is inconsistent
 
-  std::unique_ptr<Ogre::VertexData> points;
-  std::vector<std::unique_ptr<Ogre::IndexData>> parts;  // as the mesh has them
+  struct Range {
+    std::size_t first = 0, count = 0;
+    std::size_t detail = 0;  // see Mesh::Submesh::detailIndices
+  };
+  std::size_t vertexCount = 0;
+  bool textured = false, skinned = false;
+  std::vector<std::uint8_t> vertices;
+  std::vector<std::uint32_t> indices;
+  std::vector<Range> ranges;  // one per submesh
 };
 
-class GpuTexture : public GpuResource {
+class GpuMesh final : public GpuResource {
  public:
-  explicit GpuTexture(const Texture& texture);
-  ~GpuTexture() override { release(); }
-  void release() override;
-  void refresh(const Texture& texture);
+  static constexpr int maxInstances = 512;  // per draw call
 
-  Ogre::TexturePtr picture;
+  explicit GpuMesh(const PackedMesh& mesh);
+  explicit GpuMesh(const Mesh& mesh) : GpuMesh(PackedMesh(mesh)) {}
+
+  struct Submesh {
+    std::unique_ptr<Ogre::IndexData> full, coarse;  // with and without its small details
+  };
+  std::unique_ptr<Ogre::VertexData> vertices;  // buffer 1 holds the instance number, as uv7
+  std::vector<Submesh> submeshes;
+  bool textured = false;
 
  private:
-  int version_ = -1;
+  void release() override;
 };
 
+// These upload on first use.
 GpuMesh& gpu(const Mesh& mesh);
 const Ogre::TexturePtr& gpu(const Texture& texture);
+
+// Draws one triangle that covers the viewport.
+void drawFullScreen(Ogre::Pass& pass, Ogre::Viewport& viewport);
 
 }  // namespace platform::drawing

@@ -5,18 +5,18 @@ namespace platform {
 DESCRIPTION(Light, Component, kind, color, intensity, range, spotAngle, shadows)
 namespace {
 
-List<Ref<Light>>& switchedOn() {
+List<Ref<Light>>& activeLights() {
   static List<Ref<Light>> lights;
   return lights;
 }
 
 }  // namespace
 
-void Light::onEnabled() { switchedOn().add(this); }
-void Light::onDisabled() { switchedOn().remove(this); }
+void Light::onEnabled() { activeLights().add(this); }
+void Light::onDisabled() { activeLights().remove(this); }
 
 List<Ref<Light>> Light::all() {
-  List<Ref<Light>> lights = switchedOn();
+  List<Ref<Light>> lights = activeLights();
   std::erase_if(lights, [](const Ref<Light>& light) { return !light; });
   return lights;
 }

@@ -6,9 +6,6 @@ namespace platform {
 
 DESCRIPTION(LineRenderer, Renderer, points, startWidth, endWidth, startColor, endColor)
 
-LineRenderer::LineRenderer() { castsShadow = false; }
-LineRenderer::~LineRenderer() = default;
-
 Box LineRenderer::worldBounds() const {
   Box bounds;
   const float half = std::max(startWidth, endWidth) / 2;
@@ -19,8 +16,7 @@ Box LineRenderer::worldBounds() const {
   return bounds;
 }
 
-// Two points of the mesh for each of the line: its direction stands in place of a normal, its width in place of a
-// picture's coordinates.
+// Two vertices per point. The normal holds the line's direction, and u the offset to the side.
 void LineRenderer::makeMesh() {
   auto mesh = std::make_shared<Mesh>();
   mesh->submeshes.add({"line", {}});
@@ -37,8 +33,8 @@ void LineRenderer::makeMesh() {
       mesh->colors.add({color.r * color.r, color.g * color.g, color.b * color.b, color.a});
     }
     if (i == last) continue;
-    const auto corner = std::uint32_t(2 * i);
-    for (std::uint32_t next : {0, 1, 3, 0, 3, 2}) mesh->submeshes[0].indices.add(corner + next);
+    const auto first = std::uint32_t(2 * i);
+    for (std::uint32_t next : {0, 1, 3, 0, 3, 2}) mesh->submeshes[0].indices.add(first + next);
   }
   mesh_ = mesh;
 }
@@ -52,8 +48,8 @@ void LineRenderer::draw(const drawing::View& view, drawing::DrawQueue& queue) {
     drawn_ = now;
   }
   static const List<Asset<Material>> plain{Material::shared("line")};
-  if (!pieces_) pieces_ = std::make_unique<drawing::MeshDrawCalls>();
-  pieces_->draw(view, queue, *mesh_, materials.empty() ? plain : materials, bounds, {drawing::Skinning::none, false});
+  queue.add(drawing::gpu(*mesh_), materials.empty() ? plain : materials,
+            {drawing::toRenderSpace(Matrix()), bounds, {drawing::Skinning::none, false}});
 }
 
 }  // namespace platform

@@ -1,4 +1,4 @@
-// A line through points of the world, always as broad as it is set, from wherever it is seen.
+// A polyline in world space, drawn as a ribbon that faces the camera.
 #pragma once
 
 #include "platform/drawing/Renderer.h"
@@ -7,12 +7,11 @@ namespace platform {
 
 class LineRenderer : public Renderer {
  public:
-  LineRenderer();
-  ~LineRenderer() override;
+  LineRenderer() { castsShadow = false; }
 
   List<Vector3> points;
   float startWidth = 0.1f, endWidth = 0.1f;  // metres; a width of 0 draws nothing
-  Color startColor, endColor;                // with alpha
+  Color startColor, endColor;
 
   Box worldBounds() const override;
 
@@ -31,7 +30,6 @@ class LineRenderer : public Renderer {
 
   Shape drawn_;
   Asset<Mesh> mesh_;
-  std::unique_ptr<drawing::MeshDrawCalls> pieces_;
 };
 
 }  // namespace platform

@@ -3,10 +3,11 @@
 namespace platform {
 namespace {
 
-constexpr std::string_view shaders[]{
-    "paint", "leaf", "skin", "display", "glass", "lamp", "water", "flat", "line", "ground", "particle",
-    // for pictures, see atmosphere/CameraEffect.h
-    "Custom/ImageEffects/GrayScale", "post/blur", "post/pixelation", "post/dissolve", "post/grading"};
+constexpr std::string_view shaders[]{"paint", "leaf", "skin", "display", "glass", "lamp", "water", "flat", "line",
+                                     "ground", "particle", "plant", "impostor",
+                                     // post-processing, see atmosphere/CameraEffect.h
+                                     "Custom/ImageEffects/GrayScale", "post/blur", "post/pixelation", "post/dissolve",
+                                     "post/grading"};
 
 template <class T>
 T valueIn(const std::map<std::string, T, std::less<>>& values, std::string_view name, T otherwise) {
@@ -104,9 +105,9 @@ void Material::setKeyword(std::string_view keyword, bool on) {
 
 int Material::drawOrder() const {
   if (drawOrder_ != 0) return drawOrder_;
-  const bool seenThrough =
+  const bool transparent =
       shader_ == "glass" || shader_ == "water" || shader_ == "line" || shader_ == "particle" || color().a < 1;
-  return seenThrough ? 3000 : 2000;
+  return transparent ? transparentOrder : opaqueOrder;
 }
 
 void Material::setDrawOrder(int order) {

@@ -14,6 +14,8 @@
 //   _MainTex        the base texture
 //   _EmissionColor  emitted light, if the keyword _EMISSION is on; masked by _EmissionMap
 //   gloss           0 to 1
+//   glow            the factor on _EmissionColor
+// Where a skin's texture has alpha 0 the surface is polished metal, as on the head of a rail.
 #pragma once
 
 #include <map>
@@ -28,6 +30,9 @@ class Material : public AssetData {
   static std::shared_ptr<Material> read(const std::string& bytes, const std::string& name);
   // The material that all models share under this name: materials/<name>.json if it exists, otherwise a default.
   static Asset<Material> shared(const std::string& name);
+  static constexpr int opaqueOrder = 2000, transparentOrder = 3000;  // see drawOrder()
+  static constexpr float defaultGlow = 2.5f;
+
   Asset<Material> copy() const { return std::make_shared<Material>(*this); }
 
   std::string name;
@@ -56,7 +61,7 @@ class Material : public AssetData {
   bool keyword(std::string_view keyword) const;
   void setKeyword(std::string_view keyword, bool on);
 
-  // Higher values draw later: 2000 for opaque surfaces, 3000 for transparent ones.
+  // Higher values draw later. The default is opaqueOrder or transparentOrder.
   int drawOrder() const;
   void setDrawOrder(int order);
 

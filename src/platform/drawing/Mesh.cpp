@@ -3,48 +3,51 @@
 namespace platform {
 namespace {
 
-// Lists that only one of two joined meshes has are filled up for the other.
+// Appends a vertex attribute. If only one of the two meshes has it, the other's vertices get the default.
 template <class T>
-void addTo(List<T>& all, const List<T>& others, std::size_t first, std::size_t count, T otherwise) {
+void appendAttribute(List<T>& all, const List<T>& others, std::size_t first, std::size_t count, T byDefault) {
   if (all.empty() && others.empty()) return;
-  all.resize(first, otherwise);
-  all.insert(all.end(), others.begin(), others.end());
-  all.resize(count, otherwise);
+  all.resize(first, byDefault);
+  all.addAll(others);
+  all.resize(count, byDefault);
 }
+
+bool mirrors(const Matrix& m) { return dot(cross(m.x, m.y), m.z) < 0; }
 
 }  // namespace
 
+Vector3 transformNormal(const Matrix& m, Vector3 normal) {
+  const Vector3 scaled = cross(m.y, m.z) * normal.x + cross(m.z, m.x) * normal.y + cross(m.x, m.y) * normal.z;
+  return normalized(mirrors(m) ? -scaled : scaled);
+}
+
 int Mesh::triangles() const {
   std::size_t indices = 0;
-  for (const Submesh& part : submeshes) indices += part.indices.size();
+  for (const Submesh& submesh : submeshes) indices += submesh.indices.size();
   return int(indices / 3);
 }
 
-void Mesh::add(const Mesh& other, const Matrix& place) {
+void Mesh::add(const Mesh& other, const Matrix& transform) {
   const auto first = std::uint32_t(positions.size());
   const std::size_t count = positions.size() + other.positions.size();
-  for (const Vector3& position : other.positions) positions.add(place.point(position));
-  addTo(normals, other.normals, first, count, {0, 1, 0});
-  // Normals stand upright on surfaces that are stretched, too.
-  const Vector3 x = cross(place.y, place.z), y = cross(place.z, place.x), z = cross(place.x, place.y);
-  const float side = dot(x, place.x) < 0 ? -1.0f : 1.0f;
-  for (std::size_t i = first; i < normals.size(); ++i) {
-    Vector3& normal = normals[i];
-    normal = normalized(x * normal.x + y * normal.y + z * normal.z) * side;
-  }
-  addTo(colors, other.colors, first, count, {});
-  addTo(uvs, other.uvs, first, count, {});
-  addTo(skinWeights, other.skinWeights, first, count, {});
+  for (const Vector3& position : other.positions) positions.add(transform.point(position));
+  appendAttribute(normals, other.normals, first, count, {0, 1, 0});
+  for (std::size_t i = first; i < normals.size(); ++i) normals[i] = transformNormal(transform, normals[i]);
+  appendAttribute(colors, other.colors, first, count, {});
+  featureSizes.clear();
+  appendAttribute(uvs, other.uvs, first, count, {});
+  appendAttribute(skinWeights, other.skinWeights, first, count, {});
 
-  for (const Submesh& part : other.submeshes) {
-    auto same =
-        std::find_if(submeshes.begin(), submeshes.end(), [&](const Submesh& p) { return p.material == part.material; });
-    if (same == submeshes.end()) same = submeshes.insert(submeshes.end(), Submesh{part.material, {}});
-    const std::size_t start = same->indices.size();
-    for (std::uint32_t corner : part.indices) same->indices.push_back(corner + first);
-    if (side > 0) continue;
-    for (std::size_t i = start; i + 2 < same->indices.size(); i += 3)  // a mirrored triangle is seen from behind
-      std::swap(same->indices[i], same->indices[i + 1]);
+  for (const Submesh& from : other.submeshes) {
+    auto to = std::ranges::find(submeshes, from.material, &Submesh::material);
+    if (to == submeshes.end()) to = submeshes.insert(submeshes.end(), Submesh{from.material, {}});
+    List<std::uint32_t> added = from.indices;
+    for (std::uint32_t& index : added) index += first;
+    if (mirrors(transform))  // keeps the winding
+      for (std::size_t i = 0; i + 2 < added.size(); i += 3) std::swap(added[i], added[i + 1]);
+    // The details of both stay at the end.
+    to->indices.insert(to->indices.end() - long(to->detailIndices), added.begin(), added.end());
+    to->detailIndices += from.detailIndices;
   }
 }
 
@@ -56,11 +59,11 @@ void Mesh::computeBounds() {
 void Mesh::check() const {
   const auto fits = [&](std::size_t size) { return size == 0 || size == positions.size(); };
   if (!fits(normals.size()) || !fits(colors.size()) || !fits(uvs.size()) || !fits(skinWeights.size()))
-    throw Error("Mesh " + name + " has not as many normals, colours, places in the picture or skinWeights as points");
-  for (const Submesh& part : submeshes) {
-    if (part.indices.size() % 3 != 0) throw Error("Mesh " + name + " has a triangle that lacks a corner");
-    for (std::uint32_t corner : part.indices)
-      if (corner >= positions.size()) throw Error("Mesh " + name + " has a triangle without its point");
+    throw Error("Mesh " + name + " has an attribute whose length differs from the number of vertices");
+  for (const Submesh& submesh : submeshes) {
+    if (submesh.indices.size() % 3 != 0) throw Error("Mesh " + name + " has an incomplete triangle");
+    for (std::uint32_t index : submesh.indices)
+      if (index >= positions.size()) throw Error("Mesh " + name + " has an index out of range");
   }
 }
 

@@ -18,6 +18,7 @@ struct Mesh : AssetData {
   struct Submesh {
     std::string material;
     List<std::uint32_t> indices;
+    std::size_t detailIndices = 0;  // how many at the end the middle level of detail leaves out
   };
   // Up to four bones per vertex.
   struct SkinWeights {
@@ -32,6 +33,7 @@ struct Mesh : AssetData {
   List<Vector2> uvs;      // origin at the texture's top left
   List<SkinWeights> skinWeights;
   List<Matrix> inverseBindMatrices;  // per bone: from the bind pose to bone space
+  List<float> featureSizes;  // per vertex, or empty: roughly the radius of the connected part that it belongs to
   List<Submesh> submeshes;
   Box bounds;
 
@@ -39,11 +41,16 @@ struct Mesh : AssetData {
 
   int triangles() const;
   // Appends another mesh, transformed. Submeshes of the same material are merged.
-  void add(const Mesh& other, const Matrix& place);
+  void add(const Mesh& other, const Matrix& transform);
+  // Moves the triangles of small parts to the end of their submeshes, and sets detailIndices and featureSizes.
+  void markDetail(float modelRadius);
   // Call after changing positions.
   void computeBounds();
   // Throws an Error if an index is out of range or an attribute list has the wrong length.
   void check() const;
 };
+
+// The unit normal after a transform that may stretch or mirror.
+Vector3 transformNormal(const Matrix& transform, Vector3 normal);
 
 }  // namespace platform

@@ -1,59 +1,75 @@
 #include "platform/drawing/MeshRenderer.h"
 
-#include "platform/drawing/ConvertInternal.h"
-#include "platform/drawing/Quality.h"
 #include "platform/drawing/SkinnedBatcherInternal.h"
+#include "platform/drawing/SpritesInternal.h"
 
 namespace platform {
+
+using namespace drawing;
+
 DESCRIPTION(MeshRenderer, Renderer, mesh)
 DESCRIPTION(SkinnedRenderer, MeshRenderer, bones, farMesh)
 
-MeshRenderer::MeshRenderer() = default;
-MeshRenderer::~MeshRenderer() = default;
-
 Box MeshRenderer::worldBounds() const {
   const std::uint32_t version = object().transformVersion();
-  if (measured_ == mesh.get() && measuredAt_ == version) return bounds_;
-  measured_ = mesh.get();
-  measuredAt_ = version;
+  if (boundsMesh_ == mesh.get() && boundsVersion_ == version) return bounds_;
+  boundsMesh_ = mesh.get();
+  boundsVersion_ = version;
   return bounds_ = mesh ? object().world() * mesh->bounds : Box();
 }
 
-void MeshRenderer::draw(const drawing::View& view, drawing::DrawQueue& queue) {
-  if (!mesh || drawnByWhole_ == view.number) return;
+void MeshRenderer::draw(const View& view, DrawQueue& queue) {
+  if (!mesh || handledInView_ == view.number) return;
   const Box bounds = worldBounds();
-  if (!view.sees(bounds) || view.sizeOf(bounds) < qualityLevel().cullBelow) return;
-  if (!pieces_) pieces_ = std::make_unique<drawing::MeshDrawCalls>();
-  pieces_->place = drawing::toOgre(object().world());
-  pieces_->draw(view, queue, *mesh, materials, bounds, {drawing::Skinning::none, receivesShadow});
-}
+  const float size = view.screenSize(bounds);
+  if (view.isTooSmall(size) || !view.sees(bounds)) return;
+  const Lod lod = std::min(view.lodFor(size), Lod::middle);
+  const Matrix transform = toRenderSpace(object());
 
-// With bones ----------------------------------------------------------------------------------------------------------
+  // Transparent meshes are sorted one by one, and mirrored ones need their winding reversed.
+  const bool mirrored = dot(cross(transform.x, transform.y), transform.z) < 0;
+  const bool transparent = std::ranges::any_of(materials, [](const Asset<Material>& material) {
+    return material && material->drawOrder() >= Material::transparentOrder;
+  });
+  if (mirrored || transparent)
+    queue.add(gpu(*mesh), materials, {transform, bounds, {Skinning::none, receivesShadow}, lod});
+  else
+    queue.skinned.add(*mesh, materials, {Skinning::perInstance, receivesShadow}, lod, {&transform, 1}, bounds);
+}
 
 Box SkinnedRenderer::worldBounds() const {
   if (!mesh || bones.empty()) return MeshRenderer::worldBounds();
-  // Flesh around the bones: a sixth of the resting figure's height is more than any part of it is thick.
   Box bounds;
   for (const Ref<SceneObject>& bone : bones)
     if (bone) bounds.add(bone->position());
-  const float thickness = length(mesh->bounds.size()) / 6 * length(object().world().y);
-  const Vector3 around{thickness, thickness, thickness};
   if (bounds.empty()) return bounds;
-  return {bounds.min - around, bounds.max + around};
+  // No part of a figure is farther from a bone than a sixth of its size.
+  const float margin = length(mesh->bounds.size()) / 6 * length(object().world().y);
+  return {bounds.min - Vector3{margin, margin, margin}, bounds.max + Vector3{margin, margin, margin}};
 }
 
-void SkinnedRenderer::draw(const drawing::View& view, drawing::DrawQueue&) {
+void SkinnedRenderer::draw(const View& view, DrawQueue& queue) {
+  if (!mesh) return;
+  // A rough test first, which spares the bones' world matrices: no clip takes a figure this far from its origin.
+  const float reach = 2 * length(mesh->bounds.size()) * length(object().world().y);
+  const Vector3 root = bones.empty() || !bones[0] ? object().position() : bones[0]->position();
+  if (!view.sees({root - Vector3{reach, reach, reach}, root + Vector3{reach, reach, reach}})) return;
   const Box bounds = worldBounds();
-  if (!mesh || !view.sees(bounds) || view.sizeOf(bounds) < qualityLevel().cullBelow) return;
-  // The simpler mesh throws the same shadow.
-  const bool simple = farMesh && (view.shadows || view.sizeOf(bounds) < qualityLevel().farLodBelow);
-  const Mesh& shown = simple ? *farMesh : *mesh;
-  if (shown.inverseBindMatrices.size() != bones.size()) return;
-  std::vector<Ogre::Affine3> places;
-  places.reserve(bones.size());
+  const float size = view.screenSize(bounds);
+  if (view.isTooSmall(size) || !view.sees(bounds)) return;
+
+  const Mesh& drawn = farMesh && (view.shadows || view.lodFor(size, 0.6f) == Lod::far) ? *farMesh : *mesh;
+  if (drawn.inverseBindMatrices.size() != bones.size()) return;
+  std::vector<Matrix> matrices;
+  matrices.reserve(bones.size());
   for (int i = 0; i < bones.count(); ++i)
-    places.push_back(drawing::toOgre((bones[i] ? bones[i]->world() : object().world()) * shown.inverseBindMatrices[i]));
-  drawing::SkinnedBatcher::all().add(shown, materials, {drawing::Skinning::blended, receivesShadow}, places, bounds);
+    matrices.push_back(toRenderSpace(bones[i] ? *bones[i] : object()) * drawn.inverseBindMatrices[i]);
+  queue.skinned.add(drawn, materials, {Skinning::blended, receivesShadow}, Lod::near, matrices, bounds);
+
+  if (view.shadows) return;
+  const float radius = reach * 0.035f;
+  queue.sprites.addContactShadow(
+      {{bounds.centre().x, root.y + 0.005f, bounds.centre().z}, {radius, 0, 0}, {0, 0, radius}}, 2 * radius, 0.5f);
 }
 
 }  // namespace platform

@@ -1,40 +1,35 @@
-// Draws a mesh at its object's place.
+// Renderers for meshes, rigid and skinned.
 #pragma once
 
 #include "platform/drawing/Renderer.h"
 
 namespace platform {
 
+// Opaque renderers with the same mesh and materials are instanced automatically.
 class MeshRenderer : public Renderer {
  public:
-  MeshRenderer();
-  ~MeshRenderer() override;
-
   Asset<Mesh> mesh;
 
   Box worldBounds() const override;
 
   DESCRIBED(MeshRenderer)
 
- protected:
-  void draw(const drawing::View& view, drawing::DrawQueue& queue) override;
-
-  std::unique_ptr<drawing::MeshDrawCalls> pieces_;
-
  private:
   friend class BatchedModel;
+  void draw(const drawing::View& view, drawing::DrawQueue& queue) override;
 
-  long long drawnByWhole_ = 0;  // the number of the view in which that was last so
+  long long handledInView_ = 0;  // the last view in which a BatchedModel drew or culled it
+  // The cached world bounds, and the mesh and transform version that they are valid for.
   mutable Box bounds_;
-  mutable const Mesh* measured_ = nullptr;
-  mutable std::uint32_t measuredAt_ = 0;
+  mutable const Mesh* boundsMesh_ = nullptr;
+  mutable std::uint32_t boundsVersion_ = 0;
 };
 
-// Draws a mesh that bones bend: people and animals.
+// A mesh deformed by bones: people and animals.
 class SkinnedRenderer : public MeshRenderer {
  public:
-  List<Ref<SceneObject>> bones;  // as the mesh counts them
-  Asset<Mesh> farMesh;           // with fewer triangles and the same bones
+  List<Ref<SceneObject>> bones;  // in the order of the mesh's bone indices
+  Asset<Mesh> farMesh;           // fewer triangles on the same bones; may be null
 
   Box worldBounds() const override;
 

@@ -21,16 +21,16 @@ Matrix matrix(const float* v) {
 
 template <std::size_t count>
 std::array<float, count> numbers(const GltfFile& file, const Json& from, const char* member,
-                                 std::array<float, count> otherwise) {
+                                 std::array<float, count> byDefault) {
   const auto found = from.find(member);
-  if (found == from.end()) return otherwise;
+  if (found == from.end()) return byDefault;
   if (!found->is_array() || found->size() != count) file.fail(std::string(member) + " is damaged");
   for (std::size_t i = 0; i < count; ++i) {
     if (!(*found)[i].is_number()) file.fail(std::string(member) + " is damaged");
-    otherwise[i] = (*found)[i].template get<float>();
-    if (!std::isfinite(otherwise[i])) file.fail(std::string(member) + " is not finite");
+    byDefault[i] = (*found)[i].template get<float>();
+    if (!std::isfinite(byDefault[i])) file.fail(std::string(member) + " is not finite");
   }
-  return otherwise;
+  return byDefault;
 }
 
 class Reader {
@@ -40,14 +40,23 @@ class Reader {
   Model read() {
     for (const Json& mesh : file_.list("meshes")) meshes_.push_back(readMesh(mesh));
     readNodes();
-    for (std::size_t i = 0; i < places_.size(); ++i) readSkin(file_.list("nodes")[i], places_[i]);
+    for (std::size_t i = 0; i < nodeIndices_.size(); ++i) readSkin(file_.list("nodes")[i], nodeIndices_[i]);
+    markDetail();
     model_.meshes.assign(meshes_.begin(), meshes_.end());
     for (const Json& clip : file_.list("animations")) model_.clips.add(readClip(clip));
     return std::move(model_);
   }
 
  private:
-  // Parents come before their children, so that whoever builds the tree can do it in one walk.
+  // The largest mesh stands for the model's size.
+  void markDetail() {
+    float radius = 0;
+    for (const auto& mesh : meshes_) radius = std::max(radius, length(mesh->bounds.size()) / 2);
+    for (const auto& mesh : meshes_)
+      if (mesh->skinWeights.empty()) mesh->markDetail(radius);
+  }
+
+  // Orders the nodes so that parents come before their children.
   void readNodes() {
     const Json& nodes = file_.list("nodes");
     std::vector<int> parents(nodes.size(), -1);
@@ -55,35 +64,35 @@ class Reader {
     for (std::size_t i = 0; i < nodes.size(); ++i) {
       const auto list = nodes[i].find("children");
       if (list == nodes[i].end()) continue;
-      if (!list->is_array()) file_.fail("the parts of a node are no list");
+      if (!list->is_array()) file_.fail("the parts of a node are not an array");
       for (const Json& child : *list) {
         if (!child.is_number_unsigned() || child.get<std::size_t>() >= nodes.size())
-          file_.fail("a node has a part that isn't there");
+          file_.fail("a node's child is out of range");
         const int index = child.get<int>();
-        if (parents[std::size_t(index)] >= 0) file_.fail("a node belongs to two others");
+        if (parents[std::size_t(index)] >= 0) file_.fail("a node has two parents");
         parents[std::size_t(index)] = int(i);
         children[i].push_back(index);
       }
     }
 
-    places_.assign(nodes.size(), -1);
+    nodeIndices_.assign(nodes.size(), -1);
     std::vector<int> waiting;
     for (std::size_t i = nodes.size(); i-- > 0;)
       if (parents[i] < 0) waiting.push_back(int(i));
     while (!waiting.empty()) {
       const auto index = std::size_t(waiting.back());
       waiting.pop_back();
-      places_[index] = model_.nodes.count();
+      nodeIndices_[index] = model_.nodes.count();
       Model::Node node = readNode(nodes[index]);
-      if (parents[index] >= 0) node.parent = places_[std::size_t(parents[index])];
+      if (parents[index] >= 0) node.parent = nodeIndices_[std::size_t(parents[index])];
       model_.nodes.add(std::move(node));
       waiting.insert(waiting.end(), children[index].rbegin(), children[index].rend());
     }
-    if (model_.nodes.size() != nodes.size()) file_.fail("a node belongs to itself");
+    if (model_.nodes.size() != nodes.size()) file_.fail("its nodes form a cycle");
   }
 
   Model::Node readNode(const Json& from) const {
-    if (from.contains("matrix")) file_.fail("a node has its place as a matrix");
+    if (from.contains("matrix")) file_.fail("node matrices are not supported");
     Model::Node node;
     node.name = file_.text(from, "name");
     node.position = position(numbers<3>(file_, from, "translation", {}).data());
@@ -101,18 +110,18 @@ class Reader {
     if (primitives == from.end() || !primitives->is_array()) file_.fail("a mesh is empty");
     for (const Json& primitive : *primitives) {
       if (!primitive.is_object()) file_.fail("a mesh is damaged");
-      readPart(primitive, *mesh);
+      readPrimitive(primitive, *mesh);
     }
     mesh->check();
     mesh->computeBounds();
     return mesh;
   }
 
-  void readPart(const Json& from, Mesh& mesh) const {
+  void readPrimitive(const Json& from, Mesh& mesh) const {
     constexpr int triangles = 4;
-    if (from.contains("mode") && from["mode"] != triangles) file_.fail("a mesh has other parts than triangles");
+    if (from.contains("mode") && from["mode"] != triangles) file_.fail("only triangles are supported");
     const auto attributes = from.find("attributes");
-    if (attributes == from.end() || !attributes->is_object()) file_.fail("a mesh has no points");
+    if (attributes == from.end() || !attributes->is_object()) file_.fail("a mesh has no attributes");
     const auto accessor = [&](const char* name) { return file_.reference(*attributes, name, "accessors"); };
 
     const std::vector<float> positions = file_.floats(accessor("POSITION"), 3);
@@ -124,55 +133,54 @@ class Reader {
       append(mesh.colors, colors, 3, first, count, {}, [](const float* v) { return Color{v[0], v[1], v[2]}; });
     else
       append(mesh.colors, colors, 4, first, count, {}, [](const float* v) { return Color{v[0], v[1], v[2], v[3]}; });
-    readGrips(accessor("JOINTS_0"), accessor("WEIGHTS_0"), mesh, first, count);
+    readSkinWeights(accessor("JOINTS_0"), accessor("WEIGHTS_0"), mesh, first, count);
 
-    Mesh::Submesh part;
+    Mesh::Submesh submesh;
     const int material = file_.reference(from, "material", "materials");
-    if (material >= 0) part.material = file_.text(file_.list("materials").at(std::size_t(material)), "name");
+    if (material >= 0) submesh.material = file_.text(file_.list("materials").at(std::size_t(material)), "name");
     const int indices = file_.reference(from, "indices", "accessors");
     if (indices >= 0) {
-      for (std::uint32_t corner : file_.wholes(indices, 1)) {
-        if (corner >= count) file_.fail("a triangle lacks its point");
-        part.indices.add(corner + std::uint32_t(first));
+      for (std::uint32_t index : file_.integers(indices, 1)) {
+        if (index >= count) file_.fail("a vertex index is out of range");
+        submesh.indices.add(index + std::uint32_t(first));
       }
     } else {
-      for (std::size_t i = 0; i < count; ++i) part.indices.add(std::uint32_t(first + i));
+      for (std::size_t i = 0; i < count; ++i) submesh.indices.add(std::uint32_t(first + i));
     }
-    mesh.submeshes.add(std::move(part));
+    mesh.submeshes.add(std::move(submesh));
   }
 
-  // A list that only some parts of a mesh have is filled up for the others.
-  template <class T, class Turn>
-  void append(List<T>& to, int accessor, std::size_t width, std::size_t first, std::size_t count, T otherwise,
-              Turn turn) const {
+  // Appends a vertex attribute. If only some primitives have it, the others get the default.
+  template <class T, class Convert>
+  void append(List<T>& to, int accessor, std::size_t width, std::size_t first, std::size_t count, T byDefault,
+              Convert convert) const {
     if (accessor < 0 && to.empty()) return;
-    to.resize(first, otherwise);
+    to.resize(first, byDefault);
     if (accessor >= 0) {
       const std::vector<float> values = file_.floats(accessor, width);
-      if (values.size() != count * width) file_.fail("a mesh has not the same number of everything");
-      for (std::size_t i = 0; i < count; ++i) to.push_back(turn(&values[i * width]));
+      if (values.size() != count * width) file_.fail("a mesh's attributes differ in length");
+      for (std::size_t i = 0; i < count; ++i) to.push_back(convert(&values[i * width]));
     }
-    to.resize(first + count, otherwise);
+    to.resize(first + count, byDefault);
   }
 
-  void readGrips(int bones, int weights, Mesh& mesh, std::size_t first, std::size_t count) const {
+  void readSkinWeights(int bones, int weights, Mesh& mesh, std::size_t first, std::size_t count) const {
     if (bones < 0 && mesh.skinWeights.empty()) return;
     mesh.skinWeights.resize(first + count);
     if (bones < 0) return;
-    const std::vector<std::uint32_t> boneOf = file_.wholes(bones, 4);
+    const std::vector<std::uint32_t> boneOf = file_.integers(bones, 4);
     const std::vector<float> weightOf = file_.floats(weights, 4);
-    if (boneOf.size() != count * 4 || weightOf.size() != count * 4)
-      file_.fail("a mesh has not the same number of everything");
+    if (boneOf.size() != count * 4 || weightOf.size() != count * 4) file_.fail("a mesh's attributes differ in length");
     for (std::size_t i = 0; i < count; ++i) {
-      Mesh::SkinWeights& grip = mesh.skinWeights[first + i];
+      Mesh::SkinWeights& vertex = mesh.skinWeights[first + i];
       float sum = 0;
       for (std::size_t j = 0; j < 4; ++j) sum += std::max(weightOf[i * 4 + j], 0.0f);
       if (sum <= 0) continue;
       for (std::size_t j = 0; j < 4; ++j) {
-        grip.weights[j] = std::max(weightOf[i * 4 + j], 0.0f) / sum;
-        if (grip.weights[j] == 0) continue;
+        vertex.weights[j] = std::max(weightOf[i * 4 + j], 0.0f) / sum;
+        if (vertex.weights[j] == 0) continue;
         if (boneOf[i * 4 + j] > 255) file_.fail("a skeleton has too many bones");
-        grip.bones[j] = std::uint8_t(boneOf[i * 4 + j]);
+        vertex.bones[j] = std::uint8_t(boneOf[i * 4 + j]);
       }
     }
   }
@@ -186,20 +194,20 @@ class Reader {
     if (joints == skin.end() || !joints->is_array() || joints->empty()) file_.fail("a skeleton has no bones");
     List<int>& bones = model_.nodes[node].bones;
     for (const Json& joint : *joints) {
-      if (!joint.is_number_unsigned() || joint.get<std::size_t>() >= places_.size())
+      if (!joint.is_number_unsigned() || joint.get<std::size_t>() >= nodeIndices_.size())
         file_.fail("a skeleton has a bone that isn't there");
-      bones.add(places_[joint.get<std::size_t>()]);
+      bones.add(nodeIndices_[joint.get<std::size_t>()]);
     }
 
     Mesh& moved = *meshes_[std::size_t(mesh)];
-    for (const Mesh::SkinWeights& grip : moved.skinWeights)
-      for (std::uint8_t bone : grip.bones)
-        if (bone >= bones.size()) file_.fail("a mesh hangs on a bone that its skeleton lacks");
+    for (const Mesh::SkinWeights& vertex : moved.skinWeights)
+      for (std::uint8_t bone : vertex.bones)
+        if (bone >= bones.size()) file_.fail("a bone index is out of range");
     moved.inverseBindMatrices.assign(bones.size(), Matrix());
     const int accessor = file_.reference(skin, "inverseBindMatrices", "accessors");
     if (accessor < 0) return;
     const std::vector<float> values = file_.floats(accessor, 16);
-    if (values.size() < bones.size() * 16) file_.fail("a skeleton lacks places of its bones");
+    if (values.size() < bones.size() * 16) file_.fail("a skeleton lacks inverse bind matrices");
     for (std::size_t i = 0; i < bones.size(); ++i) moved.inverseBindMatrices[i] = matrix(&values[i * 16]);
   }
 
@@ -218,7 +226,7 @@ class Reader {
       const std::string path = file_.text(*target, "path");
       if (node < 0 || path == "weights") continue;
       Model::Track track = readTrack((*samplers)[sampler->get<std::size_t>()], path);
-      track.node = places_[std::size_t(node)];
+      track.node = nodeIndices_[std::size_t(node)];
       if (track.times.empty()) continue;
       clip.length = std::max(clip.length, track.times.back());
       clip.tracks.add(std::move(track));
@@ -229,25 +237,25 @@ class Reader {
   Model::Track readTrack(const Json& sampler, const std::string& path) const {
     if (!sampler.is_object()) file_.fail("a clip is damaged");
     Model::Track track;
-    track.moves = path == "translation" ? Model::Moves::position
-                  : path == "rotation"  ? Model::Moves::rotation
-                  : path == "scale"     ? Model::Moves::scale
-                                        : (file_.fail("a clip moves an unknown thing"), Model::Moves::scale);
-    const std::string way = file_.text(sampler, "interpolation");
-    track.stepped = way == "STEP";
+    track.property = path == "translation" ? Model::Property::position
+                     : path == "rotation"  ? Model::Property::rotation
+                     : path == "scale"     ? Model::Property::scale
+                                       : (file_.fail("a clip animates an unknown property"), Model::Property::scale);
+    const std::string interpolation = file_.text(sampler, "interpolation");
+    track.stepped = interpolation == "STEP";
     track.times = file_.floats(file_.reference(sampler, "input", "accessors"), 1);
-    if (!std::is_sorted(track.times.begin(), track.times.end())) file_.fail("a clip runs backwards");
+    if (!std::is_sorted(track.times.begin(), track.times.end())) file_.fail("a clip's times are not ascending");
 
-    const std::size_t width = track.moves == Model::Moves::rotation ? 4 : 3;
+    const std::size_t width = track.property == Model::Property::rotation ? 4 : 3;
     const std::vector<float> values = file_.floats(file_.reference(sampler, "output", "accessors"), width);
-    // A curve has its tangents around each value; the keys of our clips are close enough to do without.
-    const std::size_t each = way == "CUBICSPLINE" ? 3 : 1;
+    // Cubic splines store tangents around each value. They are ignored: our clips' keys are dense enough.
+    const std::size_t each = interpolation == "CUBICSPLINE" ? 3 : 1;
     if (values.size() != track.times.size() * width * each) file_.fail("a clip lacks values");
     for (std::size_t i = 0; i < track.times.size(); ++i) {
       const float* value = &values[(i * each + each / 2) * width];
-      if (track.moves == Model::Moves::rotation)
+      if (track.property == Model::Property::rotation)
         track.rotations.add(rotation(value));
-      else if (track.moves == Model::Moves::position)
+      else if (track.property == Model::Property::position)
         track.vectors.add(position(value));
       else
         track.vectors.add({value[0], value[1], value[2]});
@@ -259,29 +267,35 @@ class Reader {
   std::string name_;
   Model model_;
   std::vector<std::shared_ptr<Mesh>> meshes_;
-  std::vector<int> places_;  // where the file's nodes stand in the model
+  std::vector<int> nodeIndices_;  // from the file's node indices to the model's
 };
 
 }  // namespace
 
 Mesh merged(const Model& model, std::string name) {
-  Mesh whole;
-  whole.name = std::move(name);
-  List<Matrix> places;
+  Mesh all;
+  all.name = std::move(name);
+  List<Matrix> transforms;
   for (const Model::Node& node : model.nodes) {
     const Matrix own = Matrix::of(node.position, node.rotation, node.scale);
-    places.add(node.parent < 0 ? own : places[node.parent] * own);
-    // Bones carry their mesh; its own node doesn't move it.
-    if (node.mesh >= 0) whole.add(*model.meshes[node.mesh], node.bones.empty() ? places.back() : Matrix());
+    transforms.add(node.parent < 0 ? own : transforms[node.parent] * own);
+    // As glTF specifies, a skinned mesh ignores its node's transform.
+    if (node.mesh >= 0) all.add(*model.meshes[node.mesh], node.bones.empty() ? transforms.back() : Matrix());
   }
-  whole.skinWeights.clear();
-  whole.computeBounds();
-  return whole;
+  all.skinWeights.clear();
+  all.computeBounds();
+  return all;
 }
 
 std::shared_ptr<Mesh> Mesh::read(const std::string& bytes, const std::string& name) {
   const auto* start = reinterpret_cast<const std::uint8_t*>(bytes.data());
   return std::make_shared<Mesh>(merged(readModel({start, bytes.size()}, name), name));
+}
+
+std::optional<Model> readModelFile(const std::string& path) {
+  const std::optional<std::string> bytes = readAssetBytes(path);
+  if (!bytes) return {};
+  return readModel({reinterpret_cast<const std::uint8_t*>(bytes->data()), bytes->size()}, path);
 }
 
 Model readModel(std::span<const std::uint8_t> bytes, const std::string& name) { return Reader(bytes, name).read(); }

@@ -1,7 +1,8 @@
-// A model as its file has it: the tree of its parts, their shapes, skeletons and movements.
+// The contents of a glTF model: nodes, meshes, skins and animation clips.
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <span>
 
 #include "platform/drawing/Mesh.h"
@@ -11,20 +12,20 @@ namespace platform {
 struct Model {
   struct Node {
     std::string name;
-    int parent = -1;  // always an earlier node; -1 for one at the top
+    int parent = -1;  // always an earlier node; -1 for a root
     Vector3 position;
     Quaternion rotation;
     Vector3 scale{1, 1, 1};
-    int mesh = -1;    // none
-    List<int> bones;  // the nodes that bend the mesh, as its skinWeights count them
+    int mesh = -1;    // -1: none
+    List<int> bones;  // the skin's joints, by bone index
   };
-  enum class Moves { position, rotation, scale };
-  // What one clip does to one node. One value for each time, straight lines (or arcs) between them.
+  enum class Property { position, rotation, scale };
+  // The keyframes of one property of one node, linearly interpolated.
   struct Track {
     int node = 0;
-    Moves moves = Moves::position;
+    Property property = Property::position;
     bool stepped = false;  // holds each value until the next
-    List<float> times;     // rising
+    List<float> times;     // ascending
     List<Vector3> vectors;
     List<Quaternion> rotations;
   };
@@ -39,10 +40,12 @@ struct Model {
   List<Clip> clips;
 };
 
-// From the bytes of a binary glTF file. Whatever is wrong in it raises an Error with the given name.
+// Parses a binary glTF file. Throws an Error that mentions `name` if it is invalid.
 Model readModel(std::span<const std::uint8_t> bytes, const std::string& name);
 
-// All its meshes as one, each where its node puts it.
+// The same for an asset path, on any thread. Returns nothing if there is no such file.
+std::optional<Model> readModelFile(const std::string& path);
+// Merges all meshes in their rest pose.
 Mesh merged(const Model& model, std::string name);
 
 }  // namespace platform

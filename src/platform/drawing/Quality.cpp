@@ -9,12 +9,12 @@ namespace platform {
 namespace {
 
 constexpr std::array<QualityLevel, 6> levels{{
-    {0, 0, 0.20f, 0.020f, 0, 0.6f, 2},
-    {512, 25, 0.16f, 0.014f, 0, 0.75f, 4},
-    {1024, 45, 0.12f, 0.010f, 0, 1, 4},
-    {1024, 65, 0.09f, 0.007f, 4, 1, 6},
-    {2048, 90, 0.08f, 0.005f, 4, 1, 8},
-    {2048, 130, 0.06f, 0.003f, 4, 1, 8},
+    {0, 0, false, 1.0f, 0.24f, 0.022f, 0, 0.6f, 2},
+    {512, 25, false, 0.7f, 0.17f, 0.014f, 0, 0.75f, 4},
+    {1024, 45, false, 0.55f, 0.13f, 0.010f, 0, 1, 4},
+    {1024, 65, true, 0.42f, 0.10f, 0.007f, 4, 1, 6},
+    {2048, 90, true, 0.32f, 0.08f, 0.005f, 4, 1, 8},
+    {2048, 130, true, 0.22f, 0.06f, 0.003f, 4, 1, 8},
 }};
 int chosen = 3;
 bool isChosen = false;
@@ -26,17 +26,16 @@ void apply() {
   if (!shadows) current.shadowMapSize = 0;
 }
 
-// Machines without a graphics card draw with their processor.
-void suitDevice() {
+}  // namespace
+
+// A software renderer gets a lower level.
+void drawing::chooseDefaultQuality() {
   if (isChosen) return;
-  const std::string& card = Ogre::Root::getSingleton().getRenderSystem()->getCapabilities()->getDeviceName();
-  const bool software = card.find("llvmpipe") != card.npos || card.find("SwiftShader") != card.npos;
+  const std::string& name = Ogre::Root::getSingleton().getRenderSystem()->getCapabilities()->getDeviceName();
+  const bool software = name.find("llvmpipe") != name.npos || name.find("SwiftShader") != name.npos;
   chosen = software ? 2 : 3;
   apply();
 }
-const bool opening = drawing::at(drawing::Turn::opened, 5, [](float) { suitDevice(); });
-
-}  // namespace
 
 int quality() { return chosen; }
 void setQuality(int level) {

@@ -1,25 +1,27 @@
-// How much the pictures may cost. A change shows in the next frame.
+// Graphics quality. A change takes effect in the next frame.
 #pragma once
 
 namespace platform {
 
-// From 0, for the weakest phones, to 5. Until somebody chooses it is what suits the device.
+// From 0, for the weakest phones, to 5. Until it is set, it is a default for the device.
 int quality();
 void setQuality(int level);
 
-// All shadows, or none whatever the level.
+// Switches shadows off at any level.
 bool shadowsOn();
 void setShadowsOn(bool on);
 
-// What a level means. Sizes are those that things have on the screen: 1 is half its height.
+// The settings of a level. A screen size is a model's radius as a fraction of half the screen's height.
 struct QualityLevel {
-  int shadowMapSize;     // points along its side; 0: no shadows
-  float shadowDistance;  // metres
-  float farLodBelow;     // things smaller than this are drawn in their distance version
-  float cullBelow;       // and those smaller than this not at all
-  int samples;           // for smooth edges
-  float resolution;      // of the scene; the interface is always sharp
-  int maxLights;         // that shed light on their surroundings
+  static constexpr int lightLimit = 8;  // the size of the shaders' arrays
+
+  int shadowMapSize;     // texels along a cascade's side; 0: no shadows
+  float shadowDistance;  // world units
+  bool softShadows;
+  float middleLodBelow, farLodBelow, cullBelow;  // screen sizes
+  int samples;                                   // for multisampling; 0: a post-processing filter instead
+  float resolution;  // of the scene, relative to the window's; the interface is always sharp
+  int maxLights;     // point and spot lights
 };
 const QualityLevel& qualityLevel();
 

@@ -18,22 +18,22 @@ const std::vector<Renderer*>& Renderer::drawList() { return all(); }
 
 void Renderer::addToDrawList() {
   if (inDrawList()) return;
-  place_ = all().size();
+  drawListIndex_ = all().size();
   all().push_back(this);
 }
 
 void Renderer::removeFromDrawList() {
   if (!inDrawList()) return;
-  all().back()->place_ = place_;
-  std::swap(all()[place_], all().back());
+  all().back()->drawListIndex_ = drawListIndex_;
+  std::swap(all()[drawListIndex_], all().back());
   all().pop_back();
-  place_ = nowhere;
+  drawListIndex_ = drawing::notListed;
 }
 
 void Renderer::onEnabled() { addToDrawList(); }
 
 void Renderer::onDisabled() {
-  if (!inDrawList()) drawing::StaticBatcher::all().release(*this);
+  if (!inDrawList()) drawing::StaticBatcher::instance().release(*this);
   removeFromDrawList();
 }
 

@@ -1,4 +1,4 @@
-// What makes a scene object visible. All of it works without a display too: bounds, materials, copies.
+// The base class of components that make a scene object visible. Bounds and materials also work without a display.
 #pragma once
 
 #include "platform/drawing/Material.h"
@@ -9,31 +9,32 @@ namespace platform {
 
 namespace drawing {
 struct View;
+enum class Lod;
 class DrawQueue;
-class MeshDrawCalls;
+class SceneProxy;
+inline constexpr std::size_t notListed = -1;
 }  // namespace drawing
 
 class Renderer : public Component {
  public:
-  // One for each part of the mesh. Changing a material's colour changes all that share it.
+  // One per submesh. Changing a material changes every renderer that shares it.
   List<Asset<Material>> materials;
   bool castsShadow = true, receivesShadow = true;
 
-  // The first one, or an Error when there is none.
+  // The first material. Throws an Error if there is none.
   Asset<Material> material() const { return materials[0]; }
   void setMaterial(Asset<Material> material);
-  // This renderer's private copy of a material, made when it is first asked for.
+  // Replaces a material by this renderer's private copy on the first call, and returns that.
   Asset<Material> ownMaterial(int i = 0);
 
-  // In the world, also while the object is hidden.
+  // Also valid while the object is inactive.
   virtual Box worldBounds() const = 0;
 
-  // All that are on and draw themselves.
+  // The active renderers that are not in a static batch.
   static const std::vector<Renderer*>& drawList();
-  bool inDrawList() const { return place_ != nowhere; }
-  // For scenery that is drawn together.
-  void removeFromDrawList();
+  bool inDrawList() const { return drawListIndex_ != drawing::notListed; }
   void addToDrawList();
+  void removeFromDrawList();
 
   DESCRIBED(Renderer)
 
@@ -42,13 +43,12 @@ class Renderer : public Component {
   void onDisabled() override;
 
  private:
-  friend class SceneProxy;
-  // Puts into the queue what this view sees of it. Only called while the display is open.
+  friend class drawing::SceneProxy;
+  // Queues what this view sees of it. Called only while the display is open.
   virtual void draw(const drawing::View& view, drawing::DrawQueue& queue) = 0;
 
   List<Asset<Material>> own_;
-  static constexpr std::size_t nowhere = -1;
-  std::size_t place_ = nowhere;  // on the stage
+  std::size_t drawListIndex_ = drawing::notListed;
 };
 
 }  // namespace platform

@@ -1,41 +1,37 @@
-// What the cameras see, drawn into a picture of its own and then laid onto the screen. So the scene can have fewer
-// points than the interface, smooth edges can be switched at any time, and while no camera is on the last picture
-// stays. Internal to this folder.
+// Renders the cameras into a render target, and copies that to the window. So the scene can have a lower resolution
+// than the interface, multisampling can be switched at any time, and the last image stays while no camera is active.
 #pragma once
 
+#include "platform/atmosphere/PostProcessorInternal.h"
 #include "platform/drawing/Camera.h"
-#include "platform/drawing/Display.h"
+#include "platform/drawing/LampMapInternal.h"
 #include "platform/drawing/ShadowsInternal.h"
 
 namespace platform::drawing {
 
-class ScenePass {
+class ScenePass final : public RenderModule {
  public:
   ScenePass();
-  ~ScenePass();
-
-  void draw(float seconds);
-  void layOntoScreen();
-
-  const Display::FrameStats& cost() const { return cost_; }
+  void prepare(RenderFrame& frame) override;
+  void present(RenderFrame& frame) override;
 
  private:
-  void makePicture();
-  void tellScenery(Vector3 eye);
-  void tellLamps(Vector3 eye);
-  void draw(Camera& camera, bool first, bool framesFollow);
+  void resizeTarget();
+  View aim(const Camera& camera, const RenderFrame& frame);
+  // What all cameras of a frame share: scenery batches, lights and shadows, as seen from the first.
+  void prepareScene(const View& view, Vector3 forward, RenderFrame& frame);
+  void render(const Camera& camera, const View& view, Display::FrameStats& stats);
 
-  SceneProxy stage_;
-  Ogre::Camera* eye_;
-  std::unique_ptr<Shadows> shadows_;
-  Ogre::TexturePtr picture_;
-  Ogre::Viewport* view_ = nullptr;
+  SceneProxy proxy_;
+  Shadows shadows_;
+  LampMap lampMap_;
+  PostProcessor postProcessor_;
+  Ogre::Camera* camera_;
+  Ogre::TexturePtr target_;
+  Ogre::Viewport* viewport_ = nullptr;
+  Ogre::MaterialPtr blit_;
   int samples_ = 0;
   float seconds_ = 0;
-  Display::FrameStats cost_;
-
-  Ogre::MaterialPtr copying_;
-  std::unique_ptr<Ogre::VertexData> whole_;
 };
 
 }  // namespace platform::drawing

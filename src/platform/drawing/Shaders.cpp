@@ -1,76 +1,60 @@
-#include "platform/drawing/ShadersInternal.h"
+#include <map>
 
-#include "platform/drawing/DisplayInternal.h"
+#include "platform/drawing/GpuResourcesInternal.h"
+#include "platform/drawing/Quality.h"
+#include "platform/drawing/ShadersInternal.h"
 
 namespace platform::drawing {
 namespace {
 
-constexpr const char* look =
+constexpr const char* commonSource =
 #include "platform/drawing/shaders/common.glsl"
     ;
-constexpr const char* sceneryName = "scenery";
+constexpr const char* sceneUniformsName = "scene";
 
-// Names of uniforms that OGRE fills in for each thing and each camera.
-struct Known {
-  const char* name;
-  Ogre::GpuProgramParameters::AutoConstantType value;
-};
-constexpr Known known[] = {
+constexpr std::pair<const char*, Ogre::GpuProgramParameters::AutoConstantType> automaticUniforms[] = {
     {"world", Ogre::GpuProgramParameters::ACT_WORLD_MATRIX},
     {"viewProjection", Ogre::GpuProgramParameters::ACT_VIEWPROJ_MATRIX},
     {"eye", Ogre::GpuProgramParameters::ACT_CAMERA_POSITION},
+    {"bones", Ogre::GpuProgramParameters::ACT_CUSTOM},
 };
 
-// OGRE hands shared values on with a frame's delay, and shadows would tremble.
-std::vector<std::weak_ptr<Ogre::GpuProgramParameters>>& listeners() {
-  static std::vector<std::weak_ptr<Ogre::GpuProgramParameters>> all;
-  return all;
-}
+std::vector<std::weak_ptr<Ogre::GpuProgramParameters>> sceneUniformUsers;
 
-void declareSceneryValues() {
-  const Ogre::GpuSharedParametersPtr values =
-      Ogre::GpuProgramManager::getSingleton().createSharedParameters(sceneryName);
-  for (const char* name : {"sunDirection", "sunColour", "skyColour", "groundColour", "hazeColour", "hazeGlow",
-                           "hazeReach", "weather", "snowLine", "seconds", "shadowDistance", "lamps"})
-    values->addConstantDefinition(name, Ogre::GCT_FLOAT4);
-  for (const char* name : {"lampAt", "lampColour", "lampAim"}) values->addConstantDefinition(name, Ogre::GCT_FLOAT4, 8);
-  values->addConstantDefinition("shadowOf", Ogre::GCT_MATRIX_4X4, 2);
-}
-
-const bool opening = at(Turn::opened, 0, [](float) { declareSceneryValues(); });
-
-std::string programName(const Shader& shader, Ogre::GpuProgramType type) {
-  std::string name = shader.name + (type == Ogre::GPT_VERTEX_PROGRAM ? ".vert" : ".frag");
-  for (const std::string& word : shader.words) name += " " + word;
+std::string variantName(const Shader& shader) {
+  std::string name = shader.name;
+  for (const std::string& define : shader.defines) name += " " + define;
   return name;
 }
 
-std::string sourceOf(const Shader& shader, const char* text) {
-  std::string source = look;
-  std::string words;
-  for (const std::string& word : shader.words) words += "#define " + word + "\n";
-  source.insert(source.find('\n') + 1, words);
-  return source + text;
+std::string sourceOf(const Shader& shader, Ogre::GpuProgramType type) {
+  std::string source = commonSource, defines;
+  for (const std::string& define : shader.defines) defines += "#define " + define + "\n";
+  source.insert(source.find('\n') + 1, defines);  // after #version
+  return source + (type == Ogre::GPT_VERTEX_PROGRAM ? shader.vertex : shader.fragment);
 }
 
-const std::string& program(const Shader& shader, Ogre::GpuProgramType type) {
+// Compiles the program unless it exists, and returns its name.
+std::string program(const Shader& shader, Ogre::GpuProgramType type) {
   auto& manager = Ogre::HighLevelGpuProgramManager::getSingleton();
-  const std::string name = programName(shader, type);
-  Ogre::HighLevelGpuProgramPtr program = manager.getByName(name, Ogre::RGN_INTERNAL);
-  if (program) return program->getName();
+  const std::string name = variantName(shader) + (type == Ogre::GPT_VERTEX_PROGRAM ? ".vert" : ".frag");
+  if (manager.getByName(name, Ogre::RGN_INTERNAL)) return name;
 
-  program = manager.createProgram(name, Ogre::RGN_INTERNAL, "glsles", type);
-  program->setSource(sourceOf(shader, type == Ogre::GPT_VERTEX_PROGRAM ? shader.vertex : shader.fragment));
+  const Ogre::HighLevelGpuProgramPtr program = manager.createProgram(name, Ogre::RGN_INTERNAL, "glsles", type);
+  program->setSource(sourceOf(shader, type));
   program->load();
-  if (program->hasCompileError()) throw std::runtime_error("The shader " + name + " can't be compiled");
+  if (program->hasCompileError()) throw Error("The shader " + name + " can't be compiled");
   const Ogre::GpuProgramParametersSharedPtr parameters = program->getDefaultParameters();
-  for (const Known& each : known)
-    if (parameters->_findNamedConstantDefinition(each.name)) parameters->setNamedAutoConstant(each.name, each.value);
-  if (parameters->_findNamedConstantDefinition("bones"))
-    parameters->setNamedAutoConstant("bones", Ogre::GpuProgramParameters::ACT_CUSTOM, 0);
-  parameters->addSharedParameters(sceneryName);
-  return program->getName();
+  for (const auto& [uniform, value] : automaticUniforms)
+    if (parameters->_findNamedConstantDefinition(uniform)) parameters->setNamedAutoConstant(uniform, value);
+  parameters->addSharedParameters(sceneUniformsName);
+  return name;
 }
+
+struct BlendedMaterials final : GpuResource {
+  void release() override { byName.clear(); }
+  std::map<std::string, Ogre::MaterialPtr> byName;
+};
 
 }  // namespace
 
@@ -79,20 +63,48 @@ void setShader(Ogre::Pass& pass, const Shader& shader) {
   pass.setFragmentProgram(program(shader, Ogre::GPT_FRAGMENT_PROGRAM));
   for (const auto& parameters : {pass.getVertexProgramParameters(), pass.getFragmentProgramParameters()}) {
     parameters->_copySharedParams();
-    listeners().push_back(parameters);
+    sceneUniformUsers.push_back(parameters);
   }
 }
 
-void spreadSceneryValues() {
-  std::erase_if(listeners(), [](const auto& listener) {
-    const Ogre::GpuProgramParametersSharedPtr parameters = listener.lock();
+const Ogre::MaterialPtr& blendedMaterial(const Shader& shader, Ogre::SceneBlendType blending) {
+  static const GpuHandle cache;
+  const std::string name = variantName(shader);
+  Ogre::MaterialPtr& material = gpuResource<BlendedMaterials>(cache).byName[name];
+  if (material) return material;
+  material = Ogre::MaterialManager::getSingleton().create(name, Ogre::RGN_INTERNAL);
+  Ogre::Pass& pass = *material->getTechnique(0)->getPass(0);
+  pass.setCullingMode(Ogre::CULL_NONE);
+  pass.setDepthWriteEnabled(false);
+  pass.setSceneBlending(blending);
+  setShader(pass, shader);
+  material->load();
+  return material;
+}
+
+// common.glsl and surface.frag say what each holds.
+void declareSceneUniforms() {
+  const Ogre::GpuSharedParametersPtr uniforms =
+      Ogre::GpuProgramManager::getSingleton().createSharedParameters(sceneUniformsName);
+  for (const char* name :
+       {"renderOrigin", "sunDirection", "sunColour", "skyColour", "groundColour", "hazeColour", "hazeGlow", "hazeRange",
+        "weather", "snowLine", "seconds", "leafTint", "lampGlow", "lampMapArea", "shadowRange", "lightCount"})
+    uniforms->addConstantDefinition(name, Ogre::GCT_FLOAT4);
+  for (const char* name : {"lightPosition", "lightColour", "lightDirection"})
+    uniforms->addConstantDefinition(name, Ogre::GCT_FLOAT4, QualityLevel::lightLimit);
+  uniforms->addConstantDefinition("shadowMatrix", Ogre::GCT_MATRIX_4X4, 2);
+}
+
+Ogre::GpuSharedParameters& sceneUniforms() {
+  return *Ogre::GpuProgramManager::getSingleton().getSharedParameters(sceneUniformsName);
+}
+
+void publishSceneUniforms() {
+  std::erase_if(sceneUniformUsers, [](const auto& user) {
+    const Ogre::GpuProgramParametersSharedPtr parameters = user.lock();
     if (parameters) parameters->_copySharedParams();
     return !parameters;
   });
-}
-
-Ogre::GpuSharedParameters& sceneryValues() {
-  return *Ogre::GpuProgramManager::getSingleton().getSharedParameters(sceneryName);
 }
 
 }  // namespace platform::drawing

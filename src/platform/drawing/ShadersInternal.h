@@ -1,7 +1,7 @@
-// Shader programs that share one look. For those who draw with OGRE: a program's text begins where
-// shaders/common.glsl ends, so it can use hazed() and shown() and all that is declared there. Uniforms with these names
-// are filled in by themselves: world, viewProjection, eye, bones, and whatever common.glsl and surface.frag take from
-// the scenery.
+// Compiles shaders, and feeds them the uniforms that the whole scene shares. For modules that draw with OGRE.
+//
+// Every shader's source is appended to shaders/common.glsl, so it can use what is declared there. The uniforms world,
+// viewProjection, eye and bones are bound automatically, and so are the scene uniforms listed in Shaders.cpp.
 #pragma once
 
 #include <Ogre.h>
@@ -12,17 +12,21 @@
 namespace platform::drawing {
 
 struct Shader {
-  std::string name;  // of all its versions together
+  std::string name;  // shared by all its variants
   const char* vertex;
   const char* fragment;
-  std::vector<std::string> words;  // defined while it is compiled
+  std::vector<std::string> defines;
 };
 
-// Gives a pass this shader. Each version is compiled once.
+// Each variant is compiled once.
 void setShader(Ogre::Pass& pass, const Shader& shader);
 
-// What the scenery tells all shaders: set by name, then spread.
-Ogre::GpuSharedParameters& sceneryValues();
-void spreadSceneryValues();
+// A two-sided blended material without textures or depth writes, cached by shader variant: for particles and sprites.
+const Ogre::MaterialPtr& blendedMaterial(const Shader& shader, Ogre::SceneBlendType blending);
+
+void declareSceneUniforms();  // when the window opens
+Ogre::GpuSharedParameters& sceneUniforms();
+// Call after setting them: OGRE itself would pass them on a frame late, which makes shadows tremble.
+void publishSceneUniforms();
 
 }  // namespace platform::drawing

@@ -1,102 +1,101 @@
-#include "platform/drawing/ShadowsInternal.h"
-
 #include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/Quality.h"
 #include "platform/drawing/ShadersInternal.h"
+#include "platform/drawing/ShadowsInternal.h"
 
 namespace platform::drawing {
 namespace {
 
-constexpr float casterHeight = 60;  // how far above the seen part something may stand and still throw a shadow there
-constexpr float fineShare = 0.14f;  // of the reach, that the fine picture covers
+constexpr float casterMargin = 60;     // how far towards the sun casters are included, beyond the cascade's sphere
+constexpr float nearFraction = 0.16f;  // of the shadow distance, covered by the first cascade
+constexpr float fadeFraction = 0.2f;   // of the shadow distance, over which shadows fade out
 
 }  // namespace
 
-Shadows::Shadows(Ogre::SceneManager& scene) : scene_(scene) {
-  for (Ogre::Camera*& sun : suns_) {
-    sun = scene.createCamera("sun " + std::to_string(&sun - suns_));
-    sun->setProjectionType(Ogre::PT_ORTHOGRAPHIC);
-    scene.getRootSceneNode()->createChildSceneNode()->attachObject(sun);
+Shadows::Shadows() {
+  for (std::size_t i = 0; i < cascades_.size(); ++i) {
+    cascades_[i].camera = scene().createCamera("cascade " + std::to_string(i));
+    cascades_[i].camera->setProjectionType(Ogre::PT_ORTHOGRAPHIC);
+    scene().getRootSceneNode()->createChildSceneNode()->attachObject(cascades_[i].camera);
   }
 }
 
-void Shadows::makePicture(int size) {
-  if (size == size_) return;
-  size_ = size;
-  if (picture_) Ogre::TextureManager::getSingleton().remove(picture_);
-  picture_.reset();
-  renewSurfaces();
-  distantDrawn_ = false;
-  if (size == 0) return;
-  picture_ = Ogre::TextureManager::getSingleton().createManual(shadowPicture, Ogre::RGN_INTERNAL, Ogre::TEX_TYPE_2D,
-                                                               Ogre::uint(size) * 2, Ogre::uint(size), 0,
+void Shadows::resize() {
+  if (size_ == qualityLevel().shadowMapSize) return;
+  size_ = qualityLevel().shadowMapSize;
+  if (texture_) Ogre::TextureManager::getSingleton().remove(texture_);
+  texture_.reset();
+  invalidateMaterials();
+  if (size_ == 0) return;
+
+  texture_ = Ogre::TextureManager::getSingleton().createManual(shadowMapName, Ogre::RGN_INTERNAL, Ogre::TEX_TYPE_2D,
+                                                               Ogre::uint(size_) * 2, Ogre::uint(size_), 0,
                                                                Ogre::PF_DEPTH16, Ogre::TU_RENDERTARGET);
-  Ogre::RenderTarget& target = *picture_->getBuffer()->getRenderTarget();
+  Ogre::RenderTarget& target = *texture_->getBuffer()->getRenderTarget();
   target.setAutoUpdated(false);
   for (int i = 0; i < 2; ++i) {
-    halves_[i] = target.addViewport(suns_[i], i, 0.5f * float(i), 0, 0.5f, 1);
-    halves_[i]->setMaterialScheme(shadowScheme);
-    halves_[i]->setClearEveryFrame(true, Ogre::FBT_DEPTH);
-    halves_[i]->setOverlaysEnabled(false);
-    halves_[i]->setSkiesEnabled(false);
-    halves_[i]->setShadowsEnabled(false);
-    halves_[i]->setVisibilityMask(1u << 31);
+    Ogre::Viewport& viewport = *target.addViewport(cascades_[i].camera, i, 0.5f * float(i), 0, 0.5f, 1);
+    viewport.setMaterialScheme(shadowScheme);
+    viewport.setClearEveryFrame(true, Ogre::FBT_DEPTH);
+    viewport.setOverlaysEnabled(false);
+    viewport.setSkiesEnabled(false);
+    viewport.setShadowsEnabled(false);
+    viewport.setVisibilityMask(SceneProxy::shadowCasterFlag);
+    cascades_[i].viewport = &viewport;
   }
 }
 
-// The picture moves in whole points, so that edges of shadows stand still while the eye moves.
-Ogre::Matrix4 Shadows::aim(int which, Vector3 middle, float radius, Vector3 sunDirection) {
+Ogre::Matrix4 Shadows::aim(int index, Vector3 centre, float radius, Vector3 sunDirection) {
+  // A cascade moves in whole texels, so that the edges of shadows stay put while the camera moves.
+  Cascade& cascade = cascades_[index];
   const Quaternion rotation = lookRotation(-sunDirection);
-  const float point = 2 * radius / float(size_);
-  Vector3 seen = rotation.inverse() * middle;
-  seen.x = std::floor(seen.x / point) * point;
-  seen.y = std::floor(seen.y / point) * point;
-  middle = rotation * seen;
+  const float texel = 2 * radius / float(size_);
+  const Vector3 move = rotation.inverse() * (centre - cascade.centre);
+  cascade.centre += rotation * Vector3{std::round(move.x / texel) * texel, std::round(move.y / texel) * texel, move.z};
+  if (!(distance(cascade.centre, centre) < radius)) cascade.centre = centre;  // recovers from NaN
 
-  Ogre::Camera& sun = *suns_[which];
-  sun.getParentSceneNode()->setPosition(toOgre(middle + sunDirection * (radius + casterHeight)));
-  sun.getParentSceneNode()->setOrientation(toOgre(rotation));
-  sun.setOrthoWindow(2 * radius, 2 * radius);
-  sun.setNearClipDistance(0.1f);
-  sun.setFarClipDistance(2 * radius + casterHeight);
-
-  const float left = 0.25f + 0.5f * float(which);
-  const Ogre::Matrix4 toPicture(0.25f, 0, 0, left,  //
+  Ogre::Camera& camera = *cascade.camera;
+  camera.getParentSceneNode()->setPosition(toOgre(cascade.centre + sunDirection * (radius + casterMargin)));
+  camera.getParentSceneNode()->setOrientation(toOgre(rotation));
+  camera.setOrthoWindow(2 * radius, 2 * radius);
+  camera.setNearClipDistance(0.1f);
+  camera.setFarClipDistance(2 * radius + casterMargin);
+  const float u = 0.25f + 0.5f * float(index);
+  const Ogre::Matrix4 toTexture(0.25f, 0, 0, u,     //
                                 0, -0.5f, 0, 0.5f,  //
                                 0, 0, 0.5f, 0.5f,   //
                                 0, 0, 0, 1);
-  return toPicture * sun.getProjectionMatrixWithRSDepth() * Ogre::Matrix4(sun.getViewMatrix(true));
+  return toTexture * camera.getProjectionMatrixWithRSDepth() * Ogre::Matrix4(camera.getViewMatrix(true));
 }
 
-void Shadows::draw(SceneProxy& stage, const View& view, Vector3 forward, Vector3 sunDirection, bool framesFollow) {
-  const QualityLevel& level = qualityLevel();
-  makePicture(level.shadowMapSize);
-  drawCalls = triangles = 0;
-  if (!picture_) return;
+void Shadows::draw(SceneProxy& proxy, const View& view, Vector3 forward, Vector3 sunDirection,
+                   Display::FrameStats& stats) {
+  if (!texture_) return;
+  const Vector3 originShift = renderOrigin() - std::exchange(lastOrigin_, renderOrigin());
+  const float range = qualityLevel().shadowDistance;
+  const float ranges[2] = {range * nearFraction, range};
+  Ogre::Matrix4 matrices[2];
 
-  distantDrawn_ = !distantDrawn_ || !framesFollow;
-  const int halves = distantDrawn_ ? 2 : 1;
-  const float reaches[2] = {level.shadowDistance * fineShare, level.shadowDistance};
-  Ogre::RenderTarget& target = *picture_->getBuffer()->getRenderTarget();
+  Ogre::RenderTarget& target = *texture_->getBuffer()->getRenderTarget();
   target._beginUpdate();
-  for (int i = 0; i < halves; ++i) {
-    // A ball that begins a little behind the eye and ends where shadows do.
-    matrices_[i] = aim(i, view.eye + forward * (reaches[i] * 0.45f), reaches[i] * 0.55f, sunDirection);
-    stage.view = view;
-    stage.view.frustum = suns_[i];
-    stage.view.shadows = true;
-    stage.view.enlarges *= i == 0 ? 0.6f : 0.3f;  // a simpler mesh throws much the same shadow
-    target._updateViewport(halves_[i]);
-    drawCalls += int(halves_[i]->_getNumRenderedBatches());
-    triangles += int(halves_[i]->_getNumRenderedFaces());
+  for (int i = 0; i < 2; ++i) {
+    cascades_[i].centre -= originShift;
+    // A sphere from just behind the camera to the cascade's range.
+    matrices[i] = aim(i, toRenderSpace(view.eye) + forward * (ranges[i] * 0.45f), ranges[i] * 0.55f, sunDirection);
+    proxy.view = view;
+    proxy.view.frustum = cascades_[i].camera;
+    proxy.view.shadows = true;
+    proxy.view.cascade = i;
+    target._updateViewport(cascades_[i].viewport);
+    stats.shadowDrawCalls += int(cascades_[i].viewport->_getNumRenderedBatches());
+    stats.shadowTriangles += int(cascades_[i].viewport->_getNumRenderedFaces());
   }
   target._endUpdate();
 
-  const float point = 1.1f / float(size_);
-  sceneryValues().setNamedConstant("shadowOf", matrices_, 2);
-  sceneryValues().setNamedConstant("shadowDistance",
-                                   Ogre::Vector4(level.shadowDistance, 1 / (0.2f * level.shadowDistance),
-                                                 0.8f * reaches[0] * point, 0.8f * reaches[1] * point));
+  const float normalOffset = 0.9f / float(size_);  // per unit of range: a little less than a texel
+  sceneUniforms().setNamedConstant("shadowMatrix", matrices, 2);
+  sceneUniforms().setNamedConstant("shadowRange", Ogre::Vector4(range, 1 / (fadeFraction * range),
+                                                                ranges[0] * normalOffset, ranges[1] * normalOffset));
 }
 
 }  // namespace platform::drawing

@@ -1,31 +1,34 @@
-// The sun's shadows: two pictures of what it sees around the eye, a fine one of the foreground and one of the rest.
-// They lie side by side. Internal to this folder.
+// The sun's shadow map: two cascades side by side in one texture, a fine one for the foreground and a coarse one out to
+// the shadow distance.
 #pragma once
 
-#include "platform/drawing/DrawCallsInternal.h"
+#include "platform/drawing/DisplayInternal.h"
+#include "platform/drawing/SceneProxyInternal.h"
 
 namespace platform::drawing {
 
 class Shadows {
  public:
-  explicit Shadows(Ogre::SceneManager& scene);
+  Shadows();
 
-  // For a camera's picture that is about to be drawn. When frames follow one another, distant shadows take turns.
-  void draw(SceneProxy& stage, const View& view, Vector3 forward, Vector3 sunDirection, bool framesFollow);
-
-  int drawCalls = 0, triangles = 0;  // of the last time
+  // Creates, replaces or removes the texture as the quality level asks.
+  void resize();
+  // Renders both cascades for a camera's view, and sets the scene uniforms for them.
+  void draw(SceneProxy& proxy, const View& view, Vector3 forward, Vector3 sunDirection, Display::FrameStats& stats);
 
  private:
-  void makePicture(int size);
-  Ogre::Matrix4 aim(int which, Vector3 middle, float radius, Vector3 sunDirection);
+  struct Cascade {
+    Ogre::Camera* camera = nullptr;
+    Ogre::Viewport* viewport = nullptr;
+    Vector3 centre;  // in render space
+  };
+  // Returns the matrix from render space to the shadow map.
+  Ogre::Matrix4 aim(int index, Vector3 centre, float radius, Vector3 sunDirection);
 
-  Ogre::SceneManager& scene_;
-  Ogre::TexturePtr picture_;
-  Ogre::Camera* suns_[2];
-  Ogre::Viewport* halves_[2] = {};
-  Ogre::Matrix4 matrices_[2];  // that the halves were drawn with
-  int size_ = 0;
-  bool distantDrawn_ = false;
+  Ogre::TexturePtr texture_;
+  int size_ = 0;  // texels along a cascade's side
+  std::array<Cascade, 2> cascades_;
+  Vector3 lastOrigin_;
 };
 
 }  // namespace platform::drawing

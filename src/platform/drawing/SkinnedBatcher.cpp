@@ -1,79 +1,48 @@
+#include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/SkinnedBatcherInternal.h"
 
-#include "platform/drawing/ConvertInternal.h"
-#include "platform/drawing/DisplayInternal.h"
-
 namespace platform::drawing {
-namespace {
 
-const bool closing = at(Turn::closing, 50, [](float) { SkinnedBatcher::all().release(); });
+SkinnedBatcher::SkinnedBatcher()
+    : texture_(Ogre::TextureManager::getSingleton().createManual(boneTextureName, Ogre::RGN_INTERNAL, Ogre::TEX_TYPE_2D,
+                                                                 textureWidth, textureHeight, 0,
+                                                                 Ogre::PF_FLOAT32_RGBA)) {}
 
-}  // namespace
-
-SkinnedBatcher& SkinnedBatcher::all() {
-  static auto& figures = *new SkinnedBatcher;  // never destroyed, for OGRE ends before it
-  return figures;
+void SkinnedBatcher::add(const Mesh& mesh, const List<Asset<Material>>& materials, ShaderVariant variant, Lod lod,
+                         std::span<const Matrix> bones, const Box& bounds) {
+  const GpuMesh& uploaded = gpu(mesh);  // here, so that a damaged mesh throws in its own renderer
+  Key key{&mesh, variant.index(), lod, {}};
+  for (const Asset<Material>& material : materials) key.materials.push_back(material.get());
+  const auto [entry, isNew] = batches_.try_emplace(std::move(key));
+  Batch& batch = entry->second;
+  if (isNew)
+    batch = {
+        &uploaded, materials, {.variant = variant, .lod = lod, .instances = 0, .bonesPerInstance = int(bones.size())}};
+  if (batch.draw.instances == GpuMesh::maxInstances) return;
+  ++batch.draw.instances;
+  batch.draw.bounds.add(bounds);
+  for (const Matrix& bone : bones) batch.bones.push_back(toOgre(bone));
 }
 
-const Ogre::TexturePtr& SkinnedBatcher::texture() {
-  if (!picture_)
-    picture_ = Ogre::TextureManager::getSingleton().createManual("figures", Ogre::RGN_INTERNAL, Ogre::TEX_TYPE_2D,
-                                                                 width, height, 0, Ogre::PF_FLOAT32_RGBA);
-  return picture_;
-}
-
-void SkinnedBatcher::release() {
-  groups_.clear();
-  picture_.reset();
-}
-
-void SkinnedBatcher::begin() {
-  std::erase_if(groups_, [](const auto& group) { return group.second.figures == 0; });
-  for (auto& [kind, group] : groups_) {
-    group.bones.clear();
-    group.figures = 0;
-    group.bounds = {};
+void SkinnedBatcher::flush(DrawQueue& queue) {
+  std::map<Key, Batch> batches = std::exchange(batches_, {});
+  texels_.clear();
+  for (auto& [key, batch] : batches) {
+    if (texels_.size() + 3 * batch.bones.size() > textureWidth * textureHeight) continue;
+    batch.draw.firstBone = int(texels_.size() / 3);
+    for (const Ogre::Affine3& bone : batch.bones)
+      for (int row = 0; row < 3; ++row) texels_.emplace_back(bone[row][0], bone[row][1], bone[row][2], bone[row][3]);
+    queue.add(*batch.mesh, batch.materials, batch.draw);
   }
+  upload();
 }
 
-void SkinnedBatcher::add(const Mesh& mesh, const List<Asset<Material>>& materials, ShaderVariant use,
-                         const std::vector<Ogre::Affine3>& bones, const Box& bounds) {
-  Kind kind{&mesh, use.number(), {}};
-  for (const Asset<Material>& material : materials) kind.materials.push_back(material.get());
-  Group& group = groups_[kind];
-  if (group.figures == mostInOneCall) return;
-  if (group.figures == 0) group.materials = materials;
-  group.use = use;
-  group.bones.insert(group.bones.end(), bones.begin(), bones.end());
-  group.bounds.add(bounds);
-  ++group.figures;
-}
-
-void SkinnedBatcher::draw(const View& view, DrawQueue& queue) {
-  tellBones();
-  float first = 0;
-  for (auto& [kind, group] : groups_) {
-    if (group.figures == 0) continue;
-    group.pieces.figures = group.figures;
-    group.pieces.bones = {first, float(group.bones.size()) / float(group.figures), 0, 0};
-    group.pieces.draw(view, queue, *kind.mesh, group.materials, group.bounds, group.use);
-    first += float(group.bones.size());
-  }
-}
-
-void SkinnedBatcher::tellBones() {
-  constexpr std::size_t most = width * height / 3;
-  static std::vector<Ogre::Vector4> points;
-  points.clear();
-  for (const auto& [kind, group] : groups_)
-    for (const Ogre::Affine3& bone : group.bones)
-      for (int row = 0; row < 3 && points.size() < most * 3; ++row)
-        points.emplace_back(bone[row][0], bone[row][1], bone[row][2], bone[row][3]);
-  if (points.empty()) return;
-  const std::size_t rows = (points.size() + width - 1) / width;
-  points.resize(rows * width);
-  const Ogre::Box part(0, 0, width, Ogre::uint32(rows));
-  texture()->getBuffer()->blitFromMemory(Ogre::PixelBox(part, Ogre::PF_FLOAT32_RGBA, points.data()), part);
+void SkinnedBatcher::upload() {
+  if (texels_.empty()) return;
+  const std::size_t rows = (texels_.size() + textureWidth - 1) / textureWidth;
+  texels_.resize(rows * textureWidth);
+  const Ogre::Box used(0, 0, textureWidth, Ogre::uint32(rows));
+  texture_->getBuffer()->blitFromMemory(Ogre::PixelBox(used, Ogre::PF_FLOAT32_RGBA, texels_.data()), used);
 }
 
 }  // namespace platform::drawing

@@ -1,6 +1,6 @@
-// Everything that bones move: people, animals, models with moving parts. Those that share mesh and materials are drawn
-// in one call, however many they are, which makes crowds and long trains cheap. Where all bones are stands in one
-// picture that the shaders read. Internal to this folder.
+// Instancing for everything that moves: people, animals, vehicles with their moving parts, luggage. All instances of a
+// mesh with the same materials share draw calls, which makes crowds and long trains cheap. Their matrices are in one
+// texture, which the vertex shader reads.
 #pragma once
 
 #include <map>
@@ -11,39 +11,35 @@ namespace platform::drawing {
 
 class SkinnedBatcher {
  public:
-  static SkinnedBatcher& all();
+  SkinnedBatcher();
 
-  // For each view: all figures that it sees, then the drawing.
-  void begin();
-  void add(const Mesh& mesh, const List<Asset<Material>>& materials, ShaderVariant use,
-           const std::vector<Ogre::Affine3>& bones, const Box& bounds);
-  void draw(const View& view, DrawQueue& queue);
-
-  // Three points for each bone, in rows of `width`.
-  const Ogre::TexturePtr& texture();
-  static constexpr int width = 1020, height = 96;  // room for a thousand people
-  static constexpr int mostInOneCall = 512;
-  void release();
+  // For each view: add() everything visible, then flush(). `bones` transform to render space.
+  void add(const Mesh& mesh, const List<Asset<Material>>& materials, ShaderVariant variant, Lod lod,
+           std::span<const Matrix> bones, const Box& bounds);
+  void flush(DrawQueue& queue);
 
  private:
-  struct Kind {
-    const Mesh* mesh;
-    int use;
-    std::vector<const Material*> materials;
-    auto operator<=>(const Kind&) const = default;
-  };
-  struct Group {
-    List<Asset<Material>> materials;
-    ShaderVariant use;
-    std::vector<Ogre::Affine3> bones;  // of all figures, one after the other
-    int figures = 0;
-    Box bounds;
-    MeshDrawCalls pieces;
-  };
-  void tellBones();
+  // Three texels per bone; surface.vert assumes this width.
+  static constexpr int textureWidth = 1020, textureHeight = 96;  // enough for a thousand people
 
-  std::map<Kind, Group> groups_;
-  Ogre::TexturePtr picture_;
+  struct Key {
+    const Mesh* mesh;
+    int variant;
+    Lod lod;
+    std::vector<const Material*> materials;
+    auto operator<=>(const Key&) const = default;
+  };
+  struct Batch {
+    const GpuMesh* mesh = nullptr;
+    List<Asset<Material>> materials;
+    MeshDraw draw;
+    std::vector<Ogre::Affine3> bones;  // of all instances
+  };
+  void upload();
+
+  std::map<Key, Batch> batches_;
+  Ogre::TexturePtr texture_;
+  std::vector<Ogre::Vector4> texels_;
 };
 
 }  // namespace platform::drawing

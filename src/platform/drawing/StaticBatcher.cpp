@@ -1,213 +1,246 @@
-#include "platform/drawing/StaticBatcherInternal.h"
-
-#include "platform/basics/Text.h"
-#include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/Quality.h"
+#include "platform/drawing/SceneLighting.h"
+#include "platform/drawing/StaticBatcherInternal.h"
 #include "platform/drawing/StaticScenery.h"
 
 namespace platform::drawing {
 namespace {
 
-constexpr int cellsPerBlock = 3;      // along each side
-constexpr long long patience = 2000;  // views that an unused mesh is kept for
-
-// Things are apart by size, so that one distance suits all of a region: benches and posts, trees and huts, halls.
+// Models are grouped by radius, so that one distance suits a whole leaf: up to a house, tower blocks and halls, hills.
 struct SizeClass {
-  float upTo, blockSize;
+  float maxRadius, typicalRadius, leafSide, rootSide;
 };
-constexpr SizeClass sizeClasses[] = {{0.75f, 64}, {4, 128}, {INFINITY, 256}};
+constexpr SizeClass sizeClasses[] = {{14, 3.5f, 32, 512}, {40, 20, 256, 1024}, {INFINITY, 60, 1024, 2048}};
 
-std::vector<const StillThing*> thingsOf(const Cell& cell) { return {cell.things.begin(), cell.things.end()}; }
+constexpr Vector3 lampColour{0.7f, 0.46f, 0.2f};
+constexpr float haloRange = 700, roofedHaloRange = 50, contactShadowRange = 160;
 
-std::vector<const StillThing*> thingsOf(const Block& block) {
-  std::vector<const StillThing*> all;
-  for (const auto& [place, cell] : block.cells) all.insert(all.end(), cell.things.begin(), cell.things.end());
-  return all;
-}
-
-// From afar leaves need no material of their own: an alpha of 0 tells the paint to let light through, and a second
-// side takes the place of two-sided drawing.
-void paintLeaves(Mesh& mesh, Mesh::Submesh& leaves) {
-  mesh.colors.resize(mesh.positions.size());
-  for (std::uint32_t corner : leaves.indices) mesh.colors[corner].a = 0;
-  const List<std::uint32_t> front = leaves.indices;
-  leaves.indices.insert(leaves.indices.end(), front.rbegin(), front.rend());
-}
-
-// What has a layer of its own or does without shadows is drawn by itself, and so is a damaged mesh, which then harms
-// nothing else.
-bool fits(const MeshRenderer& part) {
-  if (part.object().layer() != 0 || !part.castsShadow || !part.receivesShadow) return false;
-  if (!part.mesh || part.mesh->bounds.empty()) return false;
+// A renderer with its own layer or shadow settings draws itself. So does a damaged mesh, which then harms nothing else.
+bool qualifies(const MeshRenderer& renderer) {
+  if (renderer.object().layer() != 0 || !renderer.castsShadow || !renderer.receivesShadow) return false;
+  if (!renderer.mesh || renderer.mesh->bounds.empty()) return false;
   try {
-    part.mesh->check();
+    renderer.mesh->check();
     return true;
   } catch (const Error&) {
     return false;
   }
 }
 
+bool overlap(const Box& a, const Box& b) {
+  return a.min.x <= b.max.x && b.min.x <= a.max.x && a.min.z <= b.max.z && b.min.z <= a.max.z;
+}
+
 }  // namespace
 
-// Merging -------------------------------------------------------------------------------------------------------------
-
-void Merged::draw(const View& view, DrawQueue& queue, const std::vector<const StillThing*>& things, bool far,
-                  const Box& bounds) {
-  lastUse = view.number;
-  if (!built_) build(things, far);
-  for (Bundle& bundle : bundles_) {
-    if (bundle.materials.empty()) continue;
-    bundle.pieces.draw(view, queue, *bundle.mesh, bundle.materials, bounds, {Skinning::none, true});
-  }
+StaticBatcher& StaticBatcher::instance() {
+  static StaticBatcher batcher;
+  return batcher;
 }
 
-void Merged::build(const std::vector<const StillThing*>& things, bool far) {
-  built_ = true;
-  for (const StillThing* thing : things) {
-    if (far && thing->whole && thing->whole->far) {
-      add(*thing->whole->far, thing->whole->object().world(), thing->whole->farMaterials(), true);
-      continue;
-    }
-    for (const MeshRenderer* part : thing->parts) add(*part->mesh, part->object().world(), part->materials, far);
-  }
-  for (Bundle& bundle : bundles_) bundle.mesh->computeBounds();
-}
-
-void Merged::add(const Mesh& mesh, const Matrix& place, const List<Asset<Material>>& materials, bool far) {
-  Bundle& bundle = bundles_[mesh.uvs.empty() ? 0 : 1];
-  Mesh renamed = mesh;  // parts find together by material, whatever their names
-  renamed.skinWeights.clear();
-  for (std::size_t i = 0; i < renamed.submeshes.size(); ++i) {
-    Asset<Material> material = i < materials.size() ? materials[i] : nullptr;
-    if (far && material && material == Material::shared("leaf")) {
-      paintLeaves(renamed, renamed.submeshes[i]);
-      material = Material::shared("paint");
-    }
-    if (!bundle.materials.contains(material)) {
-      bundle.materials.add(material);
-      bundle.mesh->submeshes.add({text(bundle.materials.count() - 1), {}});
-    }
-    renamed.submeshes[i].material = text(bundle.materials.indexOf(material));
-  }
-  bundle.mesh->add(renamed, place);
-}
-
-// Regions -------------------------------------------------------------------------------------------------------------
-
-StaticBatcher& StaticBatcher::all() {
-  static StaticBatcher regions;
-  return regions;
-}
+// Adding and removing -------------------------------------------------------------------------------------------------
 
 void StaticBatcher::take(BatchedModel& model) {
-  auto thing = std::make_unique<StillThing>();
-  thing->whole = &model;
+  Taken taken{&model, {}};
   for (const Ref<MeshRenderer>& part : model.parts) {
     if (!part || !part->active()) continue;
-    if (!fits(*part)) return;
-    thing->parts.add(part.get());
+    if (!part->inDrawList() || !qualifies(*part)) return;
+    taken.renderers.add(part.get());
   }
-  if (thing->parts.empty()) return;
-  const Box bounds = model.worldBounds();
-  model.removeFromDrawList();
-  put(std::move(thing), bounds);
+  if (!taken.renderers.empty()) take(std::move(taken));
 }
 
 void StaticBatcher::take(MeshRenderer& renderer) {
-  if (!fits(renderer)) return;
-  auto thing = std::make_unique<StillThing>();
-  thing->parts.add(&renderer);
-  put(std::move(thing), renderer.worldBounds());
+  if (qualifies(renderer)) take(Taken{nullptr, {&renderer}});
 }
 
-void StaticBatcher::put(std::unique_ptr<StillThing> thing, const Box& bounds) {
-  const float radius = length(bounds.size()) / 2;
+void StaticBatcher::take(Taken parts) {
+  const auto taken = std::make_shared<Taken>(std::move(parts));
+  const MeshRenderer& owner = *taken->renderers[0];
+  insert(owner, {StaticModel::of(taken->renderers, taken->model)}, StaticScenery::detailAt(owner.object()));
+  if (taken->model) {
+    taken->model->removeFromDrawList();
+    taken_[taken->model] = taken;
+  }
+  for (MeshRenderer* renderer : taken->renderers) {
+    renderer->removeFromDrawList();
+    taken_[renderer] = taken;
+  }
+}
+
+void StaticBatcher::add(const Component& owner, const std::string& model, const StaticInstances::Placement& placement,
+                        float detail) {
+  files_[model].waiting.push_back({&owner, placement, detail});
+}
+
+void StaticBatcher::release(const Component& owner) {
+  const auto found = taken_.find(&owner);
+  if (found == taken_.end()) {
+    for (auto& [path, file] : files_)
+      std::erase_if(file.waiting, [&](const Waiting& waiting) { return waiting.owner == &owner; });
+    return removeItems(owner);
+  }
+  const std::shared_ptr<Taken> taken = found->second;
+  removeItems(*taken->renderers[0]);
+  if (taken->model) {
+    taken_.erase(taken->model);
+    taken->model->addToDrawList();
+  }
+  for (MeshRenderer* renderer : taken->renderers) {
+    taken_.erase(renderer);
+    renderer->addToDrawList();
+  }
+}
+
+void StaticBatcher::insert(const Component& owner, StaticInstance instance, float detail) {
+  const Box bounds = instance.worldBounds();
+  const float radius = instance.radius();
   int size = 0;
-  while (radius > sizeClasses[size].upTo) ++size;
-  const Ref<StaticScenery> scenery = thing->parts[0]->object().findAbove<StaticScenery>();
-  const float detail = scenery ? scenery->detail : 1;
-  const float blockSize = sizeClasses[size].blockSize, cellSize = blockSize / cellsPerBlock;
-  const Vector3 middle = bounds.centre();
-  const auto along = [](float place, float step) { return truncated(std::floor(place / step)); };
+  while (radius > sizeClasses[size].maxRadius) ++size;
+  const SizeClass& sizeClass = sizeClasses[size];
+  const auto gridIndex = [&](float side) {
+    return std::pair(truncated(std::floor(bounds.centre().x / side)), truncated(std::floor(bounds.centre().z / side)));
+  };
+  const auto [rootX, rootZ] = gridIndex(sizeClass.rootSide);
+  Tree& tree = trees_[{size, rounded(detail * 100), rootX, rootZ}];
+  tree.lodRadius = sizeClass.typicalRadius * detail;
+  boundsOf_[&owner].add(bounds);
+  ++version_;
 
-  Block& block = blocks_[{size, rounded(detail * 100), along(middle.x, blockSize), along(middle.z, blockSize)}];
-  block.detail = detail;
-  Cell& cell = block.cells[{along(middle.x, cellSize), along(middle.z, cellSize)}];
-  cell.block = &block;
-  cell.things.insert(thing.get());
-  cell.bounds.add(bounds);
-  block.bounds.add(bounds);
-  block.radius = std::max(block.radius, std::min(radius, sizeClasses[size].upTo * 0.7f));
-  cell.near.forget();
-  cell.far.forget();
-  block.far.forget();
-
-  thing->cell = &cell;
-  if (thing->whole) thingOf_[thing->whole] = thing.get();
-  for (MeshRenderer* part : thing->parts) {
-    part->removeFromDrawList();
-    thingOf_[part] = thing.get();
+  Node* node = &tree.root;
+  for (float side = sizeClass.rootSide;; side /= 2) {
+    node->side = side;
+    node->bounds.add(bounds);
+    node->largestRadius = std::max(node->largestRadius, radius);
+    node->version = version_;
+    if (side == sizeClass.leafSide) break;
+    const auto [x, z] = gridIndex(side / 2);
+    std::unique_ptr<Node>& child = node->children[(x & 1) + 2 * (z & 1)];
+    if (!child) child = std::make_unique<Node>();
+    node = child.get();
   }
-  things_[thing.get()] = std::move(thing);
+  node->addSprites(instance);
+  node->items.push_back({&owner, std::move(instance)});
 }
 
-void StaticBatcher::release(const Component& part) {
-  const auto found = thingOf_.find(&part);
-  if (found == thingOf_.end()) return;
-  const std::unique_ptr<StillThing> thing = std::move(things_[found->second]);
-  things_.erase(thing.get());
-  if (thing->whole) {
-    thingOf_.erase(thing->whole);
-    thing->whole->addToDrawList();
+void StaticBatcher::removeItems(const Component& owner) {
+  const auto bounds = boundsOf_.extract(&owner);
+  if (!bounds) return;
+  ++version_;
+  for (auto& [key, tree] : trees_) tree.root.remove(owner, bounds.mapped(), version_);
+  std::erase_if(trees_, [](const auto& entry) { return entry.second.root.bounds.empty(); });
+}
+
+// An empty node is left with empty bounds.
+bool StaticBatcher::Node::remove(const Component& owner, const Box& within, int newVersion) {
+  if (!overlap(bounds, within)) return false;
+  bool removed = std::erase_if(items, [&](const Item& item) { return item.owner == &owner; }) > 0;
+  for (std::unique_ptr<Node>& child : children) {
+    if (!child || !child->remove(owner, within, newVersion)) continue;
+    removed = true;
+    if (child->bounds.empty()) child.reset();
   }
-  for (MeshRenderer* each : thing->parts) {
-    thingOf_.erase(each);
-    each->addToDrawList();
-  }
-  Cell& cell = *thing->cell;
-  cell.things.erase(thing.get());
-  cell.near.forget();
-  cell.far.forget();
-  cell.block->far.forget();
+  if (!removed) return false;
+  version = newVersion;
+  lamps.clear();
+  footprints.clear();
+  for (const Item& item : items) addSprites(item.instance);
+  if (items.empty() && std::count(children.begin(), children.end(), nullptr) == 4) bounds = {};
+  return true;
+}
+
+void StaticBatcher::Node::addSprites(const StaticInstance& instance) {
+  for (const StaticLamp& lamp : instance.model->lamps)
+    lamps.push_back({instance.toWorld(lamp.position), lamp.range, lamp.roofed});
+  if (!instance.model->footprint.empty())
+    footprints.push_back(Footprint::of(instance.model->footprint, 0.02f, instance.transform));
+}
+
+std::vector<StaticLamp> StaticBatcher::lampsNear(Vector3 position, float range) const {
+  std::vector<StaticLamp> lamps;
+  for (const auto& [key, tree] : trees_)
+    tree.root.forLeaves([&](const Node& node) { return node.distanceTo(position) < range; },
+                        [&](const Node& leaf) { lamps.insert(lamps.end(), leaf.lamps.begin(), leaf.lamps.end()); });
+  return lamps;
+}
+
+// Drawing -------------------------------------------------------------------------------------------------------------
+
+float StaticBatcher::Tree::nearDistance(const View& view) const {
+  return lodRadius * view.projectionScale / qualityLevel().farLodBelow;
+}
+
+float StaticBatcher::Tree::openDistance(const Node& node, const View& view) const {
+  return std::max(node.side * openWithin, nearDistance(view));
+}
+
+const StaticBatcher::Batch* StaticBatcher::Node::ready(bool preferNear) const {
+  for (const Batch* batch : {(preferNear ? near : far).get(), (preferNear ? far : near).get()})
+    if (batch && batch->mesh && !batch->mesh->isLost()) return batch;
+  return nullptr;
+}
+
+bool StaticBatcher::Node::canDraw() const {
+  return ready(false) || std::ranges::any_of(children, [](const auto& child) { return child && child->canDraw(); });
 }
 
 void StaticBatcher::draw(const View& view, DrawQueue& queue) {
-  if ((view.layers & 1) == 0) return;
-  for (auto block = blocks_.begin(); block != blocks_.end();) {
-    std::erase_if(block->second.cells, [](const auto& cell) { return cell.second.things.empty(); });
-    if (block->second.cells.empty()) {
-      block = blocks_.erase(block);
-      continue;
-    }
-    drawBlock(block->second, view, queue);
-    ++block;
+  if (!view.showsLayer(0)) return;
+  for (const auto& [key, tree] : trees_) {
+    drawNode(tree, tree.root, view, queue);
+    if (!view.shadows) drawSprites(tree.root, view, queue.sprites);
   }
 }
 
-void StaticBatcher::drawBlock(Block& block, const View& view, DrawQueue& queue) {
-  const auto sizeAt = [&](const Box& bounds) {
-    return block.radius * view.enlarges / std::max(distance(view.eye, bounds.closestPoint(view.eye)), 0.01f);
-  };
-  const auto freeUnused = [&](Merged& merged) {
-    if (merged.isBuilt() && view.number - merged.lastUse > patience) merged.forget();
-  };
-  freeUnused(block.far);
-  const float size = sizeAt(block.bounds);
-  if (size * block.detail < qualityLevel().farLodBelow) {
-    for (auto& [place, cell] : block.cells) freeUnused(cell.near), freeUnused(cell.far);
-    if (size > qualityLevel().cullBelow && view.sees(block.bounds))
-      block.far.draw(view, queue, thingsOf(block), true, block.bounds);
-    return;
+// While meshes are still being merged, the node's other level or its children stand in for one another.
+void StaticBatcher::drawNode(const Tree& tree, const Node& node, const View& view, DrawQueue& queue) {
+  const float away = node.distanceTo(view.eye);
+  if (node.largestRadius < view.smallestRadiusAt(away) || !view.sees(node.bounds)) return;
+  const Batch* batch = node.ready(away < tree.nearDistance(view) && view.cascade == 0);
+  const auto isMissing = [&](const auto& child) { return child && !child->canDraw(); };
+  if (batch &&
+      (node.isLeaf() || away >= tree.openDistance(node, view) || std::ranges::any_of(node.children, isMissing)))
+    return drawBatch(*batch, node, view, queue);
+  for (const auto& child : node.children)
+    if (child) drawNode(tree, *child, view, queue);
+}
+
+void StaticBatcher::drawBatch(const Batch& batch, const Node& node, const View& view, DrawQueue& queue) {
+  // Shadows draw only the last range. It holds leaves too, and so needs a two-sided material.
+  List<Asset<Material>> materials = view.shadows ? List<Asset<Material>>(batch.materials.size()) : batch.materials;
+  if (view.shadows) materials.add(Material::shared("leaf"));
+  const int step = MergedMesh::sizeStep(view.smallestRadiusAt(node.distanceTo(view.eye)));
+  for (std::size_t i = 0; i < std::min(materials.size(), batch.mesh->submeshes.size()); ++i) {
+    const std::size_t count = batch.indexCounts[i][step];
+    if (count == 0)
+      materials[i] = nullptr;
+    else
+      batch.mesh->submeshes[i].full->indexCount = count;
   }
-  for (auto& [place, cell] : block.cells) {
-    freeUnused(cell.near);
-    freeUnused(cell.far);
-    if (!view.sees(cell.bounds)) continue;
-    const float cellSize = sizeAt(cell.bounds);
-    if (cellSize < qualityLevel().cullBelow) continue;
-    const bool far = cellSize * block.detail < qualityLevel().farLodBelow;
-    (far ? cell.far : cell.near).draw(view, queue, thingsOf(cell), far, cell.bounds);
-  }
+  queue.add(*batch.mesh, materials, {.transform = {.origin = toRenderSpace(batch.origin)}, .bounds = node.bounds});
+}
+
+void StaticBatcher::drawSprites(const Node& root, const View& view, Sprites& sprites) {
+  const float glow = sceneLighting().lampGlow;
+  const auto fade = [&](Vector3 position, float range) {
+    return clamp01(3 - 3 * distance(position, view.eye) / range);
+  };
+  const auto isInView = [&](const Node& node) {
+    return node.distanceTo(view.eye) < (glow > 0 ? haloRange : contactShadowRange) && view.sees(node.bounds);
+  };
+  root.forLeaves(isInView, [&](const Node& leaf) {
+    for (const Footprint& footprint : leaf.footprints)
+      sprites.addContactShadow(footprint, std::min(0.6f * length(footprint.halfX), 1.2f),
+                               0.5f * fade(footprint.centre, contactShadowRange));
+    if (glow <= 0) return;
+    for (const StaticLamp& lamp : leaf.lamps) {
+      const float strength =
+          lamp.roofed ? 0.3f * clamp01(2 * (lamp.position.y - view.eye.y)) * fade(lamp.position, roofedHaloRange)
+                      : fade(lamp.position, haloRange);
+      if (strength > 0)
+        sprites.addHalo(lamp.position, (lamp.roofed ? 0.07f : 0.11f) * lamp.range, lampColour * (glow * strength));
+    }
+  });
 }
 
 }  // namespace platform::drawing

@@ -1,77 +1,140 @@
-// Scenery that stands still, merged by region. Internal to this folder.
+// Static batching: scenery that never moves is sorted into quadtrees, and each node is drawn as one merged mesh. Near
+// the camera the leaves are drawn, farther away ever larger nodes. Models are read and meshes merged on worker threads,
+// nearest first, and only the GPU keeps the result.
 #pragma once
 
+#include <future>
 #include <map>
-#include <set>
 #include <unordered_map>
 
-#include "platform/drawing/BatchedModel.h"
-#include "platform/drawing/DrawCallsInternal.h"
+#include "platform/drawing/SpritesInternal.h"
+#include "platform/drawing/StaticInstances.h"
+#include "platform/drawing/StaticModelInternal.h"
 
 namespace platform::drawing {
 
-// One thing of the scenery: a model, or a single mesh.
-struct StillThing {
-  BatchedModel* whole = nullptr;
-  List<MeshRenderer*> parts;
-  struct Cell* cell = nullptr;
-};
-
-// Many things as one mesh for each material.
-class Merged {
- public:
-  void draw(const View& view, DrawQueue& queue, const std::vector<const StillThing*>& things, bool far,
-            const Box& bounds);
-  bool isBuilt() const { return built_; }
-  void forget() { *this = {}; }
-  long long lastUse = 0;
-
- private:
-  void build(const std::vector<const StillThing*>& things, bool far);
-  void add(const Mesh& mesh, const Matrix& place, const List<Asset<Material>>& materials, bool far);
-
-  struct Bundle {
-    std::shared_ptr<Mesh> mesh = std::make_shared<Mesh>();
-    List<Asset<Material>> materials;
-    MeshDrawCalls pieces;
-  };
-  Bundle bundles_[2];  // without and with places in pictures
-  bool built_ = false;
-};
-
-struct Cell {
-  std::set<StillThing*> things;
-  struct Block* block = nullptr;
-  Box bounds;
-  Merged near, far;
-};
-
-// Some cells of things that are about equally large. From afar a block is one mesh.
-struct Block {
-  std::map<std::pair<int, int>, Cell> cells;
-  Box bounds;
-  float radius = 0;  // of one of its things
-  float detail = 1;  // see StaticScenery
-  Merged far;
-};
-
 class StaticBatcher {
  public:
-  static StaticBatcher& all();
+  static StaticBatcher& instance();
 
+  // Takes renderers out of the draw list and into the batches, unless they don't qualify.
   void take(BatchedModel& model);
   void take(MeshRenderer& renderer);
-  // A thing is no longer still: its parts are back on the stage.
-  void release(const Component& part);
+  // Adds a copy of a model file, which appears once the file has been read.
+  void add(const Component& owner, const std::string& model, const StaticInstances::Placement& placement, float detail);
+  // Removes what was added for this owner. Renderers that were taken together go back to the draw list together.
+  void release(const Component& owner);
+
+  // Once a frame, for the main view: collects finished work, starts more, and frees what is out of range.
+  void update(const View& view);
   void draw(const View& view, DrawQueue& queue);
 
- private:
-  void put(std::unique_ptr<StillThing> thing, const Box& bounds);
-  void drawBlock(Block& block, const View& view, DrawQueue& queue);
+  std::vector<StaticLamp> lampsNear(Vector3 position, float range) const;
+  int version() const { return version_; }  // changes when scenery is added or removed
 
-  std::map<std::array<int, 4>, Block> blocks_;  // size class, detail, x, z
-  std::unordered_map<const Component*, StillThing*> thingOf_;
-  std::unordered_map<StillThing*, std::unique_ptr<StillThing>> things_;
+ private:
+  static constexpr float openWithin = 0.5f;  // times a node's side: nearer than this, its children are drawn
+
+  // One merged mesh. After its node has changed it is still drawn until its replacement is ready.
+  struct Batch {
+    std::unique_ptr<GpuMesh> mesh;
+    List<Asset<Material>> materials;
+    std::vector<MergedMesh::IndexCounts> indexCounts;
+    Vector3 origin;
+    int version = -1;  // of the node, when it was merged
+    bool merging = false;
+  };
+  struct Item {
+    const Component* owner;
+    StaticInstance instance;
+  };
+  struct Node {
+    float side = 0;
+    Box bounds;
+    float largestRadius = 0;
+    int version = 0;
+    bool inRange = false;              // otherwise neither it nor its descendants hold a batch
+    std::shared_ptr<Batch> near, far;  // only a leaf has a near one
+    std::array<std::unique_ptr<Node>, 4> children;
+
+    // Of a leaf:
+    std::vector<Item> items;
+    std::vector<StaticLamp> lamps;
+    std::vector<Footprint> footprints;
+
+    bool isLeaf() const { return !items.empty(); }
+    float distanceTo(Vector3 position) const { return distance(position, bounds.closestPoint(position)); }
+    const Batch* ready(bool preferNear) const;  // null if neither is
+    bool canDraw() const;                       // it or a descendant is ready
+    void addSprites(const StaticInstance& instance);
+    // Returns whether anything was removed.
+    bool remove(const Component& owner, const Box& within, int newVersion);
+    // Calls visit(leaf) for the leaves whose ancestors, and themselves, pass the test.
+    template <class Test, class Visit>
+    void forLeaves(const Test& test, const Visit& visit) const {
+      if (!test(*this)) return;
+      if (isLeaf()) return visit(*this);
+      for (const auto& child : children)
+        if (child) child->forLeaves(test, visit);
+    }
+  };
+  // Holds models of similar size and the same StaticScenery::detail.
+  struct Tree {
+    Node root;
+    float lodRadius = 0;  // a typical model's radius times the detail
+
+    float nearDistance(const View& view) const;                    // within it, leaves are drawn in full detail
+    float openDistance(const Node& node, const View& view) const;  // within it, the node's children are drawn
+  };
+
+  // Renderers that were taken together. The first is the owner of their item.
+  struct Taken {
+    BatchedModel* model = nullptr;
+    List<MeshRenderer*> renderers;
+  };
+  struct Waiting {
+    const Component* owner;
+    StaticInstances::Placement placement;
+    float detail;
+  };
+  struct ModelFile {
+    std::weak_ptr<const StaticModel> model;
+    std::future<std::shared_ptr<StaticModel>> loading;
+    std::vector<Waiting> waiting;
+  };
+  struct Request {
+    float distance;
+    Node* node;
+    bool far;
+  };
+  struct Job {
+    std::shared_ptr<Batch> batch;
+    Vector3 origin;
+    int version;
+    std::future<MergedMesh> result;
+  };
+
+  // StaticBatcher.cpp: the trees, and drawing
+  void take(Taken taken);
+  void insert(const Component& owner, StaticInstance instance, float detail);
+  void removeItems(const Component& owner);
+  static void drawNode(const Tree& tree, const Node& node, const View& view, DrawQueue& queue);
+  static void drawBatch(const Batch& batch, const Node& node, const View& view, DrawQueue& queue);
+  static void drawSprites(const Node& root, const View& view, Sprites& sprites);
+
+  // StaticBatcher.Streaming.cpp
+  void loadModels(bool wait);
+  static void requestBatches(const Tree& tree, Node& node, float margin, const View& view,
+                             std::vector<Request>& requests);
+  void startJob(const Request& request);
+  void finishJobs(bool wait);
+
+  std::map<std::array<int, 4>, Tree> trees_;            // by size class, detail in percent, x and z
+  std::unordered_map<const Component*, Box> boundsOf_;  // of each owner's items
+  std::unordered_map<const Component*, std::shared_ptr<Taken>> taken_;
+  std::map<std::string, ModelFile> files_;
+  std::vector<Job> jobs_;
+  int version_ = 0;
 };
 
 }  // namespace platform::drawing

@@ -7,11 +7,16 @@ namespace platform {
 DESCRIPTION(StaticScenery, Component, detail)
 
 void StaticScenery::take(const SceneObject& object) {
-  drawing::StaticBatcher& regions = drawing::StaticBatcher::all();
+  drawing::StaticBatcher& batcher = drawing::StaticBatcher::instance();
   for (const Ref<BatchedModel>& model : object.findAllBelow<BatchedModel>())
-    if (model->active()) regions.take(*model);
+    if (model->active()) batcher.take(*model);
   for (const Ref<MeshRenderer>& renderer : object.findAllBelow<MeshRenderer>())
-    if (renderer->inDrawList() && &renderer->type() == &MeshRenderer::staticType()) regions.take(*renderer);
+    if (renderer->inDrawList() && &renderer->type() == &MeshRenderer::staticType()) batcher.take(*renderer);
+}
+
+float StaticScenery::detailAt(const SceneObject& object) {
+  const Ref<StaticScenery> scenery = object.findAbove<StaticScenery>();
+  return scenery ? scenery->detail : 1;
 }
 
 }  // namespace platform

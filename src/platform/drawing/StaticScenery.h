@@ -1,6 +1,9 @@
-// Put on an object whose parts never move or change: a village, a station, a wood. They are drawn together by region,
-// which costs a few draw calls instead of thousands; from afar their simpler versions are, and small things vanish.
-// A part that is switched off or taken away after all leaves the others and goes on by itself.
+// Marks an object whose descendants never move or change: a village, a station, a wood. They are merged by region,
+// which costs a few draw calls instead of thousands. A part that is deactivated or destroyed after all leaves its
+// batch.
+//
+// At night, nodes named "lamp" (also "lamp_1", "lamp_left_1" ...) get a halo and a pool of light, and "lamp_windows"
+// shows even if its scale is 0.
 #pragma once
 
 #include "platform/scene/Component.h"
@@ -9,12 +12,14 @@ namespace platform {
 
 class StaticScenery : public Component {
  public:
-  // How far the fine versions of its things show, as a share of what their size asks for: sleepers and rafters are lost
-  // to the eye long before a track or a roof is small.
+  // Scales the distances at which coarser levels of detail take over. Sleepers and rafters are too small to see long
+  // before the track or roof that they belong to is small.
   float detail = 1;
 
-  // Takes what hangs below an object that came later. What hangs below this one is taken before the first frame.
+  // Batches what is below an object that was added later. What is below this one is batched at its start.
   static void take(const SceneObject& object);
+  // The `detail` of the nearest one on or above the object; 1 if there is none.
+  static float detailAt(const SceneObject& object);
 
   DESCRIBED(StaticScenery)
 

@@ -1,4 +1,4 @@
-// Tells which of many places a camera sees, and how far away they are, whenever that changes. Works without a display.
+// Tracks the visibility and distance band of many spheres for a camera, and reports changes. Works without a display.
 #pragma once
 
 #include <functional>
@@ -16,17 +16,17 @@ class VisibilityWatch {
   struct Change {
     int index = 0;
     bool isVisible = false, wasVisible = false;
-    int band = 0, formerBand = 0;  // 0 up to the first distance, 1 up to the second ...; -1 before the first report
+    int band = 0, formerBand = 0;  // index of the first distance not exceeded; -1 before the first report
   };
 
-  // The list stays its owner's, who may move, add and take away spheres at any time.
+  // Not owned. The owner may change the list at any time.
   const List<Sphere>* spheres = nullptr;
   Ref<Camera> camera;
   Ref<SceneObject> distancesFrom;  // the camera if none is set
-  List<float> distances;           // rising
+  List<float> distances;           // ascending
   std::function<void(const Change&)> changed;
 
-  // Reports what changed since the last time; everything once at first. Call it each frame.
+  // Call once a frame. The first call reports every sphere.
   void update();
 
  private:

@@ -144,9 +144,10 @@ CanvasContent::Hit CanvasContent::hit(const Ray& ray) {
     Vector2 local;
     if (!meet(ray, widget->graphic->object().world(), point, local)) continue;
     if (!widget->rectangle->rect().contains(local)) continue;
+    const Vector3 onCanvas = transformOf(widget->graphic->object()).point({local.x, local.y, 0});
     if (widget->above.mask >= 0) {
       const auto& planes = masks_[static_cast<std::size_t>(widget->above.mask)].planes;
-      if (std::any_of(planes.begin(), planes.end(), [&](const ClipPlane& plane) { return plane.depth(point) < 0; }))
+      if (std::any_of(planes.begin(), planes.end(), [&](const ClipPlane& plane) { return plane.depth(onCanvas) < 0; }))
         continue;
     }
     return {widget->graphic, distance(point, ray.origin)};
@@ -166,9 +167,18 @@ void CanvasContent::refreshGroups() {
   }
 }
 
+Matrix CanvasContent::transformOf(const SceneObject& object) const {
+  const Canvas& root = canvas.outermost();
+  if (root.place == CanvasPlace::screen) return object.world();
+  Matrix transform;
+  for (const SceneObject* link = &object; link && link != &root.object(); link = link->parent().get())
+    transform = Matrix::of(link->localPosition(), link->localRotation(), link->scale()) * transform;
+  return transform;
+}
+
 void CanvasContent::refreshMasks() {
   for (Masked& mask : masks_) {
-    const Matrix& world = mask.rectangle->object().world();
+    const Matrix world = transformOf(mask.rectangle->object());
     Rect area = mask.rectangle->rect();
     Vector3 low = world.point({area.x, area.y, 0}), high = world.point({area.x + area.width, area.y + area.height, 0}),
             x = normalized(world.x), y = normalized(world.y);
@@ -217,7 +227,7 @@ bool CanvasContent::refresh(Widget& widget) {
 
   if (!graphic.drawn) graphic.drawn = std::make_shared<DrawnGraphic>();
   Painter painter;
-  painter.world = graphic.object().world();
+  painter.world = transformOf(graphic.object());
   painter.world.origin += painter.world.y * -look.sunk;
   float scale = length(painter.world.x);
   painter.pixelsPerUnit = canvas.outermost().place == CanvasPlace::screen ? scale : anyScale;

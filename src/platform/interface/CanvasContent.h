@@ -68,6 +68,8 @@ class CanvasContent {
   void gatherOwn(const SceneObject& object, Above& above);
   template <class Visitor>
   void visitVisible(Visitor visitor);
+  // To the space of the triangles: screen pixels, or the outermost canvas's own space if that is in the world.
+  Matrix transformOf(const SceneObject& object) const;
   void refreshGroups();
   void refreshMasks();
   bool refresh(Widget& widget);

@@ -2,11 +2,11 @@
 #include <Ogre.h>
 
 #include <map>
-#include <optional>
 
 #include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/DisplayInternal.h"
 #include "platform/drawing/GpuResourcesInternal.h"
+#include "platform/drawing/RenderSpaceInternal.h"
 #include "platform/interface/CanvasContent.h"
 #include "platform/interface/Input.h"
 #include "platform/text/GlyphPages.h"
@@ -46,28 +46,27 @@ class DrawCall final : public Ogre::Renderable {
     vertexData_.vertexBufferBinding->setBinding(0, vertices);
     vertexData_.vertexStart = from.firstVertex;
     vertexData_.vertexCount = from.vertices;
-    corners_.indexBuffer = indices;
-    corners_.indexStart = from.firstIndex;
-    corners_.indexCount = from.indices;
+    indexData_.indexBuffer = indices;
+    indexData_.indexStart = from.firstIndex;
+    indexData_.indexCount = from.indices;
   }
 
   Batch batch;
   Ogre::MaterialPtr material;
-  Vector3 position;
-  std::size_t order = 0;  // among its canvas's draw calls
+  Ogre::Affine3 transform = Ogre::Affine3::IDENTITY;  // to render space
+  std::size_t order = 0;                              // among its canvas's draw calls
 
   const Ogre::MaterialPtr& getMaterial() const override { return material; }
   void getRenderOperation(Ogre::RenderOperation& operation) override {
     operation.vertexData = &vertexData_;
-    operation.indexData = &corners_;
+    operation.indexData = &indexData_;
     operation.operationType = Ogre::RenderOperation::OT_TRIANGLE_LIST;
     operation.useIndexes = true;
   }
-  void getWorldTransforms(Ogre::Matrix4* to) const override { *to = Ogre::Matrix4::IDENTITY; }
+  void getWorldTransforms(Ogre::Matrix4* to) const override { *to = transform; }
   Ogre::Real getSquaredViewDepth(const Ogre::Camera* eye) const override {
     // Transparent draws are sorted by depth: a canvas's later batches must count as nearer.
-    return (eye->getDerivedPosition() - drawing::toOgre(position)).squaredLength() *
-           (1 - 1e-4f * static_cast<float>(order));
+    return (eye->getDerivedPosition() - transform.getTrans()).squaredLength() * (1 - 1e-4f * static_cast<float>(order));
   }
   const Ogre::LightList& getLights() const override {
     static const Ogre::LightList none;
@@ -76,7 +75,7 @@ class DrawCall final : public Ogre::Renderable {
 
  private:
   Ogre::VertexData vertexData_;
-  Ogre::IndexData corners_;
+  Ogre::IndexData indexData_;
 };
 
 // A canvas's GPU buffers.
@@ -98,8 +97,8 @@ class GpuCanvas final : public Ogre::MovableObject {
     if (!indices_ || indices_->getNumIndexes() < triangles.indices.size())
       indices_ =
           manager.createIndexBuffer(Ogre::HardwareIndexBuffer::IT_16BIT, triangles.indices.size() * 3 / 2, usage);
-    bounds_.setNull();
-    for (const Vertex& vertex : triangles.vertices) bounds_.merge(drawing::toOgre(vertex.position));
+    bounds_ = {};
+    for (const Vertex& vertex : triangles.vertices) bounds_.add(vertex.position);
     vertices_->writeData(0, triangles.vertices.size() * sizeof(Vertex), triangles.vertices.data(), true);
     indices_->writeData(0, triangles.indices.size() * sizeof(std::uint16_t), triangles.indices.data(), true);
     for (std::size_t i = 0; i < calls.size(); ++i) {
@@ -112,11 +111,11 @@ class GpuCanvas final : public Ogre::MovableObject {
 
   std::vector<std::unique_ptr<DrawCall>> calls;
 
-  // For world canvases.
-  void standAt(const SceneObject& object) {
+  // For world canvases, whose vertices are in the space of their outermost canvas.
+  void attachTo(const Canvas& canvas) {
     if (!isAttached()) drawing::scene().getRootSceneNode()->attachObject(this);
-    setVisibilityFlags(1u << (object.layer() & 31));
-    for (auto& call : calls) call->position = object.position();
+    setVisibilityFlags(1u << (canvas.object().layer() & 31));
+    space_ = canvas.outermost().object();
   }
   ~GpuCanvas() override { detachFromParent(); }
   const Ogre::String& getMovableType() const override {
@@ -129,8 +128,13 @@ class GpuCanvas final : public Ogre::MovableObject {
   void _notifyCurrentCamera(Ogre::Camera* eye) override {
     MovableObject::_notifyCurrentCamera(eye);
     constexpr float smallest = 0.004f;  // size divided by distance
-    mBeyondFarDistance = bounds_.isNull() || !eye->isVisible(bounds_) ||
-                         bounds_.getSize().length() < smallest * bounds_.distance(eye->getDerivedPosition());
+    mBeyondFarDistance = true;
+    if (!space_ || bounds_.empty()) return;
+    const Matrix transform = drawing::toRenderSpace(*space_);
+    const Ogre::AxisAlignedBox bounds = drawing::toOgre(transform * bounds_);
+    mBeyondFarDistance =
+        !eye->isVisible(bounds) || bounds.getSize().length() < smallest * bounds.distance(eye->getDerivedPosition());
+    for (auto& call : calls) call->transform = drawing::toOgre(transform);
   }
   void visitRenderables(Ogre::Renderable::Visitor*, bool) override {}
   void _updateRenderQueue(Ogre::RenderQueue* queue) override {
@@ -140,7 +144,8 @@ class GpuCanvas final : public Ogre::MovableObject {
  private:
   inline static int made_ = 0;
   int version_ = -1;
-  Ogre::AxisAlignedBox bounds_;
+  Box bounds_;
+  Ref<SceneObject> space_;
   Ogre::HardwareVertexBufferSharedPtr vertices_;
   Ogre::HardwareIndexBufferSharedPtr indices_;
 };
@@ -171,8 +176,8 @@ Ogre::MaterialPtr makeMaterial(const std::string& name, bool inWorld) {
   };
   auto vertex = program(name + ".vert", Ogre::GPT_VERTEX_PROGRAM, vertexSource);
   if (inWorld)
-    vertex->getDefaultParameters()->setNamedAutoConstant("viewProjection",
-                                                         Ogre::GpuProgramParameters::ACT_VIEWPROJ_MATRIX);
+    vertex->getDefaultParameters()->setNamedAutoConstant("worldViewProjection",
+                                                         Ogre::GpuProgramParameters::ACT_WORLDVIEWPROJ_MATRIX);
   auto fragment = program(name + ".frag", Ogre::GPT_FRAGMENT_PROGRAM, fragmentSource);
   fragment->getDefaultParameters()->setNamedConstant("picture", 0);
   fragment->getDefaultParameters()->setNamedConstant("letters", 1);
@@ -194,17 +199,17 @@ Ogre::MaterialPtr makeMaterial(const std::string& name, bool inWorld) {
   return material;
 }
 
-class InterfaceRenderer {
+class InterfaceRenderer final : public drawing::RenderModule {
  public:
   InterfaceRenderer()
       : onScreen_(makeMaterial("widgets", false)), inWorld_(makeMaterial("widgets in the world", true)) {
-    nothing_ = makeTexture("no picture", 1, 1, Ogre::PF_BYTE_RGBA);
+    blank_ = makeTexture("no picture", 1, 1, Ogre::PF_BYTE_RGBA);
     // A previous window consumed the dirty ranges, so upload everything.
     for (AtlasPage& atlasPage : atlasPages()) atlasPage.changedFrom = 0, atlasPage.changedTo = AtlasPage::size;
     for (GlyphPage& page : glyphPages()) page.changed = {0, 0, GlyphPage::width, GlyphPage::height};
   }
 
-  void prepare() {
+  void prepare(drawing::RenderFrame&) override {
     auto& contents = canvasContents();
     for (auto& content : contents) content->paint();
     uploadPages();
@@ -214,7 +219,7 @@ class InterfaceRenderer {
       GpuCanvas& canvas = known ? canvases_.insert(std::move(known)).position->second : canvases_[&content->canvas];
       bool changed = canvas.refresh(*content);
       if (content->canvas.outermost().place == CanvasPlace::screen) continue;
-      canvas.standAt(content->canvas.object());
+      canvas.attachTo(content->canvas);
       if (!changed) continue;
       for (auto& call : canvas.calls) {
         if (!call->material) call->material = inWorld_->clone(inWorld_->getName() + " " + text(++clones_));
@@ -223,7 +228,7 @@ class InterfaceRenderer {
     }
   }
 
-  void draw() {
+  void present(drawing::RenderFrame& frame) override {
     Ogre::Pass* pass = onScreen_->getTechnique(0)->getPass(0);
     pass->getVertexProgramParameters()->setNamedConstant(
         "screenSize", Ogre::Vector4(float(screenWidth()), float(screenHeight()), 0, 0));
@@ -234,6 +239,8 @@ class InterfaceRenderer {
         setTextures(*pass, call->batch);
         Ogre::RenderOperation operation;
         call->getRenderOperation(operation);
+        ++frame.stats.interfaceDrawCalls;
+        frame.stats.interfaceTriangles += int(call->batch.indices / 3);
         drawing::scene().manualRender(&operation, pass, &drawing::screen(), Ogre::Affine3::IDENTITY,
                                       Ogre::Affine3::IDENTITY, Ogre::Matrix4::IDENTITY);
       }
@@ -242,23 +249,23 @@ class InterfaceRenderer {
 
  private:
   void setTextures(Ogre::Pass& pass, const Batch& batch) {
-    pass.getTextureUnitState(0)->setTexture(pictureOf(batch.texture));
+    pass.getTextureUnitState(0)->setTexture(textureOf(batch.texture));
     pass.getTextureUnitState(1)->setTexture(
-        batch.glyphPage < 0 ? nothing_ : glyphTextures_[static_cast<std::size_t>(batch.glyphPage)]);
+        batch.glyphPage < 0 ? blank_ : glyphTextures_[static_cast<std::size_t>(batch.glyphPage)]);
   }
 
-  const Ogre::TexturePtr& pictureOf(const TextureSource& source) {
+  const Ogre::TexturePtr& textureOf(const TextureSource& source) {
     if (source.whole) return drawing::gpu(*source.whole);
-    return source.atlasPage < 0 ? nothing_ : atlasTextures_[static_cast<std::size_t>(source.atlasPage)];
+    return source.atlasPage < 0 ? blank_ : atlasTextures_[static_cast<std::size_t>(source.atlasPage)];
   }
 
   void uploadPages() {
-    auto& sheets = atlasPages();
-    for (std::size_t i = 0; i < sheets.size(); ++i) {
+    auto& atlas = atlasPages();
+    for (std::size_t i = 0; i < atlas.size(); ++i) {
       if (i == atlasTextures_.size())
         atlasTextures_.push_back(
             makeTexture("pictures " + text(int(i)), AtlasPage::size, AtlasPage::size, Ogre::PF_BYTE_RGBA));
-      AtlasPage& atlasPage = sheets[i];
+      AtlasPage& atlasPage = atlas[i];
       if (atlasPage.changedFrom < atlasPage.changedTo)
         uploadRows(atlasTextures_[i], atlasPage.pixels.data(), atlasPage.changedFrom, atlasPage.changedTo);
       atlasPage.changedFrom = atlasPage.changedTo = 0;
@@ -277,17 +284,15 @@ class InterfaceRenderer {
 
   Ogre::MaterialPtr onScreen_, inWorld_;
   int clones_ = 0;
-  Ogre::TexturePtr nothing_;
+  Ogre::TexturePtr blank_;
   std::vector<Ogre::TexturePtr> atlasTextures_, glyphTextures_;
   std::map<const Canvas*, GpuCanvas> canvases_;
 };
-std::optional<InterfaceRenderer> renderer;
-
-constexpr int beforeCameras = 500, overEverything = 1000;
-const bool registered = drawing::at(drawing::Turn::opened, overEverything, [](float) { renderer.emplace(); }) &&
-                        drawing::at(drawing::Turn::beforeFrame, beforeCameras, [](float) { renderer->prepare(); }) &&
-                        drawing::at(drawing::Turn::afterScene, overEverything, [](float) { renderer->draw(); }) &&
-                        drawing::at(drawing::Turn::closing, 0, [](float) { renderer.reset(); });
 
 }  // namespace
+
+std::unique_ptr<drawing::RenderModule> drawing::makeInterfaceRenderer() {
+  return std::make_unique<InterfaceRenderer>();
+}
+
 }  // namespace platform

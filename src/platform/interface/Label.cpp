@@ -57,8 +57,8 @@ void Label::draw(Painter& painter) {
 
   // Snap to whole pixels, for sharp glyphs.
   Vector2 start{area.x, area.y};
-  bool vertical = painter.world.x.y == 0 && painter.world.y.x == 0;
-  if (!stretched_ && vertical && painter.pixelsPerUnit != anyScale) {
+  bool axisAligned = painter.world.x.y == 0 && painter.world.y.x == 0;
+  if (!stretched_ && axisAligned && painter.pixelsPerUnit != anyScale) {
     Vector3 corner = painter.world.point({start.x, start.y, 0});
     start += Vector2{std::round(corner.x) - corner.x, std::round(corner.y) - corner.y} / painter.pixelsPerUnit;
   }

@@ -10,7 +10,7 @@
 namespace platform {
 
 struct Vertex {
-  Vector3 position;  // in the world; on a screen canvas in pixels
+  Vector3 position;  // screen pixels, or a world canvas's own space
   Vector2 uv;
   Vector2 onPlate;             // offset from the widget's centre, in its units
   std::array<float, 4> plate;  // half width, half height, corner radius, blur width

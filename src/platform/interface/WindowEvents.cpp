@@ -109,9 +109,9 @@ void take(const SDL_Event& event) {
       return;
   }
 }
-const bool registered = drawing::onWindowEvent(&take);
-
 }  // namespace
+
+void drawing::handleWindowEvent(const SDL_Event& event) { take(event); }
 
 float screenDpi() {
   float dpi = 0;

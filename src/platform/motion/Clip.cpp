@@ -42,7 +42,7 @@ RECORD_DESCRIPTION(WrittenClips, clips)
 
 ClipTrack trackOf(const Model::Track& from, const Model& model) {
   static const char* values[] = {"position", "rotation", "scale"};
-  ClipTrack track{model.nodes[from.node].name, values[static_cast<int>(from.moves)], Ease::linear, from.stepped,
+  ClipTrack track{model.nodes[from.node].name, values[static_cast<int>(from.property)], Ease::linear, from.stepped,
                   from.times};
   for (Vector3 v : from.vectors) track.values.push_back({v.x, v.y, v.z});
   for (Quaternion q : from.rotations) track.values.push_back({q.x, q.y, q.z, q.w});

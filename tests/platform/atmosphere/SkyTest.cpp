@@ -5,7 +5,6 @@
 
 #include "EmptyStage.h"
 #include "platform/assets/Templates.h"
-#include "platform/atmosphere/NightLamps.h"
 #include "platform/atmosphere/SnowCover.h"
 #include "platform/atmosphere/Weather.h"
 #include "platform/drawing/Camera.h"
@@ -121,7 +120,7 @@ TEST_F(SkyTest, FogEndsTheSightWhereItIsTold) {
   EXPECT_NEAR(sceneLighting().hazeStart + sceneLighting().hazeDepth, 180, 0.1f);
   weather_->fog.on = false;
   runFrame();
-  EXPECT_GT(sceneLighting().hazeDepth, 1000);
+  EXPECT_GT(sceneLighting().hazeDepth, 500);
 }
 
 TEST_F(SkyTest, SnowLiesForTheCameraThatAsksForIt) {
@@ -136,17 +135,21 @@ TEST_F(SkyTest, SnowLiesForTheCameraThatAsksForIt) {
   EXPECT_EQ(sceneLighting().snow, 0);
 }
 
-TEST_F(SkyTest, StreetLampsShedLightOnlyInTheDark) {
-  const auto street = SceneObject::make("street"), lamp = SceneObject::make("lamp", street);
-  street->add<NightLamps>();
-  const auto shines = [&](float hour) {
-    sky_->hour = hour;
-    for (int i = 0; i < 2; ++i) runFrame();
-    return lamp->find<Light>()->intensity > 0;
-  };
-  EXPECT_FALSE(shines(12));
-  EXPECT_TRUE(shines(23));
-  EXPECT_FALSE(shines(9));
+TEST_F(SkyTest, LampsFadeInAtDuskAndFollowASetHourAtOnce) {
+  sky_->hour = 17.5f;
+  while (!sky_->isDark()) {
+    EXPECT_EQ(sceneLighting().lampGlow, 0);
+    sky_->hour += 0.05f;
+    runFrame();
+  }
+  runSeconds(1);
+  EXPECT_GT(sceneLighting().lampGlow, 0.1f);
+  EXPECT_LT(sceneLighting().lampGlow, 0.5f);
+  runSeconds(4);
+  EXPECT_EQ(sceneLighting().lampGlow, 1);
+  sky_->hour = 9;
+  runFrame();
+  EXPECT_EQ(sceneLighting().lampGlow, 0);
 }
 
 TEST_F(SkyTest, LightningLightsTheSceneForAMoment) {

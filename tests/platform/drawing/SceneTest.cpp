@@ -7,6 +7,7 @@
 #include "platform/drawing/Quality.h"
 #include "platform/drawing/SceneLighting.h"
 #include "platform/drawing/ScreenTest.h"
+#include "platform/drawing/StaticInstances.h"
 #include "platform/drawing/StaticScenery.h"
 #include "platform/scene/Scene.h"
 
@@ -218,4 +219,112 @@ TEST_F(SceneTest, LinesAreAsBroadFromEverySide) {
   }
   line->startWidth = line->endWidth = 0;
   EXPECT_TRUE(isBlue(shadeAt(Display::capture(), 0.5f, 0.4f)));
+}
+
+TEST_F(SceneTest, ACabIsSteadyAroundItsCameraFarFromTheOrigin) {
+  const auto engine = SceneObject::make("engine");
+  camera_->near = 0.01f;
+  camera_->object().setParent(engine);
+  camera_->object().setLocalPosition({0.3f, 1.2f, 4.1f});
+  SceneObject& dial = show(plate(0.02f, 0.02f), {0.3f, 1.2f, 4.15f}, {1, 0, 0, 1})->object();
+  dial.setParent(engine);
+  const Bitmap atOrigin = Display::capture();
+  ASSERT_TRUE(isRed(shadeAt(atOrigin, 0.5f, 0.5f)));
+  for (int step = 0; step < 5; ++step) {
+    engine->setPosition({9000 + 0.37f * float(step), 40, -7000});
+    engine->setAngles({0, 31 + 0.3f * float(step), 0});
+    const Bitmap moved = Display::capture();
+    int changed = 0;
+    for (std::size_t i = 0; i < moved.pixels.size(); i += 4)
+      changed += std::abs(moved.pixels[i] - atOrigin.pixels[i]) > 100;
+    EXPECT_EQ(changed, 0) << step;
+  }
+}
+
+TEST_F(SceneTest, AModelGetsCoarserWithDistanceAndAHiddenBodyStaysHidden) {
+  const auto coach = spawn("models/vehicles/coach_sleeper.glb");
+  const auto trianglesAt = [&](float distance) {
+    coach->setPosition({0, 0, distance});
+    Display::capture();
+    return Display::frameStats().triangles;
+  };
+  const int near = trianglesAt(15), middle = trianglesAt(70), far = trianglesAt(250);
+  EXPECT_LT(middle, near * 0.7);
+  EXPECT_LT(far, middle / 3);
+
+  camera_->fieldOfView = 40;
+  coach->setAngles({0, 90, 0});
+  coach->setPosition({0, -1.2f, 220});
+  const auto showsBody = [] {
+    const Bitmap picture = Display::capture();
+    return picture.pixels[std::size_t(height / 2 * width + width / 2) * 4 + 2] < 240;
+  };
+  EXPECT_TRUE(showsBody());
+  for (const Ref<MeshRenderer>& part : coach->findAllBelow<MeshRenderer>())
+    if (!part->object().name().starts_with("wheels")) part->setEnabled(false);
+  EXPECT_FALSE(showsBody());
+}
+
+TEST_F(SceneTest, DistantShadowsAreDrawnInEveryFrame) {
+  show(plate(4, 4), {0, 0, 25}, {});
+  for (int frame = 0; frame < 3; ++frame) {
+    runFrame();
+    EXPECT_EQ(Display::frameStats().shadowDrawCalls, 1) << frame;
+  }
+}
+
+TEST_F(SceneTest, AChangeOfQualityReachesMaterialsThatWereAlreadyDrawn) {
+  const auto wall = show(plate(40, 40), {0, 0, 20}, {});
+  show(plate(3, 3), {0, 0, 16}, {})->object().setAngles({0, 0, 30});
+  sceneLighting().sunDirection = {0.7f, 0.2f, -0.7f};
+  const int before = quality();
+  setQuality(2);
+  wall->setMaterial(std::make_shared<Material>("paint"));
+  Display::capture();
+  setQuality(3);
+  const Bitmap changed = Display::capture();
+  wall->setMaterial(std::make_shared<Material>("paint"));
+  EXPECT_TRUE(Display::capture().pixels == changed.pixels);
+  setQuality(before);
+}
+
+TEST_F(SceneTest, StaticInstancesArriveInTheBackgroundAndLeaveWithTheirOwner) {
+  expectComplaint("There is no model models/nothing.glb");
+  runFrame();
+  const auto village = SceneObject::make("village")->add<StaticInstances>();
+  List<StaticInstances::Placement> row;
+  for (float x = -8; x <= 8; x += 4) row.add({.transform = {.origin = {x + 12, -1, 12}}, .tint = {1, 0, 0, 1}});
+  camera_->object().setPosition({12, 0, 0});
+  village->add("models/village/house_pink.glb", row);
+  village->add("models/nothing.glb", row);
+  runFrame();
+  EXPECT_EQ(Display::frameStats().drawCalls, 0);
+  for (int frame = 0; frame < 2000 && Display::frameStats().drawCalls == 0; ++frame) runFrame();
+  EXPECT_GT(Display::frameStats().triangles, 0);
+
+  const auto middle = [] { return shadeAt(Display::capture(), 0.5f, 0.5f); };
+  EXPECT_GT(middle().red, middle().blue + 20);
+  village->setEnabled(false);
+  EXPECT_TRUE(isBlue(middle()));
+  village->setEnabled(true);
+  EXPECT_FALSE(isBlue(middle()));
+}
+
+TEST_F(SceneTest, AStreetLampLightsTheGroundBelowItAtNight) {
+  auto ground = show(plate(60, 60), {5000, 0, 10}, {});
+  ground->setMaterial(std::make_shared<Material>("paint"));
+  ground->object().setAngles({90, 0, 0});
+  SceneObject::make("street")->add<StaticInstances>()->add("models/station/lamp_post.glb",
+                                                           {{{.origin = {5004, 0, 14}}}});
+  camera_->object().setPosition({5000, 6, 0});
+  sceneLighting().sun = {};
+  sceneLighting().sky = {0.05f, 0.05f, 0.05f};
+  const auto redAt = [&](Vector3 position) {
+    const Vector3 view = camera_->worldToView(position);
+    return shadeAt(Display::capture(), view.x, 1 - view.y).red;
+  };
+  const Vector3 below{5003, 0, 13}, away{4994, 0, 13};
+  EXPECT_NEAR(redAt(below), redAt(away), 5);
+  sceneLighting().lampGlow = 1;
+  EXPECT_GT(redAt(below), redAt(away) + 80);
 }

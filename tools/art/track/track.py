@@ -45,7 +45,8 @@ def sleeper(z, lean=0):
 
 
 TILE = 6.25  # metres of track that one picture of the ballast covers
-PLAIN = 0.97  # where the picture is white, for rails and sleepers: so all of the track is one surface
+POLISHED = 0.99
+PLAIN = 0.96  # where the picture is white, for rails and sleepers: so all of the track is one surface
 
 
 def stones(size=512, across=120):
@@ -70,7 +71,15 @@ def stones(size=512, across=120):
     gap = numpy.clip((second - nearest) * 4, 0.5, 1)  # the dark between stones
     picture = (shade * gap * 15).round() * 17
     picture[:, int(size * 0.94) :] = 255
-    return Image.fromarray(picture.astype(numpy.uint8), "L")
+    alpha = numpy.full((size, size), 255)
+    alpha[:, int(size * 0.98) :] = 0
+    return Image.fromarray(numpy.stack([picture, alpha], -1).astype(numpy.uint8), "LA")
+
+
+def plain(shape):
+    """Without the stones. The heads of the rails go where the picture's alpha marks polished metal."""
+    shape = shape.mapped("skin", lambda p, n: (PLAIN, 0.5))
+    return shape.mapped("skin", lambda p, n: (POLISHED, 0.5), where=lambda c, n: c.y > -0.001)
 
 
 def bed(m, length, steps):
@@ -105,7 +114,7 @@ def from_afar(length):
         shape += strip([(x - 0.04, -RAIL), (x - 0.036, 0), (x + 0.036, 0), (x + 0.04, -RAIL)], "rust").painted(
             "steel", where=lambda c, n: n.y > 0.9
         )
-    return shape.mapped("skin", lambda p, n: (PLAIN, 0.5))
+    return plain(shape)
 
 
 def lay(m, length):
@@ -114,7 +123,6 @@ def lay(m, length):
     m.picture("skin", stones())
     sections = round(length / 4.2)
     m.add(bed(m, length, sections))
-    plain = lambda shape: shape.mapped("skin", lambda p, n: (PLAIN, 0.5))
     places = [length * i / sections for i in range(sections + 1)]
     m.add(plain(kit.both(rail(GAUGE / 2 + 0.036, places))))
     count = round(length * SLEEPERS)

@@ -1,51 +1,51 @@
 R"glsl(
-in vec4 vertex;  // where in the box, from 0 to 1; which corner of the drop
+in vec4 vertex;  // position in the box, 0 to 1; the corner's index
 uniform vec3 eye;
 uniform mat4 viewProjection;
-uniform vec4 middle;     // of the box that moves with the eye; its size
-uniform vec4 travelled;  // how far the drops have come through it, in boxes; radius
-uniform vec4 streak;     // what a drop crosses while one sees it; how dense the drops look
+uniform vec4 centre;     // of the box; its side
+uniform vec4 offsetAndRadius;  // how far the drops have fallen, in box sides; their radius
+uniform vec4 streak;     // a drop's movement during the exposure; opacity
 #ifdef SHELTERED
-uniform sampler2DShadow cover;
-uniform mat4 shadowOf[2];
+uniform sampler2DShadow occlusionMap;
+uniform mat4 shadowMatrix[2];
 #endif
 
-out vec3 place;
-out vec3 onDrop;  // across, along; density
+out vec3 position;
+out vec3 quadCoord;  // across, along; opacity
 
-// Under a roof nothing falls.
-float open(vec3 place) {
+// 0 under a roof.
+float open(vec3 position) {
 #ifdef SHELTERED
-  vec3 at = (shadowOf[1] * vec4(place, 1.0)).xyz;
+  vec3 at = (shadowMatrix[1] * vec4(position, 1.0)).xyz;
   vec2 fromMiddle = abs(at.xy - vec2(0.75, 0.5)) * vec2(2.0, 1.0);
-  if (max(fromMiddle.x, fromMiddle.y) < 0.49) return textureLod(cover, at, 0.0);
+  if (max(fromMiddle.x, fromMiddle.y) < 0.49) return textureLod(occlusionMap, at, 0.0);
 #endif
   return 1.0;
 }
 
 void main() {
-  vec3 inBox = fract(vertex.xyz + travelled.xyz) - 0.5;
-  place = middle.xyz + inBox * middle.w;
+  vec3 inBox = fract(vertex.xyz + offsetAndRadius.xyz) - 0.5;
+  position = centre.xyz + inBox * centre.w;
 #ifdef SNOW
   float swing = vertex.x * 40.0 + seconds.x * (0.7 + vertex.y);
-  place += vec3(sin(swing), 0.0, cos(swing * 0.8)) * 0.18;
+  position += vec3(sin(swing), 0.0, cos(swing * 0.8)) * 0.18;
 #endif
-  vec3 fromEye = place - eye;
-  float away = length(fromEye);
+  vec3 fromEye = position - eye;
+  float range = length(fromEye);
   vec3 rim = abs(inBox) * 2.0;
-  float density = streak.w * open(place) * smoothstep(0.2, 1.0, away) *
+  float density = streak.w * open(position) * smoothstep(0.2, 1.0, range) *
                   smoothstep(1.0, 0.75, max(rim.x, max(rim.y, rim.z)));
-  // Never thinner than the screen's points: what is too fine gets paler instead.
-  float radius = travelled.w * (0.6 + 0.8 * fract(vertex.x * 57.0));
-  float drawn = max(radius, away * 0.0012);
-  onDrop = vec3(mod(vertex.w, 2.0) * 2.0 - 1.0, floor(vertex.w * 0.5) * 2.0 - 1.0, density * radius / drawn);
+  // A drop is at least a pixel wide; thinner ones become fainter instead.
+  float radius = offsetAndRadius.w * (0.6 + 0.8 * fract(vertex.x * 57.0));
+  float drawn = max(radius, range * 0.0012);
+  quadCoord = vec3(mod(vertex.w, 2.0) * 2.0 - 1.0, floor(vertex.w * 0.5) * 2.0 - 1.0, density * radius / drawn);
 
   vec3 along = streak.xyz * 0.5;
   vec3 across = normalize(cross(fromEye, along));
 #ifdef SNOW
   along += normalize(cross(across, fromEye)) * drawn;
 #endif
-  place += across * (onDrop.x * drawn) + along * onDrop.y;
-  gl_Position = viewProjection * vec4(place, 1.0);
+  position += across * (quadCoord.x * drawn) + along * quadCoord.y;
+  gl_Position = viewProjection * vec4(position, 1.0);
 }
 )glsl"

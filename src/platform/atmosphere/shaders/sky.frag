@@ -1,12 +1,12 @@
 R"glsl(
 in vec3 towards;
 in vec2 cloudAt;
-uniform vec4 zenith;      // colour; how much of the sky fog hides
-uniform vec4 sunAt;       // direction; how clearly it shows
+uniform vec4 zenith;      // colour; fog
+uniform vec4 sunAt;       // direction; visibility
 uniform vec4 moonAt;
-uniform vec4 cloudLight;  // colour where light falls on them; how many there are
-uniform vec4 cloudShade;  // and elsewhere; how closed the grey above them is
-uniform vec4 turned;      // how far the clouds have come round; stars; the moon's age
+uniform vec4 cloudLight;  // lit colour; cumulus cover
+uniform vec4 cloudShade;  // shaded colour; overcast
+uniform vec4 cloudsAndNight;      // cloud rotation in half turns, star visibility, the moon's age
 uniform sampler2D clouds;
 #ifdef BACKDROP
 in vec2 backdropAt;
@@ -19,44 +19,44 @@ out vec4 result;
 vec3 stars(vec3 direction) {
   vec3 at = direction * 55.0;
   vec3 cell = floor(at);
-  vec3 chance = fract(sin(vec3(dot(cell, vec3(12.99, 78.23, 37.72)), dot(cell, vec3(39.35, 11.14, 83.16)),
+  vec3 random = fract(sin(vec3(dot(cell, vec3(12.99, 78.23, 37.72)), dot(cell, vec3(39.35, 11.14, 83.16)),
                                dot(cell, vec3(73.16, 52.24, 9.15)))) * 4375.54);
-  float away = length(at - cell - 0.25 - 0.5 * chance);
-  float size = 0.05 + 0.13 * squared(squared(chance.y));
-  float twinkle = 0.8 + 0.2 * sin(seconds.x * (2.0 + 3.0 * chance.z) + chance.x * 40.0);
-  float star = smoothstep(size, 0.0, away) * twinkle * step(0.45, chance.x);
-  return star * mix(vec3(1.0, 0.85, 0.7), vec3(0.75, 0.87, 1.0), chance.z);
+  float range = length(at - cell - 0.25 - 0.5 * random);
+  float size = 0.05 + 0.13 * squared(squared(random.y));
+  float twinkle = 0.8 + 0.2 * sin(seconds.x * (2.0 + 3.0 * random.z) + random.x * 40.0);
+  float star = smoothstep(size, 0.0, range) * twinkle * step(0.45, random.x);
+  return star * mix(vec3(1.0, 0.85, 0.7), vec3(0.75, 0.87, 1.0), random.z);
 }
 
 vec3 moon(vec3 direction) {
   const float radius = 0.024;
   vec3 right = normalize(cross(moonAt.xyz, vec3(0.0, 1.0, 0.0)));
   vec2 at = vec2(dot(direction, right), dot(direction, cross(right, moonAt.xyz))) / radius;
-  float away = length(at);
-  float age = turned.z * 6.28319;
-  vec3 surface = vec3(at, sqrt(max(1.0 - away * away, 0.0)));
+  float range = length(at);
+  float age = cloudsAndNight.z * 6.28319;
+  vec3 surface = vec3(at, sqrt(max(1.0 - range * range, 0.0)));
   float lit = smoothstep(-0.06, 0.12, dot(surface, vec3(sin(age), 0.0, -cos(age))));
   float seas = 0.5 + 0.5 * sin(at.x * 4.3 + 1.4 * sin(at.y * 3.1)) * sin(at.y * 3.7 + at.x);
   vec3 face = vec3(1.35, 1.3, 1.15) * (0.78 + 0.22 * seas) * lit;
-  vec3 glow = vec3(0.10, 0.14, 0.22) * exp(-0.35 * away);
-  return (face * smoothstep(1.04, 0.97, away) + glow) * step(0.0, dot(direction, moonAt.xyz));
+  vec3 glow = vec3(0.10, 0.14, 0.22) * exp(-0.35 * range);
+  return (face * smoothstep(1.04, 0.97, range) + glow) * step(0.0, dot(direction, moonAt.xyz));
 }
 #endif
 
-// Like a sine between 0 and 1, and much cheaper.
+// A cheap approximation of a sine wave between 0 and 1.
 vec2 waves(vec2 x) {
   x = abs(fract(x) * 2.0 - 1.0);
   return x * x * (3.0 - 2.0 * x);
 }
 
-// Soft patches from -1 to 1, for the grey of a closed sky and the veils of a fair one.
+// Soft noise from -1 to 1, for the overcast and for cirrus.
 float patches(vec2 at) {
   at += 0.25 * waves(at.yx * 0.83 + 0.3);
   vec2 wide = waves(at) * 2.0 - 1.0, narrow = waves(at * 2.3 + 0.2 * wide) * 2.0 - 1.0;
   return 0.7 * wide.x * wide.y + 0.3 * narrow.x * narrow.y;
 }
 
-// Pictures of far things say how much a place faces to the right and up.
+// Decodes a normal from the red and green of a cloud or backdrop texture.
 vec3 facing(vec2 colour, vec3 direction) {
   vec2 at = colour * 2.0 - 1.0;
   return vec3(-direction.z, 0.0, direction.x) * at.x + vec3(0.0, at.y, 0.0) -
@@ -67,11 +67,11 @@ void main() {
   vec3 direction = normalize(towards);
   float height = max(direction.y, 0.0);
   float low = squared(squared(1.0 - height));  // 1 on the horizon
-  vec3 air = airTowards(direction);
+  vec3 air = hazeTowards(direction);
   vec3 sky = mix(zenith.rgb, air, low);
 
 #ifdef NIGHT
-  sky += stars(direction) * turned.y * smoothstep(0.02, 0.3, height) + moon(direction) * moonAt.w;
+  sky += stars(direction) * cloudsAndNight.y * smoothstep(0.02, 0.3, height) + moon(direction) * moonAt.w;
 #endif
   float towardsSun = max(dot(direction, sunAt.xyz), 0.0);
   float close = squared(squared(squared(towardsSun)));
@@ -80,13 +80,13 @@ void main() {
   float disc = smoothstep(0.76, 0.87, closest);
   sky += (sunColour.rgb * (disc * 4.0 + 0.7 * closest + 0.25 * closer) + disc * vec3(2.0, 1.6, 0.8)) * sunAt.w;
 
-  // High veils, and the grey ceiling that they grow into.
-  float mottled = patches(direction.xz / (height + 0.16) * vec2(0.17, 0.27) + turned.x);
+  // Cirrus, which thickens into the overcast.
+  float mottled = patches(direction.xz / (height + 0.16) * vec2(0.17, 0.27) + cloudsAndNight.x);
   float veil = cloudLight.w * 0.4 * smoothstep(0.0, 0.8, mottled);
   vec3 ceiling = mix(cloudShade.rgb, cloudLight.rgb, 0.45 + 0.45 * mottled * cloudShade.w);
   sky = mix(sky, ceiling, max(veil, cloudShade.w) * smoothstep(0.0, 0.3, height));
 
-  // Heaps of cloud along the horizon.
+  // Cumulus along the horizon.
   vec4 cloud = texture(clouds, cloudAt);
   float there = cloud.a * smoothstep(cloud.b, cloud.b + 0.1, cloudLight.w * 1.1) * (1.0 - 0.75 * cloudShade.w);
   float lit = clamp(dot(facing(cloud.rg, direction), sunDirection.xyz) * 0.55 + 0.45, 0.0, 1.0);
@@ -102,8 +102,8 @@ void main() {
   sky = mix(sky, mix(slope, air, 0.25 + 0.6 * squared(squared(low))), far.a);
 #endif
   sky = mix(sky, air, zenith.w * (1.0 - 0.35 * height));
-  // So that no steps show in the wide blue.
+  // Dither against banding.
   float grain = fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.00584)))) - 0.5;
-  result = vec4(shown(sky) + grain / 255.0, 1.0);
+  result = vec4(toneMapped(sky) + grain / 255.0, 1.0);
 }
 )glsl"

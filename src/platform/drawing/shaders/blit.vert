@@ -1,9 +1,9 @@
 R"glsl(
 in vec4 vertex;
-out vec2 at;
+out vec2 uv;
 
 void main() {
-  at = vec2(vertex.x, -vertex.y) * 0.5 + 0.5;
+  uv = vec2(vertex.x, -vertex.y) * 0.5 + 0.5;
   gl_Position = vec4(vertex.xy, 0.0, 1.0);
 }
 )glsl"

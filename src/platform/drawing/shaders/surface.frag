@@ -1,156 +1,224 @@
 R"glsl(
-in vec3 place;
-in vec3 facing;
-in vec4 paint;
-#ifdef PICTURE
-in vec2 pictureAt;
-uniform sampler2D picture;
+in vec3 position;
+in vec3 surfaceNormal;
+in vec4 vertexColour;
+in vec2 leafAndLamp;
+#ifdef TEXTURED
+in vec2 uv;
+uniform sampler2D baseTexture;
 #endif
-#ifdef GLOW_PICTURE
-uniform sampler2D glowPicture;
-#endif
-#ifdef GROUND
-uniform sampler2D grain;  // red: blades and crumbs, green: pebbles, blue: soft clouds
-#endif
-uniform sampler2DShadow shadows;
-uniform mat4 shadowOf[2];   // from the world to a shadow picture, the finer one first
-uniform vec4 shadowDistance;   // how far shadows are drawn, 1 / the stretch in which they fade, a point's size in each
-#ifdef LAMPS
-uniform vec4 lampAt[8];     // place, range
-uniform vec4 lampColour[8];
-uniform vec4 lampAim[8];    // direction, cosine of the beam's half angle
-uniform vec4 lamps;         // how many there are
+#ifdef EMISSION_MAP
+uniform sampler2D emissionTexture;
 #endif
 uniform vec3 eye;
 uniform vec4 tint;
-uniform vec4 glow;
-uniform vec4 surface;       // gloss
-
+uniform vec4 emission;
+uniform float materialGloss;
 out vec4 result;
 
-// How much of the sun reaches this place: 0 in full shadow.
-float sunlit(vec3 normal, float distance) {
-#ifdef UNSHADED
-  return 1.0;
-#else
-  vec3 at = (shadowOf[0] * vec4(place + normal * shadowDistance.z, 1.0)).xyz;
-  vec2 fromMiddle = abs(at.xy - vec2(0.25, 0.5)) * vec2(2.0, 1.0);
-  if (max(fromMiddle.x, fromMiddle.y) > 0.49) at = (shadowOf[1] * vec4(place + normal * shadowDistance.w, 1.0)).xyz;
-#ifdef SOFT
-  vec2 point = vec2(0.25, 0.5) / float(textureSize(shadows, 0).y);
-  float shade = 0.25 * (texture(shadows, vec3(at.xy + point, at.z)) + texture(shadows, vec3(at.xy - point, at.z)) +
-                        texture(shadows, vec3(at.xy + point * vec2(1.0, -1.0), at.z)) +
-                        texture(shadows, vec3(at.xy + point * vec2(-1.0, 1.0), at.z)));
-#else
-  float shade = texture(shadows, at);
-#endif
-  return mix(1.0, shade, clamp((shadowDistance.x - distance) * shadowDistance.y, 0.0, 1.0));
-#endif
-}
+struct Surface {
+  vec4 colour;
+  vec3 normal;
+  float gloss;
+  float metal;
+};
 
-vec3 lampLight(vec3 normal) {
-  vec3 sum = vec3(0.0);
-#ifdef LAMPS
-  for (int i = 0; i < int(lamps.x); ++i) {
-    vec3 way = lampAt[i].xyz - place;
-    float distance = length(way);
-    vec3 towards = way / max(distance, 0.001);
-    float far = squared(distance / lampAt[i].w);
-    float near = max(1.0 - far, 0.0);
-    near = near * near / (0.4 + 8.0 * far);
-    float inBeam = smoothstep(lampAim[i].w, mix(lampAim[i].w, 1.0, 0.3), dot(-towards, lampAim[i].xyz));
-    float facingIt = max(dot(normal, towards) * 0.8 + 0.2, 0.0);
-    sum += lampColour[i].rgb * (near * inBeam * facingIt);
-  }
+// Shadows -------------------------------------------------------------------------------------------------------------
+
+#ifdef SHADOW_TAPS
+uniform sampler2DShadow shadowMap;  // both cascades side by side, the near one on the left
+uniform mat4 shadowMatrix[2];
+uniform vec4 shadowRange;  // distance, 1 / length of the fade; each cascade's normal offset
+
+// 0 in full shadow.
+float sunVisibility(vec3 normal, float distance) {
+  vec3 at = (shadowMatrix[0] * vec4(position + normal * shadowRange.z, 1.0)).xyz;
+  vec3 fromCentre = abs(at - vec3(0.25, 0.5, 0.5)) * vec3(2.0, 1.0, 1.0);
+  if (max(max(fromCentre.x, fromCentre.y), fromCentre.z) > 0.49)
+    at = (shadowMatrix[1] * vec4(position + normal * shadowRange.w, 1.0)).xyz;
+#if SHADOW_TAPS == 4
+  vec3 a = vec3(0.25, 0.5, 0.0) / float(textureSize(shadowMap, 0).y), b = a * vec3(1.0, -1.0, 0.0);
+  float visible = 0.25 * (texture(shadowMap, at + a) + texture(shadowMap, at - a) + texture(shadowMap, at + b) +
+                          texture(shadowMap, at - b));
+#else
+  float visible = texture(shadowMap, at);
 #endif
+  return mix(1.0, visible, clamp((shadowRange.x - distance) * shadowRange.y, 0.0, 1.0));
+}
+#else
+float sunVisibility(vec3 normal, float distance) { return 1.0; }
+#endif
+
+// Lamps ---------------------------------------------------------------------------------------------------------------
+
+#ifdef LIGHTS
+uniform vec4 lightPosition[8];  // w: range
+uniform vec4 lightColour[8];
+uniform vec4 lightDirection[8];  // w: cosine of the cone's half angle, -2 for a point light
+uniform vec4 lightCount;
+uniform sampler2D lampMap;  // see LampMapInternal.h
+uniform vec4 lampMapArea;   // its centre, 1 / its side
+
+vec3 dynamicLight(vec3 normal) {
+  vec3 sum = vec3(0.0);
+  for (int i = 0; i < int(lightCount.x); ++i) {
+    vec3 toLight = lightPosition[i].xyz - position;
+    float distance = length(toLight);
+    toLight /= max(distance, 0.001);
+    float d2 = squared(distance / lightPosition[i].w);
+    float attenuation = squared(max(1.0 - d2, 0.0)) / (0.4 + 8.0 * d2);
+    float cone = 1.0;
+    if (lightDirection[i].w > -1.0) {
+      // A soft flood with a bright core, which carries far along the line.
+      float inward = (dot(-toLight, lightDirection[i].xyz) - lightDirection[i].w) / (1.0 - lightDirection[i].w);
+      cone = smoothstep(0.0, 0.6, inward) * (0.7 + 2.2 * smoothstep(0.8, 1.0, inward) * smoothstep(0.0, 0.1, d2));
+    }
+    // Wrapped lighting: a head lamp meets the track at a grazing angle, and must still show it.
+    float diffuse = max(dot(normal, toLight) * 0.55 + 0.45, 0.0);
+    sum += lightColour[i].rgb * (attenuation * cone * diffuse);
+  }
   return sum;
 }
 
-#if defined(WEATHERED) && !defined(GLASS)
-// What rain and snow leave on a surface.
-void weathered(inout vec3 colour, inout float gloss, vec3 normal, float shade, float distance) {
-  // While the light comes from straight above, what lies in shadow lies under a roof.
-  float open = mix(1.0, shade, smoothstep(0.99, 0.999, sunDirection.y));
-  vec2 at = place.xz * 2.0 + 0.8 * sin(place.zx * 1.8);
-  float patches = sin(at.x * 0.75) * sin(at.y * 0.95) + 0.5 * sin(at.x * 2.3 + 1.0) * sin(at.y * 1.9);
-
-  float line = snowLine.x + snowLine.y * sin(place.x * 0.026) * sin(place.z * 0.034 + 1.0);
-  float snow = weather.y * clamp((place.y - line) * snowLine.z, 0.0, 1.0);
-  snow = smoothstep(0.0, 0.3, snow * 1.3 - 0.35 + 0.25 * patches) * smoothstep(0.35, 0.75, normal.y) * open;
-  colour = mix(colour, vec3(0.86, 0.9, 0.96), snow);
-
-  float wet = weather.x * (1.0 - snow) * (0.35 + 0.65 * max(normal.y, 0.0)) * (0.25 + 0.75 * open);
-  float puddle = smoothstep(0.97, 0.995, normal.y) * smoothstep(0.65, 0.95, patches + 0.3 * weather.x);
-  puddle *= wet * open * smoothstep(35.0, 10.0, distance);
-  colour *= 1.0 - 0.5 * wet - 0.2 * puddle;
-  gloss = max(gloss * (1.0 - snow), 0.6 * wet + 1.3 * puddle);
+// The pools of light under the scenery's lamps.
+vec3 lampLight(vec3 normal) {
+  vec3 fromCentre = position - lampMapArea.xyz;
+  vec4 lamps = texture(lampMap, fromCentre.xz * lampMapArea.w + 0.5);
+  float below = (lamps.g - 0.5) * 32.0 - fromCentre.y;
+  vec3 toLamps = normalize(vec3(lamps.b * 2.0 - 1.0, 0.8, lamps.a * 2.0 - 1.0));
+  float diffuse = dot(normal, toLamps) * 0.36 + 0.64;
+  // A roof is lit from below, but not on top.
+  float inRange = smoothstep(-0.1, 0.3, below - 0.45 * normal.y) * (1.0 - smoothstep(5.0, 9.0, below)) *
+                  (1.0 - smoothstep(0.34, 0.43, length(position.xz) * lampMapArea.w));
+  return vec3(2.3, 1.6, 0.8) * (squared(lamps.r) * diffuse * inRange * lampGlow.x);
 }
 #endif
 
-void main() {
-  vec4 base = paint * tint;
-#ifdef PICTURE
-  vec4 printed = texture(picture, pictureAt);
-#ifdef GROUND
-  // The picture of the land is coarse: grass and pebbles show nearby, and clouds keep them from looking tiled.
-  vec2 fine = texture(grain, place.xz * 0.74).rg;
-  float clouds = texture(grain, place.xz * 0.046).b + texture(grain, place.zx * 0.0082).b - 1.0;
-  base.rgb *= lightOf(printed.rgb) * (1.0 + 1.3 * (mix(fine.r, fine.g, printed.a) - 0.5)) * (1.0 + 0.35 * clouds);
-#else
-  base *= vec4(lightOf(printed.rgb), printed.a);
+// Surfaces ------------------------------------------------------------------------------------------------------------
+
+#if defined(GROUND) && defined(TEXTURED)
+uniform sampler2D detailTexture;  // red: blades and crumbs, green: pebbles, blue: soft clouds
+
+// The terrain's texture is coarse; its alpha is 0 for water, 0.5 for grass and soil, 1 for stones.
+void addGroundDetail(inout Surface surface, float kind, vec2 world, float distance) {
+  float water = 1.0 - smoothstep(0.1, 0.4, kind), stony = max(kind * 2.0 - 1.0, 0.0);
+  vec3 fine = texture(detailTexture, world * 0.74).rgb, coarse = texture(detailTexture, world.yx * 0.17).rgb;
+  float speckle = mix(fine.r, fine.g, stony) - 0.5;
+  float clods = (coarse.b - 0.5) * 0.45 + (mix(coarse.r, coarse.g, 0.35 + 0.65 * stony) - 0.5) * 0.6;
+  // Two scales of clouds hide the tiling.
+  float clouds = texture(detailTexture, world * 0.046).b + texture(detailTexture, world.yx * 0.0082).b - 1.0;
+  surface.colour.rgb *= (1.0 + (1.3 * speckle + clods) * (1.0 - water)) * (1.0 + 0.35 * clouds);
+  // Lush and dry patches.
+  surface.colour.rb *= 1.0 + vec2(0.35, 0.2) * (coarse.b - 0.5) * (1.0 - water) * (1.0 - stony);
+
+  vec2 bump = vec2(fine.b - 0.5, coarse.b - 0.5) * 0.5 * (1.0 - smoothstep(10.0, 40.0, distance));
+  float ripple = texture(detailTexture, world * vec2(0.11, 0.23) + seconds.x * 0.02).b - 0.5;
+  surface.normal =
+      normalize(mix(surface.normal + vec3(bump.x, 0.0, bump.y), vec3(0.1 * ripple, 1.0, 0.14 * ripple), water));
+  surface.gloss = mix(surface.gloss, 1.2, water);
+}
 #endif
-#endif
-  vec3 fromEye = place - eye;
-  float distance = length(fromEye);
-#ifdef FLAT
-  vec3 light = base.rgb;
-#else
-  vec3 normal = normalize(facing);
-  vec3 view = fromEye / max(distance, 0.001);
+
+Surface surfaceAt(vec3 world, vec3 view, float distance) {
+  Surface surface = Surface(vertexColour * tint, normalize(surfaceNormal), materialGloss, 0.0);
 #ifdef TWO_SIDED
-  if (dot(normal, view) > 0.0) normal = -normal;
+  if (dot(surface.normal, view) > 0.0 && surfaceNormal.y < 0.999) surface.normal = -surface.normal;
 #endif
-  float upwards = normal.y * 0.5 + 0.5;
-  float gloss = surface.x;
-
+#ifdef TEXTURED
+  vec4 texel = texture(baseTexture, uv);
+  surface.colour.rgb *= toLinear(texel.rgb);
+#if defined(GROUND)
+  addGroundDetail(surface, texel.a, world.xz, distance);
+#elif defined(METAL_MASK)
+  surface.metal = 1.0 - smoothstep(0.2, 0.6, texel.a);
+  surface.gloss = max(surface.gloss, surface.metal);
+#elif defined(IMPOSTOR)
+  if (texel.a < 0.35) discard;
+#else
+  surface.colour.a *= texel.a;
+#endif
+#endif
 #ifdef WATER
-  vec2 wave = vec2(sin(place.x * 3.8 + place.z * 1.4 + seconds.x * 1.3), sin(place.z * 4.6 - place.x * 1.6 + seconds.x));
-  wave += 0.6 * sin(place.zx * vec2(10.2, 8.6) + seconds.x * vec2(2.1, 2.6));
-  normal = normalize(normal + vec3(wave.x, 0.0, wave.y) * (0.02 + 0.03 * weather.z));
+  vec2 wave = sin(vec2(world.x * 3.8 + world.z * 1.4 + seconds.x * 1.3, world.z * 4.6 - world.x * 1.6 + seconds.x));
+  wave += 0.6 * sin(world.zx * vec2(10.2, 8.6) + seconds.x * vec2(2.1, 2.6));
+  surface.normal = normalize(surface.normal + vec3(wave.x, 0.0, wave.y) * (0.02 + 0.03 * weather.z));
 #endif
-  float shade = sunlit(normal, distance);
-#if defined(WEATHERED) && !defined(GLASS)
-  weathered(base.rgb, gloss, normal, shade, distance);
+  return surface;
+}
+
+#if defined(WEATHER) && !defined(GLASS)
+// Snow, wetness and puddles.
+void addWeather(inout Surface surface, vec3 world, float sunVisible, float distance) {
+  float up = surface.normal.y;
+  // Under a closed sky the light comes from straight above, so whatever is in shadow is under a roof.
+  float exposed = mix(1.0, sunVisible, smoothstep(0.99, 0.999, sunDirection.y));
+  vec2 at = 2.0 * world.xz + 0.8 * sin(world.zx * 1.8);
+  float patches = sin(at.x * 0.75) * sin(at.y * 0.95) + 0.5 * sin(at.x * 2.3 + 1.0) * sin(at.y * 1.9);
+
+  float line = snowLine.x + snowLine.y * sin(world.x * 0.026) * sin(world.z * 0.034 + 1.0);
+  float snow = weather.y * clamp((world.y - line) * snowLine.z, 0.0, 1.0);
+  snow = smoothstep(0.0, 0.3, snow * 1.3 - 0.35 + 0.25 * patches) * smoothstep(0.35, 0.75, up) * exposed;
+  surface.colour.rgb = mix(surface.colour.rgb, vec3(0.86, 0.9, 0.96), snow);
+
+  float wet = weather.x * (1.0 - snow) * (0.35 + 0.65 * max(up, 0.0)) * (0.25 + 0.75 * exposed);
+  float puddle = smoothstep(0.97, 0.995, up) * smoothstep(0.65, 0.95, patches + 0.3 * weather.x);
+  puddle *= wet * exposed * (1.0 - smoothstep(10.0, 35.0, distance));
+  surface.colour.rgb *= 1.0 - 0.5 * wet - 0.2 * puddle;
+  surface.gloss = max(surface.gloss * (1.0 - snow), 0.6 * wet + 1.3 * puddle);
+}
 #endif
 
+// Lighting ------------------------------------------------------------------------------------------------------------
+
+vec3 reflectedSky(vec3 direction) {
+  vec3 sky = mix(hazeTowards(direction), skyColour.rgb, clamp(direction.y * 1.5, 0.0, 1.0));
+  return mix(groundColour.rgb * 0.6, sky, smoothstep(-0.08, 0.04, direction.y));
+}
+
+vec4 lit(Surface surface, vec3 view, float sunVisible) {
+  vec3 normal = surface.normal;
   float towardsSun = dot(normal, sunDirection.xyz);
-  // Leaves let light through.
-#ifdef SWAYS
-  towardsSun = towardsSun * 0.6 + 0.4;
-#elif defined(MAY_BE_LEAF)
-  towardsSun = mix(towardsSun * 0.6 + 0.4, towardsSun, paint.a);
+  float sun = max(mix(towardsSun, towardsSun * 0.6 + 0.4, leafAndLamp.x), 0.0) * sunVisible;  // leaves are translucent
+  vec3 incoming = mix(groundColour.rgb, skyColour.rgb, normal.y * 0.5 + 0.5) + sunColour.rgb * sun;
+  vec3 lamps = vec3(0.0);
+#ifdef LIGHTS
+  lamps = dynamicLight(normal) + lampLight(normal);
 #endif
-  float sun = max(towardsSun, 0.0) * shade;
-  vec3 light = base.rgb * (mix(groundColour.rgb, skyColour.rgb, upwards) + sunColour.rgb * sun + lampLight(normal));
+  vec3 light = surface.colour.rgb * (incoming + lamps);
 
-  // What a smooth surface mirrors: the sky, paler towards the horizon, and the sun.
-  vec3 mirrored = reflect(view, normal);
-  float edge = squared(squared(1.0 - max(dot(-view, normal), 0.0)));
-  vec3 sky = mix(hazeColour.rgb, skyColour.rgb, clamp(mirrored.y * 1.5, 0.0, 1.0));
-  sky = mix(groundColour.rgb, sky, smoothstep(-0.15, 0.1, mirrored.y));
-  float glint = squared(squared(squared(max(dot(mirrored, sunDirection.xyz), 0.0))));
-  glint = squared(squared(squared(glint))) * sun;
-  float shine = gloss * (0.04 + 0.6 * edge);
-  light = mix(light, sky, shine) + sunColour.rgb * glint * gloss * 0.5;
+  vec3 reflected = reflect(view, normal);
+  float fresnel = 0.04 + 0.6 * squared(squared(1.0 - max(dot(-view, normal), 0.0)));
+  float reflectance = min(surface.gloss * fresnel + 0.3 * surface.metal, 0.9);
+  float broad = squared(squared(squared(max(dot(reflected, sunDirection.xyz), 0.0))));
+  float highlight = (squared(squared(squared(broad))) * 0.5 + broad * 0.07) * min(sun * 3.0, 1.0);
+  light = mix(light, reflectedSky(reflected) + lamps * 0.5 * surface.metal, reflectance);
+  light += sunColour.rgb * (highlight * surface.gloss);
 #ifdef GLASS
-  base.a = clamp(base.a + shine + glint, 0.0, 1.0);
+  return vec4(light, clamp(surface.colour.a + reflectance + highlight, 0.0, 1.0));
+#else
+  return vec4(light, surface.colour.a);
 #endif
+}
+
+void main() {
+  vec3 world = position + renderOrigin.xyz, fromEye = position - eye;
+  float distance = length(fromEye);
+  vec3 view = fromEye / max(distance, 0.001);
+  Surface surface = surfaceAt(world, view, distance);
+#ifdef UNLIT
+  vec4 light = surface.colour;
+#else
+  float sunVisible = sunVisibility(surface.normal, distance);
+#if defined(WEATHER) && !defined(GLASS)
+  addWeather(surface, world, sunVisible, distance);
 #endif
-  vec3 shed = (paint * tint).rgb * glow.rgb;
-#ifdef GLOW_PICTURE
-  shed *= lightOf(texture(glowPicture, pictureAt).rgb);
+  vec4 light = lit(surface, view, sunVisible);
 #endif
-  light += shed;
-  result = vec4(shown(hazed(light, fromEye)), base.a);
+
+  vec3 emitted = (vertexColour * tint).rgb * (emission.rgb + leafAndLamp.y * lampGlow.y);
+#ifdef EMISSION_MAP
+  emitted *= toLinear(texture(emissionTexture, uv).rgb);
+#endif
+  result = vec4(toneMapped(hazed(light.rgb + emitted, fromEye)), light.a);
 }
 )glsl"

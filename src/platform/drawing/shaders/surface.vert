@@ -2,84 +2,124 @@ R"glsl(
 in vec4 vertex;
 in vec3 normal;
 in vec4 colour;
-#ifdef RIBBON
-in vec2 uv0;  // how far to the side of the line, in metres
+#if defined(TEXTURED) || defined(RIBBON)
+in vec2 uv0;  // for a ribbon, x is the offset from its centre line
 #endif
-#ifdef PICTURE
-in vec2 uv0;
-uniform vec4 pictureOffset;
-out vec2 pictureAt;
+#ifdef TEXTURED
+uniform vec4 uvOffset;
+out vec2 uv;
 #endif
-#ifdef BONES
+
+#if defined(BONES)
+#if BONES > 0
 in vec4 blendIndices;
 in vec4 blendWeights;
-in float uv7;              // the number of the figure in this call
-uniform sampler2D figures;  // all figures' bones: three points each
-uniform vec4 bones;         // the first figure's first one, and how many each has
+#endif
+in float uv7;                   // the instance's number
+uniform sampler2D boneTexture;  // three texels per bone, 340 bones per row
+uniform vec4 bones;             // the first instance's first bone, and the bones per instance
+#elif defined(SCATTERED)
+in vec4 uv1;   // the instance's position and scale
+in vec4 uv2;   // the ground's colour there, and how much of it the instance takes on
+in float uv3;  // yaw, in radians
 #else
 uniform mat4 world;
-#endif
-#ifdef STREWN
-in vec4 uv1;  // where this one of many stands, and its size
-in vec4 uv2;  // the ground's colour there, and how much of it this one takes over
 #endif
 uniform mat4 viewProjection;
 uniform vec3 eye;
 
-#ifndef SHADOW
-out vec3 place;
-out vec3 facing;
-out vec4 paint;
+#ifndef DEPTH_ONLY
+out vec3 position;
+out vec3 surfaceNormal;
+out vec4 vertexColour;
+out vec2 leafAndLamp;  // 1 where the surface is one
 #endif
 
-void main() {
-#ifdef SHADOW
-  vec3 place;
-#endif
 #ifdef BONES
-  vec4 rows[3] = vec4[3](vec4(0.0), vec4(0.0), vec4(0.0));
-  for (int i = 0; i < BONES; ++i) {
-    int bone = int(bones.x + uv7 * bones.y + blendIndices[i] + 0.5);
-    ivec2 at = ivec2(bone % 340 * 3, bone / 340);
-    for (int row = 0; row < 3; ++row) rows[row] += texelFetch(figures, at + ivec2(row, 0), 0) * blendWeights[i];
-  }
-  place = vec3(dot(rows[0], vertex), dot(rows[1], vertex), dot(rows[2], vertex));
-  vec3 turned = vec3(dot(rows[0].xyz, normal), dot(rows[1].xyz, normal), dot(rows[2].xyz, normal));
-#elif defined(STREWN)
-  float turn = uv1.x * 5.0 + uv1.z * 7.0;
-  mat2 about = mat2(cos(turn), sin(turn), -sin(turn), cos(turn));
-  place = vertex.xyz * uv1.w;
-  place.xz = about * place.xz;
-  place += uv1.xyz;
-  vec3 turned = vec3(about * normal.xz, normal.y).xzy;
+mat3x4 boneMatrix(float index) {
+  int bone = int(bones.x + uv7 * bones.y + index + 0.5);
+  ivec2 texel = ivec2(bone % 340 * 3, bone / 340);
+  return mat3x4(texelFetch(boneTexture, texel, 0), texelFetch(boneTexture, texel + ivec2(1, 0), 0),
+                texelFetch(boneTexture, texel + ivec2(2, 0), 0));
+}
+#endif
+
+void transformVertex(out vec3 p, out vec3 n) {
+#if defined(BONES)
+#if BONES > 0
+  mat3x4 rows = mat3x4(0.0);
+  for (int i = 0; i < BONES; ++i) rows += boneMatrix(blendIndices[i]) * blendWeights[i];
 #else
-  place = (world * vertex).xyz;
-  vec3 turned = mat3(world) * normal;
+  mat3x4 rows = boneMatrix(0.0);
 #endif
-#ifdef RIBBON
-  // It turns its broad side to the eye; the normal holds the line's direction.
-  place += normalize(cross(turned, place - eye)) * uv0.x;
-#endif
-#ifdef SWAYS
-  // Leaves near one another move alike; gusts run over the land.
-  float gust = sin(seconds.x * 1.3 + place.x * 0.62 + place.z * 0.46) + 0.5 * sin(seconds.x * 3.1 + place.x * 3.4 + place.y * 2.0);
-#ifdef STREWN
-  gust *= min(vertex.y * 4.0, 1.0);  // what is small stands firm at its foot
-#endif
-  place.xz += weather.z * 0.025 * gust;
-#endif
-  // Far from the world's origin, numbers are coarse. Taken from the eye, near places keep their distance.
-  gl_Position = viewProjection * vec4(place - eye, 0.0) + viewProjection * vec4(eye, 1.0);
-#ifdef PICTURE
-  pictureAt = uv0 + pictureOffset.xy;
-#endif
-#ifndef SHADOW
-  facing = turned;
-  paint = vec4(colour.rgb * colour.rgb, colour.a);
-#ifdef STREWN
-  paint.rgb = mix(paint.rgb, lightOf(uv2.rgb) * (0.85 + 2.6 * vertex.y), uv2.a);
-  if (uv2.a > 0.0) facing = vec3(0.0, 1.0, 0.0);  // lit like the ground that it stands on
-#endif
+  p = vertex * rows;
+  n = vec4(normal, 0.0) * rows;
+#elif defined(IMPOSTOR)
+  // A billboard that faces the eye, mirrored for every second instance. The mesh's normals suggest a round crown.
+  vec3 toEye = normalize(eye - uv1.xyz);
+  vec3 right = normalize(cross(vec3(0.0, 1.0, 0.001), toEye)) * (fract(uv3 * 7.0) < 0.5 ? 1.0 : -1.0);
+  vec3 up = normalize(vec3(0.0, 1.0, 0.0) - 0.8 * toEye * toEye.y);
+  p = uv1.xyz + (right * vertex.x + up * vertex.y) * uv1.w;
+  n = right * normal.x + vec3(0.0, normal.y, 0.0) + toEye * 0.55;
+#elif defined(SCATTERED)
+  mat2 yaw = mat2(cos(uv3), sin(uv3), -sin(uv3), cos(uv3));
+  p = uv1.xyz + vec3(yaw * vertex.xz, vertex.y).xzy * uv1.w;
+  n = vec3(yaw * normal.xz, normal.y).xzy;
+#else
+  p = (world * vertex).xyz;
+  n = mat3(world) * normal;
 #endif
 }
+
+#ifdef DEPTH_ONLY
+void main() {
+  vec3 p, n;
+  transformVertex(p, n);
+  gl_Position = viewProjection * vec4(p, 1.0);
+}
+#else
+void main() {
+  transformVertex(position, surfaceNormal);
+  vertexColour = vec4(toLinear(colour.rgb), colour.a);
+#if defined(CODED_ALPHA)
+  // See vertexAlpha in GpuMaterialsInternal.h.
+  leafAndLamp = vec2(colour.a < 0.1, colour.a > 0.1 && colour.a < 0.75);
+  vertexColour.a = 1.0;
+  if (abs(colour.a - 0.25) < 0.1 && lampGlow.x == 0.0) position = vec3(0.0);
+#elif defined(LEAF) || defined(IMPOSTOR)
+  leafAndLamp = vec2(1.0, 0.0);
+#else
+  leafAndLamp = vec2(0.0);
+#endif
+  vertexColour.rgb *= mix(vec3(1.0), leafTint.rgb, leafAndLamp.x);
+
+#ifdef SCATTERED
+  // No two plants are quite the same green.
+  float variation = fract(uv3 * 3.7) - 0.5;
+  vertexColour.rgb *= 1.0 + vec3(0.55, 0.3, 0.1) * variation * leafAndLamp.x;
+  vertexColour.rgb = mix(vertexColour.rgb, toLinear(uv2.rgb) * (0.85 + 2.6 * vertex.y), uv2.a);
+  if (uv2.a > 0.0) surfaceNormal = vec3(0.0, 1.0, 0.0);  // lit like the ground that it stands on
+#endif
+
+#ifdef RIBBON
+  // Turns its flat side to the eye; the normal holds the line's direction.
+  position += normalize(cross(surfaceNormal, position - eye)) * uv0.x;
+#endif
+
+#ifdef SWAYS
+  // Neighbouring leaves move alike, in gusts that travel over the land.
+  vec3 at = position + renderOrigin.xyz;
+  float gust = sin(seconds.x * 1.3 + at.x * 0.62 + at.z * 0.46) + 0.5 * sin(seconds.x * 3.1 + at.x * 3.4 + at.y * 2.0);
+#ifdef SCATTERED
+  gust *= min(vertex.y * 4.0, 1.0);  // the foot stays put
+#endif
+  position.xz += weather.z * 0.025 * gust * leafAndLamp.x;
+#endif
+
+#ifdef TEXTURED
+  uv = uv0 + uvOffset.xy;
+#endif
+  gl_Position = viewProjection * vec4(position, 1.0);
+}
+#endif
 )glsl"

@@ -2,7 +2,7 @@ R"glsl(#version 300 es
 #define FIELD_REACH 4.0  // as GlyphPages.h has it
 precision highp float;
 
-in vec2 pictureAt;
+in vec2 uv;
 in vec2 onPlate;
 in vec4 paint;
 in vec4 edgePaint;
@@ -26,7 +26,7 @@ float outside(vec2 point) {
 
 // Samples the texture, pixelated if requested.
 vec4 texel() {
-  vec2 at = pictureAt, across = dFdx(at), along = dFdy(at);
+  vec2 at = uv, across = dFdx(at), along = dFdy(at);
   if (effects.y > 0.0) {
     float square = 2.0 * max(plate.x, plate.y) / mix(90.0, 9.0, effects.y);
     vec2 middle = clamp((floor(onPlate / square) + 0.5) * square, -plate.xy, plate.xy);
@@ -50,11 +50,11 @@ void main() {
   int kind = int(kinds.x + 0.5);
   vec4 colour = vec4(paint.rgb * paint.a, paint.a);
   if (kind == letter) {
-    colour *= texture(letters, pictureAt).r;
+    colour *= texture(letters, uv).r;
   } else if (kind == letterField) {
     vec2 page = vec2(textureSize(letters, 0));
-    float step = sqrt(0.5) * length(vec2(length(dFdx(pictureAt) * page), length(dFdy(pictureAt) * page)));
-    colour *= clamp((texture(letters, pictureAt).r - 0.5) * max(2.0 * FIELD_REACH / step, 1.0) + 0.5, 0.0, 1.0);
+    float step = sqrt(0.5) * length(vec2(length(dFdx(uv) * page), length(dFdy(uv) * page)));
+    colour *= clamp((texture(letters, uv).r - 0.5) * max(2.0 * FIELD_REACH / step, 1.0) + 0.5, 0.0, 1.0);
   } else if (kind == atlasPage) {
     colour *= texel();
   } else if (kind == whole) {

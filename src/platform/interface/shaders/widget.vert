@@ -9,12 +9,12 @@ in vec4 uv3;  // kind, border, coloured
 in vec4 uv4;  // grey, pixelation, dissolved, shine
 
 #ifdef IN_WORLD
-uniform mat4 viewProjection;
+uniform mat4 worldViewProjection;
 #else
 uniform vec4 screenSize;
 #endif
 
-out vec2 pictureAt;
+out vec2 uv;
 out vec2 onPlate;
 out vec4 paint;
 out vec4 edgePaint;
@@ -24,11 +24,11 @@ flat out vec4 effects;
 
 void main() {
 #ifdef IN_WORLD
-  gl_Position = viewProjection * vec4(vertex.xy, -vertex.z, 1.0);
+  gl_Position = worldViewProjection * vec4(vertex.xy, -vertex.z, 1.0);
 #else
   gl_Position = vec4(2.0 * vertex.xy / screenSize.xy - 1.0, 0.0, 1.0);
 #endif
-  pictureAt = uv0;
+  uv = uv0;
   onPlate = uv1;
   plate = uv2;
   paint = colour;

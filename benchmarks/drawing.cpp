@@ -1,0 +1,146 @@
+// What drawing a trip costs at quality 3: draw calls and triangles against the budget of a mid-range phone, and the CPU
+// time of frames while scenery comes and goes. The driver discards all GPU work, so this needs a window but no GPU.
+#include <stdlib.h>
+
+#include <algorithm>
+
+#include "Aims.h"
+#include "network/cities/Routeinfo.h"
+#include "platform/drawing/Display.h"
+#include "platform/drawing/Quality.h"
+#include "presentation/cameras/CameraController.h"
+#include "stations/stops/StationStopController.h"
+#include "trip/RunningTrip.h"
+
+namespace {
+
+constexpr int coaches = 15;
+
+bool openDisplay(benchmark::State& state) {
+  setenv("GALLIUM_NOOP", "1", 1);
+  if (Display::isOpen() || Display::open({"Benchmark", 1280, 720})) return true;
+  state.SkipWithError("there is no display");
+  return false;
+}
+
+// Leaves the train ready to depart, with the player in the cab and drawing suspended.
+bool startTrip(RunningTrip& trip, StationName from, StationName to) {
+  Display::suspendDrawing(true);
+  rng().seed(1);
+  if (!trip.start({.via = {from, to}, .coaches = coaches}) || !trip.startEngine()) return false;
+  runSeconds(6);  // the opening view ends
+  trip.hub().cameraController->ChangeAngleManualRefresh(CameraPermitType::Driver);
+  setQuality(3);
+  return true;
+}
+
+// Runs the train to its next stop at this speed; `frame` must run at least one frame.
+void runLeg(float kmh, const std::function<void()>& frame) {
+  constexpr float standsShortBy = 10;
+  const int topSpeed = std::exchange(PlayerTrainManager::maxspeed, rounded(kmh));
+  const double deadline = gameTime() + 40000 / kmh;
+  while (RunningTrip::driver().GetNextStationDistance() > standsShortBy && gameTime() < deadline) {
+    PlayerTrainManager::speed = kmh;
+    frame();
+  }
+  PlayerTrainManager::speed = 0;
+  PlayerTrainManager::maxspeed = topSpeed;
+}
+
+struct WorstView {
+  int drawCalls = 0, triangles = 0;
+  int otherDrawCalls = 0, otherTriangles = 0;  // shadows and interface
+
+  // From the cab, from beside the engine looking back along the train, and from above.
+  void sample() {
+    add();
+    const SceneObject& engine = Camera::main()->object();
+    const Ref<Camera> camera = SceneObject::make("sample")->add<Camera>();
+    camera->drawOrder = 100;
+    camera->far = Camera::all()[0]->far;
+    for (const auto& [offset, target] :
+         {std::pair<Vector3, Vector3>{{-4, 1.5f, 12}, {0, 0, -30}}, {{20, 45, -70}, {0, 0, 40}}}) {
+      camera->object().setPosition(engine.position() + engine.rotation() * offset);
+      camera->object().lookAt(engine.position() + engine.rotation() * target);
+      add();
+    }
+    camera->object().destroyNow();
+  }
+
+  void add() {
+    Display::capture();
+    const Display::FrameStats stats = Display::frameStats();
+    drawCalls = std::max(drawCalls, stats.drawCalls);
+    triangles = std::max(triangles, stats.triangles);
+    otherDrawCalls = std::max(otherDrawCalls, stats.shadowDrawCalls + stats.interfaceDrawCalls);
+    otherTriangles = std::max(otherTriangles, stats.shadowTriangles + stats.interfaceTriangles);
+  }
+};
+
+// Every pair of neighbouring stations, once.
+List<std::pair<StationName, StationName>> allLegs() {
+  RunningGame game;
+  game.startAtMenu();
+  List<std::pair<StationName, StationName>> legs;
+  Routeinfo& graph = *MainController::routeInfo;
+  for (int route = 0; route < graph.routeClass.count(); ++route) {
+    const List<Ref<CityClass>> cities = graph.GetCityClassesFromRouteId(route, false);
+    for (int a = 0; a < cities.count(); ++a)
+      for (int b = a + 1; b < cities.count(); ++b) {
+        const std::pair leg(cities[a]->cityId, cities[b]->cityId);
+        if (graph.GetInBetweenStation(cities[a]->stationid, cities[b]->stationid).count() == 2 && !legs.contains(leg))
+          legs.add(leg);
+      }
+  }
+  return legs;
+}
+
+// The worst of three views every 200 m of every leg. The time in the first line is that of the whole survey.
+void drawingBudget(benchmark::State& state) {
+  if (!openDisplay(state)) return;
+  Display::suspendDrawing(true);
+  constexpr float kmh = 600, secondsBetweenSamples = 2.4f;
+  WorstView worst;
+  const auto legs = allLegs();
+  for (auto _ : state)
+    for (const auto& [from, to] : legs) {
+      RunningTrip trip;
+      if (!startTrip(trip, from, to)) return state.SkipWithError(("no trip from " + nameOf(from)).c_str());
+      double nextSample = 0;
+      runLeg(kmh, [&] {
+        runFrame();
+        if (gameTime() < nextSample) return;
+        nextSample = gameTime() + secondsBetweenSamples;
+        worst.sample();
+      });
+      worst.sample();
+    }
+  state.counters["legs"] = legs.count();
+  aimAt(state, "draw calls", worst.drawCalls, 150);
+  aimAt(state, "thousand triangles", worst.triangles / 1000.0, 250);
+  aimAt(state, "shadow and interface calls", worst.otherDrawCalls, 50);
+  aimAt(state, "shadow and interface thousand tri.", worst.otherTriangles / 1000.0, 100);
+  Display::close();
+}
+BENCHMARK(drawingBudget)->Iterations(1);
+
+// The main thread's time for whole frames, drawing included, from the cab at 200 km/h. The first line is the median.
+void drawnFrameAt200(benchmark::State& state) {
+  if (!openDisplay(state)) return;
+  List<double> frames;
+  for (auto _ : state) {
+    RunningTrip trip;
+    if (!startTrip(trip, StationName::Chennai, StationName::Arakkonam)) return state.SkipWithError("no trip");
+    Display::suspendDrawing(false);
+    runSeconds(1);  // the first frame builds all that is in view; in the game the loading screen covers it
+    runLeg(200, [&] { frames.add(millisecondsOfFrame()); });
+    std::ranges::sort(frames);
+    state.SetIterationTime(frames[frames.count() / 2] / 1000);
+  }
+  state.counters["99th percentile, ms"] = frames[frames.count() * 99 / 100];
+  aimAt(state, "longest, ms", frames.back(), 16);
+  Display::close();
+}
+BENCHMARK(drawnFrameAt200)->Iterations(1)->UseManualTime();
+
+}  // namespace

@@ -1,0 +1,61 @@
+#include "platform/drawing/ConvertInternal.h"
+#include "platform/drawing/ShadersInternal.h"
+#include "platform/drawing/SpritesInternal.h"
+
+namespace platform::drawing {
+namespace {
+
+constexpr const char* contactShadowVertex =
+#include "platform/drawing/shaders/contact-shadow.vert"
+    ;
+constexpr const char* contactShadowFragment =
+#include "platform/drawing/shaders/contact-shadow.frag"
+    ;
+constexpr const char* haloVertex =
+#include "platform/drawing/shaders/halo.vert"
+    ;
+constexpr const char* haloFragment =
+#include "platform/drawing/shaders/halo.frag"
+    ;
+
+// Around Material::transparentOrder: shadows lie under water and glass, halos over them.
+constexpr int contactShadowOrder = 2600, haloOrder = 3100;
+
+}  // namespace
+
+Footprint Footprint::of(const Box& local, float y, const Matrix& world) {
+  const Vector3 centre = local.centre(), half = local.size() / 2;
+  return {world.point({centre.x, y, centre.z}), world.x * half.x, world.z * half.z};
+}
+
+Sprites::Sprites()
+    : contactShadowQuads_(InstancedMesh::quad(), {Ogre::VET_FLOAT4, Ogre::VET_FLOAT4, Ogre::VET_FLOAT4}),
+      haloQuads_(InstancedMesh::quad(), {Ogre::VET_FLOAT4, Ogre::VET_FLOAT4}) {}
+
+void Sprites::addContactShadow(const Footprint& footprint, float margin, float strength) {
+  if (strength <= 0) return;
+  // The grown half axis, and the fraction of it over which the shadow fades.
+  const auto axis = [&](Vector3 half) {
+    const float inner = std::max(length(half), 0.001f), outer = inner + margin;
+    return toOgre(half * (outer / inner), std::min(2 * margin / outer, 1.0f));
+  };
+  contactShadows_.push_back(
+      {toOgre(toRenderSpace(footprint.centre), strength), axis(footprint.halfX), axis(footprint.halfZ)});
+}
+
+void Sprites::addHalo(Vector3 position, float radius, Vector3 light) {
+  halos_.push_back({toOgre(toRenderSpace(position), radius), {light.x, light.y, light.z, 0}});
+}
+
+void Sprites::flush(DrawQueue& queue) {
+  if (!contactShadows_.empty()) {
+    const Shader shader{"contact shadow", contactShadowVertex, contactShadowFragment, {}};
+    contactShadowQuads_.draw(queue, contactShadows_, blendedMaterial(shader, Ogre::SBT_MODULATE), contactShadowOrder);
+  }
+  if (!halos_.empty())
+    haloQuads_.draw(queue, halos_, blendedMaterial({"halo", haloVertex, haloFragment, {}}, Ogre::SBT_ADD), haloOrder);
+  contactShadows_.clear();
+  halos_.clear();
+}
+
+}  // namespace platform::drawing
