@@ -350,7 +350,7 @@ def plate(outline, holes=(), thickness=0, at=(0, 0, 0), facing="z", paint="white
         flat += [Vector(p) for p in ring]
         edges += [(start + i, start + (i + 1) % len(ring)) for i in range(len(ring))]
     flat, _, triangles, _, _, _ = delaunay_2d_cdt(flat, edges, [], 0, 1e-6)
-    inside = [t for t in triangles if _inside([flat[i] for i in t], rings)]
+    inside = [t for t in triangles if encloses([flat[i] for i in t], rings)]
     inside = [t if area([flat[i] for i in t]) > 0 else t[::-1] for t in inside]
     shape = _finish([(p.x, p.y, 0) for p in flat], inside, paint, material, 0)
     if thickness:
@@ -367,7 +367,7 @@ def plate(outline, holes=(), thickness=0, at=(0, 0, 0), facing="z", paint="white
     return shape.moved(*at)
 
 
-def _inside(triangle, rings):
+def encloses(triangle, rings):
     """Whether a triangle's middle lies in the first ring and in none of the others."""
     x, y = sum(p.x for p in triangle) / 3, sum(p.y for p in triangle) / 3
     crossings = 0
