@@ -65,7 +65,7 @@ void layGround() {
   ground->material()->setColor({0.66f, 0.62f, 0.42f, 1});
 }
 
-// "vehicles/locomotive@0,0,12,180": a model (or the path of any template), its place, and how far it is turned.
+// "vehicles/wap7@0,0,12,180": a model (or the path of any template), its place, and how far it is turned.
 void put(const std::string& word, const Ref<SceneObject>& parent) {
   const std::size_t at = word.find('@');
   const std::string name = word.substr(0, at);

@@ -56,7 +56,7 @@ def horn_end(pitches):
     return kit.fade(kit.room(tone, 1.4, 0.35, band(200, 2500, 1)), 0, 0.4)
 
 
-for name, pitches in {"low": [LOW], "high": [HIGH], "both": [LOW, HIGH]}.items():
+for name, pitches in {"low": [LOW], "high": [HIGH], "both": [LOW, HIGH], "chord": [262.0, LOW, 392.0]}.items():
     sound(f"train/horn_{name}_start", level=-11)(lambda pitches=pitches: horn_beginning(pitches))
     sound(f"train/horn_{name}_middle", level=-11, loop=True)(lambda pitches=pitches: horn_middle(pitches))
     sound(f"train/horn_{name}_end", level=-12)(lambda pitches=pitches: horn_end(pitches))
@@ -113,6 +113,40 @@ def engine_traction():
     growl = [(75 * k, k**-0.6 * (1 if k % 2 == 0 else 0.55)) for k in range(2, 13)]
     whine = [(600, 0.5), (612, 0.3), (1200, 0.22), (1800, 0.1), (2400, 0.04)]
     return steady(4, growl + whine) + 0.3 * kit.noise(4, kit.total(peak(130, 0.7), peak(700, 0.6, 0.3)))
+
+
+def exhaust(beats, sharpness, colour):
+    """Four seconds of a diesel's exhaust at so many beats a second; of every four, each is a little different."""
+    phase = kit.time(4) * beats
+    strength = np.array([1, 0.6, 0.85, 0.5])[phase.astype(int) % 4]
+    pulses = strength * np.exp(-(phase % 1) * sharpness) * (1 - np.exp(-(phase % 1) * 40))
+    return (0.12 + pulses) * kit.noise(4, colour)
+
+
+@sound("train/alco_idle", level=-15, loop=True)
+def alco_idle():
+    """A big four-stroke at 400 rpm: single beats, and the clatter of its valve gear."""
+    clatter = exhaust(27, 9, band(1200, 4000))
+    return exhaust(7, 5, kit.total(peak(85, 0.7), peak(260, 0.6, 0.6))) + 0.1 * clatter
+
+
+@sound("train/alco_load", level=-13, loop=True)
+def alco_load():
+    chug = exhaust(13, 4, kit.total(peak(110, 0.7), peak(380, 0.7, 0.7), peak(1100, 0.6, 0.2)))
+    return chug + 0.1 * steady(4, [(52, 1), (104, 0.8), (156, 0.5), (1750, 0.1)])
+
+
+@sound("train/emd_idle", level=-16, loop=True)
+def emd_idle():
+    """Sixteen two-stroke cylinders fire too fast to count: a drone, with the gear-driven turbocharger above it."""
+    drone = [(54 * k, k**-0.8) for k in range(1, 10)]
+    return steady(4, drone + [(880, 0.12), (1760, 0.05)]) + 0.3 * kit.noise(4, peak(160, 0.8))
+
+
+@sound("train/emd_load", level=-14, loop=True)
+def emd_load():
+    drone = [(120 * k, k**-0.7) for k in range(1, 9)]
+    return steady(4, drone + [(2300, 0.4), (2325, 0.25), (4600, 0.08)]) + 0.5 * kit.noise(4, band(200, 3500, 1))
 
 
 # -------------------------------------------------------------------------------------------------------- wheels

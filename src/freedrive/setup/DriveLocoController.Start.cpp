@@ -41,6 +41,8 @@ void DriveLocoController::Begin() {
   running.SkipStationHandle();
   trip.route_id = MainController::routeInfo->routeIdReturn(0);
   if (running.engineClass->alwaysDoubleHeading) trip.is_DoubleEngine = true;
+  // Twin sections and train sets look the same from both ends, and each unit has only one cab.
+  if (running.engineClass->alwaysDoubleHeading || IsEngleOnly()) trip.direction = SideDetection::Front;
 
   UIManager::_adsupport = AdSupport::None;
   MainController::gamePlayScreen = GamePlayScreen::GamePlayScreen;

@@ -33,16 +33,16 @@ void UnitAnchor::onCreated() {
   const SceneObject& unit = size->object();
   if (!needs.empty() && !findNode(unit, needs)) return object().destroy();
 
+  // A unit's own z axis points from its front end to its back end.
+  const bool frontLeads = leadingEnd(object(), *size) == SideDetection::Front;
+  const Quaternion ahead = rotationOf({0, frontLeads ? 180.0f : 0, 0});
   Vector3 position = offset + Vector3{0, 0, along * size->length / 2};
   if (!node.empty()) {
-    const Ref<SceneObject> found = findNode(unit, node);
-    if (!found) throw Error(unit.path() + " has no node \"" + node + "\" for its view " + object().name());
-    // Both ends are alike, so a node at either stands for its twin at the leading end.
-    const Vector3 at = unit.toLocal(found->position());
-    position += at.z < 0 ? Vector3{-at.x, at.y, -at.z} : at;
+    Ref<SceneObject> found = frontLeads ? nullptr : findNode(unit, node + "_rear");
+    if (!found) found = findNode(unit, node + "_front");
+    if (!found) throw Error(unit.path() + " has no node \"" + node + "_front\" for its view " + object().name());
+    position += ahead.inverse() * unit.toLocal(found->position());
   }
-  // A unit's own z axis points from its front end to its back end.
-  const Quaternion ahead = rotationOf({0, leadingEnd(object(), *size) == SideDetection::Front ? 180.0f : 0, 0});
   object().setPosition(unit.toWorld(ahead * position));
   object().setRotation(unit.rotation() * ahead * rotationOf(angles));
 }

@@ -8,7 +8,7 @@
 // leads on this trip.
 class UnitAnchor : public Component {
  public:
-  std::string node;   // the model's node from which the offset counts; empty: the middle of the unit
+  std::string node;   // the offset counts from `<node>_front` or `_rear`, whichever leads; empty: from the middle
   std::string needs;  // a node without which the unit has no such view
   float along = 0;    // added to the offset: 1 is the leading end over the coupler, -1 the trailing end
   Vector3 offset, angles;

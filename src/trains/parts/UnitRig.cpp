@@ -8,7 +8,8 @@
 #include "trains/parts/WheelData.h"
 #include "trains/parts/WiperAnim.h"
 
-DESCRIPTION(UnitRig, Component, model, clips, couplerClips)
+RECORD_DESCRIPTION(UnitMount, object, node)
+DESCRIPTION(UnitRig, Component, model, clips, couplerClips, mounts)
 
 namespace {
 
@@ -32,6 +33,8 @@ void UnitRig::onCreated() {
   if (!body) throw Error(object().path() + ": a unit needs its model as \"model/body\"");
   rigEnd(*body, "front", SideDetection::Front);
   rigEnd(*body, "rear", SideDetection::Back);
+  if (Ref<SceneObject> furniture = body->child("furniture")) rigCab(*furniture);
+  for (const UnitMount& each : mounts) mount(*body, each);
 }
 
 void UnitRig::rigEnd(SceneObject& body, const std::string& end, SideDetection side) {
@@ -67,6 +70,14 @@ void UnitRig::rigEnd(SceneObject& body, const std::string& end, SideDetection si
   for (const char* lens : {"lamp_head_", "lamp_tail_"})
     if (Ref<SceneObject> node = body.child(lens + end); node && body.child("cab_" + end)) node->setActive(false);
   if (Ref<SceneObject> cab = body.child("cab_" + end)) rigCab(*cab);
+}
+
+// A unit with a single cab has nothing at its rear: what belongs there stays at the front.
+void UnitRig::mount(const SceneObject& body, const UnitMount& mount) {
+  Ref<SceneObject> node = body.child(mount.node);
+  if (!node) node = body.child(replaced(mount.node, "_rear", "_front"));
+  if (!node) throw Error(object().path() + ": the model has no node \"" + mount.node + "\"");
+  mount.object->setPosition(node->position());
 }
 
 void UnitRig::rigCab(SceneObject& cab) {

@@ -8,6 +8,7 @@
 //   wiper_<end>_left           WiperAnim with the clip "wipers_<end>_sweep", listed in WiperAnimData
 //   lamp_marker_<end>          MarkerLightData, listed in MarkerLight
 //   cab_<end>                  the plain cabs; as ExteriorData they make way for the interior
+//   furniture                  a coach's plain seats; likewise
 #pragma once
 
 #include "platform/motion/Clip.h"
@@ -15,11 +16,19 @@
 
 enum class SideDetection : int;
 
+// An object that the rig moves to a node of the model, wherever this class has it. It keeps its rotation.
+struct UnitMount {
+  Ref<SceneObject> object;
+  std::string node;
+  DESCRIBED_RECORD
+};
+
 class UnitRig : public Component {
  public:
   Ref<SceneObject> model;     // holds the model as its child "body"; turned so that its +z is the vehicle's front
   Asset<Clips> clips;         // the model's own
   Asset<Clips> couplerClips;  // "Take 001": a coupler closes
+  List<UnitMount> mounts;
 
   // Puts the bogies on the curve that leaves the unit's two points, `span` apart, in these world directions.
   void steerBogies(Vector3 firstTangent, Vector3 secondTangent, float span);
@@ -36,6 +45,7 @@ class UnitRig : public Component {
   };
 
   void rigEnd(SceneObject& body, const std::string& end, SideDetection side);
+  void mount(const SceneObject& body, const UnitMount& mount);
   void rigCab(SceneObject& cab);
 
   List<Bogie> bogies_;

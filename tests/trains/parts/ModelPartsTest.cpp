@@ -86,9 +86,9 @@ TEST_F(ModelParts, SmokeWheelsAndSwayFollowTheTrainsSpeed) {
 }
 
 TEST_F(ModelParts, ASkinReplacesOnlyMaterialsThatShowOneOfItsPictures) {
-  List<Asset<Material>> skin{livery("coach_sleeper"), livery("coach_air_conditioned")};
-  Asset<Material> other = livery("locomotive"), plain = Material::shared("paint");
-  coach->child("model")->add<MeshRenderer>()->materials = {other, livery("coach_sleeper"), plain};
+  List<Asset<Material>> skin{livery("icf_sleeper"), livery("lhb_berths")};
+  Asset<Material> other = livery("wap7"), plain = Material::shared("paint");
+  coach->child("model")->add<MeshRenderer>()->materials = {other, livery("icf_sleeper"), plain};
   coach->child("model")->setActive(false);
   build(up, {});
   Ref<CompartmentData> unit = coaches->trainModel[0];
@@ -103,7 +103,7 @@ TEST_F(ModelParts, PanelsPostersAndBoardsGetTheirPicturesAndTexts) {
   Ref<InteriorData> interior = panel->add<InteriorData>();
   interior->Instrumesh = panel->add<MeshRenderer>();
   interior->InstruTexture = picture("cab");
-  Asset<Material> shared = livery("locomotive");
+  Asset<Material> shared = livery("wap7");
   poster->add<MeshRenderer>()->materials = {shared};
   poster->add<ModelDisplayImageChanging>()->modeltextures = {picture("cab")};
   Ref<ChangingStandard> binding = poster->add<ChangingStandard>();
@@ -114,7 +114,7 @@ TEST_F(ModelParts, PanelsPostersAndBoardsGetTheirPicturesAndTexts) {
   EXPECT_EQ(interior->Instrumesh->material()->texture("_EmissionMap"), picture("cab"));
   EXPECT_FALSE(Material::shared("InstrumentLight")->texture()) << "other engines have other panels";
   EXPECT_EQ(binding->standard[0]->material()->texture(), picture("cab"));
-  EXPECT_EQ(shared->texture(), picture("locomotive"));
+  EXPECT_EQ(shared->texture(), picture("wap7"));
   EXPECT_EQ(board->boardText->text, "Chennai Central - New Delhi");
 }
 
