@@ -242,7 +242,7 @@ TEST_F(SceneTest, ACabIsSteadyAroundItsCameraFarFromTheOrigin) {
 }
 
 TEST_F(SceneTest, AModelGetsCoarserWithDistanceAndAHiddenBodyStaysHidden) {
-  const auto coach = spawn("models/vehicles/coach_sleeper.glb");
+  const auto coach = spawn("models/vehicles/icf_sleeper.glb");
   const auto trianglesAt = [&](float distance) {
     coach->setPosition({0, 0, distance});
     Display::capture();

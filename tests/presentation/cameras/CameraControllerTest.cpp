@@ -71,7 +71,7 @@ TEST_F(TripCameras, EveryViewSitsWhereItsNameSaysWhicheverEndLeads) {
                {Side, {{-1.4f, 1, -10}, {-0.9f, 2, -5}}, 1, 95},
                {Front, {{-0.1f, 0.5f, 0}, {0.1f, 2, 0.5f}}, 1},
                {ThreeQuarter, {{-1.4f, 1, 2}, {1.4f, 2.7f, 6}}, -0.9f},
-               {Reverse, {{-0.1f, 1.49f, -81.1f}, {0.1f, 1.51f, -80.8f}}, -1},
+               {Reverse, {{-0.1f, 1.49f, -82.3f}, {0.1f, 1.51f, -82.0f}}, -1},
                {DoorPassage, {{-1.3f, 1, -22}, {-0.8f, 2, -11}}, 1},
                {Drone, {{-0.1f, 44.9f, -20.3f}, {0.1f, 45.1f, -20}}, 0.11f},
                {Wheel, {{-1.4f, 0.45f, -6}, {-0.8f, 1, -2}}, 1}};
@@ -99,8 +99,9 @@ TEST_F(TripCameras, ThePlayerPicksViewsFromTheListAndStepsAlongTheTrain) {
   ASSERT_NO_FATAL_FAILURE(getReady());
   List<std::string> names;
   for (const Ref<Label>& row : openList()) names.add(row->text);
-  EXPECT_EQ(names, (List<std::string>{"Dashboard", "Driver", "Front", "Pantograph", "Three Quarter", "Reverse",
-                                      "Door Passage", "Drone", "Signal", "Orbit", "Side", "Wheel"}));
+  EXPECT_EQ(names,
+            (List<std::string>{"Dashboard", "Driver", "Front", "Pantograph", "Three Quarter", "Reverse", "Door Passage",
+                               "Seated", "Standing", "Drone", "Signal", "Orbit", "Side", "Wheel"}));
   cameras().dropdown->close();
 
   pick("Wheel");

@@ -62,7 +62,7 @@ TEST_F(PlayerTrain, GainsAndLosesSpeedByItsPowerWeightAndBrake) {
   EXPECT_EQ(power.max_power, 928);
   EXPECT_EQ(PlayerTrainManager::maxspeed, 140);
   EXPECT_EQ(power.top_speed_Repeat, 170);
-  EXPECT_NEAR(power.weight_factor, 1.25f - (123 + 6 * 48 - 100) / 1600.f, 1e-5f);
+  EXPECT_NEAR(power.weight_factor, 1.25f - (123 + 2 * 56 + 3 * 48 + 46 - 100) / 1600.f, 1e-5f);
 
   power.weight_factor = 0.8f;
   power.power_curve.keys = {{0, 0.5f}};

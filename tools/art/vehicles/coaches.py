@@ -60,7 +60,8 @@ def add_half(m, body, end, windows, glazed=True, door="door", more_doors=()):
         for hand, way in (("right", 1), ("left", -1)):
             m.node(f"step_{hand}", (way * 1.8, 0.84, sum(body.door) / 2))
     tip = shell.length + (0.55 if body.buffers else 0.25)
-    add_large(m, end(kit.box((1.35, 2.2, tip - shell.length), (0, 2.35, (tip + shell.length) / 2), "black")))
+    add_large(m, end(kit.box((1.35, 2.2, tip - shell.length), (0, 2.35, (tip + shell.length) / 2), "charcoal")))
+    m.add(end(kit.box((0.8, 1.9, 0.02), (0, 2.28, tip), "steel") + kit.box((0.35, 0.6, 0.03), (0, 2.65, tip), "glass")))
     m.add(end(kit.both(running_gear.hose((0.5, 0.95, shell.length - 0.05)))))
     if body.buffers:
         m.add(end(running_gear.buffers(shell.length)))
@@ -109,7 +110,8 @@ def furnished(body, bay, cloth, bevel=0):
     half = kit.join([bay(z, cloth, bevel) for z in bays(body)])
     wall = kit.box((3.05, 2.2, 0.05), (0, FLOOR, BAY * body.bays + 0.05), "cream", stand=True)
     wall += kit.box((0.65, 1.85, 0.08), (0.3 if bay is berths else 0, FLOOR, BAY * body.bays + 0.05), "steel", stand=True)
-    return kit.both(half + wall, "z")
+    middle = kit.box((2.05, 2.2, 0.04), (-0.5, FLOOR, 0), "cream", stand=True) if bay is berths else kit.Shape()
+    return kit.both(half + wall, "z") + middle
 
 
 def finish(m, body, windows, bay=None, cloth="blue", details=lambda paint: None):

@@ -177,7 +177,7 @@ def wdg4(m):
     """A square cab behind a low snout."""
     details = add_emd(m, 10.05, 7.0, Shell(1.52, 1.5, EMD_CAB, [(2.9, 0), (4.12, 0.15)], prow=0.18), -9.3)
     add_long_hood_end(m, 7.0, -9.3)
-    snout = Shell(0.95, 1.3, [(DECK, 0), (2.68, 0), (2.88, 0.25)], [(2.55, 0), (2.88, 0.25)], prow=0.25)
+    snout = Shell(0.95, 1.3, [(DECK, 0), (2.66, 0), (2.82, 0.22)], [(2.6, 0), (2.82, 0.22)], prow=0.25)
     engine.add_blind(m, snout, End("front", 8.3))
     engine.add_headlamp(m, FRONT, (0, 3.86, 8.5))
     red, blue = scheme("red", "yellow", "slate", "WDG-4", "12114", 7.0), scheme("navy", "white", "sky", "WDG-4", "12007", 7.0, "navy", "blue")

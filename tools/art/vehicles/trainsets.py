@@ -62,7 +62,7 @@ def train18_driving(m):
     add_car(m, TRAIN18, coaches.wide(TRAIN18, half=0.78), [REAR])
     add_driving_end(m, cab, [shell.side(z - 0.78, z + 0.78, 2.02, 2.8, 0.08) for z in coaches.bays(TRAIN18)[:3]])
     engine.add_headlamp(m, FRONT, shell.place((0, 2.15, 0.12)), radius=0.08, paint="black")
-    engine.add_markers(m, FRONT, shell.place((1.0, 1.62, 0.06)))
+    engine.add_markers(m, FRONT, shell.place((0.72, 1.6, 0.0)))
     add_large(m, engine.plough(11.15, "slate").scaled(x=0.85) + kit.box((1.8, 0.3, 2.6), (0, 4.0, -8.5), **PAINTED))
     m.node("nose_front", (0, 1.8, 12.0))
     m.add(kit.join([coaches.chairs(z, "blue") for z in (-8.1, -6.3, -4.5, -2.7, -0.9, 0.9, 2.7, 4.5)]))
