@@ -220,7 +220,7 @@ TEST_F(FreeDrive, TheNumberOfCoachesFollowsTheQualityLevel) {
 
 TEST_F(FreeDrive, EnginesWithoutCoaches) {
   offerWholeCatalogues();
-  const RosterEntry trainSet = Roster::engines().entries[2];  // a new player does not own it
+  const RosterEntry trainSet = Roster::engines().entries[0];  // a new player does not own it
   EngineClass& catalogued = *MainController::engineInfo->engineClass[trainSet.position];
   catalogued.combineType = Combine::Combined;
   planTrip({});

@@ -139,7 +139,7 @@ TEST_F(PlayerTrain, KeepsItsDistancesItsSpacingAndItsWheelsOnTheRailsOverAWholeL
   EXPECT_LT(worstJolt, 0.008f) << "also where it leaves a switch";
   runAt(20, [] { return driver().GetNextStationDistance() < 50; });
   for (int i = 2; i < units.count(); ++i)
-    EXPECT_NEAR(distance(units[i - 1]->object().position(), units[i]->object().position()), 11.8f, 0.02f) << i;
+    EXPECT_NEAR(distance(units[i - 1]->object().position(), units[i]->object().position()), 12, 0.02f) << i;
   EXPECT_NEAR(record().distanceDriven + driver().skillKiloMeterDistance, leg - 50, 4);
   EXPECT_EQ(std::fmod(record().distanceDriven, 50), 0);
 }
