@@ -6,8 +6,9 @@
 #include "content/EngineInfo.h"
 #include "trains/building/TrainData.h"
 #include "trains/parts/CompartmentData.h"
+#include "trains/parts/PantoAnim.h"
 #include "trains/parts/TrainLength.h"
-#include "trip/RunningTrip.h"
+#include "trip/cab/InTheCab.h"
 
 namespace {
 
@@ -60,29 +61,51 @@ TEST(Fleet, EveryKindOfCoachHasItsAnchors) {
   }
 }
 
+bool hasPantographUp() {
+  for (const Ref<CompartmentData>& unit : Game::player->find<TrainData>()->units())
+    for (const Ref<PantoAnim>& pantograph : unit->object().findAllBelow<PantoAnim>())
+      if (pantograph->_moving == PantoAnim::Moving::up) return true;
+  return false;
+}
+
 void driveToTheFirstStop(TrainEngine engine, TrainCoach coach) {
   SCOPED_TRACE(std::string(nameOf(engine)) + " with " + std::string(nameOf(coach)));
   RunningTrip trip;
   ASSERT_TRUE(trip.start({.engine = engine, .coach = coach}));
   ASSERT_TRUE(trip.startEngine());
   EXPECT_GE(Game::player->find<TrainData>()->units().count(), 6);
+  runSeconds(0.3f);
+  EXPECT_TRUE(InTheCab::reach(30));
+  InTheCab::throttle(-150);
+  EXPECT_TRUE(runUntil([] { return InTheCab::speed() == 0; }, 30));
+  EXPECT_EQ(hasPantographUp(), RunningTrip::record().engineClass->engineType == EngineType::electric);
   EXPECT_TRUE(trip.runToNextStop());
 }
 
-TEST(Fleet, ADieselATwinAndATrainsetReachTheirStop) {
-  driveToTheFirstStop(TrainEngine::WDM_3D, TrainCoach::ICF_Blue);
-  driveToTheFirstStop(TrainEngine::WAG_12, TrainCoach::Tanker);
-  driveToTheFirstStop(TrainEngine::Train_18, TrainCoach::None);
-}
-
-// Takes about a minute: run it with --gtest_also_run_disabled_tests after changing the fleet.
-TEST(Fleet, DISABLED_EveryEngineAndCoachReachesItsStop) {
+TEST(Fleet, EveryEngineAndCoachDrivesOffBrakesAndReachesItsStop) {
   for (int i = 1; i <= static_cast<int>(TrainEngine::Train_18_Orange); ++i) {
     auto coach = static_cast<TrainCoach>(i);
     driveToTheFirstStop(static_cast<TrainEngine>(i), coach == TrainCoach::Dummy ? TrainCoach::Classic_Rajdhani : coach);
   }
   for (TrainCoach coach : {TrainCoach::VandeBharat, TrainCoach::Vistadome, TrainCoach::Classic_Shatabdi})
     driveToTheFirstStop(TrainEngine::WAP4, coach);  // those above had a train set ahead of them
+}
+
+TEST(Fleet, CoachWindowsGlowOnlyAtNight) {
+  for (float hour : {12.f, 22.f}) {
+    RunningTrip trip;
+    ASSERT_TRUE(trip.start({.hour = hour}));
+    const SceneObject& coach = Game::player->find<TrainData>()->currentCoach->trainModel[1]->object();
+    EXPECT_EQ(coach.child("model/body/lamp_windows")->scale().x, hour > 20 ? 1 : 0);
+  }
+}
+
+TEST(Fleet, EveryPayloadPropAndSkinHasItsContent) {
+  RunningTrip trip;
+  ASSERT_TRUE(trip.prepare());
+  for (const char* name : {"Tvq_Info/payLoadinfo", "Tvq_Info/propsinfo", "Tvq_Info/skininfo"})
+    for (const Ref<AssetBundleClass>& package : findTemplate(name)->findAllBelow<AssetBundleClass>(Among::all))
+      EXPECT_TRUE(findTemplate(package->local_link)) << package->asset_name;
 }
 
 }  // namespace

@@ -52,6 +52,13 @@ Units trainsetCoaches() {
   return trainset && coaches ? coaches->trainModel : Units{};
 }
 
+// A trainset carries its pantographs on cars in the middle.
+Units poweredUnits() {
+  Units units = engineUnits();
+  units.addAll(trainsetCoaches());
+  return units;
+}
+
 template <class Part>
 Ref<Part> partOf(const Ref<CompartmentData>& unit) {
   return unit->object().findBelow<Part>(Among::all);
@@ -140,7 +147,7 @@ void CabController::SceneReLoad() {
 }
 
 bool CabController::isPanto() const {
-  return std::ranges::any_of(engineUnits(), [](const auto& unit) { return !pantographsOf(unit).empty(); });
+  return std::ranges::any_of(poweredUnits(), [](const auto& unit) { return !pantographsOf(unit).empty(); });
 }
 
 void CabController::HornSelection(Ref<CabObject> doubleHorn) {
@@ -199,12 +206,11 @@ void CabController::toggleWipers(const Ref<CabObject>& control, bool isClicked) 
 
 void CabController::stepPantographs(const Ref<CabObject>& control, bool isClicked) {
   auto moves = [](const Ref<PantoAnim>& pantograph) { return pantograph->_moving == PantoAnim::Moving::changing; };
-  Units units = engineUnits();
+  Units units = poweredUnits();
   for (const Ref<CompartmentData>& unit : units)
     if (auto pantographs = pantographsOf(unit); !pantographs.empty())
       PantoAnim::isPanto = std::ranges::none_of(pantographs, moves);
   if (PantoAnim::isPanto) {
-    units.addAll(trainsetCoaches());
     for (const Ref<CompartmentData>& unit : units)
       for (const Ref<PantoAnim>& pantograph : pantographsOf(unit)) pantograph->PantoMovement();
   }

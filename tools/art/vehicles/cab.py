@@ -130,7 +130,9 @@ def buttons(x):
 
 
 def toggles(x, up, count=7):
-    base, tip = kit.box((0.034, 0.05, 0.012), (0, 0, -0.004), "black"), kit.box((0.012, 0.035, 0.012), (0, 0.004, -0.02), "silver")
+    base, tip = kit.box((0.034, 0.05, 0.012), (0, 0, -0.004), "black"), kit.box(
+        (0.012, 0.035, 0.012), (0, 0.004, -0.02), "silver"
+    )
     return kit.join([on_panel(base + tip.turned(x=25 if i % 3 else -25), x + i * 0.05, up) for i in range(count)])
 
 
@@ -251,7 +253,9 @@ def cab_trainset(m):
 @kit.model
 def cab_tap_changer(m):
     """The older electrics: green hammer paint, brass and bakelite, no screens."""
-    m.add(desk(mix("mint", "bottle", 0.7), "bottle") + on_panel(kit.box((1.5, 0.33, 0.006), paint="black"), -0.4, 0.185))
+    m.add(
+        desk(mix("mint", "bottle", 0.7), "bottle") + on_panel(kit.box((1.5, 0.33, 0.006), paint="black"), -0.4, 0.185)
+    )
     m.add(handwheel(-0.03) + toggles(-0.18, 0.09, 10) + telltales(-0.1, 0.27) + toggles(-1.1, 0.2, 3))
     m.add(belongings(0.35) + kit.both(seat(0.75, "dark_wood")))
     instruments(m, -0.78, -0.52)
@@ -263,7 +267,9 @@ def cab_tap_changer(m):
 @kit.model
 def cab_alco(m):
     """A control stand on the driver's side only, before the bonnet's end wall."""
-    m.add(desk("grey", "slate", -1.42, -0.05) + toggles(-0.48, 0.09) + telltales(-0.45, 0.27) + seat(-1.12, "dark_wood"))
+    m.add(
+        desk("grey", "slate", -1.42, -0.05) + toggles(-0.48, 0.09) + telltales(-0.45, 0.27) + seat(-1.12, "dark_wood")
+    )
     pipes = [kit.tube([(x, 2.37, 9.12), (x, 3.5, 9.12)], 0.014, "terracotta", 5) for x in (-0.42, -0.35)]
     fuses = [kit.box((0.05, 0.1, 0.04), (-0.2 + i % 5 * 0.1, 2.65 + i // 5 * 0.18, 9.08), "black") for i in range(10)]
     m.add(kit.box((0.6, 0.5, 0.1), (0, 2.74, 9.14), "slate") + kit.join(pipes, fuses) + handset(-0.45, 8.68))

@@ -34,7 +34,9 @@ def patterned(ground, colours, ink, size, band=None):
             for row in range(4):
                 x, y, r = i * 0.6 + row % 2 * 0.3, 1.15 + row * 0.6, size * (0.7 + (i * 7 + row * 3) % 5 / 8)
                 if row != 1 or abs(x) > 6:
-                    paint.area("side", [(x - r, y), (x, y - r), (x + r, y), (x, y + r)], colours[(i * i + row) % len(colours)])
+                    paint.area(
+                        "side", [(x - r, y), (x, y - r), (x + r, y), (x, y + r)], colours[(i * i + row) % len(colours)]
+                    )
         if band:
             paint.band("side", 1.95, 2.87, band, -9.3, 9.3)
         return ink

@@ -24,9 +24,24 @@ class Body:
     buffers: bool = False
 
 
-LHB = Body(Shell(1.62, 11.75, [(0.98, 0.08), (1.25, 0)] + arch(3.25, 4.02, 1.15)), (10.45, 11.25), 5, running_gear.FIAT, 7.45)
-ICF = Body(Shell(1.62, 10.6, [(1.0, 0.14), (1.3, 0.03), (1.6, 0)] + arch(3.1, 4.02, 1.45, 5), corner=0.14), (8.3, 9.05), 4, running_gear.ICF, 7.39, True)
-TALL = Body(Shell(1.58, 11.75, [(0.98, 0), (3.3, 0), (4.05, 0.25), (4.28, 0.6), (4.36, 1.1)]), LHB.door, 5, running_gear.FIAT, 7.45)
+LHB = Body(
+    Shell(1.62, 11.75, [(0.98, 0.08), (1.25, 0)] + arch(3.25, 4.02, 1.15)), (10.45, 11.25), 5, running_gear.FIAT, 7.45
+)
+ICF = Body(
+    Shell(1.62, 10.6, [(1.0, 0.14), (1.3, 0.03), (1.6, 0)] + arch(3.1, 4.02, 1.45, 5), corner=0.14),
+    (8.3, 9.05),
+    4,
+    running_gear.ICF,
+    7.39,
+    True,
+)
+TALL = Body(
+    Shell(1.58, 11.75, [(0.98, 0), (3.3, 0), (4.05, 0.25), (4.28, 0.6), (4.36, 1.1)]),
+    LHB.door,
+    5,
+    running_gear.FIAT,
+    7.45,
+)
 
 
 def bays(body):
@@ -80,8 +95,11 @@ def add_saloon(m, shell, end, holes, windows, glazed=True):
         if glazed:
             m.add(end(shell.patch(plain, "glass", -0.03, "glass")))
         else:
-            bars = [[(left, y), (right, y), (right, y + 0.02), (left, y + 0.02)] for y in (low + 0.14 * i for i in range(1, 5))]
-            m.add(end(kit.join([shell.patch(bar, "silver", -0.01) for bar in bars])))
+            bars = [
+                [(left, y), (right, y), (right, y + 0.02), (left, y + 0.02)]
+                for y in (low + 0.14 * i for i in range(1, 5))
+            ]
+            m.add(end(kit.two_sided(kit.join([shell.patch(bar, "silver", -0.01) for bar in bars]))))
         glow = mix("lamp_yellow", "lamp_white", m.chance.uniform(0.3, 0.8))
         m.add(end(shell.patch(plain, glow, -0.06, "lamp")), "lamp_windows")
         m.simple += end(shell.patch(plain, "black", 0.02))
@@ -109,7 +127,9 @@ def chairs(z, cloth, bevel=0):
 def furnished(body, bay, cloth, bevel=0):
     half = kit.join([bay(z, cloth, bevel) for z in bays(body)])
     wall = kit.box((3.05, 2.2, 0.05), (0, FLOOR, BAY * body.bays + 0.05), "cream", stand=True)
-    wall += kit.box((0.65, 1.85, 0.08), (0.3 if bay is berths else 0, FLOOR, BAY * body.bays + 0.05), "steel", stand=True)
+    wall += kit.box(
+        (0.65, 1.85, 0.08), (0.3 if bay is berths else 0, FLOOR, BAY * body.bays + 0.05), "steel", stand=True
+    )
     middle = kit.box((2.05, 2.2, 0.04), (-0.5, FLOOR, 0), "cream", stand=True) if bay is berths else kit.Shape()
     return kit.both(half + wall, "z") + middle
 
@@ -118,7 +138,9 @@ def finish(m, body, windows, bay=None, cloth="blue", details=lambda paint: None)
     """Running gear, the seats that show through the windows, and a livery for each train that has this kind."""
     m.dusty, m.reach = (0.2, 1.5, 0.25), 0.7
     running_gear.add_bogies(m, body.bogie, body.pivot)
-    boxes = kit.box((0.8, 0.55, 1.7), (0.95, 0.72, 1.4), "slate") + kit.box((0.8, 0.5, 2.4), (0.95, 0.75, -2.6), "charcoal")
+    boxes = kit.box((0.8, 0.55, 1.7), (0.95, 0.72, 1.4), "slate") + kit.box(
+        (0.8, 0.5, 2.4), (0.95, 0.75, -2.6), "charcoal"
+    )
     add_large(m, boxes + boxes.turned(y=180))
     if bay:
         m.add(furnished(body, bay, cloth), m.node("furniture"))
@@ -135,6 +157,8 @@ def finish(m, body, windows, bay=None, cloth="blue", details=lambda paint: None)
         paint.band("side", 2.98, 3.17, "yellow", -1.3, 1.3)
         paint.text("side", (0, 3.075), train.split("_", 1)[1].replace("_", " ").upper(), 0.11, "black")
         paint.save(f"{train}.{m.name}") if number else paint.dress(m)
+        if (train, m.name) == ("icf_express", "icf_sleeper"):
+            paint.festoon(m.name, 3.25)
 
 
 def add_coach(m, body, windows, bay=None, cloth="blue", details=lambda paint: None, **options):
@@ -146,11 +170,19 @@ def add_coach(m, body, windows, bay=None, cloth="blue", details=lambda paint: No
 def add_coolers(m, z=9.9, top=4.02):
     for end in ENDS:
         add_large(m, end(kit.box((1.9, 0.36, 2.3), (0, top - 0.04, z), "silver")))
-        m.add(end(kit.join([kit.cylinder(0.36, 0.04, (0, top + 0.15, z + s), "y", "charcoal", 10) for s in (-0.55, 0.55)])))
+        m.add(
+            end(
+                kit.join([kit.cylinder(0.36, 0.04, (0, top + 0.15, z + s), "y", "charcoal", 10) for s in (-0.55, 0.55)])
+            )
+        )
 
 
 def add_ventilators(m):
-    m.add(kit.join([kit.box((0.28, 0.14, 0.4), (x, 3.98, (i - 4) * BAY), "grey") for i in range(9) for x in (-0.55, 0.55)]))
+    m.add(
+        kit.join(
+            [kit.box((0.28, 0.14, 0.4), (x, 3.98, (i - 4) * BAY), "grey") for i in range(9) for x in (-0.55, 0.55)]
+        )
+    )
 
 
 def lavatories(paint):
@@ -244,14 +276,28 @@ def interior(m, body, bay, cloth):
     m.stands, m.far, m.reach, m.shade = False, 0, 0.5, 0.65
     length = 2 * BAY * body.bays
     m.add(furnished(body, bay, cloth, 0.03) + kit.box((2.5, 0.04, length), (0, CEILING, 0), "white"))
-    m.add(kit.join([kit.box((0.22, 0.03, 1.0), (0.3, CEILING - 0.03, way * z), "lamp_white", material="lamp") for z in bays(body) for way in (-1, 1)]))
+    m.add(
+        kit.join(
+            [
+                kit.box((0.22, 0.03, 1.0), (0.3, CEILING - 0.03, way * z), "lamp_white", material="lamp")
+                for z in bays(body)
+                for way in (-1, 1)
+            ]
+        )
+    )
     for z in [way * z for z in bays(body) for way in (-1, 1)]:
         colour = m.chance.choice(("maroon", "teal", "navy", "orange"))
         if bay is berths:
-            m.add(kit.box((0.3, 0.03, 0.45), (-1.38, 1.98, z), "steel") + kit.box((0.6, 0.25, 0.42), (-0.5, 1.42, z + 0.6), colour))
+            m.add(
+                kit.box((0.3, 0.03, 0.45), (-1.38, 1.98, z), "steel")
+                + kit.box((0.6, 0.25, 0.42), (-0.5, 1.42, z + 0.6), colour)
+            )
             m.add(kit.both(kit.cylinder(0.016, 2.2, (0.47, 2.38, 0.32), "y", "silver", 5), "z").moved(z=z))
         else:
-            m.add(kit.both(kit.box((0.42, 0.025, BAY), (1.32, 3.0, z), "steel")) + kit.box((0.34, 0.2, 0.55), (m.chance.choice((-1.28, 1.28)), 3.12, z), colour))
+            m.add(
+                kit.both(kit.box((0.42, 0.025, BAY), (1.32, 3.0, z), "steel"))
+                + kit.box((0.34, 0.2, 0.55), (m.chance.choice((-1.28, 1.28)), 3.12, z), colour)
+            )
 
 
 @kit.model

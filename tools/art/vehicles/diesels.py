@@ -12,15 +12,28 @@ BESIDE_BONNET = pairs(window(0.84, 1.4, 2.85, 3.5, 0.06))  # the panes that look
 
 def add_deck(m, length, pilot, paint, railings):
     """The frame with both buffer beams; `railings` are the stretches (from z, to z) that have them."""
-    add_large(m, kit.box((3.04, 0.35, 2 * length), (0, DECK - 0.175, 0), **PAINTED).painted("slate", "paint", lambda c, n: abs(n.y) > 0.5))
+    add_large(
+        m,
+        kit.box((3.04, 0.35, 2 * length), (0, DECK - 0.175, 0), **PAINTED).painted(
+            "slate", "paint", lambda c, n: abs(n.y) > 0.5
+        ),
+    )
     for end in ENDS:
         engine.add_buffer_beam(m, end, length, pilot, "red", paint)
         engine.add_markers(m, end, (1.2, DECK - 0.16, length))
         m.add(end(kit.both(running_gear.ladder(1.42, length - 0.7, DECK - 0.3))))
     for start, stop in railings:
         count = max(1, round((stop - start) / 1.4))
-        posts = [kit.box((0.03, 0.95, 0.03), (1.47, DECK, start + (stop - start) * i / count), "white", stand=True) for i in range(count + 1)]
-        m.add(kit.both(kit.join(posts) + kit.box((0.035, 0.035, stop - start), (1.47, DECK + 0.95, (start + stop) / 2), "white")))
+        posts = [
+            kit.box((0.03, 0.95, 0.03), (1.47, DECK, start + (stop - start) * i / count), "white", stand=True)
+            for i in range(count + 1)
+        ]
+        m.add(
+            kit.both(
+                kit.join(posts)
+                + kit.box((0.035, 0.035, stop - start), (1.47, DECK + 0.95, (start + stop) / 2), "white")
+            )
+        )
 
 
 def add_road_cab(m, middle, shell, driver=-1.12):
@@ -100,7 +113,13 @@ def wdg3a(m):
     short, long = (Shell(0.8, length, section, dome, corner=0.45) for length in (2.9, 11.2))
     add_alco(m, 9.0, 4.1, arch(3.58, 4.1, 1.2), short, long)
     m.add(engine.fan((0, 3.9, 6.6), 0.35))
-    engine.finish(m, 9.0, alco_details, scheme("orange", "cream", "charcoal", "WDG-3A", "13521", 4.1, "maroon", "red"), alike=False)
+    engine.finish(
+        m,
+        9.0,
+        alco_details,
+        scheme("orange", "cream", "charcoal", "WDG-3A", "13521", 4.1, "maroon", "red"),
+        alike=False,
+    )
 
 
 @kit.model
@@ -111,25 +130,35 @@ def wds4d(m):
     screens = BESIDE_BONNET + [window(-0.7, 0.7, 3.05, 3.5, 0.06)]
     for name in ("front", "rear"):
         end = End(name, -3.2)
-        engine.add_cab(m, Cab(shell, screens, [shell.side(0.06, 0.85, 2.85, 3.45, 0.05)], driver=-1.12, walls=OLD_WALLS), end)
+        engine.add_cab(
+            m, Cab(shell, screens, [shell.side(0.06, 0.85, 2.85, 3.45, 0.05)], driver=-1.12, walls=OLD_WALLS), end
+        )
     engine.add_blind(m, Shell(0.8, 6.3, [(DECK, 0)] + arch(2.75, 3.0, 0.4, 3), corner=0.2), End("front", -1.85))
     engine.add_headlamp(m, FRONT, (0, 3.1, 4.5), [(0, 0)], 0.15)
     engine.add_headlamp(m, REAR, (0, 3.76, 4.7), [(0, 0)], 0.15)
     m.add(kit.cylinder(0.15, 0.9, (0, 3.4, 2.2), "y", "black", 10, top=0.19) + engine.horns((0, 3.98, -2.2)))
     m.node("exhaust", (0, 3.85, 2.2))
     frame = m.node("bogie_front", (0, 0.7, 0))
-    m.add(kit.box((1.5, 0.9, 9.2), (0, 0.85, 0), "black") + kit.both(kit.box((0.4, 0.6, 1.0), (1.1, 0.95, 3.4), "slate")), frame)
+    m.add(
+        kit.box((1.5, 0.9, 9.2), (0, 0.85, 0), "black") + kit.both(kit.box((0.4, 0.6, 1.0), (1.1, 0.95, 3.4), "slate")),
+        frame,
+    )
     m.simple += kit.box((1.9, 1.2, 7.0), (0, 0.65, 0), "charcoal")
     for i, z in enumerate((2.1, 0, -2.1)):
         weight = kit.extrude([(-0.36, -0.2), (0.36, -0.2), (0.2, -0.42), (-0.2, -0.42)], 0.08, (0.95, 0, 0), "x", "red")
-        m.add((running_gear.wheelset(0.546) + kit.both(weight)).moved(0, 0.546, z), m.node(f"wheels_{i + 1}", (0, 0.546, z), frame))
+        m.add(
+            (running_gear.wheelset(0.546) + kit.both(weight)).moved(0, 0.546, z),
+            m.node(f"wheels_{i + 1}", (0, 0.546, z), frame),
+        )
 
     def details(paint):
         bonnet_doors(paint, -1.6, -0.9, 2.75)
         paint.louvres("side", 3.6, 4.2, 1.8, 2.7)
         paint.mesh("front", -0.5, 0.5, 2.25, 2.8)
 
-    engine.finish(m, 5.0, details, scheme("green", "yellow", "grey", "WDS-4D", "19702", -3.2, warning="black"), alike=False)
+    engine.finish(
+        m, 5.0, details, scheme("green", "yellow", "grey", "WDS-4D", "19702", -3.2, warning="black"), alike=False
+    )
 
 
 # ---------------------------------------------------------------------------------------------------- EMD
@@ -180,7 +209,9 @@ def wdg4(m):
     snout = Shell(0.95, 1.3, [(DECK, 0), (2.66, 0), (2.82, 0.22)], [(2.6, 0), (2.82, 0.22)], prow=0.25)
     engine.add_blind(m, snout, End("front", 8.3))
     engine.add_headlamp(m, FRONT, (0, 3.86, 8.5))
-    red, blue = scheme("red", "yellow", "slate", "WDG-4", "12114", 7.0), scheme("navy", "white", "sky", "WDG-4", "12007", 7.0, "navy", "blue")
+    red, blue = scheme("red", "yellow", "slate", "WDG-4", "12114", 7.0), scheme(
+        "navy", "white", "sky", "WDG-4", "12007", 7.0, "navy", "blue"
+    )
     engine.finish(m, 10.05, details, red, alike=False, wdg4_blue=blue)
 
 
@@ -197,7 +228,9 @@ def wdp4(m):
 @kit.model
 def wdp4d(m):
     """A flat-faced cab at each end."""
-    face = Shell(1.52, 1.8, EMD_CAB, [(DECK, 0.1), (2.75, 0), (3.68, 0.3), (4.12, 0.6)], reach=1.2, corner=0.15, prow=0.2)
+    face = Shell(
+        1.52, 1.8, EMD_CAB, [(DECK, 0.1), (2.75, 0), (3.68, 0.3), (4.12, 0.6)], reach=1.2, corner=0.15, prow=0.2
+    )
     details = add_emd(m, 10.6, 8.6, face, -7.5)
     add_emd_cab(m, End("rear", -8.6), face)
     for end, inwards in ((FRONT, End("rear", 8.6)), (REAR, End("front", -8.6))):

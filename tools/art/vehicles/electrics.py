@@ -329,7 +329,12 @@ def wag5(m):
         engine.add_headlamp(m, end, (0, 3.68, 9.6), depth=0.6, paint="silver")
         engine.add_markers(m, end, on_nose(shell, 1.1, 2.25))
         engine.add_buffer_beam(m, end, 9.43, engine.cowcatcher, "black", "yellow")
-        m.add(end(kit.both(kit.box((1.0, 0.03, 0.26), (0.78, 3.42, 9.55), "charcoal")) + engine.horns((0, 3.85, 9.0), 0.55)))
+        m.add(
+            end(
+                kit.both(kit.box((1.0, 0.03, 0.26), (0.78, 3.42, 9.55), "charcoal"))
+                + engine.horns((0, 3.85, 9.0), 0.55)
+            )
+        )
     add_roof_gear(m, 3.85, 6.2, "marigold")
     add_large(m, kit.box((1.1, 0.4, 1.5), (-0.15, 4.02, -3.9), "slate"))
     running_gear.add_bogies(m, running_gear.TRIMOUNT, 5.7)
@@ -410,7 +415,9 @@ def wcam3(m):
         engine.add_markers(m, end, on_nose(shell, 1.1, 1.95, 0.04), upright=True)
         engine.add_buffer_beam(m, end, 9.93, engine.cowcatcher, "red", "red")
         engine.add_pantograph(m, end, 6.6, 3.8, "red")
-        m.add(end(engine.horns((0, 3.8, 8.9), 0.6) + kit.join([engine.fan((0, 4.15, z), 0.45) for z in (1.0, 2.3, 3.6)])))
+        m.add(
+            end(engine.horns((0, 3.8, 8.9), 0.6) + kit.join([engine.fan((0, 4.15, z), 0.45) for z in (1.0, 2.3, 3.6)]))
+        )
         add_large(m, end(kit.box((1.7, 0.36, 4.3), (0, 3.98, 2.3), "slate")))
     running_gear.add_bogies(m, running_gear.TRIMOUNT, 6.0)
     engine.add_underslung(m, 4.0, "charcoal")
@@ -452,9 +459,11 @@ def wag12(m):
     engine.add_blind(m, Shell(1.56, 9.3, section), REAR)
     add_large(m, REAR(kit.box((1.3, 2.3, 0.3), (0, 2.4, 9.45), "black")))
     running_gear.add_coupler(m, REAR, 9.6)
-    engine.add_pantograph(m, FRONT, 4.6, 3.98, "marigold")
+    engine.add_pantograph(m, REAR, -4.6, 3.98, "marigold")  # named "rear", since a trip starts with that one up
     m.add(engine.busbar(3.98, 4.0) + engine.fan((0, 4.1, -5.2), 0.55) + engine.fan((0, 4.1, -6.8), 0.55))
-    add_large(m, kit.box((1.7, 0.16, 3.4), (0, 4.04, -6.0), "slate") + kit.box((1.4, 0.2, 1.0), (0, 4.06, 7.2), **PAINTED))
+    add_large(
+        m, kit.box((1.7, 0.16, 3.4), (0, 4.04, -6.0), "slate") + kit.box((1.4, 0.2, 1.0), (0, 4.06, 7.2), **PAINTED)
+    )
     running_gear.add_bogies(m, running_gear.FLEXICOIL_BO, 5.1)
     engine.add_underslung(m, 4.4)
     engine.finish(m, 9.3, wag12_details, wag12_blue, alike=False)

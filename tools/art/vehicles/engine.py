@@ -22,13 +22,15 @@ def add_large(m, shape):
 
 def finish(m, half_length, details, own, alike=True, **others):
     """Paints the engine. `own` and `others` draw colour schemes, the latter by the name of their picture; `details`
-    draws the body's louvres and seams over each."""
+    draws the body's louvres and seams over each. Every scheme also gets a festive version, which players can buy."""
     m.dusty = (0.2, 1.7, 0.22)
     for name, scheme in {None: own, **others}.items():
         paint = Livery(half_length, alike)
         scheme(paint)
         details(paint)
         paint.save(name) if name else paint.dress(m)
+        if "desk_front" in m.nodes:
+            paint.festoon(name or m.name)
 
 
 # ---------------------------------------------------------------------------------------------------- cabs
@@ -264,9 +266,16 @@ def fan(at, radius):
 
 def busbar(roof, reach, x=0.62):
     """The 25 kV line between the pantographs, and the main circuit breaker."""
-    line = [(0.3, roof + 0.3, -reach), (x, roof + 0.3, 0.6 - reach), (x, roof + 0.3, reach - 0.6), (0.3, roof + 0.3, reach)]
+    line = [
+        (0.3, roof + 0.3, -reach),
+        (x, roof + 0.3, 0.6 - reach),
+        (x, roof + 0.3, reach - 0.6),
+        (0.3, roof + 0.3, reach),
+    ]
     posts = [insulator((x, roof, (reach - 0.6) * i / 1.5)) for i in (-1.5, -0.5, 0.5, 1.5)]
-    breaker = insulator((-0.3, roof, 0.4), 0.42) + kit.cylinder(0.09, 0.8, (-0.3, roof + 0.42, 0.1), "z", "terracotta", 6)
+    breaker = insulator((-0.3, roof, 0.4), 0.42) + kit.cylinder(
+        0.09, 0.8, (-0.3, roof + 0.42, 0.1), "z", "terracotta", 6
+    )
     return kit.tube(line, 0.02, "red", 4, caps=False) + kit.join(posts) + breaker
 
 

@@ -141,7 +141,7 @@ class Livery:
             for i in range(round(half / 0.07)):
                 x = i * 0.07
                 sag = 0.2 * span * abs(math.cos(x / span * math.pi))
-                self.disc(where, (x, y - sag), 0.05, ("orange", "marigold", "yellow")[i // 2 % 3], both=True)
+                self.disc(where, (x, y - sag), 0.065, ("orange", "marigold", "magenta", "white")[i // 2 % 4], both=True)
 
     # ------------------------------------------------------------------------------------------------ using
 
@@ -188,6 +188,11 @@ class Livery:
         path = kit.ASSETS / "vehicles" / "liveries" / f"{name}.png"
         path.parent.mkdir(parents=True, exist_ok=True)
         self.image().save(path, optimize=True)
+
+    def festoon(self, name, y=2.5):
+        """Hangs garlands over the finished paint, and saves that as the New Year skin."""
+        self.garlands(y)
+        self.save(f"{name}_new_year")
 
     def dress(self, m):
         """Makes this the finished model's own paint."""

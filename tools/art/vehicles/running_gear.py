@@ -96,7 +96,9 @@ def _welded(bogie):
     """Three-phase electrics: a box frame that dips between the axles, on coil springs with dampers."""
     tip = bogie.axles[0] + 0.7
     inner = bogie.axles[0] - 0.5
-    shape = _frame([(0, 0.9), (inner - 0.3, 0.9), (inner, 1.0), (tip, 1.0), (tip, 0.8), (inner, 0.8), (inner - 0.3, 0.66)])
+    shape = _frame(
+        [(0, 0.9), (inner - 0.3, 0.9), (inner, 1.0), (tip, 1.0), (tip, 0.8), (inner, 0.8), (inner - 0.3, 0.66)]
+    )
     for z in bogie.axles:
         shape += kit.join([spring((FRAME + 0.02, 0.48, z + s), 0.32, 0.09) for s in (-0.29, 0.29)])
     shape += kit.both(spring((FRAME + 0.06, 0.9, 0.45), 0.34, 0.15, coils=3) + _damper((0.9, 0.6), (1.0, 1.2)), "z")

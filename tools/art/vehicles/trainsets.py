@@ -42,7 +42,9 @@ def train18_scheme(ground, stripe, lower, driving):
         if driving:
             paint.area("side", [(8.6, 1.95), (8.6, 2.9), (8.9, 3.3), (9.9, 2.5)], "black")
             paint.line("side", [(9.0, 1.76), (10.2, 1.68), (11.6, 1.35)], stripe, 0.16)
-            paint.area("front", [(0, 1.9), (0.5, 1.95), (0.85, 2.4), (1.08, 3.3), (0.8, 3.85), (0, 3.9)], "black", both=True)
+            paint.area(
+                "front", [(0, 1.9), (0.5, 1.95), (0.85, 2.4), (1.08, 3.3), (0.8, 3.85), (0, 3.9)], "black", both=True
+            )
             paint.line("front", [(0, 1.78), (0.58, 1.83), (0.96, 2.36), (1.2, 3.3)], stripe, 0.11, both=True)
             paint.emblem("front", (0, 1.5), stripe)
 
@@ -56,9 +58,21 @@ def finish_train18(m, driving):
 
 @kit.model
 def train18_driving(m):
-    nose = [(0.85, 0.3), (1.25, 0.05), (1.55, 0), (1.95, 0.25), (2.5, 0.85), (3.2, 1.75), (3.6, 2.35), (3.85, 2.9), (4.02, 3.5)]
+    nose = [
+        (0.85, 0.3),
+        (1.25, 0.05),
+        (1.55, 0),
+        (1.95, 0.25),
+        (2.5, 0.85),
+        (3.2, 1.75),
+        (3.6, 2.35),
+        (3.85, 2.9),
+        (4.02, 3.5),
+    ]
     shell = Shell(1.62, 11.9, SECTION, nose, reach=4.6, corner=0.4, prow=0.55, taper=0.27, bowed=True)
-    cab = Cab(shell, [window(-1.15, 1.15, 2.55, 3.5, 0.12, 2)], [shell.side(8.9, 10.2, 2.55, 2.95, 0.08)], 7.2, depth=1.35)
+    cab = Cab(
+        shell, [window(-1.15, 1.15, 2.55, 3.5, 0.12, 2)], [shell.side(8.9, 10.2, 2.55, 2.95, 0.08)], 7.2, depth=1.35
+    )
     add_car(m, TRAIN18, coaches.wide(TRAIN18, half=0.78), [REAR])
     add_driving_end(m, cab, [shell.side(z - 0.78, z + 0.78, 2.02, 2.8, 0.08) for z in coaches.bays(TRAIN18)[:3]])
     engine.add_headlamp(m, FRONT, shell.place((0, 2.15, 0.12)), radius=0.08, paint="black")
@@ -80,7 +94,7 @@ def train18_car(m):
 @kit.model
 def train18_transformer(m):
     """The car with the pantograph."""
-    engine.add_pantograph(m, FRONT, 8.0, 3.98, "red")
+    engine.add_pantograph(m, REAR, -8.0, 3.98, "red")
     train18_car(m)
 
 
@@ -96,7 +110,9 @@ def demu_driving(m):
     """The power car: cab, engine room, and a few bays behind it."""
     nose = [(1.0, 0.2), (1.6, 0), (2.3, 0.1), (3.45, 0.6), (3.8, 0.9), (4.02, 1.5)]
     shell = Shell(1.62, 10.6, DEMU.shell.section, nose, reach=2.0, corner=0.3, prow=0.25, taper=0.08, bowed=True)
-    cab = Cab(shell, pairs(window(0.05, 1.22, 2.52, 3.3, 0.08)), [shell.side(9.0, 9.8, 2.52, 3.05, 0.06)], 7.6, (7.8, 8.4))
+    cab = Cab(
+        shell, pairs(window(0.05, 1.22, 2.52, 3.3, 0.08)), [shell.side(9.0, 9.8, 2.52, 3.05, 0.06)], 7.6, (7.8, 8.4)
+    )
     add_car(m, DEMU, coaches.narrow(DEMU), [REAR], glazed=False)
     add_driving_end(m, cab, [shell.side(0.2, 0.8, 2.02, 2.72, 0.07)], False)
     engine.add_headlamp(m, FRONT, shell.place((0, 3.6, 0.15)))

@@ -112,7 +112,12 @@ def wagon_open(m):
     """High ribbed sides, for coal and ore."""
     paint = mix("blue", "slate", 0.55)
     frame(m, paint)
-    walls = kit.plate(window(-WIDTH, WIDTH, -LENGTH, LENGTH), [window(0.07 - WIDTH, WIDTH - 0.07, 0.07 - LENGTH, LENGTH - 0.07)], 2.0, paint=paint)
+    walls = kit.plate(
+        window(-WIDTH, WIDTH, -LENGTH, LENGTH),
+        [window(0.07 - WIDTH, WIDTH - 0.07, 0.07 - LENGTH, LENGTH - 0.07)],
+        2.0,
+        paint=paint,
+    )
     add_large(m, walls.turned(x=-90).moved(y=3.2) + kit.box((2.9, 0.1, 12.7), (0, 1.25, 0), "rust"))
     posts = [kit.box((0.09, 2.0, 0.12), (WIDTH + 0.04, 2.2, i * 1.4 - 6.3), paint) for i in range(10)]
     doors = [kit.box((0.05, 1.1, 1.15), (WIDTH + 0.02, 1.8, z), "slate") for z in (-4.2, 0, 4.2)]
@@ -142,7 +147,10 @@ def wagon_container(m):
     girder = [(-6.3, 1.3), (6.3, 1.3), (6.3, 1.0), (3.0, 1.0), (2.3, 0.55), (-2.3, 0.55), (-3.0, 1.0), (-6.3, 1.0)]
     add_large(m, kit.both(kit.extrude(girder, 0.16, (1.2, 0, 0), "x", "red")))
     for z in (-6.1, -3.0, 0, 3.0, 6.1):
-        m.add(kit.box((2.9, 0.16, 0.3), (0, 1.21, z), "red") + kit.both(kit.box((0.12, 0.1, 0.2), (1.36, 1.33, z), "yellow")))
+        m.add(
+            kit.box((2.9, 0.16, 0.3), (0, 1.21, z), "red")
+            + kit.both(kit.box((0.12, 0.1, 0.2), (1.36, 1.33, z), "yellow"))
+        )
 
 
 @kit.model
@@ -150,8 +158,16 @@ def wagon_brake(m):
     """The guard's van: a cabin between two verandas."""
     frame(m, BROWN)
     roof = kit.extrude([(-1.55, 3.4), (1.55, 3.4), (1.0, 3.7), (0, 3.8), (-1.0, 3.7)], 8.4, paint="grey")
-    add_large(m, kit.box((3.0, 0.1, 12.8), (0, 1.25, 0), "slate") + kit.box((2.7, 2.1, 4.4), (0, 2.35, 0), BROWN) + roof)
-    panes = [kit.box((2.74, 0.6, 0.6), (0, 2.7, z), "glass") for z in (-1.2, 1.2)] + [kit.box((0.7, 1.85, 4.44), (0, 2.25, 0), "charcoal")]
-    posts = [kit.box((0.05, top - 1.3, 0.05), (1.42, 1.3, z), "cream", stand=True) for z, top in ((4.0, 3.4), (6.3, 2.3))]
-    rails = [kit.tube([(1.42, y, 2.2), (1.42, y, 6.2), (1.32, y, 6.3), (0, y, 6.3)], 0.022, "cream", 4) for y in (1.8, 2.3)]
+    add_large(
+        m, kit.box((3.0, 0.1, 12.8), (0, 1.25, 0), "slate") + kit.box((2.7, 2.1, 4.4), (0, 2.35, 0), BROWN) + roof
+    )
+    panes = [kit.box((2.74, 0.6, 0.6), (0, 2.7, z), "glass") for z in (-1.2, 1.2)] + [
+        kit.box((0.7, 1.85, 4.44), (0, 2.25, 0), "charcoal")
+    ]
+    posts = [
+        kit.box((0.05, top - 1.3, 0.05), (1.42, 1.3, z), "cream", stand=True) for z, top in ((4.0, 3.4), (6.3, 2.3))
+    ]
+    rails = [
+        kit.tube([(1.42, y, 2.2), (1.42, y, 6.2), (1.32, y, 6.3), (0, y, 6.3)], 0.022, "cream", 4) for y in (1.8, 2.3)
+    ]
     m.add(kit.join(panes) + kit.both(kit.both(kit.join(posts, rails)), "z"))

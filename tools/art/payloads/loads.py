@@ -1,0 +1,132 @@
+"""What wagons carry. Each load stands on y = 0, the height of a wagon's deck, and is at most 12.2 m long."""
+
+import math
+
+import kit
+
+
+def stack(piece, across, layers, width, height):
+    """Layers of long pieces, each layer one fewer than the one below; piece() draws one along z."""
+    spots = [
+        ((i - (across - row - 1) / 2) * width, height * (0.5 + row * 0.87))
+        for row in range(layers)
+        for i in range(across - row)
+    ]
+    return kit.join([piece().moved(x, y) for x, y in spots])
+
+
+def pipe(radius, length, paint, sides=10):
+    return kit.cylinder(radius, length, along="z", paint=paint, sides=sides) + kit.cylinder(
+        radius * 0.85, length + 0.02, along="z", paint="black", sides=sides
+    )
+
+
+def heap(m, paint, level):
+    """Loose goods up to about that height in an open wagon."""
+    height = (
+        lambda x, z: level
+        + 0.55 * (1 - (x / 1.44) ** 2) * abs(math.sin(z / 12.6 * 3 * math.pi + math.pi / 2))
+        + m.chance.uniform(0, 0.1)
+    )
+    m.add(kit.ground(2.88, 12.6, 6, 24, height, paint))
+    m.smooth = 10
+
+
+def load(recipe):
+    """Loads are simple enough to need no distance version."""
+
+    def make(m):
+        m.far = 0
+        recipe(m)
+
+    kit.MODELS[recipe.__name__] = ("payloads", make)
+
+
+@load
+def load_gas_pipes(m):
+    m.add(stack(lambda: pipe(0.34, 12, "yellow"), 4, 3, 0.69, 0.68))
+
+
+@load
+def load_water_pipes(m):
+    m.add(kit.both(stack(lambda: pipe(0.68, 5.8, "concrete", 14), 2, 2, 1.38, 1.36).moved(z=3), "z"))
+
+
+@load
+def load_square_pipes(m):
+    m.add(
+        kit.repeat(
+            pipe(0.28, 12, "steel", 4), [(x * 0.43 - 1.075, 0.2 + y * 0.42, 0) for x in range(6) for y in range(3)]
+        )
+    )
+
+
+@load
+def load_logs(m):
+    def log():
+        trunk = kit.cylinder(m.chance.uniform(0.23, 0.28), m.chance.uniform(5.3, 5.9), along="z", paint="bark", sides=7)
+        return trunk.painted("sand", where=lambda c, n: abs(n.z) > 0.5)
+
+    m.add(kit.join([stack(log, 5, 4, 0.54, 0.52).moved(z=z) for z in (-3.05, 3.05)]))
+
+
+@load
+def load_boards(m):
+    for z in (-4, 0, 4):
+        m.add(
+            kit.join(
+                [
+                    kit.box(
+                        (2.6, 0.42, 3.7),
+                        (0, 0.05 + i * 0.47, z),
+                        m.chance.choice(("sand", "thatch", "straw")),
+                        stand=True,
+                    )
+                    for i in range(4)
+                ]
+            )
+        )
+        m.add(kit.join([kit.box((2.63, 1.9, 0.06), (0, 0, z + s), "charcoal", stand=True) for s in (-1.1, 1.1)]))
+
+
+@load
+def load_cars(m):
+    for z, paint in ((-4.1, "red"), (0, "white"), (4.1, "blue")):
+        body = kit.extrude(
+            [(-1.85, 0.22), (1.85, 0.22), (1.8, 0.75), (0.95, 0.9), (-1.8, 0.9)],
+            1.6,
+            along="x",
+            paint=paint,
+            bevel=0.06,
+        )
+        cabin = kit.extrude([(-1.72, 0.88), (0.92, 0.88), (0.3, 1.42), (-1.45, 1.42)], 1.45, along="x", paint="glass")
+        wheels = [kit.cylinder(0.29, 1.64, (0, 0.29, s), "x", "black", 10) for s in (-1.15, 1.15)]
+        m.add((body + cabin + kit.box((1.47, 0.05, 1.8), (0, 1.44, -0.57), paint) + kit.join(wheels)).moved(z=z))
+
+
+@load
+def load_containers(m):
+    for z, paint in ((-3.06, "teal"), (3.06, "orange")):
+        ribs = [kit.box((2.46, 2.3, 0.16), (0, 1.3, z + (i - 7.5) * 0.35), paint) for i in range(16)]
+        bars = [kit.box((0.04, 2.4, 6.06), (x, 1.3, z), "silver") for x in (-0.8, -0.25, 0.25, 0.8)]
+        m.add(kit.box((2.38, 2.59, 6.0), (0, 0, z), paint, stand=True) + kit.join(ribs, bars))
+
+
+@load
+def load_coal(m):
+    heap(m, "black", 1.7)
+
+
+@load
+def load_fine_coal(m):
+    heap(m, "charcoal", 1.55)
+
+
+@load
+def load_iron_ore(m):
+    heap(m, "brick", 1.35)
+
+
+@load
+def load_ballast(m):
+    heap(m, "ballast", 1.5)
