@@ -65,10 +65,16 @@ def add_half(m, body, end, windows, glazed=True, door="door", more_doors=()):
     add_saloon(m, shell, end, holes, windows, glazed)
     m.simple += end(shell.outside(coarse=True))
     for number, (z1, z2) in enumerate((body.door, *more_doors)):
-        leaf = engine.door_leaf(shell, doorways[number], shell.side(z1 + 0.2, z2 - 0.2, 2.1, 2.8, 0.06))
-        for hand, way in (("right", 1), ("left", -1)):
-            name = f"{door}_{end.name}_{hand}" + (f"_{number + 1}" if number else "")
-            m.add(end(leaf.scaled(x=way)), m.node(name, end.point((way * (shell.width - 0.05), FLOOR, z2))))
+        is_twin = z2 - z1 > 1.0
+        leaves = (
+            {"_inner": (z1, (z1 + z2) / 2 - 0.01), "_outer": ((z1 + z2) / 2 + 0.01, z2)} if is_twin else {"": (z1, z2)}
+        )
+        for suffix, (start, stop) in leaves.items():
+            glass = shell.side(start + 0.17, stop - 0.17, 2.1, 2.8, 0.06)
+            leaf = engine.door_leaf(shell, shell.side(start, stop, FLOOR, 3.1), glass)
+            for hand, way in (("right", 1), ("left", -1)):
+                name = f"{door}_{end.name}_{hand}" + (f"_{number + 1}" if number else "") + suffix
+                m.add(end(leaf.scaled(x=way)), m.node(name, end.point((way * (shell.width - 0.05), FLOOR, stop))))
         rails = kit.join([engine.handrail(shell, z, 1.45, 2.6) for z in (z1 - 0.08, z2 + 0.08) if door == "door"])
         m.add(end(kit.both(rails + running_gear.ladder(shell.width - 0.16, (z1 + z2) / 2, 1.05, 0.7))))
     if end.name == "front":

@@ -11,9 +11,18 @@ TRAIN18 = Body(Shell(1.62, 11.75, SECTION), (9.6, 10.5), 5, running_gear.FIAT, 7
 DEMU = Body(coaches.ICF.shell, (7.5, 8.7), 4, running_gear.ICF, 7.39, True)
 
 
+def add_folding_steps(m, end, z):
+    """Folded up below the doors, hinged along their lower edge."""
+    for hand, way in (("right", 1), ("left", -1)):
+        node = m.node(f"footstep_{end.name}_{hand}", end.point((way * 1.6, 0.98, z)))
+        m.add(end(kit.box((0.04, 0.27, 0.88), (way * 1.62, 1.115, z), "steel")), node)
+
+
 def add_car(m, body, windows, ends=ENDS, **options):
     for end in ends:
         coaches.add_half(m, body, end, windows, door="slide", **options)
+        if body is TRAIN18:
+            add_folding_steps(m, end, sum(body.door) / 2)
     running_gear.add_bogies(m, body.bogie, body.pivot)
     add_large(m, kit.box((2.9, 0.6, 9.6), (0, 0.62, 0), "slate"))
     m.reach = 0.7
