@@ -16,18 +16,18 @@ Ref<Terrain> landBehindTheMenu() {
 
 void measuringTheLand(benchmark::State& state) {
   const Ref<Terrain> terrain = landBehindTheMenu();
-  for (auto _ : state) benchmark::DoNotOptimize(Heightfield(*terrain).highest());
+  for (auto _ : state) benchmark::DoNotOptimize(Heightfield(*terrain).heightAt({}));
   terrain->object().root()->destroyNow();
 }
 BENCHMARK(measuringTheLand);
 
-// The picture of a terrain has about a million of them.
+// A terrain's six textures have about a million texels.
 void colouringAPointOfTheLand(benchmark::State& state) {
   const Ref<Terrain> terrain = landBehindTheMenu();
   const Heightfield land(*terrain);
   float x = 0;
   for (auto _ : state)
-    benchmark::DoNotOptimize(land.groundAt({x = std::fmod(x + 1.37f, 380.0f), x * 0.7f - 100}, 0.7f));
+    benchmark::DoNotOptimize(land.groundAt({x = std::fmod(x + 1.37f, 380.0f), x * 0.7f - 100}, 0.7f, {}));
   terrain->object().root()->destroyNow();
 }
 BENCHMARK(colouringAPointOfTheLand);

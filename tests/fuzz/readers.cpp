@@ -122,7 +122,7 @@ void readText(const std::string& bytes) {
 // What a region's ground and a day's colours are like, with the land and the sky that they make.
 void readLandscape(const std::string& bytes) {
   const std::string land = R"({ "base": "landscape/sky/sky", "components": { "Sky": { "colors": "a.json" },
-    "Terrain": { "biome": "a.json", "size": [100, 100], "horizon": 500 } } })";
+    "Terrain": { "biomes": ["a.json"], "anchors": [{ "hills": 5 }] } } })";
   addAssetSource("fuzz", [&](std::string_view path) -> std::optional<std::string> {
     if (path == "land.json") return land;
     return path == "a.json" ? std::optional(bytes) : std::nullopt;

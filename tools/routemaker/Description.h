@@ -27,6 +27,8 @@ struct PieceDescription {
 struct WayDescription {
   bool single = false;
   List<PieceDescription> pieces;
+  std::string region;  // empty: those of its stations
+  List<std::string> sights;
   DESCRIBED_RECORD
 };
 
@@ -34,6 +36,8 @@ struct StationDescription {
   std::string name;
   std::string sign;  // the name in the script of the land
   int id = 0;
+  std::string region, town = "town", building = "hall_cream";
+  List<std::string> sights;
   List<TrackDescription> tracks;  // from left to right
   WayDescription onwards;
   DESCRIBED_RECORD
@@ -47,6 +51,7 @@ struct StationDescription {
 };
 
 struct RouteDescription {
+  int seed = 1;
   List<StationDescription> stations;
   DESCRIBED_RECORD
 };

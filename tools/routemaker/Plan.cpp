@@ -88,6 +88,7 @@ class Planner {
       layStation(i);
       if (i + 1 < stations_.count()) layWay();
     }
+    plan_.length = place_;
     return std::move(plan_);
   }
 
@@ -268,6 +269,7 @@ class Planner {
       plan_.alignment.add(piece.length, curve, piece.climb);
       place_ += piece.length;
     }
+    plan_.ways.add({start, place_});
     if (way.single) return;  // one train at a time
     int parts = static_cast<int>(std::round((place_ - start) / betweenSignals));
     for (int i = 1; i < parts; ++i) {

@@ -59,6 +59,15 @@ struct PlannedPlatform {
 struct PlannedSurface {
   std::string name, sign;
   float right, from, to;
+
+  // As shares of its length: three roofs of whole 12.5 m bays, and a footbridge in each gap between them.
+  static constexpr std::array<Vector2, 3> roofs{
+      {{5 / 54.0f, 15 / 54.0f}, {17 / 54.0f, 37 / 54.0f}, {39 / 54.0f, 49 / 54.0f}}};
+  static constexpr std::array<float, 2> footbridges{16 / 54.0f, 38 / 54.0f};
+  bool isRoofed(float place) const {
+    const float share = (place - from) / (to - from);
+    return std::ranges::any_of(roofs, [&](Vector2 roof) { return share > roof.x - 0.002f && share < roof.y + 0.002f; });
+  }
 };
 
 struct Plan {
@@ -71,6 +80,8 @@ struct Plan {
   List<PlannedPlatform> platforms;
   List<PlannedSurface> surfaces;
   List<float> stations;  // their middles
+  List<Vector2> ways;    // from one station's last switch to the next one's first
+  float length = 0;
 
   // The one place where true metres become the world's units. `up` counts from the rails' tops.
   Vector3 worldAt(float place, float right, float up = 0) const {

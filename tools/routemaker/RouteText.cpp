@@ -1,5 +1,6 @@
 #include "RouteText.h"
 
+#include "JsonText.h"
 #include "network/signals/SpeedLimitController.h"
 #include "platform/motion/Spline.h"
 
@@ -8,41 +9,6 @@ namespace {
 constexpr float pointSpacing = 40;
 constexpr float span = 50, toMast = 3.1f;  // from mast to mast, and from a track's middle
 constexpr float toBoard = 2.65f, surfaceHeight = 0.84f;
-constexpr float roofless = 150;  // the way from a platform's end to its roof
-
-std::string number(float value) { return text(std::round(value * 1000.0) / 1000.0); }
-std::string quoted(const std::string& name) { return "\"" + name + "\""; }
-std::string pair(const std::string& a, const std::string& b) { return "[" + a + ", " + b + "]"; }
-std::string list(Vector3 v) { return "[" + number(v.x) + ", " + number(v.y) + ", " + number(v.z) + "]"; }
-std::string truth(bool value) { return value ? "true" : "false"; }
-
-// The text of one object after the other, with children below them.
-class Lines {
- public:
-  void object(const std::string& name, const std::string& rest) { line("{ \"name\": " + quoted(name) + rest + " }"); }
-  void begin(const std::string& name, const std::string& rest = "") {
-    line("{ \"name\": " + quoted(name) + rest + ", \"children\": [");
-    ++depth_;
-    first_ = true;
-  }
-  void end() {
-    --depth_;
-    text_ += "\n" + std::string(2 * depth_, ' ') + "] }";
-    first_ = false;
-  }
-  std::string take() { return std::move(text_) + "\n"; }
-
- private:
-  void line(const std::string& line) {
-    if (!text_.empty()) text_ += first_ ? "\n" : ",\n";
-    text_ += std::string(2 * depth_, ' ') + line;
-    first_ = false;
-  }
-
-  std::string text_;
-  std::size_t depth_ = 0;
-  bool first_ = true;
-};
 
 class Writer {
  public:
@@ -58,8 +24,8 @@ class Writer {
     writeSignals();
     writeBoards();
     writePlatforms();
-    writeSurfaces("Platform surfaces", 0);
-    writeSurfaces("Roofs", roofless);
+    writeSurfaces("Platform surfaces", {{0, 1}});
+    writeSurfaces("Roofs", {PlannedSurface::roofs.begin(), PlannedSurface::roofs.end()});
     writeScenery();
     lines_.end();
     return "// Made by tools/make-route from tools/routes/" + name + ".json.\n" + lines_.take();
@@ -192,15 +158,16 @@ class Writer {
              quoted(nameOf(platform.kind)) + ", \"platformPosition\": " + quoted(nameOf(side)) + " }");
   }
 
-  // A straight spline for each platform; with less, shorter at both ends.
-  void writeSurfaces(const std::string& name, float less) {
+  // A straight spline for each of these shares of each platform.
+  void writeSurfaces(const std::string& name, const List<Vector2>& shares) {
     lines_.begin(name);
-    for (const PlannedSurface& surface : plan_.surfaces) {
-      lines_.begin(surface.name, R"(, "components": { "Spline": {} })");
-      point(0, plan_.worldAt(surface.from + less, surface.right));
-      point(1, plan_.worldAt(surface.to - less, surface.right));
-      lines_.end();
-    }
+    for (const PlannedSurface& surface : plan_.surfaces)
+      for (int i = 0; i < shares.count(); ++i) {
+        lines_.begin(surface.name + (i == 0 ? "" : " part " + text(i + 1)), R"(, "components": { "Spline": {} })");
+        point(0, plan_.worldAt(blend(surface.from, surface.to, shares[i].x), surface.right));
+        point(1, plan_.worldAt(blend(surface.from, surface.to, shares[i].y), surface.right));
+        lines_.end();
+      }
     lines_.end();
   }
 
@@ -251,8 +218,7 @@ class Writer {
 
   bool isRoofed(float place, float right) const {
     for (const PlannedSurface& surface : plan_.surfaces)
-      if (std::abs(surface.right - right) < 4.5f && place > surface.from + roofless && place < surface.to - roofless)
-        return true;
+      if (std::abs(surface.right - right) < 4.5f && surface.isRoofed(place)) return true;
     return false;
   }
 

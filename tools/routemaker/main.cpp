@@ -1,35 +1,45 @@
-// routemaker DESCRIPTION RESULT: lays a route's railway from its description, and tries it.
+// routemaker DESCRIPTION RESULT: lays a route's railway and its land from its description, and tries them.
 #include <filesystem>
 #include <fstream>
 #include <iostream>
 
+#include "PackageText.h"
 #include "RouteText.h"
 #include "network/track/RouteCheck.h"
 
 namespace {
 
-RouteDescription readDescription(const std::string& path) {
+template <class Record>
+void readInto(Record& record, const std::string& path) {
   std::ifstream file(path);
   if (!file) throw Error("Can't read " + path);
   std::string text((std::istreambuf_iterator<char>(file)), {});
-  RouteDescription route;
   auto parsed = AssetFile::parse(path, text);
-  RouteDescription::staticType().readFields(&route, parsed->content());
+  Record::staticType().readFields(&record, parsed->content());
   for (const LogLine& line : logLines())
     if (line.severity != Severity::note) throw Error("Nothing was made");
-  return route;
 }
 
-void makeRoute(const std::string& description, const std::string& result) {
-  RouteDescription route = readDescription(description);
-  Plan plan = planRoute(route);
-  std::string text = writeRoute(plan, route, std::filesystem::path(result).stem());
-  if (!(std::ofstream(result) << text)) throw Error("Can't write " + result);
+void write(const std::filesystem::path& path, const std::string& text) {
+  if (!(std::ofstream(path) << text)) throw Error("Can't write " + path.string());
+}
 
-  std::cout << result << "\n";
+// Returns what is wrong with the ground under the tracks.
+List<std::string> makeRoute(const std::filesystem::path& description, const std::filesystem::path& result) {
+  RouteDescription route;
+  Kit kit;
+  readInto(route, description);
+  for (const char* part : {"kit/regions.json", "kit/sights.json"}) readInto(kit, description.parent_path() / part);
+  const Plan plan = planRoute(route);
+  const Scenery scenery = planScenery(plan, route, kit);
+  write(result, writeRoute(plan, route, result.stem()));
+  write(result.parent_path() / "packages" / result.filename(), writePackage(scenery, route, result.stem()));
+
+  std::cout << result.string() << ": " << scenery.props.count() << " things\n";
   for (int i = 1; i < route.stations.count(); ++i)
     std::cout << "  " << route.stations[i - 1].name << " - " << route.stations[i].name << ": "
               << static_cast<int>((plan.stations[i] - plan.stations[i - 1]) * unitsPerTrueMetre) << " m\n";
+  return scenery.faults;
 }
 
 List<std::string> tryRoute(const std::string& result) {
@@ -49,8 +59,8 @@ int main(int argc, char** argv) {
   }
   try {
     Scene::make("route")->makeCurrent();
-    makeRoute(argv[1], argv[2]);
-    List<std::string> faults = tryRoute(argv[2]);
+    List<std::string> faults = makeRoute(argv[1], argv[2]);
+    faults.addAll(tryRoute(argv[2]));
     for (const std::string& fault : faults) std::cerr << fault << "\n";
     return faults.empty() ? 0 : 1;
   } catch (const std::exception& error) {

@@ -1,4 +1,4 @@
-// Copies of one model at many places: the masts along a route.
+// Copies of one model at many places: the masts along a route, the houses of a town.
 #pragma once
 
 #include "platform/platform.h"
@@ -8,6 +8,9 @@ class PlacedPieces : public Component {
   std::string piece;
   List<Vector3> places;
   List<float> headings;  // in degrees
+  List<Vector3> scales;  // empty: all 1
+
+  Matrix matrixOf(int copy) const;  // relative to this object
 
   DESCRIBED(PlacedPieces)
 

@@ -10,6 +10,8 @@ struct GroundCover {
   std::string name;
   Color color, spots;    // mixed in soft spots
   float stones = 0;      // 0: blades and crumbs, 1: pebbles
+  float water = 0;       // 1: it ripples and mirrors the sky
+  float ragged = 0;      // how far its edge strays where a line or an area lays it
   float furrows = 0;     // how much rows of plants or of a plough show, 0 to 1
   float share = 0;       // how much of the open land it takes by itself, in patches
   float patchSize = 25;  // metres
@@ -40,13 +42,14 @@ struct ScatterRule {
 struct Biome : AssetData {
   static std::shared_ptr<Biome> read(const std::string& bytes, const std::string& name);
 
-  List<GroundCover> covers;  // the first is where no other is
+  List<GroundCover> covers;     // the first is where no other is
+  std::string upland, cutting;  // the covers of hillsides and of cut faces; may be empty
   FieldPattern fields;
   List<ScatterRule> scatter;
   DESCRIBED_RECORD
 
-  // -1 when there is none.
-  int coverNamed(const std::string& name) const;
+  // Null if there is none.
+  const GroundCover* coverNamed(const std::string& name) const;
 };
 
 }  // namespace platform

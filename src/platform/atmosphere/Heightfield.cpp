@@ -5,224 +5,294 @@
 namespace platform {
 namespace {
 
+constexpr float indexCell = 40;
+constexpr int mostIndexCells = 500;  // along a side; features beyond are ignored
+constexpr float widestMargin = 12;   // by which earthworks widen on a coarse grid
+constexpr float mountainsFrom = 90, mountainsFull = 420, ridgeSize = 330;
+
 float eased(float t) {
   t = clamp01(t);
   return t * t * (3 - 2 * t);
 }
 
 Vector2 flat(Vector3 v) { return {v.x, v.z}; }
+Vector2 across(Vector2 v) { return {-v.y, v.x}; }
+Vector2 rightOf(float yaw) { return flat(rotationOf({0, yaw, 0}) * Vector3{1, 0, 0}); }
+
+void lay(Heightfield::Ground& ground, const GroundCover& cover, float amount, float spots) {
+  if (amount <= 0) return;
+  ground.color = blend(ground.color, blend(cover.color, cover.spots, spots), amount);
+  ground.stones = blend(ground.stones, cover.stones, amount);
+  ground.water = blend(ground.water, cover.water, amount);
+  if (amount > 0.5f) ground.cover = &cover;
+}
 
 }  // namespace
 
 Heightfield::Heightfield(const Terrain& terrain)
-    : biome_(terrain.biome),
-      heights_(terrain.heights),
-      heightRange_(terrain.heightRange),
-      half_(terrain.size / 2),
-      origin_(flat(terrain.object().position())),
-      hills_(terrain.hills),
+    : origin_(flat(terrain.object().position())),
       hillSize_(std::max(terrain.hillSize, 1.0f)),
-      horizonHills_(terrain.horizonHills),
-      seed_(std::uint32_t(terrain.seed)) {
-  for (const FlattenLine& line : terrain.lines) add(line);
+      seed_(std::uint32_t(terrain.seed)),
+      anchors_(terrain.anchors),
+      covers_(terrain.covers) {
+  for (const TerrainMound& mound : terrain.mounds) mounds_.push_back({mound, rightOf(mound.yaw)});
+  for (const Asset<Biome>& biome : terrain.biomes)
+    if (biome) addPalette(biome);
   for (const FlattenArea& area : terrain.areas) add(area);
-  measure(terrain);
+  for (const FlattenLine& line : terrain.lines) add(line);
+  buildIndex();
+}
+
+void Heightfield::addPalette(const Asset<Biome>& biome) {
+  Palette palette{biome,
+                  biome->coverNamed(biome->fields.border),
+                  biome->coverNamed(biome->upland),
+                  biome->coverNamed(biome->cutting),
+                  {},
+                  rightOf(biome->fields.yaw)};
+  for (const std::string& crop : biome->fields.crops) palette.crops.push_back(biome->coverNamed(crop));
+  palettes_.push_back(std::move(palette));
+}
+
+// Lines and areas -----------------------------------------------------------------------------------------------------
+
+void Heightfield::addFeature(float slope, float grade, bool coverOnly, const std::string& cover) {
+  Feature feature{std::max(slope, 0.01f), grade, coverOnly, {}};
+  const auto common = std::ranges::find(covers_, cover, &GroundCover::name);
+  for (const Palette& palette : palettes_) {
+    const GroundCover* own = palette.biome->coverNamed(cover);
+    feature.covers.push_back(own || common == covers_.end() ? own : &*common);
+  }
+  features_.push_back(std::move(feature));
 }
 
 void Heightfield::add(const FlattenLine& line) {
-  if (line.points.empty()) return;
-  Level level;
-  level.points = line.points;
-  level.half.x = line.width / 2;
-  level.slope = line.slope;
-  level.cover = biome_ ? biome_->coverNamed(line.cover) : -1;
-  level.least = level.most = flat(line.points[0]);
-  for (const Vector3& point : line.points) {
-    level.least = {std::min(level.least.x, point.x), std::min(level.least.y, point.z)};
-    level.most = {std::max(level.most.x, point.x), std::max(level.most.y, point.z)};
+  addFeature(line.slope, line.grade, line.coverOnly, line.cover);
+  const auto radius = [&](int i) { return (i < line.widths.count() ? line.widths[i] : line.width) / 2; };
+  for (int i = 0; i + 1 < line.points.count(); ++i) {
+    const Vector3 from = line.points[i], to = line.points[i + 1];
+    const Vector2 way = flat(to) - flat(from);
+    if (length(way) < 0.01f) continue;
+    segments_.push_back({int(features_.size()) - 1,
+                         flat(from),
+                         normalized(way),
+                         length(way),
+                         0,
+                         {radius(i), radius(i + 1)},
+                         {from.y, to.y}});
   }
-  const float around = line.width / 2 + line.slope + 2;
-  level.least = level.least - Vector2{around, around};
-  level.most = level.most + Vector2{around, around};
-  levels_.push_back(std::move(level));
 }
 
 void Heightfield::add(const FlattenArea& area) {
-  Level level;
-  level.centre = area.centre;
-  level.half = area.size / 2;
-  level.right = flat(rotationOf({0, area.yaw, 0}) * Vector3{1, 0, 0});
-  level.slope = area.slope;
-  level.cover = biome_ ? biome_->coverNamed(area.cover) : -1;
-  const float around = length(level.half) + area.slope + 2;
-  level.least = flat(area.centre) - Vector2{around, around};
-  level.most = flat(area.centre) + Vector2{around, around};
-  levels_.push_back(std::move(level));
+  addFeature(area.slope, 0, area.coverOnly, area.cover);
+  const Vector2 right = rightOf(area.yaw);
+  const Vector2 core{std::max(area.size.x / 2 - area.rounding, 0.01f), std::max(area.size.y / 2 - area.rounding, 0.0f)};
+  segments_.push_back({int(features_.size()) - 1,
+                       flat(area.centre) - right * core.x,
+                       right,
+                       2 * core.x,
+                       core.y,
+                       {area.rounding, area.rounding},
+                       {area.centre.y, area.centre.y}});
 }
 
-Heightfield::Level::Near Heightfield::Level::near(Vector2 place) const {
-  if (points.empty()) {
-    const Vector2 way = place - flat(centre);
-    const Vector2 beyond{std::abs(dot(way, right)) - half.x, std::abs(dot(way, Vector2{-right.y, right.x})) - half.y};
-    return {length(Vector2{std::max(beyond.x, 0.0f), std::max(beyond.y, 0.0f)}), centre.y};
+void Heightfield::buildIndex() {
+  const auto boundsOf = [&](const Segment& segment) {
+    const Feature& feature = features_[std::size_t(segment.feature)];
+    const float reach = segment.halfWidth + std::max(segment.radii.x, segment.radii.y) + feature.slope +
+                        (feature.grade > 0 ? widestMargin : 2);
+    Box bounds;
+    for (const Vector2 end : {segment.start, segment.start + segment.direction * segment.length})
+      for (const float side : {-reach, reach}) bounds.add(Vector3{end.x + side, 0, end.y + side});
+    return bounds;
+  };
+  Box all;
+  for (const Segment& segment : segments_) all.add(boundsOf(segment));
+  if (all.empty()) return;
+  indexCorner_ = flat(all.min);
+  indexColumns_ = std::clamp(roundedUp(all.size().x / indexCell), 1, mostIndexCells);
+  indexRows_ = std::clamp(roundedUp(all.size().z / indexCell), 1, mostIndexCells);
+  index_.resize(std::size_t(indexColumns_ * indexRows_));
+  const auto cellOf = [](float offset, int cells) { return std::clamp(truncated(offset / indexCell), 0, cells - 1); };
+  for (std::size_t i = 0; i < segments_.size(); ++i) {
+    const Box bounds = boundsOf(segments_[i]);
+    const Vector2 from = flat(bounds.min) - indexCorner_, to = flat(bounds.max) - indexCorner_;
+    for (int row = cellOf(from.y, indexRows_); row <= cellOf(to.y, indexRows_); ++row)
+      for (int column = cellOf(from.x, indexColumns_); column <= cellOf(to.x, indexColumns_); ++column)
+        index_[std::size_t(row * indexColumns_ + column)].push_back(int(i));
   }
-  Near nearest{INFINITY, 0};
-  for (int i = 0; i < points.count(); ++i) {
-    const Vector3 from = points[i], to = points[std::min(i + 1, points.count() - 1)];
-    const Vector2 way = flat(to) - flat(from);
-    const float along = clamp01(dot(place - flat(from), way) / std::max(squaredLength(way), 0.0001f));
-    const float outside = distance(place, flat(from) + way * along) - half.x;
-    if (outside < nearest.outside) nearest = {outside, from.y + (to.y - from.y) * along};
+}
+
+template <class Visit>
+void Heightfield::forFeaturesAt(Vector2 position, Visit visit) const {
+  const Vector2 cell = (position - indexCorner_) / indexCell;
+  if (!(cell.x >= 0 && cell.y >= 0 && cell.x < float(indexColumns_) && cell.y < float(indexRows_))) return;
+  const std::vector<int>& reaching = index_[std::size_t(int(cell.y) * indexColumns_ + int(cell.x))];
+  for (std::size_t i = 0; i < reaching.size();) {
+    const int feature = segments_[std::size_t(reaching[i])].feature;
+    Nearest nearest{INFINITY, 0};
+    for (; i < reaching.size() && segments_[std::size_t(reaching[i])].feature == feature; ++i) {
+      const Segment& segment = segments_[std::size_t(reaching[i])];
+      const Vector2 offset = position - segment.start;
+      const float along = dot(offset, segment.direction), share = clamp01(along / segment.length);
+      const float aside = std::max(std::abs(dot(offset, across(segment.direction))) - segment.halfWidth, 0.0f);
+      const float outside =
+          length(Vector2{along - share * segment.length, aside}) - blend(segment.radii.x, segment.radii.y, share);
+      if (outside < nearest.outside) nearest = {outside, blend(segment.heights.x, segment.heights.y, share)};
+    }
+    visit(features_[std::size_t(feature)], nearest);
   }
-  nearest.outside = std::max(nearest.outside, 0.0f);
-  return nearest;
 }
 
 // Heights -------------------------------------------------------------------------------------------------------------
 
-void Heightfield::measure(const Terrain& terrain) {
-  const float spacing = std::max(terrain.spacing, 0.5f);
-  const auto steps = [&](float length) {
-    return quadsAlongPiece * std::clamp(rounded(length / spacing / quadsAlongPiece), 1, 40);
-  };
-  columns_ = steps(terrain.size.x);
-  rows_ = steps(terrain.size.y);
-  step_ = {terrain.size.x / float(columns_), terrain.size.y / float(rows_)};
-  measured_.reserve(std::size_t(columns_ + 1) * std::size_t(rows_ + 1));
-  for (int row = 0; row <= rows_; ++row)
-    for (int column = 0; column <= columns_; ++column)
-      measured_.push_back(shapeAt({float(column) * step_.x - half_.x, float(row) * step_.y - half_.y}));
-  const auto [least, most] = std::minmax_element(measured_.begin(), measured_.end());
-  lowest_ = *least;
-  highest_ = *most;
-}
-
-float Heightfield::heightAt(Vector2 place) const {
-  const float x = std::clamp((place.x + half_.x) / step_.x, 0.0f, float(columns_));
-  const float z = std::clamp((place.y + half_.y) / step_.y, 0.0f, float(rows_));
-  const int column = std::min(int(x), columns_ - 1), row = std::min(int(z), rows_ - 1);
-  const float* behind = &measured_[std::size_t(row) * std::size_t(columns_ + 1) + std::size_t(column)];
-  const float* ahead = behind + columns_ + 1;
-  const float u = x - float(column), v = z - float(row);
-  // The two triangles in which this piece is drawn.
-  if (u > v) return behind[0] + (behind[1] - behind[0]) * u + (ahead[1] - behind[1]) * v;
-  return behind[0] + (ahead[0] - behind[0]) * v + (ahead[1] - ahead[0]) * u;
-}
-
-float Heightfield::shapeAt(Vector2 place) const {
-  float height = rollingAt(place) + pictureAt(place);
-  for (const Level& level : levels_) {
-    if (!level.reaches(place)) continue;
-    const Level::Near near = level.near(place);
-    const float amount = eased(1 - near.outside / std::max(level.slope, 0.01f));
-    height += (near.height - height) * amount;
+Heightfield::Relief Heightfield::naturalReliefAt(Vector2 position) const {
+  Relief relief;
+  float weights = 0, hills = 0, mountains = 0, nearest = INFINITY;
+  for (const TerrainAnchor& anchor : anchors_) {
+    const float squared = squaredLength(position - flat(anchor.position)), soft = 1 + squared / 4000;
+    const float weight = 1 / (soft * soft * soft);
+    weights += weight;
+    relief.height += weight * anchor.position.y;
+    relief.biome += weight * float(anchor.biome);
+    hills += weight * anchor.hills;
+    mountains += weight * anchor.mountains;
+    nearest = std::min(nearest, squared);
   }
-  return height;
+  const Vector2 world = position + origin_;
+  if (weights > 0) {
+    relief.biome /= weights;
+    relief.height =
+        (relief.height + (roughNoise(world.x / hillSize_, world.y / hillSize_, seed_) - 0.5f) * 2 * hills) / weights;
+    const float away = eased((std::sqrt(nearest) - mountainsFrom) / (mountainsFull - mountainsFrom));
+    if (away > 0 && mountains > 0) {
+      const float ridge =
+          std::max(roughNoise(world.x / ridgeSize, world.y / ridgeSize, seed_ + 7) * 2.2f - 0.75f, 0.0f);
+      relief.upland = ridge * eased(ridge * 2) * away * mountains / weights;
+      relief.height += relief.upland;
+    }
+  }
+  for (const auto& [mound, right] : mounds_) {
+    const Vector2 offset = position - mound.centre;
+    const float out =
+        squaredLength(Vector2{dot(offset, right) / mound.radii.x, dot(offset, across(right)) / mound.radii.y});
+    if (!(out < 1)) continue;
+    const float rise =
+        mound.height * (1 - out) * (1 - out) * (0.8f + 0.4f * smoothNoise(world.x / 22, world.y / 22, seed_ + 9));
+    relief.height += rise;
+    relief.upland += std::abs(rise);
+  }
+  return relief;
 }
 
-float Heightfield::rollingAt(Vector2 place) const {
-  const Vector2 world = place + origin_;
-  float height = (roughNoise(world.x / hillSize_, world.y / hillSize_, seed_) - 0.5f) * 2 * hills_;
-  const Vector2 beyond{std::max(std::abs(place.x) - half_.x, 0.0f), std::max(std::abs(place.y) - half_.y, 0.0f)};
-  if (const float out = length(beyond); out > 0 && horizonHills_ > 0)
-    height += (smoothNoise(world.x / 170, world.y / 170, seed_ + 7) - 0.4f) * horizonHills_ * eased(out / 350);
-  return height;
+Heightfield::Relief Heightfield::reliefAt(Vector2 position, float cell) const {
+  Relief relief = naturalReliefAt(position);
+  const float margin = std::min(0.7f * cell, widestMargin);
+  forFeaturesAt(position, [&](const Feature& feature, Nearest nearest) {
+    if (feature.coverOnly) return;
+    if (feature.grade <= 0) {
+      relief.height = blend(relief.height, nearest.height, eased(1 - nearest.outside / feature.slope));
+      return;
+    }
+    const float highest = nearest.height + std::max(nearest.outside - margin, 0.0f) * feature.grade;
+    const float lowest = nearest.height - std::max(nearest.outside - margin / 2, 0.0f) * std::min(feature.grade, 0.6f);
+    const float fade = eased((1 - (nearest.outside - margin) / feature.slope) * 3);
+    const float moved = (std::clamp(relief.height, lowest, highest) - relief.height) * fade;
+    relief.height += moved;
+    relief.cut = std::max(relief.cut, -moved);
+  });
+  return relief;
 }
 
-float Heightfield::pictureAt(Vector2 place) const {
-  if (!heights_ || heights_->bitmap().empty()) return 0;
-  const Bitmap& picture = heights_->bitmap();
-  const auto brightness = [&](int x, int y) {
-    x = std::clamp(x, 0, picture.width - 1);
-    y = std::clamp(y, 0, picture.height - 1);
-    return float(picture.pixels[std::size_t(y * picture.width + x) * 4]) / 255;
-  };
-  // Its top is the far side. Eased between its points, for a byte's steps would be terraces.
-  const float x = clamp01(place.x / half_.x / 2 + 0.5f) * float(picture.width - 1);
-  const float y = clamp01(0.5f - place.y / half_.y / 2) * float(picture.height - 1);
-  const int left = int(x), top = int(y);
-  const float u = eased(x - float(left)), v = eased(y - float(top));
-  const float above = brightness(left, top) * (1 - u) + brightness(left + 1, top) * u;
-  const float below = brightness(left, top + 1) * (1 - u) + brightness(left + 1, top + 1) * u;
-  return (above * (1 - v) + below * v) * heightRange_;
+float Heightfield::heightAt(Vector2 position) const {
+  const Vector2 cells = position / finestCell, corner{std::floor(cells.x), std::floor(cells.y)};
+  const auto at = [&](float x, float z) { return reliefAt((corner + Vector2{x, z}) * finestCell).height; };
+  const float u = cells.x - corner.x, v = cells.y - corner.y;
+  const float first = at(0, 0), last = at(1, 1), between = u > v ? at(1, 0) : at(0, 1);
+  return first + (between - first) * std::max(u, v) + (last - between) * std::min(u, v);
 }
 
 // Covers --------------------------------------------------------------------------------------------------------------
 
-void Heightfield::lay(Ground& under, int cover, float amount, Vector2 place, float grain) const {
-  if (amount <= 0) return;
-  const GroundCover& ground = biome_->covers[cover];
-  const Vector2 world = place + origin_;
-  const float spots = eased(roughNoise(world.x / 8.5f, world.y / 8.5f, seed_ + 11) * 2.4f - 0.7f);
-  Color color = blend(ground.color, ground.spots, spots);
-  if (grain > 2) color = blend(ground.color, ground.spots, 0.5f);
-  under.color = blend(under.color, color, amount);
-  under.stones += (ground.stones - under.stones) * clamp01(amount);
-  if (amount > 0.5f) under.cover = cover;
-}
-
-Heightfield::Ground Heightfield::groundAt(Vector2 place, float grain) const {
+Heightfield::Ground Heightfield::groundAt(Vector2 position, float texel, const Relief& relief) const {
   Ground ground;
-  if (!biome_) return ground;
-  const Vector2 world = place + origin_;
-  lay(ground, 0, 1, place, grain);
-  for (int i = 1; i < biome_->covers.count(); ++i) {
-    const GroundCover& cover = biome_->covers[i];
-    if (cover.share <= 0) continue;
-    const float size = std::max(cover.patchSize, 1.0f);
-    const float chance = roughNoise(world.x / size, world.y / size, seed_ + 20 + std::uint32_t(i));
-    lay(ground, i, eased((cover.share * 0.7f + 0.15f - chance) * 7 + 0.5f), place, grain);
+  if (palettes_.empty()) return ground;
+  const Vector2 world = position + origin_;
+  const float spots = texel > 4 ? 0.5f : eased(roughNoise(world.x / 8.5f, world.y / 8.5f, seed_ + 11) * 2.4f - 0.7f);
+  const auto number = std::size_t(std::clamp(int(relief.biome + 0.3f + 0.4f * spots), 0, int(palettes_.size()) - 1));
+  const Palette& palette = palettes_[number];
+  ground.biome = palette.biome.get();
+
+  // Lines and areas first: under them nothing else needs to be computed.
+  constexpr int mostLayers = 8;
+  std::pair<const GroundCover*, float> layers[mostLayers];
+  int layerCount = 0;
+  float open = INFINITY;  // distance to the nearest of them, as far as fields care
+  forFeaturesAt(position, [&](const Feature& feature, Nearest nearest) {
+    const GroundCover* cover = feature.covers[number];
+    if (!cover) return;
+    open = std::min(open, nearest.outside - std::min(feature.slope, 4.0f));
+    if (feature.grade > 0) ground.clearance = std::min(ground.clearance, nearest.outside);
+    const float amount =
+        eased(0.6f - (nearest.outside - cover->ragged * (spots - 0.5f)) / std::max(0.5f + 0.3f * cover->ragged, texel));
+    if (amount >= 1) layerCount = 0;
+    if (amount > 0 && layerCount < mostLayers) layers[layerCount++] = {cover, amount};
+  });
+
+  if (layerCount == 0 || layers[0].second < 1) {
+    const List<GroundCover>& covers = palette.biome->covers;
+    lay(ground, covers[0], 1, spots);
+    for (int i = 1; i < covers.count(); ++i) {
+      if (covers[i].share <= 0) continue;
+      const float size = std::max(covers[i].patchSize, 1.0f);
+      const float chance = roughNoise(world.x / size, world.y / size, seed_ + 20 + std::uint32_t(i));
+      lay(ground, covers[i], eased((covers[i].share * 0.7f + 0.15f - chance) * 7 + 0.5f), spots);
+    }
+    if (open > 0 && relief.upland < 4) layFields(ground, palette, world, open, texel, spots);
+    if (palette.upland) lay(ground, *palette.upland, eased(relief.upland / 2 - spots), spots);
   }
-
-  float open = INFINITY;  // metres to the nearest place that was made for something else
-  for (const Level& level : levels_)
-    if (level.cover >= 0 && level.reaches(place))
-      open = std::min(open, level.near(place).outside - std::min(level.slope, 4.0f));
-  if (open > 0) layFields(ground, place, open, grain);
-
-  for (const Level& level : levels_) {
-    if (level.cover < 0 || !level.reaches(place)) continue;
-    const float ragged = smoothNoise(world.x / 0.45f, world.y / 0.45f, seed_ + 3) * 1.4f;
-    lay(ground, level.cover, eased(1.5f - 2 * level.near(place).outside - ragged), place, grain);
+  const auto layCutting = [&](float amount) {
+    if (palette.cutting) lay(ground, *palette.cutting, amount * eased(relief.cut - 0.4f - spots), spots);
+  };
+  layCutting(1);
+  for (const auto& [cover, amount] : std::span(layers, std::size_t(layerCount))) {
+    lay(ground, *cover, amount, spots);
+    if (cover->stones < 0.5f && cover->water == 0) layCutting(amount);  // grass does not hold on a cut face
   }
   return ground;
 }
 
 // Fields lie in strips of equal width, each strip cut elsewhere; old borders are never quite straight.
-void Heightfield::layFields(Ground& under, Vector2 place, float open, float grain) const {
-  const FieldPattern& fields = biome_->fields;
-  if (fields.crops.empty() || fields.share <= 0) return;
-  Vector2 world = place + origin_;
+void Heightfield::layFields(Ground& ground, const Palette& palette, Vector2 world, float open, float texel,
+                            float spots) const {
+  const FieldPattern& fields = palette.biome->fields;
+  if (palette.crops.empty() || fields.share <= 0) return;
   world += Vector2{smoothNoise(world.x / 30, world.y / 30, seed_ + 31),
                    smoothNoise(world.x / 30, world.y / 30, seed_ + 32)} *
            4.5f;
-  const Vector2 right = flat(rotationOf({0, fields.yaw, 0}) * Vector3{1, 0, 0});
-  const float across = dot(world, Vector2{-right.y, right.x}) / fields.size.y;
-  const int strip = int(std::floor(across));
-  const float along = dot(world, right) / fields.size.x + noiseAt(strip, 0, seed_ + 33);
+  const float strips = dot(world, across(palette.fieldRight)) / fields.size.y;
+  const int strip = int(std::floor(strips));
+  const float along = dot(world, palette.fieldRight) / fields.size.x + noiseAt(strip, 0, seed_ + 33);
   const int number = int(std::floor(along));
 
   const float chance =
       smoothNoise(float(number) * fields.size.x / 130, float(strip) * fields.size.y / 130, seed_ + 34) * 0.8f +
       noiseAt(number, strip, seed_ + 35) * 0.2f;
   if (chance > fields.share) return;
-  const float fromSide = std::min(across - float(strip), float(strip + 1) - across) * fields.size.y;
+  const float fromSide = std::min(strips - float(strip), float(strip + 1) - strips) * fields.size.y;
   const float fromEnd = std::min(along - float(number), float(number + 1) - along) * fields.size.x;
-  const float inside = std::min({fromSide, fromEnd, open});  // metres from the border
-  lay(under, biome_->coverNamed(fields.border), 1, place, grain);
+  const float inside = std::min({fromSide, fromEnd, open});  // distance from the border
+  lay(ground, *palette.border, 1, spots);
 
-  const int crop =
-      biome_->coverNamed(fields.crops[int(noiseAt(number, strip, seed_ + 36) * float(fields.crops.count()))]);
-  Ground field = under;
-  lay(field, crop, 1, place, grain);
-  float light = 0.92f + 0.16f * noiseAt(number, strip, seed_ + 37);
-  const float rows = biome_->covers[crop].furrows;
-  if (grain < 0.6f) light += 0.13f * rows * std::sin((across - float(strip)) * fields.size.y * (2 * pi / 1.45f));
-  field.color = Color{field.color.r * light, field.color.g * light, field.color.b * light};
-  const float amount = eased((inside - 0.25f) / std::max(0.4f, grain));
-  under.color = blend(under.color, field.color, amount);
-  under.stones += (field.stones - under.stones) * amount;
-  if (amount > 0.5f) under.cover = crop;
+  const GroundCover& crop =
+      *palette.crops[std::size_t(noiseAt(number, strip, seed_ + 36) * float(palette.crops.size()))];
+  const float amount = eased(0.5f + (inside - 0.45f) / std::max(0.4f, texel));
+  lay(ground, crop, amount, spots);
+  float light = 0.16f * noiseAt(number, strip, seed_ + 37) - 0.08f;
+  if (texel < 0.6f)
+    light += 0.13f * crop.furrows * std::sin((strips - float(strip)) * fields.size.y * (2 * pi / 1.45f));
+  light = 1 + light * amount;
+  ground.color = ground.color * Color{light, light, light};
 }
 
 }  // namespace platform

@@ -1,6 +1,8 @@
-// The lie of a terrain's land, worked out once from its description: how high it is and what covers it. Places are the
-// terrain's own x and z. Internal to this folder.
+// A terrain's description made ready for queries: how high the land is and what covers it. Positions are the terrain's
+// own x and z. It never changes, so any thread may ask. Only for this folder.
 #pragma once
+
+#include <span>
 
 #include "platform/atmosphere/Terrain.h"
 
@@ -8,70 +10,86 @@ namespace platform {
 
 class Heightfield {
  public:
+  static constexpr float finestCell = 2;  // distance between the vertices of the nearest ring
+
   explicit Heightfield(const Terrain& terrain);
 
-  // From what was measured, as it is drawn; beyond the edge that of the edge.
-  float heightAt(Vector2 place) const;
-  // Worked out anew, beyond the edge too.
-  float shapeAt(Vector2 place) const;
+  struct Relief {
+    float height = 0;
+    float upland = 0;  // how far mountains and mounds lift the land here
+    float cut = 0;     // how much earthworks took away
+    float biome = 0;   // interpolated index
+  };
+  // For a grid with cells of this size: earthworks widen with it, so that no coarse triangle buries a track.
+  Relief reliefAt(Vector2 position, float cell = finestCell) const;
+  // On the triangles of the nearest ring.
+  float heightAt(Vector2 position) const;
 
   struct Ground {
     Color color;
-    float stones = 0;  // 0: blades and crumbs, 1: pebbles
-    int cover = 0;     // of the countryside's
+    float stones = 0, water = 0;
+    float clearance = INFINITY;  // distance from the nearest earthworks' level part
+    const Biome* biome = nullptr;
+    const GroundCover* cover = nullptr;  // the prevailing one
   };
-  // Things smaller than a grain (in metres) are left out.
-  Ground groundAt(Vector2 place, float grain) const;
-
-  // It is measured in steps, and drawn in square pieces of so many.
-  static constexpr int quadsAlongPiece = 48;
-  int columns() const { return columns_; }
-  int rows() const { return rows_; }
-
-  Vector2 half() const { return half_; }
-  float lowest() const { return lowest_; }
-  float highest() const { return highest_; }
+  // Leaves out what is smaller than a texel of this size.
+  Ground groundAt(Vector2 position, float texel, const Relief& relief) const;
 
  private:
-  // A line or an area that was flattened.
-  struct Level {
-    List<Vector3> points;  // none: an area
-    Vector3 centre;
-    Vector2 half, right;
-    float slope = 0;
-    int cover = -1;
-    Vector2 least, most;  // beyond these it changes nothing
-
-    // How far a place lies outside of what is flat, and how high that is.
-    struct Near {
-      float outside, height;
-    };
-    Near near(Vector2 place) const;
-    bool reaches(Vector2 place) const {
-      return place.x > least.x && place.y > least.y && place.x < most.x && place.y < most.y;
-    }
+  // What the segments of one line, or an area, have in common.
+  struct Feature {
+    float slope = 0, grade = 0;
+    bool coverOnly = false;
+    std::vector<const GroundCover*> covers;  // by biome; null where it leaves the cover alone
+  };
+  // A rounded rectangle; a line's segment is one without a width of its own.
+  struct Segment {
+    int feature = 0;
+    Vector2 start, direction;
+    float length = 0, halfWidth = 0;
+    Vector2 radii, heights;  // at its start and its end
+  };
+  struct Nearest {
+    float outside, height;  // distance from the level part, negative within; the height of that part
+  };
+  struct Mound {
+    TerrainMound shape;
+    Vector2 right;
+  };
+  // A biome's covers, looked up by name once.
+  struct Palette {
+    Asset<Biome> biome;
+    const GroundCover *border = nullptr, *upland = nullptr, *cutting = nullptr;
+    std::vector<const GroundCover*> crops;
+    Vector2 fieldRight;
   };
 
+  void addPalette(const Asset<Biome>& biome);
+  void addFeature(float slope, float grade, bool coverOnly, const std::string& cover);
   void add(const FlattenLine& line);
   void add(const FlattenArea& area);
-  void measure(const Terrain& terrain);
-  float rollingAt(Vector2 place) const;
-  float pictureAt(Vector2 place) const;
-  void lay(Ground& under, int cover, float amount, Vector2 place, float grain) const;
-  void layFields(Ground& under, Vector2 place, float open, float grain) const;
+  void buildIndex();
+  // Calls visit(feature, nearest) for each feature that reaches the position, in order.
+  template <class Visit>
+  void forFeaturesAt(Vector2 position, Visit visit) const;
 
-  Asset<Biome> biome_;
-  Asset<Texture> heights_;
-  float heightRange_;
-  Vector2 half_, origin_;
-  float hills_, hillSize_, horizonHills_;
+  Relief naturalReliefAt(Vector2 position) const;
+  void layFields(Ground& ground, const Palette& palette, Vector2 world, float open, float texel, float spots) const;
+
+  Vector2 origin_;
+  float hillSize_;
   std::uint32_t seed_;
-  std::vector<Level> levels_;
+  std::vector<TerrainAnchor> anchors_;
+  std::vector<Mound> mounds_;
+  std::vector<GroundCover> covers_;
+  std::vector<Palette> palettes_;
+  std::vector<Feature> features_;
+  std::vector<Segment> segments_;
 
-  int columns_ = 0, rows_ = 0;
-  Vector2 step_;
-  std::vector<float> measured_;
-  float lowest_ = 0, highest_ = 0;
+  // The segments that reach each cell of a grid.
+  Vector2 indexCorner_;
+  int indexColumns_ = 0, indexRows_ = 0;
+  std::vector<std::vector<int>> index_;
 };
 
 }  // namespace platform

@@ -2,48 +2,48 @@
 
 #include "platform/atmosphere/TerrainMeshInternal.h"
 #include "platform/atmosphere/TerrainScatterInternal.h"
-#include "platform/drawing/Quality.h"
 
 namespace platform {
 
-RECORD_DESCRIPTION(FlattenLine, points, width, slope, cover)
-RECORD_DESCRIPTION(FlattenArea, centre, size, yaw, slope, cover)
-DESCRIPTION(Terrain, Renderer, biome, size, spacing, hills, hillSize, seed, heights, heightRange, lines, areas, horizon,
-            horizonHills, detailDensity, detailDistance)
+RECORD_DESCRIPTION(TerrainAnchor, position, hills, mountains, biome)
+RECORD_DESCRIPTION(TerrainMound, centre, radii, yaw, height)
+RECORD_DESCRIPTION(FlattenLine, points, width, widths, slope, grade, coverOnly, cover)
+RECORD_DESCRIPTION(FlattenArea, centre, size, rounding, yaw, slope, coverOnly, cover)
+DESCRIPTION(Terrain, Renderer, biomes, covers, anchors, hillSize, seed, mounds, areas, lines, detailDensity,
+            detailDistance)
 
 Terrain::Terrain() = default;
 Terrain::~Terrain() = default;
 
-const Heightfield& Terrain::land() const {
-  if (!land_) land_ = std::make_unique<Heightfield>(*this);
-  return *land_;
+const Heightfield& Terrain::heightfield() const {
+  if (!heightfield_) heightfield_ = std::make_unique<Heightfield>(*this);
+  return *heightfield_;
 }
 
 void Terrain::renew() {
-  surface_.reset();
-  undergrowth_.reset();
-  land_.reset();
+  mesh_.reset();
+  scatter_.reset();
+  heightfield_.reset();
 }
 
 float Terrain::heightAt(float x, float z) const {
   const Vector3 origin = object().position();
-  return land().heightAt({x - origin.x, z - origin.z});
+  return heightfield().heightAt({x - origin.x, z - origin.z});
 }
 
 float Terrain::worldHeightAt(float x, float z) const { return object().position().y + heightAt(x, z); }
 
 Box Terrain::worldBounds() const {
-  const Vector2 half = land().half();
-  const Vector3 origin = object().position();
-  return {origin + Vector3{-half.x, land().lowest(), -half.y}, origin + Vector3{half.x, land().highest(), half.y}};
+  constexpr float far = 1e5f;
+  return {{-far, -far, -far}, {far, far, far}};
 }
 
 void Terrain::draw(const drawing::View& view, drawing::DrawQueue& queue) {
-  if (!surface_) surface_ = std::make_unique<TerrainMesh>(*this, land());
-  if (!undergrowth_) undergrowth_ = std::make_unique<TerrainScatter>(*this, land());
+  if (!mesh_) mesh_ = std::make_unique<TerrainMesh>(heightfield());
+  if (!scatter_) scatter_ = std::make_unique<TerrainScatter>(*this, heightfield());
   const Vector3 origin = object().position();
-  surface_->draw(view, queue, Matrix::of(origin, {}, {1, 1, 1}));
-  undergrowth_->draw(view, queue, origin, detailDensity, detailDistance);
+  mesh_->draw(view, queue, origin);
+  scatter_->draw(view, queue, origin, detailDensity, detailDistance);
 }
 
 }  // namespace platform

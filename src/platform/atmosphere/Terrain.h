@@ -1,5 +1,6 @@
-// The ground: gentle land made from a short description, with plants and stones strewn around the eye. It is flattened
-// where railways, roads and houses need it. Terrains of the same countryside and seed that lie side by side fit.
+// The ground: land without an edge, computed from a short description and drawn in rings around the camera, with
+// plants and stones scattered on it. Railways, roads, rivers and towns are lines and areas laid over it. All positions
+// and heights are relative to the terrain's object.
 #pragma once
 
 #include "platform/atmosphere/Biome.h"
@@ -11,21 +12,44 @@ class Heightfield;
 class TerrainMesh;
 class TerrainScatter;
 
-// Flat ground along a line: an embankment, a cutting, a road. Heights and places are the terrain's own.
-struct FlattenLine {
-  List<Vector3> points;
-  float width = 10;   // of what is flat
-  float slope = 8;    // metres in which it goes over into the land
-  std::string cover;  // none: as the land is
+// Sets the lie of the land around it. Between anchors the values are interpolated.
+struct TerrainAnchor {
+  Vector3 position;     // the land's mean height there
+  float hills = 0;      // amplitude of the rolling ground
+  float mountains = 0;  // height of the ridges, which rise some hundred metres away from all anchors
+  int biome = 0;        // index into Terrain::biomes; neighbouring anchors differ by one at most
   DESCRIBED_RECORD
 };
 
-// A flat rectangle: a yard, a village, fields made by hand.
+// A single hill, or with a negative height a valley.
+struct TerrainMound {
+  Vector2 centre;  // x and z
+  Vector2 radii{50, 50};
+  float yaw = 0;  // degrees
+  float height = 10;
+  DESCRIBED_RECORD
+};
+
+// Level ground along a line: an embankment, a cutting, a road, a river.
+struct FlattenLine {
+  List<Vector3> points;
+  float width = 5;         // of the level part
+  List<float> widths;      // one for each point, in place of `width`
+  float slope = 4;         // distance over which it blends into the land
+  float grade = 0;         // above 0: the sides are earthworks of this rise per metre, as far out as `slope`
+  bool coverOnly = false;  // leaves the heights as they are
+  std::string cover;       // empty: as the land is
+  DESCRIBED_RECORD
+};
+
+// A level rectangle: a yard, a village, a pond.
 struct FlattenArea {
   Vector3 centre;
-  Vector2 size{20, 20};
-  float yaw = 0;  // degrees
-  float slope = 8;
+  Vector2 size{10, 10};
+  float rounding = 0;  // radius of the corners
+  float yaw = 0;       // degrees
+  float slope = 4;
+  bool coverOnly = false;
   std::string cover;
   DESCRIBED_RECORD
 };
@@ -35,28 +59,24 @@ class Terrain : public Renderer {
   Terrain();
   ~Terrain() override;
 
-  Asset<Biome> biome;
-  Vector2 size{300, 300};  // around the object's place
-  float spacing = 2;       // metres between two measured heights
-  float hills = 5;         // how high they are
-  float hillSize = 65;     // and how far apart
+  List<Asset<Biome>> biomes;
+  List<GroundCover> covers;     // for lines and areas, where the biome has no cover of that name
+  List<TerrainAnchor> anchors;  // none: a plain at height 0
+  float hillSize = 65;          // distance between the crests of the rolling ground
   int seed = 1;
-  Asset<Texture> heights;  // a picture of the whole, added to the hills: black is 0, white is heightRange
-  float heightRange = 50;
-  List<FlattenLine> lines;
-  List<FlattenArea> areas;  // later ones, and areas, lie over earlier ones
-  float horizon = 0;        // simple land all around, up to this distance from the middle; 0: none
-  float horizonHills = 10;
+  List<TerrainMound> mounds;
+  List<FlattenArea> areas;  // later ones lie over earlier ones,
+  List<FlattenLine> lines;  // and lines over areas
 
-  // Plants and stones: how many of those that the countryside asks for, and how far they show.
+  // Factors on the number of scattered plants and stones, and on how far they show.
   float detailDensity = 1, detailDistance = 1;
 
-  // Above the object's own height, at a place in the world; outside of the terrain that of its edge.
+  // Above the object's own height, at a position in the world.
   float heightAt(float x, float z) const;
   // The same as a height in the world.
   float worldHeightAt(float x, float z) const;
 
-  // After its description was changed.
+  // Call after changing the description.
   void renew();
 
   Box worldBounds() const override;
@@ -65,11 +85,11 @@ class Terrain : public Renderer {
 
  private:
   void draw(const drawing::View& view, drawing::DrawQueue& queue) override;
-  const Heightfield& land() const;
+  const Heightfield& heightfield() const;
 
-  mutable std::unique_ptr<Heightfield> land_;
-  std::unique_ptr<TerrainMesh> surface_;
-  std::unique_ptr<TerrainScatter> undergrowth_;
+  mutable std::unique_ptr<Heightfield> heightfield_;
+  std::unique_ptr<TerrainMesh> mesh_;
+  std::unique_ptr<TerrainScatter> scatter_;
 };
 
 }  // namespace platform

@@ -1,156 +1,190 @@
 #include "platform/atmosphere/TerrainMeshInternal.h"
 
-#include <atomic>
-#include <thread>
+#include <cstring>
 
 #include "platform/atmosphere/GroundDetail.h"
+#include "platform/drawing/Camera.h"
 #include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/Quality.h"
+#include "platform/scene/Frame.h"
 
 namespace platform {
 namespace {
 
-constexpr int quadsAlongPiece = Heightfield::quadsAlongPiece;
+using Patch = TerrainMesh::Patch;
+using Relief = Heightfield::Relief;
 
-Vector3 normalAt(const Heightfield& land, Vector2 place, float reach, float (Heightfield::*height)(Vector2) const) {
-  const auto at = [&](float x, float z) { return (land.*height)({place.x + x, place.y + z}); };
-  return normalized(Vector3{at(-reach, 0) - at(reach, 0), 2 * reach, at(0, -reach) - at(0, reach)});
+constexpr int cells = 48, vertices = cells + 1;  // along a ring's side
+constexpr int stride = 4;                        // cells by which a ring moves
+constexpr int blendCells = 5;                    // at the rim, over which heights blend into the next ring's
+
+int texelsPerCell() { return quality() < 2 ? 4 : 8; }
+
+// The relief at a patch's vertices and one more all around.
+class ReliefGrid {
+ public:
+  ReliefGrid(const Heightfield& heightfield, const Patch& patch) {
+    for (int z = -1; z <= vertices; ++z)
+      for (int x = -1; x <= vertices; ++x)
+        samples_.push_back(
+            heightfield.reliefAt(Vector2{float(patch.column + x), float(patch.row + z)} * patch.cell, patch.cell));
+  }
+  const Relief& at(int x, int z) const { return samples_[std::size_t((z + 1) * (vertices + 2) + x + 1)]; }
+  Relief between(float x, float z) const {
+    const int i = int(x), k = int(z);
+    const auto mixed = [&](float Relief::*part) {
+      return blend(blend(at(i, k).*part, at(i + 1, k).*part, x - float(i)),
+                   blend(at(i, k + 1).*part, at(i + 1, k + 1).*part, x - float(i)), z - float(k));
+    };
+    return {0, mixed(&Relief::upland), mixed(&Relief::cut), mixed(&Relief::biome)};
+  }
+
+ private:
+  std::vector<Relief> samples_;
+};
+
+// The height that the next ring has at a vertex of this one.
+float coarseHeight(const Heightfield& heightfield, const Patch& patch, int x, int z) {
+  const auto at = [&](int i, int k) {
+    return heightfield.reliefAt(Vector2{float(patch.column + i), float(patch.row + k)} * patch.cell, 2 * patch.cell)
+        .height;
+  };
+  return (at(x - x % 2, z - z % 2) + at(x + x % 2, z + z % 2)) / 2;
 }
 
-// Two triangles between four points of a grid.
-void addQuad(Mesh& mesh, std::uint32_t corner, std::uint32_t row) {
-  for (std::uint32_t next : {0u, 1u, row + 1, 0u, row + 1, row}) mesh.submeshes[0].indices.add(corner + next);
-}
-
-}  // namespace
-
-TerrainMesh::TerrainMesh(const Terrain& terrain, const Heightfield& land)
-    : land_(land), spacing_(std::max(terrain.spacing, 0.5f)) {
-  const Vector2 half = land.half();
-  const int columns = land.columns() / quadsAlongPiece, rows = land.rows() / quadsAlongPiece;
-  const Vector2 step{half.x * 2 / float(columns), half.y * 2 / float(rows)};
-  for (int row = 0; row < rows; ++row)
-    for (int column = 0; column < columns; ++column) {
-      auto piece = std::make_unique<Piece>();
-      piece->from = {float(column) * step.x - half.x, float(row) * step.y - half.y};
-      piece->to = piece->from + step;
-      piece->bounds = {{piece->from.x, land.lowest(), piece->from.y}, {piece->to.x, land.highest(), piece->to.y}};
-      near_.push_back(std::move(piece));
+void shape(Patch& patch, const Heightfield& heightfield, const ReliefGrid& grid) {
+  for (int z = 0; z < vertices; ++z)
+    for (int x = 0; x < vertices; ++x) {
+      float height = grid.at(x, z).height;
+      if (const int fromRim = std::min({x, z, cells - x, cells - z}); fromRim < blendCells)
+        height = blend(coarseHeight(heightfield, patch, x, z), height, float(fromRim) / blendCells);
+      patch.positions.push_back({float(x) * patch.cell, height, float(z) * patch.cell});
+      patch.normals.push_back(normalized(Vector3{grid.at(x - 1, z).height - grid.at(x + 1, z).height, 2 * patch.cell,
+                                                 grid.at(x, z - 1).height - grid.at(x, z + 1).height}));
     }
-  const float point = std::max({0.35f, half.x / 512, half.y / 512});
-  const int points = std::max(1, rounded(step.x / point));
-  const auto coordinates = [](float half, int pieces) {
-    List<float> all;
-    for (int i = 0; i <= pieces; ++i) all.add(half * (2 * float(i) / float(pieces) - 1));
-    return all;
-  };
-  nearMaterial_ = {paint(coordinates(half.x, columns), coordinates(half.y, rows), points)};
-  if (terrain.horizon > std::max(half.x, half.y)) makeHorizon(terrain.horizon);
 }
 
-Asset<Material> TerrainMesh::paint(const List<float>& xs, const List<float>& zs, int pointsBetween) const {
-  Bitmap picture{(xs.count() - 1) * pointsBetween, (zs.count() - 1) * pointsBetween};
-  picture.pixels.resize(std::size_t(picture.width * picture.height) * 4);
-  const auto coordinate = [&](const List<float>& all, int point) {
-    const int i = point / pointsBetween;
-    return all[i] + (all[i + 1] - all[i]) * (float(point % pointsBetween) + 0.5f) / float(pointsBetween);
-  };
-  const auto paintRow = [&](int row) {
-    std::uint8_t* to = &picture.pixels[std::size_t(picture.height - 1 - row) * std::size_t(picture.width) * 4];
-    const float z = coordinate(zs, row);
-    for (int column = 0; column < picture.width; ++column) {
-      const int i = column / pointsBetween, k = row / pointsBetween;
-      const float point = std::max(xs[i + 1] - xs[i], zs[k + 1] - zs[k]) / float(pointsBetween);
-      const Heightfield::Ground ground = land_.groundAt({coordinate(xs, column), z}, point);
-      for (float part : {ground.color.r, ground.color.g, ground.color.b, 0.5f + 0.5f * ground.stones})
+// Alpha tells the shader the surface: 0 water, 0.5 grass and soil, 1 stones. Texels that the former patch has are
+// copied from it.
+void paint(Patch& patch, const Heightfield& heightfield, const ReliefGrid& grid, int texels, const Patch* former) {
+  const int side = cells * texels;
+  if (former && former->colors.width != side) former = nullptr;
+  patch.colors = {side, side, std::vector<std::uint8_t>(std::size_t(side * side) * 4)};
+  for (int row = 0; row < side; ++row)
+    for (int column = 0; column < side; ++column) {
+      std::uint8_t* to = &patch.colors.pixels[std::size_t(row * side + column) * 4];
+      const int formerColumn = former ? column + (patch.column - former->column) * texels : -1;
+      const int formerRow = former ? row + (patch.row - former->row) * texels : -1;
+      if (formerColumn >= 0 && formerColumn < side && formerRow >= 0 && formerRow < side) {
+        std::memcpy(to, &former->colors.pixels[std::size_t(formerRow * side + formerColumn) * 4], 4);
+        continue;
+      }
+      const float x = (float(column) + 0.5f) / float(texels), z = (float(row) + 0.5f) / float(texels);
+      const Heightfield::Ground ground =
+          heightfield.groundAt(Vector2{float(patch.column) + x, float(patch.row) + z} * patch.cell,
+                               patch.cell / float(texels), grid.between(x, z));
+      for (float part :
+           {ground.color.r, ground.color.g, ground.color.b, (0.5f + 0.5f * ground.stones) * (1 - ground.water)})
         *to++ = std::uint8_t(clamp01(part) * 255 + 0.5f);
     }
-  };
-  std::atomic<int> next = 0;
-  std::vector<std::jthread> painters;
-  for (unsigned i = 0; i < std::clamp(std::thread::hardware_concurrency(), 1u, 4u); ++i)
-    painters.emplace_back([&] {
-      for (int row = next++; row < picture.height; row = next++) paintRow(row);
-    });
-  painters.clear();
-
-  auto material = std::make_shared<Material>("ground", "land");
-  material->setTexture(std::make_shared<Texture>(std::move(picture), "land"));
-  material->setTexture("_DetailTex", groundGrain());
-  material->setDrawOrder(2450);  // after all that stands on it and hides it
-  return material;
 }
 
-// Its outermost points hang down a little, so that no gap shows beside a coarser piece.
-std::shared_ptr<Mesh> TerrainMesh::makeMesh(const Piece& piece, int level) const {
-  const int quads = std::max(1, quadsAlongPiece >> level);
-  const Vector2 step = (piece.to - piece.from) / float(quads);
-  const Vector2 half = land_.half();
+Rect extentOf(const Patch& patch) {
+  return {float(patch.column) * patch.cell, float(patch.row) * patch.cell, cells * patch.cell, cells * patch.cell};
+}
+
+// The ring reaches one cell under the inner one and dips there, so that no crack shows between them.
+std::shared_ptr<Mesh> meshOf(const Patch& patch, const Patch* inner) {
+  const int holeX = inner ? inner->column / 2 - patch.column : -cells,
+            holeZ = inner ? inner->row / 2 - patch.row : -cells;
+  const auto isCovered = [&](int x, int z) {
+    return x > holeX && x < holeX + cells / 2 && z > holeZ && z < holeZ + cells / 2;
+  };
   auto mesh = std::make_shared<Mesh>();
-  mesh->name = "land";
+  mesh->name = "terrain";
+  mesh->positions = patch.positions;
+  mesh->normals = patch.normals;
   mesh->submeshes.add({"ground", {}});
-  for (int row = -1; row <= quads + 1; ++row)
-    for (int column = -1; column <= quads + 1; ++column) {
-      const int x = std::clamp(column, 0, quads), z = std::clamp(row, 0, quads);
-      const Vector2 place = piece.from + Vector2{float(x) * step.x, float(z) * step.y};
-      const float hangs = x != column || z != row ? 0.4f * step.x : 0;
-      mesh->positions.add({place.x, land_.heightAt(place) - hangs, place.y});
-      mesh->normals.add(normalAt(land_, place, spacing_, &Heightfield::heightAt));
-      mesh->uvs.add({place.x / half.x / 2 + 0.5f, 0.5f - place.y / half.y / 2});
-      if (row <= quads && column <= quads)
-        addQuad(*mesh, std::uint32_t(mesh->positions.count() - 1), std::uint32_t(quads + 3));
+  for (int z = 0; z < vertices; ++z)
+    for (int x = 0; x < vertices; ++x) {
+      const auto vertex = std::uint32_t(z * vertices + x);
+      mesh->uvs.add({float(x) / cells, float(z) / cells});
+      if (isCovered(x, z)) mesh->positions[vertex].y -= patch.cell;
+      if (x == cells || z == cells || (isCovered(x, z) && isCovered(x + 1, z + 1))) continue;
+      for (int next : {0, 1, vertices + 1, 0, vertices + 1, vertices})
+        mesh->submeshes[0].indices.add(vertex + std::uint32_t(next));
     }
   mesh->computeBounds();
   return mesh;
 }
 
-// A frame of larger and larger pieces around the terrain. Its inner edge dips below that, so that there is no gap.
-void TerrainMesh::makeHorizon(float distance) {
-  constexpr int inside = 12, outside = 12;
-  const auto coordinates = [&](float half) {
-    List<float> all;
-    for (int i = outside; i > 0; --i) {
-      const float out = float(i) / outside;
-      all.add(-half - (distance - half) * out * out);
-    }
-    for (int i = 0; i <= inside; ++i) all.add(half * (2 * float(i) / inside - 1));
-    for (int i = outside - 1; i >= 0; --i) all.add(-all[i]);
-    return all;
-  };
-  const List<float> xs = coordinates(land_.half().x), zs = coordinates(land_.half().y);
-  const auto within = [&](int i) { return i > outside && i < outside + inside; };
-  const auto hidden = [&](int i) { return i > outside && i < outside + inside - 1; };
-  far_ = std::make_shared<Mesh>();
-  far_->name = "horizon";
-  far_->submeshes.add({"ground", {}});
-  for (int row = 0; row < zs.count(); ++row)
-    for (int column = 0; column < xs.count(); ++column) {
-      const Vector2 place{xs[column], zs[row]};
-      far_->positions.add({place.x, land_.shapeAt(place) - (within(row) && within(column) ? 10 : 0), place.y});
-      far_->normals.add(normalAt(land_, place, 15, &Heightfield::shapeAt));
-      far_->uvs.add({float(column) / float(xs.count() - 1), 1 - float(row) / float(zs.count() - 1)});
-      if (row + 1 < zs.count() && column + 1 < xs.count() && !(hidden(row) && hidden(column)))
-        addQuad(*far_, std::uint32_t(far_->positions.count() - 1), std::uint32_t(xs.count()));
-    }
-  far_->computeBounds();
-  farMaterial_ = {paint(xs, zs, 20)};
+bool liesWithin(const Patch& inner, const Patch& outer) {
+  const Rect in = extentOf(inner), out = extentOf(outer);
+  return out.contains({in.x, in.y}) && out.contains({in.x + in.width, in.y + in.height});
 }
 
-void TerrainMesh::draw(const drawing::View& view, drawing::DrawQueue& queue, const Matrix& place) {
-  if (view.shadows) return;
-  const float fine = 3 + float(quality());  // how many times its own size a piece must be away to get coarser
-  for (const std::unique_ptr<Piece>& piece : near_) {
-    const Box bounds = place * piece->bounds;
-    if (!view.sees(bounds)) continue;
-    const float away = distance(view.eye, bounds.closestPoint(view.eye));
-    const float sizes = away / (spacing_ * quadsAlongPiece) * 4 / fine;
-    const int level = std::clamp(int(std::log2(std::max(sizes, 0.01f)) + 1), quality() == 0 ? 1 : 0, levels - 1);
-    if (!piece->meshes[level]) piece->meshes[level] = makeMesh(*piece, level);
-    queue.add(drawing::gpu(*piece->meshes[level]), nearMaterial_, {drawing::toRenderSpace(place), bounds});
+}  // namespace
+
+void TerrainMesh::take(Ring& ring) {
+  ring.patch = ring.next.get();
+  ring.mesh = nullptr;
+  if (!ring.materials.empty()) return ring.materials[0]->texture()->setBitmap(ring.patch->colors);
+  auto material = std::make_shared<Material>("ground", "terrain");
+  material->setTexture(std::make_shared<Texture>(ring.patch->colors, "terrain"));
+  material->setTexture("_DetailTex", groundGrain());
+  material->setDrawOrder(2450);  // after all that stands on it and hides it
+  ring.materials = {material};
+}
+
+// While frames follow one another, one finished ring is taken a frame and none is waited for. A single picture, and the
+// first after a pause in drawing, waits for all.
+void TerrainMesh::follow(Vector2 eye) {
+  const bool waits = frameCount() > lastFrame_ + 1;
+  lastFrame_ = frameCount();
+  float cell = Heightfield::finestCell;
+  for (Ring& ring : rings_) {
+    if (waits && ring.next.valid()) take(ring);
+    const auto first = [&](float position) {
+      return rounded(std::clamp(position, -1e6f, 1e6f) / cell / stride) * stride - cells / 2;
+    };
+    const Patch wanted{cell, first(eye.x), first(eye.y), {}, {}, {}};
+    cell *= 2;
+    if (ring.next.valid() || (ring.patch && ring.patch->column == wanted.column && ring.patch->row == wanted.row))
+      continue;
+    ring.next = std::async(std::launch::async, [this, wanted, former = ring.patch, texels = texelsPerCell()] {
+      auto patch = std::make_shared<Patch>(wanted);
+      const ReliefGrid grid(heightfield_, *patch);
+      shape(*patch, heightfield_, grid);
+      paint(*patch, heightfield_, grid, texels, former.get());
+      return std::shared_ptr<const Patch>(patch);
+    });
   }
-  if (!far_) return;
-  queue.add(drawing::gpu(*far_), farMaterial_,
-            {drawing::toRenderSpace(place), place * far_->bounds, {.receivesShadow = false}});
+  for (Ring& ring : rings_) {
+    if (!ring.next.valid() || (!waits && ring.next.wait_for(std::chrono::seconds(0)) != std::future_status::ready))
+      continue;
+    take(ring);
+    if (!waits) return;
+  }
+}
+
+void TerrainMesh::draw(const drawing::View& view, drawing::DrawQueue& queue, Vector3 origin) {
+  if (view.shadows) return;
+  if (frameCount() != lastFrame_) {
+    const Ref<Camera> camera = Camera::main();
+    const Vector3 eye = (camera ? camera->object().position() : view.eye) - origin;
+    follow({eye.x, eye.z});
+  }
+  for (std::size_t i = rings_.size(); i-- > 0;) {
+    Ring& ring = rings_[i];
+    // After a cut to another place the inner rings are still at the old one; coarser ground fills in.
+    const bool hasInner = i > 0 && liesWithin(*rings_[i - 1].patch, *ring.patch);
+    const std::shared_ptr<const Patch> hole = hasInner ? rings_[i - 1].patch : nullptr;
+    if (!ring.mesh || hole != ring.hole) ring.mesh = meshOf(*ring.patch, (ring.hole = hole).get());
+    const Rect extent = extentOf(*ring.patch);
+    const Matrix place = Matrix::of(origin + Vector3{extent.x, 0, extent.y}, {}, {1, 1, 1});
+    queue.add(drawing::gpu(*ring.mesh), ring.materials, {drawing::toRenderSpace(place), place * ring.mesh->bounds});
+    if (!hasInner) break;
+  }
 }
 
 }  // namespace platform

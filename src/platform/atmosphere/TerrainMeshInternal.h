@@ -1,6 +1,9 @@
-// What the screen shows of a terrain's land: pieces that get coarser with distance, and the simple land up to the
-// horizon. Internal to this folder.
+// Draws a terrain as a clipmap: square rings around the camera, each with cells twice as large as the one inside it,
+// and one draw call and one texture each. When the camera moves on, a ring is rebuilt on another thread. Only for this
+// folder.
 #pragma once
+
+#include <future>
 
 #include "platform/atmosphere/Heightfield.h"
 #include "platform/drawing/DrawCallsInternal.h"
@@ -9,28 +12,33 @@ namespace platform {
 
 class TerrainMesh {
  public:
-  TerrainMesh(const Terrain& terrain, const Heightfield& land);
+  explicit TerrainMesh(const Heightfield& heightfield) : heightfield_(heightfield) {}
 
-  void draw(const drawing::View& view, drawing::DrawQueue& queue, const Matrix& place);
+  void draw(const drawing::View& view, drawing::DrawQueue& queue, Vector3 origin);
 
- private:
-  static constexpr int levels = 4;
-  struct Piece {
-    Vector2 from, to;
-    Box bounds;
-    std::shared_ptr<Mesh> meshes[levels];  // each has half the points of the one before, along both sides
+  // The vertices and texels of one ring at one position.
+  struct Patch {
+    float cell = 0;
+    int column = 0, row = 0;  // of its first vertex, in cells from the terrain's origin
+    std::vector<Vector3> positions, normals;
+    Bitmap colors;
   };
 
-  std::shared_ptr<Mesh> makeMesh(const Piece& piece, int level) const;
-  void makeHorizon(float distance);
-  // The picture of a stretch of land. Between two of these coordinates it has always the same number of points.
-  Asset<Material> paint(const List<float>& xs, const List<float>& zs, int pointsBetween) const;
+ private:
+  struct Ring {
+    std::shared_ptr<const Patch> patch;
+    std::future<std::shared_ptr<const Patch>> next;
+    std::shared_ptr<const Patch> hole;  // the inner ring's patch that `mesh` leaves room for
+    std::shared_ptr<Mesh> mesh;
+    List<Asset<Material>> materials;
+  };
 
-  const Heightfield& land_;
-  float spacing_;
-  std::vector<std::unique_ptr<Piece>> near_;
-  List<Asset<Material>> nearMaterial_, farMaterial_;
-  std::shared_ptr<Mesh> far_;
+  void follow(Vector2 eye);
+  static void take(Ring& ring);
+
+  const Heightfield& heightfield_;
+  std::array<Ring, 6> rings_;  // from the inside out
+  long long lastFrame_ = -2;
 };
 
 }  // namespace platform

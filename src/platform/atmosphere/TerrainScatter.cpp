@@ -12,51 +12,58 @@ constexpr float maxPerCell = 4000, longestReach = 3;  // the second: times that 
 
 }  // namespace
 
-TerrainScatter::TerrainScatter(const Terrain& terrain, const Heightfield& land)
-    : land_(land),
-      biome_(terrain.biome),
-      seed_(terrain.seed),
-      horizon_(terrain.horizon),
-      horizonHills_(terrain.horizon > 0 ? terrain.horizonHills : 0) {
-  if (!biome_) return;
-  for (const ScatterRule& rule : biome_->scatter) {
+TerrainScatter::TerrainScatter(const Terrain& terrain, const Heightfield& land) : land_(land), seed_(terrain.seed) {
+  for (int i = 0; i < terrain.biomes.count(); ++i)
+    if (terrain.biomes[i] && terrain.biomes.indexOf(terrain.biomes[i]) == i) addKinds(terrain.biomes[i]);
+}
+
+void TerrainScatter::addKinds(const Asset<Biome>& biome) {
+  for (const ScatterRule& rule : biome->scatter) {
     auto kind = std::make_unique<Kind>();
+    kind->biome = biome;
     kind->rule = rule;
     kind->model = ScatterModel::load(rule.model);
     if (kind->model) kinds_.push_back(std::move(kind));
   }
 }
 
-const TerrainScatter::Instances& TerrainScatter::cell(Kind& kind, int column, int row, float side) {
+const TerrainScatter::Cell& TerrainScatter::cell(Kind& kind, int column, int row, float side) {
   const auto [at, isNew] = kind.cells.try_emplace({column, row});
-  Instances& instances = at->second;
-  if (!isNew) return instances;
+  Cell& cell = at->second;
+  if (!isNew) return cell;
+  const auto groundAt = [&](Vector2 place) { return land_.groundAt(place, 1, land_.reliefAt(place)); };
+  const Vector2 corner = Vector2{float(column), float(row)} * side;
+  if (groundAt(corner).biome != kind.biome.get() && groundAt(corner + Vector2{side, side}).biome != kind.biome.get())
+    return cell;
+
   const ScatterRule& rule = kind.rule;
   Random random(std::uint64_t(noiseAt(column, row, std::uint32_t(seed_)) * 1e7f) +
-                std::uint64_t(truncated(rule.perHectare)));
+                std::uint64_t(truncated(rule.perHectare)) + rule.model.size() * 1000);
   const float wanted = std::clamp(rule.perHectare * side * side / 10000, 0.0f, maxPerCell);
   const int count = int(wanted) + random.chance(wanted - std::floor(wanted));
-  const Vector2 half = land_.half();
+  const Vector3 extent = kind.model->bounds().size();
+  const float clumpSize = std::max(3.5f, 7 * extent.y);
   for (int i = 0; i < count; ++i) {
-    const Vector2 place{(float(column) + random.real()) * side, (float(row) + random.real()) * side};
+    const Vector2 place = corner + Vector2{random.real(), random.real()} * side;
     const float size = random.real(rule.minScale, rule.maxScale);
-    const bool outside = std::abs(place.x) > half.x || std::abs(place.y) > half.y;
-    if (outside && horizon_ < length(place)) continue;
-    if (smoothNoise(place.x / 3.5f, place.y / 3.5f, 41) < rule.clumps * 0.75f) continue;
-    const Heightfield::Ground ground = land_.groundAt(place, 1);
-    if (!rule.on.contains(biome_->covers[ground.cover].name)) continue;
+    if (smoothNoise(place.x / clumpSize, place.y / clumpSize, 41 + std::uint32_t(rule.model.size())) <
+        rule.clumps * 0.75f)
+      continue;
+    const Heightfield::Ground ground = groundAt(place);
+    if (ground.biome != kind.biome.get() || !rule.on.contains(ground.cover->name)) continue;
+    if (ground.clearance < extent.x * size) continue;  // it would reach over a track
     const auto part = [](float v) { return std::uint8_t(clamp01(v) * 255 + 0.5f); };
-    instances.push_back({{place.x, outside ? land_.shapeAt(place) : land_.heightAt(place), place.y},
-                         size,
-                         {part(ground.color.r), part(ground.color.g), part(ground.color.b), part(rule.groundTint)},
-                         2 * pi * noiseAt(i, column + row, 43)});
+    const Vector3 foot{place.x, land_.heightAt(place), place.y};
+    cell.instances.push_back(
+        {foot, size, {part(ground.color.r), part(ground.color.g), part(ground.color.b), part(rule.groundTint)}, 2 * pi * noiseAt(i, column + row, 43)});
+    cell.bounds.add(foot - extent * size);
+    cell.bounds.add(foot + extent * size);
   }
-  return instances;
+  return cell;
 }
 
 // Each one vanishes at a distance of its own, so that the meadow thins out instead of ending.
-void TerrainScatter::gather(Kind& kind, const drawing::View& view, drawing::Sprites& sprites, Vector3 origin,
-                            float density, float reach) {
+void TerrainScatter::gather(Kind& kind, const drawing::View& view, drawing::Sprites& sprites, Vector3 origin, float density, float reach) {
   const float side = std::max(kind.rule.distance / 4, 2.0f);
   const Vector3 eye = view.eye - origin;
   if (kind.cells.size() > maxCells)
@@ -64,16 +71,15 @@ void TerrainScatter::gather(Kind& kind, const drawing::View& view, drawing::Spri
       const auto [column, row] = entry.first;
       return std::hypot(float(column) * side - eye.x, float(row) * side - eye.z) > reach + 2 * side;
     });
-  const float height = kind.model->bounds().max.y * kind.rule.maxScale + horizonHills_;
   const auto number = [&](float place) { return int(std::floor(place / side)); };
   for (int row = number(eye.z - reach); row <= number(eye.z + reach); ++row)
     for (int column = number(eye.x - reach); column <= number(eye.x + reach); ++column) {
-      Box bounds{{float(column) * side - 1, land_.lowest() - horizonHills_, float(row) * side - 1},
-                 {float(column + 1) * side + 1, land_.highest() + height, float(row + 1) * side + 1}};
-      if (distance(bounds.closestPoint(eye), eye) > reach) continue;
-      bounds = {bounds.min + origin, bounds.max + origin};
-      if (!view.sees(bounds)) continue;
-      const Instances& instances = cell(kind, column, row, side);
+      const Box square{{float(column) * side - 4, eye.y - reach, float(row) * side - 4},
+                       {float(column + 1) * side + 4, eye.y + reach, float(row + 1) * side + 4}};
+      if (distance(square.closestPoint(eye), eye) > reach || !view.sees({square.min + origin, square.max + origin}))
+        continue;
+      const auto& [instances, bounds] = cell(kind, column, row, side);
+      if (instances.empty() || !view.sees({bounds.min + origin, bounds.max + origin})) continue;
       const std::size_t count = std::size_t(float(instances.size()) * clamp01(density) + 0.5f);
       for (std::size_t i = 0; i < count; ++i) {
         ScatterModel::Instance instance = instances[i];

@@ -17,21 +17,24 @@ class TerrainScatter {
 
  private:
   using Instances = std::vector<ScatterModel::Instance>;
+  struct Cell {
+    Instances instances;
+    Box bounds;
+  };
   struct Kind {
+    Asset<Biome> biome;
     ScatterRule rule;
-    std::map<std::pair<int, int>, Instances> cells;  // those that the eye came near to
+    std::map<std::pair<int, int>, Cell> cells;  // those that the eye came near to
     std::unique_ptr<ScatterModel> model;
   };
 
-  const Instances& cell(Kind& kind, int column, int row, float side);
-  void gather(Kind& kind, const drawing::View& view, drawing::Sprites& sprites, Vector3 origin, float density,
-              float reach);
+  void addKinds(const Asset<Biome>& biome);
+  const Cell& cell(Kind& kind, int column, int row, float side);
+  void gather(Kind& kind, const drawing::View& view, drawing::Sprites& sprites, Vector3 origin, float density, float reach);
 
   const Heightfield& land_;
-  Asset<Biome> biome_;
   std::vector<std::unique_ptr<Kind>> kinds_;
   int seed_;
-  float horizon_, horizonHills_;
 };
 
 }  // namespace platform

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "platform/atmosphere/Heightfield.h"
 #include "platform/scene/Scene.h"
 
 using namespace platform;
@@ -19,8 +20,7 @@ class TerrainTest : public testing::Test {
   Ref<Terrain> terrainAt(Vector3 place) {
     const Ref<Terrain> terrain = SceneObject::make("land", country_)->add<Terrain>();
     terrain->object().setPosition(place);
-    terrain->size = {400, 400};
-    terrain->hills = 20;
+    terrain->anchors = {{.hills = 20}};
     return terrain;
   }
 
@@ -42,10 +42,22 @@ TEST_F(TerrainTest, ARailwayRunsEvenlyThroughHills) {
     highest = std::max(highest, land->heightAt(1000 + x, 90));
   }
   EXPECT_GT(highest - lowest, 5);
-  EXPECT_EQ(land->heightAt(1000 + 200, 90), land->heightAt(1000 + 900, 90));
 }
 
 TEST_F(TerrainTest, NeighboursMeetWithoutAStep) {
   const Ref<Terrain> west = terrainAt({0, 0, 0}), east = terrainAt({400, 0, 0});
   for (float z = -200; z <= 200; z += 10) EXPECT_NEAR(west->heightAt(200, z), east->heightAt(200, z), 1e-3f);
+}
+
+// Far from the camera the ground is drawn with large triangles.
+TEST_F(TerrainTest, ACuttingStaysOpenOnCoarseGrids) {
+  const Ref<Terrain> land = terrainAt({});
+  land->anchors = {{.position = {0, 10, 0}}};
+  land->lines = {{.points = {{5, 0, -200}, {5, 0, 200}}, .width = 6, .slope = 30, .grade = 1}};
+  const Heightfield heights(*land);
+  EXPECT_NEAR(land->heightAt(14, 0), 4.6f, 0.01f);
+  EXPECT_EQ(land->heightAt(30, 0), 10);
+  for (const float cell : {2.0f, 4.0f, 8.0f, 16.0f})
+    for (const float vertex : {std::floor(5 / cell) * cell, std::ceil(5 / cell) * cell})
+      EXPECT_EQ(heights.reliefAt({vertex, 0}, cell).height, 0) << cell;
 }

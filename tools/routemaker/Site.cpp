@@ -1,0 +1,108 @@
+#include "Site.h"
+
+Site::Site(const Plan& plan) : plan_(plan), terrain_(SceneObject::make("land")->add<Terrain>()) {}
+
+float Site::headingAt(float place) const {
+  const Vector3 way = plan_.alignment.at(place + 2, 0) - plan_.alignment.at(place - 2, 0);
+  return std::atan2(way.x, way.z) * toDegrees;
+}
+
+float Site::edgeAt(float place, float side) const {
+  constexpr float nearby = 25, halfPlatform = 4;
+  place = std::clamp(place, 0.0f, plan_.length);
+  float edge = 0;
+  for (const PlannedTrack& track : plan_.tracks) {
+    const float end = track.branchesAt > 0 ? track.branchesAt : track.to;
+    if (place > track.from - nearby && place < end + nearby)
+      edge = std::max(edge, side * track.rightAt(std::min(place, end)));
+  }
+  for (const PlannedSurface& surface : plan_.surfaces)
+    if (place > surface.from - nearby && place < surface.to + nearby)
+      edge = std::max(edge, side * surface.right + halfPlatform);
+  return side * edge;
+}
+
+const Box& Site::boundsOf(const std::string& model) const {
+  const auto [known, isNew] = bounds_.try_emplace(model);
+  if (!isNew) return known->second;
+  const Asset<Mesh> mesh = Asset<Mesh>::load("models/" + model + ".glb");
+  if (!mesh) throw Error("There is no model " + model);
+  return known->second = {mesh->bounds.min / unitsPerTrueMetre, mesh->bounds.max / unitsPerTrueMetre};
+}
+
+Site::Footprint Site::footprintOf(const Placement& placement) const {
+  const Box box = Matrix::of({}, rotationOf({0, placement.turn, 0}), placement.scale) * boundsOf(placement.model);
+  return {placement.at + Vector2{box.centre().z, box.centre().x}, Vector2{box.size().z, box.size().x} / 2};
+}
+
+void Site::put(const Placement& placement) {
+  taken_.push_back(footprintOf(placement));
+  placements_.add(placement);
+}
+
+bool Site::tryPut(Placement placement) {
+  constexpr float clearOfLine = 6.5f;
+  const auto [centre, half] = footprintOf(placement);
+  for (const Footprint& other : taken_)
+    if (std::abs(other.centre.x - centre.x) < other.half.x + half.x &&
+        std::abs(other.centre.y - centre.y) < other.half.y + half.y)
+      return false;
+  for (const float place : {centre.x - half.x, centre.x, centre.x + half.x})
+    if (place > -clearOfLine && place < plan_.length + clearOfLine &&
+        centre.y + half.y > edgeAt(place, -1) - clearOfLine && centre.y - half.y < edgeAt(place, 1) + clearOfLine)
+      return false;
+  placement.optional = true;
+  put(placement);
+  return true;
+}
+
+void Site::addArea(const SightPatch& patch, Vector2 centre, Vector2 size) {
+  FlattenArea area;
+  area.centre = worldAt(centre, patch.level);
+  area.size = Vector2{size.y, size.x} * unitsPerTrueMetre;
+  area.rounding = std::min({patch.rounding, size.x / 2, size.y / 2}) * unitsPerTrueMetre;
+  area.yaw = headingAt(centre.x);
+  area.coverOnly = patch.slope <= 0;
+  area.slope = area.coverOnly ? 1 : patch.slope * unitsPerTrueMetre;
+  area.cover = patch.cover;
+  terrain_->areas.add(area);
+  if (patch.reserved) reserve(centre, size);
+}
+
+void Site::addMound(Vector2 centre, Vector2 radii, float height) {
+  // Straight out from the line, however that curves.
+  const float heading = headingAt(centre.x);
+  const Vector3 position = worldAt(centre);
+  terrain_->mounds.add(
+      {{position.x, position.z}, Vector2{radii.y, radii.x} * unitsPerTrueMetre, heading, height * unitsPerTrueMetre});
+}
+
+List<Prop> Site::finish() const {
+  constexpr float steepest = 0.9f;  // between the corners of an optional thing, in the world's units
+  terrain_->renew();
+  List<Prop> props;
+  for (const Placement& placement : placements_) {
+    Prop prop{placement.model,
+              worldAt(placement.at, placement.up),
+              headingAt(placement.at.x) + placement.turn,
+              placement.scale,
+              0,
+              placement.extra};
+    for (int i = 1; i < plan_.stations.count(); ++i)
+      if (placement.at.x > (plan_.stations[i - 1] + plan_.stations[i]) / 2) prop.station = i;
+    if (!placement.onRailLevel) {
+      // Its lowest corner decides, so that nothing floats. Plants and rocks count by their middle.
+      const bool isNatural = placement.model.starts_with("nature/");
+      const auto [centre, half] = footprintOf(placement);
+      Box ground;
+      for (const Vector2 corner : {Vector2{-1, -1}, {-1, 1}, {1, -1}, {1, 1}, {0, 0}}) {
+        const Vector3 foot = worldAt(centre + half * corner * (isNatural ? 0.3f : 0.9f));
+        ground.add(Vector3{0, terrain_->heightAt(foot.x, foot.z), 0});
+      }
+      if (placement.optional && !isNatural && ground.size().y > steepest) continue;
+      prop.position.y = ground.min.y + placement.up * unitsPerTrueMetre;
+    }
+    props.add(prop);
+  }
+  return props;
+}

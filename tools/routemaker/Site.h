@@ -1,0 +1,54 @@
+// The strip of land along a route while its scenery is laid out: what ground is taken, how it is shaped, and what
+// stands where. Positions are [distance along the down line, to the right of it] in true metres.
+#pragma once
+
+#include "Scenery.h"
+
+class Site {
+ public:
+  static constexpr float formationLevel = -0.92f;  // the foot of the ballast, from the rails' tops
+
+  struct Placement {
+    std::string model;
+    Vector2 at;
+    float turn = 0;  // degrees from the line's direction
+    Vector3 scale{1, 1, 1};
+    float up = 0;
+    bool onRailLevel = false;  // instead of on the ground
+    bool optional = false;     // dropped where the ground turns out to be steep
+    bool extra = false;
+  };
+
+  explicit Site(const Plan& plan);
+
+  Terrain& terrain() const { return *terrain_; }
+  Vector3 worldAt(Vector2 at, float up = 0) const { return plan_.worldAt(at.x, at.y, up); }
+  float headingAt(float place) const;
+  // The left (-1) or right (1) limit of tracks and platforms; branches don't count.
+  float edgeAt(float place, float side) const;
+  float centreAt(float place) const { return (edgeAt(place, -1) + edgeAt(place, 1)) / 2; }
+
+  void reserve(Vector2 centre, Vector2 size) { taken_.push_back({centre, size / 2}); }
+  void put(const Placement& placement);
+  // Only where nothing else is, and clear of the line. Returns whether it was put.
+  bool tryPut(Placement placement);
+
+  void addArea(const SightPatch& patch, Vector2 centre, Vector2 size);
+  void addMound(Vector2 centre, Vector2 radii, float height);
+
+  // Stands everything on the terrain, once that has its final shape.
+  List<Prop> finish() const;
+
+ private:
+  struct Footprint {
+    Vector2 centre, half;
+  };
+  const Box& boundsOf(const std::string& model) const;  // in true metres
+  Footprint footprintOf(const Placement& placement) const;
+
+  const Plan& plan_;
+  Ref<Terrain> terrain_;
+  std::vector<Footprint> taken_;
+  List<Placement> placements_;
+  mutable std::map<std::string, Box> bounds_;
+};
