@@ -23,7 +23,7 @@ def both_sides(shape):
 @kit.model
 def bench(m):
     """Slats on two cast feet."""
-    m.far = 0
+    m.simple = kit.extrude([(-0.25, 0.9), (-0.25, 0.1), (0.22, 0.45)], 1.8, along="x", paint="wood")
     foot = [
         (-0.22, 0),
         (-0.16, 0),
@@ -47,7 +47,8 @@ def bench(m):
 @kit.model
 def lamp_post(m):
     """Two lamps on swan necks."""
-    m.far = 0
+    m.simple = kit.tube([(0, 0, 0), (0, 5, 0)], 0.08, "bottle", 3, caps=False)
+    m.simple += kit.box((1.7, 0.14, 0.25), (0, 4.85, 0), "lamp_white", material="lamp")
     m.add(
         kit.lathe(
             [
@@ -126,7 +127,7 @@ def station_clock(m):
 @kit.model
 def water_tap(m):
     """A tiled trough with four taps, under a small roof."""
-    m.far = 0
+    m.simple = kit.box((2, 2.2, 0.6), paint="white", stand=True).painted("blue", where=lambda p, n: n.y > 0.9)
     m.add(kit.box((2.0, 0.78, 0.62), (0, 0.39, 0), "white", bevel=0.015))
     m.add(kit.box((2.06, 0.1, 0.68), (0, 0.05, 0), "blue"))
     m.add(kit.box((2.02, 0.12, 0.64), (0, 0.62, 0), "sky"))
@@ -146,7 +147,7 @@ def water_tap(m):
 
 @kit.model
 def dustbin(m):
-    m.far = 0
+    m.simple = kit.box((1.0, 0.8, 0.4), paint="green", stand=True)
     for s, colour in ((-1, "green"), (1, "blue")):
         m.add(
             kit.lathe(
@@ -162,8 +163,9 @@ def dustbin(m):
 @kit.model
 def tea_stall(m):
     """A kiosk with a striped awning, a stove with its kettle, jars of biscuits, glasses, bananas on a string."""
-    m.reach, m.far = 0.8, 0
+    m.reach = 0.8
     wide, deep = 2.4, 1.5
+    m.simple = kit.box((wide, 2.1, deep), paint="teal", stand=True) + kit.box((2.7, 0.4, 2.2), (0, 2.3, 0.3), "red")
     m.add(kit.box((wide, 0.08, deep), (0, 0.04, 0), "concrete"))
     counter = kit.box((wide, 0.9, 0.5), (0, 0.53, deep / 2 - 0.25), "teal", bevel=0.015)
     m.add(counter + kit.box((wide + 0.1, 0.05, 0.62), (0, 1.0, deep / 2 - 0.24), "wood", bevel=0.012))

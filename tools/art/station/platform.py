@@ -31,7 +31,7 @@ def plain(shape):
     return shape.mapped("skin", lambda p, n: (0.95, 0.5))
 
 
-def slab(m, length, top):
+def slab(m, length, top, steps=None):
     """A stretch of platform whose surface lies at top(z): coping stones, the yellow line not to cross, paving."""
     strips = [
         (-4.0, -3.7, "concrete"),
@@ -45,7 +45,7 @@ def slab(m, length, top):
         (3.1, 3.7, "paving"),
         (3.7, 4.0, "concrete"),
     ]
-    steps = max(1, round(length / 5))
+    steps = steps or max(1, round(length / 5))
     shape = kit.Shape()
     for i in range(steps):
         near, far = length * i / steps, length * (i + 1) / steps
@@ -88,9 +88,10 @@ def slab(m, length, top):
 @kit.model
 def platform(m):
     """25 m from z = 0."""
-    m.reach, m.fade, m.far = 0.6, (-0.9, 0.8, 0.75), 0
+    m.reach, m.fade = 0.6, (-0.9, 0.8, 0.75)
     m.picture("skin", paving())
     m.add(slab(m, LENGTH, lambda z: HEIGHT))
+    m.simple = slab(m, LENGTH, lambda z: HEIGHT, 1)
 
 
 @kit.model
