@@ -34,7 +34,7 @@ struct Routes : SmallRailway {
 
   // 140 from 200 m behind the start, 50 for the last 200 m.
   void expectBoardsToTellTheLimits(const Ref<TrackItem>& start, const PathType& way) {
-    const auto direction = static_cast<std::size_t>(start->object().find<PlatformController>()->direction);
+    const std::size_t direction = start->object().find<PlatformController>()->direction == Direction::forward ? 0 : 1;
     int slowBoards = 0;
     for (const Ref<TrackItem>& item : way.path) {
       Ref<SpeedLimitController> board = item->object().find<SpeedLimitController>();

@@ -16,6 +16,14 @@ float Site::edgeAt(float place, float side) const {
     if (place > track.from - nearby && place < end + nearby)
       edge = std::max(edge, side * track.rightAt(std::min(place, end)));
   }
+  for (const PlannedSwitch& planned : plan_.switches) {
+    const auto [from, to] = planned.places;
+    if (place < from - nearby || place > to + nearby) continue;
+    const float start = plan_.tracks[planned.tracks[0]].rightAt(from),
+                end = plan_.tracks[planned.tracks[1]].rightAt(to);
+    for (const float near : {place - nearby, place + nearby})
+      edge = std::max(edge, side * blend(start, end, gently(clamp01((near - from) / (to - from)))));
+  }
   for (const PlannedSurface& surface : plan_.surfaces)
     if (place > surface.from - nearby && place < surface.to + nearby)
       edge = std::max(edge, side * surface.right + halfPlatform);

@@ -18,6 +18,8 @@ constexpr int cells = 48, vertices = cells + 1;  // along a ring's side
 constexpr int stride = 4;                        // cells by which a ring moves
 constexpr int blendCells = 5;                    // at the rim, over which heights blend into the next ring's
 
+constexpr float farCut = 60;  // the camera moves at least this far in a frame only at a cut
+
 int texelsPerCell() { return quality() < 2 ? 4 : 8; }
 
 // The relief at a patch's vertices and one more all around.
@@ -137,9 +139,10 @@ void TerrainMesh::take(Ring& ring) {
 }
 
 // While frames follow one another, one finished ring is taken a frame and none is waited for. A single picture, and the
-// first after a pause in drawing, waits for all.
+// first after a pause in drawing or a cut to a far place, waits for all.
 void TerrainMesh::follow(Vector2 eye) {
-  const bool waits = frameCount() > lastFrame_ + 1;
+  const bool waits = frameCount() > lastFrame_ + 1 || distance(eye, lastEye_) > farCut;
+  lastEye_ = eye;
   lastFrame_ = frameCount();
   float cell = Heightfield::finestCell;
   for (Ring& ring : rings_) {

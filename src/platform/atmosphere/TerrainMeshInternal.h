@@ -39,6 +39,7 @@ class TerrainMesh {
   const Heightfield& heightfield_;
   std::array<Ring, 6> rings_;  // from the inside out
   long long lastFrame_ = -2;
+  Vector2 lastEye_;
 };
 
 }  // namespace platform
