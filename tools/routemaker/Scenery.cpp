@@ -375,12 +375,10 @@ class Planner {
         const float depth = townDepthAt(station, middle + along);
         site_.addArea({.cover = "road", .reserved = true}, position({along, 16 + depth / 2}), {6, depth});
       }
-      for (float out = firstRow - 11; out < townOf(station).depth * 0.8f; out += 2 * blockDepth) {
-        FlattenLine street{.width = 3.4f, .slope = 1, .coverOnly = true, .cover = "road"};
-        for (float along = -0.95f * reach; along < 0.95f * reach; along += plotLength)
-          if (townDepthAt(station, middle + along) > out) street.points.add(site_.worldAt(position({along, out})));
-        streets_.add(street);
-      }
+      for (float out = firstRow - 11; out < townOf(station).depth * 0.8f; out += 2 * blockDepth)
+        for (float along = -0.95f * reach; along + 2 * plotLength < 0.95f * reach; along += 2 * plotLength)
+          if (townDepthAt(station, middle + along + plotLength) > out)
+            site_.addStreet(position({along, out}), position({along + 2 * plotLength, out}));
     }
   }
 
@@ -451,7 +449,6 @@ class Planner {
                       .turn = random_.real(0, 360),
                       .extra = true});
     }
-    site_.terrain().lines.insert(site_.terrain().lines.begin(), streets_.begin(), streets_.end());
   }
 
   const Plan& plan_;
@@ -461,7 +458,7 @@ class Planner {
   Random random_;
   Scenery scenery_;
   List<Stretch> bridges_, viaducts_;
-  List<FlattenLine> streets_, riverBeds_;
+  List<FlattenLine> riverBeds_;
 };
 
 }  // namespace

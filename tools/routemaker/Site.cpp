@@ -77,6 +77,19 @@ void Site::addArea(const SightPatch& patch, Vector2 centre, Vector2 size) {
   if (patch.reserved) reserve(centre, size);
 }
 
+// An area and not a line, so that lakes and squares which come later cover it.
+void Site::addStreet(Vector2 from, Vector2 to) {
+  constexpr float width = 6.8f * unitsPerTrueMetre;
+  const Vector3 start = worldAt(from), way = worldAt(to) - start;
+  terrain_->areas.add({.centre = start + way / 2,
+                       .size = {width, length(way) + width},
+                       .rounding = width / 2,
+                       .yaw = std::atan2(way.x, way.z) * toDegrees,
+                       .slope = 1,
+                       .coverOnly = true,
+                       .cover = "road"});
+}
+
 void Site::addMound(Vector2 centre, Vector2 radii, float height) {
   // Straight out from the line, however that curves.
   const float heading = headingAt(centre.x);

@@ -34,6 +34,7 @@ class Site {
   bool tryPut(Placement placement);
 
   void addArea(const SightPatch& patch, Vector2 centre, Vector2 size);
+  void addStreet(Vector2 from, Vector2 to);
   void addMound(Vector2 centre, Vector2 radii, float height);
 
   // Stands everything on the terrain, once that has its final shape.

@@ -65,6 +65,7 @@ TEST_F(LoadingTrip, KeepsTheCitiesOfTheLegLoadedUpToTheDetailLevel) {
   LoadRouteAssets& loader = *Game::loadRouteAsstes;
   loader.UnloadScene();
   ASSERT_TRUE(runUntil([&] { return !loader.exitRoutine; }));
+  loader._BenchRouteData.clear();  // those of the real cities
   Ref<AssetDetail> scenery = SceneObject::make("scenery")->add<AssetDetail>();
   scenery->assets.add({List<Ref<SceneObject>>(7)});
   scenery->assets[0].details[0] = SceneObject::make("hut");
