@@ -1,0 +1,201 @@
+#include "trip/TestDriver.h"
+
+#include "core/GameConstants.h"
+#include "core/loading/DynamicLoad.h"
+#include "core/texts/LocalizationManager.h"
+#include "platform/interface/Input.h"
+#include "platform/interface/Pointer.h"
+#include "stations/stops/StationStopController.h"
+#include "trains/driver/PlayerTrainManager.h"
+#include "trip/Game.h"
+#include "trip/InputController.h"
+#include "trip/cab/CabController.h"
+#include "trip/cab/CabObject.h"
+#include "trip/cab/DrivingController.h"
+#include "trip/cab/EngineStartController.h"
+#include "trip/ending/EndController.h"
+#include "trip/ending/PauseMenuManager.h"
+#include "trip/hud/TextController.h"
+
+namespace {
+
+// What a driver learns in the first minutes.
+constexpr float metresPerSecondPerKmh = 0.14f;
+constexpr float serviceBraking = 5;      // km/h per second: a little less than the heaviest train manages
+constexpr float reactionTime = 0.35f;    // s: the HUD's refresh and the hand's way to the lever
+constexpr float signalClearance = 12;    // m
+constexpr float belowLimitBy = 2;        // km/h
+constexpr float gentleThrottle = 10;     // percent: with one lever, the least that does not brake fully
+
+InputController& hub() { return *Game::inputController; }
+DrivingController& levers() { return *hub().drivingControls; }
+bool hasTwoLevers() { return levers().brakeHandle->isActiveInScene(); }
+bool isFullyShown(const Ref<SceneObject>& widget) { return widget->isActiveInScene() && widget->scale().x >= 1; }
+
+bool isTripShowing() {
+  return Scene::current()->number() == GameConstants::SceneIndex::GAME &&
+         !DynamicLoad::instance->container->isActive() && InputController::everythingInitialised;
+}
+bool hasEnded() { return isTripShowing() && hub().endController->hasEnded(); }
+bool canDrive() {
+  return isTripShowing() && isFullyShown(levers().container) &&
+         Game::playerTrainManager->playerPathStatus != PlayerPathStatus::no_path;
+}
+Ref<SceneObject> key() { return hub().engineStartController->engineStartButton->object(); }
+bool offersKey() {
+  return isTripShowing() && Game::engineState == EngineState::Off && !hub().engineStartController->isEngineOn &&
+         !hasEnded() && isFullyShown(key());
+}
+
+// The number in a slot; none when the slot is hidden or shows no number.
+std::optional<float> numberIn(TextTypes type) {
+  const TextData& slot = hub().textController->slot(type);
+  if (!slot.object().isActiveInScene()) return {};
+  if (slot.value->text.find(text(static_cast<int>(slot.currentValue))) == std::string::npos) return {};
+  return slot.currentValue;
+}
+
+// The speed from which the train can still slow to `then` within that distance.
+float speedToReach(float then, float metres, float speed) {
+  const float left = metres - speed * metresPerSecondPerKmh * reactionTime;
+  return std::sqrt(then * then + 2 * serviceBraking * std::max(left, 0.0f) / metresPerSecondPerKmh);
+}
+
+Vector2 middleOf(const Ref<SceneObject>& widget) {
+  layOutNow();
+  const Vector3 middle = widget->find<Rectangle>()->centre();
+  return {middle.x, middle.y};
+}
+
+}  // namespace
+
+TestDriver::Reading TestDriver::read() {
+  const TextController& texts = *hub().textController;
+  const float unit = Game::playerTrainManager->speed_unitRange;
+  Reading hud{.speed = numberIn(TextTypes::trainSpeed).value_or(0) / unit,
+              .toStation = numberIn(TextTypes::upcomingStation)};
+  if (auto limit = numberIn(TextTypes::currentspeedLimit); limit > 0) hud.limit = *limit / unit;
+  if (int next = 0; readNumber(texts.slot(TextTypes::upcomingLimit).unit->text, next) && next > 0) {
+    hud.nextLimit = static_cast<float>(next) / unit;
+    hud.toNextLimit = numberIn(TextTypes::upcomingLimit);
+  }
+  const TextData& signal = texts.slot(TextTypes::upcomingSignal);
+  if (signal.icon->picture == texts.SignalLightRotation[2]) hud.toRedSignal = numberIn(TextTypes::upcomingSignal);
+  return hud;
+}
+
+// Driving -------------------------------------------------------------------------------------------------------------
+
+void TestDriver::startEngine() {
+  waitFor("the engine's key", offersKey);
+  tap(key());
+  waitForLevers();
+}
+
+void TestDriver::waitForLevers() { waitFor("the levers", canDrive, 60); }
+
+bool TestDriver::driveUntil(const std::function<bool()>& condition, float seconds) {
+  for (const double end = realTime() + seconds; !condition();) {
+    if (hasEnded() || realTime() > end) return false;
+    if (offersKey()) tap(key());  // after a change of route
+    if (canDrive()) workLevers();
+    advance();
+  }
+  return true;
+}
+
+bool TestDriver::driveToNextStop() {
+  const int before = StationStopController::stationStoppedCount;
+  return driveUntil([&] { return StationStopController::stationStoppedCount > before; });
+}
+
+void TestDriver::driveToTheEnd() {
+  if (!driveUntil(hasEnded, 3 * 3600)) throw Error("The trip does not end");
+}
+
+float TestDriver::allowedSpeed(const Reading& hud) const {
+  float allowed = topSpeed;
+  const auto slowTo = [&](float speed, float metres) {
+    allowed = std::min(allowed, speedToReach(speed, metres, hud.speed));
+  };
+  if (obeysLimits && hud.limit) allowed = std::min(allowed, *hud.limit - belowLimitBy);
+  if (obeysLimits && hud.toNextLimit) slowTo(*hud.nextLimit - belowLimitBy, *hud.toNextLimit);
+  // The red signal at a platform's end stands beyond the stop marker.
+  const bool signalFirst = hud.toRedSignal && !(hud.toStation && *hud.toStation < *hud.toRedSignal);
+  if (obeysSignals && signalFirst) slowTo(0, *hud.toRedSignal - signalClearance);
+  if (stopsAtStations && hud.toStation) slowTo(0, *hud.toStation - stopsShortBy);
+  return allowed;
+}
+
+void TestDriver::workLevers() {
+  const Reading hud = read();
+  const float spare = allowedSpeed(hud) - hud.speed;
+  const bool brakes = spare < 0 || (spare == 0 && hud.speed == 0);
+  // Near the allowed speed the train coasts, so that the levers are not thrown from end to end.
+  const bool coasts = spare < 2 && hud.speed > 5;
+  if (hasTwoLevers()) {
+    setBrake(brakes ? 100 : 0);
+    setThrottle(brakes || coasts ? 0 : 100);
+  } else {
+    setThrottle(brakes ? 0 : coasts ? gentleThrottle : 100);
+  }
+}
+
+// Controls ------------------------------------------------------------------------------------------------------------
+
+void TestDriver::setThrottle(float percent) {
+  drag(levers().accCollider, percent - levers().accCounter, levers().accLeverFactor);
+}
+
+void TestDriver::setBrake(float percent) {
+  if (!hasTwoLevers()) throw Error("There is no brake lever");
+  drag(levers().brakeCollider, percent - levers().brakeCounter, levers().brakingFactor);
+}
+
+void TestDriver::drag(Ref<SceneObject> lever, float counts, float countsPerScreenWidth) {
+  if (std::abs(counts) < 0.5f) return;
+  const Vector2 from = middleOf(lever);
+  pressTouch(0, from);
+  advance();
+  moveTouch(0, {from.x, from.y + counts * static_cast<float>(screenWidth()) / countsPerScreenWidth});
+  advance();
+  releaseTouch(0);
+  advance();
+}
+
+void TestDriver::brakeToStand() {
+  setThrottle(0);
+  if (hasTwoLevers()) setBrake(100);
+  waitFor("a standstill", [] { return PlayerTrainManager::speed == 0; }, 60);
+}
+
+void TestDriver::press(CabItemCategory control) { tap(hub().FindCabObject(control)->cabButton[0]->object()); }
+void TestDriver::throwReverser() { tap(hub().cabController->reverser->button->object()); }
+
+void TestDriver::pause() {
+  tap(hub().pauseMenuManager->pause_btn->object());
+  wait(0.5f);
+}
+
+void TestDriver::leaveFromPause() { tap(hub().pauseMenuManager->exit_btn->object()); }
+
+void TestDriver::tap(Ref<SceneObject> widget) {
+  const Vector2 middle = middleOf(widget);
+  Ref<SceneObject> hit = widgetAt(middle);
+  while (hit && hit != widget) hit = hit->parent();
+  if (!hit || !usable(*widget)) throw Error(widget->path() + " can't be tapped");
+  pressTouch(0, middle);
+  releaseTouch(0);
+  wait(0.1f);
+}
+
+// Waiting -------------------------------------------------------------------------------------------------------------
+
+void TestDriver::wait(float realSeconds) {
+  for (const double end = realTime() + realSeconds; realTime() < end;) advance();
+}
+
+void TestDriver::waitFor(const char* what, const std::function<bool()>& condition, float realSeconds) {
+  for (const double end = realTime() + realSeconds; !condition(); advance())
+    if (realTime() > end) throw Error(std::string("The driver waits in vain for ") + what);
+}

@@ -1,0 +1,60 @@
+// Drives a trip as a player does: by touches, and by what the HUD shows. It needs no display and runs as fast as the
+// machine allows. It works with one lever or two, in km/h or mph, in every language. A step that a player could not
+// take raises an Error.
+//
+//   FreeDriveMenus::startTrip();
+//   TestDriver driver;
+//   driver.startEngine();
+//   driver.driveToNextStop();
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "network/signals/SignalController.h"
+#include "platform/platform.h"
+
+enum class CabItemCategory : int;
+
+class TestDriver {
+ public:
+  // How it drives.
+  bool obeysLimits = true, obeysSignals = true, stopsAtStations = true;
+  float stopsShortBy = 2;                    // metres before the stop marker; negative: past it
+  float topSpeed = 1000;                     // km/h
+  std::function<void()> advance = oneFrame;  // runs one frame; benchmarks time it
+
+  // What the HUD shows. Speeds are converted to km/h; distances are metres.
+  struct Reading {
+    float speed = 0;
+    std::optional<float> limit, nextLimit, toNextLimit, toStation, toRedSignal;
+  };
+  static Reading read();
+
+  // Waits for the trip to load, turns the key, and waits for the levers.
+  void startEngine();
+  void waitForLevers();
+  // Drives until the condition holds (true), or until the trip ends or that much time has passed (false).
+  bool driveUntil(const std::function<bool()>& condition, float seconds = 900);
+  bool driveToNextStop();  // true once the stop is registered
+  void driveToTheEnd();    // through all stops, until the trip has ended in any way
+
+  // The single controls.
+  void setThrottle(float percent);
+  void setBrake(float percent);  // only where there are two levers
+  void brakeToStand();
+  void press(CabItemCategory control);
+  void throwReverser();
+  void tap(Ref<SceneObject> widget);
+  void pause();
+  void leaveFromPause();
+
+  void wait(float realSeconds);  // also while the game is paused
+  void waitFor(const char* what, const std::function<bool()>& condition, float realSeconds = 30);
+
+ private:
+  static void oneFrame() { runFrame(); }
+  float allowedSpeed(const Reading& hud) const;
+  void workLevers();
+  void drag(Ref<SceneObject> lever, float counts, float countsPerScreenWidth);
+};
