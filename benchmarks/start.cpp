@@ -8,7 +8,7 @@ namespace {
 
 // From the first scene to the open menu, for a new player in a program that has read nothing yet.
 void startToMenuCold(benchmark::State& state) {
-  aimAt(state, 2000);
+  aimAt(state, 500);
   RunningGame game;
   for (auto _ : state)
     if (!game.start()) state.SkipWithError("the menu never opened");
@@ -17,7 +17,7 @@ BENCHMARK(startToMenuCold)->Iterations(1);
 
 // The same player again.
 void startToMenuWarm(benchmark::State& state) {
-  aimAt(state, 1000);
+  aimAt(state, 500);
   RunningGame game;
   game.start();
   for (auto _ : state) {

@@ -26,12 +26,13 @@ struct FirstDrive : testing::Test {
       runFrame();
       if (!Game::inputController || !Game::inputController->messageSystem) return;
       const MessageCard& card = *Game::inputController->messageSystem->activeCard;
-      if (!std::exchange(opening, card.normalMessage_OpenRoutine.running()) && opening) told.add(card.messageText->text);
+      if (!std::exchange(opening, card.normalMessage_OpenRoutine.running()) && opening)
+        told.add(card.messageText->text);
     };
   }
   void setOff(const FreeDriveChoice& choice = {}) {
     told.clear();
-    chance().seed(7);
+    rng().seed(7);
     FreeDriveMenus::startTrip(choice);
     driver.startEngine();
   }
@@ -92,8 +93,9 @@ struct Mishap {
   FreeDriveChoice choice;
   void (*play)(TestDriver& driver);
   int result;
-  const char* message;
+  int message;
 };
+void PrintTo(const Mishap& mishap, std::ostream* out) { *out << mishap.name; }
 
 struct GoingWrong : FirstDrive, testing::WithParamInterface<Mishap> {};
 
@@ -109,7 +111,7 @@ const Mishap mishaps[] = {
        });
      },
      31,
-     "Failed to stop at red signal"},
+     MessageId::crossedRed},
     {"StationMissed",
      {},
      [](TestDriver& driver) {
@@ -117,7 +119,7 @@ const Mishap mishaps[] = {
        driver.driveToTheEnd();
      },
      11,
-     "Overshot stopping range"},
+     MessageId::overshot},
     {"BufferStop",
      {.from = "Arakkonam", .to = "Chennai"},
      [](TestDriver& driver) {
@@ -125,7 +127,7 @@ const Mishap mishaps[] = {
        driver.driveToTheEnd();
      },
      13,
-     "Crashed into buffer"},
+     MessageId::hitBuffer},
 };
 
 TEST_P(GoingWrong, EndsWithItsResultAndAnEndScreen) {
@@ -133,11 +135,11 @@ TEST_P(GoingWrong, EndsWithItsResultAndAnEndScreen) {
   GetParam().play(driver);
   driver.wait(3);
   EXPECT_EQ(MainController::endResult, GetParam().result);
-  EXPECT_TRUE(messages().contains(GetParam().message)) << testing::PrintToString(messages());
+  EXPECT_TRUE(trip.hub().messageSystem->message[GetParam().message]->isCalled);
   EXPECT_LT(trip.record().CurrentScoreValue, trip.record().totalScoreValue);
   FreeDriveMenus::leaveEndScreen();
 }
-INSTANTIATE_TEST_SUITE_P(, GoingWrong, testing::ValuesIn(mishaps), [](const auto& info) { return info.param.name; });
+INSTANTIATE_TEST_SUITE_P(, GoingWrong, testing::ValuesIn(mishaps), testing::PrintToStringParamName());
 
 TEST_F(FirstDrive, LeavingFromThePauseMenuAtSpeedLeadsBackToTheMenu) {
   setOff();
@@ -151,7 +153,8 @@ TEST_F(FirstDrive, LeavingFromThePauseMenuAtSpeedLeadsBackToTheMenu) {
 
 TEST_F(FirstDrive, ARedSignalIsWaitedAtAndRewardedOnce) {
   setOff();
-  ASSERT_TRUE(driver.driveUntil([&] { return told.contains("Crossed green signal") && TestDriver::read().speed > 60; }));
+  ASSERT_TRUE(
+      driver.driveUntil([&] { return told.contains("Crossed green signal") && TestDriver::read().speed > 60; }));
   Ref<TrackItem> passed = trip.driver().stored_track_item[3];
   ASSERT_TRUE(driver.driveUntil([&] { return trip.driver().stored_track_item[3] != passed; }));
   ASSERT_TRUE(driver.driveUntil([] {

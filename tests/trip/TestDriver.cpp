@@ -21,11 +21,11 @@ namespace {
 
 // What a driver learns in the first minutes.
 constexpr float metresPerSecondPerKmh = 0.14f;
-constexpr float serviceBraking = 5;      // km/h per second: a little less than the heaviest train manages
-constexpr float reactionTime = 0.35f;    // s: the HUD's refresh and the hand's way to the lever
-constexpr float signalClearance = 12;    // m
-constexpr float belowLimitBy = 2;        // km/h
-constexpr float gentleThrottle = 10;     // percent: with one lever, the least that does not brake fully
+constexpr float serviceBraking = 5;    // km/h per second: a little less than the heaviest train manages
+constexpr float reactionTime = 0.35f;  // s: the HUD's refresh and the hand's way to the lever
+constexpr float signalClearance = 12;  // m
+constexpr float belowLimitBy = 2;      // km/h
+constexpr float gentleThrottle = 10;   // percent: with one lever, the least that does not brake fully
 
 InputController& hub() { return *Game::inputController; }
 DrivingController& levers() { return *hub().drivingControls; }
@@ -80,7 +80,7 @@ TestDriver::Reading TestDriver::read() {
     hud.toNextLimit = numberIn(TextTypes::upcomingLimit);
   }
   const TextData& signal = texts.slot(TextTypes::upcomingSignal);
-  if (signal.icon->picture == texts.SignalLightRotation[2]) hud.toRedSignal = numberIn(TextTypes::upcomingSignal);
+  if (signal.icon->texture == texts.SignalLightRotation[2]) hud.toRedSignal = numberIn(TextTypes::upcomingSignal);
   return hud;
 }
 
@@ -166,7 +166,8 @@ void TestDriver::drag(Ref<SceneObject> lever, float counts, float countsPerScree
 void TestDriver::brakeToStand() {
   setThrottle(0);
   if (hasTwoLevers()) setBrake(100);
-  waitFor("a standstill", [] { return PlayerTrainManager::speed == 0; }, 60);
+  waitFor(
+      "a standstill", [] { return PlayerTrainManager::speed == 0; }, 60);
 }
 
 void TestDriver::press(CabItemCategory control) { tap(hub().FindCabObject(control)->cabButton[0]->object()); }

@@ -24,7 +24,7 @@ TEST(MessageRules, JudgeTheStopAndThePunctuality) {
   for (auto [percent, id] : stops) EXPECT_EQ(Rules::stopAccuracyMessage(percent), id) << percent;
 
   // The last two: due at 24:10 and there at 0:05 or 0:15.
-  const std::pair<float, std::optional<int>> arrivals[] = {{10, 15},   {24.5f, 15}, {25.5f, {}}, {30, 52},  {0.5f, {}},
+  const std::pair<float, std::optional<int>> arrivals[] = {{10, 15},    {24.5f, 15}, {25.5f, {}}, {30, 52},  {0.5f, {}},
                                                            {-0.5f, {}}, {-2, 16},    {1445, 15},  {1435, 16}};
   for (auto [minutesEarly, id] : arrivals) EXPECT_EQ(Rules::punctualityMessage(minutesEarly / 60), id) << minutesEarly;
 }

@@ -1,0 +1,104 @@
+// What a trip costs, played by the test driver from a fixed seed.
+#include <malloc.h>
+
+#include <algorithm>
+
+#include "Aims.h"
+#include "core/GameConstants.h"
+#include "core/texts/LocalizationManager.h"
+#include "freedrive/FreeDriveMenus.h"
+#include "trip/RunningTrip.h"
+#include "trip/TestDriver.h"
+
+namespace {
+
+// From the tap on "start" to the trip's first frame, as the player waits for it: a frame lasts 1/60 s or as long as its
+// work.
+void startOfATrip(benchmark::State& state) {
+  aimAt(state, 3000);
+  RunningGame game;
+  game.startAtMenu();
+  runSeconds(0.5f);
+  FreeDriveMenus::open();
+  FreeDriveMenus::choose({});
+  FreeDriveMenus::next();
+  for (auto _ : state) {
+    TestDriver player;
+    double waited = 0;
+    player.advance = [&] { waited += std::max(millisecondsOfFrame(), 1000.0 / 60); };
+    player.tap(CommonPop::_commonPopController->nextB->object());
+    player.waitFor("the trip", [] {
+      return Scene::current()->number() == GameConstants::SceneIndex::GAME &&
+             !DynamicLoad::instance->container->isActive();
+    });
+    state.SetIterationTime(waited / 1000);
+  }
+}
+BENCHMARK(startOfATrip)->Iterations(1)->UseManualTime();
+
+// Every frame of two legs with fifteen coaches, from the key to the end. The figure in the first line is the median.
+void frameOfATrip(benchmark::State& state) {
+  aimAt(state, 0.5);
+  rng().seed(1);
+  RunningTrip trip;
+  if (!trip.start({.via = {StationName::Chennai, StationName::Vaaniyambadi}, .coaches = 15}))
+    return state.SkipWithError("the trip never started");
+  List<double> frames;
+  for (auto _ : state) {
+    TestDriver driver;
+    driver.advance = [&] { frames.add(millisecondsOfFrame()); };
+    driver.startEngine();
+    driver.driveToTheEnd();
+    std::ranges::sort(frames);
+    state.SetIterationTime(frames[frames.count() / 2] / 1000);
+  }
+  aimAt(state, "99th percentile, ms", frames[frames.count() * 99 / 100], 2);
+  aimAt(state, "longest, ms", frames.back(), 16);
+}
+BENCHMARK(frameOfATrip)->Iterations(1)->UseManualTime();
+
+struct Census {
+  double heapKilobytes = 0, objects = 0, components = 0;
+
+  static Census take() {
+    finishWriting();
+    clearLog();
+    const auto heap = mallinfo2();
+    Census census{.heapKilobytes = static_cast<double>(heap.uordblks + heap.hblkhd) / 1024};
+    for (const Ref<SceneObject>& root : allRoots()) census.count(*root);
+    return census;
+  }
+  void count(const SceneObject& object) {
+    ++objects;
+    components += object.components().count();
+    for (const Ref<SceneObject>& child : object.children()) count(*child);
+  }
+};
+
+// Ten trips through the menus, after two that fill the caches.
+void tenTrips(benchmark::State& state) {
+  RunningGame game;
+  game.startAtMenu();
+  runSeconds(0.5f);
+  const auto drive = [] {
+    rng().seed(1);
+    FreeDriveMenus::startTrip();
+    TestDriver driver;
+    driver.startEngine();
+    driver.driveToTheEnd();
+    FreeDriveMenus::leaveEndScreen();
+  };
+  drive();
+  drive();
+  const Census before = Census::take();
+  for (auto _ : state)
+    for (int trip = 0; trip < 10; ++trip) drive();
+  const Census after = Census::take();
+  // The allocator's own figure wavers by some kilobytes.
+  aimAt(state, "heap growth, kB", after.heapKilobytes - before.heapKilobytes, 64);
+  aimAt(state, "more objects", after.objects - before.objects, 0);
+  aimAt(state, "more components", after.components - before.components, 0);
+}
+BENCHMARK(tenTrips)->Iterations(1);
+
+}  // namespace

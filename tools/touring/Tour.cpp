@@ -1,0 +1,125 @@
+#include "Tour.h"
+
+#include <filesystem>
+#include <iostream>
+
+#include "core/records/OptionsData.h"
+#include "core/texts/LocalizationManager.h"
+#include "platform/drawing/Display.h"
+#include "presentation/cameras/CameraController.h"
+
+std::map<std::string, Stretch::Play>& Stretch::all() {
+  static std::map<std::string, Play> stretches;
+  return stretches;
+}
+
+void Tour::startAtMenu() {
+  if (!trip.game.startAtMenu()) throw Error("The menu does not open");
+  MainController::optionData->language = language_;
+  LocalizationManager::fireTranslateEvent();
+  runSeconds(1);
+}
+
+void Tour::startTrip(const TripPlan& plan) {
+  if (MainController::instance) trip.game.kill();
+  startAtMenu();
+  if (!trip.start(plan)) throw Error("The trip does not start");
+}
+
+void Tour::view(CameraPermitType camera) {
+  trip.hub().cameraController->ChangeAngleManualRefresh(camera);
+  driver.driveUntil([] { return false; }, 1);
+}
+
+void Tour::picture(const std::string& name) {
+  // Scenery is built, and widgets change their looks, only in frames that are drawn.
+  constexpr int framesToSettle = 3;
+  Display::suspendDrawing(false);
+  for (int frame = 0; frame < framesToSettle; ++frame) Display::draw(0.1f);
+  savePng(Display::capture(), folder_ + "/" + padded(++pictures_, 2) + "-" + name + ".png");
+  Display::suspendDrawing(true);
+  const Display::FrameStats cost = Display::frameStats();
+  std::cerr << name << ": " << cost.drawCalls << " draw calls, " << cost.triangles << " triangles\n";
+}
+
+namespace {
+
+struct Request {
+  int width = 1280, height = 720, language = 0;
+  std::string folder = "tour";
+  List<std::string> stretches;
+};
+
+int languageNamed(const std::string& name) {
+  const List<std::string> languages{"English",   "Hindi",   "Tamil",    "Telugu", "Kannada",
+                                    "Malayalam", "Bengali", "Gujarati", "Marathi"};
+  if (languages.contains(name)) return languages.indexOf(name);
+  std::string known;
+  for (const std::string& language : languages) known += " " + language;
+  throw Error("There is no language " + name + ". There are:" + known);
+}
+
+Request requestIn(const List<std::string>& words) {
+  Request request;
+  for (const std::string& word : words) {
+    const std::string value = word.substr(word.find('=') + 1);
+    if (word.starts_with("--into=")) {
+      request.folder = value;
+    } else if (word.starts_with("--language=")) {
+      request.language = languageNamed(value);
+    } else if (word.starts_with("--size=")) {
+      const auto sides = split(value, 'x');
+      if (sides.size() != 2 || !readNumber(sides[0], request.width) || !readNumber(sides[1], request.height) ||
+          std::min(request.width, request.height) < 100)
+        throw Error(value + " is no size: WIDTHxHEIGHT");
+    } else if (Stretch::all().contains(word)) {
+      request.stretches.add(word);
+    } else {
+      std::string known;
+      for (const auto& [name, play] : Stretch::all()) known += " " + name;
+      throw Error("There is no stretch " + word + ". There are:" + known);
+    }
+  }
+  if (request.stretches.empty())
+    for (const auto& [name, play] : Stretch::all()) request.stretches.add(name);
+  return request;
+}
+
+// Returns false if the stretch broke off; its last picture then shows where.
+bool play(const std::string& stretch, const Request& request) {
+  const std::string folder = request.folder + "/" + stretch;
+  std::filesystem::create_directories(folder);
+  for (const auto& old : std::filesystem::directory_iterator(folder))
+    if (old.path().extension() == ".png") std::filesystem::remove(old);
+  rng().seed(1);
+  Tour tour(folder, request.language);
+  bool finished = true;
+  try {
+    Stretch::all()[stretch](tour);
+  } catch (const std::exception& error) {
+    std::cerr << stretch << ": " << error.what() << "\n";
+    tour.picture("broke-off");
+    finished = false;
+  }
+  std::cout << folder << std::endl;
+  return finished;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  try {
+    const Request request = requestIn({argv + 1, argv + argc});
+    if (!Display::open({"Tour", request.width, request.height})) throw Error("There is no display");
+    Display::suspendDrawing(true);
+    keepNotes(false);
+    device::pretendOnline(false);
+    int brokeOff = 0;
+    for (const std::string& stretch : request.stretches) brokeOff += !play(stretch, request);
+    Display::close();
+    return brokeOff == 0 ? 0 : 1;
+  } catch (const std::exception& error) {
+    std::cerr << error.what() << "\n";
+    return 2;
+  }
+}

@@ -1,0 +1,42 @@
+// The tour plays the real game and takes pictures on the way; tools/tour runs it. A stretch is a function in any file
+// of this folder:
+//
+//   const Stretch garage("garage", [](Tour& tour) {
+//     tour.startAtMenu();
+//     ...
+//     tour.picture("turntable");
+//   });
+//
+// Each stretch starts on a new install. Frames are drawn only for pictures, so the game runs as fast as it does
+// headless.
+#pragma once
+
+#include <map>
+
+#include "trip/RunningTrip.h"
+#include "trip/TestDriver.h"
+
+enum class CameraPermitType : int;
+
+class Tour {
+ public:
+  Tour(std::string folder, int language) : folder_(std::move(folder)), language_(language) {}
+
+  RunningTrip trip;
+  TestDriver driver;
+
+  void startAtMenu();                    // in the tour's language
+  void startTrip(const TripPlan& plan);  // without the menus; the engine is off
+  void view(CameraPermitType camera);    // the player's choice of a camera
+  void picture(const std::string& name);
+
+ private:
+  std::string folder_;
+  int language_, pictures_ = 0;
+};
+
+struct Stretch {
+  using Play = void (*)(Tour& tour);
+  Stretch(std::string name, Play play) { all()[std::move(name)] = play; }
+  static std::map<std::string, Play>& all();
+};
