@@ -93,7 +93,8 @@ class Precipitation {
   const Kind& kind_;
   EffectMesh mesh_;
   Ogre::TexturePtr occlusion_;
-  Vector3 eye_, centre_, fallen_, relativeVelocity_;
+  Vector3 eye_, centre_, fallen_;
+  Vector3 relativeVelocity_ = kind_.speed;  // to the camera
 };
 
 class PrecipitationRenderer final : public RenderModule {

@@ -8,6 +8,11 @@ namespace {
 constexpr int lastOpaqueOrder = 2499;
 constexpr float shadowCullFactor = 3;
 
+// Lenses and displays lie on other surfaces, so their shadows are not worth a draw call.
+bool castsShadow(const Material& material) {
+  return material.drawOrder() <= lastOpaqueOrder && material.shader() != "lamp" && material.shader() != "display";
+}
+
 }  // namespace
 
 bool View::sees(const Box& worldBounds) const { return frustum->isVisible(toOgre(toRenderSpace(worldBounds))); }
@@ -22,7 +27,7 @@ bool View::isTooSmall(float screenSize) const {
 
 float View::smallestRadiusAt(float distance) const {
   // In a shadow map, a part needs several texels to show.
-  const float texels = shadows ? (cascade == 0 ? 0.1f : 0.3f) : 0;
+  const float texels = shadows ? (cascade == 0 ? 0.2f : 0.5f) : 0;
   return std::max(qualityLevel().cullBelow * (shadows ? shadowCullFactor : 1) * distance / projectionScale, texels);
 }
 
@@ -51,7 +56,7 @@ void DrawQueue::add(const GpuMesh& mesh, std::span<const Asset<Material>> materi
     Ogre::IndexData* indices = (draw.lod == Lod::middle ? mesh.submeshes[i].coarse : mesh.submeshes[i].full).get();
     if (!indices || !materials[i]) continue;
     const int order = materials[i]->drawOrder();
-    if (view_->shadows && order > lastOpaqueOrder) continue;
+    if (view_->shadows && !castsShadow(*materials[i])) continue;
     DrawCall& call = add(*mesh.vertices, *indices, gpu(*materials[i], variant), order, away);
     call.transform = toOgre(draw.transform);
     call.operation.numberOfInstances = std::size_t(draw.instances);

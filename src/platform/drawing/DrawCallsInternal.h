@@ -68,7 +68,7 @@ class DrawQueue {
   DrawQueue(SkinnedBatcher& skinned, Sprites& sprites) : skinned(skinned), sprites(sprites) {}
   void begin(const View& view, Ogre::RenderQueue& queue);
 
-  // Queues a draw call for each submesh that has a material. Shadow views skip transparent ones.
+  // Queues a draw call for each submesh that has a material. Shadow views skip those that cast none.
   void add(const GpuMesh& mesh, std::span<const Asset<Material>> materials, const MeshDraw& draw);
   // Queues one draw call, and returns it for further settings. The material must outlive the frame.
   DrawCall& add(Ogre::VertexData& vertices, Ogre::IndexData& indices, const Ogre::MaterialPtr& material, int drawOrder,

@@ -52,7 +52,7 @@ void Mesh::markDetail(float modelRadius) {
   featureSizes.clear();
   for (std::uint32_t vertex = 0; vertex < positions.size(); ++vertex) {
     const Island& island = sizes[islands.of(vertex)];
-    featureSizes.add(0.6f * std::sqrt(island.area) / std::pow(std::max(island.triangles / 12, 1.0f), 0.25f));
+    featureSizes.add(0.42f * std::sqrt(island.area) / std::pow(std::max(island.triangles / 12, 1.0f), 0.25f));
   }
   const auto isDetail = [&](std::uint32_t vertex) {
     const Island& island = sizes[islands.of(vertex)];

@@ -5,6 +5,7 @@
 #include "platform/drawing/BatchedModel.h"
 #include "platform/drawing/MeshRenderer.h"
 #include "platform/drawing/Model.h"
+#include "platform/drawing/NightWindows.h"
 
 namespace platform {
 namespace {
@@ -37,6 +38,7 @@ class Builder {
       object->setLocalPosition(node.position);
       object->setLocalRotation(node.rotation);
       object->setScale(node.scale);
+      if (NightWindows::marks(node.name, node.scale)) object->attachComponent(NightWindows::staticType());
       objects_.add(object);
     }
   }

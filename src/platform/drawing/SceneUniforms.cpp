@@ -67,7 +67,9 @@ int setLightUniforms(Vector3 eye) {
     const float fade = clamp01(4 * (1 - cutOff / importance(lights[i])));
     const float cone = light.kind == LightKind::spot ? std::cos(light.spotAngle / 2 * toRadians) : -2;
     positions[i] = toOgre(toRenderSpace(light.object()).origin, light.range);
-    colours[i] = colour(linear(light.color) * (light.intensity * fade));
+    // The scene has far less range than the eye, so a head lamp is dimmed by day, when it would hardly show.
+    const float daylight = light.kind == LightKind::spot ? blend(0.15f, 1.0f, sceneLighting().lampGlow) : 1;
+    colours[i] = colour(linear(light.color) * (light.intensity * fade * daylight));
     directions[i] = toOgre(light.object().forward(), cone);
   }
   Ogre::GpuSharedParameters& uniforms = sceneUniforms();

@@ -196,7 +196,8 @@ void StaticBatcher::draw(const View& view, DrawQueue& queue) {
 void StaticBatcher::drawNode(const Tree& tree, const Node& node, const View& view, DrawQueue& queue) {
   const float away = node.distanceTo(view.eye);
   if (node.largestRadius < view.smallestRadiusAt(away) || !view.sees(node.bounds)) return;
-  const Batch* batch = node.ready(away < tree.nearDistance(view) && view.cascade == 0);
+  const bool castsInDetail = view.cascade == 0 && node.side == sizeClasses[0].leafSide;
+  const Batch* batch = node.ready(away < tree.nearDistance(view) && (!view.shadows || castsInDetail));
   const auto isMissing = [&](const auto& child) { return child && !child->canDraw(); };
   if (batch &&
       (node.isLeaf() || away >= tree.openDistance(node, view) || std::ranges::any_of(node.children, isMissing)))
@@ -209,7 +210,8 @@ void StaticBatcher::drawBatch(const Batch& batch, const Node& node, const View& 
   // Shadows draw only the last range. It holds leaves too, and so needs a two-sided material.
   List<Asset<Material>> materials = view.shadows ? List<Asset<Material>>(batch.materials.size()) : batch.materials;
   if (view.shadows) materials.add(Material::shared("leaf"));
-  const int step = MergedMesh::sizeStep(view.smallestRadiusAt(node.distanceTo(view.eye)));
+  const float away = (node.distanceTo(view.eye) + distance(view.eye, node.bounds.centre())) / 2;
+  const int step = MergedMesh::sizeStep(view.smallestRadiusAt(away));
   for (std::size_t i = 0; i < std::min(materials.size(), batch.mesh->submeshes.size()); ++i) {
     const std::size_t count = batch.indexCounts[i][step];
     if (count == 0)

@@ -1,4 +1,5 @@
 #include "platform/drawing/Model.h"
+#include "platform/drawing/NightWindows.h"
 #include "platform/drawing/StaticModelInternal.h"
 
 namespace platform::drawing {
@@ -11,9 +12,6 @@ bool isStreetLamp(const std::string& node) {
   return node == "lamp" || node.starts_with("lamp_left") || node.starts_with("lamp_right") ||
          (node.starts_with("lamp_") && std::isdigit(static_cast<unsigned char>(node[5])));
 }
-
-// Some models hide their lit windows by day with a scale of 0.
-bool isNightWindow(const std::string& node, Vector3 scale) { return node == "lamp_windows" && scale == Vector3{}; }
 
 // Adds a lamp for each bulb of a node's mesh, or one at its origin if it has none. `foot` is the height of the ground.
 void addLamps(std::vector<StaticLamp>& lamps, const std::string& node, const Mesh* mesh, const Matrix& transform,
@@ -56,7 +54,7 @@ std::vector<StaticModel::Part> partsOf(const Model& model, std::vector<StaticLam
   std::vector<StaticModel::Part> parts;
   List<Matrix> transforms;
   for (const Model::Node& node : model.nodes) {
-    const bool nightWindow = isNightWindow(node.name, node.scale);
+    const bool nightWindow = NightWindows::marks(node.name, node.scale);
     const Matrix local = Matrix::of(node.position, node.rotation, nightWindow ? Vector3{1, 1, 1} : node.scale);
     transforms.add(node.parent < 0 ? local : transforms[node.parent] * local);
     if (lamps && isStreetLamp(node.name))
@@ -79,6 +77,19 @@ Box footprintOf(const StaticModel& model) {
       if (const Vector3 position = part.transform.point(local); position.y < ankleHeight) footprint.add(position);
   const Vector3 plan = footprint.size();
   return std::min(plan.x, plan.z) > 0.4f && plan.x * plan.z > 0.5f * size.x * size.z ? footprint : Box();
+}
+
+float solidityOf(const StaticModel& model) {
+  float area = 0;
+  for (const StaticModel::Part& part : model.farParts.empty() ? model.parts : model.farParts)
+    for (const Mesh::Submesh& submesh : part.mesh->submeshes)
+      for (std::size_t i = 0; i < submesh.indices.size(); i += 3) {
+        const auto corner = [&](std::size_t n) {
+          return part.transform.point(part.mesh->positions[submesh.indices[i + n]]);
+        };
+        area += length(cross(corner(1) - corner(0), corner(2) - corner(0))) / 2;
+      }
+  return std::min(0.55f * std::sqrt(area) / (length(model.bounds.size()) / 2), 0.7f);
 }
 
 Vector3 bent(Vector3 position, float curvature) {
@@ -148,7 +159,7 @@ class Merger {
     const bool twoSided = alpha == vertexAlpha::leaf;  // the paint is not
     // A far version, a crown and the lit windows are all or nothing.
     const bool byParts = !isFarPart && (kind == Kind::paint || kind == Kind::glass) && !part.mesh->featureSizes.empty();
-    const float radius = instance.radius(), scale = length(whole.y);
+    const float radius = instance.radius() * instance.model->solidity, scale = length(whole.y);
 
     const List<std::uint32_t>& indices = part.mesh->submeshes[submeshIndex].indices;
     newIndex_.assign(part.mesh->positions.size(), unused);
@@ -212,6 +223,7 @@ std::shared_ptr<StaticModel> StaticModel::load(const std::string& path) {
   if (const std::optional<std::string> skin = readAssetBytes(stem + ".skin.png"))
     model->skin = Texture::read(*skin, stem + ".skin.png");
   for (const Part& part : model->parts) model->bounds.add(part.transform * part.mesh->bounds);
+  model->solidity = solidityOf(*model);
   model->isFlat = model->bounds.max.y < 0.1f;
   model->footprint = footprintOf(*model);
   return model;
@@ -232,7 +244,7 @@ std::shared_ptr<StaticModel> StaticModel::of(const List<MeshRenderer*>& renderer
   const float foot = batched ? batched->object().position().y : renderers[0]->worldBounds().min.y;
   for (const MeshRenderer* renderer : renderers) {
     const SceneObject& object = renderer->object();
-    const bool nightWindow = isNightWindow(object.name(), object.scale()) && object.parent();
+    const bool nightWindow = object.find<NightWindows>() && object.parent();
     const Matrix world =
         nightWindow ? object.parent()->world() * Matrix::of(object.localPosition(), object.localRotation(), {1, 1, 1})
                     : object.world();

@@ -30,6 +30,7 @@ struct StaticModel {
   std::vector<Part> parts, farParts;  // the far parts may be missing
   Box bounds;
   Box footprint;        // where a building stands on the ground; empty for anything else
+  float solidity = 1;   // its feature size as a fraction of its radius: small for a mast or a wire
   bool isFlat = false;  // barely rises above its origin
   std::vector<StaticLamp> lamps;
   Asset<Texture> skin;  // until resolveMaterials()

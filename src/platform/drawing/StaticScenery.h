@@ -2,8 +2,7 @@
 // which costs a few draw calls instead of thousands. A part that is deactivated or destroyed after all leaves its
 // batch.
 //
-// At night, nodes named "lamp" (also "lamp_1", "lamp_left_1" ...) get a halo and a pool of light, and "lamp_windows"
-// shows even if its scale is 0.
+// At night, nodes named "lamp" (also "lamp_1", "lamp_left_1" ...) get a halo and a pool of light.
 #pragma once
 
 #include "platform/scene/Component.h"

@@ -194,7 +194,12 @@ vec4 lit(Surface surface, vec3 view, float sunVisible) {
   light = mix(light, reflectedSky(reflected) + lamps * 0.5 * surface.metal, reflectance);
   light += sunColour.rgb * (highlight * surface.gloss);
 #ifdef GLASS
-  return vec4(light, clamp(surface.colour.a + reflectance + highlight, 0.0, 1.0));
+  // Clearer at night, so that lit windows shine through tinted panes.
+  float opacity = surface.colour.a;
+#ifndef WATER
+  opacity *= 1.0 - 0.8 * lampGlow.x;
+#endif
+  return vec4(light, clamp(opacity + reflectance + highlight, 0.0, 1.0));
 #else
   return vec4(light, surface.colour.a);
 #endif
