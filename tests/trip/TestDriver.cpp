@@ -154,6 +154,7 @@ void TestDriver::setBrake(float percent) {
 
 void TestDriver::drag(Ref<SceneObject> lever, float counts, float countsPerScreenWidth) {
   if (std::abs(counts) < 0.5f) return;
+  if (counts > 0) counts += 0.01f;  // the readout truncates
   const Vector2 from = middleOf(lever);
   pressTouch(0, from);
   advance();

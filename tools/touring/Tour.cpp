@@ -32,10 +32,9 @@ void Tour::view(CameraPermitType camera) {
 }
 
 void Tour::picture(const std::string& name) {
-  // Scenery is built, and widgets change their looks, only in frames that are drawn.
-  constexpr int framesToSettle = 3;
+  // Widgets change their looks only in frames that are drawn.
   Display::suspendDrawing(false);
-  for (int frame = 0; frame < framesToSettle; ++frame) Display::draw(0.1f);
+  Display::draw(0.1f);
   savePng(Display::capture(), folder_ + "/" + padded(++pictures_, 2) + "-" + name + ".png");
   Display::suspendDrawing(true);
   const Display::FrameStats cost = Display::frameStats();

@@ -1,0 +1,22 @@
+// Every engine from the front quarter and from its cab.
+#include "Tour.h"
+#include "content/AllAssetManager.h"
+#include "store/Permit.h"
+
+namespace {
+
+const Stretch fleet("fleet", [](Tour& tour) {
+  tour.startAtMenu();
+  for (TrainEngine engine : allOf<TrainEngine>()) {
+    if (!MainController::allAssetManager->GetEngineClassFromCareer(engine)) continue;
+    tour.startTrip({.via = {StationName::Arakkonam, StationName::Chennai}, .engine = engine});
+    tour.driver.startEngine();
+    tour.driver.wait(3);  // the trip chooses its first view itself
+    tour.view(CameraPermitType::ThreeQuarter);
+    tour.picture(nameOf(engine));
+    tour.view(CameraPermitType::Driver);
+    tour.picture(nameOf(engine) + "-cab");
+  }
+});
+
+}  // namespace
