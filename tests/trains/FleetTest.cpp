@@ -4,10 +4,12 @@
 #include "content/AssetBundleClass.h"
 #include "content/CoachInfo.h"
 #include "content/EngineInfo.h"
+#include "network/cities/StationListClass.h"
 #include "trains/building/TrainData.h"
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/PantoAnim.h"
 #include "trains/parts/TrainLength.h"
+#include "trip/TestDriver.h"
 #include "trip/cab/InTheCab.h"
 
 namespace {
@@ -89,6 +91,24 @@ TEST(Fleet, EveryEngineAndCoachDrivesOffBrakesAndReachesItsStop) {
   }
   for (TrainCoach coach : {TrainCoach::VandeBharat, TrainCoach::Vistadome, TrainCoach::Classic_Shatabdi})
     driveToTheFirstStop(TrainEngine::WAP4, coach);  // those above had a train set ahead of them
+}
+
+// On time is 1 to 24 minutes before the timetable, which is drawn up from the engine's top speed. Engines slower than
+// 120 km/h are given so long that their drivers must hold back.
+TEST(Fleet, TheFastestAndTheSlowestExpressEnginesArriveOnTimeOnABriskRun) {
+  for (const TripPlan& plan : {TripPlan{.engine = TrainEngine::WDP_4, .coaches = 15},
+                               TripPlan{.engine = TrainEngine::Train_18}, TripPlan{.engine = TrainEngine::WAM_4}}) {
+    SCOPED_TRACE(nameOf(plan.engine));
+    RunningTrip trip;
+    TestDriver driver;
+    ASSERT_TRUE(trip.start(plan));
+    driver.startEngine();
+    float due = trip.record().targetStop().arrivalTimer;
+    ASSERT_TRUE(driver.driveToNextStop());
+    float minutesEarly = (due - MainController::_gameData->timer) * 60;
+    EXPECT_GE(minutesEarly, 1);
+    EXPECT_LT(minutesEarly, 25);
+  }
 }
 
 TEST(Fleet, CoachWindowsGlowOnlyAtNight) {

@@ -65,8 +65,7 @@ void TrainController::FlushNextTrackItems() {
 
 void TrainController::reverseTrain() {
   isReverse = !isReverse;
-  if (Game::playerTrainManager)
-    Game::playerTrainManager->WheelRotationDirection(direction == Direction::forward ? -1 : 1);
+  if (Game::playerTrainManager) Game::playerTrainManager->WheelRotationDirection(isReverse ? -1 : 1);
   changeDirection(false);
   if (Ref<CompartmentController> first = behind()) first->swapDirection();
   FlushNextTrackItems();

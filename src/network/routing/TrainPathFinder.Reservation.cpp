@@ -289,7 +289,10 @@ void TrainPathFinder::track_item_crossed(Ref<TrackItem> item, Ref<TrackItem> _tr
       }
     }
   } else if (hasWay && !trainController->isReverse) {
-    logError("Item Not  In Path :" + item->object().path() + "   Train Name  :" + _train->object().name());
+    // A train that has set back passes items a second time, while its path still begins ahead on the same track.
+    const Ref<TrackItem>& first = selected_path->path[0];
+    if (first->connected_track != item->connected_track || !checkIfForward(first))
+      logError("Item Not  In Path :" + item->object().path() + "   Train Name  :" + _train->object().name());
   }
   item->removeSubscription(_train, next);
   // Keep it Red until the path has been refreshed, so that no train follows.

@@ -1,10 +1,10 @@
 #include "trains/parts/WheelData.h"
 
-#include "core/start/MainController.h"
+#include "network/followers/CompartmentController.h"
 #include "network/followers/TrainController.h"
 #include "trains/parts/DriverLink.h"
+#include "trains/parts/PhysicalPosition.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/ending/PauseMenuManager.h"
@@ -14,8 +14,17 @@ DESCRIPTION(WheelType, Component, isAvailable)
 DESCRIPTION(WheelData, Component, direction, speed, isActive)
 
 namespace {
+
 constexpr float degreesPerKmh = 60;  // a second
+
+// Along the unit, towards the head of its train. An engine may lead with either end, and so may a trainset's last car.
+Vector3 towardsHead(const PhysicalPosition& unit) {
+  Ref<CompartmentController> next = unit.reference[0]->find<TrainUnit>()->behind();
+  Vector3 chord = unit.reference[0]->position() - unit.reference[1]->position();
+  return next && next == unit.reference[1]->find<CompartmentController>() ? chord : -chord;
 }
+
+}  // namespace
 
 void WheelType::onStart() {
   if (isAvailable && LoadRouteAssets::timeindex > 1) return destroy();
@@ -34,7 +43,8 @@ void WheelData::onFrame() {
   float throttle = hub->drivingControls ? hub->drivingControls->accCounterTranslation : 0;
   if (trainController->current_speed == 0 && throttle <= 0) return;
   float degrees = frameTime() * speed * (1 + throttle) * degreesPerKmh * static_cast<float>(direction);
-  if (MainController::_gameData->direction != SideDetection::Front) degrees = -degrees;
+  Vector3 ahead = towardsHead(*object().findAbove<PhysicalPosition>());
   for (const Ref<WheelType>& set : wheel)
-    if (set && set->wheel) set->wheel->turn({1, 0, 0}, degrees);
+    if (set && set->wheel)
+      set->wheel->turn({1, 0, 0}, dot(set->wheel->parent()->forward(), ahead) < 0 ? -degrees : degrees);
 }

@@ -16,6 +16,7 @@
 #include "trains/parts/PantoAnim.h"
 #include "trains/parts/WheelData.h"
 #include "trip/RunningTrip.h"
+#include "trip/TestDriver.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/ending/EndController.h"
 
@@ -269,24 +270,66 @@ TEST_F(PlayerTrain, CouplesOnlyAtWalkingPace) {
   }
 }
 
-TEST_F(PlayerTrain, TurnsItsWheelsRaisesAPantographAndZoomsInOnACoupling) {
+TEST_F(PlayerTrain, RollsAllItsWheelsTheWayItMoves) {
+  struct Case {
+    const char* name;
+    TripPlan plan;
+    SideDetection leadingEnd = SideDetection::Front;
+  };
+  for (const Case& c : std::vector<Case>{{"down the line", {}},
+                                         {"up the line", {.via = {StationName::Arakkonam, StationName::Chennai}}},
+                                         {"rear cab first", {}, SideDetection::Back},
+                                         {"back to back", {.engine = TrainEngine::WAG_12}},
+                                         {"trainset", {.engine = TrainEngine::Train_18}}}) {
+    ASSERT_TRUE(prepare(c.plan));
+    MainController::_gameData->direction = c.leadingEnd;
+    MainController::_gameData->is_DoubleEngine = record().engineClass->alwaysDoubleHeading;
+    ASSERT_TRUE(open() && startEngine());
+    for (const char* move : {"ahead", "setting back", "ahead again"}) {
+      for (const Ref<CompartmentData>& unit : Game::player->find<TrainData>()->units()) {
+        Ref<SceneObject> wheel = unit->wheelData->wheel[0]->wheel;
+        Vector3 from = wheel->position(), top = wheel->toLocal(from + Vector3{0, 1, 0});
+        for (int frame = 0; frame < 4; ++frame) {
+          unit->SetActiveFun(true);
+          speed = 10;
+          runFrame();
+        }
+        EXPECT_GT(dot(wheel->rotation() * top, normalized(wheel->position() - from)), 0.05f)
+            << c.name << ", " << move << ": " << unit->object().name();
+      }
+      stand();
+      hub().drivingControls->FwdRevBtnFunc(false, 0, true);
+    }
+  }
+}
+
+TEST_F(PlayerTrain, SetsBackBehindASignalAndGoesOnToItsStop) {
+  ASSERT_TRUE(depart());
+  runTo(1300);
+  Ref<TrackItem> signal = train().pathFinder->getNextSignalItem();
+  runAt(100, [&] { return !train().pathFinder->checkIfinPath(signal); });
+  float passedAt = driver().GetNextStationDistance();
+  stand();
+
+  TestDriver player;
+  player.throwReverser();
+  player.setThrottle(100);
+  player.waitFor("the way back", [&] { return TestDriver::read().toStation > passedAt + 10; });
+  player.brakeToStand();
+  player.wait(1);
+  player.throwReverser();
+  ASSERT_TRUE(player.driveToNextStop());
+  EXPECT_NEAR(driver().stationStopController->stoppingDistance, player.stopsShortBy, 2);
+}
+
+TEST_F(PlayerTrain, RaisesAPantographAndZoomsInOnACoupling) {
   ASSERT_TRUE(depart());
   SceneObject& engine = Game::player->find<TrainData>()->engine->trainModel[0]->object();
-  Ref<SceneObject> wheel = engine.child("model/bogie_front/wheels_1");
   runSeconds(4);
   EXPECT_NEAR(
       engine.child("model/body/pantograph_rear_lower/pantograph_rear_upper/pantograph_rear_head")->position().y -
           engine.position().y,
       2.75f, 0.1f);
-  for (float way : {1.f, -1.f}) {
-    Vector3 top = wheel->toLocal(wheel->position() + Vector3{0, 1, 0});
-    speed = 10;
-    runFrame();
-    runFrame();
-    EXPECT_GT(dot(wheel->rotation() * top, -engine.forward()) * way, 0.05f) << "its top moves the way of the train";
-    stand();
-    hub().drivingControls->FwdRevBtnFunc(false, 0, true);
-  }
 
   Ref<CouplingAnim> coupler = engine.find<CouplingData>()->CoupAnim[1];
   SequenceHandle opening = coupler->start(coupler->ModeDeCoupling());
