@@ -19,6 +19,7 @@ bool isReportShown() {
 }
 
 inGameSceneLoadingCanvas& loadingPanel() { return *Game::inputController->sceneLoadingCanvas; }
+void hideLoadingPanel() { CommonFunctions::CanVasUpdate(0, loadingPanel().canvasGroup, 0.25f); }
 
 }  // namespace
 
@@ -34,7 +35,8 @@ Sequence CameraEyeController::FadeBlackOutSquare(bool fadeToBlack, float fadeIn)
   iSFadeHappen = true;
   Color color = objectFading->color;
   if (fadeToBlack) objectFading->setEnabled(true);
-  while (fadeToBlack ? objectFading->color.a < fadeIn : objectFading->color.a > 0) {
+  // Tests its own copy of the alpha: two opposite fades would otherwise undo each other's steps for ever.
+  while (fadeToBlack ? color.a < clamp01(fadeIn) : color.a > 0) {
     color.a = clamp01(color.a + frameTime() * static_cast<float>(fadeToBlack ? fadeSpeed : -fadeSpeed));
     objectFading->color = color;
     co_await nextFrame;
@@ -49,7 +51,7 @@ void CameraEyeController::FadeIn_Out(bool fadeToBlack) {
     for (SequenceHandle* routine : {&loadingScreenWaitRoutine, &loadingScreenRoutine, &cameraEyeController})
       std::exchange(*routine, nullptr).stop();
     iSFadeHappen = false;
-    CommonFunctions::CanVasUpdate(0, loadingPanel().canvasGroup, 0.25f);
+    hideLoadingPanel();
   }
   cameraEyeController = start(FadeBlackOutSquare(fadeToBlack, 1));
 }
@@ -79,4 +81,5 @@ Sequence CameraEyeController::WaitForLoadingScreen() {
   co_await nextFrame;
   Game::inputController->_cameraEyeController->FadeIn_Out(false);
   std::exchange(loadingScreenRoutine, nullptr).stop();
+  hideLoadingPanel();
 }

@@ -138,6 +138,7 @@ void PinchZoom::pinchZoom() {
 
 void PinchZoom::onFrame() {
   gestures_.update();
+  if (mainCamera->fieldOfView > widestView) return;  // a wide-angle view would snap into the range, with no way back
   if (gestures_.has(2)) pinchZoom();
   if (wheel() != 0 && !widgetAt(pointerPosition())) zoom(wheel() * pixelsPerWheelTurn);
 }

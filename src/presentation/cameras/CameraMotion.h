@@ -1,5 +1,5 @@
 // The behaviours that move a camera once it has been put at a view point. A view switches on at most one of the first
-// four; PinchZoom works in every view.
+// four; PinchZoom works in every view but the wide-angle Side view.
 #pragma once
 
 #include "platform/platform.h"

@@ -30,6 +30,7 @@ void load(SoundSource& source, const HornSoundInfo& horn, HornPart part) {
 }
 
 void loadStart(SoundSource& source, const HornSoundInfo& horn) {
+  source.stop();  // the end part may still run, and in a coach soundHorn starts only a silent source
   load(source, horn, startPart);
   if (const Ref<InGameAudioController> mixers = Game::inputController->inGameAudioController)
     source.group = mixers->_audioHornMixerGroup;

@@ -10,6 +10,7 @@
 #include "presentation/cameras/AngleButton.h"
 #include "presentation/cameras/AngleClass.h"
 #include "presentation/cameras/CameraEyeController.h"
+#include "presentation/weather/WeatherInitialiser.h"
 #include "trains/building/TrainData.h"
 #include "trains/building/TrainParentData.h"
 #include "trains/driver/PlayerTrainManager.h"
@@ -177,6 +178,27 @@ TEST_F(TripCameras, ATripBeginsAndEndsOnThePlatformWithTheEngineInView) {
   EXPECT_FALSE(cameras().cameraCanvasContainer->enabled());
 }
 
+TEST_F(TripCameras, TheViewsStillFaceAheadAfterTheTrainHasTurnedRound) {
+  ASSERT_NO_FATAL_FAILURE(getReady({.via = {StationName::Chennai, StationName::Arakkonam, StationName::Chennai}}));
+  show(Signal);
+  ASSERT_TRUE(trip.runToNextStop());
+  ASSERT_TRUE(trip.waitUntilReadyToLeave());
+  runSeconds(1);
+  EXPECT_TRUE(cameras().cameraCanvasContainer->enabled());
+  EXPECT_LT(distance(eye().position(), Game::player->position()), 200) << "left at a signal of the way out";
+
+  const Vector3 start = Game::player->position();
+  ASSERT_TRUE(runUntil([&] {
+    PlayerTrainManager::speed = 30;
+    return distance(Game::player->position(), start) > 2;
+  }));
+  const Vector3 travel = normalized(Game::player->position() - start);
+  for (const auto& [kind, forward] : {std::pair(Driver, 1), {Front, 1}, {Side, 1}, {DoorPassage, 1}, {Reverse, -1}}) {
+    show(kind);
+    EXPECT_NEAR(dot(eye().forward(), travel), forward, 0.2) << nameOf(kind);
+  }
+}
+
 TEST_F(TripCameras, BetweenTwoPlatformsAPassengersViewGoesOn) {
   ASSERT_NO_FATAL_FAILURE(getReady());
   show(DoorPassage);
@@ -231,4 +253,70 @@ TEST_F(TripCameras, FadesHideWhatHappensBehindThem) {
     runSeconds(0.3f);
     EXPECT_EQ(alpha, 0);
   }
+}
+
+TEST_F(TripCameras, FadesThatCrossEachOtherEnd) {
+  ASSERT_NO_FATAL_FAILURE(getReady());
+  CameraEyeController& fades = *RunningTrip::hub()._cameraEyeController;
+  int ended = 0;
+  fades.start(fades.FadeIn_Out(true, [&] { ++ended; }));
+  runFrame();
+  fades.start(fades.FadeIn_Out(false, [&] { ++ended; }));
+  runSeconds(0.5f);
+  EXPECT_EQ(ended, 2);
+  EXPECT_FALSE(fades.iSFadeHappen) << "the pause button would stay dead";
+  EXPECT_FALSE(fades.objectFading->enabled());
+}
+
+TEST_F(TripCameras, ABlinkAndAWaitForLoadingLeaveThePictureClear) {
+  ASSERT_TRUE(trip.start());
+  CameraEyeController& fades = *RunningTrip::hub()._cameraEyeController;
+  runSeconds(3);
+  bool done = false;
+  fades.start(fades.FadeIn_Out_Alpha(60, [&] { done = true; }));
+  ASSERT_TRUE(runUntil([&] { return fades.objectFading->color.a == 1; }, 0.2f));
+  EXPECT_FALSE(done);
+  ASSERT_TRUE(runUntil([&] { return done; }, 0.2f));
+  EXPECT_FALSE(fades.objectFading->enabled());
+
+  // A fade that ends at once is not tracked, so the first round has no fade to cancel.
+  for (bool black : {false, true}) {
+    fades.FadeIn_Out(black);
+    fades.start(fades.WaitForLoadingScreen());
+    runSeconds(0.45f);
+    EXPECT_EQ(fades.objectFading->enabled(), black);
+    runSeconds(0.55f);
+    EXPECT_FALSE(fades.objectFading->enabled());
+    EXPECT_EQ(RunningTrip::hub().sceneLoadingCanvas->canvasGroup->alpha, 0);
+  }
+}
+
+TEST_F(TripCameras, ASkyObjectStaysAboveTheCamera) {
+  ASSERT_NO_FATAL_FAILURE(getReady());
+  const Ref<SceneObject> dome = SceneObject::make("dome");
+  dome->add<SkyboxApplying>();
+  for (CameraPermitType kind : {Driver, Reverse}) {
+    show(kind);
+    EXPECT_LT(distance(dome->position(), Vector3{eye().position().x, 95, eye().position().z}), 0.01);
+  }
+}
+
+TEST(CameraButton, FindsItsListAndItsTogglesInATemplate) {
+  const Ref<SceneObject> panel = buildTemplate(AssetFile::parse("button.json", R"({
+    "components": { "CameraButtonClicked": { "dropDownList": "@list", "toogles": ["@cab", "@outside"] } },
+    "children": [
+      { "name": "list", "base": "interface/drop-down" },
+      { "name": "cab", "base": "interface/check-box" },
+      { "name": "outside", "base": "interface/check-box" }
+    ]
+  })"),
+                                               "button");
+  const Ref<SceneObject> copy = panel->copy();
+  runFrame();
+  const CameraButtonClicked& button = *copy->find<CameraButtonClicked>();
+  EXPECT_EQ(button.dropDownList, copy->child("list")->find<DropDown>());
+  EXPECT_EQ(button.toogles,
+            (List<Ref<Toggle>>{copy->child("cab")->find<Toggle>(), copy->child("outside")->find<Toggle>()}));
+  copy->destroyNow();
+  panel->destroyNow();
 }

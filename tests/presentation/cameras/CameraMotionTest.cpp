@@ -128,4 +128,9 @@ TEST_F(CameraMotion, TwoFingersAndTheWheelZoomBetween30And60Degrees) {
     runSeconds(0.05f);
     EXPECT_EQ(lens->fieldOfView, fieldOfView);
   }
+
+  lens->fieldOfView = 95;  // the Side view
+  turnWheel(-1);
+  runSeconds(0.05f);
+  EXPECT_EQ(lens->fieldOfView, 95);
 }

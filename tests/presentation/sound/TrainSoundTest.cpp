@@ -167,13 +167,15 @@ TEST_F(TrainSound, TheHornSoundsForAsLongAsItsButtonIsHeld) {
   const struct {
     CameraPermitType view;
     float volume, pitch;
-  } views[] = {{CameraPermitType::Driver, 0.5f, 1}, {CameraPermitType::Front, 0.9f, 0.8f}};
+  } views[] = {
+      {CameraPermitType::Driver, 0.5f, 1}, {CameraPermitType::Seated, 0.5f, 1}, {CameraPermitType::Front, 0.9f, 0.8f}};
   for (const auto& [view, volume, pitch] : views) {
     show(view);
     pressTouch(0, {button.x, button.y});
     runFrame();
     EXPECT_TRUE(horn.isPlaying());
     EXPECT_EQ(horn.clip->name(), "horn_high_start");
+    EXPECT_GT(horn.volume, 0);
     runSeconds(4);
     EXPECT_TRUE(horn.isPlaying());
     EXPECT_EQ(horn.clip->name(), "horn_high_middle");
@@ -194,6 +196,31 @@ TEST_F(TrainSound, TheHornSoundsForAsLongAsItsButtonIsHeld) {
   EXPECT_TRUE(horn.isPlaying());
   runSeconds(0.2f);
   EXPECT_FALSE(horn.isPlaying());
+}
+
+TEST(BridgeSound, RumblesWhileTheFirstCoachIsOnOneOfTheRoutesBridges) {
+  RunningTrip trip;
+  ASSERT_TRUE(trip.start() && trip.startEngine());
+  runSeconds(2);
+  CameraController& cameras = *RunningTrip::hub().cameraController;
+  cameras.ChangeAngleManualRefresh(CameraPermitType::Driver);
+  const TrainTrackSoundSystem& coach = *cameras._trainData->units()[1]->object().findBelow<TrainTrackSoundSystem>();
+  const auto runUntilRumble = [&](bool heard, float seconds) {
+    return runUntil(
+        [&] {
+          PlayerTrainManager::speed = 100;
+          return coach.bridge->isPlaying() == heard;
+        },
+        seconds);
+  };
+
+  // The first bridge out of Chennai has six spans of 12.5 units.
+  ASSERT_TRUE(runUntilRumble(true, 120));
+  const Vector3 abutment = coach.object().position();
+  EXPECT_NEAR(coach.bridge->volume, 100 / coach.top_Speed * slider, 0.01);
+  EXPECT_FALSE(coach.tunnel->isPlaying());
+  ASSERT_TRUE(runUntilRumble(false, 10));
+  EXPECT_NEAR(distance(abutment, coach.object().position()), 75, 8) << "no gap between the spans";
 }
 
 TEST(DoubleHorn, SoundsBesideTheSingleOneWhenTheGarageChoseIt) {
