@@ -138,8 +138,8 @@ void TerrainMesh::take(Ring& ring) {
   ring.materials = {material};
 }
 
-// While frames follow one another, one finished ring is taken a frame and none is waited for. A single picture, and the
-// first after a pause in drawing or a cut to a far place, waits for all.
+// During continuous drawing, one finished ring is adopted per frame without blocking. A single screenshot, and the
+// first frame after a pause in drawing or a cut to a distant place, blocks until all rings are built.
 void TerrainMesh::follow(Vector2 eye) {
   const bool waits = frameCount() > lastFrame_ + 1 || distance(eye, lastEye_) > farCut;
   lastEye_ = eye;

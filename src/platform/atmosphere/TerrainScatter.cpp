@@ -8,7 +8,8 @@ namespace platform {
 namespace {
 
 constexpr std::size_t maxCells = 600;
-constexpr float maxPerCell = 4000, longestReach = 3;  // the second: times that of the countryside
+constexpr float maxPerCell = 4000;
+constexpr float longestReach = 3;  // as a multiple of a scatter rule's distance
 
 }  // namespace
 
@@ -54,8 +55,10 @@ const TerrainScatter::Cell& TerrainScatter::cell(Kind& kind, int column, int row
     if (ground.clearance < extent.x * size) continue;  // it would reach over a track
     const auto part = [](float v) { return std::uint8_t(clamp01(v) * 255 + 0.5f); };
     const Vector3 foot{place.x, land_.heightAt(place), place.y};
-    cell.instances.push_back(
-        {foot, size, {part(ground.color.r), part(ground.color.g), part(ground.color.b), part(rule.groundTint)}, 2 * pi * noiseAt(i, column + row, 43)});
+    cell.instances.push_back({foot,
+                              size,
+                              {part(ground.color.r), part(ground.color.g), part(ground.color.b), part(rule.groundTint)},
+                              2 * pi * noiseAt(i, column + row, 43)});
     cell.bounds.add(foot - extent * size);
     cell.bounds.add(foot + extent * size);
   }
@@ -63,7 +66,8 @@ const TerrainScatter::Cell& TerrainScatter::cell(Kind& kind, int column, int row
 }
 
 // Each one vanishes at a distance of its own, so that the meadow thins out instead of ending.
-void TerrainScatter::gather(Kind& kind, const drawing::View& view, drawing::Sprites& sprites, Vector3 origin, float density, float reach) {
+void TerrainScatter::gather(Kind& kind, const drawing::View& view, drawing::Sprites& sprites, Vector3 origin,
+                            float density, float reach) {
   const float side = std::max(kind.rule.distance / 4, 2.0f);
   const Vector3 eye = view.eye - origin;
   if (kind.cells.size() > maxCells)

@@ -203,7 +203,7 @@ class InterfaceRenderer final : public drawing::RenderModule {
  public:
   InterfaceRenderer()
       : onScreen_(makeMaterial("widgets", false)), inWorld_(makeMaterial("widgets in the world", true)) {
-    blank_ = makeTexture("no picture", 1, 1, Ogre::PF_BYTE_RGBA);
+    blank_ = makeTexture("blank texture", 1, 1, Ogre::PF_BYTE_RGBA);
     // A previous window consumed the dirty ranges, so upload everything.
     for (AtlasPage& atlasPage : atlasPages()) atlasPage.changedFrom = 0, atlasPage.changedTo = AtlasPage::size;
     for (GlyphPage& page : glyphPages()) page.changed = {0, 0, GlyphPage::width, GlyphPage::height};
@@ -264,7 +264,7 @@ class InterfaceRenderer final : public drawing::RenderModule {
     for (std::size_t i = 0; i < atlas.size(); ++i) {
       if (i == atlasTextures_.size())
         atlasTextures_.push_back(
-            makeTexture("pictures " + text(int(i)), AtlasPage::size, AtlasPage::size, Ogre::PF_BYTE_RGBA));
+            makeTexture("atlas page " + text(int(i)), AtlasPage::size, AtlasPage::size, Ogre::PF_BYTE_RGBA));
       AtlasPage& atlasPage = atlas[i];
       if (atlasPage.changedFrom < atlasPage.changedTo)
         uploadRows(atlasTextures_[i], atlasPage.pixels.data(), atlasPage.changedFrom, atlasPage.changedTo);

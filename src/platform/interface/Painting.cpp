@@ -28,9 +28,9 @@ Batch& Triangles::batchFor(const TextureSource& texture, int glyphPage, std::siz
   constexpr std::size_t most = 65536;  // the limit of 16-bit indices
   if (!batches.empty()) {
     Batch& last = batches.back();
-    bool samePicture = texture.any() || last.texture.any() || texture == last.texture;
+    bool sameTexture = texture.any() || last.texture.any() || texture == last.texture;
     bool samePage = glyphPage < 0 || last.glyphPage < 0 || glyphPage == last.glyphPage;
-    if (samePicture && samePage && last.vertices + count <= most) {
+    if (sameTexture && samePage && last.vertices + count <= most) {
       if (!texture.any()) last.texture = texture;
       if (glyphPage >= 0) last.glyphPage = glyphPage;
       return last;

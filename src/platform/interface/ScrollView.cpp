@@ -29,8 +29,8 @@ Vector2 ScrollView::range() const {
 
 Vector2 ScrollView::position() const {
   Rect area = contentArea(), room = viewport().rect();
-  Vector2 way = range();
-  return {way.x > 0 ? (room.x - area.x) / way.x : 0, way.y > 0 ? (room.y - area.y) / way.y : 1};
+  Vector2 travel = range();
+  return {travel.x > 0 ? (room.x - area.x) / travel.x : 0, travel.y > 0 ? (room.y - area.y) / travel.y : 1};
 }
 
 void ScrollView::setPosition(Vector2 position) {
@@ -48,8 +48,8 @@ Vector2 ScrollView::overshoot() const {
           vertical ? beyond(area.y, area.y + area.height, room.y, room.y + room.height) : 0};
 }
 
-void ScrollView::moveBy(Vector2 way) {
-  if (way != Vector2{}) content->setAnchoredPosition(content->anchoredPosition() + way);
+void ScrollView::moveBy(Vector2 delta) {
+  if (delta != Vector2{}) content->setAnchoredPosition(content->anchoredPosition() + delta);
 }
 
 void ScrollView::stop() { velocity_ = {}; }
@@ -58,8 +58,8 @@ void ScrollView::stop() { velocity_ = {}; }
 
 bool ScrollView::wantsDrag(const Press& press) const {
   if (!content) return false;
-  Vector2 way = press.position - press.start;
-  return std::abs(way.x) > std::abs(way.y) ? horizontal : vertical;
+  Vector2 delta = press.position - press.start;
+  return std::abs(delta.x) > std::abs(delta.y) ? horizontal : vertical;
 }
 
 void ScrollView::onDragBegin(const Press&) {
@@ -71,17 +71,17 @@ void ScrollView::onDrag(const Press& press) {
   if (!content) return;
   Vector3 scale = viewport().object().worldScale();
   if (scale.x == 0 || scale.y == 0) return;
-  Vector2 way{press.movement.x / scale.x, press.movement.y / scale.y}, most = range(), pulled = overshoot();
-  if (most.x == 0 && stopsAtEnds_) way.x = 0;
-  if (most.y == 0 && stopsAtEnds_) way.y = 0;
-  if (!horizontal) way.x = 0;
-  if (!vertical) way.y = 0;
+  Vector2 delta{press.movement.x / scale.x, press.movement.y / scale.y}, most = range(), pulled = overshoot();
+  if (most.x == 0 && stopsAtEnds_) delta.x = 0;
+  if (most.y == 0 && stopsAtEnds_) delta.y = 0;
+  if (!horizontal) delta.x = 0;
+  if (!vertical) delta.y = 0;
   // Rubber band: beyond its ends the content follows only this fraction of the drag.
   constexpr float overscrollFactor = 0.4f;
-  if (stopsAtEnds_ && pulled.x * way.x > 0) way.x *= overscrollFactor;
-  if (stopsAtEnds_ && pulled.y * way.y > 0) way.y *= overscrollFactor;
-  moveBy(way);
-  if (realFrameTime() > 0) velocity_ = blend(velocity_, way / realFrameTime(), 0.4f);
+  if (stopsAtEnds_ && pulled.x * delta.x > 0) delta.x *= overscrollFactor;
+  if (stopsAtEnds_ && pulled.y * delta.y > 0) delta.y *= overscrollFactor;
+  moveBy(delta);
+  if (realFrameTime() > 0) velocity_ = blend(velocity_, delta / realFrameTime(), 0.4f);
 }
 
 void ScrollView::onDragEnd(const Press&) { dragged_ = false; }
@@ -111,9 +111,9 @@ void ScrollView::followWheel() {
     under = above == &object();
   if (!under) return;
   Vector2 most = range(), before = position();
-  Vector2 way = vertical ? Vector2{0, -wheel() * unitsPerTurn} : Vector2{wheel() * unitsPerTurn, 0};
-  setPosition({most.x > 0 ? clamp01(before.x - way.x / most.x) : before.x,
-               most.y > 0 ? clamp01(before.y - way.y / most.y) : before.y});
+  Vector2 delta = vertical ? Vector2{0, -wheel() * unitsPerTurn} : Vector2{wheel() * unitsPerTurn, 0};
+  setPosition({most.x > 0 ? clamp01(before.x - delta.x / most.x) : before.x,
+               most.y > 0 ? clamp01(before.y - delta.y / most.y) : before.y});
 }
 
 // Bars ----------------------------------------------------------------------------------------------------------------
@@ -199,8 +199,8 @@ void Carousel::scrollTo(int index) {
 void Carousel::jumpTo(int index) {
   scrollTo(index);
   if (target_ < 0) return;
-  float way = offsetTo(*cards()[target_]);
-  view().moveBy(view().vertical && !view().horizontal ? Vector2{0, way} : Vector2{way, 0});
+  float offset = offsetTo(*cards()[target_]);
+  view().moveBy(view().vertical && !view().horizontal ? Vector2{0, offset} : Vector2{offset, 0});
   target_ = -1;
 }
 
@@ -227,11 +227,12 @@ void Carousel::onLateFrame() {
     view.stop();
   }
   if (target_ >= all.count()) target_ = all.count() - 1;
-  float way = offsetTo(*all[target_]);
+  float offset = offsetTo(*all[target_]);
   constexpr float arrived = 0.5f;
-  float step = std::abs(way) < arrived || snapTime <= 0 ? way : way * (1 - std::exp(-5 * realFrameTime() / snapTime));
+  float step =
+      std::abs(offset) < arrived || snapTime <= 0 ? offset : offset * (1 - std::exp(-5 * realFrameTime() / snapTime));
   view.moveBy(vertical ? Vector2{0, step} : Vector2{step, 0});
-  if (step == way) target_ = -1;
+  if (step == offset) target_ = -1;
 }
 
 }  // namespace platform

@@ -48,12 +48,12 @@ void begin(Running& tween) {
 }
 
 void apply(Running& tween) {
-  float way = 1;  // normalised time, before easing
+  float phase = 1;  // normalised time, before easing
   if (tween.seconds > 0 && (tween.elapsed + tiny < tween.seconds || tween.options.pingPong))
-    way = static_cast<float>(std::fmod(tween.elapsed / tween.seconds, 2));
+    phase = static_cast<float>(std::fmod(tween.elapsed / tween.seconds, 2));
   else
     tween.ended = true;
-  float share = eased(tween.options.ease, way > 1 ? 2 - way : way);
+  float share = eased(tween.options.ease, phase > 1 ? 2 - phase : phase);
   detail::Numbers now = tween.to;
   if (share != 1)
     for (std::size_t i = 0; i < now.size(); ++i) now[i] = tween.from[i] + (tween.to[i] - tween.from[i]) * share;

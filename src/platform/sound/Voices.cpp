@@ -22,7 +22,7 @@ constexpr float minVolume = 0.001f;  // inaudible below this
 
 // Clips are streamed through a queue of buffers.
 constexpr int queuedBuffers = 5;
-constexpr double pieceSeconds = 0.1;
+constexpr double bufferSeconds = 0.1;
 
 class Voice {
  public:
@@ -48,7 +48,7 @@ class Voice {
     free_.assign(buffers_, buffers_ + queuedBuffers);
   }
 
-  void goOn(const HeardSound& sound) {
+  void update(const HeardSound& sound) {
     loop_ = sound.loop;
     silenced_ = false;
     secondsLeft_ = loop_ ? 1e9 : clip_->length() - sound.position;
@@ -59,25 +59,25 @@ class Voice {
     // The source's radius blends between 2D (wide) and 3D (a point).
     alSourcef(source_, AL_SOURCE_RADIUS, 2 * (1 - sound.spatialBlend));
 
-    takeBack();
+    unqueueProcessed();
     // After an underrun, resume at the clip's current position.
     if (free_.size() == queuedBuffers && !atEnd()) next_ = static_cast<std::int64_t>(sound.position * clip_->rate());
     // Only two buffers now, so that starting many sounds at once doesn't stall the frame.
     feed(2);
   }
 
-  void feed(int pieces) {
+  void feed(int buffers) {
     if (isFree() || silenced_) return;
-    takeBack();
-    for (; pieces > 0 && !free_.empty() && !atEnd(); --pieces) sendPiece();
+    unqueueProcessed();
+    for (; buffers > 0 && !free_.empty() && !atEnd(); --buffers) queueBuffer();
     keepPlaying();
   }
 
   // Lets a nearly finished clip run out, and fades any other within a frame to avoid a click.
   void end() {
-    takeBack();
-    bool soundsStill = free_.size() < queuedBuffers && !silenced_;
-    if (soundsStill) {
+    unqueueProcessed();
+    bool stillAudible = free_.size() < queuedBuffers && !silenced_;
+    if (stillAudible) {
       silenced_ = secondsLeft_ > 0.1;
       if (silenced_) alSourcef(source_, AL_GAIN, 0);
       return;
@@ -91,14 +91,14 @@ class Voice {
  private:
   bool atEnd() const { return !loop_ && next_ >= clip_->frameCount(); }
 
-  void takeBack() {
+  void unqueueProcessed() {
     ALint done = 0;
     alGetSourcei(source_, AL_BUFFERS_PROCESSED, &done);
     for (; done > 0; --done) alSourceUnqueueBuffers(source_, 1, &free_.emplace_back());
   }
 
-  void sendPiece() {
-    auto frames = static_cast<std::int64_t>(clip_->rate() * pieceSeconds);
+  void queueBuffer() {
+    auto frames = static_cast<std::int64_t>(clip_->rate() * bufferSeconds);
     if (!loop_) frames = std::min(frames, clip_->frameCount() - next_);
     std::vector<std::int16_t> samples(static_cast<std::size_t>(frames * clip_->channels()));
     clip_->copyFrames(next_, samples, loop_);
@@ -165,7 +165,7 @@ class OpenAlVoices : public Voices {
         newOnes.push_back(&sound);
         continue;
       }
-      voice->goOn(sound);
+      voice->update(sound);
       kept[static_cast<std::size_t>(voice - voices_.begin())] = true;
     }
     for (std::size_t i = 0; i < voices_.size(); ++i)
@@ -175,7 +175,7 @@ class OpenAlVoices : public Voices {
       for (Voice& voice : voices_)
         if (voice.isFree()) {
           voice.begin(*sound);
-          voice.goOn(*sound);
+          voice.update(*sound);
           break;
         }
   }

@@ -74,7 +74,7 @@ void NavMesh::buildTile(int column, int row) {
   area.min.z = bounds_.min.z + static_cast<float>(row) * tileSize - margin;
   area.max.x = area.min.x + tileSize + 2 * margin;
   area.max.z = area.min.z + tileSize + 2 * margin;
-  std::vector<float> corners;
+  std::vector<float> vertices;
   Box heights;
   for (std::size_t i = 0; i < triangles_.size(); i += 3) {
     Box triangle;
@@ -83,16 +83,16 @@ void NavMesh::buildTile(int column, int row) {
         triangle.min.z > area.max.z)
       continue;
     heights.add(triangle);
-    const auto* numbers = &triangles_.data()[i].x;
-    corners.insert(corners.end(), numbers, numbers + 9);
+    const auto* coordinates = &triangles_.data()[i].x;
+    vertices.insert(vertices.end(), coordinates, coordinates + 9);
   }
-  if (corners.empty()) return;
+  if (vertices.empty()) return;
   area.min.y = heights.min.y;  // Recast stores heights relative to the minimum, in a limited range
   area.max.y = heights.max.y;
-  int count = static_cast<int>(corners.size() / 9);
-  std::vector<int> order(static_cast<std::size_t>(count) * 3);
-  for (std::size_t i = 0; i < order.size(); ++i) order[i] = static_cast<int>(i);
-  std::vector<unsigned char> kinds(static_cast<std::size_t>(count), 0);
+  int count = static_cast<int>(vertices.size() / 9);
+  std::vector<int> indices(static_cast<std::size_t>(count) * 3);
+  for (std::size_t i = 0; i < indices.size(); ++i) indices[i] = static_cast<int>(i);
+  std::vector<unsigned char> areas(static_cast<std::size_t>(count), 0);
 
   rcContext context(false);
   const int width = tileCells + 2 * border;
@@ -104,9 +104,9 @@ void NavMesh::buildTile(int column, int row) {
   Owned<rcPolyMesh> polygons(rcAllocPolyMesh(), rcFreePolyMesh);
   Owned<rcPolyMeshDetail> heightsOfPolygons(rcAllocPolyMeshDetail(),
                                             rcFreePolyMeshDetail);  // the detail mesh gives accurate heights
-  rcMarkWalkableTriangles(&context, steepest, corners.data(), count * 3, order.data(), count, kinds.data());
+  rcMarkWalkableTriangles(&context, steepest, vertices.data(), count * 3, indices.data(), count, areas.data());
   bool fine = rcCreateHeightfield(&context, *solid, width, width, &area.min.x, &area.max.x, cell, cellHeight) &&
-              rcRasterizeTriangles(&context, corners.data(), kinds.data(), count, *solid, step);
+              rcRasterizeTriangles(&context, vertices.data(), areas.data(), count, *solid, step);
   if (!fine) return;
   rcFilterLowHangingWalkableObstacles(&context, step, *solid);
   rcFilterLedgeSpans(&context, room, step, *solid);

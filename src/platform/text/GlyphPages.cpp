@@ -71,11 +71,11 @@ class GlyphStore {
 
   GlyphSlot find(const Font& font, std::uint32_t glyph, const GlyphShape& shape) {
     std::uint64_t key = keyOf(font, glyph, shape);
-    if (auto known = pictures_.find(key); known != pictures_.end()) return known->second;
+    if (auto known = slots_.find(key); known != slots_.end()) return known->second;
     GlyphBitmap drawing = drawGlyph(font, glyph, shape);
-    GlyphSlot picture = put(drawing);
-    pictures_[key] = picture;
-    return picture;
+    GlyphSlot slot = put(drawing);
+    slots_[key] = slot;
+    return slot;
   }
 
  private:
@@ -110,7 +110,7 @@ class GlyphStore {
   void makeRoom() {
     auto now = std::chrono::steady_clock::now();
     if (!pages.empty() && (now - emptied_ > staleAfter || pages.size() == mostPages)) {
-      pictures_.clear();
+      slots_.clear();
       pages.clear();
       packings_.clear();
       ++version;
@@ -132,7 +132,7 @@ class GlyphStore {
     changed = part;
   }
 
-  std::unordered_map<std::uint64_t, GlyphSlot> pictures_;
+  std::unordered_map<std::uint64_t, GlyphSlot> slots_;
   std::vector<SkylinePacker> packings_;
   std::chrono::steady_clock::time_point emptied_ = std::chrono::steady_clock::now();
 };

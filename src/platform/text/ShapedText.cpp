@@ -53,14 +53,14 @@ class Shaper {
     std::uint32_t count = static_cast<std::uint32_t>(letters().size());
     for (std::uint32_t at = 0; at < count;) {
       if (letters()[at].code == '\n') {
-        addPiece(Cluster::Kind::lineBreak, at++);
+        addCluster(Cluster::Kind::lineBreak, at++);
         continue;
       }
       Run run = runFrom(at);
       addRun(run);
       at = run.end;
     }
-    addPiece(Cluster::Kind::letters, count);
+    addCluster(Cluster::Kind::letters, count);
     markBreaks();
     return std::move(result_);
   }
@@ -126,8 +126,8 @@ class Shaper {
     const Look& look = lookOf(run.begin);
     for (std::size_t i = 0; i < shaped_.size(); ++i) {
       const ShapedGlyph& shaped = shaped_[i];
-      bool ofSamePiece = i > 0 && (shaped.letter == shaped_[i - 1].letter || result_.joined[shaped.letter]);
-      if (!ofSamePiece) beginPiece(run, shaped.letter);
+      bool sameCluster = i > 0 && (shaped.letter == shaped_[i - 1].letter || result_.joined[shaped.letter]);
+      if (!sameCluster) beginCluster(run, shaped.letter);
       Cluster& cluster = result_.clusters.back();
       Vector2 offset = shaped.offset * look.size + Vector2{cluster.width, -look.lowered};
       result_.glyphs.push_back({run.font, shaped.glyph, letters()[cluster.firstLetter].look, offset});
@@ -137,10 +137,10 @@ class Shaper {
     }
   }
 
-  void beginPiece(const Run& run, std::uint32_t firstLetter) {
+  void beginCluster(const Run& run, std::uint32_t firstLetter) {
     const Look& look = lookOf(firstLetter);
     bool blank = isBlank(letters()[firstLetter].code);
-    addPiece(blank ? Cluster::Kind::blank : Cluster::Kind::letters, firstLetter);
+    addCluster(blank ? Cluster::Kind::blank : Cluster::Kind::letters, firstLetter);
     Cluster& cluster = result_.clusters.back();
     cluster.width = blank ? 0 : run.font->thickening * look.size;
     cluster.above = fonts_.above * look.size - look.lowered;
@@ -148,7 +148,7 @@ class Shaper {
     cluster.depth = std::max(fonts_.below, run.scriptFont->below) * look.size + look.lowered;
   }
 
-  void addPiece(Cluster::Kind kind, std::uint32_t firstLetter) {
+  void addCluster(Cluster::Kind kind, std::uint32_t firstLetter) {
     Cluster cluster;
     cluster.kind = kind;
     cluster.firstLetter = firstLetter;

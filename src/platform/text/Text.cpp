@@ -97,12 +97,12 @@ class Layouter {
     for (std::size_t i = 0; i < lines_.lines.size(); ++i) {
       const Line& line = lines_.lines[i];
       Vector2 pen = Vector2{result_.lines[i].place.x, result_.lines[i].baseline} + layer.offset * result_.fontSize;
-      for (std::uint32_t p = line.firstCluster; p < line.endCluster; ++p) pen.x += placePiece(shaped_, p, pen, layer);
-      if (line.shortened) placePiece(ellipsisFor(line, shaped_, fonts_), 0, pen, layer);
+      for (std::uint32_t p = line.firstCluster; p < line.endCluster; ++p) pen.x += placeCluster(shaped_, p, pen, layer);
+      if (line.shortened) placeCluster(ellipsisFor(line, shaped_, fonts_), 0, pen, layer);
     }
   }
 
-  float placePiece(const ShapedText& text, std::uint32_t number, Vector2 pen, const Layer& layer) {
+  float placeCluster(const ShapedText& text, std::uint32_t number, Vector2 pen, const Layer& layer) {
     const Cluster& cluster = text.clusters[number];
     std::uint32_t end = text.clusters[number + 1].firstGlyph;
     if (cluster.kind == Cluster::Kind::letters)
@@ -126,13 +126,13 @@ class Layouter {
     Vector2 place = (pen + glyph.offset * result_.fontSize) / unit;
     if (!(length(place) < farthest)) return;
     if (!scaled) place = snapped(place, shape);
-    GlyphSlot picture = glyphSlot(*glyph.font, glyph.glyph, shape);
-    if (picture.width == 0) return;
-    float x = place.x + static_cast<float>(picture.x), y = place.y + static_cast<float>(picture.y);
-    float width = static_cast<float>(picture.width), height = static_cast<float>(picture.height);
+    GlyphSlot slot = glyphSlot(*glyph.font, glyph.glyph, shape);
+    if (slot.width == 0) return;
+    float x = place.x + static_cast<float>(slot.x), y = place.y + static_cast<float>(slot.y);
+    float width = static_cast<float>(slot.width), height = static_cast<float>(slot.height);
     result_.quads.push_back({{x * unit, y * unit, width * unit, height * unit},
-                             {static_cast<float>(picture.left), static_cast<float>(picture.top), width, height},
-                             picture.page,
+                             {static_cast<float>(slot.left), static_cast<float>(slot.top), width, height},
+                             slot.page,
                              shape.field,
                              layer.color ? *layer.color * Color{1, 1, 1, look.color.a} : look.color});
   }
