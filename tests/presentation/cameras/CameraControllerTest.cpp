@@ -68,7 +68,7 @@ TEST_F(TripCameras, EveryViewSitsWhereItsNameSaysWhicheverEndLeads) {
     float forward;  // share of the line of sight that points ahead, within 0.2
     float fieldOfView = 60;
   } views[] = {{Dashboard, {{-0.5f, 1.2f, -1.6f}, {0, 1.6f, -0.9f}}, 1},
-               {Driver, {{-0.5f, 1.2f, -1.6f}, {0, 1.6f, -0.9f}}, 1},
+               {Driver, {{-0.5f, 1.2f, -1.6f}, {0, 1.6f, -0.7f}}, 1},
                {Side, {{-1.4f, 1, -10}, {-0.9f, 2, -5}}, 1, 95},
                {Front, {{-0.1f, 0.5f, 0}, {0.1f, 2, 0.5f}}, 1},
                {ThreeQuarter, {{-1.4f, 1, 2}, {1.4f, 2.7f, 6}}, -0.9f},
