@@ -169,7 +169,8 @@ Sequence MessageCard::closeSpecialMessage(bool /*isItemUnlock*/, bool isSuddenly
   }
   if (!isActive) {
     scoreText->text = header->text = messageText->text = "";
-    currentSpecialMessage = nullptr;
+    // The next warning may own the card already, and be waiting for its moment.
+    if (currentSpecialMessage && !currentSpecialMessage->needsCard()) currentSpecialMessage = nullptr;
   }
   specialMessage_CloseRoutine = nullptr;
 }

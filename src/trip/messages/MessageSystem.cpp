@@ -135,7 +135,9 @@ void MessageSystem::ResetAllMessage() {
 void MessageSystem::SpecialMessageCalling(SpecialMessageType type) {
   Ref<SpecialMessageClass> wanted = GetSpecialMessage(type);
   if (isSilent() || !wanted) return;
-  if (Ref<SpecialMessageClass> owner = specialActiveCard->currentSpecialMessage) {
+  // An owner that is only closing holds nobody off: most warnings are called just once.
+  Ref<SpecialMessageClass> owner = specialActiveCard->currentSpecialMessage;
+  if (owner && (opening_.running() || owner->needsCard())) {
     if (owner->messagePriorityIndex >= wanted->messagePriorityIndex) return;
     owner->SpecialMessageClose(true);
   }

@@ -1,3 +1,4 @@
+#include "content/SeasonInfo.h"
 #include "network/followers/TrainController.h"
 #include "trip/cab/CabControl.h"
 #include "trip/cab/EngineStartController.h"
@@ -92,14 +93,26 @@ TEST_F(Levers, TheReverserWorksOnlyAtAStand) {
   EXPECT_FALSE(train.isReverse);
 }
 
-TEST_F(Levers, ASeasonTakesTheThrottleOnlyInItsQuarterOfTheScreen) {
-  ASSERT_TRUE(readyToLeave());
-  float halfAcross = static_cast<float>(-screenWidth() / 2);
-  drag(levers().accCollider, 2, halfAcross);
-  EXPECT_NEAR(levers().accCounter, 2, 0.1f);
+TEST_F(Levers, ASeasonHasItsOwnSetAndTakesTheThrottleOnlyInItsQuarterOfTheScreen) {
+  ASSERT_TRUE(trip.prepare());
+  Ref<SeasonChapterLevel> level = MainController::seasonInfo->seasonChapters[0]->seasonChapterLevels[0];
+  level->levelDetailsData.leverType = LeverType::Both;
+  trip.record().seasonChapterLevel = level;
   Game::gamemode = GameMode::seasonChapter;
+  ASSERT_TRUE(trip.open() && trip.startEngine());
+  runSeconds(0.6f);
+  EXPECT_TRUE(levers().temperatureCalaculation && levers().needle);
+  EXPECT_EQ(findAllInScenes<DrivingController>().count(), 1);
+  EXPECT_EQ(control(CabItemCategory::emergencybrake).object().scale().x, 0);
+  EXPECT_EQ(hud().slot(TextTypes::time).container->scale().x, 0);
+
+  float halfAcross = static_cast<float>(-screenWidth() / 2);
   drag(levers().accCollider, 30, halfAcross);
-  EXPECT_NEAR(levers().accCounter, 2, 0.1f);
+  EXPECT_EQ(levers().accCounter, 0);
+  ASSERT_TRUE(reach(5));
+  Game::gamemode = GameMode::custom_mode;
+  drag(levers().accCollider, -30, halfAcross);
+  EXPECT_NEAR(levers().accCounter, 70, 0.1f);
 }
 
 TEST_F(Levers, AMissionDrivesOffAndStopsAtTheMarker) {

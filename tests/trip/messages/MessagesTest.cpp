@@ -4,6 +4,8 @@
 #include "core/records/OptionsData.h"
 #include "core/records/SeasonCareerData.h"
 #include "core/texts/LocalizationManager.h"
+#include "platform/scene/SceneClock.h"
+#include "stations/stops/StationStopController.h"
 #include "trip/GamePlayTripData.h"
 #include "trip/RunningTrip.h"
 #include "trip/TestDriver.h"
@@ -151,6 +153,61 @@ TEST_F(Messages, AWarningYieldsOnlyToAHigherOneAndNeverSticks) {
     runSeconds(3);
     EXPECT_FALSE(warning().currentSpecialMessage);
   }
+}
+
+TEST_F(Messages, TheDriverIsAskedForThrottleAtEveryDeparture) {
+  start({.via = {StationName::Chennai, StationName::Arakkonam, StationName::Chennai}});
+  for (const char* station : {"the first", "the second"}) {
+    SCOPED_TRACE(station);
+    for (float hesitation : {2.0f, 30.0f}) {
+      driver.wait(hesitation);
+      EXPECT_TRUE(system().container->enabled() && shows(warning()));
+      EXPECT_EQ(warning().messageText->text, "Push Throttle to 10%");
+    }
+    driver.setThrottle(15);
+    driver.wait(1.5f);
+    EXPECT_FALSE(shows(warning()));
+    if (StationStopController::stationStoppedCount > 0) break;
+    ASSERT_TRUE(driver.driveToNextStop());
+    driver.waitForLevers();
+  }
+}
+
+TEST_F(Messages, AClosingCardNeitherDropsNorDisownsTheNextWarning) {
+  startAndLeave();
+  system().SpecialMessageCalling(StationStopSpecialMessage);
+  runSeconds(2);
+
+  // As at a stop: the request for throttle follows at once, and waits for the path while the card closes.
+  trip.driver().playerPathStatus = PlayerPathStatus::no_path;
+  system().SpecialMessageStopCalling(StationStopSpecialMessage);
+  system().SpecialMessageCalling(ReadyToDepartSpecialMessage);
+  runSeconds(2);
+  trip.driver().playerPathStatus = PlayerPathStatus::in_path;
+  runSeconds(0.1f);
+  EXPECT_EQ(warning().messageText->text, "Push Throttle to 10%");
+  driver.setThrottle(15);  // while the card is still opening
+  runSeconds(3);
+  EXPECT_FALSE(shows(warning()));
+}
+
+TEST_F(Messages, ACardCanBlinkAndHideItselfWhenItsTimeIsUp) {
+  ASSERT_TRUE(trip.game.startAtMenu());
+  Ref<SceneObject> toast = spawn("trip/message-card");
+  MessageCard& timed = *toast->find<MessageCard>();
+  timed.creationTime = static_cast<float>(secondsSinceSceneOpened());
+  timed.duration = 1;
+  Ref<MessageDestruct> timer = toast->add<MessageDestruct>();
+  SceneObject& figure = timed.scoreText->object();
+  figure.add<MessageBlink>();
+
+  runSeconds(0.15f);
+  for (bool shown : {false, true, false}) {
+    EXPECT_EQ(figure.isActive(), shown);
+    EXPECT_TRUE(toast->isActive());
+    runSeconds(0.3f);
+  }
+  EXPECT_FALSE(toast->isActive() || timer);
 }
 
 TEST_F(Messages, TheFirstSeasonsShowNone) {
