@@ -265,14 +265,18 @@ void InputController::TimerUpdateAfterReachedStation() {
   driver.stationStopController->timeDifference = stop.arrivalTimer;
   messageSystem->MessageSystemFunctions->ReachedTimeLinessMessage();
   stop.accuracy = std::abs(driver.GetNextStationDistance() - driver.dist_to_compart);
-  stop.reachedTimer = MainController::_gameData->timer;
+  // 0 means "not reached", so an arrival at midnight is recorded as hour 24.
+  float hour = MainController::_gameData->timer;
+  stop.reachedTimer = hour == 0 ? 24 : hour;
 }
 
 void InputController::SerializedData() {
-  MainController::builderData->SerializedBuilderData();
-  MainController::trainAllLoyaltyData->SerializedTrainData();
-  MainController::routeNetworkData->SerializedrouteNetworkDataData();
-  MainController::driverData->SerializedDriverData();
-  MainController::categorygameData->SerializedCategoryRewardData();
-  MainController::playerdata->SerializedPlayerData();
+  saveTogether([] {
+    MainController::builderData->SerializedBuilderData();
+    MainController::trainAllLoyaltyData->SerializedTrainData();
+    MainController::routeNetworkData->SerializedrouteNetworkDataData();
+    MainController::driverData->SerializedDriverData();
+    MainController::categorygameData->SerializedCategoryRewardData();
+    MainController::playerdata->SerializedPlayerData();
+  });
 }

@@ -3,11 +3,14 @@
 
 #include "career/CareerGenerationData.h"
 #include "content/EngineInfo.h"
+#include "content/SeasonInfo.h"
+#include "core/records/SeasonCareerData.h"
 #include "network/cities/Routeinfo.h"
 #include "network/track/PlatformController.h"
 #include "trip/RunningTrip.h"
 #include "trip/TimeData.h"
 #include "trip/TripTimingData.h"
+#include "trip/cab/DrivingController.h"
 #include "trip/hud/TextController.h"
 
 namespace {
@@ -43,6 +46,8 @@ TEST_F(TripRecords, TheClockWaitsForTheEngineAndPassesMidnight) {
   Game::engineState = EngineState::On;
   ASSERT_TRUE(runUntil([] { return record().wholeTimer == 1; }, 1.1f));
   EXPECT_EQ(clock.text, "<b>00:00</b>");
+  hub().TimerUpdateAfterReachedStation();
+  EXPECT_EQ(record().targetStop().reachedTimer, 24) << "the end screen takes 0 for a missed stop";
   runSeconds(8.1f);
   EXPECT_FLOAT_EQ(plan().timer, 0.032f);
 }
@@ -72,6 +77,26 @@ TEST_F(TripRecords, ACareerLevelBecomesATripAndLeavesNoTraceInFreeDrive) {
 
   ASSERT_TRUE(start());
   EXPECT_FALSE(record()._gameDataForCareerWeekDays);
+}
+
+TEST_F(TripRecords, ASeasonLevelNamesItsStopsAndMayStartWithTheEngineRunning) {
+  ASSERT_TRUE(game.startAtMenu());
+  MainController::seasonCareerData->chapterSelection = MainController::seasonCareerData->levelSelection = 0;
+  Ref<SeasonChapterLevel> level = MainController::seasonInfo->seasonChapters[0]->seasonChapterLevels[0];
+  GameDataForCareerWeekDays& day = *level->playingData._gameDataForCareerWeekDays;
+  day.no_of_Coaches = 3;
+  day.engineStatus = EngineState::On;
+  day.stationList.clear();
+  for (StationName name : {StationName::Arakkonam, StationName::Chennai})
+    day.stationList.add(Shared<StationListClass>::make(StationListClass{.stationName = name}));
+
+  record().StartTripForCareer(level, true);
+  ASSERT_TRUE(runUntil([] { return InputController::everythingInitialised; }));
+  EXPECT_EQ(record().starting_station, 3);
+  EXPECT_EQ(record().ending_station, 1);
+  EXPECT_EQ(Game::compartment_count, 3);
+  EXPECT_EQ(hub().drivingControls, hub().drivingControlsNewLever);
+  EXPECT_TRUE(runUntil([] { return driver().playerPathStatus == PlayerPathStatus::in_path; })) << "without the key";
 }
 
 TEST_F(TripRecords, ALayoutComesBackWithItsCitiesAndADamagedOneChangesNothing) {
