@@ -43,6 +43,7 @@ Sequence StationStopController::ChangeStation() {
   if (hasEnded()) co_return;
   MainController::routeInfo->GetNextCity(train()->target_station);
   co_await nextFrame;
+  if (hasEnded()) co_return;
 
   hub().coupleDeCoupleController->stationIndex = trip().currentStationIndex;
   StationListClass& stop = trip().currentStop();

@@ -1,5 +1,6 @@
 #include "trip/ending/PauseMenuManager.h"
 
+#include "core/loading/BackgroundWatch.h"
 #include "core/loading/DynamicLoad.h"
 #include "platform/drawing/Camera.h"
 #include "platform/interface/Input.h"
@@ -60,6 +61,7 @@ void PauseMenuManager::SceneReLoad() {
 }
 
 void PauseMenuManager::onFrame() {
+  onBackground(BackgroundWatch::isAway);  // the window may have been left during loading or a camera fade
   bool mayToggle = is_pause || (!hub().endController->hasEnded() && IsPathFound());
   if (mayToggle && takeBackPress()) PauseBtn(!is_pause);
 }
@@ -78,7 +80,8 @@ void PauseMenuManager::PauseBtn(bool check) {
   if (ExitObj->object().isActive() || (check && isFading())) return;  // a paused fade must not block the resume
   if (adIcon) adIcon->setActive(false);
   is_pause = check;
-  pause_btn->object().setActive(!is_pause);
+  if (!is_pause) BackgroundWatch::isAway = false;  // input can arrive without the keyboard focus
+  pause_btn->object().setActive(!is_pause && hub().endController->EndGameState == EndGameState::Running);
   pauseMenu->setActive(is_pause);
   setTimeScale(is_pause ? 0 : 1);
   Listener::volume = is_pause ? 0 : 1;

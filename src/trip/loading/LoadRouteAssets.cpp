@@ -144,7 +144,6 @@ Sequence LoadRouteAssets::openTrip() {
   co_await until([] { return Game::player != nullptr; });
   director().Initialized();
   co_await until([] { return Gameinstantiator::isLoaded && InputController::everythingInitialised; });
-  opened = true;
   ChangeState();
   if (inSeason()) director().EventFired();
   co_await seconds(1);  // the first stop sets up its camera behind the overlay
@@ -157,6 +156,7 @@ Sequence LoadRouteAssets::openTrip() {
   if (!inSeason() || isTradeLevel) Game::inputController->mainCameraListener->setEnabled(true);
   MainController::soundManager->listener->setEnabled(false);
   Game::gameTimeData->Init();
+  opened = true;
 }
 
 // An error in any step of the set-up ends that step's sequence, and the others would wait for it without end.

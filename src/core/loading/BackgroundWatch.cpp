@@ -1,0 +1,3 @@
+#include "core/loading/BackgroundWatch.h"
+
+DESCRIPTION(BackgroundWatch, Component)
