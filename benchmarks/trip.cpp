@@ -58,7 +58,7 @@ void frameOfATrip(benchmark::State& state) {
 BENCHMARK(frameOfATrip)->Iterations(1)->UseManualTime();
 
 struct Census {
-  double heapKilobytes = 0, objects = 0, components = 0;
+  double heapKilobytes = 0, objects = 0, components = 0, listeners = 0;
 
   static Census take() {
     finishWriting();
@@ -66,6 +66,9 @@ struct Census {
     const auto heap = mallinfo2();
     Census census{.heapKilobytes = static_cast<double>(heap.uordblks + heap.hblkhd) / 1024};
     for (const Ref<SceneObject>& root : allRoots()) census.count(*root);
+    census.listeners = DynamicLoad::instance->sceneReload.handlerCount() +
+                       DynamicLoad::instance->loadingScreen.handlerCount() +
+                       LocalizationManager::LangChanged.handlerCount();
     return census;
   }
   void count(const SceneObject& object) {
@@ -98,6 +101,7 @@ void tenTrips(benchmark::State& state) {
   aimAt(state, "heap growth, kB", after.heapKilobytes - before.heapKilobytes, 64);
   aimAt(state, "more objects", after.objects - before.objects, 0);
   aimAt(state, "more components", after.components - before.components, 0);
+  aimAt(state, "more listeners", after.listeners - before.listeners, 0);
 }
 BENCHMARK(tenTrips)->Iterations(1);
 

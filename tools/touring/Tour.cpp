@@ -6,7 +6,10 @@
 #include "core/records/OptionsData.h"
 #include "core/texts/LocalizationManager.h"
 #include "platform/drawing/Display.h"
+#include "platform/drawing/Quality.h"
 #include "presentation/cameras/CameraController.h"
+
+constexpr int phoneQuality = 3;  // as on a phone of the middle range
 
 std::map<std::string, Stretch::Play>& Stretch::all() {
   static std::map<std::string, Play> stretches;
@@ -15,6 +18,8 @@ std::map<std::string, Stretch::Play>& Stretch::all() {
 
 void Tour::startAtMenu() {
   if (!trip.game.startAtMenu()) throw Error("The menu does not open");
+  MainController::optionData->graphicsData[0].graphicsLevel = phoneQuality;
+  setQuality(phoneQuality);
   MainController::optionData->language = language_;
   LocalizationManager::fireTranslateEvent();
   runSeconds(1);

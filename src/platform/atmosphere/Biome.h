@@ -27,7 +27,7 @@ struct FieldPattern {
   DESCRIBED_RECORD
 };
 
-// Plants and stones that are strewn over the ground.
+// Plants and stones that are scattered over the ground.
 struct ScatterRule {
   std::string model;
   List<std::string> on;  // covers

@@ -1,4 +1,4 @@
-// Plants and stones strewn over a terrain, where its countryside has them. They appear around the eye and are always
+// Plants and stones scattered over a terrain, where its countryside has them. They appear around the eye and are always
 // the same at the same place. Internal to this folder.
 #pragma once
 

@@ -1,4 +1,5 @@
 #include "platform/drawing/GpuMaterialsInternal.h"
+#include "platform/drawing/Quality.h"
 #include "platform/drawing/ShadersInternal.h"
 
 namespace platform::drawing {
@@ -50,7 +51,7 @@ Ogre::TexturePtr textureOf(const Material& material, const char* property) {
 }
 
 Ogre::TextureUnitState& bindTexture(Ogre::Pass& pass, Ogre::GpuProgramParameters& parameters, const char* sampler,
-                             const Ogre::TexturePtr& texture) {
+                                    const Ogre::TexturePtr& texture) {
   parameters.setIgnoreMissingParams(true);
   parameters.setNamedConstant(sampler, int(pass.getNumTextureUnitStates()));
   Ogre::TextureUnitState& unit = *pass.createTextureUnitState();
@@ -95,8 +96,11 @@ struct Textures {
     if (detail) bindTexture(pass, fragment, "detailTexture", detail).setTextureFiltering(Ogre::TFO_TRILINEAR);
     if (base) {
       Ogre::TextureUnitState& unit = bindTexture(pass, fragment, "baseTexture", base);
-      unit.setTextureFiltering(detail ? Ogre::TFO_TRILINEAR : Ogre::TFO_ANISOTROPIC);
-      unit.setTextureAnisotropy(detail ? 1 : 4);  // liveries are mostly seen along the train
+      // Liveries are mostly seen along the train. A CPU takes seconds a frame to filter them so, which only pictures
+      // taken at a high quality level can afford.
+      const bool anisotropic = !detail && (!isSoftwareRenderer() || quality() > recommendedQuality());
+      unit.setTextureFiltering(anisotropic ? Ogre::TFO_ANISOTROPIC : Ogre::TFO_TRILINEAR);
+      unit.setTextureAnisotropy(anisotropic ? 4 : 1);
       if (detail) unit.setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
     }
     if (emission) bindTexture(pass, fragment, "emissionTexture", emission).setTextureFiltering(Ogre::TFO_BILINEAR);

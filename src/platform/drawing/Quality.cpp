@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "platform/drawing/Display.h"
 #include "platform/drawing/DisplayInternal.h"
 
 namespace platform {
@@ -28,12 +29,17 @@ void apply() {
 
 }  // namespace
 
-// A software renderer gets a lower level.
+bool isSoftwareRenderer() {
+  if (!Display::isOpen()) return false;
+  const std::string& name = Ogre::Root::getSingleton().getRenderSystem()->getCapabilities()->getDeviceName();
+  return name.find("llvmpipe") != name.npos || name.find("SwiftShader") != name.npos;
+}
+
+int recommendedQuality() { return isSoftwareRenderer() ? 2 : 3; }
+
 void drawing::chooseDefaultQuality() {
   if (isChosen) return;
-  const std::string& name = Ogre::Root::getSingleton().getRenderSystem()->getCapabilities()->getDeviceName();
-  const bool software = name.find("llvmpipe") != name.npos || name.find("SwiftShader") != name.npos;
-  chosen = software ? 2 : 3;
+  chosen = recommendedQuality();
   apply();
 }
 

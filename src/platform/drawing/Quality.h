@@ -6,6 +6,9 @@ namespace platform {
 // From 0, for the weakest phones, to 5. Until it is set, it is a default for the device.
 int quality();
 void setQuality(int level);
+// Whether the open display is drawn by the CPU, as virtual displays are.
+bool isSoftwareRenderer();
+int recommendedQuality();  // for this device
 
 // Switches shadows off at any level.
 bool shadowsOn();

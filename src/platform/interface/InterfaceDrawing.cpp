@@ -179,7 +179,7 @@ Ogre::MaterialPtr makeMaterial(const std::string& name, bool inWorld) {
     vertex->getDefaultParameters()->setNamedAutoConstant("worldViewProjection",
                                                          Ogre::GpuProgramParameters::ACT_WORLDVIEWPROJ_MATRIX);
   auto fragment = program(name + ".frag", Ogre::GPT_FRAGMENT_PROGRAM, fragmentSource);
-  fragment->getDefaultParameters()->setNamedConstant("picture", 0);
+  fragment->getDefaultParameters()->setNamedConstant("atlas", 0);
   fragment->getDefaultParameters()->setNamedConstant("letters", 1);
 
   auto material = Ogre::MaterialManager::getSingleton().create(name, Ogre::RGN_INTERNAL);

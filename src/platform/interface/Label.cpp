@@ -66,8 +66,8 @@ void Label::draw(Painter& painter) {
   for (const GlyphQuad& quad : layout_.quads) {
     Vector2 low = start + Vector2{quad.place.x, quad.place.y},
             high = low + Vector2{quad.place.width, quad.place.height};
-    float left = quad.picture.x / width, right = (quad.picture.x + quad.picture.width) / width,
-          top = quad.picture.y / height, bottom = (quad.picture.y + quad.picture.height) / height;
+    float left = quad.texels.x / width, right = (quad.texels.x + quad.texels.width) / width,
+          top = quad.texels.y / height, bottom = (quad.texels.y + quad.texels.height) / height;
     painter.shape({{low, {left, bottom}, quad.color, {}},
                    {{low.x, high.y}, {left, top}, quad.color, {}},
                    {high, {right, top}, quad.color, {}},

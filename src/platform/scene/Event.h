@@ -64,12 +64,14 @@ class Event {
       if (handler.owner) detail::guarded("an event's handler", [&] { handler.function(values...); });
   }
 
-  bool hasHandlers() const {
-    if (!handlers_) return false;
-    for (const Handler& handler : *handlers_)
-      if (handler.owner) return true;
-    return false;
+  // Those of destroyed owners don't count.
+  int handlerCount() const {
+    int count = 0;
+    if (handlers_)
+      for (const Handler& handler : *handlers_) count += static_cast<bool>(handler.owner);
+    return count;
   }
+  bool hasHandlers() const { return handlerCount() > 0; }
 
  private:
   struct Key {

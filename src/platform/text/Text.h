@@ -49,7 +49,7 @@ struct TextStyle {
 // One glyph to draw; GlyphPages.h describes the shading.
 struct GlyphQuad {
   Rect place;
-  Rect picture;  // in pixels of the page, from its upper left corner
+  Rect texels;  // in pixels of the page, from its upper left corner
   int page;
   bool field;
   Color color;

@@ -2,6 +2,7 @@
 
 #include "core/records/OptionsData.h"
 #include "core/start/MainController.h"
+#include "platform/drawing/Quality.h"
 
 DESCRIPTION(OptionsScreenController, ScreenType)
 
@@ -21,7 +22,7 @@ void OptionsScreenController::Init() {
   complete(
       options.gamePlayData,
       {{}, {}, {.gamePlaySlider = 600}, {.gamePlayToggle = true, .gamePlaySlider = 600}, {}, {.gamePlayButton = 1}});
-  // The quality level of a mid-range phone, shadows, little traffic.
-  complete(options.graphicsData, {{.graphicsLevel = 3}, {.graphicsLevel = 1}, {}});
+  // The quality level that suits the device, shadows, little traffic.
+  complete(options.graphicsData, {{.graphicsLevel = recommendedQuality()}, {.graphicsLevel = 1}, {}});
   complete(options.audioData, List<AudioData>(6, {.audioPlaySlider = 0.7f}));
 }

@@ -37,7 +37,7 @@ class Paper {
 
  private:
   void paint(const GlyphQuad& quad, Rect place) {
-    float step = quad.picture.width / place.width;
+    float step = quad.texels.width / place.width;
     for (int y = rounded(place.y - 0.5f); y < rounded(place.y + place.height + 0.5f); ++y)
       for (int x = rounded(place.x - 0.5f); x < rounded(place.x + place.width + 0.5f); ++x) {
         Vector2 middle{static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f};
@@ -52,8 +52,8 @@ class Paper {
   static float valueAt(const GlyphQuad& quad, float x, float y) {
     const GlyphPage& page = glyphPages().at(static_cast<std::size_t>(quad.page));
     auto pixel = [&](float column, float row) {
-      int left = rounded(quad.picture.x + std::clamp(column, 0.0f, quad.picture.width - 1));
-      int top = rounded(quad.picture.y + std::clamp(row, 0.0f, quad.picture.height - 1));
+      int left = rounded(quad.texels.x + std::clamp(column, 0.0f, quad.texels.width - 1));
+      int top = rounded(quad.texels.y + std::clamp(row, 0.0f, quad.texels.height - 1));
       return static_cast<float>(page.pixels.at(static_cast<std::size_t>(top * GlyphPage::width + left))) / 255;
     };
     float column = std::floor(x - 0.5f), row = std::floor(y - 0.5f);

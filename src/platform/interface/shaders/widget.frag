@@ -10,7 +10,7 @@ flat in vec4 plate;
 flat in vec4 kinds;
 flat in vec4 effects;
 
-uniform sampler2D picture;
+uniform sampler2D atlas;
 uniform sampler2D letters;
 
 out vec4 fragColour;  // premultiplied alpha
@@ -36,7 +36,7 @@ vec4 texel() {
     across *= wide;
     along *= wide;
   }
-  return textureGrad(picture, at, across, along);
+  return textureGrad(atlas, at, across, along);
 }
 
 float chance(vec2 cell) { return fract(sin(dot(cell, vec2(12.9898, 78.233))) * 43758.5453); }
