@@ -1,6 +1,5 @@
 #include "trains/parts/UnitRig.h"
 
-#include "core/start/MainController.h"
 #include "platform/motion/ClipPlayer.h"
 #include "trains/parts/CouplingAnim.h"
 #include "trains/parts/ExteriorSwitch.h"
@@ -8,7 +7,6 @@
 #include "trains/parts/PantoAnim.h"
 #include "trains/parts/WheelData.h"
 #include "trains/parts/WiperAnim.h"
-#include "trip/GameData.h"
 
 RECORD_DESCRIPTION(UnitMount, object, node)
 DESCRIPTION(UnitRig, Component, model, clips, couplerClips, mounts)
@@ -28,12 +26,6 @@ Ref<ClipPlayer> addPlayer(SceneObject& object, const Asset<Clips>& clips, const 
   return player;
 }
 
-bool startsAfterDark() {
-  constexpr float dawn = 6, dusk = 19;  // hours
-  return MainController::_gameData &&
-         (MainController::_gameData->timer < dawn || MainController::_gameData->timer > dusk);
-}
-
 }  // namespace
 
 void UnitRig::onCreated() {
@@ -42,8 +34,6 @@ void UnitRig::onCreated() {
   rigEnd(*body, "front", SideDetection::Front);
   rigEnd(*body, "rear", SideDetection::Back);
   if (Ref<SceneObject> furniture = body->child("furniture")) rigCab(*furniture);
-  if (Ref<SceneObject> windows = body->child("lamp_windows"); windows && startsAfterDark())
-    windows->setScale({1, 1, 1});
   for (const UnitMount& each : mounts) mount(*body, each);
 }
 

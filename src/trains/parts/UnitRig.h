@@ -9,7 +9,6 @@
 //   lamp_marker_<end>          MarkerLightData, listed in MarkerLight
 //   cab_<end>                  the plain cabs; as ExteriorData they make way for the interior
 //   furniture                  a coach's plain seats; likewise
-//   lamp_windows               shown on trips that start after dark
 #pragma once
 
 #include "platform/motion/Clip.h"
