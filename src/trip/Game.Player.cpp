@@ -83,7 +83,7 @@ bool keepsChosenCoachCount() {
 }  // namespace
 
 Sequence Game::SpawnPlayer() {
-  const StationListClass& stop = trip().currentStop();
+  const StationListClass stop = trip().currentStop();  // a copy: it is read after waits
   coach_model = engine_power = engine_model = nullptr;
   Ref<AssetBundleClass> engine = packageOf(stop.engineId), coach = packageOf(stop.coachId);
   co_await loadTrainModel(engine);
@@ -136,7 +136,7 @@ Sequence Game::SpawnPlayer() {
 }
 
 Sequence Game::dressPlayer() {
-  const StationListClass& stop = trip().currentStop();
+  const StationListClass stop = trip().currentStop();  // a copy: it is read after waits
   start(TextureChanging(stop.engineId));
   co_await until([this] { return isTextureChanged; });
   if (!propsAssetBundles) {

@@ -195,8 +195,9 @@ Sequence StationStopController::firstStop() {
 
 Sequence StationStopController::middleStop() {
   hideLevers(0);
-  const StationListClass& stop = trip().targetStop();
-  _currentCityStops = stop.stopState;
+  // Held, since the list of stops may be replaced while this waits.
+  const Shared<StationListClass> stop = MainController::_gameData->StationList[trip().targetStationIndex];
+  _currentCityStops = stop->stopState;
   MainController::playerHistory->StationStopped();
   Game::platform_id = targetPlatform().platform_id;
   start(StationReachedMessages(trip().targetStationIndex));
@@ -205,12 +206,12 @@ Sequence StationStopController::middleStop() {
   start(CoupleDecouple());
   co_await nextFrame;
 
-  if (stop.trainState == TrainState::couple || stop.trainState == TrainState::deCouple) {
+  if (stop->trainState == TrainState::couple || stop->trainState == TrainState::deCouple) {
     hub().drivingControls->object().setScale(0);
     co_await until([] { return !hub().coupleDeCoupleController->isCouple_DeCouple; });
     DoorController();
   }
-  if (stop.stopState == StopState::change && !DoorScript::DoorTaskHandled) {
+  if (stop->stopState == StopState::change && !DoorScript::DoorTaskHandled) {
     co_await seconds(5);
     StopReloadBasedOnTimer();
     timerChangingStation = start(SceneReloadBasedOnTimer());
