@@ -123,6 +123,7 @@ void showDrivingInterface(InputController& hub, bool shown) {
   enable(hub.cabController->CabCanvas, shown);
   hub.drivingControls->container->setActive(shown);
   enable(hub.textController->container, shown);
+  enable(hub.passengerCounter->object().find<Canvas>(), shown);
 }
 
 MarkerMaterial materialOf(const MarkerLightData& lamp, bool switchedOn) {
@@ -234,7 +235,7 @@ void InputController::HUDisEnabled(bool isEnabled) {
 
 void InputController::AllUiStatus(bool isEnabled) {
   showDrivingInterface(*this, isEnabled);
-  for (const Ref<Canvas>& canvas : {messageSystem->container, pauseMenuManager->canvas, commonCanvas})
+  for (const Ref<Canvas>& canvas : {messageSystem->container, pauseMenuManager->canvas, commonCanvas, objectivesCanvasController->_canvasGroup})
     enable(canvas, isEnabled);
 }
 

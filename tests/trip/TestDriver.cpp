@@ -10,6 +10,7 @@
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
+#include "trip/cab/CabNotification.h"
 #include "trip/cab/CabObject.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/cab/EngineStartController.h"
@@ -171,7 +172,18 @@ void TestDriver::brakeToStand() {
       "a standstill", [] { return PlayerTrainManager::speed == 0; }, 60);
 }
 
-void TestDriver::press(CabItemCategory control) { tap(hub().FindCabObject(control)->cabButton[0]->object()); }
+void TestDriver::press(CabItemCategory control) {
+  showSideBar();
+  tap(hub().FindCabObject(control)->cabButton[0]->object());
+}
+
+void TestDriver::showSideBar() {
+  const bool hidden = CabController::autohide->isSidebarHiding;
+  pressTouch(0, {static_cast<float>(screenWidth()) / 2, 1});
+  releaseTouch(0);
+  wait(hidden ? 0.5f : 0.05f);
+}
+
 void TestDriver::throwReverser() { tap(hub().cabController->reverser->button->object()); }
 
 void TestDriver::pause() {

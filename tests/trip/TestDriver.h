@@ -44,6 +44,7 @@ class TestDriver {
   void setBrake(float percent);  // only where there are two levers
   void brakeToStand();
   void press(CabItemCategory control);
+  void showSideBar();  // touches the screen's lower edge
   void throwReverser();
   void tap(Ref<SceneObject> widget);
   void pause();

@@ -321,3 +321,55 @@ def door_close():
     kit.put(result, latch(3), 0.9)
     kit.put(result, latch(1.2), 0.99)
     return kit.fade(kit.room(result, 0.35, 0.3), 0, 0.2)
+
+
+# -------------------------------------------------------------------------------------------------------- cab and roof
+
+
+@sound("train/pantograph_motor", level=-18, loop=True)
+def pantograph_motor():
+    """Air fills the bellows while a small compressor throbs."""
+    throb = (0.6 + 0.4 * np.sin(2 * np.pi * 14 * kit.time(2))) * kit.noise(2, peak(240, 0.5))
+    return 0.6 * kit.noise(2, band(1800, 5500)) + throb + 0.3 * steady(2, [(196, 1), (392, 0.5), (784, 0.2)])
+
+
+@sound("train/pantograph_spark", level=-14)
+def pantograph_spark():
+    """The head knocks against the wire and bounces twice; each gap draws an arc that buzzes with the 50 Hz."""
+    result = kit.silence(1.1)
+    kit.put(result, kit.struck(0.7, [(310, 1, 0.08), (740, 0.6, 0.15), (1630, 0.3, 0.2)]), 0)
+    for at, length, loud in ((0, 0.16, 1), (0.22, 0.09, 0.7), (0.38, 0.05, 0.4)):
+        buzz = np.abs(np.sin(2 * np.pi * 50 * kit.time(length))) ** 6
+        kit.put(result, kit.fade(loud * buzz * kit.noise(length, band(900, 9000, 1)), 0.002, 0.03), at)
+    return kit.fade(kit.room(result, 0.3, 0.2), 0, 0.2)
+
+
+@sound("train/wipers", level=-11, loop=True, starts=True)
+def wipers():
+    """One stroke there and back. The game plays it at a pitch of 0.6, which makes it as long as the models' clip."""
+    length = 0.73
+    sweep = np.sin(2 * np.pi * kit.time(length) / length) ** 2
+    result = sweep * (kit.noise(length, band(1200, 4200)) + 0.5 * kit.noise(length, peak(330, 0.2)))
+    for at, pitch in ((0.345, 190), (0.66, 160)):
+        kit.put(result, 2 * kit.struck(0.07, [(pitch, 1, 0.015), (2.7 * pitch, 0.4, 0.01)]), at, ring=True)
+    return result
+
+
+@sound("train/heat_warning", level=-17)
+def heat_warning():
+    """Two notes of the desk's buzzer."""
+    result = kit.silence(0.6)
+    for at, pitch in ((0, 990), (0.25, 780)):
+        kit.put(result, kit.fade(steady(0.2, [(pitch, 1), (3 * pitch, 0.2)]), 0.008, 0.03), at)
+    return result
+
+
+@sound("train/engine_failure", level=-13)
+def engine_failure():
+    """The main breaker trips, and everything that turns runs down."""
+    t = kit.time(4.5)
+    turns = np.cumsum(np.exp(-t / 1.4)) / kit.RATE
+    whine = sum(loud * np.sin(2 * np.pi * f * turns) for f, loud in ((120, 1), (240, 0.6), (610, 0.35), (1450, 0.12)))
+    result = (0.5 * whine + 0.25 * kit.noise(4.5, band(150, 2500, 1))) * np.exp(-t / 1.6)
+    kit.put(result, 2.5 * kit.struck(0.8, [(70, 1, 0.12), (165, 0.7, 0.07), (520, 0.4, 0.05), (1900, 0.2, 0.02)]), 0)
+    return kit.fade(kit.room(result, 0.5, 0.25), 0.003, 0.8)

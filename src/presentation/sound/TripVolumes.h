@@ -6,3 +6,4 @@
 
 inline float trackSlider() { return MainController::optionData->audioData[1].audioPlaySlider; }
 inline float hornSlider() { return MainController::optionData->audioData[2].audioPlaySlider; }
+inline float effectsSlider() { return MainController::optionData->audioData[5].audioPlaySlider; }

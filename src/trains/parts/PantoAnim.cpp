@@ -1,35 +1,67 @@
 #include "trains/parts/PantoAnim.h"
 
 #include "core/start/MainController.h"
+#include "network/followers/TrainController.h"
 #include "platform/motion/ClipPlayer.h"
+#include "trains/parts/DriverLink.h"
 #include "trip/Game.h"
 #include "trip/GameData.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
 
-DESCRIPTION(PantoAnim, Component, anima, area)
-DESCRIPTION(PantographData, Component, panto)
+DESCRIPTION(PantoAnim, Component, anima, pantoAudio, spark, area, _Front, _Back, _SideFront, _SideBack, OpenSecondPanto,
+            CloseSecondPanto)
+DESCRIPTION(PantographData, Component, panto, PantoCamera)
 
 namespace {
-constexpr float raisedAt = 0.367f, clipSpeed = 0.1f;
+constexpr float raisedAt = 0.367f;  // seconds into the clip
+constexpr float clipSpeed = 0.1f;
+}  // namespace
+
+Sequence PantoAnim::raiseOnOtherTrains() {
+  co_await until([this] { return findObject("trainPlayer") && trainOf(object()); });
+  if (!belongsToPlayer()) PantoMovement();
+}
+
+bool PantoAnim::belongsToPlayer() const {
+  Ref<TrainController> train = trainOf(object());
+  return train && train->isPlayer;
+}
+
+const PantoAnim::Cycle& PantoAnim::cycle() const {
+  if (MainController::_gameData->direction == SideDetection::Front) return area == _pos::Front ? _Front : _Back;
+  return area == _pos::Front ? _SideFront : _SideBack;
 }
 
 void PantoAnim::PantoMovement() {
-  if (!isPanto) return;
-  bool leads = (area == _pos::Front) == (MainController::_gameData->direction == SideDetection::Front);
-  Moving to = pantobuttonPress == (leads ? 1 : 0) ? Moving::up : Moving::down;
-  pantobuttonPress = (pantobuttonPress + 1) % 3;
-  isAvailable = pantobuttonPress == 0;
-  if (isAvailable) Game::inputController->drivingControls->accCounterTranslation = 0;
-  if (_moving != Moving::changing && _moving != to) start(move(to));
+  const bool players = belongsToPlayer();
+  if (players && !isPanto) return;
+  _NextMovement = cycle()[static_cast<std::size_t>(pantobuttonPress)];
+  pantobuttonPress = (pantobuttonPress + 1) % static_cast<int>(cycle().size());
+  if (players) {
+    isAvailable = pantobuttonPress == 0;
+    if (isAvailable) Game::inputController->drivingControls->accCounterTranslation = 0;
+  }
+  if (_moving != Moving::changing && _moving != _NextMovement)
+    start(move(_moving == Moving::up ? Moving::down : Moving::up));
 }
 
 Sequence PantoAnim::move(Moving to) {
+  const bool players = belongsToPlayer();
   _moving = Moving::changing;
-  anima->time = to == Moving::up ? 0 : raisedAt;
-  anima->speed = to == Moving::up ? clipSpeed : -clipSpeed;
-  anima->play();
-  co_await until([this] { return !anima->playing(); });
+  if (players && pantoAudio) pantoAudio->play();
+  playClip(to == Moving::up ? clipSpeed : -clipSpeed);
+  co_await until([this] { return !anima || !anima->playing(); });
+  if (pantoAudio) pantoAudio->stop();
   _moving = to;
-  if (to == Moving::up) Game::inputController->pantographStarting = false;
+  if (to != Moving::up || !players) co_return;
+  if (spark) spark->play();
+  Game::inputController->pantographStarting = false;
+}
+
+void PantoAnim::playClip(float speed) {
+  if (!anima) return;
+  anima->time = speed > 0 ? 0 : raisedAt;
+  anima->speed = speed;
+  anima->play();
 }

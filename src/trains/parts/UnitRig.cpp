@@ -53,11 +53,18 @@ void UnitRig::rigEnd(SceneObject& body, const std::string& end, SideDetection si
     Ref<PantoAnim> pantograph = node->add<PantoAnim>();
     pantograph->area = side == SideDetection::Front ? PantoAnim::_pos::Front : PantoAnim::_pos::Back;
     pantograph->anima = addPlayer(body, clips, "pantograph_" + end + "_raise");
+    Ref<SceneObject> sounds = spawn("sound/pantograph", node);
+    pantograph->pantoAudio = sounds->child("motor")->find<SoundSource>();
+    pantograph->spark = sounds->child("spark")->find<SoundSource>();
+    // A lone pantograph stays up until the last press of the cycle, whichever end leads.
+    using enum PantoAnim::Moving;
+    if (!body.child("pantograph_front_lower")) pantograph->_Back = pantograph->_SideBack = {up, up, down};
     ensure<PantographData>(object()).panto.add(pantograph);
   }
   if (Ref<SceneObject> node = body.child("wiper_" + end + "_left")) {
     Ref<WiperAnim> wipers = node->add<WiperAnim>();
     wipers->anima = addPlayer(body, clips, "wipers_" + end + "_sweep");
+    wipers->wiperSound = spawn("sound/wipers", node)->find<SoundSource>();
     ensure<WiperAnimData>(object())._wiperanim.add(wipers);
   }
   if (Ref<SceneObject> node = body.child("lamp_marker_" + end)) {

@@ -7,20 +7,28 @@ namespace platform {
 class ClipPlayer;
 }
 
-// stand-in: the full wiper, with its sound and its fault
 class WiperAnim : public Component {
  public:
   INNER_ENUM(Moving, On, off)
 
-  Ref<ClipPlayer> anima;
+  Ref<ClipPlayer> anima;  // one stroke there and back; by default the object's own player
+  float _speed = 1;       // of the clip. A faulty wiper draws a lower one for each stroke
+  Ref<SoundSource> wiperSound;
+  float pitchValue = 0.6f;
   Moving _moving = Moving::off;
 
-  void WiperMovement();  // on or off; a stroke that has begun is finished
+  // On or off. A stroke that has begun is finished, and until then the wiper cannot be switched on again.
+  void WiperMovement();
 
   DESCRIBED(WiperAnim)
 
  protected:
-  void onFrame() override;
+  void onStart() override;
+
+ private:
+  Sequence wipe();
+
+  SequenceHandle wiping_;
 };
 
 class WiperAnimData : public Component {

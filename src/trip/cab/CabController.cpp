@@ -109,6 +109,7 @@ void CabController::Initialize() {
   if (Ref<CabDesk> desk = partOf<CabDesk>(engineUnits()[0])) desk->ConnectTo(*this, levers);
 
   for (const Ref<CabObject>& control : cabObjects) setUp(control);
+  FaultIndication();
   SpeedoMeterSetUp();
 }
 
@@ -264,6 +265,8 @@ void CabController::FaultIndication() {
     _faultIndication[i].faultIcon->color = colorIndication[faulty ? 0 : 1];
     _faultIndication[i].faultGlow->object().setActive(faulty);
   }
+  for (const Ref<CabObject>& control : cabObjects)
+    control->FaultIndication(MainController::trainFaultsInfo->IsAvailableIssue(control->faultAffectedItem));
 }
 
 void CabController::ReverseButtonColorChanged(bool isstopped) { reverser->button->interactable = isstopped; }

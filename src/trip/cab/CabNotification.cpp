@@ -2,17 +2,90 @@
 
 #include "platform/interface/Tweens.h"
 
-DESCRIPTION(CabNotification, Component, notificationText, notificationCanva)
-DESCRIPTION(AutoHide, Component)
+DESCRIPTION(CabNotification, Component, notification, notificationText, notificationCanva)
+DESCRIPTION(AutoHide, Component, sidebar, down, up)
+DESCRIPTION(AspectRatioManager, Component)
 
-void CabNotification::CallNotification(const std::string& message) {
-  notificationText->text = message;
-  anchorPosition.stop();
-  anchorPosition = start(show());
+namespace {
+
+constexpr Vector2 restingPlace{-318.1f, -314.1f};
+constexpr float shownHeight = 135.5258f, leavingHeight = 24.3f;
+
+constexpr int idleFrames = 400;
+constexpr float slidePerFrame = 0.02f * 200;  // 200 canvas units a second of physics time
+
+}  // namespace
+
+void CabNotification::onStart() {
+  _instance = this;
+  FinishedMessage();
 }
 
-Sequence CabNotification::show() {
+void CabNotification::CallNotification(const std::string& message) {
+  FinishedMessage();
+  notificationText->text = message;
   fade(notificationCanva, 1, 0.25f);
-  co_await seconds(1.5f);
+  anchorPosition = start(NotificationAnimation(shownHeight, &CabNotification::AgainHide));
+}
+
+void CabNotification::AgainHide() {
+  StopRoutine();
   fade(notificationCanva, 0, 0.25f);
+  anchorPosition = start(NotificationAnimation(leavingHeight, &CabNotification::FinishedMessage));
+}
+
+void CabNotification::FinishedMessage() {
+  StopRoutine();
+  stopTweens(Ref<Component>(notification));
+  stopTweens(Ref<Component>(notificationCanva));
+  isPlaying = false;
+  notificationText->text = "";
+  notificationCanva->alpha = 0;
+  notificationCanva->blocksTouches = false;
+  notification->setAnchoredPosition(restingPlace);
+}
+
+Sequence CabNotification::NotificationAnimation(float position, void (CabNotification::*action)()) {
+  co_await slideTo(notification, {notification->anchoredPosition().x, position}, 0.5f);
+  co_await seconds(1);
+  (this->*action)();
+}
+
+void CabNotification::StopRoutine() {
+  anchorPosition.stop();
+  anchorPosition = nullptr;
+}
+
+// The side bar --------------------------------------------------------------------------------------------------------
+
+void AutoHide::Initialize() {
+  isSidebarHiding = false;
+  sidebarcount = 1;
+}
+
+void AutoHide::onFrame() {
+  if (canvas_ && !canvas_->enabled()) return;  // the player gets to see the bar before it first leaves
+  ++sidebarcount;
+  if (pointerHeld() && pointerPosition().y < static_cast<float>(screenHeight() / 8)) {
+    sidebarcount = 1;
+    if (isSidebarHiding) start(ShowSideBar());
+  }
+  if (sidebarcount % idleFrames == 0 && !isSidebarHiding) start(HideSideBar());
+}
+
+// The switches' upper edges stay in view. The touch that fetches them must not throw one.
+Sequence AutoHide::HideSideBar() {
+  isSidebarHiding = true;
+  sidebar->blocksTouches = false;
+  for (; height() > down && isSidebarHiding; co_await nextFrame) slideBy(-slidePerFrame);
+}
+
+Sequence AutoHide::ShowSideBar() {
+  isSidebarHiding = false;
+  sidebar->blocksTouches = true;
+  for (; height() < up && !isSidebarHiding; co_await nextFrame) slideBy(slidePerFrame);
+}
+
+void AutoHide::slideBy(float step) {
+  sidebar->object().setLocalPosition(sidebar->object().localPosition() + Vector3{0, step, 0});
 }

@@ -1,3 +1,57 @@
 #include "trip/hud/PassengerCounter.h"
 
-DESCRIPTION(PassengerCounter, Component)
+#include "core/start/MainController.h"
+#include "platform/interface/Tweens.h"
+#include "trains/doors/DoorScript.h"
+#include "trip/GamePlayTripData.h"
+
+DESCRIPTION(PassengerCounter, Component, parent, count, up, down, colors)
+
+namespace {
+constexpr int creditPerBoarder = 6;                   // passengers added to the trip's total
+constexpr int fewestPerPerson = 3, mostPerPerson = 6;  // passengers shown for each person in the train
+}  // namespace
+
+void PassengerCounter::onStart() {
+  count->text = text(currentPassengerCount);
+  countRectTransform = count->object().add<CanvasGroup>();
+  upRectTransform = up->object().add<CanvasGroup>();
+  downRectTransform = down->object().add<CanvasGroup>();
+  upRectTransform->alpha = downRectTransform->alpha = 0;
+  PassengerCountDisplaed();
+}
+
+void PassengerCounter::PassengerCountEnable() {
+  if (parent->isActive()) return;
+  parent->setActive(true);
+  scaleTo(parent, 1, 0.5f);
+}
+
+void PassengerCounter::PassengerCountDisplaed() {
+  parent->setActive(false);
+  scaleTo(parent, 0, 0.5f);
+}
+
+void PassengerCounter::UpdateValue(int newValue, bool isAddingOnly) {
+  if (DoorScript::MainDoorState != DoorState::open) return;
+  if (newValue > 0 && isAddingOnly) MainController::_gamePlayTripData->totalPassengerCount += creditPerBoarder;
+  if (newValue == currentPassengerCount) return;
+  count->text = text(newValue * rng().integer(fewestPerPerson, mostPerPerson + 1));
+  auto fades = [](const Ref<CanvasGroup>& group) { return isTweening(Ref<Component>(group)); };
+  if (!fades(countRectTransform) && !fades(upRectTransform) && !fades(downRectTransform))
+    flashArrow(newValue > currentPassengerCount);
+  currentPassengerCount = newValue;
+}
+
+void PassengerCounter::UpdateNegativeValue() {
+  int& aboard = MainController::_gamePlayTripData->passengerCount;
+  if (aboard != 0) --aboard;
+  UpdateValue(aboard, false);
+}
+
+void PassengerCounter::flashArrow(bool rising) {
+  upRectTransform->alpha = rising ? 1 : 0;
+  downRectTransform->alpha = rising ? 0 : 1;
+  count->color = colors[rising ? 2 : 0];
+  after(0.1f, this, [this, rising] { fade(rising ? upRectTransform : downRectTransform, 0, 0.5f); });
+}

@@ -1,14 +1,18 @@
-// The panel that repeats the next signal's aspect.
+// The three lamps that repeat the next signal's aspect. They stay hidden until the first signal that is not green.
 #pragma once
 
 #include "network/signals/SignalController.h"
 
-// stand-in: the three lamps; nothing shows yet
 class SignalStatusController : public Component {
  public:
+  Ref<CanvasGroup> signalStatusDisplay;  // the whole panel
+  List<Ref<CanvasGroup>> signalStatus;   // the lamps, by SignalState
   SignalState signalState = SignalState::Green;
 
-  void ChangeSignalStatus(SignalState state) { signalState = state; }
+  void ChangeSignalStatus(SignalState state);
 
   DESCRIBED(SignalStatusController)
+
+ protected:
+  void onStart() override;
 };

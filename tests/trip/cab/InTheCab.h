@@ -6,6 +6,7 @@
 #include "core/records/OptionsData.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/RunningTrip.h"
+#include "trip/TestDriver.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/hud/TextController.h"
@@ -37,7 +38,10 @@ struct InTheCab : testing::Test {
   static TextController& hud() { return *hub().textController; }
   static float& speed() { return PlayerTrainManager::speed; }
   static CabObject& control(CabItemCategory category) { return *hub().FindCabObject(category); }
-  static void tap(CabItemCategory category) { RunningGame::tap(&control(category).cabButton[0]->object()); }
+  static void tap(CabItemCategory category) {
+    TestDriver().showSideBar();
+    RunningGame::tap(&control(category).cabButton[0]->object());
+  }
 
   static Vector2 centreOf(const Ref<SceneObject>& widget) {
     layOutNow();
