@@ -235,7 +235,8 @@ void InputController::HUDisEnabled(bool isEnabled) {
 
 void InputController::AllUiStatus(bool isEnabled) {
   showDrivingInterface(*this, isEnabled);
-  for (const Ref<Canvas>& canvas : {messageSystem->container, pauseMenuManager->canvas, commonCanvas, objectivesCanvasController->_canvasGroup})
+  for (const Ref<Canvas>& canvas :
+       {messageSystem->container, pauseMenuManager->canvas, commonCanvas, objectivesCanvasController->_canvasGroup})
     enable(canvas, isEnabled);
 }
 

@@ -136,7 +136,7 @@ def alco_load():
     return chug + 0.1 * steady(4, [(52, 1), (104, 0.8), (156, 0.5), (1750, 0.1)])
 
 
-@sound("train/emd_idle", level=-16, loop=True)
+@sound("train/emd_idle", level=-16, loop=True, quality=8)  # coarser packing leaves a click at the seam
 def emd_idle():
     """Sixteen two-stroke cylinders fire too fast to count: a drone, with the gear-driven turbocharger above it."""
     drone = [(54 * k, k**-0.8) for k in range(1, 10)]

@@ -164,7 +164,8 @@ void CommonItemTemperature::WarningPlaySound(bool /*isBrake*/) const {
 Sequence TemperatureCalaculation::warn(bool isBrake) {
   const HeatedItem &engine = engineTemperature, &brake = brakeTemperature;
   const HeatedItem &item = isBrake ? brake : engine, &other = isBrake ? engine : brake;
-  const Ref<Image> light = isBrake ? brakeTemperature.brakeWarningIndication : engineTemperature.engineWarningIndication;
+  const Ref<Image> light =
+      isBrake ? brakeTemperature.brakeWarningIndication : engineTemperature.engineWarningIndication;
   const CommonItemTemperature& warning = commonItemTemperature;
   for (; Game::playerTrainManager; co_await nextFrame) {
     const bool driving = !hub().endController->hasEnded();

@@ -11,7 +11,7 @@ class DrivingController;
 // What engine and brake have alike.
 struct HeatedItem {
   float miniTemperature = 0, maxTemperature = 100, currentTemperature = 0;
-  float minimumAffectedPercentage = 60;  // the temperature at which the warning glass begins to show
+  float minimumAffectedPercentage = 60;    // the temperature at which the warning glass begins to show
   Ref<CanvasGroup> temperatureIndication;  // the loss of performance
   Ref<Label> temperatureIndicationValue;
   bool isTemperatureCkeck = true;  // false freezes the temperature, its factor and its gauge

@@ -50,8 +50,10 @@ void TrainFaultsInfo::drawFaults(ServicingRequirementData& part, int badLuck) {
   if (!possible) return;
   for (const TrainFaultsData& fault : possible->trainFaults) {
     if (!strikes(fault, part.servicingValue, badLuck)) continue;
-    if (!CheckServicingTrainFaultsAffectedItem(fault.affectedItem, part)) part.faultAffectedItem.add(fault.affectedItem);
-    if (fault.scoreImpactStatus == ScoreImpactStatus::Impact && !CheckRunTimeTrainFaultsAffectedItem(fault.affectedItem))
+    if (!CheckServicingTrainFaultsAffectedItem(fault.affectedItem, part))
+      part.faultAffectedItem.add(fault.affectedItem);
+    if (fault.scoreImpactStatus == ScoreImpactStatus::Impact &&
+        !CheckRunTimeTrainFaultsAffectedItem(fault.affectedItem))
       return runTimeTrainFaults.add(fault);
   }
 }

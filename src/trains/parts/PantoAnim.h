@@ -17,7 +17,7 @@ class PantoAnim : public Component {
   static inline bool isPanto = true;       // presses count
   static inline bool isAvailable = false;  // all are down: there is no traction
 
-  Ref<ClipPlayer> anima;  // the raise
+  Ref<ClipPlayer> anima;               // the raise
   Ref<SoundSource> pantoAudio, spark;  // its motor; the arc as it meets the wire
   _pos area = _pos::Front;
   // The trailing pantograph is up, then the leading one, then neither. "Side": the engine runs with its rear leading.

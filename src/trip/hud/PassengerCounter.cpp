@@ -8,7 +8,7 @@
 DESCRIPTION(PassengerCounter, Component, parent, count, up, down, colors)
 
 namespace {
-constexpr int creditPerBoarder = 6;                   // passengers added to the trip's total
+constexpr int creditPerBoarder = 6;                    // passengers added to the trip's total
 constexpr int fewestPerPerson = 3, mostPerPerson = 6;  // passengers shown for each person in the train
 }  // namespace
 

@@ -14,11 +14,11 @@ DESCRIPTION(TimeMarker, Component, canvasGroup, marker, markerMovement, markerPo
 namespace {
 
 constexpr float hoursPerTick = 0.016f;
-constexpr float approach = 200;                           // metres before the stop that are run slowly
-constexpr float approachTicks = 6, runningTicks = 2.3f;   // of the clock, for 100 m
-constexpr float fullScale = 30;                           // percent of the time left, at the bar's end
-constexpr float onTimeFrom = -58, onTimeTo = 62;          // marker positions
-constexpr float markerSpeed = 6;                          // canvas units a second
+constexpr float approach = 200;                          // metres before the stop that are run slowly
+constexpr float approachTicks = 6, runningTicks = 2.3f;  // of the clock, for 100 m
+constexpr float fullScale = 30;                          // percent of the time left, at the bar's end
+constexpr float onTimeFrom = -58, onTimeTo = 62;         // marker positions
+constexpr float markerSpeed = 6;                         // canvas units a second
 enum Band { late, onTime, early };
 
 }  // namespace

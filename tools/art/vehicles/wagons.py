@@ -171,3 +171,6 @@ def wagon_brake(m):
         kit.tube([(1.42, y, 2.2), (1.42, y, 6.2), (1.32, y, 6.3), (0, y, 6.3)], 0.022, "cream", 4) for y in (1.8, 2.3)
     ]
     m.add(kit.join(panes) + kit.both(kit.both(kit.join(posts, rails)), "z"))
+    m.add(kit.box((0.26, 0.3, 0.16), (0, 2.1, -6.36), "black"))
+    lens = kit.plate(kit.circle(0.095, 10), at=(0, 2.1, 6.445), paint="lamp_red", material="lamp")
+    m.add(lens.turned(y=180), m.node("lamp_tail_rear"))
