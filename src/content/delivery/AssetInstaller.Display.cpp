@@ -104,8 +104,9 @@ std::optional<std::string> catalogueName(const AssetBundleClass& package) {
 // Names and icons -----------------------------------------------------------------------------------------------------
 
 std::string AssetInstaller::AssetName(Ref<AssetBundleClass> package) {
-  if (std::optional<std::string> name = catalogueName(*package)) return replaced(firstUpperCase(*name), "_", " ");
-  if (package->assetType == AssetBundleType::skin) return shownSkin(*package).naming;
+  if (std::optional<std::string> name = catalogueName(*package))
+    return translated(replaced(firstUpperCase(*name), "_", " "));
+  if (package->assetType == AssetBundleType::skin) return translated(shownSkin(*package).naming);
   Ref<SeasonChapterLevel> level = levelOfTrip();
   return level ? level->levelDetailsData.title : "";
 }

@@ -97,6 +97,7 @@ Sequence AssetsManager::loadFromDevice(int index) {
   packageFiles::Opened opened;
   co_await packageFiles::open(fileOf(index), asset_bundles_temp[index]->label, opened);
   deliver(index, opened.package);
+  if (!opened.package) throw Error("WWW download had an error:cannot open " + fileOf(index));
 }
 
 void AssetsManager::deliver(int index, const Shared<Package>& package) {

@@ -18,7 +18,7 @@ Sequence ComingSoonFeature::fetch() {
   if (!request.error().empty()) co_return;
   co_await nextFrame;
   details = split(request.body(), ';');
-  if (game_id >= details.count() || !comingSoonDataEvent.hasHandlers()) co_return;
+  if (game_id < 0 || game_id >= details.count() || !comingSoonDataEvent.hasHandlers()) co_return;
 
   auto value = [this](const char* key) { return getDataValue(details[game_id], key); };
   logNote("log downloaded");

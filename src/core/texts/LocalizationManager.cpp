@@ -22,16 +22,16 @@ void LocalizationManager::onCreated() {
       _data.add(std::move(row));
     }
   }
+  for (int i = 0; i < _data.count(); ++i) rowOfKey.emplace(_data[i].data, i);
 }
 
 std::string LocalizationManager::GetLocalizedValue(const std::string& key) const {
+  auto found = rowOfKey.find(key);
+  if (found == rowOfKey.end()) return key;
+  const LocalizedTextData& row = _data[found->second];
   int other = MainController::optionData->language - 1;
-  for (const LocalizedTextData& row : _data) {
-    if (row.data != key) continue;
-    bool translated = other >= 0 && other < row.others.count() && !row.others[other].empty();
-    return translated ? row.others[other] : row.Value;
-  }
-  return key;
+  bool translated = other >= 0 && other < row.others.count() && !row.others[other].empty();
+  return translated ? row.others[other] : row.Value;
 }
 
 std::string LocalizationManager::UppercaseFirst(const std::string& s) { return firstUpperCase(s); }

@@ -1,6 +1,8 @@
 // The texts of the chosen language. Labels that are translated carry a LocalizedText beside them.
 #pragma once
 
+#include <unordered_map>
+
 #include "platform/interface/Label.h"
 #include "platform/platform.h"
 
@@ -47,6 +49,9 @@ class LocalizationManager : public Component {
 
  protected:
   void onCreated() override;
+
+ private:
+  std::unordered_map<std::string, int> rowOfKey;  // index into _data; of rows with the same key, the first
 };
 
 class LocalizedText : public Component {

@@ -45,8 +45,8 @@ Roster Roster::coaches() {
     const CoachClass& coach = *catalogue.coachClass[i];
     if (!isOffered(coach._availableState, *coach._coachAssetBundleClass)) continue;
     int id = coach._coachAssetBundleClass->id;
-    roster.entries.add({i, id, upperCase(replaced(coach.nameValue, "_", " ")), translated(nameOf(coach.coachType)),
-                        catalogue.GetThumbnail(id)});
+    roster.entries.add({i, id, upperCase(translated(replaced(coach.nameValue, "_", " "))),
+                        translated(nameOf(coach.coachType)), catalogue.GetThumbnail(id)});
   }
   return roster;
 }

@@ -1,0 +1,66 @@
+// A text without a row is shown in English in every language, and nothing is logged. These tests look for such texts.
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "content/CoachInfo.h"
+#include "content/ConditionInfo.h"
+#include "content/EngineInfo.h"
+#include "content/PropsInfo.h"
+#include "core/texts/LocalizationManager.h"
+#include "platform/services/Files.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+std::set<std::string> keysOfAllTables() {
+  std::set<std::string> keys;
+  const LocalizationManager& texts = *findTemplate("texts/texts")->find<LocalizationManager>();
+  for (const LocalizedTextData& row : texts._data) keys.insert(row.data);
+  for (const Ref<TextTable>& table : texts.tables)
+    for (const LocalizedTextData& row : table->rows) keys.insert(row.data);
+  return keys;
+}
+
+// The quoted texts that directly follow `opening` and are directly followed by `closing`, each with its file.
+List<std::pair<std::string, std::string>> quotedAfter(const std::string& opening, const std::string& closing,
+                                                      const fs::path& folder, const std::string& extension) {
+  List<std::pair<std::string, std::string>> found;
+  for (const fs::directory_entry& file : fs::recursive_directory_iterator(folder)) {
+    if (file.path().extension() != extension) continue;
+    const std::string content = readFile(file);
+    for (std::size_t at = content.find(opening); at != content.npos; at = content.find(opening, at + 1)) {
+      const std::size_t begin = at + opening.size(), end = content.find('"', begin);
+      if (end > begin && content.compare(end + 1, closing.size(), closing) == 0)
+        found.add({replaced(content.substr(begin, end - begin), "\\n", "\n"), file.path().filename()});
+    }
+  }
+  return found;
+}
+
+TEST(Texts, ThatCodeAndLayoutsAskForHaveARow) {
+  const std::set<std::string> keys = keysOfAllTables();
+  const auto inCode = quotedAfter("translated(\"", ")", assetFolder() + "/../src", ".cpp");
+  const auto inLayouts = quotedAfter("\"LocalizedText\": { \"key\": \"", "", assetFolder(), ".json");
+  for (const auto& asked : {inCode, inLayouts}) {
+    ASSERT_FALSE(asked.empty());
+    for (const auto& [key, file] : asked) EXPECT_TRUE(keys.contains(key)) << file << ": " << key;
+  }
+}
+
+TEST(Texts, OfTheCataloguesHaveARow) {
+  const std::set<std::string> keys = keysOfAllTables();
+  List<std::string> shown;
+  for (const Ref<EngineClass>& engine : findTemplate("Tvq_Info/engineinfo")->find<EngineInfo>()->engineClass)
+    shown.add(engine->description);
+  for (const Ref<CoachClass>& coach : findTemplate("Tvq_Info/coachinfo")->find<CoachInfo>()->coachClass)
+    if (coach->_availableState == AvailableState::available) shown.add(coach->description);
+  for (const Ref<PropsClass>& prop : findTemplate("Tvq_Info/propsinfo")->find<PropsInfo>()->propsClass)
+    shown.addAll(List<std::string>{prop->naming, prop->description});
+  for (const Ref<ConditionClass>& each : findTemplate("Tvq_Info/conditioninfo")->find<ConditionInfo>()->conditionClass)
+    shown.addAll(List<std::string>{each->title, each->description});
+  for (const std::string& text : shown) EXPECT_TRUE(keys.contains(text)) << text;
+}
+
+}  // namespace
