@@ -175,6 +175,9 @@ void Game::SpawnCoach() {
 }
 
 Sequence Game::CoachSpawnOnly() {
+  co_await until([this] { return !spawnTrainCheck; });
+  if (player->find<TrainData>()->connectedCoach) co_return;
+  spawnTrainCheck = true;
   int coachId = trip().targetStop().coachId;
   coach_model = nullptr;
   co_await loadTrainModel(packageOf(coachId));
@@ -194,6 +197,7 @@ Sequence Game::CoachSpawnOnly() {
   coaches->object().rename(coachName());
   enlist(coaches, trainManager->allcoachData);
   player->find<TrainData>()->connectedCoach = coaches;
+  spawnTrainCheck = false;
   trainManager->SwappingTrainOnepoint(head->find<TrackItem>(), platform);
   start(inputController->indication->IndicationPlacement(head->find<Follower>()));
 }

@@ -88,12 +88,6 @@ Sequence Game::PropsPlaced(int) {
 
 void Game::TradeItemPayloadClass() { tradeItemPlaced = true; }
 
-Sequence Game::SpawnEnemy() {
-  isInitialised = true;
-  isJuction = false;
-  co_return;
-}
-
 std::string Game::coachName() {
   uniqueID = rng().integer(0, alltrainName.count());
   std::string name = alltrainName[uniqueID];

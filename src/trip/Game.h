@@ -6,8 +6,12 @@
 // root, clock) -> Game (train) -> InputController (controllers) -> StationStopController (first stop, path).
 #pragma once
 
+#include <optional>
+
+#include "trip/EventCustom.h"
 #include "trip/GameMode.h"
 
+class AITrainAssistant;
 class AITrainManager;
 class AssetBundleClass;
 class CityClass;
@@ -21,6 +25,7 @@ class TrackItem;
 class TrackSet;
 class TrackSetData;
 class TrainManager;
+struct CityConnectionData;
 struct DownloadResultDataNew;
 
 // The loaded model template of a train package.
@@ -95,15 +100,32 @@ class Game : public Component {
   void OnPointReturned(Ref<SceneObject> engine);
 
   // Dressing and traffic ----------------------------------------------------------------------------------------------
-  // stand-in: skins, cab props, trade items and AI trains will come here; each step reports at once that it is done
+  // stand-in: skins, cab props and trade items will come here; each step reports at once that it is done
   bool isTextureChanged = false, isPropsPlaced = false, tradeItemPlaced = false;
   Ref<AssetBundleClass> propsAssetBundles;
   Ref<SceneObject> coachmodle;  // the train whose coaches get trade items
   Sequence TextureChanging(int skinId);
   Sequence PropsPlaced(int propsId);
   void TradeItemPayloadClass();
-  Sequence SpawnEnemy();
   std::string coachName();  // a name that no other train of the trip has, until all are used
+
+  // Other trains: Game.Traffic.cpp ------------------------------------------------------------------------------------
+  int row = 0;                   // spawn attempts so far
+  bool spawnTrainCheck = false;  // a train is being placed: the builder and the model fields are in use
+  // What the player owns and has installed. AI trains take no goods engines.
+  List<Ref<AssetBundleClass>> totalengineclassList, goodsEngineList, engineclassList, coachList;
+  Sequence SpawnEnemy();
+  // Places nothing if the station is too full, or if the train could deadlock its destination.
+  Sequence spawnTrain(Ref<CityClass> aiStation, std::optional<AiStationDetails> aiStationDetails);
+  // One of the planned stops; -1 if there is none.
+  static int DestinationStationId(int aiStationId, Ref<AITrainAssistant> aITrainAssistant, bool isParallelAction);
+  static bool AvailableAiStation(int stationId);
+  static bool AvailableAiStationGameData(int stationId);  // whether a coming stop asks for a train at that station
+  static void RemoveUnwantedData();
+  // The game does not use these three.
+  static void getUniqueID(int type, int length);        // draws an unused number below `length` into uniqueID
+  static const CityConnectionData* PlayerPlatFormId();  // of the player's leg; null if there is none
+  static int GetPlatFormId();                           // one of its racing platforms without a train; -1 if none
 
   DESCRIBED(Game)
 
@@ -115,6 +137,13 @@ class Game : public Component {
   Sequence startUp();
   Sequence dressPlayer();
   void pathFoundEventFired() {}
+
+  struct TrainOrder;
+  Sequence spawnRandomTraffic();
+  Sequence spawnTrainsOfLevel();
+  static void planJourney(TrainOrder& order);
+  Sequence buildTrain(TrainOrder order);
+  Ref<AITrainManager> addDriver(SceneObject& head, const TrainOrder& order);
 
   Ref<AssetBundleClass> pendingPackage;  // is being loaded from the device
 };

@@ -3,6 +3,7 @@
 #include "content/AllAssetManager.h"
 #include "content/EngineInfo.h"
 #include "core/GameConstants.h"
+#include "core/records/OptionsData.h"
 #include "network/cities/Routeinfo.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/driver/PlayerTrainManager.h"
@@ -37,6 +38,9 @@ bool RunningTrip::prepare(const TripPlan& plan) {
   Game::gamemode = GameMode::custom_mode;
   MainController::gamePlayScreen = GamePlayScreen::GamePlayScreen;
   record().ClearFinalData();
+
+  for (const Ref<CityClass>& city : MainController::routeInfo->cities) city->isAISpawn = plan.traffic >= 0;
+  if (plan.traffic >= 0) MainController::optionData->graphicsData[2].graphicsLevel = plan.traffic;
 
   GameData& data = *MainController::_gameData;
   record().sampleTimer = data.timer = plan.hour;

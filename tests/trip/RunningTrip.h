@@ -18,6 +18,7 @@ struct TripPlan {
   int coaches = 6;
   float hour = 10;
   int weather = 0;
+  int traffic = -1;  // the option's level, 0 to 2; -1: the line is empty
 };
 
 struct RunningTrip {

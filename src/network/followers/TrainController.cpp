@@ -53,7 +53,7 @@ void TrainController::detectNextTrackItems() {
     bool appeared = ahead[kind] && !is_item_exist[kind];
     track_item[kind] = ahead[kind];
     is_item_exist[kind] = static_cast<bool>(ahead[kind]);
-    if (appeared && Game::inputController && Game::inputController->textController)
+    if (appeared && isPlayer && Game::inputController && Game::inputController->textController)
       Game::inputController->textController->StartLeftPartDataCoroutine(2);
   }
 }

@@ -1,3 +1,4 @@
 #include "network/followers/TrainWaitCardData.h"
 
-DESCRIPTION(TrainWaitCardData, Component, train, distance, station, trainImage, signalLight, RenderData, isUsed)
+DESCRIPTION(TrainWaitCardData, Component, train, distance, station, trainImage, signalLight, RenderData, runningColor,
+            standingColor, isUsed)

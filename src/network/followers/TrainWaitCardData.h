@@ -8,8 +8,11 @@ class TrainWaitCardData : public Component {
  public:
   Ref<Label> train, distance, station;
   Ref<Image> trainImage, signalLight;
-  Ref<SceneObject> RenderData;  // the view of the train
+  Ref<SceneObject> RenderData;        // the view of the train
+  Color runningColor, standingColor;  // of the signal light
   bool isUsed = false;
+
+  void showRunning(bool runs) { signalLight->color = runs ? runningColor : standingColor; }
 
   DESCRIBED(TrainWaitCardData)
 };

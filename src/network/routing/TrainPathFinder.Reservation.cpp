@@ -38,7 +38,7 @@ void TrainPathFinder::refreshPath() {
   signals.clear();
   if (trainController->isLog) logNote("Refresh Called");
   setNextSignalToRed(selected_path.has_value());
-  if (!selected_path) return;
+  if (!selected_path) return waitForPlatform();
   bool isFree = true;
   for (int from = 0, to; isFree && from < selected_path->path.count(); from = to) {
     to = endOfSection(from);
@@ -50,6 +50,7 @@ void TrainPathFinder::refreshPath() {
   // The train must stop at the last signal before an obstruction, or at the platform if the path is free. AI trains
   // also stop at the platform where a half path ends; the player has no stop there, and so gets a Red signal before it.
   bool endsShort = trainController->isPlayer && completion_state == PathCompletionState::half_path;
+  if (isFree && endsShort) waitForPlatform();
   int stop = isFree && !endsShort ? signals.count() : signals.count() - 1;
   for (int i = 0; i < signals.count(); ++i) {
     SignalState state = i == stop ? SignalState::Red : i == stop - 1 ? SignalState::Yellow : SignalState::Green;
@@ -95,7 +96,9 @@ bool TrainPathFinder::clearSection(int from, int to) {
 }
 
 // Yields the section to trains that reserved it earlier and can enter now. Returns false if this train must wait.
+// The player yields to nobody, and is overtaken by nobody.
 bool TrainPathFinder::letOthersFirst(int from, int to) {
+  if (trainController->isPlayer) return true;
   List<Ref<TrainController>> earlier;
   for (int i = from; i < to; ++i) {
     const TrackItem& item = *selected_path->path[i];
@@ -106,6 +109,11 @@ bool TrainPathFinder::letOthersFirst(int from, int to) {
       if (train && !earlier.contains(train)) earlier.add(train);
     }
   }
+  for (const Ref<TrainController>& train : earlier)
+    if (train->isPlayer && !train->pathFinder->isWaitingFor(trainController)) {
+      waitFor(train);
+      return false;
+    }
   if (!isAsking_) {  // prevents recursion
     isAsking_ = true;
     for (const Ref<TrainController>& train : earlier) train->pathFinder->refreshPathOrLog();
@@ -121,6 +129,16 @@ bool TrainPathFinder::letOthersFirst(int from, int to) {
       }
   }
   return true;
+}
+
+// Whether this train waits for that one, directly or through others.
+bool TrainPathFinder::isWaitingFor(const Ref<TrainController>& train) const {
+  Ref<TrainController> awaited = dependantTrain;
+  for (int left = TrackChangeTechController::trackManager->train_list.count(); awaited && left > 0; --left) {
+    if (awaited == train) return true;
+    awaited = awaited->pathFinder->dependantTrain;
+  }
+  return false;
 }
 
 // After 180 s of waiting a train has priority for 240 s, then lets others try.
@@ -187,6 +205,11 @@ bool TrainPathFinder::checkIfSubscribedBefore(Ref<TrackItem> train1, Ref<TrackIt
   for (int n = 0; item && n < item->getSubscribedNumber(); ++n)
     if (Ref<TrackItem> train = item->getSubscribedItem(n); train == train1 || train == train2) return train == train1;
   return false;
+}
+
+// A player without a platform to go to waits for a train that holds one, which hurries it and shows it on the card.
+void TrainPathFinder::waitForPlatform() {
+  if (trainController->isPlayer && status == PathFinderStatus::possibilities_found) waitFor(blockingTrain);
 }
 
 // Also clears isDependentTrain on the train that it waited for before.
@@ -284,7 +307,7 @@ void TrainPathFinder::track_item_crossed(Ref<TrackItem> item, Ref<TrackItem> _tr
       logError("train" + _train->object().name() +
                "not the first to subscribe, yet crossed first  item_name:" + item->object().name());
       if (Ref<AITrainManager> driver = trainController->object().find<AITrainManager>()) {
-        TrackChangeTechController::trackManager->RemoveAllSubscribtion(trainController, driver->trainData);
+        TrackChangeTechController::trackManager->RemoveAllSubscribtion(trainController, driver->_trainData);
         return;
       }
     }

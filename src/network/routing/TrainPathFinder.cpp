@@ -18,6 +18,18 @@ int stationOfNextStop() {
   return next >= 0 && next < stops.count() && stops[next]->city ? stops[next]->city->stationid : -1;
 }
 
+// Whether the platform is kept for the player, or holds coaches without an engine.
+bool isClosedToAi(const TrackItem& stop) {
+  const TrackManager& network = *TrackChangeTechController::trackManager;
+  const PlatformController& platform = *stop.object().find<PlatformController>();
+  for (const Ref<PlatformController>& end : network.platforms) {
+    if (end->station_id != platform.station_id || end->platform_id != platform.platform_id) continue;
+    for (const Ref<TrackItem>& unit : end->item()->adjacent_track_items)
+      if (unit && unit->isTrainOrCoach() && !unit->getTrainController()) return true;
+  }
+  return network.isKeptForPlayer(platform);
+}
+
 }  // namespace
 
 void TrainPathFinder::onCreated() { trainController = object().find<TrainController>(); }
@@ -191,6 +203,8 @@ void TrainPathFinder::shortListPaths() {
 void TrainPathFinder::assess(int candidate) {
   const PathType& way = paths[candidate];
   PathDetails& details = paths[candidate].path_details = {};
+  if (!trainController->isPlayer && isClosedToAi(*way.path.back()))
+    return setPathState(PathSelectState::no_way, candidate);
   for (int i = 0; i < way.path.count(); ++i) {
     const TrackItem& item = *way.path[i];
     if (item.trackItemType == TrackItemType::station) {

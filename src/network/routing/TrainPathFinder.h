@@ -5,7 +5,8 @@
 // the fewest other trains is chosen.
 //
 // The whole path and its platform are reserved at once. The signals then clear it section by section, shortly before
-// the train arrives; trains that reserved a section earlier go first if they can use it now.
+// the train arrives; trains that reserved a section earlier go first if they can use it now. The player comes
+// first: no train overtakes the player's reservations, or takes the last platform at a station on the player's way.
 //
 // TrainPathFinder.cpp implements the search, .Reservation.cpp reservations and signals, .LookAhead.cpp the queries.
 #pragma once
@@ -123,6 +124,8 @@ class TrainPathFinder : public Component {
   Sequence refreshTimer();
   void lookAfterPath();
   void waitFor(const Ref<TrainController>& train);
+  void waitForPlatform();
+  bool isWaitingFor(const Ref<TrainController>& train) const;
   int endOfSection(int from) const;
   bool isSectionFree(int from, int to);
   bool clearSection(int from, int to);

@@ -31,6 +31,13 @@ Ref<TrainController> trainAt(const TrackItem& stop) {
   return neighbour ? neighbour->getTrainController() : nullptr;
 }
 
+bool isAheadOfPlayer(int station) {
+  const auto& stops = MainController::_gameData->StationList;
+  for (int i = MainController::_gamePlayTripData->currentStationIndex + 1; i < stops.count(); ++i)
+    if (stops[i]->station_id == station) return true;
+  return false;
+}
+
 // The direction that a train has at a station, or will have on arrival.
 Direction directionAt(int station, const TrainController& train, StationState state) {
   const MapDirection& leg = train.mapDirection;
@@ -102,6 +109,25 @@ StationStatusData TrackManager::getStationData(int station_id) const {
   }
   data.half();
   return data;
+}
+
+bool TrackManager::isVacant(const PlatformController& platform) const {
+  return std::ranges::all_of(platforms, [&](const Ref<PlatformController>& end) {
+    if (end->station_id != platform.station_id || end->platform_id != platform.platform_id) return true;
+    const TrackItem& stop = *end->item();
+    return stop.getSubscribedNumber() == 0 && isFree(stop);
+  });
+}
+
+bool TrackManager::isKeptForPlayer(const PlatformController& platform) const {
+  Ref<TrainController> player = Game::player ? Game::player->find<TrainController>() : nullptr;
+  if (!player || !isAheadOfPlayer(platform.station_id)) return false;
+  for (const Ref<PlatformController>& other : platforms) {
+    if (other->station_id != platform.station_id || other->platform_id == platform.platform_id) continue;
+    if (other->item()->subscribed.contains(player->marker())) return false;
+    if (other->platformType != PlatformType::goods && isVacant(*other)) return false;
+  }
+  return platform.platformType != PlatformType::goods;
 }
 
 bool TrackManager::ReturnFreeStation() const {

@@ -110,7 +110,7 @@ Sequence TrackManager::skipToEnd(Ref<TrainController> train) {
     SetCompartmentPosition(first, train->current_position, train->current_track, direction);
   if (Ref<AITrainManager> driver = train->object().find<AITrainManager>()) {
     driver->state = AIState::approachingStation;
-    driver->target_speed = std::trunc(train->current_speed);
+    driver->target_speed = static_cast<int>(train->current_speed);
     driver->runningState = AIRunningState::Run;
   }
   if (Ref<AITrainAssistant> planner = train->object().find<AITrainAssistant>())

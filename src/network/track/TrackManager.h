@@ -49,6 +49,9 @@ class TrackManager : public Component {
   List<int> getAllPossibleTargets(int _station, int _platform) const;  // the stations that can be reached from there
   int GetNumberOfStationItems(int _station_id) const;                  // those without a train
   StationStatusData getStationData(int station_id) const;
+  bool isVacant(const PlatformController& platform) const;  // nothing stands at it, and no train has reserved it
+  // Whether it is the last vacant platform at a station that the player has yet to reach. AI trains leave it alone.
+  bool isKeptForPlayer(const PlatformController& platform) const;
   bool ReturnFreeStation() const;  // whether there is room for more trains
   // A starting platform for a train bound for `destination`, free if possible. `not_platform` excludes one; -1 excludes
   // none.

@@ -53,7 +53,7 @@ Sequence TrainSoundManager::Init() {
 
   co_await until([] { return Game::engineState == EngineState::On; });
   _trainTrackSoundSystem->isIntialize = true;
-  GetAllTrainObject();
+  if (isAudible_) GetAllTrainObject();
 }
 
 void TrainSoundManager::findTrain() {
@@ -94,6 +94,21 @@ void TrainSoundManager::GetAllTrainObject() {
   for (const Ref<CompartmentData>& unit : _trainData->units()) _trainObject.add(soundPointOf(*unit));
   for (const TrainModelSoundStatus& point : _trainObject)
     point.player->TrackAudioPlay(trainController, _compartmentCountroller);
+}
+
+void TrainSoundManager::setAudible(bool audible) {
+  isAudible_ = audible;
+  if (audible) {
+    if (_trainTrackSoundSystem->isIntialize) GetAllTrainObject();
+    return RefreshSoundManager();
+  }
+  refreshSound.stop();
+  for (const TrainModelSoundStatus& point : _trainObject) {
+    point.player->StopOtherAudio();
+    point.player->TrackAudioStop();
+    point.player->TrackChangeAudioStop();
+    point.player->EngineAudioStop();
+  }
 }
 
 void TrainSoundManager::RefreshSoundManager() {

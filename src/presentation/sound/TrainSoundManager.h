@@ -56,6 +56,7 @@ class TrainSoundManager : public Component {
   void GetAllTrainObject();    // after vehicles were added or removed
   void RefreshSoundManager();  // restarts the choice, which repeats every second
   void findNearbyObject();
+  void setAudible(bool audible);  // an AI train far from the camera plays nothing
 
   List<TrainModelSoundStatus> _trainObject;  // nearest first
 
@@ -86,4 +87,5 @@ class TrainSoundManager : public Component {
   Ref<TrainData> _trainData;
   Ref<TrainParentData> _trainParentData;  // the coach set
   SequenceHandle refreshSound;
+  bool isAudible_ = true;
 };

@@ -83,7 +83,8 @@ void playTrackBand(TrackAudioData& band, float speed, float loudness, float pitc
   mirror(band);
 }
 
-Ref<SoundSource> zoneSource(Ref<SoundSource> source, SceneObject& coach, const char* name, const Asset<SoundClip>& clip) {
+Ref<SoundSource> zoneSource(Ref<SoundSource> source, SceneObject& coach, const char* name,
+                            const Asset<SoundClip>& clip) {
   if (!source) source = SceneObject::make(name, coach)->add<SoundSource>();
   source->clip = clip;
   source->loop = true;
@@ -161,7 +162,7 @@ void TrainTrackSoundSystem::StopAllSound() {
 
 Sequence TrainTrackSoundSystem::TrackLoop() {
   for (;;) {
-    speed = PlayerTrainManager::speed;
+    speed = trainSpeed();
     const float loudness = GetVolumeValue();
     for (TrackAudioData& band : _trackAudioData) playTrackBand(band, speed, loudness, SpeedUpTo30());
     co_await nextFrame;
@@ -218,10 +219,21 @@ void TrainTrackSoundSystem::EngineAudioPlay() {
   engineAudioPlayRoutine = start(EngineLoop());
 }
 
+void TrainTrackSoundSystem::EngineAudioStop() {
+  stop(engineAudioPlayRoutine);
+  silence(_engineAudioData);
+  silence(_loadAudioData);
+}
+
+float TrainTrackSoundSystem::trainSpeed() const {
+  const bool isAi = _playerTrainController && !_playerTrainController->isPlayer;
+  const Ref<AITrainManager> driver = isAi ? _playerTrainController->object().find<AITrainManager>() : nullptr;
+  return driver ? driver->speed : PlayerTrainManager::speed;
+}
+
 Sequence TrainTrackSoundSystem::EngineLoop() {
   for (float load = 0; _playerTrainController;) {
-    const Ref<AITrainManager> driver = _playerTrainController->object().find<AITrainManager>();
-    const float own = driver && !_playerTrainController->isPlayer ? driver->speed : PlayerTrainManager::speed;
+    const float own = trainSpeed();
     const float loudness = GetVolumeValue();
     for (TrackAudioData& band : _engineAudioData)
       if (own <= band.volumeSpeed.y) followSpeed(band, own, loudness);

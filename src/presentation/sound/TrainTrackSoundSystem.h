@@ -22,7 +22,7 @@ class TrainTrackSoundSystem : public Component {
   List<TrackAudioData> _trackAudioData;  // the fastest last
   List<TrackAudioData> _trackChangeAudio, _engineAudioData;
   List<TrackAudioData> _loadAudioData;  // engine bands that sound only as far as the throttle is open
-  Ref<SoundSource> bridge, tunnel;          // made at the start where a coach has none
+  Ref<SoundSource> bridge, tunnel;      // made at the start where a coach has none
   float SpeedValue = 0;                 // for TrackAudioSoundValue
 
   bool isCompartment = false, isPlayer = false;
@@ -33,6 +33,7 @@ class TrainTrackSoundSystem : public Component {
   void TrackAudioPlay(Ref<TrainController> trainController = nullptr,
                       const List<Ref<CompartmentController>>& compartmentControllers = {});
   void TrackAudioStop();
+  void EngineAudioStop();
 
   void TrackChangeSound();      // starts listening for switches
   void StopTrackChangeSound();  // silences the switch bands until the next frame on a switch
@@ -64,6 +65,7 @@ class TrainTrackSoundSystem : public Component {
   Sequence ZoneLoop();
   void playZone();
   bool isOnSwitch() const;
+  float trainSpeed() const;  // km/h
   float throttle() const;
   float GetVolumeValue() const;
   float SpeedUpTo30() const;

@@ -1,26 +1,104 @@
-// Drives a train that isn't the player's.
+// The driver of a train that is not the player's. It sits on the train's head point, cruises at line speed, stops at
+// Red signals and at its platform, and then picks another destination.
+//
+// AITrainManager.cpp drives; .Journey.cpp starts the train, re-routes it after each stop and switches its sound.
 #pragma once
 
+#include "network/track/TrackItem.h"
 #include "trains/building/TrainData.h"
+
+class AITrainAssistant;
+class TrainController;
+class TrainPathFinder;
+class TrainSoundManager;
 
 ENUM(AIState, None, signalStop, ready_to_depart, approachingStation, approchingTrackchanger, inTrackchanger,
      Station_Reached, signalClear, ReRoute)
 ENUM(AIRunningState, Run, Stop)
+ENUM(AIType, ai, multi)  // multi: the driver sets no speed of its own
 
-// stand-in: the driver comes with the trains
 class AITrainManager : public Component {
  public:
-  Ref<TrainData> trainData;
-  int id = 0;
-  std::string trainNameDetails;
-  float speed = 0;  // km/h
+  static constexpr float nothingAhead = 15000;
+
+  // Set by the spawner.
+  AIType _ai_type = AIType::ai;
+  int id = 0, no_of_compartments = 0;
+  int engineID = 0, trainId = 0;  // both the engine's package id
+  std::string trainRealName;      // the engine's class
+  std::string trainNameDetails;   // the service's name, as players see it
+  std::string trainName;          // the same with the spawn number
+  Ref<TrainData> _trainData;
+  Ref<SceneObject> last_AI_Compart;
+  Ref<TrackItem> currentStationItem;  // the platform that it last left from
+
+  Ref<AITrainAssistant> aiTrainAssistant;
+  Ref<TrainController> trainController;  // null until Init: the train does not move
+  Ref<TrainSoundManager> soundManager;
+
   AIState state = AIState::None;
   AIRunningState runningState = AIRunningState::Stop;
-  float target_speed = 0;
-  // By kind of track item: how far it is to the next one, and how far it was when the train learnt of it.
-  std::array<float, 4> dist_to_trackitem{}, stored_distance{};
-  bool soundActive = true;
-  void soundActiveFunc(bool active) { soundActive = active; }
+  float speed = 0;              // km/h, never negative
+  int target_speed = 0;         // km/h
+  float braking_factor = 0;     // km/h per second
+  bool soundActive = true;      // it is near the camera: heard and drawn
+  List<float> Realignning_pos;  // gaps between its points, front to rear
+
+  // The next item of each kind, by TrackItemType. Its distance is measured once per track, then counted down.
+  std::array<Ref<TrackItem>, 4> stored_track_item;
+  std::array<float, 4> dist_to_trackitem{nothingAhead, nothingAhead, nothingAhead, nothingAhead};
+  std::array<float, 4> stored_distance{};  // when it was measured
+
+  // The journey ------------------------------------------------------------------------------------------------------
+  Sequence Init();
+  Sequence StartPathFinidng();  // the first search; started once the player has a path
+  void ReadyToDepart();
+  int DestinationStationId(int stationId) const;  // any other station with traffic; -1 if there is none
+  void StopWaitingTimer();
+
+  // Driving ----------------------------------------------------------------------------------------------------------
+  Ref<TrackItem> getNextIteminPath(TrackItemType type) const;
+  float getDistanceToItem(Ref<TrackItem> item) const;  // 0 if it is not on the path
+  void setBraking(float distance, float target);       // the game does not use it
+  // Appends the gaps from that point on to Realignning_pos. Returns the last point.
+  Ref<TrackItem> RetakingAITrainPosition(Ref<TrackItem> item);
+
+  // Sound ------------------------------------------------------------------------------------------------------------
+  void soundActiveFunc(bool active);
+  void soundHorn();
 
   DESCRIBED(AITrainManager)
+
+ protected:
+  void onFrame() override;
+
+ private:
+  // Seconds without a path after which the train is withdrawn: after a stop, and at its first or an intermediate
+  // station, where full stations could otherwise hold each other's trains for good.
+  static constexpr int patienceAfterStop = 30, patienceOnTheWay = 300;
+
+  TrainPathFinder& pathFinder() const;
+  void updateDistance(TrackItemType type);
+  void forgetDistances();
+  void checkTrackChanger();
+  void checkSignal();
+  void checkStation();
+  void stopAs(AIState reason);
+  bool isSignalRed() const;
+  void chooseTargetSpeed();
+  void adjustSpeed();
+  float highestSafeSpeed() const;
+  void realignUnits();
+
+  void onPlayerPath(PlayerTrainStatus, int station);
+  void onPathFound();
+  void requestPath();
+  Sequence ReRouteNew();
+  void turnTo(const Ref<TrackItem>& platform);
+  Sequence WaitingTime(int patience);
+  Sequence soundHornCoroutine();
+
+  std::array<float, 4> stored_train_pos{};        // where the train was when each distance was measured
+  std::array<Ref<Spline>, 4> stored_train_track;  // and on which track
+  SequenceHandle _waitingCoroutine, hornRoutine_;
 };

@@ -30,10 +30,12 @@ Sequence PhysicalPosition::findDriver() {
 
 void PhysicalPosition::onLateFrame() {
   if (isAI && aitrainmanager && !aitrainmanager->soundActive) {
-    if (!std::exchange(isParked, true)) object().setPosition(parkingPlace);
+    if (std::exchange(isParked, true)) return;
+    object().setPosition(parkingPlace);
+    if (rig_) rig_->model->setActive(false);  // or it would be drawn in the sky
     return;
   }
-  isParked = false;
+  if (std::exchange(isParked, false) && rig_) rig_->model->setActive(true);
   if (!reference[0] || !reference[1]) return;
   Vector3 from = reference[0]->position(), chord = reference[1]->position() - from;
   if (squaredLength(chord) < 1e-10f) return;

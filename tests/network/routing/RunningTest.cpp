@@ -36,7 +36,7 @@ struct Running : SmallRailway {
   // With all that the network needs to take it away.
   Ref<AITrainManager> giveDriver(const Ref<TrainController>& train) {
     Ref<AITrainManager> driver = train->object().add<AITrainManager>();
-    Ref<TrainData> data = driver->trainData = train->object().add<TrainData>();
+    Ref<TrainData> data = driver->_trainData = train->object().add<TrainData>();
     data->engine = train->object().parent()->add<TrainParentData>();
     data->engine->train_points = train->object().parent()->children();
     manager->train_trainData.add(data->engine);
