@@ -24,3 +24,22 @@ class SeasonUnlockedScreenController : public Component {
  public:
   DESCRIBED(SeasonUnlockedScreenController)
 };
+
+class SeasonChapterLevel;
+
+// stand-in: the panel of a season level, which an advertisement can start
+class SeasonCardLevelDetails : public Component {
+ public:
+  Ref<SeasonChapterLevel> _tempSeasonChapterLevel;
+
+  void OnSelectedLevelDetails(Ref<SeasonChapterLevel> /*level*/) {}
+  void SeasonVideoAdRewardedEvent() {}
+  DESCRIBED(SeasonCardLevelDetails)
+};
+
+// stand-in: the career's page of weeks, which an advertisement can start
+class ChapterWeekScreenController : public Component {
+ public:
+  void StartWeek(bool /*isAdRewarded*/) {}
+  DESCRIBED(ChapterWeekScreenController)
+};

@@ -4,7 +4,7 @@
 #include "core/records/PlayerData.h"
 #include "core/start/MainController.h"
 #include "core/wallet/PlayerDetails.h"
-#include "services/GameplayAnalyticsService.h"
+#include "services/analytics/GameplayAnalyticsService.h"
 #include "trip/Game.h"
 #include "trip/GameData.h"
 

@@ -19,8 +19,9 @@ class EventSystemManager : public Component {
   Ref<EventBaseClass> currentEvent;
   SequenceHandle startSearch;  // waits until the next event may start
 
-  Ref<ListOfEventItem> _listOfEventItem;  // the running story
-  bool isSelectedEventStarted = false;    // the trip's stops have their missions
+  Ref<ListOfEventItem> _listOfEventItem;      // the running story
+  Ref<ListOfEventItem> _templistOfEventItem;  // the story that was loaded last
+  bool isSelectedEventStarted = false;        // the trip's stops have their missions
 
   // What a trip asks. No stop has a mission yet.
   void SetEventData() { isSelectedEventStarted = true; }
@@ -29,6 +30,12 @@ class EventSystemManager : public Component {
   void EventFired() {}
   void DestoryEvent() {
     if (currentEvent) currentEvent->object().destroy();
+  }
+
+  // Lets go of the loaded story templates.
+  void RemovedAllEvent() {
+    for (List_Of_Event& entry : list_of_Event) entry.listOfEventItem = nullptr;
+    _templistOfEventItem = nullptr;
   }
 
   void stopStartSearch() {

@@ -1,15 +1,4 @@
 #include "services/ServiceComponents.h"
 
 DESCRIPTION(FrameRateManager, Component)
-DESCRIPTION(PlatformServicesManager, Component)
-DESCRIPTION(GameService, Component)
-DESCRIPTION(LocalNotification, Component)
-DESCRIPTION(AppAnalyticsService, Component)
-DESCRIPTION(CrashReportService, Component)
-DESCRIPTION(InGameReviewManager, Component)
-DESCRIPTION(AttributionService, Component)
-DESCRIPTION(EventAnalyticsService, Component)
-DESCRIPTION(MarketingAnalyticsService, Component)
-DESCRIPTION(InappUpdate, Component)
-DESCRIPTION(PermissionCheckingStatus, Component)
-DESCRIPTION(AdScript, Component)
+DESCRIPTION(MainThreadTrackingSystem, Component)

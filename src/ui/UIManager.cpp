@@ -110,7 +110,7 @@ void UIManager::bindSharedButtons() {
 }
 
 Sequence UIManager::startOnlineServices() {
-  if (MainController::_appAnalyticsService->status != AppAnalyticsStatus::initalize) {
+  if (MainController::_appAnalyticsService->_appAnalyticsStatus != AppAnalyticsStatus::initalize) {
     MainController::_appAnalyticsService->ServiceCalled();
     co_await seconds(0.5);
   }

@@ -10,8 +10,10 @@
 #include "platform/services/Device.h"
 #include "platform/services/NewInstall.h"
 #include "platform/services/SafeFiles.h"
+#include "platform/services/phone/Phone.h"
 #include "platform/sound/Listener.h"
 #include "services/ServiceComponents.h"
+#include "services/consent/Consent.h"
 #include "trip/Game.h"
 #include "ui/UIManager.h"
 #include "ui/screens/MainMenuScreenController.h"
@@ -25,12 +27,14 @@ bool runUntil(Condition condition, float seconds = 20) {
 
 struct RunningGame {
   NewInstall install;
+  bool hasAcceptedPrivacy = true;  // false: the consent panel covers the first menu, as on a new install
 
   RunningGame() { kill(); }
   ~RunningGame() { kill(); }
 
   // From the first scene until the menu shows.
   bool start() {
+    if (hasAcceptedPrivacy && !consent::isAnswered()) consent::keepAnswer(true);
     Scene::open(0);
     return runUntil([] { return DynamicLoad::instance && DynamicLoad::instance->isFirstTime; });
   }
@@ -47,6 +51,7 @@ struct RunningGame {
     for (const Ref<SceneObject>& root : allRoots())
       if (root) root->destroyNow();
     MainController::createGlobals();
+    phone().signIn->signOut();
     UIManager::isFirst = UIManager::isInitializeAllInternet = false;
     AdScript::adscriptInit = MainMenuScreenController::GameInside = true;
     Game::gamemode = GameMode::playnow;

@@ -4,7 +4,7 @@
 #include "content/EngineInfo.h"
 #include "core/start/MainController.h"
 #include "platform/services/Preferences.h"
-#include "services/GameplayAnalyticsService.h"
+#include "services/analytics/GameplayAnalyticsService.h"
 #include "store/AddRewards.h"
 #include "ui/overlay/CommonPop.h"
 
@@ -17,7 +17,7 @@ RECORD_DESCRIPTION(CustomizationSelection, builderSkinSelection, hornSelection, 
 RECORD_DESCRIPTION(BuilderDataValue, havingBluePrint, builderId, isBuild, selfBought, trainDataDetails,
                    _builderRequirementData, _skinRequirementData, _hornRequirementData, _servicingRequirementData,
                    customizationSelection)
-RECORD_DESCRIPTION(BuilderData, builderTabIndex, _builderDataValue)
+RECORD_DESCRIPTION(BuilderData, builderTabIndex, _builderDataValue, isConditionRestored)
 
 namespace {
 

@@ -61,6 +61,7 @@ class BuilderData : public SerializationKestrova {
  public:
   int builderTabIndex = 0;
   List<Shared<BuilderDataValue>> _builderDataValue;
+  bool isConditionRestored = false;  // wear and kilometres are no longer taken from the cloud
 
   void SerializedBuilderData();
   void DeSerializedBuilderData();

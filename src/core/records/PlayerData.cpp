@@ -4,7 +4,7 @@
 #include "core/wallet/PlayerDetails.h"
 #include "core/wallet/bdtCLS.h"
 #include "platform/services/Preferences.h"
-#include "services/GameplayAnalyticsService.h"
+#include "services/analytics/GameplayAnalyticsService.h"
 
 RECORD_DESCRIPTION(SpinnerReward, rewardValue, types)
 RECORD_DESCRIPTION(PlayerDetailsData, name, city, thumbnail, editFinished)

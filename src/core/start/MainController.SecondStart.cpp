@@ -28,8 +28,8 @@
 #include "platform/drawing/Quality.h"
 #include "platform/services/PreferencesFile.h"
 #include "presentation/SoundManager.h"
-#include "services/GameplayAnalyticsService.h"
 #include "services/ServiceComponents.h"
+#include "services/analytics/GameplayAnalyticsService.h"
 #include "store/PermitController.h"
 #include "store/SeasonPassData.h"
 #include "store/StoreServices.h"
@@ -87,6 +87,7 @@ void MainController::makeServices() {
   make("AttributionService", _attributionService);
   make("RemoteConfigAnalytics", _remoteConfigAnalytics);
   make("InappUpdate", _inAppUpdateManager);
+  object().add<MainThreadTrackingSystem>();
   make("Achievements", achievements);
   seasonPassData = placeBelow("Tvq_Info/SeasonPass", "SeasonPass")->find<SeasonPassData>();
   Ref<SceneObject> store = placeBelow("Tvq_Info/StoreProductsDetails", "StoreProductsDetails");

@@ -11,6 +11,7 @@
 
 class PlayerDetails : public Component {
  public:
+  std::string playerName;     // from the sign-in
   float stationDistance = 0;  // in miles
   bool isDistanceAssignedAchievement = false;
   // The running animations, by ItemBuyValue.

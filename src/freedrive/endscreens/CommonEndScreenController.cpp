@@ -11,8 +11,8 @@
 #include "freedrive/endscreens/TripRating.h"
 #include "network/cities/Routeinfo.h"
 #include "platform/text/Unicode.h"
-#include "services/GameplayAnalyticsService.h"
 #include "services/ServiceComponents.h"
+#include "services/analytics/GameplayAnalyticsService.h"
 #include "trip/Game.h"
 #include "trip/GameData.h"
 #include "trip/InputController.h"
@@ -164,7 +164,8 @@ void CommonEndScreenController::recordResult(bool isSucess) {
     if (gems != 0) MainController::playerDetails->CreditGemsSystem(gems, false, false, true);
   });
   if (gems != 0) GameplayAnalyticsService::ResourceEvent(ResourceFlow::Source, "Gems", gems, "Reward", "EndReward");
-  ProgressionStatus status = isSucess ? ProgressionStatus::Complete : ProgressionStatus::Fail;
+  AnalyticsProgressionStatus status =
+      isSucess ? AnalyticsProgressionStatus::Complete : AnalyticsProgressionStatus::Fail;
   GameplayAnalyticsService::CustomModeStatus(status);
   GameplayAnalyticsService::ChallengeLogEvent(status);
 }

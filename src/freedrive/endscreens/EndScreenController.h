@@ -33,5 +33,6 @@ class EndScreenUiItem : public Component {
 // stand-in: the end screen of story levels
 class CareerModeEndScreenController : public EndScreenController {
  public:
+  void CareerModeVideoAdRewardedEvent() {}
   DESCRIBED(CareerModeEndScreenController)
 };

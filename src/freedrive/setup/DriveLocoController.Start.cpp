@@ -7,7 +7,7 @@
 #include "core/records/DriverData.h"
 #include "core/start/MainController.h"
 #include "network/cities/Routeinfo.h"
-#include "services/GameplayAnalyticsService.h"
+#include "services/analytics/GameplayAnalyticsService.h"
 #include "trip/Game.h"
 #include "trip/GameData.h"
 #include "ui/ScreenTools.h"

@@ -7,7 +7,7 @@
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/CameraEyeController.h"
 #include "presentation/photo/Screenshot.h"
-#include "services/GameplayAnalyticsService.h"
+#include "services/analytics/GameplayAnalyticsService.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"

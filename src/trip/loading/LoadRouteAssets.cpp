@@ -15,7 +15,7 @@
 #include "platform/atmosphere/Terrain.h"
 #include "platform/drawing/Quality.h"
 #include "presentation/SoundManager.h"
-#include "services/GameplayAnalyticsService.h"
+#include "services/analytics/GameplayAnalyticsService.h"
 #include "stations/stops/StationStopController.h"
 #include "trip/Game.h"
 #include "trip/GameData.h"
@@ -66,9 +66,9 @@ Ref<AssetBundleClass> routePackage() {
 std::string routeFailure() { return "route " + text(MainController::_gameData->route_id) + " cannot be loaded"; }
 
 void reportTripStart() {
-  GameplayAnalyticsService::CustomModeStatus(ProgressionStatus::Start);
-  GameplayAnalyticsService::SeasonLogEvent(ProgressionStatus::Start);
-  GameplayAnalyticsService::ChallengeLogEvent(ProgressionStatus::Start);
+  GameplayAnalyticsService::CustomModeStatus(AnalyticsProgressionStatus::Start);
+  GameplayAnalyticsService::SeasonLogEvent(AnalyticsProgressionStatus::Start);
+  GameplayAnalyticsService::ChallengeLogEvent(AnalyticsProgressionStatus::Start);
 }
 
 }  // namespace

@@ -59,10 +59,14 @@ TEST(Phone, ASnapshotComesBackWhole) {
   EXPECT_EQ(open()->description, "रवि");
   EXPECT_EQ(open()->played, TimeSpan::ofHours(8.5));
 
-  writeFile(install.folder + "/snapshots/Player2021.json", "{\"content\": \"no base64\"}");
-  EXPECT_EQ(read(), std::nullopt);
-  writeFile(install.folder + "/snapshots/Player2021.json", "{\"played\": \"long\"}");
-  EXPECT_FALSE(open());
+  const std::string file = install.folder + "/snapshots/Player2021";
+  for (const char* damaged : {"{\"content\": \"no base64\"}", "{\"played\": \"long\"}", "{\"cont"}) {
+    writeFile(file + ".json", damaged);
+    EXPECT_EQ(read(), "");
+    EXPECT_EQ(readFile(file + ".damaged"), damaged);
+  }
+  makeFolder(file + ".json");
+  EXPECT_FALSE(open()) << "unreadable is not the same as empty";
 }
 
 TEST(Phone, APhotoNeverReplacesAnOlderOne) {

@@ -33,6 +33,8 @@ class Advertising {
 
   virtual void start(const std::string& applicationKey) = 0;
   virtual void setConsent(bool given) = 0;
+  virtual void validateIntegration() {}  // the service logs what is wrong with its set-up
+  virtual void setPaused(bool /*paused*/) {}
   virtual std::unique_ptr<Ad> rewardedAd(const std::string& unit) = 0;
   virtual std::unique_ptr<Ad> interstitialAd(const std::string& unit) = 0;
 

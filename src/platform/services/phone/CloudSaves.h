@@ -15,7 +15,8 @@ struct Snapshot {
   TimeSpan played;
 };
 
-// Copies of saved games outside the game's own files. On a desktop they are files in a folder that can be kept safe.
+// Copies of saved games outside the game's own files. On a desktop they are files in a folder that several installs can
+// share: the one that "cloudFolder" in preferences.json names, or else "snapshots" in the data folder.
 class CloudSaves {
  public:
   virtual ~CloudSaves() = default;

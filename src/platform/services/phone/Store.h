@@ -13,6 +13,8 @@ class Store {
   virtual void requestReview(std::function<void(bool ready)> answer) = 0;
   virtual void showReview(std::function<void()> closed) = 0;
 
+  // 0 on other systems; only Android updates a running game.
+  virtual int androidApiLevel() const { return 0; }
   // The answer is true if a newer version can be installed now.
   virtual void checkForUpdate(std::function<void(bool available)> answer) = 0;
   virtual void startUpdate(std::function<void()> ended) = 0;

@@ -17,6 +17,8 @@ constexpr std::uintmax_t largestLog = 1'000'000;
 
 class DesktopAnalytics : public Analytics {
  public:
+  void askTrackingPermission(std::function<void()> answered) override { inNextFrame(answered); }
+
   void start(const std::string& service, std::function<void(bool)> answer) override {
     inNextFrame([this, service, answer] {
       started_.insert(service);

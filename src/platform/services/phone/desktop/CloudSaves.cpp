@@ -1,8 +1,10 @@
+#include <future>
 #include <nlohmann/json.hpp>
 
-#include "platform/basics/Log.h"
 #include "platform/services/Cipher.h"
 #include "platform/services/Files.h"
+#include "platform/services/Preferences.h"
+#include "platform/services/SafeFiles.h"
 #include "platform/services/phone/LaterInternal.h"
 #include "platform/services/phone/desktop/DesktopInternal.h"
 
@@ -12,35 +14,37 @@ namespace {
 
 using Json = nlohmann::json;
 
+struct StoredSnapshot {
+  std::string description, content;
+  TimeSpan played;
+};
+
 // Each snapshot is one file, so that content and description stay consistent. The cover image is a second file.
 class DesktopCloudSaves : public CloudSaves {
  public:
   void open(const std::string& name, std::function<void(std::optional<Snapshot>)> answer) override {
     std::optional<Snapshot> snapshot;
-    attempt("open", name, [&] {
-      Json saved = readSnapshot(name);
-      snapshot = {name, saved.value("description", ""), {saved.value("played", 0LL)}};
+    attempt("open the snapshot " + name, [&] {
+      StoredSnapshot stored = load(name);
+      snapshot = {name, stored.description, stored.played};
     });
     inNextFrame([answer, snapshot] { answer(snapshot); });
   }
 
   void read(const Snapshot& snapshot, std::function<void(std::optional<std::string>)> answer) override {
     std::optional<std::string> bytes;
-    attempt("read", snapshot.name, [&] { bytes = fromBase64(readSnapshot(snapshot.name).value("content", "")); });
+    attempt("read the snapshot " + snapshot.name, [&] { bytes = load(snapshot.name).content; });
     inNextFrame([answer, bytes] { answer(bytes); });
   }
 
   void write(const Snapshot& snapshot, const std::string& bytes, const Bitmap& cover,
              std::function<void(bool)> answer) override {
-    bool good = attempt("write", snapshot.name, [&] {
-      if (!cover.empty()) {
-        std::vector<std::uint8_t> png = writePng(cover, false);
-        writeFile(path(snapshot.name, ".png"), {reinterpret_cast<const char*>(png.data()), png.size()});
-      }
+    bool good = attempt("write the snapshot " + snapshot.name, [&] {
       Json saved = {
           {"description", snapshot.description}, {"played", snapshot.played.ticks}, {"content", toBase64(bytes)}};
       writeFile(path(snapshot.name, ".json"), saved.dump(1, ' ', false, Json::error_handler_t::replace));
     });
+    if (good && !cover.empty()) writeCover(path(snapshot.name, ".png"), cover);
     inNextFrame([answer, good] { answer(good); });
   }
 
@@ -49,27 +53,42 @@ class DesktopCloudSaves : public CloudSaves {
   }
 
  private:
-  // Turns a full disk or a damaged file into a logged failure instead of an exception.
-  static bool attempt(const char* what, const std::string& name, const std::function<void()>& step) {
-    try {
-      step();
-      return true;
-    } catch (const std::exception& error) {
-      logWarning("cannot " + std::string(what) + " the snapshot " + name + ": " + error.what());
-      return false;
-    }
-  }
-
   static std::string path(const std::string& name, const char* ending) {
-    return dataFolder() + "/snapshots/" + cleanFileName(name) + ending;
+    std::string folder = preferences::getText("cloudFolder");
+    return (folder.empty() ? dataFolder() + "/snapshots" : folder) + "/" + cleanFileName(name) + ending;
   }
 
-  // Returns an empty object if the snapshot is missing or damaged.
-  static Json readSnapshot(const std::string& name) {
-    if (!fileExists(path(name, ".json"))) return Json::object();
-    Json saved = Json::parse(readFile(path(name, ".json")), nullptr, false);
-    return saved.is_object() ? saved : Json::object();
+  // A missing snapshot is empty. So is a damaged one, which is set aside: it would otherwise block every later backup.
+  // Throws if the file can't be read.
+  static StoredSnapshot load(const std::string& name) {
+    const std::string file = path(name, ".json");
+    std::optional<std::string> bytes = readFileIfPresent(file);
+    if (!bytes) return {};
+    StoredSnapshot stored;
+    bool intact = attempt("understand " + file, [&] {
+      Json saved = Json::parse(*bytes);
+      stored = {saved.value("description", ""),
+                fromBase64(saved.at("content").get<std::string>()),
+                {saved.value("played", 0LL)}};
+    });
+    if (!intact) {
+      writeFile(path(name, ".damaged"), *bytes);
+      deleteFile(file);
+    }
+    return stored;
   }
+
+  // Encoding a whole screen takes several frames, so it runs on a background thread.
+  void writeCover(std::string file, Bitmap cover) {
+    lastCover_ =
+        std::async(std::launch::async, [before = std::move(lastCover_), file, cover = std::move(cover)]() mutable {
+          if (before.valid()) before.get();
+          const Bitmap pixels = std::move(cover);  // freed when this ends, not when the next cover is written
+          attempt("write " + file, [&] { savePng(pixels, file); });
+        });
+  }
+
+  std::future<void> lastCover_;
 };
 
 }  // namespace

@@ -5,6 +5,9 @@
 
 namespace platform::desktop {
 
+// Runs a step. An exception, such as from a full disk, is logged as "cannot <what>", and the result is false.
+bool attempt(const std::string& what, const std::function<void()>& step);
+
 std::unique_ptr<SignIn> signIn();
 std::unique_ptr<Leaderboards> leaderboards();
 std::unique_ptr<CloudSaves> cloudSaves();

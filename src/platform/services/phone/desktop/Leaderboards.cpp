@@ -17,19 +17,14 @@ constexpr std::size_t keptScores = 100;
 class DesktopLeaderboards : public Leaderboards {
  public:
   void report(const std::string& board, std::int64_t score, std::function<void(bool)> answer) override {
-    Json boards = readBoards();
-    std::vector<std::int64_t> scores = scoresOf(boards, board);
-    auto place = std::lower_bound(scores.begin(), scores.end(), score, std::greater<>());
-    if (place == scores.end() || *place != score) scores.insert(place, score);
-    scores.resize(std::min(scores.size(), keptScores));
-    boards[board] = scores;
-    writeFile(file(), boards.dump(1));
-    inNextFrame([answer] { answer(true); });
+    bool good = attempt("post to the leaderboard " + board, [&] { insert(board, score); });
+    inNextFrame([answer, good] { answer(good); });
   }
 
   void load(const std::string& board, int count, std::function<void(ScorePage)> answer) override {
-    ScorePage page{.good = true};
-    for (std::int64_t score : scoresOf(readBoards(), board)) {
+    std::vector<std::int64_t> scores;
+    ScorePage page{.good = attempt("read the leaderboard " + board, [&] { scores = scoresOf(readBoards(), board); })};
+    for (std::int64_t score : scores) {
       if (static_cast<int>(page.scores.size()) == count) break;
       page.scores.push_back({static_cast<int>(page.scores.size()) + 1, score, phone().signIn->userName()});
     }
@@ -41,6 +36,16 @@ class DesktopLeaderboards : public Leaderboards {
 
  private:
   static std::string file() { return dataFolder() + "/leaderboards.json"; }
+
+  static void insert(const std::string& board, std::int64_t score) {
+    Json boards = readBoards();
+    std::vector<std::int64_t> scores = scoresOf(boards, board);
+    auto place = std::lower_bound(scores.begin(), scores.end(), score, std::greater<>());
+    if (place == scores.end() || *place != score) scores.insert(place, score);
+    scores.resize(std::min(scores.size(), keptScores));
+    boards[board] = scores;
+    writeFile(file(), boards.dump(1));
+  }
 
   static Json readBoards() {
     if (!fileExists(file())) return Json::object();

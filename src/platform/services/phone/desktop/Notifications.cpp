@@ -2,6 +2,7 @@
 #include <future>
 #include <set>
 
+#include "platform/assets/AssetFiles.h"
 #include "platform/basics/Text.h"
 #include "platform/scene/Frame.h"
 #include "platform/services/Application.h"
@@ -17,20 +18,24 @@ namespace {
 class DesktopNotifications : public Notifications {
  public:
   void askPermission(std::function<void(bool)> answer) override {
-    bool allowed = mayStartPrograms() && hasProgram("systemd-run") && hasProgram("busctl");
-    inNextFrame([answer, allowed] { answer(allowed); });
+    bool possible = mayStartPrograms() && hasProgram("systemd-run") && hasProgram("busctl");
+    inNextFrame([this, answer, possible] { answer(allowed_ = possible); });
   }
+  bool allowed() const override { return allowed_; }
 
   bool hasChannel(const std::string& id) const override { return channels_.contains(id); }
   void addChannel(const std::string& id, const std::string&, const std::string&) override { channels_.insert(id); }
 
-  void schedule(const std::string&, const std::string& title, const std::string& body, DateTime localTime) override {
+  void schedule(const std::string&, const std::string& title, const std::string& body, DateTime localTime,
+                const NotificationLook& look) override {
+    std::string icon =
+        look.largeIcon.empty() ? applicationId() : assetFolder() + "/notifications/" + look.largeIcon + ".png";
     std::string unit = timerName(text(localTime.ticks) + "-" + text(static_cast<int>(due_.size())));
     runAfterTheOthers({"systemd-run", "--user", "--collect", "--unit=" + unit, "--on-calendar=" + text(localTime),
                        // The rest of the command calls the desktop's notification service over D-Bus.
                        "busctl", "--user", "--", "call", "org.freedesktop.Notifications",
                        "/org/freedesktop/Notifications", "org.freedesktop.Notifications", "Notify", "susssasa{sv}i",
-                       applicationName(), "0", applicationId(), plain(title), plain(body), "0", "0", "-1"});
+                       applicationName(), "0", plain(icon), plain(title), plain(body), "0", "0", "-1"});
     if (due_.empty()) watchClock();
     due_.push_back(localTime);
   }
@@ -64,6 +69,7 @@ class DesktopNotifications : public Notifications {
     });
   }
 
+  bool allowed_ = false;
   std::set<std::string> channels_;
   std::vector<DateTime> due_;
   std::future<void> last_;

@@ -1,8 +1,19 @@
 #include "platform/services/phone/Phone.h"
 
+#include "platform/basics/Log.h"
 #include "platform/services/phone/desktop/DesktopInternal.h"
 
 namespace platform {
+
+bool desktop::attempt(const std::string& what, const std::function<void()>& step) {
+  try {
+    step();
+    return true;
+  } catch (const std::exception& error) {
+    logWarning("cannot " + what + ": " + error.what());
+    return false;
+  }
+}
 
 Phone& phone() {
   static Phone services = {

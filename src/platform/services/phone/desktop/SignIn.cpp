@@ -12,11 +12,14 @@ namespace {
 class DesktopSignIn : public SignIn {
  public:
   void signIn(bool, std::function<void(SignInStatus)> answer) override {
+    isWanted_ = true;
     inNextFrame([this, answer] {
-      signedIn_ = true;
-      answer(SignInStatus::success);
+      signedIn_ = isWanted_;
+      answer(signedIn_ ? SignInStatus::success : SignInStatus::cancelled);
     });
   }
+
+  void signOut() override { signedIn_ = isWanted_ = false; }
 
   bool signedIn() const override { return signedIn_; }
 
@@ -30,6 +33,7 @@ class DesktopSignIn : public SignIn {
 
  private:
   bool signedIn_ = false;
+  bool isWanted_ = false;  // false if a sign-out has overtaken the sign-in
 };
 
 }  // namespace

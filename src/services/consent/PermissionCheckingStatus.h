@@ -1,0 +1,29 @@
+// Asks for the storage permissions, and explains to the player what to do after a refusal or when storage is full.
+#pragma once
+
+#include "platform/platform.h"
+
+ENUM(FolderPermissionType, Permission_Denied, Permission_Denied_NotAsk, Permission_Granted)
+
+class PermissionCheckingStatus : public Component {
+ public:
+  static inline Ref<PermissionCheckingStatus> instance;
+
+  Event<FolderPermissionType> permissionStatusCallBack;  // after a refusal, the warning is already open
+
+  // Requests the write permission if it is missing, or else the read permission. Returns whether writing is allowed.
+  bool PermissionAskingMethod();
+  void CallBackCalling(FolderPermissionType type) { permissionStatusCallBack.raise(type); }
+
+  // The dialog that leads to the system's settings. Its canvas is raised to `sortingOrder` if it is below that.
+  void WarningToast(int sortingOrder);
+  void StorageWarning();
+  void OpenSetting();
+
+  DESCRIBED(PermissionCheckingStatus)
+
+ protected:
+  void onCreated() override {
+    if (!instance) instance = this;
+  }
+};

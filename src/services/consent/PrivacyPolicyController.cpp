@@ -1,0 +1,79 @@
+#include "services/consent/PrivacyPolicyController.h"
+
+#include "core/loading/DynamicLoad.h"
+#include "core/records/PlayerData.h"
+#include "core/start/LanguageSelection.h"
+#include "core/start/MainController.h"
+#include "core/start/MenuInstantiator.h"
+#include "core/utilities/CommonFunctions.h"
+#include "platform/interface/Input.h"
+#include "platform/services/Links.h"
+#include "platform/services/phone/Phone.h"
+#include "services/ServiceTools.h"
+#include "services/advertising/AdScript.h"
+#include "services/analytics/AnalyticsServices.h"
+#include "services/consent/Consent.h"
+#include "ui/ScreenTools.h"
+
+using namespace screens;
+
+DESCRIPTION(PrivacyPolicyController, Component, privacyPolicyCanvas, accept, close, privacyPolicy, termsofService)
+
+namespace {
+
+// False for an empty address, and for one under the placeholder domain ".example".
+bool leadsSomewhere(const std::string& link) {
+  const std::vector<std::string> parts = split(link, '/');
+  return parts.size() > 2 && !parts[2].ends_with(".example");
+}
+
+// The menu's start-up has already tried these, and they declined for want of consent.
+void startWaitingServices() {
+  MainController::_appAnalyticsService->ServiceCalled();
+  EventAnalyticsService::instance->Initialize();
+  MarketingAnalyticsService::instance->Initialize();
+  MainController::adObject->Initialize();
+}
+
+}  // namespace
+
+void PrivacyPolicyController::onStart() {
+  onTap(close, this, [this] { AcceptScreen(false); });
+  onTap(accept, this, [this] { AcceptScreen(true); });
+  onTap(privacyPolicy, this, [this] { PrivacyPolicyFun(); });
+  onTap(termsofService, this, [this] { TermsOfServiceFun(); });
+  OpenPrivacyPolicy();
+}
+
+// The back key declines. The panel comes first in its scene, so it gets the press before the menu does.
+void PrivacyPolicyController::onFrame() {
+  if (!isAsking() || DynamicLoad::instance->container->isActive() || MenuInstantiator::language->isAsking()) return;
+  if (takeBackPress()) AcceptScreen(false);
+}
+
+void PrivacyPolicyController::OpenPrivacyPolicy() {
+  const bool hasPolicy = leadsSomewhere(serviceSettings().privacyPolicyLink);
+  const bool hasTerms = leadsSomewhere(serviceSettings().termsOfServiceLink);
+  privacyPolicy->object().setActive(hasPolicy);
+  termsofService->object().setActive(hasTerms);
+  privacyPolicy->object().parent()->setActive(hasPolicy || hasTerms);
+  const bool isAnswered = MainController::playerdata->privacyPolicyAsked || consent::isAnswered();
+  CommonFunctions::CanVasUpdate(isAnswered ? 0 : 1, privacyPolicyCanvas, fadeTime);
+}
+
+bool PrivacyPolicyController::isAsking() const { return privacyPolicyCanvas->blocksTouches; }
+
+void PrivacyPolicyController::AcceptScreen(bool isAccept) {
+  phone().advertising->setConsent(isAccept);
+  saveTogether([&] {
+    consent::keepAnswer(isAccept);
+    MainController::playerdata->privacyPolicyAsked = true;
+    MainController::playerdata->SerializedPlayerData();
+  });
+  CommonFunctions::CanVasUpdate(0, privacyPolicyCanvas, fadeTime);
+  if (isAccept) startWaitingServices();
+}
+
+void PrivacyPolicyController::PrivacyPolicyFun() { openLink(serviceSettings().privacyPolicyLink); }
+
+void PrivacyPolicyController::TermsOfServiceFun() { openLink(serviceSettings().termsOfServiceLink); }
