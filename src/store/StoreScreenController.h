@@ -7,8 +7,10 @@
 class PremiumPackController : public Component {
  public:
   Ref<SceneObject> container;  // active while the panel is open
+  Ref<SceneObject> watchAdsButton;
 
   Sequence CloseScreen();
+  void CommonFunction() {}  // grants the pack
 
   DESCRIBED(PremiumPackController)
 };

@@ -27,12 +27,3 @@ class Achievements : public Component {
  public:
   DESCRIBED(Achievements)
 };
-
-// stand-in: the store's card-pack panel, where an advertisement earns a pack
-class PremiumPackController : public Component {
- public:
-  Ref<SceneObject> watchAdsButton;
-
-  void CommonFunction() {}
-  DESCRIBED(PremiumPackController)
-};

@@ -1,0 +1,258 @@
+#include "content/EngineInfo.h"
+#include "core/records/BuilderData.h"
+#include "core/records/PlayerData.h"
+#include "core/records/RouteNetworkData.h"
+#include "core/records/SeasonCareerData.h"
+#include "core/wallet/PlayerDetails.h"
+#include "core/wallet/bdtCLS.h"
+#include "garage/RailNetworkData.h"
+#include "services/SubstitutePhone.h"
+
+namespace {
+
+using Level = State_Chapter_Level;
+const std::string walletSnapshot = "PlayerDataTVQ_New2021";
+
+PlatformServicesManager& manager() { return *MainController::platformServicesManager; }
+int coins() { return MainController::bdt->GetCT(); }
+void addCoins(int amount) { MainController::playerDetails->Credit_System(amount, 0, 0, 0, true); }
+CareerSeasonLevel& level(int i) { return *MainController::seasonCareerData->careerSeasonChapters[0].seasonLevel[i]; }
+RouteNetworkDataValue& station(int i) { return *MainController::routeNetworkData->networkDataValue[i]; }
+
+// An engine that a new player does not own.
+Ref<TrainBuilderRequirements> engine() { return MainController::engineBuilderData.back(); }
+BuilderDataValue& garage() { return *MainController::builderData->GetBuilderData(engine()->id); }
+float& condition() { return garage()._servicingRequirementData[0].servicingValue; }
+
+// Signs in if need be, plays a pass to its end, and returns the events that it raised.
+std::string pass(const std::function<void()>& meanwhile = [] {}) {
+  std::string outcome;
+  PlatformServicesManager::restoredSaveData.add(&manager(), [&] { outcome += "done"; });
+  PlatformServicesManager::cloudPassFailed.add(&manager(), [&] { outcome += "failed"; });
+  manager().InitPlatformServices(true);
+  manager().SaveGame(true);
+  runSeconds(0.7f);
+  meanwhile();
+  runUntil([&] { return !outcome.empty(); }, 130);
+  PlatformServicesManager::restoredSaveData.removeAll(&manager());
+  PlatformServicesManager::cloudPassFailed.removeAll(&manager());
+  EXPECT_EQ(manager().currentSelection, -1);
+  return outcome;
+}
+
+TEST(TwoInstalls, SharingACloudFolderEachEndsWithTheBestOfBoth) {
+  RunningGame home, laptop;
+  const std::string cloudFolder = home.install.folder + "/shared-cloud";
+  auto playOn = [&](RunningGame& game) {
+    if (MainController::instance) game.leave();
+    game.kill();
+    preferences::set("cloudFolder", cloudFolder);
+    ASSERT_TRUE(game.startAtMenu());
+  };
+  auto backUp = [] {
+    device::pretendOnline(true);
+    EXPECT_EQ(pass(), "done");
+    device::pretendOnline(false);
+  };
+  auto expectBestOfBoth = [] {
+    EXPECT_EQ(garage().havingBluePrint, 3);
+    EXPECT_EQ(engine()->havingBlueprint, 3) << "the next reward is added to this";
+    EXPECT_TRUE(garage()._hornRequirementData.back().isClaimed);
+    EXPECT_TRUE(garage()._skinRequirementData.back().isClaimed);
+    EXPECT_TRUE(station(3).isAvailable && station(5).isAvailable);
+    EXPECT_TRUE(MainController::routeNetworkData->GetRailNetworkData(station(3).builderId)->isAvailable);
+    EXPECT_TRUE(station(5).announcementData.back().announcementStatus);
+    EXPECT_EQ(level(0).state_Chapter_Level, Level::finished);
+    EXPECT_TRUE(level(0).isClaimed) << "its reward has been paid";
+    EXPECT_EQ(level(1).state_Chapter_Level, Level::finished);
+    EXPECT_EQ(level(2).state_Chapter_Level, Level::playable);
+  };
+
+  playOn(home);
+  ASSERT_FALSE(garage()._hornRequirementData.back().isClaimed || garage()._skinRequirementData.back().isClaimed);
+  ASSERT_FALSE(station(3).isAvailable || station(5).announcementData.back().announcementStatus);
+  addCoins(4500);
+  garage().havingBluePrint = 3;
+  garage()._hornRequirementData.back().isClaimed = true;
+  station(3).isAvailable = station(5).isAvailable = true;
+  MainController::seasonCareerData->ChangeFinishedState(level(0).eventEnum);
+  level(0).isClaimed = true;
+  backUp();
+
+  playOn(laptop);
+  MainController::playerDetails->Credit_System(0, 200, -1, 0, true);
+  const int gems = MainController::bdt->GetGt();
+  garage().havingBluePrint = 1;
+  garage()._skinRequirementData.back().isClaimed = true;
+  station(5).isAvailable = station(5).announcementData.back().announcementStatus = true;
+  backUp();
+  EXPECT_EQ(coins(), 5000);
+  EXPECT_EQ(MainController::bdt->GetGt(), gems) << "the cloud has fewer";
+  EXPECT_EQ(MainController::bdt->GetTt(), 1) << "tickets stay local";
+  MainController::seasonCareerData->ChangeFinishedState(level(1).eventEnum);
+  backUp();
+  expectBestOfBoth();
+
+  playOn(home);
+  backUp();
+  finishWriting();
+  home.kill();
+  ASSERT_TRUE(home.startAtMenu());
+  expectBestOfBoth();
+}
+
+struct CloudBackup : SubstitutePhone {
+  void SetUp() override { ASSERT_TRUE(game.startAtMenu()); }
+  void restart() {
+    game.kill();
+    ASSERT_TRUE(game.startAtMenu());
+  }
+};
+
+TEST_F(CloudBackup, APassUndoesNoPurchaseNoWearAndNoWin) {
+  addCoins(4500);
+  EXPECT_EQ(pass(), "done") << "also after a first backup";
+  EXPECT_EQ(cloud->snapshots.size(), 4u);
+  EXPECT_EQ(cloud->writes, 4) << "requests during a pass start no second one";
+
+  addCoins(-3000);
+  condition() = 40;
+  MainController::seasonCareerData->ChangeFinishedState(level(0).eventEnum);
+  EXPECT_EQ(pass(), "done");
+  EXPECT_EQ(coins(), 2000);
+  EXPECT_EQ(condition(), 40);
+  EXPECT_EQ(level(0).state_Chapter_Level, Level::finished);
+  EXPECT_EQ(SerializationKestrova::DeSerialize<PlayerData>(cloud->snapshots[walletSnapshot])->availableCredits, 2000);
+}
+
+// The write arrives, but the game never learns of it.
+TEST_F(CloudBackup, AKillDuringTheFirstBackupRefundsNothing) {
+  addCoins(4500);
+  for (int writes : {1, 2}) {
+    manager().InitPlatformServices(true);
+    const int before = cloud->writes;
+    ASSERT_TRUE(runUntil([&] { return cloud->writes == before + writes; }));
+    restart();
+    EXPECT_EQ(coins(), 6000 - 1000 * writes);
+    addCoins(-1000);
+    finishWriting();
+  }
+  condition() = 40;
+  EXPECT_EQ(pass(), "done");
+  EXPECT_EQ(coins(), 3000);
+  EXPECT_EQ(condition(), 40);
+}
+
+TEST_F(CloudBackup, AFirstRestoreBringsTheBetterConditionAndTheBuiltTrains) {
+  const BuilderDataValue fresh = garage();
+  ASSERT_FALSE(MainController::builderData->IsCheckBoughtRequirement(engine()->id));
+  garage().havingBluePrint = truncated(engine()->totalBlueprint);
+  garage().trainDataDetails.storedKiloMeter = 35;
+  condition() = 70;
+  cloud->snapshots["BuilderDataTVQAlpha_New2021"] = manager().SaveDataString(SaveGameEnum::BuilderDataTVQAlpha_New);
+  garage() = fresh;
+  condition() = 20;
+
+  EXPECT_EQ(pass(), "done");
+  EXPECT_EQ(condition(), 70);
+  EXPECT_EQ(garage().trainDataDetails.storedKiloMeter, 35);
+  EXPECT_TRUE(garage().isBuild);
+  EXPECT_TRUE(MainController::builderData->IsCheckBoughtRequirement(engine()->id));
+}
+
+TEST_F(CloudBackup, AFailingCloudEndsThePassAndKeepsTheBackup) {
+  PlayerData rich;
+  rich.availableCredits = 9000;
+  const std::string backup = rich.Serialize(rich);
+
+  cloud->writing = Reply::failure;
+  EXPECT_EQ(pass(), "failed");
+  cloud->writing = Reply::success;
+  cloud->snapshots[walletSnapshot] = backup;  // from another device, meanwhile
+  for (Reply* step : {&cloud->opening, &cloud->reading})
+    for (Reply reply : {Reply::failure, Reply::silence}) {
+      *step = reply;
+      EXPECT_EQ(pass([&] { *step = Reply::success; }), "failed");
+      EXPECT_EQ(cloud->snapshots[walletSnapshot], backup) << "what was not read is not overwritten";
+    }
+  EXPECT_EQ(pass(), "done");
+  EXPECT_EQ(coins(), 9000) << "no failure has used up the first restore";
+
+  cloud->writing = Reply::silence;
+  EXPECT_EQ(pass([&] { cloud->writing = Reply::success; }), "failed");
+  EXPECT_EQ(pass([] { device::pretendOnline(false); }), "failed");
+  EXPECT_FALSE(manager().SaveGame(true));
+  device::pretendOnline(true);
+  EXPECT_EQ(pass([] { manager().Sign_Out(); }), "failed");
+
+  cloud->snapshots[walletSnapshot] = "\xff no record";
+  cloud->snapshots["SeasonCareerTVQ_New2021"] = backup;
+  EXPECT_EQ(pass(), "done");
+  EXPECT_EQ(coins(), 9000);
+  EXPECT_NO_THROW(SerializationKestrova::DeSerialize<SeasonCareerData>(cloud->snapshots["SeasonCareerTVQ_New2021"]));
+}
+
+TEST_F(CloudBackup, OnlyASuccessfulSignInIsRepeatedAtTheNextStart) {
+  List<int> results;
+  PlatformServicesManager::platformSignInDelegate.add(&manager(), [&](int status) { results.add(status); });
+  auto signIn = [&](std::optional<SignInStatus> result) {
+    account->result = result;
+    manager().InitPlatformServices(true);
+    runSeconds(0.1f);
+  };
+  signIn(std::nullopt);
+  EXPECT_EQ(dialogTitle(), "");
+  signIn(SignInStatus::cancelled);
+  EXPECT_TRUE(dialog().description->text.starts_with("Signed-in Cancelled."));
+  signIn(SignInStatus::failed);
+  EXPECT_TRUE(dialog().description->text.starts_with("Signed-in Failed."));
+  EXPECT_EQ(preferences::getInt("SignedInStatus"), 0);
+  signIn(SignInStatus::success);
+  EXPECT_EQ(results, (List<int>{2, 1, 0}));
+  EXPECT_EQ(MainController::playerDetails->playerName, "Meena");
+  EXPECT_TRUE(boards->reported.empty()) << "only driven scores are posted";
+
+  finishWriting();
+  restart();
+  ASSERT_TRUE(runUntil(PlatformServicesManager::isSignedIn, 2));
+  EXPECT_FALSE(account->requests.back()) << "without a prompt";
+  manager().Sign_Out();
+  runSeconds(0.1f);
+  finishWriting();
+  restart();
+  EXPECT_FALSE(runUntil(PlatformServicesManager::isSignedIn, 2));
+}
+
+TEST_F(CloudBackup, TheEndScreenNeverWaitsForEverForALeaderboard) {
+  GameService& service = *MainController::gameService;
+  auto post = [&](std::int64_t score) {
+    service.isLeaderBoardLoaded = false;
+    service.PositingUserLeaderBoardScore(score, GameService::topSpeedBoard(), true);
+    EXPECT_TRUE(runUntil([&] { return service.isLeaderBoardLoaded; }, 31));
+    return service.playersDatas.count();
+  };
+  EXPECT_FALSE(service.SigingStatus());
+  EXPECT_EQ(dialogTitle(), "SIGN-IN REQUIRED");
+  EXPECT_EQ(post(8000), 0);
+
+  pass();
+  EXPECT_TRUE(service.SigingStatus());
+  ASSERT_EQ(post(9000), 2);
+  EXPECT_EQ(service.playersDatas[1].leaderBoardScore.value, 14050);
+  EXPECT_EQ(service.playerDataOnly->rank, 41);
+  EXPECT_EQ(post(0), 2);
+  EXPECT_EQ(boards->reported, List<std::int64_t>{9000});
+  for (Reply* step : {&boards->reporting, &boards->loading})
+    for (Reply reply : {Reply::failure, Reply::silence}) {
+      *step = reply;
+      EXPECT_EQ(post(9100), 0);
+      *step = Reply::success;
+    }
+
+  device::pretendOnline(false);
+  EXPECT_FALSE(service.SigingStatus());
+  EXPECT_EQ(dialogTitle(), "NO INTERNET CONNECTION");
+  EXPECT_FALSE(dialog().confirm->object().isActive());
+}
+
+}  // namespace
