@@ -13,6 +13,8 @@ DESCRIPTION(AdShowing, Component)
 
 namespace {
 
+using GameConstants::SceneIndex;
+
 constexpr double breakSeconds = 1;
 constexpr int firstMapChapter = 2;
 
@@ -42,13 +44,18 @@ Sequence AdShowing::takeBreak() {
 void AdShowing::SceneChanging() {
   MainController::_eventSystemManager->stopStartSearch();
   MainController::_eventSystemManager->RemovedAllEvent();
+  const int scene = takeNextScene();
+  DynamicLoad::instance->OpenScene(scene, scene == SceneIndex::MAP_MENU);
+}
+
+int AdShowing::takeNextScene() {
   SeasonCareerData& seasons = *MainController::seasonCareerData;
-  bool toMap = std::exchange(seasons.isGameSucess, false);
-  if (toMap) seasons.SerializedSeasonCareerData();
-  if (!toMap && comesFromMapSeason(seasons)) {
-    toMap = !isMapStillClosed(seasons);
-    if (!toMap) Game::gamemode = GameMode::custom_mode;
+  if (std::exchange(seasons.isGameSucess, false)) {
+    seasons.SerializedSeasonCareerData();
+    return SceneIndex::MAP_MENU;
   }
-  using GameConstants::SceneIndex;
-  DynamicLoad::instance->OpenScene(toMap ? SceneIndex::MAP_MENU : SceneIndex::MENU, toMap);
+  if (!comesFromMapSeason(seasons)) return SceneIndex::MENU;
+  if (!isMapStillClosed(seasons)) return SceneIndex::MAP_MENU;
+  Game::gamemode = GameMode::custom_mode;
+  return SceneIndex::MENU;
 }

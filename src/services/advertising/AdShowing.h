@@ -7,6 +7,8 @@
 class AdShowing : public Component {
  public:
   void SceneChanging();
+  // The menu's or the map's scene index. Clears isGameSucess, and leaves season mode if the map is still closed.
+  static int takeNextScene();
 
   DESCRIBED(AdShowing)
 

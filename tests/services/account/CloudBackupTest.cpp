@@ -69,11 +69,10 @@ TEST(TwoInstalls, SharingACloudFolderEachEndsWithTheBestOfBoth) {
   };
 
   playOn(home);
-  ASSERT_FALSE(garage()._hornRequirementData.back().isClaimed || garage()._skinRequirementData.back().isClaimed);
+  ASSERT_FALSE(garage()._skinRequirementData.back().isClaimed);
   ASSERT_FALSE(station(3).isAvailable || station(5).announcementData.back().announcementStatus);
   addCoins(4500);
   garage().havingBluePrint = 3;
-  garage()._hornRequirementData.back().isClaimed = true;
   station(3).isAvailable = station(5).isAvailable = true;
   MainController::seasonCareerData->ChangeFinishedState(level(0).eventEnum);
   level(0).isClaimed = true;
@@ -83,6 +82,7 @@ TEST(TwoInstalls, SharingACloudFolderEachEndsWithTheBestOfBoth) {
   MainController::playerDetails->Credit_System(0, 200, -1, 0, true);
   const int gems = MainController::bdt->GetGt();
   garage().havingBluePrint = 1;
+  garage()._hornRequirementData.back().isClaimed = false;  // as if it were for sale
   garage()._skinRequirementData.back().isClaimed = true;
   station(5).isAvailable = station(5).announcementData.back().announcementStatus = true;
   backUp();

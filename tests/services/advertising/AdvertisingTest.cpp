@@ -67,7 +67,7 @@ TEST_F(Advertisements, ClosingAnInterstitialAfterATripOpensTheMenu) {
   wrapper().ShowInterstitial(RewardGiven::EndGamePlay, "EndScreen");
   interstitial.closed.raise();
   EXPECT_EQ(rewards, List<RewardGiven>{RewardGiven::EndGamePlay});
-  EXPECT_TRUE(DynamicLoad::instance->dynamicLoad.running());
+  EXPECT_TRUE(DynamicLoad::instance->container->isActive()) << "the loading overlay";
   EXPECT_EQ(interstitial.loads, 3);
 }
 
@@ -100,7 +100,8 @@ TEST_F(Advertisements, TheBreakAfterATripDoesNotWaitForTheCloud) {
   runSeconds(3);
   cloud->opening = Reply::silence;
   DynamicLoad::instance->OpenScene(SceneIndex::AD_SHOW, false);
-  EXPECT_TRUE(runUntil([] { return DynamicLoad::instance->index == SceneIndex::MENU; }, 2));
+  for (int scene : {SceneIndex::AD_SHOW, SceneIndex::MENU})
+    EXPECT_TRUE(runUntil([&] { return DynamicLoad::instance->index == scene; }, 1.5f));
   EXPECT_EQ(MainController::platformServicesManager->currentSelection, 0) << "a backup has begun";
 }
 
@@ -112,14 +113,10 @@ TEST_F(Advertisements, TheBreakLeadsToTheMapOnceThatIsOpen) {
   chapters[2]->seasonDetails._seasontype = Seasontype::MapView;
   seasons.careerSeasonChapters.resize(2);
   seasons.careerSeasonChapters.add({State_Chapter_Level::playable, {Shared<CareerSeasonLevel>::make()}});
-  Ref<AdShowing> transition = SceneObject::make("transition")->add<AdShowing>();
   auto nextScene = [&](int chapter) {
     Game::gamemode = GameMode::seasonChapter;
     seasons.chapterSelection = chapter;
-    DynamicLoad::instance->dynamicLoad.stop();
-    DynamicLoad::instance->dynamicLoad = nullptr;
-    transition->SceneChanging();
-    return DynamicLoad::instance->index;
+    return AdShowing::takeNextScene();
   };
 
   EXPECT_EQ(nextScene(2), SceneIndex::MENU);
