@@ -6,6 +6,7 @@
 #include "core/records/OptionsData.h"
 #include "network/cities/Routeinfo.h"
 #include "stations/stops/StationStopController.h"
+#include "trains/doors/DoorScript.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/TripTimingData.h"
 #include "trip/cab/DrivingController.h"
@@ -71,9 +72,10 @@ bool RunningTrip::open() {
   return runUntil([] { return showsScene(GameConstants::SceneIndex::GAME); }, 10);
 }
 
-bool RunningTrip::startEngine() {
+bool RunningTrip::startEngine(bool withDoors) {
   Ref<SceneObject> key = hub().engineStartController->engineStartButton->object();
   runUntil([&] { return key->isActiveInScene() && key->scale().x >= 1; }, 10);
+  if (!withDoors) DoorScript::DoorTaskHandled = hub().doorScript->isCameraChanged = true;
   RunningGame::tap(key);
   return waitUntilReadyToLeave();
 }

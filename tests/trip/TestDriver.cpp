@@ -6,17 +6,22 @@
 #include "platform/interface/Input.h"
 #include "platform/interface/Pointer.h"
 #include "stations/stops/StationStopController.h"
+#include "trains/building/TrainData.h"
+#include "trains/coupling/CoupleDeCoupleController.h"
+#include "trains/doors/DoorScript.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/CabNotification.h"
 #include "trip/cab/CabObject.h"
+#include "trip/cab/DoorControl.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/cab/EngineStartController.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/hud/TextController.h"
+#include "ui/widgets/TweenScale.h"
 
 namespace {
 
@@ -25,6 +30,7 @@ constexpr float metresPerSecondPerKmh = 0.14f;
 constexpr float serviceBraking = 5;    // km/h per second: a little less than the heaviest train manages
 constexpr float reactionTime = 0.35f;  // s: the HUD's refresh and the hand's way to the lever
 constexpr float signalClearance = 12;  // m
+constexpr float couplingSpeed = 6, couplingClearance = 4;  // km/h, m
 constexpr float belowLimitBy = 2;      // km/h
 constexpr float gentleThrottle = 10;   // percent: with one lever, the least that does not brake fully
 
@@ -68,6 +74,12 @@ Vector2 middleOf(const Ref<SceneObject>& widget) {
   return {middle.x, middle.y};
 }
 
+bool canTap(const Ref<SceneObject>& widget) {
+  Ref<SceneObject> hit = widgetAt(middleOf(widget));
+  while (hit && hit != widget) hit = hit->parent();
+  return hit && usable(*widget);
+}
+
 }  // namespace
 
 TestDriver::Reading TestDriver::read() {
@@ -99,7 +111,7 @@ bool TestDriver::driveUntil(const std::function<bool()>& condition, float second
   for (const double end = realTime() + seconds; !condition();) {
     if (hasEnded() || realTime() > end) return false;
     if (offersKey()) tap(key());  // after a change of route
-    if (canDrive()) workLevers();
+    if (!worksAtStop() && canDrive()) workLevers();
     advance();
   }
   return true;
@@ -124,8 +136,30 @@ float TestDriver::allowedSpeed(const Reading& hud) const {
   // The red signal at a platform's end stands beyond the stop marker.
   const bool signalFirst = hud.toRedSignal && !(hud.toStation && *hud.toStation < *hud.toRedSignal);
   if (obeysSignals && signalFirst) slowTo(0, *hud.toRedSignal - signalClearance);
-  if (stopsAtStations && hud.toStation) slowTo(0, *hud.toStation - stopsShortBy);
+  if (!stopsAtStations || !hud.toStation) return allowed;
+  // Waiting coaches are met at walking pace; the train stops by itself as it touches them.
+  if (Game::player->find<TrainData>()->connectedCoach)
+    slowTo(couplingSpeed, *hud.toStation - couplingClearance);
+  else
+    slowTo(0, *hud.toStation - stopsShortBy);
   return allowed;
+}
+
+// Does the next step with the doors or the coupler. Returns false if nothing keeps the train at the platform.
+bool TestDriver::worksAtStop() {
+  if (!isTripShowing() || PlayerTrainManager::speed > 0) return false;
+  if (offersCoupling()) pressCoupling();
+  const DoorScript& doors = *hub().doorScript;
+  const bool shunts = hub().coupleDeCoupleController->isCouple_DeCouple;
+  if ((!worksDoors && !shunts) || !doors.doorControl->anim->object().isActive()) return shunts;
+  if (!offersDoors()) return true;
+  if (DoorScript::MainDoorState == DoorState::close) {
+    pressDoors();
+    doorsOpenedAt_ = realTime();
+  } else if (realTime() >= doorsOpenedAt_ + doorsOpenFor) {
+    pressDoors();
+  }
+  return true;
 }
 
 void TestDriver::workLevers() {
@@ -186,6 +220,25 @@ void TestDriver::showSideBar() {
 
 void TestDriver::throwReverser() { tap(hub().cabController->reverser->button->object()); }
 
+bool TestDriver::offersDoors() {
+  const DoorScript& doors = *hub().doorScript;
+  return isFullyShown(doors.doorControl->anim->object()) && !doors.EveryDoorRoutine &&
+         canTap(doors.doorControl->DoorB[0]->object());
+}
+
+void TestDriver::pressDoors(bool platformSide) {
+  const DoorScript& doors = *hub().doorScript;
+  const bool right = (doors.platFormPosition == PlatFormPosition::right) == platformSide;
+  tap(doors.doorControl->DoorB[right ? 1 : 0]->object());
+}
+
+bool TestDriver::offersCoupling() {
+  const Ref<SceneObject> button = hub().coupleDeCoupleController->couple_DeCouple->object();
+  return button->isActiveInScene() && canTap(button);
+}
+
+void TestDriver::pressCoupling() { tap(hub().coupleDeCoupleController->couple_DeCouple->object()); }
+
 void TestDriver::pause() {
   tap(hub().pauseMenuManager->pause_btn->object());
   wait(0.5f);
@@ -194,10 +247,8 @@ void TestDriver::pause() {
 void TestDriver::leaveFromPause() { tap(hub().pauseMenuManager->exit_btn->object()); }
 
 void TestDriver::tap(Ref<SceneObject> widget) {
+  if (!canTap(widget)) throw Error(widget->path() + " can't be tapped");
   const Vector2 middle = middleOf(widget);
-  Ref<SceneObject> hit = widgetAt(middle);
-  while (hit && hit != widget) hit = hit->parent();
-  if (!hit || !usable(*widget)) throw Error(widget->path() + " can't be tapped");
   pressTouch(0, middle);
   releaseTouch(0);
   wait(0.1f);

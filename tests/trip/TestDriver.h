@@ -20,6 +20,8 @@ class TestDriver {
  public:
   // How it drives.
   bool obeysLimits = true, obeysSignals = true, stopsAtStations = true;
+  bool worksDoors = true;                    // opens the platform side at each stop, and closes it before leaving
+  float doorsOpenFor = 2;                    // seconds
   float stopsShortBy = 2;                    // metres before the stop marker; negative: past it
   float topSpeed = 1000;                     // km/h
   std::function<void()> advance = oneFrame;  // runs one frame; benchmarks time it
@@ -31,7 +33,7 @@ class TestDriver {
   };
   static Reading read();
 
-  // Waits for the trip to load, turns the key, and waits for the levers.
+  // Waits for the trip to load, turns the key, and waits for the levers. The doors are worked when it drives on.
   void startEngine();
   void waitForLevers();
   // Drives until the condition holds (true), or until the trip ends or that much time has passed (false).
@@ -46,6 +48,10 @@ class TestDriver {
   void press(CabItemCategory control);
   void showSideBar();  // touches the screen's lower edge
   void throwReverser();
+  static bool offersDoors();
+  void pressDoors(bool platformSide = true);
+  static bool offersCoupling();  // or decoupling
+  void pressCoupling();
   void tap(Ref<SceneObject> widget);
   void pause();
   void leaveFromPause();
@@ -56,6 +62,9 @@ class TestDriver {
  private:
   static void oneFrame() { runFrame(); }
   float allowedSpeed(const Reading& hud) const;
+  bool worksAtStop();
   void workLevers();
   void drag(Ref<SceneObject> lever, float counts, float countsPerScreenWidth);
+
+  double doorsOpenedAt_ = 0;
 };

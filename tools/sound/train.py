@@ -305,21 +305,48 @@ def latch(loud):
     return loud * kit.struck(0.3, [(95, 1.2, 0.05), (340, 0.8, 0.03), (980, 0.5, 0.02), (2300, 0.3, 0.01)])
 
 
+def chime(notes):
+    """The warning of a powered door."""
+    result = kit.silence(0.95)
+    for i, note in enumerate(notes):
+        kit.put(result, kit.struck(0.5, [(note, 0.5, 0.12), (2 * note, 0.1, 0.06)]), 0.17 * i)
+    return result
+
+
 @sound("train/door_open", level=-17)
 def door_open():
-    result = kit.silence(1.5)
-    kit.put(result, latch(1.6), 0.02)
-    kit.put(result, 0.35 * slide(1.0), 0.14)
-    kit.put(result, latch(1.0), 1.1)
+    """Hinged doors swing for 0.6 s; those further down the train are heard a little later."""
+    result = kit.silence(1.3)
+    for late, loud in ((0, 1), (0.06, 0.5), (0.15, 0.25)):
+        kit.put(result, latch(1.6 * loud), 0.02 + late)
+        kit.put(result, latch(loud), 0.6 + late)
+    kit.put(result, 0.15 * slide(0.5), 0.1)
     return kit.fade(kit.room(result, 0.35, 0.3), 0, 0.2)
+
+
+@sound("train/door_slide_open", level=-19)
+def door_slide_open():
+    """No longer than the 0.98 s that a sliding door takes: the game stops the sound then."""
+    result = chime((880, 1109))
+    kit.put(result, latch(0.8), 0.02)
+    kit.put(result, 0.3 * slide(0.8), 0.08)
+    return kit.fade(result, 0, 0.1)
+
+
+@sound("train/door_slide_close", level=-19)
+def door_slide_close():
+    result = chime((1109, 880, 1109))
+    kit.put(result, 0.3 * slide(0.75), 0.02)
+    kit.put(result, latch(1.6)[: len(kit.silence(0.17))], 0.77)
+    return kit.fade(result, 0, 0.06)
 
 
 @sound("train/door_close", level=-15)
 def door_close():
-    result = kit.silence(1.5)
-    kit.put(result, 0.35 * slide(0.9), 0.02)
-    kit.put(result, latch(3), 0.9)
-    kit.put(result, latch(1.2), 0.99)
+    result = kit.silence(1.3)
+    kit.put(result, 0.15 * slide(0.5), 0.05)
+    for late, loud in ((0, 3), (0.07, 1.4), (0.18, 0.7)):
+        kit.put(result, latch(loud), 0.58 + late)
     return kit.fade(kit.room(result, 0.35, 0.3), 0, 0.2)
 
 

@@ -75,7 +75,7 @@ bool BatchedModel::canUseFarMesh() const {
 bool BatchedModel::canBatch(int index, List<Asset<Material>>& materials) const {
   if (!parts[index] || !parts[index]->active()) return false;
   const MeshRenderer& part = *parts[index];
-  if (part.mesh != meshes[index] || part.object().layer() != object().layer()) return false;
+  if (part.mesh != meshes[index]) return false;
   if (part.materials.size() != part.mesh->submeshes.size()) return false;
   const auto shared = [&](int i) -> Asset<Material>& {
     return materials[submeshOf(*near, part.mesh->submeshes[i].material)];
@@ -117,7 +117,8 @@ void BatchedModel::drawParts(const drawing::View& view, drawing::DrawQueue& queu
   List<Asset<Material>> materials(near->submeshes.size());
   std::vector<Matrix> bones(parts.size(), Matrix{{}, {}, {}, {}});  // a zero matrix hides the part
   for (int i = 0; i < parts.count(); ++i) {
-    if (!canBatch(i, materials) || (view.shadows && !parts[i]->castsShadow)) continue;
+    if (!canBatch(i, materials) || !view.showsLayer(parts[i]->object().layer())) continue;
+    if (view.shadows && !parts[i]->castsShadow) continue;
     parts[i]->handledInView_ = view.number;
     bones[std::size_t(i)] = drawing::toRenderSpace(parts[i]->object());
   }

@@ -1,5 +1,5 @@
 // Draws all parts of a model in a few draw calls, although they move separately: a locomotive has forty. The parts are
-// joined into one mesh with a bone for each. A part with its own material, layer or mesh draws itself.
+// joined into one mesh with a bone for each. A part with its own material or mesh draws itself.
 #pragma once
 
 #include "platform/drawing/MeshRenderer.h"

@@ -1,12 +1,41 @@
-// The view from an open coach door.
+// The door view: the train as a passenger sees it who stands in one of its doorways. Sits on its button in the camera
+// panel.
 #pragma once
 
 #include "platform/platform.h"
 
-// stand-in: the door view; nothing offers it yet
+class DoorType;
+namespace platform {
+class MeshRenderer;
+}
+
+struct CoachModelDetails {
+  Ref<SceneObject> transForm;  // the vehicle
+  List<Ref<DoorType>> _doortype;
+};
+
 class PassengerCamera : public Component {
  public:
-  void Initialized() {}
+  Ref<Button> button;  // shown while the train has doors
+
+  List<CoachModelDetails> _coachModelDetails;  // the vehicles with doors
+  Ref<SceneObject> cameraTransform;
+  SequenceHandle passengerRoutine;  // the running view
+  int _modelTempIndex = 0, _doorModelIndex = 0;
+  Ref<SceneObject> selectionDoor;  // the leaf that is hidden for the view
+  Ref<MeshRenderer> _meshRender;
+
+  // At the start of the trip, and whenever coaches are added or removed.
+  void Initialized();
+  bool IsPassengerCameraAvailable() const { return !_coachModelDetails.empty(); }
+  // The button: enters the view, or leaves it for the dropdown's first view.
+  void Toggle();
+  void CallingPassengerCamera();  // unless the view runs
+  // Shows the view from a random door while the dropdown stands at entry 1 and no other view takes the camera.
+  Sequence PassengerCameraDisplaying();
 
   DESCRIBED(PassengerCamera)
+
+ private:
+  void placeAt(const DoorType& door, const Ref<SceneObject>& vehicle);
 };

@@ -108,6 +108,7 @@ Sequence StationStopController::leavePlatform() {
   bool facesAway = train()->direction != tempstation->object().find<PlatformController>()->direction;
   if (facesAway && !train()->isReverse && trip().currentStop().trainState != TrainState::couple)
     Game::trainManager->SwappingTrainOnepoint(object().find<TrackItem>(), tempstation);
+  hub().doorScript->PrepareToOpenDoor();  // a train that has turned round has the platform on its other side
 }
 
 void StationStopController::PathFinding() {

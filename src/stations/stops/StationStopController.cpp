@@ -86,14 +86,6 @@ void hideLevers(float panelScale) {
   hub().drivingControls->object().setScale(panelScale);
 }
 
-void hideDecoupledCoaches() {
-  for (const Ref<SceneObject>& coach : std::exchange(hub().coupleDeCoupleController->_decoubleCoach, {})) {
-    if (!coach) continue;
-    coach->setScale(0);
-    coach->setLocalPosition({1000, 1000, 1000});
-  }
-}
-
 }  // namespace
 
 void StationStopController::onStart() {
@@ -132,7 +124,9 @@ Sequence StationStopController::StationChangeActivities(bool StartingStation) {
   driver().StationChangeActivitiesCheck = false;
   tempstation = nullptr;
   StationStopEvent.raise(true);
-  hideDecoupledCoaches();
+  // Coaches left at the last stop are out of sight now; merely hidden, they would still block their platform.
+  hub().coupleDeCoupleController->_decoubleCoach.clear();
+  RemovedUnwantedCoach();
 
   if (state == TrainStoppage::LastStation) co_return lastStop();
   if (state == TrainStoppage::FirstStation)
@@ -209,6 +203,7 @@ Sequence StationStopController::middleStop() {
   if (stop->trainState == TrainState::couple || stop->trainState == TrainState::deCouple) {
     hub().drivingControls->object().setScale(0);
     co_await until([] { return !hub().coupleDeCoupleController->isCouple_DeCouple; });
+    co_await nextFrame;  // CoupleDecouple marks the door task as done, and must not have the last word
     DoorController();
   }
   if (stop->stopState == StopState::change && !DoorScript::DoorTaskHandled) {

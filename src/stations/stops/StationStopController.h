@@ -50,8 +50,13 @@ class StationStopController : public Component {
   void IndicationRemoved();
   void TrainMoved();
 
-  // stand-in: coupling and decoupling at stops; until then no stop has such a task
-  Sequence CoupleDecouple() { co_return; }
+  // Coupling and decoupling -------------------------------------------------------------------------------------------
+  // Offers the stop's coupling task, if it has one, and waits until it is done. A decoupling waits for the doors first.
+  Sequence CoupleDecouple();
+  Sequence Couple_DeCoupleFun(bool isCouple);  // the view and the button
+  void Couple_DeCouple(bool iscouple);         // the button alone
+  void RemovedUnwantedCoach();                 // destroys the coaches that were left behind last
+  void AfterCouplingChangeStation();           // ChangeStation without its waits; the game does not use it
 
   DESCRIBED(StationStopController)
 

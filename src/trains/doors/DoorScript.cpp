@@ -1,37 +1,367 @@
+// The door task of a stop. The doors' movement and the views of it are in DoorScript.Movement.cpp.
 #include "trains/doors/DoorScript.h"
 
+#include "content/AllAssetManager.h"
+#include "content/CoachInfo.h"
+#include "content/EngineInfo.h"
+#include "content/SeasonInfo.h"
+#include "core/loading/DynamicLoad.h"
+#include "core/start/MainController.h"
+#include "core/utilities/CommonFunctions.h"
+#include "network/followers/TrainController.h"
+#include "platform/motion/Tween.h"
+#include "presentation/cameras/CameraController.h"
+#include "presentation/cameras/RenderCamController.h"
+#include "stations/people/PeopleManager.h"
 #include "stations/stops/StationStopController.h"
+#include "trains/building/TrainData.h"
+#include "trains/coupling/CoupleDeCoupleController.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
+#include "trip/GameData.h"
+#include "trip/GamePlayTripData.h"
 #include "trip/InputController.h"
+#include "trip/TimeData.h"
+#include "trip/cab/CabController.h"
+#include "trip/cab/DoorControl.h"
+#include "trip/ending/EndController.h"
+#include "trip/ending/PauseMenuManager.h"
+#include "trip/hud/PassengerCounter.h"
+#include "trip/hud/TextController.h"
 #include "trip/messages/MessageSystem.h"
+#include "trip/messages/MessageSystemFunctions.h"
+#include "ui/widgets/TweenScale.h"
 
 DESCRIPTION(DoorScript, Component)
 
 namespace {
+
+enum DoorMessage { openedCorrectly, wrongSide, openedLate, notOpened, notClosed };
+enum ButtonColor { normal, pressed, wrong };
+
+constexpr float reminderAfter = 10, testModePressAfter = 5;  // seconds
+constexpr int panelIndex = 15;                               // on the common canvas
+
+InputController& hub() { return *Game::inputController; }
 StationStopController& stops() { return *Game::playerTrainManager->stationStopController; }
+CoupleDeCoupleController& coupling() { return *hub().coupleDeCoupleController; }
+GamePlayTripData& trip() { return *MainController::_gamePlayTripData; }
+Ref<TrainData> playerTrain() { return Game::player->find<TrainData>(); }
+
+bool inSeason() { return Game::gamemode == GameMode::seasonChapter; }
+bool atFirstStation() { return stops().state == TrainStoppage::FirstStation; }
+bool isMoving() { return PlayerTrainManager::speed > 0; }
+bool hasCoaches() { return playerTrain()->currentCoach && !playerTrain()->currentCoach->trainModel.empty(); }
+void give(DoorMessage message) { hub().messageSystem->MessageSystemFunctions->DoorMessage(message); }
+
+template <class Entry>
+Ref<Entry> catalogueEntry(int packageId) {
+  Ref<AssetBundleClass> package = MainController::allAssetManager->GetAssetFromID(packageId);
+  return package ? package->object().find<Entry>() : nullptr;
+}
+
+void fadeHudSlot(float alpha) {
+  CommonFunctions::CanVasUpdate(alpha, hub().textController->slot(TextTypes::passengerDoor).hiddenItem, 0.25f);
+}
+
 }  // namespace
+
+// Setting up ----------------------------------------------------------------------------------------------------------
 
 void DoorScript::onStart() {
   MainDoorState = DoorState::close;
   if (Game::inputController) Game::inputController->doorScript = this;
 }
 
-void DoorScript::Initialize(bool) {
-  stops().StationStopEvent.remove(this, &DoorScript::StationStopEventFired);
+void DoorScript::Initialize(bool /*isCouple*/) {
+  train = {doorMovement{0.02f, 0.45f, 75}, doorMovement{0.02f, 1, 75}};
+  speed = 0.008f;
+  rotateSpeed = 0.8f;
+  doorControl = hub().cabController->door;
+
+  // A train without doors listens too: its stops set the HUD's clock and ask for the departure.
+  SceneReLoad();
+  DynamicLoad::instance->sceneReload.add(this, &DoorScript::SceneReLoad);
   stops().StationStopEvent.add(this, &DoorScript::StationStopEventFired);
+  if (!doorControl) return;
+  doorControl->container->setActive(false);
+  if (!IsDoorAvailibility()) return doorControl->object().setActive(false);
+
+  getAllDoors();
+  DoorTaskHandled = false;
+  MainDoorState = DoorState::close;
+  SceneObject& panel = doorControl->object();
+  panel.setParent(hub().commonCanvas->object(), Keep::local);
+  panel.setSiblingIndex(panelIndex);
+  panel.setScale(1);
+  hub().pauseMenuManager->pauseEvent.add(this, &DoorScript::PauseEventFired);
+  hub().endController->climaxEvent.add(this, &DoorScript::ClimaxEventFired);
 }
 
-void DoorScript::StationStopEventFired(bool) {
-  MessageSystem& messages = *Game::inputController->messageSystem;
-  if (stops().state != TrainStoppage::FirstStation) messages.AgendaTaskController(false);
-  DoorTaskHandled = true;
-  if (stops().state != TrainStoppage::LastStation)
-    messages.SpecialMessageCalling(SpecialMessageType::ReadyToDepartSpecialMessage);
+void DoorScript::SceneReLoad() {
+  DynamicLoad::instance->sceneReload.removeAll(this);
+  stops().StationStopEvent.removeAll(this);
+  hub().pauseMenuManager->pauseEvent.removeAll(this);
+  hub().endController->climaxEvent.removeAll(this);
+}
+
+bool DoorScript::IsDoorAvailibility() const {
+  if (!inSeason()) return IsDoorAvailability();
+  const Ref<SeasonChapterLevel> level = trip().seasonChapterLevel;
+  const Shared<GameDataForCareerWeekDays> day = trip()._gameDataForCareerWeekDays;
+  return level && level->levelDetailsData.typeOfLevel != TypeOfLevel::TradeLevel && day && day->isDorrAvailability;
+}
+
+bool DoorScript::IsDoorAvailability() const {
+  const Ref<EngineClass> engine = catalogueEntry<EngineClass>(MainController::_gameData->engine_id);
+  if (engine && engine->combineType == Combine::Combined) return true;
+  const Ref<CoachClass> coach = catalogueEntry<CoachClass>(MainController::_gameData->coach_id);
+  return hasCoaches() && coach && coach->coachType == CoachType::Passenger;
+}
+
+void DoorScript::PauseEventFired(bool isPause) {
+  isContainer = doorControl->container->isActive();
+  doorControl->container->setActive(!isPause && hub().endController->EndGameState == EndGameState::Running &&
+                                    !inSeason());
+}
+
+void DoorScript::ClimaxEventFired(bool isClimax) { doorControl->container->setActive(!isClimax); }
+
+// Arrival -------------------------------------------------------------------------------------------------------------
+
+void DoorScript::StationStopEventFired(bool isStopped) {
+  MessageSystem& messages = *hub().messageSystem;
+  if (!atFirstStation()) messages.AgendaTaskController(false);
+  if (!isStopped || !IsDoorAvailibility() || !hasCoaches() || DoorTaskHandled) {
+    if (doorControl) doorControl->container->setActive(false);
+    const bool mayLeave = stops().state != TrainStoppage::LastStation && !playerTrain()->connectedCoach;
+    if (mayLeave && Game::engineState == EngineState::On)
+      messages.SpecialMessageCalling(SpecialMessageType::ReadyToDepartSpecialMessage);
+    return;
+  }
+  if (Game::engineState != EngineState::On || !doorControl) return;
+
+  EveryDoorRoutine = nullptr;
+  isDoorPositive = true;
+  doortypeEnum = DoorTypeEnum::none;
+  isCameraChanged = false;
+  showPanel();
+  PrepareToOpenDoor();
+  waitAtStation.stop();
+  waitAtStation = start(DoorBehaviourAtStation());
+  doorDelayRoutine.stop();
+  doorDelayRoutine = start(DoorDelay());
+
+  // Doors that stood open when the route changed are opened again on the new train.
+  if (trip().currentStop().stopState == StopState::change && MainDoorState == DoorState::open) {
+    MainDoorState = DoorState::close;
+    hub().cameraController->CategoryRefresh(0, CameraCategory::Station, true, 0, true, true);
+    DoorButtonPress(platformSide());
+  }
+  if (MainController::isTestingDriving) start(pressInTestMode());
 }
 
 void DoorScript::PrepareToOpenDoor() {
-  Ref<TrackItem> platform = stops().tempstation ? stops().tempstation : Game::target_station;
-  if (stops().state == TrainStoppage::FirstStation) platform = Game::currentStation;
+  platform = atFirstStation() ? Game::currentStation : stops().tempstation ? stops().tempstation : Game::target_station;
   if (platform) platFormPosition = platform->object().find<PlatformController>()->platformPosition;
+  // Open doors stay the active side, or the next press would close the other one.
+  if (MainDoorState != DoorState::open)
+    activeDoorSide = platFormPosition == PlatFormPosition::left ? leftDoors : rightDoors;
+  DoorMechanism();
+}
+
+DoorScript::DoorTypeEnum DoorScript::platformSide() const {
+  return platFormPosition == PlatFormPosition::right ? DoorTypeEnum::right : DoorTypeEnum::left;
+}
+
+Sequence DoorScript::DoorBehaviourAtStation() {
+  SetTimer();
+  co_await until([] { return MainDoorState == DoorState::open; });
+  co_await StartWaitCounter();
+  waitAtStation = nullptr;
+}
+
+Sequence DoorScript::StartWaitCounter() {
+  for (const Ref<Button>& button : doorControl->DoorB) button->interactable = false;
+  passengerBoarding = true;
+  start(doorControl->anim->Wiggle());
+  co_await nextFrame;
+  passengerBoarding = false;
+  for (const Ref<Button>& button : doorControl->DoorB) button->interactable = doorStatus != doorStates::locked;
+}
+
+Sequence DoorScript::DoorDelay() {
+  co_await seconds(reminderAfter);
+  doorDelayRoutine = nullptr;
+  if (!hub().endController->hasEnded()) give(openedLate);
+}
+
+Sequence DoorScript::pressInTestMode() {
+  co_await seconds(testModePressAfter);
+  if (StationStopController::stationStoppedCount > 0)
+    DoorButtonPress(ISPlayerOpenCorrectDoor(DoorTypeEnum::left) ? DoorTypeEnum::left : DoorTypeEnum::right);
+}
+
+// The buttons ---------------------------------------------------------------------------------------------------------
+
+bool DoorScript::ISPlayerOpenCorrectDoor(DoorTypeEnum side) const {
+  const bool atPlatform = side != DoorTypeEnum::none && (platFormPosition == PlatFormPosition::both || side == platformSide());
+  if (atPlatform && (doortypeEnum == DoorTypeEnum::none || doortypeEnum == side)) return true;
+  return trip().currentStop().stopState == StopState::rotate;
+}
+
+void DoorScript::DoorButtonPress(DoorTypeEnum doorSelection) {
+  if (EveryDoorRoutine || !doorControl) return;
+  const int button = static_cast<int>(doorSelection);
+  if (Game::playerTrainManager->state != PlayerState::stopping || !ISPlayerOpenCorrectDoor(doorSelection)) {
+    DoorStatusColor(button, wrong, true);
+    return give(wrongSide);
+  }
+  doortypeEnum = doorSelection;
+  DoorStatusColor(button, pressed, false);
+  if (MainDoorState == DoorState::open)
+    DoorCloseMovement(true, TrainState::none);
+  else if (MainDoorState == DoorState::close)
+    open(doorSelection);
+}
+
+void DoorScript::open(DoorTypeEnum side) {
+  std::exchange(doorDelayRoutine, nullptr).stop();
+  give(openedCorrectly);
+  activeDoorSide = side == DoorTypeEnum::left ? leftDoors : rightDoors;
+  doorStatus = side == DoorTypeEnum::left ? doorStates::leftOpen : doorStates::rightOpen;
+  SetAllDoorState(MainDoorState);
+  OpenEveryDoor(activeDoorSide);
+  MainDoorState = DoorState::open;
+
+  stationID = atFirstStation() ? trip().currentStop().station_id : trip().stationId;
+  hub().passengerCounter->PassengerCountEnable();
+  hub().peopleManager->PeopleInOut(crowd(), playerTrain());
+  showBoarding(side);
+}
+
+Ref<PlatformPeople> DoorScript::crowd() const {
+  return hub().peopleManager->GetPlatform(stationID, atFirstStation() ? Game::platform_id : trip().platformId);
+}
+
+// Closing -------------------------------------------------------------------------------------------------------------
+
+void DoorScript::DoorCloseMovement(bool isDoorOpened, TrainState /*state*/) {
+  if (!Game::gameTimeData->isArrival) {
+    hub().messageSystem->AgendaTaskController(true);
+    if (DoorTaskHandled && isMoving()) start(CameraController(isDoorOpened));
+  }
+  if (coupling().IsCouplingAvailable && isMoving() && !isDoorOpened) {
+    withdrawCoupling();
+    start(CameraController(false));
+  }
+  if (trip().currentStop().trainState == TrainState::deCouple && playerTrain()->currentCoach) withdrawCoupling();
+  // A mission may mark the task as done while the doors stand open.
+  if (!DoorTaskHandled || coupling().IsCouplingAvailable || MainDoorState == DoorState::open) finishTask(isDoorOpened);
+  isCameraChanged = true;
+}
+
+void DoorScript::withdrawCoupling() { coupling().ButtonMechanism(coupling()._state, Game::player, false); }
+
+// Doors that the game closes for a decoupling cost no points: only driving off does.
+void DoorScript::finishTask(bool byPlayer) {
+  if (MainDoorState == DoorState::open) {
+    CloseEveryDoor(activeDoorSide);
+    MainDoorState = DoorState::close;
+    if (!byPlayer && !DoorTaskHandled && isMoving()) give(notClosed);
+  } else if (isMoving()) {
+    give(notOpened);
+  }
+  DoorTaskHandled = true;
+  hub().cabController->CabCanvas->setEnabled(true);
+  SetDoorState(doorStates::locked);
+  hub().messageSystem->MessageSystemFunctions->PassengerBoardedMessage(byPlayer);
+  hub().peopleManager->StopPeopleInOut(crowd(), playerTrain());
+  hub().passengerCounter->PassengerCountDisplaed();
+  hidePrompt();
+  start(CameraController(byPlayer));
+  hub().renderController->RenderCamNoPathFunc(Game::playerTrainManager->trainController->pathFinder);
+}
+
+void DoorScript::DoorHandleMechanism() {
+  if (doorControl && !departure_.running()) departure_ = start(DoorScriptUpdate());
+}
+
+Sequence DoorScript::DoorScriptUpdate() {
+  co_await until(isMoving);
+  if (!doorControl->anim->object().isActive()) co_return;
+  hidePrompt();
+  start(CameraController(false));
+  fadeHudSlot(0);
+  if (MainDoorState == DoorState::open) DoorCloseMovement(true, TrainState::none);
+}
+
+// The panel -----------------------------------------------------------------------------------------------------------
+
+void DoorScript::showPanel() {
+  DoorStatusColor(0, normal, false);
+  doorControl->object().setActive(true);
+  doorControl->container->setActive(true);
+  scaleTo(doorControl->container, 1, 0.5f);
+  fadeHudSlot(1);
+  SceneObject& prompt = doorControl->anim->object();
+  prompt.setActive(true);
+  scaleTo(prompt, 1, 0.2f, {.delay = 0.5f});
+}
+
+void DoorScript::hidePrompt() {
+  if (!doorControl) return;
+  SceneObject& prompt = doorControl->anim->object();
+  prompt.setActive(false);
+  scaleTo(prompt, 0, 0.2f);
+}
+
+void DoorScript::DoorMechanism() {
+  if (MainDoorState == DoorState::open)
+    doorStatus = platformSide() == DoorTypeEnum::left ? doorStates::leftOpen : doorStates::rightOpen;
+  else
+    SetDoorState(MainDoorState == DoorState::close ? doorStates::bothClosed : doorStates::locked);
+}
+
+void DoorScript::SetDoorState(doorStates state) {
+  doorStatus = state;
+  const bool usable = state == doorStates::interactable || state == doorStates::bothClosed;
+  if (!doorControl || (!usable && state != doorStates::nonInteractable && state != doorStates::locked)) return;
+  for (const Ref<Button>& button : doorControl->DoorB) button->interactable = usable;
+}
+
+void DoorScript::DoorStatusColor(int index, int colorIndex, bool isWrongIndex) {
+  if (isWrongIndex) {
+    if (index >= 1 && !doorIndication) doorIndication = start(flash(index - 1));
+    return;
+  }
+  for (int button = 0; button < doorControl->DoorB.count(); ++button)
+    doorControl->paint(button, button == index - 1 ? colorIndex : normal);
+}
+
+Sequence DoorScript::flash(int button) {
+  for (int time = 0; time < 3; ++time) {
+    doorControl->paint(button, normal);
+    co_await seconds(0.1f);
+    doorControl->paint(button, wrong);
+    co_await seconds(0.1f);
+  }
+  doorControl->paint(button, normal);
+  doorIndication = nullptr;
+}
+
+// Back to the driver's view once the doors are done with.
+Sequence DoorScript::CameraController(bool isDoorOpened) {
+  doorView_.stop();
+  if (isDoorOpened) {
+    hidePrompt();
+    if (stops().state != TrainStoppage::LastStation)
+      hub().messageSystem->SpecialMessageCalling(SpecialMessageType::ReadyToDepartSpecialMessage);
+  }
+  if (inSeason() || coupling().isCouple_DeCouple) co_return;
+  co_await seconds(1);
+  if (hub().endController->hasEnded()) co_return;
+  hub().cameraController->CategoryRefresh(0, CameraCategory::None, true, 0, false, true);
+  co_await nextFrame;
+  hub().cameraController->ChangeAngleManualRefresh(CameraPermitType::Front);
 }

@@ -104,13 +104,14 @@ void PlayerTrainManager::whileStanding() {
 }
 
 void PlayerTrainManager::whileMoving() {
-  MessageSystem& messages = *hub().messageSystem;
-  if (!std::exchange(messages.isLeverStart, true)) messages.AgendaTaskController(true);
-
+  // The doors come first: they tell a departure by the clock, which the agenda then switches to the next arrival.
   Ref<DoorScript> doors = hub().doorScript;
   bool couplingOffered = hub().coupleDeCoupleController && hub().coupleDeCoupleController->IsCouplingAvailable;
   if (doors && !doors->isCameraChanged && (!Game::gameTimeData->isArrival || couplingOffered))
     doors->DoorCloseMovement(false, TrainState::none);
+
+  MessageSystem& messages = *hub().messageSystem;
+  if (!std::exchange(messages.isLeverStart, true)) messages.AgendaTaskController(true);
 
   if (speed > previousSpeed && speed < movingOffSpeed && hub().drivingControls) hub().drivingControls->TrainMoving();
 }

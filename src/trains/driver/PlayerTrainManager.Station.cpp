@@ -89,7 +89,7 @@ void PlayerTrainManager::followApproach() {
 }
 
 void PlayerTrainManager::enterRange() {
-  if (dist_to_compart > 0) hub().coupleDeCoupleController->EngineDirection();
+  if (dist_to_compart > 0) hub().coupleDeCoupleController->ApproachCoaches();
   tStatus = TrainStoppingStatus::withinRange;
   hub().textController->DistToStationGreen(true);
   hub().messageSystem->SpecialMessageCalling(SpecialMessageType::StationStopSpecialMessage);

@@ -10,11 +10,16 @@
 DESCRIPTION(ExteriorData, Component, DataExterior)
 DESCRIPTION(ExteriorSwitch, Component)
 
-Sequence ExteriorSwitch::listUnits() {
+Sequence ExteriorSwitch::findTrain() {
   Ref<TrainData> train;
   co_await until([&] { return Game::player && (train = Game::player->find<TrainData>()) && train->currentCoach; });
   if (Ref<EngineClass> engine = MainController::_gamePlayTripData->engineClass) playerJob = engine->jobType;
-  for (const Ref<CompartmentData>& unit : train->units()) {
+  listUnits(*train);
+}
+
+void ExteriorSwitch::listUnits(const TrainData& train) {
+  ExteriorModel = InteriorModel = {};
+  for (const Ref<CompartmentData>& unit : train.units()) {
     Ref<ExteriorData> outside = unit->object().find<ExteriorData>();
     Ref<InteriorData> inside = unit->object().find<InteriorData>();
     ExteriorModel.add(outside ? outside->DataExterior : nullptr);

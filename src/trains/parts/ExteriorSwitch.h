@@ -3,6 +3,8 @@
 
 #include "content/EngineInfo.h"
 
+class TrainData;
+
 ENUM(ExteriorState, ON, OFF)
 
 class ExteriorData : public Component {
@@ -17,14 +19,15 @@ class ExteriorSwitch : public Component {
   List<Ref<SceneObject>> ExteriorModel, InteriorModel;  // one entry per unit, engines first; entries may be empty
   JobType playerJob = JobType::Passenger;
 
+  void listUnits(const TrainData& train);  // again after coupling and decoupling
   void ExieriorState(bool exterior, bool interior);
   void ExternalSwitchState(ExteriorState state);  // ON: seen from outside
 
   DESCRIBED(ExteriorSwitch)
 
  protected:
-  void onStart() override { start(listUnits()); }
+  void onStart() override { start(findTrain()); }
 
  private:
-  Sequence listUnits();
+  Sequence findTrain();
 };

@@ -1,6 +1,7 @@
 #include "trains/parts/UnitRig.h"
 
 #include "platform/motion/ClipPlayer.h"
+#include "trains/doors/DoorData.h"
 #include "trains/parts/CouplingAnim.h"
 #include "trains/parts/ExteriorSwitch.h"
 #include "trains/parts/MarkerLight.h"
@@ -34,6 +35,7 @@ void UnitRig::onCreated() {
   rigEnd(*body, "front", SideDetection::Front);
   rigEnd(*body, "rear", SideDetection::Back);
   if (Ref<SceneObject> furniture = body->child("furniture")) rigCab(*furniture);
+  if (Ref<DoorData> doors = object().find<DoorData>()) doors->rig(*body);
   for (const UnitMount& each : mounts) mount(*body, each);
 }
 

@@ -8,6 +8,7 @@
 //   wiper_<end>_left           WiperAnim with the clip "wipers_<end>_sweep", listed in WiperAnimData
 //   lamp_marker_<end>          MarkerLightData, listed in MarkerLight
 //   cab_<end>                  the plain cabs; as ExteriorData they make way for the interior
+//   door_, slide_, footstep_   DoorType, listed in DoorData
 //   furniture                  a coach's plain seats; likewise
 #pragma once
 

@@ -3,6 +3,7 @@
 
 #include "platform/interface/Image.h"
 #include "platform/platform.h"
+#include "platform/sound/SoundClip.h"
 
 class TweenScale;
 
@@ -11,9 +12,12 @@ class DoorControl : public Component {
   Ref<SceneObject> container;
   List<Ref<Button>> DoorB;  // left, right
   Ref<SoundSource> doorSoundOpen;
-  Ref<TweenScale> anim;  // the prompt
+  List<Asset<SoundClip>> hingedSounds, slidingSounds;  // opening, closing
+  Ref<TweenScale> anim;                                // the prompt, with the buttons on it
   List<Asset<Texture>> doorState;
   List<Color> doorStateStatus;  // of a button: normal, pressed, wrong
+
+  void paint(int button, int colorIndex) const;
 
   DESCRIBED(DoorControl)
 };

@@ -185,7 +185,6 @@ TEST_F(FreeDrive, CoachesAreLeftBehindAndTakenOnWhereTheTrainTurns) {
   planTrip({.to = "Vaaniyambadi", .roundTrip = true});
   const int coach = trip().coach_id;
   EXPECT_FALSE(isShown(card(1).actionCanvasGroup));
-  trainPage().Coupling->object().setActive(true);
   tap(trainPage().Coupling->toggle);
 
   tapAmongStops(card(1).action);

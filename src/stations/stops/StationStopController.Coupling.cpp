@@ -1,0 +1,80 @@
+// A middle stop at which coaches are coupled or left behind. CoupleDeCoupleController does the shunting itself.
+#include "stations/stops/StationStopController.h"
+#include "core/start/MainController.h"
+#include "network/cities/Routeinfo.h"
+#include "network/followers/TrainController.h"
+#include "presentation/cameras/CameraController.h"
+#include "trains/building/TrainData.h"
+#include "trains/coupling/CoupleDeCoupleController.h"
+#include "trains/doors/DoorScript.h"
+#include "trains/driver/PlayerTrainManager.h"
+#include "trip/Game.h"
+#include "trip/GameData.h"
+#include "trip/GamePlayTripData.h"
+#include "trip/InputController.h"
+
+namespace {
+
+CoupleDeCoupleController& coupling() { return *Game::inputController->coupleDeCoupleController; }
+CameraController& cameras() { return *Game::inputController->cameraController; }
+GamePlayTripData& trip() { return *MainController::_gamePlayTripData; }
+bool isShunting(TrainState task) { return task == TrainState::couple || task == TrainState::deCouple; }
+
+}  // namespace
+
+Sequence StationStopController::CoupleDecouple() {
+  const TrainState task = trip().targetStop().trainState;
+  if (!isShunting(task)) co_return;
+  coupling().isCouple_DeCouple = coupling().IsCouplingAvailable = true;
+  if (task == TrainState::couple)
+    DoorScript::MainDoorState = DoorState::close;
+  else
+    co_await until([] {
+      return DoorScript::DoorTaskHandled || DoorScript::MainDoorState == DoorState::open ||
+             PlayerTrainManager::speed > 0;
+    });
+  start(Couple_DeCoupleFun(true));
+  co_await nextFrame;
+  co_await until([] { return !coupling().isCouple_DeCouple; });
+
+  if (Ref<TrainParentData> coaches = object().find<TrainData>()->currentCoach)
+    coaches->start(coaches->TrainElementActivated());
+  DoorScript::DoorTaskHandled = true;
+  cameras().CategoryRefresh(0, CameraCategory::None, true, 0, false, true);
+  cameras().ChangeAngleManualRefresh(CameraPermitType::Front);
+  co_await seconds(1);
+}
+
+Sequence StationStopController::Couple_DeCoupleFun(bool isCouple) {
+  if (coupling().IsCouplingAvailable && PlayerTrainManager::speed == 0) cameras().CouplingTime();
+  RemovedUnwantedCoach();
+  Couple_DeCouple(isCouple);
+  co_await nextFrame;
+}
+
+void StationStopController::Couple_DeCouple(bool /*iscouple*/) {
+  const TrainState task = MainController::_gameData->StationList[coupling().stationIndex]->trainState;
+  if (!isShunting(task)) return;
+  PlayerTrainManager::speed = 0;
+  coupling().ButtonStatus(false, task, Game::player);
+}
+
+// The set's points leave their track as they are destroyed.
+void StationStopController::RemovedUnwantedCoach() {
+  const Ref<SceneObject> coaches = std::exchange(coupling().removedCoach, nullptr);
+  if (!coaches) return;
+  SceneObject& camera = cameras().mainCamera->object();
+  if (camera.findAbove<TrainParentData>() == coaches->find<TrainParentData>()) camera.setParent(nullptr);
+  coaches->destroyNow();
+}
+
+void StationStopController::AfterCouplingChangeStation() {
+  MainController::routeInfo->GetNextCity(Game::playerTrainManager->trainController->target_station);
+  if (trip().currentStop().stopState == StopState::change) {
+    Game::reLoadScene = true;
+    MainController::_gameData->route_id = MainController::routeInfo->routeIdReturn(trip().currentStationIndex);
+    start(Game::playerTrainManager->SceneReload());
+  } else if (state != TrainStoppage::LastStation) {
+    start(StationRefresh());
+  }
+}
