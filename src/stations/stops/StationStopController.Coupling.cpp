@@ -59,13 +59,9 @@ void StationStopController::Couple_DeCouple(bool /*iscouple*/) {
   coupling().ButtonStatus(false, task, Game::player);
 }
 
-// The set's points leave their track as they are destroyed.
 void StationStopController::RemovedUnwantedCoach() {
-  const Ref<SceneObject> coaches = std::exchange(coupling().removedCoach, nullptr);
-  if (!coaches) return;
-  SceneObject& camera = cameras().mainCamera->object();
-  if (camera.findAbove<TrainParentData>() == coaches->find<TrainParentData>()) camera.setParent(nullptr);
-  coaches->destroyNow();
+  if (const Ref<SceneObject> coaches = std::exchange(coupling().removedCoach, nullptr))
+    CoupleDeCoupleController::DestroyCoaches(*coaches);
 }
 
 void StationStopController::AfterCouplingChangeStation() {

@@ -13,6 +13,7 @@
 #include "presentation/cameras/PassengerCamera.h"
 #include "presentation/sound/TrainSoundManager.h"
 #include "presentation/sound/TripVolumes.h"
+#include "trains/ai/AITrainManager.h"
 #include "trains/building/TrainData.h"
 #include "trains/doors/DoorScript.h"
 #include "trains/driver/PlayerTrainManager.h"
@@ -166,6 +167,8 @@ void CoupleDeCoupleController::EngineDirection() {
 
 void CoupleDeCoupleController::Coupling(Ref<TrainData> trainData) {
   if (!trainData->connectedCoach) return;
+  // Coaches that the train has brought make way for the new ones.
+  if (!trainData->currentCoach->trainModel.empty()) hub().doorScript->DoorCloseMovement(true, TrainState::couple);
   const StationListClass& stop = *plan().StationList[stationIndex];
   plan().coach_id = stop.coachId;
   MainController::categorygameData->CategoryRewardValueFeed(achievementType::coupling, -1, 1, true);
@@ -174,13 +177,13 @@ void CoupleDeCoupleController::Coupling(Ref<TrainData> trainData) {
   TrainParentData& engines = *trainData->engine;
   TrainParentData& coaches = *std::exchange(trainData->connectedCoach, nullptr);
   const int rear = engines.trainModel.count();
-  const Ref<SceneObject> emptySet = engines.train_points[rear]->parent();
+  const Ref<SceneObject> formerSet = engines.train_points[rear]->parent();
   if (rear > 1) {
     engines.train_points[rear - 1]->setParent(coaches.object());
     coaches.train_points.insertAt(0, engines.train_points[rear - 1]);
   }
   replacePoint(engines, rear, coaches.trainModel[0]->physicalPosition->reference[0]);
-  emptySet->destroyNow();  // with the engine's old rear point, which leaves the track
+  DestroyCoaches(*formerSet);  // with the engine's old rear point
   turnEnginesRound(engines);
   TrainController& train = *trainData->object().find<TrainController>();
   train.FlushNextTrackItems();
@@ -189,7 +192,7 @@ void CoupleDeCoupleController::Coupling(Ref<TrainData> trainData) {
   trainData->Init(stop.coachId, stop.engineId);
   RemoveTrainTrackItems(trainData);
   RefreshValueCouple_DeCouple(trainData);
-  if (hub().doorScript->IsDoorAvailibility()) hub().doorScript->getAllDoors();
+  hub().doorScript->getAllDoors();
   for (const Ref<CompartmentData>& coach : coaches.trainModel)
     if (coach->soundData && coach->soundData->CompartmentSound) coach->soundData->CompartmentSound->Init();
   recollectUnits(*trainData);
@@ -205,6 +208,8 @@ void CoupleDeCoupleController::finishCoupling() {
     hub().cabController->ComponentControlAccessPurchased(markerLamps, false, -1);
   hub().cabController->SpeedoMeterSetUp();
   hub()._passengerCameraSystem->Initialized();
+  // The stop starts the door task of passenger coaches; goods may leave at once.
+  if (!hub().doorScript->IsDoorAvailibility()) hub().doorScript->StationStopEventFired(true);
   finish();
 }
 
@@ -257,8 +262,15 @@ void CoupleDeCoupleController::playCouplers(const TrainData& train, bool closes)
     if (Ref<CouplingData> couplers = unit->object().find<CouplingData>())
       for (const Ref<CouplingAnim>& coupler : couplers->CoupAnim)
         coupler->start(closes ? coupler->ModelCoupling(false) : coupler->ModeDeCoupling());
-  couplerSound->volume = trackSlider();
+  couplerSound->volume = effectsSlider();
   couplerSound->play();
+}
+
+// The set's points leave their track as they are destroyed.
+void CoupleDeCoupleController::DestroyCoaches(SceneObject& set) {
+  SceneObject& camera = hub().cameraController->mainCamera->object();
+  if (camera.findAbove<TrainParentData>() == set.find<TrainParentData>()) camera.setParent(nullptr);
+  set.destroyNow();
 }
 
 void CoupleDeCoupleController::RemoveTrainTrackItems(Ref<TrainData> trainData) {
@@ -282,6 +294,9 @@ void CoupleDeCoupleController::RefreshValueCouple_DeCouple(Ref<TrainData> trainD
       unitAt(point).SetDirection(driver->trainController->direction, false);
     driver->Realigning_pos.clear();
     driver->RetakingTrainPosition(head.find<TrackItem>());
+  } else if (Ref<AITrainManager> other = head.find<AITrainManager>()) {
+    other->Realignning_pos.clear();
+    other->RetakingAITrainPosition(head.find<TrackItem>());
   }
   AddTrackItem(trainData);
 }

@@ -35,6 +35,7 @@ class CoupleDeCoupleController : public Component {
   void DeCoupling(Ref<TrainData> trainData);
   void EngineDirection();  // toggles the leading end, and takes the coupling view for it
 
+  static void DestroyCoaches(SceneObject& set);  // spares the camera, if it rides on one of them
   void RemoveTrainTrackItems(Ref<TrainData> trainData);
   void AddTrackItem(Ref<TrainData> trainData);
   void RefreshValueCouple_DeCouple(Ref<TrainData> trainData);  // after the chain of points has changed

@@ -109,7 +109,7 @@ void DoorScript::playSound(bool opens) const {
   const auto hinged = std::ranges::count(doors, DoorTypes::rotation, [](const auto& door) { return door->_doorTypes; });
   SoundSource& sound = *doorControl->doorSoundOpen;
   sound.clip = (2 * hinged > doors.count() ? doorControl->hingedSounds : doorControl->slidingSounds)[opens ? 0 : 1];
-  sound.volume = trackSlider();
+  sound.volume = effectsSlider();
   sound.play();
 }
 

@@ -263,7 +263,7 @@ void DoorScript::DoorCloseMovement(bool isDoorOpened, TrainState /*state*/) {
 
 void DoorScript::withdrawCoupling() { coupling().ButtonMechanism(coupling()._state, Game::player, false); }
 
-// Doors that the game closes for a decoupling cost no points: only driving off does.
+// Doors that the game closes for shunting cost no points: only driving off does.
 void DoorScript::finishTask(bool byPlayer) {
   if (MainDoorState == DoorState::open) {
     CloseEveryDoor(activeDoorSide);
@@ -271,6 +271,8 @@ void DoorScript::finishTask(bool byPlayer) {
     if (!byPlayer && !DoorTaskHandled && isMoving()) give(notClosed);
   } else if (isMoving()) {
     give(notOpened);
+  } else {
+    doorDelayRoutine.stop();
   }
   DoorTaskHandled = true;
   hub().cabController->CabCanvas->setEnabled(true);
