@@ -30,8 +30,8 @@ struct RunningTrip {
   bool prepare(const TripPlan& plan = {});
   static bool open();
 
-  // Taps the key. Returns false if the train is not ready to leave within 30 s. Unless `withDoors`, the first stop has no
-  // door task, and moving off keeps the view.
+  // Taps the key. Returns false if the train is not ready to leave within 30 s. Unless `withDoors`, the first stop has
+  // no door task, and moving off keeps the view.
   static bool startEngine(bool withDoors = false);
   static bool waitUntilReadyToLeave();
   // Runs the train to its target platform at a set speed, without the levers, and stands there. Returns false if no

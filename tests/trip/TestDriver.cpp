@@ -31,8 +31,8 @@ constexpr float serviceBraking = 5;    // km/h per second: a little less than th
 constexpr float reactionTime = 0.35f;  // s: the HUD's refresh and the hand's way to the lever
 constexpr float signalClearance = 12;  // m
 constexpr float couplingSpeed = 6, couplingClearance = 4;  // km/h, m
-constexpr float belowLimitBy = 2;      // km/h
-constexpr float gentleThrottle = 10;   // percent: with one lever, the least that does not brake fully
+constexpr float belowLimitBy = 2;                          // km/h
+constexpr float gentleThrottle = 10;  // percent: with one lever, the least that does not brake fully
 
 InputController& hub() { return *Game::inputController; }
 DrivingController& levers() { return *hub().drivingControls; }

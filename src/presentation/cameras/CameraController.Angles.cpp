@@ -74,5 +74,8 @@ void CameraController::ReverseAngle() {
 }
 
 void CameraController::CouplingAngle(SideDetection CoupleAngleType) {
-  anglesCoupling = anglesIn(*_trainData->engine->trainModel.back(), "couplingAngles", CoupleAngleType);
+  // Waiting coaches are met by the leading engine.
+  const List<Ref<CompartmentData>>& engines = _trainData->engine->trainModel;
+  anglesCoupling =
+      anglesIn(*(_trainData->connectedCoach ? engines.front() : engines.back()), "couplingAngles", CoupleAngleType);
 }

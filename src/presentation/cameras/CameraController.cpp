@@ -177,7 +177,11 @@ Sequence CameraController::CameraAccess(bool isCameraAcess) {
     if (hasCameraPermit(*angle)) permitId.add(angle);
   if (!permitId.empty()) fillDropdown();
 
-  if (isCameraAcess && currentAngle < permitId.count()) {
+  // currentAngle counts in the list of the running train's views, and is mostly past the end of the coupling list.
+  if (isCameraAcess && !permitId.empty() && permitId[0]->category == CameraCategory::CouplingDecoupling) {
+    Game::inputController->dynamicCameraSystem->StopAllDynamicCamera(false, false);
+    AngleBtnFunc(0, permitId[0]->Angle_id);
+  } else if (isCameraAcess && currentAngle < permitId.count()) {
     // At a station, entry 0 is the point beside the engine and entry 1 the platform's own view.
     if (permitId[currentAngle]->category == CameraCategory::Station) currentAngle = std::min(1, permitId.count() - 1);
     AngleBtnFunc(currentAngle, permitId[currentAngle]->Angle_id);

@@ -1,5 +1,7 @@
 #include "trains/building/TrainManager.h"
 
+#include <numeric>
+
 #include "content/EngineInfo.h"
 #include "core/start/MainController.h"
 #include "network/followers/CompartmentController.h"
@@ -328,7 +330,11 @@ void TrainManager::SwappingTrainOnepoint(Ref<TrackItem> t, Ref<TrackItem> statio
   const Follower& stopPoint = *stationPoint->object().find<Follower>();
   bool platformIsForward = stationPoint->object().find<PlatformController>()->direction == Direction::forward;
   Direction direction = opposite(t->object().find<TrainUnit>()->direction);
-  float at = stopPoint.position + (platformIsForward ? -shortOfStopPoint : shortOfStopPoint);
+  // Waiting coaches extend towards the stop point, and must end there: the platform's track does soon after.
+  float shortBy = shortOfStopPoint;
+  if (t->trackItemType == TrackItemType::Compartment)
+    shortBy = std::max(shortBy, std::accumulate(value_difference.begin(), value_difference.end(), 0.0f));
+  float at = stopPoint.position + (platformIsForward ? -shortBy : shortBy);
   moveTo(*t, stopPoint.spline, at, direction);
   for (int i = 0; i < position.count(); ++i) {
     at += direction == Direction::forward ? -value_difference[i] : value_difference[i];

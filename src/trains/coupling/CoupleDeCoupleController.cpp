@@ -275,7 +275,8 @@ void CoupleDeCoupleController::DestroyCoaches(SceneObject& set) {
 
 void CoupleDeCoupleController::RemoveTrainTrackItems(Ref<TrainData> trainData) {
   const List<Ref<SceneObject>>& enginePoints = trainData->engine->train_points;
-  for (int i = 0; i + 1 < enginePoints.count(); ++i) network().removeTrackItem(enginePoints[i]->find<TrackItem>(), nullptr);
+  for (int i = 0; i + 1 < enginePoints.count(); ++i)
+    network().removeTrackItem(enginePoints[i]->find<TrackItem>(), nullptr);
   for (const Ref<SceneObject>& point : trainData->currentCoach->train_points)
     network().removeTrackItem(point->find<TrackItem>(), nullptr);
 }

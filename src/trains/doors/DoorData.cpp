@@ -17,7 +17,7 @@ constexpr float hingedAngle = 90, stepAngle = 80;  // degrees
 constexpr int outsideLayer = 8, cabLayer = 11;
 
 // A sliding door's parent is stretched so that the common movement profiles fit its leaf.
-constexpr float outwardStretch = 2;     // the leaf and its window clear the body's skin
+constexpr float outwardStretch = 2;      // the leaf and its window clear the body's skin
 constexpr float twinSlideShare = 0.95f;  // of a twin leaf's width
 
 // Units from the coach's middle, and above the rails.

@@ -119,7 +119,8 @@ void DoorScript::SetAllDoorState(DoorState target) {
 
 Sequence DoorScript::CheckStateAllDoors(DoorState target) {
   for (DoorStateCheckFlag = true; DoorStateCheckFlag; co_await nextFrame) {
-    AllDoorsSameState = std::ranges::all_of(activeDoorSide, [&](const auto& door) { return door->doorState == target; });
+    AllDoorsSameState =
+        std::ranges::all_of(activeDoorSide, [&](const auto& door) { return door->doorState == target; });
     if (!AllDoorsSameState) continue;
     DoorStateCheckFlag = false;
     MainDoorState = target;

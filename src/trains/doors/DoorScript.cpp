@@ -205,7 +205,8 @@ Sequence DoorScript::pressInTestMode() {
 // The buttons ---------------------------------------------------------------------------------------------------------
 
 bool DoorScript::ISPlayerOpenCorrectDoor(DoorTypeEnum side) const {
-  const bool atPlatform = side != DoorTypeEnum::none && (platFormPosition == PlatFormPosition::both || side == platformSide());
+  const bool atPlatform =
+      side != DoorTypeEnum::none && (platFormPosition == PlatFormPosition::both || side == platformSide());
   if (atPlatform && (doortypeEnum == DoorTypeEnum::none || doortypeEnum == side)) return true;
   return trip().currentStop().stopState == StopState::rotate;
 }

@@ -79,13 +79,14 @@ TEST_F(Coupling, WorksWithEitherEndLeadingAndDoubleHeaded) {
   const struct {
     SideDetection leading;
     bool doubleHeaded;
+    int count;
     List<StationName> via;
-  } trains[] = {{SideDetection::Back, false, {Vaaniyambadi, Chennai, Arakkonam}},
-                {SideDetection::Front, true, {Vaaniyambadi, Chennai, Arakkonam}},
-                {SideDetection::Back, true, {Chennai, Vaaniyambadi, Arakkonam}}};
-  for (const auto& [leading, doubleHeaded, via] : trains) {
+  } trains[] = {{SideDetection::Back, false, 6, {Vaaniyambadi, Chennai, Arakkonam}},
+                {SideDetection::Front, true, 15, {Vaaniyambadi, Chennai, Arakkonam}},
+                {SideDetection::Back, true, 15, {Chennai, Vaaniyambadi, Arakkonam}}};
+  for (const auto& [leading, doubleHeaded, count, via] : trains) {
     SCOPED_TRACE(nameOf(leading) + (doubleHeaded ? ", double-headed" : ""));
-    ASSERT_TRUE(prepare({.via = via, .coach = TrainCoach::Boxcar}));
+    ASSERT_TRUE(prepare({.via = via, .coach = TrainCoach::Boxcar, .coaches = count}));
     plan().direction = leading;
     plan().is_DoubleEngine = doubleHeaded;
     stopPlan::setCoachWork(plan().StationList, 1, TrainState::deCouple, stopPlan::noCoach);
@@ -120,7 +121,7 @@ TEST_F(Coupling, WorksWithEitherEndLeadingAndDoubleHeaded) {
     expectOneTrain();
     EXPECT_EQ(driver().trainController->direction, opposite(arrival));
     EXPECT_EQ(plan().direction, leading);
-    EXPECT_EQ(coaches(), 6);
+    EXPECT_EQ(coaches(), count);
     arrive();
     expectOneTrain();
   }

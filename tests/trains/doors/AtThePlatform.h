@@ -36,13 +36,18 @@ struct AtThePlatform : testing::Test, RunningTrip {
     return static_cast<int>(std::ranges::count_if(side, [](const auto& door) { return door->travel() != 0; }));
   }
 
-  // Lets the driver finish the stop and move off, runs most of the leg at speed, and lets the driver make the next stop.
+  // Lets the driver finish the stop and move off, runs most of the leg at speed, and lets the driver make the next
+  // stop.
   void arrive() {
     ASSERT_TRUE(player.driveUntil([] { return PlayerTrainManager::speed > 1; }, 60));
     player.wait(1);
     hub().drivingControls->temperatureCalaculation->TemperatureStateChange(false);
     const int topSpeed = std::exchange(PlayerTrainManager::maxspeed, 400);
-    runUntil([] { return PlayerTrainManager::speed = 400, driver().GetNextStationDistance() < 90; }, 120);
+    runUntil(
+        [] {
+          return PlayerTrainManager::speed = 400, driver().GetNextStationDistance() - driver().dist_to_compart < 90;
+        },
+        120);
     PlayerTrainManager::maxspeed = topSpeed;
     PlayerTrainManager::speed = 20;
     ASSERT_TRUE(player.driveToNextStop());

@@ -20,14 +20,15 @@ const List<StationName> twoLegs{StationName::Chennai, StationName::Vaaniyambadi}
 
 Vector3 middleOfLeaf(const DoorType& door) {
   const MeshRenderer& leaf = *door.object().child(0)->find<MeshRenderer>();
-  return door.object().findAbove<CompartmentData>()->object().toLocal(leaf.object().toWorld(leaf.mesh->bounds.centre()));
+  return door.object().findAbove<CompartmentData>()->object().toLocal(
+      leaf.object().toWorld(leaf.mesh->bounds.centre()));
 }
 
 TEST_F(Doors, EveryKindClearsItsDoorwayInItsTimeAndClosesFlush) {
   const struct {
     TrainEngine engine;
     TrainCoach coach;
-    float seconds;  // that the slowest door takes
+    float seconds;                                                  // that the slowest door takes
   } trains[] = {{TrainEngine::WAP7, TrainCoach::ICF_Blue, 2.125f},  // hinged, and twin doors on the luggage vans
                 {TrainEngine::WAP7, TrainCoach::Palace_On_Wheels, 0},
                 {TrainEngine::Train_18, TrainCoach::None, 80 / 48.0f},  // sliding, with steps
@@ -147,7 +148,7 @@ TEST_F(Doors, TheSideMustBeThePlatformsUnlessTheTrainTurnsRound) {
 TEST_F(Doors, BoardingAtAMiddleStopSurvivesAPauseAndALeftWindow) {
   ASSERT_TRUE(start({.via = twoLegs}));
   player.startEngine();
-  ASSERT_TRUE(runToNextStop());
+  arrive();
   EXPECT_FALSE(DoorScript::DoorTaskHandled);
   pressDoors();
   pauseFor(3);
