@@ -221,6 +221,7 @@ TEST_F(PlayerTrain, ArrivesOnTimeWhenDrivenBrisklyWithinTheLimits) {
     float minutesEarly = (due - MainController::_gameData->timer) * 60;
     EXPECT_GT(minutesEarly, 5) << coaches << " coaches";
     EXPECT_LT(minutesEarly, 23) << coaches << " coaches";
+    runSeconds(1);  // the stop moves the trip's indices on, and must not do so to the next trip's
   }
 }
 

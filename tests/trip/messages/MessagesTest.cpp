@@ -6,6 +6,7 @@
 #include "core/texts/LocalizationManager.h"
 #include "platform/scene/SceneClock.h"
 #include "stations/stops/StationStopController.h"
+#include "trains/doors/DoorScript.h"
 #include "trip/GamePlayTripData.h"
 #include "trip/RunningTrip.h"
 #include "trip/TestDriver.h"
@@ -159,6 +160,7 @@ TEST_F(Messages, TheDriverIsAskedForThrottleAtEveryDeparture) {
   start({.via = {StationName::Chennai, StationName::Arakkonam, StationName::Chennai}});
   for (const char* station : {"the first", "the second"}) {
     SCOPED_TRACE(station);
+    ASSERT_TRUE(driver.driveUntil([] { return DoorScript::DoorTaskHandled; }, 10));
     for (float hesitation : {2.0f, 30.0f}) {
       driver.wait(hesitation);
       EXPECT_TRUE(system().container->enabled() && shows(warning()));
