@@ -25,12 +25,28 @@ bool runUntil(Condition condition, float seconds = 20) {
   return static_cast<bool>(condition());
 }
 
+// With a display open, the real service would replace the reminder of whoever runs the tests.
+struct NoNotifications : Notifications {
+  void askPermission(std::function<void(bool)>) override {}
+  bool allowed() const override { return false; }
+  bool hasChannel(const std::string&) const override { return false; }
+  void addChannel(const std::string&, const std::string&, const std::string&) override {}
+  void schedule(const std::string&, const std::string&, const std::string&, DateTime,
+                const NotificationLook&) override {}
+  void cancelAll() override {}
+};
+
 struct RunningGame {
   NewInstall install;
   bool hasAcceptedPrivacy = true;  // false: the consent panel covers the first menu, as on a new install
+  std::unique_ptr<Notifications> realNotifications =
+      std::exchange(phone().notifications, std::make_unique<NoNotifications>());
 
   RunningGame() { kill(); }
-  ~RunningGame() { kill(); }
+  ~RunningGame() {
+    kill();
+    phone().notifications = std::move(realNotifications);
+  }
 
   // From the first scene until the menu shows.
   bool start() {

@@ -184,6 +184,7 @@ class Substituted {
 };
 
 struct SubstitutePhone : testing::Test {
+  RunningGame game;
   Substituted<SubstituteSignIn, &Phone::signIn> account;
   Substituted<SubstituteCloud, &Phone::cloudSaves> cloud;
   Substituted<SubstituteBoards, &Phone::leaderboards> boards;
@@ -192,7 +193,6 @@ struct SubstitutePhone : testing::Test {
   Substituted<SubstituteNotifications, &Phone::notifications> notifications;
   Substituted<SubstituteStore, &Phone::store> store;
   Substituted<SubstituteStorage, &Phone::storagePermission> storage;
-  RunningGame game;
 
   SubstitutePhone() { device::pretendOnline(true); }
   ~SubstitutePhone() override {

@@ -7,6 +7,7 @@
 #include "core/start/MainController.h"
 #include "core/texts/FeatureManager.h"
 #include "core/wallet/PlayerDetails.h"
+#include "core/wallet/bdtCLS.h"
 #include "platform/drawing/Display.h"
 #include "platform/services/phone/Phone.h"
 #include "services/ServiceTools.h"
@@ -17,7 +18,10 @@ DESCRIPTION(PlatformServicesManager, Component)
 namespace {
 
 constexpr double pauseBeforeSnapshot = 0.5;  // real seconds
+constexpr int mostRounds = 3;
 constexpr int snapshotsInPicker = 5;
+
+std::pair<int, int> balances() { return {MainController::bdt->GetCT(), MainController::bdt->GetGt()}; }
 
 template <class Record>
 std::string serialized(const Shared<Record>& record) {
@@ -88,8 +92,19 @@ bool PlatformServicesManager::SaveGame(bool /*isClicked*/) {
   return currentSelection != -1;
 }
 
+// A purchase in the middle of a round leaves the cloud with the goods but without the payment, and another device would
+// restore both. So the pass goes round again while the balances differ from those that it wrote.
 Sequence PlatformServicesManager::LoadGame() {
-  bool allSucceeded = true;
+  bool succeeded = false;
+  for (int round = 0; round < mostRounds; ++round) {
+    co_await mirrorAll(succeeded);
+    if (!succeeded || writtenBalances == balances()) break;
+  }
+  co_await CloseLoading(succeeded);
+}
+
+Sequence PlatformServicesManager::mirrorAll(bool& allSucceeded) {
+  allSucceeded = true;
   for (int position = 0; position < totalEnumValue; ++position) {
     currentSelection = position;
     const auto kind = static_cast<SaveGameEnum>(position);
@@ -108,7 +123,6 @@ Sequence PlatformServicesManager::LoadGame() {
     }
     allSucceeded &= succeeded;
   }
-  co_await CloseLoading(allSucceeded);
 }
 
 Sequence PlatformServicesManager::mirror(SaveGameEnum kind, bool& succeeded) {
@@ -135,6 +149,7 @@ Sequence PlatformServicesManager::writeBack(SaveGameEnum kind, bool& succeeded) 
   const bool wasRestored = cloud::isFirstRestoreOver(kind);
   cloud::setFirstRestoreOver(kind, true);
   std::string bytes = SaveDataString(kind);
+  if (kind == SaveGameEnum::PlayerDataTVQ_New) writtenBalances = balances();
   finishWriting();  // after a kill the cloud must not be ahead of the disk
   gameData.played = DateTime::now().timeOfDay();
   Write result = Write::unanswered;

@@ -55,10 +55,12 @@ class PlatformServicesManager : public Component {
 
   bool canReachCloud() const;
   Sequence LoadGame();  // the pass
+  Sequence mirrorAll(bool& allSucceeded);
   Sequence mirror(SaveGameEnum kind, bool& succeeded);
   Sequence writeBack(SaveGameEnum kind, bool& succeeded);
   Sequence write(Snapshot snapshot, std::string bytes, Write& result);
   Sequence CloseLoading(bool succeeded);
 
   SequenceHandle signOutWait;
+  std::pair<int, int> writtenBalances;  // coins and gems in the wallet's last write
 };

@@ -125,6 +125,59 @@ TEST_F(CloudBackup, APassUndoesNoPurchaseNoWearAndNoWin) {
   EXPECT_EQ(SerializationKestrova::DeSerialize<PlayerData>(cloud->snapshots[walletSnapshot])->availableCredits, 2000);
 }
 
+TEST_F(CloudBackup, APurchaseDuringAPassReachesTheCloudWithItsPayment) {
+  EXPECT_EQ(pass([] { addCoins(-300); }), "done");
+  EXPECT_EQ(SerializationKestrova::DeSerialize<PlayerData>(cloud->snapshots[walletSnapshot])->availableCredits, 200);
+}
+
+// Two installs take turns. Each turn buys a blueprint and wears the engine, and is killed at some point of a pass.
+TEST_F(CloudBackup, KillsAtAnyPointTakeNothingAwayAndRefundNothing) {
+  struct Install {
+    RunningGame& game;
+    int coins = 0, blueprints = 0;
+    float condition = 0;
+  };
+  RunningGame other;
+  std::array<Install, 2> installs{{{game}, {other}}};
+  auto play = [](Install& install) {
+    install.game.kill();
+    ASSERT_TRUE(install.game.startAtMenu());
+  };
+  play(installs[0]);
+  addCoins(4500);
+  finishWriting();
+  for (Install& install : installs) {
+    play(install);
+    ASSERT_EQ(pass(), "done");
+    install.coins = 5000, install.condition = 100;
+  }
+
+  for (int turn = 0; turn < 12; ++turn) {
+    SCOPED_TRACE(turn);
+    Install& install = installs[turn % 3 == 0];
+    play(install);
+    ASSERT_EQ(coins(), install.coins);
+    ASSERT_EQ(condition(), install.condition);
+    ASSERT_GE(garage().havingBluePrint, install.blueprints);
+    saveTogether([&] {
+      addCoins(-100);
+      condition() -= 5;
+      MainController::builderData->SetBluePrintValueManual(engine()->id, 1, 20);
+    });
+    finishWriting();
+    install.coins = coins(), install.condition = condition(), install.blueprints = garage().havingBluePrint;
+    manager().InitPlatformServices(true);
+    for (int frame = 0; frame < 25 + turn * 11; ++frame) runFrame();
+  }
+  const int most = std::max(installs[0].blueprints, installs[1].blueprints);
+  for (int i : {0, 1, 0}) {
+    play(installs[i]);
+    ASSERT_EQ(pass(), "done");
+    EXPECT_EQ(coins(), installs[i].coins);
+  }
+  EXPECT_EQ(garage().havingBluePrint, most);
+}
+
 // The write arrives, but the game never learns of it.
 TEST_F(CloudBackup, AKillDuringTheFirstBackupRefundsNothing) {
   addCoins(4500);
