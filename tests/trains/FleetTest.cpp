@@ -87,9 +87,10 @@ void driveToTheFirstStop(TrainEngine engine, TrainCoach coach) {
 TEST(Fleet, EveryEngineAndCoachDrivesOffBrakesAndReachesItsStop) {
   for (int i = 1; i <= static_cast<int>(TrainEngine::Train_18_Orange); ++i) {
     auto coach = static_cast<TrainCoach>(i);
-    driveToTheFirstStop(static_cast<TrainEngine>(i), coach == TrainCoach::Dummy ? TrainCoach::Classic_Rajdhani : coach);
+    driveToTheFirstStop(static_cast<TrainEngine>(i), coach);
   }
-  for (TrainCoach coach : {TrainCoach::VandeBharat, TrainCoach::Vistadome, TrainCoach::Classic_Shatabdi})
+  for (TrainCoach coach :
+       {TrainCoach::VandeBharat, TrainCoach::Vistadome, TrainCoach::Classic_Shatabdi, TrainCoach::Classic_Rajdhani})
     driveToTheFirstStop(TrainEngine::WAP4, coach);  // those above had a train set ahead of them
 }
 

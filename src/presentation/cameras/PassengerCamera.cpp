@@ -12,12 +12,13 @@
 #include "trip/InputController.h"
 
 DESCRIPTION(PassengerCamera, Component, button, Toggle, CallingPassengerCamera)
+DESCRIPTION(TargetClass, Component, category, angle)
 
 namespace {
 
 constexpr int dropdownEntry = 1;
 constexpr int doorPassagePermit = 109;  // names the view in the dropdown's caption
-constexpr float startYaw = 150;         // degrees from the train's rear, on its left side: ahead and a little outwards
+constexpr float startYaw = 168;         // degrees from the train's rear, on its left side: ahead and a little outwards
 
 CameraController& cameras() { return *Game::inputController->cameraController; }
 

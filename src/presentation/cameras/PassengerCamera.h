@@ -2,7 +2,7 @@
 // panel.
 #pragma once
 
-#include "platform/platform.h"
+#include "presentation/cameras/CameraVocabulary.h"
 
 class DoorType;
 namespace platform {
@@ -38,4 +38,17 @@ class PassengerCamera : public Component {
 
  private:
   void placeAt(const DoorType& door, const Ref<SceneObject>& vehicle);
+};
+
+// Marks an object as the target of a kind of view. The game does not use it.
+class TargetClass : public Component {
+ public:
+  CameraCategory category{};
+  CameraPermitType angle{};
+  Ref<SceneObject> position;  // its own object
+
+  DESCRIBED(TargetClass)
+
+ protected:
+  void onStart() override { position = object(); }
 };

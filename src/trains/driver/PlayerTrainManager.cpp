@@ -209,8 +209,10 @@ void PlayerTrainManager::WheelRotationDirection(int direction) {
 
 std::string PlayerTrainManager::NextStationItemName() const {
   const StationListClass& stop = trip().targetStop();
-  if (train().connectedCoach)
-    return MainController::allAssetManager->GetAssetFromID(stop.coachId)->object().find<CoachClass>()->nameValue;
+  if (train().connectedCoach) {
+    const SceneObject& entry = MainController::allAssetManager->GetAssetFromID(stop.coachId)->object();
+    return replaced(entry.find<CoachClass>()->nameValue, "_", " ");
+  }
   std::string name = nameOf(stop.stationName);
   for (std::string_view mark : {"jn", "MM_", "S_", "W_"})
     for (std::size_t at = 0; (at = name.find(mark, at)) != std::string::npos;) name.erase(at, mark.size());

@@ -4,6 +4,7 @@
 #include "freedrive/FreeDriveMenus.h"
 #include "freedrive/setup/CoupleCard.h"
 #include "freedrive/setup/StopPlan.h"
+#include "network/cities/Routeinfo.h"
 #include "network/followers/CompartmentController.h"
 #include "trains/coupling/CoupleDeCoupleController.h"
 #include "trains/parts/SideDetect.h"
@@ -172,6 +173,39 @@ TEST_F(Coupling, CoachesThatTheTrainBringsMakeWayForTheWaitingOnes) {
   EXPECT_EQ(doorMessages(), List<int>{});
   EXPECT_FALSE(TestDriver::offersDoors());
   expectOneTrain();
+}
+
+TEST_F(Coupling, CoachesLeftAtAChangeOfRouteDoNotComeBack) {
+  ASSERT_TRUE(prepare({.via = {StationName::Vaaniyambadi, StationName::Anantapur}}));
+  ASSERT_EQ(plan().StationList[1]->stopState, StopState::change);
+  stopPlan::setCoachWork(plan().StationList, 1, TrainState::deCouple, stopPlan::noCoach);
+  ASSERT_TRUE(open());
+  player.startEngine();
+  arrive();
+  const Ref<SceneObject> firstTrain = Game::player;
+  ASSERT_TRUE(player.driveUntil([&] { return !firstTrain && PlayerTrainManager::speed > 30; }, 90));
+  EXPECT_EQ(coaches(), 0);
+  expectOneTrain();
+}
+
+// Takes minutes. Run it after changing the routes: tests --gtest_also_run_disabled_tests --gtest_filter='Coupling.*'
+TEST_F(Coupling, DISABLED_TheLongestTrainIsFetchedFromEveryStation) {
+  ASSERT_TRUE(prepare());
+  List<List<StationName>> trips;
+  for (const Ref<CityClass>& city : MainController::routeInfo->cities)
+    for (const auto& neighbours : {city->previous_cities, city->next_cities})
+      for (const CityConnectionData& next : neighbours) trips.add({city->cityId, next.City->cityId, city->cityId});
+  for (const List<StationName>& via : trips) {
+    SCOPED_TRACE(nameOf(via[0]) + " to " + nameOf(via[1]));
+    ASSERT_TRUE(prepare({.via = via, .coaches = 15}));
+    plan().is_DoubleEngine = true;
+    stopPlan::setCoachWork(plan().StationList, 1, TrainState::couple, idOf(TrainCoach::LHB_Rajdhani));
+    ASSERT_TRUE(open());
+    player.startEngine();
+    arrive();
+    EXPECT_TRUE(player.driveUntil([] { return coaches() > 0 && PlayerTrainManager::speed > 60; }, 200));
+    expectOneTrain();
+  }
 }
 
 }  // namespace

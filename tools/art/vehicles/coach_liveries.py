@@ -61,6 +61,15 @@ def double_deck(paint):
     return "yellow"  # lettering would fall between the lower windows
 
 
+def trial(paint):
+    """Works primer, with hazard stripes along the sole bar."""
+    paint.coat("grey", (1.0, 1.42, "yellow"), (3.3, 5, "slate"))
+    for i in range(-20, 20):
+        x = i * 0.6
+        paint.area("side", [(x, 1.0), (x + 0.3, 1.0), (x + 0.6, 1.42), (x + 0.3, 1.42)], "black")
+    return "black"
+
+
 POWER = {"lhb_generator": "GENERATOR CAR"}
 NIGHT = {**POWER, "lhb_berths": "AC THREE TIER", "lhb_pantry": "PANTRY CAR"}
 DAY = {**POWER, "lhb_chairs": "AC CHAIR CAR"}
@@ -88,4 +97,5 @@ TRAINS = {
     "icf_shatabdi": (banded("navy", "cream", "cream", "cream", "sky"), {**GUARD, "icf_chairs": "AC CHAIR CAR"}),
     "icf_palace_on_wheels": (royal("cream", "maroon", "ivory"), SALOON),
     "icf_deccan_odyssey": (royal("navy", "marigold", "slate"), SALOON),
+    "icf_dummy": (trial, {**GUARD, "icf_chairs": "ON TRIAL"}),
 }

@@ -1,5 +1,6 @@
 """Passenger coaches. A kind is a body and a row of windows; the trains that it runs in give it their colours."""
 
+import math
 from dataclasses import dataclass
 
 import kit
@@ -11,6 +12,7 @@ from vehicles.livery import Livery
 from vehicles.shell import ENDS, WALL, Shell, arch, bounds, pairs
 
 FLOOR, CEILING = 1.28, 3.6
+UPPER_DECK, LOWER_DECK = 2.35, 0.5  # the double-decker's floors between the bogies
 BAY = 1.8  # from one partition or pair of seat rows to the next
 
 
@@ -251,12 +253,27 @@ def icf_luggage(m):
     add_coach(m, ICF, narrow(ICF)[:3], details=lavatories, glazed=False, more_doors=[(4.6, 6.2)])
 
 
+def upper_deck(bevel=0):
+    """The double-decker's seats upstairs, on their floor."""
+    seats = kit.join([chairs(z, "red", bevel) for z in bays(TALL)[:3]]).scaled(x=0.94).moved(y=UPPER_DECK - FLOOR)
+    return kit.both(seats, "z") + kit.box((3.0, 0.1, 6 * BAY), (0, UPPER_DECK - 0.05, 0), "slate")
+
+
+def other_decks():
+    """Its seats downstairs and over the bogies, which are only seen through the windows."""
+    below = kit.join([chairs(z, "red") for z in bays(TALL)[:3]]).scaled(x=0.94).moved(y=LOWER_DECK - FLOOR)
+    ends = kit.join([chairs(z, "red") for z in bays(TALL)[3:]]).scaled(x=0.96)
+    wall = kit.box((3.0, 2.0, 0.05), (0, FLOOR, 5 * BAY + 0.05), "cream", stand=True)
+    return kit.both(below + ends + wall, "z")
+
+
 @kit.model
 def double_decker(m):
     """Two decks between the bogies, one over them."""
     side = TALL.shell.side
     decks = [side(z - 0.7, z + 0.7, low, low + 0.62, 0.08) for z in bays(TALL)[:3] for low in (1.32, 3.2)]
-    add_large(m, kit.box((3.1, 0.7, 10.4), (0, 0.66, 0), "slate") + kit.box((3.0, 0.1, 11.0), (0, 2.55, 0), "ivory"))
+    add_large(m, kit.box((3.1, 0.7, 10.4), (0, 0.66, 0), "slate"))
+    m.add(upper_deck() + other_decks(), m.node("furniture"))
     add_coach(m, TALL, decks + wide(TALL)[3:])
 
 
@@ -324,3 +341,35 @@ def icf_berths_interior(m):
 @kit.model
 def icf_chairs_interior(m):
     interior(m, ICF, chairs, "maroon")
+
+
+@kit.model
+def double_decker_interior(m):
+    """The upper deck, with a bulkhead and the head of the stairs at each end."""
+    m.stands, m.far, m.reach, m.shade = False, 0, 0.5, 0.65
+    end, ceiling = 3 * BAY, 4.2
+    m.add(upper_deck(0.03) + other_decks() + kit.box((1.9, 0.04, 2 * end), (0, ceiling, 0), "white"))
+    m.add(kit.box((0.7, 0.012, 2 * end), (0, UPPER_DECK, 0), "maroon", stand=True))
+    outline = [(0.42, UPPER_DECK), (1.5, UPPER_DECK), (1.5, 3.3), (1.25, 4.05), (0.95, ceiling), (0.42, ceiling)]
+    bulkhead = kit.both(kit.two_sided(kit.plate(outline, paint="cream")).moved(z=end))
+    bulkhead += kit.box((0.84, 0.16, 0.05), (0, ceiling - 0.08, end), "charcoal")
+    bulkhead += kit.box((0.6, 0.07, 0.06), (0, ceiling - 0.08, end), "lamp_yellow", material="lamp")
+    treads = [kit.box((0.84, 0.2, 0.26), (0, UPPER_DECK - 0.3 - 0.2 * i, end + 0.13 + 0.26 * i), "grey") for i in range(5)]
+    rail = [(0.4, UPPER_DECK, end - 0.1), (0.4, UPPER_DECK + 0.95, end - 0.1), (0.4, FLOOR + 0.95, end + 1.3)]
+    m.add(kit.both(bulkhead + kit.join(treads) + kit.both(kit.tube(rail, 0.018, "yellow", 5)), "z"))
+    for z in [way * z for z in bays(TALL)[:3] for way in (-1, 1)]:
+        m.add(kit.both(kit.box((0.12, 0.03, 1.3), (0.5, ceiling - 0.03, z), "lamp_white", material="lamp")))
+        m.add(kit.both(kit.box((0.3, 0.02, BAY), (1.12, 3.92, z), "steel")))
+        colour = m.chance.choice(("maroon", "teal", "navy", "orange"))
+        m.add(kit.box((0.24, 0.14, 0.45), (m.chance.choice((-1.06, 1.06)), 4.0, z), colour))
+
+
+@kit.model
+def coach_garlands(m):
+    """Swags of marigolds under the eaves, for festive trips. They end short of the doors of every kind of coach."""
+    m.stands, m.far, m.reach, m.fade = False, 0, 0.1, (0, 0, 1)
+    for i in range(-4, 4):
+        swag = [(1.66, 3.2 - 0.3 * math.sin(math.pi * k / 6), BAY * (i + k / 6)) for k in range(7)]
+        m.add(kit.both(kit.tube(swag, 0.055, ("marigold", "orange")[i % 2], 4, caps=False)))
+    for i in range(-4, 5):
+        m.add(kit.both(kit.tube([(1.67, 3.26, BAY * i), (1.67, 2.6, BAY * i)], 0.045, ("white", "magenta")[i % 2], 4)))
