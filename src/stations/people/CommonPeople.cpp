@@ -42,6 +42,7 @@ void CommonPeople::DisableSideObjects() {
 // Passing the time ----------------------------------------------------------------------------------------------------
 
 void CommonPeople::StartPeopleAction() {
+  setRandomPeopleActionsRoutine.stop();
   setRandomPeopleActionsRoutine = start(SetRandomPeopleActionsRoutine(currentPlatform));
 }
 
@@ -75,7 +76,7 @@ Sequence CommonPeople::WalkingPeopleAction() {
   peopleAction = PeopleActions::Walk;
   actionRunning = true;
   agent->setEnabled(true);
-  takeAnotherSpot();
+  occupiedPosition = currentPlatform->exchangeSpot(occupiedPosition);
   if (agent->onSurface()) {
     agent->setDestination(occupiedPosition);
     SetAnimation(PeopleActions::Walk, 0.1f);
@@ -88,11 +89,6 @@ Sequence CommonPeople::WalkingPeopleAction() {
   actionRunning = false;
 }
 
-void CommonPeople::takeAnotherSpot() {
-  currentPlatform->peoplePositions.add(occupiedPosition);
-  occupiedPosition = currentPlatform->peoplePositions.takeFirst();
-}
-
 void CommonPeople::StopPeopleAction() {
   for (SequenceHandle* routine : {&commonRoutine, &walkingRoutine, &setRandomPeopleActionsRoutine}) routine->stop();
   actionRunning = isPositionReached = false;
@@ -101,13 +97,33 @@ void CommonPeople::StopPeopleAction() {
 
 void CommonPeople::StopRoutines() {
   DisableSideObjects();
-  isPositionReached = isOnOffMesh = false;
+  isPositionReached = isOnOffMesh = peopleInConversation = false;
   peopleAction = PeopleActions::Idle;
   location = Location::InTrain;
   agent->setEnabled(false);
   currentPlatform = nullptr;
   moveToPlatformRoutine = moveToTrainRoutine = nullptr;
   stopSequences();
+  showState(PeopleActions::Idle);
+}
+
+// Talking -------------------------------------------------------------------------------------------------------------
+
+Sequence CommonPeople::SetPeopleForConversation(Vector3 point, Ref<SceneObject> target) {
+  peopleInConversation = true;
+  DisableSideObjects();
+  StopPeopleAction();
+  peopleAction = PeopleActions::Conversation;  // keeps it from being picked to board
+  co_await MoveToPosition(point, PeopleActions::Conversation);
+  if (target) face(target->position());
+}
+
+Sequence CommonPeople::RemovePeopleFromConversation() {
+  co_await MoveToPosition(occupiedPosition, PeopleActions::Idle);
+  co_await nextFrame;
+  peopleAction = PeopleActions::Idle;
+  peopleInConversation = actionRunning = false;
+  StartPeopleAction();
 }
 
 // Sitting -------------------------------------------------------------------------------------------------------------
@@ -123,7 +139,7 @@ Sequence CommonPeople::SitOnBench() {
   currentBenchInfo = currentPlatform->benchInfos[bench];
 
   if (!agent->onSurface()) {
-    actionRunning = false;
+    currentPlatform->benchInfos[bench].isOccupied = actionRunning = false;
     co_return;
   }
   agent->stoppingDistance = 0.1f;
@@ -137,7 +153,7 @@ Sequence CommonPeople::SitOnBench() {
   });
 
   showState(PeopleActions::Idle);
-  object().lookAt(object().position() * 2 - currentBenchInfo->bench->position());
+  face(object().position() * 2 - currentBenchInfo->bench->position());
   agent->setEnabled(false);
   object().setPosition(currentBenchInfo->sitPoint);
   showState(PeopleActions::Sit);

@@ -24,7 +24,11 @@ class CommonPeople : public PeopleBehaviour {
   Sequence SetRandomPeopleActionsRoutine(Ref<PlatformPeople> platform);
   Sequence CommonPeopleAction();
   Sequence WalkingPeopleAction();
-  Sequence SitOnBench();
+  Sequence SitOnBench();  // the game does not use it
+
+  // Joining and leaving a group of a PeopleConversationSystem. `target` may be null.
+  Sequence SetPeopleForConversation(Vector3 point, Ref<SceneObject> target);
+  Sequence RemovePeopleFromConversation();
 
   DESCRIBED(CommonPeople)
 
@@ -34,5 +38,4 @@ class CommonPeople : public PeopleBehaviour {
  private:
   Ref<SceneObject> sideObjectOf(PeopleActions action) const;
   int freeBench() const;
-  void takeAnotherSpot();
 };

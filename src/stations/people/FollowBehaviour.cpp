@@ -1,25 +1,34 @@
 #include "stations/people/FollowBehaviour.h"
 
-#include "stations/people/PeopleVocabulary.h"
+#include "stations/people/PeopleBehaviour.h"
 
 DESCRIPTION(FollowBehaviour, Component, parentController, destination)
 
-void FollowBehaviour::onStart() {
+void FollowBehaviour::onCreated() {
   agent = object().find<NavAgent>();
   controller = object().find<Animator>();
+}
+
+void FollowBehaviour::setOut() {
+  object().setParent(parentController->object().parent());
   agent->setEnabled(true);
-  agent->speed = parentController->object().find<NavAgent>()->speed;
+}
+
+void FollowBehaviour::rejoin() {
+  if (agent) agent->setEnabled(false);
+  object().setParent(parentController->object());
+  object().setPosition(destination->position());
 }
 
 void FollowBehaviour::onFrame() {
+  constexpr float slack = 0.2f;  // a new path every frame would cost much and never be walked
   if (!agent->onSurface() || !destination) return;
-  // Asked first: a new destination is never reached at once, and the follower would tread on the spot for ever.
-  controller->set("state", static_cast<float>(CheckDestinationReached() ? PeopleActions::Idle : PeopleActions::Walk));
-  agent->setDestination(destination->position());
+  const NavAgent& leader = *parentController->object().find<NavAgent>();
+  agent->speed = leader.speed;
+  controller->set("animSpeed", agent->speed / 0.7f);
+  const bool rests = CheckDestinationReached() && !leader.hasPath();
+  controller->set("state", static_cast<float>(rests ? PeopleActions::Idle : PeopleActions::Walk));
+  if (distance(headingFor_, destination->position()) > slack) agent->setDestination(headingFor_ = destination->position());
 }
 
-bool FollowBehaviour::CheckDestinationReached() const {
-  if (agent->pathPending() || !agent->onSurface()) return false;
-  if (agent->remainingDistance() > agent->stoppingDistance) return false;
-  return !agent->hasPath() || agent->velocity() == Vector3{};
-}
+bool FollowBehaviour::CheckDestinationReached() const { return hasArrived(*agent); }

@@ -2,8 +2,17 @@
 
 #include "stations/people/FollowBehaviour.h"
 #include "stations/people/PlatformPeople.h"
+#include "stations/people/StationMasterPeople.h"
 
 DESCRIPTION(PeopleBehaviour, Component, peopleType, location, controller, agent, currentPlatform, co_people)
+
+bool hasArrived(const NavAgent& agent) {
+  if (agent.pathPending() || !agent.onSurface() || agent.remainingDistance() > agent.stoppingDistance) return false;
+  return !agent.hasPath() || agent.velocity() == Vector3{};
+}
+
+// A station master signals in the frame in which he is first shown, before his start step.
+void PeopleBehaviour::onCreated() { stationMaster = object().find<StationMaster>(); }
 
 Sequence PeopleBehaviour::PeopleStart() {
   co_await nextFrame;
@@ -24,18 +33,21 @@ void PeopleBehaviour::onFrame() {
 }
 
 void PeopleBehaviour::showState(PeopleActions action) {
+  delayedState_.stop();
   if (controller) controller->set("state", static_cast<float>(action));
 }
 
 void PeopleBehaviour::SetAnimation(PeopleActions action, float delay) {
   showState(PeopleActions::Idle);
-  if (action != PeopleActions::Idle) start(SetAnimationRoutine(action, delay));
+  if (action != PeopleActions::Idle) delayedState_ = start(SetAnimationRoutine(action, delay));
 }
 
 Sequence PeopleBehaviour::SetAnimationRoutine(PeopleActions action, float delay) {
   co_await seconds(delay);
   showState(action);
 }
+
+void PeopleBehaviour::face(Vector3 point) { object().lookAt({point.x, object().position().y, point.z}); }
 
 Sequence PeopleBehaviour::MoveToPosition(Vector3 point, PeopleActions action) {
   isPositionReached = false;
@@ -51,7 +63,5 @@ Sequence PeopleBehaviour::MoveToPosition(Vector3 point, PeopleActions action) {
 }
 
 bool PeopleBehaviour::CheckDestinationReached() const {
-  if (agent->pathPending() || !(agent->onSurface() || agent->onLink())) return false;
-  if (agent->remainingDistance() > agent->stoppingDistance) return false;
-  return !agent->hasPath() || agent->velocity() == Vector3{};
+  return agent->onLink() ? agent->remainingDistance() <= agent->stoppingDistance : hasArrived(*agent);
 }

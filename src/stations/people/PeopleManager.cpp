@@ -1,3 +1,149 @@
 #include "stations/people/PeopleManager.h"
 
-DESCRIPTION(PeopleManager, Component)
+#include "career/GameDataForCareerWeekDays.h"
+#include "core/start/MainController.h"
+#include "presentation/cameras/CameraController.h"
+#include "stations/people/PeopleAssetController.h"
+#include "stations/people/PlatformCollection.h"
+#include "stations/people/StationMasterPeople.h"
+#include "trains/parts/CompartmentData.h"
+#include "trains/building/TrainData.h"
+#include "trip/Game.h"
+#include "trip/GamePlayTripData.h"
+#include "trip/InputController.h"
+
+DESCRIPTION(PeopleManager, Component, minPeopleInTrain, maxPeopleInTrain, crowdReach, peopleCameraModel,
+            peopleAssetController)
+
+namespace {
+
+bool inSeason() { return Game::gamemode == GameMode::seasonChapter; }
+
+bool levelHasPeople() {
+  const auto& level = MainController::_gamePlayTripData->_gameDataForCareerWeekDays;
+  return !inSeason() || !level || level->isPlatformPeopleAvailable;
+}
+
+}  // namespace
+
+void PeopleManager::Init() {
+  isFirstTime = false;
+  const Ref<SceneObject> platforms = findObject("PlatformCollection");
+  platformCollection = platforms ? platforms->find<PlatformCollection>() : nullptr;
+  isPeopleModuleActive = platformCollection != nullptr;
+  if (isPeopleModuleActive) start(InitPeopleAndPlatforms());
+}
+
+Sequence PeopleManager::InitPeopleAndPlatforms() {
+  peopleAssetController->Init();
+  co_await until([this] { return peopleAssetController->peopleSpawned; });
+  platformCollection->Init();
+  co_await nextFrame;  // the doors are set up after the crowds, in the same frame
+  GetOffMeshLinks();
+}
+
+void PeopleManager::GetOffMeshLinks() {
+  offMeshLinksInPlatform.clear();
+  const Ref<TrainParentData> coaches = Game::player->find<TrainData>()->currentCoach;
+  if (!coaches) return;
+  for (const Ref<CompartmentData>& unit : coaches->trainModel)
+    for (const Ref<SceneObject>& point : unit->platformLinkPoints)
+      offMeshLinksInPlatform.add(point->parent()->find<NavLink>());
+}
+
+void PeopleManager::CheckForPathOffMeshLinks(bool activated) {
+  for (const Ref<NavLink>& link : offMeshLinksInPlatform)
+    if (link) link->activated = activated;
+}
+
+Ref<PlatformPeople> PeopleManager::GetPlatform(int station_id, int platform_id) const {
+  if (!isPeopleModuleActive) return nullptr;
+  for (const Ref<PlatformPeople>& platform : platformCollection->platforms)
+    if (platform->stationNumber == station_id && platform->platformNumber == platform_id) return platform;
+  return nullptr;
+}
+
+List<Ref<PeopleBehaviour>>& PeopleManager::pool() const { return peopleAssetController->people_list; }
+
+// Filling -------------------------------------------------------------------------------------------------------------
+
+void PeopleManager::SetPeopleInPlatforms(int station_id, int platform_id) {
+  if (!isPeopleModuleActive || !levelHasPeople()) return;
+  current_station_id = station_id;
+  current_platform_id = platform_id;
+  const Ref<SceneObject> stop = isFirstTime && Game::target_station ? &Game::target_station->object() : Game::player;
+  for (const int number : platformCollection->SelectPlatformsForPeople(station_id, platform_id)) {
+    const Ref<PlatformPeople> platform = GetPlatform(station_id, number);
+    if (platform->connectedPlatform && platform->connectedPlatform->initialized) continue;
+    platform->initialized = true;
+    SetPeopleInPlatform(platform, stop->position());
+    if (!inSeason()) {
+      SetStationMasterInPlatform(platform, stop);
+      if (!isFirstTime) Game::inputController->cameraController->StationCamera(Game::currentStation, true);
+    }
+    isFirstTime = true;
+  }
+}
+
+void PeopleManager::SetPeopleInPlatform(Ref<PlatformPeople> platform, Vector3 stopPoint) {
+  rng().shuffle(pool());
+  if (!platform->isNavmeshBuildAndPointsCreated) platform->CreatePointsNavMeshPointsAndObstacle();
+  platformsWithPeople.add(platform);
+  platform->useSpotsNear(stopPoint, crowdReach);
+  rng().shuffle(platform->peoplePositions);
+  const int crowd = rng().integer(platform->minPeoplePerPlatform, platform->maxPeoplePerPlatform);
+  for (int i = 0; i < crowd && !pool().empty(); ++i) platform->PlacePeople(pool().front());
+  platform->StartConversationSystem();
+}
+
+void PeopleManager::SetStationMasterInPlatform(Ref<PlatformPeople> platform, Ref<SceneObject> spawnObject) {
+  List<Ref<PeopleBehaviour>>& reserve = peopleAssetController->stationMaster_list;
+  List<Vector3>& spots = platform->peoplePositions;
+  if (reserve.empty() || spots.empty() || platform->stationMasterInPlatform) return;
+  const Vector3 stop = spawnObject->position();
+  const auto nearest = std::ranges::min_element(spots, {}, [&](Vector3 spot) { return distance(spot, stop); });
+  platform->stationMasterPosition = *nearest;
+  spots.erase(nearest);
+
+  const Ref<PeopleBehaviour> master = reserve.takeFirst();
+  platform->PlacePeople(master);
+  master->face(stop);
+  StaionMasterAction(platform, true, "red");
+}
+
+void PeopleManager::StaionMasterAction(Ref<PlatformPeople> platform, bool startAnim, const std::string& colour) {
+  if (isPeopleModuleActive && platform && platform->stationMasterInPlatform)
+    platform->stationMasterInPlatform->StationMasterAction(startAnim, colour);
+}
+
+// Clearing ------------------------------------------------------------------------------------------------------------
+
+void PeopleManager::ClearPeopleFromPlatforms(int station_id, int platform_id) {
+  if (!isPeopleModuleActive) return;
+  for (const int number : platformCollection->SelectPlatformsForPeople(station_id, platform_id)) {
+    ClearStationMasterFromPlatform(station_id, number);
+    ClearPeopleFromPlatform(station_id, number);
+  }
+}
+
+void PeopleManager::ClearStationMasterFromPlatform(int station_id, int platform_id) {
+  const Ref<PlatformPeople> platform = GetPlatform(station_id, platform_id);
+  const Ref<PeopleBehaviour> master = std::exchange(platform->stationMasterInPlatform, nullptr);
+  if (!master) return;
+  platform->RemovePeople(master);
+  peopleAssetController->stationMaster_list.add(master);
+}
+
+void PeopleManager::ClearPeopleFromPlatform(int station_id, int platform_id) {
+  const Ref<PlatformPeople> platform = GetPlatform(station_id, platform_id);
+  platformsWithPeople.remove(platform);
+  platform->StopConversationSystem();
+  List<Ref<PeopleBehaviour>> people = std::exchange(platform->peopleInPlatform, {});
+  people.addAll(std::exchange(platform->buffer_peopleInPlatform, {}));
+  for (List<Ref<PeopleBehaviour>>* walking : {&peopleMoveToTrain, &peopleMoveToPlatform})
+    for (const Ref<PeopleBehaviour>& person : List<Ref<PeopleBehaviour>>(*walking))
+      if (person->currentPlatform == platform && walking->remove(person)) people.add(person);
+  platform->peopleMovePlatformToTrain = platform->peopleMoveTrainToPlatform = 0;
+  for (const Ref<PeopleBehaviour>& person : people) platform->RemovePeople(person);
+  pool().addAll(people);
+}
