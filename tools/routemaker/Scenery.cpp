@@ -28,6 +28,7 @@ class Planner {
       layStation(i);
       laySights(i);
     }
+    for (int i = 0; i < plan_.ways.count(); ++i) layGangs(i);
     for (int i = 0; i < stations_.count(); ++i) layTown(i);
     for (const PlannedSurface& surface : plan_.surfaces) furnish(surface);
     layLineside();
@@ -262,6 +263,27 @@ class Planner {
     water.cover = "water";
     site_.terrain().lines.add(valley);
     riverBeds_.addAll({bed, water});
+  }
+
+  // One gang in each half of a way, at the first free place, on ground made level with the line's bank.
+  void layGangs(int way) {
+    constexpr float out = 8;  // from the nearest track, as routes/parts/track-gang has it
+    constexpr Vector2 size{60, 14};
+    for (const int half : {0, 1}) {
+      const float side = half == 0 ? left : right;
+      const auto at = [&](float place) { return Vector2{place, site_.edgeAt(place, side) + side * out}; };
+      const auto ground = [&](float place) { return site_.worldAt(at(place), Site::formationLevel); };
+      const auto [from, to] = plan_.ways[way];
+      float place = blend(from, to, 0.2f + 0.45f * float(half));
+      while (place < to - size.x && !site_.isFree(at(place), size)) place += 20;
+      if (place >= to - size.x) continue;
+      site_.reserve(at(place), size);
+      FlattenLine yard = formation();
+      yard.points = {ground(place - 18), ground(place + 18)};
+      yard.width = 17 * unitsPerTrueMetre;
+      site_.terrain().lines.add(yard);
+      scenery_.gangs.add({ground(place), anglesOf(lookRotation((yard.points[1] - yard.points[0]) * side)), way + half});
+    }
   }
 
   // Stations ---------------------------------------------------------------------------------------------------------

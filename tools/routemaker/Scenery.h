@@ -21,11 +21,18 @@ struct SoundZone {
   Box bounds;
 };
 
+// Track workers beside the line.
+struct Gang {
+  Vector3 position, angles;
+  int station = 0;  // index of the nearest
+};
+
 struct Scenery {
   Ref<Terrain> terrain;
   List<std::string> biomes;
   List<Prop> props;
   List<SoundZone> zones;
+  List<Gang> gangs;
   List<std::string> faults;  // where a track hangs in the air or lies under the ground
 };
 

@@ -43,6 +43,13 @@ Site::Footprint Site::footprintOf(const Placement& placement) const {
   return {placement.at + Vector2{box.centre().z, box.centre().x}, Vector2{box.size().z, box.size().x} / 2};
 }
 
+bool Site::isFree(Vector2 centre, Vector2 size) const {
+  return std::ranges::none_of(taken_, [&](const Footprint& other) {
+    return std::abs(other.centre.x - centre.x) < other.half.x + size.x / 2 &&
+           std::abs(other.centre.y - centre.y) < other.half.y + size.y / 2;
+  });
+}
+
 void Site::put(const Placement& placement) {
   taken_.push_back(footprintOf(placement));
   placements_.add(placement);
@@ -51,10 +58,7 @@ void Site::put(const Placement& placement) {
 bool Site::tryPut(Placement placement) {
   constexpr float clearOfLine = 6.5f;
   const auto [centre, half] = footprintOf(placement);
-  for (const Footprint& other : taken_)
-    if (std::abs(other.centre.x - centre.x) < other.half.x + half.x &&
-        std::abs(other.centre.y - centre.y) < other.half.y + half.y)
-      return false;
+  if (!isFree(centre, half * 2)) return false;
   for (const float place : {centre.x - half.x, centre.x, centre.x + half.x})
     if (place > -clearOfLine && place < plan_.length + clearOfLine &&
         centre.y + half.y > edgeAt(place, -1) - clearOfLine && centre.y - half.y < edgeAt(place, 1) + clearOfLine)

@@ -29,6 +29,7 @@ class Site {
   float centreAt(float place) const { return (edgeAt(place, -1) + edgeAt(place, 1)) / 2; }
 
   void reserve(Vector2 centre, Vector2 size) { taken_.push_back({centre, size / 2}); }
+  bool isFree(Vector2 centre, Vector2 size) const;
   void put(const Placement& placement);
   // Only where nothing else is, and clear of the line. Returns whether it was put.
   bool tryPut(Placement placement);

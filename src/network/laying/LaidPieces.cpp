@@ -13,11 +13,12 @@ float heading(Vector3 direction) { return std::atan2(direction.x, direction.z) *
 void LaidPieces::onCreated() {
   if (!Display::isOpen()) return;  // nobody would see it
   List<StaticInstances::Placement> pieces;
-  for (const Ref<Spline>& spline : along->findAllBelow<Spline>()) layAlong(*spline, pieces);
+  for (const Ref<Spline>& spline : along->findAllBelow<Spline>()) pieces.addAll(piecesAlong(*spline));
   object().add<StaticInstances>()->add(piece, std::move(pieces));
 }
 
-void LaidPieces::layAlong(const Spline& spline, List<StaticInstances::Placement>& pieces) const {
+List<StaticInstances::Placement> LaidPieces::piecesAlong(const Spline& spline) const {
+  List<StaticInstances::Placement> pieces;
   const int count = std::max(1, rounded(spline.length() / pieceLength));
   const float length = spline.length() / static_cast<float>(count);
   for (int i = 0; i < count; ++i) {
@@ -31,4 +32,5 @@ void LaidPieces::layAlong(const Spline& spline, List<StaticInstances::Placement>
                                  rotationOf({pitch, heading(chord) - halfBend, 0}), {1, 1, length / pieceLength}),
          .curvature = 2 * halfBend * toRadians * length / (pieceLength * pieceLength)});
   }
+  return pieces;
 }

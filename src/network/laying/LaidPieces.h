@@ -11,11 +11,10 @@ class LaidPieces : public Component {
   float pieceLength = 12.5f;
   float height = 0;  // above the splines
 
+  List<StaticInstances::Placement> piecesAlong(const Spline& spline) const;
+
   DESCRIBED(LaidPieces)
 
  protected:
   void onCreated() override;
-
- private:
-  void layAlong(const Spline& spline, List<StaticInstances::Placement>& pieces) const;
 };

@@ -39,6 +39,7 @@ List<Vector3> NavSurface::triangles() const {
       if (renderer->active() && renderer->mesh) all.addAll(trianglesOf(*renderer->mesh, renderer->object().world()));
   }
   for (Vector3& corner : all) corner = toNavMesh(corner);
+  for (const Box& box : boxes) all.addAll(trianglesOf(box, Matrix::of({}, {}, object().worldScale())));
   return all;
 }
 

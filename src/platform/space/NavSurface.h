@@ -15,6 +15,7 @@ class NavSurface : public Component {
  public:
   NavGeometry from = NavGeometry::colliders;
   bool buildAtStart = false;
+  List<Box> boxes;  // further solid geometry, in local space; costs neither physics nor drawing
 
   // Collects the active geometry now (if inactive: when next activated). The mesh is ready some frames later; the
   // previous one stays in use until then.

@@ -312,6 +312,61 @@ def flag(time):
     return pose
 
 
+def steadying(pose):
+    """The right hand up at the rim of a load on the head."""
+    pose.bend("neck")
+    pose.bend("head")
+    pose.reach("right", (0.27, 1.74, 0.05), (-0.1, 1, 0), (0, 0, -1), elbow=(1, -0.3, 0.4))
+    return pose
+
+
+@clip(WALK_CYCLE, 30)
+def carry(time):
+    return steadying(walking(time, WALK_CYCLE, lean=0))
+
+
+@clip(8.0, 6)
+def carry_idle(time):
+    return steadying(standing(time, 8.0, 0.5))
+
+
+def braced(lean):
+    """Feet apart, bent over the work."""
+    pose = Pose()
+    pose.hips = Vector((0, -0.05 - 0.002 * lean, -0.003 * lean))
+    for bone, share in (("hips", 0.5), ("spine", 0.3), ("chest", 0.2)):
+        pose.bend(bone, lean * share)
+    pose.bend("head", 14 - 0.2 * lean)
+    pose.foot("right", -0.14, out=0.07, yaw=20)
+    pose.foot("left", 0.18, out=0.06, yaw=8)
+    return pose
+
+
+@clip(2.0, 15)
+def hammer(time):
+    """A slow lift over the head, a quick blow, a breath."""
+    raised = smooth(0.2, 1.2, time) * smooth(1.6, 1.35, time)
+    pose = braced(40 - 44 * raised)
+    arms, tool = math.radians(-32 + 92 * raised), math.radians(-8 + 140 * raised)
+    handle = Vector((0, math.sin(tool), math.cos(tool)))
+    wrist = Vector((0.06, 1.38 + 0.42 * math.sin(arms), 0.04 + 0.42 * math.cos(arms)))
+    for side, back in (("right", 0), ("left", 0.11)):
+        pose.reach(side, wrist - handle * back, (-0.5, -handle.z, handle.y), handle)
+    return pose
+
+
+@clip(1.6, 15)
+def crowbar(time):
+    """Rams the bar into the ballast, and levers."""
+    lifted, lever = pulse(time, 0.0, 0.7, 0.3), pulse(time, 0.75, 1.55, 0.35)
+    pose = braced(20 - 10 * lifted - 8 * lever)
+    bar = Vector((0, 1, -0.55 - 0.25 * lever)).normalized()
+    wrist = Vector((0.08, 1.13 + 0.16 * lifted - 0.06 * lever, 0.34 - 0.07 * lever))
+    for side, up in (("right", 0), ("left", 0.17)):
+        pose.reach(side, wrist + bar * up, (-0.8, -bar.z * 0.6, bar.y * 0.6), bar)
+    return pose
+
+
 def palm(clip_name, time=0.0, side="right"):
     """Where the middle of a hand is."""
     _, _, (turns, places) = CLIPS[clip_name][0](time).solved()

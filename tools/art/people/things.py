@@ -3,6 +3,7 @@ the game hangs them there without any offset."""
 
 import kit
 from people.motions import in_hand, palm
+from people.pose import REST
 
 
 def _small(m, reach=0.15):
@@ -122,27 +123,94 @@ def snack(m):
     )
 
 
-def _flag(m, colour):
+@kit.model
+def signal_flag(m):
+    """The game tints the white cloth."""
     _small(m)
     at = palm("flag")
-    pole = kit.tube([(0, -0.06, 0), (0, 0.62, 0)], 0.009, "wood", 6)
     rows = [
-        [(0, y, 0), (0.13, y - 0.012, 0.022), (0.27, y - 0.02, -0.016), (0.40, y - 0.045, 0.020)]
-        for y in (0.24, 0.42, 0.60)
+        [(0, y, 0), (0.17, y - 0.012, 0.028), (0.36, y - 0.02, -0.02), (0.54, y - 0.05, 0.026)]
+        for y in (0.20, 0.42, 0.64)
     ]
     faces = [kit.Face((r * 4 + c, r * 4 + c + 1, r * 4 + c + 5, r * 4 + c + 4)) for r in range(2) for c in range(3)]
-    sheet = kit.Shape([p for row in rows for p in row], faces).painted(colour)
-    m.add(in_hand((pole + sheet + sheet.moved(z=-0.002).flipped()).moved(at.x, at.y, at.z), "flag"))
+    sheet = kit.Shape([p for row in rows for p in row], faces).painted("white")
+    m.add(in_hand(kit.tube([(0, -0.06, 0), (0, 0.66, 0)], 0.009, "wood", 6).moved(*at), "flag"))
+    m.add(in_hand((sheet + sheet.moved(z=-0.004).flipped()).moved(*at), "flag"), m.node("cloth"))
+
+
+# Long tools pass through the fist along the hand's z axis.
+_ALONG_HAND = (REST["hand_right"] - REST["lower_arm_right"]).normalized()
+
+
+def _in_fist(shape):
+    return shape.moved(*(_ALONG_HAND * 0.085))
 
 
 @kit.model
-def flag_red(m):
-    _flag(m, "red")
+def sledgehammer(m):
+    _small(m)
+    head = kit.box((0.075, 0.19, 0.075), (0, 0, 0.70), "charcoal", bevel=0.01)
+    m.add(_in_fist(kit.tube([(0, 0, -0.22), (0, 0, 0.70)], 0.018, "wood", 5) + head))
 
 
 @kit.model
-def flag_green(m):
-    _flag(m, "green")
+def pinch_bar(m):
+    _small(m)
+    m.add(_in_fist(kit.tube([(0, -0.05, -1.12), (0, 0, -0.98), (0, 0, 0.45)], 0.017, "slate", 5)))
+
+
+# What is worn or carried on the head lies in the space of the bone `head`.
+_CROWN = 0.25
+
+
+@kit.model
+def head_pan(m):
+    """A steel pan of ballast."""
+    _small(m)
+    m.add(kit.lathe([(0.01, 0), (0.12, 0.01), (0.26, 0.11), (0.24, 0.11)], (0, _CROWN, 0), "steel", 10))
+    m.add(kit.lathe([(0.24, 0.10), (0.13, 0.17), (0.01, 0.20)], (0, _CROWN, 0), "ballast", 7))
+
+
+@kit.model
+def head_luggage(m):
+    """A porter's load: a trunk and a suitcase."""
+    _small(m)
+    m.add(kit.box((0.46, 0.20, 0.66), (0, _CROWN, 0), "navy", bevel=0.025, stand=True))
+    m.add(kit.box((0.38, 0.16, 0.52), (0, _CROWN + 0.20, 0), "marigold", bevel=0.03, stand=True).turned(y=9))
+
+
+@kit.model
+def dust_mask(m):
+    _small(m)
+    m.add(kit.ball(0.068, (0, 0.045, 0.062), "sky", 8, 4, squash=0.72))
+
+
+@kit.model
+def barrow(m):
+    """A gang's hand trolley, for the clip `trolley`: it stands at the person's own place, before the hands."""
+    m.fade, m.reach, m.far = (0, 0.8, 0.85), 0.6, 0
+    grip = palm("trolley")
+    middle = grip.z + 0.75
+    m.add(kit.both(kit.tube([(0.24, grip.y, grip.z - 0.08), (0.26, 0.42, middle - 0.4)], 0.018, "slate", 5)))
+    m.add(kit.box((0.62, 0.26, 0.9), (0, 0.36, middle), "yellow", bevel=0.02, stand=True))
+    m.add(kit.lathe([(0.29, 0.6), (0.16, 0.73), (0.01, 0.78)], paint="ballast", sides=7).scaled(1, 1, 1.4).moved(z=middle))
+    m.add(kit.both(kit.cylinder(0.24, 0.06, (0.36, 0.24, middle), along="x", paint="black", sides=10)))
+
+
+@kit.model
+def work_site(m):
+    """A gang's stores, along z beside the line: new sleepers and rails, a heap of ballast, a shelter with a seat."""
+    for layer in range(3):
+        for i in range(5 - layer):
+            m.add(kit.box((2.75, 0.2, 0.25), (0, 0.2 * layer, -9 + 0.36 * (i + layer / 2)), "concrete", stand=True))
+    for z in (-4.5, -2.5, -0.5, 1.5):
+        m.add(kit.box((2.75, 0.18, 0.25), (0, 0, z), "concrete", stand=True))
+    for x in (-0.85, 0.85):
+        m.add(kit.box((0.09, 0.16, 8), (x, 0.18, -1.5), "rust", stand=True))
+    m.add(kit.lathe([(1.6, -0.1), (1.0, 0.55), (0.4, 1.0), (0.01, 1.1)], paint="ballast", sides=9).scaled(1, 1, 1.4).moved(z=6))
+    m.add(kit.box((0.5, 0.45, 1.6), (0, 0, 11), "dark_wood", bevel=0.02, stand=True))
+    m.add(kit.repeat(kit.box((0.06, 2.2, 0.06), paint="wood", stand=True), [(x, 0, z) for x in (-1.2, 1.2) for z in (9.6, 12.4)]))
+    m.add(kit.extrude([(-1.45, 2.12), (0, 2.62), (1.45, 2.12), (0, 2.56)], 3.2, (0, 0, 11), "z", "blue"))
 
 
 @kit.model

@@ -1,0 +1,173 @@
+// The crowds in the real game.
+#include <gtest/gtest.h>
+
+#include "platform/drawing/Renderer.h"
+#include "stations/people/CommonPeople.h"
+#include "stations/people/FollowBehaviour.h"
+#include "stations/people/PeopleAssetController.h"
+#include "stations/people/PeopleManager.h"
+#include "stations/people/PlatformCollection.h"
+#include "stations/people/StationMasterPeople.h"
+#include "trains/building/TrainData.h"
+#include "trains/doors/DoorScript.h"
+#include "trip/RunningTrip.h"
+#include "trip/TestDriver.h"
+
+namespace {
+
+struct Crowd : testing::Test {
+  RunningTrip trip;
+  TestDriver driver;
+  int population = 0;
+
+  void start(List<StationName> via = {StationName::Chennai, StationName::Arakkonam, StationName::Vaaniyambadi}) {
+    rng().seed(1);
+    ASSERT_TRUE(trip.start({.via = via}));
+    population = census();
+  }
+  PeopleManager& crowds() { return *trip.hub().peopleManager; }
+  List<Ref<PeopleBehaviour>>& pool() { return crowds().peopleAssetController->people_list; }
+  Ref<PlatformPeople> platform() { return crowds().GetPlatform(crowds().current_station_id, crowds().current_platform_id); }
+  static Ref<TrainData> train() { return Game::player->find<TrainData>(); }
+
+  // Everybody who is on some list. Nobody may be on two.
+  int census() {
+    List<Ref<PeopleBehaviour>> all = pool();
+    all.addAll(crowds().peopleMoveToTrain);
+    all.addAll(crowds().peopleMoveToPlatform);
+    for (const Ref<PlatformPeople>& record : crowds().platformCollection->platforms) {
+      all.addAll(record->peopleInPlatform);
+      all.addAll(record->buffer_peopleInPlatform);
+    }
+    for (int i = 0; i < all.count(); ++i) EXPECT_EQ(all.indexOf(all[i]), i) << all[i]->object().name();
+    return all.count();
+  }
+
+  std::string flag() {
+    const Ref<PeopleBehaviour> master = platform()->stationMasterInPlatform;
+    if (master->controller->state() != "Flag") return "down";
+    return master->stationMaster->mRenderer->material() == master->stationMaster->signalColors[0] ? "red" : "green";
+  }
+
+  // Those who wait or work stay on the paving, and out of what stands on it.
+  void expectAllOnTheirPlatforms() {
+    for (const Ref<PlatformPeople>& record : crowds().platformsWithPeople)
+      for (const Ref<PeopleBehaviour>& person : record->peopleInPlatform) {
+        List<Vector3> feet{person->object().position()};
+        for (const Ref<FollowBehaviour>& follower : person->co_people) feet.add(follower->object().position());
+        const NavSurface& surface = *record->surfaces[0];
+        for (const Vector3 at : feet) {
+          ASSERT_LT(distance(record->closestPoint(at), at), 0.05f) << person->object().name();
+          for (const Box& solid : surface.boxes) {
+            const Vector3 slack{0.06f, 0, 0.06f};
+            const Box inside{solid.min + slack, solid.max - slack};
+            ASSERT_FALSE(inside.contains(surface.object().toLocal(at + Vector3{0, 0.3f, 0}))) << person->object().name();
+          }
+        }
+      }
+  }
+
+  void openDoors() {
+    DoorScript& doors = *trip.hub().doorScript;
+    doors.DoorButtonPress(doors.platFormPosition == PlatFormPosition::left ? DoorScript::DoorTypeEnum::left
+                                                                           : DoorScript::DoorTypeEnum::right);
+  }
+  void arriveAtSecondStop() {
+    start();
+    ASSERT_TRUE(trip.startEngine());
+    ASSERT_TRUE(trip.runToNextStop());
+    driver.wait(3);
+  }
+};
+
+TEST_F(Crowd, EveryStopHasItsCrowdAndAStationMasterWhoFlagsRedThenGreen) {
+  start({StationName::Arakkonam, StationName::Chennai, StationName::Arakkonam, StationName::Vaaniyambadi});
+  EXPECT_EQ(flag(), "red");
+  ASSERT_TRUE(trip.startEngine());
+  for (int stop = 0; stop < 3; ++stop) {
+    SCOPED_TRACE(stop);
+    driver.wait(1);
+    EXPECT_EQ(flag(), "green");
+    const Ref<PlatformPeople> left = platform();
+    bool sawRed = false;
+    trip.driver().object().find<Component>()->start([&]() -> Sequence {
+      co_await until([&] { return platform() != left; });
+      const int waiting = platform()->peopleInPlatform.count();
+      EXPECT_TRUE(waiting >= 25 && waiting <= 54) << waiting;
+      co_await seconds(1);
+      sawRed = flag() == "red";
+    });
+    ASSERT_TRUE(trip.runToNextStop(200));
+    ASSERT_TRUE(sawRed);
+    EXPECT_TRUE(left->peopleInPlatform.empty());
+    EXPECT_GE(crowds().platformsWithPeople.count(), 2);
+    for (const Ref<PlatformPeople>& record : crowds().platformsWithPeople) EXPECT_TRUE(record->stationMasterInPlatform);
+    EXPECT_LT(distance(platform()->stationMasterPosition, Game::player->position()), 10);
+    EXPECT_EQ(census(), population);
+    if (stop < 2) {
+      ASSERT_TRUE(trip.waitUntilReadyToLeave());
+    }
+  }
+}
+
+TEST_F(Crowd, AllKindsKeepToThePavingAndWalkRoundWhatStandsOnIt) {
+  start();
+  List<PeopleType> kinds;
+  for (const Ref<PlatformPeople>& record : crowds().platformsWithPeople) {
+    EXPECT_TRUE(record->obstacleParents[0]->isActive());
+    EXPECT_FALSE(record->benchInfos.empty());
+    EXPECT_GT(record->surfaces[0]->boxes.count(), 50);
+  }
+  for (int fill = 0; fill < 3; ++fill) {
+    driver.wait(2);
+    for (int glance = 0; glance < 60; ++glance) {
+      driver.wait(0.25f);
+      ASSERT_NO_FATAL_FAILURE(expectAllOnTheirPlatforms());
+    }
+    for (const Ref<PeopleBehaviour>& person : platform()->peopleInPlatform) {
+      if (!kinds.contains(person->peopleType)) kinds.add(person->peopleType);
+      for (const Ref<FollowBehaviour>& follower : person->co_people)
+        EXPECT_LT(distance(follower->object().position(), person->object().position()), 3);
+    }
+    const int spots = platform()->peoplePositions.count() + platform()->peopleInPlatform.count() + 1;
+    crowds().ClearPeopleFromPlatforms(crowds().current_station_id, crowds().current_platform_id);
+    EXPECT_EQ(platform()->peoplePositions.count(), spots);
+    EXPECT_EQ(pool().count(), population);
+    EXPECT_TRUE(crowds().object().findAllBelow<Animator>().empty()) << "somebody still shows";
+    crowds().SetPeopleInPlatforms(crowds().current_station_id, crowds().current_platform_id);
+  }
+  EXPECT_EQ(kinds.count(), 6);  // and the station master
+}
+
+TEST_F(Crowd, OfTwoConnectedRecordsOnlyTheLowerIsFilledAndALateShowIsDropped) {
+  start();
+  const int station = crowds().current_station_id;
+  crowds().ClearPeopleFromPlatforms(station, crowds().current_platform_id);
+  crowds().GetPlatform(station, 2)->connectedPlatform = crowds().GetPlatform(station, 1);
+  crowds().SetPeopleInPlatforms(station, 1);
+  EXPECT_EQ(crowds().platformsWithPeople, List<Ref<PlatformPeople>>{crowds().GetPlatform(station, 1)});
+  crowds().ClearPeopleFromPlatforms(station, 1);
+  driver.wait(1);
+  EXPECT_TRUE(crowds().object().findAllBelow<Animator>().empty());
+}
+
+TEST_F(Crowd, PeopleStepOffThenOthersBoardAndEachIsCounted) {
+  ASSERT_NO_FATAL_FAILURE(arriveAtSecondStop());
+  trip.record().passengerCount = 50;
+  const List<Ref<PeopleBehaviour>> waiting = platform()->peopleInPlatform;
+  openDoors();
+  driver.waitFor("somebody to step off", [&] { return !crowds().peopleMoveToPlatform.empty(); });
+  EXPECT_TRUE(crowds().peopleMoveToTrain.empty());
+  driver.waitFor("boarding", [&] { return !crowds().peopleMoveToTrain.empty(); });
+  const List<Ref<PeopleBehaviour>> alighted = platform()->buffer_peopleInPlatform, boarding = crowds().peopleMoveToTrain;
+  EXPECT_GE(alighted.count(), 6);
+  EXPECT_GE(boarding.count(), 10);
+
+  driver.pause();
+  const Vector3 before = boarding[0]->object().position();
+  driver.wait(3);
+  EXPECT_EQ(boarding[0]->object().position(), before);
+  driver.leaveFromPause();
+}
+
+}  // namespace
