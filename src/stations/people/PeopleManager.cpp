@@ -2,6 +2,7 @@
 
 #include "career/GameDataForCareerWeekDays.h"
 #include "core/start/MainController.h"
+#include "network/track/TrackItem.h"
 #include "presentation/cameras/CameraController.h"
 #include "stations/people/PeopleAssetController.h"
 #include "stations/people/PlatformCollection.h"

@@ -1,5 +1,6 @@
 #include "stations/people/PlatformPeople.h"
 
+#include "platform/motion/Tween.h"
 #include "stations/people/AutoGenerate.h"
 #include "stations/people/CommonPeople.h"
 #include "stations/people/FollowBehaviour.h"

@@ -9,9 +9,9 @@
 #include "stations/people/PlatformCollection.h"
 #include "stations/people/StationMasterPeople.h"
 #include "trains/building/TrainData.h"
-#include "trains/doors/DoorScript.h"
 #include "trip/RunningTrip.h"
 #include "trip/TestDriver.h"
+#include "trip/ending/PauseMenuManager.h"
 
 namespace {
 
@@ -68,9 +68,20 @@ struct Crowd : testing::Test {
   }
 
   void openDoors() {
-    DoorScript& doors = *trip.hub().doorScript;
-    doors.DoorButtonPress(doors.platFormPosition == PlatFormPosition::left ? DoorScript::DoorTypeEnum::left
-                                                                           : DoorScript::DoorTypeEnum::right);
+    driver.waitFor("the door panel", TestDriver::offersDoors);
+    driver.wait(1);
+    driver.pressDoors();
+  }
+  void waitForBoarding() {
+    driver.waitFor("boarding", [&] { return !crowds().peopleMoveToTrain.empty(); });
+  }
+  void expectEverybodySettles() {
+    driver.waitFor("all to arrive", [&] { return crowds().peopleMoveToTrain.empty() && crowds().peopleMoveToPlatform.empty(); }, 90);
+    EXPECT_EQ(platform()->peopleMovePlatformToTrain, 0);
+    EXPECT_EQ(platform()->peopleMoveTrainToPlatform, 0);
+    EXPECT_EQ(census(), population);
+    for (const Ref<PeopleBehaviour>& person : pool()) EXPECT_FALSE(person->object().isActive());
+    for (const Ref<NavLink>& link : crowds().offMeshLinksInPlatform) EXPECT_TRUE(link->enabled());
   }
   void arriveAtSecondStop() {
     start();
@@ -151,23 +162,105 @@ TEST_F(Crowd, OfTwoConnectedRecordsOnlyTheLowerIsFilledAndALateShowIsDropped) {
   EXPECT_TRUE(crowds().object().findAllBelow<Animator>().empty());
 }
 
-TEST_F(Crowd, PeopleStepOffThenOthersBoardAndEachIsCounted) {
+TEST_F(Crowd, PeopleStepOffThenOthersBoardThroughTheDoorsAndEachIsCounted) {
   ASSERT_NO_FATAL_FAILURE(arriveAtSecondStop());
   trip.record().passengerCount = 50;
-  const List<Ref<PeopleBehaviour>> waiting = platform()->peopleInPlatform;
+  const int passengersBefore = platform()->commonPeopleCount;
   openDoors();
   driver.waitFor("somebody to step off", [&] { return !crowds().peopleMoveToPlatform.empty(); });
   EXPECT_TRUE(crowds().peopleMoveToTrain.empty());
-  driver.waitFor("boarding", [&] { return !crowds().peopleMoveToTrain.empty(); });
+  waitForBoarding();
   const List<Ref<PeopleBehaviour>> alighted = platform()->buffer_peopleInPlatform, boarding = crowds().peopleMoveToTrain;
   EXPECT_GE(alighted.count(), 6);
   EXPECT_GE(boarding.count(), 10);
 
-  driver.pause();
-  const Vector3 before = boarding[0]->object().position();
   driver.wait(3);
-  EXPECT_EQ(boarding[0]->object().position(), before);
+  driver.pause();
+  const Ref<PeopleBehaviour> walker = crowds().peopleMoveToTrain[0];
+  const Vector3 before = walker->object().position();
+  driver.wait(3);
+  EXPECT_EQ(walker->object().position(), before);
+  driver.tap(trip.hub().pauseMenuManager->resume_btn->object());
+
+  expectEverybodySettles();
+  EXPECT_EQ(trip.record().passengerCount, 50 - alighted.count() + boarding.count());
+  const List<Vector3> isles = PeopleManager::GetIslePointsAndGroundLinkPoints(platform(), train());
+  for (const Ref<PeopleBehaviour>& person : boarding) {
+    const auto away = [&](Vector3 isle) { return distance(isle, person->object().position()); };
+    EXPECT_LT(away(std::ranges::min(isles, {}, away)), 0.7f) << "vanished outside the coach";
+  }
+  driver.waitFor("all to reach their spots", [&] { return platform()->buffer_peopleInPlatform.empty(); }, 200);
+  EXPECT_EQ(platform()->commonPeopleCount, passengersBefore + alighted.count() - boarding.count());
+  expectAllOnTheirPlatforms();
+}
+
+TEST_F(Crowd, DoorsThatShutOnThoseWhoStepOffLeaveNobodyInTheCoach) {
+  ASSERT_NO_FATAL_FAILURE(arriveAtSecondStop());
+  openDoors();
+  driver.waitFor("two to be sent", [&] { return crowds().peopleMoveToPlatform.count() == 2; });
+  const List<Ref<PeopleBehaviour>> sent = crowds().peopleMoveToPlatform;
+  crowds().StopPeopleInOut(platform(), train());
+  crowds().CheckForPathOffMeshLinks(false);
+  expectEverybodySettles();
+  EXPECT_EQ(platform()->buffer_peopleInPlatform.count(), 2);
+  driver.waitFor("both to reach their spots", [&] { return platform()->buffer_peopleInPlatform.empty(); }, 200);
+  for (const Ref<PeopleBehaviour>& person : sent) EXPECT_TRUE(platform()->peopleInPlatform.contains(person));
+  expectAllOnTheirPlatforms();
+}
+
+TEST_F(Crowd, APoolOfStaffOnlyDoesNotHoldUpBoarding) {
+  ASSERT_NO_FATAL_FAILURE(arriveAtSecondStop());
+  std::erase_if(pool(), [](const auto& person) { return person->peopleType == PeopleType::CommonPeople; });
+  ASSERT_FALSE(pool().empty());
+  openDoors();
+  waitForBoarding();
+  EXPECT_TRUE(platform()->buffer_peopleInPlatform.empty());
+}
+
+TEST_F(Crowd, NobodyStepsOffAtTheFirstStationAndATrainThatPullsOutStrandsNobody) {
+  start();
+  ASSERT_TRUE(trip.startEngine(true));
+  openDoors();
+  waitForBoarding();
+  EXPECT_TRUE(platform()->buffer_peopleInPlatform.empty());
+  const int boarding = crowds().peopleMoveToTrain.count(), aboard = trip.record().passengerCount;
+  driver.waitFor("somebody in a doorway", [&] {
+    return std::ranges::any_of(crowds().peopleMoveToTrain, [](const auto& person) { return person->agent->onLink(); });
+  });
+  driver.worksDoors = false;
+  driver.topSpeed = 15;
+  driver.driveUntil([&] { return crowds().peopleMoveToTrain.empty(); }, 60);
+  expectEverybodySettles();
+  EXPECT_EQ(trip.record().passengerCount, aboard + boarding);
+}
+
+TEST_F(Crowd, NobodyBoardsWhereCoachesAreLeftBehind) {
+  ASSERT_NO_FATAL_FAILURE(arriveAtSecondStop());
+  openDoors();
+  MainController::_gameData->StationList[1]->trainState = TrainState::deCouple;
+  driver.waitFor("the sequence to end", [&] { return !crowds().peopleInOutRoutine.running(); });
+  EXPECT_FALSE(platform()->buffer_peopleInPlatform.empty());
+  EXPECT_TRUE(crowds().peopleMoveToTrain.empty());
+}
+
+TEST_F(Crowd, QuittingWhilePeopleBoardLeavesNothingBehindForTheNextTrip) {
+  start();
+  ASSERT_TRUE(trip.startEngine(true));
+  openDoors();
+  waitForBoarding();
+  driver.wait(4);
+  const Ref<PeopleBehaviour> walker = crowds().peopleMoveToTrain[0];
+  driver.pause();
   driver.leaveFromPause();
+  ASSERT_TRUE(trip.waitForMenu());
+  EXPECT_FALSE(walker);
+
+  const int before = population;
+  start();
+  EXPECT_EQ(population, before);
+  ASSERT_TRUE(trip.startEngine(true));
+  openDoors();
+  waitForBoarding();
 }
 
 }  // namespace
