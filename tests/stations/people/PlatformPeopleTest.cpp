@@ -39,6 +39,16 @@ struct People : testing::Test {
     platform->CreatePointsNavMeshPointsAndObstacle();
     return platform;
   }
+  Ref<SceneObject> olderPerson() {
+    const Ref<SceneObject> person = spawn("models/people/porter.glb", root);
+    person->add<NavAgent>();
+    person->add<Animator>()->states = AnimatorStates::read(R"({
+      "clips": ["models/people/motions.glb"],
+      "parameters": { "animint": 0, "animSpeed": 1, "walk": 0, "idle": 1 },
+      "states": [{ "name": "Idle", "clip": "idle", "when": "idle" }, { "name": "Walk", "clip": "walk", "when": "walk" }]
+    })", "older.json");
+    return person;
+  }
   Ref<CommonPeople> passengerAt(Vector3 spot, Ref<PlatformPeople> platform) {
     const Ref<SceneObject> person = spawn("people/man_shirt", platform->object());
     person->setPosition(spot);
@@ -187,7 +197,7 @@ TEST_F(People, AGangWorksBesideTheLineAndSharesItsPlaces) {
 }
 
 TEST_F(People, TheOlderPassengerWalksPastTheNearestDoorThenIntoIt) {
-  const Ref<HumanMovement> person = spawn("fixtures/older-person", root)->add<HumanMovement>();
+  const Ref<HumanMovement> person = olderPerson()->add<HumanMovement>();
   person->point = SceneObject::make("point", root);
   person->point->setPosition({0, 0, -2});
   runSeconds(0.1f);
@@ -207,7 +217,7 @@ TEST_F(People, TheOlderPassengerWalksPastTheNearestDoorThenIntoIt) {
 }
 
 TEST_F(People, TheOlderStaffWalkToFarSpotsUntilStopped) {
-  const Ref<PeopleBehaviourTest> person = spawn("fixtures/older-person", root)->add<PeopleBehaviourTest>();
+  const Ref<PeopleBehaviourTest> person = olderPerson()->add<PeopleBehaviourTest>();
   person->currentPlatform = paving();
   const int spots = person->currentPlatform->peoplePositions.count();
   runSeconds(0.5f);
