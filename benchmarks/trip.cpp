@@ -7,6 +7,7 @@
 #include "core/GameConstants.h"
 #include "core/texts/LocalizationManager.h"
 #include "freedrive/FreeDriveMenus.h"
+#include "stations/people/PeopleManager.h"
 #include "trip/RunningTrip.h"
 #include "trip/TestDriver.h"
 
@@ -56,6 +57,41 @@ void frameOfATrip(benchmark::State& state) {
   aimAt(state, "longest, ms", frames.back(), 16);
 }
 BENCHMARK(frameOfATrip)->Iterations(1)->UseManualTime();
+
+// The first 30 s with open doors at a great terminus, with fifteen coaches in
+// the heaviest traffic. The figure in the first line is the median.
+void frameWhileBoarding(benchmark::State& state) {
+  aimAt(state, 0.5);
+  rng().seed(1);
+  RunningTrip trip;
+  if (!trip.start({.via = {StationName::Arakkonam, StationName::Chennai, StationName::Arakkonam}, .coaches = 15, .traffic = 2}))
+    return state.SkipWithError("the trip never started");
+  List<double> frames;
+  int boarded = 0;
+  for (auto _ : state) {
+    TestDriver driver;
+    driver.startEngine();
+    driver.driveUntil([] { return TestDriver::read().toStation.value_or(INFINITY) < 250; });
+    List<double> approach;
+    driver.advance = [&] { approach.add(millisecondsOfFrame()); };
+    driver.driveToNextStop();
+    aimAt(state, "longest as the platforms fill, ms", std::ranges::max(approach), 16);
+    driver.waitFor("the door panel", TestDriver::offersDoors);
+    driver.wait(2);
+    driver.advance = [&] {
+      frames.add(millisecondsOfFrame());
+      boarded = std::max(boarded, trip.hub().peopleManager->peopleMoveToTrain.count());
+    };
+    driver.pressDoors();
+    driver.wait(30);
+    std::ranges::sort(frames);
+    state.SetIterationTime(frames[frames.count() / 2] / 1000);
+  }
+  if (boarded == 0) return state.SkipWithError("nobody boarded");
+  aimAt(state, "99th percentile, ms", frames[frames.count() * 99 / 100], 2);
+  aimAt(state, "longest, ms", frames.back(), 16);
+}
+BENCHMARK(frameWhileBoarding)->Iterations(1)->UseManualTime();
 
 struct Census {
   double heapKilobytes = 0, objects = 0, components = 0, listeners = 0;

@@ -61,8 +61,9 @@ Ogre::TextureUnitState& bindTexture(Ogre::Pass& pass, Ogre::GpuProgramParameters
 
 // Gives the pass its shader, with the vertex transform that the variant asks for.
 void setSkinnedShader(Ogre::Pass& pass, Shader shader, Skinning skinning) {
-  static constexpr const char* defines[] = {"", "BONES 0", "BONES 1", "BONES 4", "SCATTERED"};
+  static constexpr const char* defines[] = {"", "BONES 0", "BONES 1", "BONES 4", "SCATTERED", "BONES 4"};
   if (skinning != Skinning::none) shader.defines.push_back(defines[int(skinning)]);
+  if (skinning == Skinning::crowd) shader.defines.push_back("CROWD");
   setShader(pass, shader);
   if (skinning == Skinning::none || skinning == Skinning::scattered) return;
   bindTexture(pass, *pass.getVertexProgramParameters(), "boneTexture", sharedTexture(boneTextureName))

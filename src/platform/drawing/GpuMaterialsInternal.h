@@ -13,6 +13,7 @@ enum class Skinning {
   rigid,        // one bone per vertex
   blended,      // four weighted bones per vertex
   scattered,    // position, scale and yaw as instance attributes; see TerrainScatter
+  crowd,        // like blended, with each instance's mesh in the bone texture too; see SkinnedBatcher
 };
 
 struct ShaderVariant {
@@ -20,7 +21,7 @@ struct ShaderVariant {
   bool receivesShadow = true;
   bool textured = false;  // the mesh has texture coordinates
 
-  static constexpr int count = 20;
+  static constexpr int count = 24;
   int index() const { return 4 * int(skinning) + 2 * receivesShadow + textured; }
 };
 

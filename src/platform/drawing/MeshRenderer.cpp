@@ -58,13 +58,19 @@ void SkinnedRenderer::draw(const View& view, DrawQueue& queue) {
   const float size = view.screenSize(bounds);
   if (view.isTooSmall(size) || !view.sees(bounds)) return;
 
-  const Mesh& drawn = farMesh && (view.shadows || view.lodFor(size, 0.6f) == Lod::far) ? *farMesh : *mesh;
-  if (drawn.inverseBindMatrices.size() != bones.size()) return;
+  if (mesh->inverseBindMatrices.size() != bones.size()) return;
   std::vector<Matrix> matrices;
-  matrices.reserve(bones.size());
+  matrices.reserve(bones.size() + 1);  // a crowd adds one
   for (int i = 0; i < bones.count(); ++i)
-    matrices.push_back(toRenderSpace(bones[i] ? *bones[i] : object()) * drawn.inverseBindMatrices[i]);
-  queue.skinned.add(drawn, materials, {Skinning::blended, receivesShadow}, Lod::near, matrices, bounds);
+    matrices.push_back(toRenderSpace(bones[i] ? *bones[i] : object()) * mesh->inverseBindMatrices[i]);
+  if (farMesh) {
+    gpu(*mesh);  // here, so that a damaged mesh throws in its own renderer
+    gpu(*farMesh);
+    const bool isFar = view.shadows || view.lodFor(size, 0.6f) == Lod::far;
+    queue.skinned.add({mesh.get(), farMesh, &materials, receivesShadow, isFar ? 0 : size, std::move(matrices), bounds});
+  } else {
+    queue.skinned.add(*mesh, materials, {Skinning::blended, receivesShadow}, Lod::near, matrices, bounds);
+  }
 
   if (view.shadows) return;
   const float radius = reach * 0.035f;

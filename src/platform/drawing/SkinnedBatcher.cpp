@@ -5,13 +5,19 @@ namespace platform::drawing {
 
 SkinnedBatcher::SkinnedBatcher()
     : texture_(Ogre::TextureManager::getSingleton().createManual(boneTextureName, Ogre::RGN_INTERNAL, Ogre::TEX_TYPE_2D,
-                                                                 textureWidth, textureHeight, 0,
-                                                                 Ogre::PF_FLOAT32_RGBA)) {}
+                                                                 textureWidth, textureHeight + 4 * crowdMeshLimit, 0,
+                                                                 Ogre::PF_FLOAT32_RGBA)) {
+  crowdCorners_.submeshes.add({});
+  for (std::uint32_t corner = 0; corner < 3 * crowdTriangles; ++corner) {
+    crowdCorners_.positions.add({float(corner), 0, 0});
+    crowdCorners_.submeshes[0].indices.add(corner);
+  }
+}
 
 void SkinnedBatcher::add(const Mesh& mesh, const List<Asset<Material>>& materials, ShaderVariant variant, Lod lod,
                          std::span<const Matrix> bones, const Box& bounds) {
   const GpuMesh& uploaded = gpu(mesh);  // here, so that a damaged mesh throws in its own renderer
-  Key key{&mesh, variant.index(), lod, {}};
+  Key key{&mesh, variant.index(), lod, bones.size(), {}};
   for (const Asset<Material>& material : materials) key.materials.push_back(material.get());
   const auto [entry, isNew] = batches_.try_emplace(std::move(key));
   Batch& batch = entry->second;
@@ -24,7 +30,45 @@ void SkinnedBatcher::add(const Mesh& mesh, const List<Asset<Material>>& material
   for (const Matrix& bone : bones) batch.bones.push_back(toOgre(bone));
 }
 
+void SkinnedBatcher::batchFigures() {
+  std::vector<Figure> figures = std::exchange(figures_, {});
+  std::ranges::stable_sort(figures, std::greater(), &Figure::screenSize);
+  int nearLeft = nearFigureLimit;
+  for (Figure& figure : figures) {
+    const bool isNear = figure.screenSize > 0 && nearLeft-- > 0;
+    const int row = isNear ? -1 : crowdRowOf(figure.far);
+    if (row >= 0) figure.bones.push_back({.origin = {float(row), 0, 0}});
+    const Mesh& mesh = row >= 0 ? crowdCorners_ : figure.screenSize > 0 ? *figure.near : *figure.far;
+    add(mesh, *figure.materials, {row >= 0 ? Skinning::crowd : Skinning::blended, figure.receivesShadow}, Lod::near,
+        figure.bones, figure.bounds);
+  }
+}
+
+int SkinnedBatcher::crowdRowOf(const Asset<Mesh>& mesh) {
+  if (const int known = crowdMeshes_.indexOf(mesh); known >= 0) return textureHeight + 4 * known;
+  const bool isPlain = mesh->submeshes.size() == 1 && mesh->uvs.empty() && !mesh->normals.empty() && !mesh->colors.empty();
+  if (!isPlain || mesh->triangles() > crowdTriangles || crowdMeshes_.count() == crowdMeshLimit) return -1;
+
+  std::vector<Ogre::Vector4> texels(4 * textureWidth, Ogre::Vector4::ZERO);  // spare triangles collapse to a point
+  std::size_t corner = 0;
+  for (const std::uint32_t vertex : mesh->submeshes[0].indices) {
+    const Color colour = mesh->colors[vertex];
+    const Mesh::SkinWeights& skin = mesh->skinWeights[vertex];
+    texels[corner] = toOgre(mesh->positions[vertex], 1);
+    texels[corner + textureWidth] = toOgre(mesh->normals[vertex], 0);
+    texels[corner + 2 * textureWidth] = {std::sqrt(colour.r), std::sqrt(colour.g), std::sqrt(colour.b), colour.a};
+    for (std::size_t i = 0; i < 4; ++i) texels[corner + 3 * textureWidth][i] = skin.bones[i] + skin.weights[i] / 2;
+    ++corner;
+  }
+  const auto row = Ogre::uint32(textureHeight + 4 * crowdMeshes_.count());
+  texture_->getBuffer()->blitFromMemory(Ogre::PixelBox(textureWidth, 4, 1, Ogre::PF_FLOAT32_RGBA, texels.data()),
+                                        Ogre::Box(0, row, textureWidth, row + 4));
+  crowdMeshes_.add(mesh);
+  return int(row);
+}
+
 void SkinnedBatcher::flush(DrawQueue& queue) {
+  batchFigures();
   std::map<Key, Batch> batches = std::exchange(batches_, {});
   texels_.clear();
   for (auto& [key, batch] : batches) {

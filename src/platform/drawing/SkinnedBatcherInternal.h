@@ -18,14 +18,30 @@ class SkinnedBatcher {
            std::span<const Matrix> bones, const Box& bounds);
   void flush(DrawQueue& queue);
 
+  // People. Whatever their meshes, all but the few largest on the screen share one draw call: their far meshes lie in
+  // the texture too, and the vertex shader fetches each instance's own.
+  struct Figure {
+    const Mesh* near;
+    Asset<Mesh> far;
+    const List<Asset<Material>>* materials;  // must outlive the view
+    bool receivesShadow;
+    float screenSize;  // 0 if the far mesh will do
+    std::vector<Matrix> bones;
+    Box bounds;
+  };
+  void add(Figure figure) { figures_.push_back(std::move(figure)); }
+
  private:
   // Three texels per bone; surface.vert assumes this width.
   static constexpr int textureWidth = 1020, textureHeight = 96;  // enough for a thousand people
+  // Below those rows, four for each far mesh: positions, normals, colours, and bones with their weights.
+  static constexpr int crowdMeshLimit = 48, crowdTriangles = 300, nearFigureLimit = 5;
 
   struct Key {
     const Mesh* mesh;
     int variant;
     Lod lod;
+    std::size_t bones;
     std::vector<const Material*> materials;
     auto operator<=>(const Key&) const = default;
   };
@@ -35,9 +51,14 @@ class SkinnedBatcher {
     MeshDraw draw;
     std::vector<Ogre::Affine3> bones;  // of all instances
   };
+  void batchFigures();
+  int crowdRowOf(const Asset<Mesh>& mesh);  // uploads it on first use; -1 if it does not fit
   void upload();
 
   std::map<Key, Batch> batches_;
+  std::vector<Figure> figures_;
+  List<Asset<Mesh>> crowdMeshes_;
+  Mesh crowdCorners_;  // numbers its vertices in x
   Ogre::TexturePtr texture_;
   std::vector<Ogre::Vector4> texels_;
 };

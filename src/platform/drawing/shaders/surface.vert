@@ -11,7 +11,7 @@ out vec2 uv;
 #endif
 
 #if defined(BONES)
-#if BONES > 0
+#if BONES > 0 && !defined(CROWD)
 in vec4 blendIndices;
 in vec4 blendWeights;
 #endif
@@ -44,7 +44,28 @@ mat3x4 boneMatrix(float index) {
 }
 #endif
 
+#ifdef CROWD
+// The vertex buffer only numbers the corners. An instance's last bone names the four rows that hold its mesh.
+vec4 fetchedVertex, fetchedColour, blendIndices, blendWeights;
+vec3 fetchedNormal;
+void fetchVertex() {
+  ivec2 texel = ivec2(vertex.x + 0.5, boneMatrix(bones.y - 1.0)[0].w + 0.5);
+  fetchedVertex = texelFetch(boneTexture, texel, 0);
+  fetchedNormal = texelFetch(boneTexture, texel + ivec2(0, 1), 0).xyz;
+  fetchedColour = texelFetch(boneTexture, texel + ivec2(0, 2), 0);
+  vec4 skin = texelFetch(boneTexture, texel + ivec2(0, 3), 0);  // a bone's index plus half its weight
+  blendIndices = floor(skin);
+  blendWeights = fract(skin) * 2.0;
+}
+#define vertex fetchedVertex
+#define normal fetchedNormal
+#define colour fetchedColour
+#endif
+
 void transformVertex(out vec3 p, out vec3 n) {
+#ifdef CROWD
+  fetchVertex();
+#endif
 #if defined(BONES)
 #if BONES > 0
   mat3x4 rows = mat3x4(0.0);
