@@ -3,20 +3,20 @@
 
 #include "network/track/PlatformController.h"
 
-ENUM(Side, none, left, right, both)
+ENUM(PlatformSide, none, left, right, both)
 ENUM(Line, none, down, up)
 
 struct TrackDescription {
   int platform = 0;  // 0: none, for passing through
-  Side side = Side::none;
+  PlatformSide side = PlatformSide::none;
   Line line = Line::none;
   PlatformType kind = PlatformType::passenger;
   float length = 675;
   std::string branch;  // where it leads on to, away from the route
   DESCRIBED_RECORD
 
-  bool facesRight() const { return side == Side::right || side == Side::both; }
-  bool facesLeft() const { return side == Side::left || side == Side::both; }
+  bool facesRight() const { return side == PlatformSide::right || side == PlatformSide::both; }
+  bool facesLeft() const { return side == PlatformSide::left || side == PlatformSide::both; }
 };
 
 struct PieceDescription {

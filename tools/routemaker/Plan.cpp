@@ -124,7 +124,7 @@ class Planner {
       // No train has such a track to itself: two trains could wait for ever, one on it and one before it.
       if (track.platform == 0 && onSingleLine && !isOneWay(i))
         throw Error(station_->name + ": on a single line, a track for both directions needs a platform");
-      if (track.platform != 0 && track.side == Side::none)
+      if (track.platform != 0 && track.side == PlatformSide::none)
         throw Error(station_->name + ": on which side of its track does platform " + text(track.platform) + " lie?");
     }
   }
@@ -191,8 +191,8 @@ class Planner {
 
   void layPlatform(int i, float middle) {
     const TrackDescription& track = station_->tracks[i];
-    PlatFormPosition side = track.side == Side::both   ? PlatFormPosition::both
-                            : track.side == Side::left ? PlatFormPosition::left
+    PlatFormPosition side = track.side == PlatformSide::both   ? PlatFormPosition::both
+                            : track.side == PlatformSide::left ? PlatFormPosition::left
                                                        : PlatFormPosition::right;
     plan_.platforms.add({station_->id, track.platform, tracks_[i], station_->name + " " + text(track.platform),
                          track.kind, side, middle - track.length / 2, middle + track.length / 2});
