@@ -58,13 +58,14 @@ void frameOfATrip(benchmark::State& state) {
 }
 BENCHMARK(frameOfATrip)->Iterations(1)->UseManualTime();
 
-// The first 30 s with open doors at a great terminus, with fifteen coaches in
-// the heaviest traffic. The figure in the first line is the median.
+// The first 30 s with open doors at a great terminus, with fifteen coaches in the heaviest traffic. The figure in the
+// first line is the median.
 void frameWhileBoarding(benchmark::State& state) {
   aimAt(state, 0.5);
   rng().seed(1);
   RunningTrip trip;
-  if (!trip.start({.via = {StationName::Arakkonam, StationName::Chennai, StationName::Arakkonam}, .coaches = 15, .traffic = 2}))
+  if (!trip.start(
+          {.via = {StationName::Arakkonam, StationName::Chennai, StationName::Arakkonam}, .coaches = 15, .traffic = 2}))
     return state.SkipWithError("the trip never started");
   List<double> frames;
   int boarded = 0;

@@ -79,7 +79,8 @@ void writeGangs(Lines& lines, const Scenery& scenery, int station) {
   for (int i = 0; i < scenery.gangs.count(); ++i)
     if (const Gang& gang = scenery.gangs[i]; gang.station == station)
       lines.object("gang " + text(i + 1), field("base", quoted("routes/parts/track-gang")) +
-                                              field("position", list(gang.position)) + field("angles", list(gang.angles)));
+                                              field("position", list(gang.position)) +
+                                              field("angles", list(gang.angles)));
   lines.end();
 }
 
@@ -96,8 +97,8 @@ std::string writePackage(const Scenery& scenery, const RouteDescription& route, 
   for (int i = 0; i < route.stations.count(); ++i) {
     const std::string& city = route.stations[i].name;
     lines.begin(city, R"(, "components": { "AssetDetail": { "assetTypeEnum": "stations", "assets": [{ "details": )" +
-                          pair(quoted("@" + city + "/main"), quoted("@" + city + "/extras")) +
-                          R"( }, { "details": [)" + quoted("@" + city + "/gangs") + "] }] } }");
+                          pair(quoted("@" + city + "/main"), quoted("@" + city + "/extras")) + R"( }, { "details": [)" +
+                          quoted("@" + city + "/gangs") + "] }] } }");
     writeProps(lines, "main", scenery, i, false);
     writeProps(lines, "extras", scenery, i, true);
     writeGangs(lines, scenery, i);

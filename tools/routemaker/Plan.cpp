@@ -193,7 +193,7 @@ class Planner {
     const TrackDescription& track = station_->tracks[i];
     PlatFormPosition side = track.side == PlatformSide::both   ? PlatFormPosition::both
                             : track.side == PlatformSide::left ? PlatFormPosition::left
-                                                       : PlatFormPosition::right;
+                                                               : PlatFormPosition::right;
     plan_.platforms.add({station_->id, track.platform, tracks_[i], station_->name + " " + text(track.platform),
                          track.kind, side, middle - track.length / 2, middle + track.length / 2});
   }

@@ -26,8 +26,9 @@ class Writer {
     writePlatforms();
     writeSurfaces("Platform surfaces", {{0, 1}});
     writeSurfaces("Roofs", {PlannedSurface::roofs.begin(), PlannedSurface::roofs.end()});
-    lines_.object("PlatformCollection", R"(, "base": "routes/parts/platform-people", "components": )"
-                                        R"({ "PlatformLayout": { "pavings": "@Platform surfaces", "stops": "@Platforms" } })");
+    lines_.object("PlatformCollection",
+                  R"(, "base": "routes/parts/platform-people", "components": )"
+                  R"({ "PlatformLayout": { "pavings": "@Platform surfaces", "stops": "@Platforms" } })");
     writeScenery();
     lines_.end();
     return "// Made by tools/make-route from tools/routes/" + name + ".json.\n" + lines_.take();

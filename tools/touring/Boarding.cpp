@@ -68,7 +68,8 @@ const Stretch boarding("boarding", [](Tour& tour) {
     return gang != nullptr;
   });
   pictureFrom(tour, "gang", gang->object().toWorld({-3, 1.6f, -9.5f}), gang->object().toWorld({-0.5f, 0.3f, -2}));
-  pictureFrom(tour, "gang-at-work", gang->object().toWorld({-3.2f, 1.3f, 7}), gang->object().toWorld({0, 0.4f, 2.5f}));
+  pictureFrom(tour, "gang-at-work", gang->object().toWorld({2.8f, 1.4f, 4.5f}),
+              gang->object().toWorld({-1.2f, 0.4f, 0.5f}));
 
   tour.driver.driveToNextStop();
   tour.driver.waitFor("the door panel", TestDriver::offersDoors);

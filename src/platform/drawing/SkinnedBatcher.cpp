@@ -46,7 +46,8 @@ void SkinnedBatcher::batchFigures() {
 
 int SkinnedBatcher::crowdRowOf(const Asset<Mesh>& mesh) {
   if (const int known = crowdMeshes_.indexOf(mesh); known >= 0) return textureHeight + 4 * known;
-  const bool isPlain = mesh->submeshes.size() == 1 && mesh->uvs.empty() && !mesh->normals.empty() && !mesh->colors.empty();
+  const bool isPlain =
+      mesh->submeshes.size() == 1 && mesh->uvs.empty() && !mesh->normals.empty() && !mesh->colors.empty();
   if (!isPlain || mesh->triangles() > crowdTriangles || crowdMeshes_.count() == crowdMeshLimit) return -1;
 
   std::vector<Ogre::Vector4> texels(4 * textureWidth, Ogre::Vector4::ZERO);  // spare triangles collapse to a point

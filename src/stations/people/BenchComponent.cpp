@@ -12,7 +12,9 @@ List<BenchInfo> BenchComponent::seats() const {
              high = benchType == BenchMesh::OneSideRightFace || benchType == BenchMesh::TwoSide;
   List<BenchInfo> all;
   for (const float x : {-size.x / 4, size.x / 4}) {
-    const auto seat = [&](float z) { all.add({object(), object().toWorld({x, 0, z}), object().toWorld({x, 0, z / 2})}); };
+    const auto seat = [&](float z) {
+      all.add({object(), object().toWorld({x, 0, z}), object().toWorld({x, 0, z / 2})});
+    };
     if (low) seat(-size.z / 2);
     if (high) seat(size.z / 2);
   }

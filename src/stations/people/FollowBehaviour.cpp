@@ -28,7 +28,8 @@ void FollowBehaviour::onFrame() {
   controller->set("animSpeed", agent->speed / 0.7f);
   const bool rests = CheckDestinationReached() && !leader.hasPath();
   controller->set("state", static_cast<float>(rests ? PeopleActions::Idle : PeopleActions::Walk));
-  if (distance(headingFor_, destination->position()) > slack) agent->setDestination(headingFor_ = destination->position());
+  if (distance(headingFor_, destination->position()) > slack)
+    agent->setDestination(headingFor_ = destination->position());
 }
 
 bool FollowBehaviour::CheckDestinationReached() const { return hasArrived(*agent); }

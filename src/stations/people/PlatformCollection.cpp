@@ -17,5 +17,6 @@ List<int> PlatformCollection::SelectPlatformsForPeople(int station_id, int platf
   }
   std::ranges::sort(numbers);
   const int players = std::max(numbers.indexOf(platform_id), 0);
-  return List<int>(numbers.begin() + std::max(players - 1, 0), numbers.begin() + std::min(players + 2, numbers.count()));
+  return List<int>(numbers.begin() + std::max(players - 1, 0),
+                   numbers.begin() + std::min(players + 2, numbers.count()));
 }

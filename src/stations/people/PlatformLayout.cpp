@@ -71,8 +71,12 @@ void PlatformLayout::addPaving(const SceneObject& spline) {
 // Returns null if no paving lies beside the stop.
 Ref<PlatformPeople> PlatformLayout::addRecord(const PlatformController& stop) {
   stop.object().find<Follower>()->refresh();
-  const auto onPaving = [&](const Paving& paving) { return paving.surface->object().toLocal(stop.object().position()); };
-  const auto gap = [&](const Paving& paving) { return distance(onPaving(paving), paving.floor.closestPoint(onPaving(paving))); };
+  const auto onPaving = [&](const Paving& paving) {
+    return paving.surface->object().toLocal(stop.object().position());
+  };
+  const auto gap = [&](const Paving& paving) {
+    return distance(onPaving(paving), paving.floor.closestPoint(onPaving(paving)));
+  };
   const auto paving = std::ranges::min_element(pavings_, {}, gap);
   if (paving == pavings_.end() || gap(*paving) > nearby) {
     logError(stop.object().path() + " has no paving beside it");
@@ -145,7 +149,8 @@ void PlatformLayout::survey(Paving& paving) {
           addObstacles(paving, Asset<Mesh>::load(pieces->piece), piece.transform);
   }
   for (const Ref<MeshRenderer>& thing : route.findAllBelow<MeshRenderer>())  // boards and signals
-    if (thing->enabled() && isNear(thing->object().position())) addObstacles(paving, thing->mesh, thing->object().world());
+    if (thing->enabled() && isNear(thing->object().position()))
+      addObstacles(paving, thing->mesh, thing->object().world());
 
   paving.surface->boxes = paving.obstacles;
   paving.surface->boxes.add({paving.floor.min - Vector3{0, ankleHeight, 0}, paving.floor.max});

@@ -20,7 +20,7 @@ class PlatformLayout : public Component {
   Ref<SceneObject> stops;    // a child for each platform number, with its PlatformControllers
   float height = 0.42f;      // of the paving above the rails
   float halfWidth = 1.85f;   // within which people walk
-  float innerSpots = 0.55f, outerSpots = 1.5f;  // from the middle: the lane in which they stand
+  float innerSpots = 0.4f, outerSpots = 1.35f;  // from the middle: the lane in which they stand
   float endMargin = 4;                          // no spots this near to a paving's end
   Asset<Mesh> bench;                            // pieces of this model give seats
 

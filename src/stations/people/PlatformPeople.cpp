@@ -32,7 +32,8 @@ void PlatformPeople::onStart() {
 void PlatformPeople::Init() {
   const std::string suffix = GenerateRandomText(10, "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789");
   for (const Ref<NavSurface>& surface : surfaces)
-    surface->object().rename(surface->object().name() + text(stationNumber) + "   " + text(platformNumber) + " " + suffix);
+    surface->object().rename(surface->object().name() + text(stationNumber) + "   " + text(platformNumber) + " " +
+                             suffix);
   if (isNavmeshBuildAndPointsCreated) return;  // the first station's platforms are in use already
   for (const Ref<SceneObject>& parent : obstacleParents) parent->setActive(false);
   benchInfos.clear();

@@ -26,7 +26,7 @@ class PlatformPeople : public Component {
 
   Event<> settingUp;  // once, before the spots and the navigation mesh are made
   bool isNavmeshBuildAndPointsCreated = false;
-  bool initialized = false;  // it has had a crowd on this trip
+  bool initialized = false;                                // it has had a crowd on this trip
   int minPeoplePerPlatform = 0, maxPeoplePerPlatform = 0;  // the maximum is excluded
   List<Vector3> peoplePositions;                           // the free spots; everybody on the platform holds one other
   List<Ref<MeshRenderer>> obstacles;

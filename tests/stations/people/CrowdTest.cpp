@@ -27,7 +27,9 @@ struct Crowd : testing::Test {
   }
   PeopleManager& crowds() { return *trip.hub().peopleManager; }
   List<Ref<PeopleBehaviour>>& pool() { return crowds().peopleAssetController->people_list; }
-  Ref<PlatformPeople> platform() { return crowds().GetPlatform(crowds().current_station_id, crowds().current_platform_id); }
+  Ref<PlatformPeople> platform() {
+    return crowds().GetPlatform(crowds().current_station_id, crowds().current_platform_id);
+  }
   static Ref<TrainData> train() { return Game::player->find<TrainData>(); }
 
   // Everybody who is on some list. Nobody may be on two.
@@ -61,7 +63,8 @@ struct Crowd : testing::Test {
           for (const Box& solid : surface.boxes) {
             const Vector3 slack{0.06f, 0, 0.06f};
             const Box inside{solid.min + slack, solid.max - slack};
-            ASSERT_FALSE(inside.contains(surface.object().toLocal(at + Vector3{0, 0.3f, 0}))) << person->object().name();
+            ASSERT_FALSE(inside.contains(surface.object().toLocal(at + Vector3{0, 0.3f, 0})))
+                << person->object().name();
           }
         }
       }
@@ -76,7 +79,9 @@ struct Crowd : testing::Test {
     driver.waitFor("boarding", [&] { return !crowds().peopleMoveToTrain.empty(); });
   }
   void expectEverybodySettles() {
-    driver.waitFor("all to arrive", [&] { return crowds().peopleMoveToTrain.empty() && crowds().peopleMoveToPlatform.empty(); }, 90);
+    driver.waitFor(
+        "all to arrive", [&] { return crowds().peopleMoveToTrain.empty() && crowds().peopleMoveToPlatform.empty(); },
+        90);
     EXPECT_EQ(platform()->peopleMovePlatformToTrain, 0);
     EXPECT_EQ(platform()->peopleMoveTrainToPlatform, 0);
     EXPECT_EQ(census(), population);
@@ -170,7 +175,8 @@ TEST_F(Crowd, PeopleStepOffThenOthersBoardThroughTheDoorsAndEachIsCounted) {
   driver.waitFor("somebody to step off", [&] { return !crowds().peopleMoveToPlatform.empty(); });
   EXPECT_TRUE(crowds().peopleMoveToTrain.empty());
   waitForBoarding();
-  const List<Ref<PeopleBehaviour>> alighted = platform()->buffer_peopleInPlatform, boarding = crowds().peopleMoveToTrain;
+  const List<Ref<PeopleBehaviour>> alighted = platform()->buffer_peopleInPlatform,
+                                   boarding = crowds().peopleMoveToTrain;
   EXPECT_GE(alighted.count(), 6);
   EXPECT_GE(boarding.count(), 10);
 
@@ -189,7 +195,8 @@ TEST_F(Crowd, PeopleStepOffThenOthersBoardThroughTheDoorsAndEachIsCounted) {
     const auto away = [&](Vector3 isle) { return distance(isle, person->object().position()); };
     EXPECT_LT(away(std::ranges::min(isles, {}, away)), 0.7f) << "vanished outside the coach";
   }
-  driver.waitFor("all to reach their spots", [&] { return platform()->buffer_peopleInPlatform.empty(); }, 200);
+  driver.waitFor(
+      "all to reach their spots", [&] { return platform()->buffer_peopleInPlatform.empty(); }, 200);
   EXPECT_EQ(platform()->commonPeopleCount, passengersBefore + alighted.count() - boarding.count());
   expectAllOnTheirPlatforms();
 }
@@ -203,7 +210,8 @@ TEST_F(Crowd, DoorsThatShutOnThoseWhoStepOffLeaveNobodyInTheCoach) {
   crowds().CheckForPathOffMeshLinks(false);
   expectEverybodySettles();
   EXPECT_EQ(platform()->buffer_peopleInPlatform.count(), 2);
-  driver.waitFor("both to reach their spots", [&] { return platform()->buffer_peopleInPlatform.empty(); }, 200);
+  driver.waitFor(
+      "both to reach their spots", [&] { return platform()->buffer_peopleInPlatform.empty(); }, 200);
   for (const Ref<PeopleBehaviour>& person : sent) EXPECT_TRUE(platform()->peopleInPlatform.contains(person));
   expectAllOnTheirPlatforms();
 }

@@ -46,7 +46,8 @@ struct People : testing::Test {
       "clips": ["models/people/motions.glb"],
       "parameters": { "animint": 0, "animSpeed": 1, "walk": 0, "idle": 1 },
       "states": [{ "name": "Idle", "clip": "idle", "when": "idle" }, { "name": "Walk", "clip": "walk", "when": "walk" }]
-    })", "older.json");
+    })",
+                                                           "older.json");
     return person;
   }
   Ref<CommonPeople> passengerAt(Vector3 spot, Ref<PlatformPeople> platform) {
@@ -98,8 +99,10 @@ TEST_F(People, ThePlayersPlatformComesWithItsNeighbours) {
 TEST_F(People, BenchSeatsFollowTheBenchsOwnAxes) {
   const Ref<BenchComponent> bench = boxAt({-2, 0, -1}, {2, 1, 1})->add<BenchComponent>();
   bench->object().setAngles({0, 90, 0});
-  for (const auto& [type, seats] : {std::pair{BenchMesh::TwoSide, 4}, {BenchMesh::OneSideFrontFace, 0},
-                                    {BenchMesh::OneSideRightFace, 2}, {BenchMesh::OneSideLeftFace, 2}}) {
+  for (const auto& [type, seats] : {std::pair{BenchMesh::TwoSide, 4},
+                                    {BenchMesh::OneSideFrontFace, 0},
+                                    {BenchMesh::OneSideRightFace, 2},
+                                    {BenchMesh::OneSideLeftFace, 2}}) {
     bench->benchType = type;
     EXPECT_EQ(bench->seats().count(), seats);
   }
@@ -134,7 +137,8 @@ TEST_F(People, WithoutPlatformRecordsNothingHappens) {
 TEST_F(People, FourInFiveOfThePassengersWithinFifteenMetresBoard) {
   const Ref<PlatformPeople> platform = paving();
   const Ref<PeopleBehaviour> near = passengerAt({15, 0, 0}, platform), far = passengerAt({15.01f, 0, 0}, platform),
-                             talking = passengerAt({}, platform), porter = spawn("people/porter", root)->find<PeopleBehaviour>();
+                             talking = passengerAt({}, platform),
+                             porter = spawn("people/porter", root)->find<PeopleBehaviour>();
   talking->peopleAction = PeopleActions::Conversation;
   int picked = 0;
   for (int stop = 0; stop < 1000; ++stop) {
@@ -165,7 +169,7 @@ TEST_F(People, AGroupGathersTalksAndParts) {
 
 TEST_F(People, AGangWorksBesideTheLineAndSharesItsPlaces) {
   const Ref<WorkerManager> gang = spawn("routes/parts/track-gang", root)->find<WorkerManager>();
-  WorkersGroup& group = *gang->workersGroup[0];
+  WorkersGroup& group = gang->workersGroup[0];
   for (int spare = 0; spare < 3; ++spare) group.workingPositionParent->child(1)->destroyNow();
   int framesOfWork = 0;
   for (int frame = 0; frame < 120 * 60; ++frame) {
@@ -181,8 +185,12 @@ TEST_F(People, AGangWorksBesideTheLineAndSharesItsPlaces) {
     framesOfWork += atWork;
   }
   EXPECT_GT(framesOfWork, 30 * 60);
-  for (const auto& [name, state] : {std::pair{"look-out", "Flag"}, {"resting", "Sit"}, {"ganger", "Work"},
-                                    {"mate", "Idle"}, {"rail man", "Work"}, {"trolley man", "Push"}})
+  for (const auto& [name, state] : {std::pair{"look-out", "Flag"},
+                                    {"resting", "Sit"},
+                                    {"ganger", "Work"},
+                                    {"mate", "Idle"},
+                                    {"rail man", "Work"},
+                                    {"trolley man", "Push"}})
     EXPECT_EQ(gang->object().child(name)->find<Animator>()->state(), state) << name;
   const Vector3 trolley = gang->object().child("trolley man")->position();
   runSeconds(2);
@@ -207,10 +215,12 @@ TEST_F(People, TheOlderPassengerWalksPastTheNearestDoorThenIntoIt) {
   HumanMovement::possibleTargets[0]->setPosition({9, 0, 0});
   person->start(person->MoveTowardsDoor(true));
   float farthestRight = 0;
-  EXPECT_TRUE(runUntil([&] {
-    farthestRight = std::max(farthestRight, person->object().position().x);
-    return !person->object().isActive();
-  }, 10));
+  EXPECT_TRUE(runUntil(
+      [&] {
+        farthestRight = std::max(farthestRight, person->object().position().x);
+        return !person->object().isActive();
+      },
+      10));
   EXPECT_NEAR(farthestRight, 0.48f, 0.12f);
   EXPECT_LE(length(person->object().position()), 0.2f);
   HumanMovement::possibleTargets.clear();

@@ -40,7 +40,8 @@ Sequence HumanMovement::MoveTowardsDoor(bool entrain) {
   isloaded = true;
   const List<Ref<SceneObject>>& doors = entrain ? possibleTargets : possibleTargets2;
   if (doors.empty()) co_return;
-  target = std::ranges::min(doors, {}, [&](const auto& door) { return distance(door->position(), object().position()); });
+  target =
+      std::ranges::min(doors, {}, [&](const auto& door) { return distance(door->position(), object().position()); });
   const Vector3 doorway = (entrain ? possibleTargetspos : possibleTargetspos2)[doors.indexOf(target)];
   targetPos = doorway + target->right() * rng().real(0.41f, 0.6f);
   co_await walkToTarget(0.1f);

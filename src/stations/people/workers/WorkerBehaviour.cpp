@@ -11,19 +11,22 @@ namespace {
 enum State { idle, walking, working, sitting, flagging };
 }
 
-void WorkerBehaviour::Init(Shared<WorkersGroup> group) {
+void WorkerBehaviour::Init(Ref<WorkerManager> manager, int group) {
   stopSequences();  // of an earlier start
   actionRunning = false;
-  workersGroup = std::move(group);
+  manager_ = manager;
+  group_ = group;
   agent = object().find<NavAgent>();
   controller = object().find<Animator>();
   currentAudio = object().find<SoundSource>();
   StartCommonAction();
 }
 
+WorkersGroup* WorkerBehaviour::workersGroup() const { return manager_ ? &manager_->workersGroup[group_] : nullptr; }
+
 void WorkerBehaviour::StartCommonAction() {
-  if (workersGroup && !workersGroup->peoplePositions.empty())
-    object().setPosition(workersGroup->peoplePositions.takeFirst());
+  if (workersGroup() && !workersGroup()->peoplePositions.empty())
+    object().setPosition(workersGroup()->peoplePositions.takeFirst());
   switch (workingType) {
     case WorkingType::Trolley:
       start(TrolleyAnimation());
@@ -66,9 +69,9 @@ Sequence WorkerBehaviour::CommonWorkerAnimations() {
     while (actionRunning) co_await seconds(0.2);
     const int choice = rng().integer(0, hasWork ? 3 : 2);
     actionRunning = true;
-    if (choice == walking && workersGroup && !workersGroup->peoplePositions.empty())
+    if (choice == walking && workersGroup() && !workersGroup()->peoplePositions.empty())
       co_await walk();
-    else if (choice == working && workersGroup && !workersGroup->workingPositions.empty())
+    else if (choice == working && workersGroup() && !workersGroup()->workingPositions.empty())
       co_await work();
     else
       co_await rest();
@@ -83,19 +86,19 @@ Sequence WorkerBehaviour::rest() {
 
 Sequence WorkerBehaviour::walk() {
   const Vector3 left = object().position();
-  co_await MoveToPosition(workersGroup->peoplePositions.takeFirst());
-  workersGroup->peoplePositions.add(left);
+  co_await MoveToPosition(workersGroup()->peoplePositions.takeFirst());
+  if (workersGroup()) workersGroup()->peoplePositions.add(left);
   co_await seconds(3);
 }
 
 Sequence WorkerBehaviour::work() {
-  const Vector3 place = workersGroup->workingPositions.takeFirst();
+  const Vector3 place = workersGroup()->workingPositions.takeFirst();
   co_await MoveToPosition(place);
   object().lookAt({place.x, object().position().y, place.z});
   controller->set("state", working);
   co_await seconds(rng().integer(8, 12));
   controller->set("state", idle);
-  workersGroup->workingPositions.add(place);
+  if (workersGroup()) workersGroup()->workingPositions.add(place);
 }
 
 Sequence WorkerBehaviour::MoveToPosition(Vector3 destination) {

@@ -9,6 +9,7 @@ class Follower;
 class NavAgent;
 class Spline;
 }  // namespace platform
+class WorkerManager;
 struct WorkersGroup;
 
 // None, Crowbar and Steelpan stand and walk; Hammer and Crowbar2 also work at the group's work places. Trolley rides a
@@ -30,14 +31,15 @@ class WorkerBehaviour : public Component {
  public:
   WorkingType workingType = WorkingType::None;
 
-  Shared<WorkersGroup> workersGroup;  // may be null
-  Ref<NavAgent> agent;                // only those who walk need one
+  Ref<NavAgent> agent;  // only those who walk need one
   Ref<Animator> controller;
   Ref<SoundSource> currentAudio;  // may be null
   bool actionRunning = false;
   bool isPositionReached = false;  // the last walk has ended
 
-  void Init(Shared<WorkersGroup> group);
+  // Joins that group of the manager; without a manager it has none.
+  void Init(Ref<WorkerManager> manager, int group = 0);
+  WorkersGroup* workersGroup() const;  // null if it has none
   // Takes a standing point and begins what its type does.
   void StartCommonAction();
   Sequence CommonWorkerAnimations();
@@ -54,4 +56,7 @@ class WorkerBehaviour : public Component {
   Sequence rest();
   Sequence walk();
   Sequence work();
+
+  Ref<WorkerManager> manager_;
+  int group_ = 0;
 };

@@ -26,15 +26,15 @@ void WorkerManager::Init(const List<Ref<SceneObject>>& templates) {
 void WorkerManager::InstantiatePeoples(int group, const List<Ref<SceneObject>>& templates) {
   if (templates.empty()) return;
   for (int left = rng().integer(maxPeople / 2, maxPeople); left > 0; --left)
-    workersGroup[group]->workers.add(rng().pick(templates)->copy(object().parent())->find<WorkerBehaviour>());
+    workersGroup[group].workers.add(rng().pick(templates)->copy(object().parent())->find<WorkerBehaviour>());
 }
 
 Sequence WorkerManager::InitWorkers() {
-  for (const Shared<WorkersGroup>& group : List<Shared<WorkersGroup>>(workersGroup)) {
-    findPlaces(*group);
-    for (const Ref<WorkerBehaviour>& worker : group->workers) {
+  for (int group = 0; group < workersGroup.count(); ++group) {
+    findPlaces(workersGroup[group]);
+    for (const Ref<WorkerBehaviour>& worker : workersGroup[group].workers) {
       worker->object().setActive(true);
-      worker->Init(group);
+      worker->Init(this, group);
     }
     co_await nextFrame;
   }

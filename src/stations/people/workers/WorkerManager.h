@@ -18,7 +18,7 @@ struct WorkersGroup {
 
 class WorkerManager : public Component {
  public:
-  List<Shared<WorkersGroup>> workersGroup;
+  List<WorkersGroup> workersGroup;
   List<Ref<WorkerBehaviour>> otherworkers;  // stay where the scene has them
   bool callFromStart = false;               // starts by itself; otherwise a mission calls Init
   bool instantiatePeoples = false;          // Init adds workers made from its templates
