@@ -366,7 +366,7 @@ def double_decker_interior(m):
 
 @kit.model
 def coach_garlands(m):
-    """Swags of marigolds under the eaves, for festive trips. They end short of the doors of every kind of coach."""
+    """Swags of marigolds under the eaves, for festive trips. They end short of every coach's end doors."""
     m.stands, m.far, m.reach, m.fade = False, 0, 0.1, (0, 0, 1)
     for i in range(-4, 4):
         swag = [(1.66, 3.2 - 0.3 * math.sin(math.pi * k / 6), BAY * (i + k / 6)) for k in range(7)]
