@@ -109,8 +109,6 @@ TEST_F(Coupling, WorksWithEitherEndLeadingAndDoubleHeaded) {
     EXPECT_EQ(plan().coach_id, -1);
     EXPECT_LT(distance(wagon->object().position(), siding), 0.01f);
 
-    // The camera rides on the wagon when the next stop destroys it.
-    camera().setParent(wagon->object());
     arrive();
     EXPECT_FALSE(wagon);
     player.wait(0.5f);
@@ -173,6 +171,20 @@ TEST_F(Coupling, CoachesThatTheTrainBringsMakeWayForTheWaitingOnes) {
   EXPECT_EQ(doorMessages(), List<int>{});
   EXPECT_FALSE(TestDriver::offersDoors());
   expectOneTrain();
+}
+
+TEST_F(Coupling, TheNextStopRemovesLeftCoachesButNotTheCameraOnThem) {
+  ASSERT_TRUE(prepare({.via = {StationName::Chennai, StationName::Vaaniyambadi}}));
+  stopPlan::setCoachWork(plan().StationList, 1, TrainState::deCouple, stopPlan::noCoach);
+  ASSERT_TRUE(open());
+  player.startEngine();
+  arrive();
+  const Ref<SceneObject> coach = train().currentCoach->trainModel[0]->object();
+  ASSERT_TRUE(player.driveUntil([] { return PlayerTrainManager::speed > 30; }, 60));
+  camera().setParent(coach);
+  arrive();
+  EXPECT_FALSE(coach);
+  EXPECT_TRUE(cameras().mainCamera);
 }
 
 TEST_F(Coupling, CoachesLeftAtAChangeOfRouteDoNotComeBack) {
