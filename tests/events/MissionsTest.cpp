@@ -55,7 +55,7 @@ TEST_F(Missions, HearsTheTripFromWhenItsPartsAreThereUntilItEnds) {
   hub->communicationManager->CommunicationEvent.raise({.response_action = 0});
   EXPECT_EQ(mission->state, 3);
 
-  hub->objectivesCanvasController = trip->add<ObjectivesCanvasController>();
+  hub->objectivesCanvasController = trip->child("overlay")->add<ObjectivesCanvasController>();
   runFrame();
   hub->objectivesCanvasController->ObjectivesEvent.raise(Shared<ObjectiveData>::make());
   EXPECT_EQ(mission->announced, 1);

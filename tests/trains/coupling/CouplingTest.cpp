@@ -59,6 +59,7 @@ TEST_F(Coupling, ARoundTripFromTheSetUpLeavesCoachesBehindAndFetchesOthers) {
   Menus::tap(Menus::trainPage().Coupling->toggle);
   for (int stop : {1, 2}) Menus::trainPage().stationButtonList[stop]->action->clicked.raise();
   Menus::next();
+  ASSERT_TRUE(waitForTrip());
   player.startEngine();
 
   List<int> coachesOnLeg;
@@ -127,6 +128,8 @@ TEST_F(Coupling, WorksWithEitherEndLeadingAndDoubleHeaded) {
 }
 
 TEST_F(Coupling, APauseNeitherLosesTheButtonNorOffersItTwice) {
+  withCrowds = true;
+  player.doorsOpenFor = 20;
   prepareFetching();
   ASSERT_TRUE(open());
   player.startEngine();
@@ -142,6 +145,7 @@ TEST_F(Coupling, APauseNeitherLosesTheButtonNorOffersItTwice) {
   // The doors of the new coaches are worked once, and the view is left at its usual width.
   ASSERT_TRUE(player.driveUntil([] { return PlayerTrainManager::speed > 30; }, 60));
   EXPECT_EQ(doorMessages(), List<int>{MessageId::doorOpenedCorrectly});
+  EXPECT_GT(record().passengerCount, 0) << "nobody has boarded the new coaches";
   EXPECT_EQ(cameras().mainCamera->fieldOfView, 60);
   EXPECT_EQ(cameras().currentallAngle, CameraPermitType::Front);
   expectOneTrain();

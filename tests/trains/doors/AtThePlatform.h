@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/GameConstants.h"
 #include "presentation/cameras/CameraController.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/building/TrainData.h"
@@ -18,6 +19,20 @@
 
 struct AtThePlatform : testing::Test, RunningTrip {
   TestDriver player;
+  bool withCrowds = false;  // they take most of a test's time
+
+  bool start(const TripPlan& plan = {}) { return prepare(plan) && open(); }
+  bool open() const {
+    DynamicLoad::instance->OpenScene(GameConstants::SceneIndex::GAME, false);
+    return waitForTrip();
+  }
+  bool waitForTrip() const {
+    return runUntil([this] {
+      if (Ref<SceneObject> platforms = findObject("PlatformCollection")) platforms->setActive(withCrowds);
+      return Scene::current()->number() == GameConstants::SceneIndex::GAME &&
+             !DynamicLoad::instance->container->isActive();
+    });
+  }
 
   static DoorScript& doors() { return *hub().doorScript; }
   static CameraController& cameras() { return *hub().cameraController; }

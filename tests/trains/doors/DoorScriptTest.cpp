@@ -146,6 +146,7 @@ TEST_F(Doors, TheSideMustBeThePlatformsUnlessTheTrainTurnsRound) {
 }
 
 TEST_F(Doors, BoardingAtAMiddleStopSurvivesAPauseAndALeftWindow) {
+  withCrowds = true;
   ASSERT_TRUE(start({.via = twoLegs}));
   player.startEngine();
   arrive();
@@ -161,6 +162,8 @@ TEST_F(Doors, BoardingAtAMiddleStopSurvivesAPauseAndALeftWindow) {
   EXPECT_EQ(camera().localPosition().x, onLeft ? 2.5f : -2.5f);
 
   leaveTheWindowFor(2);
+  const int onBoard = record().passengerCount;
+  EXPECT_TRUE(runUntil([&] { return record().passengerCount > onBoard; }, 40)) << "boarding does not go on";
   pressDoors();
   player.wait(1.5f);
   EXPECT_EQ(doorMessages(), List<int>{doorOpenedCorrectly});

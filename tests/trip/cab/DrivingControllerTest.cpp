@@ -1,5 +1,6 @@
 #include "content/SeasonInfo.h"
 #include "network/followers/TrainController.h"
+#include "trains/driver/TemperatureCalaculation.h"
 #include "trip/cab/CabControl.h"
 #include "trip/cab/EngineStartController.h"
 #include "trip/cab/InTheCab.h"
@@ -125,7 +126,8 @@ TEST_F(Levers, AMissionDrivesOffAndStopsAtTheMarker) {
   EXPECT_FALSE(opening.running());
   EXPECT_EQ(PlayerTrainManager::accelsimple, 0);
 
-  PlayerTrainManager::accelsimple = 1;  // as in every story
+  PlayerTrainManager::accelsimple = 1;                              // as in every story
+  levers().temperatureCalaculation->TemperatureStateChange(false);  // the forced speed would burn the brakes
   ASSERT_TRUE(runUntil([&] { return speed() = 130, trip.driver().GetNextStationDistance() < 300; }, 200));
   speed() = 60;
   SequenceHandle stopping = levers().start(levers().SpeedReducing(false));
