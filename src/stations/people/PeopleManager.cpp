@@ -13,7 +13,7 @@
 #include "trip/GamePlayTripData.h"
 #include "trip/InputController.h"
 
-DESCRIPTION(PeopleManager, Component, minPeopleInTrain, maxPeopleInTrain, crowdReach, peopleCameraModel,
+DESCRIPTION(PeopleManager, Component, minPeopleInTrain, maxPeopleInTrain, crowdLength, peopleCameraModel,
             peopleAssetController)
 
 namespace {
@@ -72,9 +72,18 @@ void PeopleManager::SetPeopleInPlatforms(int station_id, int platform_id) {
   if (!isPeopleModuleActive || !levelHasPeople()) return;
   current_station_id = station_id;
   current_platform_id = platform_id;
-  const Ref<SceneObject> stop = isFirstTime && Game::target_station ? &Game::target_station->object() : Game::player;
-  for (const int number : platformCollection->SelectPlatformsForPeople(station_id, platform_id)) {
-    const Ref<PlatformPeople> platform = GetPlatform(station_id, number);
+  fillPlatforms(isFirstTime && Game::target_station ? &Game::target_station->object() : Game::player);
+}
+
+void PeopleManager::followTrain() {
+  if (platformsWithPeople.empty()) return;
+  ClearPeopleFromPlatforms(current_station_id, current_platform_id);
+  fillPlatforms(Game::player);
+}
+
+void PeopleManager::fillPlatforms(Ref<SceneObject> stop) {
+  for (const int number : platformCollection->SelectPlatformsForPeople(current_station_id, current_platform_id)) {
+    const Ref<PlatformPeople> platform = GetPlatform(current_station_id, number);
     if (platform->connectedPlatform && platform->connectedPlatform->initialized) continue;
     platform->initialized = true;
     SetPeopleInPlatform(platform, stop->position());
@@ -90,7 +99,9 @@ void PeopleManager::SetPeopleInPlatform(Ref<PlatformPeople> platform, Vector3 st
   rng().shuffle(pool());
   if (!platform->isNavmeshBuildAndPointsCreated) platform->CreatePointsNavMeshPointsAndObstacle();
   platformsWithPeople.add(platform);
-  platform->useSpotsNear(stopPoint, crowdReach);
+  constexpr float beyondStop = 6;  // room for the station master ahead of the cab
+  const Vector3 back = normalized(platform->surfaces.front()->object().position() - stopPoint);
+  platform->useSpotsNear(stopPoint + back * (crowdLength / 2 - beyondStop), crowdLength / 2);
   rng().shuffle(platform->peoplePositions);
   const int crowd = rng().integer(platform->minPeoplePerPlatform, platform->maxPeoplePerPlatform);
   for (int i = 0; i < crowd && !pool().empty(); ++i) platform->PlacePeople(pool().front());

@@ -20,8 +20,8 @@ class TrainData;
 class PeopleManager : public Component {
  public:
   int minPeopleInTrain = 0, maxPeopleInTrain = 0;  // how many step off at a stop; the maximum is excluded
-  float crowdReach = 70;                           // people wait within this many metres of the stop point
-  Ref<SceneObject> peopleCameraModel;              // hidden when boarding ends
+  float crowdLength = 84;              // metres of the platform on which people wait, back from the stop point
+  Ref<SceneObject> peopleCameraModel;  // hidden when boarding ends
   Ref<PeopleAssetController> peopleAssetController;
 
   bool isPeopleModuleActive = false;                    // the route has a "PlatformCollection"
@@ -42,6 +42,8 @@ class PeopleManager : public Component {
   // Both work on the player's platform and its two neighbours.
   void SetPeopleInPlatforms(int station_id, int platform_id);
   void ClearPeopleFromPlatforms(int station_id, int platform_id);
+  // Fills them anew beside the player's train, which turning round has moved to the platform's other end.
+  void followTrain();
   // The platform's station master, if it has one, raises a flag ("red", or else green) or lowers it.
   void StaionMasterAction(Ref<PlatformPeople> platform, bool startAnim, const std::string& colour);
 
@@ -66,6 +68,7 @@ class PeopleManager : public Component {
  private:
   Sequence InitPeopleAndPlatforms();
   void GetOffMeshLinks();
+  void fillPlatforms(Ref<SceneObject> stop);
   void SetPeopleInPlatform(Ref<PlatformPeople> platform, Vector3 stopPoint);
   void SetStationMasterInPlatform(Ref<PlatformPeople> platform, Ref<SceneObject> spawnObject);
   void ClearPeopleFromPlatform(int station_id, int platform_id);

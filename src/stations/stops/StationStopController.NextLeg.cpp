@@ -8,6 +8,7 @@
 #include "network/track/TrackChangeTechController.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/RenderCamController.h"
+#include "stations/people/PeopleManager.h"
 #include "trains/building/TrainManager.h"
 #include "trains/coupling/CoupleDeCoupleController.h"
 #include "trains/doors/DoorScript.h"
@@ -106,8 +107,10 @@ Sequence StationStopController::leavePlatform() {
   }
   train()->target_station = nextStation;
   bool facesAway = train()->direction != tempstation->object().find<PlatformController>()->direction;
-  if (facesAway && !train()->isReverse && trip().currentStop().trainState != TrainState::couple)
+  if (facesAway && !train()->isReverse && trip().currentStop().trainState != TrainState::couple) {
     Game::trainManager->SwappingTrainOnepoint(object().find<TrackItem>(), tempstation);
+    hub().peopleManager->followTrain();
+  }
   hub().doorScript->PrepareToOpenDoor();  // a train that has turned round has the platform on its other side
 }
 

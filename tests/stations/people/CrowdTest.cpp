@@ -242,6 +242,17 @@ TEST_F(Crowd, NobodyStepsOffAtTheFirstStationAndATrainThatPullsOutStrandsNobody)
   EXPECT_EQ(trip.record().passengerCount, aboard + boarding);
 }
 
+TEST_F(Crowd, PeopleBoardWhereTheTrainTurnsRound) {
+  start({StationName::Arakkonam, StationName::Chennai, StationName::Arakkonam});
+  ASSERT_TRUE(trip.startEngine());
+  ASSERT_TRUE(trip.runToNextStop());
+  driver.wait(3);
+  openDoors();
+  waitForBoarding();
+  EXPECT_FALSE(platform()->buffer_peopleInPlatform.empty());
+  EXPECT_GE(crowds().peopleMoveToTrain.count(), 10);
+}
+
 TEST_F(Crowd, NobodyBoardsWhereCoachesAreLeftBehind) {
   ASSERT_NO_FATAL_FAILURE(arriveAtSecondStop());
   openDoors();
