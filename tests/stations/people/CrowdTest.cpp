@@ -140,7 +140,9 @@ TEST_F(Crowd, AllKindsKeepToThePavingAndWalkRoundWhatStandsOnIt) {
       driver.wait(0.25f);
       ASSERT_NO_FATAL_FAILURE(expectAllOnTheirPlatforms());
     }
-    for (const Ref<PeopleBehaviour>& person : platform()->peopleInPlatform) {
+    List<Ref<PeopleBehaviour>> shown;
+    for (const Ref<PlatformPeople>& record : crowds().platformsWithPeople) shown.addAll(record->peopleInPlatform);
+    for (const Ref<PeopleBehaviour>& person : shown) {
       if (!kinds.contains(person->peopleType)) kinds.add(person->peopleType);
       for (const Ref<FollowBehaviour>& follower : person->co_people)
         EXPECT_LT(distance(follower->object().position(), person->object().position()), 3);
