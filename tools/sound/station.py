@@ -31,7 +31,7 @@ def speak(language, voice, pitch, speed):
     return np.interp(places, np.arange(len(samples)), samples)
 
 
-@sound("station/murmur", level=-25, loop=True, quality=2)
+@sound("station/murmur", level=-11, loop=True, quality=2)
 def murmur():
     """Some dozens of people under a roof, the nearest a few metres away."""
     seconds = 16
@@ -50,6 +50,14 @@ def murmur():
         kit.put(crowd, kit.pan(far, kit.chance.uniform(-0.9, 0.9)), kit.chance.uniform(0, seconds), ring=True)
     steps = kit.noise(seconds, kit.total(peak(140, 0.8), peak(500, 1, 0.3)), channels=2) * 0.3
     return kit.room(crowd, 1.6, 1.1, band(180, 2600, 1), ring=True) + steps
+
+
+@sound("station/loudspeaker", level=-38, loop=True, quality=0)
+def loudspeaker():
+    """The hiss and mains hum of an open microphone."""
+    seconds = 3
+    hum = sum(np.sin(2 * np.pi * 100 * n * kit.time(seconds)) / n for n in (1, 2, 3, 5))
+    return kit.noise(seconds, band(300, 3000, 2)) + 0.6 * hum
 
 
 @sound("station/chime", level=-15)

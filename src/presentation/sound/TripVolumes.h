@@ -1,4 +1,4 @@
-// The options' audio sliders that the sounds of a train follow, each from 0 to 1.
+// The options' audio sliders that the sounds of a trip follow, each from 0 to 1.
 #pragma once
 
 #include "core/records/OptionsData.h"
@@ -7,3 +7,4 @@
 inline float trackSlider() { return MainController::optionData->audioData[1].audioPlaySlider; }
 inline float hornSlider() { return MainController::optionData->audioData[2].audioPlaySlider; }
 inline float effectsSlider() { return MainController::optionData->audioData[5].audioPlaySlider; }
+inline float stationSlider() { return MainController::optionData->audioData[3].audioPlaySlider; }
