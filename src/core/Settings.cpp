@@ -1,7 +1,7 @@
 #include "core/Settings.h"
 
-RECORD_DESCRIPTION(Settings, supportAddress, storePage, timeServer, featureFeed, versionList, contentMirrors, saveSalt,
-                   saveInitialVector)
+RECORD_DESCRIPTION(Settings, supportAddress, storePage, endOfTripStorePage, timeServer, featureFeed, versionList,
+                   contentMirrors, saveSalt, saveInitialVector)
 
 const Settings& settings() {
   static const Settings read = [] {

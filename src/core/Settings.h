@@ -6,6 +6,7 @@
 struct Settings {
   std::string supportAddress;        // for mails of the players
   std::string storePage;             // of the game
+  std::string endOfTripStorePage;    // the link that goes with a shared end screen
   std::string timeServer;            // any web server that tells the time
   std::string featureFeed;           // what the next version brings
   std::string versionList;           // of the packages that developers test with

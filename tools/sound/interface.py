@@ -35,6 +35,16 @@ def phrase(seconds, notes, echo=0.12):
     return kit.fade(spread, 0, 0.6 * seconds)
 
 
+@sound("interface/shutter", level=-16)
+def shutter():
+    """A camera's two curtains."""
+    result = kit.silence(0.22)
+    for at, pitch in ((0, 2600), (0.085, 1700)):
+        kit.put(result, kit.noise(0.06, kit.peak(pitch, 1.2)) * np.exp(-kit.time(0.06) / 0.009), at)
+        kit.put(result, kit.struck(0.08, [(pitch / 6, 1.2, 0.015)]), at)
+    return result
+
+
 @sound("interface/click", level=-25)
 def click():
     return kit.fade(wood(1250, decay=0.012)[: kit.count(0.12)], 0, 0.05)

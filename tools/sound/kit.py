@@ -18,12 +18,12 @@ SOUNDS = {}  # name -> recipe with its settings
 chance = np.random.default_rng(1)
 
 
-def sound(name, level, loop=False, starts=False, quality=3):
+def sound(name, level, loop=False, starts=False, quality=3, rate=RATE):
     """Registers a recipe. The level is the loudness in decibels where the sound is loudest. A loop that starts is one
-    whose beginning is heard as such, like a melody's."""
+    whose beginning is heard as such, like a melody's. The rate is that of the file."""
 
     def register(recipe):
-        SOUNDS[name] = dict(recipe=recipe, level=level, loop=loop, starts=starts, quality=quality)
+        SOUNDS[name] = dict(recipe=recipe, level=level, loop=loop, starts=starts, quality=quality, rate=rate)
         return recipe
 
     return register

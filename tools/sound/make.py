@@ -10,7 +10,7 @@ from pathlib import Path
 import numpy as np
 
 import kit
-import interface, music, station, train, weather  # noqa: E401, F401 - each registers its recipes
+import announcements, interface, music, station, train, weather  # noqa: E401, F401 - each registers its recipes
 
 
 def write_wave(path, samples):
@@ -37,7 +37,9 @@ def pack(name, samples):
         # A fixed serial number: the same recipe gives the same file.
         serial = str(zlib.crc32(name.encode()) & 0x7FFFFFFF)
         quality = str(kit.SOUNDS[name]["quality"])
-        subprocess.run(["oggenc", "-Q", "-q", quality, "--serial", serial, "-o", target, plain], check=True)
+        rate = kit.SOUNDS[name]["rate"]
+        resample = ["--resample", str(rate)] if rate != kit.RATE else []
+        subprocess.run(["oggenc", "-Q", "-q", quality, *resample, "--serial", serial, "-o", target, plain], check=True)
         subprocess.run(["oggdec", "-Q", "-o", plain, target], check=True)
         return target, read_wave(plain)
 
@@ -59,7 +61,7 @@ def main(wanted):
             continue
         path, heard = pack(name, kit.make(name))
         highest = np.abs(heard).max()
-        line = f"{name:28} {heard.shape[1] / kit.RATE:6.2f} s  {decibels(highest):6.1f} dB"
+        line = f"{name:28} {heard.shape[1] / kit.SOUNDS[name]['rate']:6.2f} s  {decibels(highest):6.1f} dB"
         line += f"  {decibels(kit.loudness(heard)):6.1f} dB  {path.stat().st_size / 1000:6.1f} kB"
         if kit.SOUNDS[name]["loop"]:
             line += f"  seam {seam(heard):.2f}"

@@ -4,6 +4,7 @@
 
 DESCRIPTION(EndScreenController, Component, _canvasGroup, typeOfEndScreen)
 DESCRIPTION(EndScreenUiItem, Component, commonEndScreen)
+DESCRIPTION(LeaderBoardEndScreenController, EndScreenController, helpCanvas, shareObj)
 DESCRIPTION(CareerModeEndScreenController, EndScreenController)
 
 void EndScreenController::CanvasGroupStatus(Ref<CanvasGroup> canvasGroup, float range) {

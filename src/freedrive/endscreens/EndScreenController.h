@@ -30,6 +30,15 @@ class EndScreenUiItem : public Component {
   DESCRIBED(EndScreenUiItem)
 };
 
+// stand-in: the end screen of challenges; this is what photo mode switches on it
+class LeaderBoardEndScreenController : public EndScreenController {
+ public:
+  Ref<CanvasGroup> helpCanvas;
+  Ref<SceneObject> shareObj;
+
+  DESCRIBED(LeaderBoardEndScreenController)
+};
+
 // stand-in: the end screen of story levels
 class CareerModeEndScreenController : public EndScreenController {
  public:

@@ -26,7 +26,7 @@ void SmileyMenuController::Initialize() {
   onTap(reportMenuScreenShot, this, [] {
     PauseMenuManager& pauseMenu = *Game::inputController->pauseMenuManager;
     pauseMenu.canvas->setEnabled(true);
-    pauseMenu.start(pauseMenu.shot->EndGameShare());
+    pauseMenu.shot->EndGameShare();
   });
 }
 

@@ -1,6 +1,7 @@
 // Rain and snow: drops in a wrapping box that follows the camera. They move in world space, so a fast train runs into
 // them.
 #include "platform/atmosphere/RainOcclusion.h"
+#include "platform/atmosphere/Rainfall.h"
 #include "platform/atmosphere/SkyParameters.h"
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/ConvertInternal.h"
@@ -20,6 +21,7 @@ constexpr const char* precipitationFragment =
 #include "platform/atmosphere/shaders/precipitation.frag"
     ;
 constexpr int maxDrops = 6000;
+constexpr int maxShelters = 6;          // as in the fragment shader
 constexpr float fractionAhead = 0.42f;  // the box's offset ahead of the camera, as a fraction of its side
 constexpr float fastest = 120;          // metres a second; a faster camera has made a cut
 
@@ -50,10 +52,9 @@ class Precipitation {
     const Ref<Camera> camera = Camera::main();
     if (!camera) return;
     centre_ = camera->object().position() + camera->object().forward() * (kind_.box * fractionAhead);
+    const Vector3 eye = camera->object().position(), moved = eye - std::exchange(eye_, eye);
     if (seconds <= 0) return;
-    const Vector3 eye = camera->object().position();
-    const Vector3 ownSpeed = (eye - eye_) / seconds;
-    eye_ = eye;
+    const Vector3 ownSpeed = moved / seconds;
     const Vector3 speed = kind_.speed + kind_.inWind * sceneLighting().wind;
     fallen_ += speed * seconds;
     relativeVelocity_ = length(ownSpeed) < fastest ? speed - ownSpeed : speed;
@@ -87,7 +88,24 @@ class Precipitation {
     vertex->setNamedConstant("streak", Ogre::Vector4(streak.x, streak.y, streak.z, kind_.density));
     mesh_.pass().getFragmentProgramParameters()->setNamedConstant("colour",
                                                                   Ogre::Vector4(light.x, light.y, light.z, 1));
+    vertex->setNamedConstant("nearest", Rainfall::nearestNow());
+    setShelters();
     return true;
+  }
+
+  void setShelters() {
+    std::array<Ogre::Vector4, 2 * maxShelters> boxes;
+    boxes.fill(Ogre::Vector4::ZERO);
+    const List<const RainShelter*> near = RainShelter::around(eye_, kind_.box);
+    for (int i = 0; i < std::min(near.count(), maxShelters); ++i) {
+      const Matrix& world = near[i]->object().world();
+      const Vector3 half = near[i]->size / 2, right = world.x * half.x, ahead = world.z * half.z;
+      const Ogre::Vector3 centre = toOgre(toRenderSpace(world.point(near[i]->centre)));
+      const Ogre::Vector3 x = toOgre(right / squaredLength(right)), z = toOgre(ahead / squaredLength(ahead));
+      boxes[2 * i] = {centre.x, centre.y, centre.z, length(world.y) * half.y};
+      boxes[2 * i + 1] = {x.x, x.z, z.x, z.z};
+    }
+    mesh_.pass().getFragmentProgramParameters()->setNamedConstant("shelters", boxes[0].ptr(), boxes.size());
   }
 
   const Kind& kind_;

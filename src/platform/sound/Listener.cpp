@@ -1,7 +1,10 @@
 #include "platform/sound/Listener.h"
 
+#include "platform/sound/AlwaysAudible.h"
+
 namespace platform {
 
+DESCRIPTION(AlwaysAudible, Component)
 DESCRIPTION(Listener, Component)
 
 namespace {

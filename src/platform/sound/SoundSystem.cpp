@@ -5,6 +5,7 @@
 
 #include "platform/basics/WorldScale.h"
 #include "platform/drawing/Display.h"
+#include "platform/sound/AlwaysAudible.h"
 
 namespace platform {
 
@@ -86,8 +87,9 @@ HeardSound SoundSystem::heard(SoundSource& source, const Matrix& head, const Sou
   Vector3 way = source.motion_.place - listenerMotion.place;
   float blend = clamp01(source.spatialBlend);
   HeardSound sound{source.start_, source.playing_, source.position_, source.loop};
-  sound.volume = clamp01(source.volume) * clamp01(Listener::volume) * groupVolume(source) *
-                 (1 - blend + blend * attenuation(source, length(way)));
+  const float master = Listener::volume < 1 && !source.object().find<AlwaysAudible>() ? clamp01(Listener::volume) : 1;
+  sound.volume =
+      clamp01(source.volume) * master * groupVolume(source) * (1 - blend + blend * attenuation(source, length(way)));
   sound.priority = source.priority;
   sound.spatialBlend = blend;
 

@@ -2,6 +2,7 @@
 
 #include "core/start/MainController.h"
 #include "presentation/cameras/CameraController.h"
+#include "presentation/cameras/CameraEffects.h"
 #include "presentation/cameras/CameraEyeController.h"
 #include "presentation/cameras/CameraMotion.h"
 #include "presentation/sound/TrainSoundManager.h"
@@ -34,6 +35,11 @@ TrainData& train() { return *Game::player->find<TrainData>(); }
 SceneObject& firstEngine() { return train().engine->trainModel[0]->object(); }
 bool hasCoaches() { return train().currentCoach && !train().currentCoach->trainModel.empty(); }
 
+bool isCabView(CameraPermitType kind) {
+  using enum CameraPermitType;
+  return kind == Dashboard || kind == Driver || kind == ViewingArea;
+}
+
 SceneObject& anyOfFirst(const TrainParentData& set, int count) {
   return set.trainModel[rng().integer(0, std::min(count, set.trainModel.count()))]->object();
 }
@@ -55,6 +61,7 @@ void CameraClass::onOpen() {
   smoothLookAt->setEnabled(false);
   smoothFollow->setEnabled(false);
   camRotate->setEnabled(false);
+  mainCamera->object().find<CameraShake>()->setEnabled(false);
 }
 
 void AngleClass::ChangeAngle(int permitid) {
@@ -71,6 +78,7 @@ Sequence AngleClass::CameraChanged(int permitid) {
   resetCamera();
   showCab();
   setUpCamera();
+  mainCamera->object().find<CameraShake>()->setEnabled(isCabView(angle));
   if (Ref<ExteriorSwitch> models = firstEngine().find<ExteriorSwitch>()) models->ExternalSwitchState(_State);
   showArrows();
   if (Ref<TrainSoundManager> sound = Game::playerTrainManager->soundManager; sound && hasCoaches())
@@ -98,12 +106,11 @@ void AngleClass::resetCamera() {
 }
 
 void AngleClass::showCab() {
-  using enum CameraPermitType;
   cameras().currentallAngle = angle;
   InteriorDetails();
   const Ref<InteriorData> cab = firstEngine().find<InteriorData>();
   if (!cab) return;
-  const bool inside = angle == Dashboard || angle == Driver || angle == ViewingArea;
+  const bool inside = isCabView(angle);
   if (cab->interior) cab->interior->setActive(inside);
   if (cab->interior_low) cab->interior_low->setActive(!inside);
 }

@@ -20,7 +20,7 @@ class CameraClass : public Component {
   Ref<MouseOrbit> mouseOrbit;
 
   void Initialize();
-  // Initialize, then switches all four behaviours off.
+  // Initialize, then switches all four behaviours and the shake off.
   void onOpen();
 
   DESCRIBED(CameraClass)

@@ -6,10 +6,12 @@
 #include "platform/motion/Tween.h"
 #include "presentation/cameras/AngleButton.h"
 #include "presentation/cameras/AngleClass.h"
+#include "presentation/cameras/DynamicCamera.h"
 #include "stations/stops/StationStopController.h"
 #include "store/PermitController.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
+#include "trip/InputController.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -43,7 +45,12 @@ void CameraController::fillDropdown() {
 }
 
 void CameraController::showCaption(int permit) {
-  if (const Ref<Permit> known = PermitController::instance->GetPermit(permit)) setCaption(*dropdown, optionOf(known));
+  if (Game::inputController->dynamicCameraSystem->isRunning() && !optionDatas.empty()) {
+    dropdown->setValueSilently(0);
+    setCaption(*dropdown, optionDatas[0]);
+  } else if (const Ref<Permit> known = PermitController::instance->GetPermit(permit)) {
+    setCaption(*dropdown, optionOf(known));
+  }
 }
 
 void CameraController::showArrows(bool shown) {

@@ -47,8 +47,7 @@ void CameraController::Initialize() {
   makeMainCamera();
   mainCamera->object().find<Listener>()->setEnabled(false);  // the hub switches it on
   preFieldofview = mainCamera->fieldOfView;
-  const int graphicsLevel = MainController::optionData->graphicsData[0].graphicsLevel;
-  mainCamera->far = static_cast<float>(cameraFarRange[std::clamp(graphicsLevel, 0, cameraFarRange.count() - 1)]);
+  mainCamera->far = farRange();
   showSnowfall();
 
   temp = PermitController::instance->getPermitsByCategory(PermitCategory::Camera);
@@ -65,6 +64,11 @@ void CameraController::Initialize() {
   CouplingAngle(direction);
   findDefaultAngles();
   PathFoundEvent();
+}
+
+float CameraController::farRange() const {
+  const int graphicsLevel = MainController::optionData->graphicsData[0].graphicsLevel;
+  return static_cast<float>(cameraFarRange[std::clamp(graphicsLevel, 0, cameraFarRange.count() - 1)]);
 }
 
 void CameraController::subscribe() {
@@ -227,9 +231,11 @@ void CameraController::CameraCalled(Ref<DropDown> changed) {
 }
 
 void CameraController::startDynamicCamera() {
-  // stand-in: the cinematic camera's brain will be the camera that renders
-  CameraChanging(mainCamera);
-  Game::inputController->dynamicCameraSystem->ChangeDynamicCamera();
+  DynamicCamera& cinematic = *Game::inputController->dynamicCameraSystem;
+  CameraChanging(cinematic.cameraBrain->object().find<Camera>());
+  cinematic.ChangeDynamicCamera();
+  showArrows(false);
+  showCaption(_permitId = -1);
 }
 
 void CameraController::CameraChanging(Ref<Camera> camera) { _cameraChangedRuntime.raise(camera); }

@@ -51,6 +51,7 @@ class CameraController : public Component {
 
   // Once per trip, after the player's train is built.
   void Initialize();
+  float farRange() const;  // at the present graphics level
 
   // Choosing a view --------------------------------------------------------------------------------------------
   void CategoryBtnFunc(bool isClicked);
@@ -98,7 +99,7 @@ class CameraController : public Component {
   void ClimaxEventFired(bool isClimax);
   void PauseEventFired(bool isPause);
   void SceneReLoad();
-  void showCaption(int permit);  // keeps the caption when there is no such permit
+  void showCaption(int permit);  // keeps it if there is no such permit; the cinematic camera goes first
   void showArrows(bool shown);
 
   // For a panel of AngleButtons; the game does not use them.

@@ -46,6 +46,12 @@ Sequence CameraEyeController::FadeBlackOutSquare(bool fadeToBlack, float fadeIn)
   objectFading->setEnabled(fadeToBlack);
 }
 
+void CameraEyeController::clear() {
+  iSFadeHappen = isFadeBlock = false;
+  objectFading->color.a = 0;
+  objectFading->setEnabled(false);
+}
+
 void CameraEyeController::FadeIn_Out(bool fadeToBlack) {
   if (cameraEyeController) {
     for (SequenceHandle* routine : {&loadingScreenWaitRoutine, &loadingScreenRoutine, &cameraEyeController})

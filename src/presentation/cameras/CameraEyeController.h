@@ -25,6 +25,7 @@ class CameraEyeController : public Component {
   Sequence FadeIn_Out(bool fadeToBlack, Action fadin);
   // One fade; fadeIn is the alpha at which a fade to black ends. Does nothing while the trip's report is shown.
   Sequence FadeBlackOutSquare(bool fadeToBlack, float fadeIn);
+  void clear();  // at once, for a caller that has stopped its fade half way
 
   // The game does not use these two.
   Sequence FadeIn_Out_Alpha(float time, Action fadin);  // black, clear, fadin

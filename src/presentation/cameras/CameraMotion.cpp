@@ -16,17 +16,6 @@ constexpr float groundClearance = 0.25f;  // more than the near plane reaches
 constexpr float narrowestView = 30, widestView = 60;
 constexpr float pixelsPerWheelTurn = 12;
 
-// Lifts a camera position that lies in a hillside or a cutting's slope.
-Vector3 aboveGround(Vector3 position, const List<Ref<Terrain>>& ground) {
-  for (const Ref<Terrain>& terrain : ground) {
-    if (!terrain) continue;
-    const Box bounds = terrain->worldBounds();
-    if (!bounds.contains({position.x, bounds.min.y, position.z})) continue;
-    position.y = std::max(position.y, terrain->worldHeightAt(position.x, position.z) + groundClearance);
-  }
-  return position;
-}
-
 // Puts a camera at an offset from a target, looking at it. The direction comes from the offset: far from the origin,
 // the difference of two world positions is too coarse and the picture would shake.
 void viewFrom(SceneObject& camera, Vector3 target, Vector3 offset, const List<Ref<Terrain>>& ground) {
@@ -43,6 +32,16 @@ void freezeRotation(const SceneObject& object) {
 float signedAngle(float degrees) { return degrees > 180 ? degrees - 360 : degrees; }
 
 }  // namespace
+
+Vector3 aboveGround(Vector3 position, const List<Ref<Terrain>>& ground) {
+  for (const Ref<Terrain>& terrain : ground) {
+    if (!terrain) continue;
+    const Box bounds = terrain->worldBounds();
+    if (!bounds.contains({position.x, bounds.min.y, position.z})) continue;
+    position.y = std::max(position.y, terrain->worldHeightAt(position.x, position.z) + groundClearance);
+  }
+  return position;
+}
 
 void ViewGestures::update() {
   std::erase_if(fingers_, [](int finger) {

@@ -8,6 +8,9 @@ namespace platform {
 class Terrain;
 }
 
+// Lifts a camera position that lies in a hillside or a cutting's slope.
+Vector3 aboveGround(Vector3 position, const List<Ref<Terrain>>& ground);
+
 // Tells the fingers that work the view from those that came down on a lever or a button.
 class ViewGestures {
  public:

@@ -7,6 +7,7 @@
 #include "trip/GameData.h"
 
 DESCRIPTION(UnitAnchor, Component, node, needs, along, offset, angles)
+DESCRIPTION(UnitShelter, RainShelter)
 DESCRIPTION(PlatformAnchor, Component, offset, angles)
 
 namespace {
@@ -55,3 +56,5 @@ void PlatformAnchor::onCreated() {
   object().setLocalPosition(ahead * Vector3{offset.x * side, offset.y, offset.z});
   object().setLocalRotation(ahead * rotationOf({angles.x, angles.y * side, 0}));
 }
+
+void UnitShelter::onCreated() { size.z = object().find<TrainLength>()->length; }

@@ -2,6 +2,7 @@
 // Offsets and angles are given as the driver faces: x to the right, y up from the rails, z ahead.
 #pragma once
 
+#include "platform/atmosphere/Rainfall.h"
 #include "platform/platform.h"
 
 // A point on an engine or coach. On an engine it belongs to the end that its SideDetect names, or else to the end that
@@ -26,6 +27,15 @@ class PlatformAnchor : public Component {
   Vector3 offset, angles;
 
   DESCRIBED(PlatformAnchor)
+
+ protected:
+  void onCreated() override;
+};
+
+// Keeps the rain out of the engine or coach on its object. It takes its length from the unit.
+class UnitShelter : public RainShelter {
+ public:
+  DESCRIBED(UnitShelter)
 
  protected:
   void onCreated() override;

@@ -7,6 +7,7 @@
 #include "network/followers/CompartmentController.h"
 #include "network/followers/CompartmentSoundManager.h"
 #include "platform/drawing/MeshRenderer.h"
+#include "presentation/cameras/CameraEffects.h"
 #include "trains/ai/AITrainManager.h"
 #include "trains/building/TrainConfigurationData.h"
 #include "trains/building/TrainParentData.h"
@@ -228,6 +229,7 @@ void TrainManager::addFirstEngine(const Build& build, const SceneObject& model, 
   Ref<SceneObject> unit = addEngine(build, model);
   Ref<SceneObject> head = enginePoint->copy(build.engines->object());
   head->add<TrainManagerPosition>();
+  head->add<CameraShakeValue>();
   head->find<Follower>()->spline = build.track;
   if (power) {
     Ref<SceneObject> copy = power->copy(head);

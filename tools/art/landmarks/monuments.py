@@ -187,22 +187,6 @@ def lighthouse(m):
 
 
 @kit.model
-def giant_wheel(m):
-    """`wheel` turns about z; the seats hang in it."""
-    m.reach, m.shade, m.far = 0.5, 0.85, 0
-    hub, radius, seats = 15, 12.5, 12
-    m.add(kit.join([beam((x, 0, z * 1.8), (0, hub, z), 0.45, "white") for x in (-6, 6) for z in (-1.6, 1.6)]))
-    m.node("wheel", (0, hub, 0))
-    rim = [(x, y + hub) for x, y in kit.circle(radius, seats)]
-    for i, ((x, y), (u, v)) in enumerate(zip(rim, rim[1:] + rim[:1])):
-        for z in (-1.1, 1.1):
-            m.add(beam((0, hub, z), (x, y, z), 0.18, "white") + beam((x, y, z), (u, v, z), 0.3, "marigold").painted("marigold", "lamp"), "wheel")
-        paint = ("red", "blue", "yellow", "green")[i % 4]
-        seat = kit.box((1.8, 0.9, 1.7), (x, y - 1.9, 0), paint) + hipped(2.1, 1.9, 0.6, (x, y - 0.6, 0), paint) + beam((x, y, 0), (x, y - 1.6, 0), 0.1, "white")
-        m.add(seat, m.node(f"seat_{i + 1}", (x, y, 0), "wheel"))
-
-
-@kit.model
 def big_top(m):
     settings(m, 4)
     tent = kit.lathe([(10, 0), (10, 3.4), (4.5, 6), (0.1, 10.5)], sides=16)

@@ -5,6 +5,7 @@ import math
 
 import kit
 from kit import mix
+from station.escalator import escalator
 from station.platform import BRIDGE, stairs, stairs_from_afar
 from town.masonry import LIT, around, bays, beam, block, hipped, pane, settings, solid
 
@@ -123,9 +124,9 @@ def signal_cabin(m):
 
 @kit.model
 def footbridge_stairs(m):
-    """From a platform about x = 0 up to the spans, which begin in z = 0."""
+    """From a platform about x = 0 up to the spans, which begin in z = 0; an escalator runs beside the steps."""
     m.reach = 0.8
-    m.add(stairs(0) + kit.both(kit.box((0.26, BRIDGE, 0.26), (1.1, BRIDGE / 2, 2.45), "teal")))
+    m.add(stairs(0) + escalator(1.9) + kit.both(kit.box((0.26, BRIDGE, 0.26), (1.1, BRIDGE / 2, 2.45), "teal")))
     m.simple = stairs_from_afar(0)
 
 

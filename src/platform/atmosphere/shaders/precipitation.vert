@@ -4,6 +4,7 @@ uniform vec3 eye;
 uniform mat4 viewProjection;
 uniform vec4 centre;     // of the box; its side
 uniform vec4 offsetAndRadius;  // how far the drops have fallen, in box sides; their radius
+uniform float nearest;   // to the eye
 uniform vec4 streak;     // a drop's movement during the exposure; opacity
 #ifdef SHELTERED
 uniform sampler2DShadow occlusionMap;
@@ -33,7 +34,7 @@ void main() {
   vec3 fromEye = position - eye;
   float range = length(fromEye);
   vec3 rim = abs(inBox) * 2.0;
-  float density = streak.w * open(position) * smoothstep(0.2, 1.0, range) *
+  float density = streak.w * open(position) * smoothstep(nearest, nearest + 0.8, range) *
                   smoothstep(1.0, 0.75, max(rim.x, max(rim.y, rim.z)));
   // A drop is at least a pixel wide; thinner ones become fainter instead.
   float radius = offsetAndRadius.w * (0.6 + 0.8 * fract(vertex.x * 57.0));
