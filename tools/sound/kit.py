@@ -65,7 +65,8 @@ def loudness(samples):
     """The level of the loudest tenth of a second, or of the whole when it is shorter."""
     power = (samples**2).mean(axis=0)
     window = min(len(power), RATE // 10)
-    return np.sqrt(np.convolve(power, np.ones(window) / window, "valid").max())
+    energy = np.concatenate([[0], np.cumsum(power)])
+    return np.sqrt((energy[window:] - energy[:-window]).max() / window)
 
 
 # ------------------------------------------------------------------------------------------------------- time

@@ -5,6 +5,7 @@
 #include "presentation/cameras/CameraEffects.h"
 #include "presentation/cameras/CameraEyeController.h"
 #include "presentation/cameras/CameraMotion.h"
+#include "presentation/cameras/ViewAnchor.h"
 #include "presentation/sound/TrainSoundManager.h"
 #include "trains/building/TrainData.h"
 #include "trains/building/TrainParentData.h"
@@ -77,6 +78,7 @@ Sequence AngleClass::CameraChanged(int permitid) {
 
   resetCamera();
   showCab();
+  if (const Ref<SubjectAnchor> anchor = object().find<SubjectAnchor>()) anchor->setEnabled(true);
   setUpCamera();
   mainCamera->object().find<CameraShake>()->setEnabled(isCabView(angle));
   if (Ref<ExteriorSwitch> models = firstEngine().find<ExteriorSwitch>()) models->ExternalSwitchState(_State);

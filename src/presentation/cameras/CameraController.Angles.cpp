@@ -46,7 +46,17 @@ void CameraController::Exteriorangle(SideDetection Extposition) {
 void CameraController::Drivingangle(SideDetection DrivePosition) {
   anglesDriver.clear();
   for (const auto& unit : _trainData->units()) anglesDriver.addAll(anglesIn(*unit, "driverAngles", DrivePosition));
-  if (Rever && !anglesDriver.contains(Rever->find<AngleClass>())) anglesDriver.add(Rever->find<AngleClass>());
+  if (Rever) addRearViews();
+}
+
+// The reverse view, and the guard's beside it if the train has coaches.
+void CameraController::addRearViews() {
+  for (const Ref<AngleClass>& view : Rever->findAllBelow<AngleClass>()) {
+    if (view->angle == CameraPermitType::Guard && !hasCoaches())
+      anglesDriver.remove(view);
+    else if (!anglesDriver.contains(view))
+      anglesDriver.add(view);
+  }
 }
 
 void CameraController::InteriorAngle() {
@@ -61,7 +71,7 @@ void CameraController::ReverseAngle() {
       anglesDriver, [](const Ref<AngleClass>& view) { return view && view->angle == CameraPermitType::Reverse; });
   const bool found = own != anglesDriver.end();
   Rever = found ? Ref((*own)->object()) : spawn("Reverse");
-  if (!found) anglesDriver.add(Rever->find<AngleClass>());
+  addRearViews();
 
   SceneObject& last = _trainData->units().back()->object();
   const bool turned = !hasCoaches() && MainController::_gameData->direction == SideDetection::Back;

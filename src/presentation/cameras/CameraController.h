@@ -121,6 +121,7 @@ class CameraController : public Component {
   void offer(CameraCategory category);
   void fillDropdown();
   bool hasCoaches() const;
+  void addRearViews();
   void hidePanel();
   void startDynamicCamera();
   void stepExterior(int by);

@@ -1,14 +1,19 @@
 #include "presentation/cameras/ViewAnchor.h"
 
 #include "core/start/MainController.h"
+#include "network/laying/PlacedPieces.h"
 #include "network/track/PlatformController.h"
+#include "stations/people/PeopleBehaviour.h"
 #include "trains/parts/SideDetect.h"
 #include "trains/parts/TrainLength.h"
 #include "trip/GameData.h"
 
 DESCRIPTION(UnitAnchor, Component, node, needs, along, offset, angles)
-DESCRIPTION(UnitShelter, RainShelter)
 DESCRIPTION(PlatformAnchor, Component, offset, angles)
+DESCRIPTION(SubjectAnchor, Component, offset, angles)
+DESCRIPTION(PieceAnchor, SubjectAnchor, piece)
+DESCRIPTION(PersonAnchor, SubjectAnchor, who)
+DESCRIPTION(UnitShelter, RainShelter)
 
 namespace {
 
@@ -55,6 +60,55 @@ void PlatformAnchor::onCreated() {
   const Quaternion ahead = rotationOf({0, stop->direction == Direction::forward ? 0 : 180.0f, 0});
   object().setLocalPosition(ahead * Vector3{offset.x * side, offset.y, offset.z});
   object().setLocalRotation(ahead * rotationOf({angles.x, angles.y * side, 0}));
+}
+
+bool SubjectAnchor::isOnPlatform(Vector3 position) const {
+  constexpr float platformWidth = 5, platformLength = 350;  // from the track's middle; from the stop
+  const PlatformController& stop = *object().findAbove<PlatformController>();
+  const Vector3 local = stop.object().toLocal(position);
+  const bool onRight = (local.x > 0) == (stop.direction == Direction::forward);
+  const bool onItsSide =
+      stop.platformPosition == PlatFormPosition::both || onRight == (stop.platformPosition == PlatFormPosition::right);
+  return onItsSide && std::abs(local.x) < platformWidth && std::abs(local.z) < platformLength;
+}
+
+void PieceAnchor::onEnabled() {
+  const Vector3 stop = object().parent()->position();
+  float nearest = INFINITY;
+  for (const Ref<PlacedPieces>& placed : findAllInScenes<PlacedPieces>())
+    for (int i = 0; placed->piece == piece && i < placed->places.count(); ++i) {
+      const Matrix copy = placed->object().world() * placed->matrixOf(i);
+      if (!isOnPlatform(copy.origin) || distance(copy.origin, stop) >= nearest) continue;
+      nearest = distance(copy.origin, stop);
+      object().setPosition(copy.point(offset));
+      object().setRotation(lookRotation(copy.z) * rotationOf(angles));
+    }
+  setEnabled(false);
+}
+
+void PersonAnchor::onEnabled() {
+  const auto fromStop = [this](const SceneObject& it) {
+    return distance(it.position(), object().parent()->position());
+  };
+  person_ = nullptr;
+  for (const Ref<PeopleBehaviour>& person : findAllInScenes<PeopleBehaviour>()) {
+    SceneObject& figure = person->object();
+    if (person->peopleType != who || !isOnPlatform(figure.position())) continue;
+    if (!person_ || fromStop(figure) < fromStop(*person_)) person_ = figure;
+  }
+  if (person_) follow(1);
+}
+
+void PersonAnchor::onLateFrame() {
+  constexpr float turnRate = 2.5f;  // share of the gap per second
+  if (!person_ || !person_->isActiveInScene() || object().childCount() == 0) return setEnabled(false);
+  follow(turnRate * frameTime());
+}
+
+void PersonAnchor::follow(float turnShare) {
+  heading_ = blend(heading_, person_->rotation(), turnShare);
+  object().setPosition(person_->position() + heading_ * offset);
+  object().setRotation(heading_ * rotationOf(angles));
 }
 
 void UnitShelter::onCreated() { size.z = object().find<TrainLength>()->length; }

@@ -4,6 +4,7 @@
 
 #include "platform/atmosphere/Rainfall.h"
 #include "platform/platform.h"
+#include "stations/people/PeopleVocabulary.h"
 
 // A point on an engine or coach. On an engine it belongs to the end that its SideDetect names, or else to the end that
 // leads on this trip.
@@ -30,6 +31,48 @@ class PlatformAnchor : public Component {
 
  protected:
   void onCreated() override;
+};
+
+// Moves a station's view point to what it is about. It is enabled when the view is chosen; if it finds nothing, the
+// point stays where its PlatformAnchor has put it. Here the offset and the angles are in the subject's own space.
+class SubjectAnchor : public Component {
+ public:
+  Vector3 offset, angles;
+
+  DESCRIBED(SubjectAnchor)
+
+ protected:
+  // Whether the position is on the platform of the point's stop.
+  bool isOnPlatform(Vector3 position) const;
+};
+
+// At the copy of a model that stands nearest to the stop.
+class PieceAnchor : public SubjectAnchor {
+ public:
+  std::string piece;
+
+  DESCRIBED(PieceAnchor)
+
+ protected:
+  void onEnabled() override;
+};
+
+// Over the shoulder of the nearest person of a kind, for as long as the camera is on the point.
+class PersonAnchor : public SubjectAnchor {
+ public:
+  PeopleType who = PeopleType::StationMaster;
+
+  DESCRIBED(PersonAnchor)
+
+ protected:
+  void onEnabled() override;
+  void onLateFrame() override;
+
+ private:
+  void follow(float turnShare);
+
+  Ref<SceneObject> person_;
+  Quaternion heading_;
 };
 
 // Keeps the rain out of the engine or coach on its object. It takes its length from the unit.
