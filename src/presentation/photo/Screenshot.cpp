@@ -130,7 +130,8 @@ void Screenshot::hideInterface() {
 
 // The pause manager closes the panel too, on the back key.
 void Screenshot::onLateFrame() {
-  if (Container->isActive()) return;
+  if (Container->isActive() || hiddenCanvases.empty()) return;
+  if (AlertWindow::_instance && AlertWindow::_instance->isOpen()) AlertWindow::_instance->CloseDialogueBox(false);
   for (const Ref<Canvas>& canvas : std::exchange(hiddenCanvases, {}))
     if (canvas) canvas->setEnabled(true);
 }

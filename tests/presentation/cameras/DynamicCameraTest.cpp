@@ -1,0 +1,85 @@
+#include "presentation/cameras/DynamicCamera.h"
+
+#include <gtest/gtest.h>
+
+#include "presentation/cameras/CameraController.h"
+#include "presentation/cameras/CameraEyeController.h"
+#include "trains/building/TrainData.h"
+#include "trains/parts/CompartmentData.h"
+#include "trip/RunningTrip.h"
+#include "trip/TestDriver.h"
+#include "trip/ending/PauseMenuManager.h"
+
+namespace {
+
+class CinematicCamera : public testing::Test {
+ protected:
+  void getReady(const TripPlan& plan = {}) {
+    ASSERT_TRUE(trip.start(plan) && trip.startEngine());
+    runSeconds(2);
+  }
+  static CameraController& cameras() { return *RunningTrip::hub().cameraController; }
+  static DynamicCamera& cinematic() { return *RunningTrip::hub().dynamicCameraSystem; }
+  static CameraEyeController& eye() { return *cameras().cameraEyeController; }
+  static bool isClear() { return !eye().iSFadeHappen && !eye().objectFading->enabled(); }
+
+  RunningTrip trip;
+};
+
+}  // namespace
+
+TEST_F(CinematicCamera, ItFilmsFromAlternateSidesAheadOfTheTrainAndFromOnBoard) {
+  // Towards Chennai the train runs against the direction of the track.
+  ASSERT_NO_FATAL_FAILURE(getReady({.via = {StationName::Arakkonam, StationName::Chennai}, .coaches = 3}));
+  cameras().dropdown->setValue(0);
+  List<Vector3> trackSide;  // from the head of the train: x to the right, z ahead
+  int onTrain = 0;
+  bool wasClear = false;
+  TestDriver driver;
+  driver.driveUntil([&] {
+    if (std::exchange(wasClear, isClear()) || !wasClear) return false;
+    if (Camera::main() == cameras().mainCamera) return ++onTrain, false;
+    const Vector3 head = Game::player->position(), camera = Camera::main()->object().position();
+    const Vector3 ahead = head - cameras()._trainData->units()[0]->object().position();
+    trackSide.add(lookRotation(ahead).inverse() * (camera - head));
+    EXPECT_TRUE(Camera::main()->sees(head, 0.1f));
+    return trackSide.count() >= 6 && onTrain > 0;
+  });
+  ASSERT_GE(trackSide.count(), 6);
+  EXPECT_GT(onTrain, 0);
+  for (int i = 1; i < trackSide.count(); ++i) EXPECT_LT(trackSide[i - 1].x * trackSide[i].x, 0) << i;
+  for (const Vector3 place : trackSide) EXPECT_TRUE(place.z < 0 || (place.z > 12 && place.z < 39.1f)) << place.z;
+  EXPECT_TRUE(std::ranges::any_of(trackSide, [](Vector3 place) { return place.z > 12; }));
+  EXPECT_EQ(cameras().dropdown->caption->text, "Dynamic Camera");
+}
+
+TEST_F(CinematicCamera, StoppingOrPausingAtAnyMomentOfACutLeavesAPictureAndAWorkingPause) {
+  ASSERT_NO_FATAL_FAILURE(getReady());
+  PauseMenuManager& pause = *trip.hub().pauseMenuManager;
+  for (int frames = 0; frames < 24; frames += 2) {
+    SCOPED_TRACE(frames);
+    cameras().ChangeAngleManualRefresh(CameraPermitType::Dynamic);
+    for (int i = 0; i < frames; ++i) runFrame();
+    setInBackground(true);
+    ASSERT_TRUE(runUntil([&] { return pause.is_pause; }, 1));
+    setInBackground(false);
+    pause.PauseBtn(false);
+    cinematic().StopDynamicCamera(false);
+    runSeconds(0.4f);
+    EXPECT_TRUE(isClear());
+    EXPECT_EQ(Camera::main(), cameras().mainCamera);
+  }
+
+  cameras().ChangeAngleManualRefresh(CameraPermitType::Dynamic);
+  runFrame();
+  cinematic().StopDynamicCamera(true);
+  runSeconds(0.3f);
+  EXPECT_TRUE(isClear() && cinematic().dynamicCameraEnable);
+  EXPECT_FALSE(cameras().mainCamera->enabled()) << "the cut scene has its own camera";
+
+  // Leaving the trip behind a black picture.
+  cameras().ChangeAngleManualRefresh(CameraPermitType::Dynamic);
+  runSeconds(0.1f);
+  pause.ExitBtn();
+  EXPECT_TRUE(trip.waitForMenu());
+}

@@ -1,0 +1,128 @@
+#include "stations/StationAnnouncement.h"
+
+#include <gtest/gtest.h>
+
+#include "content/AnnouncementInfo.h"
+#include "content/delivery/AssetBundleDownload.h"
+#include "core/records/RouteNetworkData.h"
+#include "network/cities/StationListClass.h"
+#include "trains/building/TrainData.h"
+#include "trip/RunningTrip.h"
+
+namespace {
+
+using enum AudioLanguage;
+using enum StationAnnouncement::TrainCurrentState;
+
+class Announcements : public testing::Test {
+ protected:
+  static StationAnnouncement& speaker() { return *RunningTrip::hub().stationAnnouncement; }
+  static TrainParentData& engines() { return *Game::player->find<TrainData>()->engine; }
+  static void chooseLanguage(int station, AudioLanguage language) {
+    MainController::routeNetworkData->GetRouteNetworkAvailable(station)->announcementSelection = int(language);
+  }
+
+  // The names of the clips from now until the microphone closes or the next chime sounds.
+  static std::string listen() {
+    const SoundSource& voice = *speaker().mainSource;
+    std::string heard = voice.clip->name();
+    for (double position = voice.position(); speaker().noiseSource->isPlaying();) {
+      const Asset<SoundClip> before = voice.clip;
+      runFrame();
+      const bool began = voice.isPlaying() && (voice.clip != before || voice.position() < position);
+      if (began && voice.clip == speaker()._1_tin) break;
+      if (began) heard += " " + voice.clip->name();
+      position = voice.isPlaying() ? voice.position() : INFINITY;
+    }
+    return heard;
+  }
+
+  RunningTrip trip;
+};
+
+}  // namespace
+
+TEST_F(Announcements, ThePlayersTrainIsAnnouncedInTwoLanguagesFromDepartureToTheLastStop) {
+  ASSERT_TRUE(trip.prepare());
+  const int first = trip.record().currentStop().station_id;
+  chooseLanguage(first, Hindi);
+  ASSERT_TRUE(trip.open());
+  EXPECT_TRUE(speaker().noiseSource->isPlaying()) << "the trip begins with an announcement";
+
+  engines().trainNumber = 12230;
+  engines()._expressName = ExpressTrainName::Duronto;
+  const std::string platform = text(Game::platform_id);
+  speaker().StartAnnouncement(first);
+  EXPECT_EQ(listen(), "chime attention 1 2 2 3 0 duronto scheduled " + platform);
+  EXPECT_EQ(listen(), "chime attention 1 2 2 3 0 duronto platform " + platform + " scheduled");
+  EXPECT_LT(distance(speaker().object().position(), Game::player->position()), 40) << "the driver can hear it";
+
+  bool heardArriving = false;
+  bool fellSilent = false;
+  ASSERT_TRUE(trip.startEngine());
+  speaker().start([&]() -> Sequence {
+    co_await until([&] { return distance(speaker().object().position(), Game::player->position()) > 260; });
+    fellSilent = !speaker().noiseSource->isPlaying();
+    co_await until(
+        [&] { return speaker().mainSource->isPlaying() && speaker().mainSource->clip->name() == "arriving"; });
+    heardArriving = true;
+  });
+  ASSERT_TRUE(trip.runToNextStop(110));
+  EXPECT_TRUE(fellSilent);
+  EXPECT_TRUE(heardArriving);
+  EXPECT_TRUE(runUntil([] { return !speaker().noiseSource->isPlaying(); }));
+  runSeconds(2);
+  EXPECT_FALSE(speaker().noiseSource->isPlaying());
+}
+
+TEST_F(Announcements, EveryLanguagePutsItsWordsInItsOwnOrder) {
+  ASSERT_TRUE(trip.prepare());
+  for (int i = 1; i < 9; ++i) MainController::routeNetworkData->networkDataValue[i]->announcementSelection = i;
+  ASSERT_TRUE(trip.open());
+  const struct {
+    AudioLanguage language;
+    StationAnnouncement::TrainCurrentState state;
+    std::string ending;
+  } cases[] = {{English, willArrive, " will_arrive 16"},
+               {Hindi, arriving, " platform 16 arriving"},
+               {Telugu, scheduled, " platform 16 scheduled"},
+               {Kannada, willArrive, " platform 16 will_arrive"},
+               {Tamil, arriving, " platform_16 arriving"},
+               {Marathi, arriving, ""},
+               {Bengali, arriving, ""},
+               {Gujarati, arriving, ""},
+               {Odiya, arriving, ""}};
+  speaker().StopAnnouncement();
+  for (const auto& [language, state, ending] : cases) {
+    speaker().PlayAnnouncement(language, 0, int(ExpressTrainName::Place_On_Wheels_SuperFast), 16, state, 0);
+    EXPECT_EQ(listen(), "chime attention 1 0 2 0 1 palace_on_wheels" + ending) << nameOf(language);
+  }
+  EXPECT_EQ(speaker().ReturnUnlockedLanguages({Tamil, English, Hindi}), (List<AudioLanguage>{Tamil, English}));
+  EXPECT_FLOAT_EQ(speaker().mainSource->volume, 0.7f);
+
+  speaker().StartAnnouncement(-5);
+  runSeconds(2);
+  EXPECT_FALSE(speaker().mainSource->isPlaying()) << "a station without a speaker point";
+}
+
+TEST_F(Announcements, AnotherPackagesResultIsNotTakenForALanguage) {
+  ASSERT_TRUE(trip.start());
+  const Ref<StationAnnouncement> loading = spawn("Assets/StationAnnouncement")->find<StationAnnouncement>();
+  const Ref<SceneObject> tamil = findTemplate("announcements/Tamil");
+  loading->OnDownloadComplete({.asset = tamil, .success = true, .id = 306});
+  EXPECT_EQ(loading->object().childCount(), 1);
+  loading->OnDownloadComplete(
+      {.asset = tamil, .success = true, .id = MainController::announcementInfo->announcementClass[0]->id});
+  EXPECT_EQ(loading->object().childCount(), 2);
+}
+
+TEST_F(Announcements, WithoutANameThePlayersTrainLeavesTheMicrophoneToAnother) {
+  ASSERT_TRUE(trip.start({.traffic = 2}));
+  engines()._expressName = ExpressTrainName::None;
+  engines().trainNumber = 99999;
+  speaker().StartAnnouncement(trip.record().currentStop().station_id);
+  ASSERT_TRUE(runUntil([] { return speaker().noiseSource->isPlaying(); }));
+  const std::string heard = listen();
+  EXPECT_TRUE(heard.starts_with("chime attention")) << heard;
+  EXPECT_EQ(heard.find("9 9 9 9 9"), std::string::npos) << heard;
+}
