@@ -22,8 +22,9 @@ class Announcements : public testing::Test {
     MainController::routeNetworkData->GetRouteNetworkAvailable(station)->announcementSelection = int(language);
   }
 
-  // The names of the clips from now until the microphone closes or the next chime sounds.
+  // The names of the clips of the running or the next announcement.
   static std::string listen() {
+    runUntil([] { return speaker().noiseSource->isPlaying(); });
     const SoundSource& voice = *speaker().mainSource;
     std::string heard = voice.clip->name();
     for (double position = voice.position(); speaker().noiseSource->isPlaying();) {
@@ -121,7 +122,6 @@ TEST_F(Announcements, WithoutANameThePlayersTrainLeavesTheMicrophoneToAnother) {
   engines()._expressName = ExpressTrainName::None;
   engines().trainNumber = 99999;
   speaker().StartAnnouncement(trip.record().currentStop().station_id);
-  ASSERT_TRUE(runUntil([] { return speaker().noiseSource->isPlaying(); }));
   const std::string heard = listen();
   EXPECT_TRUE(heard.starts_with("chime attention")) << heard;
   EXPECT_EQ(heard.find("9 9 9 9 9"), std::string::npos) << heard;

@@ -74,7 +74,7 @@ const Stretch weather("weather", [](Tour& tour) {
     const std::string when = hour < 20 ? "day-" : "night-";
     tour.startTrip({.hour = hour});
     leaveStation(tour, 55);
-    tour.view(ThreeQuarter);
+    tour.view(Orbit);
     for (int preset = 0; preset < presets; ++preset) {
       Weather::current()->change(preset);
       tour.driver.wait(0.2f);
@@ -102,7 +102,7 @@ const Stretch weather("weather", [](Tour& tour) {
 
 const Stretch fair("fair", [](Tour& tour) {
   tour.startTrip({.via = {StationName::Kota, StationName::Jaipur}});
-  leaveStation(tour, 3);
+  leaveStation(tour, 20);
   const Ref<SceneObject> ground = findInScenes<PaperLanternFestivalEvent>()->object().parent();
   for (const float hour : {10.0f, 17.0f, 21.0f}) {
     lookAt(*ground, {-14, 4, 44}, {0, 13, 0});

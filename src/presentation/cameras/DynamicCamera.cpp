@@ -75,6 +75,9 @@ void DynamicCamera::HandleCameraAngle(bool isVirtualCamera, bool isCutSceneCamer
   trackAnglePoint->setActive(isVirtualCamera);
   cameras().mainCamera->setEnabled(!isCutSceneCamera && !isVirtualCamera);
   cameraBrain->object().setActive(isVirtualCamera);
+  // A track-side shot has hidden the interior in which the main camera may still be.
+  const Ref<AngleClass> view = cameras().mainCamera->object().findAbove<AngleClass>();
+  if (view && !isVirtualCamera && !isCutSceneCamera) hub().ExteriorStateChange(view->_State);
 }
 
 // Choosing shots ------------------------------------------------------------------------------------------------------

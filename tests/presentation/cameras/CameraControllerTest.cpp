@@ -51,8 +51,12 @@ class TripCameras : public testing::Test {
     return cameras().dropdown->object().child("list")->findAllBelow<Label>();
   }
   static void pick(const std::string& name) {
-    for (const Ref<Label>& row : openList())
-      if (row && row->text == name) RunningGame::tap(row->object());
+    const List<Ref<Label>> rows = openList();
+    for (int i = 0; i < rows.count(); ++i) {
+      if (!rows[i] || rows[i]->text != name) continue;
+      rows[i]->object().findAbove<ScrollView>()->setVerticalPosition(1 - float(i) / float(rows.count() - 1));
+      RunningGame::tap(rows[i]->object());
+    }
     runSeconds(0.3f);
   }
 
@@ -101,8 +105,7 @@ TEST_F(TripCameras, ThePlayerPicksViewsFromTheListAndStepsAlongTheTrain) {
   List<std::string> names;
   for (const Ref<Label>& row : openList()) names.add(row->text);
   EXPECT_EQ(names,
-            (List<std::string>{"Dashboard", "Driver", "Front", "Pantograph", "Three Quarter", "Reverse", "Door Passage",
-                               "Seated", "Standing", "Drone", "Signal", "Orbit", "Side", "Wheel"}));
+            (List<std::string>{"Dynamic Camera", "Dashboard", "Driver", "Viewing Area", "Front", "Pantograph", "Three Quarter", "Reverse", "Guard", "Door Passage", "Seated", "Washroom", "Standing", "Dining Car", "Dining Table", "Pantry", "Drone", "Signal", "Orbit", "Side", "Wheel"}));
   cameras().dropdown->close();
 
   pick("Wheel");
@@ -205,7 +208,7 @@ TEST_F(TripCameras, BetweenTwoPlatformsAPassengersViewGoesOn) {
   Game::currentStation->object().find<PlatformController>()->platformPosition = PlatFormPosition::both;
   cameras().StationCamera(Game::currentStation, true);
   runSeconds(0.3f);
-  EXPECT_EQ(cameras().TotalCameraAngle.count(), 1);
+  EXPECT_EQ(cameras().TotalCameraAngle[0]->angle, StationStop);
   EXPECT_EQ(Camera::main(), cameras().mainCamera);
 }
 

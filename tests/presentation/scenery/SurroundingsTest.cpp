@@ -107,7 +107,7 @@ TEST(RouteSurroundings, AStormFlashesAndTheNightLightFollowsTheHour) {
 TEST(Fair, EveryRideRunsItsCourseOnceHoweverOftenItIsShown) {
   RunningGame game;
   const Ref<SceneObject> fair = spawn("scenery/fair");
-  const SceneObject& rides = *fair->child("rides/body");
+  const SceneObject& rides = *fair->child("rides");
   const auto roll = [&](const char* part) { return std::remainder(anglesOf(rides.child(part)->rotation()).z, 360.0f); };
   runSeconds(2);
   fair->setActive(false);
@@ -118,7 +118,7 @@ TEST(Fair, EveryRideRunsItsCourseOnceHoweverOftenItIsShown) {
   float highestArm = 0;
   for (int frame = 0; frame < 12 * 60; ++frame, runFrame()) {
     gondola.add(rides.child("gondola")->position());
-    swings.add({0, 0, roll("boat")});
+    swings.add(Vector3{0, 0, roll("boat")});
     highestArm = std::max(highestArm, std::abs(roll("ranger")));
   }
   EXPECT_NEAR(roll("wheel") - wheelBefore, 11.9 * 12, 1);
