@@ -3,6 +3,13 @@
 
 #include "platform/platform.h"
 
+// One of the maker's games in the stores.
+struct GameListing {
+  std::string gameName, androidBundleID, iOSAppID;
+  bool status = false;  // it is on sale
+  DESCRIBED_RECORD
+};
+
 struct Settings {
   std::string supportAddress;        // for mails of the players
   std::string storePage;             // of the game
@@ -13,7 +20,16 @@ struct Settings {
   List<std::string> contentMirrors;  // in the order in which downloads try them
   std::string saveSalt, saveInitialVector;
 
+  // The links of the community screen.
+  std::string webSite, attributionPage, testerPage, developerPage;
+  std::string facebookPage, instagramPage, twitterPage, youtubeChannel, discordInvitation;
+  std::string appDetailsPage;  // followed by a game's package id
+  List<GameListing> games;     // this one first
+
   DESCRIBED_RECORD
 };
 
-const Settings& settings();
+Settings& settings();
+
+// Whether a web or mail address leads somewhere: it has a host, and not one of the placeholder domain ".example".
+bool isRealAddress(const std::string& address);

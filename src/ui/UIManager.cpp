@@ -16,9 +16,9 @@
 #include "presentation/SoundManager.h"
 #include "services/ServiceComponents.h"
 #include "trip/Game.h"
+#include "ui/options/OptionsScreenController.h"
 #include "ui/overlay/CommonPop.h"
 #include "ui/screens/BackgroundManager.h"
-#include "ui/screens/OptionsScreenController.h"
 #include "ui/transitions/TweenBase.h"
 
 DESCRIPTION(UIManager, Component, MenuScreens, sel, unSel, green, red)
@@ -150,7 +150,7 @@ Sequence UIManager::ShowScreenRoutine(ScreenNames screenName) {
   screen = MenuScreens[static_cast<int>(screenName)];
   if (currentScreen) {
     overlay().SetLoadStatus(true);
-    BackgroundManager::DarkenBackground(screenName);
+    BackgroundManager::_backgroundManager->DarkenBackground(screenName);
     previousScreen = currentScreen;
     MenuController::tweenBase->groupTransition(previousScreen->allElements, transitionType::moveOut);
     co_await nextFrame;
@@ -159,7 +159,7 @@ Sequence UIManager::ShowScreenRoutine(ScreenNames screenName) {
     overlay().SetLoadStatus(false);
   }
   if (screen) {
-    BackgroundManager::TransitionBackground(screenName);
+    BackgroundManager::_backgroundManager->TransitionBackground(screenName);
     currentScreen = screen;
     showCanvas(currentScreen, true);
     currentScreen->onOpen();

@@ -67,7 +67,7 @@ TEST_F(SceneChange, HappensOnceAfterADoubleTapAlsoInAPausedGame) {
   loader->OpenScene(menu, true);
   runFrame();
   loader->OpenScene(menu, false);
-  Ref<SceneObject> covered = MainController::mainMenuScreenController->object().child("language");
+  Ref<SceneObject> covered = MainController::mainMenuScreenController->object().child("buttons/language");
   Vector3 place = covered->find<Rectangle>()->centre();
   EXPECT_EQ(widgetAt({place.x, place.y})->findAbove<DynamicLoad>(), loader);
   std::set<std::shared_ptr<SceneLoad>> loads{loader->asyncOperation};

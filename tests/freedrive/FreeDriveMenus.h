@@ -3,6 +3,7 @@
 #pragma once
 
 #include "core/RunningGame.h"
+#include "freedrive/TripType.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
 #include "freedrive/setup/DriveCommonController.h"
 #include "freedrive/setup/DriveLocoController.h"
@@ -62,6 +63,30 @@ struct FreeDriveMenus {
       return tap(button);
     }
     throw Error(name + " is not offered");
+  }
+  // From the main menu to the train page of a multi-city or custom trip that has only its origin.
+  static void beginBuilding(TripType type, const std::string& origin) {
+    open();
+    tap(tripPage().tripTypeButton[static_cast<int>(type)]);
+    tap(tripPage().Origin);
+    pick(origin);
+    next();
+  }
+  // Picks the next stop by its English name; opens the list of candidates if it is closed.
+  static void pickCandidate(const std::string& name) {
+    if (!screens::isShown(trainPage().stationSelectionWindow)) tap(trainPage().AddStop);
+    Ref<ScrollView> list = trainPage().stationSelectionContent->findAbove<ScrollView>();
+    for (Ref<EditableButton> button : trainPage().headingSampleCard) {
+      if (button->buttonText->text != screens::translated(name)) continue;
+      for (float share = 1; share > -0.05f && !isReachable(&button->object()); share -= 0.1f)
+        list->setVerticalPosition(share);
+      return tap(button);
+    }
+    throw Error(name + " is no candidate");
+  }
+  static void addCustomStop(const std::string& name, OptionAvailable option) {
+    pickCandidate(name);
+    tap(trainPage()._editAction[static_cast<int>(option)]);
   }
   static void pressBack() {
     pressKey(Key::back);

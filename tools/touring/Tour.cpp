@@ -19,6 +19,7 @@ std::map<std::string, Stretch::Play>& Stretch::all() {
 void Tour::startAtMenu() {
   if (!trip.game.startAtMenu()) throw Error("The menu does not open");
   MainController::optionData->graphicsData[0].graphicsLevel = phoneQuality;
+  MainController::optionData->graphicsData[1].graphicsLevel = 1;  // shadows
   setQuality(phoneQuality);
   MainController::optionData->language = language_;
   LocalizationManager::fireTranslateEvent();

@@ -204,11 +204,11 @@ void MainController::DestoryTrainBuilderItems() {
   Ref<TrainBuilderScreenController>& garage = TrainBuilderScreenController::trainBuilderScreenController;
   if (!garage) return;
   if (garage->buildingGarage) garage->buildingGarage->destroy();
-  if (BackgroundManager::backgroundManager) BackgroundManager::backgroundManager->object().destroy();
+  if (BackgroundManager::_backgroundManager) BackgroundManager::_backgroundManager->object().destroy();
   if (CommonPop::_commonPopController) CommonPop::_commonPopController->object().destroy();
   garage->object().destroy();
   garage = nullptr;
-  BackgroundManager::backgroundManager = nullptr;
+  BackgroundManager::_backgroundManager = nullptr;
   CommonPop::_commonPopController = nullptr;
 }
 

@@ -6,6 +6,8 @@
 #include "core/loading/DynamicLoad.h"
 #include "core/records/DriverData.h"
 #include "core/start/MainController.h"
+#include "freedrive/setup/DriveRouteController.h"
+#include "freedrive/setup/DriveScreenController.h"
 #include "network/cities/Routeinfo.h"
 #include "services/analytics/GameplayAnalyticsService.h"
 #include "trip/Game.h"
@@ -36,6 +38,9 @@ void DriveLocoController::StartGame(ShowAds showCustomAds) {
 void DriveLocoController::Begin() {
   GameData& trip = *MainController::_gameData;
   GamePlayTripData& running = *MainController::_gamePlayTripData;
+  // A custom trip can be extended after its last station, and started at any stop.
+  stopPlan::endAtLastStop(trip.StationList);
+  DriveScreenController::instance->_driveRouteController->IsSelect();
   running.engineClass = MainController::engineInfo->GetEngineClass(trip.StationList[0]->engineId);
   running.sampleTimer = trip.timer;
   running.SkipStationHandle();

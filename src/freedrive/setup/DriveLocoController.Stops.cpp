@@ -26,12 +26,6 @@ constexpr Color leftBehind{3 / 255.0f, 3 / 255.0f, 3 / 255.0f, 1};
 GameData& trip() { return *MainController::_gameData; }
 stopPlan::Stops& stops() { return trip().StationList; }
 
-// One of the player's own, by chance.
-int coachToCouple() {
-  CoachInfo& catalogue = *MainController::coachInfo;
-  return Roster::coaches().ownedOrStandard(catalogue.GetCoachClassIndex(catalogue.GetAvailableCoachClass())).id;
-}
-
 }  // namespace
 
 // Showing the stops ---------------------------------------------------------------------------------------------------
@@ -50,7 +44,7 @@ void DriveLocoController::StationCard() {
     showStop(i);
   }
   for (const Ref<HeadingSampleCard>& card : {AddStop, roundTrip})
-    if (card) card->object().setSiblingIndex(CouplingContainer->childCount());
+    card->object().setSiblingIndex(CouplingContainer->childCount());
   Arraival_Depature_Time();
 }
 
@@ -177,7 +171,7 @@ void DriveLocoController::CoupleOption(int buttonIndex) {
   if (planned.trainState == TrainState::couple || planned.stopState != StopState::rotate)
     CoachUpdate(buttonIndex, TrainState::none, stops()[buttonIndex - 1]->coachId);
   else
-    CoachUpdate(buttonIndex, TrainState::couple, coachToCouple());
+    CoachUpdate(buttonIndex, TrainState::couple, Roster::coachToCouple());
 }
 
 void DriveLocoController::CoachUpdate(int buttonIndex, TrainState trainState, int coachId) {
@@ -198,6 +192,7 @@ void DriveLocoController::EnableCoupling() {
 // The way back --------------------------------------------------------------------------------------------------------
 
 void DriveLocoController::OneWayTrip(bool isCitySelecrion) {
+  Coupling->toggle->interactable = !isCitySelecrion;
   if (isCitySelecrion) return CommonFunctions::CanVasUpdate(roundTrip->_canvasGroup, false);
   RoundTripStatus();
   show(roundTrip->_canvasGroup, true);
@@ -222,4 +217,4 @@ void DriveLocoController::RoundTripMechanism() {
   StationCard();
 }
 
-bool DriveLocoController::isAddingStops() const { return citySelection || (AddStop && isShown(AddStop->_canvasGroup)); }
+bool DriveLocoController::isAddingStops() const { return citySelection || isShown(AddStop->_canvasGroup); }

@@ -19,7 +19,8 @@ DESCRIPTION(CounterOption, Component, counterCanvasGroup, positive, negative, va
 DESCRIPTION(EditAction, Component, optionAvailable, optionButton, messageCard)
 DESCRIPTION(DriveLocoController, ScreenType, engine, compartment, coachCount, options, engineOnly, DoubleHeading,
             HoodSide, roundTrip, Coupling, select, unselect, CouplingContainer, sample, link, unlink, couple, deCouple,
-            none, stop, via, junction, rotate, ends, AddStop)
+            none, stop, via, junction, rotate, ends, AddStop, multiFinish, customEditBG, customEditParent,
+            stationSelectionWindow, stationSelectionContent, stopCard, editAction, _editAction, CloseCandidates)
 
 namespace {
 
@@ -65,6 +66,8 @@ void DriveLocoController::ClearDatas() {
   DestoryStationButton();
   selectionPage().CanvasUpdate(0);
   citySelection = false;
+  show(editAction, false);
+  show(stationSelectionWindow, false);
   TripPlayStatus();
   trip().number_of_cars = std::max(trip().number_of_cars, fewestCoaches);
   if (trip()._tripType == TripType::Custom) trip().is_CouplingEngine = true;
@@ -82,6 +85,7 @@ void DriveLocoController::DriverDataFeed() {
 
 void DriveLocoController::FunctionAdding() {
   OneWayTrip(false);
+  MultiCity_Custom();
   if (host().saveDataLoading) return;
   onChange(engineOnly->toggle, this, [this] { EngineOnly(); });
   onChange(DoubleHeading->toggle, this, [this] { DoubleEngine(); });
@@ -97,6 +101,7 @@ void DriveLocoController::FunctionAdding() {
 
 void DriveLocoController::onBackButtonPressed() {
   if (!host().isBackAvailable()) return CloseSelectorScreen(true);
+  if (isShown(stationSelectionWindow)) return CloseCandidates();
   InitButtons();
   host().ShowSubScreen(DriveSubScreenNames::simple);
 }
@@ -104,6 +109,8 @@ void DriveLocoController::onBackButtonPressed() {
 void DriveLocoController::InitButtons() {
   CardAnim(0);
   sample->Initialized();
+  show(editAction, false);
+  show(stationSelectionWindow, false);
 }
 
 void DriveLocoController::CardAnim(int alpha) {

@@ -1,10 +1,10 @@
 // The second page of free drive: the engine, its coaches and options, a card for every stop, and the start of the trip.
 //
-// The source is in three files: DriveLocoController.cpp for the train, .Stops.cpp and .Start.cpp.
+// The source is in four files: DriveLocoController.cpp for the train, .Stops.cpp, .Builder.cpp and .Start.cpp.
 #pragma once
 
 #include "core/records/PlayerData.h"
-#include "network/RailVocabulary.h"
+#include "freedrive/setup/StopPlan.h"
 #include "ui/ScreenType.h"
 #include "ui/widgets/EditableButton.h"
 
@@ -21,8 +21,6 @@ class CounterOption : public Component {
 
   DESCRIBED(CounterOption)
 };
-
-ENUM(OptionAvailable, stop, skip, couple, decouple, lastStation)
 
 // What can happen at the next stop of a custom trip.
 class EditAction : public Component {
@@ -52,8 +50,15 @@ class DriveLocoController : public ScreenType {
   Color stop, via, junction, rotate, ends;  // of a card's kind
   List<Ref<CoupleCard>> stationButtonList;  // by stop
 
-  // stand-in: the builder of multi-city and custom trips, which will bring this card and set the flag
-  Ref<HeadingSampleCard> AddStop;
+  // The builder of multi-city and custom trips.
+  Ref<HeadingSampleCard> AddStop, multiFinish;
+  Ref<CanvasGroup> customEditBG, customEditParent;  // the frame around the stops while they are built; the first hint
+  Ref<CanvasGroup> stationSelectionWindow;          // lists the candidates for the next stop
+  Ref<SceneObject> stationSelectionContent;
+  Ref<EditableButton> stopCard;                 // the candidates' buttons are copies of it
+  List<Ref<EditableButton>> headingSampleCard;  // those buttons
+  Ref<CanvasGroup> editAction;                  // what a custom trip does at the picked candidate
+  List<Ref<EditAction>> _editAction;
   bool citySelection = false;  // stops are being added
 
   int selectType = 0;  // what the picker chooses: 0 an engine, 1 a coach
@@ -82,6 +87,16 @@ class DriveLocoController : public ScreenType {
   void EnableCoupling();
   void RoundTripMechanism();
   void OneWayTrip(bool isCitySelecrion);  // true: the round-trip option rests while stops are added
+
+  // The builder. `k`, `routeIndex` and `cityCount` are positions in DriveRouteController::toRoutes
+  // ---------------------
+  void StopSelection();        // multi-city: offers every city
+  void SelectRoute(int k);     // appends the shortest way to it
+  void StopSelectionCustom();  // custom: offers the last stop's neighbours
+  void SelectToStationFinally(int k);
+  void StationOptions(int count, int cityCount);  // appends the candidate with the option at `count` of _editAction
+  void CloseCandidates();
+  void multiFinishFunc();  // ends the building and shows the start button; refused while there is only the origin
 
   // The start ---------------------------------------------------------------------------------------------------------
   void onNextButtonPressed() override;  // ignored while packages are downloaded
@@ -119,6 +134,13 @@ class DriveLocoController : public ScreenType {
   void Arraival_Depature_Time();
   void RoundTripStatus();
   bool isAddingStops() const;
+
+  void MultiCity_Custom();
+  void StopButton();
+  void DestroySelection();
+  void ButtonSelection(int k);
+  void OptionAvailability(int cardIndex, int routeIndex);
+  void showNewStops();
 
   void TripPlayStatus();
   void Begin();

@@ -11,6 +11,7 @@
 #include "trip/Game.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
+#include "ui/overlay/CommonPop.h"
 #include "ui/transitions/TweenBase.h"
 
 using namespace screens;
@@ -29,6 +30,7 @@ void DriveScreenController::onOpen() {
   MainController::assetInstaller->assetList.clear();
   MainController::instance->gameMode = nameOf(GameMode::custom_mode);
   MenuController::ui_manager->TopBarSwitchItems();
+  CommonPop::_commonPopController->showHomeButton(true);
   currentSubScreen = SubMenuScreens[0];
   show(_canvasGroup, true);
   ShowSubScreen(DriveSubScreenNames::simple);

@@ -51,6 +51,11 @@ Roster Roster::coaches() {
   return roster;
 }
 
+int Roster::coachToCouple() {
+  CoachInfo& catalogue = *MainController::coachInfo;
+  return coaches().ownedOrStandard(catalogue.GetCoachClassIndex(catalogue.GetAvailableCoachClass())).id;
+}
+
 const RosterEntry* Roster::find(int position) const {
   auto entry = std::ranges::find(entries, position, &RosterEntry::position);
   return entry == entries.end() ? nullptr : &*entry;

@@ -16,6 +16,8 @@ class Roster {
   static Roster engines();
   static Roster coaches();
 
+  static int coachToCouple();  // the id of one of the player's own coaches, by chance
+
   List<RosterEntry> entries;  // in catalogue order
 
   const RosterEntry* find(int position) const;  // none when it is not offered

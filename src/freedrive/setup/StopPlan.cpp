@@ -38,8 +38,27 @@ void addWayBack(Stops& stops) {
 }
 
 void removeWayBack(Stops& stops) {
-  if (std::erase_if(stops, [](const Shared<StationListClass>& stop) { return stop->isRoundTrip; }) == 0) return;
-  // The turning point is the destination again: the train neither turns round nor is shunted there.
+  if (std::erase_if(stops, [](const Shared<StationListClass>& stop) { return stop->isRoundTrip; }) > 0)
+    endAtLastStop(stops);
+}
+
+void addStop(Stops& stops, const Ref<CityClass>& city) {
+  Shared<StationListClass> last = stops.back(), stop = stopAt(city);
+  stop->engineId = last->engineId;
+  stop->isEngineOnly = last->isEngineOnly;
+  stop->coachId = last->trainState == TrainState::deCouple ? noCoach : last->coachId;
+  stops.add(stop);
+}
+
+bool allows(OptionAvailable option, const StationListClass& last, const CityClass& next, bool directionsMatch) {
+  const bool hasCoaches = last.coachId != noCoach && last.trainState != TrainState::deCouple;
+  if (option == OptionAvailable::decouple) return hasCoaches;
+  if (option == OptionAvailable::couple) return directionsMatch && !hasCoaches;
+  if (option == OptionAvailable::skip) return !directionsMatch && next.route_id.count() < 2;
+  return true;
+}
+
+void endAtLastStop(Stops& stops) {
   StationListClass& last = *stops.back();
   last.stopState = StopState::none;
   if (last.trainState == TrainState::couple || last.trainState == TrainState::deCouple)

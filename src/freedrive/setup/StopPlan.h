@@ -4,6 +4,9 @@
 #include "freedrive/TripType.h"
 #include "network/cities/StationListClass.h"
 
+// What a custom trip does at its next stop.
+ENUM(OptionAvailable, stop, skip, couple, decouple, lastStation)
+
 namespace stopPlan {
 
 using Stops = List<Shared<StationListClass>>;
@@ -17,6 +20,13 @@ Stops stopsAt(const List<Ref<CityClass>>& cities);
 // A, B, C becomes A, B, C, B, A. The added stops are marked, so that they can be removed again.
 void addWayBack(Stops& stops);
 void removeWayBack(Stops& stops);
+
+// Appends a plain stop with the train that leaves the last one.
+void addStop(Stops& stops, const Ref<CityClass>& city);
+// Whether a custom trip may do that at the next city. `directionsMatch`: the train reaches it running backward.
+bool allows(OptionAvailable option, const StationListClass& last, const CityClass& next, bool directionsMatch);
+// Makes the last stop a destination: the train neither runs through it, turns round nor is shunted there.
+void endAtLastStop(Stops& stops);
 
 // Sets the coach work of one stop and carries it on: the later stops have that coach after a coupling or decoupling,
 // and the coach of the stop before after a cancellation.

@@ -1,5 +1,6 @@
 #include "services/consent/PrivacyPolicyController.h"
 
+#include "core/Settings.h"
 #include "core/loading/DynamicLoad.h"
 #include "core/records/PlayerData.h"
 #include "core/start/LanguageSelection.h"
@@ -20,12 +21,6 @@ using namespace screens;
 DESCRIPTION(PrivacyPolicyController, Component, privacyPolicyCanvas, accept, close, privacyPolicy, termsofService)
 
 namespace {
-
-// False for an empty address, and for one under the placeholder domain ".example".
-bool leadsSomewhere(const std::string& link) {
-  const std::vector<std::string> parts = split(link, '/');
-  return parts.size() > 2 && !parts[2].ends_with(".example");
-}
 
 // The menu's start-up has already tried these, and they declined for want of consent.
 void startWaitingServices() {
@@ -52,8 +47,8 @@ void PrivacyPolicyController::onFrame() {
 }
 
 void PrivacyPolicyController::OpenPrivacyPolicy() {
-  const bool hasPolicy = leadsSomewhere(serviceSettings().privacyPolicyLink);
-  const bool hasTerms = leadsSomewhere(serviceSettings().termsOfServiceLink);
+  const bool hasPolicy = isRealAddress(serviceSettings().privacyPolicyLink);
+  const bool hasTerms = isRealAddress(serviceSettings().termsOfServiceLink);
   privacyPolicy->object().setActive(hasPolicy);
   termsofService->object().setActive(hasTerms);
   privacyPolicy->object().parent()->setActive(hasPolicy || hasTerms);

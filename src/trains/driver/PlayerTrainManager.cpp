@@ -160,6 +160,7 @@ void PlayerTrainManager::onDestroyed() { speed = previousSpeed = 0; }
 Sequence PlayerTrainManager::SceneReload() {
   DynamicLoad::instance->Initialize(drivingScene);
   co_await nextFrame;
+  if (Game::inputController->endController->hasEnded()) co_return;  // the player has left meanwhile
   DynamicLoad::instance->OpenScene(drivingScene, false);
 }
 

@@ -1,4 +1,77 @@
 #include "ui/overlay/ButtonAddListenerMechanism.h"
 
-DESCRIPTION(ButtonAddListenerMechanism, Component, buttonType, _notificationDot, isSelectionOn, mask, shadow,
-            selectionItem, selection, unselection)
+#include "content/delivery/AssetInstaller.h"
+#include "core/start/MainController.h"
+#include "core/start/MenuController.h"
+#include "core/wallet/PlayerDetails.h"
+#include "services/analytics/GameplayAnalyticsService.h"
+#include "ui/ScreenTools.h"
+#include "ui/UIManager.h"
+#include "ui/overlay/CommonPop.h"
+#include "ui/widgets/PopUpTimer.h"
+
+using namespace screens;
+
+DESCRIPTION(ButtonAddListenerMechanism, Component, buttonType, MenuScreenButton, screenNames, _scrollValue,
+            rechargeTime, _notificationDot, isSelectionOn, mask, shadow, selectionItem, selection, unselection)
+DESCRIPTION(TopBarController, Component, buttons, ButtonClicked)
+DESCRIPTION(CommonScreenController, Component, mainTopbarContainer, topBarButtons, OnOpen, ScreenOn)
+
+namespace {
+
+void recordArea(ScreenNames target) {
+  std::string& area = MainController::instance->gameMode;
+  if (target == ScreenNames::railNetwork) area = "railnetwork";
+  if (target == ScreenNames::TrainBuilder) area = "garage";
+  if (target == ScreenNames::Store) area = "store";
+}
+
+// Reports which game mode a new player tries first, once per install.
+void reportFirstMode(ScreenNames target) {
+  bool isMode =
+      target == ScreenNames::Career || target == ScreenNames::CustomMode || target == ScreenNames::seansonChapterLobby;
+  if (!isMode || preferences::getInt("FirstTimeClicked") != 0) return;
+  GameplayAnalyticsService::CustomEvent("FirstInteraction", nameOf(target));
+  preferences::set("FirstTimeClicked", 1);
+}
+
+}  // namespace
+
+void ButtonAddListenerMechanism::onStart() {
+  MenuScreenButton->clicked.removeAll();
+  if (screenNames == ScreenNames::None) return;
+  MenuScreenButton->clicked.add(this,
+                                [this, target = screenNames, kind = buttonType] { ButtonClickedTopBar(target, kind); });
+}
+
+void ButtonAddListenerMechanism::ButtonClickedTopBar(ScreenNames _screenNames, ButtonType _buttonType) {
+  UIManager& menu = *MenuController::ui_manager;
+  CommonPop& overlay = *CommonPop::_commonPopController;
+  if (_buttonType == ButtonType::Gems || _buttonType == ButtonType::Cash) return;
+  if (MainController::playerDetails->IsCoreRoutineRunning() || _screenNames == menu._currentScreenNames) return;
+  if (MainController::assetInstaller->downloadstate == AssetDownloadState::Downloading) return;
+  ClosePremiumPackMenu();
+  show(overlay.nextB->canvasGroup, false);
+  overlay.SelectionChanges(_buttonType);
+  menu.scrollValue = _scrollValue;
+  recordArea(_screenNames);
+  reportFirstMode(_screenNames);
+  menu.ShowScreen(_screenNames);
+  playSound(soundType::click);
+}
+
+void ButtonAddListenerMechanism::ClosePremiumPackMenu() { CommonPop::_commonPopController->ClosePremiumPackMenu(); }
+
+void TopBarController::onStart() {
+  for (int i = 0; i < buttons.count(); ++i) buttons[i]->clicked.add(this, [this, i] { ButtonClicked(i); });
+}
+
+void TopBarController::ButtonClicked(int j) {
+  for (const Ref<ScreenType>& screen : MenuController::ui_manager->MenuScreens)
+    if (screen) screen->object().setActive(false);
+  MenuController::ui_manager->ShowScreen(static_cast<ScreenNames>(j));
+}
+
+void CommonScreenController::OnOpen() {
+  for (const Ref<Button>& button : topBarButtons) button->clicked.removeAll();
+}

@@ -15,9 +15,9 @@
 #include "trip/messages/MessageCard.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
+#include "ui/options/OptionsScreenController.h"
 #include "ui/overlay/AlertWindow.h"
 #include "ui/overlay/FlyAnimation.h"
-#include "ui/screens/OptionsScreenController.h"
 #include "ui/widgets/Rotate.h"
 
 using namespace screens;
@@ -108,6 +108,11 @@ void CommonPop::ClosePremiumPackMenu() {
   if (MenuController::ui_manager->_currentScreenNames != ScreenNames::Store || !_storescreenController) return;
   Ref<PremiumPackController> pack = _storescreenController->premiumPackController;
   if (pack->container->isActive()) start(pack->CloseScreen());
+}
+
+void CommonPop::showHomeButton(bool shown) {
+  scaleTo(&homeBtn->object(), shown ? 1 : 0, 0.01f);
+  scaleTo(&settingsBtn->object(), shown ? 0 : 1, 0.01f);
 }
 
 void CommonPop::SelectionChanges(ButtonType _buttonType) {

@@ -52,6 +52,7 @@ class CommonPop : public ScreenType {
   // The top bar -------------------------------------------------------------------------------------------------------
   void ButtonClickedTopBar(ScreenNames _screenNames, float _scrollValue);
   void ClosePremiumPackMenu();
+  void showHomeButton(bool shown);                // in the place of the settings button
   void SelectionChanges(ButtonType _buttonType);  // highlights the button of that kind, and no other
   void SelectionStatus(bool isSelection, int index);
   void ShowGarageNotification(bool shown);

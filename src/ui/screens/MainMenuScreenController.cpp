@@ -7,7 +7,6 @@
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"
 #include "core/start/MenuInstantiator.h"
-#include "platform/motion/Tween.h"
 #include "platform/services/Device.h"
 #include "platform/services/Preferences.h"
 #include "services/ServiceComponents.h"
@@ -44,8 +43,7 @@ void MainMenuScreenController::onOpen() {
 void MainMenuScreenController::arrangeTopBar() {
   CommonPop& overlay = *CommonPop::_commonPopController;
   overlay.SelectionChanges(ButtonType::NoSelection);
-  scaleTo(&overlay.settingsBtn->object(), 1, 0.01f);
-  scaleTo(&overlay.homeBtn->object(), 0, 0.01f);
+  overlay.showHomeButton(false);
   MenuController::ui_manager->TopBarSwitchItems();
   overlay.backParent->setActive(false);
   show(overlay.topBarCanvasGroup, true);

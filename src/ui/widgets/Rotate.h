@@ -1,17 +1,16 @@
-// Turns while its group can be seen: the loading circles.
+// A spinner: the loading circles.
 #pragma once
 
 #include "platform/interface/Canvas.h"
 
 class Rotate : public Component {
  public:
-  Ref<CanvasGroup> rotateObj;
-  float speed = 200;  // degrees a second, clockwise
+  Ref<SceneObject> rotatingObj;  // none: its own object
+  Ref<CanvasGroup> rotateObj;    // optional; the spinner rests while this group is transparent
+  float speed = 200;             // degrees a real second, clockwise
 
   DESCRIBED(Rotate)
 
  protected:
-  void onFrame() override {
-    if (rotateObj && rotateObj->alpha > 0) object().turn({0, 0, 1}, -speed * realFrameTime());
-  }
+  void onFrame() override;
 };

@@ -30,7 +30,7 @@ TEST_F(Menu, BackClosesTheDialogThenTheBlueprintsAndThenAsksToExit) {
   overlay().CashRequired();
   runSeconds(0.5f);
   EXPECT_FALSE(dialog().confirm->object().isActive());
-  EXPECT_FALSE(isReachable(mainMenu().object().child("language")));
+  EXPECT_FALSE(isReachable(mainMenu().object().child("buttons/language")));
 
   pressBack();
   EXPECT_FALSE(dialog().isOpen());
@@ -42,7 +42,7 @@ TEST_F(Menu, BackClosesTheDialogThenTheBlueprintsAndThenAsksToExit) {
   tap(dialog().cancel);
   EXPECT_FALSE(quitting());
   EXPECT_FALSE(dialog().confirm->mainButton->clicked.hasHandlers());
-  EXPECT_TRUE(isReachable(mainMenu().object().child("language")));
+  EXPECT_TRUE(isReachable(mainMenu().object().child("buttons/language")));
 }
 
 TEST_F(Menu, TheDialogWorksInAPause) {

@@ -3,11 +3,20 @@
 #include "EmptyStage.h"
 #include "core/records/PlayerData.h"
 #include "core/start/MainController.h"
+#include "platform/drawing/LineRenderer.h"
+#include "platform/interface/Input.h"
+#include "platform/services/NewInstall.h"
+#include "ui/screens/BackgroundManager.h"
 #include "ui/transitions/TweenBase.h"
 #include "ui/widgets/ButtonAnim.h"
 #include "ui/widgets/CloseScreen.h"
+#include "ui/widgets/Connection.h"
 #include "ui/widgets/Glint.h"
+#include "ui/widgets/Notices.h"
 #include "ui/widgets/PopUpTimer.h"
+#include "ui/widgets/ProgressBar.h"
+#include "ui/widgets/RotateZoom.h"
+#include "ui/widgets/SpriteAnimation.h"
 #include "ui/widgets/TweenScale.h"
 #include "ui/widgets/UIImagesAnimation.h"
 
@@ -141,6 +150,130 @@ TEST_F(MenuWidgets, StripesLeaveNothingBehind) {
   runSeconds(4);
   EXPECT_EQ(screen->childCount(), 2);
   EXPECT_EQ(picture->color.a, 1);
+}
+
+TEST_F(MenuWidgets, AProgressBarReachesEveryTargetAndClearsItsHandle) {
+  Ref<widgets::ProgressBar> bar = widget<widgets::ProgressBar>();
+  bar->fillImage = widget<Image>();
+  bar->progNumner = widget<Label>();
+  const auto fills = [&](Sequence fill, float seconds, float target) {
+    bar->playingAnim = bar->start(std::move(fill));
+    runSeconds(seconds * 0.7f);
+    EXPECT_TRUE(bar->playingAnim) << target;
+    runSeconds(seconds * 0.3f + 0.08f);
+    EXPECT_FALSE(bar->playingAnim) << target;
+    EXPECT_FLOAT_EQ(bar->fillImage->fill, target);
+  };
+  fills(bar->ProgressBarFilling(3, 10), 0.1f, 0.3f);
+  EXPECT_EQ(bar->progNumner->text, "3/10");
+  fills(bar->ProgressBarFillingAmount(6, 10), 2, 0.6f);
+  fills(bar->ProgressBarFillingIncrement(0.15f), 0.3f, 0.15f);
+  fills(bar->ProgressBarFilling(12, 10), 0.33f, 1);
+
+  Ref<ShowResource> counter = widget<ShowResource>();
+  counter->resouceText = widget<Label>();
+  counter->start(counter->DigitLerp(100, 40));
+  EXPECT_EQ(counter->resouceText->text, "98");
+  runSeconds(1);
+  EXPECT_EQ(counter->resouceText->text, "60");
+}
+
+TEST_F(MenuWidgets, TheViewerIgnoresAShortDragAndLimitsAPinch) {
+  Ref<SceneObject> model = SceneObject::make("model");
+  widget<RotateZoom>()->m_objecttorotate = model;
+  pressTouch(0, {500, 300});
+  for (int frame = 1; frame <= 16; ++frame) {
+    runFrame();
+    moveTouch(0, {500 - 5.0f * frame, 300});
+    EXPECT_NEAR(model->angles().y, std::max(frame - 10, 0) * 200 / 60.0f, 0.01f) << frame;
+  }
+  pressTouch(1, {520, 300});
+  runFrame();
+  for (auto [x, scale] : {std::pair{570.0f, 1.5f}, {900, 2}}) {
+    moveTouch(1, {x, 300});
+    runFrame();
+    EXPECT_FLOAT_EQ(model->scale().y, scale);
+  }
+  for (int finger : {0, 1}) releaseTouch(finger);
+  runSeconds(0.1f);
+}
+
+TEST_F(MenuWidgets, PicturesTakeTurns) {
+  List<Asset<Texture>> pictures;
+  for (const char* name : {"sun", "rain", "fog", "snow", "moon"})
+    pictures.add(Asset<Texture>::load(std::string("interface/icons/") + name + ".png"));
+  Ref<SpriteAnimation> flipBook = widget<SpriteAnimation>();
+  flipBook->sprites = pictures;
+  flipBook->targetImage = widget<Image>();
+  flipBook->timeDelay = 1;
+  Ref<TileShow> wall = widget<TileShow>();
+  wall->images = {widget<Image>()};
+  wall->stationImages = pictures;
+  Ref<BackgroundZoom> zoom = widget<BackgroundZoom>();
+  zoom->sprites = pictures;
+  zoom->backgroundImage = widget<Image>();
+  runSeconds(6.55f);
+  EXPECT_EQ(flipBook->targetImage->texture, pictures[1]);
+  EXPECT_NEAR(wall->images[0]->color.a, 0.25f, 0.06f);
+  runSeconds(54);
+  EXPECT_EQ(zoom->backgroundImage->texture, pictures[0]);  // not the fifth
+  EXPECT_LT(zoom->backgroundImage->object().scale().x, 1.1f);
+}
+
+TEST_F(MenuWidgets, TheSideBarHidesOnlyWhenItsPreferenceIsSet) {
+  NewInstall install;
+  Ref<SceneObject> resting = &widget<AutoHideTVQ>()->object();
+  runFrame();
+  preferences::set("gameplay3", 1);
+  Ref<SceneObject> bar = &widget<AutoHideTVQ>()->object();
+  runSeconds(6.5f);
+  EXPECT_EQ(bar->localPosition().x, 0);
+  runSeconds(0.5f);
+  EXPECT_EQ(bar->localPosition().x, -180);
+  EXPECT_FALSE(resting->find<AutoHideTVQ>());
+  for (auto [x, then] : {std::pair{screenWidth() / 8, -180}, {screenWidth() / 8 - 1, 0}}) {
+    pressTouch(0, {static_cast<float>(x), 100});
+    runSeconds(0.3f);
+    releaseTouch(0);
+    runSeconds(0.1f);
+    EXPECT_EQ(bar->localPosition().x, then);
+  }
+}
+
+TEST_F(MenuWidgets, TheUpdatePanelShowsOncePerInstall) {
+  NewInstall install;
+  for (float alpha : {1, 0}) {
+    Ref<SpecialUpdatepopUp> panel = widget<SpecialUpdatepopUp>();
+    panel->canvasGroup = widget<CanvasGroup>();
+    panel->close = widget<Button>();
+    runSeconds(4.5f);
+    EXPECT_EQ(panel->canvasGroup->alpha, alpha);
+    runSeconds(1);
+    EXPECT_EQ(panel->canvasGroup->alpha, 0);
+  }
+}
+
+TEST_F(MenuWidgets, AConnectionFollowsItsEndsAndGoesWithThem) {
+  const auto node = [&] { return widget<Image>()->object().find<Rectangle>(); };
+  Ref<Rectangle> a = node(), b = node(), c = node();
+  Ref<Connection> kept = ConnectionManager::CreateConnection(a, b), lost = ConnectionManager::CreateConnection(b, c);
+  EXPECT_EQ(ConnectionManager::FindConnection(b, a), kept);
+  EXPECT_EQ(ConnectionManager::FindConnections(b).count(), 2);
+  runFrame();
+  b->setAnchoredX(300);
+  runFrame();
+  const LineRenderer& line = *kept->object().find<LineRenderer>();
+  ASSERT_EQ(line.points.count(), 20);
+  EXPECT_EQ(line.points.back(), (Vector3{300, 50, 0}));
+  EXPECT_EQ(kept->object().position(), (Vector3{150, 50.75f, 0}));
+  b->object().setActive(false);
+  kept->UpdateCurve();
+  EXPECT_EQ(line.startColor.a - line.endColor.a, 1);
+
+  c->object().destroyNow();
+  ConnectionManager::CleanConnections();
+  EXPECT_FALSE(lost);
+  EXPECT_FALSE(kept->object().isActive());
 }
 
 }  // namespace
