@@ -251,7 +251,7 @@ TEST_F(Start, AsksForTheLanguageOnceAndKeepsIt) {
   screen = MenuInstantiator::language;
   EXPECT_FALSE(screen->container->isActive());
   EXPECT_EQ(menuButton(), "மொழி");
-  game.tap(inMenu("language"));  // a look at the others changes nothing
+  game.tap(inMenu("buttons/language"));  // a look at the others changes nothing
   EXPECT_TRUE(screen->container->isActive());
   pressKey(Key::back);
   releaseKey(Key::back);

@@ -38,7 +38,9 @@ void Tour::view(CameraPermitType camera) {
 }
 
 void Tour::picture(const std::string& name) {
-  // Widgets change their looks only in frames that are drawn.
+  // Controls ease into their looks only in frames that are drawn, so they catch up here.
+  for (const Ref<Control>& control : findAllInScenes<Control>())
+    for (int frame = 0; frame < 30; ++frame) control->changeLook(usable(control->object()));
   Display::suspendDrawing(false);
   Display::draw(0.1f);
   savePng(Display::capture(), folder_ + "/" + padded(++pictures_, 2) + "-" + name + ".png");

@@ -21,6 +21,15 @@ DriveRouteController& routes() { return *DriveScreenController::instance->_drive
 int lastStopAsOrigin() { return routes().FromRouteIndex(stops().back()->city); }
 void showStartButton(bool shown) { show(CommonPop::_commonPopController->nextB->canvasGroup, shown); }
 
+// Whether going on to that city makes the train turn round or change route at its last stop.
+bool turnsOrChangesFor(const Ref<CityClass>& city) {
+  Shared<StationListClass> last = stops().back();
+  stopPlan::addStop(stops(), city);
+  MainController::routeInfo->StopStateChanged();
+  stops().pop_back();
+  return std::exchange(last->stopState, StopState::none) != StopState::none;
+}
+
 // A hidden card leaves no gap in the row of stops.
 void showCard(const Ref<HeadingSampleCard>& card, bool shown) {
   card->object().setActive(shown);
@@ -80,6 +89,9 @@ void DriveLocoController::StopSelection() {
 
 void DriveLocoController::StopSelectionCustom() {
   routes().RouteSelectionRoundingParticularStation(lastStopAsOrigin(), stops().back()->trainState);
+  // Waiting coaches are coupled to the engine's front, so the train can't go straight on with them.
+  if (stops().back()->trainState == TrainState::couple)
+    std::erase_if(routes().toRoutes, std::not_fn(turnsOrChangesFor));
   StopButton();
 }
 

@@ -21,7 +21,7 @@ using stopPlan::noCoach;
 
 namespace {
 
-constexpr Color leftBehind{3 / 255.0f, 3 / 255.0f, 3 / 255.0f, 1};
+constexpr Color leftBehind{0.25f, 0.25f, 0.25f, 1};
 
 GameData& trip() { return *MainController::_gameData; }
 stopPlan::Stops& stops() { return trip().StationList; }
@@ -152,6 +152,7 @@ void DriveLocoController::GamePlayData() {
     planned->isEngineOnly = trip().is_OnlyEngine;
     planned->engineId = trip().engine_id;
     planned->coachId = trip().is_OnlyEngine ? noCoach : trip().coach_id;
+    if (planned->coachId == noCoach) planned->trainState = TrainState::none;  // nothing is left to shunt
   }
   StationCard();
 }

@@ -67,6 +67,7 @@ TEST_F(RouteBuilder, ACustomTripOffersWhatTheTrainCanDoAtEachNeighbour) {
   EXPECT_EQ(optionsAt("Bengaluru"), "stop lastStation ");  // it lies on two routes
   EXPECT_EQ(optionsAt("Arakkonam"), "stop couple lastStation ");
   addCustomStop("Arakkonam", couple);
+  EXPECT_THROW(pickCandidate("Chennai"), Error);  // the coaches stand in that way
   EXPECT_FALSE(canStart());
   addCustomStop("Vaaniyambadi", lastStation);
   EXPECT_TRUE(canStart());
@@ -130,10 +131,12 @@ TEST_F(RouteBuilder, DISABLED_RandomCustomTripsCanBeDriven) {
     addCustomStop(city, option);
     plan += ", " + city + " " + nameOf(option);
   }
+  pressBack();
+  if (rng().integer(0, 2) == 0) tap(trainPage().roundTrip->toggle);
   std::cout << plan << " (" << stopsShown() << ")" << std::endl;
   next();
   driver.startEngine();
-  driver.driveUntil([] { return false; }, 2400);
+  driver.driveUntil([] { return false; }, 4000);
   EXPECT_EQ(MainController::endResult, 22) << "after stop " << trip.record().currentStationIndex;
 }
 
