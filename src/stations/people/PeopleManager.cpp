@@ -68,6 +68,15 @@ List<Ref<PeopleBehaviour>>& PeopleManager::pool() const { return peopleAssetCont
 
 // Filling -------------------------------------------------------------------------------------------------------------
 
+Sequence PeopleManager::preparePlatforms(int station_id, int platform_id) {
+  if (!isPeopleModuleActive) co_return;
+  for (const int number : platformCollection->SelectPlatformsForPeople(station_id, platform_id)) {
+    co_await nextFrame;
+    const Ref<PlatformPeople> platform = GetPlatform(station_id, number);
+    if (!platform->isNavmeshBuildAndPointsCreated) platform->CreatePointsNavMeshPointsAndObstacle();
+  }
+}
+
 void PeopleManager::SetPeopleInPlatforms(int station_id, int platform_id) {
   if (!isPeopleModuleActive || !levelHasPeople()) return;
   current_station_id = station_id;
@@ -129,6 +138,14 @@ void PeopleManager::StaionMasterAction(Ref<PlatformPeople> platform, bool startA
 }
 
 // Clearing ------------------------------------------------------------------------------------------------------------
+
+// A crowd that the train has left far behind would cost time all the way to the next station.
+void PeopleManager::onFrame() {
+  constexpr float outOfSight = 600;  // metres from the platform's middle
+  if (platformsWithPeople.empty() || !platformsWithPeople.front() || !Game::player) return;
+  if (distance(platformsWithPeople.front()->object().position(), Game::player->position()) > outOfSight)
+    ClearPeopleFromPlatforms(current_station_id, current_platform_id);
+}
 
 void PeopleManager::ClearPeopleFromPlatforms(int station_id, int platform_id) {
   if (!isPeopleModuleActive) return;

@@ -39,7 +39,8 @@ class PeopleManager : public Component {
   Ref<PlatformPeople> GetPlatform(int station_id, int platform_id) const;
 
   // Platforms ---------------------------------------------------------------------------------------------------------
-  // Both work on the player's platform and its two neighbours.
+  // These work on the player's platform and its two neighbours. Preparing spreads their set-up over some frames.
+  Sequence preparePlatforms(int station_id, int platform_id);
   void SetPeopleInPlatforms(int station_id, int platform_id);
   void ClearPeopleFromPlatforms(int station_id, int platform_id);
   // Fills them anew beside the player's train, which turning round has moved to the platform's other end.
@@ -64,6 +65,9 @@ class PeopleManager : public Component {
   static bool CalculatePath(const NavAgent& agent, Vector3 point);
 
   DESCRIBED(PeopleManager)
+
+ protected:
+  void onFrame() override;
 
  private:
   Sequence InitPeopleAndPlatforms();

@@ -112,7 +112,9 @@ void PlatformLayout::furnish(PlatformPeople& record, Paving& paving, float side)
 // Those that face this platform's track.
 void PlatformLayout::addBenches(PlatformPeople& record, const Paving& paving, float side) const {
   if (!Game::loadRouteAsstes) return;
-  const auto benches = Shared<BenchRouteData>::make(BenchRouteData{record.stationNumber, {}});
+  const List<Shared<BenchRouteData>>& cities = Game::loadRouteAsstes->_BenchRouteData;
+  const auto city = std::ranges::find_if(cities, [&](const auto& it) { return it->routeId == record.stationNumber; });
+  if (city == cities.end()) return;
   for (const Matrix& place : paving.benches) {
     if (side * dot(place.z, paving.surface->object().forward()) <= 0) continue;
     const Ref<SceneObject> seat = outline("bench", bench, record.object());
@@ -121,9 +123,8 @@ void PlatformLayout::addBenches(PlatformPeople& record, const Paving& paving, fl
     const Ref<BenchComponent> component = seat->add<BenchComponent>();
     component->stationId = record.stationNumber;
     component->platformId = {record.platformNumber};
-    benches->benchComponents.add(component);
+    (*city)->benchComponents.add(component);
   }
-  Game::loadRouteAsstes->_BenchRouteData.add(benches);
 }
 
 // What stands on the paving -------------------------------------------------------------------------------------------

@@ -148,7 +148,8 @@ Sequence PlayerTrainManager::StationAnnouncement_People() {
   co_await nextFrame;
   Ref<PeopleManager> people = hub().peopleManager;
   people->ClearPeopleFromPlatforms(people->current_station_id, people->current_platform_id);
+  const auto platformId = [] { return Game::target_station->object().find<PlatformController>()->platform_id; };
+  people->start(people->preparePlatforms(trainController->target_station, platformId()));
   co_await seconds(1);
-  people->SetPeopleInPlatforms(trainController->target_station,
-                               Game::target_station->object().find<PlatformController>()->platform_id);
+  people->SetPeopleInPlatforms(trainController->target_station, platformId());
 }
