@@ -58,6 +58,8 @@ void SkinnedRenderer::draw(const View& view, DrawQueue& queue) {
   const float size = view.screenSize(bounds);
   if (view.isTooSmall(size) || !view.sees(bounds)) return;
 
+  constexpr float smallestShadow = 0.04f;  // a person 28 units away, whose contact shadow is enough
+  if (view.shadows && size < smallestShadow) return;
   if (mesh->inverseBindMatrices.size() != bones.size()) return;
   std::vector<Matrix> matrices;
   matrices.reserve(bones.size() + 1);  // a crowd adds one

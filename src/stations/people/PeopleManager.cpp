@@ -91,13 +91,16 @@ void PeopleManager::followTrain() {
 }
 
 void PeopleManager::fillPlatforms(Ref<SceneObject> stop) {
+  const Ref<PlatformPeople> players = GetPlatform(current_station_id, current_platform_id);
   for (const int number : platformCollection->SelectPlatformsForPeople(current_station_id, current_platform_id)) {
     const Ref<PlatformPeople> platform = GetPlatform(current_station_id, number);
     if (platform->connectedPlatform && platform->connectedPlatform->initialized) continue;
     platform->initialized = true;
     SetPeopleInPlatform(platform, stop->position());
     if (!inSeason()) {
-      SetStationMasterInPlatform(platform, stop);
+      // On the player's own paving a second flag would contradict the first.
+      if (platform == players || !players || platform->surfaces != players->surfaces)
+        SetStationMasterInPlatform(platform, stop);
       if (!isFirstTime) Game::inputController->cameraController->StationCamera(Game::currentStation, true);
     }
     isFirstTime = true;

@@ -164,7 +164,7 @@ void PlatformLayout::addObstacles(Paving& paving, const Asset<Mesh>& mesh, const
   if (mesh == bench) paving.benches.add(place);
   const Matrix toPaving = paving.surface->object().world().inverse() * place;
   const float ground = -toPaving.origin.y / length(toPaving.y);
-  const auto [footprint, isNew] = footprints_.try_emplace({mesh.get(), rounded(ground * 100)});
+  const auto [footprint, isNew] = footprints_.try_emplace({mesh.shared(), rounded(ground * 100)});
   if (isNew) footprint->second = footprintOf(*mesh, ground);
   for (const Box& part : footprint->second) {
     const Box box = toPaving * part;

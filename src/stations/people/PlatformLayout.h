@@ -47,5 +47,6 @@ class PlatformLayout : public Component {
   void addObstacles(Paving& paving, const Asset<Mesh>& mesh, const Matrix& place);
 
   List<Paving> pavings_;
-  std::map<std::pair<const Mesh*, int>, List<Box>> footprints_;  // by model, and the paving's level in it in cm
+  std::map<std::pair<std::shared_ptr<Mesh>, int>, List<Box>>
+      footprints_;  // by model, and the paving's level in it in cm
 };

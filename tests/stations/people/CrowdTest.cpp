@@ -117,7 +117,9 @@ TEST_F(Crowd, EveryStopHasItsCrowdAndAStationMasterWhoFlagsRedThenGreen) {
     ASSERT_TRUE(sawRed);
     EXPECT_TRUE(left->peopleInPlatform.empty());
     EXPECT_GE(crowds().platformsWithPeople.count(), 2);
-    for (const Ref<PlatformPeople>& record : crowds().platformsWithPeople) EXPECT_TRUE(record->stationMasterInPlatform);
+    for (const Ref<PlatformPeople>& record : crowds().platformsWithPeople)
+      EXPECT_EQ(record->stationMasterInPlatform != nullptr,
+                record == platform() || record->surfaces != platform()->surfaces);
     EXPECT_LT(distance(platform()->stationMasterPosition, Game::player->position()), 10);
     EXPECT_EQ(census(), population);
     if (stop < 2) {
