@@ -235,10 +235,10 @@ TEST_F(Start, AsksForTheLanguageOnceAndKeepsIt) {
   runFrame();
   Ref<LanguageSelection> screen = MenuInstantiator::language;
   ASSERT_TRUE(screen->container->isActiveInScene());
-  auto menuButton = [] { return inMenu("language/text")->find<Label>()->text; };
-  EXPECT_EQ(menuButton(), "Language");
+  auto menuButton = [] { return inMenu("buttons/sign in/text")->find<Label>()->text; };
+  EXPECT_EQ(menuButton(), "Sign in");
   game.tap(screen->Language[tamil]->object());
-  EXPECT_EQ(menuButton(), "மொழி");
+  EXPECT_EQ(menuButton(), "உள்நுழை");
   for (int k = 0; k < screen->Language.count(); ++k)
     EXPECT_EQ(screen->Language[k]->object().find<Image>()->color, k == tamil ? screen->sel : screen->unSel);
   game.tap(screen->confirm->object());
@@ -250,7 +250,7 @@ TEST_F(Start, AsksForTheLanguageOnceAndKeepsIt) {
   runFrame();
   screen = MenuInstantiator::language;
   EXPECT_FALSE(screen->container->isActive());
-  EXPECT_EQ(menuButton(), "மொழி");
+  EXPECT_EQ(menuButton(), "உள்நுழை");
   game.tap(inMenu("buttons/language"));  // a look at the others changes nothing
   EXPECT_TRUE(screen->container->isActive());
   pressKey(Key::back);
