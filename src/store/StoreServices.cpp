@@ -3,4 +3,3 @@
 DESCRIPTION(StoreProductDetails, Component)
 DESCRIPTION(CardPackAvailability, Component)
 DESCRIPTION(RemoteConfigAnalytics, Component)
-DESCRIPTION(Achievements, Component)

@@ -21,9 +21,3 @@ class RemoteConfigAnalytics : public Component {
  public:
   DESCRIBED(RemoteConfigAnalytics)
 };
-
-// stand-in: the catalogue of achievements and daily tasks
-class Achievements : public Component {
- public:
-  DESCRIBED(Achievements)
-};

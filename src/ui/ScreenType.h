@@ -5,7 +5,8 @@
 #include "ui/transitions/UIElement.h"
 
 ENUM(ScreenNames, None, Home, MainMenu, Store, Career, Setting, TrainBuilder, KestrovaZone, RewardScreen, CommonPop,
-     builder, CustomMode, railNetwork, seansonChapterLobby, seasonChapter, Spinner)
+     builder, CustomMode, railNetwork, seansonChapterLobby, seasonChapter, Spinner, Achievements, DailyTasks,
+     SeasonPass)
 
 class ScreenType : public Component {
  public:

@@ -297,7 +297,7 @@ TEST_F(SavedProgress, APermitStaysPurchasedHoweverLateItRegisters) {
     EXPECT_EQ(registry->permits[0]->state, PermitState::purchased);
     EXPECT_EQ(registry->permits[1]->state, firstDay ? PermitState::dependent : PermitState::purchased);
     EXPECT_EQ(registry->storedPermitData->allPermitState.count(), 2);
-    registry->storedPermitData->ChangeState(registry->permits[1], PermitState::purchased);
+    registry->storedPermitData->ChangeState(2, PermitState::purchased);
     registry->PermitSerialize();
     loop();
   }

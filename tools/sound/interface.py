@@ -194,3 +194,23 @@ def service_complete():
     ratchet = [(0.035 * i, 0.6 * tooth) for i in range(9)]
     chord = [(0.42, string(2 * D, 0.8, 0.6)), (0.5, string(2 * A, 0.9, 0.7))]
     return phrase(1.7, ratchet + chord, 0.15)
+
+
+@sound("interface/wheelTick", level=-22)
+def wheel_tick():
+    return kit.fade(wood(1900, decay=0.008)[: kit.count(0.07)], 0, 0.03)
+
+
+@sound("interface/wheelOpen", level=-19)
+def wheel_open():
+    return phrase(0.5, [(0.05 * i, string(2 * pitch, 0.8, 0.2)) for i, pitch in enumerate([D, FIS, A, 2 * D])])
+
+
+@sound("interface/wheelSpin", level=-26)
+def wheel_spin():
+    """A tremolo that rises and falls; the last note has died away before the loop repeats."""
+    pitches = [D, FIS, A, B, 2 * D, B, A, FIS] * 2
+    result = kit.silence(2)
+    for i, pitch in enumerate(pitches):
+        kit.put(result, kit.fade(wood(2 * pitch, decay=0.035)[: kit.count(0.12)], 0, 0.04), i / 8)
+    return result

@@ -30,9 +30,9 @@ void StoredPermitData::SetAllPermitStateFromSaveData() {
     }
 }
 
-void StoredPermitData::ChangeState(Ref<Permit> permit, PermitState state) {
+void StoredPermitData::ChangeState(int permitId, PermitState state) {
   for (PermitSaveData& saved : allPermitState)
-    if (permit && saved.permit_id == permit->permitId) saved.state = state;
+    if (saved.permit_id == permitId) saved.state = state;
   SetAllPermitStateFromSaveData();
 }
 

@@ -24,7 +24,7 @@ class StoredPermitData : public SerializationKestrovaOld {
   // Adds the registry's permits that the save lacks. Free ones count as purchased.
   void GetPermitState();
   void SetAllPermitStateFromSaveData();
-  void ChangeState(Ref<Permit> permit, PermitState state);
+  void ChangeState(int permitId, PermitState state);
   void UpdateNovelty(Ref<Permit> permit);
 
   DESCRIBED_RECORD

@@ -33,6 +33,7 @@
 #include "store/PermitController.h"
 #include "store/SeasonPassData.h"
 #include "store/StoreServices.h"
+#include "store/goals/Achievements.h"
 #include "trains/faults/TrainFaultsInfo.h"
 #include "trip/GameData.h"
 #include "ui/UIManager.h"
@@ -88,7 +89,7 @@ void MainController::makeServices() {
   make("RemoteConfigAnalytics", _remoteConfigAnalytics);
   make("InappUpdate", _inAppUpdateManager);
   object().add<MainThreadTrackingSystem>();
-  make("Achievements", achievements);
+  achievements = placeBelow("Tvq_Info/Achievements", "Achievements")->find<Achievements>();
   seasonPassData = placeBelow("Tvq_Info/SeasonPass", "SeasonPass")->find<SeasonPassData>();
   Ref<SceneObject> store = placeBelow("Tvq_Info/StoreProductsDetails", "StoreProductsDetails");
   _storeProductDetails = store->find<StoreProductDetails>();

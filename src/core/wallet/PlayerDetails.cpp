@@ -97,6 +97,14 @@ void PlayerDetails::BuilderResource(int inGameMoney) {
 
 // Counters ------------------------------------------------------------------------------------------------------------
 
+void PlayerDetails::showCredited(int amount, ItemBuyValue currency) {
+  Ref<CommonPop> overlay = CommonPop::_commonPopController;
+  const int balance = truncated(CreditGems_CoinBasedOnTypeSystem(currency));
+  if (overlay)
+    countUp(balance - amount, amount, currency, currency == ItemBuyValue::Gems ? overlay->gemValue : overlay->rupees);
+  SourceUpdateCallBack();
+}
+
 void PlayerDetails::countUp(int balance, int amount, ItemBuyValue currency, Ref<Label> counter) {
   if (!counter) return;
   creditSystemCoreroutine[slot(currency)] = start(TotalScoreForPlayerBehaviour(balance, amount, currency, counter));

@@ -28,6 +28,8 @@ class PlayerDetails : public Component {
   void CreditGems_CoinBasedOnTypeSystem(int amount, bool isDisplay, ItemBuyValue itemBuyValue);
   float CreditGems_CoinBasedOnTypeSystem(ItemBuyValue itemBuyValue) const;  // the balance; 0 for tickets
   void BuilderResource(int inGameMoney);
+  // Counts the top bar's counter up to the balance, for an amount that was credited earlier without being shown.
+  void showCredited(int amount, ItemBuyValue currency);
 
   // Animates a counter from one balance to another.
   Sequence TotalScoreForPlayerBehaviour(int previousCoins_Gems, int currentCoins_Gems, ItemBuyValue itemBuyValue,

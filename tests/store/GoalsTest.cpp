@@ -1,0 +1,150 @@
+#include "Complaints.h"
+#include "garage/TrainBuilderRequirements.h"
+#include "store/RewardMenus.h"
+#include "store/goals/Achievements.h"
+#include "store/goals/DailyRewardScreenController.h"
+
+namespace {
+
+using enum achievementType;
+using Card = Ref<AchievementSampleCard>;
+
+struct Goals : RewardMenus {
+  static void count(achievementType type, float amount) {
+    MainController::categorygameData->CategoryRewardValueFeed(type, -1, amount, true);
+    MainController::categorygameData->SerializedCategoryRewardData();
+  }
+  static Achievement_reward_data& record() { return *MainController::achievement_reward_data; }
+  static auto& achievements() { return screen<AchievemetScreenController>(ScreenNames::Achievements); }
+  static auto& daily() { return screen<DailyRewardScreenController>(ScreenNames::DailyTasks); }
+  static void openAchievements() { tapInMainMenu("shortcuts/achievements"); }
+  static void openDaily() { tapInMainMenu("shortcuts/daily tasks"); }
+
+  static List<Card> achievementsAsLaidOut() {
+    return achievements().MilestoneScroll->content->object().findAllBelow<AchievementSampleCard>();
+  }
+  static void claim(const Card& card) {
+    RunningGame::tap(&card->_claim->object());
+    runSeconds(1);
+  }
+  static void reachAllTasks() {
+    for (achievementType type : {stationStopped, signalFollowed, tripCompleted, distance, coupling, deCoupling})
+      count(type, 100);
+  }
+};
+
+TEST_F(Goals, AReachedStepComesFirstAndPaysOnceWhenItsBarIsFull) {
+  count(stationStopped, 4);  // past the first step of 3, short of the second
+  openAchievements();
+  List<Card> cards = achievementsAsLaidOut();
+  ASSERT_EQ(cards.count(), 7);
+  const Card reached = cards[0];
+  EXPECT_EQ(reached->value->text + reached->target->text, "4/3 stops");
+  EXPECT_TRUE(
+      std::ranges::is_sorted(cards.begin() + 1, cards.end(), {}, &AchievementSampleCard::rewardTargetGemsValue));
+  EXPECT_TRUE(reached->_claimIndication->isActive());
+  EXPECT_FALSE(achievements().IsClaimedAvailed());
+  runSeconds(1);
+  EXPECT_TRUE(achievements().IsClaimedAvailed());
+
+  const int before = gems();
+  game.tap(&cards[1]->_claim->object());
+  EXPECT_EQ(gems(), before);
+  game.tap(&reached->_claim->object());
+  game.tap(&reached->_claim->object());
+  killAndStart();  // with the screen still open
+  EXPECT_EQ(gems(), before + 3);
+  openAchievements();
+  runSeconds(1);
+  EXPECT_EQ(achievementsAsLaidOut().count(), 6);
+  EXPECT_FALSE(achievements().IsClaimedAvailed());
+  back();
+  EXPECT_EQ(shown(), ScreenNames::MainMenu);
+}
+
+TEST_F(Goals, ADayHasSixTasksByPriorityAndPaysEachAndAllOnce) {
+  for (int day = 0; day < 2; ++day) {
+    reachAllTasks();
+    openDaily();
+    EXPECT_EQ(daily().rewardTimer->text, "24:00:00");
+    const List<Card> cards = daily()._achievement_reward_Card;
+    ASSERT_EQ(cards.count(), 6);
+    EXPECT_EQ(cards[4]->_achievementType, coupling);
+    EXPECT_EQ(cards[5]->_achievementType, deCoupling);
+    int expected = gems();
+    for (const Card& card : cards) {
+      claim(daily().dailyRewardTotal);  // too early
+      claim(card);
+      EXPECT_EQ(gems(), expected += std::stoi(card->gemsValue->text));
+    }
+    EXPECT_EQ(daily().dailyRewardTotal->value->text, "0 LEFT TO COMPLETE");
+    claim(daily().dailyRewardTotal);
+    claim(daily().dailyRewardTotal);
+    killAndStart();
+    EXPECT_EQ(gems(), expected + 5);
+    openDaily();
+    EXPECT_FALSE(daily().IsClaimedAvailed());
+    claim(daily().dailyRewardTotal);
+    EXPECT_EQ(gems(), expected + 5);
+    pass(TimeSpan::ofHours(24));
+    back();
+  }
+}
+
+TEST_F(Goals, TheDayEndsInItsLastSecondAndTheOpenScreenShowsTheNewOne) {
+  reachAllTasks();
+  openDaily();
+  for (TimeSpan step : {TimeSpan::ofHours(-30), TimeSpan::ofHours(54) - TimeSpan::ofSeconds(30)}) {
+    pass(step);  // a clock set back begins no day
+    runFrame();
+    EXPECT_TRUE(daily().IsClaimedAvailed());
+  }
+  EXPECT_EQ(daily().rewardTimer->text, "00:00:30");
+  pass(TimeSpan::ofSeconds(29.5));
+  runSeconds(0.1f);
+  EXPECT_EQ(daily().rewardTimer->text, "24:00:00");
+  EXPECT_EQ(daily()._achievement_reward_Card.count(), 6);
+  EXPECT_FALSE(daily().IsClaimedAvailed());
+  EXPECT_EQ(daily().dailyRewardTotal->value->text, "6 LEFT TO COMPLETE");
+}
+
+TEST_F(Goals, WhatIsDrivenBeforeTheTasksAreFirstLookedAtCounts) {
+  pass(TimeSpan::ofDays(3));
+  killAndStart();
+  EXPECT_FALSE(inMainMenu("shortcuts/daily tasks/count")->isActive());
+  reachAllTasks();
+  killAndStart();
+  EXPECT_TRUE(inMainMenu("shortcuts/daily tasks/count")->isActive());
+  EXPECT_EQ(inMainMenu("shortcuts/daily tasks/count/text")->find<Label>()->text, "6");
+}
+
+TEST_F(Goals, WithoutANetworkTheTasksWaitForARetry) {
+  device::pretendOnline(false);
+  openDaily();
+  game.tap(&daily().retry->object());
+  EXPECT_TRUE(daily()._achievement_reward_Card.empty());
+  EXPECT_EQ(daily().notificationToast->text, "Unable to fetch daily rewards. Turn on your internet.");
+  device::pretendOnline(true);
+  game.tap(&daily().retry->object());
+  pass(TimeSpan::ofSeconds(61));
+  runFrame();
+  EXPECT_EQ(daily()._achievement_reward_Card.count(), 6);
+  EXPECT_FALSE(daily().retryParent->isActive());
+  EXPECT_EQ(daily().rewardTimer->text, "23:58:59");
+}
+
+TEST_F(Goals, ATaskForAnEngineNamesOneAndAPoolThatIsTooSmallEndsTheDraw) {
+  Achievements& catalogue = *MainController::achievements;
+  catalogue.dailyRewardData[4]->achievementType = engineUnique;
+  catalogue.dailyRewardData.pop_back();
+  record().rewardDailySaveData.clear();
+  expectComplaint("too few Important tasks");
+  catalogue.TodayRewardSelection();
+  ASSERT_EQ(record().rewardDailySaveData.count(), 5);
+  const int engine = record().rewardDailySaveData[4].todayRewardSelectionForOption;
+  EXPECT_TRUE(
+      std::ranges::any_of(MainController::engineBuilderData, [&](const auto& each) { return each->id == engine; }));
+  EXPECT_TRUE(catalogue.dailyRewardData[4]->shownTitle().starts_with("Drive "));
+}
+
+}  // namespace

@@ -1,0 +1,90 @@
+#include "content/AllAssetManager.h"
+#include "core/records/BuilderData.h"
+#include "presentation/cameras/CameraMotion.h"
+#include "store/PermitController.h"
+#include "store/PreviewController.h"
+#include "store/RewardMenus.h"
+
+namespace {
+
+struct Permits : RewardMenus {
+  static PermitController& registry() { return *MainController::permitController; }
+  static Ref<Permit> permitOf(const Ref<TrainBuilderRequirements>& train) {
+    return registry().GetPermit(train->_assetBundleClass->PermitId);
+  }
+};
+
+TEST_F(Permits, ANewPlayerHoldsOneForEverything) {
+  for (const Ref<Permit>& permit : registry().permits) {
+    EXPECT_EQ(registry().GetPermit(permit->permitId), permit) << permit->name;
+    EXPECT_EQ(permit->state, PermitState::purchased) << permit->name;
+  }
+  for (const auto& trains : {MainController::engineBuilderData, MainController::coachBuilderData})
+    for (const Ref<TrainBuilderRequirements>& train : trains) {
+      ASSERT_TRUE(permitOf(train)) << train->itemName;
+      EXPECT_EQ(permitOf(train)->assetBundleId, List<int>{train->id});
+    }
+  for (CameraPermitType view : allOf<CameraPermitType>()) EXPECT_TRUE(registry().GetCameraPermitThroughType(view));
+  using enum PermitCategory;
+  for (auto [category, count] : {std::pair{Feature, 24}, {Driving, 14}, {Location, 32}, {Announcement, 9}})
+    EXPECT_EQ(registry().getPermitsByCategory(category).count(), count) << nameOf(category);
+}
+
+TEST_F(Permits, APaidTrainIsOfferedBoughtAndThenGivenItsBlueprints) {
+  const Ref<TrainBuilderRequirements> train = MainController::engineBuilderData.back();
+  const Ref<Permit> permit = permitOf(train);
+  permit->_permitStatus = PermitTag::Premium;
+  permit->state = PermitState::dependent;
+  for (int level : {2, 3}) {  // the player's is 1
+    permit->minimumDriverLevel = level;
+    EXPECT_EQ(registry().GetNotAvailablePermitsByCategory(PermitCategory::Loco).contains(permit), level == 2);
+  }
+  registry().start(registry().InitializeData());
+  runSeconds(0.2f);
+  registry().PermitCheckStatus();
+  EXPECT_FALSE(registry().IsPurchased(permit->permitId));
+
+  registry().BuyPermitThroughCareer(permit->permitId);
+  EXPECT_TRUE(registry().GetAvailablePermitsByCategory(PermitCategory::Loco).contains(permit));
+  train->_assetBundleClass->downloadState = DownloadState::not_downloaded;
+  EXPECT_EQ(registry().GetNotDownloadPermitsByCategory(PermitCategory::Loco), List<Ref<Permit>>{permit});
+
+  registry().isOlderVersion = false;
+  registry().PermitDeserialize();
+  EXPECT_EQ(MainController::builderData->GetBuilderData(train->id)->havingBluePrint, train->totalBlueprint);
+  const Ref<TrainBuilderRequirements> freeOne = MainController::engineBuilderData[10];
+  EXPECT_LT(freeOne->havingBlueprint, freeOne->totalBlueprint);
+}
+
+TEST_F(Permits, APreviewZoomsTwiceAndThenOrbits) {
+  Ref<PreviewController> preview = SceneObject::make("preview")->add<PreviewController>();
+  preview->CanvasContainer = SceneObject::make("card");
+  preview->permitIcon = preview->CanvasContainer->add<Image>();
+  preview->permitName = SceneObject::make("name")->add<Label>();
+  preview->placementPos = {SceneObject::make("spot")};
+  Ref<SceneObject> camera = preview->previewCam = SceneObject::make("camera");
+  camera->add<Camera>();
+  camera->add<SmoothFollow>()->setEnabled(false);
+  camera->add<SmoothLookAt>()->setEnabled(false);
+  camera->add<CamRotate>()->setEnabled(false);
+  camera->add<MouseOrbit>()->setEnabled(false);
+  Ref<PreviewClass> model = SceneObject::make("model")->add<PreviewClass>();
+  model->cameraTargets = {SceneObject::make("nose", &model->object()), SceneObject::make("cab", &model->object())};
+  model->previewObject = &model->object();
+  model->perm = registry().GetCameraPermitThroughType(CameraPermitType::Drone);
+  runFrame();
+  EXPECT_FALSE(preview->CanvasContainer->isActive());
+
+  preview->start(preview->sampleSequence(model));
+  runSeconds(2.5f);
+  EXPECT_EQ(preview->permitName->text, "Drone");
+  EXPECT_NEAR(preview->smoothFollow->distance, 3.5f, 0.05f);
+  runSeconds(5);
+  EXPECT_FALSE(preview->zooming);
+  runSeconds(8);
+  ASSERT_TRUE(camera->parent());
+  EXPECT_EQ(camera->parent()->name(), "cab");
+  EXPECT_FALSE(preview->smoothFollow->enabled());
+}
+
+}  // namespace
