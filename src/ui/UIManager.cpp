@@ -211,10 +211,8 @@ Sequence UIManager::ScrollShiftPrevention(Ref<ScrollView> scroll) {
   scroll->setEnabled(false);
   for (int i = 0; i < 4; ++i) co_await nextFrame;
   co_await seconds(0.1);
-  Vector3 place = scroll->content->object().position();
-  if (scroll->horizontal) place.x = 0;
-  if (scroll->vertical) place.y = 0;
-  scroll->content->object().setPosition({place.x, place.y, 0});
+  if (scroll->horizontal) scroll->content->setAnchoredX(0);
+  if (scroll->vertical) scroll->content->setAnchoredY(0);
   scroll->setEnabled(true);
   AdjustScrollRoutine = nullptr;
 }
