@@ -26,11 +26,14 @@ Stops stopsAt(const List<Ref<CityClass>>& cities) {
 
 void addWayBack(Stops& stops) {
   for (int i = stops.count() - 2; i >= 0; --i) {
-    const bool isAfterDecoupling = stops.back()->trainState == TrainState::Assign;
-    addStop(stops, Ref<CityClass>(stops[i]->city));
-    stops.back()->isRoundTrip = true;
-    stops.back()->stopState = stops[i]->stopState;
-    if (isAfterDecoupling) stops.back()->trainState = TrainState::Assign;
+    Shared<StationListClass> out = stops[i], back = stopAt(out->city);
+    back->isRoundTrip = true;
+    back->coachId = out->coachId;
+    back->engineId = out->engineId;
+    back->stopState = out->stopState;
+    back->trainState = out->trainState;
+    back->isEngineOnly = out->isEngineOnly;
+    stops.add(back);
   }
 }
 

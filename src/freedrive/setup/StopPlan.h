@@ -17,8 +17,7 @@ inline bool hasDestination(TripType type) { return type == TripType::OneWay || t
 
 Stops stopsAt(const List<Ref<CityClass>>& cities);
 
-// A, B, C becomes A, B, C, B, A. The added stops are marked, so that they can be removed again. Shunting is not
-// repeated: the train comes back as it reached C.
+// A, B, C becomes A, B, C, B, A. The added stops are marked, so that they can be removed again.
 void addWayBack(Stops& stops);
 void removeWayBack(Stops& stops);
 
