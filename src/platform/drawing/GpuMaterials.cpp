@@ -99,7 +99,7 @@ struct Textures {
       Ogre::TextureUnitState& unit = bindTexture(pass, fragment, "baseTexture", base);
       // Liveries are mostly seen along the train. A CPU takes seconds a frame to filter them so, which only pictures
       // taken at a high quality level can afford.
-      const bool anisotropic = !detail && (!isSoftwareRenderer() || quality() > recommendedQuality());
+      const bool anisotropic = !detail && !isSoftwareRenderer();
       unit.setTextureFiltering(anisotropic ? Ogre::TFO_ANISOTROPIC : Ogre::TFO_TRILINEAR);
       unit.setTextureAnisotropy(anisotropic ? 4 : 1);
       if (detail) unit.setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
