@@ -67,6 +67,7 @@ void CameraController::InteriorAngle() {
 
 void CameraController::ReverseAngle() {
   constexpr float ownHeight = 1.25f, templateHeight = 1.5f;
+  constexpr float clearOfGangway = 0.02f;
   const auto own = std::ranges::find_if(
       anglesDriver, [](const Ref<AngleClass>& view) { return view && view->angle == CameraPermitType::Reverse; });
   const bool found = own != anglesDriver.end();
@@ -77,7 +78,7 @@ void CameraController::ReverseAngle() {
   const bool turned = !hasCoaches() && MainController::_gameData->direction == SideDetection::Back;
   const auto& ends = last.find<PhysicalPosition>()->reference;
   // Half the way between the unit's two track points, which holds even before the model has been drawn there.
-  const float toEnd = distance(ends[0]->position(), ends[1]->position()) / 2;
+  const float toEnd = distance(ends[0]->position(), ends[1]->position()) / 2 + clearOfGangway;
   Rever->setParent(last);
   Rever->setLocalPosition({0, found ? ownHeight : templateHeight, turned ? -toEnd : toEnd});
   Rever->setAngles({0, turned ? 180.0f : 0, 0});

@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
+#include <set>
+
 #include "core/loading/inGameSceneLoadingCanvas.h"
 #include "core/records/OptionsData.h"
 #include "network/followers/TrainController.h"
@@ -11,6 +14,7 @@
 #include "presentation/cameras/AngleClass.h"
 #include "presentation/cameras/CameraEyeController.h"
 #include "presentation/weather/WeatherInitialiser.h"
+#include "stations/people/PeopleBehaviour.h"
 #include "trains/building/TrainData.h"
 #include "trains/building/TrainParentData.h"
 #include "trains/driver/PlayerTrainManager.h"
@@ -105,7 +109,10 @@ TEST_F(TripCameras, ThePlayerPicksViewsFromTheListAndStepsAlongTheTrain) {
   List<std::string> names;
   for (const Ref<Label>& row : openList()) names.add(row->text);
   EXPECT_EQ(names,
-            (List<std::string>{"Dynamic Camera", "Dashboard", "Driver", "Viewing Area", "Front", "Pantograph", "Three Quarter", "Reverse", "Guard", "Door Passage", "Seated", "Washroom", "Standing", "Dining Car", "Dining Table", "Pantry", "Drone", "Signal", "Orbit", "Side", "Wheel"}));
+            (List<std::string>{"Dynamic Camera", "Dashboard",  "Driver",       "Viewing Area", "Front",  "Pantograph",
+                               "Three Quarter",  "Reverse",    "Guard",        "Door Passage", "Seated", "Washroom",
+                               "Standing",       "Dining Car", "Dining Table", "Pantry",       "Drone",  "Signal",
+                               "Orbit",          "Side",       "Wheel"}));
   cameras().dropdown->close();
 
   pick("Wheel");
@@ -200,6 +207,45 @@ TEST_F(TripCameras, TheViewsStillFaceAheadAfterTheTrainHasTurnedRound) {
     show(kind);
     EXPECT_NEAR(dot(eye().forward(), travel), forward, 0.2) << nameOf(kind);
   }
+}
+
+TEST_F(TripCameras, EveryKindOfViewIsOfferedSomewhereUnderItsOwnNameAndIcon) {
+  std::map<CameraPermitType, Option> offered;
+  const auto note = [&] {
+    for (int i = 0; i < cameras().permitId.count(); ++i)
+      offered[cameras().permitId[i]->angle] = cameras().dropdown->options()[i + 1];
+    offered[Dynamic] = cameras().dropdown->options()[0];
+  };
+  for (const TrainCoach coach : {TrainCoach::LHB_Rajdhani, TrainCoach::Gondola}) {
+    trip.game.kill();
+    ASSERT_NO_FATAL_FAILURE(getReady({.coach = coach, .coaches = 8}));
+    note();
+    cameras().StationCamera(Game::currentStation, true);
+    note();
+    cameras().CouplingTime();
+    note();
+  }
+  std::set<std::string> names, icons;
+  for (const CameraPermitType kind : allOf<CameraPermitType>()) {
+    ASSERT_TRUE(offered[kind].texture) << nameOf(kind);
+    EXPECT_TRUE(names.insert(offered[kind].text).second && icons.insert(offered[kind].texture->name).second)
+        << nameOf(kind);
+  }
+}
+
+TEST_F(TripCameras, AStationsViewsFindTheirSubjectsOnThePlayersPlatform) {
+  ASSERT_NO_FATAL_FAILURE(getReady());
+  cameras().StationCamera(Game::currentStation, true);
+  show(Escalator);
+  EXPECT_LT(std::abs(fromHead(eye().position()).x), 4.5);
+  EXPECT_NEAR(fromHead(eye().position()).y, 4.1, 0.01);
+
+  show(Master);
+  const auto isInFront = [](const Ref<PeopleBehaviour>& person) {
+    const Vector3 at = eye().toLocal(person->object().position());
+    return person->peopleType == PeopleType::StationMaster && at.z > 0 && length(at) < 1.5f;
+  };
+  EXPECT_TRUE(std::ranges::any_of(findAllInScenes<PeopleBehaviour>(), isInFront));
 }
 
 TEST_F(TripCameras, BetweenTwoPlatformsAPassengersViewGoesOn) {
