@@ -74,7 +74,7 @@ const Stretch weather("weather", [](Tour& tour) {
     const std::string when = hour < 20 ? "day-" : "night-";
     tour.startTrip({.hour = hour});
     leaveStation(tour, 55);
-    tour.view(Orbit);
+    tour.view(Pantograph);
     for (int preset = 0; preset < presets; ++preset) {
       Weather::current()->change(preset);
       tour.driver.wait(0.2f);
