@@ -37,13 +37,16 @@ void startOfATrip(benchmark::State& state) {
 }
 BENCHMARK(startOfATrip)->Iterations(1)->UseManualTime();
 
-// Every frame of two legs with fifteen coaches, from the key to the end. The figure in the first line is the median.
+// Every frame of two legs with fifteen coaches in the heaviest traffic, from the trip's first frame to the end. The
+// player owns every vehicle, so most AI trains are built from models that are not loaded yet. The figure in the first
+// line is the median.
 void frameOfATrip(benchmark::State& state) {
   aimAt(state, 0.5);
   rng().seed(1);
   RunningTrip trip;
-  if (!trip.start({.via = {StationName::Chennai, StationName::Vaaniyambadi}, .coaches = 15}))
-    return state.SkipWithError("the trip never started");
+  trip.prepare({.via = {StationName::Chennai, StationName::Vaaniyambadi}, .coaches = 15, .traffic = 2});
+  trip.ownEveryVehicle();
+  if (!trip.open()) return state.SkipWithError("the trip never started");
   List<double> frames;
   for (auto _ : state) {
     TestDriver driver;

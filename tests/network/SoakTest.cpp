@@ -1,4 +1,4 @@
-// Twelve trains on the first route, going from station to station for hours, and some on each of the other routes.
+// Twelve AI trains on the first route, going from station to station for hours, and some on each of the other routes.
 // Longer, and with other seeds:
 //   SOAK_HOURS=24 SOAK_SEED=7 ./test Soak
 // SAVE_PICTURES=/tmp also draws each railway as it is at the end, or when something went wrong.
@@ -8,10 +8,17 @@
 #include <filesystem>
 #include <fstream>
 
+#include "Collisions.h"
 #include "NetworkPicture.h"
 #include "TestTrain.h"
+#include "core/start/MainController.h"
+#include "network/cities/Routeinfo.h"
 #include "network/track/RouteCheck.h"
 #include "network/track/TrackSet.h"
+#include "trains/ai/AITrainAssistant.h"
+#include "trains/ai/AITrainManager.h"
+#include "trains/building/TrainManager.h"
+#include "trip/Game.h"
 
 namespace {
 
@@ -22,97 +29,71 @@ int setting(const char* name, int otherwise) {
 
 double usedMegabytes() { return static_cast<double>(mallinfo2().uordblks + mallinfo2().hblkhd) / 1e6; }
 
-// What a unit takes up on the ground, seen from above.
-struct RigidBody {
-  const TrainController* train;
-  Vector3 front, back;
-
-  float distanceTo(Vector3 point) const {
-    Vector3 way = back - front;
-    return distance(point, front + way * clamp01(dot(point - front, way) / squaredLength(way)));
+// Notes what a driver must never do.
+struct Inspector : Component {
+  std::string passedAtRed;
+  double movedAt = gameTime();
+  void signalCrossed(Ref<TrackItem> signal) {
+    if (signal->_signalController->actualState == SignalState::Red) passedAtRed = signal->object().path();
   }
+  DESCRIBED(Inspector)
 };
 
-bool touch(const RigidBody& a, const RigidBody& b) {
-  constexpr float width = 1.6f, length = 11.5f;
-  return a.train != b.train && distance(a.front, b.front) < 3 * length &&
-         std::min({b.distanceTo(a.front), b.distanceTo(a.back), a.distanceTo(b.front), a.distanceTo(b.back)}) < width;
-}
-
 struct Soak : testing::Test {
-  static constexpr double patience = 15 * 60;
+  static constexpr double patience = 20 * 60;
 
   Ref<TrackManager> manager;
   List<int> stations;
-  List<Ref<RouteDriver>> drivers;
+  List<Ref<AITrainManager>> drivers;
+  int placed = 0, arrivals = 0;
   double longestWait = 0;
 
   Soak() { Scene::make("railway")->makeCurrent(); }
   ~Soak() override { close(); }
 
+  void open(const std::string& route) {
+    MainController::routeInfo = spawn("Tvq_Info/routeinfo")->find<Routeinfo>();
+    Game::trainManager = spawn("TrainManager")->find<TrainManager>();
+    stations = spawn("routes/" + route)->find<TrackSetData>()->stationIDs;
+    for (int station : stations) Game::AI_Stations.add(MainController::routeInfo->GetCityClassFromID(station));
+    manager = openRailway();
+  }
+
   void close() {
     setTimeScale(1);
     for (const Ref<SceneObject>& root : allRoots()) root->destroyNow();
+    Game::AI_Stations.clear();
     drivers.clear();
-    longestWait = 0;
+    longestWait = placed = arrivals = 0;
     runFrame();
   }
 
-  static Ref<TrainController> trainOf(const Ref<RouteDriver>& driver) {
-    return driver->object().find<TrainController>();
-  }
-
-  void placeTrains(int count) {
+  // Also replaces the trains that were withdrawn for want of a path.
+  void fillUpTo(int count) {
+    std::erase(drivers, nullptr);
     List<Ref<PlatformController>> stops = manager->platforms;
     rng().shuffle(stops);
-    List<std::pair<int, int>> taken;
     for (const Ref<PlatformController>& stop : stops) {
-      std::pair platform{stop->station_id, stop->platform_id};
-      bool isLocal = drivers.count() % 2 == 1;
-      if (drivers.count() == count || taken.contains(platform)) continue;
-      if (isLocal && stations.indexOf(stop->station_id) > 1) continue;
-      taken.add(platform);
-      TrainPlan plan{"Train " + text(drivers.count() + 1), rng().integer(2, 16), 12, stop->direction};
+      if (drivers.count() == count || stop->possible_targets_ids.empty() || !manager->isVacant(*stop)) continue;
       Ref<TrackItem> item = stop->item();
-      float before = stop->direction == Direction::forward ? -5.0f : 5.0f;
-      Ref<TrainController> train = layTrain(plan, item->connected_track, item->track_position + before);
-      train->current_Station = stop->station_id;
-      train->trainType = drivers.count() % 3 == 0 ? TrainType::express : TrainType::superfast;
-      Ref<RouteDriver> driver = train->object().add<RouteDriver>();
-      // Half of them are locals: the small station in the middle has room for few trains.
-      driver->stations = isLocal ? List<int>{stations[0], stations[1]} : stations;
-      drivers.add(driver);
+      TrainPlan plan{"Train " + text(++placed), rng().integer(2, 16), 12, stop->direction};
+      float past = stop->direction == Direction::forward ? 2.0f : -2.0f;
+      Ref<TrainController> train = layTrain(plan, item->connected_track, item->track_position + past);
+      drivers.add(sendWithAiDriver(train, stop->station_id, rng().pick(stop->possible_targets_ids)));
+      train->trainSignalCrossed.add(train->object().add<Inspector>().get(), &Inspector::signalCrossed);
+      if (item->getSubscribedNumber() > 0) manager->RemoveAllSubscribtion(train, drivers.back()->_trainData);
     }
-    ASSERT_EQ(drivers.count(), count);
   }
 
-  void expectNobodyTouches() const {
-    std::vector<RigidBody> bodies;
-    for (const Ref<RouteDriver>& driver : drivers)
-      for (Ref<TrainUnit> unit = trainOf(driver); unit; unit = unit->behind()) {
-        Vector3 middle = unit->object().position(), half = unit->object().forward() * 5.75f;
-        bodies.push_back({trainOf(driver).get(), middle + half, middle - half});
-      }
-    for (std::size_t i = 0; i < bodies.size(); ++i)
-      for (std::size_t j = i + 1; j < bodies.size(); ++j)
-        if (touch(bodies[i], bodies[j])) {
-          ADD_FAILURE() << bodies[i].train->object().name() << " touches " << bodies[j].train->object().name();
-          return;
-        }
-  }
-
-  // Who stands for long waits for somebody, who waits for somebody ... who gets on.
-  void expectReasonToStand(const Ref<RouteDriver>& driver) const {
+  // Who waits for whom, beginning with that train.
+  static std::string queueBehind(Ref<TrainController> train) {
     std::string story;
-    Ref<TrainController> train = trainOf(driver);
-    for (int i = 0; train && i < drivers.count(); ++i) {
-      const RouteDriver& its = *train->object().find<RouteDriver>();
-      if (gameTime() - its.standsSince < patience) return;
-      story += train->object().name() + " " + its.doing + "; ";
-      const TrainPathFinder& finder = *train->pathFinder;
-      train = finder.selected_path ? finder.dependantTrain : finder.blockingTrain;
+    for (int i = 0; train && i < 8; ++i, train = train->pathFinder->dependantTrain) {
+      Ref<TrackItem> signal = train->pathFinder->getNextSignalItem();
+      story += train->object().name() + " " + nameOf(train->object().find<AITrainManager>()->state) + " before " +
+               (signal ? signal->object().name() : "no signal") + "; ";
     }
-    ADD_FAILURE() << "Standing without a reason: " << story;
+    return story;
   }
 
   // Each one belongs to the way that its train has before it.
@@ -130,33 +111,27 @@ struct Soak : testing::Test {
         }
   }
 
-  void runMinute() {
-    for (int second = 0; second < 60 && !HasFailure(); ++second) {
-      for (int frame = 0; frame < 10; ++frame) runFrame();
-      expectNobodyTouches();
+  void runSecond() {
+    for (int frame = 0; frame < 10; ++frame) runFrame();
+    EXPECT_EQ(touchingTrains(*manager), "");
+    for (const Ref<AITrainManager>& driver : drivers) {
+      if (!driver) continue;
+      Inspector& inspector = *driver->object().find<Inspector>();
+      if (driver->speed > 0) inspector.movedAt = gameTime();
+      longestWait = std::max(longestWait, gameTime() - inspector.movedAt);
+      ASSERT_LT(longestWait, patience) << queueBehind(driver->trainController);
+      ASSERT_EQ(inspector.passedAtRed, "") << driver->object().name();
+      arrivals += std::exchange(driver->aiTrainAssistant->stopsStopped, 0);
     }
-    for (const Ref<RouteDriver>& driver : drivers) {
-      EXPECT_EQ(driver->passedAtRed, "") << driver->object().name();
-      if (driver->doing.empty()) continue;
-      longestWait = std::max(longestWait, gameTime() - driver->standsSince);
-      expectReasonToStand(driver);
-    }
-    EXPECT_LT(longestWait, 3 * patience) << "others always come first";
-    expectNoForgottenReservations();
-    for (const LogLine& line : logLines()) EXPECT_EQ(line.severity, Severity::note) << line.text;
-    clearLog();
   }
 
-  void expectAllToEndTheirDay() {
-    for (const Ref<RouteDriver>& driver : drivers) driver->callsItADay = true;
-    for (const Ref<RouteDriver>& driver : drivers)
-      for (int minute = 0; !driver->doing.empty() && !HasFailure(); ++minute) {
-        EXPECT_LT(minute, 180) << driver->object().name() << " " << driver->doing;
-        runMinute();
-      }
-    if (HasFailure()) return;
+  void expectEmptyRailwayWithoutTrains() {
+    for (const Ref<AITrainManager>& driver : drivers)
+      if (driver) manager->RemoveAllSubscribtion(driver->trainController, driver->_trainData);
+    runSeconds(1);
     for (const Ref<TrackType>& track : manager->tracks)
       for (const Ref<TrackItem>& item : track->track_items) {
+        EXPECT_FALSE(item->isTrainOrCoach()) << item->object().path();
         EXPECT_EQ(item->getSubscribedNumber(), 0) << item->object().path();
         EXPECT_TRUE(!item->_signalController || item->_signalController->actualState == SignalState::Red)
             << item->object().path();
@@ -165,27 +140,25 @@ struct Soak : testing::Test {
 
   void soak(const std::string& route, int trains) {
     SCOPED_TRACE(route);
-    clearLog();
     rng().seed(static_cast<std::uint64_t>(setting("SOAK_SEED", 1)));
-    stations = spawn("routes/" + route)->find<TrackSetData>()->stationIDs;
-    manager = openRailway();
-    placeTrains(trains);
+    open(route);
     setTimeScale(6);  // ten frames a second, as on the slowest phone
-    int hours = setting("SOAK_HOURS", 1), arrivals = 0;
+    int hours = setting("SOAK_HOURS", 1);
     double memory = 0;
     for (int minute = 0; minute < hours * 60 && !HasFailure(); ++minute) {
-      runMinute();
+      fillUpTo(trains);
+      for (int second = 0; second < 60 && !HasFailure(); ++second) runSecond();
+      expectNoForgottenReservations();
       if (minute <= 30) memory = usedMegabytes();
     }
     EXPECT_LT(usedMegabytes() - memory, 1);
-    for (const Ref<RouteDriver>& driver : drivers) arrivals += driver->arrivals;
-    EXPECT_GT(arrivals, hours * trains);
+    EXPECT_GT(arrivals, 2 * hours * trains);
     if (std::getenv("SOAK_HOURS"))
-      std::cout << route << ": " << arrivals << " arrivals, longest wait " << longestWait / 60 << " minutes, memory "
-                << memory << " to " << usedMegabytes() << " MB\n";
+      std::cout << route << ": " << arrivals << " arrivals, " << placed - trains << " trains withdrawn, longest wait "
+                << longestWait / 60 << " minutes, memory " << memory << " to " << usedMegabytes() << " MB\n";
     if (const char* folder = std::getenv("SAVE_PICTURES"))
       std::ofstream(std::string(folder) + "/" + route + ".svg") << drawNetwork(*manager);
-    expectAllToEndTheirDay();
+    expectEmptyRailwayWithoutTrains();
     close();
   }
 };
@@ -198,3 +171,5 @@ TEST_F(Soak, SixTrainsOnEveryRoute) {
 }
 
 }  // namespace
+
+DESCRIPTION(Inspector, Component)

@@ -1,10 +1,12 @@
-// Trains for tests and measurements: an engine with its coaches, and somebody who drives it from station to station.
+// Trains for tests and measurements: an engine with its coaches, and drivers for it.
 #pragma once
 
 #include "network/followers/CompartmentController.h"
 #include "network/routing/TrainPathFinder.h"
 #include "network/track/ConnectingTrack.h"
 #include "network/track/TrackChangeTechController.h"
+
+class AITrainManager;
 
 struct TrainPlan {
   std::string name = "train";
@@ -52,30 +54,5 @@ class SteadyDriver : public Component {
   }
 };
 
-// Goes from station to station for ever: asks for a way, minds the signals, stops at the platform, waits a while, turns
-// round where the next way leads back, and chooses where to go next.
-class RouteDriver : public Component {
- public:
-  List<int> stations;
-  float speed = 0;
-  double standsSince = 0;  // when it last moved
-  int arrivals = 0;
-  bool callsItADay = false;  // at the next stop
-  std::string doing;         // nothing once it has
-  std::string passedAtRed;   // the last such signal
-  void signalCrossed(Ref<TrackItem> signal);
-  DESCRIBED(RouteDriver)
-
- protected:
-  void onStart() override;
-  void onFrame() override;
-
- private:
-  Sequence travel();
-  Sequence pingPong();
-  float mayRun() const;  // how far
-  bool hasArrived() const;
-
-  Ref<TrainController> train_;
-  bool drives_ = false;
-};
+// Hands a laid train to the game's own driver, who sets off for that station. The train has no models and no sound.
+Ref<AITrainManager> sendWithAiDriver(const Ref<TrainController>& train, int from, int to);

@@ -2,6 +2,7 @@
 // tools/drive-every-leg drives all, in both directions, and sums up how long the player had to wait.
 #include <gtest/gtest.h>
 
+#include "freedrive/setup/StopPlan.h"
 #include "network/Collisions.h"
 #include "network/cities/CityClass.h"
 #include "network/routing/TrainPathFinder.h"
@@ -25,10 +26,16 @@ bool isHeld() {
   return signal && signal->_signalController->actualState == SignalState::Red;
 }
 
-void driveInTraffic(const List<StationName>& via) {
+// With `changesCoaches` the coaches are left at the second station, and others are fetched from the third.
+void driveInTraffic(const List<StationName>& via, bool changesCoaches = false) {
   const char* seed = std::getenv("TRAFFIC_SEED");
   RunningTrip trip;
   ASSERT_TRUE(trip.prepare({.via = via, .traffic = 2}));
+  trip.ownEveryVehicle();
+  if (GameData& plan = *MainController::_gameData; changesCoaches) {
+    stopPlan::setCoachWork(plan.StationList, 1, TrainState::deCouple, -1);
+    stopPlan::setCoachWork(plan.StationList, 2, TrainState::couple, plan.coach_id);
+  }
   rng().seed(static_cast<std::uint64_t>((seed ? std::atoi(seed) : 1) * 1000 + static_cast<int>(via[0]) * 31 +
                                         static_cast<int>(via[1])));
   ASSERT_TRUE(trip.open());
@@ -38,6 +45,7 @@ void driveInTraffic(const List<StationName>& via) {
   std::string touching;
   driver.advance = [&] {
     runFrame();
+    if (!InputController::everythingInitialised || !Game::playerTrainManager) return;  // between two routes
     if (isHeld()) held += frameTime();
     if (frameCount() % 20 == 0 && touching.empty()) touching = touchingTrains(*TrackChangeTechController::trackManager);
   };
@@ -60,6 +68,10 @@ void driveInTraffic(const List<StationName>& via) {
 
 TEST(InTraffic, TheDriverGetsFromChennaiToVaaniyambadi) {
   driveInTraffic({StationName::Chennai, StationName::Vaaniyambadi});
+}
+
+TEST(EveryLegOfARoundTrip, DISABLED_IsDrivenInTrafficWithAChangeOfCoaches) {
+  driveInTraffic({StationName::Chennai, StationName::Vaaniyambadi, StationName::Chennai}, true);
 }
 
 struct EveryLeg : testing::TestWithParam<std::tuple<std::pair<StationName, StationName>, bool>> {};

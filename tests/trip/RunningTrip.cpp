@@ -3,6 +3,7 @@
 #include "content/AllAssetManager.h"
 #include "content/EngineInfo.h"
 #include "core/GameConstants.h"
+#include "core/records/BuilderData.h"
 #include "core/records/OptionsData.h"
 #include "network/cities/Routeinfo.h"
 #include "stations/stops/StationStopController.h"
@@ -65,6 +66,11 @@ bool RunningTrip::prepare(const TripPlan& plan) {
   record().ending_station = data.StationList.back()->station_id;
   record().engineClass = engine->object().find<EngineClass>();
   return true;
+}
+
+void RunningTrip::ownEveryVehicle() {
+  for (const Shared<BuilderDataValue>& vehicle : MainController::builderData->_builderDataValue)
+    MainController::builderData->BuilderDataFeedSepartelyRequirement(vehicle->builderId);
 }
 
 bool RunningTrip::open() {

@@ -29,6 +29,7 @@ struct RunningTrip {
   // The two halves of start, for tests that change the options or MainController::_gameData in between.
   bool prepare(const TripPlan& plan = {});
   static bool open();
+  static void ownEveryVehicle();  // AI trains are made of what the player owns
 
   // Taps the key. Returns false if the train is not ready to leave within 30 s. Unless `withDoors`, the first stop has
   // no door task, and moving off keeps the view.

@@ -96,9 +96,9 @@ bool TrainPathFinder::clearSection(int from, int to) {
 }
 
 // Yields the section to trains that reserved it earlier and can enter now. Returns false if this train must wait.
-// The player yields to nobody, and is overtaken by nobody.
 bool TrainPathFinder::letOthersFirst(int from, int to) {
   if (trainController->isPlayer) return true;
+  if (yieldsToPlayer(from, to)) return false;
   List<Ref<TrainController>> earlier;
   for (int i = from; i < to; ++i) {
     const TrackItem& item = *selected_path->path[i];
@@ -109,11 +109,6 @@ bool TrainPathFinder::letOthersFirst(int from, int to) {
       if (train && !earlier.contains(train)) earlier.add(train);
     }
   }
-  for (const Ref<TrainController>& train : earlier)
-    if (train->isPlayer && !train->pathFinder->isWaitingFor(trainController)) {
-      waitFor(train);
-      return false;
-    }
   if (!isAsking_) {  // prevents recursion
     isAsking_ = true;
     for (const Ref<TrainController>& train : earlier) train->pathFinder->refreshPathOrLog();
@@ -131,6 +126,30 @@ bool TrainPathFinder::letOthersFirst(int from, int to) {
   return true;
 }
 
+// No train enters the player's path, whoever reserved first. One that is in the player's way already goes on, to clear
+// it.
+bool TrainPathFinder::yieldsToPlayer(int from, int to) {
+  const List<Ref<TrainController>>& trains = TrackChangeTechController::trackManager->train_list;
+  auto player =
+      std::ranges::find_if(trains, [](const Ref<TrainController>& train) { return train && train->isPlayer; });
+  if (player == trains.end()) return false;
+  const TrainPathFinder& its = *(*player)->pathFinder;
+  if (!conflictsWith(its, from, to) || conflictsWith(its, 0, from) || its.isWaitingFor(trainController)) return false;
+  waitFor(*player);
+  return true;
+}
+
+// Whether the path items from `from` to before `to` share track with the other train's path. Two trains may pass a
+// crossover side by side.
+bool TrainPathFinder::conflictsWith(const TrainPathFinder& other, int from, int to) const {
+  for (int i = from; i < to; ++i) {
+    const Ref<TrackItem>& item = selected_path->path[i];
+    if (other.checkIfinPath(item)) return true;
+    if (item->_connectingTrack && item->_connectingTrack->getSwitchState(other.trainController->marker())) return true;
+  }
+  return false;
+}
+
 // Whether this train waits for that one, directly or through others.
 bool TrainPathFinder::isWaitingFor(const Ref<TrainController>& train) const {
   Ref<TrainController> awaited = dependantTrain;
@@ -144,7 +163,8 @@ bool TrainPathFinder::isWaitingFor(const Ref<TrainController>& train) const {
 // After 180 s of waiting a train has priority for 240 s, then lets others try.
 bool TrainPathFinder::hasPriority() const {
   constexpr double patience = 180, priority = 240;
-  return dependantTrain && std::fmod(gameTime() - clearedAt_, patience + priority) > patience;
+  return dependantTrain && !dependantTrain->isPlayer &&
+         std::fmod(gameTime() - clearedAt_, patience + priority) > patience;
 }
 
 bool TrainPathFinder::waitsToEnter(const Ref<TrackItem>& item) const {

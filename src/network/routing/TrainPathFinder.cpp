@@ -266,6 +266,7 @@ PathType* TrainPathFinder::selectPath() {
 
 void TrainPathFinder::install(PathType chosen) {
   blockingTrain = nullptr;
+  if (trainController->isPlayer) waitFor(nullptr);  // or a train met on any candidate would be let go first
   status = PathFinderStatus::selected_path;
   getPermissionForPath(chosen);
   clearedAt_ = gameTime();

@@ -130,6 +130,8 @@ class TrainPathFinder : public Component {
   bool isSectionFree(int from, int to);
   bool clearSection(int from, int to);
   bool letOthersFirst(int from, int to);
+  bool yieldsToPlayer(int from, int to);
+  bool conflictsWith(const TrainPathFinder& other, int from, int to) const;
   bool hasPriority() const;
   bool waitsToEnter(const Ref<TrackItem>& item) const;
   bool isClearedThrough(const TrackItem& item) const;

@@ -91,6 +91,11 @@ void TrackItem::removeSubscription(Ref<TrackItem> train, Ref<TrackItem> next) {
     logError("Not the fisrt to train:" + train->object().name() + "   item:" + object().name() + "      " +
              text(subscribed.count()) + "        First      " +
              (subscribed[0] ? subscribed[0]->object().name() : "none"));
+  cancelSubscription(train);
+}
+
+void TrackItem::cancelSubscription(const Ref<TrackItem>& train) {
+  if (trackItemType == TrackItemType::trackchange) return removeSubscription(train, nullptr);
   subscribed.remove(train);
   if (_signalController) _signalController->crossedSignal(train);
 }

@@ -57,9 +57,10 @@ class TrackItem : public Component {
   void subscribe(Ref<TrackItem> train, Ref<TrackItem> next);
   void AddItem(Ref<TrackItem> train);
   int getSubscribedNumber() const;
-  Ref<TrackItem> getSubscribedItem(int id) const;  // null past the end of the queue
-  void putFirst(const Ref<TrackItem>& train);      // moves the train to the front of the queue
-  void removeSubscription(Ref<TrackItem> train, Ref<TrackItem> next);
+  Ref<TrackItem> getSubscribedItem(int id) const;                      // null past the end of the queue
+  void putFirst(const Ref<TrackItem>& train);                          // moves the train to the front of the queue
+  void removeSubscription(Ref<TrackItem> train, Ref<TrackItem> next);  // on passing; logs an error if out of turn
+  void cancelSubscription(const Ref<TrackItem>& train);                // from anywhere in the queue
 
   Ref<TrainController> getTrainController() const;  // of an engine or a coach
   int getDirection() const;                         // a Direction for engines and coaches, 2 for all else

@@ -73,7 +73,7 @@ void TrackManager::unsubscribeAllButLast(Ref<TrainController> train) {
 void TrackManager::release(const Ref<TrackItem>& train) {
   for (const Ref<TrackType>& track : tracks)
     for (const Ref<TrackItem>& item : track->track_items)
-      if (!item->isTrainOrCoach()) item->removeSubscription(train, nullptr);
+      if (!item->isTrainOrCoach()) item->cancelSubscription(train);
 }
 
 void TrackManager::RemoveAllSubscribtion(Ref<TrainController> trainController, Ref<TrainData> _trainData) {

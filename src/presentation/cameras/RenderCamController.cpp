@@ -3,7 +3,6 @@
 #include "content/EngineInfo.h"
 #include "core/loading/DynamicLoad.h"
 #include "core/start/MainController.h"
-#include "core/texts/LocalizationManager.h"
 #include "network/cities/Routeinfo.h"
 #include "network/followers/TrainWaitCardData.h"
 #include "network/routing/TrainPathFinder.h"
@@ -16,6 +15,7 @@
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/messages/MessageSystem.h"
+#include "ui/ScreenTools.h"
 
 DESCRIPTION(RenderCamController, Component)
 
@@ -51,8 +51,10 @@ void fill(TrainWaitCardData& card, const AITrainManager& driver) {
   card.train->text = driver.trainNameDetails;
   card.trainImage->texture = MainController::engineInfo->GetThumbnail(driver.engineID);
   Ref<CityClass> target = MainController::routeInfo->GetCityClassFromID(train.target_station);
-  card.station->text = target ? LocalizationManager::TextWritten(target->object().name()) : "";
-  card.distance->text = text(static_cast<int>(distance(train.object().position(), Game::player->position()))) + " m";
+  card.station->text =
+      target ? formatText(screens::translated("Bound for {0}"), {screens::translated(target->object().name())}) : "";
+  const auto away = static_cast<int>(distance(train.object().position(), Game::player->position()));
+  card.distance->text = formatText(screens::translated("{0} m from you"), {text(away)});
   card.showRunning(driver.runningState == AIRunningState::Run);
 }
 
@@ -72,7 +74,9 @@ void RenderCamController::SceneReLoad() {
   hub().pauseMenuManager->pauseEvent.remove(this, &RenderCamController::PauseEventFired);
 }
 
-void RenderCamController::PauseEventFired(bool isPause) { container->setEnabled(!isPause && isRenderCamActive); }
+void RenderCamController::PauseEventFired(bool isPause) {
+  container->setEnabled(!isPause && isRenderCamActive && hub().isCanvasOn);
+}
 
 // Watching ------------------------------------------------------------------------------------------------------------
 

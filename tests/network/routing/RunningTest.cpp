@@ -358,7 +358,6 @@ TEST_F(Blocks, TheFastestTrainsGetTheirWholeWayBeforeTheyLeave) {
 
 TEST_F(Blocks, ATrainThatRunsIntoAnothersWayIsTakenAwayAndLeavesNothingBehind) {
   expectComplaint("not the first to subscribe");
-  expectComplaint("Not the fisrt to train");
   open();
   int items = line->track_items.count();
   Ref<TrainController> other = train({"other"}, line, 3900);
