@@ -27,8 +27,9 @@ Sequence Game::loadTrainModel(Ref<AssetBundleClass> package) {
   if (!model && package->downloadState == DownloadState::built_in) model = package->builtInContent();
   takeModel(*this, package->assetType, model);
   if (!model && AssetBundleDownload::instance->checkIfLocal(package)) {
-    LoadAssetBundle(package);
     co_await until([this] { return !pendingPackage; });
+    LoadAssetBundle(package);
+    co_await until([&] { return pendingPackage != package; });
     model = package->assetType == AssetBundleType::engine ? engineModel : coachModel;
   }
   if (model) AddTrainDetails(package->id, model);
@@ -53,5 +54,10 @@ void Game::OnDownloadComplete(const DownloadResultDataNew& data) {
   if (!pendingPackage || data.id != pendingPackage->id) return;  // somebody else's request
   AssetBundleDownload::instance->downloadResultEvent.remove(this, &Game::OnDownloadComplete);
   pendingPackage = nullptr;
-  if (data.success) takeModel(*this, MainController::allAssetManager->GetAssetFromID(data.id)->assetType, data.asset);
+  if (!data.success) return;
+  const AssetBundleType kind = MainController::allAssetManager->GetAssetFromID(data.id)->assetType;
+  if (kind == AssetBundleType::engine || kind == AssetBundleType::coach)
+    takeModel(*this, kind, data.asset);
+  else
+    arrivedDressing = data.asset;
 }

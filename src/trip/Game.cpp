@@ -74,20 +74,6 @@ Sequence Game::startUp() {
   playerTrainManager->trainController->pathFinder->pathFoundEvent.add(this, &Game::pathFoundEventFired);
 }
 
-// Dressing and traffic ------------------------------------------------------------------------------------------------
-
-Sequence Game::TextureChanging(int) {
-  isTextureChanged = true;
-  co_return;
-}
-
-Sequence Game::PropsPlaced(int) {
-  isPropsPlaced = true;
-  co_return;
-}
-
-void Game::TradeItemPayloadClass() { tradeItemPlaced = true; }
-
 std::string Game::coachName() {
   uniqueID = rng().integer(0, alltrainName.count());
   std::string name = alltrainName[uniqueID];

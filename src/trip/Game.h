@@ -18,6 +18,7 @@ class CityClass;
 class InputController;
 class LoadRouteAssets;
 class PathFinder;
+class PayLoadResourceManager;
 class PlayerTrainManager;
 class TierData;
 class TimeData;
@@ -99,14 +100,15 @@ class Game : public Component {
   void OnDownloadComplete(const DownloadResultDataNew& data);
   void OnPointReturned(Ref<SceneObject> engine);
 
-  // Dressing and traffic ----------------------------------------------------------------------------------------------
-  // stand-in: skins, cab props and trade items will come here; each step reports at once that it is done
+  // Dressing. Each step sets its flag when it is done, with or without its package ------------------------------------
   bool isTextureChanged = false, isPropsPlaced = false, tradeItemPlaced = false;
-  Ref<AssetBundleClass> propsAssetBundles;
-  Ref<SceneObject> coachmodle;  // the train whose coaches get trade items
-  Sequence TextureChanging(int skinId);
-  Sequence PropsPlaced(int propsId);
-  void TradeItemPayloadClass();
+  Ref<AssetBundleClass> skinEngineAssetBundles, skinCoachAssetBundles, propsAssetBundles;  // in use
+  Ref<SceneObject> coachmodle;                     // the head point of the train whose wagons are loaded next
+  Sequence TextureChanging(int skinId);            // the skin of this engine package, then those of the coaches
+  Sequence PropsPlaced(int propsId);               // the cab prop chosen for this engine package
+  Sequence PropsPlacement(Ref<SceneObject> temp);  // from the prop package's template
+  void TradeItemPayloadClass();                    // one kind of load that suits the wagons
+  void PlacedTradeItem(Ref<PayLoadResourceManager> payloadResourceManager);
   std::string coachName();  // a name that no other train of the trip has, until all are used
 
   // Other trains: Game.Traffic.cpp ------------------------------------------------------------------------------------
@@ -136,6 +138,9 @@ class Game : public Component {
  private:
   Sequence startUp();
   Sequence dressPlayer();
+  Sequence applySkin(Ref<AssetBundleClass> vehicle);
+  Sequence loadWagons(Ref<AssetBundleClass> package);
+  Sequence loadDressing(Ref<AssetBundleClass> package, Ref<SceneObject>* content);  // leaves it empty on failure
   void pathFoundEventFired() {}
 
   struct TrainOrder;
@@ -146,4 +151,5 @@ class Game : public Component {
   Ref<AITrainManager> addDriver(SceneObject& head, const TrainOrder& order);
 
   Ref<AssetBundleClass> pendingPackage;  // is being loaded from the device
+  Ref<SceneObject> arrivedDressing;      // the content of the skin, prop or load that was loaded last
 };

@@ -15,12 +15,12 @@ class GameData : public SerializationKestrova {
   int route_id = 0;
   int number_of_cars = 5;
   bool is_OnlyEngine = false, is_DoubleEngine = false, is_CouplingEngine = false, is_RoundTrip = false;
-  int payloadId = -1;  // -1: none
+  int payloadId = -1;  // the Payload of the wagons; -1: one by chance
   int fromRouteSelection = 0, toRouteSelection = 0;
   SideDetection direction = SideDetection::Front;  // the end of the engine that leads
   List<Shared<StationListClass>> StationList;      // the stops in driving order
 
-  // Trip layouts: this record as a named file in a folder of the player's data. The game does not use them yet.
+  // Trip layouts: this record as a named file in a folder of the player's data. A failed write throws.
   void SerializedGameData(const std::string& saveDataName, const std::string& filePath);
   // Makes the file's record the trip to play. A missing or damaged file leaves the trip as it is.
   void SerializedLoadGameData(const std::string& saveDataName, const std::string& filePath);

@@ -4,6 +4,8 @@
 #include "content/AssetBundleClass.h"
 #include "content/CoachInfo.h"
 #include "content/EngineInfo.h"
+#include "content/PropsInfo.h"
+#include "garage/TrainElements.h"
 #include "network/cities/StationListClass.h"
 #include "trains/building/TrainData.h"
 #include "trains/parts/CompartmentData.h"
@@ -39,7 +41,9 @@ TEST(Fleet, EveryEngineHasItsAnchorsAndACabForEachDirection) {
     Ref<SceneObject> model = contentOf(*entry)->child("EngineModel");
     Ref<SceneObject> unit = (isTrainset ? model->child(0) : model)->copy(SceneObject::make("siding"));
     expectParts(*unit, {"model/cabin/seat_driver", "model/nose", "model/banner", "model/cab/interior/front/desk",
-                        "model/body/lamp_marker_front", "trainsoundmanager"});
+                        "model/body/lamp_marker_front", "trainsoundmanager", "model/body/wiper_front_left",
+                        "model/cabin/crew/driver", "model/decorations/front"});
+    EXPECT_TRUE(unit->find<TrainElements>()->propsPoint->find<PropsPoint>());
     expectCouplerAtItsEnd(*unit);
     if (!isTrainset && !entry->alwaysDoubleHeading) expectParts(*unit, {"model/body/desk_rear"});
     Vector3 eyes = unit->child("model/body/driver_eyes_front")->position();

@@ -77,7 +77,7 @@ std::string SaveFiles::DecryptData(const std::string& data, const std::string& p
 std::string SaveFiles::folder() const { return dataFolder() + nameOfFolder(); }
 
 void SaveTextFile::SaveData(const std::string& fileName, const std::string& data, const std::string& filePath) {
-  writeFileSoon(dataFolder() + "/" + filePath + "/" + fileName + ".dat", toFramedText(data));
+  writeFile(dataFolder() + "/" + filePath + "/" + fileName + ".dat", toFramedText(data));
 }
 
 std::optional<std::string> SaveTextFile::LoadDataString(const std::string& fileName,

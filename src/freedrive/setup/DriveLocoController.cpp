@@ -10,6 +10,7 @@
 #include "freedrive/setup/Roster.h"
 #include "freedrive/setup/StopPlan.h"
 #include "trip/GameData.h"
+#include "trip/SaveGameLayout.h"
 #include "ui/ScreenTools.h"
 #include "ui/overlay/CommonPop.h"
 
@@ -100,6 +101,8 @@ void DriveLocoController::FunctionAdding() {
 }
 
 void DriveLocoController::onBackButtonPressed() {
+  if (Ref<SaveGameLayout> layout = object().findBelow<SaveGameLayout>(); layout && layout->isOpen())
+    return layout->Close();
   if (!host().isBackAvailable()) return CloseSelectorScreen(true);
   if (isShown(stationSelectionWindow)) return CloseCandidates();
   InitButtons();

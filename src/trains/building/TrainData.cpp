@@ -23,6 +23,7 @@ Ref<Entry> catalogueEntry(int packageId) {
 }  // namespace
 
 void TrainData::Init(int coachId, int engineId) {
+  coachPackageId = coachId;
   engine = object().parent()->find<TrainParentData>();
   currentCoach = object().find<TrainController>()->connected_items[1]->object().parent()->find<TrainParentData>();
   if (Ref<CoachClass> coach = catalogueEntry<CoachClass>(coachId)) {

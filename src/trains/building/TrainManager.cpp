@@ -244,7 +244,7 @@ void TrainManager::addFirstEngine(const Build& build, const SceneObject& model, 
 
 void TrainManager::addSecondEngine(const Build& build, const SceneObject& model, bool isTurned) {
   Ref<SceneObject> unit = addEngine(build, model);
-  destroyChildren(*unit, {"DrivingController", "trainsoundmanager", "driverAngles"});
+  destroyChildren(*unit, {"DrivingController", "trainsoundmanager", "driverAngles", "model/cabin/crew"});
   Ref<SceneObject> sound = comparmentSoundManager->copy(unit);
   sound->rename("CompartmentSoundManager");
   sound->setLocalPosition({});

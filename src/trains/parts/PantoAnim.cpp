@@ -50,8 +50,12 @@ Sequence PantoAnim::move(Moving to) {
   const bool players = belongsToPlayer();
   _moving = Moving::changing;
   if (players && pantoAudio) pantoAudio->play();
-  playClip(to == Moving::up ? clipSpeed : -clipSpeed);
-  co_await until([this] { return !anima || !anima->playing(); });
+  // Clips stop on hidden models, such as those of distant trains: the move is made again when the model shows.
+  do {
+    co_await until([this] { return object().isActiveInScene(); });
+    playClip(to == Moving::up ? clipSpeed : -clipSpeed);
+    co_await until([this] { return !anima || !anima->playing(); });
+  } while (!object().isActiveInScene());
   if (pantoAudio) pantoAudio->stop();
   _moving = to;
   if (to != Moving::up || !players) co_return;

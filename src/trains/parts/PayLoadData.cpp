@@ -22,9 +22,10 @@ void PayLoadResourceManager::onCreated() {
 }
 
 List<Ref<PayLoadData>> PayLoadResourceManager::GetPayLoad() const {
-  bool containersOnly = rng().integer(0, 100) < 80;
+  auto isContainer = [](const PayLoad& load) { return load.payloadObject->isContainerPayload; };
+  bool containersOnly = rng().integer(0, 100) < 80 && std::ranges::any_of(payLoads, isContainer);
   List<Ref<PayLoadData>> loads;
   for (const PayLoad& load : payLoads)
-    if (!containersOnly || load.payloadObject->isContainerPayload) loads.add(load.payloadObject);
+    if (!containersOnly || isContainer(load)) loads.add(load.payloadObject);
   return loads;
 }

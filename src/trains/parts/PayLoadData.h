@@ -27,13 +27,13 @@ struct PayLoad {
   DESCRIBED_RECORD
 };
 
-// The catalogue of loads. The first one made lasts for the whole run.
+// The loads of a package. Trips read it from the template; the first one placed in a scene lasts for the whole run.
 class PayLoadResourceManager : public Component {
  public:
   static inline Ref<PayLoadResourceManager> instance;
   List<PayLoad> payLoads;
 
-  // The loads for one goods train: in 80 of 100 draws containers only, otherwise all.
+  // The loads for one goods train: in 80 of 100 draws containers only, if there are any; otherwise all.
   List<Ref<PayLoadData>> GetPayLoad() const;
 
   DESCRIBED(PayLoadResourceManager)

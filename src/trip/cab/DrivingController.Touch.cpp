@@ -48,9 +48,10 @@ bool DrivingController::acceptsTouches() const {
 }
 
 void DrivingController::beginDrag(const Touch& touch) {
+  Ref<SceneObject> touched = widgetAt(touch.position);
+  if (touched != accCollider && touched != brakeCollider) return;
   isSwitchMfd = true;
   StopAMfdRoutine();
-  Ref<SceneObject> touched = widgetAt(touch.position);
   if (touched == accCollider && !inputFlag) {
     initPos = touch.position;
     throttleFinger_ = touch.finger;
@@ -99,5 +100,5 @@ void DrivingController::endDrags(bool throttleEnds, bool brakeEnds) {
     oldBrakeCounter = std::abs(brakeCounter);
   }
   isSwitchMfd = true;
-  if (engineHasFault()) LeanTweenMfd_ThrottleRoutine = start(LeanTweenMfd_Throttle(false));
+  if (engineHasFault()) LeanTweenMfd_ThrottleRoutine = start(LeanTweenMfd_Throttle(true));  // back to the fault lamps
 }

@@ -1,0 +1,162 @@
+// Dressing a train with what the player chose in the garage: skins and a cab prop, and the loads of goods wagons. A
+// package that is missing or damaged only costs its own step.
+#include "trip/Game.h"
+#include "content/AllAssetManager.h"
+#include "content/EngineInfo.h"
+#include "content/PayLoadInfo.h"
+#include "content/PropsInfo.h"
+#include "content/SkinInfo.h"
+#include "content/delivery/AssetBundleDownload.h"
+#include "core/records/BuilderData.h"
+#include "core/start/MainController.h"
+#include "garage/TrainElements.h"
+#include "trains/building/TrainData.h"
+#include "trains/parts/CompartmentData.h"
+#include "trains/parts/PayLoadData.h"
+#include "trains/parts/TrainLength.h"
+#include "trip/GameData.h"
+
+namespace {
+
+using Units = List<Ref<CompartmentData>>;
+
+GamePlayTripData& trip() { return *MainController::_gamePlayTripData; }
+TrainData& playerTrain() { return *Game::player->find<TrainData>(); }
+Ref<AssetBundleClass> packageOf(int id) { return MainController::allAssetManager->GetAssetFromID(id); }
+Units unitsOf(const Ref<TrainParentData>& set) { return set ? set->trainModel : Units{}; }
+
+// 0 is the vehicle's own paint.
+int chosenSkin(int vehicleId) {
+  Shared<BuilderDataValue> garage = MainController::builderData->GetBuilderData(vehicleId);
+  return garage && !garage->_skinRequirementData.empty() ? garage->customizationSelection.builderSkinSelection : 0;
+}
+
+// None for an empty ledge.
+Ref<PropsClass> chosenProp(int engineId) {
+  Shared<BuilderDataValue> garage = MainController::builderData->GetBuilderData(engineId);
+  const List<Ref<PropsClass>>& props = MainController::propsInfo->propsClass;
+  int chosen = garage ? garage->customizationSelection.propsSelection : -1;
+  return chosen >= 0 && chosen < props.count() ? props[chosen] : nullptr;
+}
+
+// The units of the player's train that come from a package. A trainset is one package from end to end.
+Units unitsFrom(const AssetBundleClass& vehicle) {
+  const TrainData& train = playerTrain();
+  if (Ref<EngineClass> engine = vehicle.object().find<EngineClass>())
+    return engine->combineType == Combine::Combined ? train.units() : unitsOf(train.engine);
+  Units units;
+  if (vehicle.id == trip().currentStop().coachId) units = unitsOf(train.currentCoach);
+  if (vehicle.id == trip().targetStop().coachId) units.addAll(unitsOf(train.connectedCoach));
+  return units;
+}
+
+// The load that the trip names, or else one by chance, among those that the wagon can carry. None if it carries none.
+Ref<AssetBundleClass> loadFor(const TrainData& train, Payload named) {
+  Ref<AssetBundleClass> wagon = packageOf(train.coachPackageId);
+  if (!wagon) return MainController::payloadInfo->GetTradeItemAssets();
+  List<Ref<AssetBundleClass>> fitting;
+  for (const Ref<PayLoadClass>& entry : MainController::payloadInfo->payLoadClass) {
+    if (!entry->_trainCoach.contains(wagon->coachId)) continue;
+    Ref<AssetBundleClass> load = entry->object().find<AssetBundleClass>();
+    if (load->payload == named) return load;
+    if (load->payload != Payload::Empty) fitting.add(load);
+  }
+  return fitting.empty() ? nullptr : rng().pick(fitting);
+}
+
+}  // namespace
+
+Sequence Game::loadDressing(Ref<AssetBundleClass> package, Ref<SceneObject>* content) {
+  if (!package) co_return;
+  if (package->downloadState == DownloadState::built_in) {
+    *content = package->builtInContent();
+  } else if (AssetBundleDownload::instance->checkIfLocal(package)) {
+    co_await until([this] { return !pendingPackage; });
+    LoadAssetBundle(package);
+    co_await until([&] { return pendingPackage != package; });
+    *content = std::exchange(arrivedDressing, nullptr);
+  }
+}
+
+// Skins ---------------------------------------------------------------------------------------------------------------
+
+Sequence Game::TextureChanging(int skinId) {
+  co_await nextFrame;
+  co_await applySkin(packageOf(skinId));
+  const int ownCoach = trip().currentStop().coachId, waitingCoach = trip().targetStop().coachId;
+  if (ownCoach > 0) co_await applySkin(packageOf(ownCoach));
+  if (playerTrain().connectedCoach && waitingCoach != ownCoach) co_await applySkin(packageOf(waitingCoach));
+  isTextureChanged = true;
+}
+
+Sequence Game::applySkin(Ref<AssetBundleClass> vehicle) {
+  const int chosen = vehicle ? chosenSkin(vehicle->id) : 0;
+  if (chosen <= 0) co_return;
+  Ref<AssetBundleClass> package = MainController::skinInfo->SkinAssets(vehicle);
+  (vehicle->assetType == AssetBundleType::engine ? skinEngineAssetBundles : skinCoachAssetBundles) = package;
+  Ref<SceneObject> content;
+  co_await loadDressing(package, &content);
+  Ref<SkinData> skin = content ? content->find<SkinData>() : nullptr;
+  if (!skin || chosen >= skin->skinTypeTexture.count()) co_return;
+
+  // The loading screen stays until the last unit is painted.
+  List<SequenceHandle> painting;
+  for (const Ref<CompartmentData>& unit : unitsFrom(*vehicle))
+    painting.add(unit->start(unit->TextureSkinApply(skin->skinTypeTexture, chosen, unit->object())));
+  co_await until([&] { return std::ranges::none_of(painting, &SequenceHandle::running); });
+}
+
+// The cab prop --------------------------------------------------------------------------------------------------------
+
+Sequence Game::PropsPlaced(int propsId) {
+  co_await nextFrame;
+  isPropsPlaced = false;
+  Ref<SceneObject> content;
+  if (Ref<PropsClass> prop = chosenProp(propsId); prop && !propsAssetBundles) {
+    propsAssetBundles = prop->object().find<AssetBundleClass>();
+    co_await loadDressing(propsAssetBundles, &content);
+  }
+  if (content) co_await PropsPlacement(content);
+  isPropsPlaced = true;
+}
+
+Sequence Game::PropsPlacement(Ref<SceneObject> temp) {
+  co_await nextFrame;
+  Ref<SceneObject> prop = temp->child(propsAssetBundles->object().find<PropsClass>()->assetName);
+  Ref<TrainElements> cab = playerTrain().engine->trainModel[0]->object().find<TrainElements>();
+  if (prop && cab && cab->propsPoint) prop->copy(cab->propsPoint)->setLocalPosition({});
+  isPropsPlaced = true;
+}
+
+// Loads ---------------------------------------------------------------------------------------------------------------
+
+void Game::TradeItemPayloadClass() {
+  tradeItemPlaced = false;
+  const Payload named =
+      coachmodle == player ? static_cast<Payload>(MainController::_gameData->payloadId) : Payload::None;
+  start(loadWagons(loadFor(*coachmodle->find<TrainData>(), named)));
+}
+
+Sequence Game::loadWagons(Ref<AssetBundleClass> package) {
+  Ref<SceneObject> content;
+  co_await loadDressing(package, &content);
+  if (Ref<PayLoadResourceManager> loads = content ? content->find<PayLoadResourceManager>() : nullptr)
+    PlacedTradeItem(loads);
+  tradeItemPlaced = true;
+}
+
+void Game::PlacedTradeItem(Ref<PayLoadResourceManager> payloadResourceManager) {
+  const List<Ref<PayLoadData>> loads = payloadResourceManager->GetPayLoad();
+  const Units wagons = coachmodle ? unitsOf(coachmodle->find<TrainData>()->currentCoach) : Units{};
+  for (int i = 0; i < wagons.count() - 1 && !loads.empty(); ++i) {  // the last is the guard's van
+    const Ref<PayLoadData> load = rng().pick(loads);
+    Ref<SceneObject> cargo = load->object().copy(wagons[i]->object());
+    cargo->rename("cargo");
+    cargo->setLocalPosition(load->coachPosition);
+    cargo->setAngles(load->coachRotation);
+    cargo->setScale(load->coachScale);
+    // Below the model it is hidden with the wagon, as those of distant trains are.
+    if (Ref<SceneObject> anchor = wagons[i]->object().child("model/load")) cargo->setParent(anchor);
+  }
+  tradeItemPlaced = true;
+}

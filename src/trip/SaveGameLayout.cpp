@@ -1,0 +1,99 @@
+#include "trip/SaveGameLayout.h"
+
+#include "core/start/MainController.h"
+#include "core/texts/LocalizationManager.h"
+#include "core/utilities/CommonFunctions.h"
+#include "network/cities/CityClass.h"
+#include "platform/motion/Tween.h"
+#include "platform/services/Calendar.h"
+#include "platform/services/Files.h"
+#include "trip/GameData.h"
+#include "ui/ScreenTools.h"
+
+DESCRIPTION(SaveGameLayout, Component, _canvasGroup, description, beforeSaveString, afterSaveGameString,
+            _gameSaveInputField, _inputFieldCanvasGroup, warningText, _warningCanvasGroup, saveGameBtn, saveGameBtnText,
+            SaveGameInit, Close)
+
+using screens::playSound;
+
+namespace {
+
+constexpr const char* layoutFolder = "GameLayout";
+constexpr float warningSeconds = 2;
+
+std::string asFileName(const std::string& name) { return cleanFileName(replaced(replaced(name, " ", ""), ":", "-")); }
+bool isSaved(const std::string& name) { return fileExists(dataFolder() + "/" + layoutFolder + "/" + name + ".dat"); }
+void show(const Ref<CanvasGroup>& group, bool shown) { CommonFunctions::CanvasUpdate(group, shown); }
+
+}  // namespace
+
+void SaveGameLayout::onStart() {
+  saveGameBtnText->text = LocalizationManager::TextWritten("SAVE LAYOUT");
+  for (const Ref<CanvasGroup>& group : {_canvasGroup, _warningCanvasGroup, _inputFieldCanvasGroup}) show(group, false);
+}
+
+void SaveGameLayout::onFrame() {
+  if (keyWentDown(Key('v')) && !isOpen()) SaveGameInit();
+}
+
+std::string SaveGameLayout::ReplaceUnwantedString(std::string citiesId) {
+  for (const char* marker : {"jn", "MM_", "S_", "W_"}) citiesId = replaced(citiesId, marker, "");
+  return replaced(citiesId, "_", " ");
+}
+
+void SaveGameLayout::SaveGameInit() {
+  description->text = LocalizationManager::TextWritten(beforeSaveString);
+  const List<Shared<StationListClass>>& stops = MainController::_gameData->StationList;
+  if (stops.empty()) return;
+  auto station = [&](int index) { return ReplaceUnwantedString(nameOf(stops[index]->city->cityId)); };
+  // The date and the time would run into each other without their blank.
+  const std::string now = replaced(text(DateTime::now()), " ", "_");
+  _gameSaveInputField->setText(asFileName(station(0) + "-" + station(stops.count() - 1) + "_" + now));
+  offer("SAVE LAYOUT", &SaveGameLayout::AfterSaveGame);
+  show(_inputFieldCanvasGroup, true);
+  show(_canvasGroup, true);
+}
+
+void SaveGameLayout::AfterSaveGame() {
+  const std::string name = asFileName(_gameSaveInputField->text());
+  if (name.empty()) return refuse("Enter FileName");
+  if (isSaved(name)) return refuse("SaveName File Already Available");
+  try {
+    MainController::_gameData->SerializedGameData(name, layoutFolder);
+  } catch (const Error& error) {
+    logWarning(error.what());
+    return refuse("The file could not be written");
+  }
+  show(_canvasGroup, true);
+  playSound(soundType::levelComplete);
+  AfterSaveGameAction();
+}
+
+void SaveGameLayout::AfterSaveGameAction() {
+  description->text = LocalizationManager::TextWritten(afterSaveGameString);
+  show(_inputFieldCanvasGroup, false);
+  show(_warningCanvasGroup, false);
+  offer("OKAY", &SaveGameLayout::Close);
+}
+
+void SaveGameLayout::Close() {
+  _gameSaveInputField->end();
+  show(_canvasGroup, false);
+}
+
+void SaveGameLayout::offer(const char* caption, void (SaveGameLayout::*action)()) {
+  saveGameBtnText->text = LocalizationManager::TextWritten(caption);
+  saveGameBtn->clicked.removeAll();
+  saveGameBtn->clicked.add(this, action);
+}
+
+void SaveGameLayout::refuse(const char* reason) {
+  HideWarningText();
+  warningText->text = LocalizationManager::TextWritten(reason);
+  show(_warningCanvasGroup, true);
+  playSound(soundType::deny);
+}
+
+void SaveGameLayout::HideWarningText() {
+  if (_warningCanvasGroup->alpha == 0) after(warningSeconds, this, [this] { show(_warningCanvasGroup, false); });
+}
