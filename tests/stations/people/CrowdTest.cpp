@@ -257,6 +257,25 @@ TEST_F(Crowd, PeopleBoardWhereTheTrainTurnsRound) {
   EXPECT_GE(crowds().peopleMoveToTrain.count(), 10);
 }
 
+// Slow; run it after changing a coach's doors.
+TEST_F(Crowd, DISABLED_PeopleGetIntoEveryKindOfCoach) {
+  for (const TrainCoach coach : allOf<TrainCoach>()) {
+    SCOPED_TRACE(nameOf(coach));
+    if (MainController::instance) trip.game.kill();
+    if (coach == TrainCoach::None || !trip.start({.coach = coach})) continue;
+    const List<Vector3> isles = PeopleManager::GetIslePointsAndGroundLinkPoints(platform(), train());
+    if (isles.empty()) continue;  // goods
+    population = census();
+    ASSERT_TRUE(trip.startEngine(true));
+    openDoors();
+    waitForBoarding();
+    const List<Ref<PeopleBehaviour>> boarding = crowds().peopleMoveToTrain;
+    expectEverybodySettles();
+    for (const Ref<PeopleBehaviour>& person : boarding)
+      EXPECT_GT(distance(platform()->closestPoint(person->object().position()), person->object().position()), 0.3f);
+  }
+}
+
 TEST_F(Crowd, NobodyBoardsWhereCoachesAreLeftBehind) {
   ASSERT_NO_FATAL_FAILURE(arriveAtSecondStop());
   openDoors();
