@@ -1,13 +1,16 @@
 // What drawing a trip costs at quality 3: draw calls and triangles against the budget of a mid-range phone, and the CPU
 // time of frames while scenery comes and goes. The driver discards all GPU work, so this needs a window but no GPU.
+#include <malloc.h>
 #include <stdlib.h>
 
 #include <algorithm>
 
 #include "Aims.h"
+#include "core/records/OptionsData.h"
 #include "network/cities/Routeinfo.h"
 #include "platform/drawing/Display.h"
 #include "platform/drawing/Quality.h"
+#include "presentation/cameras/AngleClass.h"
 #include "presentation/cameras/CameraController.h"
 #include "stations/stops/StationStopController.h"
 #include "trip/RunningTrip.h"
@@ -15,6 +18,7 @@
 namespace {
 
 constexpr int coaches = 15;
+constexpr float cameraFade = 0.5f;  // seconds until a chosen view shows
 
 bool openDisplay(benchmark::State& state) {
   setenv("GALLIUM_NOOP", "1", 1);
@@ -24,13 +28,16 @@ bool openDisplay(benchmark::State& state) {
 }
 
 // Leaves the train ready to depart, with the player in the cab and drawing suspended.
-bool startTrip(RunningTrip& trip, StationName from, StationName to) {
+bool startTrip(RunningTrip& trip, StationName from, StationName to, int level) {
   Display::suspendDrawing(true);
   rng().seed(1);
-  if (!trip.start({.via = {from, to}, .coaches = coaches}) || !trip.startEngine()) return false;
+  if (!trip.prepare({.via = {from, to}, .coaches = coaches})) return false;
+  MainController::optionData->graphicsData[0].graphicsLevel = level;
+  setQuality(level);
+  if (!trip.open() || !trip.startEngine()) return false;
   runSeconds(6);  // the opening view ends
   trip.hub().cameraController->ChangeAngleManualRefresh(CameraPermitType::Driver);
-  setQuality(3);
+  runSeconds(cameraFade);
   return true;
 }
 
@@ -50,6 +57,19 @@ void runLeg(float kmh, const std::function<void()>& frame) {
 struct WorstView {
   int drawCalls = 0, triangles = 0;
   int otherDrawCalls = 0, otherTriangles = 0;  // shadows and interface
+  double megabytes = 0;
+
+  // From every view that the player can choose; ends in the cab.
+  void sampleAllCameras() {
+    CameraController& cameras = *RunningTrip::hub().cameraController;
+    for (const Ref<AngleClass>& angle : CameraController::Angles(cameras.permitId)) {
+      cameras.ChangeAngleManualRefresh(angle->angle);
+      runSeconds(cameraFade);
+      add();
+    }
+    cameras.ChangeAngleManualRefresh(CameraPermitType::Driver);
+    runSeconds(cameraFade);
+  }
 
   // From the cab, from beside the engine looking back along the train, and from above.
   void sample() {
@@ -74,6 +94,8 @@ struct WorstView {
     triangles = std::max(triangles, stats.triangles);
     otherDrawCalls = std::max(otherDrawCalls, stats.shadowDrawCalls + stats.interfaceDrawCalls);
     otherTriangles = std::max(otherTriangles, stats.shadowTriangles + stats.interfaceTriangles);
+    const auto heap = mallinfo2();
+    megabytes = std::max(megabytes, static_cast<double>(heap.uordblks + heap.hblkhd) / 1e6);
   }
 };
 
@@ -95,17 +117,21 @@ List<std::pair<StationName, StationName>> allLegs() {
   return legs;
 }
 
-// The worst of three views every 200 m of every leg. The time in the first line is that of the whole survey.
+// The worst of three views every 200 m of every leg, and of all cameras at its two stations. The argument is the
+// quality level; level 0 gets half the budget. The time in the first line is that of the whole survey.
 void drawingBudget(benchmark::State& state) {
   if (!openDisplay(state)) return;
   Display::suspendDrawing(true);
   constexpr float kmh = 600, secondsBetweenSamples = 2.4f;
+  const int level = static_cast<int>(state.range(0));
+  const double share = level == 0 ? 0.5 : 1;
   WorstView worst;
   const auto legs = allLegs();
   for (auto _ : state)
     for (const auto& [from, to] : legs) {
       RunningTrip trip;
-      if (!startTrip(trip, from, to)) return state.SkipWithError(("no trip from " + nameOf(from)).c_str());
+      if (!startTrip(trip, from, to, level)) return state.SkipWithError(("no trip from " + nameOf(from)).c_str());
+      worst.sampleAllCameras();
       double nextSample = 0;
       runLeg(kmh, [&] {
         runFrame();
@@ -114,15 +140,17 @@ void drawingBudget(benchmark::State& state) {
         worst.sample();
       });
       worst.sample();
+      worst.sampleAllCameras();
     }
   state.counters["legs"] = legs.count();
-  aimAt(state, "draw calls", worst.drawCalls, 150);
-  aimAt(state, "thousand triangles", worst.triangles / 1000.0, 250);
-  aimAt(state, "shadow and interface calls", worst.otherDrawCalls, 50);
-  aimAt(state, "shadow and interface thousand tri.", worst.otherTriangles / 1000.0, 100);
+  aimAt(state, "draw calls", worst.drawCalls, 150 * share);
+  aimAt(state, "thousand triangles", worst.triangles / 1000.0, 250 * share);
+  aimAt(state, "shadow and interface calls", worst.otherDrawCalls, 50 * share);
+  aimAt(state, "shadow and interface thousand tri.", worst.otherTriangles / 1000.0, 100 * share);
+  aimAt(state, "heap and GPU, MB", worst.megabytes, 300);
   Display::close();
 }
-BENCHMARK(drawingBudget)->Iterations(1);
+BENCHMARK(drawingBudget)->Arg(3)->Arg(0)->Iterations(1);
 
 // The main thread's time for whole frames, drawing included, from the cab at 200 km/h. The first line is the median.
 void drawnFrameAt200(benchmark::State& state) {
@@ -130,7 +158,7 @@ void drawnFrameAt200(benchmark::State& state) {
   List<double> frames;
   for (auto _ : state) {
     RunningTrip trip;
-    if (!startTrip(trip, StationName::Chennai, StationName::Arakkonam)) return state.SkipWithError("no trip");
+    if (!startTrip(trip, StationName::Chennai, StationName::Arakkonam, 3)) return state.SkipWithError("no trip");
     Display::suspendDrawing(false);
     runSeconds(1);  // the first frame builds all that is in view; in the game the loading screen covers it
     runLeg(200, [&] { frames.add(millisecondsOfFrame()); });

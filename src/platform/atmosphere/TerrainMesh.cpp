@@ -16,6 +16,7 @@ using Relief = Heightfield::Relief;
 
 constexpr int cells = 48, vertices = cells + 1;  // along a ring's side
 constexpr int stride = 4;                        // cells by which a ring moves
+constexpr int blockCells = 6;                    // along a block's side
 constexpr int blendCells = 5;                    // at the rim, over which heights blend into the next ring's
 
 constexpr float farCut = 60;  // the camera moves at least this far in a frame only at a cut
@@ -96,27 +97,38 @@ Rect extentOf(const Patch& patch) {
 }
 
 // The ring reaches one cell under the inner one and dips there, so that no crack shows between them.
-std::shared_ptr<Mesh> meshOf(const Patch& patch, const Patch* inner) {
+Mesh meshOf(const Patch& patch, const Patch* inner, std::vector<TerrainMesh::Block>& blocks) {
   const int holeX = inner ? inner->column / 2 - patch.column : -cells,
             holeZ = inner ? inner->row / 2 - patch.row : -cells;
   const auto isCovered = [&](int x, int z) {
     return x > holeX && x < holeX + cells / 2 && z > holeZ && z < holeZ + cells / 2;
   };
-  auto mesh = std::make_shared<Mesh>();
-  mesh->name = "terrain";
-  mesh->positions = patch.positions;
-  mesh->normals = patch.normals;
-  mesh->submeshes.add({"ground", {}});
+  Mesh mesh;
+  mesh.positions = patch.positions;
+  mesh.normals = patch.normals;
   for (int z = 0; z < vertices; ++z)
     for (int x = 0; x < vertices; ++x) {
-      const auto vertex = std::uint32_t(z * vertices + x);
-      mesh->uvs.add({float(x) / cells, float(z) / cells});
-      if (isCovered(x, z)) mesh->positions[vertex].y -= patch.cell;
-      if (x == cells || z == cells || (isCovered(x, z) && isCovered(x + 1, z + 1))) continue;
-      for (int next : {0, 1, vertices + 1, 0, vertices + 1, vertices})
-        mesh->submeshes[0].indices.add(vertex + std::uint32_t(next));
+      mesh.uvs.add({float(x) / cells, float(z) / cells});
+      if (isCovered(x, z)) mesh.positions[z * vertices + x].y -= patch.cell;
     }
-  mesh->computeBounds();
+
+  List<std::uint32_t>& indices = mesh.submeshes.emplace_back().indices;
+  const auto addBlock = [&](int firstX, int firstZ) {
+    TerrainMesh::Block block{{}, {std::uint32_t(indices.size()), 0}};
+    for (int z = firstZ; z < firstZ + blockCells; ++z)
+      for (int x = firstX; x < firstX + blockCells; ++x) {
+        if (isCovered(x, z) && isCovered(x + 1, z + 1)) continue;
+        for (int next : {0, 1, vertices + 1, 0, vertices + 1, vertices}) {
+          indices.add(std::uint32_t(z * vertices + x + next));
+          block.bounds.add(mesh.positions[indices.back()]);
+          ++block.indices.count;
+        }
+      }
+    if (block.indices.count > 0) blocks.push_back(block);
+  };
+  blocks.clear();
+  for (int z = 0; z < cells; z += blockCells)
+    for (int x = 0; x < cells; x += blockCells) addBlock(x, z);
   return mesh;
 }
 
@@ -130,12 +142,12 @@ bool liesWithin(const Patch& inner, const Patch& outer) {
 void TerrainMesh::take(Ring& ring) {
   ring.patch = ring.next.get();
   ring.mesh = nullptr;
-  if (!ring.materials.empty()) return ring.materials[0]->texture()->setBitmap(ring.patch->colors);
+  if (ring.material) return ring.material->texture()->setBitmap(ring.patch->colors);
   auto material = std::make_shared<Material>("ground", "terrain");
   material->setTexture(std::make_shared<Texture>(ring.patch->colors, "terrain"));
   material->setTexture("_DetailTex", groundGrain());
   material->setDrawOrder(2450);  // after all that stands on it and hides it
-  ring.materials = {material};
+  ring.material = material;
 }
 
 // During continuous drawing, one finished ring is adopted per frame without blocking. A single screenshot, and the
@@ -170,6 +182,19 @@ void TerrainMesh::follow(Vector2 eye) {
   }
 }
 
+void TerrainMesh::drawRing(Ring& ring, const drawing::View& view, drawing::DrawQueue& queue, Vector3 origin) {
+  const Rect extent = extentOf(*ring.patch);
+  const Vector3 corner = origin + Vector3{extent.x, 0, extent.y};
+  drawing::ClusteredMesh::Selection visible{ring.material, {}};
+  Box all;
+  for (const Block& block : ring.blocks) {
+    const Box bounds{corner + block.bounds.min, corner + block.bounds.max};
+    all.add(bounds);
+    if (view.sees(bounds)) visible.ranges.push_back(block.indices);
+  }
+  ring.mesh->draw(view, queue, {&visible, 1}, corner, all);
+}
+
 void TerrainMesh::draw(const drawing::View& view, drawing::DrawQueue& queue, Vector3 origin) {
   if (view.shadows) return;
   if (frameCount() != lastFrame_) {
@@ -182,10 +207,12 @@ void TerrainMesh::draw(const drawing::View& view, drawing::DrawQueue& queue, Vec
     // After a cut to another place the inner rings are still at the old one; coarser ground fills in.
     const bool hasInner = i > 0 && liesWithin(*rings_[i - 1].patch, *ring.patch);
     const std::shared_ptr<const Patch> hole = hasInner ? rings_[i - 1].patch : nullptr;
-    if (!ring.mesh || hole != ring.hole) ring.mesh = meshOf(*ring.patch, (ring.hole = hole).get());
-    const Rect extent = extentOf(*ring.patch);
-    const Matrix place = Matrix::of(origin + Vector3{extent.x, 0, extent.y}, {}, {1, 1, 1});
-    queue.add(drawing::gpu(*ring.mesh), ring.materials, {drawing::toRenderSpace(place), place * ring.mesh->bounds});
+    if (!ring.mesh || ring.mesh->isLost() || hole != ring.hole) {
+      ring.hole = hole;
+      ring.mesh =
+          std::make_unique<drawing::ClusteredMesh>(drawing::PackedMesh(meshOf(*ring.patch, hole.get(), ring.blocks)));
+    }
+    drawRing(ring, view, queue, origin);
     if (!hasInner) break;
   }
 }

@@ -6,7 +6,7 @@
 #include <future>
 
 #include "platform/atmosphere/Heightfield.h"
-#include "platform/drawing/DrawCallsInternal.h"
+#include "platform/drawing/ClusteredMeshInternal.h"
 
 namespace platform {
 
@@ -24,17 +24,25 @@ class TerrainMesh {
     Bitmap colors;
   };
 
+  // A square of a ring's cells, which is culled as one.
+  struct Block {
+    Box bounds;  // relative to the ring's first vertex
+    drawing::ClusteredMesh::IndexRange indices;
+  };
+
  private:
   struct Ring {
     std::shared_ptr<const Patch> patch;
     std::future<std::shared_ptr<const Patch>> next;
     std::shared_ptr<const Patch> hole;  // the inner ring's patch that `mesh` leaves room for
-    std::shared_ptr<Mesh> mesh;
-    List<Asset<Material>> materials;
+    std::unique_ptr<drawing::ClusteredMesh> mesh;
+    std::vector<Block> blocks;
+    Asset<Material> material;
   };
 
   void follow(Vector2 eye);
   static void take(Ring& ring);
+  static void drawRing(Ring& ring, const drawing::View& view, drawing::DrawQueue& queue, Vector3 origin);
 
   const Heightfield& heightfield_;
   std::array<Ring, 6> rings_;  // from the inside out

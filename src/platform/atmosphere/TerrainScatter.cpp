@@ -92,6 +92,12 @@ void TerrainScatter::gather(Kind& kind, const drawing::View& view, drawing::Spri
         if (away > ownReach || (view.shadows && away > 1.2f * qualityLevel().shadowDistance)) continue;
         instance.scale *= std::min(1.0f, (ownReach - away) / (0.15f * ownReach));
         instance.position += origin;
+        // Most of a cell of trees is out of view. The margin keeps those whose shadow on the ground may show.
+        const Vector3 extent = kind.model->bounds().size() * instance.scale;
+        const float margin = std::max({extent.x, extent.z, view.shadows ? 0 : extent.y}) * 0.75f;
+        if (kind.model->isTree() && !view.sees({instance.position - Vector3{margin, 0, margin},
+                                                instance.position + Vector3{margin, extent.y, margin}}))
+          continue;
         kind.model->add(instance, away, view, sprites);
       }
     }

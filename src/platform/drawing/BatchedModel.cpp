@@ -6,6 +6,9 @@
 namespace platform {
 namespace {
 
+// Vehicles are long and mostly seen from an end, so they look smaller than their bounding spheres.
+constexpr float lodDetail = 0.6f;
+
 std::vector<BatchedModel*>& models() {
   static std::vector<BatchedModel*> all;
   return all;
@@ -100,9 +103,9 @@ void BatchedModel::draw(const drawing::View& view, drawing::DrawQueue& queue) {
   const Box bounds = worldBounds();
   if (bounds.empty()) return;
   const float size = view.screenSize(bounds);
-  if (view.sees(bounds) && !view.isTooSmall(size)) {
+  if (view.sees(bounds) && !view.isTooSmall(bounds)) {
     if (!view.shadows) addContactShadow(queue, size);
-    const drawing::Lod lod = view.lodFor(size);
+    const drawing::Lod lod = view.lodFor(size, lodDetail);
     if (lod != drawing::Lod::far || !canUseFarMesh())
       return drawParts(view, queue, std::min(lod, drawing::Lod::middle), bounds);
     const Matrix transform = drawing::toRenderSpace(object());

@@ -8,9 +8,10 @@ namespace {
 constexpr int lastOpaqueOrder = 2499;
 constexpr float shadowCullFactor = 3;
 
-// Lenses and displays lie on other surfaces, so their shadows are not worth a draw call.
-bool castsShadow(const Material& material) {
-  return material.drawOrder() <= lastOpaqueOrder && material.shader() != "lamp" && material.shader() != "display";
+// Lenses, displays and markers lie on other surfaces, so their shadows are not worth a draw call.
+bool castsShadow(const Asset<Material>& material) {
+  if (!material || material->drawOrder() > lastOpaqueOrder) return false;
+  return material->shader() != "lamp" && material->shader() != "display" && material->shader() != "flat";
 }
 
 }  // namespace
@@ -21,8 +22,8 @@ float View::screenSize(const Box& worldBounds) const {
   return screenSize(length(worldBounds.size()) / 2, distance(eye, worldBounds.closestPoint(eye)));
 }
 
-bool View::isTooSmall(float screenSize) const {
-  return screenSize < qualityLevel().cullBelow * (shadows ? shadowCullFactor : 1);
+bool View::isTooSmall(const Box& worldBounds) const {
+  return length(worldBounds.size()) / 2 < smallestRadiusAt(distance(eye, worldBounds.closestPoint(eye)));
 }
 
 float View::smallestRadiusAt(float distance) const {
@@ -32,8 +33,7 @@ float View::smallestRadiusAt(float distance) const {
 }
 
 Lod View::lodFor(float screenSize, float detail) const {
-  if (shadows && cascade > 0) screenSize /= 4;
-  if (screenSize * detail < qualityLevel().farLodBelow) return Lod::far;
+  if (cascade > 0 || screenSize * detail < qualityLevel().farLodBelow) return Lod::far;
   return shadows || screenSize * std::sqrt(detail) < qualityLevel().middleLodBelow ? Lod::middle : Lod::near;
 }
 
@@ -52,11 +52,17 @@ void DrawQueue::add(const GpuMesh& mesh, std::span<const Asset<Material>> materi
   ShaderVariant variant = draw.variant;
   variant.textured = mesh.textured;
   const float away = distance(view_->eye, draw.bounds.centre());
-  for (std::size_t i = 0; i < std::min(mesh.submeshes.size(), materials.size()); ++i) {
-    Ogre::IndexData* indices = (draw.lod == Lod::middle ? mesh.submeshes[i].coarse : mesh.submeshes[i].full).get();
+  // In a shadow map all materials look alike.
+  const bool asWhole = view_->shadows && draw.lod != Lod::middle && materials.size() == mesh.submeshes.size() &&
+                       std::ranges::all_of(materials, castsShadow);
+  for (std::size_t i = 0; i < std::min(asWhole ? 1 : mesh.submeshes.size(), materials.size()); ++i) {
+    Ogre::IndexData* indices = (asWhole                   ? mesh.whole
+                                : draw.lod == Lod::middle ? mesh.submeshes[i].coarse
+                                                          : mesh.submeshes[i].full)
+                                   .get();
     if (!indices || !materials[i]) continue;
     const int order = materials[i]->drawOrder();
-    if (view_->shadows && !castsShadow(*materials[i])) continue;
+    if (view_->shadows && !castsShadow(materials[i])) continue;
     DrawCall& call = add(*mesh.vertices, *indices, gpu(*materials[i], variant), order, away);
     call.transform = toOgre(draw.transform);
     call.operation.numberOfInstances = std::size_t(draw.instances);

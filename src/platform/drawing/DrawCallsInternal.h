@@ -29,7 +29,7 @@ struct View {
   // Screen sizes are radii as a fraction of half the screen's height.
   float screenSize(float radius, float distance) const { return radius * projectionScale / std::max(distance, 0.01f); }
   float screenSize(const Box& worldBounds) const;
-  bool isTooSmall(float screenSize) const;
+  bool isTooSmall(const Box& worldBounds) const;
   float smallestRadiusAt(float distance) const;  // that is not too small
   // Shadow views get coarser levels. `detail` scales the distances at which the levels change.
   Lod lodFor(float screenSize, float detail = 1) const;

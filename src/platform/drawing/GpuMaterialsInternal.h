@@ -31,7 +31,8 @@ const Ogre::MaterialPtr& gpu(const Material& material, ShaderVariant variant);
 // The shaders "paint" and "plant" read a vertex's alpha as its kind of surface, so that a batch can draw walls, leaves
 // and lamps in one call.
 namespace vertexAlpha {
-inline constexpr float leaf = 0, nightWindow = 0.25f, lamp = 0.5f, paint = 1;  // night windows are hidden by day
+inline constexpr float leaf = 0, nightWindow = 0.25f, lamp = 0.5f, metal = 0.85f,
+                       paint = 1;  // night windows are hidden by day
 }
 
 // What the surface shaders are compiled with. By day they skip the lights, and in dry weather puddles and snow.

@@ -56,18 +56,28 @@ void declareVertex(const PackedMesh& mesh, Ogre::VertexDeclaration& declaration)
 
 // Buffers -------------------------------------------------------------------------------------------------------------
 
+std::vector<std::weak_ptr<Ogre::HardwareBuffer>> buffers;
+
+void forgetFreedBuffers() {
+  std::erase_if(buffers, [](const auto& buffer) { return buffer.expired(); });
+}
+
+void remember(const std::shared_ptr<Ogre::HardwareBuffer>& buffer) {
+  if (buffers.size() == buffers.capacity()) forgetFreedBuffers();
+  buffers.push_back(buffer);
+}
+
 Ogre::HardwareVertexBufferSharedPtr vertexBuffer(const void* data, std::size_t stride, std::size_t count) {
   const auto buffer = Ogre::HardwareBufferManager::getSingleton().createVertexBuffer(
       stride, count, Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY);
   buffer->writeData(0, stride * count, data, true);
+  remember(buffer);
   return buffer;
 }
 
 template <class Index>
 Ogre::HardwareIndexBufferSharedPtr indexBuffer(const std::vector<Index>& indices) {
-  const auto buffer = Ogre::HardwareBufferManager::getSingleton().createIndexBuffer(
-      sizeof(Index) == 2 ? Ogre::HardwareIndexBuffer::IT_16BIT : Ogre::HardwareIndexBuffer::IT_32BIT, indices.size(),
-      Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY);
+  const auto buffer = makeIndexBuffer(sizeof(Index), indices.size(), Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY);
   buffer->writeData(0, indices.size() * sizeof(Index), indices.data(), true);
   return buffer;
 }
@@ -154,6 +164,7 @@ void GpuResource::releaseAll() {
     resource->release();
     resource->lost_ = true;
   }
+  buffers.clear();  // even a weak pointer needs the render system's code, which is about to be unloaded
 }
 
 PackedMesh::PackedMesh(const Mesh& mesh)
@@ -179,29 +190,59 @@ PackedMesh::PackedMesh(const Mesh& mesh)
   }
 }
 
-GpuMesh::GpuMesh(const PackedMesh& mesh) : textured(mesh.textured) {
-  if (mesh.indices.empty()) return;
-  vertices = std::make_unique<Ogre::VertexData>();
+std::unique_ptr<Ogre::VertexData> uploadVertices(const PackedMesh& mesh) {
+  if (mesh.indices.empty()) return nullptr;
+  auto vertices = std::make_unique<Ogre::VertexData>();
   vertices->vertexCount = mesh.vertexCount;
   declareVertex(mesh, *vertices->vertexDeclaration);
   vertices->vertexBufferBinding->setBinding(
       0, vertexBuffer(mesh.vertices.data(), mesh.vertices.size() / mesh.vertexCount, mesh.vertexCount));
   vertices->vertexBufferBinding->setBinding(1, CommonBuffers::get().instanceNumbers);
+  return vertices;
+}
 
-  const auto indices = mesh.vertexCount <= 65536
+Ogre::HardwareIndexBufferSharedPtr makeIndexBuffer(std::size_t indexSize, std::size_t count,
+                                                   Ogre::HardwareBuffer::Usage usage) {
+  const auto buffer = Ogre::HardwareBufferManager::getSingleton().createIndexBuffer(
+      indexSize == 2 ? Ogre::HardwareIndexBuffer::IT_16BIT : Ogre::HardwareIndexBuffer::IT_32BIT, count, usage);
+  remember(buffer);
+  return buffer;
+}
+
+GpuMesh::GpuMesh(const PackedMesh& mesh) : vertices(uploadVertices(mesh)), textured(mesh.textured) {
+  if (!vertices) return;
+  const auto indices = mesh.hasShortIndices()
                            ? indexBuffer(std::vector<std::uint16_t>(mesh.indices.begin(), mesh.indices.end()))
                            : indexBuffer(mesh.indices);
   for (const auto& [first, count, detail] : mesh.ranges)
     submeshes.push_back({indexRange(indices, first, count), indexRange(indices, first, count - detail)});
+  whole = indexRange(indices, 0, mesh.indices.size());
 }
 
 void GpuMesh::release() {
   vertices.reset();
   submeshes.clear();
+  whole.reset();
 }
 
 GpuMesh& gpu(const Mesh& mesh) { return gpuResource<GpuMesh>(mesh.gpu, mesh); }
 const Ogre::TexturePtr& gpu(const Texture& texture) { return gpuResource<GpuTexture>(texture.gpu).get(texture); }
+
+std::size_t gpuBytes() {
+  constexpr std::size_t depthBytes = 4;
+  forgetFreedBuffers();
+  std::size_t bytes = 0;
+  for (const auto& buffer : buffers) bytes += buffer.lock()->getSizeInBytes();
+  for (const auto& [handle, resource] : Ogre::TextureManager::getSingleton().getResourceIterator()) {
+    const auto& texture = static_cast<const Ogre::Texture&>(*resource);
+    const std::size_t texels = std::size_t(texture.getWidth()) * texture.getHeight();
+    const std::size_t base = texels * Ogre::PixelUtil::getNumElemBytes(texture.getFormat());
+    bytes += texture.getNumMipmaps() > 0 ? base * 4 / 3 : base;
+    if (texture.getUsage() & Ogre::TU_RENDERTARGET && !Ogre::PixelUtil::isDepth(texture.getFormat()))
+      bytes += base * texture.getFSAA() + texels * depthBytes * std::max(texture.getFSAA(), 1u);
+  }
+  return bytes;
+}
 
 void drawFullScreen(Ogre::Pass& pass, Ogre::Viewport& viewport) {
   Ogre::RenderOperation operation;

@@ -46,7 +46,15 @@ struct PackedMesh {
   std::vector<std::uint8_t> vertices;
   std::vector<std::uint32_t> indices;
   std::vector<Range> ranges;  // one per submesh
+
+  bool hasShortIndices() const { return vertexCount <= 65536; }
 };
+
+// Null for a mesh without triangles. Buffer 1 holds the instance number, as uv7.
+std::unique_ptr<Ogre::VertexData> uploadVertices(const PackedMesh& mesh);
+// All index buffers of meshes come from here, so that gpuBytes() knows them. `indexSize` is 2 or 4 bytes.
+Ogre::HardwareIndexBufferSharedPtr makeIndexBuffer(std::size_t indexSize, std::size_t count,
+                                                   Ogre::HardwareBuffer::Usage usage);
 
 class GpuMesh final : public GpuResource {
  public:
@@ -58,8 +66,9 @@ class GpuMesh final : public GpuResource {
   struct Submesh {
     std::unique_ptr<Ogre::IndexData> full, coarse;  // with and without its small details
   };
-  std::unique_ptr<Ogre::VertexData> vertices;  // buffer 1 holds the instance number, as uv7
+  std::unique_ptr<Ogre::VertexData> vertices;
   std::vector<Submesh> submeshes;
+  std::unique_ptr<Ogre::IndexData> whole;  // all submeshes in full
   bool textured = false;
 
  private:
@@ -69,6 +78,9 @@ class GpuMesh final : public GpuResource {
 // These upload on first use.
 GpuMesh& gpu(const Mesh& mesh);
 const Ogre::TexturePtr& gpu(const Texture& texture);
+
+// The memory of all meshes, textures and render targets.
+std::size_t gpuBytes();
 
 // Draws one triangle that covers the viewport.
 void drawFullScreen(Ogre::Pass& pass, Ogre::Viewport& viewport);

@@ -22,7 +22,7 @@ void MeshRenderer::draw(const View& view, DrawQueue& queue) {
   if (!mesh || handledInView_ == view.number) return;
   const Box bounds = worldBounds();
   const float size = view.screenSize(bounds);
-  if (view.isTooSmall(size) || !view.sees(bounds)) return;
+  if (view.isTooSmall(bounds) || !view.sees(bounds)) return;
   const Lod lod = std::min(view.lodFor(size), Lod::middle);
   const Matrix transform = toRenderSpace(object());
 
@@ -56,7 +56,7 @@ void SkinnedRenderer::draw(const View& view, DrawQueue& queue) {
   if (!view.sees({root - Vector3{reach, reach, reach}, root + Vector3{reach, reach, reach}})) return;
   const Box bounds = worldBounds();
   const float size = view.screenSize(bounds);
-  if (view.isTooSmall(size) || !view.sees(bounds)) return;
+  if (view.isTooSmall(bounds) || !view.sees(bounds)) return;
 
   constexpr float smallestShadow = 0.04f;  // a person 28 units away, whose contact shadow is enough
   if (view.shadows && size < smallestShadow) return;

@@ -8,7 +8,8 @@ namespace {
 constexpr std::size_t maxJobs = 3;             // worker threads for merging, and as many for reading
 constexpr std::size_t uploadBudget = 1 << 20;  // bytes per frame; the mesh that exceeds it is the last
 // A level is merged at this multiple of the distance at which it is needed, and freed beyond the second.
-constexpr float prefetchMargin = 1.3f, keepMargin = 2;
+constexpr float prefetchMargin = 1.3f, keepMargin = 1.6f;
+constexpr float clustersAlongSide = 8;   // of a node that is not a leaf
 constexpr float maxDistance = 1500;      // the cameras' far plane at the highest quality
 constexpr float smallestAngle = 0.003f;  // radius divided by distance, of the parts that a large node keeps
 
@@ -66,9 +67,9 @@ void StaticBatcher::requestBatches(const Tree& tree, Node& node, float margin, c
     if (!isCurrent) requests.push_back({away, &node, far});
   };
   const bool isRoot = &node == &tree.root;
-  if (isRoot) margin = std::max(view.smallestRadiusAt(away) / node.largestRadius, away / maxDistance);
+  if (isRoot) margin = std::max(view.smallestRadiusAt(away) / node.featureSize, away / maxDistance);
   need(node.far, true, margin);
-  if (node.isLeaf()) need(node.near, false, std::max(margin, away / tree.nearDistance(view)));
+  if (node.isLeaf()) need(node.near, false, std::max(margin, away / tree.nearDistance(node.featureSize, view)));
   const bool wasInRange = std::exchange(node.inRange, margin <= keepMargin);
   if (!node.inRange && !wasInRange) return;
   for (const auto& child : node.children)
@@ -85,8 +86,11 @@ void StaticBatcher::startJob(const Request& request) {
   std::shared_ptr<Batch>& batch = request.far ? node.far : node.near;
   if (!batch) batch = std::make_shared<Batch>();
   batch->merging = true;
-  const MergeSettings settings{request.far, node.isLeaf() ? 0 : node.side * openWithin * smallestAngle,
-                               node.bounds.centre(), Material::shared("paint")};
+  const MergeSettings settings{.withNearParts = !request.far,
+                               .clusterSide = node.isLeaf() ? 0 : node.side / clustersAlongSide,
+                               .minFeatureSize = node.isLeaf() ? 0 : node.side * openWithin * smallestAngle,
+                               .origin = node.bounds.centre(),
+                               .paint = Material::shared("paint")};
   jobs_.push_back(
       {batch, settings.origin, node.version, std::async(std::launch::async, merge, std::move(instances), settings)});
 }
@@ -95,11 +99,15 @@ void StaticBatcher::finishJobs(bool wait) {
   std::size_t uploaded = 0;
   std::erase_if(jobs_, [&](Job& job) {
     if (!wait && (uploaded > uploadBudget || !isReady(job.result))) return false;
-    const MergedMesh merged = job.result.get();
+    MergedMesh merged = job.result.get();
     if (job.batch.use_count() == 1) return true;  // its node has dropped it
     uploaded += merged.mesh.vertices.size();
-    *job.batch = {
-        std::make_unique<GpuMesh>(merged.mesh), merged.materials, merged.indexCounts, job.origin, job.version, false};
+    *job.batch = {std::make_unique<ClusteredMesh>(merged.mesh),
+                  merged.materials,
+                  std::move(merged.clusters),
+                  job.origin,
+                  job.version,
+                  false};
     return true;
   });
 }

@@ -8,9 +8,14 @@ namespace {
 
 // Models are grouped by radius, so that one distance suits a whole leaf: up to a house, tower blocks and halls, hills.
 struct SizeClass {
-  float maxRadius, typicalRadius, leafSide, rootSide;
+  float maxRadius, leafSide, rootSide;
 };
-constexpr SizeClass sizeClasses[] = {{14, 3.5f, 32, 512}, {40, 20, 256, 1024}, {INFINITY, 60, 1024, 2048}};
+constexpr SizeClass sizeClasses[] = {{14, 32, 512}, {40, 256, 1024}, {INFINITY, 1024, 2048}};
+
+constexpr float smallestLodSize = 2.5f;   // smaller models change to their far parts where one of this size does
+constexpr float farShadowNodeSide = 128;  // the far cascade opens no smaller nodes: they hold no more that it shows
+// Track and roads vanish sooner when they are seen at a flatter angle than this, in radians, by up to this factor.
+constexpr float grazingAngle = 0.015f, maxGrazingFactor = 3;
 
 constexpr Vector3 lampColour{0.7f, 0.46f, 0.2f};
 constexpr float haloRange = 700, roofedHaloRange = 50, contactShadowRange = 160;
@@ -103,7 +108,7 @@ void StaticBatcher::insert(const Component& owner, StaticInstance instance, floa
   };
   const auto [rootX, rootZ] = gridIndex(sizeClass.rootSide);
   Tree& tree = trees_[{size, rounded(detail * 100), rootX, rootZ}];
-  tree.lodRadius = sizeClass.typicalRadius * detail;
+  tree.detail = detail;
   boundsOf_[&owner].add(bounds);
   ++version_;
 
@@ -111,7 +116,7 @@ void StaticBatcher::insert(const Component& owner, StaticInstance instance, floa
   for (float side = sizeClass.rootSide;; side /= 2) {
     node->side = side;
     node->bounds.add(bounds);
-    node->largestRadius = std::max(node->largestRadius, radius);
+    node->featureSize = std::max(node->featureSize, instance.featureSize());
     node->version = version_;
     if (side == sizeClass.leafSide) break;
     const auto [x, z] = gridIndex(side / 2);
@@ -166,12 +171,12 @@ std::vector<StaticLamp> StaticBatcher::lampsNear(Vector3 position, float range) 
 
 // Drawing -------------------------------------------------------------------------------------------------------------
 
-float StaticBatcher::Tree::nearDistance(const View& view) const {
-  return lodRadius * view.projectionScale / qualityLevel().farLodBelow;
+float StaticBatcher::Tree::nearDistance(float featureSize, const View& view) const {
+  return 2 * std::max(featureSize, smallestLodSize) * detail * view.projectionScale / qualityLevel().farLodBelow;
 }
 
 float StaticBatcher::Tree::openDistance(const Node& node, const View& view) const {
-  return std::max(node.side * openWithin, nearDistance(view));
+  return std::max(node.side * openWithin, nearDistance(node.featureSize, view));
 }
 
 const StaticBatcher::Batch* StaticBatcher::Node::ready(bool preferNear) const {
@@ -195,31 +200,48 @@ void StaticBatcher::draw(const View& view, DrawQueue& queue) {
 // While meshes are still being merged, the node's other level or its children stand in for one another.
 void StaticBatcher::drawNode(const Tree& tree, const Node& node, const View& view, DrawQueue& queue) {
   const float away = node.distanceTo(view.eye);
-  if (node.largestRadius < view.smallestRadiusAt(away) || !view.sees(node.bounds)) return;
-  const bool castsInDetail = view.cascade == 0 && node.side == sizeClasses[0].leafSide;
-  const Batch* batch = node.ready(away < tree.nearDistance(view) && (!view.shadows || castsInDetail));
+  if (node.featureSize < view.smallestRadiusAt(away) || !view.sees(node.bounds)) return;
+  const Batch* batch = node.ready(away < tree.nearDistance(node.featureSize, view) && view.cascade == 0);
+  const bool isFineEnough =
+      node.isLeaf() || away >= tree.openDistance(node, view) || (view.cascade > 0 && node.side <= farShadowNodeSide);
   const auto isMissing = [&](const auto& child) { return child && !child->canDraw(); };
-  if (batch &&
-      (node.isLeaf() || away >= tree.openDistance(node, view) || std::ranges::any_of(node.children, isMissing)))
-    return drawBatch(*batch, node, view, queue);
+  if (batch && (isFineEnough || std::ranges::any_of(node.children, isMissing)))
+    return drawBatch(tree, *batch, node, view, queue);
   for (const auto& child : node.children)
     if (child) drawNode(tree, *child, view, queue);
 }
 
-void StaticBatcher::drawBatch(const Batch& batch, const Node& node, const View& view, DrawQueue& queue) {
-  // Shadows draw only the last range. It holds leaves too, and so needs a two-sided material.
-  List<Asset<Material>> materials = view.shadows ? List<Asset<Material>>(batch.materials.size()) : batch.materials;
-  if (view.shadows) materials.add(Material::shared("leaf"));
-  const float away = (node.distanceTo(view.eye) + distance(view.eye, node.bounds.centre())) / 2;
-  const int step = MergedMesh::sizeStep(view.smallestRadiusAt(away));
-  for (std::size_t i = 0; i < std::min(materials.size(), batch.mesh->submeshes.size()); ++i) {
-    const std::size_t count = batch.indexCounts[i][step];
-    if (count == 0)
-      materials[i] = nullptr;
-    else
-      batch.mesh->submeshes[i].full->indexCount = count;
+std::optional<int> StaticBatcher::sizeStepOf(const StaticCluster& cluster, const Tree& tree, const View& view) {
+  if (view.shadows && cluster.isFlat) return {};  // track and roads have many triangles and next to no shadow
+  const Vector3 toEye = view.eye - cluster.bounds.closestPoint(view.eye);
+  const float away = length(toEye);
+  const bool isNear = view.cascade == 0 && away < tree.nearDistance(cluster.featureSize, view);
+  if (cluster.level == (isNear ? StaticCluster::Level::far : StaticCluster::Level::near)) return {};
+  float smallest = view.smallestRadiusAt(away);
+  if (cluster.isFlat) smallest *= std::clamp(grazingAngle * away / (std::abs(toEye.y) + 0.01f), 1.0f, maxGrazingFactor);
+  if (cluster.featureSize < smallest || !view.sees(cluster.bounds)) return {};
+  return StaticCluster::sizeStep(smallest);
+}
+
+void StaticBatcher::drawBatch(const Tree& tree, const Batch& batch, const Node& node, const View& view,
+                              DrawQueue& queue) {
+  std::vector<ClusteredMesh::Selection> selections;
+  // All shadows are one draw call. It holds leaves too, and so needs a two-sided material.
+  if (view.shadows)
+    selections.push_back({Material::shared("leaf"), {}});
+  else
+    for (const Asset<Material>& material : batch.materials) selections.push_back({material, {}});
+  for (const StaticCluster& cluster : batch.clusters) {
+    const std::optional<int> step = sizeStepOf(cluster, tree, view);
+    if (!step) continue;
+    for (const StaticCluster::Run& run : cluster.runs) {
+      const std::uint32_t count = run.counts[std::size_t(*step)];
+      if (count == 0 || (view.shadows && batch.materials[run.material]->drawOrder() >= Material::transparentOrder))
+        continue;
+      selections[view.shadows ? 0 : run.material].ranges.push_back({run.first, count});
+    }
   }
-  queue.add(*batch.mesh, materials, {.transform = {.origin = toRenderSpace(batch.origin)}, .bounds = node.bounds});
+  batch.mesh->draw(view, queue, selections, batch.origin, node.bounds);
 }
 
 void StaticBatcher::drawSprites(const Node& root, const View& view, Sprites& sprites) {

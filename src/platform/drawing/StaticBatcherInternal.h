@@ -1,12 +1,13 @@
 // Static batching: scenery that never moves is sorted into quadtrees, and each node is drawn as one merged mesh. Near
-// the camera the leaves are drawn, farther away ever larger nodes. Models are read and meshes merged on worker threads,
-// nearest first, and only the GPU keeps the result.
+// the camera the leaves are drawn, farther away ever larger nodes. Within a mesh, each view culls clusters of triangles
+// and picks their level of detail. Models are read and meshes merged on worker threads, nearest first.
 #pragma once
 
 #include <future>
 #include <map>
 #include <unordered_map>
 
+#include "platform/drawing/ClusteredMeshInternal.h"
 #include "platform/drawing/SpritesInternal.h"
 #include "platform/drawing/StaticInstances.h"
 #include "platform/drawing/StaticModelInternal.h"
@@ -37,9 +38,9 @@ class StaticBatcher {
 
   // One merged mesh. After its node has changed it is still drawn until its replacement is ready.
   struct Batch {
-    std::unique_ptr<GpuMesh> mesh;
+    std::unique_ptr<ClusteredMesh> mesh;
     List<Asset<Material>> materials;
-    std::vector<MergedMesh::IndexCounts> indexCounts;
+    std::vector<StaticCluster> clusters;
     Vector3 origin;
     int version = -1;  // of the node, when it was merged
     bool merging = false;
@@ -51,10 +52,10 @@ class StaticBatcher {
   struct Node {
     float side = 0;
     Box bounds;
-    float largestRadius = 0;
+    float featureSize = 0;  // of its largest instance
     int version = 0;
     bool inRange = false;              // otherwise neither it nor its descendants hold a batch
-    std::shared_ptr<Batch> near, far;  // only a leaf has a near one
+    std::shared_ptr<Batch> near, far;  // only a leaf has a near one, which holds the far parts too
     std::array<std::unique_ptr<Node>, 4> children;
 
     // Of a leaf:
@@ -81,10 +82,10 @@ class StaticBatcher {
   // Holds models of similar size and the same StaticScenery::detail.
   struct Tree {
     Node root;
-    float lodRadius = 0;  // a typical model's radius times the detail
+    float detail = 1;
 
-    float nearDistance(const View& view) const;                    // within it, leaves are drawn in full detail
-    float openDistance(const Node& node, const View& view) const;  // within it, the node's children are drawn
+    float nearDistance(float featureSize, const View& view) const;  // within it, a model is drawn in full detail
+    float openDistance(const Node& node, const View& view) const;   // within it, the node's children are drawn
   };
 
   // Renderers that were taken together. The first is the owner of their item.
@@ -119,7 +120,9 @@ class StaticBatcher {
   void insert(const Component& owner, StaticInstance instance, float detail);
   void removeItems(const Component& owner);
   static void drawNode(const Tree& tree, const Node& node, const View& view, DrawQueue& queue);
-  static void drawBatch(const Batch& batch, const Node& node, const View& view, DrawQueue& queue);
+  static void drawBatch(const Tree& tree, const Batch& batch, const Node& node, const View& view, DrawQueue& queue);
+  // The smallest size step of the cluster's parts that the view draws, or nothing if it draws none.
+  static std::optional<int> sizeStepOf(const StaticCluster& cluster, const Tree& tree, const View& view);
   static void drawSprites(const Node& root, const View& view, Sprites& sprites);
 
   // StaticBatcher.Streaming.cpp

@@ -7,6 +7,13 @@ namespace platform {
 
 DESCRIPTION(StaticInstances, Component)
 
+Vector3 StaticInstances::bent(Vector3 position, float curvature) {
+  if (curvature == 0) return position;
+  const float angle = curvature * position.z, halfSine = std::sin(angle / 2);
+  return {position.x * std::cos(angle) + 2 * halfSine * halfSine / curvature, position.y,
+          (1 / curvature - position.x) * std::sin(angle)};
+}
+
 void StaticInstances::add(const std::string& model, List<Placement> placements) {
   copies_.add({model, std::move(placements)});
   if (active()) show(copies_.back());

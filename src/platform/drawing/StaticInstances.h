@@ -14,6 +14,9 @@ class StaticInstances : public Component {
     Color tint;           // multiplies the vertex colours
     float curvature = 0;  // 1 / radius: bends the model's z axis into an arc to the right
   };
+  // A point of a model, bent by a placement's curvature.
+  static Vector3 bent(Vector3 position, float curvature);
+
   // `model` is the path of a .glb file. The copies show while this component is active.
   void add(const std::string& model, List<Placement> placements);
 

@@ -1,5 +1,6 @@
 #include "platform/drawing/Model.h"
 #include "platform/drawing/NightWindows.h"
+#include "platform/drawing/StaticInstances.h"
 #include "platform/drawing/StaticModelInternal.h"
 
 namespace platform::drawing {
@@ -37,6 +38,7 @@ StaticModel::Surface surfaceOf(const Asset<Material>& material, bool nightWindow
   const auto is = [&](const char* name) { return material == Material::shared(name); };
   if (is("lamp")) return {nightWindow ? Kind::nightWindow : Kind::lamp, material};
   if (is("paint") || is("display")) return {Kind::paint, material};
+  if (is("metal")) return {Kind::metal, material};
   if (is("leaf")) return {Kind::leaf, material};
   if (is("glass")) return {Kind::glass, material};
   return {material && material->drawOrder() >= Material::transparentOrder ? Kind::transparent : Kind::opaque, material};
@@ -92,124 +94,57 @@ float solidityOf(const StaticModel& model) {
   return std::min(0.55f * std::sqrt(area) / (length(model.bounds.size()) / 2), 0.7f);
 }
 
-Vector3 bent(Vector3 position, float curvature) {
-  if (curvature == 0) return position;
-  const float angle = curvature * position.z, halfSine = std::sin(angle / 2);
-  return {position.x * std::cos(angle) + 2 * halfSine * halfSine / curvature, position.y,
-          (1 / curvature - position.x) * std::sin(angle)};
+// The faces of a closed surface cancel out: those of a tree's crown do, a palm's fronds don't.
+bool isClosed(const Mesh& mesh, const Mesh::Submesh& submesh) {
+  Vector3 sum;
+  float area = 0;
+  for (std::size_t i = 0; i < submesh.indices.size(); i += 3) {
+    const auto corner = [&](std::size_t n) { return mesh.positions[submesh.indices[i + n]]; };
+    const Vector3 face = cross(corner(1) - corner(0), corner(2) - corner(0));
+    sum += face;
+    area += length(face);
+  }
+  return length(sum) < 0.02f * area;
 }
 
-// Collects the triangles of many instances by material.
-class Merger {
- public:
-  explicit Merger(const MergeSettings& settings) : settings_(settings) {}
-
-  void add(const StaticInstance& instance) {
-    const bool useFarParts = settings_.far && !instance.model->farParts.empty();
-    for (const StaticModel::Part& part : useFarParts ? instance.model->farParts : instance.model->parts)
-      for (int i = 0; i < part.mesh->submeshes.count(); ++i) add(instance, part, i, useFarParts);
+// The texture's linear mean over a triangle.
+Color meanColor(const Bitmap& texture, const std::array<Vector2, 3>& uvs) {
+  constexpr int samples = 32;
+  std::array<float, 4> sum{};
+  for (int i = 0; i < samples; ++i) {
+    const float a = std::sqrt((float(i) + 0.5f) / samples), b = std::fmod(float(i) * 0.618f, 1.0f);
+    const Vector2 uv = blend(uvs[0], blend(uvs[1], uvs[2], b), a);
+    const auto wrapped = [](float v, int size) {
+      return std::clamp(truncated((v - std::floor(v)) * float(size)), 0, size - 1);
+    };
+    const std::size_t texel = std::size_t(wrapped(uv.y, texture.height) * texture.width + wrapped(uv.x, texture.width));
+    for (std::size_t channel = 0; channel < 4; ++channel)
+      sum[channel] += std::pow(float(texture.pixels[4 * texel + channel]) / 255, 2.0f) / samples;
   }
+  return {sum[0], sum[1], sum[2], sum[3]};
+}
 
-  MergedMesh finish() {
-    List<Asset<Material>> materials;
-    for (const Group& group : groups_) materials.add(group.material);
-    groups_.push_back(std::move(casters_));
-    std::vector<MergedMesh::IndexCounts> counts;
-    for (const Group& group : groups_) {
-      List<std::uint32_t>& indices = mesh_.submeshes.emplace_back().indices;
-      MergedMesh::IndexCounts& count = counts.emplace_back();
-      for (int step = MergedMesh::sizeSteps - 1; step >= 0; --step) {
-        indices.addAll(group.indices[step]);
-        count[step] = indices.size();
+// Moves the skin's colours into the vertices, so that the mesh needs no draw call of its own.
+std::shared_ptr<const Mesh> withSkinBaked(const Mesh& source, const Bitmap& skin) {
+  auto mesh = std::make_shared<Mesh>(source);
+  mesh->colors.resize(mesh->positions.size());
+  const List<Color> colors = mesh->colors;
+  Mesh::Submesh paint{"paint", {}}, metal{"metal", {}};
+  for (const Mesh::Submesh& submesh : source.submeshes) {
+    if (submesh.material != "skin") continue;
+    for (std::size_t i = 0; i < submesh.indices.size(); i += 3) {
+      const std::uint32_t* corners = &submesh.indices[i];
+      const Color texel = meanColor(skin, {source.uvs[corners[0]], source.uvs[corners[1]], source.uvs[corners[2]]});
+      for (const std::uint32_t vertex : std::span(corners, 3)) {
+        mesh->colors[vertex] = colors[vertex] * texel.withAlpha(1);
+        (texel.a < 0.5f ? metal : paint).indices.add(vertex);
       }
     }
-    if (!mesh_.uvs.empty()) mesh_.uvs.resize(mesh_.positions.size());
-    return {PackedMesh(mesh_), materials, counts};
   }
-
- private:
-  struct Group {
-    Asset<Material> material;
-    std::array<std::vector<std::uint32_t>, MergedMesh::sizeSteps> indices;
-  };
-
-  // The alpha that marks the surface in the shared paint, or nothing if it keeps its own material.
-  std::optional<float> paintAlpha(Kind kind) const {
-    if (kind == Kind::paint || (kind == Kind::glass && settings_.far)) return vertexAlpha::paint;
-    if (kind == Kind::lamp) return vertexAlpha::lamp;
-    if (kind == Kind::nightWindow) return vertexAlpha::nightWindow;
-    if (kind == Kind::leaf && settings_.far) return vertexAlpha::leaf;
-    return {};
-  }
-
-  Group& groupOf(const Asset<Material>& material) {
-    const auto found = std::ranges::find(groups_, material, &Group::material);
-    return found != groups_.end() ? *found : groups_.emplace_back(Group{material, {}});
-  }
-
-  void add(const StaticInstance& instance, const StaticModel::Part& part, int submeshIndex, bool isFarPart) {
-    const auto& [kind, material] = part.surfaces[std::size_t(submeshIndex)];
-    if (!material) return;
-    const std::optional<float> alpha = paintAlpha(kind);
-    Group& group = groupOf(alpha ? settings_.paint : material);
-    // Track and roads have many triangles and next to no shadow.
-    const bool casts = !instance.model->isFlat && kind != Kind::glass && kind != Kind::transparent;
-    const Matrix whole = instance.transform * part.transform;
-    const bool mirrored = dot(cross(whole.x, whole.y), whole.z) < 0;
-    const bool twoSided = alpha == vertexAlpha::leaf;  // the paint is not
-    // A far version, a crown and the lit windows are all or nothing.
-    const bool byParts = !isFarPart && (kind == Kind::paint || kind == Kind::glass) && !part.mesh->featureSizes.empty();
-    const float radius = instance.radius() * instance.model->solidity, scale = length(whole.y);
-
-    const List<std::uint32_t>& indices = part.mesh->submeshes[submeshIndex].indices;
-    newIndex_.assign(part.mesh->positions.size(), unused);
-    for (std::size_t first = 0; first < indices.size(); first += 3) {
-      const float size = byParts ? std::min(part.mesh->featureSizes[indices[first]] * scale, radius) : radius;
-      if (size < settings_.minFeatureSize) continue;
-      std::array<std::uint32_t, 3> triangle;
-      for (std::size_t corner = 0; corner < 3; ++corner) {
-        const std::uint32_t vertex = indices[first + corner];
-        if (newIndex_[vertex] == unused) newIndex_[vertex] = addVertex(instance, part, vertex, alpha);
-        triangle[corner] = newIndex_[vertex];
-      }
-      const int step = MergedMesh::sizeStep(size);
-      std::vector<std::uint32_t>& to = group.indices[step];
-      if (!mirrored || twoSided) to.insert(to.end(), triangle.begin(), triangle.end());
-      if (mirrored || twoSided) to.insert(to.end(), triangle.rbegin(), triangle.rend());
-      if (casts) casters_.indices[step].insert(casters_.indices[step].end(), triangle.begin(), triangle.end());
-    }
-  }
-
-  std::uint32_t addVertex(const StaticInstance& instance, const StaticModel::Part& part, std::uint32_t vertex,
-                          std::optional<float> alpha) {
-    const Mesh& source = *part.mesh;
-    const Vector3 local = part.transform.point(source.positions[vertex]);
-    mesh_.positions.add(instance.transform.direction(bent(local, instance.curvature)) +
-                        (instance.transform.origin - settings_.origin));
-
-    Vector3 normal =
-        transformNormal(part.transform, source.normals.empty() ? Vector3{0, 1, 0} : source.normals[vertex]);
-    if (instance.curvature != 0) normal = rotationAbout({0, 1, 0}, instance.curvature * local.z * toDegrees) * normal;
-    mesh_.normals.add(transformNormal(instance.transform, normal));
-
-    Color color = (source.colors.empty() ? Color{} : source.colors[vertex]) * instance.tint * instance.tint;
-    mesh_.colors.add(alpha ? color.withAlpha(*alpha) : color);
-
-    if (!source.uvs.empty() && !alpha) {
-      mesh_.uvs.resize(mesh_.positions.size());
-      mesh_.uvs.back() = source.uvs[vertex];
-    }
-    return std::uint32_t(mesh_.positions.size() - 1);
-  }
-
-  static constexpr std::uint32_t unused = ~0u;
-
-  const MergeSettings& settings_;
-  Mesh mesh_;
-  std::vector<Group> groups_;
-  Group casters_;
-  std::vector<std::uint32_t> newIndex_;  // for each vertex of the submesh being added
-};
+  std::erase_if(mesh->submeshes, [](const Mesh::Submesh& submesh) { return submesh.material == "skin"; });
+  mesh->submeshes.addAll({paint, metal});
+  return mesh;
+}
 
 }  // namespace
 
@@ -222,6 +157,8 @@ std::shared_ptr<StaticModel> StaticModel::load(const std::string& path) {
   if (const std::optional<Model> far = readModelFile(stem + ".far.glb")) model->farParts = partsOf(*far, nullptr);
   if (const std::optional<std::string> skin = readAssetBytes(stem + ".skin.png"))
     model->skin = Texture::read(*skin, stem + ".skin.png");
+  for (Part& part : model->farParts)
+    if (model->skin && !part.mesh->uvs.empty()) part.mesh = withSkinBaked(*part.mesh, model->skin->bitmap());
   for (const Part& part : model->parts) model->bounds.add(part.transform * part.mesh->bounds);
   model->solidity = solidityOf(*model);
   model->isFlat = model->bounds.max.y < 0.1f;
@@ -234,9 +171,11 @@ void StaticModel::resolveMaterials() {
   skinMaterial->setTexture(std::exchange(skin, nullptr));
   for (std::vector<Part>* level : {&parts, &farParts})
     for (Part& part : *level)
-      for (const Mesh::Submesh& submesh : part.mesh->submeshes)
+      for (const Mesh::Submesh& submesh : part.mesh->submeshes) {
         part.surfaces.push_back(surfaceOf(
             submesh.material == "skin" ? Asset(skinMaterial) : Material::shared(submesh.material), part.isNightWindow));
+        part.surfaces.back().isClosed = submesh.material == "leaf" && isClosed(*part.mesh, submesh);
+      }
 }
 
 std::shared_ptr<StaticModel> StaticModel::of(const List<MeshRenderer*>& renderers, BatchedModel* batched) {
@@ -257,12 +196,15 @@ std::shared_ptr<StaticModel> StaticModel::of(const List<MeshRenderer*>& renderer
   return model;
 }
 
-Vector3 StaticInstance::toWorld(Vector3 local) const { return transform.point(bent(local, curvature)); }
+Vector3 StaticInstance::toWorld(Vector3 local) const {
+  return transform.point(StaticInstances::bent(local, curvature));
+}
 
 Box StaticInstance::worldBounds() const {
   Box bounds = model->bounds;
   for (float z : {model->bounds.min.z, model->bounds.max.z})
-    for (float x : {model->bounds.min.x, model->bounds.max.x}) bounds.add(bent({x, bounds.min.y, z}, curvature));
+    for (float x : {model->bounds.min.x, model->bounds.max.x})
+      bounds.add(StaticInstances::bent({x, bounds.min.y, z}, curvature));
   return transform * bounds;
 }
 
@@ -270,15 +212,6 @@ float StaticInstance::radius() const {
   return length(model->bounds.size() * Vector3{length(transform.x), length(transform.y), length(transform.z)}) / 2;
 }
 
-// Two steps per doubling, from 1/32.
-int MergedMesh::sizeStep(float featureSize) {
-  return std::clamp(truncated(2 * std::log2(featureSize * 32)), 0, sizeSteps - 1);
-}
-
-MergedMesh merge(const std::vector<StaticInstance>& instances, const MergeSettings& settings) {
-  Merger merger(settings);
-  for (const StaticInstance& instance : instances) merger.add(instance);
-  return merger.finish();
-}
+float StaticInstance::featureSize() const { return radius() * model->solidity; }
 
 }  // namespace platform::drawing

@@ -14,11 +14,13 @@ struct StaticLamp {
 };
 
 struct StaticModel {
-  // How a submesh is merged. Paint, lamps and night windows share one material, and so do distant leaves and glass.
-  enum class Kind { paint, lamp, nightWindow, leaf, glass, opaque, transparent };
+  // How a submesh is merged. Paint, metal, lamps and night windows share one material, and so do distant leaves and
+  // glass.
+  enum class Kind { paint, metal, lamp, nightWindow, leaf, glass, opaque, transparent };
   struct Surface {
     Kind kind = Kind::paint;
     Asset<Material> material;
+    bool isClosed = false;  // so its back faces can't be seen
   };
   struct Part {
     std::shared_ptr<const Mesh> mesh;
@@ -51,26 +53,44 @@ struct StaticInstance {
 
   Vector3 toWorld(Vector3 local) const;
   Box worldBounds() const;
+  float featureSize() const;  // of the whole; see Mesh::featureSizes
   float radius() const;
 };
 
-// Each range's triangles are sorted by the size of the part that they belong to, the largest first. Drawing fewer of
-// them with distance is a continuous level of detail.
-struct MergedMesh {
+// The triangles of one instance, or of neighbouring ones: the unit that a view culls.
+struct StaticCluster {
   static constexpr int sizeSteps = 20;
-  using IndexCounts = std::array<std::size_t, sizeSteps>;  // of the parts at or above each step
   static int sizeStep(float featureSize);
 
-  PackedMesh mesh;  // has one more range than there are materials: the triangles that cast shadows
+  // The indices of one material, sorted by the size of the part that they belong to, the largest first. Drawing fewer
+  // of them with distance is a continuous level of detail.
+  struct Run {
+    std::size_t material = 0;
+    std::uint32_t first = 0;
+    std::array<std::uint32_t, sizeSteps> counts{};  // of the parts at or above each step
+  };
+  // An instance with far parts has a cluster for each level, and a view takes one of them.
+  enum class Level { only, near, far };
+
+  Box bounds;             // in the world
+  float featureSize = 0;  // of its largest instance
+  Level level = Level::only;
+  bool isFlat = false;
+  std::vector<Run> runs;
+};
+
+struct MergedMesh {
+  PackedMesh mesh;
   List<Asset<Material>> materials;
-  std::vector<IndexCounts> indexCounts;  // per range
+  std::vector<StaticCluster> clusters;
 };
 
 struct MergeSettings {
-  bool far = false;          // uses the models' far parts
-  float minFeatureSize = 0;  // smaller parts are left out
-  Vector3 origin;            // of the merged positions
-  Asset<Material> paint;     // the shared material of that name
+  bool withNearParts = false;  // besides the far ones; needs a cluster for each instance
+  float clusterSide = 0;       // of the grid cells whose instances form a cluster; 0: each is its own
+  float minFeatureSize = 0;    // smaller parts are left out
+  Vector3 origin;              // of the merged positions
+  Asset<Material> paint;       // the shared material of that name
 };
 MergedMesh merge(const std::vector<StaticInstance>& instances, const MergeSettings& settings);
 

@@ -124,16 +124,19 @@ class GpuCanvas final : public Ogre::MovableObject {
   }
   const Ogre::AxisAlignedBox& getBoundingBox() const override { return Ogre::AxisAlignedBox::BOX_INFINITE; }
   Ogre::Real getBoundingRadius() const override { return 0; }
-  // Culls a world canvas that is outside the frustum or only a few pixels large.
+  // Culls a world canvas that is outside the frustum or only a few pixels large, and lettering seen from behind.
   void _notifyCurrentCamera(Ogre::Camera* eye) override {
     MovableObject::_notifyCurrentCamera(eye);
-    constexpr float smallest = 0.004f;  // size divided by distance
+    constexpr float smallest = 0.011f;  // size divided by distance
     mBeyondFarDistance = true;
     if (!space_ || bounds_.empty()) return;
     const Matrix transform = drawing::toRenderSpace(*space_);
     const Ogre::AxisAlignedBox bounds = drawing::toOgre(transform * bounds_);
     mBeyondFarDistance =
         !eye->isVisible(bounds) || bounds.getSize().length() < smallest * bounds.distance(eye->getDerivedPosition());
+    const bool isLettered = std::ranges::any_of(calls, [](const auto& call) { return call->batch.glyphPage >= 0; });
+    const Ogre::Vector3 toEye = eye->getDerivedPosition() - drawing::toOgre(transform.origin);
+    if (isLettered && toEye.dotProduct(drawing::toOgre(transform.z)) > 0) mBeyondFarDistance = true;
     for (auto& call : calls) call->transform = drawing::toOgre(transform);
   }
   void visitRenderables(Ogre::Renderable::Visitor*, bool) override {}

@@ -2,7 +2,7 @@ R"glsl(
 in vec3 position;
 in vec3 surfaceNormal;
 in vec4 vertexColour;
-in vec2 leafAndLamp;
+in vec3 leafLampMetal;
 #ifdef TEXTURED
 in vec2 uv;
 uniform sampler2D baseTexture;
@@ -120,7 +120,8 @@ void addGroundDetail(inout Surface surface, float kind, vec2 world, float distan
 #endif
 
 Surface surfaceAt(vec3 world, vec3 view, float distance) {
-  Surface surface = Surface(vertexColour * tint, normalize(surfaceNormal), materialGloss, 0.0);
+  float metal = leafLampMetal.z;
+  Surface surface = Surface(vertexColour * tint, normalize(surfaceNormal), max(materialGloss, metal), metal);
 #ifdef TWO_SIDED
   if (dot(surface.normal, view) > 0.0 && surfaceNormal.y < 0.999) surface.normal = -surface.normal;
 #endif
@@ -178,7 +179,7 @@ vec3 reflectedSky(vec3 direction) {
 vec4 lit(Surface surface, vec3 view, float sunVisible) {
   vec3 normal = surface.normal;
   float towardsSun = dot(normal, sunDirection.xyz);
-  float sun = max(mix(towardsSun, towardsSun * 0.6 + 0.4, leafAndLamp.x), 0.0) * sunVisible;  // leaves are translucent
+  float sun = max(mix(towardsSun, towardsSun * 0.6 + 0.4, leafLampMetal.x), 0.0) * sunVisible;  // leaves are translucent
   vec3 incoming = mix(groundColour.rgb, skyColour.rgb, normal.y * 0.5 + 0.5) + sunColour.rgb * sun;
   vec3 lamps = vec3(0.0);
 #ifdef LIGHTS
@@ -220,7 +221,7 @@ void main() {
   vec4 light = lit(surface, view, sunVisible);
 #endif
 
-  vec3 emitted = (vertexColour * tint).rgb * (emission.rgb + leafAndLamp.y * lampGlow.y);
+  vec3 emitted = (vertexColour * tint).rgb * (emission.rgb + leafLampMetal.y * lampGlow.y);
 #ifdef EMISSION_MAP
   emitted *= toLinear(texture(emissionTexture, uv).rgb);
 #endif

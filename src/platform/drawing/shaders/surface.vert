@@ -32,7 +32,7 @@ uniform vec3 eye;
 out vec3 position;
 out vec3 surfaceNormal;
 out vec4 vertexColour;
-out vec2 leafAndLamp;  // 1 where the surface is one
+out vec3 leafLampMetal;  // 1 where the surface is one
 #endif
 
 #ifdef BONES
@@ -104,20 +104,20 @@ void main() {
   vertexColour = vec4(toLinear(colour.rgb), colour.a);
 #if defined(CODED_ALPHA)
   // See vertexAlpha in GpuMaterialsInternal.h.
-  leafAndLamp = vec2(colour.a < 0.1, colour.a > 0.1 && colour.a < 0.75);
+  leafLampMetal = vec3(colour.a < 0.1, colour.a > 0.1 && colour.a < 0.75, abs(colour.a - 0.85) < 0.05);
   vertexColour.a = 1.0;
   if (abs(colour.a - 0.25) < 0.1 && lampGlow.x == 0.0) position = vec3(0.0);
 #elif defined(LEAF) || defined(IMPOSTOR)
-  leafAndLamp = vec2(1.0, 0.0);
+  leafLampMetal = vec3(1.0, 0.0, 0.0);
 #else
-  leafAndLamp = vec2(0.0);
+  leafLampMetal = vec3(0.0);
 #endif
-  vertexColour.rgb *= mix(vec3(1.0), leafTint.rgb, leafAndLamp.x);
+  vertexColour.rgb *= mix(vec3(1.0), leafTint.rgb, leafLampMetal.x);
 
 #ifdef SCATTERED
   // No two plants are quite the same green.
   float variation = fract(uv3 * 3.7) - 0.5;
-  vertexColour.rgb *= 1.0 + vec3(0.55, 0.3, 0.1) * variation * leafAndLamp.x;
+  vertexColour.rgb *= 1.0 + vec3(0.55, 0.3, 0.1) * variation * leafLampMetal.x;
   vertexColour.rgb = mix(vertexColour.rgb, toLinear(uv2.rgb) * (0.85 + 2.6 * vertex.y), uv2.a);
   if (uv2.a > 0.0) surfaceNormal = vec3(0.0, 1.0, 0.0);  // lit like the ground that it stands on
 #endif
@@ -134,7 +134,7 @@ void main() {
 #ifdef SCATTERED
   gust *= min(vertex.y * 4.0, 1.0);  // the foot stays put
 #endif
-  position.xz += weather.z * 0.025 * gust * leafAndLamp.x;
+  position.xz += weather.z * 0.025 * gust * leafLampMetal.x;
 #endif
 
 #ifdef TEXTURED
