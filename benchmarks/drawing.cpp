@@ -4,6 +4,7 @@
 #include <stdlib.h>
 
 #include <algorithm>
+#include <atomic>
 
 #include "Aims.h"
 #include "core/records/OptionsData.h"
@@ -15,9 +16,27 @@
 #include "stations/stops/StationStopController.h"
 #include "trip/RunningTrip.h"
 
+// The heap is counted here, because the allocator's own figure includes the driver that discards GPU work, and that
+// never frees a vertex buffer.
+static std::atomic<std::size_t> heapBytes;
+
+void* operator new(std::size_t size) {
+  void* block = std::malloc(size);
+  if (!block) throw std::bad_alloc();
+  heapBytes.fetch_add(malloc_usable_size(block), std::memory_order_relaxed);
+  return block;
+}
+
+void operator delete(void* block) noexcept {
+  heapBytes.fetch_sub(malloc_usable_size(block), std::memory_order_relaxed);
+  std::free(block);
+}
+
+void operator delete(void* block, std::size_t) noexcept { operator delete(block); }
+
 namespace {
 
-constexpr int coaches = 15;
+constexpr int coaches = 15, heaviestTraffic = 2;
 constexpr float cameraFade = 0.5f;  // seconds until a chosen view shows
 
 bool openDisplay(benchmark::State& state) {
@@ -31,7 +50,7 @@ bool openDisplay(benchmark::State& state) {
 bool startTrip(RunningTrip& trip, StationName from, StationName to, int level) {
   Display::suspendDrawing(true);
   rng().seed(1);
-  if (!trip.prepare({.via = {from, to}, .coaches = coaches})) return false;
+  if (!trip.prepare({.via = {from, to}, .coaches = coaches, .traffic = heaviestTraffic})) return false;
   MainController::optionData->graphicsData[0].graphicsLevel = level;
   setQuality(level);
   if (!trip.open() || !trip.startEngine()) return false;
@@ -94,8 +113,7 @@ struct WorstView {
     triangles = std::max(triangles, stats.triangles);
     otherDrawCalls = std::max(otherDrawCalls, stats.shadowDrawCalls + stats.interfaceDrawCalls);
     otherTriangles = std::max(otherTriangles, stats.shadowTriangles + stats.interfaceTriangles);
-    const auto heap = mallinfo2();
-    megabytes = std::max(megabytes, static_cast<double>(heap.uordblks + heap.hblkhd) / 1e6);
+    megabytes = std::max(megabytes, static_cast<double>(heapBytes + Display::gpuMemory()) / 1e6);
   }
 };
 
@@ -122,7 +140,7 @@ List<std::pair<StationName, StationName>> allLegs() {
 void drawingBudget(benchmark::State& state) {
   if (!openDisplay(state)) return;
   Display::suspendDrawing(true);
-  constexpr float kmh = 600, secondsBetweenSamples = 2.4f;
+  constexpr float kmh = 600, secondsBetweenSamples = 2.4f, allCamerasWithin = 220;
   const int level = static_cast<int>(state.range(0));
   const double share = level == 0 ? 0.5 : 1;
   WorstView worst;
@@ -138,9 +156,12 @@ void drawingBudget(benchmark::State& state) {
         if (gameTime() < nextSample) return;
         nextSample = gameTime() + secondsBetweenSamples;
         worst.sample();
+        if (RunningTrip::driver().GetNextStationDistance() > allCamerasWithin) return;
+        PlayerTrainManager::speed = 0;
+        worst.sampleAllCameras();
+        nextSample = gameTime() + secondsBetweenSamples;
       });
       worst.sample();
-      worst.sampleAllCameras();
     }
   state.counters["legs"] = legs.count();
   aimAt(state, "draw calls", worst.drawCalls, 150 * share);

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <set>
 
+#include "network/laying/LaidPieces.h"
 #include "network/laying/PlacedPieces.h"
 #include "network/signals/SpeedLimitController.h"
 #include "platform/atmosphere/Terrain.h"
@@ -12,9 +13,11 @@
 
 namespace {
 
-// From above the rails' tops to the roof, over a step along the track.
+// Over a step along the track: the body from above the rails' tops to the roof, and the pantograph up to just below the
+// contact wire.
 constexpr float step = 4;
-const Box outline{{-0.81f, 0.1f, 0}, {0.81f, 2.2f, step}};
+const Box body{{-0.81f, 0.1f, 0}, {0.81f, 2.2f, step}}, pantograph{{-0.45f, 2.2f, 0}, {0.45f, 2.7f, step}};
+const Box reach{body.min, {body.max.x, pantograph.max.y, step}};
 
 bool overlap(const Box& a, const Box& b) {
   return a.min.x < b.max.x && b.min.x < a.max.x && a.min.y < b.max.y && b.min.y < a.max.y && a.min.z < b.max.z &&
@@ -22,7 +25,7 @@ bool overlap(const Box& a, const Box& b) {
 }
 
 // Clips the triangle at the outline's six sides.
-bool touchesOutline(std::vector<Vector3> polygon) {
+bool touches(const Box& outline, std::vector<Vector3> polygon) {
   for (float Vector3::*axis : {&Vector3::x, &Vector3::y, &Vector3::z})
     for (const auto& [limit, sign] : {std::pair{outline.min.*axis, 1.0f}, {outline.max.*axis, -1.0f}}) {
       std::vector<Vector3> kept;
@@ -38,13 +41,14 @@ bool touchesOutline(std::vector<Vector3> polygon) {
 }
 
 bool touchesOutline(const Mesh& mesh, const Matrix& toOutline) {
-  if (!overlap(toOutline * mesh.bounds, outline)) return false;
+  if (!overlap(toOutline * mesh.bounds, reach)) return false;
   for (const Mesh::Submesh& submesh : mesh.submeshes)
     for (int i = 0; i < submesh.indices.count(); i += 3) {
       const auto corner = [&](int k) { return toOutline.point(mesh.positions[submesh.indices[i + k]]); };
       Box bounds;
       for (int k : {0, 1, 2}) bounds.add(corner(k));
-      if (overlap(bounds, outline) && touchesOutline({corner(0), corner(1), corner(2)})) return true;
+      for (const Box& outline : {body, pantograph})
+        if (overlap(bounds, outline) && touches(outline, {corner(0), corner(1), corner(2)})) return true;
     }
   return false;
 }
@@ -56,6 +60,7 @@ class Sweep {
     for (float along = 0; along + step < track.length(); along += step) {
       const Vector3 from = track.sampleAt(along).position, to = track.sampleAt(along + step).position;
       steps_[cellOf(from)].push_back(Matrix::of(from, lookRotation(to - from), {1, 1, 1}).inverse());
+      positions.add(from);
       if (terrain.worldHeightAt(from.x, from.z) > from.y - 0.1f) met.insert("the ground on " + track.object().name());
     }
   }
@@ -71,6 +76,7 @@ class Sweep {
             met.insert(name + " at " + text(place.origin.x) + ", " + text(place.origin.z));
   }
 
+  List<Vector3> positions;
   std::set<std::string> met;
 
  private:
@@ -80,6 +86,12 @@ class Sweep {
   std::map<std::pair<int, int>, std::vector<Matrix>> steps_;
 };
 
+Mesh bent(Mesh mesh, float curvature) {
+  for (Vector3& position : mesh.positions) position = StaticInstances::bent(position, curvature);
+  mesh.computeBounds();
+  return mesh;
+}
+
 bool isBufferStop(const SceneObject& object) {
   const Ref<SpeedLimitController> item = object.findAbove<SpeedLimitController>();
   return item && std::ranges::min(item->speedlimit) == SpeedLimitController::bufferStop;
@@ -87,7 +99,8 @@ bool isBufferStop(const SceneObject& object) {
 
 TEST(Clearance, NothingStandsInATrainsWay) {
   Scene::make("route")->makeCurrent();
-  int routes = 0;
+  constexpr float treeRange = 16;
+  int trees = 0;
   for (const auto& file : std::filesystem::directory_iterator(assetFolder() + "/routes/packages")) {
     const Ref<SceneObject> package = spawn("routes/packages/" + file.path().stem().string());
     for (int frame = 0; frame < 3; ++frame) runFrame();  // signals and boards ride to their places
@@ -99,14 +112,24 @@ TEST(Clearance, NothingStandsInATrainsWay) {
       const Asset<Mesh> mesh = Asset<Mesh>::load(pieces->piece);
       for (int i = 0; i < pieces->places.count(); ++i) sweep.test(pieces->piece, *mesh, pieces->matrixOf(i));
     }
+    for (const Ref<LaidPieces>& pieces : package->findAllBelow<LaidPieces>()) {
+      const Asset<Mesh> mesh = Asset<Mesh>::load(pieces->piece);
+      if (mesh->bounds.max.y < body.min.y) continue;  // the track itself
+      for (const Ref<Spline>& spline : pieces->along->findAllBelow<Spline>())
+        for (const auto& [transform, tint, curvature] : pieces->piecesAlong(*spline))
+          sweep.test(pieces->piece, bent(*mesh, curvature), transform);
+    }
+    for (const auto& [model, transform] : package->findBelow<Terrain>()->treesNear(sweep.positions, treeRange)) {
+      sweep.test(model, *Asset<Mesh>::load(model), transform);
+      ++trees;
+    }
     for (const Ref<MeshRenderer>& renderer : package->findAllBelow<MeshRenderer>())
       if (!isBufferStop(renderer->object()) && !renderer->object().findAbove<PlacedPieces>())
         sweep.test(renderer->object().path(), *renderer->mesh, renderer->object().world());
     EXPECT_EQ(sweep.met, std::set<std::string>()) << file.path().stem();
     package->destroyNow();
-    ++routes;
   }
-  EXPECT_GT(routes, 0);
+  EXPECT_GT(trees, 0);
 }
 
 }  // namespace

@@ -33,6 +33,10 @@ float Terrain::heightAt(float x, float z) const {
 
 float Terrain::worldHeightAt(float x, float z) const { return object().position().y + heightAt(x, z); }
 
+List<Terrain::Tree> Terrain::treesNear(const List<Vector3>& positions, float range) const {
+  return TerrainScatter(*this, heightfield()).treesNear(positions, range, object().position());
+}
+
 Box Terrain::worldBounds() const {
   constexpr float far = 1e5f;
   return {{-far, -far, -far}, {far, far, far}};

@@ -76,6 +76,13 @@ class Terrain : public Renderer {
   // The same as a height in the world.
   float worldHeightAt(float x, float z) const;
 
+  struct Tree {
+    std::string model;
+    Matrix transform;  // to the world
+  };
+  // The scattered trees that stand within `range` of any of these world positions, at full density.
+  List<Tree> treesNear(const List<Vector3>& positions, float range) const;
+
   // Call after changing the description.
   void renew();
 

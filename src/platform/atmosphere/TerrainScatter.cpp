@@ -11,6 +11,8 @@ constexpr std::size_t maxCells = 600;
 constexpr float maxPerCell = 4000;
 constexpr float longestReach = 3;  // as a multiple of a scatter rule's distance
 
+float cellSide(const ScatterRule& rule) { return std::max(rule.distance / 4, 2.0f); }
+
 }  // namespace
 
 TerrainScatter::TerrainScatter(const Terrain& terrain, const Heightfield& land) : land_(land), seed_(terrain.seed) {
@@ -65,10 +67,31 @@ const TerrainScatter::Cell& TerrainScatter::cell(Kind& kind, int column, int row
   return cell;
 }
 
+List<Terrain::Tree> TerrainScatter::treesNear(const List<Vector3>& positions, float range, Vector3 origin) {
+  List<Terrain::Tree> trees;
+  for (const std::unique_ptr<Kind>& kind : kinds_) {
+    if (!kind->model->isTree()) continue;
+    const float side = cellSide(kind->rule);
+    const auto number = [&](float place) { return int(std::floor(place / side)); };
+    std::map<std::pair<int, int>, List<Vector3>> byCell;
+    for (const Vector3 world : positions) {
+      const Vector3 at = world - origin;
+      for (int row = number(at.z - range); row <= number(at.z + range); ++row)
+        for (int column = number(at.x - range); column <= number(at.x + range); ++column) byCell[{column, row}].add(at);
+    }
+    for (const auto& [key, near] : byCell)
+      for (const ScatterModel::Instance& tree : cell(*kind, key.first, key.second, side).instances)
+        if (std::ranges::any_of(near, [&](Vector3 at) { return distance(at, tree.position) < range; }))
+          trees.add({kind->rule.model, Matrix::of(origin + tree.position, rotationOf({0, tree.yaw * toDegrees, 0}),
+                                                  Vector3{1, 1, 1} * tree.scale)});
+  }
+  return trees;
+}
+
 // Each one vanishes at a distance of its own, so that the meadow thins out instead of ending.
 void TerrainScatter::gather(Kind& kind, const drawing::View& view, drawing::Sprites& sprites, Vector3 origin,
                             float density, float reach) {
-  const float side = std::max(kind.rule.distance / 4, 2.0f);
+  const float side = cellSide(kind.rule);
   const Vector3 eye = view.eye - origin;
   if (kind.cells.size() > maxCells)
     std::erase_if(kind.cells, [&](const auto& entry) {

@@ -14,6 +14,7 @@ class TerrainScatter {
   TerrainScatter(const Terrain& terrain, const Heightfield& land);
 
   void draw(const drawing::View& view, drawing::DrawQueue& queue, Vector3 origin, float density, float distance);
+  List<Terrain::Tree> treesNear(const List<Vector3>& positions, float range, Vector3 origin);
 
  private:
   using Instances = std::vector<ScatterModel::Instance>;
@@ -30,7 +31,8 @@ class TerrainScatter {
 
   void addKinds(const Asset<Biome>& biome);
   const Cell& cell(Kind& kind, int column, int row, float side);
-  void gather(Kind& kind, const drawing::View& view, drawing::Sprites& sprites, Vector3 origin, float density, float reach);
+  void gather(Kind& kind, const drawing::View& view, drawing::Sprites& sprites, Vector3 origin, float density,
+              float reach);
 
   const Heightfield& land_;
   std::vector<std::unique_ptr<Kind>> kinds_;

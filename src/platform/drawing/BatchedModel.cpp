@@ -66,13 +66,14 @@ Box BatchedModel::worldBounds() const {
 }
 
 bool BatchedModel::canUseFarMesh() const {
-  constexpr float noticeable = 0.4f;  // of the model's size: a body or a bogie's frame, but not a door or a cab
   if (!far) return false;
+  const auto shows = [&](int i) { return parts[i] && parts[i]->active(); };
+  float largestShown = 0, largestHidden = 0;
   for (int i = 0; i < parts.count(); ++i) {
-    const bool hidden = !parts[i] || !parts[i]->active();
-    if (hidden && length(meshes[i]->bounds.size()) > noticeable * length(far->bounds.size())) return false;
+    float& largest = shows(i) ? largestShown : largestHidden;
+    largest = std::max(largest, length(meshes[i]->bounds.size()));
   }
-  return true;
+  return largestShown > largestHidden;
 }
 
 bool BatchedModel::canBatch(int index, List<Asset<Material>>& materials) const {
@@ -90,8 +91,13 @@ bool BatchedModel::canBatch(int index, List<Asset<Material>>& materials) const {
 }
 
 List<Asset<Material>> BatchedModel::farMaterials() const {
-  List<Asset<Material>> nearMaterials(near->submeshes.size()), materials;
+  List<Asset<Material>> nearMaterials(near->submeshes.size());
   for (int i = 0; i < parts.count(); ++i) canBatch(i, nearMaterials);
+  return farMaterials(nearMaterials);
+}
+
+List<Asset<Material>> BatchedModel::farMaterials(const List<Asset<Material>>& nearMaterials) const {
+  List<Asset<Material>> materials;
   for (const Mesh::Submesh& submesh : far->submeshes) {
     const std::size_t i = submeshOf(*near, submesh.material);
     materials.add(i < nearMaterials.size() ? nearMaterials[i] : Material::shared(submesh.material));
@@ -103,16 +109,27 @@ void BatchedModel::draw(const drawing::View& view, drawing::DrawQueue& queue) {
   const Box bounds = worldBounds();
   if (bounds.empty()) return;
   const float size = view.screenSize(bounds);
-  if (view.sees(bounds) && !view.isTooSmall(bounds)) {
-    if (!view.shadows) addContactShadow(queue, size);
-    const drawing::Lod lod = view.lodFor(size, lodDetail);
-    if (lod != drawing::Lod::far || !canUseFarMesh())
-      return drawParts(view, queue, std::min(lod, drawing::Lod::middle), bounds);
-    const Matrix transform = drawing::toRenderSpace(object());
-    queue.skinned.add(*far, farMaterials(), {drawing::Skinning::perInstance}, lod, {&transform, 1}, bounds);
+  if (!view.sees(bounds) || view.isTooSmall(bounds)) {
+    for (const Ref<MeshRenderer>& part : parts)
+      if (part) part->handledInView_ = view.number;
+    return;
   }
-  for (const Ref<MeshRenderer>& part : parts)
-    if (part) part->handledInView_ = view.number;
+  if (!view.shadows) addContactShadow(queue, size);
+  const drawing::Lod lod = view.lodFor(size, lodDetail);
+  if (lod == drawing::Lod::far && canUseFarMesh())
+    drawFar(view, queue, bounds);
+  else
+    drawParts(view, queue, std::min(lod, drawing::Lod::middle), bounds);
+}
+
+// Small parts with a material of their own, such as a signal's lamps, still draw themselves.
+void BatchedModel::drawFar(const drawing::View& view, drawing::DrawQueue& queue, const Box& bounds) {
+  List<Asset<Material>> nearMaterials(near->submeshes.size());
+  for (int i = 0; i < parts.count(); ++i)
+    if (parts[i] && (canBatch(i, nearMaterials) || view.shadows)) parts[i]->handledInView_ = view.number;
+  const Matrix transform = drawing::toRenderSpace(object());
+  queue.skinned.add(*far, farMaterials(nearMaterials), {drawing::Skinning::perInstance}, drawing::Lod::far,
+                    {&transform, 1}, bounds);
 }
 
 void BatchedModel::drawParts(const drawing::View& view, drawing::DrawQueue& queue, drawing::Lod lod,

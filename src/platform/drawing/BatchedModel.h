@@ -20,7 +20,7 @@ class BatchedModel : public Component {
 
   // Of the active parts.
   Box worldBounds() const;
-  // False if there is no far mesh, or if a part is hidden that is large enough to show in it.
+  // False if there is no far mesh, or if the largest part, which makes its outline, is hidden.
   bool canUseFarMesh() const;
   // The parts' current materials for the far mesh's submeshes, so that a new livery shows from afar too.
   List<Asset<Material>> farMaterials() const;
@@ -39,6 +39,8 @@ class BatchedModel : public Component {
  private:
   friend class drawing::SceneProxy;
   void draw(const drawing::View& view, drawing::DrawQueue& queue);
+  void drawFar(const drawing::View& view, drawing::DrawQueue& queue, const Box& bounds);
+  List<Asset<Material>> farMaterials(const List<Asset<Material>>& nearMaterials) const;
   void drawParts(const drawing::View& view, drawing::DrawQueue& queue, drawing::Lod lod, const Box& bounds);
   void addContactShadow(drawing::DrawQueue& queue, float screenSize) const;
   // Whether the part can be drawn with the others. The first part that uses a submesh sets its entry in `materials`.

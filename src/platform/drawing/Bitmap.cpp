@@ -7,6 +7,7 @@
 #include <memory>
 
 #include "platform/basics/Error.h"
+#include "platform/drawing/TexturePixels.h"
 
 namespace platform {
 
@@ -20,42 +21,47 @@ constexpr int widest = 8192;
   throw Error("The image " + name + " can't be read: " + why);
 }
 
-Bitmap blank(long long width, long long height, const std::string& name) {
+Bitmap blank(long long width, long long height, const std::string& name, bool withPixels) {
   if (width > widest || height > widest) fail(name, "it is too large");
   Bitmap bitmap{static_cast<int>(width), static_cast<int>(height), {}};
-  bitmap.pixels.resize(static_cast<std::size_t>(width * height * 4));
+  if (withPixels) bitmap.pixels.resize(static_cast<std::size_t>(width * height * 4));
   return bitmap;
 }
 
-Bitmap readPng(Bytes bytes, const std::string& name) {
+Bitmap readPng(Bytes bytes, const std::string& name, bool withPixels) {
   png_image png{};
   png.version = PNG_IMAGE_VERSION;
   std::unique_ptr<png_image, void (*)(png_image*)> end(&png, png_image_free);
   if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) fail(name, png.message);
   png.format = PNG_FORMAT_RGBA;
-  Bitmap bitmap = blank(png.width, png.height, name);
+  Bitmap bitmap = blank(png.width, png.height, name, withPixels);
+  if (!withPixels) return bitmap;
   if (!png_image_finish_read(&png, nullptr, bitmap.pixels.data(), 0, nullptr)) fail(name, png.message);
   return bitmap;
 }
 
-Bitmap readJpeg(Bytes bytes, const std::string& name) {
+Bitmap readJpeg(Bytes bytes, const std::string& name, bool withPixels) {
   std::unique_ptr<void, int (*)(tjhandle)> jpeg(tjInitDecompress(), tjDestroy);
   int width = 0, height = 0, sampling = 0, colours = 0;
   if (tjDecompressHeader3(jpeg.get(), bytes.data(), bytes.size(), &width, &height, &sampling, &colours) != 0)
     fail(name, tjGetErrorStr2(jpeg.get()));
-  Bitmap bitmap = blank(width, height, name);
+  Bitmap bitmap = blank(width, height, name, withPixels);
+  if (!withPixels) return bitmap;
   if (tjDecompress2(jpeg.get(), bytes.data(), bytes.size(), bitmap.pixels.data(), width, 0, height, TJPF_RGBA,
                     TJFLAG_LIMITSCANS) != 0)
     fail(name, tjGetErrorStr2(jpeg.get()));
   return bitmap;
 }
 
+Bitmap read(Bytes bytes, const std::string& name, bool withPixels) {
+  if (bytes.size() < 8) fail(name, "the file is too short");
+  return png_sig_cmp(bytes.data(), 0, 8) == 0 ? readPng(bytes, name, withPixels) : readJpeg(bytes, name, withPixels);
+}
+
 }  // namespace
 
-Bitmap decodeBitmap(Bytes bytes, const std::string& name) {
-  if (bytes.size() < 8) fail(name, "the file is too short");
-  return png_sig_cmp(bytes.data(), 0, 8) == 0 ? readPng(bytes, name) : readJpeg(bytes, name);
-}
+Bitmap decodeBitmap(Bytes bytes, const std::string& name) { return read(bytes, name, true); }
+Bitmap decodeBitmapSize(Bytes bytes, const std::string& name) { return read(bytes, name, false); }
 
 std::vector<std::uint8_t> writePng(const Bitmap& bitmap, bool withAlpha) {
   std::vector<std::uint8_t> opaque;

@@ -211,6 +211,11 @@ void Display::draw(float seconds) {
 
 Display::FrameStats Display::frameStats() { return opened ? opened->stats : FrameStats{}; }
 
+std::size_t Display::gpuMemory() {
+  constexpr std::size_t windowBytesPerPixel = 12;  // two colour buffers and depth
+  return opened ? drawing::gpuBytes() + windowBytesPerPixel * std::size_t(opened->width * opened->height) : 0;
+}
+
 Bitmap Display::capture() {
   if (!opened) return {};
   // The back buffer is undefined after a swap, so draw the frame again and read it without swapping.

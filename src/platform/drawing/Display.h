@@ -44,6 +44,8 @@ class Display {
     int interfaceDrawCalls = 0, interfaceTriangles = 0;  // of the screen canvases
   };
   static FrameStats frameStats();
+  // The bytes of all meshes, textures and render targets on the GPU.
+  static std::size_t gpuMemory();
 
   // Draws a complete frame and returns it; an empty bitmap when headless.
   static Bitmap capture();

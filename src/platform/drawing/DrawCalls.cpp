@@ -8,10 +8,10 @@ namespace {
 constexpr int lastOpaqueOrder = 2499;
 constexpr float shadowCullFactor = 3;
 
-// Lenses, displays and markers lie on other surfaces, so their shadows are not worth a draw call.
+// Lenses and displays lie on other surfaces, so their shadows are not worth a draw call.
 bool castsShadow(const Asset<Material>& material) {
   if (!material || material->drawOrder() > lastOpaqueOrder) return false;
-  return material->shader() != "lamp" && material->shader() != "display" && material->shader() != "flat";
+  return material->shader() != "lamp" && material->shader() != "display";
 }
 
 }  // namespace

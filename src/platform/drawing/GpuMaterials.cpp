@@ -1,6 +1,7 @@
 #include "platform/drawing/GpuMaterialsInternal.h"
 #include "platform/drawing/Quality.h"
 #include "platform/drawing/ShadersInternal.h"
+#include "platform/drawing/TexturePixels.h"
 
 namespace platform::drawing {
 namespace {
@@ -16,8 +17,10 @@ constexpr const char* shadowFragment =
     ;
 
 ShaderFeatures features;
-int rebuildsLeft = 0;  // in this frame
-int generation = 0;    // see invalidateMaterials()
+int rebuildsLeft = 0;        // in this frame
+int textureUploadsLeft = 0;  // in this frame
+bool waitsForTextures = true;
+int generation = 0;  // see invalidateMaterials()
 
 // What a shader's name stands for.
 struct Traits {
@@ -225,7 +228,15 @@ const Ogre::MaterialPtr& gpu(const Material& material, ShaderVariant variant) {
   return gpuResource<GpuMaterial>(material.gpu).get(material, variant);
 }
 
+bool isReadyToDraw(const Material& material) {
+  const Asset<Texture> texture = material.texture();
+  if (waitsForTextures || !texture || (texture->gpu.copy && !texture->gpu.copy->isLost())) return true;
+  return prefetchPixels(*texture) && textureUploadsLeft-- > 0 && gpu(*texture);
+}
+
 void setShaderFeatures(ShaderFeatures wanted, bool immediately) {
+  waitsForTextures = immediately;
+  textureUploadsLeft = 1;
   features = wanted;
   rebuildsLeft = immediately ? std::numeric_limits<int>::max() : 1;
   ++GpuMaterial::frame;

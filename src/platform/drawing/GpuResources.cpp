@@ -4,6 +4,7 @@
 #include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/DisplayInternal.h"
 #include "platform/drawing/GpuResourcesInternal.h"
+#include "platform/drawing/TexturePixels.h"
 
 namespace platform::drawing {
 namespace {
@@ -129,8 +130,9 @@ class GpuTexture final : public GpuResource {
 
   // Uploads the bitmap if it has changed.
   const Ogre::TexturePtr& get(const Texture& source) {
-    const Bitmap& bitmap = source.bitmap();
-    if (std::exchange(version_, source.version()) == source.version() || bitmap.empty()) return texture_;
+    if (std::exchange(version_, source.version()) == source.version()) return texture_;
+    const Bitmap& bitmap = pixelsOf(source);
+    if (bitmap.empty()) return texture_;
     const auto width = Ogre::uint(bitmap.width), height = Ogre::uint(bitmap.height);
     if (!texture_ || texture_->getWidth() != width || texture_->getHeight() != height) {
       static int count = 0;
@@ -141,6 +143,7 @@ class GpuTexture final : public GpuResource {
     }
     texture_->getBuffer()->blitFromMemory(
         Ogre::PixelBox(width, height, 1, Ogre::PF_BYTE_RGBA, const_cast<std::uint8_t*>(bitmap.pixels.data())));
+    releasePixels(source);
     return texture_;
   }
 

@@ -3,6 +3,7 @@
 
 #include "platform/assets/Templates.h"
 #include "platform/drawing/BatchedModel.h"
+#include "platform/drawing/GpuMaterialsInternal.h"
 #include "platform/drawing/MeshRenderer.h"
 #include "platform/drawing/Model.h"
 #include "platform/drawing/NightWindows.h"
@@ -69,7 +70,22 @@ class Builder {
     if (renderers_.count() == 1 && !far) return;
     auto& batched = static_cast<BatchedModel&>(root_->attachComponent(BatchedModel::staticType()));
     batched.join(renderers_);
-    if (far) batched.far = std::make_shared<Mesh>(merged(*far, name_ + ".far"));
+    if (!far) return;
+    const auto farMesh = std::make_shared<Mesh>(merged(*far, name_ + ".far"));
+    for (const Ref<MeshRenderer>& renderer : renderers_)
+      if (renderer->object().find<NightWindows>()) addNightWindows(*farMesh, *renderer);
+    batched.far = farMesh;
+  }
+
+  // A far version has no openings, so its lit panes lie just outside the walls.
+  static void addNightWindows(Mesh& far, const MeshRenderer& windows) {
+    constexpr float outwards = 0.07f;
+    Mesh panes = *windows.mesh;
+    panes.colors.resize(panes.positions.size());
+    for (int i = 0; i < panes.normals.count(); ++i) panes.positions[i] += panes.normals[i] * outwards;
+    for (Color& color : panes.colors) color.a = drawing::vertexAlpha::nightWindow;
+    for (Mesh::Submesh& submesh : panes.submeshes) submesh.material = "paint";
+    far.add(panes, {.origin = windows.object().localPosition()});
   }
 
   // The "skin" material is per model, with the texture <model>.skin.png. All others are shared.

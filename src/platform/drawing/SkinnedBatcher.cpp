@@ -73,6 +73,9 @@ void SkinnedBatcher::flush(DrawQueue& queue) {
   std::map<Key, Batch> batches = std::exchange(batches_, {});
   texels_.clear();
   for (auto& [key, batch] : batches) {
+    if (!std::ranges::all_of(batch.materials,
+                             [](const auto& material) { return !material || isReadyToDraw(*material); }))
+      continue;
     if (texels_.size() + 3 * batch.bones.size() > textureWidth * textureHeight) continue;
     batch.draw.firstBone = int(texels_.size() / 3);
     for (const Ogre::Affine3& bone : batch.bones)

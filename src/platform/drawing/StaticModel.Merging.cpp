@@ -108,7 +108,8 @@ class Merger {
     mesh_.normals.add(transformNormal(instance.transform, normal));
 
     Color color = (source.colors.empty() ? Color{} : source.colors[vertex]) * instance.tint * instance.tint;
-    mesh_.colors.add(alpha ? color.withAlpha(*alpha) : color);
+    const bool isNightWindow = alpha == vertexAlpha::paint && color.a == vertexAlpha::nightWindow;  // of a far mesh
+    mesh_.colors.add(alpha && !isNightWindow ? color.withAlpha(*alpha) : color);
 
     if (!source.uvs.empty() && !alpha) {
       mesh_.uvs.resize(mesh_.positions.size());

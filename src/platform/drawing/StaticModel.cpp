@@ -2,6 +2,7 @@
 #include "platform/drawing/NightWindows.h"
 #include "platform/drawing/StaticInstances.h"
 #include "platform/drawing/StaticModelInternal.h"
+#include "platform/drawing/TexturePixels.h"
 
 namespace platform::drawing {
 namespace {
@@ -158,7 +159,7 @@ std::shared_ptr<StaticModel> StaticModel::load(const std::string& path) {
   if (const std::optional<std::string> skin = readAssetBytes(stem + ".skin.png"))
     model->skin = Texture::read(*skin, stem + ".skin.png");
   for (Part& part : model->farParts)
-    if (model->skin && !part.mesh->uvs.empty()) part.mesh = withSkinBaked(*part.mesh, model->skin->bitmap());
+    if (model->skin && !part.mesh->uvs.empty()) part.mesh = withSkinBaked(*part.mesh, pixelsOf(*model->skin));
   for (const Part& part : model->parts) model->bounds.add(part.transform * part.mesh->bounds);
   model->solidity = solidityOf(*model);
   model->isFlat = model->bounds.max.y < 0.1f;

@@ -1,4 +1,5 @@
 #include "platform/interface/TextureAtlas.h"
+#include "platform/drawing/TexturePixels.h"
 
 #include <algorithm>
 #include <cmath>
@@ -132,15 +133,15 @@ AtlasRegion put(const Pixels& pixels) {
 }  // namespace
 
 AtlasRegion atlasRegionOf(const Asset<Texture>& texture, float scale) {
-  const Bitmap& source = texture->bitmap();
-  if (std::max(source.width, source.height) > largestShared || source.empty() || std::isinf(scale))
-    return {{-1, texture.get()}, {0, 0, 1, 1}};
+  const int longerSide = std::max(texture->width(), texture->height());
+  if (longerSide > largestShared || longerSide == 0 || std::isinf(scale)) return {{-1, texture.get()}, {0, 0, 1, 1}};
   int halvings = scale >= 1 ? 0 : std::clamp(static_cast<int>(std::log2(1 / std::max(scale, 0.001f))), 0, 8);
   auto known = all().places.find({texture.get(), halvings});
   if (known != all().places.end() && known->second.version == texture->version() &&
       known->second.owner.lock() == texture.shared())
     return known->second.position;
-  Pixels pixels = multiplied(source);
+  Pixels pixels = multiplied(pixelsOf(*texture));
+  releasePixels(*texture);
   for (int i = 0; i < halvings; ++i) pixels = halved(pixels);
   AtlasRegion position = put(pixels);
   all().places[{texture.get(), halvings}] = {texture.shared(), texture->version(), position};

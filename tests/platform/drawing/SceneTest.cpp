@@ -248,7 +248,7 @@ TEST_F(SceneTest, AModelGetsCoarserWithDistanceAndAHiddenBodyStaysHidden) {
     Display::capture();
     return Display::frameStats().triangles;
   };
-  const int near = trianglesAt(15), middle = trianglesAt(70), far = trianglesAt(250);
+  const int near = trianglesAt(15), middle = trianglesAt(45), far = trianglesAt(250);
   EXPECT_LT(middle, near * 0.7);
   EXPECT_LT(far, middle / 3);
 

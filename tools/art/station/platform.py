@@ -97,8 +97,9 @@ def platform(m):
 @kit.model
 def platform_ramp(m):
     """A platform's end: it begins at z = 0 and slopes to the ground towards +z."""
-    m.reach, m.fade, m.far = 0.6, (-0.9, 0.8, 0.75), 0
+    m.reach, m.fade = 0.6, (-0.9, 0.8, 0.75)
     m.picture("skin", paving())
+    m.simple = slab(m, RAMP, lambda z: HEIGHT - z * 0.12, 1)
     m.add(slab(m, RAMP, lambda z: HEIGHT - z * 0.12))
     m.add(
         plain(
@@ -142,7 +143,7 @@ def canopy(m):
     length, eave, ridge, half = 12.5, 4.4, 3.95, 3.85
     for z in (3.125, 9.375):
         m.add(column(0, z))
-        m.simple += kit.box((0.16, 3.95, 0.16), (0, 1.975, z), "bottle")
+        m.simple += kit.tube([(0, 0, z), (0, 3.95, z)], 0.11, "bottle", 3, caps=False)
         m.add(kit.box((0.1, 0.08, 0.02), (0, 2.1, z + 0.09), "yellow"), fine=True)
     ribs = 24
     for s in (-1, 1):

@@ -53,7 +53,10 @@ def on_screen(colour):
 @kit.model
 def signal(m):
     """Three lights, top to bottom green, yellow and red."""
-    m.reach, m.far = 0.5, 0
+    m.reach = 0.5
+    m.simple = kit.tube([(0, 0, 0), (0, 4.3, 0)], 0.095, "silver", 4, caps=False)
+    m.simple += kit.box((0.7, 0.4, 0.7), (0, 0.05, 0), "concrete") + kit.box((0.6, 1.0, 0.4), (0.75, 0.5, 0.1), "silver")
+    m.simple += kit.box((0.62, 1.56, 0.25), (0, 5.0, -0.01), "black")
     m.add(kit.cylinder(0.085, 5.2, (0, 2.6, 0), "y", "silver", 10))
     m.add(kit.box((0.7, 0.4, 0.7), (0, 0.05, 0), "concrete", bevel=0.05))
     m.add(kit.extrude(kit.rounded(0.62, 1.56, 0.26, 3), 0.05, (0, 5.0, -0.12), paint="black"))
@@ -98,7 +101,9 @@ def kilometre_post(m):
 @kit.model
 def speed_board(m):
     """A yellow disc on a striped post; the game writes the speed on it."""
-    m.far = 0
+    m.simple = kit.tube([(0, 0, 0), (0, 2.2, 0)], 0.05, "steel", 3, caps=False)
+    m.simple += kit.two_sided(kit.plate(kit.circle(0.42, 8), paint="black")).moved(0, 2.45, -0.04)
+    m.simple += facing_driver(kit.plate(kit.circle(0.4, 8), paint="yellow")).moved(0, 2.45, -0.064)
     for i in range(7):
         m.add(kit.cylinder(0.04, 0.32, (0, 0.16 + i * 0.32, 0), "y", "black" if i % 2 else "white", 8, caps=i == 6))
     disc = kit.cylinder(0.42, 0.025, (0, 2.45, -0.05), "z", "black", 24)
