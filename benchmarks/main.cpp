@@ -12,6 +12,11 @@ class Table : public benchmark::BenchmarkReporter {
   void ReportRuns(const std::vector<Run>& runs) override {
     for (const Run& run : runs) {
       const auto& name = run.run_name;
+      if (run.error_occurred) {
+        std::printf("%-40s not measured: %s\n", name.function_name.c_str(), run.error_message.c_str());
+        ++missed_;
+        continue;
+      }
       double milliseconds = 1000 * run.real_accumulated_time / static_cast<double>(run.iterations);
       line(name.function_name + " " + name.args, milliseconds, "ms", run, "aim");
       for (const auto& [figure, value] : run.counters)

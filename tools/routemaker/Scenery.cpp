@@ -131,7 +131,18 @@ class Planner {
       }
       line.width = 5;
       site_.terrain().lines.add(line);
+      layGoodsShed(track);
     }
+  }
+
+  void layGoodsShed(const PlannedTrack& track) {
+    constexpr float shortOfEnd = 16;
+    const auto pointAt = [&](float place) { return Vector2{place, track.rightAt(place)}; };
+    const Vector2 at = pointAt(track.to - shortOfEnd);
+    const Vector3 outwards = site_.worldAt(pointAt(track.to - 2 * shortOfEnd)) - site_.worldAt(pointAt(track.to));
+    const float turn = std::atan2(outwards.x, outwards.z) * toDegrees - site_.headingAt(at.x);
+    site_.addArea({.cover = "yard", .rounding = 30, .slope = 30, .level = Site::formationLevel}, at, {100, 100});
+    site_.put({.model = "works/goods_shed", .at = at, .turn = turn, .up = Site::formationLevel, .onRailLevel = true});
   }
 
   void checkGroundUnderTracks() {
@@ -166,10 +177,12 @@ class Planner {
       lay(sights[i], blend(plan_.ways[station].x, plan_.ways[station].y, (float(i) + 0.5f) / float(sights.count())));
   }
 
-  void laySight(const Sight& sight, float place, float side) {
+  // With an `edge`, "out" counts from that straight line instead of from the tracks.
+  void laySight(const Sight& sight, float place, float side, std::optional<float> edge = {}) {
     const auto position = [&](Vector2 at) {
       const float along = place + at.x;
-      return Vector2{along, (sight.centred ? site_.centreAt(along) : site_.edgeAt(along, side)) + side * at.y};
+      return Vector2{along,
+                     edge.value_or(sight.centred ? site_.centreAt(along) : site_.edgeAt(along, side)) + side * at.y};
     };
     for (const SightMound& mound : sight.mounds) site_.addMound(position(mound.at), mound.radii, mound.height);
     for (const SightPatch& patch : sight.patches) layPatch(patch, position);
@@ -294,7 +307,7 @@ class Planner {
     const float side = std::abs(site_.edgeAt(middle, left)) <= site_.edgeAt(middle, right) ? left : right;
     const float place = middle + towards * (townOf(i).tallShare > 0.2f ? 440 : 375);
     const float edge = site_.edgeAt(middle + towards * 300, side);
-    site_.addArea({.cover = "paving"}, {place, edge + side * 34}, {160, 76});
+    laySight(entryNamed(kit_.sights, "forecourt", "sight"), place, side, edge);
     site_.put({"landmarks/" + stations_[i].building, {place, edge + side * 21}, facingLine(side)});
     for (int k = 0; k < 14; ++k)
       site_.tryPut({.model = modelFor("$traffic", place),

@@ -1,5 +1,6 @@
 #include "platform/drawing/BatchedModel.h"
 
+#include "platform/drawing/Quality.h"
 #include "platform/drawing/SkinnedBatcherInternal.h"
 #include "platform/drawing/StaticBatcherInternal.h"
 
@@ -7,7 +8,8 @@ namespace platform {
 namespace {
 
 // Vehicles are long and mostly seen from an end, so they look smaller than their bounding spheres.
-constexpr float lodDetail = 0.6f;
+// The lowest quality keeps their several materials only for the nearest few.
+float lodDetail() { return quality() == 0 ? 0.3f : 0.6f; }
 
 std::vector<BatchedModel*>& models() {
   static std::vector<BatchedModel*> all;
@@ -79,7 +81,7 @@ bool BatchedModel::canUseFarMesh() const {
 bool BatchedModel::canBatch(int index, List<Asset<Material>>& materials) const {
   if (!parts[index] || !parts[index]->active()) return false;
   const MeshRenderer& part = *parts[index];
-  if (part.mesh != meshes[index]) return false;
+  if (part.mesh != meshes[index] || part.object().scale().x == 0) return false;
   if (part.materials.size() != part.mesh->submeshes.size()) return false;
   const auto shared = [&](int i) -> Asset<Material>& {
     return materials[submeshOf(*near, part.mesh->submeshes[i].material)];
@@ -115,7 +117,7 @@ void BatchedModel::draw(const drawing::View& view, drawing::DrawQueue& queue) {
     return;
   }
   if (!view.shadows) addContactShadow(queue, size);
-  const drawing::Lod lod = view.lodFor(size, lodDetail);
+  const drawing::Lod lod = view.lodFor(size, lodDetail());
   if (lod == drawing::Lod::far && canUseFarMesh())
     drawFar(view, queue, bounds);
   else

@@ -1,4 +1,5 @@
 #include "platform/drawing/ConvertInternal.h"
+#include "platform/drawing/Quality.h"
 #include "platform/drawing/SkinnedBatcherInternal.h"
 
 namespace platform::drawing {
@@ -33,7 +34,7 @@ void SkinnedBatcher::add(const Mesh& mesh, const List<Asset<Material>>& material
 void SkinnedBatcher::batchFigures() {
   std::vector<Figure> figures = std::exchange(figures_, {});
   std::ranges::stable_sort(figures, std::greater(), &Figure::screenSize);
-  int nearLeft = nearFigureLimit;
+  int nearLeft = quality() == 0 ? 1 : nearFigureLimit;
   for (Figure& figure : figures) {
     const bool isNear = figure.screenSize > 0 && nearLeft-- > 0;
     const int row = isNear ? -1 : crowdRowOf(figure.far);

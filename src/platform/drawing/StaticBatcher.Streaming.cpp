@@ -8,10 +8,9 @@ namespace {
 constexpr std::size_t maxJobs = 3;             // worker threads for merging, and as many for reading
 constexpr std::size_t uploadBudget = 1 << 20;  // bytes per frame; the mesh that exceeds it is the last
 // A level is merged at this multiple of the distance at which it is needed, and freed beyond the second.
-constexpr float prefetchMargin = 1.3f, keepMargin = 1.6f;
-constexpr float clustersAlongSide = 8;   // of a node that is not a leaf
-constexpr float maxDistance = 1500;      // the cameras' far plane at the highest quality
-constexpr float smallestAngle = 0.003f;  // radius divided by distance, of the parts that a large node keeps
+constexpr float prefetchMargin = 1.25f, keepMargin = 1.4f;
+constexpr float clustersAlongSide = 8;  // of a node that is not a leaf
+constexpr float maxDistance = 1500;     // the cameras' far plane at the highest quality
 
 template <class Result>
 bool isReady(const std::future<Result>& future) {
@@ -68,7 +67,9 @@ void StaticBatcher::requestBatches(const Tree& tree, Node& node, float margin, c
   };
   const bool isRoot = &node == &tree.root;
   if (isRoot) margin = std::max(view.smallestRadiusAt(away) / node.featureSize, away / maxDistance);
-  need(node.far, true, margin);
+  // A large node's own mesh is not needed from well within the distance at which it opens.
+  const bool isLarge = !node.isLeaf() && node.side > farShadowNodeSide;
+  need(node.far, true, isLarge ? std::max(margin, tree.openDistance(node, view) / std::max(away, 1.0f)) : margin);
   if (node.isLeaf()) need(node.near, false, std::max(margin, away / tree.nearDistance(node.featureSize, view)));
   const bool wasInRange = std::exchange(node.inRange, margin <= keepMargin);
   if (!node.inRange && !wasInRange) return;

@@ -12,8 +12,7 @@ struct SizeClass {
 };
 constexpr SizeClass sizeClasses[] = {{14, 32, 512}, {40, 256, 1024}, {INFINITY, 1024, 2048}};
 
-constexpr float smallestLodSize = 2.5f;   // smaller models change to their far parts where one of this size does
-constexpr float farShadowNodeSide = 128;  // the far cascade opens no smaller nodes: they hold no more that it shows
+constexpr float smallestLodSize = 2.5f;  // smaller models change to their far parts where one of this size does
 // Track and roads vanish sooner when they are seen at a flatter angle than this, in radians, by up to this factor.
 constexpr float grazingAngle = 0.015f, maxGrazingFactor = 3;
 
@@ -176,7 +175,9 @@ float StaticBatcher::Tree::nearDistance(float featureSize, const View& view) con
 }
 
 float StaticBatcher::Tree::openDistance(const Node& node, const View& view) const {
-  return std::max(node.side * openWithin, nearDistance(node.featureSize, view));
+  // Farther away, the view would cull the small parts that the node's own mesh lacks.
+  const float lacksParts = node.side * openWithin * smallestAngle * view.projectionScale / qualityLevel().cullBelow;
+  return std::max(std::min(lacksParts, node.side * openWithin), nearDistance(node.featureSize, view));
 }
 
 const StaticBatcher::Batch* StaticBatcher::Node::ready(bool preferNear) const {

@@ -34,7 +34,9 @@ class StaticBatcher {
   int version() const { return version_; }  // changes when scenery is added or removed
 
  private:
-  static constexpr float openWithin = 0.5f;  // times a node's side: nearer than this, its children are drawn
+  static constexpr float openWithin = 0.5f;        // times a node's side: its children are drawn within this at most
+  static constexpr float smallestAngle = 0.003f;   // radius divided by that distance, of the parts that a node keeps
+  static constexpr float farShadowNodeSide = 128;  // the far cascade opens no smaller nodes
 
   // One merged mesh. After its node has changed it is still drawn until its replacement is ready.
   struct Batch {

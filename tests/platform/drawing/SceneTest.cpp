@@ -310,6 +310,38 @@ TEST_F(SceneTest, StaticInstancesArriveInTheBackgroundAndLeaveWithTheirOwner) {
   EXPECT_FALSE(isBlue(middle()));
 }
 
+TEST_F(SceneTest, ABatchDrawsOnlyTheCopiesInViewEachAtItsOwnLevelOfDetail) {
+  const auto trianglesOf = [&](const List<float>& distances) {
+    const auto row = SceneObject::make("row")->add<StaticInstances>();
+    row->object().add<StaticScenery>()->detail = 0.1f;
+    for (const float z : distances) row->add("models/station/canopy.glb", {{{.origin = {16, -1, 8 + z}}}});
+    Display::capture();
+    row->object().destroyNow();
+    return Display::frameStats().triangles;
+  };
+  camera_->object().setPosition({16, 0, 8});  // so that all copies share a batch
+  const int near = trianglesOf({1}), far = trianglesOf({19});
+  EXPECT_GT(far, 0);
+  EXPECT_LT(far, near / 10);
+  EXPECT_EQ(trianglesOf({-8, 1, 19}), near + far);
+}
+
+TEST_F(SceneTest, ADistantCoachShowsItsLitWindowsOnlyAtNight) {
+  spawn("models/vehicles/lhb_berths.glb")->setAngles({0, 90, 0});
+  camera_->object().setPosition({0, 1, -75});
+  sceneLighting().sun = sceneLighting().sky = sceneLighting().ground = {};
+  const auto brightest = [] {
+    const Bitmap picture = Display::capture();
+    std::uint8_t red = 0;
+    for (std::size_t i = 0; i < picture.pixels.size(); i += 4) red = std::max(red, picture.pixels[i]);
+    return red;
+  };
+  const int byDay = brightest();
+  ASSERT_LT(Display::frameStats().triangles, 500);
+  sceneLighting().lampGlow = 1;
+  EXPECT_GT(brightest(), byDay + 30);
+}
+
 TEST_F(SceneTest, AStreetLampLightsTheGroundBelowItAtNight) {
   auto ground = show(plate(60, 60), {5000, 0, 10}, {});
   ground->setMaterial(std::make_shared<Material>("paint"));

@@ -2,7 +2,7 @@
 
 import kit
 from kit import mix
-from town.masonry import LIT, arch, around, bays, block, chhatri, floor, gable, named, pane, settings, solid
+from town.masonry import LIT, arch, around, bays, beam, block, chhatri, floor, gable, named, pane, settings, solid
 
 STOREY = 3.1
 SIGNS = ("red", "blue", "yellow", "green", "orange", "teal", "magenta")
@@ -167,3 +167,16 @@ def lorry(m):
     m.add(pane(2.0, 0.75, 0, 1.75, z=3.73) + block(2.5, 0.7, 1.9, (0, 2.7, 2.8), "red") + kit.box((2.5, 0.3, 5.36), (0, 1.7, -1), "green"))
     m.add(kit.extrude([(-1.2, 2.8), (1.2, 2.8), (0.7, 3.5), (-0.7, 3.5)], 5.1, (0, 0, -1), paint="blue"))
     m.add(kit.box((2.46, 0.7, 1.0), (0, 2.1, 2.9), "glass"))
+
+
+@kit.model
+def traffic_island(m):
+    """A round garden before a station, with a tall flag."""
+    settings(m, 2)
+    solid(m, kit.lathe([(7, 0), (7, 0.35), (6.5, 0.35)], (0, 0, 0), "white", 16))
+    solid(m, kit.lathe([(6.5, 0.35), (3.4, 0.6), (0, 0.7)], (0, 0, 0), "deep_leaf", 16))
+    m.add(kit.lathe([(4.4, 0.5), (3.9, 1.0), (3.4, 0.6)], (0, 0, 0), "marigold", 16))
+    solid(m, block(1.8, 1.6, 1.8, paint="ivory") + beam((0, 1.6, 0), (0, 19, 0), 0.24, "white"))
+    for i, paint in enumerate(("green", "white", "marigold")):
+        solid(m, kit.two_sided(pane(5.4, 1.2, 2.85, 15.2 + 1.2 * i, paint)))
+    m.add(kit.cylinder(0.45, 0.06, (2.85, 17, 0), "z", "blue", 10))

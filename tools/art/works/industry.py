@@ -28,6 +28,21 @@ named("works", "warehouse_blue", shed("ivory", mix("blue", "steel", 0.4)))
 
 
 @kit.model
+def goods_shed(m):
+    """Hides the end of a track, which enters from +z along x = 0. Its roof clears the masts."""
+    settings(m)
+    length, half, eaves, wall = 64, 9, 9.5, mix("brick", "dust", 0.2)
+    doorway = [(3, 0), (3, 8.2), (-3, 8.2), (-3, 0)]
+    outline = [(-half, 0), (-half, eaves), (0, eaves + 3), (half, eaves), (half, 0)]
+    solid(m, kit.plate(outline + doorway, thickness=0.5, at=(0, 0, length / 2 - 0.25), paint=wall))
+    solid(m, kit.plate(outline, thickness=0.5, at=(0, 0, 0.25 - length / 2), paint=wall))
+    solid(m, kit.both(block(0.5, eaves, length - 1, (half - 0.25, 0, 0), wall)))
+    solid(m, gable(length + 2, 2 * half + 2, 3.4, (0, 0, 0), "grey").turned(y=90).moved(y=eaves))
+    solid(m, block(2 * half - 1.2, eaves, 0.3, (0, 0, 1 - length / 2), "black"))
+    m.add(around(2 * half, length, lambda n: [pane(2.4, 3, x, 4.5, LIT, "lamp") for x in bays(n, 6)], sides=(90, 270)))
+
+
+@kit.model
 def mill(m):
     """A saw-tooth roof and a brick chimney."""
     settings(m)
