@@ -108,16 +108,21 @@ class Planner {
       stretches.add({viaduct.to, stretches.back().to});
       stretches[stretches.count() - 2].to = viaduct.from;
     }
-    for (const auto [from, to] : stretches) {
-      FlattenLine line = formation();
-      const int steps = roundedUp((to - from) / step);
+    const auto lay = [&](FlattenLine line, Stretch stretch) {
+      const int steps = roundedUp((stretch.to - stretch.from) / step);
       for (int i = 0; i <= steps; ++i) {
-        const float place = blend(from, to, float(i) / float(steps));
+        const float place = blend(stretch.from, stretch.to, float(i) / float(steps));
         line.points.add(site_.worldAt({place, site_.centreAt(place)}, Site::formationLevel));
         line.widths.add((site_.edgeAt(place, right) - site_.edgeAt(place, left) + 2 * shoulder) * unitsPerTrueMetre);
       }
       site_.terrain().lines.add(line);
-    }
+    };
+    for (const Stretch stretch : stretches) lay(formation(), stretch);
+
+    // A cleared strip, or trees would grow up through the viaduct.
+    FlattenLine clearing = formation();
+    clearing.coverOnly = true;
+    for (const Stretch viaduct : viaducts_) lay(clearing, viaduct);
   }
 
   // A branch runs into a goods shed, out of sight.
