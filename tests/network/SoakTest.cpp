@@ -55,6 +55,7 @@ struct Soak : testing::Test {
     MainController::routeInfo = spawn("Tvq_Info/routeinfo")->find<Routeinfo>();
     Game::trainManager = spawn("TrainManager")->find<TrainManager>();
     stations = spawn("routes/" + route)->find<TrackSetData>()->stationIDs;
+    Game::AI_Stations.clear();  // an earlier trip leaves its own
     for (int station : stations) Game::AI_Stations.add(MainController::routeInfo->GetCityClassFromID(station));
     manager = openRailway();
   }
