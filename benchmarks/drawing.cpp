@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <atomic>
-#include <cstring>
 #include <thread>
 
 #include "Aims.h"
@@ -50,18 +49,6 @@ bool openDisplay(benchmark::State& state) {
   }
   state.SkipWithError("there is no display");
   return false;
-}
-
-// Since the driver frees no vertex buffers, every upload would go to memory that the process has never touched, and on
-// a virtual machine those page faults cost more than the frame. This touches enough for one leg beforehand.
-void warmUpHeap() {
-  constexpr std::size_t bytes = std::size_t(900) << 20;
-  mallopt(M_MMAP_MAX, 0);
-  mallopt(M_TRIM_THRESHOLD, std::numeric_limits<int>::max());
-  void* block = std::malloc(bytes);
-  std::memset(block, 1, bytes);
-  benchmark::DoNotOptimize(block);
-  std::free(block);
 }
 
 // Leaves the train ready to depart, with the player in the cab and drawing suspended.
@@ -202,7 +189,6 @@ void drawnFrameAt200(benchmark::State& state) {
   for (auto _ : state) {
     RunningTrip trip;
     if (!startTrip(trip, StationName::Chennai, StationName::Arakkonam, 3)) return state.SkipWithError("no trip");
-    warmUpHeap();
     Display::suspendDrawing(false);
     runSeconds(1);  // the first frame builds all that is in view; in the game the loading screen covers it
     runLeg(200, [&] { frames.add(millisecondsOfFrame()); });
