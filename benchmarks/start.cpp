@@ -68,4 +68,27 @@ void loadedRecords(benchmark::State& state) {
 }
 BENCHMARK(loadedRecords)->UseRealTime();
 
+// The slowest frame of a backup and of the restore that follows it, in the menu.
+void cloudPass(benchmark::State& state) {
+  aimAt(state, 16);
+  RunningGame game;
+  game.startAtMenu();
+  fillGarage();
+  runSeconds(1);
+  device::pretendOnline(true);
+  PlatformServicesManager& services = *MainController::platformServicesManager;
+  services.InitPlatformServices(true);
+  runFrame();
+  for (auto _ : state) {
+    double slowest = 0;
+    for (int pass = 0; pass < 2; ++pass) {
+      if (!services.SaveGame(false)) state.SkipWithError("no pass runs");
+      while (services.currentSelection != -1) slowest = std::max(slowest, millisecondsOfFrame());
+    }
+    state.SetIterationTime(slowest / 1000);
+  }
+  device::pretendOnline(false);
+}
+BENCHMARK(cloudPass)->Iterations(1)->UseManualTime();
+
 }  // namespace

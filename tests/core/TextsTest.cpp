@@ -8,6 +8,7 @@
 #include "content/EngineInfo.h"
 #include "content/PropsInfo.h"
 #include "core/texts/LocalizationManager.h"
+#include "network/cities/CityClass.h"
 #include "platform/services/Files.h"
 
 namespace {
@@ -60,6 +61,8 @@ TEST(Texts, OfTheCataloguesHaveARow) {
     shown.addAll(List<std::string>{prop->naming, prop->description});
   for (const Ref<ConditionClass>& each : findTemplate("Tvq_Info/conditioninfo")->find<ConditionInfo>()->conditionClass)
     shown.addAll(List<std::string>{each->title, each->description});
+  for (const Ref<CityClass>& city : findTemplate("Tvq_Info/routeinfo")->findAllBelow<CityClass>(Among::all))
+    shown.addAll(List<std::string>{city->description, replaced(nameOf(city->stateName), "_", " ")});
   for (const std::string& text : shown) EXPECT_TRUE(keys.contains(text)) << text;
 }
 

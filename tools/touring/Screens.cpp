@@ -21,7 +21,8 @@ const Stretch options("options", [](Tour& tour) {
   OptionsMenus::showTab("account");
   device::pretendOnline(true);
   Menus::tap(OptionsMenus::widget("player/signed out/sign in"));
-  runSeconds(5);
+  runUntil([] { return MainController::platformServicesManager->currentSelection == -1; }, 600);
+  runSeconds(0.5f);
   device::pretendOnline(false);
   tour.picture("signed-in");
 });

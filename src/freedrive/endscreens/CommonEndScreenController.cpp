@@ -175,7 +175,8 @@ void CommonEndScreenController::showOutcome(bool isSucess) {
   missionStatusDisplay->color = missionStatusColor[isSucess ? 0 : 1];
   missionStatusText->text = translated(isSucess ? "TRIP COMPLETED" : "TRIP FAILED");
   missionStatusReason->text =
-      isSucess ? formatText(translated("Welcome to {0}"), {stops().back()->city->description}) : failureReason();
+      isSucess ? formatText(translated("Welcome to {0}"), {translated(stops().back()->city->description)})
+               : failureReason();
 }
 
 Sequence CommonEndScreenController::showPay(bool isSucess) {

@@ -41,7 +41,7 @@ Asset<Texture> pictureOf(const CityClass& city) { return MainController::routeIn
 
 void showCity(EditableButton& card, const Ref<CityClass>& city) {
   card.buttonText->text = city ? withoutPrefixes(upperCase(translated(city->object().name()))) : "--";
-  card.label->text = city ? city->description : "";
+  card.label->text = city ? translated(city->description) : "";
   showPicture(card.icon, city ? pictureOf(*city) : nullptr);
 }
 
@@ -169,7 +169,7 @@ void DriveTripController::OpenSelector(int type) {
   for (int i = 0; i < cities.count(); ++i) {
     const CityClass& city = *cities[i];
     std::string name = withoutPrefixes(firstUpperCase(translated(city.object().name())));
-    page.addButton(page.stationSample, name, replaced(nameOf(city.stateName), "_", " "), pictureOf(city))
+    page.addButton(page.stationSample, name, translated(replaced(nameOf(city.stateName), "_", " ")), pictureOf(city))
         ->mainButton->clicked.add(this, [this, i] { SelectStation(i); });
   }
   if (cities.empty()) return;

@@ -5,7 +5,6 @@
 #include <map>
 #include <mutex>
 #include <nlohmann/json.hpp>
-#include <sstream>
 
 #include "platform/basics/Error.h"
 #include "platform/basics/Text.h"
@@ -58,12 +57,12 @@ bool staysInside(std::string_view path) {
 
 std::optional<std::string> readFile(const fs::path& path) {
   std::error_code error;
-  if (!fs::is_regular_file(path, error)) return {};
+  const std::uintmax_t size = fs::file_size(path, error);  // an error for all but regular files
+  if (error) return {};
   std::ifstream file(path, std::ios::binary);
-  if (!file) return {};
-  std::ostringstream bytes;
-  bytes << file.rdbuf();
-  return std::move(bytes).str();
+  std::string bytes(size, '\0');
+  if (!file.read(bytes.data(), static_cast<std::streamsize>(size))) return {};
+  return bytes;
 }
 
 std::optional<std::string> readFromAnySource(std::string_view path) {

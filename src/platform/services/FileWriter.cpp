@@ -133,6 +133,11 @@ bool FileWriter::tracks(const fs::path& path) {
   return journal_.contains(path);
 }
 
+bool FileWriter::isWorking() {
+  std::lock_guard lock(mutex_);
+  return working_;
+}
+
 bool FileWriter::finish() {
   if (thread_.joinable()) thread_.join();
   return refused_.empty() && transaction_.empty();

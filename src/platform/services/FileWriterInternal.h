@@ -40,6 +40,7 @@ class FileWriter {
   // True if the queue or the journal holds a version of this file, which would later replace a direct write.
   bool tracks(const std::filesystem::path& path);
 
+  bool isWorking();
   // Waits for the thread. Returns true if everything is on the disk.
   bool finish();
   void abandon();

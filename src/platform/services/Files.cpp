@@ -9,6 +9,7 @@
 #include "platform/basics/Text.h"
 #include "platform/services/Application.h"
 #include "platform/services/FileWriterInternal.h"
+#include "platform/services/WriteQueue.h"
 
 namespace platform {
 
@@ -63,6 +64,7 @@ void whenWritingFails(std::function<void(const std::string&)> handler) {
   fileWriter().setFailureHandler(std::move(handler));
 }
 bool finishWriting() { return fileWriter().finish(); }
+bool isWritingFiles() { return fileWriter().isWorking(); }
 
 bool fileExists(const fs::path& path) {
   if (std::optional<FileContent> queued = fileWriter().queued(path)) return queued->has_value();

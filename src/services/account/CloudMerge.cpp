@@ -136,19 +136,32 @@ Shared<CareerSeasonLevel> levelAt(const SeasonCareerData& record, int chapter, i
   return position < levels.count() ? levels[position] : nullptr;
 }
 
-// The local counterpart of a cloud level: the one at the same position with the same story event. It is looked for in
-// other chapters only if its own chapter doesn't have it. Map levels have no event, and never match across chapters.
+// The local counterpart of a cloud level. A story level is the one at the same position with the same event, in another
+// chapter only if its own doesn't have it. A map level has no event and is found by its content id: levels that an
+// update adds go to the end of an existing record, so two installs can hold them in different orders.
 Shared<CareerSeasonLevel> counterpart(const CareerSeasonLevel& remote, int chapter, int position) {
   const SeasonCareerData& local = *MainController::seasonCareerData;
+  if (remote.eventEnum == EventEnum::none) {
+    for (const Shared<CareerSeasonLevel>& level : local.careerSeasonChapters[chapter].seasonLevel)
+      if (level->eventEnum == EventEnum::none && level->assetId == remote.assetId) return level;
+    return nullptr;
+  }
   auto matchIn = [&](int candidate) -> Shared<CareerSeasonLevel> {
     Shared<CareerSeasonLevel> level = levelAt(local, candidate, position);
     return level && level->eventEnum == remote.eventEnum ? level : nullptr;
   };
   if (Shared<CareerSeasonLevel> level = matchIn(chapter)) return level;
-  if (remote.eventEnum == EventEnum::none) return nullptr;
   for (int other = 0; other < local.careerSeasonChapters.count(); ++other)
     if (Shared<CareerSeasonLevel> level = matchIn(other)) return level;
   return nullptr;
+}
+
+void mergeLevel(CareerSeasonLevel& local, const CareerSeasonLevel& remote) {
+  raiseTo(local.state_Chapter_Level, remote.state_Chapter_Level);
+  local.isClaimed |= remote.isClaimed;  // or a restored level would pay its reward again
+  // The levels that delivered these come back as finished and claimed, and won't deliver again.
+  for (TradeItem item : remote.tradeItemDelivery)
+    if (!local.tradeItemDelivery.contains(item)) local.tradeItemDelivery.add(item);
 }
 
 void mergeSeasons(const Shared<SeasonCareerData>& remote) {
@@ -157,9 +170,7 @@ void mergeSeasons(const Shared<SeasonCareerData>& remote) {
     for (int position = 0; position < catalogue[chapter]->seasonChapterLevels.count(); ++position) {
       Shared<CareerSeasonLevel> other = levelAt(*remote, chapter, position);
       Shared<CareerSeasonLevel> level = other ? counterpart(*other, chapter, position) : nullptr;
-      if (!level) continue;
-      raiseTo(level->state_Chapter_Level, other->state_Chapter_Level);
-      level->isClaimed |= other->isClaimed;  // or a restored level would pay its reward again
+      if (level) mergeLevel(*level, *other);
     }
   MainController::seasonCareerData->SerializedSeasonCareerData();
 }

@@ -9,6 +9,7 @@
 #include "core/wallet/PlayerDetails.h"
 #include "core/wallet/bdtCLS.h"
 #include "platform/drawing/Display.h"
+#include "platform/services/WriteQueue.h"
 #include "platform/services/phone/Phone.h"
 #include "services/ServiceTools.h"
 #include "services/account/CloudMerge.h"
@@ -150,10 +151,11 @@ Sequence PlatformServicesManager::writeBack(SaveGameEnum kind, bool& succeeded) 
   cloud::setFirstRestoreOver(kind, true);
   std::string bytes = SaveDataString(kind);
   if (kind == SaveGameEnum::PlayerDataTVQ_New) writtenBalances = balances();
-  finishWriting();  // after a kill the cloud must not be ahead of the disk
+  // After a kill the cloud must not be ahead of the disk. Headless runs block instead, to stay repeatable.
+  co_await until([] { return !Display::isOpen() || !isWritingFiles(); });
   gameData.played = DateTime::now().timeOfDay();
-  Write result = Write::unanswered;
-  co_await write(gameData, bytes, result);
+  Write result = Write::refused;
+  if (finishWriting()) co_await write(gameData, bytes, result);
   if (result == Write::refused) cloud::setFirstRestoreOver(kind, wasRestored);
   succeeded = result == Write::done;
 }
@@ -161,17 +163,17 @@ Sequence PlatformServicesManager::writeBack(SaveGameEnum kind, bool& succeeded) 
 Sequence PlatformServicesManager::write(Snapshot snapshot, std::string bytes, Write& result) {
   snapshot.description = snapshot.name;
   co_await endOfFrame;
-  savedImage = Display::capture();
+  if (savedImage.empty()) savedImage = Display::capture();  // costs a whole frame, so a pass takes only one
   ServiceAnswer<bool> written;
   phone().cloudSaves->write(snapshot, bytes, savedImage, written.receiver());
   co_await written.wait();
-  savedImage = {};
   result = written.value() ? Write::done : written.arrived() ? Write::refused : Write::unanswered;
 }
 
 Sequence PlatformServicesManager::CloseLoading(bool succeeded) {
   co_await nextFrame;
   currentSelection = -1;
+  savedImage = {};
   (succeeded ? restoredSaveData : cloudPassFailed).raise();
 }
 
@@ -197,6 +199,7 @@ void PlatformServicesManager::SaveGame(Snapshot snapshot, std::string bytes, Tim
   start([this, snapshot, bytes]() -> Sequence {
     Write result = Write::unanswered;
     co_await write(snapshot, bytes, result);
+    savedImage = {};
     if (result != Write::done) logWarning("the snapshot " + snapshot.name + " was not written");
   });
 }

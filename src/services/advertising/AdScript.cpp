@@ -96,7 +96,14 @@ void AdScript::AdInitStart(Ref<MarketingAnalyticsService> marketing) {
 }
 
 void AdScript::Initialize() {
-  if (!device::online() || !consent::isGiven()) return;
+  if (!consent::isGiven()) {  // it may have been withdrawn in the options
+    rewardedAd.reset();
+    interstitialAd.reset();
+    kestrovaRewardAdStatus = kestrovaInterAdStatus = Status::not_loaded;
+    kestrovaAdInitStatus = KestrovaAdInitStatus::notinitialize;
+    return;
+  }
+  if (!device::online()) return;
   if (!isStarted()) startService();
   loadBoth();
 }

@@ -22,8 +22,8 @@ DESCRIPTION(PrivacyPolicyController, Component, privacyPolicyCanvas, accept, clo
 
 namespace {
 
-// The menu's start-up has already tried these, and they declined for want of consent.
-void startWaitingServices() {
+// Each checks the consent itself: the menu's start-up has tried them without it.
+void applyAnswerToServices() {
   MainController::_appAnalyticsService->ServiceCalled();
   EventAnalyticsService::instance->Initialize();
   MarketingAnalyticsService::instance->Initialize();
@@ -66,7 +66,7 @@ void PrivacyPolicyController::AcceptScreen(bool isAccept) {
     MainController::playerdata->SerializedPlayerData();
   });
   CommonFunctions::CanVasUpdate(0, privacyPolicyCanvas, fadeTime);
-  if (isAccept) startWaitingServices();
+  applyAnswerToServices();
 }
 
 void PrivacyPolicyController::PrivacyPolicyFun() { openLink(serviceSettings().privacyPolicyLink); }

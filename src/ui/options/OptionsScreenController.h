@@ -28,7 +28,7 @@ class OptionsScreenController : public ScreenType {
   void onBackButtonPressed() override;
 
   void ButtonClicked(int tab);
-  void ShowSubScreen(int index) { start(ShowSubScreenRoutine(index)); }
+  void ShowSubScreen(int index);  // replaces a switch that is still running
 
   static void save();
 
@@ -40,6 +40,8 @@ class OptionsScreenController : public ScreenType {
 
  private:
   Sequence ShowSubScreenRoutine(int index);
+
+  SequenceHandle pageSwitch;
 };
 
 // A page is shown and hidden with its object.

@@ -24,7 +24,6 @@ DESCRIPTION(MainMenuScreenController, ScreenType, exitIcon, signIn, signInObj, s
 
 void MainMenuScreenController::onStart() {
   PlatformServicesManager::restoredSaveData.add(this, &MainMenuScreenController::RestoredSaveLoadData);
-  PlatformServicesManager::platformSignInDelegate.add(this, &MainMenuScreenController::SignInStatus);
 }
 
 void MainMenuScreenController::onOpen() {
@@ -97,7 +96,10 @@ void MainMenuScreenController::ChooseLanguage() {
 void MainMenuScreenController::offerSignIn() {
   if (MainController::platformServicesManager->isSignedIn()) return RestoredSaveLoadData();
   signIn->mainButton->interactable = true;
+  signIn->buttonText->text = translated("Sign in");  // the player may have signed out in the options
   signInObj->setActive(true);
+  PlatformServicesManager::platformSignInDelegate.remove(this, &MainMenuScreenController::SignInStatus);
+  PlatformServicesManager::platformSignInDelegate.add(this, &MainMenuScreenController::SignInStatus);
   onTap(signIn->mainButton, this, [this] {
     signIn->mainButton->interactable = !device::online();  // offline no result will come to enable it again
     MainController::platformServicesManager->InitPlatformServices(true);

@@ -6,6 +6,7 @@
 #include "core/wallet/PlayerDetails.h"
 #include "core/wallet/bdtCLS.h"
 #include "garage/RailNetworkData.h"
+#include "platform/services/DiskFaults.h"
 #include "services/SubstitutePhone.h"
 
 namespace {
@@ -194,6 +195,35 @@ TEST_F(CloudBackup, AKillDuringTheFirstBackupRefundsNothing) {
   EXPECT_EQ(pass(), "done");
   EXPECT_EQ(coins(), 3000);
   EXPECT_EQ(condition(), 40);
+}
+
+// Without the first-restore mark on the disk, the next start would take this backup for another device's.
+TEST_F(CloudBackup, NothingIsBackedUpThatTheDiskHasRefused) {
+  const NoRoomFor full(game.install.folder + "/journal");
+  saveTogether([] {
+    addCoins(4500);
+    MainController::builderData->SerializedBuilderData();
+  });
+  EXPECT_EQ(pass(), "failed");
+  EXPECT_EQ(cloud->writes, 0);
+  EXPECT_FALSE(MainController::playerdata->isPlayerDataSaved);
+}
+
+TEST_F(CloudBackup, MapLevelsComeBackWithTheirDeliveriesInAnyOrder) {
+  auto addMapLevels = [](int first, int second) {
+    for (int i : {0, 1}) level(i) = {.assetId = i == 0 ? first : second};
+  };
+  const TradeItem goods = allOf<TradeItem>().back();
+  addMapLevels(901, 902);
+  level(0).state_Chapter_Level = Level::playable;
+  level(0).tradeItemDelivery.add(goods);
+  ASSERT_EQ(pass(), "done");
+
+  addMapLevels(902, 901);
+  ASSERT_EQ(pass(), "done");
+  EXPECT_EQ(level(0).state_Chapter_Level, Level::locked);
+  EXPECT_EQ(level(1).state_Chapter_Level, Level::playable);
+  EXPECT_TRUE(level(1).tradeItemDelivery.contains(goods));
 }
 
 TEST_F(CloudBackup, AFirstRestoreBringsTheBetterConditionAndTheBuiltTrains) {

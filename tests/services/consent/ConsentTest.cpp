@@ -50,6 +50,19 @@ TEST_F(Consent, AcceptingStartsTheServicesWithoutWhatHappenedBefore) {
   EXPECT_FALSE(analytics->take("gameplay").contains("design|Trip"));
 }
 
+TEST_F(Consent, WithdrawingItEndsAdvertisingAndEvents) {
+  game.tap(panel().accept->object());
+  ads->video->arrive();
+  ASSERT_TRUE(MainController::adObject->IsRewardAds());
+  panel().AcceptScreen(false);
+  analytics->contacted.clear();
+  analytics->events.clear();
+  ads->starts = 0;
+  ads->video = nullptr;
+  EXPECT_FALSE(MainController::adObject->IsRewardAds());
+  EXPECT_FALSE(isAnythingCollected());
+}
+
 TEST_F(Consent, TheBackKeyDeclinesAndGoesNoFurther) {
   pressKey(Key::back);
   releaseKey(Key::back);

@@ -119,6 +119,15 @@ TEST_F(Options, VolumesStepByFivePercentAndAreSavedWhenTheHomeButtonLeaves) {
   EXPECT_EQ(percent("menu") + percent("horn") + percent("track"), "50 %65 %70 %");
 }
 
+TEST_F(Options, TheLastOfTwoQuickTapsChoosesThePage) {
+  hub().Options[1]->click();
+  runFrame();
+  hub().Options[0]->click();
+  runSeconds(2);
+  EXPECT_EQ(hub().currentSubScreen, hub().SubMenuScreens[0]);
+  EXPECT_TRUE(Menus::isReachable(widget("unit/controls/miles")));
+}
+
 TEST_F(Options, TheLanguageChangesAtOnce) {
   showTab("language");
   Menus::tap(widget("Tamil"));
@@ -150,6 +159,14 @@ TEST_F(Options, TheAccountPageNeverWaitsForAPassThatDoesNotRun) {
   Menus::tap(page->signOut);
   EXPECT_TRUE(runUntil([&] { return page->notSignedInGO->isActive(); }));
   EXPECT_EQ(page->playerName->text + page->loadGame->buttonText->text, "Restore");
+
+  Menus::pressBack();
+  const MainMenuScreenController& mainMenu = *MainController::mainMenuScreenController;
+  EXPECT_EQ(mainMenu.signIn->buttonText->text, "Sign in");
+  mainMenu.signIn->mainButton->click();
+  phone().signIn->signOut();  // cancels it
+  runSeconds(0.1f);
+  EXPECT_TRUE(mainMenu.signIn->mainButton->interactable);
 }
 
 }  // namespace

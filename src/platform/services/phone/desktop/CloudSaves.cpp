@@ -1,7 +1,9 @@
 #include <future>
 #include <nlohmann/json.hpp>
 
+#include "platform/drawing/Display.h"
 #include "platform/services/Cipher.h"
+#include "platform/services/DiskInternal.h"
 #include "platform/services/Files.h"
 #include "platform/services/Preferences.h"
 #include "platform/services/SafeFiles.h"
@@ -39,13 +41,17 @@ class DesktopCloudSaves : public CloudSaves {
 
   void write(const Snapshot& snapshot, const std::string& bytes, const Bitmap& cover,
              std::function<void(bool)> answer) override {
-    bool good = attempt("write the snapshot " + snapshot.name, [&] {
-      Json saved = {
-          {"description", snapshot.description}, {"played", snapshot.played.ticks}, {"content", toBase64(bytes)}};
-      writeFile(path(snapshot.name, ".json"), saved.dump(1, ' ', false, Json::error_handler_t::replace));
-    });
-    if (good && !cover.empty()) writeCover(path(snapshot.name, ".png"), cover);
-    inNextFrame([answer, good] { answer(good); });
+    auto store = [snapshot, bytes, file = path(snapshot.name, ".json")] {
+      return attempt("write the snapshot " + snapshot.name, [&] {
+        Json saved = {
+            {"description", snapshot.description}, {"played", snapshot.played.ticks}, {"content", toBase64(bytes)}};
+        disk::replace(file, saved.dump(1, ' ', false, Json::error_handler_t::replace));
+      });
+    };
+    const std::shared_future<bool> stored = std::async(std::launch::async, store);
+    if (!Display::isOpen()) stored.wait();  // headless runs must not depend on the disk's speed
+    if (!cover.empty()) writeCover(path(snapshot.name, ".png"), cover, stored);
+    answerWhenDone(stored, std::move(answer));
   }
 
   void choose(const std::string&, int, std::function<void(std::optional<Snapshot>)> answer) override {
@@ -78,13 +84,20 @@ class DesktopCloudSaves : public CloudSaves {
     return stored;
   }
 
+  static void answerWhenDone(std::shared_future<bool> stored, std::function<void(bool)> answer) {
+    inNextFrame([stored, answer] {
+      if (stored.wait_for(std::chrono::seconds(0)) == std::future_status::ready) return answer(stored.get());
+      answerWhenDone(stored, answer);
+    });
+  }
+
   // Encoding a whole screen takes several frames, so it runs on a background thread.
-  void writeCover(std::string file, Bitmap cover) {
-    lastCover_ =
-        std::async(std::launch::async, [before = std::move(lastCover_), file, cover = std::move(cover)]() mutable {
+  void writeCover(std::string file, Bitmap cover, std::shared_future<bool> stored) {
+    lastCover_ = std::async(
+        std::launch::async, [before = std::move(lastCover_), file, cover = std::move(cover), stored]() mutable {
           if (before.valid()) before.get();
           const Bitmap pixels = std::move(cover);  // freed when this ends, not when the next cover is written
-          attempt("write " + file, [&] { savePng(pixels, file); });
+          if (stored.get()) attempt("write " + file, [&] { savePng(pixels, file); });
         });
   }
 
