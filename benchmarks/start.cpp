@@ -10,8 +10,11 @@ namespace {
 void startToMenuCold(benchmark::State& state) {
   aimAt(state, 500);
   RunningGame game;
+  const std::clock_t before = std::clock();
   for (auto _ : state)
     if (!game.start()) state.SkipWithError("the menu never opened");
+  // Unlike the time above, this hardly grows on a busy machine.
+  aimAt(state, "CPU ms of all threads", 1000.0 * static_cast<double>(std::clock() - before) / CLOCKS_PER_SEC, 500);
 }
 BENCHMARK(startToMenuCold)->Iterations(1);
 

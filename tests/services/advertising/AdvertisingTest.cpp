@@ -39,13 +39,13 @@ TEST_F(Advertisements, OnlyAWatchedVideoPaysAndItPaysOnce) {
 
   analytics->events.clear();
   video.arrive();
-  wrapper().ShowRewardsAds(RewardGiven::MenuReward, "Wheel");
+  wrapper().ShowRewardsAds(RewardGiven::BoosterReward, "Booster");
   video.rewarded.raise();
   video.closed.raise();
   EXPECT_EQ(
       analytics->take("gameplay"),
-      (List<std::string>{"ad|Loaded|RewardedVideo|mediation|None", "ad|Show|RewardedVideo|mediation|Wheel",
-                         "ad|RewardReceived|RewardedVideo|mediation|Wheel", "ad|Request|RewardedVideo|mediation|"}));
+      (List<std::string>{"ad|Loaded|RewardedVideo|mediation|None", "ad|Show|RewardedVideo|mediation|Booster",
+                         "ad|RewardReceived|RewardedVideo|mediation|Booster", "ad|Request|RewardedVideo|mediation|"}));
 
   // A second video, begun within a second of the first reward, keeps its place.
   video.arrive();
@@ -53,7 +53,7 @@ TEST_F(Advertisements, OnlyAWatchedVideoPaysAndItPaysOnce) {
   if (!findInScenes<PremiumPackController>(Among::all)) SceneObject::make("packs")->add<PremiumPackController>();
   runSeconds(2);
   video.rewarded.raise();
-  EXPECT_EQ(rewards, (List<RewardGiven>{RewardGiven::MenuReward, RewardGiven::watchAdsStore}));
+  EXPECT_EQ(rewards, (List<RewardGiven>{RewardGiven::BoosterReward, RewardGiven::watchAdsStore}));
   EXPECT_TRUE(MainController::playerdata->adPackTimer);
 }
 
