@@ -79,6 +79,7 @@ const Stretch levels("quality", [](Tour& tour) {
     OptionsMenus::choose("shadows", "on");
     if (!tour.trip.start()) throw Error("The trip does not start");
     tour.driver.startEngine();
+    tour.driver.driveUntil([] { return false; }, 75);  // the station view holds until the train has left
     tour.view(CameraPermitType::Orbit);
     tour.picture(replaced(level, " ", "-"));
   }
