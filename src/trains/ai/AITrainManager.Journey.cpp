@@ -111,7 +111,8 @@ Sequence AITrainManager::ReRouteNew() {
   co_await wholeSeconds(1, 3);
   requestPath();
   StopWaitingTimer();
-  _waitingCoroutine = start(WaitingTime(patienceAfterStop));
+  if (pathFinder().completion_state == PathCompletionState::no_path)
+    _waitingCoroutine = start(WaitingTime(patienceAfterStop));
 }
 
 // Faces the train towards its new target, and releases what is left of its old path.

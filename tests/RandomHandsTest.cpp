@@ -1,0 +1,230 @@
+// The whole game under hands that tap, drag and press back by chance, through menus and trips, with kills, restarts
+// and a clock that jumps. Nothing may log an error, overdraw the wallet, or leave the player without a way out.
+//
+//   HANDS_MINUTES=600 HANDS_SEED=7 ./test RandomHands     ten hours of game time
+//
+// A failure prints the last moves; SHOW_LOG=1 prints all.
+#include <gtest/gtest.h>
+
+#include <deque>
+
+#include "core/GameConstants.h"
+#include "core/RunningGame.h"
+#include "core/start/MenuController.h"
+#include "core/wallet/bdtCLS.h"
+#include "platform/interface/Control.h"
+#include "trip/InputController.h"
+#include "trip/TestDriver.h"
+#include "trip/ending/EndController.h"
+#include "trip/ending/PauseMenuManager.h"
+#include "ui/ScreenTools.h"
+#include "ui/overlay/AlertWindow.h"
+#include "ui/overlay/CommonPop.h"
+
+namespace {
+
+int setting(const char* name, int otherwise) {
+  const char* value = std::getenv(name);
+  return value ? std::atoi(value) : otherwise;
+}
+
+bool isLoading() { return !DynamicLoad::instance || DynamicLoad::instance->container->isActive(); }
+bool isInTrip() { return !isLoading() && Scene::current()->number() == GameConstants::SceneIndex::GAME; }
+bool isOn(ScreenNames screen) {
+  return !isLoading() && MenuController::ui_manager && MenuController::ui_manager->_currentScreenNames == screen;
+}
+
+bool asksWhetherToExit() {
+  Ref<AlertWindow> dialog = AlertWindow::_instance;
+  return dialog && dialog->isOpen() && dialog->title->text == screens::translated("EXIT");
+}
+
+bool isOnShownCanvas(const SceneObject& widget) {
+  for (const SceneObject* above = &widget; above; above = above->parent().get())
+    if (Ref<Canvas> canvas = above->find<Canvas>(); canvas && !canvas->enabled()) return false;
+  return widget.worldScale().x > 0;
+}
+
+// Some of them lie under others; the finger then touches what is on top.
+List<Ref<Control>> usableControls() {
+  List<Ref<Control>> controls;
+  for (const Ref<SceneObject>& root : allRoots())
+    if (root && root->isActive()) controls.addAll(root->findAllBelow<Control>());
+  std::erase_if(controls, [](const Ref<Control>& control) {
+    return !control->isUsable() || !control->object().find<Rectangle>() || !isOnShownCanvas(control->object());
+  });
+  return controls;
+}
+
+class RandomHands : public testing::Test {
+ protected:
+  RandomHands() {
+    setenv("PATH", "/nowhere", 1);  // a tap on a link or on "share" must not start a browser
+    stopClockAt(now);
+    device::pretendOnline(true);
+  }
+  ~RandomHands() override {
+    setenv("PATH", path.c_str(), 1);
+    letClockRun();
+    device::pretendOnline(std::nullopt);
+  }
+
+  void play(int seed, int minutes) {
+    hands.seed(static_cast<std::uint64_t>(seed));
+    rng().seed(static_cast<std::uint64_t>(seed));
+    game.hasAcceptedPrivacy = false;
+    ASSERT_TRUE(game.start());
+    while (frames < minutes * 3600LL && !HasFailure() && !hasLoggedError()) {
+      move();
+      const bdt::bdtCLS& wallet = *MainController::bdt;
+      EXPECT_GE(std::min({wallet.GetCT(), wallet.GetGt(), wallet.GetTt(), wallet.GetRp()}), 0);
+    }
+    if (HasFailure() || hasLoggedError())
+      for (const std::string& line : lastMoves) std::puts(line.c_str());
+    if (std::getenv("HANDS_MINUTES")) std::printf("%d moves, %d of them in trips\n", moves, movesInTrips);
+  }
+
+ private:
+  static bool hasLoggedError() { return std::ranges::count(logLines(), Severity::error, &LogLine::severity) > 0; }
+
+  void note(const std::string& what) {
+    lastMoves.push_back(text(frames / 60) + " s: " + what);
+    if (std::getenv("SHOW_LOG")) std::fprintf(stderr, "%s\n", lastMoves.back().c_str());
+    if (lastMoves.size() > 15) lastMoves.pop_front();
+  }
+
+  void frame() {
+    ++frames;
+    stopClockAt(now = now + TimeSpan::ofSeconds(1 / 60.0));
+    runFrame();
+  }
+  void wait(float seconds) {
+    for (int i = 0; i < seconds * 60; ++i) frame();
+  }
+
+  void move() {
+    ++moves;
+    movesInTrips += isInTrip();
+    const int roll = hands.integer(0, 1000);
+    if (asksWhetherToExit())  // its "yes" would end the test program
+      roll < 900 ? pressBack() : restart(false);
+    else if (roll < 3)
+      restart(true);
+    else if (roll < 6)
+      jumpInTime();
+    else if (roll < 12)
+      findTheWayOut();
+    else if (roll < 60 && isInTrip())
+      drive();
+    else if (roll < 110)
+      pressBack();
+    else if (roll < 220)
+      drag();
+    else if (roll < 270)
+      tapAt(anywhere());
+    else
+      tapAControl();
+    wait(hands.chance(0.3f) ? 0.03f : hands.real(0.1f, 1.2f));
+  }
+
+  Vector2 anywhere() {
+    return {hands.real(0, static_cast<float>(screenWidth())), hands.real(0, static_cast<float>(screenHeight()))};
+  }
+
+  void touch(Vector2 place) {
+    pressTouch(0, place);
+    releaseTouch(0);
+    frame();
+    frame();
+  }
+  void tapAt(Vector2 place) {
+    note("tap at " + text(place.x) + ", " + text(place.y));
+    touch(place);
+  }
+  void tap(const SceneObject& widget) {
+    note("tap " + widget.path());
+    layOutNow();
+    const Vector3 middle = widget.find<Rectangle>()->centre();
+    touch({middle.x, middle.y});
+  }
+
+  // "Next" is favoured, or the hands would seldom get as far as a trip.
+  void tapAControl() {
+    Ref<CommonPop> overlay = CommonPop::_commonPopController;
+    if (overlay && screens::isShown(overlay->nextB->canvasGroup) && hands.chance(0.1f))
+      return tap(overlay->nextB->object());
+    if (List<Ref<Control>> controls = usableControls(); !controls.empty()) tap(hands.pick(controls)->object());
+  }
+
+  void drag() {
+    const Vector2 from = anywhere(), to = anywhere();
+    note("drag from " + text(from.x) + ", " + text(from.y) + " to " + text(to.x) + ", " + text(to.y));
+    pressTouch(0, from);
+    for (float share = 0; share < 1; share += 0.1f) {
+      frame();
+      moveTouch(0, from + (to - from) * share);
+    }
+    releaseTouch(0);
+  }
+
+  void pressBack() {
+    note("back");
+    pressKey(Key::back);
+    releaseKey(Key::back);
+    frame();
+    frame();
+  }
+
+  void restart(bool isKilled) {
+    note(isKilled ? "kill" : "exit");
+    isKilled ? game.kill() : game.leave();
+    ASSERT_TRUE(game.start());
+  }
+
+  void jumpInTime() {
+    const float hours = hands.real(-3, 30);
+    note("the clock jumps by " + text(hours) + " hours");
+    now = now + TimeSpan::ofHours(hours);
+  }
+
+  // Chance alone would never bring a train to a station.
+  void drive() {
+    note("drive");
+    TestDriver driver;
+    driver.advance = [this] { frame(); };
+    try {
+      if (Game::engineState == EngineState::Off) driver.startEngine();
+      driver.driveUntil([] { return !isInTrip(); }, hands.real(10, 150));
+    } catch (const Error& covered) {
+      note(covered.what());  // the hands have left a panel open
+    }
+  }
+
+  // Back, the pause menu's exit, and whatever button a panel offers must lead to the main menu.
+  void findTheWayOut() {
+    note("looking for the way out");
+    for (int attempt = 0; attempt < 60 && !isOn(ScreenNames::MainMenu); ++attempt, wait(1)) {
+      Ref<PauseMenuManager> pause =
+          isInTrip() && Game::inputController ? Game::inputController->pauseMenuManager : nullptr;
+      if (pause && attempt % 4 != 3 && !Game::inputController->endController->hasEnded())
+        tap((pause->is_pause ? pause->exit_btn : pause->pause_btn)->object());
+      else if (attempt % 8 == 7 || (pause && attempt % 4 != 3))
+        tapAControl();
+      else
+        pressBack();
+    }
+    EXPECT_TRUE(isOn(ScreenNames::MainMenu)) << "There is no way out";
+  }
+
+  RunningGame game;
+  Random hands;
+  const std::string path = std::getenv("PATH");
+  DateTime now = DateTime::of(2027, 3, 1, 9);
+  long long frames = 0;
+  int moves = 0, movesInTrips = 0;
+  std::deque<std::string> lastMoves;
+};
+
+TEST_F(RandomHands, NeverBreakTheGame) { play(setting("HANDS_SEED", 1), setting("HANDS_MINUTES", 10)); }
+
+}  // namespace
