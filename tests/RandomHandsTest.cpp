@@ -151,7 +151,7 @@ class RandomHands : public testing::Test {
   // "Next" is favoured, or the hands would seldom get as far as a trip.
   void tapAControl() {
     Ref<CommonPop> overlay = CommonPop::_commonPopController;
-    if (overlay && screens::isShown(overlay->nextB->canvasGroup) && hands.chance(0.1f))
+    if (overlay && screens::isShown(overlay->nextB->canvasGroup) && hands.chance(0.25f))
       return tap(overlay->nextB->object());
     if (List<Ref<Control>> controls = usableControls(); !controls.empty()) tap(hands.pick(controls)->object());
   }
