@@ -15,7 +15,7 @@ constexpr std::array<QualityLevel, 6> levels{{
     {1024, 45, false, 0.55f, 0.13f, 0.010f, 0, 1, 4},
     {1024, 65, true, 0.42f, 0.10f, 0.007f, 4, 1, 6},
     {2048, 90, true, 0.32f, 0.08f, 0.005f, 4, 1, 8},
-    {2048, 130, true, 0.22f, 0.06f, 0.003f, 4, 1, 8},
+    {4096, 170, true, 0.12f, 0.03f, 0.0015f, 4, 1.5f, 8},  // supersampled
 }};
 int chosen = 3;
 bool isChosen = false;

@@ -50,11 +50,6 @@ void OptionsScreenController::ButtonClicked(int tab) {
   if (MenuController::ui_manager->_currentScreenNames == ScreenNames::Setting) playSound(soundType::click);
 }
 
-void OptionsScreenController::ShowSubScreen(int index) {
-  pageSwitch.stop();
-  pageSwitch = start(ShowSubScreenRoutine(index));
-}
-
 Sequence OptionsScreenController::ShowSubScreenRoutine(int index) {
   Ref<ScreenType> page = SubMenuScreens[index];
   if (previousSubScreen && previousSubScreen != page) {

@@ -28,7 +28,7 @@ class OptionsScreenController : public ScreenType {
   void onBackButtonPressed() override;
 
   void ButtonClicked(int tab);
-  void ShowSubScreen(int index);  // replaces a switch that is still running
+  void ShowSubScreen(int index) { start(ShowSubScreenRoutine(index)); }
 
   static void save();
 
@@ -40,8 +40,6 @@ class OptionsScreenController : public ScreenType {
 
  private:
   Sequence ShowSubScreenRoutine(int index);
-
-  SequenceHandle pageSwitch;
 };
 
 // A page is shown and hidden with its object.

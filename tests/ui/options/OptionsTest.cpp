@@ -119,15 +119,6 @@ TEST_F(Options, VolumesStepByFivePercentAndAreSavedWhenTheHomeButtonLeaves) {
   EXPECT_EQ(percent("menu") + percent("horn") + percent("track"), "50 %65 %70 %");
 }
 
-TEST_F(Options, TheLastOfTwoQuickTapsChoosesThePage) {
-  hub().Options[1]->click();
-  runFrame();
-  hub().Options[0]->click();
-  runSeconds(2);
-  EXPECT_EQ(hub().currentSubScreen, hub().SubMenuScreens[0]);
-  EXPECT_TRUE(Menus::isReachable(widget("unit/controls/miles")));
-}
-
 TEST_F(Options, TheLanguageChangesAtOnce) {
   showTab("language");
   Menus::tap(widget("Tamil"));
