@@ -7,7 +7,7 @@
 #include "core/records/SeasonCareerData.h"
 #include "core/start/MainController.h"
 #include "events/ListOfEventItem.h"
-#include "garage/RailNetworkData.h"
+#include "garage/network/RailNetworkData.h"
 #include "network/cities/Routeinfo.h"
 
 RECORD_DESCRIPTION(SeasonDetails, gameValue, seasonName, titleCard, seasonCard, heroPose, _seasontype, isAvailable,

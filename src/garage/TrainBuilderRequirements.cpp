@@ -9,7 +9,8 @@
 RECORD_DESCRIPTION(BuildingRequiremets, bought, description, blueprintRequirememt, inGameMoneyRequirementsCredits,
                    requirementType)
 RECORD_DESCRIPTION(SkinRequirement, naming, description, _skinType, creditValue, isClaimed, itemBuyValue)
-RECORD_DESCRIPTION(HornRequirement, naming, description, hornId, creditValue, isClaimed, _hornType, itemBuyValue)
+RECORD_DESCRIPTION(HornRequirement, naming, description, texture, hornId, creditValue, isClaimed, _hornType,
+                   itemBuyValue)
 RECORD_DESCRIPTION(ServicingRequirement, naming, description, serviceDetails)
 DESCRIPTION(TrainBuilderRequirements, Component, id, itemName, totalBlueprint, havingBlueprint, availableState,
             _tierType, _rewardType, _rewardingType, _rewardState, buildingRequirements, skinRequirementData,

@@ -4,6 +4,7 @@
 
 #include "core/wallet/ItemBuyValue.h"
 #include "network/RailVocabulary.h"
+#include "platform/drawing/Texture.h"
 #include "store/RewardVocabulary.h"
 
 class AssetBundleClass;
@@ -34,6 +35,7 @@ struct SkinRequirement {
 
 struct HornRequirement {
   std::string naming, description;
+  Asset<Texture> texture;
   int hornId = 0;
   float creditValue = 0;
   bool isClaimed = false;

@@ -1,19 +1,86 @@
-// The garage.
+// The garage: one menu screen whose sub-screens replace one another, and the train that they all work on.
+//
+// Around it: home/ lists the trains, describes the selected one and services it; shed/ puts its model on the turntable;
+// customisation/ fits skins, horns and cab props; network/ is the rail-network screen, which borrows the customisation
+// panel; older/ holds screens that the game does not use. TrainBuilderRequirements says what a train offers.
 #pragma once
 
-#include "platform/interface/Canvas.h"
-#include "platform/platform.h"
+#include "content/Vocabulary.h"
+#include "ui/ScreenType.h"
 
+struct BuilderDataValue;
+class BuildingGarage;
+class CustomizationScreenController;
 class DownloadLoadingItem;
+class Rotate;
+class TrainBuilderCommon;
+class TrainBuilderController;
+class TrainBuilderObjectPalcement;
+class TrainBuilderRequirements;
+class TrainBuilderSelection;
 
-// stand-in: what the start, the scene loader, the download queue and the overlay ask of the garage
-class TrainBuilderScreenController : public Component {
+ENUM(TrainBuilderEnu, selection, builderHome, trainBuilder, Servicing, customization)
+
+class TrainBuilderScreenController : public ScreenType {
  public:
-  static inline Ref<TrainBuilderScreenController> trainBuilderScreenController;
-  Ref<SceneObject> buildingGarage;
-  Ref<CanvasGroup> blueprintPanel;  // where blueprints are bought; the back key closes it
-  Ref<DownloadLoadingItem> downloadLoadingItem;
-  // Redraws the open view after each package. `isComplete`: the whole batch has arrived.
-  void refreshAfterDownload(bool /*isComplete*/) {}
+  static inline Ref<TrainBuilderScreenController> _trainBuilderScreenController;
+
+  List<Ref<ScreenType>> SubMenuScreens;  // by TrainBuilderEnu
+  Ref<ScreenType> currentSubScreen, previousSubScreen;
+  TrainBuilderEnu trainBuilderEnum = TrainBuilderEnu::selection;  // the one last asked for
+  Ref<TrainBuilderSelection> trainBuilderSelection;
+  Ref<CustomizationScreenController> customizationScreenController;
+  Ref<TrainBuilderController> trainBuilderController;
+  Ref<BuildingGarage> buildingGarage;
+  Ref<TrainBuilderCommon> trainBuilderCommon;
+  Ref<TrainBuilderObjectPalcement> trainBuilderObjectPalcement;
+  Ref<Rotate> loadingBar;
+  Ref<Image> blackoutin;
+  Ref<CanvasGroup> backGround;
+  Ref<Canvas> trainBuilderCanvas;  // the garage is open while it is enabled
+
+  // The selected train
+  Ref<TrainBuilderRequirements> _trainBuilderRequirements;
+  AssetBundleType assetType = AssetBundleType::engine;  // previous and next stay within this kind
+  Shared<BuilderDataValue> builderDataValue;
+
+  void Init() override;
+  void onOpen() override;
+  void onClose() override;
+  void onBackButtonPressed() override;
+
+  // Navigation. Servicing and customisation open only for a train that the player owns.
+  void ShowSubScreen(TrainBuilderEnu subScreen) { start(switchTo(subScreen)); }
+  void ButtonClicked(int subScreen) { ShowSubScreen(static_cast<TrainBuilderEnu>(subScreen)); }
+  void OpenBuildSection() { ShowSubScreen(TrainBuilderEnu::trainBuilder); }
+  void OpenServingMenu();
+  void OpenCustomizationSection();
+  void CustomizationBack();  // takes a previewed skin off again
+  void BackButtonCalled();
+  void BackButtonMapView();  // closes the garage without the screen manager
+
+  // What the sub-screens share
+  template <class Screen>
+  Ref<Screen> subScreen(TrainBuilderEnu which) const {
+    return SubMenuScreens[static_cast<int>(which)].as<Screen>();
+  }
+  void LoadBarController(int alpha);
+  void BlackIn();  // from black, in 100 frames
+  void BuildGarageLight(bool on);
+  void showShed(bool shown);
+
+  // For the download queue and the overlay
+  Ref<DownloadLoadingItem> downloadWidget() const;
+  Ref<CanvasGroup> blueprintPanel() const;
+  void refreshAfterDownload(bool isComplete);  // after each package; `isComplete`: the whole batch has arrived
+
   DESCRIBED(TrainBuilderScreenController)
+
+ private:
+  void arrangeTopBar();
+  Sequence switchTo(TrainBuilderEnu subScreen);
+  void hidePanel();
+  Sequence fadeFromBlack();
+
+  SequenceHandle blackFade;
 };

@@ -1,19 +1,30 @@
-// The extras of an engine or coach model: its decoration and the place for cab props.
+// The extras of an engine or coach model, in the garage and on a trip: its horns, the place for a cab prop, and the
+// decoration that it wears on its first three trips.
 #pragma once
 
 #include "presentation/sound/EngineSoundInfo.h"
 
-// stand-in: the garage's extras, with the count of trips that a decoration lasts
+class AssetBundleClass;
+
 class TrainElements : public Component {
  public:
   Ref<SceneObject> gameDecoration, propsPoint;
-  List<HornSoundInfo> hornSoundMenu;  // the double horns come from here; empty: from the engine's own list
-  bool isEnabled = false;  // the decoration is allowed on this trip
+  bool isEnabled = false;                // the decoration is allowed on this trip
+  List<Ref<SceneObject>> displayObject;  // alternatives, of which one is shown by chance
+  List<HornSoundInfo> hornSoundMenu;     // by the garage's horn index; empty on a trip: the engine's own list serves
 
+  // Count this trip for the engine or coach, and show the decoration on the first three.
   void DecorationEngineStatus();
-  void DecorationCoachStatus() { DecorationEngineStatus(); }
-  void DecorationStatus(bool isDisplay);
+  void DecorationCoachStatus();
+  void DecorationStatus(bool isOn);
   void DestoryDecaration();
+  static bool IsDownloaded(Ref<AssetBundleClass> package);
 
   DESCRIBED(TrainElements)
+
+ protected:
+  void onCreated() override;
+
+ private:
+  void countTrip(int trainId);
 };

@@ -170,8 +170,8 @@ Sequence UIManager::ShowScreenRoutine(ScreenNames screenName) {
 }
 
 void UIManager::GarageShutDown() {
-  Ref<TrainBuilderScreenController> garage = TrainBuilderScreenController::trainBuilderScreenController;
-  if (garage && garage->buildingGarage) garage->buildingGarage->setActive(false);
+  Ref<TrainBuilderScreenController> garage = TrainBuilderScreenController::_trainBuilderScreenController;
+  if (garage && garage->buildingGarage) garage->showShed(false);
 }
 
 // The back key is read here for all screens, so that one press is one step.

@@ -20,7 +20,7 @@
 #include "core/start/MainController.h"
 #include "core/wallet/RDataTVQ.h"
 #include "events/EventSystemManager.h"
-#include "garage/RailNetworkData.h"
+#include "garage/network/RailNetworkData.h"
 #include "network/cities/Routeinfo.h"
 #include "network/cities/StationListClass.h"
 #include "platform/services/Device.h"

@@ -16,9 +16,9 @@
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"
 #include "core/utilities/CommonFunctions.h"
-#include "garage/RailNetworkScreenController.h"
 #include "garage/TrainBuilderRequirements.h"
 #include "garage/TrainBuilderScreenController.h"
+#include "garage/network/RailNetworkScreenController.h"
 #include "network/cities/Routeinfo.h"
 #include "platform/interface/Tweens.h"
 #include "platform/text/Unicode.h"
@@ -37,8 +37,8 @@ constexpr float detailFadeTime = 0.3f, blinkTime = 0.5f;
 bool isGarage(ScreenNames screen) { return screen == ScreenNames::TrainBuilder || screen == ScreenNames::builder; }
 
 Ref<DownloadLoadingItem> widgetOf(ScreenNames screen) {
-  Ref<TrainBuilderScreenController> garage = TrainBuilderScreenController::trainBuilderScreenController;
-  if (isGarage(screen)) return garage ? garage->downloadLoadingItem : nullptr;
+  Ref<TrainBuilderScreenController> garage = TrainBuilderScreenController::_trainBuilderScreenController;
+  if (isGarage(screen)) return garage ? garage->downloadWidget() : nullptr;
   if (screen == ScreenNames::railNetwork) return CommonPop::_commonPopController->downloadLoadingItem;
   return DynamicLoad::instance->downloadLoadingItem;
 }
@@ -227,7 +227,7 @@ void AssetInstaller::StopDownloadingStatus(bool status) {
 }
 
 void AssetInstaller::TrainBuilderDownload(bool status) {
-  if (Ref<TrainBuilderScreenController> garage = TrainBuilderScreenController::trainBuilderScreenController)
+  if (Ref<TrainBuilderScreenController> garage = TrainBuilderScreenController::_trainBuilderScreenController)
     garage->refreshAfterDownload(status && assetList.empty());
 }
 

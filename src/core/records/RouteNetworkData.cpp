@@ -2,7 +2,7 @@
 
 #include "content/AnnouncementInfo.h"
 #include "core/start/MainController.h"
-#include "garage/RailNetworkData.h"
+#include "garage/network/RailNetworkData.h"
 #include "network/cities/Routeinfo.h"
 #include "ui/overlay/CommonPop.h"
 

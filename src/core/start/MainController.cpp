@@ -25,6 +25,7 @@
 #include "core/wallet/RDataTVQ.h"
 #include "core/wallet/bdtCLS.h"
 #include "garage/TrainBuilderScreenController.h"
+#include "garage/shed/TrainBuilderObjectPalcement.h"
 #include "platform/services/Preferences.h"
 #include "services/ServiceComponents.h"
 #include "store/PermitController.h"
@@ -201,9 +202,9 @@ Sequence MainController::firstStage() {
 // Small operations ----------------------------------------------------------------------------------------------------
 
 void MainController::DestoryTrainBuilderItems() {
-  Ref<TrainBuilderScreenController>& garage = TrainBuilderScreenController::trainBuilderScreenController;
+  Ref<TrainBuilderScreenController>& garage = TrainBuilderScreenController::_trainBuilderScreenController;
   if (!garage) return;
-  if (garage->buildingGarage) garage->buildingGarage->destroy();
+  if (garage->buildingGarage) garage->buildingGarage->object().destroy();
   if (BackgroundManager::_backgroundManager) BackgroundManager::_backgroundManager->object().destroy();
   if (CommonPop::_commonPopController) CommonPop::_commonPopController->object().destroy();
   garage->object().destroy();

@@ -1,6 +1,6 @@
 #include "network/cities/CityClass.h"
 
-#include "garage/RailNetworkData.h"
+#include "garage/network/RailNetworkData.h"
 
 RECORD_DESCRIPTION(CityConnectionData, City, racingPlatformID, timer, distance)
 DESCRIPTION(CityClass, Component, stateName, station, direction, stationid, permitId, isPermit, loyaltyValue, route_id,

@@ -1,7 +1,7 @@
 #include "network/cities/Routeinfo.h"
 
 #include "core/start/MainController.h"
-#include "garage/RailNetworkData.h"
+#include "garage/network/RailNetworkData.h"
 #include "network/cities/StationListClass.h"
 #include "trip/GameData.h"
 

@@ -6,9 +6,9 @@
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"
 #include "core/utilities/CommonFunctions.h"
-#include "garage/RailNetworkData.h"
-#include "garage/RailNetworkScreenController.h"
 #include "garage/TrainBuilderScreenController.h"
+#include "garage/network/RailNetworkData.h"
+#include "garage/network/RailNetworkScreenController.h"
 #include "platform/interface/Input.h"
 #include "platform/interface/Tweens.h"
 #include "store/StoreScreenController.h"
@@ -35,8 +35,8 @@ Ref<Screen> screenNamed(ScreenNames name) {
 }
 
 Ref<CanvasGroup> blueprintPanel() {
-  Ref<TrainBuilderScreenController> garage = TrainBuilderScreenController::trainBuilderScreenController;
-  return garage ? garage->blueprintPanel : nullptr;
+  Ref<TrainBuilderScreenController> garage = TrainBuilderScreenController::_trainBuilderScreenController;
+  return garage ? garage->blueprintPanel() : nullptr;
 }
 
 void tellShortfall(const std::string& title, const std::string& body) {

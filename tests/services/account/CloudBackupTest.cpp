@@ -5,7 +5,7 @@
 #include "core/records/SeasonCareerData.h"
 #include "core/wallet/PlayerDetails.h"
 #include "core/wallet/bdtCLS.h"
-#include "garage/RailNetworkData.h"
+#include "garage/network/RailNetworkData.h"
 #include "platform/services/DiskFaults.h"
 #include "services/SubstitutePhone.h"
 

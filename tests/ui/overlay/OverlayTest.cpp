@@ -23,10 +23,8 @@ class Menu : public testing::Test, protected FreeDriveMenus {
 };
 
 TEST_F(Menu, BackClosesTheDialogThenTheBlueprintsAndThenAsksToExit) {
-  Ref<SceneObject> garage = SceneObject::make("garage");
-  TrainBuilderScreenController::trainBuilderScreenController = garage->add<TrainBuilderScreenController>();
-  Ref<CanvasGroup> blueprints = garage->add<CanvasGroup>();
-  TrainBuilderScreenController::trainBuilderScreenController->blueprintPanel = blueprints;
+  Ref<CanvasGroup> blueprints = TrainBuilderScreenController::_trainBuilderScreenController->blueprintPanel();
+  blueprints->alpha = 1;
   overlay().CashRequired();
   runSeconds(0.5f);
   EXPECT_FALSE(dialog().confirm->object().isActive());

@@ -1,3 +1,0 @@
-#include "garage/RailNetworkData.h"
-
-DESCRIPTION(RailNetworkData, Component, id, _tierType, isAvailable, itemBuyValue)

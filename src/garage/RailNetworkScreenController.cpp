@@ -1,3 +1,0 @@
-#include "garage/RailNetworkScreenController.h"
-
-DESCRIPTION(RailNetworkScreenController, ScreenType)

@@ -1,0 +1,123 @@
+#include "garage/customisation/SkinCustomizationScreen.h"
+
+#include "content/CoachInfo.h"
+#include "content/EngineInfo.h"
+#include "content/SkinInfo.h"
+#include "content/delivery/AssetBundleDownload.h"
+#include "core/records/BuilderData.h"
+#include "core/start/MainController.h"
+#include "garage/GarageTools.h"
+#include "garage/TrainBuilderScreenController.h"
+#include "garage/customisation/CustomizationScreenController.h"
+#include "garage/shed/TrainBuilderObjectPalcement.h"
+#include "platform/drawing/MeshRenderer.h"
+#include "ui/ScreenTools.h"
+
+using namespace garage;
+using namespace screens;
+
+DESCRIPTION(SkinCustomizationScreen, Component, skinCard)
+
+namespace {
+
+CustomizationScreenController& tabs() { return *screen().customizationScreenController; }
+std::string skinKey() { return "SelectedTexture" + text(selectedTrain()->id); }
+
+void keepChoice(int skin) {
+  saveTogether([&] {
+    preferences::set(skinKey(), skin);
+    MainController::builderData->SkinSelectionFeed(skin, selectedTrain()->id);
+  });
+}
+
+Asset<Texture> iconOf(const SkinRequirement& skin) {
+  const int id = selectedTrain()->id, type = static_cast<int>(skin._skinType);
+  return isEngine(selectedTrain()) ? MainController::engineInfo->GetSkinIconThumbnail(id, type)
+                                   : MainController::coachInfo->GetSkinIconThumbnail(id, type);
+}
+
+std::string textureName(const Asset<Material>& material) {
+  return material && material->texture() ? material->texture()->name : "";
+}
+
+}  // namespace
+
+int SkinCustomizationScreen::equippedSkin() { return preferences::getInt(skinKey()); }
+
+bool SkinCustomizationScreen::isClaimed(int skin) {
+  const List<SkinRequirementData>& skins = savedValueOf(selectedTrain())._skinRequirementData;
+  return skin >= 0 && skin < skins.count() && skins[skin].isClaimed;
+}
+
+void SkinCustomizationScreen::SkinAssignment(int selection) {
+  const Train train = selectedTrain();
+  if (!isClaimed(equippedSkin()) || equippedSkin() != savedValueOf(train).customizationSelection.builderSkinSelection)
+    keepChoice(0);
+  for (const SkinRequirement& skin : train->skinRequirementData)
+    tabs().addCard(*skinCard, skin.naming, iconOf(skin), selection);
+  if (!train->skinRequirementData.empty()) tabs().SubOptions(equippedSkin(), selection, true);
+}
+
+void SkinCustomizationScreen::SkinSubOption(int skin) {
+  const SkinRequirement& offer = selectedTrain()->skinRequirementData[skin];
+  markApplied(tabs().individualOptionsBtns, equippedSkin());
+  tabs().customizationContainer->describe(offer.naming, offer.description, iconOf(offer));
+  tabs().customizationContainer->showPrice(offer.creditValue, offer.itemBuyValue, isClaimed(skin));
+  tabs().offerEquip(skin == equippedSkin(), [this] {
+    EquipSkin();
+    playSound(soundType::click);
+  });
+  TextureChanging(skin);
+}
+
+void SkinCustomizationScreen::EquipSkin() {
+  const Train train = selectedTrain();
+  const SkinRequirement& skin = train->skinRequirementData[tabs().currentIndex];
+  keepChoice(tabs().currentIndex);
+  markApplied(tabs().individualOptionsBtns, equippedSkin());
+  tabs().customizationContainer->EquipStatus(false);
+  tabs().StatusUpdates(0);
+  const std::string name = translated(train->itemName) + "  " + toastName(nameOf(skin._skinType), skin.naming);
+  toast(translated("SKIN EQUIPPED"), formatText(translated("<b>{0}</b> IS READY TO USE"), {name}));
+}
+
+// Dressing the model --------------------------------------------------------------------------------------------------
+
+void SkinCustomizationScreen::TextureChanging(int skin) {
+  index = skin;
+  const Ref<AssetBundleClass> package = skinPackageOf(selectedTrain());
+  if (!package) return;
+  if (package->downloadState == DownloadState::built_in) return applySkinFrom(package->builtInContent());
+  if (skinData.id == package->id && skinData.asset) return applySkinFrom(AssetBundleClass::contentOf(skinData.asset));
+  if (!AssetBundleDownload::checkIfLocal(package) || std::exchange(loadingId, package->id) == package->id) return;
+  AssetBundleDownload& loader = *AssetBundleDownload::instance;
+  loader.downloadResultEvent.remove(this, &SkinCustomizationScreen::OnDownloadComplete);
+  loader.downloadResultEvent.add(this, &SkinCustomizationScreen::OnDownloadComplete);
+  loader.loadFromLocal(package, BundleType::Manual);
+}
+
+void SkinCustomizationScreen::OnDownloadComplete(const DownloadResultDataNew& result) {
+  if (result.id != loadingId) return;
+  loadingId = -1;
+  AssetBundleDownload::instance->downloadResultEvent.remove(this, &SkinCustomizationScreen::OnDownloadComplete);
+  if (!result.success) return;
+  skinData = result;
+  const Ref<AssetBundleClass> wanted = skinPackageOf(selectedTrain());  // the player may have stepped on
+  if (wanted && wanted->id == result.id) applySkinFrom(AssetBundleClass::contentOf(result.asset));
+}
+
+void SkinCustomizationScreen::applySkinFrom(Ref<SceneObject> content) const {
+  if (const Ref<SkinData> skins = content ? content->find<SkinData>() : nullptr)
+    TextureSkinApply(skins->skinTypeTexture, index);
+}
+
+void SkinCustomizationScreen::TextureSkinApply(const List<Asset<Material>>& materials, int skin) {
+  const Ref<SceneObject> model = screen().trainBuilderObjectPalcement->menuObjInst;
+  if (!model || skin < 0 || skin >= materials.count()) return;
+  for (const Ref<MeshRenderer>& part : model->findAllBelow<MeshRenderer>(Among::all))
+    for (Asset<Material>& material : part->materials) {
+      const std::string name = textureName(material);
+      if (!name.empty() && std::ranges::find(materials, name, textureName) != materials.end())
+        material = materials[skin];
+    }
+}

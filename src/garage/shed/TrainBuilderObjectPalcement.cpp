@@ -1,0 +1,143 @@
+#include "garage/shed/TrainBuilderObjectPalcement.h"
+
+#include "content/CoachInfo.h"
+#include "content/delivery/AssetBundleDownload.h"
+#include "core/records/BuilderData.h"
+#include "garage/GarageTools.h"
+#include "garage/TrainBuilderScreenController.h"
+#include "garage/TrainElements.h"
+#include "garage/customisation/CustomizationScreenController.h"
+#include "garage/customisation/SkinCustomizationScreen.h"
+#include "garage/home/TrainBuilderCommon.h"
+#include "platform/drawing/Light.h"
+#include "ui/widgets/RotateZoom.h"
+
+using namespace garage;
+
+DESCRIPTION(BuildingGarage, Component, rotate, cam, directionLight, bg, mainMenuColor, seasonMenuColor)
+DESCRIPTION(TrainBuilderObjectPalcement, Component, trainHolder, enviroment)
+
+namespace {
+
+constexpr int garageLayer = 10;
+constexpr float restingYaw = 50;
+
+float holderScale(const Train& train) {
+  const Ref<CoachClass> coach = train->object().find<CoachClass>();
+  return coach && coach->coachType == CoachType::Passenger ? 1.2f : 1.4f;
+}
+
+}  // namespace
+
+// The shed ------------------------------------------------------------------------------------------------------------
+
+void BuildingGarage::RotateStarted() {
+  if (!rotate->find<RotateEngine>()) rotate->add<RotateEngine>();
+}
+
+void BuildingGarage::RotateStopped() {
+  if (const Ref<RotateEngine> motor = rotate->find<RotateEngine>()) motor->destroyNow();
+  rotate->setAngles({0, restingYaw, 0});
+}
+
+void BuildingGarage::ChangeBgColor() { bg->color = isInMenu() ? mainMenuColor : seasonMenuColor; }
+
+// Loading the model ---------------------------------------------------------------------------------------------------
+
+void TrainBuilderObjectPalcement::SpawnCorrespondingObj(bool isPlaced) {
+  if (!isPlaced) return;
+  DestoryMenuEngine();
+  enviroment->setActive(true);
+  isEngineDisplay = true;
+  ObjMenuClone(selectedTrain()->_assetBundleClass);
+}
+
+void TrainBuilderObjectPalcement::ObjMenuClone(Ref<AssetBundleClass> package) {
+  if (package->downloadState == DownloadState::built_in) return MenuObjPlacement(package->builtInContent());
+  if (!AssetBundleDownload::checkIfLocal(package)) return endLoading();
+  AssetBundleDownload::instance->downloadResultEvent.add(this, &TrainBuilderObjectPalcement::OnDownloadComplete);
+  AssetBundleDownload::instance->loadFromLocal(package, BundleType::Manual);
+}
+
+void TrainBuilderObjectPalcement::OnDownloadComplete(const DownloadResultDataNew& result) {
+  const Train train = selectedTrain();
+  if (result.id != train->id) return;
+  AssetBundleDownload::instance->downloadResultEvent.remove(this, &TrainBuilderObjectPalcement::OnDownloadComplete);
+  if (result.success) return MenuObjPlacement(AssetBundleClass::contentOf(result.asset));
+  endLoading();
+  // The loader deletes a damaged file; the panel then offers the download again.
+  if (!isPresent(train->_assetBundleClass)) screen().refreshAfterDownload(true);
+}
+
+void TrainBuilderObjectPalcement::MenuObjPlacement(Ref<SceneObject> content) {
+  menuObj = content ? content->child(isEngine(selectedTrain()) ? "MenuEngine" : "MenuCoach") : nullptr;
+  if (menuObj)
+    AllPartsClone();
+  else
+    endLoading();
+  screen().buildingGarage->ChangeBgColor();
+}
+
+void TrainBuilderObjectPalcement::AllPartsClone() {
+  const Train train = selectedTrain();
+  menuObj->setActive(false);
+  menuObjInst = menuObj->copy(trainHolder);
+  menuObjInst->resetTransform();
+  if (const Ref<MenuModel> model = menuObjInst->find<MenuModel>()) model->assemble(*menuObj->parent());
+  menuObjInst->setLayerBelow(garageLayer);
+  trainElements = menuObjInst->find<TrainElements>();
+  partsDetail = menuObjInst->find<PartsDetail>();
+  id = train->id;
+  trainHolder->setScale(holderScale(train));
+  if (SkinCustomizationScreen::isClaimed(SkinCustomizationScreen::equippedSkin()))
+    screen().customizationScreenController->skinCustomizationScreen->TextureChanging(
+        savedValueOf(train).customizationSelection.builderSkinSelection);
+  EnableParts(train);
+}
+
+void TrainBuilderObjectPalcement::endLoading() {
+  screen().LoadBarController(0);
+  isEngineDisplay = false;
+}
+
+void TrainBuilderObjectPalcement::DestoryMenuEngine() {
+  StopEnableParts();
+  AssetBundleDownload::instance->downloadResultEvent.remove(this, &TrainBuilderObjectPalcement::OnDownloadComplete);
+  if (menuObjInst) menuObjInst->destroyNow();
+  menuObj = nullptr;
+  id = -1;
+  isEngineDisplay = false;
+}
+
+// Drawing its parts ---------------------------------------------------------------------------------------------------
+
+void TrainBuilderObjectPalcement::EnableParts(Train record) {
+  if (!menuObj || !isPresent(record->_assetBundleClass)) return;
+  StopEnableParts();
+  drawTrain = start(drawParts(record));
+}
+
+Sequence TrainBuilderObjectPalcement::drawParts(Train record) {
+  const bool owned = isOwned(record);
+  showModel(owned);
+  co_await nextFrame;
+  for (const BuildingRequiremets& part : record->buildingRequirements) {
+    const Ref<ShowParts> group = GetShowParts(part.requirementType);
+    if (!group) continue;
+    group->object().setActive(owned);
+    group->Init(owned);
+  }
+  endLoading();
+  co_await seconds(0.5);
+  screen().trainBuilderCommon->CustomizeOn();
+}
+
+void TrainBuilderObjectPalcement::showModel(bool shown) {
+  if (menuObjInst) menuObjInst->setActive(shown);
+}
+
+Ref<ShowParts> TrainBuilderObjectPalcement::GetShowParts(RequirementType type) const {
+  for (const Ref<ShowParts>& group : partsDetail->parts)
+    if (group->_type == type) return group;
+  return nullptr;
+}

@@ -1,0 +1,224 @@
+// The garage's list, its way through the sub-screens, and the trains on its turntable.
+#include <gtest/gtest.h>
+
+#include "content/CoachInfo.h"
+#include "content/delivery/AssetInstaller.h"
+#include "content/delivery/ServedEdition.h"
+#include "core/GameConstants.h"
+#include "core/loading/DownloadLoadingItem.h"
+#include "core/start/MenuController.h"
+#include "garage/GarageMenus.h"
+#include "garage/TrainElements.h"
+#include "trip/GamePlayTripData.h"
+#include "trip/RunningTrip.h"
+#include "ui/widgets/RotateZoom.h"
+
+namespace {
+
+using screens::isShown;
+
+struct Garage : testing::Test, GarageMenus {
+  RunningGame game;
+
+  void start() {
+    ASSERT_TRUE(game.startAtMenu());
+    runSeconds(0.5f);
+  }
+  static TrainBuilderEnu subScreen() { return garage::screen().trainBuilderEnum; }
+  static ScreenNames menuScreen() { return MenuController::ui_manager->_currentScreenNames; }
+  static bool showsShed() { return Camera::main() == garage::screen().buildingGarage->cam; }
+  static long shownCards() {
+    return std::ranges::count_if(selection().cardList, [](auto& card) { return card->object().isActive(); });
+  }
+};
+
+TEST_F(Garage, CardsTellConditionAndBlueprintsAndTheTabIsRemembered) {
+  start();
+  struct Case {
+    float condition;
+    std::string line;
+    bool isMarked;
+  };
+  for (const auto& [condition, line, isMarked] : {Case{96, "FULLY SERVICED", false},
+                                                  {95.9f, "SERVICING CONDITION<b>  95%</b>", false},
+                                                  {95, "SERVICING CONDITION<b>  95%</b>", true}}) {
+    wear(wap4, condition);
+    openGarage();
+    EXPECT_EQ(cardOf(wap4).bluePrintValue->text, line);
+    EXPECT_EQ(cardOf(wap4).serviceIcon->object().isActive(), isMarked) << condition;
+    goBack();
+  }
+  MainController::builderData->SetBluePrintValueManual(105, 3, 100);
+  openGarage();
+  EXPECT_FLOAT_EQ(cardOf(105).bluePrintProgress->fill, 3 / train(105)->totalBlueprint);
+  EXPECT_EQ(cardOf(blueCoach).bluePrintValue->text, "READY TO PLAY");
+  EXPECT_EQ(shownCards(), 48) << "the trial rake is not offered";
+
+  tap(selection().categories[2]);
+  game.leave();
+  start();
+  openGarage();
+  EXPECT_EQ(shownCards(), 24);
+  EXPECT_FALSE(cardOf(wap4).object().isActive());
+}
+
+TEST_F(Garage, EveryTrainStandsOnTheTurntableAndSteppingStaysWithinItsKind) {
+  start();
+  openGarage();
+  const List<garage::Train> offered = selection().trainBuilderRequirements;
+  for (const garage::Train& each : offered) own(each->id);
+  for (const int first : {0, 24}) {
+    openTrain(offered[first]->id);
+    EXPECT_FALSE(isReachable(panel().previousButton->object()));
+    for (int i = first; i < first + 24; ++i) {
+      SCOPED_TRACE(offered[i]->itemName);
+      ASSERT_EQ(turntable().id, offered[i]->id);
+      const Ref<CoachClass> coach = offered[i]->object().find<CoachClass>();
+      const float scale = coach && coach->coachType == CoachType::Passenger ? 1.2f : 1.4f;
+      const List<Ref<MeshRenderer>> parts = turntable().menuObjInst->findAllBelow<MeshRenderer>();
+      ASSERT_FALSE(parts.empty());
+      EXPECT_NEAR(parts[0]->object().worldScale().x, scale, 0.01f);
+      EXPECT_TRUE(std::ranges::all_of(parts, [](auto& part) { return part->object().layer() == 10; }));
+      EXPECT_EQ(isShown(panel().customize->canvasGroup), !offered[i]->skinRequirementData.empty());
+      EXPECT_EQ(panel().topBarRect->height(), coach ? 595 : 133.7f);
+      EXPECT_EQ(isShown(panel().nextButtonCanVasGroup), i < first + 23);
+      panel().OnNextClicked();
+      panel().OnNextClicked();  // ignored while the model is being placed
+      runSeconds(0.6f);
+    }
+    goBack();
+  }
+}
+
+TEST_F(Garage, ATrainThatIsNotOwnedShowsItsGreyPictureAndCannotBeDressed) {
+  start();
+  openGarage();
+  openTrain(105);
+  const TrainBuilderController& picture = *garage::screen().trainBuilderController;
+  EXPECT_FALSE(turntable().menuObjInst->isActive());
+  EXPECT_EQ(picture.builderIconsVanvas->alpha, 1);
+  EXPECT_EQ(picture.builderIconEffects->factor, 1);
+  tap(panel().customize);
+  tap(panel().servicingBottomCanvas->object().child("condition"));
+  EXPECT_EQ(subScreen(), TrainBuilderEnu::builderHome);
+  tap(panel().info);
+  EXPECT_EQ(panel().topBarRect->height(), 400);
+  tap(panel().info);
+  EXPECT_EQ(panel().topBarRect->height(), 133.7f);
+  garage::screen().OpenBuildSection();
+  goBack();
+  EXPECT_EQ(subScreen(), TrainBuilderEnu::selection);
+}
+
+TEST_F(Garage, BackIsOneStepAndWaitsForAnimations) {
+  start();
+  openGarage();
+  openTrain(wap7);
+  ASSERT_TRUE(showsShed());
+  const SceneObject& table = *garage::screen().buildingGarage->rotate;
+  tap(panel().servicingBottomCanvas->object().child("condition"));
+  EXPECT_EQ(table.angles().y, 50);
+  goBack();
+  EXPECT_TRUE(table.find<RotateEngine>());
+  pressBack();
+  EXPECT_EQ(subScreen(), TrainBuilderEnu::builderHome) << "the model was still growing";
+
+  runSeconds(0.6f);
+  customise(CustomizeEnu::propsScreen);
+  EXPECT_FALSE(showsShed());
+  overlay().CashRequired();
+  goBack();
+  EXPECT_EQ(subScreen(), TrainBuilderEnu::customization) << "only the dialog closes";
+  goBack();
+  EXPECT_TRUE(showsShed() && turntable().menuObjInst->isActiveInScene());
+  goBack();
+  EXPECT_EQ(subScreen(), TrainBuilderEnu::selection);
+  EXPECT_FALSE(showsShed());
+  goBack();
+  EXPECT_EQ(menuScreen(), ScreenNames::MainMenu);
+}
+
+TEST_F(Garage, TheTopBarLeadsOutOfAnySubScreenAndBackToTheList) {
+  start();
+  openGarage();
+  openTrain(wap7);
+  customise(CustomizeEnu::skinScreen);
+  tap(overlay()._railNetwork);
+  EXPECT_EQ(menuScreen(), ScreenNames::railNetwork);
+  EXPECT_FALSE(showsShed());
+  tap(overlay()._trainBuilder);
+  EXPECT_FALSE(options().container->isActive() || panel().container->isActive());
+  openTrain(wap4);
+  tap(overlay().settingsBtn);
+  EXPECT_FALSE(showsShed());
+  tap(overlay()._trainBuilder);
+  EXPECT_FALSE(panel().container->isActive());
+  EXPECT_EQ(shownCards(), 48);
+}
+
+TEST_F(Garage, OverAMapItListsOnlyEnginesAndOpensTheOneAskedFor) {
+  start();
+  MainController::gamePlayScreen = GamePlayScreen::GamePlayScreen;
+  selection().trainIdSelection = wap7;
+  garage::screen().onOpen();
+  EXPECT_EQ(selection().cardList.count(), 24);
+  runSeconds(1);
+  EXPECT_EQ(turntable().id, device::memory() > 4096 ? wap7 : -1);
+  garage::screen().BackButtonMapView();
+  EXPECT_FALSE(garage::screen().trainBuilderCanvas->enabled() || showsShed());
+}
+
+TEST_F(Garage, MissingPackagesAreDownloadedAndThenShown) {
+  ServedEdition edition({wap7, 601});
+  start();
+  openGarage();
+  EXPECT_EQ(cardOf(wap7).bluePrintValue->text, "ASSETS DOWNLOAD REQUIRED");
+  openTrain(wap7);
+  EXPECT_FALSE(showsShed() || isShown(panel().customize->canvasGroup));
+  EXPECT_EQ(garage::screen().trainBuilderController->builderIconsVanvas->alpha, 1);
+  tap(overlay().settingsBtn);
+  EXPECT_TRUE(MainController::assetInstaller->assetList.empty()) << "an offer that was not taken";
+
+  tap(overlay()._trainBuilder);
+  openTrain(wap7);
+  const Ref<Button> download = panel().downloadingScreenDetails->download;
+  ASSERT_TRUE(isReachable(download->object()));
+  download->click();
+  download->click();
+  panel().OnNextClicked();
+  garage::screen().onBackButtonPressed();
+  EXPECT_EQ(toastText(), "DOWNLOADING...: ASSETS DOWNLOADING RIGHT NOW.PLEASE WAIT..");
+  EXPECT_TRUE(garage::screen().downloadWidget()->object().isActiveInScene());
+  ASSERT_TRUE(waitUntil([] { return isShown(panel().customize->canvasGroup); }));
+  EXPECT_EQ(turntable().id, wap7);
+  EXPECT_FALSE(isReachable(download->object()));
+
+  runSeconds(0.5f);
+  equipOption(CustomizeEnu::skinScreen, 1);
+  EXPECT_TRUE(waitUntil([] { return isFestive(*turntable().menuObjInst); }));
+  goBack();
+  EXPECT_TRUE(waitUntil([] { return turntable().menuObjInst && isFestive(*turntable().menuObjInst); }));
+}
+
+TEST(Decorations, LastThreeTripsHoweverManyCoachesThereAre) {
+  RunningTrip trip;
+  ASSERT_TRUE(trip.prepare());
+  auto decoratedUnits = [](GameMode mode) {
+    const Ref<Scene> before = Scene::current();
+    Scene::open(GameConstants::SceneIndex::AD_SHOW);
+    runUntil([&] { return Scene::current() != before; });
+    Game::gamemode = mode;
+    int decorated = 0;
+    for (int i = 0; i < 6; ++i) {
+      const Ref<TrainElements> coach = SceneObject::make("coach")->add<TrainElements>();
+      coach->gameDecoration = SceneObject::make("garlands", coach->object());
+      coach->DecorationCoachStatus();
+      decorated += coach->gameDecoration->isActive();
+    }
+    return decorated;
+  };
+  EXPECT_EQ(decoratedUnits(GameMode::seasonChapter), 0);
+  for (const int expected : {6, 6, 6, 0}) EXPECT_EQ(decoratedUnits(GameMode::express_mode), expected);
+}
+
+}  // namespace
