@@ -12,7 +12,6 @@
 #include "garage/home/TrainBuilderSelection.h"
 #include "garage/shed/TrainBuilderObjectPalcement.h"
 #include "platform/drawing/Light.h"
-#include "platform/interface/Input.h"
 #include "platform/interface/Tweens.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
@@ -91,8 +90,9 @@ void TrainBuilderScreenController::OpenCustomizationSection() {
   ShowSubScreen(TrainBuilderEnu::customization);
 }
 
+bool TrainBuilderScreenController::acceptsBackKey() { return isInMenu() && !isAnythingTweening(); }
+
 void TrainBuilderScreenController::onBackButtonPressed() {
-  if (keyWentDown(Key::back) && (!isInMenu() || isAnythingTweening())) return;
   if (trainBuilderEnum == TrainBuilderEnu::selection && refuseWhileDownloading()) return;
   if (isWalletBusy() || isDownloading()) return;
   if (!isInMenu() || CommonPop::_commonPopController->IsBackAvailable())

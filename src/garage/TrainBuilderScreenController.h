@@ -48,6 +48,7 @@ class TrainBuilderScreenController : public ScreenType {
   void onOpen() override;
   void onClose() override;
   void onBackButtonPressed() override;
+  static bool acceptsBackKey();  // not over a map, and not during an animation; the back button always works
 
   // Navigation. Servicing and customisation open only for a train that the player owns.
   void ShowSubScreen(TrainBuilderEnu subScreen) { start(switchTo(subScreen)); }

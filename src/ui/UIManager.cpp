@@ -177,6 +177,7 @@ void UIManager::GarageShutDown() {
 // The back key is read here for all screens, so that one press is one step.
 void UIManager::onFrame() {
   if (!currentScreen || showScreenRoutine || DynamicLoad::instance->container->isActive() || !takeBackPress()) return;
+  if (_currentScreenNames == ScreenNames::TrainBuilder && !TrainBuilderScreenController::acceptsBackKey()) return;
   if (overlay().IsBackAvailable())
     currentScreen->onBackButtonPressed();
   else

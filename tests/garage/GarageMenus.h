@@ -31,6 +31,10 @@ struct GarageMenus : FreeDriveMenus {
   // Taps the train's card, and waits until the model has grown and the customise card has come.
   static void openTrain(int id) {
     tapInList(cardOf(id).object(), *selection().scrollView);
+    waitForModel();
+  }
+  static void waitForModel() {
+    runUntil([] { return !turntable().isEngineDisplay; });
     runSeconds(0.6f);
   }
   static void customise(CustomizeEnu tab) {
@@ -57,7 +61,7 @@ struct GarageMenus : FreeDriveMenus {
 
   // The rail network
   // ----------------------------------------------------------------------------------------------------
-  static void openNetwork() { tap(MainController::mainMenuScreenController->object().child("buttons/network")); }
+  static void openNetwork() { tap(MainController::mainMenuScreenController->object().child("shortcuts/network")); }
   static void selectStation(const std::string& name) {
     runSeconds(0.3f);
     for (int i = 0; i < stations().railNetworks.count(); ++i)

@@ -84,7 +84,7 @@ TEST_F(Garage, EveryTrainStandsOnTheTurntableAndSteppingStaysWithinItsKind) {
       EXPECT_EQ(isShown(panel().nextButtonCanVasGroup), i < first + 23);
       panel().OnNextClicked();
       panel().OnNextClicked();  // ignored while the model is being placed
-      runSeconds(0.6f);
+      waitForModel();
     }
     goBack();
   }
@@ -162,7 +162,8 @@ TEST_F(Garage, OverAMapItListsOnlyEnginesAndOpensTheOneAskedFor) {
   selection().trainIdSelection = wap7;
   garage::screen().onOpen();
   EXPECT_EQ(selection().cardList.count(), 24);
-  runSeconds(1);
+  runSeconds(0.1f);
+  waitForModel();
   EXPECT_EQ(turntable().id, device::memory() > 4096 ? wap7 : -1);
   garage::screen().BackButtonMapView();
   EXPECT_FALSE(garage::screen().trainBuilderCanvas->enabled() || showsShed());
@@ -171,6 +172,7 @@ TEST_F(Garage, OverAMapItListsOnlyEnginesAndOpensTheOneAskedFor) {
 TEST_F(Garage, MissingPackagesAreDownloadedAndThenShown) {
   ServedEdition edition({wap7, 601});
   start();
+  runSeconds(3);  // until then the queue starts by itself
   openGarage();
   EXPECT_EQ(cardOf(wap7).bluePrintValue->text, "ASSETS DOWNLOAD REQUIRED");
   openTrain(wap7);

@@ -149,7 +149,7 @@ void RailNetworkStationScreen::ButtonClicked(int clicked, int mainParentIndex, R
   cityTitle->text = asTitle(translated(city.object().name()));
   stationCardTitle->text = stateTitle(city.stateName);
   cityDescription->text = translated(city.description);
-  showPicture(railNetworkBgIcon, MainController::routeInfo->GetThumbnail(city.stationid, 0));
+  showPicture(railNetworkBgIcon, MainController::routeInfo->GetThumbnail(city.stationid));
   showPicture(cityIcon, city.cityIcon);
   SelectionIcon(clicked);
   scaleTo(&customization->object(), 1, 0.25f);

@@ -2,6 +2,7 @@
 
 #include "garage/TrainElements.h"
 #include "platform/motion/Tween.h"
+#include "trains/building/TrainConfigurationData.h"
 #include "trains/parts/TrainLength.h"
 
 DESCRIPTION(ShowParts, Component, _type, isCabin, nodes, parts)
@@ -13,12 +14,13 @@ namespace {
 constexpr float growTime = 0.5f, shrinkTime = 0.01f;
 
 Ref<SceneObject> bodyToShow(const SceneObject& package) {
-  List<Ref<TrainLength>> units = package.findAllBelow<TrainLength>(Among::all);
-  std::ranges::stable_partition(units, [](const Ref<TrainLength>& unit) {
-    return unit->CoachType != CoachModel::Generator && unit->CoachType != CoachModel::Restaurant;
-  });
-  for (const Ref<TrainLength>& unit : units)
-    if (Ref<SceneObject> body = unit->object().child("model/body")) return body;
+  Ref<SceneObject> unit;
+  if (const Ref<TrainConfigurationData> rake = package.findBelow<TrainConfigurationData>(Among::all))
+    unit =
+        rake->object().child(static_cast<int>(std::ranges::max_element(rake->percentage) - rake->percentage.begin()));
+  else if (const Ref<TrainLength> leading = package.findBelow<TrainLength>(Among::all))
+    unit = leading->object();
+  if (const Ref<SceneObject> body = unit ? unit->child("model/body") : nullptr) return body;
   throw Error(package.path() + ": no unit has a \"model/body\" for the garage to show");
 }
 

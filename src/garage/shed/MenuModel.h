@@ -31,7 +31,7 @@ class PartsDetail : public Component {
 // described twice.
 class MenuModel : public Component {
  public:
-  // The body is that of the leading unit, or of the first coach that carries passengers or goods.
+  // The body is that of the leading unit, or of the commonest coach of a rake.
   void assemble(const SceneObject& package);
 
   DESCRIBED(MenuModel)

@@ -9,6 +9,7 @@
 #include "garage/customisation/CustomizationScreenController.h"
 #include "garage/customisation/SkinCustomizationScreen.h"
 #include "garage/home/TrainBuilderCommon.h"
+#include "platform/assets/TemplatePreload.h"
 #include "platform/drawing/Light.h"
 #include "ui/widgets/RotateZoom.h"
 
@@ -30,6 +31,8 @@ float holderScale(const Train& train) {
 }  // namespace
 
 // The shed ------------------------------------------------------------------------------------------------------------
+
+void BuildingGarage::onCreated() { object().setLayerBelow(garageLayer); }
 
 void BuildingGarage::RotateStarted() {
   if (!rotate->find<RotateEngine>()) rotate->add<RotateEngine>();
@@ -53,10 +56,18 @@ void TrainBuilderObjectPalcement::SpawnCorrespondingObj(bool isPlaced) {
 }
 
 void TrainBuilderObjectPalcement::ObjMenuClone(Ref<AssetBundleClass> package) {
-  if (package->downloadState == DownloadState::built_in) return MenuObjPlacement(package->builtInContent());
+  if (package->downloadState == DownloadState::built_in) {
+    loading = start(loadBuiltIn(package));
+    return;
+  }
   if (!AssetBundleDownload::checkIfLocal(package)) return endLoading();
   AssetBundleDownload::instance->downloadResultEvent.add(this, &TrainBuilderObjectPalcement::OnDownloadComplete);
   AssetBundleDownload::instance->loadFromLocal(package, BundleType::Manual);
+}
+
+Sequence TrainBuilderObjectPalcement::loadBuiltIn(Ref<AssetBundleClass> package) {
+  co_await preloadTemplate(package->local_link);
+  MenuObjPlacement(package->builtInContent());
 }
 
 void TrainBuilderObjectPalcement::OnDownloadComplete(const DownloadResultDataNew& result) {
@@ -101,6 +112,7 @@ void TrainBuilderObjectPalcement::endLoading() {
 }
 
 void TrainBuilderObjectPalcement::DestoryMenuEngine() {
+  loading.stop();
   StopEnableParts();
   AssetBundleDownload::instance->downloadResultEvent.remove(this, &TrainBuilderObjectPalcement::OnDownloadComplete);
   if (menuObjInst) menuObjInst->destroyNow();

@@ -22,6 +22,9 @@ class BuildingGarage : public Component {
   void ChangeBgColor();
 
   DESCRIBED(BuildingGarage)
+
+ protected:
+  void onCreated() override;
 };
 
 class TrainBuilderObjectPalcement : public Component {
@@ -47,11 +50,12 @@ class TrainBuilderObjectPalcement : public Component {
 
  private:
   void ObjMenuClone(Ref<AssetBundleClass> package);
+  Sequence loadBuiltIn(Ref<AssetBundleClass> package);
   void OnDownloadComplete(const DownloadResultDataNew& result);
   void MenuObjPlacement(Ref<SceneObject> content);
   void AllPartsClone();
   Sequence drawParts(Ref<TrainBuilderRequirements> record);
   void endLoading();
 
-  SequenceHandle drawTrain;
+  SequenceHandle loading, drawTrain;
 };

@@ -56,7 +56,7 @@ TEST_F(Servicing, ImpatientTapsPayOnceAndForTheRightEngine) {
   garage::screen().onBackButtonPressed();
   runSeconds(0.05f);
   panel().OnNextClicked();  // while the coins are still counted
-  runSeconds(1);
+  waitForModel();
   EXPECT_EQ(coins(), 4400);
   EXPECT_EQ(turntable().id, wap4);
   EXPECT_EQ(toastText(), "SERVICED SUCCESSFULLY: <b>WAP 7</b> IS FULLY SERVICED");

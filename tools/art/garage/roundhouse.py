@@ -10,6 +10,7 @@ BAYS = range(-5, 4)  # bay 0 lies on +z
 PIT, RING, WALL = 13.6, 20.0, 36.0  # radii of the turntable, the columns and the outer wall
 EAVES, HEAD, LANTERN = 9.5, 11.0, 14.0  # heights of the wall, the columns and the windows above them
 FLOOR = -0.08
+INDOORS = (99, 100)  # a fade that never ends: the hall is darker than the train that it shows
 DOORS = (-2, 1)  # the bays that lead out into the yard
 
 
@@ -17,8 +18,10 @@ def half_width(radius):
     return radius * math.tan(math.radians(BAY / 2))
 
 
-def ring(inner, outer, y, paint, sides=64, material="paint"):
-    return kit.lathe([(outer, y), (inner, y)], paint=paint, sides=sides, material=material)
+def ring(inner, outer, y, paint, sides=64):
+    """A flat band, seen from above."""
+    band = kit.lathe([(outer, y), (inner, y)], paint=paint, sides=sides)
+    return kit.Shape(band.points, [face for face in band.faces if len(face.corners) == 4])
 
 
 def beam(start, end, width, paint):
@@ -79,7 +82,7 @@ def truss(start, end, depth, panels):
 def pendant(x, y, z, ceiling):
     shape = kit.cylinder(0.03, ceiling - y, (0, (ceiling + y) / 2, 0), paint="black", sides=4)
     shape += kit.lathe([(0.7, 0), (0.5, 0.3), (0.12, 0.5)], (0, y, 0), "bottle")
-    return (shape + kit.ball(0.42, (0, y, 0), "lamp_white", material="lamp", squash=0.6)).moved(x, 0, z)
+    return shape.moved(x, 0, z)
 
 
 def bunting(half, y, z):
@@ -132,14 +135,15 @@ def gantry():
 
 
 def floor():
-    bands = [(PIT, PIT + 0.35, "marigold"), (PIT + 0.35, 16.5, "grey"), (16.5, 16.7, "cream"), (16.7, 19, "concrete")]
-    bands += [(r, r + 3, "concrete") for r in range(19, 37, 3)] + [(37, 60, "dust"), (60, 190, "dry_grass")]
+    bands = [(PIT, PIT + 0.35, "marigold"), (PIT + 0.35, 16.5, "terracotta"), (16.5, 16.7, "cream"), (16.7, 19, "concrete")]
+    bands += [(r, r + 3, "concrete") for r in range(19, 37, 3)] + [(37, 46, "dust"), (46, 190, "grass")]
     return kit.join([ring(inner, outer, FLOOR, paint) for inner, outer, paint in bands])
 
 
 @kit.model
 def roundhouse(m):
-    m.far, m.stands, m.reach, m.fade = 0, False, 2.5, (0, 1, 1)
+    m.far, m.stands, m.reach, m.fade = 0, False, 2.5, (*INDOORS, 0.5)
+    m.node("bulbs")
     m.add(floor())
     clutter = (drums, workbench, wheelsets, crates)
     for bay in range(-8, 8):
@@ -153,6 +157,8 @@ def roundhouse(m):
             shape += bunting(half, 7.9, RING) + pendant(0, 7, 24, 10.6) + pendant(0, 7, 31, 10)
             shape += clutter[bay % 4](m.chance).moved(-4.2, FLOOR, 29 + 2 * (bay % 3))
             shape += clutter[(bay + 2) % 4](m.chance).moved(3, FLOOR, 22.5 + 2 * (bay % 2))
+            bulb = kit.ball(0.5, paint="lamp_white", material="lamp", squash=0.7)
+            m.add(kit.repeat(bulb, [(0, 6.9, 24), (0, 6.9, 31)]).turned(y=bay * BAY), "bulbs")
             if bay not in DOORS:
                 shape += kit.box((2.6, 0.4, 0.3), (0, 1.05, 33), "red") + kit.both(kit.box((0.25, 1, 0.9), (0.87, 0.45, 33.4), "charcoal"))
         if bay in (0, -3):
@@ -163,7 +169,7 @@ def roundhouse(m):
 @kit.model
 def roundhouse_roof(m):
     """Apart from the hall, since it must let the light through."""
-    m.far, m.stands, m.fade = 0, False, (0, 1, 1)
+    m.far, m.stands, m.fade = 0, False, (*INDOORS, 0.6)
     for bay in BAYS:
         inner, outer = half_width(RING), half_width(WALL)
         shape = kit.Shape()
