@@ -12,6 +12,7 @@
 #include "core/wallet/PlayerDetails.h"
 #include "platform/interface/Pointer.h"
 #include "presentation/SoundManager.h"
+#include "garage/TrainBuilderScreenController.h"
 #include "trip/GameData.h"
 #include "trip/loading/LoadRouteAssets.h"
 #include "ui/screens/MainMenuScreenController.h"
@@ -86,6 +87,7 @@ TEST_F(SceneChange, WaitsUntilTheRouteIsGoneAndSilencesTheCounters) {
   ASSERT_TRUE(runUntil([&] { return load->done(); }));
   Game::loadRouteAsstes->routeObject.add({"City0", 1});
   Ref<Scene> old = Scene::current(), city = load->scene();
+  TrainBuilderScreenController::_trainBuilderScreenController = nullptr;  // or the counters would go with the garage
   loader->OpenScene(menu, false);
   ASSERT_TRUE(runUntil([&] { return !city; }));
   EXPECT_TRUE(old);

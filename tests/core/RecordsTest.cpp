@@ -213,6 +213,8 @@ TEST_F(SavedProgress, AnnouncementsAreBoughtForOneStation) {
   int here = MainController::routeInfo->cities[0]->_railNetworkData->id;
   int there = MainController::routeInfo->cities[1]->_railNetworkData->id;
   int pack = MainController::announcementInfo->announcementClass.back()->id;
+  for (const auto& station : MainController::routeNetworkData->networkDataValue)
+    station->announcementData.back().announcementStatus = false;  // as if it were for sale
   for (int station : {here, -7}) MainController::routeNetworkData->BuyAnnouncement(station, pack);
   loop();
   for (int station : {here, there, -7})

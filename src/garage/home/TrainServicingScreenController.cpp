@@ -97,6 +97,7 @@ void TrainServicingScreenController::ServicingItem(Train record) {
 void TrainServicingScreenController::ServicingDetals(Train record) {
   if (isWalletBusy() || !IServicingAvailable(record) || !canAfford(record)) return;
   PlayerDetails& wallet = *MainController::playerDetails;
+  if (serviced) AfterBuyingSucessFull();  // the wallet reports half a second after its counter has stopped
   serviced = record;
   paid = chargedPrice(conditionOf(record));
   wallet.inGameSourceUpdateFinished.add(this, &TrainServicingScreenController::AfterBuyingSucessFull);
@@ -117,5 +118,5 @@ void TrainServicingScreenController::AfterBuyingSucessFull() {
   toast(translated("SERVICED SUCCESSFULLY"),
         formatText(translated("<b>{0}</b> IS FULLY SERVICED"), {nameInCapitals(serviced)}));
   MainController::platformServicesManager->SaveGame(false);
-  reportSpending(serviced, paid);
+  reportSpending(std::exchange(serviced, nullptr), paid);
 }

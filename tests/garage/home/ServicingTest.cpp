@@ -57,6 +57,7 @@ TEST_F(Servicing, ImpatientTapsPayOnceAndForTheRightEngine) {
   runSeconds(0.05f);
   panel().OnNextClicked();  // while the coins are still counted
   waitForModel();
+  runSeconds(0.3f);
   EXPECT_EQ(coins(), 4400);
   EXPECT_EQ(turntable().id, wap4);
   EXPECT_EQ(toastText(), "SERVICED SUCCESSFULLY: <b>WAP 7</b> IS FULLY SERVICED");

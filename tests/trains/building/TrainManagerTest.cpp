@@ -172,6 +172,7 @@ TEST_F(TrainBuilder, OnlyThePlayersTrainIsDecoratedAndNotInCareerOrFreeDrive) {
     Ref<SceneObject> shown = coaches->trainModel[0]->object().child("garland");
     ASSERT_EQ(static_cast<bool>(shown), c.isShown) << nameOf(c.mode);
     if (!shown) continue;
+    coaches->DecarationStatus(true, true);  // in a season it is the story that shows them
     EXPECT_TRUE(shown->isActive());
     coaches->DecarationStatus(false, false);
     EXPECT_FALSE(shown->isActive());
