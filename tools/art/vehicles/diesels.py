@@ -8,6 +8,7 @@ from vehicles.shell import ENDS, FRONT, REAR, End, Shell, arch, pairs, window
 
 DECK = 1.6
 BESIDE_BONNET = pairs(window(0.84, 1.4, 2.85, 3.5, 0.06))  # the panes that look along it
+CAB_DOOR = (0.16, 0.82)  # from the cab's middle; its pane is that half's side window
 
 
 def add_deck(m, length, pilot, paint, railings):
@@ -36,11 +37,11 @@ def add_deck(m, length, pilot, paint, railings):
         )
 
 
-def add_road_cab(m, middle, shell, driver=-1.12):
-    """One room with a driving place for each direction."""
-    for name in ("front", "rear"):
-        cab = Cab(shell, BESIDE_BONNET, [shell.side(0.06, 0.85, 2.85, 3.45, 0.05)], driver=driver, walls=OLD_WALLS)
-        engine.add_cab(m, cab, End(name, middle))
+def add_road_cab(m, middle, shell, screens=BESIDE_BONNET):
+    """One room with a driving place for each direction, and doors in its rear half."""
+    side = shell.side(0.06, 0.85, 2.85, 3.45, 0.05)
+    for name, windows, door in (("front", [side], ()), ("rear", [], CAB_DOOR)):
+        engine.add_cab(m, Cab(shell, screens, windows, door=door, driver=-1.12, walls=OLD_WALLS), End(name, middle))
 
 
 def add_exhaust(m, at):
@@ -127,12 +128,7 @@ def wds4d(m):
     """The shunter: a low bonnet, a tall cab at the back, three axles in a rigid frame."""
     add_deck(m, 5.0, engine.plough, "yellow", [(-1.6, 4.0)])
     shell = Shell(1.52, 1.35, [(DECK, 0)] + arch(3.6, 4.0, 1.1))
-    screens = BESIDE_BONNET + [window(-0.7, 0.7, 3.05, 3.5, 0.06)]
-    for name in ("front", "rear"):
-        end = End(name, -3.2)
-        engine.add_cab(
-            m, Cab(shell, screens, [shell.side(0.06, 0.85, 2.85, 3.45, 0.05)], driver=-1.12, walls=OLD_WALLS), end
-        )
+    add_road_cab(m, -3.2, shell, BESIDE_BONNET + [window(-0.7, 0.7, 3.05, 3.5, 0.06)])
     engine.add_blind(m, Shell(0.8, 6.3, [(DECK, 0)] + arch(2.75, 3.0, 0.4, 3), corner=0.2), End("front", -1.85))
     engine.add_headlamp(m, FRONT, (0, 3.1, 4.5), [(0, 0)], 0.15)
     engine.add_headlamp(m, REAR, (0, 3.76, 4.7), [(0, 0)], 0.15)
@@ -167,16 +163,17 @@ EMD_CAB = [(DECK, 0), (3.68, 0), (4.12, 0.62)]
 EMD_BONNET = [(DECK, 0), (3.72, 0), (3.92, 0.22)]
 
 
-def add_emd_cab(m, end, shell):
+def add_emd_cab(m, end, shell, door=()):
     screens = pairs([(0.06, 2.95), (1.36, 2.95), (1.36, 3.45), (1.2, 3.62), (0.06, 3.62)])
-    engine.add_cab(m, Cab(shell, screens, [shell.side(0.1, 1.0, 2.95, 3.5, 0.05)], driver=-1.05), end)
+    windows = [] if door else [shell.side(0.1, 1.0, 2.95, 3.5, 0.05)]
+    engine.add_cab(m, Cab(shell, screens, windows, door=door, driver=-1.05), end)
     m.add(end(engine.horns((0, 4.1, 0.4), 0.3)))
 
 
-def add_emd(m, length, cab, face, tail):
+def add_emd(m, length, cab, face, tail, door=()):
     """The leading cab, whose middle is at z = cab, and the long bonnet back to z = tail with its winged radiator."""
     add_deck(m, length, engine.plough, "charcoal", [(max(tail, 1 - length), cab - 1.6)])
-    add_emd_cab(m, End("front", cab), face)
+    add_emd_cab(m, End("front", cab), face, door)
     engine.add_blind(m, Shell(0.8, cab - 1.35 - tail, EMD_BONNET, prow=0.2), End("rear", cab - 1.35))
     wings = [(-0.8, 3.35), (0.8, 3.35), (1.25, 3.75), (1.25, 4.02), (-1.25, 4.02), (-1.25, 3.75)]
     add_large(m, kit.extrude(wings, 3.7, (0, 0, tail + 2.3), **PAINTED))
@@ -197,7 +194,7 @@ def add_long_hood_end(m, cab, tail):
     """With a single cab, the driver looks back along the bonnet."""
     shell = Shell(1.52, 1.35, EMD_CAB)
     screens = pairs(window(0.84, 1.4, 2.95, 3.55, 0.06))
-    engine.add_cab(m, Cab(shell, screens, [shell.side(0.1, 0.8, 2.95, 3.5, 0.05)], driver=-1.08), End("rear", cab))
+    engine.add_cab(m, Cab(shell, screens, [], door=CAB_DOOR, driver=-1.08), End("rear", cab))
     engine.add_headlamp(m, REAR, (0, 3.2, 0.08 - tail), ((0, -0.14), (0, 0.14)))
 
 
@@ -231,8 +228,8 @@ def wdp4d(m):
     face = Shell(
         1.52, 1.8, EMD_CAB, [(DECK, 0.1), (2.75, 0), (3.68, 0.3), (4.12, 0.6)], reach=1.2, corner=0.15, prow=0.2
     )
-    details = add_emd(m, 10.6, 8.6, face, -7.5)
-    add_emd_cab(m, End("rear", -8.6), face)
+    details = add_emd(m, 10.6, 8.6, face, -7.5, CAB_DOOR)
+    add_emd_cab(m, End("rear", -8.6), face, CAB_DOOR)
     for end, inwards in ((FRONT, End("rear", 8.6)), (REAR, End("front", -8.6))):
         back = Shell(1.52, 1.35, EMD_CAB)
         engine.add_blind(m, back, inwards)

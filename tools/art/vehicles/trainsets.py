@@ -79,9 +79,8 @@ def train18_driving(m):
         (4.02, 3.5),
     ]
     shell = Shell(1.62, 11.9, SECTION, nose, reach=4.6, corner=0.4, prow=0.55, taper=0.27, bowed=True)
-    cab = Cab(
-        shell, [window(-1.15, 1.15, 2.55, 3.5, 0.12, 2)], [shell.side(8.9, 10.2, 2.55, 2.95, 0.08)], 7.2, depth=1.35
-    )
+    screen, side = window(-1.15, 1.15, 2.55, 3.5, 0.12, 2), shell.side(8.9, 10.2, 2.55, 2.95, 0.08)
+    cab = Cab(shell, [screen], [side], 7.2, door=(7.4, 8.05), depth=1.35)
     add_car(m, TRAIN18, coaches.wide(TRAIN18, half=0.78), [REAR])
     add_driving_end(m, cab, [shell.side(z - 0.78, z + 0.78, 2.02, 2.8, 0.08) for z in coaches.bays(TRAIN18)[:3]])
     engine.add_headlamp(m, FRONT, shell.place((0, 2.15, 0.12)), radius=0.08, paint="black")
