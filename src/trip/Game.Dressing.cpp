@@ -50,10 +50,24 @@ Units unitsFrom(const AssetBundleClass& vehicle) {
   return units;
 }
 
+// The wagons behind a head point. One without an engine heads the set that waits for the player.
+struct Wagons {
+  int packageId = 0;
+  Units units;
+  bool arePlayers = false;
+};
+Wagons wagonsBehind(const Ref<SceneObject>& head) {
+  if (!head) return {};
+  if (Ref<TrainData> train = head->find<TrainData>())
+    return {train->coachPackageId, unitsOf(train->currentCoach), head == Game::player};
+  return {trip().targetStop().coachId, unitsOf(playerTrain().connectedCoach), true};
+}
+
 // The load that the trip names, or else one by chance, among those that the wagon can carry. None if it carries none.
-Ref<AssetBundleClass> loadFor(const TrainData& train, Payload named) {
-  Ref<AssetBundleClass> wagon = packageOf(train.coachPackageId);
+Ref<AssetBundleClass> loadFor(const Wagons& wagons) {
+  Ref<AssetBundleClass> wagon = packageOf(wagons.packageId);
   if (!wagon) return MainController::payloadInfo->GetTradeItemAssets();
+  const Payload named = wagons.arePlayers ? static_cast<Payload>(MainController::_gameData->payloadId) : Payload::None;
   List<Ref<AssetBundleClass>> fitting;
   for (const Ref<PayLoadClass>& entry : MainController::payloadInfo->payLoadClass) {
     if (!entry->_trainCoach.contains(wagon->coachId)) continue;
@@ -132,9 +146,7 @@ Sequence Game::PropsPlacement(Ref<SceneObject> temp) {
 
 void Game::TradeItemPayloadClass() {
   tradeItemPlaced = false;
-  const Payload named =
-      coachmodle == player ? static_cast<Payload>(MainController::_gameData->payloadId) : Payload::None;
-  start(loadWagons(loadFor(*coachmodle->find<TrainData>(), named)));
+  start(loadWagons(loadFor(wagonsBehind(coachmodle))));
 }
 
 Sequence Game::loadWagons(Ref<AssetBundleClass> package) {
@@ -147,7 +159,7 @@ Sequence Game::loadWagons(Ref<AssetBundleClass> package) {
 
 void Game::PlacedTradeItem(Ref<PayLoadResourceManager> payloadResourceManager) {
   const List<Ref<PayLoadData>> loads = payloadResourceManager->GetPayLoad();
-  const Units wagons = coachmodle ? unitsOf(coachmodle->find<TrainData>()->currentCoach) : Units{};
+  const Units wagons = wagonsBehind(coachmodle).units;
   for (int i = 0; i < wagons.count() - 1 && !loads.empty(); ++i) {  // the last is the guard's van
     const Ref<PayLoadData> load = rng().pick(loads);
     Ref<SceneObject> cargo = load->object().copy(wagons[i]->object());

@@ -69,6 +69,12 @@ void makePlayer(const Ref<SceneObject>& head, int trainId) {
   if (Ref<AITrainManager> driver = head->find<AITrainManager>()) driver->destroyNow();
 }
 
+// Stories bring their own loads.
+bool carriesLoad(int coachId) {
+  Ref<AssetBundleClass> coach = packageOf(coachId);
+  return Game::gamemode != GameMode::seasonChapter && coach && coach->object().find<CoachClass>()->isPayloadAvalaible;
+}
+
 bool keepsChosenCoachCount() {
   if (Game::gamemode == GameMode::seasonChapter) {
     const SeasonCareerData& season = *MainController::seasonCareerData;
@@ -143,8 +149,7 @@ Sequence Game::dressPlayer() {
     start(PropsPlaced(stop.engineId));
     co_await until([this] { return isPropsPlaced; });
   }
-  Ref<AssetBundleClass> coach = packageOf(stop.coachId);
-  if (gamemode != GameMode::seasonChapter && coach && coach->object().find<CoachClass>()->isPayloadAvalaible) {
+  if (carriesLoad(stop.coachId)) {
     coachmodle = player;
     TradeItemPayloadClass();
     co_await until([this] { return tradeItemPlaced; });
@@ -197,7 +202,15 @@ Sequence Game::CoachSpawnOnly() {
   coaches->object().rename(coachName());
   enlist(coaches, trainManager->allcoachData);
   player->find<TrainData>()->connectedCoach = coaches;
-  spawnTrainCheck = false;
   trainManager->SwappingTrainOnepoint(head->find<TrackItem>(), platform);
   start(inputController->indication->IndicationPlacement(head->find<Follower>()));
+
+  // Other trains are loaded through the same fields, so they wait for this.
+  if (carriesLoad(coachId)) {
+    coachmodle = head;
+    TradeItemPayloadClass();
+    co_await until([this] { return tradeItemPlaced; });
+  }
+  spawnTrainCheck = false;
+  co_await applySkin(packageOf(coachId));
 }

@@ -95,5 +95,6 @@ void SaveGameLayout::refuse(const char* reason) {
 }
 
 void SaveGameLayout::HideWarningText() {
-  if (_warningCanvasGroup->alpha == 0) after(warningSeconds, this, [this] { show(_warningCanvasGroup, false); });
+  // A warning that is fading out counts as hidden, or the next one would stay for good.
+  if (!_warningCanvasGroup->interactable) after(warningSeconds, this, [this] { show(_warningCanvasGroup, false); });
 }

@@ -7,7 +7,9 @@
 #include "content/PropsInfo.h"
 #include "garage/TrainElements.h"
 #include "network/cities/StationListClass.h"
+#include "presentation/cameras/CameraController.h"
 #include "trains/building/TrainData.h"
+#include "trains/doors/DoorData.h"
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/PantoAnim.h"
 #include "trains/parts/TrainLength.h"
@@ -40,11 +42,14 @@ TEST(Fleet, EveryEngineHasItsAnchorsAndACabForEachDirection) {
     bool isTrainset = entry->combineType == Combine::Combined;
     Ref<SceneObject> model = contentOf(*entry)->child("EngineModel");
     Ref<SceneObject> unit = (isTrainset ? model->child(0) : model)->copy(SceneObject::make("siding"));
-    expectParts(*unit, {"model/cabin/seat_driver", "model/nose", "model/banner", "model/cab/interior/front/desk",
+    expectParts(*unit, {"model/cabin/seat_driver", "model/cabin/seat_assistant", "model/cabin/guest_2",
+                        "model/cabin/cab_lamp", "model/nose", "model/banner", "model/cab/interior/front/desk",
                         "model/body/lamp_marker_front", "trainsoundmanager", "model/body/wiper_front_left",
                         "model/cabin/crew/driver", "model/decorations/front"});
     EXPECT_TRUE(unit->find<TrainElements>()->propsPoint->find<PropsPoint>());
+    EXPECT_FALSE(unit->find<DoorData>()->engineDoor.empty()) << "no cab door";
     expectCouplerAtItsEnd(*unit);
+    if (!isTrainset) expectParts(*unit, {"model/body/coupler_front"});
     if (!isTrainset && !entry->alwaysDoubleHeading) expectParts(*unit, {"model/body/desk_rear"});
     Vector3 eyes = unit->child("model/body/driver_eyes_front")->position();
     EXPECT_LT(distance(eyes, unit->child("model/cab/interior/front")->position()), 1);
@@ -123,6 +128,20 @@ TEST(Fleet, CoachWindowsGlowOnlyAtNight) {
     const SceneObject& coach = Game::player->find<TrainData>()->currentCoach->trainModel[1]->object();
     EXPECT_EQ(coach.child("model/body/lamp_windows")->scale().x, hour > 20 ? 1 : 0);
   }
+}
+
+TEST(Fleet, APassengerSwaysInTheCoachOnlyWhileItRuns) {
+  RunningTrip trip;
+  ASSERT_TRUE(trip.start() && trip.startEngine());
+  trip.hub().cameraController->ChangeAngleManualRefresh(CameraPermitType::Seated);
+  runSeconds(2);
+  const SceneObject& eyes = trip.hub().cameraController->mainCamera->object();
+  const SceneObject& coach = eyes.findAbove<CompartmentData>()->object();
+  const Vector3 seat = coach.toLocal(eyes.position());
+  const auto hasMoved = [&] { return distance(coach.toLocal(eyes.position()), seat) > 0.004f; };
+  EXPECT_FALSE(runUntil(hasMoved, 1));
+  InTheCab::speed() = 80;
+  EXPECT_TRUE(runUntil(hasMoved, 5));
 }
 
 TEST(Fleet, EveryPayloadPropAndSkinHasItsContent) {

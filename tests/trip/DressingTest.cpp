@@ -7,6 +7,7 @@
 #include "content/SkinInfo.h"
 #include "content/delivery/ServedEdition.h"
 #include "core/records/BuilderData.h"
+#include "freedrive/setup/StopPlan.h"
 #include "garage/TrainElements.h"
 #include "trains/building/TrainData.h"
 #include "trains/parts/CompartmentData.h"
@@ -125,6 +126,25 @@ TEST(Dressing, ServedSkinsAndPropsArriveAndOneThatIsMissingIsLeftOut) {
   engineChoice() = {.builderSkinSelection = 1, .propsSelection = bananaIndex};
   ASSERT_TRUE(depart());
   EXPECT_TRUE(isFestive(train().engine->object()) && propInTheCab());
+}
+
+TEST(Dressing, CoachesThatWaitToBeCoupledWearTheirSkinAndWagonsCarryTheirLoad) {
+  for (TrainCoach kind : {TrainCoach::ICF_Blue, TrainCoach::Gondola}) {
+    SCOPED_TRACE(nameOf(kind));
+    RunningTrip trip;
+    ASSERT_TRUE(trip.prepare({.via = {StationName::Chennai, StationName::Arakkonam, StationName::Chennai}}));
+    const int id = MainController::allAssetManager->GetCoachClassFromCareer(kind)->id;
+    stopPlan::setCoachWork(MainController::_gameData->StationList, 1, TrainState::couple, id);
+    choiceFor(id).builderSkinSelection = 1;
+    ASSERT_TRUE(RunningTrip::open() && trip.startEngine());
+    ASSERT_TRUE(runUntil([] { return train().connectedCoach != nullptr; }));
+    runSeconds(2);
+    const List<Ref<CompartmentData>>& waiting = train().connectedCoach->trainModel;
+    const auto isLoaded = [](const auto& unit) { return unit->object().child("model/load/cargo") != nullptr; };
+    EXPECT_EQ(std::ranges::count_if(waiting, isLoaded), kind == TrainCoach::Gondola ? waiting.count() - 1 : 0);
+    EXPECT_EQ(isFestive(train().connectedCoach->object()), kind == TrainCoach::ICF_Blue);
+    EXPECT_FALSE(findInScenes<Game>()->spawnTrainCheck) << "no other train could be placed";
+  }
 }
 
 TEST(Dressing, EveryLoadRidesOnAllWagonsButTheGuardsVan) {

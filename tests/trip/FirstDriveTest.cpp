@@ -5,10 +5,14 @@
 #include "freedrive/FreeDriveMenus.h"
 #include "network/routing/TrainPathFinder.h"
 #include "stations/stops/StationStopController.h"
+#include "trains/building/TrainData.h"
+#include "trains/parts/PantoAnim.h"
 #include "trip/GamePlayTripData.h"
 #include "trip/RunningTrip.h"
 #include "trip/TestDriver.h"
 #include "trip/ending/EndController.h"
+#include "trip/hud/TextController.h"
+#include "trip/hud/TimeMarker.h"
 #include "trip/messages/MessageCard.h"
 #include "trip/messages/MessageSystem.h"
 
@@ -81,6 +85,32 @@ TEST_F(FirstDrive, ARoundTripWithTwoLeversInMilesAnHourTurnsRoundAndComesHome) {
   EXPECT_EQ(trip.record().stationId, trip.record().starting_station);
   EXPECT_FALSE(messages().contains("Speed Limit Exceeded"));
   FreeDriveMenus::leaveEndScreen();
+}
+
+// Midnight falls on the first leg, and the second is on another route, in a new driving scene.
+TEST_F(FirstDrive, ATrainsetKeepsItsTimetableAndItsPowerThroughMidnightAndAChangeOfRoute) {
+  ASSERT_TRUE(trip.start(
+      {.via = {StationName::Vaaniyambadi, StationName::Anantapur}, .engine = TrainEngine::Train_18, .hour = 23.7f}));
+  driver.startEngine();
+  const auto isUp = [](const Ref<PantoAnim>& pantograph) { return pantograph->_moving == PantoAnim::Moving::up; };
+  for (int route : {0, 1}) {
+    SCOPED_TRACE(route);
+    ASSERT_TRUE(driver.driveUntil([] { return PlayerTrainManager::speed > 60; }));
+    EXPECT_EQ(MainController::_gameData->route_id, route);
+    EXPECT_TRUE(
+        std::ranges::any_of(Game::player->find<TrainData>()->currentCoach->object().findAllBelow<PantoAnim>(), isUp));
+    ASSERT_TRUE(driver.driveUntil([] { return TestDriver::read().toStation.value_or(INFINITY) < 300; }));
+    EXPECT_EQ(trip.record().wholeTimer, 1);
+    EXPECT_NEAR(trip.hub().textController->timeMarker->actual_timeLeft, 0.35f, 0.35f) << "hours to the arrival";
+    told.clear();
+    ASSERT_TRUE(driver.driveToNextStop());
+    EXPECT_TRUE(messages().contains("On time arrival")) << testing::PrintToString(messages());
+  }
+  driver.driveToTheEnd();
+  EXPECT_EQ(MainController::endResult, 22);
+  EXPECT_NEAR(MainController::_gameData->StationList.back()->reachedTimer, 1, 0.7f);
+  FreeDriveMenus::leaveEndScreen();
+  EXPECT_EQ(trip.record().wholeTimer, 0);
 }
 
 // The signal ahead falls to Red, as when another train takes the line.

@@ -75,6 +75,10 @@ TEST_F(SavingALayout, ANameCannotBeEmptyOrLeaveTheFolder) {
   panel->_gameSaveInputField->setText("  / ");
   confirm();
   EXPECT_EQ(warning(), "Enter FileName");
+  ASSERT_TRUE(runUntil([&] { return panel->_warningCanvasGroup->alpha < 1; }, 2));
+  confirm();
+  runSeconds(2.1f);
+  EXPECT_EQ(warning(), "") << "a refusal while the last one fades goes too";
   panel->_gameSaveInputField->setText("a/../../night mail 10:30");
   confirm();
   EXPECT_TRUE(fileExists(dataFolder() + "/GameLayout/a....nightmail10-30.dat"));

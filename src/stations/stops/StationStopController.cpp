@@ -81,6 +81,13 @@ void stepPantographs(const Ref<TrainParentData>& set) {
       for (const Ref<PantoAnim>& pantograph : pantographs->panto) pantograph->PantoMovement();
 }
 
+// A trainset carries its pantographs on cars in the middle.
+void raisePantographs(const EngineClass& engine) {
+  if (!engine.pantoAvailable) return;
+  stepPantographs(train().engine);
+  if (engine.combineType == Combine::Combined) stepPantographs(train().currentCoach);
+}
+
 void hideLevers(float panelScale) {
   hub().drivingControls->container->setActive(false);
   hub().drivingControls->object().setScale(panelScale);
@@ -168,17 +175,14 @@ Sequence StationStopController::firstStop() {
   Ref<EngineClass> engine = catalogueEntry<EngineClass>(MainController::_gameData->engine_id);
   if (continuesTrip) {
     hub().pantographStarting = false;
-    if (engine->pantoAvailable) stepPantographs(train().engine);
+    raisePantographs(*engine);
     co_await seconds(rng().real(1, 3));
   } else {
     stationStoppedCount = 0;
     currentTime = MainController::_gameData->timer;
   }
   co_await seconds(1);
-  if (engine->pantoAvailable && !continuesTrip) {
-    stepPantographs(train().engine);
-    if (engine->combineType == Combine::Combined) stepPantographs(train().currentCoach);
-  }
+  if (!continuesTrip) raisePantographs(*engine);
   co_await nextFrame;
 
   hub().cameraController->CategoryBtnFunc(false);

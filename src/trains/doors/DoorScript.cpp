@@ -121,8 +121,9 @@ bool DoorScript::IsDoorAvailability() const {
 
 void DoorScript::PauseEventFired(bool isPause) {
   isContainer = doorControl->container->isActive();
-  doorControl->container->setActive(!isPause && hub().endController->EndGameState == EndGameState::Running &&
-                                    !inSeason());
+  // The train may have left its passenger coaches behind since the panel was set up.
+  const bool hasPanel = !inSeason() && IsDoorAvailibility();
+  doorControl->container->setActive(hasPanel && !isPause && hub().endController->EndGameState == EndGameState::Running);
 }
 
 void DoorScript::ClimaxEventFired(bool isClimax) { doorControl->container->setActive(!isClimax); }

@@ -34,7 +34,7 @@ Sequence TrainFaultsInfo::TrainFaultFetching() {
   runTimeTrainFaults.clear();
   GetAffectedItems(currentStop().engineId);
   co_await seconds(0.1f);
-  Game::inputController->cabController->FaultIndication();
+  if (Game::inputController) Game::inputController->cabController->FaultIndication();  // the trip may have been left
   trainFaultRoutine = nullptr;
 }
 

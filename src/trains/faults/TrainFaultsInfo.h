@@ -41,8 +41,7 @@ class TrainFaultsInfo : public Component {
   Sequence TrainFaultFetching();  // for the engine of the current stop; then lights the cab's fault lamps
   void GetAffectedItems(int id);  // for the vehicle with that garage id
 
-  // The catalogue. Each returns the first match, or null
-  // ----------------------------------------------------------------
+  // The catalogue. Each returns the first match, or null --------------------------------------------------------------
   Ref<TrainFaultsClass> GetAffectedFaultItem(FaultAffectedItem item) const;
   Ref<TrainFaultsClass> GetAffectedFaultItem(TrainPartServiceDetails part) const;
   const TrainFaultsData* GetAvailableAffectedTrainServicing(FaultAffectedItem item) const;

@@ -9,6 +9,7 @@
 #include "trains/coupling/CoupleDeCoupleController.h"
 #include "trains/parts/SideDetect.h"
 #include "trains/parts/TrainLength.h"
+#include "trip/cab/DoorControl.h"
 #include "trip/ending/EndController.h"
 
 namespace {
@@ -185,6 +186,8 @@ TEST_F(Coupling, TheNextStopRemovesLeftCoachesButNotTheCameraOnThem) {
   arrive();
   const Ref<SceneObject> coach = train().currentCoach->trainModel[0]->object();
   ASSERT_TRUE(player.driveUntil([] { return PlayerTrainManager::speed > 30; }, 60));
+  pauseFor(0.2f);
+  EXPECT_FALSE(doors().doorControl->container->isActive()) << "a light engine has no door panel";
   camera().setParent(coach);
   arrive();
   EXPECT_FALSE(coach);
@@ -202,6 +205,17 @@ TEST_F(Coupling, CoachesLeftAtAChangeOfRouteDoNotComeBack) {
   ASSERT_TRUE(player.driveUntil([&] { return !firstTrain && PlayerTrainManager::speed > 30; }, 90));
   EXPECT_EQ(coaches(), 0);
   expectOneTrain();
+}
+
+TEST_F(Coupling, TheShortcutToTheNextLegOpensTheNextRoute) {
+  ASSERT_TRUE(start({.via = {StationName::Vaaniyambadi, StationName::Anantapur}}));
+  player.startEngine();
+  arrive();
+  const Ref<SceneObject> firstTrain = Game::player;
+  driver().stationStopController->AfterCouplingChangeStation();
+  EXPECT_EQ(record().currentStationIndex, 1);
+  EXPECT_EQ(plan().route_id, 1);
+  EXPECT_TRUE(runUntil([&] { return !firstTrain; }, 4.5f)) << "the stop itself waits 5 s for the doors";
 }
 
 // Takes minutes. Run it after changing the routes: tests --gtest_also_run_disabled_tests --gtest_filter='Coupling.*'

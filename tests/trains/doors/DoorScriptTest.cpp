@@ -178,6 +178,19 @@ TEST_F(Doors, BoardingAtAMiddleStopSurvivesAPauseAndALeftWindow) {
   EXPECT_TRUE(hub().endController->hasEnded());
 }
 
+TEST_F(Doors, OpenByThemselvesInTheDevelopersTestMode) {
+  ASSERT_TRUE(start({.via = twoLegs}));
+  player.startEngine();
+  MainController::isTestingDriving = true;
+  StationStopController::stationStoppedCount = 1;
+  doors().StationStopEventFired(true);
+  MainController::isTestingDriving = false;
+  runSeconds(4.9f);
+  EXPECT_EQ(DoorScript::MainDoorState, DoorState::close);
+  runSeconds(0.2f);
+  EXPECT_EQ(doorMessages(), List<int>{doorOpenedCorrectly});
+}
+
 TEST_F(Doors, QuittingWithOpenDoorsLeavesNothingForTheNextTrip) {
   ASSERT_TRUE(start());
   player.startEngine();

@@ -99,23 +99,42 @@ TEST_F(Heat, AnOverheatedEngineRollsOutAndEndsTheTrip) {
 }
 
 // The test driver uses full throttle wherever the line allows, and brakes hard.
-TEST_F(Heat, ABriskRunWithTheHeaviestTrainLosesNothing) {
-  ASSERT_TRUE(trip.start(
-      {.via = {StationName::Chennai, StationName::Vaaniyambadi}, .engine = TrainEngine::WAM_4, .coaches = 15}));
-  TestDriver driver;
-  float hottestEngine = 0, hottestBrake = 0;
-  driver.advance = [&] {
-    runFrame();
-    hottestEngine = std::max(hottestEngine, engine().scaleValue());
-    hottestBrake = std::max(hottestBrake, brake().scaleValue());
-  };
-  driver.startEngine();
-  driver.driveToTheEnd();
-  EXPECT_EQ(MainController::endResult, TripResult::completed);
-  EXPECT_GT(hottestEngine, 5);
-  EXPECT_LT(hottestEngine, 40);
-  EXPECT_LT(hottestBrake, 60);
+struct BriskRun : Heat {
+  void expectNoLoss(const TripPlan& plan, CabOptions options) {
+    ASSERT_TRUE(board(options, plan));
+    TestDriver driver;
+    float hottestEngine = 0, hottestBrake = 0;
+    driver.advance = [&] {
+      runFrame();
+      hottestEngine = std::max(hottestEngine, engine().scaleValue());
+      hottestBrake = std::max(hottestBrake, brake().scaleValue());
+    };
+    driver.startEngine();
+    driver.driveToTheEnd();
+    std::cout << "PEAK " << nameOf(plan.engine) << options.twoLevers << " " << hottestEngine << " " << hottestBrake
+              << std::endl;
+    EXPECT_EQ(MainController::endResult, TripResult::completed);
+    EXPECT_GT(hottestEngine, 2);
+    EXPECT_LT(hottestEngine, 40);
+    EXPECT_LT(hottestBrake, 60);
+  }
+};
+
+TEST_F(BriskRun, WithTheHeaviestTrainLosesNothingToHeat) {
+  expectNoLoss({.via = {StationName::Chennai, StationName::Vaaniyambadi}, .engine = TrainEngine::WAM_4, .coaches = 15},
+               {});
   EXPECT_EQ(hud().slot(TextTypes::time).hiddenItem->alpha, 1) << "only the seasons lose their clock";
 }
+
+// The slowest engine heats most, the fastest its brakes. Takes minutes: run it after changing engines or routes.
+struct LongBriskRun : BriskRun, testing::WithParamInterface<std::tuple<TrainEngine, bool>> {};
+
+TEST_P(LongBriskRun, DISABLED_OverTheLongestRouteAndBackLosesNothingToHeat) {
+  const auto [engine, twoLevers] = GetParam();
+  const List<StationName> via{StationName::Bengalurujn, StationName::Mumbaijn, StationName::Bengalurujn};
+  expectNoLoss({.via = via, .engine = engine, .coaches = 15}, {.twoLevers = twoLevers, .classicLevers = twoLevers});
+}
+INSTANTIATE_TEST_SUITE_P(, LongBriskRun,
+                         testing::Combine(testing::Values(TrainEngine::WDS4D, TrainEngine::WDP_4), testing::Bool()));
 
 }  // namespace

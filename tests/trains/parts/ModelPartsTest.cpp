@@ -3,6 +3,7 @@
 #include "presentation/sound/TrainSoundManager.h"
 #include "trains/TrainYard.h"
 #include "trains/ai/AITrainManager.h"
+#include "trains/driver/PlayerTrainManager.h"
 #include "trains/parts/ChangingStandard.h"
 #include "trains/parts/InteriorData.h"
 #include "trains/parts/InteriorShake.h"
@@ -10,6 +11,7 @@
 #include "trains/parts/NameBoard.h"
 #include "trains/parts/PayLoadData.h"
 #include "trains/parts/SmokeMechanism.h"
+#include "trains/parts/UnitExtras.h"
 #include "trains/parts/WheelData.h"
 #include "trains/parts/WheelSec.h"
 #include "trip/InputController.h"
@@ -83,6 +85,22 @@ TEST_F(ModelParts, SmokeWheelsAndSwayFollowTheTrainsSpeed) {
   runSeconds(0.1f);
   EXPECT_FALSE(smoke->isPlaying());
   EXPECT_FALSE(wheel->playing());
+}
+
+TEST_F(ModelParts, APackagesSmokeAndSnowGetTheGamesShaderAndThePuffsFollowThePlayersSpeed) {
+  Ref<SceneObject> exhaust = SceneObject::make("exhaust");
+  const Ref<ParticleEmitter> smoke = exhaust->add<ParticleEmitter>();
+  smoke->sizeMultiplier = 250;
+  const Asset<Material> soot = exhaust->add<SmokeRefresh>()->mat = std::make_shared<Material>("flat");
+  const Asset<Material> snow = exhaust->add<SnowRefresh>()->mat = std::make_shared<Material>("flat");
+  PlayerTrainManager::maxspeed = 120;
+  for (auto [speed, puffs] : {std::pair{0.0f, 10}, {60.0f, 55}, {0.0f, 10}}) {
+    PlayerTrainManager::speed = speed;
+    runFrame();
+    EXPECT_EQ(smoke->maxParticles, puffs);
+  }
+  EXPECT_EQ(smoke->sizeMultiplier, 100);
+  EXPECT_EQ(soot->shader() + " " + snow->shader(), "paint paint");
 }
 
 TEST_F(ModelParts, ASkinReplacesOnlyMaterialsThatShowOneOfItsPictures) {

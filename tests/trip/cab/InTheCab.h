@@ -18,8 +18,8 @@ struct CabOptions {
 struct InTheCab : testing::Test {
   RunningTrip trip;
 
-  bool board(CabOptions options = {}) {
-    if (!trip.prepare()) return false;
+  bool board(CabOptions options = {}, const TripPlan& plan = {}) {
+    if (!trip.prepare(plan)) return false;
     List<GamePlayData>& rows = MainController::optionData->gamePlayData;
     if (options.classicLevers) rows[1].gamePlayButton = 1;
     if (options.miles) rows[4].gamePlayButton = 1;

@@ -4,6 +4,7 @@
 
 #include "freedrive/endscreens/ReportMenu.h"
 #include "stations/stops/StationStopController.h"
+#include "trains/coupling/CoupleDeCoupleController.h"
 #include "trip/RunningTrip.h"
 #include "trip/ending/EndController.h"
 #include "ui/widgets/TweenScale.h"
@@ -56,6 +57,17 @@ TEST_F(ArrivalReport, ClosesItemByItemAfterASuccessOnlyAndThenChangesStation) {
   EXPECT_EQ(SmileyMenu::GetTargetStation(), 3);
   trip.record().currentStationIndex = 3;
   EXPECT_EQ(SmileyMenu::GetTargetStation(), -1);
+}
+
+TEST_F(ArrivalReport, OffersToDecoupleInsteadWhereTheNextStopAsksForIt) {
+  ASSERT_TRUE(trip.startEngine());
+  CoupleDeCoupleController& coupling = *trip.hub().coupleDeCoupleController;
+  MainController::_gameData->StationList[coupling.stationIndex = 1]->trainState = TrainState::deCouple;
+  MainController::endResult = TripResult::completed;
+  panel->HideMenu();
+  ASSERT_TRUE(runUntil([&] { return !panel->hideMenuRoutine; }, 4));
+  EXPECT_TRUE(coupling.couple_DeCouple->object().isActive());
+  EXPECT_EQ(trip.record().currentStationIndex, 0);
 }
 
 TEST_F(ArrivalReport, ItsCountersEndOnTheExactFigures) {
