@@ -133,8 +133,9 @@ TEST(Fleet, CoachWindowsGlowOnlyAtNight) {
 TEST(Fleet, APassengerSwaysInTheCoachOnlyWhileItRuns) {
   RunningTrip trip;
   ASSERT_TRUE(trip.start() && trip.startEngine());
+  runSeconds(3);  // the trip chooses its first view itself
   trip.hub().cameraController->ChangeAngleManualRefresh(CameraPermitType::Seated);
-  runSeconds(2);
+  runSeconds(0.5f);
   const SceneObject& eyes = trip.hub().cameraController->mainCamera->object();
   const SceneObject& coach = eyes.findAbove<CompartmentData>()->object();
   const Vector3 seat = coach.toLocal(eyes.position());

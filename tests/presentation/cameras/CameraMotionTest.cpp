@@ -9,6 +9,7 @@ namespace {
 
 class CameraMotion : public testing::Test {
  protected:
+  CameraMotion() { CamRotate::touchRestricted = MouseOrbit::touchRestricted = false; }  // a trip may have set them
   ~CameraMotion() override {
     CamRotate::touchRestricted = MouseOrbit::touchRestricted = false;
     stage->destroyNow();

@@ -46,7 +46,9 @@ TEST_F(Doors, EveryKindClearsItsDoorwayInItsTimeAndClosesFlush) {
       doors().OpenEveryDoor(moved);
       const double from = realTime();
       runUntil([&] { return std::ranges::none_of(moved, [](auto door) { return door->movement.running(); }); });
-      if (seconds > 0) EXPECT_NEAR(realTime() - from, seconds, 0.04);
+      if (seconds > 0) {
+        EXPECT_NEAR(realTime() - from, seconds, 0.04);
+      }
       for (const Ref<DoorType>& door : moved) {
         const Vector3 was = closed[doors().doors.indexOf(door)], is = middleOfLeaf(*door);
         const float outward = std::abs(is.x) - std::abs(was.x);
