@@ -111,8 +111,6 @@ struct BriskRun : Heat {
     };
     driver.startEngine();
     driver.driveToTheEnd();
-    std::cout << "PEAK " << nameOf(plan.engine) << options.twoLevers << " " << hottestEngine << " " << hottestBrake
-              << std::endl;
     EXPECT_EQ(MainController::endResult, TripResult::completed);
     EXPECT_GT(hottestEngine, 2);
     EXPECT_LT(hottestEngine, 40);

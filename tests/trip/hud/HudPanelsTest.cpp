@@ -55,6 +55,7 @@ TEST_F(HudPanels, TheSignalLampsAppearWithTheFirstAspectThatIsNotGreen) {
     return std::array<float, 4>{panel.signalStatusDisplay->alpha, panel.signalStatus[0]->alpha,
                                 panel.signalStatus[1]->alpha, panel.signalStatus[2]->alpha};
   };
+  runSeconds(0.3f);  // it fades out as it starts
   EXPECT_EQ(shownAfter(SignalState::Green)[0], 0);
   EXPECT_EQ(shownAfter(SignalState::Red), (std::array<float, 4>{1, 1, 0, 0}));
   EXPECT_EQ(shownAfter(SignalState::Green), (std::array<float, 4>{1, 0, 0, 1}));
