@@ -2,6 +2,5 @@
 
 DESCRIPTION(LobbySampleCard, Component, remainingNumber, seasonTitle, seasonPoster)
 DESCRIPTION(SeasonInGameAds, Component)
-DESCRIPTION(SeasonUnlockedScreenController, Component)
 DESCRIPTION(SeasonCardLevelDetails, Component)
 DESCRIPTION(ChapterWeekScreenController, Component)

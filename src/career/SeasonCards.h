@@ -19,12 +19,6 @@ class SeasonInGameAds : public Component {
   DESCRIBED(SeasonInGameAds)
 };
 
-// stand-in: the prompt that announces an unlocked season
-class SeasonUnlockedScreenController : public Component {
- public:
-  DESCRIBED(SeasonUnlockedScreenController)
-};
-
 class SeasonChapterLevel;
 
 // stand-in: the panel of a season level, which an advertisement can start

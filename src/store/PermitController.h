@@ -42,7 +42,6 @@ class PermitController : public Component {
   static Permits RemoveUnWantedPermit(const Permits& trains, Engine_type unwanted);
 
   // Changing states. Only a permit with a saved entry changes.
-  // ---------------------------------------------------------
   void ChangeState(PermitState state);              // of currentPermitID
   void ChangeStateThroughStore(PermitState state);  // the same without saving
   void BuyPermitThroughCareer(int permitId);

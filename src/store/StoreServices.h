@@ -1,22 +1,24 @@
-// What the second start stage makes for the store.
+// The store's products and offers, made by the second start stage. The game sells nothing, so both are empty; what the
+// store gives is in packs/.
 #pragma once
 
 #include "platform/platform.h"
 
-// stand-in: the store's catalogue of products
+struct StoreProduct {
+  int id = 0;
+  bool isFree = false;
+  DESCRIBED_RECORD
+};
+
 class StoreProductDetails : public Component {
  public:
-  void Init() {}
+  List<StoreProduct> products;
+
+  void Init();  // gives each product an entry in StoreData; a free one counts as bought
+
   DESCRIBED(StoreProductDetails)
 };
 
-// stand-in: which card packs there are
-class CardPackAvailability : public Component {
- public:
-  DESCRIBED(CardPackAvailability)
-};
-
-// stand-in: the store's offers
 class RemoteConfigAnalytics : public Component {
  public:
   DESCRIBED(RemoteConfigAnalytics)

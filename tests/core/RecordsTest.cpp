@@ -26,9 +26,9 @@
 #include "platform/services/Device.h"
 #include "platform/services/Files.h"
 #include "platform/services/Preferences.h"
-#include "store/AddRewards.h"
 #include "store/PermitController.h"
-#include "store/SeasonPassData.h"
+#include "store/pass/SeasonPassData.h"
+#include "store/reveal/AddRewards.h"
 #include "trip/GameData.h"
 
 namespace {

@@ -1,4 +1,5 @@
 #include "Complaints.h"
+#include "core/wallet/PlayerDetails.h"
 #include "garage/TrainBuilderRequirements.h"
 #include "store/RewardMenus.h"
 #include "store/goals/Achievements.h"
@@ -131,6 +132,29 @@ TEST_F(Goals, WithoutANetworkTheTasksWaitForARetry) {
   EXPECT_EQ(daily()._achievement_reward_Card.count(), 6);
   EXPECT_FALSE(daily().retryParent->isActive());
   EXPECT_EQ(daily().rewardTimer->text, "23:58:59");
+}
+
+TEST_F(Goals, OutsideTheMenuTheScreensPayAndLeadNowhere) {
+  reachAllTasks();
+  const Ref<SceneObject> lifetime = spawn("store/achievements"), today = spawn("store/daily-tasks");
+  const Ref<UIManager> menu = std::exchange(MenuController::ui_manager, nullptr);
+  auto& ladders = *lifetime->find<AchievemetScreenController>();
+  auto& tasks = *today->find<DailyRewardScreenController>();
+  ladders.gemsValue = lifetime->child("title")->find<Label>();
+  ladders.onOpen();
+  tasks.onOpen();
+  EXPECT_EQ(ladders.gemsValue->text, text(gems()));
+
+  const Card task = tasks._achievement_reward_Card[0];
+  const int expected = gems() + std::stoi(task->gemsValue->text);
+  task->_claim->click();
+  EXPECT_EQ(gems(), expected);
+  EXPECT_FALSE(MainController::playerDetails->IsCoreRoutineRunning()) << "there is no counter to animate";
+  ladders.CloseScreen();
+  tasks.CloseScreen();
+  EXPECT_TRUE(ladders._achievement_reward_Card.empty());
+  EXPECT_EQ(tasks._achievement_reward_Card.count(), 6);
+  MenuController::ui_manager = menu;
 }
 
 TEST_F(Goals, ATaskForAnEngineNamesOneAndAPoolThatIsTooSmallEndsTheDraw) {

@@ -1,3 +1,4 @@
+#include "content/EngineInfo.h"
 #include "core/records/BuilderData.h"
 #include "store/RewardMenus.h"
 #include "store/wheel/SpinnerMechanism.h"
@@ -75,6 +76,19 @@ TEST_F(Wheel, AKillDuringASpinNeitherLosesTheJackpotNorGivesANewDraw) {
     EXPECT_EQ(brakes()->servicingValue, 100) << secondsIn;
     pass(TimeSpan::ofHours(1));
   }
+}
+
+TEST_F(Wheel, TheJackpotGivesAWornEngineItsPowerBack) {
+  const Ref<EngineClass> engine = MainController::engineInfo->GetEngineClass(102);
+  const float whenNew = engine->engineSpecCondition[0].value;
+  for (auto& item : MainController::builderData->GetBuilderData(102)->_servicingRequirementData)
+    item.servicingValue = 10;
+  engine->FeedCurrentConditions();
+  ASSERT_LT(engine->engineSpecCondition[0].value, whenNew);
+  open();
+  rig(1);
+  tapSpin();
+  EXPECT_EQ(engine->engineSpecCondition[0].value, whenNew);
 }
 
 TEST_F(Wheel, DrawsByTheChancesOfThePots) {

@@ -5,7 +5,7 @@
 #include "core/start/MainController.h"
 #include "platform/services/Preferences.h"
 #include "services/analytics/GameplayAnalyticsService.h"
-#include "store/AddRewards.h"
+#include "store/reveal/AddRewards.h"
 #include "ui/overlay/CommonPop.h"
 
 RECORD_DESCRIPTION(TrainDataDetails, storedKiloMeter)

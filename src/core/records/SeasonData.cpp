@@ -1,7 +1,7 @@
 #include "core/records/SeasonData.h"
 
 #include "core/start/MainController.h"
-#include "store/SeasonPassData.h"
+#include "store/pass/SeasonPassData.h"
 
 RECORD_DESCRIPTION(PassesData, isClaimed)
 RECORD_DESCRIPTION(SeasonLevelData, isLevelReached, freePassesDatas, premimumPassesDatas)

@@ -12,7 +12,7 @@
 #include "services/ServiceTools.h"
 #include "services/analytics/GameplayAnalyticsService.h"
 #include "services/consent/Consent.h"
-#include "store/StoreScreenController.h"
+#include "store/packs/StoreScreenController.h"
 
 DESCRIPTION(AdScript, Component)
 

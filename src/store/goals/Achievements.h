@@ -63,7 +63,6 @@ class Achievements : public Component {
   achievementType SpecialCaseWatchAds() const;
 
   // Claims. Each saves the claim together with its gems, and does nothing the second time.
-  // -----------------------------
   void claimStep(int index, int childIndex, bool isDaily);
   void claimAllTasks();
 

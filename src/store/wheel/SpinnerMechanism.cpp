@@ -1,5 +1,6 @@
 #include "store/wheel/SpinnerMechanism.h"
 
+#include "content/EngineInfo.h"
 #include "core/records/BuilderData.h"
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"
@@ -7,6 +8,7 @@
 #include "platform/interface/Input.h"
 #include "platform/interface/Tweens.h"
 #include "platform/services/Device.h"
+#include "services/account/PlatformServicesManager.h"
 #include "services/advertising/AdScript.h"
 #include "services/analytics/GameplayAnalyticsService.h"
 #include "ui/ScreenTools.h"
@@ -239,6 +241,7 @@ void SpinnerMechanism::RewardSystem(const WheelPiece& piece) {
     if (isJackpot) MainController::builderData->ServiceAllTrain();
     MainController::playerDetails->Credit_System(paysGems ? 0 : amount, paysGems ? amount : 0, 0, 0, false);
   });
+  if (isJackpot) MainController::engineInfo->FeedRealTimeData();  // or the engines would go on pulling as if worn
 }
 
 void SpinnerMechanism::SpinnerRewarded(const WheelPiece& piece) {
@@ -256,8 +259,8 @@ void SpinnerMechanism::ClaimRewarded() {
   const Vector2 from = flight.GetPosition(wheelManager->_transform[wheelPiece->Index]);
   flight.collectionSound = MainController::soundManager->GetAudioClip(paysGems ? soundType::gems : soundType::coin);
   overlay().FlyAnimation(GetRewardIcon(paysGems ? SpinnerRewardItem::Gems : SpinnerRewardItem::Cash), amount,
-                         {from.x, from.y, 0},
-                         paysGems ? overlay().gemValueTm : overlay().rupeesTm, [screen = Ref<SpinnerMechanism>(this)] {
+                         {from.x, from.y, 0}, paysGems ? overlay().gemValueTm : overlay().rupeesTm,
+                         [screen = Ref<SpinnerMechanism>(this)] {
                            if (screen) screen->RewardClaimed();
                          });
   claimSound->play();
@@ -269,6 +272,7 @@ void SpinnerMechanism::RewardClaimed() {
   highlight(*wheelPiece, false);
   player().spinnerTimerGp = PlayerDetails::GetTime();
   player().SerializedPlayerData();
+  MainController::platformServicesManager->SaveGame(false);
   MainController::playerDetails->showCredited(amount, currency);
   wheelPiece.reset();
   isClaimed = false;

@@ -1,6 +1,7 @@
 #include "ui/overlay/AlertWindow.h"
 
 #include "career/SeasonCards.h"
+#include "career/SeasonUnlockedScreenController.h"
 #include "core/loading/DynamicLoad.h"
 #include "core/saves/PlayerNotices.h"
 #include "core/start/LanguageSelection.h"
@@ -47,6 +48,7 @@ void AlertWindow::onFrame() {
 void AlertWindow::SetDetails(const std::string& _ttile, const std::string& _descriptoin, Asset<Texture> _icon,
                              const std::string& actionText, const std::string& cancelText, bool cancelStatus) {
   playSound(soundType::popUpPositive);
+  if (seasonUnlockedScreenController) seasonUnlockedScreenController->giveWayToDialog();
   OnTimeColorChange();
   bg->setActive(true);
   if (timeScale() != 0) {
@@ -72,6 +74,7 @@ void AlertWindow::CloseDialogueBox(bool cancelStatus) {
   OnTimeColorChange();
   bg->setActive(false);
   confirm->mainButton->clicked.removeAll();
+  if (seasonUnlockedScreenController) seasonUnlockedScreenController->hide();
   if (cancelStatus && timeScale() != 0)
     CanvasUpdate(0);
   else

@@ -11,7 +11,7 @@
 #include "garage/network/RailNetworkScreenController.h"
 #include "platform/interface/Input.h"
 #include "platform/interface/Tweens.h"
-#include "store/StoreScreenController.h"
+#include "store/packs/StoreScreenController.h"
 #include "trip/messages/MessageCard.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"

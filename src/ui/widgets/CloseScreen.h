@@ -1,5 +1,4 @@
-// A panel that opens from the middle, first in height and then in width, and closes the other way round. No screen
-// uses it yet.
+// A panel that opens from the middle, first in height and then in width, and closes the other way round.
 #pragma once
 
 #include "ui/ScreenType.h"

@@ -4,7 +4,7 @@
 #include "core/records/SeasonCareerData.h"
 #include "services/SubstitutePhone.h"
 #include "services/advertising/AdShowing.h"
-#include "store/StoreScreenController.h"
+#include "store/packs/StoreScreenController.h"
 
 namespace {
 

@@ -1,0 +1,73 @@
+#include "store/packs/PackIndications.h"
+
+#include "core/records/PlayerData.h"
+#include "core/start/MainController.h"
+#include "core/start/MenuController.h"
+#include "store/packs/StoreScreenController.h"
+#include "store/wheel/Rondel.h"
+#include "ui/ScreenTools.h"
+#include "ui/UIManager.h"
+
+using namespace screens;
+
+DESCRIPTION(PackIndication, Component, bg, status, packButton, timerText, indicationCanvas, openNow)
+DESCRIPTION(ClassicPackIndication, PackIndication, PackTimerStart, StopRoutine, TimerStatus, ShowRewardScreen)
+DESCRIPTION(AdsPackIndication, PackIndication)
+DESCRIPTION(ResourceTracker, Component, textMeshes)
+
+namespace {
+
+bool isShowing(ScreenNames screen) { return MenuController::ui_manager->_currentScreenNames == screen; }
+bool mustWait() { return MainController::playerdata->timelyPackTimer && classicPack::timeLeft() > TimeSpan{}; }
+
+std::string largestUnit(TimeSpan span) {
+  if (span.hours() >= 1) return text(static_cast<int>(span.hours())) + "H";
+  if (span.minutes() >= 1) return text(static_cast<int>(span.minutes())) + "M";
+  return span.seconds() >= 1 ? text(static_cast<int>(span.seconds())) + "S" : "";
+}
+
+}  // namespace
+
+void PackIndication::onStart() { show(indicationCanvas, false); }
+
+void ClassicPackIndication::onFrame() {
+  const bool isInView = isShowing(ScreenNames::MainMenu);
+  if (isInView != std::exchange(wasInView, isInView)) isInView ? PackTimerStart() : StopRoutine();
+}
+
+void ClassicPackIndication::PackTimerStart() {
+  StopRoutine();
+  timerDisplay = start(keepCurrent());
+  show(indicationCanvas, true);
+}
+
+void ClassicPackIndication::StopRoutine() { std::exchange(timerDisplay, nullptr).stop(); }
+
+Sequence ClassicPackIndication::keepCurrent() {
+  for (TimerStatus(); mustWait(); TimerStatus()) co_await seconds(classicPack::timeLeft().seconds() > 60 ? 60 : 1);
+}
+
+void ClassicPackIndication::TimerStatus() {
+  bg->texture = status[mustWait() ? 0 : 1];
+  timerText->text = mustWait() ? largestUnit(classicPack::timeLeft()) : translated("Open Now");
+  show(openNow, false);
+}
+
+void ClassicPackIndication::ShowRewardScreen() {
+  MenuController::ui_manager->ShowScreen(ScreenNames::Store);
+  start([]() -> Sequence {
+    co_await seconds(1);
+    const Ref<StoreScreenController> store = StoreScreenController::instance;
+    if (isShowing(ScreenNames::Store) && !MenuController::ui_manager->showScreenRoutine &&
+        !store->premiumPackController->isOpen())
+      store->TimelyPack();
+  });
+}
+
+void ResourceTracker::AddResources(const WheelItem& winningItem) {
+  const int index = static_cast<int>(winningItem.itemType) - 1;
+  if (index < 0 || index >= textMeshes.count()) return;
+  int sum = 0;
+  if (!readNumber(textMeshes[index]->text, sum)) sum = 0;
+  textMeshes[index]->text = text(sum + winningItem.itemValue);
+}

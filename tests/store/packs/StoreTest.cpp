@@ -1,0 +1,177 @@
+#include "career/SeasonUnlockedScreenController.h"
+#include "content/delivery/AssetInstaller.h"
+#include "core/records/SeasonCareerData.h"
+#include "store/StoreMenus.h"
+#include "store/packs/PackIndications.h"
+#include "store/wheel/Rondel.h"
+#include "ui/ScreenTools.h"
+#include "ui/overlay/AlertWindow.h"
+#include "ui/overlay/CommonPop.h"
+
+namespace {
+
+struct CardPacks : StoreMenus {
+  static constexpr const char* badgePath = "tiles/row/store/classic pack";
+  static std::string badge() { return inMainMenu(badgePath)->find<ClassicPackIndication>()->timerText->text; }
+  static auto& popUp() { return *AlertWindow::_instance->seasonUnlockedScreenController; }
+  static void tapOpen() {
+    RunningGame::tap(openButton());
+    runSeconds(0.5f);
+  }
+  static AddRewards entry(RewardType type, int id, int count) {
+    return {.rewardType = type, .id = id, .itemCount = count};
+  }
+};
+
+TEST_F(CardPacks, ThePremiumPackGivesWhatItPreviewsOnceForItsPrice) {
+  setGems(2 * price());
+  openStore();
+  EXPECT_EQ(store().sampleCard[1]->price->text, text(price()));
+  using enum RewardType;
+  pack(premium).addRewardsItem = {entry(engine, 105, 6), entry(inGameMoney, -1, 700), entry(engine, 105, 2),
+                                  entry(inGameMoney, -1, 500)};
+  openPanel(premium);
+  EXPECT_EQ(panel().title->text, "PREMIUM PACK");
+  EXPECT_EQ(panel().tempRewardCard.count(), 2);
+
+  const int coinsBefore = coins(), blueprintsBefore = blueprints();
+  const Ref<SceneObject> button = openButton();
+  for (int frame = 0; frame < 20; ++frame) {  // an impatient finger
+    touch(button);
+    runFrame();
+  }
+  ASSERT_EQ(shown(), ScreenNames::RewardScreen);
+  EXPECT_EQ(gems(), price());
+  EXPECT_EQ(coins(), coinsBefore + 1200);
+  EXPECT_EQ(blueprints(), blueprintsBefore + 8);
+  EXPECT_TRUE(MainController::builderData->IsCheckBoughtRequirement(105)) << "without a restart";
+
+  ASSERT_TRUE(runUntil([] { return reveal().rewards.count() == 3; }));
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(reveal().rewards[i]->thisObj->anchoredPosition().x, -400 * (2 - i));
+  EXPECT_EQ(reveal().rewards[0]->countValue->text, "6");
+  EXPECT_TRUE(reveal().rewards[0]->finished->object().isActive());
+  ASSERT_TRUE(runUntil([] { return !reveal().rewardCoroutine; }));
+  runSeconds(0.5f);
+  game.tap(&reveal().claimButton->object());
+  runSeconds(0.5f);
+  ASSERT_EQ(shown(), ScreenNames::Store);
+
+  // With exactly the price, and leaving in the middle of the reveal.
+  const int expected = blueprints() + blueprintsIn(pack(premium).addRewardsItem);
+  openPanel(premium);
+  tapOpen();
+  back();
+  EXPECT_EQ(shown(), ScreenNames::Store);
+  EXPECT_EQ(gems(), 0);
+  EXPECT_EQ(blueprints(), expected);
+  EXPECT_TRUE(reveal().content->object().children().empty());
+}
+
+TEST_F(CardPacks, TheClassicPackFollowsTheClockBothWays) {
+  EXPECT_EQ(badge(), "Open Now");
+  tapInMainMenu(badgePath);
+  runSeconds(1);
+  ASSERT_TRUE(panel().isOpen());
+  EXPECT_EQ(store().mainCardTime->text, "FREE");
+  tapOpen();
+  ASSERT_EQ(shown(), ScreenNames::RewardScreen);
+  back();
+  back();
+
+  const DateTime opened = now;
+  struct Case {
+    double secondsLater;
+    std::string badge, card;
+  };
+  for (const Case& each : {Case{1, "3H", "03H 59M"}, Case{5400, "2H", "02H 30M"}, Case{10801, "59M", "59M 59S"},
+                           Case{-3600, "5H", "FREE"}, Case{14370, "30S", "00M 30S"}}) {
+    SCOPED_TRACE(each.card);
+    stopClockAt(now = opened + TimeSpan::ofSeconds(each.secondsLater));
+    openStore();
+    EXPECT_EQ(store().mainCardTime->text, each.card);
+    openPanel(classic);
+    tapOpen();
+    EXPECT_EQ(shown(), ScreenNames::Store);
+    back();
+    EXPECT_FALSE(panel().container->isActive());
+    back();
+    ASSERT_EQ(shown(), ScreenNames::MainMenu);
+    EXPECT_EQ(badge(), each.badge);
+  }
+
+  openStore();
+  openPanel(classic);
+  pass(TimeSpan::ofSeconds(31));
+  runSeconds(1.1f);
+  EXPECT_EQ(store().mainCardTime->text, "FREE");
+  EXPECT_TRUE(panel().getClassicPack->interactable);
+  pass(TimeSpan::ofHours(-2));  // behind the enabled button
+  tapOpen();
+  EXPECT_EQ(shown(), ScreenNames::Store);
+}
+
+TEST_F(CardPacks, ADownloadThatKeepsTheRewardScreenAwayLosesNothing) {
+  setGems(price());
+  openStore();
+  openPanel(premium);
+  const int expected = blueprints() + blueprintsIn(pack(premium).addRewardsItem);
+  const auto before = std::exchange(MainController::assetInstaller->downloadstate, AssetDownloadState::Downloading);
+  tapOpen();
+  back();
+  MainController::assetInstaller->downloadstate = before;
+  EXPECT_EQ(shown(), ScreenNames::Store);
+  EXPECT_EQ(blueprints(), expected);
+  openPanel(classic);
+  EXPECT_TRUE(panel().isOpen()) << "the wipe has opened again";
+}
+
+TEST_F(CardPacks, TooFewGemsBringThePopUpAndLeaveTheDialogUsable) {
+  setGems(price() - 1);
+  openStore();
+  openPanel(premium);
+  const int blueprintsBefore = blueprints();
+  const std::function<void()> waysOut[] = {back, [] { RunningGame::tap(&popUp().closeBtn->object()); },
+                                           [] { RunningGame::tap(&popUp().gotoStoreBtn->mechanismBtn->object()); }};
+  for (const auto& wayOut : waysOut) {
+    ASSERT_TRUE(panel().isOpen());
+    tapOpen();
+    EXPECT_TRUE(screens::isShown(popUp().insufficientGems));
+    EXPECT_FALSE(AlertWindow::_instance->title->object().isActiveInScene());
+    wayOut();
+    runSeconds(0.5f);
+    EXPECT_FALSE(screens::isShown(popUp().insufficientGems));
+    EXPECT_FALSE(AlertWindow::_instance->isOpen());
+  }
+  EXPECT_FALSE(panel().isOpen());
+  EXPECT_EQ(gems(), price() - 1);
+  EXPECT_EQ(blueprints(), blueprintsBefore);
+  CommonPop::_commonPopController->CashRequired();
+  EXPECT_TRUE(AlertWindow::_instance->title->object().isActiveInScene());
+}
+
+TEST_F(CardPacks, ThePopUpLeadsBackIntoTheOpenSeason) {
+  auto& screens = MenuController::ui_manager->MenuScreens;
+  screens[static_cast<int>(ScreenNames::seasonChapter)] = SceneObject::make("season")->add<ScreenType>();
+  MainController::seasonCareerData->chapterSelection = 1;
+  popUp().Initialized(ScreenNames::seasonChapter, true);
+  runSeconds(0.5f);
+  EXPECT_EQ(popUp().seasonCardBtn->messageText->text, "UNLOCK <b>SEASON 2</b> FOR <b> FREE</b>");
+  EXPECT_EQ(popUp().seasonCardBtn->buttonText->text, "CONTINUE <b>SEASON 1</b>");
+  EXPECT_FALSE(popUp().challengeCard->object().isActive());
+  game.tap(&popUp().seasonCardBtn->mechanismBtn->object());
+  EXPECT_EQ(shown(), ScreenNames::seasonChapter);
+  EXPECT_EQ(MainController::seasonCareerData->chapterSelection, 0);
+}
+
+TEST(WheelWinnings, AreAddedToTheLabelOfTheirKind) {
+  const Ref<SceneObject> counter = SceneObject::make("winnings");
+  const Ref<ResourceTracker> tracker = counter->add<ResourceTracker>();
+  tracker->textMeshes = {counter->add<Label>()};
+  tracker->textMeshes[0]->text = "abc";
+  using enum SpinnerRewardItem;
+  for (SpinnerRewardItem kind : {Cash, Gems, JackPot, Cash}) tracker->AddResources({.itemType = kind, .itemValue = 50});
+  EXPECT_EQ(tracker->textMeshes[0]->text, "100");
+  counter->destroyNow();
+}
+
+}  // namespace
