@@ -11,7 +11,8 @@ const Stretch fleet("fleet", [](Tour& tour) {
     if (!MainController::allAssetManager->GetEngineClassFromCareer(engine)) continue;
     tour.startTrip({.via = {StationName::Arakkonam, StationName::Chennai}, .engine = engine});
     tour.driver.startEngine();
-    tour.driver.wait(3);  // the trip chooses its first view itself
+    // At the platform the doors take the camera, and people stand in the way.
+    tour.driver.driveUntil([] { return PlayerTrainManager::speed > 45; });
     tour.view(CameraPermitType::ThreeQuarter);
     tour.picture(nameOf(engine));
     tour.view(CameraPermitType::Driver);
