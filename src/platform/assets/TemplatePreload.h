@@ -7,7 +7,7 @@
 
 namespace platform {
 
-// Reads a template into the cache, one model file a frame, so that findTemplate returns at once afterwards. Ends in its
+// Reads a template into the cache, over several frames, so that findTemplate returns at once afterwards. Ends in its
 // first step if the template is cached. Errors are left for findTemplate to report.
 Sequence preloadTemplate(std::string path);
 

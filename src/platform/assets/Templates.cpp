@@ -3,7 +3,6 @@
 #include <map>
 
 #include "platform/assets/TemplateBuilder.h"
-#include "platform/assets/TemplatePreload.h"
 #include "platform/basics/Log.h"
 
 namespace platform {
@@ -15,7 +14,6 @@ namespace {
 struct Templates {
   std::map<std::string, std::optional<Ref<SceneObject>>, std::less<>> byPath;  // nullopt: unreadable
   std::map<std::string, TemplateReader, std::less<>> readers;
-  int modelsRead = 0;
 };
 Templates& templates() {
   static Templates all;
@@ -43,7 +41,6 @@ SceneObject* readTemplate(const std::string& path) {
   if (std::unique_ptr<TemplateBuilder> builder = builderOf(path)) return finished(*builder);
   TemplateReader reader = readerOf(path);
   auto bytes = reader ? readAssetBytes(path) : std::nullopt;
-  if (bytes) ++templates().modelsRead;
   return bytes ? reader(*bytes, path) : nullptr;
 }
 
@@ -89,25 +86,6 @@ Ref<SceneObject> findTemplate(std::string_view path) {
   --chain;
   if (found) keepTemplate(key, found);
   return found;
-}
-
-Sequence preloadTemplate(std::string path) {
-  constexpr int stepsPerFrame = 60;  // counted, not timed, so that a run without a display repeats exactly
-  std::unique_ptr<TemplateBuilder> builder;
-  try {
-    if (!knowsTemplate(path)) builder = builderOf(path);
-  } catch (const std::exception&) {
-    co_return;
-  }
-  if (!builder) co_return;
-  for (bool isDone = false; !isDone;) {
-    co_await nextFrame;
-    const int modelsBefore = templates().modelsRead;
-    for (int i = 0; i < stepsPerFrame && !isDone && templates().modelsRead == modelsBefore; ++i)
-      isDone = !builder->step();
-  }
-  if (!knowsTemplate(path)) keepTemplate(path, builder->take()[0]);
-  co_await nextFrame;
 }
 
 Ref<SceneObject> spawn(std::string_view path, Ref<SceneObject> parent) {

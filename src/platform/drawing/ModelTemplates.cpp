@@ -1,11 +1,15 @@
 // Loads models as templates: "models/people/porter.glb" becomes an object for each node, with its renderer.
+#include <future>
+#include <map>
 #include <optional>
 
 #include "platform/assets/Templates.h"
+#include "platform/basics/Text.h"
 #include "platform/drawing/BatchedModel.h"
 #include "platform/drawing/GpuMaterialsInternal.h"
 #include "platform/drawing/MeshRenderer.h"
 #include "platform/drawing/Model.h"
+#include "platform/drawing/ModelPrefetch.h"
 #include "platform/drawing/NightWindows.h"
 
 namespace platform {
@@ -13,13 +17,25 @@ namespace {
 
 constexpr float liveryGloss = 0.85f;
 
+std::map<std::string, std::future<std::optional<Model>>>& prefetched() {
+  static std::map<std::string, std::future<std::optional<Model>>> byPath;
+  return byPath;
+}
+
+// Nothing if the model was not prefetched, or has no file.
+std::optional<Model> takePrefetched(const std::string& path) {
+  auto entry = prefetched().extract(path);
+  return entry ? entry.mapped().get() : std::nullopt;
+}
+
 class Builder {
  public:
   explicit Builder(const std::string& path)
       : stem_(path.substr(0, path.rfind('.'))), name_(stem_.substr(stem_.find_last_of("/:") + 1)) {}
 
   SceneObject* build(const Model& model) {
-    const std::optional<Model> far = readModelFile(stem_ + ".far.glb");
+    std::optional<Model> far = takePrefetched(stem_ + ".far.glb");
+    if (!far) far = readModelFile(stem_ + ".far.glb");
     makeObjects(model);
     for (int i = 0; i < model.nodes.count(); ++i) addRenderer(model, i, far);
     addBatchedModel(far);
@@ -108,10 +124,17 @@ class Builder {
 };
 
 const bool reading = readTemplatesWith(".glb", [](const std::string& bytes, const std::string& path) {
-  const Model model = readModel({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()}, path);
-  if (model.nodes.empty()) throw Error("Model " + path + " is empty");
-  return Builder(path).build(model);
+  std::optional<Model> model = takePrefetched(path);
+  if (!model) model = readModel({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()}, path);
+  if (model->nodes.empty()) throw Error("Model " + path + " is empty");
+  return Builder(path).build(*model);
 });
 
 }  // namespace
+
+void prefetchModel(const std::string& path) {
+  for (const std::string& file : {path, replaced(path, ".glb", ".far.glb")})
+    if (!prefetched().contains(file)) prefetched()[file] = std::async(std::launch::async, readModelFile, file);
+}
+
 }  // namespace platform
