@@ -72,7 +72,7 @@ const Stretch network("rail-network", [](Tour& tour) {
 
 // Needs nginx.
 const Stretch downloads("garage-downloads", [](Tour& tour) {
-  ServedEdition edition({Menus::wap7, 601, 503}, "limit_rate 200k;");
+  ServedEdition edition({Menus::wap7, 601, 503}, "limit_rate 8k;");
   tour.startAtMenu();
   Menus::openNetwork();
   Menus::selectStation("Chennai");

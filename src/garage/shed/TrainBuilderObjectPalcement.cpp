@@ -32,7 +32,12 @@ float holderScale(const Train& train) {
 
 // The shed ------------------------------------------------------------------------------------------------------------
 
-void BuildingGarage::onCreated() { object().setLayerBelow(garageLayer); }
+void BuildingGarage::onCreated() {
+  object().setLayerBelow(garageLayer);
+  // The camera is framed for 16:9. A squarer screen keeps that width, or a long train would not fit.
+  const float widening = std::max(16 / 9.0f / cam->aspect(), 1.0f);
+  cam->fieldOfView = 2 * std::atan(widening * std::tan(cam->fieldOfView / 2 * toRadians)) / toRadians;
+}
 
 void BuildingGarage::RotateStarted() {
   if (!rotate->find<RotateEngine>()) rotate->add<RotateEngine>();
