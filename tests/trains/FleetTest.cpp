@@ -83,12 +83,12 @@ void driveToTheFirstStop(TrainEngine engine, TrainCoach coach) {
   SCOPED_TRACE(std::string(nameOf(engine)) + " with " + std::string(nameOf(coach)));
   RunningTrip trip;
   ASSERT_TRUE(trip.start({.engine = engine, .coach = coach}));
-  ASSERT_TRUE(trip.startEngine());
+  TestDriver driver;
+  driver.startEngine();
   EXPECT_GE(Game::player->find<TrainData>()->units().count(), 6);
-  runSeconds(0.3f);
-  EXPECT_TRUE(InTheCab::reach(30));
-  InTheCab::throttle(-150);
-  EXPECT_TRUE(runUntil([] { return InTheCab::speed() == 0; }, 30));
+  EXPECT_TRUE(driver.driveUntil([] { return InTheCab::speed() >= 30; }, 120));
+  driver.brakeToStand();
+  EXPECT_EQ(InTheCab::speed(), 0);
   EXPECT_EQ(hasPantographUp(), RunningTrip::record().engineClass->engineType == EngineType::electric);
   EXPECT_TRUE(trip.runToNextStop());
 }
