@@ -140,6 +140,12 @@ void StationAnnouncement::StopAnnouncement() {
     if (source) source->stop();
 }
 
+void StationAnnouncement::followTrain() {
+  if (currentIndex >= announcementStationDataList.count()) return;
+  const AmbientStationSound& point = *announcementStationDataList[currentIndex].ambientSoundPoint;
+  object().setPosition(point.loudspeakerNear(Game::player->position()));
+}
+
 Sequence StationAnnouncement::WatchDistance() {
   co_await nextFrame;
   co_await until(

@@ -50,7 +50,9 @@ class StationAnnouncement : public Component {
   // Replaces whatever is being announced. A station without a speaker point stays silent.
   void StartAnnouncement(int station_id);
   void StopAnnouncement();
-  // A single announcement; the game does not call it.
+  // Goes on from the loudspeaker nearest to the player, whom turning round has moved to the platform's other end.
+  void followTrain();
+  // Speaks one announcement in one language.
   void PlayAnnouncement(AudioLanguage language, int trainNumber, int trainNameIndex, int platformNumber,
                         TrainCurrentState state, int stationId);
 

@@ -4,10 +4,13 @@
 
 #include "content/AnnouncementInfo.h"
 #include "content/delivery/AssetBundleDownload.h"
+#include "content/delivery/ServedEdition.h"
 #include "core/records/RouteNetworkData.h"
+#include "freedrive/FreeDriveMenus.h"
 #include "network/cities/StationListClass.h"
 #include "trains/building/TrainData.h"
 #include "trip/RunningTrip.h"
+#include "trip/ending/PauseMenuManager.h"
 
 namespace {
 
@@ -104,6 +107,39 @@ TEST_F(Announcements, EveryLanguagePutsItsWordsInItsOwnOrder) {
   speaker().StartAnnouncement(-5);
   runSeconds(2);
   EXPECT_FALSE(speaker().mainSource->isPlaying()) << "a station without a speaker point";
+}
+
+TEST_F(Announcements, TheyGoOnWhereTheTrainTurnsRound) {
+  ASSERT_TRUE(trip.start({.via = {StationName::Arakkonam, StationName::Chennai, StationName::Arakkonam}}));
+  ASSERT_TRUE(trip.startEngine() && trip.runToNextStop() && trip.waitUntilReadyToLeave());
+  EXPECT_TRUE(runUntil([] { return speaker().mainSource->isPlaying(); }, 2));
+  EXPECT_LT(distance(speaker().object().position(), Game::player->position()), 60);
+}
+
+TEST_F(Announcements, TheSlimEditionHasEnglishAndDownloadsTheChosenLanguage) {
+  constexpr int english = 501, hindi = 502, tamil = 503, chennai = 1;
+  ServedEdition edition({english, hindi, tamil});
+  ASSERT_EQ(edition.list.packages.count(), 2);
+  ASSERT_FALSE(readAssetBytes("templates/announcements/Tamil.json"));
+  ASSERT_TRUE(trip.game.startAtMenu());
+  chooseLanguage(chennai, Tamil);
+  for (const char* source : {"the server", "the device"}) {
+    SCOPED_TRACE(source);
+    runSeconds(0.5f);
+    FreeDriveMenus::startTrip();
+    ASSERT_TRUE(waitUntil([] {
+      return Game::inputController && RunningTrip::hub().stationAnnouncement && speaker().noiseSource &&
+             speaker().noiseSource->isPlaying();
+    }));
+    EXPECT_EQ(speaker().ReturnUnlockedLanguages({Hindi, Tamil, English}), (List<AudioLanguage>{Tamil, English}));
+    const std::string platform = text(Game::platform_id);
+    speaker().StartAnnouncement(chennai);
+    EXPECT_TRUE(listen().ends_with(" scheduled " + platform));
+    EXPECT_TRUE(listen().ends_with(" platform_" + platform + " scheduled"));
+    RunningTrip::hub().pauseMenuManager->ExitBtn();
+    ASSERT_TRUE(trip.waitForMenu());
+    std::filesystem::remove_all(edition.mirror.root());
+  }
 }
 
 TEST_F(Announcements, AnotherPackagesResultIsNotTakenForALanguage) {

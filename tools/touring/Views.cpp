@@ -63,6 +63,13 @@ const Stretch views("views", [](Tour& tour) {
   tour.driver.wait(0.5f);
   tour.picture("list");
 
+  tour.startTrip({.coach = TrainCoach::ICF_Blue});
+  leaveStation(tour, 50);
+  for (const CameraPermitType view : {Seated, Standing, Washroom}) {
+    tour.view(view);
+    tour.picture("ICF-" + nameOf(view));
+  }
+
   tour.startTrip({.engine = TrainEngine::WAG9, .coach = TrainCoach::Gondola});
   leaveStation(tour, 50);
   showOffered(tour, seen);

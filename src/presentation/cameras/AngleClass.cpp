@@ -5,6 +5,7 @@
 #include "presentation/cameras/CameraEffects.h"
 #include "presentation/cameras/CameraEyeController.h"
 #include "presentation/cameras/CameraMotion.h"
+#include "presentation/cameras/DynamicCamera.h"
 #include "presentation/cameras/ViewAnchor.h"
 #include "presentation/sound/TrainSoundManager.h"
 #include "trains/building/TrainData.h"
@@ -118,6 +119,7 @@ void AngleClass::showCab() {
 }
 
 void AngleClass::showArrows() const {
+  if (Game::inputController->dynamicCameraSystem->isRunning()) return;  // it picks the vehicle itself
   const bool perVehicle = cameras()._category == CameraCategory::Exterior && angle != CameraPermitType::Wheel;
   if (!perVehicle || cameras().anglesExterior.count() >= 2) cameras().showArrows(perVehicle);
 }

@@ -31,6 +31,11 @@ SideDetection leadingEnd(const SceneObject& point, const TrainLength& unit) {
   return isEngine && MainController::_gameData ? MainController::_gameData->direction : SideDetection::Front;
 }
 
+// The camera must not follow a boarder through the side of the coach.
+bool staysOnPlatform(const SceneObject& person) {
+  return person.isActiveInScene() && person.find<PeopleBehaviour>()->location == Location::InPlatform;
+}
+
 }  // namespace
 
 void UnitAnchor::onCreated() {
@@ -93,7 +98,7 @@ void PersonAnchor::onEnabled() {
   person_ = nullptr;
   for (const Ref<PeopleBehaviour>& person : findAllInScenes<PeopleBehaviour>()) {
     SceneObject& figure = person->object();
-    if (person->peopleType != who || !isOnPlatform(figure.position())) continue;
+    if (person->peopleType != who || !staysOnPlatform(figure) || !isOnPlatform(figure.position())) continue;
     if (!person_ || fromStop(figure) < fromStop(*person_)) person_ = figure;
   }
   if (person_) follow(1);
@@ -101,7 +106,7 @@ void PersonAnchor::onEnabled() {
 
 void PersonAnchor::onLateFrame() {
   constexpr float turnRate = 2.5f;  // share of the gap per second
-  if (!person_ || !person_->isActiveInScene() || object().childCount() == 0) return setEnabled(false);
+  if (!person_ || !staysOnPlatform(*person_) || object().childCount() == 0) return setEnabled(false);
   follow(turnRate * frameTime());
 }
 

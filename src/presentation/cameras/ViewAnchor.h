@@ -57,7 +57,7 @@ class PieceAnchor : public SubjectAnchor {
   void onEnabled() override;
 };
 
-// Over the shoulder of the nearest person of a kind, for as long as the camera is on the point.
+// Over the shoulder of the nearest person of a kind, until the camera leaves the point or the person boards.
 class PersonAnchor : public SubjectAnchor {
  public:
   PeopleType who = PeopleType::StationMaster;

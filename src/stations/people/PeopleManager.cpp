@@ -25,6 +25,15 @@ bool levelHasPeople() {
   return !inSeason() || !level || level->isPlatformPeopleAvailable;
 }
 
+// Moves one person of each kind to the front.
+void leadWithEveryKind(List<Ref<PeopleBehaviour>>& people) {
+  auto next = people.begin();
+  for (const PeopleType kind : allOf<PeopleType>()) {
+    const auto found = std::find_if(next, people.end(), [&](const auto& person) { return person->peopleType == kind; });
+    if (found != people.end()) std::iter_swap(next++, found);
+  }
+}
+
 }  // namespace
 
 void PeopleManager::Init() {
@@ -108,7 +117,10 @@ void PeopleManager::fillPlatforms(Ref<SceneObject> stop) {
 }
 
 void PeopleManager::SetPeopleInPlatform(Ref<PlatformPeople> platform, Vector3 stopPoint) {
+  // The player's platform gets somebody of every kind, since its views follow them. Its neighbours draw those last.
   rng().shuffle(pool());
+  leadWithEveryKind(pool());
+  if (platform->platformNumber != current_platform_id) std::ranges::reverse(pool());
   if (!platform->isNavmeshBuildAndPointsCreated) platform->CreatePointsNavMeshPointsAndObstacle();
   platformsWithPeople.add(platform);
   constexpr float beyondStop = 6;  // room for the station master ahead of the cab

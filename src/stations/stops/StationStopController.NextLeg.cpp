@@ -8,6 +8,7 @@
 #include "network/track/TrackChangeTechController.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/RenderCamController.h"
+#include "stations/StationAnnouncement.h"
 #include "stations/people/PeopleManager.h"
 #include "trains/building/TrainManager.h"
 #include "trains/coupling/CoupleDeCoupleController.h"
@@ -110,6 +111,7 @@ Sequence StationStopController::leavePlatform() {
   if (facesAway && !train()->isReverse && trip().currentStop().trainState != TrainState::couple) {
     Game::trainManager->SwappingTrainOnepoint(object().find<TrackItem>(), tempstation);
     hub().peopleManager->followTrain();
+    hub().stationAnnouncement->followTrain();
   }
   hub().doorScript->PrepareToOpenDoor();  // a train that has turned round has the platform on its other side
 }

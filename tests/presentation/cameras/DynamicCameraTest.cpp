@@ -31,6 +31,8 @@ class CinematicCamera : public testing::Test {
 TEST_F(CinematicCamera, ItFilmsFromAlternateSidesAheadOfTheTrainAndFromOnBoard) {
   // Towards Chennai the train runs against the direction of the track.
   ASSERT_NO_FATAL_FAILURE(getReady({.via = {StationName::Arakkonam, StationName::Chennai}, .coaches = 3}));
+  cameras().ChangeAngleManualRefresh(CameraPermitType::Orbit);
+  runSeconds(1);
   cameras().dropdown->setValue(0);
   List<Vector3> trackSide;  // from the head of the train: x to the right, z ahead
   int onTrain = 0;
@@ -51,6 +53,7 @@ TEST_F(CinematicCamera, ItFilmsFromAlternateSidesAheadOfTheTrainAndFromOnBoard) 
   for (const Vector3 place : trackSide) EXPECT_TRUE(place.z < 0 || (place.z > 12 && place.z < 39.1f)) << place.z;
   EXPECT_TRUE(std::ranges::any_of(trackSide, [](Vector3 place) { return place.z > 12; }));
   EXPECT_EQ(cameras().dropdown->caption->text, "Dynamic Camera");
+  EXPECT_FALSE(cameras().camNext_btn->object().isActive()) << "the orbit's arrows came back";
 }
 
 TEST_F(CinematicCamera, StoppingOrPausingAtAnyMomentOfACutLeavesAPictureAndAWorkingPause) {

@@ -48,9 +48,9 @@ TEST(RouteSurroundings, RainKeepsOutOfCabsRoofsAndTunnelsForTheWholeTrip) {
   ASSERT_TRUE(trip.startEngine());
   runSeconds(2);
   SceneObject& camera = cameras().mainCamera->object();
-  for (const auto [view, dry] : {std::pair{CameraPermitType::Dashboard, true},
-                                 {CameraPermitType::Seated, true},
-                                 {CameraPermitType::Front, false}}) {
+  for (const auto& [view, dry] : {std::pair{CameraPermitType::Dashboard, true},
+                                  {CameraPermitType::Seated, true},
+                                  {CameraPermitType::Front, false}}) {
     cameras().ChangeAngleManualRefresh(view);
     runSeconds(0.3f);
     EXPECT_EQ(RainShelter::covers(camera.position()), dry) << nameOf(view);

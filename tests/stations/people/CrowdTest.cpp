@@ -1,7 +1,11 @@
 // The crowds in the real game.
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "platform/drawing/Renderer.h"
+#include "presentation/cameras/CameraController.h"
+#include "stations/StationAnnouncement.h"
 #include "stations/people/CommonPeople.h"
 #include "stations/people/FollowBehaviour.h"
 #include "stations/people/PeopleAssetController.h"
@@ -130,7 +134,6 @@ TEST_F(Crowd, EveryStopHasItsCrowdAndAStationMasterWhoFlagsRedThenGreen) {
 
 TEST_F(Crowd, AllKindsKeepToThePavingAndWalkRoundWhatStandsOnIt) {
   start();
-  List<PeopleType> kinds;
   for (const Ref<PlatformPeople>& record : crowds().platformsWithPeople) {
     EXPECT_TRUE(record->obstacleParents[0]->isActive());
     EXPECT_FALSE(record->benchInfos.empty());
@@ -145,7 +148,6 @@ TEST_F(Crowd, AllKindsKeepToThePavingAndWalkRoundWhatStandsOnIt) {
     List<Ref<PeopleBehaviour>> shown;
     for (const Ref<PlatformPeople>& record : crowds().platformsWithPeople) shown.addAll(record->peopleInPlatform);
     for (const Ref<PeopleBehaviour>& person : shown) {
-      if (!kinds.contains(person->peopleType)) kinds.add(person->peopleType);
       for (const Ref<FollowBehaviour>& follower : person->co_people)
         EXPECT_LT(distance(follower->object().position(), person->object().position()), 3);
     }
@@ -156,7 +158,44 @@ TEST_F(Crowd, AllKindsKeepToThePavingAndWalkRoundWhatStandsOnIt) {
     EXPECT_TRUE(crowds().object().findAllBelow<Animator>().empty()) << "somebody still shows";
     crowds().SetPeopleInPlatforms(crowds().current_station_id, crowds().current_platform_id);
   }
-  EXPECT_EQ(kinds.count(), 6);  // and the station master
+}
+
+TEST_F(Crowd, ThePlayersPlatformAlwaysHasEveryKind) {
+  start();
+  const int station = crowds().current_station_id, betweenTwoOthers = 3;
+  for (int fill = 0; fill < 100; ++fill) {
+    crowds().ClearPeopleFromPlatforms(station, crowds().current_platform_id);
+    crowds().SetPeopleInPlatforms(station, betweenTwoOthers);
+    std::set<PeopleType> kinds{platform()->stationMasterInPlatform->peopleType};
+    for (const Ref<PeopleBehaviour>& person : platform()->peopleInPlatform) kinds.insert(person->peopleType);
+    ASSERT_EQ(kinds.size(), 7u) << fill;
+  }
+}
+
+TEST_F(Crowd, AViewFollowsItsPersonButNotIntoTheTrain) {
+  start();
+  ASSERT_TRUE(trip.startEngine(true));
+  driver.wait(2);
+  CameraController& cameras = *trip.hub().cameraController;
+  const auto fromShoulder = [&](const Ref<PeopleBehaviour>& person) {
+    return distance(person->object().toWorld({0.28f, 1.12f, -0.75f}), cameras.mainCamera->object().position());
+  };
+  Ref<PeopleBehaviour> subject;
+  for (const auto& [view, kind] : {std::pair{CameraPermitType::Cleaner, PeopleType::Cleaner},
+                                   {CameraPermitType::Porter, PeopleType::Coolie},
+                                   {CameraPermitType::Passenger, PeopleType::CommonPeople}}) {
+    cameras.ChangeAngleManualRefresh(view);
+    driver.wait(3);
+    List<Ref<PeopleBehaviour>> ofKind = findAllInScenes<PeopleBehaviour>();
+    std::erase_if(ofKind, [kind = kind](const auto& person) { return person->peopleType != kind; });
+    subject = std::ranges::min(ofKind, {}, fromShoulder);
+    EXPECT_LT(fromShoulder(subject), 0.8f) << nameOf(view);
+  }
+
+  const Vector3 before = cameras.mainCamera->object().position();
+  subject->MoveToTrain(subject->currentPlatform, Game::player->position());
+  driver.wait(8);
+  EXPECT_LT(distance(cameras.mainCamera->object().position(), before), 0.2f);
 }
 
 TEST_F(Crowd, OfTwoConnectedRecordsOnlyTheLowerIsFilledAndALateShowIsDropped) {
@@ -255,6 +294,18 @@ TEST_F(Crowd, PeopleBoardWhereTheTrainTurnsRound) {
   waitForBoarding();
   EXPECT_FALSE(platform()->buffer_peopleInPlatform.empty());
   EXPECT_GE(crowds().peopleMoveToTrain.count(), 10);
+}
+
+TEST_F(Crowd, TheFirstStationOfTheNextRouteHasItsCrowdItsFlagAndItsAnnouncer) {
+  start({StationName::Vaaniyambadi, StationName::Anantapur});
+  ASSERT_TRUE(trip.startEngine());
+  const Ref<PeopleManager> firstRoutes = trip.hub().peopleManager;
+  ASSERT_TRUE(trip.runToNextStop());
+  ASSERT_TRUE(driver.driveUntil([&] { return !firstRoutes && PlayerTrainManager::speed > 5; }, 120));
+  EXPECT_EQ(flag(), "green");
+  EXPECT_LT(distance(platform()->stationMasterPosition, Game::player->position()), 15);
+  EXPECT_EQ(census(), population);
+  EXPECT_TRUE(runUntil([&] { return trip.hub().stationAnnouncement->mainSource->isPlaying(); }, 2));
 }
 
 // Slow; run it after changing a coach's doors.
