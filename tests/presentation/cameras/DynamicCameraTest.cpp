@@ -37,6 +37,7 @@ TEST_F(CinematicCamera, ItFilmsFromAlternateSidesAheadOfTheTrainAndFromOnBoard) 
   List<Vector3> trackSide;  // from the head of the train: x to the right, z ahead
   int onTrain = 0;
   bool wasClear = false;
+  const auto isAhead = [](Vector3 place) { return place.z > 12; };
   TestDriver driver;
   driver.driveUntil([&] {
     if (std::exchange(wasClear, isClear()) || !wasClear) return false;
@@ -45,13 +46,13 @@ TEST_F(CinematicCamera, ItFilmsFromAlternateSidesAheadOfTheTrainAndFromOnBoard) 
     const Vector3 ahead = head - cameras()._trainData->units()[0]->object().position();
     trackSide.add(lookRotation(ahead).inverse() * (camera - head));
     EXPECT_TRUE(Camera::main()->sees(head, 0.1f));
-    return trackSide.count() >= 6 && onTrain > 0;
+    return trackSide.count() >= 6 && onTrain > 0 && std::ranges::any_of(trackSide, isAhead);
   });
   ASSERT_GE(trackSide.count(), 6);
   EXPECT_GT(onTrain, 0);
   for (int i = 1; i < trackSide.count(); ++i) EXPECT_LT(trackSide[i - 1].x * trackSide[i].x, 0) << i;
   for (const Vector3 place : trackSide) EXPECT_TRUE(place.z < 0 || (place.z > 12 && place.z < 39.1f)) << place.z;
-  EXPECT_TRUE(std::ranges::any_of(trackSide, [](Vector3 place) { return place.z > 12; }));
+  EXPECT_TRUE(std::ranges::any_of(trackSide, isAhead));
   EXPECT_EQ(cameras().dropdown->caption->text, "Dynamic Camera");
   EXPECT_FALSE(cameras().camNext_btn->object().isActive()) << "the orbit's arrows came back";
 }

@@ -198,6 +198,24 @@ TEST_F(Crowd, AViewFollowsItsPersonButNotIntoTheTrain) {
   EXPECT_LT(distance(cameras.mainCamera->object().position(), before), 0.2f);
 }
 
+TEST_F(Crowd, SomebodySentToABenchSitsThereAndReturns) {
+  start();
+  driver.wait(3);
+  const Ref<CommonPeople> person = platform()->commonPeopleInPlatform[0];
+  // Only near seats are left, to keep the walk short.
+  std::erase_if(platform()->benchInfos,
+                [&](const BenchInfo& seat) { return distance(seat.sitPoint, person->object().position()) > 45; });
+  person->StopPeopleAction();
+  person->start(person->SitOnBench());
+  ASSERT_TRUE(runUntil([&] { return !person->agent->enabled(); }, 150));
+  driver.wait(11);
+  EXPECT_EQ(person->controller->state(), "Sit");
+  EXPECT_LT(distance(person->object().position(), person->currentBenchInfo->sitPoint), 0.01f);
+  ASSERT_TRUE(runUntil([&] { return !person->actionRunning; }, 150));
+  EXPECT_LT(distance(person->object().position(), person->occupiedPosition), 0.3f);
+  EXPECT_TRUE(std::ranges::none_of(platform()->benchInfos, &BenchInfo::isOccupied));
+}
+
 TEST_F(Crowd, OfTwoConnectedRecordsOnlyTheLowerIsFilledAndALateShowIsDropped) {
   start();
   const int station = crowds().current_station_id;
