@@ -193,7 +193,7 @@ TEST_F(Crowd, AViewFollowsItsPersonButNotIntoTheTrain) {
   }
 
   const Vector3 before = cameras.mainCamera->object().position();
-  subject->MoveToTrain(subject->currentPlatform, Game::player->position());
+  subject->MoveToTrain(platform(), PeopleManager::GetIslePointsAndGroundLinkPoints(platform(), train()).back());
   driver.wait(8);
   EXPECT_LT(distance(cameras.mainCamera->object().position(), before), 0.2f);
 }
