@@ -98,10 +98,10 @@ TEST_F(Wheel, DrawsByTheChancesOfThePots) {
   wheel().RefreshSpinner();  // a spin is weighted by the chances of the refresh before
   constexpr std::array<float, 6> chances{6, 3, 22.75f, 34.125f, 25.59375f, 8.53125f};
   std::array<int, 6> won{};
-  for (int spin = 0; spin < 10000; ++spin) ++won[rondel().GetRandomPieceIndex()];
+  for (int spin = 0; spin < 100000; ++spin) ++won[rondel().GetRandomPieceIndex()];
   for (int i = 0; i < 6; ++i) {
     EXPECT_FLOAT_EQ(rondel().wheelPieces[i].Chance, chances[i]);
-    EXPECT_NEAR(won[i] / 100.0, chances[i], 1.5) << i;
+    EXPECT_NEAR(won[i] / 1000.0, chances[i], 0.75) << i;
   }
   player().gemCount = 1;
   wheel().RefreshSpinner();

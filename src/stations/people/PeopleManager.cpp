@@ -3,7 +3,10 @@
 #include "career/GameDataForCareerWeekDays.h"
 #include "core/start/MainController.h"
 #include "network/track/TrackItem.h"
+#include "platform/drawing/Camera.h"
+#include "platform/drawing/Renderer.h"
 #include "presentation/cameras/CameraController.h"
+#include "stations/people/FollowBehaviour.h"
 #include "stations/people/PeopleAssetController.h"
 #include "stations/people/PlatformCollection.h"
 #include "stations/people/StationMasterPeople.h"
@@ -32,6 +35,10 @@ void leadWithEveryKind(List<Ref<PeopleBehaviour>>& people) {
     const auto found = std::find_if(next, people.end(), [&](const auto& person) { return person->peopleType == kind; });
     if (found != people.end()) std::iter_swap(next++, found);
   }
+}
+
+void setDrawn(const SceneObject& figure, bool drawn) {
+  for (const Ref<Renderer>& part : figure.findAllBelow<Renderer>(Among::all)) part->setEnabled(drawn);
 }
 
 }  // namespace
@@ -190,4 +197,39 @@ void PeopleManager::ClearPeopleFromPlatform(int station_id, int platform_id) {
   platform->peopleMovePlatformToTrain = platform->peopleMoveTrainToPlatform = 0;
   for (const Ref<PeopleBehaviour>& person : people) platform->RemovePeople(person);
   pool().addAll(people);
+}
+
+// Keeping out of the camera -------------------------------------------------------------------------------------------
+
+// The station's views are at head height, where people walk: somebody that near would fill the picture.
+void PeopleManager::onLateFrame() {
+  const Ref<Camera> camera = platformsWithPeople.empty() ? nullptr : Camera::main();
+  const List<Ref<SceneObject>> tooNear = camera ? figuresNear(camera->object().position()) : List<Ref<SceneObject>>();
+  for (const Ref<SceneObject>& figure : hiddenFromCamera_)
+    if (figure && !tooNear.contains(figure)) setDrawn(*figure, true);
+  for (const Ref<SceneObject>& figure : tooNear)
+    if (!hiddenFromCamera_.contains(figure)) setDrawn(*figure, false);
+  hiddenFromCamera_ = tooNear;
+}
+
+List<Ref<SceneObject>> PeopleManager::figuresNear(Vector3 eye) const {
+  constexpr float headHeight = 0.8f, reach = 0.75f;  // metres; a view over the shoulder keeps 0.86 from the head
+  List<Ref<SceneObject>> near;
+  const auto test = [&](SceneObject& figure) {
+    if (distance(figure.position() + Vector3{0, headHeight, 0}, eye) < reach) near.add(figure);
+  };
+  const auto testAll = [&](const List<Ref<PeopleBehaviour>>& people) {
+    for (const Ref<PeopleBehaviour>& person : people) {
+      test(person->object());
+      for (const Ref<FollowBehaviour>& follower : person->co_people) test(follower->object());
+    }
+  };
+  testAll(peopleMoveToTrain);
+  testAll(peopleMoveToPlatform);
+  for (const Ref<PlatformPeople>& platform : platformsWithPeople) {
+    if (!platform) continue;
+    testAll(platform->peopleInPlatform);
+    testAll(platform->buffer_peopleInPlatform);
+  }
+  return near;
 }

@@ -68,6 +68,7 @@ class PeopleManager : public Component {
 
  protected:
   void onFrame() override;
+  void onLateFrame() override;  // hides whoever stands in the camera
 
  private:
   Sequence InitPeopleAndPlatforms();
@@ -83,4 +84,7 @@ class PeopleManager : public Component {
   Sequence MovePeopleFromPlatformToTrainRoutine(Ref<PlatformPeople> platform, Ref<TrainData> train);
   bool sendOut(Ref<PeopleBehaviour> person, Ref<PlatformPeople> platform, Vector3 isle);
   List<Ref<PeopleBehaviour>>& pool() const;
+
+  List<Ref<SceneObject>> figuresNear(Vector3 eye) const;
+  List<Ref<SceneObject>> hiddenFromCamera_;
 };

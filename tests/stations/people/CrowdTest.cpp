@@ -190,12 +190,25 @@ TEST_F(Crowd, AViewFollowsItsPersonButNotIntoTheTrain) {
     std::erase_if(ofKind, [kind = kind](const auto& person) { return person->peopleType != kind; });
     subject = std::ranges::min(ofKind, {}, fromShoulder);
     EXPECT_LT(fromShoulder(subject), 0.8f) << nameOf(view);
+    EXPECT_TRUE(subject->object().findBelow<Renderer>()->enabled());
   }
 
   const Vector3 before = cameras.mainCamera->object().position();
   subject->MoveToTrain(platform(), PeopleManager::GetIslePointsAndGroundLinkPoints(platform(), train()).back());
   driver.wait(8);
   EXPECT_LT(distance(cameras.mainCamera->object().position(), before), 0.2f);
+}
+
+TEST_F(Crowd, WhoStandsInTheCameraIsNotDrawnMeanwhile) {
+  start();
+  driver.wait(3);
+  const SceneObject& figure = platform()->commonPeopleInPlatform[0]->object();
+  SceneObject& camera = Camera::main()->object();
+  for (const auto& [away, drawn] : {std::pair{0.3f, false}, {2.0f, true}}) {
+    camera.setPosition(figure.position() + Vector3{away, 0.8f, 0});
+    driver.wait(0.1f);
+    EXPECT_EQ(figure.findBelow<Renderer>()->enabled(), drawn);
+  }
 }
 
 TEST_F(Crowd, SomebodySentToABenchSitsThereAndReturns) {
