@@ -51,6 +51,12 @@ void BatchedModel::join(const List<Ref<MeshRenderer>>& all) {
   mesh->name = object().name();
   parts = all;
   meshes.clear();
+  std::size_t vertices = 0;
+  for (const Ref<MeshRenderer>& part : parts) vertices += part->mesh->positions.size();
+  mesh->positions.reserve(vertices);
+  mesh->normals.reserve(vertices);
+  mesh->colors.reserve(vertices);
+  mesh->skinWeights.reserve(vertices);
   for (int i = 0; i < parts.count(); ++i) {
     meshes.add(parts[i]->mesh);
     Mesh part = *meshes[i];

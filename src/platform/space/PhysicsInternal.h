@@ -80,7 +80,14 @@ class Physics {
   bool touch(ColliderProxy& a, ColliderProxy& b, Contact& contact);
   void notifyContacts(const std::vector<Contact>& before, const std::vector<Contact>& now);
 
-  btDefaultCollisionConfiguration configuration_;
+  // Bullet's usual pools of 4096 cost 4 MB at start-up. It falls back on the heap when these are full.
+  static btDefaultCollisionConstructionInfo smallPools() {
+    btDefaultCollisionConstructionInfo info;
+    info.m_defaultMaxPersistentManifoldPoolSize = info.m_defaultMaxCollisionAlgorithmPoolSize = 256;
+    return info;
+  }
+
+  btDefaultCollisionConfiguration configuration_{smallPools()};
   btCollisionDispatcher dispatcher_{&configuration_};
   btDbvtBroadphase pairs_;
   btSequentialImpulseConstraintSolver solver_;
