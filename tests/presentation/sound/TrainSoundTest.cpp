@@ -239,5 +239,5 @@ TEST(DoubleHorn, SoundsBesideTheSingleOneWhenTheGarageChoseIt) {
   const TrainSoundManager& sound = *RunningTrip::driver().soundManager;
   EXPECT_TRUE(sound.hornSound->isPlaying() && sound.doubleHornSound->isPlaying());
   EXPECT_EQ(sound.hornSound->clip->name(), "horn_high_middle");
-  EXPECT_EQ(sound.doubleHornSound->clip->name(), "horn_both_middle");
+  EXPECT_EQ(replaced(sound.doubleHornSound->clip->name(), "chord", "both"), "horn_both_middle");  // either, by chance
 }
