@@ -80,8 +80,16 @@ void PackGenerator::ClearAllData() {
 void PackGenerator::GetRewardTrain() {
   GetRewardAvailability(_storePack->trainEngine);
   GetRewardAvailability(_storePack->trainCoach);
+  ReArrangeAllBluePrintData();
+  TrainSelection();
+}
+
+void PackGenerator::ReArrangeAllBluePrintData() {
   std::ranges::stable_sort(allRewardTrains, std::greater{},
                            [](const TrainsReward& each) { return each.trainBuilderRequirements->rewardCreditValue; });
+}
+
+void PackGenerator::TrainSelection() {
   for (const TrainsReward& each : allRewardTrains) {
     const Ref<TrainBuilderRequirements>& train = each.trainBuilderRequirements;
     _storePack->rewardItemValues.add({.id = train->id,

@@ -23,6 +23,8 @@ class PackGenerator {
   void ClearAllData();
   void GetRewardTrain();
   void GetRewardAvailability(const List<TrainsReward>& trains);
+  void ReArrangeAllBluePrintData();  // the most valuable first
+  void TrainSelection();
   void ReSourceGeneration();
   void AddRewardListAdded();
   void FetchRewardData();
