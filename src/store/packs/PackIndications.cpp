@@ -3,6 +3,7 @@
 #include "core/records/PlayerData.h"
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"
+#include "core/texts/LocalizationManager.h"
 #include "store/packs/StoreScreenController.h"
 #include "store/wheel/Rondel.h"
 #include "ui/ScreenTools.h"
@@ -29,6 +30,10 @@ std::string largestUnit(TimeSpan span) {
 }  // namespace
 
 void PackIndication::onStart() { show(indicationCanvas, false); }
+
+void ClassicPackIndication::onCreated() {
+  LocalizationManager::LangChanged.add(this, &ClassicPackIndication::TimerStatus);
+}
 
 void ClassicPackIndication::onFrame() {
   const bool isInView = isShowing(ScreenNames::MainMenu);

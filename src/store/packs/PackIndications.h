@@ -35,6 +35,7 @@ class ClassicPackIndication : public PackIndication {
   DESCRIBED(ClassicPackIndication)
 
  protected:
+  void onCreated() override;
   void onFrame() override;
 
  private:
