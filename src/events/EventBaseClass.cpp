@@ -4,6 +4,8 @@
 #include "core/start/MainController.h"
 #include "core/utilities/CommonFunctions.h"
 #include "events/EventSystemManager.h"
+#include "events/Stage.h"
+#include "events/conversations/CommunicationManager.h"
 #include "platform/interface/Tweens.h"
 #include "presentation/cameras/CameraController.h"
 #include "trains/doors/DoorScript.h"
@@ -19,13 +21,15 @@ RECORD_DESCRIPTION(BonusLevelData, bonusLevelMessage, bonusCharacter)
 DESCRIPTION(EventBaseClass, Component, start_percentage, _phrase, typeOfEvent, endScreenType, _bonusLevelData,
             init_at_start, _objectiveData)
 
-namespace {
-
-InputController& hub() { return *Game::inputController; }
-
-}  // namespace
+using stage::day;
+using stage::hub;
 
 // Beginning and end ---------------------------------------------------------------------------------------------------
+
+void EventBaseClass::onCreated() {
+  // The template's objectives must stay unsettled for the next trip.
+  for (Shared<ObjectiveData>& objective : _objectiveData) objective = Shared<ObjectiveData>::make(*objective);
+}
 
 Sequence EventBaseClass::StartEvent() {
   co_await until([] { return hub().communicationManager != nullptr; });
@@ -34,21 +38,28 @@ Sequence EventBaseClass::StartEvent() {
   hub().objectivesCanvasController->ObjectivesEvent.add(this, &EventBaseClass::OnObjectiveReceived);
   co_await until([] { return !DynamicLoad::instance->container->isActiveInScene(); });
 
-  Shared<GameDataForCareerWeekDays> day = MainController::_gamePlayTripData->_gameDataForCareerWeekDays;
-  hub().mainCameraListener->setEnabled(day->isStartMaincameraSound);
+  hub().mainCameraListener->setEnabled(!day() || day()->isStartMaincameraSound);
   hub().textController->timercanvasGroup->alpha = 0;
 }
 
 void EventBaseClass::EndEvent() {
   stopSequences();
-  if (Game::gamemode == GameMode::career_mode && cutsceneObject) std::exchange(cutsceneObject, nullptr)->destroy();
   EventSystemManager& director = *MainController::_eventSystemManager;
+  if (Game::gamemode == GameMode::seasonChapter)
+    director.leftOverRig = cutsceneObject;
+  else if (cutsceneObject)
+    std::exchange(cutsceneObject, nullptr)->destroy();
   director.stopStartSearch();
   if (Game::inputController && hub().communicationManager)
     hub().communicationManager->CommunicationEvent.remove(this, &EventBaseClass::OnCommunicationReceived);
   if (Game::inputController && hub().objectivesCanvasController)
     hub().objectivesCanvasController->ObjectivesEvent.remove(this, &EventBaseClass::OnObjectiveReceived);
-  if (director.currentEvent) director.currentEvent->object().destroyNow();
+  if (director._currentEvent) director._currentEvent->object().destroyNow();
+}
+
+void EventBaseClass::onTripEnded() {
+  hub().communicationManager->breakOff();
+  EndEvent();
 }
 
 void EventBaseClass::onDestroyed() {
@@ -79,6 +90,21 @@ Sequence EventBaseClass::WaitUntillDistanceCrossed(float requiredDistance, float
 }
 
 // Cameras and panels --------------------------------------------------------------------------------------------------
+
+CutsceneController& EventBaseClass::placeCutsceneRig() {
+  if (!cutsceneController) {
+    cutsceneObject = spawn("Assets/Cutscene Controller");
+    cutsceneController = cutsceneObject->find<CutsceneController>();
+  }
+  return *cutsceneController;
+}
+
+void EventBaseClass::removeCutsceneRig() {
+  if (!cutsceneObject) return;
+  cutsceneController->EndSequence();
+  cutsceneController = nullptr;
+  std::exchange(cutsceneObject, nullptr)->destroy();
+}
 
 void EventBaseClass::ChangeCutSceneCamera(bool changeCutScene, bool endScene) {
   cutsceneObject->setActive(changeCutScene);

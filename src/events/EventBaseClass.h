@@ -2,12 +2,13 @@
 // StartEvent once the train has come far enough.
 //
 // A mission's own StartEvent starts this one beside itself, then goes through its states: it shows and says things and
-// waits. What is said moves it on: OnCommunicationReceived hands over the state to go to.
+// waits. What is said moves it on: OnCommunicationReceived hands over the state to go to. Stage.h has the words that
+// such a script is written in, and missions/README.md tells how to add one.
 #pragma once
 
-#include "events/CommunicationManager.h"
-#include "events/CutsceneController.h"
 #include "events/EventEnum.h"
+#include "events/conversations/Phrase.h"
+#include "events/cutscenes/CutsceneController.h"
 #include "platform/interface/Canvas.h"
 #include "platform/interface/Image.h"
 #include "platform/interface/Label.h"
@@ -34,10 +35,12 @@ class EventBaseClass : public Component {
   EndScreenType endScreenType = EndScreenType::Neutral;
   BonusLevelData _bonusLevelData;
   bool init_at_start = false;
-  List<ObjectiveData> _objectiveData;  // in their order
+  List<Shared<ObjectiveData>> _objectiveData;  // in their order
 
   virtual Sequence StartEvent();
   virtual void EndEvent();
+  // Outside a season, the trip has ended before the mission. Its StartEvent has been stopped.
+  virtual void onTripEnded();
   virtual Sequence UpdateRoutine();
   virtual void OnCommunicationReceived(const CommData& /*_commonData*/) {}
   virtual void OnObjectiveReceived(Shared<ObjectiveData> /*_objectiveData*/) {}
@@ -59,5 +62,9 @@ class EventBaseClass : public Component {
   DESCRIBED(EventBaseClass)
 
  protected:
+  void onCreated() override;
   void onDestroyed() override;
+
+  CutsceneController& placeCutsceneRig();  // takes the view; a rig that is there already is kept
+  void removeCutsceneRig();                // gives the view back
 };

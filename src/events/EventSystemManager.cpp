@@ -1,4 +1,280 @@
 #include "events/EventSystemManager.h"
 
+#include "career/GameDataForCareerWeekDays.h"
+#include "content/SeasonInfo.h"
+#include "content/delivery/AssetBundleDownload.h"
+#include "core/loading/DynamicLoad.h"
+#include "core/records/SeasonCareerData.h"
+#include "core/start/MainController.h"
+#include "events/Stage.h"
+#include "network/cities/CityClass.h"
+#include "network/followers/TrainController.h"
+#include "stations/stops/StationStopController.h"
+#include "trains/driver/PlayerTrainManager.h"
+#include "trip/Game.h"
+#include "trip/GameData.h"
+#include "trip/InputController.h"
+#include "trip/ending/EndController.h"
+#include "trip/loading/LoadRouteAssets.h"
+
 RECORD_DESCRIPTION(List_Of_Event, prefabName, subLevelCount, listOfEventItem, eventEnum)
-DESCRIPTION(EventSystemManager, Component, list_of_Event)
+RECORD_DESCRIPTION(ChallengeEntry, chapterName, prefabName)
+DESCRIPTION(ListOfEventItem, Component, sub_list_of_Event, eventEnum)
+DESCRIPTION(EventSystemManager, Component, list_of_Event, challenges)
+
+using stage::day;
+
+namespace {
+
+constexpr std::string_view trainingItem = "Training day item";
+constexpr float trainingItemPosition = 870.5f;
+
+GamePlayTripData& trip() { return *MainController::_gamePlayTripData; }
+List<Shared<StationListClass>>& stops() { return MainController::_gameData->StationList; }
+SeasonCareerData& seasons() { return *MainController::seasonCareerData; }
+bool isMode(GameMode mode) { return Game::gamemode == mode; }
+bool isDriving() { return MainController::gamePlayScreen == GamePlayScreen::GamePlayScreen; }
+EventEnum todaysEvent() { return day() ? day()->_chapterEventType : EventEnum::none; }
+bool hasStory(int stop) { return stop >= 0 && stop < stops().count() && stops()[stop]->game_event; }
+Ref<AssetBundleClass> seasonPackage() { return MainController::seasonInfo->GetAssetBundleClass(todaysEvent()); }
+
+void goOnWithout(const std::string& cause) { logWarning("The trip goes on without its mission: " + cause); }
+
+// Null if the content holds no story with an event.
+Ref<ListOfEventItem> storyIn(const Ref<SceneObject>& content) {
+  Ref<ListOfEventItem> story = content ? content->find<ListOfEventItem>() : nullptr;
+  return story && !story->sub_list_of_Event.empty() && story->sub_list_of_Event[0] ? story : nullptr;
+}
+
+Ref<ListOfEventItem> builtInStory(const std::string& prefabName) {
+  Ref<ListOfEventItem> story = storyIn(findTemplate("Final Event Prefab/" + prefabName));
+  if (!story) goOnWithout(prefabName + " holds no event");
+  return story;
+}
+
+void drawChainPullPlace(ListOfEventItem& story) {
+  story.sub_list_of_Event[0]->start_percentage = static_cast<float>(rng().integer(20, 40));
+}
+
+}  // namespace
+
+// Before the trip -----------------------------------------------------------------------------------------------------
+
+void EventSystemManager::SetEventData() {
+  DynamicLoad::instance->sceneReload.remove(this, &EventSystemManager::onSceneLeft);
+  DynamicLoad::instance->sceneReload.add(this, &EventSystemManager::onSceneLeft);
+  // A change of route opens a new scene in the middle of a trip, whose stops keep their stories.
+  const bool isNewTrip = StationStopController::stationStoppedCount == 0;
+  if (isNewTrip) playedStops_.clear();
+
+  if (isMode(GameMode::custom_mode)) placeFreeDriveEvents();
+  if (isMode(GameMode::career_mode) && day() && isNewTrip) placeCareerEvent();
+  if (isMode(GameMode::seasonChapter) && todaysEvent() != EventEnum::none && GetListOfEvent(todaysEvent())) {
+    seasons().levelSelection = GetSeasonLevelIndex();
+    return ChapterSeasonStart();
+  }
+  isSelectedEventStarted = true;
+}
+
+Ref<ListOfEventItem> EventSystemManager::loadStory(EventEnum eventType) {
+  const auto entry = std::ranges::find(list_of_Event, eventType, &List_Of_Event::eventEnum);
+  if (entry == list_of_Event.end()) return nullptr;
+  return entry->listOfEventItem = builtInStory(entry->prefabName);
+}
+
+void EventSystemManager::placeFreeDriveEvents() {
+  for (const Shared<StationListClass>& stop : stops()) {
+    stop->game_event = stop->eventEnumForStation == EventCustom::ChainPull ? loadStory(EventEnum::chainPull) : nullptr;
+    if (stop->game_event) drawChainPullPlace(*stop->game_event);
+  }
+}
+
+void EventSystemManager::placeCareerEvent() {
+  for (const Shared<StationListClass>& stop : stops()) stop->game_event = nullptr;
+  if (day()->_chapterName == CareerGenerationType::chainPull) placeAtRandomStop(EventEnum::chainPull);
+  if (day()->_chapterName == CareerGenerationType::Maintenance) placeAtRandomStop(EventEnum::maintenance);
+  if (const ChallengeEntry* challenge = todaysChallenge())
+    trip().targetStop().game_event = builtInStory(challenge->prefabName);
+}
+
+void EventSystemManager::placeAtRandomStop(EventEnum eventType) {
+  Ref<ListOfEventItem> story = loadStory(eventType);
+  if (!story) return;
+  List<int> eligible;
+  for (int i = 1; i < stops().count(); ++i)
+    if (stops()[i]->stopState != StopState::skip) eligible.add(i);
+  if (eligible.empty()) return goOnWithout("it calls at no station");
+
+  day()->_chapterEventType = eventType;
+  stops()[eligible[rng().integer(0, eligible.count())]]->game_event = story;
+  if (eventType == EventEnum::chainPull) drawChainPullPlace(*story);
+}
+
+void EventSystemManager::ChapterSeasonStart() {
+  Ref<AssetBundleClass> package = seasonPackage();
+  AssetBundleDownload& loader = *AssetBundleDownload::instance;
+  if (package && loader.checkIfLocal(package)) {
+    loader.downloadResultEvent.add(this, &EventSystemManager::LoadedFromLocal);
+    loader.DownloadResultCompletedEvent.add(this, &EventSystemManager::AllCompleted);
+    return loader.loadFromLocal(package, BundleType::Manual);
+  }
+  const bool isBuiltIn = package && package->downloadState == DownloadState::built_in;
+  placeSeasonStory(isBuiltIn ? package->builtInContent() : nullptr);
+}
+
+void EventSystemManager::LoadedFromLocal(const DownloadResultDataNew& result) {
+  if (result.id == seasonPackage()->id) placeSeasonStory(result.success ? result.asset : nullptr);
+}
+
+void EventSystemManager::AllCompleted() {
+  AssetBundleDownload::instance->downloadResultEvent.remove(this, &EventSystemManager::LoadedFromLocal);
+  AssetBundleDownload::instance->DownloadResultCompletedEvent.remove(this, &EventSystemManager::AllCompleted);
+}
+
+void EventSystemManager::placeSeasonStory(Ref<SceneObject> content) {
+  isSelectedEventStarted = true;
+  if (!storyIn(content)) return goOnWithout("the package of " + nameOf(todaysEvent()) + " is missing");
+  if (StationIndex() < 0) return goOnWithout("it does not call at " + nameOf(day()->eventStationIndex));
+  stops()[StationIndex()]->game_event = storyIn(content);
+}
+
+void EventSystemManager::TracksetSetUp() {
+  if (!isMode(GameMode::seasonChapter) || todaysEvent() != EventEnum::trainingDay) return;
+  for (const Ref<TrackItem>& item : Game::loadRouteAsstes->essentials->findAllBelow<TrackItem>()) {
+    if (item->object().name() != trainingItem) continue;
+    Follower& follower = *item->object().find<Follower>();
+    follower.movesIn = MovesIn::frames;
+    follower.position = item->track_position = trainingItemPosition;
+    follower.refresh();
+  }
+}
+
+// During the trip -----------------------------------------------------------------------------------------------------
+
+void EventSystemManager::Initialized() {
+  if (isMode(GameMode::career_mode) && hasStory(trip().targetStationIndex)) EventFired();
+  if (isMode(GameMode::custom_mode) && hasStory(trip().currentStationIndex)) EventFired();
+}
+
+void EventSystemManager::EventFired() {
+  const bool isFreeDrive = isMode(GameMode::custom_mode);
+  if (!isDriving() || (!isFreeDrive && todaysEvent() == EventEnum::none && !todaysChallenge())) return;
+  const int target = trip().targetStationIndex;
+  const int stop = !isFreeDrive && hasStory(target) ? target : trip().currentStationIndex;
+  if (!hasStory(stop) || playedStops_.contains(stop)) return;
+  playedStops_.add(stop);
+  StartSearching(stops()[stop]->game_event, Game::playerTrainManager, stops()[stop]->city);
+}
+
+void EventSystemManager::StartSearching(Ref<ListOfEventItem> story, Ref<PlayerTrainManager> train,
+                                        Ref<CityClass> city) {
+  player = train;
+  _listOfEventItem = story;
+  currentCityClass = city;
+  seasons().ResetChapterLevel(story->eventEnum);
+  replaceEvent(0);
+  if (!searchEventStart) searchEventStart = start(SearchEventStart());
+}
+
+Sequence EventSystemManager::SearchEventStart() {
+  if (!isDriving()) co_return;
+  // An event without a share may be the one that starts the engine, so only the others wait for the path.
+  if (_currentEvent->start_percentage > 0) {
+    co_await until(stage::hasPath);
+    const float leg = stage::toStation();
+    while (!isAtEventsLeg() || leg - stage::toStation() < leg * _currentEvent->start_percentage / 100)
+      co_await seconds(1);
+  }
+  while (!isAtEventsLeg()) co_await seconds(1);
+  searchEventStart = nullptr;
+  startEvent();
+}
+
+bool EventSystemManager::isAtEventsLeg() const {
+  const int station = currentCityClass->stationid;
+  return trip().targetStop().station_id == station || trip().currentStop().station_id == station;
+}
+
+void EventSystemManager::replaceEvent(int index) {
+  script_.stop();
+  if (_currentEvent && _currentEvent->cutsceneObject) _currentEvent->cutsceneObject->destroy();
+  if (_currentEvent) _currentEvent->object().destroyNow();
+  if (leftOverRig) std::exchange(leftOverRig, nullptr)->destroy();
+  _currentEvent = _listOfEventItem->sub_list_of_Event[index]->object().copy()->find<EventBaseClass>();
+}
+
+void EventSystemManager::startEvent() {
+  // A season's end screen still needs the event, and goes on with the story.
+  if (!isMode(GameMode::seasonChapter)) {
+    Event<bool>& ended = stage::hub().endController->climaxEvent;
+    ended.remove(this, &EventSystemManager::onTripEnded);
+    ended.add(this, &EventSystemManager::onTripEnded);
+  }
+  script_ = start(_currentEvent->StartEvent());
+}
+
+// After an event ------------------------------------------------------------------------------------------------------
+
+void EventSystemManager::onTripEnded(bool) {
+  script_.stop();
+  if (_currentEvent) _currentEvent->onTripEnded();
+}
+
+void EventSystemManager::onSceneLeft() {
+  script_.stop();
+  stopStartSearch();
+}
+
+void EventSystemManager::EventFinished() {
+  const SeasonChapter& chapter = *MainController::seasonInfo->seasonChapters[seasons().chapterSelection];
+  const SeasonChapterLevel& level = *chapter.seasonChapterLevels[seasons().levelSelection];
+  seasons().FeedChapterHideLevelIndex(level.playingData._gameDataForCareerWeekDays->_chapterEventType);
+}
+
+void EventSystemManager::CallNextEvent(EventEnum) {
+  seasons().ResetChapterLevel(_listOfEventItem->eventEnum);
+  replaceEvent(seasons().ReturnChapterHideLevelIndex(_listOfEventItem->eventEnum));
+  startEvent();
+}
+
+void EventSystemManager::DestoryEvent() {
+  script_.stop();
+  if (_currentEvent) _currentEvent->object().destroy();
+}
+
+void EventSystemManager::RemovedAllEvent() {
+  for (List_Of_Event& entry : list_of_Event) entry.listOfEventItem = nullptr;
+}
+
+// Look-ups ------------------------------------------------------------------------------------------------------------
+
+const List_Of_Event* EventSystemManager::GetListEventBaseClass(EventEnum eventType) const {
+  const auto entry = std::ranges::find(list_of_Event, eventType, &List_Of_Event::eventEnum);
+  return entry == list_of_Event.end() ? nullptr : &*entry;
+}
+
+Ref<ListOfEventItem> EventSystemManager::GetEventBaseClass(EventEnum eventType) const {
+  const List_Of_Event* entry = GetListEventBaseClass(eventType);
+  return entry ? entry->listOfEventItem : nullptr;
+}
+
+const ChallengeEntry* EventSystemManager::todaysChallenge() const {
+  if (!isMode(GameMode::career_mode) || !day()) return nullptr;
+  const auto entry = std::ranges::find(challenges, day()->_chapterName, &ChallengeEntry::chapterName);
+  return entry == challenges.end() ? nullptr : &*entry;
+}
+
+int EventSystemManager::GetSeasonLevelIndex() const {
+  const auto& levels = MainController::seasonInfo->seasonChapters[seasons().chapterSelection]->seasonChapterLevels;
+  for (int i = 0; i < levels.count(); ++i) {
+    const Shared<GameDataForCareerWeekDays>& levelsDay = levels[i]->playingData._gameDataForCareerWeekDays;
+    if (levelsDay && levelsDay->_chapterEventType == todaysEvent()) return i;
+  }
+  return -1;
+}
+
+int EventSystemManager::StationIndex() const {
+  for (int i = 0; i < stops().count(); ++i)
+    if (stops()[i]->city->cityId == day()->eventStationIndex) return i;
+  return -1;
+}

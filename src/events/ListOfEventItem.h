@@ -1,11 +1,13 @@
-// A story: its events in order, on the story's template.
+// A story: the templates of its events in playing order (prologue, mission, epilogue).
 #pragma once
 
 #include "events/EventEnum.h"
 
+class EventBaseClass;
+
 class ListOfEventItem : public Component {
  public:
-  // stand-in: the mission director will bring the list of the story's events
+  List<Ref<EventBaseClass>> sub_list_of_Event;
   EventEnum eventEnum = EventEnum::none;
 
   DESCRIBED(ListOfEventItem)

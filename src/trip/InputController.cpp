@@ -12,7 +12,8 @@
 #include "core/records/TrainAllLoyaltyData.h"
 #include "core/start/MainController.h"
 #include "core/utilities/CommonFunctions.h"
-#include "events/CommunicationManager.h"
+#include "events/conversations/CommunicationManager.h"
+#include "events/help/HelpController.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/Renderer.h"
@@ -143,7 +144,7 @@ void InputController::onCreated() {
   Game::inputController = this;
   findMissing(object(), cabController, engineStartController, enterCabinController, doorScript,
               coupleDeCoupleController, textController, messageSystem, passengerCounter, communicationManager,
-              objectivesCanvasController, cameraController, _cameraEyeController, dynamicCameraSystem,
+              objectivesCanvasController, helpController, cameraController, _cameraEyeController, dynamicCameraSystem,
               _passengerCameraSystem, renderController, inGameAudioController, indication, scoreController,
               pauseMenuManager, endController, smileyMenuController, commonCanvasContoller, sceneLoadingCanvas);
   if (!cabControlCanvas && cabController) cabControlCanvas = cabController->CabCanvas;

@@ -3,6 +3,7 @@
 #include "core/loading/DynamicLoad.h"
 #include "core/start/MainController.h"
 #include "events/EventSystemManager.h"
+#include "events/conversations/CommunicationManager.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/GameData.h"
@@ -49,7 +50,7 @@ struct Missions : testing::Test {
 TEST_F(Missions, HearsTheTripFromWhenItsPartsAreThereUntilItEnds) {
   mission->start(mission->StartEvent());
   runFrame();
-  hub->communicationManager = trip->add<CommunicationManager>();
+  hub->communicationManager = trip->child("overlay")->add<CommunicationManager>();
   runFrame();
   hub->communicationManager->CommunicationEvent.raise({.response_action = 3});
   hub->communicationManager->CommunicationEvent.raise({.response_action = 0});
@@ -64,7 +65,7 @@ TEST_F(Missions, HearsTheTripFromWhenItsPartsAreThereUntilItEnds) {
   runFrame();
   EXPECT_EQ(timer->alpha, 0);
 
-  MainController::_eventSystemManager->currentEvent = mission;
+  MainController::_eventSystemManager->_currentEvent = mission;
   mission->EndEvent();
   EXPECT_FALSE(mission);
   hub->communicationManager->CommunicationEvent.raise({.response_action = 5});

@@ -2,7 +2,12 @@
 
 #include "core/GameConstants.h"
 #include "core/loading/DynamicLoad.h"
+#include "core/start/MainController.h"
 #include "core/texts/LocalizationManager.h"
+#include "events/EventSystemManager.h"
+#include "events/challenges/ChallengeEvent.h"
+#include "events/conversations/WalkiTalkieMessenger.h"
+#include "missions/chainpull/ChainPullEvent.h"
 #include "platform/interface/Input.h"
 #include "platform/interface/Pointer.h"
 #include "stations/stops/StationStopController.h"
@@ -54,6 +59,12 @@ bool offersKey() {
          !hasEnded() && isFullyShown(key());
 }
 
+template <class Mission>
+Ref<Mission> mission() {
+  Ref<EventBaseClass> event = MainController::_eventSystemManager->_currentEvent;
+  return event ? event->object().find<Mission>() : nullptr;
+}
+
 // The number in a slot; none when the slot is hidden or shows no number.
 std::optional<float> numberIn(TextTypes type) {
   const TextData& slot = hub().textController->slot(type);
@@ -100,8 +111,8 @@ TestDriver::Reading TestDriver::read() {
 // Driving -------------------------------------------------------------------------------------------------------------
 
 void TestDriver::startEngine() {
-  waitFor("the engine's key", offersKey);
-  tap(key());
+  waitFor("the engine's key", [] { return offersKey() || offersChallenge(); });
+  tap(offersKey() ? key() : Ref(mission<ChallengeEvent>()->startTrip->object()));
   waitForLevers();
 }
 
@@ -111,6 +122,8 @@ bool TestDriver::driveUntil(const std::function<bool()>& condition, float second
   for (const double end = realTime() + seconds; !condition();) {
     if (hasEnded() || realTime() > end) return false;
     if (offersKey()) tap(key());  // after a change of route
+    if (offersChallenge()) tap(mission<ChallengeEvent>()->startTrip->object());
+    answerRadio();
     if (!worksAtStop() && canDrive()) workLevers();
     advance();
   }
@@ -127,6 +140,8 @@ void TestDriver::driveToTheEnd() {
 }
 
 float TestDriver::allowedSpeed(const Reading& hud) const {
+  if (auto pulled = mission<ChainPullEvent>(); pulled && pulled->mustStand && waitsForGuard) return 0;
+  if (mission<BrakeEventController>() && stopsAtStations) return 0;
   float allowed = topSpeed;
   const auto slowTo = [&](float speed, float metres) {
     allowed = std::min(allowed, speedToReach(speed, metres, hud.speed));
@@ -143,6 +158,15 @@ float TestDriver::allowedSpeed(const Reading& hud) const {
   else
     slowTo(0, *hud.toStation - stopsShortBy);
   return allowed;
+}
+
+void TestDriver::answerRadio() {
+  if (!isTripShowing()) return;
+  const auto& replies = hub().communicationManager->communicationUIManager->_WalkiTalkieMessenger->responsesBtns;
+  if (replies.empty())
+    radioQuietAt_ = realTime();
+  else if (realTime() >= radioQuietAt_ + repliesAfter)
+    tap(replies[0]->object());
 }
 
 // Does the next step with the doors or the coupler. Returns false if nothing keeps the train at the platform.
@@ -239,6 +263,11 @@ bool TestDriver::offersCoupling() {
 }
 
 void TestDriver::pressCoupling() { tap(hub().coupleDeCoupleController->couple_DeCouple->object()); }
+
+bool TestDriver::offersChallenge() {
+  const Ref<ChallengeEvent> challenge = isTripShowing() ? mission<ChallengeEvent>() : nullptr;
+  return challenge && !challenge->isTripStarted && canTap(challenge->startTrip->object());
+}
 
 void TestDriver::pause() {
   tap(hub().pauseMenuManager->pause_btn->object());

@@ -22,6 +22,8 @@ class TestDriver {
   bool obeysLimits = true, obeysSignals = true, stopsAtStations = true;
   bool worksDoors = true;                    // opens the platform side at each stop, and closes it before leaving
   float doorsOpenFor = 2;                    // seconds
+  bool waitsForGuard = true;                 // after a chain pull, stands until the guard gives the right away
+  float repliesAfter = 1;                    // seconds to read the walkie-talkie before tapping the first reply
   float stopsShortBy = 2;                    // metres before the stop marker; negative: past it
   float topSpeed = 1000;                     // km/h
   std::function<void()> advance = oneFrame;  // runs one frame; benchmarks time it
@@ -52,6 +54,7 @@ class TestDriver {
   void pressDoors(bool platformSide = true);
   static bool offersCoupling();  // or decoupling
   void pressCoupling();
+  static bool offersChallenge();  // its start button shows; driveUntil taps it
   void tap(Ref<SceneObject> widget);
   void pause();
   void leaveFromPause();
@@ -62,9 +65,10 @@ class TestDriver {
  private:
   static void oneFrame() { runFrame(); }
   float allowedSpeed(const Reading& hud) const;
+  void answerRadio();
   bool worksAtStop();
   void workLevers();
   void drag(Ref<SceneObject> lever, float counts, float countsPerScreenWidth);
 
-  double doorsOpenedAt_ = 0;
+  double doorsOpenedAt_ = 0, radioQuietAt_ = 0;
 };

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "content/delivery/AssetsManager.h"
-#include "events/CommunicationManager.h"
+#include "events/conversations/CommunicationManager.h"
 #include "platform/drawing/Camera.h"
 #include "platform/interface/Label.h"
 #include "platform/services/Calendar.h"

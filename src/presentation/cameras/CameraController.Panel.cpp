@@ -84,7 +84,7 @@ void CameraController::ClimaxEventFired(bool /*isClimax*/) { hidePanel(); }
 void CameraController::PauseEventFired(bool isPause) {
   if (isPause) return hidePanel();
   const bool inCutScene = !mainCamera->enabled() && Game::gamemode == GameMode::seasonChapter;
-  if (!inCutScene) PathFoundEvent();
+  if (!inCutScene && Game::inputController->isCanvasOn) PathFoundEvent();
   showCaption(_permitId);
 }
 

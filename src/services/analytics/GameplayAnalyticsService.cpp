@@ -84,7 +84,7 @@ void GameplayAnalyticsService::SeasonLogEvent(AnalyticsProgressionStatus status)
   if (chapter < 0 || chapter >= chapters.count()) return;
   // While the route loads no mission has been placed yet; the level's record names the same event.
   const Shared<GameDataForCareerWeekDays>& level = MainController::_gamePlayTripData->_gameDataForCareerWeekDays;
-  Ref<EventBaseClass> mission = MainController::_eventSystemManager->currentEvent;
+  Ref<EventBaseClass> mission = MainController::_eventSystemManager->_currentEvent;
   const EventEnum event = mission ? mission->typeOfEvent : level ? level->_chapterEventType : EventEnum::none;
   report("progression", {{"status", nameOf(status)},
                          {"season", chapters[chapter]->seasonDetails.seasonName},

@@ -1,6 +1,6 @@
 // Dragging the levers. Each follows the finger that came down on it, so both can be worked at once, and with the horn.
 #include "trip/cab/DrivingController.h"
-#include "events/HelpController.h"
+#include "events/help/HelpController.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"

@@ -3,8 +3,8 @@
 #include "content/SeasonInfo.h"
 #include "core/records/SeasonCareerData.h"
 #include "core/start/MainController.h"
-#include "events/CommunicationManager.h"
 #include "events/EventSystemManager.h"
+#include "events/conversations/CommunicationManager.h"
 #include "freedrive/endscreens/ReportMenu.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
 #include "services/ServiceComponents.h"
@@ -29,17 +29,17 @@ void showFailureReport() { hub().smileyMenuController->reportMenu->ShowMenu(fals
 
 void failOpenObjectives() {
   Ref<EventSystemManager> director = MainController::_eventSystemManager;
-  if (!director || !director->currentEvent) return;
-  for (ObjectiveData& objective : director->currentEvent->_objectiveData)
-    if (objective.objectiveStatus != ObjectiveStatusEnum::Completed)
-      objective.objectiveStatus = ObjectiveStatusEnum::Failed;
+  if (!director || !director->_currentEvent) return;
+  for (const Shared<ObjectiveData>& objective : director->_currentEvent->_objectiveData)
+    if (objective->objectiveStatus != ObjectiveStatusEnum::Completed)
+      objective->objectiveStatus = ObjectiveStatusEnum::Failed;
 }
 
 void endSeasonMission() {
   Ref<EventSystemManager> director = MainController::_eventSystemManager;
   if (!director || Game::gamemode != GameMode::seasonChapter) return;
-  if (director->_listOfEventItem && director->currentEvent && MainController::endResult != TripResult::left)
-    director->currentEvent->EndEvent();
+  if (director->_listOfEventItem && director->_currentEvent && MainController::endResult != TripResult::left)
+    director->_currentEvent->EndEvent();
   director->DestoryEvent();
 }
 

@@ -150,7 +150,8 @@ Sequence LoadRouteAssets::openTrip() {
 
   Shared<GameDataForCareerWeekDays> level = trip()._gameDataForCareerWeekDays;
   Ref<SeasonChapterLevel> seasonLevel = trip().seasonChapterLevel;
-  bool missionClosesOverlay = inSeason() && level && level->loadingScreen == LoadingScreen::Manual;
+  bool hasMission = inSeason() || director()._currentEvent;
+  bool missionClosesOverlay = hasMission && level && level->loadingScreen == LoadingScreen::Manual;
   bool isTradeLevel = seasonLevel && seasonLevel->levelDetailsData.typeOfLevel == TypeOfLevel::TradeLevel;
   if (!missionClosesOverlay) start(DynamicLoad::instance->CloseLoadingScreen(false));
   if (!inSeason() || isTradeLevel) Game::inputController->mainCameraListener->setEnabled(true);

@@ -56,5 +56,7 @@ enum : int {
   stoppingRange = 45,
   doorNotClosed = 51,
   tooEarly = 52,
+  chainPullFailed = 55,
+  chainPullHandled = 56,
 };
 }

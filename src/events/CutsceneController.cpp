@@ -1,3 +1,0 @@
-#include "events/CutsceneController.h"
-
-DESCRIPTION(CutsceneController, Component)

@@ -1,3 +1,0 @@
-#include "events/HelpController.h"
-
-DESCRIPTION(HelpController, Component)

@@ -1,3 +1,0 @@
-#include "events/ListOfEventItem.h"
-
-DESCRIPTION(ListOfEventItem, Component, eventEnum)

@@ -1,0 +1,135 @@
+#include "events/Stage.h"
+
+#include "career/GameDataForCareerWeekDays.h"
+#include "core/start/MainController.h"
+#include "events/conversations/CommunicationManager.h"
+#include "network/followers/TrainController.h"
+#include "network/routing/TrainPathFinder.h"
+#include "network/signals/SpeedLimitManager.h"
+#include "network/track/TrackChangeTechController.h"
+#include "network/track/TrackManager.h"
+#include "network/track/TrackType.h"
+#include "platform/atmosphere/Terrain.h"
+#include "presentation/cameras/CameraController.h"
+#include "trains/driver/PlayerTrainManager.h"
+#include "trip/Game.h"
+#include "trip/GamePlayTripData.h"
+#include "trip/InputController.h"
+#include "trip/cab/DrivingController.h"
+#include "trip/ending/EndController.h"
+
+namespace stage {
+
+InputController& hub() { return *Game::inputController; }
+PlayerTrainManager& driver() { return *Game::playerTrainManager; }
+DrivingController& levers() { return *hub().drivingControls; }
+Shared<GameDataForCareerWeekDays> day() { return MainController::_gamePlayTripData->_gameDataForCareerWeekDays; }
+bool tripHasEnded() { return hub().endController->hasEnded(); }
+
+// The train -----------------------------------------------------------------------------------------------------------
+
+bool hasPath() { return Game::playerTrainManager && driver().playerPathStatus != PlayerPathStatus::no_path; }
+float speed() { return PlayerTrainManager::speed; }
+float toStation() { return driver().GetNextStationDistance(); }
+int toStopPoint() { return truncated(std::abs(toStation() - driver().dist_to_compart)); }
+float distanceTo(const Ref<SceneObject>& place) { return distance(place->position(), Game::player->position()); }
+void emergencyBrake() { levers().EmergencyBrakeBtnFunc(false, true); }
+void setSpeedLimitFactor(float factor) { driver().trainController->speedLimitManager->SetSpeedLimitFactor(factor); }
+
+// Conversations -------------------------------------------------------------------------------------------------------
+
+void say(Ref<Phrase> phrase) { hub().communicationManager->SendPhrase(phrase); }
+bool isQuiet() { return !hub().communicationManager->isTalking(); }
+
+void closeWalkieTalkie() {
+  if (Game::inputController && hub().communicationManager) hub().communicationManager->closeWalkieTalkie();
+}
+
+// The screen ----------------------------------------------------------------------------------------------------------
+
+void showHud(bool shown) { hub().HUDisEnabled(shown); }
+int currentView() { return static_cast<int>(hub().cameraController->currentAngleTemp); }
+void showView(int view) { hub().cameraController->ChangeAngleManualRefresh(static_cast<CameraPermitType>(view)); }
+void showOrbitView() { showView(static_cast<int>(CameraPermitType::Orbit)); }
+
+// Sets ----------------------------------------------------------------------------------------------------------------
+
+namespace {
+
+constexpr float setWidth = 4;           // from the track's middle to the middle of a set
+constexpr float formationDrop = 0.46f;  // from the rails down to the ground beside the ballast
+
+// The point of the player's path that many metres ahead, within its ends. Switches count as straight.
+Vector3 pointAhead(float metres) {
+  const TrainController& train = *driver().trainController;
+  const std::optional<PathType>& path = train.pathFinder->selected_path;
+  Ref<Spline> track = train.current_track;
+  float from = train.current_position;
+  metres = std::max(metres, 0.0f);
+  for (int i = 0; path && i < path->path.count(); ++i) {
+    if (path->directions[i].isCrossed) continue;
+    const TrackItem& item = *path->path[i];
+    const bool isSameTrack = item.connected_track == track;
+    const Vector3 here = track->positionAt(from), there = item.connected_track->positionAt(item.track_position);
+    const float length = isSameTrack ? std::abs(item.track_position - from) : distance(here, there);
+    if (metres < length)
+      return isSameTrack ? track->positionAt(blend(from, item.track_position, metres / length))
+                         : blend(here, there, metres / length);
+    metres -= length;
+    track = item.connected_track;
+    from = item.track_position;
+  }
+  return track->positionAt(from);
+}
+
+struct Frame {
+  Vector3 origin;
+  Quaternion rotation;
+  Vector3 at(float right, float up) const { return origin + rotation * Vector3{right, up, 0}; }
+};
+
+Frame frameAhead(float metres) {
+  return {pointAhead(metres), lookRotation(pointAhead(metres + 1) - pointAhead(metres - 1))};
+}
+
+bool hasTrackNear(Vector3 point) {
+  return std::ranges::any_of(TrackChangeTechController::trackManager->tracks, [&](const Ref<TrackType>& line) {
+    return distance(line->track->positionAt(line->track->nearestTo(point)), point) < setWidth - 1;
+  });
+}
+
+// -1: left, 1: right.
+float freeSide(const Frame& frame) { return hasTrackNear(frame.at(-setWidth, 0)) ? 1 : -1; }
+
+}  // namespace
+
+void placeAlongPath(SceneObject& set, float metresAhead) {
+  const Frame middle = frameAhead(metresAhead);
+  const bool isMirrored = freeSide(middle) > 0;
+  set.setPosition(middle.origin);
+  set.setRotation(middle.rotation);
+  for (const Ref<SceneObject>& piece : set.children()) {
+    const Vector3 authored = piece->localPosition();
+    const Frame frame = frameAhead(metresAhead + authored.z);
+    // What faces across the line still faces it from the other side; boards keep facing the driver.
+    const float turn = isMirrored && piece->angles().y != 0 ? 180 : 0;
+    const Quaternion rotation = frame.rotation * rotationOf({0, turn, 0}) * piece->localRotation();
+    piece->setPosition(frame.at(isMirrored ? -authored.x : authored.x, authored.y));
+    piece->setRotation(rotation);
+  }
+}
+
+float levelGroundAhead(float from, float to) {
+  constexpr float step = 20;
+  const List<Ref<Terrain>> land = findAllInScenes<Terrain>();
+  float best = from, leastError = INFINITY;
+  for (float metres = from; metres <= to && !land.empty(); metres += step) {
+    const Frame frame = frameAhead(metres);
+    const Vector3 place = frame.at(freeSide(frame) * setWidth, -formationDrop);
+    const float error = hasTrackNear(place) ? INFINITY : std::abs(land[0]->heightAt(place.x, place.z) - place.y);
+    if (error < leastError) std::tie(best, leastError) = std::pair(metres, error);
+  }
+  return best;
+}
+
+}  // namespace stage

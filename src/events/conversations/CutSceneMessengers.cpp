@@ -1,0 +1,239 @@
+#include "events/conversations/CutSceneMessengers.h"
+
+#include "events/help/HelpController.h"
+#include "platform/interface/Tweens.h"
+#include "trip/Game.h"
+#include "trip/InputController.h"
+#include "ui/ScreenTools.h"
+
+DESCRIPTION(RewardItemController, Component, icon, itemName, acceptvalue, accept, _canvasGroup)
+DESCRIPTION(ConversationManager, Component, panel, wordDelay, sentenceDelay, skipButton, rewardItemController)
+RECORD_DESCRIPTION(ConversationPerson, characterImage, iconCanvas, conversationBg)
+DESCRIPTION(BubbleConversion, ConversationManager, characterConversation, conversionSide, characterName,
+            characterDialogue)
+DESCRIPTION(FaceToFacCutSceneMessenger, BubbleConversion, bgIcon)
+DESCRIPTION(PhoneCutSceneMessenger, BubbleConversion)
+DESCRIPTION(ConversationSinglePerson, Component, characterIcon, characterName, characterDesignation, characterDialogue,
+            iconCanvasGroup)
+DESCRIPTION(SinglePersonCutSceneController, ConversationManager, characterConversation)
+DESCRIPTION(MessengerCutSceneController, ConversationManager, characterConversation)
+DESCRIPTION(ObstructionClass, Component, minValue, maxValue)
+
+using screens::translated;
+
+namespace {
+
+Ref<HelpController> hints() { return Game::inputController ? Game::inputController->helpController : nullptr; }
+
+List<DialogueClass> linesOf(const Phrase& phrase) {
+  List<DialogueClass> lines;
+  for (const CommData& block : phrase.contents) lines.addAll(block.content);
+  return lines;
+}
+
+}  // namespace
+
+// The gift ------------------------------------------------------------------------------------------------------------
+
+void RewardItemController::Initialized(const Phrase& phrase) {
+  const RewardItemData* gift = object().findAbove<CommunicationUIManager>()->RewardItem(phrase.rewardItem);
+  show(gift != nullptr);
+  if (!gift) return;
+  icon->texture = gift->itemIcon;
+  itemName->text = translated(gift->itemName);
+  acceptvalue->text = translated(gift->actionButtonName);
+  accept->clicked.removeAll();
+  accept->clicked.add(this, &RewardItemController::ClickedItem);
+  if (hints()) hints()->StartClickAnimation(accept->object());
+}
+
+void RewardItemController::ClickedItem() {
+  if (isClicked && hints()) hints()->StopClickAnimation();
+  show(false);
+}
+
+void RewardItemController::show(bool shown) {
+  isClicked = _canvasGroup->interactable = _canvasGroup->blocksTouches = shown;
+  fade(_canvasGroup, shown ? 1 : 0, shown ? 0.15f : 0.1f);
+}
+
+// What the four share -------------------------------------------------------------------------------------------------
+
+void ConversationManager::onCreated() {
+  panel->alpha = 0;
+  panel->blocksTouches = false;
+  for (const Ref<Button>& button : skipButton) button->clicked.add(this, &ConversationManager::SkipBtnClicked);
+}
+
+void ConversationManager::SendMessage(Ref<Phrase> phrase) {
+  stopSequences();
+  setScene(*phrase);
+  panel->blocksTouches = true;
+  fade(panel, 1, 0.5f);
+  showMessageRoutine = start(MessageCalling(phrase));
+}
+
+Sequence ConversationManager::MessageCalling(Ref<Phrase> phrase) {
+  const CommData block = phrase->firstBlock();
+  const bool closes = closesAfter(*phrase);
+  co_await ShowMessage(phrase);
+  showMessageRoutine = nullptr;
+  if (block._phrase)
+    showMessageRoutine = start(MessageCalling(block._phrase));
+  else if (closes)
+    EndOfConversation(false);
+  _communicationManager->InvokeCommDataEvent(block);
+}
+
+void ConversationManager::breakOff() {
+  stopSequences();
+  if (rewardItemController) rewardItemController->ClickedItem();
+  panel->blocksTouches = false;
+  fade(panel, 0, 0.1f);
+}
+
+Sequence ConversationManager::typeLine(Ref<Label> label, DialogueClass line) {
+  isSkippedClicked = false;
+  screens().speak(line);
+  co_await typeWords(label, translated(line.dialogueText), wordDelay, &isSkippedClicked);
+  co_await until([this] { return isSkippedClicked || !screens().messageAudio->isPlaying(); });
+  screens().messageAudio->stop();
+}
+
+Sequence ConversationManager::giftAccepted() {
+  co_await until([this] { return !rewardItemController->isClicked; });
+}
+
+// Meetings and calls --------------------------------------------------------------------------------------------------
+
+Sequence BubbleConversion::ShowMessage(Ref<Phrase> phrase) {
+  for (const Ref<CanvasGroup>& bubble : conversionSide) fade(bubble, 0, 0.1f);
+  if (phrase->contents.empty())
+    showSpeaker(*phrase, Expression::neutral);
+  else
+    fade(conversionSide[phrase->side()], 1, 0.25f);
+
+  const List<DialogueClass> lines = linesOf(*phrase);
+  for (int i = 0; i < lines.count(); ++i) {
+    showSpeaker(*phrase, lines[i].characterExpression);
+    co_await typeLine(characterDialogue, lines[i]);
+    co_await seconds(sentenceDelay);
+  }
+  if (phrase->rewardItem == RewardItem::none) co_return;
+  fade(characterConversation[0].iconCanvas, 0, 0.1f);  // the card takes the player's place
+  rewardItemController->Initialized(*phrase);
+  co_await giftAccepted();
+  fade(characterConversation[0].iconCanvas, 1, 0.1f);
+}
+
+void BubbleConversion::showSpeaker(const Phrase& phrase, Expression expression) {
+  const std::optional<CharacterDetails> speaker = screens().CharacterDetailsReturn(phrase, expression);
+  characterName->text = speaker ? translated(speaker->_designation) : "";
+  if (speaker) characterConversation[phrase.side()].characterImage->texture = speaker->portrait();
+}
+
+void BubbleConversion::InitializeCharacter(const Phrase& first, CharacterType side) {
+  const Phrase* step = &first;
+  while (step && step->whoIsTalking != side) step = step->firstBlock()._phrase.get();
+  // A side that never speaks stays out of the picture.
+  characterConversation[static_cast<int>(side)].iconCanvas->alpha = step ? 1 : 0;
+  if (!step) return;
+  const CommData block = step->firstBlock();
+  showSpeaker(*step, block.content.empty() ? Expression::neutral : block.content[0].characterExpression);
+}
+
+void BubbleConversion::showBackground(const Ref<Image>& image, const BackgroundData& background) const {
+  if (const BackGroundDetails* picture = screens().BackGroundDetailsReturn(background.conversationBackground))
+    image->texture = picture->bgIcon;
+}
+
+void FaceToFacCutSceneMessenger::SendMessage(Ref<Phrase> phrase) {
+  if (!showMessageRoutine.running()) ConversationManager::SendMessage(phrase);
+}
+
+void FaceToFacCutSceneMessenger::setScene(const Phrase& first) {
+  InitializeCharacter(first, CharacterType::others);
+  InitializeCharacter(first, CharacterType::player);
+  if (first.backgroundData.empty()) return;
+  showBackground(bgIcon, first.backgroundData[0]);
+  screens().Phrase_Bg_Music_Ambient(first.backgroundData[0]);
+}
+
+bool FaceToFacCutSceneMessenger::closesAfter(const Phrase& last) const {
+  return last.stateOfConversionUi == StateOfConversionUi::Close;
+}
+
+void PhoneCutSceneMessenger::setScene(const Phrase& first) {
+  InitializeCharacter(first, CharacterType::others);
+  InitializeCharacter(first, CharacterType::player);
+  for (const Ref<CanvasGroup>& bubble : conversionSide) fade(bubble, 0, 0.1f);
+  showPlaceOf(first);
+  if (Ref<Phrase> answer = first.firstBlock()._phrase) showPlaceOf(*answer);
+}
+
+void PhoneCutSceneMessenger::showPlaceOf(const Phrase& phrase) {
+  if (phrase.backgroundData.empty()) return;
+  showBackground(characterConversation[phrase.side()].conversationBg, phrase.backgroundData.back());
+  screens().Phrase_Bg_Music_Ambient(phrase.backgroundData[0]);
+}
+
+Sequence PhoneCutSceneMessenger::ShowMessage(Ref<Phrase> phrase) {
+  if (!phrase->firstBlock().content.empty()) co_await BubbleConversion::ShowMessage(phrase);
+}
+
+bool PhoneCutSceneMessenger::closesAfter(const Phrase& last) const {
+  return !last.firstBlock().content.empty() && last.stateOfConversionUi == StateOfConversionUi::Close;
+}
+
+// Speakers' cards -----------------------------------------------------------------------------------------------------
+
+void ConversationSinglePerson::show(const CharacterDetails& speaker) {
+  characterIcon->texture = speaker.portrait();
+  characterName->text = translated(speaker._designation);
+  characterDesignation->text = translated(speaker._jobTitle);
+}
+
+Sequence SinglePersonCutSceneController::ShowMessage(Ref<Phrase> phrase) {
+  const List<DialogueClass> lines = linesOf(*phrase);
+  for (int i = 0; i < lines.count(); ++i) {
+    if (auto speaker = screens().CharacterDetailsReturn(*phrase, lines[i].characterExpression))
+      characterConversation->show(*speaker);
+    co_await typeLine(characterConversation->characterDialogue, lines[i]);
+    co_await seconds(sentenceDelay);
+  }
+}
+
+void MessengerCutSceneController::setScene(const Phrase& first) {
+  clearCards();
+  if (!first.backgroundData.empty()) screens().Phrase_Bg_Music_Ambient(first.backgroundData[0]);
+}
+
+Sequence MessengerCutSceneController::ShowMessage(Ref<Phrase> phrase) {
+  const List<DialogueClass> lines = linesOf(*phrase);
+  for (int i = 0; i < lines.count(); ++i) {
+    CharacterIconUpdate(*phrase, lines[i].characterExpression);
+    co_await typeLine(characterConversation[phrase->side()]->characterDialogue, lines[i]);
+    if (!lines[i].dialogueAudio || isSkippedClicked) co_await seconds(0.5f);
+    rewardItemController->Initialized(*phrase);
+    // The pause after a line is the time to read it, which a player who taps does not need.
+    const double end = gameTime() + sentenceDelay;
+    co_await until([this, end] { return isSkippedClicked || gameTime() >= end; });
+  }
+  co_await giftAccepted();
+}
+
+void MessengerCutSceneController::CharacterIconUpdate(const Phrase& phrase, Expression expression) {
+  clearCards();
+  const std::optional<CharacterDetails> speaker = screens().CharacterDetailsReturn(phrase, expression);
+  if (!speaker || !speaker->portrait()) return;
+  ConversationSinglePerson& card = *characterConversation[phrase.side()];
+  fade(card.iconCanvasGroup, 1, 0.25f);
+  card.show(*speaker);
+}
+
+void MessengerCutSceneController::clearCards() {
+  for (const Ref<ConversationSinglePerson>& card : characterConversation) {
+    fade(card->iconCanvasGroup, 0, 0.1f);
+    card->characterDialogue->text = "";
+  }
+}

@@ -1,0 +1,125 @@
+#include "events/cutscenes/CutsceneController.h"
+
+#include "career/GameDataForCareerWeekDays.h"
+#include "core/records/OptionsData.h"
+#include "core/start/MainController.h"
+#include "events/Stage.h"
+#include "platform/atmosphere/SnowCover.h"
+#include "platform/interface/Tweens.h"
+#include "platform/motion/Animator.h"
+#include "platform/motion/VirtualCamera.h"
+#include "platform/space/NavAgent.h"
+#include "presentation/cameras/CameraController.h"
+#include "presentation/cameras/CameraEyeController.h"
+#include "presentation/cameras/CameraMotion.h"
+#include "presentation/cameras/DynamicCamera.h"
+#include "trip/Game.h"
+#include "trip/InputController.h"
+
+DESCRIPTION(FadeIn_Out, Component, objectFading, fadeSpeed)
+DESCRIPTION(CutsceneController, Component, cutscensCanvas, cutsceneCamera, cutsceneCameraOrbit, _cameraBrain,
+            dialogueText, fadeIn_out, snowEffect)
+DESCRIPTION(CommonCutSceneController, Component, cutSceneCanvas)
+DESCRIPTION(CommonMeter, Component, title, nextStationName, distanceToNextStation, thumbnail, smallIcons, positiveColor,
+            completeSound)
+RECORD_DESCRIPTION(PeopleCanWalk, people, agent, controller)
+DESCRIPTION(DrawTriggers, Component, mainCamera)
+
+namespace {
+
+constexpr float dark = 0.8f;
+constexpr float arrivalRange = 2.5f;  // metres
+
+// Null outside a trip, and while its scene is torn down.
+Ref<CameraController> tripCameras() {
+  Ref<CameraController> cameras = Game::inputController ? Game::inputController->cameraController : nullptr;
+  return cameras && cameras->mainCamera && cameras->cameraEyeController ? cameras : nullptr;
+}
+
+void followTripsSnow(SnowCover& snow) {
+  if (!stage::day()) return;
+  const bool isSnowy = stage::day()->snowCoverEnable;
+  snow.snowfall = isSnowy && MainController::optionData->graphicsData[0].graphicsLevel > 2;
+  snow.setEnabled(isSnowy);
+}
+
+}  // namespace
+
+void FadeIn_Out::FadeInOut(bool fadeToBlack, bool isAuto) {
+  stopSequences();
+  start(fading(fadeToBlack, isAuto));
+}
+
+Sequence FadeIn_Out::fading(bool fadeToBlack, bool isAuto) {
+  for (; fadeToBlack ? objectFading->color.a < dark : objectFading->color.a > 0; co_await nextFrame)
+    objectFading->color.a = clamp01(objectFading->color.a + (fadeToBlack ? fadeSpeed : -fadeSpeed) * frameTime());
+  if (!isAuto) (fadeToBlack ? fadeInDelegate : fadeOutDelegate).raise();
+}
+
+// The rig -------------------------------------------------------------------------------------------------------------
+
+void CutsceneController::onEnabled() {
+  Ref<CameraController> cameras = tripCameras();
+  if (!cameras) return;
+  takeView();
+  cameras->cameraEyeController->FadeIn_Out(false);
+  cutsceneCamera->far = cameras->mainCamera->far;
+  followTripsSnow(*snowEffect);
+  cameras->cameraEyeController->snowCover->setEnabled(false);
+}
+
+void CutsceneController::onDisabled() {
+  Ref<CameraController> cameras = tripCameras();
+  if (!cameras) return;
+  cameras->mainCamera->setEnabled(true);
+  if (snowEffect) snowEffect->setEnabled(false);
+  if (Ref<SnowCover> snow = cameras->cameraEyeController->snowCover) followTripsSnow(*snow);
+}
+
+void CutsceneController::takeView() {
+  if (Ref<DynamicCamera> cinematic = stage::hub().dynamicCameraSystem) cinematic->StopDynamicCamera(true);
+  stage::hub().cameraController->mainCamera->setEnabled(false);
+  cutsceneCamera->setEnabled(true);
+}
+
+void CutsceneController::SetCameraTarget(Ref<SceneObject> target) { cutsceneCameraOrbit->Target = target; }
+
+void CutsceneController::StartSequence(Sequence cutsceneSequence) {
+  takeView();
+  _activeSequence = start(std::move(cutsceneSequence));
+}
+
+void CutsceneController::EndSequence() {
+  stage::hub().cameraController->mainCamera->setEnabled(true);
+  cutsceneCamera->setEnabled(false);  // or the world would be drawn twice
+}
+
+void CommonCutSceneController::ControlCanvasGroup(int alphaValue, bool isInteractable) {
+  fade(cutSceneCanvas, static_cast<float>(alphaValue), 0.25f);
+  after(0.25f, this,
+        [this, isInteractable] { cutSceneCanvas->interactable = cutSceneCanvas->blocksTouches = isInteractable; });
+}
+
+// Characters and progress ---------------------------------------------------------------------------------------------
+
+Sequence CharactersAnimations::SetAnimation(Ref<Animator> animator, CharacterAnimation characterAnimation,
+                                            float delay) {
+  animator->set(STATE, 0);
+  co_await seconds(delay);
+  animator->set(STATE, static_cast<float>(GetCharacterAnimationState(characterAnimation)));
+}
+
+void CommonMeter::ChangeStatus() {
+  if (currentIndex >= smallIcons.count()) return;
+  tint(smallIcons[currentIndex++], positiveColor, 1, {.ease = Ease::linear});
+  if (completeSound) completeSound->play();
+}
+
+Sequence CommonMeter::ShowNextStationDistance(std::string name, Vector3 endPoint) {
+  nextStationName->text = name;
+  for (const int mine = ++readOuts_; mine == readOuts_; co_await seconds(1)) {
+    const float metres = distance(Game::player->position(), endPoint);
+    distanceToNextStation->text = text(rounded(metres)) + "m";
+    if (metres < arrivalRange) break;
+  }
+}

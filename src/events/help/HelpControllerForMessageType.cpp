@@ -1,0 +1,112 @@
+#include "events/help/HelpControllerForMessageType.h"
+
+#include "core/utilities/CommonFunctions.h"
+#include "events/Stage.h"
+#include "events/help/HelpController.h"
+#include "platform/motion/Tween.h"
+#include "platform/text/Unicode.h"
+#include "trains/driver/PlayerTrainManager.h"
+#include "ui/ScreenTools.h"
+
+DESCRIPTION(CharacterHelpMechanism, Component, helpTitle, helpdescription, characterSides, canvasGroup)
+DESCRIPTION(HelpControllerForMessageType, Component, wordDelay, skipButton, parent, canvasGroup,
+            characterHelpMechanisms, dark, fade)
+DESCRIPTION(HelpData, Component, header, helpDescription, position, duration, icon, level, timeScale)
+
+namespace {
+
+constexpr float readingTime = 2;  // seconds after the last word
+
+void show(const Ref<CanvasGroup>& group, bool shown) { CommonFunctions::CanVasUpdate(shown ? 1 : 0, group, 0.25f); }
+
+}  // namespace
+
+HelpControllerForMessageType& CharacterHelpMechanism::guide() const {
+  return *object().findAbove<HelpControllerForMessageType>();
+}
+
+void CharacterHelpMechanism::Init() {
+  helpTitle->text = helpdescription->text = "";
+  guide().isSkippedClicked = false;
+  show(canvasGroup, false);
+}
+
+void CharacterHelpMechanism::ShowHelp(const std::string& title, const std::string& message, Ref<SceneObject> lifted) {
+  showMessageRoutine.stop();
+  putBack();
+  Init();
+  isHelpDone = isShowedMessage = true;
+  if ((helpObject = lifted)) {
+    previousParent = lifted->parent();
+    previousIndex_ = lifted->siblingIndex();
+    lifted->setParent(guide().parent);
+    scaleMechanism = start(pulse());
+  }
+  show(canvasGroup, true);
+  show(guide().canvasGroup, true);
+  helpTitle->text = upperCase(screens::translated(title));
+  showMessageRoutine = start(showMessage(screens::translated(message)));
+  guide().skipButton->clicked.removeAll();
+  guide().skipButton->clicked.add(this, &CharacterHelpMechanism::SkipFunc);
+  stage::driver().instantiated = false;
+}
+
+Sequence CharacterHelpMechanism::showMessage(std::string message) {
+  co_await typeWords(helpdescription, message, guide().wordDelay, &guide().isSkippedClicked);
+  co_await seconds(readingTime);
+  CloseHelp();
+}
+
+Sequence CharacterHelpMechanism::pulse() {
+  for (bool grows = true; helpObject; grows = !grows) {
+    scaleTo(helpObject, grows ? 1.5f : 1, 0.5f);
+    co_await seconds(0.5f);
+  }
+}
+
+void CharacterHelpMechanism::SkipFunc() {
+  if (std::exchange(guide().isSkippedClicked, true) && showMessageRoutine.running()) CloseHelp();
+}
+
+void CharacterHelpMechanism::StopRoutine() {
+  scaleMechanism.stop();
+  if (helpObject) scaleTo(helpObject, 1, 0.5f);
+}
+
+void CharacterHelpMechanism::CloseHelp() {
+  showMessageRoutine.stop();
+  putBack();
+  isHelpDone = isShowedMessage = false;
+  stage::driver().instantiated = true;
+  show(canvasGroup, false);
+  show(guide().canvasGroup, false);
+}
+
+void CharacterHelpMechanism::putBack() {
+  scaleMechanism.stop();
+  Ref<SceneObject> lifted = std::exchange(helpObject, nullptr);
+  if (!lifted) return;
+  lifted->setParent(previousParent);
+  lifted->setSiblingIndex(previousIndex_);
+  scaleTo(lifted, 1, 0.1f, {.inRealTime = true});
+}
+
+void HelpControllerForMessageType::Init() {
+  for (const Ref<CharacterHelpMechanism>& card : characterHelpMechanisms) card->Init();
+}
+
+void HelpControllerForMessageType::ShowHelp(CharacterSides characterSides, const std::string& title,
+                                            const std::string& description, Ref<SceneObject> helpObject) {
+  const auto card = std::ranges::find_if(characterHelpMechanisms,
+                                         [&](const auto& each) { return each->characterSides == characterSides; });
+  if (card != characterHelpMechanisms.end()) (*card)->ShowHelp(title, description, helpObject);
+  parent->find<Image>()->color = helpObject ? dark : fade;
+}
+
+bool HelpControllerForMessageType::IsHelpHappend() const {
+  return std::ranges::any_of(characterHelpMechanisms, [](const auto& card) { return card->isHelpDone; });
+}
+
+bool HelpControllerForMessageType::IsShowedMessage() const {
+  return std::ranges::any_of(characterHelpMechanisms, [](const auto& card) { return card->isShowedMessage; });
+}

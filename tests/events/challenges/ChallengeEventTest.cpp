@@ -1,0 +1,89 @@
+#include "events/challenges/ChallengeEvent.h"
+
+#include <gtest/gtest.h>
+
+#include "events/ChapterTrip.h"
+#include "trip/TestDriver.h"
+#include "trip/ending/EndController.h"
+
+namespace {
+
+struct Challenges : testing::Test {
+  RunningTrip trip;
+  TestDriver driver;
+
+  void offer(CareerGenerationType chapter) {
+    if (MainController::instance) trip.game.leave();
+    ASSERT_TRUE(startChapter(trip, chapter, {.coach = TrainCoach::ICF_Blue}));
+    driver.waitFor("the start button", TestDriver::offersChallenge);
+  }
+  bool countDown() {
+    return driver.driveUntil([] { return currentMission<ChallengeEvent>()->isMeasuring; });
+  }
+  void expectEnd(int result) {
+    driver.driveToTheEnd();
+    EXPECT_EQ(MainController::endResult, result);
+    driver.wait(5);
+    EXPECT_EQ(timeScale(), 1);
+    EXPECT_EQ(currentMission<ChallengeEvent>()->currentDisplay->alpha, 0);
+  }
+};
+
+TEST_F(Challenges, TheShortestStopIsKept) {
+  const auto best = [] { return preferences::getFloat(BrakeEventController::bestKey); };
+  offer(CareerGenerationType::Brake_Competitive);
+  EXPECT_GE(PlayerTrainManager::speed, 95);
+  EXPECT_EQ(timeScale(), 0.5f);
+  ASSERT_TRUE(countDown());
+  EXPECT_GE(PlayerTrainManager::speed, 85) << "the levers are locked, and nothing brakes for the player";
+  const Vector3 from = Game::player->position();
+  expectEnd(TripResult::completed);
+  const float first = best();
+  EXPECT_NEAR(first, distance(from, Game::player->position()) - 1, 1.5f);
+
+  // A driver who sleeps through the start, and brakes late.
+  offer(CareerGenerationType::Brake_Competitive);
+  EXPECT_EQ(currentMission<ChallengeEvent>()->presonalBest->text, fixed(first, 1) + "<sub>meters</sub>");
+  driver.wait(10 + 8 + 4);
+  EXPECT_TRUE(currentMission<ChallengeEvent>()->isMeasuring);
+  EXPECT_EQ(timeScale(), 0.5f);
+  expectEnd(TripResult::completed);
+  EXPECT_GT(currentMission<BrakeEventController>()->currentOccupiedDistance, first);
+  EXPECT_EQ(best(), first);
+}
+
+TEST_F(Challenges, ATrainThatNeverBrakesSetsNoRecord) {
+  offer(CareerGenerationType::Brake_Competitive);
+  driver.stopsAtStations = driver.obeysSignals = false;
+  driver.driveToTheEnd();
+  EXPECT_FALSE(TripResult::isSuccess(MainController::endResult));
+  driver.wait(20);
+  EXPECT_EQ(preferences::getFloat(BrakeEventController::bestKey), 0);
+}
+
+TEST_F(Challenges, TheTopSpeedCountsOnlyAtTheFinishLine) {
+  const auto best = [] { return preferences::getFloat(TopSpeedCompetiveEvent::bestKey); };
+  offer(CareerGenerationType::NewTopSpeed_Competitive);
+  driver.wait(12);
+  EXPECT_TRUE(TestDriver::offersChallenge()) << "it does not start by itself";
+  driver.topSpeed = 90;
+  expectEnd(TripResult::completed);
+  const float first = best();
+  EXPECT_NEAR(first, 90, 3);
+
+  offer(CareerGenerationType::NewTopSpeed_Competitive);
+  driver.topSpeed = 1000;
+  ASSERT_TRUE(driver.driveUntil([] { return PlayerTrainManager::speed > 100; }));
+  EXPECT_EQ(currentMission<ChallengeEvent>()->presonalBest->text, currentMission<ChallengeEvent>()->currentValue->text);
+  trip.hub().endController->GameEndStatus(TripResult::crashed);
+  expectEnd(TripResult::crashed);
+  EXPECT_EQ(best(), first);
+
+  offer(CareerGenerationType::NewTopSpeed_Competitive);
+  expectEnd(TripResult::completed);
+  EXPECT_GT(best(), 120);
+  driver.wait(40);
+  EXPECT_EQ(PlayerTrainManager::speed, 0);
+}
+
+}  // namespace

@@ -1,0 +1,129 @@
+#include <gtest/gtest.h>
+
+#include "core/records/OptionsData.h"
+#include "events/ChapterTrip.h"
+#include "events/conversations/CutSceneMessengers.h"
+#include "events/help/HelpController.h"
+#include "trip/TestDriver.h"
+
+namespace {
+
+using enum ModeOfCommunication;
+
+struct Conversations : testing::Test {
+  RunningTrip trip;
+  TestDriver driver;
+  List<int> answers;
+
+  void SetUp() override {
+    ASSERT_TRUE(startChapter(trip, CareerGenerationType::Normal));
+    conversations().CommunicationEvent.add(
+        &conversations(),
+        std::function<void(const CommData&)>([this](const CommData& block) { answers.add(block.response_action); }));
+  }
+  static Ref<Phrase> step(ModeOfCommunication mode, const std::string& line, int answer, Ref<Phrase> next = nullptr) {
+    Ref<Phrase> phrase = SceneObject::make("step")->add<Phrase>();
+    phrase->characterName = CharacterName::guard;
+    phrase->whoIsTalking = CharacterType::others;
+    phrase->communicationMode = mode;
+    phrase->contents = {{{{line, {}, Expression::happy}}, next, answer}};
+    return phrase;
+  }
+  static Ref<Phrase> choice() {
+    Ref<Phrase> phrase = step(wireless, "Yes", 1);
+    phrase->_communicatorType = CommunicatorType::respone;
+    phrase->contents.add({{{"No"}}, nullptr, 2});
+    return phrase;
+  }
+  static CommunicationUIManager& screens() { return *conversations().communicationUIManager; }
+  bool finish() {
+    return runUntil([] { return !conversations().isTalking(); });
+  }
+};
+
+TEST_F(Conversations, EveryFormFollowsItsChainAndThenLetsTheTouchesThrough) {
+  const std::pair<ModeOfCommunication, Ref<ConversationManager>> forms[]{
+      {faceToFace, screens()._faceToFaceCommunicationMessenger},
+      {phoneConverstion, screens()._phoneCommunicationMessenger},
+      {singlePerson, screens()._singlePersonCommunicationMessenger},
+      {cutScene, screens()._cutSceneCommunicationMessenger}};
+  for (const auto& [mode, form] : forms) {
+    answers.clear();
+    Ref<Phrase> first = step(mode, "One", 1, step(mode, "Two words", 0, step(mode, "Three", 3)));
+    first->backgroundData = {{TypeOfBackGround::cabin, TypeOfBgMusic::Menu_bg_new}};
+    conversations().SendPhrase(first);
+    driver.wait(1);
+    EXPECT_EQ(form->panel->alpha, 1) << nameOf(mode);
+    EXPECT_EQ(screens().bgMusic->isPlaying(), mode != singlePerson);
+    EXPECT_FLOAT_EQ(screens().bgMusic->volume, 0.1f * MainController::optionData->audioData[0].audioPlaySlider);
+    ASSERT_TRUE(finish());
+    driver.wait(0.6f);
+    EXPECT_EQ(answers, (List<int>{1, 0, 3})) << nameOf(mode);
+    EXPECT_EQ(form->panel->alpha, 0);
+    EXPECT_FALSE(form->panel->blocksTouches || screens().bgMusic->isPlaying());
+  }
+}
+
+TEST_F(Conversations, ANewStepReplacesTheRunningOneExceptInAMeeting) {
+  for (ModeOfCommunication mode : {wireless, phoneConverstion, faceToFace, singlePerson, cutScene}) {
+    answers.clear();
+    conversations().SendPhrase(step(mode, "The older line", 1));
+    driver.wait(0.3f);
+    conversations().SendPhrase(step(mode, "The newer line", 2));
+    driver.wait(6);
+    EXPECT_EQ(answers, List<int>{mode == faceToFace ? 1 : 2}) << nameOf(mode);
+  }
+}
+
+TEST_F(Conversations, AMeetingIsTypedHurriedAndHeldByItsGift) {
+  FaceToFacCutSceneMessenger& meeting = *screens()._faceToFaceCommunicationMessenger;
+  Ref<Phrase> phrase = step(faceToFace, "a b c d e f g h i j", 1);
+  phrase->contents[0].content[0].dialogueAudio = radio().walkieTalkie_noise_clip;
+  phrase->rewardItem = RewardItem::walkie;
+  phrase->stateOfConversionUi = StateOfConversionUi::Open;
+  conversations().SendPhrase(phrase);
+  driver.wait(0.2f + 1.5f * meeting.wordDelay);
+  EXPECT_EQ(meeting.characterDialogue->text, "a b");
+  EXPECT_EQ(meeting.characterName->text, "Raman");
+  driver.tap(meeting.skipButton[0]->object());
+  driver.wait(0.2f);
+  EXPECT_EQ(meeting.characterDialogue->text, "a b c d e f g h i j");
+  EXPECT_FALSE(screens().messageAudio->isPlaying());
+
+  driver.wait(20);
+  EXPECT_TRUE(answers.empty());
+  driver.tap(meeting.rewardItemController->accept->object());
+  driver.wait(1);
+  EXPECT_EQ(answers, List<int>{1});
+  EXPECT_EQ(meeting.panel->alpha, 1);
+}
+
+TEST_F(Conversations, TheRadioTakesTheTappedReplyOrAfterEightSecondsTheFirst) {
+  const auto offered = [] { return radio().responsesBtns.count() == 2; };
+  conversations().SendPhrase(step(wireless, "Ready?", 0, choice()));
+  ASSERT_TRUE(runUntil(offered));
+  EXPECT_EQ(radio()._theirDesignation->text, "Raman");
+  EXPECT_EQ(trip.hub().helpController->helpIcon->object().parent()->find<PhraseBtn>(), radio().responsesBtns[1]);
+  driver.tap(radio().responsesBtns[1]->object());
+  driver.wait(10);
+  EXPECT_EQ(answers, (List<int>{0, 2}));
+
+  // Closing the panel takes the buttons away, and must not leave a mission waiting.
+  conversations().SendPhrase(choice());
+  ASSERT_TRUE(runUntil(offered));
+  radio().autoSkip = true;
+  driver.tap(radio().back_btn->object());
+  driver.wait(8);
+  EXPECT_EQ(answers.count(), 2);
+  driver.wait(1);
+  EXPECT_EQ(answers, (List<int>{0, 2, 1}));
+
+  driver.tap(screens().walkie_talkie_btn->object());
+  driver.tap(screens()._communicatorSelection->communicator_btns[0]->object());
+  List<std::string> bubbles;
+  for (const Ref<PhraseBtn>& bubble : radio().replies) bubbles.add(bubble->content->text);
+  EXPECT_EQ(bubbles, (List<std::string>{"Ready?", "No", "Yes"}));
+  EXPECT_EQ(radio()._theirLocation->text, "Arakkonam");
+}
+
+}  // namespace

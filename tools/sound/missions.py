@@ -1,0 +1,57 @@
+"""Missions: the walkie-talkie, the emptied brake pipe, a gang at work, and the speed trap."""
+
+import numpy as np
+
+import kit
+from kit import band, peak, sound
+
+
+def beep(frequency, seconds):
+    return kit.fade(np.sin(2 * np.pi * frequency * kit.time(seconds)), 0.005, 0.02)
+
+
+@sound("missions/radio_noise", level=-19)
+def radio_noise():
+    """The squelch opens, and a call tone follows."""
+    result = kit.silence(0.8)
+    crackle = kit.noise(0.45, band(500, 3200, 2))
+    crackle *= (1 + 0.6 * kit.wander(0.45, 30)) / np.abs(crackle).max()
+    kit.put(result, kit.fade(crackle, 0.005, 0.06), 0)
+    kit.put(result, 0.35 * beep(1175, 0.09), 0.48)
+    kit.put(result, 0.35 * beep(1480, 0.14), 0.58)
+    return result
+
+
+@sound("missions/radio_pop", level=-20)
+def radio_pop():
+    return kit.struck(0.25, [(1175, 1, 0.05), (1760, 0.5, 0.03)])
+
+
+@sound("missions/brake_pipe", level=-22, loop=True, quality=1)
+def brake_pipe():
+    """Air escapes from the valve of a coach."""
+    return kit.noise(3, kit.total(band(1800, 9000, 1), peak(3400, 0.25, 1.2))) * (1 + 0.08 * kit.wander(3, 3))
+
+
+@sound("missions/track_work", level=-15, loop=True, quality=1)
+def track_work():
+    """Hammers on rail clips, and shovels in the ballast."""
+    seconds = 8
+    result = kit.silence(seconds)
+    for pitch, beat in [(1320, 1.6), (1710, 2), (980, 8 / 3)]:
+        for at in np.arange(0, seconds - 0.01, beat):
+            blow = kit.struck(0.7, [(pitch, 1, 0.12), (pitch * 2.76, 0.5, 0.06), (pitch * 0.31, 0.6, 0.03)])
+            kit.put(result, blow * kit.chance.uniform(0.6, 1), at + kit.chance.uniform(0, 0.3), ring=True)
+    for at in kit.chance.uniform(0, seconds, 7):
+        stones = kit.noise(0.4, band(700, 4500, 1))
+        kit.put(result, 0.35 * kit.fade(stones / np.abs(stones).max(), 0.08, 0.3), at, ring=True)
+    return kit.room(result, 0.6, 0.2, ring=True)
+
+
+@sound("missions/speed_trap", level=-14)
+def speed_trap():
+    """Three rising pips, the last one held."""
+    result = kit.silence(0.9)
+    for at, pitch, length in [(0, 1175, 0.08), (0.1, 1480, 0.08), (0.2, 1760, 0.5)]:
+        kit.put(result, beep(pitch, length) + 0.3 * beep(2 * pitch, length), at)
+    return result
