@@ -44,7 +44,8 @@ TEST(Texts, ThatCodeAndLayoutsAskForHaveARow) {
   const std::set<std::string> keys = keysOfAllTables();
   const auto inCode = quotedAfter("translated(\"", ")", assetFolder() + "/../src", ".cpp");
   const auto inLayouts = quotedAfter("\"LocalizedText\": { \"key\": \"", "", assetFolder(), ".json");
-  const auto spoken = quotedAfter("\"dialogueText\": \"", "", assetFolder(), ".json");
+  auto spoken = quotedAfter("\"dialogueText\": \"", "", assetFolder(), ".json");
+  std::erase_if(spoken, [](const auto& line) { return line.first.starts_with("@"); });  // the cut-scene rig's label
   for (const auto& asked : {inCode, inLayouts, spoken}) {
     ASSERT_FALSE(asked.empty());
     for (const auto& [key, file] : asked) EXPECT_TRUE(keys.contains(key)) << file << ": " << key;

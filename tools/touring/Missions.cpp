@@ -45,7 +45,7 @@ const Stretch maintenance("maintenance", [](Tour& tour) {
   open(tour, CareerGenerationType::Maintenance);
   tour.driver.startEngine();
   pictureWhen(tour, "warning", offersReply);
-  for (int metres : {301, 222, 165, 145, 32})
+  for (int metres : {222, 165, 145, 32})
     pictureWhen(tour, text(metres) + "-metres",
                 within(static_cast<float>(metres), currentMission<MaintenanceEvent>()->position_object), 0);
   pictureWhen(tour, "platform", offersReply);
@@ -65,7 +65,7 @@ const Stretch challenges("challenges", [](Tour& tour) {
 
 const Stretch conversationForms("conversations", [](Tour& tour) {
   open(tour, CareerGenerationType::Normal);
-  tour.driver.startEngine();
+  RunningTrip::startEngine();
   Ref<SceneObject> script = spawn("missions/chain-pull");
   Ref<Phrase> guard = script->child("who")->find<Phrase>(), passenger = script->child("my boy")->find<Phrase>();
   guard->backgroundData = {{TypeOfBackGround::cabin}};

@@ -44,8 +44,9 @@ void show(std::initializer_list<Ref<CanvasGroup>> panels, bool shown) {
 
 void showPauseButton(bool shown) { hub().pauseMenuManager->pause_btn->object().setActive(shown); }
 
-// Locked levers take no touches and make no heat.
+// Locked levers take no touches, not even from the emergency brake, and make no heat.
 void lockLevers(bool locked) {
+  levers().isManuallyControl = locked;
   levers().accCollider->setActive(!locked);
   levers().brakeCollider->setActive(!locked);
   if (Ref<TemperatureCalaculation> heat = levers().temperatureCalaculation) heat->TemperatureStateChange(!locked);
@@ -77,15 +78,16 @@ Sequence ChallengeEvent::setOut() {
   EngineStartDoorControl();
 
   co_await until(hasPath);
-  showHud(false);
   setSpeedLimitFactor(-1);
+  showOrbitView();
+  co_await seconds(0.5f);  // the change of view fades behind the loading screen
+  showHud(false);
 }
 
 void ChallengeEvent::offerStart() {
   SceneObject& nextStation = hub().textController->slot(TextTypes::upcomingStation).object();
   nextStation.setActive(false);
   nextStation.setScale(0);
-  showOrbitView();
   show({countDownCanVasGroup, helpDisplayObj, continueDisplayCanVasGroup}, true);
   start(DynamicLoad::instance->CloseLoadingScreen(false));
 }
@@ -128,7 +130,7 @@ void ChallengeEvent::finish() {
 }
 
 void ChallengeEvent::onTripEnded() {
-  isMeasuring = false;
+  isMeasuring = levers().isManuallyControl = false;
   emergencyBrake();
   levers().container->setActive(false);
   show({countDownCanVasGroup, currentDisplay, presonalBestDisplay, helpDisplayObj, helpIconDisplayObj,
@@ -203,7 +205,6 @@ Sequence TopSpeedCompetiveEvent::StartEvent() {
   co_await setOut();
   placeAlongPath(*course, toStation() * finishShare);
   course->setActive(true);
-  co_await seconds(0.5f);
 
   showPauseButton(false);
   offerStart();

@@ -56,8 +56,8 @@ std::string expressName() {
 }
 
 // The other side is on the train; the player's side of the radio is the station ahead.
-std::string locationOf(CharacterType side) {
-  if (side == CharacterType::others) return formatText(translated("Onboard {0} Express"), {expressName()});
+std::string locationOf(CharacterType side, const std::string& express) {
+  if (side == CharacterType::others) return formatText(translated("Onboard {0} Express"), {express});
   const std::string station = replaced(replaced(nameOf(trip().targetStop().city->cityId), "S_", ""), "W_", "");
   return translated(replaced(station, "_", " "));
 }
@@ -215,8 +215,10 @@ void WalkiTalkieMessenger::OpenMenu(CharacterType communicatorType) {
   removeBubbles();
   for (const History& line : _communicationManager->_communicationHistory) addBubble(line);
   scrollToNewest();
-  if (!_communicationManager->testMode && MainController::gamePlayScreen == GamePlayScreen::GamePlayScreen)
-    _theirLocation->text = locationOf(communicatorType);
+  if (!_communicationManager->testMode && MainController::gamePlayScreen == GamePlayScreen::GamePlayScreen) {
+    if (express_.empty()) express_ = expressName();
+    _theirLocation->text = locationOf(communicatorType, express_);
+  }
   isFirstMessage = true;
 }
 

@@ -88,6 +88,7 @@ class WalkiTalkieMessenger : public Component {
   CommunicationUIManager& screens() const { return *_communicationManager->communicationUIManager; }
 
   bool isFirstMessage = true;  // since the panel opened
+  std::string express_;        // a train without a name gets one by chance, and keeps it
   float radioVolume_ = 1;      // as authored
 };
 

@@ -15,6 +15,7 @@
 #include "presentation/cameras/DynamicCamera.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/ending/ScoreController.h"
 
 DESCRIPTION(FadeIn_Out, Component, objectFading, fadeSpeed)
 DESCRIPTION(CutsceneController, Component, cutscensCanvas, cutsceneCamera, cutsceneCameraOrbit, _cameraBrain,
@@ -34,6 +35,11 @@ constexpr float arrivalRange = 2.5f;  // metres
 Ref<CameraController> tripCameras() {
   Ref<CameraController> cameras = Game::inputController ? Game::inputController->cameraController : nullptr;
   return cameras && cameras->mainCamera && cameras->cameraEyeController ? cameras : nullptr;
+}
+
+// The score is no part of the HUD that missions hide.
+void showScore(bool shown) {
+  if (Ref<ScoreController> score = stage::hub().scoreController) score->object().find<Canvas>()->setEnabled(shown);
 }
 
 void followTripsSnow(SnowCover& snow) {
@@ -62,6 +68,7 @@ void CutsceneController::onEnabled() {
   Ref<CameraController> cameras = tripCameras();
   if (!cameras) return;
   takeView();
+  showScore(false);
   cameras->cameraEyeController->FadeIn_Out(false);
   cutsceneCamera->far = cameras->mainCamera->far;
   followTripsSnow(*snowEffect);
@@ -72,6 +79,7 @@ void CutsceneController::onDisabled() {
   Ref<CameraController> cameras = tripCameras();
   if (!cameras) return;
   cameras->mainCamera->setEnabled(true);
+  showScore(true);
   if (snowEffect) snowEffect->setEnabled(false);
   if (Ref<SnowCover> snow = cameras->cameraEyeController->snowCover) followTripsSnow(*snow);
 }

@@ -219,6 +219,7 @@ void CabController::stepPantographs(const Ref<CabObject>& control, bool isClicke
 }
 
 void CabController::pullEmergencyBrake(const Ref<CabObject>& control, bool isClicked) {
+  if (hub().drivingControls->isManuallyControl) return;  // it would lock the levers without braking
   hub().drivingControls->isEmergencyBrake = false;
   hub().drivingControls->EmergencyBrakeBtnFunc(false, false);
   On_Off_Indication(control, true, isClicked);

@@ -4,6 +4,7 @@
 
 #include "events/ChapterTrip.h"
 #include "trip/TestDriver.h"
+#include "trip/cab/CabObject.h"
 #include "trip/ending/EndController.h"
 
 namespace {
@@ -34,6 +35,8 @@ TEST_F(Challenges, TheShortestStopIsKept) {
   offer(CareerGenerationType::Brake_Competitive);
   EXPECT_GE(PlayerTrainManager::speed, 95);
   EXPECT_EQ(timeScale(), 0.5f);
+  driver.startEngine();
+  driver.press(CabItemCategory::emergencybrake);
   ASSERT_TRUE(countDown());
   EXPECT_GE(PlayerTrainManager::speed, 85) << "the levers are locked, and nothing brakes for the player";
   const Vector3 from = Game::player->position();
