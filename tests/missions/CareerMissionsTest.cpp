@@ -9,6 +9,7 @@
 #include "platform/motion/VirtualCamera.h"
 #include "presentation/cameras/CameraController.h"
 #include "trip/TestDriver.h"
+#include "trip/cab/CabObject.h"
 #include "trip/ending/EndController.h"
 #include "trip/messages/MessageCard.h"
 #include "trip/messages/MessageSystem.h"
@@ -107,6 +108,14 @@ TEST_F(CareerMissions, TheWorksArePassedAtCautionSpeedUnderFiveCameras) {
   EXPECT_TRUE(wasSaid("You will be entering platform number " + text(platform)));
   EXPECT_EQ(trip.driver().current_speedlimit, 140);
   EXPECT_FALSE(radio().is_menu_open);
+  expectArrival();
+}
+
+TEST_F(CareerMissions, AnEmergencyStopAtTheWarningLeavesTheLeversFreeAfterTheWorks) {
+  setOut(CareerGenerationType::Maintenance);
+  ASSERT_TRUE(driver.driveUntil([] { return conversations().isTalking(); }));
+  driver.press(CabItemCategory::emergencybrake);
+  driveUntilTheMissionIsOver();
   expectArrival();
 }
 

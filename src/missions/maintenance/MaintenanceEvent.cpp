@@ -89,7 +89,8 @@ Sequence MaintenanceEvent::SpeedReducing() {
   for (bool isSlowing = true; distanceTo(position_object) > passedAt; co_await nextFrame) {
     isSlowing = isSlowing && speed() > cautionSpeed;
     if (isSlowing || speed() > fastest) emergencyBrake();
-    if (speed() < slowest) setThrottle();
+    // The player's own emergency brake frees the levers only at a standstill.
+    if (speed() < slowest && levers().isEmergencyBrake) setThrottle();
   }
   isStoppedSpeed = true;
 }
