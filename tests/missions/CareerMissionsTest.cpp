@@ -2,6 +2,7 @@
 
 #include "Complaints.h"
 #include "events/ChapterTrip.h"
+#include "events/challenges/ChallengeEvent.h"
 #include "missions/chainpull/ChainPullEvent.h"
 #include "missions/maintenance/MaintenanceEvent.h"
 #include "network/followers/TrainController.h"
@@ -137,6 +138,26 @@ TEST_F(CareerMissions, ATripThatEndsInTheMiddleOfAMissionLeavesNothingOverTheRep
     EXPECT_FALSE(currentMission<EventBaseClass>());
     EXPECT_FALSE(CutsceneController::_activeSequence);
   }
+}
+
+// Takes a minute or two: other lines, the other direction, a later leg, and a turn-round.
+TEST_F(CareerMissions, DISABLED_EveryChapterIsPlayedOnOtherLines) {
+  using enum StationName;
+  const List<List<StationName>> ways{
+      {Arakkonam, Vaaniyambadi}, {Vaaniyambadi, Chennai}, {Chennai, Arakkonam, Chennai}, {Kharagpur, Bhubaneshwar}};
+  for (const List<StationName>& via : ways)
+    for (CareerGenerationType chapter :
+         {CareerGenerationType::chainPull, CareerGenerationType::Maintenance, CareerGenerationType::Brake_Competitive,
+          CareerGenerationType::NewTopSpeed_Competitive}) {
+      SCOPED_TRACE(nameOf(chapter) + " from " + nameOf(via[0]));
+      if (MainController::instance) trip.game.leave();
+      ASSERT_TRUE(startChapter(trip, chapter, {.via = via}));
+      driver.startEngine();
+      driver.driveToTheEnd();
+      EXPECT_EQ(MainController::endResult, TripResult::completed);
+      EXPECT_TRUE(currentMission<ChallengeEvent>() || wasSaid("Confirmed. Right away!") ||
+                  wasSaid("Understood. Put the tea on!"));
+    }
 }
 
 TEST_F(CareerMissions, TheDirectorPicksOnlyStopsAtWhichTheTrainCalls) {
