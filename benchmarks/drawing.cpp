@@ -15,7 +15,7 @@
 #include "presentation/cameras/AngleClass.h"
 #include "presentation/cameras/CameraController.h"
 #include "stations/stops/StationStopController.h"
-#include "trip/RunningTrip.h"
+#include "trip/RunLeg.h"
 
 // The heap is counted here, because the allocator's own figure includes the driver that discards GPU work, and that
 // never frees a vertex buffer.
@@ -63,23 +63,6 @@ bool startTrip(RunningTrip& trip, StationName from, StationName to, int level) {
   trip.hub().cameraController->ChangeAngleManualRefresh(CameraPermitType::Driver);
   runSeconds(cameraFade);
   return true;
-}
-
-// Runs the train to its next stop at this speed; `frame` must run at least one frame.
-void runLeg(float kmh, const std::function<void()>& frame) {
-  constexpr float standsShortBy = 10, longestLeg = 5000;  // beyond the stop, the distance is far greater
-  const int topSpeed = std::exchange(PlayerTrainManager::maxspeed, rounded(kmh));
-  const double deadline = gameTime() + 40000 / kmh;
-  const auto isUnderway = [&] {
-    const float left = RunningTrip::driver().GetNextStationDistance();
-    return left > standsShortBy && left < longestLeg && gameTime() < deadline;
-  };
-  while (isUnderway()) {
-    PlayerTrainManager::speed = kmh;
-    frame();
-  }
-  PlayerTrainManager::speed = 0;
-  PlayerTrainManager::maxspeed = topSpeed;
 }
 
 struct WorstView {

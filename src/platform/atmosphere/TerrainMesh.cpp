@@ -140,11 +140,12 @@ bool liesWithin(const Patch& inner, const Patch& outer) {
 }  // namespace
 
 void TerrainMesh::take(Ring& ring) {
-  ring.patch = ring.next.get();
+  Built built = ring.next.get();
+  ring.patch = built.patch;
   ring.mesh = nullptr;
-  if (ring.material) return ring.material->texture()->setBitmap(ring.patch->colors);
+  if (ring.material) return ring.material->texture()->setBitmap(std::move(built.colors));
   auto material = std::make_shared<Material>("ground", "terrain");
-  material->setTexture(std::make_shared<Texture>(ring.patch->colors, "terrain"));
+  material->setTexture(std::make_shared<Texture>(std::move(built.colors), "terrain"));
   material->setTexture("_DetailTex", groundGrain());
   material->setDrawOrder(2450);  // after all that stands on it and hides it
   ring.material = material;
@@ -171,7 +172,7 @@ void TerrainMesh::follow(Vector2 eye) {
       const ReliefGrid grid(heightfield_, *patch);
       shape(*patch, heightfield_, grid);
       paint(*patch, heightfield_, grid, texels, former.get());
-      return std::shared_ptr<const Patch>(patch);
+      return Built{patch, patch->colors};
     });
   }
   for (Ring& ring : rings_) {

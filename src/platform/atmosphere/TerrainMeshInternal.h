@@ -31,9 +31,14 @@ class TerrainMesh {
   };
 
  private:
+  // What the worker thread hands over. The texture gets a bitmap of its own, which is too large to copy in a frame.
+  struct Built {
+    std::shared_ptr<const Patch> patch;
+    Bitmap colors;
+  };
   struct Ring {
     std::shared_ptr<const Patch> patch;
-    std::future<std::shared_ptr<const Patch>> next;
+    std::future<Built> next;
     std::shared_ptr<const Patch> hole;  // the inner ring's patch that `mesh` leaves room for
     std::unique_ptr<drawing::ClusteredMesh> mesh;
     std::vector<Block> blocks;

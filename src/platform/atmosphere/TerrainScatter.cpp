@@ -10,6 +10,10 @@ namespace {
 constexpr std::size_t maxCells = 600;
 constexpr float maxPerCell = 4000;
 constexpr float longestReach = 3;  // as a multiple of a scatter rule's distance
+// A whole row of cells comes into reach at once. Those beyond this share of the reach, where few plants show yet, wait
+// for a later frame once a view has sampled the ground so many times.
+constexpr float waitsBeyond = 0.6f;
+constexpr int samplesPerView = 200;
 
 float cellSide(const ScatterRule& rule) { return std::max(rule.distance / 4, 2.0f); }
 
@@ -44,6 +48,7 @@ const TerrainScatter::Cell& TerrainScatter::cell(Kind& kind, int column, int row
                 std::uint64_t(truncated(rule.perHectare)) + rule.model.size() * 1000);
   const float wanted = std::clamp(rule.perHectare * side * side / 10000, 0.0f, maxPerCell);
   const int count = int(wanted) + random.chance(wanted - std::floor(wanted));
+  samplesLeft_ -= count;
   const Vector3 extent = kind.model->bounds().size();
   const float clumpSize = std::max(3.5f, 7 * extent.y);
   for (int i = 0; i < count; ++i) {
@@ -103,8 +108,10 @@ void TerrainScatter::gather(Kind& kind, const drawing::View& view, drawing::Spri
     for (int column = number(eye.x - reach); column <= number(eye.x + reach); ++column) {
       const Box square{{float(column) * side - 4, eye.y - reach, float(row) * side - 4},
                        {float(column + 1) * side + 4, eye.y + reach, float(row + 1) * side + 4}};
-      if (distance(square.closestPoint(eye), eye) > reach || !view.sees({square.min + origin, square.max + origin}))
-        continue;
+      const float cellAway = distance(square.closestPoint(eye), eye);
+      if (cellAway > reach || !view.sees({square.min + origin, square.max + origin})) continue;
+      const bool canWait = !view.complete && cellAway > waitsBeyond * reach;
+      if (canWait && samplesLeft_ <= 0 && !kind.cells.contains({column, row})) continue;
       const auto& [instances, bounds] = cell(kind, column, row, side);
       if (instances.empty() || !view.sees({bounds.min + origin, bounds.max + origin})) continue;
       const std::size_t count = std::size_t(float(instances.size()) * clamp01(density) + 0.5f);
@@ -129,6 +136,7 @@ void TerrainScatter::gather(Kind& kind, const drawing::View& view, drawing::Spri
 void TerrainScatter::draw(const drawing::View& view, drawing::DrawQueue& queue, Vector3 origin, float density,
                           float distance) {
   if (density <= 0 || distance <= 0) return;
+  samplesLeft_ = samplesPerView;
   for (const std::unique_ptr<Kind>& kind : kinds_) {
     // On the weakest devices only what forms the landscape is left.
     if (quality() == 0 && kind->model->bounds().size().y < 0.35f) continue;

@@ -37,6 +37,7 @@ class TerrainScatter {
   const Heightfield& land_;
   std::vector<std::unique_ptr<Kind>> kinds_;
   int seed_;
+  int samplesLeft_ = 0;  // of the ground, for new cells in this view
 };
 
 }  // namespace platform
