@@ -57,6 +57,7 @@ bool startTrip(RunningTrip& trip, StationName from, StationName to, int level) {
   rng().seed(1);
   if (!trip.prepare({.via = {from, to}, .coaches = coaches, .traffic = heaviestTraffic})) return false;
   MainController::optionData->graphicsData[0].graphicsLevel = level;
+  MainController::optionData->graphicsData[1].graphicsLevel = 1;  // shadows, which a new install has off
   setQuality(level);
   if (!trip.open() || !trip.startEngine()) return false;
   runSeconds(6);  // the opening view ends

@@ -2,33 +2,37 @@
 // and once in rain.
 #include "Tour.h"
 #include "network/cities/Routeinfo.h"
+#include "network/followers/TrainController.h"
 #include "presentation/cameras/CameraController.h"
 #include "trip/RunLeg.h"
+#include "trip/cab/CabObject.h"
 
 namespace {
 
 using enum StationName;
 
 constexpr float kmh = 600, night = 21;
-constexpr int heavyRain = 7;
+constexpr int rain = 2;  // GameData::weather
 
-// The camera's place and its target, relative to the engine.
+// The camera's place and its target, relative to the engine and facing the way it runs.
 struct Viewpoint {
   const char* name;
   Vector3 from, to;
 };
-constexpr Viewpoint driver{"ahead", {0, 1.6f, 6}, {0, 1.6f, 50}}, beside{"beside", {-7, 5, -22}, {4, 2, 30}},
+constexpr Viewpoint driver{"ahead", {0, 1.6f, 6}, {0, 1.6f, 50}}, beside{"beside", {-4.5f, 5, -22}, {4, 2, 30}},
     above{"above", {14, 40, -60}, {0, 0, 50}}, overStation{"station", {0, 11, -34}, {0, 3, 40}},
-    onPlatform{"platform", {0, 2.6f, 16}, {0, 1.5f, -30}};
+    onPlatform{"platform", {0.7f, 2.2f, 14}, {0, 1.5f, -30}};
 
 // Without the driving controls.
 void picture(Tour& tour, const std::string& subject, const Viewpoint& view) {
   const SceneObject& engine = *Game::player;
+  const bool runsBackwards = RunningTrip::driver().trainController->direction != Direction::forward;
+  const Quaternion heading = engine.rotation() * rotationOf({0, runsBackwards ? 180.0f : 0, 0});
   const Ref<Camera> camera = SceneObject::make("tour camera")->add<Camera>();
   camera->drawOrder = 100;
   camera->far = RunningTrip::hub().cameraController->farRange();
-  camera->object().setPosition(engine.position() + engine.rotation() * view.from);
-  camera->object().lookAt(engine.position() + engine.rotation() * view.to);
+  camera->object().setPosition(engine.position() + heading * view.from);
+  camera->object().lookAt(engine.position() + heading * view.to);
   List<Canvas*> controls = Canvas::shown();
   std::erase_if(controls, [](const Canvas* canvas) { return canvas->outermost().place == CanvasPlace::world; });
   for (Canvas* canvas : controls) canvas->setEnabled(false);
@@ -40,7 +44,7 @@ void picture(Tour& tour, const std::string& subject, const Viewpoint& view) {
 void standAtPlatform(Tour& tour, const TripPlan& plan) {
   tour.startTrip(plan);
   if (!RunningTrip::startEngine()) throw Error("The train does not get ready to leave");
-  tour.view(CameraPermitType::Front);
+  tour.view(CameraPermitType::Driver);
 }
 
 void showStation(Tour& tour, StationName station, StationName towards) {
@@ -48,14 +52,15 @@ void showStation(Tour& tour, StationName station, StationName towards) {
   for (const Viewpoint& view : {overStation, onPlatform}) picture(tour, nameOf(station), view);
 }
 
-// The places are spread evenly over the leg.
+// The places are spread evenly over the leg, up to the next town.
 void showLeg(Tour& tour, const std::string& subject, const List<Viewpoint>& views) {
+  constexpr float openShare = 0.87f;
   const float length = RunningTrip::driver().GetNextStationDistance();
   int shown = 0;
   runLeg(kmh, [&] {
     runFrame();
     const float covered = 1 - RunningTrip::driver().GetNextStationDistance() / length;
-    if (shown < views.count() && covered > float(shown + 1) / float(views.count() + 1))
+    if (shown < views.count() && covered > openShare * float(shown + 1) / float(views.count() + 1))
       picture(tour, subject, views[shown++]);
   });
   if (shown < views.count()) throw Error("The train does not reach the end of " + subject);
@@ -75,9 +80,10 @@ void showRoute(Tour& tour) {
   }
   showStation(tour, last, stations[stations.count() - 2]);
   standAtPlatform(tour, {.via = {first, stations[1]}, .hour = night});
+  tour.driver.press(CabItemCategory::headLight);
   picture(tour, "night", overStation);
   showLeg(tour, "night", {driver});
-  standAtPlatform(tour, {.via = {first, stations[1]}, .weather = heavyRain});
+  standAtPlatform(tour, {.via = {first, stations[1]}, .weather = rain});
   showLeg(tour, "rain", {beside});
 }
 

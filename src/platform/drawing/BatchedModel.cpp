@@ -11,6 +11,11 @@ namespace {
 // The lowest quality keeps their several materials only for the nearest few.
 float lodDetail() { return quality() == 0 ? 0.3f : 0.6f; }
 
+// For all models in a view that are too close for their far mesh. A terminus full of trains would take half as many
+// again.
+int detailBudget() { return 16000 * (quality() + 1); }
+constexpr std::size_t alwaysDetailed = 3;  // the vehicle around the camera, and its neighbours
+
 std::vector<BatchedModel*>& models() {
   static std::vector<BatchedModel*> all;
   return all;
@@ -113,6 +118,32 @@ List<Asset<Material>> BatchedModel::farMaterials(const List<Asset<Material>>& ne
   return materials;
 }
 
+int BatchedModel::trianglesAt(drawing::Lod lod) const {
+  std::size_t indices = 0;
+  for (const Mesh::Submesh& submesh : near->submeshes)
+    indices += submesh.indices.size() - (lod == drawing::Lod::near ? 0 : submesh.detailIndices);
+  return int(indices / 3);
+}
+
+void BatchedModel::limitDetail(const drawing::View& view) {
+  if (view.shadows) return;
+  std::vector<std::pair<float, BatchedModel*>> bySize;
+  for (BatchedModel* model : models()) {
+    if (!model->far || !model->near || !view.showsLayer(model->object().layer())) continue;
+    const Box bounds = model->worldBounds();
+    if (bounds.empty()) continue;
+    const float size = view.screenSize(bounds);
+    if (view.lodFor(size, lodDetail()) != drawing::Lod::far && view.sees(bounds)) bySize.emplace_back(size, model);
+  }
+  std::ranges::stable_sort(bySize, std::greater(), [](const auto& entry) { return entry.first; });
+  int left = detailBudget();
+  for (std::size_t i = 0; i < bySize.size(); ++i) {
+    const auto [size, model] = bySize[i];
+    left -= model->trianglesAt(view.lodFor(size, lodDetail()));
+    if (left < 0 && i >= alwaysDetailed) model->limitedInView_ = view.number;
+  }
+}
+
 void BatchedModel::draw(const drawing::View& view, drawing::DrawQueue& queue) {
   const Box bounds = worldBounds();
   if (bounds.empty()) return;
@@ -124,7 +155,7 @@ void BatchedModel::draw(const drawing::View& view, drawing::DrawQueue& queue) {
   }
   if (!view.shadows) addContactShadow(queue, size);
   const drawing::Lod lod = view.lodFor(size, lodDetail());
-  if (lod == drawing::Lod::far && canUseFarMesh())
+  if ((lod == drawing::Lod::far || limitedInView_ == view.number) && canUseFarMesh())
     drawFar(view, queue, bounds);
   else
     drawParts(view, queue, std::min(lod, drawing::Lod::middle), bounds);

@@ -38,6 +38,9 @@ class BatchedModel : public Component {
 
  private:
   friend class drawing::SceneProxy;
+  // Shares a view's triangles among the models, the largest on the screen first; those left over use their far mesh.
+  static void limitDetail(const drawing::View& view);
+  int trianglesAt(drawing::Lod lod) const;
   void draw(const drawing::View& view, drawing::DrawQueue& queue);
   void drawFar(const drawing::View& view, drawing::DrawQueue& queue, const Box& bounds);
   List<Asset<Material>> farMaterials(const List<Asset<Material>>& nearMaterials) const;
@@ -47,6 +50,7 @@ class BatchedModel : public Component {
   bool canBatch(int part, List<Asset<Material>>& materials) const;
 
   std::size_t drawListIndex_ = drawing::notListed;
+  long long limitedInView_ = -1;
 };
 
 }  // namespace platform

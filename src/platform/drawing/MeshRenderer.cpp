@@ -1,11 +1,26 @@
 #include "platform/drawing/MeshRenderer.h"
 
+#include "platform/drawing/Quality.h"
 #include "platform/drawing/SkinnedBatcherInternal.h"
 #include "platform/drawing/SpritesInternal.h"
 
 namespace platform {
 
 using namespace drawing;
+
+namespace {
+
+// Each kind of suitcase, flag or tool is a draw call, which the lowest quality spends only close to the camera. Lamps
+// are exempt: the driver must see the signals.
+bool isSparedProp(const MeshRenderer& renderer, const Box& bounds, float screenSize) {
+  constexpr float largestProp = 1, shownAbove = 0.08f;  // a diagonal in world units; a screen size
+  if (quality() > 0 || screenSize > shownAbove || length(bounds.size()) > largestProp) return false;
+  return std::ranges::none_of(renderer.materials, [](const Asset<Material>& material) {
+    return material && (material->shader() == "lamp" || material->shader() == "flat");
+  });
+}
+
+}  // namespace
 
 DESCRIPTION(MeshRenderer, Renderer, mesh)
 DESCRIPTION(SkinnedRenderer, MeshRenderer, bones, farMesh)
@@ -22,7 +37,7 @@ void MeshRenderer::draw(const View& view, DrawQueue& queue) {
   if (!mesh || handledInView_ == view.number) return;
   const Box bounds = worldBounds();
   const float size = view.screenSize(bounds);
-  if (view.isTooSmall(bounds) || !view.sees(bounds)) return;
+  if (view.isTooSmall(bounds) || !view.sees(bounds) || isSparedProp(*this, bounds, size)) return;
   const Lod lod = std::min(view.lodFor(size), Lod::middle);
   const Matrix transform = toRenderSpace(object());
 

@@ -39,6 +39,7 @@ void SceneProxy::_updateRenderQueue(Ogre::RenderQueue* queue) {
   view.number = ++views;
   queue_.begin(view, *queue);
   StaticBatcher::instance().draw(view, queue_);
+  BatchedModel::limitDetail(view);
   drawAll(BatchedModel::drawList());  // before the renderers, which skip the parts that a model has drawn
   drawAll(Renderer::drawList());
   skinned_.flush(queue_);

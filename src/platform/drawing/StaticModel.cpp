@@ -71,9 +71,10 @@ std::vector<StaticModel::Part> partsOf(const Model& model, std::vector<StaticLam
 
 // The bounds of what touches the ground, if that is most of the model's plan: a house, but not a mast or a bridge.
 Box footprintOf(const StaticModel& model) {
-  constexpr float minHeight = 0.7f, maxSide = 24, ankleHeight = 0.3f;
+  constexpr float minHeight = 0.7f, maxSide = 24, ankleHeight = 0.3f, deepestFoot = -0.75f;
   const Vector3 size = model.bounds.size();
   if (model.bounds.max.y < minHeight || std::max(size.x, size.z) > maxSide) return {};
+  if (model.bounds.min.y < deepestFoot) return {};  // its origin is not on the ground, as with a level crossing
   Box footprint;
   for (const StaticModel::Part& part : model.parts)
     for (const Vector3& local : part.mesh->positions)

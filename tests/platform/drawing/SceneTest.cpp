@@ -265,6 +265,19 @@ TEST_F(SceneTest, AModelGetsCoarserWithDistanceAndAHiddenBodyStaysHidden) {
   EXPECT_FALSE(showsBody());
 }
 
+TEST_F(SceneTest, AThrongOfVehiclesStaysWithinTheBudgetAndTheNearestKeepTheirDetail) {
+  const auto addCoach = [](float distance) { spawn("models/vehicles/icf_sleeper.glb")->setPosition({0, 0, distance}); };
+  const auto triangles = [] {
+    Display::capture();
+    return Display::frameStats().triangles;
+  };
+  addCoach(15);
+  const int one = triangles();
+  for (int i = 0; i < 60; ++i) addCoach(16 + 0.1f * float(i));
+  EXPECT_GT(triangles(), 10 * one);
+  EXPECT_LT(triangles(), 100'000);
+}
+
 TEST_F(SceneTest, DistantShadowsAreDrawnInEveryFrame) {
   show(plate(4, 4), {0, 0, 25}, {});
   for (int frame = 0; frame < 3; ++frame) {
