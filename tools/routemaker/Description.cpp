@@ -5,7 +5,7 @@
 RECORD_DESCRIPTION(TrackDescription, platform, side, line, kind, length, branch)
 RECORD_DESCRIPTION(PieceDescription, length, left, right, climb)
 RECORD_DESCRIPTION(WayDescription, single, pieces, region, sights)
-RECORD_DESCRIPTION(StationDescription, name, sign, id, region, town, building, sights, tracks, onwards)
+RECORD_DESCRIPTION(StationDescription, name, sign, id, region, town, building, canopy, sights, tracks, onwards)
 RECORD_DESCRIPTION(RouteDescription, seed, stations)
 
 RECORD_DESCRIPTION(Role, name, models)

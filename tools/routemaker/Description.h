@@ -37,6 +37,7 @@ struct StationDescription {
   std::string sign;  // the name in the script of the land
   int id = 0;
   std::string region, town = "town", building = "hall_cream";
+  std::string canopy = "canopy";  // a model in models/station/
   List<std::string> sights;
   List<TrackDescription> tracks;  // from left to right
   WayDescription onwards;

@@ -24,12 +24,14 @@ class Writer {
     writeSignals();
     writeBoards();
     writePlatforms();
-    writeSurfaces("Platform surfaces", {{0, 1}});
-    writeSurfaces("Roofs", {PlannedSurface::roofs.begin(), PlannedSurface::roofs.end()});
+    writeSurfaces("Platform surfaces", plan_.surfaces, {{0, 1}});
+    for (int i = 0; i < route.stations.count(); ++i)
+      writeSurfaces(roofsOf(route.stations[i]), surfacesAt(plan_.stations[i]),
+                    {PlannedSurface::roofs.begin(), PlannedSurface::roofs.end()});
     lines_.object("PlatformCollection",
                   R"(, "base": "routes/parts/platform-people", "components": )"
                   R"({ "PlatformLayout": { "pavings": "@Platform surfaces", "stops": "@Platforms" } })");
-    writeScenery();
+    writeScenery(route);
     lines_.end();
     return "// Made by tools/make-route from tools/routes/" + name + ".json.\n" + lines_.take();
   }
@@ -161,10 +163,18 @@ class Writer {
              quoted(nameOf(platform.kind)) + ", \"platformPosition\": " + quoted(nameOf(side)) + " }");
   }
 
+  static std::string roofsOf(const StationDescription& station) { return "Roofs of " + station.name; }
+
+  List<PlannedSurface> surfacesAt(float place) const {
+    List<PlannedSurface> surfaces = plan_.surfaces;
+    std::erase_if(surfaces, [&](const PlannedSurface& surface) { return place < surface.from || place > surface.to; });
+    return surfaces;
+  }
+
   // A straight spline for each of these shares of each platform.
-  void writeSurfaces(const std::string& name, const List<Vector2>& shares) {
+  void writeSurfaces(const std::string& name, const List<PlannedSurface>& surfaces, const List<Vector2>& shares) {
     lines_.begin(name);
-    for (const PlannedSurface& surface : plan_.surfaces)
+    for (const PlannedSurface& surface : surfaces)
       for (int i = 0; i < shares.count(); ++i) {
         lines_.begin(surface.name + (i == 0 ? "" : " part " + text(i + 1)), R"(, "components": { "Spline": {} })");
         point(0, plan_.worldAt(blend(surface.from, surface.to, shares[i].x), surface.right));
@@ -174,12 +184,17 @@ class Writer {
     lines_.end();
   }
 
-  void writeScenery() {
+  void writeScenery(const RouteDescription& route) {
     lines_.begin("Permanent way", R"(, "base": "routes/parts/permanent-way")");
     for (auto [part, along] : {std::pair{"tracks", "main Splines"}, std::pair{"switches", "Switches"},
-                               std::pair{"platforms", "Platform surfaces"}, std::pair{"canopies", "Roofs"},
-                               std::pair{"wires", "main Splines"}, std::pair{"wires over switches", "Switches"}})
+                               std::pair{"platforms", "Platform surfaces"}, std::pair{"wires", "main Splines"},
+                               std::pair{"wires over switches", "Switches"}})
       lines_.object(part, R"(, "components": { "LaidPieces": { "along": "@)" + std::string(along) + "\" } }");
+    for (const StationDescription& station : route.stations)
+      lines_.object("canopies of " + station.name,
+                    R"(, "base": "routes/parts/canopies", "components": { "LaidPieces": { "piece": )" +
+                        quoted("models/station/" + station.canopy + ".glb") + R"(, "along": )" +
+                        quoted("@" + roofsOf(station)) + " } }");
     writeMasts();
     for (const PlannedSurface& surface : plan_.surfaces) {
       writeEnd(surface, surface.from, surface.to);

@@ -32,6 +32,7 @@ class Planner {
     for (int i = 0; i < stations_.count(); ++i) layTown(i);
     for (const PlannedSurface& surface : plan_.surfaces) furnish(surface);
     layLineside();
+    layHamlets();
     layFormation();
     site_.terrain().lines.addAll(riverBeds_);
     scenery_.props = site_.finish();
@@ -475,10 +476,10 @@ class Planner {
     else if (draw < 0.6f)
       site_.tryPut({.model = "town/street_lamp", .at = at(0, 12), .turn = facingLine(-side), .extra = true});
     else if (draw < 0.65f)
-      site_.tryPut({.model = "town/hoarding", .at = at(0, 16), .turn = 180 + side * 25, .extra = true});
+      site_.tryPut({.model = modelFor("$hoarding", place), .at = at(0, 16), .turn = 180 + side * 25, .extra = true});
   }
 
-  // Between the sights: single farms, and stones that count the way.
+  // Between the sights: single farms, and groves close to the line, by which a driver feels the speed.
   void layLineside() {
     for (float place = 100; place < plan_.length; place += 100) {
       if (opennessAt(place) < 0.5f) continue;
@@ -488,6 +489,31 @@ class Planner {
                       .at = {place + random_.real(-50, 50), side * random_.real(24, 150)},
                       .turn = random_.real(0, 360),
                       .extra = true});
+      if (random_.chance(0.6f)) layGrove(place, -side);
+    }
+  }
+
+  void layGrove(float place, float side) {
+    for (int trees = random_.integer(2, 6); trees > 0; --trees) {
+      const float along = place + random_.real(-35, 35);
+      site_.tryPut({.model = modelFor("$avenue", along),
+                    .at = {along, site_.edgeAt(along, side) + side * random_.real(14, 30)},
+                    .turn = random_.real(0, 360),
+                    .scale = Vector3{1, 1, 1} * random_.real(0.9f, 1.5f),
+                    .extra = trees > 1});
+    }
+  }
+
+  // Far out in the fields. They keep away from bridges, because rivers wind beyond the strip that is reserved for them.
+  void layHamlets() {
+    constexpr float spacing = 240, clearOfBridges = 260;
+    float side = left;
+    for (float place = spacing; place < plan_.length; place += spacing, side = -side) {
+      const auto isNear = [&](Stretch bridge) {
+        return Stretch{bridge.from - clearOfBridges, bridge.to + clearOfBridges}.contains(place);
+      };
+      if (opennessAt(place) < 0.5f || std::ranges::any_of(bridges_, isNear)) continue;
+      laySight(entryNamed(kit_.sights, "hamlet", "sight"), place, side, side * random_.real(170, 400));
     }
   }
 

@@ -7,7 +7,7 @@ import kit
 from kit import mix
 from station.escalator import escalator
 from station.platform import BRIDGE, stairs, stairs_from_afar
-from town.masonry import LIT, around, bays, beam, block, hipped, pane, settings, solid
+from town.masonry import LIT, around, bays, beam, block, hipped, named, pane, settings, solid
 
 HALF = 6.4  # of a deck; the masts stand on it
 STONE = mix("grey", "dust", 0.45)
@@ -70,19 +70,44 @@ HILL = [(-34, 4), (-24, 14), (-12, 17.5), (0, 18.5), (12, 17.5), (24, 14), (34, 
 
 @kit.model
 def tunnel(m):
-    """25 m of lining, and the hill above it."""
+    """25 m of lining."""
     m.stands, m.reach, m.shade, m.fade = False, 0.1, 1, (0, 0, 1)
     lining = kit.loft([[(x, y, z) for x, y in bore()] for z in (-13, 13)], mix("charcoal", "black", 0.5), closed=False)
     solid(m, lining.flipped())
-    solid(m, kit.facing(kit.loft([[(x, y, z) for x, y in HILL] for z in (-13.5, 13.5)], mix("deep_leaf", "black", 0.35), closed=False), (0, 1, 0)))
     m.add(kit.both(kit.box((0.2, 0.25, 1.4), (6.6, 4.4, 0), "lamp_white", material="lamp")))
+
+
+def tunnel_hill(growth, bare):
+    """25 m of the ground over a tunnel, with patches of `growth` on `bare` earth. It meets its neighbours on HILL."""
+
+    def recipe(m):
+        m.stands, m.reach, m.shade, m.fade = False, 0.1, 1, (0, 0, 1)
+        profile = [p for a, b in zip(HILL, HILL[1:]) for p in (a, ((a[0] + b[0]) / 2, (a[1] + b[1]) / 2))] + HILL[-1:]
+        knoll = m.chance.uniform(-14, 14)
+
+        def ring(z, swell):
+            rise = lambda x: swell * (m.chance.uniform(-0.6, 1.4) + 3 * math.exp(-(((x - knoll) / 11) ** 2)))
+            return [(x + swell * m.chance.uniform(-1.5, 1.5), y + rise(x), z) for x, y in profile]
+
+        rings = [ring(z, swell) for z, swell in ((-13.5, 0), (-7, 0.7), (0, 1), (7, 0.7), (13.5, 0))]
+        hill = kit.facing(kit.loft(rings, growth, closed=False), (0, 1, 0))
+        for share in (0.15, 0.3, 0.5):
+            hill = hill.painted(mix(growth, bare, share), where=lambda p, n: m.chance.random() < 0.3)
+        solid(m, hill)
+
+    return recipe
+
+
+for number in (1, 2, 3):
+    named("lineside", f"tunnel_hill_green_{number}", tunnel_hill(mix("deep_leaf", "black", 0.5), mix("leaf", "dark_wood", 0.65)))
+    named("lineside", f"tunnel_hill_dry_{number}", tunnel_hill(mix("grass", "dark_wood", 0.68), mix("soil", "bark", 0.5)))
 
 
 @kit.model
 def tunnel_portal(m):
     """Faces +z."""
     m.stands, m.reach, m.shade, m.fade = False, 2, 0.7, (-1, 14, 0.8)
-    solid(m, kit.plate([(-34, -1.2)] + HILL + [(34, -1.2)] + bore(), thickness=1.5, at=(0, 0, 0.4), paint=mix("slate", "soil", 0.45)))
+    solid(m, kit.plate([(-34, -1.2)] + HILL + [(34, -1.2)] + bore(), thickness=1.5, at=(0, 0, 0.4), paint=mix("grey", "soil", 0.6)))
     solid(m, kit.plate([(-11, -1.2), (-11, 13), (11, 13), (11, -1.2)] + bore(), thickness=1, at=(0, 0, 1.4), paint=STONE))
     solid(m, kit.box((24, 0.9, 2), (0, 13.2, 1), "ivory") + kit.both(block(2, 15.6, 2.2, (10.6, -1.2, 1.2), STONE)))
     m.add(kit.tube([(x * 1.09, y * 1.06, 1.4) for x, y in bore()], 0.55, "ivory", 4) + pane(4, 1.2, 0, 11.3, "yellow", z=1.5))

@@ -7,6 +7,7 @@ import kit
 import numpy
 from palette import mix
 from PIL import Image
+from town.masonry import named
 
 WIDTH, HEIGHT, LENGTH = 4.0, 0.84, 25  # half the width
 RAMP = 9
@@ -137,7 +138,7 @@ def column(x, z, height=3.9):
 
 
 @kit.model
-def canopy(m):
+def canopy(m, roof="terracotta", iron="bottle"):
     """12.5 m of roof from z = 0, for the middle of a platform; it stands on the platform's surface."""
     m.reach = 1.0
     length, eave, ridge, half = 12.5, 4.4, 3.95, 3.85
@@ -151,7 +152,7 @@ def canopy(m):
             [(s * x, y + (0.035 if i % 2 else 0), i * length / ribs) for x, y in ((0.05, ridge), (half, eave))]
             for i in range(ribs + 1)
         ]
-        sheet = kit.loft(zigzag, "terracotta", closed=False)
+        sheet = kit.loft(zigzag, roof, closed=False)
         m.add(kit.facing(sheet, (0, 1, 0)))
         flat = [
             (s * 0.05, ridge - 0.01, 0),
@@ -161,10 +162,10 @@ def canopy(m):
         ]
         below = kit.facing(kit.sheet(flat, "cream"), (0, -1, 0))
         m.add(below)
-        m.simple += below + below.flipped().painted("terracotta").moved(y=0.05)
+        m.simple += below + below.flipped().painted(roof).moved(y=0.05)
         for x in (1.3, 2.5, 3.7):
             m.add(
-                kit.box((0.06, 0.08, length), (s * x, ridge + (eave - ridge) * x / half - 0.05, length / 2), "bottle")
+                kit.box((0.06, 0.08, length), (s * x, ridge + (eave - ridge) * x / half - 0.05, length / 2), iron)
             )
         # the toothed board along the eaves that every old station has
         teeth = 25
@@ -183,6 +184,11 @@ def canopy(m):
                 kit.box((0.14, 0.05, 1.2), (s * 2, 4.02, z), "lamp_white", material="lamp"),
                 f"lamp_{'left' if s < 0 else 'right'}_{1 if z < 6 else 2}",
             )
+
+
+named("station", "canopy_blue", lambda m: canopy(m, mix("blue", "slate", 0.35), "navy"))
+named("station", "canopy_green", lambda m: canopy(m, mix("green", "slate", 0.5)))
+named("station", "canopy_grey", lambda m: canopy(m, mix("grey", "slate", 0.4), "maroon"))
 
 
 def stairs_from_afar(x):

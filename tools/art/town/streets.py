@@ -121,14 +121,19 @@ def railway_wall(m):
 
 
 @kit.model
-def hoarding(m):
+def hoarding(m, paper="marigold", emblem="red", ink="navy", corners=10):
     settings(m)
     for x in (-3.5, 3.5):
         solid(m, block(0.35, 7, 0.35, (x, 0, 0), "slate"))
     solid(m, kit.box((11, 4.6, 0.3), (0, 8.6, 0), "charcoal"))
-    poster = pane(10.6, 4.2, 0, 6.5, "marigold", "lamp", 0.2) + kit.plate(kit.circle(1.6, 10, (3, 8.6)), at=(0, 0, 0.28), paint="red", material="lamp")
-    poster += kit.join([pane(w, h, -4.6 + w / 2, y, c, "lamp", 0.28) for w, h, y, c in ((5.4, 0.9, 9.2, "navy"), (4, 0.45, 8.2, "white"), (4.8, 0.45, 7.3, "white"))])
+    poster = pane(10.6, 4.2, 0, 6.5, paper, "lamp", 0.2) + kit.plate(kit.circle(1.6, corners, (3, 8.6)), at=(0, 0, 0.28), paint=emblem, material="lamp")
+    poster += kit.join([pane(w, h, -4.6 + w / 2, y, c, "lamp", 0.28) for w, h, y, c in ((5.4, 0.9, 9.2, ink), (4, 0.45, 8.2, "white"), (4.8, 0.45, 7.3, "white"))])
     solid(m, poster + poster.turned(y=180))
+
+
+named("town", "hoarding_blue", lambda m: hoarding(m, "blue", "white", "yellow", 3))
+named("town", "hoarding_green", lambda m: hoarding(m, "green", "yellow", "cream", 6))
+named("town", "hoarding_pink", lambda m: hoarding(m, "magenta", "marigold", "white", 4))
 
 
 @kit.model

@@ -225,11 +225,11 @@ def water_tower(m):
         (0.65, 18.9),
         (0.02, 19.0),
     ]
-    m.add(
-        kit.lathe(tank, paint="cream", sides=16)
-        .painted("sky", where=lambda p, n: 14.3 < p.y < 17.0)
-        .painted("white", where=lambda p, n: p.y > 17.1)
-    )
+    banded = lambda shape: shape.painted("sky", where=lambda p, n: 14.3 < p.y < 17.0).painted("white", where=lambda p, n: p.y > 17.1)
+    m.add(banded(kit.lathe(tank, paint="cream", sides=16)))
+    m.simple += banded(kit.lathe([(2.9, 12.9), (4.35, 14.3), (4.35, 17.0), (0.02, 19.0)], paint="cream", sides=8))
+    for x, z in ((1, 0), (0, 1), (-1, 0), (0, -1)):
+        m.simple += kit.tube([(3.1 * x, -0.1, 3.1 * z), (2.8 * x, 13.2, 2.8 * z)], 0.45, "concrete", 3, caps=False)
     rail = [(4.5 * math.cos(a), 18.1, 4.5 * math.sin(a)) for a in (2 * math.pi * i / 12 for i in range(13))]
     m.add(kit.tube(rail, 0.04, "white", 3, caps=False), fine=True)
     m.add(
