@@ -210,8 +210,9 @@ void TerrainMesh::draw(const drawing::View& view, drawing::DrawQueue& queue, Vec
     const std::shared_ptr<const Patch> hole = hasInner ? rings_[i - 1].patch : nullptr;
     if (!ring.mesh || ring.mesh->isLost() || hole != ring.hole) {
       ring.hole = hole;
-      ring.mesh =
-          std::make_unique<drawing::ClusteredMesh>(drawing::PackedMesh(meshOf(*ring.patch, hole.get(), ring.blocks)));
+      const drawing::PackedMesh packed(meshOf(*ring.patch, hole.get(), ring.blocks));
+      ring.mesh = std::make_unique<drawing::ClusteredMesh>(packed);
+      ring.mesh->fill(packed);
     }
     drawRing(ring, view, queue, origin);
     if (!hasInner) break;

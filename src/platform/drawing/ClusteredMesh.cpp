@@ -5,9 +5,10 @@ namespace platform::drawing {
 namespace {
 
 template <class Index>
-std::vector<std::byte> bytesOf(const std::vector<Index>& indices) {
-  const std::span<const std::byte> bytes = std::as_bytes(std::span(indices));
-  return {bytes.begin(), bytes.end()};
+void append(std::vector<std::byte>& to, std::span<const std::uint32_t> indices) {
+  const std::vector<Index> converted(indices.begin(), indices.end());
+  const std::span<const std::byte> bytes = std::as_bytes(std::span(converted));
+  to.insert(to.end(), bytes.begin(), bytes.end());
 }
 
 std::size_t indexCount(const std::vector<ClusteredMesh::IndexRange>& ranges) {
@@ -19,11 +20,25 @@ std::size_t indexCount(const std::vector<ClusteredMesh::IndexRange>& ranges) {
 }  // namespace
 
 ClusteredMesh::ClusteredMesh(const PackedMesh& mesh)
-    : vertices_(uploadVertices(mesh)),
+    : vertices_(allocateVertices(mesh)),
       textured_(mesh.textured),
       indexSize_(mesh.hasShortIndices() ? 2 : 4),
-      indices_(mesh.hasShortIndices() ? bytesOf(std::vector<std::uint16_t>(mesh.indices.begin(), mesh.indices.end()))
-                                      : bytesOf(mesh.indices)) {}
+      vertexBytesLeft_(vertices_ ? mesh.vertices.size() : 0),
+      indicesLeft_(mesh.indices.size()) {
+  indices_.reserve(indicesLeft_ * indexSize_);
+}
+
+std::size_t ClusteredMesh::fill(const PackedMesh& mesh, std::size_t budget) {
+  const std::size_t bytes = std::min(vertexBytesLeft_, budget), offset = mesh.vertices.size() - vertexBytesLeft_;
+  if (bytes > 0) vertices_->vertexBufferBinding->getBuffer(0)->writeData(offset, bytes, mesh.vertices.data() + offset);
+  vertexBytesLeft_ -= bytes;
+
+  const std::size_t count = std::min(indicesLeft_, (budget - bytes) / indexSize_);
+  const auto indices = std::span(mesh.indices).last(indicesLeft_).first(count);
+  indexSize_ == 2 ? append<std::uint16_t>(indices_, indices) : append<std::uint32_t>(indices_, indices);
+  indicesLeft_ -= count;
+  return bytes + count * indexSize_;
+}
 
 void ClusteredMesh::release() {
   vertices_.reset();

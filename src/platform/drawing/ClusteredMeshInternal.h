@@ -18,8 +18,11 @@ class ClusteredMesh final : public GpuResource {
     std::vector<IndexRange> ranges;
   };
 
-  // Ranges count in the packed mesh's indices; its submeshes are ignored.
+  // Ranges count in the packed mesh's indices; its submeshes are ignored. It can be drawn once it is filled.
   explicit ClusteredMesh(const PackedMesh& mesh);
+  // Takes over the same mesh's next vertices and indices, up to `budget` bytes, and returns how many bytes that were.
+  std::size_t fill(const PackedMesh& mesh, std::size_t budget = SIZE_MAX);
+  bool isFilled() const { return vertexBytesLeft_ == 0 && indicesLeft_ == 0; }
 
   // At most once per view. `origin` and `bounds` are in the world.
   void draw(const View& view, DrawQueue& queue, std::span<const Selection> selections, Vector3 origin,
@@ -37,7 +40,8 @@ class ClusteredMesh final : public GpuResource {
 
   std::unique_ptr<Ogre::VertexData> vertices_;
   bool textured_;
-  std::size_t indexSize_;  // bytes
+  std::size_t indexSize_;                      // bytes
+  std::size_t vertexBytesLeft_, indicesLeft_;  // to fill
   std::vector<std::byte> indices_;
   std::array<Uploaded, 3> uploaded_;  // for cameras, and for each shadow cascade
 };

@@ -68,11 +68,16 @@ void remember(const std::shared_ptr<Ogre::HardwareBuffer>& buffer) {
   buffers.push_back(buffer);
 }
 
-Ogre::HardwareVertexBufferSharedPtr vertexBuffer(const void* data, std::size_t stride, std::size_t count) {
+Ogre::HardwareVertexBufferSharedPtr emptyVertexBuffer(std::size_t stride, std::size_t count) {
   const auto buffer = Ogre::HardwareBufferManager::getSingleton().createVertexBuffer(
       stride, count, Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY);
-  buffer->writeData(0, stride * count, data, true);
   remember(buffer);
+  return buffer;
+}
+
+Ogre::HardwareVertexBufferSharedPtr vertexBuffer(const void* data, std::size_t stride, std::size_t count) {
+  const auto buffer = emptyVertexBuffer(stride, count);
+  buffer->writeData(0, stride * count, data, true);
   return buffer;
 }
 
@@ -193,13 +198,13 @@ PackedMesh::PackedMesh(const Mesh& mesh)
   }
 }
 
-std::unique_ptr<Ogre::VertexData> uploadVertices(const PackedMesh& mesh) {
+std::unique_ptr<Ogre::VertexData> allocateVertices(const PackedMesh& mesh) {
   if (mesh.indices.empty()) return nullptr;
   auto vertices = std::make_unique<Ogre::VertexData>();
   vertices->vertexCount = mesh.vertexCount;
   declareVertex(mesh, *vertices->vertexDeclaration);
   vertices->vertexBufferBinding->setBinding(
-      0, vertexBuffer(mesh.vertices.data(), mesh.vertices.size() / mesh.vertexCount, mesh.vertexCount));
+      0, emptyVertexBuffer(mesh.vertices.size() / mesh.vertexCount, mesh.vertexCount));
   vertices->vertexBufferBinding->setBinding(1, CommonBuffers::get().instanceNumbers);
   return vertices;
 }
@@ -212,8 +217,9 @@ Ogre::HardwareIndexBufferSharedPtr makeIndexBuffer(std::size_t indexSize, std::s
   return buffer;
 }
 
-GpuMesh::GpuMesh(const PackedMesh& mesh) : vertices(uploadVertices(mesh)), textured(mesh.textured) {
+GpuMesh::GpuMesh(const PackedMesh& mesh) : vertices(allocateVertices(mesh)), textured(mesh.textured) {
   if (!vertices) return;
+  vertices->vertexBufferBinding->getBuffer(0)->writeData(0, mesh.vertices.size(), mesh.vertices.data(), true);
   const auto indices = mesh.hasShortIndices()
                            ? indexBuffer(std::vector<std::uint16_t>(mesh.indices.begin(), mesh.indices.end()))
                            : indexBuffer(mesh.indices);

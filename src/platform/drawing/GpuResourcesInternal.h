@@ -50,8 +50,8 @@ struct PackedMesh {
   bool hasShortIndices() const { return vertexCount <= 65536; }
 };
 
-// Null for a mesh without triangles. Buffer 1 holds the instance number, as uv7.
-std::unique_ptr<Ogre::VertexData> uploadVertices(const PackedMesh& mesh);
+// Null for a mesh without triangles. Buffer 0 is for the caller to fill; buffer 1 holds the instance number, as uv7.
+std::unique_ptr<Ogre::VertexData> allocateVertices(const PackedMesh& mesh);
 // All index buffers of meshes come from here, so that gpuBytes() knows them. `indexSize` is 2 or 4 bytes.
 Ogre::HardwareIndexBufferSharedPtr makeIndexBuffer(std::size_t indexSize, std::size_t count,
                                                    Ogre::HardwareBuffer::Usage usage);

@@ -6,7 +6,7 @@ namespace platform::drawing {
 namespace {
 
 constexpr std::size_t maxJobs = 3;             // worker threads for merging, and as many for reading
-constexpr std::size_t uploadBudget = 1 << 20;  // bytes per frame; the mesh that exceeds it is the last
+constexpr std::size_t uploadBudget = 1 << 19;  // bytes per frame
 // A level is merged at this multiple of the distance at which it is needed, and freed beyond the second.
 constexpr float prefetchMargin = 1.25f, keepMargin = 1.4f;
 constexpr float clustersAlongSide = 8;  // of a node that is not a leaf
@@ -92,23 +92,25 @@ void StaticBatcher::startJob(const Request& request) {
                                .minFeatureSize = node.isLeaf() ? 0 : node.side * openWithin * smallestAngle,
                                .origin = node.bounds.centre(),
                                .paint = Material::shared("paint")};
-  jobs_.push_back(
-      {batch, settings.origin, node.version, std::async(std::launch::async, merge, std::move(instances), settings)});
+  jobs_.push_back({batch,
+                   settings.origin,
+                   node.version,
+                   std::async(std::launch::async, merge, std::move(instances), settings),
+                   {},
+                   {}});
 }
 
 void StaticBatcher::finishJobs(bool wait) {
-  std::size_t uploaded = 0;
+  std::size_t budget = wait ? SIZE_MAX : uploadBudget;
   std::erase_if(jobs_, [&](Job& job) {
-    if (!wait && (uploaded > uploadBudget || !isReady(job.result))) return false;
-    MergedMesh merged = job.result.get();
+    if (!job.merged && !wait && !isReady(job.result)) return false;
+    if (!job.merged) job.merged = job.result.get();
     if (job.batch.use_count() == 1) return true;  // its node has dropped it
-    uploaded += merged.mesh.vertices.size();
-    *job.batch = {std::make_unique<ClusteredMesh>(merged.mesh),
-                  merged.materials,
-                  std::move(merged.clusters),
-                  job.origin,
-                  job.version,
-                  false};
+    if (!job.mesh || job.mesh->isLost()) job.mesh = std::make_unique<ClusteredMesh>(job.merged->mesh);
+    budget -= job.mesh->fill(job.merged->mesh, budget);
+    if (!job.mesh->isFilled()) return false;
+    *job.batch = {std::move(job.mesh), job.merged->materials, std::move(job.merged->clusters),
+                  job.origin,          job.version,           false};
     return true;
   });
 }

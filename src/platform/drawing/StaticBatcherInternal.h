@@ -115,6 +115,9 @@ class StaticBatcher {
     Vector3 origin;
     int version;
     std::future<MergedMesh> result;
+    // From when the result is there until it has been uploaded, which may take several frames.
+    std::optional<MergedMesh> merged;
+    std::unique_ptr<ClusteredMesh> mesh;
   };
 
   // StaticBatcher.cpp: the trees, and drawing
