@@ -8,7 +8,7 @@ namespace {
 constexpr std::size_t maxJobs = 3;             // worker threads for merging, and as many for reading
 constexpr std::size_t uploadBudget = 1 << 19;  // bytes per frame
 // A level is merged at this multiple of the distance at which it is needed, and freed beyond the second.
-constexpr float prefetchMargin = 1.25f, keepMargin = 1.4f;
+constexpr float prefetchMargin = 1.17f, keepMargin = 1.22f;
 constexpr float clustersAlongSide = 8;  // of a node that is not a leaf
 constexpr float maxDistance = 1500;     // the cameras' far plane at the highest quality
 
