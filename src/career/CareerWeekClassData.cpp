@@ -1,4 +1,9 @@
 #include "career/CareerWeekClassData.h"
 
+#include "career/generation/CommonGenerationBasedOnWeek.h"
+
 DESCRIPTION(CareerWeekClassData, Component, description, itemIcon, titlename, actionWord, cardTag, mainColor,
-            chapterName, typeOfEndScreen, playableCash, rewardGems)
+            typeOfSpend, chapterName, _categoryType, typeOfEndScreen, internetStatus, playableCash, rewardGems,
+            _tabSelection)
+
+void CareerWeekClassData::onCreated() { chapterTypeClass = object().find<CommonGenerationBasedOnWeek>(); }

@@ -3,4 +3,3 @@
 DESCRIPTION(LobbySampleCard, Component, remainingNumber, seasonTitle, seasonPoster)
 DESCRIPTION(SeasonInGameAds, Component)
 DESCRIPTION(SeasonCardLevelDetails, Component)
-DESCRIPTION(ChapterWeekScreenController, Component)

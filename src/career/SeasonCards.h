@@ -30,10 +30,3 @@ class SeasonCardLevelDetails : public Component {
   void SeasonVideoAdRewardedEvent() {}
   DESCRIBED(SeasonCardLevelDetails)
 };
-
-// stand-in: the career's page of weeks, which an advertisement can start
-class ChapterWeekScreenController : public Component {
- public:
-  void StartWeek(bool /*isAdRewarded*/) {}
-  DESCRIBED(ChapterWeekScreenController)
-};

@@ -1,6 +1,7 @@
 #include "content/CareerInfo.h"
 
-#include "career/CareerGenerationData.h"
+#include "career/generation/ChapterGenerationCommon.h"
+#include "career/generation/CommonGenerationBasedOnWeek.h"
 #include "core/records/PlayerData.h"
 #include "core/start/MainController.h"
 #include "core/wallet/PlayerDetails.h"
@@ -8,21 +9,15 @@
 #include "trip/Game.h"
 #include "trip/GameData.h"
 
-DESCRIPTION(CareerInfo, Component, weekClassDatas, recommededChapterCategory, competitiveChapterCategory,
-            challengeChapterCategory)
+DESCRIPTION(CareerInfo, Component, chapterGenerationCommon, weekClassDatas, recommededChapterCategory,
+            competitiveChapterCategory, challengeChapterCategory)
 
 namespace {
 
-using Day = Shared<GameDataForCareerWeekDays>;
+using career::Day, career::saveWeek, career::week;
 
-const List<Day>& week() { return MainController::careerGenerationData->weekDaysLevelDatasGeneration; }
 Day today() { return week()[static_cast<int>(MainController::playerdata->playerCurrentDays)]; }
 Day tripsDay() { return MainController::_gamePlayTripData->_gameDataForCareerWeekDays; }
-void saveWeek() { MainController::careerGenerationData->SerializedCareerGenerationData(); }
-
-bool isWeekDone() {
-  return std::ranges::all_of(week(), [](const Day& day) { return !day || day->isPlayedAlready; });
-}
 
 }  // namespace
 
@@ -76,7 +71,7 @@ void CareerInfo::CurrentDaysUpdate(int stationId) {
 }
 
 void CareerInfo::SwitchNextWeek() {
-  if (!isWeekDone()) return;
+  if (!CommonGenerationBasedOnWeek::IsCompletedAllCareer()) return;
   PlayerData& player = *MainController::playerdata;
   player.currentDays = player.currentDays + TimeSpan::ofDays(7);
   player.playerCurrentDays = DaysEnum::Sunday;

@@ -4,10 +4,13 @@
 #include "career/CareerWeekClassData.h"
 #include "content/IconInfoController.h"
 
+class ChapterGenerationCommon;
+
 class CareerInfo : public Component {
  public:
   Ref<IconInfoController> careerInfoController, expressIconInfoController;
-  List<Ref<CareerWeekClassData>> weekClassDatas;
+  Ref<ChapterGenerationCommon> chapterGenerationCommon;
+  List<Ref<CareerWeekClassData>> weekClassDatas;  // the chapters that the career lists
   // The kinds of each group, in the order of display.
   List<CareerGenerationType> recommededChapterCategory, competitiveChapterCategory, challengeChapterCategory;
 

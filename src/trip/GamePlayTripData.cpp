@@ -105,7 +105,7 @@ void GamePlayTripData::FeedPlayingData(Level level) {
     plan().StationList.add(
         tripStop(*stop, level->levelExpressName, enginePackage->id, coachPackage ? coachPackage->id : 0));
   MainController::assetInstaller->GetAssetDownloadData();
-  if (Game::gamemode != GameMode::seasonChapter) MainController::routeInfo->UpdateCityStateRotate(plan().StationList);
+  if (Game::gamemode != GameMode::seasonChapter) MainController::routeInfo->StopStateChanged();
 
   after(0.1f, MainController::instance.get(), [level, engine] { depart(level, engine); });
 }

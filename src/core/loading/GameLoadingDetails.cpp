@@ -50,11 +50,11 @@ void GameLoadingDetails::ChallengeModeDetails() {
   Shared<GameDataForCareerWeekDays> day = MainController::_gamePlayTripData->_gameDataForCareerWeekDays;
   Ref<CareerWeekClassData> card = day ? MainController::careerInfo->GetCareerWeekClassData(day->_chapterName) : nullptr;
   if (!card) return show(false);
-  mainTitle->text = chapterTitle->text = card->titlename;
+  mainTitle->text = chapterTitle->text = LocalizationManager::TextWritten(card->titlename);
   chapterName->text = LocalizationManager::TextWritten("CHALLENGE");
-  description->text = card->description;
+  description->text = LocalizationManager::TextWritten(card->description);
   tripImage->texture = MainController::careerInfo->GetCareerThumbnail(static_cast<int>(card->chapterName));
-  subTitle->text = card->actionWord;
+  subTitle->text = LocalizationManager::TextWritten(card->actionWord);
   show(true);
 }
 

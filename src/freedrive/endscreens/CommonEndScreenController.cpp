@@ -1,10 +1,8 @@
 #include "freedrive/endscreens/CommonEndScreenController.h"
 
-#include "content/CareerInfo.h"
 #include "core/records/PlayerData.h"
 #include "core/start/MainController.h"
 #include "core/utilities/CommonFunctions.h"
-#include "core/wallet/PlayerDetails.h"
 #include "freedrive/endscreens/ReportMenu.h"
 #include "freedrive/endscreens/ReportMenuSplash.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
@@ -12,7 +10,6 @@
 #include "network/cities/Routeinfo.h"
 #include "platform/text/Unicode.h"
 #include "services/ServiceComponents.h"
-#include "services/analytics/GameplayAnalyticsService.h"
 #include "trip/Game.h"
 #include "trip/GameData.h"
 #include "trip/InputController.h"
@@ -153,21 +150,6 @@ Sequence CommonEndScreenController::CommonEndSceenValue(bool isSucess) {
   MainController::playerdata->SerializedPlayerData();
   scrollRect->setEnabled(true);
   stage = Stage::finished;
-}
-
-// A career day is closed and paid in one save, before anything is shown: leaving the game meanwhile loses nothing.
-void CommonEndScreenController::recordResult(bool isSucess) {
-  running().CurrentScoreValue = std::max(running().CurrentScoreValue, 0.0f);
-  int gems = isSucess && !isFreeDrive() ? careerDay().inGameGems : 0;
-  saveTogether([&] {
-    MainController::careerInfo->LastStaionIndex(isSucess);
-    if (gems != 0) MainController::playerDetails->CreditGemsSystem(gems, false, false, true);
-  });
-  if (gems != 0) GameplayAnalyticsService::ResourceEvent(ResourceFlow::Source, "Gems", gems, "Reward", "EndReward");
-  AnalyticsProgressionStatus status =
-      isSucess ? AnalyticsProgressionStatus::Complete : AnalyticsProgressionStatus::Fail;
-  GameplayAnalyticsService::CustomModeStatus(status);
-  GameplayAnalyticsService::ChallengeLogEvent(status);
 }
 
 void CommonEndScreenController::showOutcome(bool isSucess) {

@@ -69,7 +69,6 @@ class CommonEndScreenController : public EndScreenController, public ClickHandle
 
  private:
   Sequence CommonEndSceenValue(bool isSucess);
-  void recordResult(bool isSucess);
   void showOutcome(bool isSucess);
   Sequence showPay(bool isSucess);
   Sequence showFigures();

@@ -1,15 +1,35 @@
 #include "freedrive/endscreens/EndScreenController.h"
 
+#include "content/CareerInfo.h"
+#include "core/start/MainController.h"
+#include "core/wallet/PlayerDetails.h"
 #include "platform/interface/Tweens.h"
+#include "services/analytics/GameplayAnalyticsService.h"
+#include "trip/Game.h"
+#include "trip/GamePlayTripData.h"
 
 DESCRIPTION(EndScreenController, Component, _canvasGroup, typeOfEndScreen)
 DESCRIPTION(EndScreenUiItem, Component, commonEndScreen)
-DESCRIPTION(LeaderBoardEndScreenController, EndScreenController, helpCanvas, shareObj)
 DESCRIPTION(CareerModeEndScreenController, EndScreenController)
 
 void EndScreenController::CanvasGroupStatus(Ref<CanvasGroup> canvasGroup, float range) {
   fade(canvasGroup, range, 0.5f);
   canvasGroup->blocksTouches = range != 0;
+}
+
+void EndScreenController::recordResult(bool isSucess) {
+  GamePlayTripData& trip = *MainController::_gamePlayTripData;
+  trip.CurrentScoreValue = std::max(trip.CurrentScoreValue, 0.0f);
+  int gems = isSucess && Game::gamemode != GameMode::custom_mode ? trip._gameDataForCareerWeekDays->inGameGems : 0;
+  saveTogether([&] {
+    MainController::careerInfo->LastStaionIndex(isSucess);
+    if (gems != 0) MainController::playerDetails->CreditGemsSystem(gems, false, false, true);
+  });
+  if (gems != 0) GameplayAnalyticsService::ResourceEvent(ResourceFlow::Source, "Gems", gems, "Reward", "EndReward");
+  AnalyticsProgressionStatus status =
+      isSucess ? AnalyticsProgressionStatus::Complete : AnalyticsProgressionStatus::Fail;
+  GameplayAnalyticsService::CustomModeStatus(status);
+  GameplayAnalyticsService::ChallengeLogEvent(status);
 }
 
 void EndScreenUiItem::ShowEndScreen(TypeOfEndScreen typeOfEndScreen, bool isSucess) {

@@ -18,6 +18,10 @@ class EndScreenController : public Component {
   static void CanvasGroupStatus(Ref<CanvasGroup> canvasGroup, float range);  // fades over 0.5 s
 
   DESCRIBED(EndScreenController)
+
+ protected:
+  // Closes and pays a career day in one save, before anything is shown: leaving the game meanwhile loses nothing.
+  static void recordResult(bool isSucess);
 };
 
 class EndScreenUiItem : public Component {
@@ -28,15 +32,6 @@ class EndScreenUiItem : public Component {
   void ShowEndScreen(TypeOfEndScreen typeOfEndScreen, bool isSucess);
 
   DESCRIBED(EndScreenUiItem)
-};
-
-// stand-in: the end screen of challenges; this is what photo mode switches on it
-class LeaderBoardEndScreenController : public EndScreenController {
- public:
-  Ref<CanvasGroup> helpCanvas;
-  Ref<SceneObject> shareObj;
-
-  DESCRIBED(LeaderBoardEndScreenController)
 };
 
 // stand-in: the end screen of story levels

@@ -3,7 +3,7 @@
 #include "core/Settings.h"
 #include "core/texts/FeatureManager.h"
 #include "core/utilities/CommonFunctions.h"
-#include "freedrive/endscreens/EndScreenController.h"
+#include "freedrive/endscreens/LeaderBoardEndScreenController.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
 #include "platform/drawing/Display.h"
 #include "platform/motion/Tween.h"
