@@ -1,0 +1,270 @@
+#include "career/CareerMenus.h"
+#include "career/generation/CommonGenerationBasedOnWeek.h"
+#include "core/records/BuilderData.h"
+#include "core/records/PlayerData.h"
+#include "core/wallet/PlayerDetails.h"
+#include "core/wallet/RDataTVQ.h"
+#include "core/wallet/bdtCLS.h"
+#include "freedrive/endscreens/CommonEndScreenController.h"
+#include "freedrive/endscreens/LeaderBoardEndScreenController.h"
+#include "freedrive/endscreens/ReportMenu.h"
+#include "freedrive/endscreens/ReportMenuSplash.h"
+#include "services/SubstitutePhone.h"
+#include "store/packs/PackGenerator.h"
+#include "store/pass/SeasonPassData.h"
+#include "trip/GameData.h"
+#include "trip/TestDriver.h"
+
+namespace {
+
+int coins() { return MainController::bdt->GetCT(); }
+int gems() { return MainController::bdt->GetGt(); }
+List<career::Train> fleet() {
+  List<career::Train> trains = MainController::engineBuilderData;
+  trains.addAll(MainController::coachBuilderData);
+  return trains;
+}
+int blueprints() {
+  int count = 0;
+  for (const auto& value : MainController::builderData->_builderDataValue) count += value->havingBluePrint;
+  return count;
+}
+
+struct CareerTrips : SubstitutePhone, CareerMenus {
+  void SetUp() override {
+    rng().seed(5);
+    ASSERT_TRUE(game.startAtMenu());
+    runSeconds(1);
+  }
+  static SmileyMenuController& report() { return *Game::inputController->smileyMenuController; }
+  template <class Screen>
+  static Screen& endScreen() {
+    return *report().object().findBelow<Screen>(Among::all);
+  }
+  static bool offersTheWayOn() { return report().reportMenuNextButton->object().scale().x == 1; }
+  static void loadTrip(Kind kind) {
+    enterChapter(kind);
+    depart();
+    ASSERT_TRUE(runUntil(
+        [] { return InputController::everythingInitialised && !DynamicLoad::instance->container->isActive(); }));
+  }
+  // From the list through the trip and its rewards, back to the list.
+  static void play(Kind kind) {
+    SCOPED_TRACE(nameOf(kind));
+    const int coinsBefore = coins(), gemsBefore = gems(), weekBefore = CommonGenerationBasedOnWeek::WeekDays();
+    const int blueprintsBefore = blueprints();
+    loadTrip(kind);
+    const career::Day day = career::today();
+    TestDriver driver;
+    driver.startEngine();
+    driver.driveToTheEnd();
+    ASSERT_TRUE(runUntil(offersTheWayOn, 90));
+    ASSERT_TRUE(day->isSucess) << "result " << MainController::endResult;
+    int earnedCoins = day->inGameMoney, earnedBlueprints = 0;
+    const List<AddRewards> rewards = endScreen<ReportMenuSplash>().rewardList;
+    for (const AddRewards& reward : rewards)
+      (reward.rewardType == RewardType::inGameMoney ? earnedCoins : earnedBlueprints) += reward.itemCount;
+    EXPECT_EQ(rewards.empty(), day->_typeOfEndScreen == TypeOfEndScreen::leaderBoardEndScreen);
+    logNote(formatText(
+        "{0}: {1} stops, {2} stars, {3} s",
+        {nameOf(kind), text(day->stationList.count()), text(CommonEndScreenController::StarCount()),
+         text(truncated(static_cast<float>(gameTime()) - MainController::_gamePlayTripData->tripDuration))}));
+    leaveEndScreen();
+    runSeconds(1);
+    EXPECT_EQ(coins(), coinsBefore + earnedCoins);
+    EXPECT_EQ(gems(), gemsBefore + truncated(chapter(kind).rewardGems));
+    EXPECT_EQ(blueprints(), blueprintsBefore + earnedBlueprints);
+    EXPECT_EQ(CommonGenerationBasedOnWeek::WeekDays(), weekBefore + 1);
+    EXPECT_EQ(MainController::playerdata->playerCurrentStation, day->stationList.back()->station_id);
+    EXPECT_EQ(page().careerSubScreen, CareerSubScreen::chapterSelection);
+  }
+};
+
+TEST_F(CareerTrips, ANewcomerDrivesFromTheMainMenuToTheReward) {
+  openCareer();
+  play(Kind::Normal);
+}
+
+// A few minutes: tests --gtest_also_run_disabled_tests --gtest_filter='*OfEachGenerator*'
+struct DISABLED_OneTripOfEachGenerator : CareerTrips, testing::WithParamInterface<CareerGenerationType> {};
+
+TEST_P(DISABLED_OneTripOfEachGenerator, EndsWithItsReward) {
+  MainController::instance->FreeMode();
+  MainController::playerdata->playerCurrentStation = career::stationIdOf(StationName::Sawai);
+  listEveryChapter();
+  openCareer();
+  play(GetParam());
+}
+
+using enum CareerGenerationType;
+INSTANTIATE_TEST_SUITE_P(Career, DISABLED_OneTripOfEachGenerator,
+                         testing::Values(Normal, Gem_Challenge, Vande_Bharat, Freight, ALCO, LongTrain, NonStop,
+                                         RoundTrip, Howarh, Taj_Mahal, Maintenance, chainPull, TopSpeed_Competitive,
+                                         NewTopSpeed_Competitive, Brake_Competitive),
+                         [](const auto& kind) { return nameOf(kind.param); });
+
+TEST_F(CareerTrips, AContestPostsItsSpeedPaysItsGemsAndShowsTheBoard) {
+  account->isIn = true;
+  openCareer();
+  loadTrip(Kind::TopSpeed_Competitive);
+  const int before = gems();
+  MainController::_gamePlayTripData->topSpeed = 123.456f;
+  report().reportMenu->ShowMenu(true);
+  ASSERT_TRUE(runUntil(offersTheWayOn));
+  const auto& screen = endScreen<LeaderBoardEndScreenController>();
+  EXPECT_EQ(boards->reported, List<std::int64_t>{12345});
+  EXPECT_EQ(gems(), before + 2);
+  EXPECT_EQ(
+      screen.inGameMoneyValue->text + " " + screen.rankingPosition->text + " " + screen.onlineTopSpeedEndScreen->text,
+      "₹300 41 123.46 Kmph");
+  EXPECT_EQ(screen.endScreenCardList[1]->playerName->text + " " + screen.endScreenCardList[1]->scoreValue->text,
+            "KAVITHA 140.50");
+  EXPECT_EQ(preferences::getInt("LeaderBoardReview"), 1);
+}
+
+TEST_F(CareerTrips, AFailedContestGoesOnWithoutASignIn) {
+  openCareer();
+  loadTrip(Kind::TopSpeed_Competitive);
+  const int before = coins() + gems();
+  report().reportMenu->ShowMenu(false);
+  ASSERT_TRUE(runUntil(offersTheWayOn));
+  EXPECT_EQ(endScreen<LeaderBoardEndScreenController>().endScreenCardList[0]->playerName->text, "No Data Available.");
+  leaveEndScreen();
+  EXPECT_EQ(coins() + gems(), before);
+}
+
+TEST_F(CareerTrips, StarsBuyBlueprintsOfTheirTierThenCoinsAndAreSavedAtOnce) {
+  const Ref<ReportMenuSplash> splash = spawn("trip/report/splash")->find<ReportMenuSplash>();
+  auto choose = [&](int stars) {
+    splash->GetRewardTrain(0);
+    splash->GetRewardItem(stars);
+    return splash->rewardList;
+  };
+  for (auto [stars, budget, tier] :
+       {std::tuple{1, 3.0f, AssetTier::FirstClass}, {2, 5.0f, AssetTier::Rare}, {3, 8.0f, AssetTier::Epic}}) {
+    AssetTier highest = AssetTier::FirstClass;
+    for (int i = 0; i < 50; ++i) {
+      for (const AddRewards& reward : choose(stars))
+        highest = std::max(highest, SeasonPassData::trainOf(reward.rewardType, reward.id)->_tierType);
+      EXPECT_GE(splash->givenRewardsCredit, budget);
+    }
+    EXPECT_EQ(highest, tier);
+  }
+
+  MainController::instance->FreeMode();
+  const career::Train last = career::trainOf(TrainCoach::Tanker);
+  last->havingBlueprint = last->totalBlueprint - 1;
+  MainController::builderData->SetBuilderBluePrintDataFeed(last);
+  const List<AddRewards> rewards = choose(2);
+  EXPECT_EQ(std::pair(rewards[0].id, rewards[0].itemCount), std::pair(last->id, 1));
+  int paid = 0;
+  for (int i = 1; i < rewards.count(); ++i) paid += rewards[i].itemCount;
+  EXPECT_GE(paid, 4 * 500);
+  const int expectedCoins = coins() + paid, expectedBlueprints = blueprints() + 1;
+  splash->start(splash->RewardDisplay());
+  finishWriting();
+  game.kill();
+  ASSERT_TRUE(game.startAtMenu());
+  EXPECT_EQ(std::pair(coins(), blueprints()), std::pair(expectedCoins, expectedBlueprints));
+}
+
+// A career on the game's own rules, without the driving: two stars on most trips, four minutes a leg, a free pack for
+// every hour of play, and the gems spent on premium packs. It takes none of the welcome gifts, tasks or wheel prizes.
+struct SimulatedCareer : CareerTrips, testing::WithParamInterface<int> {
+  Ref<ReportMenuSplash> splash;
+  PackGenerator packs;
+  int minutes = 0, freePacks = 0;
+  float condition = 100;  // of the last trip's engine, at departure
+
+  static List<Ref<CareerWeekClassData>> openChapters() {
+    List<Ref<CareerWeekClassData>> open = MainController::careerInfo->weekClassDatas;
+    std::erase_if(open, [](const auto& card) { return !ChapterWeekScreenController::IsAvailableToPlay(*card); });
+    return open;
+  }
+  static int trainsOwned() { return static_cast<int>(std::ranges::count_if(fleet(), career::isOwned)); }
+
+  void openPack(RewardingType kind) {
+    packs.generate(kind);
+    for (const AddRewards& reward : List<AddRewards>(PackGenerator::ReturnSelectedStorePack(kind)->addRewardsItem))
+      SeasonPassData::RewardData(reward);
+  }
+  void visitStore() {
+    for (; freePacks <= minutes / 60; ++freePacks) openPack(RewardingType::TimeplyPack);
+    const int price = PackGenerator::ReturnSelectedStorePack(RewardingType::PremiumPack)->premiumPackBuyValue;
+    while (gems() >= price && trainsOwned() < fleet().count()) {
+      MainController::playerDetails->Credit_System(0, -price, 0, 0, false);
+      openPack(RewardingType::PremiumPack);
+    }
+  }
+  // The first trips are the short ones at the top of the list; later, any open chapter that takes under half an hour.
+  const CareerWeekClassData& takeChapter(int trip) {
+    const List<Ref<CareerWeekClassData>> open = openChapters();
+    for (;;) {
+      const CareerWeekClassData& card = trip < 4 ? *open[trip] : *rng().pick(open);
+      if (card.chapterName == Kind::Gem_Challenge || !card.chapterTypeClass) continue;
+      career::generateWeek(card);
+      if (career::today()->stationList.count() <= 8) return card;
+    }
+  }
+  // The fittest engine that the day allows, serviced when that is offered and can be paid.
+  career::Train takeEngine(const CareerWeekClassData& card) {
+    const List<TrainEngine>& listed = card.chapterTypeClass->trainEngineBasedPerWeek;
+    const career::Train engine = career::trainOf(
+        std::ranges::max(career::owned(listed.empty() ? career::today()->availableEngineId : listed), {},
+                         [](TrainEngine each) { return career::conditionOf(career::trainOf(each)); }));
+    const float worn = 100 * career::conditionOf(engine);
+    const int price = truncated(MainController::rDataTVQ->ReturnSpendInGMSRequirement(100 - worn));
+    if (worn < 80 && price <= coins()) {
+      MainController::playerDetails->Credit_System(-price, 0, 0, 0, false);
+      for (const ServicingRequirement& item : engine->servicingData)
+        MainController::builderData->SetAfterServicingData(engine->id, 100, item.serviceDetails);
+    }
+    condition = 100 * career::conditionOf(engine);
+    return engine;
+  }
+  void drive(const CareerWeekClassData& card, const career::Train& engine) {
+    const career::Day day = MainController::_gamePlayTripData->_gameDataForCareerWeekDays = career::today();
+    for (float metres = CommonGenerationBasedOnWeek::TotalKilometer(day->stationList); metres >= 50; metres -= 50)
+      MainController::builderData->SetKiloMeter(engine->id);
+    minutes += 4 * (day->stationList.count() - 1);
+    Game::gamemode = GameMode::career_mode;
+    MainController::playerdata->playerCurrentDays = DaysEnum::Tuesday;
+    MainController::careerInfo->CurrentDaysUpdate(day->stationList.back()->station_id);
+    MainController::careerInfo->LastStaionIndex(true);
+    MainController::playerDetails->Credit_System(0, truncated(card.rewardGems), 0, 0, false);
+    if (card.typeOfEndScreen != TypeOfEndScreen::commonEndScreen) return;
+    splash->GetRewardTrain(0);
+    splash->GetRewardItem(rng().pick(List<int>{1, 2, 2, 2, 3}));
+    splash->grant();
+  }
+};
+
+// SHOW_LOG=1 prints the table.
+TEST_P(SimulatedCareer, GoesOnFor200TripsAndOpensEveryChapter) {
+  rng().seed(static_cast<std::uint64_t>(GetParam()));
+  splash = spawn("trip/report/splash")->find<ReportMenuSplash>();
+  const int trainsAtFirst = trainsOwned();
+  int firstNewTrainAt = -1;
+  float worstCondition = 100;
+  for (int trip = 0; trip < 200; ++trip) {
+    saveTogether([&] {
+      visitStore();
+      if (firstNewTrainAt < 0 && trainsOwned() > trainsAtFirst) firstNewTrainAt = minutes;
+      const CareerWeekClassData& card = takeChapter(trip);
+      drive(card, takeEngine(card));
+    });
+    worstCondition = std::min(worstCondition, condition);
+    if (trip < 3 || trip % 20 == 19)
+      logNote(formatText("trip {0}: {1} min, {2} coins, {3} gems, {4} trains, {5} chapters, worst engine {6} %",
+                         {text(trip + 1), text(minutes), text(coins()), text(gems()), text(trainsOwned()),
+                          text(openChapters().count()), fixed(worstCondition, 0)}));
+  }
+  logNote("first new train after " + text(firstNewTrainAt) + " min");
+  EXPECT_TRUE(firstNewTrainAt >= 0 && firstNewTrainAt <= 30) << firstNewTrainAt;
+  EXPECT_GE(worstCondition, 40) << "the player could not keep an engine fit";
+  EXPECT_EQ(openChapters().count(), MainController::careerInfo->weekClassDatas.count());
+}
+
+INSTANTIATE_TEST_SUITE_P(Seeds, SimulatedCareer, testing::Values(1, 2, 3));
+
+}  // namespace

@@ -1,0 +1,145 @@
+#include <gtest/gtest.h>
+
+#include "career/CareerMenus.h"
+#include "career/generation/ChapterGenerationCommon.h"
+#include "career/generation/CommonGenerationBasedOnWeek.h"
+#include "core/records/PlayerData.h"
+#include "core/records/TrainAllLoyaltyData.h"
+#include "network/cities/Routeinfo.h"
+#include "network/cities/StationListClass.h"
+
+namespace {
+
+using career::week;
+
+struct Generation : testing::Test, CareerMenus {
+  RunningGame game;
+
+  void SetUp() override {
+    ASSERT_TRUE(game.startAtMenu());
+    listEveryChapter();
+  }
+  static const GameDataForCareerWeekDays& generate(Kind kind) {
+    career::generateWeek(chapter(kind));
+    return *week()[2];
+  }
+  static std::string way(const GameDataForCareerWeekDays& day) {
+    std::string names;
+    for (const auto& stop : day.stationList) names += (names.empty() ? "" : " ") + stop->city->object().name();
+    return names;
+  }
+  static void expectDrivable(const CareerWeekClassData& card) {
+    ASSERT_EQ(week().count(), 7);
+    for (int i = 0; i < 7; ++i) {
+      ASSERT_EQ(week()[i]->levelType, i == 2 ? LevelType::NormalDay : LevelType::HaltDay);
+      ASSERT_TRUE(week()[i]->isAssignDay);
+    }
+    const GameDataForCareerWeekDays& day = *week()[2];
+    const career::Stops& stops = day.stationList;
+    SCOPED_TRACE(nameOf(card.chapterName) + ": " + way(day));
+    ASSERT_GE(stops.count(), 2);
+    for (int i = 0; i + 1 < stops.count(); ++i)
+      ASSERT_GT(CommonGenerationBasedOnWeek::TotalKilometer({stops[i], stops[i + 1]}), 0) << "neighbours";
+    ASSERT_EQ(stops.front()->stopState, StopState::none);
+    ASSERT_EQ(stops.back()->stopState, StopState::none);
+    ASSERT_EQ(day.inGameMoney, 300 * (stops.count() - 1));
+    ASSERT_EQ(day._chapterName, card.chapterName);
+    ASSERT_NE(day.weather, 4);
+    ASSERT_TRUE(career::isOwned(career::trainOf(day.coachId)));
+    ASSERT_FALSE(career::owned(day.availableEngineId).empty());
+
+    const CommonGenerationBasedOnWeek& generator = *card.chapterTypeClass;
+    if (!generator.trainCoachBasedPerWeek.empty()) {
+      ASSERT_TRUE(generator.trainCoachBasedPerWeek.contains(day.coachId));
+    } else {
+      ASSERT_TRUE(CommonGenerationBasedOnWeek::GetExpressType(day.expressTypeEnum)->trainCoaches.contains(day.coachId))
+          << "no wagons of an earlier chapter";
+    }
+    if (generator.stationInBetweenStops.count() == 1) {
+      const StationName city = generator.stationInBetweenStops[0];
+      ASSERT_TRUE(std::ranges::any_of(stops, [&](const auto& stop) { return stop->city->cityId == city; }));
+    }
+  }
+};
+
+TEST_F(Generation, EveryOpenChapterGivesADrivableTripToANewAndAFullGarage) {
+  for (bool isFull : {false, true}) {
+    if (isFull) MainController::instance->FreeMode();
+    std::set<Kind> generated;
+    for (int seed = 1; seed <= 32; ++seed) {
+      rng().seed(static_cast<std::uint64_t>(seed));
+      MainController::expressInfo->allLevelDatasGeneration.clear();  // as in a new run
+      MainController::playerdata->playerCurrentStation = seed;
+      MainController::playerdata->currentDays = DateTime::of(2021, 1, 1 + seed % 3 * 7);
+      saveTogether([&] {
+        for (const Ref<CareerWeekClassData>& card : MainController::careerInfo->weekClassDatas) {
+          if (!card->chapterTypeClass || !ChapterWeekScreenController::IsAvailableToPlay(*card)) continue;
+          if (seed % 2 == 0) card->chapterTypeClass->lastAssignedTripId = 0;
+          career::generateWeek(*card);
+          expectDrivable(*card);
+          generated.insert(card->chapterName);
+        }
+      });
+      ASSERT_FALSE(HasFailure()) << "seed " << seed;
+    }
+    EXPECT_EQ(generated.contains(Kind::Vande_Bharat), isFull);
+    if (isFull) {
+      EXPECT_EQ(generated.size(), 33u) << "all but the shunting yard";
+    }
+  }
+}
+
+TEST_F(Generation, ANewcomerHasATripWhenNoServiceDrewTheirCoach) {
+  generate(Kind::Normal);
+  for (const career::Level& level : MainController::expressInfo->allLevelDatasGeneration)
+    level->coachId = TrainCoach::Utkrisht;
+  EXPECT_EQ(generate(Kind::Normal).coachId, TrainCoach::ICF_Blue);
+}
+
+TEST_F(Generation, EachKindShapesItsTripAndLeavesTheServicesAlone) {
+  MainController::instance->FreeMode();
+  MainController::playerdata->playerCurrentStation = career::stationIdOf(StationName::Howrah);
+  EXPECT_EQ(way(generate(Kind::Normal)), "Howrah Kharagpur") << "one leg in the first week";
+  EXPECT_EQ(generate(Kind::Normal).stationList[0]->city->cityId, StationName::Kharagpur) << "it carries on";
+  EXPECT_EQ(way(generate(Kind::chainPull)), "Howrah Kharagpur");
+  EXPECT_EQ(way(generate(Kind::RoundTrip)), "Howrah Kharagpur Howrah");
+  EXPECT_EQ(way(generate(Kind::RoundTrip)).rfind("Kharagpur", 0), 0u) << "from where the last one turned";
+  EXPECT_EQ(way(generate(Kind::Maintenance)), "Arakkonam Vaaniyambadi");
+  EXPECT_EQ(way(generate(Kind::TopSpeed_Competitive)), "Chennai Arakkonam");
+  EXPECT_EQ(way(generate(Kind::NewTopSpeed_Competitive)), "Chennai Arakkonam");
+
+  MainController::playerdata->currentDays = DateTime::of(2021, 1, 3);
+  const GameDataForCareerWeekDays brake = generate(Kind::Brake_Competitive);
+  EXPECT_EQ(way(brake), "Arakkonam Vaaniyambadi");
+  EXPECT_EQ(std::tuple(brake.stopsCount, brake.inGameMoney, brake.aiCount, brake.isNewLever, brake.coachId),
+            std::tuple(3, 300, 0, true, TrainCoach::ICF_Blue));
+  EXPECT_TRUE(brake.time >= 10 && brake.time <= 15);
+
+  const GameDataForCareerWeekDays nonStop = generate(Kind::NonStop);
+  EXPECT_GE(nonStop.stationList.count(), 4);
+  EXPECT_EQ(CommonGenerationBasedOnWeek::TotalStopCount(nonStop.stationList), 0);
+  EXPECT_GE(generate(Kind::LongTrain).no_of_Coaches, 12);
+  EXPECT_GE(generate(Kind::Freight).no_of_Coaches, 12);
+  EXPECT_EQ(generate(Kind::BHEL).engineId, TrainEngine::WCAM_3);
+
+  for (const career::Level& level : MainController::expressInfo->allLevelDatasGeneration) {
+    const ExpressData& service = *MainController::expressInfo->expressDatas[level->expressIndex];
+    EXPECT_TRUE(service.expressTypeData->trainCoaches.contains(level->coachId));
+    EXPECT_EQ(level->engineId, service.trainEngines);
+    EXPECT_EQ(level->aiCount, -1);
+    EXPECT_GE(level->stationList.count(), 3);
+    EXPECT_EQ(CommonGenerationBasedOnWeek::TotalStopCount(level->stationList), level->stationList.count() - 2);
+  }
+}
+
+TEST_F(Generation, LoyaltyRisesForOneEngineAndOrdersItLast) {
+  ChapterGenerationCommon& common = *MainController::careerInfo->chapterGenerationCommon;
+  common.onOpen();
+  common.LoyalityEnginesAddValue(101);
+  common.LoyalityEnginesAddValue(102);
+  EXPECT_EQ(
+      common.LoyalityArrangement({101, 102, 103}, MainController::trainAllLoyaltyData->trainEngineLoyaltyDatas, false),
+      (List<int>{103, 101, 102}));
+}
+
+}  // namespace

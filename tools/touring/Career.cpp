@@ -1,0 +1,54 @@
+#include "Tour.h"
+#include "career/CareerMenus.h"
+#include "core/records/BuilderData.h"
+#include "freedrive/endscreens/ReportMenu.h"
+
+namespace {
+
+using Menus = CareerMenus;
+
+// Ends the calendar's trip at its first platform, as if it had been driven well.
+void finishTrip(Tour& tour) {
+  Menus::depart();
+  runUntil([] { return InputController::everythingInitialised && !DynamicLoad::instance->container->isActive(); });
+  GamePlayTripData& trip = tour.trip.record();
+  trip.topSpeed = 128.4f;
+  trip.CurrentScoreValue = 860;
+  trip.totalScoreValue = 1000;
+  const SmileyMenuController& report = *tour.trip.hub().smileyMenuController;
+  report.reportMenu->ShowMenu(true);
+  runUntil([&] { return report.reportMenuNextButton->object().scale().x == 1; }, 90);
+}
+
+const Stretch stretch("career", [](Tour& tour) {
+  tour.startAtMenu();
+  runSeconds(2);
+  Menus::openCareer();
+  tour.picture("chapters");
+  Menus::showChapter(CareerGenerationType::LHB);
+  tour.picture("locked-chapter");
+  Menus::pressBack();
+  Menus::settle();
+  Menus::showChapter(CareerGenerationType::Chennai);
+  tour.picture("chapter");
+  Menus::tap(Menus::list().GetLargeSampleCard()->selectedButton);
+  runSeconds(1);
+  tour.picture("calendar");
+  finishTrip(tour);
+  tour.picture("rewards");
+  Menus::leaveEndScreen();
+  runSeconds(1);
+
+  for (int i = 0; i < 150; ++i) MainController::builderData->SetServicingData(101);
+  Menus::enterChapter(CareerGenerationType::CLW);
+  runSeconds(1);
+  tour.picture("service");
+  career::week().clear();
+  Menus::page().onOpen();
+  runSeconds(1);
+  Menus::enterChapter(CareerGenerationType::TopSpeed_Competitive);
+  finishTrip(tour);
+  tour.picture("leaderboard");
+});
+
+}  // namespace
