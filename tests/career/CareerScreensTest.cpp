@@ -131,7 +131,7 @@ TEST_F(CareerScreens, AWornEngineIsServicedOnceAndRunsAtFullPower) {
   wear(TrainEngine::WAP4, 50);
   enterChapter(Kind::CLW);
   EXPECT_EQ(choice().trainEngineSelection, TrainEngine::WAP4) << "the only one that the player owns";
-  choose(TrainEngine::WDS4D);
+  choose(TrainEngine::WAG_5);
   EXPECT_EQ(choice().trainEngineSelection, TrainEngine::WAP4);
   const int price = truncated(MainController::rDataTVQ->ReturnSpendInGMSRequirement(50));
   EXPECT_EQ(choice().totalCoast->text, "₹" + text(price));

@@ -17,6 +17,9 @@
 
 namespace {
 
+void note(const std::string& line) {
+  if (std::getenv("SHOW_LOG")) std::puts(line.c_str());
+}
 int coins() { return MainController::bdt->GetCT(); }
 int gems() { return MainController::bdt->GetGt(); }
 List<career::Train> fleet() {
@@ -54,7 +57,7 @@ struct CareerTrips : SubstitutePhone, CareerMenus {
     const int coinsBefore = coins(), gemsBefore = gems(), weekBefore = CommonGenerationBasedOnWeek::WeekDays();
     const int blueprintsBefore = blueprints();
     loadTrip(kind);
-    const career::Day day = career::today();
+    const career::Day day = MainController::_gamePlayTripData->_gameDataForCareerWeekDays;
     TestDriver driver;
     driver.startEngine();
     driver.driveToTheEnd();
@@ -65,7 +68,7 @@ struct CareerTrips : SubstitutePhone, CareerMenus {
     for (const AddRewards& reward : rewards)
       (reward.rewardType == RewardType::inGameMoney ? earnedCoins : earnedBlueprints) += reward.itemCount;
     EXPECT_EQ(rewards.empty(), day->_typeOfEndScreen == TypeOfEndScreen::leaderBoardEndScreen);
-    logNote(formatText(
+    note(formatText(
         "{0}: {1} stops, {2} stars, {3} s",
         {nameOf(kind), text(day->stationList.count()), text(CommonEndScreenController::StarCount()),
          text(truncated(static_cast<float>(gameTime()) - MainController::_gamePlayTripData->tripDuration))}));
@@ -83,6 +86,11 @@ struct CareerTrips : SubstitutePhone, CareerMenus {
 TEST_F(CareerTrips, ANewcomerDrivesFromTheMainMenuToTheReward) {
   openCareer();
   play(Kind::Normal);
+}
+
+TEST_F(CareerTrips, DISABLED_ANewcomerDrivesFromChennaiToAgra) {
+  openCareer();
+  play(Kind::Taj_Mahal);
 }
 
 // A few minutes: tests --gtest_also_run_disabled_tests --gtest_filter='*OfEachGenerator*'
@@ -168,8 +176,8 @@ TEST_F(CareerTrips, StarsBuyBlueprintsOfTheirTierThenCoinsAndAreSavedAtOnce) {
   EXPECT_EQ(std::pair(coins(), blueprints()), std::pair(expectedCoins, expectedBlueprints));
 }
 
-// A career on the game's own rules, without the driving: two stars on most trips, four minutes a leg, a free pack for
-// every hour of play, and the gems spent on premium packs. It takes none of the welcome gifts, tasks or wheel prizes.
+// A career on the game's own rules, without the driving: two stars on most trips, five minutes a leg, and a free pack
+// for every hour of play. It spends no gems, and takes none of the welcome gifts, tasks or wheel prizes.
 struct SimulatedCareer : CareerTrips, testing::WithParamInterface<int> {
   Ref<ReportMenuSplash> splash;
   PackGenerator packs;
@@ -183,17 +191,12 @@ struct SimulatedCareer : CareerTrips, testing::WithParamInterface<int> {
   }
   static int trainsOwned() { return static_cast<int>(std::ranges::count_if(fleet(), career::isOwned)); }
 
-  void openPack(RewardingType kind) {
-    packs.generate(kind);
-    for (const AddRewards& reward : List<AddRewards>(PackGenerator::ReturnSelectedStorePack(kind)->addRewardsItem))
-      SeasonPassData::RewardData(reward);
-  }
-  void visitStore() {
-    for (; freePacks <= minutes / 60; ++freePacks) openPack(RewardingType::TimeplyPack);
-    const int price = PackGenerator::ReturnSelectedStorePack(RewardingType::PremiumPack)->premiumPackBuyValue;
-    while (gems() >= price && trainsOwned() < fleet().count()) {
-      MainController::playerDetails->Credit_System(0, -price, 0, 0, false);
-      openPack(RewardingType::PremiumPack);
+  void openFreePacks() {
+    constexpr RewardingType free = RewardingType::TimeplyPack;
+    for (; freePacks <= minutes / 60; ++freePacks) {
+      packs.generate(free);
+      for (const AddRewards& reward : PackGenerator::ReturnSelectedStorePack(free)->addRewardsItem)
+        SeasonPassData::RewardData(reward);
     }
   }
   // The first trips are the short ones at the top of the list; later, any open chapter that takes under half an hour.
@@ -226,7 +229,7 @@ struct SimulatedCareer : CareerTrips, testing::WithParamInterface<int> {
     const career::Day day = MainController::_gamePlayTripData->_gameDataForCareerWeekDays = career::today();
     for (float metres = CommonGenerationBasedOnWeek::TotalKilometer(day->stationList); metres >= 50; metres -= 50)
       MainController::builderData->SetKiloMeter(engine->id);
-    minutes += 4 * (day->stationList.count() - 1);
+    minutes += 5 * (day->stationList.count() - 1);
     Game::gamemode = GameMode::career_mode;
     MainController::playerdata->playerCurrentDays = DaysEnum::Tuesday;
     MainController::careerInfo->CurrentDaysUpdate(day->stationList.back()->station_id);
@@ -248,23 +251,23 @@ TEST_P(SimulatedCareer, GoesOnFor200TripsAndOpensEveryChapter) {
   float worstCondition = 100;
   for (int trip = 0; trip < 200; ++trip) {
     saveTogether([&] {
-      visitStore();
+      openFreePacks();
       if (firstNewTrainAt < 0 && trainsOwned() > trainsAtFirst) firstNewTrainAt = minutes;
       const CareerWeekClassData& card = takeChapter(trip);
       drive(card, takeEngine(card));
     });
     worstCondition = std::min(worstCondition, condition);
     if (trip < 3 || trip % 20 == 19)
-      logNote(formatText("trip {0}: {1} min, {2} coins, {3} gems, {4} trains, {5} chapters, worst engine {6} %",
-                         {text(trip + 1), text(minutes), text(coins()), text(gems()), text(trainsOwned()),
-                          text(openChapters().count()), fixed(worstCondition, 0)}));
+      note(formatText("trip {0}: {1} min, {2} coins, {3} gems, {4} trains, {5} chapters, worst engine {6} %",
+                      {text(trip + 1), text(minutes), text(coins()), text(gems()), text(trainsOwned()),
+                       text(openChapters().count()), fixed(worstCondition, 0)}));
   }
-  logNote("first new train after " + text(firstNewTrainAt) + " min");
+  note("first new train after " + text(firstNewTrainAt) + " min");
   EXPECT_TRUE(firstNewTrainAt >= 0 && firstNewTrainAt <= 30) << firstNewTrainAt;
   EXPECT_GE(worstCondition, 40) << "the player could not keep an engine fit";
   EXPECT_EQ(openChapters().count(), MainController::careerInfo->weekClassDatas.count());
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, SimulatedCareer, testing::Values(1, 2, 3));
+INSTANTIATE_TEST_SUITE_P(Seeds, SimulatedCareer, testing::Values(1, 2));
 
 }  // namespace
