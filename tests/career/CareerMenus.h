@@ -38,11 +38,6 @@ struct CareerMenus : FreeDriveMenus {
     if (!runUntil([] { return !list().cardAnim && !list().closeAnim; })) throw Error("The cards never come to rest");
     runSeconds(0.4f);
   }
-  // Also those whose mission or yard the game doesn't have.
-  static void listEveryChapter() {
-    MainController::careerInfo->weekClassDatas =
-        MainController::careerInfo->object().findAllBelow<CareerWeekClassData>();
-  }
 
   static CareerWeekClassData& chapter(Kind kind) { return *MainController::careerInfo->GetCareerWeekClassData(kind); }
   static CareerScreenController& page() { return *CareerScreenController::careerScreenController; }

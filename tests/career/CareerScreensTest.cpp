@@ -185,7 +185,6 @@ TEST_F(CareerScreens, TheStripShowsTheWeekAndClosesItAfterItsTrip) {
 }
 
 TEST_F(CareerScreens, TheContestCardStartsItsTripAfterASignIn) {
-  listEveryChapter();
   pressBack();
   const Ref<SceneObject> object = spawn("menu/icon-text-button");
   const Ref<ContestController> card = object->add<ContestController>();

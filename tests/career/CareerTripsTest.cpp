@@ -9,6 +9,7 @@
 #include "freedrive/endscreens/LeaderBoardEndScreenController.h"
 #include "freedrive/endscreens/ReportMenu.h"
 #include "freedrive/endscreens/ReportMenuSplash.h"
+#include "network/cities/Routeinfo.h"
 #include "services/SubstitutePhone.h"
 #include "store/packs/PackGenerator.h"
 #include "store/pass/SeasonPassData.h"
@@ -88,6 +89,21 @@ TEST_F(CareerTrips, ANewcomerDrivesFromTheMainMenuToTheReward) {
   play(Kind::Normal);
 }
 
+// The path ends at the skipped station until the train nears it, so the next stop has no distance yet.
+TEST_F(CareerTrips, TheHudLetsGoOfAStopThatIsFollowedByASkippedOne) {
+  openCareer();
+  enterChapter(Kind::Normal);
+  const career::Day day = career::today();
+  day->stationList = MainController::routeInfo->GetInBetweenStation(career::stationIdOf(StationName::Chennai),
+                                                                    career::stationIdOf(StationName::Bengalurujn));
+  day->stationList[2]->stopState = StopState::skip;
+  depart();
+  TestDriver driver;
+  driver.startEngine();
+  ASSERT_TRUE(driver.driveToNextStop());
+  EXPECT_TRUE(driver.driveUntil([] { return TestDriver::read().speed > 20; }, 240));
+}
+
 TEST_F(CareerTrips, DISABLED_ANewcomerDrivesFromChennaiToAgra) {
   openCareer();
   play(Kind::Taj_Mahal);
@@ -99,7 +115,6 @@ struct DISABLED_OneTripOfEachGenerator : CareerTrips, testing::WithParamInterfac
 TEST_P(DISABLED_OneTripOfEachGenerator, EndsWithItsReward) {
   MainController::instance->FreeMode();
   MainController::playerdata->playerCurrentStation = career::stationIdOf(StationName::Sawai);
-  listEveryChapter();
   openCareer();
   play(GetParam());
 }

@@ -15,10 +15,7 @@ using career::week;
 struct Generation : testing::Test, CareerMenus {
   RunningGame game;
 
-  void SetUp() override {
-    ASSERT_TRUE(game.startAtMenu());
-    listEveryChapter();
-  }
+  void SetUp() override { ASSERT_TRUE(game.startAtMenu()); }
   static const GameDataForCareerWeekDays& generate(Kind kind) {
     career::generateWeek(chapter(kind));
     return *week()[2];

@@ -29,7 +29,7 @@ class ChapterScreen : public Component {
 
 class ChapterGenerationCommon : public ChapterScreen {
  public:
-  int timerIndex = 2;  // one express level in so many may start at any hour; drawn once for the run
+  int timerIndex = 2;  // one express level in so many may start at any hour; drawn with the levels
 
   // Stop lists, made anew for each call. They throw an Error if the graph has no such route. -------------------------
   static career::Stops GetStationList(int fromId, int toId);
@@ -76,9 +76,6 @@ class ChapterGenerationCommon : public ChapterScreen {
   static List<int> LoyalityArrangement(const List<int>& TrainId, List<TrainLoyaltyData> tempLoyaltyData, bool isLog);
 
   DESCRIBED(ChapterGenerationCommon)
-
- protected:
-  void onStart() override { timerIndex = career::draw(2, 4); }
 };
 
 // Kinds of chapters without behaviour. The game does not use them.

@@ -46,9 +46,11 @@ void CommonGenerationBasedOnWeek::GenerationInit(const std::function<void()>& St
   minimumLevelPerWeek = maximumLevelPerWeek = 1;
   week().clear();
   const List<Ref<ExpressData>>& services = MainController::expressInfo->expressDatas;
-  if (expressLevels().empty())
+  if (expressLevels().empty()) {
+    MainController::careerInfo->chapterGenerationCommon->timerIndex = draw(2, 4);
     for (int i = 0; i < services.count(); ++i)
       for (int j = 0; j < services[i]->expressNumber.count(); ++j) CareerGeneration(i, j, j == 0);
+  }
   collectDrivableLevels();
   AutoGenerationForEveryLevel(minimumLevelPerWeek, maximumLevelPerWeek);
   if (StopAssigning) StopAssigning();

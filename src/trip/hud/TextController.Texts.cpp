@@ -105,8 +105,9 @@ void TextController::feedStation() {
                train().StationChangeActivitiesCheck;
   if (!known) {
     int stop = MainController::_gamePlayTripData->targetStationIndex;
-    if (station.Shows(stationWithoutPath, stop) || train().tStatus == PlayerTrainManager::TrainStoppingStatus::stopped)
-      return;
+    bool awaitsPath =
+        train().tStatus == PlayerTrainManager::TrainStoppingStatus::stopped && !train().StationChangeActivitiesCheck;
+    if (station.Shows(stationWithoutPath, stop) || awaitsPath) return;
     station.Show(stationWithoutPath, stop, name());
     DistToStationGreen(false);
     return;
