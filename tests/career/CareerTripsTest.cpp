@@ -79,7 +79,9 @@ struct CareerTrips : SubstitutePhone, CareerMenus {
     EXPECT_EQ(gems(), gemsBefore + truncated(chapter(kind).rewardGems));
     EXPECT_EQ(blueprints(), blueprintsBefore + earnedBlueprints);
     EXPECT_EQ(CommonGenerationBasedOnWeek::WeekDays(), weekBefore + 1);
-    EXPECT_EQ(MainController::playerdata->playerCurrentStation, day->stationList.back()->station_id);
+    if (kind != Kind::NewTopSpeed_Competitive && kind != Kind::Brake_Competitive) {  // these end out on the line
+      EXPECT_EQ(MainController::playerdata->playerCurrentStation, day->stationList.back()->station_id);
+    }
     EXPECT_EQ(page().careerSubScreen, CareerSubScreen::chapterSelection);
   }
 };
