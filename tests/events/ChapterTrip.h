@@ -16,8 +16,10 @@ inline bool prepareChapter(RunningTrip& trip, CareerGenerationType chapter, cons
   for (int weekday = 0; weekday < 7; ++weekday) {
     week.add(Shared<GameDataForCareerWeekDays>::make());
     week.back()->days = weekday;
+    week.back()->levelType = LevelType::HaltDay;
   }
   Shared<GameDataForCareerWeekDays> day = week[static_cast<int>(MainController::playerdata->playerCurrentDays)];
+  day->levelType = LevelType::NormalDay;
   day->_chapterName = chapter;
   day->aiCount = 0;
   day->stationList = MainController::_gameData->StationList;
