@@ -6,6 +6,7 @@
 #include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/DisplayInternal.h"
 #include "platform/drawing/GpuResourcesInternal.h"
+#include "platform/drawing/Quality.h"
 #include "platform/drawing/RenderSpaceInternal.h"
 #include "platform/interface/CanvasContent.h"
 #include "platform/interface/Input.h"
@@ -127,7 +128,7 @@ class GpuCanvas final : public Ogre::MovableObject {
   // Culls a world canvas that is outside the frustum or only a few pixels large, and lettering seen from behind.
   void _notifyCurrentCamera(Ogre::Camera* eye) override {
     MovableObject::_notifyCurrentCamera(eye);
-    constexpr float smallest = 0.011f;  // size divided by distance
+    const float smallest = 0.011f / qualityLevel().resolution;  // size divided by distance
     mBeyondFarDistance = true;
     if (!space_ || bounds_.empty()) return;
     const Matrix transform = drawing::toRenderSpace(*space_);

@@ -63,6 +63,17 @@ Ref<AssetBundleClass> routePackage() {
   return id >= 0 && id < routes.count() && routes[id] ? routes[id]->object().find<AssetBundleClass>() : nullptr;
 }
 
+// The template cache would keep every built-in route that has been driven: its package, and the railway that is its
+// base.
+void forgetOtherRoutes() {
+  for (const Ref<RouteClass>& route : MainController::routeInfo->routeClass) {
+    const Ref<AssetBundleClass> package = route ? route->object().find<AssetBundleClass>() : nullptr;
+    if (!package || package == routePackage() || !package->local_link.starts_with("routes/packages/")) continue;
+    forgetTemplates(package->local_link);
+    forgetTemplates(replaced(package->local_link, "packages/", ""));
+  }
+}
+
 std::string routeFailure() { return "route " + text(MainController::_gameData->route_id) + " cannot be loaded"; }
 
 void reportTripStart() {
@@ -84,6 +95,7 @@ Sequence LoadRouteAssets::startUp() {
   forgetForeignLevel();
   MainController::routeInfo->GetTargetStation();
   co_await nextFrame;
+  forgetOtherRoutes();
   PerformanceSetting();
   co_await nextFrame;
   logNote("Available memory: " + text(MemorySetup()) + " MB");
