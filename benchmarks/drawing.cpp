@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "Aims.h"
+#include "Drawn.h"
 #include "core/records/OptionsData.h"
 #include "network/cities/Routeinfo.h"
 #include "platform/drawing/Display.h"
@@ -35,11 +36,6 @@ static std::atomic<std::size_t> heapBytes;
 
 void operator delete(void* block, std::size_t) noexcept { operator delete(block); }
 
-namespace {
-
-constexpr int coaches = 15, heaviestTraffic = 2;
-constexpr float cameraFade = 0.5f;  // seconds until a chosen view shows
-
 bool openDisplay(benchmark::State& state) {
   setenv("GALLIUM_NOOP", "1", 1);
   // A virtual screen restarts when its last window closes, and refuses new ones meanwhile.
@@ -50,6 +46,13 @@ bool openDisplay(benchmark::State& state) {
   state.SkipWithError("there is no display");
   return false;
 }
+
+double megabytesInUse() { return static_cast<double>(heapBytes + Display::gpuMemory()) / 1e6; }
+
+namespace {
+
+constexpr int coaches = 15, heaviestTraffic = 2;
+constexpr float cameraFade = 0.5f;  // seconds until a chosen view shows
 
 // Leaves the train ready to depart, with the player in the cab and drawing suspended.
 bool startTrip(RunningTrip& trip, StationName from, StationName to, int level) {
@@ -106,7 +109,7 @@ struct WorstView {
     triangles = std::max(triangles, stats.triangles);
     otherDrawCalls = std::max(otherDrawCalls, stats.shadowDrawCalls + stats.interfaceDrawCalls);
     otherTriangles = std::max(otherTriangles, stats.shadowTriangles + stats.interfaceTriangles);
-    megabytes = std::max(megabytes, static_cast<double>(heapBytes + Display::gpuMemory()) / 1e6);
+    megabytes = std::max(megabytes, megabytesInUse());
   }
 };
 

@@ -1,8 +1,8 @@
-// What it costs to open the garage and to look at every train in it.
-#include <malloc.h>
-
+// What it costs to open the garage and to look at every train in it: without a display, and with drawing.
 #include "Aims.h"
+#include "Drawn.h"
 #include "garage/GarageMenus.h"
+#include "platform/drawing/Display.h"
 
 namespace {
 
@@ -19,26 +19,30 @@ double longestFrameAfterTap(SceneObject& widget) {
 }
 
 void garageAllTrains(benchmark::State& state) {
+  if (state.range(0) && !openDisplay(state)) return;
+  Display::suspendDrawing(false);
   RunningGame game;
   game.startAtMenu();
   runSeconds(0.5f);
-  double opening = 0, stepping = 0;
+  double opening = 0, entering = 0, stepping = 0;
   for (auto _ : state) {
     opening = longestFrameAfterTap(*MainController::mainMenuScreenController->object().child("tiles/row/garage"));
     const List<garage::Train> trains = GarageMenus::selection().trainBuilderRequirements;
     for (const garage::Train& train : trains) GarageMenus::own(train->id);
     for (const int first : {0, MainController::engineInfo->engineClass.count()}) {
-      stepping = std::max(stepping, longestFrameAfterTap(GarageMenus::cardOf(trains[first]->id).object()));
+      entering = std::max(entering, longestFrameAfterTap(GarageMenus::cardOf(trains[first]->id).object()));
       while (screens::isShown(GarageMenus::panel().nextButtonCanVasGroup))
         stepping = std::max(stepping, longestFrameAfterTap(GarageMenus::panel().nextButton->object()));
       GarageMenus::goBack();
     }
   }
-  const struct mallinfo2 heap = mallinfo2();
   aimAt(state, "opening, longest frame ms", opening, 16);
+  aimAt(state, "into the shed, longest frame ms", entering, 16);
   aimAt(state, "stepping, longest frame ms", stepping, 16);
-  aimAt(state, "heap MB", static_cast<double>(heap.uordblks + heap.hblkhd) / 1e6, 300);
+  state.counters["GPU, MB"] = static_cast<double>(Display::gpuMemory()) / 1e6;
+  aimAt(state, "heap and GPU, MB", megabytesInUse(), 300);
+  Display::close();
 }
-BENCHMARK(garageAllTrains)->Iterations(1);
+BENCHMARK(garageAllTrains)->ArgName("drawn")->Arg(0)->Arg(1)->Iterations(1);
 
 }  // namespace

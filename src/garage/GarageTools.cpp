@@ -10,6 +10,7 @@
 #include "core/start/MainController.h"
 #include "core/wallet/PlayerDetails.h"
 #include "garage/TrainBuilderScreenController.h"
+#include "platform/drawing/TexturePixels.h"
 #include "platform/text/Unicode.h"
 #include "ui/ScreenTools.h"
 #include "ui/overlay/CommonPop.h"
@@ -32,6 +33,8 @@ Asset<Texture> pictureOf(const Train& train) {
 }
 
 BuilderDataValue& savedValueOf(const Train& train) { return *MainController::builderData->GetBuilderData(train->id); }
+
+void trimTrainTextures(std::size_t keptBytes) { trimGpuTextures("vehicles/", keptBytes); }
 
 bool isPresent(const Ref<AssetBundleClass>& package) {
   return package->downloadState == DownloadState::built_in || AssetBundleDownload::checkIfLocal(package);

@@ -19,6 +19,8 @@ bool isOwned(const Train& train);
 float conditionOf(const Train& train);  // in percent
 Asset<Texture> pictureOf(const Train& train);
 BuilderDataValue& savedValueOf(const Train& train);
+// Limits what liveries and pictures of trains take on the GPU; those of all trains would take 300 MB.
+void trimTrainTextures(std::size_t keptBytes);
 
 // Its packages --------------------------------------------------------------------------------------------------------
 bool isPresent(const Ref<AssetBundleClass>& package);     // built in or installed

@@ -37,6 +37,7 @@ void TrainBuilderScreenController::onOpen() {
   MainController::instance->gameMode = "garage";
   loadingBar->object().setActive(true);
   LoadBarController(0);
+  buildingGarage->loadHall();
   if (isInMenu()) arrangeTopBar();
   for (const Ref<ScreenType>& each : SubMenuScreens)
     if (each) each->Init();
@@ -55,12 +56,18 @@ void TrainBuilderScreenController::arrangeTopBar() {
 }
 
 void TrainBuilderScreenController::onClose() {
+  switching.stop();
   if (currentSubScreen) currentSubScreen->onClose();
   showMenuBackground(true);  // the customisation leaves it off
-  clearDownloads();          // a download that was only offered must not hold up the next trip
+  clearDownloads();          // a download that failed must not hold up the next trip
 }
 
 // Navigation ----------------------------------------------------------------------------------------------------------
+
+void TrainBuilderScreenController::ShowSubScreen(TrainBuilderEnu subScreen) {
+  switching.stop();
+  switching = start(switchTo(subScreen));
+}
 
 Sequence TrainBuilderScreenController::switchTo(TrainBuilderEnu which) {
   const Ref<ScreenType> leaving = previousSubScreen = currentSubScreen, coming = subScreen<ScreenType>(which);
@@ -73,6 +80,7 @@ Sequence TrainBuilderScreenController::switchTo(TrainBuilderEnu which) {
   if (leaving) leaving->onClose();
   coming->object().setActive(true);
   coming->onOpen();
+  if (which != TrainBuilderEnu::Servicing) buildingGarage->RotateStarted();
   MenuController::tweenBase->groupTransition(coming->allElements, transitionType::moveIn);
   LoadBarController(0);
 }
@@ -121,8 +129,7 @@ void TrainBuilderScreenController::BackButtonCalled() {
       return ShowSubScreen(selection);
     case Servicing:
       showMenuBackground(false);
-      ShowSubScreen(builderHome);
-      return buildingGarage->RotateStarted();
+      return ShowSubScreen(builderHome);
     case customization:
       CustomizationBack();
       return ShowSubScreen(builderHome);
@@ -196,6 +203,5 @@ void TrainBuilderScreenController::refreshAfterDownload(bool isComplete) {
   if (trainBuilderEnum == TrainBuilderEnu::selection) trainBuilderSelection->AfterDownloadStatusUpdate();
   if (trainBuilderEnum == TrainBuilderEnu::customization)
     options.SubOptions(options.currentIndex, options.selectionIndex, false);
-  if (trainBuilderEnum == TrainBuilderEnu::builderHome && isComplete)
-    trainBuilderCommon->Init(_trainBuilderRequirements);
+  if (trainBuilderCommon->container->isActive() && isComplete) trainBuilderCommon->Init(_trainBuilderRequirements);
 }

@@ -51,7 +51,7 @@ class TrainBuilderScreenController : public ScreenType {
   static bool acceptsBackKey();  // not over a map, and not during an animation; the back button always works
 
   // Navigation. Servicing and customisation open only for a train that the player owns.
-  void ShowSubScreen(TrainBuilderEnu subScreen) { start(switchTo(subScreen)); }
+  void ShowSubScreen(TrainBuilderEnu subScreen);  // replaces a switch that is still under way
   void ButtonClicked(int subScreen) { ShowSubScreen(static_cast<TrainBuilderEnu>(subScreen)); }
   void OpenBuildSection() { ShowSubScreen(TrainBuilderEnu::trainBuilder); }
   void OpenServingMenu();
@@ -83,5 +83,5 @@ class TrainBuilderScreenController : public ScreenType {
   void hidePanel();
   Sequence fadeFromBlack();
 
-  SequenceHandle blackFade;
+  SequenceHandle switching, blackFade;
 };

@@ -115,6 +115,7 @@ TEST_F(Garage, BackIsOneStepAndWaitsForAnimations) {
   openGarage();
   openTrain(wap7);
   ASSERT_TRUE(showsShed());
+  EXPECT_EQ(turntable().enviroment->findBelow<MeshRenderer>()->object().layer(), 10) << "the hall comes later";
   const SceneObject& table = *garage::screen().buildingGarage->rotate;
   tap(panel().servicingBottomCanvas->object().child("condition"));
   EXPECT_EQ(table.angles().y, 50);
@@ -138,11 +139,33 @@ TEST_F(Garage, BackIsOneStepAndWaitsForAnimations) {
   EXPECT_EQ(menuScreen(), ScreenNames::MainMenu);
 }
 
+TEST_F(Garage, QuickTapsLeaveNoPanelOrShedBehind) {
+  start();
+  const Ref<SceneObject> back = &overlay().backB->object();
+  auto customiseThenBackThen = [&](Ref<SceneObject> last) {
+    openTrain(wap7);
+    RunningGame::tap(&panel().customize->object());
+    back->findBelow<Button>()->click();
+    last->findBelow<Button>()->click();
+    runSeconds(1);
+  };
+  openGarage();
+  customiseThenBackThen(back);
+  EXPECT_TRUE(selection().container->isActive());
+  EXPECT_FALSE(showsShed() || panel().container->isActive()) << "over the list";
+
+  customiseThenBackThen(&overlay().homeBtn->object());
+  EXPECT_EQ(menuScreen(), ScreenNames::MainMenu);
+  EXPECT_FALSE(showsShed()) << "behind the main menu";
+}
+
 TEST_F(Garage, TheTopBarLeadsOutOfAnySubScreenAndBackToTheList) {
   start();
   openGarage();
   openTrain(wap7);
+  tap(panel().servicingBottomCanvas->object().child("condition"));
   customise(CustomizeEnu::skinScreen);
+  EXPECT_TRUE(garage::screen().buildingGarage->rotate->find<RotateEngine>()) << "only servicing stops the turntable";
   tap(overlay()._railNetwork);
   EXPECT_EQ(menuScreen(), ScreenNames::railNetwork);
   EXPECT_FALSE(showsShed());
@@ -172,17 +195,15 @@ TEST_F(Garage, OverAMapItListsOnlyEnginesAndOpensTheOneAskedFor) {
 TEST_F(Garage, MissingPackagesAreDownloadedAndThenShown) {
   ServedEdition edition({wap7, 601});
   start();
-  runSeconds(3);  // until then the queue starts by itself
   openGarage();
   EXPECT_EQ(cardOf(wap7).bluePrintValue->text, "ASSETS DOWNLOAD REQUIRED");
   openTrain(wap7);
   EXPECT_FALSE(showsShed() || isShown(panel().customize->canvasGroup));
   EXPECT_EQ(garage::screen().trainBuilderController->builderIconsVanvas->alpha, 1);
-  tap(overlay().settingsBtn);
-  EXPECT_TRUE(MainController::assetInstaller->assetList.empty()) << "an offer that was not taken";
+  runSeconds(3);  // by now the queue has fetched whatever it held at the start
+  EXPECT_EQ(MainController::assetInstaller->totalDownloadCount, 0) << "an offer that was not taken";
 
-  tap(overlay()._trainBuilder);
-  openTrain(wap7);
+  tap(panel().servicingBottomCanvas->object().child("condition"));  // the panel stays, and must follow
   const Ref<Button> download = panel().downloadingScreenDetails->download;
   ASSERT_TRUE(isReachable(download->object()));
   download->click();
@@ -190,16 +211,45 @@ TEST_F(Garage, MissingPackagesAreDownloadedAndThenShown) {
   panel().OnNextClicked();
   garage::screen().onBackButtonPressed();
   EXPECT_EQ(toastText(), "DOWNLOADING...: ASSETS DOWNLOADING RIGHT NOW.PLEASE WAIT..");
-  EXPECT_TRUE(garage::screen().downloadWidget()->object().isActiveInScene());
+  const DownloadLoadingItem& widget = *garage::screen().downloadWidget();
+  EXPECT_TRUE(widget.object().isActiveInScene());
+  EXPECT_EQ(widget.overallDownloadCount->text, "1 OF 2 assets");
+  ASSERT_TRUE(waitUntil([&] { return widget.overallDownloadCount->text == "2 OF 2 assets"; }));
+  EXPECT_EQ(widget.currentDownloadIcon->texture, garage::pictureOf(train(wap7)));
+  EXPECT_TRUE(
+      widget.currentDownloadingObjSize->text.ends_with(text(train(wap7)->_assetBundleClass->file_size) + " MB"));
   ASSERT_TRUE(waitUntil([] { return isShown(panel().customize->canvasGroup); }));
   EXPECT_EQ(turntable().id, wap7);
-  EXPECT_FALSE(isReachable(download->object()));
+  EXPECT_FALSE(isReachable(download->object()) || widget.object().isActive());
+  EXPECT_EQ(toastText(), "DOWNLOAD SUCCESSFUL: ALL ASSETS WERE DOWNLOADED SUCESSFULLY");
 
   runSeconds(0.5f);
   equipOption(CustomizeEnu::skinScreen, 1);
   EXPECT_TRUE(waitUntil([] { return isFestive(*turntable().menuObjInst); }));
   goBack();
   EXPECT_TRUE(waitUntil([] { return turntable().menuObjInst && isFestive(*turntable().menuObjInst); }));
+}
+
+TEST_F(Garage, AFailedDownloadIsReportedAndCanBeTriedAgain) {
+  ServedEdition edition({wap7});
+  const std::string files = edition.mirror.folder + "/mirror", hidden = files + "-down";
+  std::filesystem::rename(files, hidden);
+  start();
+  openGarage();
+  openTrain(wap7);
+  const Ref<Button> download = panel().downloadingScreenDetails->download;
+  download->click();
+  ASSERT_TRUE(waitUntil([] { return !garage::isDownloading(); }));
+  EXPECT_EQ(toastText(), "DOWNLOAD FAILED: SOME ASSETS WERE NOT DOWNLOADED");
+  EXPECT_EQ(MainController::assetInstaller->retry, AssetInstaller::mostAttempts);
+  tap(overlay().settingsBtn);
+  EXPECT_TRUE(MainController::assetInstaller->assetList.empty()) << "the next trip would wait for it";
+
+  std::filesystem::rename(hidden, files);
+  tap(overlay()._trainBuilder);
+  openTrain(wap7);
+  tap(download);
+  EXPECT_TRUE(waitUntil([] { return turntable().id == wap7; }));
 }
 
 TEST(Decorations, LastThreeTripsHoweverManyCoachesThereAre) {

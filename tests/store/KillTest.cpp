@@ -44,6 +44,8 @@ struct Kill : StoreMenus, testing::WithParamInterface<Action> {
     float condition = 0;
     for (const auto& engine : MainController::engineBuilderData)
       condition += MainController::builderData->GetServicingTotalValue(engine);
+    const CustomizationSelection& worn =
+        garage::savedValueOf(GarageMenus::train(GarageMenus::wap7)).customizationSelection;
     return {{"gems", gems()},
             {"coins", coins()},
             {"blueprints", blueprints()},
@@ -51,7 +53,13 @@ struct Kill : StoreMenus, testing::WithParamInterface<Action> {
             {"spins", player.spinnerCount},
             {"claims", goals.achievement_Savedata.count() + goals.reward_Savedata.count()},
             {"levels", static_cast<int>(std::ranges::count(levels, true, &SeasonLevel::levelReached))},
-            {"condition", truncated(condition)}};
+            {"condition", truncated(condition)},
+            {"skin", worn.builderSkinSelection},
+            {"skin shown", preferences::getInt("SelectedTexture102")},
+            {"horn", worn.hornSelection},
+            {"horn shown", preferences::getInt("SelectedHorn102")},
+            {"prop", worn.propsSelection},
+            {"prop shown", preferences::getInt("SelectedProps102")}};
   }
 };
 
@@ -69,6 +77,14 @@ Ref<SceneObject> claimButton(const std::string& shortcut) {
   for (const auto& card : MenuController::ui_manager->currentScreen->object().findAllBelow<AchievementSampleCard>())
     if (card->isClaim) return &card->_claim->object();
   return nullptr;
+}
+
+Ref<SceneObject> equipButton(CustomizeEnu tab) {
+  GarageMenus::openGarage();
+  GarageMenus::openTrain(GarageMenus::wap7);
+  GarageMenus::customise(tab);
+  GarageMenus::selectOption(1);
+  return &GarageMenus::options().customizationContainer->equip->object();
 }
 
 const Action actions[] = {
@@ -99,6 +115,9 @@ const Action actions[] = {
        return &AlertWindow::_instance->confirm->object();
      },
      3},
+    {"EquippingASkin", [] { return equipButton(CustomizeEnu::skinScreen); }, 1},
+    {"EquippingAHorn", [] { return equipButton(CustomizeEnu::hornScreen); }, 1},
+    {"PlacingAProp", [] { return equipButton(CustomizeEnu::propsScreen); }, 1},
 };
 
 TEST_P(Kill, InAnyFrameLeavesTheStateBeforeOrAfter) {

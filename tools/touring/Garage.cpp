@@ -70,7 +70,18 @@ const Stretch network("rail-network", [](Tour& tour) {
   tour.picture("equipped");
 });
 
-// Needs nginx.
+// These need nginx.
+const Stretch failure("garage-download-failed", [](Tour& tour) {
+  ServedEdition edition({Menus::wap7}, "return 503;");
+  tour.startAtMenu();
+  Menus::openGarage();
+  Menus::openTrain(Menus::wap7);
+  Menus::panel().downloadingScreenDetails->download->click();
+  waitUntil([] { return !garage::isDownloading(); });
+  runSeconds(0.6f);
+  tour.picture("failed");
+});
+
 const Stretch downloads("garage-downloads", [](Tour& tour) {
   ServedEdition edition({Menus::wap7, 601, 503}, "limit_rate 8k;");
   tour.startAtMenu();

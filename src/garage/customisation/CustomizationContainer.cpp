@@ -106,18 +106,16 @@ void CustomizationContainer::CanvasRemove() {
 bool CustomizationContainer::IsDownloaded(Ref<AssetBundleClass> package) { return isPresent(package); }
 
 void CustomizationContainer::DownloadStatus(Ref<AssetBundleClass> package) {
-  if (isDownloading()) return;
-  clearDownloads();
-  if (IsDownloaded(package)) return;
-  MainController::assetInstaller->IsAddedAsset(package);
+  if (isDownloading() || IsDownloaded(package)) return;
   fadeWidget(downloadCanvas, true);
-  onTap(download, this, &DownloadFunCalled);
+  onTap(download, this, [package] { DownloadFunCalled(package); });
 }
 
-void CustomizationContainer::DownloadFunCalled() {
+void CustomizationContainer::DownloadFunCalled(Ref<AssetBundleClass> package) {
   if (isDownloading()) return;
   AssetInstaller& queue = *MainController::assetInstaller;
-  queue.totalDownloadCount = 0;
+  clearDownloads();
+  queue.IsAddedAsset(package);
   queue.AssignDownloadParent(MenuController::ui_manager->_currentScreenNames);
   queue.Install_Asset();
 }

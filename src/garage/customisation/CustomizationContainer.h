@@ -58,8 +58,8 @@ class CustomizationContainer : public Component {
   void CanvasRemove();  // hides the pictures of the horn and prop tabs
 
   static bool IsDownloaded(Ref<AssetBundleClass> package);
-  void DownloadStatus(Ref<AssetBundleClass> package);  // queues a missing package and offers the download
-  static void DownloadFunCalled();
+  void DownloadStatus(Ref<AssetBundleClass> package);  // offers the download, if the package is missing
+  static void DownloadFunCalled(Ref<AssetBundleClass> package);
 
   DESCRIBED(CustomizationContainer)
 };

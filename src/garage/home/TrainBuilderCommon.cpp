@@ -11,6 +11,7 @@
 #include "garage/home/TrainBuilderSelection.h"
 #include "garage/home/TrainServicingScreenController.h"
 #include "garage/shed/TrainBuilderObjectPalcement.h"
+#include "platform/drawing/TexturePixels.h"
 #include "platform/interface/Tweens.h"
 #include "platform/text/Unicode.h"
 #include "ui/ScreenTools.h"
@@ -43,6 +44,12 @@ TrainBuilderHomeSelection& home() {
 
 TrainServicingScreenController& workshop() {
   return *screen().subScreen<TrainServicingScreenController>(TrainBuilderEnu::Servicing);
+}
+
+// The catalogue writes "1992 - 2015", or "since 2000" for a class that is still built.
+std::string yearsText(const std::string& years) {
+  constexpr std::string_view since = "since ";
+  return years.starts_with(since) ? formatText(translated("since {0}"), {years.substr(since.size())}) : years;
 }
 
 // The offered train after (1) or before (-1) the selected one; null if there is none of the same kind.
@@ -79,10 +86,9 @@ void TrainBuilderCommon::FeedInfoData(Train record) {
   for (const std::string& title : MainController::engineInfo->engineInfoTitle)
     detailsWindowName->text += translated(title) + "\n";
   const EngineInfoData& data = record->object().find<EngineClass>()->engineInfoData;
-  for (const std::string& value :
-       {nameOf(data.jobType), nameOf(data.motivePower), data.manufacturer, data.wheelArr, data.builtYears})
+  for (const std::string& value : {nameOf(data.jobType), nameOf(data.motivePower), data.manufacturer, data.wheelArr})
     detailsWindowValue->text += translated(value) + "\n";
-  detailsWindowValue->text += data.power;
+  detailsWindowValue->text += yearsText(data.builtYears) + "\n" + data.power;
 }
 
 void TrainBuilderCommon::TopBarDetailsFeeding(Train record) {
@@ -167,6 +173,8 @@ Sequence TrainBuilderCommon::resizeDetails(float target) {
 void TrainBuilderCommon::Previos_NextButtonStatus() {
   CanvasGroupUpdate(nextButtonCanVasGroup, neighbour(1) ? 1 : 0);
   CanvasGroupUpdate(previousButtonCanVasGroup, neighbour(-1) ? 1 : 0);
+  for (const Train& train : {neighbour(1), neighbour(-1)})
+    if (const Asset<Texture> picture = train ? pictureOf(train) : nullptr) prefetchForDrawing(*picture);
 }
 
 void TrainBuilderCommon::step(int direction) {
@@ -214,13 +222,11 @@ EngineSpecsData TrainSpecificationDisplayClass::GetEngineSpecsData(SpecType type
 // Downloads and blueprints --------------------------------------------------------------------------------------------
 
 void DownloadingScreenDetails::DownloadStatus(Train record) {
-  DownloadItems(record);
   show(downloadParentCanvasGroup, !isPresent(record->_assetBundleClass) || lacksSkinPackage(record));
   onTap(download, this, [record] { startDownload(record); });
 }
 
 void DownloadingScreenDetails::DownloadItems(Train record) {
-  if (isDownloading()) return;
   clearDownloads();
   MainController::assetInstaller->IsAddedAsset(record->_assetBundleClass);
   if (lacksSkinPackage(record)) MainController::assetInstaller->IsAddedAsset(skinPackageOf(record));

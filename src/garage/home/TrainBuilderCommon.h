@@ -27,12 +27,14 @@ class DownloadingScreenDetails : public Component {
   Ref<DownloadLoadingItem> downloadLoadingItem;  // the download queue shows its progress here
   Ref<CanvasGroup> downloadParentCanvasGroup;
 
-  void DownloadStatus(Ref<TrainBuilderRequirements> record);  // shows the prompt if there is anything to download
-  // Replaces the queue's list with the train's missing packages, unless the queue is running.
-  static void DownloadItems(Ref<TrainBuilderRequirements> record);
-  static void startDownload(Ref<TrainBuilderRequirements> record);
+  void DownloadStatus(Ref<TrainBuilderRequirements> record);        // shows the prompt if there is anything to download
+  static void startDownload(Ref<TrainBuilderRequirements> record);  // ignored while the queue is running
 
   DESCRIBED(DownloadingScreenDetails)
+
+ private:
+  static void DownloadItems(
+      Ref<TrainBuilderRequirements> record);  // queues the train's missing packages, and no others
 };
 
 // Where blueprints were traded. They now come from packs alone, so both groups stay hidden.

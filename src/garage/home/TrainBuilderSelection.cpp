@@ -8,6 +8,7 @@
 #include "garage/GarageTools.h"
 #include "garage/TrainBuilderScreenController.h"
 #include "garage/shed/TrainBuilderObjectPalcement.h"
+#include "platform/drawing/TexturePixels.h"
 #include "ui/ScreenTools.h"
 #include "ui/widgets/EditableButton.h"
 
@@ -58,6 +59,7 @@ bool TrainSelectionCard::IsDownloadButtonAvailable(Train record) {
 // The list ------------------------------------------------------------------------------------------------------------
 
 void TrainBuilderSelection::onOpen() {
+  if (screen().trainBuilderObjectPalcement->menuObjInst) trimTrainTextures(0);
   screen().trainBuilderObjectPalcement->DestoryMenuEngine();
   opening = start(Initialize());
   container->setActive(true);
@@ -77,11 +79,25 @@ Sequence TrainBuilderSelection::Initialize() {
     onTap(categories[i]->clickableButton, this, [this, i] { CategoriesSelection(i); });
   showCategory(preferences::getInt(tabKey));
   EnableTab(true);
+  prefetchFirstPictures();
 
   co_await nextFrame;
   if (trainIdSelection <= 0 || device::memory() <= memoryForDirectOpening) co_return;
   const int requested = ReturnCardIndex(std::exchange(trainIdSelection, -1));
   if (requested >= 0) ButtonClicked(requested);
+}
+
+// Decoding a screenful of pictures on the main thread would take a whole frame.
+void TrainBuilderSelection::prefetchFirstPictures() const {
+  constexpr int columnsInView = 5;
+  const GridLayout& grid = *trainSelectionContent;
+  int place = 0;
+  for (const Ref<TrainSelectionCard>& card : cardList) {
+    if (!card->object().isActive()) continue;
+    const int column = grid.columnsFirst ? place / grid.count : place % grid.count;
+    if (column < columnsInView && card->icon->texture) prefetchForDrawing(*card->icon->texture);
+    ++place;
+  }
 }
 
 void TrainBuilderSelection::addCard(Train record, bool isNew) {

@@ -60,6 +60,7 @@ class TrainBuilderSelection : public ScreenType {
  private:
   Sequence Initialize();
   void addCard(Ref<TrainBuilderRequirements> record, bool isNew);
+  void prefetchFirstPictures() const;
   void showCategory(int categoryIndex);
 
   SequenceHandle opening;

@@ -10,18 +10,21 @@
 #include "garage/customisation/SkinCustomizationScreen.h"
 #include "garage/home/TrainBuilderCommon.h"
 #include "platform/assets/TemplatePreload.h"
+#include "platform/drawing/BatchedModel.h"
 #include "platform/drawing/Light.h"
 #include "ui/widgets/RotateZoom.h"
 
 using namespace garage;
 
-DESCRIPTION(BuildingGarage, Component, rotate, cam, directionLight, bg, mainMenuColor, seasonMenuColor)
+DESCRIPTION(BuildingGarage, Component, hall, surroundings, rotate, cam, directionLight, bg, mainMenuColor,
+            seasonMenuColor)
 DESCRIPTION(TrainBuilderObjectPalcement, Component, trainHolder, enviroment)
 
 namespace {
 
 constexpr int garageLayer = 10;
 constexpr float restingYaw = 50;
+constexpr std::size_t textureBytesKept = 16'000'000;  // the last train's and those of the hall's shunter
 
 float holderScale(const Train& train) {
   const Ref<CoachClass> coach = train->object().find<CoachClass>();
@@ -37,6 +40,15 @@ void BuildingGarage::onCreated() {
   // The camera is framed for 16:9. A squarer screen keeps that width, or a long train would not fit.
   const float widening = std::max(16 / 9.0f / cam->aspect(), 1.0f);
   cam->fieldOfView = 2 * std::atan(widening * std::tan(cam->fieldOfView / 2 * toRadians)) / toRadians;
+}
+
+void BuildingGarage::loadHall() {
+  if (surroundings->childCount() == 0 && !loadingHall.running()) loadingHall = start(placeHall());
+}
+
+Sequence BuildingGarage::placeHall() {
+  co_await preloadTemplate(hall);
+  if (const Ref<SceneObject> placed = spawn(hall, surroundings)) placed->setLayerBelow(garageLayer);
 }
 
 void BuildingGarage::RotateStarted() {
@@ -55,6 +67,7 @@ void BuildingGarage::ChangeBgColor() { bg->color = isInMenu() ? mainMenuColor : 
 void TrainBuilderObjectPalcement::SpawnCorrespondingObj(bool isPlaced) {
   if (!isPlaced) return;
   DestoryMenuEngine();
+  trimTrainTextures(textureBytesKept);
   enviroment->setActive(true);
   isEngineDisplay = true;
   ObjMenuClone(selectedTrain()->_assetBundleClass);
@@ -120,7 +133,11 @@ void TrainBuilderObjectPalcement::DestoryMenuEngine() {
   loading.stop();
   StopEnableParts();
   AssetBundleDownload::instance->downloadResultEvent.remove(this, &TrainBuilderObjectPalcement::OnDownloadComplete);
-  if (menuObjInst) menuObjInst->destroyNow();
+  if (menuObjInst) {
+    // The cached template would keep the mesh on the GPU.
+    for (const Ref<BatchedModel>& model : menuObjInst->findAllBelow<BatchedModel>(Among::all)) model->near->gpu = {};
+    menuObjInst->destroyNow();
+  }
   menuObj = nullptr;
   id = -1;
   isEngineDisplay = false;

@@ -11,12 +11,15 @@ class Light;
 
 class BuildingGarage : public Component {
  public:
-  Ref<SceneObject> rotate;  // the turntable
+  std::string hall;               // the template of the building, which is too large to be read with the menu
+  Ref<SceneObject> surroundings;  // its parent
+  Ref<SceneObject> rotate;        // the turntable
   Ref<Camera> cam;
   Ref<Light> directionLight;
   Ref<Image> bg;  // darkens the picture behind the top bar
   Color mainMenuColor, seasonMenuColor;
 
+  void loadHall();  // over several frames; does nothing the second time
   void RotateStarted();
   void RotateStopped();  // at a three-quarter view
   void ChangeBgColor();
@@ -25,6 +28,11 @@ class BuildingGarage : public Component {
 
  protected:
   void onCreated() override;
+
+ private:
+  Sequence placeHall();
+
+  SequenceHandle loadingHall;
 };
 
 class TrainBuilderObjectPalcement : public Component {

@@ -51,24 +51,33 @@ void BatchedModel::onDisabled() {
   removeFromDrawList();
 }
 
-void BatchedModel::join(const List<Ref<MeshRenderer>>& all) {
-  auto mesh = std::make_shared<Mesh>();
-  mesh->name = object().name();
+void BatchedModel::join(const List<Ref<MeshRenderer>>& all, std::shared_ptr<Mesh> ready) {
   parts = all;
   meshes.clear();
+  List<const Mesh*> pieces;
+  for (const Ref<MeshRenderer>& part : parts) {
+    meshes.add(part->mesh);
+    pieces.add(part->mesh.get());
+  }
+  if (!ready) ready = joined(pieces);
+  ready->name = object().name();
+  near = ready;
+}
+
+std::shared_ptr<Mesh> BatchedModel::joined(const List<const Mesh*>& parts) {
+  auto mesh = std::make_shared<Mesh>();
   std::size_t vertices = 0;
-  for (const Ref<MeshRenderer>& part : parts) vertices += part->mesh->positions.size();
+  for (const Mesh* part : parts) vertices += part->positions.size();
   mesh->positions.reserve(vertices);
   mesh->normals.reserve(vertices);
   mesh->colors.reserve(vertices);
   mesh->skinWeights.reserve(vertices);
   for (int i = 0; i < parts.count(); ++i) {
-    meshes.add(parts[i]->mesh);
-    Mesh part = *meshes[i];
+    Mesh part = *parts[i];
     part.skinWeights.assign(part.positions.size(), {{std::uint8_t(i)}, {1}});
     mesh->add(part, Matrix());
   }
-  near = mesh;
+  return mesh;
 }
 
 Box BatchedModel::worldBounds() const {

@@ -15,8 +15,9 @@ class BatchedModel : public Component {
   Asset<Mesh> near;          // all of them joined
   Asset<Mesh> far;           // a simple version of the whole in its rest pose; may be null
 
-  // Builds `near` from these parts.
-  void join(const List<Ref<MeshRenderer>>& parts);
+  // Builds `near` from these parts, unless `ready` is what joined() gave for their meshes.
+  void join(const List<Ref<MeshRenderer>>& parts, std::shared_ptr<Mesh> ready = nullptr);
+  static std::shared_ptr<Mesh> joined(const List<const Mesh*>& parts);  // on any thread
 
   // Of the active parts.
   Box worldBounds() const;

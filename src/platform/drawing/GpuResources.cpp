@@ -1,7 +1,9 @@
+#include <algorithm>
 #include <numeric>
 #include <set>
 
 #include "platform/drawing/ConvertInternal.h"
+#include "platform/drawing/Display.h"
 #include "platform/drawing/DisplayInternal.h"
 #include "platform/drawing/GpuResourcesInternal.h"
 #include "platform/drawing/TexturePixels.h"
@@ -133,8 +135,14 @@ class GpuTexture final : public GpuResource {
  public:
   ~GpuTexture() override { release(); }
 
+  const Texture* owner = nullptr;
+  long long lastUse = 0;  // counts the uses of all textures
+
   // Uploads the bitmap if it has changed.
   const Ogre::TexturePtr& get(const Texture& source) {
+    static long long uses = 0;
+    owner = &source;
+    lastUse = ++uses;
     if (std::exchange(version_, source.version()) == source.version()) return texture_;
     const Bitmap& bitmap = pixelsOf(source);
     if (bitmap.empty()) return texture_;
@@ -150,6 +158,13 @@ class GpuTexture final : public GpuResource {
         Ogre::PixelBox(width, height, 1, Ogre::PF_BYTE_RGBA, const_cast<std::uint8_t*>(bitmap.pixels.data())));
     releasePixels(source);
     return texture_;
+  }
+
+  // Frees the pixels although materials still refer to them, and destroys this resource. Such a material finds a new
+  // texture when it is next drawn, and rebuilds itself.
+  void evict() {
+    if (texture_) texture_->unload();
+    owner->gpu.copy.reset();
   }
 
  private:
@@ -263,3 +278,23 @@ void drawFullScreen(Ogre::Pass& pass, Ogre::Viewport& viewport) {
 }
 
 }  // namespace platform::drawing
+
+void platform::prefetchForDrawing(const Texture& texture) {
+  if (Display::isOpen() && !texture.gpu.copy) prefetchPixels(texture);
+}
+
+void platform::trimGpuTextures(std::string_view folder, std::size_t keptBytes) {
+  using drawing::GpuTexture;
+  constexpr std::size_t bytesPerTexel = 4;
+  const auto bytesOf = [](const GpuTexture* texture) {
+    return bytesPerTexel * std::size_t(texture->owner->width() * texture->owner->height()) * 4 / 3;
+  };
+  std::vector<GpuTexture*> textures;
+  for (drawing::GpuResource* resource : drawing::resources())
+    if (auto* texture = dynamic_cast<GpuTexture*>(resource); texture && !texture->isLost())
+      if (texture->owner->path.find(folder) != std::string::npos) textures.push_back(texture);
+  std::ranges::sort(textures, std::greater(), &GpuTexture::lastUse);
+  std::size_t bytes = 0;
+  for (GpuTexture* texture : textures)
+    if ((bytes += bytesOf(texture)) > keptBytes) texture->evict();
+}

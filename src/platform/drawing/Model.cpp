@@ -43,11 +43,20 @@ class Reader {
     for (std::size_t i = 0; i < nodeIndices_.size(); ++i) readSkin(file_.list("nodes")[i], nodeIndices_[i]);
     markDetail();
     model_.meshes.assign(meshes_.begin(), meshes_.end());
+    return withClips();
+  }
+
+  Model readAnimation() {
+    readNodes();
+    return withClips();
+  }
+
+ private:
+  Model withClips() {
     for (const Json& clip : file_.list("animations")) model_.clips.add(readClip(clip));
     return std::move(model_);
   }
 
- private:
   // The largest mesh stands for the model's size.
   void markDetail() {
     float radius = 0;
@@ -299,5 +308,9 @@ std::optional<Model> readModelFile(const std::string& path) {
 }
 
 Model readModel(std::span<const std::uint8_t> bytes, const std::string& name) { return Reader(bytes, name).read(); }
+
+Model readModelAnimation(std::span<const std::uint8_t> bytes, const std::string& name) {
+  return Reader(bytes, name).readAnimation();
+}
 
 }  // namespace platform

@@ -43,7 +43,10 @@ struct Model {
 // Parses a binary glTF file. Throws an Error that mentions `name` if it is invalid.
 Model readModel(std::span<const std::uint8_t> bytes, const std::string& name);
 
-// The same for an asset path, on any thread. Returns nothing if there is no such file.
+// Only its nodes and clips.
+Model readModelAnimation(std::span<const std::uint8_t> bytes, const std::string& name);
+
+// A whole model by its asset path, on any thread. Returns nothing if there is no such file.
 std::optional<Model> readModelFile(const std::string& path);
 // Merges all meshes in their rest pose.
 Mesh merged(const Model& model, std::string name);

@@ -17,15 +17,33 @@ namespace {
 
 constexpr float liveryGloss = 0.85f;
 
-std::map<std::string, std::future<std::optional<Model>>>& prefetched() {
-  static std::map<std::string, std::future<std::optional<Model>>> byPath;
+// What a worker thread has made of a file.
+struct Prefetched {
+  std::optional<Model> model;    // nothing if there is no such file
+  std::shared_ptr<Mesh> joined;  // its parts, for a BatchedModel; null if it has one part only, or bones
+};
+
+Prefetched readAhead(const std::string& path) {
+  Prefetched result{readModelFile(path), nullptr};
+  if (!result.model || path.ends_with(".far.glb")) return result;
+  List<const Mesh*> parts;
+  for (const Model::Node& node : result.model->nodes) {
+    if (!node.bones.empty()) return result;
+    if (node.mesh >= 0) parts.add(result.model->meshes[node.mesh].get());
+  }
+  if (parts.count() > 1 && parts.count() <= BatchedModel::maxParts) result.joined = BatchedModel::joined(parts);
+  return result;
+}
+
+std::map<std::string, std::future<Prefetched>>& prefetched() {
+  static std::map<std::string, std::future<Prefetched>> byPath;
   return byPath;
 }
 
-// Nothing if the model was not prefetched, or has no file.
-std::optional<Model> takePrefetched(const std::string& path) {
+// Empty if the model was not prefetched.
+Prefetched takePrefetched(const std::string& path) {
   auto entry = prefetched().extract(path);
-  return entry ? entry.mapped().get() : std::nullopt;
+  return entry ? entry.mapped().get() : Prefetched();
 }
 
 class Builder {
@@ -33,12 +51,12 @@ class Builder {
   explicit Builder(const std::string& path)
       : stem_(path.substr(0, path.rfind('.'))), name_(stem_.substr(stem_.find_last_of("/:") + 1)) {}
 
-  SceneObject* build(const Model& model) {
-    std::optional<Model> far = takePrefetched(stem_ + ".far.glb");
+  SceneObject* build(const Model& model, std::shared_ptr<Mesh> joined) {
+    std::optional<Model> far = takePrefetched(stem_ + ".far.glb").model;
     if (!far) far = readModelFile(stem_ + ".far.glb");
     makeObjects(model);
     for (int i = 0; i < model.nodes.count(); ++i) addRenderer(model, i, far);
-    addBatchedModel(far);
+    addBatchedModel(far, std::move(joined));
     return root_;
   }
 
@@ -79,13 +97,13 @@ class Builder {
         skin.farMesh = std::const_pointer_cast<Mesh>(far->meshes[other.mesh]);
   }
 
-  void addBatchedModel(const std::optional<Model>& far) {
+  void addBatchedModel(const std::optional<Model>& far, std::shared_ptr<Mesh> joined) {
     if (renderers_.empty() || renderers_.count() > BatchedModel::maxParts) return;
     for (const Ref<MeshRenderer>& renderer : renderers_)
       if (!renderer->mesh->skinWeights.empty()) return;  // skinned models have their own bones
     if (renderers_.count() == 1 && !far) return;
     auto& batched = static_cast<BatchedModel&>(root_->attachComponent(BatchedModel::staticType()));
-    batched.join(renderers_);
+    batched.join(renderers_, std::move(joined));
     if (!far) return;
     const auto farMesh = std::make_shared<Mesh>(merged(*far, name_ + ".far"));
     for (const Ref<MeshRenderer>& renderer : renderers_)
@@ -124,17 +142,17 @@ class Builder {
 };
 
 const bool reading = readTemplatesWith(".glb", [](const std::string& bytes, const std::string& path) {
-  std::optional<Model> model = takePrefetched(path);
+  auto [model, joined] = takePrefetched(path);
   if (!model) model = readModel({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()}, path);
   if (model->nodes.empty()) throw Error("Model " + path + " is empty");
-  return Builder(path).build(*model);
+  return Builder(path).build(*model, joined);
 });
 
 }  // namespace
 
 void prefetchModel(const std::string& path) {
   for (const std::string& file : {path, replaced(path, ".glb", ".far.glb")})
-    if (!prefetched().contains(file)) prefetched()[file] = std::async(std::launch::async, readModelFile, file);
+    if (!prefetched().contains(file)) prefetched()[file] = std::async(std::launch::async, readAhead, file);
 }
 
 }  // namespace platform

@@ -10,8 +10,13 @@ namespace platform {
 const Bitmap& pixelsOf(const Texture& texture);
 // Starts decoding on a worker thread. Returns true once pixelsOf() would not have to wait.
 bool prefetchPixels(const Texture& texture);
+// The same for a texture that is about to be drawn. Does nothing if it is on the GPU, or if there is no display.
+void prefetchForDrawing(const Texture& texture);
 // Frees the pixels, if they can be decoded again.
 void releasePixels(const Texture& texture);
+// Of the textures whose path contains `folder`, takes the least recently drawn off the GPU until the rest fit into
+// `keptBytes`. Materials and images upload them again when needed; the sky does not.
+void trimGpuTextures(std::string_view folder, std::size_t keptBytes);
 
 // Like decodeBitmap(), but reads only the width and height.
 Bitmap decodeBitmapSize(std::span<const std::uint8_t> bytes, const std::string& name);

@@ -68,7 +68,7 @@ std::shared_ptr<const Clip> Clips::find(std::string_view name) const {
 std::shared_ptr<Clips> Clips::read(const std::string& bytes, const std::string& name) {
   auto clips = std::make_shared<Clips>();
   if (bytes.starts_with("glTF")) {
-    Model model = readModel({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()}, name);
+    Model model = readModelAnimation({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()}, name);
     for (const Model::Clip& from : model.clips) {
       Clip clip{from.name, from.length};
       for (const Model::Track& track : from.tracks)

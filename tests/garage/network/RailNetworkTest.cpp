@@ -46,7 +46,7 @@ TEST_F(RailNetwork, ListsEveryStationAndRemembersTheSelectedOne) {
   open();
   runSeconds(0.5f);
   EXPECT_EQ(stations().stationCardTitle->text, "WEST BENGAL");
-  EXPECT_FALSE(stations().scrollMovement.running()) << "its target lies beyond the bar's end";
+  EXPECT_FALSE(stations().scrollMovement.running());
   EXPECT_TRUE(isReachable(stations().railNetworks.back()->object()));
 }
 

@@ -9,6 +9,7 @@
 #include "platform/drawing/ScreenTest.h"
 #include "platform/drawing/StaticInstances.h"
 #include "platform/drawing/StaticScenery.h"
+#include "platform/drawing/TexturePixels.h"
 #include "platform/scene/Scene.h"
 
 using namespace platform;
@@ -61,6 +62,21 @@ bool isGreen(auto shade) { return shade.green > 150 && shade.red < 90 && shade.b
 bool isBlue(auto shade) { return shade.blue > 150 && shade.red < 90 && shade.green < 90; }
 
 }  // namespace
+
+TEST_F(SceneTest, ATextureTakenOffTheGpuComesBackWhenItIsDrawn) {
+  const auto board = show(plate(8, 8), {0, 0, 10}, {});
+  board->mesh->uvs = {{0, 1}, {0, 0}, {1, 0}, {1, 1}};
+  board->material()->setTexture(Asset<Texture>::load("pictures/garage/tab-teal.png"));
+  const Shade before = shadeAt(Display::capture(), 0.5f, 0.5f);
+  ASSERT_GT(before.green, before.red + 50);
+  const std::size_t bytes = Display::gpuMemory();
+  trimGpuTextures("pictures/garage/", 1'000'000);
+  trimGpuTextures("vehicles/no such folder/", 0);
+  EXPECT_EQ(Display::gpuMemory(), bytes);
+  trimGpuTextures("pictures/garage/", 0);
+  EXPECT_LT(Display::gpuMemory(), bytes);
+  EXPECT_EQ(shadeAt(Display::capture(), 0.5f, 0.5f).green, before.green);
+}
 
 TEST_F(SceneTest, ThingsStandWhereTheGameHasThem) {
   const auto red = show(plate(2, 2), {3, 1.5f, 10}, {1, 0, 0, 1});  // right, above
