@@ -17,7 +17,7 @@
 #include "trip/ending/EndController.h"
 #include "trip/loading/LoadRouteAssets.h"
 
-RECORD_DESCRIPTION(List_Of_Event, prefabName, subLevelCount, listOfEventItem, eventEnum)
+RECORD_DESCRIPTION(List_Of_Event, prefabName, subLevelCount, listOfEventItem, eventEnum, minutesAllowed)
 RECORD_DESCRIPTION(ChallengeEntry, chapterName, prefabName)
 DESCRIPTION(ListOfEventItem, Component, sub_list_of_Event, eventEnum)
 DESCRIPTION(EventSystemManager, Component, list_of_Event, challenges)
@@ -54,6 +54,15 @@ Ref<ListOfEventItem> builtInStory(const std::string& prefabName) {
 
 void drawChainPullPlace(ListOfEventItem& story) {
   story.sub_list_of_Event[0]->start_percentage = static_cast<float>(rng().integer(20, 40));
+}
+
+// Puts back the arrival at that stop, and everything after it.
+void delayTimetable(int firstStop, float minutes) {
+  for (int i = firstStop; i < stops().count(); ++i) {
+    if (stops()[i]->stopState == StopState::skip) continue;
+    stops()[i]->arrivalTimer += minutes / 60;
+    stops()[i]->depatureTimer += minutes / 60;
+  }
 }
 
 }  // namespace
@@ -106,7 +115,9 @@ void EventSystemManager::placeAtRandomStop(EventEnum eventType) {
   if (eligible.empty()) return goOnWithout("it calls at no station");
 
   day()->_chapterEventType = eventType;
-  stops()[eligible[rng().integer(0, eligible.count())]]->game_event = story;
+  const int stop = rng().pick(eligible);
+  stops()[stop]->game_event = story;
+  delayTimetable(stop, GetListOfEvent(eventType)->minutesAllowed);
   if (eventType == EventEnum::chainPull) drawChainPullPlace(*story);
 }
 
@@ -187,6 +198,8 @@ Sequence EventSystemManager::SearchEventStart() {
   }
   while (!isAtEventsLeg()) co_await seconds(1);
   searchEventStart = nullptr;
+  // After a failure the train rolls on behind the report, perhaps past the event's share.
+  if (_currentEvent->start_percentage > 0 && stage::tripHasEnded()) co_return;
   startEvent();
 }
 

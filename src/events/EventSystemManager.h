@@ -20,6 +20,7 @@ struct List_Of_Event {
   int subLevelCount = 0;                 // how many parts the story has
   Ref<ListOfEventItem> listOfEventItem;  // the template, once it is loaded
   EventEnum eventEnum = EventEnum::none;
+  float minutesAllowed = 0;  // of the trip's clock; a career trip's timetable gives them to the story's leg
   DESCRIBED_RECORD
 };
 

@@ -12,6 +12,8 @@
 #include "trip/TestDriver.h"
 #include "trip/cab/CabObject.h"
 #include "trip/ending/EndController.h"
+#include "trip/ending/PauseMenuManager.h"
+#include "trip/ending/ScoreController.h"
 #include "trip/messages/MessageCard.h"
 #include "trip/messages/MessageSystem.h"
 
@@ -44,6 +46,11 @@ struct CareerMissions : testing::Test {
     driver.driveToTheEnd();
     EXPECT_EQ(MainController::endResult, TripResult::completed);
   }
+  // Without a mission, this driver is 15 minutes early.
+  static void expectNoTimeLost() {
+    const StationListClass& last = *MainController::_gameData->StationList.back();
+    EXPECT_NEAR((last.arrivalTimer - last.reachedTimer) * 60, 15, 5);
+  }
 };
 
 TEST_F(CareerMissions, AChainPullIsHandledByStandingUntilTheGuardsWord) {
@@ -58,10 +65,15 @@ TEST_F(CareerMissions, AChainPullIsHandledByStandingUntilTheGuardsWord) {
   const CameraPermitType view = trip.hub().cameraController->currentAngleTemp;
   ASSERT_TRUE(driver.driveUntil([] { return !showsTheTrip(); }));
   EXPECT_LT(PlayerTrainManager::speed, 1);
+  driver.wait(1);
+  driver.pause();
+  driver.tap(trip.hub().pauseMenuManager->resume_btn->object());
+  EXPECT_FALSE(trip.hub().scoreController->object().find<Canvas>()->enabled());
   driveUntilTheMissionIsOver();
   EXPECT_EQ(verdicts, List<int>{MessageId::chainPullHandled});
   EXPECT_EQ(trip.hub().cameraController->currentAngleTemp, view);
   expectArrival();
+  expectNoTimeLost();
 }
 
 TEST_F(CareerMissions, MovingOffEarlyFailsAChainPullEvenIfTheTrainStandsAgain) {
@@ -110,6 +122,7 @@ TEST_F(CareerMissions, TheWorksArePassedAtCautionSpeedUnderFiveCameras) {
   EXPECT_EQ(trip.driver().current_speedlimit, 140);
   EXPECT_FALSE(radio().is_menu_open);
   expectArrival();
+  expectNoTimeLost();
 }
 
 TEST_F(CareerMissions, AnEmergencyStopAtTheWarningLeavesTheLeversFreeAfterTheWorks) {
@@ -138,6 +151,18 @@ TEST_F(CareerMissions, ATripThatEndsInTheMiddleOfAMissionLeavesNothingOverTheRep
     EXPECT_FALSE(currentMission<EventBaseClass>());
     EXPECT_FALSE(CutsceneController::_activeSequence);
   }
+}
+
+TEST_F(CareerMissions, NoChainIsPulledOnATrainThatRollsOnAfterAFailure) {
+  setOut(CareerGenerationType::chainPull);
+  ASSERT_TRUE(driver.driveUntil([] { return PlayerTrainManager::speed > 60; }));
+  ASSERT_TRUE(MainController::_eventSystemManager->searchEventStart);
+  Ref<ChainPullEvent> mission = currentMission<ChainPullEvent>();
+  mission->start_percentage = 0.1f;
+  trip.hub().endController->GameEndStatus(TripResult::signalMissed);
+  driver.wait(8);
+  EXPECT_FALSE(mission->mustStand);
+  EXPECT_FALSE(radio().is_menu_open);
 }
 
 // Takes a minute or two: other lines, the other direction, a later leg, and a turn-round.

@@ -17,6 +17,7 @@
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/hud/TextController.h"
 #include "trip/messages/MessageSystem.h"
+#include "ui/ScreenTools.h"
 
 DESCRIPTION(ChallengeEvent, EventBaseClass, canvas, countDownCanVasGroup, helpDisplayObj, helpIconDisplayObj,
             continueDisplayCanVasGroup, startTrip, helpIconClick, countDownDisplayCanVasGroup, countDoWnTimerDisplay,
@@ -25,6 +26,7 @@ DESCRIPTION(BrakeEventController, ChallengeEvent)
 DESCRIPTION(TopSpeedCompetiveEvent, ChallengeEvent, course, finishLinePoint, finishShare, speedTrapSound)
 
 using namespace stage;
+using screens::translated;
 
 namespace {
 
@@ -35,8 +37,9 @@ constexpr float startsByItself = 10;  // real seconds
 constexpr float finishRange = 5;      // metres
 
 GamePlayTripData& trip() { return *MainController::_gamePlayTripData; }
-std::string inMetres(float value) { return fixed(std::abs(value), 1) + "<sub>meters</sub>"; }
-std::string inKmph(float value) { return fixed(value, 1) + "<sub>kmph</sub>"; }
+std::string metresUnit() { return "<sub>" + translated("meters") + "</sub>"; }
+std::string inMetres(float value) { return fixed(std::abs(value), 1) + metresUnit(); }
+std::string inKmph(float value) { return fixed(value, 1) + "<sub>" + translated("kmph") + "</sub>"; }
 
 void show(std::initializer_list<Ref<CanvasGroup>> panels, bool shown) {
   for (const Ref<CanvasGroup>& panel : panels) CommonFunctions::CanVasUpdate(shown ? 1 : 0, panel, 0.25f);
@@ -144,7 +147,7 @@ void ChallengeEvent::onTripEnded() {
 Sequence BrakeEventController::StartEvent() {
   Listener::volume = 0;
   const float best = preferences::getFloat(bestKey);
-  currentValue->text = "00<sub>meters</sub>";
+  currentValue->text = "00" + metresUnit();
   presonalBest->text = best > 0 ? inMetres(best) : currentValue->text;
   co_await setOut();
   co_await runUp();
@@ -153,7 +156,8 @@ Sequence BrakeEventController::StartEvent() {
   offerStart();
   after(startsByItself, this, [this] { isTripStarted = true; });
   setTimeScale(slowMotion);
-  co_await until([this] { return isTripStarted; });
+  // The automatic start runs in real time, and must not bring the HUD up over the pause menu.
+  co_await until([this] { return isTripStarted && !hub().pauseMenuManager->is_pause; });
 
   closeLevers();
   showHud(true);
@@ -200,7 +204,7 @@ void BrakeEventController::UpdatePersonalRecord(bool isSaved) {
 // Top speed -----------------------------------------------------------------------------------------------------------
 
 Sequence TopSpeedCompetiveEvent::StartEvent() {
-  currentValue->text = "00<sub> kmph </sub> ";
+  currentValue->text = "00<sub> " + translated("kmph") + " </sub> ";
   presonalBest->text = inKmph(preferences::getFloat(bestKey));
   co_await setOut();
   placeAlongPath(*course, toStation() * finishShare);

@@ -15,6 +15,7 @@
 #include "presentation/cameras/DynamicCamera.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/ending/PauseMenuManager.h"
 #include "trip/ending/ScoreController.h"
 
 DESCRIPTION(FadeIn_Out, Component, objectFading, fadeSpeed)
@@ -69,6 +70,12 @@ void CutsceneController::onEnabled() {
   if (!cameras) return;
   takeView();
   showScore(false);
+  // The score shows itself when a pause ends.
+  Event<bool>& paused = stage::hub().pauseMenuManager->pauseEvent;
+  paused.removeAll(this);
+  paused.add(this, std::function([this](bool) {
+               if (object().isActiveInScene()) showScore(false);
+             }));
   cameras->cameraEyeController->FadeIn_Out(false);
   cutsceneCamera->far = cameras->mainCamera->far;
   followTripsSnow(*snowEffect);

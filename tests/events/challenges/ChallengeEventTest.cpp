@@ -5,7 +5,9 @@
 #include "events/ChapterTrip.h"
 #include "trip/TestDriver.h"
 #include "trip/cab/CabObject.h"
+#include "trip/cab/DrivingController.h"
 #include "trip/ending/EndController.h"
+#include "trip/ending/PauseMenuManager.h"
 
 namespace {
 
@@ -53,6 +55,18 @@ TEST_F(Challenges, TheShortestStopIsKept) {
   expectEnd(TripResult::completed);
   EXPECT_GT(currentMission<BrakeEventController>()->currentOccupiedDistance, first);
   EXPECT_EQ(best(), first);
+}
+
+TEST_F(Challenges, TheAutomaticStartWaitsForTheEndOfAPause) {
+  offer(CareerGenerationType::Brake_Competitive);
+  driver.wait(1);
+  driver.pause();
+  driver.wait(12);
+  EXPECT_FALSE(trip.hub().drivingControls->container->isActive());
+  driver.tap(trip.hub().pauseMenuManager->resume_btn->object());
+  driver.wait(5);
+  EXPECT_TRUE(currentMission<ChallengeEvent>()->isMeasuring);
+  EXPECT_TRUE(trip.hub().drivingControls->container->isActive());
 }
 
 TEST_F(Challenges, ATrainThatNeverBrakesSetsNoRecord) {
