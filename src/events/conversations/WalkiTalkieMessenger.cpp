@@ -122,7 +122,8 @@ Sequence WalkiTalkieMessenger::SendMessageRoutine(Ref<Phrase> phrase, bool isPhr
 Sequence WalkiTalkieMessenger::announceLine() {
   co_await seconds(0.5f);
   PlayAudio(message_pop_clip);
-  for (; audioSource->isPlaying(); co_await nextFrame) {
+  // Timed by the game's clock, so that a call keeps its place on the line whatever the sound device does.
+  for (const double end = gameTime() + message_pop_clip->length(); gameTime() < end; co_await nextFrame) {
     const float volume = soundTest->GetRMS(0) + soundTest->GetRMS(1);
     speakerIcon->fill = std::clamp(remap(volume, 0.03f, 0.6f, 0.07f, 1), quietSpeaker, 1.0f);
   }
