@@ -4,6 +4,7 @@
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"
 #include "core/texts/LocalizationManager.h"
+#include "core/texts/LocalizationManager.h"
 #include "store/packs/StoreScreenController.h"
 #include "store/wheel/Rondel.h"
 #include "ui/ScreenTools.h"
@@ -42,11 +43,15 @@ void ClassicPackIndication::onFrame() {
 
 void ClassicPackIndication::PackTimerStart() {
   StopRoutine();
+  LocalizationManager::LangChanged.add(this, &ClassicPackIndication::TimerStatus);
   timerDisplay = start(keepCurrent());
   show(indicationCanvas, true);
 }
 
-void ClassicPackIndication::StopRoutine() { std::exchange(timerDisplay, nullptr).stop(); }
+void ClassicPackIndication::StopRoutine() {
+  LocalizationManager::LangChanged.remove(this, &ClassicPackIndication::TimerStatus);
+  std::exchange(timerDisplay, nullptr).stop();
+}
 
 Sequence ClassicPackIndication::keepCurrent() {
   for (TimerStatus(); mustWait(); TimerStatus()) co_await seconds(classicPack::timeLeft().seconds() > 60 ? 60 : 1);
