@@ -46,6 +46,10 @@ TEST_F(CareerScreens, FiltersNarrowTheListAndTheCarouselFollowsThem) {
   tap(list().challenge);  // while the cards of the first tab still flip
   runSeconds(1);
   EXPECT_EQ(shownCards(), List<Kind>{Kind::Gem_Challenge});
+  tap(list().categoryDropDown);  // it already reads "All Categories", so picking that changes nothing
+  runSeconds(1);
+  EXPECT_EQ(shownCards().count(), MainController::careerInfo->weekClassDatas.count());
+  list().categoryDropDown->close();
   list().categoryDropDown->setValue(static_cast<int>(CategoryType::Locomotive));
   runSeconds(1);
   EXPECT_EQ(shownCards(), (List<Kind>{Kind::ALCO, Kind::EMD, Kind::Amul, Kind::Vande_Bharat}));
@@ -182,6 +186,45 @@ TEST_F(CareerScreens, TheStripShowsTheWeekAndClosesItAfterItsTrip) {
   runSeconds(4);
   EXPECT_EQ(page().careerSubScreen, CareerSubScreen::chapterSelection);
   EXPECT_TRUE(week().empty());
+}
+
+TEST_F(CareerScreens, ASkipWithoutTheStripKeepsTheTripAndTheWayBack) {
+  enterChapter(Kind::Normal);
+  calendar().SkipLevels();
+  runSeconds(0.5f);
+  EXPECT_EQ(MainController::playerdata->playerCurrentDays, DaysEnum::Wednesday);
+  EXPECT_EQ(choice().trainEngineSelection, TrainEngine::None);
+  EXPECT_FALSE(week()[2]->isPlayedAlready);
+  pressBack();
+  EXPECT_EQ(shown(), ScreenNames::MainMenu);
+}
+
+TEST_F(CareerScreens, TheSmallTripCardsCountWholeKilometresAndLegs) {
+  career::generateWeek(chapter(Kind::RoundTrip));
+  wear(career::today()->engineId = TrainEngine::WAP4, 50);
+  const Ref<SceneObject> root = SceneObject::make("cards");
+  auto label = [&] { return findTemplate("interface/text")->copy(root)->find<Label>(); };
+  const LevelCardDetails& parts = *choice().levelCardDetails;
+  const Ref<TripAssignCardDetails> trip = root->add<TripAssignCardDetails>();
+  trip->expressName = trip->destinationName = label();
+  trip->originName = label();
+  trip->totalKilometer = label();
+  trip->engineIcon = trip->coachIcon = parts.coachIcon;
+  trip->coachProgress = parts.coachServiceProgress;
+  trip->engineProgress = copyOf(parts.coachServiceProgress, root);
+  trip->CalendarDataFeed(*career::today());
+  EXPECT_EQ(trip->originName->text + " " + trip->totalKilometer->text, "CHENNAI <b>5</b>kms with <b> 2</b>stops");
+  EXPECT_EQ(trip->engineProgress->fillImage->fill, 0.5f);
+
+  const Ref<TripHaltCardDetails> halt = root->add<TripHaltCardDetails>();
+  const Ref<TripTransitCardDetails> transit = root->add<TripTransitCardDetails>();
+  halt->stationIcon = parts.stationIcon;
+  halt->haltStationName = label();
+  transit->destinationName = label();
+  const int kota = career::stationIdOf(StationName::Kota), agra = career::stationIdOf(StationName::Agra);
+  halt->HaltStationDetail(kota);
+  transit->TripTransiit(kota, agra);
+  EXPECT_EQ(halt->haltStationName->text + " " + transit->destinationName->text, "KOTA AGRA");
 }
 
 TEST_F(CareerScreens, TheContestCardStartsItsTripAfterASignIn) {

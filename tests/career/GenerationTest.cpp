@@ -3,6 +3,7 @@
 #include "career/CareerMenus.h"
 #include "career/generation/ChapterGenerationCommon.h"
 #include "career/generation/CommonGenerationBasedOnWeek.h"
+#include "core/records/BuilderData.h"
 #include "core/records/PlayerData.h"
 #include "core/records/TrainAllLoyaltyData.h"
 #include "network/cities/Routeinfo.h"
@@ -91,6 +92,21 @@ TEST_F(Generation, ANewcomerHasATripWhenNoServiceDrewTheirCoach) {
   for (const career::Level& level : MainController::expressInfo->allLevelDatasGeneration)
     level->coachId = TrainCoach::Utkrisht;
   EXPECT_EQ(generate(Kind::Normal).coachId, TrainCoach::ICF_Blue);
+}
+
+TEST_F(Generation, ATrainSetNeverHaulsAChaptersCoaches) {
+  for (const career::Train& part : {career::trainOf(TrainEngine::Train_18), career::trainOf(TrainCoach::VandeBharat)})
+    for (auto& step : MainController::builderData->GetBuilderData(part->id)->_builderRequirementData)
+      step.bought = true;
+  generate(Kind::Normal);
+  for (const career::Level& level : MainController::expressInfo->allLevelDatasGeneration)
+    if (level->coachId != TrainCoach::VandeBharat) level->coachId = TrainCoach::Utkrisht;  // not owned
+  for (int round = 0; round < 8; ++round)
+    for (Kind kind : {Kind::Express, Kind::NewTopSpeed_Competitive, Kind::Brake_Competitive, Kind::CLW}) {
+      const GameDataForCareerWeekDays& day = generate(kind);
+      ASSERT_EQ(day.coachId, TrainCoach::ICF_Blue) << nameOf(kind);
+      ASSERT_FALSE(day.availableEngineId.contains(TrainEngine::Train_18)) << nameOf(kind);
+    }
 }
 
 TEST_F(Generation, EachKindShapesItsTripAndLeavesTheServicesAlone) {

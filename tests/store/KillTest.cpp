@@ -3,6 +3,7 @@
 // each different set of them.
 #include <fstream>
 
+#include "career/CareerMenus.h"
 #include "core/records/CategorygameData.h"
 #include "garage/GarageMenus.h"
 #include "store/StoreMenus.h"
@@ -118,6 +119,16 @@ const Action actions[] = {
     {"EquippingASkin", [] { return equipButton(CustomizeEnu::skinScreen); }, 1},
     {"EquippingAHorn", [] { return equipButton(CustomizeEnu::hornScreen); }, 1},
     {"PlacingAProp", [] { return equipButton(CustomizeEnu::propsScreen); }, 1},
+    {"ServicingBeforeACareerTrip",
+     []() -> Ref<SceneObject> {
+       GarageMenus::wear(career::trainOf(TrainEngine::WAP4)->id, 70);
+       GarageMenus::setCoins(9000);
+       CareerMenus::openCareer();
+       CareerMenus::enterChapter(CareerGenerationType::CLW);
+       CareerMenus::tap(CareerMenus::calendar().serviceToggle);
+       return &CareerMenus::calendar().startTrip->object();
+     },
+     0.5f},
 };
 
 TEST_P(Kill, InAnyFrameLeavesTheStateBeforeOrAfter) {

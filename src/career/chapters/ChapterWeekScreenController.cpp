@@ -306,6 +306,8 @@ void ChapterWeekScreenController::showDetails(bool shown) {
 }
 
 void ChapterWeekScreenController::onFrame() {
+  // Under another tab the drop-down already rests on "All Categories", so picking that would raise no change.
+  if (categoryDropDown->isOpen() && tabSelection != TabSelection::Categories && !isBusy()) DropdownValueChanged(0);
   if (isShown(largeContainerObj) && !entry.running() && scrollRect->selected() != currentWeekSelection)
     selectShownCard();
 }

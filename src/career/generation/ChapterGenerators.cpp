@@ -2,10 +2,8 @@
 
 #include "career/CareerWeekClassData.h"
 #include "career/generation/ChapterGenerationCommon.h"
-#include "content/EngineInfo.h"
 #include "core/records/PlayerData.h"
 #include "core/start/MainController.h"
-#include "garage/TrainBuilderRequirements.h"
 #include "network/cities/Routeinfo.h"
 #include "network/cities/StationListClass.h"
 
@@ -44,10 +42,6 @@ Level copyOf(const Level& level) {
   Level copy = Level::make(*level);
   for (Shared<StationListClass>& stop : copy->stationList) stop = Shared<StationListClass>::make(*stop);
   return copy;
-}
-
-bool isTrainSet(TrainEngine engine) {
-  return trainOf(engine)->object().find<EngineClass>()->combineType == Combine::Combined;
 }
 
 // With a coach that its type doesn't run, the train is no longer that express.
@@ -148,7 +142,7 @@ Stops NormalTripChapterGeneration::byStopCount(int day, const List<StationName>&
 
 Level NormalTripChapterGeneration::anyHauledLevel() const {
   List<Level> hauled = availablegameDataForCareerLevels;
-  std::erase_if(hauled, [](const Level& level) { return std::ranges::any_of(level->engineId, isTrainSet); });
+  std::erase_if(hauled, isTrainSet);
   return copyOf(rng().pick(hauled.empty() ? availablegameDataForCareerLevels : hauled));
 }
 

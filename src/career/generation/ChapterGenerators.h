@@ -31,7 +31,7 @@ class NormalTripChapterGeneration : public CommonGenerationBasedOnWeek {
   career::Stops GetTravellingStation(const career::Stops& stationListClasses, int currentDayIndex) const;
   virtual bool IsAddedRouteList(const career::Stops& stops, int day) const;
   career::Stops byStopCount(int day, const List<StationName>& cities = {}) const;
-  career::Level anyHauledLevel() const;  // not a train set, whose engine and coaches can't be exchanged
+  career::Level anyHauledLevel() const;  // not a train set
 };
 
 class GemsChallengeChapterGeneration : public NormalTripChapterGeneration {
@@ -195,6 +195,7 @@ class TopSpeedCHallengeController : public NormalTripChapterGeneration {
  protected:
   void AssigningStopCount() override;
   int GetCurrentCityId(int) override { return career::stationIdOf(StationName::Chennai); }
+  career::Level substitute(int) const override { return anyHauledLevel(); }
   career::Stops stopsOf(const GameDataForCareerLevel& level, int day) const override;
   void finish(GameDataForCareerLevel& level) const override;
 };

@@ -2,6 +2,7 @@
 
 #include "career/generation/ChapterGenerationCommon.h"
 #include "content/CareerInfo.h"
+#include "content/EngineInfo.h"
 #include "core/records/BuilderData.h"
 #include "core/records/PlayerData.h"
 #include "core/start/MainController.h"
@@ -61,12 +62,12 @@ void CommonGenerationBasedOnWeek::collectDrivableLevels() {
   drivable.clear();
   for (const Level& level : expressLevels())
     if (IsengineAvaliable(level->engineId) && isOwned(trainOf(level->coachId))) drivable.add(level);
-  if (!drivable.empty()) return;
+  if (!std::ranges::all_of(drivable, isTrainSet)) return;
 
-  // Each service drew its coach for the whole run, and none drew one of the player's: they run with those instead.
+  // Each service drew its coach for the whole run, and no hauled one drew the player's: they run with those instead.
   for (const Level& level : expressLevels()) {
     const List<TrainCoach> coaches = owned(GetExpressType(level->expressTypeEnum)->trainCoaches);
-    if (coaches.empty() || !IsengineAvaliable(level->engineId)) continue;
+    if (coaches.empty() || isTrainSet(level) || !IsengineAvaliable(level->engineId)) continue;
     drivable.add(Level::make(*level));
     drivable.back()->coachId = rng().pick(coaches);
   }
@@ -191,6 +192,12 @@ bool CommonGenerationBasedOnWeek::IsavailableToThroughStop(const GameDataForCare
 
 bool CommonGenerationBasedOnWeek::IsengineAvaliable(const List<TrainEngine>& _trainEngine) {
   return !owned(_trainEngine).empty();
+}
+
+bool CommonGenerationBasedOnWeek::isTrainSet(const Level& level) {
+  return std::ranges::any_of(level->engineId, [](TrainEngine engine) {
+    return trainOf(engine)->object().find<EngineClass>()->combineType == Combine::Combined;
+  });
 }
 
 Ref<ExpressType> CommonGenerationBasedOnWeek::GetExpressType(ExpressTypeEnum expressTypeEnum) {

@@ -49,6 +49,7 @@ class CommonGenerationBasedOnWeek : public Component {
   static bool IsavailableToThroughStop(const GameDataForCareerLevel& level, const List<StationName>& CurrentCities,
                                        int day);
   static bool IsengineAvaliable(const List<TrainEngine>& _trainEngine);  // one of them is owned
+  static bool isTrainSet(const career::Level& level);                    // its engine and coaches can't be exchanged
   static Ref<ExpressType> GetExpressType(ExpressTypeEnum expressTypeEnum);
   static float ServicingAvailable(const career::Train& train);  // the sum of its items' percentages
   static float TotalServicingAvailable(const career::Train& train);

@@ -292,9 +292,9 @@ Sequence CommonEndScreenController::fillScoreBar() {
 Sequence CommonEndScreenController::Selection(int i) {
   selectionIndex = i;
   rewardObjIndication[i]->setEnabled(true);
-  for (const Ref<Image>& tier : rewardStatusObj) {
-    tier->object().setScale(1);
-    tier->object().child(0)->setActive(tier != rewardStatusObj[i]);
+  for (int tier = 0; tier < rewardStatusObj.count(); ++tier) {
+    rewardStatusObj[tier]->object().setScale(1);
+    rewardStatusObj[tier]->object().child(0)->setActive(tier > i);  // darkens the stars not yet earned
   }
   for (float scale = 1; scale < litScale && selectionIndex == i;) {
     scale = std::min(scale + stepTime() * tierRate, litScale);

@@ -123,6 +123,8 @@ TEST_F(EndScreen, ACareerDayIsPaidAtOnceAndRated) {
   EXPECT_FLOAT_EQ(screen().scoreBarFillAmount->fill, 0.6f);
   EXPECT_TRUE(screen().rewardObjIndication[1]->enabled());
   EXPECT_FALSE(screen().rewardObjIndication[2]->enabled());
+  for (int star : {0, 1, 2})
+    EXPECT_EQ(screen().rewardStatusObj[star]->object().child(0)->isActive(), star == 2) << "only the third is dark";
 }
 
 TEST_F(EndScreen, ACareerDayWithNothingToScoreShowsAnEmptyBar) {
