@@ -1,9 +1,9 @@
 #include "content/AllAssetManager.h"
 #include "core/records/BuilderData.h"
 #include "presentation/cameras/CameraMotion.h"
-#include "store/PermitController.h"
-#include "store/PreviewController.h"
 #include "store/RewardMenus.h"
+#include "store/permits/PermitController.h"
+#include "store/permits/PreviewController.h"
 
 namespace {
 

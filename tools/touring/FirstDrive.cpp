@@ -3,7 +3,7 @@
 #include "freedrive/FreeDriveMenus.h"
 #include "presentation/cameras/AngleClass.h"
 #include "presentation/cameras/CameraController.h"
-#include "store/Permit.h"
+#include "store/permits/Permit.h"
 #include "trip/cab/CabObject.h"
 #include "trip/messages/MessageCard.h"
 #include "trip/messages/MessageSystem.h"

@@ -1,7 +1,7 @@
 // Every engine from the front quarter and from its cab.
 #include "Tour.h"
 #include "content/AllAssetManager.h"
-#include "store/Permit.h"
+#include "store/permits/Permit.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "freedrive/FreeDriveMenus.h"
 #include "garage/TrainElements.h"
 #include "presentation/cameras/CameraController.h"
-#include "store/Permit.h"
+#include "store/permits/Permit.h"
 #include "trains/building/TrainData.h"
 #include "trains/driver/TemperatureCalaculation.h"
 #include "trains/parts/CompartmentData.h"

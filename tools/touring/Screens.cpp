@@ -2,7 +2,7 @@
 #include "Tour.h"
 #include "core/Settings.h"
 #include "platform/drawing/Quality.h"
-#include "store/Permit.h"
+#include "store/permits/Permit.h"
 #include "ui/OptionsMenus.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include "Tour.h"
 #include "network/followers/TrainController.h"
 #include "presentation/cameras/RenderCamController.h"
-#include "store/Permit.h"
+#include "store/permits/Permit.h"
 #include "trip/HeldUp.h"
 
 namespace {

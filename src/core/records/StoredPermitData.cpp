@@ -1,7 +1,7 @@
 #include "core/records/StoredPermitData.h"
 
 #include "core/start/MainController.h"
-#include "store/PermitController.h"
+#include "store/permits/PermitController.h"
 
 RECORD_DESCRIPTION(PermitSaveData, permit_id, state, novelty)
 RECORD_DESCRIPTION(StoredPermitData, allPermitState)

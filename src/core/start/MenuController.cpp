@@ -2,7 +2,7 @@
 
 #include "content/delivery/AssetBundleDownload.h"
 #include "core/start/MainController.h"
-#include "store/PermitController.h"
+#include "store/permits/PermitController.h"
 #include "ui/UIManager.h"
 #include "ui/transitions/TweenBase.h"
 

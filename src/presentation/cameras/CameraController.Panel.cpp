@@ -8,7 +8,7 @@
 #include "presentation/cameras/AngleClass.h"
 #include "presentation/cameras/DynamicCamera.h"
 #include "stations/stops/StationStopController.h"
-#include "store/PermitController.h"
+#include "store/permits/PermitController.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"

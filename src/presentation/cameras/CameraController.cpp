@@ -12,7 +12,7 @@
 #include "presentation/cameras/CameraMotion.h"
 #include "presentation/cameras/DynamicCamera.h"
 #include "stations/stops/StationStopController.h"
-#include "store/PermitController.h"
+#include "store/permits/PermitController.h"
 #include "trains/building/TrainData.h"
 #include "trains/building/TrainParentData.h"
 #include "trains/driver/PlayerTrainManager.h"

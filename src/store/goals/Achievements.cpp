@@ -7,7 +7,7 @@
 #include "garage/TrainBuilderRequirements.h"
 #include "platform/services/Device.h"
 #include "platform/services/Preferences.h"
-#include "store/PermitController.h"
+#include "store/permits/PermitController.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 

@@ -10,7 +10,7 @@
 #include "network/routing/TrainPathFinder.h"
 #include "platform/motion/Tween.h"
 #include "stations/stops/StationStopController.h"
-#include "store/PermitController.h"
+#include "store/permits/PermitController.h"
 #include "trains/building/TrainData.h"
 #include "trains/doors/DoorScript.h"
 #include "trains/driver/PlayerTrainManager.h"

@@ -2,7 +2,7 @@
 
 #include "core/start/MainController.h"
 #include "stations/stops/StationStopController.h"
-#include "store/Permit.h"
+#include "store/permits/Permit.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trains/faults/TrainFaultsInfo.h"
 #include "trip/Game.h"

@@ -10,7 +10,7 @@
 #include "platform/services/Device.h"
 #include "platform/services/Preferences.h"
 #include "services/ServiceComponents.h"
-#include "store/PermitController.h"
+#include "store/permits/PermitController.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/AlertWindow.h"

@@ -1,6 +1,6 @@
 #include "platform/drawing/Light.h"
 #include "presentation/cameras/CameraController.h"
-#include "store/PermitController.h"
+#include "store/permits/PermitController.h"
 #include "trains/parts/PantoAnim.h"
 #include "trip/TimeData.h"
 #include "trip/cab/CabComponent.h"

@@ -6,7 +6,7 @@
 #include "platform/interface/Image.h"
 #include "platform/interface/Label.h"
 #include "platform/sound/SoundSource.h"
-#include "store/Permit.h"
+#include "store/permits/Permit.h"
 
 class CamRotate;
 class MouseOrbit;

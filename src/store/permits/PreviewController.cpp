@@ -1,4 +1,4 @@
-#include "store/PreviewController.h"
+#include "store/permits/PreviewController.h"
 
 #include "presentation/cameras/CameraMotion.h"
 #include "ui/ScreenTools.h"

@@ -1,4 +1,4 @@
-#include "store/PermitController.h"
+#include "store/permits/PermitController.h"
 
 #include "content/AllAssetManager.h"
 #include "core/records/BuilderData.h"

@@ -1,9 +1,9 @@
-#include "store/Permit.h"
+#include "store/permits/Permit.h"
 
 #include "content/AllAssetManager.h"
 #include "content/delivery/AssetBundleDownload.h"
 #include "core/start/MainController.h"
-#include "store/PermitController.h"
+#include "store/permits/PermitController.h"
 #include "ui/UIManager.h"
 
 DESCRIPTION(Permit, Component, _permitStatus, name, permitId, minimumDriverLevel, permitCategory, description,

@@ -2,7 +2,7 @@
 // start, so it only looks them up; buying and most of the filters are not used.
 #pragma once
 
-#include "store/Permit.h"
+#include "store/permits/Permit.h"
 
 class PermitController : public Component {
  public:
