@@ -8,6 +8,7 @@
 
 #include <deque>
 
+#include "Setting.h"
 #include "core/GameConstants.h"
 #include "core/RunningGame.h"
 #include "core/start/MenuController.h"
@@ -22,11 +23,6 @@
 #include "ui/overlay/CommonPop.h"
 
 namespace {
-
-int setting(const char* name, int otherwise) {
-  const char* value = std::getenv(name);
-  return value ? std::atoi(value) : otherwise;
-}
 
 bool isLoading() { return !DynamicLoad::instance || DynamicLoad::instance->container->isActive(); }
 bool isInTrip() { return !isLoading() && Scene::current()->number() == GameConstants::SceneIndex::GAME; }

@@ -36,9 +36,7 @@ BuilderDataValue& savedValueOf(const Train& train) { return *MainController::bui
 
 void trimTrainTextures(std::size_t keptBytes) { trimGpuTextures("vehicles/", keptBytes); }
 
-bool isPresent(const Ref<AssetBundleClass>& package) {
-  return package->downloadState == DownloadState::built_in || AssetBundleDownload::checkIfLocal(package);
-}
+bool isPresent(const Ref<AssetBundleClass>& package) { return AssetBundleDownload::isOnDevice(package); }
 
 Ref<AssetBundleClass> skinPackageOf(const Train& train) {
   return MainController::skinInfo->SkinAssets(train->_assetBundleClass);

@@ -49,7 +49,7 @@ List<Ref<AssetBundleClass>> ownedAndInstalled(AssetBundleType kind) {
   for (const Ref<SceneObject>& entry : MainController::allAssetManager->Infos[static_cast<int>(kind)]->children()) {
     Ref<AssetBundleClass> package = entry->find<AssetBundleClass>();
     if (package && MainController::builderData->IsCheckBoughtRequirement(package->id) &&
-        (package->downloadState == DownloadState::built_in || AssetBundleDownload::instance->checkIfLocal(package)))
+        AssetBundleDownload::isOnDevice(package))
       packages.add(package);
   }
   return packages;

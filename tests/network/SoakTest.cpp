@@ -10,6 +10,7 @@
 
 #include "Collisions.h"
 #include "NetworkPicture.h"
+#include "Setting.h"
 #include "TestTrain.h"
 #include "core/start/MainController.h"
 #include "network/cities/Routeinfo.h"
@@ -21,11 +22,6 @@
 #include "trip/Game.h"
 
 namespace {
-
-int setting(const char* name, int otherwise) {
-  const char* value = std::getenv(name);
-  return value ? std::atoi(value) : otherwise;
-}
 
 double usedMegabytes() { return static_cast<double>(mallinfo2().uordblks + mallinfo2().hblkhd) / 1e6; }
 

@@ -119,6 +119,10 @@ void AssetBundleDownload::removeFromList(const DownloadResultDataNew& result) {
 
 // Installed packages --------------------------------------------------------------------------------------------------
 
+bool AssetBundleDownload::isOnDevice(Ref<AssetBundleClass> abc) {
+  return abc->downloadState == DownloadState::built_in || checkIfLocal(abc);
+}
+
 bool AssetBundleDownload::checkIfLocal(Ref<AssetBundleClass> abc) {
   return comesFromStore(*abc) ? CheckIfExistsPlayAssetDelivery(abc) : CheckIfLocalDeleteAsset(abc);
 }

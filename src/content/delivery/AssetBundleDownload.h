@@ -25,6 +25,7 @@ class AssetBundleDownload : public Component {
   // Releases the cached packages with their templates. Copies in scenes stay whole.
   void removeFromMemory();
 
+  static bool isOnDevice(Ref<AssetBundleClass> abc);  // built in or installed: it needs no download
   // The installed package: a file, or a pack of the store. Removal returns false if the file system refuses.
   static bool checkIfLocal(Ref<AssetBundleClass> abc);
   static bool deleteLocalData(Ref<AssetBundleClass> abc);

@@ -29,9 +29,9 @@ Sequence AssetInstaller::setUp() {
 // Filling -------------------------------------------------------------------------------------------------------------
 
 void AssetInstaller::IsAddedAsset(Ref<AssetBundleClass> package) {
-  if (!package || package->downloadState == DownloadState::built_in) return;
+  if (!package || AssetBundleDownload::isOnDevice(package)) return;
   auto isSame = [&](const Ref<AssetBundleClass>& queued) { return queued->id == package->id; };
-  if (std::ranges::none_of(assetList, isSame) && !AssetBundleDownload::checkIfLocal(package)) assetList.add(package);
+  if (std::ranges::none_of(assetList, isSame)) assetList.add(package);
 }
 
 float AssetInstaller::DownloadTotalSize() const {

@@ -15,6 +15,7 @@ class Texture : public AssetData {
   std::string name;  // the file name without folder and extension; identifies a livery
   int width() const { return bitmap_.width; }
   int height() const { return bitmap_.height; }
+  // Of a texture read from a file it holds only the size; pixelsOf() in TexturePixels.h decodes the pixels.
   const Bitmap& bitmap() const { return bitmap_; }
   // Takes effect on the next draw.
   void setBitmap(Bitmap bitmap);

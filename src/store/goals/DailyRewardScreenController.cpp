@@ -22,8 +22,7 @@ Achievement_reward_data& record() { return *MainController::achievement_reward_d
 // "07:05:09"
 std::string clockText(TimeSpan span) {
   const int seconds = static_cast<int>(span.seconds());
-  auto twoDigits = [](int number) { return (number < 10 ? "0" : "") + text(number); };
-  return twoDigits(seconds / 3600) + ":" + twoDigits(seconds / 60 % 60) + ":" + twoDigits(seconds % 60);
+  return padded(seconds / 3600, 2) + ":" + padded(seconds / 60 % 60, 2) + ":" + padded(seconds % 60, 2);
 }
 
 }  // namespace

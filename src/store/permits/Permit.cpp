@@ -45,7 +45,7 @@ void Permit::setState(const PermitSaveData& permitData) {
 bool Permit::needsDownload() const {
   return std::ranges::any_of(assetBundleId, [](int id) {
     Ref<AssetBundleClass> package = packageWith(id);
-    return package && !isBuiltIn(id) && !AssetBundleDownload::checkIfLocal(package);
+    return package && !AssetBundleDownload::isOnDevice(package);
   });
 }
 

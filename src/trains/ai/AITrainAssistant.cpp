@@ -21,8 +21,7 @@ bool isOnTripRoute(const CityClass& city) { return city.route_id.contains(MainCo
 bool isInstalled(const Ref<CityClass>& city) {
   return city->route_id.empty() || std::ranges::any_of(city->route_id, [](int id) {
            Ref<AssetBundleClass> package = graph().routeClass[id]->object().find<AssetBundleClass>();
-           return package->downloadState == DownloadState::built_in ||
-                  AssetBundleDownload::instance->checkIfLocal(package);
+           return AssetBundleDownload::isOnDevice(package);
          });
 }
 
