@@ -116,6 +116,7 @@ void runSeconds(float seconds) {
   for (double end = frameClock.game + seconds - 1e-6; frameClock.game < end && frameClock.scale > 0;) runFrame();
 }
 
+float physicsStepFraction() { return clamp01(static_cast<float>(frameClock.physicsDue) / physicsStep); }
 float frameTime() { return frameClock.frame; }
 float realFrameTime() { return frameClock.realFrame; }
 double gameTime() { return frameClock.game; }
