@@ -15,6 +15,7 @@
 #include "core/wallet/bdtCLS.h"
 #include "services/advertising/AdScript.h"
 #include "services/analytics/GameplayAnalyticsService.h"
+#include "trip/GameData.h"
 #include "trip/GamePlayTripData.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
@@ -62,10 +63,12 @@ void openOwnGame(const CareerWeekClassData& chapter, const Ref<AssetBundleClass>
   career::Day day = career::Day::make();
   day->_chapterName = chapter.chapterName;
   MainController::_gamePlayTripData->_gameDataForCareerWeekDays = day;
+  constexpr float daylightHour = 10;  // the last trip's hour might switch the shadows off
+  MainController::_gameData->timer = daylightHour;
   MainController::assetInstaller->IsAddedAsset(package);
   MainController::soundManager->StopSound(soundType::money);
   MainController::soundManager->StopSound(soundType::moneyEnd);
-  DynamicLoad::instance->OpenScene(GameConstants::SceneIndex::MAP_MENU, false);
+  DynamicLoad::instance->OpenScene(GameConstants::SceneIndex::SHUNTING_YARD, false);
 }
 
 }  // namespace

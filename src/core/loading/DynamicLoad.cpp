@@ -21,7 +21,6 @@ using GameConstants::SceneIndex;
 
 namespace {
 
-constexpr int shuntingYard = 5;
 constexpr float fadeTime = 0.25f;
 constexpr Color grey{0.53f, 0.53f, 0.53f, 1};
 
@@ -181,12 +180,13 @@ Sequence DynamicLoad::playClouds(int scene) {
 
 Sequence DynamicLoad::downloadPackages(int scene) {
   Ref<AssetInstaller> queue = MainController::assetInstaller;
-  if (queue && queue->assetList.empty()) queue->GetAssetDownloadData();
+  // The yard needs nothing of the trip that was planned last.
+  if (queue && queue->assetList.empty() && scene != SceneIndex::SHUNTING_YARD) queue->GetAssetDownloadData();
   co_await nextFrame;
 
   Ref<SoundManager> sounds = MainController::soundManager;
   bool mayDownload = queue && !Game::reLoadScene &&
-                     (scene == SceneIndex::GAME || scene == SceneIndex::MAP_MENU || scene == shuntingYard);
+                     (scene == SceneIndex::GAME || scene == SceneIndex::MAP_MENU || scene == SceneIndex::SHUNTING_YARD);
   if (sounds) sounds->listener->setEnabled(!mayDownload);
   if (mayDownload && sounds && scene != SceneIndex::MAP_MENU) sounds->StopSoundOnLoop(soundType::bgLoop);
   if (mayDownload && !queue->assetList.empty()) {

@@ -58,6 +58,12 @@ std::array<Ref<ConversationManager>, 4> typewriters(const CommunicationUIManager
 
 }  // namespace
 
+List<DialogueClass> Phrase::lines() const {
+  List<DialogueClass> all;
+  for (const CommData& block : contents) all.addAll(block.content);
+  return all;
+}
+
 // The hub -------------------------------------------------------------------------------------------------------------
 
 void CommunicationManager::onStart() {
@@ -158,14 +164,19 @@ void CommunicationUIManager::WalkieTalkieFunc() {
 
 // Look-ups ------------------------------------------------------------------------------------------------------------
 
-std::optional<CharacterDetails> CommunicationUIManager::CharacterDetailsReturn(CharacterName name,
-                                                                               Expression expression) const {
-  for (const CharacterDetails& each : _communicationManager->characterDetails) {
+std::optional<CharacterDetails> findCharacter(const List<CharacterDetails>& cast, CharacterName name,
+                                              Expression expression) {
+  for (const CharacterDetails& each : cast) {
     if (each.typeOfCharacter != name) continue;
     if (const auto* reaction = firstWith(each.characterReactions, &CharacterReaction::typeofExpressions, expression))
       return CharacterDetails{each._designation, each._jobTitle, name, {*reaction}};
   }
   return {};
+}
+
+std::optional<CharacterDetails> CommunicationUIManager::CharacterDetailsReturn(CharacterName name,
+                                                                               Expression expression) const {
+  return findCharacter(_communicationManager->characterDetails, name, expression);
 }
 
 std::optional<CharacterDetails> CommunicationUIManager::CharacterDetailsReturn(CharacterName name) const {

@@ -48,6 +48,10 @@ struct CharacterDetails {
   DESCRIBED_RECORD
 };
 
+// The first entry of a cast that has this name and expression, with only that reaction; or none.
+std::optional<CharacterDetails> findCharacter(const List<CharacterDetails>& cast, CharacterName name,
+                                              Expression expression);
+
 struct RewardItemData {
   Asset<Texture> itemIcon;
   std::string actionButtonName, itemName;

@@ -25,18 +25,13 @@ namespace {
 
 Ref<HelpController> hints() { return Game::inputController ? Game::inputController->helpController : nullptr; }
 
-List<DialogueClass> linesOf(const Phrase& phrase) {
-  List<DialogueClass> lines;
-  for (const CommData& block : phrase.contents) lines.addAll(block.content);
-  return lines;
-}
-
 }  // namespace
 
 // The gift ------------------------------------------------------------------------------------------------------------
 
 void RewardItemController::Initialized(const Phrase& phrase) {
-  const RewardItemData* gift = object().findAbove<CommunicationUIManager>()->RewardItem(phrase.rewardItem);
+  const Ref<CommunicationUIManager> hub = object().findAbove<CommunicationUIManager>();  // only a trip has gifts
+  const RewardItemData* gift = hub ? hub->RewardItem(phrase.rewardItem) : nullptr;
   show(gift != nullptr);
   if (!gift) return;
   icon->texture = gift->itemIcon;
@@ -113,7 +108,7 @@ Sequence BubbleConversion::ShowMessage(Ref<Phrase> phrase) {
   else
     fade(conversionSide[phrase->side()], 1, 0.25f);
 
-  const List<DialogueClass> lines = linesOf(*phrase);
+  const List<DialogueClass> lines = phrase->lines();
   for (int i = 0; i < lines.count(); ++i) {
     showSpeaker(*phrase, lines[i].characterExpression);
     co_await typeLine(characterDialogue, lines[i]);
@@ -194,7 +189,7 @@ void ConversationSinglePerson::show(const CharacterDetails& speaker) {
 }
 
 Sequence SinglePersonCutSceneController::ShowMessage(Ref<Phrase> phrase) {
-  const List<DialogueClass> lines = linesOf(*phrase);
+  const List<DialogueClass> lines = phrase->lines();
   for (int i = 0; i < lines.count(); ++i) {
     if (auto speaker = screens().CharacterDetailsReturn(*phrase, lines[i].characterExpression))
       characterConversation->show(*speaker);
@@ -209,7 +204,7 @@ void MessengerCutSceneController::setScene(const Phrase& first) {
 }
 
 Sequence MessengerCutSceneController::ShowMessage(Ref<Phrase> phrase) {
-  const List<DialogueClass> lines = linesOf(*phrase);
+  const List<DialogueClass> lines = phrase->lines();
   for (int i = 0; i < lines.count(); ++i) {
     CharacterIconUpdate(*phrase, lines[i].characterExpression);
     co_await typeLine(characterConversation[phrase->side()]->characterDialogue, lines[i]);

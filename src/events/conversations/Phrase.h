@@ -58,6 +58,7 @@ class Phrase : public Component {
   List<CommData> contents;
 
   CommData firstBlock() const { return contents.empty() ? CommData() : contents[0]; }
+  List<DialogueClass> lines() const;                           // of all blocks
   int side() const { return static_cast<int>(whoIsTalking); }  // for lists that have an entry per side
 
   DESCRIBED(Phrase)

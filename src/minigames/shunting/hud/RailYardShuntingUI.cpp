@@ -1,0 +1,143 @@
+#include "minigames/shunting/hud/RailYardShuntingUI.h"
+
+#include "core/utilities/CommonFunctions.h"
+#include "minigames/shunting/camera/WorldPointUIAnchor.h"
+#include "platform/space/Raycast.h"
+
+namespace shunting {
+
+DESCRIPTION(RailYardShuntingUI, Component, container, throttleMeter, accelerator, accCollider, accLeverFactor,
+            accelatorVect, accLeverStartPos, accLeverEndPos, _camera, _focsuShuntingTrainButton, _timerText,
+            _timerTextConatiner, _cinematicPanelCanvasGroup, _stopPointMarkerAnchor, _winPanel, _lostPanel,
+            _mismatchMessagePanel, OnGameWon, OnGameLost, ShowMismatchMessage)
+
+namespace {
+
+constexpr float tapRayLength = 1000;
+constexpr float blinkBelow = 10;  // seconds left
+constexpr Color blinkColor{1, 0, 0, 1};
+constexpr float overlayInSpeed = 4, overlayOutSpeed = 8;  // alpha per second
+constexpr float bannerTime = 1, bannerHudOffTime = 0.5f;
+
+}  // namespace
+
+void RailYardShuntingUI::onEnabled() {
+  if (_focsuShuntingTrainButton) _focsuShuntingTrainButton->clicked.add(this, [] { OnFocusShuntingTrain.raise(); });
+  if (_timerText) _timerTextStartColor = _timerText->color;
+}
+
+void RailYardShuntingUI::onStart() {
+  if (_camera && _focsuShuntingTrainButton && throttleMeter && accCollider && accelerator && container && _winPanel)
+    SetLeverToMiddle();
+  else
+    logError("Assign the necessary references!");
+}
+
+void RailYardShuntingUI::onFrame() {
+  if (container && container->isActiveInScene()) readLever();
+  if (pointerWentDown()) readUnitTap();
+}
+
+void RailYardShuntingUI::onDisabled() {
+  if (_focsuShuntingTrainButton) _focsuShuntingTrainButton->clicked.removeAll();
+  // A pause in the red half of a blink must not make red the start colour.
+  if (_timerText) _timerText->color = _timerTextStartColor;
+}
+
+// The lever and taps --------------------------------------------------------------------------------------------------
+
+void RailYardShuntingUI::readLever() {
+  // A press elsewhere also clears a flag that was left set when the HUD was hidden under the finger.
+  if (pointerWentDown()) {
+    initPos = pointerPosition();
+    _inputFlag = widgetAt(initPos) == accCollider;
+  }
+  if (!_inputFlag) return;
+
+  if (const float drag = pointerPosition().y - initPos.y; pointerHeld() && drag != 0)
+    accCounter = oldAccCounter + accLeverFactor * drag / static_cast<float>(screenWidth());
+  accCounter = std::clamp(accCounter, 0.0f, fullTravel);
+  ShaftMovement();
+  if (accCounter != preaccValue) {
+    preaccValue = accCounter;
+    OnLeverMoved.raise(accCounter / fullTravel);
+  }
+  if (pointerReleased()) {
+    _inputFlag = false;
+    SetLeverToMiddle();
+  }
+}
+
+void RailYardShuntingUI::ShaftMovement() {
+  const float accCounterTranslation = accCounter / fullTravel;
+  accelerator->setLocalPosition(accelatorVect * remap(accCounterTranslation, 0, 1, accLeverStartPos, accLeverEndPos));
+}
+
+void RailYardShuntingUI::SetLeverToMiddle() {
+  accCounter = oldAccCounter = preaccValue = neutral;
+  ShaftMovement();
+  OnLeverMoved.raise(neutral / fullTravel);
+}
+
+void RailYardShuntingUI::readUnitTap() const {
+  const std::optional<RayHit> hit = castRay(_camera->rayThrough(pointerPosition()), tapRayLength, layer(unitLayer));
+  const Ref<SceneObject> parent = hit ? hit->collider->object().parent() : nullptr;
+  if (const Ref<IRailYardShuntingID> unit = parent ? parent->find<IRailYardShuntingID>() : nullptr)
+    OnClickedCompartment.raise(unit);
+}
+
+// What is shown -------------------------------------------------------------------------------------------------------
+
+void RailYardShuntingUI::SetTime(float time) {
+  _time = time;
+  const float shown = std::max(time, 0.0f);
+  const int wholeSeconds = truncated(shown);
+  _timerText->text = padded(wholeSeconds / 60, 2) + ":" + padded(wholeSeconds % 60, 2);
+
+  const float fraction = shown - static_cast<float>(wholeSeconds);
+  if (time > blinkBelow)
+    _timerText->color = _timerTextStartColor;
+  else if (time < blinkBelow && fraction != 0.5f)
+    _timerText->color = fraction > 0.5f ? blinkColor : _timerTextStartColor;
+}
+
+void RailYardShuntingUI::SetTimerAndFocusButtonStatus(bool active) { _timerTextConatiner->setActive(active); }
+
+void RailYardShuntingUI::SetStatus(bool active, float animationTime) {
+  scaling_.stop();
+  _timerTextConatiner->setActive(active);
+  _focsuShuntingTrainButton->object().setActive(active);
+  _stopPointMarkerAnchor->object().setActive(active);
+  scaling_ = start(CommonFunctions::ScaleRoutine(animationTime, container, active));
+  if (!active) SetLeverToMiddle();
+  showOverlay(!active);
+}
+
+// The fades start from the far end, so repeating one would flicker.
+void RailYardShuntingUI::showOverlay(bool shown) {
+  if (std::exchange(isOverlayShown_, shown) == shown) return;
+  fading_.stop();
+  fading_ =
+      start(shown ? CommonFunctions::CanvasGroupFadeIn(_cinematicPanelCanvasGroup, overlayInSpeed, true, true)
+                  : CommonFunctions::CanvasGroupFadeOut(_cinematicPanelCanvasGroup, overlayOutSpeed, false, false));
+}
+
+void RailYardShuntingUI::OnGameWon() { start(flash(_winPanel)); }
+
+void RailYardShuntingUI::OnGameLost() {
+  start(flash(_lostPanel));
+  SetStatus(false, bannerHudOffTime);
+}
+
+void RailYardShuntingUI::ShowMismatchMessage(float animationTime) {
+  SetStatus(false, bannerHudOffTime);
+  start(CommonFunctions::ScaleRoutine(animationTime, _mismatchMessagePanel, true));
+}
+
+Sequence RailYardShuntingUI::flash(Ref<SceneObject> panel) {
+  panel->setActive(true);
+  co_await seconds(bannerTime);
+  panel->setActive(false);
+}
+
+}  // namespace shunting
