@@ -1,0 +1,334 @@
+// The shunting game, played from the career's card by touches.
+#include <gtest/gtest.h>
+
+#include "Complaints.h"
+#include "Setting.h"
+#include "core/RunningGame.h"
+#include "minigames/shunting/YardHands.h"
+#include "minigames/shunting/hud/RailYardShuntingUI.h"
+#include "minigames/shunting/lesson/TutorialManager.h"
+#include "minigames/shunting/shell/ShuntingPanels.h"
+#include "minigames/shunting/switches/TrackSwitchHighlightArrow.h"
+#include "minigames/shunting/units/RailYardTrainEngine.h"
+#include "minigames/shunting/yard/StationTrack.h"
+#include "minigames/shunting/yard/YardTrack.h"
+
+namespace shunting {
+namespace {
+
+struct Shunting : testing::Test, YardHands {
+  RunningGame running;
+  List<int> losses;
+
+  void openLesson() {
+    ASSERT_TRUE(running.startAtMenu());
+    enterYard();
+  }
+  void openGame() {
+    preferences::set("IS_SHUNTING_TUTORIAL", 1);
+    openLesson();
+    RailYardShuntingManager::OnGameLost.add(&game(), [this](int reason) { losses.add(reason); });
+  }
+  static void dealAgain() {
+    const Ref<RailYardShuntingManager> last = game();
+    DynamicLoad::instance->OpenScene(5, false);
+    runUntil([&] { return !last; });
+    waitForYard();
+  }
+
+  // Stands a coach in the middle siding for each letter, from the switch backward: w is wanted, x is not. The rest go
+  // to the far siding. Sets the switch for the middle siding.
+  static List<Coach> arrange(const std::string& order) {
+    List<Coach> left = game().compartments(), row;
+    for (const char letter : order) {
+      const auto found =
+          std::ranges::find(left, letter == 'w', [](const Coach& coach) { return coach->ToBeAssembled; });
+      row.add(*found);
+      left.erase(found);
+    }
+    const auto standIn = [](const char* siding, const List<Coach>& coaches) {
+      for (int i = 0; i < coaches.count(); ++i)
+        coaches[i]->SetCompartmentStartPosition(26 - 3.9f * static_cast<float>(i), track(siding), "coach " + text(i));
+    };
+    standIn("middle siding", row);
+    standIn("far siding", left);
+    setRoute("sidings", "middle siding");
+    return row;
+  }
+  static Ref<Spline> track(const std::string& name) { return game().object().child("tracks/" + name)->find<Spline>(); }
+  static void coupleUpTo(const Coach& last) {
+    drive(backward, [&] { return train().contains(last); });
+  }
+  static std::string wanted(int fewer = 0) { return std::string(game().stopPoints().count() - fewer, 'w'); }
+  static int shownButtons() { return game().object().child("couplings")->findAllBelow<Button>().count(); }
+  static float speed() {
+    const float before = engine().Position().x;
+    runSeconds(0.5f);
+    return (engine().Position().x - before) / 0.5f;
+  }
+  static void expectCloseCoupled() {
+    for (const Coach& coach : train()) {
+      const Ref<CoupleCollider> end = coach->ForwardCollider();
+      EXPECT_LT(distance(end->object().position(), end->coupledWith->object().position()), 0.25f);
+      EXPECT_NEAR(distance(end->object().position(), coach->BackwardCollider()->object().position()), 3.2f, 0.05f);
+    }
+  }
+};
+
+// Whole games ---------------------------------------------------------------------------------------------------------
+
+TEST_F(Shunting, TheFirstVisitIsALessonAndTheSecondAGame) {
+  openLesson();
+  EXPECT_EQ(game().GameState(), GameState::Tutorial);
+  EXPECT_TRUE(preferences::has("IS_SHUNTING_TUTORIAL")) << "before the lesson has ended";
+  playLesson([](const std::string& moment) {
+    EXPECT_FALSE(game().RailYardShuntingUI()->_timerTextConatiner->isActive()) << moment;
+  });
+  EXPECT_EQ(game().GameState(), GameState::Win);
+  ASSERT_EQ(train().count(), 2);
+  EXPECT_TRUE(train()[0]->ToBeAssembled && train()[1]->ToBeAssembled);
+
+  RunningGame::tap(&findInScenes<EndScreenControllerCommonly>()->nextButton->object());
+  ASSERT_TRUE(runUntil([] { return !RailYardShuntingManager::instance; }));
+  runSeconds(3);
+  enterYard();
+  EXPECT_EQ(game().GameState(), GameState::Playing);
+}
+
+TEST_F(Shunting, TheLessonRefusesWhatItHasNotAskedFor) {
+  openLesson();
+  playLesson([](const std::string& moment) {
+    if (moment == "lever") {
+      const float start = engine().Position().x;
+      holdLever(forward);
+      runSeconds(1);
+      releaseLever();
+      EXPECT_EQ(engine().Position().x, start);
+      tap(trackSwitch("switch")->object().position());
+      EXPECT_EQ(trackSwitch("switch")->selectedRoute().spline1, track("near siding"));
+    } else if (moment == "hand-on-engine") {
+      tap(game().CompartmentsParent()->child(1)->find<RailYardShuntingCompartment>()->Position());
+      EXPECT_FALSE(game().object().child("lesson/button")->isActive()) << "that coach is not in the train";
+    } else if (moment == "switch-again") {
+      // Only the way forward is open, and it ends at a buffer stop.
+      holdLever(forward);
+      runSeconds(8);
+      releaseLever();
+      EXPECT_NEAR(engine().Position().x, 64 - 5.55f / 2, 0.1f);
+    }
+  });
+  EXPECT_EQ(game().GameState(), GameState::Win);
+}
+
+// YARD_DEALS=500 ./test Shunting.Every
+TEST_F(Shunting, EveryDealIsSolvedInTime) {
+  openGame();
+  std::set<TrainCoach> asked;
+  float leastTimeLeft = 240;
+  for (int deal = 0; deal < setting("YARD_DEALS", 12); ++deal, dealAgain()) {
+    SCOPED_TRACE("deal " + text(deal));
+    const TrainCoach type = game().stopPoints().front()->RequiredCoach;
+    asked.insert(type);
+    std::set<TrainCoach> dealt;
+    for (const Coach& coach : game().compartments()) {
+      dealt.insert(coach->CoachType);
+      EXPECT_EQ(coach->ToBeAssembled, coach->CoachType == type);
+      EXPECT_EQ(coach->CoachMarker->IsActive(), coach->ToBeAssembled);
+    }
+    EXPECT_EQ(dealt.size(), 2u);
+    EXPECT_EQ(std::ranges::count(game().compartments(), type, [](const Coach& coach) { return coach->CoachType; }),
+              game().stopPoints().count());
+    EXPECT_TRUE(trackSwitch("sidings")->IsActive() && trackSwitch("platform")->IsActive());
+
+    solve([&](const std::string& moment) {
+      if (moment == "drawn-out") expectCloseCoupled();
+      if (moment == "station-engine") leastTimeLeft = std::min(leastTimeLeft, game().RailYardShuntingUI()->Time());
+    });
+    for (const Coach& coach : game().compartments()) EXPECT_EQ(coach->Position().x < -45, coach->ToBeAssembled);
+  }
+  EXPECT_EQ(asked.size(), 4u);
+  EXPECT_GT(leastTimeLeft, 40) << "a player needs time to think";
+  logNote("The slowest deal left " + text(leastTimeLeft) + " s");
+}
+
+TEST_F(Shunting, AWrongCoachOnAStopPointLosesOnceAndForAll) {
+  openGame();
+  coupleUpTo(arrange("x").back());
+  pushToPlatform();
+  EXPECT_EQ(game().GameState(), GameState::CompartmentsMismatch);
+  runSeconds(240);
+  EXPECT_EQ(losses, List<int>{1});
+}
+
+TEST_F(Shunting, TheTimeEndsAfter240Seconds) {
+  openGame();
+  runSeconds(237);
+  EXPECT_EQ(game().GameState(), GameState::Playing);
+  runSeconds(1.5f);
+  EXPECT_EQ(game().GameState(), GameState::TimeExceeded);
+  EXPECT_FALSE(game().RailYardShuntingUI()->container->isActive());
+  game().SetGameState(GameState::TimeExceeded);
+  EXPECT_EQ(losses, List<int>{0});
+}
+
+TEST_F(Shunting, OneCoachSatisfiesOneStopPoint) {
+  openGame();
+  const List<Coach> row = arrange(wanted(1));
+  coupleUpTo(row.back());
+  drawClearOf("platform");
+  setRoute("platform", "platform line");
+  drive(backward, [&] { return row.front()->Position().x < -35; });
+  EXPECT_EQ(game().GameState(), GameState::Playing);
+}
+
+TEST_F(Shunting, TheStationEngineLeavesTheCoachesThatItWasNotSentFor) {
+  openGame();
+  const List<Coach> row = arrange("x" + wanted());
+  coupleUpTo(row.back());
+  pushToPlatform();
+  ASSERT_EQ(game().GameState(), GameState::TrainAssembled);
+  const Vector3 wrongCoach = row.front()->Position();
+  ASSERT_TRUE(runUntil([] { return game().GameState() == GameState::Win; }));
+  EXPECT_LT(distance(row.front()->Position(), wrongCoach), 0.3f);
+  EXPECT_LT(row[1]->Position().x, -45);
+  EXPECT_GT(distance(engine().Position(), wrongCoach), 12) << "the shunter has moved away for a second";
+}
+
+TEST_F(Shunting, ADealThatDoesNotFitItsSidingIsRefused) {
+  openGame();
+  expectComplaint("coaches array length and empty markers length mismatch");
+  findInScenes<YardTrack>()->SetSpawnCoaches({TrainCoach::Tanker});
+}
+
+// Driving -------------------------------------------------------------------------------------------------------------
+
+TEST_F(Shunting, TheLeverSetsTheSpeed) {
+  openGame();
+  const std::pair<float, float> speeds[] = {{1, 10}, {0.25f, -5}, {0.47f, -0.6f}, {0.75f, 5}, {0, -10}, {0.51f, 0}};
+  for (const auto& [lever, expected] : speeds) {
+    holdLever(lever);
+    runSeconds(0.1f);
+    EXPECT_NEAR(speed(), expected, 0.05f * std::abs(expected) + 0.01f) << lever;
+    releaseLever();
+    runSeconds(0.5f);
+  }
+  holdLever(forward);
+  runSeconds(0.2f);
+  const float letGoAt = engine().Position().x;
+  releaseLever();
+  EXPECT_NEAR(engine().Position().x - letGoAt, 2.2f, 0.45f) << "0.2 in the first step, and 0.9 times that in each next";
+}
+
+TEST_F(Shunting, ATrainStopsAtABufferStopAndCanLeaveIt) {
+  openGame();
+  const List<Coach> row = arrange("wxw");
+  // Two of them are picked up as a chain, and it is the last of those that meets the buffer stop.
+  coupleUpTo(row.back());
+  uncoupleAheadOf(row[1]);
+  for (int bump = 0; bump < 3; ++bump) {
+    drive(backward, [] { return engine().stoppedDirection == DirectionEnum::Backward; });
+    EXPECT_NEAR(row.back()->Position().x, -40 + 1.6f, 0.02f);
+    EXPECT_NEAR(engine().Position().x, -40 + 3 * 3.2f + 5.55f / 2, 0.05f);
+    drive(forward, [&] { return row.back()->Position().x > -37; });
+  }
+  drive(forward, [] { return engine().stoppedDirection == DirectionEnum::Forward; });
+  EXPECT_NEAR(engine().Position().x, 64 - 5.55f / 2, 0.02f);
+  expectCloseCoupled();
+}
+
+// Coupling ------------------------------------------------------------------------------------------------------------
+
+TEST_F(Shunting, CoachesCoupleOnContactAndPartAtTheTappedButton) {
+  openGame();
+  const List<Coach> row = arrange("wxwx");
+  const auto markers = [&] {
+    std::string shown;
+    for (const Coach& coach : row)
+      shown += !coach->CoachMarker->IsActive() ? '-' : coach->CoachMarker->Color() == Color{1, 0, 0, 1} ? 'r' : 'y';
+    return shown;
+  };
+  EXPECT_EQ(markers(), "y-y-");
+  tap(row[0]->Position());
+  EXPECT_EQ(shownButtons(), 0);
+
+  coupleUpTo(row.back());
+  EXPECT_EQ(train(), row);
+  EXPECT_EQ(markers(), "-r-r");
+  EXPECT_EQ(shownButtons(), 0);
+  tap(engine().Position());
+  EXPECT_EQ(shownButtons(), 4);
+
+  uncoupleAheadOf(row[2]);
+  EXPECT_EQ(train(), (List<Coach>{row[0], row[1]}));
+  EXPECT_EQ(markers(), "-ry-");
+  const Vector3 left = row[2]->Position();
+  holdLever(forward);
+  EXPECT_EQ(shownButtons(), 0);
+  runSeconds(0.5f);
+  releaseLever();
+  EXPECT_EQ(row[2]->Position(), left);
+  tap(engine().Position());
+  EXPECT_EQ(shownButtons(), 2) << "none for the coupling between the coaches that were left";
+
+  uncoupleAheadOf(row[0]);
+  EXPECT_TRUE(train().empty());
+  EXPECT_FALSE(engine().BackwardConnection);
+  EXPECT_EQ(markers(), "y-y-");
+}
+
+// Switches ------------------------------------------------------------------------------------------------------------
+
+TEST_F(Shunting, ATapSelectsTheNextRouteAndTheArrowsShowIt) {
+  openGame();
+  const Ref<RailYardSwitch> points = trackSwitch("sidings");
+  for (const char* siding : {"middle siding", "far siding", "near siding"}) {
+    tap(points->object().position());
+    ASSERT_EQ(points->arrows().count(), 20);
+    for (int i = 0; i < 10; ++i) {
+      const SceneObject &inSiding = points->arrows()[i]->object(), &onLead = points->arrows()[10 + i]->object();
+      const auto away = static_cast<float>(i);
+      EXPECT_LT(distance(inSiding.position(), track(siding)->positionAt(track(siding)->length() - away)), 0.01f);
+      EXPECT_LT(distance(onLead.position(), {away, 0, 0}), 0.01f);
+      EXPECT_GT(inSiding.forward().x, 0.8f) << "towards the engine";
+    }
+  }
+}
+
+TEST_F(Shunting, AStandingCoachLocksASwitchAndATapShowsHowFar) {
+  openGame();
+  const Coach coach = arrange("w").front();
+  const Ref<RailYardSwitch> points = trackSwitch("sidings");
+  coach->SetCompartmentStartPosition(40 - 12.7f, track("middle siding"), "clear");
+  runFrame();
+  EXPECT_EQ(points->arrows()[7]->Color(), (Color{1, 1, 1, 1}));
+  coach->SetCompartmentStartPosition(40 - 12.5f, track("middle siding"), "near");
+  runFrame();
+  EXPECT_EQ(points->arrows()[7]->Color(), (Color{0.5f, 0.5f, 0.5f, 1}));
+
+  tap(points->object().position());  // takes 0.3 s
+  runSeconds(0.4f);
+  tap(points->object().position());
+  EXPECT_EQ(points->selectedRoute().spline1, track("middle siding"));
+  for (const bool shown : {true, false, true, false, false}) {
+    const Ref<CircleHighlightPlane> circle = game().object().child("circles")->findBelow<CircleHighlightPlane>();
+    EXPECT_EQ(circle && circle->Radius() == 12.6f, shown);
+    runSeconds(0.5f);
+  }
+}
+
+TEST_F(Shunting, ASwitchThatIsSetAgainstATrainStopsIt) {
+  openGame();
+  const Coach coach = arrange("w").front();
+  drive(backward, [] { return engine().Position().x < -13; });
+  setRoute("sidings", "far siding");
+  drive(forward, [] { return engine().stoppedDirection == DirectionEnum::Forward; });
+  EXPECT_NEAR(engine().Position().x, -5.55f / 2, 0.02f);
+
+  drive(backward, [] { return engine().Position().x < -13; });
+  setRoute("sidings", "middle siding");
+  drawClearOf("sidings");
+  EXPECT_GT(coach->Position().x, 12);
+}
+
+}  // namespace
+}  // namespace shunting
