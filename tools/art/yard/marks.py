@@ -64,7 +64,7 @@ def yard_stop_point(m):
     """A bay for one wagon: a solid frame round stripes that run along the track as the picture scrolls in x."""
     unshaded(m)
     size = 128
-    picture = Image.new("LA", (size * 4, size * 4), (255, 50))
+    picture = Image.new("LA", (size * 4, size * 4), (255, 70))
     draw = ImageDraw.Draw(picture)
     for start in (-512, 0, 512):
         draw.polygon([(start + x, y) for x, y in ((200, 0), (0, 256), (200, 512), (420, 512), (220, 256), (420, 0))], (255, 200))

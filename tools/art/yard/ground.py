@@ -1,0 +1,253 @@
+"""The shunting yard's ground, paving and permanent way, from the plan. Lengths are the plan's world units until a shape
+is added to its model."""
+
+import math
+
+import kit
+import numpy
+from palette import linear, mix
+from PIL import Image, ImageDraw, ImageFilter
+from track.track import GAUGE
+from yard import plan
+
+METRES = 2  # in a world unit
+# The ground's picture is finer round the yard: these places lie at these fractions of its width and height.
+ACROSS = ((-plan.REACH, -90, 90, plan.REACH), (0, 0.12, 0.88, 1))
+ALONG = ((-80, -32, 44, 150), (0, 0.12, 0.78, 1))
+PICTURE = (2048, 1024)
+ALBEDO = (0.5, 0.5, 0.54)  # level ground takes the full sun, and would be glaring in the palette's own colours
+SOFT, STONY = 0.5, 1.0  # what the ground shader makes of the picture's alpha; 0 is water
+
+
+def in_metres(shape):
+    return shape.scaled(METRES, METRES, METRES)
+
+
+def unshaded(m):
+    m.far, m.shade, m.fade, m.stands, m.reach = 0, 1, (0, 0, 1), False, 0.01
+
+
+class Canvas:
+    """Linear colours and the kind of surface for every texel, painted through masks from 0 to 1."""
+
+    FINE = 8  # pixels a unit in which masks are drawn
+
+    def __init__(self):
+        width, height = PICTURE
+        xs = numpy.interp((numpy.arange(width) + 0.5) / width, ACROSS[1], ACROSS[0])
+        zs = numpy.interp((numpy.arange(height) + 0.5) / height, ALONG[1], ALONG[0])
+        self.x, self.z = numpy.meshgrid(xs, zs)
+        self.texels = numpy.zeros((height, width, 4))
+        self.chance = numpy.random.default_rng(4)
+
+    def noise(self, size, stretch=1):
+        """Smooth, about -1 to 1, with features of this size; `stretch` draws them out along x."""
+        grid = self.chance.uniform(-1, 1, (256, 256))
+        u, v = (self.x + 0.3 * self.z) / size / stretch, self.z / size
+        i, j = numpy.floor(u).astype(int), numpy.floor(v).astype(int)
+        a, b = ((t := f % 1) * t * (3 - 2 * t) for f in (u, v))
+        at = lambda di, dj: grid[(j + dj) % 256, (i + di) % 256]
+        return (at(0, 0) * (1 - a) + at(1, 0) * a) * (1 - b) + (at(0, 1) * (1 - a) + at(1, 1) * a) * b
+
+    def clouds(self, size):
+        return self.noise(size) * 0.65 + self.noise(size / 2.3) * 0.4 + self.noise(size / 5.5) * 0.25
+
+    def mask(self, rectangles=(), lines=(), width=1, ellipses=(), blur=0.1):
+        left, near = ACROSS[0][0], ALONG[0][0]
+        pixel = lambda x, z: ((x - left) * self.FINE, (z - near) * self.FINE)
+        image = Image.new("L", [round(v) for v in pixel(ACROSS[0][-1], ALONG[0][-1])])
+        draw = ImageDraw.Draw(image)
+        for x1, z1, x2, z2 in rectangles:
+            draw.rectangle(pixel(x1, z1) + pixel(x2, z2), 255)
+        for line in lines:
+            draw.line([pixel(*p) for p in line], 255, round(width * self.FINE), "curve")
+        for x, z, a, b in ellipses:
+            draw.ellipse(pixel(x - a, z - b) + pixel(x + a, z + b), 255)
+        columns, rows = (p.astype(int) for p in pixel(self.x, self.z))
+        return numpy.asarray(image.filter(ImageFilter.GaussianBlur(blur * self.FINE)))[rows, columns] / 255
+
+    def ragged(self, soft_mask, size=2, edge=0.12):
+        """A blurred mask with a frayed outline."""
+        return step(soft_mask + 0.38 * self.clouds(size) * step(soft_mask, 0, 0.15), 0.5 - edge, 0.5 + edge)
+
+    def paint(self, mask, colour, kind=None):
+        self.texels[..., :3] += (numpy.array(linear(colour)) - self.texels[..., :3]) * numpy.asarray(mask)[..., None]
+        if kind is not None:
+            self.texels[..., 3] += (kind - self.texels[..., 3]) * mask
+
+    def darken(self, amount):
+        self.texels[..., :3] *= (1 - amount)[..., None]
+
+    def image(self):
+        """The far edge at the top. Coarse steps, which the grain hides, keep the file small."""
+        colour = (numpy.clip(self.texels[..., :3] * ALBEDO, 0, 1) ** (1 / 2.2) * 85).round() * 3
+        kind = (self.texels[..., 3:] * 8).round() * 31.8
+        return Image.fromarray(numpy.concatenate([colour, kind], -1)[::-1].astype(numpy.uint8), "RGBA")
+
+
+def step(value, low, high):
+    return numpy.clip((value - low) / (high - low), 0, 1)
+
+
+def paint_country(canvas, chance):
+    canvas.paint(1, mix("grass", "leaf", 0.55), SOFT)
+    canvas.paint(step(canvas.clouds(14), -0.2, 0.7) * 0.6, mix("dry_grass", "grass", 0.4))
+    canvas.paint(step(canvas.clouds(5), 0.2, 0.7) * 0.5, "leaf")
+    crops = {crop: [] for crop in ("sprout", "grass", "straw", "leaf", mix("soil", "dust", 0.4), mix("sprout", "yellow", 0.45))}
+    for left, near, right, far in plan.FIELDS:
+        rows = max(1, round((far - near) / 10))
+        for row in range(rows):
+            x, depth = left, (far - near) / rows
+            while x < right - 4:
+                end = min(right, x + chance.uniform(8, 17))
+                crops[chance.choice(list(crops))].append((x + 0.3, near + row * depth + 0.3, end - 0.3, near + (row + 1) * depth - 0.3))
+                x = end
+    canvas.paint(canvas.mask(plan.FIELDS, blur=0.3), mix("deep_leaf", "dust", 0.25))
+    for number, (crop, fields) in enumerate(crops.items()):
+        mask = canvas.mask(fields)
+        canvas.paint(mask, crop)
+        canvas.darken(mask * (0.1 + 0.1 * numpy.sin((canvas.x if number % 2 else canvas.z) * 4.2)))
+
+
+def paint_settlements(canvas, props):
+    yards = [(p.x, p.z, p.shade * 1.7, p.shade * 1.3) for p in props if p.shade > 2 and not p.model.startswith("nature")]
+    trodden = canvas.mask(plan.ROADS + plan.APRONS + [(-95, 37, 18, 45), (-72, -26, -50, -12)], ellipses=yards, blur=1.3)
+    canvas.paint(canvas.ragged(numpy.clip(trodden * 1.9, 0, 1), 3, 0.25), mix("dust", "sand", 0.4), 0.6)
+    for colour, grown, kind in ((mix("soil", "dust", 0.5), 0.9, SOFT), (mix("water", "grass", 0.35), 0, 0), (mix("water", "teal", 0.5), -1, 0)):
+        mask = canvas.mask(ellipses=[(x, z, a + grown, b + grown) for x, z, a, b in plan.PONDS], blur=0.7)
+        canvas.paint(canvas.ragged(mask, 5, 0.4 if grown < 0 else 0.1), colour, kind)
+
+
+def paint_railway(canvas, chance):
+    own = list(plan.tracks().values())
+    through = [[(-plan.REACH, z), (plan.REACH, z)] for z in plan.THROUGH_LINES]
+    gravel = canvas.ragged(canvas.mask([(-86, -12, 70, 19)], own + through, 5, blur=1), 3, 0.2)
+    canvas.paint(gravel, mix("sand", "concrete", 0.6), 0.9)
+    canvas.paint(gravel * step(canvas.clouds(7), -0.1, 0.8) * 0.7, mix("dust", "red_soil", 0.2))
+    canvas.paint(gravel * step(canvas.noise(1.2, 7), 0.2, 1) * 0.35, "ballast")
+    busy = canvas.mask(lines=own + through + [plan.SHED_ROAD], width=3.6, blur=0.7)
+    weeds = gravel * step(canvas.clouds(5) + 0.35 * canvas.noise(0.5) - 1.3 * busy, -0.08, 0.25)
+    canvas.paint(weeds * 0.9, mix("leaf", "dry_grass", 0.35), SOFT)
+    canvas.paint(weeds * step(canvas.clouds(2), 0, 0.6) * 0.7, "leaf")
+    lawns = canvas.mask(plan.LAWNS)
+    canvas.paint(lawns, mix("grass", "leaf", 0.6), SOFT)
+    canvas.darken(lawns * 0.12 * (numpy.sin(canvas.x * 2.6) > 0))
+    canvas.paint(canvas.ragged(canvas.mask(lines=plan.PATHS, width=0.9, blur=0.3), 1.5, 0.3) * 0.85, mix("sand", "cream", 0.3), 0.6)
+
+    # The player's tracks lie on dark stone, which sets them off from all the others.
+    canvas.paint(canvas.ragged(canvas.mask(lines=through + [plan.SHED_ROAD], width=2.7, blur=0.25), 0.8), mix("ballast", "slate", 0.35), STONY)
+    canvas.paint(canvas.mask(lines=through, width=1.1, blur=0.25) * 0.6, "rust")
+    ends = [[(line[0][0] - 1.2, line[0][1]), *line, (line[-1][0] + 1.2, line[-1][1])] for line in own]
+    canvas.paint(canvas.ragged(canvas.mask(lines=ends, width=2.75, blur=0.2), 0.7, 0.2), mix("ballast", "slate", 0.6), STONY)
+    bed = canvas.mask(lines=ends, width=2.1, blur=0.15)
+    canvas.paint(bed, mix("slate", "rust", 0.35))
+    canvas.darken(bed * (0.12 + 0.14 * canvas.noise(0.25)))
+    canvas.darken(canvas.mask(lines=own, width=0.5, blur=0.15) * step(canvas.noise(1.5, 2), -0.3, 0.8) * 0.55)
+    stains = [(chance.uniform(36, 70), chance.uniform(2.5, 12), size := chance.uniform(0.2, 0.9), size * 0.7) for _ in range(30)]
+    stains += [(chance.uniform(-42, 30), chance.uniform(-7, 7), size := chance.uniform(0.15, 0.5), size * 0.7) for _ in range(30)]
+    canvas.darken(canvas.ragged(canvas.mask(ellipses=stains, blur=0.2), 0.6, 0.4) * 0.4)
+
+
+def grain(size=256):
+    """The ground shader's tiling detail: grass in red, gravel in green, patches in blue, bare soil in alpha."""
+    chance, frequency = numpy.random.default_rng(2), numpy.hypot(*numpy.meshgrid(*[numpy.fft.fftfreq(size)] * 2))
+
+    def layer(feature, spread):
+        waves = numpy.fft.fft2(chance.normal(size=(size, size))) * frequency * numpy.exp(-((frequency * feature) ** 2))
+        values = numpy.fft.ifft2(waves).real
+        return numpy.clip(0.5 + values * spread / values.std(), 0, 1)
+
+    layers = numpy.stack([layer(5, 0.13), layer(8, 0.2), layer(45, 0.1), layer(6, 0.1)], -1)
+    return Image.fromarray(((layers * 15).round() * 17).astype(numpy.uint8), "RGBA")
+
+
+@kit.model
+def yard_ground(m):
+    """One flat sheet for the ground shader: materials/shunting/ground.json."""
+    unshaded(m)
+    canvas, props = Canvas(), sum(plan.props().values(), [])
+    paint_country(canvas, m.chance)
+    paint_settlements(canvas, props)
+    paint_railway(canvas, m.chance)
+    canvas.darken(0.45 * canvas.mask(ellipses=[(p.x, p.z, p.shade * 0.9, p.shade * 0.75) for p in props if p.shade], blur=0.5))
+    m.picture("colour", canvas.image())
+    m.picture("grain", grain())
+    sheet = kit.ground(3, 3, 3, 3, paint=(1, 1, 1))
+    sheet = sheet.warped(lambda p: kit.Vector((ACROSS[0][round(p.x + 1.5)], plan.GROUND, ALONG[0][round(p.z + 1.5)])))
+    m.add(in_metres(sheet.mapped("display", lambda p, n: (numpy.interp(p.x, *ACROSS), numpy.interp(p.z, *ALONG)))))
+
+
+def patch(left, near, right, far, lift, paint):
+    return kit.ground(right - left, far - near, 1, 1, paint=paint).moved((left + right) / 2, plan.GROUND + lift, (near + far) / 2)
+
+
+@kit.model
+def yard_paving(m):
+    """Roads with their centre lines, and aprons of concrete slabs."""
+    unshaded(m)
+    parts = []
+    for left, near, right, far in plan.ROADS:
+        along_x = right - left > far - near
+        parts.append(patch(left, near, right, far, 0.03 if along_x else 0.015, mix("charcoal", "ballast", 0.22)))
+        if along_x and far < 40:
+            middle = (near + far) / 2
+            parts += [patch(x, middle - 0.06, x + 1.3, middle + 0.06, 0.05, "ivory") for x in plan.steps(-140, 130, 3.4)]
+    for left, near, right, far in plan.APRONS:
+        parts.append(patch(left, near, right, far, 0.02, mix("bark", "slate", 0.5)))
+        columns, rows = round((right - left) / 2.6), round((far - near) / 2.6)
+        width, depth = (right - left) / columns, (far - near) / rows
+        for i in range(columns):
+            for k in range(rows):
+                tone = mix(mix("ballast", "slate", m.chance.uniform(0.1, 0.45)), "dust", m.chance.uniform(0, 0.2))
+                x, z = left + i * width, near + k * depth
+                parts.append(patch(x + 0.04, z + 0.04, x + width - 0.04, z + depth - 0.04, 0.04, tone))
+    m.add(in_metres(kit.join(parts)))
+
+
+@kit.model
+def yard_sleeper_bed(m):
+    """The sleepers of the player's tracks. Where tracks run together at a switch, they share long timbers."""
+    unshaded(m)
+    pitch, half = 0.5, 0.76
+    lines = list(plan.tracks().values()) + [plan.SHED_ROAD]
+    z_on = lambda line, x: float(numpy.interp(x, *zip(*line)))
+    parts = []
+    for x in plan.steps(-130 + pitch / 2, 82, pitch):
+        crossings = sorted((z_on(line, x), z_on(line, x + 0.5) - z_on(line, x - 0.5)) for line in lines if line[0][0] <= x < line[-1][0])
+        groups = []
+        for crossing in crossings:
+            if groups and crossing[0] - groups[-1][-1][0] < 2 * half + 0.1:
+                groups[-1].append(crossing)
+            else:
+                groups.append([crossing])
+        for group in groups:
+            near, far, slope = group[0][0], group[-1][0], sum(slope for _, slope in group) / len(group)
+            tone = mix(mix("bark", "ballast", 0.45), "dark_wood", m.chance.uniform(0, 0.45))
+            timber = kit.box((0.23, 0.09, far - near + 2 * half), paint=tone, stand=True).without(lambda c, n: n.y < -0.5 or n.z > 0.5)
+            turn = -math.degrees(math.atan(slope)) + m.chance.uniform(-1, 1) / len(group)
+            parts.append(timber.turned(y=turn).moved(x, plan.GROUND, (near + far) / 2 + m.chance.uniform(-0.025, 0.025)))
+    rail = rails(2 * (plan.SHED_ROAD[1][0] - plan.SHED_ROAD[0][0]), 1)
+    m.add(in_metres(kit.join(parts)) + rail.turned(y=90).moved(METRES * plan.SHED_ROAD[0][0], 0, METRES * plan.SHED_ROAD[0][1]))
+
+
+def rails(length, sections, head=mix("silver", "white", 0.5)):
+    """In metres, from z = 0; twice as broad as real ones, or they would vanish from the air."""
+    x = GAUGE / 2 + 0.06
+    profile = [(x + 0.11, -0.23), (x + 0.08, 0), (x - 0.08, 0), (x - 0.11, -0.23)]
+    rail = kit.loft([[(u, v, length * i / sections) for u, v in profile] for i in range(sections + 1)], mix("rust", "black", 0.6), closed=False)
+    return kit.both(rail.painted(head, where=lambda c, n: n.y > 0.9))
+
+
+@kit.model
+def yard_through_line(m):
+    """25 m of track on concrete sleepers, paler than the player's."""
+    unshaded(m)
+    sleeper = lambda z: kit.box((2.8, 0.14, 0.36), (0, -0.4, z), mix("ballast", "grey", m.chance.random()), stand=True)
+    m.add(kit.join([sleeper(i + 0.5) for i in range(25)]).without(lambda c, n: n.y < -0.5) + rails(25, 1, "grey"))
+
+
+@kit.model
+def yard_rails(m):
+    """6 m of bare rails, for LaidPieces. They are evenly coloured, so that they don't flicker where they overlap."""
+    unshaded(m)
+    m.add(rails(6, 4))
