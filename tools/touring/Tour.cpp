@@ -43,10 +43,14 @@ void Tour::picture(const std::string& name) {
     for (int frame = 0; frame < 30; ++frame) control->changeLook(usable(control->object()));
   Display::suspendDrawing(false);
   Display::draw(0.1f);
-  savePng(Display::capture(), folder_ + "/" + padded(++pictures_, 2) + "-" + name + ".png");
+  save(name, Display::capture());
   Display::suspendDrawing(true);
   const Display::FrameStats cost = Display::frameStats();
   std::cerr << name << ": " << cost.drawCalls << " draw calls, " << cost.triangles << " triangles\n";
+}
+
+void Tour::save(const std::string& name, const Bitmap& picture) {
+  savePng(picture, folder_ + "/" + padded(++pictures_, 2) + "-" + name + ".png");
 }
 
 namespace {

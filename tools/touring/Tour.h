@@ -13,6 +13,7 @@
 
 #include <map>
 
+#include "platform/drawing/Bitmap.h"
 #include "trip/RunningTrip.h"
 #include "trip/TestDriver.h"
 
@@ -29,6 +30,7 @@ class Tour {
   void startTrip(const TripPlan& plan);  // without the menus; the engine is off
   void view(CameraPermitType camera);    // the player's choice of a camera
   void picture(const std::string& name);
+  void save(const std::string& name, const Bitmap& picture);  // one that the stretch made itself
 
  private:
   std::string folder_;

@@ -5,6 +5,7 @@
 #include "platform/atmosphere/GroundDetail.h"
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/ConvertInternal.h"
+#include "platform/drawing/DetailOffset.h"
 #include "platform/drawing/Quality.h"
 #include "platform/scene/Frame.h"
 
@@ -153,8 +154,8 @@ void TerrainMesh::take(Ring& ring) {
 
 // During continuous drawing, one finished ring is adopted per frame without blocking. A single screenshot, and the
 // first frame after a pause in drawing or a cut to a distant place, blocks until all rings are built.
-void TerrainMesh::follow(Vector2 eye) {
-  const bool waits = frameCount() > lastFrame_ + 1 || distance(eye, lastEye_) > farCut;
+void TerrainMesh::follow(Vector2 eye, bool complete) {
+  const bool waits = complete || frameCount() > lastFrame_ + 1 || distance(eye, lastEye_) > farCut;
   lastEye_ = eye;
   lastFrame_ = frameCount();
   float cell = Heightfield::finestCell;
@@ -198,10 +199,10 @@ void TerrainMesh::drawRing(Ring& ring, const drawing::View& view, drawing::DrawQ
 
 void TerrainMesh::draw(const drawing::View& view, drawing::DrawQueue& queue, Vector3 origin) {
   if (view.shadows) return;
-  if (frameCount() != lastFrame_) {
+  if (frameCount() != lastFrame_ || view.complete) {
     const Ref<Camera> camera = Camera::main();
-    const Vector3 eye = (camera ? camera->object().position() : view.eye) - origin;
-    follow({eye.x, eye.z});
+    const Vector3 eye = (camera ? camera->object().position() + detailOffset : view.eye) - origin;
+    follow({eye.x, eye.z}, view.complete);
   }
   for (std::size_t i = rings_.size(); i-- > 0;) {
     Ring& ring = rings_[i];

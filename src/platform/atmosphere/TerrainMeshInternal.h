@@ -45,7 +45,7 @@ class TerrainMesh {
     Asset<Material> material;
   };
 
-  void follow(Vector2 eye);
+  void follow(Vector2 eye, bool complete);
   static void take(Ring& ring);
   static void drawRing(Ring& ring, const drawing::View& view, drawing::DrawQueue& queue, Vector3 origin);
 

@@ -1,4 +1,5 @@
 #include "platform/drawing/ConvertInternal.h"
+#include "platform/drawing/DetailOffset.h"
 #include "platform/drawing/Quality.h"
 #include "platform/drawing/SceneLighting.h"
 #include "platform/drawing/ScenePassInternal.h"
@@ -104,7 +105,7 @@ View ScenePass::aim(const Camera& camera, const RenderFrame& frame) {
 
   return {
       .frustum = camera_,
-      .eye = object.position(),
+      .eye = object.position() + detailOffset,
       .projectionScale = 1 / (camera.orthographic ? camera.orthographicSize : std::tan(fieldOfView / 2 * toRadians)),
       .layers = camera.layerMask(),
       .complete = frame.complete};

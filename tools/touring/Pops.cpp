@@ -1,0 +1,111 @@
+// What pops up while the train runs. Each step along the line is drawn twice from the same place: with the levels of
+// detail of the step before, and with its own. The pictures show the largest differences, magnified, before and after;
+// their names give the strength and the distance left to the next stop.
+#include <iostream>
+
+#include "Tour.h"
+#include "platform/drawing/DetailOffset.h"
+#include "platform/drawing/Display.h"
+#include "platform/drawing/Quality.h"
+#include "presentation/cameras/CameraController.h"
+#include "trip/RunLeg.h"
+#include "trip/cab/CabObject.h"
+
+namespace {
+
+constexpr float kmh = 120;
+constexpr float stepLength = 1.5f;    // world units: five frames
+constexpr float sampleSpacing = 18;   // between the steps that are drawn
+constexpr int blocksAlongHeight = 30;
+constexpr int shownPops = 12;
+constexpr float noticeable = 8;  // see Pop::strength
+
+struct Pop {
+  float strength = 0;  // the mean difference within the picture's worst block, of 255
+  int x = 0, y = 0;    // that block's centre
+  int distanceLeft = 0;
+  Bitmap closeUp;
+};
+
+Pop largestDifference(const Bitmap& before, const Bitmap& after) {
+  const int side = before.height / blocksAlongHeight;
+  Pop worst;
+  for (int top = 0; top + side <= before.height; top += side / 2)
+    for (int left = 0; left + side <= before.width; left += side / 2) {
+      int sum = 0;
+      for (int y = top; y < top + side; ++y)
+        for (int i = 4 * (y * before.width + left), end = i + 4 * side; i < end; ++i)
+          sum += std::abs(before.pixels[std::size_t(i)] - after.pixels[std::size_t(i)]);
+      const float strength = float(sum) / float(3 * side * side);
+      if (strength > worst.strength) worst = {strength, left + side / 2, top + side / 2};
+    }
+  return worst;
+}
+
+// A quarter of each picture's height around the pop, side by side.
+Bitmap closeUp(const Bitmap& before, const Bitmap& after, const Pop& pop) {
+  const int side = before.height / 4;
+  const int left = std::clamp(pop.x - side / 2, 0, before.width - side);
+  const int top = std::clamp(pop.y - side / 2, 0, before.height - side);
+  Bitmap both{2 * side, side, {}};
+  for (int y = top; y < top + side; ++y)
+    for (const Bitmap* picture : {&before, &after}) {
+      const auto row = picture->pixels.begin() + 4 * (y * picture->width + left);
+      both.pixels.insert(both.pixels.end(), row, row + 4 * side);
+    }
+  return both;
+}
+
+Pop popOfStep(Vector3 step) {
+  List<Canvas*> controls = Canvas::shown();
+  std::erase_if(controls, [](const Canvas* canvas) { return canvas->outermost().place == CanvasPlace::world; });
+  for (Canvas* canvas : controls) canvas->setEnabled(false);
+  detailOffset = -step;
+  const Bitmap before = Display::capture();
+  detailOffset = {};
+  const Bitmap after = Display::capture();
+  for (Canvas* canvas : controls) canvas->setEnabled(true);
+
+  Pop pop = largestDifference(before, after);
+  pop.distanceLeft = rounded(RunningTrip::driver().GetNextStationDistance());
+  pop.closeUp = closeUp(before, after, pop);
+  return pop;
+}
+
+void report(Tour& tour, List<Pop> pops) {
+  std::ranges::sort(pops, std::greater(), &Pop::strength);
+  std::cerr << std::ranges::count_if(pops, [](const Pop& pop) { return pop.strength > noticeable; }) << " of "
+            << pops.count() << " steps pop; the median is " << pops[pops.count() / 2].strength << ", the strongest "
+            << pops[0].strength << "\n";
+  for (int i = 0; i < std::min(shownPops, pops.count()); ++i)
+    tour.save("strength-" + text(rounded(pops[i].strength)) + "-at-" + text(pops[i].distanceLeft), pops[i].closeUp);
+}
+
+// The engine runs alone: the offset would change the levels of coaches that keep their distance from the camera.
+template <CameraPermitType camera, int level = 3, int hour = 10>
+void findPops(Tour& tour) {
+  tour.startTrip({.coach = TrainCoach::None, .hour = hour, .traffic = 2});
+  if (!RunningTrip::startEngine()) throw Error("The train does not get ready to leave");
+  setQuality(level);
+  if (hour > 18) tour.driver.press(CabItemCategory::headLight);
+  RunningTrip::hub().cameraController->ChangeAngleManualRefresh(camera);
+  List<Pop> pops;
+  Vector3 last = Game::player->position();
+  runLeg(kmh, [&] {
+    runFrame();
+    const Vector3 moved = Game::player->position() - last;
+    if (length(moved) < sampleSpacing) return;
+    last += moved;
+    pops.add(popOfStep(normalized(moved) * stepLength));
+  });
+  if (pops.empty()) throw Error("The train does not move");
+  report(tour, std::move(pops));
+}
+
+using enum CameraPermitType;
+const Stretch stretches[]{
+    {"pops-ahead", findPops<Front>},     {"pops-outside", findPops<Orbit>},      {"pops-above", findPops<Drone>},
+    {"pops-lowest", findPops<Front, 0>}, {"pops-night", findPops<Front, 3, 21>},
+};
+
+}  // namespace
