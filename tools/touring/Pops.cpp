@@ -14,11 +14,11 @@
 namespace {
 
 constexpr float kmh = 120;
-constexpr float stepLength = 1.5f;    // world units: five frames
-constexpr float sampleSpacing = 18;   // between the steps that are drawn
+constexpr float stepLength = 0.56f;  // world units: two frames
+constexpr float sampleSpacing = 24;   // between the steps that are drawn
 constexpr int blocksAlongHeight = 30;
 constexpr int shownPops = 12;
-constexpr float noticeable = 8;  // see Pop::strength
+constexpr float noticeable = 12;  // see Pop::strength
 
 struct Pop {
   float strength = 0;  // the mean difference within the picture's worst block, of 255
@@ -88,14 +88,16 @@ void findPops(Tour& tour) {
   if (!RunningTrip::startEngine()) throw Error("The train does not get ready to leave");
   setQuality(level);
   if (hour > 18) tour.driver.press(CabItemCategory::headLight);
-  RunningTrip::hub().cameraController->ChangeAngleManualRefresh(camera);
   List<Pop> pops;
+  bool hasView = false;
   Vector3 last = Game::player->position();
   runLeg(kmh, [&] {
     runFrame();
     const Vector3 moved = Game::player->position() - last;
     if (length(moved) < sampleSpacing) return;
     last += moved;
+    // Moving off has changed the view.
+    if (!std::exchange(hasView, true)) return RunningTrip::hub().cameraController->ChangeAngleManualRefresh(camera);
     pops.add(popOfStep(normalized(moved) * stepLength));
   });
   if (pops.empty()) throw Error("The train does not move");

@@ -1,5 +1,5 @@
-// The terrain's tiling detail texture: blades and crumbs in red, pebbles in green, soft clouds in blue, each with a
-// mean of 0.5. Internal to this folder.
+// The terrain's tiling detail texture: grass in red, gravel in green, patches in blue and bare soil in alpha, each with
+// a mean of 0.5. Internal to this folder.
 #pragma once
 
 #include "platform/drawing/Texture.h"

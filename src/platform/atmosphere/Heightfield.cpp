@@ -8,12 +8,16 @@ namespace {
 constexpr float indexCell = 40;
 constexpr int mostIndexCells = 500;  // along a side; features beyond are ignored
 constexpr float widestMargin = 12;   // by which earthworks widen on a coarse grid
+constexpr float noiseSlope = 0.4f;  // the usual gradient of roughNoise(), which turns its values into distances
 constexpr float mountainsFrom = 90, mountainsFull = 420, ridgeSize = 330;
 
 float eased(float t) {
   t = clamp01(t);
   return t * t * (3 - 2 * t);
 }
+
+// How much of a texel lies on the inner side of a border that is `inside` away.
+float covered(float inside, float texel) { return clamp01(0.5f + inside / texel); }
 
 Vector2 flat(Vector3 v) { return {v.x, v.z}; }
 Vector2 across(Vector2 v) { return {-v.y, v.x}; }
@@ -218,8 +222,17 @@ Heightfield::Ground Heightfield::groundAt(Vector2 position, float texel, const R
   Ground ground;
   if (palettes_.empty()) return ground;
   const Vector2 world = position + origin_;
-  const float spots = texel > 4 ? 0.5f : eased(roughNoise(world.x / 8.5f, world.y / 8.5f, seed_ + 11) * 2.4f - 0.7f);
-  const auto number = std::size_t(std::clamp(int(relief.biome + 0.3f + 0.4f * spots), 0, int(palettes_.size()) - 1));
+  // Borders stray by `stray`, from 0 to 1. Each cover has three flat tones, which follow the same noise.
+  float stray = 0.5f, spots = 0.5f;
+  if (texel <= 4) {
+    constexpr float spotSize = 8.5f, toneStep = 0.07f;
+    float noise = roughNoise(world.x / spotSize, world.y / spotSize, seed_ + 11) - 0.5f;
+    if (texel < 2) noise += 0.1f * (smoothNoise(world.x / 0.9f, world.y / 0.9f, seed_ + 14) - 0.5f);
+    stray = eased(0.5f + 2.4f * noise);
+    const auto above = [&](float level) { return covered((noise - level) * spotSize / noiseSlope, texel); };
+    spots = (above(-toneStep) + above(toneStep)) / 2;
+  }
+  const auto number = std::size_t(std::clamp(int(relief.biome + 0.3f + 0.4f * stray), 0, int(palettes_.size()) - 1));
   const Palette& palette = palettes_[number];
   ground.biome = palette.biome.get();
 
@@ -233,8 +246,8 @@ Heightfield::Ground Heightfield::groundAt(Vector2 position, float texel, const R
     if (!cover) return;
     open = std::min(open, nearest.outside - std::min(feature.slope, 4.0f));
     if (feature.grade > 0) ground.clearance = std::min(ground.clearance, nearest.outside);
-    const float amount =
-        eased(0.6f - (nearest.outside - cover->ragged * (spots - 0.5f)) / std::max(0.5f + 0.3f * cover->ragged, texel));
+    const float ragged = cover->ragged * (stray - 0.5f);
+    const float amount = covered(ragged - nearest.outside, texel * (1 + 0.2f * cover->ragged));
     if (amount >= 1) layerCount = 0;
     if (amount > 0 && layerCount < mostLayers) layers[layerCount++] = {cover, amount};
   });
@@ -246,13 +259,13 @@ Heightfield::Ground Heightfield::groundAt(Vector2 position, float texel, const R
       if (covers[i].share <= 0) continue;
       const float size = std::max(covers[i].patchSize, 1.0f);
       const float chance = roughNoise(world.x / size, world.y / size, seed_ + 20 + std::uint32_t(i));
-      lay(ground, covers[i], eased((covers[i].share * 0.7f + 0.15f - chance) * 7 + 0.5f), spots);
+      lay(ground, covers[i], covered((covers[i].share * 0.7f + 0.15f - chance) * size / noiseSlope + 5 * (stray - 0.5f), texel), spots);
     }
     if (open > 0 && relief.upland < 4) layFields(ground, palette, world, open, texel, spots);
-    if (palette.upland) lay(ground, *palette.upland, eased(relief.upland / 2 - spots), spots);
+    if (palette.upland) lay(ground, *palette.upland, covered(4 * (relief.upland - 1 - 2 * stray), texel), spots);
   }
   const auto layCutting = [&](float amount) {
-    if (palette.cutting) lay(ground, *palette.cutting, amount * eased(relief.cut - 0.4f - spots), spots);
+    if (palette.cutting) lay(ground, *palette.cutting, amount * covered(relief.cut - 0.9f - stray, texel), spots);
   };
   layCutting(1);
   for (const auto& [cover, amount] : std::span(layers, std::size_t(layerCount))) {
@@ -286,11 +299,13 @@ void Heightfield::layFields(Ground& ground, const Palette& palette, Vector2 worl
 
   const GroundCover& crop =
       *palette.crops[std::size_t(noiseAt(number, strip, seed_ + 36) * float(palette.crops.size()))];
-  const float amount = eased(0.5f + (inside - 0.45f) / std::max(0.4f, texel));
+  const float amount = covered(inside - 0.45f, texel);
   lay(ground, crop, amount, spots);
   float light = 0.16f * noiseAt(number, strip, seed_ + 37) - 0.08f;
-  if (texel < 0.6f)
-    light += 0.13f * crop.furrows * std::sin((strips - float(strip)) * fields.size.y * (2 * pi / 1.45f));
+  if (texel < 0.6f) {
+    const float wave = std::sin((strips - float(strip)) * fields.size.y * (2 * pi / 1.45f));
+    light += 0.13f * crop.furrows * (texel < 0.3f ? std::clamp(2 * wave, -1.0f, 1.0f) : 0.8f * wave);
+  }
   light = 1 + light * amount;
   ground.color = ground.color * Color{light, light, light};
 }

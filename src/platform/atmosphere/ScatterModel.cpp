@@ -11,7 +11,8 @@ namespace {
 
 constexpr float minTreeHeight = 1.2f;
 // A crown is much smaller than its tree's bounding sphere, so trees change level earlier than other models.
-constexpr float farLodFactor = 1.8f, impostorFactor = 0.6f;  // times QualityLevel::farLodBelow
+constexpr float farLodFactor = 1.4f, impostorFactor = 0.55f;  // times QualityLevel::farLodBelow
+constexpr float crossFade = 0.1f;  // of the size at which the level changes, over which both are drawn
 constexpr float groundShadowRange = 320;
 
 // The model as one submesh for the shader "plant", with its leaves marked by the vertex alpha.
@@ -52,7 +53,7 @@ std::unique_ptr<ScatterModel> ScatterModel::load(const std::string& path) {
 }
 
 void ScatterModel::addLevel(Asset<Mesh> mesh, Asset<Material> material) {
-  levels_.push_back({{std::move(mesh), {Ogre::VET_FLOAT4, Ogre::VET_UBYTE4_NORM, Ogre::VET_FLOAT1}}, material, {}});
+  levels_.push_back({{std::move(mesh), {Ogre::VET_FLOAT4, Ogre::VET_UBYTE4_NORM, Ogre::VET_FLOAT2}}, material, {}});
 }
 
 bool ScatterModel::isTree() const { return bounds_.max.y > minTreeHeight; }
@@ -60,13 +61,20 @@ bool ScatterModel::isTree() const { return bounds_.max.y > minTreeHeight; }
 void ScatterModel::add(Instance instance, float distance, const View& view, Sprites& sprites) {
   const float size = view.screenSize(radius_ * instance.scale, distance) / qualityLevel().farLodBelow;
   const std::size_t lastMesh = levels_.size() - 1 - hasImpostor_;
-  std::size_t level = size < farLodFactor || view.cascade > 0 ? lastMesh : 0;
-  if (hasImpostor_ && size < impostorFactor && !view.shadows) level = lastMesh + 1;
   if (isTree() && !view.shadows) addGroundShadow(instance, distance, sprites);
-
   instance.position = toRenderSpace(instance.position);
   instance.position.z = -instance.position.z;  // OGRE's axes
-  levels_[level].instances.push_back(instance);
+  if (view.shadows) return levels_[size < farLodFactor || view.cascade > 0 ? lastMesh : 0].instances.push_back(instance);
+
+  // The two levels that this size lies between, and the finer one's share.
+  const bool isDistant = hasImpostor_ && size < impostorFactor;
+  const std::size_t finer = isDistant ? lastMesh : 0, coarser = lastMesh + isDistant;
+  const float changesAt = isDistant ? impostorFactor : farLodFactor;
+  const float share = finer == coarser ? 1 : clamp01(1 + (size / changesAt - 1) / crossFade);
+  for (const auto& [level, part] : {std::pair(finer, share), std::pair(coarser, share - 1)}) {
+    instance.share = part;
+    if (part != 0) levels_[level].instances.push_back(instance);
+  }
 }
 
 // Near the camera this is the shade around the trunk. Beyond the shadow map it also stands in for the cast shadow.
@@ -80,7 +88,7 @@ void ScatterModel::addGroundShadow(const Instance& instance, float distance, Spr
   const Vector3 away = Vector3{-sun.x, 0, -sun.z} * (0.55f * bounds_.max.y * instance.scale / std::max(sun.y, 0.4f));
   const float radius = (bounds_.size().x + bounds_.size().z) / 8 * instance.scale * (1 + 0.4f * cast);
   const Footprint footprint{instance.position + away * cast + Vector3{0, 0.03f, 0}, {radius, 0, 0}, {0, 0, radius}};
-  sprites.addContactShadow(footprint, radius, (0.24f + 0.5f * cast) * clamp01(3 - 3 * distance / groundShadowRange));
+  sprites.addContactShadow(footprint, radius, (0.2f + 0.26f * cast) * clamp01(3 - 3 * distance / groundShadowRange));
 }
 
 void ScatterModel::flush(DrawQueue& queue) {

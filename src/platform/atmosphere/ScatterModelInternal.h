@@ -13,6 +13,8 @@ class ScatterModel {
     float scale = 1;
     std::array<std::uint8_t, 4> ground{};  // the ground's colour there, and how much of it the instance takes on
     float yaw = 0;                         // radians
+    // Of its pixels, dithered, while it changes level: one level takes a positive share, the other the negative rest.
+    float share = 1;
   };
 
   // Returns null, and logs why, if the model can't be read.

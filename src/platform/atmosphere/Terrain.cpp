@@ -9,7 +9,7 @@ RECORD_DESCRIPTION(TerrainAnchor, position, hills, mountains, biome)
 RECORD_DESCRIPTION(TerrainMound, centre, radii, yaw, height)
 RECORD_DESCRIPTION(FlattenLine, points, width, widths, slope, grade, coverOnly, cover)
 RECORD_DESCRIPTION(FlattenArea, centre, size, rounding, yaw, slope, coverOnly, cover)
-DESCRIPTION(Terrain, Renderer, biomes, covers, anchors, hillSize, seed, mounds, areas, lines, detailDensity,
+DESCRIPTION(Terrain, Renderer, biomes, covers, scatter, anchors, hillSize, seed, mounds, areas, lines, detailDensity,
             detailDistance)
 
 Terrain::Terrain() = default;

@@ -18,22 +18,27 @@ using Relief = Heightfield::Relief;
 constexpr int cells = 48, vertices = cells + 1;  // along a ring's side
 constexpr int stride = 4;                        // cells by which a ring moves
 constexpr int blockCells = 6;                    // along a block's side
-constexpr int blendCells = 5;                    // at the rim, over which heights blend into the next ring's
+constexpr int blendCells = 2;  // at the rim, over which heights blend into the next ring's wherever the eye is
 
 constexpr float farCut = 60;  // the camera moves at least this far in a frame only at a cut
 
 int texelsPerCell() { return quality() < 2 ? 4 : 8; }
 
-// The relief at a patch's vertices and one more all around.
+// The relief at the vertices of a patch and one more all around; with a `step` of 2, as the next ring has it.
 class ReliefGrid {
  public:
-  ReliefGrid(const Heightfield& heightfield, const Patch& patch) {
-    for (int z = -1; z <= vertices; ++z)
-      for (int x = -1; x <= vertices; ++x)
+  ReliefGrid(const Heightfield& heightfield, const Patch& patch, int step = 1)
+      : side_(cells / step + 3), cell_(patch.cell * float(step)) {
+    for (int z = -step; z <= cells + step; z += step)
+      for (int x = -step; x <= cells + step; x += step)
         samples_.push_back(
-            heightfield.reliefAt(Vector2{float(patch.column + x), float(patch.row + z)} * patch.cell, patch.cell));
+            heightfield.reliefAt(Vector2{float(patch.column + x), float(patch.row + z)} * patch.cell, cell_));
   }
-  const Relief& at(int x, int z) const { return samples_[std::size_t((z + 1) * (vertices + 2) + x + 1)]; }
+  const Relief& at(int x, int z) const { return samples_[std::size_t((z + 1) * side_ + x + 1)]; }
+  Vector3 normalAt(int x, int z) const {
+    return normalized(
+        Vector3{at(x - 1, z).height - at(x + 1, z).height, 2 * cell_, at(x, z - 1).height - at(x, z + 1).height});
+  }
   Relief between(float x, float z) const {
     const int i = int(x), k = int(z);
     const auto mixed = [&](float Relief::*part) {
@@ -44,31 +49,36 @@ class ReliefGrid {
   }
 
  private:
+  int side_;
+  float cell_;
   std::vector<Relief> samples_;
 };
 
-// The height that the next ring has at a vertex of this one.
-float coarseHeight(const Heightfield& heightfield, const Patch& patch, int x, int z) {
-  const auto at = [&](int i, int k) {
-    return heightfield.reliefAt(Vector2{float(patch.column + i), float(patch.row + k)} * patch.cell, 2 * patch.cell)
-        .height;
-  };
-  return (at(x - x % 2, z - z % 2) + at(x + x % 2, z + z % 2)) / 2;
+// What surface.vert needs to morph a vertex into the next ring: the normal there, and the rise in cells. Each is a
+// signed byte; the GPU gets the square roots of a mesh's red, green and blue.
+Color morphTarget(Vector3 normal, float rise) {
+  const auto coded = [](float v) { return (128 + 127 * std::clamp(v, -1.0f, 1.0f)) / 255; };
+  const Color root{coded(normal.x), coded(normal.y), coded(normal.z)};
+  return (root * root).withAlpha(coded(rise));
 }
 
 void shape(Patch& patch, const Heightfield& heightfield, const ReliefGrid& grid) {
+  const ReliefGrid coarse(heightfield, patch, 2);
   for (int z = 0; z < vertices; ++z)
     for (int x = 0; x < vertices; ++x) {
-      float height = grid.at(x, z).height;
-      if (const int fromRim = std::min({x, z, cells - x, cells - z}); fromRim < blendCells)
-        height = blend(coarseHeight(heightfield, patch, x, z), height, float(fromRim) / blendCells);
+      // A vertex lies on one of the next ring's, or halfway along one of its edges.
+      const int x0 = x / 2, z0 = z / 2, x1 = (x + 1) / 2, z1 = (z + 1) / 2;
+      const float coarseHeight = (coarse.at(x0, z0).height + coarse.at(x1, z1).height) / 2;
+      const float fromRim = float(std::min({x, z, cells - x, cells - z}));
+      const float height = blend(coarseHeight, grid.at(x, z).height, clamp01(fromRim / blendCells));
       patch.positions.push_back({float(x) * patch.cell, height, float(z) * patch.cell});
-      patch.normals.push_back(normalized(Vector3{grid.at(x - 1, z).height - grid.at(x + 1, z).height, 2 * patch.cell,
-                                                 grid.at(x, z - 1).height - grid.at(x, z + 1).height}));
+      patch.normals.push_back(grid.normalAt(x, z));
+      patch.morphTargets.push_back(
+          morphTarget((coarse.normalAt(x0, z0) + coarse.normalAt(x1, z1)) / 2, (coarseHeight - height) / patch.cell));
     }
 }
 
-// Alpha tells the shader the surface: 0 water, 0.5 grass and soil, 1 stones. Texels that the former patch has are
+// Alpha tells the shader the surface: 0 water, 0.5 grass, 1 gravel. Texels that the former patch has are
 // copied from it.
 void paint(Patch& patch, const Heightfield& heightfield, const ReliefGrid& grid, int texels, const Patch* former) {
   const int side = cells * texels;
@@ -107,6 +117,7 @@ Mesh meshOf(const Patch& patch, const Patch* inner, std::vector<TerrainMesh::Blo
   Mesh mesh;
   mesh.positions = patch.positions;
   mesh.normals = patch.normals;
+  mesh.colors = patch.morphTargets;
   for (int z = 0; z < vertices; ++z)
     for (int x = 0; x < vertices; ++x) {
       mesh.uvs.add({float(x) / cells, float(z) / cells});
@@ -148,6 +159,7 @@ void TerrainMesh::take(Ring& ring) {
   auto material = std::make_shared<Material>("ground", "terrain");
   material->setTexture(std::make_shared<Texture>(std::move(built.colors), "terrain"));
   material->setTexture("_DetailTex", groundGrain());
+  material->setNumber("ringSide", cells * ring.patch->cell);
   material->setDrawOrder(2450);  // after all that stands on it and hides it
   ring.material = material;
 }
@@ -164,7 +176,7 @@ void TerrainMesh::follow(Vector2 eye, bool complete) {
     const auto first = [&](float position) {
       return rounded(std::clamp(position, -1e6f, 1e6f) / cell / stride) * stride - cells / 2;
     };
-    const Patch wanted{cell, first(eye.x), first(eye.y), {}, {}, {}};
+    const Patch wanted{cell, first(eye.x), first(eye.y), {}, {}, {}, {}};
     cell *= 2;
     if (ring.next.valid() || (ring.patch && ring.patch->column == wanted.column && ring.patch->row == wanted.row))
       continue;

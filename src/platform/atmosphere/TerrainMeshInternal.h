@@ -21,6 +21,7 @@ class TerrainMesh {
     float cell = 0;
     int column = 0, row = 0;  // of its first vertex, in cells from the terrain's origin
     std::vector<Vector3> positions, normals;
+    std::vector<Color> morphTargets;
     Bitmap colors;
   };
 

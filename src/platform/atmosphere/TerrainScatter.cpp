@@ -9,6 +9,7 @@ namespace {
 
 constexpr std::size_t maxCells = 600;
 constexpr float maxPerCell = 4000;
+constexpr float belowBallast = 0.24f;  // lower things may stand anywhere on a formation: the track hides them
 constexpr float longestReach = 3;  // as a multiple of a scatter rule's distance
 // A whole row of cells comes into reach at once. Those beyond this share of the reach, where few plants show yet, wait
 // for a later frame once a view has sampled the ground so many times.
@@ -21,11 +22,12 @@ float cellSide(const ScatterRule& rule) { return std::max(rule.distance / 4, 2.0
 
 TerrainScatter::TerrainScatter(const Terrain& terrain, const Heightfield& land) : land_(land), seed_(terrain.seed) {
   for (int i = 0; i < terrain.biomes.count(); ++i)
-    if (terrain.biomes[i] && terrain.biomes.indexOf(terrain.biomes[i]) == i) addKinds(terrain.biomes[i]);
+    if (terrain.biomes[i] && terrain.biomes.indexOf(terrain.biomes[i]) == i) addKinds(terrain.biomes[i]->scatter, terrain.biomes[i]);
+  if (!kinds_.empty()) addKinds(terrain.scatter, nullptr);
 }
 
-void TerrainScatter::addKinds(const Asset<Biome>& biome) {
-  for (const ScatterRule& rule : biome->scatter) {
+void TerrainScatter::addKinds(const List<ScatterRule>& rules, const Asset<Biome>& biome) {
+  for (const ScatterRule& rule : rules) {
     auto kind = std::make_unique<Kind>();
     kind->biome = biome;
     kind->rule = rule;
@@ -40,7 +42,7 @@ const TerrainScatter::Cell& TerrainScatter::cell(Kind& kind, int column, int row
   if (!isNew) return cell;
   const auto groundAt = [&](Vector2 place) { return land_.groundAt(place, 1, land_.reliefAt(place)); };
   const Vector2 corner = Vector2{float(column), float(row)} * side;
-  if (groundAt(corner).biome != kind.biome.get() && groundAt(corner + Vector2{side, side}).biome != kind.biome.get())
+  if (!kind.growsIn(groundAt(corner).biome) && !kind.growsIn(groundAt(corner + Vector2{side, side}).biome))
     return cell;
 
   const ScatterRule& rule = kind.rule;
@@ -58,8 +60,8 @@ const TerrainScatter::Cell& TerrainScatter::cell(Kind& kind, int column, int row
         rule.clumps * 0.75f)
       continue;
     const Heightfield::Ground ground = groundAt(place);
-    if (ground.biome != kind.biome.get() || !rule.on.contains(ground.cover->name)) continue;
-    if (ground.clearance < extent.x * size) continue;  // it would reach over a track
+    if (!kind.growsIn(ground.biome) || !rule.on.contains(ground.cover->name)) continue;
+    if (extent.y * size > belowBallast && ground.clearance < extent.x * size) continue;  // it would reach over a track
     const auto part = [](float v) { return std::uint8_t(clamp01(v) * 255 + 0.5f); };
     const Vector3 foot{place.x, land_.heightAt(place), place.y};
     cell.instances.push_back({foot,

@@ -23,13 +23,15 @@ class TerrainScatter {
     Box bounds;
   };
   struct Kind {
-    Asset<Biome> biome;
+    Asset<Biome> biome;  // null: all
     ScatterRule rule;
     std::map<std::pair<int, int>, Cell> cells;  // those that the eye came near to
     std::unique_ptr<ScatterModel> model;
+
+    bool growsIn(const Biome* here) const { return !biome || biome.get() == here; }
   };
 
-  void addKinds(const Asset<Biome>& biome);
+  void addKinds(const List<ScatterRule>& rules, const Asset<Biome>& biome);
   const Cell& cell(Kind& kind, int column, int row, float side);
   void gather(Kind& kind, const drawing::View& view, drawing::Sprites& sprites, Vector3 origin, float density,
               float reach);

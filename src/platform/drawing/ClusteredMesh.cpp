@@ -56,17 +56,19 @@ void ClusteredMesh::draw(const View& view, DrawQueue& queue, std::span<const Sel
   while (uploaded.calls.size() < selections.size()) uploaded.calls.push_back(std::make_unique<Ogre::IndexData>());
   std::size_t first = 0;
   for (std::size_t i = 0; i < selections.size(); ++i) {
-    const auto& [material, ranges] = selections[i];
+    const auto& [material, ranges, crossFadeScale] = selections[i];
     Ogre::IndexData& indices = *uploaded.calls[i];
     indices.indexBuffer = uploaded.buffer;
     indices.indexStart = first;
     indices.indexCount = indexCount(ranges);
     first += indices.indexCount;
     if (indices.indexCount == 0) continue;
-    DrawCall& call = queue.add(*vertices_, indices, gpu(*material, {.textured = textured_}), material->drawOrder(),
+    const ShaderVariant variant{.textured = textured_, .crossFades = crossFadeScale > 0};
+    DrawCall& call = queue.add(*vertices_, indices, gpu(*material, variant), material->drawOrder(),
                                distance(view.eye, bounds.centre()));
     call.transform = toOgre(Matrix{.origin = toRenderSpace(origin)});
     call.operation.numberOfInstances = 1;
+    call.setCustomParameter(0, {crossFadeScale, 0, 0, 0});
   }
 }
 

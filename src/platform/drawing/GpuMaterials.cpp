@@ -62,6 +62,12 @@ Ogre::TextureUnitState& bindTexture(Ogre::Pass& pass, Ogre::GpuProgramParameters
   return unit;
 }
 
+// Ground, track and liveries are mostly seen at a grazing angle. A software renderer filters in the shader instead.
+void filterAnisotropically(Ogre::TextureUnitState& unit) {
+  unit.setTextureFiltering(isSoftwareRenderer() ? Ogre::TFO_TRILINEAR : Ogre::TFO_ANISOTROPIC);
+  unit.setTextureAnisotropy(isSoftwareRenderer() ? 1 : 4);
+}
+
 // Gives the pass its shader, with the vertex transform that the variant asks for.
 void setSkinnedShader(Ogre::Pass& pass, Shader shader, Skinning skinning) {
   static constexpr const char* defines[] = {"", "BONES 0", "BONES 1", "BONES 4", "SCATTERED", "BONES 4"};
@@ -97,14 +103,10 @@ struct Textures {
       unit.setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
       unit.setTextureFiltering(Ogre::FO_LINEAR, Ogre::FO_LINEAR, Ogre::FO_NONE);
     }
-    if (detail) bindTexture(pass, fragment, "detailTexture", detail).setTextureFiltering(Ogre::TFO_TRILINEAR);
+    if (detail) filterAnisotropically(bindTexture(pass, fragment, "detailTexture", detail));
     if (base) {
       Ogre::TextureUnitState& unit = bindTexture(pass, fragment, "baseTexture", base);
-      // Liveries are mostly seen along the train. A CPU takes seconds a frame to filter them so, which only pictures
-      // taken at a high quality level can afford.
-      const bool anisotropic = !detail && !isSoftwareRenderer();
-      unit.setTextureFiltering(anisotropic ? Ogre::TFO_ANISOTROPIC : Ogre::TFO_TRILINEAR);
-      unit.setTextureAnisotropy(anisotropic ? 4 : 1);
+      filterAnisotropically(unit);
       if (detail) unit.setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
     }
     if (emission) bindTexture(pass, fragment, "emissionTexture", emission).setTextureFiltering(Ogre::TFO_BILINEAR);
@@ -124,15 +126,18 @@ void setUniforms(Ogre::Pass& pass, const Material& source) {
   fragment.setNamedConstant("materialGloss", number("gloss", traitsOf(source.shader()).gloss));
   Ogre::GpuProgramParameters& vertex = *pass.getVertexProgramParameters();
   vertex.setIgnoreMissingParams(true);
-  vertex.setNamedConstant("uvOffset", Ogre::Vector4(source.offset().x, source.offset().y, 0, 0));
+  vertex.setNamedConstant("uvOffset", Ogre::Vector4(source.offset().x, source.offset().y, number("ringSide", 1), 0));
 }
 
 void setUpColourPass(Ogre::Pass& pass, const Material& source, ShaderVariant variant, const Traits& traits) {
   const Textures textures(source, variant);
   Shader shader{"surface", surfaceVertex, surfaceFragment, traits.defines};
   if (textures.base) shader.defines.push_back("TEXTURED");
+  if (textures.base && source.shader() != "impostor" && isSoftwareRenderer())
+    shader.defines.push_back(features.softShadows ? "FILTER_TAPS 4" : "FILTER_TAPS 2");
   if (textures.emission) shader.defines.push_back("EMISSION_MAP");
   if (textures.shadowMap) shader.defines.push_back(features.softShadows ? "SHADOW_TAPS 4" : "SHADOW_TAPS 1");
+  if (variant.crossFades) shader.defines.push_back("CROSS_FADES");
   if (features.lights) shader.defines.push_back("LIGHTS");
   if (features.weather) shader.defines.push_back("WEATHER");
   setSkinnedShader(pass, shader, variant.skinning);

@@ -20,9 +20,10 @@ struct ShaderVariant {
   Skinning skinning = Skinning::none;
   bool receivesShadow = true;
   bool textured = false;  // the mesh has texture coordinates
+  bool crossFades = false;  // of a static batch while some of its models change their level of detail
 
-  static constexpr int count = 24;
-  int index() const { return 4 * int(skinning) + 2 * receivesShadow + textured; }
+  static constexpr int count = 48;
+  int index() const { return 8 * int(skinning) + 4 * crossFades + 2 * receivesShadow + textured; }
 };
 
 // Reflects the material's current state. It also has a technique for the scheme shadowScheme.

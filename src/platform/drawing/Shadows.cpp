@@ -7,7 +7,7 @@ namespace platform::drawing {
 namespace {
 
 constexpr float casterMargin = 60;     // how far towards the sun casters are included, beyond the cascade's sphere
-constexpr float nearFraction = 0.16f;  // of the shadow distance, covered by the first cascade
+constexpr float nearFraction = 0.22f;  // of the shadow distance, covered by the first cascade
 constexpr float fadeFraction = 0.2f;   // of the shadow distance, over which shadows fade out
 
 }  // namespace

@@ -12,7 +12,6 @@ struct SizeClass {
 };
 constexpr SizeClass sizeClasses[] = {{14, 32, 512}, {40, 256, 1024}, {INFINITY, 1024, 2048}};
 
-constexpr float smallestLodSize = 2.5f;  // smaller models change to their far parts where one of this size does
 // Track and roads vanish sooner when they are seen at a flatter angle than this, in radians, by up to this factor.
 constexpr float grazingAngle = 0.015f, maxGrazingFactor = 3;
 
@@ -171,7 +170,7 @@ std::vector<StaticLamp> StaticBatcher::lampsNear(Vector3 position, float range) 
 // Drawing -------------------------------------------------------------------------------------------------------------
 
 float StaticBatcher::Tree::nearDistance(float featureSize, const View& view) const {
-  return 2 * std::max(featureSize, smallestLodSize) * detail * view.projectionScale / qualityLevel().farLodBelow;
+  return 2 * std::max(featureSize, StaticCluster::smallestLodSize) * detail * view.projectionScale / qualityLevel().farLodBelow;
 }
 
 float StaticBatcher::Tree::openDistance(const Node& node, const View& view) const {
@@ -212,12 +211,23 @@ void StaticBatcher::drawNode(const Tree& tree, const Node& node, const View& vie
     if (child) drawNode(tree, *child, view, queue);
 }
 
+bool StaticBatcher::isCrossFading(const StaticCluster& cluster, const Tree& tree, const View& view) {
+  if (view.shadows || cluster.level == StaticCluster::Level::only) return false;
+  const float changesAt = tree.nearDistance(cluster.featureSize, view);
+  const Vector3 offset = view.eye - cluster.bounds.centre();
+  const Vector3 toFarthest = Vector3{std::abs(offset.x), std::abs(offset.y), std::abs(offset.z)} + cluster.bounds.size() / 2;
+  return length(toFarthest) > StaticCluster::crossFadeFrom * changesAt &&
+         distance(view.eye, cluster.bounds.closestPoint(view.eye)) < changesAt;
+}
+
 std::optional<int> StaticBatcher::sizeStepOf(const StaticCluster& cluster, const Tree& tree, const View& view) {
   if (view.shadows && cluster.isFlat) return {};  // track and roads have many triangles and next to no shadow
   const Vector3 toEye = view.eye - cluster.bounds.closestPoint(view.eye);
   const float away = length(toEye);
   const bool isNear = view.cascade == 0 && away < tree.nearDistance(cluster.featureSize, view);
-  if (cluster.level == (isNear ? StaticCluster::Level::far : StaticCluster::Level::near)) return {};
+  if (cluster.level == (isNear ? StaticCluster::Level::far : StaticCluster::Level::near) &&
+      !isCrossFading(cluster, tree, view))
+    return {};
   float smallest = view.smallestRadiusAt(away);
   if (cluster.isFlat) smallest *= std::clamp(grazingAngle * away / (std::abs(toEye.y) + 0.01f), 1.0f, maxGrazingFactor);
   if (cluster.featureSize < smallest || !view.sees(cluster.bounds)) return {};
@@ -235,11 +245,13 @@ void StaticBatcher::drawBatch(const Tree& tree, const Batch& batch, const Node& 
   for (const StaticCluster& cluster : batch.clusters) {
     const std::optional<int> step = sizeStepOf(cluster, tree, view);
     if (!step) continue;
+    const bool crossFades = isCrossFading(cluster, tree, view);
     for (const StaticCluster::Run& run : cluster.runs) {
       const std::uint32_t count = run.counts[std::size_t(*step)];
       if (count == 0 || (view.shadows && batch.materials[run.material]->drawOrder() >= Material::transparentOrder))
         continue;
       selections[view.shadows ? 0 : run.material].ranges.push_back({run.first, count});
+      if (crossFades) selections[run.material].crossFadeScale = tree.nearDistance(0, view);
     }
   }
   batch.mesh->draw(view, queue, selections, batch.origin, node.bounds);

@@ -126,6 +126,7 @@ class StaticBatcher {
   void removeItems(const Component& owner);
   static void drawNode(const Tree& tree, const Node& node, const View& view, DrawQueue& queue);
   static void drawBatch(const Tree& tree, const Batch& batch, const Node& node, const View& view, DrawQueue& queue);
+  static bool isCrossFading(const StaticCluster& cluster, const Tree& tree, const View& view);
   // The smallest size step of the cluster's parts that the view draws, or nothing if it draws none.
   static std::optional<int> sizeStepOf(const StaticCluster& cluster, const Tree& tree, const View& view);
   static void drawSprites(const Node& root, const View& view, Sprites& sprites);

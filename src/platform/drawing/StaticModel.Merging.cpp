@@ -37,13 +37,16 @@ class Merger {
     }
     for (std::size_t material = 0; material < pending_.size(); ++material)
       if (const StaticCluster::Run run = takeRun(material); run.counts[0] > 0) cluster.runs.push_back(run);
+    changeCodes_.resize(mesh_.positions.size(), cluster.changeCode());
     if (!cluster.runs.empty()) clusters_.push_back(std::move(cluster));
   }
 
   MergedMesh finish() {
     if (!mesh_.uvs.empty()) mesh_.uvs.resize(mesh_.positions.size());
     mesh_.submeshes.add({"", std::move(indices_)});
-    return {PackedMesh(mesh_), materials_, std::move(clusters_)};
+    PackedMesh packed(mesh_);
+    for (std::size_t i = 0; i < changeCodes_.size(); ++i) packed.setNormalW(i, changeCodes_[i]);
+    return {std::move(packed), materials_, std::move(clusters_)};
   }
 
  private:
@@ -125,6 +128,7 @@ class Merger {
   List<std::uint32_t> indices_;
   List<Asset<Material>> materials_;
   std::vector<StaticCluster> clusters_;
+  std::vector<std::int8_t> changeCodes_;  // for each vertex
   std::vector<IndicesByStep> pending_;   // of the cluster being added, by material
   std::vector<std::uint32_t> newIndex_;  // for each vertex of the submesh being added
 };
@@ -134,6 +138,12 @@ class Merger {
 // Two steps per doubling, from 1/32.
 int StaticCluster::sizeStep(float featureSize) {
   return std::clamp(truncated(2 * std::log2(featureSize * 32)), 0, sizeSteps - 1);
+}
+
+std::int8_t StaticCluster::changeCode() const {
+  if (level == Level::only) return 0;
+  const int code = std::clamp(1 + rounded(16 * std::log2(featureSize / smallestLodSize)), 1, 127);
+  return std::int8_t(level == Level::near ? code : -code);
 }
 
 MergedMesh merge(const std::vector<StaticInstance>& instances, const MergeSettings& settings) {

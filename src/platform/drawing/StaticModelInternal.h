@@ -71,6 +71,11 @@ struct StaticCluster {
   };
   // An instance with far parts has a cluster for each level, and a view takes one of them.
   enum class Level { only, near, far };
+  static constexpr float smallestLodSize = 2.5f;  // smaller models change level where one of this feature size does
+  // Between this fraction of the distance at which it changes and all of it, both are drawn, each on a share of the
+  // pixels. The shader gets that distance from the fourth byte of the normals, in 16 steps per doubling.
+  static constexpr float crossFadeFrom = 0.86f;
+  std::int8_t changeCode() const;
 
   Box bounds;             // in the world
   float featureSize = 0;  // of its largest instance

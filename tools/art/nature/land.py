@@ -135,6 +135,23 @@ def rocks(m):
         m.add(stone(size, at, m.chance))
 
 
+@kit.model
+def pebbles(m):
+    """Three loose stones, of eight triangles each."""
+    m.far, m.smooth, m.shade = 0, 1, 0
+    for radius, x, z in ((0.15, 0, 0), (0.09, 0.33, 0.12), (0.07, -0.14, 0.36)):
+
+        def ring(corners, reach, y):
+            angles = [2 * math.pi * i / corners + x * 9 for i in range(corners)]
+            reaches = [reach * m.chance.uniform(0.8, 1.15) for _ in angles]
+            return [(x + math.cos(a) * r, y * m.chance.uniform(0.8, 1.1), z - math.sin(a) * r) for a, r in zip(angles, reaches)]
+
+        faces = ((0, 1, 4), (1, 5, 4), (1, 2, 5), (2, 3, 5), (3, 6, 5), (3, 0, 6), (0, 4, 6), (4, 5, 6))
+        colour = kit.mix("ballast", "ivory", m.chance.uniform(0, 0.3))
+        points = ring(4, radius * 1.2, -0.01) + ring(3, radius * 0.6, radius * 0.9)
+        m.add(kit.Shape(points, [kit.Face(face, colour) for face in faces]))
+
+
 def _hill(m, length, depth, columns, rows, height, colours):
     """A landform seen from afar; `height` is in metres over (x, z) from -1 to 1. Its edge lies in the ground."""
     m.stands, m.shade, m.fade, m.smooth, m.far, m.reach = False, 0.45, (0, 1, 1), 180, 0.3, 120

@@ -348,6 +348,20 @@ def meadow_grass(m):
 
 
 @kit.model
+def weeds(m):
+    """A coarse tuft that takes hold on bare ground and beside the ballast."""
+    m.far = 0
+    points, faces = [], []
+    for i in range(11):
+        out = Vector((math.cos(i * 2.4), 0, math.sin(i * 2.4)))
+        root, side = out * 0.05 + Vector((0, -0.02, 0)), Vector((-out.z, 0, out.x)) * 0.04
+        tip = out * (0.06 + 0.026 * i) + Vector((0, m.chance.uniform(0.3, 0.38) - 0.015 * i, 0))
+        faces.append(kit.Face(tuple(range(3 * i, 3 * i + 3)), kit.linear(("grass", "sprout", "leaf")[i % 3]), "leaf"))
+        points += [root - side, root + side, tip]
+    m.add(kit.Shape(points, faces))
+
+
+@kit.model
 def meadow_flowers(m):
     m.far = 0
     _blades(m, 8, 0.35, (0.14, 0.28), ("grass", "leaf"))

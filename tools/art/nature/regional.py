@@ -17,8 +17,12 @@ def palmyra(m):
         edge = [(math.sin(a) * r, 0.12 * (k % 2), 1.0 + math.cos(a) * r) for k, (a, r) in enumerate(((k - 3) * 0.45, 0.8 if k % 2 else 1.2) for k in range(7))]
         paint = "thatch" if rise < -42 else mix("deep_leaf", "leaf", (rise + 40) / 120)
         fan = kit.Shape([(0, 0, 0.2)] + edge, [kit.Face((0, k + 1, k + 2)) for k in range(6)]).painted(paint, "leaf")
-        m.add(fan.turned(z=m.chance.uniform(-50, 50)).turned(x=-rise).turned(y=i * 137.5).moved(0.15, 11, 0))
-    m.simple += blob((1.8, 1.7, 1.8), (0.15, 11.2, 0), "deep_leaf", m.chance, 0.25, 1)
+        roll = m.chance.uniform(-50, 50)
+        m.add(fan.turned(z=roll).turned(x=-rise).turned(y=i * 137.5).moved(0.15, 11, 0))
+        if i % 2 == 0 or rise < -42:  # from afar: fewer and plainer fans in the same places
+            plain = kit.Shape([(0, 0, 0.2)] + edge[::3], [kit.Face((0, 1, 2)), kit.Face((0, 2, 3))]).painted(paint, "leaf")
+            m.simple += plain.scaled(x=1.25).turned(z=roll).turned(x=-rise).turned(y=i * 137.5).moved(0.15, 11, 0)
+    m.simple += blob((1.15, 1.1, 1.15), (0.15, 11.3, 0), mix("deep_leaf", "leaf", 0.6), m.chance, 0.2, 1)
 
 
 @kit.model

@@ -8,16 +8,17 @@ float brightness(vec2 at) { return dot(texture(source, at).rgb, vec3(0.3, 0.6, 0
 void main() {
   vec3 colour = texture(source, uv).rgb;
 #ifdef ANTIALIAS
-  // A cheap FXAA: blurs along edges.
-  vec2 texel = 1.0 / vec2(textureSize(source, 0));
-  float left = brightness(uv - vec2(texel.x, 0.0)), right = brightness(uv + vec2(texel.x, 0.0));
-  float below = brightness(uv - vec2(0.0, texel.y)), above = brightness(uv + vec2(0.0, texel.y));
-  vec2 gradient = vec2(right - left, above - below);
-  float contrast = length(gradient);
-  if (contrast > 0.08) {
-    vec2 along = vec2(-gradient.y, gradient.x) / contrast * texel;
-    vec3 beside = texture(source, uv + along * 1.4).rgb + texture(source, uv - along * 1.4).rgb;
-    colour = mix(colour, beside * 0.5, 0.65);
+  // A cheap FXAA: blurs along edges. Each corner is the mean of four texels, so a thin line counts as an edge too.
+  vec2 texel = 1.0 / vec2(textureSize(source, 0)), corner = 0.5 * texel, other = vec2(corner.x, -corner.y);
+  vec4 around = vec4(brightness(uv + corner), brightness(uv - corner), brightness(uv + other), brightness(uv - other));
+  float own = dot(colour, vec3(0.3, 0.6, 0.1));
+  vec2 diagonals = around.xz - around.yw;
+  float contrast = max(length(diagonals), 2.0 * abs(own - dot(around, vec4(0.25))));
+  if (contrast > 0.04) {
+    vec2 along = vec2(diagonals.y - diagonals.x, diagonals.x + diagonals.y);
+    along = (along + vec2(0.002, 0.001)) / (length(along) + 0.003) * texel;
+    vec3 beside = texture(source, uv + along * 0.8).rgb + texture(source, uv - along * 0.8).rgb;
+    colour = mix(colour, beside * 0.5, 0.75 * smoothstep(0.04, 0.12, contrast));
   }
 #endif
   result = vec4(colour, 1.0);

@@ -10,6 +10,11 @@ uniform sampler2D baseTexture;
 #ifdef EMISSION_MAP
 uniform sampler2D emissionTexture;
 #endif
+#ifdef SCATTERED
+flat in float share;  // see ScatterModel::Instance
+#elif defined(CROSS_FADES)
+flat in float changesAt;  // a near part ends at this distance; negative for a far part, 0 if it has one level only
+#endif
 uniform vec3 eye;
 uniform vec4 tint;
 uniform vec4 emission;
@@ -30,19 +35,25 @@ uniform sampler2DShadow shadowMap;  // both cascades side by side, the near one 
 uniform mat4 shadowMatrix[2];
 uniform vec4 shadowRange;  // distance, 1 / length of the fade; each cascade's normal offset
 
-// 0 in full shadow.
-float sunVisibility(vec3 normal, float distance) {
-  vec3 at = (shadowMatrix[0] * vec4(position + normal * shadowRange.z, 1.0)).xyz;
-  vec3 fromCentre = abs(at - vec3(0.25, 0.5, 0.5)) * vec3(2.0, 1.0, 1.0);
-  if (max(max(fromCentre.x, fromCentre.y), fromCentre.z) > 0.49)
-    at = (shadowMatrix[1] * vec4(position + normal * shadowRange.w, 1.0)).xyz;
+float shadowMapAt(vec3 at) {
 #if SHADOW_TAPS == 4
   vec3 a = vec3(0.25, 0.5, 0.0) / float(textureSize(shadowMap, 0).y), b = a * vec3(1.0, -1.0, 0.0);
-  float visible = 0.25 * (texture(shadowMap, at + a) + texture(shadowMap, at - a) + texture(shadowMap, at + b) +
-                          texture(shadowMap, at - b));
+  return 0.25 * (textureLod(shadowMap, at + a, 0.0) + textureLod(shadowMap, at - a, 0.0) +
+                 textureLod(shadowMap, at + b, 0.0) + textureLod(shadowMap, at - b, 0.0));
 #else
-  float visible = texture(shadowMap, at);
+  return textureLod(shadowMap, at, 0.0);
 #endif
+}
+
+// 0 in full shadow. The near cascade blends into the far one at its rim.
+float sunVisibility(vec3 normal, float distance) {
+  if (distance >= shadowRange.x) return 1.0;
+  vec3 at = (shadowMatrix[0] * vec4(position + normal * shadowRange.z, 1.0)).xyz;
+  vec3 fromCentre = abs(at - vec3(0.25, 0.5, 0.5)) * vec3(2.0, 1.0, 1.0);
+  float far = max(smoothstep(0.33, 0.49, max(fromCentre.x, fromCentre.y)), smoothstep(0.47, 0.5, fromCentre.z));
+  float visible = 0.0;
+  if (far < 1.0) visible = shadowMapAt(at) * (1.0 - far);
+  if (far > 0.0) visible += shadowMapAt((shadowMatrix[1] * vec4(position + normal * shadowRange.w, 1.0)).xyz) * far;
   return mix(1.0, visible, clamp((shadowRange.x - distance) * shadowRange.y, 0.0, 1.0));
 }
 #else
@@ -96,41 +107,76 @@ vec3 lampLight(vec3 normal) {
 
 // Surfaces ------------------------------------------------------------------------------------------------------------
 
+#ifdef FILTER_TAPS
+// Anisotropic filtering for a software renderer, whose own takes seconds a frame.
+vec4 filtered(sampler2D image, vec2 at, vec2 dx, vec2 dy) {
+  vec2 size = vec2(textureSize(image, 0));
+  float x = length(dx * size), y = length(dy * size), taps = float(FILTER_TAPS);
+  vec2 stride = (x > y ? dx : dy) * (1.0 - min(x, y) / max(max(x, y), 1e-6)) / (taps - 0.5);
+  float level = log2(max(min(x, y), max(x, y) / taps));
+  vec4 sum = vec4(0.0);
+  for (int i = 0; i < FILTER_TAPS; ++i) sum += textureLod(image, at + stride * (float(i) + 0.5 - 0.5 * taps), level);
+  return sum / taps;
+}
+vec4 filtered(sampler2D image, vec2 at) { return filtered(image, at, dFdx(at), dFdy(at)); }
+#else
+vec4 filtered(sampler2D image, vec2 at, vec2 dx, vec2 dy) { return textureGrad(image, at, dx, dy); }
+vec4 filtered(sampler2D image, vec2 at) { return texture(image, at); }
+#endif
+
 #if defined(GROUND) && defined(TEXTURED)
-uniform sampler2D detailTexture;  // red: blades and crumbs, green: pebbles, blue: soft clouds
+in vec2 ring;                     // 1 / its side; how far it has turned into the next ring here
+uniform sampler2D detailTexture;  // see GroundDetail.h
 
-// The terrain's texture is coarse; its alpha is 0 for water, 0.5 for grass and soil, 1 for stones.
-void addGroundDetail(inout Surface surface, float kind, vec2 world, float distance) {
-  float water = 1.0 - smoothstep(0.1, 0.4, kind), stony = max(kind * 2.0 - 1.0, 0.0);
-  vec3 fine = texture(detailTexture, world * 0.74).rgb, coarse = texture(detailTexture, world.yx * 0.17).rgb;
-  float speckle = mix(fine.r, fine.g, stony) - 0.5;
-  float clods = (coarse.b - 0.5) * 0.45 + (mix(coarse.r, coarse.g, 0.35 + 0.65 * stony) - 0.5) * 0.6;
-  // Two scales of clouds hide the tiling.
-  float clouds = texture(detailTexture, world * 0.046).b + texture(detailTexture, world.yx * 0.0082).b - 1.0;
-  surface.colour.rgb *= (1.0 + (1.3 * speckle + clods) * (1.0 - water)) * (1.0 + 0.35 * clouds);
-  // Lush and dry patches.
-  surface.colour.rb *= 1.0 + vec2(0.35, 0.2) * (coarse.b - 0.5) * (1.0 - water) * (1.0 - stony);
+// The terrain's own texture, a texel of which is half a metre wide at best. Close up its texels get hard edges, which
+// `fray` then breaks up, in world units. Towards the rim it is as coarse as the next ring's.
+vec4 groundCover(vec2 fray) {
+  float size = float(textureSize(baseTexture, 0).x);
+  vec2 dx = dFdx(uv), dy = dFdy(uv);
+  vec2 texels = (uv + fray * ring.x) * size - 0.5;
+  vec2 edge = clamp(3.0 * size * (abs(dx) + abs(dy)) + ring.y, 0.2, 1.0);
+  texels = floor(texels) + clamp((fract(texels) - 0.5) / edge + 0.5, 0.0, 1.0);
+  float least = (0.9 + 1.1 * ring.y) / size;
+  return filtered(baseTexture, (texels + 0.5) / size, dx * max(1.0, least / length(dx)),
+                  dy * max(1.0, least / length(dy)));
+}
 
-  vec2 bump = vec2(fine.b - 0.5, coarse.b - 0.5) * 0.5 * (1.0 - smoothstep(10.0, 40.0, distance));
-  float ripple = texture(detailTexture, world * vec2(0.11, 0.23) + seconds.x * 0.02).b - 0.5;
-  surface.normal =
-      normalize(mix(surface.normal + vec3(bump.x, 0.0, bump.y), vec3(0.1 * ripple, 1.0, 0.14 * ripple), water));
-  surface.gloss = mix(surface.gloss, 1.2, water);
+// The cover's alpha is 0 for water, 0.5 for grass, about 0.75 for soil and 1 for gravel. The detail is read at three
+// scales and angles, so that its repeats never line up; its mipmaps fade it out.
+void addGround(inout Surface surface, vec3 world) {
+  vec4 fine = filtered(detailTexture, world.xz * mat2(0.2, 0.09, -0.09, 0.2)) - 0.5;
+  // The height draws the patches out into strata on the face of a cutting.
+  vec4 coarse = filtered(detailTexture, world.xz * mat2(0.031, -0.039, 0.039, 0.031) + world.y * 0.09) - 0.5;
+  float wide = texture(detailTexture, world.zx * 0.0083).b - 0.5;
+  vec4 cover = groundCover(vec2(0.7 * coarse.b + 0.6 * fine.r + 0.3 * fine.b, 1.2 * coarse.r + 0.6 * fine.b - 0.5 * fine.r));
+
+  float land = smoothstep(0.2, 0.35, cover.a), gravel = smoothstep(0.92, 1.0, cover.a);
+  float soil = smoothstep(0.54, 0.64, cover.a) * (1.0 - smoothstep(1.0, 1.1, cover.g / max(cover.r, 0.01)));
+  float grain = mix(mix(1.5 * fine.r + 0.55 * coarse.r, 1.7 * fine.a + 0.45 * coarse.a, soil), 1.7 * fine.g, gravel);
+  surface.colour.rgb *= toLinear(cover.rgb) * (1.0 + (grain + 0.3 * coarse.b + 0.3 * wide) * land);
+  // Grass is yellower where it is light.
+  surface.colour.r *= 1.0 + (0.35 * coarse.b + 0.4 * fine.r) * land * (1.0 - max(soil, gravel));
+
+  if (land == 1.0) return;
+  vec2 wave = sin(vec2(world.x * 1.9 + world.z * 0.7, world.z * 2.3 - world.x * 0.8) + 9.0 * coarse.b + 1.2 * seconds.x);
+  wave *= 0.012 / (1.0 + 0.0004 * dot(position, position));
+  surface.normal = normalize(mix(vec3(wave.x, 1.0, wave.y), surface.normal, land));
+  surface.gloss = mix(1.2, surface.gloss, land);
 }
 #endif
 
-Surface surfaceAt(vec3 world, vec3 view, float distance) {
+Surface surfaceAt(vec3 world, vec3 view) {
   float metal = leafLampMetal.z;
   Surface surface = Surface(vertexColour * tint, normalize(surfaceNormal), max(materialGloss, metal), metal);
 #ifdef TWO_SIDED
   if (dot(surface.normal, view) > 0.0 && surfaceNormal.y < 0.999) surface.normal = -surface.normal;
 #endif
-#ifdef TEXTURED
-  vec4 texel = texture(baseTexture, uv);
+#if defined(GROUND) && defined(TEXTURED)
+  addGround(surface, world);
+#elif defined(TEXTURED)
+  vec4 texel = filtered(baseTexture, uv);
   surface.colour.rgb *= toLinear(texel.rgb);
-#if defined(GROUND)
-  addGroundDetail(surface, texel.a, world.xz, distance);
-#elif defined(METAL_MASK)
+#if defined(METAL_MASK)
   surface.metal = 1.0 - smoothstep(0.2, 0.6, texel.a);
   surface.gloss = max(surface.gloss, surface.metal);
 #elif defined(IMPOSTOR)
@@ -181,6 +227,8 @@ vec4 lit(Surface surface, vec3 view, float sunVisible) {
   float towardsSun = dot(normal, sunDirection.xyz);
   float sun = max(mix(towardsSun, towardsSun * 0.6 + 0.4, leafLampMetal.x), 0.0) * sunVisible;  // leaves are translucent
   vec3 incoming = mix(groundColour.rgb, skyColour.rgb, normal.y * 0.5 + 0.5) + sunColour.rgb * sun;
+  // Cast shadows are lifted and cool. On warm earth the sky's light alone leaves them the colour of a stain.
+  incoming += vec3(0.035, 0.065, 0.15) * (sunColour.g * max(towardsSun, 0.0) * (1.0 - sunVisible));
   vec3 lamps = vec3(0.0);
 #ifdef LIGHTS
   lamps = dynamicLight(normal) + lampLight(normal);
@@ -206,11 +254,23 @@ vec4 lit(Surface surface, vec3 view, float sunVisible) {
 #endif
 }
 
+// Two levels of detail share the pixels: one takes a positive share, the other the negative rest.
+bool isDitheredAway(float share) {
+  float dither = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
+  return share < 0.0 ? dither < 1.0 + share : dither >= share;
+}
+
 void main() {
   vec3 world = position + renderOrigin.xyz, fromEye = position - eye;
   float distance = length(fromEye);
+#if defined(SCATTERED)
+  if (isDitheredAway(share)) discard;
+#elif defined(CROSS_FADES)
+  float nearShare = clamp((0.97 - distance / max(abs(changesAt), 0.001)) / 0.08, 0.0, 1.0);  // within crossFadeFrom
+  if (changesAt != 0.0 && isDitheredAway(changesAt > 0.0 ? nearShare : nearShare - 1.0)) discard;
+#endif
   vec3 view = fromEye / max(distance, 0.001);
-  Surface surface = surfaceAt(world, view, distance);
+  Surface surface = surfaceAt(world, view);
 #ifdef UNLIT
   vec4 light = surface.colour;
 #else

@@ -1,12 +1,12 @@
 R"glsl(
 in vec4 vertex;
-in vec3 normal;
+in vec4 normal;  // w: see StaticCluster::changeCode
 in vec4 colour;
 #if defined(TEXTURED) || defined(RIBBON)
 in vec2 uv0;  // for a ribbon, x is the offset from its centre line
 #endif
 #ifdef TEXTURED
-uniform vec4 uvOffset;
+uniform vec4 uvOffset;  // z: the side of a terrain ring
 out vec2 uv;
 #endif
 
@@ -21,7 +21,7 @@ uniform vec4 bones;             // the first instance's first bone, and the bone
 #elif defined(SCATTERED)
 in vec4 uv1;   // the instance's position and scale
 in vec4 uv2;   // the ground's colour there, and how much of it the instance takes on
-in float uv3;  // yaw, in radians
+in vec2 uv3;   // yaw, in radians; its share of the pixels
 #else
 uniform mat4 world;
 #endif
@@ -33,6 +33,26 @@ out vec3 position;
 out vec3 surfaceNormal;
 out vec4 vertexColour;
 out vec3 leafLampMetal;  // 1 where the surface is one
+#ifdef SCATTERED
+flat out float share;
+#elif defined(CROSS_FADES)
+uniform vec4 bones;  // x: the distance at which the smallest models change their level of detail
+flat out float changesAt;
+#endif
+#endif
+
+#if defined(GROUND) && defined(TEXTURED)
+out vec2 ring;
+// With its distance from the eye a ring takes on the next one's shape, so that nothing jumps when the rings move on.
+// The vertex colour holds that shape; see TerrainMesh.cpp.
+void morphGround(vec3 p, vec3 n) {
+  vec2 away = abs(p.xz - eye.xz) / uvOffset.z;
+  ring = vec2(1.0 / uvOffset.z, smoothstep(0.28, 0.42, max(away.x, away.y)));
+  vec4 coarse = (colour * 255.0 - 128.0) / 127.0;
+  position.y = p.y + ring.y * coarse.a * uvOffset.z / 48.0;
+  surfaceNormal = mix(n, coarse.xyz * vec3(1.0, 1.0, -1.0), ring.y);
+  vertexColour = vec4(1.0);
+}
 #endif
 
 #ifdef BONES
@@ -47,11 +67,11 @@ mat3x4 boneMatrix(float index) {
 #ifdef CROWD
 // The vertex buffer only numbers the corners. An instance's last bone names the four rows that hold its mesh.
 vec4 fetchedVertex, fetchedColour, blendIndices, blendWeights;
-vec3 fetchedNormal;
+vec4 fetchedNormal;
 void fetchVertex() {
   ivec2 texel = ivec2(vertex.x + 0.5, boneMatrix(bones.y - 1.0)[0].w + 0.5);
   fetchedVertex = texelFetch(boneTexture, texel, 0);
-  fetchedNormal = texelFetch(boneTexture, texel + ivec2(0, 1), 0).xyz;
+  fetchedNormal = texelFetch(boneTexture, texel + ivec2(0, 1), 0);
   fetchedColour = texelFetch(boneTexture, texel + ivec2(0, 2), 0);
   vec4 skin = texelFetch(boneTexture, texel + ivec2(0, 3), 0);  // a bone's index plus half its weight
   blendIndices = floor(skin);
@@ -74,21 +94,21 @@ void transformVertex(out vec3 p, out vec3 n) {
   mat3x4 rows = boneMatrix(0.0);
 #endif
   p = vertex * rows;
-  n = vec4(normal, 0.0) * rows;
+  n = vec4(normal.xyz, 0.0) * rows;
 #elif defined(IMPOSTOR)
   // A billboard that faces the eye, mirrored for every second instance. The mesh's normals suggest a round crown.
   vec3 toEye = normalize(eye - uv1.xyz);
-  vec3 right = normalize(cross(vec3(0.0, 1.0, 0.001), toEye)) * (fract(uv3 * 7.0) < 0.5 ? 1.0 : -1.0);
+  vec3 right = normalize(cross(vec3(0.0, 1.0, 0.001), toEye)) * (fract(uv3.x * 7.0) < 0.5 ? 1.0 : -1.0);
   vec3 up = normalize(vec3(0.0, 1.0, 0.0) - 0.8 * toEye * toEye.y);
   p = uv1.xyz + (right * vertex.x + up * vertex.y) * uv1.w;
   n = right * normal.x + vec3(0.0, normal.y, 0.0) + toEye * 0.55;
 #elif defined(SCATTERED)
-  mat2 yaw = mat2(cos(uv3), sin(uv3), -sin(uv3), cos(uv3));
+  mat2 yaw = mat2(cos(uv3.x), sin(uv3.x), -sin(uv3.x), cos(uv3.x));
   p = uv1.xyz + vec3(yaw * vertex.xz, vertex.y).xzy * uv1.w;
   n = vec3(yaw * normal.xz, normal.y).xzy;
 #else
   p = (world * vertex).xyz;
-  n = mat3(world) * normal;
+  n = mat3(world) * normal.xyz;
 #endif
 }
 
@@ -100,7 +120,10 @@ void main() {
 }
 #else
 void main() {
-  transformVertex(position, surfaceNormal);
+  vec3 p, n;
+  transformVertex(p, n);
+  position = p;
+  surfaceNormal = n;
   vertexColour = vec4(toLinear(colour.rgb), colour.a);
 #if defined(CODED_ALPHA)
   // See vertexAlpha in GpuMaterialsInternal.h.
@@ -116,10 +139,18 @@ void main() {
 
 #ifdef SCATTERED
   // No two plants are quite the same green.
-  float variation = fract(uv3 * 3.7) - 0.5;
+  float variation = fract(uv3.x * 3.7) - 0.5;
   vertexColour.rgb *= 1.0 + vec3(0.55, 0.3, 0.1) * variation * leafLampMetal.x;
-  vertexColour.rgb = mix(vertexColour.rgb, toLinear(uv2.rgb) * (0.85 + 2.6 * vertex.y), uv2.a);
-  if (uv2.a > 0.0) surfaceNormal = vec3(0.0, 1.0, 0.0);  // lit like the ground that it stands on
+  // Grass is darker than the ground at its foot and lighter at its tips, and is lit like the ground.
+  vec3 ground = toLinear(uv2.rgb) * mix(1.6 - leafLampMetal.x, 1.65 + 0.6 * variation, min(vertex.y * 8.0, 1.0));
+  vertexColour.rgb = mix(vertexColour.rgb, ground, uv2.a);
+  if (uv2.a > 0.0) surfaceNormal = mix(surfaceNormal, vec3(0.0, 1.0, 0.0), 0.35 + 0.65 * leafLampMetal.x);
+  share = uv3.y;
+#elif defined(CROSS_FADES)
+  changesAt = sign(normal.w) * bones.x * exp2((abs(normal.w) * 127.0 - 1.0) / 16.0);
+#endif
+#if defined(GROUND) && defined(TEXTURED)
+  morphGround(p, n);
 #endif
 
 #ifdef RIBBON
