@@ -15,7 +15,7 @@ namespace {
 
 constexpr float kmh = 120;
 constexpr float stepLength = 0.56f;  // world units: two frames
-constexpr float sampleSpacing = 24;   // between the steps that are drawn
+constexpr float sampleSpacing = 24;  // between the steps that are drawn
 constexpr int blocksAlongHeight = 30;
 constexpr int shownPops = 12;
 constexpr float noticeable = 12;  // see Pop::strength

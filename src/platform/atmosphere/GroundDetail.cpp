@@ -53,7 +53,8 @@ class Layer {
   // Faceted, with a shadow to one side.
   void addStone(Vector2 centre, float radius, float light) {
     const Outline edges = outline(radius);
-    fill(centre + Vector2{0.3f, 0.3f} * radius, radius, edges, [](float under, Vector2, float) { return under * 0.4f; });
+    fill(centre + Vector2{0.3f, 0.3f} * radius, radius, edges,
+         [](float under, Vector2, float) { return under * 0.4f; });
     fill(centre, radius, edges, [&](float, Vector2 edge, float out) {
       return out < 0.5f ? light : light - 0.05f - 0.1f * (edge.x + edge.y) * radius;
     });
@@ -90,8 +91,7 @@ Layer grass() {
   for (int i = 0; i < 1100; ++i) {
     const Vector2 root = layer.anywhere();
     const float size = random.real(8, 19), light = random.real(0.25f, 0.85f), lean = random.real(0, 2 * pi);
-    for (int blade = 0; blade < 4; ++blade)
-      layer.addBlade(root, random.real(0, 2 * pi), size * 0.6f, 5, light - 0.25f);
+    for (int blade = 0; blade < 4; ++blade) layer.addBlade(root, random.real(0, 2 * pi), size * 0.6f, 5, light - 0.25f);
     for (int blade = -2; blade <= 2; ++blade)
       layer.addBlade(root, lean + 0.5f * float(blade) + random.real(-0.2f, 0.2f), size * random.real(0.7f, 1.1f), 3.6f,
                      light + random.real(-0.06f, 0.06f));
@@ -101,8 +101,10 @@ Layer grass() {
 
 Layer gravel() {
   Layer layer(6);
-  for (int i = 0; i < 5200; ++i) layer.addStone(layer.anywhere(), layer.random.real(2.5f, 5), layer.random.real(0.4f, 0.7f));
-  for (int i = 0; i < 420; ++i) layer.addStone(layer.anywhere(), layer.random.real(5, 10), layer.random.real(0.35f, 0.85f));
+  for (int i = 0; i < 5200; ++i)
+    layer.addStone(layer.anywhere(), layer.random.real(2.5f, 5), layer.random.real(0.4f, 0.7f));
+  for (int i = 0; i < 420; ++i)
+    layer.addStone(layer.anywhere(), layer.random.real(5, 10), layer.random.real(0.35f, 0.85f));
   return layer;
 }
 

@@ -8,7 +8,7 @@ namespace {
 constexpr float indexCell = 40;
 constexpr int mostIndexCells = 500;  // along a side; features beyond are ignored
 constexpr float widestMargin = 12;   // by which earthworks widen on a coarse grid
-constexpr float noiseSlope = 0.4f;  // the usual gradient of roughNoise(), which turns its values into distances
+constexpr float noiseSlope = 0.4f;   // the usual gradient of roughNoise(), which turns its values into distances
 constexpr float mountainsFrom = 90, mountainsFull = 420, ridgeSize = 330;
 
 float eased(float t) {
@@ -259,7 +259,8 @@ Heightfield::Ground Heightfield::groundAt(Vector2 position, float texel, const R
       if (covers[i].share <= 0) continue;
       const float size = std::max(covers[i].patchSize, 1.0f);
       const float chance = roughNoise(world.x / size, world.y / size, seed_ + 20 + std::uint32_t(i));
-      lay(ground, covers[i], covered((covers[i].share * 0.7f + 0.15f - chance) * size / noiseSlope + 5 * (stray - 0.5f), texel), spots);
+      lay(ground, covers[i],
+          covered((covers[i].share * 0.7f + 0.15f - chance) * size / noiseSlope + 5 * (stray - 0.5f), texel), spots);
     }
     if (open > 0 && relief.upland < 4) layFields(ground, palette, world, open, texel, spots);
     if (palette.upland) lay(ground, *palette.upland, covered(4 * (relief.upland - 1 - 2 * stray), texel), spots);

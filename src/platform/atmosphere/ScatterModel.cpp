@@ -64,7 +64,8 @@ void ScatterModel::add(Instance instance, float distance, const View& view, Spri
   if (isTree() && !view.shadows) addGroundShadow(instance, distance, sprites);
   instance.position = toRenderSpace(instance.position);
   instance.position.z = -instance.position.z;  // OGRE's axes
-  if (view.shadows) return levels_[size < farLodFactor || view.cascade > 0 ? lastMesh : 0].instances.push_back(instance);
+  if (view.shadows)
+    return levels_[size < farLodFactor || view.cascade > 0 ? lastMesh : 0].instances.push_back(instance);
 
   // The two levels that this size lies between, and the finer one's share.
   const bool isDistant = hasImpostor_ && size < impostorFactor;

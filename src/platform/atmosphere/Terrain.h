@@ -61,7 +61,7 @@ class Terrain : public Renderer {
 
   List<Asset<Biome>> biomes;
   List<GroundCover> covers;     // for lines and areas, where the biome has no cover of that name
-  List<ScatterRule> scatter;  // in every biome, besides its own
+  List<ScatterRule> scatter;    // in every biome, besides its own
   List<TerrainAnchor> anchors;  // none: a plain at height 0
   float hillSize = 65;          // distance between the crests of the rolling ground
   int seed = 1;

@@ -10,7 +10,7 @@ namespace {
 constexpr std::size_t maxCells = 600;
 constexpr float maxPerCell = 4000;
 constexpr float belowBallast = 0.24f;  // lower things may stand anywhere on a formation: the track hides them
-constexpr float longestReach = 3;  // as a multiple of a scatter rule's distance
+constexpr float longestReach = 3;      // as a multiple of a scatter rule's distance
 // A whole row of cells comes into reach at once. Those beyond this share of the reach, where few plants show yet, wait
 // for a later frame once a view has sampled the ground so many times.
 constexpr float waitsBeyond = 0.6f;
@@ -22,7 +22,8 @@ float cellSide(const ScatterRule& rule) { return std::max(rule.distance / 4, 2.0
 
 TerrainScatter::TerrainScatter(const Terrain& terrain, const Heightfield& land) : land_(land), seed_(terrain.seed) {
   for (int i = 0; i < terrain.biomes.count(); ++i)
-    if (terrain.biomes[i] && terrain.biomes.indexOf(terrain.biomes[i]) == i) addKinds(terrain.biomes[i]->scatter, terrain.biomes[i]);
+    if (terrain.biomes[i] && terrain.biomes.indexOf(terrain.biomes[i]) == i)
+      addKinds(terrain.biomes[i]->scatter, terrain.biomes[i]);
   if (!kinds_.empty()) addKinds(terrain.scatter, nullptr);
 }
 
@@ -42,8 +43,7 @@ const TerrainScatter::Cell& TerrainScatter::cell(Kind& kind, int column, int row
   if (!isNew) return cell;
   const auto groundAt = [&](Vector2 place) { return land_.groundAt(place, 1, land_.reliefAt(place)); };
   const Vector2 corner = Vector2{float(column), float(row)} * side;
-  if (!kind.growsIn(groundAt(corner).biome) && !kind.growsIn(groundAt(corner + Vector2{side, side}).biome))
-    return cell;
+  if (!kind.growsIn(groundAt(corner).biome) && !kind.growsIn(groundAt(corner + Vector2{side, side}).biome)) return cell;
 
   const ScatterRule& rule = kind.rule;
   Random random(std::uint64_t(noiseAt(column, row, std::uint32_t(seed_)) * 1e7f) +

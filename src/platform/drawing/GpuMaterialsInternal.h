@@ -19,7 +19,7 @@ enum class Skinning {
 struct ShaderVariant {
   Skinning skinning = Skinning::none;
   bool receivesShadow = true;
-  bool textured = false;  // the mesh has texture coordinates
+  bool textured = false;    // the mesh has texture coordinates
   bool crossFades = false;  // of a static batch while some of its models change their level of detail
 
   static constexpr int count = 48;

@@ -48,7 +48,9 @@ struct PackedMesh {
   std::vector<Range> ranges;  // one per submesh
 
   // The normal's fourth byte, which is otherwise 0.
-  void setNormalW(std::size_t vertex, std::int8_t w) { vertices[vertex * (vertices.size() / vertexCount) + 15] = std::uint8_t(w); }
+  void setNormalW(std::size_t vertex, std::int8_t w) {
+    vertices[vertex * (vertices.size() / vertexCount) + 15] = std::uint8_t(w);
+  }
   bool hasShortIndices() const { return vertexCount <= 65536; }
 };
 

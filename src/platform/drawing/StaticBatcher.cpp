@@ -170,7 +170,8 @@ std::vector<StaticLamp> StaticBatcher::lampsNear(Vector3 position, float range) 
 // Drawing -------------------------------------------------------------------------------------------------------------
 
 float StaticBatcher::Tree::nearDistance(float featureSize, const View& view) const {
-  return 2 * std::max(featureSize, StaticCluster::smallestLodSize) * detail * view.projectionScale / qualityLevel().farLodBelow;
+  return 2 * std::max(featureSize, StaticCluster::smallestLodSize) * detail * view.projectionScale /
+         qualityLevel().farLodBelow;
 }
 
 float StaticBatcher::Tree::openDistance(const Node& node, const View& view) const {
@@ -215,7 +216,8 @@ bool StaticBatcher::isCrossFading(const StaticCluster& cluster, const Tree& tree
   if (view.shadows || cluster.level == StaticCluster::Level::only) return false;
   const float changesAt = tree.nearDistance(cluster.featureSize, view);
   const Vector3 offset = view.eye - cluster.bounds.centre();
-  const Vector3 toFarthest = Vector3{std::abs(offset.x), std::abs(offset.y), std::abs(offset.z)} + cluster.bounds.size() / 2;
+  const Vector3 toFarthest =
+      Vector3{std::abs(offset.x), std::abs(offset.y), std::abs(offset.z)} + cluster.bounds.size() / 2;
   return length(toFarthest) > StaticCluster::crossFadeFrom * changesAt &&
          distance(view.eye, cluster.bounds.closestPoint(view.eye)) < changesAt;
 }

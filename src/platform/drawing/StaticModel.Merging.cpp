@@ -129,8 +129,8 @@ class Merger {
   List<Asset<Material>> materials_;
   std::vector<StaticCluster> clusters_;
   std::vector<std::int8_t> changeCodes_;  // for each vertex
-  std::vector<IndicesByStep> pending_;   // of the cluster being added, by material
-  std::vector<std::uint32_t> newIndex_;  // for each vertex of the submesh being added
+  std::vector<IndicesByStep> pending_;    // of the cluster being added, by material
+  std::vector<std::uint32_t> newIndex_;   // for each vertex of the submesh being added
 };
 
 }  // namespace

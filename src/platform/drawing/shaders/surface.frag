@@ -169,7 +169,7 @@ Surface surfaceAt(vec3 world, vec3 view) {
   float metal = leafLampMetal.z;
   Surface surface = Surface(vertexColour * tint, normalize(surfaceNormal), max(materialGloss, metal), metal);
 #ifdef TWO_SIDED
-  if (dot(surface.normal, view) > 0.0 && surfaceNormal.y < 0.999) surface.normal = -surface.normal;
+  if (dot(surface.normal, view) > 0.0 && surface.normal.y < 0.01) surface.normal = -surface.normal;
 #endif
 #if defined(GROUND) && defined(TEXTURED)
   addGround(surface, world);

@@ -86,6 +86,7 @@ void transformVertex(out vec3 p, out vec3 n) {
 #ifdef CROWD
   fetchVertex();
 #endif
+  vec3 facing = normalize(normal.xyz);  // OGRE passes signed bytes on unscaled
 #if defined(BONES)
 #if BONES > 0
   mat3x4 rows = mat3x4(0.0);
@@ -94,21 +95,21 @@ void transformVertex(out vec3 p, out vec3 n) {
   mat3x4 rows = boneMatrix(0.0);
 #endif
   p = vertex * rows;
-  n = vec4(normal.xyz, 0.0) * rows;
+  n = vec4(facing, 0.0) * rows;
 #elif defined(IMPOSTOR)
   // A billboard that faces the eye, mirrored for every second instance. The mesh's normals suggest a round crown.
   vec3 toEye = normalize(eye - uv1.xyz);
   vec3 right = normalize(cross(vec3(0.0, 1.0, 0.001), toEye)) * (fract(uv3.x * 7.0) < 0.5 ? 1.0 : -1.0);
   vec3 up = normalize(vec3(0.0, 1.0, 0.0) - 0.8 * toEye * toEye.y);
   p = uv1.xyz + (right * vertex.x + up * vertex.y) * uv1.w;
-  n = right * normal.x + vec3(0.0, normal.y, 0.0) + toEye * 0.55;
+  n = right * facing.x + vec3(0.0, facing.y, 0.0) + toEye * 0.55;
 #elif defined(SCATTERED)
   mat2 yaw = mat2(cos(uv3.x), sin(uv3.x), -sin(uv3.x), cos(uv3.x));
   p = uv1.xyz + vec3(yaw * vertex.xz, vertex.y).xzy * uv1.w;
-  n = vec3(yaw * normal.xz, normal.y).xzy;
+  n = vec3(yaw * facing.xz, facing.y).xzy;
 #else
   p = (world * vertex).xyz;
-  n = mat3(world) * normal.xyz;
+  n = mat3(world) * facing;
 #endif
 }
 
@@ -147,7 +148,7 @@ void main() {
   if (uv2.a > 0.0) surfaceNormal = mix(surfaceNormal, vec3(0.0, 1.0, 0.0), 0.35 + 0.65 * leafLampMetal.x);
   share = uv3.y;
 #elif defined(CROSS_FADES)
-  changesAt = sign(normal.w) * bones.x * exp2((abs(normal.w) * 127.0 - 1.0) / 16.0);
+  changesAt = sign(normal.w) * bones.x * exp2((abs(normal.w) / length(normal.xyz) * 127.0 - 1.0) / 16.0);
 #endif
 #if defined(GROUND) && defined(TEXTURED)
   morphGround(p, n);
