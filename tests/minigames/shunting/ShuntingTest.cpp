@@ -20,6 +20,11 @@ struct Shunting : testing::Test, YardHands {
   RunningGame running;
   List<int> losses;
 
+  ~Shunting() override {
+    releaseTouch(0);  // a failed move leaves the lever held
+    runFrame();
+  }
+
   void openLesson() {
     ASSERT_TRUE(running.startAtMenu());
     enterYard();
@@ -148,7 +153,37 @@ TEST_F(Shunting, EveryDealIsSolvedInTime) {
   }
   EXPECT_EQ(asked.size(), 4u);
   EXPECT_GT(leastTimeLeft, 40) << "a player needs time to think";
-  logNote("The slowest deal left " + text(leastTimeLeft) + " s");
+  if (std::getenv("YARD_DEALS")) std::printf("The slowest deal left %.0f s\n", leastTimeLeft);
+}
+
+// Coaches are left on switches and rammed there, trains run into stops at full speed, the lever is thrown about.
+TEST_F(Shunting, CarelessShuntingNeverTearsOrTelescopesATrain) {
+  openGame();
+  Random hands;
+  for (int deal = 0; deal < setting("YARD_DEALS", 6) && !HasFailure(); ++deal, dealAgain()) {
+    SCOPED_TRACE("deal " + text(deal));
+    while (game().RailYardShuntingUI()->Time() > 15 && !HasFailure()) {
+      const int roll = hands.integer(0, 10);
+      if (roll < 2) {
+        tap(trackSwitch(hands.chance(0.8f) ? "sidings" : "platform")->object().position());
+      } else if (roll < 4 && !train().empty()) {
+        uncoupleAheadOf(hands.pick(train()));
+      } else {
+        holdLever(hands.chance(0.7f) ? static_cast<float>(hands.integer(0, 2)) : hands.real());
+        runSeconds(hands.real(0.1f, 4));
+        if (hands.chance(0.5f)) RailYardShuntingUI::OnLeverMoved.raise(hands.real());
+        runSeconds(0.1f);
+        releaseLever();
+      }
+      if (game().GameState() != GameState::Playing) break;
+      expectCloseCoupled();
+      for (const Coach& coach : game().compartments()) {
+        EXPECT_GT(distance(coach->Position(), engine().Position()), 3.3f);
+        for (const Coach& other : game().compartments())
+          EXPECT_TRUE(coach == other || distance(coach->Position(), other->Position()) > 2.7f);
+      }
+    }
+  }
 }
 
 TEST_F(Shunting, AWrongCoachOnAStopPointLosesOnceAndForAll) {
