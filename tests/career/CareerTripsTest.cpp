@@ -186,7 +186,7 @@ TEST_F(CareerTrips, StarsBuyBlueprintsOfTheirTierThenCoinsAndAreSavedAtOnce) {
   for (int i = 1; i < rewards.count(); ++i) paid += rewards[i].itemCount;
   EXPECT_GE(paid, 4 * 500);
   const int expectedCoins = coins() + paid, expectedBlueprints = blueprints() + 1;
-  splash->start(splash->RewardDisplay());
+  splash->grant();
   finishWriting();
   game.kill();
   ASSERT_TRUE(game.startAtMenu());

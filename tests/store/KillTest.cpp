@@ -5,11 +5,14 @@
 
 #include "career/CareerMenus.h"
 #include "core/records/CategorygameData.h"
+#include "freedrive/endscreens/ReportMenu.h"
 #include "garage/GarageMenus.h"
 #include "store/StoreMenus.h"
 #include "store/goals/Achievement_reward_data.h"
 #include "store/goals/DailyRewardScreenController.h"
 #include "store/wheel/SpinnerMechanism.h"
+#include "trip/GamePlayTripData.h"
+#include "trip/cab/EngineStartController.h"
 
 namespace {
 
@@ -88,6 +91,24 @@ Ref<SceneObject> equipButton(CustomizeEnu tab) {
   return &GarageMenus::options().customizationContainer->equip->object();
 }
 
+// A tap on the engine's key stands for the train's last stop.
+Ref<SceneObject> threeStarsButton() {
+  CareerMenus::openCareer();
+  CareerMenus::enterChapter(CareerGenerationType::Normal);
+  CareerMenus::depart();
+  runUntil([] { return InputController::everythingInitialised && !DynamicLoad::instance->container->isActive(); });
+  MainController::_gamePlayTripData->CurrentScoreValue = 90;
+  MainController::_gamePlayTripData->totalScoreValue = 100;
+  const Ref<Button> button = Game::inputController->engineStartController->engineStartButton;
+  runUntil([&] { return FreeDriveMenus::isReachable(&button->object()); });
+  button->clicked.removeAll();
+  button->clicked.add(button.get(), [button] {
+    button->clicked.removeAll();
+    Game::inputController->smileyMenuController->reportMenu->ShowMenu(true);
+  });
+  return &button->object();
+}
+
 const Action actions[] = {
     {"BuyingThePremiumPack", [] { return packButton(Kill::premium); }, 25},
     {"OpeningTheClassicPack", [] { return packButton(Kill::classic); }, 10},
@@ -129,6 +150,7 @@ const Action actions[] = {
        return &CareerMenus::calendar().startTrip->object();
      },
      0.5f},
+    {"EndingACareerTripWithThreeStars", threeStarsButton, 30},
 };
 
 TEST_P(Kill, InAnyFrameLeavesTheStateBeforeOrAfter) {

@@ -119,7 +119,10 @@ Sequence CommonEndScreenController::CommonEndSceenValue(bool isSucess) {
   DestoryStationCard();
   co_await nextFrame;
   arrangeColumns(false);
-  recordResult(isSucess);
+  saveTogether([&] {
+    recordResult(isSucess);
+    if (!isFreeDrive() && isSucess) grantRewards(StarCount());
+  });
   endScreenObj->setActive(true);
   showOutcome(isSucess);
   start(scaleIn(missionStatusObj));
@@ -311,14 +314,16 @@ Sequence CommonEndScreenController::DeSelection(int i) {
   }
 }
 
+void CommonEndScreenController::grantRewards(int stars) {
+  reportMenuSplash->GetRewardTrain(stars);
+  reportMenuSplash->GetRewardItem(stars);
+  reportMenuSplash->grant();
+}
+
 Sequence CommonEndScreenController::showRewards(int stars) {
   reportMenuSplash->object().setActive(true);
   reportMenuSplash->tiersCards->texture = rewardStatus[stars - 1];
   co_await scaleIn(&reportMenuSplash->object());
-  reportMenuSplash->GetRewardTrain(stars);
-  co_await nextFrame;
-  reportMenuSplash->GetRewardItem(stars);
-  co_await nextFrame;
   co_await reportMenuSplash->RewardDisplay();
 }
 

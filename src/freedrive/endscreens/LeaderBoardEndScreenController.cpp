@@ -123,7 +123,7 @@ Sequence LeaderBoardEndScreenController::showPay(bool isSucess) {
   const Shared<GameDataForCareerWeekDays> day = running()._gameDataForCareerWeekDays;
   scaleTo(inGameMoney, 1, scaleTime);
   if (isSucess && day->inGameGems != 0) {
-    inGameGemsValue->text = text(day->inGameGems);
+    inGameGemsValue->text = "0" + text(day->inGameGems);
     scaleTo(inGameGems, 1, scaleTime);
   }
   inGameMoneyValue->text = "₹0";

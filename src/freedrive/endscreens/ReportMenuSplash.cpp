@@ -112,7 +112,6 @@ void ReportMenuSplash::grant() const {
 }
 
 Sequence ReportMenuSplash::RewardDisplay() {
-  grant();
   close->object().setActive(false);
   co_await scaleTo(&tiersCards->object(), 1, 0.1f);
   for (int i = 0; i < rewardList.count(); ++i) {

@@ -22,9 +22,9 @@ class ReportMenuSplash : public Component {
   // In the order in which the end screen calls them.
   void GetRewardTrain(int rewardType);  // lists the candidates; the argument is not used
   void GetRewardItem(int finishStage);  // chooses the rewards for 1 to 3 stars
-  Sequence RewardDisplay();             // grants and saves them, then reveals their cards
+  void grant() const;                   // credits and saves them
+  Sequence RewardDisplay();             // reveals their cards
 
-  void grant() const;
   static int GivenRewardBluePrint(float havingBluePrint, float targetbluePrint);  // 1 or 2, at most what is missing
 
   DESCRIBED(ReportMenuSplash)
