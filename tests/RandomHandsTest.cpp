@@ -9,11 +9,13 @@
 #include <deque>
 
 #include "Setting.h"
+#include "career/CareerMenus.h"
 #include "core/GameConstants.h"
 #include "core/RunningGame.h"
 #include "core/start/MenuController.h"
 #include "core/wallet/bdtCLS.h"
 #include "platform/interface/Control.h"
+#include "trains/driver/PlayerTrainManager.h"
 #include "trip/InputController.h"
 #include "trip/TestDriver.h"
 #include "trip/ending/EndController.h"
@@ -26,6 +28,9 @@ namespace {
 
 bool isLoading() { return !DynamicLoad::instance || DynamicLoad::instance->container->isActive(); }
 bool isInTrip() { return !isLoading() && Scene::current()->number() == GameConstants::SceneIndex::GAME; }
+bool isInMenu() { return !isLoading() && Scene::current()->number() == GameConstants::SceneIndex::MENU; }
+bool isPaused() { return isInTrip() && Game::inputController && Game::inputController->pauseMenuManager->is_pause; }
+bool isUnderway() { return isInTrip() && !isPaused() && PlayerTrainManager::speed > 0; }
 bool isOn(ScreenNames screen) {
   return !isLoading() && MenuController::ui_manager && MenuController::ui_manager->_currentScreenNames == screen;
 }
@@ -77,7 +82,9 @@ class RandomHands : public testing::Test {
     }
     if (HasFailure() || hasLoggedError())
       for (const std::string& line : lastMoves) std::puts(line.c_str());
-    if (std::getenv("HANDS_MINUTES")) std::printf("%d moves, %d of them in trips\n", moves, movesInTrips);
+    if (std::getenv("HANDS_MINUTES"))
+      std::printf("%d moves, %d of them in trips (%d in the career), %d with the train moving\n", moves, movesInTrips,
+                  movesInCareer, movesUnderway);
   }
 
  private:
@@ -101,6 +108,8 @@ class RandomHands : public testing::Test {
   void move() {
     ++moves;
     movesInTrips += isInTrip();
+    movesInCareer += isInTrip() && Game::gamemode == GameMode::career_mode;
+    movesUnderway += isUnderway();
     const int roll = hands.integer(0, 1000);
     if (asksWhetherToExit())  // its "yes" would end the test program
       roll < 900 ? pressBack() : restart(false);
@@ -110,13 +119,17 @@ class RandomHands : public testing::Test {
       jumpInTime();
     else if (roll < 12)
       findTheWayOut();
-    else if (roll < 60 && isInTrip())
+    else if (hands.chance(0.06f) && isInMenu() && 2 * movesInTrips < moves)
+      setOff();
+    else if (isPaused() && hands.chance(0.5f))
+      tap(Game::inputController->pauseMenuManager->resume_btn->object());
+    else if (isInTrip() && !isPaused() && hands.chance(isUnderway() ? 0.02f : 0.15f))
       drive();
-    else if (roll < 110)
+    else if (roll < 60)
       pressBack();
-    else if (roll < 220)
+    else if (roll < 170)
       drag();
-    else if (roll < 270)
+    else if (roll < 220)
       tapAt(anywhere());
     else
       tapAControl();
@@ -183,14 +196,50 @@ class RandomHands : public testing::Test {
     now = now + TimeSpan::ofHours(hours);
   }
 
-  // Chance alone would never bring a train to a station.
+  // Chance alone would seldom find the way through all the pages before a trip.
+  void setOff() {
+    findTheWayOut();
+    const long long before = frameCount();
+    try {
+      hands.chance(0.5f) ? startFreeDrive() : startCareerTrip();
+    } catch (const Error& covered) {
+      note(covered.what());
+    }
+    frames += frameCount() - before;
+    for (int i = 0; i < 600 && isLoading(); ++i) frame();
+  }
+
+  void startFreeDrive() {
+    note("start a free drive");
+    FreeDriveMenus::startTrip();
+  }
+
+  void startCareerTrip() {
+    List<Ref<CareerWeekClassData>> open = MainController::careerInfo->weekClassDatas;
+    std::erase_if(open, [](const Ref<CareerWeekClassData>& card) {
+      return !card->chapterTypeClass || !ChapterWeekScreenController::IsAvailableToPlay(*card);
+    });
+    const CareerGenerationType chapter = hands.pick(open)->chapterName;
+    note("start a career trip, of " + nameOf(chapter) + " unless a week is open");
+    CareerMenus::openCareer();
+    if (!isOn(ScreenNames::Career)) return;
+    if (CareerMenus::page().careerSubScreen == CareerSubScreen::chapterSelection) CareerMenus::enterChapter(chapter);
+    CareerMenus::depart();
+  }
+
+  // Gets the train moving and leaves it to chance at speed. Now and then it drives on until a station is near, which
+  // chance alone would never reach.
   void drive() {
     note("drive");
     TestDriver driver;
     driver.advance = [this] { frame(); };
     try {
       if (Game::engineState == EngineState::Off) driver.startEngine();
-      driver.driveUntil([] { return !isInTrip(); }, hands.real(10, 150));
+      const float near = hands.real(0, 150), speed = hands.real(5, 40);
+      if (hands.chance(0.12f))
+        driver.driveUntil([&] { return !isInTrip() || TestDriver::read().toStation.value_or(INFINITY) < near; }, 200);
+      else
+        driver.driveUntil([&] { return !isInTrip() || PlayerTrainManager::speed > speed; }, 20);
     } catch (const Error& covered) {
       note(covered.what());  // the hands have left a panel open
     }
@@ -217,7 +266,7 @@ class RandomHands : public testing::Test {
   const std::string path = std::getenv("PATH");
   DateTime now = DateTime::of(2027, 3, 1, 9);
   long long frames = 0;
-  int moves = 0, movesInTrips = 0;
+  int moves = 0, movesInTrips = 0, movesInCareer = 0, movesUnderway = 0;
   std::deque<std::string> lastMoves;
 };
 
