@@ -161,8 +161,16 @@ TEST_F(CareerScreens, AServiceThatIsNoLongerOfferedIsNotCharged) {
   enterChapter(Kind::Normal);
   choose(TrainEngine::WAP4);
   tap(calendar().serviceToggle);
+  const auto gapBelowHeader = [] {
+    layOutNow();
+    const Rect row = choice().careerEngineSelection->worldRect();
+    return choice().weekHeader->worldRect().y - (row.y + row.height);
+  };
+  const float gap = gapBelowHeader();
+  EXPECT_GT(gap, 0);
   choose(TrainEngine::WAP7);
   EXPECT_FALSE(choice().quickServices->isActive());
+  EXPECT_NEAR(gapBelowHeader(), gap, 0.1f);
   depart();
   EXPECT_EQ(coins(), 9000);
   EXPECT_EQ(MainController::_gameData->engine_id, 102);
@@ -225,6 +233,21 @@ TEST_F(CareerScreens, TheSmallTripCardsCountWholeKilometresAndLegs) {
   halt->HaltStationDetail(kota);
   transit->TripTransiit(kota, agra);
   EXPECT_EQ(halt->haltStationName->text + " " + transit->destinationName->text, "KOTA AGRA");
+}
+
+TEST_F(CareerScreens, OnlyTheLastChosenDaysAreEnlarged) {
+  const Ref<CareerCommonScreenController> days = SceneObject::make("days")->add<CareerCommonScreenController>();
+  days->calendarItems = SceneObject::make("cards", days->object());
+  for (int i = 0; i < 3; ++i) days->daysCard.add(SceneObject::make("day", days->calendarItems));
+  days->SelectionDays({0, 1});
+  runSeconds(0.1f);
+  days->SelectionDays({1, 2, 7});
+  days->CalendarStatus(false);
+  runSeconds(0.25f);
+  List<float> scales;
+  for (const Ref<SceneObject>& card : days->daysCard) scales.add(card->scale().x);
+  EXPECT_EQ(scales, (List<float>{1, 1.5f, 1.5f}));
+  EXPECT_FALSE(days->daysCard[0]->isActiveInScene());
 }
 
 TEST_F(CareerScreens, TheContestCardStartsItsTripAfterASignIn) {

@@ -20,7 +20,8 @@ using namespace career;
 using namespace screens;
 
 DESCRIPTION(EngineSelectionForCareer, Component, chapterScreenController, engineSelectionObj, levelCardDetails,
-            careerEngineCard, careerEngineSelection, careerEngineCardParent, quickServices, engineName, totalCoast)
+            careerEngineCard, careerEngineSelection, weekHeader, careerEngineCardParent, quickServices, engineName,
+            totalCoast)
 
 namespace {
 
@@ -124,7 +125,9 @@ void EngineSelectionForCareer::AlignMentEngineSelection(bool isQuickService) {
   quickServices->setActive(isQuickService);
   serviceToggle().object().setActive(isQuickService);
   if (!isQuickService) serviceToggle().setOnSilently(false);
-  careerEngineSelection->setAnchoredY(isQuickService ? rowAboveService : rowAlone);
+  const float row = isQuickService ? rowAboveService : rowAlone;
+  weekHeader->setHeight(weekHeader->height() - (row - careerEngineSelection->anchoredPosition().y));
+  careerEngineSelection->setAnchoredY(row);
 }
 
 void EngineSelectionForCareer::ToogleFunction(bool isManual) {

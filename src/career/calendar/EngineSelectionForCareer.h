@@ -15,6 +15,7 @@ class EngineSelectionForCareer : public Component {
   Ref<LevelCardDetails> levelCardDetails;  // the day's trip
   Ref<CareerEngineCard> careerEngineCard;  // the template
   Ref<Rectangle> careerEngineSelection;    // moves up to make room for the service
+  Ref<Rectangle> weekHeader;               // above the row; gives up the height by which the row rises
   Ref<SceneObject> careerEngineCardParent;
   Ref<SceneObject> quickServices;
   Ref<Label> engineName, totalCoast;

@@ -110,6 +110,9 @@ Sequence ChallengeEvent::StartCountdown() {
 void ChallengeEvent::hideReadOuts() {
   hub().textController->container->setEnabled(false);
   hub().messageSystem->container->setEnabled(false);
+  // The heat gauges belong to the speed dial, but are on the levers' canvas.
+  if (Ref<TemperatureCalaculation> heat = levers().temperatureCalaculation)
+    for (const Ref<SceneObject>& gauge : heat->gauges) gauge->setActive(false);
 }
 
 void ChallengeEvent::HelpStatus() {

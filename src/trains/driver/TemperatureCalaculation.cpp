@@ -22,7 +22,7 @@ RECORD_DESCRIPTION(BrakeTemperature, miniTemperature, maxTemperature, currentTem
                    temperatureIndication, temperatureIndicationValue, isTemperatureCkeck, brakeWarningGlass,
                    brakeWarningIndication, brakeTemperatureNeedle)
 RECORD_DESCRIPTION(CommonItemTemperature, warningAudio, warningMessage, warningTemperatureValue)
-DESCRIPTION(TemperatureCalaculation, Component, engineTemperature, brakeTemperature, commonItemTemperature)
+DESCRIPTION(TemperatureCalaculation, Component, engineTemperature, brakeTemperature, commonItemTemperature, gauges)
 
 namespace {
 

@@ -51,6 +51,7 @@ class TemperatureCalaculation : public Component {
   EngineTemperature engineTemperature;
   BrakeTemperature brakeTemperature;
   CommonItemTemperature commonItemTemperature;
+  List<Ref<SceneObject>> gauges;  // without the warning
   Ref<DrivingController> drivingController;
 
   void Init();

@@ -41,6 +41,7 @@ TEST_F(Challenges, TheShortestStopIsKept) {
   driver.press(CabItemCategory::emergencybrake);
   ASSERT_TRUE(countDown());
   EXPECT_GE(PlayerTrainManager::speed, 85) << "the levers are locked, and nothing brakes for the player";
+  EXPECT_FALSE(trip.hub().drivingControls->container->child("heat/brake")->isActiveInScene());
   const Vector3 from = Game::player->position();
   expectEnd(TripResult::completed);
   const float first = best();

@@ -1,3 +1,4 @@
+#include "career/CareerMenus.h"
 #include "career/SeasonUnlockedScreenController.h"
 #include "content/delivery/AssetInstaller.h"
 #include "core/records/SeasonCareerData.h"
@@ -147,6 +148,19 @@ TEST_F(CardPacks, TooFewGemsBringThePopUpAndLeaveTheDialogUsable) {
   EXPECT_EQ(blueprints(), blueprintsBefore);
   CommonPop::_commonPopController->CashRequired();
   EXPECT_TRUE(AlertWindow::_instance->title->object().isActiveInScene());
+}
+
+TEST_F(CardPacks, ThePopUpLeadsIntoTheCareerAndLeavesNothingOverIt) {
+  setGems(price() - 1);
+  openStore();
+  openPanel(premium);
+  tapOpen();
+  EXPECT_FALSE(popUp().seasonCard->object().isActive());
+  game.tap(&popUp().challengeCardBtn->mechanismBtn->object());
+  runSeconds(1.5f);
+  EXPECT_EQ(shown(), ScreenNames::Career);
+  EXPECT_NO_THROW(CareerMenus::enterChapter(CareerGenerationType::Normal));
+  EXPECT_EQ(CareerMenus::page().careerSubScreen, CareerSubScreen::levelSelection);
 }
 
 TEST_F(CardPacks, ThePopUpLeadsBackIntoTheOpenSeason) {
