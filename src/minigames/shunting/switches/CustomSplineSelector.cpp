@@ -16,6 +16,11 @@ constexpr Color freeColour{1, 1, 1, 1}, lockedColour{0.5f, 0.5f, 0.5f, 1};
 constexpr float circleHeight = 0.5f, blinkTime = 0.5f;
 constexpr float longestTap = 0.15f;  // inches of finger travel
 
+void SetHighlightPositionAndRotation(SceneObject& arrow, const Spline& spline, float along) {
+  arrow.setPosition(spline.positionAt(along));
+  arrow.setRotation(spline.rotationAt(along));
+}
+
 }  // namespace
 
 Ref<SceneObject> RailYardSwitch::SelectConnectedControlPoint(Ref<Follower>, Ref<SplineConnection> connection,
@@ -70,9 +75,8 @@ void RailYardSwitch::PlaceHighlightArrows(const Spline& spline, int start, int e
   const bool fromStart = IsConnectionAtStartOfSpline(spline);
   for (int i = start; i < end; ++i) {
     const float away = static_cast<float>(i - start) * HIGHLIGHT_ARROW_LENGTH;
-    const Spline::Sample there = spline.sampleAt(fromStart ? away : spline.length() - away);
-    arrows()[i]->object().setPosition(there.position);
-    arrows()[i]->object().setRotation(lookRotation(fromStart ? there.direction : -there.direction));
+    SetHighlightPositionAndRotation(arrows()[i]->object(), spline, fromStart ? away : spline.length() - away);
+    if (!fromStart) arrows()[i]->object().turn({0, 1, 0}, 180);
   }
 }
 

@@ -66,7 +66,10 @@ void RailYardShuntingCompartment::UpdateStudentCoupleCollider(Ref<CoupleCollider
   if (!ContainsCoupleCollider(newStudent)) return logWarning("Something went wrong here");
   newStudent->coupledWith = master;
   _student = newStudent;
-  align(_student, master);
+  if (_student == ForwardCollider())
+    LengthCorrectionFromForwardCoupleCollider();
+  else
+    LengthCorrectionFromBackwardCoupleCollider();
   if (const Ref<CoupleCollider> end = otherEnd(_student); end->coupledWith)
     end->coupledWith->parentRailYardMinigameID->UpdateStudentCoupleCollider(end, end->coupledWith);
   UpdateCoachMarkerStatusOnCouplingToEngine();

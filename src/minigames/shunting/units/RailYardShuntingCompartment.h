@@ -40,6 +40,9 @@ class RailYardShuntingCompartment : public RailYardUnit {
   void SetCompartmentStartPosition(float absolutePosition, Ref<Spline> spline, const std::string& name);
   void Stop() { setSpeed(0); }
   void cutLoose();  // from both neighbours
+  // These close the gap to the unit that is coupled at that end.
+  void LengthCorrectionFromForwardCoupleCollider() { align(ForwardCollider(), ForwardCollider()->coupledWith); }
+  void LengthCorrectionFromBackwardCoupleCollider() { align(BackwardCollider(), BackwardCollider()->coupledWith); }
 
   void UpdateStudentCoupleCollider(Ref<CoupleCollider> master, Ref<CoupleCollider> newStudent) override;
   void UpdateCoachMarkerStatusOnCouplingToEngine();

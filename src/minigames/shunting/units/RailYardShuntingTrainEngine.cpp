@@ -38,8 +38,13 @@ void RailYardShuntingTrainEngine::SetTrainStartPosition(Ref<Spline> spline, floa
 // Driving -------------------------------------------------------------------------------------------------------------
 
 void RailYardShuntingTrainEngine::UpdateSpeed(float value) {
-  if (value != neutral) setDirection(value > neutral ? DirectionEnum::Forward : DirectionEnum::Backward);
+  SetSplineDirection(value);
   _inputValue = value;
+}
+
+// At neutral it coasts on in the direction that it had.
+void RailYardShuntingTrainEngine::SetSplineDirection(float value) {
+  if (value != neutral) setDirection(value > neutral ? DirectionEnum::Forward : DirectionEnum::Backward);
 }
 
 void RailYardShuntingTrainEngine::onPhysicsStep() {
@@ -100,15 +105,18 @@ void RailYardShuntingTrainEngine::OnDecouple(const CoupledConnection& coupledCon
   if (ContainsCoupleCollider(first) || ContainsCoupleCollider(second)) {
     const bool firstIsOwn = ContainsCoupleCollider(first);
     connectionAt(firstIsOwn ? first : second) = nullptr;
-    return DecoupleCompartments(FindCompartemnt(firstIsOwn ? second : first));
+    return FindAndRemoveCompartmentFromEngine(firstIsOwn ? second : first);
   }
   const Coach one = FindCompartemnt(first), other = FindCompartemnt(second);
   if (!one || !other) return;
   DecoupleCompartments(distance(one->Position(), Position()) > distance(other->Position(), Position()) ? one : other);
 }
 
+void RailYardShuntingTrainEngine::FindAndRemoveCompartmentFromEngine(Ref<CoupleCollider> coupleCollider) {
+  if (const Coach coach = FindCompartemnt(coupleCollider)) DecoupleCompartments(coach);
+}
+
 void RailYardShuntingTrainEngine::DecoupleCompartments(Coach coach) {
-  if (!coach) return;
   for (const Coach& link : GetChainOfConnectedCompartments(coach)) {
     drop(link);
     link->UpdateCoachMarkerStatusOnDecouplingFromEngine();

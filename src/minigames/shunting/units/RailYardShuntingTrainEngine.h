@@ -26,9 +26,11 @@ class RailYardShuntingTrainEngine : public RailYardEngine {
  private:
   static constexpr float neutral = 0.5f;
 
+  void SetSplineDirection(float value);
   void OnDecouple(const CoupledConnection& coupledConnection);
   Coach FindCompartemnt(Ref<CoupleCollider> coupleCollider) const;  // in the consist, or null
-  void DecoupleCompartments(Coach coach);                           // with its chain
+  void FindAndRemoveCompartmentFromEngine(Ref<CoupleCollider> coupleCollider);
+  void DecoupleCompartments(Coach coach);  // with its chain
   void OnCompartmentsAssembled();
   Sequence MoveAwayFromCompartmentsABit();
 
