@@ -139,9 +139,13 @@ void Heightfield::forFeaturesAt(Vector2 position, Visit visit) const {
       const Segment& segment = segments_[std::size_t(reaching[i])];
       const Vector2 offset = position - segment.start;
       const float along = dot(offset, segment.direction), share = clamp01(along / segment.length);
-      const float aside = std::max(std::abs(dot(offset, across(segment.direction))) - segment.halfWidth, 0.0f);
-      const float outside =
-          length(Vector2{along - share * segment.length, aside}) - blend(segment.radii.x, segment.radii.y, share);
+      const float pastSide = std::abs(dot(offset, across(segment.direction))) - segment.halfWidth;
+      const float pastEnd = std::max(-along, along - segment.length);
+      // Negative within an area, so that its cover is whole even if its corners are not rounded.
+      const float fromCore = pastSide < 0 && pastEnd < 0
+                                 ? std::max(pastSide, pastEnd)
+                                 : length(Vector2{std::max(pastEnd, 0.0f), std::max(pastSide, 0.0f)});
+      const float outside = fromCore - blend(segment.radii.x, segment.radii.y, share);
       if (outside < nearest.outside) nearest = {outside, blend(segment.heights.x, segment.heights.y, share)};
     }
     visit(features_[std::size_t(feature)], nearest);

@@ -61,3 +61,14 @@ TEST_F(TerrainTest, ACuttingStaysOpenOnCoarseGrids) {
     for (const float vertex : {std::floor(5 / cell) * cell, std::ceil(5 / cell) * cell})
       EXPECT_EQ(heights.reliefAt({vertex, 0}, cell).height, 0) << cell;
 }
+
+TEST_F(TerrainTest, AnAreaWithSharpCornersHidesTheGroundUnderIt) {
+  const Ref<Terrain> land = terrainAt({});
+  land->biomes = {Asset<Biome>::load("landscape/terrain/rajasthan.json")};
+  land->covers = {{.name = "lawn", .color = {0, 1, 0}, .spots = {0, 1, 0}, .ragged = 1}};
+  land->areas = {{.size = {40, 20}, .coverOnly = true, .cover = "lawn"}};
+  const Heightfield heights(*land);
+  const auto redAt = [&](Vector2 place) { return heights.groundAt(place, 0.5f, heights.reliefAt(place)).color.r; };
+  for (const Vector2 inside : {Vector2{0, 0}, {18, 0}, {-18, 8}}) EXPECT_NEAR(redAt(inside), 0, 1e-4f);
+  for (const Vector2 outside : {Vector2{22, 0}, {0, -12}}) EXPECT_GT(redAt(outside), 0.02f);
+}
