@@ -117,24 +117,6 @@ def howrah_bridge(m):
 
 
 @kit.model
-def india_gate(m):
-    settings(m, 20)
-    stone = mix("sand", "terracotta", 0.25)
-    opening = [(5, 0)] + [(5 * math.cos(a), 20 + 5 * math.sin(a)) for a in (i * math.pi / 8 for i in range(9))] + [(-5, 0)]
-    solid(m, kit.plate([(-14, 0), (-14, 32), (14, 32), (14, 0)] + opening, thickness=11, at=(0, 0, 5.5), paint=stone))
-    solid(m, kit.box((31, 1.4, 14), (0, 31, 0), "plaster") + block(25, 6, 10, (0, 32, 0), stone) + block(17, 3, 8, (0, 38, 0), stone) + kit.ball(3.6, (0, 41, 0), stone, squash=0.4))
-    m.add(kit.both(block(9.6, 3, 12, (9.6, 0, 0), SANDSTONE) + kit.box((9.6, 0.8, 11.8), (9.6, 19, 0), "plaster")))
-
-
-@kit.model
-def qutb_minar(m):
-    settings(m, 20)
-    for i, (low, high) in enumerate(((0, 28), (28, 44), (44, 56), (56, 65), (65, 72))):
-        radius = lambda y: 7 - y * 0.075
-        solid(m, kit.lathe([(radius(low), low), (radius(high), high - 2), (radius(high) + 1.4, high - 0.6), (radius(high) + 1.4, high + 0.6)], paint="ivory" if i == 3 else SANDSTONE))
-
-
-@kit.model
 def domed_tomb(m):
     settings(m, 14)
     wing(m, 58, 58, 1, (0, 0, 0), SANDSTONE, "white", 5.5, 0.4)

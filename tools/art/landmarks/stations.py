@@ -145,7 +145,6 @@ def colonial(width, wall, trim):
     return recipe
 
 
-named("landmarks", "new_delhi_station", modern(132, 4, "cream", mix("brick", "terracotta", 0.5)))
 named("landmarks", "hall_modern_blue", modern(72, 3, "white", "blue"))
 named("landmarks", "hall_modern_ochre", modern(64, 2, "plaster", "maroon"))
 named("landmarks", "jaipur_station", rajput(104, mix("terracotta", "pink", 0.5), "cream"))

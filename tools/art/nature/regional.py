@@ -7,6 +7,11 @@ from kit import mix
 from nature.plants import blob, crown, limb, tree
 
 
+def plume(spine, paint):
+    """A frond along +z through (y, z, half width)."""
+    return kit.loft([[(w, y, z), (-w, y, z)] for y, z, w in spine], paint, material="leaf", closed=False)
+
+
 @kit.model
 def palmyra(m):
     """The straight dark palm of the south-east, with a ball of fans."""
@@ -39,7 +44,8 @@ def eucalyptus(m):
     """Tall and pale; it lines the fields of the north."""
     tree(m)
     limb(m, [(0, -0.3, 0), (0.1, 5, 0), (-0.1, 12, 0.1)], (0.24, 0.17, 0.07), "ivory", 5, True)
-    crown(m, [((1.7, 2.7, 1.6), (0.5, 8.6, 0.1)), ((1.4, 2.6, 1.4), (-0.3, 12.2, 0))], ("deep_leaf", mix("leaf", "teal", 0.15), mix("grass", "mint", 0.25)), 70, 0.45)
+    clumps = [((1.3, 1.6, 1.3), (1, 7.8, 0.3)), ((1.4, 1.8, 1.3), (-0.9, 9.4, -0.4)), ((1.2, 1.6, 1.2), (0.7, 11.2, 0.4)), ((1, 1.6, 1), (-0.2, 13, 0))]
+    crown(m, clumps, ("deep_leaf", mix("leaf", "teal", 0.15), mix("grass", "mint", 0.25)), 90, 0.6)
 
 
 @kit.model
@@ -68,3 +74,117 @@ def tor(m):
     for size, at in (((5, 3.4, 4.2), (0, 1.2, 0)), ((3, 2.6, 3), (6, 0.8, 1.5)), ((3, 2.3, 2.7), (0.8, 5.8, 0)), ((2.2, 1.7, 2.4), (-5.4, 0.5, -1.5))):
         m.add(blob(size, at, mix(stone, "terracotta", m.chance.uniform(0, 0.2)), m.chance, 0.09, 2, "paint"))
         m.simple += blob([s * 1.08 for s in size], at, stone, m.chance, 0.09, 1, "paint")
+
+
+@kit.model
+def khejri(m):
+    """Lopped for fodder every winter: a gnarled trunk with a few tight tufts."""
+    tree(m)
+    limb(m, [(0, -0.3, 0), (0.25, 1.8, 0), (-0.1, 3.4, 0.1), (0.1, 5.6, 0)], (0.34, 0.26, 0.2, 0.1), "dark_wood", 5, True)
+    for x, z in ((1.7, 0.4), (-1.6, -0.5)):
+        limb(m, [(0, 2.8, 0), (x, 4.5, z)], (0.16, 0.09), "dark_wood", 4)
+    tufts = [((1.5, 1.15, 1.5), (0.1, 6, 0)), ((1.2, 0.9, 1.2), (1.9, 4.8, 0.4)), ((1.15, 0.85, 1.2), (-1.8, 4.7, -0.5))]
+    crown(m, tufts, (mix("deep_leaf", "slate", 0.3), mix("leaf", "grey", 0.25), mix("grass", "grey", 0.25)), 45, 0.36)
+
+
+@kit.model
+def teak(m):
+    """In the dry season, when its large leaves turn brown."""
+    tree(m)
+    pale = mix("bark", "ivory", 0.25)
+    limb(m, [(0, -1, 0), (0.1, 4, 0), (0, 10, 0)], (0.36, 0.26, 0.14), pale, 5, True)
+    for end in ((2.2, 7.6, 0.8), (-2, 8.4, -0.9)):
+        limb(m, [(0.1, 4.6, 0), end], (0.16, 0.08), pale, 3)
+    clumps = [((2.2, 1.7, 2.2), (0.2, 10.6, 0.3)), ((2, 1.4, 2), (2.2, 8, 0.8)), ((2.1, 1.5, 2), (-2, 8.7, -0.9)), ((1.6, 1.1, 1.7), (0.2, 7.2, -1.9))]
+    crown(m, clumps, (mix("dark_wood", "deep_leaf", 0.5), mix("wood", "leaf", 0.3), mix("thatch", "wood", 0.45)), 90, 0.8)
+
+
+@kit.model
+def palash(m):
+    """The flame of the forest: crooked, and orange all over."""
+    tree(m)
+    limb(m, [(0, -0.5, 0), (0.4, 1.6, 0), (-0.2, 3, 0.2), (0.2, 5, 0)], (0.3, 0.24, 0.18, 0.1), "charcoal", 5, True)
+    limb(m, [(0.3, 1.8, 0), (2, 3.9, 0.4)], (0.15, 0.08), "charcoal", 4)
+    crown(m, [((2.1, 1.7, 2), (-0.4, 5.4, 0)), ((1.6, 1.2, 1.6), (2, 4.3, 0.4))], (mix("red", "rust", 0.5), mix("red", "orange", 0.55), "orange"), 60, 0.5)
+
+
+@kit.model
+def sal(m):
+    """Straight and close-set, with a narrow crown."""
+    tree(m)
+    limb(m, [(0, -1, 0), (0, 6, 0), (0.1, 13, 0)], (0.4, 0.3, 0.16), "dark_wood", 5, True)
+    clumps = [((2, 2, 2), (0, 14, 0)), ((2.1, 1.7, 2), (1.4, 11.6, 0.5)), ((2.1, 1.8, 2.1), (-1.3, 10.8, -0.6)), ((1.7, 1.3, 1.8), (0.4, 8.6, 1))]
+    crown(m, clumps, ("bottle", "deep_leaf", "leaf"), 90, 0.7)
+
+
+@kit.model
+def chikoo(m):
+    """A low glossy dome, planted in rows."""
+    tree(m)
+    limb(m, [(0, -0.3, 0), (0, 1.6, 0)], (0.24, 0.2), "dark_wood", 4, True)
+    crown(m, [((2.9, 2.2, 2.9), (0, 3, 0))], (mix("bottle", "black", 0.3), "bottle", mix("deep_leaf", "green", 0.4)), 50, 0.5)
+
+
+@kit.model
+def mangrove(m):
+    """A thicket on stilt roots."""
+    tree(m)
+    for i in range(6):
+        x, z = 2 * math.sin(i * 1.05), 1.6 * math.cos(i * 1.05)
+        limb(m, [(x, -0.3, z), (x * 0.8, 0.7, z * 0.8), (x * 0.3, 1.5, z * 0.3)], (0.06, 0.07, 0.09), "dark_wood", 3)
+    crown(m, [((2.8, 1.2, 2.4), (-0.9, 2.1, 0)), ((2.2, 1, 2.2), (1.8, 1.8, 0.5))], ("bottle", mix("leaf", "teal", 0.2), mix("grass", "mint", 0.3)), 44, 0.45)
+
+
+@kit.model
+def date_palm(m):
+    """The wild date of the west coast: a leaning trunk under a grey-green ball of fronds."""
+    tree(m, 1.0)
+    limb(m, [(0, -0.3, 0), (0.5, 3.4, 0), (0.6, 7, 0)], (0.3, 0.24, 0.3), "dark_wood", 5, True)
+    spine = [(0, 0, 0.06), (0.3, 1.3, 0.34), (0.15, 2.4, 0.26), (-0.5, 3.2, 0.02)]
+    for i in range(28):
+        rise = 80 - 125 * i / 27
+        paint = "thatch" if rise < -30 else mix(mix("deep_leaf", "grey", 0.2), mix("grass", "mint", 0.4), (rise + 30) / 110)
+        frond = plume(spine, paint)
+        m.add(frond.turned(z=m.chance.uniform(-40, 40)).turned(x=-rise).turned(y=i * 137.5).moved(0.6, 7, 0))
+    m.simple += blob((2.3, 1.9, 2.3), (0.6, 7.4, 0), mix("leaf", "grey", 0.25), m.chance, 0.3, 1)
+
+
+@kit.model
+def casuarina(m):
+    """The feathery grey-green spire of the east coast's beaches."""
+    tree(m, 1.0)
+    limb(m, [(0, -0.3, 0), (0.1, 6, 0), (0.7, 13, 0)], (0.24, 0.16, 0.05), "bark", 4, True)
+    dark, light = mix("deep_leaf", "grey", 0.12), mix("grass", "mint", 0.2)
+    for i in range(54):
+        share = i / 53
+        reach = (2.9 - 1.3 * share) * m.chance.uniform(0.6, 1.3)
+        spray = plume([(0, 0, 0.03), (0.1, 0.55 * reach, 0.2 * reach), (-0.7, reach, 0.02)], mix(dark, light, share * m.chance.uniform(0.4, 1)))
+        m.add(spray.turned(z=m.chance.uniform(-80, 80)).turned(x=-35 - 40 * share).turned(y=i * 137.5).moved(0.9 * share**2, 4.6 + 8 * share, 0))
+    core = kit.lathe([(0.2, 4.6), (0.9, 6.5), (0.7, 10), (0.05, 13)], (0.15, 0, 0), dark, 5, "leaf")
+    m.add(core)
+    m.simple += core.scaled(2, 1.04, 2).rough(0.55).painted(mix(dark, light, 0.35))
+
+
+@kit.model
+def bamboo(m):
+    """A clump whose canes arch outwards."""
+    tree(m, 1.0)
+    for i in range(22):
+        high, out = m.chance.uniform(7, 12), 1.5 + 0.18 * i
+        cane = [(0, -0.3, 0.4), (0, high * 0.55, 0.4 + out * 0.2), (0, high * 0.9, out * 0.6), (0, high, out * 1.1)]
+        shape = kit.tube(cane[:2], 0.07, "grass", 3, caps=False)
+        for k in range(6):
+            foot = kit.Vector(cane[1 + k // 3]).lerp(kit.Vector(cane[2 + k // 3]), k % 3 / 3)
+            leaves = plume([(0, 0, 0.02), (0.1, 1.2, 0.42), (-0.5, 2.6, 0.02)], mix("deep_leaf", "grass", m.chance.uniform(0.1, 0.5) + k * 0.08))
+            shape += leaves.turned(z=m.chance.uniform(-60, 60)).turned(x=-65 + 13 * k, y=m.chance.uniform(-70, 70)).moved(*foot)
+        m.add(shape.turned(y=i * 137.5))
+    m.simple += kit.lathe([(0.6, -0.3), (1.2, 4.5), (3.8, 8), (3.2, 10), (0.3, 11)], paint=mix("deep_leaf", "grass", 0.45), sides=7, material="leaf").rough(0.5)
+
+
+@kit.model
+def thor(m):
+    """The candelabra spurge of stony ground."""
+    m.far, m.smooth = 0, 80
+    for i in range(9):
+        x, z, high = 0.33 * i**0.6 * math.sin(i * 2.4), 0.33 * i**0.6 * math.cos(i * 2.4), 2.2 - 0.1 * i
+        limb(m, [(x * 0.3, -0.1, z * 0.3), (x, 0.7, z), (x * 1.15, high, z * 1.15)], (0.12, 0.17, 0.08), mix("leaf", "mint", 0.25), 3)

@@ -10,6 +10,7 @@ WALLS = {
     "pastel": ("white", "cream", "mint", "pink", "sky", mix("yellow", "cream", 0.5), "plaster", mix("turquoise", "white", 0.4), mix("orange", "cream", 0.5)),
     "pink": tuple(mix("terracotta", "pink", share) for share in (0.25, 0.4, 0.55, 0.7)),
     "sand": ("sand", "plaster", "cream", mix("sand", "terracotta", 0.3), mix("sky", "blue", 0.25), "white"),
+    "blue": (mix("sky", "blue", 0.3), mix("sky", "blue", 0.55), mix("sky", "violet", 0.25), "sky", "white", "sand"),
     "brick": ("brick", "ivory", "concrete", mix("brick", "dust", 0.4), "cream", mix("yellow", "dust", 0.5), "white"),
 }
 
@@ -35,7 +36,7 @@ def house(m, x, width, storeys, style, sides):
     body = block(width, height, depth, at, paint)
     m.add(body + floor(width - 0.6, depth - 0.6, (x, height + 0.06, at[2]), roof))
     m.simple += body.painted(mix(roof, paint, 0.3), where=lambda p, n: n.y > 0.9)
-    shape = arch if style in ("pink", "sand") else pane
+    shape = arch if style in ("pink", "sand", "blue") else pane
     m.add(around(width, depth, lambda n: windows(m, n, storeys, 1, shape=shape), at, (0,)))
     m.add(around(width, depth, lambda n: windows(m, n, storeys, 0, 3.6, shape), at, (180, *sides)))
     m.simple += around(width, depth, lambda n: windows_from_afar(m, n, storeys, 6), at, (0, 180), 0.15)
