@@ -12,9 +12,12 @@ struct Role {
 };
 
 struct Region {
-  std::string name;  // its biome is landscape/terrain/<name>.json
+  std::string name;  // its biome is landscape/terrain/<name>.json, unless it is like another
+  std::string like;  // a region whose biome it has, and whose roles and sights where it names none
   float hills = 3, mountains = 0;
   List<Role> roles;
+  // Sights that follow one another all through it: beside the line, out in the fields, and on the skyline.
+  List<std::string> nearby, distant, skyline;
   DESCRIBED_RECORD
 };
 
@@ -54,6 +57,7 @@ ENUM(Crossing, none, river, viaduct, tunnel)
 struct Sight {
   std::string name;
   bool centred = false;  // "out" counts from the middle of the line instead of from its outermost track
+  Vector2 size;          // the free ground that it needs around [0, 0]; only for those that a region lays
   List<SightMound> mounds;
   List<SightPatch> patches;
   List<SightThing> things;

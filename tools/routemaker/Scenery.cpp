@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "Site.h"
+#include "Throats.h"
 
 namespace {
 
@@ -11,6 +12,12 @@ constexpr float surfaceHeight = 0.84f;
 
 // Things face +z; on the right of the line they turn to the left to face it.
 float facingLine(float side) { return -90 * side; }
+
+Sight scaled(Sight sight, float factor) {
+  sight.size *= factor;
+  for (SightThing& thing : sight.things) thing.scale *= factor;
+  return sight;
+}
 
 class Planner {
  public:
@@ -22,6 +29,7 @@ class Planner {
 
   Scenery run() {
     layAnchors();
+    laySidings(site_, plan_, random_);
     for (int i = 0; i < stations_.count(); ++i) layTownGround(i);
     layBranches();
     for (int i = 0; i < stations_.count(); ++i) {
@@ -31,10 +39,13 @@ class Planner {
     for (int i = 0; i < plan_.ways.count(); ++i) layGangs(i);
     for (int i = 0; i < stations_.count(); ++i) layTown(i);
     for (const PlannedSurface& surface : plan_.surfaces) furnish(surface);
-    layLineside();
-    layHamlets();
+    fillPlatformEnds(site_, plan_, entryNamed(kit_.roles, "$platform-end", "role").models, random_);
+    fillThroats(site_, plan_, entryNamed(kit_.roles, "$throat", "role").models, random_);
     layFormation();
     site_.terrain().lines.addAll(riverBeds_);
+    site_.terrain().renew();
+    for (const Belt& belt : {skyline, distant, nearby}) layBelt(belt);
+    layLineside();
     scenery_.props = site_.finish();
     scenery_.terrain = site_.terrain();
     checkGroundUnderTracks();
@@ -60,6 +71,10 @@ class Planner {
     return entryNamed(kit_.regions, onWay ? own : stations_[share < 0.5f ? i : i + 1].region, "region");
   }
 
+  const Region& baseOf(const Region& region) const {
+    return region.like.empty() ? region : entryNamed(kit_.regions, region.like, "region");
+  }
+
   const TownSize& townOf(int station) const { return entryNamed(kit_.towns, stations_[station].town, "size of town"); }
 
   // 0 in a town, 1 in the open country.
@@ -72,9 +87,10 @@ class Planner {
 
   std::string modelFor(const std::string& name, float place) {
     if (!name.starts_with('$')) return name;
-    const List<Role>& own = regionAt(place).roles;
-    const bool hasOwn = std::ranges::find(own, name, &Role::name) != own.end();
-    return random_.pick(entryNamed(hasOwn ? own : kit_.roles, name, "role").models);
+    for (const Region* region : {&regionAt(place), &baseOf(regionAt(place))})
+      if (const auto role = std::ranges::find(region->roles, name, &Role::name); role != region->roles.end())
+        return random_.pick(role->models);
+    return random_.pick(entryNamed(kit_.roles, name, "role").models);
   }
 
   // The ground -------------------------------------------------------------------------------------------------------
@@ -84,7 +100,8 @@ class Planner {
     constexpr float spacing = 220, beyondEnds = 660, bank = 1.2f;
     for (float place = -beyondEnds; place < plan_.length + beyondEnds; place += spacing) {
       const Region& region = regionAt(place);
-      if (scenery_.biomes.empty() || scenery_.biomes.back() != region.name) scenery_.biomes.add(region.name);
+      const std::string& biome = baseOf(region).name;
+      if (scenery_.biomes.empty() || scenery_.biomes.back() != biome) scenery_.biomes.add(biome);
       const float open = opennessAt(place);
       site_.terrain().anchors.add(
           {site_.worldAt({place, site_.centreAt(place)}, Site::formationLevel - 0.1f - bank * open),
@@ -175,12 +192,22 @@ class Planner {
       reader >> name >> side >> shift;
       if (!side.empty() && side != "left" && side != "right")
         throw Error("\"" + words + "\": a sight lies left or right");
-      laySight(entryNamed(kit_.sights, name, "sight"), place + shift, side == "left" ? left : right);
+      layNamedSight(entryNamed(kit_.sights, name, "sight"), place + shift, side == "left" ? left : right);
     };
     for (const std::string& words : stations_[station].sights) lay(words, plan_.stations[station]);
     const List<std::string>& sights = stations_[station].onwards.sights;
     for (int i = 0; i < sights.count(); ++i)
       lay(sights[i], blend(plan_.ways[station].x, plan_.ways[station].y, (float(i) + 0.5f) / float(sights.count())));
+  }
+
+  // In a throat the edge of the tracks moves in steps, so there a sight keeps to the widest place near it.
+  void layNamedSight(const Sight& sight, float place, float side) {
+    constexpr float around = 120, doubleLine = 6;
+    float widest = 0;
+    for (float along = -around; along <= around; along += 20)
+      widest = std::max(widest, side * site_.edgeAt(place + along, side));
+    laySight(sight, place, side, widest > doubleLine && !sight.centred ? std::optional(side * widest) : std::nullopt);
+    scenery_.sights.add(place);
   }
 
   // With an `edge`, "out" counts from that straight line instead of from the tracks.
@@ -315,6 +342,7 @@ class Planner {
     const float edge = site_.edgeAt(middle + towards * 300, side);
     laySight(entryNamed(kit_.sights, "forecourt", "sight"), place, side, edge);
     site_.put({"landmarks/" + stations_[i].building, {place, edge + side * 21}, facingLine(side)});
+    layGarden(place, edge, side, towards);
     for (int k = 0; k < 14; ++k)
       site_.tryPut({.model = modelFor("$traffic", place),
                     .at = {place + random_.real(-60, 60), edge + side * random_.real(44, 64)},
@@ -338,6 +366,18 @@ class Planner {
     for (const float share : PlannedSurface::footbridges) layFootbridge(middle, share);
   }
 
+  // Low things only, or they would hide the building from the cab.
+  void layGarden(float place, float edge, float side, float towards) {
+    for (float along = 30; along < 76; along += 8)
+      if (site_.tryPut(
+              {"lineside/plinthed_engine", {place - towards * along, edge + side * 15}, towards > 0 ? 205.0f : 25.0f}))
+        break;
+    for (float along = -70; along <= 70; along += 14)
+      for (const float out : {8.0f, 26.0f})
+        site_.tryPut(
+            {.model = "lineside/flower_bed", .at = {place + along, edge + side * out}, .turn = 90, .extra = true});
+  }
+
   void layFootbridge(float middle, float share) {
     constexpr float spanLength = 10, overhang = 1.4f;
     Box reach;
@@ -359,8 +399,9 @@ class Planner {
   // Down the middle of a platform, between the roof's columns: people keep both edges.
   void furnish(const PlannedSurface& surface) {
     constexpr float bay = 12.5f;
-    const List<std::string> underRoof{"bench", "",      "dustbin", "bench",     "", "tea_stall",
-                                      "",      "bench", "",        "water_tap", ""};
+    const std::string bench = "station/bench", lamp = "station/lamp_post";
+    const List<std::string> underRoof{bench, "$stall", "station/dustbin",   bench, "", "station/tea_stall", "",
+                                      bench, "$wares", "station/water_tap", ""};
     int number = random_.integer(0, underRoof.count());
     for (float place = surface.from + 2.5f * bay; place < surface.to - 2 * bay; place += bay, ++number) {
       const float share = (place - surface.from) / (surface.to - surface.from);
@@ -368,17 +409,17 @@ class Planner {
                               [&](float bridge) { return std::abs(bridge - share) < 0.02f; }))
         continue;
       const std::string model = surface.isRoofed(place) ? underRoof[number % underRoof.count()]
-                                : number % 2            ? "lamp_post"
-                                                        : "bench";
+                                : number % 2            ? lamp
+                                                        : bench;
       if (model.empty()) continue;
-      site_.put({.model = "station/" + model,
+      site_.put({.model = modelFor(model, place),
                  .at = {place, surface.right},
-                 .turn = model == "lamp_post"   ? 0
+                 .turn = model == lamp          ? 0
                          : random_.chance(0.5f) ? 90.0f
                                                 : -90.0f,
                  .up = surfaceHeight,
                  .onRailLevel = true,
-                 .extra = model != "bench" && model != "lamp_post"});
+                 .extra = model != bench && model != lamp});
     }
   }
 
@@ -464,7 +505,8 @@ class Planner {
     };
     if (townDepthAt(station, place) < firstRow || place < 0 || place > plan_.length) return;
     const float skew = std::atan2(at(12, 0).y - at(-12, 0).y, 24.0f) * toDegrees;
-    if (townOf(station).tallShare > 0)
+    const bool isBesidePlatforms = std::abs(place - plan_.stations[station]) < TrackDescription().length / 2;
+    if (townOf(station).tallShare > 0 || !isBesidePlatforms)
       site_.tryPut(
           {.model = "town/railway_wall", .at = at(0, 9.5f), .turn = facingLine(side) + skew, .scale = {0.99f, 1, 1}});
     const float draw = random_.real();
@@ -504,17 +546,60 @@ class Planner {
     }
   }
 
-  // Far out in the fields. They keep away from bridges, because rivers wind beyond the strip that is reserved for them.
-  void layHamlets() {
-    constexpr float spacing = 240, clearOfBridges = 260;
+  // The regions' own sights ------------------------------------------------------------------------------------------
+
+  // A strip along each side of the line, in which the sights of one of a region's lists take turns.
+  struct Belt {
+    List<std::string> Region::*sights;
+    float spacing;
+    Vector2 gap;     // least and greatest, between the tracks and a sight's near side
+    float openness;  // the least; 0 lets it run on behind towns
+    float steepest;  // rise of the ground across a sight, as a share of its size
+    float shrinks;   // by this share with each try, until it fits between rivers and roads
+  };
+  static constexpr Belt skyline{&Region::skyline, 520, {110, 240}, 0, INFINITY, 0.1f};
+  static constexpr Belt distant{&Region::distant, 240, {70, 260}, 0.2f, 0.07f, 0};
+  static constexpr Belt nearby{&Region::nearby, 220, {11, 24}, 0.05f, 0.09f, 0};
+
+  void layBelt(const Belt& belt) {
+    constexpr int tries = 6;
+    int turn = 0;
     float side = left;
-    for (float place = spacing; place < plan_.length; place += spacing, side = -side) {
-      const auto isNear = [&](Stretch bridge) {
-        return Stretch{bridge.from - clearOfBridges, bridge.to + clearOfBridges}.contains(place);
-      };
-      if (opennessAt(place) < 0.5f || std::ranges::any_of(bridges_, isNear)) continue;
-      laySight(entryNamed(kit_.sights, "hamlet", "sight"), place, side, side * random_.real(170, 400));
-    }
+    for (float start = 0; start < plan_.length; start += belt.spacing / 2, side = -side)
+      for (int i = 0; i < tries; ++i) {
+        const float place = start + belt.spacing / 2 * float(i) / tries;
+        const Region& region = regionAt(place);
+        const List<std::string>& names =
+            (region.*belt.sights).empty() ? baseOf(region).*belt.sights : region.*belt.sights;
+        if (names.empty() || opennessAt(place) < belt.openness) continue;
+        const Sight& sight = entryNamed(kit_.sights, names[turn % names.count()], "sight");
+        if (!tryLaySight(scaled(sight, 1 - belt.shrinks * float(i)), place, side, belt)) continue;
+        ++turn;
+        break;
+      }
+  }
+
+  bool tryLaySight(Sight sight, float place, float side, const Belt& belt) {
+    if (sight.size == Vector2{}) throw Error("The sight " + sight.name + " needs a size, for a region names it");
+    float gap = random_.real(belt.gap.x, belt.gap.y);
+    for (int i = 0; i < stations_.count(); ++i) gap = std::max(gap, townDepthAt(i, place) + belt.gap.x);
+    const Vector2 at{place, site_.edgeAt(place, side) + side * (sight.size.y / 2 + gap)};
+    if (!site_.isFree(at, sight.size)) return false;
+    // In the world's space: far from a curve, places along the line say little about distances.
+    const Quaternion heading = rotationOf({0, site_.headingAt(place), 0});
+    Box ground;
+    for (const float along : {-0.5f, -0.25f, 0.0f, 0.25f, 0.5f})
+      for (const float out : {-0.5f, 0.0f, 0.5f}) {
+        const Vector3 point =
+            site_.worldAt(at) + heading * Vector3{out * sight.size.y, 0, along * sight.size.x} * unitsPerTrueMetre;
+        if (site_.isWetOrLine(point, 0.1f * sight.size.y)) return false;
+        ground.add(Vector3{0, site_.terrain().heightAt(point.x, point.z) - site_.worldAt(at).y, 0} / unitsPerTrueMetre);
+      }
+    if (ground.size().y > belt.steepest * std::max(sight.size.x, sight.size.y)) return false;
+    for (SightPatch& patch : sight.patches) patch.level = ground.centre().y;
+    laySight(sight, place, side, at.y);
+    site_.reserve(at, sight.size);
+    return true;
   }
 
   const Plan& plan_;

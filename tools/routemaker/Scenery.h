@@ -33,6 +33,7 @@ struct Scenery {
   List<Prop> props;
   List<SoundZone> zones;
   List<Gang> gangs;
+  List<float> sights;        // places along the line, in true metres, of those that the description names
   List<std::string> faults;  // where a track hangs in the air or lies under the ground
 };
 

@@ -27,6 +27,8 @@ float Site::edgeAt(float place, float side) const {
   for (const PlannedSurface& surface : plan_.surfaces)
     if (place > surface.from - nearby && place < surface.to + nearby)
       edge = std::max(edge, side * surface.right + halfPlatform);
+  for (const auto [centre, half] : sidings_)
+    if (std::abs(place - centre.x) < half.x + nearby) edge = std::max(edge, side * centre.y);
   return side * edge;
 }
 
@@ -50,6 +52,23 @@ bool Site::isFree(Vector2 centre, Vector2 size) const {
   });
 }
 
+bool Site::isWetOrLine(Vector3 point, float margin) const {
+  margin *= unitsPerTrueMetre;
+  const auto level = [](Vector3 v) { return Vector2{v.x, v.z}; };
+  for (const FlattenArea& area : terrain_->areas) {
+    if (area.cover != "water" && area.cover != "sea") continue;
+    const Vector3 offset = rotationOf({0, -area.yaw, 0}) * (point - area.centre);
+    if (std::abs(offset.x) < area.size.x / 2 + margin && std::abs(offset.z) < area.size.y / 2 + margin) return true;
+  }
+  for (const FlattenLine& line : terrain_->lines)
+    for (int i = 0; i + 1 < line.points.count(); ++i) {
+      const Vector2 way = level(line.points[i + 1] - line.points[i]), offset = level(point - line.points[i]);
+      const float away = length(offset - way * clamp01(dot(offset, way) / squaredLength(way)));
+      if (away < (line.widths.empty() ? line.width : line.widths[i]) / 2 + margin) return true;
+    }
+  return false;
+}
+
 void Site::put(const Placement& placement) {
   taken_.push_back(footprintOf(placement));
   placements_.add(placement);
@@ -64,6 +83,17 @@ bool Site::tryPut(Placement placement) {
         centre.y + half.y > edgeAt(place, -1) - clearOfLine && centre.y - half.y < edgeAt(place, 1) + clearOfLine)
       return false;
   placement.optional = true;
+  put(placement);
+  return true;
+}
+
+bool Site::tryPutAmongTracks(const Placement& placement) {
+  constexpr float forMasts = 1.3f;
+  const auto [centre, half] = footprintOf(placement);
+  if (!isFree(centre, half * 2)) return false;
+  for (const float place : {centre.x - half.x, centre.x, centre.x + half.x})
+    for (const float share : {-1.0f, -0.5f, 0.0f, 0.5f, 1.0f})
+      if (!plan_.isClear(place, centre.y + share * (half.y + forMasts))) return false;
   put(placement);
   return true;
 }

@@ -27,12 +27,18 @@ class Site {
   // The left (-1) or right (1) limit of tracks and platforms; branches don't count.
   float edgeAt(float place, float side) const;
   float centreAt(float place) const { return (edgeAt(place, -1) + edgeAt(place, 1)) / 2; }
+  // Makes a straight siding count for the edges.
+  void widen(Vector2 centre, float length) { sidings_.push_back({centre, {length / 2, 0}}); }
 
   void reserve(Vector2 centre, Vector2 size) { taken_.push_back({centre, size / 2}); }
   bool isFree(Vector2 centre, Vector2 size) const;
+  // Whether a point of the world lies within `margin` true metres of water, a river's bed or the railway's formation.
+  bool isWetOrLine(Vector3 point, float margin) const;
   void put(const Placement& placement);
   // Only where nothing else is, and clear of the line. Returns whether it was put.
   bool tryPut(Placement placement);
+  // The same, but also between tracks that lie far enough apart for it and their masts.
+  bool tryPutAmongTracks(const Placement& placement);
 
   void addArea(const SightPatch& patch, Vector2 centre, Vector2 size);
   void addStreet(Vector2 from, Vector2 to);
@@ -50,7 +56,7 @@ class Site {
 
   const Plan& plan_;
   Ref<Terrain> terrain_;
-  std::vector<Footprint> taken_;
+  std::vector<Footprint> taken_, sidings_;
   List<Placement> placements_;
   mutable std::map<std::string, Box> bounds_;
 };

@@ -3,6 +3,7 @@
 #include <fstream>
 #include <iostream>
 
+#include "Pace.h"
 #include "PackageText.h"
 #include "RouteText.h"
 #include "network/track/RouteCheck.h"
@@ -24,7 +25,7 @@ void write(const std::filesystem::path& path, const std::string& text) {
   if (!(std::ofstream(path) << text)) throw Error("Can't write " + path.string());
 }
 
-// Returns what is wrong with the ground under the tracks.
+// Returns what is wrong with the ground under the tracks, and where the way is dull.
 List<std::string> makeRoute(const std::filesystem::path& description, const std::filesystem::path& result) {
   RouteDescription route;
   Kit kit;
@@ -36,10 +37,18 @@ List<std::string> makeRoute(const std::filesystem::path& description, const std:
   write(result.parent_path() / "packages" / result.filename(), writePackage(scenery, route, result.stem()));
 
   std::cout << result.string() << ": " << scenery.props.count() << " things\n";
-  for (int i = 1; i < route.stations.count(); ++i)
-    std::cout << "  " << route.stations[i - 1].name << " - " << route.stations[i].name << ": "
-              << static_cast<int>((plan.stations[i] - plan.stations[i - 1]) * unitsPerTrueMetre) << " m\n";
-  return scenery.faults;
+  List<std::string> faults = scenery.faults;
+  for (int i = 0; i + 1 < route.stations.count(); ++i) {
+    const std::string leg = route.stations[i].name + " - " + route.stations[i + 1].name;
+    const Lull lull = longestLull(plan, i, scenery.sights);
+    std::cout << "  " << leg << ": " << static_cast<int>((plan.stations[i + 1] - plan.stations[i]) * unitsPerTrueMetre)
+              << " m, something new at least every " << roundedUp(lull.seconds) << " s\n";
+    if (lull.seconds > Lull::longestAllowed)
+      faults.add(leg + ": nothing new for " + text(roundedUp(lull.seconds)) + " s, from " +
+                 text(rounded(lull.from - plan.stations[i])) + " to " + text(rounded(lull.to - plan.stations[i])) +
+                 " m past the middle of " + route.stations[i].name);
+  }
+  return faults;
 }
 
 List<std::string> tryRoute(const std::string& result) {
