@@ -14,6 +14,7 @@
 #include "core/RunningGame.h"
 #include "core/start/MenuController.h"
 #include "core/wallet/bdtCLS.h"
+#include "minigames/shunting/shell/ShuntingPanels.h"
 #include "platform/interface/Control.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/InputController.h"
@@ -251,7 +252,10 @@ class RandomHands : public testing::Test {
     for (int attempt = 0; attempt < 60 && !isOn(ScreenNames::MainMenu); ++attempt, wait(1)) {
       Ref<PauseMenuManager> pause =
           isInTrip() && Game::inputController ? Game::inputController->pauseMenuManager : nullptr;
-      if (pause && attempt % 4 != 3 && !Game::inputController->endController->hasEnded())
+      const auto yardPause = findInScenes<shunting::PauseMenuCommonController>();
+      if (yardPause && screens::isShown(yardPause->exitMenuObj))
+        tap(yardPause->exitButton->object());
+      else if (pause && attempt % 4 != 3 && !Game::inputController->endController->hasEnded())
         tap((pause->is_pause ? pause->exit_btn : pause->pause_btn)->object());
       else if (attempt % 8 == 7 || (pause && attempt % 4 != 3))
         tapAControl();

@@ -15,6 +15,7 @@
 #include "core/wallet/bdtCLS.h"
 #include "services/advertising/AdScript.h"
 #include "services/analytics/GameplayAnalyticsService.h"
+#include "trip/Game.h"
 #include "trip/GameData.h"
 #include "trip/GamePlayTripData.h"
 #include "ui/ScreenTools.h"
@@ -63,7 +64,8 @@ void openOwnGame(const CareerWeekClassData& chapter, const Ref<AssetBundleClass>
   career::Day day = career::Day::make();
   day->_chapterName = chapter.chapterName;
   MainController::_gamePlayTripData->_gameDataForCareerWeekDays = day;
-  constexpr float daylightHour = 10;  // the last trip's hour might switch the shadows off
+  Game::gamemode = GameMode::career_mode;  // afterwards the menu opens on the career
+  constexpr float daylightHour = 10;       // the last trip's hour might switch the shadows off
   MainController::_gameData->timer = daylightHour;
   MainController::assetInstaller->IsAddedAsset(package);
   MainController::soundManager->StopSound(soundType::money);

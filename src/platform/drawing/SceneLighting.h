@@ -10,6 +10,9 @@ struct SceneLighting {
   Vector3 sunDirection{0.55f, 0.65f, -0.45f};  // towards the sun, or at night the moon
   Vector3 sun{3.1f, 2.65f, 2.0f};
   bool shadows = true;
+  // For a view from above: the distance from the camera to the ground ahead, around which the shadows are then drawn.
+  // At 0 they reach from the camera to the quality level's distance.
+  float shadowFocus = 0;
   Vector3 sky{0.68f, 0.84f, 1.08f};       // ambient light from above
   Vector3 ground{0.62f, 0.52f, 0.38f};    // ambient light from below
   Vector3 haze{0.62f, 0.78f, 0.92f};      // also the horizon's colour

@@ -1,5 +1,6 @@
 #include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/Quality.h"
+#include "platform/drawing/SceneLighting.h"
 #include "platform/drawing/ShadersInternal.h"
 #include "platform/drawing/ShadowsInternal.h"
 
@@ -9,6 +10,23 @@ namespace {
 constexpr float casterMargin = 60;     // how far towards the sun casters are included, beyond the cascade's sphere
 constexpr float nearFraction = 0.22f;  // of the shadow distance, covered by the first cascade
 constexpr float fadeFraction = 0.2f;   // of the shadow distance, over which shadows fade out
+
+// Where the shadows end, and each cascade's sphere on the view's axis.
+struct Coverage {
+  float range;
+  struct {
+    float ahead, radius;
+  } spheres[2];
+};
+
+Coverage coverage() {
+  // From above: the middle of the picture, and all of it.
+  if (const float focus = sceneLighting().shadowFocus; focus > 0)
+    return {2.5f * focus, {{focus, 0.7f * focus}, {1.2f * focus, 1.5f * focus}}};
+  // From just behind the camera to each cascade's range.
+  const float range = qualityLevel().shadowDistance, nearRange = range * nearFraction;
+  return {range, {{0.45f * nearRange, 0.55f * nearRange}, {0.45f * range, 0.55f * range}}};
+}
 
 }  // namespace
 
@@ -72,16 +90,14 @@ void Shadows::draw(SceneProxy& proxy, const View& view, Vector3 forward, Vector3
                    Display::FrameStats& stats) {
   if (!texture_) return;
   const Vector3 originShift = renderOrigin() - std::exchange(lastOrigin_, renderOrigin());
-  const float range = qualityLevel().shadowDistance;
-  const float ranges[2] = {range * nearFraction, range};
+  const auto [range, spheres] = coverage();
   Ogre::Matrix4 matrices[2];
 
   Ogre::RenderTarget& target = *texture_->getBuffer()->getRenderTarget();
   target._beginUpdate();
   for (int i = 0; i < 2; ++i) {
     cascades_[i].centre -= originShift;
-    // A sphere from just behind the camera to the cascade's range.
-    matrices[i] = aim(i, toRenderSpace(view.eye) + forward * (ranges[i] * 0.45f), ranges[i] * 0.55f, sunDirection);
+    matrices[i] = aim(i, toRenderSpace(view.eye) + forward * spheres[i].ahead, spheres[i].radius, sunDirection);
     proxy.view = view;
     proxy.view.frustum = cascades_[i].camera;
     proxy.view.shadows = true;
@@ -92,10 +108,11 @@ void Shadows::draw(SceneProxy& proxy, const View& view, Vector3 forward, Vector3
   }
   target._endUpdate();
 
-  const float normalOffset = 0.9f / float(size_);  // per unit of range: a little less than a texel
+  const float normalOffset = 1.64f / float(size_);  // per unit of radius: a little less than a texel
   sceneUniforms().setNamedConstant("shadowMatrix", matrices, 2);
-  sceneUniforms().setNamedConstant("shadowRange", Ogre::Vector4(range, 1 / (fadeFraction * range),
-                                                                ranges[0] * normalOffset, ranges[1] * normalOffset));
+  sceneUniforms().setNamedConstant("shadowRange",
+                                   Ogre::Vector4(range, 1 / (fadeFraction * range), spheres[0].radius * normalOffset,
+                                                 spheres[1].radius * normalOffset));
 }
 
 }  // namespace platform::drawing

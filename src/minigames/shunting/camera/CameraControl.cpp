@@ -1,6 +1,7 @@
 #include "minigames/shunting/camera/CameraControl.h"
 
 #include "core/utilities/CommonFunctions.h"
+#include "platform/drawing/SceneLighting.h"
 
 namespace shunting {
 
@@ -28,6 +29,13 @@ void CameraControl::onCreated() {
 void CameraControl::onStart() {
   if (const auto ground = Raycast(_endRotation)) zoomOffsetPos = object().position() - ground->point;
 }
+
+// The ground is farther away than shadows usually reach.
+void CameraControl::onLateFrame() {
+  sceneLighting().shadowFocus = (planePos.y - object().position().y) / object().forward().y;
+}
+
+void CameraControl::onDisabled() { sceneLighting().shadowFocus = 0; }
 
 // The player ----------------------------------------------------------------------------------------------------------
 

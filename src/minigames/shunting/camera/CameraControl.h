@@ -49,6 +49,8 @@ class CameraControl : public Component {
   void onCreated() override;
   void onStart() override;
   void onFrame() override;
+  void onLateFrame() override;
+  void onDisabled() override;
 
  private:
   static constexpr float MOVE_SPEED = 0.4f;    // added to a glide's velocity in each frame
