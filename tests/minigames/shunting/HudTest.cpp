@@ -126,6 +126,7 @@ class YardMessages : public YardStage {
     panel.sentenceDelay = 0.2f;
     panel.OnCommunicationResponseReceived.add(&panel, [this](int action) { responses.add(action); });
   }
+  ~YardMessages() override { texts->destroyNow(); }
 
   void send(const std::string& name) { panel.SendMessage(phrases->child(name)->find<Phrase>()); }
   // Seconds until the next response.
@@ -135,6 +136,7 @@ class YardMessages : public YardStage {
     return gameTime() - start;
   }
 
+  const Ref<SceneObject> texts = spawn("texts/texts");
   ConversationController& panel = *place(R"({ "base": "shunting/messages" })")->find<ConversationController>();
   const ConversationSinglePerson& slot = *panel.characterConversation[1];
   const Ref<SceneObject> phrases = place(R"({ "children": [
