@@ -10,6 +10,16 @@ void scroll(float notches) {
   runSeconds(0.5f);
 }
 
+// Scaled to 640 x 360, this is the card's picture: assets/pictures/shunting-yard.jpg.
+void takeCover(Tour& tour) {
+  YardHands::game().glideCameraTo({-17, 0, 3});
+  runSeconds(2);
+  const List<Ref<SceneObject>> overlays{findObject("pause"), findObject("hud")};
+  for (const Ref<SceneObject>& overlay : overlays) overlay->setActive(false);
+  tour.picture("cover");
+  for (const Ref<SceneObject>& overlay : overlays) overlay->setActive(true);
+}
+
 const Stretch stretch("shunting-panels", [](Tour& tour) {
   preferences::set(shunting::IS_SHUNTING_TUTORIAL, 1);
   tour.startAtMenu();
@@ -21,8 +31,9 @@ const Stretch stretch("shunting-panels", [](Tour& tour) {
   runSeconds(0.5f);
   tour.picture("loading");
   YardHands::waitForYard();
-  runSeconds(18);
-  scroll(-6);
+  runSeconds(16);
+  takeCover(tour);
+  scroll(-12);
   tour.picture("widest");
   YardHands::game().FocusShuntingTrain();
   runSeconds(2);

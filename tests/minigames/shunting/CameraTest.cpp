@@ -48,7 +48,7 @@ class YardCamera : public YardStage {
 
 TEST_F(YardCamera, TheGroundStaysUnderAFingerThatDidNotComeDownOnAWidget) {
   runSeconds(0.1f);
-  const Vector2 from = onScreen(0.6f, 0.5f), to = onScreen(0.45f, 0.53f);
+  const Vector2 from = onScreen(0.6f, 0.5f), to = onScreen(0.45f, 0.47f);
   const Vector3 held = groundAt(from);
   drag(from, to);
   EXPECT_LT(distance(groundAt(to), held), 0.2f);

@@ -141,7 +141,7 @@ TEST_F(YardShell, WithoutAYardThePlayerIsTakenBack) {
   expectComplaint("no chapter with a content package has been started");
   MainController::_gamePlayTripData->_gameDataForCareerWeekDays->_chapterName = Kind::Normal;
   DynamicLoad::instance->OpenScene(SceneIndex::SHUNTING_YARD, false);
-  EXPECT_TRUE(runUntil(isInCareer));
+  EXPECT_TRUE(runUntil([] { return isShown(SceneIndex::MENU); }));
 }
 
 TEST_F(YardShell, TheSlimEditionDownloadsTheYardAndDropsADamagedOne) {
@@ -163,7 +163,8 @@ TEST_F(YardShell, TheSlimEditionDownloadsTheYardAndDropsADamagedOne) {
   ASSERT_TRUE(waitUntil(isInCareer));
   runSeconds(1);
 
-  expectComplaint("The shunting yard can't be opened");
+  expectComplaint("Not a zip archive");
+  expectComplaint("its package could not be loaded");
   writeFile(packageFiles::path(package().local_link, package().asset_name), "damaged");
   showChapter(Kind::Shunting_Competitive);
   tapStart();

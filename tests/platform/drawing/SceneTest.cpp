@@ -302,6 +302,16 @@ TEST_F(SceneTest, DistantShadowsAreDrawnInEveryFrame) {
   }
 }
 
+TEST_F(SceneTest, ShadowsCanBeFocusedBeyondTheirUsualRange) {
+  show(plate(200, 200), {0, 0, 200}, {})->setMaterial(std::make_shared<Material>("paint"));
+  show(plate(20, 20), {30, 0, 170}, {});
+  sceneLighting().sunDirection = normalized(Vector3{1, 0, -1});
+  const int unshaded = shadeAt(Display::capture(), 0.5f, 0.5f).green;
+  sceneLighting().shadowFocus = 200;
+  EXPECT_LT(shadeAt(Display::capture(), 0.5f, 0.5f).green, unshaded * 0.85f);
+  sceneLighting().shadowFocus = 0;
+}
+
 TEST_F(SceneTest, AChangeOfQualityReachesMaterialsThatWereAlreadyDrawn) {
   const auto wall = show(plate(40, 40), {0, 0, 20}, {});
   show(plate(3, 3), {0, 0, 16}, {})->object().setAngles({0, 0, 30});

@@ -55,6 +55,7 @@ void ShuntingController::InstantiateAbsentChapter() {
 
 void ShuntingController::LoadedFromLocal(const DownloadResultDataNew& result) {
   if (result.id != playableAssetBundles->id || playableAssets) return;
+  if (!result.success) return returnToMenu("its package could not be loaded");
   if (placeYard(AssetBundleClass::contentOf(result.asset))) DynamicLoad::instance->CloseLoadingScreenManual(false);
 }
 
