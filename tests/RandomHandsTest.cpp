@@ -14,6 +14,7 @@
 #include "core/RunningGame.h"
 #include "core/start/MenuController.h"
 #include "core/wallet/bdtCLS.h"
+#include "minigames/shunting/YardHands.h"
 #include "minigames/shunting/shell/ShuntingPanels.h"
 #include "platform/interface/Control.h"
 #include "trains/driver/PlayerTrainManager.h"
@@ -126,6 +127,8 @@ class RandomHands : public testing::Test {
       tap(Game::inputController->pauseMenuManager->resume_btn->object());
     else if (isInTrip() && !isPaused() && hands.chance(isUnderway() ? 0.02f : 0.15f))
       drive();
+    else if (roll < 60 && isOn(ScreenNames::MainMenu))
+      visitTheYard();
     else if (roll < 60)
       pressBack();
     else if (roll < 170)
@@ -243,6 +246,16 @@ class RandomHands : public testing::Test {
         driver.driveUntil([&] { return !isInTrip() || PlayerTrainManager::speed > speed; }, 20);
     } catch (const Error& covered) {
       note(covered.what());  // the hands have left a panel open
+    }
+  }
+
+  // Its card is one of 34.
+  void visitTheYard() {
+    note("to the shunting yard");
+    try {
+      YardHands::enterYard();
+    } catch (const Error& covered) {
+      note(covered.what());
     }
   }
 

@@ -62,7 +62,7 @@ bool standsIn(const YardHands::Coach& coach, const std::string& track) {
 }  // namespace
 
 void YardHands::enterYard() {
-  CareerMenus::openCareer();
+  if (MainController::mainMenuScreenController) CareerMenus::openCareer();  // the yard returns to the career
   CareerMenus::enterChapter(CareerGenerationType::Shunting_Competitive);
   waitForYard();
 }
