@@ -1,6 +1,7 @@
 // The shunting yard: the lesson, and a dealt yard from the first view to the end panel.
 #include "Tour.h"
 #include "minigames/shunting/YardHands.h"
+#include "minigames/shunting/camera/CameraControl.h"
 
 namespace {
 
@@ -29,6 +30,22 @@ const Stretch game("shunting", [](Tour& tour) {
   });
   runSeconds(1);
   tour.picture("won");
+});
+
+// The corners of the camera's box, from which the scenery must have no gaps.
+const Stretch limits("shunting-limits", [](Tour& tour) {
+  preferences::set(shunting::IS_SHUNTING_TUTORIAL, 1);
+  enter(tour);
+  constexpr float beyond = 500;
+  for (const auto& [height, y] : {std::pair("low", -beyond), {"high", beyond}})
+    for (const auto& [side, x] : {std::pair("left", -beyond), {"middle", -10.0f}, {"right", beyond}})
+      for (const auto& [depth, z] : {std::pair("near", -beyond), {"far", beyond}}) {
+        for (int step = 0; step < 3; ++step) {  // the box changes with the height
+          YardHands::game().CameraControl()->MovePosition = {x, y, z};
+          runSeconds(0.1f);
+        }
+        tour.picture(std::string(height) + "-" + side + "-" + depth);
+      }
 });
 
 }  // namespace

@@ -211,7 +211,7 @@ def yard_name_board(m):
     for words, font, size, y in ((OPERATOR_HINDI, "NotoSansDevanagari-Bold", 96, 108), (f"{OPERATOR} JN", "NotoSans-Bold", 70, 194)):
         draw.text((256, y), words, "#202225", ImageFont.truetype(f"{FONTS}/{font}.ttf", size), "ms")
     m.picture("skin", picture.quantize(16))
-    face = pane(5.4, 2.3, 0, 0, (1, 1, 1)).mapped("skin", lambda p, n: (0.5 - p.x / 5.4, p.y / 2.3)).turned(y=180).moved(z=-0.08)
+    face = pane(5.4, 2.3, 0, 0, (1, 1, 1)).mapped("skin", lambda p, n: (0.5 - p.x / 5.4, p.y / 2.3)).turned(y=180).moved(z=-0.14)
     m.add((face + block(5.5, 2.34, 0.1, (0, -0.02, 0), "black")).turned(x=18).moved(y=1.2))
     m.add(kit.both(block(0.2, 3.5, 0.2, (2.85, 0, 0.4), "white") + block(0.24, 0.7, 0.24, (2.85, 0, 0.4), "black")))
 
@@ -251,6 +251,33 @@ def yard_fence(m):
     settings(m, 0)
     pales = [kit.two_sided(pane(0.22, 1.25, x, 0, "white"), 0.04) for x in bays(12.5, 0.5)]
     m.add(kit.join(pales) + kit.box((12.5, 0.1, 0.12), (0, 0.95, 0), "white") + block(0.3, 1.5, 0.3, (-6.25, 0, 0), "brick"))
+
+
+@kit.model
+def yard_hedge(m):
+    """Clipped, 9 m along x."""
+    settings(m, 1)
+    bush = kit.extrude([(-0.6, 0), (0.6, 0), (0.6, 0.8), (0.35, 1.15), (-0.35, 1.15), (-0.6, 0.8)], 9, along="x", paint=mix("deep_leaf", "bottle", 0.3))
+    m.add(lumpy(bush.cut("x", bays(9, 0.9)), 0.1).painted("deep_leaf", where=lambda c, n: n.y > 0.9))
+
+
+@kit.model
+def yard_weeds(m):
+    """Tufts of tall grass, over about 3 m."""
+    settings(m, 0)
+    m.shade = 0.85
+    for _ in range(7):
+        x, z, paint = m.chance.gauss(0, 0.9), m.chance.gauss(0, 0.5), mix("leaf", "dry_grass", m.chance.uniform(0, 0.6))
+        for turn in range(0, 360, 60):
+            blade = kit.sheet([(0.12, 0, 0), (-0.12, 0, 0), (0, m.chance.uniform(0.45, 0.9), 0.45)], paint, "leaf")
+            m.add(blade.turned(y=turn + m.chance.uniform(-20, 20)).moved(x, 0, z))
+
+
+@kit.model
+def yard_rodding(m):
+    """10 m of the rods by which the cabin works the switches, along x."""
+    settings(m, 0)
+    m.add(kit.join([kit.box((10, 0.07, 0.08), (0, 0.2, z), "slate") for z in (-0.2, 0, 0.2)], [block(0.25, 0.2, 0.8, (x, 0, 0), "concrete") for x in bays(10, 2.5)]))
 
 
 @kit.model
@@ -299,7 +326,7 @@ def tarpaulin(m, paint):
 
 
 named("yard", "yard_tarpaulin", lambda m: tarpaulin(m, mix("bottle", "thatch", 0.15)))
-named("yard", "yard_tarpaulin_blue", lambda m: tarpaulin(m, mix("navy", "sky", 0.16)))
+named("yard", "yard_tarpaulin_tan", lambda m: tarpaulin(m, mix("rust", "sand", 0.2)))
 
 
 @kit.model
@@ -398,7 +425,7 @@ def family(m, count):
     m.add(block(0.8, 0.45, 0.5, (0.4 * count + 0.2, 0, 0.2), m.chance.choice(("wood", "navy", "maroon"))))
 
 
-for number, count in enumerate((1, 2, 3, 4), 1):
+for number, count in enumerate((1, 2, 3, 4, 1, 2, 2, 3), 1):
     named("yard", f"yard_travellers_{number}", lambda m, count=count: family(m, count))
 
 

@@ -9,6 +9,7 @@ from palette import linear, mix
 from PIL import Image, ImageDraw, ImageFilter
 from track.track import GAUGE
 from yard import plan
+from yard.plan import z_on
 
 METRES = 2  # in a world unit
 # The ground's picture is finer round the yard: these places lie at these fractions of its width and height.
@@ -16,6 +17,7 @@ ACROSS = ((-plan.REACH, -90, 90, plan.REACH), (0, 0.12, 0.88, 1))
 ALONG = ((-80, -32, 44, 150), (0, 0.12, 0.78, 1))
 PICTURE = (2048, 1024)
 ALBEDO = (0.5, 0.5, 0.54)  # level ground takes the full sun, and would be glaring in the palette's own colours
+SLAB = 2  # the side of an apron's slabs
 SOFT, STONY = 0.5, 1.0  # what the ground shader makes of the picture's alpha; 0 is water
 
 
@@ -122,11 +124,11 @@ def paint_railway(canvas, chance):
     own = list(plan.tracks().values())
     through = [[(-plan.REACH, z), (plan.REACH, z)] for z in plan.THROUGH_LINES]
     gravel = canvas.ragged(canvas.mask([(-86, -12, 70, 19)], own + through, 5, blur=1), 3, 0.2)
-    canvas.paint(gravel, mix("sand", "concrete", 0.6), 0.9)
+    canvas.paint(gravel, mix("sand", "silver", 0.45), 0.9)
     canvas.paint(gravel * step(canvas.clouds(7), -0.1, 0.8) * 0.7, mix("dust", "red_soil", 0.2))
     canvas.paint(gravel * step(canvas.noise(1.2, 7), 0.2, 1) * 0.35, "ballast")
     busy = canvas.mask(lines=own + through + [plan.SHED_ROAD], width=3.6, blur=0.7)
-    weeds = gravel * step(canvas.clouds(5) + 0.35 * canvas.noise(0.5) - 1.3 * busy, -0.08, 0.25)
+    weeds = gravel * step(canvas.clouds(5) + 0.35 * canvas.noise(0.5) - 1.3 * busy, -0.2, 0.15)
     canvas.paint(weeds * 0.9, mix("leaf", "dry_grass", 0.35), SOFT)
     canvas.paint(weeds * step(canvas.clouds(2), 0, 0.6) * 0.7, "leaf")
     lawns = canvas.mask(plan.LAWNS)
@@ -140,12 +142,25 @@ def paint_railway(canvas, chance):
     ends = [[(line[0][0] - 1.2, line[0][1]), *line, (line[-1][0] + 1.2, line[-1][1])] for line in own]
     canvas.paint(canvas.ragged(canvas.mask(lines=ends, width=2.75, blur=0.2), 0.7, 0.2), mix("ballast", "slate", 0.6), STONY)
     bed = canvas.mask(lines=ends, width=2.1, blur=0.15)
-    canvas.paint(bed, mix("slate", "rust", 0.35))
+    canvas.paint(bed, mix("slate", "charcoal", 0.3))
     canvas.darken(bed * (0.12 + 0.14 * canvas.noise(0.25)))
     canvas.darken(canvas.mask(lines=own, width=0.5, blur=0.15) * step(canvas.noise(1.5, 2), -0.3, 0.8) * 0.55)
     stains = [(chance.uniform(36, 70), chance.uniform(2.5, 12), size := chance.uniform(0.2, 0.9), size * 0.7) for _ in range(30)]
     stains += [(chance.uniform(-42, 30), chance.uniform(-7, 7), size := chance.uniform(0.15, 0.5), size * 0.7) for _ in range(30)]
     canvas.darken(canvas.ragged(canvas.mask(ellipses=stains, blur=0.2), 0.6, 0.4) * 0.4)
+
+
+def paint_aprons(canvas, chance):
+    tones = canvas.chance.uniform(0, 1, (64, 64))
+    for left, near, right, far in plan.APRONS:
+        mask = canvas.mask([(left, near, right, far)], blur=0.05)
+        canvas.paint(mask, mix("concrete", "silver", 0.6), 0.62)
+        canvas.darken(mask * (0.12 + 0.2 * tones[((canvas.z - near) // SLAB).astype(int) % 64, ((canvas.x - left) // SLAB).astype(int) % 64]))
+        canvas.paint(mask * step(canvas.clouds(5), 0, 0.9) * 0.7, "dust")
+        drips = [(chance.uniform(left, right), chance.uniform(near, far), size := chance.uniform(0.2, 0.7), size) for _ in range(int(right - left) // 2)]
+        canvas.darken(mask * canvas.ragged(canvas.mask(ellipses=drips, blur=0.25), 0.7, 0.4) * 0.35)
+    bends = [[(x + 7 * (1 - math.cos(a)) + gauge, -18.5 - (7.6 - gauge) * math.sin(a)) for a in plan.steps(0, 1.5, 0.1)] for x in (-42, -35, -28, -6) for gauge in (-0.45, 0.45)]
+    canvas.darken(canvas.mask(lines=bends, width=0.25) * 0.22)
 
 
 def grain(size=256):
@@ -169,6 +184,7 @@ def yard_ground(m):
     paint_country(canvas, m.chance)
     paint_settlements(canvas, props)
     paint_railway(canvas, m.chance)
+    paint_aprons(canvas, m.chance)
     canvas.darken(0.45 * canvas.mask(ellipses=[(p.x, p.z, p.shade * 0.9, p.shade * 0.75) for p in props if p.shade], blur=0.5))
     m.picture("colour", canvas.image())
     m.picture("grain", grain())
@@ -183,7 +199,7 @@ def patch(left, near, right, far, lift, paint):
 
 @kit.model
 def yard_paving(m):
-    """Roads with their centre lines, and aprons of concrete slabs."""
+    """Roads with their centre lines, and the joints between the slabs of the aprons."""
     unshaded(m)
     parts = []
     for left, near, right, far in plan.ROADS:
@@ -193,14 +209,9 @@ def yard_paving(m):
             middle = (near + far) / 2
             parts += [patch(x, middle - 0.06, x + 1.3, middle + 0.06, 0.05, "ivory") for x in plan.steps(-140, 130, 3.4)]
     for left, near, right, far in plan.APRONS:
-        parts.append(patch(left, near, right, far, 0.02, mix("bark", "slate", 0.5)))
-        columns, rows = round((right - left) / 2.6), round((far - near) / 2.6)
-        width, depth = (right - left) / columns, (far - near) / rows
-        for i in range(columns):
-            for k in range(rows):
-                tone = mix(mix("ballast", "slate", m.chance.uniform(0.1, 0.45)), "dust", m.chance.uniform(0, 0.2))
-                x, z = left + i * width, near + k * depth
-                parts.append(patch(x + 0.04, z + 0.04, x + width - 0.04, z + depth - 0.04, 0.04, tone))
+        joint = mix("rust", "slate", 0.6)
+        parts += [patch(x - 0.025, near, x + 0.025, far, 0.02, joint) for x in plan.steps(left, right, SLAB)]
+        parts += [patch(left, z - 0.025, right, z + 0.025, 0.02, joint) for z in plan.steps(near, far, SLAB)]
     m.add(in_metres(kit.join(parts)))
 
 
@@ -210,7 +221,6 @@ def yard_sleeper_bed(m):
     unshaded(m)
     pitch, half = 0.5, 0.76
     lines = list(plan.tracks().values()) + [plan.SHED_ROAD]
-    z_on = lambda line, x: float(numpy.interp(x, *zip(*line)))
     parts = []
     for x in plan.steps(-130 + pitch / 2, 82, pitch):
         crossings = sorted((z_on(line, x), z_on(line, x + 0.5) - z_on(line, x - 0.5)) for line in lines if line[0][0] <= x < line[-1][0])
@@ -222,7 +232,7 @@ def yard_sleeper_bed(m):
                 groups.append([crossing])
         for group in groups:
             near, far, slope = group[0][0], group[-1][0], sum(slope for _, slope in group) / len(group)
-            tone = mix(mix("bark", "ballast", 0.45), "dark_wood", m.chance.uniform(0, 0.45))
+            tone = mix(mix("bark", "ballast", 0.45), "dark_wood", m.chance.uniform(0.3, 0.7))
             timber = kit.box((0.23, 0.09, far - near + 2 * half), paint=tone, stand=True).without(lambda c, n: n.y < -0.5 or n.z > 0.5)
             turn = -math.degrees(math.atan(slope)) + m.chance.uniform(-1, 1) / len(group)
             parts.append(timber.turned(y=turn).moved(x, plan.GROUND, (near + far) / 2 + m.chance.uniform(-0.025, 0.025)))
@@ -242,7 +252,7 @@ def rails(length, sections, head=mix("silver", "white", 0.5)):
 def yard_through_line(m):
     """25 m of track on concrete sleepers, paler than the player's."""
     unshaded(m)
-    sleeper = lambda z: kit.box((2.8, 0.14, 0.36), (0, -0.4, z), mix("ballast", "grey", m.chance.random()), stand=True)
+    sleeper = lambda z: kit.box((2.8, 0.14, 0.36), (0, -0.4, z), mix("ballast", "slate", m.chance.uniform(0.3, 0.55)), stand=True)
     m.add(kit.join([sleeper(i + 0.5) for i in range(25)]).without(lambda c, n: n.y < -0.5) + rails(25, 1, "grey"))
 
 

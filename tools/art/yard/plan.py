@@ -12,6 +12,7 @@ from dataclasses import dataclass
 from functools import cache
 
 import kit
+import numpy
 
 TEMPLATES = kit.ASSETS.parent / "templates" / "shunting"
 GROUND, PLATFORM, DOCK = -0.2, 0.42, 0.45  # heights
@@ -23,12 +24,14 @@ SHED_ROAD = [(36.5, 7.8), (82, 7.8)]
 # Rectangles are (left, near, right, far).
 ROADS = [(-REACH, -30, REACH, -26.6), (-REACH, 34, REACH, 37.6), (-REACH, 58, 20, 60.6), (18, 37.6, 20.8, 150), (-52, 37.6, -49.4, 150)]
 ROADS += [(x - 2.3, near, x + 2.3, far) for x in BRIDGES for near, far in ((-80, -42), (57, 150))]
-APRONS = [(-52, -26.6, 16, -13.4), (-52, 23.2, -12, 34), (37.5, 3.4, 66, 6.2)]
+APRONS = [(-52, -27.4, 16, -13.4), (-52, 22, -12, 34), (38, 3, 66, 7)]
 LAWNS = [(-64, -7.6, -46, 5.8), (-62, 24, -53, 33), (-11, 24, -1, 33)]
 PONDS = [(46, -20, 8, 3.8), (54, 27.5, 6, 3.4)]  # middle and radii
 PATHS = [
-    [(-90, -6), (-66, -7.6), (-44, -7.2), (-20, -6.8), (-8, -6), (2, -4.2), (12, -3.2), (26, -3.6), (48, -3), (70, -4)],
+    [(-90, -6), (-66, -7.6), (-44, -7.2), (-20, -6.8), (-8, -6), (2, -5), (12, -4.6), (26, -4.6), (48, -3), (70, -4)],
     [(-44, -7), (-43.6, 0), (-43, 6.3), (-20, 6.3), (-8, 5.8), (2, 3.4)],
+    [(-53, -7.4), (-53, -1.6)],
+    [(-43.6, -0.8), (-52, -0.8)],
     [(-2, 11.8), (8, 10.5), (20, 8), (27, 4.2), (38, 3.4)],
     [(22, -26.6), (24, -20), (31, -15.5), (44, -14.4), (62, -15), (70, -26.6)],
     [(8, 34), (12, 27), (24, 23), (40, 22), (62, 22.5), (70, 34)],
@@ -54,6 +57,10 @@ def tracks():
     return {t["name"]: [(p["position"][0], p["position"][2]) for p in t["children"]] for t in json.loads(text)["children"]}
 
 
+def z_on(line, x):
+    return float(numpy.interp(x, *zip(*line)))
+
+
 def several(model, places, **settings):
     """Places are (x, z) or (x, z, turn). A model without a folder is one of the yard's."""
     return [Prop(model if "/" in model else f"yard/yard_{model}", *place, **settings) for place in places]
@@ -64,7 +71,7 @@ def steps(start, end, step):
 
 
 def crowd(chance, places, y=GROUND):
-    return [Prop(f"yard/yard_travellers_{chance.randint(1, 4)}", x, z, chance.uniform(0, 360), y) for x, z in places]
+    return [Prop(f"yard/yard_travellers_{chance.randint(1, 8)}", x, z, chance.uniform(0, 360), y) for x, z in places]
 
 
 def station(chance):
@@ -92,10 +99,12 @@ def station(chance):
 
 def sidings(chance):
     props = several("buffer_stop", [(-40, z, -90) for z in (-3.6, 0, 3.6)] + [(64, 0, 90), (-130, 9, -90), (82, 7.8, 90)], y=0)
-    props += several("semaphore", [(1, 12.6, -70), (-76, 11.6, -70), (72, 12.8, -70)])
+    props += several("semaphore", [(1, 12.6, -70), (-76, 11.6, -70), (74, 20.3, -70)])
     props += several("lamp", [(x, -8.2) for x in (-38, -22, -6, 28, 56)] + [(14, 11.5), (68, 3), (-44.5, 6.4)])
-    props += several("office", [(-55, 0.5)], shade=4.6) + several("flower_bed", [(-58, -4.6), (-52, -4.6), (-48.6, 1, 90)])
-    props += several("fence", [(-46, -3.6, 90), (-46, 2.7, 90)]) + several("nature/gulmohar", [(-62, -3.5)], shade=2.4)
+    props += several("office", [(-55, 0.5)], shade=4.6) + several("flower_bed", [(-56.4, -4.6), (-51, -3.6, 90), (-48.8, 2.4, 90)])
+    props += several("hedge", [(-46.4, z, 90) for z in (-4.8, 3.2)] + [(x, z) for x in (-61.6, -57.1, -48.6) for z in (-7.3, 5.5)] + [(-63.7, z, 90) for z in (-4.8, 3.2)])
+    props += several("nature/gulmohar", [(-61, -3.5)], shade=2.4) + several("nature/banana", [(-61.5, 2.6), (-60.4, 3.6, 80), (-48.4, -5.4, 30)], scale=1.2, shade=0.8)
+    props += several("rodding", [(x, -3.5) for x in (3.9, 8.9, 13.9)]) + several("rodding", [(9, -5.4, 90)], scale=0.7)
     props += several("hut", [(-13.5, -7.8), (21, 11), (-72, 1), (60, -5.6)], shade=1.7)
     props += several("sleepers", [(-33, -8.2), (-31.2, -8.1, 8), (17.6, 11.3), (-76, 2), (-78, 1.6, 10), (-76.4, -0.4), (52, -5.5), (50, -5.8, 12)], shade=1.1)
     props += several("spare_rails", [(-26.5, -8.3), (12, 12.2), (-78, -3.4), (-78, 4.6), (45, -7.6)])
@@ -110,6 +119,10 @@ def depot(chance):
     props += several("vehicles/wdp4", [(44.5, 7.8, -90)], y=0) + several("vehicles/wagon_brake", [(76, 7.8, 90)], y=0)
     props += several("wheelsets", [(41, 4.4), (49.5, 4.2), (69, 11)]) + several("drums", [(44.6, 4.3), (62, 4.2), (63.6, 4.6)])
     props += several("works/oil_tank", [(39.5, 11.4), (43, 11.4)], scale=0.28, shade=1.8) + several("gang", [(52.4, 4)])
+    # A coal train waits at the signal on the far line.
+    props += several("vehicles/wdg4", [(65.5, 18.3, 90)], y=0) + several("vehicles/wagon_brake", [(22.25, 18.3, 90)], y=0)
+    wagons = [(x, 18.3, 90) for x in steps(29.15, 57, 6.9)]
+    props += several("vehicles/wagon_open", wagons, y=0) + several("payloads/load_coal", wagons, y=0.65)
     return props + several("sand", [(26.6, 11.2)]) + several("coal", [(66.5, 11.4)])
 
 
@@ -118,16 +131,16 @@ def goods_yard(chance):
     props += several("crane", [(-23, -15.5, 120)], y=DOCK) + several("crates", [(-25.6, -13.6), (-40, -18.2, 180)], y=DOCK)
     props += several("sacks", [(-26, -17.4), (-44, -18.3), (-33, -18.3), (-23, -13.2)], y=DOCK) + several("porters", [(-30, -18.4), (-36, -18.4, 70)], y=DOCK)
     props += several("yard/yard_lorry", [(-42, -21.3, 180), (-35, -21.3, 176), (-28, -21.4, 184), (-3, -22.4, 70), (9, -23.5, -80)], shade=1.3)
-    props += several("tarpaulin", [(-14, -15.6), (-14, -18.6)]) + several("tarpaulin_blue", [(-9.6, -15.6)]) + several("sacks", [(-9.8, -18.4), (-7, -18.8, 80)])
+    props += several("tarpaulin", [(-14, -15.6), (-14, -18.6)]) + several("tarpaulin_tan", [(-9.6, -15.6)]) + several("sacks", [(-9.8, -18.4), (-7, -18.8, 80)])
     props += several("logs", [(-3, -15.2), (1.4, -15.4), (-1, -17.8, 4)], shade=1.8) + several("crates", [(5.6, -18.6), (-18, -23, 50), (-50, -16)])
-    props += several("tarpaulin_blue", [(11, -15.4), (11.4, -18, 3)]) + several("drums", [(14, -20), (12.4, -20.4), (-49.6, -19)])
+    props += several("tarpaulin_tan", [(11, -15.4), (11.4, -18, 3)]) + several("drums", [(14, -20), (12.4, -20.4), (-49.6, -19)])
     props += several("village/bullock_cart", [(-12, -22.6, 110)], scale=1.2) + several("porters", [(-8, -21), (4, -20.6, 90)])
     props += several("coal", [(-56, -15.4), (-60, -15.4)]) + several("sand", [(-64, -15.4)]) + several("stone", [(-68, -15.4)])
     return props + several("yard/yard_lorry", [(-60, -20.5, 150)]) + several("town/railway_wall", [(x, -25.8) for x in (-90, -77.5, -65, -33, -20.5, 8)], y=0)
 
 
 def town(chance):
-    props = several("town/railway_wall", [(x, 21.4) for x in steps(8, 72, 12.5) + [-90, -79]], y=0)
+    props = several("town/railway_wall", [(x, 21.4) for x in steps(8, 60, 12.5) + [-90, -79]], y=0)
     shops = ("village/shop_row", "village/house_pink", "village/shop_row", "village/house_turquoise", "village/house_yellow", "village/house_tiled")
     x = -92
     while x < 80:
@@ -183,6 +196,13 @@ def plants(chance, built):
         for x in steps(start, end, 2.3):
             if chance.random() < 0.42 and not any(math.hypot(p.x - x, p.z - z) < 2.4 for p in solid):
                 props.append(Prop("nature/shrub", x, z + chance.uniform(-0.3, 0.3), chance.uniform(0, 360), scale=chance.uniform(0.9, 1.7), shade=0.7))
+    lines = list(tracks().values()) + [SHED_ROAD] + [[(-REACH, z), (REACH, z)] for z in THROUGH_LINES]
+    for _ in range(620):
+        x, z = chance.uniform(-96, 84), chance.uniform(-14, 21)
+        on_track = any(line[0][0] - 3 < x < line[-1][0] + 3 and abs(z_on(line, x) - z) < 2.2 for line in lines)
+        if not (on_track or within(APRONS + LAWNS + [(-74, 9, 0, 24), (28, 3, 64, 12)], x, z, 1) or any(math.hypot(p.x - x, p.z - z) < 1.8 for p in solid + props)):
+            model, shade = ("nature/shrub", 0.6) if chance.random() < 0.25 else ("yard/yard_weeds", 0)
+            props.append(Prop(model, x, z, chance.uniform(-30, 30) + chance.choice((0, 180)), scale=chance.uniform(0.8, 1.2), shade=shade))
     return props
 
 
