@@ -267,7 +267,7 @@ def yard_weeds(m):
     settings(m, 0)
     m.shade = 0.85
     for _ in range(7):
-        x, z, paint = m.chance.gauss(0, 0.9), m.chance.gauss(0, 0.5), mix("leaf", "dry_grass", m.chance.uniform(0, 0.6))
+        x, z, paint = m.chance.gauss(0, 0.9), m.chance.gauss(0, 0.5), mix("deep_leaf", "grass", m.chance.uniform(0.1, 0.8))
         for turn in range(0, 360, 60):
             blade = kit.sheet([(0.12, 0, 0), (-0.12, 0, 0), (0, m.chance.uniform(0.45, 0.9), 0.45)], paint, "leaf")
             m.add(blade.turned(y=turn + m.chance.uniform(-20, 20)).moved(x, 0, z))

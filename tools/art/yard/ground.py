@@ -113,7 +113,7 @@ def paint_country(canvas, chance):
 
 def paint_settlements(canvas, props):
     yards = [(p.x, p.z, p.shade * 1.7, p.shade * 1.3) for p in props if p.shade > 2 and not p.model.startswith("nature")]
-    trodden = canvas.mask(plan.ROADS + plan.APRONS + [(-95, 37, 18, 45), (-72, -26, -50, -12)], ellipses=yards, blur=1.3)
+    trodden = canvas.mask(plan.ROADS + plan.APRONS + [(-95, 37, 18, 45), (-71, -23, -50, -12)], ellipses=yards, blur=1.3)
     canvas.paint(canvas.ragged(numpy.clip(trodden * 1.9, 0, 1), 3, 0.25), mix("dust", "sand", 0.4), 0.6)
     for colour, grown, kind in ((mix("soil", "dust", 0.5), 0.9, SOFT), (mix("water", "grass", 0.35), 0, 0), (mix("water", "teal", 0.5), -1, 0)):
         mask = canvas.mask(ellipses=[(x, z, a + grown, b + grown) for x, z, a, b in plan.PONDS], blur=0.7)
@@ -137,8 +137,8 @@ def paint_railway(canvas, chance):
     canvas.paint(canvas.ragged(canvas.mask(lines=plan.PATHS, width=0.9, blur=0.3), 1.5, 0.3) * 0.85, mix("sand", "cream", 0.3), 0.6)
 
     # The player's tracks lie on dark stone, which sets them off from all the others.
-    canvas.paint(canvas.ragged(canvas.mask(lines=through + [plan.SHED_ROAD], width=2.7, blur=0.25), 0.8), mix("ballast", "slate", 0.35), STONY)
-    canvas.paint(canvas.mask(lines=through, width=1.1, blur=0.25) * 0.6, "rust")
+    canvas.paint(canvas.ragged(canvas.mask(lines=through + [plan.SHED_ROAD], width=2.7, blur=0.25), 0.8), mix("ballast", "silver", 0.12), STONY)
+    canvas.paint(canvas.mask(lines=through, width=1.1, blur=0.25) * 0.4, "rust")
     ends = [[(line[0][0] - 1.2, line[0][1]), *line, (line[-1][0] + 1.2, line[-1][1])] for line in own]
     canvas.paint(canvas.ragged(canvas.mask(lines=ends, width=2.75, blur=0.2), 0.7, 0.2), mix("ballast", "slate", 0.6), STONY)
     bed = canvas.mask(lines=ends, width=2.1, blur=0.15)
@@ -185,7 +185,7 @@ def yard_ground(m):
     paint_settlements(canvas, props)
     paint_railway(canvas, m.chance)
     paint_aprons(canvas, m.chance)
-    canvas.darken(0.45 * canvas.mask(ellipses=[(p.x, p.z, p.shade * 0.9, p.shade * 0.75) for p in props if p.shade], blur=0.5))
+    canvas.darken(0.45 * canvas.mask(ellipses=[(p.x + 0.3 * p.shade, p.z + 0.1 * p.shade, p.shade, p.shade * 0.75) for p in props if p.shade], blur=0.5))
     m.picture("colour", canvas.image())
     m.picture("grain", grain())
     sheet = kit.ground(3, 3, 3, 3, paint=(1, 1, 1))
@@ -252,7 +252,7 @@ def rails(length, sections, head=mix("silver", "white", 0.5)):
 def yard_through_line(m):
     """25 m of track on concrete sleepers, paler than the player's."""
     unshaded(m)
-    sleeper = lambda z: kit.box((2.8, 0.14, 0.36), (0, -0.4, z), mix("ballast", "slate", m.chance.uniform(0.3, 0.55)), stand=True)
+    sleeper = lambda z: kit.box((2.8, 0.14, 0.36), (0, -0.4, z), mix("ballast", "slate", m.chance.uniform(0.1, 0.35)), stand=True)
     m.add(kit.join([sleeper(i + 0.5) for i in range(25)]).without(lambda c, n: n.y < -0.5) + rails(25, 1, "grey"))
 
 

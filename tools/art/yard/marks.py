@@ -110,14 +110,15 @@ def yard_point_lever(m):
 
 @kit.model
 def yard_pointing_hand(m):
-    """A white glove whose index finger points to +z, with its tip at the origin. It is as flat as a hand, in x and z."""
-    m.far, m.stands, m.fade, m.smooth, m.shade = 0, False, (0, 0, 1), 60, 0.35
+    """A flat glove that stands on its fingertip, to be seen from -z."""
+    unshaded(m)
 
-    def limb(start, end, radius):
-        ends = [kit.ball(radius, at, WHITE, 10, 6) for at in (start, end)]
-        return kit.tube([start, end], radius, WHITE, 10, caps=False) + kit.join(ends)
+    def part(width, height, x, y, depth, paint=WHITE, turn=0, rim_depth=None):
+        """A rounded bar with its rim behind it. Parts whose rims lie at the very back merge into one outline."""
+        bar = lambda grown, colour: kit.plate(kit.rounded(width + 2 * grown, height + 2 * grown, min(width / 2 - 0.01, height / 2 - 0.01, 0.9) + grown, 4), paint=colour)
+        shape = bar(0, paint).moved(z=depth) + bar(0.16, RIM).moved(z=depth + 0.03 if rim_depth is None else rim_depth)
+        return shape.turned(z=turn).moved(x, y).flipped()
 
-    m.add(limb((0, 0, -0.36), (0, 0, -2.8), 0.36) + limb((-0.2, 0, -3.5), (-0.95, 0, -2.5), 0.36))
-    m.add(kit.join([limb((0.62 * i, 0, -1.8 - 0.18 * i), (0.55 * i, 0, -3.2), 0.38) for i in (1, 2, 3)]))
-    m.add(kit.ball(1.3, (0.7, 0, -3.3), WHITE, 14, 8, squash=0.45))
-    m.add(kit.cylinder(1.0, 0.7, (0.7, 0, -4.65), "z", "blue", 14, bevel=0.1).scaled(y=0.6))
+    m.add(kit.join([part(0.62, 1.8, 0.78 * i + 0.04, 2.35 + 0.2 * i, 0.1) for i in (1, 2, 3)]))
+    m.add(part(0.74, 3.4, 0, 1.86, 0, rim_depth=0.2) + part(3.06, 2.1, 1.16, 3.75, 0, rim_depth=0.2))
+    m.add(part(0.7, 2.1, -0.65, 3.45, 0, turn=-35, rim_depth=0.2) + part(2.6, 0.55, 1.16, 4.95, -0.1, kit.mix("marigold", "yellow", 0.3)))

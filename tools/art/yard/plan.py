@@ -100,7 +100,7 @@ def station(chance):
 def sidings(chance):
     props = several("buffer_stop", [(-40, z, -90) for z in (-3.6, 0, 3.6)] + [(64, 0, 90), (-130, 9, -90), (82, 7.8, 90)], y=0)
     props += several("semaphore", [(1, 12.6, -70), (-76, 11.6, -70), (74, 20.3, -70)])
-    props += several("lamp", [(x, -8.2) for x in (-38, -22, -6, 28, 56)] + [(14, 11.5), (68, 3), (-44.5, 6.4)])
+    props += several("lamp", [(x, -8.2) for x in (-22, -6, 28, 56)] + [(14, 11.5), (68, 3), (-44.5, -6.4)])
     props += several("office", [(-55, 0.5)], shade=4.6) + several("flower_bed", [(-56.4, -4.6), (-51, -3.6, 90), (-48.8, 2.4, 90)])
     props += several("hedge", [(-46.4, z, 90) for z in (-4.8, 3.2)] + [(x, z) for x in (-61.6, -57.1, -48.6) for z in (-7.3, 5.5)] + [(-63.7, z, 90) for z in (-4.8, 3.2)])
     props += several("nature/gulmohar", [(-61, -3.5)], shade=2.4) + several("nature/banana", [(-61.5, 2.6), (-60.4, 3.6, 80), (-48.4, -5.4, 30)], scale=1.2, shade=0.8)
@@ -130,13 +130,15 @@ def goods_yard(chance):
     props = several("goods_shed", [(-34, -15.6)])
     props += several("crane", [(-23, -15.5, 120)], y=DOCK) + several("crates", [(-25.6, -13.6), (-40, -18.2, 180)], y=DOCK)
     props += several("sacks", [(-26, -17.4), (-44, -18.3), (-33, -18.3), (-23, -13.2)], y=DOCK) + several("porters", [(-30, -18.4), (-36, -18.4, 70)], y=DOCK)
-    props += several("yard/yard_lorry", [(-42, -21.3, 180), (-35, -21.3, 176), (-28, -21.4, 184), (-3, -22.4, 70), (9, -23.5, -80)], shade=1.3)
+    props += several("lorry", [(-42, -21.3, 180), (-35, -21.3, 176), (-28, -21.4, 184), (-3, -22.4, 70), (9, -23.5, -80)], shade=1.3)
     props += several("tarpaulin", [(-14, -15.6), (-14, -18.6)]) + several("tarpaulin_tan", [(-9.6, -15.6)]) + several("sacks", [(-9.8, -18.4), (-7, -18.8, 80)])
     props += several("logs", [(-3, -15.2), (1.4, -15.4), (-1, -17.8, 4)], shade=1.8) + several("crates", [(5.6, -18.6), (-18, -23, 50), (-50, -16)])
     props += several("tarpaulin_tan", [(11, -15.4), (11.4, -18, 3)]) + several("drums", [(14, -20), (12.4, -20.4), (-49.6, -19)])
     props += several("village/bullock_cart", [(-12, -22.6, 110)], scale=1.2) + several("porters", [(-8, -21), (4, -20.6, 90)])
     props += several("coal", [(-56, -15.4), (-60, -15.4)]) + several("sand", [(-64, -15.4)]) + several("stone", [(-68, -15.4)])
-    return props + several("yard/yard_lorry", [(-60, -20.5, 150)]) + several("town/railway_wall", [(x, -25.8) for x in (-90, -77.5, -65, -33, -20.5, 8)], y=0)
+    props += several("hut", [(-54.6, -22.6)], shade=1.7) + several("logs", [(-67.6, -21.4, 10)]) + several("gang", [(-63, -18.4)])
+    props += several("crates", [(-47, -23.6, 20), (-22.6, -20.6), (2, -23.6, 70)]) + several("cable_drums", [(-14.4, -24.4)]) + several("village/auto_rickshaw", [(-50, -24, 60)])
+    return props + several("lorry", [(-60, -20.5, 150)]) + several("town/railway_wall", [(x, -25.8) for x in (-90, -77.5, -65, -33, -20.5, 8)], y=0)
 
 
 def town(chance):
@@ -166,7 +168,8 @@ def town(chance):
     for z, turn in ((-29.1, -90), (-27.5, 90), (34.9, -90), (36.7, 90)):
         props += [Prop(chance.choice(traffic), x + chance.uniform(-11, 11), z, turn) for x in steps(-130, 130, 32)]
     for x in BRIDGES:
-        props += several("lineside/road_bridge", [(x, 7.5, 90)], y=0) + several("village/bus", [(x - 1.1, 3)], y=5.1) + several("town/car_red", [(x + 1.1, 13, 180)], y=5.1)
+        props += several("lineside/road_bridge", [(x, 7.5, 90)], y=0) + several("village/bus", [(x - 1.1, 3)], y=5.1) + several("town/car_red", [(x - 1.1, 14)], y=5.1)
+        props += several("lorry", [(x + 1.1, 9, 180)], y=5.1) + several("village/auto_rickshaw", [(x + 1.2, -1, 180)], y=5.1)
     return props
 
 
@@ -188,7 +191,8 @@ def plants(chance, built):
         odds = 0.035 if within(FIELDS, x, z, -1.5) else 0.95 if grove > -0.1 else 0.12
         if chance.random() > odds or within(taken, x, z, 1.2) or any(math.hypot(p.x - x, p.z - z) < max(p.shade, 1) + 1.1 for p in solid + props):
             continue
-        kind = chance.choice(kinds)
+        in_front = -50 < x < 75 and -24 < z < 0  # where a tall tree would hide the tracks from the lowest camera
+        kind = chance.choice(("mango", "neem", "banana") if in_front else kinds)
         scale = chance.uniform(0.7, 0.9) if kind == "forest_tree" else chance.uniform(1.05, 1.5)
         props.append(Prop(f"nature/{kind}", x, z, chance.uniform(0, 360), scale=scale, shade=1.1 if "palm" in kind else 2.2))
     props += several("nature/neem", [(-88, -1), (-92, -5, 80), (-110, -2), (-118, 1, 40), (-126, -4), (73, -5), (79, -3, 120)], scale=1.2, shade=2.2)
@@ -200,7 +204,7 @@ def plants(chance, built):
     for _ in range(620):
         x, z = chance.uniform(-96, 84), chance.uniform(-14, 21)
         on_track = any(line[0][0] - 3 < x < line[-1][0] + 3 and abs(z_on(line, x) - z) < 2.2 for line in lines)
-        if not (on_track or within(APRONS + LAWNS + [(-74, 9, 0, 24), (28, 3, 64, 12)], x, z, 1) or any(math.hypot(p.x - x, p.z - z) < 1.8 for p in solid + props)):
+        if not (on_track or within(APRONS + LAWNS + [(-74, 9, 0, 24), (28, 3, 64, 12), (-2, -4, 23, -2), (6, -9, 15, -5), (37, -8, 41, -5)], x, z, 1) or any(math.hypot(p.x - x, p.z - z) < 1.8 for p in solid + props)):
             model, shade = ("nature/shrub", 0.6) if chance.random() < 0.25 else ("yard/yard_weeds", 0)
             props.append(Prop(model, x, z, chance.uniform(-30, 30) + chance.choice((0, 180)), scale=chance.uniform(0.8, 1.2), shade=shade))
     return props
