@@ -10,7 +10,7 @@ void scroll(float notches) {
   runSeconds(0.5f);
 }
 
-// Scaled to 640 x 360, this is the card's picture: assets/pictures/shunting-yard.jpg.
+// The sidings without the HUD.
 void takeCover(Tour& tour) {
   YardHands::game().glideCameraTo({-17, 0, 3});
   runSeconds(2);
