@@ -62,7 +62,7 @@ TEST_F(YardHud, SwitchedOffItDropsTheLeverAndLetsTapsThroughToTheYard) {
   moveTo(leverMovedBy(40));
   release();
   EXPECT_EQ(reported, (List<float>{1, 0.5f}));
-  EXPECT_TRUE(hud.InputFlag());
+  EXPECT_FALSE(hud.InputFlag()) << "or the camera would stay locked onto the engine";
   for (const auto& part : parts) EXPECT_FALSE(part->isActive()) << part->name();
   runSeconds(0.3f);
   hud.SetStatus(false, 0);

@@ -235,6 +235,165 @@ TEST_F(Shunting, ADealThatDoesNotFitItsSidingIsRefused) {
   findInScenes<YardTrack>()->SetSpawnCoaches({TrainCoach::Tanker});
 }
 
+// Clumsy hands --------------------------------------------------------------------------------------------------------
+
+struct ClumsyShunting : Shunting {
+  using State = TutorialManager::TutorialState;
+  Random hands;
+
+  ~ClumsyShunting() override { releaseTouch(1); }
+
+  static const RailYardShuntingUI& hud() { return *game().RailYardShuntingUI(); }
+  static State lessonState() { return game().object().findBelow<TutorialManager>()->state(); }
+  static Vector2 middleOf(const SceneObject& widget) {
+    const Vector3 middle = widget.find<Rectangle>()->centre();
+    return {middle.x, middle.y};
+  }
+  static bool isInView(Vector3 place) {
+    const Vector2 at = onScreen(place);
+    return at.x > 0 && at.x < static_cast<float>(screenWidth()) && at.y > 0 &&
+           at.y < static_cast<float>(screenHeight());
+  }
+  static void takeLever(int finger, float value) {
+    const Vector2 grip = middleOf(*hud().accCollider);
+    pressTouch(finger, grip);
+    moveTouch(finger, grip + Vector2{0, (value - 0.5f) * 400});
+  }
+  static void pressBack() {
+    pressKey(Key::back);
+    releaseKey(Key::back);
+  }
+  static void runFrames(int frames) {  // also while the game is paused
+    while (frames-- > 0) runFrame();
+  }
+  static void resumeIfPaused() {
+    runFrames(30);
+    if (!hud().active()) {
+      pressTouch(0, middleOf(findInScenes<PauseMenuCommonController>()->cancelButton->object()));
+      releaseTouch(0);
+    }
+    runFrames(60);
+    ASSERT_EQ(timeScale(), 1);
+  }
+
+  // A few seconds of two fingers, the back key and the wheel, at 60 or at 10 frames a second.
+  void fumble(Vector3 target) {
+    const float frameLength = hands.chance(0.5f) ? 0.1f : 1 / 60.0f;
+    const auto anywhere = [&] {
+      return Vector2{hands.real() * static_cast<float>(screenWidth()),
+                     hands.real() * static_cast<float>(screenHeight())};
+    };
+    const GameState state = game().GameState();
+    for (int actions = hands.integer(1, 12); actions > 0 && game().GameState() == state; --actions) {
+      const int finger = hands.integer(0, 2), roll = hands.integer(0, 20);
+      const auto touch = [&](Vector2 position) {
+        releaseTouch(finger);
+        pressTouch(finger, position);
+      };
+      const auto tapAt = [&](Vector2 position) {
+        if (!hud().active()) return;  // it might leave the yard
+        touch(position);
+        releaseTouch(finger);
+      };
+      if (roll < 6 && hud().active()) releaseTouch(finger), takeLever(finger, static_cast<float>(roll % 2));
+      if (roll == 6 || roll == 7) releaseTouch(finger);
+      if (roll == 8 || roll == 9) tapAt(onScreen(target));
+      if (roll == 10) tapAt(middleOf(hud()._focsuShuntingTrainButton->object()));
+      if (roll == 11) tapAt(middleOf(*game().object().child("messages/panel/box/skip")));
+      if (roll == 12) pressBack();
+      if (roll == 13) turnWheel(hands.real(-10, 10));
+      if (roll >= 14 && roll < 17 && hud().active()) touch(anywhere()), moveTouch(finger, anywhere());
+      if (roll == 17 && hud().active()) tapWithTwoFingers(target);
+      for (float left = hands.real(0.2f, 1) * hands.real(0.3f, 2); left > 0; left -= frameLength) runFrame(frameLength);
+    }
+    for (const int finger : {0, 1}) releaseTouch(finger);
+    resumeIfPaused();
+  }
+  static void tapWithTwoFingers(Vector3 place) {
+    for (const int finger : {0, 1}) releaseTouch(finger);
+    for (const int finger : {0, 1}) pressTouch(finger, onScreen(place));
+    for (const int finger : {0, 1}) releaseTouch(finger);
+  }
+
+  void expectTheFocusButtonToFindAStandingEngine() {
+    EXPECT_NEAR(speed(), 0, 0.1f) << "no finger is on the lever";
+    if (!hud().container->isActive()) return;
+    RunningGame::tap(&hud()._focsuShuntingTrainButton->object());
+    runSeconds(2);
+    if (hud().container->isActive()) {
+      EXPECT_TRUE(isInView(engine().Position()));
+    }
+  }
+
+  // Does a little of what the lesson asks for.
+  static void obey() {
+    const State asked = lessonState();
+    const auto isAny = [&](const List<State>& states) { return states.contains(asked); };
+    const auto move = [](float value) {
+      takeLever(0, value);
+      runSeconds(1.5f);
+      releaseLever();
+    };
+    if (isAny({State::IntroPhraseEnded, State::ExcellentNowPushBackwardPhrasesEnded,
+               State::SecondClickOnTrackConnection}))
+      return move(backward);
+    if (isAny({State::AfterConnectedWrongPhrasesEnd, State::MoveForwardPhrasesEnded, State::MoveForwardAndStopPhrase}))
+      return move(forward);
+    if (isAny({State::WeNeedToTrackSwitchPhrase, State::NowYouNeedToStopAtMarkerPhrasesEnded}))
+      return tap(trackSwitch("switch")->object().position());
+    if (asked != State::ToDecoupleTapOnTheTrainPhrasesEnded) return;
+    const Ref<SceneObject> button = game().object().child("lesson/button");
+    tap(button->isActive() ? button->position() : engine().Position());
+  }
+};
+
+// YARD_HANDS=200 ./test Fumbling
+struct Fumbling : ClumsyShunting, testing::WithParamInterface<int> {};
+
+TEST_P(Fumbling, FinishesTheLessonAndNeverLosesTheEngine) {
+  hands.seed(static_cast<std::uint64_t>(GetParam()));
+  rng().seed(static_cast<std::uint64_t>(GetParam()));
+  const auto switchOrEngine = [&] { return hands.chance(0.6f) ? Vector3{} : engine().Position(); };
+  openLesson();
+  for (int round = 0; game().GameState() != GameState::Win && !HasFailure(); ++round) {
+    SCOPED_TRACE(nameOf(lessonState()));
+    ASSERT_LT(round, 120);
+    fumble(switchOrEngine());
+    if (hands.chance(0.3f)) expectTheFocusButtonToFindAStandingEngine();
+    if (hands.chance(0.5f)) obey();
+  }
+
+  dealAgain();
+  while (game().GameState() == GameState::Playing && hud().Time() > 120 && !HasFailure()) {
+    fumble(switchOrEngine());
+    if (game().GameState() == GameState::Playing) expectTheFocusButtonToFindAStandingEngine();
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Seeds, Fumbling, testing::Range(0, setting("YARD_HANDS", 3)));
+
+TEST_F(ClumsyShunting, TheLeverBelongsToTheFingerThatTookItUntilAPause) {
+  openGame();
+  pressTouch(0, {100, 300});  // the other thumb rests on the yard
+  takeLever(1, backward);
+  runSeconds(0.2f);
+  releaseTouch(0);
+  EXPECT_NEAR(speed(), -10, 0.5f);
+
+  pressBack();
+  const float pausedAt = engine().Position().x;
+  resumeIfPaused();
+  EXPECT_NEAR(engine().Position().x, pausedAt - 2.2f, 0.5f) << "it has only coasted";
+}
+
+TEST_F(ClumsyShunting, ATwoFingerTapThrowsTheLessonsSwitchOnce) {
+  openLesson();
+  while (lessonState() != State::WeNeedToTrackSwitchPhrase) obey(), runSeconds(1);
+  tapWithTwoFingers(trackSwitch("switch")->object().position());
+  runSeconds(0.3f);
+  EXPECT_EQ(trackSwitch("switch")->selectedRoute().spline1, track("middle siding"));
+}
+
 // Driving -------------------------------------------------------------------------------------------------------------
 
 TEST_F(Shunting, TheLeverSetsTheSpeed) {

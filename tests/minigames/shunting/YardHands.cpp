@@ -18,11 +18,6 @@ void await(const std::string& what, const YardHands::Condition& condition, float
 
 Vector2 screen() { return {static_cast<float>(screenWidth()), static_cast<float>(screenHeight())}; }
 
-Vector2 onScreen(Vector3 place) {
-  const Vector3 there = YardHands::game().CameraControl()->Camera()->worldToScreen(place);
-  return {there.x, there.y};
-}
-
 void tapScreen(Vector2 position) {
   pressTouch(0, position);
   releaseTouch(0);
@@ -32,7 +27,7 @@ void tapScreen(Vector2 position) {
 // Drags the ground, a third of the screen at a time, until the place is near the middle.
 void bringIntoView(Vector3 place) {
   for (int drags = 0;; ++drags) {
-    const Vector2 off = onScreen(place) - screen() / 2;
+    const Vector2 off = YardHands::onScreen(place) - screen() / 2;
     if (std::abs(off.x) < 0.3f * screen().x && std::abs(off.y) < 0.3f * screen().y) return;
     if (drags == 10) throw Error("The view can't be panned to x = " + text(place.x));
     const Vector2 way = normalized(off) * std::min(length(off), screen().x / 3);
@@ -114,6 +109,11 @@ void YardHands::drive(float value, Condition until) {
 }
 
 // The yard ------------------------------------------------------------------------------------------------------------
+
+Vector2 YardHands::onScreen(Vector3 place) {
+  const Vector3 there = game().CameraControl()->Camera()->worldToScreen(place);
+  return {there.x, there.y};
+}
 
 void YardHands::tap(Vector3 place) {
   bringIntoView(place);

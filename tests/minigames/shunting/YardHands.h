@@ -18,6 +18,7 @@ struct YardHands {
   static shunting::RailYardShuntingTrainEngine& engine();  // the game's or the lesson's
   static List<Coach> train();                              // from the engine backward
   static Ref<shunting::RailYardSwitch> trackSwitch(const std::string& name);
+  static Vector2 onScreen(Vector3 place);
 
   // The lever.
   static void holdLever(float value);

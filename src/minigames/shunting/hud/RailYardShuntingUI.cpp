@@ -40,32 +40,37 @@ void RailYardShuntingUI::onFrame() {
 
 void RailYardShuntingUI::onDisabled() {
   if (_focsuShuntingTrainButton) _focsuShuntingTrainButton->clicked.removeAll();
+  if (_inputFlag) releaseLever();  // or the engine would run on under the pause panel
   // A pause in the red half of a blink must not make red the start colour.
   if (_timerText) _timerText->color = _timerTextStartColor;
 }
 
 // The lever and taps --------------------------------------------------------------------------------------------------
 
+// The lever belongs to the finger that took it, whatever other fingers rest on the screen.
 void RailYardShuntingUI::readLever() {
-  // A press elsewhere also clears a flag that was left set when the HUD was hidden under the finger.
-  if (pointerWentDown()) {
-    initPos = pointerPosition();
-    _inputFlag = widgetAt(initPos) == accCollider;
+  for (const Touch& touch : touches()) {
+    if (_inputFlag || touch.phase != TouchPhase::began || widgetAt(touch.position) != accCollider) continue;
+    _inputFlag = true;
+    leverFinger_ = touch.finger;
+    initPos = touch.position;
   }
   if (!_inputFlag) return;
+  const auto touch = std::ranges::find(touches(), leverFinger_, &Touch::finger);
+  if (touch == touches().end() || touch->phase == TouchPhase::ended) return releaseLever();
 
-  if (const float drag = pointerPosition().y - initPos.y; pointerHeld() && drag != 0)
-    accCounter = oldAccCounter + accLeverFactor * drag / static_cast<float>(screenWidth());
-  accCounter = std::clamp(accCounter, 0.0f, fullTravel);
+  const float drag = touch->position.y - initPos.y;
+  accCounter = std::clamp(oldAccCounter + accLeverFactor * drag / static_cast<float>(screenWidth()), 0.0f, fullTravel);
   ShaftMovement();
   if (accCounter != preaccValue) {
     preaccValue = accCounter;
     OnLeverMoved.raise(accCounter / fullTravel);
   }
-  if (pointerReleased()) {
-    _inputFlag = false;
-    SetLeverToMiddle();
-  }
+}
+
+void RailYardShuntingUI::releaseLever() {
+  _inputFlag = false;
+  SetLeverToMiddle();
 }
 
 void RailYardShuntingUI::ShaftMovement() {
@@ -109,7 +114,7 @@ void RailYardShuntingUI::SetStatus(bool active, float animationTime) {
   _focsuShuntingTrainButton->object().setActive(active);
   _stopPointMarkerAnchor->object().setActive(active);
   scaling_ = start(CommonFunctions::ScaleRoutine(animationTime, container, active));
-  if (!active) SetLeverToMiddle();
+  if (!active) releaseLever();
   showOverlay(!active);
 }
 

@@ -30,7 +30,7 @@ class RailYardShuntingUI : public Component {
   Ref<WorldPointUIAnchor> _stopPointMarkerAnchor;
   Ref<SceneObject> _winPanel, _lostPanel, _mismatchMessagePanel;
 
-  // Switches the HUD on or off. Off also returns the lever to neutral.
+  // Switches the HUD on or off. Off also takes the lever from the finger, and returns it to neutral.
   void SetStatus(bool active, float animationTime);
   void SetTimerAndFocusButtonStatus(bool active);  // only the timer
 
@@ -57,6 +57,7 @@ class RailYardShuntingUI : public Component {
   static constexpr float neutral = 50, fullTravel = 100;
 
   void readLever();
+  void releaseLever();
   void SetLeverToMiddle();
   void readUnitTap() const;
   void showOverlay(bool shown);
@@ -65,7 +66,8 @@ class RailYardShuntingUI : public Component {
   float accCounter = neutral;     // the lever, from 0 to 100
   float oldAccCounter = neutral;  // where a drag starts from
   float preaccValue = neutral;    // as last reported
-  Vector2 initPos;                // of the pointer when it took the lever
+  Vector2 initPos;                // of the finger when it took the lever
+  int leverFinger_ = 0;
   bool _inputFlag = false;
   float _time = 0;
   Color _timerTextStartColor;

@@ -38,9 +38,11 @@ void RailYardShuntingTutorialEngine::UpdateStudentCoupleCollidersOfConnectedComp
   if (BackwardConnection) OnBackwardConnection.raise();
 }
 
+// It locks itself at once: a second finger in the same frame would throw it back, and the script would wait for ever.
 void TutorialCustomSplineSelector::onTap() {
   OnConnectionClicked.raise();
   if (IsActive()) selectNextRoute();
+  SetIsActive(false);
 }
 
 void TutorialManager::onEnabled() { _trackSwitch->object().setActive(false); }
@@ -171,7 +173,6 @@ Sequence TutorialManager::waitForTapOnSwitch(TutorialState tapped) {
   _pointingOnTarget->InitPointingOnTarget(_trackSwitch->object(), fromAbove, handSpeed, handOverSwitch, handRange);
   co_await WaitUntillTutorialStateIs(tapped);
   _pointingOnTarget->StopPointingOnTarget();
-  _trackSwitch->SetIsActive(false);
 }
 
 bool TutorialManager::IsTrainOnTrack(Ref<SceneObject> checkTransform) const {

@@ -27,7 +27,7 @@ class RailYardShuntingTutorialEngine : public RailYardShuntingTrainEngine {
   void UpdateStudentCoupleCollidersOfConnectedCompartments() override;
 };
 
-// A switch that the script locks and frees.
+// A switch that the script frees for one tap at a time.
 class TutorialCustomSplineSelector : public RailYardSwitch {
  public:
   Event<> OnConnectionClicked;  // also while it is locked
