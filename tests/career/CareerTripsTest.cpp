@@ -13,8 +13,10 @@
 #include "services/SubstitutePhone.h"
 #include "store/packs/PackGenerator.h"
 #include "store/pass/SeasonPassData.h"
+#include "trains/driver/PlayerTrainManager.h"
 #include "trip/GameData.h"
 #include "trip/TestDriver.h"
+#include "trip/ending/EndController.h"
 
 namespace {
 
@@ -84,11 +86,43 @@ struct CareerTrips : SubstitutePhone, CareerMenus {
     }
     EXPECT_EQ(page().careerSubScreen, CareerSubScreen::chapterSelection);
   }
+  // From the main menu through a trip that `drive` ruins, back to the career.
+  static void lose(Kind kind, const std::function<void(TestDriver&)>& drive) {
+    const int before = coins() + gems() + blueprints();
+    openCareer();
+    loadTrip(kind);
+    TestDriver driver;
+    drive(driver);
+    ASSERT_TRUE(runUntil(offersTheWayOn, 90));
+    EXPECT_FALSE(TripResult::isSuccess(MainController::endResult));
+    leaveEndScreen();
+    runSeconds(1);
+    EXPECT_EQ(coins() + gems() + blueprints(), before);
+    EXPECT_EQ(page().careerSubScreen, CareerSubScreen::chapterSelection);
+  }
 };
 
 TEST_F(CareerTrips, ANewcomerDrivesFromTheMainMenuToTheReward) {
   openCareer();
   play(Kind::Normal);
+}
+
+// The works themselves can't be failed: the mission drives the train past them.
+TEST_F(CareerTrips, TheTrackWorksAreLostByRunningThroughTheStation) {
+  lose(Kind::Maintenance, [](TestDriver& driver) {
+    driver.stopsAtStations = driver.obeysSignals = false;
+    driver.startEngine();
+    driver.driveToTheEnd();
+  });
+}
+
+TEST_F(CareerTrips, TheSpeedTrialIsLostByBackingIntoTheBuffers) {
+  lose(Kind::NewTopSpeed_Competitive, [](TestDriver& driver) {
+    ASSERT_TRUE(driver.driveUntil([] { return PlayerTrainManager::speed > 1; }));
+    driver.brakeToStand();
+    driver.throwReverser();
+    driver.setThrottle(100);
+  });
 }
 
 // The path ends at the skipped station until the train nears it, so the next stop has no distance yet.

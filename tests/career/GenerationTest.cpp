@@ -45,6 +45,10 @@ struct Generation : testing::Test, CareerMenus {
     ASSERT_NE(day.weather, 4);
     ASSERT_TRUE(career::isOwned(career::trainOf(day.coachId)));
     ASSERT_FALSE(career::owned(day.availableEngineId).empty());
+    if (card.chapterName == Kind::Maintenance || card.chapterName == Kind::chainPull) {
+      ASSERT_EQ(day.aiCount, 0) << "these missions hide the HUD, and watch no signals";
+      ASSERT_EQ(stops.count(), 2) << "nor a station that is run through";
+    }
 
     const CommonGenerationBasedOnWeek& generator = *card.chapterTypeClass;
     if (!generator.trainCoachBasedPerWeek.empty()) {
@@ -59,6 +63,21 @@ struct Generation : testing::Test, CareerMenus {
     }
   }
 };
+
+TEST_F(Generation, All34ChaptersAreFreeAndHaveAPictureAndTextsOfTheirOwn) {
+  std::set<Kind> kinds;
+  std::set<const Texture*> pictures;
+  std::set<std::string> titles, descriptions;
+  for (const Ref<CareerWeekClassData>& card : MainController::careerInfo->weekClassDatas) {
+    SCOPED_TRACE(nameOf(card->chapterName));
+    const Asset<Texture> picture = MainController::careerInfo->GetCareerThumbnail(static_cast<int>(card->chapterName));
+    EXPECT_TRUE(picture && pictures.insert(&*picture).second);
+    EXPECT_TRUE(titles.insert(card->titlename).second && descriptions.insert(card->description).second);
+    EXPECT_EQ(card->typeOfSpend, TypeOfSpend::Free);
+    kinds.insert(card->chapterName);
+  }
+  EXPECT_EQ(kinds.size(), 34u);
+}
 
 TEST_F(Generation, EveryOpenChapterGivesADrivableTripToANewAndAFullGarage) {
   for (bool isFull : {false, true}) {

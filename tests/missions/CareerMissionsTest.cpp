@@ -9,6 +9,7 @@
 #include "network/routing/TrainPathFinder.h"
 #include "platform/motion/VirtualCamera.h"
 #include "presentation/cameras/CameraController.h"
+#include "trains/parts/PantoAnim.h"
 #include "trip/TestDriver.h"
 #include "trip/cab/CabObject.h"
 #include "trip/ending/EndController.h"
@@ -131,6 +132,20 @@ TEST_F(CareerMissions, AnEmergencyStopAtTheWarningLeavesTheLeversFreeAfterTheWor
   driver.press(CabItemCategory::emergencybrake);
   driveUntilTheMissionIsOver();
   expectArrival();
+}
+
+TEST_F(CareerMissions, PantographsLoweredAtTheWarningDoNotStrandTheTrainInTheCutScene) {
+  setOut(CareerGenerationType::Maintenance);
+  Ref<MaintenanceEvent> mission = currentMission<MaintenanceEvent>();
+  ASSERT_TRUE(driver.driveUntil([] { return PlayerTrainManager::speed > 30; }));
+  driver.press(CabItemCategory::pantograph);
+  ASSERT_TRUE(driver.driveUntil([] { return conversations().isTalking(); }));
+  const Ref<CabObject> pantographs = trip.hub().FindCabObject(CabItemCategory::pantograph);
+  bool wereDown = false;
+  pantographs->cabButton[0]->clicked.add(mission.get(), [&] { wereDown = PantoAnim::isAvailable; });
+  driver.press(CabItemCategory::pantograph);
+  ASSERT_TRUE(wereDown);
+  EXPECT_TRUE(runUntil([&] { return mission->isStoppedSpeed; }, 120));
 }
 
 TEST_F(CareerMissions, ATripThatEndsInTheMiddleOfAMissionLeavesNothingOverTheReportOrInTheNextTrip) {

@@ -6,7 +6,11 @@
 #include "platform/motion/VirtualCamera.h"
 #include "presentation/sound/TripVolumes.h"
 #include "trains/driver/PlayerTrainManager.h"
+#include "trains/parts/PantoAnim.h"
 #include "trip/Game.h"
+#include "trip/InputController.h"
+#include "trip/cab/CabController.h"
+#include "trip/cab/CabObject.h"
 #include "trip/cab/DrivingController.h"
 #include "ui/ScreenTools.h"
 
@@ -25,6 +29,13 @@ constexpr std::array<float, 4> cutsAt{300, 180, 150, 130};
 constexpr float slowest = 30, cautionSpeed = 40, fastest = 50;  // km/h
 constexpr int ridingCamera = 3;
 constexpr Vector3 ridingPlace{0, 0.5f, 2};
+
+// The cut scene hides the controls: with its pantographs down or its reverser thrown, the train would never get there.
+void restoreTraction() {
+  if (levers().isReverseImage) levers().FwdRevBtnFunc(true, 0, false);
+  if (PantoAnim::isAvailable)
+    hub().cabController->ComponentControlAccessPurchased(hub().FindCabObject(CabItemCategory::pantograph), false, 0);
+}
 
 }  // namespace
 
@@ -87,6 +98,7 @@ Sequence MaintenanceEvent::SpeedReducing() {
   };
   emergencyBrake();
   for (bool isSlowing = true; distanceTo(position_object) > passedAt; co_await nextFrame) {
+    restoreTraction();
     isSlowing = isSlowing && speed() > cautionSpeed;
     if (isSlowing || speed() > fastest) emergencyBrake();
     // The player's own emergency brake frees the levers only at a standstill.
