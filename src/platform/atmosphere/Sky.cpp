@@ -203,15 +203,15 @@ void Sky::light() {
 void Sky::fadeLamps() {
   constexpr float fadeSeconds = 4, jumpHours = 0.25f;
   const bool jumped = !(std::abs(hour - std::exchange(lastHour_, hour)) < jumpHours);
-  setLampGlow(moveTowards(sceneLighting().lampGlow, dark_ ? 1.0f : 0.0f, jumped ? 1 : realFrameTime() / fadeSeconds));
+  // Evenly in brightness as it is seen, which is about the square root of the light.
+  const float seen =
+      moveTowards(std::sqrt(sceneLighting().lampGlow), dark_ ? 1.0f : 0.0f, jumped ? 1 : realFrameTime() / fadeSeconds);
+  setLampGlow(seen * seen);
 }
 
 void Sky::updateDarkness(float brightness) {
   // Hysteresis, so that lamps don't flicker under passing clouds.
-  const bool dark = brightness < lampsBelow * (dark_ ? 1.15f : 1);
-  if (dark == dark_) return;
-  dark_ = dark;
-  darkChanged.raise(dark);
+  dark_ = brightness < lampsBelow * (dark_ ? 1.15f : 1);
 }
 
 }  // namespace platform

@@ -34,9 +34,8 @@ class Sky : public Component {
 
   void setTime(DateTime time);
 
-  // Whether it is dark enough for lamps. darkChanged is raised when that changes.
+  // Whether it is dark enough for lamps.
   bool isDark() const { return dark_; }
-  Event<bool> darkChanged;
 
   DESCRIBED(Sky)
 

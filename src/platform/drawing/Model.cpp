@@ -4,6 +4,8 @@
 
 #include "platform/basics/WorldScale.h"
 #include "platform/drawing/GltfFileInternal.h"
+#include "platform/drawing/GpuMaterialsInternal.h"
+#include "platform/drawing/NightWindows.h"
 
 namespace platform {
 namespace {
@@ -42,6 +44,7 @@ class Reader {
     readNodes();
     for (std::size_t i = 0; i < nodeIndices_.size(); ++i) readSkin(file_.list("nodes")[i], nodeIndices_[i]);
     markDetail();
+    markNightWindows();
     model_.meshes.assign(meshes_.begin(), meshes_.end());
     return withClips();
   }
@@ -63,6 +66,17 @@ class Reader {
     for (const auto& mesh : meshes_) radius = std::max(radius, length(mesh->bounds.size()) / 2);
     for (const auto& mesh : meshes_)
       if (mesh->skinWeights.empty()) mesh->markDetail(radius);
+  }
+
+  // As paint with this alpha they brighten with the lamps; a lamp's own material is pale while it is off.
+  void markNightWindows() {
+    for (const Model::Node& node : model_.nodes) {
+      if (node.mesh < 0 || !NightWindows::marks(node.name, node.scale)) continue;
+      Mesh& panes = *meshes_[std::size_t(node.mesh)];
+      panes.colors.resize(panes.positions.size());
+      for (Color& color : panes.colors) color.a = drawing::vertexAlpha::nightWindow;
+      for (Mesh::Submesh& submesh : panes.submeshes) submesh.material = "paint";
+    }
   }
 
   // Orders the nodes so that parents come before their children.

@@ -115,10 +115,7 @@ class Builder {
   static void addNightWindows(Mesh& far, const MeshRenderer& windows) {
     constexpr float outwards = 0.07f;
     Mesh panes = *windows.mesh;
-    panes.colors.resize(panes.positions.size());
     for (int i = 0; i < panes.normals.count(); ++i) panes.positions[i] += panes.normals[i] * outwards;
-    for (Color& color : panes.colors) color.a = drawing::vertexAlpha::nightWindow;
-    for (Mesh::Submesh& submesh : panes.submeshes) submesh.material = "paint";
     far.add(panes, {.origin = windows.object().localPosition()});
   }
 

@@ -15,7 +15,7 @@ constexpr SizeClass sizeClasses[] = {{14, 32, 512}, {40, 256, 1024}, {INFINITY, 
 // Track and roads vanish sooner when they are seen at a flatter angle than this, in radians, by up to this factor.
 constexpr float grazingAngle = 0.015f, maxGrazingFactor = 3;
 
-constexpr Vector3 lampColour{0.7f, 0.46f, 0.2f};
+constexpr Vector3 lampColour{0.7f, 0.36f, 0.08f};
 constexpr float haloRange = 700, roofedHaloRange = 50, contactShadowRange = 160;
 
 // A renderer with its own layer or shadow settings draws itself. So does a damaged mesh, which then harms nothing else.
@@ -270,14 +270,14 @@ void StaticBatcher::drawSprites(const Node& root, const View& view, Sprites& spr
   root.forLeaves(isInView, [&](const Node& leaf) {
     for (const Footprint& footprint : leaf.footprints)
       sprites.addContactShadow(footprint, std::min(0.6f * length(footprint.halfX), 1.2f),
-                               0.5f * fade(footprint.centre, contactShadowRange));
+                               0.4f * fade(footprint.centre, contactShadowRange));
     if (glow <= 0) return;
     for (const StaticLamp& lamp : leaf.lamps) {
       const float strength =
           lamp.roofed ? 0.3f * clamp01(2 * (lamp.position.y - view.eye.y)) * fade(lamp.position, roofedHaloRange)
                       : fade(lamp.position, haloRange);
       if (strength > 0)
-        sprites.addHalo(lamp.position, (lamp.roofed ? 0.07f : 0.11f) * lamp.range, lampColour * (glow * strength));
+        sprites.addHalo(lamp.position, (lamp.roofed ? 0.1f : 0.11f) * lamp.range, lampColour * (glow * strength));
     }
   });
 }

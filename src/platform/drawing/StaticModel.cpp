@@ -32,12 +32,14 @@ void addLamps(std::vector<StaticLamp>& lamps, const std::string& node, const Mes
     }
   }
   for (const Box& bulb : bulbs)
-    lamps.push_back({bulb.centre(), std::clamp(2.2f * (bulb.centre().y - foot), 3.0f, 12.0f), roofed});
+    lamps.push_back(
+        {bulb.centre(), std::clamp((roofed ? 1.6f : 2.2f) * (bulb.centre().y - foot), 3.0f, 12.0f), roofed});
 }
 
 StaticModel::Surface surfaceOf(const Asset<Material>& material, bool nightWindow) {
   const auto is = [&](const char* name) { return material == Material::shared(name); };
-  if (is("lamp")) return {nightWindow ? Kind::nightWindow : Kind::lamp, material};
+  if (nightWindow) return {Kind::nightWindow, material};
+  if (is("lamp")) return {Kind::lamp, material};
   if (is("paint") || is("display")) return {Kind::paint, material};
   if (is("metal")) return {Kind::metal, material};
   if (is("leaf")) return {Kind::leaf, material};

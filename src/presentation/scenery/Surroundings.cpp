@@ -6,6 +6,8 @@
 #include "network/laying/PlacedPieces.h"
 #include "network/track/PlatformController.h"
 #include "platform/atmosphere/Sky.h"
+#include "platform/drawing/Light.h"
+#include "platform/drawing/SceneLighting.h"
 #include "presentation/scenery/AnimatedScenery.h"
 #include "presentation/sound/AmbientStationSound.h"
 #include "presentation/weather/BoundsController.h"
@@ -15,7 +17,7 @@
 #include "trip/loading/LoadRouteAssets.h"
 
 RECORD_DESCRIPTION(SceneryAttachment, piece, attached)
-DESCRIPTION(Surroundings, Component, attachments, speakerPoint, zones, particles, lights)
+DESCRIPTION(Surroundings, Component, attachments, speakerPoint, zones, particles, lights, nightIntensity)
 DESCRIPTION(StartWhenNear, Component, show, range)
 
 namespace {
@@ -44,9 +46,7 @@ Sequence Surroundings::SetUp() {
 
   lights->Initialize();
   followWeather(Weather::current()->preset());
-  followDaylight(Sky::current()->isDark());
   Weather::current()->changed.add(this, &Surroundings::followWeather);
-  Sky::current()->darkChanged.add(this, &Surroundings::followDaylight);
 }
 
 // Reads the package, not the scene: there the cities come and go leg by leg.
@@ -85,11 +85,16 @@ void Surroundings::followWeather(WeatherPreset weather) {
   weather.lightning > 0 ? lights->StartThunder() : lights->thunderLight->setActive(false);
 }
 
-void Surroundings::followDaylight(bool isDark) {
-  isDark ? lights->TurnOnNightLights() : lights->nightLight->setActive(false);
+// The night's fill light fades in and out with the scenery's lamps.
+void Surroundings::followDaylight() {
+  const float glow = sceneLighting().lampGlow;
+  lights->nightLight->find<Light>()->intensity = nightIntensity * glow;
+  if (lights->nightLight->isActive() == (glow > 0)) return;
+  glow > 0 ? lights->TurnOnNightLights() : lights->nightLight->setActive(false);
 }
 
 void Surroundings::onCameraFrame() {
+  followDaylight();
   if (const Ref<Camera> camera = Camera::main()) lights->object().setPosition(camera->object().position());
 }
 

@@ -23,6 +23,7 @@ class Surroundings : public Component {
   Ref<BoundsController> zones;
   Ref<ParticleController> particles;
   Ref<LightingController> lights;  // its object follows the camera
+  float nightIntensity = 0.3f;     // of its night light, once the lamps are fully on
 
   DESCRIBED(Surroundings)
 
@@ -35,7 +36,7 @@ class Surroundings : public Component {
   void attachScenery(SceneObject& parent) const;
   void placeSpeakerPoints(SceneObject& parent) const;
   void followWeather(WeatherPreset weather);
-  void followDaylight(bool isDark);
+  void followDaylight();
 };
 
 // Enables an animation once, when the camera first comes near: for a show that would be over before anybody saw it.

@@ -143,7 +143,7 @@ TEST_F(SkyTest, LampsFadeInAtDuskAndFollowASetHourAtOnce) {
     runFrame();
   }
   runSeconds(1);
-  EXPECT_GT(sceneLighting().lampGlow, 0.1f);
+  EXPECT_GT(sceneLighting().lampGlow, 0.01f);
   EXPECT_LT(sceneLighting().lampGlow, 0.5f);
   runSeconds(4);
   EXPECT_EQ(sceneLighting().lampGlow, 1);

@@ -399,3 +399,51 @@ TEST_F(SceneTest, AStreetLampLightsTheGroundBelowItAtNight) {
   sceneLighting().lampGlow = 1;
   EXPECT_GT(redAt(below), redAt(away) + 80);
 }
+
+namespace {
+
+int difference(const Bitmap& a, const Bitmap& b) {
+  int sum = 0;
+  for (std::size_t i = 0; i < a.pixels.size(); ++i) sum += std::abs(a.pixels[i] - b.pixels[i]);
+  return sum;
+}
+
+// The largest change between two of the pictures, as a share of the change from the first to the last.
+float largestJump(int steps, const std::function<void(float)>& setUp) {
+  List<Bitmap> pictures;
+  for (int step = 0; step <= steps; ++step) {
+    setUp(float(step) / float(steps));
+    pictures.add(Display::capture());
+  }
+  int largest = 0;
+  for (int i = 0; i < steps; ++i) largest = std::max(largest, difference(pictures[i], pictures[i + 1]));
+  return float(largest) / float(difference(pictures[0], pictures.back()));
+}
+
+}  // namespace
+
+TEST_F(SceneTest, ACoachsWindowsBrightenGraduallyAtDusk) {
+  spawn("models/vehicles/lhb_berths.glb")->setAngles({0, 90, 0});
+  sceneLighting().sun = {};
+  for (const float away : {6.0f, 75.0f}) {
+    camera_->object().setPosition({0, 1, -away});
+    const auto glow = [](float seen) {
+      sceneLighting().lampGlow = seen * seen;
+      runFrame();
+    };
+    EXPECT_LT(largestJump(12, glow), 0.25f) << away;
+  }
+}
+
+TEST_F(SceneTest, AModelInABatchChangesItsLevelOfDetailGradually) {
+  camera_->object().setPosition({16, 0, 8});
+  Ref<StaticInstances> street;
+  // A lower `detail` does what driving away does, and leaves the house where it is in the picture.
+  const auto place = [&](float t) {
+    if (street) street->object().destroyNow();
+    street = SceneObject::make("street")->add<StaticInstances>();
+    street->object().add<StaticScenery>()->detail = blend(0.15f, 0.05f, t);
+    street->add("models/village/house_tiled.glb", {{{Matrix::of({16, -1, 16}, rotationOf({0, 140, 0}), {1, 1, 1})}}});
+  };
+  EXPECT_LT(largestJump(20, place), 0.5f);
+}

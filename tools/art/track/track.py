@@ -54,7 +54,7 @@ def stones(size=512, across=120):
     chance = numpy.random.default_rng(7)
     places = numpy.stack(numpy.meshgrid(numpy.arange(across), numpy.arange(across), indexing="ij"), -1)
     places = places + chance.uniform(0.1, 0.9, places.shape)
-    light = chance.uniform(0.55, 1.0, (across, across))
+    light = chance.uniform(0.44, 0.9, (across, across))
     at = (numpy.stack(numpy.meshgrid(numpy.arange(size), numpy.arange(size), indexing="ij"), -1) + 0.5) * across / size
     cell = at.astype(int)
     nearest = numpy.full((size, size), 9.0)
@@ -104,11 +104,11 @@ def from_afar(length):
     sections = math.ceil(length / 12.5)
     places = [length * i / sections for i in range(sections + 1)]
     strip = lambda points, paint: kit.loft([[(x, y, z) for x, y in points[::-1]] for z in places], paint, closed=False)
-    stone = mix("ballast", "black", 0.15)
+    stone = mix(mix("ballast", "concrete", 0.2), "black", 0.42)
     shape = strip([(-3.3, -0.9), (-1.9, -0.26), (-1.35, -0.22)], stone) + strip(
         [(1.35, -0.22), (1.9, -0.26), (3.3, -0.9)], stone
     )
-    shape += strip([(-1.35, -0.22), (1.35, -0.22)], mix("ballast", "concrete", 0.2))
+    shape += strip([(-1.35, -0.22), (1.35, -0.22)], mix(mix("ballast", "concrete", 0.3), "black", 0.15))
     for side in (-1, 1):
         x = side * (GAUGE / 2 + 0.036)
         shape += strip([(x - 0.04, -RAIL), (x - 0.036, 0), (x + 0.036, 0), (x + 0.04, -RAIL)], "rust").painted(

@@ -14,11 +14,11 @@ void main() {
   float own = dot(colour, vec3(0.3, 0.6, 0.1));
   vec2 diagonals = around.xz - around.yw;
   float contrast = max(length(diagonals), 2.0 * abs(own - dot(around, vec4(0.25))));
-  if (contrast > 0.04) {
+  if (contrast > 0.08) {
     vec2 along = vec2(diagonals.y - diagonals.x, diagonals.x + diagonals.y);
     along = (along + vec2(0.002, 0.001)) / (length(along) + 0.003) * texel;
     vec3 beside = texture(source, uv + along * 0.8).rgb + texture(source, uv - along * 0.8).rgb;
-    colour = mix(colour, beside * 0.5, 0.75 * smoothstep(0.04, 0.12, contrast));
+    colour = mix(colour, beside * 0.5, 0.7 * smoothstep(0.08, 0.2, contrast));
   }
 #endif
   result = vec4(colour, 1.0);

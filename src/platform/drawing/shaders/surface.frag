@@ -26,6 +26,8 @@ struct Surface {
   vec3 normal;
   float gloss;
   float metal;
+  float porous;  // 1: rain soaks in, and leaves neither puddles nor much of a sheen
+  float hollow;  // puddles stand where it is above 0
 };
 
 // Shadows -------------------------------------------------------------------------------------------------------------
@@ -157,6 +159,9 @@ void addGround(inout Surface surface, vec3 world) {
   // Grass is yellower where it is light.
   surface.colour.r *= 1.0 + (0.35 * coarse.b + 0.4 * fine.r) * land * (1.0 - max(soil, gravel));
 
+  surface.porous = max(1.0 - 0.6 * soil, gravel);
+  surface.hollow = (0.8 * coarse.b + wide - 0.3 * fine.a - 0.17) * 4.0;
+
   if (land == 1.0) return;
   vec2 wave = sin(vec2(world.x * 1.9 + world.z * 0.7, world.z * 2.3 - world.x * 0.8) + 9.0 * coarse.b + 1.2 * seconds.x);
   wave *= 0.012 / (1.0 + 0.0004 * dot(position, position));
@@ -167,7 +172,8 @@ void addGround(inout Surface surface, vec3 world) {
 
 Surface surfaceAt(vec3 world, vec3 view) {
   float metal = leafLampMetal.z;
-  Surface surface = Surface(vertexColour * tint, normalize(surfaceNormal), max(materialGloss, metal), metal);
+  Surface surface =
+      Surface(vertexColour * tint, normalize(surfaceNormal), max(materialGloss, metal), metal, leafLampMetal.x, 0.0);
 #ifdef TWO_SIDED
   if (dot(surface.normal, view) > 0.0 && surface.normal.y < 0.01) surface.normal = -surface.normal;
 #endif
@@ -179,6 +185,7 @@ Surface surfaceAt(vec3 world, vec3 view) {
 #if defined(METAL_MASK)
   surface.metal = 1.0 - smoothstep(0.2, 0.6, texel.a);
   surface.gloss = max(surface.gloss, surface.metal);
+  surface.porous = materialGloss < 0.2 ? 0.9 : 0.0;  // ballast, as against a livery
 #elif defined(IMPOSTOR)
   if (texel.a < 0.35) discard;
 #else
@@ -208,10 +215,16 @@ void addWeather(inout Surface surface, vec3 world, float sunVisible, float dista
   surface.colour.rgb = mix(surface.colour.rgb, vec3(0.86, 0.9, 0.96), snow);
 
   float wet = weather.x * (1.0 - snow) * (0.35 + 0.65 * max(up, 0.0)) * (0.25 + 0.75 * exposed);
-  float puddle = smoothstep(0.97, 0.995, up) * smoothstep(0.65, 0.95, patches + 0.3 * weather.x);
-  puddle *= wet * exposed * (1.0 - smoothstep(10.0, 35.0, distance));
-  surface.colour.rgb *= 1.0 - 0.5 * wet - 0.2 * puddle;
-  surface.gloss = max(surface.gloss * (1.0 - snow), 0.6 * wet + 1.3 * puddle);
+#ifdef GROUND
+  float puddle = smoothstep(0.0, 0.1, surface.hollow + 0.3 * (weather.x - 1.0));
+#else
+  // Slower waves leave most of a platform free of them, so that the pattern doesn't show.
+  float puddle = smoothstep(0.95, 1.1, patches + 0.3 * weather.x - 0.4 * squared(sin(at.x * 0.23) + sin(at.y * 0.17)));
+  puddle *= 1.0 - smoothstep(12.0, 30.0, distance);
+#endif
+  puddle *= smoothstep(0.97, 0.995, up) * (1.0 - smoothstep(0.5, 0.8, surface.porous)) * wet * exposed;
+  surface.colour.rgb *= 1.0 - (0.5 - 0.2 * surface.porous) * wet - 0.15 * puddle;
+  surface.gloss = max(surface.gloss * (1.0 - snow), (0.6 - 0.52 * sqrt(surface.porous)) * wet + 1.1 * puddle);
 }
 #endif
 

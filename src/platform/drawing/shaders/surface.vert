@@ -130,7 +130,11 @@ void main() {
   // See vertexAlpha in GpuMaterialsInternal.h.
   leafLampMetal = vec3(colour.a < 0.1, colour.a > 0.1 && colour.a < 0.75, abs(colour.a - 0.85) < 0.05);
   vertexColour.a = 1.0;
-  if (abs(colour.a - 0.25) < 0.1 && lampGlow.x == 0.0) position = vec3(0.0);
+  if (abs(colour.a - 0.25) < 0.1) {
+    // A night window appears as a dark pane, and brightens.
+    vertexColour.rgb *= mix(0.03, 1.0, sqrt(lampGlow.x));
+    if (lampGlow.x == 0.0) position = vec3(0.0);
+  }
 #elif defined(LEAF) || defined(IMPOSTOR)
   leafLampMetal = vec3(1.0, 0.0, 0.0);
 #else
