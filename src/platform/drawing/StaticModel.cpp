@@ -172,6 +172,7 @@ std::shared_ptr<StaticModel> StaticModel::load(const std::string& path) {
 
 void StaticModel::resolveMaterials() {
   const auto skinMaterial = std::make_shared<Material>("skin");
+  if (isFlat) skinMaterial->setNumber("porous", 0.9f);  // ballast
   skinMaterial->setTexture(std::exchange(skin, nullptr));
   for (std::vector<Part>* level : {&parts, &farParts})
     for (Part& part : *level)

@@ -19,6 +19,7 @@ uniform vec3 eye;
 uniform vec4 tint;
 uniform vec4 emission;
 uniform float materialGloss;
+uniform float materialPorous;
 out vec4 result;
 
 struct Surface {
@@ -185,7 +186,7 @@ Surface surfaceAt(vec3 world, vec3 view) {
 #if defined(METAL_MASK)
   surface.metal = 1.0 - smoothstep(0.2, 0.6, texel.a);
   surface.gloss = max(surface.gloss, surface.metal);
-  surface.porous = materialGloss < 0.2 ? 0.9 : 0.0;  // ballast, as against a livery
+  surface.porous = materialPorous;
 #elif defined(IMPOSTOR)
   if (texel.a < 0.35) discard;
 #else
