@@ -14,7 +14,7 @@
 namespace {
 
 constexpr float kmh = 120;
-constexpr float stepLength = 0.56f;  // world units: two frames
+constexpr float stepLength = 1.5f;   // world units: five frames
 constexpr float sampleSpacing = 24;  // between the steps that are drawn
 constexpr int blocksAlongHeight = 30;
 constexpr int shownPops = 12;

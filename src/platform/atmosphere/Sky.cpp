@@ -69,6 +69,10 @@ void setSceneLighting(const Conditions& now) {
   // Interpolates the density rather than the distance, so that the first trace of fog already hides the hills.
   light.hazeDepth =
       1 / blend(1 / now.weather.visibility, 1 / std::max(now.fog.end - now.fog.start, 1.0f), now.weather.fog);
+  // The lowest qualities have a nearer far plane, through which hills and towers must come unseen.
+  constexpr float nearestHorizon = 550;
+  if (const Ref<Camera> camera = Camera::main())
+    light.hazeDepth = std::min(light.hazeDepth, std::max(camera->far, nearestHorizon) - SceneLighting{}.hazeStart);
 }
 
 void aimSun(Light& sun) {

@@ -143,7 +143,9 @@ void TerrainScatter::draw(const drawing::View& view, drawing::DrawQueue& queue, 
     // On the weakest devices only what forms the landscape is left.
     if (quality() == 0 && kind->model->bounds().size().y < 0.35f) continue;
     if (view.shadows && !kind->model->isTree()) continue;
-    gather(*kind, view, queue.sprites, origin, density, kind->rule.distance * std::min(distance, longestReach));
+    // Trees give up less of their reach, or they would sprout in plain view. From afar they are two triangles each.
+    const float reach = kind->model->isTree() && distance < 1 ? std::sqrt(distance) : std::min(distance, longestReach);
+    gather(*kind, view, queue.sprites, origin, density, kind->rule.distance * reach);
     kind->model->flush(queue);
   }
 }

@@ -16,6 +16,12 @@ float lodDetail() { return quality() == 0 ? 0.3f : 0.6f; }
 int detailBudget() { return 16000 * (quality() + 1); }
 constexpr std::size_t alwaysDetailed = 3;  // the vehicle around the camera, and its neighbours
 
+// Signals and boards pass close to the cab. They change level where a vehicle does, not in plain view.
+float smallModelSize(const drawing::View& view, const Box& bounds) {
+  constexpr float vehicleRadius = 4;
+  return view.shadows ? 0 : view.screenSize(vehicleRadius, distance(view.eye, bounds.centre()));
+}
+
 std::vector<BatchedModel*>& models() {
   static std::vector<BatchedModel*> all;
   return all;
@@ -163,7 +169,7 @@ void BatchedModel::draw(const drawing::View& view, drawing::DrawQueue& queue) {
     return;
   }
   if (!view.shadows) addContactShadow(queue, size);
-  const drawing::Lod lod = view.lodFor(size, lodDetail());
+  const drawing::Lod lod = view.lodFor(std::max(size, smallModelSize(view, bounds)), lodDetail());
   if ((lod == drawing::Lod::far || limitedInView_ == view.number) && canUseFarMesh())
     drawFar(view, queue, bounds);
   else

@@ -56,7 +56,8 @@ def signal(m):
     m.reach = 0.5
     m.simple = kit.tube([(0, 0, 0), (0, 4.3, 0)], 0.095, "silver", 4, caps=False)
     m.simple += kit.box((0.7, 0.4, 0.7), (0, 0.05, 0), "concrete") + kit.box((0.6, 1.0, 0.4), (0.75, 0.5, 0.1), "silver")
-    m.simple += kit.box((0.62, 1.56, 0.25), (0, 5.0, -0.01), "black")
+    m.simple += kit.box((0.56, 1.5, 0.04), (0, 5.0, -0.125), "black") + kit.box((0.3, 1.2, 0.22), (0, 5.0, 0.02), "charcoal")
+    m.simple += kit.two_sided(kit.plate(kit.rounded(0.68, 1.62, 0.28, 1), paint="white")).moved(0, 5.0, -0.095)
     m.add(kit.cylinder(0.085, 5.2, (0, 2.6, 0), "y", "silver", 10))
     m.add(kit.box((0.7, 0.4, 0.7), (0, 0.05, 0), "concrete", bevel=0.05))
     m.add(kit.extrude(kit.rounded(0.62, 1.56, 0.26, 3), 0.05, (0, 5.0, -0.12), paint="black"))
