@@ -28,10 +28,28 @@ def sheeted_roof(m, length, depth, eaves, rise, paint, odd, lights=(), sheet=1.1
                 tone = mix("sky", "grey", 0.35) if row == 1 and column in lights else tone
                 edge = lambda r, lift: [
                     (x, eaves + rise * (1 - r / rows) + lift + crest, side * depth / 2 * r / rows)
-                    for x, crest in ((left, 0), (left * 0.2 + right * 0.8, 0), (left * 0.1 + right * 0.9, 0.08), (right, 0))
+                    for x, crest in (
+                        (left, 0),
+                        (left * 0.2 + right * 0.8, 0),
+                        (left * 0.1 + right * 0.9, 0.08),
+                        (right, 0),
+                    )
                 ]
                 roof.append(kit.facing(kit.loft([edge(row, 0), edge(row + 1, 0.05)], tone, closed=False), (0, 1, 0)))
-    under = kit.extrude([(-depth / 2, -0.14), (0, rise - 0.14), (depth / 2, -0.14), (depth / 2, -0.02), (0, rise - 0.02), (-depth / 2, -0.02)], length, (0, eaves, 0), "x", "cream")
+    under = kit.extrude(
+        [
+            (-depth / 2, -0.14),
+            (0, rise - 0.14),
+            (depth / 2, -0.14),
+            (depth / 2, -0.02),
+            (0, rise - 0.02),
+            (-depth / 2, -0.02),
+        ],
+        length,
+        (0, eaves, 0),
+        "x",
+        "cream",
+    )
     return kit.join(roof) + under + kit.box((length, 0.16, 0.5), (0, eaves + rise + 0.04, 0), mix(paint, "white", 0.35))
 
 
@@ -43,12 +61,22 @@ def lumpy(shape, amount):
 
 def sack(m):
     """Lying along z."""
-    rings = [[(x, y, z) for x, y in kit.circle(width, 6, start=0, height=height)] for z, width, height in ((-0.56, 0.36, 0.04), (-0.34, 0.42, 0.24), (0.34, 0.42, 0.24), (0.56, 0.36, 0.04))]
-    return kit.loft(rings, mix("bark", "thatch", m.chance.uniform(0.4, 1)), caps=False).turned(y=m.chance.uniform(-12, 12))
+    rings = [
+        [(x, y, z) for x, y in kit.circle(width, 6, start=0, height=height)]
+        for z, width, height in ((-0.56, 0.36, 0.04), (-0.34, 0.42, 0.24), (0.34, 0.42, 0.24), (0.56, 0.36, 0.04))
+    ]
+    return kit.loft(rings, mix("bark", "thatch", m.chance.uniform(0.4, 1)), caps=False).turned(
+        y=m.chance.uniform(-12, 12)
+    )
 
 
 def gabled_walls(length, depth, eaves, rise, paint):
-    return kit.extrude([(-depth / 2, 0), (depth / 2, 0), (depth / 2, eaves), (0, eaves + rise), (-depth / 2, eaves)], length, along="x", paint=paint)
+    return kit.extrude(
+        [(-depth / 2, 0), (depth / 2, 0), (depth / 2, eaves), (0, eaves + rise), (-depth / 2, eaves)],
+        length,
+        along="x",
+        paint=paint,
+    )
 
 
 def tiled_roof(m, width, depth, rise, height):
@@ -56,7 +84,10 @@ def tiled_roof(m, width, depth, rise, height):
     courses = 5
     size = lambda i: (width - depth * i / courses * 0.98, depth * (1 - i / courses * 0.98))
     tone = lambda: mix("brick", "rust", m.chance.uniform(0.1, 0.75))
-    parts = [hipped(*(s + 0.1 for s in size(i)), rise / courses, (0, height + rise * i / courses, 0), tone(), size(i + 1)) for i in range(courses)]
+    parts = [
+        hipped(*(s + 0.1 for s in size(i)), rise / courses, (0, height + rise * i / courses, 0), tone(), size(i + 1))
+        for i in range(courses)
+    ]
     return kit.join(parts) + kit.box((width - depth + 0.4, 0.16, 0.3), (0, height + rise, 0), "cream")
 
 
@@ -66,9 +97,19 @@ def yard_goods_shed(m):
     settings(m)
     m.add(block(50, 1.3, 14.6, paint=mix("brick", "dust", 0.5)).painted("ballast", where=lambda c, n: n.y > 0.9))
     m.add(gabled_walls(36, 7.6, 5.6, 1.7, "plaster").moved(x=-5, z=0.8))
-    doors = lambda n: [pane(3.2, 2.9, x, 1.3, "dark_wood") + pane(1.7, 2.9, x + 0.9, 1.3, "teal", z=0.05) for x in bays(n, 7)] if n > 10 else [arch(1.6, 1.6, 0, 4.4)]
+    doors = (
+        lambda n: [
+            pane(3.2, 2.9, x, 1.3, "dark_wood") + pane(1.7, 2.9, x + 0.9, 1.3, "teal", z=0.05) for x in bays(n, 7)
+        ]
+        if n > 10
+        else [arch(1.6, 1.6, 0, 4.4)]
+    )
     m.add(around(36, 7.6, doors, (-5, 0, 0.8)))
-    m.add(sheeted_roof(m, 38, 10, 5.3, 2.2, mix("teal", "slate", 0.6), ("grey", "grey", "rust"), range(3, 35, 7)).moved(x=-5, z=0.8))
+    m.add(
+        sheeted_roof(m, 38, 10, 5.3, 2.2, mix("teal", "slate", 0.6), ("grey", "grey", "rust"), range(3, 35, 7)).moved(
+            x=-5, z=0.8
+        )
+    )
     vent = kit.lathe([(0.3, 0), (0.3, 0.5), (0.55, 0.55), (0.5, 0.95), (0.02, 1.15)], paint="silver", sides=8)
     m.add(kit.repeat(vent, [(x - 5, 7.4, 0.8) for x in bays(36, 7)]))
     m.add(kit.extrude([(0, 0), (6, 0), (0, 1.3)], 5, (25, 0, -3), paint="ballast"))
@@ -83,11 +124,36 @@ def yard_engine_shed(m):
     windows = lambda n: [arch(2.0, 3.3, x, 1.5, "cream") + arch(1.6, 2.95, x, 1.65, z=0.04) for x in bays(n, 4.2)]
     doorway = lambda n: [arch(5.6, 6.2, 0, 0, "cream") + arch(4.8, 5.8, 0, 0, "black", z=0.05)]
     m.add(around(length, depth, lambda n: windows(n) if n > depth else doorway(n)))
-    m.add(kit.both(kit.join([block(0.6, eaves - 0.2, 0.4, (length * (i / 8 - 0.5) * 0.98, 0, depth / 2 + 0.15), mix("brick", "cream", 0.25)) for i in range(9)]), "z"))
+    m.add(
+        kit.both(
+            kit.join(
+                [
+                    block(
+                        0.6,
+                        eaves - 0.2,
+                        0.4,
+                        (length * (i / 8 - 0.5) * 0.98, 0, depth / 2 + 0.15),
+                        mix("brick", "cream", 0.25),
+                    )
+                    for i in range(9)
+                ]
+            ),
+            "z",
+        )
+    )
     slate = mix("slate", "charcoal", 0.2)
-    m.add(sheeted_roof(m, length + 1, depth + 1.2, eaves - 0.05, 2.45, slate, ("grey", "charcoal", "rust"), range(2, 32, 4)))
-    m.add(block(26, 1.1, 1.8, (0, 7.7, 0), "charcoal") + sheeted_roof(m, 27, 3, 8.8, 0.6, mix("brick", "slate", 0.3), ("rust", "terracotta")))
-    store = block(10, 3.2, 3.4, (6, 0, -6.7), "plaster") + around(10, 3.4, lambda n: [pane(1.1, 1.3, x, 1.1, "teal") for x in bays(n, 2.4)], (6, 0, -6.7))
+    m.add(
+        sheeted_roof(
+            m, length + 1, depth + 1.2, eaves - 0.05, 2.45, slate, ("grey", "charcoal", "rust"), range(2, 32, 4)
+        )
+    )
+    m.add(
+        block(26, 1.1, 1.8, (0, 7.7, 0), "charcoal")
+        + sheeted_roof(m, 27, 3, 8.8, 0.6, mix("brick", "slate", 0.3), ("rust", "terracotta"))
+    )
+    store = block(10, 3.2, 3.4, (6, 0, -6.7), "plaster") + around(
+        10, 3.4, lambda n: [pane(1.1, 1.3, x, 1.1, "teal") for x in bays(n, 2.4)], (6, 0, -6.7)
+    )
     m.add(store + kit.box((10.6, 0.16, 4), paint=mix("brick", "rust", 0.5)).turned(x=-10).moved(6, 3.5, -6.8))
 
 
@@ -95,11 +161,24 @@ def yard_engine_shed(m):
 def yard_turntable(m):
     """14 m across; its bridge lies along x, with the rails' tops 0.4 m above the ground."""
     settings(m, 0)
-    m.add(kit.lathe([(7.6, 0), (7.6, 0.3), (7.0, 0.3), (7.0, 0.06)], paint="concrete", sides=36).without(lambda c, n: math.hypot(c.x, c.z) < 1))
+    m.add(
+        kit.lathe([(7.6, 0), (7.6, 0.3), (7.0, 0.3), (7.0, 0.06)], paint="concrete", sides=36).without(
+            lambda c, n: math.hypot(c.x, c.z) < 1
+        )
+    )
     m.add(kit.cylinder(7, 0.08, (0, 0.04, 0), paint=mix("rust", "charcoal", 0.5), sides=36))
     m.add(kit.tube([(x, 0.1, z) for x, z in kit.circle(6.2, 36) + kit.circle(6.2, 36)[:1]], 0.08, "steel", 4))
-    m.add(kit.join([block(0.62, 0.26, 3.9, (i * 0.68, 0, 0), mix("wood", "bark", m.chance.random())) for i in range(-10, 11)]))
-    girder = kit.extrude([(-6.6, 0.2), (6.6, 0.2), (6.6, 0.7), (3, 1.25), (-3, 1.25), (-6.6, 0.7)], 0.3, (0, 0, 2.05), paint=mix("teal", "silver", 0.2))
+    m.add(
+        kit.join(
+            [block(0.62, 0.26, 3.9, (i * 0.68, 0, 0), mix("wood", "bark", m.chance.random())) for i in range(-10, 11)]
+        )
+    )
+    girder = kit.extrude(
+        [(-6.6, 0.2), (6.6, 0.2), (6.6, 0.7), (3, 1.25), (-3, 1.25), (-6.6, 0.7)],
+        0.3,
+        (0, 0, 2.05),
+        paint=mix("teal", "silver", 0.2),
+    )
     m.add(kit.both(girder + kit.box((14, 0.16, 0.14), (0, 0.32, GAUGE / 2 + 0.036), "steel"), "z"))
     m.add(block(1.8, 2.1, 1.5, (5, 0.2, 3), "cream") + hipped(2.3, 2, 0.5, (5, 2.3, 3), "terracotta"))
 
@@ -108,13 +187,42 @@ def yard_turntable(m):
 def yard_cabin(m):
     """The signal cabin, tall enough to overlook the yard. One material, so that the game can make it see-through."""
     settings(m, 6)
-    m.add(block(7.4, 5.6, 3.8, paint="brick") + block(7.6, 0.3, 4, (0, 2.7, 0), "cream") + block(7.8, 3, 4.2, (0, 5.6, 0), "cream"))
+    m.add(
+        block(7.4, 5.6, 3.8, paint="brick")
+        + block(7.6, 0.3, 4, (0, 2.7, 0), "cream")
+        + block(7.8, 3, 4.2, (0, 5.6, 0), "cream")
+    )
     m.add(around(7.8, 4.2, lambda n: [pane(1.05, 1.5, x, 6.5) for x in bays(n, 1.3)]))
-    m.add(around(7.4, 3.8, lambda n: [arch(1.2, 1.9, x, y, "cream") + arch(0.9, 1.65, x, y + 0.1, "bottle", z=0.04) for x in bays(n, 2.4) for y in (0.5, 3.2)]))
+    m.add(
+        around(
+            7.4,
+            3.8,
+            lambda n: [
+                arch(1.2, 1.9, x, y, "cream") + arch(0.9, 1.65, x, y + 0.1, "bottle", z=0.04)
+                for x in bays(n, 2.4)
+                for y in (0.5, 3.2)
+            ],
+        )
+    )
     m.add(kit.box((9.6, 0.18, 5.8), (0, 5.55, 0), "concrete") + tiled_roof(m, 9.2, 5.6, 1.7, 8.6))
-    m.add(around(9.4, 5.6, lambda n: [kit.box((n, 0.08, 0.08), (0, 6.55, 0), "white")] + [block(0.07, 0.95, 0.07, (x, 5.6, 0), "white") for x in bays(n, 1.2)], gap=0))
+    m.add(
+        around(
+            9.4,
+            5.6,
+            lambda n: [kit.box((n, 0.08, 0.08), (0, 6.55, 0), "white")]
+            + [block(0.07, 0.95, 0.07, (x, 5.6, 0), "white") for x in bays(n, 1.2)],
+            gap=0,
+        )
+    )
     m.add(kit.join([block(0.42, 0.2, 1.2, (5 + i * 0.38, 5.4 - i * 0.38, -1.4), "concrete") for i in range(15)]))
-    m.add(kit.join([beam((4.8, 6.5, z), (10.5, 0.9, z), 0.08, "white") + beam((4.8, 5.4, z), (10.3, 0, z), 0.18, "bottle") for z in (-2, -0.8)]))
+    m.add(
+        kit.join(
+            [
+                beam((4.8, 6.5, z), (10.5, 0.9, z), 0.08, "white") + beam((4.8, 5.4, z), (10.3, 0, z), 0.18, "bottle")
+                for z in (-2, -0.8)
+            ]
+        )
+    )
 
 
 @kit.model
@@ -123,23 +231,36 @@ def yard_water_tower(m):
     settings(m, 8)
     top, iron = 9, mix("slate", "teal", 0.3)
     leg = lambda y: 2.3 - 0.6 * y / top
-    side = beam((leg(0), 0, leg(0)), (leg(top), top, leg(top)), 0.26, iron) + block(0.9, 0.4, 0.9, (leg(0), 0, leg(0)), "concrete")
+    side = beam((leg(0), 0, leg(0)), (leg(top), top, leg(top)), 0.26, iron) + block(
+        0.9, 0.4, 0.9, (leg(0), 0, leg(0)), "concrete"
+    )
     for low, high in ((0.3, 3.2), (3.2, 6.1), (6.1, 9)):
         side += kit.both(beam((leg(low), low, leg(low)), (-leg(high), high, leg(high)), 0.11, iron))
         side += beam((leg(high), high, leg(high)), (-leg(high), high, leg(high)), 0.16, iron)
-    m.add(kit.join([side.turned(y=a) for a in (0, 90, 180, 270)]) + kit.cylinder(0.2, top, (0, top / 2, 0), paint="charcoal", sides=6))
+    m.add(
+        kit.join([side.turned(y=a) for a in (0, 90, 180, 270)])
+        + kit.cylinder(0.2, top, (0, top / 2, 0), paint="charcoal", sides=6)
+    )
     m.add(kit.cylinder(3.1, 0.16, (0, top, 0), paint=iron, sides=20))
     tank = kit.lathe([(2.5, y) for y in (0, 1.2, 2.1, 3.3)], (0, top, 0), "ivory", 20)
     m.add(tank.painted("teal", where=lambda c, n: 1.2 < c.y - top < 2.1))
     cone = kit.lathe([(2.75, 0), (0.4, 1.0), (0.4, 1.3), (0.02, 1.5)], (0, top + 3.3, 0), "slate", 20)
-    m.add(cone.painted(mix("slate", "grey", 0.4), where=lambda c, n: int((math.atan2(c.x, c.z) + math.pi) / math.pi * 10) % 2))
+    m.add(
+        cone.painted(
+            mix("slate", "grey", 0.4), where=lambda c, n: int((math.atan2(c.x, c.z) + math.pi) / math.pi * 10) % 2
+        )
+    )
 
 
 @kit.model
 def yard_office(m):
     """A tiled bungalow with its veranda towards -z."""
     settings(m)
-    m.add(block(14.6, 0.4, 8.4, paint="concrete") + block(13, 3.6, 5, (0, 0, 1), "plaster") + tiled_roof(m, 14.4, 7.6, 2.2, 3.5).moved(z=0.3))
+    m.add(
+        block(14.6, 0.4, 8.4, paint="concrete")
+        + block(13, 3.6, 5, (0, 0, 1), "plaster")
+        + tiled_roof(m, 14.4, 7.6, 2.2, 3.5).moved(z=0.3)
+    )
     m.add(around(13, 5, lambda n: [pane(1.1, 1.5, x, 1.1, "teal") for x in bays(n, 2.6)], (0, 0, 1)))
     m.add(kit.join([block(0.3, 3.2, 0.3, (x, 0.4, -3.2), "white") for x in bays(15.6, 2.6)]))
 
@@ -148,7 +269,10 @@ def yard_office(m):
 def yard_hut(m):
     """Where a gang keeps its tools."""
     settings(m)
-    m.add(gabled_walls(4.4, 3, 2.2, 0.7, "white") + sheeted_roof(m, 5, 3.8, 2.1, 0.9, mix("slate", "rust", 0.5), ("rust", "grey"), sheet=0.8))
+    m.add(
+        gabled_walls(4.4, 3, 2.2, 0.7, "white")
+        + sheeted_roof(m, 5, 3.8, 2.1, 0.9, mix("slate", "rust", 0.5), ("rust", "grey"), sheet=0.8)
+    )
     m.add(around(4.4, 3, lambda n: [pane(0.9, 1.8, -0.7, 0, "blue"), pane(0.8, 0.7, 0.8, 1)], sides=(180,), gap=0.03))
 
 
@@ -158,7 +282,11 @@ def yard_canopy(m):
     settings(m)
     m.add(sheeted_roof(m, 25, 6.4, 3.9, 0.9, mix("brick", "slate", 0.5), ("rust", "grey", "brick"), sheet=1.25))
     post = kit.cylinder(0.12, 4.6, (0, 2.3, 0), paint="bottle", sides=6) + block(0.45, 0.4, 0.45, paint="maroon")
-    m.add(kit.repeat(post + kit.both(beam((0, 2.8, 0), (0, 4, 2.2), 0.1, "bottle"), "z"), [(x, 0, 0) for x in bays(25, 6.25)]))
+    m.add(
+        kit.repeat(
+            post + kit.both(beam((0, 2.8, 0), (0, 4, 2.2), 0.1, "bottle"), "z"), [(x, 0, 0) for x in bays(25, 6.25)]
+        )
+    )
     teeth = [(i * 0.25 - 12.5, 3.42 if i % 2 else 3.6) for i in range(101)]
     m.add(kit.plate([(12.5, 3.9), (-12.5, 3.9)] + teeth, paint="cream").moved(z=3.22).turned(y=180))
 
@@ -167,8 +295,16 @@ def yard_canopy(m):
 def yard_buffer_stop(m):
     """A striped beam on a block of concrete. Wagons come from -z and touch it at z = 0."""
     settings(m, 1)
-    m.add(kit.extrude([(0.6, -0.4), (3, -0.4), (3, 0.2), (1.5, 1.4), (0.6, 1.4)], 2.5, along="x", paint="concrete", bevel=0.06))
-    m.add(kit.join([kit.box((0.46, 0.6, 0.42), ((i - 3) * 0.46, 1.15, 0.42), "white" if i % 2 else "red") for i in range(7)]))
+    m.add(
+        kit.extrude(
+            [(0.6, -0.4), (3, -0.4), (3, 0.2), (1.5, 1.4), (0.6, 1.4)], 2.5, along="x", paint="concrete", bevel=0.06
+        )
+    )
+    m.add(
+        kit.join(
+            [kit.box((0.46, 0.6, 0.42), ((i - 3) * 0.46, 1.15, 0.42), "white" if i % 2 else "red") for i in range(7)]
+        )
+    )
     m.add(kit.both(kit.cylinder(0.24, 0.24, (0.98, 1.05, 0.12), "z", "charcoal", 10)))
     m.add(block(0.12, 0.7, 0.12, (0, 1.4, 1), "charcoal") + kit.ball(0.24, (0, 2.2, 1), "lamp_red", 8, 4))
 
@@ -177,8 +313,16 @@ def yard_buffer_stop(m):
 def yard_semaphore(m):
     """A signal of the old kind, whose arm lies along z."""
     settings(m)
-    m.add(block(0.26, 7, 0.26, paint="white") + block(0.3, 1.4, 0.3, paint="black") + block(0.9, 0.08, 0.9, (0.3, 5.2, 0), "charcoal"))
-    arm = kit.box((0.1, 0.46, 2.2), (-0.2, 0, 0.9), "red").cut("z", [1.3, 1.6]).painted("white", where=lambda c, n: 1.3 < c.z < 1.6)
+    m.add(
+        block(0.26, 7, 0.26, paint="white")
+        + block(0.3, 1.4, 0.3, paint="black")
+        + block(0.9, 0.08, 0.9, (0.3, 5.2, 0), "charcoal")
+    )
+    arm = (
+        kit.box((0.1, 0.46, 2.2), (-0.2, 0, 0.9), "red")
+        .cut("z", [1.3, 1.6])
+        .painted("white", where=lambda c, n: 1.3 < c.z < 1.6)
+    )
     m.add((arm + kit.cylinder(0.32, 0.14, (-0.2, 0, -0.4), "x", "charcoal", 8)).turned(x=35).moved(y=6.4))
     m.add(kit.lathe([(0.2, 0), (0.01, 0.6)], (0, 7, 0), "black", 6))
 
@@ -188,9 +332,17 @@ def yard_crane(m):
     """A hand crane for the dock, with a crate on its hook; the jib points to +z."""
     settings(m)
     paint = mix("teal", "slate", 0.4)
-    m.add(kit.cylinder(1.1, 0.6, (0, 0.3, 0), paint="charcoal") + block(1.5, 1.5, 2.6, (0, 0.6, -0.5), paint) + block(1.6, 0.9, 0.9, (0, 0.8, -2), "charcoal"))
+    m.add(
+        kit.cylinder(1.1, 0.6, (0, 0.3, 0), paint="charcoal")
+        + block(1.5, 1.5, 2.6, (0, 0.6, -0.5), paint)
+        + block(1.6, 0.9, 0.9, (0, 0.8, -2), "charcoal")
+    )
     m.add(kit.both(beam((0.6, 1, 0.7), (0.1, 6, 5), 0.24, paint) + beam((0.6, 2, -1.5), (0, 4, -0.6), 0.16, paint)))
-    m.add(beam((0, 4, -0.6), (0, 6, 5), 0.08, "black") + beam((0, 6, 5), (0, 2.6, 5), 0.08, "black") + crate(m, 1.3).moved(0, 1.4, 5))
+    m.add(
+        beam((0, 4, -0.6), (0, 6, 5), 0.08, "black")
+        + beam((0, 6, 5), (0, 2.6, 5), 0.08, "black")
+        + crate(m, 1.3).moved(0, 1.4, 5)
+    )
 
 
 @kit.model
@@ -198,7 +350,11 @@ def yard_lamp(m):
     """A lamp standard with two arms along z."""
     settings(m)
     m.add(block(0.6, 0.4, 0.6, paint="concrete") + kit.cylinder(0.13, 8, (0, 4, 0), paint="silver", sides=6, top=0.08))
-    m.add(kit.both(beam((0, 7.6, 0), (0, 8.1, 1), 0.1, "silver") + kit.box((0.4, 0.16, 0.8), (0, 8.1, 1.25), "white"), "z"))
+    m.add(
+        kit.both(
+            beam((0, 7.6, 0), (0, 8.1, 1), 0.1, "silver") + kit.box((0.4, 0.16, 0.8), (0, 8.1, 1.25), "white"), "z"
+        )
+    )
 
 
 @kit.model
@@ -208,10 +364,18 @@ def yard_name_board(m):
     picture = Image.new("RGB", (512, 224), "#202225")
     draw = ImageDraw.Draw(picture)
     draw.rounded_rectangle((8, 8, 503, 215), 16, "#f3ac2c")
-    for words, font, size, y in ((OPERATOR_HINDI, "NotoSansDevanagari-Bold", 96, 108), (f"{OPERATOR} JN", "NotoSans-Bold", 70, 194)):
+    for words, font, size, y in (
+        (OPERATOR_HINDI, "NotoSansDevanagari-Bold", 96, 108),
+        (f"{OPERATOR} JN", "NotoSans-Bold", 70, 194),
+    ):
         draw.text((256, y), words, "#202225", ImageFont.truetype(f"{FONTS}/{font}.ttf", size), "ms")
     m.picture("skin", picture.quantize(16))
-    face = pane(5.4, 2.3, 0, 0, (1, 1, 1)).mapped("skin", lambda p, n: (0.5 - p.x / 5.4, p.y / 2.3)).turned(y=180).moved(z=-0.14)
+    face = (
+        pane(5.4, 2.3, 0, 0, (1, 1, 1))
+        .mapped("skin", lambda p, n: (0.5 - p.x / 5.4, p.y / 2.3))
+        .turned(y=180)
+        .moved(z=-0.14)
+    )
     m.add((face + block(5.5, 2.34, 0.1, (0, -0.02, 0), "black")).turned(x=18).moved(y=1.2))
     m.add(kit.both(block(0.2, 3.5, 0.2, (2.85, 0, 0.4), "white") + block(0.24, 0.7, 0.24, (2.85, 0, 0.4), "black")))
 
@@ -235,9 +399,15 @@ def yard_lorry(m):
     settings(m, 1.5)
     body, cab = mix("dark_wood", "brick", 0.5), mix("teal", "mint", 0.25)
     m.add(kit.join([kit.cylinder(0.52, 2.5, (0, 0.52, z), "x", "black", 8) for z in (-2, 2.6)]))
-    m.add(block(2.3, 1.9, 1.7, (0, 0.7, 1.9), cab) + kit.box((1.7, 1, 1.2), (0, 1.2, 3.3), cab, bevel=0.2) + block(2.4, 0.25, 0.2, (0, 0.55, 3.9), "white"))
+    m.add(
+        block(2.3, 1.9, 1.7, (0, 0.7, 1.9), cab)
+        + kit.box((1.7, 1, 1.2), (0, 1.2, 3.3), cab, bevel=0.2)
+        + block(2.4, 0.25, 0.2, (0, 0.55, 3.9), "white")
+    )
     m.add(kit.box((2.34, 0.65, 1.0), (0, 2.1, 2.0), "glass") + pane(2, 0.7, 0, 1.75, z=2.77))
-    crown = kit.extrude([(-1.25, 2.6), (1.25, 2.6), (1.25, 3), (0.5, 3.3), (-0.5, 3.3), (-1.25, 3)], 1.9, (0, 0, 2), paint="cream")
+    crown = kit.extrude(
+        [(-1.25, 2.6), (1.25, 2.6), (1.25, 3), (0.5, 3.3), (-0.5, 3.3), (-1.25, 3)], 1.9, (0, 0, 2), paint="cream"
+    )
     m.add(crown.painted("maroon", where=lambda c, n: abs(n.z) > 0.9))
     sides = block(2.45, 1.6, 4.8, (0, 0.95, -1.4), body).cut("y", [1.5, 1.8, 2.3])
     m.add(sides.painted("cream", where=lambda c, n: 1.5 < c.y < 1.8))
@@ -250,14 +420,23 @@ def yard_fence(m):
     """12.5 m of white palings along x."""
     settings(m, 0)
     pales = [kit.two_sided(pane(0.22, 1.25, x, 0, "white"), 0.04) for x in bays(12.5, 0.5)]
-    m.add(kit.join(pales) + kit.box((12.5, 0.1, 0.12), (0, 0.95, 0), "white") + block(0.3, 1.5, 0.3, (-6.25, 0, 0), "brick"))
+    m.add(
+        kit.join(pales)
+        + kit.box((12.5, 0.1, 0.12), (0, 0.95, 0), "white")
+        + block(0.3, 1.5, 0.3, (-6.25, 0, 0), "brick")
+    )
 
 
 @kit.model
 def yard_hedge(m):
     """Clipped, 9 m along x."""
     settings(m, 1)
-    bush = kit.extrude([(-0.6, 0), (0.6, 0), (0.6, 0.8), (0.35, 1.15), (-0.35, 1.15), (-0.6, 0.8)], 9, along="x", paint=mix("deep_leaf", "bottle", 0.3))
+    bush = kit.extrude(
+        [(-0.6, 0), (0.6, 0), (0.6, 0.8), (0.35, 1.15), (-0.35, 1.15), (-0.6, 0.8)],
+        9,
+        along="x",
+        paint=mix("deep_leaf", "bottle", 0.3),
+    )
     m.add(lumpy(bush.cut("x", bays(9, 0.9)), 0.1).painted("deep_leaf", where=lambda c, n: n.y > 0.9))
 
 
@@ -267,7 +446,11 @@ def yard_weeds(m):
     settings(m, 0)
     m.shade = 0.85
     for _ in range(7):
-        x, z, paint = m.chance.gauss(0, 0.9), m.chance.gauss(0, 0.5), mix("deep_leaf", "grass", m.chance.uniform(0.1, 0.8))
+        x, z, paint = (
+            m.chance.gauss(0, 0.9),
+            m.chance.gauss(0, 0.5),
+            mix("deep_leaf", "grass", m.chance.uniform(0.1, 0.8)),
+        )
         for turn in range(0, 360, 60):
             blade = kit.sheet([(0.12, 0, 0), (-0.12, 0, 0), (0, m.chance.uniform(0.45, 0.9), 0.45)], paint, "leaf")
             m.add(blade.turned(y=turn + m.chance.uniform(-20, 20)).moved(x, 0, z))
@@ -277,7 +460,12 @@ def yard_weeds(m):
 def yard_rodding(m):
     """10 m of the rods by which the cabin works the switches, along x."""
     settings(m, 0)
-    m.add(kit.join([kit.box((10, 0.07, 0.08), (0, 0.2, z), "slate") for z in (-0.2, 0, 0.2)], [block(0.25, 0.2, 0.8, (x, 0, 0), "concrete") for x in bays(10, 2.5)]))
+    m.add(
+        kit.join(
+            [kit.box((10, 0.07, 0.08), (0, 0.2, z), "slate") for z in (-0.2, 0, 0.2)],
+            [block(0.25, 0.2, 0.8, (x, 0, 0), "concrete") for x in bays(10, 2.5)],
+        )
+    )
 
 
 @kit.model
@@ -288,7 +476,15 @@ def yard_flower_bed(m):
     m.add(kit.extrude(kit.rounded(5.6, 1.6, 0.7), 0.36, (0, 0.18, 0), "y", "deep_leaf"))
     for i in range(14):
         at = (-2.3 + i * 0.355, 0.45, (i % 2 - 0.5) * 0.7)
-        m.add(kit.ball(m.chance.uniform(0.3, 0.48), at, m.chance.choice(("leaf", "leaf", "grass", "magenta", "orange", "pink")), 6, 3))
+        m.add(
+            kit.ball(
+                m.chance.uniform(0.3, 0.48),
+                at,
+                m.chance.choice(("leaf", "leaf", "grass", "magenta", "orange", "pink")),
+                6,
+                3,
+            )
+        )
 
 
 # ---------------------------------------------------------------------------------------------------- stacks
@@ -296,14 +492,23 @@ def yard_flower_bed(m):
 
 def crate(m, size):
     wood = mix("thatch", "wood", m.chance.uniform(0, 0.7))
-    battens = [block(0.12, size + 0.04, size + 0.08, (x * size, 0, 0), mix(wood, "dark_wood", 0.5)) for x in (-0.35, 0.35)]
+    battens = [
+        block(0.12, size + 0.04, size + 0.08, (x * size, 0, 0), mix(wood, "dark_wood", 0.5)) for x in (-0.35, 0.35)
+    ]
     return block(size, size, size, paint=wood) + kit.join(battens)
 
 
 @kit.model
 def yard_crates(m):
     settings(m, 1)
-    for x, y, z, size in ((0, 0, 0, 1.5), (1.6, 0, 0.2, 1.3), (-1.5, 0, -0.2, 1.1), (0.3, 0, -1.5, 1.0), (0.6, 1.5, 0.1, 1.1), (1.7, 0, -1.2, 0.8)):
+    for x, y, z, size in (
+        (0, 0, 0, 1.5),
+        (1.6, 0, 0.2, 1.3),
+        (-1.5, 0, -0.2, 1.1),
+        (0.3, 0, -1.5, 1.0),
+        (0.6, 1.5, 0.1, 1.1),
+        (1.7, 0, -1.2, 0.8),
+    ):
         m.add(crate(m, size).turned(y=m.chance.uniform(-14, 14)).moved(x, y, z))
 
 
@@ -322,7 +527,14 @@ def tarpaulin(m, paint):
     settings(m, 1)
     outline = [(-2, 0), (2, 0), (1.8, 1.4), (0.9, 2), (0, 2.25), (-0.9, 2), (-1.8, 1.4)]
     m.add(lumpy(kit.extrude(outline, 7, along="x", paint=paint).cut("x", [-2.4, -1.2, 0, 1.2, 2.4]), 0.1))
-    m.add(kit.join([kit.tube([(x, y * 1.05, z * 1.05) for z, y in outline[1:] + outline[:1]], 0.05, "straw", 3) for x in (-2.4, 0, 2.4)]))
+    m.add(
+        kit.join(
+            [
+                kit.tube([(x, y * 1.05, z * 1.05) for z, y in outline[1:] + outline[:1]], 0.05, "straw", 3)
+                for x in (-2.4, 0, 2.4)
+            ]
+        )
+    )
 
 
 named("yard", "yard_tarpaulin", lambda m: tarpaulin(m, mix("bottle", "thatch", 0.15)))
@@ -343,7 +555,16 @@ def yard_sleepers(m):
     """Stacked crosswise to dry."""
     settings(m, 1)
     for layer in range(4):
-        row = [block(2.75, 0.2, 0.32, (m.chance.uniform(-0.1, 0.1), layer * 0.2, (i - 2) * 0.56), mix("bark", "dark_wood", m.chance.random())) for i in range(5 - (layer == 3))]
+        row = [
+            block(
+                2.75,
+                0.2,
+                0.32,
+                (m.chance.uniform(-0.1, 0.1), layer * 0.2, (i - 2) * 0.56),
+                mix("bark", "dark_wood", m.chance.random()),
+            )
+            for i in range(5 - (layer == 3))
+        ]
         m.add(kit.join(row).turned(y=90 * layer))
 
 
@@ -351,7 +572,20 @@ def yard_sleepers(m):
 def yard_spare_rails(m):
     settings(m, 1)
     m.add(kit.join([block(0.3, 0.2, 2.2, (x, 0, 0), "dark_wood") for x in (-4, 0, 4)]))
-    m.add(kit.join([block(11, 0.18, 0.15, (m.chance.uniform(-0.5, 0.5), 0.2, (i - 2.5) * 0.3), mix("rust", "terracotta", m.chance.uniform(0, 0.5))) for i in range(6)]))
+    m.add(
+        kit.join(
+            [
+                block(
+                    11,
+                    0.18,
+                    0.15,
+                    (m.chance.uniform(-0.5, 0.5), 0.2, (i - 2.5) * 0.3),
+                    mix("rust", "terracotta", m.chance.uniform(0, 0.5)),
+                )
+                for i in range(6)
+            ]
+        )
+    )
 
 
 @kit.model
@@ -373,8 +607,14 @@ def yard_logs(m):
 @kit.model
 def yard_cable_drums(m):
     settings(m, 1)
-    drum = kit.both(kit.cylinder(1, 0.12, (0.55, 1, 0), "x", "thatch", 12)) + kit.cylinder(0.68, 1, (0, 1, 0), "x", "charcoal", 10)
-    m.add(drum.turned(y=70) + drum.turned(y=100).moved(2.2, 0, 0.3) + drum.moved(y=-1).turned(z=90).moved(-2.1, 0.62, -0.4))
+    drum = kit.both(kit.cylinder(1, 0.12, (0.55, 1, 0), "x", "thatch", 12)) + kit.cylinder(
+        0.68, 1, (0, 1, 0), "x", "charcoal", 10
+    )
+    m.add(
+        drum.turned(y=70)
+        + drum.turned(y=100).moved(2.2, 0, 0.3)
+        + drum.moved(y=-1).turned(z=90).moved(-2.1, 0.62, -0.4)
+    )
 
 
 def heap(m, paint):
@@ -410,14 +650,22 @@ def traveller(m):
     if m.chance.random() < 0.5:
         sari = m.chance.choice(("magenta", "orange", "turquoise", "violet", "green", "pink"))
         return figure(m, sari, mix(sari, "marigold", 0.15), long=True)
-    return figure(m, m.chance.choice(("white", "white", "sky", "mint", "cream", "blue")), m.chance.choice(("navy", "slate", "ivory")))
+    return figure(
+        m,
+        m.chance.choice(("white", "white", "sky", "mint", "cream", "blue")),
+        m.chance.choice(("navy", "slate", "ivory")),
+    )
 
 
 def gathered(m, figures, radius):
     settings(m, 0)
     m.shade = 0.8
     for i, shape in enumerate(figures):
-        m.add(shape.turned(y=m.chance.uniform(-50, 50)).moved(z=-radius * m.chance.uniform(0.6, 1.2)).turned(y=360 * i / len(figures)))
+        m.add(
+            shape.turned(y=m.chance.uniform(-50, 50))
+            .moved(z=-radius * m.chance.uniform(0.6, 1.2))
+            .turned(y=360 * i / len(figures))
+        )
 
 
 def family(m, count):

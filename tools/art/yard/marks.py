@@ -67,7 +67,9 @@ def yard_stop_point(m):
     picture = Image.new("LA", (size * 4, size * 4), (255, 70))
     draw = ImageDraw.Draw(picture)
     for start in (-512, 0, 512):
-        draw.polygon([(start + x, y) for x, y in ((200, 0), (0, 256), (200, 512), (420, 512), (220, 256), (420, 0))], (255, 200))
+        draw.polygon(
+            [(start + x, y) for x, y in ((200, 0), (0, 256), (200, 512), (420, 512), (220, 256), (420, 0))], (255, 200)
+        )
     draw.rectangle((0, 0, 512, 40), (255, 255))
     draw.rectangle((0, 472, 512, 512), (255, 255))
     m.picture("skin", picture.resize((size, size), Image.LANCZOS))
@@ -98,11 +100,15 @@ def yard_point_lever(m):
     m.add(kit.box((3.4, 0.3, 1.5), (0, 0, 0), "concrete", bevel=0.06, stand=True))
     m.add(kit.join([kit.box((0.14, 0.1, 4.0), (x, 0.12, 2.4), "charcoal") for x in (-0.9, 0.8)]))
     m.add(kit.extrude([(-0.6, 0.3), (0.6, 0.3), (0.3, 0.85), (-0.3, 0.85)], 0.5, (0.8, 0, 0), paint="charcoal"))
-    arm = kit.cylinder(0.11, 2.4, (0, 1.2, 0), paint="white", sides=6) + kit.cylinder(0.42, 0.36, (0, 1.2, 0), "z", "black")
+    arm = kit.cylinder(0.11, 2.4, (0, 1.2, 0), paint="white", sides=6) + kit.cylinder(
+        0.42, 0.36, (0, 1.2, 0), "z", "black"
+    )
     arm += kit.cylinder(0.17, 0.6, (0, 2.4, 0), paint=blue, sides=8)
     m.add(arm.turned(z=-32).moved(0.8, 0.55, 0))
     m.add(kit.cylinder(0.11, 1.9, (-0.9, 1.2, 0), paint="charcoal", sides=6))
-    disc = kit.cylinder(0.95, 0.1, along="z", paint="white", sides=20) + kit.cylinder(0.8, 0.14, along="z", paint=blue, sides=20)
+    disc = kit.cylinder(0.95, 0.1, along="z", paint="white", sides=20) + kit.cylinder(
+        0.8, 0.14, along="z", paint=blue, sides=20
+    )
     arrows = [(0.66, 0), (0.22, 0.38), (0.22, 0.12), (-0.22, 0.12), (-0.22, 0.38), (-0.66, 0)]
     disc += kit.extrude(arrows + [(x, -y) for x, y in arrows[-2:0:-1]], 0.18, paint="white").turned(z=90)
     m.add(disc.turned(x=35).moved(-0.9, 2.3, -0.1))
@@ -115,10 +121,18 @@ def yard_pointing_hand(m):
 
     def part(width, height, x, y, depth, paint=WHITE, turn=0, rim_depth=None):
         """A rounded bar with its rim behind it. Parts whose rims lie at the very back merge into one outline."""
-        bar = lambda grown, colour: kit.plate(kit.rounded(width + 2 * grown, height + 2 * grown, min(width / 2 - 0.01, height / 2 - 0.01, 0.9) + grown, 4), paint=colour)
+        bar = lambda grown, colour: kit.plate(
+            kit.rounded(
+                width + 2 * grown, height + 2 * grown, min(width / 2 - 0.01, height / 2 - 0.01, 0.9) + grown, 4
+            ),
+            paint=colour,
+        )
         shape = bar(0, paint).moved(z=depth) + bar(0.16, RIM).moved(z=depth + 0.03 if rim_depth is None else rim_depth)
         return shape.turned(z=turn).moved(x, y).flipped()
 
     m.add(kit.join([part(0.62, 1.8, 0.78 * i + 0.04, 2.35 + 0.2 * i, 0.1) for i in (1, 2, 3)]))
     m.add(part(0.74, 3.4, 0, 1.86, 0, rim_depth=0.2) + part(3.06, 2.1, 1.16, 3.75, 0, rim_depth=0.2))
-    m.add(part(0.7, 2.1, -0.65, 3.45, 0, turn=-35, rim_depth=0.2) + part(2.6, 0.55, 1.16, 4.95, -0.1, kit.mix("marigold", "yellow", 0.3)))
+    m.add(
+        part(0.7, 2.1, -0.65, 3.45, 0, turn=-35, rim_depth=0.2)
+        + part(2.6, 0.55, 1.16, 4.95, -0.1, kit.mix("marigold", "yellow", 0.3))
+    )

@@ -33,8 +33,12 @@ def chassis(m, body=BODY, reach=REACH, axles=(-1.6, 1.6), wheel=0.5, beam="charc
     end += kit.box((0.24, 0.22, reach - body), (0, 1.03, (reach + body) / 2), "black")
     m.add(kit.both(end, "z"))
     for z in axles:
-        guard = kit.extrude([(-0.45, 0.92), (0.45, 0.92), (0.16, 0.32), (-0.16, 0.32)], 0.08, (1.12, 0, z), "x", "black")
-        guard += kit.box((0.14, 0.1, 1.3), (1.22, 0.76, z), "slate") + kit.box((0.2, 0.26, 0.26), (1.24, wheel, z), "silver")
+        guard = kit.extrude(
+            [(-0.45, 0.92), (0.45, 0.92), (0.16, 0.32), (-0.16, 0.32)], 0.08, (1.12, 0, z), "x", "black"
+        )
+        guard += kit.box((0.14, 0.1, 1.3), (1.22, 0.76, z), "slate") + kit.box(
+            (0.2, 0.26, 0.26), (1.24, wheel, z), "silver"
+        )
         m.add(running_gear.wheelset(wheel, 12).moved(0, wheel, z) + kit.both(guard))
 
 
@@ -60,7 +64,10 @@ def yard_blue_coach(m):
     blue = (0.02, 0.2, 0.72)
     coach_body(m, "blue", "sky")
     roof = kit.extrude(arched(WIDTH + 0.07, EAVES, 0.7), 2 * BODY + 0.16, paint=blue)
-    ribs = [kit.extrude(arched(WIDTH + 0.1, EAVES, 0.73), 0.1, (0, 0, z), paint=mix(blue, "sky", 0.3)) for z in (-2.75, -0.92, 0.92, 2.75)]
+    ribs = [
+        kit.extrude(arched(WIDTH + 0.1, EAVES, 0.73), 0.1, (0, 0, z), paint=mix(blue, "sky", 0.3))
+        for z in (-2.75, -0.92, 0.92, 2.75)
+    ]
     cowl = kit.lathe([(0.22, 0), (0.22, 0.12), (0.4, 0.14), (0.3, 0.28), (0.02, 0.34)], paint="white", sides=10)
     m.add(roof + kit.join(ribs) + kit.repeat(cowl, [(0, EAVES + 0.66, z) for z in (-1.83, 0, 1.83)]))
 
@@ -97,14 +104,31 @@ def yard_van(m):
     """Planked walls under a ribbed green gable."""
     chassis(m)
     green, ridge = (0.05, 0.42, 0.1), EAVES + 0.7
-    walls = kit.extrude([(-WIDTH, FLOOR), (WIDTH, FLOOR), (WIDTH, EAVES), (0, ridge), (-WIDTH, EAVES)], 2 * BODY, paint="green")
+    walls = kit.extrude(
+        [(-WIDTH, FLOOR), (WIDTH, FLOOR), (WIDTH, EAVES), (0, ridge), (-WIDTH, EAVES)], 2 * BODY, paint="green"
+    )
     walls = walls.cut("y", [FLOOR + 0.38 * i for i in range(1, 6)])
     m.add(walls.painted(mix("green", "bottle", 0.4), where=lambda c, n: int((c.y - FLOOR) / 0.38) % 2))
-    slope = lambda lift: [(0, ridge + lift), (WIDTH + 0.12, EAVES - 0.05 + lift), (WIDTH + 0.12, EAVES - 0.08), (0, ridge - 0.03)]
+    slope = lambda lift: [
+        (0, ridge + lift),
+        (WIDTH + 0.12, EAVES - 0.05 + lift),
+        (WIDTH + 0.12, EAVES - 0.08),
+        (0, ridge - 0.03),
+    ]
     ribs = [kit.extrude(slope(0.17), 0.16, (0, 0, i * 0.91), paint=mix(green, "mint", 0.3)) for i in range(-3, 4)]
     m.add(kit.both(kit.extrude(slope(0.08), 2 * BODY + 0.16, paint=green) + kit.join(ribs)))
-    brace = lambda way: kit.sheet([(-0.85 * way - 0.08, 1.4, 0.05), (-0.85 * way + 0.08, 1.4, 0.05), (0.85 * way + 0.08, 2.9, 0.05), (0.85 * way - 0.08, 2.9, 0.05)], "cream")
-    m.add(on_sides([pane(2.1, 1.7, 0, 1.3, "cream"), pane(1.84, 1.46, 0, 1.42, "bottle", z=0.025), brace(1), brace(-1)]))
+    brace = lambda way: kit.sheet(
+        [
+            (-0.85 * way - 0.08, 1.4, 0.05),
+            (-0.85 * way + 0.08, 1.4, 0.05),
+            (0.85 * way + 0.08, 2.9, 0.05),
+            (0.85 * way - 0.08, 2.9, 0.05),
+        ],
+        "cream",
+    )
+    m.add(
+        on_sides([pane(2.1, 1.7, 0, 1.3, "cream"), pane(1.84, 1.46, 0, 1.42, "bottle", z=0.025), brace(1), brace(-1)])
+    )
     m.add(four_sides(kit.box((0.14, EAVES - FLOOR, 0.14), (WIDTH - 0.03, FLOOR, BODY - 0.03), "bottle", stand=True)))
 
 
@@ -125,18 +149,33 @@ def yard_shunter(m):
     """The player's engine, 11.1 m over its buffers: the only orange thing on the rails, with wasp stripes on its ends."""
     orange, length, deck, cab = (0.95, 0.24, 0.015), 5.05, 1.5, -2.2
     chassis(m, length, 5.55, (-2.1, 0, 2.1), 0.58, "red")
-    m.add(kit.box((2 * WIDTH + 0.1, deck - FLOOR, 2 * length), (0, FLOOR, 0), "white", stand=True).painted("charcoal", where=lambda c, n: n.y > 0.5))
+    m.add(
+        kit.box((2 * WIDTH + 0.1, deck - FLOOR, 2 * length), (0, FLOOR, 0), "white", stand=True).painted(
+            "charcoal", where=lambda c, n: n.y > 0.5
+        )
+    )
     m.add(kit.both(kit.box((0.1, 0.16, 4.6), (1.42, 0.42, 0), "red")))
     m.add(kit.both(wasp_stripes(2 * WIDTH, 0, 0.55, 8).turned(x=-90).moved(0, deck + 0.02, length), "z"))
 
     def bonnet(start, end, top):
-        outline = [(-1.1, deck), (1.1, deck), (1.1, top - 0.3), (0.8, top), (0.24, top + 0.04), (-0.24, top + 0.04), (-0.8, top), (-1.1, top - 0.3)]
+        outline = [
+            (-1.1, deck),
+            (1.1, deck),
+            (1.1, top - 0.3),
+            (0.8, top),
+            (0.24, top + 0.04),
+            (-0.24, top + 0.04),
+            (-0.8, top),
+            (-1.1, top - 0.3),
+        ]
         shape = kit.extrude(outline, end - start, (0, 0, (start + end) / 2), paint=orange).cut("y", [1.85, 2.1])
         return shape.painted("white", where=lambda c, n: 1.85 < c.y < 2.1 or (n.y > 0.9 and abs(c.x) < 0.1))
 
     m.add(bonnet(cab + 1.2, 4.45, 3.1) + bonnet(-4.45, cab - 1.2, 2.8))
     m.add(on_ends([wasp_stripes(2.1, deck + 0.05, 2.45, 6)], 4.45))
-    doors = [pane(0.7, 0.08, z * 0.95 - 1.75, y, mix(orange, "black", 0.7)) for z in range(-2, 3) for y in (2.25, 2.42, 2.59)]
+    doors = [
+        pane(0.7, 0.08, z * 0.95 - 1.75, y, mix(orange, "black", 0.7)) for z in range(-2, 3) for y in (2.25, 2.42, 2.59)
+    ]
     m.add(on_sides(doors, 1.1))
     walls = kit.box((2 * WIDTH - 0.1, 2.4, 2.5), (0, deck, cab), orange, stand=True).cut("y", [1.85, 2.1])
     m.add(walls.painted("white", where=lambda c, n: 1.85 < c.y < 2.1))
@@ -146,10 +185,15 @@ def yard_shunter(m):
     m.add(roof.painted("white", where=lambda c, n: abs(c.x) < 0.24))
     m.add(kit.lathe([(0.24, 0), (0.22, 0.25), (0.02, 0.36)], (0, 4.24, cab), "marigold", 8))
     m.add(kit.cylinder(0.24, 0.9, (0, 3.5, 0.9), "y", "black", 10, top=0.32))
-    m.add(kit.cylinder(0.68, 0.14, (0, 3.16, 3.2), "y", "silver", 14) + kit.cylinder(0.56, 0.16, (0, 3.18, 3.2), "y", "black", 14))
+    m.add(
+        kit.cylinder(0.68, 0.14, (0, 3.16, 3.2), "y", "silver", 14)
+        + kit.cylinder(0.56, 0.16, (0, 3.18, 3.2), "y", "black", 14)
+    )
     m.add(kit.join([kit.box((1.1, 0.03, 0.1), paint="grey").turned(y=a) for a in (0, 60, 120)]).moved(0, 3.28, 3.2))
     for y, z in ((2.8, 4.5), (2.65, -4.5)):
-        m.add(kit.cylinder(0.2, 0.3, (0, y, z), "z", "silver", 8).painted("lamp_white", where=lambda c, n: abs(n.z) > 0.9))
+        m.add(
+            kit.cylinder(0.2, 0.3, (0, y, z), "z", "silver", 8).painted("lamp_white", where=lambda c, n: abs(n.z) > 0.9)
+        )
     posts = [kit.box((0.06, 0.9, 0.06), (1.55, deck, z), "white", stand=True) for z in (-0.6, 1.0, 2.6, 4.2)]
     m.add(kit.both(kit.join(posts) + kit.box((0.07, 0.07, 4.86), (1.55, deck + 0.9, 1.8), "white")))
     m.node("exhaust", (0, 3.95, 0.9))
