@@ -3,6 +3,7 @@
 #include "content/AllAssetManager.h"
 #include "content/CoachInfo.h"
 #include "content/EngineInfo.h"
+#include "content/TrainTemplates.h"
 #include "core/records/OptionsData.h"
 #include "core/records/SeasonCareerData.h"
 #include "core/start/MainController.h"
@@ -99,6 +100,9 @@ Sequence Game::SpawnPlayer() {
     co_await loadTrainModel(coach);
     if (!coach_model) co_return loadRouteAsstes->abandonTrip("coach " + text(stop.coachId) + " cannot be loaded");
   }
+  List<int> loaded;
+  for (const TrainDetails& model : _allTrainData) loaded.add(model.trainId);
+  start(forgetTrainTemplates(loaded));  // those of earlier trips and of the garage
   if (trip().targetStop().trainState == TrainState::couple) coach_model = nullptr;  // they wait at the target
 
   Ref<TrackItem> platform = chooseStartPlatform();

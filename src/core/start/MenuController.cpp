@@ -2,6 +2,7 @@
 
 #include "content/delivery/AssetBundleDownload.h"
 #include "core/start/MainController.h"
+#include "platform/basics/PoolAllocator.h"
 #include "store/permits/PermitController.h"
 #include "ui/UIManager.h"
 #include "ui/transitions/TweenBase.h"
@@ -30,4 +31,5 @@ Sequence MenuController::setUp() {
   }
   releaseUnusedAssets();
   AssetBundleDownload::instance->removeFromMemory();
+  trimPools();
 }

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "platform/assets/TemplateBuilder.h"
+#include "platform/assets/TemplateCache.h"
 #include "platform/basics/Log.h"
 
 namespace platform {
@@ -107,6 +108,15 @@ void forgetTemplates(std::string_view beginning, bool endThem) {
     if (endThem && entry->second && *entry->second) (*entry->second)->destroy();
     entry = templates().byPath.erase(entry);
   }
+}
+
+void forgetTemplatesIf(const std::function<bool(const std::string&, const SceneObject&)>& condition) {
+  std::erase_if(templates().byPath, [&](const auto& entry) {
+    const Ref<SceneObject> object = entry.second.value_or(nullptr);
+    if (!object || !condition(entry.first, *object)) return false;
+    object->destroyNow();
+    return true;
+  });
 }
 
 // References ----------------------------------------------------------------------------------------------------------

@@ -8,5 +8,8 @@ namespace platform {
 
 void* poolAllocate(std::size_t size);
 void poolFree(void* block, std::size_t size);
+// Returns unused memory to the system; the pools otherwise stay as large as they have ever been. Takes a few
+// milliseconds.
+void trimPools();
 
 }  // namespace platform

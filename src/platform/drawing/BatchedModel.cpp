@@ -1,5 +1,6 @@
 #include "platform/drawing/BatchedModel.h"
 
+#include "platform/drawing/JoinedMesh.h"
 #include "platform/drawing/Quality.h"
 #include "platform/drawing/SkinnedBatcherInternal.h"
 #include "platform/drawing/StaticBatcherInternal.h"
@@ -34,6 +35,33 @@ std::size_t submeshOf(const Mesh& mesh, const std::string& material) {
 
 }  // namespace
 
+JoinedMesh::JoinedMesh(List<Asset<Mesh>> all) : parts(std::move(all)) {
+  for (const Asset<Mesh>& part : parts) {
+    vertexCount += part->positions.size();
+    for (const Submesh& submesh : part->submeshes) {
+      if (submeshOf(*this, submesh.material) == submeshes.size()) submeshes.add({submesh.material, {}});
+      indexCount += submesh.indices.size();
+      detailIndexCount += submesh.detailIndices;
+    }
+  }
+}
+
+Mesh JoinedMesh::expanded() const {
+  Mesh mesh;
+  mesh.name = name;
+  mesh.positions.reserve(vertexCount);
+  mesh.normals.reserve(vertexCount);
+  mesh.colors.reserve(vertexCount);
+  mesh.skinWeights.reserve(vertexCount);
+  for (int i = 0; i < parts.count(); ++i) {
+    const std::size_t first = mesh.positions.size();
+    mesh.add(*parts[i], Matrix());
+    mesh.skinWeights.resize(first);
+    mesh.skinWeights.resize(mesh.positions.size(), {{std::uint8_t(i)}, {1}});
+  }
+  return mesh;
+}
+
 DESCRIPTION(BatchedModel, Component, parts, meshes, near, far)
 
 const std::vector<BatchedModel*>& BatchedModel::drawList() { return models(); }
@@ -57,33 +85,12 @@ void BatchedModel::onDisabled() {
   removeFromDrawList();
 }
 
-void BatchedModel::join(const List<Ref<MeshRenderer>>& all, std::shared_ptr<Mesh> ready) {
+void BatchedModel::join(const List<Ref<MeshRenderer>>& all) {
   parts = all;
   meshes.clear();
-  List<const Mesh*> pieces;
-  for (const Ref<MeshRenderer>& part : parts) {
-    meshes.add(part->mesh);
-    pieces.add(part->mesh.get());
-  }
-  if (!ready) ready = joined(pieces);
-  ready->name = object().name();
-  near = ready;
-}
-
-std::shared_ptr<Mesh> BatchedModel::joined(const List<const Mesh*>& parts) {
-  auto mesh = std::make_shared<Mesh>();
-  std::size_t vertices = 0;
-  for (const Mesh* part : parts) vertices += part->positions.size();
-  mesh->positions.reserve(vertices);
-  mesh->normals.reserve(vertices);
-  mesh->colors.reserve(vertices);
-  mesh->skinWeights.reserve(vertices);
-  for (int i = 0; i < parts.count(); ++i) {
-    Mesh part = *parts[i];
-    part.skinWeights.assign(part.positions.size(), {{std::uint8_t(i)}, {1}});
-    mesh->add(part, Matrix());
-  }
-  return mesh;
+  for (const Ref<MeshRenderer>& part : parts) meshes.add(part->mesh);
+  near = std::shared_ptr<Mesh>(std::make_shared<JoinedMesh>(meshes));
+  near->name = object().name();
 }
 
 Box BatchedModel::worldBounds() const {
@@ -134,10 +141,8 @@ List<Asset<Material>> BatchedModel::farMaterials(const List<Asset<Material>>& ne
 }
 
 int BatchedModel::trianglesAt(drawing::Lod lod) const {
-  std::size_t indices = 0;
-  for (const Mesh::Submesh& submesh : near->submeshes)
-    indices += submesh.indices.size() - (lod == drawing::Lod::near ? 0 : submesh.detailIndices);
-  return int(indices / 3);
+  const auto& joined = static_cast<const JoinedMesh&>(*near);
+  return int((joined.indexCount - (lod == drawing::Lod::near ? 0 : joined.detailIndexCount)) / 3);
 }
 
 void BatchedModel::limitDetail(const drawing::View& view) {

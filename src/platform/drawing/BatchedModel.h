@@ -12,12 +12,10 @@ class BatchedModel : public Component {
 
   List<Ref<MeshRenderer>> parts;
   List<Asset<Mesh>> meshes;  // the parts' meshes when they were joined
-  Asset<Mesh> near;          // all of them joined
+  Asset<Mesh> near;          // a JoinedMesh of them
   Asset<Mesh> far;           // a simple version of the whole in its rest pose; may be null
 
-  // Builds `near` from these parts, unless `ready` is what joined() gave for their meshes.
-  void join(const List<Ref<MeshRenderer>>& parts, std::shared_ptr<Mesh> ready = nullptr);
-  static std::shared_ptr<Mesh> joined(const List<const Mesh*>& parts);  // on any thread
+  void join(const List<Ref<MeshRenderer>>& parts);  // sets `meshes` and `near` too
 
   // Of the active parts.
   Box worldBounds() const;

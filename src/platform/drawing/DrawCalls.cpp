@@ -63,7 +63,7 @@ void DrawQueue::add(const GpuMesh& mesh, std::span<const Asset<Material>> materi
     if (!indices || !materials[i]) continue;
     const int order = materials[i]->drawOrder();
     if (view_->shadows && !castsShadow(materials[i])) continue;
-    DrawCall& call = add(*mesh.vertices, *indices, gpu(*materials[i], variant), order, away);
+    DrawCall& call = add(*mesh.vertices, *indices, gpu(*materials[i], variant, textureSizeFor(draw.lod)), order, away);
     call.transform = toOgre(draw.transform);
     call.operation.numberOfInstances = std::size_t(draw.instances);
     call.setCustomParameter(0, {float(draw.firstBone), float(draw.bonesPerInstance), 0, 0});

@@ -11,6 +11,9 @@ namespace platform::drawing {
 
 // Levels of detail: the full mesh, the same without its small parts, and a separate simple mesh.
 enum class Lod { near, middle, far };
+inline TextureSize textureSizeFor(Lod lod) {
+  return lod == Lod::far ? TextureSize::quarter : lod == Lod::middle ? TextureSize::half : TextureSize::full;
+}
 
 // A camera's view, or one cascade of its shadow map.
 struct View {

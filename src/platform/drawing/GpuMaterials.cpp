@@ -230,14 +230,17 @@ class GpuMaterial final : public GpuResource {
 
 }  // namespace
 
-const Ogre::MaterialPtr& gpu(const Material& material, ShaderVariant variant) {
+const Ogre::MaterialPtr& gpu(const Material& material, ShaderVariant variant, TextureSize size) {
+  if (const Asset<Texture> texture = material.texture()) requestTexture(*texture, size);
   return gpuResource<GpuMaterial>(material.gpu).get(material, variant);
 }
 
-bool isReadyToDraw(const Material& material) {
+bool isReadyToDraw(const Material& material, TextureSize size) {
   const Asset<Texture> texture = material.texture();
   if (waitsForTextures || !texture || (texture->gpu.copy && !texture->gpu.copy->isLost())) return true;
-  return prefetchPixels(*texture) && textureUploadsLeft-- > 0 && gpu(*texture);
+  if (!prefetchPixels(*texture) || textureUploadsLeft-- <= 0) return false;
+  requestTexture(*texture, size);
+  return gpu(*texture) != nullptr;
 }
 
 void setShaderFeatures(ShaderFeatures wanted, bool immediately) {

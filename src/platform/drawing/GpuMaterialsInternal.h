@@ -27,9 +27,9 @@ struct ShaderVariant {
 };
 
 // Reflects the material's current state. It also has a technique for the scheme shadowScheme.
-const Ogre::MaterialPtr& gpu(const Material& material, ShaderVariant variant);
+const Ogre::MaterialPtr& gpu(const Material& material, ShaderVariant variant, TextureSize size = TextureSize::full);
 // False for the few frames in which its texture is decoded in the background. One texture is uploaded per frame.
-bool isReadyToDraw(const Material& material);
+bool isReadyToDraw(const Material& material, TextureSize size);
 
 // The shaders "paint" and "plant" read a vertex's alpha as its kind of surface, so that a batch can draw walls, leaves
 // and lamps in one call.

@@ -6,7 +6,9 @@
 #include "platform/drawing/Display.h"
 #include "platform/drawing/DisplayInternal.h"
 #include "platform/drawing/GpuResourcesInternal.h"
+#include "platform/drawing/JoinedMesh.h"
 #include "platform/drawing/TexturePixels.h"
+#include "platform/scene/Frame.h"
 
 namespace platform::drawing {
 namespace {
@@ -133,49 +135,105 @@ class CommonBuffers final : public GpuResource {
 
 class GpuTexture final : public GpuResource {
  public:
+  explicit GpuTexture(const Texture& source) : owner(source) {}
   ~GpuTexture() override { release(); }
 
-  const Texture* owner = nullptr;
-  long long lastUse = 0;  // counts the uses of all textures
+  const Texture& owner;
+  long long lastUse = 0;    // counts the uses of all textures
+  bool isChanging = false;  // its pixels are being decoded for another size
+
+  // Those that can change their size: large ones from files, on surfaces.
+  static std::set<GpuTexture*>& streamed() {
+    static auto& all = *new std::set<GpuTexture*>;
+    return all;
+  }
 
   // Uploads the bitmap if it has changed.
-  const Ogre::TexturePtr& get(const Texture& source) {
+  const Ogre::TexturePtr& get() {
     static long long uses = 0;
-    owner = &source;
     lastUse = ++uses;
-    if (std::exchange(version_, source.version()) == source.version()) return texture_;
-    const Bitmap& bitmap = pixelsOf(source);
-    if (bitmap.empty()) return texture_;
-    const auto width = Ogre::uint(bitmap.width), height = Ogre::uint(bitmap.height);
-    if (!texture_ || texture_->getWidth() != width || texture_->getHeight() != height) {
-      static int count = 0;
-      release();
-      texture_ = Ogre::TextureManager::getSingleton().createManual(
-          "texture " + std::to_string(++count), Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, width, height,
-          Ogre::MIP_UNLIMITED, Ogre::PF_BYTE_RGBA, Ogre::TU_DEFAULT | Ogre::TU_AUTOMIPMAP);
-    }
-    texture_->getBuffer()->blitFromMemory(
-        Ogre::PixelBox(width, height, 1, Ogre::PF_BYTE_RGBA, const_cast<std::uint8_t*>(bitmap.pixels.data())));
-    releasePixels(source);
+    if (version_ != owner.version()) upload(TextureSize::full);
     return texture_;
+  }
+
+  bool isUploaded() const { return texture_ != nullptr; }
+  TextureSize size() const { return size_; }
+  std::size_t bytes() const { return texture_ ? bytesAt(size_) : 0; }
+  std::size_t bytesAt(TextureSize size) const {
+    constexpr std::size_t bytesPerTexel = 4;
+    const std::size_t texels = std::size_t(owner.width() * owner.height()) >> 2 * (int(TextureSize::full) - int(size));
+    return bytesPerTexel * texels * 4 / 3;  // with mipmaps
+  }
+
+  void request(TextureSize size) { requestedIn_[std::size_t(size)] = frameCount(); }
+  long long lastRequestOfItsSize() const { return requestedIn_[std::size_t(size_)]; }
+  // The largest of the recent requests.
+  TextureSize neededSize() const {
+    constexpr long long recent = 20;  // frames
+    for (const TextureSize size : {TextureSize::full, TextureSize::half})
+      if (frameCount() - requestedIn_[std::size_t(size)] <= recent) return size;
+    return TextureSize::quarter;
+  }
+
+  // The OGRE texture stays the same object, so the materials that sample it need no change.
+  void upload(TextureSize size) {
+    version_ = owner.version();
+    size_ = size;
+    isChanging = false;
+    const Bitmap& pixels = pixelsOf(owner);
+    if (pixels.empty()) return;
+    if (size == TextureSize::full) upload(pixels);
+    if (size == TextureSize::half) upload(halved(pixels));
+    if (size == TextureSize::quarter) upload(halved(halved(pixels)));
+    releasePixels(owner);
   }
 
   // Frees the pixels although materials still refer to them, and destroys this resource. Such a material finds a new
   // texture when it is next drawn, and rebuilds itself.
   void evict() {
     if (texture_) texture_->unload();
-    owner->gpu.copy.reset();
+    owner.gpu.copy.reset();
   }
 
  private:
+  static constexpr long long never = -1'000'000;
+
+  void upload(const Bitmap& bitmap) {
+    static int count = 0;
+    const auto width = Ogre::uint(bitmap.width), height = Ogre::uint(bitmap.height);
+    if (!texture_) {
+      texture_ = Ogre::TextureManager::getSingleton().createManual(
+          "texture " + std::to_string(++count), Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, width, height,
+          Ogre::MIP_UNLIMITED, Ogre::PF_BYTE_RGBA, Ogre::TU_DEFAULT | Ogre::TU_AUTOMIPMAP);
+    } else if (texture_->getWidth() != width || texture_->getHeight() != height) {
+      texture_->freeInternalResources();
+      texture_->setWidth(width);
+      texture_->setHeight(height);
+      texture_->setNumMipmaps(Ogre::MIP_UNLIMITED);
+      texture_->createInternalResources();
+    }
+    texture_->getBuffer()->blitFromMemory(
+        Ogre::PixelBox(width, height, 1, Ogre::PF_BYTE_RGBA, const_cast<std::uint8_t*>(bitmap.pixels.data())));
+  }
+
   void release() override {
+    streamed().erase(this);
     if (texture_) Ogre::TextureManager::getSingleton().remove(texture_);
     texture_.reset();
   }
 
   Ogre::TexturePtr texture_;
+  TextureSize size_ = TextureSize::full;
+  std::array<long long, 3> requestedIn_{never, never, never};  // frame numbers, by size
   int version_ = -1;
 };
+
+bool waitsForPixels = true;
+
+bool canBeStreamed(const Texture& texture) {
+  constexpr int smallestSide = 512;
+  return texture.bitmap().empty() && std::min(texture.width(), texture.height()) >= smallestSide;
+}
 
 }  // namespace
 
@@ -192,6 +250,10 @@ void GpuResource::releaseAll() {
 
 PackedMesh::PackedMesh(const Mesh& mesh)
     : vertexCount(mesh.positions.size()), textured(!mesh.uvs.empty()), skinned(!mesh.skinWeights.empty()) {
+  if (const auto* joined = dynamic_cast<const JoinedMesh*>(&mesh)) {
+    *this = PackedMesh(joined->expanded());
+    return;
+  }
   mesh.check();  // the GPU would read past the buffer's end without complaint
   const auto add = [&](const auto& value) {
     const auto* start = reinterpret_cast<const std::uint8_t*>(&value);
@@ -250,7 +312,34 @@ void GpuMesh::release() {
 }
 
 GpuMesh& gpu(const Mesh& mesh) { return gpuResource<GpuMesh>(mesh.gpu, mesh); }
-const Ogre::TexturePtr& gpu(const Texture& texture) { return gpuResource<GpuTexture>(texture.gpu).get(texture); }
+const Ogre::TexturePtr& gpu(const Texture& texture) { return gpuResource<GpuTexture>(texture.gpu, texture).get(); }
+
+void requestTexture(const Texture& source, TextureSize size) {
+  if (!canBeStreamed(source)) return;
+  GpuTexture& texture = gpuResource<GpuTexture>(source.gpu, source);
+  GpuTexture::streamed().insert(&texture);
+  texture.request(size);
+  if (!texture.isUploaded() || (texture.size() < size && waitsForPixels)) texture.upload(size);
+}
+
+void streamTextures(bool wait) {
+  // Textures that are larger than needed stay so while all fit into this many bytes, the last needed first.
+  constexpr std::size_t budget = 20'000'000;
+  waitsForPixels = wait;
+  std::vector<GpuTexture*> textures(GpuTexture::streamed().begin(), GpuTexture::streamed().end());
+  std::ranges::sort(textures, std::greater(), &GpuTexture::lastRequestOfItsSize);
+  std::size_t bytes = 0;
+  for (const GpuTexture* texture : textures) bytes += texture->bytesAt(texture->neededSize());
+  bool mayUpload = true;
+  for (GpuTexture* texture : textures) {
+    TextureSize size = texture->neededSize();
+    if (size < texture->size() && (bytes += texture->bytes() - texture->bytesAt(size)) <= budget)
+      size = texture->size();
+    texture->isChanging |= size != texture->size();
+    if (texture->isChanging && (wait || (prefetchPixels(texture->owner) && std::exchange(mayUpload, false))))
+      texture->upload(size);
+  }
+}
 
 std::size_t gpuBytes() {
   constexpr std::size_t depthBytes = 4;
@@ -285,16 +374,12 @@ void platform::prefetchForDrawing(const Texture& texture) {
 
 void platform::trimGpuTextures(std::string_view folder, std::size_t keptBytes) {
   using drawing::GpuTexture;
-  constexpr std::size_t bytesPerTexel = 4;
-  const auto bytesOf = [](const GpuTexture* texture) {
-    return bytesPerTexel * std::size_t(texture->owner->width() * texture->owner->height()) * 4 / 3;
-  };
   std::vector<GpuTexture*> textures;
   for (drawing::GpuResource* resource : drawing::resources())
     if (auto* texture = dynamic_cast<GpuTexture*>(resource); texture && !texture->isLost())
-      if (texture->owner->path.find(folder) != std::string::npos) textures.push_back(texture);
+      if (texture->owner.path.find(folder) != std::string::npos) textures.push_back(texture);
   std::ranges::sort(textures, std::greater(), &GpuTexture::lastUse);
   std::size_t bytes = 0;
   for (GpuTexture* texture : textures)
-    if ((bytes += bytesOf(texture)) > keptBytes) texture->evict();
+    if ((bytes += texture->bytes()) > keptBytes) texture->evict();
 }

@@ -83,6 +83,15 @@ class GpuMesh final : public GpuResource {
 GpuMesh& gpu(const Mesh& mesh);
 const Ogre::TexturePtr& gpu(const Texture& texture);
 
+// Texture streaming. A livery takes 5.6 MB, and a busy route has twenty, so the large textures of surfaces are on the
+// GPU at a half or a quarter of their width and height until they are seen from close by.
+enum class TextureSize { quarter, half, full };
+// Call before drawing a surface with it. A texture that is too small grows within a few frames.
+void requestTexture(const Texture& texture, TextureSize size);
+// Call once a frame. Changes the size of one texture that has been decoded in the background; of all if `wait`, and
+// then requests in this frame are met at once.
+void streamTextures(bool wait);
+
 // The memory of all meshes, textures and render targets.
 std::size_t gpuBytes();
 

@@ -35,6 +35,17 @@ std::array<float, count> numbers(const GltfFile& file, const Json& from, const c
   return byDefault;
 }
 
+// Lists that have grown by doubling have up to as much room again.
+void shrinkToFit(Mesh& mesh) {
+  mesh.positions.shrink_to_fit();
+  mesh.normals.shrink_to_fit();
+  mesh.colors.shrink_to_fit();
+  mesh.uvs.shrink_to_fit();
+  mesh.skinWeights.shrink_to_fit();
+  mesh.featureSizes.shrink_to_fit();
+  for (Mesh::Submesh& submesh : mesh.submeshes) submesh.indices.shrink_to_fit();
+}
+
 class Reader {
  public:
   Reader(std::span<const std::uint8_t> bytes, const std::string& name) : file_(bytes, name), name_(name) {}
@@ -45,6 +56,7 @@ class Reader {
     for (std::size_t i = 0; i < nodeIndices_.size(); ++i) readSkin(file_.list("nodes")[i], nodeIndices_[i]);
     markDetail();
     markNightWindows();
+    for (const auto& mesh : meshes_) shrinkToFit(*mesh);
     model_.meshes.assign(meshes_.begin(), meshes_.end());
     return withClips();
   }
@@ -307,6 +319,7 @@ Mesh merged(const Model& model, std::string name) {
   }
   all.skinWeights.clear();
   all.computeBounds();
+  shrinkToFit(all);
   return all;
 }
 

@@ -3,6 +3,7 @@
 #include <map>
 #include <optional>
 
+#include "platform/assets/TemplateCache.h"
 #include "platform/assets/Templates.h"
 #include "platform/basics/Text.h"
 #include "platform/drawing/BatchedModel.h"
@@ -17,23 +18,7 @@ namespace {
 
 constexpr float liveryGloss = 0.85f;
 
-// What a worker thread has made of a file.
-struct Prefetched {
-  std::optional<Model> model;    // nothing if there is no such file
-  std::shared_ptr<Mesh> joined;  // its parts, for a BatchedModel; null if it has one part only, or bones
-};
-
-Prefetched readAhead(const std::string& path) {
-  Prefetched result{readModelFile(path), nullptr};
-  if (!result.model || path.ends_with(".far.glb")) return result;
-  List<const Mesh*> parts;
-  for (const Model::Node& node : result.model->nodes) {
-    if (!node.bones.empty()) return result;
-    if (node.mesh >= 0) parts.add(result.model->meshes[node.mesh].get());
-  }
-  if (parts.count() > 1 && parts.count() <= BatchedModel::maxParts) result.joined = BatchedModel::joined(parts);
-  return result;
-}
+using Prefetched = std::optional<Model>;  // nothing if there is no such file
 
 std::map<std::string, std::future<Prefetched>>& prefetched() {
   static std::map<std::string, std::future<Prefetched>> byPath;
@@ -51,12 +36,12 @@ class Builder {
   explicit Builder(const std::string& path)
       : stem_(path.substr(0, path.rfind('.'))), name_(stem_.substr(stem_.find_last_of("/:") + 1)) {}
 
-  SceneObject* build(const Model& model, std::shared_ptr<Mesh> joined) {
-    std::optional<Model> far = takePrefetched(stem_ + ".far.glb").model;
+  SceneObject* build(const Model& model) {
+    std::optional<Model> far = takePrefetched(stem_ + ".far.glb");
     if (!far) far = readModelFile(stem_ + ".far.glb");
     makeObjects(model);
     for (int i = 0; i < model.nodes.count(); ++i) addRenderer(model, i, far);
-    addBatchedModel(far, std::move(joined));
+    addBatchedModel(far);
     return root_;
   }
 
@@ -97,13 +82,13 @@ class Builder {
         skin.farMesh = std::const_pointer_cast<Mesh>(far->meshes[other.mesh]);
   }
 
-  void addBatchedModel(const std::optional<Model>& far, std::shared_ptr<Mesh> joined) {
+  void addBatchedModel(const std::optional<Model>& far) {
     if (renderers_.empty() || renderers_.count() > BatchedModel::maxParts) return;
     for (const Ref<MeshRenderer>& renderer : renderers_)
       if (!renderer->mesh->skinWeights.empty()) return;  // skinned models have their own bones
     if (renderers_.count() == 1 && !far) return;
     auto& batched = static_cast<BatchedModel&>(root_->attachComponent(BatchedModel::staticType()));
-    batched.join(renderers_, std::move(joined));
+    batched.join(renderers_);
     if (!far) return;
     const auto farMesh = std::make_shared<Mesh>(merged(*far, name_ + ".far"));
     for (const Ref<MeshRenderer>& renderer : renderers_)
@@ -139,17 +124,26 @@ class Builder {
 };
 
 const bool reading = readTemplatesWith(".glb", [](const std::string& bytes, const std::string& path) {
-  auto [model, joined] = takePrefetched(path);
+  std::optional<Model> model = takePrefetched(path);
   if (!model) model = readModel({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()}, path);
   if (model->nodes.empty()) throw Error("Model " + path + " is empty");
-  return Builder(path).build(*model, joined);
+  return Builder(path).build(*model);
 });
 
 }  // namespace
 
+void forgetUnusedModels(std::string_view folder) {
+  forgetTemplatesIf([&](const std::string& path, const SceneObject& model) {
+    if (!path.starts_with(folder) || !path.ends_with(".glb")) return false;
+    if (const Ref<BatchedModel> batched = model.find<BatchedModel>()) return batched->near.shared().use_count() == 1;
+    const Ref<MeshRenderer> renderer = model.findBelow<MeshRenderer>(Among::all);
+    return renderer && renderer->mesh.shared().use_count() == 1;
+  });
+}
+
 void prefetchModel(const std::string& path) {
   for (const std::string& file : {path, replaced(path, ".glb", ".far.glb")})
-    if (!prefetched().contains(file)) prefetched()[file] = std::async(std::launch::async, readAhead, file);
+    if (!prefetched().contains(file)) prefetched()[file] = std::async(std::launch::async, readModelFile, file);
 }
 
 }  // namespace platform

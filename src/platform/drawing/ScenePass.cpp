@@ -73,6 +73,7 @@ void ScenePass::resizeTarget() {
 void ScenePass::prepare(RenderFrame& frame) {
   seconds_ += frame.seconds;
   resizeTarget();
+  streamTextures(frame.complete);
   List<Ref<Camera>> cameras = Camera::all();
   // The main camera clears everything, so those before it need not be drawn.
   cameras.erase(cameras.begin(), cameras.begin() + std::max(cameras.indexOf(Camera::main()), 0));

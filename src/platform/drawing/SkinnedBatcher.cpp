@@ -74,8 +74,9 @@ void SkinnedBatcher::flush(DrawQueue& queue) {
   std::map<Key, Batch> batches = std::exchange(batches_, {});
   texels_.clear();
   for (auto& [key, batch] : batches) {
+    const TextureSize size = textureSizeFor(batch.draw.lod);
     if (!std::ranges::all_of(batch.materials,
-                             [](const auto& material) { return !material || isReadyToDraw(*material); }))
+                             [&](const auto& material) { return !material || isReadyToDraw(*material, size); }))
       continue;
     if (texels_.size() + 3 * batch.bones.size() > textureWidth * textureHeight) continue;
     batch.draw.firstBone = int(texels_.size() / 3);

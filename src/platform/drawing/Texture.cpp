@@ -1,5 +1,6 @@
 #include "platform/drawing/Texture.h"
 
+#include <filesystem>
 #include <future>
 
 #include "platform/basics/Log.h"
@@ -8,13 +9,25 @@
 namespace platform {
 namespace {
 
+// Whether these are the bytes of a file that stays readable: one of the game's own, not of a package or a download.
+bool isBuiltIn(const std::string& bytes, const std::string& path) {
+  std::error_code error;
+  return std::filesystem::file_size(assetFolder() + "/" + path, error) == bytes.size();
+}
+
+std::span<const std::uint8_t> spanOf(const std::string& bytes) {
+  return {reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()};
+}
+
 struct FileTexture final : Texture {
-  FileTexture(std::vector<std::uint8_t> file, const std::string& path, const std::string& name)
-      : Texture(decodeBitmapSize(file, path), name), path(path), bytes(std::move(file)) {}
-  Bitmap decode() const { return decodeBitmap(bytes, path); }
+  FileTexture(const std::string& file, const std::string& path, const std::string& name)
+      : Texture(decodeBitmapSize(spanOf(file), path), name), path(path), bytes(isBuiltIn(file, path) ? "" : file) {}
+  Bitmap decode() const {
+    return decodeBitmap(spanOf(bytes.empty() ? readAssetBytes(path).value_or("") : bytes), path);
+  }
 
   std::string path;
-  std::vector<std::uint8_t> bytes;
+  std::string bytes;  // empty if the file can be read again
   mutable Bitmap pixels;
   mutable std::future<Bitmap> decoding;
 };
@@ -31,7 +44,7 @@ Texture::Texture(Bitmap bitmap, std::string name) : name(std::move(name)), bitma
 std::shared_ptr<Texture> Texture::read(const std::string& bytes, const std::string& path) {
   std::string name = path.substr(path.find_last_of("/:") + 1);
   name.resize(std::min(name.size(), name.rfind('.')));
-  return std::make_shared<FileTexture>(std::vector<std::uint8_t>(bytes.begin(), bytes.end()), path, name);
+  return std::make_shared<FileTexture>(bytes, path, name);
 }
 
 void Texture::setBitmap(Bitmap bitmap) {
@@ -50,6 +63,21 @@ const Bitmap& pixelsOf(const Texture& texture) {
     file->pixels.pixels.resize(std::size_t(4 * texture.width() * texture.height()));
   }
   return file->pixels;
+}
+
+Bitmap halved(const Bitmap& full) {
+  Bitmap half{std::max(full.width / 2, 1), std::max(full.height / 2, 1), {}};
+  half.pixels.resize(4 * std::size_t(half.width * half.height));
+  const std::size_t row = 4 * std::size_t(full.width);
+  const std::size_t right = full.width > 1 ? 4 : 0, down = full.height > 1 ? row : 0;
+  std::uint8_t* to = half.pixels.data();
+  for (std::size_t y = 0; y < std::size_t(half.height); ++y)
+    for (std::size_t x = 0, width = std::size_t(half.width); x < width; ++x) {
+      const std::uint8_t* from = full.pixels.data() + 2 * y * row + 8 * x;
+      for (std::size_t i = 0; i < 4; ++i)
+        *to++ = std::uint8_t((from[i] + from[i + right] + from[i + down] + from[i + down + right] + 2) / 4);
+    }
+  return half;
 }
 
 bool prefetchPixels(const Texture& texture) {

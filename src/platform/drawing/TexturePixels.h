@@ -1,5 +1,5 @@
-// The pixels of textures. A texture that was read from a file keeps the file, which is small, and its bitmap() has only
-// the size: the pixels are in main memory from when they are needed until the GPU has them.
+// The pixels of textures. The bitmap() of a texture that was read from a file has only the size: the pixels are in main
+// memory from when they are needed until the GPU has them.
 #pragma once
 
 #include "platform/drawing/Texture.h"
@@ -18,6 +18,8 @@ void releasePixels(const Texture& texture);
 // `keptBytes`. Materials and images upload them again when needed; the sky does not.
 void trimGpuTextures(std::string_view folder, std::size_t keptBytes);
 
+// Half the width and half the height, by a box filter.
+Bitmap halved(const Bitmap& full);
 // Like decodeBitmap(), but reads only the width and height.
 Bitmap decodeBitmapSize(std::span<const std::uint8_t> bytes, const std::string& name);
 

@@ -168,6 +168,13 @@ void uploadRows(const Ogre::TexturePtr& texture, std::uint8_t* pixels, int from,
   texture->getBuffer()->blitFromMemory(rows, Ogre::Box(0, Ogre::uint32(from), width, Ogre::uint32(to)));
 }
 
+void uploadPatch(const Ogre::TexturePtr& texture, AtlasPage::Patch& patch) {
+  const auto left = Ogre::uint32(patch.left), top = Ogre::uint32(patch.top);
+  const auto width = Ogre::uint32(patch.bitmap.width), height = Ogre::uint32(patch.bitmap.height);
+  texture->getBuffer()->blitFromMemory(Ogre::PixelBox(width, height, 1, Ogre::PF_BYTE_RGBA, patch.bitmap.pixels.data()),
+                                       Ogre::Box(left, top, left + width, top + height));
+}
+
 Ogre::MaterialPtr makeMaterial(const std::string& name, bool inWorld) {
   auto program = [&](const std::string& name, Ogre::GpuProgramType type, std::string source) {
     auto& programs = Ogre::HighLevelGpuProgramManager::getSingleton();
@@ -208,8 +215,8 @@ class InterfaceRenderer final : public drawing::RenderModule {
   InterfaceRenderer()
       : onScreen_(makeMaterial("widgets", false)), inWorld_(makeMaterial("widgets in the world", true)) {
     blank_ = makeTexture("blank texture", 1, 1, Ogre::PF_BYTE_RGBA);
-    // A previous window consumed the dirty ranges, so upload everything.
-    for (AtlasPage& atlasPage : atlasPages()) atlasPage.changedFrom = 0, atlasPage.changedTo = AtlasPage::size;
+    // A previous window consumed the changes, so upload everything.
+    flushAtlas();
     for (GlyphPage& page : glyphPages()) page.changed = {0, 0, GlyphPage::width, GlyphPage::height};
   }
 
@@ -265,14 +272,14 @@ class InterfaceRenderer final : public drawing::RenderModule {
 
   void uploadPages() {
     auto& atlas = atlasPages();
+    // The first page is always needed again.
+    for (; atlasTextures_.size() > std::max<std::size_t>(atlas.size(), 1); atlasTextures_.pop_back())
+      Ogre::TextureManager::getSingleton().remove(atlasTextures_.back());
     for (std::size_t i = 0; i < atlas.size(); ++i) {
       if (i == atlasTextures_.size())
         atlasTextures_.push_back(
-            makeTexture("atlas page " + text(int(i)), AtlasPage::size, AtlasPage::size, Ogre::PF_BYTE_RGBA));
-      AtlasPage& atlasPage = atlas[i];
-      if (atlasPage.changedFrom < atlasPage.changedTo)
-        uploadRows(atlasTextures_[i], atlasPage.pixels.data(), atlasPage.changedFrom, atlasPage.changedTo);
-      atlasPage.changedFrom = atlasPage.changedTo = 0;
+            makeTexture("atlas page " + text(int(i)), AtlasPage::width, AtlasPage::height, Ogre::PF_BYTE_RGBA));
+      for (AtlasPage::Patch& patch : std::exchange(atlas[i].newPatches, {})) uploadPatch(atlasTextures_[i], patch);
     }
     auto& pages = glyphPages();
     for (std::size_t i = 0; i < pages.size(); ++i) {

@@ -12,33 +12,11 @@ namespace {
 constexpr int largestShared = 512;  // pixels; larger textures are not put into the atlas
 constexpr int border = 1;           // edge pixels are repeated, so that neighbours don't bleed in
 
-struct Pixels {
-  int width, height;
-  std::vector<std::uint8_t> bytes;  // premultiplied alpha
-};
-
-Pixels multiplied(const Bitmap& texture) {
-  Pixels result{texture.width, texture.height, texture.pixels};
-  for (std::size_t i = 0; i < result.bytes.size(); i += 4)
+Bitmap multiplied(const Bitmap& texture) {
+  Bitmap result = texture;
+  for (std::size_t i = 0; i < result.pixels.size(); i += 4)
     for (std::size_t part = 0; part < 3; ++part)
-      result.bytes[i + part] = static_cast<std::uint8_t>(result.bytes[i + part] * result.bytes[i + 3] / 255);
-  return result;
-}
-
-Pixels halved(const Pixels& from) {
-  Pixels result{std::max(from.width / 2, 1), std::max(from.height / 2, 1), {}};
-  result.bytes.reserve(std::size_t{4} * static_cast<std::size_t>(result.width * result.height));
-  auto at = [&](int x, int y, int part) {
-    x = std::min(x, from.width - 1), y = std::min(y, from.height - 1);
-    return int{from.bytes[static_cast<std::size_t>((y * from.width + x) * 4 + part)]};
-  };
-  for (int y = 0; y < result.height; ++y)
-    for (int x = 0; x < result.width; ++x)
-      for (int part = 0; part < 4; ++part)
-        result.bytes.push_back(
-            static_cast<std::uint8_t>((at(2 * x, 2 * y, part) + at(2 * x + 1, 2 * y, part) +
-                                       at(2 * x, 2 * y + 1, part) + at(2 * x + 1, 2 * y + 1, part) + 2) /
-                                      4));
+      result.pixels[i + part] = static_cast<std::uint8_t>(result.pixels[i + part] * result.pixels[i + 3] / 255);
   return result;
 }
 
@@ -48,11 +26,11 @@ class ShelfPacker {
   bool take(int width, int height, int& x, int& y) {
     Row* best = nullptr;
     for (Row& row : rows_)
-      if (row.height >= height && row.height <= height * 3 / 2 && row.end + width <= AtlasPage::size &&
+      if (row.height >= height && row.height <= height * 3 / 2 && row.end + width <= AtlasPage::width &&
           (!best || row.height < best->height))
         best = &row;
     if (!best) {
-      if (next_ + height > AtlasPage::size) return false;
+      if (next_ + height > AtlasPage::height) return false;
       rows_.push_back({next_, height, 0});
       next_ += height;
       best = &rows_.back();
@@ -95,20 +73,20 @@ Sheets& all() {
   return sheets;
 }
 
-void write(AtlasPage& atlasPage, const Pixels& pixels, int left, int top) {
-  for (int y = -border; y < pixels.height + border; ++y)
-    for (int x = -border; x < pixels.width + border; ++x) {
-      int fromX = std::clamp(x, 0, pixels.width - 1), fromY = std::clamp(y, 0, pixels.height - 1);
-      std::copy_n(&pixels.bytes[static_cast<std::size_t>((fromY * pixels.width + fromX) * 4)], 4,
-                  &atlasPage.pixels[static_cast<std::size_t>(((top + y) * AtlasPage::size + left + x) * 4)]);
+void write(AtlasPage& atlasPage, const Bitmap& image, int left, int top) {
+  Bitmap patch{image.width + 2 * border, image.height + 2 * border, {}};
+  patch.pixels.resize(std::size_t{4} * static_cast<std::size_t>(patch.width * patch.height));
+  std::uint8_t* next = patch.pixels.data();
+  for (int y = -border; y < image.height + border; ++y)
+    for (int x = -border; x < image.width + border; ++x) {
+      int fromX = std::clamp(x, 0, image.width - 1), fromY = std::clamp(y, 0, image.height - 1);
+      next = std::copy_n(&image.pixels[static_cast<std::size_t>((fromY * image.width + fromX) * 4)], 4, next);
     }
-  if (atlasPage.changedFrom == atlasPage.changedTo) atlasPage.changedFrom = top - border;
-  atlasPage.changedFrom = std::min(atlasPage.changedFrom, top - border);
-  atlasPage.changedTo = std::max(atlasPage.changedTo, top + pixels.height + border);
+  atlasPage.newPatches.push_back({left - border, top - border, std::move(patch)});
 }
 
-AtlasRegion put(const Pixels& pixels) {
-  int x = 0, y = 0, atlasPage = 0, width = pixels.width + 2 * border, height = pixels.height + 2 * border;
+AtlasRegion put(const Bitmap& image) {
+  int x = 0, y = 0, atlasPage = 0, width = image.width + 2 * border, height = image.height + 2 * border;
   auto& [sheets, rows, places, version] = all();
   while (atlasPage < static_cast<int>(sheets.size()) &&
          !rows[static_cast<std::size_t>(atlasPage)].take(width, height, x, y))
@@ -123,11 +101,11 @@ AtlasRegion put(const Pixels& pixels) {
     sheets.emplace_back();
     rows.emplace_back().take(width, height, x, y);
   }
-  write(sheets[static_cast<std::size_t>(atlasPage)], pixels, x + border, y + border);
-  constexpr float size = AtlasPage::size;
+  write(sheets[static_cast<std::size_t>(atlasPage)], image, x + border, y + border);
+  constexpr float across = AtlasPage::width, down = AtlasPage::height;
   return {{atlasPage, nullptr},
-          {static_cast<float>(x + border) / size, static_cast<float>(y + border) / size,
-           static_cast<float>(pixels.width) / size, static_cast<float>(pixels.height) / size}};
+          {static_cast<float>(x + border) / across, static_cast<float>(y + border) / down,
+           static_cast<float>(image.width) / across, static_cast<float>(image.height) / down}};
 }
 
 }  // namespace
@@ -140,15 +118,16 @@ AtlasRegion atlasRegionOf(const Asset<Texture>& texture, float scale) {
   if (known != all().places.end() && known->second.version == texture->version() &&
       known->second.owner.lock() == texture.shared())
     return known->second.position;
-  Pixels pixels = multiplied(pixelsOf(*texture));
+  Bitmap image = multiplied(pixelsOf(*texture));
   releasePixels(*texture);
-  for (int i = 0; i < halvings; ++i) pixels = halved(pixels);
-  AtlasRegion position = put(pixels);
+  for (int i = 0; i < halvings; ++i) image = halved(image);
+  AtlasRegion position = put(image);
   all().places[{texture.get(), halvings}] = {texture.shared(), texture->version(), position};
   return position;
 }
 
 std::vector<AtlasPage>& atlasPages() { return all().sheets; }
+void flushAtlas() { all().clear(); }
 std::uint32_t atlasVersion() { return all().version; }
 
 }  // namespace platform

@@ -1,5 +1,5 @@
 // The interface's texture atlas: small textures share large pages so that they can be batched. Each is stored at about
-// the size at which it is shown, to avoid aliasing. Internal to this folder.
+// the size at which it is shown, to avoid aliasing.
 #pragma once
 
 #include <cstdint>
@@ -10,12 +10,14 @@
 namespace platform {
 
 struct AtlasPage {
-  static constexpr int size = 2048;
+  static constexpr int width = 2048, height = 1024;
 
-  // RGBA with premultiplied alpha.
-  std::vector<std::uint8_t> pixels = std::vector<std::uint8_t>(std::size_t{4} * size * size);
-  // The dirty rows; the renderer resets both to 0 after uploading.
-  int changedFrom = 0, changedTo = size;
+  struct Patch {
+    int left, top;
+    Bitmap bitmap;  // with premultiplied alpha
+  };
+  // Only the GPU has the whole page. The renderer uploads these, and clears the list.
+  std::vector<Patch> newPatches;
 };
 
 // What a widget samples: an atlas page, or its own texture if that is large.
@@ -36,6 +38,8 @@ struct AtlasRegion {
 AtlasRegion atlasRegionOf(const Asset<Texture>& texture, float scale);
 
 std::vector<AtlasPage>& atlasPages();
+// Empties the atlas; what is shown afterwards enters it again.
+void flushAtlas();
 // Incremented when the atlas is flushed, which invalidates all regions.
 std::uint32_t atlasVersion();
 

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstring>
 #include <filesystem>
+#include <utility>
 
 #include "platform/basics/Error.h"
 
@@ -20,17 +21,23 @@ struct SoundClip::Decoder {
   std::string bytes;
   std::size_t place = 0;
   OggVorbis_File file{};
-  bool open = false;
+  bool isOpen = false;
   bool broken = false;  // libvorbis can crash if it is used again after an error
 
-  explicit Decoder(const std::string& content) : bytes(content) {
-    ov_callbacks calls{take, seek, nullptr, tell};
-    open = ov_open_callbacks(this, &file, nullptr, 0, calls) == 0;
-  }
-  ~Decoder() {
-    if (open) ov_clear(&file);
-  }
+  explicit Decoder(const std::string& content) : bytes(content) {}
+  ~Decoder() { close(); }
   Decoder(const Decoder&) = delete;
+
+  // An open stream takes 100 kB, several times the file, so it is open only while the clip has to be decoded.
+  void open() {
+    if (isOpen || broken) return;
+    place = 0;
+    isOpen = ov_open_callbacks(this, &file, nullptr, 0, {take, seek, nullptr, tell}) == 0;
+    broken = !isOpen;
+  }
+  void close() {
+    if (std::exchange(isOpen, false)) ov_clear(&file);
+  }
 
   // Returns the bytes decoded: 0 at the end, and after any error.
   long decode(std::int16_t* to, std::size_t count) {
@@ -66,7 +73,8 @@ struct SoundClip::Decoder {
 
 std::shared_ptr<SoundClip> SoundClip::read(const std::string& bytes, const std::string& name) {
   auto packed = std::make_unique<Decoder>(bytes);
-  if (!packed->open) throw Error(name + " is no Ogg Vorbis sound, or damaged");
+  packed->open();
+  if (!packed->isOpen) throw Error(name + " is no Ogg Vorbis sound, or damaged");
   const vorbis_info* info = ov_info(&packed->file, -1);
   ogg_int64_t frames = ov_pcm_total(&packed->file, -1);
   if (ov_streams(&packed->file) != 1 || info->channels > 2 || info->rate < 1000 || info->rate > 192000 || frames <= 0)
@@ -79,6 +87,7 @@ std::shared_ptr<SoundClip> SoundClip::read(const std::string& bytes, const std::
   clip->channels_ = info->channels;
   clip->rate_ = static_cast<int>(info->rate);
   clip->frames_ = frames;
+  packed->close();
   clip->decoder_ = std::move(packed);
   return clip;
 }
@@ -109,12 +118,18 @@ std::int64_t SoundClip::copyPart(std::int64_t from, std::span<std::int16_t> to) 
     return count / channels_;
   }
   decode(from, to);
-  if (from == known && length() <= longestKept) samples_.insert(samples_.end(), to.begin(), to.end());
+  if (from == known && length() <= longestKept) {
+    samples_.reserve(static_cast<std::size_t>(frames_ * channels_));
+    samples_.insert(samples_.end(), to.begin(), to.end());
+  }
+  const bool isAllCached = std::ssize(samples_) == frames_ * channels_;
+  if (isAllCached) decoder_->close();
   return static_cast<std::int64_t>(to.size()) / channels_;
 }
 
 // Damaged parts decode as silence.
 void SoundClip::decode(std::int64_t from, std::span<std::int16_t> to) {
+  decoder_->open();
   decoder_->goTo(from);
   while (!to.empty()) {
     long bytes = decoder_->decode(to.data(), to.size());

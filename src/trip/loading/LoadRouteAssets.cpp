@@ -14,6 +14,8 @@
 #include "network/track/TrackSet.h"
 #include "platform/atmosphere/Terrain.h"
 #include "platform/drawing/Quality.h"
+#include "platform/drawing/TexturePixels.h"
+#include "platform/interface/TextureAtlas.h"
 #include "presentation/SoundManager.h"
 #include "services/analytics/GameplayAnalyticsService.h"
 #include "stations/stops/StationStopController.h"
@@ -63,15 +65,27 @@ Ref<AssetBundleClass> routePackage() {
   return id >= 0 && id < routes.count() && routes[id] ? routes[id]->object().find<AssetBundleClass>() : nullptr;
 }
 
-// The template cache would keep every built-in route that has been driven: its package, and the railway that is its
-// base.
+// The template cache would keep every built-in route that has been driven.
 void forgetOtherRoutes() {
   for (const Ref<RouteClass>& route : MainController::routeInfo->routeClass) {
     const Ref<AssetBundleClass> package = route ? route->object().find<AssetBundleClass>() : nullptr;
     if (!package || package == routePackage() || !package->local_link.starts_with("routes/packages/")) continue;
     forgetTemplates(package->local_link);
-    forgetTemplates(replaced(package->local_link, "packages/", ""));
   }
+}
+
+// A built-in route's package holds a copy of its base, the railway.
+void forgetBaseOf(const AssetBundleClass& package) {
+  if (package.local_link.starts_with("routes/packages/"))
+    forgetTemplates(replaced(package.local_link, "packages/", ""));
+}
+
+// The menus' pictures and the last trip's liveries. They return to the GPU when they are next shown.
+void freeGpuMemory() {
+  constexpr std::size_t loadingPictureBytes = 5'000'000;
+  trimGpuTextures("vehicles/", 0);
+  trimGpuTextures("pictures/", loadingPictureBytes);
+  flushAtlas();
 }
 
 std::string routeFailure() { return "route " + text(MainController::_gameData->route_id) + " cannot be loaded"; }
@@ -96,6 +110,7 @@ Sequence LoadRouteAssets::startUp() {
   MainController::routeInfo->GetTargetStation();
   co_await nextFrame;
   forgetOtherRoutes();
+  freeGpuMemory();
   PerformanceSetting();
   co_await nextFrame;
   logNote("Available memory: " + text(MemorySetup()) + " MB");
@@ -112,7 +127,10 @@ void LoadRouteAssets::InstantiateAbsentChapter() {
     loader.loadFromLocal(package, BundleType::Manual);
     return;
   }
-  if (package && package->downloadState == DownloadState::built_in) routeAssets = package->builtInContent();
+  if (package && package->downloadState == DownloadState::built_in) {
+    routeAssets = package->builtInContent();
+    forgetBaseOf(*package);
+  }
   start(InstantiateObject(true));
 }
 
@@ -198,6 +216,7 @@ Sequence LoadRouteAssets::InstantiateObject(bool _isChange) {
     reportTripStart();
   }
   releaseUnusedAssets();
+  trimGpuTextures("pictures/loading/", 0);
   AnalyticsForNewSeason();
 }
 

@@ -78,6 +78,38 @@ TEST_F(SceneTest, ATextureTakenOffTheGpuComesBackWhenItIsDrawn) {
   EXPECT_EQ(shadeAt(Display::capture(), 0.5f, 0.5f).green, before.green);
 }
 
+TEST_F(SceneTest, LiveriesAreLargeOnTheGpuOnlyWhileTheyAreSeenFromCloseBy) {
+  constexpr std::size_t fullSize = 5'500'000;
+  const auto settledMemory = [] {
+    Display::capture();
+    runSeconds(0.5f);
+    Display::capture();
+    return Display::gpuMemory();
+  };
+  Display::suspendDrawing(true);
+  const std::size_t empty = settledMemory();
+  const Ref<SceneObject> engines = SceneObject::make("engines");
+  for (const std::string name : {"wap4", "wap5", "wap7", "wag5", "wag7", "wag9"})
+    spawn("models/vehicles/" + name + ".glb", engines);
+  const auto memoryAt = [&](float distance) {
+    engines->setPosition({0, -1, distance});
+    return settledMemory() - empty;
+  };
+  EXPECT_LT(memoryAt(150), fullSize);
+  const std::size_t close = memoryAt(7);
+  EXPECT_GT(close, 4 * fullSize);
+  const Bitmap sharp = Display::capture();
+  EXPECT_LT(memoryAt(150), close - fullSize);
+
+  // In running frames they grow again one by one, from the background.
+  Display::suspendDrawing(false);
+  runSeconds(0.1f);
+  engines->setPosition({0, -1, 7});
+  for (int frame = 0; frame < 2000 && Display::gpuMemory() - empty < close; ++frame) runFrame();
+  EXPECT_GE(Display::gpuMemory() - empty, close);
+  EXPECT_TRUE(Display::capture().pixels == sharp.pixels);
+}
+
 TEST_F(SceneTest, ThingsStandWhereTheGameHasThem) {
   const auto red = show(plate(2, 2), {3, 1.5f, 10}, {1, 0, 0, 1});  // right, above
   show(plate(8, 8), {3, 1.5f, 20}, {0, 1, 0, 1});                   // behind it
