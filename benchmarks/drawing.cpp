@@ -1,14 +1,13 @@
 // What drawing a trip costs at quality 3: draw calls and triangles against the budget of a mid-range phone, and the CPU
 // time of frames while scenery comes and goes. The driver discards all GPU work, so this needs a window but no GPU.
-#include <malloc.h>
 #include <stdlib.h>
 
 #include <algorithm>
-#include <atomic>
 #include <thread>
 
 #include "Aims.h"
 #include "Drawn.h"
+#include "Heap.h"
 #include "core/records/OptionsData.h"
 #include "network/cities/Routeinfo.h"
 #include "platform/drawing/Display.h"
@@ -17,24 +16,6 @@
 #include "presentation/cameras/CameraController.h"
 #include "stations/stops/StationStopController.h"
 #include "trip/RunLeg.h"
-
-// The heap is counted here, because the allocator's own figure includes the driver that discards GPU work, and that
-// never frees a vertex buffer.
-static std::atomic<std::size_t> heapBytes;
-
-[[gnu::noinline]] void* operator new(std::size_t size) {
-  void* block = std::malloc(size);
-  if (!block) throw std::bad_alloc();
-  heapBytes.fetch_add(malloc_usable_size(block), std::memory_order_relaxed);
-  return block;
-}
-
-[[gnu::noinline]] void operator delete(void* block) noexcept {
-  heapBytes.fetch_sub(malloc_usable_size(block), std::memory_order_relaxed);
-  std::free(block);
-}
-
-void operator delete(void* block, std::size_t) noexcept { operator delete(block); }
 
 bool openDisplay(benchmark::State& state) {
   setenv("GALLIUM_NOOP", "1", 1);
@@ -47,7 +28,7 @@ bool openDisplay(benchmark::State& state) {
   return false;
 }
 
-double megabytesInUse() { return static_cast<double>(heapBytes + Display::gpuMemory()) / 1e6; }
+double megabytesInUse() { return static_cast<double>(heapBytes() + Display::gpuMemory()) / 1e6; }
 
 namespace {
 
@@ -55,10 +36,12 @@ constexpr int coaches = 15, heaviestTraffic = 2;
 constexpr float cameraFade = 0.5f;  // seconds until a chosen view shows
 
 // Leaves the train ready to depart, with the player in the cab and drawing suspended.
-bool startTrip(RunningTrip& trip, StationName from, StationName to, int level) {
+bool startTrip(RunningTrip& trip, TripPlan plan, int level) {
   Display::suspendDrawing(true);
   rng().seed(1);
-  if (!trip.prepare({.via = {from, to}, .coaches = coaches, .traffic = heaviestTraffic})) return false;
+  plan.coaches = coaches;
+  plan.traffic = heaviestTraffic;
+  if (!trip.prepare(plan)) return false;
   MainController::optionData->graphicsData[0].graphicsLevel = level;
   MainController::optionData->graphicsData[1].graphicsLevel = 1;  // shadows, which a new install has off
   setQuality(level);
@@ -70,9 +53,14 @@ bool startTrip(RunningTrip& trip, StationName from, StationName to, int level) {
 }
 
 struct WorstView {
-  int drawCalls = 0, triangles = 0;
-  int otherDrawCalls = 0, otherTriangles = 0;  // shadows and interface
-  double megabytes = 0;
+  struct Most {
+    double value = 0;
+    std::string place;
+  };
+  Most drawCalls, thousandTriangles;
+  Most otherDrawCalls, otherThousandTriangles;  // shadows and interface
+  Most megabytes;
+  std::string place;  // of the next samples
 
   // From every view that the player can choose; ends in the cab.
   void sampleAllCameras() {
@@ -105,13 +93,19 @@ struct WorstView {
   void add() {
     Display::capture();
     const Display::FrameStats stats = Display::frameStats();
-    drawCalls = std::max(drawCalls, stats.drawCalls);
-    triangles = std::max(triangles, stats.triangles);
-    otherDrawCalls = std::max(otherDrawCalls, stats.shadowDrawCalls + stats.interfaceDrawCalls);
-    otherTriangles = std::max(otherTriangles, stats.shadowTriangles + stats.interfaceTriangles);
-    megabytes = std::max(megabytes, megabytesInUse());
+    const auto note = [&](Most& most, double value) {
+      if (value > most.value) most = {value, place};
+    };
+    note(drawCalls, stats.drawCalls);
+    note(thousandTriangles, stats.triangles / 1000.0);
+    note(otherDrawCalls, stats.shadowDrawCalls + stats.interfaceDrawCalls);
+    note(otherThousandTriangles, (stats.shadowTriangles + stats.interfaceTriangles) / 1000.0);
+    note(megabytes, megabytesInUse());
   }
 };
+
+constexpr int rain = 2;  // GameData::weather
+constexpr float night = 22;
 
 // Every pair of neighbouring stations, once.
 List<std::pair<StationName, StationName>> allLegs() {
@@ -131,40 +125,72 @@ List<std::pair<StationName, StationName>> allLegs() {
   return legs;
 }
 
-// The worst of three views every 200 m of every leg, and of all cameras at its two stations. The argument is the
-// quality level; level 0 gets half the budget. The time in the first line is that of the whole survey.
+// The legs take turns at day, night and a rainy night; those with a great terminus get all three.
+List<TripPlan> surveyedTrips() {
+  using enum StationName;
+  const List<TripPlan> conditions{{}, {.hour = night}, {.hour = night, .weather = rain}};
+  List<StationName> termini{Chennai, Mumbaijn, NewDelhi, Howrah};
+  List<TripPlan> trips;
+  int turn = 0;
+  for (const auto& [from, to] : allLegs()) {
+    const bool isHeavy = std::erase(termini, from) + std::erase(termini, to) > 0;
+    for (int left = isHeavy ? conditions.count() : 1; left > 0; --left) {
+      trips.add(conditions[turn++ % conditions.count()]);
+      trips.back().via = {from, to};
+    }
+  }
+  return trips;
+}
+
+// Three views every 200 m, and all cameras at the two stations. The player comes from the main menu and owns every
+// vehicle, so the other trains all differ. Returns false if the trip does not start.
+bool survey(const TripPlan& plan, int level, WorstView& worst) {
+  constexpr float kmh = 600, secondsBetweenSamples = 2.4f, allCamerasWithin = 220;
+  RunningTrip trip;
+  if (!trip.game.startAtMenu()) return false;
+  RunningTrip::ownEveryVehicle();
+  Display::capture();
+  if (!startTrip(trip, plan, level)) return false;
+  worst.place = nameOf(plan.via[0]) + " to " + nameOf(plan.via[1]) + (plan.hour == night ? ", night" : "") +
+                (plan.weather == rain ? ", rain" : "");
+  worst.sampleAllCameras();
+  double nextSample = 0;
+  runLeg(kmh, [&] {
+    runFrame();
+    if (gameTime() < nextSample) return;
+    nextSample = gameTime() + secondsBetweenSamples;
+    worst.sample();
+    if (RunningTrip::driver().GetNextStationDistance() > allCamerasWithin) return;
+    PlayerTrainManager::speed = 0;
+    worst.sampleAllCameras();
+    nextSample = gameTime() + secondsBetweenSamples;
+  });
+  worst.sample();
+  return true;
+}
+
+// The worst view of all surveyed trips, and where it was. The argument is the quality level; level 0 gets half the
+// budget. The time in the first line is that of the whole survey.
 void drawingBudget(benchmark::State& state) {
   if (!openDisplay(state)) return;
   Display::suspendDrawing(true);
-  constexpr float kmh = 600, secondsBetweenSamples = 2.4f, allCamerasWithin = 220;
   const int level = static_cast<int>(state.range(0));
   const double share = level == 0 ? 0.5 : 1;
   WorstView worst;
-  const auto legs = allLegs();
+  const List<TripPlan> trips = surveyedTrips();
   for (auto _ : state)
-    for (const auto& [from, to] : legs) {
-      RunningTrip trip;
-      if (!startTrip(trip, from, to, level)) return state.SkipWithError(("no trip from " + nameOf(from)).c_str());
-      worst.sampleAllCameras();
-      double nextSample = 0;
-      runLeg(kmh, [&] {
-        runFrame();
-        if (gameTime() < nextSample) return;
-        nextSample = gameTime() + secondsBetweenSamples;
-        worst.sample();
-        if (RunningTrip::driver().GetNextStationDistance() > allCamerasWithin) return;
-        PlayerTrainManager::speed = 0;
-        worst.sampleAllCameras();
-        nextSample = gameTime() + secondsBetweenSamples;
-      });
-      worst.sample();
-    }
-  state.counters["legs"] = legs.count();
-  aimAt(state, "draw calls", worst.drawCalls, 150 * share);
-  aimAt(state, "thousand triangles", worst.triangles / 1000.0, 250 * share);
-  aimAt(state, "shadow and interface calls", worst.otherDrawCalls, 50 * share);
-  aimAt(state, "shadow and interface thousand tri.", worst.otherTriangles / 1000.0, 100 * share);
-  aimAt(state, "heap and GPU, MB", worst.megabytes, 300);
+    for (const TripPlan& plan : trips)
+      if (!survey(plan, level, worst)) return state.SkipWithError(("no trip from " + nameOf(plan.via[0])).c_str());
+  state.counters["trips"] = trips.count();
+  const auto aim = [&](const std::string& figure, const WorstView::Most& most, double budget) {
+    aimAt(state, figure, most.value, budget);
+    std::printf("most %s: %s\n", figure.c_str(), most.place.c_str());
+  };
+  aim("draw calls", worst.drawCalls, 150 * share);
+  aim("thousand triangles", worst.thousandTriangles, 250 * share);
+  aim("shadow and interface calls", worst.otherDrawCalls, 50 * share);
+  aim("shadow and interface thousand tri.", worst.otherThousandTriangles, 100 * share);
+  aim("heap and GPU, MB", worst.megabytes, 300);
   Display::close();
 }
 BENCHMARK(drawingBudget)->Arg(3)->Arg(0)->Iterations(1);
@@ -175,7 +201,7 @@ void drawnFrameAt200(benchmark::State& state) {
   List<double> frames;
   for (auto _ : state) {
     RunningTrip trip;
-    if (!startTrip(trip, StationName::Chennai, StationName::Arakkonam, 3)) return state.SkipWithError("no trip");
+    if (!startTrip(trip, {}, 3)) return state.SkipWithError("no trip");
     Display::suspendDrawing(false);
     runSeconds(1);  // the first frame builds all that is in view; in the game the loading screen covers it
     runLeg(200, [&] { frames.add(millisecondsOfFrame()); });

@@ -1,9 +1,8 @@
 // What a trip costs, played by the test driver from a fixed seed.
-#include <malloc.h>
-
 #include <algorithm>
 
 #include "Aims.h"
+#include "Heap.h"
 #include "core/GameConstants.h"
 #include "core/texts/LocalizationManager.h"
 #include "freedrive/FreeDriveMenus.h"
@@ -103,8 +102,7 @@ struct Census {
   static Census take() {
     finishWriting();
     clearLog();
-    const auto heap = mallinfo2();
-    Census census{.heapKilobytes = static_cast<double>(heap.uordblks + heap.hblkhd) / 1024};
+    Census census{.heapKilobytes = static_cast<double>(heapBytes()) / 1024};
     for (const Ref<SceneObject>& root : allRoots()) census.count(*root);
     census.listeners = DynamicLoad::instance->sceneReload.handlerCount() +
                        DynamicLoad::instance->loadingScreen.handlerCount() +
@@ -137,7 +135,7 @@ void tenTrips(benchmark::State& state) {
   for (auto _ : state)
     for (int trip = 0; trip < 10; ++trip) drive();
   const Census after = Census::take();
-  // The allocator's own figure wavers by some kilobytes.
+  // Lists and pools keep some room, which varies by a few kilobytes.
   aimAt(state, "heap growth, kB", after.heapKilobytes - before.heapKilobytes, 64);
   aimAt(state, "more objects", after.objects - before.objects, 0);
   aimAt(state, "more components", after.components - before.components, 0);
