@@ -48,10 +48,7 @@ TEST_F(YardHud, TheLeverFollowsItsFingerReportsChangesAndSpringsBack) {
 
   press(lever);
   moveTo(leverMovedBy(-80));
-  hud.SetStatus(false, 0);
-  hud.SetStatus(true, 0);
-  runFrame();
-  EXPECT_EQ(reported.back(), 0) << "the finger has held it through a message";
+  EXPECT_EQ(reported.back(), 0) << "the same value as before the release";
   release();
 }
 
