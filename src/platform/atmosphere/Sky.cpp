@@ -175,6 +175,7 @@ void Sky::onCameraFrame() {
 }
 
 void Sky::light() {
+  const bool jumped = followHour();
   const Ref<Weather> around = Weather::current();
   Conditions now;
   if (around) {
@@ -184,11 +185,11 @@ void Sky::light() {
   }
   if (now.fog.on) now.weather.fog = 1;
   coverWithSnow(now.weather);
-  now.fair = colors->at(hour);
+  now.fair = colors->at(shownHour_);
   now.colours = underClouds(now.fair, now.weather);
-  now.moonlit = colors->moonShines(hour);
-  now.sunAt = colors->sunDirection(hour, east);
-  now.moonAt = colors->moonDirection(hour, east);
+  now.moonlit = colors->moonShines(shownHour_);
+  now.sunAt = colors->sunDirection(shownHour_, east);
+  now.moonAt = colors->moonDirection(shownHour_, east);
   now.fromAbove = clamp01((now.weather.overcast - 0.3f) / 0.45f);
 
   setSceneLighting(now);
@@ -200,13 +201,20 @@ void Sky::light() {
   sky.backdrop = backdrop;
 
   updateDarkness(brightness(now.colours.sun + now.colours.sky));
-  fadeLamps();
+  fadeLamps(jumped);
   sceneLighting().leafTint = around ? around->leafColor() : Color{};
 }
 
-void Sky::fadeLamps() {
-  constexpr float fadeSeconds = 4, jumpHours = 0.25f;
+// A trip's clock ticks every few seconds, which would move the shadows and dim a sunset in steps.
+bool Sky::followHour() {
+  constexpr float jumpHours = 0.25f, lagSeconds = 3;
   const bool jumped = !(std::abs(hour - std::exchange(lastHour_, hour)) < jumpHours);
+  shownHour_ = jumped ? hour : blend(shownHour_, hour, clamp01(realFrameTime() / lagSeconds));
+  return jumped;
+}
+
+void Sky::fadeLamps(bool jumped) {
+  constexpr float fadeSeconds = 4;
   // Evenly in brightness as it is seen, which is about the square root of the light.
   const float seen =
       moveTowards(std::sqrt(sceneLighting().lampGlow), dark_ ? 1.0f : 0.0f, jumped ? 1 : realFrameTime() / fadeSeconds);

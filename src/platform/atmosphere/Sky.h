@@ -48,10 +48,11 @@ class Sky : public Component {
  private:
   void light();
   void updateDarkness(float brightness);
-  void fadeLamps();  // over a few seconds, or at once if the hour was set
+  bool followHour();            // returns whether the hour was set to quite another one
+  void fadeLamps(bool jumped);  // over a few seconds, or at once after a jump
 
   bool dark_ = false;
-  float lastHour_ = NAN;
+  float lastHour_ = NAN, shownHour_ = 0;
 };
 
 }  // namespace platform

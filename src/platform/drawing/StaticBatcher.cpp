@@ -12,6 +12,8 @@ struct SizeClass {
 };
 constexpr SizeClass sizeClasses[] = {{14, 32, 512}, {40, 256, 1024}, {INFINITY, 1024, 2048}};
 
+constexpr float detailFromAbove = 0.48f;  // the least StaticScenery::detail in a view straight down
+constexpr float coarsestParts = 0.012f;   // a screen size: parts cost no draw call, so they stay longer than models
 // Track and roads vanish sooner when they are seen at a flatter angle than this, in radians, by up to this factor.
 constexpr float grazingAngle = 0.015f, maxGrazingFactor = 3;
 
@@ -170,7 +172,9 @@ std::vector<StaticLamp> StaticBatcher::lampsNear(Vector3 position, float range) 
 // Drawing -------------------------------------------------------------------------------------------------------------
 
 float StaticBatcher::Tree::nearDistance(float featureSize, const View& view) const {
-  return 2 * std::max(featureSize, StaticCluster::smallestLodSize) * detail * view.projectionScale /
+  // Seen from above, sleepers and paving are not foreshortened, and little else is in view.
+  const float shown = blend(detail, std::max(detail, detailFromAbove), view.downward);
+  return 2 * std::max(featureSize, StaticCluster::smallestLodSize) * shown * view.projectionScale /
          qualityLevel().farLodBelow;
 }
 
@@ -233,7 +237,8 @@ std::optional<int> StaticBatcher::sizeStepOf(const StaticCluster& cluster, const
   float smallest = view.smallestRadiusAt(away);
   if (cluster.isFlat) smallest *= std::clamp(grazingAngle * away / (std::abs(toEye.y) + 0.01f), 1.0f, maxGrazingFactor);
   if (cluster.featureSize < smallest || !view.sees(cluster.bounds)) return {};
-  return StaticCluster::sizeStep(smallest);
+  return StaticCluster::sizeStep(view.shadows ? smallest
+                                              : smallest * std::min(1.0f, coarsestParts / qualityLevel().cullBelow));
 }
 
 void StaticBatcher::drawBatch(const Tree& tree, const Batch& batch, const Node& node, const View& view,

@@ -139,7 +139,7 @@ TEST_F(SkyTest, LampsFadeInAtDuskAndFollowASetHourAtOnce) {
   sky_->hour = 17.5f;
   while (!sky_->isDark()) {
     EXPECT_EQ(sceneLighting().lampGlow, 0);
-    sky_->hour += 0.05f;
+    sky_->hour += 0.002f;
     runFrame();
   }
   runSeconds(1);
@@ -150,6 +150,18 @@ TEST_F(SkyTest, LampsFadeInAtDuskAndFollowASetHourAtOnce) {
   sky_->hour = 9;
   runFrame();
   EXPECT_EQ(sceneLighting().lampGlow, 0);
+}
+
+TEST_F(SkyTest, TheSunSetsSmoothlyUnderAClockThatTicks) {
+  sky_->hour = 18.5f;
+  runFrame();
+  const float before = sceneLighting().sun.x;
+  sky_->hour += 0.016f;
+  runFrame();
+  const float firstStep = before - sceneLighting().sun.x;
+  runSeconds(4);
+  EXPECT_GT(firstStep, 0);
+  EXPECT_LT(firstStep, (before - sceneLighting().sun.x) / 20);
 }
 
 TEST_F(SkyTest, LightningLightsTheSceneForAMoment) {

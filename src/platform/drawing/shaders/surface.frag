@@ -56,7 +56,12 @@ float sunVisibility(vec3 normal, float distance) {
   float far = max(smoothstep(0.33, 0.49, max(fromCentre.x, fromCentre.y)), smoothstep(0.47, 0.5, fromCentre.z));
   float visible = 0.0;
   if (far < 1.0) visible = shadowMapAt(at) * (1.0 - far);
-  if (far > 0.0) visible += shadowMapAt((shadowMatrix[1] * vec4(position + normal * shadowRange.w, 1.0)).xyz) * far;
+  if (far > 0.0) {
+    // A wide view reaches beyond the far cascade's sides, whose last texels would be drawn out into streaks.
+    at = (shadowMatrix[1] * vec4(position + normal * shadowRange.w, 1.0)).xyz;
+    vec2 aside = abs(at.xy - vec2(0.75, 0.5)) * vec2(2.0, 1.0);
+    visible += mix(shadowMapAt(at), 1.0, smoothstep(0.45, 0.5, max(aside.x, aside.y))) * far;
+  }
   return mix(1.0, visible, clamp((shadowRange.x - distance) * shadowRange.y, 0.0, 1.0));
 }
 #else
