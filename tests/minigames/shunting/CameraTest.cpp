@@ -137,6 +137,7 @@ TEST_F(YardCamera, ItSnapsOntoAVehicleAndKeepsItsOffsetWhileItFollows) {
   const Vector3 snapped = position();
   EXPECT_EQ(snapped.y, 20);
   rig.SetFollowTarget(engine);
+  rig.camState = CameraMovementState::CantMoveAndZoom;
   rig.onPhysicsStep();
   EXPECT_GT(position().y, 25) << "it goes on from where it was";
   runSeconds(1);

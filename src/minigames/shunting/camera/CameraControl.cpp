@@ -145,6 +145,7 @@ void CameraControl::SetFollowTarget(Ref<SceneObject> target) {
 void CameraControl::FollowTargetUpdate() {
   MovePosition = blend(MovePosition, _followTarget->position() + _followDirection, frameTime() * FOLLOW_SMOOTHING);
   CameraPositionUpdate();
+  CameraRotationUpdate();  // after a snap it comes down, and would otherwise tilt with a jerk when it is let go
 }
 
 // Where the rig stands, at the bottom of the box, to look at a point.
