@@ -1,9 +1,11 @@
 #include "core/start/MenuController.h"
 
+#include "content/TrainTemplates.h"
 #include "content/delivery/AssetBundleDownload.h"
 #include "core/start/MainController.h"
 #include "platform/basics/PoolAllocator.h"
 #include "store/permits/PermitController.h"
+#include "trip/GameData.h"
 #include "ui/UIManager.h"
 #include "ui/transitions/TweenBase.h"
 
@@ -31,5 +33,8 @@ Sequence MenuController::setUp() {
   }
   releaseUnusedAssets();
   AssetBundleDownload::instance->removeFromMemory();
+  // The last trip's own train is likely to be driven again.
+  const List<int> lastTrain{MainController::_gameData->engine_id, MainController::_gameData->coach_id};
+  co_await forgetTrainTemplates(lastTrain);
   trimPools();
 }

@@ -17,7 +17,9 @@ void trimPools() {}
 
 namespace {
 
-constexpr std::size_t line = 64, largest = 1024, chunkSize = 16 * 1024;
+constexpr std::size_t line = 64, largest = 1024;
+// Few, because a single block that outlives its scene keeps the whole chunk.
+constexpr std::size_t blocksPerChunk = 8;
 
 struct Free {
   Free* next;
@@ -40,14 +42,14 @@ void trim(Pool& pool, std::size_t step) {
   std::vector<std::byte*> blocks;
   for (Free* block = std::exchange(pool.free, nullptr); block; block = block->next)
     blocks.push_back(reinterpret_cast<std::byte*>(block));
-  for (; static_cast<std::size_t>(pool.end - pool.fresh) >= step; pool.fresh += step) blocks.push_back(pool.fresh);
+  for (; pool.fresh != pool.end; pool.fresh += step) blocks.push_back(pool.fresh);
   pool.fresh = pool.end = nullptr;
   std::ranges::sort(blocks, std::greater());
   std::ranges::sort(pool.chunks, std::greater());
   auto first = blocks.begin();
   for (std::byte*& chunk : pool.chunks) {
     const auto last = std::find_if(first, blocks.end(), [&](std::byte* block) { return std::less()(block, chunk); });
-    if (static_cast<std::size_t>(last - first) == chunkSize / step)
+    if (static_cast<std::size_t>(last - first) == blocksPerChunk)
       ::operator delete(std::exchange(chunk, nullptr), std::align_val_t(line));
     else
       for (; first != last; ++first) pool.free = new (*first) Free{pool.free};
@@ -68,9 +70,9 @@ void* poolAllocate(std::size_t size) {
     return block;
   }
   std::size_t step = lines * line;
-  if (static_cast<std::size_t>(pool.end - pool.fresh) < step) {
-    pool.fresh = static_cast<std::byte*>(::operator new(chunkSize, std::align_val_t(line)));
-    pool.end = pool.fresh + chunkSize;
+  if (pool.fresh == pool.end) {
+    pool.fresh = static_cast<std::byte*>(::operator new(blocksPerChunk * step, std::align_val_t(line)));
+    pool.end = pool.fresh + blocksPerChunk * step;
     pool.chunks.push_back(pool.fresh);
   }
   void* block = pool.fresh;
