@@ -1,7 +1,10 @@
-// What a trip keeps of the trips before it.
+// What a trip holds once only, and what it keeps of the trips before it.
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "platform/drawing/BatchedModel.h"
+#include "trains/parts/Livery.h"
 #include "trip/RunningTrip.h"
 
 namespace {
@@ -22,6 +25,22 @@ TEST(TripMemory, ATripFreesTheTrainsOfTheOneBeforeButNotItsOwn) {
   trip.game.leave();
   ASSERT_TRUE(trip.start({.engine = TrainEngine::WAP4}));
   EXPECT_TRUE(trip.startEngine());
+}
+
+TEST(TripMemory, CoachesInTheSameLiveryShareOneMaterial) {
+  RunningTrip trip;
+  ASSERT_TRUE(trip.start({.coach = TrainCoach::LHB_Duronto}));
+  std::set<const Material*> materials;
+  std::set<const Texture*> textures;
+  const List<Ref<Livery>> coaches = findAllInScenes<Livery>(Among::all);
+  for (const Ref<Livery>& coach : coaches)
+    for (const Ref<MeshRenderer>& part : coach->object().findAllBelow<MeshRenderer>(Among::all))
+      for (const Asset<Material>& material : part->materials)
+        if (material->texture() == coach->texture)
+          materials.insert(material.get()), textures.insert(coach->texture.get());
+  ASSERT_GT(textures.size(), 1);
+  ASSERT_GT(coaches.size(), textures.size());
+  EXPECT_EQ(materials.size(), textures.size());
 }
 
 }  // namespace
