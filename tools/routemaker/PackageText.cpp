@@ -13,7 +13,7 @@ std::string point(Vector3 v) { return list(v); }
 
 std::string terrainFields(const Scenery& scenery) {
   const Terrain& terrain = *scenery.terrain;
-  const auto biome = [](const std::string& name) { return quoted("landscape/terrain/" + name + ".json"); };
+  const auto biome = [](const std::string& name) { return quoted(biomeFile(name)); };
   const auto anchor = [](const TerrainAnchor& it) {
     return record(field("position", list(it.position)) + field("hills", number(it.hills)) +
                   field("mountains", number(it.mountains)) + field("biome", text(it.biome)));

@@ -46,6 +46,7 @@ class Planner {
     site_.terrain().renew();
     for (const Belt& belt : {skyline, distant, nearby}) layBelt(belt);
     layLineside();
+    site_.keepThingsDry();
     scenery_.props = site_.finish();
     scenery_.terrain = site_.terrain();
     checkGroundUnderTracks();
@@ -108,6 +109,7 @@ class Planner {
            region.hills * open * unitsPerTrueMetre, region.mountains * (0.35f + 0.65f * open) * unitsPerTrueMetre,
            scenery_.biomes.count() - 1});
     }
+    for (const std::string& biome : scenery_.biomes) site_.terrain().biomes.add(Asset<Biome>::load(biomeFile(biome)));
   }
 
   static FlattenLine formation() {

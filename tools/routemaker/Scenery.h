@@ -37,5 +37,7 @@ struct Scenery {
   List<std::string> faults;  // where a track hangs in the air or lies under the ground
 };
 
+inline std::string biomeFile(const std::string& biome) { return "landscape/terrain/" + biome + ".json"; }
+
 // An Error says what is wrong with the description.
 Scenery planScenery(const Plan& plan, const RouteDescription& route, const Kit& kit);

@@ -1,6 +1,8 @@
 #include "Site.h"
 
-Site::Site(const Plan& plan) : plan_(plan), terrain_(SceneObject::make("land")->add<Terrain>()) {}
+#include "platform/atmosphere/Heightfield.h"
+
+Site::Site(const Plan& plan) : plan_(plan), terrain_(spawn("routes/parts/land")->find<Terrain>()) {}
 
 float Site::headingAt(float place) const {
   const Vector3 way = plan_.alignment.at(place + 2, 0) - plan_.alignment.at(place - 2, 0);
@@ -130,6 +132,30 @@ void Site::addMound(Vector2 centre, Vector2 radii, float height) {
   const Vector3 position = worldAt(centre);
   terrain_->mounds.add(
       {{position.x, position.z}, Vector2{radii.y, radii.x} * unitsPerTrueMetre, heading, height * unitsPerTrueMetre});
+}
+
+void Site::keepThingsDry() {
+  constexpr float wet = 0.4f, smallestBuilding = 3, largestYard = 40, yardMargin = 7;
+  const Heightfield land(*terrain_);
+  std::erase_if(placements_, [&](const Placement& placement) {
+    if (placement.onRailLevel || placement.model.ends_with("boat") || placement.model.ends_with("mangrove"))
+      return false;
+    const auto [centre, half] = footprintOf(placement);
+    const bool isBuilding = !placement.model.starts_with("nature/") && std::max(half.x, half.y) > smallestBuilding;
+    if (std::min(half.x, half.y) > largestYard) return false;
+    bool inRiver = false, inPond = false, inField = false;
+    for (const Vector2 corner : {Vector2{-1, -1}, {-1, 1}, {1, -1}, {1, 1}, {0, 0}}) {
+      const Vector3 foot = worldAt(centre + half * corner * (isBuilding ? 0.9f : 0.1f));
+      const GroundCover& cover = *land.groundAt({foot.x, foot.z}, 1, land.reliefAt({foot.x, foot.z})).cover;
+      inRiver |= cover.name == "water" || cover.name == "sea";
+      inPond |= cover.water > wet;
+      inField |= cover.furrows > 0;
+    }
+    if (inRiver || (inPond && placement.optional && !isBuilding)) return true;
+    if (inPond || (inField && isBuilding))
+      addArea({.cover = "yard", .rounding = yardMargin}, centre, half * 2 + Vector2{yardMargin, yardMargin});
+    return false;
+  });
 }
 
 List<Prop> Site::finish() const {

@@ -44,6 +44,8 @@ class Site {
   void addStreet(Vector2 from, Vector2 to);
   void addMound(Vector2 centre, Vector2 radii, float height);
 
+  // Gives a yard to what would stand in a pond or among crops, and drops what would stand in a river or the sea.
+  void keepThingsDry();
   // Stands everything on the terrain, once that has its final shape.
   List<Prop> finish() const;
 

@@ -30,10 +30,10 @@ def new_delhi_station(m):
     solid(m, around(132, 16, lambda n: [pane(7, 2, x, top + 1.2 + 3.7 * s, *glass()) for s in range(3) for x in bays(n, 8)], gap=0.15))
     m.add(kit.join([block(0.5, 12, 17.4, (x, top, 0), "white") for x in bays(132, 4)]))
     top += 12.3
-    for x, words, height, foot in ((37, "नई दिल्ली", 6.4, 1.2), (-37, "NEW DELHI", 5.6, 2.4)):
-        solid(m, block(48, 10.6, 1.2, (x, top, 0), "navy"))
+    for x, words, height, foot in ((37, "नई दिल्ली", 6.4, 1.2), (-37, "NEW DELHI", 5.3, 2.4)):
+        solid(m, block(48, 10.6, 17, (x, top, 0), "navy").painted("concrete", where=lambda p, n: n.y > 0.9))
         for side in FRONTS:
-            solid(m, letters(words, height, (0, top + foot, 0.9), "yellow").turned(y=side).moved(x=x))
+            solid(m, letters(words, height, (0, top + foot, 8.8), "yellow").turned(y=side).moved(x=x))
     solid(m, kit.both(block(9, top + 2, 20.4, (66, 0, 0), SANDSTONE) + chhatri(7, (66, top + 2, 0), SANDSTONE, "white")))
     solid(m, block(24, 29, 21, paint=SANDSTONE) + kit.box((26, 0.9, 22), (0, 29, 0), "cream"))
     solid(m, around(24, 21, lambda n: [arch(15, 19, 0, 0, "cream", pointed=0.35), arch(12, 16.6, 0, 0, LIT, "lamp", 0.15, 0.35)], sides=FRONTS, gap=0.15))

@@ -54,7 +54,7 @@ def ridge(seed, walled):
 
     def recipe(m):
         m.far, m.smooth, m.reach, m.shade, m.fade = 0, 20, 30, 0.7, (0, 0, 1)
-        crest = lambda x: (88 + 62 * wobble(x, 0, 130, seed)) * (1 - abs(x / 320) ** 2.6)
+        crest = lambda x: (88 + 58 * wobble(x, 0, 130, seed) + 20 * wobble(x, 0, 27, seed)) * (1 - abs(x / 320) ** 2.6)
 
         def height(x, z):
             across = abs(z) / 130

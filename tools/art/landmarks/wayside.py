@@ -3,6 +3,7 @@
 import kit
 from kit import mix
 from landmarks.stations import wing
+from nature.plants import blob
 from town.lettering import letters
 from town.masonry import arch, around, bays, block, chhatri, dome, gable, hipped, pane, settings, solid
 from village.regional import bent_roof
@@ -26,8 +27,9 @@ def step_well(m):
     m.reach = 3
     square = lambda half, y: [(-half, y, -half), (-half, y, half), (half, y, half), (half, y, -half)]
     steps = [square(15.5 - 1.6 * (i // 2), 4.4 - 0.8 * ((i + 1) // 2)) for i in range(10)]
-    pit = kit.loft([square(20, -2), square(17, 4.4)] + steps, GOLDEN, caps=False)
-    solid(m, pit.painted(mix(GOLDEN, "dark_wood", 0.45), where=lambda p, n: abs(n.y) < 0.1) + kit.ground(19, 19, 1, 1, paint=mix("teal", "green", 0.4)).moved(y=0.6))
+    pit = kit.loft([square(17, -2), square(17, 4.4)] + steps, GOLDEN, caps=False)
+    solid(m, pit.painted(mix(GOLDEN, "dark_wood", 0.45), where=lambda p, n: abs(n.y) < 0.1 and max(abs(p.x), abs(p.z)) < 16) + kit.ground(19, 19, 1, 1, paint=mix("teal", "green", 0.4)).moved(y=0.6))
+    solid(m, around(34, 34, lambda n: [pane(n, 0.5, 0, 3.8, "cream")] + [arch(2, 3, x, 0.2, "dark_wood", pointed=0.4) for x in bays(n, 3.8)]))
     for side in range(4):
         m.add(kit.join([gable(1.2, 3, 0.8, (14.9 - 1.6 * i, 3.6 - 0.8 * i, z), "cream") for i in range(4) for z in bays(26 - 3.2 * i, 5)]).turned(y=90 * side))
         solid(m, chhatri(3.4, (15.6, 4.4, 15.6), GOLDEN, "cream").turned(y=90 * side))
@@ -53,11 +55,12 @@ def quarry(m):
     """Benches cut into a knoll of red sandstone, open towards +z."""
     settings(m, 4)
     m.reach, m.smooth = 6, 20
-    for level in range(5):
-        for x in bays(104 - 18 * level, 13):
-            depth = 44 - 7.5 * level + m.chance.uniform(-3, 3) + abs(x) * 0.2
+    solid(m, blob((58, 24, 27), (0, -3, -14), mix("soil", "dust", 0.4), m.chance, 0.14, 2, "paint").without(lambda p, n: p.y < -9))
+    for level in range(4):
+        for x in bays(84 - 16 * level, 13):
+            depth = 38 - 7 * level + m.chance.uniform(-5, 5) + abs(x) * 0.25
             paint = mix("rust", "terracotta", m.chance.uniform(0.2, 0.7))
-            solid(m, hipped(15, depth, 8, (x, 4 * level - 4 + m.chance.uniform(-0.6, 0.6), depth / 2 - 26 + 2 * level), paint, (13.4, depth - 2)).rough(0.9, level + round(x)).painted(mix("soil", "dust", m.chance.random()), where=lambda p, n: n.y > 0.9))
+            solid(m, hipped(15, depth, 8, (x, 4 * level - 4 + m.chance.uniform(-0.6, 0.6), depth / 2 - 20 + 2 * level), paint, (13.4, depth - 2)).rough(0.9, level + round(x)).painted(mix("soil", "dust", m.chance.random()), where=lambda p, n: n.y > 0.9))
 
 
 @kit.model

@@ -91,9 +91,7 @@ def tunnel_hill(growth, bare):
 
         rings = [ring(z, swell) for z, swell in ((-13.5, 0), (-7, 0.7), (0, 1), (7, 0.7), (13.5, 0))]
         hill = kit.facing(kit.loft(rings, growth, closed=False), (0, 1, 0))
-        for share in (0.15, 0.3, 0.5):
-            hill = hill.painted(mix(growth, bare, share), where=lambda p, n: m.chance.random() < 0.3)
-        solid(m, hill)
+        solid(m, hill.painted(lambda p: mix(growth, bare, 0.25 + 0.25 * math.sin(p.x * 0.3 + knoll * math.cos(p.z * math.pi / 27)))))
 
     return recipe
 

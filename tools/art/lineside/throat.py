@@ -140,4 +140,5 @@ def flower_bed(m):
     settings(m, 1)
     m.smooth = 60
     solid(m, block(9, 0.5, 2, (0, -0.2, 0), "white") + block(8.4, 0.9, 1.4, paint="deep_leaf"))
-    m.add(kit.join([blob((1, 0.8, 0.8), (x, 1.1, 0), paint, m.chance, 0.15, 1) for x, paint in ((-3, "magenta"), (0, "marigold"), (3, "magenta"))]))
+    for x, flower in ((-2.8, "magenta"), (0, "marigold"), (2.8, "magenta")):
+        m.add(blob((1.2, 0.8, 0.85), (x, 0.95, 0), "leaf", m.chance, 0.15).without(lambda p, n: p.y < 0.7).painted(flower, where=lambda p, n: m.chance.random() < 0.45))

@@ -34,7 +34,7 @@ def clump(plant, count):
 
 
 def cotton(chance):
-    return rosette(4, 0.55, 0.8, 0.6, mix("deep_leaf", "bark", 0.35)) + blooms(chance, 3, 0.2, 0.36, 0.85, ("white",))
+    return spike(0.65, 0.05, 0.95, mix("leaf", "bark", 0.25), 5) + blooms(chance, 4, 0.19, 0.3, 0.58, ("white",))
 
 
 def tobacco(chance):

@@ -12,7 +12,8 @@ def kiosk(words, paint, board, ink, goods):
     def recipe(m):
         m.reach = 0.6
         m.simple = block(2.6, 2.2, 1.3, paint=paint) + kit.box((2.9, 0.6, 1.6), (0, 2.5, 0), board)
-        m.add(block(2.6, 0.95, 1.3, paint=paint) + block(2.6, 2.2, 0.3, paint=paint) + kit.both(block(0.08, 2.2, 1.3, (1.28, 0, 0), paint)) + kit.box((2.9, 0.6, 1.6), (0, 2.5, 0), board))
+        m.add(block(2.6, 0.95, 1.3, paint=paint) + block(2.5, 2.2, 0.3, paint="dark_wood") + kit.box((2.9, 0.6, 1.6), (0, 2.5, 0), board) + kit.box((2.75, 0.05, 1.5), (0, 0.95, 0), "silver"))
+        m.add(kit.join([block(0.07, 2.2, 0.07, (x, 0, z), "white") for x in (-1.28, 1.28) for z in (-0.63, 0.63)] + [kit.box((2.5, 0.04, 0.6), (0, y, 0), "wood") for y in (1.32, 1.72)]))
         shelves = [pane(0.26, 0.3, x, y, m.chance.choice(goods), z=0.17) for x in bays(2.4, 0.34) for y in (1.35, 1.75)]
         counter = [block(0.3, m.chance.uniform(0.08, 0.25), 0.3, (x, 0.95, 0.42), m.chance.choice(goods)) for x in bays(2.3, 0.55)]
         front = kit.join(shelves, counter) + pane(2.3, 0.2, 0, 0.55, board, z=0.67) + letters(words, 0.36, (0, 2.32, 0.82), ink)
@@ -32,7 +33,7 @@ def barrow(fruit, shade):
     def recipe(m):
         m.reach = 0.5
         m.simple = block(1.9, 1.1, 1, paint=fruit[0])
-        m.add(kit.box((1.9, 0.14, 1), (0, 0.78, 0), "blue") + kit.join([kit.cylinder(0.36, 0.05, (x, 0.36, z), "z", "charcoal", 8) for x in (-0.55, 0.55) for z in (-0.45, 0.45)]))
+        m.add(kit.box((1.9, 0.14, 1), (0, 0.78, 0), "blue") + kit.join([kit.cylinder(0.36, 0.05, (x, 0.36, z), "z", "charcoal", 10) + kit.cylinder(0.27, 0.07, (x, 0.36, z), "z", "silver", 6) for x in (-0.55, 0.55) for z in (-0.45, 0.45)]))
         m.add(kit.join([kit.lathe([(0.32, 0.85), (0.24, 1.08), (0.04, 1.25)], (x, 0, 0), paint, 6).scaled(z=1.4) for x, paint in zip(bays(1.8, 0.6), fruit)]))
         m.add(beam((0.3, 0.8, 0), (0.3, 2.5, 0), 0.04, "silver") + kit.lathe([(1.05, 2.2), (0.02, 2.6)], (0.3, 0, 0), shade, 8))
 

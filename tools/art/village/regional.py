@@ -60,6 +60,7 @@ def haveli(paint):
         settings(m, 6)
         solid(m, walls(10, 3.8, 8, (0, 0, 0), paint) + block(5, 3.2, 7, (-2.4, 3.8, -0.4), paint))
         m.add(kit.box((10.8, 0.15, 8.8), (0, 3.1, 0), "white") + kit.box((5.8, 0.15, 7.8), (-2.4, 6.4, -0.4), "white") + chhatri(2.2, (3.2, 3.8, 2.2), "cream"))
+        m.simple += around(10, 8, lambda n: [pane(n, 0.4, 0, 2.9, "white"), pane(1, 1.2, n * 0.3, 1, "charcoal")]) + around(5, 7, lambda n: [pane(n * 0.6, 1.3, 0, 0.7, "slate")], (-2.4, 3.8, -0.4))
         m.add(around(5, 7, lambda n: [arch(0.9, 1.5, x, 0.7, "charcoal", pointed=0.4) for x in bays(n, 1.7)], (-2.4, 3.8, -0.4)))
         openings(m, 10, 8, shape=arch)
 
@@ -220,9 +221,9 @@ def guardian_horse(m):
 def drying_floor(m):
     """Chillies and turmeric, spread out in the sun."""
     settings(m, 1)
-    m.dusty = (0, 0, 0)
+    m.dusty, m.shade, m.fade = (0, 0, 0), 0.9, (0, 0, 1)
     for i, x in enumerate(bays(24, 6)):
-        solid(m, hipped(5.4, 12, 1.2, (x, -0.6, 0), "marigold" if i == 2 else mix("red", "maroon", 0.3), (4.2, 10.8)))
+        solid(m, hipped(5.4, 12, 1.2, (x, -0.6, 0), "marigold" if i == 2 else "red", (4.2, 10.8)))
         solid(m, kit.lathe([(2.2, -0.5), (0.2, 2)], (x, 0, -8.6), "marigold" if i == 2 else mix("red", "maroon", 0.3), 7))
 
 
