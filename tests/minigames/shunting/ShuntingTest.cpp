@@ -229,6 +229,25 @@ TEST_F(Shunting, TheStationEngineLeavesTheCoachesThatItWasNotSentFor) {
   EXPECT_GT(distance(engine().Position(), wrongCoach), 12) << "the shunter has moved away for a second";
 }
 
+TEST_F(Shunting, TheStationEngineGathersCoachesThatStandApart) {
+  openGame();
+  const List<Coach> row = arrange(wanted());
+  coupleUpTo(row[0]);
+  if (train().contains(row[1])) uncoupleAheadOf(row[1]);
+  drawClearOf("platform");
+  setRoute("platform", "platform line");
+  drive(backward, [&] { return row[0]->Position().x < -26; });
+  uncoupleAheadOf(row[0]);
+  drawClearOf("platform");
+  setRoute("platform", "lead");
+  coupleUpTo(row.back());
+  pushToPlatform();
+  ASSERT_EQ(game().GameState(), GameState::TrainAssembled);
+  EXPECT_GT(distance(row[0]->Position(), row.back()->Position()), 6);
+  ASSERT_TRUE(runUntil([] { return game().GameState() == GameState::Win; }));
+  for (const Coach& coach : row) EXPECT_LT(coach->Position().x, -45);
+}
+
 TEST_F(Shunting, ADealThatDoesNotFitItsSidingIsRefused) {
   openGame();
   expectComplaint("coaches array length and empty markers length mismatch");
