@@ -1,6 +1,9 @@
 // Small scenes, and what their pictures show.
 #include "Complaints.h"
+#include "ExpectPicture.h"
+#include "platform/atmosphere/Terrain.h"
 #include "platform/drawing/BatchedModel.h"
+#include "platform/drawing/DetailOffset.h"
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/LineRenderer.h"
 #include "platform/drawing/MeshRenderer.h"
@@ -478,4 +481,23 @@ TEST_F(SceneTest, AModelInABatchChangesItsLevelOfDetailGradually) {
     street->add("models/village/house_tiled.glb", {{{Matrix::of({16, -1, 16}, rotationOf({0, 140, 0}), {1, 1, 1})}}});
   };
   EXPECT_LT(largestJump(20, place), 0.5f);
+}
+
+TEST_F(SceneTest, TheLandLooksTheSameWhenItsRingsMoveOn) {
+  const Ref<Terrain> land = SceneObject::make("land")->add<Terrain>();
+  land->biomes = {Asset<Biome>::load("landscape/terrain/deccan.json")};
+  land->anchors = {{.hills = 9}};
+  land->hillSize = 18;
+  land->detailDensity = 0;
+  camera_->object().setAngles({25, 0, 0});
+  camera_->fieldOfView = 40;
+  for (const float movesAt : {36.0f, 40.0f, 48.0f}) {  // where the first, second and third ring do
+    camera_->object().setPosition({0, 30, movesAt});
+    detailOffset = {0, 0, -0.5f};
+    const Bitmap before = Display::capture();
+    detailOffset = {0, 0, 0.5f};
+    const Bitmap after = Display::capture();
+    detailOffset = {};
+    EXPECT_LE(largestDifference(before, after), 2) << movesAt;
+  }
 }
