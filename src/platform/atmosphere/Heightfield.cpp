@@ -263,8 +263,9 @@ Heightfield::Ground Heightfield::groundAt(Vector2 position, float texel, const R
       if (covers[i].share <= 0) continue;
       const float size = std::max(covers[i].patchSize, 1.0f);
       const float chance = roughNoise(world.x / size, world.y / size, seed_ + 20 + std::uint32_t(i));
-      lay(ground, covers[i],
-          covered((covers[i].share * 0.7f + 0.15f - chance) * size / noiseSlope + 5 * (stray - 0.5f), texel), spots);
+      float inside = (covers[i].share * 0.7f + 0.15f - chance) * size / noiseSlope + 5 * (stray - 0.5f);
+      if (covers[i].water > 0) inside = std::min(inside, open - 2 * stray);  // no pond lies on the side of a bank
+      lay(ground, covers[i], covered(inside, texel), spots);
     }
     if (open > 0 && relief.upland < 4) layFields(ground, palette, world, open, texel, spots);
     if (palette.upland) lay(ground, *palette.upland, covered(4 * (relief.upland - 1 - 2 * stray), texel), spots);
