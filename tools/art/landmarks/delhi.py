@@ -34,7 +34,9 @@ def new_delhi_station(m):
         solid(m, block(48, 10.6, 17, (x, top, 0), "navy").painted("concrete", where=lambda p, n: n.y > 0.9))
         for side in FRONTS:
             solid(m, letters(words, height, (0, top + foot, 8.8), "yellow").turned(y=side).moved(x=x))
-    solid(m, kit.both(block(9, top + 2, 20.4, (66, 0, 0), SANDSTONE) + chhatri(7, (66, top + 2, 0), SANDSTONE, "white")))
+    tall_arches = lambda n: [s for x in bays(n, 6.8) for s in (arch(5, 15, x, 2, "cream", pointed=0.35), arch(3.4, 13.4, x, 2.6, LIT, "lamp", 0.12, 0.35))]
+    end_tower = block(9, top + 2, 20.4, paint=SANDSTONE) + around(9, 20.4, tall_arches, gap=0.15) + kit.box((10, 0.7, 21.4), (0, top + 2, 0), "cream")
+    solid(m, kit.both((end_tower + chhatri(7, (0, top + 2, 0), SANDSTONE, "white")).moved(x=66)))
     solid(m, block(24, 29, 21, paint=SANDSTONE) + kit.box((26, 0.9, 22), (0, 29, 0), "cream"))
     solid(m, around(24, 21, lambda n: [arch(15, 19, 0, 0, "cream", pointed=0.35), arch(12, 16.6, 0, 0, LIT, "lamp", 0.15, 0.35)], sides=FRONTS, gap=0.15))
     solid(m, block(9, 8, 9, (0, 29, 0), "cream") + dome(5, (0, 37, 0), "white", 10, 0.3) + tricolour((0, 42, 0), 12, 9))

@@ -108,10 +108,10 @@ def ballast_heap(m):
 
 @kit.model
 def water_column(m):
-    """Left from the days of steam, with its arm swung along the track."""
+    """Left from the days of steam, with its arm swung along the track. No red on it: it stands among signals."""
     m.far, m.reach = 0, 0.4
-    m.add(kit.lathe([(0.45, 0), (0.4, 1.2), (0.22, 1.4)], paint="black", sides=6) + kit.tube([(0, 1.3, 0), (0, 5, 0), (0.4, 5.4, 0), (2.8, 5.4, 0), (3, 5, 0)], 0.2, "white", 5))
-    m.add(kit.tube([(3, 5, 0), (3, 3, 0)], 0.16, "dark_wood", 4) + kit.ball(0.32, (0, 5.6, 0), "red", 6, 3))
+    m.add(kit.lathe([(0.45, 0), (0.4, 1.2), (0.22, 1.4)], paint="black", sides=6) + kit.tube([(0, 1.3, 0), (0, 5, 0), (0.4, 5.4, 0), (2.8, 5.4, 0), (3, 5, 0)], 0.2, "steel", 5))
+    m.add(kit.tube([(3, 5, 0), (3, 3, 0)], 0.16, "dark_wood", 4) + kit.ball(0.32, (0, 5.6, 0), "black", 6, 3))
 
 
 @kit.model
