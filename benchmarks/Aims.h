@@ -17,16 +17,18 @@ inline void aimAt(benchmark::State& state, const std::string& figure, double val
   state.counters["aim " + figure] = most;
 }
 
-// Runs a frame and tells how long this thread has worked on it: others may be busy on this machine.
+// How long this thread has worked: others may be busy on this machine.
+inline double threadMilliseconds() {
+  timespec time;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
+
+// Runs a frame and tells how long this thread has worked on it.
 inline double millisecondsOfFrame() {
-  auto now = [] {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
-  };
-  double start = now();
+  const double start = threadMilliseconds();
   platform::runFrame();
-  return now() - start;
+  return threadMilliseconds() - start;
 }
 
 // Leaves nothing that the next benchmark would pay for.

@@ -12,6 +12,7 @@
 #include "network/cities/Routeinfo.h"
 #include "platform/drawing/Display.h"
 #include "platform/drawing/Quality.h"
+#include "platform/drawing/ShaderWarmUp.h"
 #include "presentation/cameras/AngleClass.h"
 #include "presentation/cameras/CameraController.h"
 #include "stations/stops/StationStopController.h"
@@ -35,9 +36,8 @@ namespace {
 constexpr int coaches = 15, heaviestTraffic = 2;
 constexpr float cameraFade = 0.5f;  // seconds until a chosen view shows
 
-// Leaves the train ready to depart, with the player in the cab and drawing suspended.
-bool startTrip(RunningTrip& trip, TripPlan plan, int level) {
-  Display::suspendDrawing(true);
+// With the longest train and the heaviest traffic. Returns as the loading screen closes.
+bool openTrip(RunningTrip& trip, TripPlan plan, int level) {
   rng().seed(1);
   plan.coaches = coaches;
   plan.traffic = heaviestTraffic;
@@ -45,11 +45,29 @@ bool startTrip(RunningTrip& trip, TripPlan plan, int level) {
   MainController::optionData->graphicsData[0].graphicsLevel = level;
   MainController::optionData->graphicsData[1].graphicsLevel = 1;  // shadows, which a new install has off
   setQuality(level);
-  if (!trip.open() || !trip.startEngine()) return false;
-  runSeconds(6);  // the opening view ends
-  trip.hub().cameraController->ChangeAngleManualRefresh(CameraPermitType::Driver);
+  return trip.open();
+}
+
+void showView(CameraPermitType view) {
+  RunningTrip::hub().cameraController->ChangeAngleManualRefresh(view);
   runSeconds(cameraFade);
+}
+
+// Leaves the train ready to depart.
+bool enterCab(RunningTrip& trip) {
+  if (!trip.startEngine()) return false;
+  runSeconds(6);  // the opening view ends
+  showView(CameraPermitType::Driver);
   return true;
+}
+
+// Shows every view that the player can choose; ends in the cab.
+void forAllCameras(const std::function<void()>& look) {
+  for (const Ref<AngleClass>& angle : CameraController::Angles(RunningTrip::hub().cameraController->permitId)) {
+    showView(angle->angle);
+    look();
+  }
+  showView(CameraPermitType::Driver);
 }
 
 struct WorstView {
@@ -62,16 +80,8 @@ struct WorstView {
   Most megabytes;
   std::string place;  // of the next samples
 
-  // From every view that the player can choose; ends in the cab.
   void sampleAllCameras() {
-    CameraController& cameras = *RunningTrip::hub().cameraController;
-    for (const Ref<AngleClass>& angle : CameraController::Angles(cameras.permitId)) {
-      cameras.ChangeAngleManualRefresh(angle->angle);
-      runSeconds(cameraFade);
-      add();
-    }
-    cameras.ChangeAngleManualRefresh(CameraPermitType::Driver);
-    runSeconds(cameraFade);
+    forAllCameras([this] { add(); });
   }
 
   // From the cab, from beside the engine looking back along the train, and from above.
@@ -150,7 +160,7 @@ bool survey(const TripPlan& plan, int level, WorstView& worst) {
   if (!trip.game.startAtMenu()) return false;
   RunningTrip::ownEveryVehicle();
   Display::capture();
-  if (!startTrip(trip, plan, level)) return false;
+  if (!openTrip(trip, plan, level) || !enterCab(trip)) return false;
   worst.place = nameOf(plan.via[0]) + " to " + nameOf(plan.via[1]) + (plan.hour == night ? ", night" : "") +
                 (plan.weather == rain ? ", rain" : "");
   worst.sampleAllCameras();
@@ -195,23 +205,61 @@ void drawingBudget(benchmark::State& state) {
 }
 BENCHMARK(drawingBudget)->Arg(3)->Arg(0)->Iterations(1);
 
-// The main thread's time for whole frames, drawing included, from the cab at 200 km/h. The first line is the median.
+// Records the main thread's time for every frame, whoever runs it.
+class FrameTimes : public Component {
+ public:
+  List<double> milliseconds;
+
+  DESCRIBED(FrameTimes)
+
+ private:
+  void onCreated() override { start(record()); }
+  Sequence record() {
+    for (double last = threadMilliseconds();;) {
+      co_await endOfFrame;
+      const double now = threadMilliseconds();
+      milliseconds.add(now - std::exchange(last, now));
+    }
+  }
+};
+DESCRIPTION(FrameTimes, Component)
+
+constexpr float dusk = 18.2f;
+const TripPlan heavyTrips[] = {
+    {.via = {StationName::Chennai, StationName::Vaaniyambadi}},
+    {.via = {StationName::Mumbaijn, StationName::Surat}, .hour = night},
+    {.via = {StationName::Howrah, StationName::TataNagar}, .weather = rain},
+    {.via = {StationName::NewDelhi, StationName::Palwal}, .hour = dusk},
+};
+
+// Every frame from the closing of the loading screen, drawing included: the opening view, the other trains' arrival,
+// every camera, the first leg at 200 km/h from the cab, and the stop in which the next leg's scenery is loaded. The
+// argument is the index of the trip; the first line is the median.
 void drawnFrameAt200(benchmark::State& state) {
   if (!openDisplay(state)) return;
+  Display::suspendDrawing(false);
   List<double> frames;
+  int shaders = 0;
   for (auto _ : state) {
     RunningTrip trip;
-    if (!startTrip(trip, {}, 3)) return state.SkipWithError("no trip");
-    Display::suspendDrawing(false);
-    runSeconds(1);  // the first frame builds all that is in view; in the game the loading screen covers it
-    runLeg(200, [&] { frames.add(millisecondsOfFrame()); });
+    if (!trip.game.startAtMenu()) return state.SkipWithError("no menu");
+    RunningTrip::ownEveryVehicle();
+    if (!openTrip(trip, heavyTrips[state.range(0)], 3)) return state.SkipWithError("no trip");
+    shaders = shadersCompiled();
+    const Ref<FrameTimes> times = SceneObject::make("frame times")->add<FrameTimes>();
+    if (!enterCab(trip)) return state.SkipWithError("the train is not ready to leave");
+    forAllCameras([] {});
+    runLeg(200, [] { runFrame(); });
+    if (!trip.runToNextStop(20) || !trip.waitUntilReadyToLeave()) return state.SkipWithError("no stop is made");
+    frames = times->milliseconds;
     std::ranges::sort(frames);
     state.SetIterationTime(frames[frames.count() / 2] / 1000);
   }
   state.counters["99th percentile, ms"] = frames[frames.count() * 99 / 100];
   aimAt(state, "longest, ms", frames.back(), 16);
+  aimAt(state, "shaders compiled", shadersCompiled() - shaders, 0);
   Display::close();
 }
-BENCHMARK(drawnFrameAt200)->Iterations(1)->UseManualTime();
+BENCHMARK(drawnFrameAt200)->DenseRange(0, std::size(heavyTrips) - 1)->Iterations(1)->UseManualTime();
 
 }  // namespace

@@ -10,6 +10,8 @@
 #include "network/cities/Routeinfo.h"
 #include "network/followers/TrainController.h"
 #include "network/track/TrackChangeTechController.h"
+#include "platform/assets/TemplatePreload.h"
+#include "platform/drawing/Display.h"
 #include "trains/ai/AITrainAssistant.h"
 #include "trains/ai/AITrainManager.h"
 #include "trains/building/TrainManager.h"
@@ -95,6 +97,13 @@ bool hasRoomAt(const Ref<TrackItem>& stop) {
   return network().isVacant(platform) && !network().isKeptForPlayer(platform);
 }
 
+// Traffic arrives while the player watches, so its vehicles are read in the background. A run that is not drawn reads
+// them at once: its course must not depend on what is cached.
+Sequence preload(Ref<AssetBundleClass> vehicle) {
+  if (Display::isDrawing() && vehicle && vehicle->downloadState == DownloadState::built_in)
+    co_await preloadTemplate(vehicle->local_link);
+}
+
 Ref<TrainParentData> makeSet(int id, bool isAskedFor) {
   Ref<TrainParentData> set = SceneObject::make("train set", Game::GameScene)->add<TrainParentData>();
   set->id = static_cast<float>(id);
@@ -169,6 +178,8 @@ Sequence Game::spawnTrain(Ref<CityClass> aiStation, std::optional<AiStationDetai
 
   engine_model = coach_model = engine_power = nullptr;
   if (order.platform) {
+    co_await preload(order.engine);
+    co_await preload(order.coach);
     co_await loadTrainModel(order.engine);
     co_await nextFrame;
     co_await loadTrainModel(order.coach);

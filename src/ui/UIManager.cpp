@@ -9,6 +9,7 @@
 #include "core/utilities/CommonFunctions.h"
 #include "core/wallet/PlayerDetails.h"
 #include "garage/TrainBuilderScreenController.h"
+#include "platform/drawing/ShaderWarmUp.h"
 #include "platform/interface/Input.h"
 #include "platform/interface/Tweens.h"
 #include "platform/services/Device.h"
@@ -81,6 +82,7 @@ Sequence UIManager::Init() {
   co_await nextFrame;
 
   MainController::engineInfo->FeedRealTimeData();
+  co_await warmUpShaders(Conditions::fairDay);  // for the garage
   co_await nextFrame;
 
   if (Game::gamemode == GameMode::career_mode)

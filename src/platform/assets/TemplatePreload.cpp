@@ -1,9 +1,11 @@
-// The work of a frame is counted, not timed, so that a run without a display repeats exactly.
+// The work of a frame is counted, not timed, so that a run without a display repeats exactly. For the same reason
+// only a run that is drawn lets frames pass until the worker threads are done.
 #include "platform/assets/TemplatePreload.h"
 
 #include "platform/assets/Asset.h"
 #include "platform/assets/TemplateBuilder.h"
 #include "platform/basics/Text.h"
+#include "platform/drawing/Display.h"
 #include "platform/drawing/ModelPrefetch.h"
 #include "platform/sound/SoundClip.h"
 
@@ -51,6 +53,7 @@ Sequence preloadTemplate(std::string path) {
     if (i % clipsPerFrame == 0) co_await nextFrame;
     Asset<SoundClip>::load(slow.clips[i]);
   }
+  while (Display::isDrawing() && std::ranges::any_of(slow.models, isPrefetchingModel)) co_await nextFrame;
   for (bool isDone = false; !isDone;) {
     co_await nextFrame;
     const long modelsBefore = slow.modelsRead();

@@ -157,14 +157,25 @@ struct ParticleInstance {
   Color color;
 };
 
-const Ogre::MaterialPtr& materialFor(ParticleShape shape, bool additive) {
+drawing::Shader shaderFor(ParticleShape shape, bool additive) {
   static constexpr const char* defines[] = {"PUFF", "GLOW", "STREAK", "SCRAP"};
   drawing::Shader shader{"particle", particleVertex, particleFragment, {defines[int(shape)]}};
   if (additive) shader.defines.push_back("ADDITIVE");
-  return drawing::blendedMaterial(shader, additive ? Ogre::SBT_ADD : Ogre::SBT_TRANSPARENT_ALPHA);
+  return shader;
+}
+
+const Ogre::MaterialPtr& materialFor(ParticleShape shape, bool additive) {
+  return drawing::blendedMaterial(shaderFor(shape, additive), additive ? Ogre::SBT_ADD : Ogre::SBT_TRANSPARENT_ALPHA);
 }
 
 }  // namespace
+
+std::vector<drawing::Shader> drawing::particleShaders() {
+  std::vector<Shader> shaders;
+  for (const ParticleShape shape : allOf<ParticleShape>())
+    for (const bool additive : {false, true}) shaders.push_back(shaderFor(shape, additive));
+  return shaders;
+}
 
 void ParticleEmitter::draw(const drawing::View& view, drawing::DrawQueue& queue) {
   using namespace drawing;

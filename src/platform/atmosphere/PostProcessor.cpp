@@ -28,6 +28,8 @@ constexpr Filter filters[] = {{"Custom/ImageEffects/GrayScale", "GREY"},
                               {"post/dissolve", "DISSOLVE"},
                               {"post/grading", "GRADING"}};
 
+Shader shaderOf(const Filter& filter) { return {"post", postVertex, postFragment, {filter.define}}; }
+
 Ogre::Pass& passOf(const Filter& filter) {
   Ogre::MaterialPtr material = Ogre::MaterialManager::getSingleton().getByName(filter.shader, Ogre::RGN_INTERNAL);
   if (material) return *material->getTechnique(0)->getPass(0);
@@ -36,7 +38,7 @@ Ogre::Pass& passOf(const Filter& filter) {
   pass.setDepthCheckEnabled(false);
   pass.setDepthWriteEnabled(false);
   pass.setCullingMode(Ogre::CULL_NONE);
-  setShader(pass, {"post", postVertex, postFragment, {filter.define}});
+  setShader(pass, shaderOf(filter));
   pass.getFragmentProgramParameters()->setNamedConstant("source", 0);
   pass.createTextureUnitState()->setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
   material->load();
@@ -58,6 +60,12 @@ void setInputs(Ogre::Pass& pass, const Material& material, const Ogre::TexturePt
 }
 
 }  // namespace
+
+std::vector<Shader> postShaders() {
+  std::vector<Shader> shaders;
+  for (const Filter& filter : filters) shaders.push_back(shaderOf(filter));
+  return shaders;
+}
 
 Ogre::TexturePtr PostProcessor::apply(const Ogre::TexturePtr& source) {
   Ogre::TexturePtr image = source;

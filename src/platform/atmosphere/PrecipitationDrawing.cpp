@@ -39,6 +39,12 @@ const Kind rain{"rain", {}, &SkyParameters::rain, {0, -4.5f, 0}, {1.75f, 0, 0.5f
 const Kind snow{"snow", {"SNOW"}, &SkyParameters::snow, {0, -0.65f, 0}, {2.5f, -0.35f, 1}, 11, 0.018f, 0.004f,
                 0.95f,  1.1f};
 
+Shader shaderOf(const Kind& kind, bool sheltered) {
+  Shader shader{"precipitation", precipitationVertex, precipitationFragment, kind.defines};
+  if (sheltered) shader.defines.push_back("SHELTERED");
+  return shader;
+}
+
 class Precipitation {
  public:
   explicit Precipitation(const Kind& kind)
@@ -63,9 +69,7 @@ class Precipitation {
  private:
   void setOcclusion(const Ogre::TexturePtr& occlusion) {
     occlusion_ = occlusion;
-    Shader shader{"precipitation", precipitationVertex, precipitationFragment, kind_.defines};
-    if (occlusion) shader.defines.push_back("SHELTERED");
-    setShader(mesh_.pass(), shader);
+    setShader(mesh_.pass(), shaderOf(kind_, bool(occlusion)));
     bindRainOcclusion(mesh_.pass(), occlusion, OcclusionSampler::compare);
   }
 
@@ -124,6 +128,10 @@ class PrecipitationRenderer final : public RenderModule {
 };
 
 }  // namespace
+
+std::vector<Shader> precipitationShaders() {
+  return {shaderOf(rain, false), shaderOf(rain, true), shaderOf(snow, false), shaderOf(snow, true)};
+}
 
 std::unique_ptr<RenderModule> makePrecipitationRenderer() { return std::make_unique<PrecipitationRenderer>(); }
 

@@ -19,6 +19,13 @@ constexpr const char* skyFragment =
 Ogre::Vector4 colour(Vector3 c, float last) { return {c.x, c.y, c.z, last}; }
 Ogre::Vector4 direction(Vector3 d, float last) { return {d.x, d.y, -d.z, last}; }
 
+Shader skyShader(bool night, bool backdrop) {
+  Shader shader{"sky", skyVertex, skyFragment, {}};
+  if (night) shader.defines.push_back("NIGHT");
+  if (backdrop) shader.defines.push_back("BACKDROP");
+  return shader;
+}
+
 class SkyDome final : public RenderModule {
  public:
   SkyDome() : mesh_("sky", dome(), Ogre::RENDER_QUEUE_MAIN + 5) {
@@ -55,10 +62,7 @@ class SkyDome final : public RenderModule {
 
   void choose(const Variant& variant) {
     variant_ = variant;
-    Shader shader{"sky", skyVertex, skyFragment, {}};
-    if (variant.night) shader.defines.push_back("NIGHT");
-    if (variant.backdrop) shader.defines.push_back("BACKDROP");
-    setShader(mesh_.pass(), shader);
+    setShader(mesh_.pass(), skyShader(variant.night, bool(variant.backdrop)));
     mesh_.pass().getFragmentProgramParameters()->setIgnoreMissingParams(true);
     mesh_.pass().removeAllTextureUnitStates();
     if (clouds_) bindTexture("clouds", *clouds_);
@@ -99,6 +103,10 @@ class SkyDome final : public RenderModule {
 };
 
 }  // namespace
+
+std::vector<Shader> skyShaders() {
+  return {skyShader(false, false), skyShader(true, false), skyShader(false, true), skyShader(true, true)};
+}
 
 std::unique_ptr<RenderModule> makeSkyRenderer() { return std::make_unique<SkyDome>(); }
 

@@ -3,6 +3,7 @@
 #include <cstring>
 
 #include "platform/atmosphere/GroundDetail.h"
+#include "platform/basics/Future.h"
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/DetailOffset.h"
@@ -20,7 +21,8 @@ constexpr int stride = 4;                        // cells by which a ring moves
 constexpr int blockCells = 6;                    // along a block's side
 constexpr int blendCells = 2;  // at the rim, over which heights blend into the next ring's wherever the eye is
 
-constexpr float farCut = 60;  // the camera moves at least this far in a frame only at a cut
+// After a cut of this distance, the rings at the new place are too coarse to show even for a few frames.
+constexpr float farCut = 350;
 
 int texelsPerCell() { return quality() < 2 ? 4 : 8; }
 
@@ -138,7 +140,6 @@ Mesh meshOf(const Patch& patch, const Patch* inner, std::vector<TerrainMesh::Blo
       }
     if (block.indices.count > 0) blocks.push_back(block);
   };
-  blocks.clear();
   for (int z = 0; z < cells; z += blockCells)
     for (int x = 0; x < cells; x += blockCells) addBlock(x, z);
   return mesh;
@@ -151,49 +152,87 @@ bool liesWithin(const Patch& inner, const Patch& outer) {
 
 }  // namespace
 
-void TerrainMesh::take(Ring& ring) {
-  Built built = ring.next.get();
-  ring.patch = built.patch;
-  ring.mesh = nullptr;
-  if (ring.material) return ring.material->texture()->setBitmap(std::move(built.colors));
+// A ring's move takes a few frames, and at most one ends in each. A screenshot, and the first frame after a pause in
+// drawing or a cut to a distant place, waits until all rings are in place.
+void TerrainMesh::follow(Vector2 eye, bool complete) {
+  const bool waits = complete || frameCount() > lastFrame_ + 1 || distance(eye, lastEye_) > farCut;
+  lastEye_ = eye;
+  lastFrame_ = frameCount();
+  if (waits) finishAll();
+  if (isReady(move_)) finishMove();
+  startPainting(eye);
+  if (waits) return finishAll();
+  // In turns, or a fast train's innermost ring would keep the others waiting.
+  for (std::size_t step = 1; step <= rings_.size() && !move_.valid(); ++step)
+    if (const std::size_t i = (moving_ + step) % rings_.size(); isReady(rings_[i].next)) startMove(i);
+}
+
+void TerrainMesh::startPainting(Vector2 eye) {
+  for (std::size_t i = 0; i < rings_.size(); ++i) {
+    Ring& ring = rings_[i];
+    if (ring.next.valid() || (move_.valid() && moving_ == i)) continue;
+    const float cell = Heightfield::finestCell * float(1 << i);
+    const auto first = [&](float position) {
+      return rounded(std::clamp(position, -1e6f, 1e6f) / cell / stride) * stride - cells / 2;
+    };
+    const Patch wanted{cell, first(eye.x), first(eye.y), {}, {}, {}, {}};
+    if (ring.patch && ring.patch->column == wanted.column && ring.patch->row == wanted.row) continue;
+    ring.next = std::async(std::launch::async, [this, wanted, former = ring.patch, texels = texelsPerCell()] {
+      auto patch = std::make_shared<Patch>(wanted);
+      const ReliefGrid grid(heightfield_, *patch);
+      shape(*patch, heightfield_, grid);
+      paint(*patch, heightfield_, grid, texels, former.get());
+      return Painted{patch, patch->colors};
+    });
+  }
+}
+
+void TerrainMesh::startMove(std::size_t ring) {
+  const auto patchOf = [&](std::size_t i) { return i < rings_.size() ? rings_[i].patch : nullptr; };
+  moving_ = ring;
+  move_ = std::async(std::launch::async, [to = rings_[ring].next.get(), inner = ring > 0 ? patchOf(ring - 1) : nullptr,
+                                          outer = patchOf(ring + 1)]() mutable {
+    const Patch& patch = *to.patch;
+    return Move{std::move(to), geometryOf(patch, inner.get()),
+                outer ? std::optional(geometryOf(*outer, &patch)) : std::nullopt};
+  });
+}
+
+void TerrainMesh::finishMove() {
+  Move move = move_.get();
+  Ring& ring = rings_[moving_];
+  ring.patch = move.to.patch;
+  upload(ring, std::move(move.own));
+  if (move.outer) upload(rings_[moving_ + 1], std::move(*move.outer));
+  if (ring.material) return ring.material->texture()->setBitmap(std::move(move.to.colors));
   auto material = std::make_shared<Material>("ground", "terrain");
-  material->setTexture(std::make_shared<Texture>(std::move(built.colors), "terrain"));
+  material->setTexture(std::make_shared<Texture>(std::move(move.to.colors), "terrain"));
   material->setTexture("_DetailTex", groundGrain());
   material->setNumber("ringSide", cells * ring.patch->cell);
   material->setDrawOrder(2450);  // after all that stands on it and hides it
   ring.material = material;
 }
 
-// During continuous drawing, one finished ring is adopted per frame without blocking. A single screenshot, and the
-// first frame after a pause in drawing or a cut to a distant place, blocks until all rings are built.
-void TerrainMesh::follow(Vector2 eye, bool complete) {
-  const bool waits = complete || frameCount() > lastFrame_ + 1 || distance(eye, lastEye_) > farCut;
-  lastEye_ = eye;
-  lastFrame_ = frameCount();
-  float cell = Heightfield::finestCell;
-  for (Ring& ring : rings_) {
-    if (waits && ring.next.valid()) take(ring);
-    const auto first = [&](float position) {
-      return rounded(std::clamp(position, -1e6f, 1e6f) / cell / stride) * stride - cells / 2;
-    };
-    const Patch wanted{cell, first(eye.x), first(eye.y), {}, {}, {}, {}};
-    cell *= 2;
-    if (ring.next.valid() || (ring.patch && ring.patch->column == wanted.column && ring.patch->row == wanted.row))
-      continue;
-    ring.next = std::async(std::launch::async, [this, wanted, former = ring.patch, texels = texelsPerCell()] {
-      auto patch = std::make_shared<Patch>(wanted);
-      const ReliefGrid grid(heightfield_, *patch);
-      shape(*patch, heightfield_, grid);
-      paint(*patch, heightfield_, grid, texels, former.get());
-      return Built{patch, patch->colors};
-    });
+void TerrainMesh::finishAll() {
+  if (move_.valid()) finishMove();
+  for (std::size_t i = 0; i < rings_.size(); ++i) {
+    if (!rings_[i].next.valid()) continue;
+    startMove(i);
+    finishMove();
   }
-  for (Ring& ring : rings_) {
-    if (!ring.next.valid() || (!waits && ring.next.wait_for(std::chrono::seconds(0)) != std::future_status::ready))
-      continue;
-    take(ring);
-    if (!waits) return;
-  }
+}
+
+// An inner patch that is still somewhere else leaves no hole.
+TerrainMesh::Geometry TerrainMesh::geometryOf(const Patch& patch, const Patch* inner) {
+  std::vector<Block> blocks;
+  drawing::PackedMesh mesh(meshOf(patch, inner && liesWithin(*inner, patch) ? inner : nullptr, blocks));
+  return {std::move(mesh), std::move(blocks)};
+}
+
+void TerrainMesh::upload(Ring& ring, Geometry geometry) {
+  ring.blocks = std::move(geometry.blocks);
+  ring.mesh = std::make_unique<drawing::ClusteredMesh>(geometry.mesh);
+  ring.mesh->fill(geometry.mesh);
 }
 
 void TerrainMesh::drawRing(Ring& ring, const drawing::View& view, drawing::DrawQueue& queue, Vector3 origin) {
@@ -218,17 +257,11 @@ void TerrainMesh::draw(const drawing::View& view, drawing::DrawQueue& queue, Vec
   }
   for (std::size_t i = rings_.size(); i-- > 0;) {
     Ring& ring = rings_[i];
-    // After a cut to another place the inner rings are still at the old one; coarser ground fills in.
-    const bool hasInner = i > 0 && liesWithin(*rings_[i - 1].patch, *ring.patch);
-    const std::shared_ptr<const Patch> hole = hasInner ? rings_[i - 1].patch : nullptr;
-    if (!ring.mesh || ring.mesh->isLost() || hole != ring.hole) {
-      ring.hole = hole;
-      const drawing::PackedMesh packed(meshOf(*ring.patch, hole.get(), ring.blocks));
-      ring.mesh = std::make_unique<drawing::ClusteredMesh>(packed);
-      ring.mesh->fill(packed);
-    }
+    const Patch* inner = i > 0 ? rings_[i - 1].patch.get() : nullptr;
+    if (ring.mesh->isLost()) upload(ring, geometryOf(*ring.patch, inner));
     drawRing(ring, view, queue, origin);
-    if (!hasInner) break;
+    // After a cut to another place the inner rings are still at the old one; coarser ground fills in.
+    if (!inner || !liesWithin(*inner, *ring.patch)) break;
   }
 }
 

@@ -1,9 +1,10 @@
 // Draws a terrain as a clipmap: square rings around the camera, each with cells twice as large as the one inside it,
-// and one draw call and one texture each. When the camera moves on, a ring is rebuilt on another thread. Only for this
-// folder.
+// and one draw call and one texture each. When the camera moves on, a ring is painted and then meshed on worker
+// threads. Only for this folder.
 #pragma once
 
 #include <future>
+#include <optional>
 
 #include "platform/atmosphere/Heightfield.h"
 #include "platform/drawing/ClusteredMeshInternal.h"
@@ -32,26 +33,43 @@ class TerrainMesh {
   };
 
  private:
-  // What the worker thread hands over. The texture gets a bitmap of its own, which is too large to copy in a frame.
-  struct Built {
+  // A new patch. The texture gets a bitmap of its own, which is too large to copy in a frame.
+  struct Painted {
     std::shared_ptr<const Patch> patch;
     Bitmap colors;
   };
+  // A ring's mesh, ready for upload.
+  struct Geometry {
+    drawing::PackedMesh mesh;
+    std::vector<Block> blocks;
+  };
+  // A ring's move to a new patch. The next ring out needs a new mesh too, since its hole moves.
+  struct Move {
+    Painted to;
+    Geometry own;
+    std::optional<Geometry> outer;
+  };
   struct Ring {
     std::shared_ptr<const Patch> patch;
-    std::future<Built> next;
-    std::shared_ptr<const Patch> hole;  // the inner ring's patch that `mesh` leaves room for
+    std::future<Painted> next;
     std::unique_ptr<drawing::ClusteredMesh> mesh;
     std::vector<Block> blocks;
     Asset<Material> material;
   };
 
   void follow(Vector2 eye, bool complete);
-  static void take(Ring& ring);
+  void startPainting(Vector2 eye);
+  void startMove(std::size_t ring);
+  void finishMove();
+  void finishAll();
+  static Geometry geometryOf(const Patch& patch, const Patch* inner);
+  static void upload(Ring& ring, Geometry geometry);
   static void drawRing(Ring& ring, const drawing::View& view, drawing::DrawQueue& queue, Vector3 origin);
 
   const Heightfield& heightfield_;
   std::array<Ring, 6> rings_;  // from the inside out
+  std::future<Move> move_;     // one at a time, so that the neighbours that it was meshed for stay in place
+  std::size_t moving_ = 0;     // its ring
   long long lastFrame_ = -2;
   Vector2 lastEye_;
 };

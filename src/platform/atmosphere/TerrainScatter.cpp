@@ -1,24 +1,40 @@
 #include "platform/atmosphere/TerrainScatterInternal.h"
 
 #include "platform/atmosphere/Noise.h"
+#include "platform/basics/Future.h"
 #include "platform/basics/Random.h"
 #include "platform/drawing/Quality.h"
+#include "platform/scene/Frame.h"
 
 namespace platform {
 namespace {
 
-constexpr std::size_t maxCells = 600;
 constexpr float maxPerCell = 4000;
 constexpr float belowBallast = 0.24f;  // lower things may stand anywhere on a formation: the track hides them
 constexpr float longestReach = 3;      // as a multiple of a scatter rule's distance
-// A whole row of cells comes into reach at once. Those beyond this share of the reach, where few plants show yet, wait
-// for a later frame once a view has sampled the ground so many times.
-constexpr float waitsBeyond = 0.6f;
-constexpr int samplesPerView = 200;
+// Cells are made this far before they come into reach, which is 0.4 s at 200 km/h, and dropped beyond twice that.
+constexpr float lookAhead = 12;
+constexpr float searchEvery = 3;          // of the eye's way, for missing cells
+constexpr std::size_t cellsPerJob = 150;  // so that after a cut the nearest come first
 
 float cellSide(const ScatterRule& rule) { return std::max(rule.distance / 4, 2.0f); }
 
+float distanceToCell(Vector2 eye, int column, int row, float side) {
+  const auto gap = [&](float at, int index) {
+    return std::max(std::abs(at - (float(index) + 0.5f) * side) - side / 2, 0.0f);
+  };
+  return length(Vector2{gap(eye.x, column), gap(eye.y, row)});
+}
+
+// On the weakest devices only what forms the landscape is left.
+bool isShown(const ScatterModel& model) { return quality() > 0 || model.bounds().size().y >= 0.35f; }
+
 }  // namespace
+
+// Trees give up less of their reach, or they would sprout in plain view. From afar they are two triangles each.
+float TerrainScatter::Kind::reach(float distance) const {
+  return rule.distance * (model->isTree() && distance < 1 ? std::sqrt(distance) : std::min(distance, longestReach));
+}
 
 TerrainScatter::TerrainScatter(const Terrain& terrain, const Heightfield& land) : land_(land), seed_(terrain.seed) {
   for (int i = 0; i < terrain.biomes.count(); ++i)
@@ -37,10 +53,9 @@ void TerrainScatter::addKinds(const List<ScatterRule>& rules, const Asset<Biome>
   }
 }
 
-const TerrainScatter::Cell& TerrainScatter::cell(Kind& kind, int column, int row, float side) {
-  const auto [at, isNew] = kind.cells.try_emplace({column, row});
-  Cell& cell = at->second;
-  if (!isNew) return cell;
+TerrainScatter::Cell TerrainScatter::makeCell(const Kind& kind, int column, int row) const {
+  const float side = cellSide(kind.rule);
+  Cell cell;
   const auto groundAt = [&](Vector2 place) { return land_.groundAt(place, 1, land_.reliefAt(place)); };
   const Vector2 corner = Vector2{float(column), float(row)} * side;
   if (!kind.growsIn(groundAt(corner).biome) && !kind.growsIn(groundAt(corner + Vector2{side, side}).biome)) return cell;
@@ -50,7 +65,6 @@ const TerrainScatter::Cell& TerrainScatter::cell(Kind& kind, int column, int row
                 std::uint64_t(truncated(rule.perHectare)) + rule.model.size() * 1000);
   const float wanted = std::clamp(rule.perHectare * side * side / 10000, 0.0f, maxPerCell);
   const int count = int(wanted) + random.chance(wanted - std::floor(wanted));
-  samplesLeft_ -= count;
   const Vector3 extent = kind.model->bounds().size();
   const float clumpSize = std::max(3.5f, 7 * extent.y);
   for (int i = 0; i < count; ++i) {
@@ -74,6 +88,43 @@ const TerrainScatter::Cell& TerrainScatter::cell(Kind& kind, int column, int row
   return cell;
 }
 
+const TerrainScatter::Cell& TerrainScatter::cell(Kind& kind, int column, int row) {
+  const auto [at, isNew] = kind.cells.try_emplace({column, row});
+  if (isNew) at->second = makeCell(kind, column, row);
+  return at->second;
+}
+
+void TerrainScatter::follow(Vector2 eye, float distance) {
+  if (isReady(job_))
+    for (NewCell& made : job_.get()) made.kind->cells.try_emplace({made.column, made.row}, std::move(made.cell));
+  if (job_.valid()) return;
+  if (completeAround_ && length(eye - *completeAround_) < searchEvery && completeDistance_ == distance) return;
+
+  std::vector<NewCell> missing;
+  for (const std::unique_ptr<Kind>& kind : kinds_) {
+    if (!isShown(*kind->model)) continue;
+    const float side = cellSide(kind->rule), range = kind->reach(distance) + lookAhead;
+    std::erase_if(kind->cells, [&](const auto& entry) {
+      return distanceToCell(eye, entry.first.first, entry.first.second, side) > range + lookAhead;
+    });
+    const auto number = [&](float place) { return int(std::floor(place / side)); };
+    for (int row = number(eye.y - range); row <= number(eye.y + range); ++row)
+      for (int column = number(eye.x - range); column <= number(eye.x + range); ++column)
+        if (const float away = distanceToCell(eye, column, row, side);
+            away < range && !kind->cells.contains({column, row}))
+          missing.push_back({kind.get(), column, row, away / range, {}});
+  }
+  completeAround_ = missing.size() <= cellsPerJob ? std::optional(eye) : std::nullopt;
+  completeDistance_ = distance;
+  if (missing.empty()) return;
+  std::ranges::sort(missing, {}, &NewCell::distance);
+  missing.resize(std::min(missing.size(), cellsPerJob));
+  job_ = std::async(std::launch::async, [this, cells = std::move(missing)]() mutable {
+    for (NewCell& wanted : cells) wanted.cell = makeCell(*wanted.kind, wanted.column, wanted.row);
+    return std::move(cells);
+  });
+}
+
 List<Terrain::Tree> TerrainScatter::treesNear(const List<Vector3>& positions, float range, Vector3 origin) {
   List<Terrain::Tree> trees;
   for (const std::unique_ptr<Kind>& kind : kinds_) {
@@ -87,7 +138,7 @@ List<Terrain::Tree> TerrainScatter::treesNear(const List<Vector3>& positions, fl
         for (int column = number(at.x - range); column <= number(at.x + range); ++column) byCell[{column, row}].add(at);
     }
     for (const auto& [key, near] : byCell)
-      for (const ScatterModel::Instance& tree : cell(*kind, key.first, key.second, side).instances)
+      for (const ScatterModel::Instance& tree : cell(*kind, key.first, key.second).instances)
         if (std::ranges::any_of(near, [&](Vector3 at) { return distance(at, tree.position) < range; }))
           trees.add({kind->rule.model, Matrix::of(origin + tree.position, rotationOf({0, tree.yaw * toDegrees, 0}),
                                                   Vector3{1, 1, 1} * tree.scale)});
@@ -100,11 +151,6 @@ void TerrainScatter::gather(Kind& kind, const drawing::View& view, drawing::Spri
                             float density, float reach) {
   const float side = cellSide(kind.rule);
   const Vector3 eye = view.eye - origin;
-  if (kind.cells.size() > maxCells)
-    std::erase_if(kind.cells, [&](const auto& entry) {
-      const auto [column, row] = entry.first;
-      return std::hypot(float(column) * side - eye.x, float(row) * side - eye.z) > reach + 2 * side;
-    });
   const auto number = [&](float place) { return int(std::floor(place / side)); };
   for (int row = number(eye.z - reach); row <= number(eye.z + reach); ++row)
     for (int column = number(eye.x - reach); column <= number(eye.x + reach); ++column) {
@@ -112,9 +158,8 @@ void TerrainScatter::gather(Kind& kind, const drawing::View& view, drawing::Spri
                        {float(column + 1) * side + 4, eye.y + reach, float(row + 1) * side + 4}};
       const float cellAway = distance(square.closestPoint(eye), eye);
       if (cellAway > reach || !view.sees({square.min + origin, square.max + origin})) continue;
-      const bool canWait = !view.complete && cellAway > waitsBeyond * reach;
-      if (canWait && samplesLeft_ <= 0 && !kind.cells.contains({column, row})) continue;
-      const auto& [instances, bounds] = cell(kind, column, row, side);
+      if (!view.complete && !kind.cells.contains({column, row})) continue;
+      const auto& [instances, bounds] = cell(kind, column, row);
       if (instances.empty() || !view.sees({bounds.min + origin, bounds.max + origin})) continue;
       const std::size_t count = std::size_t(float(instances.size()) * clamp01(density) + 0.5f);
       for (std::size_t i = 0; i < count; ++i) {
@@ -138,14 +183,11 @@ void TerrainScatter::gather(Kind& kind, const drawing::View& view, drawing::Spri
 void TerrainScatter::draw(const drawing::View& view, drawing::DrawQueue& queue, Vector3 origin, float density,
                           float distance) {
   if (density <= 0 || distance <= 0) return;
-  samplesLeft_ = samplesPerView;
+  if (std::exchange(lastFrame_, frameCount()) != frameCount())
+    follow({view.eye.x - origin.x, view.eye.z - origin.z}, distance);
   for (const std::unique_ptr<Kind>& kind : kinds_) {
-    // On the weakest devices only what forms the landscape is left.
-    if (quality() == 0 && kind->model->bounds().size().y < 0.35f) continue;
-    if (view.shadows && !kind->model->isTree()) continue;
-    // Trees give up less of their reach, or they would sprout in plain view. From afar they are two triangles each.
-    const float reach = kind->model->isTree() && distance < 1 ? std::sqrt(distance) : std::min(distance, longestReach);
-    gather(*kind, view, queue.sprites, origin, density, kind->rule.distance * reach);
+    if (!isShown(*kind->model) || (view.shadows && !kind->model->isTree())) continue;
+    gather(*kind, view, queue.sprites, origin, density, kind->reach(distance));
     kind->model->flush(queue);
   }
 }

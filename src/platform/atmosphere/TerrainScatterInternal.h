@@ -1,8 +1,11 @@
 // Plants and stones scattered over a terrain, where its countryside has them. They appear around the eye and are always
-// the same at the same place. Internal to this folder.
+// the same at the same place. They are placed cell by cell on a worker thread, before they come into reach. Internal to
+// this folder.
 #pragma once
 
+#include <future>
 #include <map>
+#include <optional>
 
 #include "platform/atmosphere/Heightfield.h"
 #include "platform/atmosphere/ScatterModelInternal.h"
@@ -29,17 +32,31 @@ class TerrainScatter {
     std::unique_ptr<ScatterModel> model;
 
     bool growsIn(const Biome* here) const { return !biome || biome.get() == here; }
+    float reach(float distance) const;  // `distance` is Terrain::detailDistance
+  };
+
+  struct NewCell {
+    Kind* kind;
+    int column, row;
+    float distance;  // from the eye, as a share of the kind's reach
+    Cell cell;
   };
 
   void addKinds(const List<ScatterRule>& rules, const Asset<Biome>& biome);
-  const Cell& cell(Kind& kind, int column, int row, float side);
+  Cell makeCell(const Kind& kind, int column, int row) const;  // on any thread
+  const Cell& cell(Kind& kind, int column, int row);           // makes it at once if it is missing
+  // Collects the worker's cells, drops those left behind, and orders the missing ones around the eye.
+  void follow(Vector2 eye, float distance);
   void gather(Kind& kind, const drawing::View& view, drawing::Sprites& sprites, Vector3 origin, float density,
               float reach);
 
   const Heightfield& land_;
   std::vector<std::unique_ptr<Kind>> kinds_;
   int seed_;
-  int samplesLeft_ = 0;  // of the ground, for new cells in this view
+  long long lastFrame_ = -1;               // in which it followed the eye
+  std::optional<Vector2> completeAround_;  // no cell was missing there
+  float completeDistance_ = 0;
+  std::future<std::vector<NewCell>> job_;  // last, so that it is awaited before the kinds are destroyed
 };
 
 }  // namespace platform

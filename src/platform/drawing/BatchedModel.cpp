@@ -28,6 +28,9 @@ std::vector<BatchedModel*>& models() {
   return all;
 }
 
+// The radius of a sphere around the origin that holds the box.
+float reachOf(const Box& box) { return box.empty() ? 0 : length(box.centre()) + length(box.size()) / 2; }
+
 // The submesh count if there is none for that material.
 std::size_t submeshOf(const Mesh& mesh, const std::string& material) {
   return std::size_t(std::ranges::find(mesh.submeshes, material, &Mesh::Submesh::material) - mesh.submeshes.begin());
@@ -70,6 +73,7 @@ void BatchedModel::addToDrawList() {
   if (drawListIndex_ != drawing::notListed) return;
   drawListIndex_ = models().size();
   models().push_back(this);
+  adoptParts(true);
 }
 
 void BatchedModel::removeFromDrawList() {
@@ -78,6 +82,14 @@ void BatchedModel::removeFromDrawList() {
   models()[drawListIndex_] = models().back();
   models().pop_back();
   drawListIndex_ = drawing::notListed;
+  adoptParts(false);
+}
+
+void BatchedModel::adoptParts(bool adopt) {
+  if (!near) return;
+  for (const Ref<MeshRenderer>& part : parts)
+    if (part) part->setDrawnByModel(adopt);
+  for (const Asset<Mesh>& mesh : meshes) largestPart_ = std::max(largestPart_, reachOf(mesh->bounds));
 }
 
 void BatchedModel::onDisabled() {
@@ -86,11 +98,13 @@ void BatchedModel::onDisabled() {
 }
 
 void BatchedModel::join(const List<Ref<MeshRenderer>>& all) {
+  adoptParts(false);
   parts = all;
   meshes.clear();
   for (const Ref<MeshRenderer>& part : parts) meshes.add(part->mesh);
   near = std::shared_ptr<Mesh>(std::make_shared<JoinedMesh>(meshes));
   near->name = object().name();
+  adoptParts(drawListIndex_ != drawing::notListed);
 }
 
 Box BatchedModel::worldBounds() const {
@@ -145,63 +159,81 @@ int BatchedModel::trianglesAt(drawing::Lod lod) const {
   return int((joined.indexCount - (lod == drawing::Lod::near ? 0 : joined.detailIndexCount)) / 3);
 }
 
-void BatchedModel::limitDetail(const drawing::View& view) {
-  if (view.shadows) return;
-  std::vector<std::pair<float, BatchedModel*>> bySize;
+// A model with a far mesh keeps its outline, so its parts stay close to that. Those of any other may go anywhere.
+bool BatchedModel::maybeInView(const drawing::View& view) const {
+  if (!far) return true;
+  const Matrix& world = object().world();
+  const float scale = std::sqrt(std::max({squaredLength(world.x), squaredLength(world.y), squaredLength(world.z)}));
+  const Vector3 reach = Vector3{1, 1, 1} * ((reachOf(far->bounds) + largestPart_) * scale);
+  const Box rough{world.origin - reach, world.origin + reach};
+  return !view.isTooSmall(rough) && view.sees(rough);
+}
+
+std::vector<BatchedModel::InView> BatchedModel::cull(const drawing::View& view) {
+  std::vector<InView> seen;
   for (BatchedModel* model : models()) {
-    if (!model->far || !model->near || !view.showsLayer(model->object().layer())) continue;
+    if (!model->near || !model->maybeInView(view)) continue;
     const Box bounds = model->worldBounds();
-    if (bounds.empty()) continue;
+    if (bounds.empty() || view.isTooSmall(bounds) || !view.sees(bounds)) continue;
     const float size = view.screenSize(bounds);
-    if (view.lodFor(size, lodDetail()) != drawing::Lod::far && view.sees(bounds)) bySize.emplace_back(size, model);
+    seen.push_back({model, bounds, size, view.lodFor(std::max(size, smallModelSize(view, bounds)), lodDetail())});
   }
-  std::ranges::stable_sort(bySize, std::greater(), [](const auto& entry) { return entry.first; });
+  if (!view.shadows) limitDetail(seen, view);
+  return seen;
+}
+
+void BatchedModel::limitDetail(std::vector<InView>& models, const drawing::View& view) {
+  std::ranges::stable_sort(models, std::greater(), &InView::screenSize);
   int left = detailBudget();
-  for (std::size_t i = 0; i < bySize.size(); ++i) {
-    const auto [size, model] = bySize[i];
-    left -= model->trianglesAt(view.lodFor(size, lodDetail()));
-    if (left < 0 && i >= alwaysDetailed) model->limitedInView_ = view.number;
+  std::size_t detailed = 0;
+  for (InView& seen : models) {
+    if (!seen.model->far || seen.lod == drawing::Lod::far || !view.showsLayer(seen.model->object().layer())) continue;
+    left -= seen.model->trianglesAt(seen.lod);
+    if (++detailed > alwaysDetailed && left < 0) seen.lod = drawing::Lod::far;
   }
 }
 
-void BatchedModel::draw(const drawing::View& view, drawing::DrawQueue& queue) {
-  const Box bounds = worldBounds();
-  if (bounds.empty()) return;
-  const float size = view.screenSize(bounds);
-  if (!view.sees(bounds) || view.isTooSmall(bounds)) {
-    for (const Ref<MeshRenderer>& part : parts)
-      if (part) part->handledInView_ = view.number;
-    return;
+void BatchedModel::draw(const InView& seen, const drawing::View& view, drawing::DrawQueue& queue) {
+  PartSet done;
+  if (view.showsLayer(object().layer())) {
+    if (!view.shadows) addContactShadow(queue, seen.screenSize);
+    const bool isFar = seen.lod == drawing::Lod::far && canUseFarMesh();
+    // The far mesh also stands in while the near one is on its way to the GPU.
+    if (!isFar && (view.complete || drawing::isReadyToDraw(std::static_pointer_cast<JoinedMesh>(near.shared()))))
+      done = drawParts(view, queue, std::min(seen.lod, drawing::Lod::middle), seen.bounds);
+    else if (canUseFarMesh())
+      done = drawFar(view, queue, seen.bounds);
+    else
+      return;
   }
-  if (!view.shadows) addContactShadow(queue, size);
-  const drawing::Lod lod = view.lodFor(std::max(size, smallModelSize(view, bounds)), lodDetail());
-  if ((lod == drawing::Lod::far || limitedInView_ == view.number) && canUseFarMesh())
-    drawFar(view, queue, bounds);
-  else
-    drawParts(view, queue, std::min(lod, drawing::Lod::middle), bounds);
-}
-
-// Small parts with a material of their own, such as a signal's lamps, still draw themselves.
-void BatchedModel::drawFar(const drawing::View& view, drawing::DrawQueue& queue, const Box& bounds) {
-  List<Asset<Material>> nearMaterials(near->submeshes.size());
   for (int i = 0; i < parts.count(); ++i)
-    if (parts[i] && (canBatch(i, nearMaterials) || view.shadows)) parts[i]->handledInView_ = view.number;
+    if (!done[std::size_t(i)] && parts[i] && parts[i]->isDynamic() && view.shows(*parts[i]))
+      static_cast<Renderer&>(*parts[i]).draw(view, queue);
+}
+
+// Leaves out small parts with a material of their own, such as a signal's lamps.
+BatchedModel::PartSet BatchedModel::drawFar(const drawing::View& view, drawing::DrawQueue& queue, const Box& bounds) {
+  List<Asset<Material>> nearMaterials(near->submeshes.size());
+  PartSet done;
+  for (int i = 0; i < parts.count(); ++i) done[std::size_t(i)] = canBatch(i, nearMaterials) || view.shadows;
   const Matrix transform = drawing::toRenderSpace(object());
   queue.skinned.add(*far, farMaterials(nearMaterials), {drawing::Skinning::perInstance}, drawing::Lod::far,
                     {&transform, 1}, bounds);
+  return done;
 }
 
-void BatchedModel::drawParts(const drawing::View& view, drawing::DrawQueue& queue, drawing::Lod lod,
-                             const Box& bounds) {
+BatchedModel::PartSet BatchedModel::drawParts(const drawing::View& view, drawing::DrawQueue& queue, drawing::Lod lod,
+                                              const Box& bounds) {
   List<Asset<Material>> materials(near->submeshes.size());
   std::vector<Matrix> bones(parts.size(), Matrix{{}, {}, {}, {}});  // a zero matrix hides the part
+  PartSet done;
   for (int i = 0; i < parts.count(); ++i) {
-    if (!canBatch(i, materials) || !view.showsLayer(parts[i]->object().layer())) continue;
-    if (view.shadows && !parts[i]->castsShadow) continue;
-    parts[i]->handledInView_ = view.number;
+    if (!canBatch(i, materials) || !view.shows(*parts[i])) continue;
+    done.set(std::size_t(i));
     bones[std::size_t(i)] = drawing::toRenderSpace(parts[i]->object());
   }
   queue.skinned.add(*near, materials, {drawing::Skinning::rigid}, lod, bones, bounds);
+  return done;
 }
 
 // For what stands on its origin and is broader than a mast: vehicles.

@@ -1,6 +1,9 @@
 // Draws all parts of a model in a few draw calls, although they move separately: a locomotive has forty. The parts are
-// joined into one mesh with a bone for each. A part with its own material or mesh draws itself.
+// joined into one mesh with a bone for each. A part with its own material or mesh is drawn separately. The parts are
+// also culled as a group: a view that does not see the model visits none of them.
 #pragma once
+
+#include <bitset>
 
 #include "platform/drawing/MeshRenderer.h"
 
@@ -37,19 +40,32 @@ class BatchedModel : public Component {
 
  private:
   friend class drawing::SceneProxy;
+  using PartSet = std::bitset<maxParts>;
+  struct InView {
+    BatchedModel* model;
+    Box bounds;
+    float screenSize;
+    drawing::Lod lod;
+  };
+
+  void adoptParts(bool adopt);
+  // The models that a view sees, with their levels of detail.
+  static std::vector<InView> cull(const drawing::View& view);
+  bool maybeInView(const drawing::View& view) const;  // without looking at the parts
   // Shares a view's triangles among the models, the largest on the screen first; those left over use their far mesh.
-  static void limitDetail(const drawing::View& view);
+  static void limitDetail(std::vector<InView>& models, const drawing::View& view);
   int trianglesAt(drawing::Lod lod) const;
-  void draw(const drawing::View& view, drawing::DrawQueue& queue);
-  void drawFar(const drawing::View& view, drawing::DrawQueue& queue, const Box& bounds);
+  void draw(const InView& seen, const drawing::View& view, drawing::DrawQueue& queue);
+  // Both return the parts that they have dealt with.
+  PartSet drawFar(const drawing::View& view, drawing::DrawQueue& queue, const Box& bounds);
+  PartSet drawParts(const drawing::View& view, drawing::DrawQueue& queue, drawing::Lod lod, const Box& bounds);
   List<Asset<Material>> farMaterials(const List<Asset<Material>>& nearMaterials) const;
-  void drawParts(const drawing::View& view, drawing::DrawQueue& queue, drawing::Lod lod, const Box& bounds);
   void addContactShadow(drawing::DrawQueue& queue, float screenSize) const;
   // Whether the part can be drawn with the others. The first part that uses a submesh sets its entry in `materials`.
   bool canBatch(int part, List<Asset<Material>>& materials) const;
 
   std::size_t drawListIndex_ = drawing::notListed;
-  long long limitedInView_ = -1;
+  float largestPart_ = 0;  // the farthest that a part's mesh reaches from its own origin
 };
 
 }  // namespace platform

@@ -62,7 +62,7 @@ void ClusteredMesh::draw(const View& view, DrawQueue& queue, std::span<const Sel
     indices.indexStart = first;
     indices.indexCount = indexCount(ranges);
     first += indices.indexCount;
-    if (indices.indexCount == 0) continue;
+    if (indices.indexCount == 0 || !isReadyToDraw(*material, TextureSize::full)) continue;
     const ShaderVariant variant{.textured = textured_, .crossFades = crossFadeScale > 0};
     DrawCall& call = queue.add(*vertices_, indices, gpu(*material, variant), material->drawOrder(),
                                distance(view.eye, bounds.centre()));

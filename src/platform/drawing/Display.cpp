@@ -203,8 +203,10 @@ void Display::suspendDrawing(bool suspended) {
   if (opened) opened->suspended = suspended;
 }
 
+bool Display::isDrawing() { return opened && !opened->suspended; }
+
 void Display::draw(float seconds) {
-  if (!opened || opened->suspended) return;
+  if (!isDrawing()) return;
   render({seconds, frameCount() > std::exchange(opened->lastDrawn, frameCount()) + 1});
   opened->window->swapBuffers();
 }

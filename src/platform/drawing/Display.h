@@ -35,6 +35,8 @@ class Display {
   static void draw(float seconds);
   // While suspended, draw() does nothing and the game runs as fast as it does headless; capture() still works.
   static void suspendDrawing(bool suspended);
+  // Open and not suspended: somebody would see a long frame.
+  static bool isDrawing();
 
   // The cost of the last frame. At quality 3 the budget is 150 draw calls and 250,000 triangles for the cameras, and 50
   // and 100,000 for shadows and interface together.

@@ -18,6 +18,10 @@ bool castsShadow(const Asset<Material>& material) {
 
 bool View::sees(const Box& worldBounds) const { return frustum->isVisible(toOgre(toRenderSpace(worldBounds))); }
 
+bool View::shows(const Renderer& renderer) const {
+  return (!shadows || renderer.castsShadow) && showsLayer(renderer.object().layer());
+}
+
 float View::screenSize(const Box& worldBounds) const {
   return screenSize(length(worldBounds.size()) / 2, distance(eye, worldBounds.closestPoint(eye)));
 }

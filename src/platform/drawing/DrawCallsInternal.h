@@ -25,10 +25,10 @@ struct View {
   bool shadows = false;
   int cascade = 0;
   bool complete = false;  // see RenderFrame
-  long long number = 0;   // unique to each view
 
   bool sees(const Box& worldBounds) const;
   bool showsLayer(int layer) const { return layers >> (layer & 31) & 1; }
+  bool shows(const Renderer& renderer) const;  // by its layer, and by whether it casts a shadow
 
   // Screen sizes are radii as a fraction of half the screen's height.
   float screenSize(float radius, float distance) const { return radius * projectionScale / std::max(distance, 0.01f); }

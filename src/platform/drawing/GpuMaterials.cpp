@@ -68,11 +68,73 @@ void filterAnisotropically(Ogre::TextureUnitState& unit) {
   unit.setTextureAnisotropy(isSoftwareRenderer() ? 1 : 4);
 }
 
-// Gives the pass its shader, with the vertex transform that the variant asks for.
-void setSkinnedShader(Ogre::Pass& pass, Shader shader, Skinning skinning) {
+// One way in which a surface shader is used. The variant has `textured` and `receivesShadow` only where the texture and
+// the shadow map exist.
+struct Use {
+  std::string shader;
+  ShaderVariant variant;
+  bool emissionMap = false;
+};
+
+Shader withSkinning(Shader shader, Skinning skinning) {
   static constexpr const char* defines[] = {"", "BONES 0", "BONES 1", "BONES 4", "SCATTERED", "BONES 4"};
   if (skinning != Skinning::none) shader.defines.push_back(defines[int(skinning)]);
   if (skinning == Skinning::crowd) shader.defines.push_back("CROWD");
+  return shader;
+}
+
+Shader colourShader(const Use& use, ShaderFeatures features) {
+  Shader shader{"surface", surfaceVertex, surfaceFragment, traitsOf(use.shader).defines};
+  const auto has = [&](const char* define) { return std::ranges::count(shader.defines, define) > 0; };
+  if (use.variant.textured) shader.defines.push_back("TEXTURED");
+  if (use.variant.textured && !has("IMPOSTOR") && isSoftwareRenderer())
+    shader.defines.push_back(features.softShadows ? "FILTER_TAPS 4" : "FILTER_TAPS 2");
+  if (use.variant.crossFades) shader.defines.push_back("CROSS_FADES");
+  if (use.emissionMap) shader.defines.push_back("EMISSION_MAP");
+  if (!has("UNLIT")) {
+    if (use.variant.receivesShadow) shader.defines.push_back(features.softShadows ? "SHADOW_TAPS 4" : "SHADOW_TAPS 1");
+    if (features.lights) shader.defines.push_back("LIGHTS");
+    if (features.weather && !has("GLASS")) shader.defines.push_back("WEATHER");
+  }
+  return withSkinning(shader, use.variant.skinning);
+}
+
+Shader shadowShader(Skinning skinning) {
+  return withSkinning({"shadow", surfaceVertex, shadowFragment, {"DEPTH_ONLY"}}, skinning);
+}
+
+// What the game's models need.
+std::vector<Use> usesInTheGame() {
+  using enum Skinning;
+  std::vector<Use> uses;
+  const auto add = [&](const char* shader, std::initializer_list<Skinning> skinnings, ShaderVariant variant = {}) {
+    for (const Skinning skinning : skinnings) {
+      variant.skinning = skinning;
+      uses.push_back({shader, variant});
+    }
+  };
+  constexpr ShaderVariant textured{.textured = true}, indoors{.receivesShadow = false};
+  add("paint", {none, perInstance, rigid, blended, crowd});
+  add("skin", {none, perInstance, rigid}, textured);
+  add("lamp", {perInstance, rigid});
+  add("glass", {none, perInstance, rigid});
+  add("leaf", {none, perInstance, rigid});
+  add("flat", {none, perInstance, rigid});
+  add("flat", {perInstance}, textured);
+  add("line", {none});
+  add("water", {none});
+  add("ground", {none}, textured);
+  add("plant", {scattered});
+  add("impostor", {scattered}, textured);
+  for (const char* scenery : {"paint", "glass", "leaf", "water"}) add(scenery, {none}, {.crossFades = true});
+  add("skin", {none}, {.textured = true, .crossFades = true});
+  add("paint", {perInstance}, indoors);
+  add("lamp", {perInstance}, indoors);
+  uses.push_back({"skin", {rigid, true, true}, true});  // a cab with lit dials
+  return uses;
+}
+
+void setSkinnedShader(Ogre::Pass& pass, const Shader& shader, Skinning skinning) {
   setShader(pass, shader);
   if (skinning == Skinning::none || skinning == Skinning::scattered) return;
   bindTexture(pass, *pass.getVertexProgramParameters(), "boneTexture", sharedTexture(boneTextureName))
@@ -132,16 +194,9 @@ void setUniforms(Ogre::Pass& pass, const Material& source) {
 
 void setUpColourPass(Ogre::Pass& pass, const Material& source, ShaderVariant variant, const Traits& traits) {
   const Textures textures(source, variant);
-  Shader shader{"surface", surfaceVertex, surfaceFragment, traits.defines};
-  if (textures.base) shader.defines.push_back("TEXTURED");
-  if (textures.base && source.shader() != "impostor" && isSoftwareRenderer())
-    shader.defines.push_back(features.softShadows ? "FILTER_TAPS 4" : "FILTER_TAPS 2");
-  if (textures.emission) shader.defines.push_back("EMISSION_MAP");
-  if (textures.shadowMap) shader.defines.push_back(features.softShadows ? "SHADOW_TAPS 4" : "SHADOW_TAPS 1");
-  if (variant.crossFades) shader.defines.push_back("CROSS_FADES");
-  if (features.lights) shader.defines.push_back("LIGHTS");
-  if (features.weather) shader.defines.push_back("WEATHER");
-  setSkinnedShader(pass, shader, variant.skinning);
+  variant.textured = bool(textures.base);
+  variant.receivesShadow = bool(textures.shadowMap);
+  setSkinnedShader(pass, colourShader({source.shader(), variant, bool(textures.emission)}, features), variant.skinning);
   textures.bindTo(pass);
   setUniforms(pass, source);
   if (traits.twoSided) pass.setCullingMode(Ogre::CULL_NONE);
@@ -154,7 +209,7 @@ void setUpShadowPass(Ogre::Pass& pass, ShaderVariant variant, const Traits& trai
   pass.setColourWriteEnabled(false);
   pass.setDepthBias(0, -0.5f);  // away from the sun
   if (traits.twoSided) pass.setCullingMode(Ogre::CULL_NONE);
-  setSkinnedShader(pass, {"shadow", surfaceVertex, shadowFragment, {"DEPTH_ONLY"}}, variant.skinning);
+  setSkinnedShader(pass, shadowShader(variant.skinning), variant.skinning);
 }
 
 Ogre::MaterialPtr build(const Material& source, ShaderVariant variant) {
@@ -237,7 +292,8 @@ const Ogre::MaterialPtr& gpu(const Material& material, ShaderVariant variant, Te
 
 bool isReadyToDraw(const Material& material, TextureSize size) {
   const Asset<Texture> texture = material.texture();
-  if (waitsForTextures || !texture || (texture->gpu.copy && !texture->gpu.copy->isLost())) return true;
+  if (waitsForTextures || !texture || texture->path.empty() || (texture->gpu.copy && !texture->gpu.copy->isLost()))
+    return true;
   if (!prefetchPixels(*texture) || textureUploadsLeft-- <= 0) return false;
   requestTexture(*texture, size);
   return gpu(*texture) != nullptr;
@@ -247,8 +303,23 @@ void setShaderFeatures(ShaderFeatures wanted, bool immediately) {
   waitsForTextures = immediately;
   textureUploadsLeft = 1;
   features = wanted;
+  features.lights |= features.weather;  // spares a fourth set of variants
   rebuildsLeft = immediately ? std::numeric_limits<int>::max() : 1;
   ++GpuMaterial::frame;
+}
+
+std::vector<Shader> surfaceShaders(Conditions conditions) {
+  const bool soft = qualityLevel().softShadows;
+  std::vector<Shader> shaders;
+  for (Use use : usesInTheGame()) {
+    use.variant.receivesShadow &= qualityLevel().shadowMapSize > 0;
+    shaders.push_back(shadowShader(use.variant.skinning));
+    shaders.push_back(colourShader(use, {false, false, soft}));
+    if (conditions == Conditions::fairDay) continue;
+    shaders.push_back(colourShader(use, {true, false, soft}));
+    shaders.push_back(colourShader(use, {true, true, soft}));
+  }
+  return shaders;
 }
 
 void invalidateMaterials() { ++generation; }

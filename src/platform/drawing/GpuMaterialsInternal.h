@@ -28,7 +28,7 @@ struct ShaderVariant {
 
 // Reflects the material's current state. It also has a technique for the scheme shadowScheme.
 const Ogre::MaterialPtr& gpu(const Material& material, ShaderVariant variant, TextureSize size = TextureSize::full);
-// False for the few frames in which its texture is decoded in the background. One texture is uploaded per frame.
+// False for the few frames in which its texture's file is decoded in the background. One is uploaded per frame.
 bool isReadyToDraw(const Material& material, TextureSize size);
 
 // The shaders "paint" and "plant" read a vertex's alpha as its kind of surface, so that a batch can draw walls, leaves
@@ -43,8 +43,8 @@ struct ShaderFeatures {
   bool lights = false, weather = false, softShadows = false;
   bool operator==(const ShaderFeatures&) const = default;
 };
-// Call once a frame. After a change, one material a frame is rebuilt, so that compiling doesn't stall the game at dusk
-// or when rain begins; all of them at once if `immediately`.
+// Call once a frame. After a change, one material a frame is rebuilt, so that there is no long frame at dusk or
+// when rain begins; all of them at once if `immediately`.
 void setShaderFeatures(ShaderFeatures features, bool immediately);
 // Rebuilds every material. Call when the shadow map has been replaced.
 void invalidateMaterials();

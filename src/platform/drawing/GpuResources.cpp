@@ -1,7 +1,10 @@
 #include <algorithm>
+#include <cstring>
+#include <list>
 #include <numeric>
 #include <set>
 
+#include "platform/basics/Future.h"
 #include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/Display.h"
 #include "platform/drawing/DisplayInternal.h"
@@ -133,6 +136,21 @@ class CommonBuffers final : public GpuResource {
   }
 };
 
+// The meshes that worker threads are packing.
+struct Packing final : GpuResource {
+  struct Job {
+    std::shared_ptr<JoinedMesh> mesh;
+    std::future<PackedMesh> packed;
+  };
+  std::list<Job> jobs;
+
+  static Packing& get() {
+    static const GpuHandle handle;
+    return gpuResource<Packing>(handle);
+  }
+  void release() override { jobs.clear(); }
+};
+
 class GpuTexture final : public GpuResource {
  public:
   explicit GpuTexture(const Texture& source) : owner(source) {}
@@ -255,11 +273,11 @@ PackedMesh::PackedMesh(const Mesh& mesh)
     return;
   }
   mesh.check();  // the GPU would read past the buffer's end without complaint
-  const auto add = [&](const auto& value) {
-    const auto* start = reinterpret_cast<const std::uint8_t*>(&value);
-    vertices.insert(vertices.end(), start, start + sizeof value);
+  vertices.resize(vertexCount * (20 + 8 * textured + 8 * skinned));
+  auto add = [next = vertices.data()](const auto& value) mutable {
+    std::memcpy(next, &value, sizeof value);
+    next += sizeof value;
   };
-  vertices.reserve(vertexCount * (20 + 8 * textured + 8 * skinned));
   for (int i = 0; i < mesh.positions.count(); ++i) {
     add(toOgre(mesh.positions[i]));
     add(packed(mesh.normals.empty() ? Vector3{0, 1, 0} : mesh.normals[i]));
@@ -339,6 +357,25 @@ void streamTextures(bool wait) {
     if (texture->isChanging && (wait || (prefetchPixels(texture->owner) && std::exchange(mayUpload, false))))
       texture->upload(size);
   }
+}
+
+bool isReadyToDraw(const std::shared_ptr<JoinedMesh>& mesh) {
+  constexpr std::size_t packedAtOnce = 4000;  // vertices
+  if (mesh->vertexCount <= packedAtOnce || (mesh->gpu.copy && !mesh->gpu.copy->isLost())) return true;
+  std::list<Packing::Job>& jobs = Packing::get().jobs;
+  if (std::ranges::find(jobs, mesh, &Packing::Job::mesh) != jobs.end()) return false;
+  for (const Asset<Mesh>& part : mesh->parts) part->check();  // here, so that a damaged mesh throws in its own renderer
+  jobs.push_back({mesh, std::async(std::launch::async, [source = mesh.get()] { return PackedMesh(*source); })});
+  return false;
+}
+
+void uploadPackedMesh() {
+  std::list<Packing::Job>& jobs = Packing::get().jobs;
+  const auto done = std::ranges::find_if(jobs, [](const Packing::Job& job) { return isReady(job.packed); });
+  if (done == jobs.end()) return;
+  Packing::Job job = std::move(*done);
+  jobs.erase(done);
+  gpuResource<GpuMesh>(job.mesh->gpu, job.packed.get());
 }
 
 std::size_t gpuBytes() {

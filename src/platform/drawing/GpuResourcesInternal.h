@@ -3,7 +3,7 @@
 
 #include <Ogre.h>
 
-#include "platform/drawing/Mesh.h"
+#include "platform/drawing/JoinedMesh.h"
 #include "platform/drawing/Texture.h"
 
 namespace platform::drawing {
@@ -82,6 +82,10 @@ class GpuMesh final : public GpuResource {
 // These upload on first use.
 GpuMesh& gpu(const Mesh& mesh);
 const Ogre::TexturePtr& gpu(const Texture& texture);
+// False for the few frames in which a large mesh is packed in the background.
+bool isReadyToDraw(const std::shared_ptr<JoinedMesh>& mesh);
+// Call once a frame: uploads one of the meshes that isReadyToDraw() has had packed.
+void uploadPackedMesh();
 
 // Texture streaming. A livery takes 5.6 MB, and a busy route has twenty, so the large textures of surfaces are on the
 // GPU at a half or a quarter of their width and height until they are seen from close by.

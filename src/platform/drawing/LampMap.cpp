@@ -1,3 +1,4 @@
+#include "platform/basics/Future.h"
 #include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/LampMapInternal.h"
 #include "platform/drawing/ShadersInternal.h"
@@ -20,24 +21,36 @@ LampMap::LampMap()
                                                                  size, size, 0, Ogre::PF_BYTE_RGBA)) {}
 
 void LampMap::update(Vector3 eye, bool complete) {
+  const bool waits = complete || sceneryVersion_ < 0;
+  if (isReady(next_) || (waits && next_.valid())) finishDrawing();
   const bool moved = std::hypot(eye.x - centre_.x, eye.z - centre_.z) > recentreAfter;
   const bool changed = sceneryVersion_ != StaticBatcher::instance().version();
-  if (moved || (changed && (complete || ++age_ > framesBetweenRedraws || sceneryVersion_ < 0))) redraw(eye);
+  if (!next_.valid() && (moved || (changed && (waits || ++age_ > framesBetweenRedraws)))) startDrawing(eye);
+  if (waits && next_.valid()) finishDrawing();
   sceneUniforms().setNamedConstant("lampMapArea", toOgre(toRenderSpace(centre_), 1 / side));
 }
 
-void LampMap::redraw(Vector3 eye) {
+void LampMap::startDrawing(Vector3 eye) {
   sceneryVersion_ = StaticBatcher::instance().version();
   age_ = 0;
-  const std::vector<StaticLamp> lamps = StaticBatcher::instance().lampsNear(eye, side / 2);
+  next_ = std::async(std::launch::async, draw, StaticBatcher::instance().lampsNear(eye, side / 2), eye);
+}
+
+void LampMap::finishDrawing() {
+  Picture picture = next_.get();
+  centre_ = picture.centre;
+  texture_->getBuffer()->blitFromMemory(Ogre::PixelBox(size, size, 1, Ogre::PF_BYTE_RGBA, picture.texels.data()));
+}
+
+LampMap::Picture LampMap::draw(const std::vector<StaticLamp>& lamps, Vector3 eye) {
   const auto nearest =
       std::ranges::min_element(lamps, {}, [&](const StaticLamp& lamp) { return distance(lamp.position, eye); });
   // Snapped to the texel grid, so that the pools don't shift when the map moves.
-  centre_ = {std::round(eye.x / texelSize) * texelSize, lamps.empty() ? eye.y : nearest->position.y,
-             std::round(eye.z / texelSize) * texelSize};
+  const Vector3 centre{std::round(eye.x / texelSize) * texelSize, lamps.empty() ? eye.y : nearest->position.y,
+                       std::round(eye.z / texelSize) * texelSize};
 
   std::vector<Texel> texels(size * size);
-  for (const StaticLamp& lamp : lamps) add(lamp, texels);
+  for (const StaticLamp& lamp : lamps) add(lamp, centre, texels);
   std::vector<std::array<std::uint8_t, 4>> bytes(texels.size(), {0, 128, 128, 128});
   for (std::size_t i = 0; i < texels.size(); ++i) {
     const auto& [intensity, height, direction] = texels[i];
@@ -46,11 +59,11 @@ void LampMap::redraw(Vector3 eye) {
     bytes[i] = {unorm(std::sqrt(saturated)), unorm(height / intensity / heightRange + 0.5f),
                 unorm(direction.x / intensity / 2 + 0.5f), unorm(direction.y / intensity / 2 + 0.5f)};
   }
-  texture_->getBuffer()->blitFromMemory(Ogre::PixelBox(size, size, 1, Ogre::PF_BYTE_RGBA, bytes.data()));
+  return {centre, std::move(bytes)};
 }
 
-void LampMap::add(const StaticLamp& lamp, std::vector<Texel>& texels) const {
-  const Vector3 offset = lamp.position - centre_;
+void LampMap::add(const StaticLamp& lamp, Vector3 centre, std::vector<Texel>& texels) {
+  const Vector3 offset = lamp.position - centre;
   const Vector2 middle = Vector2{offset.x, -offset.z} / texelSize + Vector2{size / 2 - 0.5f, size / 2 - 0.5f};
   const float radius = lamp.range / texelSize;
   const auto first = [&](float at) { return std::max(int(at - radius), 1); };

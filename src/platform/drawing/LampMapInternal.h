@@ -13,7 +13,8 @@ class LampMap {
  public:
   LampMap();
 
-  // Redraws the texture if the camera has moved far enough or the scenery has changed, and sets its scene uniform.
+  // Has a worker thread redraw the texture if the camera has moved far enough or the scenery has changed, and sets its
+  // scene uniform.
   void update(Vector3 eye, bool complete);
 
  private:
@@ -22,10 +23,17 @@ class LampMap {
     float intensity = 0, height = 0;
     Vector2 direction;
   };
-  void redraw(Vector3 eye);
-  void add(const StaticLamp& lamp, std::vector<Texel>& texels) const;
+  struct Picture {
+    Vector3 centre;
+    std::vector<std::array<std::uint8_t, 4>> texels;
+  };
+  void startDrawing(Vector3 eye);
+  void finishDrawing();
+  static Picture draw(const std::vector<StaticLamp>& lamps, Vector3 eye);
+  static void add(const StaticLamp& lamp, Vector3 centre, std::vector<Texel>& texels);
 
   Ogre::TexturePtr texture_;
+  std::future<Picture> next_;
   Vector3 centre_;
   int sceneryVersion_ = -1, age_ = 0;  // age in frames
 };

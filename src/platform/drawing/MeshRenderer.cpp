@@ -34,7 +34,7 @@ Box MeshRenderer::worldBounds() const {
 }
 
 void MeshRenderer::draw(const View& view, DrawQueue& queue) {
-  if (!mesh || handledInView_ == view.number) return;
+  if (!mesh) return;
   const Box bounds = worldBounds();
   const float size = view.screenSize(bounds);
   if (view.isTooSmall(bounds) || !view.sees(bounds) || isSparedProp(*this, bounds, size)) return;

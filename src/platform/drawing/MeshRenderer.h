@@ -15,10 +15,8 @@ class MeshRenderer : public Renderer {
   DESCRIBED(MeshRenderer)
 
  private:
-  friend class BatchedModel;
   void draw(const drawing::View& view, drawing::DrawQueue& queue) override;
 
-  long long handledInView_ = 0;  // the last view in which a BatchedModel drew or culled it
   // The cached world bounds, and the mesh and transform version that they are valid for.
   mutable Box bounds_;
   mutable const Mesh* boundsMesh_ = nullptr;

@@ -1,10 +1,10 @@
 // Loads models as templates: "models/people/porter.glb" becomes an object for each node, with its renderer.
-#include <future>
 #include <map>
 #include <optional>
 
 #include "platform/assets/TemplateCache.h"
 #include "platform/assets/Templates.h"
+#include "platform/basics/Future.h"
 #include "platform/basics/Text.h"
 #include "platform/drawing/BatchedModel.h"
 #include "platform/drawing/GpuMaterialsInternal.h"
@@ -24,6 +24,8 @@ std::map<std::string, std::future<Prefetched>>& prefetched() {
   static std::map<std::string, std::future<Prefetched>> byPath;
   return byPath;
 }
+
+std::array<std::string, 2> filesOf(const std::string& model) { return {model, replaced(model, ".glb", ".far.glb")}; }
 
 // Empty if the model was not prefetched.
 Prefetched takePrefetched(const std::string& path) {
@@ -142,8 +144,14 @@ void forgetUnusedModels(std::string_view folder) {
 }
 
 void prefetchModel(const std::string& path) {
-  for (const std::string& file : {path, replaced(path, ".glb", ".far.glb")})
+  for (const std::string& file : filesOf(path))
     if (!prefetched().contains(file)) prefetched()[file] = std::async(std::launch::async, readModelFile, file);
+}
+
+bool isPrefetchingModel(const std::string& path) {
+  return std::ranges::any_of(filesOf(path), [](const std::string& file) {
+    return prefetched().contains(file) && !isReady(prefetched()[file]);
+  });
 }
 
 }  // namespace platform

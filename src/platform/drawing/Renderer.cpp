@@ -16,25 +16,34 @@ DESCRIPTION(Renderer, Component, materials, castsShadow, receivesShadow)
 
 const std::vector<Renderer*>& Renderer::drawList() { return all(); }
 
-void Renderer::addToDrawList() {
-  if (inDrawList()) return;
-  drawListIndex_ = all().size();
-  all().push_back(this);
+void Renderer::setDynamic(bool dynamic) {
+  dynamic_ = dynamic;
+  updateDrawList();
 }
 
-void Renderer::removeFromDrawList() {
-  if (!inDrawList()) return;
+void Renderer::setDrawnByModel(bool byModel) {
+  drawnByModel_ = byModel;
+  updateDrawList();
+}
+
+void Renderer::updateDrawList() {
+  const bool belongs = dynamic_ && !drawnByModel_;
+  if (belongs == (drawListIndex_ != drawing::notListed)) return;
+  if (belongs) {
+    drawListIndex_ = all().size();
+    return all().push_back(this);
+  }
   all().back()->drawListIndex_ = drawListIndex_;
-  std::swap(all()[drawListIndex_], all().back());
+  all()[drawListIndex_] = all().back();
   all().pop_back();
   drawListIndex_ = drawing::notListed;
 }
 
-void Renderer::onEnabled() { addToDrawList(); }
+void Renderer::onEnabled() { setDynamic(true); }
 
 void Renderer::onDisabled() {
-  if (!inDrawList()) drawing::StaticBatcher::instance().release(*this);
-  removeFromDrawList();
+  if (!dynamic_) drawing::StaticBatcher::instance().release(*this);
+  setDynamic(false);
 }
 
 void Renderer::setMaterial(Asset<Material> material) {

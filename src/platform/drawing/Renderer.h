@@ -15,6 +15,8 @@ class SceneProxy;
 inline constexpr std::size_t notListed = -1;
 }  // namespace drawing
 
+class BatchedModel;
+
 class Renderer : public Component {
  public:
   // One per submesh. Changing a material changes every renderer that shares it.
@@ -30,11 +32,11 @@ class Renderer : public Component {
   // Also valid while the object is inactive.
   virtual Box worldBounds() const = 0;
 
-  // The active renderers that are not in a static batch.
+  // The active renderers that are neither in a static batch nor parts of an active BatchedModel.
   static const std::vector<Renderer*>& drawList();
-  bool inDrawList() const { return drawListIndex_ != drawing::notListed; }
-  void addToDrawList();
-  void removeFromDrawList();
+  // Active and not in a static batch.
+  bool isDynamic() const { return dynamic_; }
+  void setDynamic(bool dynamic);
 
   DESCRIBED(Renderer)
 
@@ -43,11 +45,15 @@ class Renderer : public Component {
   void onDisabled() override;
 
  private:
+  friend class BatchedModel;
   friend class drawing::SceneProxy;
   // Queues what this view sees of it. Called only while the display is open.
   virtual void draw(const drawing::View& view, drawing::DrawQueue& queue) = 0;
+  void setDrawnByModel(bool byModel);
+  void updateDrawList();
 
   List<Asset<Material>> own_;
+  bool dynamic_ = false, drawnByModel_ = false;
   std::size_t drawListIndex_ = drawing::notListed;
 };
 

@@ -116,6 +116,9 @@ View ScenePass::aim(const Camera& camera, const RenderFrame& frame) {
 void ScenePass::prepareScene(const View& view, Vector3 forward, RenderFrame& frame) {
   const SceneLighting& lighting = sceneLighting();
   StaticBatcher::instance().update(view);
+  uploadPackedMesh();
+  // OGRE keeps an entry for every pass at every priority that it was ever drawn with, and walks them in each view.
+  scene().getRenderQueue()->clear(true);
   setLightingUniforms(seconds_);
   const bool hasLights = setLightUniforms(view.eye) > 0 || lighting.lampGlow > 0;
   if (hasLights) lampMap_.update(view.eye, frame.complete);

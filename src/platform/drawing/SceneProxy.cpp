@@ -17,31 +17,28 @@ const Ogre::String& SceneProxy::getMovableType() const {
   return name;
 }
 
-template <class Drawable>
-void SceneProxy::drawAll(const std::vector<Drawable*>& drawables) {
-  std::vector<Drawable*> failed;
-  for (Drawable* drawable : drawables) {
-    if constexpr (std::is_same_v<Drawable, Renderer>)
-      if (view.shadows && !drawable->castsShadow) continue;
-    if (!view.showsLayer(drawable->object().layer())) continue;
+// What can't be drawn is disabled. A model's parts then draw themselves, so that only the damaged one is lost.
+void SceneProxy::drawMoving() {
+  std::vector<Component*> failed;
+  const auto guarded = [&](Component& drawn, const auto& draw) {
     try {
-      drawable->draw(view, queue_);
+      draw();
     } catch (const std::exception& error) {
-      logError(drawable->object().path() + " can't be drawn: " + error.what());
-      failed.push_back(drawable);
+      logError(drawn.object().path() + " can't be drawn: " + error.what());
+      failed.push_back(&drawn);
     }
-  }
-  for (Drawable* drawable : failed) drawable->setEnabled(false);
+  };
+  for (const BatchedModel::InView& seen : BatchedModel::cull(view))
+    guarded(*seen.model, [&] { seen.model->draw(seen, view, queue_); });
+  for (Renderer* renderer : Renderer::drawList())
+    if (view.shows(*renderer)) guarded(*renderer, [&] { renderer->draw(view, queue_); });
+  for (Component* drawn : failed) drawn->setEnabled(false);
 }
 
 void SceneProxy::_updateRenderQueue(Ogre::RenderQueue* queue) {
-  static long long views = 0;
-  view.number = ++views;
   queue_.begin(view, *queue);
   StaticBatcher::instance().draw(view, queue_);
-  BatchedModel::limitDetail(view);
-  drawAll(BatchedModel::drawList());  // before the renderers, which skip the parts that a model has drawn
-  drawAll(Renderer::drawList());
+  drawMoving();
   skinned_.flush(queue_);
   sprites_.flush(queue_);
 }

@@ -24,8 +24,7 @@ class SceneProxy final : public Ogre::MovableObject {
   Ogre::Real getBoundingRadius() const override { return 0; }
   void visitRenderables(Ogre::Renderable::Visitor*, bool) override {}
 
-  template <class Drawable>
-  void drawAll(const std::vector<Drawable*>& drawables);
+  void drawMoving();
 
   SkinnedBatcher skinned_;
   Sprites sprites_;

@@ -1,5 +1,6 @@
 #include <map>
 
+#include "platform/drawing/Display.h"
 #include "platform/drawing/GpuResourcesInternal.h"
 #include "platform/drawing/Quality.h"
 #include "platform/drawing/ShadersInternal.h"
@@ -21,6 +22,8 @@ constexpr std::pair<const char*, Ogre::GpuProgramParameters::AutoConstantType> a
 
 std::vector<std::weak_ptr<Ogre::GpuProgramParameters>> sceneUniformUsers;
 
+int variantsCompiled = 0;
+
 std::string variantName(const Shader& shader) {
   std::string name = shader.name;
   for (const std::string& define : shader.defines) name += " " + define;
@@ -34,13 +37,14 @@ std::string sourceOf(const Shader& shader, Ogre::GpuProgramType type) {
   return source + (type == Ogre::GPT_VERTEX_PROGRAM ? shader.vertex : shader.fragment);
 }
 
-// Compiles the program unless it exists, and returns its name.
-std::string program(const Shader& shader, Ogre::GpuProgramType type) {
-  auto& manager = Ogre::HighLevelGpuProgramManager::getSingleton();
-  const std::string name = variantName(shader) + (type == Ogre::GPT_VERTEX_PROGRAM ? ".vert" : ".frag");
-  if (manager.getByName(name, Ogre::RGN_INTERNAL)) return name;
+std::string programName(const Shader& shader, Ogre::GpuProgramType type) {
+  return variantName(shader) + (type == Ogre::GPT_VERTEX_PROGRAM ? ".vert" : ".frag");
+}
 
-  const Ogre::HighLevelGpuProgramPtr program = manager.createProgram(name, Ogre::RGN_INTERNAL, "glsles", type);
+Ogre::HighLevelGpuProgramPtr compileProgram(const Shader& shader, Ogre::GpuProgramType type) {
+  const std::string name = programName(shader, type);
+  const Ogre::HighLevelGpuProgramPtr program =
+      Ogre::HighLevelGpuProgramManager::getSingleton().createProgram(name, Ogre::RGN_INTERNAL, "glsles", type);
   program->setSource(sourceOf(shader, type));
   program->load();
   if (program->hasCompileError()) throw Error("The shader " + name + " can't be compiled");
@@ -48,7 +52,28 @@ std::string program(const Shader& shader, Ogre::GpuProgramType type) {
   for (const auto& [uniform, value] : automaticUniforms)
     if (parameters->_findNamedConstantDefinition(uniform)) parameters->setNamedAutoConstant(uniform, value);
   parameters->addSharedParameters(sceneUniformsName);
-  return name;
+  return program;
+}
+
+// Returns false if the variant exists already.
+bool compile(const Shader& shader) {
+  auto& programs = Ogre::HighLevelGpuProgramManager::getSingleton();
+  if (programs.getByName(programName(shader, Ogre::GPT_VERTEX_PROGRAM), Ogre::RGN_INTERNAL)) return false;
+  ++variantsCompiled;
+  link(*compileProgram(shader, Ogre::GPT_VERTEX_PROGRAM), *compileProgram(shader, Ogre::GPT_FRAGMENT_PROGRAM));
+  return true;
+}
+
+std::vector<Shader> shadersFor(Conditions conditions) {
+  std::vector<Shader> all = surfaceShaders(conditions);
+  const auto add = [&](const std::vector<Shader>& more) { all.insert(all.end(), more.begin(), more.end()); };
+  add(spriteShaders());
+  add(particleShaders());
+  if (conditions == Conditions::fairDay) return all;
+  add(skyShaders());
+  add(precipitationShaders());
+  add(postShaders());
+  return all;
 }
 
 struct BlendedMaterials final : GpuResource {
@@ -59,12 +84,22 @@ struct BlendedMaterials final : GpuResource {
 }  // namespace
 
 void setShader(Ogre::Pass& pass, const Shader& shader) {
-  pass.setVertexProgram(program(shader, Ogre::GPT_VERTEX_PROGRAM));
-  pass.setFragmentProgram(program(shader, Ogre::GPT_FRAGMENT_PROGRAM));
+  compile(shader);
+  pass.setVertexProgram(programName(shader, Ogre::GPT_VERTEX_PROGRAM));
+  pass.setFragmentProgram(programName(shader, Ogre::GPT_FRAGMENT_PROGRAM));
   for (const auto& parameters : {pass.getVertexProgramParameters(), pass.getFragmentProgramParameters()}) {
     parameters->_copySharedParams();
     sceneUniformUsers.push_back(parameters);
   }
+}
+
+void link(Ogre::GpuProgram& vertex, Ogre::GpuProgram& fragment) {
+  Ogre::RenderSystem& system = *Ogre::Root::getSingleton().getRenderSystem();
+  system.bindGpuProgram(vertex._getBindingDelegate());
+  system.bindGpuProgram(fragment._getBindingDelegate());
+  system.bindGpuProgramParameters(Ogre::GPT_VERTEX_PROGRAM, vertex.getDefaultParameters(), 0);
+  system.unbindGpuProgram(Ogre::GPT_VERTEX_PROGRAM);
+  system.unbindGpuProgram(Ogre::GPT_FRAGMENT_PROGRAM);
 }
 
 const Ogre::MaterialPtr& blendedMaterial(const Shader& shader, Ogre::SceneBlendType blending) {
@@ -108,3 +143,14 @@ void publishSceneUniforms() {
 }
 
 }  // namespace platform::drawing
+
+platform::Sequence platform::warmUpShaders(Conditions conditions) {
+  constexpr int variantsPerFrame = 4;  // the loading screen keeps moving
+  if (!Display::isOpen()) co_return;
+  const std::vector<drawing::Shader> shaders = drawing::shadersFor(conditions);
+  int count = 0;
+  for (const drawing::Shader& shader : shaders)
+    if (Display::isOpen() && drawing::compile(shader) && ++count % variantsPerFrame == 0) co_await nextFrame;
+}
+
+int platform::shadersCompiled() { return drawing::variantsCompiled; }

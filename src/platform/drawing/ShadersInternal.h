@@ -9,6 +9,8 @@
 #include <string>
 #include <vector>
 
+#include "platform/drawing/ShaderWarmUp.h"
+
 namespace platform::drawing {
 
 struct Shader {
@@ -18,8 +20,18 @@ struct Shader {
   std::vector<std::string> defines;
 };
 
-// Each variant is compiled once.
+// Each variant is compiled and linked once.
 void setShader(Ogre::Pass& pass, const Shader& shader);
+// OGRE itself would leave this until their first draw call.
+void link(Ogre::GpuProgram& vertex, Ogre::GpuProgram& fragment);
+
+// The variants that warmUpShaders() compiles. Any other still works, but is compiled in the frame that first needs it.
+std::vector<Shader> surfaceShaders(Conditions conditions);  // GpuMaterials.cpp
+std::vector<Shader> spriteShaders();                        // Sprites.cpp
+std::vector<Shader> particleShaders();                      // atmosphere/ParticleEmitter.cpp
+std::vector<Shader> skyShaders();                           // atmosphere/SkyDrawing.cpp
+std::vector<Shader> precipitationShaders();                 // atmosphere/PrecipitationDrawing.cpp
+std::vector<Shader> postShaders();                          // atmosphere/PostProcessor.cpp
 
 // A two-sided blended material without textures or depth writes, cached by shader variant: for particles and sprites.
 const Ogre::MaterialPtr& blendedMaterial(const Shader& shader, Ogre::SceneBlendType blending);

@@ -28,7 +28,8 @@ void SkinnedBatcher::add(const Mesh& mesh, const List<Asset<Material>>& material
   if (batch.draw.instances == GpuMesh::maxInstances) return;
   ++batch.draw.instances;
   batch.draw.bounds.add(bounds);
-  for (const Matrix& bone : bones) batch.bones.push_back(toOgre(bone));
+  batch.firstBones.push_back(bones_.size());
+  for (const Matrix& bone : bones) bones_.push_back(toOgre(bone));
 }
 
 void SkinnedBatcher::batchFigures() {
@@ -78,12 +79,14 @@ void SkinnedBatcher::flush(DrawQueue& queue) {
     if (!std::ranges::all_of(batch.materials,
                              [&](const auto& material) { return !material || isReadyToDraw(*material, size); }))
       continue;
-    if (texels_.size() + 3 * batch.bones.size() > textureWidth * textureHeight) continue;
+    if (texels_.size() + 3 * batch.firstBones.size() * key.bones > textureWidth * textureHeight) continue;
     batch.draw.firstBone = int(texels_.size() / 3);
-    for (const Ogre::Affine3& bone : batch.bones)
-      for (int row = 0; row < 3; ++row) texels_.emplace_back(bone[row][0], bone[row][1], bone[row][2], bone[row][3]);
+    for (const std::size_t first : batch.firstBones)
+      for (const Ogre::Affine3& bone : std::span(bones_).subspan(first, key.bones))
+        for (int row = 0; row < 3; ++row) texels_.emplace_back(bone[row][0], bone[row][1], bone[row][2], bone[row][3]);
     queue.add(*batch.mesh, batch.materials, batch.draw);
   }
+  bones_.clear();
   upload();
 }
 

@@ -49,13 +49,14 @@ class SkinnedBatcher {
     const GpuMesh* mesh = nullptr;
     List<Asset<Material>> materials;
     MeshDraw draw;
-    std::vector<Ogre::Affine3> bones;  // of all instances
+    std::vector<std::size_t> firstBones;  // of each instance, in bones_
   };
   void batchFigures();
   int crowdRowOf(const Asset<Mesh>& mesh);  // uploads it on first use; -1 if it does not fit
   void upload();
 
   std::map<Key, Batch> batches_;
+  std::vector<Ogre::Affine3> bones_;  // of all instances in this view
   std::vector<Figure> figures_;
   List<Asset<Mesh>> crowdMeshes_;
   Mesh crowdCorners_;  // numbers its vertices in x

@@ -18,10 +18,15 @@ constexpr const char* haloFragment =
 #include "platform/drawing/shaders/halo.frag"
     ;
 
+const Shader contactShadowShader{"contact shadow", contactShadowVertex, contactShadowFragment, {}};
+const Shader haloShader{"halo", haloVertex, haloFragment, {}};
+
 // Around Material::transparentOrder: shadows lie under water and glass, halos over them.
 constexpr int contactShadowOrder = 2600, haloOrder = 3100;
 
 }  // namespace
+
+std::vector<Shader> spriteShaders() { return {contactShadowShader, haloShader}; }
 
 Footprint Footprint::of(const Box& local, float y, const Matrix& world) {
   const Vector3 centre = local.centre(), half = local.size() / 2;
@@ -48,12 +53,10 @@ void Sprites::addHalo(Vector3 position, float radius, Vector3 light) {
 }
 
 void Sprites::flush(DrawQueue& queue) {
-  if (!contactShadows_.empty()) {
-    const Shader shader{"contact shadow", contactShadowVertex, contactShadowFragment, {}};
-    contactShadowQuads_.draw(queue, contactShadows_, blendedMaterial(shader, Ogre::SBT_MODULATE), contactShadowOrder);
-  }
-  if (!halos_.empty())
-    haloQuads_.draw(queue, halos_, blendedMaterial({"halo", haloVertex, haloFragment, {}}, Ogre::SBT_ADD), haloOrder);
+  if (!contactShadows_.empty())
+    contactShadowQuads_.draw(queue, contactShadows_, blendedMaterial(contactShadowShader, Ogre::SBT_MODULATE),
+                             contactShadowOrder);
+  if (!halos_.empty()) haloQuads_.draw(queue, halos_, blendedMaterial(haloShader, Ogre::SBT_ADD), haloOrder);
   contactShadows_.clear();
   halos_.clear();
 }

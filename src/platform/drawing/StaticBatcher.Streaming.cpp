@@ -1,4 +1,5 @@
 // How StaticBatcher reads models and merges meshes without holding up a frame.
+#include "platform/basics/Future.h"
 #include "platform/basics/Log.h"
 #include "platform/drawing/StaticBatcherInternal.h"
 
@@ -6,16 +7,11 @@ namespace platform::drawing {
 namespace {
 
 constexpr std::size_t maxJobs = 3;             // worker threads for merging, and as many for reading
-constexpr std::size_t uploadBudget = 1 << 19;  // bytes per frame
+constexpr std::size_t uploadBudget = 1 << 18;  // bytes per frame
 // A level is merged at this multiple of the distance at which it is needed, and freed beyond the second.
 constexpr float prefetchMargin = 1.17f, keepMargin = 1.22f;
 constexpr float clustersAlongSide = 8;  // of a node that is not a leaf
 constexpr float maxDistance = 1500;     // the cameras' far plane at the highest quality
-
-template <class Result>
-bool isReady(const std::future<Result>& future) {
-  return future.wait_for(std::chrono::seconds(0)) != std::future_status::timeout;
-}
 
 }  // namespace
 

@@ -49,7 +49,7 @@ void StaticBatcher::take(BatchedModel& model) {
   Taken taken{&model, {}};
   for (const Ref<MeshRenderer>& part : model.parts) {
     if (!part || !part->active()) continue;
-    if (!part->inDrawList() || !qualifies(*part)) return;
+    if (!part->isDynamic() || !qualifies(*part)) return;
     taken.renderers.add(part.get());
   }
   if (!taken.renderers.empty()) take(std::move(taken));
@@ -68,7 +68,7 @@ void StaticBatcher::take(Taken parts) {
     taken_[taken->model] = taken;
   }
   for (MeshRenderer* renderer : taken->renderers) {
-    renderer->removeFromDrawList();
+    renderer->setDynamic(false);
     taken_[renderer] = taken;
   }
 }
@@ -93,7 +93,7 @@ void StaticBatcher::release(const Component& owner) {
   }
   for (MeshRenderer* renderer : taken->renderers) {
     taken_.erase(renderer);
-    renderer->addToDrawList();
+    renderer->setDynamic(true);
   }
 }
 

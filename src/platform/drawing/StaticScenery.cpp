@@ -11,7 +11,7 @@ void StaticScenery::take(const SceneObject& object) {
   for (const Ref<BatchedModel>& model : object.findAllBelow<BatchedModel>())
     if (model->active()) batcher.take(*model);
   for (const Ref<MeshRenderer>& renderer : object.findAllBelow<MeshRenderer>())
-    if (renderer->inDrawList() && &renderer->type() == &MeshRenderer::staticType()) batcher.take(*renderer);
+    if (renderer->isDynamic() && &renderer->type() == &MeshRenderer::staticType()) batcher.take(*renderer);
 }
 
 float StaticScenery::detailAt(const SceneObject& object) {

@@ -1,8 +1,8 @@
 #include "platform/drawing/Texture.h"
 
 #include <filesystem>
-#include <future>
 
+#include "platform/basics/Future.h"
 #include "platform/basics/Log.h"
 #include "platform/drawing/TexturePixels.h"
 
@@ -84,7 +84,7 @@ bool prefetchPixels(const Texture& texture) {
   const FileTexture* file = fileOf(texture);
   if (!file || !file->pixels.empty()) return true;
   if (!file->decoding.valid()) file->decoding = std::async(std::launch::async, &FileTexture::decode, file);
-  return file->decoding.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+  return isReady(file->decoding);
 }
 
 void releasePixels(const Texture& texture) {

@@ -59,11 +59,10 @@ List<Canvas*> Canvas::shown() {
         if (&component->type() == &staticType() && !component->active()) return true;
     return false;
   });
-  auto lower = [](const Canvas* a, const Canvas* b) {
-    CanvasPlace placeOfA = a->outermost().place;
-    return placeOfA != b->outermost().place ? placeOfA == CanvasPlace::world : a->order < b->order;
-  };
-  std::stable_sort(all.begin(), all.end(), lower);
+  const auto onScreen = std::stable_partition(
+      all.begin(), all.end(), [](const Canvas* canvas) { return canvas->outermost().place == CanvasPlace::world; });
+  std::ranges::stable_sort(all.begin(), onScreen, {}, &Canvas::order);
+  std::ranges::stable_sort(onScreen, all.end(), {}, &Canvas::order);
   return all;
 }
 

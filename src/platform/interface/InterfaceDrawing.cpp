@@ -8,6 +8,7 @@
 #include "platform/drawing/GpuResourcesInternal.h"
 #include "platform/drawing/Quality.h"
 #include "platform/drawing/RenderSpaceInternal.h"
+#include "platform/drawing/ShadersInternal.h"
 #include "platform/interface/CanvasContent.h"
 #include "platform/interface/Input.h"
 #include "platform/text/GlyphPages.h"
@@ -192,6 +193,7 @@ Ogre::MaterialPtr makeMaterial(const std::string& name, bool inWorld) {
   auto fragment = program(name + ".frag", Ogre::GPT_FRAGMENT_PROGRAM, fragmentSource);
   fragment->getDefaultParameters()->setNamedConstant("atlas", 0);
   fragment->getDefaultParameters()->setNamedConstant("letters", 1);
+  drawing::link(*vertex, *fragment);
 
   auto material = Ogre::MaterialManager::getSingleton().create(name, Ogre::RGN_INTERNAL);
   Ogre::Pass* pass = material->getTechnique(0)->getPass(0);

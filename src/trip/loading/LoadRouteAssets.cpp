@@ -14,6 +14,7 @@
 #include "network/track/TrackSet.h"
 #include "platform/atmosphere/Terrain.h"
 #include "platform/drawing/Quality.h"
+#include "platform/drawing/ShaderWarmUp.h"
 #include "platform/drawing/TexturePixels.h"
 #include "platform/interface/TextureAtlas.h"
 #include "presentation/SoundManager.h"
@@ -112,6 +113,7 @@ Sequence LoadRouteAssets::startUp() {
   forgetOtherRoutes();
   freeGpuMemory();
   PerformanceSetting();
+  co_await warmUpShaders(Conditions::any);
   co_await nextFrame;
   logNote("Available memory: " + text(MemorySetup()) + " MB");
   InstantiateAbsentChapter();

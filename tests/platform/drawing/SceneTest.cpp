@@ -1,4 +1,6 @@
 // Small scenes, and what their pictures show.
+#include <thread>
+
 #include "Complaints.h"
 #include "ExpectPicture.h"
 #include "platform/atmosphere/Terrain.h"
@@ -10,6 +12,7 @@
 #include "platform/drawing/Quality.h"
 #include "platform/drawing/SceneLighting.h"
 #include "platform/drawing/ScreenTest.h"
+#include "platform/drawing/ShaderWarmUp.h"
 #include "platform/drawing/StaticInstances.h"
 #include "platform/drawing/StaticScenery.h"
 #include "platform/drawing/TexturePixels.h"
@@ -242,6 +245,59 @@ TEST_F(SceneTest, AModelIsOneDrawCallAndItsPartsStillMoveChangeAndVanish) {
   EXPECT_TRUE(isGreen(shades().second));
   parts[1]->object().setActive(false);
   EXPECT_TRUE(isBlue(shades().second));
+}
+
+TEST_F(SceneTest, AVehiclesPartsAreCulledWithItAndItsEndShowsWhileItsMiddleIsOutOfView) {
+  const std::size_t others = Renderer::drawList().size();
+  const auto coach = spawn("models/vehicles/icf_sleeper.glb");
+  EXPECT_EQ(Renderer::drawList().size(), others);
+  camera_->fieldOfView = 20;
+  coach->setAngles({0, 90, 0});
+  coach->setScale(4);
+  coach->setPosition({19, -5, 20});
+  EXPECT_FALSE(isBlue(shadeAt(Display::capture(), 0.6f, 0.5f)));
+  coach->find<BatchedModel>()->setEnabled(false);
+  EXPECT_FALSE(isBlue(shadeAt(Display::capture(), 0.6f, 0.5f))) << "without their model the parts draw themselves";
+}
+
+TEST_F(SceneTest, WhatIsBuiltInTheBackgroundEndsUpAsInAScreenshot) {
+  const auto terrain = SceneObject::make("land")->add<Terrain>();
+  terrain->biomes = {Asset<Biome>::load("landscape/terrain/deccan.json")};
+  camera_->object().setPosition({0, 2, 0});
+  camera_->far = 1000;
+  setQuality(2);
+  runFrame();
+  // A cut, to a place where an engine stands that has not been drawn yet.
+  camera_->object().setPosition({150, 2, 130});
+  const auto engine = spawn("models/vehicles/wap7.glb");
+  engine->setPosition({152, 0, 140});
+  engine->find<BatchedModel>()->near->gpu = {};
+  runFrame();
+  const int atOnce = Display::frameStats().triangles;
+  for (int frame = 0, unchanged = 0; frame < 500 && unchanged < 25; ++frame) {
+    const int before = Display::frameStats().triangles;
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    runFrame();
+    unchanged = Display::frameStats().triangles == before ? unchanged + 1 : 0;
+  }
+  const int inTheEnd = Display::frameStats().triangles;
+  Display::capture();
+  EXPECT_LT(atOnce, inTheEnd);
+  EXPECT_EQ(inTheEnd, Display::frameStats().triangles);
+}
+
+TEST_F(SceneTest, AfterTheWarmUpNeitherDuskNorRainCompilesAShader) {
+  for (const SequenceHandle warming = camera_->start(warmUpShaders(Conditions::any)); warming.running();) runFrame();
+  const int compiled = shadersCompiled();
+  spawn("models/vehicles/icf_sleeper.glb")->setPosition({0, 0, 15});
+  Display::capture();
+  sceneLighting().lampGlow = 1;
+  Display::capture();
+  sceneLighting().lampGlow = 0;
+  sceneLighting().wetness = 1;
+  Display::capture();
+  EXPECT_GT(Display::frameStats().drawCalls, 0);
+  EXPECT_EQ(shadersCompiled(), compiled);
 }
 
 TEST_F(SceneTest, ADamagedMeshCostsOnlyItself) {
