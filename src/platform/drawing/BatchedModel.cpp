@@ -47,11 +47,16 @@ JoinedMesh::JoinedMesh(List<Asset<Mesh>> all) : parts(std::move(all)) {
       detailIndexCount += submesh.detailIndices;
     }
   }
+  // In this order, skin and paint are one draw call in a shadow map; see GpuMesh::firstTwo.
+  std::ranges::stable_sort(submeshes, {}, [](const Submesh& submesh) {
+    return submesh.material == "skin" ? 0 : submesh.material == "paint" ? 1 : 2;
+  });
 }
 
 Mesh JoinedMesh::expanded() const {
   Mesh mesh;
   mesh.name = name;
+  mesh.submeshes = submeshes;
   mesh.positions.reserve(vertexCount);
   mesh.normals.reserve(vertexCount);
   mesh.colors.reserve(vertexCount);

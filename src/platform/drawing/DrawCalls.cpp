@@ -59,11 +59,15 @@ void DrawQueue::add(const GpuMesh& mesh, std::span<const Asset<Material>> materi
   // In a shadow map all materials look alike.
   const bool asWhole = view_->shadows && draw.lod != Lod::middle && materials.size() == mesh.submeshes.size() &&
                        std::ranges::all_of(materials, castsShadow);
-  for (std::size_t i = 0; i < std::min(asWhole ? 1 : mesh.submeshes.size(), materials.size()); ++i) {
-    Ogre::IndexData* indices = (asWhole                   ? mesh.whole
-                                : draw.lod == Lod::middle ? mesh.submeshes[i].coarse
-                                                          : mesh.submeshes[i].full)
-                                   .get();
+  const bool asPair = view_->shadows && draw.lod == Lod::middle && mesh.firstTwo && materials.size() >= 2 &&
+                      castsShadow(materials[0]) && castsShadow(materials[1]);
+  const auto indicesOf = [&](std::size_t i) -> Ogre::IndexData* {
+    if (asWhole) return i == 0 ? mesh.whole.get() : nullptr;
+    if (asPair && i < 2) return i == 0 ? mesh.firstTwo.get() : nullptr;
+    return (draw.lod == Lod::middle ? mesh.submeshes[i].coarse : mesh.submeshes[i].full).get();
+  };
+  for (std::size_t i = 0; i < std::min(mesh.submeshes.size(), materials.size()); ++i) {
+    Ogre::IndexData* indices = indicesOf(i);
     if (!indices || !materials[i]) continue;
     const int order = materials[i]->drawOrder();
     if (view_->shadows && !castsShadow(materials[i])) continue;

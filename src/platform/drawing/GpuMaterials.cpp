@@ -34,7 +34,7 @@ Traits traitsOf(const std::string& shader) {
   if (shader == "plant") return {{"CODED_ALPHA", "SWAYS", "TWO_SIDED"}, 0.05f, true};
   if (shader == "leaf") return {{"LEAF", "SWAYS", "TWO_SIDED"}, 0.05f, true};
   if (shader == "impostor") return {{"IMPOSTOR"}, 0, true};
-  if (shader == "skin") return {{"METAL_MASK"}, 0.1f};
+  if (shader == "skin") return {{"METAL_MASK", "CODED_ALPHA"}, 0.1f};
   if (shader == "display") return {{}, 0.1f};
   if (shader == "ground") return {{"GROUND"}, 0.02f};
   if (shader == "glass") return {{"GLASS"}, 1.0f};

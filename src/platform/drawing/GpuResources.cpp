@@ -321,12 +321,15 @@ GpuMesh::GpuMesh(const PackedMesh& mesh) : vertices(allocateVertices(mesh)), tex
   for (const auto& [first, count, detail] : mesh.ranges)
     submeshes.push_back({indexRange(indices, first, count), indexRange(indices, first, count - detail)});
   whole = indexRange(indices, 0, mesh.indices.size());
+  if (mesh.ranges.size() < 2) return;
+  firstTwo = indexRange(indices, 0, mesh.ranges[1].first + mesh.ranges[1].count - mesh.ranges[1].detail);
 }
 
 void GpuMesh::release() {
   vertices.reset();
   submeshes.clear();
   whole.reset();
+  firstTwo.reset();
 }
 
 GpuMesh& gpu(const Mesh& mesh) { return gpuResource<GpuMesh>(mesh.gpu, mesh); }

@@ -72,7 +72,8 @@ class GpuMesh final : public GpuResource {
   };
   std::unique_ptr<Ogre::VertexData> vertices;
   std::vector<Submesh> submeshes;
-  std::unique_ptr<Ogre::IndexData> whole;  // all submeshes in full
+  std::unique_ptr<Ogre::IndexData> whole;     // all submeshes in full
+  std::unique_ptr<Ogre::IndexData> firstTwo;  // the first submesh in full, and the second without its small details
   bool textured = false;
 
  private:

@@ -95,7 +95,20 @@ class Builder {
     const auto farMesh = std::make_shared<Mesh>(merged(*far, name_ + ".far"));
     for (const Ref<MeshRenderer>& renderer : renderers_)
       if (renderer->object().find<NightWindows>()) addNightWindows(*farMesh, *renderer);
+    joinPaintToSkin(*farMesh);
     batched.far = farMesh;
+  }
+
+  // So that each kind of distant vehicle is one draw call. The skin's shader reads no texture where u is this low.
+  static void joinPaintToSkin(Mesh& far) {
+    constexpr Vector2 unmapped{-100, 0};
+    const auto skin = std::ranges::find(far.submeshes, "skin", &Mesh::Submesh::material);
+    const auto paint = std::ranges::find(far.submeshes, "paint", &Mesh::Submesh::material);
+    if (skin == far.submeshes.end() || paint == far.submeshes.end()) return;
+    far.uvs.resize(far.positions.size());
+    for (const std::uint32_t vertex : paint->indices) far.uvs[vertex] = unmapped;
+    skin->indices.addAll(paint->indices);
+    far.submeshes.erase(paint);
   }
 
   // A far version has no openings, so its lit panes lie just outside the walls.

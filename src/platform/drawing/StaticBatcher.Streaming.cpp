@@ -1,6 +1,7 @@
 // How StaticBatcher reads models and merges meshes without holding up a frame.
 #include "platform/basics/Future.h"
 #include "platform/basics/Log.h"
+#include "platform/drawing/Quality.h"
 #include "platform/drawing/StaticBatcherInternal.h"
 
 namespace platform::drawing {
@@ -84,6 +85,7 @@ void StaticBatcher::startJob(const Request& request) {
   if (!batch) batch = std::make_shared<Batch>();
   batch->merging = true;
   const MergeSettings settings{.withNearParts = !request.far,
+                               .stillLeaves = quality() == 0,
                                .clusterSide = node.isLeaf() ? 0 : node.side / clustersAlongSide,
                                .minFeatureSize = node.isLeaf() ? 0 : node.side * openWithin * smallestAngle,
                                .origin = node.bounds.centre(),

@@ -72,7 +72,7 @@ class Merger {
                   bool isFarPart) {
     const auto& [kind, material, isClosed] = part.surfaces[std::size_t(submeshIndex)];
     if (!material) return;
-    const std::optional<float> alpha = paintAlpha(kind, far);
+    const std::optional<float> alpha = paintAlpha(kind, far || (kind == Kind::leaf && settings_.stillLeaves));
     IndicesByStep& pending = pendingFor(alpha ? settings_.paint : material);
     const Matrix whole = instance.transform * part.transform;
     const bool mirrored = dot(cross(whole.x, whole.y), whole.z) < 0;

@@ -92,6 +92,7 @@ struct MergedMesh {
 
 struct MergeSettings {
   bool withNearParts = false;  // besides the far ones; needs a cluster for each instance
+  bool stillLeaves = false;    // near ones join the paint too, which saves a draw call
   float clusterSide = 0;       // of the grid cells whose instances form a cluster; 0: each is its own
   float minFeatureSize = 0;    // smaller parts are left out
   Vector3 origin;              // of the merged positions

@@ -187,6 +187,12 @@ Surface surfaceAt(vec3 world, vec3 view) {
   addGround(surface, world);
 #elif defined(TEXTURED)
   vec4 texel = filtered(baseTexture, uv);
+#if defined(METAL_MASK)
+  if (uv.x < -99.0) {  // plain paint; see joinPaintToSkin()
+    texel = vec4(1.0);
+    surface.gloss = 0.12;
+  }
+#endif
   surface.colour.rgb *= toLinear(texel.rgb);
 #if defined(METAL_MASK)
   surface.metal = 1.0 - smoothstep(0.2, 0.6, texel.a);
