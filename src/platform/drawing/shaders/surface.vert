@@ -132,7 +132,7 @@ void main() {
   vertexColour.a = 1.0;
   if (abs(colour.a - 0.25) < 0.1) {
     // A night window appears as a dark pane, and brightens.
-    vertexColour.rgb *= mix(0.03, 1.0, sqrt(lampGlow.x));
+    vertexColour.rgb *= mix(0.02, 1.0, lampGlow.x);
     if (lampGlow.x == 0.0) position = vec3(0.0);
   }
 #elif defined(LEAF) || defined(IMPOSTOR)
