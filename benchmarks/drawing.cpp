@@ -228,7 +228,7 @@ constexpr float dusk = 18.2f;
 const TripPlan heavyTrips[] = {
     {.via = {StationName::Chennai, StationName::Vaaniyambadi}},
     {.via = {StationName::Mumbaijn, StationName::Surat}, .hour = night},
-    {.via = {StationName::Howrah, StationName::TataNagar}, .weather = rain},
+    {.via = {StationName::Howrah, StationName::Bhubaneshwar}, .weather = rain},
     {.via = {StationName::NewDelhi, StationName::Palwal}, .hour = dusk},
 };
 

@@ -1,7 +1,6 @@
 #include "platform/drawing/GpuMaterialsInternal.h"
 #include "platform/drawing/Quality.h"
 #include "platform/drawing/ShadersInternal.h"
-#include "platform/drawing/TexturePixels.h"
 
 namespace platform::drawing {
 namespace {
@@ -294,7 +293,7 @@ bool isReadyToDraw(const Material& material, TextureSize size) {
   const Asset<Texture> texture = material.texture();
   if (waitsForTextures || !texture || texture->path.empty() || (texture->gpu.copy && !texture->gpu.copy->isLost()))
     return true;
-  if (!prefetchPixels(*texture) || textureUploadsLeft-- <= 0) return false;
+  if (!prefetchTexture(*texture, size) || textureUploadsLeft-- <= 0) return false;
   requestTexture(*texture, size);
   return gpu(*texture) != nullptr;
 }

@@ -151,6 +151,8 @@ struct Packing final : GpuResource {
   void release() override { jobs.clear(); }
 };
 
+int halvingsOf(TextureSize size) { return int(TextureSize::full) - int(size); }
+
 class GpuTexture final : public GpuResource {
  public:
   explicit GpuTexture(const Texture& source) : owner(source) {}
@@ -179,7 +181,7 @@ class GpuTexture final : public GpuResource {
   std::size_t bytes() const { return texture_ ? bytesAt(size_) : 0; }
   std::size_t bytesAt(TextureSize size) const {
     constexpr std::size_t bytesPerTexel = 4;
-    const std::size_t texels = std::size_t(owner.width() * owner.height()) >> 2 * (int(TextureSize::full) - int(size));
+    const std::size_t texels = std::size_t(owner.width() * owner.height()) >> 2 * halvingsOf(size);
     return bytesPerTexel * texels * 4 / 3;  // with mipmaps
   }
 
@@ -198,11 +200,9 @@ class GpuTexture final : public GpuResource {
     version_ = owner.version();
     size_ = size;
     isChanging = false;
-    const Bitmap& pixels = pixelsOf(owner);
+    const Bitmap& pixels = pixelsOf(owner, halvingsOf(size));
     if (pixels.empty()) return;
-    if (size == TextureSize::full) upload(pixels);
-    if (size == TextureSize::half) upload(halved(pixels));
-    if (size == TextureSize::quarter) upload(halved(halved(pixels)));
+    upload(pixels);
     releasePixels(owner);
   }
 
@@ -335,6 +335,10 @@ void GpuMesh::release() {
 GpuMesh& gpu(const Mesh& mesh) { return gpuResource<GpuMesh>(mesh.gpu, mesh); }
 const Ogre::TexturePtr& gpu(const Texture& texture) { return gpuResource<GpuTexture>(texture.gpu, texture).get(); }
 
+bool prefetchTexture(const Texture& texture, TextureSize size) {
+  return prefetchPixels(texture, canBeStreamed(texture) ? halvingsOf(size) : 0);
+}
+
 void requestTexture(const Texture& source, TextureSize size) {
   if (!canBeStreamed(source)) return;
   GpuTexture& texture = gpuResource<GpuTexture>(source.gpu, source);
@@ -357,7 +361,7 @@ void streamTextures(bool wait) {
     if (size < texture->size() && (bytes += texture->bytes() - texture->bytesAt(size)) <= budget)
       size = texture->size();
     texture->isChanging |= size != texture->size();
-    if (texture->isChanging && (wait || (prefetchPixels(texture->owner) && std::exchange(mayUpload, false))))
+    if (texture->isChanging && (wait || (prefetchTexture(texture->owner, size) && std::exchange(mayUpload, false))))
       texture->upload(size);
   }
 }

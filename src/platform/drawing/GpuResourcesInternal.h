@@ -91,6 +91,8 @@ void uploadPackedMesh();
 // Texture streaming. A livery takes 5.6 MB, and a busy route has twenty, so the large textures of surfaces are on the
 // GPU at a half or a quarter of their width and height until they are seen from close by.
 enum class TextureSize { quarter, half, full };
+// Has it decoded in the background. Returns true once requestTexture() and gpu() would not have to wait.
+bool prefetchTexture(const Texture& texture, TextureSize size);
 // Call before drawing a surface with it. A texture that is too small grows within a few frames.
 void requestTexture(const Texture& texture, TextureSize size);
 // Call once a frame. Changes the size of one texture that has been decoded in the background; of all if `wait`, and

@@ -76,11 +76,14 @@ void StaticBatcher::requestBatches(const Tree& tree, Node& node, float margin, c
 
 void StaticBatcher::startJob(const Request& request) {
   Node& node = *request.node;
+  const auto forLeaves = [&](const auto& visit) { node.forLeaves([](const Node&) { return true; }, visit); };
+  std::size_t count = 0;
+  forLeaves([&](const Node& leaf) { count += leaf.items.size(); });
   std::vector<StaticInstance> instances;
-  node.forLeaves([](const Node&) { return true; },
-                 [&](const Node& leaf) {
-                   for (const Item& item : leaf.items) instances.push_back(item.instance);
-                 });
+  instances.reserve(count);
+  forLeaves([&](const Node& leaf) {
+    for (const Item& item : leaf.items) instances.push_back(item.instance);
+  });
   std::shared_ptr<Batch>& batch = request.far ? node.far : node.near;
   if (!batch) batch = std::make_shared<Batch>();
   batch->merging = true;

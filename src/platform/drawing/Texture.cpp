@@ -22,14 +22,24 @@ std::span<const std::uint8_t> spanOf(const std::string& bytes) {
 struct FileTexture final : Texture {
   FileTexture(const std::string& file, const std::string& path, const std::string& name)
       : Texture(decodeBitmapSize(spanOf(file), path), name), path(path), bytes(isBuiltIn(file, path) ? "" : file) {}
-  Bitmap decode() const {
-    return decodeBitmap(spanOf(bytes.empty() ? readAssetBytes(path).value_or("") : bytes), path);
+  Bitmap decode(int halvings) const {
+    Bitmap bitmap = decodeBitmap(spanOf(bytes.empty() ? readAssetBytes(path).value_or("") : bytes), path);
+    for (int i = 0; i < halvings; ++i) bitmap = halved(bitmap);
+    return bitmap;
+  }
+  // Keeps what is decoded or being decoded, unless that is too small.
+  void need(int wanted) const {
+    if (halvings <= wanted && (!pixels.empty() || decoding.valid())) return;
+    decoding = {};
+    pixels = {};
+    halvings = wanted;
   }
 
   std::string path;
   std::string bytes;  // empty if the file can be read again
   mutable Bitmap pixels;
   mutable std::future<Bitmap> decoding;
+  mutable int halvings = 0;  // of these two
 };
 
 // Null if the texture was not read from a file, or has been given another bitmap since.
@@ -52,16 +62,19 @@ void Texture::setBitmap(Bitmap bitmap) {
   ++version_;
 }
 
-const Bitmap& pixelsOf(const Texture& texture) {
+const Bitmap& pixelsOf(const Texture& texture, int halvings) {
   const FileTexture* file = fileOf(texture);
   if (!file) return texture.bitmap();
+  file->need(halvings);
   try {
-    if (file->pixels.empty()) file->pixels = file->decoding.valid() ? file->decoding.get() : file->decode();
+    if (file->pixels.empty()) file->pixels = file->decoding.valid() ? file->decoding.get() : file->decode(halvings);
   } catch (const Error& error) {
     logError(error.what());
     file->pixels = texture.bitmap();
     file->pixels.pixels.resize(std::size_t(4 * texture.width() * texture.height()));
+    file->halvings = 0;
   }
+  for (; file->halvings < halvings; ++file->halvings) file->pixels = halved(file->pixels);
   return file->pixels;
 }
 
@@ -80,10 +93,13 @@ Bitmap halved(const Bitmap& full) {
   return half;
 }
 
-bool prefetchPixels(const Texture& texture) {
+bool prefetchPixels(const Texture& texture, int halvings) {
   const FileTexture* file = fileOf(texture);
-  if (!file || !file->pixels.empty()) return true;
-  if (!file->decoding.valid()) file->decoding = std::async(std::launch::async, &FileTexture::decode, file);
+  if (!file) return true;
+  if (file->decoding.valid() && !isReady(file->decoding)) return false;
+  file->need(halvings);
+  if (!file->pixels.empty()) return true;
+  if (!file->decoding.valid()) file->decoding = std::async(std::launch::async, &FileTexture::decode, file, halvings);
   return isReady(file->decoding);
 }
 

@@ -6,10 +6,11 @@
 
 namespace platform {
 
-// Decodes the file if need be. Damaged pixel data is logged, and gives a transparent image.
-const Bitmap& pixelsOf(const Texture& texture);
-// Starts decoding on a worker thread. Returns true once pixelsOf() would not have to wait.
-bool prefetchPixels(const Texture& texture);
+// Decodes the file if need be. Damaged pixel data is logged, and gives a transparent image. A file's image is
+// halved in width and height so many times.
+const Bitmap& pixelsOf(const Texture& texture, int halvings = 0);
+// Starts decoding and halving on a worker thread. Returns true once pixelsOf() would not have to wait.
+bool prefetchPixels(const Texture& texture, int halvings = 0);
 // The same for a texture that is about to be drawn. Does nothing if it is on the GPU, or if there is no display.
 void prefetchForDrawing(const Texture& texture);
 // Frees the pixels, if they can be decoded again.
