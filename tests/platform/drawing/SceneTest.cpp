@@ -253,8 +253,8 @@ TEST_F(SceneTest, AVehiclesPartsAreCulledWithItAndItsEndShowsWhileItsMiddleIsOut
   EXPECT_EQ(Renderer::drawList().size(), others);
   camera_->fieldOfView = 20;
   coach->setAngles({0, 90, 0});
-  coach->setScale(4);
-  coach->setPosition({19, -5, 20});
+  coach->setScale(10);
+  coach->setPosition({48, -12.5f, 30});
   EXPECT_FALSE(isBlue(shadeAt(Display::capture(), 0.6f, 0.5f)));
   coach->find<BatchedModel>()->setEnabled(false);
   EXPECT_FALSE(isBlue(shadeAt(Display::capture(), 0.6f, 0.5f))) << "without their model the parts draw themselves";
