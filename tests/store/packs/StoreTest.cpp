@@ -159,6 +159,7 @@ TEST_F(CardPacks, ThePopUpLeadsIntoTheCareerAndLeavesNothingOverIt) {
   game.tap(&popUp().challengeCardBtn->mechanismBtn->object());
   runSeconds(1.5f);
   EXPECT_EQ(shown(), ScreenNames::Career);
+  EXPECT_FALSE(AlertWindow::_instance->isOpen());
   EXPECT_NO_THROW(CareerMenus::enterChapter(CareerGenerationType::Normal));
   EXPECT_EQ(CareerMenus::page().careerSubScreen, CareerSubScreen::levelSelection);
 }
