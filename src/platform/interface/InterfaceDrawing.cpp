@@ -41,6 +41,9 @@ class DrawCall final : public Ogre::Renderable {
     add(Ogre::VET_UBYTE4_NORM, Ogre::VES_TEXTURE_COORDINATES, 3);
     add(Ogre::VET_UBYTE4_NORM, Ogre::VES_TEXTURE_COORDINATES, 4);
   }
+  ~DrawCall() override {
+    if (material) Ogre::MaterialManager::getSingleton().remove(material);
+  }
 
   void read(const Batch& from, const Ogre::HardwareVertexBufferSharedPtr& vertices,
             const Ogre::HardwareIndexBufferSharedPtr& indices) {
@@ -54,7 +57,7 @@ class DrawCall final : public Ogre::Renderable {
   }
 
   Batch batch;
-  Ogre::MaterialPtr material;
+  Ogre::MaterialPtr material;                         // its own; null on a screen canvas
   Ogre::Affine3 transform = Ogre::Affine3::IDENTITY;  // to render space
   std::size_t order = 0;                              // among its canvas's draw calls
 
