@@ -227,7 +227,11 @@ class InterfaceRenderer final : public drawing::RenderModule {
 
   void prepare(drawing::RenderFrame&) override {
     auto& contents = canvasContents();
+    const std::uint32_t version = atlasVersion();
     for (auto& content : contents) content->paint();
+    // One canvas has flushed the atlas: those before it refer to pages that are gone.
+    if (atlasVersion() != version)
+      for (auto& content : contents) content->paint();
     uploadPages();
     std::map<const Canvas*, GpuCanvas> former = std::exchange(canvases_, {});
     for (auto& content : contents) {
@@ -272,7 +276,7 @@ class InterfaceRenderer final : public drawing::RenderModule {
 
   const Ogre::TexturePtr& textureOf(const TextureSource& source) {
     if (source.whole) return drawing::gpu(*source.whole);
-    return source.atlasPage < 0 ? blank_ : atlasTextures_[static_cast<std::size_t>(source.atlasPage)];
+    return source.atlasPage < 0 ? blank_ : atlasTextures_.at(static_cast<std::size_t>(source.atlasPage));
   }
 
   void uploadPages() {

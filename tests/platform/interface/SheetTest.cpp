@@ -8,6 +8,8 @@
 #include "platform/interface/Effects.h"
 #include "platform/interface/Image.h"
 #include "platform/interface/Input.h"
+#include "platform/interface/Layout.h"
+#include "platform/interface/TextureAtlas.h"
 #include "platform/scene/Scene.h"
 
 using namespace platform;
@@ -98,6 +100,43 @@ TEST_F(InterfaceSheet, WhatStandsBeforeACanvasInTheWorldHidesIt) {
   EXPECT_TRUE(hidden.green > 150 && hidden.red < 90);
   EXPECT_TRUE(seen.red > 200 && seen.green < 50);
   EXPECT_TRUE(beside.blue > 150 && beside.red < 90);
+}
+
+TEST_F(InterfaceSheet, ACanvasKeepsItsPicturesWhenTheOneAboveItFlushesTheAtlas) {
+  constexpr int side = 510, perPage = 8;
+  sheet = SceneObject::make("canvases");
+  const auto addCanvas = [&](int order) {
+    const Ref<Canvas> canvas = SceneObject::make("canvas", sheet)->add<Canvas>();
+    canvas->order = order;
+    canvas->scaled = false;
+    return Ref<SceneObject>(&canvas->object());
+  };
+  const auto addPicture = [&](Ref<SceneObject> canvas, std::uint8_t grey, float x) {
+    Bitmap bitmap{side, side, std::vector<std::uint8_t>(4 * side * side, grey)};
+    for (std::size_t alpha = 3; alpha < bitmap.pixels.size(); alpha += 4) bitmap.pixels[alpha] = 255;
+    const Ref<SceneObject> picture = SceneObject::make("picture", canvas);
+    picture->add<Image>()->texture = std::make_shared<Texture>(std::move(bitmap), "grey");
+    picture->find<Image>()->sizeToTexture();
+    picture->find<Rectangle>()->setAnchoredX(x);
+    return picture;
+  };
+  const Ref<SceneObject> lower = addCanvas(1), upper = addCanvas(2);
+  flushAtlas();
+  List<Ref<SceneObject>> firstPage;
+  for (int i = 0; i < perPage; ++i) firstPage.add(addPicture(lower, 0, -side / 2));
+  addPicture(lower, 200, -side / 2);
+  draw(1);
+  ASSERT_EQ(atlasPages().size(), 2u);
+  for (const Ref<SceneObject>& picture : firstPage) picture->destroyNow();
+  draw(2);
+
+  const std::uint32_t version = atlasVersion();
+  for (int i = 0; i < perPage; ++i) addPicture(upper, 90, side / 2);
+  layOutNow();
+  const Bitmap screen = Display::capture();
+  EXPECT_NE(atlasVersion(), version);
+  EXPECT_NEAR(shadeAt(screen, 0.25f, 0.5f).green, 200, 2);
+  EXPECT_NEAR(shadeAt(screen, 0.75f, 0.5f).green, 90, 2);
 }
 
 }  // namespace
