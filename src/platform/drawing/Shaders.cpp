@@ -1,5 +1,6 @@
 #include <map>
 
+#include "platform/basics/Log.h"
 #include "platform/drawing/Display.h"
 #include "platform/drawing/GpuResourcesInternal.h"
 #include "platform/drawing/Quality.h"
@@ -62,6 +63,16 @@ bool compile(const Shader& shader) {
   ++variantsCompiled;
   link(*compileProgram(shader, Ogre::GPT_VERTEX_PROGRAM), *compileProgram(shader, Ogre::GPT_FRAGMENT_PROGRAM));
   return true;
+}
+
+// A variant that this GPU rejects costs only what is drawn with it: the loading screen must still close.
+bool compileAhead(const Shader& shader) {
+  try {
+    return compile(shader);
+  } catch (const std::exception& error) {
+    logError(error.what());
+    return true;
+  }
 }
 
 std::vector<Shader> shadersFor(Conditions conditions) {
@@ -150,7 +161,7 @@ platform::Sequence platform::warmUpShaders(Conditions conditions) {
   const std::vector<drawing::Shader> shaders = drawing::shadersFor(conditions);
   int count = 0;
   for (const drawing::Shader& shader : shaders)
-    if (Display::isOpen() && drawing::compile(shader) && ++count % variantsPerFrame == 0) co_await nextFrame;
+    if (Display::isOpen() && drawing::compileAhead(shader) && ++count % variantsPerFrame == 0) co_await nextFrame;
 }
 
 int platform::shadersCompiled() { return drawing::variantsCompiled; }
