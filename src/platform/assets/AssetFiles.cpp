@@ -33,8 +33,9 @@ std::string findFolder() {
   return "assets";
 }
 
+// This and the sources are never destroyed: worker threads may still read assets while the program ends.
 std::string& folder() {
-  static std::string path = findFolder();
+  static auto& path = *new std::string(findFolder());
   return path;
 }
 
@@ -43,7 +44,7 @@ struct Sources {
   std::map<std::string, std::function<std::optional<std::string>(std::string_view)>, std::less<>> byName;
 };
 Sources& sources() {
-  static Sources all;
+  static auto& all = *new Sources;
   return all;
 }
 

@@ -148,6 +148,8 @@ const bool reading = readTemplatesWith(".glb", [](const std::string& bytes, cons
 }  // namespace
 
 void forgetUnusedModels(std::string_view folder) {
+  // A preload that was stopped leaves its models here.
+  std::erase_if(prefetched(), [&](const auto& file) { return file.first.starts_with(folder) && isReady(file.second); });
   forgetTemplatesIf([&](const std::string& path, const SceneObject& model) {
     if (!path.starts_with(folder) || !path.ends_with(".glb")) return false;
     if (const Ref<BatchedModel> batched = model.find<BatchedModel>()) return batched->near.shared().use_count() == 1;
