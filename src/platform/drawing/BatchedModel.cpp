@@ -1,6 +1,5 @@
 #include "platform/drawing/BatchedModel.h"
 
-#include "platform/drawing/JoinedMesh.h"
 #include "platform/drawing/Quality.h"
 #include "platform/drawing/SkinnedBatcherInternal.h"
 #include "platform/drawing/StaticBatcherInternal.h"
@@ -51,6 +50,10 @@ JoinedMesh::JoinedMesh(List<Asset<Mesh>> all) : parts(std::move(all)) {
   std::ranges::stable_sort(submeshes, {}, [](const Submesh& submesh) {
     return submesh.material == "skin" ? 0 : submesh.material == "paint" ? 1 : 2;
   });
+}
+
+std::shared_ptr<JoinedMesh> JoinedMesh::read(const std::string&, const std::string& name) {
+  throw Error(name + " can't stand for a model's joined parts");
 }
 
 Mesh JoinedMesh::expanded() const {
@@ -107,7 +110,7 @@ void BatchedModel::join(const List<Ref<MeshRenderer>>& all) {
   parts = all;
   meshes.clear();
   for (const Ref<MeshRenderer>& part : parts) meshes.add(part->mesh);
-  near = std::shared_ptr<Mesh>(std::make_shared<JoinedMesh>(meshes));
+  near = std::make_shared<JoinedMesh>(meshes);
   near->name = object().name();
   adoptParts(drawListIndex_ != drawing::notListed);
 }
@@ -160,8 +163,7 @@ List<Asset<Material>> BatchedModel::farMaterials(const List<Asset<Material>>& ne
 }
 
 int BatchedModel::trianglesAt(drawing::Lod lod) const {
-  const auto& joined = static_cast<const JoinedMesh&>(*near);
-  return int((joined.indexCount - (lod == drawing::Lod::near ? 0 : joined.detailIndexCount)) / 3);
+  return int((near->indexCount - (lod == drawing::Lod::near ? 0 : near->detailIndexCount)) / 3);
 }
 
 // A model with a far mesh keeps its outline, so its parts stay close to that. Those of any other may go anywhere.
@@ -204,7 +206,7 @@ void BatchedModel::draw(const InView& seen, const drawing::View& view, drawing::
     if (!view.shadows) addContactShadow(queue, seen.screenSize);
     const bool isFar = seen.lod == drawing::Lod::far && canUseFarMesh();
     // The far mesh also stands in while the near one is on its way to the GPU.
-    if (!isFar && (view.complete || drawing::isReadyToDraw(std::static_pointer_cast<JoinedMesh>(near.shared()))))
+    if (!isFar && (view.complete || drawing::isReadyToDraw(near.shared())))
       done = drawParts(view, queue, std::min(seen.lod, drawing::Lod::middle), seen.bounds);
     else if (canUseFarMesh())
       done = drawFar(view, queue, seen.bounds);

@@ -5,6 +5,7 @@
 
 #include <bitset>
 
+#include "platform/drawing/JoinedMesh.h"
 #include "platform/drawing/MeshRenderer.h"
 
 namespace platform {
@@ -15,7 +16,7 @@ class BatchedModel : public Component {
 
   List<Ref<MeshRenderer>> parts;
   List<Asset<Mesh>> meshes;  // the parts' meshes when they were joined
-  Asset<Mesh> near;          // a JoinedMesh of them
+  Asset<JoinedMesh> near;    // all of them joined
   Asset<Mesh> far;           // a simple version of the whole in its rest pose; may be null
 
   void join(const List<Ref<MeshRenderer>>& parts);  // sets `meshes` and `near` too

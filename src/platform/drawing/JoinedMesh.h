@@ -8,6 +8,8 @@ namespace platform {
 
 struct JoinedMesh final : Mesh {
   explicit JoinedMesh(List<Asset<Mesh>> parts);
+  // Always throws an Error: no file holds one.
+  static std::shared_ptr<JoinedMesh> read(const std::string& bytes, const std::string& name);
 
   // With all vertices and indices, and the same submeshes. On any thread.
   Mesh expanded() const;
