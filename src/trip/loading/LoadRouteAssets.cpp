@@ -89,6 +89,12 @@ void freeGpuMemory() {
   flushAtlas();
 }
 
+// While it still shows, the next frame would decode and upload it again.
+Sequence freeLoadingPicture() {
+  co_await until([] { return !DynamicLoad::instance->container->isActive(); });
+  trimGpuTextures("pictures/loading/", 0);
+}
+
 std::string routeFailure() { return "route " + text(MainController::_gameData->route_id) + " cannot be loaded"; }
 
 void reportTripStart() {
@@ -218,7 +224,7 @@ Sequence LoadRouteAssets::InstantiateObject(bool _isChange) {
     reportTripStart();
   }
   releaseUnusedAssets();
-  trimGpuTextures("pictures/loading/", 0);
+  if (_isChange) start(freeLoadingPicture());
   AnalyticsForNewSeason();
 }
 
