@@ -3,6 +3,7 @@
 #include <stdlib.h>
 
 #include <algorithm>
+#include <fstream>
 #include <thread>
 
 #include "Aims.h"
@@ -114,8 +115,8 @@ struct WorstView {
   }
 };
 
-constexpr int rain = 2;  // GameData::weather
-constexpr float night = 22;
+constexpr int rain = 2;         // GameData::weather
+constexpr float night = 19.9f;  // dark, but a trip that starts before 20:00 also has shadows
 
 // Every pair of neighbouring stations, once.
 List<std::pair<StationName, StationName>> allLegs() {
@@ -205,20 +206,31 @@ void drawingBudget(benchmark::State& state) {
 }
 BENCHMARK(drawingBudget)->Arg(3)->Arg(0)->Iterations(1);
 
+// The clock, less the time in which this thread was ready to run but had no core: its own work, and its waits for other
+// threads and for files.
+double millisecondsWithWaits() {
+  double running = 0, queued = 0;  // nanoseconds
+  std::ifstream("/proc/thread-self/schedstat") >> running >> queued;
+  return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count() -
+         queued / 1e6;
+}
+
 // Records the main thread's time for every frame, whoever runs it.
 class FrameTimes : public Component {
  public:
-  List<double> milliseconds;
+  List<double> milliseconds;  // of CPU time
+  double longestWithWaits = 0;
 
   DESCRIBED(FrameTimes)
 
  private:
   void onCreated() override { start(record()); }
   Sequence record() {
-    for (double last = threadMilliseconds();;) {
+    for (;;) {
+      const double start = threadMilliseconds(), startWithWaits = millisecondsWithWaits();
       co_await endOfFrame;
-      const double now = threadMilliseconds();
-      milliseconds.add(now - std::exchange(last, now));
+      milliseconds.add(threadMilliseconds() - start);
+      longestWithWaits = std::max(longestWithWaits, millisecondsWithWaits() - startWithWaits);
     }
   }
 };
@@ -252,6 +264,7 @@ void drawnFrameAt200(benchmark::State& state) {
     runLeg(200, [] { runFrame(); });
     if (!trip.runToNextStop(20) || !trip.waitUntilReadyToLeave()) return state.SkipWithError("no stop is made");
     frames = times->milliseconds;
+    state.counters["longest with waits, ms"] = times->longestWithWaits;
     std::ranges::sort(frames);
     state.SetIterationTime(frames[frames.count() / 2] / 1000);
   }
