@@ -20,7 +20,6 @@ struct View {
   const Ogre::Camera* frustum = nullptr;
   Vector3 eye;                // the camera's world position, also in a shadow view
   float projectionScale = 1;  // the screen size of radius 1 at distance 1
-  float downward = 0;         // 1 for a view straight down, 0 for any that is not steep
   std::uint32_t layers = ~0u;
   bool shadows = false;
   int cascade = 0;

@@ -108,7 +108,6 @@ View ScenePass::aim(const Camera& camera, const RenderFrame& frame) {
       .frustum = camera_,
       .eye = object.position() + detailOffset,
       .projectionScale = 1 / (camera.orthographic ? camera.orthographicSize : std::tan(fieldOfView / 2 * toRadians)),
-      .downward = clamp01(10 * (-object.forward().y - 0.85f)),
       .layers = camera.layerMask(),
       .complete = frame.complete};
 }

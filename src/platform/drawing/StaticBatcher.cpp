@@ -12,8 +12,7 @@ struct SizeClass {
 };
 constexpr SizeClass sizeClasses[] = {{14, 32, 512}, {40, 256, 1024}, {INFINITY, 1024, 2048}};
 
-constexpr float detailFromAbove = 0.48f;  // the least StaticScenery::detail in a view straight down
-constexpr float coarsestParts = 0.012f;   // a screen size: parts cost no draw call, so they stay longer than models
+constexpr float coarsestParts = 0.012f;  // a screen size: parts cost no draw call, so they stay longer than models
 // Track and roads vanish sooner when they are seen at a flatter angle than this, in radians, by up to this factor.
 constexpr float grazingAngle = 0.015f, maxGrazingFactor = 3;
 
@@ -172,9 +171,7 @@ std::vector<StaticLamp> StaticBatcher::lampsNear(Vector3 position, float range) 
 // Drawing -------------------------------------------------------------------------------------------------------------
 
 float StaticBatcher::Tree::nearDistance(float featureSize, const View& view) const {
-  // Seen from above, sleepers and paving are not foreshortened, and little else is in view.
-  const float shown = blend(detail, std::max(detail, detailFromAbove), view.downward);
-  return 2 * std::max(featureSize, StaticCluster::smallestLodSize) * shown * view.projectionScale /
+  return 2 * std::max(featureSize, StaticCluster::smallestLodSize) * detail * view.projectionScale /
          qualityLevel().farLodBelow;
 }
 

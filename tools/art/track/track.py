@@ -108,10 +108,10 @@ def from_afar(length):
     shape = strip([(-3.3, -0.9), (-1.9, -0.26), (-1.35, -0.22)], stone) + strip(
         [(1.35, -0.22), (1.9, -0.26), (3.3, -0.9)], stone
     )
-    shape += strip([(-1.35, -0.22), (1.35, -0.22)], mix(mix("ballast", "concrete", 0.3), "black", 0.15))
+    shape += strip([(-1.35, -0.22), (1.35, -0.22)], mix(mix("ballast", "concrete", 0.3), "black", 0.3))
     for side in (-1, 1):
         x = side * (GAUGE / 2 + 0.036)
-        shape += strip([(x - 0.04, -RAIL), (x - 0.036, 0), (x + 0.036, 0), (x + 0.04, -RAIL)], "rust").painted(
+        shape += strip([(x - 0.085, -RAIL), (x - 0.036, 0), (x + 0.036, 0), (x + 0.085, -RAIL)], "rust").painted(
             "steel", where=lambda c, n: n.y > 0.9
         )
     return plain(shape)
