@@ -487,11 +487,12 @@ def _seen(m, shape, face, tree):
     ring = [shape.points[c] for c in face.corners]
     if not tree or face.material in ("glass", "leaf") or max((p - middle).length for p in ring) > 1.2:
         return True  # a large face costs little, and a few lines of sight say little about it
+    warp = max((p - middle).dot(normal) for p in ring)  # lines of sight must start above a face that is not flat
     turn = normal.to_track_quat("Z", "Y").to_matrix()
     directions = [turn @ d for d in DIRECTIONS]
     edges = [p.lerp(q, 0.5).lerp(middle, 0.06) for p, q in zip(ring, ring[1:] + ring[:1])]
     places = [middle] + [p.lerp(middle, part) for p in ring for part in (0.06, 0.5)] + edges
-    return any(_escapes(tree, place + normal * 0.002, way) for place in places for way in directions)
+    return any(_escapes(tree, place + normal * (0.002 + 2 * warp), way) for place in places for way in directions)
 
 
 def _escapes(tree, point, way):

@@ -7,7 +7,7 @@ from kit import mix
 from landmarks.monuments import SANDSTONE, minaret
 from landmarks.stations import clocks, wing
 from town.lettering import letters
-from town.masonry import LIT, arch, around, bays, beam, block, chhatri, dome, hipped, pane, settings, solid
+from town.masonry import LIT, arch, around, bays, beam, block, chhatri, dome, pane, settings, solid
 
 RED = mix("brick", "red", 0.3)
 BUFF = mix("sand", "terracotta", 0.25)
@@ -88,7 +88,9 @@ def striped(shape, paint, x, count):
 def jama_masjid(m):
     """Three striped domes between two minarets, on a high plinth."""
     settings(m, 14)
-    solid(m, block(96, 10, 44, (0, -2, 4), RED) + hipped(46, 26, 8, (0, 0, 26), SANDSTONE, (26, 2)))
+    solid(m, block(96, 10, 44, (0, -2, 4), RED))
+    solid(m, kit.join([block(46 - 2.5 * i, 3 + i, 26 - 3 * i, (0, -2, 26), mix(SANDSTONE, "cream", 0.2 * (i % 2))) for i in range(8)]))
+    solid(m, around(96, 44, lambda n: [arch(3.4, 5.4, x, 0.6, "charcoal", pointed=0.4) for x in bays(n, 6)], (0, 0, 4), gap=0.15))
     solid(m, block(76, 14, 22, (0, 8, 0), RED) + kit.box((77, 1.2, 23), (0, 21, 0), "white") + block(22, 25, 25, (0, 8, 0), RED))
     arcade = lambda n: [s for x in bays(n, 6.3) for s in (arch(5.2, 10, x, 8, "white", pointed=0.4), arch(3.8, 8.6, x, 8, "charcoal", z=0.15, pointed=0.4))]
     solid(m, around(76, 22, arcade, gap=0.15))

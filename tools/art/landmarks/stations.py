@@ -29,10 +29,13 @@ def wing(m, width, depth, storeys, at, wall, trim, spacing=4.2, pointed=0.0):
 
 
 def clocks(m, size, at):
+    # Ten past ten, in one bold piece: thin separate parts are culled in the distance.
+    hands = [(0, -0.14), (0.58, 0.28), (0.48, 0.42), (0, 0.12), (-0.74, 0.5), (-0.82, 0.38)]
+
     def face(_):
         r = size * 0.33
         return [kit.plate(kit.circle(r * 1.15, 14), paint="charcoal"), kit.plate(kit.circle(r, 14), at=(0, 0, 0.08), paint="lamp_white", material="lamp"),
-                pane(r * 0.1, r * 0.85, 0, 0, "black", z=0.16).turned(z=60), pane(r * 0.13, r * 0.6, 0, 0, "black", z=0.16).turned(z=-55)]
+                kit.plate([(x * r, y * r) for x, y in hands], at=(0, 0, 0.16), paint="black")]
 
     solid(m, around(size, size, face, at, gap=0.15))
 

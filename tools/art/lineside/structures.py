@@ -74,6 +74,9 @@ def tunnel(m):
     m.stands, m.reach, m.shade, m.fade = False, 0.1, 1, (0, 0, 1)
     lining = kit.loft([[(x, y, z) for x, y in bore()] for z in (-13, 13)], mix("charcoal", "black", 0.5), closed=False)
     solid(m, lining.flipped())
+    # A rib over the joint, through which daylight would show in curves.
+    rib = kit.loft([[(x * size, 5 + (y - 5) * size, 12.4) for x, y in bore()] for size in (0.97, 1.1)], "charcoal", closed=False)
+    solid(m, kit.two_sided(rib))
     m.add(kit.both(kit.box((0.2, 0.25, 1.4), (6.6, 4.4, 0), "lamp_white", material="lamp")))
 
 
@@ -83,29 +86,29 @@ def tunnel_hill(growth, bare):
     def recipe(m):
         m.stands, m.reach, m.shade, m.fade = False, 0.1, 1, (0, 0, 1)
         profile = [p for a, b in zip(HILL, HILL[1:]) for p in (a, ((a[0] + b[0]) / 2, (a[1] + b[1]) / 2))] + HILL[-1:]
-        knoll = m.chance.uniform(-14, 14)
+        phase = m.chance.uniform(-14, 14)
 
         def ring(z, swell):
-            rise = lambda x: swell * (m.chance.uniform(-0.6, 1.4) + 3 * math.exp(-(((x - knoll) / 11) ** 2)))
+            rise = lambda x: swell * m.chance.uniform(-0.3, 0.6)
             return [(x + swell * m.chance.uniform(-1.5, 1.5), y + rise(x), z) for x, y in profile]
 
         rings = [ring(z, swell) for z, swell in ((-13.5, 0), (-7, 0.7), (0, 1), (7, 0.7), (13.5, 0))]
         hill = kit.facing(kit.loft(rings, growth, closed=False), (0, 1, 0))
-        solid(m, hill.painted(lambda p: mix(growth, bare, 0.25 + 0.25 * math.sin(p.x * 0.3 + knoll * math.cos(p.z * math.pi / 27)))))
+        solid(m, hill.painted(lambda p: mix(growth, bare, 0.25 + 0.25 * math.sin(p.x * 0.3 + phase * math.cos(p.z * math.pi / 27)))))
 
     return recipe
 
 
 for number in (1, 2, 3):
     named("lineside", f"tunnel_hill_green_{number}", tunnel_hill(mix("deep_leaf", "black", 0.5), mix("leaf", "dark_wood", 0.65)))
-    named("lineside", f"tunnel_hill_dry_{number}", tunnel_hill(mix("grass", "dark_wood", 0.68), mix("soil", "bark", 0.5)))
+    named("lineside", f"tunnel_hill_dry_{number}", tunnel_hill(mix("leaf", "dark_wood", 0.45), mix("dust", "bark", 0.6)))
 
 
 @kit.model
 def tunnel_portal(m):
     """Faces +z."""
     m.stands, m.reach, m.shade, m.fade = False, 2, 0.7, (-1, 14, 0.8)
-    solid(m, kit.plate([(-34, -1.2)] + HILL + [(34, -1.2)] + bore(), thickness=1.5, at=(0, 0, 0.4), paint=mix("grey", "soil", 0.6)))
+    solid(m, kit.plate([(-34, -1.2)] + HILL + [(34, -1.2)] + bore(), thickness=1.5, at=(0, 0, 0.4), paint=mix(STONE, "soil", 0.3)))
     solid(m, kit.plate([(-11, -1.2), (-11, 13), (11, 13), (11, -1.2)] + bore(), thickness=1, at=(0, 0, 1.4), paint=STONE))
     solid(m, kit.box((24, 0.9, 2), (0, 13.2, 1), "ivory") + kit.both(block(2, 15.6, 2.2, (10.6, -1.2, 1.2), STONE)))
     m.add(kit.tube([(x * 1.09, y * 1.06, 1.4) for x, y in bore()], 0.55, "ivory", 4) + pane(4, 1.2, 0, 11.3, "yellow", z=1.5))
@@ -120,6 +123,8 @@ def level_crossing(m):
     gate = block(0.5, 2.4, 0.5, (8.5, -1, 4.1), "white") + kit.join([kit.box((0.16, 0.16, 1), (8.5, 1, 3.5 - i), "black" if i % 2 else "yellow") for i in range(8)])
     gate += kit.cylinder(0.35, 0.2, (8.5, 1, 0), "x", "lamp_red", 8, material="lamp") + kit.box((0.4, 0.5, 0.9), (8.5, 1, 4.9), "black")
     m.add(gate + gate.turned(y=180))
+    bar = block(0.5, 2.4, 0.5, (8.5, -1, 4.1), "white") + beam((8.5, 1, 4), (8.5, 1, -4), 0.22, "yellow")
+    m.simple += bar + bar.turned(y=180)
     solid(m, block(3.4, 4.6, 3.4, (11, -2, 8), "cream") + hipped(4.4, 4.4, 1.3, (11, 2.6, 8), "terracotta"))
     m.add(around(3.4, 3.4, lambda n: [pane(1.2, 1.0, 0, 0.9, LIT, "lamp")], (11, 0, 8)))
 
@@ -159,6 +164,7 @@ def footbridge_span(m):
     hanging(m)
     solid(m, kit.box((10, 0.3, 2.6), (0, BRIDGE - 0.15, 1.3), "concrete") + kit.join([kit.box((10, 1.1, 0.08), (0, BRIDGE + 0.35, z), "teal") for z in (0, 2.6)]))
     solid(m, kit.extrude([(-0.3, 2.45), (1.3, 3.05), (2.9, 2.45)], 10, (0, BRIDGE, 0), "x", "terracotta").painted("cream", where=lambda p, n: n.y < -0.9))
+    m.simple += kit.join([kit.two_sided(pane(0.25, 1.6, x, BRIDGE + 0.9, "teal", z=1.3)) for x in (-2.5, 2.5)])
     for z in (0, 2.6):
         m.add(kit.box((10, 0.08, 0.12), (0, BRIDGE + 0.95, z), "yellow") + kit.join([beam((x, BRIDGE, z), (x + s * 1.25, BRIDGE + 2.45, z), 0.08, "teal") for x in bays(10, 2.5) for s in (-1, 1)]))
     m.add(kit.box((1.2, 0.06, 0.2), (0, BRIDGE + 2.38, 1.3), "lamp_white", material="lamp"))

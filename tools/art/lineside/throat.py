@@ -131,6 +131,7 @@ def plinthed_engine(m):
     solid(m, block(3, 0.9, 10, (0, -0.2, 0), "white") + kit.box((2.1, 0.3, 8), (0, 1.6, 0), "red") + kit.cylinder(0.8, 4.6, (0, 2.55, 1.2), "z", "green", 8))
     solid(m, block(2.1, 2.2, 2.6, (0, 1.75, -2.4), "green") + kit.box((2.4, 0.15, 3), (0, 4, -2.4), "black") + kit.lathe([(0.25, 3.2), (0.4, 4.5)], (0, 0, 3), "black", 6))
     m.add(kit.cylinder(0.84, 0.9, (0, 2.55, 3.15), "z", "black", 8) + kit.ball(0.4, (0, 3.45, 1), "marigold", 6, 4) + kit.join([kit.cylinder(0.55, 1.6, (0, 1.25, z), "x", "red", 8) for z in (-2, -0.7, 0.6, 1.9)]))
+    m.simple += block(1.6, 0.8, 5, (0, 0.7, 0), "maroon")
     m.add(around(2.1, 2.6, lambda n: [pane(n * 0.6, 0.7, 0, 1.2, "charcoal")], (0, 1.75, -2.4), gap=0.03) + kit.both(kit.box((0.06, 0.12, 4), (0.85, 1.1, 0), "silver")))
 
 
@@ -142,3 +143,4 @@ def flower_bed(m):
     solid(m, block(9, 0.5, 2, (0, -0.2, 0), "white") + block(8.4, 0.9, 1.4, paint="deep_leaf"))
     for x, flower in ((-2.8, "magenta"), (0, "marigold"), (2.8, "magenta")):
         m.add(blob((1.2, 0.8, 0.85), (x, 0.95, 0), "leaf", m.chance, 0.15).without(lambda p, n: p.y < 0.7).painted(flower, where=lambda p, n: m.chance.random() < 0.45))
+        m.simple += kit.lathe([(1.0, 0.9), (0.01, 1.7)], (x, 0, 0), flower, 4).without(lambda p, n: abs(n.y) > 0.99)

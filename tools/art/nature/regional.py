@@ -12,6 +12,12 @@ def plume(spine, paint):
     return kit.loft([[(w, y, z), (-w, y, z)] for y, z, w in spine], paint, material="leaf", closed=False)
 
 
+def blade(length, half_width, paint):
+    """A drooping frond along +z in two triangles, for the distance."""
+    points = [(0, 0, 0), (half_width, 0.1 * length, 0.5 * length), (-half_width, 0.1 * length, 0.5 * length), (0, -0.15 * length, length)]
+    return kit.Shape(points, [kit.Face((0, 2, 1)), kit.Face((1, 2, 3))]).painted(paint, "leaf")
+
+
 @kit.model
 def palmyra(m):
     """The straight dark palm of the south-east, with a ball of fans."""
@@ -131,8 +137,8 @@ def mangrove(m):
     tree(m)
     for i in range(6):
         x, z = 2 * math.sin(i * 1.05), 1.6 * math.cos(i * 1.05)
-        limb(m, [(x, -0.3, z), (x * 0.8, 0.7, z * 0.8), (x * 0.3, 1.5, z * 0.3)], (0.06, 0.07, 0.09), "dark_wood", 3)
-    crown(m, [((2.8, 1.2, 2.4), (-0.9, 2.1, 0)), ((2.2, 1, 2.2), (1.8, 1.8, 0.5))], ("bottle", mix("leaf", "teal", 0.2), mix("grass", "mint", 0.3)), 44, 0.45)
+        limb(m, [(x, -0.3, z), (x * 0.8, 0.4, z * 0.8), (x * 0.3, 1, z * 0.3)], (0.06, 0.07, 0.09), "dark_wood", 3)
+    crown(m, [((2.8, 1.6, 2.4), (-0.9, 1.5, 0)), ((2.2, 1.2, 2.2), (1.8, 1.0, 0.5))], ("bottle", mix("leaf", "teal", 0.2), mix("grass", "mint", 0.3)), 44, 0.45)
 
 
 @kit.model
@@ -144,9 +150,11 @@ def date_palm(m):
     for i in range(28):
         rise = 80 - 125 * i / 27
         paint = "thatch" if rise < -30 else mix(mix("deep_leaf", "grey", 0.2), mix("grass", "mint", 0.4), (rise + 30) / 110)
-        frond = plume(spine, paint)
-        m.add(frond.turned(z=m.chance.uniform(-40, 40)).turned(x=-rise).turned(y=i * 137.5).moved(0.6, 7, 0))
-    m.simple += blob((2.3, 1.9, 2.3), (0.6, 7.4, 0), mix("leaf", "grey", 0.25), m.chance, 0.3, 1)
+        roll = m.chance.uniform(-40, 40)
+        placed = lambda frond: frond.turned(z=roll).turned(x=-rise).turned(y=i * 137.5).moved(0.6, 7, 0)
+        m.add(placed(plume(spine, paint)))
+        if i % 3:
+            m.simple += placed(blade(3.2, 0.5, paint))
 
 
 @kit.model
@@ -159,10 +167,14 @@ def casuarina(m):
         share = i / 53
         reach = (2.9 - 1.3 * share) * m.chance.uniform(0.6, 1.3)
         spray = plume([(0, 0, 0.03), (0.1, 0.55 * reach, 0.2 * reach), (-0.7, reach, 0.02)], mix(dark, light, share * m.chance.uniform(0.4, 1)))
-        m.add(spray.turned(z=m.chance.uniform(-80, 80)).turned(x=-35 - 40 * share).turned(y=i * 137.5).moved(0.9 * share**2, 4.6 + 8 * share, 0))
+        roll = m.chance.uniform(-80, 80)
+        placed = lambda shape: shape.turned(z=roll).turned(x=-35 - 40 * share).turned(y=i * 137.5).moved(0.9 * share**2, 4.6 + 8 * share, 0)
+        m.add(placed(spray))
+        if i % 3 == 0:
+            m.simple += placed(blade(1.1 * reach, 0.36 * reach, mix(dark, light, share * 0.7)))
     core = kit.lathe([(0.2, 4.6), (0.9, 6.5), (0.7, 10), (0.05, 13)], (0.15, 0, 0), dark, 5, "leaf")
     m.add(core)
-    m.simple += core.scaled(2, 1.04, 2).rough(0.55).painted(mix(dark, light, 0.35))
+    m.simple += kit.lathe([(0.2, 4.6), (1.3, 6.5), (0.05, 13)], (0.15, 0, 0), dark, 3, "leaf").without(lambda p, n: abs(n.y) > 0.99)
 
 
 @kit.model
@@ -178,7 +190,9 @@ def bamboo(m):
             leaves = plume([(0, 0, 0.02), (0.1, 1.2, 0.42), (-0.5, 2.6, 0.02)], mix("deep_leaf", "grass", m.chance.uniform(0.1, 0.5) + k * 0.08))
             shape += leaves.turned(z=m.chance.uniform(-60, 60)).turned(x=-65 + 13 * k, y=m.chance.uniform(-70, 70)).moved(*foot)
         m.add(shape.turned(y=i * 137.5))
-    m.simple += kit.lathe([(0.6, -0.3), (1.2, 4.5), (3.8, 8), (3.2, 10), (0.3, 11)], paint=mix("deep_leaf", "grass", 0.45), sides=7, material="leaf").rough(0.5)
+        spray = blade(0.62 * high + 0.5 * out, 1.1, mix("deep_leaf", "grass", 0.25 + i % 5 * 0.1))
+        m.simple += spray.turned(z=i * 50).turned(x=-88 + 7 * out).moved(0, 0.4 * high, 0.7).turned(y=i * 137.5)
+    m.simple += kit.lathe([(0.5, -0.3), (1.3, 6)], paint=mix("leaf", "grass", 0.4), sides=5, material="leaf").without(lambda p, n: n.y < -0.99)
 
 
 @kit.model

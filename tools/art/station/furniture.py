@@ -23,7 +23,9 @@ def both_sides(shape):
 @kit.model
 def bench(m):
     """Slats on two cast feet."""
-    m.simple = kit.extrude([(-0.25, 0.9), (-0.25, 0.1), (0.22, 0.45)], 1.8, along="x", paint="wood")
+    strip = lambda a, b: kit.sheet([(-0.9, *a), (0.9, *a), (0.9, *b), (-0.9, *b)], "wood")
+    leg = kit.sheet([(0.72, 0, -0.22), (0.72, 0, 0.24), (0.72, 0.44, 0)], "bottle")
+    m.simple = kit.two_sided(strip((0.44, 0.2), (0.44, -0.15)) + strip((0.54, -0.18), (0.8, -0.25)) + kit.both(leg))
     foot = [
         (-0.22, 0),
         (-0.16, 0),

@@ -153,7 +153,8 @@ def canopy(m, roof="terracotta", iron="bottle"):
             for i in range(ribs + 1)
         ]
         sheet = kit.loft(zigzag, roof, closed=False)
-        m.add(kit.facing(sheet, (0, 1, 0)))
+        weathered = lambda p, n: int(p.z / length * 6) % 2 == (s > 0)
+        m.add(kit.facing(sheet, (0, 1, 0)).painted(mix(roof, "charcoal", 0.1), where=weathered))
         flat = [
             (s * 0.05, ridge - 0.01, 0),
             (s * 0.05, ridge - 0.01, length),
@@ -175,7 +176,7 @@ def canopy(m, roof="terracotta", iron="bottle"):
         outline.append((0, eave - 0.14))
         board = kit.two_sided(kit.plate(outline, at=(half + 0.02, 0, 0), facing="x", paint="cream"))
         m.add(board if s > 0 else board.mirrored(), fine=True)
-    gutter = kit.box((0.22, 0.08, length), (0, ridge - 0.02, length / 2), "silver")
+    gutter = kit.box((0.22, 0.14, length), (0, ridge + 0.01, length / 2), "silver")
     m.add(gutter)
     for z in (3.125, 9.375):
         for s in (-1, 1):

@@ -148,6 +148,7 @@ def road_vehicle(m, length, width, wheels):
     settings(m, 1.5)
     for z in wheels:
         m.add(kit.cylinder(width * 0.2, width + 0.06, (0, width * 0.2, z), "x", "black", 8))
+    m.simple += block(width - 0.1, width * 0.4, wheels[-1] - wheels[0] + width * 0.4, (0, 0, sum(wheels) / 2), "black").without(lambda p, n: n.y > 0.9)
     for x in (-0.33, 0.33):
         m.add(pane(0.3, 0.18, x * width, width * 0.36, "lamp_white", "lamp", length / 2 + 0.03))
 
@@ -171,8 +172,9 @@ def lorry(m):
     road_vehicle(m, 7.4, 2.4, (-2.2, 2.4))
     solid(m, block(2.4, 2.1, 2.0, (0, 0.6, 2.7), "orange") + block(2.45, 1.9, 5.3, (0, 0.9, -1), "yellow"))
     m.add(pane(2.0, 0.75, 0, 1.75, z=3.73) + block(2.5, 0.7, 1.9, (0, 2.7, 2.8), "red") + kit.box((2.5, 0.3, 5.36), (0, 1.7, -1), "green"))
-    m.add(kit.extrude([(-1.2, 2.8), (1.2, 2.8), (0.7, 3.5), (-0.7, 3.5)], 5.1, (0, 0, -1), paint="blue"))
+    solid(m, kit.extrude([(-1.2, 2.8), (1.2, 2.8), (0.7, 3.5), (-0.7, 3.5)], 5.1, (0, 0, -1), paint="blue"))
     m.add(kit.box((2.46, 0.7, 1.0), (0, 2.1, 2.9), "glass"))
+    m.simple += block(2.46, 0.75, 1.3, (0, 1.75, 3.1), "glass").without(lambda p, n: n.y > 0.9 or n.z < -0.9)
 
 
 @kit.model

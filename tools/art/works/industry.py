@@ -81,7 +81,7 @@ def blast_furnace(m):
 def oil_tank(m):
     settings(m)
     solid(m, kit.lathe([(10, 0), (10, 11), (0.1, 12.6)], paint="white", sides=14))
-    m.add(kit.lathe([(10.1, 7.6), (10.1, 9)], paint="orange", sides=14).without(lambda p, n: abs(n.y) > 0.9))
+    solid(m, kit.lathe([(10.1, 7.6), (10.1, 9)], paint="orange", sides=14).without(lambda p, n: abs(n.y) > 0.9))
 
 
 @kit.model
