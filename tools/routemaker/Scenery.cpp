@@ -46,7 +46,7 @@ class Planner {
     site_.terrain().renew();
     for (const Belt& belt : {skyline, distant, nearby}) layBelt(belt);
     layLineside();
-    site_.keepThingsDry();
+    site_.clearWaterAndRoads();
     scenery_.props = site_.finish();
     scenery_.terrain = site_.terrain();
     checkGroundUnderTracks();
@@ -520,7 +520,8 @@ class Planner {
     else if (draw < 0.6f)
       site_.tryPut({.model = "town/street_lamp", .at = at(0, 12), .turn = facingLine(-side), .extra = true});
     else if (draw < 0.65f)
-      site_.tryPut({.model = modelFor("$hoarding", place), .at = at(0, 16), .turn = 180 + side * 25, .extra = true});
+      site_.tryPut(
+          {.model = modelFor("$hoarding", place), .at = at(0, firstRow), .turn = 180 + side * 25, .extra = true});
   }
 
   // Between the sights: single farms, and groves close to the line, by which a driver feels the speed.
@@ -588,6 +589,7 @@ class Planner {
     const Vector2 at{place, site_.edgeAt(place, side) + side * (sight.size.y / 2 + gap)};
     if (!site_.isFree(at, sight.size)) return false;
     // In the world's space: far from a curve, places along the line say little about distances.
+    if (site_.isBuiltOn(at, sight.size)) return false;
     const Quaternion heading = rotationOf({0, site_.headingAt(place), 0});
     Box ground;
     for (const float along : {-0.5f, -0.25f, 0.0f, 0.25f, 0.5f})

@@ -2,6 +2,15 @@
 
 #include "platform/atmosphere/Heightfield.h"
 
+namespace {
+
+bool isRoadVehicle(const std::string& model) {
+  return std::ranges::any_of(std::array{"/car_", "/lorry", "/bus", "/auto_rickshaw", "/bullock_cart"},
+                             [&](const char* kind) { return model.find(kind) != std::string::npos; });
+}
+
+}  // namespace
+
 Site::Site(const Plan& plan) : plan_(plan), terrain_(spawn("routes/parts/land")->find<Terrain>()) {}
 
 float Site::headingAt(float place) const {
@@ -54,6 +63,28 @@ bool Site::isFree(Vector2 centre, Vector2 size) const {
   });
 }
 
+Site::WorldFootprint Site::inWorld(Footprint footprint) const {
+  const Vector3 centre = worldAt(footprint.centre) / unitsPerTrueMetre;
+  const float heading = headingAt(footprint.centre.x) / toDegrees;
+  return {{centre.x, centre.z}, {std::sin(heading), std::cos(heading)}, footprint.half};
+}
+
+// By separating axes.
+bool Site::WorldFootprint::overlaps(const WorldFootprint& other) const {
+  const auto across = [](Vector2 way) { return Vector2{way.y, -way.x}; };
+  const auto reach = [&](const WorldFootprint& it, Vector2 axis) {
+    return it.half.x * std::abs(dot(it.along, axis)) + it.half.y * std::abs(dot(across(it.along), axis));
+  };
+  return std::ranges::all_of(std::array{along, across(along), other.along, across(other.along)}, [&](Vector2 axis) {
+    return std::abs(dot(other.centre - centre, axis)) < reach(*this, axis) + reach(other, axis);
+  });
+}
+
+bool Site::isBuiltOn(Vector2 centre, Vector2 size) const {
+  const WorldFootprint wanted = inWorld({centre, size / 2});
+  return std::ranges::any_of(built_, [&](const WorldFootprint& thing) { return wanted.overlaps(thing); });
+}
+
 bool Site::isWetOrLine(Vector3 point, float margin) const {
   margin *= unitsPerTrueMetre;
   const auto level = [](Vector3 v) { return Vector2{v.x, v.z}; };
@@ -73,6 +104,7 @@ bool Site::isWetOrLine(Vector3 point, float margin) const {
 
 void Site::put(const Placement& placement) {
   taken_.push_back(footprintOf(placement));
+  built_.push_back(inWorld(taken_.back()));
   placements_.add(placement);
 }
 
@@ -134,7 +166,7 @@ void Site::addMound(Vector2 centre, Vector2 radii, float height) {
       {{position.x, position.z}, Vector2{radii.y, radii.x} * unitsPerTrueMetre, heading, height * unitsPerTrueMetre});
 }
 
-void Site::keepThingsDry() {
+void Site::clearWaterAndRoads() {
   constexpr float wet = 0.4f, smallestBuilding = 3, largestYard = 40, yardMargin = 7;
   const Heightfield land(*terrain_);
   std::erase_if(placements_, [&](const Placement& placement) {
@@ -143,12 +175,17 @@ void Site::keepThingsDry() {
     const auto [centre, half] = footprintOf(placement);
     const bool isBuilding = !placement.model.starts_with("nature/") && std::max(half.x, half.y) > smallestBuilding;
     if (std::min(half.x, half.y) > largestYard) return false;
+    const auto coverAt = [&](Vector2 at) -> const GroundCover& {
+      const Vector3 foot = worldAt(at);
+      return *land.groundAt({foot.x, foot.z}, 1, land.reliefAt({foot.x, foot.z})).cover;
+    };
+    const bool givesWay = (placement.optional || !isBuilding) && !isRoadVehicle(placement.model);
+    if (givesWay && coverAt(placement.at).name == "road") return true;
     bool inRiver = false, inPond = false, inField = false;
     for (const Vector2 corner : {Vector2{-1, -1}, {-1, 1}, {1, -1}, {1, 1}, {0, 0}}) {
-      const Vector3 foot = worldAt(centre + half * corner * (isBuilding ? 0.9f : 0.1f));
-      const GroundCover& cover = *land.groundAt({foot.x, foot.z}, 1, land.reliefAt({foot.x, foot.z})).cover;
+      const GroundCover& cover = coverAt(centre + half * corner * (isBuilding ? 0.9f : 0.1f));
       inRiver |= cover.name == "water" || cover.name == "sea";
-      inPond |= cover.water > wet;
+      inPond |= cover.water > wet || (cover.name == "salt" && placement.optional);
       inField |= cover.furrows > 0;
     }
     if (inRiver || (inPond && placement.optional && !isBuilding)) return true;
@@ -172,14 +209,17 @@ List<Prop> Site::finish() const {
     for (int i = 1; i < plan_.stations.count(); ++i)
       if (placement.at.x > (plan_.stations[i - 1] + plan_.stations[i]) / 2) prop.station = i;
     if (!placement.onRailLevel) {
-      // Its lowest corner decides, so that nothing floats. Plants and rocks count by their middle.
+      // The lowest ground under it decides, so that nothing floats. Plants and rocks count by their middle.
       const bool isNatural = placement.model.starts_with("nature/");
       const auto [centre, half] = footprintOf(placement);
       Box ground;
-      for (const Vector2 corner : {Vector2{-1, -1}, {-1, 1}, {1, -1}, {1, 1}, {0, 0}}) {
-        const Vector3 foot = worldAt(centre + half * corner * (isNatural ? 0.3f : 0.9f));
-        ground.add(Vector3{0, terrain_->heightAt(foot.x, foot.z), 0});
-      }
+      const Quaternion heading = rotationOf({0, headingAt(centre.x), 0});
+      const Vector2 reach = half * (isNatural ? 0.3f : 0.9f) * unitsPerTrueMetre;
+      for (const float along : {-1.0f, -0.5f, 0.0f, 0.5f, 1.0f})
+        for (const float out : {-1.0f, 0.0f, 1.0f}) {
+          const Vector3 foot = worldAt(centre) + heading * Vector3{out * reach.y, 0, along * reach.x};
+          ground.add(Vector3{0, terrain_->heightAt(foot.x, foot.z), 0});
+        }
       if (placement.optional && !isNatural && ground.size().y > steepest) continue;
       prop.position.y = ground.min.y + placement.up * unitsPerTrueMetre;
     }

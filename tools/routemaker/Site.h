@@ -32,6 +32,8 @@ class Site {
 
   void reserve(Vector2 centre, Vector2 size) { taken_.push_back({centre, size / 2}); }
   bool isFree(Vector2 centre, Vector2 size) const;
+  // Whether a thing stands in the rectangle, which lies straight in the world however the line curves.
+  bool isBuiltOn(Vector2 centre, Vector2 size) const;
   // Whether a point of the world lies within `margin` true metres of water, a river's bed or the railway's formation.
   bool isWetOrLine(Vector3 point, float margin) const;
   void put(const Placement& placement);
@@ -44,8 +46,9 @@ class Site {
   void addStreet(Vector2 from, Vector2 to);
   void addMound(Vector2 centre, Vector2 radii, float height);
 
-  // Gives a yard to what would stand in a pond or among crops, and drops what would stand in a river or the sea.
-  void keepThingsDry();
+  // Gives a yard to what would stand in a pond or among crops, and drops what would stand in a river, the sea or,
+  // unless it is a vehicle, a road.
+  void clearWaterAndRoads();
   // Stands everything on the terrain, once that has its final shape.
   List<Prop> finish() const;
 
@@ -53,6 +56,11 @@ class Site {
   struct Footprint {
     Vector2 centre, half;
   };
+  struct WorldFootprint {
+    Vector2 centre, along, half;  // true metres in x and z; `along` is the direction of half.x
+    bool overlaps(const WorldFootprint& other) const;
+  };
+  WorldFootprint inWorld(Footprint footprint) const;
   const Box& boundsOf(const std::string& model) const;  // in true metres
   Footprint footprintOf(const Placement& placement) const;
 
@@ -60,5 +68,6 @@ class Site {
   Ref<Terrain> terrain_;
   std::vector<Footprint> taken_, sidings_;
   List<Placement> placements_;
+  std::vector<WorldFootprint> built_;
   mutable std::map<std::string, Box> bounds_;
 };
