@@ -16,6 +16,7 @@ void MenuController::onStart() { start(setUp()); }
 
 Sequence MenuController::setUp() {
   co_await nextFrame;
+  trimPools();  // or the screens would be strewn over all the chunks that the trip has left, and keep them
   ui_manager = object().find<UIManager>();
   tweenBase = object().find<TweenBase>();
   menuOnboarding = spawn("Onboarding Canvas")->find<MenuOnboarding>();
