@@ -121,7 +121,7 @@ void placeAlongPath(SceneObject& set, float metresAhead) {
 
 float levelGroundAhead(float from, float to) {
   constexpr float step = 20;
-  const List<Ref<Terrain>> land = findAllInScenes<Terrain>();
+  const List<Ref<Terrain>> land = Terrain::all();
   float best = from, leastError = INFINITY;
   for (float metres = from; metres <= to && !land.empty(); metres += step) {
     const Frame frame = frameAhead(metres);

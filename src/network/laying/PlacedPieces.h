@@ -12,8 +12,16 @@ class PlacedPieces : public Component {
 
   Matrix matrixOf(int copy) const;  // relative to this object
 
+  // The active ones; quicker than a search of the scenes.
+  static const List<Ref<PlacedPieces>>& all() { return all_; }
+
   DESCRIBED(PlacedPieces)
 
  protected:
   void onCreated() override;
+  void onEnabled() override { all_.add(this); }
+  void onDisabled() override { all_.remove(this); }
+
+ private:
+  inline static List<Ref<PlacedPieces>> all_;
 };

@@ -37,6 +37,16 @@ List<Terrain::Tree> Terrain::treesNear(const List<Vector3>& positions, float ran
   return TerrainScatter(*this, heightfield()).treesNear(positions, range, object().position());
 }
 
+void Terrain::onEnabled() {
+  Renderer::onEnabled();
+  all_.add(this);
+}
+
+void Terrain::onDisabled() {
+  Renderer::onDisabled();
+  all_.remove(this);
+}
+
 Box Terrain::worldBounds() const {
   constexpr float far = 1e5f;
   return {{-far, -far, -far}, {far, far, far}};

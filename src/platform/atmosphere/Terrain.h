@@ -69,6 +69,9 @@ class Terrain : public Renderer {
   List<FlattenArea> areas;  // later ones lie over earlier ones,
   List<FlattenLine> lines;  // and lines over areas
 
+  // The active ones; quicker than a search of the scenes.
+  static const List<Ref<Terrain>>& all() { return all_; }
+
   // Factors on the number of scattered plants and stones, and on how far they show.
   float detailDensity = 1, detailDistance = 1;
 
@@ -91,7 +94,13 @@ class Terrain : public Renderer {
 
   DESCRIBED(Terrain)
 
+ protected:
+  void onEnabled() override;
+  void onDisabled() override;
+
  private:
+  inline static List<Ref<Terrain>> all_;
+
   void draw(const drawing::View& view, drawing::DrawQueue& queue) override;
   const Heightfield& heightfield() const;
 

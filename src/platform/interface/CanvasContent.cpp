@@ -31,14 +31,14 @@ void canvasesChanged() { canvases().changed = true; }
 
 std::vector<std::unique_ptr<CanvasContent>>& canvasContents() {
   auto& [contents, tree, orders, changed] = canvases();
-  std::vector<std::pair<const Canvas*, int>> ordersNow;
-  for (const Canvas* canvas : Canvas::shown()) ordersNow.emplace_back(canvas, canvas->order);
-  if (!changed && tree == SceneObject::treeVersion() && orders == ordersNow) return contents;
+  const auto hasKeptOrder = [](const auto& known) { return known.first->order == known.second; };
+  if (!changed && tree == SceneObject::treeVersion() && std::ranges::all_of(orders, hasKeptOrder)) return contents;
   changed = false;
   tree = SceneObject::treeVersion();
-  orders = std::move(ordersNow);
+  orders.clear();
   std::vector<std::unique_ptr<CanvasContent>> former = std::exchange(contents, {});
   for (Canvas* canvas : Canvas::shown()) {
+    orders.emplace_back(canvas, canvas->order);
     if (canvas->isPartOfAnother()) continue;
     auto known = std::find_if(former.begin(), former.end(),
                               [&](const auto& content) { return content && &content->canvas == canvas; });

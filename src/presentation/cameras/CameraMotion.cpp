@@ -86,7 +86,7 @@ void MouseOrbit::onCreated() {
   freezeRotation(object());
 }
 
-void MouseOrbit::onEnabled() { ground_ = findAllInScenes<Terrain>(); }
+void MouseOrbit::onEnabled() { ground_ = Terrain::all(); }
 
 void MouseOrbit::cameraMove() {
   gestures_.update();
@@ -101,7 +101,7 @@ void MouseOrbit::cameraMove() {
   viewFrom(object(), Target->position(), rotationOf({y, x, 0}) * Vector3{0, 0, -Distance}, ground_);
 }
 
-void SmoothFollow::onEnabled() { ground_ = findAllInScenes<Terrain>(); }
+void SmoothFollow::onEnabled() { ground_ = Terrain::all(); }
 
 void SmoothFollow::settle() {
   if (target) step(1, 1);

@@ -180,7 +180,7 @@ bool DynamicCamera::showTrackSide(int anchor) {
   LeftAndRight = !LeftAndRight;
 
   cameras().mainCamera->near = nearPlane;
-  trackAnglePoint->setPosition(aboveGround(place(offset), findAllInScenes<Terrain>()));
+  trackAnglePoint->setPosition(aboveGround(place(offset), Terrain::all()));
   VirtualCamera& camera = *trackAnglePoint->find<VirtualCamera>();
   camera.lookAt = inSeason() ? rng().pick(_list_of_transform) : _list_of_transform[0];
   camera.fieldOfView = fieldOfView;  // photo mode may have changed it

@@ -80,7 +80,7 @@ bool SubjectAnchor::isOnPlatform(Vector3 position) const {
 void PieceAnchor::onEnabled() {
   const Vector3 stop = object().parent()->position();
   float nearest = INFINITY;
-  for (const Ref<PlacedPieces>& placed : findAllInScenes<PlacedPieces>())
+  for (const Ref<PlacedPieces>& placed : PlacedPieces::all())
     for (int i = 0; placed->piece == piece && i < placed->places.count(); ++i) {
       const Matrix copy = placed->object().world() * placed->matrixOf(i);
       if (!isOnPlatform(copy.origin) || distance(copy.origin, stop) >= nearest) continue;

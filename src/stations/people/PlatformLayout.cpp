@@ -136,21 +136,25 @@ void PlatformLayout::survey(Paving& paving) {
     const Vector3 local = toPaving.point(point);
     return distance(local, paving.floor.closestPoint(local)) < nearby;
   };
-  for (const Ref<PlacedPieces>& pieces : findAllInScenes<PlacedPieces>())
+  for (const Ref<PlacedPieces>& pieces : PlacedPieces::all())
     for (int i = 0; i < pieces->places.count(); ++i)
       if (isNear(pieces->object().toWorld(pieces->places[i])))
         addObstacles(paving, Asset<Mesh>::load(pieces->piece), pieces->object().world() * pieces->matrixOf(i));
 
-  const SceneObject& route = *object().parent();
-  for (const Ref<LaidPieces>& pieces : route.findAllBelow<LaidPieces>()) {
+  // The first survey is made behind the loading screen; later ones, on arrival, have no time to search the route.
+  if (laidPieces_.empty()) {
+    laidPieces_ = object().parent()->findAllBelow<LaidPieces>();
+    trackside_ = object().parent()->findAllBelow<MeshRenderer>(Among::all);
+  }
+  for (const Ref<LaidPieces>& pieces : laidPieces_) {
     if (pieces->height < height - ankleHeight) continue;  // track, wires, and the paving itself
     for (const Ref<Spline>& spline : pieces->along->findAllBelow<Spline>())
       if (isNear(spline->controlPoint(0)->position()))
         for (const StaticInstances::Placement& piece : pieces->piecesAlong(*spline))
           addObstacles(paving, Asset<Mesh>::load(pieces->piece), piece.transform);
   }
-  for (const Ref<MeshRenderer>& thing : route.findAllBelow<MeshRenderer>())  // boards and signals
-    if (thing->enabled() && isNear(thing->object().position()))
+  for (const Ref<MeshRenderer>& thing : trackside_)
+    if (thing && thing->active() && isNear(thing->object().position()))
       addObstacles(paving, thing->mesh, thing->object().world());
 
   paving.surface->boxes = paving.obstacles;

@@ -9,8 +9,10 @@
 #include "platform/platform.h"
 
 namespace platform {
+class MeshRenderer;
 class NavSurface;
-}
+}  // namespace platform
+class LaidPieces;
 class PlatformController;
 class PlatformPeople;
 
@@ -47,6 +49,8 @@ class PlatformLayout : public Component {
   void addObstacles(Paving& paving, const Asset<Mesh>& mesh, const Matrix& place);
 
   List<Paving> pavings_;
+  List<Ref<LaidPieces>> laidPieces_;
+  List<Ref<MeshRenderer>> trackside_;  // boards and signals
   std::map<std::pair<std::shared_ptr<Mesh>, int>, List<Box>>
       footprints_;  // by model, and the paving's level in it in cm
 };
