@@ -154,7 +154,7 @@ List<TripPlan> surveyedTrips() {
 }
 
 // Three views every 200 m, and all cameras at the two stations. The player comes from the main menu and owns every
-// vehicle, so the other trains all differ. Returns false if the trip does not start.
+// vehicle, so the other trains all differ. Returns false if the trip does not start, or does not arrive.
 bool survey(const TripPlan& plan, int level, WorstView& worst) {
   constexpr float kmh = 600, secondsBetweenSamples = 2.4f, allCamerasWithin = 220;
   RunningTrip trip;
@@ -166,18 +166,20 @@ bool survey(const TripPlan& plan, int level, WorstView& worst) {
                 (plan.weather == rain ? ", rain" : "");
   worst.sampleAllCameras();
   double nextSample = 0;
+  bool hasArrived = false;
   runLeg(kmh, [&] {
     runFrame();
     if (gameTime() < nextSample) return;
     nextSample = gameTime() + secondsBetweenSamples;
     worst.sample();
     if (RunningTrip::driver().GetNextStationDistance() > allCamerasWithin) return;
+    hasArrived = true;
     PlayerTrainManager::speed = 0;
     worst.sampleAllCameras();
     nextSample = gameTime() + secondsBetweenSamples;
   });
   worst.sample();
-  return true;
+  return hasArrived;
 }
 
 // The worst view of all surveyed trips, and where it was. The argument is the quality level; level 0 gets half the
