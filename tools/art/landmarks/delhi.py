@@ -17,7 +17,7 @@ FRONTS = (0, 180)
 def tricolour(at, pole, width):
     flag = kit.join([kit.two_sided(pane(width, width * 0.22, width / 2, pole - width * 0.22 * (3 - i), paint)) for i, paint in enumerate(("green", "white", "orange"))])
     wheel = kit.cylinder(width * 0.09, 0.1, (width / 2, pole - width * 0.33, 0), "z", "navy", 8)
-    return (beam((0, 0, 0), (0, pole, 0), width * 0.05, "white") + flag + wheel).moved(*at)
+    return (beam((0, 0, 0), (0, pole, 0), width * 0.05, "slate") + flag + wheel).moved(*at)
 
 
 @kit.model

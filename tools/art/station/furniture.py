@@ -24,7 +24,7 @@ def both_sides(shape):
 def bench(m):
     """Slats on two cast feet."""
     strip = lambda a, b: kit.sheet([(-0.9, *a), (0.9, *a), (0.9, *b), (-0.9, *b)], "wood")
-    leg = kit.sheet([(0.72, 0, -0.22), (0.72, 0, 0.24), (0.72, 0.44, 0)], "bottle")
+    leg = kit.sheet([(0.72, 0, 0), (0.72, 0.42, 0.2), (0.72, 0.8, -0.26)], "bottle")
     m.simple = kit.two_sided(strip((0.44, 0.2), (0.44, -0.15)) + strip((0.54, -0.18), (0.8, -0.25)) + kit.both(leg))
     foot = [
         (-0.22, 0),
