@@ -185,7 +185,11 @@ bool survey(const TripPlan& plan, int level, WorstView& worst) {
 // The worst view of all surveyed trips, and where it was. The argument is the quality level; level 0 gets half the
 // budget. The time in the first line is that of the whole survey.
 void drawingBudget(benchmark::State& state) {
-  if (!openDisplay(state)) return;
+  // With its own thread the discarding driver leaks gigabytes of vertex buffers. Only timed frames need that thread.
+  setenv("GALLIUM_THREAD", "0", 1);
+  const bool isOpen = openDisplay(state);
+  unsetenv("GALLIUM_THREAD");
+  if (!isOpen) return;
   Display::suspendDrawing(true);
   const int level = static_cast<int>(state.range(0));
   const double share = level == 0 ? 0.5 : 1;

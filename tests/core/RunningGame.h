@@ -42,9 +42,13 @@ struct RunningGame {
   std::unique_ptr<Notifications> realNotifications =
       std::exchange(phone().notifications, std::make_unique<NoNotifications>());
 
-  RunningGame() { kill(); }
+  RunningGame() {
+    device::pretendFreeMemory(4000);  // on a busy machine, trips would leave out part of their scenery
+    kill();
+  }
   ~RunningGame() {
     kill();
+    device::pretendFreeMemory(std::nullopt);
     phone().notifications = std::move(realNotifications);
   }
 

@@ -46,6 +46,7 @@ struct Graphics {
 } graphics;
 
 std::optional<bool> pretended;
+std::optional<int> pretendedFreeMemory;
 
 }  // namespace
 
@@ -71,7 +72,8 @@ std::string processor() {
 }
 
 int memory() { return megabytes("MemTotal"); }
-int freeMemory() { return megabytes("MemAvailable"); }
+int freeMemory() { return pretendedFreeMemory ? *pretendedFreeMemory : megabytes("MemAvailable"); }
+void pretendFreeMemory(std::optional<int> megabytes) { pretendedFreeMemory = megabytes; }
 
 std::string graphicsName() { return graphics.name; }
 int graphicsMemory() { return graphics.memory; }

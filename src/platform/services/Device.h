@@ -16,6 +16,8 @@ std::string system();     // "Debian GNU/Linux 12 (bookworm)"
 std::string processor();  // "Intel(R) Core(TM) i5-2520M CPU @ 2.50GHz"
 int memory();             // in megabytes
 int freeMemory();         // in megabytes
+// Overrides freeMemory(), for tests; nullopt ends the override.
+void pretendFreeMemory(std::optional<int> megabytes);
 
 std::string graphicsName();
 int graphicsMemory();  // in megabytes, 0 when unknown
