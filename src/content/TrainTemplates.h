@@ -1,4 +1,4 @@
-// The cached templates of the built-in engines and coaches. Those of all would take 80 MB.
+// The cached templates of the built-in engines and coaches. The whole fleet's would take 80 MB.
 #pragma once
 
 #include "platform/platform.h"

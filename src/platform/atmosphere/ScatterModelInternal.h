@@ -13,7 +13,7 @@ class ScatterModel {
     float scale = 1;
     std::array<std::uint8_t, 4> ground{};  // the ground's colour there, and how much of it the instance takes on
     float yaw = 0;                         // radians
-    // Of its pixels, dithered, while it changes level: one level takes a positive share, the other the negative rest.
+    // The dithered fraction of its pixels that is drawn. In a cross-fade the finer level has s, the coarser s - 1.
     float share = 1;
   };
 

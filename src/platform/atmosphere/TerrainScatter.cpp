@@ -14,7 +14,7 @@ constexpr float belowBallast = 0.24f;  // lower things may stand anywhere on a f
 constexpr float longestReach = 3;      // as a multiple of a scatter rule's distance
 // Cells are made this far before they come into reach, which is 0.4 s at 200 km/h, and dropped beyond twice that.
 constexpr float lookAhead = 12;
-constexpr float searchEvery = 3;          // of the eye's way, for missing cells
+constexpr float searchEvery = 3;          // units that the eye moves between searches for missing cells
 constexpr std::size_t cellsPerJob = 150;  // so that after a cut the nearest come first
 
 float cellSide(const ScatterRule& rule) { return std::max(rule.distance / 4, 2.0f); }

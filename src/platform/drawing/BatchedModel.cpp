@@ -166,7 +166,7 @@ int BatchedModel::trianglesAt(drawing::Lod lod) const {
   return int((near->indexCount - (lod == drawing::Lod::near ? 0 : near->detailIndexCount)) / 3);
 }
 
-// A model with a far mesh keeps its outline, so its parts stay close to that. Those of any other may go anywhere.
+// The parts of a model with a far mesh stay close to that mesh's bounds. Without one there is no cheap test.
 bool BatchedModel::maybeInView(const drawing::View& view) const {
   if (!far) return true;
   const Matrix& world = object().world();

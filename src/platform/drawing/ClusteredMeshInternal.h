@@ -16,7 +16,7 @@ class ClusteredMesh final : public GpuResource {
   struct Selection {
     Asset<Material> material;
     std::vector<IndexRange> ranges;
-    float crossFadeScale = 0;  // above 0 it holds both levels of some models; see `bones` in surface.vert
+    float crossFadeScale = 0;  // above 0: some models are cross-fading; the smallest change level at this distance
   };
 
   // Ranges count in the packed mesh's indices; its submeshes are ignored. It can be drawn once it is filled.

@@ -162,7 +162,7 @@ class GpuTexture final : public GpuResource {
   long long lastUse = 0;    // counts the uses of all textures
   bool isChanging = false;  // its pixels are being decoded for another size
 
-  // Those that can change their size: large ones from files, on surfaces.
+  // The textures that can change their size: large ones from files, on surfaces.
   static std::set<GpuTexture*>& streamed() {
     static auto& all = *new std::set<GpuTexture*>;
     return all;
@@ -348,7 +348,8 @@ void requestTexture(const Texture& source, TextureSize size) {
 }
 
 void streamTextures(bool wait) {
-  // Textures that are larger than needed stay so while all fit into this many bytes, the last needed first.
+  // A texture that is larger than needed shrinks only once all of them exceed this many bytes, least recently needed
+  // first.
   constexpr std::size_t budget = 20'000'000;
   waitsForPixels = wait;
   std::vector<GpuTexture*> textures(GpuTexture::streamed().begin(), GpuTexture::streamed().end());

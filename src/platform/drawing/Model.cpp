@@ -35,7 +35,7 @@ std::array<float, count> numbers(const GltfFile& file, const Json& from, const c
   return byDefault;
 }
 
-// Lists that have grown by doubling have up to as much room again.
+// Lists that have grown by doubling waste up to half of their memory.
 void shrinkToFit(Mesh& mesh) {
   mesh.positions.shrink_to_fit();
   mesh.normals.shrink_to_fit();

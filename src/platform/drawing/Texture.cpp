@@ -21,9 +21,9 @@ std::span<const std::uint8_t> spanOf(const std::string& bytes) {
 
 struct FileTexture final : Texture {
   FileTexture(const std::string& file, const std::string& path, const std::string& name)
-      : Texture(decodeBitmapSize(spanOf(file), path), name), path(path), bytes(isBuiltIn(file, path) ? "" : file) {}
+      : Texture(decodeBitmapSize(spanOf(file), path), name), fileName(path), bytes(isBuiltIn(file, path) ? "" : file) {}
   Bitmap decode(int halvings) const {
-    Bitmap bitmap = decodeBitmap(spanOf(bytes.empty() ? readAssetBytes(path).value_or("") : bytes), path);
+    Bitmap bitmap = decodeBitmap(spanOf(bytes.empty() ? readAssetBytes(fileName).value_or("") : bytes), fileName);
     for (int i = 0; i < halvings; ++i) bitmap = halved(bitmap);
     return bitmap;
   }
@@ -35,11 +35,11 @@ struct FileTexture final : Texture {
     halvings = wanted;
   }
 
-  std::string path;
-  std::string bytes;  // empty if the file can be read again
+  std::string fileName;  // also where `path` is empty: for a texture that the asset cache does not hold
+  std::string bytes;     // empty if the file can be read again
   mutable Bitmap pixels;
   mutable std::future<Bitmap> decoding;
-  mutable int halvings = 0;  // of these two
+  mutable int halvings = 0;  // how often `pixels`, or the result of `decoding`, has been halved
 };
 
 // Null if the texture was not read from a file, or has been given another bitmap since.
