@@ -1,5 +1,6 @@
 // What drawing a trip costs at quality 3: draw calls and triangles against the budget of a mid-range phone, and the CPU
 // time of frames while scenery comes and goes. The driver discards all GPU work, so this needs a window but no GPU.
+// That driver never frees a vertex buffer: each survey of all legs leaves the process 6 to 10 GB larger.
 #include <stdlib.h>
 
 #include <algorithm>
@@ -185,11 +186,7 @@ bool survey(const TripPlan& plan, int level, WorstView& worst) {
 // The worst view of all surveyed trips, and where it was. The argument is the quality level; level 0 gets half the
 // budget. The time in the first line is that of the whole survey.
 void drawingBudget(benchmark::State& state) {
-  // With its own thread the discarding driver leaks gigabytes of vertex buffers. Only timed frames need that thread.
-  setenv("GALLIUM_THREAD", "0", 1);
-  const bool isOpen = openDisplay(state);
-  unsetenv("GALLIUM_THREAD");
-  if (!isOpen) return;
+  if (!openDisplay(state)) return;
   Display::suspendDrawing(true);
   const int level = static_cast<int>(state.range(0));
   const double share = level == 0 ? 0.5 : 1;
