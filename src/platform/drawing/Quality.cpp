@@ -10,7 +10,7 @@ namespace platform {
 namespace {
 
 constexpr std::array<QualityLevel, 6> levels{{
-    {0, 0, false, 1.0f, 0.24f, 0.022f, 0, 0.6f, 2},
+    {0, 0, false, 1.0f, 0.26f, 0.022f, 0, 0.6f, 2},
     {512, 25, false, 0.7f, 0.17f, 0.014f, 0, 0.75f, 4},
     {1024, 45, false, 0.55f, 0.13f, 0.010f, 0, 1, 4},
     {1024, 65, true, 0.42f, 0.10f, 0.007f, 4, 1, 6},
