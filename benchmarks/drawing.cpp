@@ -230,7 +230,7 @@ class FrameTimes : public Component {
   void onCreated() override { start(record()); }
   Sequence record() {
     for (;;) {
-      const double start = threadMilliseconds(), startWithWaits = millisecondsWithWaits();
+      const double startWithWaits = millisecondsWithWaits(), start = threadMilliseconds();
       co_await endOfFrame;
       milliseconds.add(threadMilliseconds() - start);
       longestWithWaits = std::max(longestWithWaits, millisecondsWithWaits() - startWithWaits);
