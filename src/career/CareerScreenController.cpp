@@ -8,6 +8,7 @@
 #include "platform/motion/Tween.h"
 #include "services/account/PlatformServicesManager.h"
 #include "trip/Game.h"
+#include "ui/Menu.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/AlertWindow.h"
 #include "ui/overlay/CommonPop.h"
@@ -15,17 +16,16 @@
 DESCRIPTION(CareerScreenController, ScreenType, SubMenuScreens, ButtonClicked)
 
 void CareerScreenController::onOpen() {
-  CommonPop& overlay = *CommonPop::_commonPopController;
   MainController::instance->gameMode = nameOf(GameMode::career_mode);
   careerSubScreen = CareerSubScreen::none;
   careerScreenController = this;
-  overlay.SetLoadStatus(true);
-  after(0.5f, this, [] { CommonPop::_commonPopController->SetLoadStatus(false); });
+  overlay().SetLoadStatus(true);
+  after(0.5f, this, [] { overlay().SetLoadStatus(false); });
   stopListening();
   PlatformServicesManager::platformSignInDelegate.add(this, &CareerScreenController::SignInStatusForCareer);
-  overlay.showHomeButton(false);
+  overlay().showHomeButton(false);
   MainController::playerDetails->Credit_System(0, 0, 0, 0, true);
-  MenuController::ui_manager->TopBarSwitchItems();
+  menu().TopBarSwitchItems();
 
   for (const Ref<ScreenType>& page : SubMenuScreens) page->object().setActive(false);
   CommonGenerationBasedOnWeek::AssignCityClassForWeekDays();
@@ -52,8 +52,7 @@ void CareerScreenController::ShowSubScreen(CareerSubScreen page) {
 }
 
 void CareerScreenController::onBackButtonPressed() {
-  const bool leavesCalendar =
-      careerSubScreen == CareerSubScreen::levelSelection && CommonPop::_commonPopController->IsBackAvailable();
+  const bool leavesCalendar = careerSubScreen == CareerSubScreen::levelSelection && overlay().IsBackAvailable();
   currentSubScreen->onClose();
   currentSubScreen->onBackButtonPressed();
   if (leavesCalendar) stopListening();
@@ -65,7 +64,7 @@ void CareerScreenController::onClose() {
 }
 
 void CareerScreenController::SignInStatusForCareer(int status) {
-  const bool isCurrent = MenuController::ui_manager->_currentScreenNames == ScreenNames::Career;
+  const bool isCurrent = menu()._currentScreenNames == ScreenNames::Career;
   if (status == 0 && isCurrent && AlertWindow::_instance->isOpen()) AlertWindow::_instance->CloseDialogueBox(true);
 }
 

@@ -8,7 +8,7 @@
 #include "content/Vocabulary.h"
 #include "events/EventEnum.h"
 #include "freedrive/TripType.h"
-#include "trip/GameMode.h"
+#include "stage/GameMode.h"
 
 struct StationListClass;
 

@@ -7,6 +7,7 @@
 #include "core/utilities/CommonFunctions.h"
 #include "garage/TrainBuilderScreenController.h"
 #include "platform/interface/Tweens.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/AlertWindow.h"
@@ -20,8 +21,6 @@ DESCRIPTION(SeasonUnlockedScreenController, Component, insufficientGems, dialogB
 
 namespace {
 
-UIManager& menu() { return *MenuController::ui_manager; }
-CommonPop& overlay() { return *CommonPop::_commonPopController; }
 SeasonCareerData& progress() { return *MainController::seasonCareerData; }
 const SeasonDetails& season(int index) { return MainController::seasonInfo->seasonChapters[index]->seasonDetails; }
 

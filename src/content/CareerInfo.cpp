@@ -6,8 +6,11 @@
 #include "core/start/MainController.h"
 #include "core/wallet/PlayerDetails.h"
 #include "services/analytics/GameplayAnalyticsService.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
+
+using stage::day;
 
 DESCRIPTION(CareerInfo, Component, chapterGenerationCommon, weekClassDatas, recommededChapterCategory,
             competitiveChapterCategory, challengeChapterCategory)
@@ -17,7 +20,7 @@ namespace {
 using career::Day, career::saveWeek, career::week;
 
 Day today() { return week()[static_cast<int>(MainController::playerdata->playerCurrentDays)]; }
-Day tripsDay() { return MainController::_gamePlayTripData->_gameDataForCareerWeekDays; }
+Day tripsDay() { return day(); }
 
 }  // namespace
 

@@ -4,7 +4,10 @@
 #include "core/records/BuilderData.h"
 #include "core/start/MainController.h"
 #include "garage/TrainBuilderRequirements.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
+
+using stage::inSeason;
 
 RECORD_DESCRIPTION(EngineSpecsData, name, value, specType)
 RECORD_DESCRIPTION(EngineInfoData, jobType, motivePower, manufacturer, wheelArr, builtYears, power)
@@ -49,7 +52,7 @@ float EngineClass::GetSpecCurrentCondition(SpecType specType) const { return val
 
 float EngineClass::GetSpecPercentage(SpecType specType) const {
   float total = GetSpecTotalValue(specType);
-  if (total == 0 || Game::gamemode == GameMode::seasonChapter) return 1;
+  if (total == 0 || inSeason()) return 1;
   return GetSpecCurrentCondition(specType) / total;
 }
 

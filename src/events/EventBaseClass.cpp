@@ -4,18 +4,20 @@
 #include "core/start/MainController.h"
 #include "core/utilities/CommonFunctions.h"
 #include "events/EventSystemManager.h"
-#include "events/Stage.h"
 #include "events/conversations/CommunicationManager.h"
 #include "platform/interface/Tweens.h"
 #include "presentation/cameras/CameraController.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "trains/doors/DoorScript.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/cab/EngineStartController.h"
 #include "trip/hud/TextController.h"
+
+using namespace stage;
 
 RECORD_DESCRIPTION(BonusLevelData, bonusLevelMessage, bonusCharacter)
 DESCRIPTION(EventBaseClass, Component, start_percentage, _phrase, typeOfEvent, endScreenType, _bonusLevelData,
@@ -33,32 +35,32 @@ void EventBaseClass::onCreated() {
 
 Sequence EventBaseClass::StartEvent() {
   co_await until([] { return hub().communicationManager != nullptr; });
-  hub().communicationManager->CommunicationEvent.add(this, &EventBaseClass::OnCommunicationReceived);
+  radio().CommunicationEvent.add(this, &EventBaseClass::OnCommunicationReceived);
   co_await until([] { return hub().objectivesCanvasController != nullptr; });
   hub().objectivesCanvasController->ObjectivesEvent.add(this, &EventBaseClass::OnObjectiveReceived);
   co_await until([] { return !DynamicLoad::instance->container->isActiveInScene(); });
 
   hub().mainCameraListener->setEnabled(!day() || day()->isStartMaincameraSound);
-  hub().textController->timercanvasGroup->alpha = 0;
+  hud().timercanvasGroup->alpha = 0;
 }
 
 void EventBaseClass::EndEvent() {
   stopSequences();
   EventSystemManager& director = *MainController::_eventSystemManager;
-  if (Game::gamemode == GameMode::seasonChapter)
+  if (inSeason())
     director.leftOverRig = cutsceneObject;
   else if (cutsceneObject)
     std::exchange(cutsceneObject, nullptr)->destroy();
   director.stopStartSearch();
   if (Game::inputController && hub().communicationManager)
-    hub().communicationManager->CommunicationEvent.remove(this, &EventBaseClass::OnCommunicationReceived);
+    radio().CommunicationEvent.remove(this, &EventBaseClass::OnCommunicationReceived);
   if (Game::inputController && hub().objectivesCanvasController)
     hub().objectivesCanvasController->ObjectivesEvent.remove(this, &EventBaseClass::OnObjectiveReceived);
   if (director._currentEvent) director._currentEvent->object().destroyNow();
 }
 
 void EventBaseClass::onTripEnded() {
-  hub().communicationManager->breakOff();
+  radio().breakOff();
   EndEvent();
 }
 
@@ -80,13 +82,12 @@ void EventBaseClass::EngineStartDoorControl() {
 
 void EventBaseClass::AutoBreakApplied(bool isStoppedBeforeMarker) {
   brakeApplied = true;
-  start(hub().drivingControls->SpeedReducing(isStoppedBeforeMarker));
+  start(levers().SpeedReducing(isStoppedBeforeMarker));
 }
 
 Sequence EventBaseClass::WaitUntillDistanceCrossed(float requiredDistance, float requiredSpeed) {
-  auto needed = [&] { return requiredDistance * (Game::playerTrainManager->speed / requiredSpeed); };
-  for (float distance = needed(); Game::playerTrainManager->GetNextStationDistance() > distance; co_await nextFrame)
-    distance = needed();
+  auto needed = [&] { return requiredDistance * (driver().speed / requiredSpeed); };
+  for (float distance = needed(); driver().GetNextStationDistance() > distance; co_await nextFrame) distance = needed();
 }
 
 // Cameras and panels --------------------------------------------------------------------------------------------------
@@ -111,7 +112,7 @@ void EventBaseClass::ChangeCutSceneCamera(bool changeCutScene, bool endScene) {
   if (changeCutScene)
     hub().HUDisEnabled(false);
   else
-    hub().cameraController->ChangeAngleManualRefresh(CameraPermitType::Orbit);
+    cameras().ChangeAngleManualRefresh(CameraPermitType::Orbit);
   if (endScene) hub().HUDisEnabled(true);
 }
 

@@ -6,16 +6,18 @@
 #include "core/loading/DynamicLoad.h"
 #include "core/records/SeasonCareerData.h"
 #include "core/start/MainController.h"
-#include "events/Stage.h"
 #include "network/cities/CityClass.h"
 #include "network/followers/TrainController.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
 #include "trip/InputController.h"
 #include "trip/ending/EndController.h"
 #include "trip/loading/LoadRouteAssets.h"
+
+using namespace stage;
 
 RECORD_DESCRIPTION(List_Of_Event, prefabName, subLevelCount, listOfEventItem, eventEnum, minutesAllowed)
 RECORD_DESCRIPTION(ChallengeEntry, chapterName, prefabName)
@@ -23,14 +25,13 @@ DESCRIPTION(ListOfEventItem, Component, sub_list_of_Event, eventEnum)
 DESCRIPTION(EventSystemManager, Component, list_of_Event, challenges)
 
 using stage::day;
+using stage::stops;
 
 namespace {
 
 constexpr std::string_view trainingItem = "Training day item";
 constexpr float trainingItemPosition = 870.5f;
 
-GamePlayTripData& trip() { return *MainController::_gamePlayTripData; }
-List<Shared<StationListClass>>& stops() { return MainController::_gameData->StationList; }
 SeasonCareerData& seasons() { return *MainController::seasonCareerData; }
 bool isMode(GameMode mode) { return Game::gamemode == mode; }
 bool isDriving() { return MainController::gamePlayScreen == GamePlayScreen::GamePlayScreen; }
@@ -219,7 +220,7 @@ void EventSystemManager::replaceEvent(int index) {
 void EventSystemManager::startEvent() {
   // A season's end screen still needs the event, and goes on with the story.
   if (!isMode(GameMode::seasonChapter)) {
-    Event<bool>& ended = stage::hub().endController->climaxEvent;
+    Event<bool>& ended = stage::ending().climaxEvent;
     ended.remove(this, &EventSystemManager::onTripEnded);
     ended.add(this, &EventSystemManager::onTripEnded);
   }

@@ -12,6 +12,7 @@
 #include "garage/TrainBuilderScreenController.h"
 #include "platform/drawing/TexturePixels.h"
 #include "platform/text/Unicode.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/overlay/CommonPop.h"
 #include "ui/screens/BackgroundManager.h"
@@ -86,8 +87,6 @@ std::string toastName(const std::string& enumerator, const std::string& catalogu
   return MainController::optionData->language == 0 ? upperCase(enumerator) : translated(catalogueName);
 }
 
-void toast(const std::string& header, const std::string& body) {
-  CommonPop::_commonPopController->ShowUnlockMessage(header, body);
-}
+void toast(const std::string& header, const std::string& body) { overlay().ShowUnlockMessage(header, body); }
 
 }  // namespace garage

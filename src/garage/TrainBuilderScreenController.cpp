@@ -13,6 +13,7 @@
 #include "garage/shed/TrainBuilderObjectPalcement.h"
 #include "platform/drawing/Light.h"
 #include "platform/interface/Tweens.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/CommonPop.h"
@@ -48,11 +49,10 @@ void TrainBuilderScreenController::onOpen() {
 }
 
 void TrainBuilderScreenController::arrangeTopBar() {
-  CommonPop& overlay = *CommonPop::_commonPopController;
-  overlay.SelectionChanges(ButtonType::TrainBuilder);
-  overlay.ShowGarageNotification(false);
-  MenuController::ui_manager->TopBarSwitchItems();
-  overlay.showHomeButton(false);
+  overlay().SelectionChanges(ButtonType::TrainBuilder);
+  overlay().ShowGarageNotification(false);
+  menu().TopBarSwitchItems();
+  overlay().showHomeButton(false);
 }
 
 void TrainBuilderScreenController::onClose() {
@@ -103,10 +103,10 @@ bool TrainBuilderScreenController::acceptsBackKey() { return isInMenu() && !isAn
 void TrainBuilderScreenController::onBackButtonPressed() {
   if (trainBuilderEnum == TrainBuilderEnu::selection && refuseWhileDownloading()) return;
   if (isWalletBusy() || isDownloading()) return;
-  if (!isInMenu() || CommonPop::_commonPopController->IsBackAvailable())
+  if (!isInMenu() || overlay().IsBackAvailable())
     BackButtonCalled();
   else
-    CommonPop::_commonPopController->BackCalled();
+    overlay().BackCalled();
 }
 
 void TrainBuilderScreenController::BackButtonCalled() {
@@ -114,7 +114,7 @@ void TrainBuilderScreenController::BackButtonCalled() {
   switch (trainBuilderEnum) {
     case selection:
       showMenuBackground(true);
-      if (MenuController::ui_manager) MenuController::ui_manager->ShowScreen(ScreenNames::MainMenu);
+      if (MenuController::ui_manager) menu().ShowScreen(ScreenNames::MainMenu);
       trainBuilderCanvas->setEnabled(false);
       return showShed(false);
     case builderHome:

@@ -2,9 +2,14 @@
 
 #include "core/start/MainController.h"
 #include "garage/GarageTools.h"
+#include "stage/GameData.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
-#include "trip/GamePlayTripData.h"
+
+using stage::inSeason;
+using stage::plan;
+using stage::trip;
 
 DESCRIPTION(TrainElements, Component, gameDecoration, propsPoint, isEnabled, displayObject, hornSoundMenu)
 
@@ -31,13 +36,12 @@ void TrainElements::onCreated() {
 }
 
 void TrainElements::DecorationEngineStatus() {
-  if (gameDecoration && Game::gamemode != GameMode::seasonChapter)
-    countTrip(MainController::_gamePlayTripData->currentStop().engineId);
+  if (gameDecoration && !inSeason()) countTrip(trip().currentStop().engineId);
 }
 
 void TrainElements::DecorationCoachStatus() {
-  const int coachId = MainController::_gameData->coach_id;
-  if (gameDecoration && coachId > 0 && Game::gamemode != GameMode::seasonChapter)
+  const int coachId = plan().coach_id;
+  if (gameDecoration && coachId > 0 && !inSeason())
     countTrip(coachId);
   else
     DecorationStatus(false);

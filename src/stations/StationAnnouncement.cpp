@@ -10,12 +10,15 @@
 #include "presentation/sound/AmbientStationSound.h"
 #include "presentation/sound/InGameAudioController.h"
 #include "presentation/sound/TripVolumes.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/building/TrainData.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
-#include "trip/GamePlayTripData.h"
 #include "trip/InputController.h"
+
+using namespace stage;
 
 DESCRIPTION(AnnouncementAudioData, Component, language, _2_yourKindAttention, numbersAudio, numbersSuffixAudio,
             platformNumberAudio, _5_scheduledToDepart, _5_arrivingAt, _5_willArrive)
@@ -31,7 +34,6 @@ constexpr float retryPause = 1.2f, fadeInTime = 0.5f;  // seconds
 
 const List<Ref<AnnouncementClass>>& catalogue() { return MainController::announcementInfo->announcementClass; }
 Ref<AssetBundleClass> packageOf(int entry) { return catalogue()[entry]->object().find<AssetBundleClass>(); }
-Ref<TrainController> playersTrain() { return Game::playerTrainManager->trainController; }
 
 const TrainParentData& enginesOf(const TrainController& train) { return *train.object().find<TrainData>()->engine; }
 
@@ -73,10 +75,9 @@ Sequence StationAnnouncement::Initialize() {
 
   for (const Ref<AmbientStationSound>& point : ambientSoundPoints) {
     point->object().setActive(true);
-    announcementStationDataList.add(
-        {point->station_id, point, TrackChangeTechController::trackManager->getPlatformControllers(point->station_id)});
+    announcementStationDataList.add({point->station_id, point, network().getPlatformControllers(point->station_id)});
   }
-  StartAnnouncement(MainController::_gamePlayTripData->currentStop().station_id);
+  StartAnnouncement(trip().currentStop().station_id);
 }
 
 void StationAnnouncement::LanguageClone(int i) {
@@ -164,10 +165,10 @@ Sequence StationAnnouncement::ChooseTrain(int station_id) {
 
   for (bool playersTurn = true;; playersTurn = !playersTurn) {
     List<Subject> subjects;
-    if (!playersTurn || enginesOf(*playersTrain())._expressName == ExpressTrainName::None)
+    if (!playersTurn || enginesOf(follower())._expressName == ExpressTrainName::None)
       subjects = otherTrains();
     else if (const Ref<PlatformController> platform = PlayerPlatform(station_id))
-      subjects = {{playersTrain(), platform}};
+      subjects = {{follower(), platform}};
     if (!subjects.empty()) {
       chooseTrainAudioRoutine = start(AnnounceTrain(rng().pick(subjects), ReturnUnlockedLanguages(point->languages)));
       co_return;
@@ -179,7 +180,7 @@ Sequence StationAnnouncement::ChooseTrain(int station_id) {
 Ref<PlatformController> StationAnnouncement::PlayerPlatform(int stationid) const {
   if (currentIndex >= announcementStationDataList.count()) return nullptr;
   const List<Ref<PlatformController>>& platforms = announcementStationDataList[currentIndex].platforms;
-  const Ref<TrainController> player = playersTrain();
+  const Ref<TrainController> player = follower();
   for (int i = platforms.count() - 1; i >= 0; --i)
     if (platforms[i]->item()->subscribed.contains(player->marker())) return platforms[i];
   for (const Ref<PlatformController>& platform : platforms)
@@ -196,7 +197,7 @@ List<StationAnnouncement::Subject> StationAnnouncement::otherTrains() const {
     for (const Ref<TrackItem>& marker : platform->item()->subscribed)
       if (marker) trains.add(marker->getTrainController());
     for (const Ref<TrainController>& train : trains)
-      if (train && train != playersTrain()) subjects.add({train, platform});
+      if (train && train != follower()) subjects.add({train, platform});
   }
   return subjects;
 }
@@ -204,7 +205,7 @@ List<StationAnnouncement::Subject> StationAnnouncement::otherTrains() const {
 Sequence StationAnnouncement::AnnounceTrain(Subject subject, List<AudioLanguage> languages) {
   for (;;) {
     const bool playerStands = PlayerTrainManager::speed <= 0;
-    if (playerStands && Game::playerTrainManager->stationStopController->state == TrainStoppage::LastStation) co_return;
+    if (playerStands && stationStop().state == TrainStoppage::LastStation) co_return;
     if (!subject.train) co_return;  // another train may be taken off the line
     const bool arriving = subject.train->target_station == subject.platform->station_id && !playerStands;
     for (int i = 0; i < languages.count() && subject.train; ++i) {
@@ -258,7 +259,7 @@ Sequence StationAnnouncement::Speak(List<Asset<SoundClip>> clips) {
 }
 
 void StationAnnouncement::openMicrophone() {
-  const InGameAudioController& mixers = *Game::inputController->inGameAudioController;
+  const InGameAudioController& mixers = *hub().inGameAudioController;
   for (const Ref<SoundSource>& source : {mainSource, noiseSource}) {
     source->minDistance = fullVolume;
     source->maxDistance = reach;

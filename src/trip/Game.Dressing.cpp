@@ -10,18 +10,19 @@
 #include "core/records/BuilderData.h"
 #include "core/start/MainController.h"
 #include "garage/TrainElements.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "trains/building/TrainData.h"
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/PayLoadData.h"
 #include "trains/parts/TrainLength.h"
-#include "trip/GameData.h"
+
+using namespace stage;
 
 namespace {
 
 using Units = List<Ref<CompartmentData>>;
 
-GamePlayTripData& trip() { return *MainController::_gamePlayTripData; }
-TrainData& playerTrain() { return *Game::player->find<TrainData>(); }
 Ref<AssetBundleClass> packageOf(int id) { return MainController::allAssetManager->GetAssetFromID(id); }
 Units unitsOf(const Ref<TrainParentData>& set) { return set ? set->trainModel : Units{}; }
 
@@ -41,7 +42,7 @@ Ref<PropsClass> chosenProp(int engineId) {
 
 // The units of the player's train that come from a package. A trainset is one package from end to end.
 Units unitsFrom(const AssetBundleClass& vehicle) {
-  const TrainData& train = playerTrain();
+  const TrainData& train = stage::train();
   if (Ref<EngineClass> engine = vehicle.object().find<EngineClass>())
     return engine->combineType == Combine::Combined ? train.units() : unitsOf(train.engine);
   Units units;
@@ -60,14 +61,14 @@ Wagons wagonsBehind(const Ref<SceneObject>& head) {
   if (!head) return {};
   if (Ref<TrainData> train = head->find<TrainData>())
     return {train->coachPackageId, unitsOf(train->currentCoach), head == Game::player};
-  return {trip().targetStop().coachId, unitsOf(playerTrain().connectedCoach), true};
+  return {trip().targetStop().coachId, unitsOf(train().connectedCoach), true};
 }
 
 // The load that the trip names, or else one by chance, among those that the wagon can carry. None if it carries none.
 Ref<AssetBundleClass> loadFor(const Wagons& wagons) {
   Ref<AssetBundleClass> wagon = packageOf(wagons.packageId);
   if (!wagon) return MainController::payloadInfo->GetTradeItemAssets();
-  const Payload named = wagons.arePlayers ? static_cast<Payload>(MainController::_gameData->payloadId) : Payload::None;
+  const Payload named = wagons.arePlayers ? static_cast<Payload>(plan().payloadId) : Payload::None;
   List<Ref<AssetBundleClass>> fitting;
   for (const Ref<PayLoadClass>& entry : MainController::payloadInfo->payLoadClass) {
     if (!entry->_trainCoach.contains(wagon->coachId)) continue;
@@ -99,7 +100,7 @@ Sequence Game::TextureChanging(int skinId) {
   co_await applySkin(packageOf(skinId));
   const int ownCoach = trip().currentStop().coachId, waitingCoach = trip().targetStop().coachId;
   if (ownCoach > 0) co_await applySkin(packageOf(ownCoach));
-  if (playerTrain().connectedCoach && waitingCoach != ownCoach) co_await applySkin(packageOf(waitingCoach));
+  if (train().connectedCoach && waitingCoach != ownCoach) co_await applySkin(packageOf(waitingCoach));
   isTextureChanged = true;
 }
 
@@ -137,7 +138,7 @@ Sequence Game::PropsPlaced(int propsId) {
 Sequence Game::PropsPlacement(Ref<SceneObject> temp) {
   co_await nextFrame;
   Ref<SceneObject> prop = temp->child(propsAssetBundles->object().find<PropsClass>()->assetName);
-  Ref<TrainElements> cab = playerTrain().engine->trainModel[0]->object().find<TrainElements>();
+  Ref<TrainElements> cab = train().engine->trainModel[0]->object().find<TrainElements>();
   if (prop && cab && cab->propsPoint) prop->copy(cab->propsPoint)->setLocalPosition({});
   isPropsPlaced = true;
 }

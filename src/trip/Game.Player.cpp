@@ -13,22 +13,23 @@
 #include "network/signals/SpeedLimitManager.h"
 #include "network/track/TrackChangeTechController.h"
 #include "platform/motion/Follower.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "stations/stops/Indication.h"
 #include "trains/ai/AITrainManager.h"
 #include "trains/building/TrainData.h"
 #include "trains/building/TrainManager.h"
 #include "trains/driver/PlayerTrainManager.h"
-#include "trip/GameData.h"
 #include "trip/InputController.h"
 #include "trip/loading/LoadRouteAssets.h"
+
+using namespace stage;
 
 namespace {
 
 constexpr int usualCoaches = 6, mostCoaches = 15;
 constexpr int qualityForLongTrains = 5;
 
-GameData& plan() { return *MainController::_gameData; }
-GamePlayTripData& trip() { return *MainController::_gamePlayTripData; }
 Ref<AssetBundleClass> packageOf(int id) { return MainController::allAssetManager->GetAssetFromID(id); }
 
 // None when no platform of the start station leads to the target.
@@ -36,8 +37,8 @@ Ref<TrackItem> chooseStartPlatform() {
   const TrackManager& network = *TrackChangeTechController::trackManager;
   int from = trip().currentStop().city->stationid, to = trip().targetStop().city->stationid;
   Game::isJuction = std::exchange(Game::reLoadScene, false);
-  Shared<GameDataForCareerWeekDays> level = trip()._gameDataForCareerWeekDays;
-  if (!Game::isJuction && Game::gamemode != GameMode::custom_mode && level && level->fromPlatFormId >= 0)
+  Shared<GameDataForCareerWeekDays> level = day();
+  if (!Game::isJuction && !inFreeDrive() && level && level->fromPlatFormId >= 0)
     return network.getStation(from, to, level->fromPlatFormId);
   return network.getStation(from, to, PlatformType::passenger, -1, false);
 }
@@ -66,25 +67,25 @@ void makePlayer(const Ref<SceneObject>& head, int trainId) {
   train->platformType = PlatformType::passenger;
   train->trainId = trainId;
   train->target_station = MainController::routeInfo->GetTargetStationId();
-  if (Game::gamemode == GameMode::seasonChapter) train->trainType = TrainType::superfast;
+  if (inSeason()) train->trainType = TrainType::superfast;
   if (Ref<AITrainManager> driver = head->find<AITrainManager>()) driver->destroyNow();
 }
 
 // Stories bring their own loads.
 bool carriesLoad(int coachId) {
   Ref<AssetBundleClass> coach = packageOf(coachId);
-  return Game::gamemode != GameMode::seasonChapter && coach && coach->object().find<CoachClass>()->isPayloadAvalaible;
+  return !inSeason() && coach && coach->object().find<CoachClass>()->isPayloadAvalaible;
 }
 
 bool keepsChosenCoachCount() {
-  if (Game::gamemode == GameMode::seasonChapter) {
+  if (inSeason()) {
     const SeasonCareerData& season = *MainController::seasonCareerData;
     return season.chapterSelection > 0 || season.levelSelection <= 0;
   }
-  Shared<GameDataForCareerWeekDays> level = trip()._gameDataForCareerWeekDays;
+  Shared<GameDataForCareerWeekDays> level = day();
   bool longTrainChapter =
       Game::gamemode == GameMode::career_mode && level && level->_chapterName == CareerGenerationType::LongTrain;
-  return plan().number_of_cars >= usualCoaches && (Game::gamemode == GameMode::custom_mode || longTrainChapter);
+  return plan().number_of_cars >= usualCoaches && (inFreeDrive() || longTrainChapter);
 }
 
 }  // namespace
@@ -110,7 +111,7 @@ Sequence Game::SpawnPlayer() {
   platform_id = platform->object().find<PlatformController>()->platform_id;
   currentStation = platform;
   compartment_count = No_Of_CompartmentCount();
-  total_target_stations = plan().StationList.count();
+  total_target_stations = stops().count();
 
   Ref<TrainParentData> engines = makeTrainSet(++locomotiveId, platform);
   Ref<TrainParentData> coaches = makeTrainSet(++locomotiveId, platform);

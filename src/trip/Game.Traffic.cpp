@@ -12,10 +12,13 @@
 #include "network/track/TrackChangeTechController.h"
 #include "platform/assets/TemplatePreload.h"
 #include "platform/drawing/Display.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "trains/ai/AITrainAssistant.h"
 #include "trains/ai/AITrainManager.h"
 #include "trains/building/TrainManager.h"
-#include "trip/GameData.h"
+
+using namespace stage;
 
 // One AI train while it is being placed.
 struct Game::TrainOrder {
@@ -35,9 +38,6 @@ constexpr int heaviestTraffic = 20;                  // spawn attempts
 constexpr float betweenSpawns = 0.1f;                // seconds
 constexpr int leastFreeStopPoints = 4;               // at a station where a train starts: two platforms
 
-GameData& plan() { return *MainController::_gameData; }
-GamePlayTripData& trip() { return *MainController::_gamePlayTripData; }
-TrackManager& network() { return *TrackChangeTechController::trackManager; }
 int draw(int least, int most) { return rng().integer(least, most + 1); }
 
 int graphicsLevel(int option) {
@@ -61,8 +61,8 @@ List<Ref<AssetBundleClass>> ownedAndInstalled(AssetBundleType kind) {
 int trafficBudget() {
   const int level = graphicsLevel(trafficOption);
   const int byOption = level <= 0 ? draw(1, 2) : level == 1 ? draw(2, 3) : heaviestTraffic;
-  const int byLevel = trip()._gameDataForCareerWeekDays ? trip()._gameDataForCareerWeekDays->aiCount : -1;
-  if (Game::gamemode == GameMode::seasonChapter) {
+  const int byLevel = day() ? day()->aiCount : -1;
+  if (inSeason()) {
     Ref<SeasonChapterLevel> story = trip().seasonChapterLevel;
     return story && story->levelDetailsData.typeOfLevel == TypeOfLevel::MainLevel ? std::max(byLevel, 0) : 0;
   }
@@ -71,7 +71,7 @@ int trafficBudget() {
 
 int trainsForOneStation() {
   const bool isBusy = draw(0, 99) >= 90 && !Game::isJuction;
-  if (graphicsLevel(trafficOption) <= 0 || Game::gamemode == GameMode::seasonChapter) return isBusy ? draw(1, 2) : 1;
+  if (graphicsLevel(trafficOption) <= 0 || inSeason()) return isBusy ? draw(1, 2) : 1;
   return draw(isBusy ? 2 : 1, 3);
 }
 
@@ -134,7 +134,7 @@ Sequence Game::SpawnEnemy() {
 
 Sequence Game::spawnRandomTraffic() {
   const int aiCount = trafficBudget();
-  if (graphicsLevel(trafficOption) <= 0) AI_Stations.remove(plan().StationList[0]->city);
+  if (graphicsLevel(trafficOption) <= 0) AI_Stations.remove(stops()[0]->city);
   for (int i = 0; i < AI_Stations.count(); ++i, isInitialised = true) {
     if (AvailableAiStationGameData(AI_Stations[i]->stationid)) continue;
     if (aiCount <= row) break;

@@ -6,13 +6,16 @@
 #include "network/routing/PathFinder.h"
 #include "network/routing/TrainPathFinder.h"
 #include "network/track/TrackChangeTechController.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "trains/building/TrainManager.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/CheckFrameRate.h"
-#include "trip/GameData.h"
 #include "trip/InputController.h"
 #include "trip/loading/LoadRouteAssets.h"
 #include "ui/UIManager.h"
+
+using namespace stage;
 
 DESCRIPTION(Game, Component, trainName, freightTrainName, permitAssets)
 DESCRIPTION(CheckFrameRate, Component)
@@ -22,8 +25,8 @@ namespace {
 // The stations of the route at which other trains may start, the player's first.
 List<Ref<CityClass>> trafficStations() {
   const Routeinfo& cities = *MainController::routeInfo;
-  List<Ref<CityClass>> stations = cities.GetCityClassesFromRouteId(MainController::_gameData->route_id, true);
-  Ref<CityClass> start = cities.GetCityClassFromID(MainController::_gamePlayTripData->currentStop().station_id);
+  List<Ref<CityClass>> stations = cities.GetCityClassesFromRouteId(plan().route_id, true);
+  Ref<CityClass> start = cities.GetCityClassFromID(trip().currentStop().station_id);
   stations.remove(start);
   stations.insertAt(0, start);
   return stations;
@@ -31,7 +34,7 @@ List<Ref<CityClass>> trafficStations() {
 
 void markFirstTripOfInstall() {
   if (preferences::has("checkFrame")) return;
-  Game::inputController->checkframerate = SceneObject::make("Checkframerate")->add<CheckFrameRate>();
+  hub().checkframerate = SceneObject::make("Checkframerate")->add<CheckFrameRate>();
   preferences::set("checkFrame", 1);
 }
 

@@ -8,8 +8,8 @@
 
 #include <optional>
 
-#include "trip/EventCustom.h"
-#include "trip/GameMode.h"
+#include "stage/EventCustom.h"
+#include "stage/GameMode.h"
 
 class AITrainAssistant;
 class AITrainManager;

@@ -23,6 +23,8 @@
 #include "presentation/cameras/PassengerCamera.h"
 #include "presentation/cameras/RenderCamController.h"
 #include "presentation/sound/InGameAudioController.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "stations/StationAnnouncement.h"
 #include "stations/people/PeopleManager.h"
 #include "stations/stops/Indication.h"
@@ -35,7 +37,6 @@
 #include "trains/parts/ExteriorSwitch.h"
 #include "trains/parts/MarkerLight.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
 #include "trip/TimeData.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/DoorControl.h"
@@ -51,6 +52,8 @@
 #include "trip/messages/MessageSystem.h"
 #include "trip/messages/MessageSystemFunctions.h"
 
+using namespace stage;
+
 DESCRIPTION(InputController, Component, drivingControls, drivingControlsNewLever, cabControlCanvas, commonCanvas,
             inputController, signal_mat, _lightBeam, markerLight, bridgeSound, tunnelSound)
 
@@ -59,9 +62,6 @@ namespace {
 constexpr int leverSetOption = 1;  // in OptionsData::gamePlayData; button 0 chooses the sliding levers
 
 enum MarkerMaterial { unlitLower, unlitOther, headLamp, tailLamp };
-
-GamePlayTripData& trip() { return *MainController::_gamePlayTripData; }
-bool inSeason() { return Game::gamemode == GameMode::seasonChapter; }
 
 template <class... Controllers>
 void findMissing(const SceneObject& hub, Ref<Controllers>&... controllers) {
@@ -111,9 +111,9 @@ void startEngineWithoutKey(InputController& hub) {
 bool wantsNewLever() {
   const List<GamePlayData>& options = MainController::optionData->gamePlayData;
   bool byOption = options.count() <= leverSetOption || options[leverSetOption].gamePlayButton == 0;
-  Shared<GameDataForCareerWeekDays> level = trip()._gameDataForCareerWeekDays;
+  Shared<GameDataForCareerWeekDays> level = day();
   bool byLevel = level && level->isNewLever;
-  if (Game::gamemode == GameMode::custom_mode || Game::gamemode == GameMode::career_mode) return byOption;
+  if (inFreeDrive() || Game::gamemode == GameMode::career_mode) return byOption;
   return inSeason() ? byLevel : byLevel || byOption;
 }
 
@@ -130,7 +130,7 @@ void showDrivingInterface(InputController& hub, bool shown) {
 MarkerMaterial materialOf(const MarkerLightData& lamp, bool switchedOn) {
   bool multi = lamp._markerPositionAvail == MarkerPositionAvail::multi;
   bool lower = lamp._markerPosition == MarkerPosition::down;
-  bool leading = lamp._sideDetection == MainController::_gameData->direction;
+  bool leading = lamp._sideDetection == plan().direction;
   if (switchedOn && leading && (lower || !multi)) return headLamp;
   if (switchedOn && !leading && multi && !lower) return tailLamp;
   return multi && lower ? unlitLower : unlitOther;
@@ -159,7 +159,7 @@ Sequence InputController::initialize() {
   peopleManager = spawn("Assets/PeopleManager", Game::GameScene)->find<PeopleManager>();
   co_await nextFrame;
 
-  co_await until([] { return Game::playerTrainManager->stationStopController != nullptr; });  // most listen to it
+  co_await until([] { return driver().stationStopController != nullptr; });  // most listen to it
   initializeControllers(*this);
   object().setScale(1);
   co_await until([] { return Game::isInitialised; });
@@ -170,7 +170,7 @@ Sequence InputController::initialize() {
     logWarning(std::string("The trip goes on without announcements: ") + error.what());
   }
   everythingInitialised = true;
-  if (Game::engineState == EngineState::On || EngineStatus()) startEngineWithoutKey(*this);
+  if (engineRuns() || EngineStatus()) startEngineWithoutKey(*this);
   enable(commonCanvas, true);
   co_await nextFrame;
 
@@ -210,7 +210,7 @@ void InputController::LeverMechanism(Ref<DrivingController> drivingController,
 bool InputController::EngineStatus() const {
   if (!inSeason()) return false;
   Ref<SeasonChapterLevel> seasonLevel = trip().seasonChapterLevel;
-  Shared<GameDataForCareerWeekDays> level = trip()._gameDataForCareerWeekDays;
+  Shared<GameDataForCareerWeekDays> level = day();
   return (seasonLevel && seasonLevel->levelDetailsData.typeOfLevel == TypeOfLevel::TradeLevel) ||
          (level && level->engineStatus == EngineState::On);
 }
@@ -223,7 +223,7 @@ void InputController::MyUpdate() {
 
 void InputController::HUDisEnabled(bool isEnabled) {
   isCanvasOn = isEnabled;
-  if (Game::engineState != EngineState::On) {
+  if (!engineRuns()) {
     engineStartController->engineStartButton->object().setActive(false);
     enable(messageSystem->container, false);
     return;
@@ -249,7 +249,7 @@ Ref<CabObject> InputController::FindCabObject(CabItemCategory cabobject) const {
 
 void InputController::MarkerLightChange(Ref<CabObject> obj) {
   bool switchedOn = obj->_status == CabObject::status::on;
-  for (const Ref<CompartmentData>& unit : Game::player->find<TrainData>()->engine->trainModel)
+  for (const Ref<CompartmentData>& unit : train().engine->trainModel)
     if (Ref<MarkerLight> lamps = unit->object().findBelow<MarkerLight>(Among::all))
       for (const Ref<MarkerLightData>& lamp : lamps->markerLight)
         lamp->object().find<Renderer>()->setMaterial(markerLight[materialOf(*lamp, switchedOn)]);
@@ -264,12 +264,12 @@ void InputController::TimerUpdateAfterReachedStation() {
   const PlayerTrainManager& driver = *Game::playerTrainManager;
   // By index, not by city: a round trip calls at a station twice, with different times.
   StationListClass& stop = trip().targetStop();
-  driver.stationStopController->currentTime = MainController::_gameData->timer;
+  driver.stationStopController->currentTime = plan().timer;
   driver.stationStopController->timeDifference = stop.arrivalTimer;
   messageSystem->MessageSystemFunctions->ReachedTimeLinessMessage();
   stop.accuracy = std::abs(driver.GetNextStationDistance() - driver.dist_to_compart);
   // 0 means "not reached", so an arrival at midnight is recorded as hour 24.
-  float hour = MainController::_gameData->timer;
+  float hour = plan().timer;
   stop.reachedTimer = hour == 0 ? 24 : hour;
 }
 

@@ -7,8 +7,11 @@
 #include "platform/motion/Tween.h"
 #include "platform/services/Calendar.h"
 #include "platform/services/Files.h"
-#include "trip/GameData.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "ui/ScreenTools.h"
+
+using namespace stage;
 
 DESCRIPTION(SaveGameLayout, Component, _canvasGroup, description, beforeSaveString, afterSaveGameString,
             _gameSaveInputField, _inputFieldCanvasGroup, warningText, _warningCanvasGroup, saveGameBtn, saveGameBtnText,
@@ -43,7 +46,7 @@ std::string SaveGameLayout::ReplaceUnwantedString(std::string citiesId) {
 
 void SaveGameLayout::SaveGameInit() {
   description->text = LocalizationManager::TextWritten(beforeSaveString);
-  const List<Shared<StationListClass>>& stops = MainController::_gameData->StationList;
+  const List<Shared<StationListClass>>& stops = plan().StationList;
   if (stops.empty()) return;
   auto station = [&](int index) { return ReplaceUnwantedString(nameOf(stops[index]->city->cityId)); };
   // The date and the time would run into each other without their blank.
@@ -59,7 +62,7 @@ void SaveGameLayout::AfterSaveGame() {
   if (name.empty()) return refuse("Enter FileName");
   if (isSaved(name)) return refuse("SaveName File Already Available");
   try {
-    MainController::_gameData->SerializedGameData(name, layoutFolder);
+    plan().SerializedGameData(name, layoutFolder);
   } catch (const Error& error) {
     logWarning(error.what());
     return refuse("The file could not be written");

@@ -2,12 +2,15 @@
 
 #include "core/start/MainController.h"
 #include "presentation/weather/WeatherInitialiser.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
 #include "trip/InputController.h"
 #include "trip/hud/TextController.h"
 #include "trip/messages/MessageSystem.h"
 #include "trip/messages/MessageSystemFunctions.h"
+
+using namespace stage;
 
 DESCRIPTION(TimeData, Component)
 
@@ -16,17 +19,17 @@ namespace {
 constexpr float hoursPerTick = 0.016f;
 constexpr float secondsPerTick = 4;
 
-TextData& hudClock() { return Game::inputController->textController->slot(TextTypes::time); }
+TextData& hudClock() { return hud().slot(TextTypes::time); }
 
 }  // namespace
 
-void TimeData::Initalize() { hudClock().value->text = clockText(MainController::_gameData->timer); }
+void TimeData::Initalize() { hudClock().value->text = clockText(plan().timer); }
 
 void TimeData::TimeController(bool isStopped, bool isrender, bool isPause) {
   if (isPause)
     isTimer = !isStopped;
   else if (!isrender)
-    Game::inputController->messageSystem->AgendaTaskController(isArrival);
+    messages().AgendaTaskController(isArrival);
 }
 
 std::string TimeData::clockText(float hour) {
@@ -36,7 +39,7 @@ std::string TimeData::clockText(float hour) {
 
 Sequence TimeData::run() {
   for (;;) {
-    bool runs = isTimer && Game::engineState == EngineState::On;
+    bool runs = isTimer && engineRuns();
     if (runs) tick();
     co_await seconds(runs ? secondsPerTick : 1);
   }
@@ -44,13 +47,13 @@ Sequence TimeData::run() {
 
 void TimeData::tick() {
   const InputController& hub = *Game::inputController;
-  float& hour = MainController::_gameData->timer;
+  float& hour = plan().timer;
   hour += hoursPerTick;
   hudClock().value->text = "<b>" + clockText(hour) + "</b>";
   hudClock().unit->text = hub.messageSystem->MessageSystemFunctions->StationTimerMessage(isArrival);
   if (hub.weatherInitialiser) hub.weatherInitialiser->timeInit(TimeSpan::ofHours(hour), false);
   if (hour >= 24) {
-    MainController::_gamePlayTripData->wholeTimer += 1;
+    trip().wholeTimer += 1;
     hour = 0;
   }
 }

@@ -4,14 +4,15 @@
 #include "content/EngineInfo.h"
 #include "core/start/MainController.h"
 #include "network/cities/CityClass.h"
-#include "trip/GameData.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
+
+using namespace stage;
 
 namespace {
 
 constexpr float longestDwell = 0.06f;    // hours; a stop lasts from half of it to all of it
 constexpr float skipAllowance = 0.016f;  // hours for each station passed without stopping
-
-const List<Shared<StationListClass>>& stops() { return MainController::_gameData->StationList; }
 
 float drawDwell() { return rng().real(0.5f, 1.f) * longestDwell; }
 
@@ -51,7 +52,7 @@ float TripTimingData::GetNextStationDistance(Ref<CityClass> currentCityClass, Re
 int TripTimingData::GetEngineId(int index) {
   for (int i = index - 1; i >= 0; --i)
     if (stops()[i]->engineId > 0) return stops()[i]->engineId;
-  return MainController::_gameData->engine_id;
+  return plan().engine_id;
 }
 
 float TripTimingData::DepartureTimer(int index) {

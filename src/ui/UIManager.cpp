@@ -16,11 +16,15 @@
 #include "platform/services/Preferences.h"
 #include "presentation/SoundManager.h"
 #include "services/ServiceComponents.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
+#include "ui/Menu.h"
 #include "ui/options/OptionsScreenController.h"
 #include "ui/overlay/CommonPop.h"
 #include "ui/screens/BackgroundManager.h"
 #include "ui/transitions/TweenBase.h"
+
+using stage::inSeason;
 
 DESCRIPTION(UIManager, Component, MenuScreens, sel, unSel, green, red)
 
@@ -34,8 +38,6 @@ bool isHub(ScreenNames name) {
 void showCanvas(const Ref<ScreenType>& screen, bool shown) {
   if (Ref<Canvas> canvas = screen->object().find<Canvas>()) canvas->setEnabled(shown);
 }
-
-CommonPop& overlay() { return *CommonPop::_commonPopController; }
 
 }  // namespace
 
@@ -87,7 +89,7 @@ Sequence UIManager::Init() {
 
   if (Game::gamemode == GameMode::career_mode)
     ShowScreen(ScreenNames::Career);
-  else if (Game::gamemode == GameMode::seasonChapter)
+  else if (inSeason())
     ShowScreen(ScreenNames::seansonChapterLobby);
   else
     ShowScreen(ScreenNames::MainMenu);

@@ -8,7 +8,7 @@
 #include "core/wallet/RDataTVQ.h"
 #include "core/wallet/bdtCLS.h"
 #include "services/SubstitutePhone.h"
-#include "trip/GameData.h"
+#include "stage/GameData.h"
 
 namespace {
 

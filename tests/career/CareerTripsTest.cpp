@@ -11,10 +11,10 @@
 #include "freedrive/endscreens/ReportMenuSplash.h"
 #include "network/cities/Routeinfo.h"
 #include "services/SubstitutePhone.h"
+#include "stage/GameData.h"
 #include "store/packs/PackGenerator.h"
 #include "store/pass/SeasonPassData.h"
 #include "trains/driver/PlayerTrainManager.h"
-#include "trip/GameData.h"
 #include "trip/TestDriver.h"
 #include "trip/ending/EndController.h"
 

@@ -8,7 +8,7 @@
 #include "core/records/BuilderData.h"
 #include "core/records/PlayerData.h"
 #include "core/wallet/bdtCLS.h"
-#include "trip/GameData.h"
+#include "stage/GameData.h"
 
 namespace {
 

@@ -10,10 +10,10 @@
 #include "core/records/SeasonCareerData.h"
 #include "core/start/MenuController.h"
 #include "core/wallet/PlayerDetails.h"
+#include "garage/TrainBuilderScreenController.h"
 #include "platform/interface/Pointer.h"
 #include "presentation/SoundManager.h"
-#include "garage/TrainBuilderScreenController.h"
-#include "trip/GameData.h"
+#include "stage/GameData.h"
 #include "trip/loading/LoadRouteAssets.h"
 #include "ui/screens/MainMenuScreenController.h"
 

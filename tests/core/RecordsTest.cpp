@@ -26,10 +26,10 @@
 #include "platform/services/Device.h"
 #include "platform/services/Files.h"
 #include "platform/services/Preferences.h"
+#include "stage/GameData.h"
 #include "store/pass/SeasonPassData.h"
 #include "store/permits/PermitController.h"
 #include "store/reveal/AddRewards.h"
-#include "trip/GameData.h"
 
 namespace {
 

@@ -22,7 +22,7 @@
 #include "platform/drawing/Quality.h"
 #include "platform/services/DiskFaults.h"
 #include "platform/services/FakePrograms.h"
-#include "trip/GameData.h"
+#include "stage/GameData.h"
 #include "ui/overlay/AlertWindow.h"
 #include "ui/overlay/CommonPop.h"
 #include "ui/screens/MainMenuScreenController.h"

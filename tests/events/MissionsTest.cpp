@@ -4,9 +4,9 @@
 #include "core/start/MainController.h"
 #include "events/EventSystemManager.h"
 #include "events/conversations/CommunicationManager.h"
+#include "stage/GameData.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
 #include "trip/InputController.h"
 #include "trip/hud/TextController.h"
 

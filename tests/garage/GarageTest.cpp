@@ -9,7 +9,7 @@
 #include "core/start/MenuController.h"
 #include "garage/GarageMenus.h"
 #include "garage/TrainElements.h"
-#include "trip/GamePlayTripData.h"
+#include "stage/GamePlayTripData.h"
 #include "trip/RunningTrip.h"
 #include "ui/widgets/RotateZoom.h"
 

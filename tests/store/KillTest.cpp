@@ -7,11 +7,11 @@
 #include "core/records/CategorygameData.h"
 #include "freedrive/endscreens/ReportMenu.h"
 #include "garage/GarageMenus.h"
+#include "stage/GamePlayTripData.h"
 #include "store/StoreMenus.h"
 #include "store/goals/Achievement_reward_data.h"
 #include "store/goals/DailyRewardScreenController.h"
 #include "store/wheel/SpinnerMechanism.h"
-#include "trip/GamePlayTripData.h"
 #include "trip/cab/EngineStartController.h"
 
 namespace {

@@ -4,6 +4,8 @@
 #include "core/start/MainController.h"
 #include "network/SmallRailway.h"
 #include "network/followers/CompartmentController.h"
+#include "stage/GameData.h"
+#include "stage/GamePlayTripData.h"
 #include "trains/building/TrainConfigurationData.h"
 #include "trains/building/TrainData.h"
 #include "trains/building/TrainManager.h"
@@ -12,8 +14,6 @@
 #include "trains/parts/SoundData.h"
 #include "trains/parts/TrainLength.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
-#include "trip/GamePlayTripData.h"
 
 struct TrainYard : SmallRailway {
   struct Order {

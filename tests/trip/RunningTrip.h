@@ -6,8 +6,8 @@
 #pragma once
 
 #include "core/RunningGame.h"
+#include "stage/GameData.h"
 #include "trains/driver/PlayerTrainManager.h"
-#include "trip/GameData.h"
 #include "trip/InputController.h"
 
 struct TripPlan {

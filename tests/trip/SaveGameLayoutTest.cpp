@@ -6,7 +6,7 @@
 #include "freedrive/FreeDriveMenus.h"
 #include "platform/services/Calendar.h"
 #include "platform/services/Files.h"
-#include "trip/GameData.h"
+#include "stage/GameData.h"
 
 namespace {
 

@@ -11,11 +11,16 @@
 #include "platform/interface/Input.h"
 #include "platform/interface/Tweens.h"
 #include "platform/text/Unicode.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
-#include "trip/GamePlayTripData.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/CommonPop.h"
+
+using stage::day;
+using stage::trip;
 
 using namespace career;
 using namespace screens;
@@ -71,11 +76,10 @@ void ChapterScreenController::CurrentWeek_Update() {
 }
 
 void ChapterScreenController::onBackButtonPressed() {
-  CommonPop& overlay = *CommonPop::_commonPopController;
-  if (!overlay.IsBackAvailable()) return overlay.BackCalled();
+  if (!overlay().IsBackAvailable()) return overlay().BackCalled();
   if (cardSwapping || todaySelection || isDeparting) return;
   closeWeek();
-  MenuController::ui_manager->ShowScreen(ScreenNames::MainMenu);
+  menu().ShowScreen(ScreenNames::MainMenu);
   saveWeek();
 }
 
@@ -129,7 +133,7 @@ void ChapterScreenController::StartTripNow(int selectionIndex) {
   choice.StartTripAddedEngine();
   if (day->isAdsAvailable) return;
   choice.ClearAllFault();
-  MainController::_gamePlayTripData->StartTrip(day);
+  trip().StartTrip(day);
   isDeparting = true;
 }
 
@@ -153,7 +157,7 @@ void ChapterScreenController::ResetCardDetails() {
 }
 
 void ChapterScreenController::SkipLevels() {
-  MainController::_gamePlayTripData->_gameDataForCareerWeekDays = today();
+  trip()._gameDataForCareerWeekDays = today();
   today()->engineId = TrainEngine::None;
   engineSelectionForCareer->dropChoice();
   ChangingToday(true);

@@ -13,6 +13,7 @@
 #include "core/wallet/bdtCLS.h"
 #include "platform/motion/Tween.h"
 #include "services/analytics/GameplayAnalyticsService.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/overlay/CommonPop.h"
 
@@ -79,7 +80,7 @@ int EngineSelectionForCareer::GetCardIndex(const GameDataForCareerWeekDays& day,
 
 void EngineSelectionForCareer::SelectedEngine(TrainEngine engine, int cardIndex) {
   if (!isOwned(trainOf(engine)))
-    return CommonPop::_commonPopController->ShowUnlockMessage(
+    return overlay().ShowUnlockMessage(
         translated("ENGINE STATUS"),
         formatText(translated("<b>{0}</b> ENGINE NOT READY TO USE"), {nameInCapitals(engine)}));
   trainEngineSelection = engine;
@@ -134,7 +135,7 @@ void EngineSelectionForCareer::ToogleFunction(bool isManual) {
   serviceToggle().changed.removeAll();
   if (serviceToggle().isOn() && !canPay(totalCost)) {
     serviceToggle().setOnSilently(false);
-    if (!isManual) CommonPop::_commonPopController->CashRequired();
+    if (!isManual) overlay().CashRequired();
   }
   serviceToggle().changed.add(this, std::function<void(bool)>([this](bool) {
                                 ToogleFunction(false);

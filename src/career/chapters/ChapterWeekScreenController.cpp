@@ -15,13 +15,19 @@
 #include "core/wallet/bdtCLS.h"
 #include "services/advertising/AdScript.h"
 #include "services/analytics/GameplayAnalyticsService.h"
+#include "stage/GameData.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
-#include "trip/GamePlayTripData.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/AlertWindow.h"
 #include "ui/overlay/CommonPop.h"
+
+using stage::day;
+using stage::plan;
+using stage::trip;
 
 using namespace screens;
 
@@ -36,7 +42,6 @@ constexpr Color onHighlight{30 / 255.0f, 30 / 255.0f, 30 / 255.0f, 1}, white{1, 
 constexpr double hoursBetweenGemChallenges = 4;
 
 const List<Ref<CareerWeekClassData>>& catalogue() { return MainController::careerInfo->weekClassDatas; }
-CommonPop& overlay() { return *CommonPop::_commonPopController; }
 std::string startedKey(const CareerWeekClassData& chapter) { return "chapter" + nameOf(chapter.chapterName); }
 
 void loadAdvertisement() {
@@ -63,10 +68,10 @@ void openOwnGame(const CareerWeekClassData& chapter, const Ref<AssetBundleClass>
   MainController::assetInstaller->assetList.clear();
   career::Day day = career::Day::make();
   day->_chapterName = chapter.chapterName;
-  MainController::_gamePlayTripData->_gameDataForCareerWeekDays = day;
+  trip()._gameDataForCareerWeekDays = day;
   Game::gamemode = GameMode::career_mode;  // afterwards the menu opens on the career
   constexpr float daylightHour = 10;       // the last trip's hour might switch the shadows off
-  MainController::_gameData->timer = daylightHour;
+  plan().timer = daylightHour;
   MainController::assetInstaller->IsAddedAsset(package);
   MainController::soundManager->StopSound(soundType::money);
   MainController::soundManager->StopSound(soundType::moneyEnd);
@@ -169,7 +174,7 @@ void ChapterWeekScreenController::onBackButtonPressed() {
   onClose();
   tabRoutine.stop();
   career::week().clear();
-  MenuController::ui_manager->ShowScreen(ScreenNames::MainMenu);
+  menu().ShowScreen(ScreenNames::MainMenu);
 }
 
 void ChapterWeekScreenController::stopCardSequences() {

@@ -9,6 +9,7 @@
 #include "core/start/MenuController.h"
 #include "services/account/GameService.h"
 #include "services/account/PlatformServicesManager.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/AlertWindow.h"
@@ -39,7 +40,7 @@ void ContestController::PlayNow(CareerGenerationType kind) {
   const Ref<CareerWeekClassData> chapter = MainController::careerInfo->GetCareerWeekClassData(kind);
   if (!chapter) return;
   career::generateWeek(*chapter);
-  const Ref<ScreenType> screen = MenuController::ui_manager->MenuScreens[static_cast<int>(ScreenNames::Career)];
+  const Ref<ScreenType> screen = menu().MenuScreens[static_cast<int>(ScreenNames::Career)];
   ChapterScreenController& calendar = screen.as<CareerScreenController>()->calendar();
   calendar.engineSelectionForCareer->trainEngineSelection = TrainEngine::WAP7;
   calendar.StartTrip();

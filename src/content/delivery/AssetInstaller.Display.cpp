@@ -22,11 +22,15 @@
 #include "network/cities/Routeinfo.h"
 #include "platform/interface/Tweens.h"
 #include "platform/text/Unicode.h"
-#include "trip/GameData.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/CommonPop.h"
 #include "ui/widgets/myColors.h"
+
+using stage::day;
 
 using namespace screens;
 
@@ -39,7 +43,7 @@ bool isGarage(ScreenNames screen) { return screen == ScreenNames::TrainBuilder |
 Ref<DownloadLoadingItem> widgetOf(ScreenNames screen) {
   Ref<TrainBuilderScreenController> garage = TrainBuilderScreenController::_trainBuilderScreenController;
   if (isGarage(screen)) return garage ? garage->downloadWidget() : nullptr;
-  if (screen == ScreenNames::railNetwork) return CommonPop::_commonPopController->downloadLoadingItem;
+  if (screen == ScreenNames::railNetwork) return overlay().downloadLoadingItem;
   return DynamicLoad::instance->downloadLoadingItem;
 }
 
@@ -71,7 +75,7 @@ Asset<Texture> routeIcon(int routeId) {
 
 // The season level that the planned trip plays; null for other trips.
 Ref<SeasonChapterLevel> levelOfTrip() {
-  Shared<GameDataForCareerWeekDays> day = MainController::_gamePlayTripData->_gameDataForCareerWeekDays;
+  Shared<GameDataForCareerWeekDays> day = stage::day();
   Ref<AssetBundleClass> package =
       day ? MainController::seasonInfo->GetAssetBundleClass(day->_chapterEventType) : nullptr;
   return package ? package->object().find<SeasonChapterLevel>() : nullptr;
@@ -218,9 +222,8 @@ void AssetInstaller::StopDownloadingStatus(bool status) {
   if (!isGarage(screenNaming) && screenNaming != ScreenNames::railNetwork) {
     // Closing the overlay also abandons the scene change that waits for the queue.
     if (!status && !assetList.empty()) DynamicLoad::instance->start(DynamicLoad::instance->CloseLoadingScreen(false));
-  } else if (MenuController::ui_manager &&
-             MenuController::ui_manager->_currentScreenNames == ScreenNames::railNetwork) {
-    if (auto screen = CommonPop::_commonPopController->railNetworkScreenController) screen->refreshAfterDownload();
+  } else if (MenuController::ui_manager && menu()._currentScreenNames == ScreenNames::railNetwork) {
+    if (auto screen = overlay().railNetworkScreenController) screen->refreshAfterDownload();
   } else {
     TrainBuilderDownload(status);
   }
@@ -233,8 +236,7 @@ void AssetInstaller::TrainBuilderDownload(bool status) {
 
 void AssetInstaller::DownloadNotification() {
   auto tell = [](const char* header, const char* body) {
-    if (CommonPop::_commonPopController)
-      CommonPop::_commonPopController->ShowUnlockMessage(translated(header), translated(body));
+    if (CommonPop::_commonPopController) overlay().ShowUnlockMessage(translated(header), translated(body));
   };
   if (!isDownloadFailed) return tell("DOWNLOAD SUCCESSFUL", "ALL ASSETS WERE DOWNLOADED SUCESSFULLY");
   tell("DOWNLOAD FAILED", device::online() ? "SOME ASSETS WERE NOT DOWNLOADED" : "PLEASE CHECK YOUR NETWORK");

@@ -13,12 +13,17 @@
 #include "core/records/RouteNetworkData.h"
 #include "core/start/MainController.h"
 #include "network/cities/Routeinfo.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
+
+using stage::day;
+using stage::inFreeDrive;
+using stage::inSeason;
+using stage::plan;
+using stage::stops;
 
 namespace {
-
-const List<Shared<StationListClass>>& stops() { return MainController::_gameData->StationList; }
 
 // Null if the catalogue has no entry at that index.
 template <class Entry>
@@ -43,7 +48,7 @@ Ref<AssetBundleClass> chosenSkin(const Ref<AssetBundleClass>& vehicle) {
 // The selection is an index into the catalogue. The biscuits are always built in.
 Ref<AssetBundleClass> chosenProp(int engineId) {
   Shared<BuilderDataValue> garage = MainController::builderData->GetBuilderData(engineId);
-  if (!garage || Game::gamemode == GameMode::seasonChapter) return nullptr;
+  if (!garage || inSeason()) return nullptr;
   Ref<AssetBundleClass> prop =
       packageAt(MainController::propsInfo->propsClass, garage->customizationSelection.propsSelection);
   return prop && prop->object().find<PropsClass>()->propsItems != PropsItems::Biscuit ? prop : nullptr;
@@ -61,8 +66,8 @@ void AssetInstaller::GetAssetDownloadData() {
     addExtrasOf(*stop);
   }
   addRoutes();
-  Shared<GameDataForCareerWeekDays> day = MainController::_gamePlayTripData->_gameDataForCareerWeekDays;
-  if (day && day->_chapterEventType != EventEnum::none && Game::gamemode != GameMode::custom_mode)
+  Shared<GameDataForCareerWeekDays> day = stage::day();
+  if (day && day->_chapterEventType != EventEnum::none && !inFreeDrive())
     IsAddedAsset(MainController::seasonInfo->GetAssetBundleClass(day->_chapterEventType));
 }
 

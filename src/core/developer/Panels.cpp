@@ -2,8 +2,11 @@
 
 #include "platform/interface/DebugButtons.h"
 #include "platform/interface/Input.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+
+using stage::radio;
 
 DESCRIPTION(OrvelDateTimeTest, Component)
 DESCRIPTION(NavMeshAgentTesting, Component, agent, position)
@@ -135,7 +138,7 @@ float Speedometer::GetSpeedRotation(float value) const {
 // Talking -------------------------------------------------------------------------------------------------------------
 
 void TestPhrase::onFrame() {
-  if (keyWentDown(Key('l'))) Game::inputController->communicationManager->SendPhrase(phrase);
+  if (keyWentDown(Key('l'))) radio().SendPhrase(phrase);
 }
 
 void TestScript::onStart() {

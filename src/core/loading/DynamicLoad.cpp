@@ -11,8 +11,11 @@
 #include "core/wallet/PlayerDetails.h"
 #include "platform/motion/Tween.h"
 #include "presentation/SoundManager.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
 #include "trip/loading/LoadRouteAssets.h"
+
+using stage::inSeason;
 
 DESCRIPTION(DynamicLoad, Component, container, gameBG, normalBG, conversationBG, instantiationBG, mainLoadingParent,
             loadingImage, loadingUi, loader, _gameLoadingDetails, downloadLoadingItem, _loadingScreenAnimation)
@@ -151,8 +154,7 @@ Sequence DynamicLoad::load(int scene) {
   co_await downloadPackages(scene);
 
   asyncOperation = Scene::open(scene, Opening::main, true);
-  if (scene == SceneIndex::GAME && Game::gamemode == GameMode::seasonChapter &&
-      MainController::seasonCareerData->chapterSelection <= 1)
+  if (scene == SceneIndex::GAME && inSeason() && MainController::seasonCareerData->chapterSelection <= 1)
     MainController::DestoryTrainBuilderItems();
   while (!asyncOperation->done()) {
     if (asyncOperation->progress() >= 0.9f) asyncOperation->allowActivation();

@@ -5,8 +5,12 @@
 #include "core/records/SeasonCareerData.h"
 #include "core/start/MainController.h"
 #include "core/texts/LocalizationManager.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
+
+using stage::day;
+using stage::inSeason;
 
 DESCRIPTION(LoadingDataItem, Component, icon, rewardTitle, playerDetails, playerLabel, gamePlayObject,
             loadingIconGameobject, playerContent)
@@ -24,7 +28,7 @@ void GameLoadingDetails::show(bool withMiddle) {
 }
 
 void GameLoadingDetails::FeedDataUpdate() {
-  if (Game::gamemode == GameMode::seasonChapter)
+  if (inSeason())
     SeasonChapterDetails();
   else if (Game::gamemode == GameMode::career_mode)
     ChallengeModeDetails();
@@ -47,7 +51,7 @@ void GameLoadingDetails::SeasonChapterDetails() {
 
 void GameLoadingDetails::ChallengeModeDetails() {
   // When returning from a trip, its day has already been cleared.
-  Shared<GameDataForCareerWeekDays> day = MainController::_gamePlayTripData->_gameDataForCareerWeekDays;
+  Shared<GameDataForCareerWeekDays> day = stage::day();
   Ref<CareerWeekClassData> card = day ? MainController::careerInfo->GetCareerWeekClassData(day->_chapterName) : nullptr;
   if (!card) return show(false);
   mainTitle->text = chapterTitle->text = LocalizationManager::TextWritten(card->titlename);

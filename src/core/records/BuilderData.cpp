@@ -6,6 +6,7 @@
 #include "platform/services/Preferences.h"
 #include "services/analytics/GameplayAnalyticsService.h"
 #include "store/reveal/AddRewards.h"
+#include "ui/Menu.h"
 #include "ui/overlay/CommonPop.h"
 
 RECORD_DESCRIPTION(TrainDataDetails, storedKiloMeter)
@@ -143,7 +144,7 @@ void BuilderData::SetBuilderData(Ref<TrainBuilderRequirements> component) {
   constexpr const char* key = "trainDots";
   bool isFirst = !preferences::has(key);
   if (isFirst) preferences::set(key, 1);
-  if (CommonPop::_commonPopController) CommonPop::_commonPopController->ShowGarageNotification(isFirst);
+  if (CommonPop::_commonPopController) overlay().ShowGarageNotification(isFirst);
 }
 
 void BuilderData::SetBluePrintValueManual(int id, int count, int totalCount) {

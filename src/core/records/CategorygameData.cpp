@@ -2,7 +2,10 @@
 
 #include "core/start/MainController.h"
 #include "platform/services/Device.h"
-#include "trip/GameData.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
+
+using stage::plan;
 
 RECORD_DESCRIPTION(CategorygameDataValue, id, value, _categoryReward)
 RECORD_DESCRIPTION(CategorygameData, _categorygameDataValues, _dailyCategorygameDataValues)
@@ -41,11 +44,10 @@ void CategorygameData::CategoryRewardValueFeed(achievementType category, int id,
 }
 
 void CategorygameData::EveryTimeSave() {
-  const GameData& trip = *MainController::_gameData;
-  CategoryRewardValueFeed(achievementType::engineUnique, trip.engine_id, 1, true);
-  CategoryRewardValueFeed(achievementType::weather, trip.weather, 1, true);
-  CategoryRewardValueFeed(achievementType::triptype, static_cast<int>(trip._tripType), 1, true);
-  if (trip.coach_id > 0) CategoryRewardValueFeed(achievementType::coachunique, trip.coach_id, 1, true);
+  CategoryRewardValueFeed(achievementType::engineUnique, plan().engine_id, 1, true);
+  CategoryRewardValueFeed(achievementType::weather, plan().weather, 1, true);
+  CategoryRewardValueFeed(achievementType::triptype, static_cast<int>(plan()._tripType), 1, true);
+  if (plan().coach_id > 0) CategoryRewardValueFeed(achievementType::coachunique, plan().coach_id, 1, true);
 }
 
 int CategorygameData::ReturnValue(achievementType category, float id, bool isDailyReward, bool isUnique) const {

@@ -4,6 +4,7 @@
 #include "core/start/MainController.h"
 #include "garage/network/RailNetworkData.h"
 #include "network/cities/Routeinfo.h"
+#include "ui/Menu.h"
 #include "ui/overlay/CommonPop.h"
 
 RECORD_DESCRIPTION(AnnouncementData, announcementId, announcementStatus)
@@ -49,7 +50,7 @@ void RouteNetworkData::SaveDataInit() {
     } else {
       AddedNewData(station, false);
     }
-    if (CommonPop::_commonPopController) CommonPop::_commonPopController->RailNetworkNotification(station);
+    if (CommonPop::_commonPopController) overlay().RailNetworkNotification(station);
   }
 }
 

@@ -5,7 +5,10 @@
 #include "core/start/MainController.h"
 #include "events/EventSystemManager.h"
 #include "platform/services/Preferences.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
+
+using stage::inSeason;
 
 RECORD_DESCRIPTION(CareerSeasonLevel, assetId, eventEnum, isClaimed, isClicked, chapterLevelIndex, state_Chapter_Level,
                    tradeItemDelivery)
@@ -339,7 +342,7 @@ void SeasonCareerData::FeedChapterHideLevelIndex(EventEnum eventEnum) {
 
 void SeasonCareerData::ResetChapterLevel(EventEnum eventEnum) {
   SavedLevel level = levelOf(eventEnum);
-  if (!level || Game::gamemode != GameMode::seasonChapter || level->chapterLevelIndex < partsOf(eventEnum)) return;
+  if (!level || !inSeason() || level->chapterLevelIndex < partsOf(eventEnum)) return;
   level->chapterLevelIndex = 0;
   SerializedSeasonCareerData();
 }

@@ -30,13 +30,14 @@
 #include "presentation/SoundManager.h"
 #include "services/ServiceComponents.h"
 #include "services/analytics/GameplayAnalyticsService.h"
+#include "stage/GameData.h"
 #include "store/StoreServices.h"
 #include "store/goals/Achievements.h"
 #include "store/packs/StorePack.h"
 #include "store/pass/SeasonPassData.h"
 #include "store/permits/PermitController.h"
 #include "trains/faults/TrainFaultsInfo.h"
-#include "trip/GameData.h"
+#include "ui/Menu.h"
 #include "ui/UIManager.h"
 
 void MainController::SecondStart() {
@@ -57,7 +58,7 @@ void MainController::SecondStart() {
     playerDetails->CreditCoinSystem(0, true, true, true);
     engineInfo->Init();
     MarketingAnalyticsService::instance->Initialize();
-    start(MenuController::ui_manager->Init());
+    start(menu().Init());
     Package::clearCache();
     OptionQuality();
   } catch (const std::exception& error) {

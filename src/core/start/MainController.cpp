@@ -28,10 +28,11 @@
 #include "garage/shed/TrainBuilderObjectPalcement.h"
 #include "platform/services/Preferences.h"
 #include "services/ServiceComponents.h"
+#include "stage/GameData.h"
 #include "store/goals/Achievement_reward_data.h"
 #include "store/permits/PermitController.h"
-#include "trip/GameData.h"
 #include "trip/TripTimingData.h"
+#include "ui/Menu.h"
 #include "ui/overlay/CommonPop.h"
 #include "ui/screens/BackgroundManager.h"
 
@@ -206,7 +207,7 @@ void MainController::DestoryTrainBuilderItems() {
   if (!garage) return;
   if (garage->buildingGarage) garage->buildingGarage->object().destroy();
   if (BackgroundManager::_backgroundManager) BackgroundManager::_backgroundManager->object().destroy();
-  if (CommonPop::_commonPopController) CommonPop::_commonPopController->object().destroy();
+  if (CommonPop::_commonPopController) overlay().object().destroy();
   garage->object().destroy();
   garage = nullptr;
   BackgroundManager::_backgroundManager = nullptr;

@@ -4,10 +4,13 @@
 #include "content/delivery/AssetBundleDownload.h"
 #include "core/start/MainController.h"
 #include "platform/basics/PoolAllocator.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "store/permits/PermitController.h"
-#include "trip/GameData.h"
 #include "ui/UIManager.h"
 #include "ui/transitions/TweenBase.h"
+
+using stage::plan;
 
 DESCRIPTION(MenuOnboarding, Component)
 DESCRIPTION(MenuController, Component, menuObject)
@@ -35,7 +38,7 @@ Sequence MenuController::setUp() {
   releaseUnusedAssets();
   AssetBundleDownload::instance->removeFromMemory();
   // The last trip's own train is likely to be driven again.
-  const List<int> lastTrain{MainController::_gameData->engine_id, MainController::_gameData->coach_id};
+  const List<int> lastTrain{plan().engine_id, plan().coach_id};
   co_await forgetTrainTemplates(lastTrain);
   trimPools();
 }

@@ -3,14 +3,14 @@
 #include "core/loading/DynamicLoad.h"
 #include "core/start/MainController.h"
 #include "core/utilities/CommonFunctions.h"
-#include "events/Stage.h"
+#include "events/Staging.h"
 #include "platform/sound/Listener.h"
 #include "presentation/sound/TripVolumes.h"
+#include "stage/GamePlayTripData.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/doors/DoorScript.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trains/driver/TemperatureCalaculation.h"
-#include "trip/GamePlayTripData.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/ending/EndController.h"
@@ -36,7 +36,6 @@ constexpr float runUpSpeed = 95;      // km/h
 constexpr float startsByItself = 10;  // real seconds
 constexpr float finishRange = 5;      // metres
 
-GamePlayTripData& trip() { return *MainController::_gamePlayTripData; }
 std::string metresUnit() { return "<sub>" + translated("meters") + "</sub>"; }
 std::string inMetres(float value) { return fixed(std::abs(value), 1) + metresUnit(); }
 std::string inKmph(float value) { return fixed(value, 1) + "<sub>" + translated("kmph") + "</sub>"; }
@@ -45,7 +44,7 @@ void show(std::initializer_list<Ref<CanvasGroup>> panels, bool shown) {
   for (const Ref<CanvasGroup>& panel : panels) CommonFunctions::CanVasUpdate(shown ? 1 : 0, panel, 0.25f);
 }
 
-void showPauseButton(bool shown) { hub().pauseMenuManager->pause_btn->object().setActive(shown); }
+void showPauseButton(bool shown) { pauseMenu().pause_btn->object().setActive(shown); }
 
 // Locked levers take no touches, not even from the emergency brake, and make no heat.
 void lockLevers(bool locked) {
@@ -76,8 +75,8 @@ Sequence ChallengeEvent::setOut() {
   co_await until([] { return InputController::everythingInitialised && driver().instantiated; });
   startTrip->clicked.add(this, &ChallengeEvent::onStartTapped);
   helpIconClick->clicked.add(this, &ChallengeEvent::HelpStatus);
-  hub().pauseMenuManager->pauseEvent.add(this, &ChallengeEvent::PauseEventCalled);
-  hub().doorScript->isCameraChanged = true;  // moving off keeps the view
+  pauseMenu().pauseEvent.add(this, &ChallengeEvent::PauseEventCalled);
+  doors().isCameraChanged = true;  // moving off keeps the view
   EngineStartDoorControl();
 
   co_await until(hasPath);
@@ -88,7 +87,7 @@ Sequence ChallengeEvent::setOut() {
 }
 
 void ChallengeEvent::offerStart() {
-  SceneObject& nextStation = hub().textController->slot(TextTypes::upcomingStation).object();
+  SceneObject& nextStation = hud().slot(TextTypes::upcomingStation).object();
   nextStation.setActive(false);
   nextStation.setScale(0);
   show({countDownCanVasGroup, helpDisplayObj, continueDisplayCanVasGroup}, true);
@@ -108,8 +107,8 @@ Sequence ChallengeEvent::StartCountdown() {
 }
 
 void ChallengeEvent::hideReadOuts() {
-  hub().textController->container->setEnabled(false);
-  hub().messageSystem->container->setEnabled(false);
+  hud().container->setEnabled(false);
+  messages().container->setEnabled(false);
   // The heat gauges belong to the speed dial, but are on the levers' canvas.
   if (Ref<TemperatureCalaculation> heat = levers().temperatureCalaculation)
     for (const Ref<SceneObject>& gauge : heat->gauges) gauge->setActive(false);
@@ -131,8 +130,8 @@ void ChallengeEvent::PauseEventCalled(bool isPaused) {
 void ChallengeEvent::finish() {
   if (tripHasEnded()) return;
   UpdatePersonalRecord(true);
-  driver().stationStopController->state = TrainStoppage::LastStation;
-  hub().endController->GameEndStatus(TripResult::completed);
+  stationStop().state = TrainStoppage::LastStation;
+  ending().GameEndStatus(TripResult::completed);
 }
 
 void ChallengeEvent::onTripEnded() {
@@ -160,7 +159,7 @@ Sequence BrakeEventController::StartEvent() {
   after(startsByItself, this, [this] { isTripStarted = true; });
   setTimeScale(slowMotion);
   // The automatic start runs in real time, and must not bring the HUD up over the pause menu.
-  co_await until([this] { return isTripStarted && !hub().pauseMenuManager->is_pause; });
+  co_await until([this] { return isTripStarted && !pauseMenu().is_pause; });
 
   closeLevers();
   showHud(true);

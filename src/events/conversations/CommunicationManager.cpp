@@ -2,6 +2,7 @@
 
 #include "core/records/OptionsData.h"
 #include "core/start/MainController.h"
+#include "events/Staging.h"
 #include "events/conversations/CutSceneMessengers.h"
 #include "events/conversations/WalkiTalkieMessenger.h"
 #include "events/cutscenes/CutsceneController.h"
@@ -11,6 +12,8 @@
 #include "trip/InputController.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
+
+using namespace stage;
 
 RECORD_DESCRIPTION(DialogueClass, dialogueText, dialogueAudio, characterExpression)
 RECORD_DESCRIPTION(CommData, content, _phrase, response_action)
@@ -67,7 +70,7 @@ List<DialogueClass> Phrase::lines() const {
 // The hub -------------------------------------------------------------------------------------------------------------
 
 void CommunicationManager::onStart() {
-  if (!testMode) Game::inputController->communicationManager = this;
+  if (!testMode) hub().communicationManager = this;
 }
 
 void CommunicationManager::SendPhrase(Ref<Phrase> _phrase) {
@@ -113,11 +116,11 @@ void CommunicationManager::breakOff() {
 }
 
 void CommunicationManager::ReduceSoundSystem() {
-  if (!testMode) Game::inputController->inGameAudioController->ReducedSound();
+  if (!testMode) hub().inGameAudioController->ReducedSound();
 }
 
 void CommunicationManager::IncreaseSoundSystem() {
-  if (!testMode) Game::inputController->inGameAudioController->IncreaseSound();
+  if (!testMode) hub().inGameAudioController->IncreaseSound();
 }
 
 // The front ends ------------------------------------------------------------------------------------------------------
@@ -131,15 +134,13 @@ void CommunicationUIManager::onCreated() {
 }
 
 void CommunicationUIManager::onStart() {
-  if (!_communicationManager->testMode)
-    Game::inputController->pauseMenuManager->pauseEvent.add(this, &CommunicationUIManager::onPause);
+  if (!_communicationManager->testMode) pauseMenu().pauseEvent.add(this, &CommunicationUIManager::onPause);
 }
 
 void CommunicationUIManager::onPause(bool isPaused) { object().find<Canvas>()->setEnabled(!isPaused); }
 
 void CommunicationUIManager::onFrame() {
-  const bool hudShows = _communicationManager->testMode ||
-                        (Game::inputController->isCanvasOn && !Game::inputController->endController->hasEnded());
+  const bool hudShows = _communicationManager->testMode || (hub().isCanvasOn && !tripHasEnded());
   walkie_talkie_btn->object().setActive(hudShows && !_communicationManager->_communicationHistory.empty());
 }
 

@@ -2,9 +2,12 @@
 
 #include "events/help/HelpController.h"
 #include "platform/interface/Tweens.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "ui/ScreenTools.h"
+
+using namespace stage;
 
 DESCRIPTION(RewardItemController, Component, icon, itemName, acceptvalue, accept, _canvasGroup)
 DESCRIPTION(ConversationManager, Component, panel, wordDelay, sentenceDelay, skipButton, rewardItemController)
@@ -23,7 +26,7 @@ using screens::translated;
 
 namespace {
 
-Ref<HelpController> hints() { return Game::inputController ? Game::inputController->helpController : nullptr; }
+Ref<HelpController> hints() { return Game::inputController ? hub().helpController : nullptr; }
 
 }  // namespace
 

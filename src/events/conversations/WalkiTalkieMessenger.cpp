@@ -5,11 +5,14 @@
 #include "events/help/HelpController.h"
 #include "network/cities/CityClass.h"
 #include "platform/interface/Tweens.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
 #include "trip/InputController.h"
 #include "trip/messages/MessageSystem.h"
 #include "ui/ScreenTools.h"
+
+using namespace stage;
 
 DESCRIPTION(PhraseBtn, Component, btn, content, timestamp, canvasGroup)
 DESCRIPTION(SoundTest, Component, auSrc, qSamples)
@@ -27,8 +30,6 @@ namespace {
 constexpr float quietSpeaker = 0.47f;  // the fill of the speaker icon that shows no waves
 constexpr float replyPatience = 5;     // seconds before the buttons begin to pulse
 constexpr int replyPulses = 3;
-
-GamePlayTripData& trip() { return *MainController::_gamePlayTripData; }
 
 DialogueClass firstLine(const CommData& block) { return block.content.empty() ? DialogueClass() : block.content[0]; }
 
@@ -63,8 +64,8 @@ std::string locationOf(CharacterType side, const std::string& express) {
 }
 
 Ref<HelpController> hints() {
-  const bool areWanted = Game::inputController && Game::gamemode != GameMode::custom_mode;
-  return areWanted ? Game::inputController->helpController : nullptr;
+  const bool areWanted = Game::inputController && !inFreeDrive();
+  return areWanted ? hub().helpController : nullptr;
 }
 
 }  // namespace

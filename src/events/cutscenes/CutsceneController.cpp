@@ -3,7 +3,6 @@
 #include "career/GameDataForCareerWeekDays.h"
 #include "core/records/OptionsData.h"
 #include "core/start/MainController.h"
-#include "events/Stage.h"
 #include "platform/atmosphere/SnowCover.h"
 #include "platform/interface/Tweens.h"
 #include "platform/motion/Animator.h"
@@ -13,10 +12,13 @@
 #include "presentation/cameras/CameraEyeController.h"
 #include "presentation/cameras/CameraMotion.h"
 #include "presentation/cameras/DynamicCamera.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/ending/ScoreController.h"
+
+using namespace stage;
 
 DESCRIPTION(FadeIn_Out, Component, objectFading, fadeSpeed)
 DESCRIPTION(CutsceneController, Component, cutscensCanvas, cutsceneCamera, cutsceneCameraOrbit, _cameraBrain,
@@ -34,7 +36,7 @@ constexpr float arrivalRange = 2.5f;  // metres
 
 // Null outside a trip, and while its scene is torn down.
 Ref<CameraController> tripCameras() {
-  Ref<CameraController> cameras = Game::inputController ? Game::inputController->cameraController : nullptr;
+  Ref<CameraController> cameras = Game::inputController ? hub().cameraController : nullptr;
   return cameras && cameras->mainCamera && cameras->cameraEyeController ? cameras : nullptr;
 }
 
@@ -71,7 +73,7 @@ void CutsceneController::onEnabled() {
   takeView();
   showScore(false);
   // The score shows itself when a pause ends.
-  Event<bool>& paused = stage::hub().pauseMenuManager->pauseEvent;
+  Event<bool>& paused = stage::pauseMenu().pauseEvent;
   paused.removeAll(this);
   paused.add(this, std::function([this](bool) {
                if (object().isActiveInScene()) showScore(false);
@@ -93,7 +95,7 @@ void CutsceneController::onDisabled() {
 
 void CutsceneController::takeView() {
   if (Ref<DynamicCamera> cinematic = stage::hub().dynamicCameraSystem) cinematic->StopDynamicCamera(true);
-  stage::hub().cameraController->mainCamera->setEnabled(false);
+  stage::cameras().mainCamera->setEnabled(false);
   cutsceneCamera->setEnabled(true);
 }
 
@@ -105,7 +107,7 @@ void CutsceneController::StartSequence(Sequence cutsceneSequence) {
 }
 
 void CutsceneController::EndSequence() {
-  stage::hub().cameraController->mainCamera->setEnabled(true);
+  stage::cameras().mainCamera->setEnabled(true);
   cutsceneCamera->setEnabled(false);  // or the world would be drawn twice
 }
 

@@ -1,9 +1,9 @@
 #include "events/help/HelpController.h"
 
-#include "events/Stage.h"
 #include "events/help/HelpControllerForMessageType.h"
 #include "platform/interface/Tweens.h"
 #include "platform/motion/Animator.h"
+#include "stage/Stage.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
@@ -47,9 +47,7 @@ Sequence typeWords(Ref<Label> label, std::string text, float wordDelay, const bo
 
 // Hand and levers -----------------------------------------------------------------------------------------------------
 
-void HelpController::onStart() {
-  stage::hub().pauseMenuManager->pauseEvent.add(this, &HelpController::PauseEventFired);
-}
+void HelpController::onStart() { stage::pauseMenu().pauseEvent.add(this, &HelpController::PauseEventFired); }
 
 void HelpController::StartClickAnimation(Ref<SceneObject> clickableObject) {
   if (!helpIcon) helpIcon = handTemplate->copy(object())->find<Image>();

@@ -1,10 +1,10 @@
 #include "events/help/HelpControllerForMessageType.h"
 
 #include "core/utilities/CommonFunctions.h"
-#include "events/Stage.h"
 #include "events/help/HelpController.h"
 #include "platform/motion/Tween.h"
 #include "platform/text/Unicode.h"
+#include "stage/Stage.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "ui/ScreenTools.h"
 

@@ -2,7 +2,7 @@
 
 #include "career/GameDataForCareerWeekDays.h"
 #include "core/start/MainController.h"
-#include "events/Stage.h"
+#include "events/Staging.h"
 #include "events/help/HelpController.h"
 #include "freedrive/endscreens/ReportMenu.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
@@ -41,14 +41,14 @@ Sequence CommonEvent::StartEvent() {
 }
 
 void CommonEvent::joinTrip() {
-  hub().endController->gameEndEvent.add(this, &CommonEvent::StationReachEvent);
-  driver().trainController->pathFinder->pathFoundEvent.add(this, &CommonEvent::PathFound);
+  ending().gameEndEvent.add(this, &CommonEvent::StationReachEvent);
+  pathFinder().pathFoundEvent.add(this, &CommonEvent::PathFound);
   if (day()->engineStatus == EngineState::On) start(hub().engineStartController->EngineStartButton());
 }
 
 void CommonEvent::PathFound() {
   showHud(true);
-  hub().cameraController->CategoryRefresh(0, CameraCategory::None, true, 0, true, true);
+  cameras().CategoryRefresh(0, CameraCategory::None, true, 0, true, true);
   showOrbitView();
 }
 

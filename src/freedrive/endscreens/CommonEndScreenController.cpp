@@ -10,12 +10,15 @@
 #include "network/cities/Routeinfo.h"
 #include "platform/text/Unicode.h"
 #include "services/ServiceComponents.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
 #include "trip/InputController.h"
 #include "trip/TimeData.h"
 #include "trip/ending/EndController.h"
 #include "ui/ScreenTools.h"
+
+using namespace stage;
 
 using namespace screens;
 
@@ -35,10 +38,7 @@ constexpr float scrolledTo = 1900;                     // how far left of its an
 constexpr float tierShares[] = {0.32f, 0.58f, 0.83f};  // of the score bar
 constexpr float litScale = 1.2f, tierRate = 0.3f;      // a lit tier's scale, and its change per second
 
-GamePlayTripData& running() { return *MainController::_gamePlayTripData; }
-const List<Shared<StationListClass>>& stops() { return MainController::_gameData->StationList; }
-const GameDataForCareerWeekDays& careerDay() { return *running()._gameDataForCareerWeekDays; }
-bool isFreeDrive() { return Game::gamemode == GameMode::custom_mode; }
+const GameDataForCareerWeekDays& careerDay() { return *day(); }
 
 Color colorOf(tripRating::Grade grade, const ReportMenu& report) {
   const Color colors[] = {report.green, report.orange, report.yellow, report.red};
@@ -91,15 +91,15 @@ void CommonEndScreenController::Init() {
   scoreBar->fill = 1;
   scoreBarFillAmount->fill = 0;
   for (const Ref<Image>& highlight : rewardObjIndication) highlight->setEnabled(false);
-  for (const Ref<Image>& tier : rewardStatusObj) tier->object().setActive(!isFreeDrive());
-  dummyObj->setActive(isFreeDrive());
+  for (const Ref<Image>& tier : rewardStatusObj) tier->object().setActive(!inFreeDrive());
+  dummyObj->setActive(inFreeDrive());
 }
 
 void CommonEndScreenController::onOpen(bool isSucess) {
   stage = Stage::revealing;
-  tripSeconds = static_cast<float>(gameTime() - running().tripDuration);
+  tripSeconds = static_cast<float>(gameTime() - trip().tripDuration);
   CommonFunctions::CanVasUpdate(1, _canvasGroup, 0.1f);
-  Game::inputController->AllUiStatus(false);  // the levers would show through
+  hub().AllUiStatus(false);  // the levers would show through
   start(CommonEndSceenValue(isSucess));
 }
 
@@ -121,17 +121,17 @@ Sequence CommonEndScreenController::CommonEndSceenValue(bool isSucess) {
   arrangeColumns(false);
   saveTogether([&] {
     recordResult(isSucess);
-    if (!isFreeDrive() && isSucess) grantRewards(StarCount());
+    if (!inFreeDrive() && isSucess) grantRewards(StarCount());
   });
   endScreenObj->setActive(true);
   showOutcome(isSucess);
   start(scaleIn(missionStatusObj));
   co_await reveal(&missionStatusDisplay->object());
-  if (!isFreeDrive()) co_await showPay(isSucess);
+  if (!inFreeDrive()) co_await showPay(isSucess);
   co_await showFigures();
   co_await showStops(isSucess);
 
-  SequenceHandle bar = start(ScrollBarMovement(isFreeDrive() ? 0.2f : 1));
+  SequenceHandle bar = start(ScrollBarMovement(inFreeDrive() ? 0.2f : 1));
   co_await ContentMovement(scrolledTo);
   co_await bar;
   co_await pause(timer);
@@ -141,10 +141,10 @@ Sequence CommonEndScreenController::CommonEndSceenValue(bool isSucess) {
   co_await ScoreDisplay();
   co_await pause(0.5f);
 
-  if (!isFreeDrive() && isSucess) {
+  if (!inFreeDrive() && isSucess) {
     co_await showRating();
     if (asksForReview(careerDay()._chapterName)) MainController::_inGameReviewManager->RequestReviewCalling();
-  } else if (!isFreeDrive()) {
+  } else if (!inFreeDrive()) {
     co_await scaleIn(failureStatusObj);
     failureStatusObj->child(0)->setActive(false);
   }
@@ -175,9 +175,9 @@ Sequence CommonEndScreenController::showPay(bool isSucess) {
 }
 
 Sequence CommonEndScreenController::showFigures() {
-  topSpeedEndScreen->text = formatText(translated("{0} KMPH"), {fixed(running().topSpeed, 1)});
-  passengerEndScreen->text = tripRating::ticketsText(running().totalPassengerCount, stops().count());
-  distanceEndScreen->text = formatText(translated("{0} meters"), {fixed(running().distanceDriven, 2)});
+  topSpeedEndScreen->text = formatText(translated("{0} KMPH"), {fixed(trip().topSpeed, 1)});
+  passengerEndScreen->text = tripRating::ticketsText(trip().totalPassengerCount, stops().count());
+  distanceEndScreen->text = formatText(translated("{0} meters"), {fixed(trip().distanceDriven, 2)});
   timeTakenEndScreen->text = tripRating::durationText(tripSeconds);
   const List<Ref<SceneObject>> inOrder{
       topSpeed, &topSpeedEndScreen->object(), passengers, &passengerEndScreen->object(),
@@ -201,9 +201,7 @@ Sequence CommonEndScreenController::ScrollBarMovement(float currentValue) {
   }
 }
 
-Sequence CommonEndScreenController::ScoreDisplay() {
-  return countUp(tripScoreEndScreen, "", running().CurrentScoreValue);
-}
+Sequence CommonEndScreenController::ScoreDisplay() { return countUp(tripScoreEndScreen, "", trip().CurrentScoreValue); }
 
 // The stops -----------------------------------------------------------------------------------------------------------
 
@@ -264,7 +262,7 @@ void CommonEndScreenController::DestoryStationCard() {
 // The career's rating -------------------------------------------------------------------------------------------------
 
 int CommonEndScreenController::StarCount() {
-  return tripRating::stars(running().CurrentScoreValue, running().totalScoreValue);
+  return tripRating::stars(trip().CurrentScoreValue, trip().totalScoreValue);
 }
 
 Sequence CommonEndScreenController::showRating() {
@@ -279,8 +277,8 @@ Sequence CommonEndScreenController::showRating() {
 }
 
 Sequence CommonEndScreenController::fillScoreBar() {
-  const float possible = static_cast<float>(running().totalScoreValue);
-  const float target = possible > 0 ? std::min(running().CurrentScoreValue / possible, 1.0f) : 0;
+  const float possible = static_cast<float>(trip().totalScoreValue);
+  const float target = possible > 0 ? std::min(trip().CurrentScoreValue / possible, 1.0f) : 0;
   for (float fill = 0; fill < target;) {
     fill = std::min(fill + stepTime() * 0.3f, target);
     scoreBarFillAmount->fill = fill;

@@ -5,8 +5,11 @@
 #include "core/wallet/PlayerDetails.h"
 #include "platform/interface/Tweens.h"
 #include "services/analytics/GameplayAnalyticsService.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
-#include "trip/GamePlayTripData.h"
+
+using namespace stage;
 
 DESCRIPTION(EndScreenController, Component, _canvasGroup, typeOfEndScreen)
 DESCRIPTION(EndScreenUiItem, Component, commonEndScreen)
@@ -20,7 +23,7 @@ void EndScreenController::CanvasGroupStatus(Ref<CanvasGroup> canvasGroup, float 
 void EndScreenController::recordResult(bool isSucess) {
   GamePlayTripData& trip = *MainController::_gamePlayTripData;
   trip.CurrentScoreValue = std::max(trip.CurrentScoreValue, 0.0f);
-  int gems = isSucess && Game::gamemode != GameMode::custom_mode ? trip._gameDataForCareerWeekDays->inGameGems : 0;
+  int gems = isSucess && !inFreeDrive() ? trip._gameDataForCareerWeekDays->inGameGems : 0;
   saveTogether([&] {
     MainController::careerInfo->LastStaionIndex(isSucess);
     if (gems != 0) MainController::playerDetails->CreditGemsSystem(gems, false, false, true);

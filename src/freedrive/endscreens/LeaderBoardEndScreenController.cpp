@@ -10,10 +10,13 @@
 #include "platform/services/Links.h"
 #include "platform/text/Unicode.h"
 #include "services/ServiceComponents.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
-#include "trip/GamePlayTripData.h"
 #include "trip/InputController.h"
 #include "ui/ScreenTools.h"
+
+using namespace stage;
 
 using namespace screens;
 
@@ -30,7 +33,6 @@ constexpr float scaleTime = 0.2f;
 constexpr double scorePerKmh = 100;
 constexpr int tripsPerReview = 5;
 
-GamePlayTripData& running() { return *MainController::_gamePlayTripData; }
 GameService& boards() { return *MainController::gameService; }
 double speedOf(const LeaderBoardDetails& row) { return static_cast<double>(row.leaderBoardScore.value) / scorePerKmh; }
 std::string speedText(double kmh) { return formatText(translated("{0} Kmph"), {fixed(kmh, 2)}); }
@@ -79,12 +81,12 @@ void LeaderBoardEndScreenController::bindCommunityLinks() {
 
 void LeaderBoardEndScreenController::onOpen(bool isSucess) {
   CommonFunctions::CanVasUpdate(1, _canvasGroup, 0.1f);
-  Game::inputController->AllUiStatus(false);  // the levers would show through
+  hub().AllUiStatus(false);  // the levers would show through
   report().reportMenuScreenShotObj->setScale(0);
   titlePosition->text = translated("TOP SPEED");
   boards().playersDatas.clear();
   boards().isLeaderBoardLoaded = false;
-  const auto score = static_cast<std::int64_t>(isSucess ? running().topSpeed * scorePerKmh : 0);
+  const auto score = static_cast<std::int64_t>(isSucess ? trip().topSpeed * scorePerKmh : 0);
   boards().PositingUserLeaderBoardScore(score, GameService::topSpeedBoard(), isSucess);
   start(revealAll(isSucess));
 }
@@ -120,7 +122,7 @@ Sequence LeaderBoardEndScreenController::revealAll(bool isSucess) {
 }
 
 Sequence LeaderBoardEndScreenController::showPay(bool isSucess) {
-  const Shared<GameDataForCareerWeekDays> day = running()._gameDataForCareerWeekDays;
+  const Shared<GameDataForCareerWeekDays> day = stage::day();
   scaleTo(inGameMoney, 1, scaleTime);
   if (isSucess && day->inGameGems != 0) {
     inGameGemsValue->text = "0" + text(day->inGameGems);
@@ -138,9 +140,9 @@ Sequence LeaderBoardEndScreenController::showPay(bool isSucess) {
 // A failed trip's speed is not posted, so it is no best.
 Sequence LeaderBoardEndScreenController::showFigures(bool isSucess) {
   const std::optional<LeaderBoardDetails> own = boards().playerDataOnly;
-  const double counted = isSucess ? running().topSpeed : 0;
+  const double counted = isSucess ? trip().topSpeed : 0;
   rankingPosition->text = own ? text(std::abs(own->leaderBoardScore.rank)) : "--";
-  topSpeedEndScreen->text = speedText(running().topSpeed);
+  topSpeedEndScreen->text = speedText(trip().topSpeed);
   onlineTopSpeedEndScreen->text = own ? speedText(std::max(speedOf(*own), counted)) : "---";
   const List<Ref<SceneObject>> inOrder{yourRanking,    &rankingPosition->object(),
                                        topSpeed,       &topSpeedEndScreen->object(),

@@ -12,11 +12,14 @@
 #include "platform/services/Preferences.h"
 #include "services/ServiceComponents.h"
 #include "services/analytics/GameplayAnalyticsService.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
 #include "trip/InputController.h"
 #include "trip/ending/EndController.h"
+
+using namespace stage;
 
 DESCRIPTION(ReportMenu, Component, green, orange, yellow, red, ResetGamePlay, ContinueNextMenuOption)
 
@@ -24,8 +27,7 @@ namespace {
 
 constexpr float distanceStep = 50;  // the trip's distance grows by this many metres at a time
 
-SmileyMenuController& report() { return *Game::inputController->smileyMenuController; }
-GamePlayTripData& running() { return *MainController::_gamePlayTripData; }
+SmileyMenuController& report() { return *hub().smileyMenuController; }
 
 void reportProgress(const std::string& event) {
   if (EventAnalyticsService::instance) EventAnalyticsService::instance->LogEvent(event);
@@ -34,15 +36,14 @@ void reportProgress(const std::string& event) {
 }
 
 void replayFreeDrive() {
-  GameData& trip = *MainController::_gameData;
-  trip.timer = running().sampleTimer;
-  running().ClearFinalData();
-  for (const Shared<StationListClass>& stop : trip.StationList) stop->reachedTimer = stop->accuracy = 0;
-  const StationListClass& first = *trip.StationList[0];
-  trip.engine_id = first.engineId;
-  trip.coach_id = first.coachId;
-  trip.is_OnlyEngine = first.isEngineOnly;
-  trip.route_id = MainController::routeInfo->routeIdReturn(0);
+  plan().timer = trip().sampleTimer;
+  trip().ClearFinalData();
+  for (const Shared<StationListClass>& stop : stops()) stop->reachedTimer = stop->accuracy = 0;
+  const StationListClass& first = *stops()[0];
+  plan().engine_id = first.engineId;
+  plan().coach_id = first.coachId;
+  plan().is_OnlyEngine = first.isEngineOnly;
+  plan().route_id = MainController::routeInfo->routeIdReturn(0);
   DynamicLoad::instance->OpenScene(GameConstants::SceneIndex::GAME, false);
 }
 
@@ -64,7 +65,7 @@ void ReportMenu::ShowMenu(bool isSuccess) {
 }
 
 Sequence ReportMenu::ShowMenuReportMenu(bool isSuccess) {
-  if (Game::gamemode != GameMode::seasonChapter) co_await seconds(2);
+  if (!inSeason()) co_await seconds(2);
   Init();
   if (isSuccess) LogProgressEvents();
   CommonEndScreen(isSuccess);
@@ -73,22 +74,20 @@ Sequence ReportMenu::ShowMenuReportMenu(bool isSuccess) {
 void ReportMenu::Init() {
   object().setActive(true);
   report().smileyCanvas->setEnabled(true);
-  if (Game::engineState == EngineState::On)
-    Game::inputController->endController->GameEndStatus(MainController::endResult);
+  if (engineRuns()) ending().GameEndStatus(MainController::endResult);
 }
 
 void ReportMenu::CommonEndScreen(bool isSucess) {
-  GamePlayTripData& trip = running();
-  trip.CurrentScoreValue = std::max(trip.CurrentScoreValue, 0.0f);
-  float uncounted = Game::playerTrainManager->skillKiloMeterDistance;
-  if (uncounted < distanceStep) trip.distanceDriven += uncounted;
+  trip().CurrentScoreValue = std::max(trip().CurrentScoreValue, 0.0f);
+  float uncounted = driver().skillKiloMeterDistance;
+  if (uncounted < distanceStep) trip().distanceDriven += uncounted;
 
   EndScreenUiItem& screens = *report().endScreenUiItem;
-  if (Game::gamemode == GameMode::custom_mode)
+  if (inFreeDrive())
     screens.ShowEndScreen(TypeOfEndScreen::commonEndScreen, isSucess);
   else if (Game::gamemode == GameMode::career_mode)
-    screens.ShowEndScreen(trip._gameDataForCareerWeekDays->_typeOfEndScreen, isSucess);
-  else if (Game::gamemode == GameMode::seasonChapter)
+    screens.ShowEndScreen(trip()._gameDataForCareerWeekDays->_typeOfEndScreen, isSucess);
+  else if (inSeason())
     screens.ShowEndScreen(TypeOfEndScreen::StoryMode, isSucess);
 }
 
@@ -96,27 +95,27 @@ void ReportMenu::CommonEndScreen(bool isSucess) {
 
 void ReportMenu::ResetGamePlay() {
   ++MainController::session;
-  if (Game::gamemode == GameMode::custom_mode)
+  if (inFreeDrive())
     replayFreeDrive();
   else if (Game::gamemode == GameMode::career_mode)
-    running().StartTrip(running()._gameDataForCareerWeekDays);
-  else if (Game::gamemode == GameMode::seasonChapter)
-    running().StartTripForCareer(running().seasonChapterLevel, true);
+    trip().StartTrip(day());
+  else if (inSeason())
+    trip().StartTripForCareer(trip().seasonChapterLevel, true);
 }
 
 void ReportMenu::ContinueNextMenuOption(bool isSkipAds) {
   if (isSkipAds) MainController::playerDetails->CreditGemsSystem(-1, true, false, true);
-  Game::inputController->endController->SceneChanged();
+  ending().SceneChanged();
 }
 
 // Progress events -----------------------------------------------------------------------------------------------------
 
 void ReportMenu::LogProgressEvents() {
-  if (Game::gamemode == GameMode::custom_mode)
+  if (inFreeDrive())
     HandleProgressMode("CustomLevel", "CustomLevel_", MaxCustomOrChallengeLevel);
   else if (Game::gamemode == GameMode::career_mode)
     HandleProgressMode("ChallengeLevel", "ChallengeLevel_", MaxCustomOrChallengeLevel);
-  else if (Game::gamemode == GameMode::seasonChapter)
+  else if (inSeason())
     LogSeasonChapterEvent();
 }
 

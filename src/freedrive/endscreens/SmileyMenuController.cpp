@@ -3,10 +3,13 @@
 #include "freedrive/endscreens/EndScreenController.h"
 #include "freedrive/endscreens/ReportMenu.h"
 #include "presentation/photo/Screenshot.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "ui/ScreenTools.h"
+
+using namespace stage;
 
 using namespace screens;
 
@@ -24,7 +27,7 @@ void SmileyMenuController::Initialize() {
   AllObjectOff();
   onTap(reportMenuNextButton, this, [this] { GoToMenu(); });
   onTap(reportMenuScreenShot, this, [] {
-    PauseMenuManager& pauseMenu = *Game::inputController->pauseMenuManager;
+    PauseMenuManager& pauseMenu = *hub().pauseMenuManager;
     pauseMenu.canvas->setEnabled(true);
     pauseMenu.shot->EndGameShare();
   });

@@ -6,20 +6,23 @@
 #include "freedrive/setup/DriveScreenController.h"
 #include "freedrive/setup/Roster.h"
 #include "network/cities/Routeinfo.h"
-#include "trip/GameData.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/CommonPop.h"
+
+using stage::plan;
+using stage::stops;
 
 using namespace screens;
 
 namespace {
 
-GameData& trip() { return *MainController::_gameData; }
-stopPlan::Stops& stops() { return trip().StationList; }
 DriveRouteController& routes() { return *DriveScreenController::instance->_driveRouteController; }
 int lastStopAsOrigin() { return routes().FromRouteIndex(stops().back()->city); }
-void showStartButton(bool shown) { show(CommonPop::_commonPopController->nextB->canvasGroup, shown); }
+void showStartButton(bool shown) { show(overlay().nextB->canvasGroup, shown); }
 
 // Whether going on to that city makes the train turn round or change route at its last stop.
 bool turnsOrChangesFor(const Ref<CityClass>& city) {
@@ -39,8 +42,8 @@ void showCard(const Ref<HeadingSampleCard>& card, bool shown) {
 }  // namespace
 
 void DriveLocoController::MultiCity_Custom() {
-  const bool builds = !stopPlan::hasDestination(trip()._tripType);
-  const bool isMultiCity = trip()._tripType == TripType::MultiCity;
+  const bool builds = !stopPlan::hasDestination(plan()._tripType);
+  const bool isMultiCity = plan()._tripType == TripType::MultiCity;
   if (builds && DriveScreenController::instance->saveDataLoading) return multiFinishFunc();
   showCard(AddStop, builds);
   showCard(multiFinish, isMultiCity);
@@ -103,7 +106,7 @@ void DriveLocoController::StopButton() {
   show(customEditBG, true);
   show(customEditParent, false);
   DestroySelection();
-  const bool isMultiCity = trip()._tripType == TripType::MultiCity;
+  const bool isMultiCity = plan()._tripType == TripType::MultiCity;
   for (int k = 0; k < routes().toRoutes.count(); ++k) {
     const CityClass& city = *routes().toRoutes[k];
     if (city._availableState != AvailableState::available) continue;
@@ -156,11 +159,10 @@ void DriveLocoController::SelectToStationFinally(int k) {
 }
 
 void DriveLocoController::ButtonSelection(int k) {
-  const UIManager& menu = *MenuController::ui_manager;
   int button = 0;  // cities that are not available have none
   for (int i = 0; i < routes().toRoutes.count(); ++i)
     if (routes().toRoutes[i]->_availableState == AvailableState::available)
-      headingSampleCard[button++]->btnIcon->color = i == k ? menu.sel : menu.unSel;
+      headingSampleCard[button++]->btnIcon->color = i == k ? menu().sel : menu().unSel;
 }
 
 void DriveLocoController::OptionAvailability(int cardIndex, int routeIndex) {
@@ -171,7 +173,7 @@ void DriveLocoController::OptionAvailability(int cardIndex, int routeIndex) {
                                network.MapDirectionData(next, nullptr).reach_Direction;
   const OptionAvailable option = _editAction[cardIndex]->optionAvailable;
   const bool isShunting = option == OptionAvailable::couple || option == OptionAvailable::decouple;
-  const bool canShunt = trip().is_CouplingEngine && !IsEngleOnly();
+  const bool canShunt = plan().is_CouplingEngine && !IsEngleOnly();
   _editAction[cardIndex]->optionButton->interactable =
       stopPlan::allows(option, last, *next, directionsMatch) && (canShunt || !isShunting);
 }

@@ -10,16 +10,20 @@
 #include "freedrive/setup/DriveScreenController.h"
 #include "network/cities/Routeinfo.h"
 #include "services/analytics/GameplayAnalyticsService.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/CommonPop.h"
 
+using stage::plan;
+
 using namespace screens;
 
 void DriveLocoController::TripPlayStatus() {
-  EditableButton& button = *CommonPop::_commonPopController->nextB;
+  EditableButton& button = *overlay().nextB;
   button.buttonText->text = translated("START TRIP");
   show(button.reasonCanvasGroup, false);
 }
@@ -36,18 +40,17 @@ void DriveLocoController::StartGame(ShowAds showCustomAds) {
 }
 
 void DriveLocoController::Begin() {
-  GameData& trip = *MainController::_gameData;
   GamePlayTripData& running = *MainController::_gamePlayTripData;
   // A custom trip can be extended after its last station, and started at any stop.
-  stopPlan::endAtLastStop(trip.StationList);
+  stopPlan::endAtLastStop(plan().StationList);
   DriveScreenController::instance->_driveRouteController->IsSelect();
-  running.engineClass = MainController::engineInfo->GetEngineClass(trip.StationList[0]->engineId);
-  running.sampleTimer = trip.timer;
+  running.engineClass = MainController::engineInfo->GetEngineClass(plan().StationList[0]->engineId);
+  running.sampleTimer = plan().timer;
   running.SkipStationHandle();
-  trip.route_id = MainController::routeInfo->routeIdReturn(0);
-  if (running.engineClass->alwaysDoubleHeading) trip.is_DoubleEngine = true;
+  plan().route_id = MainController::routeInfo->routeIdReturn(0);
+  if (running.engineClass->alwaysDoubleHeading) plan().is_DoubleEngine = true;
   // Twin sections and train sets look the same from both ends, and each unit has only one cab.
-  if (running.engineClass->alwaysDoubleHeading || IsEngleOnly()) trip.direction = SideDetection::Front;
+  if (running.engineClass->alwaysDoubleHeading || IsEngleOnly()) plan().direction = SideDetection::Front;
 
   UIManager::_adsupport = AdSupport::None;
   MainController::gamePlayScreen = GamePlayScreen::GamePlayScreen;

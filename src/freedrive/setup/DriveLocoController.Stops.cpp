@@ -11,10 +11,14 @@
 #include "freedrive/setup/StopPlan.h"
 #include "network/cities/Routeinfo.h"
 #include "platform/text/Unicode.h"
-#include "trip/GameData.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "trip/TimeData.h"
 #include "trip/TripTimingData.h"
 #include "ui/ScreenTools.h"
+
+using stage::plan;
+using stage::stops;
 
 using namespace screens;
 using stopPlan::noCoach;
@@ -23,16 +27,13 @@ namespace {
 
 constexpr Color leftBehind{0.25f, 0.25f, 0.25f, 1};
 
-GameData& trip() { return *MainController::_gameData; }
-stopPlan::Stops& stops() { return trip().StationList; }
-
 }  // namespace
 
 // Showing the stops ---------------------------------------------------------------------------------------------------
 
 void DriveLocoController::StationCard() {
   MainController::routeInfo->StopStateChanged();
-  MainController::_tripTimingData->TraverseTimeTravelCity(trip().timer);
+  MainController::_tripTimingData->TraverseTimeTravelCity(plan().timer);
   while (stationButtonList.count() > stops().count()) {
     stationButtonList.back()->object().destroyNow();
     stationButtonList.pop_back();
@@ -40,7 +41,7 @@ void DriveLocoController::StationCard() {
   while (stationButtonList.count() < stops().count())
     stationButtonList.add(sample->object().copy(CouplingContainer)->find<CoupleCard>());
   for (int i = 0; i < stops().count(); ++i) {
-    if (!trip().is_CouplingEngine) stops()[i]->trainState = TrainState::none;
+    if (!plan().is_CouplingEngine) stops()[i]->trainState = TrainState::none;
     showStop(i);
   }
   for (const Ref<HeadingSampleCard>& card : {AddStop, roundTrip})
@@ -113,7 +114,7 @@ void DriveLocoController::DeCouple_Couple_Other_Ui_Status(int buttonIndex, Train
   card.coachIcon->color = planned == TrainState::deCouple ? leftBehind : Color{1, 1, 1, 1};
   card.actionStatus->text = translated(!isOffer ? "CANCEL" : couples ? "COUPLE" : "DECOUPLE");
   card.actionImage->color = !isOffer ? none : couples ? couple : deCouple;
-  bool shown = trip().is_CouplingEngine && buttonIndex > 0 && buttonIndex < stops().count() - 1;
+  bool shown = plan().is_CouplingEngine && buttonIndex > 0 && buttonIndex < stops().count() - 1;
   show(card.actionCanvasGroup, shown);
   card.actionCanvasGroup->interactable = shown && (isOffer || ActionButtonStatus(buttonIndex));
   onTap(card.action, this, [this, buttonIndex, couples] {
@@ -125,7 +126,7 @@ void DriveLocoController::DeCouple_Couple_Other_Ui_Status(int buttonIndex, Train
 }
 
 bool DriveLocoController::ActionButtonStatus(int buttonIndex) {
-  return trip().is_CouplingEngine && stopPlan::canChangeCoachWork(stops(), buttonIndex);
+  return plan().is_CouplingEngine && stopPlan::canChangeCoachWork(stops(), buttonIndex);
 }
 
 void DriveLocoController::SkipOptionStatus(int buttonIndex) {
@@ -149,9 +150,9 @@ void DriveLocoController::Arraival_Depature_Time() {
 
 void DriveLocoController::GamePlayData() {
   for (const Shared<StationListClass>& planned : stops()) {
-    planned->isEngineOnly = trip().is_OnlyEngine;
-    planned->engineId = trip().engine_id;
-    planned->coachId = trip().is_OnlyEngine ? noCoach : trip().coach_id;
+    planned->isEngineOnly = plan().is_OnlyEngine;
+    planned->engineId = plan().engine_id;
+    planned->coachId = plan().is_OnlyEngine ? noCoach : plan().coach_id;
     if (planned->coachId == noCoach) planned->trainState = TrainState::none;  // nothing is left to shunt
   }
   StationCard();
@@ -185,8 +186,8 @@ void DriveLocoController::CoachUpdate(int buttonIndex, TrainState trainState, in
 
 void DriveLocoController::EnableCoupling() {
   if (citySelection) return;
-  trip().is_CouplingEngine = Coupling->toggle->isOn();
-  if (!trip().is_CouplingEngine) stopPlan::setCoachWork(stops(), 0, TrainState::none, stops()[0]->coachId);
+  plan().is_CouplingEngine = Coupling->toggle->isOn();
+  if (!plan().is_CouplingEngine) stopPlan::setCoachWork(stops(), 0, TrainState::none, stops()[0]->coachId);
   StationCard();
 }
 
@@ -203,14 +204,14 @@ void DriveLocoController::OneWayTrip(bool isCitySelecrion) {
 }
 
 void DriveLocoController::RoundTripStatus() {
-  trip().is_RoundTrip = trip()._tripType == TripType::RoundTrip;
-  roundTrip->toggle->setOnSilently(trip().is_RoundTrip);
+  plan().is_RoundTrip = plan()._tripType == TripType::RoundTrip;
+  roundTrip->toggle->setOnSilently(plan().is_RoundTrip);
 }
 
 void DriveLocoController::RoundTripMechanism() {
   if (isAddingStops()) return;
-  trip().is_RoundTrip = roundTrip->toggle->isOn();
-  if (trip().is_RoundTrip)
+  plan().is_RoundTrip = roundTrip->toggle->isOn();
+  if (plan().is_RoundTrip)
     stopPlan::addWayBack(stops());
   else
     stopPlan::removeWayBack(stops());

@@ -9,10 +9,15 @@
 #include "freedrive/setup/DriveScreenController.h"
 #include "freedrive/setup/Roster.h"
 #include "freedrive/setup/StopPlan.h"
-#include "trip/GameData.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "trip/SaveGameLayout.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/overlay/CommonPop.h"
+
+using stage::plan;
+using stage::trip;
 
 using namespace screens;
 
@@ -31,10 +36,9 @@ constexpr float besideCoach = -519, withoutCoach = -260;  // the engine card's x
 
 DriveScreenController& host() { return *DriveScreenController::instance; }
 DriveCommonController& selectionPage() { return *host().driveCommonController; }
-GameData& trip() { return *MainController::_gameData; }
 int& enginePosition() { return MainController::driverData->engineSelection.driveEngineId; }
 int& coachPosition() { return MainController::driverData->coachSelection.driveCoachId; }
-const Ref<CanvasGroup>& nextButton() { return CommonPop::_commonPopController->nextB->canvasGroup; }
+const Ref<CanvasGroup>& nextButton() { return overlay().nextB->canvasGroup; }
 
 void showVehicle(EditableButton& card, const RosterEntry& vehicle) {
   card.buttonText->text = vehicle.name;
@@ -63,24 +67,24 @@ void DriveLocoController::onOpen() {
 
 void DriveLocoController::ClearDatas() {
   maximumCoachBasedOnSettings = DriveCommonController::MaximumCoachCount();
-  MainController::_gamePlayTripData->ClearFinalData();
+  trip().ClearFinalData();
   DestoryStationButton();
   selectionPage().CanvasUpdate(0);
   citySelection = false;
   show(editAction, false);
   show(stationSelectionWindow, false);
   TripPlayStatus();
-  trip().number_of_cars = std::max(trip().number_of_cars, fewestCoaches);
-  if (trip()._tripType == TripType::Custom) trip().is_CouplingEngine = true;
-  engineOnly->toggle->setOnSilently(trip().is_OnlyEngine);
-  DoubleHeading->toggle->setOnSilently(trip().is_DoubleEngine);
-  HoodSide->toggle->setOnSilently(trip().direction == SideDetection::Back);
-  Coupling->toggle->setOnSilently(trip().is_CouplingEngine);
+  plan().number_of_cars = std::max(plan().number_of_cars, fewestCoaches);
+  if (plan()._tripType == TripType::Custom) plan().is_CouplingEngine = true;
+  engineOnly->toggle->setOnSilently(plan().is_OnlyEngine);
+  DoubleHeading->toggle->setOnSilently(plan().is_DoubleEngine);
+  HoodSide->toggle->setOnSilently(plan().direction == SideDetection::Back);
+  Coupling->toggle->setOnSilently(plan().is_CouplingEngine);
 }
 
 void DriveLocoController::DriverDataFeed() {
-  enginePosition() = MainController::engineInfo->GetEngineClassIndex(trip().engine_id);
-  coachPosition() = MainController::coachInfo->GetCoachClassIndex(trip().coach_id);
+  enginePosition() = MainController::engineInfo->GetEngineClassIndex(plan().engine_id);
+  coachPosition() = MainController::coachInfo->GetCoachClassIndex(plan().coach_id);
   MainController::driverData->coachSelection.drivePayloadId = 0;
 }
 
@@ -165,7 +169,7 @@ void DriveLocoController::UnSelectionCards(int buttonIndex) {
 
 void DriveLocoController::SelectableObject(const RosterEntry& vehicle, int stationCardIndex) {
   if (stationCardIndex != ownCard) {
-    CoachUpdate(stationCardIndex, trip().StationList[stationCardIndex]->trainState, vehicle.id);
+    CoachUpdate(stationCardIndex, plan().StationList[stationCardIndex]->trainState, vehicle.id);
   } else {
     if (selectType == engines)
       chooseEngine(vehicle);
@@ -178,7 +182,7 @@ void DriveLocoController::SelectableObject(const RosterEntry& vehicle, int stati
 }
 
 void DriveLocoController::chooseEngine(const RosterEntry& vehicle) {
-  trip().engine_id = vehicle.id;
+  plan().engine_id = vehicle.id;
   enginePosition() = vehicle.position;
   showVehicle(*engine, vehicle);
   CoachSelectionAuto();
@@ -186,7 +190,7 @@ void DriveLocoController::chooseEngine(const RosterEntry& vehicle) {
 }
 
 void DriveLocoController::chooseCoach(const RosterEntry& vehicle) {
-  trip().coach_id = vehicle.id;
+  plan().coach_id = vehicle.id;
   coachPosition() = vehicle.position;
   showVehicle(*compartment, vehicle);
 }
@@ -194,8 +198,8 @@ void DriveLocoController::chooseCoach(const RosterEntry& vehicle) {
 // A train set takes no coach; the next ordinary engine gets the remembered one back.
 void DriveLocoController::CoachSelectionAuto() {
   if (IsEngleOnly()) {
-    trip().coach_id = stopPlan::noCoach;
-  } else if (trip().coach_id == stopPlan::noCoach) {
+    plan().coach_id = stopPlan::noCoach;
+  } else if (plan().coach_id == stopPlan::noCoach) {
     Roster roster = Roster::coaches();
     chooseCoach(coachPosition() > 0 ? roster.ownedOrStandard(coachPosition()) : roster.standard());
   }
@@ -209,7 +213,7 @@ void DriveLocoController::CloseSelectorScreen(bool isNextBtn) {
 // The options ---------------------------------------------------------------------------------------------------------
 
 void DriveLocoController::No_Of_CoachesData(int count) {
-  int& cars = trip().number_of_cars;
+  int& cars = plan().number_of_cars;
   bool refused = (count > 0 && cars >= maximumCoachBasedOnSettings) || (count < 0 && cars <= fewestCoaches);
   if (!refused) cars += count;
   if (count != 0) playSound(refused ? soundType::deny : soundType::click);
@@ -217,14 +221,14 @@ void DriveLocoController::No_Of_CoachesData(int count) {
 }
 
 void DriveLocoController::EngineOnly() {
-  trip().is_OnlyEngine = engineOnly->toggle->isOn();
+  plan().is_OnlyEngine = engineOnly->toggle->isOn();
   CompartmentStatus();
-  for (const Shared<StationListClass>& planned : trip().StationList) planned->isEngineOnly = trip().is_OnlyEngine;
-  CoachUpdate(0, TrainState::none, trip().is_OnlyEngine ? stopPlan::noCoach : trip().coach_id);
+  for (const Shared<StationListClass>& planned : plan().StationList) planned->isEngineOnly = plan().is_OnlyEngine;
+  CoachUpdate(0, TrainState::none, plan().is_OnlyEngine ? stopPlan::noCoach : plan().coach_id);
 }
 
 void DriveLocoController::CompartmentStatus() {
-  bool hasCoaches = !trip().is_OnlyEngine && !IsEngleOnly();
+  bool hasCoaches = !plan().is_OnlyEngine && !IsEngleOnly();
   compartment->object().setActive(hasCoaches);
   coachCount->object().setActive(hasCoaches);
   show(compartment->canvasGroup, hasCoaches);
@@ -235,12 +239,12 @@ void DriveLocoController::CompartmentStatus() {
 }
 
 bool DriveLocoController::IsEngleOnly() {
-  Ref<EngineClass> chosen = MainController::engineInfo->GetEngineClass(trip().engine_id);
+  Ref<EngineClass> chosen = MainController::engineInfo->GetEngineClass(plan().engine_id);
   return chosen && chosen->combineType == Combine::Combined;
 }
 
-void DriveLocoController::DoubleEngine() { trip().is_DoubleEngine = DoubleHeading->toggle->isOn(); }
+void DriveLocoController::DoubleEngine() { plan().is_DoubleEngine = DoubleHeading->toggle->isOn(); }
 
 void DriveLocoController::ChangeHoodSide() {
-  trip().direction = HoodSide->toggle->isOn() ? SideDetection::Back : SideDetection::Front;
+  plan().direction = HoodSide->toggle->isOn() ? SideDetection::Back : SideDetection::Front;
 }

@@ -3,7 +3,11 @@
 #include "core/start/MainController.h"
 #include "freedrive/setup/StopPlan.h"
 #include "network/cities/Routeinfo.h"
-#include "trip/GameData.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
+
+using stage::plan;
+using stage::trip;
 
 DESCRIPTION(DriveRouteController, ScreenType)
 
@@ -54,23 +58,22 @@ int DriveRouteController::FromRouteIndex(Ref<CityClass> city) const {
 }
 
 void DriveRouteController::DataStoredIngameData() {
-  GameData& trip = *MainController::_gameData;
   const Routeinfo& network = *MainController::routeInfo;
-  bool hasEnds = stopPlan::hasDestination(trip._tripType);
+  bool hasEnds = stopPlan::hasDestination(plan()._tripType);
   if (hasEnds && (!fromSelection || !toSelection || network.CityList_Route.empty())) return;
-  if (!trip.StationList.empty()) {
-    for (const Shared<StationListClass>& stop : trip.StationList)
+  if (!plan().StationList.empty()) {
+    for (const Shared<StationListClass>& stop : plan().StationList)
       stop->city = network.GetCityClassFromID(stop->station_id);
     return;
   }
-  trip.StationList =
+  plan().StationList =
       stopPlan::stopsAt(hasEnds ? network.CityList_Route[0].cities : List<Ref<CityClass>>{fromSelection});
-  if (trip._tripType == TripType::RoundTrip) stopPlan::addWayBack(trip.StationList);
+  if (plan()._tripType == TripType::RoundTrip) stopPlan::addWayBack(plan().StationList);
   IsSelect();
 }
 
 void DriveRouteController::IsSelect() {
-  const stopPlan::Stops& stops = MainController::_gameData->StationList;
-  MainController::_gamePlayTripData->starting_station = stops.front()->city->stationid;
-  MainController::_gamePlayTripData->ending_station = stops.back()->city->stationid;
+  const stopPlan::Stops& stops = plan().StationList;
+  trip().starting_station = stops.front()->city->stationid;
+  trip().ending_station = stops.back()->city->stationid;
 }

@@ -9,6 +9,7 @@
 #include "freedrive/setup/DriveRouteController.h"
 #include "freedrive/setup/DriveTripController.h"
 #include "trip/Game.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/CommonPop.h"
@@ -29,8 +30,8 @@ void DriveScreenController::onOpen() {
   Game::gamemode = GameMode::custom_mode;
   MainController::assetInstaller->assetList.clear();
   MainController::instance->gameMode = nameOf(GameMode::custom_mode);
-  MenuController::ui_manager->TopBarSwitchItems();
-  CommonPop::_commonPopController->showHomeButton(true);
+  menu().TopBarSwitchItems();
+  overlay().showHomeButton(true);
   currentSubScreen = SubMenuScreens[0];
   show(_canvasGroup, true);
   ShowSubScreen(DriveSubScreenNames::simple);

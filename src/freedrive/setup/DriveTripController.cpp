@@ -9,11 +9,15 @@
 #include "freedrive/setup/StopPlan.h"
 #include "network/cities/Routeinfo.h"
 #include "platform/text/Unicode.h"
-#include "trip/GameData.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "trip/TimeData.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/CommonPop.h"
+
+using stage::plan;
 
 using namespace screens;
 
@@ -29,9 +33,8 @@ constexpr int originList = 0, destinationList = 1;
 DriveScreenController& host() { return *DriveScreenController::instance; }
 DriveCommonController& selectionPage() { return *host().driveCommonController; }
 DriveRouteController& routes() { return *host()._driveRouteController; }
-GameData& trip() { return *MainController::_gameData; }
 DriverData& choices() { return *MainController::driverData; }
-EditableButton& nextButton() { return *CommonPop::_commonPopController->nextB; }
+EditableButton& nextButton() { return *overlay().nextB; }
 
 // An index from an earlier list, or from another game mode, may not fit this one: it then means the first entry.
 int within(int index, int count) { return index >= 0 && index < count ? index : 0; }
@@ -93,10 +96,10 @@ void DriveTripController::ResetAllData() {
 
 void DriveTripController::FeedTripType() {
   RouteSelection& route = choices().routeSelection;
-  route.tripType = static_cast<int>(trip()._tripType);
-  route.driveFromRoute = within(trip().fromRouteSelection, routes().fromRoutes.count());
-  route.driveToRoute = trip().toRouteSelection;
-  choices().conditionSelection.driveWeather = trip().weather;
+  route.tripType = static_cast<int>(plan()._tripType);
+  route.driveFromRoute = within(plan().fromRouteSelection, routes().fromRoutes.count());
+  route.driveToRoute = plan().toRouteSelection;
+  choices().conditionSelection.driveWeather = plan().weather;
   choices().conditionSelection.driveTimer = TimerIndex();
 }
 
@@ -104,7 +107,7 @@ void DriveTripController::NextButtonStatus() {
   show(nextButton().canvasGroup, true);
   show(nextButton().reasonCanvasGroup, false);
   nextButton().buttonText->text = translated("NEXT");
-  onTap(nextButton().mainButton, this, [] { MenuController::ui_manager->onNextButtonPressed(); });
+  onTap(nextButton().mainButton, this, [] { menu().onNextButtonPressed(); });
 }
 
 void DriveTripController::CardAnim(int alphaIndex) {
@@ -118,13 +121,13 @@ void DriveTripController::onBackButtonPressed() {
   if (!host().isBackAvailable()) return CloseSelector();
   if (isShown(WeatherDetail) || isShown(TimeDetail)) return CloseConditionSelector();
   host().saveDataLoading = false;
-  MenuController::ui_manager->ShowScreen(ScreenNames::MainMenu);
-  if (MenuController::ui_manager->showScreenRoutine) CardAnim(0);
+  menu().ShowScreen(ScreenNames::MainMenu);
+  if (menu().showScreenRoutine) CardAnim(0);
 }
 
 void DriveTripController::onNextButtonPressed() {
   routes().DataStoredIngameData();
-  if (trip().StationList.empty()) return;
+  if (plan().StationList.empty()) return;
   CloseConditionSelector();
   host().ShowSubScreen(DriveSubScreenNames::loco);
 }
@@ -133,15 +136,15 @@ void DriveTripController::onNextButtonPressed() {
 
 void DriveTripController::SetTripType(int type) {
   TripTypeSelection(type);
-  trip()._tripType = static_cast<TripType>(type);
-  bool hasDestination = stopPlan::hasDestination(trip()._tripType);
+  plan()._tripType = static_cast<TripType>(type);
+  bool hasDestination = stopPlan::hasDestination(plan()._tripType);
   for (const Ref<EditableButton>& card : {swapButton, destination}) {
     card->object().setActive(hasDestination);
     show(card->canvasGroup, hasDestination);
   }
   if (!host().saveDataLoading) {
     routes().toSelection = nullptr;
-    trip().StationList.clear();
+    plan().StationList.clear();
     stationType = originList;
     if (hasDestination) SelectStation(choices().routeSelection.driveFromRoute);
   }
@@ -191,15 +194,15 @@ void DriveTripController::SelectStation(int station) {
 }
 
 void DriveTripController::selectOrigin(int index) {
-  trip().fromRouteSelection = choices().routeSelection.driveFromRoute = index;
+  plan().fromRouteSelection = choices().routeSelection.driveFromRoute = index;
   routes().RouteSelection(index, 1, 0);
-  if (!stopPlan::hasDestination(trip()._tripType)) return;
+  if (!stopPlan::hasDestination(plan()._tripType)) return;
   stationType = destinationList;
   selectDestination(choices().routeSelection.driveToRoute);
 }
 
 void DriveTripController::selectDestination(int index) {
-  trip().toRouteSelection = choices().routeSelection.driveToRoute = index;
+  plan().toRouteSelection = choices().routeSelection.driveToRoute = index;
   routes().RouteSelection(index, 0, 0);
 }
 
@@ -216,7 +219,7 @@ void DriveTripController::SwapRoute() {
 
 void DriveTripController::OriginAndDestination() {
   const List<RouteInfoMenu>& ways = MainController::routeInfo->CityList_Route;
-  bool hasWay = !ways.empty() && stopPlan::hasDestination(trip()._tripType);
+  bool hasWay = !ways.empty() && stopPlan::hasDestination(plan()._tripType);
   showCity(*Origin, hasWay ? ways[0].cities.front() : routes().fromSelection);
   showCity(*destination, hasWay ? ways[0].cities.back() : routes().toSelection);
 }
@@ -234,7 +237,7 @@ void DriveTripController::CloseConditionSelector() {
 }
 
 void DriveTripController::SetWeatherValue(int weather) {
-  trip().weather = weather;
+  plan().weather = weather;
   if (weatherVariant[weather]->_type != DrivingPermitType::Snow) {
     showCondition(weatherVariant, weather, *Weather);
     choices().conditionSelection.driveWeather = weather;
@@ -244,8 +247,8 @@ void DriveTripController::SetWeatherValue(int weather) {
 
 void DriveTripController::SetTimeValue(int time) {
   showCondition(timeVariant, time, *Time);
-  trip().timer = rng().real(timeVariant[time]->rangeMin, timeVariant[time]->rangeMax);
-  Time->value->text = TimeData::clockText(trip().timer);
+  plan().timer = rng().real(timeVariant[time]->rangeMin, timeVariant[time]->rangeMax);
+  Time->value->text = TimeData::clockText(plan().timer);
   CloseConditionSelector();
 }
 
@@ -259,6 +262,6 @@ void DriveTripController::showCondition(const List<Ref<DriveWeatherCard>>& cards
 
 int DriveTripController::TimerIndex() const {
   for (int i = 0; i < timeVariant.count(); ++i)
-    if (timeVariant[i]->rangeMin <= trip().timer && trip().timer <= timeVariant[i]->rangeMax) return i;
+    if (timeVariant[i]->rangeMin <= plan().timer && plan().timer <= timeVariant[i]->rangeMax) return i;
   return 0;
 }

@@ -10,6 +10,7 @@
 #include "garage/customisation/HornCustomizationScreen.h"
 #include "garage/customisation/PropsCustomizationScreen.h"
 #include "garage/home/TrainBuilderCommon.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 
@@ -116,6 +117,6 @@ void CustomizationContainer::DownloadFunCalled(Ref<AssetBundleClass> package) {
   AssetInstaller& queue = *MainController::assetInstaller;
   clearDownloads();
   queue.IsAddedAsset(package);
-  queue.AssignDownloadParent(MenuController::ui_manager->_currentScreenNames);
+  queue.AssignDownloadParent(menu()._currentScreenNames);
   queue.Install_Asset();
 }

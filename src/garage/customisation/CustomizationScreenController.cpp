@@ -8,6 +8,7 @@
 #include "garage/home/TrainBuilderCommon.h"
 #include "garage/shed/TrainBuilderObjectPalcement.h"
 #include "platform/motion/Tween.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/overlay/CommonPop.h"
 
@@ -27,7 +28,7 @@ void CustomizationScreenController::Init() {
 void CustomizationScreenController::onOpen() {
   screen().trainBuilderCommon->container->setActive(false);
   container->setActive(true);
-  if (isInMenu()) CommonPop::_commonPopController->showHomeButton(true);
+  if (isInMenu()) overlay().showHomeButton(true);
   buildingEnvi->setActive(true);
   customizationContainer->CustomizationInit();
   showMenuBackground(false);

@@ -10,6 +10,7 @@
 #include "garage/home/TrainBuilderCommon.h"
 #include "services/account/PlatformServicesManager.h"
 #include "services/analytics/GameplayAnalyticsService.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/overlay/AlertWindow.h"
 #include "ui/overlay/CommonPop.h"
@@ -84,7 +85,7 @@ void TrainServicingScreenController::listItems() {
 
 void TrainServicingScreenController::ServicingItem(Train record) {
   if (isWalletBusy()) return;
-  if (!canAfford(record)) return CommonPop::_commonPopController->CashRequired();
+  if (!canAfford(record)) return overlay().CashRequired();
   const Ref<AlertWindow> dialog = AlertWindow::_instance;
   dialog->SetDetails(translated("SERVICING"), translated("Are you sure you want to unlock this Item?"), nullptr,
                      translated("Yes"), translated("Cancel"), true);

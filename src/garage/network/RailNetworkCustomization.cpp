@@ -12,6 +12,7 @@
 #include "platform/text/Unicode.h"
 #include "presentation/sound/TripVolumes.h"
 #include "stations/StationAnnouncement.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/overlay/CommonPop.h"
 
@@ -27,7 +28,7 @@ namespace {
 
 constexpr float slideTime = 1 / 3.0f;
 
-RailNetworkScreenController& hub() { return *CommonPop::_commonPopController->railNetworkScreenController; }
+RailNetworkScreenController& hub() { return *overlay().railNetworkScreenController; }
 RailNetworkData& station() { return *hub().railNetworkData; }
 const List<Ref<AnnouncementClass>>& catalogue() { return MainController::announcementInfo->announcementClass; }
 Ref<AssetBundleClass> packageOf(int index) { return catalogue()[index]->object().find<AssetBundleClass>(); }
@@ -47,7 +48,7 @@ int equippedAnnouncement() {
 
 void RailNetworkCustomization::onOpen() {
   scaleTo(&hub().SubMenuScreens[static_cast<int>(RailNetworkSubScreen::RailNetworkStationScreen)]->object(), 0, 0.1f);
-  CommonPop::_commonPopController->showHomeButton(true);
+  overlay().showHomeButton(true);
   garage::showMenuBackground(true);
   for (int i = 0; i < customizeOptionsBtns.count(); ++i) {
     customizeOptionsBtns[i]->interactable = i == 0;

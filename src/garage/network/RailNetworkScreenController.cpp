@@ -10,6 +10,7 @@
 #include "network/cities/Routeinfo.h"
 #include "platform/motion/Tween.h"
 #include "platform/text/Unicode.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/CommonPop.h"
@@ -25,8 +26,6 @@ DESCRIPTION(RailNetworkStationScreen, ScreenType, cityTitle, cityDescription, st
 namespace {
 
 constexpr const char *cardKey = "RailNetworkSelection", *stateKey = "NetworkSelection";
-
-CommonPop& overlay() { return *CommonPop::_commonPopController; }
 
 std::string asTitle(const std::string& name) {
   std::string title = upperCase(name);
@@ -70,7 +69,7 @@ void RailNetworkScreenController::onBackButtonPressed() {
   if (networkSubScreen == RailNetworkSubScreen::RailNetworkCustomization)
     ShowSubScreen(RailNetworkSubScreen::RailNetworkScreen);
   else if (networkSubScreen != RailNetworkSubScreen::RailNetworkAnnouncement)
-    MenuController::ui_manager->ShowScreen(ScreenNames::MainMenu);
+    menu().ShowScreen(ScreenNames::MainMenu);
 }
 
 void RailNetworkScreenController::refreshAfterDownload() {
@@ -82,9 +81,9 @@ void RailNetworkScreenController::refreshAfterDownload() {
 
 void RailNetworkStationScreen::onOpen() {
   if (const Ref<ButtonAddListenerMechanism> button = overlay()._railNetwork) button->_notificationDot->setActive(false);
-  if (MenuController::ui_manager->_currentScreenNames != ScreenNames::railNetwork) {
+  if (menu()._currentScreenNames != ScreenNames::railNetwork) {
     RemoveRailNetworkCard();
-    MenuController::ui_manager->TopBarSwitchItems();
+    menu().TopBarSwitchItems();
     customization->clicked.removeAll();
     customization->clicked.add(this, [] {
       playSound(soundType::selection);

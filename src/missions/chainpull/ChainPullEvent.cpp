@@ -1,6 +1,6 @@
 #include "missions/chainpull/ChainPullEvent.h"
 
-#include "events/Stage.h"
+#include "events/Staging.h"
 #include "platform/motion/VirtualCamera.h"
 #include "presentation/cameras/CameraMotion.h"
 #include "presentation/sound/TripVolumes.h"
@@ -94,7 +94,7 @@ void ChainPullEvent::InstantiateCutsceneObject() {
 }
 
 Sequence ChainPullEvent::watchTrain() {
-  if (Game::gamemode == GameMode::custom_mode) co_return co_await seconds(2);
+  if (inFreeDrive()) co_return co_await seconds(2);
   showHud(true);
   for (int check = 0; check < checks; ++check) {
     co_await seconds(0.5f);
@@ -109,7 +109,7 @@ Sequence ChainPullEvent::watchTrain() {
 
 void ChainPullEvent::TrainMoved(bool isSucess) {
   if (std::exchange(hasVerdict_, true)) return;
-  hub().messageSystem->messageQueue(isSucess ? MessageId::chainPullHandled : MessageId::chainPullFailed);
+  messages().messageQueue(isSucess ? MessageId::chainPullHandled : MessageId::chainPullFailed);
 }
 
 void ChainPullEvent::OnCommunicationReceived(const CommData& _commonData) {

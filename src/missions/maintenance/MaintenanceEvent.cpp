@@ -1,6 +1,6 @@
 #include "missions/maintenance/MaintenanceEvent.h"
 
-#include "events/Stage.h"
+#include "events/Staging.h"
 #include "network/followers/TrainController.h"
 #include "network/routing/TrainPathFinder.h"
 #include "platform/motion/VirtualCamera.h"
@@ -34,7 +34,7 @@ constexpr Vector3 ridingPlace{0, 0.5f, 2};
 void restoreTraction() {
   if (levers().isReverseImage) levers().FwdRevBtnFunc(true, 0, false);
   if (PantoAnim::isAvailable)
-    hub().cabController->ComponentControlAccessPurchased(hub().FindCabObject(CabItemCategory::pantograph), false, 0);
+    cab().ComponentControlAccessPurchased(hub().FindCabObject(CabItemCategory::pantograph), false, 0);
 }
 
 }  // namespace
@@ -135,7 +135,7 @@ void MaintenanceEvent::ActivateCamera(int index) {
 }
 
 void MaintenanceEvent::namePlatform() {
-  const int platform = driver().trainController->pathFinder->getTargetPlatform();
+  const int platform = pathFinder().getTargetPlatform();
   platform_info->contents[0].content[1].dialogueText =
       formatText(translated("You will be entering platform number {0}"), {text(platform)});
 }

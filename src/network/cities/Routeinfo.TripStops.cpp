@@ -1,11 +1,14 @@
 #include "network/cities/Routeinfo.h"
 #include "core/start/MainController.h"
 #include "network/cities/StationListClass.h"
-#include "trip/GameData.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
+
+using namespace stage;
 
 namespace {
 
-const Routeinfo::Stops& tripStops() { return MainController::_gameData->StationList; }
+const Routeinfo::Stops& tripStops() { return stops(); }
 
 // Index of the first stop at or after i that is not skipped, or -1.
 int stopFrom(int i) {
@@ -90,12 +93,10 @@ int Routeinfo::GetTargetStation() {
   return next;
 }
 
-int Routeinfo::GetTargetStationId() const {
-  return tripStops()[MainController::_gamePlayTripData->targetStationIndex]->station_id;
-}
+int Routeinfo::GetTargetStationId() const { return tripStops()[trip().targetStationIndex]->station_id; }
 
 Ref<CityClass> Routeinfo::GetNextCity(int id) {
-  int& current = MainController::_gamePlayTripData->currentStationIndex;
+  int& current = trip().currentStationIndex;
   for (int i = current; i < tripStops().count(); ++i) {
     if (tripStops()[i]->city->stationid != id || stopFrom(i + 1) == -1) continue;
     current = i;
@@ -105,7 +106,7 @@ Ref<CityClass> Routeinfo::GetNextCity(int id) {
 }
 
 int Routeinfo::GetNextStationId(bool IsAi, int fromStation, int toStation) {
-  if (!IsAi) return tripStops()[MainController::_gamePlayTripData->currentStationIndex + 1]->station_id;
+  if (!IsAi) return tripStops()[trip().currentStationIndex + 1]->station_id;
   List<Ref<CityClass>> way = GetInBetweenCityClass(fromStation, toStation);
   int here = way.indexOf(GetCityClassFromID(fromStation));
   return here >= 0 && here + 1 < way.count() ? way[here + 1]->stationid : 0;

@@ -3,7 +3,10 @@
 #include "core/start/MainController.h"
 #include "garage/network/RailNetworkData.h"
 #include "network/cities/StationListClass.h"
-#include "trip/GameData.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
+
+using namespace stage;
 
 DESCRIPTION(Routeinfo, Component, cities, routeClass)
 
@@ -238,7 +241,7 @@ const List<RouteInfoMenu>& Routeinfo::getAllPossibleRoutesTrimmed(Ref<CityClass>
     RouteInfoMenu local;
     for (int i = 1; i < route.cities.count(); ++i) {
       const List<int>& routes = route.cities[i]->route_id;
-      if (!routes.empty() && !routes.contains(MainController::_gameData->route_id)) break;
+      if (!routes.empty() && !routes.contains(plan().route_id)) break;
       local.cities.add(route.cities[i]);
     }
     if (!local.cities.empty()) trimmed.add(local);

@@ -3,7 +3,7 @@
 
 #include "content/Vocabulary.h"
 #include "network/RailVocabulary.h"
-#include "trip/EventCustom.h"
+#include "stage/EventCustom.h"
 
 class CityClass;
 class ListOfEventItem;

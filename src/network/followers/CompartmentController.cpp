@@ -1,9 +1,12 @@
 #include "network/followers/CompartmentController.h"
 
 #include "network/routing/TrainPathFinder.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/ending/EndController.h"
+
+using namespace stage;
 
 DESCRIPTION(CompartmentController, TrainUnit, coachmodeltype)
 
@@ -23,6 +26,6 @@ void CompartmentController::onPassed(const Ref<TrackItem>& item) {
   if (item->trackItemType != TrackItemType::trackchange || connected_items[1]) return;
   if (!trainController->isReverse)
     trainController->pathFinder->track_item_crossed(item, trainController->marker(), true);
-  else if (Game::inputController && Game::inputController->endController)
-    Game::inputController->endController->GameEndStatus(0);  // reversed into a switch that is not set for it
+  else if (Game::inputController && hub().endController)
+    ending().GameEndStatus(0);  // reversed into a switch that is not set for it
 }

@@ -3,10 +3,13 @@
 #include "network/followers/CompartmentController.h"
 #include "network/routing/TrainPathFinder.h"
 #include "network/track/TrackChangeTechController.h"
+#include "stage/Stage.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/hud/TextController.h"
+
+using namespace stage;
 
 DESCRIPTION(TrainController, TrainUnit, isPlayer, trainId, trainType, platformType, target_station, current_Station)
 
@@ -14,7 +17,7 @@ void TrainController::onStart() {
   TrainUnit::onStart();
   pathFinder = object().add<TrainPathFinder>();
   initCompartments();
-  TrackChangeTechController::trackManager->AddTrain(this);
+  network().AddTrain(this);
 }
 
 void TrainController::initCompartments() {
@@ -53,8 +56,7 @@ void TrainController::detectNextTrackItems() {
     bool appeared = ahead[kind] && !is_item_exist[kind];
     track_item[kind] = ahead[kind];
     is_item_exist[kind] = static_cast<bool>(ahead[kind]);
-    if (appeared && isPlayer && Game::inputController && Game::inputController->textController)
-      Game::inputController->textController->StartLeftPartDataCoroutine(2);
+    if (appeared && isPlayer && Game::inputController && hub().textController) hud().StartLeftPartDataCoroutine(2);
   }
 }
 
@@ -65,7 +67,7 @@ void TrainController::FlushNextTrackItems() {
 
 void TrainController::reverseTrain() {
   isReverse = !isReverse;
-  if (Game::playerTrainManager) Game::playerTrainManager->WheelRotationDirection(isReverse ? -1 : 1);
+  if (Game::playerTrainManager) driver().WheelRotationDirection(isReverse ? -1 : 1);
   changeDirection(false);
   if (Ref<CompartmentController> first = behind()) first->swapDirection();
   FlushNextTrackItems();

@@ -2,12 +2,11 @@
 
 #include "network/followers/CompartmentController.h"
 #include "network/track/TrackChangeTechController.h"
+#include "stage/Stage.h"
+
+using namespace stage;
 
 DESCRIPTION(TrainUnit, Component, direction)
-
-namespace {
-TrackManager& network() { return *TrackChangeTechController::trackManager; }
-}  // namespace
 
 // Done at creation, because a train's builder sets the units' direction before they start.
 void TrainUnit::onCreated() { mysplinewalkerdistance = object().find<Follower>(); }

@@ -2,6 +2,9 @@
 
 #include "network/track/ConnectingTrack.h"
 #include "network/track/TrackChangeTechController.h"
+#include "stage/Stage.h"
+
+using namespace stage;
 
 DESCRIPTION(PathFinder, Component)
 
@@ -9,7 +12,7 @@ namespace {
 
 // The items ahead on the same track, nearest first.
 List<Ref<TrackItem>> itemsAhead(const Ref<TrackItem>& item, Direction direction) {
-  Ref<TrackType> track = TrackChangeTechController::trackManager->trackOf(item->connected_track);
+  Ref<TrackType> track = network().trackOf(item->connected_track);
   int i = track ? track->track_items.indexOf(item) : -1;
   if (i < 0) return {};
   const List<Ref<TrackItem>>& all = track->track_items;

@@ -1,6 +1,9 @@
 #include "network/routing/PathType.h"
 
 #include "network/track/TrackChangeTechController.h"
+#include "stage/Stage.h"
+
+using namespace stage;
 
 void PathDetails::makeDisticnt() {
   List<std::string> distinct;
@@ -49,7 +52,7 @@ void PathType::copyFromString() {
   logNote("item count" + text(items.count()));
   path.clear();
   for (int i = 0; i < items.count(); ++i) {
-    Ref<TrackItem> item = TrackChangeTechController::trackManager->getItemFromID(items[i]);
+    Ref<TrackItem> item = network().getItemFromID(items[i]);
     if (!item) continue;
     logNote("i:" + text(i) + "  item:" + item->object().name());
     path.add(item);

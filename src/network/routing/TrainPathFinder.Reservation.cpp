@@ -2,7 +2,10 @@
 #include "network/routing/TrainPathFinder.h"
 #include "network/track/ConnectingTrack.h"
 #include "network/track/TrackChangeTechController.h"
+#include "stage/Stage.h"
 #include "trains/ai/AITrainManager.h"
+
+using namespace stage;
 
 namespace {
 
@@ -129,7 +132,7 @@ bool TrainPathFinder::letOthersFirst(int from, int to) {
 // No train enters the player's path, whoever reserved first. One that is in the player's way already goes on, to clear
 // it.
 bool TrainPathFinder::yieldsToPlayer(int from, int to) {
-  const List<Ref<TrainController>>& trains = TrackChangeTechController::trackManager->train_list;
+  const List<Ref<TrainController>>& trains = network().train_list;
   auto player =
       std::ranges::find_if(trains, [](const Ref<TrainController>& train) { return train && train->isPlayer; });
   if (player == trains.end()) return false;
@@ -153,7 +156,7 @@ bool TrainPathFinder::conflictsWith(const TrainPathFinder& other, int from, int 
 // Whether this train waits for that one, directly or through others.
 bool TrainPathFinder::isWaitingFor(const Ref<TrainController>& train) const {
   Ref<TrainController> awaited = dependantTrain;
-  for (int left = TrackChangeTechController::trackManager->train_list.count(); awaited && left > 0; --left) {
+  for (int left = network().train_list.count(); awaited && left > 0; --left) {
     if (awaited == train) return true;
     awaited = awaited->pathFinder->dependantTrain;
   }
@@ -327,7 +330,7 @@ void TrainPathFinder::track_item_crossed(Ref<TrackItem> item, Ref<TrackItem> _tr
       logError("train" + _train->object().name() +
                "not the first to subscribe, yet crossed first  item_name:" + item->object().name());
       if (Ref<AITrainManager> driver = trainController->object().find<AITrainManager>()) {
-        TrackChangeTechController::trackManager->RemoveAllSubscribtion(trainController, driver->_trainData);
+        network().RemoveAllSubscribtion(trainController, driver->_trainData);
         return;
       }
     }
@@ -341,7 +344,7 @@ void TrainPathFinder::track_item_crossed(Ref<TrackItem> item, Ref<TrackItem> _tr
   // Keep it Red until the path has been refreshed, so that no train follows.
   if (item->isSignalFor(trainController->direction)) item->_signalController->changeSignalState(SignalState::Red, "");
   if (selected_path) selected_path->RemovePathItem(item);
-  TrackChangeTechController::trackManager->refreshAllTrains(trainController->marker());
+  network().refreshAllTrains(trainController->marker());
   if (!isCompartemnt && !facesAway) trackItemCrossed.raise(item);
 }
 

@@ -4,7 +4,10 @@
 #include "network/cities/CityClass.h"
 #include "network/track/ConnectingTrack.h"
 #include "network/track/TrackChangeTechController.h"
-#include "trip/GameData.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
+
+using namespace stage;
 
 DESCRIPTION(TrainPathFinder, Component)
 
@@ -13,8 +16,8 @@ namespace {
 // The station of the player's next stop; -1 outside a trip.
 int stationOfNextStop() {
   if (!MainController::_gameData || !MainController::_gamePlayTripData) return -1;
-  const auto& stops = MainController::_gameData->StationList;
-  int next = MainController::_gamePlayTripData->targetStationIndex;
+  const auto& stops = plan().StationList;
+  int next = trip().targetStationIndex;
   return next >= 0 && next < stops.count() && stops[next]->city ? stops[next]->city->stationid : -1;
 }
 
@@ -80,7 +83,7 @@ Sequence TrainPathFinder::search() {
 // Trains waiting for a free platform get one in the order in which they asked.
 void TrainPathFinder::letOthersChooseFirst() {
   List<Ref<TrainPathFinder>> earlier;
-  for (const Ref<TrainController>& train : TrackChangeTechController::trackManager->train_list) {
+  for (const Ref<TrainController>& train : network().train_list) {
     Ref<TrainPathFinder> other = train ? train->pathFinder : nullptr;
     if (other && other->status == PathFinderStatus::possibilities_found && other->askedAt_ < askedAt_)
       earlier.add(other);
@@ -180,8 +183,7 @@ bool TrainPathFinder::checkStationConditions(const PlatformController& platform)
 
 bool TrainPathFinder::checkNextStationConditions(const PlatformController& platform) const {
   return next_station == target.station_id ||
-         TrackChangeTechController::trackManager->getAllPossibleTargets(platform.station_id, platform.platform_id)
-             .contains(next_station);
+         network().getAllPossibleTargets(platform.station_id, platform.platform_id).contains(next_station);
 }
 
 // Choosing -----------------------------------------------------------------------------------------------------------

@@ -1,7 +1,10 @@
 #include "network/signals/ChangingSignal.h"
 
+#include "stage/Stage.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+
+using namespace stage;
 
 DESCRIPTION(ChangingSignal, Component, signalitem)
 
@@ -26,7 +29,7 @@ Sequence ChangingSignal::follow(Ref<SignalController> controller) {
 void ChangingSignal::changeSignal(SignalState _state) {
   if (_state == current_state) return;
   current_state = _state;
-  signal->setMaterial(Game::inputController->signal_mat[static_cast<int>(_state)]);
+  signal->setMaterial(hub().signal_mat[static_cast<int>(_state)]);
   if (Ref<SceneObject> halos = object().child("halos"))
     for (const Ref<SceneObject>& halo : halos->children()) halo->setActive(halo->name() == nameOf(_state));
 }

@@ -1,11 +1,14 @@
 #include "network/signals/SpeedLimitManager.h"
 
 #include "network/routing/TrainPathFinder.h"
+#include "stage/Stage.h"
 #include "trains/ai/AITrainManager.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/hud/TextController.h"
+
+using namespace stage;
 
 DESCRIPTION(SpeedLimitManager, Component, totalSpeedLimitCount, miniumSpeedLimit, maxSpeedLimit, distanceOffset)
 
@@ -13,7 +16,7 @@ namespace {
 
 constexpr auto station = static_cast<std::size_t>(TrackItemType::station);
 
-Ref<TextController> display() { return Game::inputController ? Game::inputController->textController : nullptr; }
+Ref<TextController> display() { return Game::inputController ? hub().textController : nullptr; }
 
 }  // namespace
 
@@ -32,7 +35,7 @@ void SpeedLimitManager::Initailzed() {
 }
 
 void SpeedLimitManager::SpeedLimitManagerEvent() {
-  if (trainController->isPlayer) AssignSpeedLimit(Game::playerTrainManager->stored_distance[station]);
+  if (trainController->isPlayer) AssignSpeedLimit(driver().stored_distance[station]);
 }
 
 void SpeedLimitManager::AssignSpeedLimit(float distance) {
@@ -47,8 +50,7 @@ void SpeedLimitManager::AssignSpeedLimit(float distance) {
     if (n == 1) zone = {false, fast, slow, leadsToStation ? distance - offset : distance, zone.id};
     if (n == 2 && leadsToStation) zone = {false, slow, fast, distance, zone.id};
   }
-  distanceToStation =
-      aITrainManager ? aITrainManager->stored_distance[station] : Game::playerTrainManager->stored_distance[station];
+  distanceToStation = aITrainManager ? aITrainManager->stored_distance[station] : driver().stored_distance[station];
   speedLimitCoreRoutine.stop();
   speedLimitCoreRoutine = start(refresh());
   if (display()) display()->FeedTextValue(TextTypes::currentspeedLimit);
@@ -65,8 +67,8 @@ Sequence SpeedLimitManager::refresh() {
 // Where the train is -------------------------------------------------------------------------------------------------
 
 float SpeedLimitManager::covered() const {
-  return distanceToStation - (aITrainManager ? aITrainManager->dist_to_trackitem[station]
-                                             : Game::playerTrainManager->dist_to_trackitem[station]);
+  return distanceToStation -
+         (aITrainManager ? aITrainManager->dist_to_trackitem[station] : driver().dist_to_trackitem[station]);
 }
 
 const SpeedLimitData* SpeedLimitManager::GetSpeedLimit() {
@@ -106,11 +108,11 @@ void SpeedLimitManager::ChangeSpeedLimit() {
 void SpeedLimitManager::FactorCorrection() {
   const SpeedLimitData* zone = GetSpeedLimit();
   if (!zone) return;
-  Game::playerTrainManager->current_speedlimit = zone->currentSpeedLimit * speedLimitFactor;
-  Game::playerTrainManager->next_speedlimit = zone->nextSpeedLimit * speedLimitFactor;
+  driver().current_speedlimit = zone->currentSpeedLimit * speedLimitFactor;
+  driver().next_speedlimit = zone->nextSpeedLimit * speedLimitFactor;
 }
 
 void SpeedLimitManager::SpeedLimitCorrection() {
   const SpeedLimitData* zone = GetSpeedLimit();
-  if (zone && Game::playerTrainManager->current_speedlimit != zone->currentSpeedLimit) ChangeSpeedLimit();
+  if (zone && driver().current_speedlimit != zone->currentSpeedLimit) ChangeSpeedLimit();
 }

@@ -2,7 +2,10 @@
 
 #include "network/routing/PathFinder.h"
 #include "network/track/TrackChangeTechController.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
+
+using namespace stage;
 
 DESCRIPTION(PlatformController, Component, direction, platformType, station_id, platform_id, platformPosition)
 
@@ -14,7 +17,7 @@ void PlatformController::onStart() {
 Sequence PlatformController::findTargets() {
   co_await until([] { return static_cast<bool>(Game::pathfinder); });
   co_await until([] { return static_cast<bool>(TrackChangeTechController::trackManager); });
-  TrackChangeTechController::trackManager->platforms.add(this);
+  network().platforms.add(this);
   // A random delay spreads the platforms' searches, which cover the whole network, over several frames.
   for (int frames = rng().integer(1, 10); frames > 0; --frames) co_await nextFrame;
   possible_targets = Game::pathfinder->getAllPossibleStations(item(), direction);

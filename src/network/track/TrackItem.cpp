@@ -5,6 +5,9 @@
 #include "network/signals/SignalController.h"
 #include "network/track/ConnectingTrack.h"
 #include "network/track/TrackChangeTechController.h"
+#include "stage/Stage.h"
+
+using namespace stage;
 
 DESCRIPTION(TrackItem, Component, trackItemType)
 
@@ -32,7 +35,7 @@ void TrackItem::onStart() { start(enterTrack()); }
 
 // A train's marker is destroyed with the train, and must leave its track.
 void TrackItem::onDestroyed() {
-  if (TrackChangeTechController::trackManager) TrackChangeTechController::trackManager->removeTrackItem(this, nullptr);
+  if (TrackChangeTechController::trackManager) network().removeTrackItem(this, nullptr);
 }
 
 // The follower may get its spline later (see PlaceTrackItem).

@@ -3,9 +3,12 @@
 #include "network/cities/Routeinfo.h"
 #include "network/followers/TrainController.h"
 #include "network/track/TrackChangeTechController.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "trains/ai/AITrainAssistant.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
+
+using namespace stage;
 
 namespace {
 
@@ -32,8 +35,8 @@ Ref<TrainController> trainAt(const TrackItem& stop) {
 }
 
 bool isAheadOfPlayer(int station) {
-  const auto& stops = MainController::_gameData->StationList;
-  for (int i = MainController::_gamePlayTripData->currentStationIndex + 1; i < stops.count(); ++i)
+  const auto& stops = plan().StationList;
+  for (int i = trip().currentStationIndex + 1; i < stops.count(); ++i)
     if (stops[i]->station_id == station) return true;
   return false;
 }
@@ -159,8 +162,8 @@ Ref<TrackItem> TrackManager::getStation(int station_id, int destination, int pla
   List<Ref<TrackItem>> all;
   for (const Ref<PlatformController>& platform : getPlatformControllers(station_id))
     if (platform->platform_id == platform_id && platform->IsCheckPlatformIdIds(destination)) all.add(platform->item());
-  int nextStop = MainController::_gamePlayTripData->currentStationIndex + 1;
-  int next = MainController::_gameData->StationList[nextStop]->city->stationid;
+  int nextStop = trip().currentStationIndex + 1;
+  int next = stops()[nextStop]->city->stationid;
   Ref<TrackItem> stop = pickOrNone(GetListTrackItemIndex(all, next));
   return stop ? stop : pickOrNone(all);
 }

@@ -8,6 +8,8 @@
 #include "presentation/cameras/DynamicCamera.h"
 #include "presentation/cameras/ViewAnchor.h"
 #include "presentation/sound/TrainSoundManager.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "trains/building/TrainData.h"
 #include "trains/building/TrainParentData.h"
 #include "trains/doors/DoorData.h"
@@ -17,8 +19,9 @@
 #include "trains/parts/ExteriorSwitch.h"
 #include "trains/parts/InteriorData.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
 #include "trip/InputController.h"
+
+using namespace stage;
 
 DESCRIPTION(CameraClass, Component)
 DESCRIPTION(AngleClass, CameraClass, category, angle, angleName, Angle_id, _State, eyeColor, ChangeAngle)
@@ -32,10 +35,7 @@ constexpr float usualFieldOfView = 60, wideFieldOfView = 95;
 constexpr float platformOffset = 3.5f;  // from the middle of the track
 constexpr int coachesAtPlatformView = 3;
 
-CameraController& cameras() { return *Game::inputController->cameraController; }
-TrainData& train() { return *Game::player->find<TrainData>(); }
 SceneObject& firstEngine() { return train().engine->trainModel[0]->object(); }
-bool hasCoaches() { return train().currentCoach && !train().currentCoach->trainModel.empty(); }
 
 bool isCabView(CameraPermitType kind) {
   using enum CameraPermitType;
@@ -84,8 +84,7 @@ Sequence AngleClass::CameraChanged(int permitid) {
   mainCamera->object().find<CameraShake>()->setEnabled(isCabView(angle));
   if (Ref<ExteriorSwitch> models = firstEngine().find<ExteriorSwitch>()) models->ExternalSwitchState(_State);
   showArrows();
-  if (Ref<TrainSoundManager> sound = Game::playerTrainManager->soundManager; sound && hasCoaches())
-    sound->findNearbyObject();
+  if (Ref<TrainSoundManager> sound = driver().soundManager; sound && hasCoaches()) sound->findNearbyObject();
   co_await nextFrame;
 
   cameras().cameraEyeController->FadeIn_Out(false);
@@ -119,7 +118,7 @@ void AngleClass::showCab() {
 }
 
 void AngleClass::showArrows() const {
-  if (Game::inputController->dynamicCameraSystem->isRunning()) return;  // it picks the vehicle itself
+  if (hub().dynamicCameraSystem->isRunning()) return;  // it picks the vehicle itself
   const bool perVehicle = cameras()._category == CameraCategory::Exterior && angle != CameraPermitType::Wheel;
   if (!perVehicle || cameras().anglesExterior.count() >= 2) cameras().showArrows(perVehicle);
 }
@@ -229,14 +228,14 @@ void AngleClass::watchTrain() {
 }
 
 void AngleClass::PlaceCameraAngle() {
-  DoorScript& doors = *Game::inputController->doorScript;
+  DoorScript& doors = *hub().doorScript;
   doors.PrepareToOpenDoor();
-  const bool atCoach = doors.IsDoorAvailibility() && Game::engineState == EngineState::On && hasCoaches();
+  const bool atCoach = doors.IsDoorAvailibility() && engineRuns() && hasCoaches();
   const TrainParentData& set = atCoach ? *train().currentCoach : *train().engine;
   const int candidates = atCoach ? coachesAtPlatformView : set.trainModel.count();
 
   // A unit's x axis points to the train's left, except on an engine that runs with its back end leading.
-  const bool turned = !atCoach && MainController::_gameData->direction == SideDetection::Back;
+  const bool turned = !atCoach && plan().direction == SideDetection::Back;
   const bool left = doors.platFormPosition == PlatFormPosition::left;
   SceneObject& camera = mainCamera->object();
   camera.setParent(anyOfFirst(set, candidates));
@@ -255,7 +254,7 @@ void AngleClass::InteriorDetails() {
   const bool outside = !IsInterior(angle);
   for (const Ref<CompartmentData>& engine : train().engine->trainModel)
     if (Ref<DoorData> doors = engine->object().find<DoorData>()) doors->EngineDoorLayerChanged(outside);
-  if (Game::gamemode != GameMode::seasonChapter) return;
+  if (!inSeason()) return;
   train().engine->DecarationStatus(outside, false);
   if (train().currentCoach) train().currentCoach->DecarationStatus(outside, false);
 }

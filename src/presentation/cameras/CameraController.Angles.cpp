@@ -2,12 +2,15 @@
 #include "presentation/cameras/CameraController.h"
 #include "core/start/MainController.h"
 #include "presentation/cameras/AngleClass.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "trains/building/TrainData.h"
 #include "trains/building/TrainParentData.h"
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/PhysicalPosition.h"
 #include "trains/parts/SideDetect.h"
-#include "trip/GameData.h"
+
+using namespace stage;
 
 namespace {
 
@@ -75,7 +78,7 @@ void CameraController::ReverseAngle() {
   addRearViews();
 
   SceneObject& last = _trainData->units().back()->object();
-  const bool turned = !hasCoaches() && MainController::_gameData->direction == SideDetection::Back;
+  const bool turned = !hasCoaches() && plan().direction == SideDetection::Back;
   const auto& ends = last.find<PhysicalPosition>()->reference;
   // Half the way between the unit's two track points, which holds even before the model has been drawn there.
   const float toEnd = distance(ends[0]->position(), ends[1]->position()) / 2 + clearOfGangway;

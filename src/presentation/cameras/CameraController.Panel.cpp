@@ -7,12 +7,16 @@
 #include "presentation/cameras/AngleButton.h"
 #include "presentation/cameras/AngleClass.h"
 #include "presentation/cameras/DynamicCamera.h"
+#include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
 #include "store/permits/PermitController.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+#include "ui/Menu.h"
 #include "ui/UIManager.h"
+
+using namespace stage;
 
 namespace {
 
@@ -45,7 +49,7 @@ void CameraController::fillDropdown() {
 }
 
 void CameraController::showCaption(int permit) {
-  if (Game::inputController->dynamicCameraSystem->isRunning() && !optionDatas.empty()) {
+  if (hub().dynamicCameraSystem->isRunning() && !optionDatas.empty()) {
     dropdown->setValueSilently(0);
     setCaption(*dropdown, optionDatas[0]);
   } else if (const Ref<Permit> known = PermitController::instance->GetPermit(permit)) {
@@ -65,7 +69,7 @@ void CameraController::hidePanel() {
 }
 
 void CameraController::PathFoundEvent() {
-  if (Game::engineState == EngineState::On) PathFoundCanvasOn(false);
+  if (engineRuns()) PathFoundCanvasOn(false);
 }
 
 void CameraController::PathFoundCanvasOn(bool /*isAuto*/) {
@@ -75,7 +79,7 @@ void CameraController::PathFoundCanvasOn(bool /*isAuto*/) {
 
 void CameraController::StationStopEventFired(bool isStopped) {
   if (cameraCanvasContainer && isStopped) showArrows(false);
-  const bool atLastStation = Game::playerTrainManager->stationStopController->state == TrainStoppage::LastStation;
+  const bool atLastStation = stationStop().state == TrainStoppage::LastStation;
   atLastStation ? hidePanel() : PathFoundEvent();
 }
 
@@ -83,8 +87,8 @@ void CameraController::ClimaxEventFired(bool /*isClimax*/) { hidePanel(); }
 
 void CameraController::PauseEventFired(bool isPause) {
   if (isPause) return hidePanel();
-  const bool inCutScene = !mainCamera->enabled() && Game::gamemode == GameMode::seasonChapter;
-  if (!inCutScene && Game::inputController->isCanvasOn) PathFoundEvent();
+  const bool inCutScene = !mainCamera->enabled() && inSeason();
+  if (!inCutScene && hub().isCanvasOn) PathFoundEvent();
   showCaption(_permitId);
 }
 
@@ -93,5 +97,5 @@ void CameraController::CameraSelectionIndication(CameraPermitType kind, const Li
   for (const Ref<AngleButton>& button : buttons)
     if (button)
       button->button->object().find<Image>()->color =
-          button->_type == kind ? categoryColor[currentcategory] : MenuController::ui_manager->unSel;
+          button->_type == kind ? categoryColor[currentcategory] : menu().unSel;
 }

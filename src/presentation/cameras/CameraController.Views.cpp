@@ -6,13 +6,16 @@
 #include "network/track/PlatformController.h"
 #include "network/track/TrackItem.h"
 #include "presentation/cameras/AngleClass.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "trains/building/TrainData.h"
 #include "trains/building/TrainParentData.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/ExteriorSwitch.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
+
+using namespace stage;
 
 namespace {
 
@@ -79,7 +82,7 @@ void CameraController::StationCamera(Ref<TrackItem> cameraStation, bool ischange
   }
 
   const SceneObject& stop = cameraStation->object();
-  const SceneObject& engine = Game::player->find<TrainData>()->engine->trainModel[0]->object();
+  const SceneObject& engine = train().engine->trainModel[0]->object();
   const Ref<AngleClass> side = sidePoint(engine, stop.find<PlatformController>()->platformPosition);
   if (side) {
     anglesStation.add(side);
@@ -99,7 +102,7 @@ void CameraController::StationCamera(Ref<TrackItem> cameraStation, bool ischange
 }
 
 void CameraController::CouplingAngleBasedOnDirction() {
-  const SideDetection direction = MainController::_gameData->direction;
+  const SideDetection direction = plan().direction;
   CouplingAngle(direction);
   CouplingTime();
   Drivingangle(direction);
@@ -109,7 +112,7 @@ void CameraController::CouplingAngleBasedOnDirction() {
 void CameraController::CouplingTime() { CategoryRefresh(0, CameraCategory::CouplingDecoupling, true, 0, true, true); }
 
 void CameraController::AngleRefreshedAnyTime() {
-  Exteriorangle(MainController::_gameData->direction);
+  Exteriorangle(plan().direction);
   InteriorAngle();
   ReverseAngle();
 }
@@ -119,7 +122,7 @@ void CameraController::AngleRefreshedAnyTime() {
 void CameraController::birdeyeview() {
   SceneObject& point = anglesEnvironment[0]->object();
   // An engine that runs with its back end leading is turned round, and the point with it.
-  const bool turned = _trainData->engine && MainController::_gameData->direction == SideDetection::Back;
+  const bool turned = _trainData->engine && plan().direction == SideDetection::Back;
   const float towardsRear = hasCoaches() ? 10 : 0;
   hang(point, _trainData->units()[0]->object(), {0, 0, turned ? -towardsRear : towardsRear});
   point.setAngles({0, turned ? 0.0f : 180, 0});
@@ -165,7 +168,7 @@ void CameraController::followSignals() {
 }
 
 Ref<TrackItem> CameraController::nextSignal() const {
-  const TrainController& train = *Game::playerTrainManager->trainController;
+  const TrainController& train = *driver().trainController;
   if (Ref<TrackItem> onPath = train.pathFinder->getNextSignalItem()) return onPath;
   constexpr int signal = static_cast<int>(TrackItemType::Signal);
   return train.is_item_exist[signal] ? train.track_item[signal] : nullptr;

@@ -11,17 +11,20 @@
 #include "presentation/cameras/CameraEyeController.h"
 #include "presentation/cameras/CameraMotion.h"
 #include "presentation/cameras/DynamicCamera.h"
+#include "stage/GameData.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
 #include "store/permits/PermitController.h"
 #include "trains/building/TrainData.h"
 #include "trains/building/TrainParentData.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
-#include "trip/GamePlayTripData.h"
 #include "trip/InputController.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
+
+using namespace stage;
 
 DESCRIPTION(CameraController, Component, dropdown, dynamicCameraIcon, camPrev_btn, camNext_btn, carCount,
             cameraControllerCanvasGroup, categoryColor, cameraFarRange, mainCamera, cameraEyeController,
@@ -29,14 +32,13 @@ DESCRIPTION(CameraController, Component, dropdown, dynamicCameraIcon, camPrev_bt
 
 namespace {
 
-bool isEngineOn() { return Game::engineState == EngineState::On; }
 bool isPerVehicle(CameraPermitType kind) { return kind == CameraPermitType::Orbit || kind == CameraPermitType::Side; }
 
 }  // namespace
 
 // Setting up ----------------------------------------------------------------------------------------------------------
 
-void CameraController::onStart() { Game::inputController->cameraController = this; }
+void CameraController::onStart() { hub().cameraController = this; }
 
 void CameraController::Initialize() {
   AngleClass::angleTemp = -1;
@@ -55,7 +57,7 @@ void CameraController::Initialize() {
   camNext_btn->clicked.add(this, &CameraController::CamNextBtnFunc);
 
   _trainData = Game::player->find<TrainData>();
-  const SideDetection direction = MainController::_gameData->direction;
+  const SideDetection direction = plan().direction;
   Exteriorangle(direction);
   Drivingangle(direction);
   InteriorAngle();
@@ -85,8 +87,8 @@ void CameraController::SceneReLoad() {
   camPrev_btn->clicked.removeAll();
   camNext_btn->clicked.removeAll();
   DynamicLoad::instance->sceneReload.removeAll(this);
-  Game::inputController->pauseMenuManager->pauseEvent.removeAll(this);
-  Game::inputController->endController->climaxEvent.removeAll(this);
+  pauseMenu().pauseEvent.removeAll(this);
+  ending().climaxEvent.removeAll(this);
   if (const Ref<PlayerTrainManager> driver = Game::playerTrainManager) {
     driver->stationStopController->StationStopEvent.removeAll(this);
     driver->trainController->pathFinder->pathFoundEvent.removeAll(this);
@@ -96,15 +98,13 @@ void CameraController::SceneReLoad() {
 void CameraController::makeMainCamera() {
   if (!mainCamera) mainCamera = spawn("Assets/Main Camera")->find<Camera>();
   cameraEyeController = mainCamera->object().find<CameraEyeController>();
-  Game::inputController->_cameraEyeController = cameraEyeController;
+  hub()._cameraEyeController = cameraEyeController;
 }
 
 void CameraController::showSnowfall() {
   const Ref<SceneObject> snow = mainCamera->object().child("SnowParticleSystem");
   if (!snow) return;
-  snow->setActive(Game::gamemode == GameMode::seasonChapter &&
-                  MainController::seasonCareerData->chapterSelection != 0 &&
-                  MainController::_gamePlayTripData->_gameDataForCareerWeekDays->snowCoverEnable);
+  snow->setActive(inSeason() && MainController::seasonCareerData->chapterSelection != 0 && day()->snowCoverEnable);
 }
 
 void CameraController::findDefaultAngles() {
@@ -140,7 +140,7 @@ void CameraController::CategoryBtnFunc(bool /*isClicked*/) {
 
 void CameraController::CategoryRefresh(int customAngle, CameraCategory category, bool isCameraChanged,
                                        int /*customExterior*/, bool isCameraAcess, bool isCheckStatus) {
-  if (category != CameraCategory::Station && !isEngineOn() && isCheckStatus) return;
+  if (category != CameraCategory::Station && !engineRuns() && isCheckStatus) return;
   const auto kind = static_cast<CameraPermitType>(customAngle);
   const bool rebuild = static_cast<int>(category) != Prev_currentCategory || category == CameraCategory::Station ||
                        kind != currentallAngle;
@@ -183,7 +183,7 @@ Sequence CameraController::CameraAccess(bool isCameraAcess) {
 
   // currentAngle counts in the list of the running train's views, and is mostly past the end of the coupling list.
   if (isCameraAcess && !permitId.empty() && permitId[0]->category == CameraCategory::CouplingDecoupling) {
-    Game::inputController->dynamicCameraSystem->StopAllDynamicCamera(false, false);
+    hub().dynamicCameraSystem->StopAllDynamicCamera(false, false);
     AngleBtnFunc(0, permitId[0]->Angle_id);
   } else if (isCameraAcess && currentAngle < permitId.count()) {
     // At a station, entry 0 is the point beside the engine and entry 1 the platform's own view.
@@ -225,13 +225,13 @@ void CameraController::DropdownValueChanged(Ref<DropDown> changed) {
 
 void CameraController::CameraCalled(Ref<DropDown> changed) {
   const int entry = changed->value() - 1;
-  Game::inputController->dynamicCameraSystem->StopAllDynamicCamera(false, false);
+  hub().dynamicCameraSystem->StopAllDynamicCamera(false, false);
   AngleBtnFunc(entry, permitId[entry]->Angle_id);
   CameraChanging(mainCamera);
 }
 
 void CameraController::startDynamicCamera() {
-  DynamicCamera& cinematic = *Game::inputController->dynamicCameraSystem;
+  DynamicCamera& cinematic = *hub().dynamicCameraSystem;
   CameraChanging(cinematic.cameraBrain->object().find<Camera>());
   cinematic.ChangeDynamicCamera();
   showArrows(false);

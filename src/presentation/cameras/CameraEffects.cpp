@@ -2,8 +2,11 @@
 
 #include "platform/space/RigidBody.h"
 #include "presentation/cameras/CameraMotion.h"
+#include "stage/Stage.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
+
+using namespace stage;
 
 DESCRIPTION(CameraShake, Component, shakeIntensity)
 DESCRIPTION(CameraShakeValue, Component)
@@ -16,7 +19,7 @@ DESCRIPTION(SpinCamera, Component, speeds)
 namespace {
 
 float shareOfTopSpeed() { return PlayerTrainManager::speed / static_cast<float>(PlayerTrainManager::maxspeed); }
-bool isTrainRunning() { return Game::playerTrainManager && Game::playerTrainManager->state != PlayerState::stopping; }
+bool isTrainRunning() { return Game::playerTrainManager && driver().state != PlayerState::stopping; }
 
 }  // namespace
 

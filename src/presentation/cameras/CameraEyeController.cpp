@@ -4,8 +4,11 @@
 #include "core/utilities/CommonFunctions.h"
 #include "freedrive/endscreens/ReportMenu.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+
+using namespace stage;
 
 DESCRIPTION(CameraEyeController, Component, objectFading, snowCover, fadeSpeed)
 
@@ -14,11 +17,11 @@ namespace {
 constexpr float longestBareWait = 0.5f;  // seconds of black picture without the loading panel
 
 bool isReportShown() {
-  const Ref<SmileyMenuController> menu = Game::inputController->smileyMenuController;
+  const Ref<SmileyMenuController> menu = hub().smileyMenuController;
   return menu && menu->reportMenu && menu->reportMenu->showReportMenu;
 }
 
-inGameSceneLoadingCanvas& loadingPanel() { return *Game::inputController->sceneLoadingCanvas; }
+inGameSceneLoadingCanvas& loadingPanel() { return *hub().sceneLoadingCanvas; }
 void hideLoadingPanel() { CommonFunctions::CanVasUpdate(0, loadingPanel().canvasGroup, 0.25f); }
 
 }  // namespace
@@ -85,7 +88,7 @@ Sequence CameraEyeController::WaitForLoadingScreen() {
   co_await seconds(longestBareWait);
   loadingScreenRoutine = start(loadingPanel().Initialized(10));
   co_await nextFrame;
-  Game::inputController->_cameraEyeController->FadeIn_Out(false);
+  hub()._cameraEyeController->FadeIn_Out(false);
   std::exchange(loadingScreenRoutine, nullptr).stop();
   hideLoadingPanel();
 }

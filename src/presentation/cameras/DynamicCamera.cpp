@@ -7,11 +7,14 @@
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/CameraEyeController.h"
 #include "presentation/cameras/CameraMotion.h"
+#include "stage/Stage.h"
 #include "trains/building/TrainData.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trains/parts/ExteriorSwitch.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+
+using namespace stage;
 
 DESCRIPTION(DynamicCamera, Component, cameraBrain)
 
@@ -23,11 +26,7 @@ constexpr float onTrainShotLength = 70;                    // metres of travel
 constexpr float lostDistance = 60;                         // from the nearest anchor; shots begin within 40
 constexpr float headHeight = 1.3f;                         // of a camera that stands under a roof
 
-InputController& hub() { return *Game::inputController; }
-CameraController& cameras() { return *hub().cameraController; }
 CameraEyeController& eye() { return *hub()._cameraEyeController; }
-TrainData& train() { return *Game::player->find<TrainData>(); }
-bool inSeason() { return Game::gamemode == GameMode::seasonChapter; }
 float wholeNumber(int from, int to) { return static_cast<float>(rng().integer(from, to)); }
 
 // The direction of travel at an anchor. The points' own axes follow the track, whichever way the train runs.
@@ -206,7 +205,7 @@ bool DynamicCamera::hasLostTrain() const {
 }
 
 Sequence DynamicCamera::WatchOnTrain() {
-  const auto position = [] { return std::abs(Game::playerTrainManager->trainController->current_position); };
+  const auto position = [] { return std::abs(follower().current_position); };
   previousDistance = position();
   for (currentOccupiedDistance = 0; currentOccupiedDistance < onTrainShotLength; co_await nextFrame)
     currentOccupiedDistance += std::abs(position() - std::exchange(previousDistance, position()));

@@ -4,12 +4,15 @@
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/CameraMotion.h"
 #include "presentation/cameras/DynamicCamera.h"
+#include "stage/Stage.h"
 #include "trains/building/TrainData.h"
 #include "trains/doors/DoorData.h"
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/ExteriorSwitch.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+
+using namespace stage;
 
 DESCRIPTION(PassengerCamera, Component, button, Toggle, CallingPassengerCamera)
 DESCRIPTION(TargetClass, Component, category, angle)
@@ -20,14 +23,12 @@ constexpr int dropdownEntry = 1;
 constexpr int doorPassagePermit = 109;  // names the view in the dropdown's caption
 constexpr float startYaw = 168;         // degrees from the train's rear, on its left side: ahead and a little outwards
 
-CameraController& cameras() { return *Game::inputController->cameraController; }
-
 }  // namespace
 
 void PassengerCamera::Initialized() {
   _coachModelDetails.clear();
   cameraTransform = cameras().mainCamera->object();
-  for (const Ref<CompartmentData>& unit : Game::player->find<TrainData>()->units()) {
+  for (const Ref<CompartmentData>& unit : train().units()) {
     List<Ref<DoorType>> doors = unit->doorData ? unit->doorData->doors : List<Ref<DoorType>>();
     std::erase_if(doors, [](const Ref<DoorType>& door) { return door->doorCategory == DoorType::Category::step; });
     if (!doors.empty()) _coachModelDetails.add({unit->object(), doors});
@@ -38,7 +39,7 @@ void PassengerCamera::Initialized() {
 void PassengerCamera::Toggle() {
   cameras().dropdown->setValueSilently(dropdownEntry);
   if (passengerRoutine) return cameras().CameraCalled(cameras().dropdown);
-  Game::inputController->dynamicCameraSystem->StopAllDynamicCamera(false, false);
+  hub().dynamicCameraSystem->StopAllDynamicCamera(false, false);
   cameras().CameraChanging(cameras().mainCamera);
   cameras().showArrows(false);
   cameras().showCaption(cameras()._permitId = doorPassagePermit);
@@ -54,7 +55,7 @@ Sequence PassengerCamera::PassengerCameraDisplaying() {
     cameraTransform->find<SmoothFollow>()->setEnabled(false);
     cameraTransform->find<SmoothLookAt>()->setEnabled(false);
     cameraTransform->find<MouseOrbit>()->setEnabled(false);
-    Game::inputController->ExteriorStateChange(ExteriorState::ON);
+    hub().ExteriorStateChange(ExteriorState::ON);
     co_await nextFrame;
     co_await nextFrame;
   }

@@ -7,6 +7,7 @@
 #include "network/followers/TrainWaitCardData.h"
 #include "network/routing/TrainPathFinder.h"
 #include "network/track/TrackChangeTechController.h"
+#include "stage/Stage.h"
 #include "trains/ai/AITrainManager.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
@@ -16,6 +17,8 @@
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/messages/MessageSystem.h"
 #include "ui/ScreenTools.h"
+
+using namespace stage;
 
 DESCRIPTION(RenderCamController, Component)
 
@@ -27,23 +30,18 @@ constexpr float watchedWithin = 600, brakingMargin = 20;  // metres
 constexpr int removedAfter = 5;                           // seconds
 constexpr auto waitingMessage = SpecialMessageType::RenderCamSpecialMessage;
 
-InputController& hub() { return *Game::inputController; }
-PlayerTrainManager& player() { return *Game::playerTrainManager; }
-TrainPathFinder& playerFinder() { return *player().trainController->pathFinder; }
-
 bool isRed(const Ref<TrackItem>& signal) {
   return signal && signal->_signalController->actualState == SignalState::Red;
 }
 
 Ref<AITrainManager> awaitedDriver() {
-  Ref<TrainController> train = playerFinder().dependantTrain;
+  Ref<TrainController> train = pathFinder().dependantTrain;
   return train ? train->object().find<AITrainManager>() : nullptr;
 }
 
 bool isTripRunning() {
-  const PlayerPathStatus status = player().playerPathStatus;
-  return status != PlayerPathStatus::station_missed && status != PlayerPathStatus::signal_missed &&
-         !hub().endController->hasEnded();
+  const PlayerPathStatus status = driver().playerPathStatus;
+  return status != PlayerPathStatus::station_missed && status != PlayerPathStatus::signal_missed && !tripHasEnded();
 }
 
 void fill(TrainWaitCardData& card, const AITrainManager& driver) {
@@ -66,12 +64,12 @@ void RenderCamController::Inititalize() {
   dependantTrainsList.clear();
   isRenderCamActive = false;
   DynamicLoad::instance->sceneReload.add(this, &RenderCamController::SceneReLoad);
-  hub().pauseMenuManager->pauseEvent.add(this, &RenderCamController::PauseEventFired);
+  pauseMenu().pauseEvent.add(this, &RenderCamController::PauseEventFired);
 }
 
 void RenderCamController::SceneReLoad() {
   DynamicLoad::instance->sceneReload.remove(this, &RenderCamController::SceneReLoad);
-  hub().pauseMenuManager->pauseEvent.remove(this, &RenderCamController::PauseEventFired);
+  pauseMenu().pauseEvent.remove(this, &RenderCamController::PauseEventFired);
 }
 
 void RenderCamController::PauseEventFired(bool isPause) {
@@ -89,18 +87,17 @@ Sequence RenderCamController::watchPath(Ref<TrainPathFinder> pathFinder) {
   co_await until([&] { return pathFinder->status != PathFinderStatus::started; });
   for (;;) {
     co_await seconds(checkPeriod);
-    Ref<TrainPathFinder> finder = &playerFinder();
-    Ref<TrackItem> signal =
-        finder->selected_path ? finder->getNextSignalItem() : player().trainController->track_item[signalSlot];
+    Ref<TrainPathFinder> finder = &stage::pathFinder();
+    Ref<TrackItem> signal = finder->selected_path ? finder->getNextSignalItem() : follower().track_item[signalSlot];
     if (!isRed(signal)) continue;
     if (!finder->dependantTrain && finder->selected_path) break;
     if (finder->dependantTrain && PlayerTrainManager::speed < 1)
       showFor(signal);
     else if (finder->dependantTrain && isRenderCamActive)
-      hub().messageSystem->SpecialMessageStopCalling(waitingMessage);
+      messages().SpecialMessageStopCalling(waitingMessage);
   }
   co_await nextFrame;
-  SignalRendercamConditionFunc(&playerFinder(), playerFinder().getNextSignalItem());
+  SignalRendercamConditionFunc(&stage::pathFinder(), stage::pathFinder().getNextSignalItem());
 }
 
 void RenderCamController::SignalRendercamConditionFunc(Ref<TrainPathFinder> _pathFinder, Ref<TrackItem> _signal) {
@@ -113,17 +110,16 @@ void RenderCamController::SignalRendercamConditionFunc(Ref<TrainPathFinder> _pat
 // Ends when the signal clears: the player is not braked for a train that has gone.
 Sequence RenderCamController::SignalRendercamConditionRoutine(Ref<TrainPathFinder> _pathFinder,
                                                               Ref<TrackItem> _signal) {
-  for (bool braked = false; playerFinder().dependantTrain && isRed(_signal); co_await seconds(checkPeriod)) {
-    const float toSignal = player().dist_to_trackitem[signalSlot], speed = PlayerTrainManager::speed;
+  for (bool braked = false; pathFinder().dependantTrain && isRed(_signal); co_await seconds(checkPeriod)) {
+    const float toSignal = driver().dist_to_trackitem[signalSlot], speed = PlayerTrainManager::speed;
     if (toSignal > watchedWithin) continue;
     if (speed == 0) co_return RenderCamSignalFunc(_pathFinder, _signal);
-    if (toSignal < speed + brakingMargin && !std::exchange(braked, true))
-      hub().drivingControls->EmergencyBrakeBtnFunc(false, false);
+    if (toSignal < speed + brakingMargin && !std::exchange(braked, true)) levers().EmergencyBrakeBtnFunc(false, false);
   }
 }
 
 void RenderCamController::RenderCamSignalFunc(Ref<TrainPathFinder>, Ref<TrackItem> signal) {
-  if (hasBeenShown_ && isRed(signal) && playerFinder().dependantTrain) showFor(signal);
+  if (hasBeenShown_ && isRed(signal) && pathFinder().dependantTrain) showFor(signal);
 }
 
 // The card ------------------------------------------------------------------------------------------------------------
@@ -154,7 +150,7 @@ void RenderCamController::AddCards() {
     renderCamEvent.raise(true);
   }
   UpdateCardDistance();
-  if (PlayerTrainManager::speed < 1) hub().messageSystem->SpecialMessageCalling(waitingMessage);
+  if (PlayerTrainManager::speed < 1) messages().SpecialMessageCalling(waitingMessage);
 }
 
 // The card shows the train that is in the way now, and nothing between two of them.
@@ -177,7 +173,7 @@ void RenderCamController::TrainWaitOff() {
   allCards.clear();
   timerCountWaitingTimer.stop();
   timerCount = 0;
-  hub().messageSystem->SpecialMessageStopCalling(waitingMessage);
+  messages().SpecialMessageStopCalling(waitingMessage);
 }
 
 // Clearing the line ---------------------------------------------------------------------------------------------------
@@ -193,8 +189,6 @@ Sequence RenderCamController::waitingTimer() {
     return driver && driver == awaitedDriver() && driver->runningState == AIRunningState::Stop && driver->speed == 0;
   };
   for (timerCount = 0; timerCount < removedAfter && stands(); co_await seconds(1)) ++timerCount;
-  if (stands())
-    TrackChangeTechController::trackManager->RemoveAllSubscribtion(driver->object().find<TrainController>(),
-                                                                   driver->_trainData);
+  if (stands()) network().RemoveAllSubscribtion(driver->object().find<TrainController>(), driver->_trainData);
   timerCount = 0;
 }

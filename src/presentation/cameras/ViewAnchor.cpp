@@ -3,10 +3,13 @@
 #include "core/start/MainController.h"
 #include "network/laying/PlacedPieces.h"
 #include "network/track/PlatformController.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "stations/people/PeopleBehaviour.h"
 #include "trains/parts/SideDetect.h"
 #include "trains/parts/TrainLength.h"
-#include "trip/GameData.h"
+
+using namespace stage;
 
 DESCRIPTION(UnitAnchor, Component, node, needs, along, offset, angles)
 DESCRIPTION(PlatformAnchor, Component, offset, angles)
@@ -28,7 +31,7 @@ Ref<SceneObject> findNode(const SceneObject& object, const std::string& name) {
 SideDetection leadingEnd(const SceneObject& point, const TrainLength& unit) {
   if (const Ref<SideDetect> mark = point.find<SideDetect>()) return mark->sidedetection;
   const bool isEngine = unit.CoachType == CoachModel::Engine;
-  return isEngine && MainController::_gameData ? MainController::_gameData->direction : SideDetection::Front;
+  return isEngine && MainController::_gameData ? plan().direction : SideDetection::Front;
 }
 
 // The camera must not follow a boarder through the side of the coach.

@@ -10,12 +10,15 @@
 #include "platform/motion/VirtualCamera.h"
 #include "platform/services/phone/Phone.h"
 #include "presentation/cameras/CameraController.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "ui/ScreenTools.h"
 #include "ui/overlay/AlertWindow.h"
+
+using namespace stage;
 
 using screens::onTap;
 using screens::translated;
@@ -36,8 +39,7 @@ constexpr float narrowestView = 10, widestView = 75;  // degrees
 constexpr float frameMargin = 20, frameScale = 0.8f;
 constexpr int lastRequest = 2;
 
-InputController& hub() { return *Game::inputController; }
-bool isTripEnding() { return hub().endController->EndGameState == EndGameState::Stopping; }
+bool isTripEnding() { return ending().EndGameState == EndGameState::Stopping; }
 
 // Null while the report has no such end screen.
 Ref<LeaderBoardEndScreenController> leaderboard() {
@@ -111,9 +113,9 @@ void Screenshot::initialize() {
   DuringMenu->setActive(false);
   PostMenu->setActive(false);
   const Ref<VirtualCamera> trackSide = VirtualCamera::chosen();
-  FOV->setValueSilently(trackSide ? trackSide->fieldOfView : hub().cameraController->mainCamera->fieldOfView);
+  FOV->setValueSilently(trackSide ? trackSide->fieldOfView : cameras().mainCamera->fieldOfView);
   isSaved = false;
-  fovobj->setActive(Game::gamemode != GameMode::seasonChapter && !isTripEnding());
+  fovobj->setActive(!inSeason() && !isTripEnding());
   isTripEnding() ? showReportButtons(false) : hideInterface();
 }
 
@@ -137,7 +139,7 @@ void Screenshot::onLateFrame() {
 }
 
 void Screenshot::OnFOVChange() {
-  hub().cameraController->mainCamera->fieldOfView = FOV->value();
+  cameras().mainCamera->fieldOfView = FOV->value();
   if (const Ref<VirtualCamera> trackSide = VirtualCamera::chosen()) trackSide->fieldOfView = FOV->value();
 }
 
@@ -172,9 +174,7 @@ void Screenshot::ApplyImageToGUI(Asset<Texture> image) {
   ShareImage();
 }
 
-void Screenshot::CloseReportMenuSomeItem() {
-  isTripEnding() ? showReportButtons(true) : hub().pauseMenuManager->PauseBtn(false);
-}
+void Screenshot::CloseReportMenuSomeItem() { isTripEnding() ? showReportButtons(true) : pauseMenu().PauseBtn(false); }
 
 // Saving and sharing --------------------------------------------------------------------------------------------------
 
@@ -308,7 +308,7 @@ void CameraToGallery::Share() {
 }
 
 void CameraToGallery::CancelButtons() {
-  hub().pauseMenuManager->PauseBtn(false);
+  pauseMenu().PauseBtn(false);
   showFrame(false);
 }
 

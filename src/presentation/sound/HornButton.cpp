@@ -1,6 +1,7 @@
 #include "presentation/sound/HornButton.h"
 
 #include "presentation/sound/TrainSoundManager.h"
+#include "stage/Stage.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
@@ -9,15 +10,15 @@
 #include "trip/messages/MessageSystem.h"
 #include "trip/messages/MessageSystemFunctions.h"
 
+using namespace stage;
+
 DESCRIPTION(HornButton, Component, hornType, OnPointerDown, OnPointerUp)
 
 namespace {
 
 using Status = TrainSoundManager::TrainSoundStatus;
 
-Ref<TrainSoundManager> playerSound() {
-  return Game::playerTrainManager ? Game::playerTrainManager->soundManager : nullptr;
-}
+Ref<TrainSoundManager> playerSound() { return Game::playerTrainManager ? driver().soundManager : nullptr; }
 
 struct Horn {
   Ref<SoundSource> source;
@@ -46,7 +47,7 @@ void HornButton::OnPointerDown() {
   if (parts.hornSoundInfo.empty()) return;
 
   sound->StopHorn(source, hornType, parts);
-  if (hornType == HornType::Single) Game::inputController->messageSystem->MessageSystemFunctions->HornSoundMessage();
+  if (hornType == HornType::Single) rules().HornSoundMessage();
   sound->hornState(hornType).trainSoundStatus = Status::First;
   hornType == HornType::Double ? sound->DoubleHornStartSound() : sound->StartSound();
   sound->soundHorn(source, hornType, parts);
@@ -64,6 +65,6 @@ void HornButton::OnPointerUp() {
 }
 
 void HornButton::showOnCabPanel(bool on) const {
-  if (const Ref<CabController> cab = Game::inputController ? Game::inputController->cabController : nullptr)
+  if (const Ref<CabController> cab = Game::inputController ? hub().cabController : nullptr)
     cab->IndicationParticular(hornType == HornType::Double ? CabItemCategory::doublehorn : CabItemCategory::horn, on);
 }

@@ -2,10 +2,13 @@
 
 #include "network/followers/TrainController.h"
 #include "network/track/TrackChangeTechController.h"
+#include "stage/Stage.h"
 #include "stations/StationAnnouncement.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/loading/LoadRouteAssets.h"
+
+using namespace stage;
 
 DESCRIPTION(InGameAudioController, Component, _audioMixer, _audioMixerGroup, _audioTrackMixer, _audioTrackMixerGroup,
             _audioHornMixer, _audioHornMixerGroup, _audioTrainMixer, _audioTrainMixerGroup, _audioStationMixer,
@@ -14,10 +17,10 @@ DESCRIPTION(InGameAudioController, Component, _audioMixer, _audioMixerGroup, _au
 
 void InGameAudioController::Initialized() {
   // A train's controller sits on its head point, beside the models.
-  for (const Ref<TrainController>& train : TrackChangeTechController::trackManager->train_list)
+  for (const Ref<TrainController>& train : network().train_list)
     if (train) route(train->object().parent() ? train->object().parent() : Ref(train->object()));
   route(Game::loadRouteAsstes->essentials);
-  route(Game::inputController->stationAnnouncement->object());
+  route(hub().stationAnnouncement->object());
   isInitCalled = true;
 }
 

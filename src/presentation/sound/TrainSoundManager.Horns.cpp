@@ -8,11 +8,14 @@
 #include "presentation/cameras/CameraController.h"
 #include "presentation/sound/InGameAudioController.h"
 #include "presentation/sound/TripVolumes.h"
+#include "stage/GameData.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "trains/faults/TrainFaultsInfo.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
-#include "trip/GamePlayTripData.h"
 #include "trip/InputController.h"
+
+using namespace stage;
 
 namespace {
 
@@ -32,7 +35,7 @@ void load(SoundSource& source, const HornSoundInfo& horn, HornPart part) {
 void loadStart(SoundSource& source, const HornSoundInfo& horn) {
   source.stop();  // the end part may still run, and in a coach soundHorn starts only a silent source
   load(source, horn, startPart);
-  if (const Ref<InGameAudioController> mixers = Game::inputController->inGameAudioController)
+  if (const Ref<InGameAudioController> mixers = hub().inGameAudioController)
     source.group = mixers->_audioHornMixerGroup;
 }
 
@@ -69,14 +72,14 @@ void TrainSoundManager::setUpHorns() {
 }
 
 void TrainSoundManager::chooseHorns() {
-  const int ofStop = MainController::_gamePlayTripData->currentStop().engineId;
-  const int engineId = ofStop > 0 ? ofStop : MainController::_gameData->engine_id;
+  const int ofStop = trip().currentStop().engineId;
+  const int engineId = ofStop > 0 ? ofStop : plan().engine_id;
   const int chosen = MainController::builderData->GetBuilderData(engineId)->customizationSelection.hornSelection;
   const SceneObject& entry = MainController::allAssetManager->GetAssetFromID(engineId)->object();
   const HornType type = entry.find<TrainBuilderRequirements>()->hornRequirementData[chosen]._hornType;
 
   const List<HornSoundInfo>& horns = engineSoundInfo->hornSoundInfo;
-  if (type == HornType::Double || Game::gamemode == GameMode::seasonChapter) {
+  if (type == HornType::Double || inSeason()) {
     const Ref<TrainElements> extras = object().parent()->find<TrainElements>();
     const List<HornSoundInfo>& menu = extras && !extras->hornSoundMenu.empty() ? extras->hornSoundMenu : horns;
     hornSoundInfo = horns[0];
@@ -99,7 +102,7 @@ void TrainSoundManager::DoubleHornStartSound() {
 
 void TrainSoundManager::soundHorn(Ref<SoundSource> source, HornType hornType, HornSoundInfo info) {
   if (!source) return;
-  const CameraController& cameras = *Game::inputController->cameraController;
+  const CameraController& cameras = *hub().cameraController;
   const bool inCoach = cameras._category == CameraCategory::Passenger;
   if (!inCoach || !source->isPlaying()) {
     adjustHorn(source, inCoach || isInCab(cameras));

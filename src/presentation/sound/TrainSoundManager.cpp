@@ -6,6 +6,7 @@
 #include "presentation/cameras/CameraController.h"
 #include "presentation/sound/TrainTrackSoundSystem.h"
 #include "presentation/sound/TripVolumes.h"
+#include "stage/Stage.h"
 #include "trains/building/TrainData.h"
 #include "trains/building/TrainParentData.h"
 #include "trains/parts/CompartmentData.h"
@@ -14,6 +15,8 @@
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
+
+using namespace stage;
 
 DESCRIPTION(TrainSoundManager, Component, _trainTrackSoundSystem, brake_sound)
 
@@ -25,7 +28,7 @@ constexpr float slowestSqueal = 0.01f;           // of that speed
 constexpr float brakeLeverPlay = 0.05f;
 
 Ref<Camera> tripCamera() {
-  const Ref<CameraController> cameras = Game::inputController ? Game::inputController->cameraController : nullptr;
+  const Ref<CameraController> cameras = Game::inputController ? hub().cameraController : nullptr;
   return cameras ? cameras->mainCamera : nullptr;
 }
 
@@ -51,7 +54,7 @@ Sequence TrainSoundManager::Init() {
   RefreshSoundManager();
   isInitialize = true;
 
-  co_await until([] { return Game::engineState == EngineState::On; });
+  co_await until([] { return engineRuns(); });
   _trainTrackSoundSystem->isIntialize = true;
   if (isAudible_) GetAllTrainObject();
 }
@@ -75,7 +78,7 @@ void TrainSoundManager::onEnabled() {
 void TrainSoundManager::onFrame() {
   if (trainSoundstart != 1 || !trainController) return;
   speed = std::abs(trainController->current_speed / fullSquealSpeed);
-  if (const Ref<DrivingController> levers = Game::inputController->drivingControls; levers && trainController->isPlayer)
+  if (const Ref<DrivingController> levers = hub().drivingControls; levers && trainController->isPlayer)
     braking = levers->brakeCounterTranslation > brakeLeverPlay ? levers->brakeCounterTranslation : 0;
 
   if (trainController->isPlayer && speed > slowestSqueal) {

@@ -7,13 +7,16 @@
 #include "presentation/sound/SoundObjectData.h"
 #include "presentation/sound/TripVolumes.h"
 #include "presentation/weather/WeatherInitialiser.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "trains/ai/AITrainManager.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trains/parts/PhysicalPosition.h"
 #include "trip/Game.h"
-#include "trip/GamePlayTripData.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
+
+using namespace stage;
 
 RECORD_DESCRIPTION(TrackAudioData, audioClips, volumeSpeed, pitchSpeed, pitch, volume, fade)
 DESCRIPTION(TrainTrackSoundSystem, Component, _trackAudioData, _trackChangeAudio, _engineAudioData, _loadAudioData,
@@ -102,11 +105,11 @@ void stop(SequenceHandle& loop) { std::exchange(loop, nullptr).stop(); }
 
 Sequence TrainTrackSoundSystem::SetUp() {
   co_await until([this] { return isIntialize; });
-  top_Speed = std::trunc(MainController::_gamePlayTripData->engineClass->GetSpecTotalValue(SpecType::TopSpeed));
+  top_Speed = std::trunc(trip().engineClass->GetSpecTotalValue(SpecType::TopSpeed));
   useFastClip();
   if (!isCompartment) co_return;
-  bridge = zoneSource(bridge, object(), "Bridge_Sound", Game::inputController->bridgeSound);
-  tunnel = zoneSource(tunnel, object(), "tunnel_Sound", Game::inputController->tunnelSound);
+  bridge = zoneSource(bridge, object(), "Bridge_Sound", hub().bridgeSound);
+  tunnel = zoneSource(tunnel, object(), "tunnel_Sound", hub().tunnelSound);
   EnableOtherSound();
 }
 
@@ -129,7 +132,7 @@ void TrainTrackSoundSystem::onDisabled() {
 
 float TrainTrackSoundSystem::GetVolumeValue() const {
   using enum CameraPermitType;
-  const CameraPermitType view = Game::inputController->cameraController->currentallAngle;
+  const CameraPermitType view = cameras().currentallAngle;
   const bool inside = view == Dashboard || view == Driver || view == Seated || view == Standing;
   const bool clatters =
       std::ranges::any_of(_trackChangeAudio, [](const TrackAudioData& band) { return band.audioClips->isPlaying(); });
@@ -244,7 +247,7 @@ Sequence TrainTrackSoundSystem::EngineLoop() {
 }
 
 float TrainTrackSoundSystem::throttle() const {
-  const Ref<DrivingController> levers = Game::inputController->drivingControls;
+  const Ref<DrivingController> levers = hub().drivingControls;
   return levers && _playerTrainController->isPlayer ? clamp01(levers->accCounterTranslation) : 0;
 }
 
@@ -270,7 +273,7 @@ Sequence TrainTrackSoundSystem::ZoneLoop() {
 }
 
 void TrainTrackSoundSystem::playZone() {
-  const auto& zones = Game::inputController->weatherInitialiser->OtherSound;
+  const auto& zones = hub().weatherInitialiser->OtherSound;
   const auto zone = std::ranges::find_if(zones, [here = object().position()](const Ref<SoundObjectData>& candidate) {
     return candidate && candidate->_collid->bounds().contains(here);
   });

@@ -2,15 +2,18 @@
 
 #include "platform/space/Collider.h"
 #include "presentation/cameras/CameraController.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+
+using namespace stage;
 
 DESCRIPTION(Bound, Component, boundState)
 DESCRIPTION(BoundsController, Component, bounds, checkBound, Initialize)
 DESCRIPTION(ParticleController, Component, Initialize, InitializeRain, InitializeSnow)
 
 void BoundsController::Initialize() {
-  mainCamera = Game::inputController->cameraController->mainCamera->object();
+  mainCamera = cameras().mainCamera->object();
   start(Watch());
 }
 

@@ -7,10 +7,13 @@
 #include "core/start/MainController.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/CameraEyeController.h"
+#include "stage/GameData.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
-#include "trip/GamePlayTripData.h"
 #include "trip/InputController.h"
+
+using namespace stage;
 
 DESCRIPTION(WeatherInitialiser, Component, _kashmirSeason, kashmirProfile, kashmirPreset, SetSeason, SetTimeProgress)
 DESCRIPTION(SkyboxApplying, Component)
@@ -24,11 +27,10 @@ constexpr int kashmirFairPreset = 3, kashmirSnowPreset = 4;
 constexpr int mostReapplications = 3;
 constexpr int shadowQuality = 3;  // the lowest level with shadows and snowfall
 
-bool isSeasonTrip() { return Game::gamemode == GameMode::seasonChapter; }
-bool isKashmir() { return isSeasonTrip() && MainController::seasonCareerData->chapterSelection == kashmirChapter; }
-bool isSnowDay() { return MainController::_gamePlayTripData->_gameDataForCareerWeekDays->snowCoverEnable; }
+bool isKashmir() { return inSeason() && MainController::seasonCareerData->chapterSelection == kashmirChapter; }
+bool isSnowDay() { return day()->snowCoverEnable; }
 int graphicsOption(int row) { return MainController::optionData->graphicsData[row].graphicsLevel; }
-Ref<CameraController> cameras() { return Game::inputController ? Game::inputController->cameraController : nullptr; }
+Ref<CameraController> tripCameras() { return Game::inputController ? hub().cameraController : nullptr; }
 
 // The index into the sky's presets. Snow belongs to Kashmir; elsewhere its code gives a clear sky.
 int presetOf(int weatherCode) {
@@ -60,38 +62,37 @@ Sequence WeatherInitialiser::Start() {
   WeatherCalled();
 
   co_await until(IsPlayerAvailable);
-  CameraChangingRuntime(cameras()->mainCamera);
-  cameras()->_cameraChangedRuntime.add(this, &WeatherInitialiser::CameraChangingRuntime);
+  CameraChangingRuntime(tripCameras()->mainCamera);
+  tripCameras()->_cameraChangedRuntime.add(this, &WeatherInitialiser::CameraChangingRuntime);
 }
 
 void WeatherInitialiser::setShadows() {
-  const float hour = MainController::_gameData->timer;
+  const float hour = plan().timer;
   const bool wanted = graphicsOption(0) >= shadowQuality && graphicsOption(1) == 1;
   sky_->sun->shadows = wanted && hour >= 6 && hour <= 20 ? LightShadows::soft : LightShadows::none;
 }
 
 void WeatherInitialiser::WeatherCalled() {
-  GameData& trip = *MainController::_gameData;
-  const bool murky = trip.weather == storm || trip.weather == foggy;
+  const bool murky = plan().weather == storm || plan().weather == foggy;
   weather_->fog.on = false;
   if (isKashmir()) {
     if (isSnowDay()) weather_->season = Season::winter;
     weather_->startPreset = isSnowDay() ? kashmirSnowPreset : kashmirFairPreset;
     weather_->change(weather_->startPreset);
-  } else if (!isSeasonTrip()) {
+  } else if (!inSeason()) {
     if (murky) FogSetting();
-    weather_->change(presetOf(trip.weather));
+    weather_->change(presetOf(plan().weather));
   } else if (murky) {
-    trip.weather = rng().integer(clear, rain + 1);
+    plan().weather = rng().integer(clear, rain + 1);
   }
-  timeInit(TimeSpan::ofHours(trip.timer), true);
+  timeInit(TimeSpan::ofHours(plan().timer), true);
 }
 
 void WeatherInitialiser::FogSetting() {
-  const int code = MainController::_gameData->weather;
+  const int code = plan().weather;
   if (code != foggy && !((code == rain || code == storm) && rng().integer(0, 100) < 50)) return;
   weather_->fog.on = false;
-  if (isSeasonTrip()) return;
+  if (inSeason()) return;
   weather_->fog.start = 0;
   weather_->fog.end = static_cast<float>(rng().integer(150, 300));
 }
@@ -125,13 +126,13 @@ Sequence WeatherInitialiser::SkyBoxUpdate() {
   sky_->colors = kashmirProfile[isSnowDay() ? 1 : 0];
   sky_->backdrop = _kashmirSeason;
 
-  co_await until([] { return cameras() && cameras()->cameraEyeController; });
-  SnowCover& cover = *cameras()->cameraEyeController->snowCover;
+  co_await until([] { return tripCameras() && tripCameras()->cameraEyeController; });
+  SnowCover& cover = *tripCameras()->cameraEyeController->snowCover;
   cover.snowfall = graphicsOption(0) >= shadowQuality;
   cover.setEnabled(isSnowDay());
 }
 
-bool WeatherInitialiser::IsPlayerAvailable() { return Game::player && cameras() && cameras()->mainCamera; }
+bool WeatherInitialiser::IsPlayerAvailable() { return Game::player && tripCameras() && tripCameras()->mainCamera; }
 
 void WeatherInitialiser::CameraChangingRuntime(Ref<Camera> mainCamera) {
   if (mainCamera) viewer = mainCamera;
@@ -139,6 +140,6 @@ void WeatherInitialiser::CameraChangingRuntime(Ref<Camera> mainCamera) {
 
 void SkyboxApplying::onFrame() {
   constexpr float height = 95;
-  if (!mycam && cameras() && cameras()->mainCamera) mycam = cameras()->mainCamera->object();
+  if (!mycam && tripCameras() && tripCameras()->mainCamera) mycam = tripCameras()->mainCamera->object();
   if (mycam) object().setPosition({mycam->position().x, height, mycam->position().z});
 }

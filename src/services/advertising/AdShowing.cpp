@@ -7,7 +7,10 @@
 #include "core/start/MainController.h"
 #include "events/EventSystemManager.h"
 #include "services/account/PlatformServicesManager.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
+
+using stage::inSeason;
 
 DESCRIPTION(AdShowing, Component)
 
@@ -21,7 +24,7 @@ constexpr int firstMapChapter = 2;
 bool comesFromMapSeason(const SeasonCareerData& seasons) {
   const List<Ref<SeasonChapter>>& chapters = MainController::seasonInfo->seasonChapters;
   const int chapter = seasons.chapterSelection;
-  return Game::gamemode == GameMode::seasonChapter && chapter >= 0 && chapter < chapters.count() &&
+  return inSeason() && chapter >= 0 && chapter < chapters.count() &&
          chapters[chapter]->seasonDetails._seasontype == Seasontype::MapView;
 }
 

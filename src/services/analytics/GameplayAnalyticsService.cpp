@@ -13,8 +13,13 @@
 #include "platform/text/Unicode.h"
 #include "services/ServiceTools.h"
 #include "services/consent/Consent.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
+
+using stage::day;
+using stage::inSeason;
+using stage::plan;
 
 DESCRIPTION(GameplayAnalyticsService, Component)
 
@@ -51,12 +56,11 @@ Sequence GameplayAnalyticsService::startWhenAllowed() {
 // Trips ---------------------------------------------------------------------------------------------------------------
 
 void GameplayAnalyticsService::CustomModeEvent() {
-  const GameData& trip = *MainController::_gameData;
-  if (trip.StationList.empty()) return;
-  const StationListClass& last = *trip.StationList.back();
-  CustomEvent("CustomMode", "Source", cityName(*trip.StationList[0]));
+  if (plan().StationList.empty()) return;
+  const StationListClass& last = *plan().StationList.back();
+  CustomEvent("CustomMode", "Source", cityName(*plan().StationList[0]));
   CustomEvent("CustomMode", "Destination", cityName(last));
-  CustomEvent("CustomMode", "TripType", nameOf(trip._tripType));
+  CustomEvent("CustomMode", "TripType", nameOf(plan()._tripType));
   CustomEvent("CustomMode", "Engine", vehicleName<EngineClass>(last.engineId));
   if (std::string coach = vehicleName<CoachClass>(last.coachId); !coach.empty())
     CustomEvent("CustomMode", "Coach", coach);
@@ -67,8 +71,8 @@ void GameplayAnalyticsService::CustomModeStatus(AnalyticsProgressionStatus statu
 }
 
 void GameplayAnalyticsService::ChallengeLogEvent(AnalyticsProgressionStatus status) {
-  const List<Shared<StationListClass>>& stops = MainController::_gameData->StationList;
-  const Shared<GameDataForCareerWeekDays>& day = MainController::_gamePlayTripData->_gameDataForCareerWeekDays;
+  const List<Shared<StationListClass>>& stops = plan().StationList;
+  const Shared<GameDataForCareerWeekDays>& day = stage::day();
   if (Game::gamemode != GameMode::career_mode || stops.empty() || !day) return;
   const std::string chapter = withBlanks(nameOf(day->_chapterName));
   CustomEvent("ChallengeMode", chapter, nameOf(status));
@@ -78,12 +82,12 @@ void GameplayAnalyticsService::ChallengeLogEvent(AnalyticsProgressionStatus stat
 }
 
 void GameplayAnalyticsService::SeasonLogEvent(AnalyticsProgressionStatus status) {
-  if (Game::gamemode != GameMode::seasonChapter) return;
+  if (!inSeason()) return;
   const List<Ref<SeasonChapter>>& chapters = MainController::seasonInfo->seasonChapters;
   const int chapter = MainController::seasonCareerData->chapterSelection;
   if (chapter < 0 || chapter >= chapters.count()) return;
   // While the route loads no mission has been placed yet; the level's record names the same event.
-  const Shared<GameDataForCareerWeekDays>& level = MainController::_gamePlayTripData->_gameDataForCareerWeekDays;
+  const Shared<GameDataForCareerWeekDays>& level = day();
   Ref<EventBaseClass> mission = MainController::_eventSystemManager->_currentEvent;
   const EventEnum event = mission ? mission->typeOfEvent : level ? level->_chapterEventType : EventEnum::none;
   report("progression", {{"status", nameOf(status)},
@@ -92,7 +96,7 @@ void GameplayAnalyticsService::SeasonLogEvent(AnalyticsProgressionStatus status)
 }
 
 void GameplayAnalyticsService::SeasonAnalytics(const std::string& levelSequenceData) {
-  if (Game::gamemode != GameMode::seasonChapter) return;
+  if (!inSeason()) return;
   const SeasonCareerData& seasons = *MainController::seasonCareerData;
   CustomEvent("Season_" + text(seasons.chapterSelection + 1), "Level_" + text(seasons.levelSelection + 1),
               levelSequenceData);

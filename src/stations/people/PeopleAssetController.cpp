@@ -4,9 +4,12 @@
 #include "network/cities/Routeinfo.h"
 #include "network/track/TrackChangeTechController.h"
 #include "network/track/TrackManager.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "stations/people/PeopleManager.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
+
+using namespace stage;
 
 DESCRIPTION(PeopleAsset, Component, peopleType, peopleVersion, peopleList)
 RECORD_DESCRIPTION(PeopleAssetLink, peopleType, allPeopleAssets)
@@ -15,8 +18,8 @@ DESCRIPTION(PeopleAssetController, Component, commonPeople_count, stationMaster_
 
 void PeopleAssetController::Init() {
   makePopulation();
-  const int station = MainController::_gamePlayTripData->currentStop().station_id;
-  const Ref<PlatformController> stop = TrackChangeTechController::trackManager->GetPlayerPlatform(station);
+  const int station = trip().currentStop().station_id;
+  const Ref<PlatformController> stop = network().GetPlayerPlatform(station);
   object().find<PeopleManager>()->SetPeopleInPlatforms(station, stop ? stop->platform_id : Game::platform_id);
 }
 

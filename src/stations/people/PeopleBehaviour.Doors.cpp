@@ -1,21 +1,22 @@
 // One person's walk into the player's train, or out of it.
 #include "core/start/MainController.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "stations/people/CommonPeople.h"
 #include "stations/people/PeopleAssetController.h"
 #include "stations/people/PeopleManager.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
-#include "trip/GamePlayTripData.h"
 #include "trip/InputController.h"
 #include "trip/hud/PassengerCounter.h"
+
+using namespace stage;
 
 namespace {
 
 constexpr float longestHesitation = 2;  // seconds; spreads those who are sent in one frame
 
-PeopleManager& crowds() { return *Game::inputController->peopleManager; }
-PassengerCounter& counter() { return *Game::inputController->passengerCounter; }
-bool trainMoves() { return PlayerTrainManager::speed > 0; }
+PassengerCounter& counter() { return *hub().passengerCounter; }
 
 }  // namespace
 
@@ -39,7 +40,7 @@ Sequence PeopleBehaviour::MoveToTrainRoutine(Ref<PlatformPeople> platform, Vecto
   DisableSideObjects();
   showState(PeopleActions::Idle);
   location = Location::MovingToTrain;
-  face(Game::playerTrainManager->object().position());
+  face(driver().object().position());
   co_await seconds(rng().real(0, longestHesitation));
 
   platform->releaseSpotOf(*this);
@@ -47,7 +48,7 @@ Sequence PeopleBehaviour::MoveToTrainRoutine(Ref<PlatformPeople> platform, Vecto
   agent->setDestination(target);
   SetAnimation(PeopleActions::Walk, 0.1f);
   // Someone in the doorway of a train that pulls out would follow it along the track.
-  co_await until([&] { return CheckDestinationReached() || (trainMoves() && !agent->onSurface()); });
+  co_await until([&] { return CheckDestinationReached() || (isMoving() && !agent->onSurface()); });
   enterTrain(*platform);
 }
 
@@ -64,7 +65,7 @@ void PeopleBehaviour::enterTrain(PlatformPeople& platform) {
   agent->setEnabled(false);
   moveToTrainRoutine = nullptr;
   object().setActive(false);
-  counter().UpdateValue(++MainController::_gamePlayTripData->passengerCount, true);
+  counter().UpdateValue(++trip().passengerCount, true);
 }
 
 // Stepping off --------------------------------------------------------------------------------------------------------
@@ -110,7 +111,7 @@ Sequence PeopleBehaviour::MoveToPlatformRoutine(Ref<PlatformPeople> platform, Ve
 // Someone who has been counted off must not ride away: if the door shuts or the train starts, it steps down at once.
 void PeopleBehaviour::keepOnCourseTo(const PlatformPeople& platform, Vector3 destination) {
   constexpr float onPlatform = 0.1f;  // from its floor, in metres
-  if (!trainMoves() && !CheckDestinationReached()) return;
+  if (!isMoving() && !CheckDestinationReached()) return;
   const Vector3 foothold = platform.closestPoint(object().position());
   if (distance(foothold, object().position()) < onPlatform) return;
   agent->warp(foothold);

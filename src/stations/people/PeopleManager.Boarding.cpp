@@ -1,6 +1,8 @@
 // Who steps off the player's train and who boards it. Each person's own walk is in PeopleBehaviour.Doors.cpp.
 #include "stations/people/PeopleManager.h"
 #include "core/start/MainController.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "stations/people/PeopleAssetController.h"
 #include "stations/people/PlatformPeople.h"
 #include "stations/stops/StationStopController.h"
@@ -10,8 +12,9 @@
 #include "trains/driver/PlayerTrainManager.h"
 #include "trains/parts/CompartmentData.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
 #include "trip/InputController.h"
+
+using namespace stage;
 
 namespace {
 
@@ -76,13 +79,13 @@ Sequence PeopleManager::PeopleInOutRoutine(Ref<PlatformPeople> platform, Ref<Tra
   }
   co_await until([&] { return floorsAreReady(filled(platform), train); });
 
-  if (Game::playerTrainManager->stationStopController->state != TrainStoppage::FirstStation) {
+  if (stationStop().state != TrainStoppage::FirstStation) {
     MovePeopleFromTrainToPlatform(platform, train);
     co_await until([this] { return !movePeopleFromTrainToPlatformRoutine.running(); });
     co_await seconds(0.5);
   }
-  const int stop = Game::inputController->coupleDeCoupleController->stationIndex;
-  if (MainController::_gameData->StationList[stop]->trainState == TrainState::deCouple) co_return;
+  const int stop = coupling().stationIndex;
+  if (stops()[stop]->trainState == TrainState::deCouple) co_return;
   MovePeopleFromPlatformToTrain(platform, train);
   co_await until([this] { return !movePeopleFromPlatformToTrainRoutine.running(); });
 }

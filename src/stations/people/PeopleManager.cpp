@@ -6,6 +6,8 @@
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/Renderer.h"
 #include "presentation/cameras/CameraController.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "stations/people/FollowBehaviour.h"
 #include "stations/people/PeopleAssetController.h"
 #include "stations/people/PlatformCollection.h"
@@ -13,18 +15,17 @@
 #include "trains/building/TrainData.h"
 #include "trains/parts/CompartmentData.h"
 #include "trip/Game.h"
-#include "trip/GamePlayTripData.h"
 #include "trip/InputController.h"
+
+using namespace stage;
 
 DESCRIPTION(PeopleManager, Component, minPeopleInTrain, maxPeopleInTrain, crowdLength, peopleCameraModel,
             peopleAssetController)
 
 namespace {
 
-bool inSeason() { return Game::gamemode == GameMode::seasonChapter; }
-
 bool levelHasPeople() {
-  const auto& level = MainController::_gamePlayTripData->_gameDataForCareerWeekDays;
+  const auto& level = day();
   return !inSeason() || !level || level->isPlatformPeopleAvailable;
 }
 
@@ -61,7 +62,7 @@ Sequence PeopleManager::InitPeopleAndPlatforms() {
 
 void PeopleManager::GetOffMeshLinks() {
   offMeshLinksInPlatform.clear();
-  const Ref<TrainParentData> coaches = Game::player->find<TrainData>()->currentCoach;
+  const Ref<TrainParentData> coaches = train().currentCoach;
   if (!coaches) return;
   for (const Ref<CompartmentData>& unit : coaches->trainModel)
     for (const Ref<SceneObject>& point : unit->platformLinkPoints)
@@ -117,7 +118,7 @@ void PeopleManager::fillPlatforms(Ref<SceneObject> stop) {
       // On the player's own paving a second flag would contradict the first.
       if (platform == players || !players || platform->surfaces != players->surfaces)
         SetStationMasterInPlatform(platform, stop);
-      if (!isFirstTime) Game::inputController->cameraController->StationCamera(Game::currentStation, true);
+      if (!isFirstTime) cameras().StationCamera(Game::currentStation, true);
     }
     isFirstTime = true;
   }

@@ -1,6 +1,7 @@
 #include "stations/people/PlatformPeople.h"
 
 #include "platform/motion/Tween.h"
+#include "stage/Stage.h"
 #include "stations/people/AutoGenerate.h"
 #include "stations/people/CommonPeople.h"
 #include "stations/people/FollowBehaviour.h"
@@ -11,6 +12,8 @@
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/loading/LoadRouteAssets.h"
+
+using namespace stage;
 
 DESCRIPTION(PlatformPeople, Component, stationNumber, platformNumber, surfaces, peopleAutoGenerate, obstacleParents,
             connectedPlatform, sphereModel, peopleConversationSystem, peoplePositions, benchInfos)
@@ -136,7 +139,7 @@ void PlatformPeople::PlacePeople(Ref<PeopleBehaviour> person) {
   person->object().setRotation(rotationOf({0, rng().real(0, 360), 0}));
   peopleInPlatform.add(person);
   listPassenger(*person);
-  Game::inputController->peopleManager->peopleAssetController->people_list.remove(person);
+  crowds().peopleAssetController->people_list.remove(person);
   person->agent->setEnabled(true);
   after(0.5f, this, [this, person] { showPlaced(person); });
 }

@@ -3,8 +3,11 @@
 #include "network/track/PlatformController.h"
 #include "platform/drawing/MeshRenderer.h"
 #include "platform/motion/Follower.h"
+#include "stage/Stage.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
+
+using namespace stage;
 
 DESCRIPTION(Indication, Component, _splineController, mat, stopper, markers, markersDist, _distanceToStation)
 DESCRIPTION(IndicationAnimation, Component, pointer)
@@ -45,7 +48,7 @@ Sequence Indication::IndicationPlacement(Ref<Follower> IndicationPoint) {
   co_await seconds(1);
   Destory();
   int row = rowsBegun;
-  float stopPoint = IndicationPoint->position, range = Game::playerTrainManager->stoppingRange;
+  float stopPoint = IndicationPoint->position, range = driver().stoppingRange;
   co_await nextFrame;
 
   bool upward = isForBackwardTrains(IndicationPoint->object());

@@ -4,20 +4,20 @@
 #include "network/cities/Routeinfo.h"
 #include "network/followers/TrainController.h"
 #include "presentation/cameras/CameraController.h"
+#include "stage/GameData.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "trains/building/TrainData.h"
 #include "trains/coupling/CoupleDeCoupleController.h"
 #include "trains/doors/DoorScript.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
-#include "trip/GamePlayTripData.h"
 #include "trip/InputController.h"
+
+using namespace stage;
 
 namespace {
 
-CoupleDeCoupleController& coupling() { return *Game::inputController->coupleDeCoupleController; }
-CameraController& cameras() { return *Game::inputController->cameraController; }
-GamePlayTripData& trip() { return *MainController::_gamePlayTripData; }
 bool isShunting(TrainState task) { return task == TrainState::couple || task == TrainState::deCouple; }
 
 }  // namespace
@@ -53,7 +53,7 @@ Sequence StationStopController::Couple_DeCoupleFun(bool isCouple) {
 }
 
 void StationStopController::Couple_DeCouple(bool /*iscouple*/) {
-  const TrainState task = MainController::_gameData->StationList[coupling().stationIndex]->trainState;
+  const TrainState task = stops()[coupling().stationIndex]->trainState;
   if (!isShunting(task)) return;
   PlayerTrainManager::speed = 0;
   coupling().ButtonStatus(false, task, Game::player);
@@ -65,11 +65,11 @@ void StationStopController::RemovedUnwantedCoach() {
 }
 
 void StationStopController::AfterCouplingChangeStation() {
-  MainController::routeInfo->GetNextCity(Game::playerTrainManager->trainController->target_station);
+  MainController::routeInfo->GetNextCity(follower().target_station);
   if (trip().currentStop().stopState == StopState::change) {
     Game::reLoadScene = true;
-    MainController::_gameData->route_id = MainController::routeInfo->routeIdReturn(trip().currentStationIndex);
-    start(Game::playerTrainManager->SceneReload());
+    plan().route_id = MainController::routeInfo->routeIdReturn(trip().currentStationIndex);
+    start(driver().SceneReload());
   } else if (state != TrainStoppage::LastStation) {
     start(StationRefresh());
   }

@@ -8,6 +8,8 @@
 #include "network/track/TrackChangeTechController.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/RenderCamController.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "stations/StationAnnouncement.h"
 #include "stations/people/PeopleManager.h"
 #include "trains/building/TrainManager.h"
@@ -15,7 +17,6 @@
 #include "trains/doors/DoorScript.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/ending/EndController.h"
@@ -23,16 +24,11 @@
 #include "trip/loading/LoadRouteAssets.h"
 #include "trip/messages/MessageSystem.h"
 
+using namespace stage;
+
 namespace {
 
-InputController& hub() { return *Game::inputController; }
-GamePlayTripData& trip() { return *MainController::_gamePlayTripData; }
-Ref<TrainController> train() { return Game::playerTrainManager->trainController; }
-TrackManager& network() { return *TrackChangeTechController::trackManager; }
-bool inSeason() { return Game::gamemode == GameMode::seasonChapter; }
-
 // Leaving a trip resets its indices while the scene still runs: no leg may be prepared from them.
-bool hasEnded() { return hub().endController->hasEnded(); }
 
 }  // namespace
 
@@ -42,12 +38,12 @@ void StationStopController::ChangingStation() {
 }
 
 Sequence StationStopController::ChangeStation() {
-  if (hasEnded()) co_return;
-  MainController::routeInfo->GetNextCity(train()->target_station);
+  if (tripHasEnded()) co_return;
+  MainController::routeInfo->GetNextCity(follower().target_station);
   co_await nextFrame;
-  if (hasEnded()) co_return;
+  if (tripHasEnded()) co_return;
 
-  hub().coupleDeCoupleController->stationIndex = trip().currentStationIndex;
+  coupling().stationIndex = trip().currentStationIndex;
   StationListClass& stop = trip().currentStop();
   if (stop.stopState != StopState::change) {
     if (state != TrainStoppage::LastStation) start(StationRefresh());
@@ -55,9 +51,9 @@ Sequence StationStopController::ChangeStation() {
   }
   if (stop.trainState == TrainState::deCouple) stop.isEngineOnly = true;
   Game::reLoadScene = true;
-  MainController::_gameData->route_id = MainController::routeInfo->routeIdReturn(trip().currentStationIndex);
+  plan().route_id = MainController::routeInfo->routeIdReturn(trip().currentStationIndex);
   co_await nextFrame;
-  if (!hasEnded()) start(Game::playerTrainManager->SceneReload());
+  if (!tripHasEnded()) start(driver().SceneReload());
 }
 
 Sequence StationStopController::SceneReloadBasedOnTimer() {
@@ -76,22 +72,22 @@ void StationStopController::StopReloadBasedOnTimer() { std::exchange(timerChangi
 Sequence StationStopController::StationRefresh() {
   if (state == TrainStoppage::MidStation) {
     IndicationRemoved();
-    hub().drivingControls->FwdRevBtnFunc(true, 0, false);
-    network().unsubscribeAll(train());
+    levers().FwdRevBtnFunc(true, 0, false);
+    network().unsubscribeAll(follower());
     co_await nextFrame;
     if (trip().currentStop().stopState != StopState::change) co_await leavePlatform();
-    hub().drivingControls->container->setActive(false);
-    hub().drivingControls->object().setScale(1);
+    levers().container->setActive(false);
+    levers().object().setScale(1);
   }
 
   CameraController& cameras = *hub().cameraController;
   if (state != TrainStoppage::FirstStation && DoorScript::DoorTaskHandled)
     cameras.CategoryRefresh(cameras.currentAngle, CameraCategory::None, true, 0, true, true);
-  else if (state != TrainStoppage::FirstStation && hub().coupleDeCoupleController->isCouple_DeCouple)
+  else if (state != TrainStoppage::FirstStation && coupling().isCouple_DeCouple)
     cameras.CouplingAngleBasedOnDirction();
-  hub().pauseMenuManager->pause_btn->interactable = true;
+  pauseMenu().pause_btn->interactable = true;
   co_await seconds(0.5);
-  if (!hasEnded()) PathFinding();
+  if (!tripHasEnded()) PathFinding();
 }
 
 // Loads the next leg's scenery and points the train at its next stop, turning it round if that lies behind it.
@@ -106,26 +102,26 @@ Sequence StationStopController::leavePlatform() {
     tempstation = network().getStation(here->station_id, nextStation, here->platform_id);
     co_await nextFrame;
   }
-  train()->target_station = nextStation;
-  bool facesAway = train()->direction != tempstation->object().find<PlatformController>()->direction;
-  if (facesAway && !train()->isReverse && trip().currentStop().trainState != TrainState::couple) {
+  follower().target_station = nextStation;
+  bool facesAway = follower().direction != tempstation->object().find<PlatformController>()->direction;
+  if (facesAway && !follower().isReverse && trip().currentStop().trainState != TrainState::couple) {
     Game::trainManager->SwappingTrainOnepoint(object().find<TrackItem>(), tempstation);
-    hub().peopleManager->followTrain();
+    crowds().followTrain();
     hub().stationAnnouncement->followTrain();
   }
-  hub().doorScript->PrepareToOpenDoor();  // a train that has turned round has the platform on its other side
+  doors().PrepareToOpenDoor();  // a train that has turned round has the platform on its other side
 }
 
 void StationStopController::PathFinding() {
-  Shared<GameDataForCareerWeekDays> level = trip()._gameDataForCareerWeekDays;
+  Shared<GameDataForCareerWeekDays> level = day();
   bool missionSearches = level && inSeason() && level->_pathFindingType == PathFindingType::Manual;
   if (!missionSearches) FindPathMechanism();
 }
 
 void StationStopController::FindPathMechanism() {
-  Ref<TrainPathFinder> finder = train()->pathFinder;
+  Ref<TrainPathFinder> finder = follower().pathFinder;
   finder->refreshState = RefreshState::needs_refresh;
-  Shared<GameDataForCareerWeekDays> level = trip()._gameDataForCareerWeekDays;
+  Shared<GameDataForCareerWeekDays> level = day();
   if (level && level->toPlatFormId > 0)
     finder->startPathFinding(trip().targetStop().station_id, ShortListEnum::shortest, level->toPlatFormId);
   else
@@ -135,6 +131,6 @@ void StationStopController::FindPathMechanism() {
 }
 
 void StationStopController::SceneReloadDetails() {
-  if (train()->pathFinder->completion_state == PathCompletionState::no_path && !inSeason() && !hasEnded())
-    hub().messageSystem->container->setEnabled(true);
+  if (follower().pathFinder->completion_state == PathCompletionState::no_path && !inSeason() && !tripHasEnded())
+    messages().container->setEnabled(true);
 }

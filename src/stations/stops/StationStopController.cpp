@@ -18,6 +18,8 @@
 #include "platform/motion/Tween.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/RenderCamController.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "stations/people/PeopleManager.h"
 #include "stations/stops/Indication.h"
 #include "trains/building/TrainData.h"
@@ -28,7 +30,6 @@
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/PantoAnim.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
 #include "trip/InputController.h"
 #include "trip/cab/DoorControl.h"
 #include "trip/cab/DrivingController.h"
@@ -38,19 +39,15 @@
 #include "trip/messages/MessageSystemFunctions.h"
 #include "ui/widgets/TweenScale.h"
 
+using namespace stage;
+
 DESCRIPTION(StationStopController, Component)
 
 namespace {
 
 constexpr float movingSpeed = 0.1f;  // km/h
 
-InputController& hub() { return *Game::inputController; }
-PlayerTrainManager& driver() { return *Game::playerTrainManager; }
-TrainData& train() { return *Game::player->find<TrainData>(); }
-GamePlayTripData& trip() { return *MainController::_gamePlayTripData; }
 PlatformController& targetPlatform() { return *Game::target_station->object().find<PlatformController>(); }
-bool inSeason() { return Game::gamemode == GameMode::seasonChapter; }
-bool hasCoaches() { return train().currentCoach && !train().currentCoach->trainModel.empty(); }
 
 // The catalogue entry of a package; none when there is none.
 template <class Entry>
@@ -89,8 +86,8 @@ void raisePantographs(const EngineClass& engine) {
 }
 
 void hideLevers(float panelScale) {
-  hub().drivingControls->container->setActive(false);
-  hub().drivingControls->object().setScale(panelScale);
+  levers().container->setActive(false);
+  levers().object().setScale(panelScale);
 }
 
 }  // namespace
@@ -98,7 +95,7 @@ void hideLevers(float panelScale) {
 void StationStopController::onStart() {
   gameEndStatus = GameEndStatus::Immediate;
   MainController::playerDetails->isDistanceAssignedAchievement = false;
-  driver().trainController->pathFinder->pathFoundEvent.add(this, &StationStopController::PathFoundEvent);
+  pathFinder().pathFoundEvent.add(this, &StationStopController::PathFoundEvent);
 }
 
 void StationStopController::onFrame() {
@@ -111,12 +108,12 @@ void StationStopController::onFrame() {
 Sequence StationStopController::StationChangeActivities(bool StartingStation) {
   playerStartDelegate.add(this, &StationStopController::TrainMoved);
   driver().distance = 0;
-  hub().messageSystem->isLeverStart = false;
-  bool isLast = trip().targetStationIndex >= MainController::_gameData->StationList.count() - 1;
+  messages().isLeverStart = false;
+  bool isLast = trip().targetStationIndex >= stops().count() - 1;
   state = StartingStation ? TrainStoppage::FirstStation
           : isLast        ? TrainStoppage::LastStation
                           : TrainStoppage::MidStation;
-  if (state != TrainStoppage::LastStation) hub().messageSystem->MessageSystemFunctions->ResetMessageEveryStation();
+  if (state != TrainStoppage::LastStation) rules().ResetMessageEveryStation();
   driver().withinrange = false;
   if (StartingStation)
     Game::cityId = trip().currentStop().station_id;
@@ -126,13 +123,13 @@ Sequence StationStopController::StationChangeActivities(bool StartingStation) {
   TrainFaultsInfo& faults = *MainController::trainFaultsInfo;
   if (_currentCityStops != StopState::change && !faults.trainFaultRoutine.running() && !inSeason())
     faults.trainFaultRoutine = start(faults.TrainFaultFetching());
-  driver().trainController->speedLimitManager->Initailzed();
+  limits().Initailzed();
   driver().playerPathStatus = PlayerPathStatus::no_path;
   driver().StationChangeActivitiesCheck = false;
   tempstation = nullptr;
   StationStopEvent.raise(true);
   // Coaches left at the last stop are out of sight now; merely hidden, they would still block their platform.
-  hub().coupleDeCoupleController->_decoubleCoach.clear();
+  coupling()._decoubleCoach.clear();
   RemovedUnwantedCoach();
 
   if (state == TrainStoppage::LastStation) co_return lastStop();
@@ -149,18 +146,18 @@ Sequence StationStopController::StationChangeActivities(bool StartingStation) {
 void StationStopController::registerArrival() {
   ++stationStoppedCount;
   DoorScript::DoorTaskHandled = false;
-  hub().drivingControls->ResetAllDataAfterStopped();
+  levers().ResetAllDataAfterStopped();
   hub().TimerUpdateAfterReachedStation();
-  hub().messageSystem->SpecialMessageStopCalling(SpecialMessageType::StationStopSpecialMessage);
+  messages().SpecialMessageStopCalling(SpecialMessageType::StationStopSpecialMessage);
   countAchievement(achievementType::stationStopped, 1);
-  hub().messageSystem->MessageSystemFunctions->StoppingScoring();
+  rules().StoppingScoring();
 
   int stationId = trip().targetStop().station_id;
   Game::cityId = targetPlatform().station_id;
   trip().platformId = targetPlatform().platform_id;
   trip().stationId = stationId;
   MainController::careerInfo->CurrentDaysUpdate(stationId);
-  hub().coupleDeCoupleController->stationIndex = trip().targetStationIndex;
+  coupling().stationIndex = trip().targetStationIndex;
   if (Game::gamemode == GameMode::career_mode) {
     RouteNetworkData& network = *MainController::routeNetworkData;
     network.SetBuilderData(network.GetRailNetworkData(stationId), true);
@@ -169,24 +166,24 @@ void StationStopController::registerArrival() {
 
 Sequence StationStopController::firstStop() {
   bool continuesTrip = std::exchange(_currentCityStops, StopState::none) == StopState::change;
-  hub().cameraController->StationCamera(Game::currentStation, true);
+  cameras().StationCamera(Game::currentStation, true);
   co_await nextFrame;
 
-  Ref<EngineClass> engine = catalogueEntry<EngineClass>(MainController::_gameData->engine_id);
+  Ref<EngineClass> engine = catalogueEntry<EngineClass>(plan().engine_id);
   if (continuesTrip) {
     hub().pantographStarting = false;
     raisePantographs(*engine);
     co_await seconds(rng().real(1, 3));
   } else {
     stationStoppedCount = 0;
-    currentTime = MainController::_gameData->timer;
+    currentTime = plan().timer;
   }
   co_await seconds(1);
   if (!continuesTrip) raisePantographs(*engine);
   co_await nextFrame;
 
-  hub().cameraController->CategoryBtnFunc(false);
-  co_await until([] { return Game::engineState == EngineState::On && InputController::everythingInitialised; });
+  cameras().CategoryBtnFunc(false);
+  co_await until([] { return engineRuns() && InputController::everythingInitialised; });
   co_await seconds(1);
   start(StationRefresh());
 }
@@ -194,7 +191,7 @@ Sequence StationStopController::firstStop() {
 Sequence StationStopController::middleStop() {
   hideLevers(0);
   // Held, since the list of stops may be replaced while this waits.
-  const Shared<StationListClass> stop = MainController::_gameData->StationList[trip().targetStationIndex];
+  const Shared<StationListClass> stop = stops()[trip().targetStationIndex];
   _currentCityStops = stop->stopState;
   MainController::playerHistory->StationStopped();
   Game::platform_id = targetPlatform().platform_id;
@@ -205,8 +202,8 @@ Sequence StationStopController::middleStop() {
   co_await nextFrame;
 
   if (stop->trainState == TrainState::couple || stop->trainState == TrainState::deCouple) {
-    hub().drivingControls->object().setScale(0);
-    co_await until([] { return !hub().coupleDeCoupleController->isCouple_DeCouple; });
+    levers().object().setScale(0);
+    co_await until([] { return !coupling().isCouple_DeCouple; });
     co_await nextFrame;  // CoupleDecouple marks the door task as done, and must not have the last word
     DoorController();
   }
@@ -225,7 +222,7 @@ void StationStopController::lastStop() {
   IndicationRemoved();
   hideLevers(1);
   MainController::playerHistory->StationStopped();
-  hub().cameraController->StationCamera(Game::target_station, true);
+  cameras().StationCamera(Game::target_station, true);
   Game::platform_id = targetPlatform().platform_id;
   start(StationReachedMessages(trip().targetStationIndex));
 }
@@ -235,8 +232,8 @@ void StationStopController::DoorController() {
     DoorScript::DoorTaskHandled = !hasCoaches() || inSeason();
     return;
   }
-  bool levelHasNoDoors = inSeason() && !trip()._gameDataForCareerWeekDays->isDorrAvailability;
-  if (levelHasNoDoors || !isCoachOfType(MainController::_gameData->coach_id, CoachType::Passenger)) {
+  bool levelHasNoDoors = inSeason() && !day()->isDorrAvailability;
+  if (levelHasNoDoors || !isCoachOfType(plan().coach_id, CoachType::Passenger)) {
     DoorScript::DoorTaskHandled = true;
     return;
   }
@@ -256,7 +253,7 @@ void StationStopController::DoorController() {
 Sequence StationStopController::StationReachedMessages(int) {
   if (EndController::isCinematic()) co_return;
   signalStationMaster(false);
-  hub().drivingControls->EmergencyBrakeBtnFunc(false, false);
+  levers().EmergencyBrakeBtnFunc(false, false);
   co_await nextFrame;
 
   PlayerDetails& player = *MainController::playerDetails;
@@ -277,14 +274,14 @@ Sequence StationStopController::GameEnd() {
   MainController::endResult = TripResult::completed;  // the score board reads it before the trip ends
   countAchievement(achievementType::tripCompleted, 1);
 
-  if (!hub().doorScript->IsDoorAvailibility()) {
+  if (!doors().IsDoorAvailibility()) {
     co_await seconds(1);
     if (end->hasEnded()) co_return;  // the player has left meanwhile
     hub().scoreController->ScoreDisplayEveryStation();
     DoorScript::DoorTaskHandled = true;
   } else if (!DoorScript::DoorTaskHandled) {
     co_await seconds(1.5);
-    hub().doorScript->doorControl->container->setActive(false);
+    doors().doorControl->container->setActive(false);
     co_await seconds(0.5);
   }
   end->GameEndStatus(TripResult::completed);
@@ -293,7 +290,7 @@ Sequence StationStopController::GameEnd() {
 // Departure -----------------------------------------------------------------------------------------------------------
 
 void StationStopController::PathFoundEvent() {
-  Ref<TrainPathFinder> finder = driver().trainController->pathFinder;
+  Ref<TrainPathFinder> finder = follower().pathFinder;
   hub().renderController->RenderCamNoPathFunc(finder);
   if (finder->completion_state != PathCompletionState::full_path) return IndicationRemoved();
   signalStationMaster(true);
@@ -316,5 +313,5 @@ void StationStopController::IndicationRemoved() {
 void StationStopController::TrainMoved() {
   playerStartDelegate.remove(this, &StationStopController::TrainMoved);
   MainController::_eventSystemManager->Initialized();
-  hub().PathFoundEventCalled(PlayerTrainStatus::TrainStart, driver().trainController->current_Station);
+  hub().PathFoundEventCalled(PlayerTrainStatus::TrainStart, follower().current_Station);
 }

@@ -7,6 +7,7 @@
 #include "core/wallet/bdtCLS.h"
 #include "platform/text/Unicode.h"
 #include "store/goals/Achievements.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/widgets/TweenScale.h"
@@ -80,14 +81,14 @@ Sequence AchievementSampleCard::FillingBarValue() {
 bool goalScreens::mayOpen() { return MainController::assetInstaller->downloadstate != AssetDownloadState::Downloading; }
 
 void goalScreens::showPanel(Ref<SceneObject> panel) {
-  if (MenuController::ui_manager) MenuController::ui_manager->TopBarSwitchItems();
+  if (MenuController::ui_manager) menu().TopBarSwitchItems();
   panel->setActive(true);
   if (Ref<TweenScale> opening = panel->find<TweenScale>()) opening->OnOpen();
 }
 
 void goalScreens::prepareList(Ref<ScrollView> list, bool isAuto) {
   if (!MenuController::ui_manager) return;
-  MenuController::ui_manager->AdjustScroll(list);
+  menu().AdjustScroll(list);
   if (!isAuto) playSound(soundType::click);
 }
 

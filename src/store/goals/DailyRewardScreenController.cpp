@@ -5,6 +5,7 @@
 #include "core/wallet/PlayerDetails.h"
 #include "platform/services/Device.h"
 #include "store/goals/Achievements.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 
@@ -40,7 +41,7 @@ void DailyRewardScreenController::MileStoneCalled() {
 
 void DailyRewardScreenController::CloseScreen() {
   if (MenuController::ui_manager && !MainController::playerDetails->IsCoreRoutineRunning())
-    MenuController::ui_manager->ShowScreen(ScreenNames::MainMenu);
+    menu().ShowScreen(ScreenNames::MainMenu);
 }
 
 void DailyRewardScreenController::onClose() {
@@ -156,7 +157,7 @@ void DailyRewardScreenController::ClaimTotalValue() {
 
 // A day that is due begins here, before the next trip: begun on the tasks screen, it would wipe that trip's progress.
 void GoalsBadge::onFrame() {
-  const bool isInView = MenuController::ui_manager->_currentScreenNames == ScreenNames::MainMenu;
+  const bool isInView = menu()._currentScreenNames == ScreenNames::MainMenu;
   if (std::exchange(wasInView, isInView) || !isInView) return;
   if (isDaily) catalogue().prepareDay();
   const bool offersAllTasks = isDaily && device::online() && catalogue().tasksLeft() == 0 && !record().isRewardDaily;

@@ -4,9 +4,9 @@
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"
 #include "core/texts/LocalizationManager.h"
-#include "core/texts/LocalizationManager.h"
 #include "store/packs/StoreScreenController.h"
 #include "store/wheel/Rondel.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 
@@ -19,7 +19,7 @@ DESCRIPTION(ResourceTracker, Component, textMeshes)
 
 namespace {
 
-bool isShowing(ScreenNames screen) { return MenuController::ui_manager->_currentScreenNames == screen; }
+bool isShowing(ScreenNames screen) { return menu()._currentScreenNames == screen; }
 bool mustWait() { return MainController::playerdata->timelyPackTimer && classicPack::timeLeft() > TimeSpan{}; }
 
 std::string largestUnit(TimeSpan span) {
@@ -64,12 +64,11 @@ void ClassicPackIndication::TimerStatus() {
 }
 
 void ClassicPackIndication::ShowRewardScreen() {
-  MenuController::ui_manager->ShowScreen(ScreenNames::Store);
+  menu().ShowScreen(ScreenNames::Store);
   start([]() -> Sequence {
     co_await seconds(1);
     const Ref<StoreScreenController> store = StoreScreenController::instance;
-    if (isShowing(ScreenNames::Store) && !MenuController::ui_manager->showScreenRoutine &&
-        !store->premiumPackController->isOpen())
+    if (isShowing(ScreenNames::Store) && !menu().showScreenRoutine && !store->premiumPackController->isOpen())
       store->TimelyPack();
   });
 }

@@ -14,6 +14,7 @@
 #include "store/pass/SeasonPassData.h"
 #include "store/reveal/RewardCard.h"
 #include "store/reveal/RewardScreenController.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/overlay/AlertWindow.h"
 #include "ui/overlay/CommonPop.h"
@@ -70,7 +71,7 @@ Sequence PremiumPackController::Initilazed() {
   contentParent->find<GridLayout>()->cellSize = tempRewardCard.count() <= 6 ? cellForFew : cellForMany;
   contentParent->find<Rectangle>()->setAnchoredY(0);
   co_await nextFrame;
-  CommonPop::_commonPopController->backParent->setActive(false);
+  overlay().backParent->setActive(false);
 }
 
 bool PremiumPackController::isIdAvailable(int id) const {
@@ -150,7 +151,7 @@ Sequence PremiumPackController::CloseScreen() {
   if (!isOpen()) co_return;
   isClosing = true;
   initialized.stop();
-  CommonPop::_commonPopController->backParent->setActive(true);  // now, so that the next screen can hide it again
+  overlay().backParent->setActive(true);  // now, so that the next screen can hide it again
   MenuController::tweenBase->groupTransition(allElements, transitionType::moveOut);
   auto hasFaded = [](const Ref<UIElement>& element) { return element->canvasGroup->alpha == 0; };
   while (isClosing && !std::ranges::all_of(allElements, hasFaded)) co_await nextFrame;

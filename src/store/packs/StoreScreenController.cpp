@@ -3,6 +3,7 @@
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"
 #include "store/reveal/RewardScreenController.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/CommonPop.h"
@@ -14,10 +15,6 @@ using namespace screens;
 DESCRIPTION(StoreSampleCards, Component, packtype, rewardCardType, price, buyButton, info, shine)
 DESCRIPTION(StoreScreenController, ScreenType, storeParent, scrollRect, sampleCard, closeScreen, mainCardTime,
             subScreenTime, PermiumPack, TimelyPack)
-
-namespace {
-UIManager& menu() { return *MenuController::ui_manager; }
-}  // namespace
 
 void StoreSampleCards::setAvailable(bool isAvailable) {
   buyButton->interactable = isAvailable;
@@ -44,7 +41,7 @@ void StoreScreenController::onOpen() {
   BackgroundManager::_backgroundManager->BackgroundOn_Off(true);
   premiumPackController->EnableClassicPackButton(false);
   CallTimePack();
-  CommonPop::_commonPopController->showHomeButton(false);
+  overlay().showHomeButton(false);
   menu().TopBarSwitchItems();
   DrawButton();
   closeScreen->lerpO = start(closeScreen->LerpOpen());
@@ -79,9 +76,8 @@ void StoreScreenController::openPanel(RewardingType kind) {
 }
 
 void StoreScreenController::onBackButtonPressed() {
-  CommonPop& overlay = *CommonPop::_commonPopController;
-  if (!overlay.IsBackAvailable()) return overlay.BackCalled();
-  if (premiumPackController->container->isActive()) return overlay.ClosePremiumPackMenu();
+  if (!overlay().IsBackAvailable()) return overlay().BackCalled();
+  if (premiumPackController->container->isActive()) return overlay().ClosePremiumPackMenu();
   if (closeScreen->lerpC) return;
   ClearData();
   closeScreen->lerpC = start(leave());

@@ -7,6 +7,7 @@
 #include "store/pass/SeasonPassData.h"
 #include "store/reveal/RewardCard.h"
 #include "store/reveal/RewardScreenController.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/CommonPop.h"
@@ -41,15 +42,13 @@ void PassLevelCard::paintNumber(Color holder, Color number) {
 void SeasonPassScreenController::Init() { rewardScreenController = RewardScreenController::ofMenu(); }
 
 void SeasonPassScreenController::onOpen() {
-  MenuController::ui_manager->TopBarSwitchItems();
-  CommonPop::_commonPopController->showHomeButton(true);
+  menu().TopBarSwitchItems();
+  overlay().showHomeButton(true);
   MainController::playerdata->playerLevel = SeasonPassData::playerLevel;
   Initialize();
 }
 
-void SeasonPassScreenController::onBackButtonPressed() {
-  MenuController::ui_manager->ShowScreen(ScreenNames::MainMenu);
-}
+void SeasonPassScreenController::onBackButtonPressed() { menu().ShowScreen(ScreenNames::MainMenu); }
 
 void SeasonPassScreenController::Initialize() {
   for (int i = passLevelClone.count(); i < levels().count(); ++i) addCard(i);

@@ -5,6 +5,7 @@
 #include "platform/interface/Layout.h"
 #include "platform/motion/Tween.h"
 #include "store/reveal/RewardCard.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 
@@ -15,7 +16,6 @@ namespace {
 constexpr float scaleTime = 0.1f;
 constexpr Vector2 rowCorner{-878, 219}, rowSize{1747.982f, 438};
 
-UIManager& menu() { return *MenuController::ui_manager; }
 RewardCard& popOf(const Ref<Button>& button) { return *button->object().find<RewardCard>(); }
 void popUp(const Ref<Button>& button) { popOf(button).start(popOf(button).PopUpRotate(false)); }
 void popDown(const Ref<Button>& button) { popOf(button).start(popOf(button).PopDownRotate(false)); }

@@ -11,6 +11,7 @@
 #include "services/account/PlatformServicesManager.h"
 #include "services/advertising/AdScript.h"
 #include "services/analytics/GameplayAnalyticsService.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/AlertWindow.h"
@@ -33,7 +34,6 @@ constexpr TimeSpan betweenSpins = TimeSpan::ofHours(1);
 constexpr int jackpotGems = 3;
 
 PlayerData& player() { return *MainController::playerdata; }
-CommonPop& overlay() { return *CommonPop::_commonPopController; }
 
 bool mustWait() { return PlayerDetails::GetTime() - player().spinnerTimerGp < betweenSpins; }
 
@@ -65,7 +65,7 @@ void tell(const std::string& title, const std::string& body) {
 Sequence SpinnerMechanism::setUp() {
   co_await nextFrame;
   // The menu's start reloads the player's record, which would undo what is done here.
-  co_await until([] { return MenuController::ui_manager->_currentScreenNames != ScreenNames::None; });
+  co_await until([] { return menu()._currentScreenNames != ScreenNames::None; });
   player().SetSpinnerTime(0, SpinnerRewardItem::None);
   player().SetResetTimer();
   show(rewardDisplay, false);
@@ -75,13 +75,12 @@ Sequence SpinnerMechanism::setUp() {
 }
 
 void SpinnerMechanism::onFrame() {
-  if (instance && keyWentDown(Key::capsLock) &&
-      MenuController::ui_manager->_currentScreenNames == ScreenNames::MainMenu)
-    MenuController::ui_manager->ShowScreen(ScreenNames::Spinner);
+  if (instance && keyWentDown(Key::capsLock) && menu()._currentScreenNames == ScreenNames::MainMenu)
+    menu().ShowScreen(ScreenNames::Spinner);
 }
 
 void SpinnerMechanism::onOpen() {
-  MenuController::ui_manager->TopBarSwitchItems();
+  menu().TopBarSwitchItems();
   overlay().showHomeButton(false);
   if (wheelPiece) return;  // left by the top bar during a spin, which refreshes the screen when it ends
   player().SetResetTimer();
@@ -92,7 +91,7 @@ void SpinnerMechanism::onOpen() {
 void SpinnerMechanism::onBackButtonPressed() {
   if (spinnerAudio->isPlaying() || wheelPiece) return;
   PlayAudio(closeAudio, false);
-  MenuController::ui_manager->ShowScreen(ScreenNames::MainMenu);
+  menu().ShowScreen(ScreenNames::MainMenu);
 }
 
 void SpinnerMechanism::PlayAudio(Asset<SoundClip> clip, bool isLoop) {
@@ -311,6 +310,6 @@ void SpinnerIndication::spinnerSucess() {
 }
 
 void SpinnerIndication::SpinnerObjEnable() {
-  if (device::online()) return MenuController::ui_manager->ShowScreen(ScreenNames::Spinner);
+  if (device::online()) return menu().ShowScreen(ScreenNames::Spinner);
   tell(translated("NO INTERNET CONNECTION"), translated("Check your network settings and try again"));
 }

@@ -6,8 +6,11 @@
 #include "network/cities/Routeinfo.h"
 #include "network/routing/TrainPathFinder.h"
 #include "network/track/TrackChangeTechController.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "trains/ai/AITrainManager.h"
-#include "trip/GameData.h"
+
+using namespace stage;
 
 DESCRIPTION(AITrainAssistant, Component, stationState)
 
@@ -16,7 +19,7 @@ namespace {
 constexpr float gatePeriod = 0.1f;  // seconds
 
 Routeinfo& graph() { return *MainController::routeInfo; }
-bool isOnTripRoute(const CityClass& city) { return city.route_id.contains(MainController::_gameData->route_id); }
+bool isOnTripRoute(const CityClass& city) { return city.route_id.contains(plan().route_id); }
 
 bool isInstalled(const Ref<CityClass>& city) {
   return city->route_id.empty() || std::ranges::any_of(city->route_id, [](int id) {
@@ -89,7 +92,7 @@ AITrainAssistant::Cities AITrainAssistant::citiesBeyond(const Ref<CityClass>& la
 
 AITrainAssistant::Cities AITrainAssistant::TryChooseRouteWithEndingStation(const List<RouteInfoMenu>& routes) {
   for (const RouteInfoMenu& route : routes)
-    if (passes(route, MainController::_gamePlayTripData->ending_station)) return route.cities;
+    if (passes(route, trip().ending_station)) return route.cities;
   return routes.empty() ? Cities() : rng().pick(routes).cities;
 }
 
@@ -164,6 +167,6 @@ Sequence AITrainAssistant::CheckDependentTrainAndSkip() {
          train = wholeChain ? train->pathFinder->dependantTrain : nullptr)
       awaited.add(train);
     for (const Ref<TrainController>& train : awaited)
-      if (!train->isPlayer) TrackChangeTechController::trackManager->SkipTrackItemForSingleTrain(train);
+      if (!train->isPlayer) network().SkipTrackItemForSingleTrain(train);
   }
 }

@@ -7,6 +7,7 @@
 #include "network/track/TrackChangeTechController.h"
 #include "platform/drawing/Camera.h"
 #include "presentation/cameras/CameraController.h"
+#include "stage/Stage.h"
 #include "trains/ai/AITrainAssistant.h"
 #include "trains/building/TrainManager.h"
 #include "trains/parts/CompartmentData.h"
@@ -14,15 +15,16 @@
 #include "trip/Game.h"
 #include "trip/InputController.h"
 
+using namespace stage;
+
 namespace {
 
 constexpr float hornRange = 20;  // metres from the camera
 
-TrackManager& network() { return *TrackChangeTechController::trackManager; }
 auto wholeSeconds(int least, int most) { return seconds(rng().integer(least, most + 1)); }
 
 bool isTripCameraOn() {
-  Ref<CameraController> cameras = Game::inputController ? Game::inputController->cameraController : nullptr;
+  Ref<CameraController> cameras = Game::inputController ? hub().cameraController : nullptr;
   return cameras && cameras->mainCamera && cameras->mainCamera->active() && Camera::main();
 }
 
@@ -40,12 +42,12 @@ Sequence AITrainManager::Init() {
   trainController = object().find<TrainController>();
   trainController->trainType = TrainType::superfast;
   RetakingAITrainPosition(object().find<TrackItem>());
-  if (Game::inputController) Game::inputController->pathFoundEvent.add(this, &AITrainManager::onPlayerPath);
+  if (Game::inputController) hub().pathFoundEvent.add(this, &AITrainManager::onPlayerPath);
   pathFinder().pathFoundEvent.add(this, &AITrainManager::onPathFound);
 }
 
 void AITrainManager::onPlayerPath(PlayerTrainStatus, int) {
-  Game::inputController->pathFoundEvent.remove(this, &AITrainManager::onPlayerPath);
+  hub().pathFoundEvent.remove(this, &AITrainManager::onPlayerPath);
   start(StartPathFinidng());
 }
 

@@ -8,6 +8,9 @@
 #include "network/followers/CompartmentSoundManager.h"
 #include "platform/drawing/MeshRenderer.h"
 #include "presentation/cameras/CameraEffects.h"
+#include "stage/GameData.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "trains/ai/AITrainManager.h"
 #include "trains/building/TrainConfigurationData.h"
 #include "trains/building/TrainParentData.h"
@@ -20,9 +23,9 @@
 #include "trains/parts/TrainLength.h"
 #include "trains/parts/WheelData.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
-#include "trip/GamePlayTripData.h"
 #include "trip/cab/CabComponent.h"
+
+using namespace stage;
 
 DESCRIPTION(TrainManager, Component)
 DESCRIPTION(TrainManagerPosition, Component, position, couplingPoint, EngineReferenceOne)
@@ -78,7 +81,7 @@ void drawBetween(const SceneObject& unit, Ref<SceneObject> front, Ref<SceneObjec
 
 void lightHeadLampsAtNight(const SceneObject& engine) {
   Ref<CabComponentData> lamps = engine.findBelow<CabComponentData>(Among::all);
-  float hour = MainController::_gameData->timer;
+  float hour = plan().timer;
   if (!lamps || !lamps->headLight || (hour >= 6 && hour <= 20)) return;
   lamps->headLight->object().setActive(true);
   for (const List<Ref<SceneObject>>& group : {lamps->headLight->_headLight, lamps->headLight->_ultralightBeams})
@@ -133,7 +136,7 @@ Sequence TrainManager::quorlinGeneratingOnepoint(Ref<TrackItem> tempstation, int
   if (engine_model) enginelength.assign(isDoubleEngine ? 2 : 1, engine_model);
   if (Coach_model && !IsEngineOnly) chooseCoaches(*Coach_model, no_of_compartments);
 
-  bool isTurned = MainController::_gameData->direction == SideDetection::Back;
+  bool isTurned = plan().direction == SideDetection::Back;
   if (enginelength.empty()) addPoint(build, build.front);
   if (enginelength.count() > 0) addFirstEngine(build, *enginelength[0], engine_power, isTurned);
   if (enginelength.count() > 1) addSecondEngine(build, *enginelength[1], isTurned);
@@ -256,7 +259,7 @@ void TrainManager::addSecondEngine(const Build& build, const SceneObject& model,
   build.engines->train_points.add(rear);
   build.engines->position.add(build.coaches->position.back());
   drawBetween(*unit, front, rear, isTurned);
-  Ref<EngineClass> entry = MainController::_gamePlayTripData->engineClass;
+  Ref<EngineClass> entry = trip().engineClass;
   if (entry && entry->alwaysDoubleHeading) unit->child(0)->turn({0, 1, 0}, 180);  // back to back
 }
 

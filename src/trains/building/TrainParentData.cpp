@@ -4,10 +4,13 @@
 #include "network/followers/TrainController.h"
 #include "network/track/TrackChangeTechController.h"
 #include "platform/drawing/Camera.h"
+#include "stage/Stage.h"
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/PhysicalPosition.h"
 #include "trains/parts/TrainLength.h"
 #include "trip/Game.h"
+
+using namespace stage;
 
 DESCRIPTION(TrainParentData, Component, train_points, trainModel)
 
@@ -20,14 +23,14 @@ void TrainParentData::GivenIds(Ref<TrackItem> tempStation) {
   stationId = static_cast<float>(platform.station_id);
   platformId = static_cast<float>(platform.platform_id);
   if (upkeep_.running()) return;
-  TrackChangeTechController::trackManager->train_trainData.add(this);
+  network().train_trainData.add(this);
   start(TrainElementActivated());
   upkeep_ = start(TrainIsActive());
 }
 
 Sequence TrainParentData::TrainElementActivated() {
   co_await seconds(0.5);
-  bool isFestive = Game::gamemode != GameMode::career_mode && Game::gamemode != GameMode::custom_mode;
+  bool isFestive = Game::gamemode != GameMode::career_mode && !inFreeDrive();
   for (const Ref<CompartmentData>& unit : trainModel) {
     Ref<TrainController> train = unit && unit->trainElements ? unit->physicalPosition->train() : nullptr;
     if (!train) continue;

@@ -13,6 +13,8 @@
 #include "presentation/cameras/PassengerCamera.h"
 #include "presentation/sound/TrainSoundManager.h"
 #include "presentation/sound/TripVolumes.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "trains/ai/AITrainManager.h"
 #include "trains/building/TrainData.h"
 #include "trains/doors/DoorScript.h"
@@ -25,13 +27,14 @@
 #include "trains/parts/SoundData.h"
 #include "trains/parts/TrainLength.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/CabObject.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
+
+using namespace stage;
 
 DESCRIPTION(CoupleDeCoupleController, Component, couple_DeCouple, status, couple_Status, couple_DeCouple_Icon,
             couplerSound)
@@ -40,9 +43,6 @@ namespace {
 
 constexpr float operationTime = 3;  // real seconds
 
-InputController& hub() { return *Game::inputController; }
-GameData& plan() { return *MainController::_gameData; }
-TrackManager& network() { return *TrackChangeTechController::trackManager; }
 TrainUnit& unitAt(const Ref<SceneObject>& point) { return *point->find<TrainUnit>(); }
 
 void toggleLeadingEnd() {
@@ -95,20 +95,20 @@ void recollectUnits(const TrainData& train) {
 // Setting up ----------------------------------------------------------------------------------------------------------
 
 void CoupleDeCoupleController::onStart() {
-  if (Game::inputController) Game::inputController->coupleDeCoupleController = this;
+  if (Game::inputController) hub().coupleDeCoupleController = this;
 }
 
 void CoupleDeCoupleController::Initialize() {
   DynamicLoad::instance->sceneReload.add(this, &CoupleDeCoupleController::SceneReLoad);
-  hub().pauseMenuManager->pauseEvent.add(this, &CoupleDeCoupleController::PauseGame);
-  hub().endController->climaxEvent.add(this, &CoupleDeCoupleController::PauseGame);
+  pauseMenu().pauseEvent.add(this, &CoupleDeCoupleController::PauseGame);
+  ending().climaxEvent.add(this, &CoupleDeCoupleController::PauseGame);
   showButton(false);
 }
 
 void CoupleDeCoupleController::SceneReLoad() {
   DynamicLoad::instance->sceneReload.removeAll(this);
-  hub().pauseMenuManager->pauseEvent.removeAll(this);
-  hub().endController->climaxEvent.removeAll(this);
+  pauseMenu().pauseEvent.removeAll(this);
+  ending().climaxEvent.removeAll(this);
 }
 
 // A trip that ends on the approach must not leave the next one with its engine turned round.
@@ -121,7 +121,7 @@ void CoupleDeCoupleController::onDestroyed() {
 void CoupleDeCoupleController::showButton(bool shown) { couple_DeCouple->object().setActive(shown); }
 
 void CoupleDeCoupleController::PauseGame(bool isPause) {
-  showButton(buttonOffered_ && !isPause && hub().endController->EndGameState == EndGameState::Running);
+  showButton(buttonOffered_ && !isPause && ending().EndGameState == EndGameState::Running);
 }
 
 void CoupleDeCoupleController::ButtonStatus(bool /*isDisplay*/, TrainState state, Ref<SceneObject> train) {
@@ -131,13 +131,13 @@ void CoupleDeCoupleController::ButtonStatus(bool /*isDisplay*/, TrainState state
   couple_DeCouple->clicked.add(this, [this, state, train] { ButtonMechanism(state, train, false); });
   buttonOffered_ = true;
   showButton(true);
-  hub().drivingControls->object().setScale(0);
+  levers().object().setScale(0);
 }
 
 void CoupleDeCoupleController::ButtonMechanism(TrainState state, Ref<SceneObject> train, bool isManual) {
   _isManual = isManual;
   if (state == TrainState::deCouple) {
-    hub().doorScript->DoorCloseMovement(true, state);
+    doors().DoorCloseMovement(true, state);
     DeCoupling(train->find<TrainData>());
   } else if (state == TrainState::couple) {
     Coupling(train->find<TrainData>());
@@ -151,7 +151,7 @@ void CoupleDeCoupleController::ButtonMechanism(TrainState state, Ref<SceneObject
 
 void CoupleDeCoupleController::finish() {
   isCouple_DeCouple = false;
-  hub().drivingControls->object().setScale(1);
+  levers().object().setScale(1);
 }
 
 // Coupling ------------------------------------------------------------------------------------------------------------
@@ -162,14 +162,14 @@ void CoupleDeCoupleController::ApproachCoaches() {
 
 void CoupleDeCoupleController::EngineDirection() {
   toggleLeadingEnd();
-  hub().cameraController->CouplingAngleBasedOnDirction();
+  cameras().CouplingAngleBasedOnDirction();
 }
 
 void CoupleDeCoupleController::Coupling(Ref<TrainData> trainData) {
   if (!trainData->connectedCoach) return;
   // Coaches that the train has brought make way for the new ones.
-  if (!trainData->currentCoach->trainModel.empty()) hub().doorScript->DoorCloseMovement(true, TrainState::couple);
-  const StationListClass& stop = *plan().StationList[stationIndex];
+  if (!trainData->currentCoach->trainModel.empty()) doors().DoorCloseMovement(true, TrainState::couple);
+  const StationListClass& stop = *stops()[stationIndex];
   plan().coach_id = stop.coachId;
   MainController::categorygameData->CategoryRewardValueFeed(achievementType::coupling, -1, 1, true);
   if (std::exchange(approaching_, false)) EngineDirection();
@@ -192,24 +192,24 @@ void CoupleDeCoupleController::Coupling(Ref<TrainData> trainData) {
   trainData->Init(stop.coachId, stop.engineId);
   RemoveTrainTrackItems(trainData);
   RefreshValueCouple_DeCouple(trainData);
-  hub().doorScript->getAllDoors();
+  doors().getAllDoors();
   for (const Ref<CompartmentData>& coach : coaches.trainModel)
     if (coach->soundData && coach->soundData->CompartmentSound) coach->soundData->CompartmentSound->Init();
   recollectUnits(*trainData);
-  if (Ref<TrainSoundManager> sound = Game::playerTrainManager->soundManager) sound->start(sound->Init());
+  if (Ref<TrainSoundManager> sound = driver().soundManager) sound->start(sound->Init());
 
   if (isWatched()) playCouplers(*trainData, true);
-  if (IsCouplingAvailable) hub().cameraController->CouplingAngleBasedOnDirction();
+  if (IsCouplingAvailable) cameras().CouplingAngleBasedOnDirction();
   after(operationTime, this, &CoupleDeCoupleController::finishCoupling);
 }
 
 void CoupleDeCoupleController::finishCoupling() {
   if (Ref<CabObject> markerLamps = hub().FindCabObject(CabItemCategory::instLight))
-    hub().cabController->ComponentControlAccessPurchased(markerLamps, false, -1);
-  hub().cabController->SpeedoMeterSetUp();
+    cab().ComponentControlAccessPurchased(markerLamps, false, -1);
+  cab().SpeedoMeterSetUp();
   hub()._passengerCameraSystem->Initialized();
   // The stop starts the door task of passenger coaches; goods may leave at once.
-  if (!hub().doorScript->IsDoorAvailibility()) hub().doorScript->StationStopEventFired(true);
+  if (!doors().IsDoorAvailibility()) doors().StationStopEventFired(true);
   finish();
 }
 
@@ -218,10 +218,10 @@ void CoupleDeCoupleController::finishCoupling() {
 void CoupleDeCoupleController::DeCoupling(Ref<TrainData> trainData) {
   TrainParentData &engines = *trainData->engine, &coaches = *trainData->currentCoach;
   if (coaches.trainModel.empty()) return finish();
-  StationListClass& stop = *plan().StationList[stationIndex];
+  StationListClass& stop = *stops()[stationIndex];
   plan().coach_id = -1;
   MainController::categorygameData->CategoryRewardValueFeed(achievementType::deCoupling, -1, 1, true);
-  if (IsCouplingAvailable) hub().cameraController->CouplingAngleBasedOnDirction();
+  if (IsCouplingAvailable) cameras().CouplingAngleBasedOnDirction();
   removedCoach = coaches.object();
   if (isWatched()) {
     playCouplers(*trainData, false);
@@ -240,15 +240,15 @@ void CoupleDeCoupleController::DeCoupling(Ref<TrainData> trainData) {
   RemoveTrainTrackItems(trainData);
   RefreshValueCouple_DeCouple(trainData);
   recollectUnits(*trainData);
-  hub().doorScript->getAllDoors();
+  doors().getAllDoors();
   hub()._passengerCameraSystem->Initialized();
   stop.isEngineOnly = true;
   after(operationTime, this, &CoupleDeCoupleController::finishDecoupling);
 }
 
 void CoupleDeCoupleController::finishDecoupling() {
-  hub().cameraController->CategoryRefresh(0, CameraCategory::None, true, 0, false, true);
-  hub().cameraController->ChangeAngleManualRefresh(CameraPermitType::Front);
+  cameras().CategoryRefresh(0, CameraCategory::None, true, 0, false, true);
+  cameras().ChangeAngleManualRefresh(CameraPermitType::Front);
   showButton(false);
   finish();
 }
@@ -268,7 +268,7 @@ void CoupleDeCoupleController::playCouplers(const TrainData& train, bool closes)
 
 // The set's points leave their track as they are destroyed.
 void CoupleDeCoupleController::DestroyCoaches(SceneObject& set) {
-  SceneObject& camera = hub().cameraController->mainCamera->object();
+  SceneObject& camera = cameras().mainCamera->object();
   if (camera.findAbove<TrainParentData>() == set.find<TrainParentData>()) camera.setParent(nullptr);
   set.destroyNow();
 }
@@ -289,7 +289,7 @@ void CoupleDeCoupleController::AddTrackItem(Ref<TrainData> trainData) {
 
 void CoupleDeCoupleController::RefreshValueCouple_DeCouple(Ref<TrainData> trainData) {
   const SceneObject& head = trainData->object();
-  hub().cameraController->AngleRefreshedAnyTime();
+  cameras().AngleRefreshedAnyTime();
   if (Ref<PlayerTrainManager> driver = head.find<PlayerTrainManager>()) {
     for (const Ref<SceneObject>& point : trainData->currentCoach->train_points)
       unitAt(point).SetDirection(driver->trainController->direction, false);

@@ -6,6 +6,8 @@
 #include "presentation/cameras/CameraEyeController.h"
 #include "presentation/cameras/CameraMotion.h"
 #include "presentation/sound/TripVolumes.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/building/TrainData.h"
 #include "trains/coupling/CoupleDeCoupleController.h"
@@ -15,10 +17,11 @@
 #include "trains/parts/SideDetect.h"
 #include "trains/parts/TrainLength.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
 #include "trip/InputController.h"
 #include "trip/cab/DoorControl.h"
 #include "trip/hud/PassengerCounter.h"
+
+using namespace stage;
 
 namespace {
 
@@ -27,14 +30,10 @@ constexpr int coachesInView = 3;
 constexpr float besideTrain = 2.5f;  // from the middle of the track
 constexpr float towardsDoors = 28;   // degrees off the train's axis
 
-InputController& hub() { return *Game::inputController; }
-StationStopController& stops() { return *Game::playerTrainManager->stationStopController; }
-TrainData& playerTrain() { return *Game::player->find<TrainData>(); }
-
 // One of the coaches that surely stand at the platform; null if the train stopped too far short for any.
 Ref<CompartmentData> coachAtPlatform() {
-  const float limit = stops().stoppingDistance < 55 ? 25 : 10;
-  const List<Ref<CompartmentData>>& coaches = playerTrain().currentCoach->trainModel;
+  const float limit = stationStop().stoppingDistance < 55 ? 25 : 10;
+  const List<Ref<CompartmentData>>& coaches = train().currentCoach->trainModel;
   int candidates = 0;
   for (float total = 0; candidates < coaches.count(); ++candidates)
     if ((total += coaches[candidates]->lengthData->length) >= limit) break;
@@ -47,7 +46,7 @@ Ref<CompartmentData> coachAtPlatform() {
 
 void DoorScript::getAllDoors() {
   doors = leftDoors = rightDoors = {};
-  for (const Ref<CompartmentData>& unit : playerTrain().units()) {
+  for (const Ref<CompartmentData>& unit : stage::train().units()) {
     if (!unit->doorData) continue;
     unit->doorData->addWalkways();
     doors.addAll(unit->doorData->doors);
@@ -93,13 +92,13 @@ Sequence DoorScript::move(Ref<DoorType> door, bool opens) {
   } while (door->travel() != goal);
 
   if (door->slides()) doorControl->doorSoundOpen->stop();
-  if (opens && hub().coupleDeCoupleController->isCouple_DeCouple) closeForDecoupling();
+  if (opens && coupling().isCouple_DeCouple) closeForDecoupling();
   EveryDoorRoutine = nullptr;
 }
 
 void DoorScript::closeForDecoupling() {
   DoorCloseMovement(false, TrainState::none);
-  hub().cameraController->CouplingAngleBasedOnDirction();
+  cameras().CouplingAngleBasedOnDirction();
   doorControl->container->setActive(false);
   hub().passengerCounter->PassengerCountDisplaed();
 }
@@ -133,33 +132,33 @@ Sequence DoorScript::CheckStateAllDoors(DoorState target) {
 
 void DoorScript::showBoarding(DoorTypeEnum side) {
   ::CameraController& cameras = *hub().cameraController;
-  const List<Ref<CompartmentData>>& coaches = playerTrain().currentCoach->trainModel;
+  const List<Ref<CompartmentData>>& coaches = stage::train().currentCoach->trainModel;
   if (!coaches.empty())
     cameras.mainCamera->object().lookAt(
         coaches[rng().integer(0, std::min(coachesInView, coaches.count()))]->object().position());
-  if (stops().state != TrainStoppage::FirstStation) {
+  if (stationStop().state != TrainStoppage::FirstStation) {
     cameras.CategoryRefresh(cameras.currentAngle, CameraCategory::Station, true, 0, true, true);
     cameras.ChangeAngleManualRefresh(CameraPermitType::StationStop);
   }
-  if (stops().state == TrainStoppage::MidStation)
-    cameras.StationCamera(stops().tempstation ? stops().tempstation : Game::currentStation, true);
+  if (stationStop().state == TrainStoppage::MidStation)
+    cameras.StationCamera(stationStop().tempstation ? stationStop().tempstation : Game::currentStation, true);
   doorView_.stop();
   doorView_ = start(TravelCamera(side));
 }
 
 // Stands the camera on the platform beside one of the first coaches, looking down the train.
 Sequence DoorScript::TravelCamera(DoorTypeEnum side) {
-  co_await seconds(stops().state == TrainStoppage::FirstStation ? 1 : 0.5f);
+  co_await seconds(stationStop().state == TrainStoppage::FirstStation ? 1 : 0.5f);
   ::CameraController& cameras = *hub().cameraController;
   cameras.cameraEyeController->FadeIn_Out(false);
-  if (!playerTrain().currentCoach || hub().coupleDeCoupleController->isCouple_DeCouple) co_return;
+  if (!stage::train().currentCoach || coupling().isCouple_DeCouple) co_return;
 
   const Ref<CompartmentData> coach = coachAtPlatform();
   // A unit's +x is the train's left and its +z the rear, except on an engine that runs with its back end leading.
-  const bool turned = !coach && MainController::_gameData->direction == SideDetection::Back;
+  const bool turned = !coach && plan().direction == SideDetection::Back;
   const float outward = side == DoorTypeEnum::left ? 1 : -1;
   SceneObject& camera = cameras.mainCamera->object();
-  camera.setParent((coach ? coach : playerTrain().engine->trainModel[0])->object());
+  camera.setParent((coach ? coach : stage::train().engine->trainModel[0])->object());
   camera.setLocalPosition(
       {(turned ? -outward : outward) * besideTrain, camera.localPosition().y, static_cast<float>(rng().integer(0, 2))});
 

@@ -12,14 +12,15 @@
 #include "platform/motion/Tween.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/RenderCamController.h"
+#include "stage/GameData.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "stations/people/PeopleManager.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/building/TrainData.h"
 #include "trains/coupling/CoupleDeCoupleController.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
-#include "trip/GamePlayTripData.h"
 #include "trip/InputController.h"
 #include "trip/TimeData.h"
 #include "trip/cab/CabController.h"
@@ -32,6 +33,8 @@
 #include "trip/messages/MessageSystemFunctions.h"
 #include "ui/widgets/TweenScale.h"
 
+using namespace stage;
+
 DESCRIPTION(DoorScript, Component)
 
 namespace {
@@ -42,17 +45,8 @@ enum ButtonColor { normal, pressed, wrong };
 constexpr float reminderAfter = 10, testModePressAfter = 5;  // seconds
 constexpr int panelIndex = 15;                               // on the common canvas
 
-InputController& hub() { return *Game::inputController; }
-StationStopController& stops() { return *Game::playerTrainManager->stationStopController; }
-CoupleDeCoupleController& coupling() { return *hub().coupleDeCoupleController; }
-GamePlayTripData& trip() { return *MainController::_gamePlayTripData; }
-Ref<TrainData> playerTrain() { return Game::player->find<TrainData>(); }
-
-bool inSeason() { return Game::gamemode == GameMode::seasonChapter; }
-bool atFirstStation() { return stops().state == TrainStoppage::FirstStation; }
-bool isMoving() { return PlayerTrainManager::speed > 0; }
-bool hasCoaches() { return playerTrain()->currentCoach && !playerTrain()->currentCoach->trainModel.empty(); }
-void give(DoorMessage message) { hub().messageSystem->MessageSystemFunctions->DoorMessage(message); }
+bool atFirstStation() { return stationStop().state == TrainStoppage::FirstStation; }
+void give(DoorMessage message) { rules().DoorMessage(message); }
 
 template <class Entry>
 Ref<Entry> catalogueEntry(int packageId) {
@@ -61,7 +55,7 @@ Ref<Entry> catalogueEntry(int packageId) {
 }
 
 void fadeHudSlot(float alpha) {
-  CommonFunctions::CanVasUpdate(alpha, hub().textController->slot(TextTypes::passengerDoor).hiddenItem, 0.25f);
+  CommonFunctions::CanVasUpdate(alpha, hud().slot(TextTypes::passengerDoor).hiddenItem, 0.25f);
 }
 
 }  // namespace
@@ -70,19 +64,19 @@ void fadeHudSlot(float alpha) {
 
 void DoorScript::onStart() {
   MainDoorState = DoorState::close;
-  if (Game::inputController) Game::inputController->doorScript = this;
+  if (Game::inputController) hub().doorScript = this;
 }
 
 void DoorScript::Initialize(bool /*isCouple*/) {
   train = {doorMovement{0.02f, 0.45f, 75}, doorMovement{0.02f, 1, 75}};
   speed = 0.008f;
   rotateSpeed = 0.8f;
-  doorControl = hub().cabController->door;
+  doorControl = cab().door;
 
   // A train without doors listens too: its stops set the HUD's clock and ask for the departure.
   SceneReLoad();
   DynamicLoad::instance->sceneReload.add(this, &DoorScript::SceneReLoad);
-  stops().StationStopEvent.add(this, &DoorScript::StationStopEventFired);
+  stationStop().StationStopEvent.add(this, &DoorScript::StationStopEventFired);
   if (!doorControl) return;
   doorControl->container->setActive(false);
   if (!IsDoorAvailibility()) return doorControl->object().setActive(false);
@@ -94,28 +88,28 @@ void DoorScript::Initialize(bool /*isCouple*/) {
   panel.setParent(hub().commonCanvas->object(), Keep::local);
   panel.setSiblingIndex(panelIndex);
   panel.setScale(1);
-  hub().pauseMenuManager->pauseEvent.add(this, &DoorScript::PauseEventFired);
-  hub().endController->climaxEvent.add(this, &DoorScript::ClimaxEventFired);
+  pauseMenu().pauseEvent.add(this, &DoorScript::PauseEventFired);
+  ending().climaxEvent.add(this, &DoorScript::ClimaxEventFired);
 }
 
 void DoorScript::SceneReLoad() {
   DynamicLoad::instance->sceneReload.removeAll(this);
-  stops().StationStopEvent.removeAll(this);
-  hub().pauseMenuManager->pauseEvent.removeAll(this);
-  hub().endController->climaxEvent.removeAll(this);
+  stationStop().StationStopEvent.removeAll(this);
+  pauseMenu().pauseEvent.removeAll(this);
+  ending().climaxEvent.removeAll(this);
 }
 
 bool DoorScript::IsDoorAvailibility() const {
   if (!inSeason()) return IsDoorAvailability();
   const Ref<SeasonChapterLevel> level = trip().seasonChapterLevel;
-  const Shared<GameDataForCareerWeekDays> day = trip()._gameDataForCareerWeekDays;
+  const Shared<GameDataForCareerWeekDays> day = stage::day();
   return level && level->levelDetailsData.typeOfLevel != TypeOfLevel::TradeLevel && day && day->isDorrAvailability;
 }
 
 bool DoorScript::IsDoorAvailability() const {
-  const Ref<EngineClass> engine = catalogueEntry<EngineClass>(MainController::_gameData->engine_id);
+  const Ref<EngineClass> engine = catalogueEntry<EngineClass>(plan().engine_id);
   if (engine && engine->combineType == Combine::Combined) return true;
-  const Ref<CoachClass> coach = catalogueEntry<CoachClass>(MainController::_gameData->coach_id);
+  const Ref<CoachClass> coach = catalogueEntry<CoachClass>(plan().coach_id);
   return hasCoaches() && coach && coach->coachType == CoachType::Passenger;
 }
 
@@ -123,7 +117,7 @@ void DoorScript::PauseEventFired(bool isPause) {
   isContainer = doorControl->container->isActive();
   // The train may have left its passenger coaches behind since the panel was set up.
   const bool hasPanel = !inSeason() && IsDoorAvailibility();
-  doorControl->container->setActive(hasPanel && !isPause && hub().endController->EndGameState == EndGameState::Running);
+  doorControl->container->setActive(hasPanel && !isPause && ending().EndGameState == EndGameState::Running);
 }
 
 void DoorScript::ClimaxEventFired(bool isClimax) { doorControl->container->setActive(!isClimax); }
@@ -135,12 +129,11 @@ void DoorScript::StationStopEventFired(bool isStopped) {
   if (!atFirstStation()) messages.AgendaTaskController(false);
   if (!isStopped || !IsDoorAvailibility() || !hasCoaches() || DoorTaskHandled) {
     if (doorControl) doorControl->container->setActive(false);
-    const bool mayLeave = stops().state != TrainStoppage::LastStation && !playerTrain()->connectedCoach;
-    if (mayLeave && Game::engineState == EngineState::On)
-      messages.SpecialMessageCalling(SpecialMessageType::ReadyToDepartSpecialMessage);
+    const bool mayLeave = stationStop().state != TrainStoppage::LastStation && !stage::train().connectedCoach;
+    if (mayLeave && engineRuns()) messages.SpecialMessageCalling(SpecialMessageType::ReadyToDepartSpecialMessage);
     return;
   }
-  if (Game::engineState != EngineState::On || !doorControl) return;
+  if (!engineRuns() || !doorControl) return;
 
   EveryDoorRoutine = nullptr;
   isDoorPositive = true;
@@ -156,14 +149,16 @@ void DoorScript::StationStopEventFired(bool isStopped) {
   // Doors that stood open when the route changed are opened again on the new train.
   if (trip().currentStop().stopState == StopState::change && MainDoorState == DoorState::open) {
     MainDoorState = DoorState::close;
-    hub().cameraController->CategoryRefresh(0, CameraCategory::Station, true, 0, true, true);
+    cameras().CategoryRefresh(0, CameraCategory::Station, true, 0, true, true);
     DoorButtonPress(platformSide());
   }
   if (MainController::isTestingDriving) start(pressInTestMode());
 }
 
 void DoorScript::PrepareToOpenDoor() {
-  platform = atFirstStation() ? Game::currentStation : stops().tempstation ? stops().tempstation : Game::target_station;
+  platform = atFirstStation()            ? Game::currentStation
+             : stationStop().tempstation ? stationStop().tempstation
+                                         : Game::target_station;
   if (platform) platFormPosition = platform->object().find<PlatformController>()->platformPosition;
   // Open doors stay the active side, or the next press would close the other one.
   if (MainDoorState != DoorState::open)
@@ -194,7 +189,7 @@ Sequence DoorScript::StartWaitCounter() {
 Sequence DoorScript::DoorDelay() {
   co_await seconds(reminderAfter);
   doorDelayRoutine = nullptr;
-  if (!hub().endController->hasEnded()) give(openedLate);
+  if (!tripHasEnded()) give(openedLate);
 }
 
 Sequence DoorScript::pressInTestMode() {
@@ -215,7 +210,7 @@ bool DoorScript::ISPlayerOpenCorrectDoor(DoorTypeEnum side) const {
 void DoorScript::DoorButtonPress(DoorTypeEnum doorSelection) {
   if (EveryDoorRoutine || !doorControl) return;
   const int button = static_cast<int>(doorSelection);
-  if (Game::playerTrainManager->state != PlayerState::stopping || !ISPlayerOpenCorrectDoor(doorSelection)) {
+  if (driver().state != PlayerState::stopping || !ISPlayerOpenCorrectDoor(doorSelection)) {
     DoorStatusColor(button, wrong, true);
     return give(wrongSide);
   }
@@ -238,26 +233,26 @@ void DoorScript::open(DoorTypeEnum side) {
 
   stationID = atFirstStation() ? trip().currentStop().station_id : trip().stationId;
   hub().passengerCounter->PassengerCountEnable();
-  hub().peopleManager->PeopleInOut(crowd(), playerTrain());
+  crowds().PeopleInOut(crowd(), stage::train());
   showBoarding(side);
 }
 
 Ref<PlatformPeople> DoorScript::crowd() const {
-  return hub().peopleManager->GetPlatform(stationID, atFirstStation() ? Game::platform_id : trip().platformId);
+  return crowds().GetPlatform(stationID, atFirstStation() ? Game::platform_id : trip().platformId);
 }
 
 // Closing -------------------------------------------------------------------------------------------------------------
 
 void DoorScript::DoorCloseMovement(bool isDoorOpened, TrainState /*state*/) {
   if (!Game::gameTimeData->isArrival) {
-    hub().messageSystem->AgendaTaskController(true);
+    messages().AgendaTaskController(true);
     if (DoorTaskHandled && isMoving()) start(CameraController(isDoorOpened));
   }
   if (coupling().IsCouplingAvailable && isMoving() && !isDoorOpened) {
     withdrawCoupling();
     start(CameraController(false));
   }
-  if (trip().currentStop().trainState == TrainState::deCouple && playerTrain()->currentCoach) withdrawCoupling();
+  if (trip().currentStop().trainState == TrainState::deCouple && stage::train().currentCoach) withdrawCoupling();
   // A mission may mark the task as done while the doors stand open.
   if (!DoorTaskHandled || coupling().IsCouplingAvailable || MainDoorState == DoorState::open) finishTask(isDoorOpened);
   isCameraChanged = true;
@@ -277,14 +272,14 @@ void DoorScript::finishTask(bool byPlayer) {
     doorDelayRoutine.stop();
   }
   DoorTaskHandled = true;
-  hub().cabController->CabCanvas->setEnabled(true);
+  cab().CabCanvas->setEnabled(true);
   SetDoorState(doorStates::locked);
-  hub().messageSystem->MessageSystemFunctions->PassengerBoardedMessage(byPlayer);
-  hub().peopleManager->StopPeopleInOut(crowd(), playerTrain());
+  rules().PassengerBoardedMessage(byPlayer);
+  crowds().StopPeopleInOut(crowd(), stage::train());
   hub().passengerCounter->PassengerCountDisplaed();
   hidePrompt();
   start(CameraController(byPlayer));
-  hub().renderController->RenderCamNoPathFunc(Game::playerTrainManager->trainController->pathFinder);
+  hub().renderController->RenderCamNoPathFunc(follower().pathFinder);
 }
 
 void DoorScript::DoorHandleMechanism() {
@@ -359,13 +354,13 @@ Sequence DoorScript::CameraController(bool isDoorOpened) {
   doorView_.stop();
   if (isDoorOpened) {
     hidePrompt();
-    if (stops().state != TrainStoppage::LastStation)
-      hub().messageSystem->SpecialMessageCalling(SpecialMessageType::ReadyToDepartSpecialMessage);
+    if (stationStop().state != TrainStoppage::LastStation)
+      messages().SpecialMessageCalling(SpecialMessageType::ReadyToDepartSpecialMessage);
   }
   if (inSeason() || coupling().isCouple_DeCouple) co_return;
   co_await seconds(1);
-  if (hub().endController->hasEnded()) co_return;
-  hub().cameraController->CategoryRefresh(0, CameraCategory::None, true, 0, false, true);
+  if (tripHasEnded()) co_return;
+  cameras().CategoryRefresh(0, CameraCategory::None, true, 0, false, true);
   co_await nextFrame;
-  hub().cameraController->ChangeAngleManualRefresh(CameraPermitType::Front);
+  cameras().ChangeAngleManualRefresh(CameraPermitType::Front);
 }

@@ -2,13 +2,16 @@
 
 #include "content/EngineInfo.h"
 #include "core/start/MainController.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "trains/building/TrainData.h"
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/TrainLength.h"
 #include "trip/Game.h"
-#include "trip/GamePlayTripData.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
+
+using namespace stage;
 
 DESCRIPTION(EnginePowerCalculation, Component, power_curve)
 
@@ -59,14 +62,12 @@ float EnginePowerCalculation::decelaration(float speed) const {
 }
 
 float EnginePowerCalculation::braking(float speed) const {
-  float lever = Game::inputController->drivingControls->brakeCounterTranslation;
+  float lever = levers().brakeCounterTranslation;
   return speed - lever * BrakingFactor() * frameTime() * weight_factor * brakingFactorBasedOnTemperature;
 }
 
 // In stories heavier trains get a stronger brake, so that all stop in about the same distance.
 float EnginePowerCalculation::BrakingFactor() const {
-  float strength = Game::gamemode == GameMode::seasonChapter
-                       ? (lightFactor - weight_factor) / lightFactor * storyBrake + storyBrake
-                       : fullBrake;
-  return strength * MainController::_gamePlayTripData->engineClass->GetSpecPercentage(SpecType::Braking);
+  float strength = inSeason() ? (lightFactor - weight_factor) / lightFactor * storyBrake + storyBrake : fullBrake;
+  return strength * trip().engineClass->GetSpecPercentage(SpecType::Braking);
 }

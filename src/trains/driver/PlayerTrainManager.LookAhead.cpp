@@ -8,19 +8,19 @@
 #include "network/cities/CityClass.h"
 #include "network/cities/StationListClass.h"
 #include "network/routing/TrainPathFinder.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "trains/doors/DoorScript.h"
 #include "trip/Game.h"
-#include "trip/GamePlayTripData.h"
 #include "trip/InputController.h"
 #include "trip/hud/TextController.h"
+
+using namespace stage;
 
 namespace {
 
 constexpr auto switchSlot = static_cast<std::size_t>(TrackItemType::trackchange);
 constexpr auto signalSlot = static_cast<std::size_t>(TrackItemType::Signal);
-
-InputController& hub() { return *Game::inputController; }
-GamePlayTripData& trip() { return *MainController::_gamePlayTripData; }
 
 }  // namespace
 
@@ -28,7 +28,7 @@ GamePlayTripData& trip() { return *MainController::_gamePlayTripData; }
 
 void PlayerTrainManager::pathFoundEventFired() {
   if (trip().targetStop().city->stationid == trainController->target_station) start(followNewPath());
-  if (hub().doorScript) hub().doorScript->DoorHandleMechanism();
+  if (hub().doorScript) doors().DoorHandleMechanism();
 }
 
 Sequence PlayerTrainManager::followNewPath() {
@@ -61,7 +61,7 @@ void PlayerTrainManager::CheckForTrackItems() {
   trainPlayerTrackItem->track_position = trainController->current_position;
   getDistanceToItems();
   if (Game::target_station && pathFinder().completion_state != PathCompletionState::full_path) {
-    hub().textController->DistToStationGreen(false);
+    hud().DistToStationGreen(false);
     MainController::playerDetails->DistanceCovered(static_cast<float>(rounded(std::abs(GetNextStationDistance()))));
   } else if (Game::target_station && gameState == GameState::playing) {
     CheckForStation();
@@ -133,7 +133,7 @@ void PlayerTrainManager::CheckForSignal() {
   traincon_state = static_cast<int>(signal->_signalController->actualState);
   if (std::exchange(stored_state, traincon_state) == traincon_state) return;
   stored_track_item[signalSlot] = signal;
-  hub().textController->refreshSignalLights();
+  hud().refreshSignalLights();
 }
 
 void PlayerTrainManager::CheckForTrackChange() {

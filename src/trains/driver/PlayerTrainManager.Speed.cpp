@@ -3,18 +3,21 @@
 #include "core/start/MainController.h"
 #include "network/routing/TrainPathFinder.h"
 #include "presentation/cameras/RenderCamController.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "trains/coupling/CoupleDeCoupleController.h"
 #include "trains/doors/DoorScript.h"
 #include "trains/driver/EnginePowerCalculation.h"
 #include "trains/parts/PantoAnim.h"
 #include "trip/Game.h"
-#include "trip/GamePlayTripData.h"
 #include "trip/InputController.h"
 #include "trip/TimeData.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/hud/TextController.h"
 #include "trip/messages/MessageSystem.h"
 #include "trip/messages/MessageSystemFunctions.h"
+
+using namespace stage;
 
 namespace {
 
@@ -25,8 +28,6 @@ constexpr float suddenStopSeconds = 2;
 constexpr float movingOffSpeed = 2;  // km/h
 constexpr float stationArea = 100;   // metres; a stop nearer to the stop point is not one for a signal
 
-InputController& hub() { return *Game::inputController; }
-
 }  // namespace
 
 void PlayerTrainManager::ApplySpeeds() {
@@ -35,13 +36,13 @@ void PlayerTrainManager::ApplySpeeds() {
     applyPowerAndBrake();
   } else if (!reducingSpeed && speed > 0) {
     reducingSpeed = start(SpeedReducing());
-    if (hub().drivingControls) hub().drivingControls->EmergencyBrakeBtnFunc(false, false);
+    if (hub().drivingControls) levers().EmergencyBrakeBtnFunc(false, false);
   }
   speed = std::max(speed, 0.0f);
   speed > 0 ? whileMoving() : whileStanding();
 
   speed = std::min(speed, static_cast<float>(maxspeed));
-  MainController::_gamePlayTripData->TopSpeedFeed(speed);
+  trip().TopSpeedFeed(speed);
   trainController->current_speed =
       speed * (trainController->direction == Direction::forward ? unitsPerKmh : -unitsPerKmh);
   showSpeed();
@@ -78,7 +79,7 @@ void PlayerTrainManager::OrvelAccelaration() {
 // The brake fraction that makes the throttle lever a speed lever: it brakes whenever the train stops gaining speed.
 float PlayerTrainManager::simpleAccelation(float speedChange) {
   braking = 0;
-  if (hub().drivingControls->accCounterTranslation <= closedThrottle) return 1;
+  if (levers().accCounterTranslation <= closedThrottle) return 1;
   return braking = clamp01((brakeBelow - speedChange / frameTime()) / brakeSpan);
 }
 
@@ -93,7 +94,7 @@ Sequence PlayerTrainManager::SpeedReducing() {
 
 void PlayerTrainManager::whileStanding() {
   const Ref<TrackItem>& signal = stored_track_item[static_cast<std::size_t>(TrackItemType::Signal)];
-  MessageSystemFunctions& rules = *hub().messageSystem->MessageSystemFunctions;
+  MessageSystemFunctions& rules = *messages().MessageSystemFunctions;
   if (signal && previousSpeed > 0 && distance > stationArea && !rules.isRedSignalState &&
       signal->_signalController->actualState == SignalState::Red) {
     rules.SignaCrossed(SignalState::Red, true);
@@ -106,14 +107,14 @@ void PlayerTrainManager::whileStanding() {
 void PlayerTrainManager::whileMoving() {
   // The doors come first: they tell a departure by the clock, which the agenda then switches to the next arrival.
   Ref<DoorScript> doors = hub().doorScript;
-  bool couplingOffered = hub().coupleDeCoupleController && hub().coupleDeCoupleController->IsCouplingAvailable;
+  bool couplingOffered = hub().coupleDeCoupleController && coupling().IsCouplingAvailable;
   if (doors && !doors->isCameraChanged && (!Game::gameTimeData->isArrival || couplingOffered))
     doors->DoorCloseMovement(false, TrainState::none);
 
   MessageSystem& messages = *hub().messageSystem;
   if (!std::exchange(messages.isLeverStart, true)) messages.AgendaTaskController(true);
 
-  if (speed > previousSpeed && speed < movingOffSpeed && hub().drivingControls) hub().drivingControls->TrainMoving();
+  if (speed > previousSpeed && speed < movingOffSpeed && hub().drivingControls) levers().TrainMoving();
 }
 
 void PlayerTrainManager::showSpeed() {
@@ -127,7 +128,7 @@ Sequence PlayerTrainManager::SpeedLimitCheck() {
   for (;;) {
     if (current_speedlimit != noLimit && overspeeding != (speed > current_speedlimit)) {
       overspeeding = !overspeeding;
-      hub().textController->OverSpeedingRed(overspeeding);
+      hud().OverSpeedingRed(overspeeding);
     }
     co_await seconds(0.5);
   }

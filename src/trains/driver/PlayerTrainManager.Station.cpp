@@ -4,18 +4,21 @@
 #include "core/start/MainController.h"
 #include "core/wallet/PlayerDetails.h"
 #include "network/routing/TrainPathFinder.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "stations/StationAnnouncement.h"
 #include "stations/people/PeopleManager.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/building/TrainData.h"
 #include "trains/coupling/CoupleDeCoupleController.h"
 #include "trip/Game.h"
-#include "trip/GamePlayTripData.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/ending/EndController.h"
 #include "trip/hud/TextController.h"
 #include "trip/messages/MessageSystem.h"
+
+using namespace stage;
 
 namespace {
 
@@ -30,8 +33,6 @@ constexpr float assumedStarter = 20;  // where the HUD puts the signal of a plat
 // Metres from the waiting coaches, and km/h.
 constexpr float couplingRange = 5, couplingGap = 1, contactGap = 0.45f;
 constexpr float couplingSpeed = 20;
-
-InputController& hub() { return *Game::inputController; }
 
 }  // namespace
 
@@ -84,21 +85,21 @@ void PlayerTrainManager::followApproach() {
   } else if (toPlatform >= announcementBand && tStatus == TrainStoppingStatus::stopped) {
     tStatus = TrainStoppingStatus::approachingStation;
     withinrange = true;
-    hub().textController->DistToStationGreen(false);
+    hud().DistToStationGreen(false);
   }
 }
 
 void PlayerTrainManager::enterRange() {
-  if (dist_to_compart > 0) hub().coupleDeCoupleController->ApproachCoaches();
+  if (dist_to_compart > 0) coupling().ApproachCoaches();
   tStatus = TrainStoppingStatus::withinRange;
-  hub().textController->DistToStationGreen(true);
-  hub().messageSystem->SpecialMessageCalling(SpecialMessageType::StationStopSpecialMessage);
+  hud().DistToStationGreen(true);
+  messages().SpecialMessageCalling(SpecialMessageType::StationStopSpecialMessage);
 }
 
 void PlayerTrainManager::leaveRange() {
   tStatus = TrainStoppingStatus::approachingRange;
-  hub().textController->DistToStationGreen(false);
-  hub().messageSystem->SpecialMessageStopCalling(SpecialMessageType::StationStopSpecialMessage);
+  hud().DistToStationGreen(false);
+  messages().SpecialMessageStopCalling(SpecialMessageType::StationStopSpecialMessage);
 }
 
 // An ordinary stop begins wherever in the range the train stands; a coupling stop only at the coaches.
@@ -108,8 +109,8 @@ void PlayerTrainManager::tryToStop() {
   if (speed == 0) {
     if (!isCoupling || gap <= couplingGap) beginStop();
   } else if (isCoupling && gap < contactGap) {
-    if (speed > couplingSpeed || gap < 0) return hub().endController->GameEndStatus(TripResult::crashed);
-    hub().drivingControls->EmergencyBrakeBtnFunc(false, false);
+    if (speed > couplingSpeed || gap < 0) return ending().GameEndStatus(TripResult::crashed);
+    levers().EmergencyBrakeBtnFunc(false, false);
     beginStop();
   }
 }
@@ -122,7 +123,7 @@ void PlayerTrainManager::beginStop() {
 
 void PlayerTrainManager::EndingRange() {
   if (playerPathStatus == PlayerPathStatus::station_missed && std::abs(toStopPoint()) > pastStop)
-    hub().endController->GameEndStatus(TripResult::stationMissed);
+    ending().GameEndStatus(TripResult::stationMissed);
 }
 
 // On the way in, the HUD counts down to the signal at the platform's end.
@@ -131,16 +132,16 @@ Sequence PlayerTrainManager::SignalUpdate() {
   for (; withinrange && pathFinder().completion_state == PathCompletionState::full_path; co_await nextFrame) {
     float away = std::abs(toStopPoint());
     if (dist_to_trackitem[signalSlot] == nothingAhead)
-      hub().textController->SignalUpdate(away + assumedStarter);
+      hud().SignalUpdate(away + assumedStarter);
     else if (away < starterBand)
-      hub().textController->SignalUpdate(std::abs(dist_to_trackitem[signalSlot]));
+      hud().SignalUpdate(std::abs(dist_to_trackitem[signalSlot]));
   }
   signalUpdateRoutine = nullptr;
 }
 
 Sequence PlayerTrainManager::StationAnnouncement_People() {
-  if (Game::gamemode == GameMode::seasonChapter) {
-    const Shared<GameDataForCareerWeekDays>& day = MainController::_gamePlayTripData->_gameDataForCareerWeekDays;
+  if (inSeason()) {
+    const Shared<GameDataForCareerWeekDays>& day = stage::day();
     if (!day || !day->isPlatformPeopleAvailable) co_return;
   }
   co_await nextFrame;

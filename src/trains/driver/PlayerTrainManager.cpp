@@ -18,6 +18,9 @@
 #include "presentation/cameras/CameraMotion.h"
 #include "presentation/cameras/RenderCamController.h"
 #include "presentation/sound/TrainSoundManager.h"
+#include "stage/GameData.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/building/TrainData.h"
 #include "trains/driver/EnginePowerCalculation.h"
@@ -26,8 +29,6 @@
 #include "trains/parts/SoundData.h"
 #include "trains/parts/WheelData.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
-#include "trip/GamePlayTripData.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/DrivingController.h"
@@ -35,6 +36,8 @@
 #include "trip/hud/TextController.h"
 #include "trip/messages/MessageSystem.h"
 #include "trip/messages/MessageSystemFunctions.h"
+
+using namespace stage;
 
 DESCRIPTION(PlayerTrainManager, Component)
 
@@ -46,11 +49,6 @@ constexpr float crashSpeed = 5;           // km/h; a buffer stop holds anything 
 constexpr float distanceStep = 50;        // metres credited to the trip at a time
 constexpr float speedRuleInterval = 250;  // metres between two runs of the speed-limit rule
 constexpr int drivingScene = 2;
-
-InputController& hub() { return *Game::inputController; }
-GamePlayTripData& trip() { return *MainController::_gamePlayTripData; }
-MessageSystemFunctions& rules() { return *hub().messageSystem->MessageSystemFunctions; }
-bool isSeason() { return Game::gamemode == GameMode::seasonChapter; }
 
 int chosenOption(int row) {
   const List<GamePlayData>& options = MainController::optionData->gamePlayData;
@@ -119,10 +117,10 @@ Sequence PlayerTrainManager::startUp() {
 
 // Stories and maintenance runs are driven with one lever, and stories in km/h, whatever the options say.
 void PlayerTrainManager::chooseControls() {
-  const Shared<GameDataForCareerWeekDays>& day = trip()._gameDataForCareerWeekDays;
+  const Shared<GameDataForCareerWeekDays>& day = stage::day();
   bool isMaintenance = day && day->_chapterEventType == EventEnum::maintenance;
-  tempAccSimple = accelsimple = isSeason() || isMaintenance ? 1 : chosenOption(leverModeOption);
-  speed_unitRange = !isSeason() && chosenOption(unitOption) != 0 ? milesPerKilometre : 1;
+  tempAccSimple = accelsimple = inSeason() || isMaintenance ? 1 : chosenOption(leverModeOption);
+  speed_unitRange = !inSeason() && chosenOption(unitOption) != 0 ? milesPerKilometre : 1;
 }
 
 void PlayerTrainManager::startSounds() {
@@ -147,11 +145,11 @@ void PlayerTrainManager::subscribe() {
 void PlayerTrainManager::takeEngineFigures() {
   const EngineClass& engine = *trip().engineClass;
   auto figure = [&](SpecType type) {
-    return isSeason() ? engine.GetSpecTotalValue(type) : engine.GetSpecCurrentCondition(type);
+    return inSeason() ? engine.GetSpecTotalValue(type) : engine.GetSpecCurrentCondition(type);
   };
   powerCalculator->setFigures(figure(SpecType::TopSpeed), figure(SpecType::Acceleration));
   needleSpeed = maxspeed = powerCalculator->top_speed;
-  hub().textController->SpeeddoMeterValue();
+  hud().SpeeddoMeterValue();
 }
 
 // Menus and the next trip's loading must not see the speed at which this one was left.
@@ -160,7 +158,7 @@ void PlayerTrainManager::onDestroyed() { speed = previousSpeed = 0; }
 Sequence PlayerTrainManager::SceneReload() {
   DynamicLoad::instance->Initialize(drivingScene);
   co_await nextFrame;
-  if (Game::inputController->endController->hasEnded()) co_return;  // the player has left meanwhile
+  if (tripHasEnded()) co_return;  // the player has left meanwhile
   DynamicLoad::instance->OpenScene(drivingScene, false);
 }
 
@@ -194,8 +192,8 @@ void PlayerTrainManager::followPlayerState() {
 
 // The reverser can be thrown only while the train stands clear of switches.
 void PlayerTrainManager::SpeedChangeFunc(bool isStopped) {
-  if (isStopped && hub().drivingControls) hub().drivingControls->FwdRevBtnFunc(true, 1, false);
-  hub().cabController->ReverseButtonColorChanged(isStopped && !trainController->checkIfConnectingSpline());
+  if (isStopped && hub().drivingControls) levers().FwdRevBtnFunc(true, 1, false);
+  cab().ReverseButtonColorChanged(isStopped && !trainController->checkIfConnectingSpline());
 }
 
 void PlayerTrainManager::WheelRotationUpdate() {
@@ -224,7 +222,7 @@ std::string PlayerTrainManager::NextStationItemName() const {
 // Distance run --------------------------------------------------------------------------------------------------------
 
 Sequence PlayerTrainManager::SpeedCalculation() {
-  while (hub().endController->EndGameState == EndGameState::Running) {
+  while (ending().EndGameState == EndGameState::Running) {
     if (state == PlayerState::stopping) {
       co_await nextFrame;
       continue;
@@ -283,7 +281,7 @@ bool PlayerTrainManager::pushesAgainstBuffer() const {
 void PlayerTrainManager::BufferCrash() {
   if (speed > crashSpeed) {
     rules().BufferMessage();
-    hub().endController->GameEndStatus(TripResult::crashed);
+    ending().GameEndStatus(TripResult::crashed);
   }
   speed = trainController->current_speed = trainController->mysplinewalkerdistance->speed = 0;
   if (Ref<DrivingController> levers = hub().drivingControls) {

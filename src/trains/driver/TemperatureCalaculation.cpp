@@ -6,6 +6,7 @@
 #include "network/routing/TrainPathFinder.h"
 #include "presentation/sound/TrainSoundManager.h"
 #include "presentation/sound/TripVolumes.h"
+#include "stage/Stage.h"
 #include "trains/driver/EnginePowerCalculation.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
@@ -14,6 +15,8 @@
 #include "trip/ending/EndController.h"
 #include "trip/hud/TextController.h"
 #include "trip/hud/TimeMarker.h"
+
+using namespace stage;
 
 RECORD_DESCRIPTION(EngineTemperature, miniTemperature, maxTemperature, currentTemperature, minimumAffectedPercentage,
                    temperatureIndication, temperatureIndicationValue, isTemperatureCkeck, engineoffSound,
@@ -34,9 +37,6 @@ constexpr float neutralThrottle = 0.5f;
 constexpr float draggingBrake = 0.01f, workingBrake = 0.1f;  // brake fractions
 constexpr float lightAbove = 0.7f, panelAbove = 0.8f;        // heat ratios
 constexpr float rollOutPerFrame = 0.0005f;
-
-PlayerTrainManager& driver() { return *Game::playerTrainManager; }
-InputController& hub() { return *Game::inputController; }
 
 float engineHeatRate(float throttle) {
   if (throttle == neutralThrottle) return 0;
@@ -74,7 +74,7 @@ void showLoss(const HeatedItem& item, float factor, float hiddenAbove) {
 void TemperatureCalaculation::Init() {
   engineTemperature.acceleratorStopping = static_cast<float>(rng().integer(95, 101));
   drivingController = hub().drivingControls;
-  driver().trainController->pathFinder->pathFoundEvent.add(this, &TemperatureCalaculation::PathFoundEvent);
+  pathFinder().pathFoundEvent.add(this, &TemperatureCalaculation::PathFoundEvent);
 
   Ref<SoundSource> engineOff =
       SceneObject::make("BrakeAudioController", driver().soundManager->object())->add<SoundSource>();
@@ -96,7 +96,7 @@ void TemperatureCalaculation::TemperatureStateChange(bool engineTemperatureCheck
 
 // The seasons run without a timetable.
 void TemperatureCalaculation::PathFoundEvent() {
-  if (Game::gamemode != GameMode::seasonChapter) return;
+  if (!inSeason()) return;
   const TextController& hud = *hub().textController;
   for (const Ref<CanvasGroup>& group :
        {hud.slot(TextTypes::time).hiddenItem, hud.timeMarker->canvasGroup, hud.timercanvasGroup})
@@ -168,7 +168,7 @@ Sequence TemperatureCalaculation::warn(bool isBrake) {
       isBrake ? brakeTemperature.brakeWarningIndication : engineTemperature.engineWarningIndication;
   const CommonItemTemperature& warning = commonItemTemperature;
   for (; Game::playerTrainManager; co_await nextFrame) {
-    const bool driving = !hub().endController->hasEnded();
+    const bool driving = !tripHasEnded();
     if (!driving || item.heatRatio() <= lightAbove) {
       if (!driving || other.heatRatio() < lightAbove) showWarning(false);
       continue;

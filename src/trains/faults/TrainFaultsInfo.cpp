@@ -2,10 +2,13 @@
 
 #include "core/records/BuilderData.h"
 #include "core/start/MainController.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
+
+using namespace stage;
 
 RECORD_DESCRIPTION(TrainFaultsData, faultName, faultPercentage, affectedPercentage, affectedItem, scoreImpactStatus,
                    soundClip, messageIndex)
@@ -14,7 +17,7 @@ DESCRIPTION(TrainFaultsInfo, Component, trainFaultsClass)
 
 namespace {
 
-const StationListClass& currentStop() { return MainController::_gamePlayTripData->currentStop(); }
+const StationListClass& currentStop() { return trip().currentStop(); }
 Shared<BuilderDataValue> garageRecord(int id) { return MainController::builderData->GetBuilderData(id); }
 
 const TrainFaultsData* faultOf(const List<TrainFaultsData>& faults, FaultAffectedItem item) {
@@ -34,7 +37,7 @@ Sequence TrainFaultsInfo::TrainFaultFetching() {
   runTimeTrainFaults.clear();
   GetAffectedItems(currentStop().engineId);
   co_await seconds(0.1f);
-  if (Game::inputController) Game::inputController->cabController->FaultIndication();  // the trip may have been left
+  if (Game::inputController) cab().FaultIndication();  // the trip may have been left
   trainFaultRoutine = nullptr;
 }
 

@@ -3,11 +3,14 @@
 #include "platform/drawing/Camera.h"
 #include "platform/motion/ClipPlayer.h"
 #include "presentation/cameras/CameraController.h"
+#include "stage/Stage.h"
 #include "trains/building/TrainData.h"
 #include "trains/coupling/CoupleDeCoupleController.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+
+using namespace stage;
 
 DESCRIPTION(CouplingAnim, Component, anima)
 DESCRIPTION(CouplingData, Component, CoupAnim)
@@ -19,7 +22,7 @@ constexpr float closeUp = 18;  // field of view in degrees; it changes by 1 a fr
 
 Sequence CouplingAnim::closeAtFirst() {
   co_await until([] { return static_cast<bool>(Game::playerTrainManager); });
-  Ref<TrainData> train = Game::playerTrainManager->object().find<TrainData>();
+  Ref<TrainData> train = driver().object().find<TrainData>();
   if (train && train->currentCoach) co_await ModelCoupling(true);
 }
 
@@ -37,7 +40,7 @@ Sequence CouplingAnim::play(float from, float speed) {
 }
 
 Sequence CouplingAnim::playInCloseUp(float from, float speed) {
-  Ref<CameraController> cameras = Game::inputController->cameraController;
+  Ref<CameraController> cameras = hub().cameraController;
   Ref<Camera> camera = cameras->mainCamera;
   for (; camera->fieldOfView > closeUp; co_await nextFrame) camera->fieldOfView -= 1;
   camera->fieldOfView = closeUp;
@@ -45,5 +48,5 @@ Sequence CouplingAnim::playInCloseUp(float from, float speed) {
   for (; camera->fieldOfView < cameras->preFieldofview; co_await nextFrame) camera->fieldOfView += 1;
   camera->fieldOfView = cameras->preFieldofview;
   co_await seconds(1);
-  Game::inputController->coupleDeCoupleController->isCouple_DeCouple = false;
+  coupling().isCouple_DeCouple = false;
 }

@@ -1,11 +1,14 @@
 #include "trains/parts/ExteriorSwitch.h"
 
 #include "core/start/MainController.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "trains/building/TrainData.h"
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/InteriorData.h"
 #include "trip/Game.h"
-#include "trip/GamePlayTripData.h"
+
+using namespace stage;
 
 DESCRIPTION(ExteriorData, Component, DataExterior)
 DESCRIPTION(ExteriorSwitch, Component)
@@ -13,7 +16,7 @@ DESCRIPTION(ExteriorSwitch, Component)
 Sequence ExteriorSwitch::findTrain() {
   Ref<TrainData> train;
   co_await until([&] { return Game::player && (train = Game::player->find<TrainData>()) && train->currentCoach; });
-  if (Ref<EngineClass> engine = MainController::_gamePlayTripData->engineClass) playerJob = engine->jobType;
+  if (Ref<EngineClass> engine = trip().engineClass) playerJob = engine->jobType;
   listUnits(*train);
 }
 

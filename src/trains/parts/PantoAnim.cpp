@@ -3,11 +3,14 @@
 #include "core/start/MainController.h"
 #include "network/followers/TrainController.h"
 #include "platform/motion/ClipPlayer.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "trains/parts/DriverLink.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
+
+using namespace stage;
 
 DESCRIPTION(PantoAnim, Component, anima, pantoAudio, spark, area, _Front, _Back, _SideFront, _SideBack, OpenSecondPanto,
             CloseSecondPanto)
@@ -29,7 +32,7 @@ bool PantoAnim::belongsToPlayer() const {
 }
 
 const PantoAnim::Cycle& PantoAnim::cycle() const {
-  if (MainController::_gameData->direction == SideDetection::Front) return area == _pos::Front ? _Front : _Back;
+  if (plan().direction == SideDetection::Front) return area == _pos::Front ? _Front : _Back;
   return area == _pos::Front ? _SideFront : _SideBack;
 }
 
@@ -40,7 +43,7 @@ void PantoAnim::PantoMovement() {
   pantobuttonPress = (pantobuttonPress + 1) % static_cast<int>(cycle().size());
   if (players) {
     isAvailable = pantobuttonPress == 0;
-    if (isAvailable) Game::inputController->drivingControls->accCounterTranslation = 0;
+    if (isAvailable) levers().accCounterTranslation = 0;
   }
   if (_moving != Moving::changing && _moving != _NextMovement)
     start(move(_moving == Moving::up ? Moving::down : Moving::up));
@@ -60,7 +63,7 @@ Sequence PantoAnim::move(Moving to) {
   _moving = to;
   if (to != Moving::up || !players) co_return;
   if (spark) spark->play();
-  Game::inputController->pantographStarting = false;
+  hub().pantographStarting = false;
 }
 
 void PantoAnim::playClip(float speed) {

@@ -3,8 +3,11 @@
 #include "core/start/MainController.h"
 #include "platform/atmosphere/ParticleEmitter.h"
 #include "platform/drawing/Renderer.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "trains/driver/PlayerTrainManager.h"
-#include "trip/GameData.h"
+
+using namespace stage;
 
 DESCRIPTION(CabCrew, Component, driver, assistant, model, interior)
 DESCRIPTION(RedLight, Component)
@@ -21,7 +24,7 @@ constexpr float fewestPuffs = 10, mostPuffs = 100, largestPuff = 100;
 
 void CabCrew::onStart() {
   const SceneObject& body = *model->child("body");
-  const bool rearLeads = MainController::_gameData->direction == SideDetection::Back && body.child("desk_rear");
+  const bool rearLeads = plan().direction == SideDetection::Back && body.child("desk_rear");
   const std::string end = rearLeads ? "rear" : "front";
   const SceneObject& desk = *body.child("desk_" + end);
   object().setPosition(desk.position());

@@ -3,14 +3,17 @@
 #include "core/start/MainController.h"
 #include "platform/drawing/Light.h"
 #include "platform/drawing/MeshRenderer.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "trains/faults/TrainFaultsInfo.h"
 #include "trains/parts/SideDetect.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabObject.h"
 #include "trip/messages/MessageSystem.h"
 #include "trip/messages/MessageSystemFunctions.h"
+
+using namespace stage;
 
 DESCRIPTION(CabComponent, Component, _headLight, _cabinLight, _ultralightBeams, _lightbeamObj, intersityCabLight,
             intensityHeadLight, _switchData, StopRoutine)
@@ -18,9 +21,7 @@ DESCRIPTION(CabComponentData, Component, cabLight, headLight, speedoMeterPoints,
 
 namespace {
 
-bool leads(const SceneObject& lamp) {
-  return lamp.find<SideDetect>()->sidedetection == MainController::_gameData->direction;
-}
+bool leads(const SceneObject& lamp) { return lamp.find<SideDetect>()->sidedetection == plan().direction; }
 
 bool hasFault(FaultAffectedItem item) { return MainController::trainFaultsInfo->IsAvailableIssue(item); }
 
@@ -34,12 +35,11 @@ void shine(SceneObject& lamp, const Ref<SceneObject>& beam, bool on, float inten
 
 void CabComponent::onStart() {
   intersityCabLight = 1;
-  for (const Ref<SceneObject>& beam : _lightbeamObj)
-    beam->find<MeshRenderer>()->setMaterial(Game::inputController->_lightBeam);
+  for (const Ref<SceneObject>& beam : _lightbeamObj) beam->find<MeshRenderer>()->setMaterial(hub()._lightBeam);
 }
 
 void CabComponent::Enable(Ref<CabObject> obj) {
-  MessageSystemFunctions& rules = *Game::inputController->messageSystem->MessageSystemFunctions;
+  MessageSystemFunctions& rules = *messages().MessageSystemFunctions;
   if (obj->_itemCategory == CabItemCategory::cabLight) {
     object().setActive(true);
     rules.CabLightMessage(true);

@@ -9,6 +9,8 @@
 #include "core/utilities/CommonFunctions.h"
 #include "network/routing/TrainPathFinder.h"
 #include "platform/motion/Tween.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
 #include "store/permits/PermitController.h"
 #include "trains/building/TrainData.h"
@@ -19,7 +21,6 @@
 #include "trains/parts/PantoAnim.h"
 #include "trains/parts/WiperAnim.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabComponent.h"
 #include "trip/cab/CabDesk.h"
@@ -29,6 +30,8 @@
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "ui/widgets/TweenScale.h"
+
+using namespace stage;
 
 DESCRIPTION(ReverserData, Component, button, icon, state)
 RECORD_DESCRIPTION(FaultIndicationSprite, faultIcon, faultGlow)
@@ -41,14 +44,12 @@ namespace {
 using Category = CabItemCategory;
 using Units = List<Ref<CompartmentData>>;
 
-InputController& hub() { return *Game::inputController; }
-TrainPathFinder& pathFinder() { return *Game::playerTrainManager->trainController->pathFinder; }
-const Units& engineUnits() { return Game::player->find<TrainData>()->engine->trainModel; }
+const Units& engineUnits() { return train().engine->trainModel; }
 
 // The coaches of a trainset have wipers and pantographs too; empty for a hauled train.
 Units trainsetCoaches() {
-  Ref<TrainParentData> coaches = Game::player->find<TrainData>()->currentCoach;
-  bool trainset = MainController::_gamePlayTripData->engineClass->combineType == Combine::Combined;
+  Ref<TrainParentData> coaches = train().currentCoach;
+  bool trainset = trip().engineClass->combineType == Combine::Combined;
   return trainset && coaches ? coaches->trainModel : Units{};
 }
 
@@ -70,8 +71,8 @@ List<Ref<PantoAnim>> pantographsOf(const Ref<CompartmentData>& unit) {
 }
 
 int currentEngineId() {
-  int id = MainController::_gamePlayTripData->currentStop().engineId;
-  return id > 0 ? id : MainController::_gameData->engine_id;
+  int id = trip().currentStop().engineId;
+  return id > 0 ? id : plan().engine_id;
 }
 
 bool hasDoubleHorn(int engineId) {
@@ -96,9 +97,9 @@ void CabController::onStart() {
 void CabController::Initialize() {
   InitScalled({0, 0, 0});
   DynamicLoad::instance->sceneReload.add(this, &CabController::SceneReLoad);
-  hub().pauseMenuManager->pauseEvent.add(this, &CabController::PauseEventFired);
-  hub().endController->climaxEvent.add(this, &CabController::RenderCamEventFired);
-  Game::playerTrainManager->stationStopController->StationStopEvent.add(this, &CabController::StationStopEventFired);
+  pauseMenu().pauseEvent.add(this, &CabController::PauseEventFired);
+  ending().climaxEvent.add(this, &CabController::RenderCamEventFired);
+  stationStop().StationStopEvent.add(this, &CabController::StationStopEventFired);
   pathFinder().pathFoundEvent.add(this, &CabController::PathFoundEvent);
 
   DrivingController& levers = *hub().drivingControls;
@@ -141,9 +142,9 @@ void CabController::setUp(const Ref<CabObject>& control) {
 
 void CabController::SceneReLoad() {
   DynamicLoad::instance->sceneReload.remove(this, &CabController::SceneReLoad);
-  hub().pauseMenuManager->pauseEvent.remove(this, &CabController::PauseEventFired);
-  hub().endController->climaxEvent.remove(this, &CabController::RenderCamEventFired);
-  Game::playerTrainManager->stationStopController->StationStopEvent.remove(this, &CabController::StationStopEventFired);
+  pauseMenu().pauseEvent.remove(this, &CabController::PauseEventFired);
+  ending().climaxEvent.remove(this, &CabController::RenderCamEventFired);
+  stationStop().StationStopEvent.remove(this, &CabController::StationStopEventFired);
   pathFinder().pathFoundEvent.remove(this, &CabController::PathFoundEvent);
 }
 
@@ -172,7 +173,7 @@ void CabController::ComponentControlAccessPurchased(Ref<CabObject> obj, bool isC
       stepPantographs(obj, isClicked);
       break;
     case Category::door:
-      hub().doorScript->DoorButtonPress(static_cast<DoorScript::DoorTypeEnum>(doortype + 1));
+      doors().DoorButtonPress(static_cast<DoorScript::DoorTypeEnum>(doortype + 1));
       break;
     case Category::instLight:
       hub().MarkerLightChange(obj);
@@ -219,9 +220,9 @@ void CabController::stepPantographs(const Ref<CabObject>& control, bool isClicke
 }
 
 void CabController::pullEmergencyBrake(const Ref<CabObject>& control, bool isClicked) {
-  if (hub().drivingControls->isManuallyControl) return;  // it would lock the levers without braking
-  hub().drivingControls->isEmergencyBrake = false;
-  hub().drivingControls->EmergencyBrakeBtnFunc(false, false);
+  if (levers().isManuallyControl) return;  // it would lock the levers without braking
+  levers().isEmergencyBrake = false;
+  levers().EmergencyBrakeBtnFunc(false, false);
   On_Off_Indication(control, true, isClicked);
 }
 
@@ -281,7 +282,7 @@ void CabController::InitScalled(Vector3 scaling) {
 }
 
 void CabController::EmergencyButton() {
-  if (Game::gamemode != GameMode::seasonChapter) return;
+  if (!inSeason()) return;
   if (Ref<CabObject> button = hub().FindCabObject(Category::emergencybrake)) scaleTo(&button->object(), 0, 0.5f);
 }
 
@@ -296,7 +297,7 @@ void CabController::BrakeControlFunc(float fraction) {
 }
 
 void CabController::SpeedoMeterSetUp() {
-  int end = static_cast<int>(MainController::_gameData->direction);
+  int end = static_cast<int>(plan().direction);
   if (!_cabComponentData || end >= _cabComponentData->speedoMeterPoints.count()) return;
   if (Ref<SceneObject> mount = _cabComponentData->speedoMeterPoints[end])
     CommonFunctions::SetParent_Reset_Position_Rotation(_cabComponentData->speedoMeter, mount);
@@ -313,8 +314,8 @@ void CabController::PauseEventFired(bool isPause) {
     CabCanvas->setEnabled(false);
     return;
   }
-  bool driving = Game::playerTrainManager->playerPathStatus != PlayerPathStatus::no_path && !waitsForTrain &&
-                 Game::engineState == EngineState::On && (isCanvasOn || Game::gamemode != GameMode::seasonChapter);
+  bool driving = driver().playerPathStatus != PlayerPathStatus::no_path && !waitsForTrain && engineRuns() &&
+                 (isCanvasOn || !inSeason());
   // The panel comes up before the driver counts as being on a path.
   if ((driving || hiddenByPause_) && hub().isCanvasOn) CabCanvas->setEnabled(true);
   hiddenByPause_ = false;

@@ -1,11 +1,14 @@
 #include "trip/cab/CabDesk.h"
 
 #include "platform/drawing/Renderer.h"
+#include "stage/Stage.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trains/parts/PantoAnim.h"
 #include "trip/Game.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/DrivingController.h"
+
+using namespace stage;
 
 DESCRIPTION(CabDesk, Component, speedScale, leverLean, backlight, displays, speedText, unitText, limitText,
             throttleText, brakeText)
@@ -37,7 +40,7 @@ void CabDesk::ConnectTo(CabController& panel, DrivingController& levers) {
   volts_ = gauge("needle_volts");
   amps_ = gauge("needle_amps");
   fan_ = object().child("fan");
-  if (unitText) unitText->text = Game::playerTrainManager->speed_unitRange == 1 ? "km/h" : "mph";
+  if (unitText) unitText->text = driver().speed_unitRange == 1 ? "km/h" : "mph";
 }
 
 CabDesk::Gauge CabDesk::gauge(std::string_view node) const {
@@ -66,7 +69,7 @@ void CabDesk::onFrame() {
   if (reverserLever_) reverserLever_->LeanTo(levers_->isReverseImage ? 1 : 0);
   moveGauges();
 
-  bool running = Game::engineState == EngineState::On;
+  bool running = engineRuns();
   if (fan_ && running) fan_->turn({0, 0, 1}, fanSpeed * frameTime());
   if (running != lit_) switchInstruments(running);
   if (running) writeDisplays();
@@ -86,7 +89,7 @@ void CabDesk::switchInstruments(bool on) {
 }
 
 void CabDesk::moveGauges() {
-  bool running = Game::engineState == EngineState::On;
+  bool running = engineRuns();
   bool powered = running && !PantoAnim::isAvailable;
   float throttle = levers_->accCounterTranslation, braking = levers_->brakeCounterTranslation;
   brake_.approach(braking * fullBrakePressure);

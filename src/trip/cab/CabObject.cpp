@@ -1,6 +1,7 @@
 #include "trip/cab/CabObject.h"
 
 #include "core/start/MainController.h"
+#include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
 #include "store/permits/Permit.h"
 #include "trains/driver/PlayerTrainManager.h"
@@ -10,6 +11,8 @@
 #include "trip/cab/CabControl.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/DrivingController.h"
+
+using namespace stage;
 
 DESCRIPTION(CabObject, Component, _itemCategory, _itemType, permit_id, cabButton, Icon, onIndication, OffIndication,
             faultAffectedItem, faultIndication, cabControl, _canvasGroup)
@@ -26,7 +29,7 @@ void CabObject::Initialize() {
       cabButton[k]->clicked.add(this, [this, k] { cabcontroller->ComponentControlAccessPurchased(this, true, k); });
     }
   if (_itemCategory == itemCategory::emergencybrake)
-    Game::playerTrainManager->stationStopController->playerSpeedDelegate.add(this, &CabObject::PlayerSpeed);
+    stationStop().playerSpeedDelegate.add(this, &CabObject::PlayerSpeed);
   FaultIndication(MainController::trainFaultsInfo->IsAvailableIssue(faultAffectedItem));
 }
 
@@ -40,7 +43,7 @@ void CabObject::PlayerSpeed() {
     if (usable && !button->interactable) cabcontroller->On_Off_Indication(this, false, false);
     button->interactable = usable;
   }
-  DrivingController& levers = *Game::inputController->drivingControls;
+  DrivingController& levers = *hub().drivingControls;
   if (PlayerTrainManager::speed <= 0 && !levers.isEmergencyBrake) {
     cabcontroller->On_Off_Indication(this, false, false);
     levers.isEmergencyBrake = true;

@@ -4,18 +4,19 @@
 #include "core/texts/LocalizationManager.h"
 #include "platform/motion/Tween.h"
 #include "presentation/cameras/CameraController.h"
+#include "stage/Stage.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trains/faults/TrainFaultsInfo.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
 
+using namespace stage;
+
 namespace {
 
 constexpr float meterBarWidth = 0.2752696f;
 constexpr float fadePerSecond = 15;
-
-InputController& hub() { return *Game::inputController; }
 
 void showReadout(const Ref<SceneObject>& readout, bool shown) {
   if (readout->isActive() == shown) return;
@@ -32,8 +33,7 @@ void DrivingController::ThrottelMessage() {
 }
 
 void DrivingController::showThrottle(int percent) {
-  hub().cabController->throttleValue->text =
-      formatText(LocalizationManager::TextWritten("<b>Throttle</b><br>{0}%"), {text(percent)});
+  cab().throttleValue->text = formatText(LocalizationManager::TextWritten("<b>Throttle</b><br>{0}%"), {text(percent)});
 }
 
 void DrivingController::ProgressMeter() {
@@ -67,7 +67,7 @@ void DrivingController::NeedlePosRotChange() {
 
 void DrivingController::AsceptRatio() {
   if (!Camera_HUD) return;
-  float aspect = hub().cameraController->mainCamera->aspect();
+  float aspect = cameras().mainCamera->aspect();
   if (aspect >= 1.9f) return;
   if (Camera_HUD->orthographic)
     Camera_HUD->orthographicSize = aspect < 1.7f ? 1.71f : 1.25f;
@@ -76,14 +76,14 @@ void DrivingController::AsceptRatio() {
 }
 
 bool DrivingController::engineHasFault() {
-  return MainController::trainFaultsInfo->IsFaultAvailable(hub().cabController->trainPartServiceDetails);
+  return MainController::trainFaultsInfo->IsFaultAvailable(cab().trainPartServiceDetails);
 }
 
 Sequence DrivingController::LeanTweenMfd_Throttle(bool isMfd) {
   if (!isSwitchMfd) co_return;
   if (isMfd) co_await seconds(2);
-  showReadout(hub().cabController->throttlePercentage, !isMfd);
-  showReadout(hub().cabController->mfd, isMfd);
+  showReadout(cab().throttlePercentage, !isMfd);
+  showReadout(cab().mfd, isMfd);
   StopAMfdRoutine();
   isSwitchMfd = false;
 }
@@ -96,7 +96,7 @@ void DrivingController::StopAMfdRoutine() {
 // Showing and hiding --------------------------------------------------------------------------------------------------
 
 void DrivingController::EnableContained() {
-  if (Game::engineState == EngineState::On) scaleTo(container, 1, 0.2f);
+  if (engineRuns()) scaleTo(container, 1, 0.2f);
 }
 
 Sequence DrivingController::EnableDrivingControllers(bool isFade) {
@@ -116,8 +116,8 @@ Sequence DrivingController::EnableDrivingControllers(bool isFade) {
 }
 
 void DrivingController::PathFoundEvent() {
-  if (Game::playerTrainManager->state != PlayerState::stopping) return;
-  if (Game::gamemode == GameMode::seasonChapter)
+  if (driver().state != PlayerState::stopping) return;
+  if (inSeason())
     showAfterPathFound();
   else
     after(0.5f, this, &DrivingController::showAfterPathFound);
@@ -138,7 +138,7 @@ void DrivingController::showAfterPathFound() {
 
 void DrivingController::StationStopEventFired(bool /*isStopped*/) {
   container->setActive(true);
-  hub().drivingControls->EnableContained();
+  levers().EnableContained();
 }
 
 void DrivingController::PauseEventFired(bool isPause) {
@@ -149,7 +149,7 @@ void DrivingController::PauseEventFired(bool isPause) {
     return;
   }
   // The panel comes up before the driver counts as being on a path.
-  bool hasPath = Game::playerTrainManager->playerPathStatus != PlayerPathStatus::no_path;
+  bool hasPath = driver().playerPathStatus != PlayerPathStatus::no_path;
   if ((hiddenByPause_ || (isContainer && hasPath)) && hub().isCanvasOn) container->setActive(true);
   hiddenByPause_ = false;
 }

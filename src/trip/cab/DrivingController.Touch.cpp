@@ -1,10 +1,13 @@
 // Dragging the levers. Each follows the finger that came down on it, so both can be worked at once, and with the horn.
 #include "trip/cab/DrivingController.h"
 #include "events/help/HelpController.h"
+#include "stage/Stage.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/ending/EndController.h"
+
+using namespace stage;
 
 namespace {
 
@@ -18,12 +21,8 @@ const Touch* touchOf(int finger) {
 bool lifted(const Touch* touch) { return !touch || touch->phase == TouchPhase::ended; }
 
 // The seasons take a drag only in the lever's own quarter of the screen.
-bool movesThrottle(Vector2 at) {
-  return Game::gamemode != GameMode::seasonChapter || at.x > static_cast<float>(screenWidth() - screenWidth() / 4);
-}
-bool movesBrake(Vector2 at) {
-  return Game::gamemode != GameMode::seasonChapter || at.x < static_cast<float>(screenWidth() / 4);
-}
+bool movesThrottle(Vector2 at) { return !inSeason() || at.x > static_cast<float>(screenWidth() - screenWidth() / 4); }
+bool movesBrake(Vector2 at) { return !inSeason() || at.x < static_cast<float>(screenWidth() / 4); }
 
 // How far a finger has moved up, in screen widths.
 float risen(Vector2 from, Vector2 to) { return (to.y - from.y) / static_cast<float>(screenWidth()); }
@@ -44,7 +43,7 @@ void DrivingController::MyUpdate() {
 
 bool DrivingController::acceptsTouches() const {
   return container->isActiveInScene() && isEmergencyBrake && !isManuallyControl &&
-         Game::inputController->endController->EndGameState == EndGameState::Running;
+         ending().EndGameState == EndGameState::Running;
 }
 
 void DrivingController::beginDrag(const Touch& touch) {
@@ -86,7 +85,7 @@ void DrivingController::noteLeverChange() {
   if (throttleMoved) preaccValue = accCounter;
   if (brakeMoved) prebrakeValue = brakeCounter;
   if (isSwitchMfd) LeanTweenMfd_ThrottleRoutine = start(LeanTweenMfd_Throttle(false));
-  if (Ref<HelpController> hints = Game::inputController->helpController) hints->StopLeverAnimation();
+  if (Ref<HelpController> hints = hub().helpController) hints->StopLeverAnimation();
   ThrottelMessage();
 }
 

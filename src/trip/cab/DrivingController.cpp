@@ -10,16 +10,19 @@
 #include "core/utilities/CommonFunctions.h"
 #include "network/routing/TrainPathFinder.h"
 #include "platform/motion/Tween.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trains/driver/TemperatureCalaculation.h"
 #include "trip/Game.h"
-#include "trip/GamePlayTripData.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/messages/MessageSystem.h"
 #include "trip/messages/MessageSystemFunctions.h"
+
+using namespace stage;
 
 DESCRIPTION(DrivingController, Component, container, accelerationHandle, brakeHandle, accelerator, brake, accCollider,
             brakeCollider, _acceleratorCanvasGroup, _brakeCanvasGroup, controllersCanvas, levertype, braketype,
@@ -34,9 +37,6 @@ constexpr int sensitivityOption = 2;
 constexpr float approachSpeed = 30;  // km/h, of the automatic stop
 constexpr float coastFrom = 15;      // metres before the marker
 constexpr float brakeFrom = 3;
-
-CabController& cab() { return *Game::inputController->cabController; }
-MessageSystemFunctions& rules() { return *Game::inputController->messageSystem->MessageSystemFunctions; }
 
 void pose(SceneObject& lever, DrivingController::LeverType type, Vector3 value) {
   type == DrivingController::LeverType::Pos ? lever.setLocalPosition(value) : lever.setAngles(value);
@@ -62,7 +62,7 @@ void DrivingController::Initialize() {
 
   const PlayerTrainManager& train = *Game::playerTrainManager;
   DynamicLoad::instance->sceneReload.add(this, &DrivingController::SceneReLoad);
-  Game::inputController->pauseMenuManager->pauseEvent.add(this, &DrivingController::PauseEventFired);
+  pauseMenu().pauseEvent.add(this, &DrivingController::PauseEventFired);
   train.stationStopController->StationStopEvent.add(this, &DrivingController::StationStopEventFired);
   train.trainController->pathFinder->pathFoundEvent.add(this, &DrivingController::PathFoundEvent);
 
@@ -71,7 +71,7 @@ void DrivingController::Initialize() {
   preaccValue = prebrakeValue = -1;
   // A worn engine answers the levers more slowly.
   float sensitivity = MainController::optionData->gamePlayData[sensitivityOption].gamePlaySlider;
-  EngineClass& engine = *MainController::_gamePlayTripData->engineClass;
+  EngineClass& engine = *trip().engineClass;
   accLeverFactor = sensitivity * engine.GetSpecPercentage(SpecType::Acceleration);
   brakingFactor = sensitivity * engine.GetSpecPercentage(SpecType::Braking);
 
@@ -93,7 +93,7 @@ void DrivingController::Initialize() {
 void DrivingController::SceneReLoad() {
   const PlayerTrainManager& train = *Game::playerTrainManager;
   DynamicLoad::instance->sceneReload.remove(this, &DrivingController::SceneReLoad);
-  Game::inputController->pauseMenuManager->pauseEvent.remove(this, &DrivingController::PauseEventFired);
+  pauseMenu().pauseEvent.remove(this, &DrivingController::PauseEventFired);
   train.stationStopController->StationStopEvent.remove(this, &DrivingController::StationStopEventFired);
   train.trainController->pathFinder->pathFoundEvent.remove(this, &DrivingController::PathFoundEvent);
 }
@@ -138,7 +138,7 @@ void DrivingController::ResetAllDataAfterStopped() {
 }
 
 void DrivingController::ResetLeversInUI(bool resetThrottle, bool resetBrake) {
-  DrivingController& levers = *Game::inputController->drivingControls;
+  DrivingController& levers = *hub().drivingControls;
   if (resetThrottle) levers.accCounter = 0;
   if (resetBrake) levers.brakeCounter = 0;
   levers.autoShaftMovement();
@@ -182,8 +182,7 @@ void DrivingController::FwdRevBtnFunc(bool isDisplayOnly, int k, bool /*isClicke
 }
 
 void DrivingController::TemperatureStatusChanging(bool temperatureStatus) {
-  if (Game::gamemode == GameMode::seasonChapter && temperatureCalaculation)
-    temperatureCalaculation->TemperatureStateChange(temperatureStatus);
+  if (inSeason() && temperatureCalaculation) temperatureCalaculation->TemperatureStateChange(temperatureStatus);
 }
 
 // Driving aids --------------------------------------------------------------------------------------------------------

@@ -14,12 +14,13 @@
 #include "presentation/cameras/CameraController.h"
 #include "presentation/sound/EngineSoundInfo.h"
 #include "presentation/sound/TrainSoundManager.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/building/TrainData.h"
 #include "trains/doors/DoorScript.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
 #include "trip/InputController.h"
 #include "trip/TimeData.h"
 #include "trip/cab/CabController.h"
@@ -29,6 +30,8 @@
 #include "trip/messages/MessageSystem.h"
 #include "ui/widgets/TweenScale.h"
 
+using namespace stage;
+
 DESCRIPTION(EngineStartController, Component, engineStartButton, _anim, key, lightCover, enginePressureRelease)
 
 namespace {
@@ -36,11 +39,7 @@ namespace {
 constexpr Vector3 keyTurned{0, 0, -45};
 constexpr int effectsVolumeOption = 5;
 
-InputController& hub() { return *Game::inputController; }
-CameraController& cameras() { return *hub().cameraController; }
-bool engineRuns() { return Game::engineState == EngineState::On; }
-bool isSeason() { return Game::gamemode == GameMode::seasonChapter; }
-bool tripRuns() { return hub().endController->EndGameState == EndGameState::Running; }
+bool tripRuns() { return ending().EndGameState == EndGameState::Running; }
 void showStation() { cameras().CategoryRefresh(0, CameraCategory::Station, true, 0, true, true); }
 
 // The catalogue entry of a package; none for an unknown id.
@@ -69,7 +68,7 @@ void EngineStartController::onStart() {
   engineStartButton->clicked.removeAll();
   scaleTo(&engineStartButton->object(), 0, 0.2f);
   DynamicLoad::instance->sceneReload.add(this, &EngineStartController::SceneReLoad);
-  hub().pauseMenuManager->pauseEvent.add(this, &EngineStartController::PauseEventFired);
+  pauseMenu().pauseEvent.add(this, &EngineStartController::PauseEventFired);
   // A career day counts as played from here on, even if the player leaves.
   if (Game::gamemode == GameMode::career_mode) MainController::careerInfo->LastStaionIndex(false);
 }
@@ -93,8 +92,7 @@ Sequence EngineStartController::Initialize() {
   co_await nextFrame;
   cameras().ChangeAngleManualRefresh(CameraPermitType::Orbit);
   start(SpecialCase());
-  Game::playerTrainManager->trainController->pathFinder->pathFoundEvent.add(this,
-                                                                            &EngineStartController::PathFoundEvent);
+  pathFinder().pathFoundEvent.add(this, &EngineStartController::PathFoundEvent);
 }
 
 bool EngineStartController::IsCameraAngle() {
@@ -116,11 +114,11 @@ Sequence EngineStartController::SpecialCase() {
 }
 
 bool EngineStartController::HissingSoundCondition() const {
-  return !isSeason() || MainController::seasonCareerData->chapterSelection > 1;
+  return !inSeason() || MainController::seasonCareerData->chapterSelection > 1;
 }
 
 Sequence EngineStartController::HissingSoundForEngine() {
-  Ref<TrainSoundManager> sound = Game::playerTrainManager->soundManager;
+  Ref<TrainSoundManager> sound = driver().soundManager;
   if (!engineRuns() && sound && sound->engineSoundInfo && enginePressureRelease) {
     Ref<SoundSource> air = makeAirRelease(sound->engineSoundInfo->object(), enginePressureRelease);
     for (; !engineRuns() && HissingSoundCondition(); co_await nextFrame) {
@@ -144,7 +142,7 @@ void EngineStartController::InitializeButton(bool state, float delay) {
 }
 
 bool EngineStartController::IsJuction() const {
-  return isSeason() || MainController::_gamePlayTripData->currentStop().stopState == StopState::change;
+  return inSeason() || trip().currentStop().stopState == StopState::change;
 }
 
 Sequence EngineStartController::EngineStartButton() {
@@ -153,9 +151,9 @@ Sequence EngineStartController::EngineStartButton() {
   InitializeButton(true, 1);
   hub().enterCabinController->EngineCabButton();
   co_await seconds(1);
-  if (isSeason()) {
+  if (inSeason()) {
     Game::engineState = EngineState::On;
-    hub().doorScript->StationStopEventFired(true);
+    doors().StationStopEventFired(true);
   }
   if (!engineRuns())
     co_await seconds(0.5f);
@@ -167,7 +165,7 @@ Sequence EngineStartController::EngineStartButton() {
     showStation();
     co_await seconds(0.5f);
   }
-  hub().doorScript->StationStopEventFired(true);
+  doors().StationStopEventFired(true);
   cameras().PathFoundEvent();
   isEngineOn = false;
   if (!IsJuction()) co_await seconds(2.5f);
@@ -184,24 +182,22 @@ Sequence EngineStartController::EngineStartButton() {
 
 void EngineStartController::switchOn() {
   if (Ref<CabObject> markerLamps = hub().FindCabObject(CabItemCategory::instLight))
-    hub().cabController->ComponentControlAccessPurchased(markerLamps, false, -1);
+    cab().ComponentControlAccessPurchased(markerLamps, false, -1);
   Game::engineState = EngineState::On;
   showButton(false);
-  if (catalogued<EngineClass>(MainController::_gameData->engine_id)->jobType != JobType::Passenger)
-    hub().pantographStarting = false;
+  if (catalogued<EngineClass>(plan().engine_id)->jobType != JobType::Passenger) hub().pantographStarting = false;
   if (!DoorScript::DoorTaskHandled) DoorStatus();
   Game::gameTimeData->Init();
 }
 
 void EngineStartController::DoorStatus() {
-  Ref<TrainParentData> coaches = Game::player->find<TrainData>()->currentCoach;
-  const StationListClass& stop = MainController::_gamePlayTripData->currentStop();
+  Ref<TrainParentData> coaches = train().currentCoach;
+  const StationListClass& stop = trip().currentStop();
   Ref<EngineClass> engine = catalogued<EngineClass>(stop.engineId);
   Ref<CoachClass> coach = catalogued<CoachClass>(stop.coachId);
   bool trainset = engine && engine->combineType == Combine::Combined;
   bool goodsTrain = !trainset && coach && coach->coachType == CoachType::Goods;
-  if (!hub().doorScript->doorControl || !coaches || coaches->trainModel.empty() || goodsTrain)
-    DoorScript::DoorTaskHandled = true;
+  if (!doors().doorControl || !coaches || coaches->trainModel.empty() || goodsTrain) DoorScript::DoorTaskHandled = true;
 }
 
 // The trip's events ---------------------------------------------------------------------------------------------------
@@ -210,13 +206,12 @@ void EngineStartController::showButton(bool shown) { engineStartButton->object()
 
 void EngineStartController::PathFoundEvent() {
   showButton(false);
-  if (Game::playerTrainManager->stationStopController->state == TrainStoppage::FirstStation)
-    hub().messageSystem->AgendaTaskController(false);
+  if (stationStop().state == TrainStoppage::FirstStation) messages().AgendaTaskController(false);
 }
 
 void EngineStartController::PauseEventFired(bool ispaused) {
-  if (isSeason() && ispaused) isPreviousStatus = engineStartButton->object().isActive();
-  if (!engineRuns() && tripRuns()) showButton(!ispaused && (isPreviousStatus || !isSeason()));
+  if (inSeason() && ispaused) isPreviousStatus = engineStartButton->object().isActive();
+  if (!engineRuns() && tripRuns()) showButton(!ispaused && (isPreviousStatus || !inSeason()));
 }
 
 void EngineStartController::RenderCamEventFired(bool renderCam) {
@@ -225,7 +220,7 @@ void EngineStartController::RenderCamEventFired(bool renderCam) {
 
 void EngineStartController::SceneReLoad() {
   DynamicLoad::instance->sceneReload.remove(this, &EngineStartController::SceneReLoad);
-  hub().pauseMenuManager->pauseEvent.remove(this, &EngineStartController::PauseEventFired);
+  pauseMenu().pauseEvent.remove(this, &EngineStartController::PauseEventFired);
   // A trip may be left before its train stands on the track.
   if (Ref<PlayerTrainManager> train = Game::playerTrainManager; train && train->trainController)
     train->trainController->pathFinder->pathFoundEvent.remove(this, &EngineStartController::PathFoundEvent);

@@ -8,9 +8,10 @@
 #include "freedrive/endscreens/ReportMenu.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
 #include "services/ServiceComponents.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
-#include "trip/GamePlayTripData.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/ending/ExitMenuController.h"
@@ -18,13 +19,13 @@
 #include "trip/ending/ScoreController.h"
 #include "trip/messages/MessageSystem.h"
 
+using namespace stage;
+
 DESCRIPTION(EndController, Component)
 
 namespace {
 
-InputController& hub() { return *Game::inputController; }
-
-void applyEmergencyBrake() { hub().drivingControls->EmergencyBrakeBtnFunc(false, false); }
+void applyEmergencyBrake() { levers().EmergencyBrakeBtnFunc(false, false); }
 void showFailureReport() { hub().smileyMenuController->reportMenu->ShowMenu(false); }
 
 void failOpenObjectives() {
@@ -37,7 +38,7 @@ void failOpenObjectives() {
 
 void endSeasonMission() {
   Ref<EventSystemManager> director = MainController::_eventSystemManager;
-  if (!director || Game::gamemode != GameMode::seasonChapter) return;
+  if (!director || !inSeason()) return;
   if (director->_listOfEventItem && director->_currentEvent && MainController::endResult != TripResult::left)
     director->_currentEvent->EndEvent();
   director->DestoryEvent();
@@ -55,7 +56,7 @@ void EndController::Initialize() {
 }
 
 bool EndController::isCinematic() {
-  if (Game::gamemode != GameMode::seasonChapter) return false;
+  if (!inSeason()) return false;
   int chapter = MainController::seasonCareerData->chapterSelection;
   return MainController::seasonInfo->seasonChapters[chapter]->seasonDetails._seasontype == Seasontype::CinematicSeason;
 }
@@ -81,11 +82,11 @@ Sequence EndController::endOrdinaryTrip(int code) {
 
   GameEnding(TripResult::isSuccess(code));
   if (code != TripResult::completed) applyEmergencyBrake();
-  hub().messageSystem->CountQueuedPoints();
+  messages().CountQueuedPoints();
   climaxEvent.raise(true);
-  hub().messageSystem->container->setEnabled(false);
+  messages().container->setEnabled(false);
 
-  GameState& state = Game::playerTrainManager->gameState;
+  GameState& state = driver().gameState;
   bool wasPlaying = state == GameState::playing;
   if (wasPlaying || code == TripResult::derailed) state = GameState::gameover;
   if (wasPlaying && code != TripResult::derailed) co_await nextFrame;
@@ -99,11 +100,11 @@ void EndController::endCinematicTrip(int code) {
   // The report takes only its first request, so a success that the mission has shown stays.
   const SeasonCareerData& progress = *MainController::seasonCareerData;
   if (progress.chapterSelection == 0 && progress.levelSelection == 0) {
-    MainController::_gamePlayTripData->_gameDataForCareerWeekDays->isDorrAvailability = true;
+    day()->isDorrAvailability = true;
     showFailureReport();
     failOpenObjectives();
   } else if (!TripResult::isSuccess(code)) {
-    if (hub().communicationManager) hub().communicationManager->closeWalkieTalkie();
+    if (hub().communicationManager) radio().closeWalkieTalkie();
     showFailureReport();
   }
 }
@@ -118,7 +119,7 @@ void EndController::SceneChanged() {
   if (std::exchange(leaving, true)) return;
   endSeasonMission();
   hub().SerializedData();
-  MainController::_gamePlayTripData->ClearFinalData();
+  trip().ClearFinalData();
   MainController::platformServicesManager->SaveGame(false);
-  hub().pauseMenuManager->ExitObj->object().setActive(true);
+  pauseMenu().ExitObj->object().setActive(true);
 }

@@ -4,8 +4,11 @@
 #include "core/loading/DynamicLoad.h"
 #include "core/texts/LocalizationManager.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+
+using namespace stage;
 
 DESCRIPTION(ExitMenuController, Component, fadeObj, continueTxt, factor, title, descriptiongameEnd)
 
@@ -15,7 +18,7 @@ constexpr float backdropAlpha = 0.75f;
 
 Sequence ExitMenuController::leave() {
   setTimeScale(1);
-  Game::inputController->smileyMenuController->smileyCanvas->setEnabled(true);
+  hub().smileyMenuController->smileyCanvas->setEnabled(true);
   Game::engineState = EngineState::Off;
   title->text = LocalizationManager::TextWritten("Preparing To Exit");
   descriptiongameEnd->text = LocalizationManager::TextWritten("Saving your progress to the cloud.");

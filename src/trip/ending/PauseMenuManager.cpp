@@ -8,11 +8,14 @@
 #include "presentation/cameras/CameraEyeController.h"
 #include "presentation/photo/Screenshot.h"
 #include "services/analytics/GameplayAnalyticsService.h"
+#include "stage/Stage.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/ExitMenuController.h"
+
+using namespace stage;
 
 DESCRIPTION(PauseMenuManager, Component, pause_btn, resume_btn, photo_btn, exit_btn, pauseMenu, adIcon, shot, canvas,
             ExitObj)
@@ -22,11 +25,10 @@ namespace {
 constexpr int loadingOverlayOrder = 100;  // above every canvas of the trip
 constexpr float usualFieldOfView = 60;
 
-InputController& hub() { return *Game::inputController; }
 bool isLoading() { return DynamicLoad::instance->container->isActiveInScene(); }
 
 bool isFading() {
-  Ref<CameraEyeController> eye = hub().cameraController->cameraEyeController;
+  Ref<CameraEyeController> eye = cameras().cameraEyeController;
   return eye && eye->iSFadeHappen;
 }
 
@@ -51,29 +53,28 @@ void PauseMenuManager::Initialize() {
   bind(exit_btn, [this] { ExitBtn(); });
 
   DynamicLoad::instance->sceneReload.add(this, &PauseMenuManager::SceneReLoad);
-  hub().endController->climaxEvent.add(this, &PauseMenuManager::ClimaxEventFired);
+  ending().climaxEvent.add(this, &PauseMenuManager::ClimaxEventFired);
   DynamicLoad::instance->object().findAbove<Canvas>()->order = loadingOverlayOrder;
 }
 
 void PauseMenuManager::SceneReLoad() {
   DynamicLoad::instance->sceneReload.remove(this, &PauseMenuManager::SceneReLoad);
-  hub().endController->climaxEvent.remove(this, &PauseMenuManager::ClimaxEventFired);
+  ending().climaxEvent.remove(this, &PauseMenuManager::ClimaxEventFired);
 }
 
 void PauseMenuManager::onFrame() {
   onBackground(BackgroundWatch::isAway);  // the window may have been left during loading or a camera fade
-  bool mayToggle = is_pause || (!hub().endController->hasEnded() && IsPathFound());
+  bool mayToggle = is_pause || (!tripHasEnded() && IsPathFound());
   if (mayToggle && takeBackPress()) PauseBtn(!is_pause);
 }
 
 void PauseMenuManager::onBackground(bool away) {
-  if (away && !is_pause && !isLoading() && !hub().endController->hasEnded()) PauseBtn(true);
+  if (away && !is_pause && !isLoading() && !tripHasEnded()) PauseBtn(true);
 }
 
 bool PauseMenuManager::IsPathFound() const {
   if (isLoading() || !Game::playerTrainManager) return false;
-  return Game::playerTrainManager->playerPathStatus != PlayerPathStatus::no_path ||
-         Game::engineState != EngineState::On;
+  return driver().playerPathStatus != PlayerPathStatus::no_path || !engineRuns();
 }
 
 void PauseMenuManager::PauseBtn(bool check) {
@@ -81,12 +82,12 @@ void PauseMenuManager::PauseBtn(bool check) {
   if (adIcon) adIcon->setActive(false);
   is_pause = check;
   if (!is_pause) BackgroundWatch::isAway = false;  // input can arrive without the keyboard focus
-  pause_btn->object().setActive(!is_pause && hub().endController->EndGameState == EndGameState::Running);
+  pause_btn->object().setActive(!is_pause && ending().EndGameState == EndGameState::Running);
   pauseMenu->setActive(is_pause);
   setTimeScale(is_pause ? 0 : 1);
   Listener::volume = is_pause ? 0 : 1;
   pauseEvent.raise(is_pause);
-  if (Ref<Camera> camera = hub().cameraController->mainCamera) camera->fieldOfView = usualFieldOfView;
+  if (Ref<Camera> camera = cameras().mainCamera) camera->fieldOfView = usualFieldOfView;
   if (!is_pause && shot && shot->Container) shot->Container->setActive(false);
 }
 
@@ -98,8 +99,8 @@ void PauseMenuManager::SetupScreenshot() {
 void PauseMenuManager::ExitBtn() {
   Listener::volume = 0;
   setTimeScale(1);
-  hub().endController->GameEndStatus(TripResult::left);
-  hub().endController->SceneChanged();  // does nothing if the ending has run it
+  ending().GameEndStatus(TripResult::left);
+  ending().SceneChanged();  // does nothing if the ending has run it
   GameplayAnalyticsService::SeasonAnalytics("Exit Manual");
   pause_btn->object().setActive(false);
   pauseMenu->setActive(false);

@@ -4,22 +4,24 @@
 #include "freedrive/endscreens/ReportMenu.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
 #include "platform/motion/Tween.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
-#include "trip/GamePlayTripData.h"
 #include "trip/InputController.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/ending/Score.h"
 #include "trip/messages/MessageSystem.h"
 
+using namespace stage;
+
 DESCRIPTION(ScoreController, Component, scoreValue, scoreCard)
 
 namespace {
 
-InputController& hub() { return *Game::inputController; }
-float score() { return MainController::_gamePlayTripData->CurrentScoreValue; }
+float score() { return trip().CurrentScoreValue; }
 
 }  // namespace
 
@@ -27,9 +29,9 @@ void ScoreController::Initialize() {
   scoreValue->object().parent()->setActive(false);
   scoreCard->setScale(0);
   scoreValue->text = text(score());  // a change of route brings points along
-  hub().pauseMenuManager->pauseEvent.add(
-      this, std::function([this](bool isPause) { object().find<Canvas>()->setEnabled(!isPause); }));
-  hub().endController->climaxEvent.add(this, std::function([this](bool) { scoreCard->setActive(false); }));
+  pauseMenu().pauseEvent.add(this,
+                             std::function([this](bool isPause) { object().find<Canvas>()->setEnabled(!isPause); }));
+  ending().climaxEvent.add(this, std::function([this](bool) { scoreCard->setActive(false); }));
 }
 
 void ScoreController::countPoints(const Message& message) {
@@ -46,7 +48,7 @@ Sequence ScoreController::TotalScoreForPlayerBehaviour(Message messsageScore) {
   countPoints(messsageScore);
   co_await nextFrame;
 
-  float duration = hub().messageSystem->scoreTimer;
+  float duration = messages().scoreTimer;
   for (float elapsed = 0; elapsed < duration;) {
     elapsed += frameTime();
     float share = std::min(elapsed / duration, 1.f);
@@ -61,10 +63,10 @@ void ScoreController::ScoreDisplayEveryStation() {
 }
 
 void ScoreController::ShowScoreBoard() {
-  Ref<StationStopController> stops = Game::playerTrainManager->stationStopController;
+  Ref<StationStopController> stops = driver().stationStopController;
   bool success = TripResult::isSuccess(MainController::endResult);
   if (success && stops->state != TrainStoppage::LastStation)
     return;  // a mission finished the trip and shows its own end
-  hub().messageSystem->CountQueuedPoints();
+  messages().CountQueuedPoints();
   hub().smileyMenuController->reportMenu->ShowMenu(success);
 }

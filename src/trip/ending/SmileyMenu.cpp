@@ -2,13 +2,16 @@
 
 #include "core/start/MainController.h"
 #include "freedrive/endscreens/ReportMenu.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
 #include "trip/TimeData.h"
 #include "trip/ending/EndController.h"
 #include "ui/widgets/TweenScale.h"
+
+using namespace stage;
 
 DESCRIPTION(SmileyMenu, Component, menu, reportMenu, time, estimated, arrived, centre, bottom, pos1_time,
             pos1_estimated, pos1_arrived, pos1_centre, pos1_bottom, pos2_time, pos2_estimated, pos2_arrived,
@@ -18,8 +21,6 @@ DESCRIPTION(SmileyMenu, Component, menu, reportMenu, time, estimated, arrived, c
 namespace {
 
 constexpr float movesPerSecond = 2.1f, countsPerSecond = 240, clockHoursPerSecond = 0.48f;
-
-StationStopController& stops() { return *Game::playerTrainManager->stationStopController; }
 
 }  // namespace
 
@@ -50,8 +51,8 @@ Sequence SmileyMenu::HideMenuRoutine() {
   menu->setActive(false);
 
   const int next = GetTargetStation();
-  const bool decouples = next >= 0 && MainController::_gameData->StationList[next]->trainState == TrainState::deCouple;
-  start(decouples ? stops().Couple_DeCoupleFun(false) : ChangeStation());
+  const bool decouples = next >= 0 && stops()[next]->trainState == TrainState::deCouple;
+  start(decouples ? stationStop().Couple_DeCoupleFun(false) : ChangeStation());
   hideMenuRoutine = nullptr;
 }
 
@@ -80,13 +81,13 @@ Sequence SmileyMenu::PopAnimRoutine(bool isPop) {
 }
 
 int SmileyMenu::GetTargetStation() {
-  const List<Shared<StationListClass>>& all = MainController::_gameData->StationList;
-  for (int i = MainController::_gamePlayTripData->currentStationIndex + 1; i < all.count(); ++i)
+  const List<Shared<StationListClass>>& all = stops();
+  for (int i = trip().currentStationIndex + 1; i < all.count(); ++i)
     if (all[i]->stopState != StopState::skip) return i;
   return -1;
 }
 
-Sequence SmileyMenu::ChangeStation() { return stops().ChangeStation(); }
+Sequence SmileyMenu::ChangeStation() { return stationStop().ChangeStation(); }
 
 // Counting ------------------------------------------------------------------------------------------------------------
 
@@ -121,7 +122,7 @@ Sequence SmileyMenu::TimerChanges(float currentTimer, float ReachedTimer) {
     TimerChanged(shown);
     co_await nextFrame;
   } while (std::abs(shown - ReachedTimer) < std::abs(difference));
-  TimerChanged(stops().currentTime);
+  TimerChanged(stationStop().currentTime);
   timer_moveRoutine = nullptr;
 }
 

@@ -2,8 +2,11 @@
 
 #include "core/start/MainController.h"
 #include "platform/interface/Tweens.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "trains/doors/DoorScript.h"
-#include "trip/GamePlayTripData.h"
+
+using namespace stage;
 
 DESCRIPTION(PassengerCounter, Component, parent, count, up, down, colors)
 
@@ -34,7 +37,7 @@ void PassengerCounter::PassengerCountDisplaed() {
 
 void PassengerCounter::UpdateValue(int newValue, bool isAddingOnly) {
   if (DoorScript::MainDoorState != DoorState::open) return;
-  if (newValue > 0 && isAddingOnly) MainController::_gamePlayTripData->totalPassengerCount += creditPerBoarder;
+  if (newValue > 0 && isAddingOnly) trip().totalPassengerCount += creditPerBoarder;
   if (newValue == currentPassengerCount) return;
   count->text = text(newValue * rng().integer(fewestPerPerson, mostPerPerson + 1));
   auto fades = [](const Ref<CanvasGroup>& group) { return isTweening(Ref<Component>(group)); };
@@ -44,7 +47,7 @@ void PassengerCounter::UpdateValue(int newValue, bool isAddingOnly) {
 }
 
 void PassengerCounter::UpdateNegativeValue() {
-  int& aboard = MainController::_gamePlayTripData->passengerCount;
+  int& aboard = trip().passengerCount;
   if (aboard != 0) --aboard;
   UpdateValue(aboard, false);
 }

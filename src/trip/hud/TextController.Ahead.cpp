@@ -3,14 +3,16 @@
 #include "network/followers/TrainController.h"
 #include "network/signals/SpeedLimitManager.h"
 #include "platform/interface/Tweens.h"
+#include "stage/Stage.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
+
+using namespace stage;
 
 namespace {
 
 constexpr float dimmingPerRank = 0.3f;
 
-PlayerTrainManager& train() { return *Game::playerTrainManager; }
 std::size_t indexOf(TrackItemType type) { return static_cast<std::size_t>(type); }
 
 }  // namespace
@@ -68,8 +70,8 @@ Sequence TextController::UpdateLeftPartData(int delay) {
 }
 
 void TextController::listItem(TrackItemType type) {
-  Ref<TrackItem> item = type == TrackItemType::Signal ? nextSignal() : train().stored_track_item[indexOf(type)];
-  float distance = train().dist_to_trackitem[indexOf(type)];
+  Ref<TrackItem> item = type == TrackItemType::Signal ? nextSignal() : driver().stored_track_item[indexOf(type)];
+  float distance = driver().dist_to_trackitem[indexOf(type)];
   if (item && distance > 0 && distance < horizon)
     trackItemData.add({distance, item->id, type});
   else if (type != TrackItemType::station)
@@ -77,7 +79,7 @@ void TextController::listItem(TrackItemType type) {
 }
 
 void TextController::listLimit() {
-  SpeedLimitManager& zones = *train().trainController->speedLimitManager;
+  SpeedLimitManager& zones = *follower().speedLimitManager;
   const SpeedLimitData* zone = zones.GetSpeedLimit();
   // The last zone ends where the train stops: no limit follows on this leg.
   if (zone && zone->distance < zones.distanceToStation)
@@ -103,10 +105,10 @@ void TextController::rank(const TrackItemList& entry, int place) {
   switch (entry._trackItemType) {
     case TrackItemType::trackchange:
       // Farther away its slot has no text yet.
-      if (!train().stored_track_item[index] || train().dist_to_trackitem[index] >= switchShownWithin) return;
+      if (!driver().stored_track_item[index] || driver().dist_to_trackitem[index] >= switchShownWithin) return;
       break;
     case TrackItemType::speedlimit:
-      if (train().current_speedlimit <= 0) return;
+      if (driver().current_speedlimit <= 0) return;
       showRanked(TextTypes::currentspeedLimit, place);
       FeedTextValue(TextTypes::currentspeedLimit);
       break;

@@ -3,6 +3,7 @@
 #include "network/followers/TrainController.h"
 #include "network/signals/SpeedLimitManager.h"
 #include "platform/motion/Tween.h"
+#include "stage/Stage.h"
 #include "trains/driver/EnginePowerCalculation.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
@@ -12,19 +13,19 @@
 #include "trip/messages/MessageSystemFunctions.h"
 #include "trip/messages/SpecialMessageClass.h"
 
+using namespace stage;
+
 namespace {
 
 constexpr Color speedingRed{0.9372549f, 0.10196079f, 0.17254902f, 1};
 
-PlayerTrainManager& train() { return *Game::playerTrainManager; }
-
 // Missions can lift the limits.
-bool limitsApply() { return train().trainController->speedLimitManager->speedLimitFactor > 0; }
+bool limitsApply() { return limits().speedLimitFactor > 0; }
 
 }  // namespace
 
 void TextController::SpeeddoMeterValue() {
-  auto top = static_cast<float>(rounded(train().powerCalculator->top_speed_Repeat * train().speed_unitRange));
+  auto top = static_cast<float>(rounded(driver().powerCalculator->top_speed_Repeat * driver().speed_unitRange));
   top += top * 0.2f;
   totalSpeedValue = top + (10 - std::fmod(top, 10.0f));
   dialScale->Draw(totalSpeedValue);
@@ -32,9 +33,9 @@ void TextController::SpeeddoMeterValue() {
 
 void TextController::DrawSpeedDial() {
   if (totalSpeedValue <= 0) return;
-  float toFraction = train().speed_unitRange / totalSpeedValue;
+  float toFraction = driver().speed_unitRange / totalSpeedValue;
   float speed = PlayerTrainManager::speed * toFraction;
-  float limit = train().current_speedlimit > 0 ? train().current_speedlimit * toFraction : speed;
+  float limit = driver().current_speedlimit > 0 ? driver().current_speedlimit * toFraction : speed;
   speedNeedleParent->setAngles(SpeedDialScale::AnglesAt(speed));
   // The arcs are rings that fill a whole turn.
   constexpr float ofRing = SpeedDialScale::sweep / 360;
@@ -43,8 +44,8 @@ void TextController::DrawSpeedDial() {
 }
 
 void TextController::SpeedLimitUpdate() {
-  if (!train().powerCalculator || train().powerCalculator->top_speed_Repeat == 0 || totalSpeedValue <= 0) return;
-  float limit = std::min(train().current_speedlimit * train().speed_unitRange, totalSpeedValue);
+  if (!driver().powerCalculator || driver().powerCalculator->top_speed_Repeat == 0 || totalSpeedValue <= 0) return;
+  float limit = std::min(driver().current_speedlimit * driver().speed_unitRange, totalSpeedValue);
   limitMark->setAngles(SpeedDialScale::AnglesAt(limit / totalSpeedValue));
   limitMark->setActive(limitsApply());
   bool halo = limitsApply() && !currentSpeedLimitValue->isActive();
@@ -53,12 +54,12 @@ void TextController::SpeedLimitUpdate() {
 }
 
 void TextController::SpeedometerColor() {
-  bool speeding = PlayerTrainManager::speed >= train().current_speedlimit && limitsApply();
+  bool speeding = PlayerTrainManager::speed >= driver().current_speedlimit && limitsApply();
   if (speeding ? speedoColor != SpeedoColor::Green : speedoColor == SpeedoColor::Green) return;
 
   colorFade_.stop();
   colorFade_ = start(SpeedoLerpColor(speeding ? SpeedoColor::Red : SpeedoColor::Green));
-  MessageSystem& messages = *Game::inputController->messageSystem;
+  MessageSystem& messages = *hub().messageSystem;
   if (speeding) return messages.MessageSystemFunctions->SpeedLimit();
   if (auto warning =
           messages.GetSpecialMessage(SpecialMessageType::SpeedLimitSpecialMessage).as<SpeedLimitSpecialMessage>())

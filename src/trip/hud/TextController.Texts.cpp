@@ -6,12 +6,15 @@
 #include "network/signals/SpeedLimitManager.h"
 #include "platform/motion/Tween.h"
 #include "presentation/cameras/RenderCamController.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "stations/stops/Indication.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
-#include "trip/GamePlayTripData.h"
 #include "trip/InputController.h"
 #include "trip/hud/SignalStatusController.h"
+
+using namespace stage;
 
 namespace {
 
@@ -29,9 +32,7 @@ constexpr std::array<std::string_view, 3> signalTexts{
 constexpr auto switchAhead = static_cast<std::size_t>(TrackItemType::trackchange);
 constexpr auto signalAhead = static_cast<std::size_t>(TrackItemType::Signal);
 
-PlayerTrainManager& train() { return *Game::playerTrainManager; }
-SpeedLimitManager& zones() { return *train().trainController->speedLimitManager; }
-int shown(float speed) { return rounded(speed * train().speed_unitRange); }
+int shown(float speed) { return rounded(speed * driver().speed_unitRange); }
 
 }  // namespace
 
@@ -52,7 +53,7 @@ void TextController::FeedValue() {
 void TextController::FeedTextValue(TextTypes type) {
   switch (type) {
     case TextTypes::currentspeedLimit:
-      if (zones().GetSpeedLimit()) zones().speedLimitFactor > 0 ? feedLimits() : clearLimits();
+      if (limits().GetSpeedLimit()) limits().speedLimitFactor > 0 ? feedLimits() : clearLimits();
       break;
     case TextTypes::trainSpeed:
       slot(type).Show(plainNumber, std::abs(shown(PlayerTrainManager::speed)));
@@ -72,7 +73,7 @@ void TextController::FeedTextValue(TextTypes type) {
 }
 
 void TextController::UpdateTextValues(TextTypes type) {
-  if (type == TextTypes::currentspeedLimit && !zones().GetSpeedLimit())
+  if (type == TextTypes::currentspeedLimit && !limits().GetSpeedLimit())
     clearLimits();
   else if (type == TextTypes::currentspeedLimit || type == TextTypes::trainSpeed)
     FeedTextValue(type);
@@ -81,10 +82,10 @@ void TextController::UpdateTextValues(TextTypes type) {
 // Speed limits --------------------------------------------------------------------------------------------------------
 
 void TextController::feedLimits() {
-  slot(TextTypes::currentspeedLimit).Show(plainNumber, shown(train().current_speedlimit));
+  slot(TextTypes::currentspeedLimit).Show(plainNumber, shown(driver().current_speedlimit));
   TextData& next = slot(TextTypes::upcomingLimit);
-  next.unit->text = platform::text(shown(train().next_speedlimit));
-  if (int metres = zones().NextSpeedLimitDistance(); metres >= 0) next.Show(nextLimit, metres);
+  next.unit->text = platform::text(shown(driver().next_speedlimit));
+  if (int metres = limits().NextSpeedLimitDistance(); metres >= 0) next.Show(nextLimit, metres);
 }
 
 void TextController::clearLimits() {
@@ -99,23 +100,22 @@ void TextController::clearLimits() {
 
 void TextController::feedStation() {
   TextData& station = slot(TextTypes::upcomingStation);
-  auto name = [] { return LocalizationManager::TextWritten(train().NextStationItemName()); };
+  auto name = [] { return LocalizationManager::TextWritten(driver().NextStationItemName()); };
   // At a stop the look-ahead rests, and its distance is not yet that of the next leg.
-  bool known = train().trainController->pathFinder->completion_state == PathCompletionState::full_path &&
-               train().StationChangeActivitiesCheck;
+  bool known = pathFinder().completion_state == PathCompletionState::full_path && driver().StationChangeActivitiesCheck;
   if (!known) {
-    int stop = MainController::_gamePlayTripData->targetStationIndex;
+    int stop = trip().targetStationIndex;
     bool awaitsPath =
-        train().tStatus == PlayerTrainManager::TrainStoppingStatus::stopped && !train().StationChangeActivitiesCheck;
+        driver().tStatus == PlayerTrainManager::TrainStoppingStatus::stopped && !driver().StationChangeActivitiesCheck;
     if (station.Shows(stationWithoutPath, stop) || awaitsPath) return;
     station.Show(stationWithoutPath, stop, name());
     DistToStationGreen(false);
     return;
   }
-  int metres = rounded(train().distance);
+  int metres = rounded(driver().distance);
   if (metres < 0 || station.Shows(namedAhead, metres)) return;
   station.Show(namedAhead, metres, name());
-  if (Ref<Indication> marker = Game::inputController->indication; marker && marker->_distanceToStation)
+  if (Ref<Indication> marker = hub().indication; marker && marker->_distanceToStation)
     marker->_distanceToStation->text = "<b>" + platform::text(metres) + "</b> <sub>m</sub>";
 }
 
@@ -127,8 +127,8 @@ void TextController::DistToStationGreen(bool setgreen) {
 
 // The route ends at the platform; the signal beyond it is known only to the train itself.
 Ref<TrackItem> TextController::nextSignal() {
-  const Ref<TrackItem>& onRoute = train().stored_track_item[signalAhead];
-  return onRoute ? onRoute : train().trainController->track_item[signalAhead];
+  const Ref<TrackItem>& onRoute = driver().stored_track_item[signalAhead];
+  return onRoute ? onRoute : follower().track_item[signalAhead];
 }
 
 SignalState TextController::nextAspect() {
@@ -143,7 +143,7 @@ const char* TextController::SignalMessage() const {
 
 void TextController::feedSignal() {
   if (frameCount() <= signalUpdateFrame_ + 1) return;  // SignalUpdate has the slot; two writers would flicker
-  float distance = train().dist_to_trackitem[signalAhead];
+  float distance = driver().dist_to_trackitem[signalAhead];
   if (nextSignal() && distance >= 1 && distance < horizon)
     showSignal(nextAspect(), distance);
   else
@@ -162,8 +162,8 @@ void TextController::showAspect(SignalState aspect) {
 
 void TextController::SignalUpdate(float distance) {
   signalUpdateFrame_ = frameCount();
-  float toSignal = train().dist_to_trackitem[signalAhead];
-  float toStop = std::abs(train().GetNextStationDistance() - train().dist_to_compart);
+  float toSignal = driver().dist_to_trackitem[signalAhead];
+  float toStop = std::abs(driver().GetNextStationDistance() - driver().dist_to_compart);
   if (toSignal > 0 && toSignal < horizon)
     showSignal(distance < 150 || nextAspect() == SignalState::Red ? SignalState::Red : SignalState::Yellow, toSignal);
   else
@@ -175,12 +175,11 @@ void TextController::SignalUpdate(float distance) {
 }
 
 void TextController::refreshSignalLights() {
-  Ref<TrackItem> signal = train().stored_track_item[signalAhead];
+  Ref<TrackItem> signal = driver().stored_track_item[signalAhead];
   if (!signal) return;
   SignalState aspect = nextAspect();
   if (frameCount() > signalUpdateFrame_ + 1) showAspect(aspect);
-  if (aspect == SignalState::Red)
-    Game::inputController->renderController->SignalRendercamConditionFunc(train().trainController->pathFinder, signal);
+  if (aspect == SignalState::Red) hub().renderController->SignalRendercamConditionFunc(follower().pathFinder, signal);
   signalStatusController->ChangeSignalStatus(aspect);
   FeedTextValue(TextTypes::upcomingSignal);
 }
@@ -188,7 +187,7 @@ void TextController::refreshSignalLights() {
 // The switch ----------------------------------------------------------------------------------------------------------
 
 void TextController::feedSwitch() {
-  float measured = train().stored_distance[switchAhead], distance = train().dist_to_trackitem[switchAhead];
+  float measured = driver().stored_distance[switchAhead], distance = driver().dist_to_trackitem[switchAhead];
   if (std::isfinite(measured) && truncated(measured) >= 0 && distance < switchShownWithin)
     slot(TextTypes::upcomingSwitch).Show(nextSwitch, truncated(distance));
 }

@@ -6,6 +6,7 @@
 #include "network/routing/TrainPathFinder.h"
 #include "platform/motion/Tween.h"
 #include "presentation/cameras/RenderCamController.h"
+#include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
@@ -18,17 +19,12 @@
 #include "trip/hud/TimeMarker.h"
 #include "ui/widgets/TweenScale.h"
 
+using namespace stage;
+
 DESCRIPTION(TextController, Component, text, leftUp, stationParent, timercanvasGroup, timeMarker,
             signalStatusController, SignalLightRotation, dialScale, speedNeedleParent, limitMark,
             currentSpeedLimitValue, speedoMeterIndicationPositive, speedoMeterIndicationNegative, factor, gameUIgreen,
             gameUIred, gameUIwhite)
-
-namespace {
-
-InputController& hub() { return *Game::inputController; }
-TrainPathFinder& pathFinder() { return *Game::playerTrainManager->trainController->pathFinder; }
-
-}  // namespace
 
 void TextController::onStart() {
   hub().textController = this;
@@ -39,17 +35,17 @@ void TextController::Initialize() {
   container = object().find<Canvas>();
   container->setEnabled(false);
   DynamicLoad::instance->sceneReload.add(this, &TextController::SceneReLoad);
-  hub().pauseMenuManager->pauseEvent.add(this, &TextController::PauseEventFired);
+  pauseMenu().pauseEvent.add(this, &TextController::PauseEventFired);
   hub().renderController->renderCamEvent.add(this, &TextController::RenderCamEventFired);
-  hub().endController->climaxEvent.add(this, &TextController::ClimaxCamEventFired);
-  Game::playerTrainManager->stationStopController->StationStopEvent.add(this, &TextController::StationStopEventFired);
+  ending().climaxEvent.add(this, &TextController::ClimaxCamEventFired);
+  stationStop().StationStopEvent.add(this, &TextController::StationStopEventFired);
   pathFinder().pathFoundEvent.add(this, &TextController::PathFoundEvent);
   pathFinder().trackItemCrossed.add(this, &TextController::onTrackItemCrossed);
 
   using enum TextTypes;
   timercanvasGroup->alpha = 0;
   slot(upcomingStation).value->color = slot(trainSpeed).value->color = gameUIwhite;
-  slot(trainSpeed).unit->text = Game::playerTrainManager->speed_unitRange == 1 ? "km/h" : "mph";
+  slot(trainSpeed).unit->text = driver().speed_unitRange == 1 ? "km/h" : "mph";
   slot(upcomingSignal).object().setActive(false);
   slot(upcomingSwitch).object().setActive(false);
   for (TextTypes type : {upcomingSignal, upcomingSwitch, upcomingLimit, currentspeedLimit})
@@ -57,17 +53,16 @@ void TextController::Initialize() {
   scaleTo(currentSpeedLimitValue, 0, 0.1f);
   currentSpeedLimitValue->setActive(false);
   limitMark->setActive(false);
-  if (Game::gamemode == GameMode::seasonChapter) hideTimetable(0.1f);
+  if (inSeason()) hideTimetable(0.1f);
   AllTrackItemValueDisplay();
 }
 
 void TextController::SceneReLoad() {
   DynamicLoad::instance->sceneReload.remove(this, &TextController::SceneReLoad);
-  hub().pauseMenuManager->pauseEvent.remove(this, &TextController::PauseEventFired);
+  pauseMenu().pauseEvent.remove(this, &TextController::PauseEventFired);
   hub().renderController->renderCamEvent.remove(this, &TextController::RenderCamEventFired);
-  hub().endController->climaxEvent.remove(this, &TextController::ClimaxCamEventFired);
-  Game::playerTrainManager->stationStopController->StationStopEvent.remove(this,
-                                                                           &TextController::StationStopEventFired);
+  ending().climaxEvent.remove(this, &TextController::ClimaxCamEventFired);
+  stationStop().StationStopEvent.remove(this, &TextController::StationStopEventFired);
   pathFinder().pathFoundEvent.remove(this, &TextController::PathFoundEvent);
 }
 
@@ -89,7 +84,7 @@ void TextController::StationStopEventFired(bool isStopped) {
   if (isStopped) return;
   TweenScale(true);
   container->setEnabled(true);
-  if (Game::gamemode == GameMode::seasonChapter) hideTimetable(0);
+  if (inSeason()) hideTimetable(0);
 }
 
 void TextController::PathFoundEvent() {
@@ -104,7 +99,7 @@ void TextController::PauseEventFired(bool isPause) {
     container->setEnabled(false);
   } else {
     // The HUD comes up before the driver counts as being on a path.
-    bool hasPath = Game::playerTrainManager->playerPathStatus != PlayerPathStatus::no_path;
+    bool hasPath = driver().playerPathStatus != PlayerPathStatus::no_path;
     if (hasPath || hiddenByPause_) container->setEnabled(isCanvasOn && hub().isCanvasOn);
     hiddenByPause_ = false;
     timeMarker->object().setActive(true);

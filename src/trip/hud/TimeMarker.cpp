@@ -3,10 +3,13 @@
 #include "core/start/MainController.h"
 #include "network/followers/TrainController.h"
 #include "network/routing/TrainPathFinder.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
 #include "trip/TimeData.h"
+
+using namespace stage;
 
 DESCRIPTION(TimeMarker, Component, canvasGroup, marker, markerMovement, markerPointer, _colorIndication,
             _headerTextIndication)
@@ -37,9 +40,8 @@ float TimeMarker::TargetModification() const { return IsActurateValue(target) ? 
 
 void TimeMarker::measure() {
   const GamePlayTripData& trip = *MainController::_gamePlayTripData;
-  actual_timeLeft = trip.targetStop().arrivalTimer - (MainController::_gameData->timer + 24 * trip.wholeTimer);
-  estimated_timeLeft =
-      GetTimerCalculation(Game::playerTrainManager->trainController->pathFinder->getDistanceToStation());
+  actual_timeLeft = trip.targetStop().arrivalTimer - (plan().timer + 24 * trip.wholeTimer);
+  estimated_timeLeft = GetTimerCalculation(pathFinder().getDistanceToStation());
 }
 
 Sequence TimeMarker::TimerCalculationForEvery() {

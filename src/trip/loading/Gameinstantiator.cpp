@@ -2,9 +2,12 @@
 
 #include "network/signals/SignalController.h"
 #include "presentation/weather/WeatherInitialiser.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/TimeData.h"
+
+using namespace stage;
 
 DESCRIPTION(Gameinstantiator, Component)
 DESCRIPTION(TierData, Component)
@@ -29,11 +32,11 @@ Sequence Gameinstantiator::build() {
 
   Game::tierData = SceneObject::make("TierData", Game::GameScene)->add<TierData>();
   Game::inputController = spawn("Assets/InputController", Game::GameScene)->find<InputController>();
-  Game::inputController->object().setScale(0);
+  hub().object().setScale(0);
   co_await nextFrame;
 
   Ref<SceneObject> weather = spawn("Assets/WeatherInitialiser");
-  Game::inputController->weatherInitialiser = weather->find<WeatherInitialiser>();
+  hub().weatherInitialiser = weather->find<WeatherInitialiser>();
   weather->setLocalPosition({1, 1, 1});
   co_await nextFrame;
 

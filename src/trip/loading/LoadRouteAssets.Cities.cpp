@@ -2,10 +2,13 @@
 #include "trip/loading/LoadRouteAssets.h"
 #include "core/start/MainController.h"
 #include "network/cities/Routeinfo.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "stations/people/BenchComponent.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
 #include "trip/loading/StationAssets.h"
+
+using namespace stage;
 
 namespace {
 
@@ -23,7 +26,7 @@ List<Ref<CityClass>> citiesOfLeg() {
       for (const CityConnectionData& connection : *connections) cities.add(connection.City);
       break;
     }
-  if (Game::gamemode == GameMode::seasonChapter && trip._gameDataForCareerWeekDays)
+  if (inSeason() && trip._gameDataForCareerWeekDays)
     for (int id : trip._gameDataForCareerWeekDays->spawnCity)
       if (Ref<CityClass> city = graph.GetCityClassFromID(id); city && !cities.contains(city)) cities.add(city);
   return cities;

@@ -19,13 +19,16 @@
 #include "platform/interface/TextureAtlas.h"
 #include "presentation/SoundManager.h"
 #include "services/analytics/GameplayAnalyticsService.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
 #include "trip/InputController.h"
 #include "trip/TimeData.h"
 #include "trip/loading/Gameinstantiator.h"
 #include "trip/loading/StationAssets.h"
+
+using namespace stage;
 
 DESCRIPTION(LoadRouteAssets, Component, nightMaterials)
 
@@ -33,13 +36,11 @@ namespace {
 
 constexpr float longestSetUp = 30;  // seconds of game time; a sound trip needs about 2
 
-GamePlayTripData& trip() { return *MainController::_gamePlayTripData; }
 EventSystemManager& director() { return *MainController::_eventSystemManager; }
 const List<GraphicsData>& graphics() { return MainController::optionData->graphicsData; }
-bool inSeason() { return Game::gamemode == GameMode::seasonChapter; }
 
 bool isNight() {
-  float hour = MainController::_gameData->timer;
+  float hour = plan().timer;
   return hour < 6 || hour > 20;
 }
 
@@ -56,13 +57,13 @@ void countDrivingScene() {
 // The level of an earlier trip must not set the rules of this one.
 void forgetForeignLevel() {
   if (!inSeason()) trip().seasonChapterLevel = nullptr;
-  if (Game::gamemode == GameMode::custom_mode) trip()._gameDataForCareerWeekDays = nullptr;
+  if (inFreeDrive()) trip()._gameDataForCareerWeekDays = nullptr;
 }
 
 // None when the catalogue has no such route.
 Ref<AssetBundleClass> routePackage() {
   const List<Ref<RouteClass>>& routes = MainController::routeInfo->routeClass;
-  int id = MainController::_gameData->route_id;
+  int id = plan().route_id;
   return id >= 0 && id < routes.count() && routes[id] ? routes[id]->object().find<AssetBundleClass>() : nullptr;
 }
 
@@ -95,7 +96,7 @@ Sequence freeLoadingPicture() {
   trimGpuTextures("pictures/loading/", 0);
 }
 
-std::string routeFailure() { return "route " + text(MainController::_gameData->route_id) + " cannot be loaded"; }
+std::string routeFailure() { return "route " + text(plan().route_id) + " cannot be loaded"; }
 
 void reportTripStart() {
   GameplayAnalyticsService::CustomModeStatus(AnalyticsProgressionStatus::Start);
@@ -186,13 +187,13 @@ Sequence LoadRouteAssets::openTrip() {
   if (inSeason()) director().EventFired();
   co_await seconds(1);  // the first stop sets up its camera behind the overlay
 
-  Shared<GameDataForCareerWeekDays> level = trip()._gameDataForCareerWeekDays;
+  Shared<GameDataForCareerWeekDays> level = day();
   Ref<SeasonChapterLevel> seasonLevel = trip().seasonChapterLevel;
   bool hasMission = inSeason() || director()._currentEvent;
   bool missionClosesOverlay = hasMission && level && level->loadingScreen == LoadingScreen::Manual;
   bool isTradeLevel = seasonLevel && seasonLevel->levelDetailsData.typeOfLevel == TypeOfLevel::TradeLevel;
   if (!missionClosesOverlay) start(DynamicLoad::instance->CloseLoadingScreen(false));
-  if (!inSeason() || isTradeLevel) Game::inputController->mainCameraListener->setEnabled(true);
+  if (!inSeason() || isTradeLevel) hub().mainCameraListener->setEnabled(true);
   MainController::soundManager->listener->setEnabled(false);
   Game::gameTimeData->Init();
   opened = true;
@@ -229,9 +230,9 @@ Sequence LoadRouteAssets::InstantiateObject(bool _isChange) {
 }
 
 void LoadRouteAssets::AnalyticsForNewSeason() {
-  if (Game::gamemode == GameMode::custom_mode) countUp("custom_modeCount");
+  if (inFreeDrive()) countUp("custom_modeCount");
   if (Game::gamemode == GameMode::career_mode) countUp("careerModeCount");
-  if (Game::gamemode == GameMode::seasonChapter) countUp("seasonChapterCount");
+  if (inSeason()) countUp("seasonChapterCount");
 }
 
 // Detail and light ----------------------------------------------------------------------------------------------------

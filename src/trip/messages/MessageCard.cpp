@@ -3,12 +3,15 @@
 #include "core/texts/LocalizationManager.h"
 #include "platform/interface/Tweens.h"
 #include "platform/scene/SceneClock.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/ending/ScoreController.h"
 #include "trip/messages/MessageSystem.h"
 #include "trip/messages/SpecialMessageClass.h"
 #include "ui/transitions/UIElement.h"
+
+using namespace stage;
 
 DESCRIPTION(MessageCard, Component, header, messageText, scoreText, allBG, allText, container, messageCardType,
             creationTime, duration)
@@ -20,7 +23,6 @@ namespace {
 constexpr float normalHeight = 60, specialHeight = 100;
 constexpr float barAlphaAtFirst = 0.97f, barAlpha = 0.27f;
 
-Ref<MessageSystem> messages() { return Game::inputController ? Game::inputController->messageSystem : nullptr; }
 Ref<Rectangle> shapeOf(const Ref<UIElement>& element) { return element->object().find<Rectangle>(); }
 Ref<CanvasGroup> groupOf(const Ref<UIElement>& element) { return element->object().find<CanvasGroup>(); }
 
@@ -51,7 +53,7 @@ void MessageCard::InitiateMessage(const Message& message, int index) {
   if (message.score >= 1 && special) scoreText->text = text(message.score) + "<sub>s</sub>";
   if (message.score >= 1 && !special) {
     scoreText->text = Polarity(message) + text(message.score);
-    Ref<ScoreController> score = Game::inputController->scoreController;
+    Ref<ScoreController> score = hub().scoreController;
     score->start(score->TotalScoreForPlayerBehaviour(message));
   }
 
@@ -60,7 +62,7 @@ void MessageCard::InitiateMessage(const Message& message, int index) {
   for (const Ref<UIElement>& bar : allBG)
     for (const Ref<Image>& layer : bar->object().findAllBelow<Image>(Among::all)) layer->color = color;
 
-  if (index >= 0) messages()->message[index]->isCalled = true;
+  if (index >= 0) messages().message[index]->isCalled = true;
   if (special) {
     specialMessage_OpenRoutine.stop();
     specialMessage_OpenRoutine = start(displaySpecialMessage(false));
@@ -70,7 +72,7 @@ void MessageCard::InitiateMessage(const Message& message, int index) {
 }
 
 void MessageCard::MessageToastUpdateRunTime(const std::string& messageValue, int index) {
-  if (index == messages()->specialActiveCard->messageIndex) scoreText->text = messageValue;
+  if (index == messages().specialActiveCard->messageIndex) scoreText->text = messageValue;
 }
 
 void MessageCard::specialMessage_CloseFunction(int _messageIndex, bool isSuddenlyClosed) {
@@ -95,8 +97,8 @@ std::string MessageCard::Polarity(const Message& message) {
 }
 
 Color MessageCard::MessageCardColor(ColorType colorType) {
-  if (messages())
-    for (const MessageColorData& entry : messages()->_messageColor)
+  if (Game::inputController && hub().messageSystem)
+    for (const MessageColorData& entry : messages()._messageColor)
       if (entry._colorType == colorType) return entry._colorValue;
   return {1, 1, 1, 1};
 }
@@ -125,8 +127,8 @@ Sequence MessageCard::closeNormalMessage() {
     shrinkBar(allBG[bar], normalHeight, 0.5f);
     co_await seconds(0.2);
   }
-  messages()->isActiveMessage = messages()->isActiveSpecialMessage = false;
-  messages()->LookForIncomingMessages();
+  messages().isActiveMessage = messages().isActiveSpecialMessage = false;
+  messages().LookForIncomingMessages();
   normalMessage_CloseRoutine = nullptr;
 }
 

@@ -9,11 +9,12 @@
 #include "network/followers/TrainController.h"
 #include "network/routing/TrainPathFinder.h"
 #include "platform/motion/Tween.h"
+#include "stage/GameData.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
-#include "trip/GamePlayTripData.h"
 #include "trip/InputController.h"
 #include "trip/TimeData.h"
 #include "trip/ending/PauseMenuManager.h"
@@ -23,6 +24,8 @@
 #include "trip/messages/MessageCard.h"
 #include "trip/messages/MessageSystemFunctions.h"
 #include "trip/messages/SpecialMessageClass.h"
+
+using namespace stage;
 
 RECORD_DESCRIPTION(MessageColorData, _colorValue, _colorType)
 DESCRIPTION(MessageTable, Component, entries)
@@ -34,13 +37,12 @@ namespace {
 constexpr int tableSlots = 60;
 constexpr int countsToDeparture = 1, countsToArrival = 2;
 
-bool isSeasonTrip() { return Game::gamemode == GameMode::seasonChapter; }
 // The first two seasons tell their stories without any messages.
-bool isEarlySeason() { return isSeasonTrip() && MainController::seasonCareerData->chapterSelection < 2; }
+bool isEarlySeason() { return inSeason() && MainController::seasonCareerData->chapterSelection < 2; }
 
 // A level of a later season that is special, or has no speed limits.
 bool isUnscoredLevel() {
-  if (!isSeasonTrip() || isEarlySeason()) return false;
+  if (!inSeason() || isEarlySeason()) return false;
   const GamePlayTripData& trip = *MainController::_gamePlayTripData;
   if (!trip.seasonChapterLevel) return false;
   return trip.seasonChapterLevel->levelDetailsData.isSpecialLevel ||
@@ -49,11 +51,11 @@ bool isUnscoredLevel() {
 
 bool isSilent() { return isEarlySeason() || isUnscoredLevel(); }
 
-TextData& clockSlot() { return Game::inputController->textController->slot(TextTypes::time); }
+TextData& clockSlot() { return hud().slot(TextTypes::time); }
 
 // The first stop from that index on at this station; none when there is none.
 Shared<StationListClass> stopAt(int stationId, int from) {
-  const auto& stops = MainController::_gameData->StationList;
+  const auto& stops = plan().StationList;
   for (int i = from; i < stops.count(); ++i)
     if (stops[i]->city->stationid == stationId) return stops[i];
   return nullptr;
@@ -61,16 +63,16 @@ Shared<StationListClass> stopAt(int stationId, int from) {
 
 }  // namespace
 
-void MessageSystem::onStart() { Game::inputController->messageSystem = this; }
+void MessageSystem::onStart() { hub().messageSystem = this; }
 
 void MessageSystem::Initialize() {
   activeCard->object().setActive(false);
   specialActiveCard->specialMessage_CloseFunction(-1, false);
   container = object().find<Canvas>();
   DynamicLoad::instance->sceneReload.add(this, &MessageSystem::SceneReLoad);
-  Game::inputController->pauseMenuManager->pauseEvent.add(this, &MessageSystem::PauseEventFired);
-  Game::playerTrainManager->stationStopController->StationStopEvent.add(this, &MessageSystem::StationStopEventFired);
-  Game::playerTrainManager->trainController->pathFinder->pathFoundEvent.add(this, &MessageSystem::PathFoundEvent);
+  pauseMenu().pauseEvent.add(this, &MessageSystem::PauseEventFired);
+  stationStop().StationStopEvent.add(this, &MessageSystem::StationStopEventFired);
+  pathFinder().pathFoundEvent.add(this, &MessageSystem::PathFoundEvent);
   queue.clear();
   splQueue.clear();
   message.assign(tableSlots, nullptr);
@@ -80,9 +82,9 @@ void MessageSystem::Initialize() {
 
 void MessageSystem::SceneReLoad() {
   DynamicLoad::instance->sceneReload.removeAll(this);
-  Game::inputController->pauseMenuManager->pauseEvent.removeAll(this);
-  Game::playerTrainManager->stationStopController->StationStopEvent.removeAll(this);
-  Game::playerTrainManager->trainController->pathFinder->pathFoundEvent.removeAll(this);
+  pauseMenu().pauseEvent.removeAll(this);
+  stationStop().StationStopEvent.removeAll(this);
+  pathFinder().pathFoundEvent.removeAll(this);
 }
 
 // Score messages ------------------------------------------------------------------------------------------------------
@@ -191,9 +193,9 @@ void MessageSystem::countDownToDeparture() {
   Game::gameTimeData->isArrival = false;
   count = countsToDeparture;
   StopTimerMeter();
-  const int current = MainController::_gamePlayTripData->currentStationIndex;
-  const bool atFirst = Game::playerTrainManager->stationStopController->state == TrainStoppage::FirstStation;
-  const int station = atFirst ? MainController::_gameData->StationList[current]->city->stationid : Game::cityId;
+  const int current = trip().currentStationIndex;
+  const bool atFirst = stationStop().state == TrainStoppage::FirstStation;
+  const int station = atFirst ? stops()[current]->city->stationid : Game::cityId;
   if (Shared<StationListClass> stop = stopAt(station, current)) timeData = stop->depatureTimer;
   clockSlot().unit->text = MessageSystemFunctions->StationTimerMessage(false);
 }
@@ -204,23 +206,21 @@ void MessageSystem::countDownToArrival(bool isArrival) {
   count = countsToArrival;
   timeData = trip.targetStop().arrivalTimer;
   clockSlot().unit->text = MessageSystemFunctions->StationTimerMessage(isArrival);
-  trip.currentStop().tripStartTimer = MainController::_gameData->timer;
+  trip.currentStop().tripStartTimer = plan().timer;
   StopTimerMeter();
-  Ref<TimeMarker> marker = Game::inputController->textController->timeMarker;
+  Ref<TimeMarker> marker = hud().timeMarker;
   marker->timerCalculation = start(marker->TimerCalculationForEvery());
 }
 
 void MessageSystem::StopTimerMeter() {
-  Ref<TimeMarker> marker = Game::inputController->textController->timeMarker;
+  Ref<TimeMarker> marker = hud().timeMarker;
   for (SequenceHandle* routine : {&marker->timerCalculation, &marker->markerCalculation}) {
     routine->stop();
     *routine = nullptr;
   }
 }
 
-std::string MessageSystem::GetCurrentTime() {
-  return "<b>" + TimeData::clockText(MainController::_gameData->timer) + "</b>";
-}
+std::string MessageSystem::GetCurrentTime() { return "<b>" + TimeData::clockText(plan().timer) + "</b>"; }
 
 // When the cards show -------------------------------------------------------------------------------------------------
 
@@ -244,5 +244,5 @@ void MessageSystem::hideAll() {
   container->setEnabled(false);
   activeCard->object().setActive(false);
   specialActiveCard->object().setActive(false);
-  Game::inputController->scoreController->scoreCard->setActive(false);
+  hub().scoreController->scoreCard->setActive(false);
 }

@@ -3,15 +3,18 @@
 #include "core/start/MainController.h"
 #include "core/texts/LocalizationManager.h"
 #include "network/cities/Routeinfo.h"
+#include "stage/GameData.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/doors/DoorScript.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
-#include "trip/GamePlayTripData.h"
 #include "trip/InputController.h"
 #include "trip/hud/TextController.h"
 #include "trip/messages/MessageSystem.h"
+
+using namespace stage;
 
 DESCRIPTION(MessageSystemFunctions, Component)
 
@@ -20,13 +23,10 @@ namespace {
 constexpr float leavingDistance = 50;    // m from the platform within which lights and horn count as "on departure"
 constexpr float arrivingDistance = 200;  // m before the stop within which the horn warns the passengers
 
-MessageSystem& messages() { return *Game::inputController->messageSystem; }
-PlayerTrainManager& driver() { return *Game::playerTrainManager; }
-GamePlayTripData& trip() { return *MainController::_gamePlayTripData; }
 void show(int id) { messages().messageQueue(id); }
 
 bool isLeavingInTheDark() {
-  const float hour = MainController::_gameData->timer;
+  const float hour = plan().timer;
   return trip().distanceDriven < leavingDistance && (hour < 6 || hour > 20);
 }
 
@@ -95,7 +95,7 @@ std::optional<int> MessageSystemFunctions::punctualityMessage(float hoursEarly) 
 
 void MessageSystemFunctions::ReachedTimeLinessMessage() {
   const float due = trip().targetStop().arrivalTimer;
-  if (auto id = punctualityMessage(due - driver().stationStopController->currentTime)) show(*id);
+  if (auto id = punctualityMessage(due - stationStop().currentTime)) show(*id);
 }
 
 int MessageSystemFunctions::stopAccuracyMessage(float percent) {
@@ -106,13 +106,13 @@ int MessageSystemFunctions::stopAccuracyMessage(float percent) {
 }
 
 void MessageSystemFunctions::StoppingScoring() {
-  show(stopAccuracyMessage(driver().stationStopController->stoppingDistance / driver().StoppingRange() * 100));
+  show(stopAccuracyMessage(stationStop().stoppingDistance / driver().StoppingRange() * 100));
 }
 
 void MessageSystemFunctions::StationMessage() { show(MessageId::overshot); }
 
 void MessageSystemFunctions::DoorMessage(int doorMessageType) {
-  bool& isDoorPositive = Game::inputController->doorScript->isDoorPositive;
+  bool& isDoorPositive = doors().isDoorPositive;
   switch (doorMessageType) {
     case 0:
       if (isDoorPositive) show(MessageId::doorOpenedCorrectly);
@@ -149,13 +149,13 @@ void MessageSystemFunctions::ResetMessageEveryStation() {
 // The clock's text ----------------------------------------------------------------------------------------------------
 
 std::string MessageSystemFunctions::StationTimerMessage(bool timeliness) {
-  const float left = messages().timeData - (MainController::_gameData->timer + trip().wholeTimer * 24);
+  const float left = messages().timeData - (plan().timer + trip().wholeTimer * 24);
   const int hours = static_cast<int>(left);
   const int minutes = static_cast<int>((left - hours) * 60);
   const std::string station = GetFormattedStationName(timeliness);
   if (timeliness) return GetArrivalMessage(hours, minutes, station);
   if (std::abs(minutes) <= 2) ReadytoDepartMessage();
-  Game::inputController->textController->timercanvasGroup->alpha = 1;
+  hud().timercanvasGroup->alpha = 1;
   return GetDepartureMessage(hours, minutes, station);
 }
 

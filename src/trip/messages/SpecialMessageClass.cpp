@@ -7,16 +7,19 @@
 #include "network/routing/TrainPathFinder.h"
 #include "network/signals/SpeedLimitManager.h"
 #include "presentation/cameras/RenderCamController.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "trains/ai/AITrainManager.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
-#include "trip/GamePlayTripData.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/ending/EndController.h"
 #include "trip/messages/MessageCard.h"
 #include "trip/messages/MessageSystem.h"
 #include "trip/messages/MessageSystemFunctions.h"
+
+using namespace stage;
 
 DESCRIPTION(SpecialMessageClass, Component, messageIndex, messagePriorityIndex, _specialMessageType)
 DESCRIPTION(WatchingSpecialMessage, SpecialMessageClass)
@@ -29,12 +32,10 @@ DESCRIPTION(LeaveStationSpecialMessage, SpecialMessageClass)
 
 namespace {
 
-MessageSystem& messages() { return *Game::inputController->messageSystem; }
 MessageCard& card() { return *messages().specialActiveCard; }
-PlayerTrainManager& driver() { return *Game::playerTrainManager; }
 
 // Missions lift the limits by changing their factor.
-bool limitsHold() { return driver().trainController->speedLimitManager->speedLimitFactor == 1; }
+bool limitsHold() { return limits().speedLimitFactor == 1; }
 bool isOverLimit() { return limitsHold() && PlayerTrainManager::speed > driver().current_speedlimit; }
 
 std::string metres(int distance) { return text(distance) + "<sub>m</sub>"; }
@@ -99,11 +100,11 @@ void SpeedLimitSpecialMessage::StopCoureRoutine() {
 }
 
 void SpeedLimitSpecialMessage::OverSpeedingGameStopped() {
-  const auto& level = MainController::_gamePlayTripData->_gameDataForCareerWeekDays;
-  if (Game::gamemode == GameMode::custom_mode || !level) return;
+  const auto& level = day();
+  if (inFreeDrive() || !level) return;
   if (level->_chapterName == CareerGenerationType::TopSpeed_Competitive ||
       level->_chapterEventType == EventEnum::speedLimitTest)
-    Game::inputController->endController->GameEndStatus(TripResult::crashed);
+    ending().GameEndStatus(TripResult::crashed);
 }
 
 // At a platform -------------------------------------------------------------------------------------------------------
@@ -126,7 +127,7 @@ Sequence ReadyToDepartSpecialMessage::watch() {
   constexpr float wantedThrottle = 10;  // percent
   co_await until([] { return driver().playerPathStatus == PlayerPathStatus::in_path; });
   showEntry();
-  const auto throttle = [] { return Game::inputController->drivingControls->accCounter; };
+  const auto throttle = [] { return levers().accCounter; };
   while (throttle() < wantedThrottle) {
     co_await nextFrame;
     card().MessageToastUpdateRunTime(text(static_cast<int>(throttle())) + "%", messageIndex);
@@ -154,9 +155,9 @@ Sequence RenderCamSpecialMessage::watch() {
   showEntry();
   while (true) {
     co_await seconds(0.2);
-    const auto& blockers = Game::inputController->renderController->dependantTrainsList;
+    const auto& blockers = hub().renderController->dependantTrainsList;
     if (blockers.empty()) co_return SpecialMessageClose(false);
-    Ref<TrainController> awaited = driver().trainController->pathFinder->dependantTrain;
+    Ref<TrainController> awaited = pathFinder().dependantTrain;
     if (!awaited || PlayerTrainManager::speed != 0) continue;
     for (const Ref<AITrainManager>& other : blockers) {
       if (!other || other->object().find<TrainController>()->trainId != awaited->trainId) continue;

@@ -8,6 +8,7 @@
 #include "platform/services/Application.h"
 #include "platform/services/Links.h"
 #include "services/ServiceTools.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/CommonPop.h"
@@ -47,8 +48,8 @@ List<Link> links() {
 void CommunityScreenController::onOpen() {
   GameCredentials::Initialize();
   BackgroundManager::_backgroundManager->BackgroundOn_Off(true);
-  MenuController::ui_manager->TopBarSwitchItems();
-  CommonPop::_commonPopController->showHomeButton(true);
+  menu().TopBarSwitchItems();
+  overlay().showHomeButton(true);
   const List<Link> all = links();
   noLinks->setActive(true);
   for (int i = 0; i < SupportButtonButtons.count(); ++i) {
@@ -63,7 +64,7 @@ void CommunityScreenController::onOpen() {
   MainController::AnalyticsScreen("Community", "");
 }
 
-void CommunityScreenController::onBackButtonPressed() { MenuController::ui_manager->ShowScreen(ScreenNames::MainMenu); }
+void CommunityScreenController::onBackButtonPressed() { menu().ShowScreen(ScreenNames::MainMenu); }
 
 void CommunityScreenController::ButtonClicked(int action) {
   constexpr int suggestionMail = 1;

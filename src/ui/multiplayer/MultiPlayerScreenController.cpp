@@ -7,10 +7,14 @@
 #include "core/start/MenuController.h"
 #include "freedrive/setup/StopPlan.h"
 #include "network/cities/Routeinfo.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
 #include "trip/TripTimingData.h"
+#include "ui/Menu.h"
 #include "ui/UIManager.h"
+
+using stage::plan;
 
 DESCRIPTION(MultiPlayerScreenController, ScreenType, SubMenuScreens, boltCount)
 DESCRIPTION(LeaderBoardMultiplayerCard, Component, rank, score, playerName, playerIcon)
@@ -30,8 +34,6 @@ using enum MultiplayerSubScreens;
 
 namespace {
 
-GameData& trip() { return *MainController::_gameData; }
-
 void setAction(const Ref<Button>& button, Component* owner, std::function<void()> action) {
   button->clicked.removeAll();
   button->clicked.add(owner, std::move(action));
@@ -40,7 +42,7 @@ void setAction(const Ref<Button>& button, Component* owner, std::function<void()
 }  // namespace
 
 void MultiPlayerScreenController::onOpen() {
-  MenuController::ui_manager->TopBarSwitchItems();
+  menu().TopBarSwitchItems();
   boltCount->setActive(true);
   for (const Ref<ScreenType>& page : SubMenuScreens) page->object().setActive(false);
   ShowSubScreen(home);
@@ -61,7 +63,7 @@ void MultiPlayerScreenController::ShowSubScreen(MultiplayerSubScreens page) {
   currentSubScreen->onOpen();
 }
 
-void MultiplayerPage::onOpen() { mpsc = MenuController::ui_manager->currentScreen.as<MultiPlayerScreenController>(); }
+void MultiplayerPage::onOpen() { mpsc = menu().currentScreen.as<MultiPlayerScreenController>(); }
 
 void MultiplayerPage::leadTo(const Ref<Button>& button, MultiplayerSubScreens page) {
   setAction(button, this, [this, page] { mpsc->ShowSubScreen(page); });
@@ -82,7 +84,7 @@ void HomeScreenController::onClose() {
 
 void HomeScreenController::onBackButtonPressed() {
   onClose();
-  MenuController::ui_manager->ShowScreen(MenuController::ui_manager->_previousScreenNames);
+  menu().ShowScreen(menu()._previousScreenNames);
 }
 
 // With a friend -------------------------------------------------------------------------------------------------------
@@ -177,32 +179,32 @@ void ConfirmationScreenController::onBackButtonPressed() {
 
 void ConfirmationScreenController::EngineSelection(int k) {
   const EngineClass& chosen = *MainController::engineInfo->engineClass[k];
-  trip().engine_id = chosen._engineAssetBundleClass->id;
+  plan().engine_id = chosen._engineAssetBundleClass->id;
   engineValue->text = "Engine " + chosen.nameValue;
   StationSelection();
 }
 
 void ConfirmationScreenController::CoachSelection(int k) {
   const CoachClass& chosen = *MainController::coachInfo->coachClass[k];
-  trip().coach_id = chosen._coachAssetBundleClass->id;
+  plan().coach_id = chosen._coachAssetBundleClass->id;
   coachValue->text = "Coach " + chosen.nameValue;
   StationSelection();
 }
 
 void ConfirmationScreenController::StationSelection() {
   const List<int> cities{0, 2, 3, 4};  // positions in the city graph
-  stopPlan::Stops& stops = trip().StationList;
+  stopPlan::Stops& stops = plan().StationList;
   for (int i = 0; i < cities.count(); ++i) {
     if (i == stops.count()) stops.addAll(stopPlan::stopsAt({MainController::routeInfo->cities[cities[i]]}));
-    stops[i]->engineId = trip().engine_id;
-    stops[i]->coachId = trip().coach_id;
+    stops[i]->engineId = plan().engine_id;
+    stops[i]->coachId = plan().coach_id;
   }
 }
 
 void ConfirmationScreenController::SelectFinalStage() {
   Game::gamemode = GameMode::multi_player;
-  MenuController::ui_manager->isCareerSubLevel = false;
+  menu().isCareerSubLevel = false;
   MainController::routeInfo->StopStateChanged();
-  MainController::_tripTimingData->TraverseTimeTravelCity(trip().timer);
-  trip().route_id = MainController::routeInfo->routeIdReturn(0);
+  MainController::_tripTimingData->TraverseTimeTravelCity(plan().timer);
+  plan().route_id = MainController::routeInfo->routeIdReturn(0);
 }

@@ -4,6 +4,7 @@
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"
 #include "core/start/MenuInstantiator.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/CommonPop.h"
@@ -25,8 +26,8 @@ void OptionsScreenController::Init() {
 
 void OptionsScreenController::onOpen() {
   BackgroundManager::_backgroundManager->BackgroundOn_Off(true);
-  MenuController::ui_manager->TopBarSwitchItems();
-  CommonPop::_commonPopController->showHomeButton(true);
+  menu().TopBarSwitchItems();
+  overlay().showHomeButton(true);
   MainController::AnalyticsScreen("Setting", "");
   for (const Ref<ScreenType>& page : SubMenuScreens) page->object().setActive(true);
   Init();
@@ -39,7 +40,7 @@ void OptionsScreenController::onOpen() {
 }
 
 void OptionsScreenController::onBackButtonPressed() {
-  MenuController::ui_manager->ShowScreen(MenuController::ui_manager->_previousScreenNames);
+  menu().ShowScreen(menu()._previousScreenNames);
   playSound(soundType::click);
 }
 
@@ -47,7 +48,7 @@ void OptionsScreenController::ButtonClicked(int tab) {
   for (int i = 0; i < Options.count(); ++i) Options[i]->object().find<Image>()->texture = settingTab[i == tab ? 1 : 0];
   optionData.OptionSubMenuSelection = tab;
   ShowSubScreen(tab);
-  if (MenuController::ui_manager->_currentScreenNames == ScreenNames::Setting) playSound(soundType::click);
+  if (menu()._currentScreenNames == ScreenNames::Setting) playSound(soundType::click);
 }
 
 Sequence OptionsScreenController::ShowSubScreenRoutine(int index) {

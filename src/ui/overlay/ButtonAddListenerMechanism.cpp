@@ -5,6 +5,7 @@
 #include "core/start/MenuController.h"
 #include "core/wallet/PlayerDetails.h"
 #include "services/analytics/GameplayAnalyticsService.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/CommonPop.h"
@@ -45,31 +46,29 @@ void ButtonAddListenerMechanism::onStart() {
 }
 
 void ButtonAddListenerMechanism::ButtonClickedTopBar(ScreenNames _screenNames, ButtonType _buttonType) {
-  UIManager& menu = *MenuController::ui_manager;
-  CommonPop& overlay = *CommonPop::_commonPopController;
   if (_buttonType == ButtonType::Gems || _buttonType == ButtonType::Cash) return;
-  if (MainController::playerDetails->IsCoreRoutineRunning() || _screenNames == menu._currentScreenNames) return;
+  if (MainController::playerDetails->IsCoreRoutineRunning() || _screenNames == menu()._currentScreenNames) return;
   if (MainController::assetInstaller->downloadstate == AssetDownloadState::Downloading) return;
   ClosePremiumPackMenu();
-  show(overlay.nextB->canvasGroup, false);
-  overlay.SelectionChanges(_buttonType);
-  menu.scrollValue = _scrollValue;
+  show(overlay().nextB->canvasGroup, false);
+  overlay().SelectionChanges(_buttonType);
+  menu().scrollValue = _scrollValue;
   recordArea(_screenNames);
   reportFirstMode(_screenNames);
-  menu.ShowScreen(_screenNames);
+  menu().ShowScreen(_screenNames);
   playSound(soundType::click);
 }
 
-void ButtonAddListenerMechanism::ClosePremiumPackMenu() { CommonPop::_commonPopController->ClosePremiumPackMenu(); }
+void ButtonAddListenerMechanism::ClosePremiumPackMenu() { overlay().ClosePremiumPackMenu(); }
 
 void TopBarController::onStart() {
   for (int i = 0; i < buttons.count(); ++i) buttons[i]->clicked.add(this, [this, i] { ButtonClicked(i); });
 }
 
 void TopBarController::ButtonClicked(int j) {
-  for (const Ref<ScreenType>& screen : MenuController::ui_manager->MenuScreens)
+  for (const Ref<ScreenType>& screen : menu().MenuScreens)
     if (screen) screen->object().setActive(false);
-  MenuController::ui_manager->ShowScreen(static_cast<ScreenNames>(j));
+  menu().ShowScreen(static_cast<ScreenNames>(j));
 }
 
 void CommonScreenController::OnOpen() {

@@ -13,6 +13,7 @@
 #include "platform/interface/Tweens.h"
 #include "store/packs/StoreScreenController.h"
 #include "trip/messages/MessageCard.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/options/OptionsScreenController.h"
@@ -31,7 +32,7 @@ namespace {
 
 template <class Screen>
 Ref<Screen> screenNamed(ScreenNames name) {
-  return MenuController::ui_manager->MenuScreens[static_cast<int>(name)].as<Screen>();
+  return menu().MenuScreens[static_cast<int>(name)].as<Screen>();
 }
 
 Ref<CanvasGroup> blueprintPanel() {
@@ -51,7 +52,7 @@ void CommonPop::Init() {
   _commonPopController = this;
   _storescreenController = screenNamed<StoreScreenController>(ScreenNames::Store);
   railNetworkScreenController = screenNamed<RailNetworkScreenController>(ScreenNames::railNetwork);
-  MenuController::ui_manager->optionsScreenController = screenNamed<OptionsScreenController>(ScreenNames::Setting);
+  menu().optionsScreenController = screenNamed<OptionsScreenController>(ScreenNames::Setting);
 }
 
 void CommonPop::onStart() { start(showTopBar()); }
@@ -95,17 +96,16 @@ void CommonPop::CashRequired() { tellShortfall("INSUFFICIENT CASH", "PLAY MORE T
 // The top bar ---------------------------------------------------------------------------------------------------------
 
 void CommonPop::ButtonClickedTopBar(ScreenNames _screenNames, float _scrollValue) {
-  UIManager& menu = *MenuController::ui_manager;
   if (MainController::assetInstaller->downloadstate == AssetDownloadState::Downloading) return;
-  if (_screenNames == menu._currentScreenNames) return;
+  if (_screenNames == menu()._currentScreenNames) return;
   ClosePremiumPackMenu();
   show(nextB->canvasGroup, false);
-  menu.scrollValue = _scrollValue;
-  menu.ShowScreen(_screenNames);
+  menu().scrollValue = _scrollValue;
+  menu().ShowScreen(_screenNames);
 }
 
 void CommonPop::ClosePremiumPackMenu() {
-  if (MenuController::ui_manager->_currentScreenNames != ScreenNames::Store || !_storescreenController) return;
+  if (menu()._currentScreenNames != ScreenNames::Store || !_storescreenController) return;
   Ref<PremiumPackController> pack = _storescreenController->premiumPackController;
   if (pack->container->isActive()) start(pack->CloseScreen());
 }

@@ -11,6 +11,7 @@
 #include "platform/services/Preferences.h"
 #include "services/ServiceComponents.h"
 #include "store/permits/PermitController.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/AlertWindow.h"
@@ -40,12 +41,11 @@ void MainMenuScreenController::onOpen() {
 }
 
 void MainMenuScreenController::arrangeTopBar() {
-  CommonPop& overlay = *CommonPop::_commonPopController;
-  overlay.SelectionChanges(ButtonType::NoSelection);
-  overlay.showHomeButton(false);
-  MenuController::ui_manager->TopBarSwitchItems();
-  overlay.backParent->setActive(false);
-  show(overlay.topBarCanvasGroup, true);
+  overlay().SelectionChanges(ButtonType::NoSelection);
+  overlay().showHomeButton(false);
+  menu().TopBarSwitchItems();
+  overlay().backParent->setActive(false);
+  show(overlay().topBarCanvasGroup, true);
 }
 
 void MainMenuScreenController::countRun() {
@@ -82,9 +82,7 @@ void MainMenuScreenController::ButtonClicked(int screen) {
   OpenScreen();
 }
 
-void MainMenuScreenController::OpenScreen() {
-  MenuController::ui_manager->ShowScreen(static_cast<ScreenNames>(screenIndex));
-}
+void MainMenuScreenController::OpenScreen() { menu().ShowScreen(static_cast<ScreenNames>(screenIndex)); }
 
 void MainMenuScreenController::ChooseLanguage() {
   playSound(soundType::click);

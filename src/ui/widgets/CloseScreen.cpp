@@ -2,6 +2,7 @@
 
 #include "core/start/MenuController.h"
 #include "platform/interface/Input.h"
+#include "ui/Menu.h"
 #include "ui/UIManager.h"
 #include "ui/widgets/ButtonAnim.h"
 
@@ -39,7 +40,7 @@ Sequence CloseScreen::LerpClose(ScreenNames screenNames, Ref<SceneObject> goB) {
     co_await nextFrame;
   }
   co_await nextFrame;
-  if (screenNames != ScreenNames::None) MenuController::ui_manager->ShowScreen(screenNames);
+  if (screenNames != ScreenNames::None) menu().ShowScreen(screenNames);
   goB->setParent(nullptr);
 }
 

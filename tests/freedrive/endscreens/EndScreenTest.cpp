@@ -7,7 +7,7 @@
 #include "freedrive/endscreens/CommonEndScreenController.h"
 #include "freedrive/endscreens/ReportMenu.h"
 #include "freedrive/endscreens/TripRating.h"
-#include "trip/GameData.h"
+#include "stage/GameData.h"
 #include "trip/ending/EndController.h"
 
 namespace {

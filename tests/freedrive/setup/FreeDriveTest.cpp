@@ -11,7 +11,7 @@
 #include "freedrive/setup/Roster.h"
 #include "network/cities/Routeinfo.h"
 #include "platform/drawing/Display.h"
-#include "trip/GameData.h"
+#include "stage/GameData.h"
 #include "trip/TimeData.h"
 #include "ui/ScreenTools.h"
 #include "ui/overlay/AlertWindow.h"

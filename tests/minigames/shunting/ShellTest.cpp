@@ -14,8 +14,8 @@
 #include "minigames/shunting/shell/ShuntingController.h"
 #include "minigames/shunting/shell/ShuntingPanels.h"
 #include "platform/drawing/Quality.h"
-#include "trip/GameData.h"
-#include "trip/GamePlayTripData.h"
+#include "stage/GameData.h"
+#include "stage/GamePlayTripData.h"
 
 namespace shunting {
 namespace {

@@ -8,7 +8,7 @@
 #include "network/cities/Routeinfo.h"
 #include "network/cities/StationListClass.h"
 #include "network/track/TrackSet.h"
-#include "trip/GameData.h"
+#include "stage/GameData.h"
 #include "trip/loading/StationAssets.h"
 
 namespace {

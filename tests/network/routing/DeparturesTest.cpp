@@ -3,9 +3,9 @@
 #include "network/TestTrain.h"
 #include "network/cities/Routeinfo.h"
 #include "network/followers/TrainController.h"
+#include "stage/GameData.h"
 #include "trains/ai/AITrainAssistant.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
 
 namespace {
 

@@ -9,8 +9,8 @@
 #include "core/RunningGame.h"
 #include "core/records/OptionsData.h"
 #include "core/records/SeasonCareerData.h"
-#include "trip/GameData.h"
-#include "trip/GamePlayTripData.h"
+#include "stage/GameData.h"
+#include "stage/GamePlayTripData.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "garage/TrainBuilderRequirements.h"
 #include "services/SubstitutePhone.h"
 #include "services/analytics/GameplayAnalyticsService.h"
-#include "trip/GameData.h"
+#include "stage/GameData.h"
 
 namespace {
 

@@ -5,11 +5,11 @@
 #include "network/SmallRailway.h"
 #include "network/TestTrain.h"
 #include "network/cities/Routeinfo.h"
+#include "stage/GameData.h"
 #include "trains/ai/AITrainAssistant.h"
 #include "trains/ai/AITrainManager.h"
 #include "trains/building/TrainManager.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
 
 namespace {
 

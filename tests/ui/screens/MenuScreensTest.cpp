@@ -7,7 +7,7 @@
 #include "network/cities/CityClass.h"
 #include "network/cities/StationListClass.h"
 #include "platform/services/FakePrograms.h"
-#include "trip/GameData.h"
+#include "stage/GameData.h"
 #include "ui/OptionsMenus.h"
 #include "ui/community/CommunityScreenController.h"
 #include "ui/multiplayer/MultiPlayerScreenController.h"

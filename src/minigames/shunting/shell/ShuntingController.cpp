@@ -7,7 +7,10 @@
 #include "core/loading/DynamicLoad.h"
 #include "core/start/MainController.h"
 #include "minigames/shunting/RailYardShuntingManager.h"
-#include "trip/GamePlayTripData.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
+
+using stage::day;
 
 namespace shunting {
 
@@ -31,7 +34,7 @@ Sequence ShuntingController::open() {
 }
 
 Ref<AssetBundleClass> ShuntingController::GetCareerAssetBundle() {
-  const Shared<GameDataForCareerWeekDays> day = MainController::_gamePlayTripData->_gameDataForCareerWeekDays;
+  const Shared<GameDataForCareerWeekDays> day = stage::day();
   const auto chapter = day ? MainController::careerInfo->GetCareerWeekClassData(day->_chapterName) : nullptr;
   return chapter ? chapter->object().find<AssetBundleClass>() : nullptr;
 }

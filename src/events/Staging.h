@@ -1,4 +1,4 @@
-// The words that mission scripts are written in: what they ask of the running trip, and what they do to it.
+// The words that mission scripts are written in, beside those of stage/Stage.h: what they do to the running trip.
 //
 //   co_await until(hasPath);
 //   emergencyBrake();
@@ -6,43 +6,29 @@
 //   say(warning);
 #pragma once
 
-#include "platform/platform.h"
+#include "stage/Stage.h"
 
-class DrivingController;
-class InputController;
 class Phrase;
-class PlayerTrainManager;
-struct GameDataForCareerWeekDays;
 
 namespace stage {
 
-InputController& hub();
-PlayerTrainManager& driver();
-DrivingController& levers();
-Shared<GameDataForCareerWeekDays> day();  // null in a free drive
-bool tripHasEnded();
-
-// The train ---------------------------------------------------------------------------------------------------------
-bool hasPath();
-float speed();      // km/h
-float toStation();  // metres along the path; negative past the stop point
-int toStopPoint();  // whole metres to the platform's marker, or to the coaches that wait there; never negative
+// The train --------------------------------------------------------------------------------
 float distanceTo(const Ref<SceneObject>& place);  // from the engine, in a straight line
 void emergencyBrake();
 void setSpeedLimitFactor(float factor);  // 1: the line's limits; -1: none
 
-// Conversations -----------------------------------------------------------------------------------------------------
+// Conversations ----------------------------------------------------------------------------
 void say(Ref<Phrase> phrase);
 bool isQuiet();  // no conversation is under way
 void closeWalkieTalkie();
 
-// The screen --------------------------------------------------------------------------------------------------------
+// The screen -------------------------------------------------------------------------------
 void showHud(bool shown);
 int currentView();  // a CameraPermitType, to return to later
 void showView(int view);
 void showOrbitView();
 
-// Sets --------------------------------------------------------------------------------------------------------------
+// Sets -------------------------------------------------------------------------------------
 // Puts a set beside the player's path, that many metres ahead. The set is authored along a straight track that runs
 // along z through its origin; each child is moved to where that place lies on the real, curved track. A set stands to
 // the left of the line, and is mirrored where there is another track on that side.

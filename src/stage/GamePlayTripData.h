@@ -16,10 +16,10 @@ class GamePlayTripData : public SerializationKestrova {
   int ending_station = 0, starting_station = 0;  // station ids
   // Indices into GameData::StationList: the stop the train stands at or last left, and the one it drives to.
   int currentStationIndex = 0, targetStationIndex = 0;
-  float topSpeed = 0;           // km/h
-  float CurrentScoreValue = 0;  // points earned; may be negative
-  int totalScoreValue = 0;      // points that could have been earned
-  float tripDuration = 0;       // the game time at which the trip began, in seconds
+  float topSpeed = 0;                                  // km/h
+  float CurrentScoreValue = 0;                         // points earned; may be negative
+  int totalScoreValue = 0;                             // points that could have been earned
+  float tripDuration = 0;                              // the game time at which the trip began, in seconds
   float distanceDriven = 0, everyStationDistance = 0;  // metres: of the trip, of this leg
   int platformId = 0, stationId = 0;                   // of the stop reached last
   int passengerCount = 0, totalPassengerCount = 0;

@@ -1,3 +1,3 @@
-#include "trip/EventCustom.h"
+#include "stage/EventCustom.h"
 
 RECORD_DESCRIPTION(AiStationDetails, stationId, engineId, coachId, playerPathStatus)

@@ -1,4 +1,4 @@
-#include "trip/GamePlayTripData.h"
+#include "stage/GamePlayTripData.h"
 
 #include "content/AllAssetManager.h"
 #include "content/CareerInfo.h"
@@ -12,18 +12,19 @@
 #include "events/EventSystemManager.h"
 #include "network/cities/Routeinfo.h"
 #include "platform/motion/Tween.h"
+#include "stage/GameData.h"
+#include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/doors/DoorScript.h"
 #include "trip/Game.h"
-#include "trip/GameData.h"
 #include "trip/InputController.h"
 #include "trip/TripTimingData.h"
+
+using namespace stage;
 
 namespace {
 
 using Level = Shared<GameDataForCareerWeekDays>;
-
-GameData& plan() { return *MainController::_gameData; }
 
 Shared<StationListClass> tripStop(const StationListClass& levelStop, const std::string& expressName, int engineId,
                                   int coachId) {
@@ -56,8 +57,8 @@ void depart(const Level& level, const Ref<EngineClass>& engine) {
 
 }  // namespace
 
-StationListClass& GamePlayTripData::currentStop() const { return *plan().StationList[currentStationIndex]; }
-StationListClass& GamePlayTripData::targetStop() const { return *plan().StationList[targetStationIndex]; }
+StationListClass& GamePlayTripData::currentStop() const { return *stops()[currentStationIndex]; }
+StationListClass& GamePlayTripData::targetStop() const { return *stops()[targetStationIndex]; }
 
 void GamePlayTripData::StartTrip(Level level) {
   Game::gamemode = GameMode::career_mode;
@@ -100,12 +101,11 @@ void GamePlayTripData::FeedPlayingData(Level level) {
   if (coachPackage) plan().coach_id = coachPackage->id;
   MainController::gameRunningData->gameStationDetails.careerType = level->_chapterName;
 
-  plan().StationList.clear();
+  stops().clear();
   for (const Shared<StationListClass>& stop : level->stationList)
-    plan().StationList.add(
-        tripStop(*stop, level->levelExpressName, enginePackage->id, coachPackage ? coachPackage->id : 0));
+    stops().add(tripStop(*stop, level->levelExpressName, enginePackage->id, coachPackage ? coachPackage->id : 0));
   MainController::assetInstaller->GetAssetDownloadData();
-  if (Game::gamemode != GameMode::seasonChapter) MainController::routeInfo->StopStateChanged();
+  if (!inSeason()) MainController::routeInfo->StopStateChanged();
 
   after(0.1f, MainController::instance.get(), [level, engine] { depart(level, engine); });
 }

@@ -1,55 +1,39 @@
-#include "events/Stage.h"
+#include "events/Staging.h"
 
-#include "career/GameDataForCareerWeekDays.h"
-#include "core/start/MainController.h"
 #include "events/conversations/CommunicationManager.h"
 #include "network/followers/TrainController.h"
 #include "network/routing/TrainPathFinder.h"
 #include "network/signals/SpeedLimitManager.h"
-#include "network/track/TrackChangeTechController.h"
 #include "network/track/TrackManager.h"
 #include "network/track/TrackType.h"
 #include "platform/atmosphere/Terrain.h"
 #include "presentation/cameras/CameraController.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
-#include "trip/GamePlayTripData.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
-#include "trip/ending/EndController.h"
 
 namespace stage {
 
-InputController& hub() { return *Game::inputController; }
-PlayerTrainManager& driver() { return *Game::playerTrainManager; }
-DrivingController& levers() { return *hub().drivingControls; }
-Shared<GameDataForCareerWeekDays> day() { return MainController::_gamePlayTripData->_gameDataForCareerWeekDays; }
-bool tripHasEnded() { return hub().endController->hasEnded(); }
-
 // The train -----------------------------------------------------------------------------------------------------------
 
-bool hasPath() { return Game::playerTrainManager && driver().playerPathStatus != PlayerPathStatus::no_path; }
-float speed() { return PlayerTrainManager::speed; }
-float toStation() { return driver().GetNextStationDistance(); }
-int toStopPoint() { return truncated(std::abs(toStation() - driver().dist_to_compart)); }
 float distanceTo(const Ref<SceneObject>& place) { return distance(place->position(), Game::player->position()); }
 void emergencyBrake() { levers().EmergencyBrakeBtnFunc(false, true); }
-void setSpeedLimitFactor(float factor) { driver().trainController->speedLimitManager->SetSpeedLimitFactor(factor); }
+void setSpeedLimitFactor(float factor) { limits().SetSpeedLimitFactor(factor); }
 
 // Conversations -------------------------------------------------------------------------------------------------------
 
-void say(Ref<Phrase> phrase) { hub().communicationManager->SendPhrase(phrase); }
-bool isQuiet() { return !hub().communicationManager->isTalking(); }
+void say(Ref<Phrase> phrase) { radio().SendPhrase(phrase); }
+bool isQuiet() { return !radio().isTalking(); }
 
 void closeWalkieTalkie() {
-  if (Game::inputController && hub().communicationManager) hub().communicationManager->closeWalkieTalkie();
+  if (Game::inputController && hub().communicationManager) radio().closeWalkieTalkie();
 }
 
 // The screen ----------------------------------------------------------------------------------------------------------
 
 void showHud(bool shown) { hub().HUDisEnabled(shown); }
-int currentView() { return static_cast<int>(hub().cameraController->currentAngleTemp); }
-void showView(int view) { hub().cameraController->ChangeAngleManualRefresh(static_cast<CameraPermitType>(view)); }
+int currentView() { return static_cast<int>(cameras().currentAngleTemp); }
+void showView(int view) { cameras().ChangeAngleManualRefresh(static_cast<CameraPermitType>(view)); }
 void showOrbitView() { showView(static_cast<int>(CameraPermitType::Orbit)); }
 
 // Sets ----------------------------------------------------------------------------------------------------------------
@@ -61,7 +45,7 @@ constexpr float formationDrop = 0.46f;  // from the rails down to the ground bes
 
 // The point of the player's path that many metres ahead, within its ends. Switches count as straight.
 Vector3 pointAhead(float metres) {
-  const TrainController& train = *driver().trainController;
+  const TrainController& train = follower();
   const std::optional<PathType>& path = train.pathFinder->selected_path;
   Ref<Spline> track = train.current_track;
   float from = train.current_position;
@@ -93,7 +77,7 @@ Frame frameAhead(float metres) {
 }
 
 bool hasTrackNear(Vector3 point) {
-  return std::ranges::any_of(TrackChangeTechController::trackManager->tracks, [&](const Ref<TrackType>& line) {
+  return std::ranges::any_of(network().tracks, [&](const Ref<TrackType>& line) {
     return distance(line->track->positionAt(line->track->nearestTo(point)), point) < setWidth - 1;
   });
 }

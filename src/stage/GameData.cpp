@@ -1,4 +1,4 @@
-#include "trip/GameData.h"
+#include "stage/GameData.h"
 
 #include "core/start/MainController.h"
 #include "network/cities/Routeinfo.h"

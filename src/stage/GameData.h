@@ -3,8 +3,8 @@
 
 #include "core/saves/SavedRecord.h"
 #include "network/cities/StationListClass.h"
+#include "stage/GamePlayTripData.h"
 #include "trains/parts/SideDetect.h"
-#include "trip/GamePlayTripData.h"
 
 class GameData : public SerializationKestrova {
  public:
