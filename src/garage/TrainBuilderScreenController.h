@@ -2,7 +2,7 @@
 //
 // Around it: home/ lists the trains, describes the selected one and services it; shed/ puts its model on the turntable;
 // customisation/ fits skins, horns and cab props; network/ is the rail-network screen, which borrows the customisation
-// panel; older/ holds screens that the game does not use. TrainBuilderRequirements says what a train offers.
+// panel; unused/ holds screens that the game does not use. TrainBuilderRequirements says what a train offers.
 #pragma once
 
 #include "content/Vocabulary.h"

@@ -21,7 +21,10 @@ constexpr int decoratedTrips = 3;
 bool isFirstOfTrip(int trainId) {
   static Ref<Scene> trip;
   static List<int> counted;
-  if (std::exchange(trip, Scene::current()) != Scene::current()) counted.clear();
+  if (trip != Scene::current()) {
+    trip = Scene::current();
+    counted.clear();
+  }
   if (counted.contains(trainId)) return false;
   counted.add(trainId);
   return true;

@@ -44,7 +44,10 @@ DateTime wheelReminderTime(DateTime now) {
 
 void LocalNotification::Initialized() {
   ++notificationCalling;
-  if (!std::exchange(isNotificationCalling, true)) start(waitForPermission());
+  if (!isNotificationCalling) {
+    isNotificationCalling = true;
+    start(waitForPermission());
+  }
 }
 
 // The player can grant the permission in the system's settings at any time, so a refusal doesn't end the wait.

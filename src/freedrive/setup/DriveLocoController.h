@@ -89,7 +89,6 @@ class DriveLocoController : public ScreenType {
   void OneWayTrip(bool isCitySelecrion);  // true: the round-trip option rests while stops are added
 
   // The builder. `k`, `routeIndex` and `cityCount` are positions in DriveRouteController::toRoutes
-  // ---------------------
   void StopSelection();        // multi-city: offers every city
   void SelectRoute(int k);     // appends the shortest way to it
   void StopSelectionCustom();  // custom: offers the last stop's neighbours

@@ -108,7 +108,8 @@ Sequence ChainPullEvent::watchTrain() {
 }
 
 void ChainPullEvent::TrainMoved(bool isSucess) {
-  if (std::exchange(hasVerdict_, true)) return;
+  if (hasVerdict_) return;
+  hasVerdict_ = true;
   messages().messageQueue(isSucess ? MessageId::chainPullHandled : MessageId::chainPullFailed);
 }
 

@@ -91,7 +91,8 @@ bool TrainPathFinder::clearSection(int from, int to) {
   if (selected_path->directions[to - 1].isCleared) return isSectionFree(from, to);
   if (!letOthersFirst(from, to) || !isSectionFree(from, to)) return false;
   for (int i = from; i < to; ++i) {
-    if (std::exchange(selected_path->directions[i].isCleared, true)) continue;
+    if (selected_path->directions[i].isCleared) continue;
+    selected_path->directions[i].isCleared = true;
     selected_path->path[i]->putFirst(trainController->marker());
   }
   clearedAt_ = gameTime();

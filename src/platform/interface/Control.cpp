@@ -26,7 +26,8 @@ void Control::onPress(const Press&) {
 }
 
 void Control::onRelease(const Press&) {
-  if (!std::exchange(held_, false)) return;
+  if (!held_) return;
+  held_ = false;
   letGo();
 }
 

@@ -40,7 +40,8 @@ void TextInput::begin() {
 }
 
 void TextInput::end() {
-  if (!std::exchange(writing_, false)) return;
+  if (!writing_) return;
+  writing_ = false;
   showKeyboard(false);
   show();
   auto listeners = ended;

@@ -36,7 +36,10 @@ struct SoundClip::Decoder {
     broken = !isOpen;
   }
   void close() {
-    if (std::exchange(isOpen, false)) ov_clear(&file);
+    if (isOpen) {
+      isOpen = false;
+      ov_clear(&file);
+    }
   }
 
   // Returns the bytes decoded: 0 at the end, and after any error.

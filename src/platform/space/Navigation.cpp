@@ -124,7 +124,8 @@ const std::vector<Navigation::LinkEnds>& Navigation::linkEnds() {
     add(open ? link->from->transformVersion() : 0);
     add(open ? link->to->transformVersion() : 0);
   }
-  if (std::exchange(linkEndsState_, state) == state) return linkEnds_;
+  if (linkEndsState_ == state) return linkEnds_;
+  linkEndsState_ = state;
   linkEnds_.clear();
   for (NavLink* link : links_) {
     if (!link->activated || !link->from || !link->to) continue;

@@ -90,7 +90,8 @@ void Physics::note(Collider& collider, bool reshaped) {
   ColliderProxy* proxy = collider.proxy_;
   if (!proxy) return;
   proxy->reshaped |= reshaped;
-  if (std::exchange(proxy->noted, true)) return;
+  if (proxy->noted) return;
+  proxy->noted = true;
   noted_.push_back(proxy);
 }
 
@@ -189,7 +190,8 @@ void Physics::syncToBullet(BodyProxy& proxy) {
   RigidBody& body = *proxy.body;
   if (proxy.reshaped || proxy.mass != std::max(body.mass, 0.0001f)) reshape(proxy);
   btRigidBody& solid = *proxy.solid;
-  if (std::exchange(proxy.placed, false)) {
+  if (proxy.placed) {
+    proxy.placed = false;
     SceneObject& object = body.object();
     Quaternion rotation = object.rotation();
     solid.setWorldTransform(transform(object.position() + rotation * proxy.middle, rotation));
@@ -316,7 +318,8 @@ bool Physics::touch(ColliderProxy& a, ColliderProxy& b, Contact& contact) {
 }
 
 void Physics::findContacts() {
-  if (!std::exchange(anyChange_, false)) return notifyContacts(contacts_, contacts_);
+  if (!anyChange_) return notifyContacts(contacts_, contacts_);
+  anyChange_ = false;
   std::vector<Contact> before = std::exchange(contacts_, {});
   btBroadphasePairArray& pairs = pairs_.getOverlappingPairCache()->getOverlappingPairArray();
   for (int i = 0; i < pairs.size(); ++i) {

@@ -51,7 +51,10 @@ void DynamicCamera::StopAllDynamicCamera(bool isAutoHiden, bool isCutSceneCamera
   if (!isRunning()) return;
   dynamicCameraEnable = isAutoHiden;
   std::exchange(dynamicCameraCor, nullptr).stop();
-  if (std::exchange(isCutting, false)) eye().clear();
+  if (isCutting) {
+    isCutting = false;
+    eye().clear();
+  }
   ChangeCameraStatus(false, isCutSceneCamera);
   cameraBrain->blend = CameraBlend::cut;
 }

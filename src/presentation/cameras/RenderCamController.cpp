@@ -144,7 +144,8 @@ Sequence RenderCamController::display(Ref<TrackItem> signal) {
 }
 
 void RenderCamController::AddCards() {
-  if (!std::exchange(isRenderCamActive, true)) {
+  if (!isRenderCamActive) {
+    isRenderCamActive = true;
     container->setEnabled(hub().isCanvasOn);
     allCards = object().findAllBelow<TrainWaitCardData>(Among::all);
     renderCamEvent.raise(true);
@@ -164,7 +165,10 @@ void RenderCamController::UpdateCardDistance() {
 
 void RenderCamController::TrainWaitOff() {
   container->setEnabled(false);
-  if (std::exchange(isRenderCamActive, false)) renderCamEvent.raise(false);
+  if (isRenderCamActive) {
+    isRenderCamActive = false;
+    renderCamEvent.raise(false);
+  }
   for (const Ref<TrainWaitCardData>& card : allCards) {
     card->object().setActive(false);
     card->isUsed = false;

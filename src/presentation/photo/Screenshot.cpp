@@ -216,7 +216,8 @@ void Screenshot::SaveGallery() {
 
 void Screenshot::SaveImageSucessFull() {
   preferences::set(refusedKey, 0);
-  if (std::exchange(isSaved, true)) return tellSaveStatus("Image saved already");
+  if (isSaved) return tellSaveStatus("Image saved already");
+  isSaved = true;
   save->object().setActive(false);
   photoSaved->setActive(true);
   tellSaveStatus("Image saved successfully");

@@ -53,7 +53,8 @@ void AdShowing::SceneChanging() {
 
 int AdShowing::takeNextScene() {
   SeasonCareerData& seasons = *MainController::seasonCareerData;
-  if (std::exchange(seasons.isGameSucess, false)) {
+  if (seasons.isGameSucess) {
+    seasons.isGameSucess = false;
     seasons.SerializedSeasonCareerData();
     return SceneIndex::MAP_MENU;
   }

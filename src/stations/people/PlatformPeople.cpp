@@ -6,9 +6,9 @@
 #include "stations/people/CommonPeople.h"
 #include "stations/people/FollowBehaviour.h"
 #include "stations/people/PeopleAssetController.h"
-#include "stations/people/PeopleConversationSystem.h"
 #include "stations/people/PeopleManager.h"
 #include "stations/people/StationMasterPeople.h"
+#include "stations/people/unused/PeopleConversationSystem.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/loading/LoadRouteAssets.h"
@@ -113,7 +113,10 @@ Vector3 PlatformPeople::exchangeForFarSpot(Vector3 held, Vector3 from) {
 }
 
 void PlatformPeople::releaseSpotOf(PeopleBehaviour& person) {
-  if (std::exchange(person.holdsSpot, false)) peoplePositions.add(person.occupiedPosition);
+  if (person.holdsSpot) {
+    person.holdsSpot = false;
+    peoplePositions.add(person.occupiedPosition);
+  }
 }
 
 Vector3 PlatformPeople::closestPoint(Vector3 point) const {

@@ -131,7 +131,8 @@ void SeasonPassScreenController::claim(List<RewardData>& row, const List<Ref<Rew
   for (int i = 0; i < row.count(); ++i) {
     RewardData& reward = row[i];
     slots[i]->claimState->texture = slots[i]->tickGreen;
-    if (std::exchange(reward.claimed, true)) continue;
+    if (reward.claimed) continue;
+    reward.claimed = true;
     toReveal.add({.sprite = MainController::seasonPassData->IconData(reward),
                   .rewardType = reward.rewardType,
                   .id = reward.ID,

@@ -157,7 +157,10 @@ void CoupleDeCoupleController::finish() {
 // Coupling ------------------------------------------------------------------------------------------------------------
 
 void CoupleDeCoupleController::ApproachCoaches() {
-  if (!std::exchange(approaching_, true)) EngineDirection();
+  if (!approaching_) {
+    approaching_ = true;
+    EngineDirection();
+  }
 }
 
 void CoupleDeCoupleController::EngineDirection() {
@@ -172,7 +175,10 @@ void CoupleDeCoupleController::Coupling(Ref<TrainData> trainData) {
   const StationListClass& stop = *stops()[stationIndex];
   plan().coach_id = stop.coachId;
   MainController::categorygameData->CategoryRewardValueFeed(achievementType::coupling, -1, 1, true);
-  if (std::exchange(approaching_, false)) EngineDirection();
+  if (approaching_) {
+    approaching_ = false;
+    EngineDirection();
+  }
 
   TrainParentData& engines = *trainData->engine;
   TrainParentData& coaches = *std::exchange(trainData->connectedCoach, nullptr);

@@ -131,7 +131,8 @@ void PlayerTrainManager::CheckForSignal() {
   if (!signal) return;
   if (!isOnRoute) dist_to_trackitem[signalSlot] = std::abs(trainController->current_position - signal->track_position);
   traincon_state = static_cast<int>(signal->_signalController->actualState);
-  if (std::exchange(stored_state, traincon_state) == traincon_state) return;
+  if (stored_state == traincon_state) return;
+  stored_state = traincon_state;
   stored_track_item[signalSlot] = signal;
   hud().refreshSignalLights();
 }

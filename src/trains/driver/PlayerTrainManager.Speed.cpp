@@ -112,7 +112,10 @@ void PlayerTrainManager::whileMoving() {
     doors->DoorCloseMovement(false, TrainState::none);
 
   MessageSystem& messages = *hub().messageSystem;
-  if (!std::exchange(messages.isLeverStart, true)) messages.AgendaTaskController(true);
+  if (!messages.isLeverStart) {
+    messages.isLeverStart = true;
+    messages.AgendaTaskController(true);
+  }
 
   if (speed > previousSpeed && speed < movingOffSpeed && hub().drivingControls) levers().TrainMoving();
 }

@@ -187,7 +187,10 @@ void PlayerTrainManager::restrictCameraTouches() const {
 
 void PlayerTrainManager::followPlayerState() {
   PlayerState now = speed > 0 ? PlayerState::running : PlayerState::stopping;
-  if (std::exchange(state, now) != now) SpeedChangeFunc(now == PlayerState::stopping);
+  if (state != now) {
+    state = now;
+    SpeedChangeFunc(now == PlayerState::stopping);
+  }
 }
 
 // The reverser can be thrown only while the train stands clear of switches.

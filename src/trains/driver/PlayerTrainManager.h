@@ -62,8 +62,7 @@ class PlayerTrainManager : public Component {
   float current_speedlimit = 0, next_speedlimit = 0;  // written by SpeedLimitManager
   bool overspeeding = false;
 
-  // Distance run
-  // --------------------------------------------------------------------------------------------------------
+  // Distance run ----------------------------------------------------------------------------------
   float previousDistance = 0;         // the odometer at the last count
   float currentOccupiedDistance = 0;  // since the speed-limit rule last ran
   float skillKiloMeterDistance = 0;   // not yet credited to the trip's distanceDriven
@@ -72,8 +71,7 @@ class PlayerTrainManager : public Component {
   List<float> Realigning_pos;  // between consecutive points, front to back
   float differences = 0;       // the last of them, signed
 
-  // Look-ahead, indexed by TrackItemType: switch, speed board, platform, signal
-  // -------------------------------------------
+  // Look-ahead, indexed by TrackItemType: switch, speed board, platform, signal -------------------
   std::array<Ref<TrackItem>, 4> stored_track_item;
   std::array<float, 4> dist_to_trackitem{};  // now; nothingAhead for an empty slot
   std::array<float, 4> stored_distance{};    // when the slot was measured
@@ -84,8 +82,7 @@ class PlayerTrainManager : public Component {
   int traincon_state = 6, stored_state = 5;  // the next signal's aspect now, and as the HUD last drew it
   float dist_to_signal = 0, dist_to_trackchange = 0;
 
-  // The approach to the platform
-  // ----------------------------------------------------------------------------------------
+  // The approach to the platform ------------------------------------------------------------------
   bool StationChangeActivitiesCheck = true;               // the look-ahead runs; false during a stop
   float stoppingRange = 100, stoppingRangeNegative = 30;  // tolerance short of and past the stop point
   float dist_to_compart = 0;  // from the platform's stop point to coaches that wait to be coupled

@@ -30,7 +30,8 @@ Sequence PhysicalPosition::findDriver() {
 
 void PhysicalPosition::onLateFrame() {
   if (isAI && aitrainmanager && !aitrainmanager->soundActive) {
-    if (std::exchange(isParked, true)) return;
+    if (isParked) return;
+    isParked = true;
     object().setPosition(parkingPlace);
     if (rig_) rig_->model->setActive(false);  // or it would be drawn in the sky
     return;

@@ -116,7 +116,8 @@ void EndController::GameEnding(bool isSucess) {
 }
 
 void EndController::SceneChanged() {
-  if (std::exchange(leaving, true)) return;
+  if (leaving) return;
+  leaving = true;
   endSeasonMission();
   hub().SerializedData();
   trip().ClearFinalData();

@@ -12,7 +12,7 @@
 #include "trip/InputController.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
-#include "trip/ending/Score.h"
+#include "trip/ending/unused/Score.h"
 #include "trip/messages/MessageSystem.h"
 
 using namespace stage;

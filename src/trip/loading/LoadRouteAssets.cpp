@@ -206,7 +206,8 @@ Sequence LoadRouteAssets::watchLoading() {
 }
 
 void LoadRouteAssets::abandonTrip(const std::string& cause) {
-  if (std::exchange(abandoned, true)) return;
+  if (abandoned) return;
+  abandoned = true;
   logError("The trip cannot start: " + cause);
   tellPlayerAgain({"trip_failed_title", "trip_failed_text"});
   trip().ClearFinalData();

@@ -154,7 +154,10 @@ void OptionsGraphicScreenController::recommend() {
   if (!recommended) return;
   // Without a GPU, much memory does not make a machine fast.
   if (!Display::isOpen() || isSoftwareRenderer()) recommended = std::min(*recommended, recommendedQuality());
-  if (!std::exchange(options().Isinit, true)) level(qualityRow) = *recommended;
+  if (!options().Isinit) {
+    options().Isinit = true;
+    level(qualityRow) = *recommended;
+  }
   recommendedSetting->text = translated(description[*recommended]);
 }
 

@@ -9,7 +9,7 @@
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/CommonPop.h"
-#include "ui/widgets/PopUpTimer.h"
+#include "ui/widgets/unused/PopUpTimer.h"
 
 using namespace screens;
 

@@ -1,4 +1,4 @@
-#include "trip/ending/SmileyMenu.h"
+#include "trip/ending/unused/SmileyMenu.h"
 
 #include <gtest/gtest.h>
 

@@ -10,15 +10,15 @@
 #include "ui/transitions/TweenBase.h"
 #include "ui/widgets/ButtonAnim.h"
 #include "ui/widgets/CloseScreen.h"
-#include "ui/widgets/Connection.h"
 #include "ui/widgets/Glint.h"
-#include "ui/widgets/Notices.h"
-#include "ui/widgets/PopUpTimer.h"
 #include "ui/widgets/ProgressBar.h"
 #include "ui/widgets/RotateZoom.h"
 #include "ui/widgets/SpriteAnimation.h"
 #include "ui/widgets/TweenScale.h"
-#include "ui/widgets/UIImagesAnimation.h"
+#include "ui/widgets/unused/Connection.h"
+#include "ui/widgets/unused/Notices.h"
+#include "ui/widgets/unused/PopUpTimer.h"
+#include "ui/widgets/unused/UIImagesAnimation.h"
 
 namespace {
 

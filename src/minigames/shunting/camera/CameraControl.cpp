@@ -66,7 +66,10 @@ void CameraControl::MoveCamera() {
   const std::optional<Vector3> point = pointUnder(pointer);
   if (!point) return;
   _dragCurrentPosition = *point;
-  if (std::exchange(_zoomOccured, false)) _dragStartPosition = _dragCurrentPosition;
+  if (_zoomOccured) {
+    _zoomOccured = false;
+    _dragStartPosition = _dragCurrentPosition;
+  }
   MoveVelocity = (_dragStartPosition - _dragCurrentPosition) * INPUT_EASING;
 }
 

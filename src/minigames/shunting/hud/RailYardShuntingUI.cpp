@@ -120,7 +120,8 @@ void RailYardShuntingUI::SetStatus(bool active, float animationTime) {
 
 // The fades start from the far end, so repeating one would flicker.
 void RailYardShuntingUI::showOverlay(bool shown) {
-  if (std::exchange(isOverlayShown_, shown) == shown) return;
+  if (isOverlayShown_ == shown) return;
+  isOverlayShown_ = shown;
   fading_.stop();
   fading_ =
       start(shown ? CommonFunctions::CanvasGroupFadeIn(_cinematicPanelCanvasGroup, overlayInSpeed, true, true)

@@ -27,7 +27,8 @@ void CouplingTrainActivity::StartActivity(Ref<YardInputTrainSet> set) {
 }
 
 void CouplingTrainActivity::Reset() {
-  if (!std::exchange(_isInitialized, false)) return;
+  if (!_isInitialized) return;
+  _isInitialized = false;
   endWait_.stop();
   _engineSplineController->endReached.remove(this, &CouplingTrainActivity::OnEndReached);
   CommonFunctions::DestroyAllChild(_engineParent);

@@ -15,7 +15,8 @@ void SetTransparency::onStart() {
 }
 
 void SetTransparency::SetIsTransparent(bool transparent) {
-  if (std::exchange(_isTransparent, transparent) == transparent) return;
+  if (_isTransparent == transparent) return;
+  _isTransparent = transparent;
   for (const Part& part : parts_) {
     part._meshRenderer->materials = part.opaqueMaterials;
     if (transparent) std::ranges::fill(part._meshRenderer->materials, _transparentMaterial);

@@ -1,4 +1,4 @@
-#include "ui/widgets/Connection.h"
+#include "ui/widgets/unused/Connection.h"
 
 #include <numbers>
 

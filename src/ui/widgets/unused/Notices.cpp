@@ -1,4 +1,4 @@
-#include "ui/widgets/Notices.h"
+#include "ui/widgets/unused/Notices.h"
 
 #include "core/utilities/CommonFunctions.h"
 #include "platform/interface/Input.h"

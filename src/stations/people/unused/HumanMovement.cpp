@@ -1,4 +1,4 @@
-#include "stations/people/older/HumanMovement.h"
+#include "stations/people/unused/HumanMovement.h"
 
 DESCRIPTION(HumanMovement, Component, point)
 

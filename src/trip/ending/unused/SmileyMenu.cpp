@@ -1,4 +1,4 @@
-#include "trip/ending/SmileyMenu.h"
+#include "trip/ending/unused/SmileyMenu.h"
 
 #include "core/start/MainController.h"
 #include "freedrive/endscreens/ReportMenu.h"

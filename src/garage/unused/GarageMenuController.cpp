@@ -1,4 +1,4 @@
-#include "garage/older/GarageMenuController.h"
+#include "garage/unused/GarageMenuController.h"
 
 #include "garage/TrainBuilderRequirements.h"
 #include "platform/drawing/Light.h"

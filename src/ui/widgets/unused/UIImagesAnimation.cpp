@@ -1,4 +1,4 @@
-#include "ui/widgets/UIImagesAnimation.h"
+#include "ui/widgets/unused/UIImagesAnimation.h"
 
 #include "platform/interface/Input.h"
 

@@ -1,4 +1,4 @@
-#include "stations/people/PeopleConversationSystem.h"
+#include "stations/people/unused/PeopleConversationSystem.h"
 
 #include "stations/people/CommonPeople.h"
 

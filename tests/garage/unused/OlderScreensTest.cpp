@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "garage/GarageMenus.h"
-#include "garage/older/GarageMenuController.h"
-#include "garage/older/TrainBuilding.h"
+#include "garage/unused/GarageMenuController.h"
+#include "garage/unused/TrainBuilding.h"
 #include "platform/assets/AssetFiles.h"
 
 namespace {

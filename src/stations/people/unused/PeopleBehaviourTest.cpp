@@ -1,4 +1,4 @@
-#include "stations/people/older/PeopleBehaviourTest.h"
+#include "stations/people/unused/PeopleBehaviourTest.h"
 
 #include "stations/people/PlatformPeople.h"
 #include "stations/people/StationMasterPeople.h"

@@ -1,4 +1,4 @@
-#include "ui/transitions/UIAnchoring.h"
+#include "ui/transitions/unused/UIAnchoring.h"
 
 #include "platform/interface/Input.h"
 

@@ -1,4 +1,4 @@
-#include "ui/screens/PlayerDetail.h"
+#include "ui/screens/unused/PlayerDetail.h"
 
 #include "platform/motion/Tween.h"
 

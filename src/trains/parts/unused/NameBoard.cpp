@@ -1,4 +1,4 @@
-#include "trains/parts/NameBoard.h"
+#include "trains/parts/unused/NameBoard.h"
 
 DESCRIPTION(NameBoard, Component, boardText, expressBoard, SetExpressBoard, SetExpressStations)
 DESCRIPTION(BoardData, Component, ExpressBoard, StationBoard)

@@ -1,4 +1,4 @@
-#include "trip/cab/CabRecords.h"
+#include "trip/cab/unused/CabRecords.h"
 
 DESCRIPTION(CabProperty, Component, _itemCategory, _itemType, _illumType, _behaviour, _switchData, _lerpData)
 DESCRIPTION(DriveControlHandle, Component)

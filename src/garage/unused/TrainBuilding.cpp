@@ -1,4 +1,4 @@
-#include "garage/older/TrainBuilding.h"
+#include "garage/unused/TrainBuilding.h"
 
 #include "core/records/BuilderData.h"
 #include "core/start/MainController.h"
@@ -104,9 +104,15 @@ void SnapWhenWrong::onDrop(const Press& press) {
 }
 
 void ForceBuildingOrder::Open() {
-  if (!std::exchange(isOpen, true)) scaleTo(thisObj, 1, 0.1f);
+  if (!isOpen) {
+    isOpen = true;
+    scaleTo(thisObj, 1, 0.1f);
+  }
 }
 
 void ForceBuildingOrder::Close() {
-  if (std::exchange(isOpen, false)) scaleTo(thisObj, 0, 0.01f);
+  if (isOpen) {
+    isOpen = false;
+    scaleTo(thisObj, 0, 0.01f);
+  }
 }

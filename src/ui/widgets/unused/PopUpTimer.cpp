@@ -1,4 +1,4 @@
-#include "ui/widgets/PopUpTimer.h"
+#include "ui/widgets/unused/PopUpTimer.h"
 
 #include "core/records/PlayerData.h"
 #include "core/start/MainController.h"

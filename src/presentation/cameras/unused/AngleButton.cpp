@@ -1,4 +1,4 @@
-#include "presentation/cameras/AngleButton.h"
+#include "presentation/cameras/unused/AngleButton.h"
 
 DESCRIPTION(AngleButton, Component, container, button, icon, band, permitId, _type, _currentCategory, isused)
 DESCRIPTION(CameraButtonClicked, Component, dropDownList, toogles)
