@@ -40,4 +40,5 @@ def main(words):
         preview.render(shown, options)
 
 
-main(sys.argv[sys.argv.index("--") + 1 :])
+if __name__ == "__main__":
+    main(sys.argv[sys.argv.index("--") + 1 :])

@@ -62,6 +62,7 @@ COLOURS = {
     "skin_dark": "6d402b",
     "hair": "231d1c",
     "grey_hair": "a9a5a0",
+    "iris": "4a2c1c",
     # lamps, lit
     "lamp_red": "ff4a36",
     "lamp_yellow": "ffc23a",

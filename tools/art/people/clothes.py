@@ -58,7 +58,7 @@ def shirt(
             for h in heights
             if h < 1.42
         ]
-        figure.add(cloth(strip, buttons), hem_weights)
+        figure.add(cloth(strip, buttons), hem_weights, crisp=True)
 
 
 def _closed(figure, ring, colour):
@@ -71,7 +71,7 @@ def _collar(figure, colour, trunk):
     """Two points in front, a low band behind."""
     low = [trunk.point(a, 1.438 - 0.036 * smooth(60, 12, abs(a)), 0.016) for a in range(-168, 169, 42)]
     high = [trunk.point(a, 1.474 - 0.030 * smooth(60, 12, abs(a)), 0.010) for a in range(-168, 169, 42)]
-    figure.add(cloth([low, high], colour, both_sides=True), body_weights)
+    figure.add(cloth([low, high], colour, both_sides=True), body_weights, crisp=True)
 
 
 def belt(figure, colour, buckle="marigold", height=1.0, trunk=TRUNK):
@@ -80,7 +80,7 @@ def belt(figure, colour, buckle="marigold", height=1.0, trunk=TRUNK):
     )
     if buckle:
         x, y, z = trunk.point(0, height, 0.014)
-        figure.add(kit.box((0.045, 0.034, 0.008), (x, y, z), buckle), body_weights)
+        figure.add(kit.box((0.045, 0.034, 0.008), (x, y, z), buckle), body_weights, crisp=True)
 
 
 def skirt(
@@ -170,10 +170,17 @@ def pallu(figure, colour, border, length=0.70):
     ]
     upper.insert(2, (0.075, 1.23, 0.14))  # over the breast the cloth needs more points to lie on
     lower.insert(2, (-0.06, 0.985, 0.14))
+    over_sleeve = 0.016 if figure.fine else 0  # a portrait's sleeves are rounder
     steps = (0.0, 0.14, 0.5, 0.86, 1.0)
     folds = (0.0, 0.006, -0.004, 0.006, 0.0)
     rows = [
-        [SLIM_TRUNK.outside(mix(a, b, t), 0.026 + f + 0.012 * smooth(-0.05, 0.05, a[2])) for t, f in zip(steps, folds)]
+        [
+            SLIM_TRUNK.outside(
+                mix(a, b, t),
+                0.026 + f + 0.012 * smooth(-0.05, 0.05, a[2]) + over_sleeve * smooth(1.24, 1.36, mix(a, b, t)[1]),
+            )
+            for t, f in zip(steps, folds)
+        ]
         for a, b in zip(upper, lower)
     ]
     figure.add(cloth([row[1:4] for row in rows[:-1]], colour), body_weights)
@@ -278,7 +285,7 @@ def cap(figure, colour, band, peak="black", badge=None):
     figure.add(kit.loft([rings[1], top, lid], colour), head_weights)
     _peak(figure, peak, 1.672, 0.055)
     if badge:
-        figure.add(kit.box((0.030, 0.030, 0.010), (0, 1.706, 0.114), badge), head_weights)
+        figure.add(kit.box((0.030, 0.030, 0.010), (0, 1.706, 0.114), badge), head_weights, crisp=True)
 
 
 def sports_cap(figure, colour, peak):
@@ -293,7 +300,7 @@ def _peak(figure, colour, height, reach):
         add(p, (p[0] * 0.10, -0.012 - 0.010 * (1 - abs(t)), reach * (1 - abs(t) ** 2.5)))
         for p, t in zip(inner, (-1, -0.6, -0.2, 0.2, 0.6, 1))
     ]
-    figure.add(cloth([outer, inner], colour, both_sides=True), head_weights)
+    figure.add(cloth([outer, inner], colour, both_sides=True), head_weights, crisp=True)
 
 
 def turban(figure, colour, second):
@@ -327,8 +334,8 @@ def glasses(figure, colour="charcoal"):
             [(sign * 0.034 + wide * math.cos(a), 1.606 + wide * 0.8 * math.sin(a), 0.098) for a in turns]
             for wide in (0.024, 0.019)
         ]
-        figure.add(cloth(rims, colour), head_weights)
-        figure.add(kit.box((0.003, 0.005, 0.10), (sign * 0.076, 1.608, 0.048), colour), head_weights)
+        figure.add(cloth(rims, colour), head_weights, crisp=True)
+        figure.add(kit.box((0.003, 0.005, 0.10), (sign * 0.076, 1.608, 0.048), colour), head_weights, crisp=True)
 
 
 def backpack(figure, colour, pocket, strap="charcoal"):
@@ -386,7 +393,7 @@ def tie(figure, colour):
             (1.43, 0.018),
         )
     ]
-    figure.add(cloth(rows, colour, both_sides=True), body_weights)
+    figure.add(cloth(rows, colour, both_sides=True), body_weights, crisp=True)
 
 
 def bangles(figure, colour):
@@ -399,7 +406,7 @@ def bangles(figure, colour):
 
 
 def bindi(figure, colour):
-    figure.add(kit.box((0.010, 0.010, 0.004), (0, 1.642, 0.093), colour), head_weights)
+    figure.add(kit.box((0.010, 0.010, 0.004), (0, 1.642, 0.093), colour), head_weights, crisp=True)
 
 
 def socks(figure, colour):
@@ -435,6 +442,7 @@ def epaulettes(figure, colour):
         figure.add(
             kit.box((0.075, 0.010, 0.042), (0, 0, 0), colour).turned(z=-sign * 24).moved(sign * 0.118, 1.432, -0.006),
             body_weights,
+            crisp=True,
         )
 
 

@@ -13,6 +13,8 @@ class Profile:
     """A body as levels from the foot up, each (height, middle's z, half width, front, back): gives its surface at any
     height and angle (0 in front, 90 to the right), for the body itself and for what lies on it."""
 
+    finer = 1  # times as many points round it: 2 for a portrait
+
     def __init__(self, levels, power=2.0):
         self.levels, self.power = levels, power
 
@@ -30,6 +32,7 @@ class Profile:
         return (x * fullness * (side + gap), height, middle + z * fullness * (depth + gap))
 
     def ring(self, height, sides, gap=0.0, start=0.0):
+        sides *= self.finer
         return [self.point(360 * i / sides + start, height, gap) for i in range(sides)]
 
     def body(self, colour, sides=12, heights=None, gap=0.0, caps=True):
@@ -48,7 +51,7 @@ class Profile:
 
 def limb(rings, colour, sides=8, forward=(0, 0, 1), caps=True):
     """A round limb through (place, half width, half depth) after half depth; `forward` is the depth's direction."""
-    loops = []
+    loops, sides = [], sides * Profile.finer
     for i, (place, width, depth) in enumerate(rings):
         ahead = unit(sub(rings[min(i + 1, len(rings) - 1)][0], rings[max(i - 1, 0)][0]))
         across = unit(cross(ahead, forward))
@@ -87,17 +90,24 @@ def _lining(shape):
 
 class Figure:
     """Shapes are drawn on the body of a grown person of 1.72 m. What the person differs in is told at the start: `size`
-    of the whole, of the `head` beside the rest, `girth` of trunk and limbs, `stoop` in degrees."""
+    of the whole, of the `head` beside the rest and how `broad` it is, `girth` of trunk and limbs, `stoop` in degrees.
+    """
 
-    def __init__(self, model, size=1.0, head=1.06, girth=1.0, stoop=0.0):
-        self.size, self.head, self.girth, self.stoop = size, head, girth, stoop
+    # set by portraits.py
+    mood, fine = "neutral", False  # how the person feels; round enough for a picture of the face
+    taken_by = None  # called with the finished figure, in place of writing files
+
+    def __init__(self, model, size=1.0, head=1.06, girth=1.0, stoop=0.0, broad=1.0):
+        self.size, self.head, self.girth, self.stoop, self.broad = size, head, girth, stoop, broad
         self.model, self.weights = model, []
+        self.crisp = []  # of each face: whether its edges stay as they are when a portrait rounds the rest
         model.smooth, model.reach, model.shade, model.fade = 80, 0.35, 0.5, (0.0, 1.2, 0.86)
 
-    def add(self, shape, follows, sides=False):
+    def add(self, shape, follows, sides=False, crisp=False):
         """Puts on a shape; follows(point) says how much it goes with which bones. With `sides`, on both sides."""
         for part in (shape, shape.mirrored()) if sides else (shape,):
             self.model.add(part)
+            self.crisp += [crisp] * len(part.faces)
             self.weights += [follows(tuple(p)) for p in part.points]
 
     def _shaped(self, point):
@@ -105,7 +115,8 @@ class Figure:
         x, y, z = point
         neck = skeleton.joint("neck")
         on_head = smooth(1.44, 1.54, y) * (self.head - 1) if abs(x) < 0.16 else 0
-        x, y, z = x * (1 + on_head), y + (y - neck[1]) * on_head, z + (z - neck[2]) * on_head
+        broad = 1 + (self.broad - 1) * smooth(1.44, 1.54, y) if abs(x) < 0.16 else 1
+        x, y, z = x * (1 + on_head) * broad, y + (y - neck[1]) * on_head, z + (z - neck[2]) * on_head
         girth = 1 + (self.girth - 1) * smooth(1.50, 1.38, point[1])
         x, z = x * girth if abs(x) < 0.2 else x + math.copysign(0.2 * (girth - 1), x), z * girth
         bend = math.radians(self.stoop) * smooth(0.95, 1.35, y)
@@ -121,6 +132,8 @@ class Figure:
         """Makes the skinned mesh and writes the files."""
         node = self.model.nodes["body"]
         node.shape = node.shape.warped(lambda p: kit.Vector(self._shaped(p)))
+        if self.taken_by:
+            return self.taken_by()
         colours = kit.bake(self.model)["body"]
         path = kit.ASSETS / "people" / f"{self.model.name}.glb"
         self._skinned(colours)

@@ -1,0 +1,291 @@
+"""The crowd: who wears what."""
+
+import kit
+from people import body, clothes
+from people.body import SLIM_TRUNK
+from people.figure import Figure
+
+
+def _townsman(figure, skin, shirt, trousers, moustache=True, **details):
+    body.head(figure, skin)
+    body.hair(figure, "hair", parting=0.25)
+    if moustache:
+        clothes.moustache(figure, "hair")
+    clothes.shirt(figure, shirt, **details)
+    body.arms(figure, skin, shirt)
+    body.legs(figure, trousers)
+    body.shoes(figure, "black")
+    return figure.finish()
+
+
+@kit.model
+def man_shirt(m):
+    """On his way to the office."""
+    return _townsman(Figure(m), "skin_brown", "sky", "charcoal", collar="white", buttons="white")
+
+
+@kit.model
+def man_shirt_green(m):
+    """His colleague, who likes to eat."""
+    return _townsman(
+        Figure(m, size=0.97, girth=1.12), "skin", "mint", "dark_wood", False, collar="mint", buttons="white"
+    )
+
+
+@kit.model
+def man_shirt_maroon(m):
+    return _townsman(Figure(m, size=1.0, girth=0.94), "skin_dark", "maroon", "ivory", collar="maroon", hem=0.90)
+
+
+@kit.model
+def man_lungi(m):
+    """A farmer; his lungi is folded up to the knees, for the heat."""
+    figure = Figure(m, size=0.98)
+    body.head(figure, "skin_dark")
+    body.hair(figure, "hair", crown=0.018)
+    clothes.moustache(figure, "hair", 0.040)
+    clothes.shirt(figure, "white", flare=0.030, collar="white")
+    clothes.towel(figure, "orange", "maroon")
+    body.arms(figure, "skin_dark", "white")
+    clothes.skirt(figure, "teal", hem=0.44, hem_width=0.175, fold=0.58)
+    body.bare_legs(figure, "skin_dark", 0.6)
+    body.sandals(figure, "skin_dark")
+    return figure.finish()
+
+
+@kit.model
+def man_dhoti(m):
+    """A grandfather in white, with his stick."""
+    figure = Figure(m, size=0.96, girth=0.96, stoop=9)
+    body.head(figure, "skin_brown", brow="grey_hair")
+    body.hair(figure, "grey_hair", front=1.706, temple=1.68)
+    clothes.moustache(figure, "grey_hair", 0.040)
+    clothes.glasses(figure)
+    clothes.shirt(figure, "cream", hem=0.66, hem_width=0.19, buttons="ivory", collar="cream")
+    body.arms(figure, "skin_brown", "cream", length=0.46, cuff=0.046)
+    clothes.skirt(figure, "white", hem=0.16, hem_width=0.165, pleats=0.014, border="maroon")
+    body.bare_legs(figure, "skin_brown", 0.3)
+    body.sandals(figure, "skin_brown")
+    clothes.stick(figure, "dark_wood")
+    return figure.finish()
+
+
+def _sari(figure, skin, cloth, border, blouse, hair="hair", flowers=None):
+    body.head(figure, skin, brow=hair, lips="red")
+    body.hair(figure, hair, front=1.676, ear=1.59, nape=1.53)
+    clothes.bun(figure, hair, flowers)
+    clothes.bindi(figure, "red")
+    figure.add(SLIM_TRUNK.body(skin, 12, [1.0, 1.05, 1.14], caps=False), clothes.body_weights)
+    clothes.shirt(figure, blouse, hem=1.14, flare=0, trunk=SLIM_TRUNK)
+    body.arms(figure, skin, blouse, length=0.17, width=0.054, cuff=0.050, trim=border)
+    clothes.bangles(figure, "marigold")
+    clothes.skirt(figure, cloth, border=border, pleats=0.016)
+    clothes.pallu(figure, cloth, border)
+    body.sandals(figure, skin)
+
+
+@kit.model
+def woman_sari(m):
+    figure = Figure(m, size=0.95, girth=0.92)
+    _sari(figure, "skin", "magenta", "marigold", "teal", flowers="white")
+    return figure.finish()
+
+
+@kit.model
+def woman_sari_green(m):
+    figure = Figure(m, size=0.93, girth=0.98)
+    _sari(figure, "skin_brown", "green", "red", "maroon", flowers="marigold")
+    return figure.finish()
+
+
+@kit.model
+def woman_sari_orange(m):
+    figure = Figure(m, size=0.96, girth=0.94)
+    _sari(figure, "skin_light", "orange", "violet", "violet")
+    return figure.finish()
+
+
+@kit.model
+def woman_old(m):
+    """A grandmother in a pale sari."""
+    figure = Figure(m, size=0.90, girth=1.0, stoop=12)
+    _sari(figure, "skin_brown", "ivory", "blue", "sky", hair="grey_hair")
+    clothes.glasses(figure)
+    return figure.finish()
+
+
+def _salwar(figure, skin, tunic, border, trousers):
+    body.head(figure, skin, lips="red")
+    body.hair(figure, "hair", front=1.678, ear=1.58, nape=1.53)
+    clothes.braid(figure, "hair", ribbon=border)
+    clothes.shirt(figure, tunic, hem=0.52, trunk=SLIM_TRUNK, border=border)
+    body.arms(figure, skin, tunic, length=0.34, width=0.054, cuff=0.044)
+    clothes.scarf(figure, border)
+    body.legs(figure, trousers, knee=0.072, calf=0.068, hem=0.048)
+    body.sandals(figure, skin)
+    return figure.finish()
+
+
+@kit.model
+def woman_salwar(m):
+    """A student."""
+    return _salwar(Figure(m, size=0.96, girth=0.90), "skin_light", "yellow", "magenta", "magenta")
+
+
+@kit.model
+def woman_salwar_blue(m):
+    return _salwar(Figure(m, size=0.94, girth=0.96), "skin_brown", "blue", "turquoise", "white")
+
+
+@kit.model
+def man_backpack(m):
+    """A traveller."""
+    figure = Figure(m, size=1.02, girth=0.95)
+    body.head(figure, "skin")
+    body.hair(figure, "hair", crown=0.016, parting=0.5)
+    clothes.shirt(figure, "marigold", hem=0.90, stripes="orange")
+    body.arms(figure, "skin", "marigold")
+    clothes.backpack(figure, "teal", "turquoise")
+    body.legs(figure, "blue", top=0.088, knee=0.058, calf=0.054, hem=0.050)
+    body.shoes(figure, "white", "red")
+    return figure.finish()
+
+
+@kit.model
+def girl(m):
+    """In her school's pinafore, with ribbons."""
+    figure = Figure(m, size=0.74, head=1.28, girth=0.92)
+    body.head(figure, "skin")
+    body.hair(figure, "hair", front=1.672, ear=1.585, nape=1.53)
+    for x in (-0.085, 0.085):
+        clothes.braid(figure, "hair", x, 0.20, "red")
+    clothes.shirt(figure, "white", hem=1.0, flare=0, collar="white")
+    clothes.pinafore(figure, "navy")
+    body.arms(figure, "skin", "white", length=0.16)
+    body.bare_legs(figure, "skin", 0.7)
+    body.shoes(figure, "black")
+    clothes.socks(figure, "white")
+    return figure.finish()
+
+
+@kit.model
+def boy(m):
+    figure = Figure(m, size=0.68, head=1.32, girth=0.95)
+    body.head(figure, "skin_brown")
+    body.hair(figure, "hair", crown=0.020, parting=-0.5)
+    clothes.shirt(figure, "red", hem=0.90, stripes="white")
+    body.arms(figure, "skin_brown", "red", length=0.18)
+    body.legs(figure, "navy", top=0.096, knee=0.082, end=0.50)
+    body.bare_legs(figure, "skin_brown", 0.58)
+    body.shoes(figure, "white", "blue")
+    return figure.finish()
+
+
+@kit.model
+def station_master(m):
+    """White uniform and cap; he waves the trains off."""
+    figure = Figure(m, size=1.01, girth=1.06)
+    body.head(figure, "skin_brown")
+    body.hair(figure, "hair", crown=0)
+    clothes.moustache(figure, "hair", 0.042)
+    clothes.cap(figure, "white", "black", badge="marigold")
+    clothes.shirt(figure, "white", collar="white", hem=0.90)
+    clothes.tie(figure, "black")
+    clothes.epaulettes(figure, "black")
+    body.arms(figure, "skin_brown", "white", length=0.47, cuff=0.044)
+    body.legs(figure, "white")
+    body.shoes(figure, "black")
+    return figure.finish()
+
+
+@kit.model
+def porter(m):
+    """In red with a wound turban, and a brass badge on his arm."""
+    figure = Figure(m)
+    body.head(figure, "skin_dark")
+    body.hair(figure, "hair", crown=0)
+    clothes.moustache(figure, "hair", 0.044)
+    clothes.turban(figure, "red", "white")
+    clothes.shirt(figure, "red", hem=0.76, hem_width=0.20, collar="red")
+    body.arms(figure, "skin_dark", "red", length=0.30, cuff=0.052, trim="marigold")
+    body.legs(figure, "ivory", top=0.092, knee=0.080, calf=0.074, hem=0.056)
+    body.sandals(figure, "skin_dark")
+    return figure.finish()
+
+
+@kit.model
+def loco_pilot(m):
+    """Blue shirt, bright waistcoat, cap against the sun."""
+    figure = Figure(m, girth=1.03)
+    body.head(figure, "skin")
+    body.hair(figure, "hair", crown=0)
+    clothes.sports_cap(figure, "navy", "navy")
+    clothes.vest(figure, "orange", "yellow", collar="blue")
+    body.arms(figure, "skin", "blue")
+    body.legs(figure, "navy")
+    body.shoes(figure, "black")
+    return figure.finish()
+
+
+@kit.model
+def guard(m):
+    """Rides in the last coach."""
+    figure = Figure(m, size=1.0, girth=1.0)
+    body.head(figure, "skin_brown")
+    body.hair(figure, "hair", crown=0)
+    clothes.cap(figure, "navy", "red", badge="silver")
+    clothes.shirt(figure, "white", collar="white", hem=0.97, flare=0.004)
+    clothes.belt(figure, "black", height=0.98)
+    clothes.tie(figure, "navy")
+    clothes.epaulettes(figure, "navy")
+    body.arms(figure, "skin_brown", "white")
+    body.legs(figure, "navy")
+    body.shoes(figure, "black")
+    return figure.finish()
+
+
+@kit.model
+def vendor(m):
+    """Sells tea and biscuits along the train."""
+    figure = Figure(m, size=0.97)
+    body.head(figure, "skin_dark")
+    body.hair(figure, "hair", crown=0.016)
+    clothes.moustache(figure, "hair")
+    clothes.shirt(figure, "turquoise", collar="turquoise")
+    clothes.vendor_tray(
+        figure, ("terracotta", "cream", "terracotta", "red", "marigold", "terracotta", "cream", "steel")
+    )
+    body.arms(figure, "skin_dark", "turquoise")
+    body.legs(figure, "soil")
+    body.sandals(figure, "skin_dark")
+    return figure.finish()
+
+
+@kit.model
+def cleaner(m):
+    """Keeps the platform clean, in the station's orange."""
+    figure = Figure(m, size=0.93, girth=0.98)
+    body.head(figure, "skin_dark", lips="maroon")
+    body.hair(figure, "hair", crown=0, ear=1.59, nape=1.53)
+    clothes.headscarf(figure, "marigold")
+    clothes.shirt(figure, "sky", hem=0.60, trunk=SLIM_TRUNK, border="blue")
+    clothes.vest(figure, "orange", "white", trunk=SLIM_TRUNK)
+    body.arms(figure, "skin_dark", "sky", length=0.30, width=0.054, cuff=0.048)
+    body.legs(figure, "blue", knee=0.070, calf=0.066, hem=0.048)
+    body.sandals(figure, "skin_dark")
+    clothes.broom(figure, "thatch")
+    return figure.finish()
+
+
+@kit.model
+def track_worker(m):
+    figure = Figure(m, size=0.99, girth=1.02)
+    body.head(figure, "skin_dark")
+    body.hair(figure, "hair", crown=0)
+    clothes.moustache(figure, "hair", 0.040)
+    clothes.helmet(figure, "yellow")
+    clothes.vest(figure, "orange", "yellow", collar="slate")
+    body.arms(figure, "skin_dark", "slate", length=0.34, cuff=0.050)
+    body.legs(figure, "slate", hem=0.060)
+    body.shoes(figure, "dark_wood")
+    return figure.finish()
