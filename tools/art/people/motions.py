@@ -11,13 +11,15 @@ from people.maths import smooth
 from people.pose import REST, Pose, turn
 
 CLIPS = {}  # name -> (function, seconds, keys a second)
+FILES = {"motions": []}  # model -> names of its clips
 WALK_SPEED = 1.4  # true metres a second: 0.7 in the world
 WALK_CYCLE = 0.9  # seconds for two steps
 
 
-def clip(seconds, rate):
+def clip(seconds, rate, file="motions"):
     def register(function):
         CLIPS[function.__name__] = (function, seconds, rate)
+        FILES.setdefault(file, []).append(function.__name__)
         return function
 
     return register
@@ -61,9 +63,8 @@ def idle(time):
     return pose
 
 
-def step(pose, side, phase, seconds, speed):
+def step(pose, side, phase, seconds, speed, on_ground=0.58, lift=0.035):
     """One foot of a walk: heel down, flat, heel up, through the air. On the ground it goes with the ground."""
-    on_ground = 0.58
     travel = speed * seconds * on_ground
     heel, ball = Vector((0, -0.085, -0.055)), Vector((0, -0.065, 0.12))  # from the ankle
 
@@ -84,7 +85,7 @@ def step(pose, side, phase, seconds, speed):
         (start, start_pitch), (end, end_pitch) = planted(1.0), planted(0.0)
         ground = -travel / on_ground * (1 - on_ground)  # the speed at which the ground would take the foot along
         place = hermite(start, end, Vector((0, 0.10, ground)), Vector((0, -0.03, ground * 0.6)), share)
-        place.y += 0.035 * math.sin(math.pi * share) ** 2
+        place.y += lift * math.sin(math.pi * share) ** 2
         pitch = (
             start_pitch
             + (end_pitch - start_pitch) * smooth(0.05, 0.85, share)
@@ -374,23 +375,29 @@ def palm(clip_name, time=0.0, side="right"):
     return places[f"hand_{side}"] + turns[f"hand_{side}"] @ (along * 0.085)
 
 
-def in_hand(shape, clip_name, time=0.0, at_rest=False):
-    """A thing drawn where a person of that clip holds it, brought into the space of the bone hand_right, or to where
-    that hand is at rest."""
+def in_hand(shape, clip_name, time=0.0, at_rest=False, bone="hand_right"):
+    """A thing drawn where a person of that clip holds it, brought into the space of a bone, or to where that hand is at
+    rest."""
     _, _, (turns, places) = CLIPS[clip_name][0](time).solved()
-    hand, back = places["hand_right"], turns["hand_right"].transposed()
-    offset = REST["hand_right"] if at_rest else Vector()
+    hand, back = places[bone], turns[bone].transposed()
+    offset = REST[bone] if at_rest else Vector()
     return shape.warped(lambda p: offset + back @ (p - hand))
 
 
 @kit.model
 def motions(m):
-    """The armature with every clip, at assets/models/people/motions.glb."""
+    """What people on platforms do."""
+    return export_clips(m.name)
+
+
+def export_clips(file):
+    """The armature with the clips of one file, as the model of that name."""
     armature = make_armature()
     animation = armature.animation_data_create()
     for bone in armature.pose.bones:
         bone.rotation_mode = "QUATERNION"
-    for name, (function, seconds, rate) in CLIPS.items():
+    for name in FILES[file]:
+        function, seconds, rate = CLIPS[name]
         action = bpy.data.actions.new(name)
         _fill(action, function, seconds, rate)
         track = animation.nla_tracks.new()
@@ -398,7 +405,7 @@ def motions(m):
         track.strips.new(name, 0, action)
     scene = bpy.context.scene
     scene.render.fps = 120  # every clip's keys fall on whole frames
-    kit.export(kit.ASSETS / "people" / "motions.glb", animations=True, sampled=False)
+    kit.export(kit.ASSETS / "people" / f"{file}.glb", animations=True, sampled=False)
     return True
 
 
