@@ -35,7 +35,7 @@ class SkinnedBatcher {
   // Three texels per bone; surface.vert assumes this width.
   static constexpr int textureWidth = 1020, textureHeight = 96;  // enough for a thousand people
   // Below those rows, four for each far mesh: positions, normals, colours, and bones with their weights.
-  static constexpr int crowdMeshLimit = 48, crowdTriangles = 300, nearFigureLimit = 5;
+  static constexpr int crowdMeshLimit = 64, crowdTriangles = 300, nearFigureLimit = 5;
 
   struct Key {
     const Mesh* mesh;

@@ -1,0 +1,147 @@
+#include "events/cutscenes/Actor.h"
+
+#include "events/cutscenes/CutsceneController.h"
+#include "platform/assets/Templates.h"
+#include "platform/basics/Log.h"
+#include "platform/motion/Animator.h"
+
+DESCRIPTION(Actor, Component, act, takePlace, lookAt, turnTo, hold, holdLeft, emptyHands)
+
+namespace {
+
+constexpr float armsLength = 0.43f;                  // between two people who shake hands
+constexpr float turnRate = 400, headRate = 240;      // degrees per second
+constexpr float widestYaw = 68, steepestPitch = 32;  // of head and neck together
+const std::string chest = "root/hips/spine/chest/";
+
+std::string armOf(const std::string& side) {
+  return chest + "shoulder_" + side + "/upper_arm_" + side + "/lower_arm_" + side + "/hand_" + side;
+}
+
+Vector3 level(Vector3 way) { return {way.x, 0, way.z}; }
+
+}  // namespace
+
+void Actor::act(const std::string& motion) {
+  const Ref<Animator> animator = object().find<Animator>();
+  for (const AnimatorStates::State& state : animator->states->states)
+    if (state.name == motion) return animator->set(CharactersAnimations::STATE, state.when[0].with);
+  warnOnce(object().name() + " knows no motion \"" + motion + "\"");
+}
+
+// The models of short people are tall ones made smaller, and so are their steps.
+float Actor::size() const { return object().child("root")->worldScale().y; }
+
+Sequence Actor::goTo(Ref<SceneObject> place, std::string gait, float pace) {
+  act(gait);
+  while (true) {
+    const Vector3 here = object().position(), way = place->position() - here;
+    const float step = pace * size() * frameTime();
+    if (length(way) <= step) break;
+    if (length(level(way)) > 0.01f)
+      object().setRotation(turnTowards(object().rotation(), lookRotation(level(way)), turnRate * frameTime()));
+    object().setPosition(moveTowards(here, place->position(), step));
+    co_await nextFrame;
+  }
+  object().setPosition(place->position());
+  act("idle");
+  co_await turning(place->rotation());
+}
+
+Sequence Actor::turning(Quaternion heading) {
+  while (!(object().rotation() == heading)) {
+    object().setRotation(turnTowards(object().rotation(), heading, turnRate * frameTime()));
+    co_await nextFrame;
+  }
+}
+
+void Actor::turnTo(Vector3 point) { start(turning(lookRotation(level(point - object().position())))); }
+
+Sequence Actor::walkUpTo(Ref<Actor> other) {
+  const Vector3 there = other->object().position(), way = normalized(level(object().position() - there));
+  const Ref<SceneObject> mark = SceneObject::make("mark", other->object().parent());
+  mark->setPosition(there + way * armsLength);
+  mark->setRotation(lookRotation(way * -1));
+  other->turnTo(mark->position());
+  co_await walkTo(mark);
+  mark->destroy();
+}
+
+void Actor::takePlace(Ref<SceneObject> place) {
+  object().setParent(place, Keep::local);
+  object().setLocalPosition({});
+  object().setLocalRotation({});
+}
+
+// Hands ---------------------------------------------------------------------------------------------------------------
+
+void Actor::hold(const std::string& thing) { take(thing, "right"); }
+void Actor::holdLeft(const std::string& thing) { take(thing, "left"); }
+
+void Actor::take(const std::string& thing, const char* hand) {
+  things_.add(spawn("models/people/" + thing + ".glb", object().child(armOf(hand))));
+}
+
+void Actor::emptyHands() {
+  for (const Ref<SceneObject>& thing : things_)
+    if (thing) thing->destroy();
+  things_.clear();
+}
+
+// Eyes ----------------------------------------------------------------------------------------------------------------
+
+// Motions set the joints between onFrame and onLateFrame, but not in every frame for people far away. So the look is
+// taken off before and put on again after them.
+void Actor::onFrame() { restoreHead(); }
+
+void Actor::restoreHead() {
+  if (!isLooking_) return;
+  for (const Joint& joint : joints_)
+    if (joint.bone) joint.bone->setLocalRotation(joint.posed);
+  isLooking_ = false;
+}
+
+void Actor::onLateFrame() {
+  Vector2 wanted;
+  if (watched_) {
+    const Ref<SceneObject> neck = object().child(chest + "neck");
+    const Vector3 way = neck->parent()->rotation().inverse() * (watched_->position() - neck->position());
+    wanted = {std::clamp(std::atan2(way.x, way.z) * toDegrees, -widestYaw, widestYaw),
+              std::clamp(-std::atan2(way.y, length(level(way))) * toDegrees, -steepestPitch, steepestPitch)};
+  }
+  if (wanted == Vector2() && look_ == Vector2()) return;
+  const float step = headRate * frameTime();
+  look_ = {moveTowards(look_.x, wanted.x, step), moveTowards(look_.y, wanted.y, step)};
+  if (joints_.empty()) {
+    joints_.add({object().child(chest + "neck"), {}, 0.4f});
+    joints_.add({object().child(chest + "neck/head"), {}, 0.6f});
+  }
+  for (Joint& joint : joints_) {
+    joint.posed = joint.bone->localRotation();
+    joint.bone->setLocalRotation(rotationOf({look_.y * joint.share, look_.x * joint.share, 0}) * joint.posed);
+  }
+  isLooking_ = true;
+}
+
+// The cast ------------------------------------------------------------------------------------------------------------
+
+namespace stage {
+
+Ref<Actor> actor(const SceneObject& set, std::string_view name) {
+  std::string others;
+  for (const Ref<Actor>& each : set.findAllBelow<Actor>(Among::all)) {
+    if (each->object().name() == name) return each;
+    others += (others.empty() ? "" : ", ") + each->object().name();
+  }
+  throw Error("There is no " + std::string(name) + " in " + set.path() + ", only: " + others);
+}
+
+Ref<Actor> enter(const std::string& name, Ref<SceneObject> place) {
+  const Ref<SceneObject> person = spawn("missions/cast/" + name);
+  if (!person) throw Error("There is no " + name + " in the cast");
+  person->setPosition(place->position());
+  person->setRotation(place->rotation());
+  return person->find<Actor>();
+}
+
+}  // namespace stage

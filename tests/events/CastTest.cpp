@@ -1,0 +1,68 @@
+// What scripts can have the stories' people do.
+#include <gtest/gtest.h>
+
+#include "EmptyStage.h"
+#include "events/cutscenes/Actor.h"
+#include "platform/motion/Animator.h"
+
+namespace {
+
+const std::string arm = "root/hips/spine/chest/shoulder_right/upper_arm_right/lower_arm_right/hand_right";
+
+struct Cast : testing::Test {
+  EmptyStage stage;
+  Ref<SceneObject> here = SceneObject::make("here"), there = SceneObject::make("there");
+};
+
+TEST_F(Cast, WalkUpToEachOtherAndTheirHandsMeet) {
+  there->setPosition({3, 0, 0});
+  const Ref<Actor> rajiv = stage::enter("Rajiv", here), kavitha = stage::enter("Kavitha", there);
+  rajiv->start(rajiv->walkUpTo(kavitha));
+  runSeconds(2);
+  EXPECT_EQ(rajiv->object().find<Animator>()->state(), "walk");
+  runSeconds(4);
+  rajiv->act("shake hands");
+  kavitha->act("shake hands");
+  runSeconds(1);
+  EXPECT_LT(dot(rajiv->object().forward(), kavitha->object().forward()), -0.99f);
+  EXPECT_LT(distance(rajiv->object().child(arm)->position(), kavitha->object().child(arm)->position()), 0.1f);
+}
+
+TEST_F(Cast, LookAsFarAsANeckTurns) {
+  const Ref<Actor> amma = stage::enter("Amma", here);
+  const Ref<SceneObject> head = amma->object().child("root/hips/spine/chest/neck/head");
+  const auto yaw = [&] { return std::atan2(head->forward().x, head->forward().z) * toDegrees; };
+  for (const auto& [aside, expected] : {std::pair(1.0f, 45.0f), std::pair(-50.0f, -68.0f)}) {
+    there->setPosition({aside, head->position().y, 1});
+    amma->lookAt(there);
+    runSeconds(1);
+    EXPECT_NEAR(yaw(), expected, 15);
+  }
+  amma->lookAt(nullptr);
+  runSeconds(1);
+  EXPECT_NEAR(yaw(), 0, 15);
+}
+
+TEST_F(Cast, StandOnTheGroundInEveryMotion) {
+  const Ref<Actor> karthik = stage::enter("Karthik", here);
+  const Ref<Animator> animator = karthik->object().find<Animator>();
+  const auto soleHeight = [&] {
+    float lowest = 1;
+    for (const std::string side : {"right", "left"})
+      lowest =
+          std::min(lowest, karthik->object()
+                               .child("root/hips/thigh_" + side + "/shin_" + side + "/foot_" + side + "/toes_" + side)
+                               ->position()
+                               .y);
+    return lowest;
+  };
+  for (const AnimatorStates::State& motion : animator->states->states) {
+    karthik->act(motion.name);
+    runSeconds(0.5f);
+    float lowest = 1;
+    for (int i = 0; i < 60; ++i, runFrame()) lowest = std::min(lowest, soleHeight());
+    EXPECT_NEAR(lowest, 0.01f, 0.012f) << motion.name;
+  }
+}
+
+}  // namespace

@@ -1,0 +1,119 @@
+// The stories' people beside the line, and eight moments of everything that they can do.
+#include "Tour.h"
+#include "events/Staging.h"
+#include "events/cutscenes/Actor.h"
+#include "platform/atmosphere/Terrain.h"
+#include "platform/motion/Animator.h"
+#include "platform/motion/VirtualCamera.h"
+
+namespace {
+
+const List<std::string> everybody{
+    "Karthik",  "Karthik casual", "Karthik suit", "Karthik summer", "Karthik winter", "Rajendran",
+    "Mr. Iyer", "Raman",          "Amma",         "Kavitha",        "Rajiv",          "Farida",
+    "Khalid",   "Minister",       "Meena",        "Ashok",          "Bunty",          "Rajendran winter",
+    "Roshni",   "Bijli Kumar",    "Mrs. Gill",    "Nasreen Dar",    "Captain Dolma",  "Dr. Qazi",
+    "Wani",     "Emma",           "Worker 1",     "Worker 2",       "Worker 3",       "Worker 4",
+    "Dancer 1", "Dancer 2",       "Soldier",      "Medic"};
+
+// Who shows a motion, and with what in the hands.
+struct Show {
+  std::string who = "Karthik", right, left;
+};
+const std::map<std::string, Show> shows{{"radio", {"Raman", "walkie_talkie"}},
+                                        {"write", {"Kavitha", "pen", "writing_pad"}},
+                                        {"hold parcel", {"Bunty", "parcel"}},
+                                        {"hand over", {"Bunty", "parcel"}},
+                                        {"stand", {"Karthik", "lunch_boxes"}},
+                                        {"phone", {"Amma", "phone"}},
+                                        {"aim", {"Wani", "dart_gun"}},
+                                        {"hold crate", {"Worker 1", "crate"}},
+                                        {"carry crate", {"Worker 2", "sack"}},
+                                        {"wave torch", {"Rajiv", "torch"}},
+                                        {"bat", {"Nasreen Dar", "cricket_bat"}},
+                                        {"bowl", {"Khalid", "cricket_ball"}},
+                                        {"dance 1", {"Bijli Kumar"}},
+                                        {"dance 2", {"Dancer 1"}},
+                                        {"dance 3", {"Dancer 2"}},
+                                        {"dance 4", {"Dancer 2"}},
+                                        {"dance 5", {"Dancer 1"}},
+                                        {"clap", {"Minister"}},
+                                        {"hammer", {"Worker 1", "sledgehammer"}},
+                                        {"crowbar", {"Worker 3", "pinch_bar"}},
+                                        {"kneel", {"Dr. Qazi"}},
+                                        {"talk", {"Rajendran"}},
+                                        {"insist", {"Mr. Iyer"}},
+                                        {"eat", {"Mr. Iyer", "snack"}},
+                                        {"drink", {"Rajendran", "bottle"}},
+                                        {"read", {"Minister", "newspaper"}},
+                                        {"flag", {"Raman", "signal_flag"}},
+                                        {"throw", {"Rajiv", "cracker"}}};
+
+struct Meadow {
+  Ref<SceneObject> set = SceneObject::make("set"), grass = SceneObject::make("grass", set);
+  Ref<VirtualCamera> eye;
+  List<Ref<Actor>> people;
+
+  Meadow() {
+    grass->setPosition({-7, -0.46f, 0});
+    grass->setAngles({0, 90, 0});  // looks at the line
+    stage::placeAlongPath(*set, stage::levelGroundAhead(150, 900));
+    spawn("Assets/Cutscene Controller");
+    eye = SceneObject::make("eye", grass)->add<VirtualCamera>();
+    eye->fieldOfView = 30;
+  }
+
+  void clear() {
+    for (const Ref<Actor>& each : people) each->object().destroyNow();
+    people.clear();
+  }
+  Ref<Actor> put(const std::string& name, float x, float z) {
+    const Ref<SceneObject> mark = SceneObject::make("mark", grass);
+    mark->setLocalPosition({x, 0, z});
+    Vector3 place = mark->position();
+    place.y = Terrain::all()[0]->heightAt(place.x, place.z);
+    mark->setPosition(place);
+    people.add(stage::enter(name, mark));
+    return people[people.count() - 1];
+  }
+  void look(float x, float height, float away) {
+    eye->object().setLocalPosition({x, height, away});
+    eye->object().setAngles({toDegrees * std::atan2(height - 0.45f, away), 180, 0});
+  }
+};
+
+const Stretch cast("cast", [](Tour& tour) {
+  tour.startTrip({.via = {StationName::Arakkonam, StationName::Chennai}});
+  stage::showHud(false);
+  Meadow meadow;
+
+  for (int i = 0; i < everybody.count(); ++i) meadow.put(everybody[i], (i % 12 - 5.5f) * 0.5f, -0.8f * float(i / 12));
+  meadow.look(0, 1.3f, 6.5f);
+  runSeconds(1);
+  tour.picture("everybody");
+  for (int first = 0; first < everybody.count(); first += 5) {
+    meadow.clear();
+    for (int i = first; i < std::min(first + 5, everybody.count()); ++i)
+      meadow.put(everybody[i], (float(i - first) - 2) * 0.36f, 0);
+    meadow.look(0, 0.75f, 2.0f);
+    runSeconds(1);
+    tour.picture(everybody[first]);
+  }
+
+  meadow.look(0, 0.9f, 5.2f);
+  const List<AnimatorStates::State> motions = meadow.people[0]->object().find<Animator>()->states->states;
+  for (const AnimatorStates::State& motion : motions) {
+    meadow.clear();
+    const Show show = shows.contains(motion.name) ? shows.at(motion.name) : Show();
+    for (int i = 0; i < 8; ++i) {
+      const Ref<Actor> actor = meadow.put(show.who, (float(i) - 3.5f) * 0.6f, 0);
+      if (!show.right.empty()) actor->hold(show.right);
+      if (!show.left.empty()) actor->holdLeft(show.left);
+      actor->act(motion.name);
+      runSeconds(motion.length() / 8);
+    }
+    tour.picture(replaced(motion.name, " ", "-"));
+  }
+});
+
+}  // namespace
