@@ -9,8 +9,11 @@ from PIL import Image
 
 GAUGE, RAIL = 1.676, 0.172  # the rails' inner distance, and their height
 SLEEPERS = 1.6  # a metre
-# half of the ballast's cross profile, from the middle out: it lies a hand below the rails' tops and slopes to the ground
-BED = [(0.0, -0.25), (0.62, -0.24), (1.05, -0.25), (1.75, -0.24), (2.3, -0.33), (3.3, -0.9)]
+# Half of the ballast's cross profile, from the middle out. It nearly fills the cribs between the sleepers: seen along the
+# line from a cab, deeper ones would vanish behind the sleepers, which would run together into a pale band.
+BED = [(0.0, -0.215), (0.62, -0.21), (1.05, -0.21), (1.75, -0.2), (2.3, -0.31), (3.3, -0.9)]
+STONE = mix("silver", "ivory", 0.45)  # times the picture of the stones, whose mean is STONES
+STONES = 0.23
 
 
 def rail(x, places, foot=-RAIL):
@@ -30,7 +33,7 @@ def rail(x, places, foot=-RAIL):
     return shape.painted("steel", where=lambda c, n: n.y > 0.9)
 
 
-def sleeper(z, lean=0):
+def sleeper(z, lean=0, worn=0):
     """Concrete, with sloping shoulders; the ballast hides its foot."""
     low, high = -0.26, -RAIL - 0.004
     points = [
@@ -39,7 +42,7 @@ def sleeper(z, lean=0):
         for x, y, d in ((-1.375, low, 0.14), (-1.35, high, 0.1), (1.35, high, 0.1), (1.375, low, 0.14))
     ]
     sides = [(0, 1, 2, 3), (7, 6, 5, 4), (1, 5, 6, 2), (0, 4, 5, 1), (3, 2, 6, 7)]
-    return kit.Shape(points, [kit.Face(f, mix("concrete", "ballast", 0.6)) for f in sides]).turned(
+    return kit.Shape(points, [kit.Face(f, mix("concrete", "ballast", worn)) for f in sides]).turned(
         y=lean, about=(0, 0, z)
     )
 
@@ -49,26 +52,31 @@ POLISHED = 0.99
 PLAIN = 0.96  # where the picture is white, for rails and sleepers: so all of the track is one surface
 
 
-def stones(size=512, across=120):
-    """A picture of broken stone that repeats along the track: every pixel belongs to the nearest stone."""
+def stones(size=512, across=84):
+    """A picture of broken stone that repeats along the track. Every pixel belongs to the nearest stone, each of which has
+    two facets that take the light differently."""
     chance = numpy.random.default_rng(7)
+    grid = (across, across)
     places = numpy.stack(numpy.meshgrid(numpy.arange(across), numpy.arange(across), indexing="ij"), -1)
-    places = places + chance.uniform(0.1, 0.9, places.shape)
-    light = chance.uniform(0.44, 0.9, (across, across))
+    places = places + chance.uniform(-0.35, 1.35, (*grid, 2))
+    light, bulk = chance.triangular(0.3, 0.55, 1.0, grid), chance.uniform(0.8, 1.3, grid)
+    ridge = chance.uniform(0, 2 * math.pi, grid)
     at = (numpy.stack(numpy.meshgrid(numpy.arange(size), numpy.arange(size), indexing="ij"), -1) + 0.5) * across / size
     cell = at.astype(int)
     nearest = numpy.full((size, size), 9.0)
     second, shade = nearest.copy(), nearest.copy()
-    for i in (-1, 0, 1):
-        for j in (-1, 0, 1):
+    for i in range(-2, 3):
+        for j in range(-2, 3):
             other = (cell + (i, j)) % across
-            middle = places[other[..., 0], other[..., 1]] - other + cell + (i, j)
-            distance = numpy.hypot(*numpy.moveaxis(at - middle, -1, 0))
+            own = (other[..., 0], other[..., 1])
+            offset = at - (places[own] - other + cell + (i, j))
+            distance = numpy.hypot(offset[..., 0], offset[..., 1]) * bulk[own]
+            lit = offset[..., 0] * numpy.cos(ridge[own]) + offset[..., 1] * numpy.sin(ridge[own]) > 0
             closer = distance < nearest
             second = numpy.where(closer, nearest, numpy.minimum(second, distance))
-            shade = numpy.where(closer, light[other[..., 0], other[..., 1]], shade)
+            shade = numpy.where(closer, light[own] * numpy.where(lit, 1.0, 0.72), shade)
             nearest = numpy.minimum(nearest, distance)
-    gap = numpy.clip((second - nearest) * 4, 0.5, 1)  # the dark between stones
+    gap = numpy.clip(0.4 + (second - nearest) * 3, 0, 1)  # the dark between stones
     picture = (shade * gap * 15).round() * 17
     picture[:, int(size * 0.94) :] = 255
     alpha = numpy.full((size, size), 255)
@@ -94,8 +102,8 @@ def bed(m, length, steps):
     shape = kit.loft(rings, "ballast", closed=False)
     for face in shape.faces:
         middle = shape.middle(face)
-        worn = 0.5 if abs(middle.x) < 1.2 else 0
-        face.colour = mix(mix("ivory", "rust", worn * m.chance.uniform(0.3, 0.6)), "sand", m.chance.uniform(0, 0.25))
+        worn = 1 if abs(middle.x) < 1.2 else 0.15
+        face.colour = mix(STONE, "rust", worn * m.chance.uniform(0.3, 0.5))
     return shape.mapped("skin", lambda p, n: (0.47 + p.x / 7.8, p.z / TILE))
 
 
@@ -104,11 +112,11 @@ def from_afar(length):
     sections = math.ceil(length / 12.5)
     places = [length * i / sections for i in range(sections + 1)]
     strip = lambda points, paint: kit.loft([[(x, y, z) for x, y in points[::-1]] for z in places], paint, closed=False)
-    stone = mix(mix("ballast", "concrete", 0.2), "black", 0.42)
-    shape = strip([(-3.3, -0.9), (-1.9, -0.26), (-1.35, -0.22)], stone) + strip(
-        [(1.35, -0.22), (1.9, -0.26), (3.3, -0.9)], stone
+    stone = mix("black", STONE, STONES)
+    shape = strip([(-3.3, -0.9), (-1.9, -0.23), (-1.35, -0.2)], stone) + strip(
+        [(1.35, -0.2), (1.9, -0.23), (3.3, -0.9)], stone
     )
-    shape += strip([(-1.35, -0.22), (1.35, -0.22)], mix(mix("ballast", "concrete", 0.3), "black", 0.3))
+    shape += strip([(-1.35, -0.2), (1.35, -0.2)], mix(stone, "concrete", 0.4))
     for side in (-1, 1):
         x = side * (GAUGE / 2 + 0.036)
         shape += strip([(x - 0.085, -RAIL), (x - 0.036, 0), (x + 0.036, 0), (x + 0.085, -RAIL)], "rust").painted(
@@ -126,7 +134,9 @@ def lay(m, length):
     places = [length * i / sections for i in range(sections + 1)]
     m.add(plain(kit.both(rail(GAUGE / 2 + 0.036, places))))
     count = round(length * SLEEPERS)
-    sleepers = [sleeper((i + 0.5) * length / count, m.chance.uniform(-0.6, 0.6)) for i in range(count)]
+    sleepers = [
+        sleeper((i + 0.5) * length / count, m.chance.uniform(-0.6, 0.6), m.chance.uniform(0, 0.45)) for i in range(count)
+    ]
     m.add(plain(kit.join(sleepers)))
     m.simple = from_afar(length)
 
