@@ -3,7 +3,7 @@
 import math
 
 import kit
-from kit import mix
+from kit import Vector, mix
 from nature.plants import blob, crown, limb, tree
 
 
@@ -18,22 +18,41 @@ def blade(length, half_width, paint):
     return kit.Shape(points, [kit.Face((0, 2, 1)), kit.Face((1, 2, 3))]).painted(paint, "leaf")
 
 
+def fan(tips, stalk, reach, paint):
+    """A palmyra's leaf along +z: a stalk, and a pleated half disc whose edge splits into points."""
+    rim = []
+    for k in range(2 * tips + 1):
+        angle, r = math.radians(250) * (k / (2 * tips) - 0.5), reach if k % 2 else 0.62 * reach
+        rim.append((math.sin(angle) * r, 0.1 * reach * (k % 2) - 0.22 * (r * math.sin(angle)) ** 2, stalk + math.cos(angle) * r))
+    blades = [kit.Face((0, k + 1, k + 2)) for k in range(2 * tips)]
+    leaf = kit.Shape([(0, 0, stalk)] + rim, blades).painted(paint, "leaf")
+    return leaf + kit.Shape([(-0.06, 0, 0), (0.06, 0, 0), (0, 0, stalk)], [kit.Face((0, 2, 1))]).painted(mix(paint, "sprout", 0.4), "leaf")
+
+
 @kit.model
 def palmyra(m):
-    """The straight dark palm of the south-east, with a ball of fans."""
+    """The straight dark palm of the south-east, with a ball of fans over a skirt of dry ones."""
     tree(m, 1.0)
-    limb(m, [(0, -0.3, 0), (0.05, 1.2, 0), (0.15, 11, 0)], (0.36, 0.22, 0.17), mix("bark", "charcoal", 0.5), 5, True)
-    for i in range(26):
-        rise = 80 - 140 * i / 25
-        edge = [(math.sin(a) * r, 0.12 * (k % 2), 1.0 + math.cos(a) * r) for k, (a, r) in enumerate(((k - 3) * 0.45, 0.8 if k % 2 else 1.2) for k in range(7))]
-        paint = "thatch" if rise < -42 else mix("deep_leaf", "leaf", (rise + 40) / 120)
-        fan = kit.Shape([(0, 0, 0.2)] + edge, [kit.Face((0, k + 1, k + 2)) for k in range(6)]).painted(paint, "leaf")
-        roll = m.chance.uniform(-50, 50)
-        m.add(fan.turned(z=roll).turned(x=-rise).turned(y=i * 137.5).moved(0.15, 11, 0))
-        if i % 2 == 0 or rise < -42:  # from afar: fewer and plainer fans in the same places
-            plain = kit.Shape([(0, 0, 0.2)] + edge[::3], [kit.Face((0, 1, 2)), kit.Face((0, 2, 3))]).painted(paint, "leaf")
-            m.simple += plain.scaled(x=1.25).turned(z=roll).turned(x=-rise).turned(y=i * 137.5).moved(0.15, 11, 0)
-    m.simple += blob((1.15, 1.1, 1.15), (0.15, 11.3, 0), mix("deep_leaf", "leaf", 0.6), m.chance, 0.2, 1)
+    m.shade = 0.4
+    top = Vector((0.15, 11, 0))
+    limb(m, [(0, -0.3, 0), (0.05, 1.2, 0), top], (0.36, 0.22, 0.17), mix("bark", "charcoal", 0.5), 5, True)
+    # The leaves' old bases thicken the trunk's head and close the crown from below.
+    head = kit.lathe([(0.16, -0.9), (0.4, -0.15), (0.62, 0.5), (0.03, 1.1)], top, "leaf", 5, "leaf")
+    head = head.painted(mix("thatch", "bark", 0.5), where=lambda p, n: p.y < top.y - 0.2).painted(mix("deep_leaf", "bottle", 0.5), where=lambda p, n: p.y >= top.y - 0.2)
+    m.add(head.without(lambda p, n: abs(n.y) > 0.99))
+    for i in range(18):
+        share = i / 17
+        rise = math.degrees(math.asin(0.97 - 1.42 * share))  # evenly over a ball
+        paint = mix(mix("leaf", "grass", 0.25), mix("deep_leaf", "slate", 0.15), share**0.8)
+        roll = m.chance.uniform(-40, 40)
+        size = m.chance.uniform(0.9, 1.15)
+        placed = lambda leaf: leaf.scaled(size, size, size).turned(z=roll).turned(x=-rise).turned(y=i * 137.5).moved(*top)
+        m.add(placed(fan(4, 0.9, 1.1, paint)))
+        m.simple += placed(blade(2.0, 0.85, paint))
+    for i in range(5):
+        dry = fan(2, 0.6, 0.75, mix("thatch", "bark", m.chance.uniform(0.2, 0.7)))
+        m.add(dry.turned(z=m.chance.uniform(-25, 25)).turned(x=m.chance.uniform(48, 78)).turned(y=i * 72).moved(*top))
+    m.simple += blob((0.85, 0.95, 0.85), top + Vector((0, 0.3, 0)), "deep_leaf", m.chance, 0.2, 1)
 
 
 @kit.model
