@@ -11,7 +11,7 @@ GAUGE, RAIL = 1.676, 0.172  # the rails' inner distance, and their height
 SLEEPERS = 1.6  # a metre
 # Half of the ballast's cross profile, from the middle out. It nearly fills the cribs between the sleepers: seen along the
 # line from a cab, deeper ones would vanish behind the sleepers, which would run together into a pale band.
-BED = [(0.0, -0.215), (0.62, -0.21), (1.05, -0.21), (1.75, -0.2), (2.3, -0.31), (3.3, -0.9)]
+BED = [(0.0, -0.198), (0.62, -0.195), (1.05, -0.195), (1.75, -0.2), (2.3, -0.31), (3.3, -0.9)]
 STONE = mix("silver", "ivory", 0.45)  # times the picture of the stones, whose mean is STONES
 STONES = 0.23
 
@@ -34,7 +34,8 @@ def rail(x, places, foot=-RAIL):
 
 
 def sleeper(z, lean=0, worn=0):
-    """Concrete, with sloping shoulders; the ballast hides its foot."""
+    """Concrete, with sloping shoulders; the ballast hides its foot. Dirt darkens all but its top, so that sleepers stay
+    apart when one looks along the line."""
     low, high = -0.26, -RAIL - 0.004
     points = [
         (x, y, z + s * d)
@@ -42,9 +43,8 @@ def sleeper(z, lean=0, worn=0):
         for x, y, d in ((-1.375, low, 0.14), (-1.35, high, 0.1), (1.35, high, 0.1), (1.375, low, 0.14))
     ]
     sides = [(0, 1, 2, 3), (7, 6, 5, 4), (1, 5, 6, 2), (0, 4, 5, 1), (3, 2, 6, 7)]
-    return kit.Shape(points, [kit.Face(f, mix("concrete", "ballast", worn)) for f in sides]).turned(
-        y=lean, about=(0, 0, z)
-    )
+    shape = kit.Shape(points, [kit.Face(f, mix("concrete", "grey", 0.25 + worn)) for f in sides])
+    return shape.painted(mix("charcoal", "rust", 0.3), where=lambda c, n: n.y < 0.6).turned(y=lean, about=(0, 0, z))
 
 
 TILE = 6.25  # metres of track that one picture of the ballast covers
@@ -93,7 +93,7 @@ def plain(shape):
 def bed(m, length, steps):
     """Ballast whose stones lie a little differently everywhere, darker where trains drip and rust."""
     profile = [(-x, y) for x, y in BED[:0:-1]] + BED
-    heights = [[m.chance.uniform(-0.015, 0.015) for _ in profile] for _ in range(steps)]
+    heights = [[m.chance.uniform(-1, 1) * (0.005 if abs(x) < 1.4 else 0.02) for x, _ in profile] for _ in range(steps)]
     heights.append(heights[0])  # the next piece goes on where this one ends
     rings = [
         [(x, y + bump, length * i / steps) for (x, y), bump in zip(profile[::-1], bumps[::-1])]
@@ -116,7 +116,7 @@ def from_afar(length):
     shape = strip([(-3.3, -0.9), (-1.9, -0.23), (-1.35, -0.2)], stone) + strip(
         [(1.35, -0.2), (1.9, -0.23), (3.3, -0.9)], stone
     )
-    shape += strip([(-1.35, -0.2), (1.35, -0.2)], mix(stone, "concrete", 0.4))
+    shape += strip([(-1.35, -0.2), (1.35, -0.2)], mix(stone, mix("concrete", "grey", 0.4), 0.38))
     for side in (-1, 1):
         x = side * (GAUGE / 2 + 0.036)
         shape += strip([(x - 0.085, -RAIL), (x - 0.036, 0), (x + 0.036, 0), (x + 0.085, -RAIL)], "rust").painted(
