@@ -9,7 +9,7 @@ namespace platform {
 struct GroundCover {
   std::string name;
   Color color, spots;    // mixed in spots
-  float stones = 0;      // close up, 0: grass, 0.3 to 0.6: bare soil, 1: gravel
+  float stones = 0;      // close up, 0: grass, 0.3 to 0.6: bare soil, 0.8: tarmac, 1: gravel
   float water = 0;       // 1: it ripples and mirrors the sky
   float ragged = 0;      // how far its edge strays where a line or an area lays it
   float furrows = 0;     // how much rows of plants or of a plough show, 0 to 1

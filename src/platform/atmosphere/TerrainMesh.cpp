@@ -80,7 +80,7 @@ void shape(Patch& patch, const Heightfield& heightfield, const ReliefGrid& grid)
     }
 }
 
-// Alpha tells the shader the surface: 0 water, 0.5 grass, 1 gravel. Texels that the former patch has are
+// Alpha tells the shader the surface: 0 water, 0.5 grass, 0.9 tarmac, 1 gravel. Texels that the former patch has are
 // copied from it.
 void paint(Patch& patch, const Heightfield& heightfield, const ReliefGrid& grid, int texels, const Patch* former) {
   const int side = cells * texels;

@@ -149,7 +149,9 @@ vec4 groundCover(vec2 fray) {
                   dy * max(1.0, least / length(dy)));
 }
 
-// The cover's alpha is 0 for water, 0.5 for grass, about 0.75 for soil and 1 for gravel. The detail is read at three
+float tarmac(vec4 cover) { return 1.0 - smoothstep(0.03, 0.07, abs(cover.a - 0.9)); }
+
+// The cover's alpha is 0 for water, 0.5 for grass, about 0.75 for soil, 0.9 for tarmac and 1 for gravel. The detail is read at three
 // scales and angles, so that its repeats never line up; its mipmaps fade it out.
 void addGround(inout Surface surface, vec3 world) {
   vec4 fine = filtered(detailTexture, world.xz * mat2(0.2, 0.09, -0.09, 0.2)) - 0.5;
@@ -158,9 +160,14 @@ void addGround(inout Surface surface, vec3 world) {
   float wide = texture(detailTexture, world.zx * 0.0083).b - 0.5;
   vec4 cover = groundCover(vec2(0.7 * coarse.b + 0.6 * fine.r + 0.3 * fine.b, 1.2 * coarse.r + 0.6 * fine.b - 0.5 * fine.r));
 
+  vec4 unfrayed = filtered(baseTexture, uv);
+  float road = max(tarmac(cover), tarmac(unfrayed));
+  cover = mix(cover, unfrayed, road);  // roads have straight edges
+
   float land = smoothstep(0.2, 0.35, cover.a), gravel = smoothstep(0.92, 1.0, cover.a);
   float soil = smoothstep(0.54, 0.64, cover.a) * (1.0 - smoothstep(1.0, 1.1, cover.g / max(cover.r, 0.01)));
   float grain = mix(mix(1.5 * fine.r + 0.55 * coarse.r, 1.7 * fine.a + 0.45 * coarse.a, soil), 1.7 * fine.g, gravel);
+  grain *= 1.0 - 0.6 * road;
   surface.colour.rgb *= toLinear(cover.rgb) * (1.0 + (grain + 0.3 * coarse.b + 0.3 * wide) * land);
   // Grass is yellower where it is light.
   surface.colour.r *= 1.0 + (0.35 * coarse.b + 0.4 * fine.r) * land * (1.0 - max(soil, gravel));
