@@ -13,7 +13,7 @@ SLEEPERS = 1.6  # a metre
 # line from a cab, deeper ones would vanish behind the sleepers, which would run together into a pale band.
 BED = [(0.0, -0.198), (0.62, -0.195), (1.05, -0.195), (1.75, -0.2), (2.3, -0.31), (3.3, -0.9)]
 STONE = mix("silver", "ivory", 0.45)  # times the picture of the stones, whose mean is STONES
-STONES = 0.23
+STONES = 0.18
 
 
 def rail(x, places, foot=-RAIL):
