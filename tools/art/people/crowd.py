@@ -189,7 +189,7 @@ def station_master(m):
     body.hair(figure, "hair", crown=0)
     clothes.moustache(figure, "hair", 0.042)
     clothes.cap(figure, "white", "black", badge="marigold")
-    clothes.shirt(figure, "white", collar="white", hem=0.90)
+    clothes.shirt(figure, "white", collar="white", hem=0.80)
     clothes.tie(figure, "black")
     clothes.epaulettes(figure, "black")
     body.arms(figure, "skin_brown", "white", length=0.47, cuff=0.044)
