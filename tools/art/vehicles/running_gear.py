@@ -11,7 +11,7 @@ TREAD = GAUGE / 2 + 0.035  # a wheel's middle, from the vehicle's
 FRAME = 1.14  # a bogie's side frame, from the middle
 
 
-def wheelset(radius, sides=14):
+def wheelset(radius, sides=22):
     """Two wheels and their axle about the origin. A pale mark on each shows it turning."""
     profile = [(radius * 0.84, 0.025), (radius, 0.06), (radius, -0.045)]
     rings = [[(x, y, z) for y, z in kit.circle(r, sides)] for r, x in profile]
@@ -78,7 +78,7 @@ def _frame(half, paint="slate"):
 
 def _axle_boxes(bogie, cap):
     box = kit.box((0.2, 0.28, 0.32), (FRAME, bogie.wheel, 0), "charcoal")
-    box += kit.cylinder(0.105, 0.09, (FRAME + 0.13, bogie.wheel, 0), "x", cap, sides=8)
+    box += kit.cylinder(0.105, 0.09, (FRAME + 0.13, bogie.wheel, 0), "x", cap, sides=10)
     return kit.repeat(box, [(0, 0, z) for z in bogie.axles])
 
 
