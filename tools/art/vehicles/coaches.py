@@ -113,27 +113,24 @@ def add_saloon(m, shell, end, holes, windows, glazed=True):
         m.simple += end(shell.patch(plain, "black", 0.02))
 
 
-def berths(z, cloth, bevel=0):
+def berths(z, cloth):
     """One bay: three tiers across the coach, two along its other side."""
     shape = kit.box((2.05, 2.2, 0.04), (-0.5, FLOOR, z + BAY / 2), "cream", stand=True)
     shape += kit.box((0.55, 2.2, 0.04), (1.27, FLOOR, z + BAY / 2), "cream", stand=True)
     for way in (-1, 1):
-        shape += kit.box((1.95, 0.55, 0.08), (-0.52, 2.1, z + way * 0.83), cloth, bevel)
-        shape += kit.join([kit.box((1.95, 0.09, 0.58), (-0.52, y, z + way * 0.58), cloth, bevel) for y in (1.72, 3.0)])
-    return shape + kit.join([kit.box((0.55, 0.09, BAY - 0.1), (1.25, y, z), cloth, bevel) for y in (1.72, 2.95)])
+        shape += kit.box((1.95, 0.55, 0.08), (-0.52, 2.1, z + way * 0.83), cloth)
+        shape += kit.join([kit.box((1.95, 0.09, 0.58), (-0.52, y, z + way * 0.58), cloth) for y in (1.72, 3.0)])
+    return shape + kit.join([kit.box((0.55, 0.09, BAY - 0.1), (1.25, y, z), cloth) for y in (1.72, 2.95)])
 
 
-def chairs(z, cloth, bevel=0):
+def chairs(z, cloth):
     """Two rows, facing the middle of the coach."""
-    seat = kit.box((0.46, 0.14, 0.48), (0, 1.7, 0), cloth) + kit.box((0.46, 0.75, 0.11), (0, 2.08, 0.27), cloth, bevel)
-    if bevel:
-        seat += kit.box((0.3, 0.2, 0.125), (0, 2.34, 0.27), "white")
-        return kit.repeat(seat, [(x, 0, z + dz) for x in (-1.27, -0.78, 0.78, 1.27) for dz in (-0.45, 0.45)])
+    seat = kit.box((0.46, 0.14, 0.48), (0, 1.7, 0), cloth) + kit.box((0.46, 0.75, 0.11), (0, 2.08, 0.27), cloth)
     return kit.repeat(seat.scaled(x=2.1), [(x, 0, z) for x in (-1.02, 1.02)])
 
 
-def furnished(body, bay, cloth, bevel=0):
-    half = kit.join([bay(z, cloth, bevel) for z in bays(body)])
+def furnished(body, bay, cloth):
+    half = kit.join([bay(z, cloth) for z in bays(body)])
     wall = kit.box((3.05, 2.2, 0.05), (0, FLOOR, BAY * body.bays + 0.05), "cream", stand=True)
     wall += kit.box(
         (0.65, 1.85, 0.08), (0.3 if bay is berths else 0, FLOOR, BAY * body.bays + 0.05), "steel", stand=True
@@ -253,9 +250,9 @@ def icf_luggage(m):
     add_coach(m, ICF, narrow(ICF)[:3], details=lavatories, glazed=False, more_doors=[(4.6, 6.2)])
 
 
-def upper_deck(bevel=0):
+def upper_deck():
     """The double-decker's seats upstairs, on their floor."""
-    seats = kit.join([chairs(z, "red", bevel) for z in bays(TALL)[:3]]).scaled(x=0.94).moved(y=UPPER_DECK - FLOOR)
+    seats = kit.join([chairs(z, "red") for z in bays(TALL)[:3]]).scaled(x=0.94).moved(y=UPPER_DECK - FLOOR)
     return kit.both(seats, "z") + kit.box((3.0, 0.1, 6 * BAY), (0, UPPER_DECK - 0.05, 0), "slate")
 
 
@@ -292,76 +289,6 @@ def palace_saloon(m):
     add_large(m, kit.box((1.5, 0.3, 17), (0, 4.0, 0), "cream") + kit.box((1.75, 0.07, 17.4), (0, 4.18, 0), "marigold"))
     m.add(kit.join([kit.box((1.52, 0.11, 0.7), (0, 4.05, (i - 6.5) * 1.2), "glass") for i in range(14)]))
     add_coach(m, ICF, windows, chairs, "maroon", lavatories)
-
-
-def interior(m, body, bay, cloth):
-    """What the passenger views show in place of the plain furniture."""
-    m.stands, m.far, m.reach, m.shade = False, 0, 0.5, 0.65
-    length = 2 * BAY * body.bays
-    m.add(furnished(body, bay, cloth, 0.03) + kit.box((2.5, 0.04, length), (0, CEILING, 0), "white"))
-    m.add(
-        kit.join(
-            [
-                kit.box((0.22, 0.03, 1.0), (0.3, CEILING - 0.03, way * z), "lamp_white", material="lamp")
-                for z in bays(body)
-                for way in (-1, 1)
-            ]
-        )
-    )
-    for z in [way * z for z in bays(body) for way in (-1, 1)]:
-        colour = m.chance.choice(("maroon", "teal", "navy", "orange"))
-        if bay is berths:
-            m.add(
-                kit.box((0.3, 0.03, 0.45), (-1.38, 1.98, z), "steel")
-                + kit.box((0.6, 0.25, 0.42), (-0.5, 1.42, z + 0.6), colour)
-            )
-            m.add(kit.both(kit.cylinder(0.016, 2.2, (0.47, 2.38, 0.32), "y", "silver", 5), "z").moved(z=z))
-        else:
-            m.add(
-                kit.both(kit.box((0.42, 0.025, BAY), (1.32, 3.0, z), "steel"))
-                + kit.box((0.34, 0.2, 0.55), (m.chance.choice((-1.28, 1.28)), 3.12, z), colour)
-            )
-
-
-@kit.model
-def lhb_berths_interior(m):
-    interior(m, LHB, berths, "blue")
-
-
-@kit.model
-def lhb_chairs_interior(m):
-    interior(m, LHB, chairs, "blue")
-
-
-@kit.model
-def icf_berths_interior(m):
-    interior(m, ICF, berths, "turquoise")
-
-
-@kit.model
-def icf_chairs_interior(m):
-    interior(m, ICF, chairs, "maroon")
-
-
-@kit.model
-def double_decker_interior(m):
-    """The upper deck, with a bulkhead and the head of the stairs at each end."""
-    m.stands, m.far, m.reach, m.shade = False, 0, 0.5, 0.65
-    end, ceiling = 3 * BAY, 4.2
-    m.add(upper_deck(0.03) + other_decks() + kit.box((1.9, 0.04, 2 * end), (0, ceiling, 0), "white"))
-    m.add(kit.box((0.7, 0.012, 2 * end), (0, UPPER_DECK, 0), "maroon", stand=True))
-    outline = [(0.42, UPPER_DECK), (1.5, UPPER_DECK), (1.5, 3.3), (1.25, 4.05), (0.95, ceiling), (0.42, ceiling)]
-    bulkhead = kit.both(kit.two_sided(kit.plate(outline, paint="cream")).moved(z=end))
-    bulkhead += kit.box((0.84, 0.16, 0.05), (0, ceiling - 0.08, end), "charcoal")
-    bulkhead += kit.box((0.6, 0.07, 0.06), (0, ceiling - 0.08, end), "lamp_yellow", material="lamp")
-    treads = [kit.box((0.84, 0.2, 0.26), (0, UPPER_DECK - 0.3 - 0.2 * i, end + 0.13 + 0.26 * i), "grey") for i in range(5)]
-    rail = [(0.4, UPPER_DECK, end - 0.1), (0.4, UPPER_DECK + 0.95, end - 0.1), (0.4, FLOOR + 0.95, end + 1.3)]
-    m.add(kit.both(bulkhead + kit.join(treads) + kit.both(kit.tube(rail, 0.018, "yellow", 5)), "z"))
-    for z in [way * z for z in bays(TALL)[:3] for way in (-1, 1)]:
-        m.add(kit.both(kit.box((0.12, 0.03, 1.3), (0.5, ceiling - 0.03, z), "lamp_white", material="lamp")))
-        m.add(kit.both(kit.box((0.3, 0.02, BAY), (1.12, 3.92, z), "steel")))
-        colour = m.chance.choice(("maroon", "teal", "navy", "orange"))
-        m.add(kit.box((0.24, 0.14, 0.45), (m.chance.choice((-1.06, 1.06)), 4.0, z), colour))
 
 
 @kit.model
