@@ -1,7 +1,8 @@
-// What scripts can have the stories' people do.
+// The stories' people: their portraits, and what scripts can have them do.
 #include <gtest/gtest.h>
 
 #include "EmptyStage.h"
+#include "events/conversations/CommunicationManager.h"
 #include "events/cutscenes/Actor.h"
 #include "platform/motion/Animator.h"
 
@@ -13,6 +14,17 @@ struct Cast : testing::Test {
   EmptyStage stage;
   Ref<SceneObject> here = SceneObject::make("here"), there = SceneObject::make("there");
 };
+
+TEST(Portraits, HaveAPortraitForEveryExpression) {
+  const CommunicationManager& hub = *findTemplate("conversations/hub")->find<CommunicationManager>();
+  for (const CharacterDetails& each : hub.characterDetails)
+    for (Expression expression : allOf<Expression>()) {
+      if (expression == Expression::none) continue;
+      const auto speaker = findCharacter(hub.characterDetails, each.typeOfCharacter, expression);
+      ASSERT_TRUE(speaker) << nameOf(each.typeOfCharacter) << " " << nameOf(expression);
+      EXPECT_TRUE(speaker->characterReactions[0].characterIcon) << nameOf(each.typeOfCharacter);
+    }
+}
 
 TEST_F(Cast, WalkUpToEachOtherAndTheirHandsMeet) {
   there->setPosition({3, 0, 0});

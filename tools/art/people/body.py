@@ -247,7 +247,8 @@ def legs(figure, colour, top=0.094, knee=0.066, calf=0.062, hem=0.056, end=0.075
         a, b = kept[-1], rings[len(kept)]
         t = (a[0][1] - end) / (a[0][1] - b[0][1])
         kept.append((mix(a[0], b[0], t), a[1] + (b[1] - a[1]) * t, a[2] + (b[2] - a[2]) * t))
-    figure.add(limb(kept, colour, sides), leg_weights, sides=True)
+    # open ends stay wide when a portrait rounds the rest
+    figure.add(limb(kept, colour, sides, caps=not figure.fine), leg_weights, sides=True)
 
 
 def bare_legs(figure, skin, start=0.5):
