@@ -1,7 +1,5 @@
 // A station that lives: the crowd, the station master, people stepping off and boarding, and a gang on the line.
 #include "Tour.h"
-#include "platform/drawing/Camera.h"
-#include "presentation/cameras/CameraController.h"
 #include "stations/people/PeopleManager.h"
 #include "stations/people/PlatformPeople.h"
 #include "stations/people/StationMasterPeople.h"
@@ -12,19 +10,10 @@ namespace {
 PeopleManager& crowds() { return *RunningTrip::hub().peopleManager; }
 PlatformPeople& platform() { return *crowds().GetPlatform(crowds().current_station_id, crowds().current_platform_id); }
 
-// As a bystander sees it, through a camera of its own.
 void pictureFrom(Tour& tour, const std::string& name, Vector3 eye, Vector3 subject) {
-  const Ref<Camera> own = tour.trip.hub().cameraController->mainCamera;
-  const Ref<SceneObject> bystander = SceneObject::make("bystander");
-  bystander->addCopyOf(*own);
-  bystander->find<Camera>()->fieldOfView = 45;
-  bystander->setPosition(eye);
-  bystander->lookAt(subject);
-  own->setEnabled(false);
+  const Bystander bystander(eye, subject);
   tour.driver.wait(0.3f);
   tour.picture(name);
-  own->setEnabled(true);
-  bystander->destroyNow();
 }
 
 // Along the platform, from its middle, towards somebody.

@@ -5,6 +5,7 @@
 
 #include "core/records/OptionsData.h"
 #include "core/texts/LocalizationManager.h"
+#include "platform/drawing/Camera.h"
 #include "platform/drawing/Display.h"
 #include "platform/drawing/Quality.h"
 #include "presentation/cameras/CameraController.h"
@@ -51,6 +52,49 @@ void Tour::picture(const std::string& name) {
 
 void Tour::save(const std::string& name, const Bitmap& picture) {
   savePng(picture, folder_ + "/" + padded(++pictures_, 2) + "-" + name + ".png");
+}
+
+void Tour::strip(const std::string& name, const std::function<void(int number)>& frame) {
+  constexpr int frames = 12, columns = 4;
+  const int width = Display::width() / 2, height = Display::height() / 2;
+  Bitmap strip{columns * width, frames / columns * height, {}};
+  strip.pixels.resize(std::size_t(4 * strip.width * strip.height));
+  RunningTrip::hub().AllUiStatus(false);
+  for (int number = 0; number < frames; ++number) {
+    if (frame) frame(number);
+    const Bitmap drawn = Display::capture();
+    for (int y = 0; y < height; ++y)
+      for (int x = 0; x < width; ++x)
+        for (int channel = 0; channel < 4; ++channel) {
+          const auto pixel = [&](int right, int down) {
+            return drawn.pixels[std::size_t(4 * ((2 * y + down) * drawn.width + 2 * x + right) + channel)];
+          };
+          const int row = number / columns * height + y, column = number % columns * width + x;
+          strip.pixels[std::size_t(4 * (row * strip.width + column) + channel)] =
+              std::uint8_t((pixel(0, 0) + pixel(1, 0) + pixel(0, 1) + pixel(1, 1)) / 4);
+        }
+    runSeconds(0.1f);
+  }
+  RunningTrip::hub().AllUiStatus(true);
+  save(name, strip);
+}
+
+Bystander::Bystander(Vector3 eye, Vector3 subject) : camera_(SceneObject::make("bystander")) {
+  const Ref<Camera> own = RunningTrip::hub().cameraController->mainCamera;
+  camera_->addCopyOf(*own);
+  camera_->find<Camera>()->fieldOfView = 45;
+  look(eye, subject);
+  own->setEnabled(false);
+}
+
+Bystander::~Bystander() {
+  if (MainController::instance) RunningTrip::hub().cameraController->mainCamera->setEnabled(true);
+  if (camera_) camera_->destroyNow();
+}
+
+void Bystander::look(Vector3 from, Vector3 at) {
+  camera_->setPosition(from);
+  camera_->lookAt(at);
 }
 
 namespace {

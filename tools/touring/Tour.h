@@ -31,10 +31,23 @@ class Tour {
   void view(CameraPermitType camera);    // the player's choice of a camera
   void picture(const std::string& name);
   void save(const std::string& name, const Bitmap& picture);  // one that the stretch made itself
+  // Twelve frames a tenth of a second apart on one picture, to judge movement by. `frame` runs before each is drawn.
+  void strip(const std::string& name, const std::function<void(int number)>& frame = {});
 
  private:
   std::string folder_;
   int language_, pictures_ = 0;
+};
+
+// A camera beside the line that films in place of the player's while it exists.
+class Bystander {
+ public:
+  Bystander(Vector3 eye, Vector3 subject);
+  ~Bystander();
+  void look(Vector3 from, Vector3 at);
+
+ private:
+  Ref<SceneObject> camera_;
 };
 
 struct Stretch {

@@ -12,7 +12,7 @@ SLEEPERS = 1.6  # a metre
 # Half of the ballast's cross profile, from the middle out. It nearly fills the cribs between the sleepers: seen along the
 # line from a cab, deeper ones would vanish behind the sleepers, which would run together into a pale band.
 BED = [(0.0, -0.198), (0.62, -0.195), (1.05, -0.195), (1.75, -0.2), (2.3, -0.31), (3.3, -0.9)]
-STONE = mix("silver", "ivory", 0.45)  # times the picture of the stones, whose mean is STONES
+STONE = mix(mix("silver", "ivory", 0.45), "charcoal", 0.42)  # times the picture of the stones, whose mean is STONES
 STONES = 0.18
 
 
@@ -116,7 +116,7 @@ def from_afar(length):
     shape = strip([(-3.3, -0.9), (-1.9, -0.23), (-1.35, -0.2)], stone) + strip(
         [(1.35, -0.2), (1.9, -0.23), (3.3, -0.9)], stone
     )
-    shape += strip([(-1.35, -0.2), (1.35, -0.2)], mix(stone, mix("concrete", "grey", 0.4), 0.38))
+    shape += strip([(-1.35, -0.2), (1.35, -0.2)], mix(stone, mix("concrete", "grey", 0.4), 0.26))
     for side in (-1, 1):
         x = side * (GAUGE / 2 + 0.036)
         shape += strip([(x - 0.085, -RAIL), (x - 0.036, 0), (x + 0.036, 0), (x + 0.085, -RAIL)], "rust").painted(
