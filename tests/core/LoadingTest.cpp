@@ -112,9 +112,9 @@ TEST_F(SceneChange, ShowsTheBackdropAndCardOfWhatIsComing) {
   };
   using enum GameMode;
   for (const Case& each :
-       {Case{seasonChapter, trip, loader->gameBG, "SEASON 1: First Day"},
+       {Case{seasonChapter, trip, loader->gameBG, "SEASON 1: The chain"},
         Case{career_mode, trip, loader->normalBG, "CHALLENGE: Mail and Express"},
-        Case{custom_mode, trip, loader->normalBG, ""}, Case{seasonChapter, menu, loader->gameBG, "SEASON 1: First Day"},
+        Case{custom_mode, trip, loader->normalBG, ""}, Case{seasonChapter, menu, loader->gameBG, "SEASON 1: The chain"},
         Case{seasonChapter, map, loader->conversationBG, ""}, Case{career_mode, wayBack, loader->conversationBG, ""}}) {
     SCOPED_TRACE(nameOf(each.mode) + " to " + text(each.scene));
     Game::gamemode = each.mode;

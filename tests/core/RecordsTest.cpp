@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "career/Seasons.h"
 #include "content/AllAssetManager.h"
 #include "content/AnnouncementInfo.h"
 #include "content/CoachInfo.h"
@@ -65,6 +66,10 @@ struct SavedProgress : testing::Test {
     take("propsinfo", MainController::propsInfo);
     take("Seasoninfo", MainController::seasonInfo);
     take("SeasonPass", MainController::seasonPassData);
+    // Two short seasons.
+    MainController::seasonInfo->seasonChapters.resize(2);
+    for (const auto& season : MainController::seasonInfo->seasonChapters) season->seasonChapterLevels.resize(3);
+    offerAllLevels();
   }
   void load() {
     MainController::DeSerializedData();
@@ -151,11 +156,11 @@ TEST_F(SavedProgress, ASeasonIsPlayedLevelByLevel) {
     EventEnum finishes;
     States after;
   };
-  for (const Case& each : {Case{EventEnum::inauguration, {finished, playable, locked}},
-                           Case{EventEnum::inauguration, {finished, playable, locked}},  // played again
-                           Case{EventEnum::trainingDay, {finished, finished, playable}},
+  for (const Case& each : {Case{EventEnum::trainingDay, {finished, playable, locked}},
+                           Case{EventEnum::trainingDay, {finished, playable, locked}},  // played again
+                           Case{EventEnum::chainPullEventSeason, {finished, finished, playable}},
                            Case{EventEnum::none, {finished, finished, playable}},
-                           Case{EventEnum::packageDelivery, {finished, finished, finished}}}) {
+                           Case{EventEnum::maintenanceSeason, {finished, finished, finished}}}) {
     EXPECT_FALSE(MainController::seasonCareerData->UnlockedLevelStatus());
     MainController::seasonCareerData->ChangeFinishedState(each.finishes);
     EXPECT_EQ(states(), each.after) << nameOf(each.finishes);
@@ -227,9 +232,9 @@ TEST_F(SavedProgress, ALevelWithPartsGoesFromOneToTheNextAndRoundAgain) {
   SeasonCareerData& progress = *MainController::seasonCareerData;
   for (int part : {1, 2, 3, 0, 1}) {
     progress.FeedChapterHideLevelIndex(EventEnum::trainingDay);
-    progress.FeedChapterHideLevelIndex(EventEnum::inauguration);
+    progress.FeedChapterHideLevelIndex(EventEnum::maintenanceSeason);
     EXPECT_EQ(progress.ReturnChapterHideLevelIndex(EventEnum::trainingDay), part);
-    EXPECT_EQ(progress.ReturnChapterHideLevelIndex(EventEnum::inauguration), 0);
+    EXPECT_EQ(progress.ReturnChapterHideLevelIndex(EventEnum::maintenanceSeason), 0);
   }
 }
 
@@ -250,7 +255,7 @@ TEST_F(SavedProgress, CataloguesGrowAndProgressStays) {
 
   EXPECT_FALSE(MainController::builderData->GetBuilderData(unownedEngine));
   MainController::builderData->SkinSelectionFeed(1, ownedEngine);
-  MainController::seasonCareerData->ChangeFinishedState(EventEnum::inauguration);
+  MainController::seasonCareerData->ChangeFinishedState(EventEnum::trainingDay);
   Ref<RailNetworkData> station = MainController::routeInfo->cities[0]->_railNetworkData;
   MainController::routeNetworkData->SetBuilderData(station, true);
   MainController::seasonPassData->seasonLevels[0].freePass[0].claimed = true;
@@ -277,7 +282,7 @@ TEST_F(SavedProgress, CataloguesGrowAndProgressStays) {
 
 TEST_F(SavedProgress, LostPreferencesCostNoSeason) {
   MainController::seasonCareerData->chapterSelection = 1;  // the last one
-  MainController::seasonCareerData->ChangeFinishedState(EventEnum::filmShoot);
+  MainController::seasonCareerData->ChangeFinishedState(EventEnum::Tourists);
   preferences::set("season3quellin", 0);
   loop();
   EXPECT_EQ(states(1), (List<State_Chapter_Level>{finished, playable, locked}));

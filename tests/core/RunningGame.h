@@ -58,9 +58,9 @@ struct RunningGame {
     Scene::open(0);
     return runUntil([] { return DynamicLoad::instance && DynamicLoad::instance->isFirstTime; });
   }
-  // As a player who has chosen their language before.
+  // As a player who has chosen their language and seen the first steps before.
   bool startAtMenu() {
-    preferences::set("languageChosen", 1);
+    for (const char* key : {"languageChosen", "firstDriveAnswered", "storyShown"}) preferences::set(key, 1);
     return start();
   }
   // Ends the game as a signal would: what is only in memory or still queued for the disk is lost. Call finishWriting()

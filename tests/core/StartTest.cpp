@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "Complaints.h"
+#include "career/Seasons.h"
 #include "content/AllAssetManager.h"
 #include "content/delivery/AssetBundleDownload.h"
 #include "content/delivery/TestPackages.h"
@@ -64,7 +65,8 @@ TEST_F(Start, OpensTheMenuAndFindsEverythingAgainNextTime) {
 
   int engine = MainController::engineBuilderData[0]->id;
   MainController::playerDetails->CreditCoinSystem(-120, true, false, true);
-  MainController::seasonCareerData->ChangeFinishedState(EventEnum::inauguration);
+  offerAllLevels();
+  MainController::seasonCareerData->ChangeFinishedState(EventEnum::trainingDay);
   MainController::builderData->SetKiloMeter(engine);  // these two wait for the next save
   MainController::playerHistory->StationStopped();
   game.leave();
@@ -79,7 +81,8 @@ TEST_F(Start, OpensTheMenuAndFindsEverythingAgainNextTime) {
 TEST_F(Start, LeftAtAnyFrameCostsNothing) {
   ASSERT_TRUE(game.startAtMenu());
   MainController::playerDetails->Credit_System(77, 0, 0, 0, true);
-  MainController::seasonCareerData->ChangeFinishedState(EventEnum::inauguration);
+  offerAllLevels();
+  MainController::seasonCareerData->ChangeFinishedState(EventEnum::trainingDay);
   game.leave();
   for (int frames = 1; frames < 48; frames += frames < 6 ? 1 : 4) {
     Scene::open(0);
@@ -187,6 +190,41 @@ TEST_F(Start, TellsWhatIsUnreadableAndFindsItAgainNextTime) {
   }
   ASSERT_TRUE(game.start());
   EXPECT_EQ(coinsShown(), "77777");
+}
+
+// The first release had six levels, in another order and partly in another season.
+TEST_F(Start, ASaveWithTheFirstStoriesKeepsThemInTheirNewPlaces) {
+  using enum State_Chapter_Level;
+  const auto level = [](int id, EventEnum event, State_Chapter_Level state) {
+    return Shared<CareerSeasonLevel>::make(
+        CareerSeasonLevel{.assetId = id, .eventEnum = event, .state_Chapter_Level = state});
+  };
+  for (const bool hasWon : {false, true}) {
+    ASSERT_TRUE(game.startAtMenu());
+    MainController::seasonCareerData->careerSeasonChapters = {
+        {playable,
+         {level(901, EventEnum::inauguration, playable), level(902, EventEnum::trainingDay, locked),
+          level(903, EventEnum::packageDelivery, locked)}},
+        {playable,
+         {level(904, EventEnum::filmShoot, hasWon ? finished : locked), level(905, EventEnum::animalCrossing, locked),
+          level(906, EventEnum::oxygenCylinder, locked)}}};
+    game.leave();
+    ASSERT_TRUE(game.start());
+    offerAllLevels();
+    const List<CareerSeasonChapter>& seasons = MainController::seasonCareerData->careerSeasonChapters;
+    ASSERT_EQ(seasons.count(), 3);
+    for (int i = 0; i < seasons.count(); ++i) {
+      const auto& levels = MainController::seasonInfo->seasonChapters[i]->seasonChapterLevels;
+      ASSERT_EQ(seasons[i].seasonLevel.count(), levels.count());
+      for (int j = 0; j < levels.count(); ++j)
+        EXPECT_EQ(seasons[i].seasonLevel[j]->assetId, levels[j]->levelDetailsData.assetId);
+    }
+    EXPECT_EQ(seasons[0].seasonLevel[0]->state_Chapter_Level, playable) << "the first day";
+    EXPECT_EQ(seasons[0].seasonLevel[6]->state_Chapter_Level, hasWon ? finished : locked) << "the inauguration";
+    EXPECT_EQ(seasons[0].seasonLevel[7]->state_Chapter_Level, hasWon ? finished : locked) << "the film";
+    EXPECT_EQ(seasons[1].seasonLevel[0]->state_Chapter_Level, hasWon ? playable : locked) << "it was open";
+    game.leave();
+  }
 }
 
 TEST_F(Start, TreatsASaveWithANullEntryAsDamaged) {

@@ -7,6 +7,7 @@
 #include "content/ConditionInfo.h"
 #include "content/EngineInfo.h"
 #include "content/PropsInfo.h"
+#include "content/SeasonInfo.h"
 #include "core/texts/LocalizationManager.h"
 #include "network/cities/CityClass.h"
 #include "platform/services/Files.h"
@@ -65,6 +66,13 @@ TEST(Texts, OfTheCataloguesHaveARow) {
     shown.addAll(List<std::string>{each->title, each->description});
   for (const Ref<CityClass>& city : findTemplate("Tvq_Info/routeinfo")->findAllBelow<CityClass>(Among::all))
     shown.addAll(List<std::string>{city->description, replaced(nameOf(city->stateName), "_", " ")});
+  for (const Ref<SeasonChapter>& season : findTemplate("Tvq_Info/Seasoninfo")->find<SeasonInfo>()->seasonChapters) {
+    shown.add(season->seasonDetails.seasonName);
+    for (const Ref<SeasonChapterLevel>& level : season->seasonChapterLevels) {
+      shown.add(level->levelDetailsData.title);
+      shown.addAll(level->levelDetailsData.description);
+    }
+  }
   for (const std::string& text : shown) EXPECT_TRUE(keys.contains(text)) << text;
 }
 

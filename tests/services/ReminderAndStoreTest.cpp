@@ -1,4 +1,6 @@
+#include "career/Seasons.h"
 #include "content/SeasonInfo.h"
+#include "core/records/OptionsData.h"
 #include "core/records/PlayerData.h"
 #include "core/records/SeasonCareerData.h"
 #include "services/SubstitutePhone.h"
@@ -23,6 +25,7 @@ TEST_F(Reminder, ExactlyOneIsScheduledOnceThePlayerAllowsIt) {
   stopClockAt(noon);
   notifications->isAllowed = false;
   ASSERT_TRUE(game.startAtMenu());
+  offerAllLevels();
   planner().NotificationCalled();
   runSeconds(1);
   EXPECT_TRUE(notifications->scheduled.empty());
@@ -52,6 +55,7 @@ TEST_F(Reminder, ExactlyOneIsScheduledOnceThePlayerAllowsIt) {
 
 TEST_F(Reminder, EverySeasonLevelHasItsTexts) {
   ASSERT_TRUE(game.startAtMenu());
+  MainController::optionData->language = 1;  // in English a text is its own key
   const List<Ref<SeasonChapter>>& chapters = MainController::seasonInfo->seasonChapters;
   ASSERT_EQ(planner()._notificationSeason.count(), chapters.count());
   for (int i = 0; i < chapters.count(); ++i) {

@@ -41,9 +41,9 @@ void GameLoadingDetails::SeasonChapterDetails() {
   Ref<SeasonChapter> chapter = MainController::seasonInfo->seasonChapters[progress.chapterSelection];
   if (progress.levelSelection < chapter->seasonChapterLevels.count()) {
     const LevelDetailsData& level = chapter->seasonChapterLevels[progress.levelSelection]->levelDetailsData;
-    mainTitle->text = chapterTitle->text = subTitle->text = level.title;
+    mainTitle->text = chapterTitle->text = subTitle->text = LocalizationManager::TextWritten(level.title);
     chapterName->text = LocalizationManager::TextWritten("SEASON") + " " + text(chapter->seasonDetails.seasonNumber);
-    description->text = level.description.empty() ? "" : level.description[0];
+    description->text = level.description.empty() ? "" : LocalizationManager::TextWritten(level.description[0]);
     tripImage->texture = level.icon;
   }
   show(true);

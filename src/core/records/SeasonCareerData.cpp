@@ -41,6 +41,23 @@ int partsOf(EventEnum event) {
   return entry ? entry->subLevelCount : 0;
 }
 
+bool isSame(const SavedLevel& saved, const Ref<SeasonChapterLevel>& level) {
+  return saved->assetId == contentOf(level) && saved->eventEnum == eventOf(level);
+}
+
+bool isInCatalogue(const SavedLevel& saved) {
+  return std::ranges::any_of(catalogue(), [&](const Ref<SeasonChapter>& chapter) {
+    return std::ranges::any_of(chapter->seasonChapterLevels, [&](const auto& level) { return isSame(saved, level); });
+  });
+}
+
+SavedLevel newLevel(const Ref<SeasonChapterLevel>& level) {
+  auto added = SavedLevel::make();
+  added->assetId = contentOf(level);
+  added->eventEnum = eventOf(level);
+  return added;
+}
+
 bool waitsForReward(const SavedLevel& level) { return level->state_Chapter_Level == finished && !level->isClaimed; }
 
 }  // namespace
@@ -67,17 +84,20 @@ bool SeasonCareerData::isIntact() const {
 void SeasonCareerData::Init() {
   if (!MainController::seasonInfo) return;
   rebuildOldChapters();
-  while (careerSeasonChapters.count() < catalogue().count()) careerSeasonChapters.add({playable, {}});
-  for (int chapter = 0; chapter < catalogue().count(); ++chapter) addMissingLevels(chapter);
+  followCatalogue();
 
-  // A finished level implies that the levels before it are finished; the first keeps its own state.
+  // A finished level implies that the open levels before it are finished; the first keeps its own state. Those that an
+  // update has added are still locked, and are offered next.
   for (CareerSeasonChapter& chapter : careerSeasonChapters) {
     bool reached = false;
     for (int i = chapter.seasonLevel.count() - 1; i > 0; --i) {
-      reached |= chapter.seasonLevel[i]->state_Chapter_Level == finished;
-      if (reached) chapter.seasonLevel[i]->state_Chapter_Level = finished;
+      State_Chapter_Level& state = chapter.seasonLevel[i]->state_Chapter_Level;
+      reached |= state == finished;
+      if (reached && state == playable) state = finished;
     }
   }
+  for (int chapter = 0; chapter < catalogue().count(); ++chapter)
+    if (!ChapterIsLocked(chapter)) UnlockChapter(chapter);
   SerializedSeasonCareerData();
 }
 
@@ -99,28 +119,31 @@ void SeasonCareerData::rebuildOldChapters() {
 }
 
 bool SeasonCareerData::isOfToday(int chapterIndex) const {
-  return std::ranges::equal(levels(chapterIndex), catalogue()[chapterIndex]->seasonChapterLevels,
-                            [](const SavedLevel& saved, const Ref<SeasonChapterLevel>& level) {
-                              return saved->assetId == contentOf(level) && saved->eventEnum == eventOf(level);
-                            });
+  return std::ranges::equal(levels(chapterIndex), catalogue()[chapterIndex]->seasonChapterLevels, isSame);
 }
 
-void SeasonCareerData::addMissingLevels(int chapterIndex) {
-  const Ref<SeasonChapter>& chapter = catalogue()[chapterIndex];
-  SavedLevels& stored = careerSeasonChapters[chapterIndex].seasonLevel;
-  if (stored.count() >= chapter->seasonChapterLevels.count()) return;
-  bool isMap = chapter->seasonDetails._seasontype == Seasontype::MapView;
-  for (int i = 0; i < chapter->seasonChapterLevels.count(); ++i) {
-    const Ref<SeasonChapterLevel>& level = chapter->seasonChapterLevels[i];
-    bool isStored = std::ranges::any_of(stored, [&](const SavedLevel& saved) {
-      return isMap ? saved->assetId == contentOf(level) : saved->eventEnum == eventOf(level);
-    });
-    if (isStored) continue;
-    auto added = SavedLevel::make();
-    added->assetId = contentOf(level);
-    added->eventEnum = eventOf(level);
-    stored.add(added);
-    if (stored.count() == 1 && i == 0 && (isMap || chapterIndex == 0)) added->state_Chapter_Level = playable;
+// Levels keep their progress wherever an update has moved them, also to another season.
+void SeasonCareerData::followCatalogue() {
+  SavedLevels known;
+  for (const CareerSeasonChapter& chapter : careerSeasonChapters) known.addAll(chapter.seasonLevel);
+  while (careerSeasonChapters.count() < catalogue().count()) careerSeasonChapters.add({playable, {}});
+
+  for (int chapter = 0; chapter < catalogue().count(); ++chapter) {
+    if (isOfToday(chapter)) continue;
+    const bool isMap = catalogue()[chapter]->seasonDetails._seasontype == Seasontype::MapView;
+    const bool isOpen = levels(chapter).empty() ? isMap || chapter == 0 : !ChapterIsLocked(chapter);
+    SavedLevels ordered;
+    for (const Ref<SeasonChapterLevel>& level : catalogue()[chapter]->seasonChapterLevels) {
+      const auto found = std::ranges::find_if(known, [&](const SavedLevel& saved) { return isSame(saved, level); });
+      ordered.add(found == known.end() ? newLevel(level) : *found);
+      // Which story level comes next follows from the finished ones.
+      if (!isMap && ordered.back()->state_Chapter_Level == playable) ordered.back()->state_Chapter_Level = locked;
+    }
+    // A newer version of the game may have more levels.
+    for (const SavedLevel& saved : levels(chapter))
+      if (!isInCatalogue(saved)) ordered.add(saved);
+    careerSeasonChapters[chapter].seasonLevel = ordered;
+    if (isOpen) UnlockChapter(chapter);
   }
 }
 
@@ -159,9 +182,8 @@ int SeasonCareerData::GetPlayableIndex() const {
   const SavedLevels& saved = selectedLevels();
   const CatalogueLevels& offered = catalogue()[chapterSelection]->seasonChapterLevels;
   for (int i = 0; i < std::min(saved.count(), offered.count()); ++i) {
-    if (saved[i]->state_Chapter_Level != playable || !isAvailable(offered[i])) continue;
-    bool isLast = i == saved.count() - 1;
-    return !isLast && partsOf(saved[i]->eventEnum) > 0 ? i : 0;
+    if (saved[i]->state_Chapter_Level == playable && isAvailable(offered[i]))
+      return partsOf(saved[i]->eventEnum) > 0 ? i : 0;
   }
   return MainController::seasonCareerData->levelSelection;
 }
@@ -222,7 +244,7 @@ bool SeasonCareerData::IstradeItemAvailable(const CareerSeasonLevel& level, Trad
 int SeasonCareerData::UnlockIndex() const {
   int last = 0;
   for (int chapter = 0; chapter < catalogue().count(); ++chapter) {
-    if (levels(chapter).empty()) continue;
+    if (levels(chapter).empty() || !catalogue()[chapter]->seasonDetails.isAvailable) continue;
     last = chapter;
     if (!MainController::seasonInfo->IsLastLevelLocked(chapter)) break;
   }
@@ -279,12 +301,29 @@ Ref<SeasonChapterLevel> SeasonCareerData::GetCurrentChapeterLevel(int season) co
 
 // Changing ------------------------------------------------------------------------------------------------------------
 
+void SeasonCareerData::UnlockChapter(int index) {
+  const SavedLevels& all = levels(index);
+  if (all.empty()) return;
+  if (all[0]->state_Chapter_Level == locked) all[0]->state_Chapter_Level = playable;
+  if (catalogue()[index]->seasonDetails._seasontype == Seasontype::MapView) return;
+  const CatalogueLevels& offered = catalogue()[index]->seasonChapterLevels;
+  for (int i = 0; i < std::min(all.count(), offered.count()); ++i) {
+    if (!isAvailable(offered[i]) || all[i]->state_Chapter_Level == finished) continue;
+    all[i]->state_Chapter_Level = playable;
+    return;
+  }
+}
+
 void SeasonCareerData::ChangeFinishedState(EventEnum eventEnum) {
   int i = GetCareerIndex(eventEnum);
   if (i < 0) return;
   const SavedLevels& all = selectedLevels();
+  const CatalogueLevels& offered = catalogue()[chapterSelection]->seasonChapterLevels;
   all[i]->state_Chapter_Level = finished;
-  if (i + 1 < all.count() && all[i + 1]->state_Chapter_Level != finished) all[i + 1]->state_Chapter_Level = playable;
+  int next = i + 1;
+  while (next < offered.count() && !isAvailable(offered[next])) ++next;
+  if (next < all.count() && all[next]->state_Chapter_Level != finished) all[next]->state_Chapter_Level = playable;
+  UnlockChapter(chapterSelection);  // also a level that an update has added further up
   SerializedSeasonCareerData();
 }
 

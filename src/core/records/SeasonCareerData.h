@@ -41,8 +41,9 @@ class SeasonCareerData : public SerializationKestrova {
   void SerializedSeasonCareerData();
   void DeSerializedSeasonCareerData();
   bool isIntact() const;  // no level is null
-  // Adds the chapters and levels that the catalogue has and the record doesn't.
+  // Adds the chapters and levels that the catalogue has and the record doesn't, and saves.
   void Init();
+  void followCatalogue();  // puts chapters and levels into the catalogue's order
 
   // Queries
   int GetCareerIndex(EventEnum eventEnum) const;  // -1: none
@@ -67,7 +68,8 @@ class SeasonCareerData : public SerializationKestrova {
   Ref<SeasonChapterLevel> GetCurrentChapeterLevel(int season) const;
 
   // Changes
-  void ChangeFinishedState(EventEnum eventEnum);  // also unlocks the next level; saves
+  void UnlockChapter(int index);                  // opens its first level, and the first available one
+  void ChangeFinishedState(EventEnum eventEnum);  // also unlocks the next available level; saves
   void ChangeFinishedState(Ref<SeasonChapterLevel> seasonChapterLevel);
   void ChangeLevelStatus(int chapterIndex, int assetId, State_Chapter_Level state);
   void ChangeLevelStatus();                                  // unlocks levels that depend on claimed ones; saves
@@ -88,5 +90,4 @@ class SeasonCareerData : public SerializationKestrova {
   Shared<CareerSeasonLevel> levelOf(int chapterIndex, int assetId) const;
   void rebuildOldChapters();
   bool isOfToday(int chapterIndex) const;  // has the same levels as the catalogue
-  void addMissingLevels(int chapterIndex);
 };

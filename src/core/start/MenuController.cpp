@@ -3,6 +3,7 @@
 #include "content/TrainTemplates.h"
 #include "content/delivery/AssetBundleDownload.h"
 #include "core/start/MainController.h"
+#include "events/help/onboarding/MenuOnboarding.h"
 #include "platform/basics/PoolAllocator.h"
 #include "stage/GameData.h"
 #include "stage/Stage.h"
@@ -12,7 +13,6 @@
 
 using stage::plan;
 
-DESCRIPTION(MenuOnboarding, Component)
 DESCRIPTION(MenuController, Component, menuObject)
 
 void MenuController::onStart() { start(setUp()); }

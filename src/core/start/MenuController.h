@@ -4,14 +4,9 @@
 #include "ui/ScreenType.h"
 
 class MainController;
+class MenuOnboarding;
 class TweenBase;
 class UIManager;
-
-// stand-in: the first steps that new players are shown
-class MenuOnboarding : public Component {
- public:
-  DESCRIBED(MenuOnboarding)
-};
 
 class MenuController : public Component {
  public:

@@ -1,7 +1,7 @@
 #include "services/advertising/AdScript.h"
 
-#include "career/SeasonCards.h"
 #include "career/chapters/ChapterWeekScreenController.h"
+#include "career/seasons/SeasonCardLevelDetails.h"
 #include "core/GameConstants.h"
 #include "core/loading/DynamicLoad.h"
 #include "core/records/PlayerData.h"

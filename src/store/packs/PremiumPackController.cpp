@@ -1,6 +1,6 @@
 #include "store/packs/PremiumPackController.h"
 
-#include "career/SeasonUnlockedScreenController.h"
+#include "career/seasons/SeasonUnlockedScreenController.h"
 #include "core/records/PlayerData.h"
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"

@@ -1,7 +1,7 @@
 #include "ui/overlay/AlertWindow.h"
 
-#include "career/SeasonCards.h"
-#include "career/SeasonUnlockedScreenController.h"
+#include "career/seasons/SeasonInGameAds.h"
+#include "career/seasons/SeasonUnlockedScreenController.h"
 #include "core/loading/DynamicLoad.h"
 #include "core/saves/PlayerNotices.h"
 #include "core/start/LanguageSelection.h"
@@ -75,6 +75,7 @@ void AlertWindow::CloseDialogueBox(bool cancelStatus) {
   bg->setActive(false);
   confirm->mainButton->clicked.removeAll();
   if (seasonUnlockedScreenController) seasonUnlockedScreenController->hide();
+  if (seasonInGameAds) seasonInGameAds->hide();
   if (cancelStatus && timeScale() != 0)
     CanvasUpdate(0);
   else

@@ -1,12 +1,13 @@
 #include "ui/screens/MainMenuScreenController.h"
 
-#include "career/SeasonCards.h"
+#include "career/seasons/LobbySampleCard.h"
 #include "content/SeasonInfo.h"
 #include "core/records/SeasonCareerData.h"
 #include "core/start/LanguageSelection.h"
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"
 #include "core/start/MenuInstantiator.h"
+#include "events/help/onboarding/MenuOnboarding.h"
 #include "platform/services/Device.h"
 #include "platform/services/Preferences.h"
 #include "services/ServiceComponents.h"
@@ -23,6 +24,12 @@ DESCRIPTION(MainMenuCardClass, Component, bg, icon, text)
 DESCRIPTION(MainMenuScreenController, ScreenType, exitIcon, signIn, signInObj, storyMode, challengeMode, featured,
             ButtonClicked, OpenScreen, ChooseLanguage)
 
+namespace {
+
+FirstSteps& firstSteps() { return *MenuController::menuOnboarding->object().find<FirstSteps>(); }
+
+}  // namespace
+
 void MainMenuScreenController::onStart() {
   PlatformServicesManager::restoredSaveData.add(this, &MainMenuScreenController::RestoredSaveLoadData);
 }
@@ -32,12 +39,16 @@ void MainMenuScreenController::onOpen() {
   MenuInstantiator::isVersionChanged = 0;
   arrangeTopBar();
   StoryModeUpdate();
+  const bool hasStories = std::ranges::any_of(MainController::seasonInfo->seasonChapters,
+                                              [](const auto& season) { return season->seasonDetails.isAvailable; });
+  storyMode->parent()->setActive(hasStories);
   bool storiesDone = MainController::seasonCareerData->UnlockedLevelStatus();
   storyMode->setActive(!storiesDone);
   challengeMode->setActive(storiesDone);
   offerSignIn();
   MainController::permitController->PermitCheckStatus();
   if (GameInside) countRun();
+  firstSteps().offer(storyMode);
 }
 
 void MainMenuScreenController::arrangeTopBar() {
@@ -60,11 +71,11 @@ void MainMenuScreenController::StoryModeUpdate() {
   const List<Ref<SeasonChapter>>& chapters = MainController::seasonInfo->seasonChapters;
   if (chapter >= chapters.count()) return;
   featured->remainingNumber->text = "0" + text(chapter + 1);
-  showPicture(featured->seasonTitle, chapters[chapter]->seasonDetails.titleCard);
-  showPicture(featured->seasonPoster, chapters[chapter]->seasonDetails.seasonCard);
+  featured->showSeason(chapter);
 }
 
 void MainMenuScreenController::onBackButtonPressed() {
+  if (firstSteps().dismiss()) return;
   Ref<AlertWindow> dialog = AlertWindow::_instance;
   dialog->SetDetails(translated("EXIT"), translated("Are you sure you want to exit?"), exitIcon, translated("YES"),
                      translated("NO"), true);

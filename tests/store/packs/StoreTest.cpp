@@ -1,5 +1,6 @@
 #include "career/CareerMenus.h"
-#include "career/SeasonUnlockedScreenController.h"
+#include "career/Seasons.h"
+#include "career/seasons/SeasonUnlockedScreenController.h"
 #include "content/delivery/AssetInstaller.h"
 #include "core/records/SeasonCareerData.h"
 #include "store/StoreMenus.h"
@@ -167,6 +168,7 @@ TEST_F(CardPacks, ThePopUpLeadsIntoTheCareerAndLeavesNothingOverIt) {
 TEST_F(CardPacks, ThePopUpLeadsBackIntoTheOpenSeason) {
   auto& screens = MenuController::ui_manager->MenuScreens;
   screens[static_cast<int>(ScreenNames::seasonChapter)] = SceneObject::make("season")->add<ScreenType>();
+  offerAllLevels();
   MainController::seasonCareerData->chapterSelection = 1;
   popUp().Initialized(ScreenNames::seasonChapter, true);
   runSeconds(0.5f);

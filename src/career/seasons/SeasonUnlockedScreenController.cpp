@@ -1,4 +1,4 @@
-#include "career/SeasonUnlockedScreenController.h"
+#include "career/seasons/SeasonUnlockedScreenController.h"
 
 #include "content/SeasonInfo.h"
 #include "core/records/SeasonCareerData.h"
