@@ -75,6 +75,7 @@ Sequence EventBaseClass::EventStartCounter() { co_await seconds(5); }
 // The train -----------------------------------------------------------------------------------------------------------
 
 void EventBaseClass::EngineStartDoorControl() {
+  if (engineRuns()) return;  // a second start would switch its lamps off
   DoorScript::DoorTaskHandled = true;
   hub().engineStartController->engineStartButton->object().setActive(false);
   start(hub().engineStartController->EngineStartButton());

@@ -6,6 +6,9 @@
 #include "core/loading/DynamicLoad.h"
 #include "core/records/SeasonCareerData.h"
 #include "core/start/MainController.h"
+#include "events/conversations/CommunicationManager.h"
+#include "freedrive/endscreens/ReportMenu.h"
+#include "freedrive/endscreens/SmileyMenuController.h"
 #include "network/cities/CityClass.h"
 #include "network/followers/TrainController.h"
 #include "stage/GameData.h"
@@ -218,13 +221,23 @@ void EventSystemManager::replaceEvent(int index) {
 }
 
 void EventSystemManager::startEvent() {
-  // A season's end screen still needs the event, and goes on with the story.
-  if (!isMode(GameMode::seasonChapter)) {
-    Event<bool>& ended = stage::ending().climaxEvent;
-    ended.remove(this, &EventSystemManager::onTripEnded);
-    ended.add(this, &EventSystemManager::onTripEnded);
+  const bool isSeason = isMode(GameMode::seasonChapter);
+  Event<bool>& ended = isSeason ? stage::ending().gameEndEvent : stage::ending().climaxEvent;
+  const auto handler = isSeason ? &EventSystemManager::onLevelEnded : &EventSystemManager::onTripEnded;
+  ended.remove(this, handler);
+  ended.add(this, handler);
+  script_ = start(play());
+}
+
+// A story level has no levers but those that its mission gives: one that breaks off must not leave the player there.
+Sequence EventSystemManager::play() {
+  const Ref<EventBaseClass> event = _currentEvent;
+  try {
+    co_return co_await event->StartEvent();
+  } catch (const std::exception& error) {
+    logError(nameOf(event->typeOfEvent) + " broke off: " + error.what());
   }
-  script_ = start(_currentEvent->StartEvent());
+  if (EndController::isCinematic()) stage::hub().smileyMenuController->reportMenu->ShowMenu(false);
 }
 
 // After an event ------------------------------------------------------------------------------------------------------
@@ -232,6 +245,14 @@ void EventSystemManager::startEvent() {
 void EventSystemManager::onTripEnded(bool) {
   script_.stop();
   if (_currentEvent) _currentEvent->onTripEnded();
+}
+
+// The end screen still needs the event itself, and goes on with the story after a success.
+void EventSystemManager::onLevelEnded(bool isSuccess) {
+  if (isSuccess || !_currentEvent) return;
+  script_.stop();
+  _currentEvent->stopSequences();
+  if (stage::hub().communicationManager) stage::radio().breakOff();
 }
 
 void EventSystemManager::onSceneLeft() {

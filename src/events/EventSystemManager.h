@@ -83,7 +83,9 @@ class EventSystemManager : public Component {
   bool isAtEventsLeg() const;
   void replaceEvent(int index);
   void startEvent();
+  Sequence play();
   void onTripEnded(bool);
+  void onLevelEnded(bool isSuccess);
   void onSceneLeft();
 
   SequenceHandle script_;  // the current event's StartEvent

@@ -1,6 +1,10 @@
 #include "events/Staging.h"
 
+#include "core/loading/DynamicLoad.h"
 #include "events/conversations/CommunicationManager.h"
+#include "events/help/HelpController.h"
+#include "freedrive/endscreens/ReportMenu.h"
+#include "freedrive/endscreens/SmileyMenuController.h"
 #include "network/followers/TrainController.h"
 #include "network/routing/TrainPathFinder.h"
 #include "network/signals/SpeedLimitManager.h"
@@ -8,9 +12,12 @@
 #include "network/track/TrackType.h"
 #include "platform/atmosphere/Terrain.h"
 #include "presentation/cameras/CameraController.h"
+#include "services/analytics/GameplayAnalyticsService.h"
+#include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/hud/ObjectivesCanvasController.h"
 
 namespace stage {
 
@@ -19,6 +26,8 @@ namespace stage {
 float distanceTo(const Ref<SceneObject>& place) { return distance(place->position(), Game::player->position()); }
 void emergencyBrake() { levers().EmergencyBrakeBtnFunc(false, true); }
 void setSpeedLimitFactor(float factor) { limits().SetSpeedLimitFactor(factor); }
+
+float shownSpeed() { return speed() * driver().speed_unitRange; }
 
 // Conversations -------------------------------------------------------------------------------------------------------
 
@@ -29,8 +38,21 @@ void closeWalkieTalkie() {
   if (Game::inputController && hub().communicationManager) radio().closeWalkieTalkie();
 }
 
+// What the player is told ---------------------------------------------------------------------------------------------
+
+ObjectivesCanvasController& objectives() { return *hub().objectivesCanvasController; }
+
+void warnOfSpeed(float seconds, float limit, const std::string& text) {
+  hub().helpController->helpConversationDisplay->ShowWarningMessage(seconds, limit, "", text);
+}
+
+bool isWarning() { return hub().helpController->helpConversationDisplay->_helpRoutine != nullptr; }
+void showReport(bool isWon) { hub().smileyMenuController->reportMenu->ShowMenu(isWon); }
+void recordStep(const std::string& step) { GameplayAnalyticsService::SeasonAnalytics(step); }
+
 // The screen ----------------------------------------------------------------------------------------------------------
 
+bool isCurtainUp() { return !DynamicLoad::instance->container->isActiveInScene(); }
 void showHud(bool shown) { hub().HUDisEnabled(shown); }
 int currentView() { return static_cast<int>(cameras().currentAngleTemp); }
 void showView(int view) { cameras().ChangeAngleManualRefresh(static_cast<CameraPermitType>(view)); }

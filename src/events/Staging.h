@@ -8,6 +8,7 @@
 
 #include "stage/Stage.h"
 
+class ObjectivesCanvasController;
 class Phrase;
 
 namespace stage {
@@ -16,13 +17,35 @@ namespace stage {
 float distanceTo(const Ref<SceneObject>& place);  // from the engine, in a straight line
 void emergencyBrake();
 void setSpeedLimitFactor(float factor);  // 1: the line's limits; -1: none
+float shownSpeed();                      // as the HUD has it, in km/h or mph
+
+// A place on the player's path. Unlike a straight line to it, the distance shrinks below 0 once the train is past.
+class Milestone {
+ public:
+  Milestone() = default;
+  explicit Milestone(float metresAhead) : toStation_(toStation() - metresAhead) {}
+  float ahead() const { return toStation() - toStation_; }
+
+ private:
+  float toStation_ = 0;
+};
 
 // Conversations ----------------------------------------------------------------------------
 void say(Ref<Phrase> phrase);
 bool isQuiet();  // no conversation is under way
 void closeWalkieTalkie();
 
+// What the player is told ------------------------------------------------------------------
+ObjectivesCanvasController& objectives();
+// A card that counts down, and leaves early once the HUD shows that speed or less.
+void warnOfSpeed(float seconds, float limit, const std::string& text);
+bool isWarning();
+// The report on this part of a story. It brakes the train; the player goes on from there.
+void showReport(bool isWon);
+void recordStep(const std::string& step);  // how far players come in a story, for the analytics
+
 // The screen -------------------------------------------------------------------------------
+bool isCurtainUp();  // the loading screen has gone
 void showHud(bool shown);
 int currentView();  // a CameraPermitType, to return to later
 void showView(int view);

@@ -26,6 +26,8 @@ using screens::translated;
 
 namespace {
 
+constexpr float giftPatience = 8;  // seconds, after which it is taken for the player
+
 Ref<HelpController> hints() { return Game::inputController ? hub().helpController : nullptr; }
 
 }  // namespace
@@ -99,7 +101,9 @@ Sequence ConversationManager::typeLine(Ref<Label> label, DialogueClass line) {
 }
 
 Sequence ConversationManager::giftAccepted() {
-  co_await until([this] { return !rewardItemController->isClicked; });
+  const double end = gameTime() + giftPatience;
+  co_await until([this, end] { return !rewardItemController->isClicked || gameTime() >= end; });
+  if (rewardItemController->isClicked) rewardItemController->ClickedItem();
 }
 
 // Meetings and calls --------------------------------------------------------------------------------------------------

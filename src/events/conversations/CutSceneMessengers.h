@@ -4,7 +4,7 @@
 
 #include "events/conversations/CommunicationManager.h"
 
-// The card on which a gift is handed over. The conversation waits until the player accepts it.
+// The card on which a gift is handed over. The conversation waits for the player to accept it, but not for ever.
 class RewardItemController : public Component {
  public:
   Ref<Image> icon;

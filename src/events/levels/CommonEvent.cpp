@@ -27,8 +27,6 @@ constexpr float creeping = 0.1f;    // km/h
 constexpr int brakingMargin = 30;   // metres, on top of one for each km/h
 constexpr int stoppingRange = 100;  // metres
 
-ObjectivesCanvasController& objectives() { return *hub().objectivesCanvasController; }
-
 }  // namespace
 
 Sequence CommonEvent::StartEvent() {

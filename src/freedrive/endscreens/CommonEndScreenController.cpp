@@ -50,20 +50,6 @@ std::string stationNameOf(const StationListClass& stop) {
   return replaced(upperCase(replaced(replaced(name, "jn", ""), "S_", "")), "_", " ");
 }
 
-std::string failureReason() {
-  switch (MainController::endResult) {
-    case TripResult::signalMissed:
-      return translated("You passed a red signal");
-    case TripResult::stationMissed:
-      return translated("You missed the station");
-    case TripResult::crashed:
-    case TripResult::derailed:
-      return translated("The train was damaged");
-    default:
-      return "";
-  }
-}
-
 bool asksForReview(CareerGenerationType chapter) {
   return chapter == CareerGenerationType::Rajdhani || chapter == CareerGenerationType::TopSpeed_Competitive;
 }
@@ -161,7 +147,7 @@ void CommonEndScreenController::showOutcome(bool isSucess) {
   missionStatusText->text = translated(isSucess ? "TRIP COMPLETED" : "TRIP FAILED");
   missionStatusReason->text =
       isSucess ? formatText(translated("Welcome to {0}"), {translated(stops().back()->city->description)})
-               : failureReason();
+               : tripRating::failureReason(MainController::endResult);
 }
 
 Sequence CommonEndScreenController::showPay(bool isSucess) {

@@ -13,7 +13,6 @@ using namespace stage;
 
 DESCRIPTION(EndScreenController, Component, _canvasGroup, typeOfEndScreen)
 DESCRIPTION(EndScreenUiItem, Component, commonEndScreen)
-DESCRIPTION(CareerModeEndScreenController, EndScreenController)
 
 void EndScreenController::CanvasGroupStatus(Ref<CanvasGroup> canvasGroup, float range) {
   fade(canvasGroup, range, 0.5f);

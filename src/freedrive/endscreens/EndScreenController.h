@@ -33,10 +33,3 @@ class EndScreenUiItem : public Component {
 
   DESCRIBED(EndScreenUiItem)
 };
-
-// stand-in: the end screen of story levels
-class CareerModeEndScreenController : public EndScreenController {
- public:
-  void CareerModeVideoAdRewardedEvent() {}
-  DESCRIBED(CareerModeEndScreenController)
-};

@@ -66,15 +66,19 @@ void ReportMenu::ShowMenu(bool isSuccess) {
 
 Sequence ReportMenu::ShowMenuReportMenu(bool isSuccess) {
   if (!inSeason()) co_await seconds(2);
-  Init();
+  Init(isSuccess);
   if (isSuccess) LogProgressEvents();
   CommonEndScreen(isSuccess);
 }
 
-void ReportMenu::Init() {
+void ReportMenu::Init(bool isSuccess) {
   object().setActive(true);
   report().smileyCanvas->setEnabled(true);
-  if (engineRuns()) ending().GameEndStatus(MainController::endResult);
+  // A mission reports before the trip has a result, and perhaps before the engine runs.
+  if (inSeason())
+    ending().GameEndStatus(isSuccess ? TripResult::completed : TripResult::missionFailed);
+  else if (engineRuns())
+    ending().GameEndStatus(MainController::endResult);
 }
 
 void ReportMenu::CommonEndScreen(bool isSucess) {

@@ -13,7 +13,7 @@ class ReportMenu : public Component {
 
   // The first call of a trip decides its outcome; later ones are ignored. Outside seasons it opens after 2 s.
   void ShowMenu(bool isSuccess);
-  void Init();  // shows the canvas, and ends the trip if the engine still runs
+  void Init(bool isSuccess);  // shows the canvas, and ends the trip if it still runs
   void CommonEndScreen(bool isSucess);
   void EndScreenCalling(bool isSucess) { CommonEndScreen(isSucess); }
 

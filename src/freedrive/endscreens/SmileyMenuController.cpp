@@ -1,6 +1,6 @@
 #include "freedrive/endscreens/SmileyMenuController.h"
 
-#include "freedrive/endscreens/EndScreenController.h"
+#include "freedrive/endscreens/CareerModeEndScreenController.h"
 #include "freedrive/endscreens/ReportMenu.h"
 #include "presentation/photo/Screenshot.h"
 #include "stage/Stage.h"

@@ -1,5 +1,6 @@
 #include "freedrive/endscreens/TripRating.h"
 
+#include "trip/ending/EndController.h"
 #include "ui/ScreenTools.h"
 
 using namespace screens;
@@ -25,6 +26,20 @@ Grade timing(float dueHour, float reachedHour) {
   int minutesEarly = rounded(std::remainder(dueHour - reachedHour, 24.0f) * 3600) / 60;
   if (minutesEarly >= 1 && minutesEarly <= 11) return Grade::green;
   return minutesEarly >= 13 && minutesEarly <= 15 ? Grade::yellow : Grade::red;
+}
+
+std::string failureReason(int tripResult) {
+  switch (tripResult) {
+    case TripResult::signalMissed:
+      return translated("You passed a red signal");
+    case TripResult::stationMissed:
+      return translated("You missed the station");
+    case TripResult::crashed:
+    case TripResult::derailed:
+      return translated("The train was damaged");
+    default:
+      return "";
+  }
 }
 
 std::string ticketsText(int passengers, int stopCount) {

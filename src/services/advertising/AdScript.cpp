@@ -7,7 +7,7 @@
 #include "core/records/PlayerData.h"
 #include "core/start/MainController.h"
 #include "core/wallet/PlayerDetails.h"
-#include "freedrive/endscreens/EndScreenController.h"
+#include "freedrive/endscreens/CareerModeEndScreenController.h"
 #include "freedrive/setup/DriveLocoController.h"
 #include "platform/services/phone/Phone.h"
 #include "services/ServiceTools.h"

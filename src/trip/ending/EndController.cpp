@@ -95,7 +95,9 @@ Sequence EndController::endOrdinaryTrip(int code) {
 
 void EndController::endCinematicTrip(int code) {
   if (code == TripResult::left) return;  // the pause menu leaves the scene itself
+  applyEmergencyBrake();                 // no train runs on behind its report
   GameEnding(TripResult::isSuccess(code));
+  if (!TripResult::isSuccess(code)) failOpenObjectives();
 
   // The report takes only its first request, so a success that the mission has shown stays.
   const SeasonCareerData& progress = *MainController::seasonCareerData;
@@ -113,6 +115,12 @@ void EndController::GameEnding(bool isSucess) {
   if (!gameEndEvent.hasHandlers()) return;
   applyEmergencyBrake();
   gameEndEvent.raise(isSucess);
+}
+
+void EndController::GoOn() {
+  result.reset();
+  endGame = nullptr;
+  MainController::endResult = 0;
 }
 
 void EndController::SceneChanged() {

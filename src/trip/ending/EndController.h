@@ -10,7 +10,8 @@ ENUM(EndGameState, Running, Stopping)
 namespace TripResult {
 constexpr int derailed = 0;  // reversed into a switch that leads nowhere
 constexpr int stationMissed = 11;
-constexpr int crashed = 13;  // also: engine overheated, speed test failed
+constexpr int crashed = 13;        // also: engine overheated, speed test failed
+constexpr int missionFailed = 14;  // the story's own condition; the train is sound
 constexpr int succeeded = 21;
 constexpr int completed = 22;
 constexpr int left = 23;  // from the pause menu
@@ -31,6 +32,7 @@ class EndController : public Component {
   Sequence EndGameRoutine(int type);
   // Brakes and tells the missions, if any listen.
   void GameEnding(bool isSucess);
+  void GoOn();  // after the report on a part of a story: the trip runs again, and can end again
   // Leaves a finished trip: ends its mission, saves, and shows the exit panel.
   void SceneChanged();
 

@@ -9,6 +9,8 @@
 #include "core/saves/PlayerNotices.h"
 #include "core/start/MainController.h"
 #include "events/EventSystemManager.h"
+#include "freedrive/endscreens/ReportMenu.h"
+#include "freedrive/endscreens/SmileyMenuController.h"
 #include "network/cities/Routeinfo.h"
 #include "network/track/TrackChangeTechController.h"
 #include "network/track/TrackSet.h"
@@ -25,6 +27,7 @@
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/TimeData.h"
+#include "trip/ending/EndController.h"
 #include "trip/loading/Gameinstantiator.h"
 #include "trip/loading/StationAssets.h"
 
@@ -189,7 +192,7 @@ Sequence LoadRouteAssets::openTrip() {
 
   Shared<GameDataForCareerWeekDays> level = day();
   Ref<SeasonChapterLevel> seasonLevel = trip().seasonChapterLevel;
-  bool hasMission = inSeason() || director()._currentEvent;
+  bool hasMission = director()._currentEvent != nullptr;
   bool missionClosesOverlay = hasMission && level && level->loadingScreen == LoadingScreen::Manual;
   bool isTradeLevel = seasonLevel && seasonLevel->levelDetailsData.typeOfLevel == TypeOfLevel::TradeLevel;
   if (!missionClosesOverlay) start(DynamicLoad::instance->CloseLoadingScreen(false));
@@ -197,6 +200,8 @@ Sequence LoadRouteAssets::openTrip() {
   MainController::soundManager->listener->setEnabled(false);
   Game::gameTimeData->Init();
   opened = true;
+  // A cinematic level gives no levers, so without its mission nothing would ever happen.
+  if (!hasMission && EndController::isCinematic()) hub().smileyMenuController->reportMenu->ShowMenu(false);
 }
 
 // An error in any step of the set-up ends that step's sequence, and the others would wait for it without end.

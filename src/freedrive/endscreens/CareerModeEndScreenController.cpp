@@ -1,0 +1,182 @@
+#include "freedrive/endscreens/CareerModeEndScreenController.h"
+
+#include "content/SeasonInfo.h"
+#include "core/records/SeasonCareerData.h"
+#include "core/start/MainController.h"
+#include "core/texts/FeatureManager.h"
+#include "core/utilities/CommonFunctions.h"
+#include "events/EventSystemManager.h"
+#include "events/Staging.h"
+#include "events/conversations/CommunicationManager.h"
+#include "freedrive/endscreens/ReportMenu.h"
+#include "freedrive/endscreens/SmileyMenuController.h"
+#include "freedrive/endscreens/TripRating.h"
+#include "platform/interface/Input.h"
+#include "services/AppStore.h"
+#include "services/LocalNotification.h"
+#include "services/analytics/GameplayAnalyticsService.h"
+#include "stage/GamePlayTripData.h"
+#include "trip/InputController.h"
+#include "trip/ending/EndController.h"
+#include "trip/hud/ObjectivesCanvasController.h"
+#include "ui/ScreenTools.h"
+
+using namespace stage;
+using screens::translated;
+
+DESCRIPTION(StoryEndScreenDisplay, Component, canvasGroup, level, outcome, reason, continueButn, _tempObjectiveDisplay,
+            contentParent)
+DESCRIPTION(CareerModeEndScreenController, EndScreenController, sucessEndScreen, neturalEndScreen, cinematicCanvasGroup)
+
+namespace {
+
+constexpr int firstSeason = 0, lastWithOwnEnds = 1;  // later seasons show a success whatever the mission says
+constexpr int levelThatAsksForReview = 1;
+
+SeasonCareerData& progress() { return *MainController::seasonCareerData; }
+EventSystemManager& director() { return *MainController::_eventSystemManager; }
+const List<Ref<SeasonChapterLevel>>& levels() {
+  return MainController::seasonInfo->seasonChapters[progress().chapterSelection]->seasonChapterLevels;
+}
+bool isOffered(const Ref<SeasonChapterLevel>& level) { return level->availableState == AvailableState::available; }
+EventEnum eventOf(const Ref<SeasonChapterLevel>& level) {
+  return level->playingData._gameDataForCareerWeekDays->_chapterEventType;
+}
+
+// Only the first season tells its levels in several parts.
+bool hasNextPart() {
+  if (progress().chapterSelection > firstSeason || !director()._listOfEventItem) return false;
+  return progress().ReturnChapterHideLevelIndex(day()->_chapterEventType) <
+         director()._listOfEventItem->sub_list_of_Event.count();
+}
+
+void selectNextLevel() {
+  for (int next = progress().levelSelection + 1; next < levels().count(); ++next) {
+    if (!isOffered(levels()[next])) continue;
+    progress().levelSelection = next;
+    break;
+  }
+  progress().SerializedSeasonCareerData();
+}
+
+void openIfLocked(State_Chapter_Level& state) {
+  if (state == State_Chapter_Level::locked) state = State_Chapter_Level::playable;
+}
+
+}  // namespace
+
+// One look ------------------------------------------------------------------------------------------------------------
+
+void StoryEndScreenDisplay::Init() {
+  RemovedObjective();
+  CommonFunctions::CanVasUpdate(0, canvasGroup, 0.1f);
+}
+
+void StoryEndScreenDisplay::onFrame() {
+  if (canvasGroup->interactable && takeBackPress()) continueButn->click();
+}
+
+void StoryEndScreenDisplay::RemovedObjective() {
+  for (const Ref<ObjectiveDisplay>& row : std::exchange(_objectiveDisplayData, {})) row->object().destroy();
+  contentParent->setActive(false);
+}
+
+void StoryEndScreenDisplay::ShowScreen(bool isSucess) {
+  ObjectiveDataFeeding();
+  showHud(false);
+  SeasonChapter(isSucess);
+  describeOutcome(isSucess);
+  CommonFunctions::CanVasUpdate(1, canvasGroup, 0.25f);
+  continueButn->object().setActive(true);
+  if (isSucess && progress().levelSelection == levelThatAsksForReview && !hasNextPart())
+    MainController::_inGameReviewManager->RequestReviewCalling();
+  screens::onTap(continueButn, this, [this, isSucess] { ContinueStory(isSucess); });
+}
+
+void StoryEndScreenDisplay::ObjectiveDataFeeding() {
+  RemovedObjective();
+  if (!director()._currentEvent) return;
+  for (const Shared<ObjectiveData>& objective : director()._currentEvent->_objectiveData) {
+    Ref<ObjectiveDisplay> row = _tempObjectiveDisplay->object().copy(contentParent)->find<ObjectiveDisplay>();
+    row->FeedObjectiveDisplay(objective);
+    _objectiveDisplayData.add(row);
+  }
+  contentParent->setActive(!_objectiveDisplayData.empty());
+}
+
+void StoryEndScreenDisplay::describeOutcome(bool isSucess) {
+  const Ref<SeasonChapterLevel> played = trip().seasonChapterLevel;
+  level->text = played ? translated(played->levelDetailsData.title) : "";
+  outcome->text = translated(!isSucess ? "Not this time" : hasNextPart() ? "To be continued" : "Level complete");
+  reason->text = isSucess ? "" : tripRating::failureReason(MainController::endResult);
+}
+
+void StoryEndScreenDisplay::SeasonChapter(bool isSucess) {
+  if (!inSeason() || !isSucess || hasNextPart()) return;
+  progress().ChangeFinishedState(day()->_chapterEventType);
+  UnlockNextChapterFirstCard();
+}
+
+void StoryEndScreenDisplay::UnlockNextChapterFirstCard() {
+  if (progress().chapterSelection != firstSeason) return;
+  EventEnum last = EventEnum::none;
+  for (const Ref<SeasonChapterLevel>& level : levels())
+    if (isOffered(level)) last = eventOf(level);
+  if (day()->_chapterEventType != last) return;
+
+  for (const Ref<SeasonChapterLevel>& level : levels())
+    if (isOffered(level)) progress().ChangeFinishedState(eventOf(level));
+  if (progress().careerSeasonChapters.count() <= firstSeason + 1) return;
+  CareerSeasonChapter& next = progress().careerSeasonChapters[firstSeason + 1];
+  openIfLocked(next.state_Chapter_Level);
+  if (!next.seasonLevel.empty()) openIfLocked(next.seasonLevel[0]->state_Chapter_Level);
+  progress().SerializedSeasonCareerData();
+}
+
+void StoryEndScreenDisplay::ContinueStory(bool isSucess) {
+  try {
+    MainController::seasonInfo->seasonChapterLevel = nullptr;
+    radio().communicationUIManager->Initialize();
+    if (isSucess && hasNextPart()) {
+      ending().GoOn();
+      hub().smileyMenuController->reportMenu->showReportMenu = false;
+      hub().smileyMenuController->Initialize();
+      return director().CallNextEvent(day()->_chapterEventType);
+    }
+    if (isSucess) {
+      selectNextLevel();
+      MainController::_localNotification->NotificationCalled();
+    }
+    progress().ResetChapterLevel(day()->_chapterEventType);
+    ending().SceneChanged();
+  } catch (const std::exception& error) {
+    FeatureManager::SendEmail(error.what());
+  }
+}
+
+// The screen ----------------------------------------------------------------------------------------------------------
+
+void CareerModeEndScreenController::Init() {
+  for (const Ref<StoryEndScreenDisplay>& display : {sucessEndScreen, neturalEndScreen}) display->Init();
+  for (const Ref<CanvasGroup>& group : {_canvasGroup, cinematicCanvasGroup})
+    CommonFunctions::CanVasUpdate(0, group, 0.25f);
+}
+
+// stand-in: seasons on the map end on a banner of their own
+void CareerModeEndScreenController::onOpen(bool isSucess) {
+  if (director()._currentEvent && progress().chapterSelection > lastWithOwnEnds)
+    director()._currentEvent->endScreenType = EndScreenType::Epic;
+  for (const Ref<CanvasGroup>& group : {_canvasGroup, cinematicCanvasGroup})
+    CommonFunctions::CanVasUpdate(1, group, 0.25f);
+  ShowEndScreen(isSucess);
+}
+
+void CareerModeEndScreenController::ShowEndScreen(bool isSucess) {
+  GameplayAnalyticsService::SeasonLogEvent(isSucess ? AnalyticsProgressionStatus::Complete
+                                                    : AnalyticsProgressionStatus::Fail);
+  if (isSucess) director().EventFinished();
+  const bool isPlain =
+      !isSucess || !director()._currentEvent || director()._currentEvent->endScreenType == EndScreenType::Neutral;
+  storyEndScreenDisplay = isPlain ? neturalEndScreen : sucessEndScreen;
+  storyEndScreenDisplay->ShowScreen(isSucess);
+}

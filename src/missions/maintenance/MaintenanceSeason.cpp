@@ -1,0 +1,176 @@
+#include "missions/maintenance/MaintenanceSeason.h"
+
+#include "network/followers/TrainController.h"
+#include "platform/motion/VirtualCamera.h"
+#include "presentation/cameras/CameraController.h"
+#include "presentation/sound/TripVolumes.h"
+#include "trains/building/TrainData.h"
+#include "trip/Game.h"
+#include "trip/InputController.h"
+#include "trip/cab/EngineStartController.h"
+#include "trip/hud/TextController.h"
+
+DESCRIPTION(MaintenanceTalk, EventBaseClass)
+DESCRIPTION(MaintenanceKavithaKarthik, MaintenanceTalk, kavithaKarthikPhrase)
+DESCRIPTION(MaintenanceEpilogue, MaintenanceTalk, kavithaPhoneCall)
+DESCRIPTION(MaintenanceEventSeason, EventBaseClass, works, audioGameobject, allCameras, warnLocoPilot, speedUpdates)
+
+using namespace stage;
+using enum MaintenanceEnumSeasonSeason;
+
+namespace {
+
+// Metres to the gang.
+constexpr float nearestWorks = 560, farthestWorks = 700;
+constexpr float warningAt = 475, filmedFrom = 250, passedAt = 5;
+constexpr std::array<float, 2> cutsAt{150, 80};
+
+constexpr float limit = 50;  // in the unit that the HUD shows
+constexpr float secondsToBrake = 15;
+
+}  // namespace
+
+// The talks -----------------------------------------------------------------------------------------------------------
+
+Sequence MaintenanceTalk::StartEvent() {
+  start(EventBaseClass::StartEvent());
+  co_await until(isCurtainUp);
+  showHud(false);
+  const MaintenanceEnumSeasonSeason beginning = maintenanceEventEnum;
+  say(conversation());
+  co_await until([&] { return maintenanceEventEnum != beginning; });
+  EndEvent();
+}
+
+void MaintenanceTalk::OnCommunicationReceived(const CommData& _commonData) {
+  if (_commonData.response_action != 0)
+    maintenanceEventEnum = static_cast<MaintenanceEnumSeasonSeason>(_commonData.response_action);
+}
+
+void MaintenanceTalk::EndEvent() {
+  showReport(true);
+  closeWalkieTalkie();
+  EventBaseClass::EndEvent();
+}
+
+// The run -------------------------------------------------------------------------------------------------------------
+
+Sequence MaintenanceEventSeason::StartEvent() {
+  start(EventBaseClass::StartEvent());
+  setOut();
+  co_await until(hasPath);
+  recordStep("Path Found");
+  showHud(true);
+  placeWorks();
+  objectives().ObjectiveDisplay(_objectiveData[0]);
+
+  // The warning.
+  co_await until([this] { return position.ahead() <= warningAt; });
+  say(warnLocoPilot);
+  recordStep("Warn LocoPilot");
+  co_await until([this] { return event_state != wait_till_distance; });
+  start(CheckSpeedLimit());
+  closeWalkieTalkie();
+  showOrbitView();
+
+  // Past the gang.
+  co_await until([this] { return isLost || position.ahead() <= filmedFrom; });
+  if (isLost) co_return lose();
+  recordStep("CutScene TrackMaintence");
+  placeCutsceneRig().StartSequence(MaintenanceSequence());
+  cameras().cameraCanvasContainer->setEnabled(false);
+  co_await until([this] { return isLost || !CutsceneController::_activeSequence; });
+  if (isLost) co_return lose();
+
+  // All twelve are there.
+  event_state = speed_limit_over;
+  co_await seconds(1);
+  showHud(true);
+  objectives().ObjectiveCompleted();
+  recordStep("CutScene End");
+  removeCutsceneRig();
+  say(speedUpdates);
+  co_await until([this] { return event_state != speed_limit_over; });
+  closeWalkieTalkie();
+  co_await seconds(5);
+  showOrbitView();
+  co_await seconds(1);
+  recordStep("Success");
+  showReport(true);
+  co_await seconds(1);
+  showView(static_cast<int>(CameraPermitType::Dynamic));
+}
+
+void MaintenanceEventSeason::setOut() {
+  recordStep("Start");
+  hud().leftUp->alpha = hud().stationParent->alpha = 0;
+  EngineStartDoorControl();
+}
+
+void MaintenanceEventSeason::placeWorks() {
+  const float ahead = levelGroundAhead(nearestWorks, farthestWorks);
+  position = Milestone(ahead);
+  placeAlongPath(*works, ahead);
+  works->setActive(true);
+  works->setParent(Game::GameScene);  // the gang works on after the mission
+  PlaceLookAt();
+  audioGameobject->find<SoundSource>()->volume *= effectsSlider();
+  audioGameobject->setActive(true);
+}
+
+void MaintenanceEventSeason::PlaceLookAt() {
+  for (const Ref<VirtualCamera>& camera : allCameras) camera->lookAt = Game::player;
+  const auto& points = train().currentCoach->train_points;
+  allCameras.back()->lookAt = points[rng().integer(1, std::min(4, points.count()))];
+}
+
+Sequence MaintenanceEventSeason::CheckSpeedLimit() {
+  co_await seconds(4);
+  co_await until([] { return !objectives().completedAnim; });
+  for (; event_state == speed_comm_done; co_await nextFrame) {
+    if (shownSpeed() <= limit) continue;
+    warnOfSpeed(secondsToBrake, limit, "MAINTAIN SPEED BELOW 50");
+    co_await until([] { return !isWarning(); });
+    if (event_state == speed_comm_done && shownSpeed() > limit) {
+      isLost = true;
+      co_return;
+    }
+  }
+}
+
+Sequence MaintenanceEventSeason::MaintenanceSequence() {
+  closeWalkieTalkie();
+  ActivateCamera(0);
+  for (std::size_t cut = 0; cut < cutsAt.size(); ++cut) {
+    co_await until([&] { return position.ahead() <= cutsAt[cut]; });
+    ActivateCamera(static_cast<int>(cut) + 1);
+  }
+  co_await until([this] { return position.ahead() <= passedAt; });
+
+  cutsceneController->EndSequence();
+  showView(static_cast<int>(CameraPermitType::Dynamic));
+  co_await nextFrame;
+  CutsceneController::_activeSequence = nullptr;
+}
+
+void MaintenanceEventSeason::ActivateCamera(int index) {
+  for (int i = 0; i < allCameras.count(); ++i) allCameras[i]->setEnabled(i == index);
+}
+
+void MaintenanceEventSeason::lose() {
+  emergencyBrake();
+  showHud(false);
+  objectives().ObjectiveFailed();
+  recordStep("Failed");
+  showReport(false);
+}
+
+void MaintenanceEventSeason::OnCommunicationReceived(const CommData& _commonData) {
+  if (_commonData.response_action != 0)
+    event_state = static_cast<MaintenanceEnumSeasonSeason>(_commonData.response_action);
+}
+
+void MaintenanceEventSeason::EndEvent() {
+  closeWalkieTalkie();
+  EventBaseClass::EndEvent();
+}

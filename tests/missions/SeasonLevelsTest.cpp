@@ -1,0 +1,114 @@
+// The levels of the seasons, from their first talk to the next level, by touches alone.
+#include <gtest/gtest.h>
+
+#include "Complaints.h"
+#include "events/SeasonTrip.h"
+#include "missions/maintenance/MaintenanceSeason.h"
+#include "presentation/cameras/CameraController.h"
+#include "trip/cab/DrivingController.h"
+#include "trip/ending/EndController.h"
+#include "trip/ending/PauseMenuManager.h"
+#include "trip/hud/ObjectivesCanvasController.h"
+
+namespace {
+
+struct SeasonLevels : testing::Test {
+  SeasonTrip level;
+  TestDriver& driver = level.driver;
+
+  static State_Chapter_Level stateOf(EventEnum story) {
+    return MainController::seasonCareerData->GetChapterStateLevel(story);
+  }
+  static bool wasSaid(const std::string& line) {
+    return std::ranges::count(conversations()._communicationHistory, line, &History::content) == 1;
+  }
+  void expectTheMenuAndASoundFreeDrive() {
+    ASSERT_TRUE(level.trip.waitForMenu());
+    ASSERT_TRUE(level.trip.start());
+    ASSERT_TRUE(level.trip.startEngine());
+    EXPECT_EQ(timeScale(), 1);
+    EXPECT_EQ(Listener::volume, 1);
+    EXPECT_TRUE(RunningTrip::hub().drivingControls->container->isActiveInScene());
+    EXPECT_FALSE(currentMission<EventBaseClass>());
+  }
+};
+
+TEST_F(SeasonLevels, TheTrackGangIsPassedAndTheNextLevelOpens) {
+  ASSERT_TRUE(level.start(EventEnum::maintenanceSeason));
+  ASSERT_TRUE(level.playToReport(90)) << "the order of the day";
+  EXPECT_FALSE(level.report()->contentParent->isActive());
+  EXPECT_NE(stateOf(EventEnum::maintenanceSeason), State_Chapter_Level::finished);
+  level.goOn();
+
+  driver.topSpeed = 45;
+  ASSERT_TRUE(level.playUntil([] { return currentMission<MaintenanceEventSeason>()->position.ahead() < 100; }));
+  driver.pause();
+  driver.tap(RunningTrip::hub().pauseMenuManager->resume_btn->object());
+  ASSERT_TRUE(level.playToReport()) << "the works";
+  EXPECT_TRUE(wasSaid("Twelve went out. Twelve are here."));
+  ASSERT_EQ(level.report()->_objectiveDisplayData.count(), 1);
+  EXPECT_EQ(currentMission<EventBaseClass>()->_objectiveData[0]->objectiveStatus, ObjectiveStatusEnum::Completed);
+  driver.wait(15);
+  EXPECT_EQ(PlayerTrainManager::speed, 0);
+  level.goOn();
+
+  ASSERT_TRUE(level.playToReport(60)) << "the marks";
+  EXPECT_EQ(stateOf(EventEnum::maintenanceSeason), State_Chapter_Level::finished);
+  level.goOn();
+  expectTheMenuAndASoundFreeDrive();
+}
+
+TEST_F(SeasonLevels, WhoIsTooFastPastTheGangLosesAndBeginsAgain) {
+  ASSERT_TRUE(level.start(EventEnum::maintenanceSeason));
+  level.isImpatient = true;
+  ASSERT_TRUE(level.playToReport(30));
+  level.goOn();
+  driver.topSpeed = 70;
+  ASSERT_TRUE(level.playToReport());
+  EXPECT_EQ(MainController::endResult, TripResult::missionFailed);
+  EXPECT_EQ(currentMission<EventBaseClass>()->_objectiveData[0]->objectiveStatus, ObjectiveStatusEnum::Failed);
+  level.goOn();
+  ASSERT_TRUE(level.trip.waitForMenu());
+  EXPECT_NE(stateOf(EventEnum::maintenanceSeason), State_Chapter_Level::finished);
+
+  ASSERT_TRUE(level.start(EventEnum::maintenanceSeason));
+  EXPECT_TRUE(currentMission<MaintenanceKavithaKarthik>());
+}
+
+TEST_F(SeasonLevels, ACrashInTheSecondPartOpensItsReport) {
+  ASSERT_TRUE(level.start(EventEnum::maintenanceSeason));
+  ASSERT_TRUE(level.playToReport(90));
+  level.goOn();
+  ASSERT_TRUE(level.playUntil([] { return conversations().isTalking(); }));
+  RunningTrip::hub().endController->GameEndStatus(TripResult::signalMissed);
+  driver.wait(3);
+  ASSERT_TRUE(level.report());
+  EXPECT_EQ(level.report()->reason->text, "You passed a red signal");
+  EXPECT_FALSE(radio().is_menu_open);
+}
+
+TEST_F(SeasonLevels, AStoryGoesOnForWhoAnswersNobodyAndCanBeLeftInTheMiddle) {
+  level.answersNobody = true;
+  ASSERT_TRUE(level.start(EventEnum::maintenanceSeason));
+  ASSERT_TRUE(level.playToReport(90));
+  level.goOn();
+  driver.topSpeed = 45;
+  ASSERT_TRUE(level.playUntil([] { return CutsceneController::_activeSequence.running(); }));
+  driver.pause();
+  driver.leaveFromPause();
+  expectTheMenuAndASoundFreeDrive();
+}
+
+TEST_F(SeasonLevels, WithoutItsMissionALevelEndsWithANeutralReport) {
+  ASSERT_TRUE(level.trip.game.startAtMenu());
+  expectComplaint("the package of packageDelivery is missing");
+  ASSERT_TRUE(level.start(EventEnum::packageDelivery));
+  driver.wait(3);
+  ASSERT_TRUE(level.report());
+  EXPECT_EQ(level.report(), RunningTrip::hub().smileyMenuController->careerModeEndScreenController->neturalEndScreen);
+  level.goOn();
+  EXPECT_TRUE(level.trip.waitForMenu());
+  EXPECT_NE(stateOf(EventEnum::packageDelivery), State_Chapter_Level::finished);
+}
+
+}  // namespace
