@@ -81,8 +81,9 @@ TEST_F(TripRecords, ACareerLevelBecomesATripAndLeavesNoTraceInFreeDrive) {
 
 TEST_F(TripRecords, ASeasonLevelNamesItsStopsAndMayStartWithTheEngineRunning) {
   ASSERT_TRUE(game.startAtMenu());
-  MainController::seasonCareerData->chapterSelection = MainController::seasonCareerData->levelSelection = 0;
-  Ref<SeasonChapterLevel> level = MainController::seasonInfo->seasonChapters[0]->seasonChapterLevels[0];
+  constexpr int mapSeason = 2;  // a cinematic level without its mission ends at once
+  MainController::seasonCareerData->chapterSelection = mapSeason;
+  Ref<SeasonChapterLevel> level = MainController::seasonInfo->seasonChapters[mapSeason]->seasonChapterLevels[0];
   GameDataForCareerWeekDays& day = *level->playingData._gameDataForCareerWeekDays;
   day.no_of_Coaches = 3;
   day.engineStatus = EngineState::On;

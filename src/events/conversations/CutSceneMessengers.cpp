@@ -26,7 +26,7 @@ using screens::translated;
 
 namespace {
 
-constexpr float giftPatience = 8;  // seconds, after which it is taken for the player
+constexpr float giftPatience = 30;  // seconds, after which it is taken for the player
 
 Ref<HelpController> hints() { return Game::inputController ? hub().helpController : nullptr; }
 
