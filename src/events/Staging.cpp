@@ -125,6 +125,20 @@ void placeAlongPath(SceneObject& set, float metresAhead) {
   }
 }
 
+void placeAtPlatform(SceneObject& set) {
+  const SceneObject& engine = *Game::player;
+  const auto platform = Game::currentStation->object().find<PlatformController>();
+  const bool isMirrored = platform->platformPosition == PlatFormPosition::left;
+  set.setPosition(engine.position());
+  set.setRotation(lookRotation(engine.forward()));
+  if (!isMirrored) return;
+  for (const Ref<SceneObject>& piece : set.children()) {
+    const Vector3 place = piece->localPosition(), turn = piece->angles();
+    piece->setLocalPosition({-place.x, place.y, place.z});
+    piece->setLocalRotation(rotationOf({turn.x, -turn.y, -turn.z}));
+  }
+}
+
 float levelGroundAhead(float from, float to) {
   constexpr float step = 20;
   const List<Ref<Terrain>> land = Terrain::all();

@@ -56,6 +56,10 @@ void showOrbitView();
 // along z through its origin; each child is moved to where that place lies on the real, curved track. A set stands to
 // the left of the line, and is mirrored where there is another track on that side.
 void placeAlongPath(SceneObject& set, float metresAhead);
+// Puts a set beside the player's engine, which stands at a platform. Its origin is the middle of the track at rail
+// height; z points along the train and x across the platform, whose edge is at 0.85 and whose surface at 0.42. On a
+// platform to the left the set is mirrored.
+void placeAtPlatform(SceneObject& set);
 // The place between `from` and `to` metres ahead where the ground beside the line is most nearly level with it.
 float levelGroundAhead(float from, float to);
 

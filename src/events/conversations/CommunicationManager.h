@@ -90,6 +90,7 @@ class CommunicationManager : public Component {
 
   Event<const CommData&> CommunicationEvent;
   List<History> _communicationHistory;
+  CharacterName speaker = CharacterName::none;  // of the step that a cut scene's messenger shows now
 
   // For missions
   void SendPhrase(Ref<Phrase> _phrase);

@@ -28,6 +28,9 @@ namespace {
 
 constexpr float giftPatience = 30;  // seconds, after which it is taken for the player
 
+// Seconds that somebody needs who reads slowly.
+float readingTime(const std::string& line) { return 0.8f + static_cast<float>(line.size()) / 18; }
+
 Ref<HelpController> hints() { return Game::inputController ? hub().helpController : nullptr; }
 
 }  // namespace
@@ -76,7 +79,9 @@ void ConversationManager::SendMessage(Ref<Phrase> phrase) {
 Sequence ConversationManager::MessageCalling(Ref<Phrase> phrase) {
   const CommData block = phrase->firstBlock();
   const bool closes = closesAfter(*phrase);
+  _communicationManager->speaker = phrase->characterName;
   co_await ShowMessage(phrase);
+  _communicationManager->speaker = CharacterName::none;
   showMessageRoutine = nullptr;
   if (block._phrase)
     showMessageRoutine = start(MessageCalling(block._phrase));
@@ -95,8 +100,11 @@ void ConversationManager::breakOff() {
 Sequence ConversationManager::typeLine(Ref<Label> label, DialogueClass line) {
   isSkippedClicked = false;
   screens().speak(line);
+  const double isRead = gameTime() + readingTime(line.dialogueText);
   co_await typeWords(label, translated(line.dialogueText), wordDelay, &isSkippedClicked);
-  co_await until([this] { return isSkippedClicked || !screens().messageAudio->isPlaying(); });
+  co_await until([this, isRead] {
+    return isSkippedClicked || (!screens().messageAudio->isPlaying() && gameTime() >= isRead);
+  });
   screens().messageAudio->stop();
 }
 

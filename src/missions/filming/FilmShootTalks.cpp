@@ -1,0 +1,9 @@
+#include "missions/filming/FilmShootTalks.h"
+
+DESCRIPTION(FilmShootCallWithAshok, StagedTalk, callWithAshok)
+DESCRIPTION(FilmShootEpilogue, StagedTalk, conversationWithRajiv, actorAndPlayerView)
+
+Sequence FilmShootEpilogue::play() {
+  film(actorAndPlayerView);
+  co_await talk(conversationWithRajiv);
+}

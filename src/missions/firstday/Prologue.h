@@ -1,0 +1,26 @@
+// The very first morning: the station master hands over uniform, radio and lunch, the hero walks along the platform to
+// his engine, and the pilot takes a look at him.
+#pragma once
+
+#include "missions/StagedTalk.h"
+
+class Prologue : public StagedTalk {
+ public:
+  enum PrologueEventState {
+    State_ShowStationMaster,
+    State_StationMasterConvo,
+    State_MoveToEngine,
+    State_LocoPilotConvo,
+    State_End
+  };
+
+  Ref<Actor> player, locoPilot;
+  Ref<VirtualCamera> stationMasterCamera, playerFollowCamera, outsideEngineView, outsidePlayerEngineView;
+  Ref<SoundSource> intro;
+  Ref<Phrase> stationMasterConvo, locoPilotConvo;
+
+  DESCRIBED(Prologue)
+
+ protected:
+  Sequence play() override;
+};

@@ -1,0 +1,24 @@
+#include "missions/passenger/PregnantLadyTalks.h"
+
+DESCRIPTION(PregnantLadyPrologue, StagedTalk, conversationWithMaster, conversationWithRajiv, hero, rajiv, meetPoint,
+            besideMeetPoint, playerView, rajivAndPlayerView, stationMasterAndPlayerView)
+DESCRIPTION(PregnantLadyEpilogue, StagedTalk, conversationWithRajiv, rajivAndPlayerView)
+
+Sequence PregnantLadyPrologue::play() {
+  film(stationMasterAndPlayerView);
+  co_await talk(conversationWithMaster);
+
+  film(playerView);
+  const SequenceHandle rajivsWalk = start(rajiv->walkTo(besideMeetPoint));
+  co_await hero->walkTo(meetPoint);
+  co_await until([&] { return !rajivsWalk.running(); });
+
+  eventState = State_ConvoWithRajiv;
+  film(rajivAndPlayerView);
+  co_await talk(conversationWithRajiv);
+}
+
+Sequence PregnantLadyEpilogue::play() {
+  film(rajivAndPlayerView);
+  co_await talk(conversationWithRajiv);
+}
