@@ -46,6 +46,22 @@ void warnOfSpeed(float seconds, float limit, const std::string& text) {
   hub().helpController->helpConversationDisplay->ShowWarningMessage(seconds, limit, "", text);
 }
 
+Sequence countDown(float total) {
+  ObjectiveTimerContainer& clock = *objectives().objectiveTimerContainer;
+  auto minutesAndSeconds = [](float left) {
+    const int whole = truncated(left);
+    return formatText("{0}:{1}", {padded(whole / 60, 2), padded(whole % 60, 2)});
+  };
+  clock.TimerUpdate(minutesAndSeconds(total));
+  for (float left = total; left >= 0; --left) {
+    clock.TimerUpdateAuto(minutesAndSeconds(left));
+    co_await seconds(1);
+  }
+  hideCountDown();
+}
+
+void hideCountDown() { objectives().objectiveTimerContainer->TimerFinished(); }
+
 bool isWarning() { return hub().helpController->helpConversationDisplay->_helpRoutine != nullptr; }
 void showReport(bool isWon) { hub().smileyMenuController->reportMenu->ShowMenu(isWon); }
 void recordStep(const std::string& step) { GameplayAnalyticsService::SeasonAnalytics(step); }

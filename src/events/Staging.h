@@ -40,6 +40,8 @@ ObjectivesCanvasController& objectives();
 // A card that counts down, and leaves early once the HUD shows that speed or less.
 void warnOfSpeed(float seconds, float limit, const std::string& text);
 bool isWarning();
+Sequence countDown(float seconds);  // at the top of the screen; ends when the time is up
+void hideCountDown();
 // The report on this part of a story. It brakes the train; the player goes on from there.
 void showReport(bool isWon);
 void recordStep(const std::string& step);  // how far players come in a story, for the analytics

@@ -27,6 +27,17 @@ def radio_pop():
     return kit.struck(0.25, [(1175, 1, 0.05), (1760, 0.5, 0.03)])
 
 
+@sound("missions/phone", level=-20)
+def phone():
+    """A telephone rings twice: two bells that take turns."""
+    result = kit.silence(2.6)
+    for ring in (0, 1.3):
+        for stroke in range(14):
+            pitch = 1320 if stroke % 2 else 1568
+            kit.put(result, kit.struck(0.25, [(pitch, 1, 0.05), (pitch * 2.7, 0.3, 0.02)]), ring + stroke * 0.055)
+    return result
+
+
 @sound("missions/brake_pipe", level=-22, loop=True, quality=1)
 def brake_pipe():
     """Air escapes from the valve of a coach."""

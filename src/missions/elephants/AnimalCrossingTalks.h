@@ -1,7 +1,7 @@
 // Before and after the day with the elephants, of which the station master says that there are none.
 #pragma once
 
-#include "missions/StagedTalk.h"
+#include "missions/StoryEvent.h"
 
 class AnimalCrossingPrologue : public StagedTalk {
  public:

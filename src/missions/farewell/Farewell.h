@@ -1,7 +1,7 @@
 // The last two days of the first season: the pilot gives away his key, and in the evening he goes home.
 #pragma once
 
-#include "missions/StagedTalk.h"
+#include "missions/StoryEvent.h"
 
 class RewardDayEvent : public StagedTalk {
  public:

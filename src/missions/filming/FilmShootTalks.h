@@ -1,7 +1,7 @@
 // Before and after the shooting of a film on the train: a cousin's call, and what became of his autograph.
 #pragma once
 
-#include "missions/StagedTalk.h"
+#include "missions/StoryEvent.h"
 
 class FilmShootCallWithAshok : public StagedTalk {
  public:

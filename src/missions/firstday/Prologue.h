@@ -2,7 +2,7 @@
 // his engine, and the pilot takes a look at him.
 #pragma once
 
-#include "missions/StagedTalk.h"
+#include "missions/StoryEvent.h"
 
 class Prologue : public StagedTalk {
  public:

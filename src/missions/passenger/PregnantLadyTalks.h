@@ -1,7 +1,7 @@
 // Before and after the day on which the hero travels as a passenger.
 #pragma once
 
-#include "missions/StagedTalk.h"
+#include "missions/StoryEvent.h"
 
 class PregnantLadyPrologue : public StagedTalk {
  public:

@@ -1,8 +1,10 @@
-#include "missions/StagedTalk.h"
+#include "missions/StoryEvent.h"
 
 #include "events/conversations/CommunicationManager.h"
+#include "trip/InputController.h"
 
-DESCRIPTION(StagedTalk, EventBaseClass, set)
+DESCRIPTION(StoryEvent, EventBaseClass, set)
+DESCRIPTION(StagedTalk, StoryEvent)
 
 using namespace stage;
 
@@ -20,49 +22,45 @@ Ref<Actor> speakerAmong(const List<Ref<Actor>>& people) {
 
 }  // namespace
 
-Sequence StagedTalk::StartEvent() {
-  start(EventBaseClass::StartEvent());
-  co_await until(isCurtainUp);
-  showHud(false);
-  if (set) {
-    placeAtPlatform(*set);
-    set->setActive(true);
-    placeCutsceneRig();
-  }
-  co_await play();
-  co_await seconds(0.5f);
-  closeWalkieTalkie();
-  showReport(true);
+void StoryEvent::stageAtPlatform() {
+  placeAtPlatform(*set);
+  set->setActive(true);
+  placeCutsceneRig();
 }
 
-void StagedTalk::EndEvent() {
+void StoryEvent::strikeSet() {
+  set->setActive(false);
+  removeCutsceneRig();
+}
+
+void StoryEvent::EndEvent() {
   closeWalkieTalkie();
   EventBaseClass::EndEvent();
 }
 
-void StagedTalk::OnCommunicationReceived(const CommData& _commonData) {
+void StoryEvent::OnCommunicationReceived(const CommData& _commonData) {
   if (_commonData.response_action != 0) eventState = _commonData.response_action;
 }
 
-Sequence StagedTalk::talk(Ref<Phrase> phrase) {
+Sequence StoryEvent::talk(Ref<Phrase> phrase) {
   const int before = eventState;
   say(phrase);
   co_await until([this, before] { return eventState != before; });
 }
 
-void StagedTalk::film(const Ref<VirtualCamera>& camera) const {
+void StoryEvent::film(const Ref<VirtualCamera>& camera) const {
   for (const Ref<VirtualCamera>& other : set->findAllBelow<VirtualCamera>(Among::all))
     other->setEnabled(other == camera);
 }
 
-Sequence StagedTalk::roll(Ref<VirtualCamera> camera, float seconds) {
+Sequence StoryEvent::roll(Ref<VirtualCamera> camera, float seconds) {
   for (float share = 0; share < 1; co_await nextFrame) {
     share = std::min(share + frameTime() / seconds, 1.0f);
     camera->trackPosition = share;
   }
 }
 
-void StagedTalk::onFrame() {
+void StoryEvent::onFrame() {
   if (!set || !hub().communicationManager || radio().speaker == shownSpeaker_) return;
   shownSpeaker_ = radio().speaker;
   const List<Ref<Actor>> people = set->findAllBelow<Actor>();
@@ -71,4 +69,17 @@ void StagedTalk::onFrame() {
     if (speaker && person != speaker) person->lookAt(speaker->object());
     person->act(person != speaker ? "listen" : rng().integer(0, 2) ? "talk" : "explain");
   }
+}
+
+// Talks ---------------------------------------------------------------------------------------------------------------
+
+Sequence StagedTalk::StartEvent() {
+  start(EventBaseClass::StartEvent());
+  co_await until(isCurtainUp);
+  showHud(false);
+  if (set) stageAtPlatform();
+  co_await play();
+  co_await seconds(0.5f);
+  closeWalkieTalkie();
+  showReport(true);
 }

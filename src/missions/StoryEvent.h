@@ -1,8 +1,11 @@
-// A part of a story in which people meet and talk, and nobody drives: most prologues and epilogues. Its set stands on
-// the player's platform. Whoever speaks there gestures, and the others look at them.
+// What the missions of the seasons share: a state that answers move, a set on the platform, cameras and people in it.
 //
-//   film(manoharAndPlayerView);
-//   co_await talk(conversationWithManohar);
+//   stageAtPlatform();
+//   film(deliveryPersonCamera);
+//   co_await deliveryPerson->walkUpTo(player);
+//   co_await talk(packageDelivery);
+//
+// Whoever speaks in a cut scene gestures, and the others look at them.
 #pragma once
 
 #include "events/EventBaseClass.h"
@@ -10,19 +13,19 @@
 #include "events/cutscenes/Actor.h"
 #include "platform/motion/VirtualCamera.h"
 
-class StagedTalk : public EventBaseClass {
+class StoryEvent : public EventBaseClass {
  public:
   Ref<SceneObject> set;  // authored for stage::placeAtPlatform; a telephone call needs none
   int eventState = 0;    // each mission has its own values; an answer other than 0 sets it
 
-  Sequence StartEvent() override;  // stages the set, plays, and reports
   void EndEvent() override;
   void OnCommunicationReceived(const CommData& _commonData) override;
 
-  DESCRIBED(StagedTalk)
+  DESCRIBED(StoryEvent)
 
  protected:
-  virtual Sequence play() = 0;
+  void stageAtPlatform();  // shows the set and takes the view
+  void strikeSet();        // hides it and gives the view back
 
   // Ends with the first answer that changes the state.
   Sequence talk(Ref<Phrase> phrase);
@@ -34,4 +37,15 @@ class StagedTalk : public EventBaseClass {
 
  private:
   CharacterName shownSpeaker_ = CharacterName::none;
+};
+
+// A part of a story in which people meet and talk, and nobody drives: most prologues and epilogues.
+class StagedTalk : public StoryEvent {
+ public:
+  Sequence StartEvent() override;  // stages the set, plays, and reports
+
+  DESCRIBED(StagedTalk)
+
+ protected:
+  virtual Sequence play() = 0;
 };
