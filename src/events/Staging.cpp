@@ -8,11 +8,14 @@
 #include "network/followers/TrainController.h"
 #include "network/routing/TrainPathFinder.h"
 #include "network/signals/SpeedLimitManager.h"
+#include "network/track/PlatformController.h"
 #include "network/track/TrackManager.h"
 #include "network/track/TrackType.h"
 #include "platform/atmosphere/Terrain.h"
+#include "platform/motion/Spline.h"
 #include "presentation/cameras/CameraController.h"
 #include "services/analytics/GameplayAnalyticsService.h"
+#include "trains/building/TrainData.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
@@ -123,6 +126,16 @@ bool hasTrackNear(Vector3 point) {
 // -1: left, 1: right.
 float freeSide(const Frame& frame) { return hasTrackNear(frame.at(-setWidth, 0)) ? 1 : -1; }
 
+// A mirrored child keeps its own children, except for the control points of a camera's rail.
+void mirror(SceneObject& piece) {
+  const Vector3 place = piece.localPosition(), turn = piece.angles();
+  piece.setLocalPosition({-place.x, place.y, place.z});
+  piece.setAngles({turn.x, -turn.y, -turn.z});
+  if (!piece.find<Spline>()) return;
+  for (const Ref<SceneObject>& point : piece.children()) mirror(*point);
+  piece.find<Spline>()->refresh();
+}
+
 }  // namespace
 
 void placeAlongPath(SceneObject& set, float metresAhead) {
@@ -142,17 +155,12 @@ void placeAlongPath(SceneObject& set, float metresAhead) {
 }
 
 void placeAtPlatform(SceneObject& set) {
-  const SceneObject& engine = *Game::player;
+  const auto& points = train().engine->train_points;
+  set.setPosition(points[0]->position());
+  set.setRotation(lookRotation(points[0]->position() - points[1]->position()));
   const auto platform = Game::currentStation->object().find<PlatformController>();
-  const bool isMirrored = platform->platformPosition == PlatFormPosition::left;
-  set.setPosition(engine.position());
-  set.setRotation(lookRotation(engine.forward()));
-  if (!isMirrored) return;
-  for (const Ref<SceneObject>& piece : set.children()) {
-    const Vector3 place = piece->localPosition(), turn = piece->angles();
-    piece->setLocalPosition({-place.x, place.y, place.z});
-    piece->setLocalRotation(rotationOf({turn.x, -turn.y, -turn.z}));
-  }
+  if (platform->platformPosition == PlatFormPosition::left)
+    for (const Ref<SceneObject>& piece : set.children()) mirror(*piece);
 }
 
 float levelGroundAhead(float from, float to) {

@@ -1,6 +1,7 @@
 #include "missions/StoryEvent.h"
 
 #include "events/conversations/CommunicationManager.h"
+#include "stations/people/PeopleManager.h"
 #include "trip/InputController.h"
 
 DESCRIPTION(StoryEvent, EventBaseClass, set)
@@ -23,7 +24,9 @@ Ref<Actor> speakerAmong(const List<Ref<Actor>>& people) {
 }  // namespace
 
 void StoryEvent::stageAtPlatform() {
+  constexpr float stageSize = 7;  // world units from the set's middle
   placeAtPlatform(*set);
+  crowds().makeRoom(set->position(), stageSize);
   set->setActive(true);
   placeCutsceneRig();
 }

@@ -64,4 +64,18 @@ const Stretch tooFast("track-gang-lost", [](Tour& tour) {
   story.report("lost");
 });
 
+// A level that is only talked through, line by line.
+void talkThrough(Tour& tour, EventEnum level) {
+  StoryTour story(tour, level);
+  for (int line = 1; !SeasonTrip::report(); ++line) {
+    const CharacterName speaker = conversations().speaker;
+    story.pictureWhen(
+        text(line), [&] { return SeasonTrip::report() || conversations().speaker != speaker; }, 1.2f);
+  }
+  story.report("finished");
+}
+
+const Stretch thankYou("thank-you", [](Tour& tour) { talkThrough(tour, EventEnum::rewardDay); });
+const Stretch evening("evening", [](Tour& tour) { talkThrough(tour, EventEnum::epilogue); });
+
 }  // namespace

@@ -90,6 +90,10 @@ void Actor::emptyHands() {
 
 // Eyes ----------------------------------------------------------------------------------------------------------------
 
+void Actor::lookAt(Ref<SceneObject> target) {
+  watched_ = target && target->find<Actor>() ? target->child(chest + "neck/head") : target;
+}
+
 // Motions set the joints between onFrame and onLateFrame, but not in every frame for people far away. So the look is
 // taken off before and put on again after them.
 void Actor::onFrame() { restoreHead(); }

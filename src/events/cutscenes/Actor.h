@@ -29,8 +29,8 @@ class Actor : public Component {
   // Seats or stands the person at a place, which they stay with if it moves: a seat, a cab, a deck.
   void takePlace(Ref<SceneObject> place);
 
-  // Turns the head as far as a neck allows, and keeps it on the target; null looks ahead again.
-  void lookAt(Ref<SceneObject> target) { watched_ = target; }
+  // Turns the head as far as a neck allows, and keeps it on the target, a person's face; null looks ahead again.
+  void lookAt(Ref<SceneObject> target);
   void turnTo(Vector3 point);  // turns the whole person, in about half a second
 
   // A thing from models/people/, "walkie_talkie" or "lunch_boxes", in the right or left hand.

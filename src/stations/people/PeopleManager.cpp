@@ -200,6 +200,19 @@ void PeopleManager::ClearPeopleFromPlatform(int station_id, int platform_id) {
   pool().addAll(people);
 }
 
+void PeopleManager::makeRoom(Vector3 middle, float reach) {
+  const auto isThere = [&](Vector3 point) { return distance(point, middle) < reach; };
+  for (const Ref<PlatformPeople>& platform : platformsWithPeople) {
+    for (const Ref<PeopleBehaviour>& person : List<Ref<PeopleBehaviour>>(platform->peopleInPlatform)) {
+      if (!isThere(person->object().position())) continue;
+      platform->peopleInPlatform.remove(person);
+      platform->RemovePeople(person);
+      pool().add(person);
+    }
+    std::erase_if(platform->peoplePositions, isThere);
+  }
+}
+
 // Keeping out of the camera -------------------------------------------------------------------------------------------
 
 // The station's views are at head height, where people walk: somebody that near would fill the picture.

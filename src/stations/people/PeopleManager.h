@@ -37,6 +37,8 @@ class PeopleManager : public Component {
   void Init();
   // Null if there is no such platform, or the route has no people.
   Ref<PlatformPeople> GetPlatform(int station_id, int platform_id) const;
+  // Clears a place on the platforms for a scene; nobody else goes there until the platform is filled anew.
+  void makeRoom(Vector3 middle, float reach);
 
   // Platforms ---------------------------------------------------------------------------------------------------------
   // These work on the player's platform and its two neighbours. Preparing spreads their set-up over some frames.
