@@ -24,9 +24,9 @@ Ref<Actor> speakerAmong(const List<Ref<Actor>>& people) {
 }  // namespace
 
 void StoryEvent::stageAtPlatform() {
-  constexpr float stageSize = 7;  // world units from the set's middle
+  constexpr float room = 3.5f;  // world units about each person and each camera
   placeAtPlatform(*set);
-  crowds().makeRoom(set->position(), stageSize);
+  for (const Ref<SceneObject>& piece : set->children()) crowds().makeRoom(piece->position(), room);
   set->setActive(true);
   placeCutsceneRig();
 }

@@ -76,6 +76,18 @@ void talkThrough(Tour& tour, EventEnum level) {
 }
 
 const Stretch thankYou("thank-you", [](Tour& tour) { talkThrough(tour, EventEnum::rewardDay); });
+const Stretch firstDay("first-day", [](Tour& tour) { talkThrough(tour, EventEnum::trainingDay); });
+const Stretch elephants("elephants", [](Tour& tour) { talkThrough(tour, EventEnum::animalCrossing); });
+const Stretch theSuit("the-suit", [](Tour& tour) {
+  StoryTour story(tour, EventEnum::packageDelivery);
+  for (int line = 1; !stage::hasPath(); ++line) {
+    const CharacterName speaker = conversations().speaker;
+    story.pictureWhen(text(line), [&] { return stage::hasPath() || conversations().speaker != speaker; }, 1.2f);
+  }
+  story.pictureWhen("racing", [] { return PlayerTrainManager::speed > 60; });
+  story.pictureWhen("fits", [] { return stage::speed() < 1 && isTalking(); }, 3);
+  story.report("finished");
+});
 const Stretch evening("evening", [](Tour& tour) { talkThrough(tour, EventEnum::epilogue); });
 
 }  // namespace

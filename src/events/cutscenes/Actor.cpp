@@ -20,6 +20,11 @@ std::string armOf(const std::string& side) {
 
 Vector3 level(Vector3 way) { return {way.x, 0, way.z}; }
 
+// Within half a degree. A rotation and its negative are the same one.
+bool isAlong(Quaternion a, Quaternion b) {
+  return std::abs(a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w) > 0.99999f;
+}
+
 }  // namespace
 
 void Actor::act(const std::string& motion) {
@@ -49,7 +54,7 @@ Sequence Actor::goTo(Ref<SceneObject> place, std::string gait, float pace) {
 }
 
 Sequence Actor::turning(Quaternion heading) {
-  while (!(object().rotation() == heading)) {
+  while (!isAlong(object().rotation(), heading)) {
     object().setRotation(turnTowards(object().rotation(), heading, turnRate * frameTime()));
     co_await nextFrame;
   }
