@@ -103,7 +103,7 @@ TEST_F(SceneChange, WaitsUntilTheRouteIsGoneAndSilencesTheCounters) {
 TEST_F(SceneChange, ShowsTheBackdropAndCardOfWhatIsComing) {
   auto day = Shared<GameDataForCareerWeekDays>::make();
   day->_chapterName = CareerGenerationType::Express;
-  MainController::seasonCareerData->levelSelection = 1;
+  MainController::seasonCareerData->levelSelection = 2;
   struct Case {
     GameMode mode;
     int scene;
@@ -112,9 +112,10 @@ TEST_F(SceneChange, ShowsTheBackdropAndCardOfWhatIsComing) {
   };
   using enum GameMode;
   for (const Case& each :
-       {Case{seasonChapter, trip, loader->gameBG, "SEASON 1: The chain"},
+       {Case{seasonChapter, trip, loader->gameBG, "SEASON 1: Twelve on the track"},
         Case{career_mode, trip, loader->normalBG, "CHALLENGE: Mail and Express"},
-        Case{custom_mode, trip, loader->normalBG, ""}, Case{seasonChapter, menu, loader->gameBG, "SEASON 1: The chain"},
+        Case{custom_mode, trip, loader->normalBG, ""},
+        Case{seasonChapter, menu, loader->gameBG, "SEASON 1: Twelve on the track"},
         Case{seasonChapter, map, loader->conversationBG, ""}, Case{career_mode, wayBack, loader->conversationBG, ""}}) {
     SCOPED_TRACE(nameOf(each.mode) + " to " + text(each.scene));
     Game::gamemode = each.mode;

@@ -220,7 +220,7 @@ TEST_F(Start, ASaveWithTheFirstStoriesKeepsThemInTheirNewPlaces) {
         EXPECT_EQ(seasons[i].seasonLevel[j]->assetId, levels[j]->levelDetailsData.assetId);
     }
     EXPECT_EQ(seasons[0].seasonLevel[0]->state_Chapter_Level, playable) << "the first day";
-    EXPECT_EQ(seasons[0].seasonLevel[6]->state_Chapter_Level, hasWon ? finished : locked) << "the inauguration";
+    EXPECT_EQ(seasons[0].seasonLevel[6]->state_Chapter_Level, locked) << "the inauguration comes later now";
     EXPECT_EQ(seasons[0].seasonLevel[7]->state_Chapter_Level, hasWon ? finished : locked) << "the film";
     EXPECT_EQ(seasons[1].seasonLevel[0]->state_Chapter_Level, hasWon ? playable : locked) << "it was open";
     game.leave();

@@ -53,8 +53,8 @@ Sequence MenuOnboarding::CallStepQueue() {
 }
 
 void MenuOnboarding::StepCall(Ref<MenuStepData> step) {
-  DetermineDirection(step->interactionItem);
   onboardingCard->object().setActive(true);
+  DetermineDirection(step->interactionItem);
   onboardingCard->messageText->text = translated(step->messageText);
   const EditableButton& next = *onboardingCard->continueBtn;
   next.object().setActive(!step->buttonText.empty());
