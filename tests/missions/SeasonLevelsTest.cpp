@@ -101,14 +101,14 @@ TEST_F(SeasonLevels, AStoryGoesOnForWhoAnswersNobodyAndCanBeLeftInTheMiddle) {
 
 TEST_F(SeasonLevels, WithoutItsMissionALevelEndsWithANeutralReport) {
   ASSERT_TRUE(level.trip.game.startAtMenu());
-  expectComplaint("the package of packageDelivery is missing");
-  ASSERT_TRUE(level.start(EventEnum::packageDelivery));
+  expectComplaint("the package of speedLimitTest is missing");
+  ASSERT_TRUE(level.start(EventEnum::speedLimitTest));
   driver.wait(3);
   ASSERT_TRUE(level.report());
   EXPECT_EQ(level.report(), RunningTrip::hub().smileyMenuController->careerModeEndScreenController->neturalEndScreen);
   level.goOn();
   EXPECT_TRUE(level.trip.waitForMenu());
-  EXPECT_NE(stateOf(EventEnum::packageDelivery), State_Chapter_Level::finished);
+  EXPECT_NE(stateOf(EventEnum::speedLimitTest), State_Chapter_Level::finished);
 }
 
 }  // namespace

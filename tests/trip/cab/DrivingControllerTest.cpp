@@ -96,7 +96,9 @@ TEST_F(Levers, TheReverserWorksOnlyAtAStand) {
 
 TEST_F(Levers, ASeasonHasItsOwnSetAndTakesTheThrottleOnlyInItsQuarterOfTheScreen) {
   ASSERT_TRUE(trip.prepare());
-  Ref<SeasonChapterLevel> level = MainController::seasonInfo->seasonChapters[0]->seasonChapterLevels[0];
+  constexpr int mapSeason = 2;  // a cinematic one gives no levers without a mission
+  MainController::seasonCareerData->chapterSelection = mapSeason;
+  Ref<SeasonChapterLevel> level = MainController::seasonInfo->seasonChapters[mapSeason]->seasonChapterLevels[0];
   level->levelDetailsData.leverType = LeverType::Both;
   trip.record().seasonChapterLevel = level;
   Game::gamemode = GameMode::seasonChapter;
