@@ -1,4 +1,5 @@
 #include "content/SeasonInfo.h"
+#include "core/records/SeasonCareerData.h"
 #include "network/followers/TrainController.h"
 #include "trains/driver/TemperatureCalaculation.h"
 #include "trip/cab/CabControl.h"
