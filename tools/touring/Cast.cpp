@@ -1,4 +1,4 @@
-// The stories' people beside the line, and eight moments of everything that they can do.
+// The stories' people beside the line, and seven moments of everything that they can do.
 #include "Tour.h"
 #include "events/Staging.h"
 #include "events/cutscenes/Actor.h"
@@ -57,7 +57,7 @@ struct Meadow {
   Meadow() {
     grass->setPosition({-7, -0.46f, 0});
     grass->setAngles({0, 90, 0});  // looks at the line
-    stage::placeAlongPath(*set, stage::levelGroundAhead(150, 900));
+    stage::placeAlongPath(*set, stage::levelGroundAhead(2500, 4500));
     spawn("Assets/Cutscene Controller");
     eye = SceneObject::make("eye", grass)->add<VirtualCamera>();
     eye->fieldOfView = 30;
@@ -76,9 +76,20 @@ struct Meadow {
     people.add(stage::enter(name, mark));
     return people[people.count() - 1];
   }
+  // Seven people at seven moments of a motion.
+  void showMoments(const AnimatorStates::State& motion, float z) {
+    const Show show = shows.contains(motion.name) ? shows.at(motion.name) : Show();
+    for (int i = 0; i < 7; ++i) {
+      const Ref<Actor> actor = put(show.who, (float(i) - 3) * 0.62f, z);
+      if (!show.right.empty()) actor->hold(show.right);
+      if (!show.left.empty()) actor->holdLeft(show.left);
+      actor->act(motion.name);
+      runSeconds(motion.length() / 7);
+    }
+  }
   void look(float x, float height, float away) {
     eye->object().setLocalPosition({x, height, away});
-    eye->object().setAngles({toDegrees * std::atan2(height - 0.45f, away), 180, 0});
+    eye->object().setAngles({toDegrees * std::atan2(height - 0.4f, away), 180, 0});
   }
 };
 
@@ -100,19 +111,17 @@ const Stretch cast("cast", [](Tour& tour) {
     tour.picture(everybody[first]);
   }
 
-  meadow.look(0, 0.9f, 5.2f);
+  // Three motions to a picture, the first one in front.
+  meadow.look(0, 2.1f, 4.6f);
   const List<AnimatorStates::State> motions = meadow.people[0]->object().find<Animator>()->states->states;
-  for (const AnimatorStates::State& motion : motions) {
+  for (int first = 0; first < motions.count(); first += 3) {
     meadow.clear();
-    const Show show = shows.contains(motion.name) ? shows.at(motion.name) : Show();
-    for (int i = 0; i < 8; ++i) {
-      const Ref<Actor> actor = meadow.put(show.who, (float(i) - 3.5f) * 0.6f, 0);
-      if (!show.right.empty()) actor->hold(show.right);
-      if (!show.left.empty()) actor->holdLeft(show.left);
-      actor->act(motion.name);
-      runSeconds(motion.length() / 8);
+    std::string names;
+    for (int row = 0; row < 3 && first + row < motions.count(); ++row) {
+      names += (row > 0 ? ", " : "") + motions[first + row].name;
+      meadow.showMoments(motions[first + row], -1.3f * float(row));
     }
-    tour.picture(replaced(motion.name, " ", "-"));
+    tour.picture(names);
   }
 });
 

@@ -5,7 +5,7 @@
 #include "platform/basics/Log.h"
 #include "platform/motion/Animator.h"
 
-DESCRIPTION(Actor, Component, act, takePlace, lookAt, turnTo, hold, holdLeft, emptyHands)
+DESCRIPTION(Actor, Component, motion, right, left, act, takePlace, lookAt, turnTo, hold, holdLeft, emptyHands)
 
 namespace {
 
@@ -21,6 +21,12 @@ std::string armOf(const std::string& side) {
 Vector3 level(Vector3 way) { return {way.x, 0, way.z}; }
 
 }  // namespace
+
+void Actor::onStart() {
+  if (!right.empty()) hold(right);
+  if (!left.empty()) holdLeft(left);
+  if (!motion.empty()) act(motion);
+}
 
 void Actor::act(const std::string& motion) {
   const Ref<Animator> animator = object().find<Animator>();
