@@ -25,7 +25,10 @@ Vector3 level(Vector3 way) { return {way.x, 0, way.z}; }
 void Actor::onStart() {
   if (!right.empty()) hold(right);
   if (!left.empty()) holdLeft(left);
-  if (!motion.empty()) act(motion);
+  if (motion.empty()) return;
+  act(motion);
+  object().find<Animator>()->speed *=
+      0.94f + 0.02f * float(object().siblingIndex() % 7);  // neighbours fall out of step
 }
 
 void Actor::act(const std::string& motion) {
