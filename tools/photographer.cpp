@@ -11,6 +11,7 @@
 #include "platform/drawing/MeshRenderer.h"
 #include "platform/drawing/Quality.h"
 #include "platform/drawing/StaticScenery.h"
+#include "platform/motion/Animator.h"
 #include "platform/scene/Scene.h"
 
 using namespace platform;
@@ -97,8 +98,9 @@ int main(int argc, char** argv) {
     const Ref<SceneObject> things = SceneObject::make("things");
     for (int i = 3; i < words.count(); ++i) put(words[i], things);
     if (!things->findBelow<Terrain>()) layGround();
-    things->add<StaticScenery>();                 // lights their lamps at night
-    for (int i = 0; i < 10; ++i) runFrame(0.1f);  // lets things find their places
+    for (const Ref<SceneObject>& thing : things->children())
+      if (!thing->findBelow<Animator>()) thing->add<StaticScenery>();  // lights its lamps at night
+    for (int i = 0; i < 10; ++i) runFrame(0.1f);                       // lets things find their places
     savePng(Display::capture(), words[0]);
     std::cout << words[0] << ": " << Display::frameStats().drawCalls << " draw calls, "
               << Display::frameStats().triangles << " triangles\n";

@@ -1,10 +1,10 @@
-// The stories' people beside the line, and eight moments of everything that they can do.
+// The stories' people, and seven moments of everything that they can do.
 #include "Tour.h"
 #include "events/Staging.h"
 #include "events/cutscenes/Actor.h"
-#include "platform/atmosphere/Terrain.h"
 #include "platform/motion/Animator.h"
 #include "platform/motion/VirtualCamera.h"
+#include "trip/Game.h"
 
 namespace {
 
@@ -49,17 +49,18 @@ const std::map<std::string, Show> shows{{"radio", {"Raman", "walkie_talkie"}},
                                         {"flag", {"Raman", "signal_flag"}},
                                         {"throw", {"Rajiv", "cracker"}}};
 
-struct Meadow {
-  Ref<SceneObject> set = SceneObject::make("set"), grass = SceneObject::make("grass", set);
+// A floor high above the line, where nothing stands in the way.
+struct Studio {
+  Ref<SceneObject> floor = SceneObject::make("floor");
   Ref<VirtualCamera> eye;
   List<Ref<Actor>> people;
 
-  Meadow() {
-    grass->setPosition({-7, -0.46f, 0});
-    grass->setAngles({0, 90, 0});  // looks at the line
-    stage::placeAlongPath(*set, stage::levelGroundAhead(150, 900));
+  Studio() {
+    floor->setPosition(Game::player->position() + Vector3{0, 60, 0});
+    for (float x : {-8.0f, -4.0f, 0.0f, 4.0f, 8.0f})
+      spawn("models/station/platform.glb", floor)->setLocalPosition({x, -0.42f, -8});
     spawn("Assets/Cutscene Controller");
-    eye = SceneObject::make("eye", grass)->add<VirtualCamera>();
+    eye = SceneObject::make("eye", floor)->add<VirtualCamera>();
     eye->fieldOfView = 30;
   }
 
@@ -68,51 +69,57 @@ struct Meadow {
     people.clear();
   }
   Ref<Actor> put(const std::string& name, float x, float z) {
-    const Ref<SceneObject> mark = SceneObject::make("mark", grass);
+    const Ref<SceneObject> mark = SceneObject::make("mark", floor);
     mark->setLocalPosition({x, 0, z});
-    Vector3 place = mark->position();
-    place.y = Terrain::all()[0]->heightAt(place.x, place.z);
-    mark->setPosition(place);
     people.add(stage::enter(name, mark));
     return people[people.count() - 1];
   }
-  void look(float x, float height, float away) {
-    eye->object().setLocalPosition({x, height, away});
-    eye->object().setAngles({toDegrees * std::atan2(height - 0.45f, away), 180, 0});
+  // Seven people at seven moments of a motion.
+  void showMoments(const AnimatorStates::State& motion, float z) {
+    const Show show = shows.contains(motion.name) ? shows.at(motion.name) : Show();
+    for (int i = 0; i < 7; ++i) {
+      const Ref<Actor> actor = put(show.who, (float(i) - 3) * 0.62f, z);
+      if (!show.right.empty()) actor->hold(show.right);
+      if (!show.left.empty()) actor->holdLeft(show.left);
+      actor->act(motion.name);
+      runSeconds(motion.length() / 7);
+    }
+  }
+  void look(float height, float away, float at) {
+    eye->object().setLocalPosition({0, height, away});
+    eye->object().setAngles({toDegrees * std::atan2(height - at, away), 180, 0});
   }
 };
 
 const Stretch cast("cast", [](Tour& tour) {
   tour.startTrip({.via = {StationName::Arakkonam, StationName::Chennai}});
   stage::showHud(false);
-  Meadow meadow;
+  Studio studio;
 
-  for (int i = 0; i < everybody.count(); ++i) meadow.put(everybody[i], (i % 12 - 5.5f) * 0.5f, -0.8f * float(i / 12));
-  meadow.look(0, 1.3f, 6.5f);
+  for (int i = 0; i < everybody.count(); ++i) studio.put(everybody[i], (i % 12 - 5.5f) * 0.5f, -0.8f * float(i / 12));
+  studio.look(1.3f, 6.5f, 0.4f);
   runSeconds(1);
   tour.picture("everybody");
   for (int first = 0; first < everybody.count(); first += 5) {
-    meadow.clear();
+    studio.clear();
     for (int i = first; i < std::min(first + 5, everybody.count()); ++i)
-      meadow.put(everybody[i], (float(i - first) - 2) * 0.36f, 0);
-    meadow.look(0, 0.75f, 2.0f);
+      studio.put(everybody[i], (float(i - first) - 2) * 0.36f, 0);
+    studio.look(0.85f, 2.1f, 0.68f);
     runSeconds(1);
     tour.picture(everybody[first]);
   }
 
-  meadow.look(0, 0.9f, 5.2f);
-  const List<AnimatorStates::State> motions = meadow.people[0]->object().find<Animator>()->states->states;
-  for (const AnimatorStates::State& motion : motions) {
-    meadow.clear();
-    const Show show = shows.contains(motion.name) ? shows.at(motion.name) : Show();
-    for (int i = 0; i < 8; ++i) {
-      const Ref<Actor> actor = meadow.put(show.who, (float(i) - 3.5f) * 0.6f, 0);
-      if (!show.right.empty()) actor->hold(show.right);
-      if (!show.left.empty()) actor->holdLeft(show.left);
-      actor->act(motion.name);
-      runSeconds(motion.length() / 8);
+  // Three motions to a picture, the first one in front.
+  studio.look(1.7f, 4.9f, 0.15f);
+  const List<AnimatorStates::State> motions = studio.people[0]->object().find<Animator>()->states->states;
+  for (int first = 0; first < motions.count(); first += 3) {
+    studio.clear();
+    std::string names;
+    for (int row = 0; row < 3 && first + row < motions.count(); ++row) {
+      names += (row > 0 ? ", " : "") + motions[first + row].name;
+      studio.showMoments(motions[first + row], -1.3f * float(row));
     }
-    tour.picture(replaced(motion.name, " ", "-"));
+    tour.picture(names);
   }
 });
 

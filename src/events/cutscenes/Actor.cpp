@@ -5,7 +5,7 @@
 #include "platform/basics/Log.h"
 #include "platform/motion/Animator.h"
 
-DESCRIPTION(Actor, Component, act, takePlace, lookAt, turnTo, hold, holdLeft, emptyHands)
+DESCRIPTION(Actor, Component, motion, right, left, act, takePlace, lookAt, turnTo, hold, holdLeft, emptyHands)
 
 namespace {
 
@@ -26,6 +26,15 @@ bool isAlong(Quaternion a, Quaternion b) {
 }
 
 }  // namespace
+
+void Actor::onStart() {
+  if (!right.empty()) hold(right);
+  if (!left.empty()) holdLeft(left);
+  if (motion.empty()) return;
+  act(motion);
+  object().find<Animator>()->speed *=
+      0.94f + 0.02f * float(object().siblingIndex() % 7);  // neighbours fall out of step
+}
 
 void Actor::act(const std::string& motion) {
   const Ref<Animator> animator = object().find<Animator>();

@@ -18,6 +18,8 @@ class Animator;
 
 class Actor : public Component {
  public:
+  std::string motion, right, left;  // for a set in which they are busy from the start: what they do and hold
+
   // Starts a motion by its name. An unknown one is logged, and the person goes on with the last.
   void act(const std::string& motion);
 
@@ -41,6 +43,7 @@ class Actor : public Component {
   DESCRIBED(Actor)
 
  protected:
+  void onStart() override;
   void onFrame() override;
   void onLateFrame() override;
   void onDisabled() override { restoreHead(); }

@@ -213,7 +213,6 @@ def farida(m):
     body.hair(figure, "hair", front=1.676, ear=1.585, nape=1.52, crown=0)
     clothes.braid(figure, "hair", ribbon="marigold")
     wardrobe.hard_hat(figure, "yellow", "blue")
-    clothes.shirt(figure, "blue", hem=0.86, trunk=SLIM_TRUNK)
     clothes.vest(figure, "orange", "yellow", collar="blue", trunk=SLIM_TRUNK)
     body.arms(figure, "skin", "blue", length=0.34, width=0.054, cuff=0.050)
     body.legs(figure, "navy", knee=0.068, calf=0.064, hem=0.056)
