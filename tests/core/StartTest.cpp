@@ -53,6 +53,10 @@ struct Start : testing::Test {
   }
 };
 
+State_Chapter_Level stateOfNextLevel() {
+  return MainController::seasonCareerData->GetChapterStateLevel(EventEnum::chainPullEventSeason);
+}
+
 TEST_F(Start, OpensTheMenuAndFindsEverythingAgainNextTime) {
   long long before = frameCount();
   ASSERT_TRUE(game.startAtMenu());
@@ -73,7 +77,7 @@ TEST_F(Start, OpensTheMenuAndFindsEverythingAgainNextTime) {
 
   ASSERT_TRUE(game.start());
   EXPECT_EQ(coinsShown(), "380");
-  EXPECT_EQ(MainController::seasonCareerData->GetLastUnlockedIndex(), 1);
+  EXPECT_EQ(stateOfNextLevel(), State_Chapter_Level::playable);
   EXPECT_EQ(MainController::builderData->GetBuilderData(engine)->trainDataDetails.storedKiloMeter, 5);
   EXPECT_EQ(MainController::playerdata->stationStopped, 1);
 }
@@ -93,7 +97,7 @@ TEST_F(Start, LeftAtAnyFrameCostsNothing) {
   }
   ASSERT_TRUE(game.start());
   EXPECT_EQ(coinsShown(), "577");
-  EXPECT_EQ(MainController::seasonCareerData->GetLastUnlockedIndex(), 1);
+  EXPECT_EQ(stateOfNextLevel(), State_Chapter_Level::playable);
 }
 
 TEST_F(Start, RemovesThePackagesThatANewVersionHasOutdated) {
@@ -150,7 +154,7 @@ TEST_F(Start, ThatFailsIsMailedWithoutSecretsAndLeavesTheSavesAlone) {
   LocalizationManager::instance->object().rename("lost");
   ASSERT_TRUE(runUntil([] { return MainController::instance; }));
   std::string mail = desktop.calls(1);
-  EXPECT_NE(mail.find("?subject=Exception+in+Tarvalo&body=%0A%0A%0A%0A%0A%0AException%3A%20"), mail.npos) << mail;
+  EXPECT_NE(mail.find("?subject=Exception%20in%20Tarvalo&body=%0A%0A%0A%0A%0A%0AException%3A%20"), mail.npos) << mail;
   for (const std::string& secret : {password, device::identifier()})
     EXPECT_EQ((mail + game.complaints()).find(secret), mail.npos);
   game.leave();
@@ -269,6 +273,7 @@ TEST_F(Start, InAFolderThatRefusesChangesTellsSoAndGoesOn) {
 
 TEST_F(Start, AsksForTheLanguageOnceAndKeepsIt) {
   constexpr int tamil = 2;
+  preferences::set("storyShown", 1);  // the way to the stories is another test's
   ASSERT_TRUE(game.start());
   runFrame();
   Ref<LanguageSelection> screen = MenuInstantiator::language;

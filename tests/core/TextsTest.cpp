@@ -86,6 +86,7 @@ TEST(Texts, WriteEveryAmountTheSameWay) {
   for (const Ref<TextTable>& table : findTemplate("texts/texts")->find<LocalizationManager>()->tables)
     for (const LocalizedTextData& row : table->rows) {
       const std::string& english = row.Value.empty() ? row.data : row.Value;
+      if (table->object().name().ends_with("-lines")) continue;  // people say "metres"
       EXPECT_TRUE(allowed.contains(english) || !std::regex_search(english, otherSpelling)) << english;
     }
 }

@@ -213,20 +213,22 @@ TEST_F(CloudBackup, NothingIsBackedUpThatTheDiskHasRefused) {
 }
 
 TEST_F(CloudBackup, MapLevelsComeBackWithTheirDeliveriesInAnyOrder) {
-  auto addMapLevels = [](int first, int second) {
-    for (int i : {0, 1}) level(i) = {.assetId = i == 0 ? first : second};
-  };
+  constexpr int mapSeason = 2;
+  auto levels = []() -> auto& { return MainController::seasonCareerData->careerSeasonChapters[mapSeason].seasonLevel; };
+  const EventEnum delivery = levels()[3]->eventEnum;
   const TradeItem goods = allOf<TradeItem>().back();
-  addMapLevels(901, 902);
-  level(0).state_Chapter_Level = Level::playable;
-  level(0).tradeItemDelivery.add(goods);
+  levels()[3]->state_Chapter_Level = Level::playable;
+  levels()[3]->tradeItemDelivery.add(goods);
   ASSERT_EQ(pass(), "done");
 
-  addMapLevels(902, 901);
+  // Another install of an older version, which knows these two the other way round.
+  std::swap(levels()[3], levels()[4]);
+  levels()[4]->state_Chapter_Level = Level::locked;
+  levels()[4]->tradeItemDelivery.clear();
   ASSERT_EQ(pass(), "done");
-  EXPECT_EQ(level(0).state_Chapter_Level, Level::locked);
-  EXPECT_EQ(level(1).state_Chapter_Level, Level::playable);
-  EXPECT_TRUE(level(1).tradeItemDelivery.contains(goods));
+  const auto restored = std::ranges::find(levels(), delivery, [](const auto& each) { return each->eventEnum; });
+  EXPECT_EQ((*restored)->state_Chapter_Level, Level::playable);
+  EXPECT_TRUE((*restored)->tradeItemDelivery.contains(goods));
 }
 
 TEST_F(CloudBackup, AFirstRestoreBringsTheBetterConditionAndTheBuiltTrains) {
@@ -289,9 +291,9 @@ TEST_F(CloudBackup, OnlyASuccessfulSignInIsRepeatedAtTheNextStart) {
   signIn(std::nullopt);
   EXPECT_EQ(dialogTitle(), "");
   signIn(SignInStatus::cancelled);
-  EXPECT_TRUE(dialog().description->text.starts_with("Signed-in Cancelled."));
+  EXPECT_TRUE(dialog().description->text.starts_with("Signing in was cancelled."));
   signIn(SignInStatus::failed);
-  EXPECT_TRUE(dialog().description->text.starts_with("Signed-in Failed."));
+  EXPECT_TRUE(dialog().description->text.starts_with("Signing in failed."));
   EXPECT_EQ(preferences::getInt("SignedInStatus"), 0);
   signIn(SignInStatus::success);
   EXPECT_EQ(results, (List<int>{2, 1, 0}));
