@@ -63,7 +63,7 @@ TEST_F(Start, OpensTheMenuAndFindsEverythingAgainNextTime) {
   EXPECT_TRUE(readNotices().empty());
 
   int engine = MainController::engineBuilderData[0]->id;
-  MainController::playerDetails->CreditCoinSystem(-120, true, false, true);
+  MainController::playerDetails->pay(120);
   MainController::seasonCareerData->ChangeFinishedState(EventEnum::inauguration);
   MainController::builderData->SetKiloMeter(engine);  // these two wait for the next save
   MainController::playerHistory->StationStopped();
