@@ -3,7 +3,6 @@
 #include "core/records/BuilderData.h"
 #include "core/records/PlayerData.h"
 #include "core/wallet/PlayerDetails.h"
-#include "core/wallet/RDataTVQ.h"
 #include "core/wallet/bdtCLS.h"
 #include "freedrive/endscreens/CommonEndScreenController.h"
 #include "freedrive/endscreens/LeaderBoardEndScreenController.h"
@@ -12,7 +11,6 @@
 #include "network/cities/Routeinfo.h"
 #include "services/SubstitutePhone.h"
 #include "stage/GameData.h"
-#include "store/packs/PackGenerator.h"
 #include "store/pass/SeasonPassData.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/TestDriver.h"
@@ -25,11 +23,6 @@ void note(const std::string& line) {
 }
 int coins() { return MainController::bdt->GetCT(); }
 int gems() { return MainController::bdt->GetGt(); }
-List<career::Train> fleet() {
-  List<career::Train> trains = MainController::engineBuilderData;
-  trains.addAll(MainController::coachBuilderData);
-  return trains;
-}
 int blueprints() {
   int count = 0;
   for (const auto& value : MainController::builderData->_builderDataValue) count += value->havingBluePrint;
@@ -105,6 +98,31 @@ struct CareerTrips : SubstitutePhone, CareerMenus {
 TEST_F(CareerTrips, ANewcomerDrivesFromTheMainMenuToTheReward) {
   openCareer();
   play(Kind::Normal);
+}
+
+TEST_F(CareerTrips, AFailedTripIsTriedAgainAndPaysOnce) {
+  const int before = coins(), weekBefore = CommonGenerationBasedOnWeek::WeekDays();
+  openCareer();
+  loadTrip(Kind::Normal);
+  const career::Day day = MainController::_gamePlayTripData->_gameDataForCareerWeekDays;
+  Game::inputController->endController->GameEndStatus(TripResult::signalMissed);
+  ASSERT_TRUE(runUntil(offersTheWayOn, 90));
+  const Ref<SmileyMenuController> failed = &report();
+  tap(&report().tryAgain->object());
+  ASSERT_TRUE(runUntil([&] { return !failed; }));
+  ASSERT_TRUE(
+      runUntil([] { return InputController::everythingInitialised && !DynamicLoad::instance->container->isActive(); }));
+  EXPECT_EQ(coins(), before);
+
+  TestDriver driver;
+  driver.startEngine();
+  driver.driveToTheEnd();
+  ASSERT_TRUE(runUntil(offersTheWayOn, 90));
+  EXPECT_TRUE(day->isSucess);
+  EXPECT_FALSE(report().tryAgain->object().isActive());
+  EXPECT_GE(coins(), before + day->inGameMoney);
+  leaveEndScreen();
+  EXPECT_EQ(CommonGenerationBasedOnWeek::WeekDays(), weekBefore + 1);
 }
 
 // The works themselves can't be failed: the mission drives the train past them.
@@ -226,99 +244,5 @@ TEST_F(CareerTrips, StarsBuyBlueprintsOfTheirTierThenCoinsAndAreSavedAtOnce) {
   ASSERT_TRUE(game.startAtMenu());
   EXPECT_EQ(std::pair(coins(), blueprints()), std::pair(expectedCoins, expectedBlueprints));
 }
-
-// A career on the game's own rules, without the driving: two stars on most trips, five minutes a leg, and a free pack
-// for every hour of play. It spends no gems, and takes none of the welcome gifts, tasks or wheel prizes.
-struct SimulatedCareer : CareerTrips, testing::WithParamInterface<int> {
-  Ref<ReportMenuSplash> splash;
-  PackGenerator packs;
-  int minutes = 0, freePacks = 0;
-  float condition = 100;  // of the last trip's engine, at departure
-
-  static List<Ref<CareerWeekClassData>> openChapters() {
-    List<Ref<CareerWeekClassData>> open = MainController::careerInfo->weekClassDatas;
-    std::erase_if(open, [](const auto& card) { return !ChapterWeekScreenController::IsAvailableToPlay(*card); });
-    return open;
-  }
-  static int trainsOwned() { return static_cast<int>(std::ranges::count_if(fleet(), career::isOwned)); }
-
-  void openFreePacks() {
-    constexpr RewardingType free = RewardingType::TimeplyPack;
-    for (; freePacks <= minutes / 60; ++freePacks) {
-      packs.generate(free);
-      for (const AddRewards& reward : PackGenerator::ReturnSelectedStorePack(free)->addRewardsItem)
-        SeasonPassData::RewardData(reward);
-    }
-  }
-  // The first trips are the short ones at the top of the list; later, any open chapter that takes under half an hour.
-  const CareerWeekClassData& takeChapter(int trip) {
-    const List<Ref<CareerWeekClassData>> open = openChapters();
-    for (;;) {
-      const CareerWeekClassData& card = trip < 4 ? *open[trip] : *rng().pick(open);
-      if (card.chapterName == Kind::Gem_Challenge || !card.chapterTypeClass) continue;
-      career::generateWeek(card);
-      if (career::today()->stationList.count() <= 8) return card;
-    }
-  }
-  // The fittest engine that the day allows, serviced when that is offered and can be paid.
-  career::Train takeEngine(const CareerWeekClassData& card) {
-    const List<TrainEngine>& listed = card.chapterTypeClass->trainEngineBasedPerWeek;
-    const career::Train engine = career::trainOf(
-        std::ranges::max(career::owned(listed.empty() ? career::today()->availableEngineId : listed), {},
-                         [](TrainEngine each) { return career::conditionOf(career::trainOf(each)); }));
-    const float worn = 100 * career::conditionOf(engine);
-    const int price = truncated(MainController::rDataTVQ->ReturnSpendInGMSRequirement(100 - worn));
-    if (worn < 80 && price <= coins()) {
-      MainController::playerDetails->Credit_System(-price, 0, 0, 0, false);
-      for (const ServicingRequirement& item : engine->servicingData)
-        MainController::builderData->SetAfterServicingData(engine->id, 100, item.serviceDetails);
-    }
-    condition = 100 * career::conditionOf(engine);
-    return engine;
-  }
-  void drive(const CareerWeekClassData& card, const career::Train& engine) {
-    const career::Day day = MainController::_gamePlayTripData->_gameDataForCareerWeekDays = career::today();
-    for (float metres = CommonGenerationBasedOnWeek::TotalKilometer(day->stationList); metres >= 50; metres -= 50)
-      MainController::builderData->SetKiloMeter(engine->id);
-    minutes += 5 * (day->stationList.count() - 1);
-    Game::gamemode = GameMode::career_mode;
-    MainController::playerdata->playerCurrentDays = DaysEnum::Tuesday;
-    MainController::careerInfo->CurrentDaysUpdate(day->stationList.back()->station_id);
-    MainController::careerInfo->LastStaionIndex(true);
-    MainController::playerDetails->Credit_System(0, truncated(card.rewardGems), 0, 0, false);
-    if (card.typeOfEndScreen != TypeOfEndScreen::commonEndScreen) return;
-    splash->GetRewardTrain(0);
-    splash->GetRewardItem(rng().pick(List<int>{1, 2, 2, 2, 3}));
-    splash->grant();
-  }
-};
-
-// SHOW_LOG=1 prints the table.
-TEST_P(SimulatedCareer, GoesOnFor200TripsAndOpensEveryChapter) {
-  rng().seed(static_cast<std::uint64_t>(GetParam()));
-  splash = spawn("trip/report/splash")->find<ReportMenuSplash>();
-  const int trainsAtFirst = trainsOwned();
-  int firstNewTrainAt = -1;
-  float worstCondition = 100;
-  for (int trip = 0; trip < 200; ++trip) {
-    saveTogether([&] {
-      openFreePacks();
-      if (firstNewTrainAt < 0 && trainsOwned() > trainsAtFirst) firstNewTrainAt = minutes;
-      const CareerWeekClassData& card = takeChapter(trip);
-      drive(card, takeEngine(card));
-    });
-    worstCondition = std::min(worstCondition, condition);
-    if (trip < 3 || trip % 20 == 19)
-      note(formatText("trip {0}: {1} min, {2} coins, {3} gems, {4} trains, {5} chapters, worst engine {6} %",
-                      {text(trip + 1), text(minutes), text(coins()), text(gems()), text(trainsOwned()),
-                       text(openChapters().count()), fixed(worstCondition, 0)}));
-  }
-  note("first new train after " + text(firstNewTrainAt) + " min");
-  EXPECT_TRUE(firstNewTrainAt >= 0 && firstNewTrainAt <= 30) << firstNewTrainAt;
-  EXPECT_GE(worstCondition, 40) << "the player could not keep an engine fit";
-  EXPECT_EQ(openChapters().count(), MainController::careerInfo->weekClassDatas.count());
-}
-
-INSTANTIATE_TEST_SUITE_P(Seeds, SimulatedCareer, testing::Values(1, 2));
 
 }  // namespace

@@ -121,6 +121,13 @@ TEST_F(SavedProgress, TheGarageShowsWhatThePlayerOwnsAndNeverTakesItBack) {
   garage.SetBuilderBluePrintDataFeed(
       garage.GetTrainBuilderRequirements({.rewardType = RewardType::engine, .id = unownedEngine, .itemCount = 2}));
   EXPECT_EQ(garage.GetBuilderData(unownedEngine)->havingBluePrint, all + 2);
+
+  // An update asks for more blueprints.
+  vehicle(unownedEngine)->totalBlueprint = static_cast<float>(all + 9);
+  garage.Init();
+  EXPECT_EQ(garage.GetBuilderData(unownedEngine)->havingBluePrint, all + 9) << "or packs would go on filling it";
+  EXPECT_TRUE(garage.IsCheckBoughtRequirement(unownedEngine));
+  vehicle(unownedEngine)->totalBlueprint = static_cast<float>(all);
 }
 
 TEST_F(SavedProgress, VehiclesWearEveryTenKilometresAndServicingMendsThem) {

@@ -68,7 +68,7 @@ TEST_F(Start, OpensTheMenuAndFindsEverythingAgainNextTime) {
   EXPECT_TRUE(readNotices().empty());
 
   int engine = MainController::engineBuilderData[0]->id;
-  MainController::playerDetails->CreditCoinSystem(-120, true, false, true);
+  MainController::playerDetails->pay(120);
   offerAllLevels();
   MainController::seasonCareerData->ChangeFinishedState(EventEnum::trainingDay);
   MainController::builderData->SetKiloMeter(engine);  // these two wait for the next save

@@ -112,8 +112,8 @@ TEST_F(Wallet, AsksForTheTimeWithoutHoldingAFrame) {
     std::optional<DateTime> answer;
     MainController::playerDetails->start(PlayerDetails::GetNetTime([&](DateTime time) { answer = time; }, address));
     EXPECT_FALSE(answer) << "it waited for " << address;
-    for (; !answer; usleep(1000)) runFrame();
-    return *answer;
+    for (int wait = 0; wait < 10000 && !answer; ++wait, usleep(1000)) runFrame();
+    return answer.value();
   };
   EXPECT_EQ(ask(server.root), DateTime::of(2020, 12, 6, 8, 5, 59).toLocal());
   EXPECT_NEAR((ask("https://time.tarvalo.example/") - DateTime::now()).hours(), 0, 0.01);

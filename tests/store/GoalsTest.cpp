@@ -95,8 +95,9 @@ TEST_F(Goals, ADayHasSixTasksByPriorityAndPaysEachAndAllOnce) {
 TEST_F(Goals, TheDayEndsInItsLastSecondAndTheOpenScreenShowsTheNewOne) {
   reachAllTasks();
   openDaily();
-  for (TimeSpan step : {TimeSpan::ofHours(-30), TimeSpan::ofHours(54) - TimeSpan::ofSeconds(30)}) {
-    pass(step);  // a clock set back begins no day
+  for (TimeSpan step :
+       {TimeSpan::ofHours(20), TimeSpan::ofHours(-19), TimeSpan::ofHours(23) - TimeSpan::ofSeconds(30)}) {
+    pass(step);  // a clock set back within the day begins no other
     runFrame();
     EXPECT_TRUE(daily().IsClaimedAvailed());
   }

@@ -48,6 +48,9 @@ struct Kill : StoreMenus, testing::WithParamInterface<Action> {
     float condition = 0;
     for (const auto& engine : MainController::engineBuilderData)
       condition += MainController::builderData->GetServicingTotalValue(engine);
+    float kilometres = 0;
+    for (const auto& train : MainController::builderData->_builderDataValue)
+      kilometres += train->trainDataDetails.storedKiloMeter;
     const CustomizationSelection& worn =
         garage::savedValueOf(GarageMenus::train(GarageMenus::wap7)).customizationSelection;
     return {{"gems", gems()},
@@ -55,6 +58,9 @@ struct Kill : StoreMenus, testing::WithParamInterface<Action> {
             {"blueprints", blueprints()},
             {"classic pack opened", player.timelyPackTimer},
             {"spins", player.spinnerCount},
+            {"kilometres", truncated(kilometres)},
+            {"trips counted",
+             MainController::categorygameData->ReturnValue(achievementType::tripCompleted, -1, false, false)},
             {"claims", goals.achievement_Savedata.count() + goals.reward_Savedata.count()},
             {"levels", static_cast<int>(std::ranges::count(levels, true, &SeasonLevel::levelReached))},
             {"condition", truncated(condition)},
@@ -104,6 +110,8 @@ Ref<SceneObject> threeStarsButton() {
   button->clicked.removeAll();
   button->clicked.add(button.get(), [button] {
     button->clicked.removeAll();
+    for (int metres = 0; metres < 5000; metres += 50) MainController::builderData->SetKiloMeter(GarageMenus::wap4);
+    MainController::categorygameData->CategoryRewardValueFeed(achievementType::tripCompleted, -1, 1, true);
     Game::inputController->smileyMenuController->reportMenu->ShowMenu(true);
   });
   return &button->object();

@@ -108,6 +108,21 @@ TEST_F(Wheel, DrawsByTheChancesOfThePots) {
   for (int spin = 0; spin < 1000; ++spin) ASSERT_NE(rondel().GetRandomPieceIndex(), 0);
 }
 
+TEST_F(Wheel, TheMenusBadgeShowsWhenThereIsASpin) {
+  auto badge = [] {
+    runSeconds(8);  // it looks now and then
+    return inMainMenu("shortcuts/wheel/count")->find<CanvasGroup>()->alpha;
+  };
+  EXPECT_EQ(badge(), 1);
+  open();
+  tapSpin();
+  waitForThePrize();
+  back();
+  EXPECT_EQ(badge(), 0);
+  pass(TimeSpan::ofHours(1));
+  EXPECT_EQ(badge(), 1);
+}
+
 TEST_F(Wheel, NeedsANetwork) {
   device::pretendOnline(false);
   open();

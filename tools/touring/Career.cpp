@@ -7,17 +7,21 @@ namespace {
 
 using Menus = CareerMenus;
 
-// Ends the calendar's trip at its first platform, as if it had been driven well.
-void finishTrip(Tour& tour) {
+void awaitReport(const Tour& tour) {
+  const SmileyMenuController& report = *tour.trip.hub().smileyMenuController;
+  runUntil([&] { return report.reportMenuNextButton->object().scale().x == 1; }, 90);
+}
+
+// Ends the calendar's trip at its first platform, as if it had been driven well, or to its failure.
+void finishTrip(Tour& tour, bool isSuccess = true) {
   Menus::depart();
   runUntil([] { return InputController::everythingInitialised && !DynamicLoad::instance->container->isActive(); });
   GamePlayTripData& trip = tour.trip.record();
   trip.topSpeed = 128.4f;
   trip.CurrentScoreValue = 860;
   trip.totalScoreValue = 1000;
-  const SmileyMenuController& report = *tour.trip.hub().smileyMenuController;
-  report.reportMenu->ShowMenu(true);
-  runUntil([&] { return report.reportMenuNextButton->object().scale().x == 1; }, 90);
+  tour.trip.hub().smileyMenuController->reportMenu->ShowMenu(isSuccess);
+  awaitReport(tour);
 }
 
 const Stretch stretch("career", [](Tour& tour) {
@@ -49,6 +53,19 @@ const Stretch stretch("career", [](Tour& tour) {
   Menus::enterChapter(CareerGenerationType::TopSpeed_Competitive);
   finishTrip(tour);
   tour.picture("leaderboard");
+  Menus::leaveEndScreen();
+  runSeconds(1);
+  Menus::enterChapter(CareerGenerationType::Normal);
+  finishTrip(tour, false);
+  tour.picture("failed");
+  Menus::leaveEndScreen();
+  runSeconds(1);
+  Menus::enterChapter(CareerGenerationType::Brake_Competitive);
+  Menus::depart();
+  tour.driver.startEngine();
+  tour.driver.driveToTheEnd();
+  awaitReport(tour);
+  tour.picture("brake-trial");
 });
 
 }  // namespace

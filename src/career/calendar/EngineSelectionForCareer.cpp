@@ -149,7 +149,7 @@ void EngineSelectionForCareer::ClearAllFault() {
   const Ref<EngineClass> engine = train->object().find<EngineClass>();
   const int price = truncated(totalCost);
   saveTogether([&] {
-    MainController::playerDetails->CreditCoinSystem(-price, true, false, true);
+    MainController::playerDetails->pay(price);
     for (const ServicingRequirement& item : train->servicingData)
       MainController::builderData->SetAfterServicingData(train->id, 100, item.serviceDetails);
     MainController::playerdata->SerializedPlayerData();

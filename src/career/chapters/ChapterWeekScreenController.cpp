@@ -356,8 +356,8 @@ bool ChapterWeekScreenController::IsInternetNeed(const CareerWeekClassData& chap
 }
 
 bool ChapterWeekScreenController::IsGemsAvailable() {
-  return (PlayerDetails::GetTime() - MainController::playerdata->gemChallengeTimer).hours() >=
-         hoursBetweenGemChallenges;
+  return PlayerDetails::timeLeft(MainController::playerdata->gemChallengeTimer,
+                                 TimeSpan::ofHours(hoursBetweenGemChallenges)) == TimeSpan{};
 }
 
 void ChapterWeekScreenController::LevelSelection(int index) {
@@ -386,7 +386,7 @@ void ChapterWeekScreenController::payEntry(const CareerWeekClassData& chapter) {
   if (wallet.IsCoreRoutineRunning()) return;
   if (MainController::bdt->GetCT() < price) return overlay().CashRequired();
   if (!chapter.object().find<AssetBundleClass>()) {
-    wallet.CreditCoinSystem(-price, true, false, true);
+    wallet.pay(price);
     GameplayAnalyticsService::ResourceEvent(ResourceFlow::Sink, "Cash", price, "ChallengeStart", chapter.titlename);
   }
   entry = start(startWhenPaid());

@@ -78,8 +78,10 @@ void BuilderData::SaveDataInit(const List<Ref<TrainBuilderRequirements>>& trainB
       value->_skinRequirementData.add(storedForm(component->skinRequirementData[i]));
     for (int i = value->_hornRequirementData.count(); i < component->hornRequirementData.count(); ++i)
       value->_hornRequirementData.add(storedForm(component->hornRequirementData[i]));
-    if (component->totalBlueprint <= static_cast<float>(value->havingBluePrint) && !value->isBuild)
-      BuilderDataFeedSepartelyRequirement(component->id);
+    const int total = truncated(component->totalBlueprint);
+    if (value->isBuild)
+      value->havingBluePrint = std::max(value->havingBluePrint, total);  // it may have asked for fewer
+    if (total <= value->havingBluePrint && !value->isBuild) BuilderDataFeedSepartelyRequirement(component->id);
     show(*value, *component);
   }
   SerializedBuilderData();

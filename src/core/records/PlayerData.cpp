@@ -97,14 +97,15 @@ bool PlayerData::SeasonFreeToPlay() {
 
 void PlayerData::SetResetTimer() {
   DateTime now = PlayerDetails::GetTime();
-  if (spinnerResetTimer > now) return;
+  if (spinnerResetTimer > now && spinnerResetTimer - now < TimeSpan::ofHours(24)) return;
   PlayerData& saved = *MainController::playerdata;
   saved.spinnerCount = 0;
   saved.spinnerResetTimer = now.midnight() + TimeSpan::ofSeconds(24 * 3600 - 1);
 }
 
 bool PlayerData::SetSpinnerTime(int spinCount, SpinnerRewardItem spinnerRewardItem) {
-  if ((DateTime::now() - spinnerTime).hours() > 24) {
+  const TimeSpan since = DateTime::now() - spinnerTime;
+  if (since > TimeSpan::ofHours(24) || since < TimeSpan{}) {
     spinnerCount = 0;
     spinnerTime = DateTime::now();
     SetRewardSystem();

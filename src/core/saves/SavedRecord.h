@@ -20,7 +20,7 @@ inline std::string saveFileName(SaveGameEnum name) { return nameOf(name) + "2020
 
 // Runs an action that changes several records. After a kill, all saves that it made are on the disk, or none:
 //   saveTogether([&] {
-//     MainController::playerDetails->CreditCoinSystem(-price, true, false, true);
+//     MainController::playerDetails->pay(price);
 //     MainController::builderData->BuyHorn(engine, hornId);
 //   });
 // The action must still call each record's save operation. Calls may nest.

@@ -200,6 +200,11 @@ void PlayerDetails::StopAllCoreRoutine() {
 
 // Time and distance ---------------------------------------------------------------------------------------------------
 
+TimeSpan PlayerDetails::timeLeft(DateTime beginning, TimeSpan wait) {
+  const TimeSpan left = beginning + wait - GetTime();
+  return left > wait ? TimeSpan{} : std::max(left, TimeSpan{});
+}
+
 Sequence PlayerDetails::GetNetTime(std::function<void(DateTime)> then, std::string server) {
   WebRequest request(server, {.timeLimit = 3, .headersOnly = true});
   while (!request.done()) co_await nextFrame;

@@ -1,7 +1,7 @@
 // The wallet: the only way in which the game gives and takes coins, gems, tickets and rp.
 //
 // A credit that would exceed the balance's cap is dropped entirely; a payment always applies, down to 0. To sell
-// something, wait while IsCoreRoutineRunning(), listen to inGameSourceUpdateFinished, and credit a negative amount.
+// something, wait while IsCoreRoutineRunning(), listen to inGameSourceUpdateFinished, and call pay.
 #pragma once
 
 #include "core/Settings.h"
@@ -23,6 +23,8 @@ class PlayerDetails : public Component {
   // All four at once, without an animation. With zeros it refreshes the counters.
   void Credit_System(int coin, int gems, int ticket, int rp, bool isDisplay);
   // Animates the counter if isDisplay is set and isInit is not.
+  void pay(int coins) { CreditCoinSystem(-coins, true, false, true); }
+  void payGems(int gems) { CreditGemsSystem(-gems, true, false, true); }
   void CreditCoinSystem(int coin, bool isDisplay, bool isInit, bool isAddedAuto);
   void CreditGemsSystem(int gems, bool isDisplay, bool isInit, bool isAddedAuto);
   void CreditGems_CoinBasedOnTypeSystem(int amount, bool isDisplay, ItemBuyValue itemBuyValue);
@@ -47,6 +49,9 @@ class PlayerDetails : public Component {
   void SourceUpdateFinishedCallBack() { inGameSourceUpdateFinished.raise(); }
 
   static DateTime GetTime() { return DateTime::now(); }
+  // What is left of a wait that began then; zero once it is over. Also zero if the clock has been set back to before
+  // its beginning: a game started once with the clock a year ahead would otherwise stay locked for that year.
+  static TimeSpan timeLeft(DateTime beginning, TimeSpan wait);
   // Asks a web server for the time and passes it to `then` as local time, within 3 s. On any failure, the device's.
   static Sequence GetNetTime(std::function<void(DateTime)> then, std::string server = settings().timeServer);
   void DistanceCovered(float distance);  // in metres; only the first call of a run counts

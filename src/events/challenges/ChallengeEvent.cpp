@@ -4,6 +4,7 @@
 #include "core/start/MainController.h"
 #include "core/texts/Amounts.h"
 #include "core/utilities/CommonFunctions.h"
+#include "events/EventSystemManager.h"
 #include "events/Staging.h"
 #include "platform/sound/Listener.h"
 #include "presentation/sound/TripVolumes.h"
@@ -69,6 +70,15 @@ void closeLevers() {
 }  // namespace
 
 // What both share -----------------------------------------------------------------------------------------------------
+
+Ref<ChallengeEvent> ChallengeEvent::current() {
+  const Ref<EventSystemManager> director = MainController::_eventSystemManager;
+  return director && director->_currentEvent ? director->_currentEvent.as<ChallengeEvent>() : nullptr;
+}
+
+std::string ChallengeEvent::resultText() const {
+  return currentValue->text + " · " + translated("Personal best") + " " + presonalBest->text;
+}
 
 Sequence ChallengeEvent::setOut() {
   start(EventBaseClass::StartEvent());

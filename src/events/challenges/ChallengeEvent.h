@@ -20,6 +20,11 @@ class ChallengeEvent : public EventBaseClass {
   bool isTripStarted = false;  // the player has tapped start
   bool isMeasuring = false;    // the count-down is over
 
+  // The challenge that the running trip consists of; null in any other trip. It collects no points, and so earns no
+  // stars: its result is its reward.
+  static Ref<ChallengeEvent> current();
+  std::string resultText() const;  // with the personal best
+
   void onTripEnded() override;  // clears the screen for the report
 
   void HelpStatus();  // the help icon: shows the card for 3 s, or hides it

@@ -4,6 +4,7 @@
 #include "core/start/MainController.h"
 #include "core/texts/Amounts.h"
 #include "core/utilities/CommonFunctions.h"
+#include "events/challenges/ChallengeEvent.h"
 #include "freedrive/endscreens/ReportMenu.h"
 #include "freedrive/endscreens/ReportMenuSplash.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
@@ -47,6 +48,9 @@ Color colorOf(tripRating::Grade grade, const ReportMenu& report) {
   return colors[static_cast<int>(grade)];
 }
 
+// Free drives and challenges earn no stars.
+bool isRated() { return !inFreeDrive() && !ChallengeEvent::current(); }
+
 bool asksForReview(CareerGenerationType chapter) {
   return chapter == CareerGenerationType::Rajdhani || chapter == CareerGenerationType::TopSpeed_Competitive;
 }
@@ -74,12 +78,17 @@ void CommonEndScreenController::Init() {
   scoreBar->fill = 1;
   scoreBarFillAmount->fill = 0;
   for (const Ref<Image>& highlight : rewardObjIndication) highlight->setEnabled(false);
-  for (const Ref<Image>& tier : rewardStatusObj) tier->object().setActive(!inFreeDrive());
-  dummyObj->setActive(inFreeDrive());
+  prepareScoreCard();
+}
+
+void CommonEndScreenController::prepareScoreCard() {
+  for (const Ref<Image>& tier : rewardStatusObj) tier->object().setActive(isRated());
+  dummyObj->setActive(!isRated());
 }
 
 void CommonEndScreenController::onOpen(bool isSucess) {
   stage = Stage::revealing;
+  prepareScoreCard();
   tripSeconds = static_cast<float>(gameTime() - trip().tripDuration);
   CommonFunctions::CanVasUpdate(1, _canvasGroup, 0.1f);
   hub().AllUiStatus(false);  // the levers would show through
@@ -104,7 +113,9 @@ Sequence CommonEndScreenController::CommonEndSceenValue(bool isSucess) {
   arrangeColumns(false);
   saveTogether([&] {
     recordResult(isSucess);
-    if (!inFreeDrive() && isSucess) grantRewards(StarCount());
+    if (inFreeDrive() || !isSucess) return;
+    ++MainController::playerdata->levelCompletionForAds;
+    grantRewards(StarCount());
   });
   endScreenObj->setActive(true);
   showOutcome(isSucess);
@@ -124,10 +135,10 @@ Sequence CommonEndScreenController::CommonEndSceenValue(bool isSucess) {
   co_await ScoreDisplay();
   co_await pause(0.5f);
 
-  if (!inFreeDrive() && isSucess) {
+  if (isRated() && isSucess) {
     co_await showRating();
     if (asksForReview(careerDay()._chapterName)) MainController::_inGameReviewManager->RequestReviewCalling();
-  } else if (!inFreeDrive()) {
+  } else if (!inFreeDrive() && !isSucess) {
     co_await scaleIn(failureStatusObj);
     failureStatusObj->child(0)->setActive(false);
   }
@@ -142,9 +153,13 @@ void CommonEndScreenController::showOutcome(bool isSucess) {
   missionStatusDisplay->texture = missionStatus[isSucess ? 0 : 1];
   missionStatusDisplay->color = missionStatusColor[isSucess ? 0 : 1];
   missionStatusText->text = translated(isSucess ? "TRIP COMPLETED" : "TRIP FAILED");
-  missionStatusReason->text =
-      isSucess ? formatText(translated("Welcome to {0}"), {translated(stops().back()->city->description)})
-               : tripRating::failureReason(MainController::endResult);
+  if (!isSucess)
+    missionStatusReason->text = tripRating::failureReason(MainController::endResult);
+  else if (const Ref<ChallengeEvent> challenge = ChallengeEvent::current())
+    missionStatusReason->text = challenge->resultText();
+  else
+    missionStatusReason->text =
+        formatText(translated("Welcome to {0}"), {translated(stops().back()->city->description)});
 }
 
 Sequence CommonEndScreenController::showPay(bool isSucess) {
@@ -249,7 +264,6 @@ int CommonEndScreenController::StarCount() {
 }
 
 Sequence CommonEndScreenController::showRating() {
-  ++MainController::playerdata->levelCompletionForAds;
   co_await scaleIn(&scoreBar->object());
   co_await scaleIn(&scoreBarFillAmount->object());
   co_await fillScoreBar();

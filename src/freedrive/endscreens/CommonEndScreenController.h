@@ -82,6 +82,7 @@ class CommonEndScreenController : public EndScreenController, public ClickHandle
   Sequence fillScoreBar();
   Sequence Selection(int i);
   Sequence DeSelection(int i);
+  void prepareScoreCard();       // with the tiers if the trip earns stars
   void grantRewards(int stars);  // with the pay, so that leaving the game during the reveal loses nothing
   Sequence showRewards(int stars);
 

@@ -8,6 +8,7 @@
 #include "stage/GamePlayTripData.h"
 #include "stage/Stage.h"
 #include "trip/Game.h"
+#include "trip/InputController.h"
 
 using namespace stage;
 
@@ -24,6 +25,7 @@ void EndScreenController::recordResult(bool isSucess) {
   trip.CurrentScoreValue = std::max(trip.CurrentScoreValue, 0.0f);
   int gems = isSucess && !inFreeDrive() ? trip._gameDataForCareerWeekDays->inGameGems : 0;
   saveTogether([&] {
+    hub().SerializedData();
     MainController::careerInfo->LastStaionIndex(isSucess);
     if (gems != 0) MainController::playerDetails->CreditGemsSystem(gems, false, false, true);
   });

@@ -20,7 +20,8 @@ class EndScreenController : public Component {
   DESCRIBED(EndScreenController)
 
  protected:
-  // Closes and pays a career day in one save, before anything is shown: leaving the game meanwhile loses nothing.
+  // Saves wear, counters and pay of the trip as one, before anything is shown: leaving the game meanwhile loses
+  // nothing.
   static void recordResult(bool isSucess);
 };
 

@@ -86,6 +86,7 @@ void ReportMenu::CommonEndScreen(bool isSucess) {
   float uncounted = driver().skillKiloMeterDistance;
   if (uncounted < distanceStep) trip().distanceDriven += uncounted;
 
+  report().tryAgain->object().setActive(!isSucess && !inSeason());
   EndScreenUiItem& screens = *report().endScreenUiItem;
   if (inFreeDrive())
     screens.ShowEndScreen(TypeOfEndScreen::commonEndScreen, isSucess);
@@ -108,7 +109,7 @@ void ReportMenu::ResetGamePlay() {
 }
 
 void ReportMenu::ContinueNextMenuOption(bool isSkipAds) {
-  if (isSkipAds) MainController::playerDetails->CreditGemsSystem(-1, true, false, true);
+  if (isSkipAds) MainController::playerDetails->payGems(1);
   ending().SceneChanged();
 }
 

@@ -13,7 +13,7 @@ using namespace stage;
 
 using namespace screens;
 
-DESCRIPTION(SmileyMenuController, Component, reportMenu, reportMenuNextButton, reportMenuScreenShot,
+DESCRIPTION(SmileyMenuController, Component, reportMenu, reportMenuNextButton, reportMenuScreenShot, tryAgain,
             reportMenuScreenShotObj, careerModeEndScreenController, endScreenUiItem, smileyCanvas)
 
 void SmileyMenuController::onCreated() {
@@ -26,6 +26,10 @@ void SmileyMenuController::Initialize() {
   smileyCanvas->setEnabled(false);
   AllObjectOff();
   onTap(reportMenuNextButton, this, [this] { GoToMenu(); });
+  onTap(tryAgain, this, [this] {
+    tryAgain->interactable = reportMenuNextButton->interactable = false;
+    reportMenu->ResetGamePlay();
+  });
   onTap(reportMenuScreenShot, this, [] {
     PauseMenuManager& pauseMenu = *hub().pauseMenuManager;
     pauseMenu.canvas->setEnabled(true);

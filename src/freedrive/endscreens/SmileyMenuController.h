@@ -12,6 +12,7 @@ class SmileyMenuController : public Component {
  public:
   Ref<ReportMenu> reportMenu;
   Ref<Button> reportMenuNextButton, reportMenuScreenShot;
+  Ref<Button> tryAgain;  // comes with the next button, after a failed trip
   Ref<SceneObject> reportMenuScreenShotObj;
   Ref<CareerModeEndScreenController> careerModeEndScreenController;
   Ref<EndScreenUiItem> endScreenUiItem;

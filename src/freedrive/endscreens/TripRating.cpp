@@ -25,8 +25,8 @@ Grade accuracy(float metres) {
 Grade timing(float dueHour, float reachedHour) {
   // The trip's clock restarts at midnight, while the timetable counts on.
   int minutesEarly = rounded(std::remainder(dueHour - reachedHour, 24.0f) * 3600) / 60;
-  if (minutesEarly >= 1 && minutesEarly <= 11) return Grade::green;
-  return minutesEarly >= 13 && minutesEarly <= 15 ? Grade::yellow : Grade::red;
+  if (minutesEarly < 0 || minutesEarly > 15) return Grade::red;
+  return minutesEarly <= 12 ? Grade::green : Grade::yellow;
 }
 
 std::string failureReason(int tripResult) {

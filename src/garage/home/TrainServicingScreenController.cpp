@@ -24,13 +24,9 @@ namespace {
 
 constexpr int fullCondition = 100;
 
-int priceOf(int credits) {
-  return truncated(MainController::rDataTVQ->ReturnSpendInGMSRequirement(static_cast<float>(credits)));
-}
-
 bool canAfford(const Train& train) {
   return MainController::playerDetails->CreditGems_CoinBasedOnTypeSystem(ItemBuyValue::InMoney) >=
-         static_cast<float>(TrainServicingScreenController::displayedPrice(conditionOf(train)));
+         static_cast<float>(TrainServicingScreenController::priceFor(conditionOf(train)));
 }
 
 std::string percent(float value) { return text(truncated(value)) + "%"; }
@@ -44,12 +40,9 @@ void reportSpending(const Train& train, int coins) {
 
 }  // namespace
 
-int TrainServicingScreenController::displayedPrice(float condition) {
-  return priceOf(fullCondition - truncated(condition));
-}
-
-int TrainServicingScreenController::chargedPrice(float condition) {
-  return priceOf(truncated(fullCondition - condition));
+int TrainServicingScreenController::priceFor(float condition) {
+  const int credits = fullCondition - truncated(condition);
+  return truncated(MainController::rDataTVQ->ReturnSpendInGMSRequirement(static_cast<float>(credits)));
 }
 
 bool TrainServicingScreenController::IServicingAvailable(Train record) {
@@ -66,7 +59,7 @@ void TrainServicingScreenController::Initialized(Train record) {
   const bool hasCard = isEngine(record) && IServicingAvailable(record);
   panel.makeRoomForServicing(hasCard);
   show(panel.servicingCanvas, hasCard);
-  if (hasCard) panel.servicing->label->text = text(displayedPrice(conditionOf(record)));
+  if (hasCard) panel.servicing->label->text = text(priceFor(conditionOf(record)));
 }
 
 void TrainServicingScreenController::listItems() {
@@ -100,10 +93,10 @@ void TrainServicingScreenController::ServicingDetals(Train record) {
   PlayerDetails& wallet = *MainController::playerDetails;
   if (serviced) AfterBuyingSucessFull();  // the wallet reports half a second after its counter has stopped
   serviced = record;
-  paid = chargedPrice(conditionOf(record));
+  paid = priceFor(conditionOf(record));
   wallet.inGameSourceUpdateFinished.add(this, &TrainServicingScreenController::AfterBuyingSucessFull);
   saveTogether([&] {
-    wallet.CreditGems_CoinBasedOnTypeSystem(-paid, true, ItemBuyValue::InMoney);
+    wallet.pay(paid);
     for (const ServicingRequirement& item : record->servicingData)
       MainController::builderData->SetAfterServicingData(record->id, fullCondition, item);
   });

@@ -14,9 +14,7 @@ class TrainServicingScreenController : public ScreenType {
   List<Ref<EditableButton>> itemRows;
   Ref<TrainBuilderRequirements> builderRequirements;  // the train last shown
 
-  // In coins, for a condition in percent. A begun percent is shown and must be affordable, but is not charged.
-  static int displayedPrice(float condition);
-  static int chargedPrice(float condition);
+  static int priceFor(float condition);  // in coins, for a condition in percent
   static bool IServicingAvailable(Ref<TrainBuilderRequirements> record);
 
   void Init() override { onClose(); }

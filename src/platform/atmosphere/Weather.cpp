@@ -77,8 +77,8 @@ void Weather::finishChange() {
 void Weather::onFrame() {
   updateTransition();
   updateLightning();
-  if (rainSound) sound(*rainSound, std::sqrt(now_.rain));
-  if (windSound) sound(*windSound, now_.wind * now_.wind);
+  if (rainSound) sound(*rainSound, volume * std::sqrt(now_.rain));
+  if (windSound) sound(*windSound, volume * now_.wind * now_.wind);
   if (!std::exchange(changePending_, false)) return;
   changed.raise(to_);
 }
@@ -119,7 +119,7 @@ void Weather::drawBolt() {
 Sequence Weather::Thunder(float distance) {
   co_await seconds(distance / speedOfSound);
   const int clip = std::min(int(float(thunder.count()) * distance / farthest), thunder.count() - 1);
-  playAt(thunder[clip], cameraPosition(*this), strength_);
+  playAt(thunder[clip], cameraPosition(*this), volume * strength_);
 }
 
 // Three decaying strokes in quick succession.

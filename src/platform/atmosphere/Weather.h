@@ -41,6 +41,7 @@ class Weather : public Component {
   Ref<SoundSource> rainSound, windSound;  // their volumes follow the rain and the wind
   Ref<LineRenderer> bolt;                 // what one sees of a strike
   List<Asset<SoundClip>> thunder;         // from near to far
+  float volume = 1;                       // of rain, wind and thunder
 
   // The active one that was enabled last, or null.
   static Ref<Weather> current();

@@ -10,6 +10,7 @@
 #include <filesystem>
 #include <mutex>
 #include <thread>
+#include <utility>
 #include <vector>
 
 #include "platform/basics/Error.h"
@@ -54,6 +55,8 @@ struct WebRequest::Transfer {
   bool ready = false;
   std::mutex mutex;
   Clock::time_point lastByte = Clock::now();
+  Clock::time_point periodStart = Clock::now();  // of the measured rate
+  std::int64_t bytesAtPeriodStart = 0;
   std::string refusal;  // why the worker itself ended the transfer
   char curlError[CURL_ERROR_SIZE] = "";
   std::int64_t bodySize = 0;
@@ -202,7 +205,7 @@ class WebWorker {
     set(CURLOPT_NOPROGRESS, 0L);
     set(CURLOPT_XFERINFOFUNCTION, &watch);
     set(CURLOPT_XFERINFODATA, &transfer);
-    transfer.lastByte = Clock::now();
+    transfer.lastByte = transfer.periodStart = Clock::now();
     return easy;
   }
 
@@ -223,12 +226,24 @@ class WebWorker {
     return one * count;
   }
 
+  // Why the transfer counts as stalled; empty if it doesn't.
+  static std::string stallOf(Transfer& transfer, std::int64_t received) {
+    const WebRequestOptions& options = transfer.options;
+    if (options.stallLimit <= 0) return "";
+    if (secondsSince(transfer.lastByte) > options.stallLimit)
+      return "nothing arrived for " + text(options.stallLimit) + " seconds";
+    if (secondsSince(transfer.periodStart) < options.ratePeriod) return "";
+    const auto arrived = static_cast<double>(received - std::exchange(transfer.bytesAtPeriodStart, received));
+    transfer.periodStart = Clock::now();
+    if (arrived >= options.leastRate * options.ratePeriod) return "";
+    return "only " + text(arrived) + " bytes arrived in " + text(options.ratePeriod) + " seconds";
+  }
+
   // libcurl's progress callback. A result other than 0 aborts the transfer.
   static int watch(void* of, curl_off_t total, curl_off_t received, curl_off_t, curl_off_t) {
     Transfer& transfer = *static_cast<Transfer*>(of);
-    double limit = transfer.options.stallLimit;
-    if (limit > 0 && secondsSince(transfer.lastByte) > limit) {
-      transfer.refusal = "nothing arrived for " + text(limit) + " seconds";
+    if (const std::string stall = stallOf(transfer, received); !stall.empty()) {
+      transfer.refusal = stall;
       transfer.arriving.stalled = true;
       return 1;
     }

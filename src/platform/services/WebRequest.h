@@ -18,6 +18,9 @@ struct WebRequestOptions {
   // Timeouts in real seconds, 0 for none: for the whole transfer, and for a period without data.
   double timeLimit = 0;
   double stallLimit = 0;
+  // With a stall limit, a server that only drips has stalled too: one that sends fewer bytes a second than leastRate,
+  // on average over ratePeriod seconds.
+  double leastRate = 1000, ratePeriod = 30;
   bool headersOnly = false;
   std::int64_t largestBody = 512 << 20;  // bytes; a server that sends more is cut off
   // Streams the body into this file instead of memory. The file is deleted with the request: rename it to keep it.

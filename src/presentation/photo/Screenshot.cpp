@@ -60,9 +60,10 @@ void showReportButtons(bool shown) {
   }
 }
 
-void tellSaveStatus(const std::string& body) {
-  AlertWindow::_instance->SetDetails(translated("Image Save Status"), translated(body), nullptr, "", translated("OKAY"),
-                                     true);
+void tellSaveStatus(const std::string& body, const std::string& path = "") {
+  AlertWindow::_instance->SetDetails(translated("Image Save Status"),
+                                     translated(body) + (path.empty() ? "" : "<br>" + path), nullptr, "",
+                                     translated("OKAY"), true);
 }
 
 Asset<Texture> captureScreen() { return std::make_shared<Texture>(Display::capture()); }
@@ -202,25 +203,25 @@ void Screenshot::SaveScreenShot(int /*type*/) {
 void Screenshot::SaveGallery() {
   permissionParent->setActive(false);
   if (!phone().gallery->allowed()) return tellSaveStatus("Unable to save your image Permission Denied");
-  const auto answered = [self = Ref(this), photo = _tex](bool good, std::string) {
+  const auto answered = [self = Ref(this), photo = _tex](bool good, const std::string& path) {
     if (!self) return;
     self->isSaving = false;
     if (!good)
       tellSaveStatus("Unable to save your image");
     else if (self->_tex == photo)  // otherwise the panel shows a newer one
-      self->SaveImageSucessFull();
+      self->SaveImageSucessFull(path);
   };
   phone().gallery->save(_tex->bitmap(), "Tarvalo", _tex->name, answered);
   isSaving = true;
 }
 
-void Screenshot::SaveImageSucessFull() {
+void Screenshot::SaveImageSucessFull(const std::string& path) {
   preferences::set(refusedKey, 0);
   if (isSaved) return tellSaveStatus("Image saved already");
   isSaved = true;
   save->object().setActive(false);
   photoSaved->setActive(true);
-  tellSaveStatus("Image saved successfully");
+  tellSaveStatus("Image saved successfully", path);
 }
 
 void Screenshot::ShareImage() {

@@ -36,7 +36,7 @@ class Screenshot : public Component {
   void SaveGameStatus();
   void SaveScreenShot(int type);
   void SaveGallery();
-  void SaveImageSucessFull();
+  void SaveImageSucessFull(const std::string& path);
   void ShareImage();
   void EndGameShare();
 

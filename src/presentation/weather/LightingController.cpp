@@ -1,6 +1,7 @@
 #include "presentation/weather/LightingController.h"
 
 #include "platform/drawing/Light.h"
+#include "presentation/sound/TripVolumes.h"
 
 DESCRIPTION(Lightning, Component, MinLightningTimeDistance, MaxLightningTimeDistance, MinLightningFlashLength,
             MaxLightningFlashLength, MaxLightningFlashes, MinFlashTimeDistance, MaxFlashTimeDistance,
@@ -26,7 +27,7 @@ void Lightning::startFlash() {
   light.intensity = FlashStartIntensity;
   light.setEnabled(true);
   if (const Ref<Camera> camera = Camera::main(); camera && !LightningSounds.empty())
-    playAt(rng().pick(LightningSounds), camera->object().position());
+    playAt(rng().pick(LightningSounds), camera->object().position(), effectsSlider());
 }
 
 void Lightning::fadeFlash() {

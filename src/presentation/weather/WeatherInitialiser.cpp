@@ -7,6 +7,7 @@
 #include "core/start/MainController.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/CameraEyeController.h"
+#include "presentation/sound/TripVolumes.h"
 #include "stage/GameData.h"
 #include "stage/GamePlayTripData.h"
 #include "stage/Stage.h"
@@ -54,6 +55,7 @@ Sequence WeatherInitialiser::Start() {
   co_await until([] { return Sky::current() && Weather::current(); });
   sky_ = Sky::current();
   weather_ = Weather::current();
+  weather_->volume = effectsSlider();
   SetSeason(rng().integer(0, 4));
   weather_->changed.add(this, &WeatherInitialiser::WeatherChanged);
   setShadows();

@@ -43,6 +43,7 @@ class PlatformServicesManager : public Component {
   // The game does not use these three.
   void SaveGame(Snapshot snapshot, std::string bytes, TimeSpan playedTime);  // one write, outside a pass
   void ShowSelectUI();
+  bool canReachCloud() const;   // SaveGame will back up now
   static int AndroidVersion();  // the API level; 0 on other systems
 
   DESCRIBED(PlatformServicesManager)
@@ -53,7 +54,6 @@ class PlatformServicesManager : public Component {
   void signInAnswered(SignInStatus status);
   Sequence waitForSignOut();
 
-  bool canReachCloud() const;
   Sequence LoadGame();  // the pass
   Sequence mirrorAll(bool& allSucceeded);
   Sequence mirror(SaveGameEnum kind, bool& succeeded);

@@ -11,11 +11,11 @@ RECORD_DESCRIPTION(Achievement_reward_data, achievement_Savedata, reward_Savedat
                    rewardTimer)
 
 bool Achievement_reward_data::RewardedTimer() {
-  const DateTime now = PlayerDetails::GetTime();
-  checkTimer = rewardTimer - now;
+  constexpr TimeSpan day = TimeSpan::ofHours(24);
+  checkTimer = PlayerDetails::timeLeft(rewardTimer - day, day);
   if (checkTimer >= TimeSpan::ofSeconds(1)) return false;
-  checkTimer = TimeSpan::ofHours(24);
-  rewardTimer = now + checkTimer;
+  checkTimer = day;
+  rewardTimer = PlayerDetails::GetTime() + day;
   ResetRewardData();
   return true;
 }

@@ -20,7 +20,7 @@ DESCRIPTION(ResourceTracker, Component, textMeshes)
 namespace {
 
 bool isShowing(ScreenNames screen) { return menu()._currentScreenNames == screen; }
-bool mustWait() { return MainController::playerdata->timelyPackTimer && classicPack::timeLeft() > TimeSpan{}; }
+bool mustWait() { return !classicPack::canBeOpened(); }
 
 std::string largestUnit(TimeSpan span) {
   if (span.hours() >= 1) return text(static_cast<int>(span.hours())) + "H";

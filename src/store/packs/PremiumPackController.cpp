@@ -121,7 +121,7 @@ void PremiumPackController::buyPremium() {
   const int price = _storePack->premiumPackBuyValue;
   if (MainController::bdt->GetGt() < price) return offerWaysToGems();
   saveTogether([&] {
-    MainController::playerDetails->CreditGemsSystem(-price, true, false, true);
+    MainController::playerDetails->payGems(price);
     CommonFunction();
   });
   MainController::platformServicesManager->SaveGame(false);

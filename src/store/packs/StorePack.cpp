@@ -47,12 +47,6 @@ void CardPackAvailability::listCandidates() {
 }
 
 TimeSpan classicPack::timeLeft() {
-  return MainController::playerdata->cardPackTime + classicInterval - PlayerDetails::GetTime();
+  const PlayerData& player = *MainController::playerdata;
+  return player.timelyPackTimer ? PlayerDetails::timeLeft(player.cardPackTime, classicInterval) : TimeSpan{};
 }
-
-bool classicPack::isCoolingDown() {
-  const TimeSpan left = timeLeft();
-  return MainController::playerdata->timelyPackTimer && left > TimeSpan{} && left <= classicInterval;
-}
-
-bool classicPack::canBeOpened() { return timeLeft() < TimeSpan{}; }

@@ -74,7 +74,6 @@ class CardPackAvailability : public Component {
 
 // The classic pack is free again four hours after it was opened, by the device's clock.
 namespace classicPack {
-TimeSpan timeLeft();   // above four hours if the clock was set back; negative once it is ready
-bool isCoolingDown();  // false if the clock was set back to before the opening
-bool canBeOpened();    // false then too
+TimeSpan timeLeft();  // until it can be opened again; zero once it can
+inline bool canBeOpened() { return timeLeft() == TimeSpan{}; }
 }  // namespace classicPack

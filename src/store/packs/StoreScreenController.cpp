@@ -98,10 +98,10 @@ Sequence StoreScreenController::leave() {
 
 void StoreScreenController::CallTimePack() {
   if (cardPackTimerRoutine) return;
-  if (classicPack::isCoolingDown())
-    cardPackTimerRoutine = start(countDown());
-  else
+  if (classicPack::canBeOpened())
     showFree();
+  else
+    cardPackTimerRoutine = start(countDown());
   classicPackEvent.raise();
 }
 

@@ -35,7 +35,8 @@ constexpr int jackpotGems = 3;
 
 PlayerData& player() { return *MainController::playerdata; }
 
-bool mustWait() { return PlayerDetails::GetTime() - player().spinnerTimerGp < betweenSpins; }
+TimeSpan untilNextSpin() { return PlayerDetails::timeLeft(player().spinnerTimerGp, betweenSpins); }
+bool mustWait() { return untilNextSpin() > TimeSpan{}; }
 
 struct Prize {
   ItemBuyValue currency;
@@ -166,8 +167,8 @@ void SpinnerMechanism::TimerUpdating() {
 }
 
 Sequence SpinnerMechanism::TimerDisplay() {
-  const DateTime target = spinsLeft() > 0 ? player().spinnerTimerGp + betweenSpins
-                                          : PlayerDetails::GetTime().midnight() + TimeSpan::ofSeconds(24 * 3600 - 1);
+  const DateTime now = PlayerDetails::GetTime();
+  const DateTime target = spinsLeft() > 0 ? now + untilNextSpin() : now.midnight() + TimeSpan::ofSeconds(24 * 3600 - 1);
   timerParent->setActive(target > PlayerDetails::GetTime());
   if (target <= PlayerDetails::GetTime()) co_return;
   while (target > PlayerDetails::GetTime()) {
@@ -305,7 +306,7 @@ Sequence SpinnerIndication::RotateSpinner() {
 
 void SpinnerIndication::spinnerSucess() {
   const int left = SpinnerMechanism::instance->spinsLeft();
-  show(toastCanvasGroup, left > 0);
+  show(toastCanvasGroup, left > 0 && !mustWait());
   spinnerRemainingCount->text = text(left);
 }
 

@@ -96,12 +96,12 @@ class SpinnerIndication : public Component {
  public:
   Ref<Button> spinnerRotate;
   Ref<CanvasGroup> spinnerCanvas;     // hidden until the wheel has started
-  Ref<CanvasGroup> toastCanvasGroup;  // holds the count; hidden when no spin is left
+  Ref<CanvasGroup> toastCanvasGroup;  // holds the count; hidden while no spin can be had
   Ref<Label> spinnerRemainingCount;
   Ref<SceneObject> spinnerObj;  // the icon, which turns now and then
 
   void SpinnerObjEnable();  // opens the wheel, or says that there is no network
-  void spinnerSucess();     // shows the spins left
+  void spinnerSucess();     // shows the spins left, once the next can be had
 
   DESCRIBED(SpinnerIndication)
 

@@ -2,8 +2,10 @@
 
 #include "core/GameConstants.h"
 #include "core/loading/DynamicLoad.h"
+#include "core/start/MainController.h"
 #include "core/texts/LocalizationManager.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
+#include "services/account/PlatformServicesManager.h"
 #include "stage/Stage.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
@@ -21,7 +23,9 @@ Sequence ExitMenuController::leave() {
   hub().smileyMenuController->smileyCanvas->setEnabled(true);
   Game::engineState = EngineState::Off;
   title->text = LocalizationManager::TextWritten("Preparing To Exit");
-  descriptiongameEnd->text = LocalizationManager::TextWritten("Saving your progress to the cloud.");
+  descriptiongameEnd->text = LocalizationManager::TextWritten(MainController::platformServicesManager->canReachCloud()
+                                                                  ? "Saving your progress to the cloud."
+                                                                  : "Saving your progress.");
 
   float* backdrop = &fadeObj->find<Image>()->color.a;
   float* letters = &continueTxt->find<Label>()->color.a;

@@ -1,6 +1,7 @@
 #include "trip/ending/ScoreController.h"
 
 #include "core/start/MainController.h"
+#include "events/challenges/ChallengeEvent.h"
 #include "freedrive/endscreens/ReportMenu.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
 #include "platform/motion/Tween.h"
@@ -35,6 +36,7 @@ void ScoreController::Initialize() {
 }
 
 void ScoreController::countPoints(const Message& message) {
+  if (ChallengeEvent::current()) return;
   GamePlayTripData& trip = *MainController::_gamePlayTripData;
   trip.CurrentScoreValue +=
       static_cast<float>(message.polarity == polarities::negative ? -message.score : message.score);

@@ -122,8 +122,11 @@ void MainMenuScreenController::RestoredSaveLoadData() {
 }
 
 void MainMenuScreenController::SignInStatus(int status) {
-  signIn->mainButton->interactable = true;
+  const bool wasTapped = !std::exchange(signIn->mainButton->interactable, true);  // else the game's start signed in
   if (status != 0) return;
   RestoredSaveLoadData();
   PlatformServicesManager::platformSignInDelegate.remove(this, &MainMenuScreenController::SignInStatus);
+  if (wasTapped)
+    overlay().ShowUnlockMessage(translated("SIGN-IN"),
+                                formatText(translated("Signed in as {0}"), {PlatformServicesManager::userName()}));
 }

@@ -46,6 +46,7 @@ TEST_F(Challenges, TheShortestStopIsKept) {
   expectEnd(TripResult::completed);
   const float first = best();
   EXPECT_NEAR(first, distance(from, Game::player->position()) - 1, 1.5f);
+  EXPECT_EQ(MainController::_gamePlayTripData->totalScoreValue, 0) << "any stop would earn three stars";
 
   // A driver who sleeps through the start, and brakes late.
   offer(CareerGenerationType::Brake_Competitive);

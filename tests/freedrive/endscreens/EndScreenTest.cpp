@@ -20,7 +20,7 @@ TEST(TripRating, StarsAndGradesChangeAtTheirLimits) {
   for (auto [metres, grade] : {std::pair{4.99f, green}, {5, orange}, {19.99f, orange}, {20, yellow}, {55, red}})
     EXPECT_EQ(tripRating::accuracy(metres), grade) << metres;
   for (auto [minutesEarly, grade] :
-       {std::pair{-3.0f, red}, {1, green}, {11, green}, {12, red}, {15, yellow}, {16, red}})
+       {std::pair{-3.0f, red}, {-1, red}, {0, green}, {12, green}, {13, yellow}, {15, yellow}, {16, red}})
     EXPECT_EQ(tripRating::timing(9, 9 - minutesEarly / 60), grade) << minutesEarly;
 }
 

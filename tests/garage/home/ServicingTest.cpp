@@ -20,7 +20,7 @@ struct Servicing : SubstitutePhone, GarageMenus {
   static float condition() { return garage::conditionOf(train(wap7)); }
 };
 
-TEST_F(Servicing, ShowsTheBegunPercentButChargesOnlyWholeOnes) {
+TEST_F(Servicing, TakesThePriceThatItShows) {
   openWorn(17.5f, 83 * 60 - 1);
   const TrainSpecificationDisplayClass& speed = *panel().trainSpecDisplay[0];
   EXPECT_EQ(panel().servicing->label->text, "4980");
@@ -37,7 +37,7 @@ TEST_F(Servicing, ShowsTheBegunPercentButChargesOnlyWholeOnes) {
   tap(panel().servicing);
   tap(AlertWindow::_instance->confirm);
   runSeconds(0.6f);
-  EXPECT_EQ(coins(), 60);
+  EXPECT_EQ(coins(), 0);
   EXPECT_EQ(condition(), 100);
   EXPECT_EQ(toastText(), "SERVICED SUCCESSFULLY: <b>WAP 7</b> IS FULLY SERVICED");
   EXPECT_FALSE(panel().critical->isActive() || isReachable(panel().servicing->object()));

@@ -23,6 +23,7 @@ struct NewInstall {
   ~NewInstall() {
     platform::useDataFolder(before);
     std::filesystem::remove_all(folder);
+    std::filesystem::remove_all(folder + "-backup");
   }
 
   // The contents of the files in a subfolder that were kept as damaged.

@@ -4,6 +4,7 @@
 
 #include "FakePrograms.h"
 #include "platform/scene/Frame.h"
+#include "platform/services/Cipher.h"
 
 namespace platform {
 namespace {
@@ -59,7 +60,7 @@ TEST(Phone, ASnapshotComesBackWhole) {
   EXPECT_EQ(open()->description, "रवि");
   EXPECT_EQ(open()->played, TimeSpan::ofHours(8.5));
 
-  const std::string file = install.folder + "/snapshots/Player2021";
+  const std::string file = install.folder + "-backup/Player2021";
   for (const char* damaged : {"{\"content\": \"no base64\"}", "{\"played\": \"long\"}", "{\"cont"}) {
     writeFile(file + ".json", damaged);
     EXPECT_EQ(read(), "");
@@ -67,6 +68,20 @@ TEST(Phone, ASnapshotComesBackWhole) {
   }
   makeFolder(file + ".json");
   EXPECT_FALSE(open()) << "unreadable is not the same as empty";
+}
+
+TEST(Phone, ASnapshotOfAnOlderVersionIsFoundAndKept) {
+  NewInstall install;
+  CloudSaves& cloud = *phone().cloudSaves;
+  auto read = [&] {
+    return answerTo<std::optional<std::string>>([&](auto answer) { cloud.read({"Player2021"}, answer); });
+  };
+  const std::string older = install.folder + "/snapshots/Player2021.json";
+  writeFile(older, R"({"content": ")" + toBase64("before") + R"("})");
+  EXPECT_EQ(read(), "before");
+  EXPECT_TRUE(answerTo<bool>([&](auto answer) { cloud.write({"Player2021"}, "after", {}, answer); }));
+  EXPECT_EQ(read(), "after");
+  EXPECT_TRUE(std::filesystem::exists(older));
 }
 
 TEST(Phone, APhotoNeverReplacesAnOlderOne) {

@@ -82,6 +82,17 @@ TEST(WebRequest, SlowIsNotStalled) {
   EXPECT_EQ(request.body(), "xxxxxxx") << request.error();
 }
 
+// Or the loading screen would wait for it for hours.
+TEST(WebRequest, AServerThatOnlyDripsIsGivenUp) {
+  std::vector<std::string> drips(100, "x");
+  drips[0] = "HTTP/1.1 200 OK\r\n\r\n";
+  TestServer server({{"/drips", {drips, 50}}});
+  WebRequest request(server.root + "/drips", {.stallLimit = 4, .ratePeriod = 0.5});
+  EXPECT_TRUE(playUntil([&] { return request.done(); }));
+  EXPECT_TRUE(request.stalled()) << request.error();
+  EXPECT_LT(request.receivedBytes(), 99);
+}
+
 TEST(WebRequest, AskingForTheTimeNeedsNoBody) {
   TestServer server(
       {{"/", {{"HTTP/1.1 200 OK\r\nDATE:  Sun, 06 Dec 2026 08:05:59 GMT\r\nContent-Length: 999\r\n\r\n"}}}});

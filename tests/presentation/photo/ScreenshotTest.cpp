@@ -24,7 +24,7 @@ struct Album : Gallery {
   void save(const Bitmap&, const std::string& album, const std::string& name,
             std::function<void(bool, std::string)> answer) override {
     if (hasRoom) photos.add(album + "/" + name);
-    inNextFrame([answer, good = hasRoom] { answer(good, ""); });
+    inNextFrame([answer, good = hasRoom, path = "/home/ravi/" + name] { answer(good, good ? path : ""); });
   }
 };
 
@@ -95,7 +95,7 @@ TEST_F(PhotoMode, PhotosAreNumberedAndOnlyASavedOneIsCalledSaved) {
   EXPECT_EQ(trip.hub().cameraController->mainCamera->fieldOfView, 10);
   tap(panel().capture);
   tap(panel().save);
-  EXPECT_EQ(alert(), "Image saved successfully");
+  EXPECT_EQ(alert(), "Image saved successfully<br>/home/ravi/TarvaloSim_000");
   EXPECT_FALSE(panel().save->active());
   panel().SaveScreenShot(0);
   EXPECT_EQ(alert(), "Image saved already");
@@ -107,7 +107,7 @@ TEST_F(PhotoMode, PhotosAreNumberedAndOnlyASavedOneIsCalledSaved) {
   EXPECT_EQ(alert(), "Unable to save your image");
   album->hasRoom = true;
   tap(panel().save);
-  EXPECT_EQ(alert(), "Image saved successfully");
+  EXPECT_EQ(alert(), "Image saved successfully<br>/home/ravi/TarvaloSim_002");
   EXPECT_EQ(album->photos, (List<std::string>{"Tarvalo/TarvaloSim_000", "Tarvalo/TarvaloSim_002"}));
 
   tap(panel().share);
@@ -131,7 +131,7 @@ TEST_F(PhotoMode, APlayerWhoRefusedTheGalleryCanStillAllowIt) {
   tap(panel().grant);
   album->grantsOnRequest = true;
   tap(panel().grantAgain);
-  EXPECT_EQ(alert(), "Image saved successfully");
+  EXPECT_EQ(alert(), "Image saved successfully<br>/home/ravi/TarvaloSim_001");
   EXPECT_EQ(album->photos.count(), 1);
   EXPECT_EQ(preferences::getInt("requestPermission"), 0);
 }

@@ -11,6 +11,7 @@
 #include "core/records/SeasonCareerData.h"
 #include "stage/GameData.h"
 #include "stage/GamePlayTripData.h"
+#include "ui/options/OptionsPages.h"
 
 namespace {
 
@@ -38,6 +39,18 @@ class TripWeather : public testing::Test {
 };
 
 }  // namespace
+
+TEST_F(TripWeather, FollowsTheVolumeOfEffects) {
+  auto loudness = [this](float slider) {
+    MainController::optionData->audioData[static_cast<int>(AudioEnumData::InGame_Sound)].audioPlaySlider = slider;
+    begin(3, 9);
+    return Weather::current()->rainSound->volume + Weather::current()->windSound->volume;
+  };
+  const float loud = loudness(1);
+  EXPECT_GT(loud, 0.5f);
+  EXPECT_FLOAT_EQ(loudness(0.5f), loud / 2);
+  EXPECT_EQ(loudness(0), 0);
+}
 
 TEST_F(TripWeather, EveryCodeGivesItsSkiesFromTheFirstFrames) {
   const std::map<int, std::set<std::string>> skies = {{0, {"clear"}},

@@ -4,8 +4,9 @@
 #include "content/delivery/AssetInstaller.h"
 #include "core/records/SeasonCareerData.h"
 #include "store/StoreMenus.h"
+#include "store/goals/Achievement_reward_data.h"
 #include "store/packs/PackIndications.h"
-#include "store/wheel/Rondel.h"
+#include "store/wheel/SpinnerMechanism.h"
 #include "ui/ScreenTools.h"
 #include "ui/overlay/AlertWindow.h"
 #include "ui/overlay/CommonPop.h"
@@ -30,7 +31,8 @@ TEST_F(CardPacks, ThePremiumPackGivesWhatItPreviewsOnceForItsPrice) {
   openStore();
   EXPECT_EQ(store().sampleCard[1]->price->text, text(price()));
   using enum RewardType;
-  pack(premium).addRewardsItem = {entry(engine, 105, 6), entry(inGameMoney, -1, 700), entry(engine, 105, 2),
+  const int whole = truncated(SeasonPassData::trainOf(engine, 105)->totalBlueprint);
+  pack(premium).addRewardsItem = {entry(engine, 105, whole - 2), entry(inGameMoney, -1, 700), entry(engine, 105, 2),
                                   entry(inGameMoney, -1, 500)};
   openPanel(premium);
   EXPECT_EQ(panel().title->text, "PREMIUM PACK");
@@ -45,12 +47,12 @@ TEST_F(CardPacks, ThePremiumPackGivesWhatItPreviewsOnceForItsPrice) {
   ASSERT_EQ(shown(), ScreenNames::RewardScreen);
   EXPECT_EQ(gems(), price());
   EXPECT_EQ(coins(), coinsBefore + 1200);
-  EXPECT_EQ(blueprints(), blueprintsBefore + 8);
+  EXPECT_EQ(blueprints(), blueprintsBefore + whole);
   EXPECT_TRUE(MainController::builderData->IsCheckBoughtRequirement(105)) << "without a restart";
 
   ASSERT_TRUE(runUntil([] { return reveal().rewards.count() == 3; }));
   for (int i = 0; i < 3; ++i) EXPECT_EQ(reveal().rewards[i]->thisObj->anchoredPosition().x, -400 * (2 - i));
-  EXPECT_EQ(reveal().rewards[0]->countValue->text, "6");
+  EXPECT_EQ(reveal().rewards[0]->countValue->text, text(whole - 2));
   EXPECT_TRUE(reveal().rewards[0]->finished->object().isActive());
   ASSERT_TRUE(runUntil([] { return !reveal().rewardCoroutine; }));
   runSeconds(0.5f);
@@ -86,7 +88,7 @@ TEST_F(CardPacks, TheClassicPackFollowsTheClockBothWays) {
     std::string badge, card;
   };
   for (const Case& each : {Case{1, "3H", "03H 59M"}, Case{5400, "2H", "02H 30M"}, Case{10801, "59M", "59M 59S"},
-                           Case{-3600, "5H", "FREE"}, Case{14370, "30S", "00M 30S"}}) {
+                           Case{14370, "30S", "00M 30S"}}) {
     SCOPED_TRACE(each.card);
     stopClockAt(now = opened + TimeSpan::ofSeconds(each.secondsLater));
     openStore();
@@ -110,6 +112,33 @@ TEST_F(CardPacks, TheClassicPackFollowsTheClockBothWays) {
   pass(TimeSpan::ofHours(-2));  // behind the enabled button
   tapOpen();
   EXPECT_EQ(shown(), ScreenNames::Store);
+}
+
+TEST_F(CardPacks, AStartWithTheClockAYearAheadLocksNothingForThatYear) {
+  pass(TimeSpan::ofDays(365));
+  killAndStart();  // begins a day of tasks
+  openStore();
+  openPanel(classic);
+  tapOpen();
+  back();
+  back();
+  tapInMainMenu("shortcuts/wheel");
+  const SpinnerMechanism& wheel = *SpinnerMechanism::instance;
+  game.tap(&wheel.spinButton->object());
+  ASSERT_EQ(wheel.spinsLeft(), 7);
+
+  pass(TimeSpan::ofDays(-365));
+  killAndStart();
+  EXPECT_EQ(badge(), "Open Now");
+  openStore();
+  openPanel(classic);
+  EXPECT_TRUE(panel().getClassicPack->interactable);
+  back();
+  back();
+  tapInMainMenu("shortcuts/wheel");
+  EXPECT_TRUE(SpinnerMechanism::instance->spinButton->mainButton->interactable);
+  EXPECT_EQ(SpinnerMechanism::instance->spinsLeft(), 8);
+  EXPECT_EQ(MainController::achievement_reward_data->rewardTimer, now + TimeSpan::ofDays(1));
 }
 
 TEST_F(CardPacks, ADownloadThatKeepsTheRewardScreenAwayLosesNothing) {

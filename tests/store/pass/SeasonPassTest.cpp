@@ -41,8 +41,8 @@ TEST_F(SeasonPass, GivesItsTwoLevelsOnceAndNotAPackThatWasOnlyPreviewed) {
   const auto slots = screen<SeasonPassScreenController>(shown()).canvasContent->findAllBelow<RewardCardInfo>();
   EXPECT_EQ(slots.count(), 4);
   for (const Ref<RewardCardInfo>& slot : slots) EXPECT_TRUE(slot->claimState->texture == slot->tickGreen);
-  EXPECT_EQ(gems(), gemsBefore + 15);
-  EXPECT_EQ(coins(), coinsBefore + 1500);
+  EXPECT_EQ(gems(), gemsBefore + 25);
+  EXPECT_EQ(coins(), coinsBefore + 8000);
   EXPECT_EQ(blueprints(), blueprintsBefore + 22);
 }
 

@@ -100,6 +100,8 @@ TEST_F(Ending, TheFirstEndingDecidesAndMissionsHearItsResult) {
 TEST_F(Ending, AMissionsSuccessOnTheLineOpensNoReport) {
   hub().endController->GameEndStatus(22);
   runSeconds(3);
+  EXPECT_EQ(hub().endController->EndGameState, EndGameState::Stopping);
+  EXPECT_EQ(driver().gameState, GameState::gameover);
   EXPECT_FALSE(reportAskedFor());
 }
 

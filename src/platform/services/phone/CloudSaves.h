@@ -16,7 +16,7 @@ struct Snapshot {
 };
 
 // Copies of saved games outside the game's own files. On a desktop they are files in a folder that several installs can
-// share: the one that "cloudFolder" in preferences.json names, or else "snapshots" in the data folder.
+// share: the one that "cloudFolder" in preferences.json names, or else one beside the data folder.
 class CloudSaves {
  public:
   virtual ~CloudSaves() = default;

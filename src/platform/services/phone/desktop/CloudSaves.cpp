@@ -16,6 +16,9 @@ namespace {
 
 using Json = nlohmann::json;
 
+// Beside the data that it backs up, so that losing one folder leaves the other.
+std::string backupFolder() { return dataFolder() + "-backup"; }
+
 struct StoredSnapshot {
   std::string description, content;
   TimeSpan played;
@@ -61,13 +64,20 @@ class DesktopCloudSaves : public CloudSaves {
  private:
   static std::string path(const std::string& name, const char* ending) {
     std::string folder = preferences::getText("cloudFolder");
-    return (folder.empty() ? dataFolder() + "/snapshots" : folder) + "/" + cleanFileName(name) + ending;
+    return (folder.empty() ? backupFolder() : folder) + "/" + cleanFileName(name) + ending;
+  }
+  // Without its ending. Until version 0.1 backups were kept among the data that they back up.
+  static std::string storedPath(const std::string& name) {
+    const std::string file = path(name, ""), older = dataFolder() + "/snapshots/" + cleanFileName(name);
+    const bool isShared = !preferences::getText("cloudFolder").empty();
+    std::error_code ignored;
+    return isShared || std::filesystem::exists(file + ".json", ignored) ? file : older;
   }
 
   // A missing snapshot is empty. So is a damaged one, which is set aside: it would otherwise block every later backup.
   // Throws if the file can't be read.
   static StoredSnapshot load(const std::string& name) {
-    const std::string file = path(name, ".json");
+    const std::string place = storedPath(name), file = place + ".json";
     std::optional<std::string> bytes = readFileIfPresent(file);
     if (!bytes) return {};
     StoredSnapshot stored;
@@ -78,7 +88,7 @@ class DesktopCloudSaves : public CloudSaves {
                 {saved.value("played", 0LL)}};
     });
     if (!intact) {
-      writeFile(path(name, ".damaged"), *bytes);
+      writeFile(place + ".damaged", *bytes);
       deleteFile(file);
     }
     return stored;
