@@ -16,6 +16,7 @@
 #include "stage/Stage.h"
 #include "store/RewardMenus.h"
 #include "ui/ScreenTools.h"
+#include "ui/UIManager.h"
 #include "ui/overlay/AlertWindow.h"
 
 namespace {
@@ -179,6 +180,7 @@ TEST_F(Seasons, WhatTheCatalogueOffersExists) {
 struct NewPlayer : Seasons {
   NewPlayer() {
     for (const char* key : {"firstDriveAnswered", "storyShown"}) preferences::set(key, 0);
+    UIManager::firstGame = false;  // an earlier test has driven
   }
   static MenuOnboarding& cards() { return *MenuController::menuOnboarding; }
   static bool isCardUp() { return cards().onboardingCard->object().isActiveInScene(); }

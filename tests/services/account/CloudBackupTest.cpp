@@ -215,20 +215,18 @@ TEST_F(CloudBackup, NothingIsBackedUpThatTheDiskHasRefused) {
 TEST_F(CloudBackup, MapLevelsComeBackWithTheirDeliveriesInAnyOrder) {
   constexpr int mapSeason = 2;
   auto levels = []() -> auto& { return MainController::seasonCareerData->careerSeasonChapters[mapSeason].seasonLevel; };
-  const EventEnum delivery = levels()[3]->eventEnum;
   const TradeItem goods = allOf<TradeItem>().back();
   levels()[3]->state_Chapter_Level = Level::playable;
   levels()[3]->tradeItemDelivery.add(goods);
+  std::swap(levels()[3], levels()[4]);  // the backup of an older version, which knows them the other way round
   ASSERT_EQ(pass(), "done");
 
-  // Another install of an older version, which knows these two the other way round.
   std::swap(levels()[3], levels()[4]);
-  levels()[4]->state_Chapter_Level = Level::locked;
-  levels()[4]->tradeItemDelivery.clear();
+  levels()[3]->state_Chapter_Level = Level::locked;
+  levels()[3]->tradeItemDelivery.clear();
   ASSERT_EQ(pass(), "done");
-  const auto restored = std::ranges::find(levels(), delivery, [](const auto& each) { return each->eventEnum; });
-  EXPECT_EQ((*restored)->state_Chapter_Level, Level::playable);
-  EXPECT_TRUE((*restored)->tradeItemDelivery.contains(goods));
+  EXPECT_EQ(levels()[3]->state_Chapter_Level, Level::playable);
+  EXPECT_TRUE(levels()[3]->tradeItemDelivery.contains(goods));
 }
 
 TEST_F(CloudBackup, AFirstRestoreBringsTheBetterConditionAndTheBuiltTrains) {
