@@ -73,7 +73,8 @@ TEST_F(Start, OpensTheMenuAndFindsEverythingAgainNextTime) {
 
   ASSERT_TRUE(game.start());
   EXPECT_EQ(coinsShown(), "380");
-  EXPECT_EQ(MainController::seasonCareerData->GetLastUnlockedIndex(), 1);
+  EXPECT_EQ(MainController::seasonCareerData->GetChapterStateLevel(EventEnum::trainingDay),
+            State_Chapter_Level::finished);
   EXPECT_EQ(MainController::builderData->GetBuilderData(engine)->trainDataDetails.storedKiloMeter, 5);
   EXPECT_EQ(MainController::playerdata->stationStopped, 1);
 }
@@ -93,7 +94,8 @@ TEST_F(Start, LeftAtAnyFrameCostsNothing) {
   }
   ASSERT_TRUE(game.start());
   EXPECT_EQ(coinsShown(), "577");
-  EXPECT_EQ(MainController::seasonCareerData->GetLastUnlockedIndex(), 1);
+  EXPECT_EQ(MainController::seasonCareerData->GetChapterStateLevel(EventEnum::trainingDay),
+            State_Chapter_Level::finished);
 }
 
 TEST_F(Start, RemovesThePackagesThatANewVersionHasOutdated) {
