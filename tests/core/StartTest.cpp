@@ -53,10 +53,6 @@ struct Start : testing::Test {
   }
 };
 
-State_Chapter_Level stateOfNextLevel() {
-  return MainController::seasonCareerData->GetChapterStateLevel(EventEnum::chainPullEventSeason);
-}
-
 TEST_F(Start, OpensTheMenuAndFindsEverythingAgainNextTime) {
   long long before = frameCount();
   ASSERT_TRUE(game.startAtMenu());
@@ -77,7 +73,8 @@ TEST_F(Start, OpensTheMenuAndFindsEverythingAgainNextTime) {
 
   ASSERT_TRUE(game.start());
   EXPECT_EQ(coinsShown(), "380");
-  EXPECT_EQ(stateOfNextLevel(), State_Chapter_Level::playable);
+  EXPECT_EQ(MainController::seasonCareerData->GetChapterStateLevel(EventEnum::trainingDay),
+            State_Chapter_Level::finished);
   EXPECT_EQ(MainController::builderData->GetBuilderData(engine)->trainDataDetails.storedKiloMeter, 5);
   EXPECT_EQ(MainController::playerdata->stationStopped, 1);
 }
@@ -97,7 +94,8 @@ TEST_F(Start, LeftAtAnyFrameCostsNothing) {
   }
   ASSERT_TRUE(game.start());
   EXPECT_EQ(coinsShown(), "577");
-  EXPECT_EQ(stateOfNextLevel(), State_Chapter_Level::playable);
+  EXPECT_EQ(MainController::seasonCareerData->GetChapterStateLevel(EventEnum::trainingDay),
+            State_Chapter_Level::finished);
 }
 
 TEST_F(Start, RemovesThePackagesThatANewVersionHasOutdated) {

@@ -165,7 +165,6 @@ void mergeLevel(CareerSeasonLevel& local, const CareerSeasonLevel& remote) {
 }
 
 void mergeSeasons(const Shared<SeasonCareerData>& remote) {
-  if (remote) remote->followCatalogue();
   const List<Ref<SeasonChapter>>& catalogue = MainController::seasonInfo->seasonChapters;
   for (int chapter = 0; remote && chapter < catalogue.count(); ++chapter)
     for (int position = 0; position < catalogue[chapter]->seasonChapterLevels.count(); ++position) {

@@ -201,7 +201,7 @@ Sequence LoadRouteAssets::openTrip() {
   Game::gameTimeData->Init();
   opened = true;
   // A cinematic level gives no levers, so without its mission nothing would ever happen.
-  if (!hasMission && EndController::isCinematic()) hub().smileyMenuController->reportMenu->ShowMenu(false);
+  if (level && !hasMission && EndController::isCinematic()) hub().smileyMenuController->reportMenu->ShowMenu(false);
 }
 
 // An error in any step of the set-up ends that step's sequence, and the others would wait for it without end.
