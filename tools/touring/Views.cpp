@@ -137,7 +137,8 @@ const Stretch photo("photo", [](Tour& tour) {
   tour.driver.wait(0.2f);
   tour.picture("permission");
   panel.PermissionScreenStatus();
-  panel.SaveImageSucessFull();  // the tour leaves the real gallery alone
+  panel.SaveImageSucessFull("/home/you/Pictures/Tarvalo/" + panel._tex->name +
+                            ".png");  // the tour leaves the real gallery alone
   tour.driver.wait(0.2f);
   tour.picture("saved");
 });
