@@ -16,12 +16,12 @@
 
 namespace {
 
-struct NewPlayer : testing::Test {
+struct FollowingTheScreen : testing::Test {
   RunningTrip trip;
   TestDriver driver;
   List<std::string> warnings;  // in the order of showing
 
-  NewPlayer() {
+  FollowingTheScreen() {
     driver.readsFor = 3;
     driver.advance = [this] {
       runFrame();
@@ -41,7 +41,7 @@ struct NewPlayer : testing::Test {
   }
 };
 
-TEST_F(NewPlayer, LosesNoPointOnALeg) {
+TEST_F(FollowingTheScreen, LosesNoPointOnALeg) {
   ASSERT_TRUE(trip.start());
   driver.startEngine();
   ASSERT_TRUE(driver.driveUntil([] { return DoorScript::DoorTaskHandled; }, 60));
@@ -57,7 +57,7 @@ TEST_F(NewPlayer, LosesNoPointOnALeg) {
 }
 
 // The second leg is on another route, in a new driving scene.
-TEST_F(NewPlayer, NoticesNoChangeOfRoute) {
+TEST_F(FollowingTheScreen, NoticesNoChangeOfRoute) {
   ASSERT_TRUE(
       trip.start({.via = {StationName::Arakkonam, StationName::Chennai, StationName::Vijayawadajn}, .hour = 4}));
   driver.startEngine();
