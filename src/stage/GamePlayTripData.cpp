@@ -18,6 +18,7 @@
 #include "trains/doors/DoorScript.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/RouteChange.h"
 #include "trip/TripTimingData.h"
 
 using namespace stage;
@@ -125,6 +126,7 @@ void GamePlayTripData::ClearFinalData() {
   StationStopController::_currentCityStops = StopState::none;  // a trip may be left at a change of route
   Game::isJuction = Game::isInitialised = Game::reLoadScene = false;
   Game::engineState = EngineState::Off;
+  RouteChange::forget();
   DoorScript::DoorTaskHandled = false;
   DoorScript::MainDoorState = DoorState::close;
   InputController::everythingInitialised = false;

@@ -110,7 +110,7 @@ Sequence Game::SpawnPlayer() {
   if (!platform) co_return loadRouteAsstes->abandonTrip(object().name() + " no route to station");
   platform_id = platform->object().find<PlatformController>()->platform_id;
   currentStation = platform;
-  compartment_count = No_Of_CompartmentCount();
+  if (!isJuction) compartment_count = No_Of_CompartmentCount();  // a change of route keeps the coaches
   total_target_stations = stops().count();
 
   Ref<TrainParentData> engines = makeTrainSet(++locomotiveId, platform);

@@ -149,7 +149,8 @@ TEST_F(Generation, EachKindShapesItsTripAndLeavesTheServicesAlone) {
 
   const GameDataForCareerWeekDays nonStop = generate(Kind::NonStop);
   EXPECT_GE(nonStop.stationList.count(), 4);
-  EXPECT_EQ(CommonGenerationBasedOnWeek::TotalStopCount(nonStop.stationList), 0);
+  for (int i = 1; i + 1 < nonStop.stationList.count(); ++i)
+    EXPECT_NE(nonStop.stationList[i]->stopState, StopState::none) << "it calls only where it turns or changes route";
   EXPECT_GE(generate(Kind::LongTrain).no_of_Coaches, 12);
   EXPECT_GE(generate(Kind::Freight).no_of_Coaches, 12);
   EXPECT_EQ(generate(Kind::BHEL).engineId, TrainEngine::WCAM_3);

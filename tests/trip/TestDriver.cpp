@@ -8,6 +8,9 @@
 #include "events/challenges/ChallengeEvent.h"
 #include "events/conversations/WalkiTalkieMessenger.h"
 #include "missions/chainpull/ChainPullEvent.h"
+#include "network/followers/CompartmentController.h"
+#include "network/followers/TrainController.h"
+#include "platform/drawing/Camera.h"
 #include "platform/interface/Input.h"
 #include "platform/interface/Pointer.h"
 #include "stations/stops/StationStopController.h"
@@ -26,6 +29,8 @@
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/hud/TextController.h"
+#include "trip/messages/MessageCard.h"
+#include "trip/messages/MessageSystem.h"
 #include "ui/widgets/TweenScale.h"
 
 namespace {
@@ -124,6 +129,10 @@ bool TestDriver::driveUntil(const std::function<bool()>& condition, float second
     if (offersKey()) tap(key());  // after a change of route
     if (offersChallenge()) tap(mission<ChallengeEvent>()->startTrip->object());
     answerRadio();
+    if (isReading()) {
+      advance();
+      continue;
+    }
     if (!worksAtStop() && canDrive()) workLevers();
     advance();
   }
@@ -167,6 +176,27 @@ void TestDriver::answerRadio() {
     radioQuietAt_ = realTime();
   else if (realTime() >= radioQuietAt_ + repliesAfter)
     tap(replies[0]->object());
+}
+
+// Takes in every new line before the next step, one after another.
+bool TestDriver::isReading() {
+  if (readsFor == 0 || !isTripShowing()) return false;
+  if (PlayerTrainManager::speed > 0) {
+    read_.clear();
+    return false;
+  }
+  const MessageSystem& messages = *hub().messageSystem;
+  const MessageCard &score = *messages.activeCard, &warning = *messages.specialActiveCard;
+  List<std::string> lines{hub().textController->slot(TextTypes::time).unit->text.substr(0, 5)};
+  if (messages.isActiveMessage) lines.add(score.messageText->text);
+  if (warning.messageIndex != -1) lines.add(warning.messageText->text);
+  if (hub().doorScript->doorControl->anim->object().isActiveInScene()) lines.add("Doors");
+  for (const std::string& line : lines) {
+    if (line.empty() || read_.contains(line)) continue;
+    read_.add(line);
+    readingUntil_ = std::max(readingUntil_, realTime()) + readsFor;
+  }
+  return realTime() < readingUntil_;
 }
 
 // Does the next step with the doors or the coupler. Returns false if nothing keeps the train at the platform.
@@ -253,8 +283,14 @@ bool TestDriver::offersDoors() {
 
 void TestDriver::pressDoors(bool platformSide) {
   const DoorScript& doors = *hub().doorScript;
-  const bool right = (doors.platFormPosition == PlatFormPosition::right) == platformSide;
-  tap(doors.doorControl->DoorB[right ? 1 : 0]->object());
+  const TrainController& head = *Game::playerTrainManager->trainController;
+  const Vector3 ahead = head.object().position() - head.behind()->object().position();
+  const Vector3 right = cross({0, 1, 0}, ahead);
+  const Vector3 toPlatform = doors.platFormPosition == PlatFormPosition::right ? right : -right;
+  const bool onTheRight = dot(toPlatform, Camera::main()->object().right()) > 0;
+  List<Ref<Button>> buttons = doors.doorControl->DoorB;
+  std::ranges::sort(buttons, {}, [](const Ref<Button>& button) { return middleOf(button->object()).x; });
+  tap(buttons[onTheRight == platformSide ? 1 : 0]->object());
 }
 
 bool TestDriver::offersCoupling() {

@@ -22,6 +22,7 @@ class TestDriver {
   bool obeysLimits = true, obeysSignals = true, stopsAtStations = true;
   bool worksDoors = true;                    // opens the platform side at each stop, and closes it before leaving
   float doorsOpenFor = 2;                    // seconds
+  float readsFor = 0;                        // seconds for each new line on the screen, while the train stands
   bool waitsForGuard = true;                 // after a chain pull, stands until the guard gives the right away
   float repliesAfter = 1;                    // seconds to read the walkie-talkie before tapping the first reply
   float stopsShortBy = 2;                    // metres before the stop marker; negative: past it
@@ -51,6 +52,7 @@ class TestDriver {
   void showSideBar();  // touches the screen's lower edge
   void throwReverser();
   static bool offersDoors();
+  // The button on the side of the picture on which the platform lies, or the other one.
   void pressDoors(bool platformSide = true);
   static bool offersCoupling();  // or decoupling
   void pressCoupling();
@@ -66,9 +68,11 @@ class TestDriver {
   static void oneFrame() { runFrame(); }
   float allowedSpeed(const Reading& hud) const;
   void answerRadio();
+  bool isReading();
   bool worksAtStop();
   void workLevers();
   void drag(Ref<SceneObject> lever, float counts, float countsPerScreenWidth);
 
-  double doorsOpenedAt_ = 0, radioQuietAt_ = 0;
+  double doorsOpenedAt_ = 0, radioQuietAt_ = 0, readingUntil_ = 0;
+  List<std::string> read_;  // at this stop
 };

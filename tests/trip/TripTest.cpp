@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "Complaints.h"
+#include "core/loading/CommonCanvasFunctions.h"
 #include "core/records/CategorygameData.h"
 #include "freedrive/endscreens/ReportMenu.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
@@ -90,8 +91,14 @@ TEST_F(Trip, GoesOnInANewSceneWhereTheRouteChanges) {
   ASSERT_TRUE(startEngine());
   ASSERT_TRUE(runToNextStop());
 
+  // Nobody opens the doors: the trip waits until the player goes on without it, which costs nothing.
   Ref<SceneObject> firstTrain = Game::player;
+  runSeconds(9);
+  ASSERT_TRUE(firstTrain);
+  const float score = record().CurrentScoreValue;
+  RunningGame::tap(hub().commonCanvasContoller->continueToNextRoute->object());
   ASSERT_TRUE(runUntil([&] { return !firstTrain; }, 10));
+  EXPECT_GE(record().CurrentScoreValue, score);
   ASSERT_TRUE(waitUntilReadyToLeave()) << "the engine starts by itself";
   EXPECT_NE(MainController::_gameData->route_id, firstRoute);
   EXPECT_EQ(StationStopController::stationStoppedCount, 1);

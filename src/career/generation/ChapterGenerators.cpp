@@ -233,8 +233,10 @@ void LongTrainChapterGeneration::finish(GameDataForCareerLevel& level) const {
 
 void NonStopTrainChapterGeneration::CareerLevelGeneration() {
   NormalTripChapterGeneration::CareerLevelGeneration();
-  for (const Day& day : week())
+  for (const Day& day : week()) {
     for (int i = 1; i + 1 < day->stationList.count(); ++i) day->stationList[i]->stopState = StopState::skip;
+    MainController::routeInfo->StopStateChanged(day->stationList);  // it does call where it turns or changes route
+  }
 }
 
 Stops RoundTripChapterGeneration::RoundTripClass(Stops tempListStation) {

@@ -18,7 +18,7 @@
 using stage::inSeason;
 
 DESCRIPTION(DynamicLoad, Component, container, gameBG, normalBG, conversationBG, instantiationBG, mainLoadingParent,
-            loadingImage, loadingUi, loader, _gameLoadingDetails, downloadLoadingItem, _loadingScreenAnimation)
+            curtain, loadingImage, loadingUi, loader, _gameLoadingDetails, downloadLoadingItem, _loadingScreenAnimation)
 
 using GameConstants::SceneIndex;
 
@@ -63,7 +63,8 @@ void DynamicLoad::onStart() {
 // The overlay ---------------------------------------------------------------------------------------------------------
 
 void DynamicLoad::ResetAllSCreen() {
-  for (const Ref<CanvasGroup>& backdrop : {gameBG, normalBG, conversationBG, instantiationBG, mainLoadingParent})
+  for (const Ref<CanvasGroup>& backdrop :
+       {gameBG, normalBG, conversationBG, instantiationBG, mainLoadingParent, curtain})
     CommonFunctions::CanVasUpdate(0, backdrop, fadeTime);
 }
 
@@ -84,7 +85,7 @@ void DynamicLoad::Initialize(int scene) {
   downloadLoadingItem->object().setActive(false);
   _gameLoadingDetails->Initialize();
   ResetAllSCreen();  // the previous scene change may have left another backdrop
-  CommonFunctions::CanVasUpdate(1, chooseBackdrop(scene), fadeTime);
+  CommonFunctions::CanVasUpdate(1, Game::reLoadScene ? curtain : chooseBackdrop(scene), fadeTime);
   if (!container->isActive())  // don't change a picture that is on screen
     for (const Ref<Image>& image : loadingUi) image->texture = rng().pick(loadingImage);
   container->setActive(true);  // last, so that a failure above leaves the current scene usable
@@ -216,6 +217,10 @@ Sequence DynamicLoad::shutContainer() {
     tintNormalBackdrop(grey);
     co_await nextFrame;
     Listener::volume = 1;
+    if (curtain->alpha > 0) {
+      CommonFunctions::CanVasUpdate(0, curtain, fadeTime);
+      co_await realSeconds(fadeTime);
+    }
     container->setActive(false);
   }
   if (SequenceHandle running = std::exchange(dynamicLoad, nullptr)) {

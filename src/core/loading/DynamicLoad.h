@@ -65,4 +65,6 @@ class DynamicLoad : public Component {
   void freeMemory();
   void LoadingScreenAnimationCompleted() { waitForLoadingScreenAnimationCallback = false; }
   void FadeOutTransitionCompletedListener(const LoadingScreenAnimationFinishedEventArgs& args);
+
+  Ref<CanvasGroup> curtain;  // black, over all backdrops: a trip that changes route is only faded out and in
 };

@@ -46,9 +46,10 @@ Sequence MaintenanceEvent::StartEvent() {
 
   // The warning.
   co_await within(warningAt);
+  setSpeedLimitFactor(0.5f);
+  nameLimit();
   say(phrase1);
   start(SpeedReducing());
-  setSpeedLimitFactor(0.5f);
   co_await until([this] { return event_state != MaintenanceEnum::wait_till_distance; });
 
   // Past the works.
@@ -132,6 +133,12 @@ void MaintenanceEvent::InitializeCamera() {
 
 void MaintenanceEvent::ActivateCamera(int index) {
   for (int i = 0; i < allCameras.count(); ++i) allCameras[i]->setEnabled(i == index);
+}
+
+void MaintenanceEvent::nameLimit() {
+  const int limit = rounded(driver().current_speedlimit * driver().speed_unitRange);
+  phrase1->contents[0].content[1].dialogueText =
+      formatText(translated("Caution order: {0} past the works, please."), {text(limit)});
 }
 
 void MaintenanceEvent::namePlatform() {

@@ -32,5 +32,6 @@ class MaintenanceEvent : public EventBaseClass {
   Sequence MaintenanceSequence();
   void InitializeCamera();
   void ActivateCamera(int index);
+  void nameLimit();  // as the speed dial will show it
   void namePlatform();
 };

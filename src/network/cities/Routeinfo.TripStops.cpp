@@ -47,8 +47,10 @@ const Routeinfo::Stops& Routeinfo::UpdateCityStateRouteChange(const Stops& _citi
   return _cities;
 }
 
-void Routeinfo::StopStateChanged() {
-  const Stops& stops = UpdateCityStateRotate(tripStops());
+void Routeinfo::StopStateChanged() { StopStateChanged(tripStops()); }
+
+void Routeinfo::StopStateChanged(const Stops& stops) {
+  UpdateCityStateRotate(stops);
   for (int i = 0; i + 1 < stops.count(); ++i) {
     StopState& state = stops[i]->stopState;
     MapDirection leg = getMapDirection(stops[i]->city->stationid, stops[i + 1]->city->stationid);

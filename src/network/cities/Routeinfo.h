@@ -75,6 +75,7 @@ class Routeinfo : public Component {
   const Stops& UpdateCityStateRouteChange(const Stops& _cities) const;
   const Stops& UpdateCityStateRotate(const Stops& _cities) const { return UpdateCityStateRouteChange(_cities); }
   void StopStateChanged();  // marks the trip's route changes and reversals
+  void StopStateChanged(const Stops& stops);
   // While stops are being chosen: the directions in which the train would continue to a city, after the trip's stops
   // and an optional extra one.
   MapDirection MapDirectionData(Ref<CityClass> city, Shared<StationListClass> pre) const;

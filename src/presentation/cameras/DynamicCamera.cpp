@@ -208,8 +208,6 @@ bool DynamicCamera::hasLostTrain() const {
 }
 
 Sequence DynamicCamera::WatchOnTrain() {
-  const auto position = [] { return std::abs(follower().current_position); };
-  previousDistance = position();
   for (currentOccupiedDistance = 0; currentOccupiedDistance < onTrainShotLength; co_await nextFrame)
-    currentOccupiedDistance += std::abs(position() - std::exchange(previousDistance, position()));
+    currentOccupiedDistance += std::abs(follower().current_speed) * frameTime();
 }

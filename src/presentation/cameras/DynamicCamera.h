@@ -49,7 +49,7 @@ class DynamicCamera : public Component {
   Ref<SceneObject> targetPoint;                     // the train's end; a track-side shot lasts until it has passed
   bool LeftAndRight = false;                        // the next track-side shot is from the right
   bool isCutting = false;                           // between a fade to black and the end of the fade back
-  float previousDistance = 0, currentOccupiedDistance = 0;
+  float currentOccupiedDistance = 0;                // run during an on-train shot
   SequenceHandle dynamicCameraCor;
   DelayedCall switchBack;
 };

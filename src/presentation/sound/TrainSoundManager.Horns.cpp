@@ -66,6 +66,7 @@ void TrainSoundManager::setUpHorns() {
     source->volume = hornSlider() * restingVolume;
     source->priority = 0;
     source->maxDistance = hornReach;
+    if (trainController->isPlayer) source->dopplerLevel = 0;  // the view sets its pitch, whatever the speed
   }
   StartSound();
   DoubleHornStartSound();
@@ -143,10 +144,12 @@ Sequence TrainSoundManager::SecondPart(Ref<SoundSource> source, HornType hornTyp
 void TrainSoundManager::StopHorn(Ref<SoundSource> source, HornType hornType, const HornSoundInfo& info) {
   TrainSoundDatas& horn = hornState(hornType);
   std::exchange(horn.secondSound, nullptr).stop();
-  silence(*source);
-  if (info.hornSoundInfo.count() > endPart && info.hornSoundInfo[endPart].soundClip) {
+  const bool hasEnd = info.hornSoundInfo.count() > endPart && info.hornSoundInfo[endPart].soundClip;
+  if (hasEnd && source->isPlaying()) {  // it dies away as loud as it was
     load(*source, info, endPart);
     source->play();
+  } else {
+    silence(*source);
   }
   horn.trainSoundStatus = TrainSoundStatus::idle;
 }

@@ -16,6 +16,7 @@
 #include "trains/parts/CompartmentData.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/RouteChange.h"
 
 using namespace stage;
 
@@ -118,7 +119,7 @@ void PeopleManager::fillPlatforms(Ref<SceneObject> stop) {
       // On the player's own paving a second flag would contradict the first.
       if (platform == players || !players || platform->surfaces != players->surfaces)
         SetStationMasterInPlatform(platform, stop);
-      if (!isFirstTime) cameras().StationCamera(Game::currentStation, true);
+      if (!isFirstTime && !RouteChange::continuesTrip()) cameras().StationCamera(Game::currentStation, true);
     }
     isFirstTime = true;
   }
@@ -134,6 +135,10 @@ void PeopleManager::SetPeopleInPlatform(Ref<PlatformPeople> platform, Vector3 st
   constexpr float beyondStop = 6;  // room for the station master ahead of the cab
   const Vector3 back = normalized(platform->surfaces.front()->object().position() - stopPoint);
   platform->useSpotsNear(stopPoint + back * (crowdLength / 2 - beyondStop), crowdLength / 2);
+  // A trip's first picture looks back at the engine, along the platform's edge.
+  constexpr float viewAhead = 6, engineLength = 8, clearWidth = 1.4f;
+  platform->keepClear(platform->closestPoint(stopPoint - back * viewAhead),
+                      platform->closestPoint(stopPoint + back * engineLength), clearWidth);
   rng().shuffle(platform->peoplePositions);
   const int crowd = rng().integer(platform->minPeoplePerPlatform, platform->maxPeoplePerPlatform);
   for (int i = 0; i < crowd && !pool().empty(); ++i) platform->PlacePeople(pool().front());

@@ -101,6 +101,19 @@ void PlatformPeople::useSpotsNear(Vector3 point, float reach) {
   if (peoplePositions.empty()) std::swap(peoplePositions, spareSpots_);
 }
 
+void PlatformPeople::keepClear(Vector3 from, Vector3 to, float width) {
+  const Vector3 line = to - from;
+  const auto isInTheWay = [&](Vector3 spot) {
+    const float along = clamp01(dot(spot - from, line) / squaredLength(line));
+    return distance(spot, from + line * along) < width;
+  };
+  for (const Vector3 spot : List<Vector3>(peoplePositions))
+    if (isInTheWay(spot) && peoplePositions.count() > 1) {
+      peoplePositions.remove(spot);
+      spareSpots_.add(spot);
+    }
+}
+
 Vector3 PlatformPeople::exchangeSpot(Vector3 held) {
   peoplePositions.add(held);
   return peoplePositions.takeFirst();

@@ -53,6 +53,8 @@ class PlatformPeople : public Component {
   // Sets aside the free spots farther than `reach` from the point, until the next call. A platform is much longer than
   // most trains, and people wait where theirs will stand.
   void useSpotsNear(Vector3 point, float reach);
+  // Sets aside the free spots within `width` of a line, also until then.
+  void keepClear(Vector3 from, Vector3 to, float width);
   // Both take back `held`, and return the first free spot, or the first that lies over 10 m from `from`.
   Vector3 exchangeSpot(Vector3 held);
   Vector3 exchangeForFarSpot(Vector3 held, Vector3 from);

@@ -18,6 +18,7 @@
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/RouteChange.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
@@ -28,10 +29,17 @@ using namespace stage;
 
 namespace {
 
-// Leaving a trip resets its indices while the scene still runs: no leg may be prepared from them.
+constexpr float settlingTime = 1.5f;  // seconds from the doors' closing until the driver's view is back
+
+void offerToGoOn(bool offered) {
+  SceneObject& button = hub().commonCanvasContoller->continueToNextRoute->object();
+  button.setActive(offered);
+  button.setScale(1);
+}
 
 }  // namespace
 
+// Leaving a trip resets its indices while the scene still runs: no leg may be prepared from them.
 void StationStopController::ChangingStation() {
   start(ChangeStation());
   StopReloadBasedOnTimer();
@@ -53,17 +61,20 @@ Sequence StationStopController::ChangeStation() {
   Game::reLoadScene = true;
   plan().route_id = MainController::routeInfo->routeIdReturn(trip().currentStationIndex);
   co_await nextFrame;
-  if (!tripHasEnded()) start(driver().SceneReload());
+  if (tripHasEnded()) co_return;
+  RouteChange::begin();
+  start(driver().SceneReload());
 }
 
 Sequence StationStopController::SceneReloadBasedOnTimer() {
   Event<>& goOn = hub().commonCanvasContoller->continueToNextRoute->clicked;
   goOn.removeAll();
-  goOn.add(this, &StationStopController::ChangingStation);
-  for (float frames = 0; frames < timerCount; ++frames) {
-    co_await nextFrame;
-    if (DoorScript::DoorTaskHandled) break;
-  }
+  goOn.add(this, [] { doors().DoorCloseMovement(true, TrainState::none); });
+  offerToGoOn(true);
+  co_await until([] { return DoorScript::DoorTaskHandled || tripHasEnded(); });
+  offerToGoOn(false);
+  co_await seconds(settlingTime);
+  co_await until([] { return !doors().EveryDoorRoutine; });
   ChangingStation();
 }
 

@@ -165,22 +165,18 @@ void StationStopController::registerArrival() {
 }
 
 Sequence StationStopController::firstStop() {
-  bool continuesTrip = std::exchange(_currentCityStops, StopState::none) == StopState::change;
-  cameras().StationCamera(Game::currentStation, true);
-  co_await nextFrame;
-
-  Ref<EngineClass> engine = catalogueEntry<EngineClass>(plan().engine_id);
-  if (continuesTrip) {
+  if (std::exchange(_currentCityStops, StopState::none) == StopState::change) {
     hub().pantographStarting = false;
-    raisePantographs(*engine);
-    co_await seconds(rng().real(1, 3));
+    co_await until([] { return InputController::everythingInitialised; });
   } else {
+    cameras().StationCamera(Game::currentStation, true);
+    co_await nextFrame;
     stationStoppedCount = 0;
     currentTime = plan().timer;
+    co_await seconds(1);
+    raisePantographs(*catalogueEntry<EngineClass>(plan().engine_id));
+    co_await nextFrame;
   }
-  co_await seconds(1);
-  if (!continuesTrip) raisePantographs(*engine);
-  co_await nextFrame;
 
   cameras().CategoryBtnFunc(false);
   co_await until([] { return engineRuns() && InputController::everythingInitialised; });
@@ -208,7 +204,6 @@ Sequence StationStopController::middleStop() {
     DoorController();
   }
   if (stop->stopState == StopState::change && !DoorScript::DoorTaskHandled) {
-    co_await seconds(5);
     StopReloadBasedOnTimer();
     timerChangingStation = start(SceneReloadBasedOnTimer());
     co_return;

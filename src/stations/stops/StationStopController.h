@@ -23,8 +23,7 @@ class StationStopController : public Component {
   float stoppingDistance = 0;                              // metres short of the stop point; negative past it
   float timeDifference = 0, currentTime = 0;               // hours: the scheduled and the actual arrival
   Ref<TrackItem> tempstation;                              // the platform item from which the next leg starts
-  float timerCount = 5;                                    // frames of the wait at a change of route
-  SequenceHandle timerChangingStation;
+  SequenceHandle timerChangingStation;                     // the wait at a change of route
 
   // The stop ----------------------------------------------------------------------------------------------------------
   Sequence StationChangeActivities(bool StartingStation);
@@ -37,6 +36,7 @@ class StationStopController : public Component {
   // The next leg ------------------------------------------------------------------------------------------------------
   void ChangingStation();
   Sequence ChangeStation();
+  // At a change of route: waits until the doors' task is done, or the player goes on without it.
   Sequence SceneReloadBasedOnTimer();
   void StopReloadBasedOnTimer();
   Sequence StationRefresh();

@@ -22,6 +22,7 @@
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/RouteChange.h"
 #include "trip/TimeData.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/DoorControl.h"
@@ -29,8 +30,10 @@
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/hud/PassengerCounter.h"
 #include "trip/hud/TextController.h"
+#include "trip/messages/MessageCard.h"
 #include "trip/messages/MessageSystem.h"
 #include "trip/messages/MessageSystemFunctions.h"
+#include "trip/messages/SpecialMessageClass.h"
 #include "ui/widgets/TweenScale.h"
 
 using namespace stage;
@@ -39,7 +42,7 @@ DESCRIPTION(DoorScript, Component)
 
 namespace {
 
-enum DoorMessage { openedCorrectly, wrongSide, openedLate, notOpened, notClosed };
+enum DoorMessage { openedCorrectly, wrongSide, notOpened = 3, notClosed };
 enum ButtonColor { normal, pressed, wrong };
 
 constexpr float reminderAfter = 10, testModePressAfter = 5;  // seconds
@@ -82,7 +85,7 @@ void DoorScript::Initialize(bool /*isCouple*/) {
   if (!IsDoorAvailibility()) return doorControl->object().setActive(false);
 
   getAllDoors();
-  DoorTaskHandled = false;
+  DoorTaskHandled = RouteChange::isUnderway();  // the passengers of this stop have boarded
   MainDoorState = DoorState::close;
   SceneObject& panel = doorControl->object();
   panel.setParent(hub().commonCanvas->object(), Keep::local);
@@ -145,13 +148,6 @@ void DoorScript::StationStopEventFired(bool isStopped) {
   waitAtStation = start(DoorBehaviourAtStation());
   doorDelayRoutine.stop();
   doorDelayRoutine = start(DoorDelay());
-
-  // Doors that stood open when the route changed are opened again on the new train.
-  if (trip().currentStop().stopState == StopState::change && MainDoorState == DoorState::open) {
-    MainDoorState = DoorState::close;
-    cameras().CategoryRefresh(0, CameraCategory::Station, true, 0, true, true);
-    DoorButtonPress(platformSide());
-  }
   if (MainController::isTestingDriving) start(pressInTestMode());
 }
 
@@ -186,10 +182,17 @@ Sequence DoorScript::StartWaitCounter() {
   for (const Ref<Button>& button : doorControl->DoorB) button->interactable = doorStatus != doorStates::locked;
 }
 
+// Asks for the doors once the stop's score has been read. Being late for them counts only when that countdown ends.
 Sequence DoorScript::DoorDelay() {
   co_await seconds(reminderAfter);
+  co_await until([] { return !messages().isActiveMessage; });
+  while (MainDoorState == DoorState::close && !DoorTaskHandled && !tripHasEnded()) {
+    const Ref<SpecialMessageClass> owner = messages().specialActiveCard->currentSpecialMessage;
+    if (owner && owner->_specialMessageType == SpecialMessageType::OpenDoorsSpecialMessage) break;
+    messages().SpecialMessageCalling(SpecialMessageType::OpenDoorsSpecialMessage);  // refused while the card is taken
+    co_await seconds(1);
+  }
   doorDelayRoutine = nullptr;
-  if (!tripHasEnded()) give(openedLate);
 }
 
 Sequence DoorScript::pressInTestMode() {
@@ -224,6 +227,7 @@ void DoorScript::DoorButtonPress(DoorTypeEnum doorSelection) {
 
 void DoorScript::open(DoorTypeEnum side) {
   std::exchange(doorDelayRoutine, nullptr).stop();
+  messages().SpecialMessageStopCalling(SpecialMessageType::OpenDoorsSpecialMessage);
   give(openedCorrectly);
   activeDoorSide = side == DoorTypeEnum::left ? leftDoors : rightDoors;
   doorStatus = side == DoorTypeEnum::left ? doorStates::leftOpen : doorStates::rightOpen;

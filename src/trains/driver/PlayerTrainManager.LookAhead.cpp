@@ -124,12 +124,33 @@ float PlayerTrainManager::getDistanceToItem(Ref<TrackItem> item) const {
   return pathFinder().getDistanceToTrackChangeItem(item);
 }
 
-// The next signal of the route or, when the route has no more, the next one on this track.
+bool PlayerTrainManager::isSignalOnRoute() const {
+  return stored_track_item[signalSlot] && isSameTrack[signalSlot] && pathFinder().selected_path;
+}
+
+// With the route used up, at its platform or past it, the next one on this track.
+Ref<TrackItem> PlayerTrainManager::signalBeyondRoute() const {
+  const Ref<TrackItem> end = pathFinder().getNextStationItem();
+  if (!end) return trainController->track_item[signalSlot];
+  const Direction along = pathFinder().selected_path->directions.back().direction;
+  TrackItem* item = end->next(along);
+  while (item && !item->isSignalFor(along)) item = item->next(along);
+  return item;
+}
+
+Ref<TrackItem> PlayerTrainManager::nextSignal() const {
+  return isSignalOnRoute() ? stored_track_item[signalSlot] : signalBeyondRoute();
+}
+
 void PlayerTrainManager::CheckForSignal() {
-  bool isOnRoute = stored_track_item[signalSlot] && isSameTrack[signalSlot] && pathFinder().selected_path;
-  Ref<TrackItem> signal = isOnRoute ? stored_track_item[signalSlot] : trainController->track_item[signalSlot];
+  const Ref<TrackItem> signal = nextSignal();
   if (!signal) return;
-  if (!isOnRoute) dist_to_trackitem[signalSlot] = std::abs(trainController->current_position - signal->track_position);
+  if (!isSignalOnRoute()) {
+    const Ref<TrackItem> end = pathFinder().getNextStationItem();
+    const float from = end ? end->track_position : trainController->current_position;
+    const float toEnd = end ? pathFinder().getDistanceToStation() : 0;
+    dist_to_trackitem[signalSlot] = toEnd + std::abs(signal->track_position - from);
+  }
   traincon_state = static_cast<int>(signal->_signalController->actualState);
   if (stored_state == traincon_state) return;
   stored_state = traincon_state;

@@ -9,6 +9,7 @@
 #include "core/records/CategorygameData.h"
 #include "core/records/OptionsData.h"
 #include "core/start/MainController.h"
+#include "network/cities/CityClass.h"
 #include "network/cities/StationListClass.h"
 #include "network/followers/CompartmentController.h"
 #include "network/followers/CompartmentSoundManager.h"
@@ -156,9 +157,10 @@ void PlayerTrainManager::takeEngineFigures() {
 void PlayerTrainManager::onDestroyed() { speed = previousSpeed = 0; }
 
 Sequence PlayerTrainManager::SceneReload() {
+  constexpr float untilBlack = 0.3f;
   DynamicLoad::instance->Initialize(drivingScene);
-  co_await nextFrame;
-  if (tripHasEnded()) co_return;  // the player has left meanwhile
+  co_await realSeconds(untilBlack);  // a pause menu that has just opened would hold game time
+  if (tripHasEnded()) co_return;     // the player has left meanwhile
   DynamicLoad::instance->OpenScene(drivingScene, false);
 }
 
@@ -215,11 +217,7 @@ std::string PlayerTrainManager::NextStationItemName() const {
     const SceneObject& entry = MainController::allAssetManager->GetAssetFromID(stop.coachId)->object();
     return replaced(entry.find<CoachClass>()->nameValue, "_", " ");
   }
-  std::string name = nameOf(stop.stationName);
-  for (std::string_view mark : {"jn", "MM_", "S_", "W_"})
-    for (std::size_t at = 0; (at = name.find(mark, at)) != std::string::npos;) name.erase(at, mark.size());
-  std::ranges::replace(name, '_', ' ');
-  return name;
+  return stop.city->object().name();
 }
 
 // Distance run --------------------------------------------------------------------------------------------------------

@@ -105,6 +105,8 @@ class PlayerTrainManager : public Component {
   void CheckForTrackItems();  // one frame of look-ahead
   Ref<TrackItem> getNextIteminPath(TrackItemType type) const;
   float getDistanceToItem(Ref<TrackItem> item) const;
+  // Of the route or, once the route has none left, the one that the driver sees beyond its platform.
+  Ref<TrackItem> nextSignal() const;
   float GetNextStationDistance() const { return dist_to_trackitem[2]; }  // negative past the stop point
   float getDistanceToSignal();                                           // whole metres
   float getDistanceToTrackChangeItem();                                  // whole metres
@@ -157,6 +159,8 @@ class PlayerTrainManager : public Component {
   void getDistanceToItems();
   void refreshSlot(std::size_t slot);
   float metresRunSince(float position) const;
+  bool isSignalOnRoute() const;
+  Ref<TrackItem> signalBeyondRoute() const;
   void CheckForSignal();
   void CheckForTrackChange();
   float wholeDistanceTo(TrackItemType type, float alongRoute) const;

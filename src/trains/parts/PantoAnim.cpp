@@ -49,6 +49,13 @@ void PantoAnim::PantoMovement() {
     start(move(_moving == Moving::up ? Moving::down : Moving::up));
 }
 
+void PantoAnim::place(int presses, bool up) {
+  constexpr float atOnce = 100;
+  pantobuttonPress = presses;
+  _moving = _NextMovement = up ? Moving::up : Moving::down;
+  if (up) playClip(atOnce);
+}
+
 Sequence PantoAnim::move(Moving to) {
   const bool players = belongsToPlayer();
   _moving = Moving::changing;

@@ -28,6 +28,10 @@ class PantoAnim : public Component {
   int pantobuttonPress = 0;  // presses taken in this cycle
 
   void PantoMovement();  // one press of the button
+  bool isRaised() const {
+    return _moving == Moving::up || (_moving == Moving::changing && _NextMovement == Moving::up);
+  }
+  void place(int presses, bool up);  // at once, as after that many presses of the cycle
   // These play the clip at full speed, outside the cycle. The game does not use them.
   void OpenSecondPanto() { playClip(1); }
   void CloseSecondPanto() { playClip(-1); }

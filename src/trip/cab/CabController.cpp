@@ -226,6 +226,38 @@ void CabController::pullEmergencyBrake(const Ref<CabObject>& control, bool isCli
   On_Off_Indication(control, true, isClicked);
 }
 
+namespace {
+
+bool isOn(const CabObject& control) {
+  if (control._itemCategory != Category::wiper) return control._status == CabObject::status::on;
+  const Ref<WiperAnimData> front = partOf<WiperAnimData>(engineUnits()[0]);
+  return front && !front->_wiperanim.empty() && front->_wiperanim[0]->_moving == WiperAnim::Moving::On;
+}
+
+}  // namespace
+
+CabSettings CabController::settings() const {
+  CabSettings settings{.withoutPower = PantoAnim::isAvailable};
+  for (const Ref<CabObject>& control : cabObjects)
+    if (isOn(*control)) settings.switchedOn.add(control->_itemCategory);
+  for (const Ref<CompartmentData>& unit : poweredUnits())
+    for (const Ref<PantoAnim>& pantograph : pantographsOf(unit))
+      settings.pantographs.add({pantograph->pantobuttonPress, pantograph->isRaised()});
+  return settings;
+}
+
+void CabController::restore(const CabSettings& settings) {
+  for (const Ref<CabObject>& control : cabObjects)
+    if (isOn(*control) != settings.switchedOn.contains(control->_itemCategory))
+      ComponentControlAccessPurchased(control, false, -1);
+  PantoAnim::isAvailable = settings.withoutPower;
+  auto kept = settings.pantographs.begin();
+  for (const Ref<CompartmentData>& unit : poweredUnits())
+    for (const Ref<PantoAnim>& pantograph : pantographsOf(unit))
+      if (kept != settings.pantographs.end()) pantograph->place(kept->presses, kept->isUp), ++kept;
+  IndicationParticular(Category::pantograph, isPanto() && !PantoAnim::isAvailable);
+}
+
 // What the panel shows ------------------------------------------------------------------------------------------------
 
 void CabController::IndicationParticular(CabItemCategory category, bool ison) {

@@ -25,6 +25,17 @@ struct FaultIndicationSprite {
   DESCRIBED_RECORD
 };
 
+// What a change of route must not undo.
+struct CabSettings {
+  List<CabItemCategory> switchedOn;
+  struct Pantograph {
+    int presses;
+    bool isUp;
+  };
+  List<Pantograph> pantographs;  // front to back
+  bool withoutPower = false;     // the player has lowered them all
+};
+
 class CabController : public Component {
  public:
   // Authored ---------------------------------------------------------------------------------------------------------
@@ -59,6 +70,10 @@ class CabController : public Component {
   void ComponentControlAccessDependent(Ref<CabObject> obj) { ComponentControlAccessPurchased(obj, false, -1); }
   void ComponentControlAccessUnlocked(Ref<CabObject> obj) { ComponentControlAccessPurchased(obj, false, -1); }
   void ComponentControlAccessDownloaded(Ref<CabObject>) {}
+
+  // A change of route takes them from the old train and gives them to the new one.
+  CabSettings settings() const;
+  void restore(const CabSettings& settings);
 
   // What the panel shows ---------------------------------------------------------------------------------------------
   void IndicationParticular(CabItemCategory category, bool ison);

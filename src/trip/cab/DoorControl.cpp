@@ -1,9 +1,52 @@
 #include "trip/cab/DoorControl.h"
 
+#include "network/followers/CompartmentController.h"
+#include "network/followers/TrainController.h"
+#include "platform/interface/Input.h"
+#include "stage/Stage.h"
+#include "trip/Game.h"
 #include "ui/widgets/TweenScale.h"
 
 DESCRIPTION(DoorControl, Component, container, DoorB, doorSoundOpen, hingedSounds, slidingSounds, anim, doorState,
-            doorStateStatus)
+            doorStateStatus, arrows)
+
+namespace {
+
+constexpr float sideways = 0.1f;  // cosine below which a view is neither along nor against the train
+
+// The cosine of the angle between the camera's view and the direction of travel.
+float viewAlongTrain() {
+  const Ref<Camera> camera = Camera::main();
+  const Ref<CompartmentController> second = stage::follower().behind();
+  if (!camera || !second) return 1;
+  const Vector3 ahead = stage::follower().object().position() - second->object().position();
+  return dot(camera->object().forward(), normalized(ahead));
+}
+
+void mirror(Rectangle& widget) {
+  const auto [lowerLeft, upperRight] = widget.anchors();
+  const Vector2 position = widget.anchoredPosition();
+  widget.setAnchors({{1 - upperRight.x, lowerLeft.y}, {1 - lowerLeft.x, upperRight.y}});
+  widget.setAnchoredPosition({-position.x, position.y});
+}
+
+}  // namespace
+
+// Never under a finger: a press must mean what its button showed.
+void DoorControl::onLateFrame() {
+  if (!container->isActive() || !Game::playerTrainManager || !touches().empty()) return;
+  const float along = viewAlongTrain();
+  if (std::abs(along) > sideways && (along < 0) != changedPlaces) changePlaces();
+}
+
+void DoorControl::changePlaces() {
+  changedPlaces = !changedPlaces;
+  for (const Ref<Button>& button : DoorB) {
+    mirror(*button->object().find<Rectangle>());
+    for (const Ref<SceneObject>& icon : button->object().children()) mirror(*icon->find<Rectangle>());
+  }
+  std::swap(arrows[0]->texture, arrows[1]->texture);
+}
 
 void DoorControl::paint(int button, int colorIndex) const {
   DoorB[button]->object().find<Image>()->color = doorStateStatus[colorIndex];

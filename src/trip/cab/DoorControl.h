@@ -1,4 +1,7 @@
 // The door panel of the cab. DoorScript shows it at a stop and colours its buttons.
+//
+// Each button lies on that side of the picture where its doors are: the two change places while the camera looks
+// against the direction of travel.
 #pragma once
 
 #include "platform/interface/Image.h"
@@ -17,7 +20,16 @@ class DoorControl : public Component {
   List<Asset<Texture>> doorState;
   List<Color> doorStateStatus;  // of a button: normal, pressed, wrong
 
+  List<Ref<Image>> arrows;     // on the buttons, pointing outwards
+  bool changedPlaces = false;  // the left doors' button is on the right
+
   void paint(int button, int colorIndex) const;
 
   DESCRIBED(DoorControl)
+
+ protected:
+  void onLateFrame() override;
+
+ private:
+  void changePlaces();
 };

@@ -22,6 +22,7 @@
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/RouteChange.h"
 #include "trip/TimeData.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/EnterCabinController.h"
@@ -88,9 +89,11 @@ Sequence EngineStartController::Initialize() {
   showButton(!engineRuns());
   engineStartButton->clicked.add(this, [this] { start(EngineStartButton()); });
   co_await nextFrame;
-  cameras().CategoryRefresh(cameras().currentAngle, CameraCategory::None, true, 0, false, true);
-  co_await nextFrame;
-  cameras().ChangeAngleManualRefresh(CameraPermitType::Orbit);
+  if (!RouteChange::continuesTrip()) {
+    cameras().CategoryRefresh(cameras().currentAngle, CameraCategory::None, true, 0, false, true);
+    co_await nextFrame;
+    cameras().ChangeAngleManualRefresh(CameraPermitType::Orbit);
+  }
   start(SpecialCase());
   pathFinder().pathFoundEvent.add(this, &EngineStartController::PathFoundEvent);
 }
@@ -145,7 +148,17 @@ bool EngineStartController::IsJuction() const {
   return inSeason() || trip().currentStop().stopState == StopState::change;
 }
 
+// The engine has run all the time.
+void EngineStartController::continueOnNewRoute() {
+  switchOn();
+  doors().StationStopEventFired(true);
+  cameras().PathFoundEvent();
+  RouteChange::complete();
+  engineStart.raise();
+}
+
 Sequence EngineStartController::EngineStartButton() {
+  if (RouteChange::isUnderway()) co_return continueOnNewRoute();
   if (isEngineOn) co_return;
   isEngineOn = true;
   InitializeButton(true, 1);

@@ -44,6 +44,7 @@ class EngineStartController : public Component {
   void showButton(bool shown);
   void showKeyLight() { lightCover->setActive(false); }
   void switchOn();
+  void continueOnNewRoute();
 
   bool isPreviousStatus = false;  // the button showed when a season was paused
 };

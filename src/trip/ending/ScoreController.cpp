@@ -11,6 +11,7 @@
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/RouteChange.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/ending/unused/Score.h"
@@ -29,7 +30,8 @@ float score() { return trip().CurrentScoreValue; }
 void ScoreController::Initialize() {
   scoreValue->object().parent()->setActive(false);
   scoreCard->setScale(0);
-  scoreValue->text = text(score());  // a change of route brings points along
+  scoreValue->text = text(score());
+  if (RouteChange::isUnderway()) showCard();
   pauseMenu().pauseEvent.add(this,
                              std::function([this](bool isPause) { object().find<Canvas>()->setEnabled(!isPause); }));
   ending().climaxEvent.add(this, std::function([this](bool) { scoreCard->setActive(false); }));
@@ -43,9 +45,13 @@ void ScoreController::countPoints(const Message& message) {
   trip.totalScoreValue += std::abs(message.score);
 }
 
-Sequence ScoreController::TotalScoreForPlayerBehaviour(Message messsageScore) {
+void ScoreController::showCard() {
   scoreCard->setActive(true);
   scaleTo(scoreCard, 1, 0.5f);
+}
+
+Sequence ScoreController::TotalScoreForPlayerBehaviour(Message messsageScore) {
+  showCard();
   float from = score();
   countPoints(messsageScore);
   co_await nextFrame;

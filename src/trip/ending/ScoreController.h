@@ -22,4 +22,7 @@ class ScoreController : public Component {
   void ShowScoreBoard();
 
   DESCRIBED(ScoreController)
+
+ private:
+  void showCard();
 };

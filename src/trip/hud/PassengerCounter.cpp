@@ -16,7 +16,8 @@ constexpr int fewestPerPerson = 3, mostPerPerson = 6;  // passengers shown for e
 }  // namespace
 
 void PassengerCounter::onStart() {
-  count->text = text(currentPassengerCount);
+  currentPassengerCount = trip().passengerCount;  // they stay aboard at a change of route
+  showCount();
   countRectTransform = count->object().add<CanvasGroup>();
   upRectTransform = up->object().add<CanvasGroup>();
   downRectTransform = down->object().add<CanvasGroup>();
@@ -26,6 +27,8 @@ void PassengerCounter::onStart() {
 
 void PassengerCounter::PassengerCountEnable() {
   if (parent->isActive()) return;
+  shownPerPerson_ = rng().integer(fewestPerPerson, mostPerPerson + 1);
+  showCount();
   parent->setActive(true);
   scaleTo(parent, 1, 0.5f);
 }
@@ -39,12 +42,14 @@ void PassengerCounter::UpdateValue(int newValue, bool isAddingOnly) {
   if (DoorScript::MainDoorState != DoorState::open) return;
   if (newValue > 0 && isAddingOnly) trip().totalPassengerCount += creditPerBoarder;
   if (newValue == currentPassengerCount) return;
-  count->text = text(newValue * rng().integer(fewestPerPerson, mostPerPerson + 1));
   auto fades = [](const Ref<CanvasGroup>& group) { return isTweening(Ref<Component>(group)); };
   if (!fades(countRectTransform) && !fades(upRectTransform) && !fades(downRectTransform))
     flashArrow(newValue > currentPassengerCount);
   currentPassengerCount = newValue;
+  showCount();
 }
+
+void PassengerCounter::showCount() { count->text = text(currentPassengerCount * shownPerPerson_); }
 
 void PassengerCounter::UpdateNegativeValue() {
   int& aboard = trip().passengerCount;

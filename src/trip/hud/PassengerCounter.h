@@ -28,4 +28,7 @@ class PassengerCounter : public Component {
 
  private:
   void flashArrow(bool rising);
+  void showCount();
+
+  int shownPerPerson_ = 3;  // drawn anew at each stop
 };

@@ -70,7 +70,8 @@ Sequence TextController::UpdateLeftPartData(int delay) {
 }
 
 void TextController::listItem(TrackItemType type) {
-  Ref<TrackItem> item = type == TrackItemType::Signal ? nextSignal() : driver().stored_track_item[indexOf(type)];
+  Ref<TrackItem> item =
+      type == TrackItemType::Signal ? driver().nextSignal() : driver().stored_track_item[indexOf(type)];
   float distance = driver().dist_to_trackitem[indexOf(type)];
   if (item && distance > 0 && distance < horizon)
     trackItemData.add({distance, item->id, type});

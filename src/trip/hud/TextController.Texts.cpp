@@ -126,14 +126,8 @@ void TextController::DistToStationGreen(bool setgreen) {
 
 // The signal ----------------------------------------------------------------------------------------------------------
 
-// The route ends at the platform; the signal beyond it is known only to the train itself.
-Ref<TrackItem> TextController::nextSignal() {
-  const Ref<TrackItem>& onRoute = driver().stored_track_item[signalAhead];
-  return onRoute ? onRoute : follower().track_item[signalAhead];
-}
-
 SignalState TextController::nextAspect() {
-  Ref<TrackItem> signal = nextSignal();
+  Ref<TrackItem> signal = driver().nextSignal();
   return signal ? signal->object().find<SignalController>()->actualState : SignalState::Red;
 }
 
@@ -145,7 +139,7 @@ const char* TextController::SignalMessage() const {
 void TextController::feedSignal() {
   if (frameCount() <= signalUpdateFrame_ + 1) return;  // SignalUpdate has the slot; two writers would flicker
   float distance = driver().dist_to_trackitem[signalAhead];
-  if (nextSignal() && distance >= 1 && distance < horizon)
+  if (driver().nextSignal() && distance >= 1 && distance < horizon)
     showSignal(nextAspect(), distance);
   else
     slot(TextTypes::upcomingSignal).Show("----", 0);

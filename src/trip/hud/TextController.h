@@ -95,7 +95,6 @@ class TextController : public Component {
   void feedLimits();
   void clearLimits();
   void feedStation();
-  static Ref<TrackItem> nextSignal();
   static SignalState nextAspect();  // Red while no signal is known
   void feedSignal();
   void feedSwitch();

@@ -26,6 +26,7 @@
 #include "stations/stops/StationStopController.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/RouteChange.h"
 #include "trip/TimeData.h"
 #include "trip/ending/EndController.h"
 #include "trip/loading/Gameinstantiator.h"
@@ -188,7 +189,8 @@ Sequence LoadRouteAssets::openTrip() {
   co_await until([] { return Gameinstantiator::isLoaded && InputController::everythingInitialised; });
   ChangeState();
   if (inSeason()) director().EventFired();
-  co_await seconds(1);  // the first stop sets up its camera behind the overlay
+  // The first stop sets up its camera behind the overlay. After a change of route, the view only has to be taken.
+  co_await seconds(RouteChange::continuesTrip() ? 0.3 : 1);
 
   Shared<GameDataForCareerWeekDays> level = day();
   Ref<SeasonChapterLevel> seasonLevel = trip().seasonChapterLevel;

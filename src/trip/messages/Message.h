@@ -9,7 +9,7 @@ ENUM(MessageCardType, NormalMessage, SpecialMessage)
 ENUM(flashType, single, multiple)  // single: at most once between two stations
 ENUM(ColorType, None, White, Orange, purple, Yellow, Green, Red)
 ENUM(SpecialMessageType, SpeedLimitSpecialMessage, RenderCamSpecialMessage, StationStopSpecialMessage,
-     LeaveStationSpecialMessage, ReadyToDepartSpecialMessage, ChainPulledEvent)
+     LeaveStationSpecialMessage, ReadyToDepartSpecialMessage, ChainPulledEvent, OpenDoorsSpecialMessage)
 
 struct Message {
   std::string phrase, key;  // the phrase is rich text in English, and translated when shown

@@ -11,6 +11,7 @@
 #include "stage/GamePlayTripData.h"
 #include "stage/Stage.h"
 #include "trains/ai/AITrainManager.h"
+#include "trains/doors/DoorScript.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
@@ -27,6 +28,7 @@ DESCRIPTION(WatchingSpecialMessage, SpecialMessageClass)
 DESCRIPTION(SpeedLimitSpecialMessage, WatchingSpecialMessage)
 DESCRIPTION(StationStopRangeSpecialMessage, WatchingSpecialMessage)
 DESCRIPTION(ReadyToDepartSpecialMessage, WatchingSpecialMessage)
+DESCRIPTION(OpenDoorsSpecialMessage, WatchingSpecialMessage)
 DESCRIPTION(RenderCamSpecialMessage, WatchingSpecialMessage)
 DESCRIPTION(ChainPullEventSpecialMessage, WatchingSpecialMessage)
 DESCRIPTION(LeaveStationSpecialMessage, SpecialMessageClass)
@@ -116,10 +118,23 @@ Sequence StationStopRangeSpecialMessage::watch() {
     const float toMarker = driver().dist_to_trackitem[2] - driver().dist_to_compart;
     if (toMarker < -overshoot) co_return messages().messageQueue(MessageId::overshot);
     if (PlayerTrainManager::speed == 0) continue;
-    const int distance = rounded(std::abs(toMarker));
+    const int distance = rounded(std::max(toMarker, 0.0f));  // past the marker there is nothing left to run
     if (PlayerTrainManager::speed < 0 || driver().StoppingRange() <= distance) co_return SpecialMessageClose(false);
     card().MessageToastUpdateRunTime(amounts::metres(distance), MessageId::stoppingRange);
   }
+}
+
+Sequence OpenDoorsSpecialMessage::watch() {
+  constexpr int openedLate = 2;  // of the door rule
+  showEntry();
+  const auto passengersWait = [] { return DoorScript::MainDoorState == DoorState::close && !isMoving(); };
+  float left = messages().ReturnSpecialMessageTimer(messageIndex);
+  for (; left > 0 && passengersWait(); --left) {
+    card().MessageToastUpdateRunTime(text(left) + "<sub>s</sub>", messageIndex);
+    co_await seconds(1);
+  }
+  if (passengersWait() && !tripHasEnded()) rules().DoorMessage(openedLate);
+  SpecialMessageClose(false);
 }
 
 Sequence ReadyToDepartSpecialMessage::watch() {

@@ -68,6 +68,15 @@ class ReadyToDepartSpecialMessage : public WatchingSpecialMessage {
   Sequence watch() override;
 };
 
+// Counts down while passengers wait at closed doors; the driver is late if they still do at zero.
+class OpenDoorsSpecialMessage : public WatchingSpecialMessage {
+ public:
+  DESCRIBED(OpenDoorsSpecialMessage)
+
+ private:
+  Sequence watch() override;
+};
+
 // Names the train for which the player waits, and its distance from its platform.
 class RenderCamSpecialMessage : public WatchingSpecialMessage {
  public:

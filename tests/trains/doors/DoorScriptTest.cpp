@@ -108,7 +108,8 @@ TEST_F(Doors, AreScoredByWhatThePlayerDoesAtTheStop) {
   } stops[] = {
       {"opened and closed", [&] { pressDoors(), pressDoors(), driveOff(); }, {doorOpenedCorrectly}},
       {"wrong side first", [&] { pressDoors(false), pressDoors(), pressDoors(), driveOff(); }, {wrongDoorSide}},
-      {"late", [&] { player.wait(10), pressDoors(), pressDoors(), driveOff(); }, {doorOpenedLate}},
+      {"asked for", [&] { player.wait(14), pressDoors(), pressDoors(), driveOff(); }, {doorOpenedCorrectly}},
+      {"late", [&] { player.wait(20), pressDoors(), pressDoors(), driveOff(); }, {doorOpenedLate}},
       {"never opened", driveOff, {doorNotOpened}},
       {"driven off as they open", [&] { pressDoors(), driveOff(); }, {doorOpenedCorrectly, doorNotClosed}},
   };

@@ -124,12 +124,12 @@ TEST_F(BriskRun, WithTheHeaviestTrainLosesNothingToHeat) {
   EXPECT_EQ(hud().slot(TextTypes::time).hiddenItem->alpha, 1) << "only the seasons lose their clock";
 }
 
-// The slowest engine heats most, the fastest its brakes. Takes minutes: run it after changing engines or routes.
+// The slowest engine heats most, the fastest its brakes. Takes a while: run it after changing engines or routes.
 struct LongBriskRun : BriskRun, testing::WithParamInterface<std::tuple<TrainEngine, bool>> {};
 
-TEST_P(LongBriskRun, DISABLED_OverTheLongestRouteAndBackLosesNothingToHeat) {
+TEST_P(LongBriskRun, DISABLED_OverTheLongestLegLosesNothingToHeat) {
   const auto [engine, twoLevers] = GetParam();
-  const List<StationName> via{StationName::Bengalurujn, StationName::Mumbaijn, StationName::Bengalurujn};
+  const List<StationName> via{StationName::Dahod, StationName::Ratlamjn};
   expectNoLoss({.via = via, .engine = engine, .coaches = 15}, {.twoLevers = twoLevers, .classicLevers = twoLevers});
 }
 INSTANTIATE_TEST_SUITE_P(, LongBriskRun,

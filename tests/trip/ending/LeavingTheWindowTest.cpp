@@ -46,7 +46,7 @@ TEST_F(LeavingTheWindow, PausesAtEveryStageOfATripOverTwoRoutesButNotOverItsEnd)
   ASSERT_TRUE(player.driveToNextStop());
   leaveAndReturn("at a stop");
   ASSERT_TRUE(player.driveToNextStop());
-  ASSERT_TRUE(runUntil([] { return DynamicLoad::instance->container->isActive(); }));
+  ASSERT_TRUE(player.driveUntil([] { return DynamicLoad::instance->container->isActive(); }, 60));
   leaveAndReturn("while the next route loads");
   ASSERT_TRUE(player.driveToNextStop());
 

@@ -72,7 +72,7 @@ Sequence ConversationController::showLine(Ref<Phrase> phrase, DialogueClass line
     co_await until([this] { return isSkippedClicked || !_messageAudio->isPlaying(); });
   _messageAudio->stop();
   rewardItemController->Initialized(*phrase);
-  co_await seconds(sentenceDelay);
+  for (const double end = gameTime() + sentenceDelay; gameTime() < end && !isSkippedClicked;) co_await nextFrame;
 }
 
 void ConversationController::CharacterIconUpdate(const Phrase& phrase, Expression expression) {

@@ -14,7 +14,7 @@ namespace shunting {
 DESCRIPTION(PauseMenuCommonController, Component, pauseButton, exitButton, cancelButton, pauseCanvasGroup, exitMenuObj,
             PauseButtonFun, CancelButtonFun, ExitButtonFun)
 DESCRIPTION(EndScreenControllerCommonly, Component, mainParentCanvasGroup, sucessCanvasGroup, failureCanvasGroup,
-            gameStatusMessage, nextButton, failednextButton, retryButton, CloseLoadingScreen)
+            gameStatusMessage, nextButton, failednextButton, retryButton, firstYardButton, CloseLoadingScreen)
 
 using GameConstants::SceneIndex;
 using screens::onTap;
@@ -78,7 +78,8 @@ void EndScreenControllerCommonly::onStart() {
     show(group, false);
   onTap(nextButton, this, [this] { CloseLoadingScreen(); });
   onTap(failednextButton, this, [this] { CloseLoadingScreen(); });
-  onTap(retryButton, this, [] { DynamicLoad::instance->OpenScene(SceneIndex::SHUNTING_YARD, false); });
+  for (const Ref<Button>& button : {retryButton, firstYardButton})
+    onTap(button, this, [] { DynamicLoad::instance->OpenScene(SceneIndex::SHUNTING_YARD, false); });
   RailYardShuntingManager::OnGameWon.add(this, &EndScreenControllerCommonly::OnGameWon);
   RailYardShuntingManager::OnGameLost.add(this, &EndScreenControllerCommonly::OnGameLost);
 }
@@ -89,6 +90,8 @@ void EndScreenControllerCommonly::onDestroyed() {
 }
 
 void EndScreenControllerCommonly::OnGameWon() {
+  const RailYardShuntingManager& yard = *ShuntingController::instance->railYardShuntingManager;
+  firstYardButton->object().setActive(yard.GameState() == GameState::Tutorial);
   show(mainParentCanvasGroup, true);
   show(sucessCanvasGroup, true);
 }
