@@ -474,7 +474,7 @@ def prune(m):
     body = m.nodes["body"].shape + m.nodes["body"].fine
     for node in m.nodes.values():
         cover = node.shape + node.fine + (Shape() if node.name == "body" else body)
-        solid = [f.corners for f in cover.faces if f.material not in ("glass", "leaf")]
+        solid = [f.corners for f in cover.faces if f.material not in ("glass", *LEAVES)]
         tree = BVHTree.FromPolygons(cover.points, solid) if solid else None
         for shape in (node.shape, node.fine):
             shape.faces = [f for f in shape.faces if _seen(m, shape, f, tree)]
@@ -485,7 +485,7 @@ def _seen(m, shape, face, tree):
     if m.stands and normal.y < -0.99 and middle.y < 0.01:
         return False
     ring = [shape.points[c] for c in face.corners]
-    if not tree or face.material in ("glass", "leaf") or max((p - middle).length for p in ring) > 1.2:
+    if not tree or face.material in ("glass", *LEAVES) or max((p - middle).length for p in ring) > 1.2:
         return True  # a large face costs little, and a few lines of sight say little about it
     warp = max((p - middle).dot(normal) for p in ring)  # lines of sight must start above a face that is not flat
     turn = normal.to_track_quat("Z", "Y").to_matrix()
@@ -579,9 +579,11 @@ def _shaded(m, face, point, openness):
 
 # ---------------------------------------------------------------------------------------------------- files
 
+LEAVES = ("leaf", "foliage")  # seen from both sides
 LOOKS = {  # roughness, metal, alpha: how a material looks wherever the game does not say more
     "paint": (0.7, 0, 1),
     "leaf": (0.8, 0, 1),
+    "foliage": (0.8, 0, 1),  # a crown's smooth surface, which the game breaks up into leaves
     "glass": (0.1, 0, 0.55),
     "lamp": (0.4, 0, 1),
     "skin": (0.5, 0, 1),
@@ -603,7 +605,7 @@ def material(name):
     surface.inputs["Alpha"].default_value = alpha
     surface.inputs["Base Color"].default_value = (1, 1, 1, 1)
     result.blend_method = "BLEND" if alpha < 1 else "OPAQUE"
-    result.use_backface_culling = name != "leaf"
+    result.use_backface_culling = name not in LEAVES
     return result
 
 

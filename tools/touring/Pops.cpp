@@ -1,6 +1,6 @@
 // What pops up while the train runs. Each step along the line is drawn twice from the same place: with the levels of
-// detail of the step before, and with its own. The pictures show the largest differences, magnified, before and after;
-// their names give the strength and the distance left to the next stop.
+// detail of the step before, and with its own, as far as they have faded in by then. The pictures show the largest
+// differences, magnified, before and after; their names give the strength and the distance left to the next stop.
 #include <iostream>
 
 #include "Tour.h"
@@ -14,7 +14,8 @@
 namespace {
 
 constexpr float kmh = 120;
-constexpr float stepLength = 1.5f;   // world units: five frames
+constexpr float stepFrames = 5;
+constexpr float stepLength = 1.5f;   // world units: what the train runs in these frames
 constexpr float sampleSpacing = 24;  // between the steps that are drawn
 constexpr int blocksAlongHeight = 30;
 constexpr int shownPops = 12;
@@ -63,7 +64,9 @@ Pop popOfStep(Vector3 step) {
   detailOffset = -step;
   const Bitmap before = Display::capture();
   detailOffset = {};
+  screenshotFadeSeconds = stepFrames / 60;
   const Bitmap after = Display::capture();
+  screenshotFadeSeconds = INFINITY;
   for (Canvas* canvas : controls) canvas->setEnabled(true);
 
   Pop pop = largestDifference(before, after);

@@ -6,10 +6,18 @@ namespace {
 List<const Rainfall*> activeRainfalls;
 List<const RainShelter*> activeShelters;
 
+List<const RainShelter*> nearest(Vector3 point, float range, bool onlyDark) {
+  List<const RainShelter*> near;
+  for (const RainShelter* shelter : activeShelters)
+    if ((shelter->dark || !onlyDark) && shelter->distanceTo(point) <= range) near.add(shelter);
+  std::ranges::sort(near, {}, [&](const RainShelter* shelter) { return shelter->distanceTo(point); });
+  return near;
+}
+
 }  // namespace
 
 DESCRIPTION(Rainfall, Component, nearest)
-DESCRIPTION(RainShelter, Component, centre, size)
+DESCRIPTION(RainShelter, Component, centre, size, dark)
 
 float Rainfall::nearestNow() { return activeRainfalls.empty() ? usualNearest : activeRainfalls.back()->nearest; }
 void Rainfall::onEnabled() { activeRainfalls.add(this); }
@@ -29,12 +37,7 @@ bool RainShelter::covers(Vector3 point) {
                              [&](const RainShelter* shelter) { return shelter->distanceTo(point) == 0; });
 }
 
-List<const RainShelter*> RainShelter::around(Vector3 point, float range) {
-  List<const RainShelter*> near;
-  for (const RainShelter* shelter : activeShelters)
-    if (shelter->distanceTo(point) <= range) near.add(shelter);
-  std::ranges::sort(near, {}, [&](const RainShelter* shelter) { return shelter->distanceTo(point); });
-  return near;
-}
+List<const RainShelter*> RainShelter::around(Vector3 point, float range) { return nearest(point, range, false); }
+List<const RainShelter*> RainShelter::darkAround(Vector3 point, float range) { return nearest(point, range, true); }
 
 }  // namespace platform

@@ -25,11 +25,13 @@ class Rainfall : public Component {
 class RainShelter : public Component {
  public:
   Vector3 centre, size{1, 1, 1};  // in local space
+  bool dark = false;              // part of a tunnel, which hardly any daylight reaches
 
   float distanceTo(Vector3 point) const;  // 0 inside
   static bool covers(Vector3 point);
   // The active ones within the range, the nearest first.
   static List<const RainShelter*> around(Vector3 point, float range);
+  static List<const RainShelter*> darkAround(Vector3 point, float range);
 
   DESCRIBED(RainShelter)
 

@@ -12,7 +12,6 @@ namespace {
 constexpr float minTreeHeight = 1.2f;
 // A crown is much smaller than its tree's bounding sphere, so trees change level earlier than other models.
 constexpr float farLodFactor = 1.4f, impostorFactor = 0.55f;  // times QualityLevel::farLodBelow
-constexpr float crossFade = 0.1f;  // of the size at which the level changes, over which both are drawn
 constexpr float groundShadowRange = 320;
 
 // The model as one submesh for the shader "plant", with its leaves marked by the vertex alpha.
@@ -24,7 +23,10 @@ Asset<Mesh> asPlant(const Mesh& model) {
   for (const Mesh::Submesh& submesh : model.submeshes) {
     mesh->submeshes[0].indices.addAll(submesh.indices);
     for (std::uint32_t index : submesh.indices)
-      mesh->colors[index].a = submesh.material == "leaf" ? vertexAlpha::leaf : vertexAlpha::paint;
+      if (float& alpha = mesh->colors[index].a; submesh.material != "leaf")
+        alpha = vertexAlpha::paint;
+      else if (alpha != vertexAlpha::foliage)
+        alpha = vertexAlpha::leaf;
   }
   return mesh;
 }
@@ -58,23 +60,25 @@ void ScatterModel::addLevel(Asset<Mesh> mesh, Asset<Material> material) {
 
 bool ScatterModel::isTree() const { return bounds_.max.y > minTreeHeight; }
 
-void ScatterModel::add(Instance instance, float distance, const View& view, Sprites& sprites) {
+void ScatterModel::add(Instance instance, LevelFade& level, float distance, const View& view, Sprites& sprites) {
   const float size = view.screenSize(radius_ * instance.scale, distance) / qualityLevel().farLodBelow;
   const std::size_t lastMesh = levels_.size() - 1 - hasImpostor_;
   if (isTree() && !view.shadows) addGroundShadow(instance, distance, sprites);
+  const Vector3 extent = bounds_.size() * (instance.scale / 2);
+  const Box around{instance.position - Vector3{extent.x, 0, extent.z},
+                   instance.position + Vector3{extent.x, 2 * extent.y, extent.z}};
   instance.position = toRenderSpace(instance.position);
   instance.position.z = -instance.position.z;  // OGRE's axes
   if (view.shadows)
     return levels_[size < farLodFactor || view.cascade > 0 ? lastMesh : 0].instances.push_back(instance);
 
-  // The two levels that this size lies between, and the finer one's share.
   const bool isDistant = hasImpostor_ && size < impostorFactor;
-  const std::size_t finer = isDistant ? lastMesh : 0, coarser = lastMesh + isDistant;
-  const float changesAt = isDistant ? impostorFactor : farLodFactor;
-  const float share = finer == coarser ? 1 : clamp01(1 + (size / changesAt - 1) / crossFade);
-  for (const auto& [level, part] : {std::pair(finer, share), std::pair(coarser, share - 1)}) {
-    instance.share = part;
-    if (part != 0) levels_[level].instances.push_back(instance);
+  const std::size_t wanted = isDistant ? levels_.size() - 1 : size < farLodFactor ? lastMesh : 0;
+  const float now = level.follow(isTree() && view.isInTheWay(around) ? -1 : float(wanted), view);
+  const float finer = std::floor(now), coarserShare = now - finer;
+  for (const auto& [index, share] : {std::pair(finer, 1 - coarserShare), std::pair(finer + 1, -coarserShare)}) {
+    instance.share = share;
+    if (index >= 0 && share != 0) levels_[std::size_t(index)].instances.push_back(instance);
   }
 }
 

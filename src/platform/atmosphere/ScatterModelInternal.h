@@ -2,6 +2,7 @@
 // version, and for trees an impostor. Trees also cast shadows.
 #pragma once
 
+#include "platform/drawing/LevelFade.h"
 #include "platform/drawing/SpritesInternal.h"
 
 namespace platform {
@@ -23,8 +24,10 @@ class ScatterModel {
   const Box& bounds() const { return bounds_; }
   bool isTree() const;  // taller than a person
 
-  // For each view: add() the instances in range, positioned in the world, then flush().
-  void add(Instance instance, float distance, const drawing::View& view, drawing::Sprites& sprites);
+  // For each view: add() the instances in range, positioned in the world, then flush(). `level` is an instance's own: 0
+  // for the model, then its coarser versions; -1 while it is hidden.
+  void add(Instance instance, drawing::LevelFade& level, float distance, const drawing::View& view,
+           drawing::Sprites& sprites);
   void flush(drawing::DrawQueue& queue);
 
  private:

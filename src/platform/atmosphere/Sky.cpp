@@ -1,5 +1,6 @@
 #include "platform/atmosphere/Sky.h"
 
+#include "platform/atmosphere/Rainfall.h"
 #include "platform/atmosphere/SkyParameters.h"
 #include "platform/atmosphere/SnowCover.h"
 #include "platform/atmosphere/Weather.h"
@@ -73,6 +74,37 @@ void setSceneLighting(const Conditions& now) {
   constexpr float nearestHorizon = 550;
   if (const Ref<Camera> camera = Camera::main())
     light.hazeDepth = std::min(light.hazeDepth, std::max(camera->far, nearestHorizon) - SceneLighting{}.hazeStart);
+}
+
+// The clouds' shadows are those of cumulus in the sun: under a closed sky and by moonlight there are none.
+void driftCloudShadows(const Conditions& now) {
+  constexpr Vector2 windSpeed{4.5f, 3};  // world units a second, at a wind of 1
+  SceneLighting& light = sceneLighting();
+  light.cloudDrift += windSpeed * (now.weather.wind * frameTime());
+  light.cloudCover = now.weather.clouds;
+  const float sunny = now.moonlit ? 0 : 1 - now.fromAbove;
+  light.cloudShadow = 0.6f * sunny * (1 - now.weather.fog) * clamp01(3 * now.weather.clouds);
+}
+
+void findTunnel() {
+  constexpr float range = 150;  // world units
+  SceneLighting& light = sceneLighting();
+  light.tunnel.clear();
+  const Ref<Camera> camera = Camera::main();
+  if (!camera) return;
+  for (const RainShelter* part : RainShelter::darkAround(camera->object().position(), range)) {
+    const Matrix& world = part->object().world();
+    light.tunnel.push_back({world.point(part->centre), world.direction({0, 0, part->size.z / 2})});
+  }
+  const auto goesOnAt = [&](Vector3 next) {
+    return std::ranges::any_of(light.tunnel, [&](const SceneLighting::TunnelPart& other) {
+      return distance(other.centre, next) < length(other.halfLength);
+    });
+  };
+  for (SceneLighting::TunnelPart& part : light.tunnel) {
+    part.darkAtStart = goesOnAt(part.centre - part.halfLength * 2) ? 1 : 0;
+    part.darkAtEnd = goesOnAt(part.centre + part.halfLength * 2) ? 1 : 0;
+  }
 }
 
 void aimSun(Light& sun) {
@@ -193,6 +225,8 @@ void Sky::light() {
   now.fromAbove = clamp01((now.weather.overcast - 0.3f) / 0.45f);
 
   setSceneLighting(now);
+  driftCloudShadows(now);
+  findTunnel();
   if (sun) aimSun(*sun);
   setSkyParameters(now);
   drawing::SkyParameters& sky = drawing::skyParameters();

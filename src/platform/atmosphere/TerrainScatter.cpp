@@ -85,10 +85,11 @@ TerrainScatter::Cell TerrainScatter::makeCell(const Kind& kind, int column, int 
     cell.bounds.add(foot - extent * size);
     cell.bounds.add(foot + extent * size);
   }
+  cell.levels.resize(cell.instances.size());
   return cell;
 }
 
-const TerrainScatter::Cell& TerrainScatter::cell(Kind& kind, int column, int row) {
+TerrainScatter::Cell& TerrainScatter::cell(Kind& kind, int column, int row) {
   const auto [at, isNew] = kind.cells.try_emplace({column, row});
   if (isNew) at->second = makeCell(kind, column, row);
   return at->second;
@@ -159,7 +160,7 @@ void TerrainScatter::gather(Kind& kind, const drawing::View& view, drawing::Spri
       const float cellAway = distance(square.closestPoint(eye), eye);
       if (cellAway > reach || !view.sees({square.min + origin, square.max + origin})) continue;
       if (!view.complete && !kind.cells.contains({column, row})) continue;
-      const auto& [instances, bounds] = cell(kind, column, row);
+      auto& [instances, bounds, levels] = cell(kind, column, row);
       if (instances.empty() || !view.sees({bounds.min + origin, bounds.max + origin})) continue;
       const std::size_t count = std::size_t(float(instances.size()) * clamp01(density) + 0.5f);
       for (std::size_t i = 0; i < count; ++i) {
@@ -175,7 +176,7 @@ void TerrainScatter::gather(Kind& kind, const drawing::View& view, drawing::Spri
         if (kind.model->isTree() && !view.sees({instance.position - Vector3{margin, 0, margin},
                                                 instance.position + Vector3{margin, extent.y, margin}}))
           continue;
-        kind.model->add(instance, away, view, sprites);
+        kind.model->add(instance, levels[i], away, view, sprites);
       }
     }
 }

@@ -24,6 +24,7 @@ class TerrainScatter {
   struct Cell {
     Instances instances;
     Box bounds;
+    std::vector<drawing::LevelFade> levels;  // of the instances
   };
   struct Kind {
     Asset<Biome> biome;  // null: all
@@ -44,7 +45,7 @@ class TerrainScatter {
 
   void addKinds(const List<ScatterRule>& rules, const Asset<Biome>& biome);
   Cell makeCell(const Kind& kind, int column, int row) const;  // on any thread
-  const Cell& cell(Kind& kind, int column, int row);           // makes it at once if it is missing
+  Cell& cell(Kind& kind, int column, int row);                 // makes it at once if it is missing
   // Collects the worker's cells, drops those left behind, and orders the missing ones around the eye.
   void follow(Vector2 eye, float distance);
   void gather(Kind& kind, const drawing::View& view, drawing::Sprites& sprites, Vector3 origin, float density,

@@ -186,6 +186,10 @@ std::vector<BatchedModel::InView> BatchedModel::cull(const drawing::View& view) 
     seen.push_back({model, bounds, size, view.lodFor(std::max(size, smallModelSize(view, bounds)), lodDetail())});
   }
   if (!view.shadows) limitDetail(seen, view);
+  for (InView& model : seen) {
+    model.farShare = model.lod == drawing::Lod::far && model.model->canUseFarMesh() ? 1 : 0;
+    if (!view.shadows) model.farShare = model.model->farShare_.follow(model.farShare, view);
+  }
   return seen;
 }
 
@@ -204,14 +208,11 @@ void BatchedModel::draw(const InView& seen, const drawing::View& view, drawing::
   PartSet done;
   if (view.showsLayer(object().layer())) {
     if (!view.shadows) addContactShadow(queue, seen.screenSize);
-    const bool isFar = seen.lod == drawing::Lod::far && canUseFarMesh();
     // The far mesh also stands in while the near one is on its way to the GPU.
-    if (!isFar && (view.complete || drawing::isReadyToDraw(near.shared())))
-      done = drawParts(view, queue, std::min(seen.lod, drawing::Lod::middle), seen.bounds);
-    else if (canUseFarMesh())
-      done = drawFar(view, queue, seen.bounds);
-    else
-      return;
+    const bool hasNear = seen.farShare < 1 && (view.complete || drawing::isReadyToDraw(near.shared()));
+    if (!hasNear && !canUseFarMesh()) return;
+    if (!hasNear || seen.farShare > 0) done = drawFar(view, queue, seen.bounds, hasNear ? seen.farShare : 1);
+    if (hasNear) done = drawParts(view, queue, seen, seen.farShare > 0 ? seen.farShare - 1 : 1);
   }
   for (int i = 0; i < parts.count(); ++i)
     if (!done[std::size_t(i)] && parts[i] && parts[i]->isDynamic() && view.shows(*parts[i]))
@@ -219,18 +220,19 @@ void BatchedModel::draw(const InView& seen, const drawing::View& view, drawing::
 }
 
 // Leaves out small parts with a material of their own, such as a signal's lamps.
-BatchedModel::PartSet BatchedModel::drawFar(const drawing::View& view, drawing::DrawQueue& queue, const Box& bounds) {
+BatchedModel::PartSet BatchedModel::drawFar(const drawing::View& view, drawing::DrawQueue& queue, const Box& bounds,
+                                            float share) {
   List<Asset<Material>> nearMaterials(near->submeshes.size());
   PartSet done;
   for (int i = 0; i < parts.count(); ++i) done[std::size_t(i)] = canBatch(i, nearMaterials) || view.shadows;
   const Matrix transform = drawing::toRenderSpace(object());
   queue.skinned.add(*far, farMaterials(nearMaterials), {drawing::Skinning::perInstance}, drawing::Lod::far,
-                    {&transform, 1}, bounds);
+                    {&transform, 1}, bounds, share);
   return done;
 }
 
-BatchedModel::PartSet BatchedModel::drawParts(const drawing::View& view, drawing::DrawQueue& queue, drawing::Lod lod,
-                                              const Box& bounds) {
+BatchedModel::PartSet BatchedModel::drawParts(const drawing::View& view, drawing::DrawQueue& queue, const InView& seen,
+                                              float share) {
   List<Asset<Material>> materials(near->submeshes.size());
   std::vector<Matrix> bones(parts.size(), Matrix{{}, {}, {}, {}});  // a zero matrix hides the part
   PartSet done;
@@ -239,7 +241,8 @@ BatchedModel::PartSet BatchedModel::drawParts(const drawing::View& view, drawing
     done.set(std::size_t(i));
     bones[std::size_t(i)] = drawing::toRenderSpace(parts[i]->object());
   }
-  queue.skinned.add(*near, materials, {drawing::Skinning::rigid}, lod, bones, bounds);
+  queue.skinned.add(*near, materials, {drawing::Skinning::rigid}, std::min(seen.lod, drawing::Lod::middle), bones,
+                    seen.bounds, share);
   return done;
 }
 
@@ -248,8 +251,10 @@ void BatchedModel::addContactShadow(drawing::DrawQueue& queue, float screenSize)
   constexpr float minWidth = 0.5f, fadeBelow = 0.06f;
   if (!far || far->bounds.size().x < minWidth || far->bounds.size().z < far->bounds.max.y || !canUseFarMesh()) return;
   if (std::abs(far->bounds.min.y) > 0.3f) return;
-  queue.sprites.addContactShadow(drawing::Footprint::of(far->bounds, 0, object().world()), 0.45f,
-                                 0.55f * clamp01(2 * screenSize / fadeBelow - 1));
+  const drawing::Footprint footprint = drawing::Footprint::of(far->bounds, 0, object().world());
+  const float fade = clamp01(2 * screenSize / fadeBelow - 1);
+  queue.sprites.addContactShadow(footprint, 0.45f, 0.55f * fade);
+  queue.sprites.addCastShadow(footprint, fade);
 }
 
 }  // namespace platform

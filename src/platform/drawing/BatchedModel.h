@@ -6,6 +6,7 @@
 #include <bitset>
 
 #include "platform/drawing/JoinedMesh.h"
+#include "platform/drawing/LevelFade.h"
 #include "platform/drawing/MeshRenderer.h"
 
 namespace platform {
@@ -47,6 +48,7 @@ class BatchedModel : public Component {
     Box bounds;
     float screenSize;
     drawing::Lod lod;
+    float farShare = 0;  // of the pixels, for the far mesh
   };
 
   void adoptParts(bool adopt);
@@ -58,13 +60,14 @@ class BatchedModel : public Component {
   int trianglesAt(drawing::Lod lod) const;
   void draw(const InView& seen, const drawing::View& view, drawing::DrawQueue& queue);
   // Both return the parts that they have dealt with.
-  PartSet drawFar(const drawing::View& view, drawing::DrawQueue& queue, const Box& bounds);
-  PartSet drawParts(const drawing::View& view, drawing::DrawQueue& queue, drawing::Lod lod, const Box& bounds);
+  PartSet drawFar(const drawing::View& view, drawing::DrawQueue& queue, const Box& bounds, float share);
+  PartSet drawParts(const drawing::View& view, drawing::DrawQueue& queue, const InView& seen, float share);
   List<Asset<Material>> farMaterials(const List<Asset<Material>>& nearMaterials) const;
   void addContactShadow(drawing::DrawQueue& queue, float screenSize) const;
   // Whether the part can be drawn with the others. The first part that uses a submesh sets its entry in `materials`.
   bool canBatch(int part, List<Asset<Material>>& materials) const;
 
+  drawing::LevelFade farShare_;
   std::size_t drawListIndex_ = drawing::notListed;
   float largestPart_ = 0;  // the farthest that a part's mesh reaches from its own origin
 };

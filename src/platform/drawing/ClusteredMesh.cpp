@@ -46,7 +46,7 @@ void ClusteredMesh::release() {
 }
 
 void ClusteredMesh::draw(const View& view, DrawQueue& queue, std::span<const Selection> selections, Vector3 origin,
-                         const Box& bounds) {
+                         const Box& bounds, const NearShares* nearShares) {
   std::vector<IndexRange> all;
   for (const Selection& selection : selections) all.insert(all.end(), selection.ranges.begin(), selection.ranges.end());
   if (all.empty()) return;
@@ -56,19 +56,19 @@ void ClusteredMesh::draw(const View& view, DrawQueue& queue, std::span<const Sel
   while (uploaded.calls.size() < selections.size()) uploaded.calls.push_back(std::make_unique<Ogre::IndexData>());
   std::size_t first = 0;
   for (std::size_t i = 0; i < selections.size(); ++i) {
-    const auto& [material, ranges, crossFadeScale] = selections[i];
+    const auto& [material, ranges, crossFades] = selections[i];
     Ogre::IndexData& indices = *uploaded.calls[i];
     indices.indexBuffer = uploaded.buffer;
     indices.indexStart = first;
     indices.indexCount = indexCount(ranges);
     first += indices.indexCount;
     if (indices.indexCount == 0 || !isReadyToDraw(*material, TextureSize::full)) continue;
-    const ShaderVariant variant{.textured = textured_, .crossFades = crossFadeScale > 0};
+    const ShaderVariant variant{.textured = textured_, .crossFades = crossFades};
     DrawCall& call = queue.add(*vertices_, indices, gpu(*material, variant), material->drawOrder(),
                                distance(view.eye, bounds.centre()));
     call.transform = toOgre(Matrix{.origin = toRenderSpace(origin)});
     call.operation.numberOfInstances = 1;
-    call.setCustomParameter(0, {crossFadeScale, 0, 0, 0});
+    call.nearShares = nearShares;
   }
 }
 

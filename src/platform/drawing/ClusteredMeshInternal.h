@@ -16,7 +16,7 @@ class ClusteredMesh final : public GpuResource {
   struct Selection {
     Asset<Material> material;
     std::vector<IndexRange> ranges;
-    float crossFadeScale = 0;  // above 0: some models are cross-fading; the smallest change level at this distance
+    bool crossFades = false;  // some of its models
   };
 
   // Ranges count in the packed mesh's indices; its submeshes are ignored. It can be drawn once it is filled.
@@ -25,9 +25,9 @@ class ClusteredMesh final : public GpuResource {
   std::size_t fill(const PackedMesh& mesh, std::size_t budget = SIZE_MAX);
   bool isFilled() const { return vertexBytesLeft_ == 0 && indicesLeft_ == 0; }
 
-  // At most once per view. `origin` and `bounds` are in the world.
+  // At most once per view. `origin` and `bounds` are in the world. `nearShares` must outlive the frame.
   void draw(const View& view, DrawQueue& queue, std::span<const Selection> selections, Vector3 origin,
-            const Box& bounds);
+            const Box& bounds, const NearShares* nearShares = nullptr);
 
  private:
   // What a view drew last.

@@ -1,12 +1,13 @@
 #include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/DrawCallsInternal.h"
 #include "platform/drawing/Quality.h"
+#include "platform/drawing/ShadersInternal.h"
 
 namespace platform::drawing {
 namespace {
 
 constexpr int lastOpaqueOrder = 2499;
-constexpr float shadowCullFactor = 3;
+constexpr float shadowCullFactor = 1.5f;
 
 // Lenses and displays lie on other surfaces, so their shadows are not worth a draw call.
 bool castsShadow(const Asset<Material>& material) {
@@ -31,14 +32,31 @@ bool View::isTooSmall(const Box& worldBounds) const {
 }
 
 float View::smallestRadiusAt(float distance) const {
-  // In a shadow map, a part needs several texels to show.
-  const float texels = shadows ? (cascade == 0 ? 0.2f : 0.5f) : 0;
+  // In a shadow map, a part needs a texel or two to show.
+  const float texels = shadows ? (cascade == 0 ? 0.04f : 0.3f) : 0;
   return std::max(qualityLevel().cullBelow * (shadows ? shadowCullFactor : 1) * distance / projectionScale, texels);
 }
 
 Lod View::lodFor(float screenSize, float detail) const {
   if (cascade > 0 || screenSize * detail < qualityLevel().farLodBelow) return Lod::far;
   return shadows || screenSize * std::sqrt(detail) < qualityLevel().middleLodBelow ? Lod::middle : Lod::near;
+}
+
+bool View::isInTheWay(const Box& worldBounds) const {
+  constexpr float around = 1.5f;  // world units from the line of sight
+  constexpr float below = 0.4f;   // what ends that far below it is ground to stand on
+  if (clearAhead <= 0) return false;
+  for (const float share : {0.0f, 0.5f, 1.0f}) {
+    const Vector3 point = eye + forward * (share * clearAhead);
+    if (worldBounds.max.y > point.y - below && distance(point, worldBounds.closestPoint(point)) < around) return true;
+  }
+  return false;
+}
+
+void DrawCall::_updateCustomGpuParameter(const Ogre::GpuProgramParameters::AutoConstantEntry& constant,
+                                         Ogre::GpuProgramParameters* parameters) const {
+  if (constant.data != nearSharesParameter) return Renderable::_updateCustomGpuParameter(constant, parameters);
+  if (nearShares) parameters->_writeRawConstants(constant.physicalIndex, nearShares->data(), nearShares->size());
 }
 
 const Ogre::LightList& DrawCall::getLights() const {
@@ -74,7 +92,7 @@ void DrawQueue::add(const GpuMesh& mesh, std::span<const Asset<Material>> materi
     DrawCall& call = add(*mesh.vertices, *indices, gpu(*materials[i], variant, textureSizeFor(draw.lod)), order, away);
     call.transform = toOgre(draw.transform);
     call.operation.numberOfInstances = std::size_t(draw.instances);
-    call.setCustomParameter(0, {float(draw.firstBone), float(draw.bonesPerInstance), 0, 0});
+    call.setCustomParameter(bonesParameter, {float(draw.firstBone), float(draw.bonesPerInstance), draw.share, 0});
   }
 }
 

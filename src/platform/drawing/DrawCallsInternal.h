@@ -23,7 +23,13 @@ struct View {
   std::uint32_t layers = ~0u;
   bool shadows = false;
   int cascade = 0;
-  bool complete = false;  // see RenderFrame
+  bool complete = false;    // see RenderFrame
+  std::uint32_t frame = 0;  // counts the main camera's pictures
+  float fadeStep = 1;       // how far a LevelFade moves in this one
+  Vector3 forward{0, 0, 1};
+  float clearAhead = 0;  // see ClearView
+
+  bool isInTheWay(const Box& worldBounds) const;  // of an outside camera
 
   bool sees(const Box& worldBounds) const;
   bool showsLayer(int layer) const { return layers >> (layer & 31) & 1; }
@@ -38,18 +44,24 @@ struct View {
   Lod lodFor(float screenSize, float detail = 1) const;
 };
 
+// How much of the pixels the near version of each of a batch's models has. surface.vert has the same array.
+using NearShares = std::array<float, 128>;
+
 class DrawCall final : public Ogre::Renderable {
  public:
   Ogre::RenderOperation operation;
   const Ogre::MaterialPtr* material = nullptr;  // not owned, because a draw call may outlive OGRE
   Ogre::Affine3 transform = Ogre::Affine3::IDENTITY;
-  float distance = 0;  // from the eye, for sorting
+  float distance = 0;                      // from the eye, for sorting
+  const NearShares* nearShares = nullptr;  // of a static batch that is cross-fading
 
   const Ogre::MaterialPtr& getMaterial() const override { return *material; }
   void getRenderOperation(Ogre::RenderOperation& op) override { op = operation; }
   void getWorldTransforms(Ogre::Matrix4* to) const override { *to = transform; }
   Ogre::Real getSquaredViewDepth(const Ogre::Camera*) const override { return distance * distance; }
   const Ogre::LightList& getLights() const override;
+  void _updateCustomGpuParameter(const Ogre::GpuProgramParameters::AutoConstantEntry& constant,
+                                 Ogre::GpuProgramParameters* parameters) const override;
 };
 
 // What is needed to draw a mesh, besides its materials.
@@ -58,6 +70,7 @@ struct MeshDraw {
   Box bounds;        // in the world, for sorting
   ShaderVariant variant;
   Lod lod = Lod::near;
+  float share = 1;  // of the pixels; see isDitheredAway() in surface.frag
   int instances = 1;
   int firstBone = 0, bonesPerInstance = 0;  // in the bone texture
 };

@@ -1,3 +1,4 @@
+#include "platform/drawing/Foliage.h"
 #include "platform/drawing/GpuMaterialsInternal.h"
 #include "platform/drawing/Quality.h"
 #include "platform/drawing/ShadersInternal.h"
@@ -30,8 +31,8 @@ struct Traits {
 
 Traits traitsOf(const std::string& shader) {
   if (shader == "paint") return {{"CODED_ALPHA"}, 0.12f};
-  if (shader == "plant") return {{"CODED_ALPHA", "SWAYS", "TWO_SIDED"}, 0.05f, true};
-  if (shader == "leaf") return {{"LEAF", "SWAYS", "TWO_SIDED"}, 0.05f, true};
+  if (shader == "plant") return {{"CODED_ALPHA", "SWAYS", "FOLIAGE", "TWO_SIDED"}, 0.05f, true};
+  if (shader == "leaf") return {{"LEAF", "SWAYS", "FOLIAGE", "TWO_SIDED"}, 0.05f, true};
   if (shader == "impostor") return {{"IMPOSTOR"}, 0, true};
   if (shader == "skin") return {{"METAL_MASK", "CODED_ALPHA"}, 0.1f};
   if (shader == "display") return {{}, 0.1f};
@@ -42,6 +43,8 @@ Traits traitsOf(const std::string& shader) {
   if (shader == "line") return {{"UNLIT", "RIBBON"}, 0, true};
   return {{}, 0.12f};
 }
+
+bool hasFoliage(const std::string& shader) { return std::ranges::count(traitsOf(shader).defines, "FOLIAGE") > 0; }
 
 Ogre::TexturePtr sharedTexture(const char* name) {
   return Ogre::TextureManager::getSingleton().getByName(name, Ogre::RGN_INTERNAL);
@@ -127,6 +130,11 @@ std::vector<Use> usesInTheGame() {
   add("impostor", {scattered}, textured);
   for (const char* scenery : {"paint", "glass", "leaf", "water"}) add(scenery, {none}, {.crossFades = true});
   add("skin", {none}, {.textured = true, .crossFades = true});
+  // Vehicles, signals and people.
+  for (const char* moving : {"paint", "glass", "lamp", "leaf", "flat"})
+    add(moving, {perInstance, rigid}, {.crossFades = true});
+  add("skin", {perInstance, rigid}, {.textured = true, .crossFades = true});
+  add("paint", {blended, crowd}, {.crossFades = true});
   add("paint", {perInstance}, indoors);
   add("lamp", {perInstance}, indoors);
   uses.push_back({"skin", {rigid, true, true}, true});  // a cab with lit dials
@@ -141,12 +149,13 @@ void setSkinnedShader(Ogre::Pass& pass, const Shader& shader, Skinning skinning)
 }
 
 struct Textures {
-  Ogre::TexturePtr base, emission, detail, shadowMap, lampMap;
+  Ogre::TexturePtr base, emission, detail, foliage, shadowMap, lampMap;
 
   Textures(const Material& source, ShaderVariant variant)
       : base(variant.textured ? textureOf(source, "_MainTex") : nullptr),
         emission(base && source.keyword("_EMISSION") ? textureOf(source, "_EmissionMap") : nullptr),
         detail(textureOf(source, "_DetailTex")),
+        foliage(hasFoliage(source.shader()) ? gpu(*foliagePattern()) : nullptr),
         shadowMap(variant.receivesShadow ? sharedTexture(shadowMapName) : nullptr),
         lampMap(features.lights ? sharedTexture(lampMapName) : nullptr) {}
 
@@ -164,6 +173,7 @@ struct Textures {
       unit.setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
       unit.setTextureFiltering(Ogre::FO_LINEAR, Ogre::FO_LINEAR, Ogre::FO_NONE);
     }
+    if (foliage) bindTexture(pass, fragment, "foliagePattern", foliage).setTextureFiltering(Ogre::TFO_TRILINEAR);
     if (detail) filterAnisotropically(bindTexture(pass, fragment, "detailTexture", detail));
     if (base) {
       Ogre::TextureUnitState& unit = bindTexture(pass, fragment, "baseTexture", base);

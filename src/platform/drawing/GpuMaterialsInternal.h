@@ -35,8 +35,9 @@ bool isReadyToDraw(const Material& material, TextureSize size);
 // and lamps in one call.
 namespace vertexAlpha {
 inline constexpr float leaf = 0, nightWindow = 0.25f, lamp = 0.5f, metal = 0.85f,
-                       paint = 1;  // night windows are hidden by day
-}
+                       paint = 1;        // night windows are hidden by day
+inline constexpr float foliage = 0.08f;  // leaves on a crown; see Foliage.h
+}  // namespace vertexAlpha
 
 // What the surface shaders are compiled with. By day they skip the lights, and in dry weather puddles and snow.
 struct ShaderFeatures {

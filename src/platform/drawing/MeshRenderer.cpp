@@ -84,15 +84,18 @@ void SkinnedRenderer::draw(const View& view, DrawQueue& queue) {
     gpu(*mesh);  // here, so that a damaged mesh throws in its own renderer
     gpu(*farMesh);
     const bool isFar = view.shadows || view.lodFor(size, 0.6f) == Lod::far;
-    queue.skinned.add({mesh.get(), farMesh, &materials, receivesShadow, isFar ? 0 : size, std::move(matrices), bounds});
+    queue.skinned.add(
+        {mesh.get(), farMesh, &materials, receivesShadow, isFar ? 0 : size, &nearShare_, std::move(matrices), bounds});
   } else {
     queue.skinned.add(*mesh, materials, {Skinning::blended, receivesShadow}, Lod::near, matrices, bounds);
   }
 
   if (view.shadows) return;
   const float radius = reach * 0.035f;
-  queue.sprites.addContactShadow(
-      {{bounds.centre().x, root.y + 0.005f, bounds.centre().z}, {radius, 0, 0}, {0, 0, radius}}, 2 * radius, 0.5f);
+  const Footprint feet{
+      {bounds.centre().x, root.y + 0.005f, bounds.centre().z}, {radius, 0, 0}, {0, 0, radius}, bounds.max.y - root.y};
+  queue.sprites.addContactShadow(feet, 2 * radius, 0.5f);
+  queue.sprites.addCastShadow(feet, clamp01(size / smallestShadow));
 }
 
 }  // namespace platform

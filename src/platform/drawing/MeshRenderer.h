@@ -1,6 +1,7 @@
 // Renderers for meshes, rigid and skinned.
 #pragma once
 
+#include "platform/drawing/LevelFade.h"
 #include "platform/drawing/Renderer.h"
 
 namespace platform {
@@ -35,6 +36,8 @@ class SkinnedRenderer : public MeshRenderer {
 
  private:
   void draw(const drawing::View& view, drawing::DrawQueue& queue) override;
+
+  drawing::LevelFade nearShare_;
 };
 
 }  // namespace platform

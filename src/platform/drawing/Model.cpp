@@ -173,6 +173,11 @@ class Reader {
     Mesh::Submesh submesh;
     const int material = file_.reference(from, "material", "materials");
     if (material >= 0) submesh.material = file_.text(file_.list("materials").at(std::size_t(material)), "name");
+    if (submesh.material == "foliage") {  // leaves, with a mark
+      submesh.material = "leaf";
+      mesh.colors.resize(mesh.positions.size());
+      for (std::size_t i = first; i < mesh.colors.size(); ++i) mesh.colors[i].a = drawing::vertexAlpha::foliage;
+    }
     const int indices = file_.reference(from, "indices", "accessors");
     if (indices >= 0) {
       for (std::uint32_t index : file_.integers(indices, 1)) {
@@ -182,7 +187,8 @@ class Reader {
     } else {
       for (std::size_t i = 0; i < count; ++i) submesh.indices.add(std::uint32_t(first + i));
     }
-    mesh.submeshes.add(std::move(submesh));
+    const auto same = std::ranges::find(mesh.submeshes, submesh.material, &Mesh::Submesh::material);
+    same == mesh.submeshes.end() ? mesh.submeshes.add(std::move(submesh)) : same->indices.addAll(submesh.indices);
   }
 
   // Appends a vertex attribute. If only some primitives have it, the others get the default.

@@ -1,6 +1,8 @@
 // The scene's lighting and atmosphere. Sky writes it; the shaders read it.
 #pragma once
 
+#include <vector>
+
 #include "platform/basics/Maths.h"
 
 namespace platform {
@@ -24,7 +26,18 @@ struct SceneLighting {
   float wetness = 0, snow = 0;                                  // 0 to 1
   float snowAltitude = -1000, snowScatter = 0, snowBlend = 10;  // metres: see SnowCover
   float wind = 0.5f;
-  Color leafTint;      // of the season
+  Color leafTint;  // of the season
+  // Where hardly any daylight reaches: the parts of the nearest tunnel, end to end.
+  struct TunnelPart {
+    Vector3 centre;
+    Vector3 halfLength;                    // towards its end
+    float darkAtStart = 1, darkAtEnd = 1;  // 0 at a portal
+  };
+  std::vector<TunnelPart> tunnel;
+  // The clouds' shadows on the land: how dark they are and how much of it they cover, 0 to 1, and how far the wind has
+  // carried them, in world units.
+  float cloudShadow = 0, cloudCover = 0;
+  Vector2 cloudDrift;
   float lampGlow = 0;  // how far the scenery's lamps and windows are lit, 0 to 1
 };
 

@@ -1,3 +1,4 @@
+#include "platform/drawing/ClearView.h"
 #include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/DetailOffset.h"
 #include "platform/drawing/Quality.h"
@@ -5,6 +6,7 @@
 #include "platform/drawing/ScenePassInternal.h"
 #include "platform/drawing/SceneUniformsInternal.h"
 #include "platform/drawing/ShadersInternal.h"
+#include "platform/scene/Frame.h"
 
 namespace platform::drawing {
 namespace {
@@ -22,7 +24,8 @@ Ogre::ColourValue horizonColour(const SceneLighting& lighting) {
   const float grey = dot(haze, {0.2126f, 0.7152f, 0.0722f});
   const auto toneMapped = [&](float v) {
     v = std::max(grey + (v - grey) * lighting.saturation, 0.0f);
-    return std::sqrt(clamp01(v * (2.51f * v + 0.03f) / (v * (2.43f * v + 0.59f) + 0.14f)));
+    const float seen = std::sqrt(clamp01(v * (2.51f * v + 0.03f) / (v * (2.43f * v + 0.59f) + 0.14f)));
+    return seen * (1 - 0.36f * (1 - seen) * (1 - seen));
   };
   return Ogre::ColourValue(toneMapped(haze.x), toneMapped(haze.y), toneMapped(haze.z));
 }
@@ -78,15 +81,23 @@ void ScenePass::prepare(RenderFrame& frame) {
   // The main camera clears everything, so those before it need not be drawn.
   cameras.erase(cameras.begin(), cameras.begin() + std::max(cameras.indexOf(Camera::main()), 0));
   bool isFirst = true;
+  ++frame_;
   for (const Ref<Camera>& camera : cameras) {
     if (camera) camera->drawing.raise();
     if (!camera) continue;
     if (isFirst) setRenderOrigin(camera->object().position());
+    if (isFirst) fadeStep_ = fadeStep(camera->object().position(), frame.complete);
     const View view = aim(*camera, frame);
     if (std::exchange(isFirst, false)) prepareScene(view, camera->object().forward(), frame);
     render(*camera, view, frame.stats);
     camera->drawn.raise();
   }
+}
+
+float ScenePass::fadeStep(Vector3 eye, bool complete) {
+  constexpr float fadeSeconds = 0.4f, cutDistance = 6;  // world units; a train makes 3 in the slowest frame
+  const bool isCut = distance(eye, std::exchange(lastEye_, eye)) > cutDistance;
+  return isCut ? INFINITY : (complete ? screenshotFadeSeconds : realFrameTime()) / fadeSeconds;
 }
 
 View ScenePass::aim(const Camera& camera, const RenderFrame& frame) {
@@ -104,12 +115,17 @@ View ScenePass::aim(const Camera& camera, const RenderFrame& frame) {
     camera_->setFOVy(Ogre::Degree(fieldOfView));
   camera_->setPolygonMode(camera.wireframe ? Ogre::PM_WIREFRAME : Ogre::PM_SOLID);
 
+  const Ref<ClearView> clear = object.find<ClearView>();
   return {
       .frustum = camera_,
       .eye = object.position() + detailOffset,
       .projectionScale = 1 / (camera.orthographic ? camera.orthographicSize : std::tan(fieldOfView / 2 * toRadians)),
       .layers = camera.layerMask(),
-      .complete = frame.complete};
+      .complete = frame.complete,
+      .frame = frame_,
+      .fadeStep = fadeStep_,
+      .forward = object.forward(),
+      .clearAhead = clear ? clear->ahead : 0};
 }
 
 void ScenePass::prepareScene(const View& view, Vector3 forward, RenderFrame& frame) {

@@ -18,6 +18,8 @@ class ScenePass final : public RenderModule {
  private:
   void resizeTarget();
   View aim(const Camera& camera, const RenderFrame& frame);
+  // How far a LevelFade moves in this frame; all the way if the eye has jumped.
+  float fadeStep(Vector3 eye, bool complete);
   // What all cameras of a frame share: scenery batches, lights and shadows, as seen from the first.
   void prepareScene(const View& view, Vector3 forward, RenderFrame& frame);
   void render(const Camera& camera, const View& view, Display::FrameStats& stats);
@@ -32,6 +34,9 @@ class ScenePass final : public RenderModule {
   Ogre::MaterialPtr blit_;
   int samples_ = 0;
   float seconds_ = 0;
+  std::uint32_t frame_ = 0;
+  float fadeStep_ = 0;
+  Vector3 lastEye_;
 };
 
 }  // namespace platform::drawing

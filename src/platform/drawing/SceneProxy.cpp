@@ -39,7 +39,7 @@ void SceneProxy::_updateRenderQueue(Ogre::RenderQueue* queue) {
   queue_.begin(view, *queue);
   StaticBatcher::instance().draw(view, queue_);
   drawMoving();
-  skinned_.flush(queue_);
+  skinned_.flush(view, queue_);
   sprites_.flush(queue_);
 }
 

@@ -22,6 +22,21 @@ void takeSunFromLights(SceneLighting& lighting) {
   }
 }
 
+void setTunnelUniforms(const std::vector<SceneLighting::TunnelPart>& parts) {
+  std::array<Ogre::Vector4, tunnelPartLimit> places{}, reaches{};
+  const std::size_t count = std::min<std::size_t>(parts.size(), tunnelPartLimit);
+  for (std::size_t i = 0; i < count; ++i) {
+    const auto& [centre, halfLength, darkAtStart, darkAtEnd] = parts[i];
+    const float length2 = std::max(squaredLength(halfLength), 0.01f);
+    places[i] = toOgre(toRenderSpace(centre), std::sqrt(length2));
+    reaches[i] = {halfLength.x / length2, -halfLength.z / length2, darkAtStart, darkAtEnd};
+  }
+  Ogre::GpuSharedParameters& uniforms = sceneUniforms();
+  uniforms.setNamedConstant("tunnelPlace", places[0].ptr(), tunnelPartLimit * 4);
+  uniforms.setNamedConstant("tunnelReach", reaches[0].ptr(), tunnelPartLimit * 4);
+  uniforms.setNamedConstant("tunnelParts", Ogre::Vector4(float(count), 0, 0, 0));
+}
+
 }  // namespace
 
 void setLightingUniforms(float seconds) {
@@ -45,6 +60,9 @@ void setLightingUniforms(float seconds) {
   set("leafTint", colour(linear(lighting.leafTint)));
   set("lampGlow", {lighting.lampGlow, lighting.lampGlow * Material::defaultGlow, 0, 0});
   set("shadowRange", Ogre::Vector4::ZERO);  // until shadows are drawn
+  const Vector2 drift = lighting.cloudDrift;
+  set("cloudShadows", {drift.x, drift.y, lighting.cloudShadow, blend(0.8f, -0.2f, lighting.cloudCover)});
+  setTunnelUniforms(lighting.tunnel);
 }
 
 int setLightUniforms(Vector3 eye) {

@@ -14,11 +14,17 @@ constexpr const char* commonSource =
     ;
 constexpr const char* sceneUniformsName = "scene";
 
-constexpr std::pair<const char*, Ogre::GpuProgramParameters::AutoConstantType> automaticUniforms[] = {
+struct AutomaticUniform {
+  const char* name;
+  Ogre::GpuProgramParameters::AutoConstantType value;
+  std::size_t number = 0;  // of a draw call's own parameter
+};
+constexpr AutomaticUniform automaticUniforms[] = {
     {"world", Ogre::GpuProgramParameters::ACT_WORLD_MATRIX},
     {"viewProjection", Ogre::GpuProgramParameters::ACT_VIEWPROJ_MATRIX},
     {"eye", Ogre::GpuProgramParameters::ACT_CAMERA_POSITION},
-    {"bones", Ogre::GpuProgramParameters::ACT_CUSTOM},
+    {"bones", Ogre::GpuProgramParameters::ACT_CUSTOM, bonesParameter},
+    {"nearShares", Ogre::GpuProgramParameters::ACT_CUSTOM, nearSharesParameter},
 };
 
 std::vector<std::weak_ptr<Ogre::GpuProgramParameters>> sceneUniformUsers;
@@ -50,8 +56,8 @@ Ogre::HighLevelGpuProgramPtr compileProgram(const Shader& shader, Ogre::GpuProgr
   program->load();
   if (program->hasCompileError()) throw Error("The shader " + name + " can't be compiled");
   const Ogre::GpuProgramParametersSharedPtr parameters = program->getDefaultParameters();
-  for (const auto& [uniform, value] : automaticUniforms)
-    if (parameters->_findNamedConstantDefinition(uniform)) parameters->setNamedAutoConstant(uniform, value);
+  for (const auto& [uniform, value, number] : automaticUniforms)
+    if (parameters->_findNamedConstantDefinition(uniform)) parameters->setNamedAutoConstant(uniform, value, number);
   parameters->addSharedParameters(sceneUniformsName);
   return program;
 }
@@ -132,12 +138,14 @@ const Ogre::MaterialPtr& blendedMaterial(const Shader& shader, Ogre::SceneBlendT
 void declareSceneUniforms() {
   const Ogre::GpuSharedParametersPtr uniforms =
       Ogre::GpuProgramManager::getSingleton().createSharedParameters(sceneUniformsName);
-  for (const char* name :
-       {"renderOrigin", "sunDirection", "sunColour", "skyColour", "groundColour", "hazeColour", "hazeGlow", "hazeRange",
-        "weather", "snowLine", "seconds", "leafTint", "lampGlow", "lampMapArea", "shadowRange", "lightCount"})
+  for (const char* name : {"renderOrigin", "sunDirection", "sunColour", "skyColour", "groundColour", "hazeColour",
+                           "hazeGlow", "hazeRange", "weather", "snowLine", "seconds", "leafTint", "lampGlow",
+                           "lampMapArea", "shadowRange", "lightCount", "cloudShadows", "tunnelParts"})
     uniforms->addConstantDefinition(name, Ogre::GCT_FLOAT4);
   for (const char* name : {"lightPosition", "lightColour", "lightDirection"})
     uniforms->addConstantDefinition(name, Ogre::GCT_FLOAT4, QualityLevel::lightLimit);
+  for (const char* name : {"tunnelPlace", "tunnelReach"})
+    uniforms->addConstantDefinition(name, Ogre::GCT_FLOAT4, tunnelPartLimit);
   uniforms->addConstantDefinition("shadowMatrix", Ogre::GCT_MATRIX_4X4, 2);
 }
 

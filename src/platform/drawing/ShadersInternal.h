@@ -1,7 +1,8 @@
 // Compiles shaders, and feeds them the uniforms that the whole scene shares. For modules that draw with OGRE.
 //
 // Every shader's source is appended to shaders/common.glsl, so it can use what is declared there. The uniforms world,
-// viewProjection, eye and bones are bound automatically, and so are the scene uniforms listed in Shaders.cpp.
+// viewProjection, eye, bones and nearShares are bound automatically, and so are the scene uniforms listed in
+// Shaders.cpp.
 #pragma once
 
 #include <Ogre.h>
@@ -12,6 +13,11 @@
 #include "platform/drawing/ShaderWarmUp.h"
 
 namespace platform::drawing {
+
+// The numbers of the uniforms that a draw call sets itself.
+inline constexpr std::size_t bonesParameter = 0, nearSharesParameter = 1;
+
+inline constexpr int tunnelPartLimit = 10;  // the size of the shaders' arrays
 
 struct Shader {
   std::string name;  // shared by all its variants

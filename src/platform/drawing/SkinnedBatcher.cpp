@@ -16,15 +16,17 @@ SkinnedBatcher::SkinnedBatcher()
 }
 
 void SkinnedBatcher::add(const Mesh& mesh, const List<Asset<Material>>& materials, ShaderVariant variant, Lod lod,
-                         std::span<const Matrix> bones, const Box& bounds) {
+                         std::span<const Matrix> bones, const Box& bounds, float share) {
+  variant.crossFades |= share != 1;
   const GpuMesh& uploaded = gpu(mesh);  // here, so that a damaged mesh throws in its own renderer
-  Key key{&mesh, variant.index(), lod, bones.size(), {}};
+  Key key{&mesh, variant.index(), lod, bones.size(), share, {}};
   for (const Asset<Material>& material : materials) key.materials.push_back(material.get());
   const auto [entry, isNew] = batches_.try_emplace(std::move(key));
   Batch& batch = entry->second;
   if (isNew)
-    batch = {
-        &uploaded, materials, {.variant = variant, .lod = lod, .instances = 0, .bonesPerInstance = int(bones.size())}};
+    batch = {&uploaded,
+             materials,
+             {.variant = variant, .lod = lod, .share = share, .instances = 0, .bonesPerInstance = int(bones.size())}};
   if (batch.draw.instances == GpuMesh::maxInstances) return;
   ++batch.draw.instances;
   batch.draw.bounds.add(bounds);
@@ -32,18 +34,32 @@ void SkinnedBatcher::add(const Mesh& mesh, const List<Asset<Material>>& material
   for (const Matrix& bone : bones) bones_.push_back(toOgre(bone));
 }
 
-void SkinnedBatcher::batchFigures() {
+void SkinnedBatcher::batchFigures(const View& view) {
   std::vector<Figure> figures = std::exchange(figures_, {});
   std::ranges::stable_sort(figures, std::greater(), &Figure::screenSize);
   int nearLeft = quality() == 0 ? 1 : nearFigureLimit;
   for (Figure& figure : figures) {
     const bool isNear = figure.screenSize > 0 && nearLeft-- > 0;
-    const int row = isNear ? -1 : crowdRowOf(figure.far);
-    if (row >= 0) figure.bones.push_back({.origin = {float(row), 0, 0}});
-    const Mesh& mesh = row >= 0 ? crowdCorners_ : figure.screenSize > 0 ? *figure.near : *figure.far;
-    add(mesh, *figure.materials, {row >= 0 ? Skinning::crowd : Skinning::blended, figure.receivesShadow}, Lod::near,
-        figure.bones, figure.bounds);
+    const float nearShare = view.shadows ? float(isNear) : figure.nearShare->follow(isNear, view);
+    if (nearShare > 0) addNear(figure, nearShare);
+    if (nearShare < 1) addToCrowd(figure, nearShare > 0 ? nearShare - 1 : 1);
   }
+}
+
+void SkinnedBatcher::addNear(const Figure& figure, float share) {
+  add(*figure.near, *figure.materials, {Skinning::blended, figure.receivesShadow}, Lod::near, figure.bones,
+      figure.bounds, share);
+}
+
+void SkinnedBatcher::addToCrowd(Figure& figure, float share) {
+  const int row = crowdRowOf(figure.far);
+  if (row < 0)
+    return add(figure.screenSize > 0 ? *figure.near : *figure.far, *figure.materials,
+               {Skinning::blended, figure.receivesShadow}, Lod::near, figure.bones, figure.bounds);
+  figure.bones.push_back({.origin = {float(row), share, 0}});
+  add(crowdCorners_, *figure.materials,
+      {.skinning = Skinning::crowd, .receivesShadow = figure.receivesShadow, .crossFades = share != 1}, Lod::near,
+      figure.bones, figure.bounds);
 }
 
 int SkinnedBatcher::crowdRowOf(const Asset<Mesh>& mesh) {
@@ -70,8 +86,8 @@ int SkinnedBatcher::crowdRowOf(const Asset<Mesh>& mesh) {
   return int(row);
 }
 
-void SkinnedBatcher::flush(DrawQueue& queue) {
-  batchFigures();
+void SkinnedBatcher::flush(const View& view, DrawQueue& queue) {
+  batchFigures(view);
   std::map<Key, Batch> batches = std::exchange(batches_, {});
   texels_.clear();
   for (auto& [key, batch] : batches) {

@@ -6,6 +6,7 @@
 #include <map>
 
 #include "platform/drawing/DrawCallsInternal.h"
+#include "platform/drawing/LevelFade.h"
 
 namespace platform::drawing {
 
@@ -13,10 +14,11 @@ class SkinnedBatcher {
  public:
   SkinnedBatcher();
 
-  // For each view: add() everything visible, then flush(). `bones` transform to render space.
+  // For each view: add() everything visible, then flush(). `bones` transform to render space. What is cross-fading has
+  // a share of the pixels, and draw calls of its own.
   void add(const Mesh& mesh, const List<Asset<Material>>& materials, ShaderVariant variant, Lod lod,
-           std::span<const Matrix> bones, const Box& bounds);
-  void flush(DrawQueue& queue);
+           std::span<const Matrix> bones, const Box& bounds, float share = 1);
+  void flush(const View& view, DrawQueue& queue);
 
   // People. Whatever their meshes, all but the few largest on the screen share one draw call: their far meshes lie in
   // the texture too, and the vertex shader fetches each instance's own.
@@ -26,6 +28,7 @@ class SkinnedBatcher {
     const List<Asset<Material>>* materials;  // must outlive the view
     bool receivesShadow;
     float screenSize;  // 0 if the far mesh will do
+    LevelFade* nearShare;
     std::vector<Matrix> bones;
     Box bounds;
   };
@@ -42,6 +45,7 @@ class SkinnedBatcher {
     int variant;
     Lod lod;
     std::size_t bones;
+    float share;
     std::vector<const Material*> materials;
     auto operator<=>(const Key&) const = default;
   };
@@ -51,7 +55,9 @@ class SkinnedBatcher {
     MeshDraw draw;
     std::vector<std::size_t> firstBones;  // of each instance, in bones_
   };
-  void batchFigures();
+  void batchFigures(const View& view);
+  void addNear(const Figure& figure, float share);
+  void addToCrowd(Figure& figure, float share);
   int crowdRowOf(const Asset<Mesh>& mesh);  // uploads it on first use; -1 if it does not fit
   void upload();
 

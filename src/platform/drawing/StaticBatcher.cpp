@@ -156,8 +156,10 @@ bool StaticBatcher::Node::remove(const Component& owner, const Box& within, int 
 void StaticBatcher::Node::addSprites(const StaticInstance& instance) {
   for (const StaticLamp& lamp : instance.model->lamps)
     lamps.push_back({instance.toWorld(lamp.position), lamp.range, lamp.roofed});
-  if (!instance.model->footprint.empty())
-    footprints.push_back(Footprint::of(instance.model->footprint, 0.02f, instance.transform));
+  if (instance.model->footprint.empty()) return;
+  footprints.push_back(
+      Footprint::of(instance.model->footprint, instance.model->footprint.min.y + 0.02f, instance.transform));
+  footprints.back().isRoof = instance.model->isRoof;
 }
 
 std::vector<StaticLamp> StaticBatcher::lampsNear(Vector3 position, float range) const {
@@ -181,8 +183,8 @@ float StaticBatcher::Tree::openDistance(const Node& node, const View& view) cons
   return std::max(std::min(lacksParts, node.side * openWithin), nearDistance(node.featureSize, view));
 }
 
-const StaticBatcher::Batch* StaticBatcher::Node::ready(bool preferNear) const {
-  for (const Batch* batch : {(preferNear ? near : far).get(), (preferNear ? far : near).get()})
+StaticBatcher::Batch* StaticBatcher::Node::ready(bool preferNear) const {
+  for (Batch* batch : {(preferNear ? near : far).get(), (preferNear ? far : near).get()})
     if (batch && batch->mesh && !batch->mesh->isLost()) return batch;
   return nullptr;
 }
@@ -203,7 +205,7 @@ void StaticBatcher::draw(const View& view, DrawQueue& queue) {
 void StaticBatcher::drawNode(const Tree& tree, const Node& node, const View& view, DrawQueue& queue) {
   const float away = node.distanceTo(view.eye);
   if (node.featureSize < view.smallestRadiusAt(away) || !view.sees(node.bounds)) return;
-  const Batch* batch = node.ready(away < tree.nearDistance(node.featureSize, view) && view.cascade == 0);
+  Batch* batch = node.ready(away < tree.nearDistance(node.featureSize, view) && view.cascade == 0);
   const bool isFineEnough =
       node.isLeaf() || away >= tree.openDistance(node, view) || (view.cascade > 0 && node.side <= farShadowNodeSide);
   const auto isMissing = [&](const auto& child) { return child && !child->canDraw(); };
@@ -213,24 +215,31 @@ void StaticBatcher::drawNode(const Tree& tree, const Node& node, const View& vie
     if (child) drawNode(tree, *child, view, queue);
 }
 
-bool StaticBatcher::isCrossFading(const StaticCluster& cluster, const Tree& tree, const View& view) {
-  if (view.shadows || cluster.level == StaticCluster::Level::only) return false;
-  const float changesAt = tree.nearDistance(cluster.featureSize, view);
-  const Vector3 offset = view.eye - cluster.bounds.centre();
-  const Vector3 toFarthest =
-      Vector3{std::abs(offset.x), std::abs(offset.y), std::abs(offset.z)} + cluster.bounds.size() / 2;
-  return length(toFarthest) > StaticCluster::crossFadeFrom * changesAt &&
-         distance(view.eye, cluster.bounds.closestPoint(view.eye)) < changesAt;
+float StaticBatcher::shareOf(const StaticCluster& cluster, Batch& batch, const Tree& tree, const View& view) {
+  // World units before the distance at which the batch's far version takes over: a fast train's way while they fade.
+  constexpr float fadeLength = 8;
+  const auto isNear = [&] {
+    const float away = distance(view.eye, cluster.bounds.closestPoint(view.eye));
+    const float batchChangesAt = tree.nearDistance(cluster.featureSize, view);
+    return view.cascade == 0 && away < std::max(batchChangesAt - fadeLength, 0.5f * batchChangesAt);
+  };
+  const bool hasLevels = cluster.level != StaticCluster::Level::only;
+  const bool isFarLevel = cluster.level == StaticCluster::Level::far;
+  if (view.shadows || cluster.fade == 0) return !hasLevels || isNear() != isFarLevel ? 1 : 0;
+
+  const auto index = std::size_t(cluster.fade);
+  const float level = batch.levels[index].follow(view.isInTheWay(cluster.bounds) ? 2
+                                                 : !hasLevels || isNear()        ? 1
+                                                                                 : 0,
+                                                 view);
+  batch.nearShares[index] = 1 - std::abs(level - 1);
+  return isFarLevel ? std::max(1 - level, 0.0f) : batch.nearShares[index];
 }
 
-std::optional<int> StaticBatcher::sizeStepOf(const StaticCluster& cluster, const Tree& tree, const View& view) {
+std::optional<int> StaticBatcher::sizeStepOf(const StaticCluster& cluster, const View& view) {
   if (view.shadows && cluster.isFlat) return {};  // track and roads have many triangles and next to no shadow
   const Vector3 toEye = view.eye - cluster.bounds.closestPoint(view.eye);
   const float away = length(toEye);
-  const bool isNear = view.cascade == 0 && away < tree.nearDistance(cluster.featureSize, view);
-  if (cluster.level == (isNear ? StaticCluster::Level::far : StaticCluster::Level::near) &&
-      !isCrossFading(cluster, tree, view))
-    return {};
   float smallest = view.smallestRadiusAt(away);
   if (cluster.isFlat) smallest *= std::clamp(grazingAngle * away / (std::abs(toEye.y) + 0.01f), 1.0f, maxGrazingFactor);
   if (cluster.featureSize < smallest || !view.sees(cluster.bounds)) return {};
@@ -238,8 +247,7 @@ std::optional<int> StaticBatcher::sizeStepOf(const StaticCluster& cluster, const
                                               : smallest * std::min(1.0f, coarsestParts / qualityLevel().cullBelow));
 }
 
-void StaticBatcher::drawBatch(const Tree& tree, const Batch& batch, const Node& node, const View& view,
-                              DrawQueue& queue) {
+void StaticBatcher::drawBatch(const Tree& tree, Batch& batch, const Node& node, const View& view, DrawQueue& queue) {
   std::vector<ClusteredMesh::Selection> selections;
   // All shadows are one draw call. It holds leaves too, and so needs a two-sided material.
   if (view.shadows)
@@ -247,18 +255,19 @@ void StaticBatcher::drawBatch(const Tree& tree, const Batch& batch, const Node& 
   else
     for (const Asset<Material>& material : batch.materials) selections.push_back({material, {}});
   for (const StaticCluster& cluster : batch.clusters) {
-    const std::optional<int> step = sizeStepOf(cluster, tree, view);
+    const std::optional<int> step = sizeStepOf(cluster, view);
     if (!step) continue;
-    const bool crossFades = isCrossFading(cluster, tree, view);
+    const float share = shareOf(cluster, batch, tree, view);
+    if (share == 0) continue;
     for (const StaticCluster::Run& run : cluster.runs) {
       const std::uint32_t count = run.counts[std::size_t(*step)];
       if (count == 0 || (view.shadows && batch.materials[run.material]->drawOrder() >= Material::transparentOrder))
         continue;
       selections[view.shadows ? 0 : run.material].ranges.push_back({run.first, count});
-      if (crossFades) selections[run.material].crossFadeScale = tree.nearDistance(0, view);
+      if (share < 1) selections[run.material].crossFades = true;
     }
   }
-  batch.mesh->draw(view, queue, selections, batch.origin, node.bounds);
+  batch.mesh->draw(view, queue, selections, batch.origin, node.bounds, &batch.nearShares);
 }
 
 void StaticBatcher::drawSprites(const Node& root, const View& view, Sprites& sprites) {
@@ -270,9 +279,13 @@ void StaticBatcher::drawSprites(const Node& root, const View& view, Sprites& spr
     return node.distanceTo(view.eye) < (glow > 0 ? haloRange : contactShadowRange) && view.sees(node.bounds);
   };
   root.forLeaves(isInView, [&](const Node& leaf) {
-    for (const Footprint& footprint : leaf.footprints)
-      sprites.addContactShadow(footprint, std::min(0.6f * length(footprint.halfX), 1.2f),
-                               0.4f * fade(footprint.centre, contactShadowRange));
+    for (const Footprint& footprint : leaf.footprints) {
+      const float near = fade(footprint.centre, contactShadowRange);
+      if (near <= 0) continue;
+      if (!footprint.isRoof)
+        sprites.addContactShadow(footprint, std::min(0.6f * length(footprint.halfX), 1.2f), 0.4f * near);
+      sprites.addCastShadow(footprint, near);
+    }
     if (glow <= 0) return;
     for (const StaticLamp& lamp : leaf.lamps) {
       const float strength =

@@ -8,6 +8,7 @@
 #include <unordered_map>
 
 #include "platform/drawing/ClusteredMeshInternal.h"
+#include "platform/drawing/LevelFade.h"
 #include "platform/drawing/SpritesInternal.h"
 #include "platform/drawing/StaticInstances.h"
 #include "platform/drawing/StaticModelInternal.h"
@@ -46,6 +47,9 @@ class StaticBatcher {
     Vector3 origin;
     int version = -1;  // of the node, when it was merged
     bool merging = false;
+    // By StaticCluster::fade. A model's level is 0 for its far version, 1 for its near one, and 2 while it is hidden.
+    std::array<LevelFade, std::tuple_size_v<NearShares>> levels{};
+    NearShares nearShares{};
   };
   struct Item {
     const Component* owner;
@@ -67,8 +71,8 @@ class StaticBatcher {
 
     bool isLeaf() const { return !items.empty(); }
     float distanceTo(Vector3 position) const { return distance(position, bounds.closestPoint(position)); }
-    const Batch* ready(bool preferNear) const;  // null if neither is
-    bool canDraw() const;                       // it or a descendant is ready
+    Batch* ready(bool preferNear) const;  // null if neither is
+    bool canDraw() const;                 // it or a descendant is ready
     void addSprites(const StaticInstance& instance);
     // Returns whether anything was removed.
     bool remove(const Component& owner, const Box& within, int newVersion);
@@ -125,10 +129,11 @@ class StaticBatcher {
   void insert(const Component& owner, StaticInstance instance, float detail);
   void removeItems(const Component& owner);
   static void drawNode(const Tree& tree, const Node& node, const View& view, DrawQueue& queue);
-  static void drawBatch(const Tree& tree, const Batch& batch, const Node& node, const View& view, DrawQueue& queue);
-  static bool isCrossFading(const StaticCluster& cluster, const Tree& tree, const View& view);
+  static void drawBatch(const Tree& tree, Batch& batch, const Node& node, const View& view, DrawQueue& queue);
+  // How much of its pixels the cluster is drawn on, 0 to 1.
+  static float shareOf(const StaticCluster& cluster, Batch& batch, const Tree& tree, const View& view);
   // The smallest size step of the cluster's parts that the view draws, or nothing if it draws none.
-  static std::optional<int> sizeStepOf(const StaticCluster& cluster, const Tree& tree, const View& view);
+  static std::optional<int> sizeStepOf(const StaticCluster& cluster, const View& view);
   static void drawSprites(const Node& root, const View& view, Sprites& sprites);
 
   // StaticBatcher.Streaming.cpp

@@ -25,8 +25,8 @@ class Merger {
   explicit Merger(const MergeSettings& settings) : settings_(settings) {}
 
   // The instances must all be flat, or none of them.
-  void addCluster(std::span<const StaticInstance* const> instances, Level level) {
-    StaticCluster cluster{.level = level, .isFlat = instances[0]->model->isFlat};
+  void addCluster(std::span<const StaticInstance* const> instances, Level level, std::int8_t fade = 0) {
+    StaticCluster cluster{.level = level, .isFlat = instances[0]->model->isFlat, .fade = fade};
     const bool far = level == Level::far || !settings_.withNearParts;
     for (const StaticInstance* instance : instances) {
       cluster.bounds.add(instance->worldBounds());
@@ -37,15 +37,18 @@ class Merger {
     }
     for (std::size_t material = 0; material < pending_.size(); ++material)
       if (const StaticCluster::Run run = takeRun(material); run.counts[0] > 0) cluster.runs.push_back(run);
-    changeCodes_.resize(mesh_.positions.size(), cluster.changeCode());
+    fades_.resize(mesh_.positions.size(), std::int8_t(level == Level::far ? -fade : fade));
     if (!cluster.runs.empty()) clusters_.push_back(std::move(cluster));
   }
+
+  // For the next instance. Those beyond the last number change their level at once.
+  std::int8_t nextFade() { return lastFade_ < 127 ? ++lastFade_ : std::int8_t(0); }
 
   MergedMesh finish() {
     if (!mesh_.uvs.empty()) mesh_.uvs.resize(mesh_.positions.size());
     mesh_.submeshes.add({"", std::move(indices_)});
     PackedMesh packed(mesh_);
-    for (std::size_t i = 0; i < changeCodes_.size(); ++i) packed.setNormalW(i, changeCodes_[i]);
+    for (std::size_t i = 0; i < fades_.size(); ++i) packed.setNormalW(i, fades_[i]);
     return {std::move(packed), materials_, std::move(clusters_)};
   }
 
@@ -128,9 +131,10 @@ class Merger {
   List<std::uint32_t> indices_;
   List<Asset<Material>> materials_;
   std::vector<StaticCluster> clusters_;
-  std::vector<std::int8_t> changeCodes_;  // for each vertex
-  std::vector<IndicesByStep> pending_;    // of the cluster being added, by material
-  std::vector<std::uint32_t> newIndex_;   // for each vertex of the submesh being added
+  std::vector<std::int8_t> fades_;  // for each vertex; see StaticCluster::fade
+  std::int8_t lastFade_ = 0;
+  std::vector<IndicesByStep> pending_;   // of the cluster being added, by material
+  std::vector<std::uint32_t> newIndex_;  // for each vertex of the submesh being added
 };
 
 }  // namespace
@@ -138,12 +142,6 @@ class Merger {
 // Two steps per doubling, from 1/32.
 int StaticCluster::sizeStep(float featureSize) {
   return std::clamp(truncated(2 * std::log2(featureSize * 32)), 0, sizeSteps - 1);
-}
-
-std::int8_t StaticCluster::changeCode() const {
-  if (level == Level::only) return 0;
-  const int code = std::clamp(1 + rounded(16 * std::log2(featureSize / smallestLodSize)), 1, 127);
-  return std::int8_t(level == Level::near ? code : -code);
 }
 
 MergedMesh merge(const std::vector<StaticInstance>& instances, const MergeSettings& settings) {
@@ -154,9 +152,11 @@ MergedMesh merge(const std::vector<StaticInstance>& instances, const MergeSettin
       const Vector3 cell = instance.worldBounds().centre() / settings.clusterSide;
       cells[{rounded(cell.x), rounded(cell.z), instance.model->isFlat}].push_back(&instance);
     } else if (settings.withNearParts && !instance.model->farParts.empty()) {
-      for (const Level level : {Level::near, Level::far}) merger.addCluster(std::array{&instance}, level);
+      const std::int8_t fade = merger.nextFade();
+      for (const Level level : {Level::near, Level::far}) merger.addCluster(std::array{&instance}, level, fade);
     } else {
-      merger.addCluster(std::array{&instance}, Level::only);
+      const bool canFade = settings.withNearParts && !instance.model->isFlat;
+      merger.addCluster(std::array{&instance}, Level::only, canFade ? merger.nextFade() : std::int8_t(0));
     }
   }
   for (const auto& [cell, members] : cells) merger.addCluster(members, Level::only);

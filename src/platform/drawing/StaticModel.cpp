@@ -71,18 +71,38 @@ std::vector<StaticModel::Part> partsOf(const Model& model, std::vector<StaticLam
   return parts;
 }
 
-// The bounds of what touches the ground, if that is most of the model's plan: a house, but not a mast or a bridge.
-Box footprintOf(const StaticModel& model) {
-  constexpr float minHeight = 0.7f, maxSide = 24, ankleHeight = 0.3f, deepestFoot = -0.75f;
-  const Vector3 size = model.bounds.size();
-  if (model.bounds.max.y < minHeight || std::max(size.x, size.z) > maxSide) return {};
-  if (model.bounds.min.y < deepestFoot) return {};  // its origin is not on the ground, as with a level crossing
+bool isTree(const StaticModel& model) {
+  std::size_t leaves = 0, all = 0;
+  for (const StaticModel::Part& part : model.parts)
+    for (const Mesh::Submesh& submesh : part.mesh->submeshes)
+      (submesh.material == "leaf" ? leaves : all) += submesh.indices.size();
+  return leaves > all;
+}
+
+// What the model shades from above, and where it stands: the plan of a house, a post's or a name board's feet, or all
+// that a canopy or a crown covers. Its height is the model's. Empty for bridges, wires and what is flat.
+Box footprintOf(const StaticModel& model, float ground) {
+  constexpr float minHeight = 0.7f, maxSide = 24, ankleHeight = 0.3f, deepestFoot = -0.75f, thickestPost = 0.4f;
+  constexpr float crownShare = 0.62f;  // of its bounds; it is round and has gaps
+  const Vector3 size = model.bounds.size(), centre = model.bounds.centre();
+  if (model.bounds.max.y - ground < minHeight || std::max(size.x, size.z) > maxSide) return {};
+  if (model.bounds.min.y - ground < deepestFoot)
+    return {};  // its origin is not on the ground, as with a level crossing
   Box footprint;
   for (const StaticModel::Part& part : model.parts)
     for (const Vector3& local : part.mesh->positions)
-      if (const Vector3 position = part.transform.point(local); position.y < ankleHeight) footprint.add(position);
+      if (const Vector3 position = part.transform.point(local); position.y - ground < ankleHeight)
+        footprint.add(position);
+  if (model.isRoof) {
+    const Vector3 half = size * (isTree(model) ? crownShare / 2 : 0.5f);
+    footprint = {centre - half, centre + half};
+  }
+  if (footprint.empty()) return {};
   const Vector3 plan = footprint.size();
-  return std::min(plan.x, plan.z) > 0.4f && plan.x * plan.z > 0.5f * size.x * size.z ? footprint : Box();
+  if (std::min(plan.x, plan.z) > thickestPost && plan.x * plan.z <= 0.5f * size.x * size.z && !model.isRoof) return {};
+  footprint.min.y = ground;
+  footprint.max.y = model.bounds.max.y;
+  return footprint;
 }
 
 float solidityOf(const StaticModel& model) {
@@ -166,7 +186,8 @@ std::shared_ptr<StaticModel> StaticModel::load(const std::string& path) {
   for (const Part& part : model->parts) model->bounds.add(part.transform * part.mesh->bounds);
   model->solidity = solidityOf(*model);
   model->isFlat = model->bounds.max.y < 0.1f;
-  model->footprint = footprintOf(*model);
+  model->isRoof = isTree(*model) || std::ranges::any_of(model->lamps, &StaticLamp::roofed);
+  model->footprint = footprintOf(*model, 0);
   return model;
 }
 
@@ -198,6 +219,8 @@ std::shared_ptr<StaticModel> StaticModel::of(const List<MeshRenderer*>& renderer
   }
   if (batched && batched->canUseFarMesh())
     model->farParts.push_back(partOf(batched->far, batched->object().world(), batched->farMaterials(), false));
+  model->isRoof = isTree(*model) || std::ranges::any_of(model->lamps, &StaticLamp::roofed);
+  if (batched) model->footprint = footprintOf(*model, foot);
   return model;
 }
 

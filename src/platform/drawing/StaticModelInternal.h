@@ -31,7 +31,8 @@ struct StaticModel {
 
   std::vector<Part> parts, farParts;  // the far parts may be missing
   Box bounds;
-  Box footprint;        // where a building stands on the ground; empty for anything else
+  Box footprint;        // what it shades from above, from the ground to its top; empty for what is flat or thin
+  bool isRoof = false;  // a canopy or a tree, which stands on less than it shades
   float solidity = 1;   // its feature size as a fraction of its radius: small for a mast or a wire
   bool isFlat = false;  // barely rises above its origin
   std::vector<StaticLamp> lamps;
@@ -72,15 +73,14 @@ struct StaticCluster {
   // An instance with far parts has a cluster for each level, and a view takes one of them.
   enum class Level { only, near, far };
   static constexpr float smallestLodSize = 2.5f;  // smaller models change level where one of this feature size does
-  // Between this fraction of the distance at which it changes and all of it, both are drawn, each on a share of the
-  // pixels. The shader gets that distance from the fourth byte of the normals, in 16 steps per doubling.
-  static constexpr float crossFadeFrom = 0.86f;
-  std::int8_t changeCode() const;
 
   Box bounds;             // in the world
   float featureSize = 0;  // of its largest instance
   Level level = Level::only;
   bool isFlat = false;
+  // The instance's entry in the batch's NearShares, which both its levels have; 0 if it can't fade. The shader gets it
+  // from the fourth byte of the normals, negative for the far level.
+  std::int8_t fade = 0;
   std::vector<Run> runs;
 };
 

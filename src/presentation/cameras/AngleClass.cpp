@@ -1,6 +1,7 @@
 #include "presentation/cameras/AngleClass.h"
 
 #include "core/start/MainController.h"
+#include "platform/drawing/ClearView.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/CameraEffects.h"
 #include "presentation/cameras/CameraEyeController.h"
@@ -104,6 +105,7 @@ void AngleClass::resetCamera() {
   camRotate->centre = {};
   mainCamera->near = usualNearPlane;
   mainCamera->fieldOfView = usualFieldOfView;
+  mainCamera->object().find<ClearView>()->ahead = 0;
   mainCamera->object().setParent(nullptr);
 }
 
@@ -202,6 +204,7 @@ void AngleClass::lookAround(float lowestPitch, float highestPitch, float lowestY
 }
 
 void AngleClass::follow(float distance, float height) {
+  mainCamera->object().find<ClearView>()->ahead = 1;
   smoothFollow->distance = distance;
   smoothFollow->height = height;
   smoothFollow->setEnabled(true);
@@ -209,6 +212,7 @@ void AngleClass::follow(float distance, float height) {
 }
 
 void AngleClass::orbit() {
+  mainCamera->object().find<ClearView>()->ahead = 5;
   mouseOrbit->Distance = 10;
   mouseOrbit->xSpeed = 80;
   mouseOrbit->ySpeed = 40;

@@ -3,6 +3,7 @@
 #include "network/followers/TrainController.h"
 #include "platform/atmosphere/Rainfall.h"
 #include "platform/atmosphere/Terrain.h"
+#include "platform/drawing/ClearView.h"
 #include "presentation/cameras/AngleClass.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/CameraEyeController.h"
@@ -90,6 +91,7 @@ void DynamicCamera::CreateVirtualCamera() {
   trackAnglePoint->setActive(false);
   trackAnglePoint->add<VirtualCamera>()->far = cameraBrain->object().find<Camera>()->far =
       cameras().farRange() + extraFarRange;
+  cameraBrain->object().add<ClearView>()->ahead = 3;
   cameraBrain->object().setParent(nullptr);  // its parent is a canvas
   cameraBrain->object().resetTransform();
   cameraBrain->blend = CameraBlend::easeInOut;

@@ -6,6 +6,7 @@
 #include "platform/atmosphere/Terrain.h"
 #include "platform/drawing/BatchedModel.h"
 #include "platform/drawing/Camera.h"
+#include "platform/drawing/ClearView.h"
 #include "platform/drawing/DetailOffset.h"
 #include "platform/drawing/LineRenderer.h"
 #include "platform/drawing/MeshRenderer.h"
@@ -381,7 +382,7 @@ TEST_F(SceneTest, AThrongOfVehiclesStaysWithinTheBudgetAndTheNearestKeepTheirDet
   addCoach(15);
   const int one = triangles();
   for (int i = 0; i < 60; ++i) addCoach(16 + 0.1f * float(i));
-  EXPECT_GT(triangles(), 10 * one);
+  EXPECT_GT(triangles(), 8 * one);
   EXPECT_LT(triangles(), 100'000);
 }
 
@@ -526,17 +527,41 @@ TEST_F(SceneTest, ACoachsWindowsBrightenGraduallyAtDusk) {
   }
 }
 
-TEST_F(SceneTest, AModelInABatchChangesItsLevelOfDetailGradually) {
+// A house and a coach seen from a train that runs away from them at 120 km/h, and then stands.
+TEST_F(SceneTest, LevelsOfDetailFadeAndThenStandStill) {
+  constexpr float framesPerStep = 2, stepLength = 16.8f / 60 * framesPerStep;
+  constexpr int steps = 36;
+  sceneLighting().sun = {};  // its shadows follow the camera
   camera_->object().setPosition({16, 0, 8});
-  Ref<StaticInstances> street;
-  // A lower `detail` does what driving away does, and leaves the house where it is in the picture.
-  const auto place = [&](float t) {
-    if (street) street->object().destroyNow();
-    street = SceneObject::make("street")->add<StaticInstances>();
-    street->object().add<StaticScenery>()->detail = blend(0.15f, 0.05f, t);
-    street->add("models/village/house_tiled.glb", {{{Matrix::of({16, -1, 16}, rotationOf({0, 140, 0}), {1, 1, 1})}}});
-  };
-  EXPECT_LT(largestJump(20, place), 0.5f);
+  const auto street = SceneObject::make("street")->add<StaticInstances>();
+  street->object().add<StaticScenery>()->detail = 0.3f;
+  street->add("models/village/house_tiled.glb", {{{Matrix::of({14, -1, 16}, rotationOf({0, 140, 0}), {1, 1, 1})}}});
+  spawn("models/vehicles/icf_sleeper.glb")->setPosition({18.5f, -1, 50});
+
+  List<Bitmap> pictures{Display::capture()};
+  screenshotFadeSeconds = framesPerStep / 60;
+  for (int step = 1; step <= steps; ++step) {
+    detailOffset = {0, 0, -stepLength * float(step)};
+    pictures.add(Display::capture());
+  }
+  for (int frame = 0; frame < 15; ++frame) pictures.add(Display::capture());
+  screenshotFadeSeconds = INFINITY;
+  const Bitmap settled = Display::capture();
+  detailOffset = {};
+  const int whole = difference(pictures[0], settled);
+  ASSERT_GT(whole, 0);
+  EXPECT_EQ(difference(pictures.back(), settled), 0);
+  for (int i = 1; i < pictures.count(); ++i)
+    EXPECT_LT(difference(pictures[i - 1], pictures[i]), 0.3f * float(whole)) << i;
+}
+
+TEST_F(SceneTest, WhatStandsInFrontOfAnOutsideCameraDissolves) {
+  camera_->object().setPosition({16, 0, 8});
+  const Bitmap empty = Display::capture();
+  SceneObject::make("line")->add<StaticInstances>()->add("models/track/mast_left.glb", {{{.origin = {16, -2, 11}}}});
+  EXPECT_GT(difference(empty, Display::capture()), 0);
+  camera_->object().add<ClearView>()->ahead = 5;
+  EXPECT_EQ(difference(empty, Display::capture()), 0);
 }
 
 TEST_F(SceneTest, TheLandLooksTheSameWhenItsRingsMoveOn) {

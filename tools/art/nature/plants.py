@@ -35,9 +35,9 @@ def crown(m, clumps, shades, leaves, leaf_size):
     for clump in clumps:
         size, at = clump
         others = [c for c in clumps if c is not clump]
-        shape = blob(size, at, paint, m.chance, 0.10)
+        shape = blob(size, at, paint, m.chance, 0.10, material="foliage")
         m.add(shape.without(lambda p, n: any(inside(p, other) for other in others)))
-        m.simple = m.simple + blob(size, at, paint, m.chance, 0.10, detail=1 if len(clumps) > 1 else 2)
+        m.simple = m.simple + blob(size, at, paint, m.chance, 0.10, detail=1 if len(clumps) > 1 else 2, material="foliage")
         count = round(leaves / len(clumps))
         for i in range(count):
             rise = 1 - 1.6 * (i + 0.5) / count
@@ -48,7 +48,7 @@ def crown(m, clumps, shades, leaves, leaf_size):
             place = Vector(at) + Vector([out[k] * size[k] for k in range(3)])
             if not any(inside(place, other, 0.95) for other in others):
                 sprigs.append(_sprig(place, out, leaf_size * m.chance.uniform(0.75, 1.25), m.chance))
-    m.add(kit.join(sprigs).painted(lambda p: kit.mix(paint(p), shades[2], 0.22), "leaf"), fine=True)
+    m.add(kit.join(sprigs).painted(lambda p: kit.mix(paint(p), shades[2], 0.22), "foliage"), fine=True)
 
 
 def _sprig(place, out, size, chance):

@@ -34,7 +34,14 @@ vec3 hazed(vec3 colour, vec3 fromEye) {
   return mix(colour, hazeTowards(fromEye / max(distance, 0.001)), hazeAmount(distance));
 }
 
-// Exposure, saturation, a filmic curve and gamma 2.
+// Plants as they look in warm light: olive rather than emerald, so that a train's livery outshines every field.
+vec3 olive(vec3 green) {
+  float lead = clamp(1.0 - max(green.r, green.b) / max(green.g, 0.001), 0.0, 1.0);  // how far green leads, 0 to 1
+  float grey = dot(green, vec3(0.2126, 0.7152, 0.0722));
+  return mix(green, grey * vec3(0.95, 0.85, 0.42), 0.8 * lead);
+}
+
+// Exposure, saturation, a filmic curve and gamma 2; then the darker tones are deepened, for contrast.
 vec3 toneMapped(vec3 light) {
   light *= hazeRange.w;
   float grey = dot(light, vec3(0.2126, 0.7152, 0.0722));
@@ -43,7 +50,8 @@ vec3 toneMapped(vec3 light) {
   // The curve per channel shifts bright orange to yellow; scaling all channels alike keeps the hue.
   float brightest = max(max(light.r, light.g), max(light.b, 0.001));
   vec3 sameHue = light * (max(max(perChannel.r, perChannel.g), perChannel.b) / brightest);
-  return sqrt(clamp(mix(perChannel, sameHue, 0.7), 0.0, 1.0));
+  vec3 seen = sqrt(clamp(mix(perChannel, sameHue, 0.7), 0.0, 1.0));
+  return seen * (1.0 - 0.36 * (1.0 - seen) * (1.0 - seen));
 }
 
 // For colours from textures.

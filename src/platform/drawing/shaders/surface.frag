@@ -3,6 +3,7 @@ in vec3 position;
 in vec3 surfaceNormal;
 in vec4 vertexColour;
 in vec3 leafLampMetal;
+in float daylight;
 #ifdef TEXTURED
 in vec2 uv;
 uniform sampler2D baseTexture;
@@ -10,10 +11,12 @@ uniform sampler2D baseTexture;
 #ifdef EMISSION_MAP
 uniform sampler2D emissionTexture;
 #endif
-#ifdef SCATTERED
-flat in float share;  // see ScatterModel::Instance
-#elif defined(CROSS_FADES)
-flat in float changesAt;  // a near part ends at this distance; negative for a far part, 0 if it has one level only
+#ifdef FOLIAGE
+in vec4 foliage;
+uniform sampler2D foliagePattern;  // see Foliage.h
+#endif
+#if defined(SCATTERED) || defined(CROSS_FADES)
+flat in float share;  // of the pixels, while two levels of detail share them; see isDitheredAway()
 #endif
 uniform vec3 eye;
 uniform vec4 tint;
@@ -68,6 +71,18 @@ float sunVisibility(vec3 normal, float distance) {
 float sunVisibility(vec3 normal, float distance) { return 1.0; }
 #endif
 
+uniform vec4 cloudShadows;  // how far they have drifted; how dark they are, and how high a wave must rise to be one
+
+// 0 in a cloud's shadow, 1 in the sun. Two waves that bend each other, so that no two clouds look alike.
+float cloudGap(vec2 at) {
+  const float cloudSize = 95.0;  // world units
+  if (cloudShadows.z == 0.0) return 1.0;
+  at = (at - cloudShadows.xy) / cloudSize;
+  at += 0.5 * sin(at.yx * 1.7 + 0.7);
+  float cloud = sin(at.x * 1.9) * sin(at.y * 2.3) + 0.4 * sin(at.x * 5.3 + 1.0) * sin(at.y * 4.7 + 2.0);
+  return 1.0 - cloudShadows.z * smoothstep(0.0, 0.25, cloud - cloudShadows.w);
+}
+
 // Lamps ---------------------------------------------------------------------------------------------------------------
 
 #ifdef LIGHTS
@@ -90,7 +105,7 @@ vec3 dynamicLight(vec3 normal) {
     if (lightDirection[i].w > -1.0) {
       // A soft flood with a bright core, which carries far along the line.
       float inward = (dot(-toLight, lightDirection[i].xyz) - lightDirection[i].w) / (1.0 - lightDirection[i].w);
-      cone = smoothstep(0.0, 0.6, inward) * (0.7 + 2.2 * smoothstep(0.8, 1.0, inward) * smoothstep(0.0, 0.1, d2));
+      cone = smoothstep(0.0, 0.75, inward) * (0.28 + 2.2 * smoothstep(0.8, 1.0, inward) * smoothstep(0.0, 0.1, d2));
     }
     // Wrapped lighting: a head lamp meets the track at a grazing angle, and must still show it.
     float diffuse = max(dot(normal, toLight) * 0.55 + 0.45, 0.0);
@@ -168,7 +183,7 @@ void addGround(inout Surface surface, vec3 world) {
   float soil = smoothstep(0.54, 0.64, cover.a) * (1.0 - smoothstep(1.0, 1.1, cover.g / max(cover.r, 0.01)));
   float grain = mix(mix(1.5 * fine.r + 0.55 * coarse.r, 1.7 * fine.a + 0.45 * coarse.a, soil), 1.7 * fine.g, gravel);
   grain *= 1.0 - 0.6 * road;
-  surface.colour.rgb *= toLinear(cover.rgb) * (1.0 + (grain + 0.3 * coarse.b + 0.3 * wide) * land);
+  surface.colour.rgb *= olive(toLinear(cover.rgb)) * (1.0 + (grain + 0.3 * coarse.b + 0.3 * wide) * land);
   // Grass is yellower where it is light.
   surface.colour.r *= 1.0 + (0.35 * coarse.b + 0.4 * fine.r) * land * (1.0 - max(soil, gravel));
 
@@ -200,7 +215,11 @@ Surface surfaceAt(vec3 world, vec3 view) {
     surface.gloss = 0.12;
   }
 #endif
-  surface.colour.rgb *= toLinear(texel.rgb);
+  vec3 paint = toLinear(texel.rgb);
+#ifdef IMPOSTOR
+  paint = olive(paint);
+#endif
+  surface.colour.rgb *= paint;
 #if defined(METAL_MASK)
   surface.metal = 1.0 - smoothstep(0.2, 0.6, texel.a);
   surface.gloss = max(surface.gloss, surface.metal);
@@ -218,6 +237,26 @@ Surface surfaceAt(vec3 world, vec3 view) {
 #endif
   return surface;
 }
+
+#ifdef FOLIAGE
+// Leaves on a crown. The pattern is laid on from the side that the surface faces most.
+void addFoliage(inout Surface surface, vec3 view) {
+  const float patternSize = 1.7;  // world units
+  const float frayed = 0.5;       // cosine to the eye, below which gaps open between the leaves
+  vec2 texels = vec2(length(dFdx(foliage.xyz)), length(dFdy(foliage.xyz))) * (256.0 / patternSize);
+  if (foliage.w < 0.5) return;
+  vec3 side = abs(surface.normal);
+  bool fromAbove = side.y > max(side.x, side.z), fromAside = side.x > side.z;
+  vec2 at = fromAbove ? foliage.xz : fromAside ? foliage.zy : foliage.xy;
+  vec4 leaf = textureLod(foliagePattern, at / patternSize, log2(0.7 * (texels.x + texels.y)));
+  float towardsEye = abs(dot(surface.normal, view));
+  if (towardsEye < frayed * (1.0 - leaf.a)) discard;
+  vec2 lean = leaf.rg - 0.5;
+  surface.normal += fromAbove ? lean.xxy * vec3(1.0, 0.0, 1.0) : fromAside ? lean.xyx * vec3(0.0, 1.0, 1.0) : vec3(lean, 0.0);
+  surface.normal = normalize(surface.normal);
+  surface.colour.rgb *= 0.3 + 1.4 * leaf.b;
+}
+#endif
 
 #if defined(WEATHER) && !defined(GLASS)
 // Snow, wetness and puddles.
@@ -265,14 +304,15 @@ vec4 lit(Surface surface, vec3 view, float sunVisible) {
 #ifdef LIGHTS
   lamps = dynamicLight(normal) + lampLight(normal);
 #endif
-  vec3 light = surface.colour.rgb * (incoming + lamps);
+  vec3 light = surface.colour.rgb * (incoming * daylight + lamps);
 
   vec3 reflected = reflect(view, normal);
-  float fresnel = 0.04 + 0.6 * squared(squared(1.0 - max(dot(-view, normal), 0.0)));
+  // What lies in shadow mostly reflects other things in shadow, not the bright horizon.
+  float fresnel = 0.04 + (0.25 + 0.35 * sunVisible) * squared(squared(1.0 - max(dot(-view, normal), 0.0)));
   float reflectance = min(surface.gloss * fresnel + 0.3 * surface.metal, 0.9);
   float broad = squared(squared(squared(max(dot(reflected, sunDirection.xyz), 0.0))));
   float highlight = (squared(squared(squared(broad))) * 0.5 + broad * 0.07) * min(sun * 3.0, 1.0);
-  light = mix(light, reflectedSky(reflected) + lamps * 0.5 * surface.metal, reflectance);
+  light = mix(light, reflectedSky(reflected) * daylight + lamps * 0.5 * surface.metal, reflectance);
   light += sunColour.rgb * (highlight * surface.gloss);
 #ifdef GLASS
   // Clearer at night, so that lit windows shine through tinted panes.
@@ -295,18 +335,18 @@ bool isDitheredAway(float share) {
 void main() {
   vec3 world = position + renderOrigin.xyz, fromEye = position - eye;
   float distance = length(fromEye);
-#if defined(SCATTERED)
+#if defined(SCATTERED) || defined(CROSS_FADES)
   if (isDitheredAway(share)) discard;
-#elif defined(CROSS_FADES)
-  float nearShare = clamp((0.97 - distance / max(abs(changesAt), 0.001)) / 0.08, 0.0, 1.0);  // within crossFadeFrom
-  if (changesAt != 0.0 && isDitheredAway(changesAt > 0.0 ? nearShare : nearShare - 1.0)) discard;
 #endif
   vec3 view = fromEye / max(distance, 0.001);
   Surface surface = surfaceAt(world, view);
+#ifdef FOLIAGE
+  addFoliage(surface, view);
+#endif
 #ifdef UNLIT
   vec4 light = surface.colour;
 #else
-  float sunVisible = sunVisibility(surface.normal, distance);
+  float sunVisible = sunVisibility(surface.normal, distance) * cloudGap(world.xz) * daylight;
 #if defined(WEATHER) && !defined(GLASS)
   addWeather(surface, world, sunVisible, distance);
 #endif

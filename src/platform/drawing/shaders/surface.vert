@@ -1,6 +1,6 @@
 R"glsl(
 in vec4 vertex;
-in vec4 normal;  // w: see StaticCluster::changeCode
+in vec4 normal;  // w: see StaticCluster::fade
 in vec4 colour;
 #if defined(TEXTURED) || defined(RIBBON)
 in vec2 uv0;  // for a ribbon, x is the offset from its centre line
@@ -17,7 +17,7 @@ in vec4 blendWeights;
 #endif
 in float uv7;                   // the instance's number
 uniform sampler2D boneTexture;  // three texels per bone, 340 bones per row
-uniform vec4 bones;             // the first instance's first bone, and the bones per instance
+uniform vec4 bones;             // the first instance's first bone, the bones per instance; the share of the pixels
 #elif defined(SCATTERED)
 in vec4 uv1;   // the instance's position and scale
 in vec4 uv2;   // the ground's colour there, and how much of it the instance takes on
@@ -33,11 +33,15 @@ out vec3 position;
 out vec3 surfaceNormal;
 out vec4 vertexColour;
 out vec3 leafLampMetal;  // 1 where the surface is one
-#ifdef SCATTERED
+out float daylight;      // 1, but less in a tunnel
+#ifdef FOLIAGE
+out vec4 foliage;  // where it lies in the crown, which doesn't follow the wind; 1 on a crown
+#endif
+#if defined(SCATTERED) || defined(CROSS_FADES)
 flat out float share;
-#elif defined(CROSS_FADES)
-uniform vec4 bones;  // x: the distance at which the smallest models change their level of detail
-flat out float changesAt;
+#endif
+#if defined(CROSS_FADES) && !defined(BONES)
+uniform vec4 nearShares[32];
 #endif
 #endif
 
@@ -65,7 +69,8 @@ mat3x4 boneMatrix(float index) {
 #endif
 
 #ifdef CROWD
-// The vertex buffer only numbers the corners. An instance's last bone names the four rows that hold its mesh.
+// The vertex buffer only numbers the corners. An instance's last bone names the four rows that hold its mesh, and its
+// share of the pixels.
 vec4 fetchedVertex, fetchedColour, blendIndices, blendWeights;
 vec4 fetchedNormal;
 void fetchVertex() {
@@ -113,6 +118,25 @@ void transformVertex(out vec3 p, out vec3 n) {
 #endif
 }
 
+#ifndef DEPTH_ONLY
+uniform vec4 tunnelParts;      // their number
+uniform vec4 tunnelPlace[10];  // centre; half the length
+uniform vec4 tunnelReach[10];  // from the centre to the end, over the half length squared; how dark it is at both ends
+
+float daylightAt(vec3 at) {
+  const float halfWidth = 3.7, halfHeight = 3.3;  // world units
+  float dark = 0.0;
+  for (int i = 0; i < int(tunnelParts.x); ++i) {
+    vec3 offset = at - tunnelPlace[i].xyz;
+    vec2 reach = tunnelReach[i].xy;
+    float along = dot(offset.xz, reach), aside = dot(offset.xz, vec2(-reach.y, reach.x)) * tunnelPlace[i].w;
+    if (abs(along) < 1.03 && abs(aside) < halfWidth && abs(offset.y) < halfHeight)
+      dark = max(dark, mix(tunnelReach[i].z, tunnelReach[i].w, clamp(0.5 * along + 0.5, 0.0, 1.0)));
+  }
+  return 1.0 - 0.85 * dark;
+}
+#endif
+
 #ifdef DEPTH_ONLY
 void main() {
   vec3 p, n;
@@ -137,22 +161,30 @@ void main() {
   }
 #elif defined(LEAF) || defined(IMPOSTOR)
   leafLampMetal = vec3(1.0, 0.0, 0.0);
+  vertexColour.a = 1.0;
 #else
   leafLampMetal = vec3(0.0);
 #endif
-  vertexColour.rgb *= mix(vec3(1.0), leafTint.rgb, leafLampMetal.x);
+  if (leafLampMetal.x > 0.0) vertexColour.rgb = olive(vertexColour.rgb) * leafTint.rgb;
 
 #ifdef SCATTERED
   // No two plants are quite the same green.
   float variation = fract(uv3.x * 3.7) - 0.5;
   vertexColour.rgb *= 1.0 + vec3(0.55, 0.3, 0.1) * variation * leafLampMetal.x;
   // Grass is darker than the ground at its foot and lighter at its tips, and is lit like the ground.
-  vec3 ground = toLinear(uv2.rgb) * mix(1.6 - leafLampMetal.x, 1.65 + 0.6 * variation, min(vertex.y * 8.0, 1.0));
+  vec3 ground = olive(toLinear(uv2.rgb)) * mix(1.6 - leafLampMetal.x, 1.65 + 0.6 * variation, min(vertex.y * 8.0, 1.0));
   vertexColour.rgb = mix(vertexColour.rgb, ground, uv2.a);
   if (uv2.a > 0.0) surfaceNormal = mix(surfaceNormal, vec3(0.0, 1.0, 0.0), 0.35 + 0.65 * leafLampMetal.x);
   share = uv3.y;
 #elif defined(CROSS_FADES)
-  changesAt = sign(normal.w) * bones.x * exp2((abs(normal.w) / length(normal.xyz) * 127.0 - 1.0) / 16.0);
+#if defined(CROWD)
+  share = boneMatrix(bones.y - 1.0)[1].w;
+#elif defined(BONES)
+  share = bones.z;
+#else
+  int fade = int(abs(normal.w) + 0.5);
+  share = fade == 0 ? 1.0 : nearShares[fade / 4][fade % 4] - float(normal.w < 0.0);
+#endif
 #endif
 #if defined(GROUND) && defined(TEXTURED)
   morphGround(p, n);
@@ -163,6 +195,14 @@ void main() {
   position += normalize(cross(surfaceNormal, position - eye)) * uv0.x;
 #endif
 
+#ifdef FOLIAGE
+#ifdef SCATTERED
+  foliage.xyz = p - uv1.xyz + 7.0 * uv3.x;  // no two trees alike
+#else
+  foliage.xyz = p + renderOrigin.xyz;
+#endif
+  foliage.w = float(abs(colour.a - 0.08) < 0.04);
+#endif
 #ifdef SWAYS
   // Neighbouring leaves move alike, in gusts that travel over the land.
   vec3 at = position + renderOrigin.xyz;
@@ -173,6 +213,7 @@ void main() {
   position.xz += weather.z * 0.025 * gust * leafLampMetal.x;
 #endif
 
+  daylight = daylightAt(position);
 #ifdef TEXTURED
   uv = uv0 + uvOffset.xy;
 #endif
