@@ -1,4 +1,3 @@
-#include "career/Seasons.h"
 #include "content/EngineInfo.h"
 #include "core/records/BuilderData.h"
 #include "core/records/PlayerData.h"
@@ -50,7 +49,6 @@ TEST(TwoInstalls, SharingACloudFolderEachEndsWithTheBestOfBoth) {
     game.kill();
     preferences::set("cloudFolder", cloudFolder);
     ASSERT_TRUE(game.startAtMenu());
-    offerAllLevels();
   };
   auto backUp = [] {
     device::pretendOnline(true);
@@ -213,20 +211,20 @@ TEST_F(CloudBackup, NothingIsBackedUpThatTheDiskHasRefused) {
 }
 
 TEST_F(CloudBackup, MapLevelsComeBackWithTheirDeliveriesInAnyOrder) {
-  constexpr int mapSeason = 2;
-  auto levels = []() -> auto& { return MainController::seasonCareerData->careerSeasonChapters[mapSeason].seasonLevel; };
+  auto addMapLevels = [](int first, int second) {
+    for (int i : {0, 1}) level(i) = {.assetId = i == 0 ? first : second};
+  };
   const TradeItem goods = allOf<TradeItem>().back();
-  levels()[3]->state_Chapter_Level = Level::playable;
-  levels()[3]->tradeItemDelivery.add(goods);
-  std::swap(levels()[3], levels()[4]);  // the backup of an older version, which knows them the other way round
+  addMapLevels(901, 902);
+  level(0).state_Chapter_Level = Level::playable;
+  level(0).tradeItemDelivery.add(goods);
   ASSERT_EQ(pass(), "done");
 
-  std::swap(levels()[3], levels()[4]);
-  levels()[3]->state_Chapter_Level = Level::locked;
-  levels()[3]->tradeItemDelivery.clear();
+  addMapLevels(902, 901);
   ASSERT_EQ(pass(), "done");
-  EXPECT_EQ(levels()[3]->state_Chapter_Level, Level::playable);
-  EXPECT_TRUE(levels()[3]->tradeItemDelivery.contains(goods));
+  EXPECT_EQ(level(0).state_Chapter_Level, Level::locked);
+  EXPECT_EQ(level(1).state_Chapter_Level, Level::playable);
+  EXPECT_TRUE(level(1).tradeItemDelivery.contains(goods));
 }
 
 TEST_F(CloudBackup, AFirstRestoreBringsTheBetterConditionAndTheBuiltTrains) {

@@ -215,6 +215,8 @@ TEST_F(Crowd, SomebodySentToABenchSitsThereAndReturns) {
   start();
   driver.wait(3);
   const Ref<CommonPeople> person = platform()->commonPeopleInPlatform[0];
+  for (const Ref<PeopleBehaviour>& other : platform()->peopleInPlatform)  // nobody stands in the way
+    if (&other->object() != &person->object()) other->object().setActive(false);
   // Only near seats are left, to keep the walk short.
   std::erase_if(platform()->benchInfos,
                 [&](const BenchInfo& seat) { return distance(seat.sitPoint, person->object().position()) > 45; });
