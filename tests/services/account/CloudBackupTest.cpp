@@ -1,3 +1,4 @@
+#include "career/Seasons.h"
 #include "content/EngineInfo.h"
 #include "core/records/BuilderData.h"
 #include "core/records/PlayerData.h"
@@ -49,6 +50,7 @@ TEST(TwoInstalls, SharingACloudFolderEachEndsWithTheBestOfBoth) {
     game.kill();
     preferences::set("cloudFolder", cloudFolder);
     ASSERT_TRUE(game.startAtMenu());
+    offerAllLevels();
   };
   auto backUp = [] {
     device::pretendOnline(true);
