@@ -29,7 +29,8 @@ def main(words):
         words = words[2:]
     load_recipes()
     shown = [preview.Shown(word) for word in _words(options.get("preview", ""))]
-    names = sorted({s.name for s in shown}) or words or sorted(kit.MODELS)
+    only_shown = "pictures"  # made by tools/make-backdrops, and not kept
+    names = sorted({s.name for s in shown}) or words or sorted(n for n in kit.MODELS if kit.MODELS[n][0] != only_shown)
     unknown = [n for n in names if n not in kit.MODELS]
     if unknown:
         sys.exit(f"no model {', '.join(unknown)}; there are: {', '.join(sorted(kit.MODELS))}")
