@@ -2,8 +2,7 @@
 
     blender --background --factory-startup --python tools/art/portraits.py -- FOLDER WORD...
 
-A word is NAME:MOOD for a portrait, NAME:MOOD:CLIP[:HELD] for the whole person, or NAME:strip:CLIP*MOMENTS[:HELD] for a
-row of moments of a motion.
+A word is NAME:MOOD for a portrait, or NAME:strip:CLIP*MOMENTS[:HELD] for a row of moments of a motion.
 """
 
 import math
@@ -179,17 +178,6 @@ def take(path, name, mood, side=1):
     bpy.ops.render.render(write_still=True)
 
 
-def whole(path, name, mood, clip, held=None):
-    """From head to foot, for the pages of a season."""
-    kit.clear()
-    Sitter(name, mood, motions.CLIPS[clip][0](0.0), held)
-    lights()
-    camera((1.6, 1.25, 5.6), (0, 0.92, 0), 96)
-    settings(640, 1120, 24)
-    bpy.context.scene.render.filepath = str(path)
-    bpy.ops.render.render(write_still=True)
-
-
 def strip(path, name, clip, moments, held=None, mood="neutral", seconds=None):
     """A motion as a row of moments, to judge it by."""
     kit.clear()
@@ -212,9 +200,7 @@ def main(words):
     load_recipes()
     for word in words:
         name, mood, clip, held = [*word.split(":"), *([""] * 3)][:4]
-        if clip and mood != "strip":
-            whole(folder / f"{name}-{clip}.png", name, mood, clip, held)
-        elif mood == "strip":
+        if mood == "strip":
             clip, _, moments = clip.partition("*")
             strip(folder / f"{name}-{clip}.png", name, clip, int(moments or 6), held)
         else:
