@@ -86,7 +86,8 @@ void DynamicLoad::Initialize(int scene) {
   _gameLoadingDetails->Initialize();
   ResetAllSCreen();  // the previous scene change may have left another backdrop
   CommonFunctions::CanVasUpdate(1, Game::reLoadScene ? curtain : chooseBackdrop(scene), fadeTime);
-  if (!container->isActive())  // don't change a picture that is on screen
+  if (Game::reLoadScene) loader->rotateObj->alpha = 0;  // it turns unseen behind the curtain
+  if (!container->isActive())                           // don't change a picture that is on screen
     for (const Ref<Image>& image : loadingUi) image->texture = rng().pick(loadingImage);
   container->setActive(true);  // last, so that a failure above leaves the current scene usable
 }
