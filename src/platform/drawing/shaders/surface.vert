@@ -133,7 +133,7 @@ float daylightAt(vec3 at) {
     if (abs(along) < 1.03 && abs(aside) < halfWidth && abs(offset.y) < halfHeight)
       dark = max(dark, mix(tunnelReach[i].z, tunnelReach[i].w, clamp(0.5 * along + 0.5, 0.0, 1.0)));
   }
-  return 1.0 - 0.85 * dark;
+  return 1.0 - 0.68 * dark;
 }
 #endif
 
