@@ -22,47 +22,34 @@ def blob(size, at=(0, 0, 0), paint="leaf", chance=None, rough=0.12, detail=2, ma
     ).painted(paint, material)
 
 
-def crown(m, clumps, shades, leaves, leaf_size):
-    """Foliage of clumps (size, place), lit from above, with leaves that lie on it like shingles and break its outline.
-    `shades` are three colours from the underside to the sunny top."""
+def crown(m, clumps, shades):
+    """Foliage of clumps (size, place), lit from above. They bulge where branches carry their leaves outwards. `shades` are
+    three colours from the underside to the sunny top."""
 
-    def inside(point, other, share=0.72):
+    def inside(point, other, share):
         size, at = other
         return sum(((point[i] - at[i]) / size[i]) ** 2 for i in range(3)) < share
 
     paint = _sunlit(shades, min(at[1] - size[1] for size, at in clumps), max(at[1] + size[1] for size, at in clumps))
-    sprigs = []
-    for clump in clumps:
-        size, at = clump
-        others = [c for c in clumps if c is not clump]
-        shape = blob(size, at, paint, m.chance, 0.10, material="foliage")
-        m.add(shape.without(lambda p, n: any(inside(p, other) for other in others)))
-        m.simple = m.simple + blob(size, at, paint, m.chance, 0.10, detail=1 if len(clumps) > 1 else 2, material="foliage")
-        count = round(leaves / len(clumps))
-        for i in range(count):
-            rise = 1 - 1.6 * (i + 0.5) / count
-            turn = i * 2.4 + m.chance.uniform(-0.3, 0.3)
-            out = Vector(
-                (math.cos(turn) * math.sqrt(1 - rise * rise), rise, math.sin(turn) * math.sqrt(1 - rise * rise))
-            )
-            place = Vector(at) + Vector([out[k] * size[k] for k in range(3)])
-            if not any(inside(place, other, 0.95) for other in others):
-                sprigs.append(_sprig(place, out, leaf_size * m.chance.uniform(0.75, 1.25), m.chance))
-    m.add(kit.join(sprigs).painted(lambda p: kit.mix(paint(p), shades[2], 0.22), "foliage"), fine=True)
-
-
-def _sprig(place, out, size, chance):
-    """A tuft like a kite: it lies on the foliage and its tip hangs clear of it."""
-    down = (Vector((chance.uniform(-0.5, 0.5), -1, chance.uniform(-0.5, 0.5))) + out * 0.35).normalized()
-    down = (down - out * out.dot(down) * 0.6).normalized()
-    side = out.cross(down).normalized()
-    points = [
-        place - down * size * 0.45 - out * 0.05 * size,
-        place + side * size * 0.5,
-        place + down * size * 0.75 + out * size * 0.30,
-        place - side * size * 0.5,
-    ]
-    return kit.Shape(points, [kit.Face((0, 1, 2, 3), material="leaf")])
+    masses, bosses = list(clumps), max(1, round(3 / len(clumps)))
+    for size, at in clumps:
+        others = [clump for clump in clumps if clump[1] is not at]
+        turn = m.chance.uniform(0, 6)
+        for i in range(bosses):
+            rise = m.chance.uniform(-0.25, 0.75)
+            around = math.sqrt(1 - rise * rise)
+            way = (math.cos(turn + i * 6.3 / bosses) * around, rise, math.sin(turn + i * 6.3 / bosses) * around)
+            place = [at[k] + 0.72 * way[k] * size[k] for k in range(3)]
+            if not any(inside(place, other, 0.8) for other in others):
+                masses.append(([m.chance.uniform(0.42, 0.56) * s for s in size], place))
+    for mass in masses:
+        others = [other for other in masses if other is not mass]
+        shape = blob(*mass, paint, m.chance, 0.18, material="foliage")
+        hidden = [{i for i, p in enumerate(shape.points) if inside(p, other, 0.88)} for other in others]
+        shape.faces = [f for f in shape.faces if not any(within.issuperset(f.corners) for within in hidden)]
+        m.add(shape)
+    for size, at in clumps:
+        m.simple += blob(size, at, paint, m.chance, 0.1, detail=1 if len(clumps) > 1 else 2, material="foliage")
 
 
 def _sunlit(shades, low, high):
@@ -112,8 +99,6 @@ def neem(m):
             ((1.0, 0.75, 1.0), (-0.9, 6.3, 0.1)),
         ],
         ("deep_leaf", "leaf", kit.mix("grass", "leaf", 0.3)),
-        150,
-        0.34,
     )
 
 
@@ -132,8 +117,6 @@ def mango(m):
             ((1.3, 1.0, 1.3), (-1.0, 4.9, -0.3)),
         ],
         ("bottle", "deep_leaf", "leaf"),
-        160,
-        0.38,
     )
     fruit = [
         blob(
@@ -184,8 +167,6 @@ def banyan(m):
         m,
         [*clumps, ((3.0, 1.5, 2.8), (0.7, 6.4, 0.5)), ((2.2, 1.2, 2.2), (-1.6, 6.3, -0.8))],
         ("bottle", "deep_leaf", "leaf"),
-        210,
-        0.46,
     )
 
 
@@ -257,8 +238,6 @@ def shrub(m):
             ((0.5, 0.38, 0.55), (0.3, 0.3, -0.65)),
         ],
         ("deep_leaf", "leaf", kit.mix("grass", "leaf", 0.3)),
-        60,
-        0.24,
     )
 
 

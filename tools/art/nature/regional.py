@@ -61,7 +61,7 @@ def babul(m):
     tree(m)
     limb(m, [(0, -0.3, 0), (0.2, 1.6, 0), (-0.3, 4, 0.1)], (0.24, 0.17, 0.08), "dark_wood", 5, True)
     limb(m, [(0.2, 1.5, 0), (1.7, 3.7, 0.4)], (0.13, 0.06), "dark_wood", 4)
-    crown(m, [((2.5, 0.75, 2.3), (-0.6, 4.5, 0)), ((1.8, 0.6, 1.8), (1.9, 3.9, 0.5))], ("deep_leaf", mix("leaf", "dry_grass", 0.25), mix("grass", "dry_grass", 0.4)), 60, 0.34)
+    crown(m, [((2.5, 0.75, 2.3), (-0.6, 4.5, 0)), ((1.8, 0.6, 1.8), (1.9, 3.9, 0.5))], ("deep_leaf", mix("leaf", "dry_grass", 0.25), mix("grass", "dry_grass", 0.4)))
 
 
 @kit.model
@@ -69,8 +69,8 @@ def eucalyptus(m):
     """Tall and pale; it lines the fields of the north."""
     tree(m)
     limb(m, [(0, -0.3, 0), (0.1, 5, 0), (-0.1, 12, 0.1)], (0.24, 0.17, 0.07), "ivory", 5, True)
-    clumps = [((1.3, 1.6, 1.3), (1, 7.8, 0.3)), ((1.4, 1.8, 1.3), (-0.9, 9.4, -0.4)), ((1.2, 1.6, 1.2), (0.7, 11.2, 0.4)), ((1, 1.6, 1), (-0.2, 13, 0))]
-    crown(m, clumps, ("deep_leaf", mix("leaf", "teal", 0.15), mix("grass", "mint", 0.25)), 90, 0.6)
+    clumps = [((1.6, 1.7, 1.5), (0.6, 8.0, 0.2)), ((1.6, 2.1, 1.5), (-0.6, 9.9, -0.3)), ((1.4, 1.8, 1.4), (0.5, 11.5, 0.3)), ((1.0, 1.7, 1.0), (-0.1, 13.2, 0))]
+    crown(m, clumps, ("deep_leaf", mix("leaf", "teal", 0.15), mix("grass", "mint", 0.25)))
 
 
 @kit.model
@@ -80,7 +80,7 @@ def gulmohar(m):
     limb(m, [(0, -0.3, 0), (0, 2, 0), (0.2, 4.6, 0)], (0.36, 0.25, 0.12), "bark", 6, True)
     for x, z in ((2.2, 0.7), (-2.1, -0.4)):
         limb(m, [(0, 1.9, 0), (x, 4.6, z)], (0.17, 0.08), sides=4)
-    crown(m, [((2.6, 1.2, 2.6), (0, 5.9, 0)), ((2.1, 1, 2.1), (2.3, 5, 0.7)), ((2.1, 1, 2.2), (-2.2, 5.1, -0.5))], ("deep_leaf", mix("red", "orange", 0.15), mix("red", "orange", 0.6)), 110, 0.4)
+    crown(m, [((2.6, 1.2, 2.6), (0, 5.9, 0)), ((2.1, 1, 2.1), (2.3, 5, 0.7)), ((2.1, 1, 2.2), (-2.2, 5.1, -0.5))], ("deep_leaf", mix("red", "orange", 0.15), mix("red", "orange", 0.6)))
 
 
 @kit.model
@@ -88,17 +88,17 @@ def forest_tree(m):
     """Broad and dark: a few of them close a canopy."""
     tree(m, 4)
     limb(m, [(0, -1.5, 0), (0.1, 3, 0), (0, 8, 0)], (0.55, 0.36, 0.25), "bark", 5, True)
-    crown(m, [((4.6, 3.4, 4.4), (0.6, 9.6, 0.3)), ((3.8, 2.8, 4), (-2.4, 6.6, -0.8))], (mix("deep_leaf", "bottle", 0.6), "deep_leaf", "leaf"), 80, 0.7)
+    crown(m, [((4.6, 3.4, 4.4), (0.6, 9.6, 0.3)), ((3.8, 2.8, 4), (-2.4, 6.6, -0.8))], (mix("deep_leaf", "bottle", 0.6), "deep_leaf", "leaf"))
 
 
 @kit.model
 def tor(m):
     """Granite boulders piled on one another."""
-    m.reach, m.smooth = 3, 50
+    m.reach, m.smooth, m.shade = 3, 24, 0.7
     stone = mix("dust", "grey", 0.45)
     for size, at in (((5, 3.4, 4.2), (0, 1.2, 0)), ((3, 2.6, 3), (6, 0.8, 1.5)), ((3, 2.3, 2.7), (0.8, 5.8, 0)), ((2.2, 1.7, 2.4), (-5.4, 0.5, -1.5))):
-        m.add(blob(size, at, mix(stone, "terracotta", m.chance.uniform(0, 0.2)), m.chance, 0.09, 2, "paint"))
-        m.simple += blob([s * 1.08 for s in size], at, stone, m.chance, 0.09, 1, "paint")
+        m.add(blob(size, at, mix(stone, "terracotta", m.chance.uniform(0, 0.2)), m.chance, 0.12, 2, "paint"))
+        m.simple += blob([s * 0.97 for s in size], at, stone, m.chance, 0.09, 1, "paint")  # within, as it casts the shadow
 
 
 @kit.model
@@ -109,7 +109,7 @@ def khejri(m):
     for x, z in ((1.7, 0.4), (-1.6, -0.5)):
         limb(m, [(0, 2.8, 0), (x, 4.5, z)], (0.16, 0.09), "dark_wood", 4)
     tufts = [((1.5, 1.15, 1.5), (0.1, 6, 0)), ((1.2, 0.9, 1.2), (1.9, 4.8, 0.4)), ((1.15, 0.85, 1.2), (-1.8, 4.7, -0.5))]
-    crown(m, tufts, (mix("deep_leaf", "slate", 0.3), mix("leaf", "grey", 0.25), mix("grass", "grey", 0.25)), 45, 0.36)
+    crown(m, tufts, (mix("deep_leaf", "slate", 0.3), mix("leaf", "grey", 0.25), mix("grass", "grey", 0.25)))
 
 
 @kit.model
@@ -121,7 +121,7 @@ def teak(m):
     for end in ((2.2, 7.6, 0.8), (-2, 8.4, -0.9)):
         limb(m, [(0.1, 4.6, 0), end], (0.16, 0.08), pale, 3)
     clumps = [((2.2, 1.7, 2.2), (0.2, 10.6, 0.3)), ((2, 1.4, 2), (2.2, 8, 0.8)), ((2.1, 1.5, 2), (-2, 8.7, -0.9)), ((1.6, 1.1, 1.7), (0.2, 7.2, -1.9))]
-    crown(m, clumps, (mix("dark_wood", "deep_leaf", 0.5), mix("wood", "leaf", 0.3), mix("thatch", "wood", 0.45)), 90, 0.8)
+    crown(m, clumps, (mix("dark_wood", "deep_leaf", 0.5), mix("wood", "leaf", 0.3), mix("thatch", "wood", 0.45)))
 
 
 @kit.model
@@ -130,7 +130,7 @@ def palash(m):
     tree(m)
     limb(m, [(0, -0.5, 0), (0.4, 1.6, 0), (-0.2, 3, 0.2), (0.2, 5, 0)], (0.3, 0.24, 0.18, 0.1), "charcoal", 5, True)
     limb(m, [(0.3, 1.8, 0), (2, 3.9, 0.4)], (0.15, 0.08), "charcoal", 4)
-    crown(m, [((2.1, 1.7, 2), (-0.4, 5.4, 0)), ((1.6, 1.2, 1.6), (2, 4.3, 0.4))], (mix("red", "rust", 0.5), mix("red", "orange", 0.55), "orange"), 60, 0.5)
+    crown(m, [((2.1, 1.7, 2), (-0.4, 5.4, 0)), ((1.6, 1.2, 1.6), (2, 4.3, 0.4))], (mix("red", "rust", 0.5), mix("red", "orange", 0.55), "orange"))
 
 
 @kit.model
@@ -138,8 +138,8 @@ def sal(m):
     """Straight and close-set, with a narrow crown."""
     tree(m)
     limb(m, [(0, -1, 0), (0, 6, 0), (0.1, 13, 0)], (0.4, 0.3, 0.16), "dark_wood", 5, True)
-    clumps = [((2, 2, 2), (0, 14, 0)), ((2.1, 1.7, 2), (1.4, 11.6, 0.5)), ((2.1, 1.8, 2.1), (-1.3, 10.8, -0.6)), ((1.7, 1.3, 1.8), (0.4, 8.6, 1))]
-    crown(m, clumps, ("bottle", "deep_leaf", "leaf"), 90, 0.7)
+    clumps = [((1.9, 2.3, 1.9), (0, 13.7, 0)), ((2.2, 2.2, 2.1), (1.0, 11.5, 0.4)), ((2.2, 2.1, 2.2), (-1.0, 10.7, -0.5)), ((1.8, 1.6, 1.9), (0.4, 9.0, 0.8))]
+    crown(m, clumps, ("bottle", "deep_leaf", "leaf"))
 
 
 @kit.model
@@ -147,7 +147,7 @@ def chikoo(m):
     """A low glossy dome, planted in rows."""
     tree(m)
     limb(m, [(0, -0.3, 0), (0, 1.6, 0)], (0.24, 0.2), "dark_wood", 4, True)
-    crown(m, [((2.9, 2.2, 2.9), (0, 3, 0))], (mix("bottle", "black", 0.3), "bottle", mix("deep_leaf", "green", 0.4)), 50, 0.5)
+    crown(m, [((2.9, 2.2, 2.9), (0, 3, 0))], (mix("bottle", "black", 0.3), "bottle", mix("deep_leaf", "green", 0.4)))
 
 
 @kit.model
@@ -157,7 +157,7 @@ def mangrove(m):
     for i in range(6):
         x, z = 2 * math.sin(i * 1.05), 1.6 * math.cos(i * 1.05)
         limb(m, [(x, -0.3, z), (x * 0.8, 0.4, z * 0.8), (x * 0.3, 1, z * 0.3)], (0.06, 0.07, 0.09), "dark_wood", 3)
-    crown(m, [((2.8, 1.6, 2.4), (-0.9, 1.5, 0)), ((2.2, 1.2, 2.2), (1.8, 1.0, 0.5))], ("bottle", mix("leaf", "teal", 0.2), mix("grass", "mint", 0.3)), 44, 0.45)
+    crown(m, [((2.8, 1.6, 2.4), (-0.9, 1.5, 0)), ((2.2, 1.2, 2.2), (1.8, 1.0, 0.5))], ("bottle", mix("leaf", "teal", 0.2), mix("grass", "mint", 0.3)))
 
 
 @kit.model
@@ -179,21 +179,10 @@ def date_palm(m):
 @kit.model
 def casuarina(m):
     """The feathery grey-green spire of the east coast's beaches."""
-    tree(m, 1.0)
+    tree(m)
     limb(m, [(0, -0.3, 0), (0.1, 6, 0), (0.7, 13, 0)], (0.24, 0.16, 0.05), "bark", 4, True)
-    dark, light = mix("deep_leaf", "grey", 0.12), mix("grass", "mint", 0.2)
-    for i in range(54):
-        share = i / 53
-        reach = (2.9 - 1.3 * share) * m.chance.uniform(0.6, 1.3)
-        spray = plume([(0, 0, 0.03), (0.1, 0.55 * reach, 0.2 * reach), (-0.7, reach, 0.02)], mix(dark, light, share * m.chance.uniform(0.4, 1)))
-        roll = m.chance.uniform(-80, 80)
-        placed = lambda shape: shape.turned(z=roll).turned(x=-35 - 40 * share).turned(y=i * 137.5).moved(0.9 * share**2, 4.6 + 8 * share, 0)
-        m.add(placed(spray))
-        if i % 3 == 0:
-            m.simple += placed(blade(1.1 * reach, 0.36 * reach, mix(dark, light, share * 0.7)))
-    core = kit.lathe([(0.2, 4.6), (0.9, 6.5), (0.7, 10), (0.05, 13)], (0.15, 0, 0), dark, 5, "leaf")
-    m.add(core)
-    m.simple += kit.lathe([(0.2, 4.6), (1.3, 6.5), (0.05, 13)], (0.15, 0, 0), dark, 3, "leaf").without(lambda p, n: abs(n.y) > 0.99)
+    clumps = [((1.75, 2.3, 1.7), (0.1, 6.0, 0)), ((1.4, 2.9, 1.4), (0.25, 8.2, 0.1)), ((0.85, 3.2, 0.85), (0.45, 10.6, 0))]
+    crown(m, clumps, (mix("deep_leaf", "slate", 0.3), mix("deep_leaf", "leaf", 0.3), mix("leaf", "grey", 0.25)))
 
 
 @kit.model
