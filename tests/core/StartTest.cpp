@@ -35,6 +35,8 @@ namespace {
 struct Start : testing::Test {
   RunningGame game;
 
+  Start() { runFrame(); }  // a scene that an earlier test's trip had on its way
+
   std::string saveFile(SaveGameEnum name) const { return game.install.folder + "/Temp/" + nameOf(name) + "2020.dat"; }
   static std::string coinsShown() { return CommonPop::_commonPopController->rupees->text; }
   static Ref<SceneObject> inMenu(const char* name) {
