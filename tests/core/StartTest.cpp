@@ -35,6 +35,8 @@ namespace {
 struct Start : testing::Test {
   RunningGame game;
 
+  Start() { runFrame(); }  // a scene that an earlier test's trip had on its way
+
   std::string saveFile(SaveGameEnum name) const { return game.install.folder + "/Temp/" + nameOf(name) + "2020.dat"; }
   static std::string coinsShown() { return CommonPop::_commonPopController->rupees->text; }
   static Ref<SceneObject> inMenu(const char* name) {
@@ -271,7 +273,7 @@ TEST_F(Start, InAFolderThatRefusesChangesTellsSoAndGoesOn) {
 
 TEST_F(Start, AsksForTheLanguageOnceAndKeepsIt) {
   constexpr int tamil = 2;
-  preferences::set("storyShown", 1);  // the way to the stories is another test's
+  UIManager::firstGame = false;  // of an earlier test's trip, after which the story is pointed out
   ASSERT_TRUE(game.start());
   runFrame();
   Ref<LanguageSelection> screen = MenuInstantiator::language;
