@@ -179,6 +179,7 @@ TEST_F(Seasons, WhatTheCatalogueOffersExists) {
 struct NewPlayer : Seasons {
   NewPlayer() {
     for (const char* key : {"firstDriveAnswered", "storyShown"}) preferences::set(key, 0);
+    UIManager::firstGame = false;  // of an earlier test's trip
   }
   static MenuOnboarding& cards() { return *MenuController::menuOnboarding; }
   static bool isCardUp() { return cards().onboardingCard->object().isActiveInScene(); }

@@ -271,6 +271,7 @@ TEST_F(Start, InAFolderThatRefusesChangesTellsSoAndGoesOn) {
 
 TEST_F(Start, AsksForTheLanguageOnceAndKeepsIt) {
   constexpr int tamil = 2;
+  UIManager::firstGame = false;  // of an earlier test's trip, after which the story is pointed out
   ASSERT_TRUE(game.start());
   runFrame();
   Ref<LanguageSelection> screen = MenuInstantiator::language;
