@@ -8,6 +8,7 @@
 #include "content/EngineInfo.h"
 #include "core/records/BuilderData.h"
 #include "core/start/MainController.h"
+#include "network/cities/CityName.h"
 #include "network/cities/Routeinfo.h"
 #include "platform/text/Unicode.h"
 #include "ui/ScreenTools.h"
@@ -55,7 +56,7 @@ std::string nameInCapitals(TrainEngine engine) { return upperCase(screens::trans
 int stationIdOf(StationName city) { return MainController::routeInfo->GetCityClassFromStationName(city)->stationid; }
 
 std::string cityInCapitals(int stationId) {
-  return upperCase(screens::translated(MainController::routeInfo->GetCityClassFromID(stationId)->object().name()));
+  return upperCase(cityName(*MainController::routeInfo->GetCityClassFromID(stationId)));
 }
 
 }  // namespace career

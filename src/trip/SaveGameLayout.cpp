@@ -4,6 +4,7 @@
 #include "core/texts/LocalizationManager.h"
 #include "core/utilities/CommonFunctions.h"
 #include "network/cities/CityClass.h"
+#include "network/cities/CityName.h"
 #include "platform/motion/Tween.h"
 #include "platform/services/Calendar.h"
 #include "platform/services/Files.h"
@@ -39,10 +40,7 @@ void SaveGameLayout::onFrame() {
   if (keyWentDown(Key('v')) && !isOpen()) SaveGameInit();
 }
 
-std::string SaveGameLayout::ReplaceUnwantedString(std::string citiesId) {
-  for (const char* marker : {"jn", "MM_", "S_", "W_"}) citiesId = replaced(citiesId, marker, "");
-  return replaced(citiesId, "_", " ");
-}
+std::string SaveGameLayout::ReplaceUnwantedString(std::string citiesId) { return plainCityName(citiesId); }
 
 void SaveGameLayout::SaveGameInit() {
   description->text = LocalizationManager::TextWritten(beforeSaveString);

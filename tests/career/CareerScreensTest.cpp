@@ -83,7 +83,7 @@ TEST_F(CareerScreens, AWeekStaysOpenUntilARestartAndRestsTheGemChapter) {
   const LevelCardDetails& card = *choice().levelCardDetails;
   EXPECT_EQ(card.origin->text + " " + card.salary->text + " " + card.tripScheduledDays->text,
             "CHENNAI ₹600 TUESDAY<br>3<sub>rd</sub>");
-  EXPECT_EQ(card.totalkms_stops->text, "<b>5.11</b> kms with <b> 1</b> stops");
+  EXPECT_EQ(card.totalkms_stops->text, "<b>5.11 km</b> with <b>1 stop</b>");
 
   pressBack();
   EXPECT_EQ(shown(), ScreenNames::MainMenu);
@@ -221,7 +221,7 @@ TEST_F(CareerScreens, TheSmallTripCardsCountWholeKilometresAndLegs) {
   trip->coachProgress = parts.coachServiceProgress;
   trip->engineProgress = copyOf(parts.coachServiceProgress, root);
   trip->CalendarDataFeed(*career::today());
-  EXPECT_EQ(trip->originName->text + " " + trip->totalKilometer->text, "CHENNAI <b>5</b>kms with <b> 2</b>stops");
+  EXPECT_EQ(trip->originName->text + " " + trip->totalKilometer->text, "CHENNAI <b>5 km</b> with <b>2 stops</b>");
   EXPECT_EQ(trip->engineProgress->fillImage->fill, 0.5f);
 
   const Ref<TripHaltCardDetails> halt = root->add<TripHaltCardDetails>();

@@ -175,7 +175,7 @@ TEST_F(CareerTrips, AContestPostsItsSpeedPaysItsGemsAndShowsTheBoard) {
   EXPECT_EQ(gems(), before + 2);
   EXPECT_EQ(
       screen.inGameMoneyValue->text + " " + screen.rankingPosition->text + " " + screen.onlineTopSpeedEndScreen->text,
-      "₹300 41 123.46 Kmph");
+      "₹300 41 123.46 km/h");
   EXPECT_EQ(screen.endScreenCardList[1]->playerName->text + " " + screen.endScreenCardList[1]->scoreValue->text,
             "KAVITHA 140.50");
   EXPECT_EQ(preferences::getInt("LeaderBoardReview"), 1);

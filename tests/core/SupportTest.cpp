@@ -15,10 +15,10 @@ TEST(SupportMail, IsReadyToSendWhateverItsTextHolds) {
   const std::string mail = "[xdg-open][mailto:" + settings().supportAddress + "?subject=";
   FeatureManager::SendEmail("a + b &attach=saves");
   EXPECT_EQ(desktop.calls(1),
-            mail + "Exception+in+Tarvalo&body=%0A%0A%0A%0A%0A%0AException%3A%20a%20%2B%20b%20%26attach%3Dsaves]\n");
+            mail + "Exception%20in%20Tarvalo&body=%0A%0A%0A%0A%0A%0AException%3A%20a%20%2B%20b%20%26attach%3Dsaves]\n");
   int sent = 1;
   for (auto [kind, subject, hasProcessor] :
-       {std::tuple{1, "Suggestions+for+Tarvalo", false}, {2, "Reporting+Issue+in+Tarvalo", true}}) {
+       {std::tuple{1, "Suggestions%20for%20Tarvalo", false}, {2, "Reporting%20Issue%20in%20Tarvalo", true}}) {
     FeatureManager::SendEmail(kind);
     ++sent;
     std::string call = split(desktop.calls(sent), '\n')[sent - 1];

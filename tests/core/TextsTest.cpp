@@ -1,6 +1,7 @@
 // A text without a row is shown in English in every language, and nothing is logged. These tests look for such texts.
 #include <gtest/gtest.h>
 
+#include <regex>
 #include <set>
 
 #include "content/CoachInfo.h"
@@ -8,6 +9,9 @@
 #include "content/EngineInfo.h"
 #include "content/PropsInfo.h"
 #include "content/SeasonInfo.h"
+#include "core/records/OptionsData.h"
+#include "core/start/MainController.h"
+#include "core/texts/Amounts.h"
 #include "core/texts/LocalizationManager.h"
 #include "network/cities/CityClass.h"
 #include "platform/services/Files.h"
@@ -74,6 +78,36 @@ TEST(Texts, OfTheCataloguesHaveARow) {
     }
   }
   for (const std::string& text : shown) EXPECT_TRUE(keys.contains(text)) << text;
+}
+
+TEST(Texts, WriteEveryAmountTheSameWay) {
+  const std::regex otherSpelling(R"(\b(kmph|kms|met(er|re)s?|miles)\b)", std::regex::icase);
+  const std::set<std::string> allowed{"A chord that carries for miles", "Miles"};  // no amounts
+  for (const Ref<TextTable>& table : findTemplate("texts/texts")->find<LocalizationManager>()->tables)
+    for (const LocalizedTextData& row : table->rows) {
+      const std::string& english = row.Value.empty() ? row.data : row.Value;
+      EXPECT_TRUE(allowed.contains(english) || !std::regex_search(english, otherSpelling)) << english;
+    }
+}
+
+TEST(Texts, CountInTheSingularAndThePluralOfEachLanguage) {
+  Ref<SceneObject> texts = findTemplate("texts/texts")->copy();
+  struct Case {
+    int language;
+    const char *oneStop, *twoStops, *hourAndMinute, *speed;
+  };
+  for (const Case& each : {Case{0, "1 stop", "2 stops", "1 hour 1 minute", "118.4 km/h"},
+                           {1, "1 ठहराव", "2 ठहराव", "1 घंटा 1 मिनट", "118.4 किमी/घं"},
+                           {2, "1 நிறுத்தம்", "2 நிறுத்தங்கள்", "1 மணிநேரம் 1 நிமிடம்", "118.4 கிமீ/மணி"},
+                           {8, "1 थांबा", "2 थांबे", "1 तास 1 मिनिट", "118.4 किमी/ता"}}) {
+    MainController::optionData->language = each.language;
+    EXPECT_EQ(amounts::counted("{0} stops", 1), each.oneStop);
+    EXPECT_EQ(amounts::counted("{0} stops", 2), each.twoStops);
+    EXPECT_EQ(amounts::duration(1, 1), each.hourAndMinute);
+    EXPECT_EQ(amounts::speed(118.4, 1), each.speed);
+  }
+  MainController::optionData->language = 0;
+  texts->destroyNow();
 }
 
 }  // namespace

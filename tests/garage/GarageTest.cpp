@@ -210,7 +210,7 @@ TEST_F(Garage, MissingPackagesAreDownloadedAndThenShown) {
   download->click();
   panel().OnNextClicked();
   garage::screen().onBackButtonPressed();
-  EXPECT_EQ(toastText(), "DOWNLOADING...: ASSETS DOWNLOADING RIGHT NOW.PLEASE WAIT..");
+  EXPECT_EQ(toastText(), "DOWNLOADING...: ASSETS ARE BEING DOWNLOADED. PLEASE WAIT.");
   const DownloadLoadingItem& widget = *garage::screen().downloadWidget();
   EXPECT_TRUE(widget.object().isActiveInScene());
   EXPECT_EQ(widget.overallDownloadCount->text, "1 OF 2 assets");
@@ -221,7 +221,7 @@ TEST_F(Garage, MissingPackagesAreDownloadedAndThenShown) {
   ASSERT_TRUE(waitUntil([] { return isShown(panel().customize->canvasGroup); }));
   EXPECT_EQ(turntable().id, wap7);
   EXPECT_FALSE(isReachable(download->object()) || widget.object().isActive());
-  EXPECT_EQ(toastText(), "DOWNLOAD SUCCESSFUL: ALL ASSETS WERE DOWNLOADED SUCESSFULLY");
+  EXPECT_EQ(toastText(), "DOWNLOAD SUCCESSFUL: ALL ASSETS WERE DOWNLOADED");
 
   runSeconds(0.5f);
   equipOption(CustomizeEnu::skinScreen, 1);

@@ -51,7 +51,7 @@ TEST_F(SavingALayout, WritesTheTripOnceUnderTheProposedName) {
   open();
   EXPECT_EQ(panel->saveGameBtnText->text, "SAVE LAYOUT");
   confirm();
-  EXPECT_EQ(warning(), "SaveName File Already Available");
+  EXPECT_EQ(warning(), "A file of this name already exists");
   runSeconds(1);
   confirm();
   runSeconds(0.7f);
@@ -74,7 +74,7 @@ TEST_F(SavingALayout, WritesTheTripOnceUnderTheProposedName) {
 TEST_F(SavingALayout, ANameCannotBeEmptyOrLeaveTheFolder) {
   panel->_gameSaveInputField->setText("  / ");
   confirm();
-  EXPECT_EQ(warning(), "Enter FileName");
+  EXPECT_EQ(warning(), "Enter a file name");
   ASSERT_TRUE(runUntil([&] { return panel->_warningCanvasGroup->alpha < 1; }, 2));
   confirm();
   runSeconds(2.1f);

@@ -121,7 +121,7 @@ const Stretch mishaps("mishaps", [](Tour& tour) {
   driver.startEngine();
   driver.obeysLimits = driver.obeysSignals = driver.stopsAtStations = false;
   const MessageSystem& messages = *tour.trip.hub().messageSystem;
-  driver.driveUntil([&] { return messages.specialActiveCard->scoreText->text == "3<sub>s</sub>"; });
+  driver.driveUntil([&] { return messages.specialActiveCard->scoreText->text == "3 s"; });
   tour.picture("overspeeding");
   driver.driveUntil([&] { return messages.activeCard->messageIndex == MessageId::limitExceeded; });
   driveFor(tour, 1.5f);

@@ -7,6 +7,7 @@
 #include "core/records/BuilderData.h"
 #include "core/records/PlayerData.h"
 #include "core/start/MainController.h"
+#include "core/texts/Amounts.h"
 #include "core/utilities/CommonFunctions.h"
 #include "network/cities/Routeinfo.h"
 #include "network/cities/StationListClass.h"
@@ -31,10 +32,10 @@ DESCRIPTION(SampleCardItems, Component, tripAssignCardDetails, haltCardDetails, 
 namespace {
 
 std::string lengthAndStops(const Stops& stops) {
-  const std::string km = text(CommonFunctions::Round(CommonGenerationBasedOnWeek::TotalKilometer(stops) / 1000, 2));
+  const std::string km = amounts::kilometres(CommonGenerationBasedOnWeek::TotalKilometer(stops) / 1000);
   const int calls = CommonGenerationBasedOnWeek::TotalStopCount(stops);
   if (calls <= 0) return formatText(translated("<b>{0}</b> kms with <b> No </b> stops"), {km});
-  return formatText(translated("<b>{0}</b> kms with <b> {1}</b> stops"), {km, text(calls)});
+  return formatText(translated("<b>{0}</b> kms with <b> {1}</b> stops"), {km, amounts::counted("{0} stops", calls)});
 }
 
 }  // namespace

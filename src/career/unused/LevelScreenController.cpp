@@ -5,6 +5,7 @@
 #include "career/generation/CommonGenerationBasedOnWeek.h"
 #include "core/records/PlayerData.h"
 #include "core/start/MainController.h"
+#include "core/texts/Amounts.h"
 #include "network/cities/Routeinfo.h"
 #include "network/cities/StationListClass.h"
 #include "platform/motion/Tween.h"
@@ -104,9 +105,9 @@ bool CalendarCardDetails::IsAlreadyAssignedTrip(Level level) const {
 
 void TripAssignCardDetails::CalendarDataFeed(const GameDataForCareerWeekDays& day) {
   expressName->text = upperCase(translated(day.levelExpressName));
-  totalKilometer->text =
-      formatText(translated("<b>{0}</b>kms with <b> {1}</b>stops"),
-                 {text(truncated(Week::TotalKilometer(day.stationList)) / 1000), text(day.stationList.count() - 1)});
+  totalKilometer->text = formatText(translated("<b>{0}</b>kms with <b> {1}</b>stops"),
+                                    {amounts::kilometres(truncated(Week::TotalKilometer(day.stationList)) / 1000),
+                                     amounts::counted("{0} stops", day.stationList.count() - 1)});
   originName->text = cityInCapitals(day.stationList.front()->station_id);
   destinationName->text = cityInCapitals(day.stationList.back()->station_id);
   engineIcon->texture = pictureOf(trainOf(day.engineId));

@@ -22,10 +22,9 @@ std::string deviceFacts(bool inFull) {
 }
 
 void openMail(const std::string& subject, const std::string& body) {
-  // Mail programs don't decode "+" in the body, so spaces must not be written that way.
-  std::string escaped = replaced(FeatureManager::MyEscapeURL(body), "+", "%20");
-  openLink("mailto:" + settings().supportAddress + "?subject=" + FeatureManager::MyEscapeURL(subject) +
-           "&body=" + escaped);
+  // Mail programs show "+" as it stands, so spaces must not be written that way.
+  auto escaped = [](const std::string& part) { return replaced(FeatureManager::MyEscapeURL(part), "+", "%20"); };
+  openLink("mailto:" + settings().supportAddress + "?subject=" + escaped(subject) + "&body=" + escaped(body));
 }
 
 }  // namespace

@@ -213,10 +213,9 @@ Sequence PlayerDetails::GetNetTime(std::function<void(DateTime)> then, std::stri
 }
 
 void PlayerDetails::DistanceCovered(float distance) {
-  constexpr float milesInMetre = 0.000621371f;
   PlayerDetails& shared = *MainController::playerDetails;
   if (shared.isDistanceAssignedAchievement) return;
-  shared.stationDistance = distance * milesInMetre;
+  shared.stationDistance = distance / 1000;
   shared.isDistanceAssignedAchievement = true;
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/loading/DynamicLoad.h"
 #include "core/start/MainController.h"
+#include "core/texts/Amounts.h"
 #include "core/utilities/CommonFunctions.h"
 #include "events/Staging.h"
 #include "platform/sound/Listener.h"
@@ -36,9 +37,8 @@ constexpr float runUpSpeed = 95;      // km/h
 constexpr float startsByItself = 10;  // real seconds
 constexpr float finishRange = 5;      // metres
 
-std::string metresUnit() { return "<sub>" + translated("meters") + "</sub>"; }
-std::string inMetres(float value) { return fixed(std::abs(value), 1) + metresUnit(); }
-std::string inKmph(float value) { return fixed(value, 1) + "<sub>" + translated("kmph") + "</sub>"; }
+std::string inMetres(float value) { return amounts::metres(std::abs(value), 1); }
+std::string inKmph(float value) { return amounts::speed(value, 1); }
 
 void show(std::initializer_list<Ref<CanvasGroup>> panels, bool shown) {
   for (const Ref<CanvasGroup>& panel : panels) CommonFunctions::CanVasUpdate(shown ? 1 : 0, panel, 0.25f);
@@ -149,7 +149,7 @@ void ChallengeEvent::onTripEnded() {
 Sequence BrakeEventController::StartEvent() {
   Listener::volume = 0;
   const float best = preferences::getFloat(bestKey);
-  currentValue->text = "00" + metresUnit();
+  currentValue->text = amounts::metres(0);
   presonalBest->text = best > 0 ? inMetres(best) : currentValue->text;
   co_await setOut();
   co_await runUp();
@@ -206,7 +206,7 @@ void BrakeEventController::UpdatePersonalRecord(bool isSaved) {
 // Top speed -----------------------------------------------------------------------------------------------------------
 
 Sequence TopSpeedCompetiveEvent::StartEvent() {
-  currentValue->text = "00<sub> " + translated("kmph") + " </sub> ";
+  currentValue->text = amounts::speed(0);
   presonalBest->text = inKmph(preferences::getFloat(bestKey));
   co_await setOut();
   placeAlongPath(*course, toStation() * finishShare);

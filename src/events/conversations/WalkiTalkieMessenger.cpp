@@ -4,6 +4,7 @@
 #include "core/start/MainController.h"
 #include "events/help/HelpController.h"
 #include "network/cities/CityClass.h"
+#include "network/cities/CityName.h"
 #include "platform/interface/Tweens.h"
 #include "stage/GameData.h"
 #include "stage/Stage.h"
@@ -59,8 +60,7 @@ std::string expressName() {
 // The other side is on the train; the player's side of the radio is the station ahead.
 std::string locationOf(CharacterType side, const std::string& express) {
   if (side == CharacterType::others) return formatText(translated("Onboard {0} Express"), {express});
-  const std::string station = replaced(replaced(nameOf(trip().targetStop().city->cityId), "S_", ""), "W_", "");
-  return translated(replaced(station, "_", " "));
+  return cityName(*trip().targetStop().city);
 }
 
 Ref<HelpController> hints() {

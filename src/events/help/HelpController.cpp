@@ -1,5 +1,6 @@
 #include "events/help/HelpController.h"
 
+#include "core/texts/Amounts.h"
 #include "events/help/HelpControllerForMessageType.h"
 #include "platform/interface/Tweens.h"
 #include "platform/motion/Animator.h"
@@ -105,7 +106,7 @@ void HelpConversationDisplay::ShowUnlockMessage(const std::string& /*header*/, c
 Sequence HelpConversationDisplay::countDown(float count, float speedRange) {
   while (count > 0 && stage::speed() * stage::driver().speed_unitRange > speedRange) {
     co_await seconds(1);
-    messageCard->scoreText->text = text(--count) + "<sub>s</sub>";
+    messageCard->scoreText->text = amounts::seconds(static_cast<int>(--count));
   }
   if (count > 0) messageCard->isActive = false;
   closeCard();

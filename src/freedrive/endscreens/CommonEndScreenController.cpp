@@ -2,11 +2,13 @@
 
 #include "core/records/PlayerData.h"
 #include "core/start/MainController.h"
+#include "core/texts/Amounts.h"
 #include "core/utilities/CommonFunctions.h"
 #include "freedrive/endscreens/ReportMenu.h"
 #include "freedrive/endscreens/ReportMenuSplash.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
 #include "freedrive/endscreens/TripRating.h"
+#include "network/cities/CityName.h"
 #include "network/cities/Routeinfo.h"
 #include "platform/text/Unicode.h"
 #include "services/ServiceComponents.h"
@@ -43,11 +45,6 @@ const GameDataForCareerWeekDays& careerDay() { return *day(); }
 Color colorOf(tripRating::Grade grade, const ReportMenu& report) {
   const Color colors[] = {report.green, report.orange, report.yellow, report.red};
   return colors[static_cast<int>(grade)];
-}
-
-std::string stationNameOf(const StationListClass& stop) {
-  std::string name = translated(MainController::routeInfo->GetCityClassFromID(stop.station_id)->object().name());
-  return replaced(upperCase(replaced(replaced(name, "jn", ""), "S_", "")), "_", " ");
 }
 
 bool asksForReview(CareerGenerationType chapter) {
@@ -161,9 +158,9 @@ Sequence CommonEndScreenController::showPay(bool isSucess) {
 }
 
 Sequence CommonEndScreenController::showFigures() {
-  topSpeedEndScreen->text = formatText(translated("{0} KMPH"), {fixed(trip().topSpeed, 1)});
+  topSpeedEndScreen->text = amounts::speed(trip().topSpeed, 1);
   passengerEndScreen->text = tripRating::ticketsText(trip().totalPassengerCount, stops().count());
-  distanceEndScreen->text = formatText(translated("{0} meters"), {fixed(trip().distanceDriven, 2)});
+  distanceEndScreen->text = amounts::kilometres(trip().distanceDriven / 1000);
   timeTakenEndScreen->text = tripRating::durationText(tripSeconds);
   const List<Ref<SceneObject>> inOrder{
       topSpeed, &topSpeedEndScreen->object(), passengers, &passengerEndScreen->object(),
@@ -218,7 +215,7 @@ void CommonEndScreenController::showDestination() {
 
 void CommonEndScreenController::fillRow(SampleCardEndScreen& row, int stopIndex) const {
   const StationListClass& stop = *stops()[stopIndex];
-  row.stationName->text = stationNameOf(stop);
+  row.stationName->text = upperCase(cityName(*MainController::routeInfo->GetCityClassFromID(stop.station_id)));
   if (stopIndex == 0 || stop.stopState == StopState::skip) {
     row.due->text = row.arrival->text = row.accuracy->text = "--:--";
     return;
@@ -228,7 +225,7 @@ void CommonEndScreenController::fillRow(SampleCardEndScreen& row, int stopIndex)
   row.arrival->color =
       stop.reachedTimer == 0 ? report().reportMenu->red : TimingColor(stop.arrivalTimer, stop.reachedTimer);
   float metres = CommonFunctions::Round(stop.accuracy, 2);
-  row.accuracy->text = stop.accuracy == 0 ? "--" : formatText(translated("{0} METER"), {text(metres)});
+  row.accuracy->text = stop.accuracy == 0 ? "--" : amounts::metres(metres, 1);
   if (stop.accuracy != 0) row.accuracy->color = AccuracyColor(metres);
 }
 

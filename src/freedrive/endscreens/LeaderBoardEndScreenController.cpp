@@ -3,6 +3,7 @@
 #include "core/Settings.h"
 #include "core/records/PlayerData.h"
 #include "core/start/MainController.h"
+#include "core/texts/Amounts.h"
 #include "core/utilities/CommonFunctions.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
 #include "platform/interface/Input.h"
@@ -35,7 +36,7 @@ constexpr int tripsPerReview = 5;
 
 GameService& boards() { return *MainController::gameService; }
 double speedOf(const LeaderBoardDetails& row) { return static_cast<double>(row.leaderBoardScore.value) / scorePerKmh; }
-std::string speedText(double kmh) { return formatText(translated("{0} Kmph"), {fixed(kmh, 2)}); }
+std::string speedText(double kmh) { return amounts::speed(kmh, 2); }
 
 void askForReviewNowAndThen(bool isSucess) {
   constexpr const char* key = "LeaderBoardReview";

@@ -1,5 +1,6 @@
 #include "freedrive/endscreens/TripRating.h"
 
+#include "core/texts/Amounts.h"
 #include "trip/ending/EndController.h"
 #include "ui/ScreenTools.h"
 
@@ -45,7 +46,8 @@ std::string failureReason(int tripResult) {
 std::string ticketsText(int passengers, int stopCount) {
   int tickets = passengers >= 1 ? passengers : rng().integer(200, 1000 * stopCount);
   bool inThousands = passengers < 1 && tickets > 1000;
-  return formatText(translated("{0} tickets"), {inThousands ? text(tickets / 1000) + "k" : text(tickets)});
+  return inThousands ? formatText(translated("{0} tickets"), {text(tickets / 1000) + "k"})
+                     : amounts::counted("{0} tickets", tickets);
 }
 
 int TotalTimeDataMin(float t) { return truncated(t) / 60; }

@@ -9,6 +9,7 @@
 #include "freedrive/setup/DriveScreenController.h"
 #include "freedrive/setup/Roster.h"
 #include "freedrive/setup/StopPlan.h"
+#include "network/cities/CityName.h"
 #include "network/cities/Routeinfo.h"
 #include "platform/text/Unicode.h"
 #include "stage/GameData.h"
@@ -60,7 +61,7 @@ void DriveLocoController::showStop(int buttonIndex) {
   const StationListClass& planned = *stops()[buttonIndex];
   ArrowCanvasUpdate(buttonIndex);
   card.stationNumber->text = text(buttonIndex + 1);
-  card.station->text = replaced(upperCase(translated(planned.city->object().name())), "S_", "");
+  card.station->text = upperCase(cityName(*planned.city));
   showKind(buttonIndex);
   showPicture(card.engineIcon, MainController::engineInfo->GetThumbnail(planned.engineId));
   CoachOptionEnableStatus(buttonIndex);

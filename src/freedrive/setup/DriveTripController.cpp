@@ -7,6 +7,7 @@
 #include "freedrive/setup/DriveRouteController.h"
 #include "freedrive/setup/DriveScreenController.h"
 #include "freedrive/setup/StopPlan.h"
+#include "network/cities/CityName.h"
 #include "network/cities/Routeinfo.h"
 #include "platform/text/Unicode.h"
 #include "stage/GameData.h"
@@ -39,11 +40,10 @@ EditableButton& nextButton() { return *overlay().nextB; }
 // An index from an earlier list, or from another game mode, may not fit this one: it then means the first entry.
 int within(int index, int count) { return index >= 0 && index < count ? index : 0; }
 
-std::string withoutPrefixes(const std::string& name) { return replaced(replaced(name, "S_", ""), "W_", ""); }
 Asset<Texture> pictureOf(const CityClass& city) { return MainController::routeInfo->GetThumbnail(city.stationid, 1); }
 
 void showCity(EditableButton& card, const Ref<CityClass>& city) {
-  card.buttonText->text = city ? withoutPrefixes(upperCase(translated(city->object().name()))) : "--";
+  card.buttonText->text = city ? upperCase(cityName(*city)) : "--";
   card.label->text = city ? translated(city->description) : "";
   showPicture(card.icon, city ? pictureOf(*city) : nullptr);
 }
@@ -171,8 +171,8 @@ void DriveTripController::OpenSelector(int type) {
   const List<Ref<CityClass>>& cities = isOrigin ? routes().fromRoutes : routes().toRoutes;
   for (int i = 0; i < cities.count(); ++i) {
     const CityClass& city = *cities[i];
-    std::string name = withoutPrefixes(firstUpperCase(translated(city.object().name())));
-    page.addButton(page.stationSample, name, translated(replaced(nameOf(city.stateName), "_", " ")), pictureOf(city))
+    page.addButton(page.stationSample, cityName(city), translated(replaced(nameOf(city.stateName), "_", " ")),
+                   pictureOf(city))
         ->mainButton->clicked.add(this, [this, i] { SelectStation(i); });
   }
   if (cities.empty()) return;

@@ -5,6 +5,7 @@
 #include "content/EngineInfo.h"
 #include "core/records/BuilderData.h"
 #include "core/start/MainController.h"
+#include "core/texts/Amounts.h"
 #include "platform/text/Unicode.h"
 #include "ui/ScreenTools.h"
 
@@ -31,7 +32,7 @@ Roster Roster::engines() {
     const EngineClass& engine = *catalogue.engineClass[i];
     if (!isOffered(engine._availableState, *engine._engineAssetBundleClass)) continue;
     int id = engine._engineAssetBundleClass->id;
-    std::string topSpeed = formatText(translated("{0} KMPH"), {text(engine.GetSpecTotalValue(SpecType::TopSpeed))});
+    std::string topSpeed = amounts::speed(engine.GetSpecTotalValue(SpecType::TopSpeed));
     roster.entries.add({i, id, replaced(engine.nameValue, "_", " "), topSpeed, catalogue.GetThumbnail(id)});
   }
   return roster;

@@ -7,6 +7,7 @@
 #include "garage/GarageTools.h"
 #include "garage/network/RailNetworkCustomization.h"
 #include "garage/network/RailNetworkData.h"
+#include "network/cities/CityName.h"
 #include "network/cities/Routeinfo.h"
 #include "platform/motion/Tween.h"
 #include "platform/text/Unicode.h"
@@ -27,13 +28,7 @@ namespace {
 
 constexpr const char *cardKey = "RailNetworkSelection", *stateKey = "NetworkSelection";
 
-std::string asTitle(const std::string& name) {
-  std::string title = upperCase(name);
-  for (const char* separator : {"S_", "_", "JN"}) title = replaced(title, separator, " ");
-  return title;
-}
-
-std::string stateTitle(StateName state) { return asTitle(translated(upperCase(nameOf(state)))); }
+std::string stateTitle(StateName state) { return replaced(upperCase(translated(upperCase(nameOf(state)))), "_", " "); }
 
 }  // namespace
 
@@ -145,7 +140,7 @@ float RailNetworkStationScreen::scrollTarget(float share) { return 1 - share - (
 void RailNetworkStationScreen::ButtonClicked(int clicked, int mainParentIndex, Ref<RailNetworkData> station) {
   const CityClass& city = *station->city;
   overlay().railNetworkScreenController->railNetworkData = station;
-  cityTitle->text = asTitle(translated(city.object().name()));
+  cityTitle->text = upperCase(cityName(city));
   stationCardTitle->text = stateTitle(city.stateName);
   cityDescription->text = translated(city.description);
   showPicture(railNetworkBgIcon, MainController::routeInfo->GetThumbnail(city.stationid));

@@ -3,6 +3,8 @@
 #include "content/EngineInfo.h"
 #include "core/loading/DynamicLoad.h"
 #include "core/start/MainController.h"
+#include "core/texts/Amounts.h"
+#include "network/cities/CityName.h"
 #include "network/cities/Routeinfo.h"
 #include "network/followers/TrainWaitCardData.h"
 #include "network/routing/TrainPathFinder.h"
@@ -49,10 +51,9 @@ void fill(TrainWaitCardData& card, const AITrainManager& driver) {
   card.train->text = driver.trainNameDetails;
   card.trainImage->texture = MainController::engineInfo->GetThumbnail(driver.engineID);
   Ref<CityClass> target = MainController::routeInfo->GetCityClassFromID(train.target_station);
-  card.station->text =
-      target ? formatText(screens::translated("Bound for {0}"), {screens::translated(target->object().name())}) : "";
-  const auto away = static_cast<int>(distance(train.object().position(), Game::player->position()));
-  card.distance->text = formatText(screens::translated("{0} m from you"), {text(away)});
+  card.station->text = target ? formatText(screens::translated("Bound for {0}"), {cityName(*target)}) : "";
+  const float away = std::trunc(distance(train.object().position(), Game::player->position()));
+  card.distance->text = formatText(screens::translated("{0} m from you"), {amounts::metres(away)});
   card.showRunning(driver.runningState == AIRunningState::Run);
 }
 

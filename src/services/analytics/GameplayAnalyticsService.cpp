@@ -39,7 +39,7 @@ std::string vehicleName(int id) {
   return vehicle ? vehicle->nameValue : "";
 }
 
-std::string cityName(const StationListClass& stop) { return nameOf(stop.city ? stop.city->cityId : stop.stationName); }
+std::string cityIdOf(const StationListClass& stop) { return nameOf(stop.city ? stop.city->cityId : stop.stationName); }
 
 std::string withBlanks(const std::string& name) { return replaced(name, "_", " "); }
 
@@ -58,8 +58,8 @@ Sequence GameplayAnalyticsService::startWhenAllowed() {
 void GameplayAnalyticsService::CustomModeEvent() {
   if (plan().StationList.empty()) return;
   const StationListClass& last = *plan().StationList.back();
-  CustomEvent("CustomMode", "Source", cityName(*plan().StationList[0]));
-  CustomEvent("CustomMode", "Destination", cityName(last));
+  CustomEvent("CustomMode", "Source", cityIdOf(*plan().StationList[0]));
+  CustomEvent("CustomMode", "Destination", cityIdOf(last));
   CustomEvent("CustomMode", "TripType", nameOf(plan()._tripType));
   CustomEvent("CustomMode", "Engine", vehicleName<EngineClass>(last.engineId));
   if (std::string coach = vehicleName<CoachClass>(last.coachId); !coach.empty())

@@ -3,6 +3,7 @@
 #include "content/delivery/AssetInstaller.h"
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"
+#include "core/texts/Amounts.h"
 #include "core/wallet/PlayerDetails.h"
 #include "core/wallet/bdtCLS.h"
 #include "platform/text/Unicode.h"
@@ -34,7 +35,7 @@ Ref<AchievementSampleCard> AchievementSampleCard::makeFor(const AchievementData&
   if (card->description) card->description->text = translated(reward.title);
   card->gemsValue->text = text(reward.gems);
   card->value->text = text(card->currentValue);
-  card->target->text = "/" + text(targetValue) + " " + translated(goal.suffix);
+  card->target->text = "/" + amounts::counted(goal.suffix, rounded(targetValue));
   card->progressBar->fill = 0;
   card->progressBarParent->setActive(true);
   card->_claim->interactable = false;

@@ -1,5 +1,6 @@
 #include "trip/cab/CabDesk.h"
 
+#include "core/texts/Amounts.h"
 #include "platform/drawing/Renderer.h"
 #include "stage/Stage.h"
 #include "trains/driver/PlayerTrainManager.h"
@@ -40,7 +41,7 @@ void CabDesk::ConnectTo(CabController& panel, DrivingController& levers) {
   volts_ = gauge("needle_volts");
   amps_ = gauge("needle_amps");
   fan_ = object().child("fan");
-  if (unitText) unitText->text = driver().speed_unitRange == 1 ? "km/h" : "mph";
+  if (unitText) unitText->text = amounts::speedUnit(driver().speed_unitRange != 1);
 }
 
 CabDesk::Gauge CabDesk::gauge(std::string_view node) const {

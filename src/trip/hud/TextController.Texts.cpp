@@ -1,6 +1,7 @@
 // What the slots say. Distances are metres, also where speeds are miles an hour.
 #include "trip/hud/TextController.h"
 #include "core/start/MainController.h"
+#include "core/texts/Amounts.h"
 #include "core/texts/LocalizationManager.h"
 #include "network/routing/TrainPathFinder.h"
 #include "network/signals/SpeedLimitManager.h"
@@ -116,7 +117,7 @@ void TextController::feedStation() {
   if (metres < 0 || station.Shows(namedAhead, metres)) return;
   station.Show(namedAhead, metres, name());
   if (Ref<Indication> marker = hub().indication; marker && marker->_distanceToStation)
-    marker->_distanceToStation->text = "<b>" + platform::text(metres) + "</b> <sub>m</sub>";
+    marker->_distanceToStation->text = "<b>" + amounts::metres(metres) + "</b>";
 }
 
 void TextController::DistToStationGreen(bool setgreen) {

@@ -3,6 +3,7 @@
 #include "trip/hud/TextController.h"
 
 #include "core/loading/DynamicLoad.h"
+#include "core/texts/Amounts.h"
 #include "network/routing/TrainPathFinder.h"
 #include "platform/motion/Tween.h"
 #include "presentation/cameras/RenderCamController.h"
@@ -45,7 +46,7 @@ void TextController::Initialize() {
   using enum TextTypes;
   timercanvasGroup->alpha = 0;
   slot(upcomingStation).value->color = slot(trainSpeed).value->color = gameUIwhite;
-  slot(trainSpeed).unit->text = driver().speed_unitRange == 1 ? "km/h" : "mph";
+  slot(trainSpeed).unit->text = amounts::speedUnit(driver().speed_unitRange != 1);
   slot(upcomingSignal).object().setActive(false);
   slot(upcomingSwitch).object().setActive(false);
   for (TextTypes type : {upcomingSignal, upcomingSwitch, upcomingLimit, currentspeedLimit})

@@ -1,5 +1,6 @@
 #include "trip/hud/TextData.h"
 
+#include "core/texts/Amounts.h"
 #include "core/texts/LocalizationManager.h"
 #include "ui/widgets/TweenScale.h"
 
@@ -22,5 +23,5 @@ void TextData::Show(std::string_view key, int number, const std::string& name) {
     pattern_ = LocalizationManager::TextWritten(shownKey_);
   }
   currentValue = static_cast<float>(number);
-  value->text = formatText(pattern_, {text(number), name});
+  value->text = formatText(pattern_, {text(number), name, amounts::metres(number)});
 }

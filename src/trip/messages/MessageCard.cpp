@@ -1,5 +1,6 @@
 #include "trip/messages/MessageCard.h"
 
+#include "core/texts/Amounts.h"
 #include "core/texts/LocalizationManager.h"
 #include "platform/interface/Tweens.h"
 #include "platform/scene/SceneClock.h"
@@ -50,7 +51,7 @@ void MessageCard::InitiateMessage(const Message& message, int index) {
 
   const bool special = message.messageType == MessageCardType::SpecialMessage;
   scoreText->text = "";
-  if (message.score >= 1 && special) scoreText->text = text(message.score) + "<sub>s</sub>";
+  if (message.score >= 1 && special) scoreText->text = amounts::seconds(message.score);
   if (message.score >= 1 && !special) {
     scoreText->text = Polarity(message) + text(message.score);
     Ref<ScoreController> score = hub().scoreController;

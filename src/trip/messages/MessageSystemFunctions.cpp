@@ -1,7 +1,9 @@
 #include "trip/messages/MessageSystemFunctions.h"
 
 #include "core/start/MainController.h"
+#include "core/texts/Amounts.h"
 #include "core/texts/LocalizationManager.h"
+#include "network/cities/CityName.h"
 #include "network/cities/Routeinfo.h"
 #include "stage/GameData.h"
 #include "stage/GamePlayTripData.h"
@@ -162,35 +164,36 @@ std::string MessageSystemFunctions::StationTimerMessage(bool timeliness) {
 std::string MessageSystemFunctions::GetFormattedStationName(bool timeliness) {
   Ref<CityClass> city =
       timeliness ? trip().targetStop().city : MainController::routeInfo->GetCityClassFromID(Game::cityId);
-  return translated(replaced(replaced(replaced(city->object().name(), "S_", ""), "_", " "), "jn", ""), {});
+  return cityName(*city);
 }
 
 std::string MessageSystemFunctions::GetArrivalMessage(int hours, int minutes, const std::string& name) {
   if (hours >= 1)
     return translated("Reach <b><#FFFFFF>{0}</color></b><br>in<b> <#FFFFFF>{1} hour {2} minute</color>",
-                      {name, text(hours), text(minutes)});
+                      {name, amounts::duration(hours, minutes)});
   if (hours < 0)
     return translated("Running <b><#FFFFFF>Late</color></b><br>in<b> <#FF0000>{0} hour {1} minute</color>",
-                      {text(-hours), text(-minutes)});
+                      {amounts::duration(-hours, -minutes)});
   if (minutes < 0)
     return translated("Running <b><#FFFFFF>Late </color></b>by<br><b><#FF0000>{0}</b> minutes</color>",
-                      {text(-minutes)});
+                      {amounts::duration(0, -minutes)});
   if (minutes <= 2)
     return translated("Reach <b><#FFFFFF>{0}</color></b><br>in<b> <#FF0000>{1}</b> minute</color>",
-                      {name, text(minutes)});
-  return translated("Reach <b><#FFFFFF>{0}</color></b><br>in<b> <#FFFFFF>{1} minutes</color>", {name, text(minutes)});
+                      {name, amounts::duration(0, minutes)});
+  return translated("Reach <b><#FFFFFF>{0}</color></b><br>in<b> <#FFFFFF>{1} minutes</color>",
+                    {name, amounts::duration(0, minutes)});
 }
 
 std::string MessageSystemFunctions::GetDepartureMessage(int hours, int minutes, const std::string& name) {
   if (hours >= 1)
     return translated("Leave <b><#FFFFFF>{0}</color></b><br>in<b> <#FFFFFF>{1} hour {2} minute</color>",
-                      {name, text(hours), text(minutes)});
+                      {name, amounts::duration(hours, minutes)});
   if (hours < 0)
     return translated("Late <b><#FFFFFF>Depature</color></b><br>in<b> <#FF0000>{0} hour {1} minute</color>",
-                      {text(-hours), text(-minutes)});
+                      {amounts::duration(-hours, -minutes)});
   if (minutes < 0)
     return translated("Late <b><#FFFFFF>Depature</color></b>by<br><b><#FF0000>{0}</b> minute</color>",
-                      {text(-minutes)});
+                      {amounts::duration(0, -minutes)});
   return translated("Leave <b><#FFFFFF>{0}</color></b><br>in<b> <#FFFFFF>{1}</color></b> minutes",
-                    {name, text(minutes)});
+                    {name, amounts::duration(0, minutes)});
 }

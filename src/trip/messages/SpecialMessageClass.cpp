@@ -2,6 +2,7 @@
 
 #include "career/GameDataForCareerWeekDays.h"
 #include "core/start/MainController.h"
+#include "core/texts/Amounts.h"
 #include "core/texts/LocalizationManager.h"
 #include "network/followers/TrainController.h"
 #include "network/routing/TrainPathFinder.h"
@@ -37,8 +38,6 @@ MessageCard& card() { return *messages().specialActiveCard; }
 // Missions lift the limits by changing their factor.
 bool limitsHold() { return limits().speedLimitFactor == 1; }
 bool isOverLimit() { return limitsHold() && PlayerTrainManager::speed > driver().current_speedlimit; }
-
-std::string metres(int distance) { return text(distance) + "<sub>m</sub>"; }
 
 }  // namespace
 
@@ -80,7 +79,7 @@ Sequence SpeedLimitSpecialMessage::watch() {
   driver().currentOccupiedDistance = 0;
   for (float left = messages().ReturnSpecialMessageTimer(messageIndex); left > 0 && isOverLimit();) {
     co_await seconds(1);
-    card().MessageToastUpdateRunTime(text(--left) + "<sub>s</sub>", messageIndex);
+    card().MessageToastUpdateRunTime(amounts::seconds(static_cast<int>(--left)), messageIndex);
   }
   SpecialMessageClose(false);
 }
@@ -119,7 +118,7 @@ Sequence StationStopRangeSpecialMessage::watch() {
     if (PlayerTrainManager::speed == 0) continue;
     const int distance = rounded(std::abs(toMarker));
     if (PlayerTrainManager::speed < 0 || driver().StoppingRange() <= distance) co_return SpecialMessageClose(false);
-    card().MessageToastUpdateRunTime(metres(distance), MessageId::stoppingRange);
+    card().MessageToastUpdateRunTime(amounts::metres(distance), MessageId::stoppingRange);
   }
 }
 
@@ -163,7 +162,7 @@ Sequence RenderCamSpecialMessage::watch() {
       if (!other || other->object().find<TrainController>()->trainId != awaited->trainId) continue;
       card().header->text =
           formatText(LocalizationManager::TextWritten("Waiting For <b>{0}</b>"), {other->trainNameDetails});
-      card().scoreText->text = metres(static_cast<int>(other->dist_to_trackitem[2]));
+      card().scoreText->text = amounts::metres(std::trunc(other->dist_to_trackitem[2]));
       break;
     }
   }

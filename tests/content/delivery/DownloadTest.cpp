@@ -85,7 +85,7 @@ class Download : public testing::Test {
     return files;
   }
 
-  const std::string arrived = "ALL ASSETS WERE DOWNLOADED SUCESSFULLY", missing = "SOME ASSETS WERE NOT DOWNLOADED";
+  const std::string arrived = "ALL ASSETS WERE DOWNLOADED", missing = "SOME ASSETS WERE NOT DOWNLOADED";
 };
 
 TEST_F(Download, WhateverAMirrorDoesWrongNothingIsInstalledAndTheOtherOneStepsIn) {

@@ -49,7 +49,7 @@ TEST_F(Challenges, TheShortestStopIsKept) {
 
   // A driver who sleeps through the start, and brakes late.
   offer(CareerGenerationType::Brake_Competitive);
-  EXPECT_EQ(currentMission<ChallengeEvent>()->presonalBest->text, fixed(first, 1) + "<sub>meters</sub>");
+  EXPECT_EQ(currentMission<ChallengeEvent>()->presonalBest->text, fixed(first, 1) + " m");
   driver.wait(10 + 8 + 4);
   EXPECT_TRUE(currentMission<ChallengeEvent>()->isMeasuring);
   EXPECT_EQ(timeScale(), 0.5f);

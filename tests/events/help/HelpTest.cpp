@@ -32,7 +32,7 @@ TEST_F(Help, AWarningCountsDownUntilTheTrainIsSlowEnough) {
   PlayerTrainManager::speed = 30;
   warning.ShowWarningMessage(5, 20, "", "Slow down");
   driver.wait(2.5f);
-  EXPECT_EQ(warning.messageCard->scoreText->text, "3<sub>s</sub>");
+  EXPECT_EQ(warning.messageCard->scoreText->text, "3 s");
   EXPECT_EQ(warning._canvasGroup->alpha, 1);
   PlayerTrainManager::speed = 0;
   driver.wait(1);

@@ -77,13 +77,13 @@ TEST_F(EndScreen, TellsHowTheTripWentAndLeadsBackToTheMenu) {
   ASSERT_TRUE(runUntil(offersTheWayOn));
 
   EXPECT_EQ(screen().missionStatusText->text, "TRIP COMPLETED");
-  EXPECT_EQ(screen().topSpeedEndScreen->text, "118.4 KMPH");
+  EXPECT_EQ(screen().topSpeedEndScreen->text, "118.4 km/h");
   EXPECT_EQ(screen().passengerEndScreen->text, "1250 tickets");
-  EXPECT_EQ(screen().distanceEndScreen->text, "2550.00 meters");
-  EXPECT_EQ(screen().timeTakenEndScreen->text, "62m 5s");
+  EXPECT_EQ(screen().distanceEndScreen->text, "2.55 km");
+  EXPECT_EQ(screen().timeTakenEndScreen->text, "62 min 5 s");
   EXPECT_EQ(screen().tripScoreEndScreen->text, "413");
   EXPECT_EQ(row(1), "ARAKKONAM --:-- --:-- --:--");
-  EXPECT_EQ(row(2), "VAANIYAMBADI 01:15 01:12 5 METER");
+  EXPECT_EQ(row(2), "VAANIYAMBADI 01:15 01:12 5.0 m");
   EXPECT_EQ(screen().endScreenCardList[2]->arrival->color, report().green);
   EXPECT_EQ(screen().endScreenCardList[2]->accuracy->color, report().orange);
   EXPECT_EQ(screen().inGameMoney->scale().x, 0);

@@ -35,7 +35,7 @@ TEST_F(Customisation, WhatIsEquippedIsThereOnTheNextTrip) {
   equipOption(hornScreen, 2);
   EXPECT_EQ(toastText(), "HORN EQUIPPED: <b>THREE-CHIME</b> IS FITTED");
   equipOption(propsScreen, prop(PropsItems::Banana));
-  EXPECT_EQ(toastText(), "PROPS EUIPPED: <b>BANANA</b> IS PLACED IN THE CABIN");
+  EXPECT_EQ(toastText(), "PROP EQUIPPED: <b>BANANA</b> IS PLACED IN THE CABIN");
   selectOption(prop(PropsItems::Coffee));  // only looked at
   customise(skinScreen);
   customise(propsScreen);

@@ -122,7 +122,7 @@ TEST_F(PhotoMode, APlayerWhoRefusedTheGalleryCanStillAllowIt) {
   open();
   tap(panel().capture);
   tap(panel().save);
-  EXPECT_EQ(alert(), "Unable to save your image Permission Denied");
+  EXPECT_EQ(alert(), "Unable to save your image: permission denied");
   tap(panel().allowSaving);
   tap(panel().deny);
   tap(panel().permissionDeniedOkay);

@@ -57,14 +57,14 @@ TEST_F(CabPanel, EachSwitchSaysWhatItDid) {
     const char* notice;
     bool lit;
   };
-  for (Step step : {Step{cabLight, "CABLIGHT- ON", true},
-                    {cabLight, "CABLIGHT- OFF", false},
-                    {instLight, "MARKER LIGHT - OFF", false},
-                    {wiper, "WIPERS- ON", true},
-                    {wiper, "WIPERS- OFF", false},
-                    {headLight, "HEADLIGHT- ON", true},
-                    {pantograph, "PANTOGRAPHS CHANGE", true},
-                    {pantograph, "PANTOGRAPHS CHANGE", true}}) {  // ignored: they still move
+  for (Step step : {Step{cabLight, "CAB LIGHT ON", true},
+                    {cabLight, "CAB LIGHT OFF", false},
+                    {instLight, "MARKER LIGHTS OFF", false},
+                    {wiper, "WIPERS ON", true},
+                    {wiper, "WIPERS OFF", false},
+                    {headLight, "HEADLIGHT ON", true},
+                    {pantograph, "PANTOGRAPH CHANGED", true},
+                    {pantograph, "PANTOGRAPH CHANGED", true}}) {  // ignored: they still move
     tap(step.tapped);
     EXPECT_EQ(notice(), step.notice);
     EXPECT_EQ(isLit(step.tapped), step.lit) << step.notice;

@@ -26,12 +26,12 @@ TEST_F(Hud, TellsAStandingDriverWhatLiesAhead) {
   runSeconds(2.5f);
   int metres = rounded(trip.driver().distance);
   EXPECT_GT(metres, 2000);
-  EXPECT_EQ(says(upcomingStation), "<b>Arakkonam</b> in<br><b>" + text(metres) + "</b> <sub>meters</sub>");
+  EXPECT_EQ(says(upcomingStation), "<b>Arakkonam</b> in<br><b>" + text(metres) + " m</b>");
   EXPECT_TRUE(shows(upcomingSignal) && says(upcomingSignal).starts_with("<b>Green Signal</b> in<br><b>"));
   EXPECT_EQ(hud().slot(upcomingSignal).icon->texture, hud().SignalLightRotation[0]);
   EXPECT_EQ(says(currentspeedLimit), "50");
   EXPECT_EQ(hud().slot(upcomingLimit).unit->text, "140");
-  EXPECT_EQ(says(upcomingLimit), "<b>Next Speed Limit</b> in<br><b>200</b> <sub>meters</sub>");
+  EXPECT_EQ(says(upcomingLimit), "<b>Next Speed Limit</b> in<br><b>200 m</b>");
 }
 
 TEST_F(Hud, KeepsTheNearestItemOnTopAllTheWay) {

@@ -106,7 +106,7 @@ TEST_F(Messages, SpeedingCostsPointsOnlyIfItOutlastsTheCountdown) {
   runAt(40, 0.5f);
   runAt(55, 3);  // the limit is 50
   EXPECT_EQ(warning().header->text, "<b>Overspeeding</b>");
-  EXPECT_EQ(warning().scoreText->text, "4<sub>s</sub>");
+  EXPECT_EQ(warning().scoreText->text, "4 s");
   runAt(40, 6);
   EXPECT_FALSE(shows(warning()));
   EXPECT_NE(card().messageText->text, "Speed Limit Exceeded");
@@ -230,11 +230,11 @@ TEST_F(Messages, TheClockWordsTheTimeLeftAndEveryTextIsTranslated) {
   EXPECT_EQ(card().messageText->text, "Head light turned on correctly");
 
   EXPECT_EQ(Rules::GetArrivalMessage(0, 3, "Agra"),
-            "Reach <b><#FFFFFF>Agra</color></b><br>in<b> <#FFFFFF>3 minutes</color>");
+            "Reach <b><#FFFFFF>Agra</color></b><br>in <b><#FFFFFF>3 minutes</color></b>");
   EXPECT_EQ(Rules::GetArrivalMessage(0, -4, "Agra"),
-            "Running <b><#FFFFFF>Late </color></b>by<br><b><#FF0000>4</b> minutes</color>");
+            "Running <b><#FFFFFF>late</color></b> by<br><b><#FF0000>4 minutes</color></b>");
   EXPECT_EQ(Rules::GetDepartureMessage(-1, -2, "Agra"),
-            "Late <b><#FFFFFF>Depature</color></b><br>in<b> <#FF0000>1 hour 2 minute</color>");
+            "<b><#FFFFFF>Departure</color></b> late by<br><b><#FF0000>1 hour 2 minutes</color></b>");
 
   for (int language = 1; language < 9; ++language) {
     MainController::optionData->language = language;

@@ -1,0 +1,32 @@
+#include "core/texts/Amounts.h"
+
+#include "core/texts/LocalizationManager.h"
+
+namespace amounts {
+
+namespace {
+
+std::string translated(const std::string& key) { return LocalizationManager::TextWritten(key); }
+std::string with(const std::string& key, const std::string& number) { return formatText(translated(key), {number}); }
+
+}  // namespace
+
+std::string speed(double kmh, int decimals) { return with("{0} km/h", fixed(kmh, decimals)); }
+std::string metres(double value, int decimals) { return with("{0} m", fixed(value, decimals)); }
+std::string kilometres(double value) { return with("{0} km", text(static_cast<float>(std::round(value * 100) / 100))); }
+std::string seconds(int count) { return with("{0} s", text(count)); }
+
+std::string duration(int hours, int minutes) {
+  if (hours == 0) return counted("{0} minutes", minutes);
+  if (minutes == 0) return counted("{0} hours", hours);
+  return counted("{0} hours", hours) + " " + counted("{0} minutes", minutes);
+}
+
+std::string counted(const std::string& key, int number) {
+  const std::string exact = formatText(key, {text(number)}), own = translated(exact);
+  return own != exact ? own : with(key, text(number));
+}
+
+std::string speedUnit(bool inMiles) { return trimmed(with(inMiles ? "{0} mph" : "{0} km/h", "")); }
+
+}  // namespace amounts
