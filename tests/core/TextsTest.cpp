@@ -80,14 +80,15 @@ TEST(Texts, OfTheCataloguesHaveARow) {
   for (const std::string& text : shown) EXPECT_TRUE(keys.contains(text)) << text;
 }
 
-TEST(Texts, WriteEveryAmountTheSameWay) {
-  const std::regex otherSpelling(R"(\b(kmph|kms|met(er|re)s?|miles)\b)", std::regex::icase);
-  const std::set<std::string> allowed{"A chord that carries for miles", "Miles"};  // no amounts
+// With a unit of its own, a text would not follow the others: texts/amounts has them all.
+TEST(Texts, LeaveTheUnitsToTheAmounts) {
+  const std::regex ownUnit(R"(\}(</b>)?\s*(<sub>)?(km|kms|kmph|m|met(er|re)s?|miles?|hours?|minutes?|stops?)\b)",
+                           std::regex::icase);
+  const TextTable& amounts = *findTemplate("texts/amounts")->find<TextTable>();
   for (const Ref<TextTable>& table : findTemplate("texts/texts")->find<LocalizationManager>()->tables)
     for (const LocalizedTextData& row : table->rows) {
       const std::string& english = row.Value.empty() ? row.data : row.Value;
-      if (table->object().name().ends_with("-lines")) continue;  // people say "metres"
-      EXPECT_TRUE(allowed.contains(english) || !std::regex_search(english, otherSpelling)) << english;
+      EXPECT_TRUE(table.get() == &amounts || !std::regex_search(english, ownUnit)) << english;
     }
 }
 
@@ -99,7 +100,7 @@ TEST(Texts, CountInTheSingularAndThePluralOfEachLanguage) {
   };
   for (const Case& each : {Case{0, "1 stop", "2 stops", "1 hour 1 minute", "118.4 km/h"},
                            {1, "1 ठहराव", "2 ठहराव", "1 घंटा 1 मिनट", "118.4 किमी/घं"},
-                           {2, "1 நிறுத்தம்", "2 நிறுத்தங்கள்", "1 மணிநேரம் 1 நிமிடம்", "118.4 கிமீ/மணி"},
+                           {2, "1 நிறுத்தம்", "2 நிறுத்தங்கள்", "1 மணி 1 நிமிடம்", "118.4 கிமீ/மணி"},
                            {8, "1 थांबा", "2 थांबे", "1 तास 1 मिनिट", "118.4 किमी/ता"}}) {
     MainController::optionData->language = each.language;
     EXPECT_EQ(amounts::counted("{0} stops", 1), each.oneStop);

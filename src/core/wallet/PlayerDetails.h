@@ -12,7 +12,7 @@
 class PlayerDetails : public Component {
  public:
   std::string playerName;     // from the sign-in
-  float stationDistance = 0;  // in miles
+  float stationDistance = 0;  // in kilometres
   bool isDistanceAssignedAchievement = false;
   // The running animations, by ItemBuyValue.
   std::array<SequenceHandle, 7> creditsCoroutine, creditSystemCoreroutine;

@@ -1,5 +1,6 @@
 #include "freedrive/endscreens/TripRating.h"
 
+#include "core/texts/Amounts.h"
 #include "trip/ending/EndController.h"
 #include "core/texts/Amounts.h"
 #include "ui/ScreenTools.h"

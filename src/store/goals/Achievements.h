@@ -22,7 +22,7 @@ class AchievementData : public Component {
  public:
   Asset<Texture> icon;
   std::string title;
-  std::string suffix;     // the unit after the target
+  std::string suffix;     // the target with its unit: a key of texts/amounts
   bool isUnique = false;  // counts distinct subjects
   ::achievementType achievementType = ::achievementType::stationStopped;
   ::priority priority = ::priority::Normal;

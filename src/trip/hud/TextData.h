@@ -23,8 +23,8 @@ class TextData : public Component {
 
   float currentValue = 0;  // the number that `value` shows
 
-  // Writes the text with this key into `value`, with the number as {0} and the name as {1}. Does nothing if key and
-  // number are those already shown.
+  // Writes the text with this key into `value`. {0} is the number, {1} the name, and {2} the number as metres. Does
+  // nothing if key and number are those already shown.
   void Show(std::string_view key, int number, const std::string& name = {});
   bool Shows(std::string_view key, int number) const;
 

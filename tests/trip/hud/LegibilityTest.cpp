@@ -1,0 +1,111 @@
+// Every state of a trip's screen, in every language: large enough for thumbs and eyes, and the line stays in view.
+#include "ExpectLegible.h"
+#include "core/texts/LocalizationManager.h"
+#include "events/conversations/WalkiTalkieMessenger.h"
+#include "platform/interface/DropDown.h"
+#include "presentation/cameras/CameraController.h"
+#include "trains/doors/DoorScript.h"
+#include "trip/cab/CabNotification.h"
+#include "trip/cab/InTheCab.h"
+#include "trip/ending/PauseMenuManager.h"
+#include "trip/hud/ObjectivesCanvasController.h"
+#include "trip/messages/MessageCard.h"
+#include "trip/messages/MessageSystem.h"
+
+namespace {
+
+struct Legibility : InTheCab, testing::WithParamInterface<int> {
+  static std::string language() { return LocalizationManager::instance->languageName[GetParam()]; }
+  static void check(const std::string& state) { expectLegible(language() + ", " + state); }
+  // While driving, nothing but messages lies over the middle, where the line is.
+  static void checkView() {
+    const auto width = static_cast<float>(screenWidth()), height = static_cast<float>(screenHeight());
+    const Rect middle{0.27f * width, 0.15f * height, 0.39f * width, 0.85f * height};
+    for (const Ref<Image>& image : hub().object().findAllBelow<Image>()) {
+      const Canvas& canvas = *image->object().findAbove<Canvas>();
+      if (canvas.outermost().place != CanvasPlace::screen || image->color.a == 0 ||
+          !legible::isVisible(image->object()))
+        continue;
+      const Rect place = image->object().find<Rectangle>()->worldRect();
+      EXPECT_FALSE(place.x < middle.x + middle.width && middle.x < place.x + place.width &&
+                   place.y < middle.y + middle.height && middle.y < place.y + place.height)
+          << language() << ": " << image->object().path();
+    }
+  }
+  static void showObjective(const char* message) {
+    auto data = Shared<ObjectiveData>::make();
+    *data = {.objectiveMessage = message, .delay = 30};
+    hub().objectivesCanvasController->ObjectiveDisplay(data);
+  }
+  // The guard speaks, and two replies wait.
+  static Ref<Phrase> radioCall() {
+    Ref<Phrase> replies = SceneObject::make("replies")->add<Phrase>(), call = SceneObject::make("call")->add<Phrase>();
+    replies->_communicatorType = CommunicatorType::respone;
+    replies->contents = {{{{"Confirmed. Right away!"}}}, {{{"Sorry, Guard. My mistake."}}}};
+    call->contents = {{{{"I'm resetting the valve. Don't move until I say so."}}, replies}};
+    for (const Ref<Phrase>& each : {call, replies}) {
+      each->characterName = CharacterName::guard;
+      each->whoIsTalking = CharacterType::others;
+      each->communicationMode = ModeOfCommunication::wireless;
+    }
+    return call;
+  }
+};
+
+TEST_P(Legibility, FromTheKeyToThePhoto) {
+  ASSERT_TRUE(trip.prepare({.via = {StationName::Chennai, StationName::Arakkonam}, .hour = 10}));
+  MainController::optionData->language = GetParam();
+  ASSERT_TRUE(RunningTrip::open());
+  runSeconds(6);
+  check("at the key");
+  ASSERT_TRUE(RunningTrip::startEngine(true));
+  runSeconds(2);
+  check("doors");
+
+  DoorScript::DoorTaskHandled = true;
+  throttle(60);
+  runSeconds(12);
+  check("driving");
+  checkView();
+  TestDriver().showSideBar();
+  CabNotification::_instance->CallNotification(LocalizationManager::TextWritten("MARKER LIGHT - OFF"));
+  runSeconds(0.8f);
+  check("switches");
+
+  hub().objectivesCanvasController->objectiveTimerContainer->TimerUpdate("02:45");
+  showObjective("Reach the hospital before the oxygen runs out");
+  runSeconds(2);
+  check("objective");
+
+  hub().communicationManager->SendPhrase(radioCall());
+  runSeconds(4);
+  check("radio");
+  hub().communicationManager->communicationUIManager->_WalkiTalkieMessenger->menu->setActive(false);
+
+  MessageSystem& messages = *hub().messageSystem;
+  for (int id = 1; id <= 56; ++id) {
+    const Message& message = *messages.message[id];
+    MessageCard& card =
+        message.messageType == MessageCardType::SpecialMessage ? *messages.specialActiveCard : *messages.activeCard;
+    card.InitiateMessage(message, id);
+    runSeconds(id == 1 || id == 45 ? 2.0f : 0.1f);
+    for (const Ref<Label>& text : {card.messageText, card.header})
+      if (text->object().find<CanvasGroup>()->alpha > 0) legible::checkLetters(*text, language() + " message: ");
+  }
+
+  hub().cameraController->dropdown->open();
+  runSeconds(0.2f);
+  check("cameras");
+  hub().cameraController->dropdown->close();
+
+  RunningGame::tap(&hub().pauseMenuManager->pause_btn->object());
+  runSeconds(0.6f);
+  check("pause");
+  RunningGame::tap(&hub().pauseMenuManager->photo_btn->object());
+  runSeconds(0.6f);
+  check("photo");
+}
+
+INSTANTIATE_TEST_SUITE_P(InEachLanguage, Legibility, testing::Range(0, 9));
+
+}  // namespace
