@@ -99,6 +99,17 @@ TEST_F(SeasonLevels, AStoryGoesOnForWhoAnswersNobodyAndCanBeLeftInTheMiddle) {
   expectTheMenuAndASoundFreeDrive();
 }
 
+TEST_F(SeasonLevels, TheEveningAndTheWeddingRunToTheirEndForWhoAnswersNobody) {
+  level.answersNobody = true;
+  for (const EventEnum story : {EventEnum::rewardDay, EventEnum::epilogue}) {
+    ASSERT_TRUE(level.start(story));
+    ASSERT_TRUE(level.playToReport());
+    EXPECT_EQ(stateOf(story), State_Chapter_Level::finished);
+    level.goOn();
+    ASSERT_TRUE(level.trip.waitForMenu());
+  }
+}
+
 TEST_F(SeasonLevels, WithoutItsMissionALevelEndsWithANeutralReport) {
   ASSERT_TRUE(level.trip.game.startAtMenu());
   expectComplaint("the package of speedLimitTest is missing");
