@@ -67,7 +67,7 @@ const Stretch conversationForms("conversations", [](Tour& tour) {
   open(tour, CareerGenerationType::Normal);
   RunningTrip::startEngine();
   Ref<SceneObject> script = spawn("missions/chain-pull");
-  Ref<Phrase> guard = script->child("who")->find<Phrase>(), passenger = script->child("my boy")->find<Phrase>();
+  Ref<Phrase> guard = script->child("who")->find<Phrase>(), passenger = script->child("who 2")->find<Phrase>();
   guard->backgroundData = {{TypeOfBackGround::cabin}};
   passenger->backgroundData = {{TypeOfBackGround::platform_day}};
   guard->rewardItem = RewardItem::walkie;
