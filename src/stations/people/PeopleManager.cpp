@@ -135,11 +135,11 @@ void PeopleManager::SetPeopleInPlatform(Ref<PlatformPeople> platform, Vector3 st
   constexpr float beyondStop = 6;  // room for the station master ahead of the cab
   const Vector3 back = normalized(platform->surfaces.front()->object().position() - stopPoint);
   platform->useSpotsNear(stopPoint + back * (crowdLength / 2 - beyondStop), crowdLength / 2);
+  rng().shuffle(platform->peoplePositions);
   // A trip's first picture looks back at the engine, along the platform's edge.
   constexpr float viewAhead = 6, engineLength = 8, clearWidth = 1.4f;
   platform->keepClear(platform->closestPoint(stopPoint - back * viewAhead),
                       platform->closestPoint(stopPoint + back * engineLength), clearWidth);
-  rng().shuffle(platform->peoplePositions);
   const int crowd = rng().integer(platform->minPeoplePerPlatform, platform->maxPeoplePerPlatform);
   for (int i = 0; i < crowd && !pool().empty(); ++i) platform->PlacePeople(pool().front());
   platform->StartConversationSystem();

@@ -14,7 +14,7 @@ namespace {
 
 // Seconds.
 constexpr float panelFade = 0.5f, portraitFadeIn = 0.25f, portraitFadeOut = 0.1f;
-constexpr float pauseWithoutVoice = 0.5f;
+constexpr float pauseWithoutVoice = 0.5f, pauseAfterTap = 0.2f;
 
 }  // namespace
 
@@ -72,7 +72,9 @@ Sequence ConversationController::showLine(Ref<Phrase> phrase, DialogueClass line
     co_await until([this] { return isSkippedClicked || !_messageAudio->isPlaying(); });
   _messageAudio->stop();
   rewardItemController->Initialized(*phrase);
-  for (const double end = gameTime() + sentenceDelay; gameTime() < end && !isSkippedClicked;) co_await nextFrame;
+  co_await seconds(std::min(sentenceDelay, pauseAfterTap));
+  for (const double end = gameTime() + sentenceDelay - pauseAfterTap; gameTime() < end && !isSkippedClicked;)
+    co_await nextFrame;
 }
 
 void ConversationController::CharacterIconUpdate(const Phrase& phrase, Expression expression) {
