@@ -199,7 +199,12 @@ Sequence CommonEndScreenController::ScrollBarMovement(float currentValue) {
   }
 }
 
-Sequence CommonEndScreenController::ScoreDisplay() { return countUp(tripScoreEndScreen, "", trip().CurrentScoreValue); }
+Sequence CommonEndScreenController::ScoreDisplay() {
+  const Ref<ChallengeEvent> challenge = ChallengeEvent::current();
+  if (!challenge || !TripResult::isSuccess(MainController::endResult))
+    co_return co_await countUp(tripScoreEndScreen, "", trip().CurrentScoreValue);
+  tripScoreEndScreen->text = challenge->currentValue->text;
+}
 
 // The stops -----------------------------------------------------------------------------------------------------------
 
