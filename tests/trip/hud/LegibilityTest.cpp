@@ -77,6 +77,7 @@ TEST_P(Legibility, FromTheKeyToThePhoto) {
   runSeconds(2);
   check("objective");
 
+  trip.record().currentStop().expressName = "Mumbai Ahmedabad Double Decker";  // the longest of all
   hub().communicationManager->SendPhrase(radioCall());
   runSeconds(4);
   check("radio");
