@@ -176,7 +176,7 @@ TEST_F(YardMessages, ANewMessageSilencesTheOldOneAndATapHurriesIt) {
   send("long");
   press(middleOf(panel.skipButton->object()));
   release();
-  EXPECT_NEAR(waitForResponse(), 0.5 + 5 / 60.0 + 0.5, 0.1) << "nor does it stay to be read";
+  EXPECT_NEAR(waitForResponse(), 0.5 + 5 / 60.0 + 0.2 + 0.5, 0.1) << "it stays but a moment";
   runSeconds(6);
   EXPECT_EQ(responses, List<int>{4});
 }
