@@ -7,7 +7,7 @@ namespace platform::drawing {
 namespace {
 
 constexpr int lastOpaqueOrder = 2499;
-constexpr float shadowCullFactor = 1.5f;
+constexpr float shadowCullFactor = 2;
 
 // Lenses and displays lie on other surfaces, so their shadows are not worth a draw call.
 bool castsShadow(const Asset<Material>& material) {
@@ -33,7 +33,7 @@ bool View::isTooSmall(const Box& worldBounds) const {
 
 float View::smallestRadiusAt(float distance) const {
   // In a shadow map, a part needs a texel or two to show.
-  const float texels = shadows ? (cascade == 0 ? 0.04f : 0.3f) : 0;
+  const float texels = shadows ? (cascade == 0 ? 0.04f : 0.5f) : 0;
   return std::max(qualityLevel().cullBelow * (shadows ? shadowCullFactor : 1) * distance / projectionScale, texels);
 }
 
