@@ -30,6 +30,14 @@ class Milestone {
   float toStation_ = 0;
 };
 
+// Driving by script. The levers leave the screen, and no touch moves them, until offerLevers().
+//
+//   const SequenceHandle run = start(driveAt(50));   // until run.stop()
+//   co_await driveTo(Milestone(400), 50);            // ends once the train stands there
+Sequence driveAt(float kmh);                   // gathers or loses speed, and holds it
+Sequence driveTo(Milestone place, float kmh);  // the same, and brakes to a stand at the place
+void offerLevers();                            // the player goes on with the speed that the train has
+
 // Conversations ----------------------------------------------------------------------------
 void say(Ref<Phrase> phrase);
 bool isQuiet();  // no conversation is under way
