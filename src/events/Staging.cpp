@@ -12,11 +12,15 @@
 #include "network/track/TrackManager.h"
 #include "network/track/TrackType.h"
 #include "platform/atmosphere/Terrain.h"
+#include "platform/drawing/MeshRenderer.h"
 #include "platform/motion/Spline.h"
+#include "platform/motion/VirtualCamera.h"
 #include "presentation/cameras/CameraController.h"
 #include "services/analytics/GameplayAnalyticsService.h"
 #include "trains/building/TrainData.h"
+#include "trains/doors/DoorData.h"
 #include "trains/driver/PlayerTrainManager.h"
+#include "trains/parts/CompartmentData.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
@@ -29,6 +33,30 @@ namespace stage {
 float distanceTo(const Ref<SceneObject>& place) { return distance(place->position(), Game::player->position()); }
 void emergencyBrake() { levers().EmergencyBrakeBtnFunc(false, true); }
 void setSpeedLimitFactor(float factor) { limits().SetSpeedLimitFactor(factor); }
+
+namespace {
+
+constexpr float doorOpen = 82, doorRate = 130;  // degrees, and degrees per second
+
+// The leaves hang at the model's nodes, without a rotation of their own while they are closed.
+Sequence swingCabDoor(Ref<SceneObject> person, bool isOpening) {
+  const auto& leaves = train().engine->trainModel[0]->doorData->engineDoor;
+  if (leaves.empty()) co_return;
+  const Ref<SceneObject> leaf = *std::ranges::min_element(
+      leaves, {}, [&](const Ref<SceneObject>& each) { return distance(each->position(), person->position()); });
+  const Box& shape = leaf->find<MeshRenderer>()->mesh->bounds;
+  const bool isHingedInFront = shape.centre().z < 0, isRight = leaf->localPosition().x > 0;
+  const float target = isOpening ? (isHingedInFront == isRight ? doorOpen : -doorOpen) : 0;
+  for (float angle = leaf->angles().y; angle != target; co_await nextFrame) {
+    angle = moveTowards(angle, target, doorRate * frameTime());
+    leaf->setAngles({0, angle, 0});
+  }
+}
+
+}  // namespace
+
+Sequence openCabDoor(Ref<SceneObject> person) { return swingCabDoor(person, true); }
+Sequence closeCabDoor(Ref<SceneObject> person) { return swingCabDoor(person, false); }
 
 float shownSpeed() { return speed() * driver().speed_unitRange; }
 
@@ -76,6 +104,27 @@ void showHud(bool shown) { hub().HUDisEnabled(shown); }
 int currentView() { return static_cast<int>(cameras().currentAngleTemp); }
 void showView(int view) { cameras().ChangeAngleManualRefresh(static_cast<CameraPermitType>(view)); }
 void showOrbitView() { showView(static_cast<int>(CameraPermitType::Orbit)); }
+
+// Cameras -------------------------------------------------------------------------------------------------------------
+
+Sequence roll(Ref<VirtualCamera> camera, float seconds) {
+  for (float share = 0; share < 1; co_await nextFrame) {
+    share = std::min(share + frameTime() / seconds, 1.0f);
+    camera->trackPosition = share;
+  }
+}
+
+Sequence glide(Ref<VirtualCamera> camera, Ref<SceneObject> to, float seconds) {
+  SceneObject& eye = camera->object();
+  const Vector3 from = eye.localPosition();
+  const Quaternion heading = eye.localRotation();
+  for (float share = 0; share < 1; co_await nextFrame) {
+    share = std::min(share + frameTime() / seconds, 1.0f);
+    const float eased = share * share * (3 - 2 * share);
+    eye.setLocalPosition(blend(from, eye.parent()->toLocal(to->position()), eased));
+    eye.setLocalRotation(blend(heading, eye.parent()->rotation().inverse() * to->rotation(), eased));
+  }
+}
 
 // Sets ----------------------------------------------------------------------------------------------------------------
 
@@ -136,6 +185,17 @@ void mirror(SceneObject& piece) {
   piece.find<Spline>()->refresh();
 }
 
+struct Stop {
+  Vector3 place, heading;
+};
+
+void placeBeside(const TrackItem& platform, SceneObject& set, const Stop& stop) {
+  set.setPosition(stop.place);
+  set.setRotation(lookRotation(stop.heading));
+  if (platform.object().find<PlatformController>()->platformPosition == PlatFormPosition::left)
+    for (const Ref<SceneObject>& piece : set.children()) mirror(*piece);
+}
+
 }  // namespace
 
 void placeAlongPath(SceneObject& set, float metresAhead) {
@@ -156,11 +216,12 @@ void placeAlongPath(SceneObject& set, float metresAhead) {
 
 void placeAtPlatform(SceneObject& set) {
   const auto& points = train().engine->train_points;
-  set.setPosition(points[0]->position());
-  set.setRotation(lookRotation(points[0]->position() - points[1]->position()));
-  const auto platform = Game::currentStation->object().find<PlatformController>();
-  if (platform->platformPosition == PlatFormPosition::left)
-    for (const Ref<SceneObject>& piece : set.children()) mirror(*piece);
+  placeBeside(*Game::currentStation, set, {points[0]->position(), points[0]->position() - points[1]->position()});
+}
+
+void placeAtNextPlatform(SceneObject& set) {
+  const float stop = toStation();
+  placeBeside(*pathFinder().getNextStationItem(), set, {pointAhead(stop), pointAhead(stop) - pointAhead(stop - 4)});
 }
 
 float levelGroundAhead(float from, float to) {

@@ -8,6 +8,9 @@
 
 #include "stage/Stage.h"
 
+namespace platform {
+class VirtualCamera;
+}
 class ObjectivesCanvasController;
 class Phrase;
 
@@ -17,6 +20,9 @@ namespace stage {
 float distanceTo(const Ref<SceneObject>& place);  // from the engine, in a straight line
 void emergencyBrake();
 void setSpeedLimitFactor(float factor);  // 1: the line's limits; -1: none
+// Swings the door of the player's engine that is nearest to somebody, inwards; then it stays as it is.
+Sequence openCabDoor(Ref<SceneObject> person);
+Sequence closeCabDoor(Ref<SceneObject> person);
 float shownSpeed();                      // as the HUD has it, in km/h or mph
 
 // A place on the player's path. Unlike a straight line to it, the distance shrinks below 0 once the train is past.
@@ -61,6 +67,11 @@ int currentView();  // a CameraPermitType, to return to later
 void showView(int view);
 void showOrbitView();
 
+// Cameras of a cut scene. Both keep up with the train that they hang on -----------------------
+Sequence roll(Ref<VirtualCamera> camera, float seconds);  // along its track, from the beginning to the end
+// In a straight line to another place, turning as that one does, with a soft start and end.
+Sequence glide(Ref<VirtualCamera> camera, Ref<SceneObject> to, float seconds);
+
 // Sets -------------------------------------------------------------------------------------
 // Puts a set beside the player's path, that many metres ahead. The set is authored along a straight track that runs
 // along z through its origin; each child is moved to where that place lies on the real, curved track. A set stands to
@@ -70,6 +81,8 @@ void placeAlongPath(SceneObject& set, float metresAhead);
 // height; z points along the train and x across the platform, whose edge is at 0.85 and whose surface at 0.42. On a
 // platform to the left the set is mirrored.
 void placeAtPlatform(SceneObject& set);
+// The same where the engine will stop next. Needs a path, which chooses the platform.
+void placeAtNextPlatform(SceneObject& set);
 // The place between `from` and `to` metres ahead where the ground beside the line is most nearly level with it.
 float levelGroundAhead(float from, float to);
 

@@ -56,13 +56,6 @@ void StoryEvent::film(const Ref<VirtualCamera>& camera) const {
     other->setEnabled(other == camera);
 }
 
-Sequence StoryEvent::roll(Ref<VirtualCamera> camera, float seconds) {
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / seconds, 1.0f);
-    camera->trackPosition = share;
-  }
-}
-
 void StoryEvent::onFrame() {
   if (!set || !hub().communicationManager || radio().speaker == shownSpeaker_) return;
   shownSpeaker_ = radio().speaker;

@@ -30,8 +30,6 @@ class StoryEvent : public EventBaseClass {
   // Ends with the first answer that changes the state.
   Sequence talk(Ref<Phrase> phrase);
   void film(const Ref<VirtualCamera>& camera) const;  // cuts to it
-  // Rolls the camera along its track, from the beginning to the end.
-  static Sequence roll(Ref<VirtualCamera> camera, float seconds);
 
   void onFrame() override;
 
