@@ -73,17 +73,24 @@ Sequence roll(Ref<VirtualCamera> camera, float seconds);  // along its track, fr
 Sequence glide(Ref<VirtualCamera> camera, Ref<SceneObject> to, float seconds);
 
 // Sets -------------------------------------------------------------------------------------
-// Puts a set beside the player's path, that many metres ahead. The set is authored along a straight track that runs
-// along z through its origin; each child is moved to where that place lies on the real, curved track. A set stands to
-// the left of the line, and is mirrored where there is another track on that side.
+// Puts a set on the player's path, that many metres ahead. The set is authored along a straight single track that runs
+// along z through its origin, on level ground at -0.46. Each child is moved to where that place lies beside the real,
+// curved track, on the land as it is there. The set's left is on the side without another track; what stands on the
+// other side stands beyond the tracks there.
 void placeAlongPath(SceneObject& set, float metresAhead);
+// Lets everybody with a NavAgent walk about there: on the land and on the player's track, but on no other, and round
+// masts, trees and houses. It takes some frames until they can. `length` is along the line, `width` to each side.
+void makeWalkable(SceneObject& set, float metresAhead, float length, float width);
+// The place between `from` and `to` metres ahead where the ground beside the line is most nearly level with it.
+float levelGroundAhead(float from, float to);
 // Puts a set beside the player's engine, which stands at a platform. Its origin is the middle of the track at rail
 // height; z points along the train and x across the platform, whose edge is at 0.85 and whose surface at 0.42. On a
 // platform to the left the set is mirrored.
 void placeAtPlatform(SceneObject& set);
 // The same where the engine will stop next. Needs a path, which chooses the platform.
 void placeAtNextPlatform(SceneObject& set);
-// The place between `from` and `to` metres ahead where the ground beside the line is most nearly level with it.
-float levelGroundAhead(float from, float to);
+// Takes the furniture out of a coach of the player's train, counted from 0 behind the engine, for the rest of the trip.
+// Returns what a set becomes a child of: y is 0 at rail height, and z points to the front.
+Ref<SceneObject> emptyCoach(int number);
 
 }  // namespace stage

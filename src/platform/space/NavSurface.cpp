@@ -26,10 +26,10 @@ void NavSurface::build() {
 
 void NavSurface::collectGeometry() {
   buildWhenShown_ = false;
-  nextNavMesh_ = std::make_shared<NavMesh>(triangles());
+  nextNavMesh_ = std::make_shared<NavMesh>(allTriangles());
 }
 
-List<Vector3> NavSurface::triangles() const {
+List<Vector3> NavSurface::allTriangles() const {
   List<Vector3> all;
   if (from == NavGeometry::colliders) {
     for (const Ref<Collider>& collider : object().findAllBelow<Collider>())
@@ -39,7 +39,9 @@ List<Vector3> NavSurface::triangles() const {
       if (renderer->active() && renderer->mesh) all.addAll(trianglesOf(*renderer->mesh, renderer->object().world()));
   }
   for (Vector3& corner : all) corner = toNavMesh(corner);
-  for (const Box& box : boxes) all.addAll(trianglesOf(box, Matrix::of({}, {}, object().worldScale())));
+  const Matrix size = Matrix::of({}, {}, object().worldScale());
+  for (const Box& box : boxes) all.addAll(trianglesOf(box, size));
+  for (const Vector3 corner : triangles) all.add(size.point(corner));
   return all;
 }
 

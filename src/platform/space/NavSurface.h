@@ -15,7 +15,9 @@ class NavSurface : public Component {
  public:
   NavGeometry from = NavGeometry::colliders;
   bool buildAtStart = false;
-  List<Box> boxes;  // further solid geometry, in local space; costs neither physics nor drawing
+  // Further solid geometry, in local space; costs neither physics nor drawing.
+  List<Box> boxes;
+  List<Vector3> triangles;  // three corners each, clockwise from above
 
   // Collects the active geometry now (if inactive: when next activated). The mesh is ready some frames later; the
   // previous one stays in use until then.
@@ -33,7 +35,7 @@ class NavSurface : public Component {
 
  private:
   void collectGeometry();
-  List<Vector3> triangles() const;
+  List<Vector3> allTriangles() const;
   // Convert between world space and the mesh's space, which ignores scale.
   Vector3 toWorld(Vector3 point) const { return syncTransform(), origin_ + rotation_ * point; }
   Vector3 toNavMesh(Vector3 point) const { return syncTransform(), rotation_.inverse() * (point - origin_); }

@@ -1,0 +1,225 @@
+// Where the sets of the stories stand: beside the line, at a platform, in a coach.
+#include "events/Staging.h"
+#include "network/followers/TrainController.h"
+#include "network/laying/PlacedPieces.h"
+#include "network/routing/TrainPathFinder.h"
+#include "network/track/PlatformController.h"
+#include "network/track/TrackManager.h"
+#include "network/track/TrackType.h"
+#include "platform/atmosphere/Terrain.h"
+#include "platform/motion/Spline.h"
+#include "platform/space/NavSurface.h"
+#include "trains/building/TrainData.h"
+#include "trains/parts/CompartmentData.h"
+#include "trains/parts/ExteriorSwitch.h"
+#include "trip/Game.h"
+
+namespace stage {
+
+namespace {
+
+constexpr float setWidth = 4;           // from the track's middle to the middle of a set
+constexpr float formationDrop = 0.46f;  // from the rails down to the ground beside the ballast
+constexpr float ballastDrop = 0.1f, ballastTop = 0.875f, ballastFoot = 1.65f;  // its profile, from the track's middle
+constexpr float widestGap = 3.5f;                                              // between lines without a platform
+
+// The point of the player's path that many metres ahead, within its ends. Switches count as straight.
+Vector3 pointAhead(float metres) {
+  const TrainController& train = follower();
+  const std::optional<PathType>& path = train.pathFinder->selected_path;
+  Ref<Spline> track = train.current_track;
+  float from = train.current_position;
+  metres = std::max(metres, 0.0f);
+  for (int i = 0; path && i < path->path.count(); ++i) {
+    if (path->directions[i].isCrossed) continue;
+    const TrackItem& item = *path->path[i];
+    const bool isSameTrack = item.connected_track == track;
+    const Vector3 here = track->positionAt(from), there = item.connected_track->positionAt(item.track_position);
+    const float length = isSameTrack ? std::abs(item.track_position - from) : distance(here, there);
+    if (metres < length)
+      return isSameTrack ? track->positionAt(blend(from, item.track_position, metres / length))
+                         : blend(here, there, metres / length);
+    metres -= length;
+    track = item.connected_track;
+    from = item.track_position;
+  }
+  return track->positionAt(from);
+}
+
+struct Frame {
+  Vector3 origin;
+  Quaternion rotation;
+  Vector3 at(float right, float up) const { return origin + rotation * Vector3{right, up, 0}; }
+};
+
+Frame frameAhead(float metres) {
+  return {pointAhead(metres), lookRotation(pointAhead(metres + 1) - pointAhead(metres - 1))};
+}
+
+// How far the tracks there lie to the right of the player's own.
+List<float> tracksBeside(const Frame& frame) {
+  List<float> found;
+  for (const Ref<TrackType>& line : network().tracks) {
+    const Vector3 nearest = line->track->positionAt(line->track->nearestTo(frame.origin));
+    const Vector3 offset = frame.rotation.inverse() * (nearest - frame.origin);
+    if (std::abs(offset.z) < 1) found.add(offset.x);
+  }
+  return found;
+}
+
+bool isFree(const List<float>& tracks, float side) {
+  return std::ranges::none_of(tracks, [&](float track) { return std::abs(track - side * setWidth) < setWidth - 1; });
+}
+
+// -1: left, 1: right.
+float freeSide(const List<float>& tracks) { return isFree(tracks, -1) ? -1 : 1; }
+
+// From the player's track to the last one that runs beside it on that side.
+float widthOfLines(List<float> tracks, float side) {
+  float width = 0;
+  std::ranges::sort(tracks, {}, [&](float track) { return track * side; });
+  for (const float track : tracks)
+    if (track * side > width && track * side - width < widestGap) width = track * side;
+  return width;
+}
+
+float landAt(Vector3 place) {
+  const List<Ref<Terrain>>& land = Terrain::all();
+  return land.empty() ? place.y : land[0]->worldHeightAt(place.x, place.z);
+}
+
+// A mirrored child keeps its own children, except for the control points of a camera's rail.
+void mirror(SceneObject& piece) {
+  const Vector3 place = piece.localPosition(), turn = piece.angles();
+  piece.setLocalPosition({-place.x, place.y, place.z});
+  piece.setAngles({turn.x, -turn.y, -turn.z});
+  if (!piece.find<Spline>()) return;
+  for (const Ref<SceneObject>& point : piece.children()) mirror(*point);
+  piece.find<Spline>()->refresh();
+}
+
+}  // namespace
+
+// Beside the line
+// ------------------------------------------------------------------------------------------------------
+
+void placeAlongPath(SceneObject& set, float metresAhead) {
+  const Frame middle = frameAhead(metresAhead);
+  const List<float> tracks = tracksBeside(middle);
+  const bool isMirrored = freeSide(tracks) > 0;
+  set.setPosition(middle.origin);
+  set.setRotation(middle.rotation);
+  for (const Ref<SceneObject>& piece : set.children()) {
+    const Vector3 authored = piece->localPosition();
+    const Frame frame = frameAhead(metresAhead + authored.z);
+    // What faces across the line still faces it from the other side; boards keep facing the driver.
+    const float turn = isMirrored && piece->angles().y != 0 ? 180 : 0;
+    const Quaternion rotation = frame.rotation * rotationOf({0, turn, 0}) * piece->localRotation();
+    float right = isMirrored ? -authored.x : authored.x;
+    const bool isBeside = std::abs(right) > ballastFoot;
+    if (isBeside) right += std::copysign(widthOfLines(tracks, std::copysign(1.0f, right)), right);
+    Vector3 place = frame.at(right, authored.y);
+    if (isBeside) place.y += landAt(place) - (frame.origin.y - formationDrop);
+    piece->setPosition(place);
+    piece->setRotation(rotation);
+  }
+}
+
+float levelGroundAhead(float from, float to) {
+  constexpr float step = 20;
+  float best = from, leastError = INFINITY;
+  for (float metres = from; metres <= to && !Terrain::all().empty(); metres += step) {
+    const Frame frame = frameAhead(metres);
+    const List<float> tracks = tracksBeside(frame);
+    const float side = freeSide(tracks);
+    const Vector3 place = frame.at(side * setWidth, -formationDrop);
+    const float error = isFree(tracks, side) ? std::abs(landAt(place) - place.y) : INFINITY;
+    if (error < leastError) std::tie(best, leastError) = std::pair(metres, error);
+  }
+  return best;
+}
+
+namespace {
+
+// What people and animals walk round: a post, a trunk, a house.
+List<Box> obstaclesNear(const SceneObject& set, float range) {
+  constexpr float mast = 0.2f, trunk = 0.35f, house = 1.5f;  // half their width
+  constexpr float height = 3;
+  List<Box> found;
+  const auto add = [&](Vector3 place, float size) {
+    const Vector3 foot = set.toLocal(place);
+    if (length(foot) < range) found.add({foot - Vector3{size, height, size}, foot + Vector3{size, height, size}});
+  };
+  for (const Ref<PlacedPieces>& pieces : PlacedPieces::all())
+    for (int i = 0; i < pieces->places.count(); ++i)
+      add(pieces->object().toWorld(pieces->places[i]), pieces->piece.find("mast") != std::string::npos ? mast : house);
+  if (!Terrain::all().empty())
+    for (const Terrain::Tree& tree : Terrain::all()[0]->treesNear({set.position()}, range))
+      add(tree.transform.origin, trunk);
+  return found;
+}
+
+}  // namespace
+
+void makeWalkable(SceneObject& set, float metresAhead, float length, float width) {
+  constexpr float step = 1, clearance = 1.3f;  // clearance: from the middle of another track
+  const List<float> tracks = tracksBeside(frameAhead(metresAhead));
+  List<float> across{-ballastFoot, -ballastTop, ballastTop, ballastFoot};
+  for (const float side : {-1.0f, 1.0f}) {
+    const float end = widthOfLines(tracks, side) > 0 ? widestGap - clearance - step : width;
+    for (float right = ballastFoot + step; right <= end; right += step) across.add(side * right);
+  }
+  std::ranges::sort(across);
+
+  List<Vector3> before, row;
+  const Ref<NavSurface> surface = set.add<NavSurface>();
+  for (float along = -length / 2; along <= length / 2; along += step, before = std::exchange(row, {})) {
+    const Frame frame = frameAhead(metresAhead + along);
+    for (const float right : across) {
+      Vector3 place = frame.at(right, -ballastDrop);
+      if (std::abs(right) >= ballastFoot) place.y = landAt(place);
+      row.add(set.toLocal(place));
+    }
+    for (int i = 0; i + 1 < before.count(); ++i)
+      surface->triangles.addAll({before[i], row[i], row[i + 1], before[i], row[i + 1], before[i + 1]});
+  }
+  surface->boxes = obstaclesNear(set, length / 2 + width);
+  surface->build();
+}
+
+// Elsewhere
+// ------------------------------------------------------------------------------------------------------------
+
+namespace {
+
+struct Stop {
+  Vector3 place, heading;
+};
+
+void placeBeside(const TrackItem& platform, SceneObject& set, const Stop& stop) {
+  set.setPosition(stop.place);
+  set.setRotation(lookRotation(stop.heading));
+  if (platform.object().find<PlatformController>()->platformPosition == PlatFormPosition::left)
+    for (const Ref<SceneObject>& piece : set.children()) mirror(*piece);
+}
+
+}  // namespace
+
+void placeAtPlatform(SceneObject& set) {
+  const auto& points = train().engine->train_points;
+  placeBeside(*Game::currentStation, set, {points[0]->position(), points[0]->position() - points[1]->position()});
+}
+
+void placeAtNextPlatform(SceneObject& set) {
+  const float stop = toStation();
+  placeBeside(*pathFinder().getNextStationItem(), set, {pointAhead(stop), pointAhead(stop) - pointAhead(stop - 4)});
+}
+
+Ref<SceneObject> emptyCoach(int number) {
+  const SceneObject& coach = train().currentCoach->trainModel[number]->object();
+  const Ref<ExteriorData> furniture = coach.find<ExteriorData>();
+  if (furniture && furniture->DataExterior) furniture->DataExterior->destroy();
+  return coach.child("model");
+}
+
+}  // namespace stage

@@ -1,0 +1,55 @@
+// Sets beside the line of a running trip.
+#include <gtest/gtest.h>
+
+#include "events/Staging.h"
+#include "network/track/TrackManager.h"
+#include "platform/atmosphere/Terrain.h"
+#include "platform/motion/Spline.h"
+#include "platform/space/NavAgent.h"
+#include "trip/RunningTrip.h"
+
+namespace {
+
+float toNearestTrack(Vector3 place) {
+  float least = INFINITY;
+  for (const Ref<TrackType>& line : stage::network().tracks)
+    least = std::min(least, distance(line->track->positionAt(line->track->nearestTo(place)), place));
+  return least;
+}
+
+TEST(Sets, StandOnTheLandOnBothSidesAndAnimalsWalkOffTheLineThere) {
+  RunningTrip trip;
+  ASSERT_TRUE(trip.start({.via = {StationName::Godhra, StationName::Dahod}}));
+  ASSERT_TRUE(trip.startEngine());
+  const Terrain& land = *Terrain::all()[0];
+
+  const Ref<SceneObject> set = SceneObject::make("set");
+  const Ref<SceneObject> left = SceneObject::make("left", set), right = SceneObject::make("right", set);
+  for (const float metres : {400, 700, 1000, 1300}) {
+    for (const float away : {3, 9}) {
+      left->setLocalPosition({-away, -0.46f, 20});
+      right->setLocalPosition({away, -0.46f, -20});
+      stage::placeAlongPath(*set, metres);
+      for (const Ref<SceneObject>& piece : {left, right}) {
+        const Vector3 place = piece->position();
+        EXPECT_NEAR(place.y, land.worldHeightAt(place.x, place.z), 0.01f) << metres;
+        EXPECT_GT(toNearestTrack(place), away - 0.5f) << metres;
+      }
+    }
+  }
+
+  const float there = stage::levelGroundAhead(600, 900);
+  stage::placeAlongPath(*set, there);
+  stage::makeWalkable(*set, there, 40, 12);
+  const Ref<NavSurface> ground = set->find<NavSurface>();
+  ASSERT_TRUE(runUntil([&] { return ground->built(); }, 5));
+  const Ref<NavAgent> elephant = SceneObject::make("elephant")->add<NavAgent>();
+  elephant->warp(set->position());
+  left->setLocalPosition({-9, -0.46f, 5});
+  stage::placeAlongPath(*set, there);
+  elephant->setDestination(left->position());
+  ASSERT_TRUE(runUntil([&] { return !elephant->pathPending() && !elephant->hasPath(); }, 40));
+  EXPECT_LT(distance(elephant->object().position(), left->position()), 0.6f);
+}
+
+}  // namespace
