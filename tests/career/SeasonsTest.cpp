@@ -91,6 +91,23 @@ TEST_F(Seasons, TheWayLeadsOnToTheNextAvailableLevel) {
   EXPECT_EQ(path().LastCompletion(), 3);
 }
 
+TEST_F(Seasons, LevelsThatAnUpdateAddsStayToBePlayed) {
+  const auto& levels = MainController::seasonInfo->seasonChapters[0]->seasonChapterLevels;
+  openStory();
+  for (int level : {0, 1, 4}) levels[level]->availableState = AvailableState::notAvailable;
+  for (int level : {2, 3, 5, 6})
+    saved().ChangeFinishedState(saved().careerSeasonChapters[0].seasonLevel[level]->eventEnum);
+  offerAllLevels();
+  for (int level : {0, 1, 4, 7}) {
+    for (int start : {1, 2}) {
+      saved().Init();
+      lobby().onOpen();
+      EXPECT_EQ(saved().GetPlayableIndex(), level) << "at start " << start;
+    }
+    finish(0, level + 1);
+  }
+}
+
 TEST_F(Seasons, GemsOpenTheNextOneEarlyAndAKillKeepsBothOrNeither) {
   const int price = MainController::seasonInfo->seasonChapters[1]->seasonDetails.gameValue;
   ASSERT_GT(price, 0);
@@ -156,6 +173,17 @@ TEST_F(Seasons, TheNextOneIsOfferedOnceEachAtTwoLevels) {
   tap(dialog().cancel->mainButton);
   EXPECT_EQ(saved().chapterSelection, 0) << "whoever cancels stays in their own season";
   EXPECT_FALSE(dialog().isOpen());
+
+  setGems(0);
+  back();
+  preferences::set("promtshowing", 0);
+  saved().inGameAdsShowed = false;
+  MenuController::ui_manager->ShowScreen(ScreenNames::seasonChapter);
+  runSeconds(1);
+  tap(offer.seasonUnlock);
+  tap(dialog().seasonUnlockedScreenController->gotoStoreBtn->mechanismBtn);
+  EXPECT_EQ(shown(), ScreenNames::Store);
+  EXPECT_FALSE(screens::isShown(offer.inGameAds)) << "the next dialog would show it again";
 }
 
 // A season is offered as soon as it has a story that is built, and what is offered can be driven.

@@ -297,10 +297,13 @@ void SeasonChapterLobbyScreenController::FeedLevelStatus() {
 }
 
 void SeasonChapterLobbyScreenController::CheckStateForAllSeason() {
-  constexpr State_Chapter_Level locked = State_Chapter_Level::locked;
-  for (CareerSeasonChapter& season : progress().careerSeasonChapters)
-    for (int i = 0; i + 2 < season.seasonLevel.count(); ++i)
-      if (season.seasonLevel[i + 1]->state_Chapter_Level != locked &&
-          season.seasonLevel[i + 2]->state_Chapter_Level != locked)
-        season.seasonLevel[i]->state_Chapter_Level = State_Chapter_Level::finished;
+  using enum State_Chapter_Level;
+  for (int season = 0; season < progress().careerSeasonChapters.count(); ++season) {
+    const List<Shared<CareerSeasonLevel>>& levels = progress().careerSeasonChapters[season].seasonLevel;
+    const int next = progress().NextLevelIndex(season);  // an update may have added it before those that are open
+    for (int i = 0; i + 2 < levels.count(); ++i)
+      if (levels[i]->state_Chapter_Level == playable && i != next && levels[i + 1]->state_Chapter_Level != locked &&
+          levels[i + 2]->state_Chapter_Level != locked)
+        levels[i]->state_Chapter_Level = finished;
+  }
 }

@@ -71,8 +71,7 @@ void SeasonUnlockedScreenController::offerSeason() {
 void SeasonUnlockedScreenController::goToStore() {
   overlay().ClosePremiumPackMenu();  // for a player who is in the store already
   overlay().ButtonClickedTopBar(ScreenNames::Store, 0.5f);
-  hide();
-  AlertWindow::_instance->CanvasUpdate(0);
+  CloseAllScreen(true);
 }
 
 void SeasonUnlockedScreenController::continueSeason() {
@@ -87,7 +86,7 @@ void SeasonUnlockedScreenController::leaveFor(ScreenNames screen) {
 }
 
 void SeasonUnlockedScreenController::CloseAllScreen(bool isClosedCompletely) {
-  if (isClosedCompletely) AlertWindow::_instance->CanvasUpdate(0);
+  if (isClosedCompletely) AlertWindow::_instance->CloseDialogueBox(true);  // also a prompt under the pop-up
   hide();
   if (const auto garage = TrainBuilderScreenController::_trainBuilderScreenController)
     show(garage->blueprintPanel(), false);

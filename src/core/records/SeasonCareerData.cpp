@@ -87,13 +87,13 @@ void SeasonCareerData::Init() {
   followCatalogue();
 
   // A finished level implies that the open levels before it are finished; the first keeps its own state. Those that an
-  // update has added are still locked, and are offered next.
-  for (CareerSeasonChapter& chapter : careerSeasonChapters) {
+  // update has added are offered next, and stay to be played.
+  for (int chapter = 0; chapter < careerSeasonChapters.count(); ++chapter) {
     bool reached = false;
-    for (int i = chapter.seasonLevel.count() - 1; i > 0; --i) {
-      State_Chapter_Level& state = chapter.seasonLevel[i]->state_Chapter_Level;
+    for (int i = levels(chapter).count() - 1; i > 0; --i) {
+      State_Chapter_Level& state = levels(chapter)[i]->state_Chapter_Level;
       reached |= state == finished;
-      if (reached && state == playable) state = finished;
+      if (reached && state == playable && i != NextLevelIndex(chapter)) state = finished;
     }
   }
   for (int chapter = 0; chapter < catalogue().count(); ++chapter)
@@ -241,6 +241,15 @@ bool SeasonCareerData::IstradeItemAvailable(const CareerSeasonLevel& level, Trad
   return level.tradeItemDelivery.contains(tradeItem);
 }
 
+int SeasonCareerData::NextLevelIndex(int chapterIndex) const {
+  const SavedLevels& saved = levels(chapterIndex);
+  if (chapterIndex >= catalogue().count()) return -1;
+  const CatalogueLevels& offered = catalogue()[chapterIndex]->seasonChapterLevels;
+  for (int i = 0; i < std::min(saved.count(), offered.count()); ++i)
+    if (isAvailable(offered[i]) && saved[i]->state_Chapter_Level != finished) return i;
+  return -1;
+}
+
 int SeasonCareerData::UnlockIndex() const {
   int last = 0;
   for (int chapter = 0; chapter < catalogue().count(); ++chapter) {
@@ -305,13 +314,9 @@ void SeasonCareerData::UnlockChapter(int index) {
   const SavedLevels& all = levels(index);
   if (all.empty()) return;
   if (all[0]->state_Chapter_Level == locked) all[0]->state_Chapter_Level = playable;
-  if (catalogue()[index]->seasonDetails._seasontype == Seasontype::MapView) return;
-  const CatalogueLevels& offered = catalogue()[index]->seasonChapterLevels;
-  for (int i = 0; i < std::min(all.count(), offered.count()); ++i) {
-    if (!isAvailable(offered[i]) || all[i]->state_Chapter_Level == finished) continue;
-    all[i]->state_Chapter_Level = playable;
-    return;
-  }
+  const int next = NextLevelIndex(index);
+  if (next >= 0 && catalogue()[index]->seasonDetails._seasontype != Seasontype::MapView)
+    all[next]->state_Chapter_Level = playable;
 }
 
 void SeasonCareerData::ChangeFinishedState(EventEnum eventEnum) {

@@ -58,7 +58,8 @@ class SeasonCareerData : public SerializationKestrova {
   Shared<CareerSeasonLevel> GetSelectedSavedData(int levelId) const;
   bool GetClaimedStatusLevelIndex(int assetId) const;
   bool IstradeItemAvailable(const CareerSeasonLevel& level, TradeItem tradeItem) const;
-  int UnlockIndex() const;  // the chapter that the main menu shows
+  int NextLevelIndex(int chapterIndex) const;  // the first level that is offered and not finished, or -1
+  int UnlockIndex() const;                     // the chapter that the main menu shows
   bool ChapterIsLocked(int index) const;
   bool CheckPreviousIsLocked(int index) const;                             // the chapter is ready to be unlocked
   int ClaimedLevelIndex(int chapterIndex, TypeOfLevel typeOfLevel) const;  // a level with an unclaimed reward, or -1
