@@ -103,3 +103,16 @@ void OnboardingController::StopAnimation() {
   AccelerateAnim(false);
   BrakeAnim(false);
 }
+
+Sequence OnboardingController::CallingCategory() { co_await realSeconds(0.1f); }
+Sequence OnboardingController::ContinueButtonAction() { co_await seconds(8); }
+Sequence OnboardingController::HighlightItem(Ref<StepData>) { co_await nextFrame; }
+
+Sequence OnboardingController::EveryTimeCalled(TutorialType) {
+  co_await until([this] { return !OnboardRoutine; });
+}
+
+Sequence OnboardingController::StartOnboard(TutorialType topic) {
+  co_await nextFrame;
+  co_await EveryTimeCalled(topic);
+}

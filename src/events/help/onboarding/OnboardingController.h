@@ -82,5 +82,27 @@ class OnboardingController : public Component {
   void StopAnimation();
   void RemoveListenerInteractionButton() { _stepData = nullptr; }
 
+  // Pauses of a guide's script.
+  Sequence CallingCategory();                    // 0.1 s of real time
+  Sequence ContinueButtonAction();               // 8 s
+  Sequence HighlightItem(Ref<StepData> step);    // a frame
+  Sequence EveryTimeCalled(TutorialType topic);  // until no step is under way
+  Sequence StartOnboard(TutorialType topic);     // the same, a frame later
+
+  // Steps are chosen by whoever uses the guide: these do nothing.
+  void Initialize() {}
+  void CallByCategory(onBoardCategory, bool /*isauto*/) {}
+  void SpecialOnboard() {}
+  void isHighlightClicked() {}
+  void isHighlightClicked(bool) {}
+  void IsHighlightClicked(TutorialType) {}
+  void ContinueButton() {}
+  void AssignRuntimeInteraction(TutorialType, Ref<SceneObject>, Ref<Button>, bool /*isCalled*/, Ref<Toggle>) {}
+  void AgainCalled() {}
+  void StopOnBoard(bool /*isRemoved*/) {}
+  void GuidanceAnimation(Ref<StepData>) {}
+  Ref<StepData> AvailableCategory(TutorialType) { return nullptr; }
+  Ref<StepData> NextOnBoard(TutorialType) { return nullptr; }
+
   DESCRIBED(OnboardingController)
 };
