@@ -3,7 +3,10 @@
 #include "network/laying/TrainSpawnning.h"
 #include "network/signals/ChangingSignal.h"
 #include "network/track/PlaceTrackItem.h"
+#include "platform/assets/Templates.h"
+#include "platform/drawing/Halo.h"
 #include "platform/drawing/MeshRenderer.h"
+#include "platform/drawing/TexturePixels.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 
@@ -115,6 +118,41 @@ TEST_F(Tracks, LampsFollowTheirSignalsAfterSomeSeconds) {
   EXPECT_EQ(lenses->material(), materials[0]);
   runSeconds(8);
   EXPECT_EQ(lenses->material(), materials[2]);
+}
+
+// What a driver makes out: the lit lens by day, and the glow around it at night.
+std::string aspectOf(Color light) {
+  if (light.b > 0.65f) return "none";
+  if (light.g < 0.5f) return "Red";
+  return light.r > 0.8f ? "Yellow" : "Green";
+}
+
+Color brightestIn(const Bitmap& picture) {
+  Color brightest;
+  float most = 0;
+  for (std::size_t i = 0; i < picture.pixels.size(); i += 4) {
+    const auto [low, high] = std::minmax({picture.pixels[i], picture.pixels[i + 1], picture.pixels[i + 2]});
+    if (high - low <= most) continue;
+    most = high - low;
+    brightest = {picture.pixels[i] / 255.0f, picture.pixels[i + 1] / 255.0f, picture.pixels[i + 2] / 255.0f, 1};
+  }
+  return brightest;
+}
+
+TEST_F(Tracks, ASignalShowsItsAspectByDayAndAtNight) {
+  Game::inputController = SceneObject::make("hub")->add<InputController>();
+  Game::inputController->signal_mat = findTemplate("Assets/InputController")->find<InputController>()->signal_mat;
+  const Ref<SceneObject> signal = spawn("routes/parts/signal");
+  for (SignalState state : {SignalState::Red, SignalState::Green, SignalState::Yellow, SignalState::Red}) {
+    signal->find<SignalController>()->changeSignalState(state, "express");
+    runSeconds(12);
+    const Ref<MeshRenderer> lenses = signal->child("mast/SignalRed")->find<MeshRenderer>();
+    EXPECT_EQ(aspectOf(brightestIn(pixelsOf(*lenses->material()->texture()))), nameOf(state));
+    std::string glows;
+    for (const Ref<Halo>& halo : signal->findAllBelow<Halo>())
+      if (halo->object().isActiveInScene()) glows += aspectOf(halo->color);
+    EXPECT_EQ(glows, nameOf(state));
+  }
 }
 
 TEST_F(Tracks, AreShapedBesideOneAnother) {

@@ -5,6 +5,7 @@
 #include "network/SmallRailway.h"
 #include "network/TestTrain.h"
 #include "network/cities/Routeinfo.h"
+#include "platform/drawing/Camera.h"
 #include "stage/GameData.h"
 #include "trains/ai/AITrainAssistant.h"
 #include "trains/ai/AITrainManager.h"
@@ -109,6 +110,21 @@ TEST_F(AiTrains, BrakeFrom250MetresForARedSignalAndGoOnWhenItClears) {
   EXPECT_TRUE(within(10, [&] { return driver->speed > 0; }));
 }
 
+TEST_F(AiTrains, PassNoSignalThatTurnsRedBeforeTheirPlatform) {
+  const Ref<SignalController> home = signal(line, 2440);
+  manager->AddTrackItem(home->object().find<TrackItem>());
+  Ref<AITrainManager> driver = send(2);
+  ASSERT_TRUE(within(300, [&] { return driver->state == AIState::approachingStation; }));
+  ASSERT_LT(driver->trainController->current_position, 2400);
+  within(60, [&] {
+    home->changeSignalState(SignalState::Red, "");
+    return false;
+  });
+  EXPECT_EQ(driver->speed, 0);
+  EXPECT_LT(driver->trainController->current_position, 2440);
+  EXPECT_TRUE(within(100, [&] { return driver->state == AIState::ReRoute; }));
+}
+
 TEST_F(AiTrains, WaitAtTheEndOfAHalfPathUntilThePlatformBeyondIsFree) {
   Ref<TrainController> occupant = park("occupant", line, 4490);
   Ref<AITrainManager> driver = send(3);
@@ -119,6 +135,20 @@ TEST_F(AiTrains, WaitAtTheEndOfAHalfPathUntilThePlatformBeyondIsFree) {
   remove(occupant);
   EXPECT_TRUE(within(300, [&] { return driver->state == AIState::ReRoute; }));
   EXPECT_GT(driver->trainController->current_position, 4400);
+}
+
+TEST_F(AiTrains, AreWithdrawnUnseenAfter30SecondsWithoutAPathFromAStop) {
+  Ref<AITrainManager> driver = send(2);
+  ASSERT_TRUE(comesToAStand(driver));
+  const Ref<SceneObject> camera = SceneObject::make("camera");
+  camera->add<Camera>();
+  camera->setPosition(driver->object().position() + Vector3{20, 2, 0});
+  park("occupant", line, 400);
+  park("neighbour", loop, 400);
+  wait(90);
+  ASSERT_TRUE(driver) << "it would vanish before the player's eyes";
+  camera->setPosition({0, 0, 0});
+  EXPECT_TRUE(within(10, [&] { return !driver; }));
 }
 
 TEST_F(AiTrains, AreWithdrawnAfter30SecondsWithoutAPathFromAStop) {
