@@ -143,7 +143,6 @@ TEST_F(SceneChange, ThatCannotBeginLeavesThePlayerWhereTheyAre) {
 }
 
 TEST_F(SceneChange, WaitsForPackagesOnlyWhereTheyAreNeeded) {
-  expectComplaint("there is no scene scenes/");
   expectComplaint("in a list of 0 in GamePlayTripData");  // no trip is planned
   struct Case {
     int scene;
@@ -162,6 +161,7 @@ TEST_F(SceneChange, WaitsForPackagesOnlyWhereTheyAreNeeded) {
     EXPECT_EQ(loader->loader->object().isActive(), !each.waits);
     MainController::assetInstaller->assetList.clear();
     EXPECT_TRUE(runUntil([&] { return loader->asyncOperation != last && !loader->dynamicLoad; }, 1));
+    runSeconds(0.1f);  // the map closes the loading screen
   }
 }
 

@@ -1,0 +1,103 @@
+"""The picture of the map's land: sea, fields, woods, towns and roads."""
+
+import numpy
+from map import land, plan
+from map.land import noise
+from palette import linear, mix
+from painted_ground import SOFT, STONY, Canvas, step
+
+SIZE = (2048, 1024)
+TARMAC = 0.9
+
+
+def clouds(x, z, size, seed):
+    return noise(x, z, size, seed) * 0.65 + noise(x, z, size / 2.3, seed + 1) * 0.4 + noise(x, z, size / 5.5, seed + 2) * 0.25
+
+
+def heights(canvas):
+    """The land's height and steepness at every texel, from a grid of one unit."""
+    xs, zs = numpy.arange(-230.0, 231), numpy.arange(-90.0, 177)
+    grid = land.height_at(*numpy.meshgrid(xs, zs))
+    slope = numpy.hypot(*numpy.gradient(grid))
+    u, v = canvas.x + 230, canvas.z + 90
+    i, j = (numpy.clip(w.astype(int), 0, size - 2) for w, size in ((u, len(xs)), (v, len(zs))))
+    a, b = u - i, v - j
+    read = lambda g: (g[j, i] * (1 - a) + g[j, i + 1] * a) * (1 - b) + (g[j + 1, i] * (1 - a) + g[j + 1, i + 1] * a) * b
+    return read(grid), read(slope)
+
+
+def paint_fields(canvas, where):
+    """A patchwork in strips whose edges wander a little."""
+    x = canvas.x + 2.2 * noise(canvas.x, canvas.z, 19, 21)
+    z = canvas.z + 2.2 * noise(canvas.x, canvas.z, 23, 22)
+    u, v = x * 0.94 + z * 0.34, z * 0.94 - x * 0.34
+    row = numpy.floor(v / 4.2)
+    chance = numpy.random.default_rng(8).uniform(0, 1, (512, 512))
+    width = 5 + 5 * chance[row.astype(int) % 512, 3]
+    column = numpy.floor((u + 37 * chance[row.astype(int) % 512, 5]) / width)
+    pick = chance[row.astype(int) % 512, column.astype(int) % 512]
+    crops = ["sprout", "grass", mix("leaf", "sprout", 0.4), mix("straw", "sprout", 0.35), "leaf", mix("grass", "yellow", 0.3),
+             mix("soil", "dust", 0.5), mix("sprout", "leaf", 0.6), mix("grass", "deep_leaf", 0.35)]  # fmt: skip
+    for i, crop in enumerate(crops):
+        canvas.paint(where * (numpy.floor(pick * len(crops)) == i), crop, 0.55)
+    furrows = numpy.where(pick * 97 % 1 < 0.5, u, v)
+    canvas.darken(where * (0.07 + 0.07 * numpy.sin(furrows * 9)))
+    edge = numpy.minimum((v / 4.2) % 1 * 4.2, ((u + 37 * chance[row.astype(int) % 512, 5]) / width) % 1 * width)
+    canvas.paint(where * step(edge, 0.3, 0.15), mix("deep_leaf", "grass", 0.3))
+
+
+def paint_land():
+    canvas = Canvas(SIZE, land.FINE_ACROSS, land.FINE_ALONG)
+    x, z = canvas.x, canvas.z
+    height, slope = heights(canvas)
+    inland = land.inland(x, z) + 0.7 * clouds(x, z, 5, 31)
+
+    canvas.paint(1, mix("grass", "leaf", 0.5), SOFT)
+    canvas.paint(step(clouds(x, z, 14, 41), -0.1, 0.7) * 0.6, mix("dry_grass", "grass", 0.35))
+    canvas.paint(step(clouds(x, z, 6, 44), 0.2, 0.7) * 0.5, "leaf")
+
+    upland = step(height, 2.6, 4.5)
+    canvas.paint(upland, mix("leaf", "grass", 0.35))
+    canvas.paint(upland * step(clouds(x, z, 9, 47), -0.1, 0.5) * 0.8, mix("deep_leaf", "leaf", 0.4))
+    canvas.paint(step(height + 2 * clouds(x, z, 5, 50), 8, 13) * 0.8, mix("dry_grass", "dust", 0.35))
+    canvas.paint(step(slope + 0.25 * clouds(x, z, 3, 53), 0.75, 1.1) * 0.85, mix("dust", "ballast", 0.45), 0.7)
+
+    town = numpy.zeros(x.shape)
+    for cx, cz, a, b, _ in plan.TOWNS.values():
+        out = numpy.hypot((x - cx) / a, (z - cz) / b) + 0.16 * clouds(x, z, 4, 57)
+        town = numpy.maximum(town, step(out, 1.05, 0.85))
+    fields = (1 - upland) * step(slope, 0.28, 0.18) * (1 - step(town, 0, 0.4)) * step(inland, 5, 5.6)
+    paint_fields(canvas, fields * (step(clouds(x, z, 26, 61), -0.42, -0.36)))
+    canvas.paint(town, mix("dust", "sand", 0.5), 0.6)
+
+    tracks = [[(p[0], p[2]) for p in plan.curve(line)] for line in (plan.MAIN_LINE, plan.WORKS_LINE)]
+    canvas.paint(canvas.ragged(canvas.mask(lines=tracks, width=3.4, blur=0.4), 2, 0.2), mix("dust", "grass", 0.3), 0.7)
+    canvas.paint(canvas.mask(lines=tracks, width=2.0, blur=0.12), mix("ballast", "slate", 0.35), STONY)
+
+    roads = [[tuple(p) for p in road] for road in plan.ROADS]
+    canvas.paint(canvas.mask(lines=roads, width=plan.ROAD_WIDTH + 0.7, blur=0.2), mix("dust", "sand", 0.5), 0.6)
+    canvas.paint(canvas.mask(lines=roads, width=plan.ROAD_WIDTH, blur=0.05), mix("slate", "ballast", 0.35), TARMAC)
+
+    river, _ = plan.away_from(plan.RIVER[::3], x, z)
+    river = river + 0.35 * clouds(x, z, 4, 64)
+    cx, cz, a, b, _ = plan.LAKE
+    lake = (numpy.hypot((x - cx) / a, (z - cz) / b) - 1) * b + 0.35 * clouds(x, z, 4, 67)
+    half = plan.RIVER_WIDTH / 2
+    banks = numpy.maximum(step(river, half + 0.9, half + 0.3), step(lake, 0.9, 0.4))
+    canvas.paint(banks * step(inland, 0, 1), mix("sand", "dust", 0.3), 0.7)
+    fresh = numpy.maximum(step(river, half + 0.06, half - 0.06), step(lake, 0.06, -0.06))
+    canvas.paint(fresh, mix("turquoise", "water", 0.4), 0)
+    canvas.paint(numpy.maximum(step(river, half, half - 1.4), step(lake, 0, -4)) * 0.75, mix("teal", "blue", 0.25))
+
+    beach = step(inland, 3.2, 2.2) * (1 - fresh)
+    canvas.paint(beach, mix("sand", "cream", 0.45), 0.7)
+    canvas.paint(step(inland, 0.7, 0.3) * (1 - fresh), mix("sand", "dust", 0.4))
+    sea = step(inland, 0.06, -0.06)
+    canvas.paint(sea, mix("turquoise", "mint", 0.35), 0)
+    canvas.paint(step(inland, 0, -5) * sea, mix("turquoise", "teal", 0.25))
+    canvas.paint(step(inland, -4, -15) * sea, mix("teal", "blue", 0.35))
+    canvas.paint(step(inland, -14, -45) * sea * 0.8, mix("blue", "navy", 0.35))
+    for off, wide, strength in ((-0.45, 0.28, 0.9), (-1.9, 0.2, 0.45)):
+        wave = numpy.abs(inland - off - 0.35 * noise(x, z, 7, 71))
+        canvas.paint(step(wave, wide, wide * 0.4) * strength * step(noise(x, z, 5, 73), -0.6, 0.1), "white")
+    return canvas.image()
