@@ -24,11 +24,13 @@ Sequence RewardDayEvent::play() {
 }
 
 Sequence Epilogue::play() {
+  recordStep("Start");
   recordStep("CutScene Show");
   film(outsideOfficeCamera);
   co_await roll(outsideOfficeCamera, approach);
   co_await seconds(3.5f);  // they look along the line
   eventState = State_ShowPlayer;
+  recordStep("Show Player");
   co_await talk(epilogueConversationSeason);
   co_await seconds(1);
   recordStep("Epilogue Message");

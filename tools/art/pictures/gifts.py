@@ -70,18 +70,17 @@ def gift_suit(m):
 
 @kit.model
 def gift_safety_kit(m):
+    """A vest with its reflecting bands, and a helmet beside it."""
     _table(m, "ivory")
-    m.add(_folded("orange", 0.40, 0.46) + kit.both(kit.box((0.05, 0.094, 0.464), (0.12, 0.047, 0), "yellow")))
-    dome = [(0.155 * math.cos(a), 0.15 * math.sin(a)) for a in (math.pi / 2 * i / 7 for i in range(8))]
-    m.add(kit.lathe([(0.19, 0.0), (0.19, 0.012), *dome[:-1], (0.004, 0.15)], (0, 0.09, -0.03), "yellow", 20))
-    m.add(
-        kit.tube(
-            [(0, 0.13, 0.13), (0, 0.235, 0.06), (0, 0.25, -0.03), (0, 0.235, -0.12), (0, 0.13, -0.19)],
-            0.014,
-            "yellow",
-            6,
-        )
-    )
+    half = [(0.004, 0.0), (0.135, 0.0), (0.14, 0.19), (0.105, 0.235), (0.108, 0.33), (0.058, 0.345), (0.004, 0.22)]
+    front = kit.plate(half, thickness=0.02, paint="orange")
+    front += kit.box((0.128, 0.026, 0.006), (0.071, 0.055, 0), "yellow")
+    front += kit.box((0.131, 0.026, 0.006), (0.0725, 0.125, 0), "yellow")
+    front += kit.box((0.024, 0.115, 0.006), (0.083, 0.205, 0.002), "yellow")
+    back = kit.plate([(-0.1, 0.1), (0.1, 0.1), (0.1, 0.33), (0.055, 0.342), (-0.055, 0.342), (-0.1, 0.33)], paint="rust")
+    m.add((kit.both(front) + back.moved(z=-0.03)).turned(x=-50).moved(x=-0.06, z=0.13))
+    dome = [(0.075 * math.cos(a), 0.075 * math.sin(a)) for a in (math.pi / 2 * i / 7 for i in range(8))]
+    m.add(kit.lathe([(0.094, 0.0), (0.094, 0.007), *dome[:-1], (0.002, 0.075)], (0.165, 0.0, 0.06), "yellow", 20))
 
 
 @kit.model
