@@ -8,6 +8,7 @@
 #include "events/EventSystemManager.h"
 #include "events/Staging.h"
 #include "events/conversations/CommunicationManager.h"
+#include "freedrive/endscreens/MapViewEndScreenMapViewController.h"
 #include "freedrive/endscreens/ReportMenu.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
 #include "freedrive/endscreens/TripRating.h"
@@ -26,7 +27,8 @@ using screens::translated;
 
 DESCRIPTION(StoryEndScreenDisplay, Component, canvasGroup, level, outcome, reason, continueButn, _tempObjectiveDisplay,
             contentParent)
-DESCRIPTION(CareerModeEndScreenController, EndScreenController, sucessEndScreen, neturalEndScreen, cinematicCanvasGroup)
+DESCRIPTION(CareerModeEndScreenController, EndScreenController, sucessEndScreen, neturalEndScreen,
+            mapViewEndScreenMapViewController, cinematicCanvasGroup, mapViewEndScreenCanvasGroup)
 
 namespace {
 
@@ -158,16 +160,18 @@ void StoryEndScreenDisplay::ContinueStory(bool isSucess) {
 
 void CareerModeEndScreenController::Init() {
   for (const Ref<StoryEndScreenDisplay>& display : {sucessEndScreen, neturalEndScreen}) display->Init();
-  for (const Ref<CanvasGroup>& group : {_canvasGroup, cinematicCanvasGroup})
+  mapViewEndScreenMapViewController->Init();
+  for (const Ref<CanvasGroup>& group : {_canvasGroup, cinematicCanvasGroup, mapViewEndScreenCanvasGroup})
     CommonFunctions::CanVasUpdate(0, group, 0.25f);
 }
 
-// stand-in: seasons on the map end on a banner of their own
 void CareerModeEndScreenController::onOpen(bool isSucess) {
+  const bool isCinematic = EndController::isCinematic();
+  for (const Ref<CanvasGroup>& group : {_canvasGroup, isCinematic ? cinematicCanvasGroup : mapViewEndScreenCanvasGroup})
+    CommonFunctions::CanVasUpdate(1, group, 0.25f);
+  if (!isCinematic) return mapViewEndScreenMapViewController->ShowScreen(isSucess);
   if (director()._currentEvent && progress().chapterSelection > lastWithOwnEnds)
     director()._currentEvent->endScreenType = EndScreenType::Epic;
-  for (const Ref<CanvasGroup>& group : {_canvasGroup, cinematicCanvasGroup})
-    CommonFunctions::CanVasUpdate(1, group, 0.25f);
   ShowEndScreen(isSucess);
 }
 

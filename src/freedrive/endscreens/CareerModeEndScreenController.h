@@ -6,6 +6,7 @@
 #include "events/EventEnum.h"
 #include "freedrive/endscreens/EndScreenController.h"
 
+class MapViewEndScreenMapViewController;
 class ObjectiveDisplay;
 
 // One look of the screen: there is one for a success, and a plain one for talks and failures.
@@ -38,8 +39,9 @@ class StoryEndScreenDisplay : public Component {
 class CareerModeEndScreenController : public EndScreenController {
  public:
   Ref<StoryEndScreenDisplay> sucessEndScreen, neturalEndScreen;
-  Ref<StoryEndScreenDisplay> storyEndScreenDisplay;  // of this report
-  Ref<CanvasGroup> cinematicCanvasGroup;
+  Ref<StoryEndScreenDisplay> storyEndScreenDisplay;                          // of this report
+  Ref<MapViewEndScreenMapViewController> mapViewEndScreenMapViewController;  // for seasons that are played on a map
+  Ref<CanvasGroup> cinematicCanvasGroup, mapViewEndScreenCanvasGroup;
 
   void Init() override;
   void onOpen(bool isSucess) override;

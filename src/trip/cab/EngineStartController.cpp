@@ -210,7 +210,9 @@ void EngineStartController::DoorStatus() {
   Ref<CoachClass> coach = catalogued<CoachClass>(stop.coachId);
   bool trainset = engine && engine->combineType == Combine::Combined;
   bool goodsTrain = !trainset && coach && coach->coachType == CoachType::Goods;
-  if (!doors().doorControl || !coaches || coaches->trainModel.empty() || goodsTrain) DoorScript::DoorTaskHandled = true;
+  const bool levelHasNoDoors = inSeason() && !doors().IsDoorAvailibility();
+  if (!doors().doorControl || !coaches || coaches->trainModel.empty() || goodsTrain || levelHasNoDoors)
+    DoorScript::DoorTaskHandled = true;
 }
 
 // The trip's events ---------------------------------------------------------------------------------------------------

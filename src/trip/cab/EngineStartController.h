@@ -28,7 +28,7 @@ class EngineStartController : public Component {
   bool IsJuction() const;  // a season, or a change of route: the start skips the station views
   // True if there is a StationStop angle; otherwise selects the last Platform angle.
   bool IsCameraAngle();
-  void DoorStatus();  // a train without passenger doors has no door task
+  void DoorStatus();  // a train without passenger doors has no door task, nor has a story level that leaves them out
 
   void PathFoundEvent();
   void PauseEventFired(bool ispaused);

@@ -1,0 +1,82 @@
+// The first lessons, as different people take them.
+#include <gtest/gtest.h>
+
+#include "events/SeasonTrip.h"
+#include "events/help/HelpController.h"
+#include "events/levels/CommonEvent.h"
+#include "freedrive/endscreens/MapViewEndScreenMapViewController.h"
+#include "trip/cab/DrivingController.h"
+#include "trip/ending/EndController.h"
+
+namespace {
+
+struct Lesson : testing::Test {
+  SeasonTrip level;
+  TestDriver& driver = level.driver;
+
+  static MapViewEndScreenMapViewController& report() {
+    return *RunningTrip::hub().smileyMenuController->careerModeEndScreenController->mapViewEndScreenMapViewController;
+  }
+  static bool isOver() { return report().continueCanvas->alpha == 1; }
+  static State_Chapter_Level state(EventEnum lesson) {
+    return MainController::seasonCareerData->GetChapterStateLevel(lesson);
+  }
+  // They outlive the mission.
+  static List<Shared<ObjectiveData>> tasks() {
+    return MainController::_eventSystemManager->_currentEvent->_objectiveData;
+  }
+};
+
+TEST_F(Lesson, WhoOnlyLooksOnIsDrivenToSixtyAndHasWon) {
+  ASSERT_TRUE(level.start(EventEnum::gameStartHelp));
+  const auto objectives = tasks();
+  driver.waitFor("the end", isOver, 150);
+  for (const Shared<ObjectiveData>& objective : objectives)
+    EXPECT_EQ(objective->objectiveStatus, ObjectiveStatusEnum::Completed) << objective->objectiveMessage;
+  EXPECT_EQ(report().statusFinal_center->text, "TRIP COMPLETED");
+  EXPECT_EQ(RunningTrip::record().CurrentScoreValue, 0) << "nobody is fined in a lesson";
+
+  level.trip.game.kill();
+  ASSERT_TRUE(level.trip.game.startAtMenu());
+  MainController::seasonCareerData->chapterSelection = 2;
+  EXPECT_EQ(state(EventEnum::gameStartHelp), State_Chapter_Level::finished);
+  EXPECT_EQ(state(EventEnum::speedLimitHelp), State_Chapter_Level::locked) << "a claim opens it";
+}
+
+TEST_F(Lesson, ThePushThatIsAskedForIsFeltAtOnce) {
+  ASSERT_TRUE(level.start(EventEnum::gameStartHelp));
+  driver.waitFor("the lever", [] { return RunningTrip::hub().helpController->leverParent->isActiveInScene(); });
+  driver.setThrottle(100);
+  driver.wait(1.5f);
+  EXPECT_GT(PlayerTrainManager::speed, 0) << "the guide's card still holds the train";
+  driver.waitFor("the end", isOver, 90);
+}
+
+TEST_F(Lesson, SpeedingFailsTheTaskButNotTheLesson) {
+  for (const bool speeds : {false, true}) {
+    ASSERT_TRUE(level.start(EventEnum::speedLimitHelp));
+    const Shared<ObjectiveData> limits = tasks()[1];
+    driver.obeysLimits = !speeds;
+    driver.driveUntil(isOver);
+    driver.waitFor("the end", isOver);
+    EXPECT_EQ(limits->objectiveStatus, speeds ? ObjectiveStatusEnum::Failed : ObjectiveStatusEnum::Completed);
+    EXPECT_EQ(state(EventEnum::speedLimitHelp), State_Chapter_Level::finished);
+  }
+}
+
+TEST_F(Lesson, WhoMissesTheStationIsOfferedAnotherTry) {
+  ASSERT_TRUE(level.start(EventEnum::doorEvent));
+  driver.stopsAtStations = driver.obeysSignals = false;
+  driver.driveUntil(isOver);
+  driver.waitFor("the end", isOver);
+  EXPECT_EQ(report().status_center->text, "TRIP FAILED");
+  EXPECT_NE(report().reason->text, "");
+  EXPECT_NE(state(EventEnum::doorEvent), State_Chapter_Level::finished);
+
+  driver.tap(report().retryBtn->object());
+  driver.waitFor("the next try", [] { return !InputController::everythingInitialised; });
+  driver.waitFor("its lesson", [] { return currentMission<DoorHelpEvent>() != nullptr; });
+  EXPECT_EQ(tasks()[0]->objectiveStatus, ObjectiveStatusEnum::None);
+}
+
+}  // namespace
