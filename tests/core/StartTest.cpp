@@ -273,7 +273,7 @@ TEST_F(Start, InAFolderThatRefusesChangesTellsSoAndGoesOn) {
 
 TEST_F(Start, AsksForTheLanguageOnceAndKeepsIt) {
   constexpr int tamil = 2;
-  UIManager::firstGame = false;  // of an earlier test's trip, after which the story is pointed out
+  for (const char* key : {"firstDriveAnswered", "storyShown"}) preferences::set(key, 1);  // no card covers the menu
   ASSERT_TRUE(game.start());
   runFrame();
   Ref<LanguageSelection> screen = MenuInstantiator::language;
