@@ -18,8 +18,8 @@ from mathutils import Vector  # noqa: E402
 
 import kit  # noqa: E402
 from make import load_recipes  # noqa: E402
-from people import motions, skeleton  # noqa: E402
-from people.figure import Figure, Profile  # noqa: E402
+from people import motions  # noqa: E402
+from people.figure import Figure, Posed, Profile  # noqa: E402
 
 SIZE = 448
 
@@ -33,9 +33,9 @@ class Sitter:
         Figure.mood, Figure.fine, Figure.taken_by = mood, fine, lambda figure: seen.append(figure) or True
         kit.MODELS[name][1](kit.Model(name))
         self.figure, self.pose = seen[0], pose
-        self.turns, self.places = self._skeleton()
-        shape = self.figure.model.nodes["body"].shape
-        posed = kit.Shape([self._posed(p, w) for p, w in zip(shape.points, self.figure.weights)])
+        posed = Posed(self.figure, pose)
+        self.turns, self.places = posed.turns, posed.places
+        shape, posed = self.figure.model.nodes["body"].shape, posed.body()
         colours = [
             [f.colour(shape.points[c]) if callable(f.colour) else f.colour for c in f.corners] for f in shape.faces
         ]
@@ -47,24 +47,6 @@ class Sitter:
                 self._show(part, [colours[i] for i in chosen], 0 if crisp or not fine else 1)
         for thing in held.split("+") if held else ():
             self._hold(thing)
-
-    def _skeleton(self):
-        """Each bone's turn and place in this figure's own proportions."""
-        rest = {bone: Vector(self.figure._shaped(place)) for bone, (_, place) in skeleton.BONES.items()}
-        local, hips, (turns, _) = self.pose.solved()
-        places = {"root": Vector(), "hips": rest["hips"] + hips - Vector(skeleton.BONES["hips"][1])}
-        for bone, (parent, _) in skeleton.BONES.items():
-            if bone not in places:
-                places[bone] = places[parent] + turns[parent] @ (rest[bone] - rest[parent])
-        self.rest = rest
-        return turns, places
-
-    def _posed(self, point, weights):
-        total = sum(weights.values())
-        moved = Vector()
-        for bone, weight in weights.items():
-            moved += (self.places[bone] + self.turns[bone] @ (point - self.rest[bone])) * (weight / total)
-        return moved * self.figure.size
 
     def _show(self, shape, colours, rounded):
         made = kit.to_object("sitter", shape, colours, 180 if rounded else 50)

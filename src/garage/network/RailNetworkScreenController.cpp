@@ -104,7 +104,6 @@ void RailNetworkStationScreen::addState(int state) {
   railHeaderNetworks.add(header->find<RailNetworkSampleCard>());
   railHeaderNetworks.back()->stateName->text = stateTitle(static_cast<StateName>(state));
   for (const Ref<RailNetworkData>& station : stations) {
-    if (station->city->_availableState != AvailableState::available) continue;
     const auto card = railNetworkSampleCard->object().copy(header)->find<RailNetworkSampleCard>();
     card->stateName->text = translated(station->object().name());
     showPicture(card->bg, MainController::routeInfo->GetThumbnail(station->id));
@@ -121,7 +120,9 @@ void RailNetworkStationScreen::addState(int state) {
 List<Ref<RailNetworkData>> RailNetworkStationScreen::cities(int stateName) {
   List<Ref<RailNetworkData>> stations;
   for (const Ref<CityClass>& city : MainController::routeInfo->cities)
-    if (city->_railNetworkData && static_cast<int>(city->stateName) == stateName) stations.add(city->_railNetworkData);
+    if (city->_railNetworkData && static_cast<int>(city->stateName) == stateName &&
+        city->_availableState == AvailableState::available)
+      stations.add(city->_railNetworkData);
   return stations;
 }
 

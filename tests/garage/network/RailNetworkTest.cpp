@@ -31,8 +31,9 @@ TEST_F(RailNetwork, ListsEveryStationAndRemembersTheSelectedOne) {
   ASSERT_EQ(stations().railNetworks.count(), 32);
   EXPECT_EQ(stations().cityTitle->text, "CHENNAI");
   EXPECT_EQ(stations().railHeaderNetworks[0]->stateName->text, "TAMIL NADU");
-  EXPECT_TRUE(std::ranges::all_of(MainController::routeNetworkData->networkDataValue,
-                                  [](auto& station) { return station->isAvailable; }));
+  EXPECT_EQ(std::ranges::count_if(MainController::routeNetworkData->networkDataValue,
+                                  [](auto& station) { return station->isAvailable; }),
+            32) << "and none that only stories know";
   selectStation("Howrah");
   selectAnnouncement(0);
   pressBack();

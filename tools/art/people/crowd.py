@@ -70,7 +70,7 @@ def man_dhoti(m):
     return figure.finish()
 
 
-def _sari(figure, skin, cloth, border, blouse, hair="hair", flowers=None):
+def sari(figure, skin, cloth, border, blouse, hair="hair", flowers=None):
     body.head(figure, skin, brow=hair, lips="red")
     body.hair(figure, hair, front=1.676, ear=1.59, nape=1.53)
     clothes.bun(figure, hair, flowers)
@@ -87,21 +87,21 @@ def _sari(figure, skin, cloth, border, blouse, hair="hair", flowers=None):
 @kit.model
 def woman_sari(m):
     figure = Figure(m, size=0.95, girth=0.92)
-    _sari(figure, "skin", "magenta", "marigold", "teal", flowers="white")
+    sari(figure, "skin", "magenta", "marigold", "teal", flowers="white")
     return figure.finish()
 
 
 @kit.model
 def woman_sari_green(m):
     figure = Figure(m, size=0.93, girth=0.98)
-    _sari(figure, "skin_brown", "green", "red", "maroon", flowers="marigold")
+    sari(figure, "skin_brown", "green", "red", "maroon", flowers="marigold")
     return figure.finish()
 
 
 @kit.model
 def woman_sari_orange(m):
     figure = Figure(m, size=0.96, girth=0.94)
-    _sari(figure, "skin_light", "orange", "violet", "violet")
+    sari(figure, "skin_light", "orange", "violet", "violet")
     return figure.finish()
 
 
@@ -109,7 +109,7 @@ def woman_sari_orange(m):
 def woman_old(m):
     """A grandmother in a pale sari."""
     figure = Figure(m, size=0.90, girth=1.0, stoop=12)
-    _sari(figure, "skin_brown", "ivory", "blue", "sky", hair="grey_hair")
+    sari(figure, "skin_brown", "ivory", "blue", "sky", hair="grey_hair")
     clothes.glasses(figure)
     return figure.finish()
 

@@ -160,6 +160,32 @@ class Figure:
         return body
 
 
+class Posed:
+    """A finished figure in a pose: each bone's turn and place in its own proportions."""
+
+    def __init__(self, figure, pose):
+        self.figure = figure
+        self.rest = {bone: kit.Vector(figure._shaped(place)) for bone, (_, place) in skeleton.BONES.items()}
+        _, hips, (self.turns, _) = pose.solved()
+        hips = self.rest["hips"] + hips - kit.Vector(skeleton.BONES["hips"][1])
+        self.places = {"root": kit.Vector(), "hips": hips}
+        for bone, (parent, _) in skeleton.BONES.items():
+            if bone not in self.places:
+                reach = self.turns[parent] @ (self.rest[bone] - self.rest[parent])
+                self.places[bone] = self.places[parent] + reach
+
+    def point(self, point, weights):
+        total = sum(weights.values())
+        moved = kit.Vector()
+        for bone, weight in weights.items():
+            moved += (self.places[bone] + self.turns[bone] @ (point - self.rest[bone])) * (weight / total)
+        return moved * self.figure.size
+
+    def body(self):
+        shape = self.figure.model.nodes["body"].shape
+        return kit.Shape([self.point(p, w) for p, w in zip(shape.points, self.figure.weights)], shape.faces)
+
+
 def make_armature(place=lambda point: point):
     """The shared skeleton as a Blender armature. All bones point up, which leaves their rest rotation empty."""
     data = bpy.data.armatures.new("skeleton")
