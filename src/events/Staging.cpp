@@ -10,6 +10,7 @@
 #include "platform/motion/VirtualCamera.h"
 #include "presentation/cameras/CameraController.h"
 #include "services/analytics/GameplayAnalyticsService.h"
+#include "stations/stops/StationStopController.h"
 #include "trains/building/TrainData.h"
 #include "trains/doors/DoorData.h"
 #include "trains/driver/PlayerTrainManager.h"
@@ -38,7 +39,7 @@ Sequence swingCabDoor(Ref<SceneObject> person, bool isOpening) {
   const Ref<SceneObject> leaf = *std::ranges::min_element(
       leaves, {}, [&](const Ref<SceneObject>& each) { return distance(each->position(), person->position()); });
   const Box& shape = leaf->find<MeshRenderer>()->mesh->bounds;
-  const bool isHingedInFront = shape.centre().z < 0, isRight = leaf->localPosition().x > 0;
+  const bool isHingedInFront = shape.centre().z<0, isRight = leaf->localPosition().x> 0;
   const float target = isOpening ? (isHingedInFront == isRight ? doorOpen : -doorOpen) : 0;
   for (float angle = leaf->angles().y; angle != target; co_await nextFrame) {
     angle = moveTowards(angle, target, doorRate * frameTime());
@@ -50,6 +51,8 @@ Sequence swingCabDoor(Ref<SceneObject> person, bool isOpening) {
 
 Sequence openCabDoor(Ref<SceneObject> person) { return swingCabDoor(person, true); }
 Sequence closeCabDoor(Ref<SceneObject> person) { return swingCabDoor(person, false); }
+
+bool hasArrived() { return stationStop().state == TrainStoppage::LastStation; }
 
 float shownSpeed() { return speed() * driver().speed_unitRange; }
 

@@ -23,7 +23,8 @@ void setSpeedLimitFactor(float factor);  // 1: the line's limits; -1: none
 // Swings the door of the player's engine that is nearest to somebody, inwards; then it stays as it is.
 Sequence openCabDoor(Ref<SceneObject> person);
 Sequence closeCabDoor(Ref<SceneObject> person);
-float shownSpeed();                      // as the HUD has it, in km/h or mph
+bool hasArrived();   // stands at the last station
+float shownSpeed();  // as the HUD has it, in km/h or mph
 
 // A place on the player's path. Unlike a straight line to it, the distance shrinks below 0 once the train is past.
 class Milestone {

@@ -24,15 +24,18 @@ Ref<Actor> speakerAmong(const List<Ref<Actor>>& people) {
 }  // namespace
 
 void StoryEvent::stageAtPlatform() {
-  constexpr float room = 3.5f;  // world units about each person and each camera
+  constexpr float room = 3.5f;       // world units about each person and each camera
+  constexpr float clearance = 1.9f;  // nobody walks between a camera and who is talking
   placeAtPlatform(*set);
   for (const Ref<SceneObject>& piece : set->children()) crowds().makeRoom(piece->position(), room);
+  crowds().viewClearance = clearance;
   set->setActive(true);
   placeCutsceneRig();
 }
 
 void StoryEvent::strikeSet() {
   set->setActive(false);
+  crowds().viewClearance = PeopleManager::usualClearance;
   removeCutsceneRig();
 }
 
@@ -54,6 +57,17 @@ Sequence StoryEvent::talk(Ref<Phrase> phrase) {
 void StoryEvent::film(const Ref<VirtualCamera>& camera) const {
   for (const Ref<VirtualCamera>& other : set->findAllBelow<VirtualCamera>(Among::all))
     other->setEnabled(other == camera);
+}
+
+Sequence StoryEvent::race(float time, float margin) {
+  const SequenceHandle clock = start(countDown(time));
+  co_await until(
+      [&] { return !clock.running() || hasArrived() || (isMoving() && toStopPoint() < truncated(speed() + margin)); });
+  if (!hasArrived()) AutoBreakApplied(!clock.running());
+  co_await until([&] { return hasArrived() || (!clock.running() && speed() <= 1); });
+  isLate = !clock.running();
+  clock.stop();
+  hideCountDown();
 }
 
 void StoryEvent::onFrame() {

@@ -43,13 +43,12 @@ struct SeasonTrip {
   }
   bool playUntil(const std::function<bool()>& condition, float seconds = 600) {
     if (answersNobody) driver.repliesAfter = 1000;
-    return driver.driveUntil(
-               [&] {
-                 if (!condition()) converse();
-                 return condition();
-               },
-               seconds) ||
-           runUntil(condition, 3);  // the trip has ended, and its report is on the way
+    const auto conversing = [&] {
+      if (!condition()) converse();
+      return condition();
+    };
+    // A trip that has ended at its last station may have more to tell before its report.
+    return driver.driveUntil(conversing, seconds) || runUntil(conversing, 60);
   }
 
   // The story's end screen, once it can be used; or null.

@@ -110,6 +110,23 @@ TEST_F(SeasonLevels, TheEveningAndTheWeddingRunToTheirEndForWhoAnswersNobody) {
   }
 }
 
+// The clock leaves an ordinary driver about a third more than a brisk run takes.
+TEST_F(SeasonLevels, ARaceIsLostByWhoDawdlesAndWonAtTheNextTry) {
+  for (const EventEnum story : {EventEnum::packageDelivery}) {
+    SCOPED_TRACE(nameOf(story));
+    for (const bool dawdles : {true, false}) {
+      ASSERT_TRUE(level.start(story));
+      driver.topSpeed = dawdles ? 45 : 1000;
+      driver.repliesAfter = 3;
+      ASSERT_TRUE(level.playToReport());
+      EXPECT_EQ(MainController::endResult, dawdles ? TripResult::missionFailed : TripResult::completed);
+      EXPECT_EQ(stateOf(story) == State_Chapter_Level::finished, !dawdles);
+      level.goOn();
+      ASSERT_TRUE(level.trip.waitForMenu());
+    }
+  }
+}
+
 TEST_F(SeasonLevels, WithoutItsMissionALevelEndsWithANeutralReport) {
   ASSERT_TRUE(level.trip.game.startAtMenu());
   expectComplaint("the package of speedLimitTest is missing");

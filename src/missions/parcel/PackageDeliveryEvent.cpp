@@ -2,11 +2,9 @@
 
 #include "platform/sound/SoundSource.h"
 #include "presentation/sound/TripVolumes.h"
-#include "stations/stops/StationStopController.h"
-#include "trains/driver/PlayerTrainManager.h"
 
 DESCRIPTION(PackageDeliveryEvent, StoryEvent, phoneRingSound, conversion_PhoneRing, conversion_Player_LocoPilot,
-            packageDelivery, inagurationSuit, deliveryPerson, player, deliveryPersonCamera, playerCameraView,
+            packageDelivery, inagurationSuit, deliveryPerson, player, deliveryPersonCamera, playerCameraView, tailors,
             countDownTimer)
 
 using namespace stage;
@@ -29,7 +27,21 @@ Sequence PackageDeliveryEvent::StartEvent() {
   showHud(true);
   co_await seconds(1);
   objectives().ObjectiveDisplay(_objectiveData[0]);
-  co_await drive();
+  eventState = engineStart;
+  co_await race(countDownTimer, brakingMargin);
+  if (isLate) {
+    objectives().ObjectiveFailed();
+    co_return showReport(false);
+  }
+
+  objectives().ObjectiveCompleted();
+  co_await until([] { return !objectives().completedAnim; });
+  showHud(false);
+  set = tailors;
+  stageAtPlatform();
+  eventState = stationReached;
+  co_await talk(inagurationSuit);
+  showReport(true);
 }
 
 Sequence PackageDeliveryEvent::takeParcel() {
@@ -49,26 +61,4 @@ Sequence PackageDeliveryEvent::takeParcel() {
   eventState = deliverPersonMoved;
   film(playerCameraView);
   co_await talk(packageDelivery);
-}
-
-Sequence PackageDeliveryEvent::drive() {
-  eventState = engineStart;
-  const SequenceHandle clock = start(countDown(countDownTimer));
-  co_await until([&] { return !clock.running() || toStopPoint() < truncated(speed() + brakingMargin); });
-  const bool isLate = !clock.running();
-  AutoBreakApplied(false);
-  co_await until([] { return speed() <= 1; });
-  co_await seconds(0.5f);
-  if (isLate || !clock.running()) {
-    objectives().ObjectiveFailed();
-    co_return showReport(false);
-  }
-
-  clock.stop();
-  hideCountDown();
-  objectives().ObjectiveCompleted();
-  co_await until([] { return !objectives().completedAnim; });
-  showHud(false);
-  co_await talk(inagurationSuit);
-  showReport(true);
 }

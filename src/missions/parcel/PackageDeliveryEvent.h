@@ -23,6 +23,7 @@ class PackageDeliveryEvent : public StoryEvent {
   Ref<Phrase> conversion_PhoneRing, conversion_Player_LocoPilot, packageDelivery, inagurationSuit;  // as they are said
   Ref<Actor> deliveryPerson, player;
   Ref<VirtualCamera> deliveryPersonCamera, playerCameraView;
+  Ref<SceneObject> tailors;    // the set in Palwal
   float countDownTimer = 120;  // seconds: about 1.3 times what an ordinary driver needs
 
   Sequence StartEvent() override;
@@ -31,5 +32,4 @@ class PackageDeliveryEvent : public StoryEvent {
 
  private:
   Sequence takeParcel();
-  Sequence drive();
 };

@@ -232,10 +232,10 @@ void PeopleManager::onLateFrame() {
 }
 
 List<Ref<SceneObject>> PeopleManager::figuresNear(Vector3 eye) const {
-  constexpr float headHeight = 0.8f, reach = 0.75f;  // metres; a view over the shoulder keeps 0.86 from the head
+  constexpr float headHeight = 0.8f;  // metres; a view over the shoulder keeps 0.86 from the head
   List<Ref<SceneObject>> near;
   const auto test = [&](SceneObject& figure) {
-    if (distance(figure.position() + Vector3{0, headHeight, 0}, eye) < reach) near.add(figure);
+    if (distance(figure.position() + Vector3{0, headHeight, 0}, eye) < viewClearance) near.add(figure);
   };
   const auto testAll = [&](const List<Ref<PeopleBehaviour>>& people) {
     for (const Ref<PeopleBehaviour>& person : people) {

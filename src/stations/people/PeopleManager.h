@@ -20,8 +20,10 @@ class TrainData;
 class PeopleManager : public Component {
  public:
   int minPeopleInTrain = 0, maxPeopleInTrain = 0;  // how many step off at a stop; the maximum is excluded
-  float crowdLength = 84;              // metres of the platform on which people wait, back from the stop point
-  Ref<SceneObject> peopleCameraModel;  // hidden when boarding ends
+  float crowdLength = 84;  // metres of the platform on which people wait, back from the stop point
+  static constexpr float usualClearance = 0.75f;
+  float viewClearance = usualClearance;  // metres about the camera in which nobody is drawn; a scene asks for more
+  Ref<SceneObject> peopleCameraModel;    // hidden when boarding ends
   Ref<PeopleAssetController> peopleAssetController;
 
   bool isPeopleModuleActive = false;                    // the route has a "PlatformCollection"
