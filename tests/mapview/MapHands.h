@@ -27,6 +27,7 @@ struct MapHands {
         [scene] { return Scene::current()->number() == scene && !DynamicLoad::instance->container->isActive(); }, 40);
   }
   static MapPage& page() { return *findAllInScenes<MapPage>()[0]; }
+  static void lookAt(Vector3 place, float height) { page().start(page().lookAt(place, height)); }
   static Ref<MapFlag> flagOf(int level) {
     const std::string event = nameOf(progress().careerSeasonChapters[mapSeason].seasonLevel[level]->eventEnum);
     for (const Ref<MapFlag>& flag : findAllInScenes<MapFlag>())

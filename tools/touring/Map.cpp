@@ -1,33 +1,41 @@
-// The map of the third season.
+// The map of the third season: the whole, the places on it, a level's card, and the small train after a won level.
 #include "Tour.h"
-#include "career/Seasons.h"
-#include "content/SeasonInfo.h"
-#include "core/GameConstants.h"
-#include "core/records/SeasonCareerData.h"
+#include "mapview/MapHands.h"
+#include "minigames/shunting/camera/CameraControl.h"
 
 namespace {
 
-void openMap(Tour& tour, int won) {
-  tour.startAtMenu();
-  offerAllLevels();
-  SeasonCareerData& progress = *MainController::seasonCareerData;
-  progress.chapterSelection = 2;
-  for (int level = 0; level < won; ++level) {
-    progress.careerSeasonChapters[2].seasonLevel[level]->state_Chapter_Level = State_Chapter_Level::finished;
-    if (level + 1 < won) progress.ClaimedStatusChanged(progress.careerSeasonChapters[2].seasonLevel[level]->assetId);
-  }
-  DynamicLoad::instance->OpenScene(GameConstants::SceneIndex::MAP_MENU, true);
-  runUntil([] { return Scene::current()->number() == GameConstants::SceneIndex::MAP_MENU; });
-  runUntil([] { return !DynamicLoad::instance->container->isActive(); });
+void look(Vector3 place, float height) {
+  MapHands::lookAt(place, height);
   runSeconds(1);
 }
 
 const Stretch map("map", [](Tour& tour) {
-  openMap(tour, 3);
+  tour.startAtMenu();
+  offerAllLevels();
+  MapHands::stateOf(0) = State_Chapter_Level::finished;
+  MapHands::open();
+  tour.picture("train-leaves");
+  runSeconds(4);
+  tour.picture("train-on-its-way");
+  runSeconds(12);
+  look({0, 1, 40}, 96);
   tour.picture("whole");
-  turnWheel(6);
-  runSeconds(1);
-  tour.picture("nearer");
+  for (const auto& [name, place] : {std::pair{"surat", Vector3{74, 1, 20}},
+                                    {"bharuch", {26, 1, 22}},
+                                    {"vadodara", {-16, 1, 28}},
+                                    {"anand", {-62, 1, 24}},
+                                    {"quarry", {72, 1, 58}},
+                                    {"dam", {16, 1, 62}},
+                                    {"stadium", {-60, 1, 52}}}) {
+    look(place, 34);
+    tour.picture(name);
+  }
+  look({74, 1, 10}, 26);
+  tour.picture("closest");
+  look({0, 1, 40}, 96);
+  MapHands::tap(&MapHands::flagOf(1)->button->object());
+  tour.picture("card");
 });
 
 }  // namespace

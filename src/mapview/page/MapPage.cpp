@@ -5,7 +5,9 @@
 #include "core/GameConstants.h"
 #include "core/loading/DynamicLoad.h"
 #include "core/records/PlayerData.h"
+#include "mapview/page/CameraControl.h"
 #include "mapview/page/MapFlag.h"
+#include "mapview/train/MapTrainManager.h"
 #include "network/cities/CityClass.h"
 #include "network/cities/CityName.h"
 #include "network/cities/Routeinfo.h"
@@ -17,11 +19,15 @@
 
 using namespace screens;
 using namespace seasons;
+using Zelvoran2::MiniMap::MapTrain::MapTrainManager;
 
-DESCRIPTION(MapPage, Component, places, flag, back, season, score, card, title, leg, description, startText, startLevel,
-            closeCard, ShowLevel, HideLevel, Leave)
+DESCRIPTION(MapPlace, Component, load)
+DESCRIPTION(MapPage, Component, places, rig, view, flag, back, season, score, card, title, leg, description, startText,
+            startLevel, closeCard, ShowLevel, HideLevel, Leave)
 
 namespace {
+
+constexpr float trainViewHeight = 52;
 
 const List<Ref<SeasonChapterLevel>>& levels() { return all()[progress().chapterSelection]->seasonChapterLevels; }
 
@@ -64,17 +70,29 @@ void MapPage::onStart() {
 }
 
 Sequence MapPage::open() {
-  claimWonLevels();
+  const int won = claimWonLevels();
   raiseFlags();
-  co_await nextFrame;
+  co_await nextFrame;  // the train's models are there
+  parkTrain();
+  if (won >= 0)
+    co_await runTrain(won);
+  else if (nextLevel() >= 0)
+    co_await lookAt(flags_[nextLevel()]->place->position(), rig->CameraBounds().max.y);
   DynamicLoad::instance->CloseLoadingScreenManual(false);
   MainController::soundManager->listener->setEnabled(true);
+  const Ref<Listener> ears = rig->gameCamera->object().find<Listener>();
+  ears->setEnabled(false), ears->setEnabled(true);  // the one that was enabled last hears
 }
 
 // Levels -------------------------------------------------------------------------------------------------------------
 
-void MapPage::claimWonLevels() {
-  for (int id; (id = progress().GetLevelClaimId(progress().chapterSelection)) >= 0;) progress().ClaimedStatusChanged(id);
+int MapPage::claimWonLevels() {
+  int last = -1;
+  for (int id; (id = progress().GetLevelClaimId(progress().chapterSelection)) >= 0;) {
+    last = progress().GetLevelIndexSeasonLevel(id);
+    progress().ClaimedStatusChanged(id);
+  }
+  return last;
 }
 
 int MapPage::nextLevel() const {
@@ -118,9 +136,57 @@ void MapPage::Start() {
   stage::trip().StartTripForCareer(levels()[shown_], true);
 }
 
+// The small train ----------------------------------------------------------------------------------------------------
+
+int MapPage::lastWonLevel() const {
+  for (int level = flags_.count() - 1; level >= 0; --level)
+    if (stateOf(level) == State_Chapter_Level::finished) return level;
+  return -1;
+}
+
+void MapPage::loadTrain(int level) {
+  const GameDataForCareerWeekDays& trip = tripOf(level);
+  MapTrainManager::instance->SetTrainDetails(trip.engineId, trip.coachId, flags_[level]->place->find<MapPlace>()->load);
+}
+
+void MapPage::parkTrain() {
+  const MapTrainManager& railway = *MapTrainManager::instance;
+  const int level = lastWonLevel();
+  loadTrain(std::max(level, 0));
+  const auto& leg = tripOf(std::max(level, 0)).stationList;
+  const auto station = railway.GetStationNodeItem(level < 0 ? leg.front()->stationName : leg.back()->stationName);
+  if (!station) return;
+  const Vector3 ahead = station->adjacentNodes.back().nodeItem->position() - station->position();
+  railway._mapTrain->MoveTrainToPoint(station->position(), ahead);
+}
+
+Sequence MapPage::runTrain(int level) {
+  const auto& leg = tripOf(level).stationList;
+  MapTrainManager& railway = *MapTrainManager::instance;
+  MapTrainManager::Station from, to;
+  if (!railway.AreStationNodeItemsAvailable(leg.front()->stationName, leg.back()->stationName, from, to)) co_return;
+  loadTrain(level);
+  co_await lookAt(from->position(), trainViewHeight);
+  railway.FindPathAndStartTrain(from, to, 1, [this] { rig->SetFollowTarget(nullptr); });
+  if (railway._mapTrain->isRunning()) rig->SetFollowTarget(&railway._mapTrain->object());
+}
+
+// The rig leans back as it comes down.
+Sequence MapPage::lookAt(Vector3 place, float height) {
+  rig->SetFollowTarget(nullptr);
+  for (int frame = 0; frame < 6; ++frame) {
+    const Vector3 forward = rig->object().forward();
+    rig->MovePosition = place - forward * ((height - place.y) / -forward.y);
+    rig->MoveVelocity = {};
+    rig->onPhysicsStep();
+    co_await nextFrame;
+  }
+}
+
 // Leaving -------------------------------------------------------------------------------------------------------------
 
 void MapPage::onFrame() {
+  if (pointerWentDown()) rig->SetFollowTarget(nullptr);  // the player takes the view over
   if (DynamicLoad::instance->container->isActive() || !takeBackPress()) return;
   if (shown_ >= 0) return HideLevel();
   playSound(soundType::goBack);

@@ -23,7 +23,8 @@ class PriorityQueue {
   void Enqueue(T x) {
     int hole = Count();
     list.add(x);
-    for (int parent; hole > 0 && compare(list[parent = (hole - 1) / 2], x) > 0; hole = parent) list[hole] = list[parent];
+    for (int parent; hole > 0 && compare(list[parent = (hole - 1) / 2], x) > 0; hole = parent)
+      list[hole] = list[parent];
     list[hole] = std::move(x);
   }
 

@@ -11,7 +11,11 @@ TARMAC = 0.9
 
 
 def clouds(x, z, size, seed):
-    return noise(x, z, size, seed) * 0.65 + noise(x, z, size / 2.3, seed + 1) * 0.4 + noise(x, z, size / 5.5, seed + 2) * 0.25
+    return (
+        noise(x, z, size, seed) * 0.65
+        + noise(x, z, size / 2.3, seed + 1) * 0.4
+        + noise(x, z, size / 5.5, seed + 2) * 0.25
+    )
 
 
 def heights(canvas):

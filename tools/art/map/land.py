@@ -8,7 +8,8 @@ from map import plan
 from map.plan import PLAIN, away_from, curve
 from painted_ground import in_metres, step, unshaded
 
-CELL = 2  # the side of the mesh's cells where one looks
+CELL = 2  # the side of the mesh's cells where one looks; the game computes the meadows' heights on the same ones
+ROUNDING = 2  # twice the radius of a meadow's corners
 
 
 def eased(t):
@@ -50,7 +51,7 @@ def mountains(x, z):
 
 
 # Single hills: middle, radius, height.
-HILLS = [(-3, 39, 8, 4.6), (-40, 39, 9, 1.6), (70, 39, 10, 2.6), (84, 42, 7, 1.8), (-84, 34, 7, 1.0), (12, 41, 7, 1.3),
+HILLS = [(-3, 39, 8, 4.6), (87, 42, 6, 1.6), (-84, 34, 7, 1.0), (12, 41, 7, 1.3),
          (110, 18, 10, 1.6), (-118, 34, 14, 2.2), (-18, 62, 7, 3.4)]  # fmt: skip
 
 
@@ -78,6 +79,12 @@ def height_at(x, z):
     for road in plan.ROADS:
         away, _ = away_from(road, x, z)
         height = blend(height, numpy.minimum(height, height * 0.3 + 0.7 * PLAIN), eased(1 - (away - 1) / 4) * 0.5)
+    for cx, cz, width, depth, rise, slope in plan.MEADOWS:
+        outside = numpy.hypot(
+            numpy.maximum(numpy.abs(x - cx) - (width - ROUNDING) / 2, 0),
+            numpy.maximum(numpy.abs(z - cz) - (depth - ROUNDING) / 2, 0),
+        )
+        height = blend(height, PLAIN + rise, eased(1 - (outside - ROUNDING / 2) / slope))
     away, water = away_from(plan.RIVER, x, z)
     width = plan.RIVER_WIDTH / 2 + 0.2
     height = blend(height, water, eased(1 - (away - width) / 2.2))

@@ -84,6 +84,10 @@ TOWNS = {
     "MM_Stadium": (-66, 53, 13, 7.5, 1.5),
 }
 
+# Meadows with animals: level areas one above the other (middle, size, height above the plain, width of the slope). The game
+# knows the same heights (templates/map/meadows.json).
+MEADOWS = [(-40, 37, 17, 7, 0.7, 4), (-41, 37.5, 7, 3, 1.5, 3.5), (69, 38, 15, 6, 0.9, 4), (70, 38.5, 6, 2.5, 2.0, 3.5)]
+
 ROADS = [
     curve([(120, 27), (104, 24), (90, 24), (76, 26), (62, 25), (50, 25.5), (40, 26), (30, 26), (17, 27), (4, 28),
            (-8, 31), (-20, 34), (-34, 30), (-48, 25), (-64, 25), (-82, 28), (-104, 24), (-130, 27)]),
