@@ -174,7 +174,8 @@ Sequence CommonEndScreenController::showPay(bool isSucess) {
 
 Sequence CommonEndScreenController::showFigures() {
   topSpeedEndScreen->text = amounts::speed(trip().topSpeed, 1);
-  passengerEndScreen->text = tripRating::ticketsText(trip().totalPassengerCount, stops().count());
+  if (!ChallengeEvent::current())  // it sells no tickets
+    passengerEndScreen->text = tripRating::ticketsText(trip().totalPassengerCount, stops().count());
   distanceEndScreen->text = amounts::kilometres(trip().distanceDriven / 1000);
   timeTakenEndScreen->text = tripRating::durationText(tripSeconds);
   const List<Ref<SceneObject>> inOrder{

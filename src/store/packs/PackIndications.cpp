@@ -23,9 +23,12 @@ bool isShowing(ScreenNames screen) { return menu()._currentScreenNames == screen
 bool mustWait() { return !classicPack::canBeOpened(); }
 
 std::string largestUnit(TimeSpan span) {
-  if (span.hours() >= 1) return text(static_cast<int>(span.hours())) + "H";
-  if (span.minutes() >= 1) return text(static_cast<int>(span.minutes())) + "M";
-  return span.seconds() >= 1 ? text(static_cast<int>(span.seconds())) + "S" : "";
+  const auto with = [](const char* unit, double number) {
+    return formatText(translated(unit), {text(static_cast<int>(number))});
+  };
+  if (span.hours() >= 1) return with("{0}H", span.hours());
+  if (span.minutes() >= 1) return with("{0}M", span.minutes());
+  return span.seconds() >= 1 ? with("{0}S", span.seconds()) : "";
 }
 
 }  // namespace

@@ -108,10 +108,10 @@ void StoreScreenController::CallTimePack() {
 Sequence StoreScreenController::countDown() {
   for (TimeSpan left; (left = classicPack::timeLeft()) > TimeSpan{};) {
     const int whole = static_cast<int>(left.seconds());
-    const std::string hours = padded(whole / 3600, 2) + "H ", minutes = padded(whole / 60 % 60, 2) + "M";
-    const bool showsHours = left >= TimeSpan::ofHours(1);
+    const std::string hours = padded(whole / 3600, 2), minutes = padded(whole / 60 % 60, 2);
     subScreenTime->text = mainCardTime->text =
-        showsHours ? hours + minutes : minutes + " " + padded(whole % 60, 2) + "S";
+        left >= TimeSpan::ofHours(1) ? formatText(translated("{0}H {1}M"), {hours, minutes})
+                                     : formatText(translated("{0}M {1}S"), {minutes, padded(whole % 60, 2)});
     co_await seconds(left > TimeSpan::ofHours(1) ? 60 : 1);
   }
   showFree();

@@ -52,7 +52,7 @@ Prize prizeOf(const SpinnerMechanism::WheelPiece& piece) {
 // "0H:59M:7S"
 std::string countdownText(TimeSpan span) {
   const int seconds = static_cast<int>(span.seconds());
-  return text(seconds / 3600) + "H:" + text(seconds / 60 % 60) + "M:" + text(seconds % 60) + "S";
+  return formatText(translated("{0}H:{1}M:{2}S"), {text(seconds / 3600), text(seconds / 60 % 60), text(seconds % 60)});
 }
 
 void tell(const std::string& title, const std::string& body) {

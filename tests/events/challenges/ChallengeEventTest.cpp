@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "events/ChapterTrip.h"
+#include "freedrive/endscreens/CommonEndScreenController.h"
 #include "trip/TestDriver.h"
 #include "trip/cab/CabObject.h"
 #include "trip/cab/DrivingController.h"
@@ -47,6 +48,9 @@ TEST_F(Challenges, TheShortestStopIsKept) {
   const float first = best();
   EXPECT_NEAR(first, distance(from, Game::player->position()) - 1, 1.5f);
   EXPECT_EQ(MainController::_gamePlayTripData->totalScoreValue, 0) << "any stop would earn three stars";
+  const CommonEndScreenController& report = *findInScenes<CommonEndScreenController>();
+  driver.waitFor("the report", [&] { return report.topSpeedEndScreen->text != "--"; });
+  EXPECT_EQ(report.passengerEndScreen->text, "--") << "nobody has bought a ticket";
 
   // A driver who sleeps through the start, and brakes late.
   offer(CareerGenerationType::Brake_Competitive);
