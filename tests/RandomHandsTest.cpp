@@ -10,6 +10,7 @@
 
 #include "Setting.h"
 #include "career/CareerMenus.h"
+#include "career/SeasonMenus.h"
 #include "core/GameConstants.h"
 #include "core/RunningGame.h"
 #include "core/start/MenuController.h"
@@ -205,7 +206,8 @@ class RandomHands : public testing::Test {
     findTheWayOut();
     const long long before = frameCount();
     try {
-      hands.chance(0.5f) ? startFreeDrive() : startCareerTrip();
+      const float choice = hands.real(0, 1);
+      choice < 0.4f ? startFreeDrive() : choice < 0.8f ? startCareerTrip() : startStory();
     } catch (const Error& covered) {
       note(covered.what());
     }
@@ -229,6 +231,19 @@ class RandomHands : public testing::Test {
     if (!isOn(ScreenNames::Career)) return;
     if (CareerMenus::page().careerSubScreen == CareerSubScreen::chapterSelection) CareerMenus::enterChapter(chapter);
     CareerMenus::depart();
+  }
+
+  void startStory() {
+    const List<CareerSeasonChapter>& seasons = MainController::seasonCareerData->careerSeasonChapters;
+    List<std::pair<int, int>> open;
+    for (int season = 0; season < seasons.count(); ++season)
+      for (int level = 0; level < seasons[season].seasonLevel.count(); ++level)
+        if (SeasonCardLevelDetails::IsPlayable(
+                MainController::seasonInfo->seasonChapters[season]->seasonChapterLevels[level]))
+          open.add({season, level});
+    const auto [season, level] = hands.pick(open);
+    note("start the story " + text(season + 1) + "." + text(level + 1));
+    SeasonMenus::startLevel(season, level);
   }
 
   // Gets the train moving and leaves it to chance at speed. Now and then it drives on until a station is near, which

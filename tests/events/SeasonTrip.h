@@ -32,9 +32,13 @@ struct SeasonTrip {
         progress.chapterSelection = chapter;
         progress.ResetChapterSubLevel();
         trip.record().StartTripForCareer(level, true);
-        return runUntil([] { return InputController::everythingInitialised && !isLoading(); }, 40);
+        return hasOpened();
       }
     return false;
+  }
+  // Once it has been started from the menus. Returns false if its trip does not open.
+  static bool hasOpened() {
+    return runUntil([] { return InputController::everythingInitialised && !isLoading(); }, 40);
   }
 
   // Plays until a report shows. Returns false if none has come after that many seconds.

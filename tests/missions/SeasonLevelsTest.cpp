@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "Complaints.h"
+#include "career/SeasonMenus.h"
 #include "events/SeasonTrip.h"
 #include "missions/maintenance/MaintenanceSeason.h"
 #include "presentation/cameras/CameraController.h"
@@ -32,6 +33,41 @@ struct SeasonLevels : testing::Test {
     EXPECT_FALSE(currentMission<EventBaseClass>());
   }
 };
+
+TEST_F(SeasonLevels, FromTheMainMenuToTheNextLevelsCardThroughARestart) {
+  constexpr int trackGang = 2, next = 3;
+  const auto openMenu = [&] {
+    ASSERT_TRUE(level.trip.game.startAtMenu());
+    runSeconds(1.5f);
+    const auto& levels = MainController::seasonInfo->seasonChapters[0]->seasonChapterLevels;
+    for (int before : {0, 1}) levels[before]->availableState = AvailableState::notAvailable;
+    for (int offered : {trackGang, next}) levels[offered]->availableState = AvailableState::available;
+    MainController::seasonCareerData->Init();
+  };
+  openMenu();
+  SeasonMenus::startLevel(0, trackGang);
+  ASSERT_TRUE(level.hasOpened());
+  level.isImpatient = true;
+  ASSERT_TRUE(level.playToReport(60));
+  level.goOn();
+  ASSERT_TRUE(level.playUntil(stage::isMoving));
+  finishWriting();
+  level.trip.game.kill();
+
+  openMenu();
+  SeasonMenus::startLevel(0, trackGang);
+  ASSERT_TRUE(level.hasOpened());
+  EXPECT_TRUE(currentMission<MaintenanceKavithaKarthik>()) << "it begins again";
+  driver.topSpeed = 45;
+  for (const char* part : {"the order", "the works", "the marks"}) {
+    ASSERT_TRUE(level.playToReport()) << part;
+    level.goOn();
+  }
+  ASSERT_TRUE(level.trip.waitForMenu());
+  runSeconds(3);
+  EXPECT_EQ(MenuController::ui_manager->_currentScreenNames, ScreenNames::seasonChapter);
+  EXPECT_EQ(SeasonMenus::offeredLevel(), "There are no elephants here");
+}
 
 TEST_F(SeasonLevels, TheTrackGangIsPassedAndTheNextLevelOpens) {
   ASSERT_TRUE(level.start(EventEnum::maintenanceSeason));
