@@ -119,12 +119,17 @@ void BuilderData::BuilderDataFeedSepartelyRequirement(int id) {
   SerializedBuilderData();
 }
 
+void BuilderData::setBlueprints(int id, int count) {
+  const Shared<BuilderDataValue> value = GetBuilderData(id);
+  if (!value) return;
+  value->havingBluePrint = count;
+  showInCatalogues(*value);
+}
+
 void BuilderData::SetBuilderBluePrintDataFeed(Ref<TrainBuilderRequirements> component) {
   if (!component) return;
-  if (Shared<BuilderDataValue> value = GetBuilderData(component->id))
-    value->havingBluePrint = truncated(component->havingBlueprint);
-  else
-    AddNewBuilderData(component);
+  if (!GetBuilderData(component->id)) AddNewBuilderData(component);
+  setBlueprints(component->id, truncated(component->havingBlueprint));
 }
 
 // Purchased and claimed flags are never cleared, even if the catalogue doesn't show them yet.
@@ -153,14 +158,13 @@ void BuilderData::SetBluePrintValueManual(int id, int count, int totalCount) {
   BuilderData& saved = *MainController::builderData;
   Shared<BuilderDataValue> value = saved.GetBuilderData(id);
   if (!value) return;
-  value->havingBluePrint += count;
+  saved.setBlueprints(id, value->havingBluePrint + count);
   value->selfBought = value->havingBluePrint;
   if (value->havingBluePrint >= totalCount) {
     value->isBuild = true;
     saved.BuilderDataFeedSepartelyRequirement(id);
     GameplayAnalyticsService::UnlockVehicle(id);
   }
-  showInCatalogues(*value);
   saved.SerializedBuilderData();
 }
 
@@ -168,7 +172,7 @@ Ref<TrainBuilderRequirements> BuilderData::GetTrainBuilderRequirements(const Add
   for (const Ref<TrainBuilderRequirements>& component : requirementsFor(reward.rewardType)) {
     if (component->id != reward.id) continue;
     if (reward.skinType == SkinType::None) {
-      component->havingBlueprint += static_cast<float>(reward.itemCount);
+      setBlueprints(component->id, truncated(component->havingBlueprint) + reward.itemCount);
     } else {
       for (SkinRequirement& skin : component->skinRequirementData) {
         if (skin._skinType != reward.skinType) continue;
@@ -182,12 +186,7 @@ Ref<TrainBuilderRequirements> BuilderData::GetTrainBuilderRequirements(const Add
 }
 
 Ref<TrainBuilderRequirements> BuilderData::GetTrainBuilderRequirements(int id, int rewardCount, RewardType rewardType) {
-  for (const Ref<TrainBuilderRequirements>& component : requirementsFor(rewardType)) {
-    if (component->id != id) continue;
-    component->havingBlueprint += static_cast<float>(rewardCount);
-    return component;
-  }
-  return nullptr;
+  return GetTrainBuilderRequirements({.rewardType = rewardType, .id = id, .itemCount = rewardCount});
 }
 
 bool BuilderData::IsAlreadyBuild(Ref<TrainBuilderRequirements> component) const {

@@ -76,10 +76,13 @@ class BuilderData : public SerializationKestrova {
   Shared<BuilderDataValue> GetBuilderData(int id) const;
 
   // Blueprints and building
+  void setBlueprints(int id, int count);             // in the save and in the catalogue, which shows them
   void BuilderDataFeedSepartelyRequirement(int id);  // marks every part as bought, and the vehicle as built
+  // Takes the number that the catalogue shows.
   void SetBuilderBluePrintDataFeed(Ref<TrainBuilderRequirements> trainBuilderRequirementData);
   void SetBuilderData(Ref<TrainBuilderRequirements> trainBuilderRequirementData);
   void SetBluePrintValueManual(int id, int count, int totalCount);
+  // Adds the reward to the vehicle that it is about. Returns null if there is none.
   Ref<TrainBuilderRequirements> GetTrainBuilderRequirements(const AddRewards& rewardData);
   Ref<TrainBuilderRequirements> GetTrainBuilderRequirements(int id, int rewardCount, RewardType rewardType);
   bool IsAlreadyBuild(Ref<TrainBuilderRequirements> trainBuilderRequirements) const;

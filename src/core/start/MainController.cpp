@@ -222,7 +222,7 @@ void MainController::FreeMode() {
   auto buy = [](const Ref<TrainBuilderRequirements>& vehicle) {
     Shared<BuilderDataValue> value = builderData->GetBuilderData(vehicle->id);
     if (!value) return;
-    value->havingBluePrint = truncated(vehicle->totalBlueprint);
+    builderData->setBlueprints(vehicle->id, truncated(vehicle->totalBlueprint));
     for (BuilderRequirementData& step : value->_builderRequirementData) step.bought = true;
   };
   saveTogether([&] {

@@ -19,7 +19,6 @@ void grantToTrain(const AddRewards& reward) {
   BuilderData& garage = *MainController::builderData;
   const Ref<TrainBuilderRequirements> train = garage.GetTrainBuilderRequirements(reward);
   if (!train) return;
-  garage.SetBuilderBluePrintDataFeed(train);
   if (reward.skinType != SkinType::None) garage.BuySKin(train, reward.skinType);
   if (train->havingBlueprint >= train->totalBlueprint) garage.BuilderDataFeedSepartelyRequirement(train->id);
   garage.SerializedBuilderData();

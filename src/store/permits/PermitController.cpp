@@ -161,8 +161,7 @@ void PermitController::completePaidTrains() {
     if (!isPaid(*permit) || !IsPurchased(permit->permitId)) continue;
     for (int id : permit->assetBundleId) {
       auto train = MainController::allAssetManager->GetAssetFromID(id)->object().find<TrainBuilderRequirements>();
-      train->havingBlueprint = train->totalBlueprint;
-      MainController::builderData->SetBuilderBluePrintDataFeed(train);
+      MainController::builderData->setBlueprints(id, truncated(train->totalBlueprint));
     }
   }
 }
