@@ -61,8 +61,10 @@ TEST_F(SeasonLevels, FromTheMainMenuToTheNextLevelsCardThroughARestart) {
   driver.topSpeed = 45;
   for (const char* part : {"the order", "the works", "the marks"}) {
     ASSERT_TRUE(level.playToReport()) << part;
-    level.goOn();
+    const Ref<Button> goOn = level.report()->continueButn;
+    goOn->click(), goOn->click();  // an eager thumb
   }
+  EXPECT_FALSE(currentMission<EventBaseClass>()) << "the story does not begin again";
   ASSERT_TRUE(level.trip.waitForMenu());
   runSeconds(3);
   EXPECT_EQ(MenuController::ui_manager->_currentScreenNames, ScreenNames::seasonChapter);

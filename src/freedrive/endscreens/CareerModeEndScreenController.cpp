@@ -89,9 +89,13 @@ void StoryEndScreenDisplay::ShowScreen(bool isSucess) {
   SeasonChapter(isSucess);
   describeOutcome(isSucess);
   CommonFunctions::CanVasUpdate(1, canvasGroup, 0.25f);
-  continueButn->object().setActive(true);
+  offerToContinue(isSucess);
   if (isSucess && progress().levelSelection == levelThatAsksForReview && !hasNextPart())
     MainController::_inGameReviewManager->RequestReviewCalling();
+}
+
+void StoryEndScreenDisplay::offerToContinue(bool isSucess) {
+  continueButn->object().setActive(true);
   screens::onTap(continueButn, this, [this, isSucess] { ContinueStory(isSucess); });
 }
 
@@ -136,6 +140,7 @@ void StoryEndScreenDisplay::UnlockNextChapterFirstCard() {
 }
 
 void StoryEndScreenDisplay::ContinueStory(bool isSucess) {
+  continueButn->clicked.removeAll();  // a second tap would begin the level again on its way out
   try {
     MainController::seasonInfo->seasonChapterLevel = nullptr;
     radio().communicationUIManager->Initialize();
@@ -152,6 +157,7 @@ void StoryEndScreenDisplay::ContinueStory(bool isSucess) {
     progress().ResetChapterLevel(day()->_chapterEventType);
     ending().SceneChanged();
   } catch (const std::exception& error) {
+    offerToContinue(isSucess);
     FeatureManager::SendEmail(error.what());
   }
 }

@@ -32,6 +32,7 @@ class StoryEndScreenDisplay : public Component {
   void RemovedObjective();
   void ObjectiveDataFeeding();
   void describeOutcome(bool isSucess);
+  void offerToContinue(bool isSucess);
   void SeasonChapter(bool isSucess);  // records a finished level
   void UnlockNextChapterFirstCard();  // the first season's last level opens the second season
 };
