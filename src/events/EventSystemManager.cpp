@@ -214,9 +214,10 @@ bool EventSystemManager::isAtEventsLeg() const {
 
 void EventSystemManager::replaceEvent(int index) {
   script_.stop();
-  if (_currentEvent && _currentEvent->cutsceneObject) _currentEvent->cutsceneObject->destroy();
+  // Its rig gives the view back before the next part takes it.
+  if (_currentEvent && _currentEvent->cutsceneObject) _currentEvent->cutsceneObject->destroyNow();
   if (_currentEvent) _currentEvent->object().destroyNow();
-  if (leftOverRig) std::exchange(leftOverRig, nullptr)->destroy();
+  if (leftOverRig) std::exchange(leftOverRig, nullptr)->destroyNow();
   _currentEvent = _listOfEventItem->sub_list_of_Event[index]->object().copy()->find<EventBaseClass>();
 }
 

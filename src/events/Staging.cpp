@@ -2,6 +2,7 @@
 
 #include "core/loading/DynamicLoad.h"
 #include "events/conversations/CommunicationManager.h"
+#include "events/cutscenes/Actor.h"
 #include "events/help/HelpController.h"
 #include "freedrive/endscreens/ReportMenu.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
@@ -15,6 +16,7 @@
 #include "trains/doors/DoorData.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trains/parts/CompartmentData.h"
+#include "trains/parts/UnitExtras.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
@@ -53,6 +55,32 @@ Sequence openCabDoor(Ref<SceneObject> person) { return swingCabDoor(person, true
 Sequence closeCabDoor(Ref<SceneObject> person) { return swingCabDoor(person, false); }
 
 bool hasArrived() { return stationStop().state == TrainStoppage::LastStation; }
+
+namespace {
+
+Ref<SceneObject> cabin() { return train().engine->trainModel[0]->object().child("model/cabin"); }
+
+}  // namespace
+
+void seatInCab(const Ref<Actor>& driver, const Ref<Actor>& assistant) {
+  const auto seat = [&](Ref<SceneObject>& plain, const Ref<Actor>& person, const char* place, const char* motion) {
+    plain->setActive(false);
+    plain = person->object();
+    person->takePlace(cabin()->child(place));
+    person->object().setActive(true);
+    person->act(motion);
+  };
+  CabCrew& crew = *cabin()->child("crew")->find<CabCrew>();
+  seat(crew.driver, driver, "seat_driver", "drive");
+  seat(crew.assistant, assistant, "seat_assistant", "sit");
+}
+
+void showCrew(bool shown) {
+  CabCrew& crew = *cabin()->child("crew")->find<CabCrew>();
+  crew.setEnabled(shown);
+  for (const Ref<SceneObject>& person : {crew.driver, crew.assistant})
+    if (person) person->setActive(shown);
+}
 
 float shownSpeed() { return speed() * driver().speed_unitRange; }
 

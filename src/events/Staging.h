@@ -11,6 +11,7 @@
 namespace platform {
 class VirtualCamera;
 }
+class Actor;
 class ObjectivesCanvasController;
 class Phrase;
 
@@ -23,6 +24,9 @@ void setSpeedLimitFactor(float factor);  // 1: the line's limits; -1: none
 // Swings the door of the player's engine that is nearest to somebody, inwards; then it stays as it is.
 Sequence openCabDoor(Ref<SceneObject> person);
 Sequence closeCabDoor(Ref<SceneObject> person);
+// Puts two people of a set into the cab, in place of its plain crew. Like that one they are only seen from outside.
+void seatInCab(const Ref<Actor>& driver, const Ref<Actor>& assistant);
+void showCrew(bool shown);  // hidden while they stand on the platform
 bool hasArrived();   // stands at the last station
 float shownSpeed();  // as the HUD has it, in km/h or mph
 

@@ -30,12 +30,14 @@ void StoryEvent::stageAtPlatform() {
   for (const Ref<SceneObject>& piece : set->children()) crowds().makeRoom(piece->position(), room);
   crowds().viewClearance = clearance;
   set->setActive(true);
+  showCrew(false);
   placeCutsceneRig();
 }
 
 void StoryEvent::strikeSet() {
   set->setActive(false);
   crowds().viewClearance = PeopleManager::usualClearance;
+  showCrew(true);
   removeCutsceneRig();
 }
 
@@ -54,9 +56,16 @@ Sequence StoryEvent::talk(Ref<Phrase> phrase) {
   co_await until([this, before] { return eventState != before; });
 }
 
-void StoryEvent::film(const Ref<VirtualCamera>& camera) const {
-  for (const Ref<VirtualCamera>& other : set->findAllBelow<VirtualCamera>(Among::all))
-    other->setEnabled(other == camera);
+Sequence StoryEvent::talkOverRadio(Ref<Phrase> phrase) {
+  co_await talk(phrase);
+  co_await seconds(1);
+  closeWalkieTalkie();
+}
+
+// The rig follows the camera that was enabled last.
+void StoryEvent::film(const Ref<VirtualCamera>& camera) {
+  camera->setEnabled(false);
+  camera->setEnabled(true);
 }
 
 Sequence StoryEvent::race(float time, float margin) {

@@ -4,8 +4,12 @@
 #include "Complaints.h"
 #include "career/SeasonMenus.h"
 #include "events/SeasonTrip.h"
+#include "missions/chainpull/ChainPullEventSeason.h"
+#include "missions/firstday/ClosingGate.h"
+#include "missions/firstday/FirstDayEvent.h"
 #include "missions/maintenance/MaintenanceSeason.h"
 #include "presentation/cameras/CameraController.h"
+#include "trip/cab/CabObject.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
@@ -20,6 +24,7 @@ struct SeasonLevels : testing::Test {
   static State_Chapter_Level stateOf(EventEnum story) {
     return MainController::seasonCareerData->GetChapterStateLevel(story);
   }
+  static bool isTalkedTo() { return conversations().isTalking(); }
   static bool wasSaid(const std::string& line) {
     return std::ranges::count(conversations()._communicationHistory, line, &History::content) == 1;
   }
@@ -135,6 +140,74 @@ TEST_F(SeasonLevels, AStoryGoesOnForWhoAnswersNobodyAndCanBeLeftInTheMiddle) {
   driver.pause();
   driver.leaveFromPause();
   expectTheMenuAndASoundFreeDrive();
+}
+
+TEST_F(SeasonLevels, TheGatesCloseBeforeTheFirstTrainAndItStopsByItself) {
+  ASSERT_TRUE(level.start(EventEnum::trainingDay));
+  level.isImpatient = true;
+  ASSERT_TRUE(level.playToReport(90)) << "the uniform";
+  level.goOn();
+  const auto drive = [] { return currentMission<FirstDayEvent>(); };
+  ASSERT_TRUE(level.playUntil([&] { return drive() && stage::distanceTo(drive()->signal) < 300; }, 90));
+  driver.pause();
+  driver.tap(RunningTrip::hub().pauseMenuManager->resume_btn->object());
+  ASSERT_TRUE(level.playUntil([&] { return stage::distanceTo(drive()->signal) < 60; }, 40));
+  EXPECT_FALSE(RunningTrip::hub().isCanvasOn) << "the film goes on without the levers";
+  EXPECT_EQ(timeScale(), 1);
+  EXPECT_EQ(drive()->closingGate->gate1->angles().x, 75);
+  EXPECT_FALSE(drive()->closingGate->gateKepper->object().isActive());
+  ASSERT_TRUE(level.playUntil([&] { return stage::distanceTo(drive()->set) < 12; }, 30));
+  EXPECT_EQ(drive()->closingGate->gate1->angles().x, 0);
+  EXPECT_EQ(drive()->closingGate->gate2->angles().x, 0);
+  EXPECT_TRUE(drive()->closingGate->gateKepper->object().isActive());
+  driver.stopsAtStations = false;
+  ASSERT_TRUE(level.playToReport()) << "the drive";
+  for (const Shared<ObjectiveData>& objective : drive()->_objectiveData)
+    EXPECT_EQ(objective->objectiveStatus, ObjectiveStatusEnum::Completed) << objective->objectiveMessage;
+  EXPECT_EQ(PlayerTrainManager::speed, 0);
+  EXPECT_NE(stateOf(EventEnum::trainingDay), State_Chapter_Level::finished);
+  level.goOn();
+  ASSERT_TRUE(level.playToReport(60)) << "two minutes";
+  EXPECT_FALSE(RunningTrip::hub().cameraController->mainCamera->enabled()) << "the next part has its own view";
+  EXPECT_EQ(stateOf(EventEnum::trainingDay), State_Chapter_Level::finished);
+}
+
+TEST_F(SeasonLevels, WhoNeverPushesTheThrottleLosesTheFirstDay) {
+  ASSERT_TRUE(level.start(EventEnum::trainingDay));
+  level.isImpatient = true;
+  ASSERT_TRUE(level.playToReport(90));
+  level.goOn();
+  ASSERT_TRUE(level.playUntil([] { return currentMission<FirstDayEvent>() && isTalkedTo(); }, 90));
+  ASSERT_TRUE(runUntil([&] { return level.report() != nullptr; }, 600));
+  EXPECT_EQ(MainController::endResult, TripResult::missionFailed);
+  for (const Shared<ObjectiveData>& objective : currentMission<FirstDayEvent>()->_objectiveData)
+    EXPECT_EQ(objective->objectiveStatus, ObjectiveStatusEnum::Failed) << objective->objectiveMessage;
+}
+
+// The horn belongs to the start; afterwards the chain is pulled and the player drives on.
+TEST_F(SeasonLevels, AfterTheChainTheTrainGoesOnToTheStation) {
+  ASSERT_TRUE(level.start(EventEnum::chainPullEventSeason));
+  level.isImpatient = true;
+  const auto mission = [] { return currentMission<ChainPullEventSeason>(); };
+  const auto statusOf = [&](int objective) { return mission()->_objectiveData[objective]->objectiveStatus; };
+  driver.topSpeed = 0;
+  ASSERT_TRUE(level.playUntil([] { return stage::objectives().objectiveData != nullptr; }, 120));
+  driver.wait(0.5f);
+  driver.topSpeed = 1000;
+  driver.press(CabItemCategory::horn);
+  EXPECT_EQ(statusOf(0), ObjectiveStatusEnum::Completed);
+  float leg = 0;
+  ASSERT_TRUE(level.playUntil([&] {
+    leg = std::max(leg, stage::toStation());
+    return mission()->hissingSound->isPlaying();
+  }));
+  EXPECT_EQ(statusOf(1), ObjectiveStatusEnum::Completed);
+  EXPECT_NEAR(stage::toStation(), leg * 0.7f, 3);  // after 30 %
+  ASSERT_TRUE(level.playUntil([&] { return mission()->eventState == ChainPullEventSeason::gaurd_passenger; }, 60));
+  EXPECT_EQ(PlayerTrainManager::speed, 0);
+  ASSERT_TRUE(level.playToReport());
+  for (int objective = 0; objective < 4; ++objective) EXPECT_EQ(statusOf(objective), ObjectiveStatusEnum::Completed);
+  EXPECT_EQ(stateOf(EventEnum::chainPullEventSeason), State_Chapter_Level::finished);
 }
 
 TEST_F(SeasonLevels, TheEveningAndTheWeddingRunToTheirEndForWhoAnswersNobody) {

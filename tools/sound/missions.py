@@ -1,4 +1,4 @@
-"""Missions: the walkie-talkie, the emptied brake pipe, a gang at work, and the speed trap."""
+"""Missions: the walkie-talkie, a level crossing, the emptied brake pipe, a gang at work, and the speed trap."""
 
 import numpy as np
 
@@ -36,6 +36,16 @@ def phone():
             pitch = 1320 if stroke % 2 else 1568
             kit.put(result, kit.struck(0.25, [(pitch, 1, 0.05), (pitch * 2.7, 0.3, 0.02)]), ring + stroke * 0.055)
     return result
+
+
+@sound("missions/crossing_bell", level=-19, loop=True, quality=1)
+def crossing_bell():
+    """A hammer on a bronze bell, twice a second."""
+    result = kit.silence(2)
+    for stroke in range(4):
+        bell = kit.struck(1.4, [(740, 1, 0.4), (1490, 0.6, 0.25), (2210, 0.45, 0.12), (3930, 0.2, 0.05)])
+        kit.put(result, bell * (1 if stroke % 2 else 0.85), stroke * 0.5, ring=True)
+    return kit.room(result, 0.5, 0.15, ring=True)
 
 
 @sound("missions/brake_pipe", level=-22, loop=True, quality=1)

@@ -94,12 +94,20 @@ void Actor::holdLeft(const std::string& thing) { take(thing, "left"); }
 
 void Actor::take(const std::string& thing, const char* hand) {
   things_.add(spawn("models/people/" + thing + ".glb", object().child(armOf(hand))));
+  if (thing == "lunch_boxes" || thing == "tea_glasses") full_.add(things_.back());
+}
+
+// Whatever the hand does.
+void Actor::holdLevel() const {
+  for (const Ref<SceneObject>& thing : full_)
+    if (thing) thing->setRotation(lookRotation(level(object().forward())));
 }
 
 void Actor::emptyHands() {
   for (const Ref<SceneObject>& thing : things_)
     if (thing) thing->destroy();
   things_.clear();
+  full_.clear();
 }
 
 // Eyes ----------------------------------------------------------------------------------------------------------------
@@ -120,6 +128,7 @@ void Actor::restoreHead() {
 }
 
 void Actor::onLateFrame() {
+  holdLevel();
   Vector2 wanted;
   if (watched_) {
     const Ref<SceneObject> neck = object().child(chest + "neck");

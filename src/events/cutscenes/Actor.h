@@ -60,6 +60,7 @@ class Actor : public Component {
   Sequence turning(Quaternion heading);
   float size() const;
   void take(const std::string& thing, const char* hand);
+  void holdLevel() const;
   void restoreHead();
 
   Ref<SceneObject> watched_;
@@ -67,6 +68,7 @@ class Actor : public Component {
   List<Joint> joints_;
   bool isLooking_ = false;
   List<Ref<SceneObject>> things_;
+  List<Ref<SceneObject>> full_;  // those of them that would spill
 };
 
 namespace stage {

@@ -83,13 +83,15 @@ Sequence ChainPullEvent::runToThePull() {
   co_await until([pullAt] { return toStation() < pullAt; });
 }
 
-void ChainPullEvent::InstantiateCutsceneObject() {
-  CutsceneController& rig = placeCutsceneRig();
-  const Ref<SceneObject> coach = anyCoach();
+void circle(CutsceneController& rig, const Ref<SceneObject>& coach) {
   rig._cameraBrain->setEnabled(false);
   rig.cutsceneCameraOrbit->setEnabled(true);
   rig.cutsceneCameraOrbit->x = anglesOf(coach->rotation()).y + viewAngle;
   rig.SetCameraTarget(coach);
+}
+
+void ChainPullEvent::InstantiateCutsceneObject() {
+  circle(placeCutsceneRig(), anyCoach());
   say(guardAndPassenger);
 }
 

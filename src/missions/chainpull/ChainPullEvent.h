@@ -4,6 +4,9 @@
 
 #include "events/EventBaseClass.h"
 
+// A cut scene's camera circles a coach, from a place where one sees along the train.
+void circle(CutsceneController& rig, const Ref<SceneObject>& coach);
+
 class ChainPullEvent : public EventBaseClass {
  public:
   // The answers with which the conversations end. The base's `_phrase` is the first conversation.

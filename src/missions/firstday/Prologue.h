@@ -4,6 +4,8 @@
 
 #include "missions/StoryEvent.h"
 
+class ConversationSystem;
+
 class Prologue : public StagedTalk {
  public:
   enum PrologueEventState {
@@ -14,10 +16,11 @@ class Prologue : public StagedTalk {
     State_End
   };
 
-  Ref<Actor> player, locoPilot;
+  Ref<Actor> player, locoPilot, stationMaster;
   Ref<VirtualCamera> stationMasterCamera, playerFollowCamera, outsideEngineView, outsidePlayerEngineView;
   Ref<SoundSource> intro;
   Ref<Phrase> stationMasterConvo, locoPilotConvo;
+  Ref<ConversationSystem> chatter;  // of those who wait for the train
 
   DESCRIBED(Prologue)
 

@@ -13,7 +13,8 @@
 DESCRIPTION(MaintenanceTalk, EventBaseClass)
 DESCRIPTION(MaintenanceKavithaKarthik, MaintenanceTalk, kavithaKarthikPhrase)
 DESCRIPTION(MaintenanceEpilogue, MaintenanceTalk, kavithaPhoneCall)
-DESCRIPTION(MaintenanceEventSeason, EventBaseClass, works, audioGameobject, allCameras, warnLocoPilot, speedUpdates)
+DESCRIPTION(MaintenanceEventSeason, EventBaseClass, works, audioGameobject, allCameras, warnLocoPilot, speedUpdates,
+            rajiv, cameraSound, crowdSound, RajivConversation, AutoBreak)
 
 using namespace stage;
 using enum MaintenanceEnumSeasonSeason;
@@ -155,6 +156,24 @@ Sequence MaintenanceEventSeason::MaintenanceSequence() {
 
 void MaintenanceEventSeason::ActivateCamera(int index) {
   for (int i = 0; i < allCameras.count(); ++i) allCameras[i]->setEnabled(i == index);
+}
+
+void MaintenanceEventSeason::RajivConversation() {
+  placeCutsceneRig();
+  start(CharactersAnimations::SetAnimation(rajiv, CharacterAnimation::Conversation1, 0.1f));
+  for (const Ref<SoundSource>& sound : {cameraSound, crowdSound}) {
+    sound->volume *= effectsSlider();
+    sound->play();
+  }
+  ActivateCamera(allCameras.count() - 1);
+  showHud(false);
+  event_state = rajivInterviewStart;
+}
+
+Sequence MaintenanceEventSeason::braking() {
+  ObjectivesCanvasController::ObjectiveStatus(_objectiveData[0], ObjectiveStatusEnum::Failed);
+  co_await until([this] { return !brakeApplied && isMoving() && toStopPoint() < truncated(speed()); });
+  AutoBreakApplied(false);
 }
 
 void MaintenanceEventSeason::lose() {

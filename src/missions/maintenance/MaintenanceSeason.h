@@ -4,6 +4,8 @@
 
 #include "events/EventBaseClass.h"
 #include "events/Staging.h"
+#include "platform/motion/Animator.h"
+#include "platform/sound/SoundSource.h"
 
 ENUM(MaintenanceEnumSeasonSeason, kavitha_karthik_speech, wait_till_distance, speed_comm_done, speed_limit_over,
      end_comm_over, rajiveSpeech, rajivSpeechProgress, stationReached, rajivInterviewStart, rajivInterviewFinished,
@@ -51,6 +53,9 @@ class MaintenanceEventSeason : public EventBaseClass {
   Ref<Phrase> warnLocoPilot, speedUpdates;
 
   MaintenanceEnumSeasonSeason event_state = MaintenanceEnumSeasonSeason::wait_till_distance;
+  Ref<Animator> rajiv;                       // for the interview
+  Ref<SoundSource> cameraSound, crowdSound;  // of the reporters
+
   stage::Milestone position;  // of the gang
   bool isLost = false;        // a warning has ended in vain
 
@@ -58,9 +63,15 @@ class MaintenanceEventSeason : public EventBaseClass {
   void EndEvent() override;
   void OnCommunicationReceived(const CommData& _commonData) override;
 
+  // Timelines can call these two; the level has none. An interview with the rival, as the last camera sees it, and a
+  // run that has failed and ends by itself at the next stop point.
+  void RajivConversation();
+  void AutoBreak() { start(braking()); }
+
   DESCRIBED(MaintenanceEventSeason)
 
  private:
+  Sequence braking();
   void setOut();
   void placeWorks();
   void PlaceLookAt();

@@ -9,9 +9,34 @@ Matrix PlacedPieces::matrixOf(int copy) const {
   return Matrix::of(places[copy], rotationOf({0, headings[copy], 0}), scales.empty() ? Vector3{1, 1, 1} : scales[copy]);
 }
 
-void PlacedPieces::onCreated() {
+void PlacedPieces::show() {
   if (!Display::isOpen()) return;  // nobody would see it
   List<StaticInstances::Placement> copies;
   for (int i = 0; i < places.count(); ++i) copies.add({object().world() * matrixOf(i)});
-  object().add<StaticInstances>()->add(piece, std::move(copies));
+  shown_ = object().add<StaticInstances>();
+  shown_->add(piece, std::move(copies));
+}
+
+List<Matrix> PlacedPieces::copiesOf(const std::string& piece) {
+  List<Matrix> copies;
+  for (const Ref<PlacedPieces>& pieces : all())
+    for (int i = 0; pieces->piece == piece && i < pieces->places.count(); ++i)
+      copies.add(pieces->object().world() * pieces->matrixOf(i));
+  return copies;
+}
+
+void PlacedPieces::clear(const std::string& piece, Vector3 place, float radius) {
+  for (const Ref<PlacedPieces>& pieces : all()) {
+    if (pieces->piece != piece) continue;
+    const int before = pieces->places.count();
+    for (int i = before - 1; i >= 0; --i) {
+      if (distance(pieces->object().toWorld(pieces->places[i]), place) > radius) continue;
+      pieces->places.removeAt(i);
+      pieces->headings.removeAt(i);
+      if (!pieces->scales.empty()) pieces->scales.removeAt(i);
+    }
+    if (pieces->places.count() == before) continue;
+    if (pieces->shown_) pieces->shown_->setEnabled(false);
+    pieces->show();
+  }
 }

@@ -3,6 +3,10 @@
 
 #include "platform/platform.h"
 
+namespace platform {
+class StaticInstances;
+}
+
 class PlacedPieces : public Component {
  public:
   std::string piece;
@@ -14,14 +18,22 @@ class PlacedPieces : public Component {
 
   // The active ones; quicker than a search of the scenes.
   static const List<Ref<PlacedPieces>>& all() { return all_; }
+  // Every copy of a model in them, in the world.
+  static List<Matrix> copiesOf(const std::string& piece);
+  // Makes room for a set: takes away the copies of a model that stand within the radius, until the route is loaded
+  // again.
+  static void clear(const std::string& piece, Vector3 place, float radius);
 
   DESCRIBED(PlacedPieces)
 
  protected:
-  void onCreated() override;
+  void onCreated() override { show(); }
   void onEnabled() override { all_.add(this); }
   void onDisabled() override { all_.remove(this); }
 
  private:
+  void show();
+
+  Ref<platform::StaticInstances> shown_;
   inline static List<Ref<PlacedPieces>> all_;
 };

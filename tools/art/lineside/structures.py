@@ -114,19 +114,43 @@ def tunnel_portal(m):
     m.add(kit.tube([(x * 1.09, y * 1.06, 1.4) for x, y in bore()], 0.55, "ivory", 4) + pane(4, 1.2, 0, 11.3, "yellow", z=1.5))
 
 
-@kit.model
-def level_crossing(m):
-    """A road 7 m wide along x, its barriers down, and the keeper's hut."""
+def crossing_road(m):
+    """A road 7 m wide along x, the posts of its barriers, and the keeper's hut."""
     settings(m, 2)
     m.stands = False
     solid(m, kit.extrude([(-16, -1.0), (16, -1.0), (7, -0.04), (-7, -0.04)], 7, paint=mix("slate", "charcoal", 0.4)))
-    gate = block(0.5, 2.4, 0.5, (8.5, -1, 4.1), "white") + kit.join([kit.box((0.16, 0.16, 1), (8.5, 1, 3.5 - i), "black" if i % 2 else "yellow") for i in range(8)])
-    gate += kit.cylinder(0.35, 0.2, (8.5, 1, 0), "x", "lamp_red", 8, material="lamp") + kit.box((0.4, 0.5, 0.9), (8.5, 1, 4.9), "black")
-    m.add(gate + gate.turned(y=180))
-    bar = block(0.5, 2.4, 0.5, (8.5, -1, 4.1), "white") + beam((8.5, 1, 4), (8.5, 1, -4), 0.22, "yellow")
-    m.simple += bar + bar.turned(y=180)
+    post = block(0.5, 2.4, 0.5, (8.5, -1, 4.1), "white")
+    solid(m, post + post.turned(y=180))
     solid(m, block(3.4, 4.6, 3.4, (11, -2, 8), "cream") + hipped(4.4, 4.4, 1.3, (11, 2.6, 8), "terracotta"))
     m.add(around(3.4, 3.4, lambda n: [pane(1.2, 1.0, 0, 0.9, LIT, "lamp")], (11, 0, 8)))
+
+
+def barrier():
+    """Lowered over half of the road's width, with its weight behind the post."""
+    stripes = kit.join([kit.box((0.16, 0.16, 1), (8.5, 1, 3.5 - i), "black" if i % 2 else "yellow") for i in range(8)])
+    lamp = kit.cylinder(0.35, 0.2, (8.5, 1, 0), "x", "lamp_red", 8, material="lamp")
+    return stripes + lamp + kit.box((0.4, 0.5, 0.9), (8.5, 1, 4.9), "black")
+
+
+@kit.model
+def level_crossing(m):
+    """Its barriers are always down."""
+    crossing_road(m)
+    m.add(barrier() + barrier().turned(y=180))
+    bar = beam((8.5, 1, 4), (8.5, 1, -4), 0.22, "yellow")
+    m.simple += bar + bar.turned(y=180)
+
+
+@kit.model
+def manned_crossing(m):
+    """The barriers are the nodes gate_1 and gate_2. They turn about x: 0 is down, 75 is up."""
+    crossing_road(m)
+    m.far = 0
+    for name, way in (("gate_1", 0), ("gate_2", 180)):
+        hinge = (8.5, 1, 4.1) if way == 0 else (-8.5, 1, -4.1)
+        m.add(barrier().turned(y=way), m.node(name, hinge, turn=(0, way, 0)))
+    aerial = kit.tube([(12, 2.8, 9), (12, 5.2, 9)], 0.04, "grey", 6)
+    m.add(aerial + kit.join([kit.box((0.9 - 0.12 * i, 0.03, 0.03), (12, 5.1 - 0.22 * i, 9), "grey") for i in range(4)]))
 
 
 @kit.model

@@ -1,0 +1,201 @@
+#include "missions/chainpull/ChainPullEventSeason.h"
+
+#include "events/help/HelpController.h"
+#include "missions/chainpull/ChainPullEvent.h"
+#include "platform/motion/Tween.h"
+#include "presentation/cameras/CameraController.h"
+#include "presentation/sound/TripVolumes.h"
+#include "trains/building/TrainData.h"
+#include "trains/parts/CompartmentData.h"
+#include "trip/InputController.h"
+#include "trip/cab/CabController.h"
+#include "trip/cab/DrivingController.h"
+#include "trip/hud/ObjectivesCanvasController.h"
+
+DESCRIPTION(ChainPullEventSeason, StoryEvent, evening, rajiv, player, locoPilot, rajivPoint, playerFollowCamera,
+            rajivView, pilotView, eveningView, husband, hissingSound, chainPullPercentage, rajivtoPlayer,
+            locoPilottoPlayer, locoPilotForBlowHorn, hornHonk, speed40, keepGoing, reachedSpeed40,
+            afterchainPulledReason, guard_Loco_Pilot, guard_Passenger, againGaurd_LocoPilot, acpReset, co_op_Mode,
+            workAssignment)
+
+using namespace stage;
+
+namespace {
+
+constexpr float almost = 30, wanted = 40;  // km/h
+constexpr float limitsForBeginners = 1.5f;  // out of the station the line allows 50
+
+bool isHorn(const Ref<CabObject>& control) {
+  return control->_itemCategory == CabItemCategory::horn || control->_itemCategory == CabItemCategory::doublehorn;
+}
+Ref<SceneObject> hornButton() {
+  return (*std::ranges::find_if(cab().cabObjects, isHorn))->cabButton[0]->object();
+}
+
+}  // namespace
+
+Sequence ChainPullEventSeason::StartEvent() {
+  start(EventBaseClass::StartEvent());
+  co_await until(isCurtainUp);
+  showHud(false);
+  co_await meetAtThePlatform();
+  co_await leave();
+  const float leg = toStation();
+  co_await gatherSpeed();
+  co_await until([this, leg] { return leg - toStation() > leg * chainPullPercentage / 100; });
+  co_await standStill();
+  co_await driveOn();
+  showReport(true);
+}
+
+// The platform --------------------------------------------------------------------------------------------------------
+
+Sequence ChainPullEventSeason::meetAtThePlatform() {
+  stageAtPlatform();
+  film(playerFollowCamera);
+  co_await rajiv->walkUpTo(player);
+  eventState = rajivTalk;
+  film(rajivView);
+  co_await talk(rajivtoPlayer);
+
+  film(playerFollowCamera);
+  start(rajiv->walkTo(rajivPoint));
+  co_await seconds(1.5f);
+  co_await locoPilot->walkUpTo(player);
+  rajiv->object().setActive(false);
+  eventState = locoPilotTalk;
+  film(pilotView);
+  co_await talk(locoPilottoPlayer);
+  strikeSet();
+}
+
+Sequence ChainPullEventSeason::leave() {
+  EngineStartDoorControl();
+  co_await until(hasPath);
+  seatInCab(player, locoPilot);
+  showHud(false);
+  showView(static_cast<int>(CameraPermitType::Dashboard));
+  eventState = leavingStation;
+  co_await talkOverRadio(locoPilotForBlowHorn);
+
+  hornhonked_ = false;
+  cab().cabButtonClickedDelegate.add(this, &ChainPullEventSeason::CabButtonClicked);
+  showHud(true);
+  objectives().ObjectiveDisplay(_objectiveData[0]);
+  levers().container->setScale(0);
+  co_await seconds(2);
+  scaleTo(levers().container, 1, 0.1f);
+  if (!hornhonked_) hub().helpController->StartClickAnimation(hornButton());
+  co_await until([] { return speed() >= 1; });
+  cab().cabButtonClickedDelegate.remove(this, &ChainPullEventSeason::CabButtonClicked);
+  hub().helpController->StopClickAnimation();
+}
+
+void ChainPullEventSeason::CabButtonClicked(Ref<CabObject> button, bool) {
+  if (!isHorn(button) || std::exchange(hornhonked_, true)) return;
+  hub().helpController->StopClickAnimation();
+  objectives().ObjectiveCompleted();
+}
+
+Sequence ChainPullEventSeason::gatherSpeed() {
+  if (hornhonked_)
+    co_await talkOverRadio(hornHonk);
+  else
+    objectives().ObjectiveFailed();
+  co_await until([] { return !objectives().completedAnim; });
+  objectives().ObjectiveDisplay(_objectiveData[1]);
+  setSpeedLimitFactor(limitsForBeginners);
+  eventState = departMessage;
+  co_await talkOverRadio(speed40);
+
+  co_await until([] { return speed() > almost; });
+  eventState = speed30;
+  if (speed() < wanted) co_await talkOverRadio(keepGoing);
+  co_await until([] { return speed() >= wanted; });
+  objectives().ObjectiveCompleted();
+  setSpeedLimitFactor(1);
+  eventState = speed40State;
+  co_await talkOverRadio(reachedSpeed40);
+  co_await until([] { return !objectives().completedAnim; });
+  objectives().ObjectiveDisplay(_objectiveData[2]);
+}
+
+// The chain -----------------------------------------------------------------------------------------------------------
+
+Sequence ChainPullEventSeason::standStill() {
+  hissingSound->volume *= effectsSlider();
+  hissingSound->play();
+  emergencyBrake();
+  showHud(false);
+  co_await seconds(4);
+  eventState = afterChainPulling;
+  co_await talk(afterchainPulledReason);
+  objectives().ObjectiveDisplay(_objectiveData[3]);
+  co_await talk(guard_Loco_Pilot);
+  co_await until([] { return speed() < 1; });
+  co_await seconds(0.5f);
+
+  // In the coach.
+  const int view = currentView();
+  showOrbitView();
+  co_await nextFrame;
+  closeWalkieTalkie();
+  const auto& coaches = train().currentCoach->trainModel;
+  const int coach = coaches.count() / 2;
+  circle(placeCutsceneRig(), coaches[coach]->object());
+  start(bringTea(coaches[coach]->object(), coaches[std::min(coach + 2, coaches.count() - 1)]->object()));
+  objectives()._canvasGroup->setEnabled(false);
+  co_await talk(guard_Passenger);
+  co_await seconds(1);
+  objectives()._canvasGroup->setEnabled(true);
+  removeCutsceneRig();
+  showView(view);
+
+  co_await talk(againGaurd_LocoPilot);
+  co_await seconds(3);
+  hissingSound->stop();
+  co_await talkOverRadio(acpReset);
+  objectives().ObjectiveCompleted();
+}
+
+// He runs on the side that the camera sees.
+Sequence ChainPullEventSeason::bringTea(Ref<SceneObject> coach, Ref<SceneObject> start) {
+  constexpr float beside = 1.75f, ground = -0.46f;  // from the track's middle, and from the rails
+  constexpr float untilSheSeesHim = 9;              // seconds
+  co_await nextFrame;
+  const float side = coach->toLocal(cutsceneController->cutsceneCamera->object().position()).x < 0 ? -beside : beside;
+  const Ref<SceneObject> door = SceneObject::make("door", object());
+  door->setPosition(coach->toWorld({side, ground, 1}));
+  door->setRotation(lookRotation(coach->position() - coach->toWorld({side, 0, 0})));
+  SceneObject& runner = husband->object();
+  runner.setPosition(start->toWorld({side, ground, 0}));
+  co_await seconds(untilSheSeesHim);
+  runner.setActive(true);
+  husband->hold("tea_glasses");
+  co_await husband->runTo(door);
+}
+
+// On to the station ---------------------------------------------------------------------------------------------------
+
+Sequence ChainPullEventSeason::driveOn() {
+  eventState = Co_Op_Mode;
+  showHud(true);
+  start(talkOverRadio(co_op_Mode));
+  co_await until(hasArrived);
+  ObjectivesCanvasController::ObjectiveStatus(_objectiveData[2], ObjectiveStatusEnum::Completed);
+  co_await seconds(1);
+  closeWalkieTalkie();
+  showHud(false);
+
+  eventState = work_Assin;
+  set = evening;
+  stageAtPlatform();
+  film(eveningView);
+  co_await talk(workAssignment);
+  co_await seconds(0.5f);
+}
+
+void ChainPullEventSeason::EndEvent() {
+  cab().cabButtonClickedDelegate.remove(this, &ChainPullEventSeason::CabButtonClicked);
+  StoryEvent::EndEvent();
+}
