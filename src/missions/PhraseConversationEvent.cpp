@@ -1,0 +1,12 @@
+#include "missions/PhraseConversationEvent.h"
+
+DESCRIPTION(PhraseConversationEvent, StoryEvent, conversationPhrase)
+DESCRIPTION(StationEvent, Component)
+DESCRIPTION(SoloTripEvent, Component)
+
+Sequence PhraseConversationEvent::StartEvent() {
+  start(EventBaseClass::StartEvent());
+  eventState = State_Start;
+  co_await talk(conversationPhrase);
+  stage::closeWalkieTalkie();
+}

@@ -1,0 +1,87 @@
+#include "missions/goods/GoodsMission.h"
+
+#include "core/loading/DynamicLoad.h"
+#include "missions/goods/GoodsTrain.h"
+#include "network/routing/TrainPathFinder.h"
+#include "trip/InputController.h"
+#include "trip/cab/EngineStartController.h"
+#include "trip/ending/PauseMenuManager.h"
+#include "trip/hud/TextController.h"
+#include "trip/hud/TimeMarker.h"
+
+DESCRIPTION(GoodsMission, StoryEvent, receivers, followCamera)
+
+using namespace stage;
+
+namespace {
+
+constexpr float brakingMargin = 30;  // metres, on top of one for each km/h
+
+}  // namespace
+
+void GoodsMission::setOut() {
+  pauseMenu().pauseEvent.add(this, [this](bool) { hideClock(); });  // every pause brings it back
+  hub().engineStartController->engineStart.add(this, &GoodsMission::PathFoundUi);
+  pathFinder().pathFoundEvent.add(this, &GoodsMission::PathFoundUi);
+  hideClock();
+  PathFoundUi();
+  EngineStartDoorControl();
+}
+
+void GoodsMission::PathFoundUi() {
+  if (isDriving_) return;
+  showHud(false);
+  showOrbitView();
+}
+
+void GoodsMission::hideClock() {
+  hud().timeMarker->object().setActive(false);
+  hud().slot(TextTypes::time).container->setActive(false);
+}
+
+// The view is that of the camera which was enabled last.
+void GoodsMission::cutTo(const Ref<VirtualCamera>& camera) {
+  camera->setEnabled(false);
+  camera->setEnabled(true);
+}
+
+void GoodsMission::openCurtain() {
+  DynamicLoad::instance->CloseLoadingScreenManual(false);
+}
+
+void GoodsMission::beginDrive() {
+  isDriving_ = true;
+  strikeSet();
+  closeWalkieTalkie();
+  showHud(true);
+  offerLevers();
+}
+
+Sequence GoodsMission::filmPassing(float metres) {
+  placeAlongPath(*followCamera, 0);
+  followCamera->setActive(true);
+  for (const Ref<VirtualCamera>& camera : followCamera->findAllBelow<VirtualCamera>(Among::all)) {
+    camera->lookAt = wagon(rng().integer(0, wagonCount() - 1));
+    co_await until([&] { return distanceTo(camera->object()) < metres; });
+    const int view = currentView();
+    placeCutsceneRig();
+    camera->setEnabled(true);
+    showHud(true);
+    co_await until([&] { return distanceTo(camera->object()) > metres; });
+    camera->setEnabled(false);
+    removeCutsceneRig();
+    showView(view);
+  }
+}
+
+void GoodsMission::meetReceivers() {
+  showHud(false);
+  set = receivers;
+  stageAtPlatform();
+}
+
+Sequence GoodsMission::brakeAtStation() {
+  co_await until([] { return hasArrived() || (isMoving() && toStopPoint() < truncated(speed() + brakingMargin)); });
+  if (!hasArrived()) AutoBreakApplied(false);
+  co_await until(hasArrived);
+}

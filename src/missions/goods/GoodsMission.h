@@ -1,0 +1,31 @@
+// What the deliveries share: a train that is loaded before the player gets its levers, cameras beside the line, and a
+// last stop that counts once the train stands there.
+#pragma once
+
+#include "missions/StoryEvent.h"
+
+class GoodsMission : public StoryEvent {
+ public:
+  Ref<SceneObject> receivers;  // the people at the last station, in a set
+  // Cameras beside the line, each as far along the way as its z says. They look at the train while it passes.
+  Ref<SceneObject> followCamera;
+
+  DESCRIBED(GoodsMission)
+
+ protected:
+  void setOut();  // starts the engine; these levels have no timetable, so the clock stays hidden
+  void openCurtain();  // for levels whose loading screen waits for the mission
+  void beginDrive();   // the player gets the levers
+  void meetReceivers();
+  static void cutTo(const Ref<VirtualCamera>& camera);
+  // Each camera has the view while the train is that near. The player drives on.
+  Sequence filmPassing(float metres);
+  // Ends once the train stands at the last station. Whoever comes too fast is braked.
+  Sequence brakeAtStation();
+
+ private:
+  void PathFoundUi();  // starting the engine and finding a path bring the HUD back; it waits for the player's turn
+  void hideClock();
+
+  bool isDriving_ = false;
+};

@@ -1,0 +1,81 @@
+// The deliveries of the third season.
+#include "Tour.h"
+#include "events/SeasonTrip.h"
+#include "missions/goods/CalciteDelivery.h"
+#include "missions/goods/DiggerDelivery.h"
+#include "stage/Stage.h"
+#include "stations/stops/StationStopController.h"
+#include "trip/cab/DrivingController.h"
+
+namespace {
+
+class Delivery {
+ public:
+  Delivery(Tour& tour, EventEnum story) : tour_(tour) {
+    tour.startAtMenu();
+    if (!level.start(story)) throw Error("The level does not start");
+  }
+
+  SeasonTrip level;
+
+  void pictureWhen(const std::string& name, const std::function<bool()>& moment, float later = 0.4f) {
+    if (!level.playUntil(moment, 400)) throw Error("The level does not come to: " + name);
+    level.driver.wait(later);
+    tour_.picture(name);
+  }
+  void pictures(const std::string& name, int count, float seconds) {
+    for (int i = 1; i <= count; ++i) {
+      tour_.picture(name + "-" + text(i));
+      level.driver.wait(seconds);
+    }
+  }
+
+ private:
+  Tour& tour_;
+};
+
+bool isMoving(float kmh) { return PlayerTrainManager::speed > kmh; }
+bool hasArrived() { return stage::stationStop().state == TrainStoppage::LastStation; }
+
+const Stretch diggers("diggers-for-the-quarry", [](Tour& tour) {
+  Delivery delivery(tour, EventEnum::DeliverJCBToQuary);
+  delivery.pictureWhen("to-the-ramp", [] { return isMoving(5); });
+  delivery.pictureWhen("talk", [] { return conversations().isTalking(); }, 1.5f);
+  delivery.pictures("loading", 4, 2.5f);
+  delivery.pictures("tour", 3, 2);
+  delivery.pictureWhen("drive", [] { return isMoving(20); });
+  delivery.pictureWhen("on-the-way", [] { return isMoving(60); });
+  delivery.pictureWhen("arrival", hasArrived, 1);
+  delivery.pictures("unloading", 5, 2.5f);
+  delivery.pictureWhen("end", stage::tripHasEnded, 4);
+});
+
+const Stretch stone("stone-for-the-works", [](Tour& tour) {
+  Delivery delivery(tour, EventEnum::FirstdeliveryQuarryToCementFactory);
+  delivery.pictureWhen("to-the-chute", [] { return isMoving(5); });
+  delivery.pictures("filling", 9, 3);
+  delivery.pictureWhen("departure", [] { return isMoving(25); });
+  delivery.pictures("leaving", 4, 5);
+  delivery.pictureWhen("your-turn", [] { return stage::levers().container->isActiveInScene() && isMoving(60); });
+  delivery.pictureWhen("arrival", hasArrived, 2);
+  delivery.pictures("talk", 2, 4);
+  delivery.pictureWhen("end", stage::tripHasEnded, 4);
+});
+
+const Stretch sea("diggers-for-surat", [](Tour& tour) {
+  Delivery delivery(tour, EventEnum::FactoryToSurat);
+  delivery.pictureWhen("talk", [] { return conversations().isTalking(); }, 1.5f);
+  delivery.pictures("loading", 6, 3);
+  delivery.pictures("tour", 4, 2.5f);
+  delivery.pictureWhen("drive", [] { return isMoving(20); });
+  for (const char* name : {"first", "second"}) {
+    const auto camera = currentMission<FactoryToSurat>()->followCamera->child(name);
+    delivery.pictureWhen(name, [&] { return stage::distanceTo(camera) < 22; }, 0);
+    delivery.pictureWhen(std::string(name) + "-passing", [&] { return stage::distanceTo(camera) < 8; }, 1.5f);
+  }
+  delivery.pictureWhen("arrival", hasArrived, 2);
+  delivery.pictures("unloading", 4, 3);
+  delivery.pictureWhen("end", stage::tripHasEnded, 4);
+});
+
+}  // namespace
