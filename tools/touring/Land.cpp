@@ -93,6 +93,7 @@ const Stretch routes[]{
     {"Bengaluru-Mumbai", showRoute<Bengalurujn, Mumbaijn>},
     {"Chennai-Bengaluru", showRoute<Chennai, Bengalurujn>},
     {"Howrah-Vishakapatnam", showRoute<Howrah, Vishakapatnam>},
+    {"Kashmir", showRoute<S_Banihal, S_Srinagar>},
     {"Kota-Jaipur", showRoute<Kota, Jaipur>},
     {"Mumbai-Vadodara", showRoute<Mumbaijn, Vadodarajn>},
     {"Ratlam-Mathura", showRoute<Ratlamjn, Mathurajn>},

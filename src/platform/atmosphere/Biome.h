@@ -39,11 +39,19 @@ struct ScatterRule {
   DESCRIBED_RECORD
 };
 
+// What covers mountains from a height above the land around them, in metres.
+struct HeightCover {
+  std::string cover;
+  float from = 0;
+  DESCRIBED_RECORD
+};
+
 struct Biome : AssetData {
   static std::shared_ptr<Biome> read(const std::string& bytes, const std::string& name);
 
   List<GroundCover> covers;     // the first is where no other is
   std::string upland, cutting;  // the covers of hillsides and of cut faces; may be empty
+  List<HeightCover> heights;     // from the lowest up
   FieldPattern fields;
   List<ScatterRule> scatter;
   DESCRIBED_RECORD

@@ -53,7 +53,10 @@ void Heightfield::addPalette(const Asset<Biome>& biome) {
                   biome->coverNamed(biome->upland),
                   biome->coverNamed(biome->cutting),
                   {},
+                  {},
                   rightOf(biome->fields.yaw)};
+  for (const HeightCover& height : biome->heights)
+    palette.heights.emplace_back(biome->coverNamed(height.cover), height.from);
   for (const std::string& crop : biome->fields.crops) palette.crops.push_back(biome->coverNamed(crop));
   palettes_.push_back(std::move(palette));
 }
@@ -269,6 +272,11 @@ Heightfield::Ground Heightfield::groundAt(Vector2 position, float texel, const R
     }
     if (open > 0 && relief.upland < 4) layFields(ground, palette, world, open, texel, spots);
     if (palette.upland) lay(ground, *palette.upland, covered(4 * (relief.upland - 1 - 2 * stray), texel), spots);
+    if (!palette.heights.empty() && relief.upland > 0) {
+      constexpr float tongue = 45;  // by which a cover reaches down in gullies, in metres
+      const float height = relief.upland + tongue * (roughNoise(world.x / 70, world.y / 70, seed_ + 40) - 0.5f);
+      for (const auto& [cover, from] : palette.heights) lay(ground, *cover, covered(height - from, texel), spots);
+    }
   }
   const auto layCutting = [&](float amount) {
     if (palette.cutting) lay(ground, *palette.cutting, amount * covered(relief.cut - 0.9f - stray, texel), spots);

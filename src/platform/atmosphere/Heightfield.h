@@ -61,6 +61,7 @@ class Heightfield {
     Asset<Biome> biome;
     const GroundCover *border = nullptr, *upland = nullptr, *cutting = nullptr;
     std::vector<const GroundCover*> crops;
+    std::vector<std::pair<const GroundCover*, float>> heights;
     Vector2 fieldRight;
   };
 
