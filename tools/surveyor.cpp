@@ -3,12 +3,14 @@
 #include <sstream>
 
 #include "platform/atmosphere/Sky.h"
+#include "platform/atmosphere/SnowCover.h"
 #include "platform/atmosphere/Terrain.h"
 #include "platform/atmosphere/Weather.h"
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/Display.h"
 #include "platform/drawing/Quality.h"
 #include "platform/motion/Spline.h"
+#include "presentation/weather/WeatherInitialiser.h"
 #include "trip/loading/StationAssets.h"
 
 namespace {
@@ -38,6 +40,14 @@ void spawnSky(float hour, int weather) {
   Weather::current()->finishChange();
 }
 
+// The sky that a season in Kashmir has.
+void bringWinter(Camera& camera) {
+  const WeatherInitialiser& kashmir = *findTemplate("Assets/WeatherInitialiser")->find<WeatherInitialiser>();
+  Sky::current()->colors = kashmir.kashmirProfile[1];
+  Sky::current()->backdrop = kashmir._kashmirSeason;
+  camera.object().add<SnowCover>()->sunshine = findTemplate("Assets/Main Camera")->find<SnowCover>()->sunshine;
+}
+
 void aim(Camera& camera, const Spline& line, const std::string& view) {
   const List<float> numbers = numbersIn(view, {0, 0, 1.5f, 0, 0});
   const Spline::Sample at = line.sampleAt(numbers[0]);
@@ -50,13 +60,13 @@ void aim(Camera& camera, const Spline& line, const std::string& view) {
 
 int main(int argc, char** argv) {
   if (argc < 5) {
-    std::cerr << "tools/survey-route ROUTE FOLDER HOUR,WEATHER,QUALITY ALONG,RIGHT,UP,YAW,PITCH...\n";
+    std::cerr << "tools/survey-route ROUTE FOLDER HOUR,WEATHER,QUALITY[,1 for snow] ALONG,RIGHT,UP,YAW,PITCH...\n";
     return 2;
   }
   try {
     if (!Display::open({"Survey", 960, 540})) throw Error("There is no display");
     Scene::make("survey")->makeCurrent();
-    const List<float> light = numbersIn(argv[3], {10, 1, 3});
+    const List<float> light = numbersIn(argv[3], {10, 1, 3, 0});
     setQuality(rounded(light[2]));
     spawnSky(light[0], rounded(light[1]));
     const Ref<SceneObject> route = spawnRoute(argv[1]);
@@ -64,6 +74,7 @@ int main(int argc, char** argv) {
     camera->fieldOfView = 50;
     camera->near = 0.2f;
     camera->far = 1500;
+    if (light[3] == 1) bringWinter(*camera);
     for (int i = 4; i < argc; ++i) {
       aim(*camera, *route->child("main Splines")->child("Down line")->find<Spline>(), argv[i]);
       for (int frame = 0; frame < (i == 4 ? 4 : 1); ++frame)

@@ -3,13 +3,11 @@
 namespace platform {
 
 RECORD_DESCRIPTION(HourColors, hour, sun, sky, ground, haze, glow, zenith, stars, exposure)
-RECORD_DESCRIPTION(DayColors, sunrise, sunset, moonFrom, moonUntil, hours)
+RECORD_DESCRIPTION(DayColors, sunrise, sunset, highest, moonFrom, moonUntil, hours)
 namespace {
 
-constexpr float highest = 64;  // the maximum elevation of sun and moon, in degrees
-
 // `progress` is 0 when it rises and 1 when it sets; beyond that it is below the horizon.
-Vector3 directionOnArc(float progress, float east) {
+Vector3 directionOnArc(float progress, float east, float highest) {
   const float along = progress * pi, tilt = highest * toRadians, heading = east * toRadians;
   const Vector3 rising{std::sin(heading), 0, std::cos(heading)};
   const Vector3 aside{rising.z, 0, -rising.x};
@@ -54,13 +52,13 @@ HourColors DayColors::at(float hour) const {
 
 Vector3 DayColors::sunDirection(float hour, float east) const {
   const float day = sunset - sunrise;
-  if (hour >= sunrise && hour <= sunset) return directionOnArc((hour - sunrise) / day, east);
-  return directionOnArc(1 + (hour < sunrise ? hour + 24 - sunset : hour - sunset) / (24 - day), east);
+  if (hour >= sunrise && hour <= sunset) return directionOnArc((hour - sunrise) / day, east, highest);
+  return directionOnArc(1 + (hour < sunrise ? hour + 24 - sunset : hour - sunset) / (24 - day), east, highest);
 }
 
 Vector3 DayColors::moonDirection(float hour, float east) const {
   const float night = (hour < 12 ? hour + 24 : hour) - moonFrom;
-  return directionOnArc(0.12f + 0.76f * night / (24 - moonFrom + moonUntil), east);
+  return directionOnArc(0.12f + 0.76f * night / (24 - moonFrom + moonUntil), east, highest);
 }
 
 }  // namespace platform

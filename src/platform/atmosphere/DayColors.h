@@ -22,6 +22,7 @@ class DayColors : public AssetData {
   static std::shared_ptr<DayColors> read(const std::string& bytes, const std::string& name);
 
   float sunrise = 6, sunset = 18.8f;
+  float highest = 64;  // the greatest elevation of sun and moon, in degrees
   // The hours between which the moon is the light that casts shadows.
   float moonFrom = 19.4f, moonUntil = 5.2f;
   List<HourColors> hours;  // ascending

@@ -86,6 +86,21 @@ void driftCloudShadows(const Conditions& now) {
   light.cloudShadow = 0.6f * sunny * (1 - now.weather.fog) * clamp01(3 * now.weather.clouds);
 }
 
+// The cab or coach around the camera. Under a low sun the shadows don't tell where a roof keeps the snow off.
+void findShelter() {
+  constexpr float widest = 2;  // of a cab or coach
+  SceneLighting& light = sceneLighting();
+  light.shelter = {};
+  const Ref<Camera> camera = Camera::main();
+  if (!camera || light.snow == 0) return;
+  for (const RainShelter* around : RainShelter::around(camera->object().position(), 0)) {
+    if (around->size.x > widest) continue;
+    const Matrix& world = around->object().world();
+    light.shelter = {world.point(around->centre), world.direction({0, 0, around->size.z / 2}), around->size.x / 2,
+                     around->size.y / 2};
+  }
+}
+
 void findTunnel() {
   constexpr float range = 150;  // world units
   SceneLighting& light = sceneLighting();
@@ -149,6 +164,8 @@ void coverWithSnow(WeatherPreset& weather) {
   light.snowBlend = on ? cover->altitudeBlending : SceneLighting{}.snowBlend;
   if (!on) return;
   weather.snowCover = 1;
+  weather.overcast *= 1 - cover->sunshine;
+  weather.clouds *= 1 - 0.4f * cover->sunshine;
   if (cover->snowfall) weather.snow = std::max(weather.snow, 0.4f);
 }
 
@@ -227,6 +244,7 @@ void Sky::light() {
   setSceneLighting(now);
   driftCloudShadows(now);
   findTunnel();
+  findShelter();
   if (sun) aimSun(*sun);
   setSkyParameters(now);
   drawing::SkyParameters& sky = drawing::skyParameters();

@@ -2,6 +2,6 @@
 
 namespace platform {
 
-DESCRIPTION(SnowCover, Component, snowfall, altitude, altitudeScatter, altitudeBlending)
+DESCRIPTION(SnowCover, Component, snowfall, altitude, altitudeScatter, altitudeBlending, sunshine)
 
 }  // namespace platform

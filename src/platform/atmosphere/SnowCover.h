@@ -11,6 +11,7 @@ class SnowCover : public Component {
   float altitude = -1000;       // the snow line, in metres
   float altitudeScatter = 0;    // variation of the snow line
   float altitudeBlending = 20;  // metres from the snow line to full cover
+  float sunshine = 0;           // 1: the sun shines through, however closed the clouds are
 
   DESCRIBED(SnowCover)
 };

@@ -34,6 +34,13 @@ struct SceneLighting {
     float darkAtStart = 1, darkAtEnd = 1;  // 0 at a portal
   };
   std::vector<TunnelPart> tunnel;
+  // The room around the camera, in which no snow lies.
+  struct Shelter {
+    Vector3 centre;
+    Vector3 halfLength;
+    float halfWidth = 0, halfHeight = 0;
+  };
+  Shelter shelter;
   // The clouds' shadows on the land: how dark they are and how much of it they cover, 0 to 1, and how far the wind has
   // carried them, in world units.
   float cloudShadow = 0, cloudCover = 0;

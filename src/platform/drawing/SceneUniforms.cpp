@@ -37,6 +37,14 @@ void setTunnelUniforms(const std::vector<SceneLighting::TunnelPart>& parts) {
   uniforms.setNamedConstant("tunnelParts", Ogre::Vector4(float(count), 0, 0, 0));
 }
 
+void setShelterUniforms(const SceneLighting::Shelter& shelter) {
+  const float length2 = std::max(squaredLength(shelter.halfLength), 0.01f);
+  Ogre::GpuSharedParameters& uniforms = sceneUniforms();
+  uniforms.setNamedConstant("shelterPlace", toOgre(toRenderSpace(shelter.centre), std::sqrt(length2)));
+  uniforms.setNamedConstant("shelterReach", Ogre::Vector4(shelter.halfLength.x / length2, -shelter.halfLength.z / length2,
+                                                          shelter.halfWidth, shelter.halfHeight));
+}
+
 }  // namespace
 
 void setLightingUniforms(float seconds) {
@@ -63,6 +71,7 @@ void setLightingUniforms(float seconds) {
   const Vector2 drift = lighting.cloudDrift;
   set("cloudShadows", {drift.x, drift.y, lighting.cloudShadow, blend(0.8f, -0.2f, lighting.cloudCover)});
   setTunnelUniforms(lighting.tunnel);
+  setShelterUniforms(lighting.shelter);
 }
 
 int setLightUniforms(Vector3 eye) {

@@ -140,7 +140,8 @@ void declareSceneUniforms() {
       Ogre::GpuProgramManager::getSingleton().createSharedParameters(sceneUniformsName);
   for (const char* name : {"renderOrigin", "sunDirection", "sunColour", "skyColour", "groundColour", "hazeColour",
                            "hazeGlow", "hazeRange", "weather", "snowLine", "seconds", "leafTint", "lampGlow",
-                           "lampMapArea", "shadowRange", "lightCount", "cloudShadows", "tunnelParts"})
+                           "lampMapArea", "shadowRange", "lightCount", "cloudShadows", "tunnelParts", "shelterPlace",
+                           "shelterReach"})
     uniforms->addConstantDefinition(name, Ogre::GCT_FLOAT4);
   for (const char* name : {"lightPosition", "lightColour", "lightDirection"})
     uniforms->addConstantDefinition(name, Ogre::GCT_FLOAT4, QualityLevel::lightLimit);

@@ -97,7 +97,7 @@ void main() {
 #ifdef BACKDROP
   vec4 far = texture(backdrop, backdropAt);
   float sunny = max(dot(facing(far.rg, direction), sunDirection.xyz), 0.0);
-  vec3 slope = mix(vec3(0.10, 0.15, 0.11), vec3(0.86, 0.9, 0.96), far.b) * tint.rgb;
+  vec3 slope = mix(vec3(0.10, 0.15, 0.11), vec3(0.86, 0.9, 0.96), max(far.b, 0.8 * weather.y)) * tint.rgb;
   slope *= skyColour.rgb * 0.8 + sunColour.rgb * sunny;
   sky = mix(sky, mix(slope, air, 0.25 + 0.6 * squared(squared(low))), far.a);
 #endif

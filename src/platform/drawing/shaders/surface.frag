@@ -32,6 +32,7 @@ struct Surface {
   float metal;
   float porous;  // 1: rain soaks in, and leaves neither puddles nor much of a sheen
   float hollow;  // puddles stand where it is above 0
+  float land;    // 0: water
 };
 
 // Shadows -------------------------------------------------------------------------------------------------------------
@@ -190,6 +191,7 @@ void addGround(inout Surface surface, vec3 world) {
   surface.porous = max(1.0 - 0.6 * soil, gravel);
   surface.hollow = (0.8 * coarse.b + wide - 0.3 * fine.a - 0.17) * 4.0;
 
+  surface.land = smoothstep(0.02, 0.07, cover.a);
   if (land == 1.0) return;
   vec2 wave = sin(vec2(world.x * 1.9 + world.z * 0.7, world.z * 2.3 - world.x * 0.8) + 9.0 * coarse.b + 1.2 * seconds.x);
   wave *= 0.012 / (1.0 + 0.0004 * dot(position, position));
@@ -201,7 +203,7 @@ void addGround(inout Surface surface, vec3 world) {
 Surface surfaceAt(vec3 world, vec3 view) {
   float metal = leafLampMetal.z;
   Surface surface =
-      Surface(vertexColour * tint, normalize(surfaceNormal), max(materialGloss, metal), metal, leafLampMetal.x, 0.0);
+      Surface(vertexColour * tint, normalize(surfaceNormal), max(materialGloss, metal), metal, leafLampMetal.x, 0.0, 1.0);
 #ifdef TWO_SIDED
   if (dot(surface.normal, view) > 0.0 && surface.normal.y < 0.01) surface.normal = -surface.normal;
 #endif
@@ -259,6 +261,15 @@ void addFoliage(inout Surface surface, vec3 view) {
 #endif
 
 #if defined(WEATHER) && !defined(GLASS)
+uniform vec4 shelterPlace;  // the room around the eye: its centre; half its length
+uniform vec4 shelterReach;  // from the centre to its end, over half the length squared; half its width and height
+
+bool isIndoors() {
+  vec3 offset = position - shelterPlace.xyz;
+  float along = dot(offset.xz, shelterReach.xy), aside = dot(offset.xz, vec2(-shelterReach.y, shelterReach.x));
+  return abs(along) < 1.0 && abs(aside) * shelterPlace.w < shelterReach.z && abs(offset.y) < shelterReach.w;
+}
+
 // Snow, wetness and puddles.
 void addWeather(inout Surface surface, vec3 world, float sunVisible, float distance) {
   float up = surface.normal.y;
@@ -270,6 +281,15 @@ void addWeather(inout Surface surface, vec3 world, float sunVisible, float dista
   float line = snowLine.x + snowLine.y * sin(world.x * 0.026) * sin(world.z * 0.034 + 1.0);
   float snow = weather.y * clamp((world.y - line) * snowLine.z, 0.0, 1.0);
   snow = smoothstep(0.0, 0.3, snow * 1.3 - 0.35 + 0.25 * patches) * smoothstep(0.35, 0.75, up) * exposed;
+#ifdef GROUND
+  snow *= surface.land;  // rivers and lakes stay open
+#endif
+  if (isIndoors()) snow = 0.0;
+  // Also where no snow lies, frost hides the colours of flowers, and dulls green.
+  vec3 paint = surface.colour.rgb;
+  float frost = weather.y * leafLampMetal.x * clamp((world.y - line) * snowLine.z, 0.0, 1.0);
+  frost *= mix(0.25, 0.9, smoothstep(0.0, 0.1, max(paint.r, paint.b) - 0.85 * paint.g));
+  surface.colour.rgb = mix(paint, vec3(0.34, 0.4, 0.44), frost);
   surface.colour.rgb = mix(surface.colour.rgb, vec3(0.86, 0.9, 0.96), snow);
 
   float wet = weather.x * (1.0 - snow) * (0.35 + 0.65 * max(up, 0.0)) * (0.25 + 0.75 * exposed);
