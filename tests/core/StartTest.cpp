@@ -5,6 +5,7 @@
 
 #include "Complaints.h"
 #include "career/Seasons.h"
+#include "career/seasons/LobbySampleCard.h"
 #include "content/AllAssetManager.h"
 #include "content/delivery/AssetBundleDownload.h"
 #include "content/delivery/TestPackages.h"
@@ -282,6 +283,7 @@ TEST_F(Start, AsksForTheLanguageOnceAndKeepsIt) {
   EXPECT_EQ(menuButton(), "Sign in");
   game.tap(screen->Language[tamil]->object());
   EXPECT_EQ(menuButton(), "உள்நுழை");
+  EXPECT_EQ(MainController::mainMenuScreenController->featured->seasonName->text, "பன்னிரண்டு நாட்கள்");
   for (int k = 0; k < screen->Language.count(); ++k)
     EXPECT_EQ(screen->Language[k]->object().find<Image>()->color, k == tamil ? screen->sel : screen->unSel);
   game.tap(screen->confirm->object());

@@ -7,6 +7,7 @@
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"
 #include "core/start/MenuInstantiator.h"
+#include "core/texts/LocalizationManager.h"
 #include "events/help/onboarding/MenuOnboarding.h"
 #include "platform/services/Device.h"
 #include "platform/services/Preferences.h"
@@ -32,6 +33,7 @@ FirstSteps& firstSteps() { return *MenuController::menuOnboarding->object().find
 
 void MainMenuScreenController::onStart() {
   PlatformServicesManager::restoredSaveData.add(this, &MainMenuScreenController::RestoredSaveLoadData);
+  LocalizationManager::LangChanged.add(this, &MainMenuScreenController::StoryModeUpdate);
 }
 
 void MainMenuScreenController::onOpen() {
