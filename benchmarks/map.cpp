@@ -11,8 +11,8 @@
 
 namespace {
 
-constexpr Vector3 middle{0, 1, 40};
-constexpr float highest = 96, lowest = 26;
+constexpr Vector3 middle{6, 1, 34};
+constexpr float highest = 106, lowest = 26;
 
 // While the small train runs the leg that was won last.
 bool openMap() {

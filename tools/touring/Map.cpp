@@ -19,7 +19,7 @@ const Stretch map("map", [](Tour& tour) {
   runSeconds(4);
   tour.picture("train-on-its-way");
   runSeconds(12);
-  look({0, 1, 40}, 96);
+  look({6, 1, 34}, 106);
   tour.picture("whole");
   for (const auto& [name, place] : {std::pair{"surat", Vector3{74, 1, 20}},
                                     {"bharuch", {26, 1, 22}},
@@ -33,7 +33,7 @@ const Stretch map("map", [](Tour& tour) {
   }
   look({74, 1, 10}, 26);
   tour.picture("closest");
-  look({0, 1, 40}, 96);
+  look({6, 1, 34}, 106);
   MapHands::tap(&MapHands::flagOf(1)->button->object());
   tour.picture("card");
 });

@@ -1,13 +1,23 @@
-// The flag of a level on the map. It stands over the level's place, and opens the level's card.
+// What the map's page shows over places in the world.
 #pragma once
 
 #include "platform/platform.h"
 
 enum class State_Chapter_Level : int;
 
-class MapFlag : public Component {
+// Keeps its widget over a place in the world.
+class PinnedToMap : public Component {
  public:
-  Ref<SceneObject> place;  // in the world
+  Ref<SceneObject> place;
+  DESCRIBED(PinnedToMap)
+
+ protected:
+  void onCameraFrame() override;
+};
+
+// A level's flag. It opens the level's card.
+class MapFlag : public PinnedToMap {
+ public:
   Ref<Button> button;
   Ref<SceneObject> won, next, locked;  // one of them shows
   List<Ref<Label>> numbers;            // one on each
@@ -15,7 +25,4 @@ class MapFlag : public Component {
   void show(int level, State_Chapter_Level state, bool isNext);
 
   DESCRIBED(MapFlag)
-
- protected:
-  void onCameraFrame() override;
 };

@@ -22,8 +22,8 @@ using namespace seasons;
 using Zelvoran2::MiniMap::MapTrain::MapTrainManager;
 
 DESCRIPTION(MapPlace, Component, load)
-DESCRIPTION(MapPage, Component, places, rig, view, flag, back, season, score, card, title, leg, description, startText,
-            startLevel, closeCard, ShowLevel, HideLevel, Leave)
+DESCRIPTION(MapPage, Component, places, rig, view, flag, stationName, back, season, score, card, title, leg,
+            description, startText, startLevel, closeCard, ShowLevel, HideLevel, Leave)
 
 namespace {
 
@@ -39,8 +39,8 @@ State_Chapter_Level stateOf(int level) {
 
 const GameDataForCareerWeekDays& tripOf(int level) { return *levels()[level]->playingData._gameDataForCareerWeekDays; }
 
-std::string stationOf(const StationListClass& stop) {
-  const Ref<CityClass> city = MainController::routeInfo->GetCityClassFromStationName(stop.stationName);
+std::string nameOfStation(StationName station) {
+  const Ref<CityClass> city = MainController::routeInfo->GetCityClassFromStationName(station);
   return city ? cityName(*city) : "";
 }
 
@@ -66,22 +66,33 @@ void MapPage::onStart() {
     onTap(flags_.back()->button, this, [this, level] { ShowLevel(level); });
   }
   flag->object().setActive(false);
+  nameStations();
   start(open());
 }
 
+void MapPage::nameStations() {
+  for (const auto& station : MapTrainManager::instance->_stationNodeItems) {
+    const Ref<SceneObject> name = stationName->object().copy(stationName->object().parent());
+    name->find<PinnedToMap>()->place = &station->object();
+    name->findBelow<Label>()->text = nameOfStation(station->stationName);
+  }
+  stationName->object().setActive(false);
+}
+
+// The small train is a pleasure, and no condition: the page is open before it is looked for.
 Sequence MapPage::open() {
   const int won = claimWonLevels();
   raiseFlags();
-  co_await nextFrame;  // the train's models are there
+  co_await nextFrame;
+  DynamicLoad::instance->CloseLoadingScreenManual(false);
+  MainController::soundManager->listener->setEnabled(true);
+  const Ref<Listener> ears = rig->gameCamera->object().find<Listener>();
+  ears->setEnabled(false), ears->setEnabled(true);  // the one that was enabled last hears
   parkTrain();
   if (won >= 0)
     co_await runTrain(won);
   else if (nextLevel() >= 0)
     co_await lookAt(flags_[nextLevel()]->place->position(), rig->CameraBounds().max.y);
-  DynamicLoad::instance->CloseLoadingScreenManual(false);
-  MainController::soundManager->listener->setEnabled(true);
-  const Ref<Listener> ears = rig->gameCamera->object().find<Listener>();
-  ears->setEnabled(false), ears->setEnabled(true);  // the one that was enabled last hears
 }
 
 // Levels -------------------------------------------------------------------------------------------------------------
@@ -116,7 +127,8 @@ void MapPage::ShowLevel(int index) {
   const GameDataForCareerWeekDays& trip = tripOf(index);
   const bool isOpen = stateOf(index) != State_Chapter_Level::locked;
   title->text = translated(level.title);
-  leg->text = stationOf(*trip.stationList.front()) + " – " + stationOf(*trip.stationList.back());
+  leg->text = nameOfStation(trip.stationList.front()->stationName) + " – " +
+              nameOfStation(trip.stationList.back()->stationName);
   description->text = level.description.empty() ? "" : translated(level.description.back());
   startText->text = translated(stateOf(index) == State_Chapter_Level::finished ? "PLAY AGAIN" : "START");
   startLevel->interactable = isOpen;
@@ -167,6 +179,7 @@ Sequence MapPage::runTrain(int level) {
   if (!railway.AreStationNodeItemsAvailable(leg.front()->stationName, leg.back()->stationName, from, to)) co_return;
   loadTrain(level);
   co_await lookAt(from->position(), trainViewHeight);
+  co_await seconds(0.8);  // the clouds part
   railway.FindPathAndStartTrain(from, to, 1, [this] { rig->SetFollowTarget(nullptr); });
   if (railway._mapTrain->isRunning()) rig->SetFollowTarget(&railway._mapTrain->object());
 }

@@ -6,6 +6,7 @@
 #include "platform/platform.h"
 
 class MapFlag;
+class PinnedToMap;
 class CameraControl;
 namespace shunting {
 class CameraControl;
@@ -25,6 +26,7 @@ class MapPage : public Component {
   Ref<shunting::CameraControl> rig;  // the view, as the finger moves it
   Ref<::CameraControl> view;         // its state
   Ref<MapFlag> flag;                 // copied for each level
+  Ref<PinnedToMap> stationName;      // copied for each station
   Ref<Button> back;
   Ref<Label> season, score;
   // The card of the chosen level.
@@ -52,6 +54,7 @@ class MapPage : public Component {
   Sequence open();
   int claimWonLevels();  // returns the last one, or -1
   void raiseFlags();
+  void nameStations();
   void Start();
 
   int lastWonLevel() const;  // -1: none

@@ -47,8 +47,8 @@ void StaticBatcher::loadModels(bool wait) {
         logError(error.what());
       }
     }
-    for (const auto& [owner, placement, detail] : std::exchange(file.waiting, {}))
-      if (model) insert(*owner, {model, placement.transform, placement.tint, placement.curvature}, detail);
+    for (const auto& [owner, placement, settings] : std::exchange(file.waiting, {}))
+      if (model) insert(*owner, {model, placement.transform, placement.tint, placement.curvature}, settings);
   }
 }
 

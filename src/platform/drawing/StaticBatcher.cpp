@@ -61,7 +61,7 @@ void StaticBatcher::take(MeshRenderer& renderer) {
 void StaticBatcher::take(Taken parts) {
   const auto taken = std::make_shared<Taken>(std::move(parts));
   const MeshRenderer& owner = *taken->renderers[0];
-  insert(owner, {StaticModel::of(taken->renderers, taken->model)}, StaticScenery::detailAt(owner.object()));
+  insert(owner, {StaticModel::of(taken->renderers, taken->model)}, StaticScenery::settingsAt(owner.object()));
   if (taken->model) {
     taken->model->removeFromDrawList();
     taken_[taken->model] = taken;
@@ -73,8 +73,8 @@ void StaticBatcher::take(Taken parts) {
 }
 
 void StaticBatcher::add(const Component& owner, const std::string& model, const StaticInstances::Placement& placement,
-                        float detail) {
-  files_[model].waiting.push_back({&owner, placement, detail});
+                        StaticScenery::Settings settings) {
+  files_[model].waiting.push_back({&owner, placement, settings});
 }
 
 void StaticBatcher::release(const Component& owner) {
@@ -96,7 +96,7 @@ void StaticBatcher::release(const Component& owner) {
   }
 }
 
-void StaticBatcher::insert(const Component& owner, StaticInstance instance, float detail) {
+void StaticBatcher::insert(const Component& owner, StaticInstance instance, StaticScenery::Settings settings) {
   const Box bounds = instance.worldBounds();
   const float radius = instance.radius();
   int size = 0;
@@ -106,8 +106,9 @@ void StaticBatcher::insert(const Component& owner, StaticInstance instance, floa
     return std::pair(truncated(std::floor(bounds.centre().x / side)), truncated(std::floor(bounds.centre().z / side)));
   };
   const auto [rootX, rootZ] = gridIndex(sizeClass.rootSide);
-  Tree& tree = trees_[{size, rounded(detail * 100), rootX, rootZ}];
-  tree.detail = detail;
+  Tree& tree = trees_[{size, rounded(settings.detail * 100), settings.castsShadow, rootX, rootZ}];
+  tree.detail = settings.detail;
+  tree.castsShadow = settings.castsShadow;
   boundsOf_[&owner].add(bounds);
   ++version_;
 
@@ -196,8 +197,8 @@ bool StaticBatcher::Node::canDraw() const {
 void StaticBatcher::draw(const View& view, DrawQueue& queue) {
   if (!view.showsLayer(0)) return;
   for (const auto& [key, tree] : trees_) {
-    drawNode(tree, tree.root, view, queue);
-    if (!view.shadows) drawSprites(tree.root, view, queue.sprites);
+    if (!view.shadows || tree.castsShadow) drawNode(tree, tree.root, view, queue);
+    if (!view.shadows) drawSprites(tree, view, queue.sprites);
   }
 }
 
@@ -270,7 +271,7 @@ void StaticBatcher::drawBatch(const Tree& tree, Batch& batch, const Node& node, 
   batch.mesh->draw(view, queue, selections, batch.origin, node.bounds, &batch.nearShares);
 }
 
-void StaticBatcher::drawSprites(const Node& root, const View& view, Sprites& sprites) {
+void StaticBatcher::drawSprites(const Tree& tree, const View& view, Sprites& sprites) {
   const float glow = sceneLighting().lampGlow;
   const auto fade = [&](Vector3 position, float range) {
     return clamp01(3 - 3 * distance(position, view.eye) / range);
@@ -278,8 +279,9 @@ void StaticBatcher::drawSprites(const Node& root, const View& view, Sprites& spr
   const auto isInView = [&](const Node& node) {
     return node.distanceTo(view.eye) < (glow > 0 ? haloRange : contactShadowRange) && view.sees(node.bounds);
   };
-  root.forLeaves(isInView, [&](const Node& leaf) {
+  tree.root.forLeaves(isInView, [&](const Node& leaf) {
     for (const Footprint& footprint : leaf.footprints) {
+      if (!tree.castsShadow) break;
       const float near = fade(footprint.centre, contactShadowRange);
       if (near <= 0) continue;
       if (!footprint.isRoof)

@@ -12,6 +12,7 @@
 #include "platform/drawing/SpritesInternal.h"
 #include "platform/drawing/StaticInstances.h"
 #include "platform/drawing/StaticModelInternal.h"
+#include "platform/drawing/StaticScenery.h"
 
 namespace platform::drawing {
 
@@ -23,7 +24,8 @@ class StaticBatcher {
   void take(BatchedModel& model);
   void take(MeshRenderer& renderer);
   // Adds a copy of a model file, which appears once the file has been read.
-  void add(const Component& owner, const std::string& model, const StaticInstances::Placement& placement, float detail);
+  void add(const Component& owner, const std::string& model, const StaticInstances::Placement& placement,
+           StaticScenery::Settings settings);
   // Removes what was added for this owner. Renderers that were taken together go back to the draw list together.
   void release(const Component& owner);
 
@@ -85,10 +87,11 @@ class StaticBatcher {
         if (child) child->forLeaves(test, visit);
     }
   };
-  // Holds models of similar size and the same StaticScenery::detail.
+  // Holds models of similar size and the same StaticScenery::Settings.
   struct Tree {
     Node root;
     float detail = 1;
+    bool castsShadow = true;
 
     float nearDistance(float featureSize, const View& view) const;  // within it, a model is drawn in full detail
     float openDistance(const Node& node, const View& view) const;   // within it, the node's children are drawn
@@ -102,7 +105,7 @@ class StaticBatcher {
   struct Waiting {
     const Component* owner;
     StaticInstances::Placement placement;
-    float detail;
+    StaticScenery::Settings settings;
   };
   struct ModelFile {
     std::weak_ptr<const StaticModel> model;
@@ -126,7 +129,7 @@ class StaticBatcher {
 
   // StaticBatcher.cpp: the trees, and drawing
   void take(Taken taken);
-  void insert(const Component& owner, StaticInstance instance, float detail);
+  void insert(const Component& owner, StaticInstance instance, StaticScenery::Settings settings);
   void removeItems(const Component& owner);
   static void drawNode(const Tree& tree, const Node& node, const View& view, DrawQueue& queue);
   static void drawBatch(const Tree& tree, Batch& batch, const Node& node, const View& view, DrawQueue& queue);
@@ -134,7 +137,7 @@ class StaticBatcher {
   static float shareOf(const StaticCluster& cluster, Batch& batch, const Tree& tree, const View& view);
   // The smallest size step of the cluster's parts that the view draws, or nothing if it draws none.
   static std::optional<int> sizeStepOf(const StaticCluster& cluster, const View& view);
-  static void drawSprites(const Node& root, const View& view, Sprites& sprites);
+  static void drawSprites(const Tree& tree, const View& view, Sprites& sprites);
 
   // StaticBatcher.Streaming.cpp
   void loadModels(bool wait);
@@ -143,7 +146,7 @@ class StaticBatcher {
   void startJob(const Request& request);
   void finishJobs(bool wait);
 
-  std::map<std::array<int, 4>, Tree> trees_;            // by size class, detail in percent, x and z
+  std::map<std::array<int, 5>, Tree> trees_;  // by size class, detail in percent, whether they cast shadows, x and z
   std::unordered_map<const Component*, Box> boundsOf_;  // of each owner's items
   std::unordered_map<const Component*, std::shared_ptr<Taken>> taken_;
   std::map<std::string, ModelFile> files_;

@@ -26,9 +26,9 @@ void StaticInstances::onEnabled() {
 void StaticInstances::onDisabled() { drawing::StaticBatcher::instance().release(*this); }
 
 void StaticInstances::show(const Copies& copies) const {
-  const float detail = StaticScenery::detailAt(object());
+  const StaticScenery::Settings settings = StaticScenery::settingsAt(object());
   for (const Placement& placement : copies.placements)
-    drawing::StaticBatcher::instance().add(*this, copies.model, placement, detail);
+    drawing::StaticBatcher::instance().add(*this, copies.model, placement, settings);
 }
 
 }  // namespace platform

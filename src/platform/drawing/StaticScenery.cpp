@@ -4,7 +4,7 @@
 
 namespace platform {
 
-DESCRIPTION(StaticScenery, Component, detail)
+DESCRIPTION(StaticScenery, Component, detail, castsShadow)
 
 void StaticScenery::take(const SceneObject& object) {
   drawing::StaticBatcher& batcher = drawing::StaticBatcher::instance();
@@ -14,9 +14,9 @@ void StaticScenery::take(const SceneObject& object) {
     if (renderer->isDynamic() && &renderer->type() == &MeshRenderer::staticType()) batcher.take(*renderer);
 }
 
-float StaticScenery::detailAt(const SceneObject& object) {
+StaticScenery::Settings StaticScenery::settingsAt(const SceneObject& object) {
   const Ref<StaticScenery> scenery = object.findAbove<StaticScenery>();
-  return scenery ? scenery->detail : 1;
+  return scenery ? Settings{scenery->detail, scenery->castsShadow} : Settings{};
 }
 
 }  // namespace platform

@@ -14,11 +14,17 @@ class StaticScenery : public Component {
   // Scales the distances at which coarser levels of detail take over. Sleepers and rafters are too small to see long
   // before the track or roof that they belong to is small.
   float detail = 1;
+  // False where the ground's picture holds the shadows already.
+  bool castsShadow = true;
 
   // Batches what is below an object that was added later. What is below this one is batched at its start.
   static void take(const SceneObject& object);
-  // The `detail` of the nearest one on or above the object; 1 if there is none.
-  static float detailAt(const SceneObject& object);
+  // The settings of the nearest one on or above the object.
+  struct Settings {
+    float detail = 1;
+    bool castsShadow = true;
+  };
+  static Settings settingsAt(const SceneObject& object);
 
   DESCRIBED(StaticScenery)
 

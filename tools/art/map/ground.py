@@ -1,10 +1,15 @@
 """The picture of the map's land: sea, fields, woods, towns and roads."""
 
+import json
+import struct
+
+import kit
 import numpy
 from map import land, plan
 from map.land import noise
 from palette import linear, mix
-from painted_ground import SOFT, STONY, Canvas, step
+from painted_ground import METRES, SOFT, STONY, Canvas, step
+from PIL import Image, ImageDraw, ImageFilter
 
 SIZE = (2048, 1024)
 TARMAC = 0.9
@@ -50,6 +55,70 @@ def paint_fields(canvas, where):
     canvas.paint(where * step(edge, 0.3, 0.15), mix("deep_leaf", "grass", 0.3))
 
 
+SHADE = numpy.array((0.52, 0.46, 0.34))  # what a full shadow takes from red, green and blue
+
+
+def triangles(model):
+    """Of a finished model, in the world's units: (n, 3 corners, x y z)."""
+    data = (kit.ASSETS / "map" / f"{model}.glb").read_bytes()
+    size = struct.unpack("<I", data[12:16])[0]
+    head, body = json.loads(data[20 : 20 + size]), data[28 + size :]
+
+    def read(index, kind, width):
+        accessor = head["accessors"][index]
+        view = head["bufferViews"][accessor["bufferView"]]
+        start = view.get("byteOffset", 0) + accessor.get("byteOffset", 0)
+        return numpy.frombuffer(body, kind, accessor["count"] * width, start).reshape(-1, width)
+
+    parts = []
+    for part in (p for mesh in head["meshes"] for p in mesh["primitives"]):
+        kind = {5121: "<u1", 5123: "<u2", 5125: "<u4"}[head["accessors"][part["indices"]]["componentType"]]
+        points = read(part["attributes"]["POSITION"], "<f4", 3) * (-1, 1, 1) / METRES
+        parts.append(points[read(part["indices"], kind, 1).reshape(-1, 3)])
+    return numpy.concatenate(parts)
+
+
+def cast_shadows(canvas):
+    """Of everything that stands on the land, from 0 to 1."""
+    from map.scenery import everything
+
+    left, near = canvas.across[0][0], canvas.along[0][0]
+    size = [round((edges[0][-1] - edges[0][0]) * canvas.FINE) for edges in (canvas.across, canvas.along)]
+    image = Image.new("L", size)
+    draw = ImageDraw.Draw(image)
+    along = -plan.SUN[0] / plan.SUN[1], -plan.SUN[2] / plan.SUN[1]
+    for model, copies in everything().by_model.items():
+        shape = triangles(model)
+        for x, y, z, turn, scale in copies:
+            s, c = numpy.sin(numpy.radians(turn)), numpy.cos(numpy.radians(turn))
+            px = x + scale * (shape[..., 0] * c + shape[..., 2] * s)
+            pz = z + scale * (shape[..., 2] * c - shape[..., 0] * s)
+            ground = land.height_at(x, z) if len(shape) < 300 else land.height_at(px, pz)
+            rise = numpy.maximum(y + scale * shape[..., 1] - ground, 0)
+            corners = numpy.stack([px + rise * along[0] - left, pz + rise * along[1] - near], -1) * canvas.FINE
+            for triangle in corners:
+                draw.polygon([tuple(corner) for corner in triangle], 255)
+    columns, rows = ((v - edge) * canvas.FINE for v, edge in ((canvas.x, left), (canvas.z, near)))
+    soft = image.filter(ImageFilter.GaussianBlur(0.12 * canvas.FINE))
+    return numpy.asarray(soft)[rows.astype(int), columns.astype(int)] / 255
+
+
+def mountain_shadows(canvas):
+    """Where hills take the sun, from 0 to 1."""
+    xs, zs = numpy.arange(-230.0, 231), numpy.arange(-90.0, 177)
+    x, z = numpy.meshgrid(xs, zs)
+    height, taken = land.height_at(x, z), numpy.zeros(x.shape)
+    flat = numpy.hypot(plan.SUN[0], plan.SUN[2])
+    for away in numpy.arange(1.5, 34, 1.5):
+        there = land.height_at(x + away * plan.SUN[0] / flat, z + away * plan.SUN[2] / flat)
+        taken = numpy.maximum(taken, there - height - away * plan.SUN[1] / flat)
+    i, j = (canvas.x + 230).astype(int).clip(0, 459), (canvas.z + 90).astype(int).clip(0, 265)
+    a, b = canvas.x + 230 - i, canvas.z + 90 - j
+    read = lambda di, dj: taken[j + dj, i + di]
+    smooth = (read(0, 0) * (1 - a) + read(1, 0) * a) * (1 - b) + (read(0, 1) * (1 - a) + read(1, 1) * a) * b
+    return step(smooth, 0, 1.2) * 0.7
+
+
 def paint_land():
     canvas = Canvas(SIZE, land.FINE_ACROSS, land.FINE_ALONG)
     x, z = canvas.x, canvas.z
@@ -61,10 +130,14 @@ def paint_land():
     canvas.paint(step(clouds(x, z, 6, 44), 0.2, 0.7) * 0.5, "leaf")
 
     upland = step(height, 2.6, 4.5)
-    canvas.paint(upland, mix("leaf", "grass", 0.35))
+    canvas.paint(upland, mix("leaf", "grass", 0.3))
     canvas.paint(upland * step(clouds(x, z, 9, 47), -0.1, 0.5) * 0.8, mix("deep_leaf", "leaf", 0.4))
-    canvas.paint(step(height + 2 * clouds(x, z, 5, 50), 8, 13) * 0.8, mix("dry_grass", "dust", 0.35))
-    canvas.paint(step(slope + 0.25 * clouds(x, z, 3, 53), 0.75, 1.1) * 0.85, mix("dust", "ballast", 0.45), 0.7)
+    ragged = height + 1.6 * clouds(x, z, 5, 50)
+    canvas.paint(step(ragged, 9, 13) * 0.75, mix("dry_grass", "grass", 0.35))
+    canvas.paint(step(ragged, 14, 17) * 0.8, mix("straw", "sand", 0.4))
+    steep = slope + 0.3 * clouds(x, z, 3, 53)
+    canvas.paint(step(steep, 0.95, 1.25) * 0.9, mix("dust", "terracotta", 0.22), 0.7)
+    canvas.paint(step(steep, 1.35, 1.6) * 0.8, mix("ballast", "dust", 0.3), 0.7)
 
     town = numpy.zeros(x.shape)
     for cx, cz, a, b, _ in plan.TOWNS.values():
@@ -73,6 +146,8 @@ def paint_land():
     fields = (1 - upland) * step(slope, 0.28, 0.18) * (1 - step(town, 0, 0.4)) * step(inland, 5, 5.6)
     paint_fields(canvas, fields * (step(clouds(x, z, 26, 61), -0.42, -0.36)))
     canvas.paint(town, mix("dust", "sand", 0.5), 0.6)
+    cx, cz, a, b, _ = land.PIT
+    canvas.paint(step(numpy.hypot((x - cx) / a, (z - cz) / b), 1.12, 0.98), mix("cream", "white", 0.3), 0.7)
 
     tracks = [[(p[0], p[2]) for p in plan.curve(line)] for line in (plan.MAIN_LINE, plan.WORKS_LINE)]
     canvas.paint(canvas.ragged(canvas.mask(lines=tracks, width=3.4, blur=0.4), 2, 0.2), mix("dust", "grass", 0.3), 0.7)
@@ -104,4 +179,6 @@ def paint_land():
     for off, wide, strength in ((-0.45, 0.28, 0.9), (-1.9, 0.2, 0.45)):
         wave = numpy.abs(inland - off - 0.35 * noise(x, z, 7, 71))
         canvas.paint(step(wave, wide, wide * 0.4) * strength * step(noise(x, z, 5, 73), -0.6, 0.1), "white")
+    shade = numpy.maximum(cast_shadows(canvas), mountain_shadows(canvas))
+    canvas.texels[..., :3] *= 1 - shade[..., None] * SHADE
     return canvas.image()

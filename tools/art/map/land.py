@@ -37,22 +37,26 @@ def noise(x, z, size, seed):
 
 def inland(x, z):
     """How far behind the shore."""
-    return z - numpy.interp(x, plan.COAST[:, 0], plan.COAST[:, 1])
+    shore = z - numpy.interp(x, plan.COAST[:, 0], plan.COAST[:, 1])
+    for cx, cz, a, b in plan.ISLANDS:
+        shore = numpy.maximum(shore, (1 - numpy.hypot((x - cx) / a, (z - cz) / b)) * b)
+    return shore
 
 
 def mountains(x, z):
     """Ridges along the back, highest round the dam and lower towards the north."""
-    height = numpy.interp(x, (-230, -120, -84, -50, -20, 8, 34, 70, 100, 230), (9, 7, 3.5, 4, 9, 15, 16, 12, 14, 12))
-    start = numpy.interp(x, (-230, -90, -60, -20, 0, 40, 70, 100, 120, 230), (60, 62, 68, 60, 62, 62, 67, 58, 44, 46))
-    rise = eased((z - start) / 26)
-    ridge = 1 - numpy.abs(noise(x, z, 17, 3))
-    shape = 0.42 + 0.75 * ridge**2 * (0.75 + 0.5 * noise(x, z, 31, 5)) + 0.1 * noise(x, z, 6, 7)
+    height = numpy.interp(x, (-230, -120, -84, -50, -20, 8, 34, 70, 100, 230), (12, 9, 5, 6, 13, 20, 20, 16, 18, 14))
+    start = numpy.interp(x, (-230, -90, -60, -20, 0, 40, 70, 100, 120, 230), (60, 63, 69, 61, 63, 63, 68, 58, 44, 46))
+    rise = eased((z - start) / 30)
+    ridge = 1 - numpy.abs(noise(x, z, 15, 3) * 0.75 + noise(x, z, 7, 4) * 0.25)
+    shape = 0.3 + 0.85 * ridge**3 * (0.8 + 0.4 * noise(x, z, 31, 5)) + 0.07 * noise(x, z, 5, 7)
     return height * rise * shape
 
 
 # Single hills: middle, radius, height.
-HILLS = [(-3, 39, 8, 4.6), (87, 42, 6, 1.6), (-84, 34, 7, 1.0), (12, 41, 7, 1.3),
-         (110, 18, 10, 1.6), (-118, 34, 14, 2.2), (-18, 62, 7, 3.4)]  # fmt: skip
+HILLS = [(-3, 39, 8, 4.6), (87, 42, 6, 1.6), (-84, 34, 7, 1.0), (12, 41, 7, 1.3), (110, 18, 10, 1.6), (-118, 34, 14, 2.2), (-18, 62, 7, 3.4), (80, 74, 15, 6.5)]  # fmt: skip
+# The quarry's floor, cut into its hill.
+PIT = (80, 65.3, 7.4, 5.4, 2.0)
 
 
 def level(height, x, z, area, slope):
@@ -73,6 +77,7 @@ def height_at(x, z):
     height = blend(height, surface, eased(1 - (lake - 1) * 4))
     for name, area in plan.TOWNS.items():
         height = level(height, x, z, area, 4)
+    height = level(height, x, z, PIT, 2.5)
     for line in (plan.MAIN_LINE, plan.WORKS_LINE):
         away, to = away_from(curve(line), x, z)
         height = blend(height, to - 0.3, eased(1 - (away - 1.6) / 3))

@@ -288,3 +288,38 @@ def map_windmill(m):
         ),
         "rotor",
     )
+
+
+@kit.model
+def map_freighter(m):
+    """A long red ship with containers on deck."""
+    settings(m)
+    m.stands = False
+    parts = [hull(11, 2.6, 1.3, mix("red", "maroon", 0.4), "slate").moved(y=-0.35)]
+    for row in range(5):
+        for column in (-0.78, 0, 0.78):
+            for layer in range(m.chance.choice((1, 2, 2))):
+                paint = m.chance.choice(("orange", "blue", "teal", "white", "marigold", "green"))
+                parts.append(kit.box((0.74, 0.6, 1.45), (column, 1.22 + 0.62 * layer, 3.0 - 1.5 * row), paint))
+    parts += [
+        block(2.2, 1.9, 1.1, 0, 0.9, -4.3, "white"),
+        kit.box((2.24, 0.26, 1.14), (0, 2.45, -4.3), "glass"),
+        block(0.6, 1.0, 0.6, 0, 2.8, -4.5, "orange"),
+    ]
+    m.add(in_metres(kit.join(parts)))
+
+
+@kit.model
+def map_cloud(m):
+    settings(m)
+    m.stands, m.shade, m.reach, m.smooth, m.fade = False, 0.9, 3, 180, (0, 1, 1)
+    puffs = (
+        (0, 0, 0, 2.6),
+        (2.6, -0.3, 0.3, 1.9),
+        (-2.7, -0.2, -0.2, 2.0),
+        (4.6, -0.7, 0, 1.2),
+        (-4.7, -0.6, 0.2, 1.3),
+        (0.9, 0.5, 1.1, 2.0),
+    )
+    shape = kit.join([kit.ball(r, (x, y, z), (0.92, 0.92, 0.92), 10, 7, squash=0.72) for x, y, z, r in puffs])
+    m.add(in_metres(shape.warped(lambda p: kit.Vector((-p.z, max(p.y, -0.75), p.x)))))

@@ -11,20 +11,18 @@ def settings(m):
     m.far, m.shade, m.reach, m.fade, m.smooth = 0, 0.62, 0.9, (0, 3.5, 0.72), 80
 
 
-def crown(radius, y, paint, squash=0.85, x=0, z=0):
-    return kit.ball(radius, (x, y, z), paint, 7, 4, "foliage", squash)
+def crown(radius, y, paint, squash=0.85, x=0, z=0, rings=4):
+    return kit.ball(radius, (x, y, z), paint, 6, rings, "foliage", squash)
 
 
 def trunk(height, radius=0.09):
-    return kit.cylinder(radius, height, (0, height / 2, 0), paint="bark", sides=4, caps=False)
+    return kit.cylinder(radius, height, (0, height / 2, 0), paint="bark", sides=3, caps=False)
 
 
 @kit.model
 def map_tree_1(m):
     settings(m)
-    m.add(
-        in_metres(trunk(0.9) + crown(0.78, 1.35, mix("leaf", "grass", 0.3)) + crown(0.5, 1.15, "leaf", x=0.55, z=-0.2))
-    )
+    m.add(in_metres(trunk(0.9) + crown(0.85, 1.35, mix("leaf", "grass", 0.3))))
 
 
 @kit.model
@@ -45,11 +43,12 @@ def map_wood(m):
     """A clump of crowns for the hillsides."""
     settings(m)
     parts = []
-    for i in range(5):
-        a, r = i * 2.4, 0.35 + 0.26 * i
-        parts.append(crown(m.chance.uniform(0.65, 0.95), m.chance.uniform(0.55, 0.95), mix("deep_leaf", "leaf", m.chance.uniform(0.1, 0.8)), 1,
-                           r * math.cos(a), r * math.sin(a)))  # fmt: skip
-    m.add(in_metres(kit.join(parts).without(lambda c, n: n.y < -0.55)))
+    for i in range(3):
+        a, r = i * 2.2, 0.4 + 0.4 * i
+        tone = mix("deep_leaf", "leaf", m.chance.uniform(0.1, 0.8))
+        size = m.chance.uniform(0.7, 1.0)
+        parts.append(kit.ball(size * 1.1, (r * math.cos(a), 0.6 * size, r * math.sin(a)), tone, 5, 3, "foliage", 1))
+    m.add(in_metres(kit.join(parts).without(lambda c, n: n.y < -0.2)))
 
 
 @kit.model

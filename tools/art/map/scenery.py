@@ -101,7 +101,19 @@ def put_landmarks(places):
     places.put("map_stadium", -66, 54, room=9)
     places.put("map_cement_works", 50, 57, room=6.5)
     places.put("map_quarry", 80, 62.5, room=8)
-    places.put("map_lighthouse", 92.5, 1.5, room=3)
+    places.put("map_lighthouse", -41, -6, room=2.4)
+    for x, z in (
+        (-36, -5),
+        (-34.5, -7),
+        (-37.5, -7.6),
+        (-43.5, -5),
+        (-38.5, -4),
+        (-35.2, -6),
+        (-27.6, -8),
+        (-26.8, -7.6),
+        (-33.5, -5.6),
+    ):
+        places.put("map_palm", x, z, 40 * x, 1.1)
     places.put("map_pier", 79, 4.5, y=0, room=3)
     places.put("map_temple", 9, 24.5, 180, room=3.4)
     places.put("map_temple", -3, 39.5, 200, 0.8, room=3)
@@ -124,9 +136,9 @@ def put_towns(places):
         homes = HOMES.get(name, (["map_house_1"], ["map_house_2", "map_hut"], ["map_hut"]))
         for row in range(-9, 10):
             for column in range(-9, 10):
-                x, z = cx + column * 3.1 + (row % 2) * 1.5 + chance.uniform(-0.3, 0.3), cz + row * 2.7 + chance.uniform(
-                    -0.25, 0.25
-                )
+                x, z = cx + column * 2.95 + (row % 2) * 1.45 + chance.uniform(
+                    -0.3, 0.3
+                ), cz + row * 2.55 + chance.uniform(-0.25, 0.25)
                 out = math.hypot((x - cx) / a, (z - cz) / b)
                 if out > 1 or clearance(x, z, 0.9) < 1.2 or not places.is_free(x, z, 1.1) or chance.random() < 0.1:
                     continue
@@ -179,7 +191,7 @@ def put_plants(places):
     _, _, river, _, inland, height = fields()
     meadow = lambda x, z: any(abs(x - m[0]) < m[2] / 2 + 2 and abs(z - m[1]) < m[3] / 2 + 2 for m in plan.MEADOWS)
     scatter(
-        2600,
+        3400,
         ["map_wood"],
         lambda x, z: height(x, z) > 2.9 and noise(x, z, 13, 81) > -0.25 and height(x, z) < 10 + 3 * noise(x, z, 5, 82),
         1.0,
@@ -247,11 +259,17 @@ def vector(*values):
     return [number(float(v)) for v in values]
 
 
-@kit.model
-def map_scenery(m):
+@cache
+def everything():
     places = Places()
     for step in (put_railway, put_landmarks, put_towns, put_villages, put_plants):
         step(places)
+    return places
+
+
+@kit.model
+def map_scenery(m):
+    places = everything()
     children = []
     for model, copies in sorted(places.by_model.items()):
         pieces = {
