@@ -105,6 +105,7 @@ void EventBaseClass::removeCutsceneRig() {
   if (!cutsceneObject) return;
   cutsceneController->EndSequence();
   cutsceneController = nullptr;
+  cutsceneObject->setActive(false);  // at once: a new rig may take the view in this frame
   std::exchange(cutsceneObject, nullptr)->destroy();
 }
 

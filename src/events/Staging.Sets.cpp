@@ -23,13 +23,25 @@ constexpr float formationDrop = 0.46f;  // from the rails down to the ground bes
 constexpr float ballastDrop = 0.1f, ballastTop = 0.875f, ballastFoot = 1.65f;  // its profile, from the track's middle
 constexpr float widestGap = 3.5f;                                              // between lines without a platform
 
-// The point of the player's path that many metres ahead, within its ends. Switches count as straight.
+// The point of the player's train that many metres behind its front.
+Vector3 pointBehind(float metres) {
+  List<Ref<SceneObject>> points = train().engine->train_points;
+  if (train().currentCoach) points.addAll(train().currentCoach->train_points);
+  for (int i = 0;; ++i) {
+    const Vector3 front = points[i]->position(), way = points[i + 1]->position() - front;
+    const float length = platform::length(way);
+    if (metres <= length || i + 2 == points.count()) return length > 0 ? front + way * (metres / length) : front;
+    metres -= length;
+  }
+}
+
+// The point of the player's path that many metres ahead, up to its end. Switches count as straight.
 Vector3 pointAhead(float metres) {
+  if (metres < 0) return pointBehind(-metres);
   const TrainController& train = follower();
   const std::optional<PathType>& path = train.pathFinder->selected_path;
   Ref<Spline> track = train.current_track;
   float from = train.current_position;
-  metres = std::max(metres, 0.0f);
   for (int i = 0; path && i < path->path.count(); ++i) {
     if (path->directions[i].isCrossed) continue;
     const TrackItem& item = *path->path[i];

@@ -78,7 +78,7 @@ Sequence roll(Ref<VirtualCamera> camera, float seconds);  // along its track, fr
 Sequence glide(Ref<VirtualCamera> camera, Ref<SceneObject> to, float seconds);
 
 // Sets -------------------------------------------------------------------------------------
-// Puts a set on the player's path, that many metres ahead. The set is authored along a straight single track that runs
+// Puts a set on the player's path, that many metres ahead of the engine's front, or beside the train behind it. The set is authored along a straight single track that runs
 // along z through its origin, on level ground at -0.46. Each child is moved to where that place lies beside the real,
 // curved track, on the land as it is there. The set's left is on the side without another track; what stands on the
 // other side stands beyond the tracks there.

@@ -5,7 +5,7 @@
 #include "trip/InputController.h"
 
 DESCRIPTION(StoryEvent, EventBaseClass, set)
-DESCRIPTION(StagedTalk, StoryEvent)
+DESCRIPTION(StagedTalk, StoryEvent, isOnOpenLine)
 
 using namespace stage;
 
@@ -31,6 +31,16 @@ void StoryEvent::stageAtPlatform() {
   crowds().viewClearance = clearance;
   set->setActive(true);
   showCrew(false);
+  placeCutsceneRig();
+}
+
+void StoryEvent::stageBesideTrain() {
+  placeAlongPath(*set, 0);
+  set->setActive(true);
+  const List<Ref<Actor>> people = set->findAllBelow<Actor>();
+  Vector3 middle;
+  for (const Ref<Actor>& person : people) middle += person->object().position() / static_cast<float>(people.count());
+  for (const Ref<Actor>& person : people) person->turnTo(middle);
   placeCutsceneRig();
 }
 
@@ -96,7 +106,7 @@ Sequence StagedTalk::StartEvent() {
   start(EventBaseClass::StartEvent());
   co_await until(isCurtainUp);
   showHud(false);
-  if (set) stageAtPlatform();
+  if (set) isOnOpenLine ? stageBesideTrain() : stageAtPlatform();
   co_await play();
   co_await seconds(0.5f);
   closeWalkieTalkie();

@@ -24,8 +24,9 @@ class StoryEvent : public EventBaseClass {
   DESCRIBED(StoryEvent)
 
  protected:
-  void stageAtPlatform();  // shows the set and takes the view
-  void strikeSet();        // hides it and gives the view back
+  void stageAtPlatform();   // shows the set and takes the view
+  void stageBesideTrain();  // the same on the open line, for a set authored for placeAlongPath
+  void strikeSet();         // hides it and gives the view back
 
   // Ends with the first answer that changes the state.
   Sequence talk(Ref<Phrase> phrase);
@@ -45,6 +46,7 @@ class StoryEvent : public EventBaseClass {
 // A part of a story in which people meet and talk, and nobody drives: most prologues and epilogues.
 class StagedTalk : public StoryEvent {
  public:
+  bool isOnOpenLine = false;       // the set stands beside the train, and not on a platform
   Sequence StartEvent() override;  // stages the set, plays, and reports
 
   DESCRIBED(StagedTalk)

@@ -4,7 +4,9 @@
 #include "Complaints.h"
 #include "career/SeasonMenus.h"
 #include "events/SeasonTrip.h"
+#include "events/help/BarFillSystem.h"
 #include "missions/chainpull/ChainPullEventSeason.h"
+#include "missions/elephants/AnimalCrossingEvent.h"
 #include "missions/firstday/ClosingGate.h"
 #include "missions/firstday/FirstDayEvent.h"
 #include "missions/maintenance/MaintenanceSeason.h"
@@ -208,6 +210,45 @@ TEST_F(SeasonLevels, AfterTheChainTheTrainGoesOnToTheStation) {
   ASSERT_TRUE(level.playToReport());
   for (int objective = 0; objective < 4; ++objective) EXPECT_EQ(statusOf(objective), ObjectiveStatusEnum::Completed);
   EXPECT_EQ(stateOf(EventEnum::chainPullEventSeason), State_Chapter_Level::finished);
+}
+
+TEST_F(SeasonLevels, TheHerdGoesForHornTorchAndCrackersAndComesBackForWhoLetsGo) {
+  ASSERT_TRUE(level.start(EventEnum::animalCrossing));
+  ASSERT_TRUE(level.playToReport(90)) << "no elephants";
+  level.goOn();
+  const auto mission = [] { return currentMission<AnimalCrossingEvent>(); };
+  const auto offersBar = [&] { return mission() && mission()->canvasAnimalCrossing->isActive(); };
+  const auto countOnTheLine = [&] {
+    return std::ranges::count_if(mission()->animals, [&](const Ref<Animals>& animal) {
+      return std::abs(mission()->set->toLocal(animal->object().position()).x) < 2;
+    });
+  };
+
+  ASSERT_TRUE(level.playUntil(offersBar));
+  EXPECT_EQ(PlayerTrainManager::speed, 0);
+  for (const Ref<Animals>& animal : mission()->animals)
+    EXPECT_GT(distance(animal->object().position(), Game::player->position()), 8);
+  EXPECT_EQ(countOnTheLine(), 8);
+  const Ref<SceneObject> button = mission()->barFillSystem->barPressBtn->object();
+  driver.hold(button, 6);
+  driver.wait(5);
+  EXPECT_LT(countOnTheLine(), 8);
+  driver.wait(15);
+  EXPECT_EQ(countOnTheLine(), 8) << "they are back";
+
+  for (const int left : {4, 1, 0}) {
+    ASSERT_TRUE(level.playUntil(offersBar));
+    while (offersBar()) driver.hold(button, 1);
+    driver.wait(8);
+    EXPECT_EQ(countOnTheLine(), left);
+  }
+  ASSERT_TRUE(level.playToReport(60)) << "the herd";
+  EXPECT_TRUE(std::ranges::all_of(currentMission<EventBaseClass>()->_objectiveData, [](const auto& objective) {
+    return objective->objectiveStatus == ObjectiveStatusEnum::Completed;
+  }));
+  level.goOn();
+  ASSERT_TRUE(level.playToReport(60)) << "the report on no elephants";
+  EXPECT_EQ(stateOf(EventEnum::animalCrossing), State_Chapter_Level::finished);
 }
 
 TEST_F(SeasonLevels, TheEveningAndTheWeddingRunToTheirEndForWhoAnswersNobody) {

@@ -313,11 +313,16 @@ void TestDriver::pause() {
 void TestDriver::leaveFromPause() { tap(hub().pauseMenuManager->exit_btn->object()); }
 
 void TestDriver::tap(Ref<SceneObject> widget) {
-  if (!canTap(widget)) throw Error(widget->path() + " can't be tapped");
-  const Vector2 middle = middleOf(widget);
-  pressTouch(0, middle);
-  releaseTouch(0);
+  hold(widget, 0);
   wait(0.1f);
+}
+
+void TestDriver::hold(Ref<SceneObject> widget, float seconds, const std::function<void()>& meanwhile) {
+  if (!canTap(widget)) throw Error(widget->path() + " can't be tapped");
+  pressTouch(0, middleOf(widget));
+  wait(seconds);
+  if (meanwhile) meanwhile();
+  releaseTouch(0);
 }
 
 // Waiting -------------------------------------------------------------------------------------------------------------

@@ -58,6 +58,8 @@ class TestDriver {
   void pressCoupling();
   static bool offersChallenge();  // its start button shows; driveUntil taps it
   void tap(Ref<SceneObject> widget);
+  // Does `meanwhile` before it lets go.
+  void hold(Ref<SceneObject> widget, float seconds, const std::function<void()>& meanwhile = {});
   void pause();
   void leaveFromPause();
 

@@ -76,3 +76,56 @@ def speed_trap():
     for at, pitch, length in [(0, 1175, 0.08), (0.1, 1480, 0.08), (0.2, 1760, 0.5)]:
         kit.put(result, beep(pitch, length) + 0.3 * beep(2 * pitch, length), at)
     return result
+
+
+def _sweep(path, seconds):
+    """A tone whose pitch follows (second, hertz)."""
+    at, pitch = zip(*path)
+    return 2 * np.pi * np.cumsum(np.interp(kit.time(seconds), at, pitch)) / kit.RATE
+
+
+@sound("missions/elephants", level=-15, loop=True, quality=1)
+def elephants():
+    """A herd that doesn't mind: three trumpet, and all rumble."""
+    seconds = 12
+    result = 0.25 * kit.noise(seconds, band(18, 70, 2))
+    result /= np.abs(result).max() * 4
+    for start, pitch, long in [(0.8, 390, 1.5), (4.6, 520, 1.1), (8.1, 340, 1.8)]:
+        phase = _sweep([(0, pitch * 0.7), (long * 0.25, pitch * 1.25), (long * 0.7, pitch * 1.1), (long, pitch * 0.6)], long)
+        brass = sum(np.sin(phase * n + 0.4 * np.sin(phase * 0.5)) / n**0.6 for n in range(1, 11))
+        rough = 1 + 0.45 * np.sin(2 * np.pi * 31 * kit.time(long)) + 0.25 * kit.wander(long, 25)
+        kit.put(result, 0.22 * kit.fade(brass * rough, 0.12, 0.35), start, ring=True)
+    return kit.room(result, 1.4, 0.25, ring=True)
+
+
+@sound("missions/torch", level=-24, loop=True, quality=1)
+def torch():
+    """Fire in the wind."""
+    seconds = 4
+    result = kit.noise(seconds, band(60, 900, 1)) * (1 + 0.5 * kit.wander(seconds, 6))
+    result /= np.abs(result).max() * 2
+    for at in kit.chance.uniform(0, seconds, 24):
+        kit.put(result, 0.5 * kit.struck(0.04, [(kit.chance.uniform(1500, 4000), 1, 0.006)]), at, ring=True)
+    return result
+
+
+@sound("missions/cracker", level=-12)
+def cracker():
+    """A string of them goes off."""
+    result = kit.silence(1.6)
+    for at in (0, 0.09, 0.15, 0.24, 0.29, 0.38, 0.5):
+        bang = kit.noise(0.25, band(90, 6000, 1))
+        bang *= np.exp(-kit.time(0.25) / 0.03) / np.abs(bang).max()
+        kit.put(result, bang * kit.chance.uniform(0.6, 1), at)
+    return kit.room(result, 1.2, 0.3)
+
+
+@sound("missions/fist", level=-18)
+def fist():
+    """Two fists meet."""
+    slap = kit.noise(0.12, band(300, 2600, 1))
+    slap *= np.exp(-kit.time(0.12) / 0.012) / np.abs(slap).max()
+    result = kit.silence(0.3)
+    kit.put(result, kit.struck(0.25, [(110, 1, 0.04), (190, 0.5, 0.03)]), 0)
+    kit.put(result, 0.6 * slap, 0)
+    return result

@@ -2,7 +2,7 @@
 // missions do not use it.
 #pragma once
 
-#include "missions/animals/AnimalCrossingEventState.h"
+#include "missions/elephants/AnimalCrossingEventState.h"
 
 class BarFillSystem : public Component {
  public:
