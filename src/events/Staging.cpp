@@ -121,6 +121,16 @@ bool isWarning() { return hub().helpController->helpConversationDisplay->_helpRo
 void showReport(bool isWon) { hub().smileyMenuController->reportMenu->ShowMenu(isWon); }
 void recordStep(const std::string& step) { GameplayAnalyticsService::SeasonAnalytics(step); }
 
+Sequence untilPlayer(std::function<bool()> hasDone, std::function<void()> doIt) {
+  constexpr float patience = 20;
+  for (float waited = 0; !hasDone(); co_await nextFrame) {
+    waited += frameTime();
+    if (waited < patience) continue;
+    doIt();
+    waited = 0;
+  }
+}
+
 // The screen ----------------------------------------------------------------------------------------------------------
 
 bool isCurtainUp() { return !DynamicLoad::instance->container->isActiveInScene(); }

@@ -6,6 +6,8 @@
 //   say(warning);
 #pragma once
 
+#include <functional>
+
 #include "stage/Stage.h"
 
 namespace platform {
@@ -64,6 +66,9 @@ void hideCountDown();
 // The report on this part of a story. It brakes the train; the player goes on from there.
 void showReport(bool isWon);
 void recordStep(const std::string& step);  // how far players come in a story, for the analytics
+
+// Waits until the player has done it. Whoever does nothing for 20 s has it done for them.
+Sequence untilPlayer(std::function<bool()> hasDone, std::function<void()> doIt);
 
 // The screen -------------------------------------------------------------------------------
 bool isCurtainUp();  // the loading screen has gone

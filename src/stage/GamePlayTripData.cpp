@@ -108,6 +108,8 @@ void GamePlayTripData::FeedPlayingData(Level level) {
   MainController::assetInstaller->GetAssetDownloadData();
   if (!inSeason()) MainController::routeInfo->StopStateChanged();
 
+  // Covers the menu at once, where a quick finger could start a second trip.
+  DynamicLoad::instance->Initialize(GameConstants::SceneIndex::GAME);
   after(0.1f, MainController::instance.get(), [level, engine] { depart(level, engine); });
 }
 

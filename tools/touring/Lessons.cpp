@@ -1,24 +1,117 @@
-// A new player's first lessons, as somebody sees them who only looks on.
+// A new player's first evening: the questions of the first start, the three lessons, and a free drive.
 #include "Tour.h"
+#include "core/start/LanguageSelection.h"
+#include "core/start/MenuController.h"
+#include "core/start/MenuInstantiator.h"
 #include "events/SeasonTrip.h"
+#include "events/Staging.h"
+#include "events/help/HelpController.h"
+#include "events/help/HelpControllerForMessageType.h"
+#include "events/help/onboarding/MenuOnboarding.h"
+#include "freedrive/FreeDriveMenus.h"
+#include "freedrive/endscreens/MapViewEndScreenMapViewController.h"
+#include "mapview/page/MapFlag.h"
+#include "mapview/page/MapPage.h"
+#include "services/consent/PrivacyPolicyController.h"
+#include "trip/cab/EngineStartController.h"
 
 namespace {
 
-void watch(Tour& tour, EventEnum lesson, float secondsBetween) {
-  tour.startAtMenu();
-  SeasonTrip trip;
-  if (!trip.start(lesson)) throw Error("The lesson does not start");
-  const auto isOver = [] { return RunningTrip::hub().smileyMenuController->smileyCanvas->enabled(); };
-  for (float passed = 0; !isOver() && passed < 600; passed += secondsBetween) {
-    tour.picture(text(passed));
-    trip.driver.wait(secondsBetween);
-  }
-  for (const char* moment : {"banner", "outcome", "ways on"}) {
-    trip.driver.wait(0.7f);
-    tour.picture(moment);
-  }
+MapViewEndScreenMapViewController& report() {
+  return *RunningTrip::hub().smileyMenuController->careerModeEndScreenController->mapViewEndScreenMapViewController;
+}
+bool isOver() { return report().continueCanvas->alpha == 1; }
+
+std::string guidesWords() {
+  for (const auto& card : RunningTrip::hub().helpController->helpControllerForMessageType->characterHelpMechanisms)
+    if (card->isHelpDone) return card->helpdescription->text;
+  return "";
 }
 
-const Stretch throttle("lesson-throttle", [](Tour& tour) { watch(tour, EventEnum::gameStartHelp, 4); });
+// Plays the lesson that is being loaded, with a picture of each of the guide's cards.
+void playLesson(Tour& tour, const std::string& name, bool onlyLooksOn) {
+  const auto isLoaded = [] { return InputController::everythingInitialised && stage::isCurtainUp(); };
+  tour.driver.waitFor("the lesson", isLoaded, 40);
+  tour.driver.wait(1);
+  tour.picture(name + "-begins");
+  if (!onlyLooksOn) {
+    tour.driver.tap(RunningTrip::hub().engineStartController->engineStartButton->object());
+    tour.driver.wait(6);
+    tour.picture(name + "-engine-runs");
+  }
+  int cards = 0;
+  std::string words;
+  double unchangedSince = 0, nextLook = gameTime() + 8;
+  while (!isOver()) {
+    const auto isWorthAPicture = [&] {
+      if (const std::string now = guidesWords(); now != words) {
+        words = now;
+        unchangedSince = now.empty() ? INFINITY : gameTime();
+      }
+      return isOver() || gameTime() > unchangedSince + 0.6f || gameTime() > nextLook;
+    };
+    if (onlyLooksOn)
+      tour.driver.waitFor("something new", isWorthAPicture, 60);
+    else
+      tour.driver.driveUntil(isWorthAPicture);
+    if (stage::tripHasEnded()) tour.driver.waitFor("the report", isOver);
+    if (isOver()) break;
+    tour.picture(name + (gameTime() > unchangedSince + 0.6f ? "-card-" + std::to_string(++cards) : ""));
+    unchangedSince = INFINITY;
+    nextLook = gameTime() + 40;
+  }
+  tour.driver.wait(1);
+  tour.picture(name + "-won");
+}
+
+// From the report to the map.
+void goOn(Tour& tour, const std::string& name) {
+  tour.driver.tap(report().continueBtn->object());
+  tour.driver.waitFor(
+      "the map", [] { return findInScenes<MapPage>() && stage::isCurtainUp(); }, 60);
+  tour.driver.wait(2.5f);
+  tour.picture(name);
+}
+
+void startNextLesson(Tour& tour, const std::string& name) {
+  for (const Ref<MapFlag>& flag : findAllInScenes<MapFlag>())
+    if (flag->next->isActiveInScene()) tour.trip.game.tap(&flag->button->object());
+  tour.driver.wait(1);
+  tour.picture(name);
+  tour.trip.game.tap(&findInScenes<MapPage>()->startLevel->object());
+}
+
+const Stretch firstEvening("first-evening", [](Tour& tour) {
+  RunningGame& game = tour.trip.game;
+  TestDriver& driver = tour.driver;
+  game.hasAcceptedPrivacy = false;
+  game.start();
+  driver.wait(2);
+  tour.picture("language");
+  LanguageSelection& languages = *MenuInstantiator::language;
+  game.tap(&languages.Language[tour.language()]->object());
+  game.tap(&languages.confirm->object());
+  driver.wait(2);
+  tour.picture("consent");
+  game.tap(&findInScenes<PrivacyPolicyController>()->accept->object());
+  driver.wait(2.5f);
+  tour.picture("card");
+  game.tap(&MenuController::menuOnboarding->onboardingCard->continueBtn->mainButton->object());
+  driver.wait(1);
+  tour.picture("loading");
+
+  playLesson(tour, "throttle", true);
+  for (const char* lesson : {"limits", "doors"}) {
+    goOn(tour, std::string("before-") + lesson);
+    startNextLesson(tour, lesson);
+    playLesson(tour, lesson, false);
+  }
+  goOn(tour, "after-the-lessons");
+  game.tap(&findInScenes<MapPage>()->back->object());
+  driver.waitFor(
+      "the menu", [] { return Scene::current()->number() == 1 && stage::isCurtainUp(); }, 60);
+  driver.wait(2.5f);
+  tour.picture("menu");
+});
 
 }  // namespace

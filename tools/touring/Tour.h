@@ -26,6 +26,7 @@ class Tour {
   RunningTrip trip;
   TestDriver driver;
 
+  int language() const { return language_; }
   void startAtMenu();                    // in the tour's language
   void startTrip(const TripPlan& plan);  // without the menus; the engine is off
   void view(CameraPermitType camera);    // the player's choice of a camera

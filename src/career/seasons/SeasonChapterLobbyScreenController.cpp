@@ -185,8 +185,7 @@ void SeasonChapterLobbyScreenController::SelectionUpdate(int index) {
 
 void SeasonChapterLobbyScreenController::ContinueNow(bool isAuto) {
   const int season = progress().chapterSelection;
-  if (details(season)._seasontype == Seasontype::CinematicSeason || !hasMapPage())
-    return menu().ShowScreen(ScreenNames::seasonChapter);
+  if (details(season)._seasontype == Seasontype::CinematicSeason) return menu().ShowScreen(ScreenNames::seasonChapter);
   SeasonDownload(all()[season]->object().find<AssetBundleClass>(), isAuto);
 }
 

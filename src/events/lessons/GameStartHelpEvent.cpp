@@ -30,8 +30,7 @@ namespace {
 constexpr float rolling = 0.1f, felt = 6;  // km/h
 constexpr float goal = 60;                 // in the unit that the HUD shows
 constexpr float fullThrottle = 0.95f;
-constexpr float gentle = 50;        // per cent of the throttle
-constexpr float longestStand = 20;  // seconds
+constexpr float gentle = 50;  // per cent of the throttle
 // Until a hint at the throttle. The second one moves it.
 constexpr float shareOfWay = 0.3f, secondsPerHint = 12;
 
@@ -104,8 +103,7 @@ Sequence GameStartHelpEvent::askForThrottle() {
   stopExplaining();  // a card holds the train
 
   objectives().ObjectiveDisplay(_objectiveData[0]);
-  for (float waited = 0; speed() < rolling; waited += frameTime(), co_await nextFrame)
-    if (waited > longestStand) pushThrottle(gentle, false);
+  co_await untilPlayer([] { return speed() >= rolling; }, [this] { pushThrottle(gentle, false); });
   cameraChanged = start(SwitchCamera());
   hints().StopLeverAnimation();
   objectives().ObjectiveCompleted();

@@ -18,9 +18,13 @@ using namespace stage;
 
 namespace {
 
-constexpr float underWay = 5;      // km/h
-constexpr int brakingPlace = 150;  // metres
-constexpr float leniency = 1.5f;   // on the line's limits
+constexpr float underWay = 5;        // km/h
+constexpr float gentle = 50;         // per cent of the throttle
+constexpr float brakingPlace = 150;  // metres
+constexpr float leniency = 1.5f;     // on the line's limits
+
+// Metres to a stand with the full brake.
+float brakingDistance() { return speed() * speed() / 75; }
 
 HelpController& hints() { return *hub().helpController; }
 
@@ -33,6 +37,7 @@ Sequence SpeedLimitEvent::StartEvent() {
   co_await askForKey();
   co_await explainLimits();
   co_await askToSlowDown();
+  co_await until([] { return toStopPoint() < brakingPlace; });  // within the last, low limit
   objectives().ObjectiveCompleted();
   speedlimitController.stop();
 }
@@ -43,7 +48,7 @@ Sequence SpeedLimitEvent::askForKey() {
   pathFinder().pathFoundEvent.add(this, &SpeedLimitEvent::PathFound);
   objectives().ObjectiveDisplay(_objectiveData[0]);
   hints().StartClickAnimation(hub().engineStartController->engineStartButton->object());
-  co_await until(engineRuns);
+  co_await untilPlayer(engineRuns, [this] { start(hub().engineStartController->EngineStartButton()); });
   objectives().ObjectiveCompleted();
   hints().StopClickAnimation();
   co_await until(hasPath);
@@ -51,7 +56,8 @@ Sequence SpeedLimitEvent::askForKey() {
 }
 
 Sequence SpeedLimitEvent::explainLimits() {
-  co_await until([] { return speed() >= underWay; });
+  co_await untilPlayer([] { return speed() >= underWay; },
+                       [this] { start(levers().AutoAcceleration(gentle, 0.5f, false)); });
   speedlimitController = start(watchLimit());
   objectives().ObjectiveDisplay(_objectiveData[1]);
   explain(CharacterSides::Right, "This is your train current speed.", shown(TextTypes::trainSpeed));
@@ -64,16 +70,23 @@ Sequence SpeedLimitEvent::explainLimits() {
   explain(CharacterSides::Left, "Upcoming SpeedLimit to  help you react quickly.", shown(TextTypes::upcomingLimit));
 }
 
+// Early enough to read it and brake, however fast the train comes.
 Sequence SpeedLimitEvent::askToSlowDown() {
-  while (isAhead(0.05f)) {
-    if (toStopPoint() < truncated(speed()) || (toStopPoint() < brakingPlace && !isExplaining())) {
-      preaccelation = levers().accCounterTranslation;
-      start(watchThrottle());
-      explain(CharacterSides::Right, "Slow Down.Stop at the marker.");
-      co_return;
-    }
-    co_await nextFrame;
-  }
+  co_await until([] {
+    const auto left = static_cast<float>(toStopPoint());
+    return (left < brakingPlace && !isExplaining()) || left < 1.5f * brakingDistance() + 0.6f * speed();
+  });
+  preaccelation = levers().accCounterTranslation;
+  start(watchThrottle());
+  explain(CharacterSides::Right, "Slow Down.Stop at the marker.");
+  start(stopInTime());
+}
+
+// For whoever has not touched the throttle since.
+Sequence SpeedLimitEvent::stopInTime() {
+  const auto isBraking = [this] { return levers().accCounterTranslation < preaccelation; };
+  co_await until([&] { return isBraking() || static_cast<float>(toStopPoint()) < brakingDistance(); });
+  if (!isBraking()) AutoBreakApplied(false);
 }
 
 bool SpeedLimitEvent::isAhead(float share) const { return static_cast<float>(toStopPoint()) > totalDistance * share; }

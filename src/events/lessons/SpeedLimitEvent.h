@@ -21,6 +21,7 @@ class SpeedLimitEvent : public GuidedLesson {
   Sequence askForKey();
   Sequence explainLimits();
   Sequence askToSlowDown();
+  Sequence stopInTime();
   Sequence watchLimit();
   Sequence watchThrottle();
   bool isAhead(float share) const;  // more than that share of the way is

@@ -3,21 +3,17 @@
 #include "career/GameDataForCareerWeekDays.h"
 #include "core/start/MainController.h"
 #include "events/Staging.h"
-#include "events/help/HelpController.h"
 #include "freedrive/endscreens/ReportMenu.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
 #include "network/followers/TrainController.h"
 #include "network/routing/TrainPathFinder.h"
 #include "presentation/cameras/CameraController.h"
-#include "trains/doors/DoorScript.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/InputController.h"
-#include "trip/cab/DoorControl.h"
 #include "trip/cab/EngineStartController.h"
 #include "trip/ending/EndController.h"
 
 DESCRIPTION(CommonEvent, EventBaseClass)
-DESCRIPTION(DoorHelpEvent, CommonEvent)
 
 using namespace stage;
 
@@ -64,48 +60,5 @@ Sequence CommonEvent::brakeForStation() {
 void CommonEvent::EndEvent() {
   closeWalkieTalkie();
   hub().smileyMenuController->reportMenu->ShowMenu(TripResult::isSuccess(MainController::endResult));
-  EventBaseClass::EndEvent();
-}
-
-// The door tutorial ---------------------------------------------------------------------------------------------------
-
-Sequence DoorHelpEvent::StartEvent() {
-  start(EventBaseClass::StartEvent());
-  co_await nextFrame;
-  doorStartHelp = DoorHelp::State_EngineStart;
-  hub().engineStartController->engineStart.add(this, &DoorHelpEvent::EngineStarted);
-  joinTrip();
-  co_await until([this] { return doorStartHelp != DoorHelp::State_EngineStart; });
-
-  askForDoors(0);
-  co_await until([] { return DoorScript::MainDoorState != DoorState::close || speed() > creeping; });
-  objectives().ObjectiveCompleted();
-  doorStartHelp = DoorHelp::State_DoorClose;
-  hub().helpController->StopClickAnimation();
-  co_await seconds(2);
-
-  if (speed() >= creeping) {
-    objectives().ObjectiveStatus(_objectiveData[1], ObjectiveStatusEnum::Failed);
-  } else {
-    askForDoors(1);
-    // Doors that are still opening have not been closed.
-    co_await until([] { return DoorScript::MainDoorState != DoorState::active || speed() > creeping; });
-    co_await until([] { return DoorScript::MainDoorState != DoorState::open || speed() > creeping; });
-    objectives().ObjectiveCompleted();
-  }
-  co_await until([] { return speed() <= 0; });
-  hub().helpController->StopClickAnimation();
-  co_await brakeForStation();
-}
-
-void DoorHelpEvent::askForDoors(int objective) {
-  objectives().ObjectiveDisplay(_objectiveData[objective]);
-  const DoorScript& doors = *hub().doorScript;
-  const int button = doors.ISPlayerOpenCorrectDoor(DoorScript::DoorTypeEnum::right) ? 1 : 0;
-  hub().helpController->StartClickAnimation(doors.doorControl->DoorB[button]->object());
-}
-
-void DoorHelpEvent::EndEvent() {
-  closeWalkieTalkie();
   EventBaseClass::EndEvent();
 }

@@ -19,20 +19,3 @@ class CommonEvent : public EventBaseClass {
   // Where the level asks for it, takes over from a driver who comes in too fast.
   Sequence brakeForStation();
 };
-
-// The door tutorial: open the doors on the platform side, then close them.
-class DoorHelpEvent : public CommonEvent {
- public:
-  INNER_ENUM(DoorHelp, State_EngineStart, State_DoorOpen, State_DoorClose)
-  DoorHelp doorStartHelp = DoorHelp::State_EngineStart;
-
-  Sequence StartEvent() override;
-  void EndEvent() override;  // leaves the report to the trip
-
-  void EngineStarted() { doorStartHelp = DoorHelp::State_DoorOpen; }
-
-  DESCRIBED(DoorHelpEvent)
-
- private:
-  void askForDoors(int objective);
-};

@@ -1,8 +1,10 @@
 #include "services/advertising/AdShowing.h"
 
-#include "career/seasons/Seasons.h"
+#include "content/SeasonInfo.h"
 #include "core/GameConstants.h"
 #include "core/loading/DynamicLoad.h"
+#include "core/records/SeasonCareerData.h"
+#include "core/start/MainController.h"
 #include "events/EventSystemManager.h"
 #include "services/account/PlatformServicesManager.h"
 #include "stage/Stage.h"
@@ -33,13 +35,6 @@ bool isMapStillClosed(const SeasonCareerData& seasons) {
              State_Chapter_Level::finished;
 }
 
-// stand-in: the map page claims them, which opens the next ones.
-void claimWonLevels() {
-  SeasonCareerData& record = seasons::progress();
-  const auto unclaimed = [&] { return record.GetLevelClaimId(record.chapterSelection); };
-  for (int level = unclaimed(); level >= 0; level = unclaimed()) record.ClaimedStatusChanged(level);
-}
-
 }  // namespace
 
 Sequence AdShowing::takeBreak() {
@@ -52,11 +47,7 @@ Sequence AdShowing::takeBreak() {
 void AdShowing::SceneChanging() {
   MainController::_eventSystemManager->stopStartSearch();
   MainController::_eventSystemManager->RemovedAllEvent();
-  int scene = takeNextScene();
-  if (scene == SceneIndex::MAP_MENU && !seasons::hasMapPage()) {
-    claimWonLevels();
-    scene = SceneIndex::MENU;
-  }
+  const int scene = takeNextScene();
   DynamicLoad::instance->OpenScene(scene, scene == SceneIndex::MAP_MENU);
 }
 

@@ -4,7 +4,7 @@
 #include "events/help/BarFillSystem.h"
 #include "events/help/HelpController.h"
 #include "events/help/HelpControllerForMessageType.h"
-#include "events/levels/CommonEvent.h"
+#include "events/lessons/DoorHelpEvent.h"
 #include "trains/doors/DoorScript.h"
 #include "trip/TestDriver.h"
 #include "trip/cab/DoorControl.h"

@@ -3,7 +3,7 @@
 
 #include "events/SeasonTrip.h"
 #include "events/help/HelpController.h"
-#include "events/levels/CommonEvent.h"
+#include "events/lessons/DoorHelpEvent.h"
 #include "freedrive/endscreens/MapViewEndScreenMapViewController.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/ending/EndController.h"
@@ -41,6 +41,26 @@ TEST_F(Lesson, WhoOnlyLooksOnIsDrivenToSixtyAndHasWon) {
   MainController::seasonCareerData->chapterSelection = 2;
   EXPECT_EQ(state(EventEnum::gameStartHelp), State_Chapter_Level::finished);
   EXPECT_EQ(state(EventEnum::speedLimitHelp), State_Chapter_Level::locked) << "a claim opens it";
+}
+
+TEST_F(Lesson, NobodyWhoOnlyLooksOnIsStuck) {
+  for (const auto& [lesson, ending] : {std::pair{EventEnum::speedLimitHelp, TripResult::completed},
+                                       {EventEnum::doorEvent, TripResult::stationMissed}}) {
+    ASSERT_TRUE(level.start(lesson));
+    const auto objectives = tasks();
+    driver.waitFor("the end", isOver, 600);
+    EXPECT_EQ(objectives[0]->objectiveStatus, ObjectiveStatusEnum::Completed);
+    EXPECT_EQ(MainController::endResult, ending) << nameOf(lesson);
+  }
+}
+
+// Who never brakes is stopped in time, whatever the speed.
+TEST_F(Lesson, FullThrottleStillEndsAtTheMarker) {
+  ASSERT_TRUE(level.start(EventEnum::speedLimitHelp));
+  driver.startEngine();
+  driver.setThrottle(100);
+  driver.waitFor("the end", isOver, 400);
+  EXPECT_EQ(MainController::endResult, TripResult::completed);
 }
 
 TEST_F(Lesson, ThePushThatIsAskedForIsFeltAtOnce) {

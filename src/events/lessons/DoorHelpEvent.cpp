@@ -1,0 +1,78 @@
+#include "events/lessons/DoorHelpEvent.h"
+
+#include "events/Staging.h"
+#include "events/help/HelpController.h"
+#include "trains/doors/DoorScript.h"
+#include "trip/InputController.h"
+#include "trip/cab/DoorControl.h"
+#include "trip/cab/DrivingController.h"
+#include "trip/cab/EngineStartController.h"
+
+DESCRIPTION(DoorHelpEvent, CommonEvent)
+
+using namespace stage;
+
+namespace {
+
+constexpr float creeping = 0.1f;  // km/h
+constexpr float gentle = 50;      // per cent of the throttle
+
+DoorScript::DoorTypeEnum platformSide() {
+  const bool isRight = doors().ISPlayerOpenCorrectDoor(DoorScript::DoorTypeEnum::right);
+  return isRight ? DoorScript::DoorTypeEnum::right : DoorScript::DoorTypeEnum::left;
+}
+
+Ref<Button> doorButton() {
+  return doors().doorControl->DoorB[platformSide() == DoorScript::DoorTypeEnum::right ? 1 : 0];
+}
+
+// Until the doors are no longer in that state, or the train moves.
+Sequence untilDoorsLeave(DoorState state) {
+  return untilPlayer([=] { return DoorScript::MainDoorState != state || speed() > creeping; },
+                     [] { doors().DoorButtonPress(platformSide()); });
+}
+
+}  // namespace
+
+Sequence DoorHelpEvent::StartEvent() {
+  start(EventBaseClass::StartEvent());
+  co_await nextFrame;
+  doorStartHelp = DoorHelp::State_EngineStart;
+  EngineStartController& key = *hub().engineStartController;
+  key.engineStart.add(this, &DoorHelpEvent::EngineStarted);
+  joinTrip();
+  co_await untilPlayer([this] { return doorStartHelp != DoorHelp::State_EngineStart; },
+                       [&] { start(key.EngineStartButton()); });
+
+  askForDoors(0);
+  co_await untilDoorsLeave(DoorState::close);
+  objectives().ObjectiveCompleted();
+  doorStartHelp = DoorHelp::State_DoorClose;
+  hub().helpController->StopClickAnimation();
+  co_await seconds(2);
+
+  if (speed() >= creeping) {
+    objectives().ObjectiveStatus(_objectiveData[1], ObjectiveStatusEnum::Failed);
+  } else {
+    askForDoors(1);
+    // Doors that are still opening have not been closed.
+    co_await until([] { return DoorScript::MainDoorState != DoorState::active || speed() > creeping; });
+    co_await untilDoorsLeave(DoorState::open);
+    objectives().ObjectiveCompleted();
+  }
+  if (inSeason()) showOrbitView();  // other trips leave the doors' view by themselves
+  start(untilPlayer(isMoving, [this] { start(levers().AutoAcceleration(gentle, 0.5f, false)); }));
+  co_await until([] { return speed() <= 0; });
+  hub().helpController->StopClickAnimation();
+  co_await brakeForStation();
+}
+
+void DoorHelpEvent::askForDoors(int objective) {
+  objectives().ObjectiveDisplay(_objectiveData[objective]);
+  hub().helpController->StartClickAnimation(doorButton()->object());
+}
+
+void DoorHelpEvent::EndEvent() {
+  closeWalkieTalkie();
+  EventBaseClass::EndEvent();
+}
