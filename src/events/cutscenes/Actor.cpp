@@ -3,6 +3,8 @@
 #include "events/cutscenes/CutsceneController.h"
 #include "platform/assets/Templates.h"
 #include "platform/basics/Log.h"
+#include "platform/drawing/Material.h"
+#include "platform/drawing/Renderer.h"
 #include "platform/motion/Animator.h"
 
 DESCRIPTION(Actor, Component, motion, right, left, act, takePlace, lookAt, turnTo, hold, holdLeft, emptyHands)
@@ -95,6 +97,8 @@ void Actor::holdLeft(const std::string& thing) { take(thing, "left"); }
 void Actor::take(const std::string& thing, const char* hand) {
   things_.add(spawn("models/people/" + thing + ".glb", object().child(armOf(hand))));
   if (thing == "lunch_boxes" || thing == "tea_glasses") full_.add(things_.back());
+  if (const Ref<SceneObject> cloth = things_.back()->child("cloth"))  // of a flag: whoever shows one lets trains pass
+    cloth->find<Renderer>()->setMaterial(Asset<Material>::load("materials/flag-green.json"));
 }
 
 // Whatever the hand does.

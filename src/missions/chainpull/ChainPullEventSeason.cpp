@@ -4,6 +4,7 @@
 #include "missions/chainpull/ChainPullEvent.h"
 #include "platform/motion/Tween.h"
 #include "presentation/cameras/CameraController.h"
+#include "presentation/cameras/CameraMotion.h"
 #include "presentation/sound/TripVolumes.h"
 #include "trains/building/TrainData.h"
 #include "trains/parts/CompartmentData.h"
@@ -159,20 +160,25 @@ Sequence ChainPullEventSeason::standStill() {
 }
 
 // He runs on the side that the camera sees.
-Sequence ChainPullEventSeason::bringTea(Ref<SceneObject> coach, Ref<SceneObject> start) {
-  constexpr float beside = 1.75f, ground = -0.46f;  // from the track's middle, and from the rails
-  constexpr float untilSheSeesHim = 9;              // seconds
+Sequence ChainPullEventSeason::bringTea(Ref<SceneObject> coach, Ref<SceneObject> farCoach) {
+  constexpr float beside = 1.35f, ballast = -0.11f;  // from the track's middle, and from the rails
+  constexpr float untilSheSeesHim = 13;              // seconds
+  constexpr float closeUp = 3.2f;                    // metres from the camera
   co_await nextFrame;
   const float side = coach->toLocal(cutsceneController->cutsceneCamera->object().position()).x < 0 ? -beside : beside;
   const Ref<SceneObject> door = SceneObject::make("door", object());
-  door->setPosition(coach->toWorld({side, ground, 1}));
+  door->setPosition(coach->toWorld({side, ballast, 1}));
   door->setRotation(lookRotation(coach->position() - coach->toWorld({side, 0, 0})));
   SceneObject& runner = husband->object();
-  runner.setPosition(start->toWorld({side, ground, 0}));
+  runner.setPosition(farCoach->toWorld({side, ballast, 0}));
   co_await seconds(untilSheSeesHim);
   runner.setActive(true);
   husband->hold("tea_glasses");
-  co_await husband->runTo(door);
+  SequenceHandle run = start(husband->runTo(door));
+  co_await until([&] { return distance(runner.position(), door->position()) < 12; });
+  cutsceneController->SetCameraTarget(runner);
+  cutsceneController->cutsceneCameraOrbit->Distance = closeUp;
+  co_await run;
 }
 
 // On to the station ---------------------------------------------------------------------------------------------------

@@ -62,7 +62,7 @@ class ChainPullEventSeason : public StoryEvent {
   Sequence leave();
   Sequence gatherSpeed();
   Sequence standStill();
-  Sequence bringTea(Ref<SceneObject> coach, Ref<SceneObject> start);
+  Sequence bringTea(Ref<SceneObject> coach, Ref<SceneObject> farCoach);
   Sequence driveOn();
   void CabButtonClicked(Ref<CabObject> button, bool isClicked);
 

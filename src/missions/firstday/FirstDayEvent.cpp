@@ -22,7 +22,8 @@
 #include "trip/hud/ObjectivesCanvasController.h"
 #include "trip/hud/TextController.h"
 
-DESCRIPTION(FirstDayEvent, StoryEvent, closingGate, lateCars, signal, signalView, gateView, singalEndPos, crossingSound,
+DESCRIPTION(FirstDayEvent, StoryEvent, closingGate, lateCars, signal, signalView, gateView, keeperView,
+            singalEndPos, crossingSound,
             onBoard, player, locoPilot, engineAngle, aboveView, cabinAngle, playerView, arrival, cameraAutoSwitc, doorways,
             intro, phraseLocoPilotIntro, phraseThrottlePush, phraseReach70, phraseReached70, revealFirstDay)
 
@@ -32,7 +33,7 @@ namespace {
 
 constexpr float slowly = 50, halfWay = 60, fast = 90;  // km/h
 constexpr float firstShot = 7;                         // seconds at the crossing, before the train leaves
-constexpr float sighted = 115, nearby = 30;            // metres to the signal before the crossing
+constexpr float sighted = 115, nearby = 30, fromBehindHer = 8;  // metres to the signal before the crossing
 constexpr float brakingMargin = 30;                    // metres, on top of what a gentle stop needs
 constexpr float lastMetres = 250;                      // before the station, in which 90 comes too late
 constexpr float viewChange = 0.3f;                     // seconds in which a found path sets the trip's own camera
@@ -136,7 +137,9 @@ Sequence FirstDayEvent::passCrossing() {
   closingGate->GateClosing();
   closingGate->gateKepper->lookAt(player->object());
   crossingSound->play();
-  gateView->shake = 0.1f;
+  co_await until([this] { return distanceTo(signal) < fromBehindHer; });
+  film(keeperView);
+  keeperView->shake = 0.1f;
   co_await until([this] { return distanceTo(set) < nearby; });
   co_await until([this] { return distanceTo(set) > nearby; });
   closingGate->GateKeepAnimationStop();

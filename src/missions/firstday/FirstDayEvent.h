@@ -28,7 +28,7 @@ class FirstDayEvent : public StoryEvent {
   Ref<ClosingGate> closingGate;
   List<Ref<CarMovement>> lateCars;  // come while the gate closes
   Ref<SceneObject> signal;          // turns green as the gate closes
-  Ref<VirtualCamera> signalView, gateView;
+  Ref<VirtualCamera> signalView, gateView, keeperView;
   Ref<SceneObject> singalEndPos;  // where the first shot of the crossing ends
   Ref<SoundSource> crossingSound;
 

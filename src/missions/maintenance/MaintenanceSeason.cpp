@@ -1,12 +1,14 @@
 #include "missions/maintenance/MaintenanceSeason.h"
 
 #include "network/followers/TrainController.h"
+#include "platform/interface/Tweens.h"
 #include "platform/motion/VirtualCamera.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/sound/TripVolumes.h"
 #include "trains/building/TrainData.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/cab/CabController.h"
 #include "trip/cab/EngineStartController.h"
 #include "trip/hud/TextController.h"
 
@@ -28,6 +30,12 @@ constexpr std::array<float, 2> cutsAt{150, 80};
 
 constexpr float limit = 50;  // in the unit that the HUD shows
 constexpr float secondsToBrake = 15;
+
+// Who has to keep below 50 needs the dial and the throttle; the rest would stand before the film.
+void showOnlyTheLevers(bool isFilm) {
+  fade(cab().cabControlCanvas, isFilm ? 0 : 1, 0.25f);
+  objectives()._canvasGroup->setEnabled(!isFilm);
+}
 
 }  // namespace
 
@@ -80,7 +88,9 @@ Sequence MaintenanceEventSeason::StartEvent() {
   recordStep("CutScene TrackMaintence");
   placeCutsceneRig().StartSequence(MaintenanceSequence());
   cameras().cameraCanvasContainer->setEnabled(false);
+  showOnlyTheLevers(true);
   co_await until([this] { return isLost || !CutsceneController::_activeSequence; });
+  showOnlyTheLevers(false);
   if (isLost) co_return lose();
 
   // All twelve are there.
