@@ -29,8 +29,8 @@ Sequence closeCabDoor(Ref<SceneObject> person);
 // Puts two people of a set into the cab, in place of its plain crew. Like that one they are only seen from outside.
 void seatInCab(const Ref<Actor>& driver, const Ref<Actor>& assistant);
 void showCrew(bool shown);  // hidden while they stand on the platform
-bool hasArrived();   // stands at the last station
-float shownSpeed();  // as the HUD has it, in km/h or mph
+bool hasArrived();          // stands at the last station
+float shownSpeed();         // as the HUD has it, in km/h or mph
 
 // A place on the player's path. Unlike a straight line to it, the distance shrinks below 0 once the train is past.
 class Milestone {

@@ -3,6 +3,9 @@
 DESCRIPTION(PhraseConversationEvent, StoryEvent, conversationPhrase)
 DESCRIPTION(StationEvent, Component)
 DESCRIPTION(SoloTripEvent, Component)
+DESCRIPTION(HumanEvent, StationEvent)
+DESCRIPTION(NormalEvent, StationEvent)
+DESCRIPTION(OtherPeoples, Component)
 
 Sequence PhraseConversationEvent::StartEvent() {
   start(EventBaseClass::StartEvent());

@@ -23,3 +23,15 @@ class SoloTripEvent : public Component {
  public:
   DESCRIBED(SoloTripEvent)
 };
+class HumanEvent : public StationEvent {
+ public:
+  DESCRIBED(HumanEvent)
+};
+class NormalEvent : public StationEvent {
+ public:
+  DESCRIBED(NormalEvent)
+};
+class OtherPeoples : public Component {
+ public:
+  DESCRIBED(OtherPeoples)
+};

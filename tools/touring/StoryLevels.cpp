@@ -101,23 +101,32 @@ const Stretch firstDrive("first-drive", [](Tour& tour) {
   };
   const auto toSignal = [&](float metres) { return [=] { return stage::distanceTo(mission()->signal) < metres; }; };
   story.pictureWhen("curtain", films("over the road"), 1.5f);
-  for (int second : {3, 5, 7}) story.pictureWhen("opening-" + text(second), [] { return true; }, 2);
+  for (int second : {3, 5, 7})
+    story.pictureWhen(
+        "opening-" + text(second), [] { return true; }, 2);
   story.pictureWhen("leaving", films("beside the engine"), 2);
   story.pictureWhen("above", films("above the train"), 3);
-  story.pictureWhen("above-later", [] { return true; }, 3);
-  for (int metres : {100, 60, 28, 12}) story.pictureWhen("signal-" + text(metres), toSignal(static_cast<float>(metres)), 0);
-  for (int i = 0; i < 4; ++i) story.pictureWhen("passing-" + text(i + 1), [] { return true; }, 1.4f);
+  story.pictureWhen(
+      "above-later", [] { return true; }, 3);
+  for (int metres : {100, 60, 28, 12})
+    story.pictureWhen("signal-" + text(metres), toSignal(static_cast<float>(metres)), 0);
+  for (int i = 0; i < 4; ++i)
+    story.pictureWhen(
+        "passing-" + text(i + 1), [] { return true; }, 1.4f);
   story.pictureWhen("passed", films("beside the engine"), 2);
   story.pictureWhen("pilot", films("from the windscreen"), 2);
   story.pictureWhen("throttle", films("behind the seats"), 2);
-  story.pictureWhen("levers", [&] { return !mission()->cutsceneObject; }, 2);
+  story.pictureWhen(
+      "levers", [&] { return !mission()->cutsceneObject; }, 2);
   story.pictureWhen("to-ninety", offersReply);
-  story.pictureWhen("ninety", [] { return stage::speed() > 90; }, 1);
+  story.pictureWhen(
+      "ninety", [] { return stage::speed() > 90; }, 1);
   for (const char* camera : {"at the ramp", "on the platform", "at the stop"})
     story.pictureWhen(replaced(camera, " ", "-"), films(camera), 1.5f);
   story.report("arrived");
   story.pictureWhen("two-minutes", isTalking, 2);
-  story.pictureWhen("not-hungry", [] { return conversations().speaker == CharacterName::playeruniform; }, 1.5f);
+  story.pictureWhen(
+      "not-hungry", [] { return conversations().speaker == CharacterName::playeruniform; }, 1.5f);
   story.report("finished");
 });
 const Stretch theChain("the-chain", [](Tour& tour) {
@@ -135,7 +144,9 @@ const Stretch theChain("the-chain", [](Tour& tour) {
   story.pictureWhen("running", [] { return stage::speed() > 60; });
   story.pictureWhen("pulled", comesTo(afterChainPulling), 3);
   story.pictureWhen("coach", comesTo(gaurd_passenger), 2.5f);
-  for (int second : {12, 18, 24, 28, 32}) story.pictureWhen("coach-" + text(second), [] { return true; }, second > 24 ? 3.6f : 5.6f);
+  for (int second : {12, 18, 24, 28, 32})
+    story.pictureWhen(
+        "coach-" + text(second), [] { return true; }, second > 24 ? 3.6f : 5.6f);
   story.pictureWhen("found", comesTo(againGaurd), 2);
   story.pictureWhen("going-on", comesTo(Co_Op_Mode), 4);
   story.pictureWhen("evening", comesTo(work_Assin), 3);
@@ -177,10 +188,12 @@ const Stretch theSuit("the-suit", [](Tour& tour) {
   StoryTour story(tour, EventEnum::packageDelivery);
   for (int line = 1; !stage::hasPath(); ++line) {
     const CharacterName speaker = conversations().speaker;
-    story.pictureWhen(text(line), [&] { return stage::hasPath() || conversations().speaker != speaker; }, 1.2f);
+    story.pictureWhen(
+        text(line), [&] { return stage::hasPath() || conversations().speaker != speaker; }, 1.2f);
   }
   story.pictureWhen("racing", [] { return PlayerTrainManager::speed > 60; });
-  story.pictureWhen("fits", [] { return stage::speed() < 1 && isTalking(); }, 3);
+  story.pictureWhen(
+      "fits", [] { return stage::speed() < 1 && isTalking(); }, 3);
   story.report("finished");
 });
 const Stretch evening("evening", [](Tour& tour) { talkThrough(tour, EventEnum::epilogue); });

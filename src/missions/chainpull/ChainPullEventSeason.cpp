@@ -23,15 +23,13 @@ using namespace stage;
 
 namespace {
 
-constexpr float almost = 30, wanted = 40;  // km/h
+constexpr float almost = 30, wanted = 40;   // km/h
 constexpr float limitsForBeginners = 1.5f;  // out of the station the line allows 50
 
 bool isHorn(const Ref<CabObject>& control) {
   return control->_itemCategory == CabItemCategory::horn || control->_itemCategory == CabItemCategory::doublehorn;
 }
-Ref<SceneObject> hornButton() {
-  return (*std::ranges::find_if(cab().cabObjects, isHorn))->cabButton[0]->object();
-}
+Ref<SceneObject> hornButton() { return (*std::ranges::find_if(cab().cabObjects, isHorn))->cabButton[0]->object(); }
 
 }  // namespace
 
@@ -144,10 +142,13 @@ Sequence ChainPullEventSeason::standStill() {
   const auto& coaches = train().currentCoach->trainModel;
   const int coach = coaches.count() / 2;
   circle(placeCutsceneRig(), coaches[coach]->object());
-  start(bringTea(coaches[coach]->object(), coaches[std::min(coach + 2, coaches.count() - 1)]->object()));
+  const SequenceHandle tea =
+      start(bringTea(coaches[coach]->object(), coaches[std::min(coach + 2, coaches.count() - 1)]->object()));
   objectives()._canvasGroup->setEnabled(false);
   co_await talk(guard_Passenger);
   co_await seconds(1);
+  tea.stop();
+  husband->object().setActive(false);  // he has his seat again
   objectives()._canvasGroup->setEnabled(true);
   removeCutsceneRig();
   showView(view);

@@ -4,11 +4,11 @@
 #include "missions/firstday/ClosingGate.h"
 #include "missions/firstday/RevealFirstDay.h"
 #include "network/laying/PlacedPieces.h"
+#include "network/routing/TrainPathFinder.h"
+#include "network/signals/SignalController.h"
 #include "platform/drawing/Renderer.h"
 #include "platform/interface/Tweens.h"
 #include "platform/scene/Frame.h"
-#include "network/routing/TrainPathFinder.h"
-#include "network/signals/SignalController.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/sound/TripVolumes.h"
 #include "trains/building/TrainData.h"
@@ -22,22 +22,22 @@
 #include "trip/hud/ObjectivesCanvasController.h"
 #include "trip/hud/TextController.h"
 
-DESCRIPTION(FirstDayEvent, StoryEvent, closingGate, lateCars, signal, signalView, gateView, keeperView,
-            singalEndPos, crossingSound,
-            onBoard, player, locoPilot, engineAngle, aboveView, cabinAngle, playerView, arrival, cameraAutoSwitc, doorways,
-            intro, phraseLocoPilotIntro, phraseThrottlePush, phraseReach70, phraseReached70, revealFirstDay)
+DESCRIPTION(FirstDayEvent, StoryEvent, closingGate, lateCars, signal, signalView, gateView, keeperView, singalEndPos,
+            crossingSound, onBoard, player, locoPilot, engineAngle, aboveView, cabinAngle, playerView, arrival,
+            cameraAutoSwitc, doorways, intro, phraseLocoPilotIntro, phraseThrottlePush, phraseReach70, phraseReached70,
+            revealFirstDay)
 
 using namespace stage;
 
 namespace {
 
-constexpr float slowly = 50, halfWay = 60, fast = 90;  // km/h
-constexpr float firstShot = 7;                         // seconds at the crossing, before the train leaves
+constexpr float slowly = 50, halfWay = 60, fast = 90;           // km/h
+constexpr float firstShot = 7;                                  // seconds at the crossing, before the train leaves
 constexpr float sighted = 115, nearby = 30, fromBehindHer = 8;  // metres to the signal before the crossing
-constexpr float brakingMargin = 30;                    // metres, on top of what a gentle stop needs
-constexpr float lastMetres = 250;                      // before the station, in which 90 comes too late
-constexpr float viewChange = 0.3f;                     // seconds in which a found path sets the trip's own camera
-constexpr float cutRange = 30;                         // metres from the engine to the next camera on the way in
+constexpr float brakingMargin = 30;                             // metres, on top of what a gentle stop needs
+constexpr float lastMetres = 250;                               // before the station, in which 90 comes too late
+constexpr float viewChange = 0.3f;  // seconds in which a found path sets the trip's own camera
+constexpr float cutRange = 30;      // metres from the engine to the next camera on the way in
 
 // The ride to the crossing takes more than a minute. On the screen it passes in a few seconds.
 class TimeLapse {
@@ -56,7 +56,7 @@ class TimeLapse {
 
 const std::string routesCrossing = "models/lineside/level_crossing.glb";
 // What the route puts on its road. The set brings its own.
-constexpr std::array traffic{"village/auto_rickshaw", "village/bus",   "village/bullock_cart", "town/lorry",
+constexpr std::array traffic{"village/auto_rickshaw", "village/bus",    "village/bullock_cart", "town/lorry",
                              "town/car_red",          "town/car_white", "town/car_yellow"};
 constexpr float roadsReach = 45;  // metres
 
@@ -173,9 +173,8 @@ Sequence FirstDayEvent::pushThrottle() {
   start(watchThrottle());
   const float before = levers().accCounterTranslation;
   const Shared<ObjectiveData> push = _objectiveData[0];
-  co_await until([&] {
-    return push->objectiveStatus != ObjectiveStatusEnum::None || levers().accCounterTranslation > before;
-  });
+  co_await until(
+      [&] { return push->objectiveStatus != ObjectiveStatusEnum::None || levers().accCounterTranslation > before; });
   if (push->objectiveStatus == ObjectiveStatusEnum::Failed) co_return;
   hub().helpController->StopLeverAnimation();
   objectives().ObjectiveCompleted();
@@ -242,9 +241,8 @@ Sequence FirstDayEvent::AutoSwtich() {
   }
   // He looks out before the train stands.
   const Ref<SceneObject> viewer = cameraAutoSwitc.back()->object();
-  const Ref<SceneObject> doorway = *std::ranges::min_element(doorways, {}, [&](const Ref<SceneObject>& side) {
-    return distance(side->position(), viewer->position());
-  });
+  const Ref<SceneObject> doorway = *std::ranges::min_element(
+      doorways, {}, [&](const Ref<SceneObject>& side) { return distance(side->position(), viewer->position()); });
   player->takePlace(doorway);
   player->act("wave");
   co_await openCabDoor(doorway);
@@ -262,7 +260,8 @@ Sequence FirstDayEvent::SoundStart() {
   }
 }
 
-// What else there is ---------------------------------------------------------------------------------------------------
+// What else there is
+// ---------------------------------------------------------------------------------------------------
 
 // No drop of tea is spilt: 3 km/h a second, see driveTo.
 bool FirstDayEvent::isNear() const {

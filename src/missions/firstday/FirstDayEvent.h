@@ -1,5 +1,5 @@
-// The hero's first drive. The train runs by itself past the crossing that his mother keeps; then the pilot gives him the
-// throttle. He reaches 60 and 90 before the next station, where the train brakes by itself.
+// The hero's first drive. The train runs by itself past the crossing that his mother keeps; then the pilot gives him
+// the throttle. He reaches 60 and 90 before the next station, where the train brakes by itself.
 //
 // Whoever never pushes the throttle has lost when the train comes to a stand.
 #pragma once
@@ -37,9 +37,9 @@ class FirstDayEvent : public StoryEvent {
   List<Ref<SceneObject>> doorways;  // where the hero looks out at the end, one on each side
   Ref<VirtualCamera> engineAngle, aboveView, cabinAngle, playerView;
 
-  Ref<SceneObject> arrival;                   // stands at the next platform
-  List<Ref<VirtualCamera>> cameraAutoSwitc;   // along the way in; the last one at the stop point
-  Ref<SoundSource> intro;                     // the music of the arrival
+  Ref<SceneObject> arrival;                  // stands at the next platform
+  List<Ref<VirtualCamera>> cameraAutoSwitc;  // along the way in; the last one at the stop point
+  Ref<SoundSource> intro;                    // the music of the arrival
 
   Ref<Phrase> phraseLocoPilotIntro, phraseThrottlePush, phraseReach70, phraseReached70;
   Ref<RevealFirstDay> revealFirstDay;

@@ -5,8 +5,8 @@
 #include "missions/firstday/StationChatter.h"
 #include "presentation/sound/TripVolumes.h"
 
-DESCRIPTION(Prologue, StagedTalk, player, locoPilot, stationMaster, stationMasterCamera, playerFollowCamera, outsideEngineView,
-            outsidePlayerEngineView, intro, stationMasterConvo, locoPilotConvo, chatter)
+DESCRIPTION(Prologue, StagedTalk, player, locoPilot, stationMaster, stationMasterCamera, playerFollowCamera,
+            outsideEngineView, outsidePlayerEngineView, intro, stationMasterConvo, locoPilotConvo, chatter)
 
 using namespace stage;
 

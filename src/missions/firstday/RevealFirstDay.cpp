@@ -6,7 +6,7 @@ DESCRIPTION(RevealFirstDay, Component, revealScreen, showLogo, topScreeen, botto
 
 namespace {
 
-constexpr float outOfView = 1024, opening = 5;                          // units; seconds
+constexpr float outOfView = 1024, opening = 5;                           // units; seconds
 constexpr float titleFade = 2, titleComesAfter = 2, titleGoesAfter = 8;  // seconds
 
 }  // namespace

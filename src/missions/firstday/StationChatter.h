@@ -29,11 +29,11 @@ class PeoplePhrase : public Component {
 class CommonPeopleBehaviour : public Component {
  public:
   PeoplePhraseTypes peopleType = PeoplePhraseTypes::Man1;
-  Ref<NavAgent> agent;                   // only for those who walk
-  Ref<Animator> controller;              // "state" is 1 on a walk, otherwise 0
-  Ref<SceneObject> dialogModel;          // the bubble, while a conversation runs
+  Ref<NavAgent> agent;           // only for those who walk
+  Ref<Animator> controller;      // "state" is 1 on a walk, otherwise 0
+  Ref<SceneObject> dialogModel;  // the bubble, while a conversation runs
   Ref<Label> dialogText;
-  Ref<SceneObject> endDestination;       // of MoveToPosition
+  Ref<SceneObject> endDestination;  // of MoveToPosition
 
   Sequence PositionText(Ref<Camera> cam);  // keeps the bubble above the head while it shows
   Sequence MoveToPosition();               // the game does not use it
