@@ -219,7 +219,9 @@ void placeBeside(const TrackItem& platform, SceneObject& set, const Stop& stop) 
 
 void placeAtPlatform(SceneObject& set) {
   const auto& points = train().engine->train_points;
-  placeBeside(*Game::currentStation, set, {points[0]->position(), points[0]->position() - points[1]->position()});
+  // Until the next leg begins, a stop's platform is still the one ahead.
+  const Ref<TrackItem> platform = hasArrived() ? pathFinder().getNextStationItem() : Game::currentStation;
+  placeBeside(*platform, set, {points[0]->position(), points[0]->position() - points[1]->position()});
 }
 
 void placeAtNextPlatform(SceneObject& set) {

@@ -39,15 +39,21 @@ TEST_F(Goods, DiggersDriveAboardRideInEveryCurveAndDriveOff) {
   EXPECT_LT(onWagon(first, last).z, -stage::deckEnd) << "it has left the train";
 }
 
-// Whoever only drives, and taps nothing away, gets through every delivery.
-TEST_F(Goods, ArriveAndAreFinished) {
-  for (const EventEnum story : {EventEnum::FirstdeliveryQuarryToCementFactory, EventEnum::FactoryToSurat, EventEnum::DrivefromSuratToSOU}) {
-    SCOPED_TRACE(nameOf(story));
-    ASSERT_TRUE(level.start(story));
-    level.answersNobody = true;
-    ASSERT_TRUE(level.playUntil([] { return stage::tripHasEnded(); }, 500));
-    driver.waitFor("the report", [&] { return state(story) == State_Chapter_Level::finished; });
-  }
+struct EveryDelivery : Goods, testing::WithParamInterface<EventEnum> {};
+
+// Whoever only drives, and taps nothing away, gets through.
+TEST_P(EveryDelivery, ArrivesAndIsFinished) {
+  ASSERT_TRUE(level.start(GetParam()));
+  level.answersNobody = true;
+  ASSERT_TRUE(level.playUntil([] { return stage::tripHasEnded(); }, 500));
+  driver.waitFor("the record", [] { return state(GetParam()) == State_Chapter_Level::finished; });
 }
+
+INSTANTIATE_TEST_SUITE_P(Goods, EveryDelivery,
+                         testing::Values(EventEnum::FirstdeliveryQuarryToCementFactory, EventEnum::FactoryToSurat,
+                                         EventEnum::DrivefromSuratToSOU, EventEnum::DeliverTurbineToDam,
+                                         EventEnum::TurfGrassRollGianttree, EventEnum::SeatTvscreenBlackscreen,
+                                         EventEnum::MoteraFinalSequence),
+                         [](const auto& level) { return nameOf(level.param); });
 
 }  // namespace

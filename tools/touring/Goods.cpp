@@ -78,4 +78,23 @@ const Stretch sea("diggers-for-surat", [](Tour& tour) {
   delivery.pictureWhen("end", stage::tripHasEnded, 4);
 });
 
+// Loaded while people talk, and driven to the stop.
+void showDelivery(Tour& tour, EventEnum story, int seconds) {
+  Delivery delivery(tour, story);
+  delivery.pictureWhen("talk", [] { return conversations().isTalking(); }, 1.5f);
+  delivery.pictures("loading", seconds / 4, 4);
+  delivery.pictureWhen("drive", [] { return isMoving(20); });
+  delivery.pictureWhen("on-the-way", [] { return isMoving(70); });
+  delivery.pictureWhen("arrival", hasArrived, 2);
+  if (story == EventEnum::MoteraFinalSequence) delivery.pictures("film", 20, 4);
+  delivery.pictureWhen("end", stage::tripHasEnded, 4);
+}
+
+const Stretch turbine("a-spare-turbine", [](Tour& tour) { showDelivery(tour, EventEnum::DeliverTurbineToDam, 20); });
+const Stretch tree("tree-on-a-train", [](Tour& tour) { showDelivery(tour, EventEnum::TurfGrassRollGianttree, 24); });
+const Stretch chairs("forty-thousand-chairs", [](Tour& tour) { showDelivery(tour, EventEnum::SeatTvscreenBlackscreen, 24); });
+const Stretch jeeps("one-jeep-snores", [](Tour& tour) { showDelivery(tour, EventEnum::Army_Transport, 48); });
+const Stretch turbines("eleven-years", [](Tour& tour) { showDelivery(tour, EventEnum::Dam_Turbine_Transport, 40); });
+const Stretch soup("four-boxes", [](Tour& tour) { showDelivery(tour, EventEnum::MoteraFinalSequence, 16); });
+
 }  // namespace

@@ -74,6 +74,8 @@ Sequence GoodsMission::filmPassing(float metres) {
   }
 }
 
+bool GoodsMission::isPlatformLeft() const { return wagon(0)->toLocal(set->children()[0]->position()).x < 0; }
+
 void GoodsMission::meetReceivers() {
   showHud(false);
   set = receivers;

@@ -17,6 +17,7 @@ class GoodsMission : public StoryEvent {
   void openCurtain();  // for levels whose loading screen waits for the mission
   void beginDrive();   // the player gets the levers
   void meetReceivers();
+  bool isPlatformLeft() const;  // of the train; the set has been staged
   static void cutTo(const Ref<VirtualCamera>& camera);
   // Each camera has the view while the train is that near. The player drives on.
   Sequence filmPassing(float metres);

@@ -88,19 +88,19 @@ def loading_chute(m):
 
 @load
 def load_turbine(m):
-    """A water turbine's wheel, lying in its cradle."""
-    steel = mix("silver", "steel", 0.4)
+    """A water turbine: its wheel lies in a cradle, and its shaft beside it."""
+    steel, bronze = mix("silver", "steel", 0.4), mix("marigold", "rust", 0.45)
     m.smooth = 40
-    for z in (-3.1, 3.1):
-        m.add(kit.box((2.7, 0.35, 0.4), (0, 0.18, z - 1.2), "wood") + kit.box((2.7, 0.35, 0.4), (0, 0.18, z + 1.2), "wood"))
-        m.add(kit.lathe([(1.35, 0.4), (1.35, 0.7), (1.0, 0.75), (0.9, 1.9), (1.15, 2.0), (1.15, 2.3), (0.5, 2.35), (0.45, 2.8)], (0, 0, z), steel, 18))
-        for i in range(11):
-            a = 2 * math.pi * i / 11
-            place = lambda r, t, y: (r * math.cos(a + t), y, z + r * math.sin(a + t))
-            blade = [place(0.92, 0, 0.75), place(1.32, 0.25, 0.75), place(1.2, 0.75, 1.95), place(0.9, 0.5, 1.95)]
-            thin = kit.sheet(blade, mix("marigold", "rust", 0.4))
-            m.add(thin + thin.flipped())
-        m.add(kit.both(kit.tube([(1.4, 0.1, z - 1.3), (0.5, 2.4, z), (1.4, 0.1, z + 1.3)], 0.03, "black", 4)))
+    m.add(kit.join([kit.box((2.8, 0.35, 0.4), (0, 0.18, z), "wood") for z in (0.6, 3.4, -1.6, -5.2)]))
+    m.add(kit.lathe([(1.45, 0.4), (1.45, 0.75), (1.05, 0.8), (0.95, 2.0), (1.2, 2.1), (1.2, 2.45), (0.5, 2.5), (0.4, 3.0)], (0, 0, 2), steel, 18))
+    for i in range(9):
+        a = 2 * math.pi * i / 9
+        place = lambda r, t, y: (r * math.cos(a + t), y, 2 + r * math.sin(a + t))
+        blade = [place(0.98, 0, 0.82), place(1.38, 0.2, 0.82), place(1.22, 0.5, 2.05), place(0.96, 0.35, 2.05)]
+        thin = kit.sheet(blade, bronze)
+        m.add(thin + thin.flipped())
+    m.add(kit.cylinder(0.42, 5.0, (0, 0.85, -3.3), "z", steel, 14) + kit.join([kit.cylinder(0.75, 0.25, (0, 0.85, z), "z", bronze, 14) for z in (-0.9, -5.7)]))
+    m.add(kit.both(kit.tube([(1.45, 0.1, 0.7), (0.5, 2.5, 2), (1.45, 0.1, 3.3)], 0.03, "black", 4)))
 
 
 @load
@@ -181,3 +181,38 @@ def ramp_plank(m):
     """3.2 m long, along x from the middle."""
     m.far = 0
     m.add(kit.box((3.2, 0.07, 0.55), (0, 0, 0), "wood") + kit.join([kit.box((0.05, 0.03, 0.5), (x, 0.045, 0), "dark_wood") for x in (-1.3, -0.9, -0.5, -0.1, 0.3, 0.7, 1.1)]))
+
+
+@kit.model
+def loading_crane(m):
+    """Rolls along a track at x = 0, below a platform's roof, with one leg beyond the goods that wait at x = 4. `box`
+    runs across, `magnet` hangs from it."""
+    m.far, m.reach, m.shade, m.fade = 0, 2, 0.62, (0, 5, 0.8)
+    yellow, dark = "marigold", "charcoal"
+    near, far, top = -2.4, 5.25, 4.4
+    for x, foot in ((near, 0), (far, 0.84)):
+        m.add(kit.join([kit.tube([(x, foot + 0.3, z), (x, top, z * 0.4)], 0.16, yellow, 4) for z in (-1.9, 1.9)]))
+        m.add(kit.box((0.34, 0.34, 4.6), (x, foot + 0.4, 0), yellow) + kit.join([kit.cylinder(0.22, 0.2, (x, foot + 0.22, z), "x", dark, 10) for z in (-1.9, 1.9)]))
+    m.add(kit.join([kit.box((far - near + 0.6, 0.4, 0.22), ((near + far) / 2, top + 0.1, z), yellow) for z in (-0.75, 0.75)]))
+    box = m.node("box", (4.0, top, 0))
+    m.add(kit.box((1.0, 0.4, 1.9), (4.0, top + 0.45, 0), "teal", bevel=0.04) + kit.cylinder(0.2, 1.2, (4.0, top + 0.5, 0), "z", dark, 8), box)
+    magnet = m.node("magnet", (4.0, 3.75, 0), "box")
+    m.add(kit.lathe([(0.62, 0.0), (0.62, 0.2), (0.34, 0.3), (0.1, 0.46)], (4.0, 3.75, 0), dark, 14) + kit.cylinder(0.64, 0.07, (4.0, 3.83, 0), "y", "red", 14), magnet)
+    m.add(kit.join([kit.cylinder(0.025, 1.5, (4.0 + x, 4.9, 0), "y", "black", 5) for x in (-0.07, 0.07)]), magnet)
+
+
+@kit.model
+def load_jeep(m):
+    """An open jeep for the post and the doctor, as it stands on a wagon."""
+    m.far, m.reach, m.shade, m.fade = 0.3, 0.7, 0.6, (0, 1.4, 0.8)
+    green, dark = mix("leaf", "soil", 0.4), "charcoal"
+    for z in (-1.2, 1.2):
+        m.add(kit.both(kit.cylinder(0.4, 0.26, (0.72, 0.4, z), "x", dark, 12) + kit.cylinder(0.18, 0.28, (0.72, 0.4, z), "x", green, 8)))
+    m.add(kit.box((1.3, 0.3, 3.6), (0, 0.62, 0), dark) + kit.box((1.42, 0.5, 1.2), (0, 0.98, 1.2), green, bevel=0.05))
+    m.add(kit.both(kit.box((0.07, 0.42, 2.2), (0.68, 0.95, -0.6), green)) + kit.box((1.42, 0.42, 0.07), (0, 0.95, -1.7), green))
+    m.add(kit.both(kit.box((0.3, 0.08, 0.95), (0.76, 0.88, 1.2), green)) + kit.box((1.36, 0.5, 0.05), (0, 1.45, 0.56), "glass"))
+    m.add(kit.join([kit.tube([(x, 1.15, z), (x, 1.95, z)], 0.035, dark, 4) for x in (-0.66, 0.66) for z in (-1.6, 0.5)]))
+    m.add(kit.box((1.44, 0.07, 2.2), (0, 1.98, -0.55), mix("sand", green, 0.4), bevel=0.03))
+    m.add(kit.join([kit.box((0.44, 0.5, 0.12), (x, 1.1, -0.5), "bark") + kit.box((0.44, 0.12, 0.46), (x, 0.86, -0.25), "bark") for x in (-0.33, 0.33)]))
+    m.add(kit.join([kit.cylinder(0.1, 0.04, (x, 1.02, 1.82), "z", "lamp_white", 8) for x in (-0.45, 0.45)]) + kit.box((0.7, 0.3, 0.03), (0, 0.96, 1.81), dark))
+    m.add(kit.box((0.5, 0.36, 0.02), (0, 1.2, -1.75), "white") + kit.box((0.3, 0.08, 0.03), (0, 1.2, -1.76), "red") + kit.box((0.08, 0.3, 0.03), (0, 1.2, -1.76), "red"))

@@ -180,9 +180,7 @@ def kavitha(m):
     return figure.finish()
 
 
-@kit.model
-def rajiv(m):
-    """Driver and rival: hair, jacket and smile arrive first."""
+def _rajiv(m):
     figure = Figure(m, size=1.03, girth=1.0, **FACE)
     face(figure, "skin_light", nose=1.0, jaw=1.08, brow=1.3)
     wardrobe.hair(figure, "hair", front=1.690, temple=1.650, thick=0.012, top=0.028)
@@ -202,6 +200,23 @@ def rajiv(m):
     body.arms(figure, "skin_light", "red", length=0.49, width=0.060, cuff=0.046, trim="maroon")
     body.legs(figure, "charcoal", top=0.090, knee=0.060, calf=0.056, hem=0.050)
     body.shoes(figure, "white", "red")
+    return figure
+
+
+@kit.model
+def rajiv(m):
+    """Driver and rival: hair, jacket and smile arrive first."""
+    return _rajiv(m).finish()
+
+
+@kit.model
+def rajiv_dusty(m):
+    """Taken for a statue: white with stone dust, and with a garland."""
+    figure = _rajiv(m)
+    for face_ in m.nodes["body"].shape.faces:
+        if not callable(face_.colour):
+            face_.colour = kit.mix(face_.colour, "white", 0.8)
+    clothes.scarf(figure, "marigold", 1.02)
     return figure.finish()
 
 

@@ -1,0 +1,233 @@
+#include "missions/goods/GoodsTransport.h"
+
+#include "core/utilities/Utils.h"
+#include "missions/goods/GoodsTrain.h"
+#include "platform/motion/Follower.h"
+#include "platform/motion/Timeline.h"
+#include "presentation/cameras/CameraController.h"
+#include "presentation/cameras/CameraEyeController.h"
+#include "presentation/weather/WeatherInitialiser.h"
+#include "stage/GameData.h"
+#include "trip/InputController.h"
+#include "trip/cab/DrivingController.h"
+#include "ui/ScreenTools.h"
+
+DESCRIPTION(Common_Event, GoodsMission, canvoStartPhrase, cutscenePhrase, clearShot, propsOnTrackParent, time,
+            cutSceneTime, LoadList, numOfLoadingObjs, LoadingCrane, invert, craneController, LoadingCranePosition,
+            SplineController, controller, stopPos, unloadPos, Ramp, RampPosition, skipLoadingButton, IsCutSceneEvent,
+            CutSceneObject, distantViews, cutSceneTimeline, cutSceneDialogue)
+
+using namespace stage;
+
+namespace {
+
+constexpr Vector3 besideWagon{2, -0.23f, 0};  // from its deck to the platform, where goods wait for the crane
+constexpr float rampSpeed = 1.4f;    // metres a second
+constexpr float secondsPerCamera = 7, secondsUntilTour = 5;
+
+}  // namespace
+
+Sequence Common_Event::StartEvent() {
+  start(EventBaseClass::StartEvent());
+  loadingObjCount_ = numOfLoadingObjs;
+  if (!canvoStartPhrase) LoadingCrane = false;
+  setOut();
+  co_await until(hasPath);
+
+  if (set) stageAtPlatform();
+  if (LoadingCrane) invert = isPlatformLeft();
+  spawnLoads();
+  setHour(time);
+  if (LoadingCrane) placeCrane();
+  if (SplineController) placeRamp();
+  openCurtain();
+  if (canvoStartPhrase) say(canvoStartPhrase);
+  start(cameraTour());
+  if (canvoStartPhrase) {
+    if (LoadingCrane || SplineController) loading_ = start(loadAll());
+    co_await until([this] { return !loading_.running() && eventState == NextDialog; });
+  }
+  co_await beginDriving();
+
+  co_await brakeAtStation();
+  if (SplineController) co_await unload();
+  if (IsCutSceneEvent) co_await showFilm();
+  closeWalkieTalkie();
+  showReport(true);
+}
+
+void Common_Event::OnCommunicationReceived(const CommData& _commonData) {
+  if (readyToPlay_) return;
+  GoodsMission::OnCommunicationReceived(_commonData);
+  if (_commonData.response_action == 0 || !loading_.running()) return;
+  skipLoadingButton->object().setActive(true);
+  screens::onTap(skipLoadingButton, this, [this] { start(skipLoading()); });
+}
+
+void Common_Event::setHour(int hour) const {
+  plan().timer = static_cast<float>(hour);
+  hub().weatherInitialiser->timeInit(TimeSpan::ofHours(plan().timer), false);
+}
+
+// Loading -------------------------------------------------------------------------------------------------------------
+
+int Common_Event::nextWagon() const { return wagonCount() - 1 - numOfLoadingObjs; }
+
+void Common_Event::spawnLoads() {
+  for (int i = 0; i < wagonCount() - 1 && !LoadList.empty(); ++i) {
+    const Ref<SceneObject> load = place(LoadList[i % LoadList.count()], i);
+    Vector3 at = load->find<OffsetController>() ? load->find<OffsetController>()->compartmentOffSetPos : Vector3();
+    if (i >= nextWagon() && (LoadingCrane || SplineController)) {
+      loadingObjects_.add(load);
+      if (LoadingCrane) at += invert ? Vector3{-besideWagon.x, besideWagon.y, 0} : besideWagon;
+      load->setActive(LoadingCrane);  // those for the ramp are shown by their followers until they stand
+    }
+    load->setLocalPosition(at);
+  }
+  if (!propsOnTrackParent) return;
+  propsOnTrackParent->setPosition(wagon(0)->position());
+  propsOnTrackParent->setRotation(wagon(0)->rotation());
+  propsOnTrackParent->setActive(true);
+}
+
+void Common_Event::placeCrane() {
+  SceneObject& crane = craneController->object();
+  crane.setParent(wagon(nextWagon()));
+  crane.setLocalPosition(LoadingCranePosition);
+  crane.setAngles({0, invert ? 180.0f : 0.0f, 0});
+  crane.setParent(object());
+  crane.setActive(true);
+}
+
+void Common_Event::placeRamp() {
+  showGuardsVan(false);
+  Ramp->setParent(wagon(wagonCount() - 2));
+  Ramp->setLocalPosition(RampPosition);
+  Ramp->setLocalRotation({});
+  Ramp->setActive(true);
+}
+
+void Common_Event::LoadObjectTotrain(const Ref<SceneObject>& load) {
+  load->setParent(wagon(nextWagon())->child("load"));
+  load->setLocalPosition(load->find<OffsetController>()->compartmentOffSetPos);
+  load->setLocalRotation({});
+  load->setActive(true);
+  --numOfLoadingObjs;
+}
+
+Sequence Common_Event::loadAll() {
+  if (LoadingCrane) {
+    for (const Ref<SceneObject>& load : loadingObjects_) {
+      const float height = deckHeight + load->find<OffsetController>()->compartmentOffSetPos.y;
+      co_await craneController->Load(load, wagon(nextWagon()), height,
+                                     [this](const Ref<SceneObject>& placed) { LoadObjectTotrain(placed); });
+    }
+    craneController->loadingComplete = true;
+  } else {
+    for (int i = 0; i < controller.count(); ++i) co_await ride(i, stopPos[i], true);
+  }
+}
+
+Sequence Common_Event::ride(int follower, float goal, bool forward) {
+  Follower& load = *controller[follower];
+  load.setEnabled(true);
+  load.forward = forward;
+  load.speed = rampSpeed;
+  co_await until([&] { return forward ? load.position >= goal : load.position <= goal; });
+  load.speed = 0;
+  load.setEnabled(false);
+}
+
+Sequence Common_Event::cameraTour() {
+  co_await seconds(secondsUntilTour);
+  if (LoadingCrane) co_return co_await craneController->Cameras();
+  if (!clearShot) co_return;
+  clearShot->setParent(wagon(0));
+  clearShot->setLocalPosition({});
+  clearShot->setLocalRotation({});
+  clearShot->setActive(true);
+  while (!readyToPlay_)
+    for (const Ref<VirtualCamera>& camera : clearShot->findAllBelow<VirtualCamera>(Among::all)) {
+      cutTo(camera);
+      for (float left = secondsPerCamera; left > 0 && !readyToPlay_; co_await nextFrame) left -= frameTime();
+    }
+  clearShot->setActive(false);
+}
+
+Sequence Common_Event::skipLoading() {
+  skipLoadingButton->object().setActive(false);
+  skipped_ = true;
+  co_await cameras().cameraEyeController->FadeIn_Out(true, nullptr);
+  loading_.stop();
+  if (LoadingCrane) {
+    craneController->ResetCrane();
+    craneController->loading = false;
+    craneController->loadingComplete = true;
+    numOfLoadingObjs = loadingObjCount_;
+    for (const Ref<SceneObject>& load : loadingObjects_) LoadObjectTotrain(load);
+  }
+  for (int i = 0; SplineController && i < controller.count(); ++i) {
+    controller[i]->position = stopPos[i];
+    controller[i]->speed = 0;
+    controller[i]->refresh();
+    controller[i]->setEnabled(false);
+  }
+}
+
+// The drive -----------------------------------------------------------------------------------------------------------
+
+Sequence Common_Event::beginDriving() {
+  readyToPlay_ = true;
+  if (skipLoadingButton) skipLoadingButton->object().setActive(false);
+  if (SplineController) {
+    for (int i = 0; i < loadingObjects_.count(); ++i) {
+      loadingObjects_[i]->setActive(true);
+      controller[i]->object().setActive(false);
+    }
+    Ramp->setActive(false);
+    showGuardsVan(true);
+  }
+  if (skipped_)
+    cameras().cameraEyeController->FadeIn_Out(false);
+  else
+    co_await cameras().cameraEyeController->FadeIn_Out(0.4f, nullptr);
+  beginDrive();
+}
+
+Sequence Common_Event::unload() {
+  showHud(false);
+  showGuardsVan(false);
+  for (int i = 0; i < loadingObjects_.count(); ++i) {
+    loadingObjects_[i]->setActive(false);
+    controller[i]->object().setActive(true);
+  }
+  Ramp->setActive(true);
+  for (int i = controller.count(); i-- > 0;)  // the last one aboard stands in the way of the others
+    if (i < unloadPos.count()) co_await ride(i, unloadPos[i], false);
+}
+
+// The film ------------------------------------------------------------------------------------------------------------
+
+Sequence Common_Event::showFilm() {
+  co_await cameras().cameraEyeController->FadeIn_Out(5.0f, [this] {
+    showHud(false);
+    levers().container->setActive(false);
+    setHour(cutSceneTime);
+  });
+  const Ref<SceneObject> overlay = cutSceneDialogue.CutsceneSubtitle->copy(object());
+  overlay->setActive(true);
+  cutSceneDialogue.Init(overlay);
+  distantViews->setPosition(wagon(0)->position());
+  distantViews->setRotation(wagon(0)->rotation());
+  set = CutSceneObject;
+  stageAtPlatform();
+  if (cutscenePhrase) say(cutscenePhrase);
+  cutSceneTimeline->play();
+  cutSceneTimeline->setTime(cutSceneDialogue.cutSceneStartTime);
+  const SequenceHandle subtitles = start(cutSceneDialogue.StartCutScene(cutSceneTimeline));
+  const SequenceHandle music = start(cutSceneDialogue.PlayCutSceneMusic(cutSceneTimeline));
+  const SequenceHandle balance = start(KSUtils::Utils::SetAudioSourcePriority(
+      cutSceneDialogue.CutsceneDialogueSource, cutSceneDialogue.CutsceneAudioSource, 0.75f, 0.3f));
+  co_await until([this] { return !cutSceneTimeline->playing(); });
+  for (const SequenceHandle& running : {subtitles, music, balance}) SequenceHandle(running).stop();
+}

@@ -1,0 +1,69 @@
+// A delivery that is all in its template: what stands on the wagons, how the last of it comes aboard (at once, by crane,
+// or up a ramp on splines), what is said meanwhile, and whether a film ends it.
+#pragma once
+
+#include "missions/goods/CutSceneDialogue.h"
+#include "missions/goods/GoodsMission.h"
+#include "missions/goods/LoadingCraneController.h"
+
+namespace platform {
+class Follower;
+class Timeline;
+}  // namespace platform
+
+class Common_Event : public GoodsMission {
+ public:
+  enum ConvoEnum { Start, NextDialog };  // the drive begins with NextDialog
+
+  Ref<Phrase> canvoStartPhrase, cutscenePhrase;
+  Ref<SceneObject> clearShot;           // cameras about the train: each child is shown for 7 s
+  Ref<SceneObject> propsOnTrackParent;  // stands where the first wagon does
+  int time = 12, cutSceneTime = 12;     // hours of the day
+
+  // Goods with an OffsetController, used in turn. Those that come aboard in play go to the last wagons.
+  List<Ref<SceneObject>> LoadList;
+  int numOfLoadingObjs = 0;
+
+  bool LoadingCrane = false;
+  bool invert = false;  // the crane works on the left, where the platform is
+  Ref<LoadingCraneController> craneController;
+  Vector3 LoadingCranePosition;  // on its wagon
+
+  bool SplineController = false;
+  Ref<SceneObject> Ramp;           // authored about the last wagon but one
+  List<Ref<Follower>> controller;  // below it, one for each load
+  List<float> stopPos, unloadPos;  // metres along their splines: aboard, and back on the ground
+  Vector3 RampPosition;
+  Ref<Button> skipLoadingButton;
+
+  bool IsCutSceneEvent = false;
+  Ref<SceneObject> CutSceneObject;  // the film's set, for placeAtPlatform
+  Ref<SceneObject> distantViews;    // cameras of the film that look at the land, from the first wagon
+  Ref<Timeline> cutSceneTimeline;
+  CutSceneDialogue cutSceneDialogue;
+
+  Sequence StartEvent() override;
+  void OnCommunicationReceived(const CommData& _commonData) override;
+
+  DESCRIBED(Common_Event)
+
+ private:
+  void spawnLoads();
+  void placeCrane();
+  void placeRamp();
+  void LoadObjectTotrain(const Ref<SceneObject>& load);
+  Sequence loadAll();
+  Sequence ride(int follower, float until, bool forward);  // a load on its spline
+  Sequence cameraTour();
+  Sequence skipLoading();
+  Sequence beginDriving();
+  Sequence unload();
+  Sequence showFilm();
+  void setHour(int hour) const;
+  int nextWagon() const;  // for the next load that comes aboard
+
+  List<Ref<SceneObject>> loadingObjects_;
+  int loadingObjCount_ = 0;
+  bool readyToPlay_ = false, skipped_ = false;
+  SequenceHandle loading_;
+};
