@@ -3,7 +3,7 @@
 #include "core/records/BuilderData.h"
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "garage/GarageTools.h"
 #include "garage/customisation/CustomizationScreenController.h"
 #include "garage/customisation/SkinCustomizationScreen.h"
@@ -166,7 +166,7 @@ void TrainBuilderScreenController::hidePanel() {
 // What the sub-screens share ------------------------------------------------------------------------------------------
 
 void TrainBuilderScreenController::LoadBarController(int alpha) {
-  CommonFunctions::CanVasUpdate(static_cast<float>(alpha), loadingBar->rotateObj, 0.5f);
+  panels::fadeTo(loadingBar->rotateObj, static_cast<float>(alpha), 0.5f);
 }
 
 void TrainBuilderScreenController::BlackIn() {

@@ -117,15 +117,13 @@ Sequence Game::SpawnPlayer() {
   Ref<TrainParentData> coaches = makeTrainSet(++locomotiveId, platform);
   trainManager->EnginePointReturnEvent.add(this, &Game::OnPointReturned);
   if (isTrainset)
-    start(trainManager->QuorlinGeneratingOnPoint(platform, compartment_count, engines->object(), coaches->object(),
-                                                 engine_model, nullptr, engine_power, permitAssets, false, false,
-                                                 true));
+    co_await trainManager->QuorlinGeneratingOnPoint(platform, compartment_count, engines->object(), coaches->object(),
+                                                    engine_model, nullptr, engine_power, permitAssets, false, false,
+                                                    true);
   else
-    start(trainManager->quorlinGeneratingOnepoint(platform, compartment_count, engines->object(), coaches->object(),
-                                                  engine_model, coach_model, engine_power, permitAssets,
-                                                  plan().is_DoubleEngine, stop.isEngineOnly, false));
-  co_await until([this] { return returned_point != nullptr; });
-
+    co_await trainManager->quorlinGeneratingOnepoint(platform, compartment_count, engines->object(), coaches->object(),
+                                                     engine_model, coach_model, engine_power, permitAssets,
+                                                     plan().is_DoubleEngine, stop.isEngineOnly, false);
   makePlayer(std::exchange(returned_point, nullptr), locomotiveId);
   engines->object().rename("trainPlayer");
   coaches->object().rename(coachName());
@@ -148,12 +146,8 @@ Sequence Game::SpawnPlayer() {
 
 Sequence Game::dressPlayer() {
   const StationListClass stop = trip().currentStop();  // a copy: it is read after waits
-  start(TextureChanging(stop.engineId));
-  co_await until([this] { return isTextureChanged; });
-  if (!propsAssetBundles) {
-    start(PropsPlaced(stop.engineId));
-    co_await until([this] { return isPropsPlaced; });
-  }
+  co_await TextureChanging(stop.engineId);
+  if (!propsAssetBundles) co_await PropsPlaced(stop.engineId);
   if (carriesLoad(stop.coachId)) {
     coachmodle = player;
     TradeItemPayloadClass();
@@ -199,10 +193,8 @@ Sequence Game::CoachSpawnOnly() {
   noEngines->add<TrainParentData>();
   Ref<TrainParentData> coaches = makeTrainSet(++locomotiveId, platform);
   trainManager->EnginePointReturnEvent.add(this, &Game::OnPointReturned);
-  start(trainManager->quorlinGeneratingOnepoint(platform, compartment_count, noEngines, coaches->object(), nullptr,
-                                                coach_model, nullptr, permitAssets, false, false, true));
-  co_await until([this] { return returned_point != nullptr; });
-
+  co_await trainManager->quorlinGeneratingOnepoint(platform, compartment_count, noEngines, coaches->object(), nullptr,
+                                                   coach_model, nullptr, permitAssets, false, false, true);
   Ref<SceneObject> head = std::exchange(returned_point, nullptr);
   coaches->object().rename(coachName());
   enlist(coaches, trainManager->allcoachData);

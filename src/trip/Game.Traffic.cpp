@@ -211,10 +211,8 @@ Sequence Game::buildTrain(TrainOrder order) {
   trainManager->EnginePointReturnEvent.add(this, &Game::OnPointReturned);
   auto build =
       isTrainset(*order.engine) ? &TrainManager::QuorlinGeneratingOnPoint : &TrainManager::quorlinGeneratingOnepoint;
-  start((*trainManager.*build)(order.platform, order.coaches, engines->object(), coaches->object(), engine_model,
-                               coach_model, engine_power, permitAssets, false, false, false));
-  co_await until([this] { return returned_point != nullptr; });
-
+  co_await (*trainManager.*build)(order.platform, order.coaches, engines->object(), coaches->object(), engine_model,
+                                  coach_model, engine_power, permitAssets, false, false, false);
   Ref<SceneObject> head = std::exchange(returned_point, nullptr);
   head->rename("trainAI " + text(order.row));
   engines->object().rename(head->name());

@@ -11,7 +11,7 @@
 #include "core/records/RouteNetworkData.h"
 #include "core/records/TrainAllLoyaltyData.h"
 #include "core/start/MainController.h"
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "events/conversations/CommunicationManager.h"
 #include "events/help/HelpController.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
@@ -195,7 +195,7 @@ void InputController::ChooseLeverType() {
     if (set && set != chosen) set->object().destroy();
   drivingControls = chosen;
   if (enginesOwn && chosen != enginesOwn) LeverMechanism(chosen, enginesOwn);
-  CommonFunctions::CanVasUpdate(1, cabController->_cabControllerBtn, 0.25f);
+  panels::show(cabController->_cabControllerBtn, true);
 }
 
 void InputController::LeverMechanism(Ref<DrivingController> drivingController,

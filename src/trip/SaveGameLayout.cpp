@@ -2,7 +2,7 @@
 
 #include "core/start/MainController.h"
 #include "core/texts/LocalizationManager.h"
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "network/cities/CityClass.h"
 #include "network/cities/CityName.h"
 #include "platform/motion/Tween.h"
@@ -18,6 +18,7 @@ DESCRIPTION(SaveGameLayout, Component, _canvasGroup, description, beforeSaveStri
             _gameSaveInputField, _inputFieldCanvasGroup, warningText, _warningCanvasGroup, saveGameBtn, saveGameBtnText,
             SaveGameInit, Close)
 
+using panels::show;
 using screens::playSound;
 
 namespace {
@@ -27,7 +28,6 @@ constexpr float warningSeconds = 2;
 
 std::string asFileName(const std::string& name) { return cleanFileName(replaced(replaced(name, " ", ""), ":", "-")); }
 bool isSaved(const std::string& name) { return fileExists(dataFolder() + "/" + layoutFolder + "/" + name + ".dat"); }
-void show(const Ref<CanvasGroup>& group, bool shown) { CommonFunctions::CanvasUpdate(group, shown); }
 
 }  // namespace
 

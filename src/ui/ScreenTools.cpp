@@ -2,8 +2,7 @@
 
 #include "core/start/MainController.h"
 #include "core/texts/LocalizationManager.h"
-#include "core/utilities/CommonFunctions.h"
-#include "platform/interface/Tweens.h"
+#include "core/utilities/Panels.h"
 
 namespace screens {
 
@@ -29,9 +28,8 @@ void onChange(const Ref<Toggle>& toggle, Component* owner, std::function<void()>
   });
 }
 
-void show(const Ref<CanvasGroup>& panel, bool shown) { CommonFunctions::CanVasUpdate(shown ? 1 : 0, panel, fadeTime); }
-
-bool isShown(const Ref<CanvasGroup>& panel) { return panel && fadeEndAlpha(panel) != 0; }
+void show(const Ref<CanvasGroup>& panel, bool shown) { panels::show(panel, shown); }
+bool isShown(const Ref<CanvasGroup>& panel) { return panels::isShown(panel); }
 
 void showPicture(const Ref<Image>& image, Asset<Texture> picture) {
   image->texture = picture;

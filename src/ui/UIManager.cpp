@@ -6,7 +6,7 @@
 #include "core/records/PlayerData.h"
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "core/wallet/PlayerDetails.h"
 #include "garage/TrainBuilderScreenController.h"
 #include "platform/drawing/ShaderWarmUp.h"
@@ -196,7 +196,7 @@ void UIManager::onBackButtonPresssed() {
 void UIManager::onNextButtonPressed() { currentScreen->onNextButtonPressed(); }
 
 void UIManager::TopBarSwitchItems() {
-  CommonFunctions::CanVasUpdate(0, overlay().nextB->canvasGroup, 0.25f);
+  panels::show(overlay().nextB->canvasGroup, false);
   overlay().topBar->setActive(true);
   overlay().backParent->setActive(true);
 }

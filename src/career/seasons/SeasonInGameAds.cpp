@@ -3,7 +3,7 @@
 #include "career/seasons/SeasonChapterLobbyScreenController.h"
 #include "career/seasons/SeasonUnlockedScreenController.h"
 #include "career/seasons/Seasons.h"
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "core/wallet/bdtCLS.h"
 #include "platform/interface/Tweens.h"
 #include "platform/text/Unicode.h"
@@ -26,8 +26,8 @@ bool isTooExpensive() { return MainController::bdt->GetGt() < details(advertised
 }  // namespace
 
 void SeasonInGameAds::onStart() {
-  CommonFunctions::SetCanvasGroupStatus(inGameAds, false);
-  CommonFunctions::SetCanvasGroupStatus(popUp, false);
+  panels::showAtOnce(inGameAds, false);
+  panels::showAtOnce(popUp, false);
 }
 
 void SeasonInGameAds::Initialize() {

@@ -4,7 +4,7 @@
 #include "core/records/SeasonCareerData.h"
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "garage/TrainBuilderScreenController.h"
 #include "platform/interface/Tweens.h"
 #include "ui/Menu.h"
@@ -28,7 +28,7 @@ const SeasonDetails& season(int index) { return MainController::seasonInfo->seas
 void offer(const Ref<CanvasGroup>& card, bool isWanted, ScreenNames leadsTo) {
   const bool isOffered = isWanted && menu().MenuScreens[static_cast<int>(leadsTo)];
   card->object().setActive(isOffered);
-  CommonFunctions::SetCanvasGroupStatus(card, isOffered);
+  panels::showAtOnce(card, isOffered);
 }
 
 // The season before the first locked one. A map season has no levels to list, so an unfinished one takes its place.
@@ -96,6 +96,6 @@ void SeasonUnlockedScreenController::hide() { menu().CanvasGroupStatus(insuffici
 
 void SeasonUnlockedScreenController::giveWayToDialog() {
   stopTweens(insufficientGems);
-  CommonFunctions::SetCanvasGroupStatus(insufficientGems, false);
+  panels::showAtOnce(insufficientGems, false);
   dialogBox->setActive(true);
 }

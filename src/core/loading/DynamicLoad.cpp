@@ -7,7 +7,7 @@
 #include "core/records/SeasonCareerData.h"
 #include "core/start/MainController.h"
 #include "core/texts/FeatureManager.h"
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "core/wallet/PlayerDetails.h"
 #include "platform/motion/Tween.h"
 #include "presentation/SoundManager.h"
@@ -24,7 +24,6 @@ using GameConstants::SceneIndex;
 
 namespace {
 
-constexpr float fadeTime = 0.25f;
 constexpr Color grey{0.53f, 0.53f, 0.53f, 1};
 
 // The selected season's type; nothing until the catalogue is loaded.
@@ -65,17 +64,17 @@ void DynamicLoad::onStart() {
 void DynamicLoad::ResetAllSCreen() {
   for (const Ref<CanvasGroup>& backdrop :
        {gameBG, normalBG, conversationBG, instantiationBG, mainLoadingParent, curtain})
-    CommonFunctions::CanVasUpdate(0, backdrop, fadeTime);
+    panels::show(backdrop, false);
 }
 
 void DynamicLoad::FadeInLoadingCircle() {
   loader->object().setActive(true);
-  CommonFunctions::CanVasUpdate(1, loader->rotateObj, fadeTime);
+  panels::show(loader->rotateObj, true);
 }
 
 void DynamicLoad::FadeInBGndLoadingCircle() {
   for (const Ref<CanvasGroup>& group : {gameBG, normalBG, instantiationBG, loader->rotateObj})
-    CommonFunctions::CanVasUpdate(1, group, fadeTime);
+    panels::show(group, true);
 }
 
 void DynamicLoad::tintNormalBackdrop(Color color) { normalBG->object().find<Image>()->color = color; }
@@ -85,7 +84,7 @@ void DynamicLoad::Initialize(int scene) {
   downloadLoadingItem->object().setActive(false);
   _gameLoadingDetails->Initialize();
   ResetAllSCreen();  // the previous scene change may have left another backdrop
-  CommonFunctions::CanVasUpdate(1, Game::reLoadScene ? curtain : chooseBackdrop(scene), fadeTime);
+  panels::show(Game::reLoadScene ? curtain : chooseBackdrop(scene), true);
   if (Game::reLoadScene) loader->rotateObj->alpha = 0;  // it turns unseen behind the curtain
   if (!container->isActive())                           // don't change a picture that is on screen
     for (const Ref<Image>& image : loadingUi) image->texture = rng().pick(loadingImage);
@@ -99,13 +98,13 @@ Ref<CanvasGroup> DynamicLoad::chooseBackdrop(int scene) {
   if ((toTrip || scene == SceneIndex::MENU) && mode == GameMode::seasonChapter &&
       selectedSeason() == Seasontype::CinematicSeason) {
     _gameLoadingDetails->FeedDataUpdate();
-    CommonFunctions::CanVasUpdate(1, mainLoadingParent, fadeTime);
+    panels::show(mainLoadingParent, true);
     return gameBG;
   }
   if (toTrip && (mode == GameMode::career_mode || mode == GameMode::custom_mode)) {
     _gameLoadingDetails->FeedDataUpdate();
     if (mode == GameMode::career_mode)
-      CommonFunctions::CanVasUpdate(1, mainLoadingParent, fadeTime);
+      panels::show(mainLoadingParent, true);
     else
       tintNormalBackdrop({});
     return normalBG;
@@ -219,8 +218,8 @@ Sequence DynamicLoad::shutContainer() {
     co_await nextFrame;
     Listener::volume = 1;
     if (curtain->alpha > 0) {
-      CommonFunctions::CanVasUpdate(0, curtain, fadeTime);
-      co_await realSeconds(fadeTime);
+      panels::show(curtain, false);
+      co_await realSeconds(panels::fadeTime);
     }
     container->setActive(false);
   }

@@ -3,6 +3,7 @@
 #include "core/loading/DynamicLoad.h"
 #include "core/texts/LocalizationManager.h"
 #include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 
 DESCRIPTION(LoadingScreenAnimation, Component, cloudsAnimator, zelvoran2LogoImage, fillImage, fillImageCanvasGroup,
             checkImage, dynamicLoad, loadingText)
@@ -34,7 +35,7 @@ void LoadingScreenAnimation::onFrame() {
 }
 
 void LoadingScreenAnimation::SetLoadingBarCanvasGroupStatus(bool status) {
-  CommonFunctions::SetCanvasGroupStatus(fillImageCanvasGroup, status);
+  panels::showAtOnce(fillImageCanvasGroup, status);
 }
 
 // Starting a half -----------------------------------------------------------------------------------------------------
@@ -42,7 +43,7 @@ void LoadingScreenAnimation::SetLoadingBarCanvasGroupStatus(bool status) {
 void LoadingScreenAnimation::TurnOnLoadingScreenAnimation(std::function<void()> done,
                                                           LoadingScreenTransition transition) {
   stopSequences();
-  CommonFunctions::SetCanvasGroupStatus(checkImage, false);
+  panels::showAtOnce(checkImage, false);
   fillImage->fill = 0;
   if (transition == toGame)
     MapToGameFadeInTransition(std::move(done));
@@ -53,7 +54,7 @@ void LoadingScreenAnimation::TurnOnLoadingScreenAnimation(std::function<void()> 
 void LoadingScreenAnimation::TurnOffLoadingScreenAnimation(std::function<void()> done,
                                                            LoadingScreenTransition transition) {
   stopSequences();
-  CommonFunctions::SetCanvasGroupStatus(checkImage, false);
+  panels::showAtOnce(checkImage, false);
   fillImage->fill = 0.5f;
   if (transition == toGame)
     MapToGameFadeOutTransition(std::move(done));

@@ -1,7 +1,7 @@
 #include "core/loading/inGameSceneLoadingCanvas.h"
 
 #include "core/texts/LocalizationManager.h"
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 
 DESCRIPTION(inGameSceneLoadingCanvas, Component, loadingBar, loadingText, canvasGroup)
 
@@ -11,7 +11,7 @@ Sequence inGameSceneLoadingCanvas::Initialized(float _loadingTime) {
   float progress = 0, lastDot = 0;
   loadingBar->setValue(0);
   loadingText->text = word;
-  CommonFunctions::CanVasUpdate(1, canvasGroup, 0.25f);
+  panels::show(canvasGroup, true);
   while (progress <= 0.99f) {
     progress += frameTime() / _loadingTime;
     loadingBar->setValue(clamp01(progress));
@@ -22,5 +22,5 @@ Sequence inGameSceneLoadingCanvas::Initialized(float _loadingTime) {
     }
     co_await nextFrame;
   }
-  CommonFunctions::CanVasUpdate(0, canvasGroup, 0.25f);
+  panels::show(canvasGroup, false);
 }

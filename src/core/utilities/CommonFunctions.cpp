@@ -2,14 +2,13 @@
 
 #include <cfloat>
 
+#include "core/utilities/Panels.h"
 #include "platform/interface/Tweens.h"
 
 // Panels --------------------------------------------------------------------------------------------------------------
 
 void CommonFunctions::CanVasUpdate(float canvasValue, Ref<CanvasGroup> canvasGroup, float timerValue) {
-  if (!canvasGroup) return;
-  if (fadeEndAlpha(canvasGroup) != canvasValue) fade(canvasGroup, canvasValue, timerValue);
-  CanVasUpdate(canvasGroup, canvasValue != 0);
+  panels::fadeTo(canvasGroup, canvasValue, timerValue);
 }
 
 void CommonFunctions::CanVasUpdate(Ref<CanvasGroup> canvasGroup, bool interactable) {
@@ -17,16 +16,10 @@ void CommonFunctions::CanVasUpdate(Ref<CanvasGroup> canvasGroup, bool interactab
   canvasGroup->interactable = canvasGroup->blocksTouches = interactable;
 }
 
-void CommonFunctions::CanvasUpdate(Ref<CanvasGroup> canvasGroup, bool shown) {
-  fade(canvasGroup, shown ? 1 : 0, 0.25f);
-  CanVasUpdate(canvasGroup, shown);
-}
+void CommonFunctions::CanvasUpdate(Ref<CanvasGroup> canvasGroup, bool shown) { panels::show(canvasGroup, shown); }
 
 void CommonFunctions::SetCanvasGroupStatus(Ref<CanvasGroup> canvasGroup, bool status) {
-  if (!canvasGroup) return;
-  stopTweens(canvasGroup);
-  canvasGroup->alpha = status ? 1 : 0;
-  CanVasUpdate(canvasGroup, status);
+  panels::showAtOnce(canvasGroup, status);
 }
 
 // Arithmetic ----------------------------------------------------------------------------------------------------------

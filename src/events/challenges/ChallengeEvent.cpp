@@ -3,7 +3,7 @@
 #include "core/loading/DynamicLoad.h"
 #include "core/start/MainController.h"
 #include "core/texts/Amounts.h"
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "events/EventSystemManager.h"
 #include "events/Staging.h"
 #include "platform/sound/Listener.h"
@@ -41,8 +41,8 @@ constexpr float finishRange = 5;      // metres
 std::string inMetres(float value) { return amounts::metres(std::abs(value), 1); }
 std::string inKmph(float value) { return amounts::speed(value, 1); }
 
-void show(std::initializer_list<Ref<CanvasGroup>> panels, bool shown) {
-  for (const Ref<CanvasGroup>& panel : panels) CommonFunctions::CanVasUpdate(shown ? 1 : 0, panel, 0.25f);
+void show(std::initializer_list<Ref<CanvasGroup>> groups, bool shown) {
+  for (const Ref<CanvasGroup>& panel : groups) panels::show(panel, shown);
 }
 
 void showPauseButton(bool shown) { pauseMenu().pause_btn->object().setActive(shown); }

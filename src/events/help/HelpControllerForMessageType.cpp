@@ -1,12 +1,14 @@
 #include "events/help/HelpControllerForMessageType.h"
 
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "events/help/HelpController.h"
 #include "platform/motion/Tween.h"
 #include "platform/text/Unicode.h"
 #include "stage/Stage.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "ui/ScreenTools.h"
+
+using panels::show;
 
 DESCRIPTION(CharacterHelpMechanism, Component, helpTitle, helpdescription, characterSides, canvasGroup)
 DESCRIPTION(HelpControllerForMessageType, Component, wordDelay, skipButton, parent, canvasGroup,
@@ -16,8 +18,6 @@ DESCRIPTION(HelpData, Component, header, helpDescription, position, duration, ic
 namespace {
 
 constexpr float readingTime = 2;  // seconds after the last word
-
-void show(const Ref<CanvasGroup>& group, bool shown) { CommonFunctions::CanVasUpdate(shown ? 1 : 0, group, 0.25f); }
 
 }  // namespace
 

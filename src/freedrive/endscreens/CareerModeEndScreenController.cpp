@@ -4,7 +4,7 @@
 #include "core/records/SeasonCareerData.h"
 #include "core/start/MainController.h"
 #include "core/texts/FeatureManager.h"
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "events/EventSystemManager.h"
 #include "events/Staging.h"
 #include "events/conversations/CommunicationManager.h"
@@ -71,7 +71,7 @@ void openIfLocked(State_Chapter_Level& state) {
 
 void StoryEndScreenDisplay::Init() {
   RemovedObjective();
-  CommonFunctions::CanVasUpdate(0, canvasGroup, 0.1f);
+  panels::show(canvasGroup, false, 0.1f);
 }
 
 void StoryEndScreenDisplay::onFrame() {
@@ -88,7 +88,7 @@ void StoryEndScreenDisplay::ShowScreen(bool isSucess) {
   showHud(false);
   SeasonChapter(isSucess);
   describeOutcome(isSucess);
-  CommonFunctions::CanVasUpdate(1, canvasGroup, 0.25f);
+  panels::show(canvasGroup, true);
   offerToContinue(isSucess);
   if (isSucess && progress().levelSelection == levelThatAsksForReview && !hasNextPart())
     MainController::_inGameReviewManager->RequestReviewCalling();
@@ -168,13 +168,13 @@ void CareerModeEndScreenController::Init() {
   for (const Ref<StoryEndScreenDisplay>& display : {sucessEndScreen, neturalEndScreen}) display->Init();
   mapViewEndScreenMapViewController->Init();
   for (const Ref<CanvasGroup>& group : {_canvasGroup, cinematicCanvasGroup, mapViewEndScreenCanvasGroup})
-    CommonFunctions::CanVasUpdate(0, group, 0.25f);
+    panels::show(group, false);
 }
 
 void CareerModeEndScreenController::onOpen(bool isSucess) {
   const bool isCinematic = EndController::isCinematic();
   for (const Ref<CanvasGroup>& group : {_canvasGroup, isCinematic ? cinematicCanvasGroup : mapViewEndScreenCanvasGroup})
-    CommonFunctions::CanVasUpdate(1, group, 0.25f);
+    panels::show(group, true);
   if (!isCinematic) return mapViewEndScreenMapViewController->ShowScreen(isSucess);
   if (director()._currentEvent && progress().chapterSelection > lastWithOwnEnds)
     director()._currentEvent->endScreenType = EndScreenType::Epic;

@@ -4,6 +4,7 @@
 #include "core/start/MainController.h"
 #include "core/texts/Amounts.h"
 #include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "events/challenges/ChallengeEvent.h"
 #include "freedrive/endscreens/ReportMenu.h"
 #include "freedrive/endscreens/ReportMenuSplash.h"
@@ -61,7 +62,7 @@ void CommonEndScreenController::Init() {
   stopSequences();
   stage = Stage::closed;
   hurried = false;
-  CommonFunctions::CanVasUpdate(0, _canvasGroup, 0.1f);
+  panels::show(_canvasGroup, false, 0.1f);
   for (const Ref<SceneObject>& group : {missionStatusObj, inGameMoney, inGameGems, topSpeed, passengers, distance,
                                         timeTaken, stopDetails, rewardTier, tripScore, failureStatusObj})
     group->setScale(0);
@@ -90,7 +91,7 @@ void CommonEndScreenController::onOpen(bool isSucess) {
   stage = Stage::revealing;
   prepareScoreCard();
   tripSeconds = static_cast<float>(gameTime() - trip().tripDuration);
-  CommonFunctions::CanVasUpdate(1, _canvasGroup, 0.1f);
+  panels::show(_canvasGroup, true, 0.1f);
   hub().AllUiStatus(false);  // the levers would show through
   start(CommonEndSceenValue(isSucess));
 }

@@ -2,6 +2,7 @@
 
 #include "content/CareerInfo.h"
 #include "core/start/MainController.h"
+#include "core/utilities/Panels.h"
 #include "core/wallet/PlayerDetails.h"
 #include "platform/interface/Tweens.h"
 #include "services/analytics/GameplayAnalyticsService.h"
@@ -16,8 +17,7 @@ DESCRIPTION(EndScreenController, Component, _canvasGroup, typeOfEndScreen)
 DESCRIPTION(EndScreenUiItem, Component, commonEndScreen)
 
 void EndScreenController::CanvasGroupStatus(Ref<CanvasGroup> canvasGroup, float range) {
-  fade(canvasGroup, range, 0.5f);
-  canvasGroup->blocksTouches = range != 0;
+  panels::fadeTo(canvasGroup, range, 0.5f);
 }
 
 void EndScreenController::recordResult(bool isSucess) {

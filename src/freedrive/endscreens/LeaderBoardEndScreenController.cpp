@@ -4,7 +4,7 @@
 #include "core/records/PlayerData.h"
 #include "core/start/MainController.h"
 #include "core/texts/Amounts.h"
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
 #include "platform/interface/Input.h"
 #include "platform/motion/Tween.h"
@@ -55,7 +55,7 @@ SmileyMenuController& LeaderBoardEndScreenController::report() const {
 void LeaderBoardEndScreenController::Init() {
   stopSequences();
   isFinished = false;
-  CommonFunctions::CanVasUpdate(0, _canvasGroup, 0.1f);
+  panels::show(_canvasGroup, false, 0.1f);
   for (const Ref<SceneObject>& hidden : {endScreenObj, shareObj, loader}) hidden->setActive(false);
   for (const Ref<SceneObject>& group :
        {missionStatusObj, inGameMoney, inGameGems, yourRanking, topSpeed, onlineTopSpeed, stopDetails})
@@ -81,7 +81,7 @@ void LeaderBoardEndScreenController::bindCommunityLinks() {
 }
 
 void LeaderBoardEndScreenController::onOpen(bool isSucess) {
-  CommonFunctions::CanVasUpdate(1, _canvasGroup, 0.1f);
+  panels::show(_canvasGroup, true, 0.1f);
   hub().AllUiStatus(false);  // the levers would show through
   report().reportMenuScreenShotObj->setScale(0);
   titlePosition->text = translated("TOP SPEED");

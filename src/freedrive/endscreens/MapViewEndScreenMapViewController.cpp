@@ -4,6 +4,7 @@
 #include "core/records/SeasonCareerData.h"
 #include "core/start/MainController.h"
 #include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "events/Staging.h"
 #include "freedrive/endscreens/ReportMenu.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
@@ -17,6 +18,7 @@
 #include "ui/ScreenTools.h"
 
 using namespace stage;
+using panels::fadeTime, panels::show;
 using screens::translated;
 
 DESCRIPTION(MapViewEndScreenMapViewController, Component, status_center, statusFinal_center, level, reason, statusBar,
@@ -27,11 +29,8 @@ DESCRIPTION(MapViewEndScreenMapViewController, Component, status_center, statusF
 namespace {
 
 constexpr Color won{0, 1, 0, 1}, lost{1, 0, 0, 1};
-constexpr float fadeTime = 0.25f;
 constexpr float slide = 0.2f;  // of the way left, each frame
 constexpr std::array levelsThatAskForReview{2, 6, 10, 13};
-
-void show(const Ref<CanvasGroup>& group, bool shown) { CommonFunctions::CanVasUpdate(shown ? 1 : 0, group, fadeTime); }
 
 // Each of these levels asks once per season.
 void askForReview(const SeasonCareerData& progress) {

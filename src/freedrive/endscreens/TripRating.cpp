@@ -2,7 +2,6 @@
 
 #include "core/texts/Amounts.h"
 #include "trip/ending/EndController.h"
-#include "core/texts/Amounts.h"
 #include "ui/ScreenTools.h"
 
 using namespace screens;

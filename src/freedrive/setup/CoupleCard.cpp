@@ -1,6 +1,6 @@
 #include "freedrive/setup/CoupleCard.h"
 
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 
 DESCRIPTION(CoupleCard, Component, stationNumber, station, stationType, arrival, departure, engineIcon, link, coachIcon,
             check, action, actionStatus, actionImage, addCoach, _canvasGroup, arrowCanvasGroup, checkCanvasGroup,
@@ -9,5 +9,5 @@ DESCRIPTION(CoupleCard, Component, stationNumber, station, stationType, arrival,
 void CoupleCard::Initialized() {
   for (const Ref<CanvasGroup>& part :
        {_canvasGroup, arrowCanvasGroup, checkCanvasGroup, actionCanvasGroup, addCoachCanvasGroup})
-    CommonFunctions::SetCanvasGroupStatus(part, false);
+    panels::showAtOnce(part, false);
 }

@@ -3,7 +3,7 @@
 #include "content/delivery/AssetInstaller.h"
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "core/wallet/RDataTVQ.h"
 #include "garage/GarageTools.h"
 #include "garage/customisation/CustomizationScreenController.h"
@@ -25,9 +25,7 @@ DESCRIPTION(CustomizationContainer, Component, title, subTitle, subTitleType, de
 namespace {
 
 // What goes, goes faster than what comes, so that two buttons in one place don't show through each other.
-void fadeWidget(const Ref<CanvasGroup>& group, bool shown) {
-  CommonFunctions::CanVasUpdate(shown ? 1 : 0, group, shown ? fadeTime : 0.1f);
-}
+void fadeWidget(const Ref<CanvasGroup>& group, bool shown) { panels::show(group, shown, shown ? fadeTime : 0.1f); }
 
 }  // namespace
 

@@ -5,6 +5,7 @@
 #include "core/loading/DownloadLoadingItem.h"
 #include "core/start/MainController.h"
 #include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "garage/GarageTools.h"
 #include "garage/TrainBuilderScreenController.h"
 #include "garage/home/TrainBuilderHomeSelection.h"
@@ -139,9 +140,7 @@ void TrainBuilderCommon::CustomizeOn() {
   CanvasGroupUpdate(customize->canvasGroup, isOffered ? 1 : 0);
 }
 
-void TrainBuilderCommon::CanvasGroupUpdate(Ref<CanvasGroup> group, float alpha) {
-  CommonFunctions::CanVasUpdate(alpha, group, fadeTime);
-}
+void TrainBuilderCommon::CanvasGroupUpdate(Ref<CanvasGroup> group, float alpha) { panels::fadeTo(group, alpha); }
 
 bool TrainBuilderCommon::IsAvailableEngineAssets(Train record) { return isPresent(record->_assetBundleClass); }
 

@@ -1,7 +1,7 @@
 #include "presentation/cameras/CameraEyeController.h"
 
 #include "core/loading/inGameSceneLoadingCanvas.h"
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "freedrive/endscreens/ReportMenu.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
 #include "stage/Stage.h"
@@ -22,7 +22,7 @@ bool isReportShown() {
 }
 
 inGameSceneLoadingCanvas& loadingPanel() { return *hub().sceneLoadingCanvas; }
-void hideLoadingPanel() { CommonFunctions::CanVasUpdate(0, loadingPanel().canvasGroup, 0.25f); }
+void hideLoadingPanel() { panels::show(loadingPanel().canvasGroup, false); }
 
 }  // namespace
 

@@ -2,7 +2,7 @@
 
 #include "core/Settings.h"
 #include "core/texts/FeatureManager.h"
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "freedrive/endscreens/LeaderBoardEndScreenController.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
 #include "platform/drawing/Display.h"
@@ -56,7 +56,7 @@ void showReportButtons(bool shown) {
   if (const auto screen = leaderboard()) {
     screen->shareObj->setActive(false);
     if (shown) screen->helpCanvas->object().setActive(true);
-    CommonFunctions::CanVasUpdate(shown ? 1 : 0, screen->helpCanvas, 0.25f);
+    panels::show(screen->helpCanvas, shown);
   }
 }
 

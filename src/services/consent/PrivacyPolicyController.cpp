@@ -6,7 +6,7 @@
 #include "core/start/LanguageSelection.h"
 #include "core/start/MainController.h"
 #include "core/start/MenuInstantiator.h"
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "platform/interface/Input.h"
 #include "platform/services/Links.h"
 #include "platform/services/phone/Phone.h"
@@ -53,7 +53,7 @@ void PrivacyPolicyController::OpenPrivacyPolicy() {
   termsofService->object().setActive(hasTerms);
   privacyPolicy->object().parent()->setActive(hasPolicy || hasTerms);
   const bool isAnswered = MainController::playerdata->privacyPolicyAsked || consent::isAnswered();
-  CommonFunctions::CanVasUpdate(isAnswered ? 0 : 1, privacyPolicyCanvas, fadeTime);
+  panels::show(privacyPolicyCanvas, !isAnswered);
 }
 
 bool PrivacyPolicyController::isAsking() const { return privacyPolicyCanvas->blocksTouches; }
@@ -65,7 +65,7 @@ void PrivacyPolicyController::AcceptScreen(bool isAccept) {
     MainController::playerdata->privacyPolicyAsked = true;
     MainController::playerdata->SerializedPlayerData();
   });
-  CommonFunctions::CanVasUpdate(0, privacyPolicyCanvas, fadeTime);
+  panels::show(privacyPolicyCanvas, false);
   applyAnswerToServices();
 }
 

@@ -7,7 +7,7 @@
 #include "content/SeasonInfo.h"
 #include "core/loading/DynamicLoad.h"
 #include "core/start/MainController.h"
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "network/followers/TrainController.h"
 #include "platform/motion/Tween.h"
 #include "presentation/cameras/CameraController.h"
@@ -57,9 +57,7 @@ Ref<Entry> catalogueEntry(int packageId) {
   return package ? package->object().find<Entry>() : nullptr;
 }
 
-void fadeHudSlot(float alpha) {
-  CommonFunctions::CanVasUpdate(alpha, hud().slot(TextTypes::passengerDoor).hiddenItem, 0.25f);
-}
+void fadeHudSlot(float alpha) { panels::fadeTo(hud().slot(TextTypes::passengerDoor).hiddenItem, alpha); }
 
 }  // namespace
 

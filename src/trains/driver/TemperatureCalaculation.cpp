@@ -1,7 +1,7 @@
 #include "trains/driver/TemperatureCalaculation.h"
 
 #include "core/texts/LocalizationManager.h"
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "network/followers/TrainController.h"
 #include "network/routing/TrainPathFinder.h"
 #include "presentation/sound/TrainSoundManager.h"
@@ -100,7 +100,7 @@ void TemperatureCalaculation::PathFoundEvent() {
   const TextController& hud = *hub().textController;
   for (const Ref<CanvasGroup>& group :
        {hud.slot(TextTypes::time).hiddenItem, hud.timeMarker->canvasGroup, hud.timercanvasGroup})
-    CommonFunctions::CanVasUpdate(0, group, 0.25f);
+    panels::show(group, false);
 }
 
 // Temperatures --------------------------------------------------------------------------------------------------------

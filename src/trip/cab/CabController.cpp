@@ -7,6 +7,7 @@
 #include "core/start/MainController.h"
 #include "core/texts/LocalizationManager.h"
 #include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "network/routing/TrainPathFinder.h"
 #include "platform/motion/Tween.h"
 #include "stage/GameData.h"
@@ -153,7 +154,7 @@ bool CabController::isPanto() const {
 }
 
 void CabController::HornSelection(Ref<CabObject> doubleHorn) {
-  CommonFunctions::CanVasUpdate(hasDoubleHorn(currentEngineId()) ? 1 : 0, doubleHorn->_canvasGroup, 0.25f);
+  panels::show(doubleHorn->_canvasGroup, hasDoubleHorn(currentEngineId()));
 }
 
 float CabController::Remap(float value, float from1, float to1, float from2, float to2) {

@@ -7,7 +7,7 @@
 #include "core/records/OptionsData.h"
 #include "core/start/MainController.h"
 #include "core/texts/FeatureManager.h"
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "network/routing/TrainPathFinder.h"
 #include "platform/motion/Tween.h"
 #include "stage/GamePlayTripData.h"
@@ -43,7 +43,7 @@ void pose(SceneObject& lever, DrivingController::LeverType type, Vector3 value) 
 }
 
 void setInteractable(const Ref<CanvasGroup>& group, SceneObject& collider, bool status, float alpha) {
-  CommonFunctions::SetCanvasGroupStatus(group, status);
+  panels::showAtOnce(group, status);
   group->alpha = alpha;
   collider.setActive(status);
 }

@@ -1,6 +1,6 @@
 #include "trip/hud/SignalStatusController.h"
 
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 
 DESCRIPTION(SignalStatusController, Component, signalStatusDisplay, signalStatus)
 
@@ -10,13 +10,13 @@ constexpr float fadeSeconds = 0.25f;
 
 void SignalStatusController::onStart() {
   ChangeSignalStatus(SignalState::Green);
-  CommonFunctions::CanVasUpdate(0, signalStatusDisplay, fadeSeconds);
+  panels::show(signalStatusDisplay, false, fadeSeconds);
 }
 
 void SignalStatusController::ChangeSignalStatus(SignalState state) {
   if (state == signalState) return;
-  CommonFunctions::CanVasUpdate(1, signalStatusDisplay, fadeSeconds);
+  panels::show(signalStatusDisplay, true, fadeSeconds);
   for (int i = 0; i < signalStatus.count(); ++i)
-    CommonFunctions::CanVasUpdate(i == static_cast<int>(state) ? 1 : 0, signalStatus[i], fadeSeconds);
+    panels::show(signalStatus[i], i == static_cast<int>(state), fadeSeconds);
   signalState = state;
 }

@@ -6,6 +6,7 @@
 #include "core/saves/PlayerNotices.h"
 #include "core/start/LanguageSelection.h"
 #include "core/start/MenuInstantiator.h"
+#include "core/utilities/Panels.h"
 #include "platform/interface/Tweens.h"
 #include "ui/ScreenTools.h"
 
@@ -82,18 +83,11 @@ void AlertWindow::CloseDialogueBox(bool cancelStatus) {
     showAtOnce(0);
 }
 
-void AlertWindow::CanvasUpdate(float canvasValue) {
-  fade(canvasGroup, canvasValue, 0.25f);
-  canvasGroup->blocksTouches = canvasValue == 1;
-}
+void AlertWindow::CanvasUpdate(float canvasValue) { panels::fadeTo(canvasGroup, canvasValue); }
 
-bool AlertWindow::isOpen() const { return fadeEndAlpha(canvasGroup) != 0; }
+bool AlertWindow::isOpen() const { return isShown(canvasGroup); }
 
-void AlertWindow::showAtOnce(float alpha) {
-  stopTweens(canvasGroup);
-  canvasGroup->alpha = alpha;
-  canvasGroup->blocksTouches = alpha == 1;
-}
+void AlertWindow::showAtOnce(float alpha) { panels::showAtOnce(canvasGroup, alpha != 0); }
 
 Sequence AlertWindow::DisplayBg() {
   co_await nextFrame;

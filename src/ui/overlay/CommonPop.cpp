@@ -5,7 +5,7 @@
 #include "core/records/RouteNetworkData.h"
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "garage/TrainBuilderScreenController.h"
 #include "garage/network/RailNetworkData.h"
 #include "garage/network/RailNetworkScreenController.h"
@@ -47,7 +47,7 @@ void tellShortfall(const std::string& title, const std::string& body) {
 }  // namespace
 
 void CommonPop::Init() {
-  CommonFunctions::SetCanvasGroupStatus(menuLoader, false);
+  panels::showAtOnce(menuLoader, false);
   menuLoaderSpinner->setEnabled(false);
   _commonPopController = this;
   _storescreenController = screenNamed<StoreScreenController>(ScreenNames::Store);
@@ -71,7 +71,7 @@ void CommonPop::onFrame() {
 
 void CommonPop::SetLoadStatus(bool state) {
   menuLoaderSpinner->setEnabled(state);
-  CommonFunctions::CanVasUpdate(state ? 1 : 0, menuLoader, 0.01f);
+  panels::show(menuLoader, state, 0.01f);
 }
 
 void CommonPop::ShowUnlockMessage(const std::string& header, const std::string& body) {

@@ -1,6 +1,6 @@
 #include "ui/overlay/FlyAnimation.h"
 
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "platform/interface/Tweens.h"
 
 DESCRIPTION(FlyAnimation, Component, refRect, canvasGroup, itemIcon, spred, container, audioSource, collectionSound)
@@ -19,7 +19,7 @@ Vector2 iconSize(const Texture& picture) {
 void FlyAnimation::Init(Asset<Texture> _icon, int _count, Vector2 _spawnPos) {
   OnStarted.removeAll();
   OnCompleteCustom.removeAll();
-  CommonFunctions::CanvasUpdate(true, canvasGroup);
+  panels::show(canvasGroup, true);
   if (!audioSource) audioSource = object().find<SoundSource>();
   if (!inited) makePool();
   int shown = std::clamp(_count, 1, maxCount);
@@ -57,7 +57,7 @@ Sequence FlyAnimation::FlyToLocation(Ref<SceneObject> _parent, std::function<voi
   if (_onReached) _onReached();
   co_await seconds(2);
   if (_onComplete) _onComplete();
-  CommonFunctions::CanvasUpdate(false, canvasGroup);
+  panels::show(canvasGroup, false);
 }
 
 void FlyAnimation::arrive(int icon) {

@@ -1,7 +1,7 @@
 #include "ui/screens/BackgroundManager.h"
 
 #include "core/start/MainController.h"
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "platform/motion/Tween.h"
 #include "ui/ScreenTools.h"
 #include "ui/transitions/TweenBase.h"
@@ -25,13 +25,13 @@ void BackgroundManager::BackgroundOn_Off(bool isStatus) {
 
 void BackgroundManager::DarkenBackground(ScreenNames screen) {
   BackgroundOn_Off(true);
-  if (!SameBackground(screen)) CommonFunctions::CanVasUpdate(1, blocker, TweenBase::maxDelay);
+  if (!SameBackground(screen)) panels::show(blocker, true, TweenBase::maxDelay);
 }
 
 void BackgroundManager::TransitionBackground(ScreenNames screen) {
   if (SameBackground(screen)) return;
   screens::showPicture(image, GetBackground(screen));
-  CommonFunctions::CanVasUpdate(0, blocker, 0.2f);
+  panels::show(blocker, false, 0.2f);
 }
 
 bool BackgroundManager::SameBackground(ScreenNames screen) const {

@@ -1,6 +1,6 @@
 #include "events/help/onboarding/MenuOnboarding.h"
 
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "platform/interface/Tweens.h"
 #include "platform/text/Unicode.h"
 #include "ui/ScreenTools.h"
@@ -33,7 +33,7 @@ Place placeBeside(const Ref<UIElement>& item, float height) {
 }  // namespace
 
 void MenuOnboarding::onCreated() {
-  CommonFunctions::SetCanvasGroupStatus(mainBG, false);
+  panels::showAtOnce(mainBG, false);
   onboardingCard->object().setActive(false);
 }
 

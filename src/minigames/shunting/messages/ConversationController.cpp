@@ -1,6 +1,6 @@
 #include "minigames/shunting/messages/ConversationController.h"
 
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "events/help/HelpController.h"
 #include "platform/interface/Tweens.h"
 #include "ui/ScreenTools.h"
@@ -97,11 +97,11 @@ void ConversationController::hidePortraits() {
 }
 
 void ConversationController::TurnOnConversationGroupCanvas() {
-  CommonFunctions::CanVasUpdate(1, _cutSceneConversionCanvasGroup, panelFade);
+  panels::show(_cutSceneConversionCanvasGroup, true, panelFade);
 }
 
 void ConversationController::TurnOffConversationGroupCanvas() {
-  CommonFunctions::CanVasUpdate(0, _cutSceneConversionCanvasGroup, panelFade);
+  panels::show(_cutSceneConversionCanvasGroup, false, panelFade);
 }
 
 }  // namespace shunting

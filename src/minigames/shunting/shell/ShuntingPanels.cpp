@@ -2,7 +2,7 @@
 
 #include "core/GameConstants.h"
 #include "core/loading/DynamicLoad.h"
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "minigames/shunting/RailYardShuntingManager.h"
 #include "minigames/shunting/camera/CameraControl.h"
 #include "minigames/shunting/hud/RailYardShuntingUI.h"
@@ -54,7 +54,7 @@ void PauseMenuCommonController::PauseButtonFun() {
 
 Sequence PauseMenuCommonController::freezeAfterFade() {
   co_await realSeconds(screens::fadeTime);
-  CommonFunctions::SetCanvasGroupStatus(exitMenuObj, true);  // the fade may be a frame behind
+  panels::showAtOnce(exitMenuObj, true);  // the fade may be a frame behind
   setTimeScale(0);
 }
 

@@ -1,6 +1,6 @@
 #include "ui/widgets/unused/Notices.h"
 
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "platform/interface/Input.h"
 #include "ui/ScreenTools.h"
 
@@ -68,9 +68,7 @@ void NoticeWindow::OnOpenMechanism(std::string descriptionValue) {
   Close_Open_WindowMechanism(1);
 }
 
-void NoticeWindow::Close_Open_WindowMechanism(float canvasValue) {
-  CommonFunctions::CanVasUpdate(canvasValue, _noticeWindow, fadeTime);
-}
+void NoticeWindow::Close_Open_WindowMechanism(float canvasValue) { panels::fadeTo(_noticeWindow, canvasValue); }
 
 // SpecialUpdatepopUp --------------------------------------------------------------------------------------------------
 
