@@ -76,7 +76,9 @@ void GamePlayTripData::StartTripForCareer(Ref<SeasonChapterLevel> seasonCareerLe
   seasonChapterLevel = seasonCareerLevel;
   Game::gamemode = GameMode::seasonChapter;
   MainController::gamePlayScreen = GamePlayScreen::GamePlayScreen;
-  _gameDataForCareerWeekDays = seasonCareerLevel->playingData._gameDataForCareerWeekDays;
+  // A copy: what the trip notes in it must not stay in the catalogue for the next try.
+  _gameDataForCareerWeekDays =
+      Shared<GameDataForCareerWeekDays>::make(*seasonCareerLevel->playingData._gameDataForCareerWeekDays);
   for (const Shared<StationListClass>& stop : _gameDataForCareerWeekDays->stationList) {
     stop->city = MainController::routeInfo->GetCityClassFromStationName(stop->stationName);
     stop->station_id = stop->city->stationid;

@@ -7,6 +7,7 @@
 #include "core/records/SeasonCareerData.h"
 #include "network/cities/Routeinfo.h"
 #include "network/track/PlatformController.h"
+#include "stage/Stage.h"
 #include "trip/RunningTrip.h"
 #include "trip/TimeData.h"
 #include "trip/TripTimingData.h"
@@ -98,6 +99,8 @@ TEST_F(TripRecords, ASeasonLevelNamesItsStopsAndMayStartWithTheEngineRunning) {
   EXPECT_EQ(Game::compartment_count, 3);
   EXPECT_EQ(hub().drivingControls, hub().drivingControlsNewLever);
   EXPECT_TRUE(runUntil([] { return driver().playerPathStatus == PlayerPathStatus::in_path; })) << "without the key";
+  stage::day()->isDorrAvailability = true;  // as the report on a first part does
+  EXPECT_FALSE(day.isDorrAvailability) << "the next try begins as this one did";
 }
 
 TEST_F(TripRecords, ALayoutComesBackWithItsCitiesAndADamagedOneChangesNothing) {
