@@ -9,6 +9,7 @@
 #include "core/wallet/PlayerDetails.h"
 #include "events/EventSystemManager.h"
 #include "events/help/onboarding/MenuOnboarding.h"
+#include "mapview/MapHands.h"
 #include "network/cities/Routeinfo.h"
 #include "network/cities/StationListClass.h"
 #include "platform/services/Preferences.h"
@@ -48,6 +49,18 @@ struct Seasons : RewardMenus {
       saved().ChangeFinishedState(saved().careerSeasonChapters[season].seasonLevel[i]->eventEnum);
   }
 };
+
+TEST_F(Seasons, TheThirdOneLeadsToItsMapAndBack) {
+  openStory();
+  tap(lobby().lobbySampleCards[2]->chapterBtn);
+  tap(lobby().continueNow);
+  ASSERT_TRUE(MapHands::waitForMap());
+  EXPECT_EQ(MapHands::page().season->text, "A Hundred Days");
+  MapHands::tap(&MapHands::page().back->object());
+  ASSERT_TRUE(MapHands::waitFor(GameConstants::SceneIndex::MENU));
+  runSeconds(1);
+  EXPECT_EQ(shown(), ScreenNames::MainMenu);
+}
 
 TEST_F(Seasons, TheFirstStoryStartsInFourTaps) {
   openStory();

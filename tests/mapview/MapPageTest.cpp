@@ -3,14 +3,22 @@
 
 #include <gtest/gtest.h>
 
+#include "ExpectLegible.h"
 #include "career/GameDataForCareerWeekDays.h"
+#include "freedrive/endscreens/CareerModeEndScreenController.h"
+#include "freedrive/endscreens/MapViewEndScreenMapViewController.h"
+#include "freedrive/endscreens/SmileyMenuController.h"
+#include "mapview/train/MapTrainManager.h"
 #include "stage/Stage.h"
+#include "trip/RunningTrip.h"
 
 using Hands = MapHands;
+using Zelvoran2::MiniMap::MapTrain::MapTrain;
+using Zelvoran2::MiniMap::MapTrain::MapTrainManager;
 
-TEST(MapPage, OffersTheNextLevelAndLeadsToItsTrip) {
-  RunningGame game;
-  ASSERT_TRUE(game.startAtMenu());
+TEST(MapPage, LeadsToALessonAndTheLessonBackToTheMap) {
+  RunningTrip trip;
+  ASSERT_TRUE(trip.game.startAtMenu());
   ASSERT_TRUE(Hands::open());
   EXPECT_TRUE(Hands::flagOf(0)->next->isActive());
   EXPECT_TRUE(Hands::flagOf(1)->locked->isActive());
@@ -22,9 +30,27 @@ TEST(MapPage, OffersTheNextLevelAndLeadsToItsTrip) {
   EXPECT_EQ(Hands::page().title->text, "Lesson one");
   EXPECT_EQ(Hands::page().leg->text, "Surat – Bharuch");
   Hands::tap(&Hands::page().startLevel->object());
-  EXPECT_EQ(Game::gamemode, GameMode::seasonChapter);
-  EXPECT_TRUE(runUntil([] { return Scene::current()->number() == GameConstants::SceneIndex::GAME; }));
+  ASSERT_TRUE(Hands::waitFor(GameConstants::SceneIndex::GAME));
   EXPECT_EQ(stage::day()->_chapterEventType, EventEnum::gameStartHelp);
+
+  const auto report = [] {
+    return RunningTrip::hub().smileyMenuController->careerModeEndScreenController->mapViewEndScreenMapViewController;
+  };
+  ASSERT_TRUE(runUntil([&] { return report()->continueCanvas->alpha == 1; }, 150)) << "the guide drives";
+  Hands::tap(&report()->continueBtn->object());
+  ASSERT_TRUE(Hands::waitForMap());
+  const Ref<MapTrain> train = MapTrainManager::instance->_mapTrain;
+  EXPECT_TRUE(runUntil([&] { return train->isRunning(); }, 3)) << "it runs the leg that was won";
+  EXPECT_TRUE(Hands::flagOf(1)->next->isActive());
+  EXPECT_TRUE(runUntil([&] { return !train->isRunning(); }, 20));
+  const Vector3 bharuch = MapTrainManager::instance->GetStationNodeItem(StationName::Bharuch)->position();
+  EXPECT_LT(distance(train->object().position(), bharuch), 5);
+
+  trip.game.leave();
+  ASSERT_TRUE(trip.game.startAtMenu());
+  ASSERT_TRUE(Hands::open());
+  EXPECT_TRUE(Hands::flagOf(0)->won->isActive());
+  EXPECT_TRUE(Hands::flagOf(1)->next->isActive());
 }
 
 TEST(MapPage, OnlyClaimingAWonLevelOpensTheNext) {
@@ -40,6 +66,9 @@ TEST(MapPage, OnlyClaimingAWonLevelOpensTheNext) {
 
   Hands::tap(&Hands::flagOf(0)->button->object());
   EXPECT_TRUE(Hands::page().startLevel->interactable) << "a finished level can be played again";
+  Hands::lookAt({6, 1, 34}, 106);
+  runSeconds(0.5f);
+  expectLegible("the map");
 }
 
 // In the season's mode the lobby would send the player straight back to the map.

@@ -38,4 +38,16 @@ const Stretch map("map", [](Tour& tour) {
   tour.picture("card");
 });
 
+// The corners of the view's bounds, where the land must not end.
+const Stretch limits("map-limits", [](Tour& tour) {
+  tour.startAtMenu();
+  MapHands::open();
+  for (const float height : {106.0f, 60.0f, 26.0f})
+    for (const auto& [side, x] : {std::pair{"left", -150.0f}, {"right", 150.0f}})
+      for (const auto& [depth, z] : {std::pair{"near", -90.0f}, {"far", 160.0f}}) {
+        look({x, 1, z}, height);
+        tour.picture(text(height) + "-" + side + "-" + depth);
+      }
+});
+
 }  // namespace

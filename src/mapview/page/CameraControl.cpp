@@ -63,6 +63,7 @@ void CameraControl::ChangeCameraState(CameraMovementState cameraMovementState, b
 Sequence CameraControl::fadeToGrey(bool isGrayScale) {
   constexpr float duration = 0.25f;
   if (isGrayScale) {
+    cameraGrayScale->setEnabled(true);  // off while the picture has all its colours, since it costs a pass
     const float from = cameraGrayScale->transition;
     for (float t = 0; t < 1; co_await nextFrame) {
       t += frameTime() / duration;

@@ -62,6 +62,7 @@ void MapPage::onStart() {
   season->text = translated(details(progress().chapterSelection).seasonName);
   for (int level = 0; level < levels().count(); ++level) {
     flags_.add(flag->object().copy(flag->object().parent())->find<MapFlag>());
+    flags_.back()->object().rename("level " + text(level + 1));
     flags_.back()->place = places->child(nameOf(tripOf(level)._chapterEventType));
     onTap(flags_.back()->button, this, [this, level] { ShowLevel(level); });
   }
@@ -86,6 +87,7 @@ Sequence MapPage::open() {
   co_await nextFrame;
   DynamicLoad::instance->CloseLoadingScreenManual(false);
   MainController::soundManager->listener->setEnabled(true);
+  MainController::soundManager->PlaySoundOnLoop(soundType::bgLoop);
   const Ref<Listener> ears = rig->gameCamera->object().find<Listener>();
   ears->setEnabled(false), ears->setEnabled(true);  // the one that was enabled last hears
   parkTrain();
@@ -112,13 +114,15 @@ int MapPage::nextLevel() const {
 }
 
 void MapPage::raiseFlags() {
-  int won = 0;
+  int won = 0, offered = 0;
   for (int level = 0; level < flags_.count(); ++level) {
+    flags_[level]->object().setActive(isOffered(level));
+    if (!isOffered(level)) continue;
+    ++offered;
     won += stateOf(level) == State_Chapter_Level::finished;
     flags_[level]->show(level, stateOf(level), level == nextLevel());
-    flags_[level]->object().setActive(isOffered(level));
   }
-  score->text = text(won) + " / " + text(flags_.count());
+  score->text = text(won) + " / " + text(offered);
 }
 
 void MapPage::ShowLevel(int index) {
@@ -142,6 +146,7 @@ void MapPage::HideLevel() {
 
 void MapPage::Start() {
   if (shown_ < 0) return;
+  lockView();
   progress().levelSelection = shown_;
   progress().ResetChapterSubLevel();
   MainController::playerdata->_showAdsType = ShowAds::Nothing;
@@ -170,6 +175,7 @@ void MapPage::parkTrain() {
   if (!station) return;
   const Vector3 ahead = station->adjacentNodes.back().nodeItem->position() - station->position();
   railway._mapTrain->MoveTrainToPoint(station->position(), ahead);
+  railway._mapTrain->PlaceCompartments();
 }
 
 Sequence MapPage::runTrain(int level) {
@@ -206,8 +212,15 @@ void MapPage::onFrame() {
   Leave();
 }
 
+// Nothing moves under the finger any more, and the colours fade, until the loading screen has closed.
+void MapPage::lockView() {
+  rig->ChangeCurrentCameraState(CameraMovementState::CantMoveAndZoom);
+  view->ChangeCameraState(CameraMovementState::CantMoveAndZoom, true);
+}
+
 // In the season's game mode the menu would send the player straight back.
 void MapPage::Leave() {
+  lockView();
   Game::gamemode = GameMode::custom_mode;
   DynamicLoad::instance->OpenScene(GameConstants::SceneIndex::MENU, true);
 }

@@ -56,6 +56,7 @@ class MapPage : public Component {
   void raiseFlags();
   void nameStations();
   void Start();
+  void lockView();
 
   int lastWonLevel() const;  // -1: none
   void loadTrain(int level);

@@ -120,6 +120,10 @@ void MapTrain::onFrame() {
     if (OnTrainTravelComplete) OnTrainTravelComplete();
     return;
   }
+  PlaceCompartments();
+}
+
+void MapTrain::PlaceCompartments() {
   for (int i = 0; i < _compartments.count(); ++i) {
     const Vector3 ahead = _splineTravelPoints[i]->position(), behind = _splineTravelPoints[i + 1]->position();
     _compartments[i]->setPosition((ahead + behind) / 2);

@@ -20,6 +20,7 @@ class MapTrain : public Component {
 
   // Places the train behind a position, against its direction of travel.
   void MoveTrainToPoint(Vector3 position, Vector3 direction);
+  void PlaceCompartments();  // between its points, as they stand
   // Runs the given share of the route, and a little more. The callback is never called if another trip begins first.
   void StartTrain(Route pathList, float percentToTravel, std::function<void()> onTrainTravelComplete);
   bool isRunning() const { return _running; }

@@ -149,6 +149,15 @@ def paint_land():
     cx, cz, a, b, _ = land.PIT
     canvas.paint(step(numpy.hypot((x - cx) / a, (z - cz) / b), 1.12, 0.98), mix("cream", "white", 0.3), 0.7)
 
+    left, near, right, far = plan.SALT_PANS
+    u, v = (x - left) / (right - left) * 6, (z - near) / (far - near) * 4
+    pans = canvas.mask([plan.SALT_PANS], blur=0.15)
+    edge = numpy.minimum(numpy.minimum(u % 1, 1 - u % 1) * 2.3, numpy.minimum(v % 1, 1 - v % 1) * 1.75)
+    tone = numpy.random.default_rng(5).uniform(0, 1, (8, 8))[v.astype(int).clip(0, 7), u.astype(int).clip(0, 7)]
+    canvas.paint(pans, mix("sand", "dust", 0.4), 0.7)
+    canvas.paint(pans * step(edge, 0.12, 0.22), "white")
+    canvas.paint(pans * step(edge, 0.12, 0.22) * step(tone, 0.3, 0.9), mix("turquoise", "pink", 0.35))
+
     tracks = [[(p[0], p[2]) for p in plan.curve(line)] for line in (plan.MAIN_LINE, plan.WORKS_LINE)]
     canvas.paint(canvas.ragged(canvas.mask(lines=tracks, width=3.4, blur=0.4), 2, 0.2), mix("dust", "grass", 0.3), 0.7)
     canvas.paint(canvas.mask(lines=tracks, width=2.0, blur=0.12), mix("ballast", "slate", 0.35), STONY)
