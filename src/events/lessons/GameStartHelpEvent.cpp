@@ -108,7 +108,8 @@ Sequence GameStartHelpEvent::askForThrottle() {
   hints().StopLeverAnimation();
   objectives().ObjectiveCompleted();
   showSpeed();
-  co_await until([] { return speed() >= felt; });  // the next card holds that speed
+  // The next card holds that speed.
+  co_await untilPlayer([] { return speed() >= felt; }, [this] { pushThrottle(gentle, false); });
 }
 
 Sequence GameStartHelpEvent::gatherSpeed() {

@@ -69,7 +69,8 @@ TEST_F(Lesson, ThePushThatIsAskedForIsFeltAtOnce) {
   driver.setThrottle(100);
   driver.wait(1.5f);
   EXPECT_GT(PlayerTrainManager::speed, 0) << "the guide's card still holds the train";
-  driver.waitFor("the end", isOver, 90);
+  driver.setThrottle(0);
+  driver.waitFor("the end, whatever second thoughts there were", isOver, 150);
 }
 
 TEST_F(Lesson, SpeedingFailsTheTaskButNotTheLesson) {
