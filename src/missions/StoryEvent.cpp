@@ -89,6 +89,13 @@ Sequence StoryEvent::race(float time, float margin) {
   hideCountDown();
 }
 
+Sequence StoryEvent::arriveAt(Milestone place) {
+  constexpr float nearBy = 20, slowly = 30;  // metres, km/h
+  co_await until([=] { return place.ahead() - nearBy < speed(); });
+  showHud(false);
+  co_await driveTo(place, std::max(speed(), slowly));
+}
+
 void StoryEvent::onFrame() {
   if (!set || !hub().communicationManager || radio().speaker == shownSpeaker_) return;
   shownSpeaker_ = radio().speaker;

@@ -30,12 +30,14 @@ class StoryEvent : public EventBaseClass {
 
   // Ends with the first answer that changes the state.
   Sequence talk(Ref<Phrase> phrase);
-  Sequence talkOverRadio(Ref<Phrase> phrase);  // the same; then the card leaves the view of the line
+  Sequence talkOverRadio(Ref<Phrase> phrase);          // the same; then the card leaves the view of the line
   static void film(const Ref<VirtualCamera>& camera);  // cuts to it
   // The run to the last station against the clock, which starts at once. The train brakes by itself that many metres,
   // and one for each km/h, before its stop point. Ends when it stands; `isLate` tells how it went.
   Sequence race(float seconds, float margin);
   bool isLate = false;
+  // The player drives up to a place. As soon as the train has to brake for it, it does so by itself, and stands there.
+  static Sequence arriveAt(stage::Milestone place);
 
   void onFrame() override;
 

@@ -7,9 +7,11 @@
 #include "events/help/BarFillSystem.h"
 #include "missions/chainpull/ChainPullEventSeason.h"
 #include "missions/elephants/AnimalCrossingEvent.h"
+#include "missions/filming/FilmShootEvent.h"
 #include "missions/firstday/ClosingGate.h"
 #include "missions/firstday/FirstDayEvent.h"
 #include "missions/maintenance/MaintenanceSeason.h"
+#include "missions/passenger/PregnantLadyEvent.h"
 #include "presentation/cameras/CameraController.h"
 #include "trip/cab/CabObject.h"
 #include "trip/cab/DrivingController.h"
@@ -249,6 +251,84 @@ TEST_F(SeasonLevels, TheHerdGoesForHornTorchAndCrackersAndComesBackForWhoLetsGo)
   level.goOn();
   ASSERT_TRUE(level.playToReport(60)) << "the report on no elephants";
   EXPECT_EQ(stateOf(EventEnum::animalCrossing), State_Chapter_Level::finished);
+}
+
+// As a passenger: to the seat, and to the question.
+Ref<PregnantLadyEvent> findSeat14(SeasonTrip& level) {
+  if (!level.start(EventEnum::perganentLady) || !level.playToReport(90)) return nullptr;
+  level.goOn();
+  const auto mission = [] { return currentMission<PregnantLadyEvent>(); };
+  if (!level.playUntil([&] { return mission() != nullptr; }, 20)) return nullptr;
+  for (const Ref<Button>& next :
+       {mission()->findCoachBtn, mission()->enterCoachBtn, mission()->findSeatBtn, mission()->sitBtn}) {
+    if (!runUntil([&] { return next->object().isActiveInScene(); }, 30)) return nullptr;
+    level.driver.tap(next->object());
+  }
+  return runUntil([&] { return mission()->miniGame->object().isActiveInScene(); }, 60) ? mission() : nullptr;
+}
+
+TEST_F(SeasonLevels, WaterDoesNotHelpAndADoctorDoes) {
+  const Ref<PregnantLadyEvent> mission = findSeat14(level);
+  ASSERT_TRUE(mission);
+  EXPECT_GT(PlayerTrainManager::speed, 40);
+  driver.tap(mission->miniGame->wrongButton1->object());
+  driver.wait(4);
+  EXPECT_EQ(mission->eventState, PregnantLadyEvent::State_MiniGame);
+  EXPECT_FALSE(mission->miniGame->wrongButton1->interactable);
+  driver.tap(mission->miniGame->correctButton->object());
+  ASSERT_TRUE(runUntil([&] { return level.report() != nullptr; }, 90));
+  EXPECT_EQ(PlayerTrainManager::speed, 0);
+  for (const Shared<ObjectiveData>& objective : mission->_objectiveData)
+    EXPECT_EQ(objective->objectiveStatus, ObjectiveStatusEnum::Completed) << objective->objectiveMessage;
+  const float toDoor = distance(mission->coachDoor[0]->position(), mission->coach->position());
+  EXPECT_LT(toDoor, 6) << "the ambulance stands by the coach";
+  level.goOn();
+  ASSERT_TRUE(level.playToReport(60));
+  EXPECT_EQ(stateOf(EventEnum::perganentLady), State_Chapter_Level::finished);
+}
+
+TEST_F(SeasonLevels, WhoThinksTooLongInSeat14Loses) {
+  ASSERT_TRUE(findSeat14(level));
+  ASSERT_TRUE(runUntil([&] { return level.report() != nullptr; }, 40));
+  EXPECT_EQ(MainController::endResult, TripResult::missionFailed);
+}
+
+// Until the player has the levers with the dancers aboard.
+Ref<FilmShootEvent> takeDancersAboard(SeasonTrip& level) {
+  if (!level.start(EventEnum::filmShoot) || !level.playToReport(90)) return nullptr;
+  level.goOn();
+  const auto mission = [] { return currentMission<FilmShootEvent>(); };
+  const bool isUnderWay =
+      level.playUntil([&] { return mission() && mission()->eventState == FilmShootEvent::State_View1; }, 300);
+  return isUnderWay ? mission() : nullptr;
+}
+
+TEST_F(SeasonLevels, TheyDanceOnTheWagonsPastTwoCameras) {
+  driver.topSpeed = 45;
+  const Ref<FilmShootEvent> mission = takeDancersAboard(level);
+  ASSERT_TRUE(mission);
+  for (const Ref<Actor>& actor : mission->subActors)
+    EXPECT_LT(distance(actor->object().position(), mission->mainActor->object().position()), 15);
+  const Vector3 before = mission->mainActor->object().position();
+  driver.wait(1);
+  EXPECT_GT(distance(mission->mainActor->object().position(), before), 3) << "the dancers ride along";
+  ASSERT_TRUE(level.playToReport());
+  EXPECT_EQ(PlayerTrainManager::speed, 0);
+  for (const Shared<ObjectiveData>& objective : mission->_objectiveData)
+    EXPECT_EQ(objective->objectiveStatus, ObjectiveStatusEnum::Completed) << objective->objectiveMessage;
+  level.goOn();
+  ASSERT_TRUE(level.playToReport(60));
+  EXPECT_EQ(stateOf(EventEnum::filmShoot), State_Chapter_Level::finished);
+}
+
+TEST_F(SeasonLevels, AboveFiftyTheyFallAndItIsASadFilm) {
+  driver.topSpeed = 45;
+  const Ref<FilmShootEvent> mission = takeDancersAboard(level);
+  ASSERT_TRUE(mission);
+  driver.topSpeed = 90;
+  ASSERT_TRUE(level.playToReport());
+  EXPECT_EQ(MainController::endResult, TripResult::missionFailed);
+  EXPECT_EQ(mission->_objectiveData[3]->objectiveStatus, ObjectiveStatusEnum::Failed);
 }
 
 TEST_F(SeasonLevels, TheEveningAndTheWeddingRunToTheirEndForWhoAnswersNobody) {

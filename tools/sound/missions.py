@@ -129,3 +129,101 @@ def fist():
     kit.put(result, kit.struck(0.25, [(110, 1, 0.04), (190, 0.5, 0.03)]), 0)
     kit.put(result, 0.6 * slap, 0)
     return result
+
+
+@sound("missions/siren", level=-20, loop=True, quality=1)
+def siren():
+    """An ambulance: up and down."""
+    phase = _sweep([(0, 620), (0.7, 1150), (1.4, 620), (2.1, 1150), (2.8, 620)], 2.8)
+    return kit.room(np.tanh(1.8 * np.sin(phase)), 0.8, 0.15, ring=True)
+
+
+@sound("missions/first_cry", level=-17)
+def first_cry():
+    """Somebody new is here."""
+    result = kit.silence(3.4)
+    for start, long, pitch in [(0.1, 0.9, 430), (1.25, 0.8, 470), (2.25, 1.0, 445)]:
+        phase = _sweep([(0, pitch * 0.85), (long * 0.2, pitch * 1.15), (long * 0.75, pitch), (long, pitch * 0.7)], long)
+        phase += 0.5 * np.sin(2 * np.pi * 7 * kit.time(long))
+        voice = sum(np.sin(phase * n) * a for n, a in enumerate((1, 0.9, 1.1, 0.6, 0.25, 0.3, 0.15), 1))
+        kit.put(result, 0.3 * kit.fade(voice, 0.06, 0.25), start)
+    return kit.room(result, 0.5, 0.2)
+
+
+@sound("missions/bottle", level=-20)
+def bottle():
+    """Water gurgles out of a bottle."""
+    result = kit.silence(1.4)
+    for i, at in enumerate(np.arange(0, 1.1, 0.15)):
+        phase = _sweep([(0, 260 + 24 * i), (0.09, 420 + 30 * i)], 0.09)
+        kit.put(result, kit.fade(np.sin(phase), 0.01, 0.06), at)
+    return kit.room(result, 0.3, 0.15)
+
+
+@sound("missions/fan", level=-22)
+def fan():
+    """A ceiling fan starts."""
+    seconds = 2.6
+    air = kit.noise(seconds, band(120, 1800, 1)) * np.interp(kit.time(seconds), [0, 1.5, 2.6], [0, 1, 0.2])
+    phase = _sweep([(0, 2), (1.5, 11), (2.6, 11)], seconds)
+    return air / np.abs(air).max() * (0.6 + 0.4 * np.sin(phase))
+
+
+@sound("missions/tense", level=-21, loop=True, quality=1)
+def tense():
+    """A heart beats, and strings wait."""
+    seconds = 8
+    result = kit.silence(seconds)
+    for at in np.arange(0, seconds - 0.01, 1):
+        for later, loud in ((0, 1), (0.28, 0.7)):
+            kit.put(result, loud * kit.struck(0.4, [(52, 1, 0.09), (78, 0.5, 0.06)]), at + later, ring=True)
+    for pitch, loud in ((146.83, 0.10), (155.56, 0.07), (220, 0.05)):
+        phase = 2 * np.pi * round(pitch * seconds) / seconds * kit.time(seconds)
+        strings = sum(np.sin(n * phase) / n for n in range(1, 7))
+        result = result + loud * strings * (0.7 + 0.3 * np.sin(2 * np.pi * kit.time(seconds) / 4))
+    return kit.room(result, 1.5, 0.25, ring=True)
+
+
+@sound("missions/film_song", level=-16, loop=True, quality=3)
+def film_song():
+    """The film's song: drums, a bass, and a tune that nobody gets out of their head. 120 beats a minute."""
+    beat, beats = 0.5, 64
+    seconds = beat * beats
+    result = kit.silence(seconds)
+
+    def note(pitch, long, overtones, decay):
+        at = kit.time(long)
+        tone = sum(a * np.sin(2 * np.pi * pitch * n * at + 0.15 * np.sin(2 * np.pi * 5.5 * at)) for n, a in overtones)
+        return kit.fade(tone * np.exp(-at / decay), 0.008, 0.06)
+
+    def hertz(step):  # from D
+        return 293.66 * 2 ** (step / 12)
+
+    for i in range(beats * 2):  # a drum with two heads, in eighths
+        at, place = i * beat / 2, i % 8
+        if place in (0, 3, 6):
+            kit.put(result, 0.9 * kit.struck(0.5, [(68, 1, 0.12), (110, 0.5, 0.06)]), at, ring=True)
+        if place in (2, 4, 7):
+            slap = kit.noise(0.12, band(500, 4000, 1))
+            slap *= np.exp(-kit.time(0.12) / 0.02) / np.abs(slap).max()
+            kit.put(result, 0.35 * slap + 0.25 * kit.struck(0.12, [(410, 1, 0.04)]), at, ring=True)
+        shaker = kit.noise(0.06, band(5000, 11000, 1))
+        kit.put(result, (0.10 if i % 2 else 0.05) * kit.fade(shaker / np.abs(shaker).max(), 0.005, 0.04), at, ring=True)
+    for bar, root in enumerate((-24, -24, -19, -17) * 4):
+        for place, step in ((0, 0), (1.5, 0), (2.5, 7), (3, 12)):
+            kit.put(result, 0.42 * note(hertz(root + step), 0.42, ((1, 1), (2, 0.5), (3, 0.2)), 0.35), (bar * 4 + place) * beat, ring=True)
+    verse = [(0, 1), (2, 0.5), (4, 0.5), (7, 1), (4, 0.5), (7, 0.5), (9, 1.5), (7, 0.5), (4, 1), (2, 1),
+             (0, 0.5), (2, 0.5), (4, 1), (2, 0.5), (0, 0.5), (-3, 2), (-5, 1), (-3, 1), (0, 2)]
+    chorus = [(12, 1.5), (11, 0.5), (9, 1), (7, 1), (9, 0.5), (7, 0.5), (4, 1), (7, 2), (9, 1.5), (7, 0.5), (4, 1),
+              (2, 1), (4, 0.5), (2, 0.5), (0, 1), (0, 2)]
+    reed = ((1, 0.6), (2, 0.9), (3, 0.6), (4, 0.5), (5, 0.25), (6, 0.2))
+    string = ((1, 1), (2, 0.6), (3, 0.45), (4, 0.3), (6, 0.15))
+    at = 0.0
+    for tune, sound_of, octave in ((verse, string, 0), (chorus, reed, 0), (verse, reed, 0), (chorus, string, 12)):
+        start = at
+        for step, long in tune:
+            tone = note(hertz(step + octave), long * beat, sound_of, 0.9 if sound_of is reed else 0.3)
+            kit.put(result, 0.20 * tone, at * beat % seconds, ring=True)
+            at += long
+        at = start + 16
+    return kit.room(result, 0.9, 0.16, ring=True)

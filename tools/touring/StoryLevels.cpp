@@ -3,9 +3,11 @@
 #include "events/SeasonTrip.h"
 #include "events/help/BarFillSystem.h"
 #include "missions/chainpull/ChainPullEventSeason.h"
+#include "missions/filming/FilmShootEvent.h"
 #include "missions/firstday/FirstDayEvent.h"
 #include "missions/elephants/AnimalCrossingEvent.h"
 #include "missions/maintenance/MaintenanceSeason.h"
+#include "missions/passenger/PregnantLadyEvent.h"
 
 namespace {
 
@@ -184,6 +186,78 @@ const Stretch elephants("elephants", [](Tour& tour) {
   story.pictureWhen("by-train", isTalking, 2);
   story.report("finished");
 });
+const Stretch seat14("seat-14", [](Tour& tour) {
+  StoryTour story(tour, EventEnum::perganentLady);
+  TestDriver& driver = story.level.driver;
+  const auto mission = [] { return currentMission<PregnantLadyEvent>(); };
+  story.pictureWhen("ticket", isTalking, 2);
+  story.pictureWhen("two-drivers", [] { return conversations().speaker == CharacterName::rajiv; }, 2);
+  story.report("day-off");
+  if (!story.level.playUntil([&] { return mission() != nullptr; })) throw Error("No train to get on");
+  const List<std::pair<std::string, Ref<Button>>> steps{{"platform", mission()->findCoachBtn},
+                                                        {"coach", mission()->enterCoachBtn},
+                                                        {"gangway", mission()->findSeatBtn},
+                                                        {"seat", mission()->sitBtn}};
+  for (const auto& [name, button] : steps) {
+    story.pictureWhen(name, [&] { return button->object().isActiveInScene(); });
+    driver.tap(button->object());
+    driver.wait(1.5f);
+    tour.picture(name + "-later");
+  }
+  for (const char* view : {"window", "neighbours", "lady"}) {
+    driver.wait(3.5f);
+    tour.picture(view);
+  }
+  story.pictureWhen("from-outside", [&] { return mission()->eventState == PregnantLadyEvent::State_ShowOutside; }, 4);
+  story.pictureWhen("question", [&] { return mission()->miniGame->object().isActiveInScene(); }, 1);
+  driver.tap(mission()->miniGame->wrongButton1->object());
+  driver.wait(1);
+  tour.picture("no-water");
+  driver.wait(3);
+  driver.tap(mission()->miniGame->correctButton->object());
+  driver.wait(0.4f);
+  tour.picture("right");
+  story.pictureWhen("ambulance", [&] { return mission()->siren->isPlaying(); }, 0.5f);
+  for (int second : {2, 4, 7}) {
+    driver.wait(2);
+    tour.picture("ambulance-" + text(second));
+  }
+  story.report("helped");
+  story.pictureWhen("ramani", isTalking, 2);
+  story.report("finished");
+});
+
+const Stretch lastTake("the-last-take", [](Tour& tour) {
+  StoryTour story(tour, EventEnum::filmShoot);
+  story.level.driver.topSpeed = 45;
+  const auto comesTo = [](int state) {
+    return [state] {
+      const Ref<FilmShootEvent> mission = currentMission<FilmShootEvent>();
+      return mission && mission->eventState == state;
+    };
+  };
+  using enum FilmShootEvent::FilmShootEventState;
+  story.pictureWhen("cousin", isTalking, 3);
+  story.report("called");
+  story.pictureWhen("guard", offersReply);
+  story.pictureWhen("to-the-flag", [] { return stage::speed() > 35; }, 6);
+  story.pictureWhen("aboard", comesTo(State_ShowTrain), 2);
+  story.pictureWhen("director", comesTo(State_DirectorCommunication), 2);
+  story.pictureWhen("levers", comesTo(State_MoveTrain), 3);
+  story.pictureWhen("action", [&] { return comesTo(State_StartCamera)() && offersReply(); });
+  for (int second : {1, 4, 7}) story.pictureWhen("dance-" + text(second), comesTo(State_ShowActor), 2.2f);
+  for (int camera : {1, 2}) {
+    story.pictureWhen("camera-" + text(camera), [&] { return comesTo(camera == 1 ? State_View1 : State_View2)() && currentMission<EventBaseClass>()->cutsceneObject; }, 4);
+    story.level.driver.wait(5);
+    tour.picture("camera-" + text(camera) + "-near");
+  }
+  story.pictureWhen("second-flag", comesTo(State_DirectorFinalMessage), 4);
+  story.pictureWhen("cut", comesTo(State_LevelSucess), 2);
+  story.report("last-take");
+  story.pictureWhen("one-second", isTalking, 2);
+  story.report("finished");
+});
+
 const Stretch theSuit("the-suit", [](Tour& tour) {
   StoryTour story(tour, EventEnum::packageDelivery);
   for (int line = 1; !stage::hasPath(); ++line) {

@@ -344,6 +344,31 @@ def sit_still(time):
     return pose
 
 
+@clip(4.0, 8)
+def labour(time):
+    """Sits back, both hands on the belly, and breathes."""
+    pose = sit_still(0.0)
+    breath, pain = wave_of(time, 1.0), pulse(time, 0.6, 3.4, 1.0)
+    pose.bend("spine", -9 * pain)
+    pose.bend("chest", -6 * pain - 3 * breath)
+    pose.bend("neck", 8 * pain)
+    pose.bend("head", -16 * pain + 3 * breath, 5 * wave_of(time, 2.0))
+    for side in ("right", "left"):
+        pose.reach(side, (0.10, 1.18 + 0.012 * breath, 0.24), (-0.75, -0.2, 0.6), (-0.2, 0.9, 0.2), elbow=(1, -0.5, -0.5))
+    return pose
+
+
+@clip(1.5, 10)
+def refuse(time):
+    """Sits, and has no use for what is held out: shakes the head, waves it away."""
+    pose = sit_still(0.0)
+    way = wave_of(time, 0.75)
+    pose.bend("head", 2, 16 * way)
+    pose.reach("right", (0.20 + 0.08 * way, 1.30, 0.36), (0.1, 0.9, 0.4), (-0.9, 0.2 * way, 0.3), elbow=(1, -0.7, -0.3))
+    pose.reach("left", (0.10, 1.16, 0.24), (-0.75, -0.2, 0.6), (-0.2, 0.9, 0.2), elbow=(1, -0.5, -0.5))
+    return pose
+
+
 @clip(4.0, 10)
 def kneel(time):
     """On the right knee beside somebody, both hands at work."""

@@ -214,3 +214,39 @@ def auto_rickshaw(m):
     back = m.node("wheels_back", (0, 0.23, -0.84))
     for x in (-0.56, 0.56):
         _wheel(m, back, (x, 0.23, -0.84), 0.23, 0.12, sides=12)
+
+
+@kit.model
+def ambulance(m):
+    """A white van with a red stripe; its beacon is a lamp, and its back doors stand open."""
+    _settings(m, 2.2)
+    half = 0.92
+    side = [
+        (-2.45, 0.42), (2.20, 0.42), (2.42, 0.60), (2.44, 0.98), (2.30, 1.12), (1.72, 1.26), (1.02, 2.08), (0.80, 2.20),
+        (-2.36, 2.24), (-2.45, 2.14),
+    ]
+    shell = kit.extrude(side, 2 * half, along="x", paint="white", bevel=0.05).cut("y", [0.92, 1.10])
+    m.add(shell.painted("red", where=lambda p, n: 0.92 < p.y < 1.10 and abs(n.x) > 0.5))
+    m.add(kit.plate([(-0.78, 1.32), (0.78, 1.32), (0.70, 2.02), (-0.70, 2.02)], paint="glass")
+          .warped(lambda p: kit.Vector((p.x, p.y, 1.67 - (p.y - 1.32) * 0.855 + 0.02))))
+    for way in (-1, 1):
+        x, facing = way * (half + 0.012), "x" if way > 0 else "-x"
+        m.add(kit.plate([(0.42, 1.32), (1.50, 1.32), (0.98, 1.98), (0.42, 1.98)], facing=facing, at=(x, 0, 0), paint="glass"))
+        m.add(kit.plate([(-1.5, 1.45), (-0.5, 1.45), (-0.5, 1.95), (-1.5, 1.95)], facing=facing, at=(x, 0, 0), paint="glass"))
+        for wide, high in ((0.42, 0.13), (0.13, 0.42)):  # the red cross on its side
+            z, y = -0.02, 1.70
+            outline = [(z - wide / 2, y - high / 2), (z + wide / 2, y - high / 2), (z + wide / 2, y + high / 2), (z - wide / 2, y + high / 2)]
+            m.add(kit.plate(outline, facing=facing, at=(x + way * 0.004, 0, 0), paint="red"))
+        for z in (-1.55, 1.55):
+            m.add(_arch(x, 0.40, z, 0.44))
+        m.add(kit.box((0.05, 1.55, 0.86), (way * (half + 0.02), 1.32, -2.86), "white", bevel=0.015))
+        m.add(kit.cylinder(0.10, 0.04, (way * 0.68, 0.86, 2.44), "z", "silver", 10))
+        m.add(kit.plate(kit.circle(0.08, 10, (way * 0.68, 0.86)), at=(0, 0, 2.465), paint="lamp_white", material="lamp"), fine=True)
+    m.add(kit.plate([(0.80, 0.60), (-0.80, 0.60), (-0.80, 2.08), (0.80, 2.08)], paint="charcoal").flipped().moved(0, 0, -2.47))
+    m.add(kit.box((0.62, 0.10, 0.05), (0, 0.85, -2.50), "steel") + kit.box((0.52, 0.12, 0.9), (0, 0.95, -2.75), "cream", bevel=0.04))
+    m.add(kit.box((1.76, 0.20, 0.14), (0, 0.52, 2.40), "charcoal", bevel=0.03))
+    m.add(kit.box((1.10, 0.13, 0.24), (0, 2.29, 0.45), "blue", bevel=0.04, material="lamp"), m.node("lamp_beacon"))
+    for name, z in (("wheels_front", 1.55), ("wheels_back", -1.55)):
+        axle = m.node(name, (0, 0.36, z))
+        for x in (-0.82, 0.82):
+            _wheel(m, axle, (x, 0.36, z), 0.36, 0.22)

@@ -1,0 +1,184 @@
+#include "missions/passenger/PregnantLadyEvent.h"
+
+#include "presentation/sound/HornButton.h"
+#include "presentation/sound/TripVolumes.h"
+#include "trip/hud/ObjectivesCanvasController.h"
+
+DESCRIPTION(PregnantLadyEvent, StoryEvent, platformView, besideCoach, coach, passengerCamera, besideSeat, seat,
+            lookPoints, lady, ambulance, ambulancePeople, coachDoor, ambulanceView, panel, findCoachBtn, enterCoachBtn,
+            findSeatBtn, sitBtn, miniGame, horn, audioPlayer, tenseMusic, siren, firstCry, fanSound, bottleSound,
+            countDownTimer)
+
+using namespace stage;
+
+namespace {
+
+constexpr int coachNumber = 2;                          // the third behind the engine
+constexpr float coachBehindFront = 38;                  // metres from the engine's front to its middle
+constexpr float cruise = 70;                            // km/h
+constexpr float patience = 20;                          // seconds until the hero goes on by himself
+constexpr float nearestStop = 130, farthestStop = 380;  // metres to where the ambulance can stand
+
+}  // namespace
+
+Sequence PregnantLadyEvent::StartEvent() {
+  start(EventBaseClass::StartEvent());
+  co_await until(isCurtainUp);
+  showHud(false);
+  recordStep("Start");
+  for (const Ref<SoundSource>& sound : {audioPlayer, tenseMusic, siren, firstCry}) sound->volume *= effectsSlider();
+  EngineStartDoorControl();
+  co_await until(hasPath);
+  co_await nextFrame;
+  eventState = State_PathFound;
+  recordStep("PathFound");
+  showHud(false);
+  co_await findSeat();
+
+  const SequenceHandle run = start(driveAt(cruise));
+  co_await ShowTrainFromOutSide();
+  co_await MiniGameStats();
+  run.stop();
+  if (eventState == State_MiniGameFailed) {
+    emergencyBrake();
+    objectives().ObjectiveFailed();
+    recordStep("Failed");
+    co_return showReport(false);
+  }
+  objectives().ObjectiveCompleted();
+  recordStep("Mini Game End");
+  co_await ShowAmbulance();
+  recordStep("Sucess");
+  showReport(true);
+}
+
+void PregnantLadyEvent::PlaceCoach() {
+  eventState = State_AddCoach;
+  coach->setParent(emptyCoach(coachNumber), Keep::local);
+  coach->resetTransform();
+}
+
+// Shows what there is to do, and 2 s later the button that does it.
+Sequence PregnantLadyEvent::ShowObjective(int index, Ref<Button> button) {
+  objectives().ObjectiveDisplay(_objectiveData[index]);
+  co_await seconds(2);
+  bool isPressed = false;
+  button->clicked.add(this, [&] { isPressed = true; });
+  button->object().setActive(true);
+  for (float waited = 0; !isPressed && waited < patience; waited += frameTime()) co_await nextFrame;
+  button->clicked.removeAll(this);
+  button->object().setActive(false);
+}
+
+Sequence PregnantLadyEvent::findSeat() {
+  PlaceCoach();
+  stageAtPlatform();
+  panel->setActive(true);
+  eventState = State_IntroScene;
+  film(platformView);
+  co_await ShowObjective(0, findCoachBtn);
+  co_await glide(platformView, besideCoach, 9);
+  objectives().ObjectiveCompleted();
+
+  co_await ShowObjective(1, enterCoachBtn);
+  eventState = State_EnterCoach;
+  recordStep("Enter Coach");
+  coach->setActive(true);
+  set->setActive(false);
+  film(passengerCamera);
+  objectives().ObjectiveCompleted();
+
+  co_await ShowObjective(2, findSeatBtn);
+  recordStep("Find Seat");
+  eventState = State_FindSeat;
+  co_await glide(passengerCamera, besideSeat, 5);
+  objectives().ObjectiveCompleted();
+
+  co_await ShowObjective(3, sitBtn);
+  eventState = State_Sit;
+  recordStep("Sit");
+  co_await glide(passengerCamera, seat, 2.5f);
+  objectives().ObjectiveCompleted();
+}
+
+Sequence PregnantLadyEvent::ShowTrainFromOutSide() {
+  passengerCamera->lookAt = lookPoints[0];
+  co_await seconds(3);
+  passengerCamera->lookAt = lookPoints[1];
+  co_await seconds(5);
+  passengerCamera->lookAt = lookPoints[2];
+  co_await seconds(3);
+
+  eventState = State_ShowOutside;
+  recordStep("Show Outside");
+  start(PlayHornRoutine());
+  removeCutsceneRig();
+  showHud(false);
+  showOrbitView();
+  co_await seconds(8);
+  eventState = State_ShowPregnantLady;
+  placeCutsceneRig();
+  passengerCamera->lookAt = lookPoints.back();
+  film(passengerCamera);
+  lady->act("labour");
+  co_await seconds(2.5f);
+}
+
+Sequence PregnantLadyEvent::PlayHornRoutine() {
+  horn->OnPointerDown();
+  co_await seconds(5);
+  horn->OnPointerUp();
+}
+
+// A wrong answer costs 3 s.
+Sequence PregnantLadyEvent::MiniGameStats() {
+  eventState = State_MiniGame;
+  objectives().ObjectiveDisplay(_objectiveData[4]);
+  const SequenceHandle clock = start(countDown(countDownTimer));
+  miniGame->object().setActive(true);
+  miniGame->Init();
+  tenseMusic->play();
+  while (eventState == State_MiniGame) {
+    using enum ChooseMiniGameOptions;
+    const ChooseMiniGameOptions option = std::exchange(miniGame->optionState, Option_None);
+    if (!clock.running()) {
+      eventState = State_MiniGameFailed;
+    } else if (option == Option_Correct) {
+      eventState = State_MiniGameEnd;
+      clock.stop();
+      hideCountDown();
+      co_await seconds(1);
+    } else if (option != Option_None) {
+      audioPlayer->clip = option == Option_Wrong1 ? bottleSound : fanSound;
+      audioPlayer->play();
+      lady->act("refuse");
+      co_await seconds(3);
+      lady->act("labour");
+    } else {
+      co_await nextFrame;
+    }
+  }
+  miniGame->object().setActive(false);
+  tenseMusic->stop();
+}
+
+// The train stops where there is room for an ambulance beside the coach.
+Sequence PregnantLadyEvent::ShowAmbulance() {
+  const float ahead = levelGroundAhead(nearestStop, farthestStop);
+  placeAlongPath(*ambulance, ahead);
+  ambulance->setActive(true);
+  removeCutsceneRig();
+  showOrbitView();
+  co_await driveTo(Milestone(ahead + coachBehindFront), speed());
+
+  recordStep("Ambulance Sequence");
+  placeCutsceneRig();
+  film(ambulanceView);
+  siren->play();
+  co_await seconds(1);
+  for (int i = 0; i < ambulancePeople.count(); ++i) start(ambulancePeople[i]->runTo(coachDoor[i]));
+  co_await seconds(6);
+  siren->stop();
+  firstCry->play();
+  co_await seconds(3.5f);
+}
