@@ -10,6 +10,7 @@
 #include "core/records/OptionsData.h"
 #include "core/start/MainController.h"
 #include "network/cities/CityClass.h"
+#include "network/cities/CityName.h"
 #include "network/cities/StationListClass.h"
 #include "network/followers/CompartmentController.h"
 #include "network/followers/CompartmentSoundManager.h"
@@ -217,7 +218,7 @@ std::string PlayerTrainManager::NextStationItemName() const {
     const SceneObject& entry = MainController::allAssetManager->GetAssetFromID(stop.coachId)->object();
     return replaced(entry.find<CoachClass>()->nameValue, "_", " ");
   }
-  return stop.city->object().name();
+  return plainCityName(stop.city->object().name());
 }
 
 // Distance run --------------------------------------------------------------------------------------------------------
