@@ -7,6 +7,8 @@
 #include "career/seasons/SeasonChapterScreenController.h"
 #include "core/start/MenuController.h"
 #include "events/SeasonTrip.h"
+#include "events/help/BarFillSystem.h"
+#include "stage/Stage.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 
@@ -24,6 +26,30 @@ void tap(const Ref<SceneObject>& widget) {
 
 std::string minutes(double seconds) {
   return text(static_cast<int>(seconds) / 60) + ":" + padded(static_cast<int>(seconds) % 60, 2);
+}
+
+// A button of the mission itself: the next step, an answer, or a bar that fills while it is held.
+Ref<Button> storysButton() {
+  const Ref<EventBaseClass> mission = MainController::_eventSystemManager->_currentEvent;
+  if (!mission) return nullptr;
+  for (const Ref<Button>& button : mission->object().findAllBelow<Button>())
+    if (usable(button->object())) return button;
+  return nullptr;
+}
+
+// By what the screen says. Two levels ask for less than 50.
+bool playPart(SeasonTrip& trip, EventEnum story) {
+  const bool isSlow = story == EventEnum::maintenanceSeason || story == EventEnum::filmShoot;
+  trip.driver.topSpeed = isSlow ? 45 : 1000;
+  while (trip.playUntil([] { return SeasonTrip::report() || storysButton(); }, 1200)) {
+    if (SeasonTrip::report()) return true;
+    const Ref<Button> button = storysButton();
+    if (button->object().find<CallingBarFillFunction>())
+      trip.driver.hold(button->object(), 1);
+    else
+      trip.driver.tap(button->object());
+  }
+  return false;
 }
 
 const Stretch firstSeason("first-season", [](Tour& tour) {
@@ -46,7 +72,7 @@ const Stretch firstSeason("first-season", [](Tour& tour) {
 
     const double start = realTime();
     for (bool isOver = false; !isOver;) {
-      if (!trip.playToReport(1200)) throw Error(title + " does not end");
+      if (!playPart(trip, stage::day()->_chapterEventType)) throw Error(title + " does not end");
       isOver = trip.report()->outcome->text != screens::translated("To be continued");
       tour.picture(title + "-" + trip.report()->outcome->text);
       trip.goOn();

@@ -201,8 +201,3 @@ Sequence ChainPullEventSeason::driveOn() {
   co_await talk(workAssignment);
   co_await seconds(0.5f);
 }
-
-void ChainPullEventSeason::EndEvent() {
-  cab().cabButtonClickedDelegate.remove(this, &ChainPullEventSeason::CabButtonClicked);
-  StoryEvent::EndEvent();
-}

@@ -53,7 +53,6 @@ class ChainPullEventSeason : public StoryEvent {
   Ref<Phrase> workAssignment;
 
   Sequence StartEvent() override;
-  void EndEvent() override;
 
   DESCRIBED(ChainPullEventSeason)
 

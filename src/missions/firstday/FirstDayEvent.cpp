@@ -163,6 +163,7 @@ Sequence FirstDayEvent::pushThrottle() {
   co_await talk(phraseThrottlePush);
 
   run_.stop();
+  pathFinder().pathFoundEvent.remove(this, &FirstDayEvent::PathFoundUi);
   removeCutsceneRig();
   showOrbitView();
   showHud(true);
@@ -279,10 +280,4 @@ void FirstDayEvent::hidePartsOfHud() {
 void FirstDayEvent::LevelFailed(bool isSuccess) {
   eventState = State_End;
   showReport(isSuccess);
-}
-
-void FirstDayEvent::EndEvent() {
-  pathFinder().pathFoundEvent.remove(this, &FirstDayEvent::PathFoundUi);
-  ending().gameEndEvent.remove(this, &FirstDayEvent::LevelFailed);
-  StoryEvent::EndEvent();
 }

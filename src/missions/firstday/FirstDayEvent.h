@@ -45,7 +45,6 @@ class FirstDayEvent : public StoryEvent {
   Ref<RevealFirstDay> revealFirstDay;
 
   Sequence StartEvent() override;
-  void EndEvent() override;
 
   DESCRIBED(FirstDayEvent)
 
