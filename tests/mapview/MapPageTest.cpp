@@ -9,6 +9,7 @@
 #include "freedrive/endscreens/MapViewEndScreenMapViewController.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
 #include "mapview/train/MapTrainManager.h"
+#include "network/cities/StationListClass.h"
 #include "stage/Stage.h"
 #include "trip/RunningTrip.h"
 
@@ -69,6 +70,23 @@ TEST(MapPage, OnlyClaimingAWonLevelOpensTheNext) {
   Hands::lookAt({6, 1, 34}, 106);
   runSeconds(0.5f);
   expectLegible("the map");
+}
+
+TEST(MapPage, HasAFlagAWayAndATrainForEveryLevel) {
+  RunningGame game;
+  ASSERT_TRUE(game.startAtMenu());
+  ASSERT_TRUE(Hands::open());
+  const auto models = findAllInScenes<Zelvoran2::MiniMap::MapTrain::MapTrainCompartmentData>();
+  for (const Ref<SeasonChapterLevel>& level :
+       MainController::seasonInfo->seasonChapters[Hands::mapSeason]->seasonChapterLevels) {
+    SCOPED_TRACE(level->object().name());
+    const GameDataForCareerWeekDays& trip = *level->playingData._gameDataForCareerWeekDays;
+    EXPECT_TRUE(Hands::page().places->child(nameOf(trip._chapterEventType)));
+    for (const Shared<StationListClass>& stop : trip.stationList)
+      EXPECT_TRUE(MapTrainManager::instance->GetStationNodeItem(stop->stationName));
+    EXPECT_TRUE(std::ranges::any_of(models, [&](const auto& model) { return model->trainEngine == trip.engineId; }));
+    EXPECT_TRUE(std::ranges::any_of(models, [&](const auto& model) { return model->trainCoach == trip.coachId; }));
+  }
 }
 
 // In the season's mode the lobby would send the player straight back to the map.

@@ -18,7 +18,8 @@ const Stretch map("map", [](Tour& tour) {
   tour.picture("train-leaves");
   runSeconds(4);
   tour.picture("train-on-its-way");
-  runSeconds(12);
+  runSeconds(13);
+  tour.picture("the-next-level");
   look({6, 1, 34}, 106);
   tour.picture("whole");
   for (const auto& [name, place] : {std::pair{"surat", Vector3{74, 1, 20}},

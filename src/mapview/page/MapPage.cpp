@@ -12,6 +12,7 @@
 #include "network/cities/CityName.h"
 #include "network/cities/Routeinfo.h"
 #include "network/cities/StationListClass.h"
+#include "presentation/sound/TripVolumes.h"
 #include "stage/GamePlayTripData.h"
 #include "stage/Stage.h"
 #include "trip/Game.h"
@@ -22,7 +23,7 @@ using namespace seasons;
 using Zelvoran2::MiniMap::MapTrain::MapTrainManager;
 
 DESCRIPTION(MapPlace, Component, load)
-DESCRIPTION(MapPage, Component, places, rig, view, flag, stationName, back, season, score, card, title, leg,
+DESCRIPTION(MapPage, Component, places, rig, view, trainSound, flag, stationName, back, season, score, card, title, leg,
             description, startText, startLevel, closeCard, ShowLevel, HideLevel, Leave)
 
 namespace {
@@ -146,11 +147,12 @@ void MapPage::HideLevel() {
 
 void MapPage::Start() {
   if (shown_ < 0) return;
+  const int level = std::exchange(shown_, -1);  // a second tap does nothing
   lockView();
-  progress().levelSelection = shown_;
+  progress().levelSelection = level;
   progress().ResetChapterSubLevel();
   MainController::playerdata->_showAdsType = ShowAds::Nothing;
-  stage::trip().StartTripForCareer(levels()[shown_], true);
+  stage::trip().StartTripForCareer(levels()[level], true);
 }
 
 // The small train ----------------------------------------------------------------------------------------------------
@@ -163,6 +165,7 @@ int MapPage::lastWonLevel() const {
 
 void MapPage::loadTrain(int level) {
   const GameDataForCareerWeekDays& trip = tripOf(level);
+  MapTrainManager::instance->_mapTrain->SetPayloadModel(nullptr);
   MapTrainManager::instance->SetTrainDetails(trip.engineId, trip.coachId, flags_[level]->place->find<MapPlace>()->load);
 }
 
@@ -186,8 +189,14 @@ Sequence MapPage::runTrain(int level) {
   loadTrain(level);
   co_await lookAt(from->position(), trainViewHeight);
   co_await seconds(0.8);  // the clouds part
-  railway.FindPathAndStartTrain(from, to, 1, [this] { rig->SetFollowTarget(nullptr); });
-  if (railway._mapTrain->isRunning()) rig->SetFollowTarget(&railway._mapTrain->object());
+  railway.FindPathAndStartTrain(from, to, 1, nullptr);
+  if (!railway._mapTrain->isRunning()) co_return;
+  trainSound->volume = effectsSlider();
+  trainSound->play();
+  rig->SetFollowTarget(&railway._mapTrain->object());
+  co_await until([&] { return !railway._mapTrain->isRunning(); });
+  trainSound->stop();
+  if (rig->FollowTarget() && nextLevel() >= 0) co_await riseTo(flags_[nextLevel()]->place->position());
 }
 
 // The rig leans back as it comes down.
@@ -199,6 +208,23 @@ Sequence MapPage::lookAt(Vector3 place, float height) {
     rig->MoveVelocity = {};
     rig->onPhysicsStep();
     co_await nextFrame;
+  }
+}
+
+// Until a finger takes the view.
+Sequence MapPage::riseTo(Vector3 place) {
+  constexpr float duration = 3;
+  rig->SetFollowTarget(nullptr);
+  const auto focus = [this, &place](float height) {
+    return rig->object().forward() * ((height - place.y) / -rig->object().forward().y);
+  };
+  const float low = rig->object().position().y, high = rig->CameraBounds().max.y;
+  const Vector3 from = rig->object().position() + focus(low);
+  for (float t = 0; t < 1 && !pointerHeld(); co_await nextFrame) {
+    t += frameTime() / duration;
+    const float share = eased(Ease::inOutQuad, clamp01(t));
+    const float height = blend(low, high, share);
+    rig->MovePosition = blend(from, place, share) - focus(height);
   }
 }
 

@@ -25,6 +25,7 @@ class MapPage : public Component {
   Ref<SceneObject> places;           // one child for each level, with the name of its story event
   Ref<shunting::CameraControl> rig;  // the view, as the finger moves it
   Ref<::CameraControl> view;         // its state
+  Ref<SoundSource> trainSound;       // of the small train on its way
   Ref<MapFlag> flag;                 // copied for each level
   Ref<PinnedToMap> stationName;      // copied for each station
   Ref<Button> back;
@@ -60,7 +61,8 @@ class MapPage : public Component {
 
   int lastWonLevel() const;  // -1: none
   void loadTrain(int level);
-  void parkTrain();              // where its last leg ended
+  void parkTrain();  // where its last leg ended
+  Sequence riseTo(Vector3 place);
   Sequence runTrain(int level);  // over the level's leg, and the view follows it
 
   List<Ref<MapFlag>> flags_;
