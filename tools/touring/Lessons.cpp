@@ -114,4 +114,22 @@ const Stretch firstEvening("first-evening", [](Tour& tour) {
   tour.picture("menu");
 });
 
+const Stretch doorTask("lesson-doors", [](Tour& tour) {
+  tour.startAtMenu();
+  SeasonTrip lesson;
+  if (!lesson.start(EventEnum::doorEvent)) throw Error("The lesson does not start");
+  const HelpController& hints = *RunningTrip::hub().helpController;
+  const auto isPointing = [&] { return hints.helpIcon && hints.helpIcon->object().isActiveInScene(); };
+  lesson.driver.tap(RunningTrip::hub().engineStartController->engineStartButton->object());
+  for (const char* task : {"open", "close"}) {
+    lesson.driver.waitFor("the hand", isPointing);
+    lesson.driver.wait(1);
+    tour.picture(task);
+    lesson.driver.tap(hints.helpIcon->object().parent());
+    lesson.driver.wait(1);
+  }
+  lesson.driver.wait(2);
+  tour.picture("closed");
+});
+
 }  // namespace

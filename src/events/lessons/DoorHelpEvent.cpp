@@ -2,6 +2,7 @@
 
 #include "events/Staging.h"
 #include "events/help/HelpController.h"
+#include "presentation/cameras/CameraController.h"
 #include "trains/doors/DoorScript.h"
 #include "trip/InputController.h"
 #include "trip/cab/DoorControl.h"
@@ -44,6 +45,10 @@ Sequence DoorHelpEvent::StartEvent() {
   co_await untilPlayer([this] { return doorStartHelp != DoorHelp::State_EngineStart; },
                        [&] { start(key.EngineStartButton()); });
 
+  // The panel of the doors takes the place of the arrows that came with the view.
+  co_await until(hasPath);
+  co_await seconds(0.5f);
+  cameras().showArrows(false);
   askForDoors(0);
   co_await untilDoorsLeave(DoorState::close);
   objectives().ObjectiveCompleted();

@@ -42,7 +42,7 @@ void CommonEvent::joinTrip() {
 
 void CommonEvent::PathFound() {
   showHud(true);
-  cameras().CategoryRefresh(0, CameraCategory::None, true, 0, true, true);
+  cameras().CategoryRefresh(0, CameraCategory::None, true, 0, false, true);
   showOrbitView();
 }
 
