@@ -2,9 +2,12 @@
 #include <gtest/gtest.h>
 
 #include "events/SeasonTrip.h"
+#include "freedrive/endscreens/MapViewEndScreenMapViewController.h"
 #include "missions/goods/DiggerDelivery.h"
 #include "missions/goods/GoodsTrain.h"
+#include "missions/goods/GoodsTransport.h"
 #include "stage/Stage.h"
+#include "trip/cab/DrivingController.h"
 
 namespace {
 
@@ -39,6 +42,44 @@ TEST_F(Goods, DiggersDriveAboardRideInEveryCurveAndDriveOff) {
   EXPECT_LT(onWagon(first, last).z, -stage::deckEnd) << "it has left the train";
 }
 
+TEST_F(Goods, WhoMissesTheQuarryLoadsAgain) {
+  const auto report = []() -> MapViewEndScreenMapViewController& {
+    return *RunningTrip::hub().smileyMenuController->careerModeEndScreenController->mapViewEndScreenMapViewController;
+  };
+  ASSERT_TRUE(level.start(EventEnum::DeliverJCBToQuary));
+  driver.stopsAtStations = driver.obeysSignals = false;
+  driver.driveUntil([&] { return report().retryCanvas->alpha == 1; });
+  driver.waitFor("another try", [&] { return report().retryCanvas->alpha == 1; });
+  EXPECT_NE(state(EventEnum::DeliverJCBToQuary), State_Chapter_Level::finished);
+  driver.tap(report().retryBtn->object());
+  driver.waitFor("the next try", [] { return !InputController::everythingInitialised; });
+  driver.waitFor("the diggers", [] {
+    const auto mission = currentMission<DeliverJCBToQuaryEvent>();
+    return mission && mission->eventState == DiggerDelivery::JCBConversationStart;
+  });
+}
+
+// By the crane, or by a tap of somebody who doesn't want to wait for it.
+TEST_F(Goods, TheCraneSetsThreeJeepsOnTheLastWagons) {
+  for (const bool isSkipped : {false, true}) {
+    SCOPED_TRACE(isSkipped ? "skipped" : "watched");
+    ASSERT_TRUE(level.start(EventEnum::Army_Transport));
+    auto& mission = *currentMission<Common_Event>();
+    ASSERT_TRUE(level.playUntil([&] { return mission.craneController->loading; }, 60));
+    if (isSkipped) {
+      level.isImpatient = true;
+      ASSERT_TRUE(level.playUntil([&] { return mission.skipLoadingButton->object().isActiveInScene(); }, 60));
+      driver.tap(mission.skipLoadingButton->object());
+    }
+    ASSERT_TRUE(level.playUntil([] { return stage::levers().container->isActiveInScene() && stage::isMoving(); }, 120));
+    for (int i = stage::wagonCount() - 4; i < stage::wagonCount() - 1; ++i) {
+      const List<Ref<SceneObject>> loads = stage::wagon(i)->child("load")->children();
+      ASSERT_EQ(loads.count(), 1) << i;
+      EXPECT_NEAR(distance(onWagon(*loads[0], i), {0, stage::deckHeight, 0}), 0, 0.01f) << i;
+    }
+  }
+}
+
 struct EveryDelivery : Goods, testing::WithParamInterface<EventEnum> {};
 
 // Whoever only drives, and taps nothing away, gets through.
@@ -53,7 +94,8 @@ INSTANTIATE_TEST_SUITE_P(Goods, EveryDelivery,
                          testing::Values(EventEnum::FirstdeliveryQuarryToCementFactory, EventEnum::FactoryToSurat,
                                          EventEnum::DrivefromSuratToSOU, EventEnum::DeliverTurbineToDam,
                                          EventEnum::TurfGrassRollGianttree, EventEnum::SeatTvscreenBlackscreen,
-                                         EventEnum::MoteraFinalSequence),
+                                         EventEnum::MoteraFinalSequence, EventEnum::Army_Transport,
+                                         EventEnum::Dam_Turbine_Transport),
                          [](const auto& level) { return nameOf(level.param); });
 
 }  // namespace

@@ -40,7 +40,8 @@ bool hasArrived() { return stage::stationStop().state == TrainStoppage::LastStat
 const Stretch diggers("diggers-for-the-quarry", [](Tour& tour) {
   Delivery delivery(tour, EventEnum::DeliverJCBToQuary);
   delivery.pictureWhen("to-the-ramp", [] { return isMoving(5); });
-  delivery.pictureWhen("talk", [] { return conversations().isTalking(); }, 1.5f);
+  delivery.pictureWhen(
+      "talk", [] { return conversations().isTalking(); }, 1.5f);
   delivery.pictures("loading", 4, 2.5f);
   delivery.pictures("tour", 3, 2);
   delivery.pictureWhen("drive", [] { return isMoving(20); });
@@ -64,14 +65,17 @@ const Stretch stone("stone-for-the-works", [](Tour& tour) {
 
 const Stretch sea("diggers-for-surat", [](Tour& tour) {
   Delivery delivery(tour, EventEnum::FactoryToSurat);
-  delivery.pictureWhen("talk", [] { return conversations().isTalking(); }, 1.5f);
+  delivery.pictureWhen(
+      "talk", [] { return conversations().isTalking(); }, 1.5f);
   delivery.pictures("loading", 6, 3);
   delivery.pictures("tour", 4, 2.5f);
   delivery.pictureWhen("drive", [] { return isMoving(20); });
   for (const char* name : {"first", "second"}) {
     const auto camera = currentMission<FactoryToSurat>()->followCamera->child(name);
-    delivery.pictureWhen(name, [&] { return stage::distanceTo(camera) < 22; }, 0);
-    delivery.pictureWhen(std::string(name) + "-passing", [&] { return stage::distanceTo(camera) < 8; }, 1.5f);
+    delivery.pictureWhen(
+        name, [&] { return stage::distanceTo(camera) < 22; }, 0);
+    delivery.pictureWhen(
+        std::string(name) + "-passing", [&] { return stage::distanceTo(camera) < 8; }, 1.5f);
   }
   delivery.pictureWhen("arrival", hasArrived, 2);
   delivery.pictures("unloading", 4, 3);
@@ -81,7 +85,8 @@ const Stretch sea("diggers-for-surat", [](Tour& tour) {
 // Loaded while people talk, and driven to the stop.
 void showDelivery(Tour& tour, EventEnum story, int seconds) {
   Delivery delivery(tour, story);
-  delivery.pictureWhen("talk", [] { return conversations().isTalking(); }, 1.5f);
+  delivery.pictureWhen(
+      "talk", [] { return conversations().isTalking(); }, 1.5f);
   delivery.pictures("loading", seconds / 4, 4);
   delivery.pictureWhen("drive", [] { return isMoving(20); });
   delivery.pictureWhen("on-the-way", [] { return isMoving(70); });
@@ -92,7 +97,8 @@ void showDelivery(Tour& tour, EventEnum story, int seconds) {
 
 const Stretch turbine("a-spare-turbine", [](Tour& tour) { showDelivery(tour, EventEnum::DeliverTurbineToDam, 20); });
 const Stretch tree("tree-on-a-train", [](Tour& tour) { showDelivery(tour, EventEnum::TurfGrassRollGianttree, 24); });
-const Stretch chairs("forty-thousand-chairs", [](Tour& tour) { showDelivery(tour, EventEnum::SeatTvscreenBlackscreen, 24); });
+const Stretch chairs("forty-thousand-chairs",
+                     [](Tour& tour) { showDelivery(tour, EventEnum::SeatTvscreenBlackscreen, 24); });
 const Stretch jeeps("one-jeep-snores", [](Tour& tour) { showDelivery(tour, EventEnum::Army_Transport, 48); });
 const Stretch turbines("eleven-years", [](Tour& tour) { showDelivery(tour, EventEnum::Dam_Turbine_Transport, 40); });
 const Stretch soup("four-boxes", [](Tour& tour) { showDelivery(tour, EventEnum::MoteraFinalSequence, 16); });

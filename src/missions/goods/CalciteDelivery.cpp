@@ -48,7 +48,9 @@ Sequence FirstdeliveryQuarryToCementFactory::StartEvent() {
   co_await leaveByItself();
 
   beginDrive();
+  const SequenceHandle passing = start(filmPassing(20));
   co_await brakeAtStation();
+  passing.stop();
   eventState = StationReached;
   meetReceivers();
   cutTo(set->findBelow<VirtualCamera>(Among::all));

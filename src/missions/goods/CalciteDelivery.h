@@ -14,9 +14,9 @@ class FirstdeliveryQuarryToCementFactory : public GoodsMission {
  public:
   enum State { EventStart, Phrase_Start, StartTrip, StationReached, EventFinished };
 
-  float loadingPoint = 22;                 // metres ahead of where the trip begins
-  Ref<SceneObject> CalciteOnCompartment;   // one wagon's load
-  Ref<SceneObject> Cement_loading;         // the chute, authored about the middle of the track
+  float loadingPoint = 22;                // metres ahead of where the trip begins
+  Ref<SceneObject> CalciteOnCompartment;  // one wagon's load
+  Ref<SceneObject> Cement_loading;        // the chute, authored about the middle of the track
   Ref<ParticleEmitter> pouring;
   Ref<VirtualCamera> cementFactoryViewer;  // on a track along the departing train
   Ref<VirtualCamera> fillingViewer;        // at the chute

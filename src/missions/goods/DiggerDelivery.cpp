@@ -16,9 +16,9 @@ using namespace stage;
 
 namespace {
 
-constexpr float yardSpeed = 15;       // km/h, on the way to the ramp
-constexpr float reverseSpeed = 10;    // of the loading, played backwards: a share of it in each second
-constexpr float leverPushed = 0.1f;   // of the throttle's way
+constexpr float yardSpeed = 15;         // km/h, on the way to the ramp
+constexpr float reverseSpeed = 10;      // of the loading, played backwards: a share of it in each second
+constexpr float leverPushed = 0.1f;     // of the throttle's way
 constexpr float shortestUnloading = 5;  // seconds
 
 }  // namespace

@@ -7,13 +7,13 @@
 namespace platform {
 class SoundSource;
 class Timeline;
-}
+}  // namespace platform
 
 // The loading set: authored about the middle of the wagon onto which its machines drive, with the train along z.
 class JCBItemController : public Component {
  public:
-  Ref<Timeline> _sequenceTimeline;      // the machines drive aboard
-  List<Ref<VirtualCamera>> allCameras;  // the first shows the unloading too
+  Ref<Timeline> _sequenceTimeline;          // the machines drive aboard
+  List<Ref<VirtualCamera>> allCameras;      // the first shows the unloading too
   Ref<VirtualCamera> lorryRamp, lorryTour;  // on tracks along the loaded train
   Ref<SceneObject> ramp;                    // hidden while the train runs
 
@@ -31,9 +31,9 @@ class DiggerDelivery : public GoodsMission {
   DESCRIBED(DiggerDelivery)
 
  protected:
-  Sequence load(int parked);  // so many diggers are on board already
+  Sequence load(int parked);                                // so many diggers are on board already
   Sequence tour(Ref<VirtualCamera> camera, float seconds);  // along the loaded train
-  Sequence unload();  // with the last talk
+  Sequence unload();                                        // with the last talk
 
   Ref<JCBItemController> loading_;
 

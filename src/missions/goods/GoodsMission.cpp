@@ -45,9 +45,7 @@ void GoodsMission::cutTo(const Ref<VirtualCamera>& camera) {
   camera->setEnabled(true);
 }
 
-void GoodsMission::openCurtain() {
-  DynamicLoad::instance->CloseLoadingScreenManual(false);
-}
+void GoodsMission::openCurtain() { DynamicLoad::instance->CloseLoadingScreenManual(false); }
 
 void GoodsMission::beginDrive() {
   isDriving_ = true;

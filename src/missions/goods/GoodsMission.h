@@ -13,7 +13,7 @@ class GoodsMission : public StoryEvent {
   DESCRIBED(GoodsMission)
 
  protected:
-  void setOut();  // starts the engine; these levels have no timetable, so the clock stays hidden
+  void setOut();       // starts the engine; these levels have no timetable, so the clock stays hidden
   void openCurtain();  // for levels whose loading screen waits for the mission
   void beginDrive();   // the player gets the levers
   void meetReceivers();

@@ -8,8 +8,8 @@
 
 namespace stage {
 
-int wagonCount();                     // with the van
-Ref<SceneObject> wagon(int number);   // its body: y is 0 at rail height, and +z points to the front
+int wagonCount();                    // with the van
+Ref<SceneObject> wagon(int number);  // its body: y is 0 at rail height, and +z points to the front
 // Puts a copy on the deck, or into the tub. Goods are authored with their feet at 0.
 Ref<SceneObject> place(const Ref<SceneObject>& goods, int number);
 void showGuardsVan(bool shown);

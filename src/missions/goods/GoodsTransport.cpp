@@ -22,7 +22,7 @@ using namespace stage;
 namespace {
 
 constexpr Vector3 besideWagon{2, -0.23f, 0};  // from its deck to the platform, where goods wait for the crane
-constexpr float rampSpeed = 1.4f;    // metres a second
+constexpr float rampSpeed = 1.4f;             // metres a second
 constexpr float secondsPerCamera = 7, secondsUntilTour = 5;
 
 }  // namespace
@@ -195,7 +195,8 @@ Sequence Common_Event::beginDriving() {
 }
 
 Sequence Common_Event::unload() {
-  showHud(false);
+  meetReceivers();
+  cutTo(set->findBelow<VirtualCamera>(Among::all));
   showGuardsVan(false);
   for (int i = 0; i < loadingObjects_.count(); ++i) {
     loadingObjects_[i]->setActive(false);

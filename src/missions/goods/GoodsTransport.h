@@ -1,5 +1,5 @@
-// A delivery that is all in its template: what stands on the wagons, how the last of it comes aboard (at once, by crane,
-// or up a ramp on splines), what is said meanwhile, and whether a film ends it.
+// A delivery that is all in its template: what stands on the wagons, how the last of it comes aboard (at once, by
+// crane, or up a ramp on splines), what is said meanwhile, and whether a film ends it.
 #pragma once
 
 #include "missions/goods/CutSceneDialogue.h"

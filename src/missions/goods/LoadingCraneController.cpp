@@ -8,7 +8,7 @@ DESCRIPTION(LoadingCraneController, Component, magnet, box, clearShot, waitSecon
 
 namespace {
 
-constexpr float there = 0.01f;          // metres
+constexpr float there = 0.01f;  // metres
 constexpr float secondsPerCamera = 10;
 constexpr float roomAboveWagon = 1.2f;  // a factor on the load's height
 

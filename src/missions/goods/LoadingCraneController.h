@@ -1,5 +1,5 @@
-// The crane of the goods missions. It rolls along the train, its box runs across it, and a magnet hangs from the box. It
-// takes one load after the other from beside the train and hands it to the mission above its wagon.
+// The crane of the goods missions. It rolls along the train, its box runs across it, and a magnet hangs from the box.
+// It takes one load after the other from beside the train and hands it to the mission above its wagon.
 //
 //   co_await crane->Load(load, wagon, height, [&](const Ref<SceneObject>& load) { ... });
 //
@@ -29,11 +29,11 @@ class LoadingCraneController : public Component {
   Ref<SceneObject> clearShot;    // its children are the cameras
   float waitSeconds = 0.5f;      // between two movements
   float craneSpeed = 0.03f, magnetSpeed = 0.06f, boxSpeed = 0.06f;  // how fast a movement gathers way, per second
-  bool loadingComplete = true;   // the mission has no further load
-  bool loading = false;          // one is being handled
+  bool loadingComplete = true;                                      // the mission has no further load
+  bool loading = false;                                             // one is being handled
 
-  // Carries a load that has a child "PP", where the magnet takes hold. `height` is that of its place on the wagon. Calls
-  // `fun` once the load hangs just above it.
+  // Carries a load that has a child "PP", where the magnet takes hold. `height` is that of its place on the wagon.
+  // Calls `fun` once the load hangs just above it.
   Sequence Load(Ref<SceneObject> loadObj, Ref<SceneObject> loadTarget, float height, Common_EventFun fun);
   Sequence Cameras();  // in a random order, 10 s each, until loadingComplete
   void ResetCrane();   // the magnet is up again at once

@@ -13,7 +13,7 @@ using namespace stage;
 
 namespace {
 
-constexpr int wagonsToLoad = 4;  // before the guard's van
+constexpr int wagonsToLoad = 4;      // before the guard's van
 constexpr float secondsOnGoods = 6;  // what is on board already; then the workers
 constexpr float secondsToLay = 1.5f, secondsToTakeBack = 1, walkingSpeed = 1;
 
@@ -63,7 +63,8 @@ Sequence StadiumPropsEvent::concretePlace() {
     concreteONTrackParent->setPosition((wagon(front)->position() + wagon(front + 1)->position()) / 2);
     concreteONTrackParent->setRotation(wagon(front)->rotation() * rotationOf({0, isLeft ? 180.0f : 0.0f, 0}));
     concreteONTrackParent->setActive(true);
-    const Vector3 besideOne = workers_->woodPlankOne->localPosition(), besideTwo = workers_->woodPlankTwo->localPosition();
+    const Vector3 besideOne = workers_->woodPlankOne->localPosition(),
+                  besideTwo = workers_->woodPlankTwo->localPosition();
     co_await layPlanks();
     const SequenceHandle one = start(ManMovement(workers_->OnesplineController, workers_->OneManCementAnim,
                                                  workers_->OneManCement, *holders_[front + isLeft], isLeft));
@@ -94,8 +95,8 @@ Sequence StadiumPropsEvent::WoodRampPlacement(Ref<SceneObject> plank, Vector3 fr
   }
 }
 
-Sequence StadiumPropsEvent::ManMovement(Ref<Follower> way, Ref<Actor> man, Ref<SceneObject> carried,
-                                        SceneObject& steps, bool isReversed) {
+Sequence StadiumPropsEvent::ManMovement(Ref<Follower> way, Ref<Actor> man, Ref<SceneObject> carried, SceneObject& steps,
+                                        bool isReversed) {
   List<Ref<SceneObject>> pieces = steps.children();
   if (isReversed) std::reverse(pieces.begin(), pieces.end());
   way->speed = walkingSpeed;
