@@ -331,6 +331,19 @@ TEST_F(SeasonLevels, AboveFiftyTheyFallAndItIsASadFilm) {
   EXPECT_EQ(mission->_objectiveData[3]->objectiveStatus, ObjectiveStatusEnum::Failed);
 }
 
+TEST_F(SeasonLevels, WhoLeavesWhileSomebodyTalksHearsNoMoreOfIt) {
+  level.answersNobody = true;
+  for (const EventEnum story : {EventEnum::trainingDay, EventEnum::maintenanceSeason, EventEnum::rewardDay}) {
+    ASSERT_TRUE(level.start(story));
+    ASSERT_TRUE(level.playUntil([] { return conversations().isTalking(); }, 60)) << nameOf(story);
+    driver.wait(1);
+    driver.pause();
+    driver.leaveFromPause();
+    EXPECT_FALSE(conversations().isTalking()) << "the next line would be read from a story that is gone";
+    ASSERT_TRUE(level.trip.waitForMenu());
+  }
+}
+
 TEST_F(SeasonLevels, TheEveningAndTheWeddingRunToTheirEndForWhoAnswersNobody) {
   level.answersNobody = true;
   for (const EventEnum story : {EventEnum::rewardDay, EventEnum::epilogue}) {

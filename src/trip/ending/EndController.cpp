@@ -39,6 +39,7 @@ void failOpenObjectives() {
 void endSeasonMission() {
   Ref<EventSystemManager> director = MainController::_eventSystemManager;
   if (!director || !inSeason()) return;
+  if (hub().communicationManager) radio().breakOff();  // its lines go with the mission
   if (director->_listOfEventItem && director->_currentEvent && MainController::endResult != TripResult::left)
     director->_currentEvent->EndEvent();
   director->DestoryEvent();
