@@ -19,7 +19,7 @@ class ScriptedLevers {
  public:
   ScriptedLevers() {
     PlayerTrainManager::accelsimple = 0;
-    scaleTo(levers().container, 0, 0.1f);
+    withholdLevers();
   }
   ~ScriptedLevers() { PlayerTrainManager::accelsimple = PlayerTrainManager::tempAccSimple; }
 
@@ -69,6 +69,8 @@ Sequence driveTo(Milestone place, float kmh) {
   for (; speed() > 0; co_await nextFrame) script.set(0, 1);
   script.set(0, 0);
 }
+
+void withholdLevers() { scaleTo(levers().container, 0, 0.1f); }
 
 void offerLevers() {
   levers().container->setActive(true);

@@ -56,11 +56,7 @@ Sequence closeCabDoor(Ref<SceneObject> person) { return swingCabDoor(person, fal
 
 bool hasArrived() { return stationStop().state == TrainStoppage::LastStation; }
 
-namespace {
-
 Ref<SceneObject> cabin() { return train().engine->trainModel[0]->object().child("model/cabin"); }
-
-}  // namespace
 
 void seatInCab(const Ref<Actor>& driver, const Ref<Actor>& assistant) {
   const auto seat = [&](Ref<SceneObject>& plain, const Ref<Actor>& person, const char* place, const char* motion) {

@@ -26,6 +26,8 @@ void setSpeedLimitFactor(float factor);  // 1: the line's limits; -1: none
 // Swings the door of the player's engine that is nearest to somebody, inwards; then it stays as it is.
 Sequence openCabDoor(Ref<SceneObject> person);
 Sequence closeCabDoor(Ref<SceneObject> person);
+// The player's cab. Its children are the places in it, "seat_driver" and "guest_1" among them; z points ahead.
+Ref<SceneObject> cabin();
 // Puts two people of a set into the cab, in place of its plain crew. Like that one they are only seen from outside.
 void seatInCab(const Ref<Actor>& driver, const Ref<Actor>& assistant);
 void showCrew(bool shown);  // hidden while they stand on the platform
@@ -49,6 +51,7 @@ class Milestone {
 //   co_await driveTo(Milestone(400), 50);            // ends once the train stands there
 Sequence driveAt(float kmh);                   // gathers or loses speed, and holds it
 Sequence driveTo(Milestone place, float kmh);  // the same, and brakes to a stand at the place
+void withholdLevers();                         // the train may have a path, but nobody drives yet
 void offerLevers();                            // the player goes on with the speed that the train has
 
 // Conversations ----------------------------------------------------------------------------

@@ -1,6 +1,9 @@
 #include "missions/StoryEvent.h"
 
 #include "events/conversations/CommunicationManager.h"
+#include "platform/sound/SoundSource.h"
+#include "presentation/cameras/CameraController.h"
+#include "presentation/sound/TripVolumes.h"
 #include "stations/people/PeopleManager.h"
 #include "trip/InputController.h"
 
@@ -94,6 +97,44 @@ Sequence StoryEvent::arriveAt(Milestone place) {
   co_await until([=] { return place.ahead() - nearBy < speed(); });
   showHud(false);
   co_await driveTo(place, std::max(speed(), slowly));
+}
+
+Sequence StoryEvent::filmWhile(Ref<VirtualCamera> camera, std::function<bool()> condition) {
+  const int before = currentView();
+  placeCutsceneRig();
+  camera->setEnabled(true);
+  co_await until([&] { return !condition(); });
+  camera->setEnabled(false);
+  removeCutsceneRig();
+  showView(before);
+}
+
+Sequence StoryEvent::filmCab(Ref<VirtualCamera> camera, float time) {
+  const int before = currentView();
+  showOrbitView();  // who sits in the cab is hidden from every view inside
+  camera->object().setParent(cabin(), Keep::local);
+  const double end = gameTime() + time;
+  co_await filmWhile(camera, [end] { return gameTime() < end; });
+  showView(before);
+}
+
+Sequence StoryEvent::waitWithoutHud(std::function<bool()> condition) {
+  for (; !condition(); co_await nextFrame) {
+    showHud(false);
+    cameras().cameraCanvasContainer->setEnabled(false);
+  }
+  withholdLevers();
+  showHud(false);
+}
+
+Sequence StoryEvent::fadeMusic(Ref<SoundSource> music, float volume) {
+  const float from = music->volume, to = volume * effectsSlider();
+  if (!music->isPlaying()) music->play();
+  for (float share = 0; share < 1; co_await nextFrame) {
+    share = std::min(share + frameTime() / 2, 1.0f);
+    music->volume = blend(from, to, share);
+  }
+  if (to == 0) music->stop();
 }
 
 void StoryEvent::onFrame() {

@@ -8,6 +8,8 @@
 // Whoever speaks in a cut scene gestures, and the others look at them.
 #pragma once
 
+#include <functional>
+
 #include "events/EventBaseClass.h"
 #include "events/Staging.h"
 #include "events/cutscenes/Actor.h"
@@ -38,6 +40,15 @@ class StoryEvent : public EventBaseClass {
   bool isLate = false;
   // The player drives up to a place. As soon as the train has to brake for it, it does so by itself, and stands there.
   static Sequence arriveAt(stage::Milestone place);
+  // Shows another camera's view for as long as the condition holds. The player drives on.
+  Sequence filmWhile(Ref<VirtualCamera> camera, std::function<bool()> condition);
+  // The same for some seconds, through the windscreen. The camera's place is authored for the cab.
+  Sequence filmCab(Ref<VirtualCamera> camera, float seconds);
+  // Engine and route bring up the HUD and the levers as they become ready; this keeps them away until the condition
+  // holds, and the levers until offerLevers().
+  static Sequence waitWithoutHud(std::function<bool()> condition);
+  // To that share of the player's volume, in 2 s. At 0 the music ends.
+  static Sequence fadeMusic(Ref<SoundSource> music, float volume);
 
   void onFrame() override;
 

@@ -13,7 +13,7 @@
 #include "missions/maintenance/MaintenanceSeason.h"
 #include "missions/passenger/PregnantLadyEvent.h"
 #include "presentation/cameras/CameraController.h"
-#include "trip/cab/CabObject.h"
+#include "trip/cab/CabController.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
@@ -355,25 +355,56 @@ TEST_F(SeasonLevels, TheEveningAndTheWeddingRunToTheirEndForWhoAnswersNobody) {
   }
 }
 
-// The clock leaves an ordinary driver about a third more than a brisk run takes.
-TEST_F(SeasonLevels, ARaceIsLostByWhoDawdlesAndWonAtTheNextTry) {
-  for (const EventEnum story : {EventEnum::packageDelivery}) {
-    SCOPED_TRACE(nameOf(story));
-    for (const bool dawdles : {true, false}) {
-      ASSERT_TRUE(level.start(story));
-      driver.topSpeed = dawdles ? 45 : 1000;
-      driver.repliesAfter = 3;
-      ASSERT_TRUE(level.playToReport());
-      EXPECT_EQ(MainController::endResult, dawdles ? TripResult::missionFailed : TripResult::completed);
-      EXPECT_EQ(stateOf(story) == State_Chapter_Level::finished, !dawdles);
+// The clocks leave an ordinary driver about a third more than a brisk run takes.
+struct Races : SeasonLevels, testing::WithParamInterface<EventEnum> {};
+
+TEST_P(Races, AreLostByWhoDawdlesAndWonAtTheNextTry) {
+  const EventEnum story = GetParam();
+  driver.repliesAfter = 3;
+  level.isImpatient = true;
+  for (const bool dawdles : {true, false}) {
+    ASSERT_TRUE(level.start(story));
+    driver.topSpeed = dawdles ? 45 : 1000;
+    ASSERT_TRUE(level.playToReport());
+    while (MainController::endResult == TripResult::completed && stateOf(story) != State_Chapter_Level::finished) {
       level.goOn();
-      ASSERT_TRUE(level.trip.waitForMenu());
+      ASSERT_TRUE(level.playToReport());
     }
+    EXPECT_EQ(MainController::endResult, dawdles ? TripResult::missionFailed : TripResult::completed);
+    EXPECT_EQ(stateOf(story) == State_Chapter_Level::finished, !dawdles);
+    level.goOn();
+    ASSERT_TRUE(level.trip.waitForMenu());
   }
+}
+
+INSTANTIATE_TEST_SUITE_P(Season1, Races,
+                         testing::Values(EventEnum::packageDelivery, EventEnum::oxygenCylinder,
+                                         EventEnum::speedLimitTest));
+
+// He switches on the wipers, and later the head light. Only the first is switched off again in time.
+TEST_F(SeasonLevels, TheMinisterTouchesEverythingAndThePlayerPutsItRight) {
+  using enum ObjectiveStatusEnum;
+  ASSERT_TRUE(level.start(EventEnum::inauguration));
+  const auto task = [](int number) { return currentMission<EventBaseClass>()->_objectiveData[number]; };
+  const auto isOn = [](CabItemCategory control) { return stage::cab().settings().switchedOn.contains(control); };
+  ASSERT_TRUE(level.playUntil([&] { return stage::objectives().objectiveData == task(1); }));
+  EXPECT_TRUE(isOn(CabItemCategory::wiper));
+  driver.press(CabItemCategory::wiper);
+  EXPECT_EQ(task(1)->objectiveStatus, Completed);
+  ASSERT_TRUE(level.playUntil([&] { return stage::objectives().objectiveData == task(2); }));
+  EXPECT_TRUE(isOn(CabItemCategory::headLight));
+  EXPECT_EQ(task(2)->objectiveStatus, None);
+  ASSERT_TRUE(level.playToReport());
+  EXPECT_FALSE(isOn(CabItemCategory::headLight)) << "he has understood";
+  EXPECT_EQ(task(2)->objectiveStatus, Failed);
+  EXPECT_EQ(task(3)->objectiveStatus, Completed);
+  EXPECT_EQ(stateOf(EventEnum::inauguration), State_Chapter_Level::finished);
 }
 
 TEST_F(SeasonLevels, WithoutItsMissionALevelEndsWithANeutralReport) {
   ASSERT_TRUE(level.trip.game.startAtMenu());
+  for (const Ref<SeasonChapterLevel>& each : MainController::seasonInfo->seasonChapters[0]->seasonChapterLevels)
+    each->object().find<AssetBundleClass>()->local_link = "";
   expectComplaint("the package of speedLimitTest is missing");
   ASSERT_TRUE(level.start(EventEnum::speedLimitTest));
   driver.wait(3);

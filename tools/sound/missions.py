@@ -227,3 +227,17 @@ def film_song():
             at += long
         at = start + 16
     return kit.room(result, 0.9, 0.16, ring=True)
+
+
+@sound("missions/applause", level=-20, loop=True, quality=1)
+def applause():
+    """Some thirty people on a platform, each with their own pair of hands."""
+    seconds = 6
+    result = kit.silence(seconds)
+    for person in range(30):
+        pitch, beat, near = kit.chance.uniform(700, 1900), kit.chance.uniform(0.2, 0.3), kit.chance.uniform(0.25, 1)
+        clap = kit.noise(0.06, peak(pitch, 0.7))
+        clap = kit.fade(clap / np.abs(clap).max(), 0.001, 0.055)
+        for at in np.arange(kit.chance.uniform(0, beat), seconds - 0.05, beat):
+            kit.put(result, near * kit.chance.uniform(0.6, 1) * clap, at + kit.chance.uniform(0, 0.03), ring=True)
+    return kit.room(result, 0.8, 0.25, ring=True)

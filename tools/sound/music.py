@@ -192,3 +192,30 @@ def menu():
 
     dry = level(drone, -27) + level(strings, -20) + level(wind, -25) + level(drums, -26) + level(below, -27)
     return kit.room(dry, 2.2, 0.35, band(250, 4500, 1), ring=True)
+
+
+# Against the clock, eight bars for each root: a low string that never rests, and hammers that climb with every line.
+RACE_STEP = 0.17
+RACE_ROOTS = "B B G A  B B G A  D B G A  B G A A".split()
+CLIMB = ["d S G S d S G P", "G P D P G P D S'", "D S' G' S' D S' R' S'", "d S G S P G S d"]
+
+
+@sound("music/race", level=-20, loop=True, starts=True, quality=2)
+def race():
+    bar = 8 * RACE_STEP
+    empty = lambda: np.zeros((2, kit.count(len(RACE_ROOTS) * bar)))
+    strings, drums, below = empty(), empty(), empty()
+    for number, root in enumerate(RACE_ROOTS):
+        start, low = number * bar, D3 / 2 * 2 ** (CHORDS[root][0] / 12)
+        for step in range(8):
+            at = start + step * RACE_STEP
+            string = kit.struck(0.5, [(low * k, k**-1.2, 0.3 / k) for k in range(1, 9)])
+            kit.put(below, kit.pan(string * (1 if step in (0, 3, 6) else 0.45), 0), at, ring=True)
+            if number % 8 > 1:
+                note = CLIMB[number % 4].split()[step]
+                kit.put(strings, kit.pan(santoor(pitch(note, 1), 0.9 if step % 4 == 0 else 0.6), 0.3), at, ring=True)
+            if step in (0, 3, 6):
+                kit.put(drums, kit.pan(left_drum(), -0.1), at, ring=True)
+            else:
+                kit.put(drums, kit.pan(right_drum(step == 4) * (0.55 if step == 4 else 0.3), 0.15), at, ring=True)
+    return level(strings, -23) + level(drums, -20) + level(below, -20)

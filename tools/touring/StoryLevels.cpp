@@ -8,6 +8,9 @@
 #include "missions/elephants/AnimalCrossingEvent.h"
 #include "missions/maintenance/MaintenanceSeason.h"
 #include "missions/passenger/PregnantLadyEvent.h"
+#include "platform/motion/VirtualCamera.h"
+#include "trip/cab/CabObject.h"
+#include "trip/cab/DrivingController.h"
 
 namespace {
 
@@ -258,16 +261,79 @@ const Stretch lastTake("the-last-take", [](Tour& tour) {
   story.report("finished");
 });
 
+// Every line of a part, until the moment at which the player may drive.
+void listen(StoryTour& story, const std::function<bool()>& end) {
+  static int line;
+  for (line = 1; !end(); ++line) {
+    const CharacterName speaker = conversations().speaker;
+    story.pictureWhen("line-" + text(line), [&] { return end() || conversations().speaker != speaker; }, 1.2f);
+  }
+}
+bool mayDrive() { return stage::hasPath() && stage::levers().container->scale().x == 1; }
+bool hasReport() { return SeasonTrip::report() != nullptr; }
+auto metresLeft(float metres) {
+  return [=] { return stage::toStation() < metres; };
+}
+
 const Stretch theSuit("the-suit", [](Tour& tour) {
   StoryTour story(tour, EventEnum::packageDelivery);
-  for (int line = 1; !stage::hasPath(); ++line) {
-    const CharacterName speaker = conversations().speaker;
-    story.pictureWhen(
-        text(line), [&] { return stage::hasPath() || conversations().speaker != speaker; }, 1.2f);
-  }
+  listen(story, mayDrive);
   story.pictureWhen("racing", [] { return PlayerTrainManager::speed > 60; });
-  story.pictureWhen(
-      "fits", [] { return stage::speed() < 1 && isTalking(); }, 3);
+  story.pictureWhen("fits", [] { return stage::hasArrived() && isTalking(); }, 3);
+  story.report("finished");
+});
+const Stretch allGreen("all-green", [](Tour& tour) {
+  StoryTour story(tour, EventEnum::oxygenCylinder);
+  story.pictureWhen("kavitha-calls", isTalking, 3);
+  story.report("called");
+  story.pictureWhen("pilot-calls", isTalking, 3);
+  story.report("called-again");
+  story.pictureWhen("tanks", stage::isCurtainUp, 1);
+  story.pictureWhen("more-tanks", stage::isCurtainUp, 4);
+  story.pictureWhen("engine", stage::isCurtainUp, 5);
+  listen(story, mayDrive);
+  story.pictureWhen("racing", [] { return PlayerTrainManager::speed > 60; });
+  for (int moment = 0; VirtualCamera::chosen() || moment < 3; ++moment) {
+    story.pictureWhen("beside-the-line", [] { return VirtualCamera::chosen() || metresLeft(300)(); }, 2);
+    story.pictureWhen("onwards", [] { return !VirtualCamera::chosen() || metresLeft(200)(); }, 1);
+    if (metresLeft(300)()) break;
+  }
+  story.pictureWhen("arrived", [] { return stage::hasArrived() && isTalking(); }, 2);
+  story.report("delivered");
+  listen(story, hasReport);
+  story.report("finished");
+});
+const Stretch record("206", [](Tour& tour) {
+  StoryTour story(tour, EventEnum::speedLimitTest);
+  listen(story, [] { return stage::hasPath(); });
+  listen(story, mayDrive);
+  story.pictureWhen("off", [] { return stage::speed() > 100; });
+  story.pictureWhen("bridge", [] { return VirtualCamera::chosen() != nullptr; }, 0.6f);
+  for (int shot = 0; shot < 4; ++shot) story.pictureWhen("on-the-bridge", [] { return true; }, 1);
+  story.pictureWhen("206", [] { return stage::speed() >= 206; });
+  story.pictureWhen("measured", [] { return stage::levers().accCounter == 0 && isTalking(); }, 1);
+  story.pictureWhen("standing", [] { return !stage::isMoving() && isTalking(); }, 2);
+  listen(story, hasReport);
+  story.report("finished");
+});
+const Stretch horn("the-ministers-horn", [](Tour& tour) {
+  StoryTour story(tour, EventEnum::inauguration);
+  story.pictureWhen("collar", isTalking, 2);
+  story.pictureWhen("arch", [] { return VirtualCamera::chosen() != nullptr; }, 0.5f);
+  story.pictureWhen("carpet", [] { return true; }, 2.5f);
+  listen(story, mayDrive);
+  story.pictureWhen("guest", [] { return PlayerTrainManager::speed > 30; });
+  story.pictureWhen("what-does-this-do", offersReply);
+  story.pictureWhen("horn", [] { return VirtualCamera::chosen() != nullptr; }, 1.5f);
+  const auto task = [](int number) {
+    return [=] { return stage::objectives().objectiveData == currentMission<EventBaseClass>()->_objectiveData[number]; };
+  };
+  story.pictureWhen("wipers", task(1), 1);
+  story.level.driver.press(CabItemCategory::wiper);
+  story.pictureWhen("lamp", task(2), 1);
+  story.pictureWhen("beginners", task(3));
+  story.pictureWhen("farewell", [] { return stage::hasArrived() && VirtualCamera::chosen(); }, 1);
+  story.pictureWhen("applause", [] { return true; }, 2.5f);
   story.report("finished");
 });
 const Stretch evening("evening", [](Tour& tour) { talkThrough(tour, EventEnum::epilogue); });

@@ -21,8 +21,10 @@ Asset<Material> repainted(const Material& original, const Asset<Texture>& textur
 
 }  // namespace
 
-void Livery::onCreated() {
-  for (const Ref<MeshRenderer>& part : object().findAllBelow<MeshRenderer>(Among::all))
+void Livery::onCreated() { repaint(object(), texture); }
+
+void repaint(const SceneObject& vehicle, const Asset<Texture>& texture) {
+  for (const Ref<MeshRenderer>& part : vehicle.findAllBelow<MeshRenderer>(Among::all))
     for (Asset<Material>& material : part->materials)
       if (material->shader() == "skin") material = repainted(*material, texture);
 }

@@ -4,6 +4,8 @@
 #include "platform/drawing/Material.h"
 #include "platform/platform.h"
 
+void repaint(const SceneObject& vehicle, const Asset<Texture>& texture);
+
 class Livery : public Component {
  public:
   Asset<Texture> texture;  // replaces the model's own; laid out like it

@@ -3,6 +3,7 @@
 import math
 
 import kit
+from town.lettering import letters
 
 
 def stack(piece, across, layers, width, height):
@@ -130,3 +131,18 @@ def load_iron_ore(m):
 @load
 def load_ballast(m):
     heap(m, "ballast", 1.5)
+
+
+@load
+def load_oxygen(m):
+    """A tank in its frame, for what a hospital breathes."""
+    tank = kit.cylinder(1.06, 9.2, (0, 1.32, 0), "z", "white", 18, bevel=0.2)
+    m.add(tank + kit.join([kit.cylinder(1.075, 0.5, (0, 1.32, z), "z", "turquoise", 18) for z in (-3.4, 3.4)]))
+    side = letters("OXYGEN", 0.62, (0, 1.05, 1.075), "blue", "paint").turned(y=90) + letters("O2", 0.62, (0, 1.05, 1.075), "blue", "paint").turned(y=90).moved(z=2.6)
+    m.add(side.without(lambda c, n: False) + side.turned(y=180))
+    posts = kit.join([kit.box((0.14, 2.5, 0.14), (1.12, 0, z), "teal", stand=True) for z in (-4.9, 4.9)])
+    rails = kit.box((0.12, 0.14, 9.9), (1.12, 0.07, 0), "teal") + kit.box((0.12, 0.12, 9.9), (1.12, 2.44, 0), "teal")
+    m.add(kit.both(posts + rails))
+    m.add(kit.join([kit.box((2.3, 0.14, 0.14), (0, y, z), "teal") for y in (0.07, 2.44) for z in (-4.9, 4.9)]))
+    m.add(kit.join([kit.box((1.9, 0.5, 0.24), (0, 0.3, z), "slate") for z in (-2.9, 0, 2.9)]))
+    m.add(kit.cylinder(0.3, 0.24, (0, 2.45, 0), "y", "silver", 10) + kit.box((0.5, 0.04, 7), (0.62, 2.4, 0), "silver"))

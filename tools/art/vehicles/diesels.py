@@ -209,7 +209,8 @@ def wdg4(m):
     red, blue = scheme("red", "yellow", "slate", "WDG-4", "12114", 7.0), scheme(
         "navy", "white", "sky", "WDG-4", "12007", 7.0, "navy", "blue"
     )
-    engine.finish(m, 10.05, details, red, alike=False, wdg4_blue=blue)
+    record = scheme("white", "red", "navy", "WDG-4", "206", 7.0, "navy")
+    engine.finish(m, 10.05, details, red, alike=False, wdg4_blue=blue, wdg4_record=record)
 
 
 @kit.model

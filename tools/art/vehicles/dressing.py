@@ -3,6 +3,7 @@
 import math
 
 import kit
+from town.lettering import letters
 
 
 def _seated(shirt, cap):
@@ -53,3 +54,21 @@ def engine_garlands(m):
     m.add(_garland(wreath, 17, ("magenta", "white")))
     leaf = kit.plate([(0, 0), (-0.045, -0.1), (0, -0.24), (0.045, -0.1)], paint="green", material="leaf")
     m.add(kit.both(kit.repeat(leaf, [(0.36 + 0.16 * i, 0.19, 0.03) for i in range(4)])))
+
+
+@kit.model
+def record_banner(m):
+    """A cloth with the speed that everybody is here for, for the anchor `banner`."""
+    m.stands, m.far, m.reach, m.fade = False, 0, 0.1, (0, 0, 1)
+    m.add(kit.box((1.7, 0.62, 0.03), (0, 0, 0.05), "white", bevel=0.01))
+    m.add(kit.both(kit.box((1.7, 0.05, 0.035), (0, 0.28, 0.052), "red"), "y") + letters("206", 0.4, (0, -0.2, 0.07), "red", "paint"))
+    m.add(kit.both(_garland(lambda t: (0.85, 0.3 - 0.6 * t, 0.08), 7, ("marigold", "orange"), 0.05)))
+
+
+@kit.model
+def warning_beacon(m):
+    """Stands on a cab's roof; the lens is a lamp."""
+    m.far = 0
+    m.add(kit.cylinder(0.13, 0.06, (0, 0.03, 0), "y", "charcoal", 10))
+    m.node("lens", at=(0, 0.06, 0))
+    m.add(kit.cylinder(0.11, 0.2, (0, 0.16, 0), "y", "lamp_red", 12, top=0.08, material="lamp"), "lens")

@@ -1,0 +1,159 @@
+#include "missions/inauguration/InaugurationEvent.h"
+
+#include "events/help/HelpController.h"
+#include "platform/interface/Control.h"
+#include "platform/sound/SoundSource.h"
+#include "presentation/cameras/CameraController.h"
+#include "presentation/sound/HornButton.h"
+#include "presentation/sound/TripVolumes.h"
+#include "trains/building/TrainData.h"
+#include "trains/parts/CompartmentData.h"
+#include "trip/InputController.h"
+#include "trip/cab/CabController.h"
+
+DESCRIPTION(InaugurationEvent, StoryEvent, ministerObj, player, inagurationCameraPan, ministerCamera, cabCamera,
+            arrival, ministerOut, prologuePhoneCall, ministerSpeech, ministerMedal, ministerEndSpeech,
+            ministerHornStart, ministerHornPressed, ministerWiperOn, ministerWiperOff, ministerHeadLightOn,
+            ministerHeadLightOff, ministerFinalSpeech, clappingAudio, crowd)
+
+using namespace stage;
+
+namespace {
+
+constexpr float pan = 4, look = 1.5f;  // seconds that a camera moves, and that it stays
+
+bool isOn(const CabObject& control) { return cab().settings().switchedOn.contains(control._itemCategory); }
+void toggle(const Ref<CabObject>& control) { cab().ComponentControlAccessPurchased(control, false, -1); }
+
+}  // namespace
+
+Sequence InaugurationEvent::StartEvent() {
+  start(EventBaseClass::StartEvent());
+  co_await until(isCurtainUp);
+  showHud(false);
+  train().engine->DecarationStatus(true, true);
+  train().currentCoach->DecarationStatus(true, true);
+  co_await talk(prologuePhoneCall);
+  co_await holdCeremony();
+
+  EngineStartDoorControl();
+  co_await waitWithoutHud(hasPath);
+  seatInCab(player, ministerObj);
+  ministerObj->act("sit and look about");
+  strikeSet();
+  showHud(true);
+  offerLevers();
+  cameras().cameraCanvasContainer->setEnabled(false);  // nobody leaves a guest alone in the cab
+  showView(static_cast<int>(CameraPermitType::Driver));
+  objectives().ObjectiveDisplay(_objectiveData[0]);
+  co_await until(isMoving);
+  objectives().ObjectiveCompleted();
+  co_await ride();
+
+  objectives().ObjectiveCompleted();
+  showHud(false);
+  showCrew(false);
+  set = arrival;
+  stageAtPlatform();
+  crowd->play();
+  clappingAudio->play();
+  film(ministerOut);
+  co_await roll(ministerOut, pan);
+  co_await seconds(look);
+  clappingAudio->stop();
+  crowd->stop();
+  showReport(true);
+}
+
+Sequence InaugurationEvent::holdCeremony() {
+  clappingAudio->volume *= effectsSlider();
+  crowd->volume *= effectsSlider();
+  stageAtPlatform();
+  crowd->play();
+  film(inagurationCameraPan);
+  co_await roll(inagurationCameraPan, pan);
+  co_await seconds(look);
+  film(ministerCamera);
+  co_await roll(ministerCamera, pan);
+  co_await talk(ministerSpeech);
+
+  start(ClapAnimation());
+  co_await player->walkUpTo(ministerObj);
+  ministerObj->act("hand over");
+  co_await seconds(2);
+  co_await talk(ministerMedal);
+  co_await ClapAnimation();
+  co_await talk(ministerEndSpeech);
+  crowd->stop();
+}
+
+Sequence InaugurationEvent::ClapAnimation() {
+  const auto everybody = [&](const char* motion) {
+    for (const Ref<Actor>& guest : set->findAllBelow<Actor>())
+      if (guest != ministerObj && guest != player) guest->act(motion);
+  };
+  everybody("clap");
+  clappingAudio->play();
+  co_await seconds(3);
+  everybody("idle");
+  clappingAudio->stop();
+}
+
+// The ride ------------------------------------------------------------------------------------------------------------
+
+Sequence InaugurationEvent::ride() {
+  using enum CabItemCategory;
+  distance = toStation();
+  const auto covered = [this](float share) { return distance - toStation() > share * distance; };
+  cab().cabButtonClickedDelegate.add(this, &InaugurationEvent::CabObjectClicked);
+
+  co_await until([&] { return covered(0.05f); });
+  co_await talk(ministerHornStart);
+  co_await soundHorn();
+  co_await until([&] { return covered(0.25f); });
+  co_await playWith(wiper, ministerWiperOn, ministerWiperOff, 1, 0.4f);
+  co_await until([&] { return covered(0.55f); });
+  co_await playWith(headLight, ministerHeadLightOn, ministerHeadLightOff, 2, 0.7f);
+  co_await until([&] { return covered(0.85f) || hasArrived(); });
+  co_await talk(ministerFinalSpeech);
+  closeWalkieTalkie();
+
+  objectives().ObjectiveDisplay(_objectiveData[3]);
+  co_await until([] { return hasArrived() || (isMoving() && toStopPoint() < truncated(speed())); });
+  if (!hasArrived()) AutoBreakApplied(false);
+  co_await until([] { return hasArrived(); });
+}
+
+Sequence InaugurationEvent::soundHorn() {
+  const Ref<HornButton> horn = hub().FindCabObject(CabItemCategory::horn)->object().findBelow<HornButton>();
+  horn->OnPointerDown();
+  co_await filmCab(cabCamera, 3);
+  const SequenceHandle remark = start(talk(ministerHornPressed));
+  co_await seconds(0.5f);
+  horn->OnPointerUp();
+  co_await until([&] { return !remark.running(); });
+}
+
+Sequence InaugurationEvent::playWith(CabItemCategory control, Ref<Phrase> before, Ref<Phrase> after, int objective,
+                                     float share) {
+  co_await talk(before);
+  const Ref<CabObject> touched = hub().FindCabObject(control);
+  if (!isOn(*touched)) toggle(touched);
+  objectives().ObjectiveDisplay(_objectiveData[objective]);
+  cabObject = touched;
+  hub().helpController->StartClickAnimation(touched->cabButton[0]->object());
+  co_await talk(after);
+  co_await until([&] { return !cabObject || distance - toStation() > share * distance; });
+  if (!cabObject) co_return;
+  cabObject = nullptr;
+  hub().helpController->StopClickAnimation();
+  toggle(touched);
+  objectives().ObjectiveFailed();
+}
+
+void InaugurationEvent::CabObjectClicked(Ref<CabObject> control, bool isClicked) {
+  if (!isClicked || control != cabObject || isOn(*control)) return;
+  cabObject = nullptr;
+  hub().helpController->StopClickAnimation();
+  objectives().ObjectiveCompleted();
+}

@@ -1,0 +1,123 @@
+#include "missions/oxygen/OxygenEvent.h"
+
+#include "platform/motion/Spline.h"
+#include "platform/sound/SoundSource.h"
+#include "presentation/cameras/CameraController.h"
+#include "stations/stops/StationStopController.h"
+#include "trains/building/TrainData.h"
+#include "trains/parts/CompartmentData.h"
+#include "trip/Game.h"
+#include "trip/InputController.h"
+#include "trip/cab/CabController.h"
+
+DESCRIPTION(OxygenEventKavitha, StagedTalk, kavithaPhrase)
+DESCRIPTION(OxygenEventPrologue, StagedTalk, playerLocoPilotPhone)
+DESCRIPTION(OxygenEvent, StoryEvent, tankObj, emergencyLight, sideView, overallView, playerView, trainView,
+            playerKavithaConvo, playerKavithaWalkieTalkieAfterEngineStart, greenSignalMessage, kavithaLeaveNowMessage,
+            playerKavithaEndGame, tenseMusic, countDownTimer)
+DESCRIPTION(OxygenEventEpilogue, StagedTalk, epilogueOxygen, sideView)
+
+using namespace stage;
+
+namespace {
+
+constexpr float alongTheTrain = 8, roundTheTrain = 6;  // seconds of the two shots
+constexpr float filmedFrom = 32, filmedUntil = -16;    // metres to a camera beside the line
+constexpr float musicVolume = 0.8f;
+
+}  // namespace
+
+Sequence OxygenEvent::StartEvent() {
+  start(EventBaseClass::StartEvent());
+  co_await until(isCurtainUp);
+  recordStep("Start");
+  showHud(false);
+  TankerUpdate();
+  stageAtPlatform();
+  co_await ShowEngine();
+  film(playerView);
+  recordStep("Kavitha Conversation");
+  co_await talk(playerKavithaConvo);
+
+  strikeSet();
+  EngineStartDoorControl();
+  recordStep("Engine Start");
+  co_await waitWithoutHud(engineRuns);
+  cab().ComponentControlAccessPurchased(hub().FindCabObject(CabItemCategory::headLight), false, -1);
+  showView(static_cast<int>(CameraPermitType::Dashboard));
+  co_await talk(playerKavithaWalkieTalkieAfterEngineStart);
+  recordStep("Green Signal Message");
+  stationStop().FindPathMechanism();
+  co_await waitWithoutHud(hasPath);
+  recordStep("Path Found");
+  co_await talk(greenSignalMessage);
+  recordStep("Leave Message");
+  co_await talk(kavithaLeaveNowMessage);
+
+  closeWalkieTalkie();
+  showHud(true);
+  offerLevers();
+  showOrbitView();
+  start(TrainViewChanger());
+  recordStep("Throttle Show");
+  objectives().ObjectiveDisplay(_objectiveData[0]);
+  start(fadeMusic(tenseMusic, musicVolume));
+  co_await race(countDownTimer, 0);
+  start(fadeMusic(tenseMusic, 0));
+  if (isLate) {
+    objectives().ObjectiveFailed();
+    recordStep("Failed");
+    co_await seconds(0.5f);
+    co_return showReport(false);
+  }
+  objectives().ObjectiveCompleted();
+  recordStep("Station Reached");
+  showHud(false);
+  co_await talk(playerKavithaEndGame);
+  closeWalkieTalkie();
+  co_await seconds(0.5f);
+  recordStep("Success");
+  showReport(true);
+}
+
+// A tank for every wagon but the guard's van.
+void OxygenEvent::TankerUpdate() {
+  const auto& wagons = train().currentCoach->trainModel;
+  for (int i = 0; i < wagons.count() - 1; ++i) {
+    const Ref<SceneObject> deck = wagons[i]->object().child("model/load");
+    if (const Ref<SceneObject> cargo = deck->child("cargo")) cargo->destroy();
+    const Ref<SceneObject> tank = tankObj->copy(deck);
+    tank->resetTransform();
+    tank->setActive(true);
+  }
+  emergencyLight->setParent(train().engine->trainModel[0]->object().child("model"), Keep::local);
+  emergencyLight->setActive(true);
+}
+
+Sequence OxygenEvent::ShowEngine() {
+  recordStep("Show Train");
+  film(sideView);
+  co_await roll(sideView, alongTheTrain);
+  film(overallView);
+  co_await roll(overallView, roundTheTrain);
+}
+
+Sequence OxygenEvent::TrainViewChanger() {
+  const float middle = toStation() / 2;
+  List<std::pair<Milestone, Ref<VirtualCamera>>> shots;
+  for (const Ref<VirtualCamera>& camera : trainView->findAllBelow<VirtualCamera>(Among::all))
+    shots.add({Milestone(middle + camera->object().localPosition().z), camera});
+  placeAlongPath(*trainView, middle);
+  trainView->setActive(true);
+  for (const auto& [place, camera] : shots) {
+    co_await until([&] { return place.ahead() < filmedFrom; });
+    camera->lookAt = Game::player;
+    co_await filmWhile(camera, [&] { return place.ahead() > filmedUntil; });
+  }
+}
+
+Sequence OxygenEventEpilogue::play() {
+  film(sideView);
+  start(roll(sideView, 6));
+  co_await talk(epilogueOxygen);
+}

@@ -1,0 +1,180 @@
+#include "missions/record/SpeedTestEvent.h"
+
+#include "core/utilities/CommonFunctions.h"
+#include "platform/sound/SoundSource.h"
+#include "presentation/cameras/CameraController.h"
+#include "presentation/sound/SoundObjectData.h"
+#include "trains/building/TrainData.h"
+#include "trains/driver/EnginePowerCalculation.h"
+#include "trains/driver/PlayerTrainManager.h"
+#include "trains/parts/CompartmentData.h"
+#include "trains/parts/Livery.h"
+#include "trip/Game.h"
+#include "trip/cab/DrivingController.h"
+#include "trip/hud/TextController.h"
+
+DESCRIPTION(SpeedTestEvent, StoryEvent, playerCamera, workersCamera, cabinCamera, player, kavitha, locopilot, banner,
+            _speedWdg4Tex, beforeBridge, bridge, besideTheEngine, conversationWithKavitha, speedoMeter, objectiveGoal,
+            countdownTimer, throttlePush, countDownPush, speedRecord, recordFailed, victorySpeech, postTrailDiscussion,
+            clapSound, tenseMusic, countDownSprite, countDownText, canvasGroup, countDownTimer)
+
+using namespace stage;
+
+namespace {
+
+constexpr float record = 206;  // km/h
+constexpr int topSpeed = 250, power = 1900;
+constexpr float pull = 0.4f;  // share of that power at every speed: 206 takes about 42 s, to the first bridge
+constexpr float besideLine = 6, overLine = 1;  // metres from the line to the cameras at the bridge
+constexpr int spansOfABridge = 6;
+
+SceneObject& engine() { return train().engine->trainModel[0]->object(); }
+
+}  // namespace
+
+Sequence SpeedTestEvent::StartEvent() {
+  start(EventBaseClass::StartEvent());
+  co_await until(isCurtainUp);
+  recordStep("Start");
+  showHud(false);
+  hud().leftUp->alpha = hud().stationParent->alpha = 0;
+  dressEngine();
+  co_await brief();
+
+  // The run.
+  const SequenceHandle music = start(fadeMusic(tenseMusic, 0.8f));
+  objectives().ObjectiveDisplay(_objectiveData[0]);
+  recordStep("Show Lever Start Speed Test");
+  showHud(true);
+  offerLevers();
+  showOrbitView();
+  start(AutoPushThrottle());
+  start(CheckSpeed());
+  start(filmBridge());
+  co_await countDown(countDownTimer);
+  emergencyBrake();
+  showHud(false);
+  start(fadeMusic(tenseMusic, 0));
+  if (!speedReached) {
+    objectives().ObjectiveFailed();
+    recordStep("SpeedReached Failed");
+    co_await talk(recordFailed);
+    co_await seconds(1);
+    co_return showReport(false);
+  }
+
+  objectives().ObjectiveCompleted();
+  recordStep("SpeedReached");
+  co_await until(isQuiet);
+  co_await talk(victorySpeech);
+  closeWalkieTalkie();
+  co_await until([] { return !isMoving(); });
+  co_await giveMarks();
+  recordStep("Success");
+  showReport(true);
+}
+
+void SpeedTestEvent::dressEngine() {
+  repaint(*engine().child("model/body"), _speedWdg4Tex);
+  banner->setParent(engine().child("model/banner"), Keep::local);
+  banner->resetTransform();
+  banner->setActive(true);
+}
+
+Sequence SpeedTestEvent::brief() {
+  stageAtPlatform();
+  film(playerCamera);
+  recordStep("Conversation With Kavitha");
+  co_await talk(conversationWithKavitha);
+  recordStep("Show Worker");
+  film(workersCamera);
+  EngineStartDoorControl();
+  co_await seconds(4);
+  co_await waitWithoutHud(hasPath);
+  recordStep("Path Found");
+
+  boardCab();
+  strikeSet();
+  tuneEngine();
+  showView(static_cast<int>(CameraPermitType::Dashboard));
+  for (const Ref<Phrase>& order : {speedoMeter, objectiveGoal, countdownTimer, throttlePush}) co_await talk(order);
+  say(countDownPush);
+  recordStep("Count Start Before Lever");
+  start(filmCab(cabinCamera, 4));
+  co_await StartForStartTrain();
+  closeWalkieTalkie();
+}
+
+void SpeedTestEvent::boardCab() {
+  seatInCab(player, locopilot);
+  kavitha->takePlace(cabin()->child("guest_1"));
+  kavitha->act("write");
+}
+
+void SpeedTestEvent::tuneEngine() {
+  setSpeedLimitFactor(-1);
+  EnginePowerCalculation& motor = *driver().powerCalculator;
+  motor.setFigures(topSpeed, 100);
+  motor.max_power = power;
+  motor.power_curve = {{{0, pull}, {1, pull}}};
+  PlayerTrainManager::maxspeed = PlayerTrainManager::needleSpeed = topSpeed;
+  hud().SpeeddoMeterValue();
+}
+
+Sequence SpeedTestEvent::StartForStartTrain() {
+  CommonFunctions::CanVasUpdate(1, canvasGroup, 0.25f);
+  for (const std::string& count : countDownSprite) {
+    countDownText->text = count;
+    co_await seconds(1.3f);
+  }
+  CommonFunctions::CanVasUpdate(0, canvasGroup, 0.25f);
+}
+
+// Who has let the train move off and takes the finger away wants full throttle.
+Sequence SpeedTestEvent::AutoPushThrottle() {
+  co_await until([] { return speed() >= 1; });
+  co_await until([] { return !levers().inputFlag; });
+  levers().accCounter = levers().oldAccCounter = 100;
+  levers().autoShaftMovement();
+  levers().ThrottelMessage();
+}
+
+Sequence SpeedTestEvent::CheckSpeed() {
+  co_await until([] { return speed() >= record; });
+  speedReached = true;
+  objectives().ObjectiveCompleted();
+  say(speedRecord);
+  co_await until([] { return !objectives().completedAnim; });
+  objectives().ObjectiveDisplay(_objectiveData[1]);
+}
+
+// From the bank as the train comes, and from the water while it crosses.
+Sequence SpeedTestEvent::filmBridge() {
+  List<Ref<SceneObject>> spans;
+  for (const Ref<SoundObjectData>& zone : findAllInScenes<SoundObjectData>())
+    if (zone->soundType == Sound_Type::Bridge) spans.add(zone->object());
+  if (spans.empty()) co_return;
+  std::ranges::sort(spans, {}, [](const Ref<SceneObject>& span) { return distanceTo(span); });
+  const Ref<SceneObject> first = spans[0], last = spans[std::min(spansOfABridge, spans.count()) - 1];
+  const Vector3 way = normalized(last->position() - first->position()), across{way.z, 0, -way.x};
+  beforeBridge->object().setPosition(first->position() - way * 14 + across * besideLine + Vector3{0, overLine, 0});
+  bridge->object().setPosition(blend(first->position(), last->position(), 0.5f) + across * (3 * besideLine));
+  beforeBridge->lookAt = bridge->lookAt = Game::player;
+
+  co_await until([&] { return distanceTo(first) < 90; });
+  co_await filmWhile(beforeBridge, [&] { return distanceTo(first) > 5; });
+  co_await filmWhile(bridge, [&] { return distanceTo(first) < distanceTo(last) + 50; });
+}
+
+Sequence SpeedTestEvent::giveMarks() {
+  showCrew(false);
+  kavitha->object().setActive(false);
+  set = besideTheEngine;
+  placeAlongPath(*set, 4);
+  set->setActive(true);
+  placeCutsceneRig();
+  clapSound->play();
+  recordStep("Post Trail Message");
+  co_await talk(postTrailDiscussion);
+  co_await seconds(1);
+}
