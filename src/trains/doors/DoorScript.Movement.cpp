@@ -28,6 +28,7 @@ namespace {
 constexpr float hingeSpeed = 150;  // degrees per second
 constexpr int coachesInView = 3;
 constexpr float besideTrain = 2.5f;  // from the middle of the track
+constexpr float eyeHeight = 1.3f;    // of somebody on the platform, above the rails
 constexpr float towardsDoors = 28;   // degrees off the train's axis
 
 // One of the coaches that surely stand at the platform; null if the train stopped too far short for any.
@@ -159,8 +160,9 @@ Sequence DoorScript::TravelCamera(DoorTypeEnum side) {
   const float outward = side == DoorTypeEnum::left ? 1 : -1;
   SceneObject& camera = cameras.mainCamera->object();
   camera.setParent((coach ? coach : stage::train().engine->trainModel[0])->object());
+  const float height = std::min(camera.localPosition().y, eyeHeight);  // a view from outside may come from the roofs
   camera.setLocalPosition(
-      {(turned ? -outward : outward) * besideTrain, camera.localPosition().y, static_cast<float>(rng().integer(0, 2))});
+      {(turned ? -outward : outward) * besideTrain, height, static_cast<float>(rng().integer(0, 2))});
 
   camera.find<SmoothFollow>()->setEnabled(false);
   camera.find<SmoothLookAt>()->setEnabled(false);
