@@ -226,7 +226,14 @@ TEST_F(SeasonLevels, TheHerdGoesForHornTorchAndCrackersAndComesBackForWhoLetsGo)
     });
   };
 
+  ASSERT_TRUE(level.playUntil([&] { return mission() && !mission()->animalsInsideTrack.empty(); }));
+  List<Vector3> places;
+  for (const Ref<Animals>& animal : mission()->animals) places.add(animal->object().position());
   ASSERT_TRUE(level.playUntil(offersBar));
+  float longestWay = 0;
+  for (int i = 0; i < places.count(); ++i)
+    longestWay = std::max(longestWay, distance(places[i], mission()->animals[i]->object().position()));
+  EXPECT_GT(longestWay, 0.5f) << "they mill about";
   EXPECT_EQ(PlayerTrainManager::speed, 0);
   for (const Ref<Animals>& animal : mission()->animals)
     EXPECT_GT(distance(animal->object().position(), Game::player->position()), 8);

@@ -167,6 +167,7 @@ void AnimalCrossingEvent::SpawnAnimals() {
     animal->object().setPosition(animal->occupiedPosition);
     animal->object().setRotation(rotationOf({0, static_cast<float>(rng().integer(0, 360)), 0}));
     animal->agent->setEnabled(true);
+    animal->isAnimalRunning = true;
     start(animal->StartAnimation());
   }
   enter(State_StopTrain);
