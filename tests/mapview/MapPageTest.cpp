@@ -9,6 +9,7 @@
 #include "freedrive/endscreens/MapViewEndScreenMapViewController.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
 #include "mapview/train/MapTrainManager.h"
+#include "minigames/shunting/camera/CameraControl.h"
 #include "network/cities/StationListClass.h"
 #include "stage/Stage.h"
 #include "trip/RunningTrip.h"
@@ -87,6 +88,43 @@ TEST(MapPage, HasAFlagAWayAndATrainForEveryLevel) {
     EXPECT_TRUE(std::ranges::any_of(models, [&](const auto& model) { return model->trainEngine == trip.engineId; }));
     EXPECT_TRUE(std::ranges::any_of(models, [&](const auto& model) { return model->trainCoach == trip.coachId; }));
   }
+}
+
+TEST(MapPage, FingersMoveTheViewAndItStaysOverTheMap) {
+  RunningGame game;
+  ASSERT_TRUE(game.startAtMenu());
+  ASSERT_TRUE(Hands::open());
+  const SceneObject& view = Hands::page().rig->object();
+  const Vector2 screen{static_cast<float>(screenWidth()), static_cast<float>(screenHeight())};
+  const auto swipeLeft = [&] {
+    for (int frame = 0; frame <= 15; ++frame) {
+      const Vector2 place = Vector2{0.8f - 0.04f * static_cast<float>(frame), 0.3f} * screen;
+      frame == 0 ? pressTouch(0, place) : moveTouch(0, place);
+      runFrame();
+    }
+    releaseTouch(0);
+    runSeconds(0.2f);
+  };
+  const float highest = view.position().y;
+  for (int pinch = 0; pinch < 12; ++pinch) {
+    for (int frame = 0; frame <= 15; ++frame) {
+      const float apart = 0.05f + 0.02f * static_cast<float>(frame);
+      for (int finger : {0, 1}) {
+        const Vector2 place = Vector2{0.5f + (finger == 0 ? -apart : apart), 0.55f} * screen;
+        frame == 0 ? pressTouch(finger, place) : moveTouch(finger, place);
+      }
+      runFrame();
+    }
+    releaseTouch(0), releaseTouch(1);
+    runSeconds(0.2f);
+  }
+  EXPECT_LT(view.position().y, highest - 50);
+
+  const float before = view.position().x;
+  swipeLeft();
+  EXPECT_GT(view.position().x, before + 5);
+  for (int i = 0; i < 20; ++i) swipeLeft();
+  EXPECT_LT(view.position().x, 100) << "Surat's bay is the end of the map";
 }
 
 // In the season's mode the lobby would send the player straight back to the map.

@@ -148,7 +148,7 @@ void MapPage::HideLevel() {
 void MapPage::Start() {
   if (shown_ < 0) return;
   const int level = std::exchange(shown_, -1);  // a second tap does nothing
-  lockView();
+  start(lockView());
   progress().levelSelection = level;
   progress().ResetChapterSubLevel();
   MainController::playerdata->_showAdsType = ShowAds::Nothing;
@@ -238,15 +238,22 @@ void MapPage::onFrame() {
   Leave();
 }
 
-// Nothing moves under the finger any more, and the colours fade, until the loading screen has closed.
-void MapPage::lockView() {
+// Nothing moves under the finger any more, and the colours fade. If the next scene can't be opened, the map is as
+// before.
+Sequence MapPage::lockView() {
   rig->ChangeCurrentCameraState(CameraMovementState::CantMoveAndZoom);
   view->ChangeCameraState(CameraMovementState::CantMoveAndZoom, true);
+  co_await seconds(2);
+  co_await until([] { return !DynamicLoad::instance->container->isActive(); });
+  rig->ChangeCurrentCameraState(CameraMovementState::CanMoveAndZoom);
+  view->ChangeCameraState(CameraMovementState::CanMoveAndZoom, false);
+  view->cameraGrayScale->transition = 0;
+  view->cameraGrayScale->setEnabled(false);
 }
 
 // In the season's game mode the menu would send the player straight back.
 void MapPage::Leave() {
-  lockView();
+  start(lockView());
   Game::gamemode = GameMode::custom_mode;
   DynamicLoad::instance->OpenScene(GameConstants::SceneIndex::MENU, true);
 }

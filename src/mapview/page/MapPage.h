@@ -57,7 +57,7 @@ class MapPage : public Component {
   void raiseFlags();
   void nameStations();
   void Start();
-  void lockView();
+  Sequence lockView();
 
   int lastWonLevel() const;  // -1: none
   void loadTrain(int level);
