@@ -1,5 +1,7 @@
 #include "events/cutscenes/Actor.h"
 
+#include <map>
+
 #include "events/cutscenes/CutsceneController.h"
 #include "platform/assets/Templates.h"
 #include "platform/basics/Log.h"
@@ -20,12 +22,14 @@ std::string armOf(const std::string& side) {
   return chest + "shoulder_" + side + "/upper_arm_" + side + "/lower_arm_" + side + "/hand_" + side;
 }
 
+// What would spill, and how the hand is turned in the motion for which the thing was made: "stand", "hold parcel".
+const std::map<std::string, Vector3> uprightInHand{{"lunch_boxes", {340.5f, 328.6f, 333.8f}},
+                                                   {"tea_glasses", {324.7f, 82.8f, 228.2f}}};
+
 Vector3 level(Vector3 way) { return {way.x, 0, way.z}; }
 
 // Within half a degree. A rotation and its negative are the same one.
-bool isAlong(Quaternion a, Quaternion b) {
-  return std::abs(a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w) > 0.99999f;
-}
+bool isAlong(Quaternion a, Quaternion b) { return std::abs(a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w) > 0.99999f; }
 
 }  // namespace
 
@@ -96,15 +100,16 @@ void Actor::holdLeft(const std::string& thing) { take(thing, "left"); }
 
 void Actor::take(const std::string& thing, const char* hand) {
   things_.add(spawn("models/people/" + thing + ".glb", object().child(armOf(hand))));
-  if (thing == "lunch_boxes" || thing == "tea_glasses") full_.add(things_.back());
+  if (const auto full = uprightInHand.find(thing); full != uprightInHand.end())
+    full_.add({things_.back(), rotationOf(full->second)});
   if (const Ref<SceneObject> cloth = things_.back()->child("cloth"))  // of a flag: whoever shows one lets trains pass
     cloth->find<Renderer>()->setMaterial(Asset<Material>::load("materials/flag-green.json"));
 }
 
 // Whatever the hand does.
 void Actor::holdLevel() const {
-  for (const Ref<SceneObject>& thing : full_)
-    if (thing) thing->setRotation(lookRotation(level(object().forward())));
+  for (const Full& each : full_)
+    if (each.thing) each.thing->setRotation(lookRotation(level(object().forward())) * each.upright);
 }
 
 void Actor::emptyHands() {

@@ -68,7 +68,11 @@ class Actor : public Component {
   List<Joint> joints_;
   bool isLooking_ = false;
   List<Ref<SceneObject>> things_;
-  List<Ref<SceneObject>> full_;  // those of them that would spill
+  struct Full {
+    Ref<SceneObject> thing;
+    Quaternion upright;  // relative to the person
+  };
+  List<Full> full_;  // those of them that would spill
 };
 
 namespace stage {
