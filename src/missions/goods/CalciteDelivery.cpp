@@ -90,7 +90,10 @@ Sequence FirstdeliveryQuarryToCementFactory::leaveByItself() {
   const SequenceHandle run = start(driveAt(departure));
   playBg->volume *= effectsSlider();
   playBg->play();
-  cementFactoryViewer->object().setParent(wagon(0));
+  const Ref<SceneObject> views = cementFactoryViewer->object().parent();  // the camera, its track and its target
+  views->setParent(wagon(0));
+  views->setLocalPosition({});
+  views->setLocalRotation({});
   placeCutsceneRig();
   cutTo(cementFactoryViewer);
   co_await roll(cementFactoryViewer, secondsToWatch);
