@@ -30,6 +30,18 @@ constexpr int spansOfABridge = 6;
 
 SceneObject& engine() { return train().engine->trainModel[0]->object(); }
 
+List<Ref<SceneObject>> bridgeSpans() {
+  List<Ref<SceneObject>> spans;
+  for (const Ref<SoundObjectData>& zone : findAllInScenes<SoundObjectData>())
+    if (zone->soundType == Sound_Type::Bridge) spans.add(zone->object());
+  return spans;
+}
+
+bool isOnBridge() {
+  constexpr float nearBy = 35;
+  return std::ranges::any_of(bridgeSpans(), [](const Ref<SceneObject>& span) { return distanceTo(span) < nearBy; });
+}
+
 }  // namespace
 
 Sequence SpeedTestEvent::StartEvent() {
@@ -89,8 +101,8 @@ Sequence SpeedTestEvent::brief() {
   recordStep("Show Worker");
   film(workersCamera);
   EngineStartDoorControl();
-  co_await seconds(4);
-  co_await waitWithoutHud(hasPath);
+  const double seen = gameTime() + 4;
+  co_await waitWithoutHud([seen] { return hasPath() && gameTime() > seen; });
   recordStep("Path Found");
 
   boardCab();
@@ -150,9 +162,7 @@ Sequence SpeedTestEvent::CheckSpeed() {
 
 // From the bank as the train comes, and from the water while it crosses.
 Sequence SpeedTestEvent::filmBridge() {
-  List<Ref<SceneObject>> spans;
-  for (const Ref<SoundObjectData>& zone : findAllInScenes<SoundObjectData>())
-    if (zone->soundType == Sound_Type::Bridge) spans.add(zone->object());
+  List<Ref<SceneObject>> spans = bridgeSpans();
   if (spans.empty()) co_return;
   std::ranges::sort(spans, {}, [](const Ref<SceneObject>& span) { return distanceTo(span); });
   const Ref<SceneObject> first = spans[0], last = spans[std::min(spansOfABridge, spans.count()) - 1];
@@ -170,7 +180,7 @@ Sequence SpeedTestEvent::giveMarks() {
   showCrew(false);
   kavitha->object().setActive(false);
   set = besideTheEngine;
-  placeAlongPath(*set, 4);
+  placeAlongPath(*set, isOnBridge() ? levelGroundAhead(20, 240) : 4);
   set->setActive(true);
   placeCutsceneRig();
   clapSound->play();
