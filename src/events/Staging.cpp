@@ -67,6 +67,7 @@ void seatInCab(const Ref<Actor>& driver, const Ref<Actor>& assistant) {
     person->act(motion);
   };
   CabCrew& crew = *cabin()->child("crew")->find<CabCrew>();
+  crew.setEnabled(true);  // somebody may have hidden the crew before
   seat(crew.driver, driver, "seat_driver", "drive");
   seat(crew.assistant, assistant, "seat_assistant", "sit");
 }

@@ -40,6 +40,7 @@ void StoryEvent::stageAtPlatform() {
 void StoryEvent::stageBesideTrain() {
   placeAlongPath(*set, 0);
   set->setActive(true);
+  showCrew(false);
   const List<Ref<Actor>> people = set->findAllBelow<Actor>();
   Vector3 middle;
   for (const Ref<Actor>& person : people) middle += person->object().position() / static_cast<float>(people.count());
@@ -92,9 +93,23 @@ Sequence StoryEvent::race(float time, float margin) {
   hideCountDown();
 }
 
+Sequence StoryEvent::drivenUntil(std::function<bool()> condition) {
+  constexpr float patience = 120;  // longer than any signal stays red
+  for (float stood = 0; !condition(); co_await nextFrame) {
+    stood = isMoving() ? 0 : stood + frameTime();
+    if (stood < patience) continue;
+    hasGivenUp = true;
+    showHud(false);
+    objectives().ObjectiveFailed();
+    showReport(false);
+    co_return;
+  }
+}
+
 Sequence StoryEvent::arriveAt(Milestone place) {
   constexpr float nearBy = 20, slowly = 30;  // metres, km/h
-  co_await until([=] { return place.ahead() - nearBy < speed(); });
+  co_await drivenUntil([=] { return place.ahead() - nearBy < speed(); });
+  if (hasGivenUp) co_return;
   showHud(false);
   co_await driveTo(place, std::max(speed(), slowly));
 }

@@ -38,8 +38,11 @@ class StoryEvent : public EventBaseClass {
   // and one for each km/h, before its stop point. Ends when it stands; `isLate` tells how it went.
   Sequence race(float seconds, float margin);
   bool isLate = false;
+  // Waits while the player drives. A train that stands for two minutes has lost: it reports, and `hasGivenUp` is true.
+  Sequence drivenUntil(std::function<bool()> condition);
+  bool hasGivenUp = false;
   // The player drives up to a place. As soon as the train has to brake for it, it does so by itself, and stands there.
-  static Sequence arriveAt(stage::Milestone place);
+  Sequence arriveAt(stage::Milestone place);
   // Shows another camera's view for as long as the condition holds. The player drives on.
   Sequence filmWhile(Ref<VirtualCamera> camera, std::function<bool()> condition);
   // The same for some seconds, through the windscreen. The camera's place is authored for the cab.

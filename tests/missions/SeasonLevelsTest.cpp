@@ -229,6 +229,8 @@ TEST_F(SeasonLevels, TheHerdGoesForHornTorchAndCrackersAndComesBackForWhoLetsGo)
   ASSERT_TRUE(level.playUntil([&] { return mission() && !mission()->animalsInsideTrack.empty(); }));
   List<Vector3> places;
   for (const Ref<Animals>& animal : mission()->animals) places.add(animal->object().position());
+  ASSERT_TRUE(level.playUntil([&] { return mission() && stage::isMoving() && mission()->herd.ahead() < 200; }));
+  EXPECT_FALSE(mission()->hero->object().isActiveInScene()) << "he would sit in the driver's view";
   ASSERT_TRUE(level.playUntil(offersBar));
   float longestWay = 0;
   for (int i = 0; i < places.count(); ++i)
@@ -319,6 +321,9 @@ TEST_F(SeasonLevels, TheyDanceOnTheWagonsPastTwoCameras) {
   const Vector3 before = mission->mainActor->object().position();
   driver.wait(1);
   EXPECT_GT(distance(mission->mainActor->object().position(), before), 3) << "the dancers ride along";
+  ASSERT_TRUE(
+      level.playUntil([&] { return mission->eventState == FilmShootEvent::State_View2 && mission->cutsceneObject; }));
+  EXPECT_NEAR(stage::distanceTo(mission->secondCamera), 50, 5) << "the second camera films the train as it comes";
   ASSERT_TRUE(level.playToReport());
   EXPECT_EQ(PlayerTrainManager::speed, 0);
   for (const Shared<ObjectiveData>& objective : mission->_objectiveData)
@@ -326,6 +331,15 @@ TEST_F(SeasonLevels, TheyDanceOnTheWagonsPastTwoCameras) {
   level.goOn();
   ASSERT_TRUE(level.playToReport(60));
   EXPECT_EQ(stateOf(EventEnum::filmShoot), State_Chapter_Level::finished);
+}
+
+TEST_F(SeasonLevels, WhoStandsForMinutesOnTheWayToTheFilmLoses) {
+  driver.topSpeed = 0;
+  ASSERT_TRUE(level.start(EventEnum::filmShoot));
+  ASSERT_TRUE(level.playToReport(90));
+  level.goOn();
+  ASSERT_TRUE(level.playToReport(200));
+  EXPECT_EQ(MainController::endResult, TripResult::missionFailed);
 }
 
 TEST_F(SeasonLevels, AboveFiftyTheyFallAndItIsASadFilm) {

@@ -35,8 +35,8 @@ constexpr float standsBefore = 13;  // where it stands in the end
 constexpr float walkableLength = 70, walkableWidth = 14;
 constexpr float clearOfTrains = 2.2f;  // from the middle of the track
 
-constexpr float creeping = 40, standing = 1, underWay = 15;  // km/h
-constexpr float patience = 25;                               // seconds until somebody else holds the button
+constexpr float creeping = 40, underWay = 15;  // km/h
+constexpr float patience = 25;                 // seconds until somebody else holds the button
 
 }  // namespace
 
@@ -65,19 +65,23 @@ Sequence AnimalCrossingEvent::StartEvent() {
   objectives().ObjectiveDisplay(_objectiveData[0]);
   const float distance = toStation();
   start(LeaveStation(distance));
-  co_await until([] { return speed() >= 0.1f; });
+  co_await drivenUntil([] { return speed() >= 0.1f; });
+  if (hasGivenUp) co_return;
   showOrbitView();
   recordStep("Warning Phrase");
   co_await talk(warningPhrase);
   closeWalkieTalkie();
 
   // The herd comes onto the line.
-  co_await until([=] { return distance - toStation() > distance * 0.05f; });
+  co_await drivenUntil([=] { return distance - toStation() > distance * 0.05f; });
+  if (hasGivenUp) co_return;
   SpawnAnimals();
   recordStep("Spawn Animal");
-  co_await until([this] { return herd.ahead() <= lookOut; });
+  co_await drivenUntil([this] { return herd.ahead() <= lookOut; });
+  if (hasGivenUp) co_return;
   showView(static_cast<int>(CameraPermitType::Dashboard));  // from the outside nobody sees what stands ahead
-  co_await until([this] { return herd.ahead() <= inSight; });
+  co_await drivenUntil([this] { return herd.ahead() <= inSight; });
+  if (hasGivenUp) co_return;
   start(MoveAnimals());
   co_await StopTrain();
   co_await until([this] { return !isIn(State_ShowAnimals); });
@@ -127,6 +131,7 @@ void AnimalCrossingEvent::onFrame() {}  // whoever sits or waves a torch does no
 
 Sequence AnimalCrossingEvent::talkInCab(Ref<Phrase> phrase) {
   showHud(false);
+  showOrbitView();  // from within, one would not see them
   placeCutsceneRig();
   film(playerRajivView);
   hero->lookAt(rajiv->object());
@@ -183,6 +188,7 @@ Sequence AnimalCrossingEvent::StopTrain() {
   enter(State_ShowAnimals);
   recordStep("Show Animal");
   elephantNoise->play();
+  showOrbitView();
   start(ShowAnimals());
   co_await driveTo(Milestone(herd.ahead() - standsBefore), std::max(speed(), creeping));
 }

@@ -18,7 +18,8 @@ void CameraFlash::TurnOnLight(bool state) {
 
 void CameraFlash::onFrame() {
   if (flashImage)
-    flashImage->color = picture ? flashColour : blend(flashImage->color, Color{0, 0, 0, 0}, clamp01(flashSpeed * frameTime()));
+    flashImage->color =
+        picture ? flashColour : blend(flashImage->color, Color{0, 0, 0, 0}, clamp01(flashSpeed * frameTime()));
   picture = false;
 }
 

@@ -18,7 +18,7 @@ namespace {
 
 // Metres.
 constexpr float nearestSpot = 420, farthestSpot = 640;
-constexpr float toFirstCamera = 150, betweenCameras = 110, toTheEnd = 130, searchFor = 70;
+constexpr float toFirstCamera = 130, betweenCameras = 100, toTheEnd = 100, searchFor = 140;
 constexpr float inPicture = 50;
 
 // As the HUD has them.
@@ -43,6 +43,7 @@ Sequence FilmShootEvent::StartEvent() {
   recordStep("Gaurd WalkieTalkie");
   co_await talkOverRadio(gaurdWalkieTalkie);
   co_await stopAtSpot();
+  if (hasGivenUp) co_return;
 
   // The director.
   placeCutsceneRig();
@@ -70,12 +71,14 @@ Sequence FilmShootEvent::StartEvent() {
   objectives().ObjectiveDisplay(_objectiveData[3]);
   start(CheckSpeedLimit());
   cameraSeq = start(CameraViewObj());
-  co_await until([this] { return eventState == State_LevelEnd || eventState == State_DirectorFinalMessage; });
+  co_await drivenUntil([this] { return eventState == State_LevelEnd || eventState == State_DirectorFinalMessage; });
+  if (hasGivenUp) co_return;
   if (eventState == State_LevelEnd) co_return co_await lose();
 
   // Cut.
   objectives().ObjectiveDisplay(_objectiveData[4]);
   co_await arriveAt(end);
+  if (hasGivenUp) co_return;
   recordStep("Reached Shooting End Spot");
   eventState = State_LevelSucess;
   StopDancer();
@@ -100,9 +103,12 @@ Sequence FilmShootEvent::stopAtSpot() {
   eventState = State_StopTrain;
   objectives().ObjectiveDisplay(_objectiveData[0]);
   recordStep("Throttle Show");
-  co_await until([] { return speed() > 0; });
+  const Milestone flag(ahead);
+  co_await drivenUntil([] { return speed() > 0; });
+  if (hasGivenUp) co_return;
   showOrbitView();
-  co_await arriveAt(Milestone(ahead));
+  co_await arriveAt(flag);
+  if (hasGivenUp) co_return;
   recordStep("Stopped Train Near Shooting Spot");
   objectives().ObjectiveCompleted();
   PlaceShootingObj();
@@ -201,9 +207,10 @@ Sequence FilmShootEvent::CameraViewObj() {
     place->setActive(true);
   }
   end = Milestone(last);
-  co_await LoadNearCamera(Milestone(first), shotView1);
+  const Milestone firstPicture(first), secondPicture(second);
+  co_await LoadNearCamera(firstPicture, shotView1);
   eventState = State_View2;
-  co_await LoadNearCamera(Milestone(second), shotView2);
+  co_await LoadNearCamera(secondPicture, shotView2);
   objectives().ObjectiveCompleted();
   eventState = State_DirectorFinalMessage;
 }

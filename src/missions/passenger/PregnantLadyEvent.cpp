@@ -83,8 +83,9 @@ Sequence PregnantLadyEvent::findSeat() {
   co_await ShowObjective(1, enterCoachBtn);
   eventState = State_EnterCoach;
   recordStep("Enter Coach");
+  strikeSet();
   coach->setActive(true);
-  set->setActive(false);
+  placeCutsceneRig();
   film(passengerCamera);
   objectives().ObjectiveCompleted();
 
