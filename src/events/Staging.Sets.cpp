@@ -115,6 +115,17 @@ void mirror(SceneObject& piece) {
 // Beside the line
 // ------------------------------------------------------------------------------------------------------
 
+RailPoint railAhead(float metres) {
+  constexpr float nearby = 0.1f;
+  const Vector3 here = pointAhead(metres), next = pointAhead(metres + 1);
+  for (const Ref<TrackType>& line : network().tracks) {
+    const float position = line->track->nearestTo(here);
+    if (distance(line->track->positionAt(position), here) > nearby) continue;
+    return {line->track, position, line->track->nearestTo(next) > position ? 1.0f : -1.0f};
+  }
+  throw Error("The path crosses a switch " + text(metres) + " m ahead");
+}
+
 void placeAlongPath(SceneObject& set, float metresAhead) {
   const Frame middle = frameAhead(metresAhead);
   const List<float> tracks = tracksBeside(middle);

@@ -11,8 +11,9 @@
 #include "stage/Stage.h"
 
 namespace platform {
+class Spline;
 class VirtualCamera;
-}
+}  // namespace platform
 class Actor;
 class ObjectivesCanvasController;
 class Phrase;
@@ -86,10 +87,17 @@ Sequence roll(Ref<VirtualCamera> camera, float seconds);  // along its track, fr
 Sequence glide(Ref<VirtualCamera> camera, Ref<SceneObject> to, float seconds);
 
 // Sets -------------------------------------------------------------------------------------
-// Puts a set on the player's path, that many metres ahead of the engine's front, or beside the train behind it. The set is authored along a straight single track that runs
-// along z through its origin, on level ground at -0.46. Each child is moved to where that place lies beside the real,
-// curved track, on the land as it is there. The set's left is on the side without another track; what stands on the
-// other side stands beyond the tracks there.
+// A place on a main track, as trains count it.
+struct RailPoint {
+  Ref<platform::Spline> track;
+  float position = 0;
+  float way = 1;  // 1 if the player's train runs towards larger positions there, or -1
+};
+RailPoint railAhead(float metres);  // on the player's path
+// Puts a set on the player's path, that many metres ahead of the engine's front, or beside the train behind it. The set
+// is authored along a straight single track that runs along z through its origin, on level ground at -0.46. Each child
+// is moved to where that place lies beside the real, curved track, on the land as it is there. The set's left is on the
+// side without another track; what stands on the other side stands beyond the tracks there.
 void placeAlongPath(SceneObject& set, float metresAhead);
 // Lets everybody with a NavAgent walk about there: on the land and on the player's track, but on no other, and round
 // masts, trees and houses. It takes some frames until they can. `length` is along the line, `width` to each side.

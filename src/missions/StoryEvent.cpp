@@ -3,6 +3,7 @@
 #include "events/conversations/CommunicationManager.h"
 #include "platform/sound/SoundSource.h"
 #include "presentation/cameras/CameraController.h"
+#include "presentation/cameras/CameraEyeController.h"
 #include "presentation/sound/TripVolumes.h"
 #include "stations/people/PeopleManager.h"
 #include "trip/InputController.h"
@@ -53,6 +54,19 @@ void StoryEvent::strikeSet() {
   crowds().viewClearance = PeopleManager::usualClearance;
   showCrew(true);
   removeCutsceneRig();
+}
+
+// The start goes through views of its own, fades between them and brings back the HUD.
+Sequence StoryEvent::warmUp() {
+  EngineStartDoorControl();
+  for (; !hasPath(); co_await nextFrame) {
+    cameras().mainCamera->setEnabled(false);
+    cameras().cameraCanvasContainer->setEnabled(false);
+    cameras().cameraEyeController->objectFading->color.a = 0;
+    cutsceneController->cutsceneCamera->setEnabled(true);
+  }
+  cameras().cameraCanvasContainer->setEnabled(true);
+  showHud(false);
 }
 
 void StoryEvent::EndEvent() {

@@ -29,6 +29,8 @@ class StoryEvent : public EventBaseClass {
   void stageAtPlatform();   // shows the set and takes the view
   void stageBesideTrain();  // the same on the open line, for a set authored for placeAlongPath
   void strikeSet();         // hides it and gives the view back
+  // The crew starts the engine behind a scene that is being filmed. Ends when the train has its path.
+  Sequence warmUp();
 
   // Ends with the first answer that changes the state.
   Sequence talk(Ref<Phrase> phrase);

@@ -241,3 +241,35 @@ def applause():
         for at in np.arange(kit.chance.uniform(0, beat), seconds - 0.05, beat):
             kit.put(result, near * kit.chance.uniform(0.6, 1) * clap, at + kit.chance.uniform(0, 0.03), ring=True)
     return kit.room(result, 0.8, 0.25, ring=True)
+
+
+@sound("missions/avalanche", level=-13, quality=1)
+def avalanche():
+    """A crack high up, then a roar that comes nearer and settles."""
+    seconds = 14
+    time = kit.time(seconds)
+    near = np.clip(time / 9, 0, 1) ** 1.5 * np.clip((seconds - time) / 4, 0, 1)
+    roar = kit.noise(seconds, band(30, 260, 1)) * (1 + 0.5 * kit.wander(seconds, 4))
+    hiss = kit.noise(seconds, band(900, 5000, 1)) * near
+    result = near * roar / np.abs(roar).max() + 0.25 * hiss / np.abs(hiss).max()
+    kit.put(result, 0.5 * kit.struck(1.2, [(90, 1, 0.3), (170, 0.6, 0.15), (410, 0.3, 0.05)]), 0.1)
+    return result
+
+
+@sound("missions/plug", level=-17)
+def plug():
+    """A heavy plug goes in and locks."""
+    result = kit.silence(0.4)
+    kit.put(result, kit.struck(0.2, [(240, 1, 0.04), (900, 0.5, 0.02)]), 0)
+    kit.put(result, kit.struck(0.25, [(520, 1, 0.05), (1900, 0.4, 0.03)]), 0.11)
+    return result
+
+
+@sound("missions/snow_cutter", level=-15, loop=True, quality=1)
+def snow_cutter():
+    """A diesel at work, and blades that throw snow."""
+    seconds = 4
+    time = kit.time(seconds)
+    engine = sum(np.sin(2 * np.pi * 45 * n * time) / n for n in range(1, 7)) * (1 + 0.3 * np.sin(2 * np.pi * 22.5 * time))
+    spray = kit.noise(seconds, band(700, 5500, 1)) * (1 + 0.5 * np.sin(2 * np.pi * 9 * time))
+    return 0.5 * engine / np.abs(engine).max() + 0.6 * spray / np.abs(spray).max()

@@ -2,12 +2,15 @@
 #include "Tour.h"
 #include "events/SeasonTrip.h"
 #include "events/help/BarFillSystem.h"
+#include "minigames/wires/WireHands.h"
 #include "missions/chainpull/ChainPullEventSeason.h"
+#include "missions/elephants/AnimalCrossingEvent.h"
 #include "missions/filming/FilmShootEvent.h"
 #include "missions/firstday/FirstDayEvent.h"
-#include "missions/elephants/AnimalCrossingEvent.h"
 #include "missions/maintenance/MaintenanceSeason.h"
 #include "missions/passenger/PregnantLadyEvent.h"
+#include "missions/rescue/AvalancheRescueEvent.h"
+#include "missions/snow/SnowWayOutEvent.h"
 #include "platform/motion/VirtualCamera.h"
 #include "trip/cab/CabObject.h"
 #include "trip/cab/DrivingController.h"
@@ -71,6 +74,66 @@ const Stretch tooFast("track-gang-lost", [](Tour& tour) {
   story.level.driver.topSpeed = 70;
   story.pictureWhen("too-fast", stage::isWarning, 3);
   story.report("lost");
+});
+
+const Stretch weddingTrain("wedding-train", [](Tour& tour) {
+  StoryTour story(tour, EventEnum::Avalanche_Rescue);
+  using Rescue = AvalancheRescueEvent;
+  const auto in = [](int state) { return [=] { return currentMission<Rescue>()->eventState >= state; }; };
+  const auto films = [](Ref<VirtualCamera> camera) { return [=] { return camera->active(); }; };
+  const Rescue& rescue = *currentMission<Rescue>();
+  story.pictureWhen("station", films(rescue.outerView), 1);
+  for (int i = 0; i < rescue.aiAngles.count(); ++i)
+    story.pictureWhen("train-" + text(i + 1), films(rescue.aiAngles[i]), 1.5f);
+  for (int i = 1; i <= 3; ++i) story.pictureWhen("avalanche-" + text(i), in(Rescue::State_MountainShow), 4.2f);
+  story.pictureWhen("call", films(rescue.playerView), 1.5f);
+  story.pictureWhen("run", films(rescue.runningView), 1);
+  story.pictureWhen("out", [] { return PlayerTrainManager::speed > 40; });
+  story.pictureWhen("halfway", offersReply);
+  story.pictureWhen("close", in(Rescue::State_CoupleTrain), 2);
+  story.pictureWhen("touching", films(rescue.couplingViewFinal), 1);
+  story.pictureWhen("couple", [&] { return rescue.couplingBar->alpha == 1; });
+  const WireConnectMiniGame& game = *rescue.miniGameObj;
+  story.pictureWhen(
+      "lines", [&] { return game.gameStats == WireConnectMiniGameStats::Stats_Running; }, 1);
+  for (int i = 0; i < 3; ++i) {
+    dragOnto(*game.connectedWires[i], *game.wireDestinations[i]);
+    story.pictureWhen(
+        "line-" + text(i + 1), [] { return true; }, 1);
+  }
+  story.pictureWhen("back", in(Rescue::State_AgainMoveTrain), 4);
+  for (int i = 0; i < rescue.listOfAngle.count(); ++i)
+    story.pictureWhen("back-" + text(i + 1), films(rescue.listOfAngle[i]), 1);
+  story.report("finished");
+});
+
+const Stretch snowCutter("snow-cutter", [](Tour& tour) {
+  StoryTour story(tour, EventEnum::Snow_Way_Out);
+  using Drifts = SnowWayOutEvent;
+  const Drifts& mission = *currentMission<Drifts>();
+  const auto films = [](Ref<VirtualCamera> camera) { return [=] { return camera->active(); }; };
+  story.pictureWhen("talk", isTalking, 3);
+  for (float share : {0.2f, 0.9f}) {
+    const auto rolled = [&](const Ref<VirtualCamera>& camera) {
+      return [=] { return camera->active() && camera->trackPosition > share; };
+    };
+    story.pictureWhen("engine", rolled(mission.engineIntroView), 0);
+    if (share > 0.5f) story.pictureWhen("cutter", rolled(mission.snowCutterIntroView), 0);
+  }
+  for (const Ref<CanvasGroupButton>& button : {mission.couplingBtn, mission.snowCutterStartBtn}) {
+    story.pictureWhen("button", [&] { return button->canvasGroup->alpha == 1; });
+    story.level.driver.tap(button->object());
+    story.pictureWhen(
+        "pressed", [] { return true; }, 1.5f);
+  }
+  story.pictureWhen("ready", [&] { return mission.snowCutterBtn->canvasGroup->alpha == 1; });
+  layOutNow();
+  const Vector3 middle = mission.snowCutterBtn->object().find<Rectangle>()->centre();
+  pressTouch(1, {middle.x, middle.y});
+  for (int cleared : {1, 3, 6, 9, 13, 17, 21})
+    story.pictureWhen(text(cleared) + "-drifts", [&] { return mission.snowCutter->noOfSnowCleared >= cleared; });
+  story.report("finished");
+  releaseTouch(1);
 });
 
 // A level that is only talked through, line by line.
@@ -170,13 +233,15 @@ const Stretch elephants("elephants", [](Tour& tour) {
   story.pictureWhen("two-in-a-cab", isTalking, 1);
   story.pictureWhen("warning", [&] { return herd()->herd.ahead() > 0 && offersReply(); });
   for (int metres : {300, 160})
-    story.pictureWhen(text(metres) + "-metres", [&] { return herd()->herd.ahead() < static_cast<float>(metres); }, 0);
+    story.pictureWhen(
+        text(metres) + "-metres", [&] { return herd()->herd.ahead() < static_cast<float>(metres); }, 0);
   story.pictureWhen("stopped", isIn(State_ShowAnimals), 3);
   driver.wait(4);
   tour.picture("past-the-herd");
   story.pictureWhen("what-they-are", offersReply);
   for (const char* action : {"horn", "torch", "crackers"}) {
-    story.pictureWhen(std::string(action) + "-before", [&] { return herd()->canvasAnimalCrossing->isActive(); }, 1);
+    story.pictureWhen(
+        std::string(action) + "-before", [&] { return herd()->canvasAnimalCrossing->isActive(); }, 1);
     const Ref<SceneObject> button = herd()->barFillSystem->barPressBtn->object();
     for (int moment = 1; moment <= 3; ++moment)
       driver.hold(button, 2.6f, [&] { tour.picture(action + std::string("-") + text(moment)); });
@@ -194,7 +259,8 @@ const Stretch seat14("seat-14", [](Tour& tour) {
   TestDriver& driver = story.level.driver;
   const auto mission = [] { return currentMission<PregnantLadyEvent>(); };
   story.pictureWhen("ticket", isTalking, 2);
-  story.pictureWhen("two-drivers", [] { return conversations().speaker == CharacterName::rajiv; }, 2);
+  story.pictureWhen(
+      "two-drivers", [] { return conversations().speaker == CharacterName::rajiv; }, 2);
   story.report("day-off");
   if (!story.level.playUntil([&] { return mission() != nullptr; })) throw Error("No train to get on");
   const List<std::pair<std::string, Ref<Button>>> steps{{"platform", mission()->findCoachBtn},
@@ -211,8 +277,10 @@ const Stretch seat14("seat-14", [](Tour& tour) {
     driver.wait(3.5f);
     tour.picture(view);
   }
-  story.pictureWhen("from-outside", [&] { return mission()->eventState == PregnantLadyEvent::State_ShowOutside; }, 4);
-  story.pictureWhen("question", [&] { return mission()->miniGame->object().isActiveInScene(); }, 1);
+  story.pictureWhen(
+      "from-outside", [&] { return mission()->eventState == PregnantLadyEvent::State_ShowOutside; }, 4);
+  story.pictureWhen(
+      "question", [&] { return mission()->miniGame->object().isActiveInScene(); }, 1);
   driver.tap(mission()->miniGame->wrongButton1->object());
   driver.wait(1);
   tour.picture("no-water");
@@ -220,7 +288,8 @@ const Stretch seat14("seat-14", [](Tour& tour) {
   driver.tap(mission()->miniGame->correctButton->object());
   driver.wait(0.4f);
   tour.picture("right");
-  story.pictureWhen("ambulance", [&] { return mission()->siren->isPlaying(); }, 0.5f);
+  story.pictureWhen(
+      "ambulance", [&] { return mission()->siren->isPlaying(); }, 0.5f);
   for (int second : {2, 4, 7}) {
     driver.wait(2);
     tour.picture("ambulance-" + text(second));
@@ -243,14 +312,20 @@ const Stretch lastTake("the-last-take", [](Tour& tour) {
   story.pictureWhen("cousin", isTalking, 3);
   story.report("called");
   story.pictureWhen("guard", offersReply);
-  story.pictureWhen("to-the-flag", [] { return stage::speed() > 35; }, 6);
+  story.pictureWhen(
+      "to-the-flag", [] { return stage::speed() > 35; }, 6);
   story.pictureWhen("aboard", comesTo(State_ShowTrain), 2);
   story.pictureWhen("director", comesTo(State_DirectorCommunication), 2);
   story.pictureWhen("levers", comesTo(State_MoveTrain), 3);
   story.pictureWhen("action", [&] { return comesTo(State_StartCamera)() && offersReply(); });
   for (int second : {1, 4, 7}) story.pictureWhen("dance-" + text(second), comesTo(State_ShowActor), 2.2f);
   for (int camera : {1, 2}) {
-    story.pictureWhen("camera-" + text(camera), [&] { return comesTo(camera == 1 ? State_View1 : State_View2)() && currentMission<EventBaseClass>()->cutsceneObject; }, 4);
+    story.pictureWhen(
+        "camera-" + text(camera),
+        [&] {
+          return comesTo(camera == 1 ? State_View1 : State_View2)() && currentMission<EventBaseClass>()->cutsceneObject;
+        },
+        4);
     story.level.driver.wait(5);
     tour.picture("camera-" + text(camera) + "-near");
   }
@@ -266,7 +341,8 @@ void listen(StoryTour& story, const std::function<bool()>& end) {
   static int line;
   for (line = 1; !end(); ++line) {
     const CharacterName speaker = conversations().speaker;
-    story.pictureWhen("line-" + text(line), [&] { return end() || conversations().speaker != speaker; }, 1.2f);
+    story.pictureWhen(
+        "line-" + text(line), [&] { return end() || conversations().speaker != speaker; }, 1.2f);
   }
 }
 bool mayDrive() { return stage::hasPath() && stage::levers().container->scale().x == 1; }
@@ -279,7 +355,8 @@ const Stretch theSuit("the-suit", [](Tour& tour) {
   StoryTour story(tour, EventEnum::packageDelivery);
   listen(story, mayDrive);
   story.pictureWhen("racing", [] { return PlayerTrainManager::speed > 60; });
-  story.pictureWhen("fits", [] { return stage::hasArrived() && isTalking(); }, 3);
+  story.pictureWhen(
+      "fits", [] { return stage::hasArrived() && isTalking(); }, 3);
   story.report("finished");
 });
 const Stretch allGreen("all-green", [](Tour& tour) {
@@ -294,11 +371,14 @@ const Stretch allGreen("all-green", [](Tour& tour) {
   listen(story, mayDrive);
   story.pictureWhen("racing", [] { return PlayerTrainManager::speed > 60; });
   for (int moment = 0; VirtualCamera::chosen() || moment < 3; ++moment) {
-    story.pictureWhen("beside-the-line", [] { return VirtualCamera::chosen() || metresLeft(300)(); }, 2);
-    story.pictureWhen("onwards", [] { return !VirtualCamera::chosen() || metresLeft(200)(); }, 1);
+    story.pictureWhen(
+        "beside-the-line", [] { return VirtualCamera::chosen() || metresLeft(300)(); }, 2);
+    story.pictureWhen(
+        "onwards", [] { return !VirtualCamera::chosen() || metresLeft(200)(); }, 1);
     if (metresLeft(300)()) break;
   }
-  story.pictureWhen("arrived", [] { return stage::hasArrived() && isTalking(); }, 2);
+  story.pictureWhen(
+      "arrived", [] { return stage::hasArrived() && isTalking(); }, 2);
   story.report("delivered");
   listen(story, hasReport);
   story.report("finished");
@@ -308,32 +388,43 @@ const Stretch record("206", [](Tour& tour) {
   listen(story, [] { return stage::hasPath(); });
   listen(story, mayDrive);
   story.pictureWhen("off", [] { return stage::speed() > 100; });
-  story.pictureWhen("bridge", [] { return VirtualCamera::chosen() != nullptr; }, 0.6f);
-  for (int shot = 0; shot < 4; ++shot) story.pictureWhen("on-the-bridge", [] { return true; }, 1);
+  story.pictureWhen(
+      "bridge", [] { return VirtualCamera::chosen() != nullptr; }, 0.6f);
+  for (int shot = 0; shot < 4; ++shot)
+    story.pictureWhen(
+        "on-the-bridge", [] { return true; }, 1);
   story.pictureWhen("206", [] { return stage::speed() >= 206; });
-  story.pictureWhen("measured", [] { return stage::levers().accCounter == 0 && isTalking(); }, 1);
-  story.pictureWhen("standing", [] { return !stage::isMoving() && isTalking(); }, 2);
+  story.pictureWhen(
+      "measured", [] { return stage::levers().accCounter == 0 && isTalking(); }, 1);
+  story.pictureWhen(
+      "standing", [] { return !stage::isMoving() && isTalking(); }, 2);
   listen(story, hasReport);
   story.report("finished");
 });
 const Stretch horn("the-ministers-horn", [](Tour& tour) {
   StoryTour story(tour, EventEnum::inauguration);
   story.pictureWhen("collar", isTalking, 2);
-  story.pictureWhen("arch", [] { return VirtualCamera::chosen() != nullptr; }, 0.5f);
-  story.pictureWhen("carpet", [] { return true; }, 2.5f);
+  story.pictureWhen(
+      "arch", [] { return VirtualCamera::chosen() != nullptr; }, 0.5f);
+  story.pictureWhen(
+      "carpet", [] { return true; }, 2.5f);
   listen(story, mayDrive);
   story.pictureWhen("guest", [] { return PlayerTrainManager::speed > 30; });
   story.pictureWhen("what-does-this-do", offersReply);
-  story.pictureWhen("horn", [] { return VirtualCamera::chosen() != nullptr; }, 1.5f);
+  story.pictureWhen(
+      "horn", [] { return VirtualCamera::chosen() != nullptr; }, 1.5f);
   const auto task = [](int number) {
-    return [=] { return stage::objectives().objectiveData == currentMission<EventBaseClass>()->_objectiveData[number]; };
+    return
+        [=] { return stage::objectives().objectiveData == currentMission<EventBaseClass>()->_objectiveData[number]; };
   };
   story.pictureWhen("wipers", task(1), 1);
   story.level.driver.press(CabItemCategory::wiper);
   story.pictureWhen("lamp", task(2), 1);
   story.pictureWhen("beginners", task(3));
-  story.pictureWhen("farewell", [] { return stage::hasArrived() && VirtualCamera::chosen(); }, 1);
-  story.pictureWhen("applause", [] { return true; }, 2.5f);
+  story.pictureWhen(
+      "farewell", [] { return stage::hasArrived() && VirtualCamera::chosen(); }, 1);
+  story.pictureWhen(
+      "applause", [] { return true; }, 2.5f);
   story.report("finished");
 });
 const Stretch evening("evening", [](Tour& tour) { talkThrough(tour, EventEnum::epilogue); });

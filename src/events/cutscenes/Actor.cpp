@@ -2,12 +2,14 @@
 
 #include <map>
 
+#include "career/GameDataForCareerWeekDays.h"
 #include "events/cutscenes/CutsceneController.h"
 #include "platform/assets/Templates.h"
 #include "platform/basics/Log.h"
 #include "platform/drawing/Material.h"
 #include "platform/drawing/Renderer.h"
 #include "platform/motion/Animator.h"
+#include "stage/Stage.h"
 
 DESCRIPTION(Actor, Component, motion, right, left, act, takePlace, lookAt, turnTo, hold, holdLeft, emptyHands)
 
@@ -36,6 +38,7 @@ bool isAlong(Quaternion a, Quaternion b) { return std::abs(a.x * b.x + a.y * b.y
 void Actor::onStart() {
   if (!right.empty()) hold(right);
   if (!left.empty()) holdLeft(left);
+  if (stage::day() && stage::day()->snowCoverEnable) spawn("effects/breath", object().child(chest + "neck/head"));
   if (motion.empty()) return;
   act(motion);
   object().find<Animator>()->speed *=

@@ -51,7 +51,7 @@ struct Biome : AssetData {
 
   List<GroundCover> covers;     // the first is where no other is
   std::string upland, cutting;  // the covers of hillsides and of cut faces; may be empty
-  List<HeightCover> heights;     // from the lowest up
+  List<HeightCover> heights;    // from the lowest up
   FieldPattern fields;
   List<ScatterRule> scatter;
   DESCRIBED_RECORD

@@ -41,8 +41,9 @@ void setShelterUniforms(const SceneLighting::Shelter& shelter) {
   const float length2 = std::max(squaredLength(shelter.halfLength), 0.01f);
   Ogre::GpuSharedParameters& uniforms = sceneUniforms();
   uniforms.setNamedConstant("shelterPlace", toOgre(toRenderSpace(shelter.centre), std::sqrt(length2)));
-  uniforms.setNamedConstant("shelterReach", Ogre::Vector4(shelter.halfLength.x / length2, -shelter.halfLength.z / length2,
-                                                          shelter.halfWidth, shelter.halfHeight));
+  uniforms.setNamedConstant(
+      "shelterReach", Ogre::Vector4(shelter.halfLength.x / length2, -shelter.halfLength.z / length2, shelter.halfWidth,
+                                    shelter.halfHeight));
 }
 
 }  // namespace

@@ -1,0 +1,105 @@
+#include "minigames/wires/WireConnectMiniGame.h"
+
+#include "platform/drawing/Camera.h"
+#include "platform/drawing/LineRenderer.h"
+
+DESCRIPTION(ConnectedWireMiniGame, Component, wireColor, connectedCouple, cable, root)
+DESCRIPTION(WireDestinationMiniGame, Component, color)
+DESCRIPTION(WireConnectMiniGame, Component, sprintJoint, connectedWires, wireDestinations, numberOfLives)
+
+// Cable ends ----------------------------------------------------------------------------------------------------------
+
+void ConnectedWireMiniGame::SetCamera(Ref<Camera> cam) {
+  currentCamera = cam;
+  startPos = object().position();
+}
+
+void ConnectedWireMiniGame::onPress(const Press& press) {
+  if (!currentCamera || isPlaced) return;
+  finger_ = press.finger;
+  screenPoint = currentCamera->worldToScreen(object().position());
+  offset = object().position() - currentCamera->screenToWorld({press.position.x, press.position.y, screenPoint.z});
+}
+
+void ConnectedWireMiniGame::onFrame() {
+  if (finger_ == nobody) return;
+  const auto touch = std::ranges::find(touches(), finger_, &Touch::finger);
+  if (touch == touches().end() || touch->phase == TouchPhase::ended) {
+    finger_ = nobody;
+    return;
+  }
+  object().setPosition(currentCamera->screenToWorld({touch->position.x, touch->position.y, screenPoint.z}) + offset);
+}
+
+// The cable hangs in an arc; a taut one would hide the sockets behind it.
+void ConnectedWireMiniGame::onLateFrame() {
+  constexpr int pieces = 10;
+  constexpr float sag = 0.35f;  // as a share of its length
+  if (!cable || !root) return;
+  const Vector3 from = root->position(), to = object().position();
+  cable->points.clear();
+  for (int i = 0; i <= pieces; ++i) {
+    const float share = float(i) / pieces;
+    const Vector3 drop{0, -4 * share * (1 - share) * sag * distance(from, to), 0};
+    cable->points.add(blend(from, to, share) + drop);
+  }
+}
+
+void ConnectedWireMiniGame::ResetPosition() {
+  finger_ = nobody;  // or it would be under the finger again in the next frame, and cost another life
+  isPlaced = false;
+  object().setPosition(startPos);
+}
+
+void ConnectedWireMiniGame::place(Vector3 socket) {
+  finger_ = nobody;
+  isPlaced = true;
+  object().setPosition(socket);
+  if (const Ref<RigidBody> body = object().find<RigidBody>()) body->freeze();
+}
+
+// Sockets -------------------------------------------------------------------------------------------------------------
+
+void WireDestinationMiniGame::onEnter(Ref<Collider> other) {
+  const Ref<ConnectedWireMiniGame> end = other ? other->object().find<ConnectedWireMiniGame>() : nullptr;
+  if (end && !end->isHeld()) return;  // it is on its way back
+  connecterWire = end;
+  if (!end) return;
+  const bool isRight = end->wireColor == color;
+  if (isRight)
+    end->place(object().position());
+  else
+    end->ResetPosition();
+  wireConnectedStatus.raise(isRight);
+  wireCableStatus.raise(end, isRight);
+}
+
+// The game ------------------------------------------------------------------------------------------------------------
+
+void WireConnectMiniGame::onStart() {
+  if (gameStats == WireConnectMiniGameStats::Stats_NotRunning) setSlack(0, 0);
+}
+
+void WireConnectMiniGame::setSlack(float least, float most) {
+  for (const Ref<SceneObject>& carrier : sprintJoint) {
+    const Ref<SpringJoint> joint = carrier->find<SpringJoint>();
+    joint->minDistance = least;
+    joint->maxDistance = most;
+  }
+}
+
+void WireConnectMiniGame::Init(Ref<Camera> cutSceneCamera) {
+  gameStats = WireConnectMiniGameStats::Stats_Running;
+  for (const Ref<WireDestinationMiniGame>& socket : wireDestinations)
+    socket->wireConnectedStatus.add(this, &WireConnectMiniGame::WireConnectResponce);
+  for (const Ref<ConnectedWireMiniGame>& end : connectedWires) end->SetCamera(cutSceneCamera);
+  setSlack(0.1f, 2);
+}
+
+void WireConnectMiniGame::WireConnectResponce(bool status) {
+  (status ? numberOfConnectedWires : numberOfLives) += status ? 1 : -1;
+  if (numberOfLives <= 0)
+    gameStats = WireConnectMiniGameStats::Stats_GameEnd;
+  else if (numberOfConnectedWires == wireDestinations.count())
+    gameStats = WireConnectMiniGameStats::Stats_GameFinished;
+}

@@ -1,0 +1,314 @@
+#include "missions/rescue/AvalancheRescueEvent.h"
+
+#include "network/followers/TrainController.h"
+#include "platform/interface/Control.h"
+#include "platform/motion/Follower.h"
+#include "presentation/cameras/CameraController.h"
+#include "presentation/sound/TripVolumes.h"
+#include "trains/building/TrainData.h"
+#include "trains/driver/EnginePowerCalculation.h"
+#include "trains/driver/PlayerTrainManager.h"
+#include "trains/parts/CouplingAnim.h"
+#include "trip/Game.h"
+#include "trip/InputController.h"
+#include "trip/cab/CabController.h"
+#include "trip/cab/DrivingController.h"
+
+DESCRIPTION(AvalancheRescueEvent, StoryEvent, outerView, playerView, runningView, player, playerDestination,
+            phoneRingingSound, line, lineAhead, trainMovements, aiAngles, mountainAngles, snowParticles, slide,
+            howlingSound, snowWindSound, couplingView, couplingViewFinal, couplingBar, couplingBtn, miniGameView,
+            miniGameObj, miniGame, listOfAngle, karthikPhoneCall, halfDistance, timeRunningOut, couplingMessage,
+            brakeLineMessage, beforeReaching)
+
+using namespace stage;
+
+namespace {
+
+// The stranded train before the avalanche: how far it has to go, and where the views of it change.
+constexpr float runUp = 200, runSpeed = 13;  // metres; metres a second
+constexpr std::array<float, 3> cutsAt{150, 95, 40};
+constexpr float stopSeconds = 2;
+
+constexpr float avalancheSeconds = 12, settlingSeconds = 3;
+
+// Metres between the trains.
+constexpr float standOff = 35, lastMetres = 5, touching = 0.05f;
+constexpr float couplingSpeed = 35, touchingSpeed = 8;  // km/h
+
+constexpr float linesSeconds = 60, backSeconds = 120, wayBack = 400;
+constexpr int joinObjective = 3;  // of the first line; then one for each
+constexpr float patience = 30;    // seconds after which the crew does what the player leaves undone
+
+Ref<CouplingAnim> frontCoupler() {
+  const Ref<CouplingData> couplers = train().engine->object().findBelow<CouplingData>();
+  return couplers && !couplers->CoupAnim.empty() ? couplers->CoupAnim[0] : nullptr;
+}
+
+}  // namespace
+
+Sequence AvalancheRescueEvent::StartEvent() {
+  start(EventBaseClass::StartEvent());
+  ControlCanvasGroup(couplingBar, 0, false);
+  co_await until(isCurtainUp);
+  recordStep("Start");
+  showHud(false);
+  eventState = State_ShowOuterView;
+  stageAtPlatform();
+  cut(outerView);
+  co_await warmUp();
+  recordStep("Path Found");
+
+  layOutLine();
+  co_await showTrain();
+  co_await showAvalanche();
+  co_await runToEngine();
+  strikeSet();
+  co_await driveOut();
+  co_await coupleTrain();
+  co_await joinLines();
+  if (eventState != State_BrakePowerConnected) co_return lose();
+  co_await driveBack();
+  if (eventState != State_StationReached) co_return lose();
+  recordStep("Success");
+  objectives().ObjectiveCompleted();
+  emergencyBrake();
+  showReport(true);
+}
+
+void AvalancheRescueEvent::lose() {
+  recordStep("Failed");
+  objectives().ObjectiveFailed();
+  emergencyBrake();
+  removeCutsceneRig();
+  showReport(false);
+}
+
+void AvalancheRescueEvent::cut(const Ref<VirtualCamera>& camera) const {
+  for (const Ref<VirtualCamera>& other : object().findAllBelow<VirtualCamera>(Among::all))
+    other->setEnabled(other == camera);
+}
+
+// The avalanche -------------------------------------------------------------------------------------------------------
+
+void AvalancheRescueEvent::layOutLine() {
+  placeAlongPath(*line, lineAhead);
+  line->setActive(true);
+  const RailPoint place = railAhead(lineAhead);
+  for (const Ref<TrainMovement>& unit : trainMovements) {
+    unit->object().setActive(true);
+    unit->AssignSpline(place, runUp);
+    unit->AvalancheTrainMovement(runSpeed, 0.1f);
+  }
+  for (const Ref<SceneObject>& heap : slide) heap->setActive(false);
+}
+
+Sequence AvalancheRescueEvent::showTrain() {
+  const Follower& front = *trainMovements[0]->splineController;
+  const float from = front.position;
+  const auto left = [&] { return runUp - std::abs(front.position - from); };
+  howlingSound->volume = 0.4f * effectsSlider();
+  howlingSound->play();
+  cut(aiAngles[0]);
+  for (std::size_t i = 0; i < cutsAt.size(); ++i) {
+    co_await until([&] { return left() < cutsAt[i]; });
+    cut(aiAngles[int(i) + 1]);
+  }
+  co_await until([&] { return left() < runSpeed * stopSeconds / 2; });
+  for (const Ref<TrainMovement>& unit : trainMovements) unit->AvalancheTrainMovement(0, stopSeconds);
+}
+
+Sequence AvalancheRescueEvent::showAvalanche() {
+  eventState = State_MountainShow;
+  cut(mountainAngles);
+  snowWindSound->volume *= effectsSlider();
+  snowWindSound->play();
+  int rolling = 0;
+  for (float share = 0; share < 1; co_await nextFrame) {
+    share = std::min(share + frameTime() / avalancheSeconds, 1.0f);
+    for (; rolling < snowParticles.count() && share * float(snowParticles.count()) > float(rolling); ++rolling)
+      snowParticles[rolling]->play();
+    if (share > 0.25f) mountainAngles->shake = 0.25f * share;
+    if (share < 0.8f) continue;
+    for (const Ref<SceneObject>& heap : slide) {
+      heap->setActive(true);
+      heap->setScale({1, std::max(5 * (share - 0.8f), 0.02f), 1});
+    }
+  }
+  for (const Ref<ParticleEmitter>& snow : snowParticles) snow->stop();
+  co_await seconds(settlingSeconds);
+  eventState = State_KarthikGetMessage;
+}
+
+Sequence AvalancheRescueEvent::runToEngine() {
+  cut(playerView);
+  phoneRingingSound->volume *= effectsSlider();
+  phoneRingingSound->play();
+  co_await seconds(1);
+  player->hold("phone");
+  player->act("phone");
+  co_await until([this] { return !phoneRingingSound->isPlaying(); });
+  co_await talk(karthikPhoneCall);
+
+  player->emptyHands();
+  cut(runningView);
+  const SequenceHandle door = start(openCabDoor(player->object()));
+  co_await player->runTo(playerDestination);
+  eventState = State_InsideEngine;
+  co_await seconds(0.5f);
+}
+
+// Out to the train ----------------------------------------------------------------------------------------------------
+
+float AvalancheRescueEvent::gap() const {
+  const TrainMovement& front = *trainMovements[0];
+  const Follower &there = *front.splineController, &here = *follower().mysplinewalkerdistance;
+  const float apart =
+      there.spline == here.spline ? std::abs(there.position - here.position) : distanceTo(front.object());
+  return apart - front.position;
+}
+
+// Who leaves the train standing is driven on.
+Sequence AvalancheRescueEvent::approach(float left, float kmh) {
+  SequenceHandle help;
+  for (float stood = 0; gap() > left; co_await nextFrame) {
+    stood = isMoving() ? 0 : stood + frameTime();
+    if (stood > patience && !help.running()) help = start(driveAt(kmh));
+  }
+  help.stop();
+}
+
+Sequence AvalancheRescueEvent::driveOut() {
+  constexpr float sayAt = 0.4f, brakeFrom = 170;  // share of the way that is left; metres to the other train
+  eventState = State_HalfDistance;
+  showHud(true);
+  offerLevers();
+  objectives().ObjectiveDisplay(_objectiveData[0]);
+  co_await approach(sayAt * lineAhead, couplingSpeed);
+  say(halfDistance);
+  co_await approach(brakeFrom, couplingSpeed);
+  co_await driveTo(Milestone(gap() - standOff), std::max(speed(), couplingSpeed));
+  co_await until([this] { return eventState == State_timeRunningOut; });
+  closeWalkieTalkie();
+  objectives().ObjectiveCompleted();
+  showHud(false);
+  co_await talk(timeRunningOut);
+  co_await seconds(1);
+  closeWalkieTalkie();
+}
+
+Sequence AvalancheRescueEvent::coupleTrain() {
+  placeCutsceneRig();
+  cut(couplingView);
+  showHud(true);
+  offerLevers();
+  objectives().ObjectiveDisplay(_objectiveData[1]);
+  EnginePowerCalculation& power = *driver().powerCalculator;
+  const int maxspeed = std::exchange(PlayerTrainManager::maxspeed, int(couplingSpeed));
+  const int topSpeed = std::exchange(power.top_speed, int(couplingSpeed));
+  co_await approach(lastMetres, touchingSpeed);
+  cut(couplingViewFinal);
+  co_await driveTo(Milestone(gap() - touching), touchingSpeed);
+  for (const Ref<TrainMovement>& unit : trainMovements) unit->CoachShake();
+  PlayerTrainManager::maxspeed = maxspeed;
+  power.top_speed = topSpeed;
+
+  objectives().ObjectiveCompleted();
+  showHud(false);
+  couplingBtn->clicked.add(this, &AvalancheRescueEvent::CouplingFn);
+  ControlCanvasGroup(couplingBar, 1, true);
+  objectives().ObjectiveDisplay(_objectiveData[2]);
+  say(couplingMessage);
+  for (float waited = 0; eventState != State_CoupledTrain && waited < patience; waited += frameTime())
+    co_await nextFrame;
+  CouplingFn();
+  closeWalkieTalkie();
+  co_await seconds(2);
+}
+
+void AvalancheRescueEvent::CouplingFn() {
+  if (eventState == State_CoupledTrain) return;
+  ControlCanvasGroup(couplingBar, 0, false);
+  eventState = State_CoupledTrain;
+  objectives().ObjectiveCompleted();
+  if (const Ref<CouplingAnim> coupler = frontCoupler()) coupler->start(coupler->ModelCoupling(true));
+}
+
+// The three lines -----------------------------------------------------------------------------------------------------
+
+Sequence AvalancheRescueEvent::joinLines() {
+  eventState = State_BrakePowerLine;
+  miniGameObj->object().setActive(true);
+  cut(miniGameView);
+  say(brakeLineMessage);
+  co_await until(isQuiet);
+  closeWalkieTalkie();  // its panel lies over the board
+
+  WireDestinationMiniGame::wireCableStatus.add(this, &AvalancheRescueEvent::WireConnectedStatus);
+  miniGameObj->Init(cutsceneController->cutsceneCamera);
+  BoardIndication();
+  const SequenceHandle clock = start(countDown(linesSeconds));
+  co_await until([&] { return eventState == State_BrakePowerConnected || !clock.running(); });
+  clock.stop();
+  hideCountDown();
+  WireDestinationMiniGame::wireCableStatus.removeAll(this);
+  if (eventState != State_BrakePowerConnected) co_return;
+  co_await seconds(1);
+  miniGameObj->object().setActive(false);
+}
+
+void AvalancheRescueEvent::WireConnectedStatus(Ref<ConnectedWireMiniGame> end, bool isConnected) {
+  if (!isConnected) return;
+  ++boardIndex;
+  miniGame[static_cast<int>(end->connectedCouple)]->play();
+  objectives().ObjectiveCompleted();
+  if (boardIndex == miniGameObj->wireDestinations.count()) eventState = State_BrakePowerConnected;
+  BoardIndication();
+}
+
+// Lights the next socket. Only that one takes a cable.
+void AvalancheRescueEvent::BoardIndication() {
+  const auto& sockets = miniGameObj->wireDestinations;
+  for (int i = 0; i < sockets.count(); ++i) {
+    sockets[i]->object().child("light")->setActive(i == boardIndex);
+    sockets[i]->object().find<Collider>()->setEnabled(i == boardIndex);
+  }
+  if (boardIndex < sockets.count()) objectives().ObjectiveDisplay(_objectiveData[joinObjective + boardIndex]);
+}
+
+// The way back --------------------------------------------------------------------------------------------------------
+
+Sequence AvalancheRescueEvent::driveBack() {
+  removeCutsceneRig();
+  showOrbitView();
+  for (const Ref<TrainMovement>& unit : trainMovements) unit->couple();
+  levers().FwdRevBtnFunc(false, 0, false);
+  cab().reverser->button->interactable = false;
+  showHud(true);
+  offerLevers();
+  objectives().ObjectiveDisplay(_objectiveData.back());
+
+  const SequenceHandle clock = start(countDown(backSeconds));
+  co_await until([&] { return speed() >= 1 || !clock.running(); });
+  const Follower& engine = *follower().mysplinewalkerdistance;
+  const float from = engine.position;
+  eventState = State_AgainMoveTrain;
+  say(beforeReaching);
+  const SequenceHandle views = start(CameraChanger());
+  co_await until([&] { return std::abs(engine.position - from) >= wayBack || !clock.running(); });
+  eventState = clock.running() ? State_StationReached : State_CountFinished;
+  views.stop();
+  clock.stop();
+  hideCountDown();
+  removeCutsceneRig();
+}
+
+// Views from beside the track, while the player goes on driving.
+Sequence AvalancheRescueEvent::CameraChanger() {
+  constexpr float range = 15;  // metres
+  for (const Ref<VirtualCamera>& view : listOfAngle) {
+    co_await until([&] { return distanceTo(view->object()) < range; });
+    if (!cutsceneObject) placeCutsceneRig();
+    cut(view);
+    showHud(true);
+  }
+}

@@ -1,0 +1,68 @@
+#include "missions/rescue/TrainMovement.h"
+
+#include "network/followers/TrainController.h"
+#include "platform/motion/Follower.h"
+
+DESCRIPTION(TrainMovement, Component, position, splineController, unit)
+
+using namespace stage;
+
+namespace {
+
+void collectWheels(const Ref<SceneObject>& part, List<Ref<SceneObject>>& wheels) {
+  if (part->name().starts_with("wheels_")) wheels.add(part);
+  for (const Ref<SceneObject>& child : part->children()) collectWheels(child, wheels);
+}
+
+}  // namespace
+
+void TrainMovement::AssignSpline(const RailPoint& place, float shortOfPlace) {
+  Follower& follower = *splineController;
+  follower.spline = place.track;
+  follower.position = place.position + place.way * (position + shortOfPlace);
+  follower.forward = place.way < 0;
+  unit->setAngles({0, place.way > 0 ? 180.0f : 0, 0});
+  collectWheels(unit, wheel);
+}
+
+void TrainMovement::AvalancheTrainMovement(float achieveSpeed, float totalTimer) {
+  splineSpeedCoroutine.stop();
+  splineSpeedCoroutine = start(changeSpeed(splineController->speed, achieveSpeed, totalTimer));
+}
+
+Sequence TrainMovement::changeSpeed(float from, float to, float seconds) {
+  for (float share = 0; share < 1; co_await nextFrame) {
+    share = std::min(share + frameTime() / seconds, 1.0f);
+    splineController->speed = blend(from, to, share);
+  }
+}
+
+void TrainMovement::CoachShake() { start(shake()); }
+
+Sequence TrainMovement::shake() {
+  constexpr float way = 0.03f, time = 0.15f;  // metres, seconds
+  Follower& follower = *splineController;
+  const float from = follower.position, push = follower.forward ? -way : way;
+  for (float share = 0; share < 1; co_await nextFrame) {
+    share = std::min(share + frameTime() / time, 1.0f);
+    follower.position = from + push * share;
+  }
+}
+
+void TrainMovement::couple() { start(follow()); }
+
+Sequence TrainMovement::follow() {
+  const Follower& engine = *stage::follower().mysplinewalkerdistance;
+  const float gap = splineController->position - engine.position;
+  for (;; co_await nextFrame)
+    if (engine.spline == splineController->spline) splineController->position = engine.position + gap;
+}
+
+void TrainMovement::onFrame() {
+  constexpr float radius = 0.23f;
+  const float now = splineController->position, moved = std::isnan(before_) ? 0 : now - before_;
+  before_ = now;
+  if (moved == 0) return;
+  const float turn = moved / radius * toDegrees * (unit->angles().y > 90 ? -1 : 1);
+  for (const Ref<SceneObject>& axle : wheel) axle->setLocalRotation(axle->localRotation() * rotationOf({turn, 0, 0}));
+}

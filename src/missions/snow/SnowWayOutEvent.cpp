@@ -1,0 +1,178 @@
+#include "missions/snow/SnowWayOutEvent.h"
+
+#include "platform/interface/Control.h"
+#include "presentation/cameras/CameraController.h"
+#include "trains/building/TrainData.h"
+#include "trains/driver/EnginePowerCalculation.h"
+#include "trains/driver/PlayerTrainManager.h"
+#include "trains/parts/CompartmentData.h"
+#include "trains/parts/CouplingAnim.h"
+#include "trains/parts/UnitRig.h"
+#include "trip/Game.h"
+
+DESCRIPTION(SnowWayOutEvent, StoryEvent, snowCuttingMachine, snowCutter, drifts, snowEndPoint, driftsAhead,
+            playerKhalidView, engineIntroView, snowCutterIntroView, couplingView, snowCutterView,
+            snowCutterGameplayView, couplingBtn, snowCutterStartBtn, snowCutterBtn, snowClearingMeter,
+            distanceToEndPointIcon, distanceToEndPointValue, karthickAndKhalidConvo, couplingDone, rotatingStart)
+
+using namespace stage;
+
+namespace {
+
+constexpr float introSeconds = 6, introPause = 1;
+constexpr float apart = 2.5f;  // metres between the engine and the machine before they are coupled
+constexpr float couplingSeconds = 2.5f, startingSeconds = 3;
+constexpr int workingSpeed = 15;  // km/h
+constexpr float viewSeconds = 10;
+constexpr float endReached = 2;  // metres
+constexpr float readSeconds = 2.5f;
+constexpr float patience = 30;  // seconds after which the crew does what the player leaves undone
+
+}  // namespace
+
+Sequence SnowWayOutEvent::StartEvent() {
+  start(EventBaseClass::StartEvent());
+  for (const Ref<CanvasGroupButton>& button : {couplingBtn, snowCutterStartBtn, snowCutterBtn})
+    button->CanvasGroupUpdate(0, false);
+  co_await until(isCurtainUp);
+  recordStep("Start");
+  showHud(false);
+  stageAtPlatform();
+  cut(playerKhalidView);
+  co_await warmUp();
+  recordStep("PathFound");
+  placeMachine();
+
+  eventState = State_KarthickKhaildConvo;
+  co_await talk(karthickAndKhalidConvo);
+  co_await showMachine();
+
+  eventState = State_CouplingMachine;
+  objectives().ObjectiveDisplay(_objectiveData[0]);
+  co_await offer(couplingBtn, &SnowWayOutEvent::StartCoupling);
+  co_await until([this] { return eventState == State_CouplingDone; });
+  co_await talk(couplingDone);
+  co_await seconds(1);
+  closeWalkieTalkie();  // its panel lies over the button
+
+  eventState = State_StartSnowCutter;
+  cut(snowCutterView);
+  objectives().ObjectiveDisplay(_objectiveData[1]);
+  co_await offer(snowCutterStartBtn, &SnowWayOutEvent::StartSnowCutter);
+  snowCutter->canClearSnow = true;
+  co_await seconds(startingSeconds);
+  snowCutter->canClearSnow = false;
+  say(rotatingStart);
+  co_await clearLine();
+}
+
+void SnowWayOutEvent::cut(const Ref<VirtualCamera>& camera) {
+  if (shown_) shown_->setEnabled(false);
+  shown_ = camera;
+  shown_->setEnabled(true);
+}
+
+// The machine ---------------------------------------------------------------------------------------------------------
+
+void SnowWayOutEvent::placeMachine() {
+  const CompartmentData& engine = *train().engine->trainModel[0];
+  snowCuttingMachine->setPosition(Game::player->position());
+  snowCuttingMachine->setRotation(
+      lookRotation(train().engine->train_points[0]->position() - train().engine->train_points[1]->position()));
+  snowCuttingMachine->setParent(engine.object().find<UnitRig>()->model);
+  snowCuttingMachine->setPosition(snowCuttingMachine->position() + snowCuttingMachine->forward() * apart);
+  snowCuttingMachine->setActive(true);
+  placeAlongPath(*drifts, driftsAhead);
+  drifts->setActive(true);
+}
+
+Sequence SnowWayOutEvent::showMachine() {
+  eventState = State_ShowEngine;
+  cut(engineIntroView);
+  co_await roll(engineIntroView, introSeconds);
+  co_await seconds(introPause);
+  eventState = State_ShowSnowCutter;
+  cut(snowCutterIntroView);
+  co_await roll(snowCutterIntroView, introSeconds);
+  co_await seconds(introPause);
+}
+
+// Shows a button until it has been pressed. After a while the crew presses it.
+Sequence SnowWayOutEvent::offer(Ref<CanvasGroupButton> button, void (SnowWayOutEvent::*press)()) {
+  bool isPressed = false;
+  button->CanvasGroupUpdate(1, true);
+  button->clickablebutton->clicked.add(this, std::function([&isPressed] { isPressed = true; }));
+  for (float waited = 0; !isPressed && waited < patience; waited += frameTime()) co_await nextFrame;
+  button->clickablebutton->clicked.removeAll(this);
+  button->CanvasGroupUpdate(0, false);
+  (this->*press)();
+  objectives().ObjectiveCompleted();
+}
+
+void SnowWayOutEvent::StartCoupling() {
+  cut(couplingView);
+  start(StartCouplingAnimations());
+}
+
+Sequence SnowWayOutEvent::StartCouplingAnimations() {
+  SceneObject& machine = *snowCuttingMachine;
+  const Vector3 from = machine.localPosition(), way = machine.localRotation() * Vector3{0, 0, -apart};
+  for (float share = 0; share < 1; co_await nextFrame) {
+    share = std::min(share + frameTime() / couplingSeconds, 1.0f);
+    machine.setLocalPosition(from + way * (share * share * (3 - 2 * share)));
+  }
+  const Ref<CouplingData> couplers = train().engine->object().findBelow<CouplingData>();
+  if (couplers && !couplers->CoupAnim.empty()) co_await couplers->CoupAnim[0]->ModelCoupling(true);
+  eventState = State_CouplingDone;
+}
+
+void SnowWayOutEvent::StartSnowCutter() { eventState = State_SnowCutterRunning; }
+
+// The drifts ----------------------------------------------------------------------------------------------------------
+
+Sequence SnowWayOutEvent::clearLine() {
+  closeWalkieTalkie();
+  showHud(true);
+  offerLevers();
+  objectives().ObjectiveDisplay(_objectiveData[2]);
+  snowClearingMeter->setActive(true);
+  snowCutterBtn->CanvasGroupUpdate(1, true);
+  driver().powerCalculator->top_speed = PlayerTrainManager::maxspeed = workingSpeed;
+  start(ChangeCameraAngle());
+
+  const float total = distanceTo(snowEndPoint);
+  SequenceHandle help;
+  for (float stood = 0, quiet = 0; distanceTo(snowEndPoint) >= endReached && !snowCutter->snowCleared;
+       co_await nextFrame) {
+    const float left = std::min(distanceTo(snowEndPoint) / total, 1.0f);
+    distanceToEndPointValue->text = text(rounded(100 * left)) + "%";
+    distanceToEndPointIcon->fill = left;
+    quiet = isQuiet() ? quiet + frameTime() : 0;
+    if (quiet > readSeconds) closeWalkieTalkie();  // its panel hides the line
+    stood = isMoving() ? 0 : stood + frameTime();
+    if (stood > patience && !help.running()) help = start(driveAt(workingSpeed));
+  }
+  help.stop();
+  eventState = snowCutter->snowCleared ? State_LevelFinised : State_LevelFailed;
+  if (eventState == State_LevelFinised) co_await seconds(3);
+  snowCutter->StopClearingSnow();
+  snowCutterBtn->CanvasGroupUpdate(0, false);
+  emergencyBrake();
+  recordStep(eventState == State_LevelFinised ? "Success" : "Failed");
+  if (eventState == State_LevelFinised)
+    objectives().ObjectiveCompleted();
+  else
+    objectives().ObjectiveFailed();
+  co_await seconds(1);
+  snowClearingMeter->setActive(false);
+  removeCutsceneRig();
+  showReport(eventState == State_LevelFinised);
+}
+
+Sequence SnowWayOutEvent::ChangeCameraAngle() {
+  cameras().cameraCanvasContainer->setEnabled(false);
+  for (int i = 0; eventState == State_SnowCutterRunning; i = (i + 1) % snowCutterGameplayView.count()) {
+    cut(snowCutterGameplayView[i]);
+    co_await seconds(viewSeconds);
+  }
+}

@@ -1,0 +1,22 @@
+// Plays the cables as a finger does.
+#pragma once
+
+#include "minigames/wires/WireConnectMiniGame.h"
+#include "platform/drawing/Camera.h"
+
+inline Vector2 onScreen(const Component& thing) {
+  const Vector3 place = Camera::main()->worldToScreen(thing.object().position());
+  return {place.x, place.y};
+}
+
+inline void dragOnto(const ConnectedWireMiniGame& end, const WireDestinationMiniGame& socket) {
+  const Vector2 from = onScreen(end), to = onScreen(socket);
+  pressTouch(0, from);
+  runFrame();
+  for (int step = 1; step <= 10; ++step) {
+    moveTouch(0, blend(from, to, float(step) / 10));
+    runFrame();
+  }
+  releaseTouch(0);
+  for (int frame = 0; frame < 40; ++frame) runFrame();
+}
