@@ -65,7 +65,7 @@ const Stretch firstSeason("first-season", [](Tour& tour) {
   for (const Ref<SeasonChapterLevel>& level : levels) {
     if (level->availableState != AvailableState::available) continue;
     auto& path = screen<SeasonChapterScreenController>(ScreenNames::seasonChapter);
-    const std::string title = path.seasonCardLevelDetails->titleName->text;
+    const std::string title = replaced(path.seasonCardLevelDetails->titleName->text, "/", " per ");  // names files too
     tour.picture(title);
     tap(path.seasonCardLevelDetails->startTripWithAds->mainButton->object());
     if (!SeasonTrip::hasOpened()) throw Error(title + " does not open");
