@@ -46,6 +46,7 @@ Sequence SnowWayOutEvent::StartEvent() {
   eventState = State_KarthickKhaildConvo;
   co_await talk(karthickAndKhalidConvo);
   co_await showMachine();
+  set->setActive(false);  // both have climbed aboard
 
   eventState = State_CouplingMachine;
   objectives().ObjectiveDisplay(_objectiveData[0]);
