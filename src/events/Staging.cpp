@@ -60,6 +60,7 @@ Ref<SceneObject> cabin() { return train().engine->trainModel[0]->object().child(
 
 void seatInCab(const Ref<Actor>& driver, const Ref<Actor>& assistant) {
   const auto seat = [&](Ref<SceneObject>& plain, const Ref<Actor>& person, const char* place, const char* motion) {
+    if (!person) return;
     plain->setActive(false);
     plain = person->object();
     person->takePlace(cabin()->child(place));

@@ -29,7 +29,8 @@ Sequence openCabDoor(Ref<SceneObject> person);
 Sequence closeCabDoor(Ref<SceneObject> person);
 // The player's cab. Its children are the places in it, "seat_driver" and "guest_1" among them; z points ahead.
 Ref<SceneObject> cabin();
-// Puts two people of a set into the cab, in place of its plain crew. Like that one they are only seen from outside.
+// Puts people of a set into the cab, in place of its plain crew. Like that one they are only seen from outside. Without
+// an assistant the plain one stays.
 void seatInCab(const Ref<Actor>& driver, const Ref<Actor>& assistant);
 void showCrew(bool shown);  // hidden while they stand on the platform
 bool hasArrived();          // stands at the last station

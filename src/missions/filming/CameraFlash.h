@@ -12,9 +12,9 @@ class CameraFlash : public Component {
   Ref<SceneObject> Flashlight;  // carries the lamp; its first child is the beam that one sees
   Ref<Light> light;
   Ref<SceneObject> cone;
-  Ref<Image> flashImage;      // covers the screen
-  bool picture = false;       // asks for a flash
-  float flashSpeed = 5;       // of its fading
+  Ref<Image> flashImage;  // covers the screen
+  bool picture = false;   // asks for a flash
+  float flashSpeed = 5;   // of its fading
   Color flashColour{1, 1, 1, 1};
 
   void TurnOnLight(bool state);

@@ -11,10 +11,10 @@
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
 
-DESCRIPTION(InaugurationEvent, StoryEvent, ministerObj, player, inagurationCameraPan, ministerCamera, cabCamera,
-            arrival, ministerOut, prologuePhoneCall, ministerSpeech, ministerMedal, ministerEndSpeech,
+DESCRIPTION(InaugurationEvent, StoryEvent, ministerObj, player, spgGaurd, inagurationCameraPan, ministerCamera,
+            cabCamera, arrival, ministerOut, prologuePhoneCall, ministerSpeech, ministerMedal, ministerEndSpeech,
             ministerHornStart, ministerHornPressed, ministerWiperOn, ministerWiperOff, ministerHeadLightOn,
-            ministerHeadLightOff, ministerFinalSpeech, clappingAudio, crowd)
+            ministerHeadLightOff, ministerFinalSpeech, clappingAudio, crowd, cameraClick)
 
 using namespace stage;
 
@@ -40,15 +40,17 @@ Sequence InaugurationEvent::StartEvent() {
   co_await waitWithoutHud(hasPath);
   seatInCab(player, ministerObj);
   ministerObj->act("sit and look about");
+  spgGaurd->takePlace(cabin()->child("guest_1"));
   strikeSet();
   showHud(true);
   offerLevers();
   cameras().cameraCanvasContainer->setEnabled(false);  // nobody leaves a guest alone in the cab
   showView(static_cast<int>(CameraPermitType::Driver));
   objectives().ObjectiveDisplay(_objectiveData[0]);
-  co_await until(isMoving);
-  objectives().ObjectiveCompleted();
-  co_await ride();
+  co_await drivenUntil(isMoving);
+  if (!hasGivenUp) objectives().ObjectiveCompleted();
+  if (!hasGivenUp) co_await ride();
+  if (hasGivenUp) co_return;
 
   objectives().ObjectiveCompleted();
   showHud(false);
@@ -57,9 +59,11 @@ Sequence InaugurationEvent::StartEvent() {
   stageAtPlatform();
   crowd->play();
   clappingAudio->play();
+  const SequenceHandle pictures = start(takePictures());
   film(ministerOut);
   co_await roll(ministerOut, pan);
   co_await seconds(look);
+  pictures.stop();
   clappingAudio->stop();
   crowd->stop();
   showReport(true);
@@ -68,13 +72,16 @@ Sequence InaugurationEvent::StartEvent() {
 Sequence InaugurationEvent::holdCeremony() {
   clappingAudio->volume *= effectsSlider();
   crowd->volume *= effectsSlider();
+  cameraClick->volume *= effectsSlider();
   stageAtPlatform();
   crowd->play();
+  const SequenceHandle pictures = start(takePictures());
   film(inagurationCameraPan);
   co_await roll(inagurationCameraPan, pan);
   co_await seconds(look);
   film(ministerCamera);
   co_await roll(ministerCamera, pan);
+  pictures.stop();
   co_await talk(ministerSpeech);
 
   start(ClapAnimation());
@@ -90,13 +97,17 @@ Sequence InaugurationEvent::holdCeremony() {
 Sequence InaugurationEvent::ClapAnimation() {
   const auto everybody = [&](const char* motion) {
     for (const Ref<Actor>& guest : set->findAllBelow<Actor>())
-      if (guest != ministerObj && guest != player) guest->act(motion);
+      if (guest != ministerObj && guest != player && guest != spgGaurd) guest->act(motion);
   };
   everybody("clap");
   clappingAudio->play();
   co_await seconds(3);
   everybody("idle");
   clappingAudio->stop();
+}
+
+Sequence InaugurationEvent::takePictures() {
+  for (;; co_await seconds(rng().real(0.15f, 1))) cameraClick->play();
 }
 
 // The ride ------------------------------------------------------------------------------------------------------------
@@ -107,19 +118,24 @@ Sequence InaugurationEvent::ride() {
   const auto covered = [this](float share) { return distance - toStation() > share * distance; };
   cab().cabButtonClickedDelegate.add(this, &InaugurationEvent::CabObjectClicked);
 
-  co_await until([&] { return covered(0.05f); });
+  co_await drivenUntil([&] { return covered(0.05f); });
+  if (hasGivenUp) co_return;
   co_await talk(ministerHornStart);
   co_await soundHorn();
-  co_await until([&] { return covered(0.25f); });
+  co_await drivenUntil([&] { return covered(0.25f); });
+  if (hasGivenUp) co_return;
   co_await playWith(wiper, ministerWiperOn, ministerWiperOff, 1, 0.4f);
-  co_await until([&] { return covered(0.55f); });
+  co_await drivenUntil([&] { return covered(0.55f); });
+  if (hasGivenUp) co_return;
   co_await playWith(headLight, ministerHeadLightOn, ministerHeadLightOff, 2, 0.7f);
-  co_await until([&] { return covered(0.85f) || hasArrived(); });
+  co_await drivenUntil([&] { return covered(0.85f) || hasArrived(); });
+  if (hasGivenUp) co_return;
   co_await talk(ministerFinalSpeech);
   closeWalkieTalkie();
 
   objectives().ObjectiveDisplay(_objectiveData[3]);
-  co_await until([] { return hasArrived() || (isMoving() && toStopPoint() < truncated(speed())); });
+  co_await drivenUntil([] { return hasArrived() || (isMoving() && toStopPoint() < truncated(speed())); });
+  if (hasGivenUp) co_return;
   if (!hasArrived()) AutoBreakApplied(false);
   co_await until([] { return hasArrived(); });
 }
@@ -143,8 +159,8 @@ Sequence InaugurationEvent::playWith(CabItemCategory control, Ref<Phrase> before
   cabObject = touched;
   hub().helpController->StartClickAnimation(touched->cabButton[0]->object());
   co_await talk(after);
-  co_await until([&] { return !cabObject || distance - toStation() > share * distance; });
-  if (!cabObject) co_return;
+  co_await drivenUntil([&] { return !cabObject || distance - toStation() > share * distance; });
+  if (!cabObject || hasGivenUp) co_return;
   cabObject = nullptr;
   hub().helpController->StopClickAnimation();
   toggle(touched);

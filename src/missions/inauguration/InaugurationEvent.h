@@ -16,6 +16,7 @@ class InaugurationEvent : public StoryEvent {
  public:
   // At the first station.
   Ref<Actor> ministerObj, player;
+  Ref<Actor> spgGaurd;                                      // never leaves the Minister alone
   Ref<VirtualCamera> inagurationCameraPan, ministerCamera;  // along the decorations, and up to the speaker
   Ref<VirtualCamera> cabCamera;                             // through the windscreen
   // At the last one.
@@ -24,7 +25,7 @@ class InaugurationEvent : public StoryEvent {
   Ref<Phrase> prologuePhoneCall, ministerSpeech, ministerMedal, ministerEndSpeech, ministerHornStart,
       ministerHornPressed, ministerWiperOn, ministerWiperOff, ministerHeadLightOn, ministerHeadLightOff,
       ministerFinalSpeech;  // as they are said
-  Ref<SoundSource> clappingAudio, crowd;
+  Ref<SoundSource> clappingAudio, crowd, cameraClick;
 
   Sequence StartEvent() override;
 
@@ -34,6 +35,7 @@ class InaugurationEvent : public StoryEvent {
   Sequence holdCeremony();
   Sequence ride();
   Sequence ClapAnimation();
+  Sequence takePictures();  // until it is stopped
   Sequence soundHorn();
   // He switches something on and wonders. The player has until that share of the way to switch it off again.
   Sequence playWith(CabItemCategory control, Ref<Phrase> before, Ref<Phrase> after, int objective, float share);

@@ -12,7 +12,7 @@
 
 DESCRIPTION(OxygenEventKavitha, StagedTalk, kavithaPhrase)
 DESCRIPTION(OxygenEventPrologue, StagedTalk, playerLocoPilotPhone)
-DESCRIPTION(OxygenEvent, StoryEvent, tankObj, emergencyLight, sideView, overallView, playerView, trainView,
+DESCRIPTION(OxygenEvent, StoryEvent, tankObj, emergencyLight, player, sideView, overallView, playerView, trainView,
             playerKavithaConvo, playerKavithaWalkieTalkieAfterEngineStart, greenSignalMessage, kavithaLeaveNowMessage,
             playerKavithaEndGame, tenseMusic, countDownTimer)
 DESCRIPTION(OxygenEventEpilogue, StagedTalk, epilogueOxygen, sideView)
@@ -45,6 +45,8 @@ Sequence OxygenEvent::StartEvent() {
   co_await waitWithoutHud(engineRuns);
   cab().ComponentControlAccessPurchased(hub().FindCabObject(CabItemCategory::headLight), false, -1);
   showView(static_cast<int>(CameraPermitType::Dashboard));
+  seatInCab(player, nullptr);
+  recordStep("Walkie Talkie Conversation with kavitha");
   co_await talk(playerKavithaWalkieTalkieAfterEngineStart);
   recordStep("Green Signal Message");
   stationStop().FindPathMechanism();

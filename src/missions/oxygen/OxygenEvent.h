@@ -32,6 +32,7 @@ class OxygenEventPrologue : public StagedTalk {
 class OxygenEvent : public StoryEvent {
  public:
   Ref<SceneObject> tankObj, emergencyLight;  // for the wagons and the cab's roof
+  Ref<Actor> player;
   Ref<VirtualCamera> sideView, overallView, playerView;
   Ref<SceneObject> trainView;  // the cameras beside the line, authored for stage::placeAlongPath
   Ref<Phrase> playerKavithaConvo, playerKavithaWalkieTalkieAfterEngineStart, greenSignalMessage, kavithaLeaveNowMessage,

@@ -4,8 +4,8 @@
 #include "presentation/sound/TripVolumes.h"
 
 DESCRIPTION(PackageDeliveryEvent, StoryEvent, phoneRingSound, conversion_PhoneRing, conversion_Player_LocoPilot,
-            packageDelivery, inagurationSuit, deliveryPerson, player, deliveryPersonCamera, playerCameraView, tailors,
-            countDownTimer)
+            packageDelivery, inagurationSuit, deliveryPerson, player, locoPilot, deliveryPersonCamera, playerCameraView,
+            tailors, countDownTimer)
 
 using namespace stage;
 
@@ -24,6 +24,7 @@ Sequence PackageDeliveryEvent::StartEvent() {
   strikeSet();
   EngineStartDoorControl();
   co_await until(hasPath);
+  seatInCab(player, locoPilot);
   showHud(true);
   co_await seconds(1);
   objectives().ObjectiveDisplay(_objectiveData[0]);

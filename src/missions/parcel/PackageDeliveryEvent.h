@@ -21,7 +21,7 @@ class PackageDeliveryEvent : public StoryEvent {
 
   Ref<SoundSource> phoneRingSound;
   Ref<Phrase> conversion_PhoneRing, conversion_Player_LocoPilot, packageDelivery, inagurationSuit;  // as they are said
-  Ref<Actor> deliveryPerson, player;
+  Ref<Actor> deliveryPerson, player, locoPilot;
   Ref<VirtualCamera> deliveryPersonCamera, playerCameraView;
   Ref<SceneObject> tailors;    // the set in Palwal
   float countDownTimer = 120;  // seconds: about 1.3 times what an ordinary driver needs

@@ -109,7 +109,14 @@ Sequence SpeedTestEvent::brief() {
   strikeSet();
   tuneEngine();
   showView(static_cast<int>(CameraPermitType::Dashboard));
-  for (const Ref<Phrase>& order : {speedoMeter, objectiveGoal, countdownTimer, throttlePush}) co_await talk(order);
+  const std::pair<const char*, Ref<Phrase>> orders[] = {{"SpeedoMeter Phrase", speedoMeter},
+                                                        {"Goal Message", objectiveGoal},
+                                                        {"CountDown Start Message", countdownTimer},
+                                                        {"Push Throttle Message", throttlePush}};
+  for (const auto& [step, order] : orders) {
+    recordStep(step);
+    co_await talk(order);
+  }
   say(countDownPush);
   recordStep("Count Start Before Lever");
   start(filmCab(cabinCamera, 4));
