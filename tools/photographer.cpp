@@ -2,6 +2,7 @@
 #include <iostream>
 #include <sstream>
 
+#include "Winter.h"
 #include "platform/assets/Templates.h"
 #include "platform/atmosphere/Sky.h"
 #include "platform/atmosphere/Terrain.h"
@@ -42,14 +43,15 @@ void stand(Vector3 eye, Vector3 target) {
   camera->object().lookAt(target);
 }
 
-// "19.2,7,300": the hour, the number of the weather, and where the sun rises.
+// "19.2,7,300,1": the hour, the number of the weather, where the sun rises, and 1 for snow on the land.
 void spreadSky(const std::string& text) {
   const List<float> numbers = numbersIn(text);
-  if (numbers.empty()) throw Error("\"" + text + "\" is no sky: HOUR,WEATHER,EAST");
+  if (numbers.empty()) throw Error("\"" + text + "\" is no sky: HOUR,WEATHER,EAST,SNOW");
   const Ref<Sky> sky = spawn("landscape/sky/sky")->find<Sky>();
   sky->hour = numbers[0];
   if (numbers.count() > 1) Weather::current()->change(truncated(numbers[1]));
   if (numbers.count() > 2) sky->east = numbers[2];
+  if (numbers.count() > 3 && numbers[3] == 1) bringWinter(*Camera::main());
   Weather::current()->finishChange();
 }
 
@@ -86,7 +88,7 @@ int main(int argc, char** argv) {
   List<std::string> words(argv + 1, argv + argc);
   const std::string sky = !words.empty() && words[0].starts_with("--sky=") ? words.takeFirst().substr(6) : "10";
   if (words.count() < 4) {
-    std::cerr << "tools/take-picture [--sky=HOUR,WEATHER,EAST] FILE FROM TO THING...\n";
+    std::cerr << "tools/take-picture [--sky=HOUR,WEATHER,EAST,SNOW] FILE FROM TO THING...\n";
     return 2;
   }
   try {

@@ -2,15 +2,14 @@
 #include <iostream>
 #include <sstream>
 
+#include "Winter.h"
 #include "platform/atmosphere/Sky.h"
-#include "platform/atmosphere/SnowCover.h"
 #include "platform/atmosphere/Terrain.h"
 #include "platform/atmosphere/Weather.h"
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/Display.h"
 #include "platform/drawing/Quality.h"
 #include "platform/motion/Spline.h"
-#include "presentation/weather/WeatherInitialiser.h"
 #include "trip/loading/StationAssets.h"
 
 namespace {
@@ -38,14 +37,6 @@ void spawnSky(float hour, int weather) {
   spawn("landscape/sky/sky")->find<Sky>()->hour = hour;
   Weather::current()->change(weather);
   Weather::current()->finishChange();
-}
-
-// The sky that a season in Kashmir has.
-void bringWinter(Camera& camera) {
-  const WeatherInitialiser& kashmir = *findTemplate("Assets/WeatherInitialiser")->find<WeatherInitialiser>();
-  Sky::current()->colors = kashmir.kashmirProfile[1];
-  Sky::current()->backdrop = kashmir._kashmirSeason;
-  camera.object().add<SnowCover>()->sunshine = findTemplate("Assets/Main Camera")->find<SnowCover>()->sunshine;
 }
 
 void aim(Camera& camera, const Spline& line, const std::string& view) {

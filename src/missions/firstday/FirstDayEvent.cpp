@@ -261,8 +261,7 @@ Sequence FirstDayEvent::SoundStart() {
   }
 }
 
-// What else there is
-// ---------------------------------------------------------------------------------------------------
+// The rest ------------------------------------------------------------------------------------------------------------
 
 // No drop of tea is spilt: 3 km/h a second, see driveTo.
 bool FirstDayEvent::isNear() const {

@@ -1,6 +1,6 @@
 #include "missions/record/SpeedTestEvent.h"
 
-#include "core/utilities/CommonFunctions.h"
+#include "core/utilities/Panels.h"
 #include "platform/sound/SoundSource.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/sound/SoundObjectData.h"
@@ -141,12 +141,12 @@ void SpeedTestEvent::tuneEngine() {
 }
 
 Sequence SpeedTestEvent::StartForStartTrain() {
-  CommonFunctions::CanVasUpdate(1, canvasGroup, 0.25f);
+  panels::show(canvasGroup, true);
   for (const std::string& count : countDownSprite) {
     countDownText->text = count;
     co_await seconds(1.3f);
   }
-  CommonFunctions::CanVasUpdate(0, canvasGroup, 0.25f);
+  panels::show(canvasGroup, false);
 }
 
 // Who has let the train move off and takes the finger away wants full throttle.

@@ -33,7 +33,8 @@ TEST_F(RailNetwork, ListsEveryStationAndRemembersTheSelectedOne) {
   EXPECT_EQ(stations().railHeaderNetworks[0]->stateName->text, "TAMIL NADU");
   EXPECT_EQ(std::ranges::count_if(MainController::routeNetworkData->networkDataValue,
                                   [](auto& station) { return station->isAvailable; }),
-            32) << "and none that only stories know";
+            32)
+      << "and none that only stories know";
   selectStation("Howrah");
   selectAnnouncement(0);
   pressBack();
