@@ -5,12 +5,14 @@
 #include "Tour.h"
 #include "career/seasons/SeasonChapterLobbyScreenController.h"
 #include "career/seasons/SeasonChapterScreenController.h"
+#include "career/seasons/SeasonInGameAds.h"
 #include "core/start/MenuController.h"
 #include "events/SeasonTrip.h"
 #include "events/help/BarFillSystem.h"
 #include "stage/Stage.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
+#include "ui/overlay/AlertWindow.h"
 
 namespace {
 
@@ -67,6 +69,8 @@ const Stretch firstSeason("first-season", [](Tour& tour) {
     auto& path = screen<SeasonChapterScreenController>(ScreenNames::seasonChapter);
     const std::string title = replaced(path.seasonCardLevelDetails->titleName->text, "/", " per ");  // names files too
     tour.picture(title);
+    const SeasonInGameAds& offer = *AlertWindow::_instance->seasonInGameAds;  // of the next season, after some levels
+    if (screens::isShown(offer.inGameAds)) tap(offer.closeButton->object());
     tap(path.seasonCardLevelDetails->startTripWithAds->mainButton->object());
     if (!SeasonTrip::hasOpened()) throw Error(title + " does not open");
 
