@@ -112,8 +112,7 @@ void mirror(SceneObject& piece) {
 
 }  // namespace
 
-// Beside the line
-// ------------------------------------------------------------------------------------------------------
+// Beside the line -----------------------------------------------------------------------------------------------------
 
 RailPoint railAhead(float metres) {
   constexpr float nearby = 0.1f;
@@ -210,8 +209,7 @@ void makeWalkable(SceneObject& set, float metresAhead, float length, float width
   surface->build();
 }
 
-// Elsewhere
-// ------------------------------------------------------------------------------------------------------------
+// Elsewhere -----------------------------------------------------------------------------------------------------------
 
 namespace {
 

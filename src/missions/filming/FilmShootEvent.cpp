@@ -194,8 +194,7 @@ void FilmShootEvent::StopDancer() {
   for (const Ref<Actor>& actor : subActors) actor->act("clap");
 }
 
-// The cameras beside the line
-// -------------------------------------------------------------------------------------------
+// The cameras beside the line -----------------------------------------------------------------------------------------
 
 Sequence FilmShootEvent::CameraViewObj() {
   const float first = levelGroundAhead(toFirstCamera, toFirstCamera + searchFor);
