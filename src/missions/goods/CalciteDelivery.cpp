@@ -38,7 +38,7 @@ Sequence FirstdeliveryQuarryToCementFactory::StartEvent() {
   Cement_loading->setActive(true);
   openCurtain();
   stageAtPlatform();
-  cutTo(fillingViewer);
+  film(fillingViewer);
   say(phraseDeliverQuarry);
   eventState = Phrase_Start;
   co_await MakeTrainMove();
@@ -53,7 +53,7 @@ Sequence FirstdeliveryQuarryToCementFactory::StartEvent() {
   passing.stop();
   eventState = StationReached;
   meetReceivers();
-  cutTo(set->findBelow<VirtualCamera>(Among::all));
+  film(set->findBelow<VirtualCamera>(Among::all));
   say(phraseFinished);
   co_await until([this] { return eventState != StationReached; });
   ending().GameEndStatus(TripResult::completed);
@@ -95,7 +95,7 @@ Sequence FirstdeliveryQuarryToCementFactory::leaveByItself() {
   views->setLocalPosition({});
   views->setLocalRotation({});
   placeCutsceneRig();
-  cutTo(cementFactoryViewer);
+  film(cementFactoryViewer);
   co_await roll(cementFactoryViewer, secondsToWatch);
   cementFactoryViewer->setEnabled(false);
   removeCutsceneRig();

@@ -34,18 +34,18 @@ Sequence DiggerDelivery::load(int parked) {
 
   eventState = JCBConversationStart;
   stageAtPlatform();
-  cutTo(loading_->allCameras[0]);
+  film(loading_->allCameras[0]);
   say(phraseDeliverJCBT);
   loading_->_sequenceTimeline->play();
   co_await until([this] { return !loading_->_sequenceTimeline->playing(); });
-  cutTo(set->findBelow<VirtualCamera>(Among::all));  // those who still talk
+  film(set->findBelow<VirtualCamera>(Among::all));  // those who still talk
   co_await until([this] { return eventState != JCBConversationStart; });
   loading_->ramp->setActive(false);
   showGuardsVan(true);
 }
 
 Sequence DiggerDelivery::tour(Ref<VirtualCamera> camera, float seconds) {
-  cutTo(camera);
+  film(camera);
   co_await roll(camera, seconds);
   co_await platform::seconds(0.1f);
   camera->setEnabled(false);
@@ -56,12 +56,12 @@ Sequence DiggerDelivery::unload() {
   showGuardsVan(false);
   loading_->ramp->setActive(true);
   meetReceivers();
-  cutTo(loading_->allCameras[0]);
+  film(loading_->allCameras[0]);
   say(phraseDeliveredJCBT);
   const SequenceHandle leaving = start(driveOff());
   co_await seconds(shortestUnloading);
   co_await until([&] { return !leaving.running(); });
-  cutTo(set->findBelow<VirtualCamera>(Among::all));
+  film(set->findBelow<VirtualCamera>(Among::all));
   co_await until([this] { return eventState != StationReached; });
 }
 

@@ -39,12 +39,6 @@ void GoodsMission::hideClock() {
   hud().slot(TextTypes::time).container->setActive(false);
 }
 
-// The view is that of the camera which was enabled last.
-void GoodsMission::cutTo(const Ref<VirtualCamera>& camera) {
-  camera->setEnabled(false);
-  camera->setEnabled(true);
-}
-
 void GoodsMission::openCurtain() { DynamicLoad::instance->CloseLoadingScreenManual(false); }
 
 void GoodsMission::beginDrive() {

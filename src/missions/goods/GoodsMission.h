@@ -18,7 +18,6 @@ class GoodsMission : public StoryEvent {
   void beginDrive();   // the player gets the levers
   void meetReceivers();
   bool isPlatformLeft() const;  // of the train; the set has been staged
-  static void cutTo(const Ref<VirtualCamera>& camera);
   // Each camera has the view while the train is that near. The player drives on.
   Sequence filmPassing(float metres);
   // Ends once the train stands at the last station. Whoever comes too fast is braked.

@@ -148,7 +148,7 @@ Sequence Common_Event::cameraTour() {
   clearShot->setActive(true);
   while (!readyToPlay_)
     for (const Ref<VirtualCamera>& camera : clearShot->findAllBelow<VirtualCamera>(Among::all)) {
-      cutTo(camera);
+      film(camera);
       for (float left = secondsPerCamera; left > 0 && !readyToPlay_; co_await nextFrame) left -= frameTime();
     }
   clearShot->setActive(false);
@@ -196,7 +196,7 @@ Sequence Common_Event::beginDriving() {
 
 Sequence Common_Event::unload() {
   meetReceivers();
-  cutTo(set->findBelow<VirtualCamera>(Among::all));
+  film(set->findBelow<VirtualCamera>(Among::all));
   showGuardsVan(false);
   for (int i = 0; i < loadingObjects_.count(); ++i) {
     loadingObjects_[i]->setActive(false);

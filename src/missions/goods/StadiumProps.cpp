@@ -29,11 +29,11 @@ Sequence StadiumPropsEvent::StartEvent() {
   openCurtain();
   if (movement) {
     stageAtPlatform();
-    cutTo(set->findBelow<VirtualCamera>(Among::all));
+    film(set->findBelow<VirtualCamera>(Among::all));
     say(phraseDeliverJCBT);
     carrying_ = start(concretePlace());
     co_await seconds(secondsOnGoods);
-    cutTo(Cam->find<VirtualCamera>());
+    film(Cam->find<VirtualCamera>());
     co_await until([this] { return eventState == NextDialog; });
   }
   PlayGame();

@@ -54,7 +54,7 @@ Sequence AvalancheRescueEvent::StartEvent() {
   showHud(false);
   eventState = State_ShowOuterView;
   stageAtPlatform();
-  cut(outerView);
+  film(outerView);
   co_await warmUp();
   recordStep("Path Found");
 
@@ -83,11 +83,6 @@ void AvalancheRescueEvent::lose() {
   showReport(false);
 }
 
-void AvalancheRescueEvent::cut(const Ref<VirtualCamera>& camera) const {
-  for (const Ref<VirtualCamera>& other : object().findAllBelow<VirtualCamera>(Among::all))
-    other->setEnabled(other == camera);
-}
-
 // The avalanche -------------------------------------------------------------------------------------------------------
 
 void AvalancheRescueEvent::layOutLine() {
@@ -108,10 +103,10 @@ Sequence AvalancheRescueEvent::showTrain() {
   const auto left = [&] { return runUp - std::abs(front.position - from); };
   howlingSound->volume = 0.4f * effectsSlider();
   howlingSound->play();
-  cut(aiAngles[0]);
+  film(aiAngles[0]);
   for (std::size_t i = 0; i < cutsAt.size(); ++i) {
     co_await until([&] { return left() < cutsAt[i]; });
-    cut(aiAngles[int(i) + 1]);
+    film(aiAngles[int(i) + 1]);
   }
   co_await until([&] { return left() < runSpeed * stopSeconds / 2; });
   for (const Ref<TrainMovement>& unit : trainMovements) unit->AvalancheTrainMovement(0, stopSeconds);
@@ -119,7 +114,7 @@ Sequence AvalancheRescueEvent::showTrain() {
 
 Sequence AvalancheRescueEvent::showAvalanche() {
   eventState = State_MountainShow;
-  cut(mountainAngles);
+  film(mountainAngles);
   snowWindSound->volume *= effectsSlider();
   snowWindSound->play();
   int rolling = 0;
@@ -140,7 +135,7 @@ Sequence AvalancheRescueEvent::showAvalanche() {
 }
 
 Sequence AvalancheRescueEvent::runToEngine() {
-  cut(playerView);
+  film(playerView);
   phoneRingingSound->volume *= effectsSlider();
   phoneRingingSound->play();
   co_await seconds(1);
@@ -150,7 +145,7 @@ Sequence AvalancheRescueEvent::runToEngine() {
   co_await talk(karthikPhoneCall);
 
   player->emptyHands();
-  cut(runningView);
+  film(runningView);
   const SequenceHandle door = start(openCabDoor(player->object()));
   co_await player->runTo(playerDestination);
   eventState = State_InsideEngine;
@@ -198,7 +193,7 @@ Sequence AvalancheRescueEvent::driveOut() {
 
 Sequence AvalancheRescueEvent::coupleTrain() {
   placeCutsceneRig();
-  cut(couplingView);
+  film(couplingView);
   showHud(true);
   offerLevers();
   objectives().ObjectiveDisplay(_objectiveData[1]);
@@ -206,7 +201,7 @@ Sequence AvalancheRescueEvent::coupleTrain() {
   const int maxspeed = std::exchange(PlayerTrainManager::maxspeed, int(couplingSpeed));
   const int topSpeed = std::exchange(power.top_speed, int(couplingSpeed));
   co_await approach(lastMetres, touchingSpeed);
-  cut(couplingViewFinal);
+  film(couplingViewFinal);
   co_await driveTo(Milestone(gap() - touching), touchingSpeed);
   for (const Ref<TrainMovement>& unit : trainMovements) unit->CoachShake();
   PlayerTrainManager::maxspeed = maxspeed;
@@ -238,7 +233,7 @@ void AvalancheRescueEvent::CouplingFn() {
 Sequence AvalancheRescueEvent::joinLines() {
   eventState = State_BrakePowerLine;
   miniGameObj->object().setActive(true);
-  cut(miniGameView);
+  film(miniGameView);
   say(brakeLineMessage);
   co_await until(isQuiet);
   closeWalkieTalkie();  // its panel lies over the board
@@ -308,7 +303,7 @@ Sequence AvalancheRescueEvent::CameraChanger() {
   for (const Ref<VirtualCamera>& view : listOfAngle) {
     co_await until([&] { return distanceTo(view->object()) < range; });
     if (!cutsceneObject) placeCutsceneRig();
-    cut(view);
+    film(view);
     showHud(true);
   }
 }

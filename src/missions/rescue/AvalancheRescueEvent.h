@@ -66,7 +66,6 @@ class AvalancheRescueEvent : public StoryEvent {
   DESCRIBED(AvalancheRescueEvent)
 
  private:
-  void cut(const Ref<VirtualCamera>& camera) const;
   void layOutLine();
   Sequence showTrain();
   Sequence showAvalanche();

@@ -38,7 +38,7 @@ Sequence SnowWayOutEvent::StartEvent() {
   recordStep("Start");
   showHud(false);
   stageAtPlatform();
-  cut(playerKhalidView);
+  film(playerKhalidView);
   co_await warmUp();
   recordStep("PathFound");
   placeMachine();
@@ -57,7 +57,7 @@ Sequence SnowWayOutEvent::StartEvent() {
   closeWalkieTalkie();  // its panel lies over the button
 
   eventState = State_StartSnowCutter;
-  cut(snowCutterView);
+  film(snowCutterView);
   objectives().ObjectiveDisplay(_objectiveData[1]);
   co_await offer(snowCutterStartBtn, &SnowWayOutEvent::StartSnowCutter);
   snowCutter->canClearSnow = true;
@@ -65,12 +65,6 @@ Sequence SnowWayOutEvent::StartEvent() {
   snowCutter->canClearSnow = false;
   say(rotatingStart);
   co_await clearLine();
-}
-
-void SnowWayOutEvent::cut(const Ref<VirtualCamera>& camera) {
-  if (shown_) shown_->setEnabled(false);
-  shown_ = camera;
-  shown_->setEnabled(true);
 }
 
 // The machine ---------------------------------------------------------------------------------------------------------
@@ -89,11 +83,11 @@ void SnowWayOutEvent::placeMachine() {
 
 Sequence SnowWayOutEvent::showMachine() {
   eventState = State_ShowEngine;
-  cut(engineIntroView);
+  film(engineIntroView);
   co_await roll(engineIntroView, introSeconds);
   co_await seconds(introPause);
   eventState = State_ShowSnowCutter;
-  cut(snowCutterIntroView);
+  film(snowCutterIntroView);
   co_await roll(snowCutterIntroView, introSeconds);
   co_await seconds(introPause);
 }
@@ -111,7 +105,7 @@ Sequence SnowWayOutEvent::offer(Ref<CanvasGroupButton> button, void (SnowWayOutE
 }
 
 void SnowWayOutEvent::StartCoupling() {
-  cut(couplingView);
+  film(couplingView);
   start(StartCouplingAnimations());
 }
 
@@ -173,7 +167,7 @@ Sequence SnowWayOutEvent::clearLine() {
 Sequence SnowWayOutEvent::ChangeCameraAngle() {
   cameras().cameraCanvasContainer->setEnabled(false);
   for (int i = 0; eventState == State_SnowCutterRunning; i = (i + 1) % snowCutterGameplayView.count()) {
-    cut(snowCutterGameplayView[i]);
+    film(snowCutterGameplayView[i]);
     co_await seconds(viewSeconds);
   }
 }

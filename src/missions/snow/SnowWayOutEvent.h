@@ -47,13 +47,10 @@ class SnowWayOutEvent : public StoryEvent {
   DESCRIBED(SnowWayOutEvent)
 
  private:
-  void cut(const Ref<VirtualCamera>& camera);
   void placeMachine();
   Sequence showMachine();
   Sequence offer(Ref<CanvasGroupButton> button, void (SnowWayOutEvent::*press)());
   Sequence StartCouplingAnimations();
   Sequence clearLine();
   Sequence ChangeCameraAngle();
-
-  Ref<VirtualCamera> shown_;
 };
