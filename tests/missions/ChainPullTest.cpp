@@ -1,0 +1,36 @@
+// The alarm chain in the first season.
+#include "SeasonLevels.h"
+
+#include "missions/chainpull/ChainPullEventSeason.h"
+#include "trip/cab/CabController.h"
+#include "trip/hud/ObjectivesCanvasController.h"
+
+namespace {
+
+// The horn belongs to the start; afterwards the chain is pulled and the player drives on.
+TEST_F(SeasonLevels, AfterTheChainTheTrainGoesOnToTheStation) {
+  ASSERT_TRUE(level.start(EventEnum::chainPullEventSeason));
+  level.isImpatient = true;
+  const auto mission = [] { return currentMission<ChainPullEventSeason>(); };
+  const auto statusOf = [&](int objective) { return mission()->_objectiveData[objective]->objectiveStatus; };
+  driver.topSpeed = 0;
+  ASSERT_TRUE(level.playUntil([] { return stage::objectives().objectiveData != nullptr; }, 120));
+  driver.wait(0.5f);
+  driver.topSpeed = 1000;
+  driver.press(CabItemCategory::horn);
+  EXPECT_EQ(statusOf(0), ObjectiveStatusEnum::Completed);
+  float leg = 0;
+  ASSERT_TRUE(level.playUntil([&] {
+    leg = std::max(leg, stage::toStation());
+    return mission()->hissingSound->isPlaying();
+  }));
+  EXPECT_EQ(statusOf(1), ObjectiveStatusEnum::Completed);
+  EXPECT_NEAR(stage::toStation(), leg * 0.7f, 3);  // after 30 %
+  ASSERT_TRUE(level.playUntil([&] { return mission()->eventState == ChainPullEventSeason::gaurd_passenger; }, 60));
+  EXPECT_EQ(PlayerTrainManager::speed, 0);
+  ASSERT_TRUE(level.playToReport());
+  for (int objective = 0; objective < 4; ++objective) EXPECT_EQ(statusOf(objective), ObjectiveStatusEnum::Completed);
+  EXPECT_EQ(stateOf(EventEnum::chainPullEventSeason), State_Chapter_Level::finished);
+}
+
+}  // namespace

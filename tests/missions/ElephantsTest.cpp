@@ -1,0 +1,57 @@
+// The herd on the line.
+#include "SeasonLevels.h"
+
+#include "events/help/BarFillSystem.h"
+#include "missions/elephants/AnimalCrossingEvent.h"
+
+namespace {
+
+TEST_F(SeasonLevels, TheHerdGoesForHornTorchAndCrackersAndComesBackForWhoLetsGo) {
+  ASSERT_TRUE(level.start(EventEnum::animalCrossing));
+  ASSERT_TRUE(level.playToReport(90)) << "no elephants";
+  level.goOn();
+  const auto mission = [] { return currentMission<AnimalCrossingEvent>(); };
+  const auto offersBar = [&] { return mission() && mission()->canvasAnimalCrossing->isActive(); };
+  const auto countOnTheLine = [&] {
+    return std::ranges::count_if(mission()->animals, [&](const Ref<Animals>& animal) {
+      return std::abs(mission()->set->toLocal(animal->object().position()).x) < 2;
+    });
+  };
+
+  ASSERT_TRUE(level.playUntil([&] { return mission() && !mission()->animalsInsideTrack.empty(); }));
+  List<Vector3> places;
+  for (const Ref<Animals>& animal : mission()->animals) places.add(animal->object().position());
+  ASSERT_TRUE(level.playUntil([&] { return mission() && stage::isMoving() && mission()->herd.ahead() < 200; }));
+  EXPECT_FALSE(mission()->hero->object().isActiveInScene()) << "he would sit in the driver's view";
+  ASSERT_TRUE(level.playUntil(offersBar));
+  float longestWay = 0;
+  for (int i = 0; i < places.count(); ++i)
+    longestWay = std::max(longestWay, distance(places[i], mission()->animals[i]->object().position()));
+  EXPECT_GT(longestWay, 0.5f) << "they mill about";
+  EXPECT_EQ(PlayerTrainManager::speed, 0);
+  for (const Ref<Animals>& animal : mission()->animals)
+    EXPECT_GT(distance(animal->object().position(), Game::player->position()), 8);
+  EXPECT_EQ(countOnTheLine(), 8);
+  const Ref<SceneObject> button = mission()->barFillSystem->barPressBtn->object();
+  driver.hold(button, 6);
+  driver.wait(5);
+  EXPECT_LT(countOnTheLine(), 8);
+  driver.wait(15);
+  EXPECT_EQ(countOnTheLine(), 8) << "they are back";
+
+  for (const int left : {4, 1, 0}) {
+    ASSERT_TRUE(level.playUntil(offersBar));
+    while (offersBar()) driver.hold(button, 1);
+    driver.wait(8);
+    EXPECT_EQ(countOnTheLine(), left);
+  }
+  ASSERT_TRUE(level.playToReport(60)) << "the herd";
+  EXPECT_TRUE(std::ranges::all_of(currentMission<EventBaseClass>()->_objectiveData, [](const auto& objective) {
+    return objective->objectiveStatus == ObjectiveStatusEnum::Completed;
+  }));
+  level.goOn();
+  ASSERT_TRUE(level.playToReport(60)) << "the report on no elephants";
+  EXPECT_EQ(stateOf(EventEnum::animalCrossing), State_Chapter_Level::finished);
+}
+
+}  // namespace

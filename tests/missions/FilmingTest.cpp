@@ -1,0 +1,58 @@
+// The dance on the wagons.
+#include "SeasonLevels.h"
+
+#include "missions/filming/FilmShootEvent.h"
+
+namespace {
+
+// Until the player has the levers with the dancers aboard.
+Ref<FilmShootEvent> takeDancersAboard(SeasonTrip& level) {
+  if (!level.start(EventEnum::filmShoot) || !level.playToReport(90)) return nullptr;
+  level.goOn();
+  const auto mission = [] { return currentMission<FilmShootEvent>(); };
+  const bool isUnderWay =
+      level.playUntil([&] { return mission() && mission()->eventState == FilmShootEvent::State_View1; }, 300);
+  return isUnderWay ? mission() : nullptr;
+}
+
+TEST_F(SeasonLevels, TheyDanceOnTheWagonsPastTwoCameras) {
+  driver.topSpeed = 45;
+  const Ref<FilmShootEvent> mission = takeDancersAboard(level);
+  ASSERT_TRUE(mission);
+  for (const Ref<Actor>& actor : mission->subActors)
+    EXPECT_LT(distance(actor->object().position(), mission->mainActor->object().position()), 15);
+  const Vector3 before = mission->mainActor->object().position();
+  driver.wait(1);
+  EXPECT_GT(distance(mission->mainActor->object().position(), before), 3) << "the dancers ride along";
+  ASSERT_TRUE(
+      level.playUntil([&] { return mission->eventState == FilmShootEvent::State_View2 && mission->cutsceneObject; }));
+  EXPECT_NEAR(stage::distanceTo(mission->secondCamera), 50, 5) << "the second camera films the train as it comes";
+  ASSERT_TRUE(level.playToReport());
+  EXPECT_EQ(PlayerTrainManager::speed, 0);
+  for (const Shared<ObjectiveData>& objective : mission->_objectiveData)
+    EXPECT_EQ(objective->objectiveStatus, ObjectiveStatusEnum::Completed) << objective->objectiveMessage;
+  level.goOn();
+  ASSERT_TRUE(level.playToReport(60));
+  EXPECT_EQ(stateOf(EventEnum::filmShoot), State_Chapter_Level::finished);
+}
+
+TEST_F(SeasonLevels, WhoStandsForMinutesOnTheWayToTheFilmLoses) {
+  driver.topSpeed = 0;
+  ASSERT_TRUE(level.start(EventEnum::filmShoot));
+  ASSERT_TRUE(level.playToReport(90));
+  level.goOn();
+  ASSERT_TRUE(level.playToReport(200));
+  EXPECT_EQ(MainController::endResult, TripResult::missionFailed);
+}
+
+TEST_F(SeasonLevels, AboveFiftyTheyFallAndItIsASadFilm) {
+  driver.topSpeed = 45;
+  const Ref<FilmShootEvent> mission = takeDancersAboard(level);
+  ASSERT_TRUE(mission);
+  driver.topSpeed = 90;
+  ASSERT_TRUE(level.playToReport());
+  EXPECT_EQ(MainController::endResult, TripResult::missionFailed);
+  EXPECT_EQ(mission->_objectiveData[3]->objectiveStatus, ObjectiveStatusEnum::Failed);
+}
+
+}  // namespace

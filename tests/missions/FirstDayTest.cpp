@@ -1,0 +1,53 @@
+// The first day: the crossing whose gates close, and who never sets out.
+#include "SeasonLevels.h"
+
+#include "missions/firstday/ClosingGate.h"
+#include "missions/firstday/FirstDayEvent.h"
+#include "presentation/cameras/CameraController.h"
+#include "trip/ending/PauseMenuManager.h"
+
+namespace {
+
+TEST_F(SeasonLevels, TheGatesCloseBeforeTheFirstTrainAndItStopsByItself) {
+  ASSERT_TRUE(level.start(EventEnum::trainingDay));
+  level.isImpatient = true;
+  ASSERT_TRUE(level.playToReport(90)) << "the uniform";
+  level.goOn();
+  const auto drive = [] { return currentMission<FirstDayEvent>(); };
+  ASSERT_TRUE(level.playUntil([&] { return drive() && stage::distanceTo(drive()->signal) < 300; }, 90));
+  driver.pause();
+  driver.tap(RunningTrip::hub().pauseMenuManager->resume_btn->object());
+  ASSERT_TRUE(level.playUntil([&] { return stage::distanceTo(drive()->signal) < 60; }, 40));
+  EXPECT_FALSE(RunningTrip::hub().isCanvasOn) << "the film goes on without the levers";
+  EXPECT_EQ(timeScale(), 1);
+  EXPECT_EQ(drive()->closingGate->gate1->angles().x, 75);
+  EXPECT_FALSE(drive()->closingGate->gateKepper->object().isActive());
+  ASSERT_TRUE(level.playUntil([&] { return stage::distanceTo(drive()->set) < 12; }, 30));
+  EXPECT_EQ(drive()->closingGate->gate1->angles().x, 0);
+  EXPECT_EQ(drive()->closingGate->gate2->angles().x, 0);
+  EXPECT_TRUE(drive()->closingGate->gateKepper->object().isActive());
+  driver.stopsAtStations = false;
+  ASSERT_TRUE(level.playToReport()) << "the drive";
+  for (const Shared<ObjectiveData>& objective : drive()->_objectiveData)
+    EXPECT_EQ(objective->objectiveStatus, ObjectiveStatusEnum::Completed) << objective->objectiveMessage;
+  EXPECT_EQ(PlayerTrainManager::speed, 0);
+  EXPECT_NE(stateOf(EventEnum::trainingDay), State_Chapter_Level::finished);
+  level.goOn();
+  ASSERT_TRUE(level.playToReport(60)) << "two minutes";
+  EXPECT_FALSE(RunningTrip::hub().cameraController->mainCamera->enabled()) << "the next part has its own view";
+  EXPECT_EQ(stateOf(EventEnum::trainingDay), State_Chapter_Level::finished);
+}
+
+TEST_F(SeasonLevels, WhoNeverPushesTheThrottleLosesTheFirstDay) {
+  ASSERT_TRUE(level.start(EventEnum::trainingDay));
+  level.isImpatient = true;
+  ASSERT_TRUE(level.playToReport(90));
+  level.goOn();
+  ASSERT_TRUE(level.playUntil([] { return currentMission<FirstDayEvent>() && isTalkedTo(); }, 90));
+  ASSERT_TRUE(runUntil([&] { return level.report() != nullptr; }, 600));
+  EXPECT_EQ(MainController::endResult, TripResult::missionFailed);
+  for (const Shared<ObjectiveData>& objective : currentMission<FirstDayEvent>()->_objectiveData)
+    EXPECT_EQ(objective->objectiveStatus, ObjectiveStatusEnum::Failed) << objective->objectiveMessage;
+}
+
+}  // namespace

@@ -1,0 +1,29 @@
+// The Minister's ride.
+#include "SeasonLevels.h"
+
+#include "trip/cab/CabController.h"
+#include "trip/hud/ObjectivesCanvasController.h"
+
+namespace {
+
+// He switches on the wipers, and later the head light. Only the first is switched off again in time.
+TEST_F(SeasonLevels, TheMinisterTouchesEverythingAndThePlayerPutsItRight) {
+  using enum ObjectiveStatusEnum;
+  ASSERT_TRUE(level.start(EventEnum::inauguration));
+  const auto task = [](int number) { return currentMission<EventBaseClass>()->_objectiveData[number]; };
+  const auto isOn = [](CabItemCategory control) { return stage::cab().settings().switchedOn.contains(control); };
+  ASSERT_TRUE(level.playUntil([&] { return stage::objectives().objectiveData == task(1); }));
+  EXPECT_TRUE(isOn(CabItemCategory::wiper));
+  driver.press(CabItemCategory::wiper);
+  EXPECT_EQ(task(1)->objectiveStatus, Completed);
+  ASSERT_TRUE(level.playUntil([&] { return stage::objectives().objectiveData == task(2); }));
+  EXPECT_TRUE(isOn(CabItemCategory::headLight));
+  EXPECT_EQ(task(2)->objectiveStatus, None);
+  ASSERT_TRUE(level.playToReport());
+  EXPECT_FALSE(isOn(CabItemCategory::headLight)) << "he has understood";
+  EXPECT_EQ(task(2)->objectiveStatus, Failed);
+  EXPECT_EQ(task(3)->objectiveStatus, Completed);
+  EXPECT_EQ(stateOf(EventEnum::inauguration), State_Chapter_Level::finished);
+}
+
+}  // namespace

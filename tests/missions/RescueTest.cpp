@@ -1,0 +1,46 @@
+// The wedding train in the snow.
+#include "SeasonLevels.h"
+
+#include "minigames/wires/WireHands.h"
+#include "missions/rescue/AvalancheRescueEvent.h"
+
+namespace {
+
+using Rescue = AvalancheRescueEvent;
+
+TEST_F(SeasonLevels, TheWeddingTrainIsJoinedAndPulledOutOfTheSnow) {
+  ASSERT_TRUE(level.start(EventEnum::Avalanche_Rescue));
+  const auto state = [] { return currentMission<Rescue>() ? currentMission<Rescue>()->eventState : -1; };
+  ASSERT_TRUE(level.playUntil([&] { return state() == Rescue::State_CoupleTrain; })) << state();
+  EXPECT_LE(PlayerTrainManager::speed, 1);
+  ASSERT_TRUE(level.playUntil([&] { return state() == Rescue::State_BrakePowerLine; }, 200)) << state();
+
+  const WireConnectMiniGame& game = *currentMission<Rescue>()->miniGameObj;
+  ASSERT_TRUE(level.playUntil([&] { return game.gameStats == WireConnectMiniGameStats::Stats_Running; }, 60));
+  driver.wait(1);
+  const int lives = game.numberOfLives;
+  dragOnto(*game.connectedWires[1], *game.wireDestinations[0]);
+  EXPECT_EQ(game.numberOfLives, lives - 1) << "yellow on red";
+  EXPECT_EQ(game.numberOfConnectedWires, 0);
+  for (int i = 0; i < 3; ++i) {
+    dragOnto(*game.connectedWires[i], *game.wireDestinations[i]);
+    EXPECT_EQ(game.numberOfConnectedWires, i + 1);
+    driver.wait(1);
+  }
+  EXPECT_EQ(state(), Rescue::State_BrakePowerConnected);
+
+  ASSERT_TRUE(level.playToReport(200)) << state();
+  EXPECT_EQ(MainController::endResult, TripResult::completed) << state();
+  EXPECT_EQ(stateOf(EventEnum::Avalanche_Rescue), State_Chapter_Level::finished);
+  level.goOn();
+  EXPECT_TRUE(level.trip.waitForMenu());
+}
+
+TEST_F(SeasonLevels, TheWeddingTrainStaysInTheSnowWhenNobodyTouchesAnything) {
+  ASSERT_TRUE(level.start(EventEnum::Avalanche_Rescue));
+  EXPECT_TRUE(runUntil([] { return SeasonTrip::report() != nullptr; }, 900));
+  EXPECT_EQ(MainController::endResult, TripResult::missionFailed);
+  EXPECT_EQ(stateOf(EventEnum::Avalanche_Rescue) == State_Chapter_Level::finished, false);
+}
+
+}  // namespace
