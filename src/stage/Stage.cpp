@@ -62,6 +62,7 @@ PlayerTrainManager& driver() { return *Game::playerTrainManager; }
 TrainData& train() { return *Game::player->find<TrainData>(); }
 TrainController& follower() { return *driver().trainController; }
 TrainPathFinder& pathFinder() { return *follower().pathFinder; }
+Ref<TrackItem> platform() { return stationStop().tempstation ? stationStop().tempstation : Game::currentStation; }
 SpeedLimitManager& limits() { return *follower().speedLimitManager; }
 
 bool engineRuns() { return Game::engineState == EngineState::On; }

@@ -27,6 +27,7 @@ class PlayerTrainManager;
 class SpeedLimitManager;
 class StationStopController;
 class TextController;
+class TrackItem;
 class TrackManager;
 class TrainController;
 class TrainData;
@@ -69,6 +70,7 @@ PlayerTrainManager& driver();   // turns the levers into speed, and looks ahead
 TrainData& train();             // its engines and coaches
 TrainController& follower();    // its engine's point on the track
 TrainPathFinder& pathFinder();  // its route
+Ref<TrackItem> platform();      // at which it stands
 SpeedLimitManager& limits();
 
 bool engineRuns();

@@ -6,7 +6,7 @@
 #include "platform/assets/TemplateBuilder.h"
 #include "platform/basics/Text.h"
 #include "platform/drawing/Display.h"
-#include "platform/drawing/ModelPrefetch.h"
+#include "platform/drawing/models/ModelPrefetch.h"
 #include "platform/sound/SoundClip.h"
 
 namespace platform {

@@ -1,7 +1,7 @@
 #include "platform/atmosphere/EffectMesh.h"
 
 #include "platform/basics/Random.h"
-#include "platform/drawing/DisplayInternal.h"
+#include "platform/drawing/passes/DisplayInternal.h"
 
 namespace platform::drawing {
 

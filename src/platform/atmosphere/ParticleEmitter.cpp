@@ -1,10 +1,10 @@
 #include "platform/atmosphere/ParticleEmitter.h"
 
 #include "platform/basics/WorldScale.h"
-#include "platform/drawing/ConvertInternal.h"
-#include "platform/drawing/InstancedMeshInternal.h"
 #include "platform/drawing/SceneLighting.h"
-#include "platform/drawing/ShadersInternal.h"
+#include "platform/drawing/batching/InstancedMeshInternal.h"
+#include "platform/drawing/gpu/ConvertInternal.h"
+#include "platform/drawing/gpu/ShadersInternal.h"
 
 namespace platform {
 namespace {

@@ -1,10 +1,11 @@
 #include "platform/atmosphere/PostProcessorInternal.h"
 #include "platform/basics/Log.h"
 #include "platform/drawing/Camera.h"
-#include "platform/drawing/DisplayInternal.h"
-#include "platform/drawing/GpuResourcesInternal.h"
 #include "platform/drawing/Quality.h"
-#include "platform/drawing/ShadersInternal.h"
+#include "platform/drawing/gpu/GpuMeshesInternal.h"
+#include "platform/drawing/gpu/GpuTexturesInternal.h"
+#include "platform/drawing/gpu/ShadersInternal.h"
+#include "platform/drawing/passes/DisplayInternal.h"
 
 namespace platform::drawing {
 namespace {

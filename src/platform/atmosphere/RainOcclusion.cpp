@@ -1,8 +1,8 @@
 #include "platform/atmosphere/RainOcclusion.h"
 
 #include "platform/atmosphere/SkyParameters.h"
-#include "platform/drawing/GpuMaterialsInternal.h"
 #include "platform/drawing/SceneLighting.h"
+#include "platform/drawing/gpu/GpuMaterialsInternal.h"
 
 namespace platform::drawing {
 

@@ -1,7 +1,7 @@
 #include "platform/atmosphere/ScatterModelInternal.h"
-#include "platform/drawing/ImpostorInternal.h"
 #include "platform/drawing/Quality.h"
 #include "platform/drawing/SceneLighting.h"
+#include "platform/drawing/models/ImpostorInternal.h"
 
 namespace platform {
 

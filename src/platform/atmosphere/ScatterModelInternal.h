@@ -2,8 +2,8 @@
 // version, and for trees an impostor. Trees also cast shadows.
 #pragma once
 
-#include "platform/drawing/LevelFade.h"
-#include "platform/drawing/SpritesInternal.h"
+#include "platform/drawing/batching/SpritesInternal.h"
+#include "platform/drawing/passes/LevelFade.h"
 
 namespace platform {
 

@@ -1,10 +1,11 @@
 // Draws the sky dome behind everything else.
 #include "platform/atmosphere/EffectMesh.h"
 #include "platform/atmosphere/SkyParameters.h"
-#include "platform/drawing/ConvertInternal.h"
-#include "platform/drawing/DisplayInternal.h"
-#include "platform/drawing/GpuResourcesInternal.h"
-#include "platform/drawing/ShadersInternal.h"
+#include "platform/drawing/gpu/ConvertInternal.h"
+#include "platform/drawing/gpu/GpuMeshesInternal.h"
+#include "platform/drawing/gpu/GpuTexturesInternal.h"
+#include "platform/drawing/gpu/ShadersInternal.h"
+#include "platform/drawing/passes/DisplayInternal.h"
 
 namespace platform::drawing {
 namespace {

@@ -2,10 +2,10 @@
 #include "platform/atmosphere/RainOcclusion.h"
 #include "platform/atmosphere/SkyParameters.h"
 #include "platform/drawing/Camera.h"
-#include "platform/drawing/ConvertInternal.h"
-#include "platform/drawing/DisplayInternal.h"
-#include "platform/drawing/RenderSpaceInternal.h"
-#include "platform/drawing/ShadersInternal.h"
+#include "platform/drawing/gpu/ConvertInternal.h"
+#include "platform/drawing/gpu/ShadersInternal.h"
+#include "platform/drawing/passes/DisplayInternal.h"
+#include "platform/drawing/passes/RenderSpaceInternal.h"
 
 namespace platform::drawing {
 namespace {

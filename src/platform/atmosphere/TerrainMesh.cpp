@@ -5,9 +5,9 @@
 #include "platform/atmosphere/GroundDetail.h"
 #include "platform/basics/Future.h"
 #include "platform/drawing/Camera.h"
-#include "platform/drawing/ConvertInternal.h"
 #include "platform/drawing/DetailOffset.h"
 #include "platform/drawing/Quality.h"
+#include "platform/drawing/gpu/ConvertInternal.h"
 #include "platform/scene/Frame.h"
 
 namespace platform {

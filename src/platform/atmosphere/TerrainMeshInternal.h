@@ -7,7 +7,7 @@
 #include <optional>
 
 #include "platform/atmosphere/Heightfield.h"
-#include "platform/drawing/ClusteredMeshInternal.h"
+#include "platform/drawing/batching/ClusteredMeshInternal.h"
 
 namespace platform {
 

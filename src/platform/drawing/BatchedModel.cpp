@@ -1,8 +1,8 @@
 #include "platform/drawing/BatchedModel.h"
 
 #include "platform/drawing/Quality.h"
-#include "platform/drawing/SkinnedBatcherInternal.h"
-#include "platform/drawing/StaticBatcherInternal.h"
+#include "platform/drawing/batching/SkinnedBatcherInternal.h"
+#include "platform/drawing/batching/StaticBatcherInternal.h"
 
 namespace platform {
 namespace {

@@ -5,9 +5,9 @@
 
 #include <bitset>
 
-#include "platform/drawing/JoinedMesh.h"
-#include "platform/drawing/LevelFade.h"
 #include "platform/drawing/MeshRenderer.h"
+#include "platform/drawing/batching/JoinedMesh.h"
+#include "platform/drawing/passes/LevelFade.h"
 
 namespace platform {
 

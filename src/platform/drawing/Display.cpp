@@ -9,9 +9,9 @@
 
 #include "platform/basics/Error.h"
 #include "platform/basics/Log.h"
-#include "platform/drawing/DisplayInternal.h"
-#include "platform/drawing/GpuResourcesInternal.h"
-#include "platform/drawing/ShadersInternal.h"
+#include "platform/drawing/gpu/GpuResourceInternal.h"
+#include "platform/drawing/gpu/ShadersInternal.h"
+#include "platform/drawing/passes/DisplayInternal.h"
 #include "platform/scene/Frame.h"
 #include "platform/services/Device.h"
 

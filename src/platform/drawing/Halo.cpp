@@ -1,7 +1,7 @@
 #include "platform/drawing/Halo.h"
 
 #include "platform/drawing/SceneLighting.h"
-#include "platform/drawing/SpritesInternal.h"
+#include "platform/drawing/batching/SpritesInternal.h"
 
 namespace platform {
 

@@ -1,6 +1,6 @@
 #include "platform/drawing/LineRenderer.h"
 
-#include "platform/drawing/DrawCallsInternal.h"
+#include "platform/drawing/passes/DrawCallsInternal.h"
 
 namespace platform {
 

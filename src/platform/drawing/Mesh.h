@@ -6,7 +6,7 @@
 #include <string>
 
 #include "platform/assets/Asset.h"
-#include "platform/drawing/GpuHandle.h"
+#include "platform/drawing/gpu/GpuHandle.h"
 
 namespace platform {
 

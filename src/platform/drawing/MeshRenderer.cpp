@@ -1,8 +1,8 @@
 #include "platform/drawing/MeshRenderer.h"
 
 #include "platform/drawing/Quality.h"
-#include "platform/drawing/SkinnedBatcherInternal.h"
-#include "platform/drawing/SpritesInternal.h"
+#include "platform/drawing/batching/SkinnedBatcherInternal.h"
+#include "platform/drawing/batching/SpritesInternal.h"
 
 namespace platform {
 

@@ -1,8 +1,8 @@
 // Renderers for meshes, rigid and skinned.
 #pragma once
 
-#include "platform/drawing/LevelFade.h"
 #include "platform/drawing/Renderer.h"
+#include "platform/drawing/passes/LevelFade.h"
 
 namespace platform {
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "platform/basics/WorldScale.h"
-#include "platform/drawing/GltfFileInternal.h"
-#include "platform/drawing/GpuMaterialsInternal.h"
-#include "platform/drawing/NightWindows.h"
+#include "platform/drawing/gpu/GpuMaterialsInternal.h"
+#include "platform/drawing/models/GltfFileInternal.h"
+#include "platform/drawing/models/NightWindows.h"
 
 namespace platform {
 namespace {

@@ -4,7 +4,7 @@
 #include <array>
 
 #include "platform/drawing/Display.h"
-#include "platform/drawing/DisplayInternal.h"
+#include "platform/drawing/passes/DisplayInternal.h"
 
 namespace platform {
 namespace {

@@ -1,6 +1,6 @@
 #include "platform/drawing/Renderer.h"
 
-#include "platform/drawing/StaticBatcherInternal.h"
+#include "platform/drawing/batching/StaticBatcherInternal.h"
 
 namespace platform {
 namespace {

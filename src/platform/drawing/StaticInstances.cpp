@@ -1,7 +1,7 @@
 #include "platform/drawing/StaticInstances.h"
 
-#include "platform/drawing/StaticBatcherInternal.h"
 #include "platform/drawing/StaticScenery.h"
+#include "platform/drawing/batching/StaticBatcherInternal.h"
 
 namespace platform {
 

@@ -1,6 +1,6 @@
 #include "platform/drawing/StaticScenery.h"
 
-#include "platform/drawing/StaticBatcherInternal.h"
+#include "platform/drawing/batching/StaticBatcherInternal.h"
 
 namespace platform {
 

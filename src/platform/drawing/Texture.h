@@ -3,7 +3,7 @@
 
 #include "platform/assets/Asset.h"
 #include "platform/drawing/Bitmap.h"
-#include "platform/drawing/GpuHandle.h"
+#include "platform/drawing/gpu/GpuHandle.h"
 
 namespace platform {
 

@@ -3,12 +3,13 @@
 
 #include <map>
 
-#include "platform/drawing/ConvertInternal.h"
-#include "platform/drawing/DisplayInternal.h"
-#include "platform/drawing/GpuResourcesInternal.h"
 #include "platform/drawing/Quality.h"
-#include "platform/drawing/RenderSpaceInternal.h"
-#include "platform/drawing/ShadersInternal.h"
+#include "platform/drawing/gpu/ConvertInternal.h"
+#include "platform/drawing/gpu/GpuMeshesInternal.h"
+#include "platform/drawing/gpu/GpuTexturesInternal.h"
+#include "platform/drawing/gpu/ShadersInternal.h"
+#include "platform/drawing/passes/DisplayInternal.h"
+#include "platform/drawing/passes/RenderSpaceInternal.h"
 #include "platform/interface/CanvasContent.h"
 #include "platform/interface/Input.h"
 #include "platform/text/GlyphPages.h"

@@ -4,7 +4,7 @@
 #include <map>
 
 #include "platform/drawing/Display.h"
-#include "platform/drawing/DisplayInternal.h"
+#include "platform/drawing/passes/DisplayInternal.h"
 #include "platform/interface/Input.h"
 #include "platform/scene/Frame.h"
 

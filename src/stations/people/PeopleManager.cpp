@@ -119,7 +119,7 @@ void PeopleManager::fillPlatforms(Ref<SceneObject> stop) {
       // On the player's own paving a second flag would contradict the first.
       if (platform == players || !players || platform->surfaces != players->surfaces)
         SetStationMasterInPlatform(platform, stop);
-      if (!isFirstTime && !RouteChange::continuesTrip()) cameras().StationCamera(Game::currentStation, true);
+      if (!isFirstTime && !RouteChange::continuesTrip()) cameras().StationCamera(stage::platform(), true);
     }
     isFirstTime = true;
   }

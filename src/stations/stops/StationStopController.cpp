@@ -169,7 +169,7 @@ Sequence StationStopController::firstStop() {
     hub().pantographStarting = false;
     co_await until([] { return InputController::everythingInitialised; });
   } else {
-    cameras().StationCamera(Game::currentStation, true);
+    cameras().StationCamera(stage::platform(), true);
     co_await nextFrame;
     stationStoppedCount = 0;
     currentTime = plan().timer;

@@ -141,8 +141,7 @@ void DoorScript::showBoarding(DoorTypeEnum side) {
     cameras.CategoryRefresh(cameras.currentAngle, CameraCategory::Station, true, 0, true, true);
     cameras.ChangeAngleManualRefresh(CameraPermitType::StationStop);
   }
-  if (stationStop().state == TrainStoppage::MidStation)
-    cameras.StationCamera(stationStop().tempstation ? stationStop().tempstation : Game::currentStation, true);
+  if (stationStop().state == TrainStoppage::MidStation) cameras.StationCamera(stage::platform(), true);
   doorView_.stop();
   doorView_ = start(TravelCamera(side));
 }

@@ -150,9 +150,7 @@ void DoorScript::StationStopEventFired(bool isStopped) {
 }
 
 void DoorScript::PrepareToOpenDoor() {
-  platform = atFirstStation()            ? Game::currentStation
-             : stationStop().tempstation ? stationStop().tempstation
-                                         : Game::target_station;
+  platform = stage::platform();
   if (platform) platFormPosition = platform->object().find<PlatformController>()->platformPosition;
   // Open doors stay the active side, or the next press would close the other one.
   if (MainDoorState != DoorState::open)

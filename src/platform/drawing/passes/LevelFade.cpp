@@ -1,0 +1,13 @@
+#include "platform/drawing/passes/LevelFade.h"
+
+#include "platform/drawing/passes/DrawCallsInternal.h"
+
+namespace platform::drawing {
+
+float LevelFade::follow(float wanted, const View& view) {
+  const std::uint32_t last = std::exchange(frame_, view.frame);
+  if (last != view.frame) level_ = last + 1 == view.frame ? moveTowards(level_, wanted, view.fadeStep) : wanted;
+  return level_;
+}
+
+}  // namespace platform::drawing
