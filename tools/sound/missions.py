@@ -38,6 +38,30 @@ def phone():
     return result
 
 
+@sound("missions/helicopter", level=-17, loop=True, quality=1)
+def helicopter():
+    """Blades that beat the air eleven times a second, over the whine of a turbine."""
+    seconds = 2
+    time = kit.time(seconds)
+    beat = np.exp(-9 * ((11 * time) % 1))
+    blades = kit.noise(seconds, band(40, 700, 1))
+    whine = sum(np.sin(2 * np.pi * pitch * time) for pitch in (610, 915, 1830)) / 3
+    air = kit.noise(seconds, band(600, 4000, 1))
+    return (0.15 + beat) * blades / np.abs(blades).max() + 0.05 * whine + 0.1 * (0.5 + beat) * air / np.abs(air).max()
+
+
+@sound("missions/fire", level=-20, loop=True, quality=1)
+def fire():
+    """Tents burn: a low roar, and wood that cracks."""
+    seconds = 5
+    roar = kit.noise(seconds, band(60, 900, 1)) * (1 + 0.4 * kit.wander(seconds, 5))
+    result = 0.6 * roar / np.abs(roar).max()
+    for at in np.sort(kit.chance.uniform(0, seconds, 46)):
+        crack = kit.struck(0.06, [(kit.chance.uniform(900, 3200), 1, 0.006), (kit.chance.uniform(300, 700), 0.7, 0.01)])
+        kit.put(result, crack * kit.chance.uniform(0.1, 0.7), at, ring=True)
+    return result
+
+
 @sound("missions/crossing_bell", level=-19, loop=True, quality=1)
 def crossing_bell():
     """A hammer on a bronze bell, twice a second."""

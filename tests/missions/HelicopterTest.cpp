@@ -1,0 +1,104 @@
+// The rescue by helicopter.
+#include "SeasonLevels.h"
+
+#include "missions/helicopter/PeopleRecuseEvent.h"
+#include "platform/interface/Control.h"
+
+namespace {
+
+using Rescue = PeopleRecuseEvent;
+
+struct HelicopterRescue : SeasonLevels {
+  static Rescue& mission() { return *currentMission<Rescue>(); }
+
+  void holdRopeButton(float seconds) {
+    ASSERT_TRUE(level.playUntil([] { return mission().ropeMovementCanvas->interactable; }, 60));
+    layOutNow();
+    const Vector3 middle = mission().ropeButton->object().find<Rectangle>()->centre();
+    pressTouch(1, {middle.x, middle.y});
+    driver.wait(seconds);
+    releaseTouch(1);
+    driver.wait(0.1f);
+  }
+  void tapGrabWhile(GrabStatus pointer) {
+    ASSERT_TRUE(level.playUntil(
+        [=] { return mission().grapPeopleCanvas->interactable && mission().barSystem->currentHit == pointer; }, 60));
+    driver.tap(mission().grapPeople->object());
+  }
+};
+
+TEST_F(HelicopterRescue, BringsEachPersonAboardAndHomeByTouches) {
+  ASSERT_TRUE(level.start(EventEnum::People_Rescue));
+  ASSERT_TRUE(level.playUntil([] { return mission().doorOpenCanvas->interactable; }, 120)) << mission().eventState;
+  driver.tap(mission().doorOpen->object());
+
+  const float full = RopeControllerSimple::fullLength;
+  holdRopeButton(2);
+  EXPECT_NEAR(mission().controllerSimple->springJoint->maxDistance, 0.4f * full, 0.2f) << "stays where it was let go";
+  holdRopeButton(3.2f);
+  for (int rescued = 0; rescued < 3; ++rescued) {
+    tapGrabWhile(GrabStatus::far);
+    EXPECT_FALSE(mission().selectedPeople);
+    tapGrabWhile(GrabStatus::grab);
+    mission().grapPeople->click();  // a second tap before the button has gone
+    const Ref<Actor> person = mission().groundPeople[rescued];
+    EXPECT_EQ(mission().selectedPeople, person);
+    holdRopeButton(5.2f);
+    ASSERT_TRUE(level.playUntil([=] { return mission().peopleCount == rescued + 1; }, 10));
+    EXPECT_EQ(person->object().parent(), mission().peoplePosHeli[rescued]);
+    EXPECT_TRUE(person->object().isActiveInScene());
+    if (rescued < 2) holdRopeButton(5.2f);
+  }
+  ASSERT_TRUE(level.playToReport(120)) << mission().eventState;
+  EXPECT_TRUE(wasSaid("One guest is aboard. The rope again, please."));
+  EXPECT_EQ(MainController::endResult, TripResult::completed);
+  EXPECT_EQ(stateOf(EventEnum::People_Rescue), State_Chapter_Level::finished);
+  level.goOn();
+  expectTheMenuAndASoundFreeDrive();
+}
+
+TEST_F(HelicopterRescue, IsLostByWhoLeavesTheRopeUp) {
+  ASSERT_TRUE(level.start(EventEnum::People_Rescue));
+  ASSERT_TRUE(level.playUntil([] { return mission().ropeMovementCanvas->interactable; }, 200));
+  const double from = gameTime();
+  EXPECT_TRUE(level.playToReport(120));
+  EXPECT_NEAR(gameTime() - from, 92, 2);
+  EXPECT_EQ(MainController::endResult, TripResult::missionFailed);
+}
+
+// Where a load hangs each second, on a rope that is let out in 5 s.
+List<Vector3> swingsAt(float framesPerSecond) {
+  const Ref<SceneObject> winch = SceneObject::make("winch"), load = SceneObject::make("load");
+  const Ref<SceneObject> line = SceneObject::make("line");
+  const Ref<RopeControllerSimple> rope = line->add<RopeControllerSimple>();
+  winch->add<SpringJoint>()->other = load;
+  rope->whatTheRopeIsConnectedTo = winch;
+  rope->whatIsHangingFromTheRope = load->add<RigidBody>();
+  rope->lineRenderer = line->add<LineRenderer>();
+  rope->ropeWidth = 0.02f;
+  List<Vector3> places;
+  for (int second = 1; second <= 30; ++second) {
+    for (float frame = 1; frame <= framesPerSecond; ++frame) {
+      runFrame(1 / framesPerSecond);
+      const float time = float(second - 1) + frame / framesPerSecond;
+      rope->springJoint->maxDistance = RopeControllerSimple::fullLength * std::min(time / 5, 1.0f);
+    }
+    places.add(load->position());
+  }
+  for (const Ref<SceneObject>& object : {winch, load, line}) object->destroyNow();
+  return places;
+}
+
+TEST(RescueRope, SwingsAlikeAtAnyFrameRate) {
+  const List<Vector3> smooth = swingsAt(60), coarse = swingsAt(20);
+  float widest = 0;
+  for (int i = 0; i < smooth.count(); ++i) {
+    EXPECT_LT(distance(smooth[i], coarse[i]), 0.1f) << "after " << i + 1 << " s";
+    widest = std::max(widest, std::hypot(smooth[i].x, smooth[i].z));
+  }
+  EXPECT_NEAR(length(smooth.back()), RopeControllerSimple::fullLength, 0.4f);
+  EXPECT_GT(widest, 0.3f);
+  EXPECT_LT(widest, 1.5f);
+}
+
+}  // namespace
