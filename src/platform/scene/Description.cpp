@@ -1,5 +1,7 @@
 #include "platform/scene/Description.h"
 
+#include <cstdio>
+#include <cstdlib>
 #include <unordered_map>
 
 #include "platform/basics/Log.h"
@@ -28,7 +30,11 @@ List<const Type*> Type::all() {
 }
 
 bool Type::add(const Type& type) {
-  types()[type.name] = &type;
+  // Assets name types without their namespaces, so a second one would take the first one's place in them.
+  if (!types().emplace(type.name, &type).second) {
+    std::fprintf(stderr, "Two component types are called %s\n", type.name.c_str());
+    std::abort();
+  }
   return true;
 }
 

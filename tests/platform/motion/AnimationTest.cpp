@@ -14,19 +14,19 @@ using namespace platform;
 
 namespace {
 
-class Lamp : public Component {
+class HandLamp : public Component {
  public:
   float watts = 0;
   Color colour;
-  DESCRIBED(Lamp)
+  DESCRIBED(HandLamp)
 };
-DESCRIPTION(Lamp, Component, watts, colour)
+DESCRIPTION(HandLamp, Component, watts, colour)
 
 const std::map<std::string, std::string, std::less<>> files{{"moves.json", R"({ "clips": [
        { "name": "open", "length": 0.5, "tracks": [
          { "object": "left", "value": "position", "keys": [[0, 0, 0, 0], [0.4, -0.8, 0, 0]] },
-         { "object": "door/lamp", "value": "Lamp.colour", "keys": [[0, 1, 1, 1, 1], [0.4, 1, 0, 0, 1]] },
-         { "object": "lamp", "value": "Lamp.watts", "keys": [[0.2, 0], [0.4, 60]] },
+         { "object": "door/lamp", "value": "HandLamp.colour", "keys": [[0, 1, 1, 1, 1], [0.4, 1, 0, 0, 1]] },
+         { "object": "lamp", "value": "HandLamp.watts", "keys": [[0.2, 0], [0.4, 60]] },
          { "object": "lamp", "value": "active", "keys": [[0, 0], [0.1, 1]] } ] },
        { "name": "shift", "tracks": [ { "value": "position", "keys": [[0, 0, 0, 0], [2, 4, 0, 0]] } ] },
        { "name": "back", "tracks": [ { "value": "position", "keys": [[0, 4, 0, 0], [1, 4, 0, 5]] } ] },
@@ -67,7 +67,7 @@ struct Animation : testing::Test {
 
   Ref<SceneObject> object = SceneObject::make("train"), door = SceneObject::make("door", object);
   Ref<SceneObject> left = SceneObject::make("left", door), lamp = SceneObject::make("lamp", door);
-  Ref<Lamp> light = lamp->add<Lamp>();
+  Ref<HandLamp> light = lamp->add<HandLamp>();
 
   Ref<ClipPlayer> player(const std::string& clip) {
     Ref<ClipPlayer> player = object->add<ClipPlayer>();

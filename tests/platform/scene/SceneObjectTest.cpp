@@ -183,7 +183,7 @@ TEST_F(Objects, MayChangeTheirTreeWhileTheyEnd) {
   EXPECT_EQ(taken(), "late:created late:enabled late:disabled late:destroyed eye:frame ");
 }
 
-class Mission : public Component {
+class Errand : public Component {
  public:
   int step = 0;
   Sequence Run() {
@@ -194,12 +194,12 @@ class Mission : public Component {
     co_await nextFrame;
     diary += "never";
   }
-  DESCRIBED(Mission)
+  DESCRIBED(Errand)
 };
-DESCRIPTION(Mission, Component)
+DESCRIPTION(Errand, Component)
 
 TEST_F(Objects, MayEndInsideTheirOwnStepAndReadOn) {
-  Ref<Mission> mission = SceneObject::make("mission")->add<Mission>();
+  Ref<Errand> mission = SceneObject::make("mission")->add<Errand>();
   mission->start(mission->Run());
   runFrame();
   runFrame();
