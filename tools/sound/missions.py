@@ -289,6 +289,22 @@ def plug():
     return result
 
 
+@sound("missions/smash", level=-12, quality=2)
+def smash():
+    """An engine runs through crates and barrels: one blow, then boards and tin that come down."""
+    result = kit.silence(1.9)
+    blow = kit.noise(0.5, band(50, 900, 1)) * np.exp(-kit.time(0.5) / 0.09)
+    kit.put(result, 1.3 * blow / np.abs(blow).max(), 0)
+    kit.put(result, kit.struck(0.6, [(62, 1, 0.16), (118, 0.7, 0.09)]), 0)
+    for i in range(34):
+        at = 0.01 + 1.3 * kit.chance.uniform(0, 1) ** 2.2
+        crack = kit.noise(0.07, peak(kit.chance.uniform(500, 2600), 0.8)) * np.exp(-kit.time(0.07) / 0.012)
+        kit.put(result, kit.chance.uniform(0.25, 0.8) * (1.2 - 0.6 * at) * crack / np.abs(crack).max(), at)
+    for at, pitch in ((0.12, 310), (0.41, 270), (0.73, 350)):
+        kit.put(result, 0.25 * kit.struck(0.4, [(pitch, 1, 0.07), (pitch * 2.3, 0.6, 0.05), (pitch * 3.9, 0.3, 0.03)]), at)
+    return kit.room(result, 0.5, 0.12)
+
+
 @sound("missions/snow_cutter", level=-15, loop=True, quality=1)
 def snow_cutter():
     """A diesel at work, and blades that throw snow."""

@@ -11,7 +11,7 @@ DESCRIPTION(WireConnectMiniGame, Component, sprintJoint, connectedWires, wireDes
 
 void ConnectedWireMiniGame::SetCamera(Ref<Camera> cam) {
   currentCamera = cam;
-  startPos = object().position();
+  startPos = object().localPosition();
 }
 
 void ConnectedWireMiniGame::onPress(const Press& press) {
@@ -48,7 +48,7 @@ void ConnectedWireMiniGame::onLateFrame() {
 void ConnectedWireMiniGame::ResetPosition() {
   finger_ = nobody;  // or it would be under the finger again in the next frame, and cost another life
   isPlaced = false;
-  object().setPosition(startPos);
+  object().setLocalPosition(startPos);
 }
 
 void ConnectedWireMiniGame::place(Vector3 socket) {

@@ -24,9 +24,9 @@ class ConnectedWireMiniGame : public Component, public PressHandler {
 
   Ref<Camera> currentCamera;  // in whose picture it is dragged
   bool isPlaced = false;      // sits in its socket, for good
-  Vector3 startPos;
-  Vector3 screenPoint;  // where it was grabbed; z is the distance from the camera, which stays
-  Vector3 offset;       // from the place under the finger
+  Vector3 startPos;           // on the board, which may be on a moving train
+  Vector3 screenPoint;        // where it was grabbed; z is the distance from the camera, which stays
+  Vector3 offset;             // from the place under the finger
 
   void SetCamera(Ref<Camera> cam);
   void ResetPosition();  // back to its start, and out of the player's fingers

@@ -268,8 +268,8 @@ bool Sky::followHour() {
 void Sky::fadeLamps(bool jumped) {
   constexpr float fadeSeconds = 4;
   // Evenly in brightness as it is seen, which is about the square root of the light.
-  const float seen =
-      moveTowards(std::sqrt(sceneLighting().lampGlow), dark_ ? 1.0f : 0.0f, jumped ? 1 : realFrameTime() / fadeSeconds);
+  const float seen = moveTowards(std::sqrt(sceneLighting().lampGlow), dark_ && lampsWork ? 1.0f : 0.0f,
+                                 jumped ? 1 : realFrameTime() / fadeSeconds);
   setLampGlow(seen * seen);
 }
 

@@ -28,6 +28,7 @@ class Sky : public Component {
   Ref<Light> sun;           // follows the sun, and at night the moon
   // A panorama behind the scene, such as "landscape/sky/mountains.json"; may be null.
   Asset<Material> backdrop;
+  bool lampsWork = true;  // false is a power cut: the scenery's lamps and windows stay dark at night
 
   // The active one that was enabled last, or null.
   static Ref<Sky> current();

@@ -280,10 +280,10 @@ void Physics::moveBodies() {
 // Contacts ------------------------------------------------------------------------------------------------------------
 
 void Physics::step() {
-  ++steps_;
   applyChanges();
   moveBodies();
   findContacts();
+  ++steps_;  // last: what moves before the next step, even if a ray has noticed it, belongs to that one
 }
 
 // An overlap test without contact points: enough for triggers, and much faster.

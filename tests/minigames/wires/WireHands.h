@@ -20,3 +20,10 @@ inline void dragOnto(const ConnectedWireMiniGame& end, const WireDestinationMini
   releaseTouch(0);
   for (int frame = 0; frame < 40; ++frame) runFrame();
 }
+
+// Puts the first loose end of the right colour into the socket.
+inline void joinAny(const WireConnectMiniGame& game, int socket) {
+  const WireDestinationMiniGame& into = *game.wireDestinations[socket];
+  for (const Ref<ConnectedWireMiniGame>& end : game.connectedWires)
+    if (!end->isPlaced && end->wireColor == into.color) return dragOnto(*end, into);
+}

@@ -112,6 +112,15 @@ TEST_F(Space, TriggersTellOfObjectsThatAreSetToTheirPlaces) {
   EXPECT_EQ(step(), "switch: nobody leaves; ");
 }
 
+TEST_F(Space, ARayBetweenTwoStepsHidesNoContact) {
+  auto socket = cube("socket", {}, true), plug = cube("plug", {1.1f, 0, 0}, true);
+  step();
+  socket->object().setPosition({1, 0, 0});
+  plug->object().setPosition({1.5f, 0, 0});
+  castRay({{0, 9, 0}, {0, -1, 0}});
+  EXPECT_EQ(step(), "socket: plug enters; plug: socket enters; ");
+}
+
 TEST_F(Space, SolidSceneryIsSilentButTriggersNoticeIt) {
   cube("wall", {});
   cube("floor", {0, 0.5f, 0});
