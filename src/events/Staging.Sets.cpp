@@ -95,11 +95,6 @@ float widthOfLines(List<float> tracks, float side) {
   return width;
 }
 
-float landAt(Vector3 place) {
-  const List<Ref<Terrain>>& land = Terrain::all();
-  return land.empty() ? place.y : land[0]->worldHeightAt(place.x, place.z);
-}
-
 // A mirrored child keeps its own children, except for the control points of a camera's rail.
 void mirror(SceneObject& piece) {
   const Vector3 place = piece.localPosition(), turn = piece.angles();
@@ -113,6 +108,11 @@ void mirror(SceneObject& piece) {
 }  // namespace
 
 // Beside the line -----------------------------------------------------------------------------------------------------
+
+float landAt(Vector3 place) {
+  const List<Ref<Terrain>>& land = Terrain::all();
+  return land.empty() ? place.y : land[0]->worldHeightAt(place.x, place.z);
+}
 
 RailPoint railAhead(float metres) {
   constexpr float nearby = 0.1f;

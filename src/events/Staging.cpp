@@ -129,6 +129,11 @@ Sequence untilPlayer(std::function<bool()> hasDone, std::function<void()> doIt) 
   }
 }
 
+// Whoever has changed the scale meanwhile, as a report does, knows better.
+Pace::~Pace() {
+  if (timeScale() == scale_) setTimeScale(1);
+}
+
 // The screen ----------------------------------------------------------------------------------------------------------
 
 bool isCurtainUp() { return !DynamicLoad::instance->container->isActiveInScene(); }

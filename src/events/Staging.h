@@ -75,6 +75,18 @@ void recordStep(const std::string& step);  // how far players come in a story, f
 // Waits until the player has done it. Whoever does nothing for 20 s has it done for them.
 Sequence untilPlayer(std::function<bool()> hasDone, std::function<void()> doIt);
 
+// The time scale while it exists: below 1 for slow motion, above it for a ride that takes too long.
+class Pace {
+ public:
+  explicit Pace(float scale) : scale_(scale) { platform::setTimeScale(scale); }
+  ~Pace();
+  Pace(const Pace&) = delete;
+  Pace& operator=(const Pace&) = delete;
+
+ private:
+  float scale_;
+};
+
 // The screen -------------------------------------------------------------------------------
 bool isCurtainUp();  // the loading screen has gone
 void showHud(bool shown);
@@ -103,6 +115,7 @@ void placeAlongPath(SceneObject& set, float metresAhead);
 // Lets everybody with a NavAgent walk about there: on the land and on the player's track, but on no other, and round
 // masts, trees and houses. It takes some frames until they can. `length` is along the line, `width` to each side.
 void makeWalkable(SceneObject& set, float metresAhead, float length, float width);
+float landAt(Vector3 place);  // the height of the land there
 // The place between `from` and `to` metres ahead where the ground beside the line is most nearly level with it.
 float levelGroundAhead(float from, float to);
 // Puts a set beside the player's engine, which stands at a platform. Its origin is the middle of the track at rail

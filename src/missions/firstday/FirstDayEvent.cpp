@@ -38,21 +38,7 @@ constexpr float brakingMargin = 30;                             // metres, on to
 constexpr float lastMetres = 250;                               // before the station, in which 90 comes too late
 constexpr float viewChange = 0.3f;  // seconds in which a found path sets the trip's own camera
 constexpr float cutRange = 30;      // metres from the engine to the next camera on the way in
-
-// The ride to the crossing takes more than a minute. On the screen it passes in a few seconds.
-class TimeLapse {
- public:
-  ~TimeLapse() {
-    if (timeScale() == pace) setTimeScale(1);
-  }
-  // Every frame: a pause sets the time back.
-  void goOn() const {
-    if (timeScale() == 1) setTimeScale(pace);
-  }
-
- private:
-  static constexpr float pace = 6;
-};
+constexpr float timeLapse = 6;      // the ride to the crossing takes more than a minute
 
 const std::string routesCrossing = "models/lineside/level_crossing.glb";
 // What the route puts on its road. The set brings its own.
@@ -124,8 +110,8 @@ Sequence FirstDayEvent::rideToCrossing() {
   film(engineAngle);
   co_await until([] { return speed() > slowly / 2; });
   film(aboveView);
-  const TimeLapse lapse;
-  for (; distanceTo(signal) > sighted; co_await nextFrame) lapse.goOn();
+  const Pace pace(timeLapse);
+  co_await until([this] { return distanceTo(signal) <= sighted; });
 }
 
 Sequence FirstDayEvent::passCrossing() {

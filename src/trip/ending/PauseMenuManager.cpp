@@ -80,11 +80,12 @@ bool PauseMenuManager::IsPathFound() const {
 void PauseMenuManager::PauseBtn(bool check) {
   if (ExitObj->object().isActive() || (check && isFading())) return;  // a paused fade must not block the resume
   if (adIcon) adIcon->setActive(false);
+  if (check && timeScale() > 0) pace_ = timeScale();
+  if (is_pause != check) setTimeScale(check ? 0 : pace_);
   is_pause = check;
   if (!is_pause) BackgroundWatch::isAway = false;  // input can arrive without the keyboard focus
   pause_btn->object().setActive(!is_pause && ending().EndGameState == EndGameState::Running);
   pauseMenu->setActive(is_pause);
-  setTimeScale(is_pause ? 0 : 1);
   Listener::volume = is_pause ? 0 : 1;
   pauseEvent.raise(is_pause);
   if (Ref<Camera> camera = cameras().mainCamera) camera->fieldOfView = usualFieldOfView;

@@ -36,4 +36,7 @@ class PauseMenuManager : public Component {
   void onStart() override;
   void onFrame() override;
   void onBackground(bool away) override;
+
+ private:
+  float pace_ = 1;  // the time scale before the pause
 };

@@ -70,7 +70,7 @@ TEST_F(Challenges, TheAutomaticStartWaitsForTheEndOfAPause) {
   driver.wait(12);
   EXPECT_FALSE(trip.hub().drivingControls->container->isActive());
   driver.tap(trip.hub().pauseMenuManager->resume_btn->object());
-  driver.wait(5);
+  driver.wait(9);  // the count-down goes on in slow motion
   EXPECT_TRUE(currentMission<ChallengeEvent>()->isMeasuring);
   EXPECT_TRUE(trip.hub().drivingControls->container->isActive());
 }

@@ -15,9 +15,10 @@ namespace {
 struct LeavingTheWindow : testing::Test, RunningTrip {
   TestDriver player;
 
-  // Stays away until the trip has paused, comes back and drives on.
+  // Stays away until the trip has paused, comes back and drives on at the same pace.
   void leaveAndReturn(const char* moment) {
     SCOPED_TRACE(moment);
+    const float pace = timeScale();
     setInBackground(true);
     ASSERT_TRUE(runUntil([] { return Game::inputController && hub().pauseMenuManager->is_pause; }, 10));
     player.wait(1);
@@ -26,7 +27,7 @@ struct LeavingTheWindow : testing::Test, RunningTrip {
     EXPECT_EQ(timeScale(), 0);
     EXPECT_EQ(Listener::volume, 0);
     player.tap(hub().pauseMenuManager->resume_btn->object());
-    EXPECT_EQ(timeScale(), 1);
+    EXPECT_EQ(timeScale(), pace);
   }
 };
 
@@ -42,6 +43,9 @@ TEST_F(LeavingTheWindow, PausesAtEveryStageOfATripOverTwoRoutesButNotOverItsEnd)
   hub().cameraController->ChangeAngleManualRefresh(CameraPermitType::Orbit);
   ASSERT_TRUE(runUntil([] { return hub().cameraController->cameraEyeController->iSFadeHappen; }, 1));
   leaveAndReturn("during a camera fade");
+  setTimeScale(0.1f);
+  leaveAndReturn("in slow motion");
+  setTimeScale(1);
 
   ASSERT_TRUE(player.driveToNextStop());
   leaveAndReturn("at a stop");
