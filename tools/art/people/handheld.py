@@ -188,6 +188,15 @@ def sack(m):
 
 
 @kit.model
+def sacks(m):
+    """Two bags of cement in the arms."""
+    _small(m, 0.4)
+    bag = kit.box((0.58, 0.17, 0.34), (0, 0, 0), "ivory", bevel=0.055) + kit.box((0.22, 0.174, 0.346), (0, 0, 0), "teal", bevel=0.050)
+    at = palm("hold_crate")
+    held(m, bag + bag.turned(y=4).moved(0.02, 0.165, 0), "hold_crate", (-at.x, 0.075, 0.085))
+
+
+@kit.model
 def megaphone(m):
     _small(m)
     horn = kit.lathe(

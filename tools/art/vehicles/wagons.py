@@ -48,7 +48,15 @@ def wagon_covered(m):
     outline = [(-WIDTH, low), (WIDTH, low)] + arch
     body = kit.loft([[(x, y, z) for x, y in outline] for z in (-LENGTH, LENGTH)], BROWN)
     body = body.painted("grey", where=lambda c, n: c.y > high and abs(n.z) < 0.5)
-    m.add(body)
+    # Hollow, since stories load it through its doors.
+    wall, lining = 0.07, mix("wood", "bark", 0.5)
+    side = kit.plate(window(-LENGTH, LENGTH, low, high), [window(-1.08, 1.08, 1.3, 3.12)], wall, (WIDTH, 0, 0), "x", BROWN)
+    end = kit.plate(outline, (), wall, (0, 0, LENGTH), paint=BROWN)
+    ceiling = [(x * 0.95, y - wall) for x, y in arch]
+    roof = kit.extrude(arch + ceiling[::-1], 2 * LENGTH, paint="grey", caps=False)
+    floor = kit.box((2 * WIDTH - 0.1, 0.1, 2 * LENGTH - 0.1), (0, 1.25, 0), "wood")
+    inside = lambda c, n: abs(c.x) < WIDTH - wall / 2 and abs(c.z) < LENGTH - wall / 2 and low < c.y < high + 0.2
+    m.add((kit.both(side) + kit.both(end, "z")).painted(lining, where=inside) + roof + floor)
     m.simple += body + kit.both(kit.box((0.08, 1.98, 2.3), (WIDTH + 0.05, 2.22, 0), BROWN)).without(
         lambda c, n: abs(n.x) < 0.5
     )

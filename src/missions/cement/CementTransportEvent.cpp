@@ -1,0 +1,371 @@
+#include "missions/cement/CementTransportEvent.h"
+
+#include "events/help/HelpController.h"
+#include "missions/goods/GoodsTrain.h"
+#include "network/laying/PlacedPieces.h"
+#include "platform/drawing/Renderer.h"
+#include "platform/motion/Spline.h"
+#include "platform/sound/SoundSource.h"
+#include "presentation/cameras/CameraController.h"
+#include "presentation/sound/TripVolumes.h"
+#include "stations/people/PeopleManager.h"
+#include "trains/driver/EnginePowerCalculation.h"
+#include "trains/driver/PlayerTrainManager.h"
+#include "trip/InputController.h"
+#include "trip/cab/CabController.h"
+#include "trip/cab/DrivingController.h"
+#include "ui/ScreenTools.h"
+
+DESCRIPTION(CementTransportEvent, GoodsMission, yard, markerAhead, indicationMarker, parent, coachUpdate, coachDistance,
+            minDistance, goodsCoach, coachMeter, _commonMeter, doorOpen, doorOpenBtnCanvas, woodPlank, sRampPosPoint,
+            ePos, workers, ways, FCement, BCement, OFCement, OBCement, player, engineerAtWork, stationAngles,
+            heroConversation, markerAngle, wholeWagon, doorOnly, cabAngle, damAngles, atTheLine, heroEngineerPhrase,
+            heroEngineerAgainPhrase, whileEngineerPhrase, nearDamPhrase, factoryAudio, endGameAudio, doorOpenAudio,
+            rampAudio)
+
+using namespace stage;
+
+namespace {
+
+constexpr int coachesToLoad = 2;
+constexpr float lostFrom = 20;  // metres between the wagon and the line
+
+constexpr float tourSeconds = 2.5f, talkSeconds = 8;  // for each camera
+constexpr float wide = 50, near = 40;                 // fields of view at the line
+
+constexpr Vector3 aim{-0.5f, 0.75f, 0};  // beyond the wagons' doors, so that the HUD leaves them free
+
+// While it exists, the engine moves at a walk, and the levers answer finely.
+class WalkingPace {
+ public:
+  WalkingPace() {
+    engine_->top_speed = PlayerTrainManager::maxspeed = kmh;
+    engine_->max_power *= 2;
+  }
+  ~WalkingPace() {
+    PlayerTrainManager::maxspeed = maxspeed_;
+    if (!engine_) return;  // the trip is over
+    engine_->top_speed = topSpeed_;
+    engine_->max_power = power_;
+  }
+
+ private:
+  static constexpr int kmh = 12;
+  const Ref<EnginePowerCalculation> engine_ = driver().powerCalculator;
+  const int topSpeed_ = engine_->top_speed, power_ = engine_->max_power, maxspeed_ = PlayerTrainManager::maxspeed;
+};
+
+}  // namespace
+
+Sequence CementTransportEvent::StartEvent() {
+  start(EventBaseClass::StartEvent());
+  co_await until(isCurtainUp);
+  recordStep("Start");
+  showHud(false);
+  stageAtPlatform();
+  layOutYard();
+  const SequenceHandle engine = start(warmUp()), tour = start(AutoSwitchAngle());
+  co_await waitWithoutHud([&] { return !engine.running() && !tour.running(); });
+  recordStep("PathFound");
+
+  eventState = State_HeroEngineerSpeech;
+  const SequenceHandle views = start(StationAngleSwitch());
+  co_await talk(heroEngineerPhrase);
+  views.stop();
+  PlacementPlayer();
+
+  co_await RemainingCoachFill();
+  if (eventState == State_End) co_return lose();
+  co_await driveToDam();
+  if (hasGivenUp) co_return;
+  co_await AutoSwitchDamAngle();
+  recordStep("Success");
+  objectives().ObjectiveCompleted();
+  showReport(true);
+}
+
+void CementTransportEvent::lose() {
+  recordStep("Failed");
+  objectives().ObjectiveFailed();
+  emergencyBrake();
+  removeCutsceneRig();
+  showReport(false);
+}
+
+// The loading place ---------------------------------------------------------------------------------------------------
+
+void CementTransportEvent::layOutYard() {
+  // To the platform's end: porters walk from one end of theirs to the other.
+  constexpr float roomAhead = 8, room = 19;
+  const bool isLeft = isPlatformLeft();
+  const Ref<SceneObject> first = wagon(0);
+  yard->setPosition(first->toWorld({0, 0, markerAhead}));
+  yard->setRotation(first->rotation() * rotationOf({0, isLeft ? 180.0f : 0.0f, 0}));
+  for (const char* furniture : {"bench", "dustbin", "water_tap"})
+    PlacedPieces::clear("models/station/" + std::string(furniture) + ".glb", yard->toWorld({2.85f, 0, 2}), 6);
+  crowds().makeRoom(first->toWorld({0, 0, markerAhead + roomAhead}), room);
+  yard->setActive(true);
+  parent->setActive(false);
+  woodPlank->setActive(false);
+  factoryAudio->volume *= effectsSlider();
+  factoryAudio->play();
+
+  for (int i = 0; i < wagonCount() - 1; ++i) {
+    coachController.add(goodsCoach->object().copy()->find<CoachController>());
+    coachController.back()->fit(wagon(i), isLeft);
+  }
+}
+
+Sequence CementTransportEvent::AutoSwitchAngle() {
+  for (const Ref<VirtualCamera>& view : stationAngles) {
+    film(view);
+    co_await seconds(tourSeconds);
+  }
+}
+
+Sequence CementTransportEvent::StationAngleSwitch() {
+  for (int i = 0;; i = (i + 1) % stationAngles.count()) {
+    film(heroConversation);
+    co_await seconds(talkSeconds);
+    film(stationAngles[i]);
+    co_await seconds(talkSeconds / 2);
+  }
+}
+
+void CementTransportEvent::PlacementPlayer() {
+  closeWalkieTalkie();
+  strikeSet();
+  seatInCab(player, nullptr);
+  engineerAtWork->object().setActive(true);
+}
+
+// Two wagons ----------------------------------------------------------------------------------------------------------
+
+Sequence CementTransportEvent::RemainingCoachFill() {
+  placeCutsceneRig().cutscensCanvas->setEnabled(false);  // its bars lie over the levers
+  film(markerAngle);
+  for (; coachStopCount < coachesToLoad; ++coachStopCount) {
+    CoachController& coach = *coachController[coachStopCount];
+    const bool isFirst = coachStopCount == 0;
+    give(isFirst ? Park : SecondCoach);
+    co_await CoachMovement();
+    if (eventState == State_End) co_return;
+    if (isFirst) settle(Park), give(OpenDoors);
+    co_await DoorStatusController();
+    if (isFirst) settle(OpenDoors), give(Sacks);
+    co_await WoodRampPlacement(false);
+    co_await ShiftCement();
+    co_await WoodRampPlacement(true);
+    settle(isFirst ? Sacks : SecondCoach);
+    start(ShowCoachZoomIn_Out(false));
+    doorOpenAudio->play();
+    co_await coach.OpenCloseDoor();
+    coach.showLoaded();
+    _commonMeter->ChangeStatus();
+    if (levers().isReverseImage) levers().FwdRevBtnFunc(false, 1, false);
+  }
+  CementLoadedRemaningCoach();
+  ControlCanvasGroup(coachMeter, 0, false);
+  removeCutsceneRig();
+}
+
+void CementTransportEvent::give(Objective objective) { objectives().ObjectiveDisplay(_objectiveData[objective]); }
+
+// Quick hands settle an objective before its card has come.
+void CementTransportEvent::settle(Objective objective) {
+  if (objectives().objectiveData == _objectiveData[objective])
+    objectives().ObjectiveCompleted();
+  else
+    objectives().ObjectiveCompleted(_objectiveData[objective]);
+}
+
+float CementTransportEvent::metresToMarker() const {
+  return wagon(coachStopCount)->toLocal(indicationMarker->position()).z;
+}
+
+// Parks the wagon that is due, or loses it.
+Sequence CementTransportEvent::CoachMovement() {
+  eventState = State_MoveToMarkerAgainCoach;
+  CoachController& coach = *coachController[coachStopCount];
+  const WalkingPace pace;
+  coach.ShowIndication();
+  start(MarkerShow(true));
+  parent->setActive(true);
+  coachUpdate->text = formatText(screens::translated("Park Coach {0} Here"), {text(coachStopCount + 1)});
+  ControlCanvasGroup(coachMeter, 1, false);
+  showHud(true);
+  offerLevers();
+  cameras().cameraCanvasContainer->setEnabled(false);
+
+  constexpr float patience = 120;  // seconds
+  float left = metresToMarker();
+  for (float stood = 0; isMoving() || std::abs(left) >= minDistance; co_await nextFrame) {
+    left = metresToMarker();
+    stood = isMoving() ? 0 : stood + frameTime();
+    if (std::abs(left) >= lostFrom || stood > patience) {
+      eventState = State_End;
+      break;
+    }
+    showMarker(left);
+    pointOutReverser(left);
+  }
+  showHud(false);
+  hub().helpController->StopClickAnimation();
+  coach.StopIndication();
+  parent->setActive(false);
+  if (eventState == State_End) co_return;
+  start(MarkerShow(false));
+  eventState = State_DoorOpenAgainCoach;
+}
+
+// The camera keeps the line and the wagon's door in the picture, and the board faces it.
+void CementTransportEvent::showMarker(float left) {
+  coachDistance->text = fixed(std::abs(left), 1) + "m";
+  const Vector3 line = indicationMarker->position(), wagon = stage::wagon(coachStopCount)->position();
+  markerAngle->lookAt->setPosition(blend(line, wagon, 0.5f) + yard->rotation() * aim);
+  const Vector3 eye = cutsceneController->cutsceneCamera->object().position();
+  parent->setRotation(lookRotation(parent->position() - eye));
+}
+
+// Who is past the line has to go back.
+void CementTransportEvent::pointOutReverser(float left) {
+  const bool isPast = left<-minDistance, isBefore = left> minDistance;
+  const bool isWrong = levers().isReverseImage ? isBefore : isPast;
+  if (isPast && !levers().isReverseImage && isMoving() && !isWarning())
+    warnOfSpeed(10, 0, "Too far. Stop, then reverse.");
+  const bool points = isWrong && !isMoving();
+  if (points == std::exchange(isPointing_, points)) return;
+  if (points)
+    hub().helpController->StartClickAnimation(cab().reverser->button->object());
+  else
+    hub().helpController->StopClickAnimation();
+}
+
+Sequence CementTransportEvent::DoorStatusController() {
+  CoachController& coach = *coachController[coachStopCount];
+  start(ShowCoachZoomIn_Out(true));
+  bool isTapped = false;
+  ControlCanvasGroup(doorOpenBtnCanvas, 1, true);
+  screens::onTap(doorOpen, this, [&isTapped] { isTapped = true; });
+  co_await untilPlayer([&] { return isTapped; }, [&] { isTapped = true; });
+  doorOpen->clicked.removeAll(this);
+  ControlCanvasGroup(doorOpenBtnCanvas, 0, false);
+  doorOpenAudio->play();
+  co_await coach.OpenCloseDoor();
+  eventState = State_RampPlacementAgain;
+}
+
+Sequence CementTransportEvent::WoodRampPlacement(bool isForward) {
+  const float time = isForward ? 1 : 1.5f;
+  woodPlank->setParent(coachController[coachStopCount]->pos, Keep::local);
+  woodPlank->setLocalRotation({});
+  woodPlank->setActive(true);
+  rampAudio->play();
+  const Vector3 from = isForward ? ePos : sRampPosPoint, to = isForward ? sRampPosPoint : ePos;
+  for (float share = 0; share < 1; co_await nextFrame) {
+    share = std::min(share + frameTime() / time, 1.0f);
+    woodPlank->setLocalPosition(blend(from, to, share));
+  }
+  if (isForward) {
+    woodPlank->setActive(false);
+    woodPlank->setParent(yard);  // the wagon leaves
+  } else {
+    eventState = State_ShiftCementAgain;
+  }
+}
+
+// The second worker sets out while the first comes back.
+Sequence CementTransportEvent::ShiftCement() {
+  constexpr float apart = 5;  // seconds
+  workerMovement = 0;
+  ways->setPosition(coachController[coachStopCount]->object().position());
+  for (const Ref<WorkerMovement>& worker : workers) {
+    worker->start(worker->PeopleMovement());
+    co_await seconds(apart);
+  }
+  co_await until([this] { return std::ranges::none_of(workers, &WorkerMovement::isProgress); });
+}
+
+Ref<Spline> CementTransportEvent::wayOf(bool isForward) const {
+  const bool isFirstHalf = workerMovement < 6;
+  return isForward ? isFirstHalf ? FCement : OFCement : isFirstHalf ? BCement : OBCement;
+}
+
+void CementTransportEvent::sacksArrived() { coachController[coachStopCount]->showSacks(workerMovement += 2); }
+bool CementTransportEvent::needsSacks() const {
+  return workerMovement < coachController[coachStopCount]->cementAssets.count();
+}
+
+void CementTransportEvent::CementLoadedRemaningCoach() {
+  for (const Ref<CoachController>& coach : coachController) coach->showLoaded();
+}
+
+Sequence CementTransportEvent::MarkerShow(bool isShown) {
+  constexpr float fadeSeconds = 2.5f;
+  const Asset<Material> paint = indicationMarker->findBelow<Renderer>(Among::all)->ownMaterial();
+  for (float share = 0; share < 1; co_await nextFrame) {
+    share = std::min(share + frameTime() / fadeSeconds, 1.0f);
+    paint->setColor({1, 1, 1, isShown ? share : 1 - 0.5f * share});
+  }
+}
+
+Sequence CementTransportEvent::ShowCoachZoomIn_Out(bool isZoomed) {
+  start(glide(markerAngle, isZoomed ? doorOnly : wholeWagon, 1));
+  for (float share = 0; share < 1; co_await nextFrame) {
+    share = std::min(share + frameTime(), 1.0f);
+    markerAngle->fieldOfView = blend(isZoomed ? wide : near, isZoomed ? near : wide, share);
+  }
+}
+
+// To the dam ----------------------------------------------------------------------------------------------------------
+
+Sequence CementTransportEvent::driveToDam() {
+  constexpr float chat = 0.05f, people = 0.2f, bend = 0.7f;  // shares of the way
+  engineerAtWork->emptyHands();
+  engineerAtWork->takePlace(cabin()->child("guest_1"));
+  engineerAtWork->act("hands on hips");
+  const float distance = toStation();
+  placeAlongPath(*atTheLine, people * distance + 110);
+  atTheLine->setActive(true);
+
+  showOrbitView();
+  beginDrive();
+  give(Drive);
+  const auto covers = [distance](float share) { return [=] { return distance - toStation() >= share * distance; }; };
+  co_await drivenUntil(covers(chat));
+  if (hasGivenUp) co_return;
+  eventState = State_PlayerEngineer;
+  yard->setActive(false);
+  const SequenceHandle passing = start(filmPassing(20));
+  start(filmCab(cabAngle, 7));
+  co_await talkOverRadio(heroEngineerAgainPhrase);
+
+  co_await drivenUntil(covers(people));
+  if (hasGivenUp) co_return;
+  showView(static_cast<int>(CameraPermitType::Driver));
+  co_await talkOverRadio(whileEngineerPhrase);
+
+  co_await drivenUntil(covers(bend));
+  if (hasGivenUp) co_return;
+  co_await talkOverRadio(nearDamPhrase);
+
+  co_await drivenUntil([] { return hasArrived() || (isMoving() && toStopPoint() < truncated(speed())); });
+  if (hasGivenUp) co_return;
+  if (!hasArrived()) AutoBreakApplied(false);
+  co_await until(hasArrived);
+  passing.stop();
+  eventState = State_StationReached;
+}
+
+Sequence CementTransportEvent::AutoSwitchDamAngle() {
+  constexpr float time = 7;
+  endGameAudio->volume *= effectsSlider() / 2;
+  endGameAudio->play();
+  meetReceivers();
+  showCrew(false);
+  for (const Ref<VirtualCamera>& view : damAngles) {
+    film(view);
+    co_await roll(view, time);
+  }
+  eventState = State_FinishedLevel;
+}
