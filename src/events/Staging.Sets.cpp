@@ -238,6 +238,15 @@ void placeAtNextPlatform(SceneObject& set) {
   placeBeside(*pathFinder().getNextStationItem(), set, {pointAhead(stop), pointAhead(stop) - pointAhead(stop - 4)});
 }
 
+void placeAtLandmark(SceneObject& set, const std::string& model) {
+  const List<Matrix> copies = PlacedPieces::copiesOf(model);
+  if (copies.empty()) throw Error("The route has no " + model);
+  const auto away = [](const Matrix& copy) { return distance(copy.origin, Game::player->position()); };
+  const Matrix& nearest = *std::ranges::min_element(copies, {}, away);
+  set.setPosition({nearest.origin.x, landAt(nearest.origin), nearest.origin.z});
+  set.setRotation(lookRotation(nearest.z));
+}
+
 Ref<SceneObject> emptyCoach(int number) {
   const SceneObject& coach = train().currentCoach->trainModel[number]->object();
   const Ref<ExteriorData> furniture = coach.find<ExteriorData>();

@@ -124,6 +124,9 @@ float levelGroundAhead(float from, float to);
 void placeAtPlatform(SceneObject& set);
 // The same where the engine will stop next. Needs a path, which chooses the platform.
 void placeAtNextPlatform(SceneObject& set);
+// Puts a set where a route has that model, at the copy nearest to the player's engine: its origin lies on the land there,
+// and its axes are the model's.
+void placeAtLandmark(SceneObject& set, const std::string& model);
 // Takes the furniture out of a coach of the player's train, counted from 0 behind the engine, for the rest of the trip.
 // Returns what a set becomes a child of: y is 0 at rail height, and z points to the front.
 Ref<SceneObject> emptyCoach(int number);

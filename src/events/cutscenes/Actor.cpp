@@ -12,6 +12,7 @@
 #include "stage/Stage.h"
 
 DESCRIPTION(Actor, Component, motion, right, left, act, takePlace, lookAt, turnTo, hold, holdLeft, emptyHands)
+DESCRIPTION(ActorGroup, Component, act)
 
 namespace {
 
@@ -160,6 +161,10 @@ void Actor::onLateFrame() {
     joint.bone->setLocalRotation(rotationOf({look_.y * joint.share, look_.x * joint.share, 0}) * joint.posed);
   }
   isLooking_ = true;
+}
+
+void ActorGroup::act(const std::string& motion) {
+  for (const Ref<Actor>& person : object().findAllBelow<Actor>()) person->act(motion);
 }
 
 // The cast ------------------------------------------------------------------------------------------------------------

@@ -75,6 +75,14 @@ class Actor : public Component {
   List<Full> full_;  // those of them that would spill
 };
 
+// A crowd: everybody below its object does the same.
+class ActorGroup : public Component {
+ public:
+  void act(const std::string& motion);
+
+  DESCRIBED(ActorGroup)
+};
+
 namespace stage {
 
 // The person of that name in a set. Throws an Error that lists who is there.
