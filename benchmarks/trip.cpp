@@ -15,7 +15,7 @@ namespace {
 // From the tap on "start" to the trip's first frame, as the player waits for it: a frame lasts 1/60 s or as long as its
 // work.
 void startOfATrip(benchmark::State& state) {
-  aimAt(state, 3000);
+  aimAt(state, 1500);
   RunningGame game;
   game.startAtMenu();
   runSeconds(0.5f);

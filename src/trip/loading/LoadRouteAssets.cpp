@@ -26,7 +26,6 @@
 #include "stations/stops/StationStopController.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
-#include "trip/RouteChange.h"
 #include "trip/TimeData.h"
 #include "trip/ending/EndController.h"
 #include "trip/loading/Gameinstantiator.h"
@@ -189,8 +188,8 @@ Sequence LoadRouteAssets::openTrip() {
   co_await until([] { return Gameinstantiator::isLoaded && InputController::everythingInitialised; });
   ChangeState();
   if (inSeason()) director().EventFired();
-  // The first stop sets up its camera behind the overlay. After a change of route, the view only has to be taken.
-  co_await seconds(RouteChange::continuesTrip() ? 0.3 : 1);
+  // The view is taken behind the overlay, and a story's opening set up.
+  co_await seconds(inSeason() ? 1 : 0.3);
 
   Shared<GameDataForCareerWeekDays> level = day();
   Ref<SeasonChapterLevel> seasonLevel = trip().seasonChapterLevel;

@@ -102,6 +102,7 @@ struct Crowd : testing::Test {
 
 TEST_F(Crowd, EveryStopHasItsCrowdAndAStationMasterWhoFlagsRedThenGreen) {
   start({StationName::Arakkonam, StationName::Chennai, StationName::Arakkonam, StationName::Vaaniyambadi});
+  driver.wait(1);
   EXPECT_EQ(flag(), "red");
   ASSERT_TRUE(trip.startEngine());
   for (int stop = 0; stop < 3; ++stop) {
