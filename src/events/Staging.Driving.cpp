@@ -9,8 +9,7 @@ namespace stage {
 
 namespace {
 
-// Changes of speed that nobody on board minds, in km/h a second.
-constexpr float gentleStart = 7, gentleStop = 3;
+constexpr float gentleStart = 7;  // km/h a second
 constexpr float arrived = 0.1f;  // metres
 constexpr float crawl = 1;       // km/h, so that a train comes to its place
 
@@ -46,9 +45,9 @@ class ScriptedLevers {
   }
 };
 
-// The speed from which a gentle stop takes that many metres.
-float speedToStopIn(float metres) {
-  return std::sqrt(2 * gentleStop * std::max(metres, 0.0f) / PlayerTrainManager::unitsPerKmh);
+// The speed from which a stop takes that many metres.
+float speedToStopIn(float metres, float braking) {
+  return std::sqrt(2 * braking * std::max(metres, 0.0f) / PlayerTrainManager::unitsPerKmh);
 }
 
 }  // namespace
@@ -57,14 +56,14 @@ Sequence driveAt(float kmh) {
   for (const ScriptedLevers script;; co_await nextFrame) script.approach(kmh);
 }
 
-Sequence driveTo(Milestone place, float kmh) {
+Sequence driveTo(Milestone place, float kmh, float braking) {
   const ScriptedLevers script;
   for (; place.ahead() > arrived; co_await nextFrame) {
-    const float allowed = std::max(speedToStopIn(place.ahead()), crawl);
+    const float allowed = std::max(speedToStopIn(place.ahead(), braking), crawl);
     if (speed() < allowed)
       script.approach(std::min(kmh, allowed));
     else
-      script.accelerate(-gentleStop - (speed() - allowed));
+      script.accelerate(-braking - (speed() - allowed));
   }
   for (; speed() > 0; co_await nextFrame) script.set(0, 1);
   script.set(0, 0);

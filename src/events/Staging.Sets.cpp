@@ -217,11 +217,24 @@ struct Stop {
   Vector3 place, heading;
 };
 
+// Marks a set that stands on a platform to the left. It may be placed again, there or elsewhere.
+class MirroredSet : public Component {
+ public:
+  DESCRIBED(MirroredSet)
+};
+DESCRIPTION(MirroredSet, Component)
+
 void placeBeside(const TrackItem& platform, SceneObject& set, const Stop& stop) {
   set.setPosition(stop.place);
   set.setRotation(lookRotation(stop.heading));
-  if (platform.object().find<PlatformController>()->platformPosition == PlatFormPosition::left)
-    for (const Ref<SceneObject>& piece : set.children()) mirror(*piece);
+  const bool isLeft = platform.object().find<PlatformController>()->platformPosition == PlatFormPosition::left;
+  const Ref<MirroredSet> mark = set.find<MirroredSet>();
+  if (isLeft == static_cast<bool>(mark)) return;
+  for (const Ref<SceneObject>& piece : set.children()) mirror(*piece);
+  if (isLeft)
+    set.add<MirroredSet>();
+  else
+    mark->destroyNow();
 }
 
 }  // namespace

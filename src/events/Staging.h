@@ -51,8 +51,9 @@ class Milestone {
 //
 //   const SequenceHandle run = start(driveAt(50));   // until run.stop()
 //   co_await driveTo(Milestone(400), 50);            // ends once the train stands there
-Sequence driveAt(float kmh);                   // gathers or loses speed, and holds it
-Sequence driveTo(Milestone place, float kmh);  // the same, and brakes to a stand at the place
+constexpr float gentleStop = 3;  // km/h a second that nobody on board minds
+Sequence driveAt(float kmh);     // gathers or loses speed, and holds it
+Sequence driveTo(Milestone place, float kmh, float braking = gentleStop);  // the same, and brakes to a stand there
 void withholdLevers();                         // the train may have a path, but nobody drives yet
 void offerLevers();                            // the player goes on with the speed that the train has
 

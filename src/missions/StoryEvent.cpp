@@ -39,7 +39,8 @@ void StoryEvent::stageAtPlatform() {
 }
 
 void StoryEvent::stageBesideTrain() {
-  placeAlongPath(*set, 0);
+  constexpr float alongTheTrain = 60;  // metres
+  placeAlongPath(*set, levelGroundAhead(-alongTheTrain, 0));
   set->setActive(true);
   showCrew(false);
   const List<Ref<Actor>> people = set->findAllBelow<Actor>();

@@ -31,6 +31,7 @@ TEST(SmallDialog, StaysUntilThereIsANetworkAndOpensTheStoreOnce) {
   FakePrograms desktop({"xdg-open"});
   RunningGame game;
   Ref<CommonDialogueBox> dialog = spawn("menu/CommonDialogueBox")->find<CommonDialogueBox>();
+  device::pretendOnline(false);
   dialog->ContainerEnable(dialogueBoxType::rateit);
   dialog->ContainerEnable(dialogueBoxType::connectivity);
   EXPECT_FALSE(dialog->rateItContainer->isActive() || dialog->alert->isActive());

@@ -2,10 +2,12 @@
 #include <gtest/gtest.h>
 
 #include "events/Staging.h"
+#include "network/track/PlatformController.h"
 #include "network/track/TrackManager.h"
 #include "platform/atmosphere/Terrain.h"
 #include "platform/motion/Spline.h"
 #include "platform/space/NavAgent.h"
+#include "trip/Game.h"
 #include "trip/RunningTrip.h"
 
 namespace {
@@ -50,6 +52,20 @@ TEST(Sets, StandOnTheLandOnBothSidesAndAnimalsWalkOffTheLineThere) {
   elephant->setDestination(left->position());
   ASSERT_TRUE(runUntil([&] { return !elephant->pathPending() && !elephant->hasPath(); }, 40));
   EXPECT_LT(distance(elephant->object().position(), left->position()), 0.6f);
+}
+
+TEST(Sets, StandOnThePlatformHoweverOftenTheyArePlaced) {
+  RunningTrip trip;
+  ASSERT_TRUE(trip.start());
+  const Ref<SceneObject> set = SceneObject::make("set"), bench = SceneObject::make("bench", set);
+  bench->setLocalPosition({2, 0, -5});
+  auto& side = Game::currentStation->object().find<PlatformController>()->platformPosition;
+  for (const auto& [where, x] : {std::pair{PlatFormPosition::left, -2.0f}, {PlatFormPosition::right, 2.0f}})
+    for (int time = 0; time < 2; ++time) {
+      side = where;
+      stage::placeAtPlatform(*set);
+      EXPECT_EQ(bench->localPosition().x, x) << time;
+    }
 }
 
 }  // namespace

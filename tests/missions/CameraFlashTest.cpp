@@ -17,7 +17,6 @@ TEST(CameraFlash, FlashesTwiceAndFadesFromThePicture) {
   runFrame();
   EXPECT_FALSE(flash->light->enabled());
 
-  flash->start(flash->FlashCam());
   int flashes = 0;
   runUntil([&] { return flashes += flash->light->enabled(), false; }, 15);
   EXPECT_GE(flashes, 2);

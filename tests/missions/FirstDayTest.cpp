@@ -44,7 +44,9 @@ TEST_F(SeasonLevels, WhoNeverPushesTheThrottleLosesTheFirstDay) {
   ASSERT_TRUE(level.playToReport(90));
   level.goOn();
   ASSERT_TRUE(level.playUntil([] { return currentMission<FirstDayEvent>() && isTalkedTo(); }, 90));
-  ASSERT_TRUE(runUntil([&] { return level.report() != nullptr; }, 600));
+  ASSERT_TRUE(runUntil([] { return stage::levers().container->scale().x == 1; }, 60));
+  ASSERT_TRUE(runUntil([] { return radio().is_menu_open; }, 25)) << "the pilot says it again";
+  ASSERT_TRUE(runUntil([&] { return level.report() != nullptr; }, 60));
   EXPECT_EQ(MainController::endResult, TripResult::missionFailed);
   for (const Shared<ObjectiveData>& objective : currentMission<FirstDayEvent>()->_objectiveData)
     EXPECT_EQ(objective->objectiveStatus, ObjectiveStatusEnum::Failed) << objective->objectiveMessage;

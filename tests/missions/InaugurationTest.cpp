@@ -26,4 +26,18 @@ TEST_F(SeasonLevels, TheMinisterTouchesEverythingAndThePlayerPutsItRight) {
   EXPECT_EQ(stateOf(EventEnum::inauguration), State_Chapter_Level::finished);
 }
 
+// The tapped switch is then the one that has to be off at the end of that stretch.
+TEST_F(SeasonLevels, WhoSwitchesOnSomethingElseForTheMinisterHasItSwitchedOffAgain) {
+  level.isImpatient = true;
+  ASSERT_TRUE(level.start(EventEnum::inauguration));
+  const auto wipers = [] { return currentMission<EventBaseClass>()->_objectiveData[1]; };
+  const auto isOn = [](CabItemCategory control) { return stage::cab().settings().switchedOn.contains(control); };
+  ASSERT_TRUE(level.playUntil([&] { return stage::objectives().objectiveData == wipers(); }));
+  driver.press(CabItemCategory::headLight);
+  ASSERT_TRUE(isOn(CabItemCategory::headLight));
+  EXPECT_EQ(wipers()->objectiveStatus, ObjectiveStatusEnum::Completed);
+  EXPECT_TRUE(level.playUntil([&] { return !isOn(CabItemCategory::headLight); }, 120));
+  EXPECT_EQ(wipers()->objectiveStatus, ObjectiveStatusEnum::Completed);
+}
+
 }  // namespace

@@ -2,6 +2,7 @@
 #include "SeasonLevels.h"
 
 #include "missions/maintenance/MaintenanceSeason.h"
+#include "platform/motion/VirtualCamera.h"
 #include "trip/ending/PauseMenuManager.h"
 
 namespace {
@@ -46,6 +47,36 @@ TEST_F(SeasonLevels, WhoIsTooFastPastTheGangLosesAndBeginsAgain) {
 
   ASSERT_TRUE(level.start(EventEnum::maintenanceSeason));
   EXPECT_TRUE(currentMission<MaintenanceKavithaKarthik>());
+}
+
+// What a set of its own can ask of the mission: an interview with the rival, and a run that has failed.
+TEST(MaintenanceSeason, AnInterviewIsFilmedAndAFailedRunStopsByItself) {
+  RunningTrip trip;
+  ASSERT_TRUE(trip.start());
+  ASSERT_TRUE(trip.startEngine());
+  const Ref<SceneObject> set = SceneObject::make("set"), eye = SceneObject::make("interview", set);
+  MaintenanceEventSeason& mission = *set->add<MaintenanceEventSeason>();
+  mission._objectiveData = {Shared<ObjectiveData>::make()};
+  mission.allCameras = {eye->add<VirtualCamera>()};
+  mission.rajiv = spawn("missions/cast/Rajiv")->find<Animator>();
+  for (Ref<SoundSource>* sound : {&mission.cameraSound, &mission.crowdSound}) {
+    *sound = set->add<SoundSource>();
+    (*sound)->clip = Asset<SoundClip>::load("sounds/station/murmur.ogg");
+  }
+
+  mission.RajivConversation();
+  runSeconds(1);
+  EXPECT_EQ(VirtualCamera::chosen(), mission.allCameras[0]);
+  EXPECT_EQ(mission.rajiv->state(), "talk");
+  EXPECT_TRUE(mission.cameraSound->isPlaying() && mission.crowdSound->isPlaying());
+  EXPECT_EQ(mission.event_state, MaintenanceEnumSeasonSeason::rajivInterviewStart);
+
+  mission.ChangeCutSceneCamera(false, true);
+  mission.AutoBreak();
+  TestDriver driver;
+  driver.stopsAtStations = false;
+  EXPECT_TRUE(driver.driveUntil(stage::hasArrived));
+  EXPECT_EQ(mission._objectiveData[0]->objectiveStatus, ObjectiveStatusEnum::Failed);
 }
 
 }  // namespace

@@ -1,5 +1,5 @@
 // The first season as a player meets it: from the main menu through all levels that are offered, by touches alone. It
-// ends with a list of how long each of them took.
+// takes a picture after every cut and of everybody who speaks, and ends with a list of how long each level took.
 #include <iostream>
 
 #include "Tour.h"
@@ -8,8 +8,10 @@
 #include "career/seasons/SeasonInGameAds.h"
 #include "core/start/MenuController.h"
 #include "events/SeasonTrip.h"
+#include "events/Staging.h"
 #include "events/help/BarFillSystem.h"
-#include "stage/Stage.h"
+#include "platform/motion/VirtualCamera.h"
+#include "presentation/cameras/CameraController.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/AlertWindow.h"
@@ -39,12 +41,29 @@ Ref<Button> storysButton() {
   return nullptr;
 }
 
+// What the player sees, and who speaks.
+struct Shot {
+  Ref<VirtualCamera> camera = VirtualCamera::chosen();
+  CameraPermitType view = stage::cameras().currentAngleTemp;
+  CharacterName speaker = conversations().speaker;
+  bool operator==(const Shot&) const = default;
+};
+
 // By what the screen says. Two levels ask for less than 50.
-bool playPart(SeasonTrip& trip, EventEnum story) {
+bool playPart(Tour& tour, SeasonTrip& trip, EventEnum story) {
   const bool isSlow = story == EventEnum::maintenanceSeason || story == EventEnum::filmShoot;
   trip.driver.topSpeed = isSlow ? 45 : 1000;
-  while (trip.playUntil([] { return SeasonTrip::report() || storysButton(); }, 1200)) {
+  Shot taken;
+  const auto isNewShot = [&] { return stage::isCurtainUp() && Shot() != taken; };
+  while (trip.playUntil([&] { return SeasonTrip::report() || storysButton() || isNewShot(); }, 1200)) {
     if (SeasonTrip::report()) return true;
+    if (isNewShot()) {
+      const double settled = gameTime() + 1.2f;
+      trip.playUntil([=] { return gameTime() > settled; });
+      taken = Shot();
+      tour.picture(nameOf(story));
+      continue;
+    }
     const Ref<Button> button = storysButton();
     if (button->object().find<CallingBarFillFunction>())
       trip.driver.hold(button->object(), 1);
@@ -76,7 +95,7 @@ const Stretch firstSeason("first-season", [](Tour& tour) {
 
     const double start = realTime();
     for (bool isOver = false; !isOver;) {
-      if (!playPart(trip, stage::day()->_chapterEventType)) throw Error(title + " does not end");
+      if (!playPart(tour, trip, stage::day()->_chapterEventType)) throw Error(title + " does not end");
       isOver = trip.report()->outcome->text != screens::translated("To be continued");
       tour.picture(title + "-" + trip.report()->outcome->text);
       trip.goOn();

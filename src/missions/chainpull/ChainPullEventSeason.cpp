@@ -79,6 +79,8 @@ Sequence ChainPullEventSeason::leave() {
 
   hornhonked_ = false;
   cab().cabButtonClickedDelegate.add(this, &ChainPullEventSeason::CabButtonClicked);
+  levers().TrainMovingEvent.add(this, &ChainPullEventSeason::CameraChanging);
+  cameras().cameraChangeDelegate.add(this, &ChainPullEventSeason::ChangeCamera);
   showHud(true);
   objectives().ObjectiveDisplay(_objectiveData[0]);
   levers().container->setScale(0);
@@ -88,6 +90,19 @@ Sequence ChainPullEventSeason::leave() {
   co_await until([] { return speed() >= 1; });
   cab().cabButtonClickedDelegate.remove(this, &ChainPullEventSeason::CabButtonClicked);
   hub().helpController->StopClickAnimation();
+}
+
+void ChainPullEventSeason::CameraChanging() {
+  levers().TrainMovingEvent.remove(this, &ChainPullEventSeason::CameraChanging);
+  hub().helpController->StopLeverAnimation();
+  showOrbitView();
+}
+
+// Once, when the trip offers the views of the running train: back to the dashboard, where the wanted speed shows.
+void ChainPullEventSeason::ChangeCamera(CameraPermitType view, CameraCategory category) {
+  if (view == CameraPermitType::Driver || category != CameraCategory::None || !isMoving()) return;
+  cameras().cameraChangeDelegate.remove(this, &ChainPullEventSeason::ChangeCamera);
+  showView(static_cast<int>(CameraPermitType::Dashboard));
 }
 
 void ChainPullEventSeason::CabButtonClicked(Ref<CabObject> button, bool) {

@@ -5,6 +5,8 @@
 #include "missions/StoryEvent.h"
 
 class CabObject;
+enum class CameraCategory : int;
+enum class CameraPermitType : int;
 
 class ChainPullEventSeason : public StoryEvent {
  public:
@@ -64,6 +66,8 @@ class ChainPullEventSeason : public StoryEvent {
   Sequence bringTea(Ref<SceneObject> coach, Ref<SceneObject> farCoach);
   Sequence driveOn();
   void CabButtonClicked(Ref<CabObject> button, bool isClicked);
+  void CameraChanging();  // the first departure is seen from outside
+  void ChangeCamera(CameraPermitType view, CameraCategory category);
 
   bool hornhonked_ = false;
 };

@@ -9,6 +9,7 @@ void CameraFlash::onStart() {
   light = Flashlight->find<Light>();
   cone = Flashlight->child(0);
   TurnOnLight(false);
+  start(FlashCam());
 }
 
 void CameraFlash::TurnOnLight(bool state) {

@@ -1,4 +1,4 @@
-// A photographer's flash: a lamp, and a white flash across the picture. The game does not use it.
+// A photographer's flash: a lamp that goes off now and then, and a white flash across the picture when somebody asks.
 #pragma once
 
 #include "platform/platform.h"

@@ -1,6 +1,7 @@
 #include "missions/filming/FilmShootEvent.h"
 
 #include "missions/goods/GoodsTrain.h"
+#include "platform/motion/ClipPlayer.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/sound/TripVolumes.h"
 #include "trip/InputController.h"
@@ -9,7 +10,7 @@
 
 DESCRIPTION(FilmShootEvent, StoryEvent, shootingPoint, stoppingPoint, firstCamera, secondCamera, sideView,
             directorCamea, shotView1, shotView2, finalView, sideViewEnd, mainActors, mainActor, subActors, overallView,
-            overallViewEnd, danceMusic, gaurdWalkieTalkie, directorCommunication, startCameraPhrase,
+            overallViewEnd, danceMusic, shootingCameraAnimation, gaurdWalkieTalkie, directorCommunication, startCameraPhrase,
             directorFinalCommunication)
 
 using namespace stage;
@@ -158,6 +159,7 @@ Sequence FilmShootEvent::ShowActors() {
   eventState = State_ShowActor;
   const SequenceHandle run = start(driveAt(shootingSpeed));
   danceStart = start(StartDance());
+  shootingCameraAnimation->play();
   showHud(false);
   placeCutsceneRig();
   film(overallView);
@@ -190,6 +192,7 @@ Sequence FilmShootEvent::WaitAndDance(Ref<Actor> actor, std::string dance) {
 void FilmShootEvent::StopDancer() {
   danceStart.stop();
   danceMusic->stop();
+  shootingCameraAnimation->stop();
   mainActor->act("idle");
   for (const Ref<Actor>& actor : subActors) actor->act("clap");
 }
@@ -239,6 +242,7 @@ Sequence FilmShootEvent::lose() {
   cameraSeq.stop();
   danceStart.stop();
   danceMusic->stop();
+  shootingCameraAnimation->stop();
   showHud(false);
   placeCutsceneRig();
   film(overallView);

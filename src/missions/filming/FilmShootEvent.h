@@ -4,6 +4,10 @@
 
 #include "missions/StoryEvent.h"
 
+namespace platform {
+class ClipPlayer;
+}
+
 class FilmShootEvent : public StoryEvent {
  public:
   enum FilmShootEventState {
@@ -36,6 +40,7 @@ class FilmShootEvent : public StoryEvent {
   Ref<VirtualCamera> overallView;
   Ref<SceneObject> overallViewEnd;
   Ref<SoundSource> danceMusic;
+  Ref<ClipPlayer> shootingCameraAnimation;  // the camera that follows the dance
 
   Ref<Phrase> gaurdWalkieTalkie, directorCommunication, startCameraPhrase, directorFinalCommunication;
 

@@ -1,5 +1,6 @@
 #include "missions/firstday/FirstDayEvent.h"
 
+#include "career/GameDataForCareerWeekDays.h"
 #include "events/help/HelpController.h"
 #include "missions/firstday/ClosingGate.h"
 #include "missions/firstday/RevealFirstDay.h"
@@ -24,7 +25,7 @@
 
 DESCRIPTION(FirstDayEvent, StoryEvent, closingGate, lateCars, signal, signalView, gateView, keeperView, singalEndPos,
             crossingSound, onBoard, player, locoPilot, engineAngle, aboveView, cabinAngle, playerView, arrival,
-            cameraAutoSwitc, doorways, intro, phraseLocoPilotIntro, phraseThrottlePush, phraseReach70, phraseReached70,
+            cameraAutoSwitc, doorways, intro, phraseLocoPilotIntro, phraseThrottlePush, reminder, phraseReach70, phraseReached70,
             revealFirstDay)
 
 using namespace stage;
@@ -165,19 +166,25 @@ Sequence FirstDayEvent::pushThrottle() {
   if (push->objectiveStatus == ObjectiveStatusEnum::Failed) co_return;
   hub().helpController->StopLeverAnimation();
   objectives().ObjectiveCompleted();
+  closeWalkieTalkie();
   recordStep("PushedThrottle");
   co_await until([] { return !objectives().completedAnim; });
 }
 
 Sequence FirstDayEvent::watchThrottle() {
+  constexpr float reminderAfter = 20, lostAfter = 45, rollsOutIn = 60;  // seconds, seconds, metres
   const auto isOpen = [this] { return _objectiveData[0]->objectiveStatus == ObjectiveStatusEnum::None; };
-  co_await until([&] { return !isOpen() || isNear() || speed() <= 0.1f; });
+  const double begun = gameTime();
+  const auto waits = [&](float time) { return isOpen() && !isNear() && speed() > 0.1f && gameTime() < begun + time; };
+  co_await until([&] { return !waits(reminderAfter); });
+  if (waits(lostAfter)) say(reminder);
+  co_await until([&] { return !waits(lostAfter); });
   if (!isOpen()) co_return;
   for (const Shared<ObjectiveData>& objective : _objectiveData)
     ObjectivesCanvasController::ObjectiveStatus(objective, ObjectiveStatusEnum::Failed);
   hub().helpController->StopLeverAnimation();
-  if (isMoving()) co_await driveTo(Milestone(toStation()), slowly);
   closeWalkieTalkie();
+  if (isMoving()) co_await driveTo(Milestone(std::min(toStation(), rollsOutIn)), slowly);
   showReport(false);
 }
 
@@ -203,6 +210,7 @@ Sequence FirstDayEvent::gatherSpeed() {
 
 Sequence FirstDayEvent::arrive() {
   recordStep("Reached90");
+  day()->isDorrAvailability = true;
   fade(hud().stationParent, 1, 0.5f, {.ease = Ease::inCubic});
   placeAtNextPlatform(*arrival);
   for (int i = 0; i + 1 < cameraAutoSwitc.count(); ++i) cameraAutoSwitc[i]->lookAt = Game::player;

@@ -1,7 +1,7 @@
 // The hero's first drive. The train runs by itself past the crossing that his mother keeps; then the pilot gives him
 // the throttle. He reaches 60 and 90 before the next station, where the train brakes by itself.
 //
-// Whoever never pushes the throttle has lost when the train comes to a stand.
+// Whoever does not push the throttle is reminded, and has lost soon after: the pilot brakes.
 #pragma once
 
 #include "missions/StoryEvent.h"
@@ -42,6 +42,7 @@ class FirstDayEvent : public StoryEvent {
   Ref<SoundSource> intro;                    // the music of the arrival
 
   Ref<Phrase> phraseLocoPilotIntro, phraseThrottlePush, phraseReach70, phraseReached70;
+  Ref<Phrase> reminder;  // for who has not pushed it after 20 s
   Ref<RevealFirstDay> revealFirstDay;
 
   Sequence StartEvent() override;

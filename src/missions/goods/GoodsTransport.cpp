@@ -97,6 +97,14 @@ void Common_Event::placeCrane() {
   crane.setAngles({0, invert ? 180.0f : 0.0f, 0});
   crane.setParent(object());
   crane.setActive(true);
+
+  List<Ref<SceneObject>> decks, wagons, cranes;
+  for (int i = nextWagon(); i < wagonCount() - 1; ++i) {
+    decks.add(wagon(i)->child("load"));
+    wagons.add(wagon(i));
+    cranes.add(crane);
+  }
+  craneController->InitCrane(loadingObjects_, decks, wagons, cranes);
 }
 
 void Common_Event::placeRamp() {

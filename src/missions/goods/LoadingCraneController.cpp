@@ -27,6 +27,16 @@ void LoadingCraneController::onStart() {
   clearShot->setActive(false);
 }
 
+void LoadingCraneController::InitCrane(const List<Ref<SceneObject>>& _pickupPoints,
+                                       const List<Ref<SceneObject>>& _dropPoints,
+                                       const List<Ref<SceneObject>>& _trainPoints,
+                                       const List<Ref<SceneObject>>& _cranePoints) {
+  pickupPoints = _pickupPoints;
+  dropPoints = _dropPoints;
+  trainPoints = _trainPoints;
+  cranePoints = _cranePoints;
+}
+
 Sequence LoadingCraneController::Load(Ref<SceneObject> loadObj, Ref<SceneObject> loadTarget, float height,
                                       Common_EventFun fun) {
   loading = true;

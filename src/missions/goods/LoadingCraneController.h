@@ -32,6 +32,12 @@ class LoadingCraneController : public Component {
   bool loadingComplete = true;                                      // the mission has no further load
   bool loading = false;                                             // one is being handled
 
+  // What the mission has planned, load by load: where each waits, the deck and the wagon that it goes to, and where the
+  // crane stands for it. Load does not need them.
+  List<Ref<SceneObject>> pickupPoints, dropPoints, trainPoints, cranePoints;
+  void InitCrane(const List<Ref<SceneObject>>& _pickupPoints, const List<Ref<SceneObject>>& _dropPoints,
+                 const List<Ref<SceneObject>>& _trainPoints, const List<Ref<SceneObject>>& _cranePoints);
+
   // Carries a load that has a child "PP", where the magnet takes hold. `height` is that of its place on the wagon.
   // Calls `fun` once the load hangs just above it.
   Sequence Load(Ref<SceneObject> loadObj, Ref<SceneObject> loadTarget, float height, Common_EventFun fun);

@@ -5,7 +5,7 @@
 
 DESCRIPTION(CementController, Component, OnesplineController, TwosplineController, OneManCementAnim, TwoManCementAnim,
             OneManCement, TwoManCement, woodPlankOne, woodPlankTwo, ePos, ePosTwo)
-DESCRIPTION(StadiumPropsEvent, GoodsMission, phraseDeliverJCBT, concreteONTrackParent, Cam, pos, LoadList,
+DESCRIPTION(StadiumPropsEvent, GoodsMission, phraseDeliverJCBT, concreteONTrackParent, Cam, rampParent, pos, LoadList,
             compartmentLoadList, movement)
 DESCRIPTION(StadiumProps_PhaseTwoEvent, StadiumPropsEvent)
 
@@ -123,5 +123,7 @@ void StadiumPropsEvent::PlayGame() {
   for (const Ref<SceneObject>& holder : holders_)
     for (int i = 0; holder && i < holder->children().count(); ++i) holder->children()[i]->setActive(true);
   concreteONTrackParent->setActive(false);
+  placeAtNextPlatform(*rampParent);
+  rampParent->setActive(true);
   beginDrive();
 }

@@ -28,6 +28,7 @@ class StadiumPropsEvent : public GoodsMission {
   Ref<Phrase> phraseDeliverJCBT;
   Ref<SceneObject> concreteONTrackParent;      // carries the CementController
   Ref<SceneObject> Cam;                        // the loading camera
+  Ref<SceneObject> rampParent;                 // planks that wait at the stadium
   List<float> pos;                             // along the workers' ways: where they put down each step
   List<Ref<SceneObject>> LoadList;             // the steps of one wagon, as children in the order of their coming
   List<Ref<SceneObject>> compartmentLoadList;  // for the wagons in front, in turn

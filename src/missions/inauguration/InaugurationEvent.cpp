@@ -1,6 +1,7 @@
 #include "missions/inauguration/InaugurationEvent.h"
 
 #include "events/help/HelpController.h"
+#include "missions/filming/CameraFlash.h"
 #include "platform/interface/Control.h"
 #include "platform/sound/SoundSource.h"
 #include "presentation/cameras/CameraController.h"
@@ -12,7 +13,7 @@
 #include "trip/cab/CabController.h"
 
 DESCRIPTION(InaugurationEvent, StoryEvent, ministerObj, player, spgGaurd, inagurationCameraPan, ministerCamera,
-            cabCamera, arrival, ministerOut, prologuePhoneCall, ministerSpeech, ministerMedal, ministerEndSpeech,
+            cabCamera, press, arrival, ministerOut, prologuePhoneCall, ministerSpeech, ministerMedal, ministerEndSpeech,
             ministerHornStart, ministerHornPressed, ministerWiperOn, ministerWiperOff, ministerHeadLightOn,
             ministerHeadLightOff, ministerFinalSpeech, clappingAudio, crowd, cameraClick)
 
@@ -88,6 +89,8 @@ Sequence InaugurationEvent::holdCeremony() {
   co_await player->walkUpTo(ministerObj);
   ministerObj->act("hand over");
   co_await seconds(2);
+  cameraClick->play();
+  press->picture = true;
   co_await talk(ministerMedal);
   co_await ClapAnimation();
   co_await talk(ministerEndSpeech);
@@ -161,15 +164,16 @@ Sequence InaugurationEvent::playWith(CabItemCategory control, Ref<Phrase> before
   co_await talk(after);
   co_await drivenUntil([&] { return !cabObject || distance - toStation() > share * distance; });
   if (!cabObject || hasGivenUp) co_return;
-  cabObject = nullptr;
   hub().helpController->StopClickAnimation();
-  toggle(touched);
+  toggle(std::exchange(cabObject, nullptr));
   objectives().ObjectiveFailed();
 }
 
+// Whoever switches on something else has understood the game, too. That is then what has to be off in the end.
 void InaugurationEvent::CabObjectClicked(Ref<CabObject> control, bool isClicked) {
-  if (!isClicked || control != cabObject || isOn(*control)) return;
-  cabObject = nullptr;
+  if (!isClicked || !cabObject) return;
+  if (!isOn(*control) && control != cabObject) return;
+  cabObject = isOn(*control) ? control : nullptr;
   hub().helpController->StopClickAnimation();
   objectives().ObjectiveCompleted();
 }

@@ -5,6 +5,7 @@
 #include "missions/StoryEvent.h"
 
 class CabObject;
+class CameraFlash;
 enum class CabItemCategory : int;
 
 ENUM(InaugurationEnum, stationCameraPan, cameraPan, ministerCamera, ministerSpeech, medalSequence, medalGiven,
@@ -19,6 +20,7 @@ class InaugurationEvent : public StoryEvent {
   Ref<Actor> spgGaurd;                                      // never leaves the Minister alone
   Ref<VirtualCamera> inagurationCameraPan, ministerCamera;  // along the decorations, and up to the speaker
   Ref<VirtualCamera> cabCamera;                             // through the windscreen
+  Ref<CameraFlash> press;                                   // takes the picture of the medal
   // At the last one.
   Ref<SceneObject> arrival;
   Ref<VirtualCamera> ministerOut;

@@ -1,5 +1,6 @@
 #include "missions/oxygen/OxygenEvent.h"
 
+#include "network/routing/TrainPathFinder.h"
 #include "platform/motion/Spline.h"
 #include "platform/sound/SoundSource.h"
 #include "presentation/cameras/CameraController.h"
@@ -52,6 +53,8 @@ Sequence OxygenEvent::StartEvent() {
   stationStop().FindPathMechanism();
   co_await waitWithoutHud(hasPath);
   recordStep("Path Found");
+  pathFinder().hasClearLine = true;  // the signalmen have stayed
+  pathFinder().refreshPathOrLog();
   co_await talk(greenSignalMessage);
   recordStep("Leave Message");
   co_await talk(kavithaLeaveNowMessage);

@@ -1,9 +1,12 @@
 #include "missions/passenger/PregnantLadyEvent.h"
 
+#include "platform/motion/Animator.h"
+#include "platform/space/NavAgent.h"
 #include "presentation/sound/HornButton.h"
 #include "presentation/sound/TripVolumes.h"
 #include "trip/hud/ObjectivesCanvasController.h"
 
+DESCRIPTION(PregnantLadyAnimation, Component, pregnantLady, sitPoint, controller, agent)
 DESCRIPTION(PregnantLadyEvent, StoryEvent, platformView, besideCoach, coach, passengerCamera, besideSeat, seat,
             lookPoints, lady, ambulance, ambulancePeople, coachDoor, ambulanceView, panel, findCoachBtn, enterCoachBtn,
             findSeatBtn, sitBtn, miniGame, horn, audioPlayer, tenseMusic, siren, firstCry, fanSound, bottleSound,

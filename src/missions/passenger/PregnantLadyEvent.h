@@ -6,6 +6,25 @@
 #include "missions/passenger/Choose3MiniGame.h"
 
 class HornButton;
+namespace platform {
+class Animator;
+class NavAgent;
+}  // namespace platform
+
+// Who speaks with whom on that day. The game does not use it.
+ENUM(PregnantLadyPhraseType, PassengerSpeechPhrase, KarthikRajivSpeechPhrase, ManoharKarthikPhrase, RajivKarthikPhrase,
+     ManoharKarthikEndPhrase, AcpResetPhrase, EndManoharKarthikPhrase)
+
+// The lady's parts, for sets that bring their own. The game does not use it.
+class PregnantLadyAnimation : public Component {
+ public:
+  Ref<SceneObject> pregnantLady;
+  Vector3 sitPoint;
+  Ref<Animator> controller;
+  Ref<NavAgent> agent;
+
+  DESCRIBED(PregnantLadyAnimation)
+};
 
 class PregnantLadyEvent : public StoryEvent {
  public:

@@ -14,7 +14,7 @@
 #include "trip/hud/TextController.h"
 
 DESCRIPTION(SpeedTestEvent, StoryEvent, playerCamera, workersCamera, cabinCamera, player, kavitha, locopilot, banner,
-            _speedWdg4Tex, beforeBridge, bridge, besideTheEngine, conversationWithKavitha, speedoMeter, objectiveGoal,
+            _speedWdg4Tex, beforeBridge, bridge, arrival, stationCamera, besideTheEngine, conversationWithKavitha, speedoMeter, objectiveGoal,
             countdownTimer, throttlePush, countDownPush, speedRecord, recordFailed, victorySpeech, postTrailDiscussion,
             clapSound, tenseMusic, countDownSprite, countDownText, canvasGroup, countDownTimer)
 
@@ -35,11 +35,6 @@ List<Ref<SceneObject>> bridgeSpans() {
   for (const Ref<SoundObjectData>& zone : findAllInScenes<SoundObjectData>())
     if (zone->soundType == Sound_Type::Bridge) spans.add(zone->object());
   return spans;
-}
-
-bool isOnBridge() {
-  constexpr float nearBy = 35;
-  return std::ranges::any_of(bridgeSpans(), [](const Ref<SceneObject>& span) { return distanceTo(span) < nearBy; });
 }
 
 }  // namespace
@@ -64,10 +59,10 @@ Sequence SpeedTestEvent::StartEvent() {
   start(CheckSpeed());
   start(filmBridge());
   co_await countDown(countDownTimer);
-  emergencyBrake();
   showHud(false);
   start(fadeMusic(tenseMusic, 0));
   if (!speedReached) {
+    emergencyBrake();
     objectives().ObjectiveFailed();
     recordStep("SpeedReached Failed");
     co_await talk(recordFailed);
@@ -77,10 +72,11 @@ Sequence SpeedTestEvent::StartEvent() {
 
   objectives().ObjectiveCompleted();
   recordStep("SpeedReached");
+  const SequenceHandle stop = start(stopInArakkonam());
   co_await until(isQuiet);
   co_await talk(victorySpeech);
   closeWalkieTalkie();
-  co_await until([] { return !isMoving(); });
+  co_await until([&] { return !stop.running(); });
   co_await giveMarks();
   recordStep("Success");
   showReport(true);
@@ -183,13 +179,20 @@ Sequence SpeedTestEvent::filmBridge() {
   co_await filmWhile(bridge, [&] { return distanceTo(first) < distanceTo(last) + 50; });
 }
 
+// As late as the brakes allow: that is what costs the tea.
+Sequence SpeedTestEvent::stopInArakkonam() {
+  constexpr float hardStop = 8, margin = 3, inPicture = 100;  // km/h a second, metres
+  placeAtNextPlatform(*arrival);
+  stationCamera->lookAt = Game::player;
+  start(driveTo(Milestone(toStation() - margin), topSpeed, hardStop));
+  co_await until([this] { return distanceTo(stationCamera->object()) < inPicture; });
+  co_await filmWhile(stationCamera, [] { return !hasArrived(); });
+}
+
 Sequence SpeedTestEvent::giveMarks() {
-  showCrew(false);
   kavitha->object().setActive(false);
   set = besideTheEngine;
-  placeAlongPath(*set, isOnBridge() ? levelGroundAhead(20, 240) : 4);
-  set->setActive(true);
-  placeCutsceneRig();
+  stageAtPlatform();
   clapSound->play();
   recordStep("Post Trail Message");
   co_await talk(postTrailDiscussion);

@@ -1,5 +1,5 @@
 // One run, one number: a rebuilt coal engine has to reach 206 km/h within a minute, over the bridge, with Kavitha and
-// the pilot in the cab. Then it has to stop without spilling the tea.
+// the pilot in the cab. Then it has to stop in Arakkonam without spilling the tea.
 #pragma once
 
 #include "missions/StoryEvent.h"
@@ -38,7 +38,9 @@ class SpeedTestEvent : public StoryEvent {
   Ref<VirtualCamera> cabinCamera;  // through the windscreen
   // The way, and where it ends.
   Ref<VirtualCamera> beforeBridge, bridge;
-  Ref<SceneObject> besideTheEngine;  // the last set, authored for stage::placeAlongPath
+  Ref<SceneObject> arrival;  // stands at the last platform, with its camera
+  Ref<VirtualCamera> stationCamera;
+  Ref<SceneObject> besideTheEngine;  // the last set, for the same platform
   Ref<Phrase> conversationWithKavitha, speedoMeter, objectiveGoal, countdownTimer, throttlePush, countDownPush,
       speedRecord, recordFailed, victorySpeech, postTrailDiscussion;
   Ref<SoundSource> clapSound, tenseMusic;
@@ -63,5 +65,6 @@ class SpeedTestEvent : public StoryEvent {
   Sequence AutoPushThrottle();
   Sequence CheckSpeed();
   Sequence filmBridge();
+  Sequence stopInArakkonam();
   Sequence giveMarks();
 };

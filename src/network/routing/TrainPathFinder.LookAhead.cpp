@@ -56,6 +56,15 @@ Ref<TrackItem> TrainPathFinder::getNextStationItem() const {
   return selected_path && !selected_path->path.empty() ? selected_path->path.back() : nullptr;
 }
 
+Ref<TrackItem> TrainPathFinder::getStarterItem() const {
+  const Ref<TrackItem> end = getNextStationItem();
+  if (!end) return nullptr;
+  const Direction along = selected_path->directions.back().direction;
+  TrackItem* item = end->next(along);
+  while (item && !item->isSignalFor(along)) item = item->next(along);
+  return item;
+}
+
 int TrainPathFinder::getTargetPlatform() const {
   Ref<TrackItem> end = getNextStationItem();
   Ref<PlatformController> platform = end ? end->object().find<PlatformController>() : nullptr;

@@ -55,6 +55,10 @@ void TrainPathFinder::refreshPath() {
   bool endsShort = trainController->isPlayer && completion_state == PathCompletionState::half_path;
   if (isFree && endsShort) waitForPlatform();
   int stop = isFree && !endsShort ? signals.count() : signals.count() - 1;
+  if (isFree && hasClearLine) {
+    if (const Ref<TrackItem> starter = getStarterItem()) signals.add(starter->_signalController);
+    stop = signals.count() + 1;
+  }
   for (int i = 0; i < signals.count(); ++i) {
     SignalState state = i == stop ? SignalState::Red : i == stop - 1 ? SignalState::Yellow : SignalState::Green;
     std::string name = isFree || state == SignalState::Green ? object().name() : "";

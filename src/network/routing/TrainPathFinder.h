@@ -42,6 +42,7 @@ class TrainPathFinder : public Component {
   Ref<TrainController> blockingTrain;     // holds a platform that this train could have used
   std::string reason;                     // the name of the last train found right ahead
   List<Ref<SignalController>> signals;    // the signals up to the first obstruction
+  bool hasClearLine = false;              // no signal ahead is Yellow or Red but before another train
   List<std::string> crossed_string;       // names of the items passed, recorded while the train's isLog is set
 
   using FindPathDelegate = Event<>;
@@ -80,6 +81,7 @@ class TrainPathFinder : public Component {
   Ref<TrackItem> getNextSignalItem() const;
   Ref<TrackItem> getNextSpeedLimitItem() const;
   Ref<TrackItem> getNextStationItem() const;  // the platform where the path ends
+  Ref<TrackItem> getStarterItem() const;      // the signal beyond that platform
   int getTargetPlatform() const;
   Ref<TrackItem> getNextTrackChangeItem() const;  // the next switch where the path changes track
   bool checkIfForward(Ref<TrackItem> _item) const;

@@ -130,12 +130,7 @@ bool PlayerTrainManager::isSignalOnRoute() const {
 
 // With the route used up, at its platform or past it, the next one on this track.
 Ref<TrackItem> PlayerTrainManager::signalBeyondRoute() const {
-  const Ref<TrackItem> end = pathFinder().getNextStationItem();
-  if (!end) return trainController->track_item[signalSlot];
-  const Direction along = pathFinder().selected_path->directions.back().direction;
-  TrackItem* item = end->next(along);
-  while (item && !item->isSignalFor(along)) item = item->next(along);
-  return item;
+  return pathFinder().getNextStationItem() ? pathFinder().getStarterItem() : trainController->track_item[signalSlot];
 }
 
 Ref<TrackItem> PlayerTrainManager::nextSignal() const {

@@ -126,11 +126,12 @@ void PlayerTrainManager::EndingRange() {
     ending().GameEndStatus(TripResult::stationMissed);
 }
 
-// On the way in, the HUD counts down to the signal at the platform's end.
+// On the way in, the HUD counts down to the signal at the platform's end, which is Red unless the line is clear.
 Sequence PlayerTrainManager::SignalUpdate() {
   co_await seconds(2);
   for (; withinrange && pathFinder().completion_state == PathCompletionState::full_path; co_await nextFrame) {
     float away = std::abs(toStopPoint());
+    if (pathFinder().hasClearLine) continue;
     if (dist_to_trackitem[signalSlot] == nothingAhead)
       hud().SignalUpdate(away + assumedStarter);
     else if (away < starterBand)

@@ -1,4 +1,5 @@
-"""What a film crew brings: a camera on its tripod, a lamp, and a chair that nobody sits on. All face +z."""
+"""What a film crew brings: a camera on its tripod, a lamp, and a chair that nobody sits on; and the camera of a
+photographer of the press. All face +z."""
 
 import math
 
@@ -14,14 +15,28 @@ def _tripod(m, top, spread, paint="charcoal"):
 
 @kit.model
 def film_camera(m):
+    """The clip "film" follows a dance: from one side to the other and back."""
     m.far, m.reach = 0, 0.5
     _tripod(m, 1.25, 0.55)
-    m.add(kit.box((0.22, 0.28, 0.52), (0, 1.46, 0), "charcoal", bevel=0.02))
-    m.add(kit.cylinder(0.085, 0.20, (0, 1.46, 0.34), "z", "black", 12) + kit.cylinder(0.065, 0.02, (0, 1.46, 0.45), "z", "sky", 12))
-    m.add(kit.box((0.30, 0.19, 0.10), (0, 1.48, 0.48), "black").without(lambda c, n: abs(n.z) > 0.9))
+    head = m.node("head", (0, 1.3, 0))
+    m.clip("film", head, [(0, (0, 0, 0)), (1.5, (3, 16, 0)), (3, (-2, 4, 0)), (4.5, (3, -16, 0)), (6, (0, 0, 0))])
+    m.add(kit.box((0.22, 0.28, 0.52), (0, 1.46, 0), "charcoal", bevel=0.02), head)
+    m.add(kit.cylinder(0.085, 0.20, (0, 1.46, 0.34), "z", "black", 12) + kit.cylinder(0.065, 0.02, (0, 1.46, 0.45), "z", "sky", 12), head)
+    m.add(kit.box((0.30, 0.19, 0.10), (0, 1.48, 0.48), "black").without(lambda c, n: abs(n.z) > 0.9), head)
     for z in (0.14, -0.17):
-        m.add(kit.cylinder(0.155, 0.07, (0, 1.76, z), "x", "slate", 14) + kit.cylinder(0.05, 0.08, (0, 1.76, z), "x", "silver", 8))
-    m.add(kit.tube([(0.12, 1.40, -0.2), (0.16, 1.28, -0.62)], 0.014, "steel", 5))
+        m.add(kit.cylinder(0.155, 0.07, (0, 1.76, z), "x", "slate", 14) + kit.cylinder(0.05, 0.08, (0, 1.76, z), "x", "silver", 8), head)
+    m.add(kit.tube([(0.12, 1.40, -0.2), (0.16, 1.28, -0.62)], 0.014, "steel", 5), head)
+
+
+@kit.model
+def press_camera(m):
+    """Its flash stands beside it."""
+    m.far, m.reach = 0, 0.4
+    _tripod(m, 1.25, 0.4)
+    m.add(kit.box((0.24, 0.17, 0.13), (0, 1.39, 0), "black", bevel=0.015) + kit.box((0.09, 0.05, 0.10), (0, 1.50, 0), "charcoal"))
+    m.add(kit.cylinder(0.065, 0.15, (0, 1.38, 0.14), "z", "charcoal", 12) + kit.cylinder(0.05, 0.02, (0, 1.38, 0.22), "z", "sky", 12))
+    m.add(kit.tube([(0.14, 1.33, 0), (0.22, 1.36, 0), (0.22, 1.60, 0)], 0.014, "steel", 5) + kit.box((0.11, 0.10, 0.07), (0.22, 1.62, 0), "charcoal"))
+    m.add(kit.plate([(0.175, 1.58), (0.265, 1.58), (0.265, 1.66), (0.175, 1.66)], at=(0, 0, 0.04), paint="lamp_white", material="lamp"))
 
 
 @kit.model
