@@ -13,12 +13,6 @@ DESCRIPTION(GoodsMission, StoryEvent, receivers, followCamera)
 
 using namespace stage;
 
-namespace {
-
-constexpr float brakingMargin = 30;  // metres, on top of one for each km/h
-
-}  // namespace
-
 void GoodsMission::setOut() {
   pauseMenu().pauseEvent.add(this, [this](bool) { hideClock(); });  // every pause brings it back
   hub().engineStartController->engineStart.add(this, &GoodsMission::PathFoundUi);
@@ -74,8 +68,8 @@ void GoodsMission::meetReceivers() {
   stageAtPlatform();
 }
 
-Sequence GoodsMission::brakeAtStation() {
-  co_await until([] { return hasArrived() || (isMoving() && toStopPoint() < truncated(speed() + brakingMargin)); });
+Sequence GoodsMission::brakeAtStation(float margin) {
+  co_await until([margin] { return hasArrived() || (isMoving() && toStopPoint() < truncated(speed() + margin)); });
   if (!hasArrived()) AutoBreakApplied(false);
   co_await until(hasArrived);
 }

@@ -20,8 +20,9 @@ class GoodsMission : public StoryEvent {
   bool isPlatformLeft() const;  // of the train; the set has been staged
   // Each camera has the view while the train is that near. The player drives on.
   Sequence filmPassing(float metres);
-  // Ends once the train stands at the last station. Whoever comes too fast is braked.
-  Sequence brakeAtStation();
+  // Ends once the train stands at the last station. Whoever comes too fast is braked, that many metres before its stop
+  // point and one more for each km/h.
+  Sequence brakeAtStation(float margin = 30);
 
  private:
   void PathFoundUi();  // starting the engine and finding a path bring the HUD back; it waits for the player's turn
