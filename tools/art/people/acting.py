@@ -689,16 +689,16 @@ def dance_5(time):
 
 @clip(4.0, 8)
 def ride(time):
-    """On a motorbike, whose saddle is 0.83 m high above the person's place: hands on the bar, feet on the pegs."""
+    """On a motorbike: hands on the bar, feet on the pegs, which are at the height of the person's place."""
     pose = Pose()
     sway = wave_of(time, 4.0)
-    pose.hips = Vector((0, -0.015, -0.04))
+    pose.hips = Vector((0, -0.285, -0.04))
     pose.bend("hips", 4)
     pose.bend("spine", 6)
     pose.bend("chest", 5 + 0.6 * sway)
     pose.bend("neck", -3)
     pose.bend("head", -9, 2 * sway)
     for side in ("right", "left"):
-        pose.foot(side, 0.26, 0.27, out=0.11, yaw=10, pitch=4)
+        pose.foot(side, 0.26, out=0.11, yaw=10)
         pose.reach(side, (0.325, 1.06, 0.47), (-0.35, -0.2, 1), (-1, 0.1, -0.3), elbow=(1.0, -0.7, -0.3))
     return pose
