@@ -313,3 +313,51 @@ def snow_cutter():
     engine = sum(np.sin(2 * np.pi * 45 * n * time) / n for n in range(1, 7)) * (1 + 0.3 * np.sin(2 * np.pi * 22.5 * time))
     spray = kit.noise(seconds, band(700, 5500, 1)) * (1 + 0.5 * np.sin(2 * np.pi * 9 * time))
     return 0.5 * engine / np.abs(engine).max() + 0.6 * spray / np.abs(spray).max()
+
+
+@sound("missions/dart_gun", level=-16)
+def dart_gun():
+    """Air that leaves a long barrel."""
+    result = kit.silence(0.7)
+    puff = kit.noise(0.5, band(250, 3200, 1)) * np.exp(-kit.time(0.5) * 16)
+    kit.put(result, 0.6 * kit.fade(puff, 0.002, 0.1), 0.01)
+    kit.put(result, kit.struck(0.3, [(140, 1, 0.05), (310, 0.5, 0.03), (1250, 0.25, 0.01)]), 0)
+    return kit.room(result, 0.9, 0.2)
+
+
+@sound("missions/dart_flight", level=-20, quality=1)
+def dart_flight():
+    """Slowed down, for the eye that follows it: air that flutters past feathers, and one long deep breath."""
+    seconds = 3
+    time = kit.time(seconds)
+    near = np.clip(time / 0.4, 0, 1) * np.clip((seconds - time) / 0.25, 0, 1) * (0.5 + 0.5 * (time / seconds) ** 2)
+    flutter = kit.noise(seconds, band(350, 1500, 1)) * (1 + 0.7 * np.sin(2 * np.pi * (7 * time + 0.8 * time**2)))
+    deep = np.sin(2 * np.pi * (62 * time - 4 * time**2)) + 0.5 * np.sin(2 * np.pi * (93 * time - 6 * time**2))
+    return near * (0.16 * flutter + 0.5 * deep)
+
+
+@sound("missions/leopard", level=-14)
+def leopard():
+    """A growl that begins low in the throat, opens, and ends in a huff."""
+    seconds = 2.0
+    time = kit.time(seconds)
+    pitch = 64 + 26 * np.exp(-(((time - 0.75) / 0.35) ** 2)) + 3 * kit.wander(seconds, 9)
+    phase = 2 * np.pi * np.cumsum(pitch) / kit.RATE
+    throat = sum(np.sin(phase * n + 0.5 * np.sin(phase * 0.5)) / n**0.35 for n in range(1, 26))
+    rattle = 1 + 0.75 * np.sin(2 * np.pi * np.cumsum(23 + 5 * kit.wander(seconds, 4)) / kit.RATE)
+    breath = kit.noise(seconds, band(500, 3500, 1)) * 2.2
+    voice = kit.filtered((throat + breath) * rattle, lambda f: band(90, 420, 1)(f) + 0.5 * band(650, 1300, 2)(f))
+    shape = np.clip(time / 0.25, 0, 1) * np.exp(-np.clip(time - 1.05, 0, None) * 5)
+    result = voice / np.abs(voice).max() * shape
+    kit.put(result, 0.35 * kit.fade(kit.noise(0.28, band(300, 2600, 1)) / 3, 0.03, 0.2), 1.5)
+    return kit.room(result, 1.1, 0.14)
+
+
+@sound("missions/snow_steps", level=-24, loop=True, quality=1)
+def snow_steps():
+    """Four soft paws in dry snow."""
+    result = kit.silence(1.8)
+    for i in range(8):
+        crunch = kit.noise(0.16, band(900, 5200, 1)) * (1 + 0.8 * kit.wander(0.16, 160))
+        kit.put(result, (0.5 if i % 2 else 0.7) * kit.fade(crunch / 4, 0.02, 0.12), i * 0.225 + (0.03 if i % 2 else 0), ring=True)
+    return result

@@ -147,16 +147,9 @@ class Figure:
 
     def _skinned(self, colours):
         body = kit.to_object("person", self.model.nodes["body"].shape, colours, smooth=self.model.smooth)
-        groups = {bone: body.vertex_groups.new(name=bone) for bone in skeleton.BONES}
-        for index, weights in enumerate(self.weights):
-            strongest = sorted(weights.items(), key=lambda item: -item[1])[:4]
-            total = sum(weight for _, weight in strongest)
-            for bone, weight in strongest:
-                groups[bone].add([index], weight / total, "REPLACE")
         bones = make_armature(self._shaped)
         bones.scale = (self.size,) * 3  # of the whole, so that clips that move the hips fit the short and the tall
-        body.parent = bones
-        body.modifiers.new("bones", "ARMATURE").object = bones
+        skin(body, self.weights, bones)
         return body
 
 
@@ -186,14 +179,26 @@ class Posed:
         return kit.Shape([self.point(p, w) for p, w in zip(shape.points, self.figure.weights)], shape.faces)
 
 
-def make_armature(place=lambda point: point):
-    """The shared skeleton as a Blender armature. All bones point up, which leaves their rest rotation empty."""
+def skin(body, weights, armature):
+    """Lets a mesh follow an armature; the weights, by bone, are those of its points."""
+    groups = {bone.name: body.vertex_groups.new(name=bone.name) for bone in armature.data.bones}
+    for index, follows in enumerate(weights):
+        strongest = sorted(follows.items(), key=lambda item: -item[1])[:4]
+        total = sum(weight for _, weight in strongest)
+        for bone, weight in strongest:
+            groups[bone].add([index], weight / total, "REPLACE")
+    body.parent = armature
+    body.modifiers.new("bones", "ARMATURE").object = armature
+
+
+def make_armature(place=lambda point: point, bones=skeleton.BONES):
+    """A skeleton as a Blender armature. All bones point up, which leaves their rest rotation empty."""
     data = bpy.data.armatures.new("skeleton")
     armature = bpy.data.objects.new("skeleton", data)
     bpy.context.scene.collection.objects.link(armature)
     bpy.context.view_layer.objects.active = armature
     bpy.ops.object.mode_set(mode="EDIT")
-    for name, (parent, joint) in skeleton.BONES.items():
+    for name, (parent, joint) in bones.items():
         bone = data.edit_bones.new(name)
         bone.head = kit.to_blender(place(joint))
         bone.tail = bone.head + kit.Vector((0, 0, 0.05))

@@ -420,12 +420,12 @@ def _fill(action, function, seconds, rate):
             q = local[bone].to_quaternion()
             q = q.__class__((q.w, q.x, -q.y, -q.z))  # the file's x runs the other way
             turns.append(-q if turns and turns[-1].dot(q) < 0 else q)
-        _curves(action, bone, "rotation_quaternion", frames, turns)
+        curves(action, bone, "rotation_quaternion", frames, turns)
     moved = [(-hips.x, hips.y - 0.94, hips.z) for _, hips, _ in keys]
-    _curves(action, "hips", "location", frames, moved)
+    curves(action, "hips", "location", frames, moved)
 
 
-def _curves(action, bone, what, frames, values):
+def curves(action, bone, what, frames, values):
     still = all(max(abs(a - b) for a, b in zip(values[0], value)) < 1e-5 for value in values)
     if still:
         frames, values = [frames[0], frames[-1]], [values[0], values[-1]]

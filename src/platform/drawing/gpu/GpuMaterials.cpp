@@ -196,6 +196,7 @@ void setUniforms(Ogre::Pass& pass, const Material& source) {
   fragment.setNamedConstant("emission", linear(source.color("_EmissionColor")) * glow);
   fragment.setNamedConstant("materialGloss", number("gloss", traitsOf(source.shader()).gloss));
   fragment.setNamedConstant("materialPorous", number("porous", 0));
+  fragment.setNamedConstant("materialWarm", number("warm", 0));
   Ogre::GpuProgramParameters& vertex = *pass.getVertexProgramParameters();
   vertex.setIgnoreMissingParams(true);
   vertex.setNamedConstant("uvOffset", Ogre::Vector4(source.offset().x, source.offset().y, number("ringSide", 1), 0));

@@ -23,6 +23,7 @@ uniform vec4 tint;
 uniform vec4 emission;
 uniform float materialGloss;
 uniform float materialPorous;
+uniform float materialWarm;
 out vec4 result;
 
 struct Surface {
@@ -284,6 +285,7 @@ void addWeather(inout Surface surface, vec3 world, float sunVisible, float dista
 #ifdef GROUND
   snow *= surface.land;  // rivers and lakes stay open
 #endif
+  snow *= 1.0 - materialWarm;
   if (isIndoors()) snow = 0.0;
   // Also where no snow lies, frost hides the colours of flowers, and dulls green.
   vec3 paint = surface.colour.rgb;

@@ -1,0 +1,388 @@
+#include "missions/leopards/SpawnLeopardEvent.h"
+
+#include "events/conversations/CommunicationManager.h"
+#include "missions/goods/GoodsTrain.h"
+#include "network/laying/PlacedPieces.h"
+#include "platform/atmosphere/Terrain.h"
+#include "platform/drawing/Renderer.h"
+#include "platform/interface/Tweens.h"
+#include "platform/space/Raycast.h"
+#include "presentation/cameras/CameraController.h"
+#include "presentation/cameras/CameraMotion.h"
+#include "presentation/sound/TripVolumes.h"
+
+DESCRIPTION(SpawnLeopardEvent, StoryEvent, coachModel, medicalTeamObj, doctor, waniIdle, waniHoldingGun, overallCamera,
+            overallCameraEnd, karthickDoctorView1, karthickDoctorView2, medicalTeamInTrainView, spotAnimalCamera,
+            bulletView, spawnLeopardMesh, minLeopardsToSpot, leopardColliderSize, weaponDistance, bulletModel, aimCursor,
+            shootBtn, timeToShoot, popupSuccess, popupFailed, commonMeter, bgMusic, gunSoundSource, flightSound,
+            roarSound, karthickDoctorPhrase1, karthickDoctorPhrase2, waniPhrase, karthickDoctorConvo3, shotExclaim1,
+            shotExclaim2, shotExclaim3, shotExclaim4, endDoctorConvo, ShootLeopard)
+
+using namespace stage;
+
+namespace {
+
+constexpr float overallSeconds = 5;
+constexpr float driveShare = 0.1f, spotShare = 0.8f;  // of the way: by then the train is fast enough; the line ends
+
+// km/h. Between the leopards nobody wants to wait.
+constexpr float aimingSpeed = 20, betweenSpeed = 33, safeSpeed = 35;
+constexpr float secondsToBrake = 15;
+constexpr float readSeconds = 2;
+
+// Metres.
+constexpr float firstSpot = 110, beforeTheEnd = 40;
+constexpr float besideLine = 12, aboutIt = 10;  // where the leopards are, and how much room they need
+constexpr float searchFor = 48, searchStep = 12;
+constexpr float walkableLength = 26, walkableWidth = 24;
+constexpr float inRange = 0.6f;  // of the weapon's distance, for a fair shot
+
+constexpr float watchRate = 50, restAfterDrag = 3;  // degrees a second; seconds
+
+constexpr float wideView = 40, telescope = 5;  // degrees
+constexpr float zoomSeconds = 0.25f, secondsToShoot = 5;
+constexpr float cursorSize = 1600;
+
+constexpr float slowMotion = 0.075f, flightSeconds = 0.2f, spinRate = 3000;  // degrees a second
+const Vector3 behindDart{-0.1f, 0.03f, -0.4f}, besideLeopard{-0.55f, 0.22f, -1.25f};
+constexpr float glowSeconds = 0.5f;
+
+float yawTo(const SceneObject& from, Vector3 place) {
+  const Vector3 way = from.parent()->toLocal(place) - from.localPosition();
+  return std::atan2(way.x, way.z) * 180 / std::numbers::pi_v<float>;
+}
+
+Vector3 placeBesideLine(float ahead) {
+  const Ref<SceneObject> set = SceneObject::make("probe"), piece = SceneObject::make("piece", set);
+  piece->setLocalPosition({-besideLine, 0, 0});
+  placeAlongPath(*set, ahead);
+  const Vector3 place = piece->position() - Vector3{0, set->position().y, 0};  // its height is that over the line
+  set->destroyNow();
+  return place;
+}
+
+// Near that many metres ahead, where the fewest trees and houses hide the leopards and the land is level.
+float openGroundAhead(float ahead) {
+  float best = ahead, leastHidden = INFINITY;
+  for (float there = ahead - searchFor; there <= ahead + searchFor; there += searchStep) {
+    Vector3 place = placeBesideLine(there);
+    float hidden = 2 * std::abs(std::exchange(place.y, 0.0f));
+    if (!Terrain::all().empty()) hidden += static_cast<float>(Terrain::all()[0]->treesNear({place}, aboutIt).count());
+    for (const Ref<PlacedPieces>& pieces : PlacedPieces::all())
+      for (const Vector3 piece : pieces->places) {
+        const Vector3 off = pieces->object().toWorld(piece) - place;
+        if (std::hypot(off.x, off.z) < aboutIt) hidden += 3;
+      }
+    if (hidden < leastHidden) std::tie(best, leastHidden) = std::pair(there, hidden);
+  }
+  return best;
+}
+
+}  // namespace
+
+Sequence SpawnLeopardEvent::StartEvent() {
+  start(EventBaseClass::StartEvent());
+  co_await until(isCurtainUp);
+  recordStep("Start");
+  showHud(false);
+  PlaceFlatBedCoach();
+  stageAtPlatform();
+  film(overallCamera);
+  const double end = gameTime() + overallSeconds;
+  start(glide(overallCamera, overallCameraEnd, overallSeconds));
+  co_await warmUp();
+  recordStep("PathFound");
+  co_await until([end] { return gameTime() >= end; });
+
+  film(karthickDoctorView1);
+  eventState = State_KarthickDoctorConvo1;
+  co_await talk(karthickDoctorPhrase1);
+  film(karthickDoctorView2);
+  eventState = State_KarthickDoctorConvo2;
+  co_await talk(karthickDoctorPhrase2);
+  strikeSet();
+  doctor->setActive(true);
+  waniIdle->setActive(true);
+
+  co_await reachSpeed();
+  if (hasGivenUp) co_return;
+  showHud(false);
+  run_ = start(driveAt(runs_ = aimingSpeed));
+  co_await talkOverRadio(waniPhrase);
+  placeCutsceneRig();
+  film(medicalTeamInTrainView);
+  co_await talkOverRadio(karthickDoctorConvo3);
+
+  co_await SpawnAllLeopards();
+  co_await spotLeopards();
+}
+
+void SpawnLeopardEvent::PlaceFlatBedCoach() {
+  coachModel->setParent(wagon(wagonCount() - 2)->child("load"));
+  coachModel->resetTransform();
+  coachModel->setActive(true);
+}
+
+Sequence SpawnLeopardEvent::reachSpeed() {
+  showOrbitView();
+  co_await nextFrame;
+  cameras().cameraCanvasContainer->setEnabled(false);
+  showHud(true);
+  offerLevers();
+  legDistance = toStation();
+  objectives().ObjectiveDisplay(_objectiveData[0]);
+  const auto isFast = [] { return speed() >= aimingSpeed; };
+  co_await drivenUntil([&] { return isFast() || covered() > legDistance * driveShare; });
+  if (hasGivenUp) co_return;
+  if (isFast())
+    objectives().ObjectiveCompleted();
+  else
+    objectives().ObjectiveFailed();
+}
+
+// The leopards --------------------------------------------------------------------------------------------------------
+
+// At even distances over what is left of the way. One place a frame: each needs ground to walk on.
+Sequence SpawnLeopardEvent::SpawnAllLeopards() {
+  eventState = State_SpawnLeopards;
+  const float last = legDistance * spotShare - covered() - beforeTheEnd;
+  const float apart = (last - firstSpot) / static_cast<float>(spawnLeopardMesh.count() - 1);
+  float ahead = firstSpot;
+  for (const Ref<SpawnLeopard>& place : spawnLeopardMesh) {
+    const float there = openGroundAhead(ahead);
+    placeAlongPath(place->object(), there);
+    makeWalkable(place->object(), there, walkableLength, walkableWidth);
+    place->object().setActive(true);
+    place->Spawn(this);
+    ahead += apart;
+    co_await nextFrame;
+  }
+  eventState = State_SpottingLeopards;
+}
+
+Sequence SpawnLeopardEvent::spotLeopards() {
+  waniIdle->setActive(false);
+  waniHoldingGun->setActive(true);
+  commonMeter->object().setActive(true);
+  film(spotAnimalCamera);
+  bgMusic->volume *= effectsSlider();
+  bgMusic->play();
+  objectives().ObjectiveDisplay(_objectiveData[1]);
+  spotAnimalCamera->shake = 0.2f;
+  spotAnimalCamera->shakeSpeed = 4;
+  start(CheckSpeedLimit());
+
+  const float end = legDistance * spotShare;
+  for (; spotedLeopard < minLeopardsToSpot && (covered() <= end || aim_.running()); co_await nextFrame) watchLine();
+  eventState = State_EndSpottingLeopards;
+  start(fadeMusic(bgMusic, 0));
+  if (spotedLeopard < minLeopardsToSpot) {
+    eventState = State_GameFailed;
+    objectives().ObjectiveFailed();
+    recordStep("Failed");
+    showReport(false);
+    co_return;
+  }
+  objectives().ObjectiveCompleted();
+  co_await until([this] { return !aim_.running() && isQuiet(); });
+  co_await seconds(readSeconds);
+  closeWalkieTalkie();
+  film(medicalTeamInTrainView);
+  co_await talk(endDoctorConvo);
+  recordStep("Success");
+  showReport(true);
+}
+
+bool SpawnLeopardEvent::canAimAt(const Leopard& leopard) const {
+  return eventState == State_SpottingLeopards && !aim_.running() &&
+         distance(leopard.object().position(), spotAnimalCamera->object().position()) < weaponDistance * inRange;
+}
+
+// Wani looks for the next leopard himself, unless the player has just turned him. The train slows down for it.
+void SpawnLeopardEvent::watchLine() {
+  const bool isAiming = aim_.running();
+  quiet_ = isQuiet() ? quiet_ + frameTime() : 0;
+  if (quiet_ > readSeconds) closeWalkieTalkie();  // its panel hides the line
+  Ref<SceneObject> next;
+  float nearest = INFINITY;
+  for (const Ref<SpawnLeopard>& place : spawnLeopardMesh)
+    for (const Ref<Leopard>& leopard : place->animals) {
+      const float metres = distance(leopard->object().position(), waniHoldingGun->position());
+      if (leopard->wasAimedAt || metres >= nearest) continue;
+      if (metres > weaponDistance * inRange && waniHoldingGun->parent()->toLocal(leopard->object().position()).z < 0)
+        continue;  // it has been passed
+      nearest = metres;
+      next = leopard->object();
+    }
+  const float pace = isAiming || nearest < weaponDistance * inRange * 1.2f ? aimingSpeed : betweenSpeed;
+  if (pace != runs_) {
+    run_.stop();
+    run_ = start(driveAt(runs_ = pace));
+  }
+  sinceDrag_ = touches().empty() ? sinceDrag_ + frameTime() : 0;
+  if (isAiming || !next || sinceDrag_ < restAfterDrag) return;
+  CamRotate& turn = *waniHoldingGun->find<CamRotate>();
+  const float off = std::remainder(yawTo(*waniHoldingGun, next->position()) - turn.x, 360.0f);
+  turn.x += std::clamp(off, -watchRate * frameTime(), watchRate * frameTime());
+}
+
+Sequence SpawnLeopardEvent::CheckSpeedLimit() {
+  for (; eventState == State_SpottingLeopards; co_await nextFrame) {
+    if (speed() < safeSpeed) continue;
+    warnOfSpeed(secondsToBrake, safeSpeed, "MAINTAIN SPEED BELOW 35");
+    co_await until([] { return !isWarning(); });
+    if (speed() > safeSpeed) eventState = State_SpeedLimitExits;
+  }
+}
+
+// A shot --------------------------------------------------------------------------------------------------------------
+
+void SpawnLeopardEvent::AimLeopard(Ref<Leopard> leopard) {
+  if (aim_.running()) return;
+  currentLeopard = leopard;
+  aim_ = start(AddLeopard());
+}
+
+Sequence SpawnLeopardEvent::AddLeopard() {
+  triggerPressed = hitResult = bulletCrossed = false;
+  radio().breakOff();  // the walkie-talkie's panel hides the line
+  closeWalkieTalkie();
+  const Vector2 cursorBefore = aimCursor->size();
+  CamRotate& turn = *waniHoldingGun->find<CamRotate>();
+  BoxCollider& target = *currentLeopard->object().find<BoxCollider>();
+  target.setSize(leopardColliderSize);
+  turn.setEnabled(false);
+  spotAnimalCamera->lookAt = currentLeopard->lookPoint;
+  aimCursor->object().setActive(true);
+  co_await zoom();
+
+  shootBtn->setActive(true);
+  for (float left = secondsToShoot; left > 0 && !triggerPressed; left -= frameTime(), co_await nextFrame) {
+    turn.x = yawTo(*waniHoldingGun, currentLeopard->object().position());
+    waniHoldingGun->setLocalRotation(rotationOf({0, turn.x, 0}));
+    timeToShoot->fill = left / secondsToShoot;
+  }
+  shootBtn->setActive(false);
+
+  Ref<SceneObject> result;
+  if (triggerPressed) {
+    co_await until([this] { return bulletCrossed; });
+    if (hitResult) ++spotedLeopard;
+    result = popUp(hitResult ? popupSuccess : popupFailed);
+    co_await seconds(1);
+  }
+  aimCursor->object().setActive(false);
+  aimCursor->setSize(cursorBefore);
+  spotAnimalCamera->lookAt = nullptr;
+  spotAnimalCamera->object().setLocalRotation({});
+  spotAnimalCamera->fieldOfView = wideView;
+  turn.setEnabled(true);
+  if (result) result->destroy();
+  if (hitResult) exclaim();
+  co_await seconds(1);
+}
+
+void SpawnLeopardEvent::exclaim() {
+  const std::array exclamations{shotExclaim1, shotExclaim2, shotExclaim3, shotExclaim4};
+  if (commonMeter->currentIndex < static_cast<int>(exclamations.size())) say(exclamations[commonMeter->currentIndex]);
+  commonMeter->ChangeStatus();
+}
+
+Sequence SpawnLeopardEvent::zoom() {
+  const Vector2 from = aimCursor->size(), to{cursorSize, cursorSize};
+  for (float share = 0; share < 1; co_await nextFrame) {
+    share = std::min(share + frameTime() / zoomSeconds, 1.0f);
+    aimCursor->setSize(from + (to - from) * share);
+    spotAnimalCamera->fieldOfView = blend(wideView, telescope, share);
+  }
+}
+
+Ref<SceneObject> SpawnLeopardEvent::popUp(const Ref<SceneObject>& model) const {
+  const Ref<SceneObject> shown = model->copy(model->parent());
+  const Vector3 place = cutsceneController->cutsceneCamera->worldToScreen(currentLeopard->aimButton->position());
+  shown->setPosition({place.x, place.y, 0});
+  shown->setActive(true);
+  return shown;
+}
+
+// What the telescope's middle shows counts. The box about a leopard is larger than its body, so a near miss is none.
+void SpawnLeopardEvent::ShootLeopard() {
+  if (triggerPressed) return;
+  const SceneObject& eye = cutsceneController->cutsceneCamera->object();
+  Vector3 end = eye.position() + eye.forward() * weaponDistance;
+  for (const RayHit& hit : castRayAll({eye.position(), eye.forward()}, weaponDistance)) {
+    const Ref<Leopard> leopard = hit.collider->object().findAbove<Leopard>();
+    if (!leopard && hit.collider->trigger()) continue;
+    end = hit.point;
+    if (leopard) {
+      currentLeopard = leopard;
+      hitResult = true;
+      if (!leopard->meshCollider->contains(end))
+        end = (*std::ranges::min_element(leopard->nearPoints, {}, [&](const Ref<SceneObject>& point) {
+                return distance(point->position(), hit.point);
+              }))->position();
+    }
+    break;
+  }
+  triggerPressed = true;
+  shootBtn->setActive(false);
+  gunSoundSource->play();
+  start(SpawnAndHitLeopard(end, hitResult));
+}
+
+Sequence SpawnLeopardEvent::SpawnAndHitLeopard(Vector3 endPoint, bool hit) {
+  const Ref<SceneObject> dart = bulletModel->copy(object());
+  const Ref<SceneObject> viewBefore = bulletView->object().parent();
+  const Vector3 from = spotAnimalCamera->object().position();
+  const Vector3 inLeopard = currentLeopard->object().toLocal(endPoint);  // it walks on
+  dart->setPosition(from);
+  dart->lookAt(endPoint);
+  dart->setActive(true);
+  if (hit) {
+    aimCursor->object().setActive(false);
+    bulletView->object().setParent(dart, Keep::local);
+    bulletView->object().setLocalPosition(behindDart);
+    bulletView->lookAt = dart;
+    film(bulletView);
+  }
+  flightSound->play();
+  {
+    const Pace pace(slowMotion);
+    for (float share = 0; share < 1; co_await nextFrame) {
+      share = std::min(share + frameTime() / flightSeconds, 1.0f);
+      const Vector3 end = hit ? currentLeopard->object().toWorld(inLeopard) : endPoint;
+      dart->setPosition(blend(from, end, share));
+      dart->child(0)->turn({0, 0, 1}, spinRate * frameTime());
+    }
+  }
+  if (hit) {
+    roarSound->play();
+    currentLeopard->start(currentLeopard->growl());
+    bulletView->lookAt = currentLeopard->lookPoint;
+    for (float share = 0; share < 1; co_await nextFrame) {
+      share = std::min(share + frameTime(), 1.0f);
+      bulletView->object().setLocalPosition(blend(behindDart, besideLeopard, share * share * (3 - 2 * share)));
+    }
+  }
+  co_await seconds(1);
+
+  start(LeopardEmission(hit));
+  aimCursor->object().setActive(true);
+  film(spotAnimalCamera);
+  bulletView->object().setParent(viewBefore, Keep::local);
+  dart->destroy();
+  bulletCrossed = true;
+}
+
+// Green: it is safe now. Red: the dart lies in the snow.
+Sequence SpawnLeopardEvent::LeopardEmission(bool hitStatus) {
+  const Asset<Material> fur = currentLeopard->object().findBelow<Renderer>()->ownMaterial();
+  const Color glow = hitStatus ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1};
+  fur->setKeyword("_EMISSION", true);
+  for (float time = 0; time < 2 * glowSeconds; co_await nextFrame) {
+    time = std::min(time + frameTime(), 2 * glowSeconds);
+    const float share = 1 - std::abs(time / glowSeconds - 1);
+    fur->setColor("_EmissionColor", {glow.r * share, glow.g * share, glow.b * share, 1});
+  }
+  fur->setKeyword("_EMISSION", false);
+}

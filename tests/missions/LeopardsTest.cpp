@@ -1,0 +1,88 @@
+// The snow leopards and their vaccine.
+#include "SeasonLevels.h"
+
+#include "missions/leopards/SpawnLeopardEvent.h"
+#include "platform/interface/Control.h"
+#include "trip/ending/PauseMenuManager.h"
+
+namespace {
+
+using Clinic = SpawnLeopardEvent;
+
+struct Leopards : SeasonLevels {
+  static Clinic& mission() { return *currentMission<Clinic>(); }
+  static int state() { return currentMission<Clinic>() ? mission().eventState : -1; }
+
+  static List<Ref<Leopard>> all() {
+    List<Ref<Leopard>> found;
+    for (const Ref<SpawnLeopard>& place : mission().spawnLeopardMesh) found.addAll(place->animals);
+    return found;
+  }
+  // A leopard whose pin a finger can reach now, and where; or null.
+  static Ref<Leopard> offered(Vector2& place) {
+    const Camera& camera = *mission().cutsceneController->cutsceneCamera;
+    for (const Ref<Leopard>& leopard : all()) {
+      if (!leopard->spotButtonCanvas->object().isActive()) continue;
+      const Vector3 seen = camera.worldToScreen(leopard->aimButton->child("touch/disc")->position());
+      place = {seen.x, seen.y};
+      const bool isOnScreen = seen.z > 0 && seen.x > 0 && seen.x < screenWidth() && seen.y > 0 && seen.y < screenHeight();
+      if (isOnScreen && widgetAt(place) && widgetAt(place)->findAbove<Leopard>() == leopard) return leopard;
+    }
+    return nullptr;
+  }
+  void tapAt(Vector2 place) {
+    pressTouch(1, place);
+    driver.wait(0.1f);
+    releaseTouch(1);
+    driver.wait(0.1f);
+  }
+  bool aim() {
+    Vector2 place;
+    if (!level.playUntil([&] { return SeasonTrip::report() || offered(place); }, 200) || SeasonTrip::report()) return false;
+    tapAt(place);
+    return mission().currentLeopard && runUntil([] { return mission().shootBtn->isActiveInScene(); }, 2);
+  }
+};
+
+TEST_F(Leopards, ThreeDartsInAGoodPaceMakeTheClinicGoHome) {
+  ASSERT_TRUE(level.start(EventEnum::Snow_Leopard));
+  ASSERT_TRUE(level.playUntil([] { return state() == Clinic::State_SpottingLeopards; })) << state();
+  EXPECT_EQ(mission()._objectiveData[0]->objectiveStatus, ObjectiveStatusEnum::Completed);
+  EXPECT_GE(all().count(), mission().minLeopardsToSpot);
+
+  // Whoever hesitates for 5 s has frightened it off.
+  ASSERT_TRUE(aim()) << state();
+  const Ref<Leopard> first = mission().currentLeopard;
+  ASSERT_TRUE(runUntil([] { return !mission().shootBtn->isActiveInScene(); }, 6));
+  driver.wait(2);
+  EXPECT_TRUE(first->wasAimedAt);
+  EXPECT_EQ(mission().spotedLeopard, 0);
+
+  while (aim()) {
+    driver.tap(mission().shootBtn);
+    EXPECT_FLOAT_EQ(timeScale(), 0.075f);
+    driver.wait(0.5f);
+    driver.pause();
+    driver.wait(3);
+    EXPECT_FALSE(mission().bulletCrossed);
+    driver.tap(RunningTrip::hub().pauseMenuManager->resume_btn->object());
+    EXPECT_FLOAT_EQ(timeScale(), 0.075f);
+    ASSERT_TRUE(runUntil([] { return mission().bulletCrossed; }, 8));
+    EXPECT_EQ(timeScale(), 1);
+  }
+  ASSERT_TRUE(level.playToReport(60)) << state();
+  EXPECT_GE(mission().spotedLeopard, mission().minLeopardsToSpot);
+  EXPECT_EQ(MainController::endResult, TripResult::completed);
+  EXPECT_EQ(stateOf(EventEnum::Snow_Leopard), State_Chapter_Level::finished);
+  level.goOn();
+  expectTheMenuAndASoundFreeDrive();
+}
+
+TEST_F(Leopards, WhoeverOnlyLooksAtThemGoesHomeWithTheVaccine) {
+  ASSERT_TRUE(level.start(EventEnum::Snow_Leopard));
+  ASSERT_TRUE(level.playToReport()) << state();
+  EXPECT_EQ(MainController::endResult, TripResult::missionFailed);
+  EXPECT_EQ(mission().spotedLeopard, 0);
+}
+
+}  // namespace
