@@ -125,10 +125,10 @@ RailPoint railAhead(float metres) {
   throw Error("The path crosses a switch " + text(metres) + " m ahead");
 }
 
-void placeAlongPath(SceneObject& set, float metresAhead) {
+void placeAlongPath(SceneObject& set, float metresAhead, bool keepsSides) {
   const Frame middle = frameAhead(metresAhead);
   const List<float> tracks = tracksBeside(middle);
-  const bool isMirrored = freeSide(tracks) > 0;
+  const bool isMirrored = !keepsSides && freeSide(tracks) > 0;
   set.setPosition(middle.origin);
   set.setRotation(middle.rotation);
   for (const Ref<SceneObject>& piece : set.children()) {

@@ -111,8 +111,9 @@ RailPoint railAhead(float metres);  // on the player's path
 // Puts a set on the player's path, that many metres ahead of the engine's front, or beside the train behind it. The set
 // is authored along a straight single track that runs along z through its origin, on level ground at -0.46. Each child
 // is moved to where that place lies beside the real, curved track, on the land as it is there. The set's left is on the
-// side without another track; what stands on the other side stands beyond the tracks there.
-void placeAlongPath(SceneObject& set, float metresAhead);
+// side without another track; what stands on the other side stands beyond the tracks there. A set about a place of the
+// route, a lake or a garden, keeps its sides.
+void placeAlongPath(SceneObject& set, float metresAhead, bool keepsSides = false);
 // Lets everybody with a NavAgent walk about there: on the land and on the player's track, but on no other, and round
 // masts, trees and houses. It takes some frames until they can. `length` is along the line, `width` to each side.
 void makeWalkable(SceneObject& set, float metresAhead, float length, float width);
