@@ -1,6 +1,8 @@
 #include "missions/StoryEvent.h"
 
 #include "events/conversations/CommunicationManager.h"
+#include "platform/interface/Input.h"
+#include "platform/interface/Pointer.h"
 #include "platform/sound/SoundSource.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/CameraEyeController.h"
@@ -95,6 +97,24 @@ Sequence StoryEvent::talkOverRadio(Ref<Phrase> phrase) {
 void StoryEvent::film(const Ref<VirtualCamera>& camera) {
   camera->setEnabled(false);
   camera->setEnabled(true);
+}
+
+Sequence StoryEvent::skippable(Sequence scene) {
+  const SequenceHandle running = start(std::move(scene));
+  co_await nextFrame;  // the tap that ended the scene before is not for this one
+  co_await until([&] {
+    const bool isTap = pointerWentDown() && timeScale() > 0 && !widgetAt(pointerPosition());
+    return isTap || !running.running();
+  });
+  running.stop();
+}
+
+Sequence StoryEvent::keepViewClear() {
+  constexpr float readSeconds = 2.5f;
+  for (float quiet = 0;; co_await nextFrame) {
+    quiet = isQuiet() ? quiet + frameTime() : 0;
+    if (quiet > readSeconds) closeWalkieTalkie();
+  }
 }
 
 Sequence StoryEvent::race(float time, float margin) {

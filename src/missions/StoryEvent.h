@@ -36,6 +36,9 @@ class StoryEvent : public EventBaseClass {
   Sequence talk(Ref<Phrase> phrase);
   Sequence talkOverRadio(Ref<Phrase> phrase);          // the same; then the card leaves the view of the line
   static void film(const Ref<VirtualCamera>& camera);  // cuts to it
+  Sequence skippable(Sequence scene);                  // a tap beside the buttons ends it early
+  // The radio's panel leaves the view of the line soon after each last word; runs until it is stopped.
+  static Sequence keepViewClear();
   // The run to the last station against the clock, which starts at once. The train brakes by itself that many metres,
   // and one for each km/h, before its stop point. Ends when it stands; `isLate` tells how it went.
   Sequence race(float seconds, float margin);

@@ -3,6 +3,8 @@
 
 #include "minigames/wires/WireHands.h"
 #include "missions/rescue/AvalancheRescueEvent.h"
+#include "network/followers/CompartmentController.h"
+#include "platform/interface/Input.h"
 
 namespace {
 
@@ -11,8 +13,21 @@ using Rescue = AvalancheRescueEvent;
 TEST_F(SeasonLevels, TheWeddingTrainIsJoinedAndPulledOutOfTheSnow) {
   ASSERT_TRUE(level.start(EventEnum::Avalanche_Rescue));
   const auto state = [] { return currentMission<Rescue>() ? currentMission<Rescue>()->eventState : -1; };
+  // The train runs into the avalanche; a tap goes on.
+  ASSERT_TRUE(level.playUntil([] { return currentMission<Rescue>()->aiAngles[0]->active(); }, 60));
+  for (const int next : {Rescue::State_MountainShow, Rescue::State_KarthikGetMessage}) {
+    pressTouch(1, {0.4f * float(screenWidth()), 0.5f * float(screenHeight())});
+    runFrame();
+    releaseTouch(1);
+    driver.wait(0.2f);
+    EXPECT_EQ(state(), next);
+  }
   ASSERT_TRUE(level.playUntil([&] { return state() == Rescue::State_CoupleTrain; })) << state();
   EXPECT_LE(PlayerTrainManager::speed, 1);
+  TrainController& engine = stage::follower();
+  const Ref<TrainController> stranded = engine.marker()->trainBeside(engine.direction, &engine);
+  ASSERT_TRUE(stranded) << "the network knows nothing of it";
+  EXPECT_TRUE(stranded->behind()->behind());
   ASSERT_TRUE(level.playUntil([&] { return state() == Rescue::State_BrakePowerLine; }, 200)) << state();
 
   const WireConnectMiniGame& game = *currentMission<Rescue>()->miniGameObj;

@@ -2,6 +2,7 @@
 #include "SeasonLevels.h"
 
 #include "missions/snow/SnowWayOutEvent.h"
+#include "platform/atmosphere/ParticleEmitter.h"
 
 namespace {
 
@@ -39,6 +40,52 @@ TEST_F(SeasonLevels, DriftsThatNobodyCutsEndTheWay) {
   clearTheLine(level, false);
   EXPECT_EQ(MainController::endResult, TripResult::missionFailed);
   EXPECT_EQ(currentMission<Drifts>()->snowCutter->noOfSnowCleared, 0);
+}
+
+TEST(AISnowCutterTest, CutsTheSnowThatItMeets) {
+  const Ref<SceneObject> model = buildTemplate(AssetFile::parse("line.json", R"({
+    "children": [
+      {
+        "name": "cutter",
+        "components": {
+          "BoxCollider": { "trigger": true }, "AISnowCutter": { "snowCutterPart": "@cutter/drum", "snowSpreadingParticle": "@cutter/spray" }
+        },
+        "children": [
+          { "name": "drum" },
+          { "name": "spray", "components": { "ParticleEmitter": { "loops": false, "duration": 0.5, "lifetime": [0.1, 0.2] } } }
+        ]
+      },
+      { "name": "drift", "base": "missions/season2/drift", "position": [0, 0, 3] },
+      { "name": "rock", "tag": "Rock", "base": "missions/season2/drift", "position": [0, 0, 6] },
+      { "name": "beyond", "base": "missions/season2/drift", "position": [0, 0, 12] }
+    ]
+  })"),
+                                               "line");
+  const Ref<SceneObject> line = model->copy();
+  SceneObject& cutter = *line->child("cutter");
+  const Ref<ParticleEmitter> spray = cutter.findBelow<ParticleEmitter>();
+  runFrame();
+  EXPECT_TRUE(spray->isPlaying());
+  runSeconds(1);
+  EXPECT_FALSE(spray->isPlaying());
+  EXPECT_NE(cutter.child("drum")->localRotation(), Quaternion{});
+
+  for (float z = 0; z < 3; z += 0.1f) {
+    cutter.setPosition({0, 0, z});
+    runFrame();
+  }
+  EXPECT_TRUE(spray->isPlaying());
+  for (float z = 3; z < 8; z += 0.1f) {
+    cutter.setPosition({0, 0, z});
+    runFrame();
+  }
+  runSeconds(2);
+  const auto lies = [&](const char* heap) { return line->child(heap)->findBelow<Renderer>()->enabled(); };
+  EXPECT_FALSE(lies("drift"));
+  EXPECT_TRUE(lies("rock"));
+  EXPECT_TRUE(lies("beyond"));
+  line->destroyNow();
+  model->destroyNow();
 }
 
 }  // namespace

@@ -47,6 +47,9 @@ void showScore(bool shown) {
 
 void followTripsSnow(SnowCover& snow) {
   if (!stage::day()) return;
+  const SnowCover& trips = *tripCameras()->cameraEyeController->snowCover;
+  snow.altitudeScatter = trips.altitudeScatter;
+  snow.altitudeBlending = trips.altitudeBlending;
   const bool isSnowy = stage::day()->snowCoverEnable;
   snow.snowfall = isSnowy && MainController::optionData->graphicsData[0].graphicsLevel > 2;
   snow.setEnabled(isSnowy);

@@ -4,6 +4,7 @@
 #include "platform/interface/Control.h"
 #include "platform/motion/Follower.h"
 #include "presentation/cameras/CameraController.h"
+#include "presentation/cameras/CameraEyeController.h"
 #include "presentation/sound/TripVolumes.h"
 #include "trains/building/TrainData.h"
 #include "trains/driver/EnginePowerCalculation.h"
@@ -14,11 +15,11 @@
 #include "trip/cab/CabController.h"
 #include "trip/cab/DrivingController.h"
 
-DESCRIPTION(AvalancheRescueEvent, StoryEvent, outerView, playerView, runningView, player, playerDestination,
+DESCRIPTION(AvalancheRescueEvent, StoryEvent, outerView, playerView, runningView, player, kashmirALP, playerDestination,
             phoneRingingSound, line, lineAhead, trainMovements, aiAngles, mountainAngles, snowParticles, slide,
-            howlingSound, snowWindSound, couplingView, couplingViewFinal, couplingBar, couplingBtn, miniGameView,
-            miniGameObj, miniGame, listOfAngle, karthikPhoneCall, halfDistance, timeRunningOut, couplingMessage,
-            brakeLineMessage, beforeReaching)
+            howlingSound, snowWindSound, tenseSound, atCouplers, couplingView, couplingViewFinal, couplingBar,
+            couplingBtn, miniGameView, miniGameObj, miniGame, listOfAngle, karthikPhoneCall, halfDistance,
+            timeRunningOut, couplingMessage, brakeLineMessage, beforeReaching)
 
 using namespace stage;
 
@@ -28,6 +29,8 @@ namespace {
 constexpr float runUp = 200, runSpeed = 13;  // metres; metres a second
 constexpr std::array<float, 3> cutsAt{150, 95, 40};
 constexpr float stopSeconds = 2;
+
+constexpr float snowLineScatter = 120, snowLineBlending = 75;  // metres
 
 constexpr float avalancheSeconds = 12, settlingSeconds = 3;
 
@@ -49,6 +52,9 @@ Ref<CouplingAnim> frontCoupler() {
 Sequence AvalancheRescueEvent::StartEvent() {
   start(EventBaseClass::StartEvent());
   ControlCanvasGroup(couplingBar, 0, false);
+  SnowCover& snow = *cameras().cameraEyeController->snowCover;
+  snow.altitudeScatter = snowLineScatter;
+  snow.altitudeBlending = snowLineBlending;
   co_await until(isCurtainUp);
   recordStep("Start");
   showHud(false);
@@ -59,10 +65,13 @@ Sequence AvalancheRescueEvent::StartEvent() {
   recordStep("Path Found");
 
   layOutLine();
-  co_await showTrain();
-  co_await showAvalanche();
+  co_await skippable(showTrain());
+  for (const Ref<TrainMovement>& unit : trainMovements) unit->arrive();
+  co_await skippable(showAvalanche());
+  settleSnow();
   co_await runToEngine();
   strikeSet();
+  seatInCab(player, kashmirALP);
   co_await driveOut();
   co_await coupleTrain();
   co_await joinLines();
@@ -70,12 +79,14 @@ Sequence AvalancheRescueEvent::StartEvent() {
   co_await driveBack();
   if (eventState != State_StationReached) co_return lose();
   recordStep("Success");
+  start(fadeMusic(tenseSound, 0));
   objectives().ObjectiveCompleted();
   emergencyBrake();
   showReport(true);
 }
 
 void AvalancheRescueEvent::lose() {
+  start(fadeMusic(tenseSound, 0));
   recordStep("Failed");
   objectives().ObjectiveFailed();
   emergencyBrake();
@@ -89,10 +100,13 @@ void AvalancheRescueEvent::layOutLine() {
   placeAlongPath(*line, lineAhead);
   line->setActive(true);
   const RailPoint place = railAhead(lineAhead);
+  Ref<TrainMovement> ahead;
   for (const Ref<TrainMovement>& unit : trainMovements) {
     unit->object().setActive(true);
-    unit->AssignSpline(place, runUp);
+    unit->AssignSpline(place, runUp, ahead);
     unit->AvalancheTrainMovement(runSpeed, 0.1f);
+    unit->WiperAnimation();
+    ahead = unit;
   }
   for (const Ref<SceneObject>& heap : slide) heap->setActive(false);
 }
@@ -110,6 +124,7 @@ Sequence AvalancheRescueEvent::showTrain() {
   }
   co_await until([&] { return left() < runSpeed * stopSeconds / 2; });
   for (const Ref<TrainMovement>& unit : trainMovements) unit->AvalancheTrainMovement(0, stopSeconds);
+  co_await seconds(stopSeconds);
 }
 
 Sequence AvalancheRescueEvent::showAvalanche() {
@@ -118,11 +133,13 @@ Sequence AvalancheRescueEvent::showAvalanche() {
   snowWindSound->volume *= effectsSlider();
   snowWindSound->play();
   int rolling = 0;
+  SequenceHandle shock;
   for (float share = 0; share < 1; co_await nextFrame) {
     share = std::min(share + frameTime() / avalancheSeconds, 1.0f);
     for (; rolling < snowParticles.count() && share * float(snowParticles.count()) > float(rolling); ++rolling)
       snowParticles[rolling]->play();
     if (share > 0.25f) mountainAngles->shake = 0.25f * share;
+    if (share > 0.45f && !shock) shock = start(shockKarthik());
     if (share < 0.8f) continue;
     for (const Ref<SceneObject>& heap : slide) {
       heap->setActive(true);
@@ -131,6 +148,27 @@ Sequence AvalancheRescueEvent::showAvalanche() {
   }
   for (const Ref<ParticleEmitter>& snow : snowParticles) snow->stop();
   co_await seconds(settlingSeconds);
+}
+
+// He hears it from the platform.
+Sequence AvalancheRescueEvent::shockKarthik() {
+  constexpr float shockSeconds = 2.6f;
+  film(playerView);
+  playerView->shake = 0.15f;
+  player->act("startle");
+  co_await seconds(shockSeconds);
+  playerView->shake = 0;
+  player->act("idle");
+  film(mountainAngles);
+}
+
+void AvalancheRescueEvent::settleSnow() {
+  for (const Ref<ParticleEmitter>& snow : snowParticles) snow->stop();
+  for (const Ref<SceneObject>& heap : slide) {
+    heap->setActive(true);
+    heap->setScale({1, 1, 1});
+  }
+  playerView->shake = 0;
   eventState = State_KarthikGetMessage;
 }
 
@@ -144,6 +182,7 @@ Sequence AvalancheRescueEvent::runToEngine() {
   co_await until([this] { return !phoneRingingSound->isPlaying(); });
   co_await talk(karthikPhoneCall);
 
+  start(fadeMusic(tenseSound, 0.5f));
   player->emptyHands();
   film(runningView);
   const SequenceHandle door = start(openCabDoor(player->object()));
@@ -194,6 +233,8 @@ Sequence AvalancheRescueEvent::driveOut() {
 Sequence AvalancheRescueEvent::coupleTrain() {
   placeCutsceneRig();
   film(couplingView);
+  kashmirALP->takePlace(atCouplers);
+  kashmirALP->act("wave");
   showHud(true);
   offerLevers();
   objectives().ObjectiveDisplay(_objectiveData[1]);
@@ -225,6 +266,7 @@ void AvalancheRescueEvent::CouplingFn() {
   ControlCanvasGroup(couplingBar, 0, false);
   eventState = State_CoupledTrain;
   objectives().ObjectiveCompleted();
+  kashmirALP->act("labour");
   if (const Ref<CouplingAnim> coupler = frontCoupler()) coupler->start(coupler->ModelCoupling(true));
 }
 
@@ -275,6 +317,7 @@ void AvalancheRescueEvent::BoardIndication() {
 Sequence AvalancheRescueEvent::driveBack() {
   removeCutsceneRig();
   showOrbitView();
+  seatInCab(nullptr, kashmirALP);
   for (const Ref<TrainMovement>& unit : trainMovements) unit->couple();
   levers().FwdRevBtnFunc(false, 0, false);
   cab().reverser->button->interactable = false;
@@ -288,10 +331,11 @@ Sequence AvalancheRescueEvent::driveBack() {
   const float from = engine.position;
   eventState = State_AgainMoveTrain;
   say(beforeReaching);
-  const SequenceHandle views = start(CameraChanger());
+  const SequenceHandle views = start(CameraChanger()), clear = start(keepViewClear());
   co_await until([&] { return std::abs(engine.position - from) >= wayBack || !clock.running(); });
   eventState = clock.running() ? State_StationReached : State_CountFinished;
   views.stop();
+  clear.stop();
   clock.stop();
   hideCountDown();
   removeCutsceneRig();

@@ -34,6 +34,7 @@ class AvalancheRescueEvent : public StoryEvent {
   // On the platform, in `set`.
   Ref<VirtualCamera> outerView, playerView, runningView;
   Ref<Actor> player;
+  Ref<Actor> kashmirALP;               // the assistant: in the cab, and at the couplers while the trains are joined
   Ref<SceneObject> playerDestination;  // at the cab's door
   Ref<SoundSource> phoneRingingSound;
 
@@ -45,9 +46,10 @@ class AvalancheRescueEvent : public StoryEvent {
   Ref<VirtualCamera> mountainAngles;
   List<Ref<ParticleEmitter>> snowParticles;  // from the summit down to the track
   List<Ref<SceneObject>> slide;              // what then lies on the line; it grows out of the ground
-  Ref<SoundSource> howlingSound, snowWindSound;
+  Ref<SoundSource> howlingSound, snowWindSound, tenseSound;
 
   Ref<VirtualCamera> couplingView, couplingViewFinal;
+  Ref<SceneObject> atCouplers;
   Ref<CanvasGroup> couplingBar;
   Ref<Button> couplingBtn;
 
@@ -69,6 +71,8 @@ class AvalancheRescueEvent : public StoryEvent {
   void layOutLine();
   Sequence showTrain();
   Sequence showAvalanche();
+  Sequence shockKarthik();
+  void settleSnow();
   Sequence runToEngine();
   Sequence driveOut();
   Sequence coupleTrain();

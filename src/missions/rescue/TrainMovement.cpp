@@ -1,7 +1,9 @@
 #include "missions/rescue/TrainMovement.h"
 
-#include "network/followers/TrainController.h"
+#include "network/followers/CompartmentController.h"
+#include "network/routing/StrandedTrain.h"
 #include "platform/motion/Follower.h"
+#include "trains/parts/WiperAnim.h"
 
 DESCRIPTION(TrainMovement, Component, position, splineController, unit)
 
@@ -16,13 +18,38 @@ void collectWheels(const Ref<SceneObject>& part, List<Ref<SceneObject>>& wheels)
 
 }  // namespace
 
-void TrainMovement::AssignSpline(const RailPoint& place, float shortOfPlace) {
+void TrainMovement::AssignSpline(const RailPoint& place, float shortOfPlace, const Ref<TrainMovement>& ahead) {
   Follower& follower = *splineController;
   follower.spline = place.track;
-  follower.position = place.position + place.way * (position + shortOfPlace);
+  place_ = place.position + place.way * position;
+  follower.position = place_ + place.way * shortOfPlace;
   follower.forward = place.way < 0;
+  enterNetwork(ahead);
   unit->setAngles({0, place.way > 0 ? 180.0f : 0, 0});
   collectWheels(unit, wheel);
+}
+
+void TrainMovement::enterNetwork(const Ref<TrainMovement>& ahead) {
+  if (ahead) {
+    onNetwork_ = object().add<CompartmentController>();
+  } else {
+    onNetwork_ = object().add<TrainController>();
+    object().add<StrandedTrain>()->rescuer = &stage::follower();
+  }
+  onNetwork_->SetDirection(splineController->forward ? Direction::forward : Direction::backward, false);
+  const Ref<TrackItem> marker = object().add<TrackItem>();
+  marker->trackItemType = ahead ? TrackItemType::Compartment : TrackItemType::Train;
+  if (ahead) ahead->onNetwork_->connected_items[1] = marker;
+}
+
+void TrainMovement::arrive() {
+  splineSpeedCoroutine.stop();
+  splineController->speed = 0;
+  splineController->position = place_;
+}
+
+void TrainMovement::WiperAnimation() {
+  for (const Ref<WiperAnim>& wiper : unit->findAllBelow<WiperAnim>()) wiper->WiperMovement();
 }
 
 void TrainMovement::AvalancheTrainMovement(float achieveSpeed, float totalTimer) {
@@ -63,6 +90,8 @@ void TrainMovement::onFrame() {
   const float now = splineController->position, moved = std::isnan(before_) ? 0 : now - before_;
   before_ = now;
   if (moved == 0) return;
+  if (onNetwork_->marker() && onNetwork_->marker()->isInitialized)
+    onNetwork_->reseat(splineController->spline, now, onNetwork_->direction);
   const float turn = moved / radius * toDegrees * (unit->angles().y > 90 ? -1 : 1);
   for (const Ref<SceneObject>& axle : wheel) axle->setLocalRotation(axle->localRotation() * rotationOf({turn, 0, 0}));
 }

@@ -1,5 +1,4 @@
-// A unit of a train that only a story moves, on the player's own line: the player has reserved the way to the next
-// station, so no other train comes there.
+// A unit of a train that only a story moves. It is on the network like any other: signals and other trains know it.
 #pragma once
 
 #include "events/Staging.h"
@@ -7,6 +6,7 @@
 namespace platform {
 class Follower;
 }
+class TrainUnit;
 
 class TrainMovement : public Component {
  public:
@@ -14,12 +14,14 @@ class TrainMovement : public Component {
   Ref<Follower> splineController;
   Ref<SceneObject> unit;  // its model, whose +z is its front
 
-  // Puts the unit that many metres short of its place, on its way towards the player.
-  void AssignSpline(const stage::RailPoint& place, float shortOfPlace);
+  // Puts the unit that many metres short of its place, on its way towards the player. `ahead` is null for the engine.
+  void AssignSpline(const stage::RailPoint& place, float shortOfPlace, const Ref<TrainMovement>& ahead);
+  void arrive();                                                      // at once at its place, and stands there
   void AvalancheTrainMovement(float achieveSpeed, float totalTimer);  // metres a second; seconds
   void CoachShake();                                                  // the player's train touches it
   // From now on it keeps its distance to the player's train.
   void couple();
+  void WiperAnimation();  // on, or off again
 
   DESCRIBED(TrainMovement)
 
@@ -31,7 +33,11 @@ class TrainMovement : public Component {
   Sequence shake();
   Sequence follow();
 
+  void enterNetwork(const Ref<TrainMovement>& ahead);
+
   SequenceHandle splineSpeedCoroutine;
+  Ref<TrainUnit> onNetwork_;
+  float place_ = 0;
   List<Ref<SceneObject>> wheel;
   float before_ = NAN;  // its position in the last frame
 };

@@ -15,7 +15,7 @@ DESCRIPTION(CanvasGroupButton, Component, canvasGroup, clickablebutton)
 
 namespace {
 
-constexpr float turnSpeed = 540;  // degrees a second
+constexpr float turnSpeed = 180;  // degrees a second
 
 void turn(SceneObject& head) {
   head.setLocalRotation(head.localRotation() * rotationOf({turnSpeed * frameTime(), 0, 0}));
@@ -85,7 +85,7 @@ Sequence SnowCutter::SnowParticleAnimation() {
 Sequence SnowCutter::CalculateClearedSnow() {
   constexpr float fillSeconds = 0.5f;
   snowClearedBar->fill = 0;
-  for (int shown = 0; shown < noOfSnowMeshes - 1;) {
+  for (int shown = 0; noOfSnowCleared < noOfSnowMeshes - 1;) {
     co_await until([&] { return noOfSnowCleared != shown; });
     shown = noOfSnowCleared;
     const float from = snowClearedBar->fill, to = std::min(float(shown) / float(noOfSnowMeshes), 1.0f);

@@ -10,8 +10,8 @@
 #include "trains/parts/UnitRig.h"
 #include "trip/Game.h"
 
-DESCRIPTION(SnowWayOutEvent, StoryEvent, snowCuttingMachine, snowCutter, drifts, snowEndPoint, driftsAhead,
-            playerKhalidView, engineIntroView, snowCutterIntroView, couplingView, snowCutterView,
+DESCRIPTION(SnowWayOutEvent, StoryEvent, player, khalid, snowCuttingMachine, snowCutter, drifts, snowEndPoint,
+            driftsAhead, playerKhalidView, engineIntroView, snowCutterIntroView, couplingView, snowCutterView,
             snowCutterGameplayView, couplingBtn, snowCutterStartBtn, snowCutterBtn, snowClearingMeter,
             distanceToEndPointIcon, distanceToEndPointValue, karthickAndKhalidConvo, couplingDone, rotatingStart)
 
@@ -23,10 +23,10 @@ constexpr float introSeconds = 6, introPause = 1;
 constexpr float apart = 2.5f;  // metres between the engine and the machine before they are coupled
 constexpr float couplingSeconds = 2.5f, startingSeconds = 3;
 constexpr int workingSpeed = 15;  // km/h
+constexpr int enginePower = 500;  // with the machine before it
 constexpr float viewSeconds = 10;
 constexpr float endReached = 2;  // metres
-constexpr float readSeconds = 2.5f;
-constexpr float patience = 30;  // seconds after which the crew does what the player leaves undone
+constexpr float patience = 30;   // seconds after which the crew does what the player leaves undone
 
 }  // namespace
 
@@ -45,8 +45,9 @@ Sequence SnowWayOutEvent::StartEvent() {
 
   eventState = State_KarthickKhaildConvo;
   co_await talk(karthickAndKhalidConvo);
+  seatInCab(player, khalid);
+  showCrew(true);
   co_await showMachine();
-  set->setActive(false);  // both have climbed aboard
 
   eventState = State_CouplingMachine;
   objectives().ObjectiveDisplay(_objectiveData[0]);
@@ -132,22 +133,23 @@ Sequence SnowWayOutEvent::clearLine() {
   objectives().ObjectiveDisplay(_objectiveData[2]);
   snowClearingMeter->setActive(true);
   snowCutterBtn->CanvasGroupUpdate(1, true);
+  driver().powerCalculator->max_power = enginePower;
   driver().powerCalculator->top_speed = PlayerTrainManager::maxspeed = workingSpeed;
+  cutsceneController->_cameraBrain->blend = CameraBlend::easeInOut;
   start(ChangeCameraAngle());
 
   const float total = distanceTo(snowEndPoint);
+  const SequenceHandle view = start(keepViewClear());
   SequenceHandle help;
-  for (float stood = 0, quiet = 0; distanceTo(snowEndPoint) >= endReached && !snowCutter->snowCleared;
-       co_await nextFrame) {
+  for (float stood = 0; distanceTo(snowEndPoint) >= endReached && !snowCutter->snowCleared; co_await nextFrame) {
     const float left = std::min(distanceTo(snowEndPoint) / total, 1.0f);
     distanceToEndPointValue->text = text(rounded(100 * left)) + "%";
     distanceToEndPointIcon->fill = left;
-    quiet = isQuiet() ? quiet + frameTime() : 0;
-    if (quiet > readSeconds) closeWalkieTalkie();  // its panel hides the line
     stood = isMoving() ? 0 : stood + frameTime();
     if (stood > patience && !help.running()) help = start(driveAt(workingSpeed));
   }
   help.stop();
+  view.stop();
   eventState = snowCutter->snowCleared ? State_LevelFinised : State_LevelFailed;
   if (eventState == State_LevelFinised) co_await seconds(3);
   snowCutter->StopClearingSnow();

@@ -29,6 +29,8 @@ class SnowWayOutEvent : public StoryEvent {
   Ref<SceneObject> snowEndPoint;
   float driftsAhead = 45;  // metres from the engine to the first
 
+  Ref<Actor> player, khalid;
+
   // Rails that the first two glide along; the others are rigid on the machine or the engine.
   Ref<VirtualCamera> playerKhalidView, engineIntroView, snowCutterIntroView, couplingView, snowCutterView;
   List<Ref<VirtualCamera>> snowCutterGameplayView;

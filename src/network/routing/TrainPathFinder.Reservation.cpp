@@ -1,4 +1,5 @@
 // TrainPathFinder's reservations, and the signal aspects along its path.
+#include "network/routing/StrandedTrain.h"
 #include "network/routing/TrainPathFinder.h"
 #include "network/track/ConnectingTrack.h"
 #include "network/track/TrackChangeTechController.h"
@@ -191,6 +192,8 @@ bool TrainPathFinder::meetsTrainAfter(int i) {
   Direction direction = selected_path->directions[i].direction;
   Ref<TrainController> train2 = path[i]->trainBeside(direction, trainController);
   if (!train2) return false;
+  const Ref<StrandedTrain> stranded = train2->object().find<StrandedTrain>();
+  if (stranded && stranded->rescuer == trainController) return false;
   reason = train2->object().name();
   if (trainController->isLog && train2->direction == direction && train2->pathFinder) {
     const TrainPathFinder& ahead = *train2->pathFinder;

@@ -1,0 +1,5 @@
+#include "network/routing/StrandedTrain.h"
+
+#include "network/followers/TrainController.h"
+
+DESCRIPTION(StrandedTrain, Component)
