@@ -12,7 +12,10 @@ constexpr float toBoard = 2.65f, surfaceHeight = 0.84f;
 
 class Writer {
  public:
-  explicit Writer(const Plan& plan) : plan_(plan) {}
+  Writer(const Plan& plan, const Scenery& scenery) : plan_(plan) {
+    for (const Prop& prop : scenery.props)
+      if (prop.model == "lineside/level_crossing") crossings_.add(prop.position);
+  }
 
   std::string write(const RouteDescription& route, const std::string& name) {
     std::string ids;
@@ -216,7 +219,7 @@ class Writer {
         for (int side : {0, 1}) {
           float right = track.rightAt(place) + (side == 0 ? -toMast : toMast);
           if (!plan_.isClear(place, right) || isRoofed(place, right)) continue;
-          Spline::Sample at = spline.sampleAt(share * spline.length());
+          const Spline::Sample at = clearOfRoads(spline, share * spline.length());
           places[side].add(at.position);
           headings[side].add(std::atan2(at.direction.x, at.direction.z) * toDegrees);
           break;
@@ -232,6 +235,19 @@ class Writer {
           side == 0 ? "masts on the left" : "masts on the right",
           R"(, "components": { "PlacedPieces": { "places": [)" + at + R"(], "headings": [)" + towards + "] } }");
     }
+  }
+
+  // The mast beside that point of a track, moved along the line if it would stand on the road of a level crossing.
+  Spline::Sample clearOfRoads(const Spline& spline, float place) const {
+    constexpr float halfRoad = 6 * unitsPerTrueMetre, nearby = 15 * unitsPerTrueMetre;
+    const Spline::Sample at = spline.sampleAt(place);
+    for (const Vector3 crossing : crossings_) {
+      const Vector3 offset = at.position - crossing;
+      const float along = dot(offset, at.direction);
+      if (length(offset) > nearby || std::abs(along) > halfRoad) continue;
+      return spline.sampleAt(place + (along < 0 ? -halfRoad : halfRoad) - along);
+    }
+    return at;
   }
 
   bool isRoofed(float place, float right) const {
@@ -257,12 +273,14 @@ class Writer {
   }
 
   const Plan& plan_;
+  List<Vector3> crossings_;  // of roads, on the level
   Lines lines_;
   List<Ref<Spline>> splines_;  // of the tracks
 };
 
 }  // namespace
 
-std::string writeRoute(const Plan& plan, const RouteDescription& route, const std::string& name) {
-  return Writer(plan).write(route, name);
+std::string writeRoute(const Plan& plan, const Scenery& scenery, const RouteDescription& route,
+                       const std::string& name) {
+  return Writer(plan, scenery).write(route, name);
 }

@@ -2,5 +2,7 @@
 #pragma once
 
 #include "Plan.h"
+#include "Scenery.h"
 
-std::string writeRoute(const Plan& plan, const RouteDescription& route, const std::string& name);
+std::string writeRoute(const Plan& plan, const Scenery& scenery, const RouteDescription& route,
+                       const std::string& name);

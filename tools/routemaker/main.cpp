@@ -33,7 +33,7 @@ List<std::string> makeRoute(const std::filesystem::path& description, const std:
   for (const char* part : {"kit/regions.json", "kit/sights.json"}) readInto(kit, description.parent_path() / part);
   const Plan plan = planRoute(route);
   const Scenery scenery = planScenery(plan, route, kit);
-  write(result, writeRoute(plan, route, result.stem()));
+  write(result, writeRoute(plan, scenery, route, result.stem()));
   write(result.parent_path() / "packages" / result.filename(), writePackage(scenery, route, result.stem()));
 
   std::cout << result.string() << ": " << scenery.props.count() << " things\n";

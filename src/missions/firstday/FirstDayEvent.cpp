@@ -84,8 +84,6 @@ void FirstDayEvent::placeCrossing() {
   const Matrix here = *std::ranges::min_element(crossings, {}, fromHere);
   PlacedPieces::clear(routesCrossing, here.origin, 1);
   for (const std::string vehicle : traffic) PlacedPieces::clear("models/" + vehicle + ".glb", here.origin, roadsReach);
-  for (const char* mast : {"left", "right"})  // they stand in the road
-    PlacedPieces::clear("models/track/mast_" + std::string(mast) + ".glb", here.origin, 4);
   set->setPosition(here.origin);
   set->setRotation(lookRotation(here.z));
   set->setActive(true);

@@ -1,5 +1,6 @@
 #include "presentation/cameras/CameraMotion.h"
 
+#include "network/laying/PlacedPieces.h"
 #include "platform/atmosphere/Terrain.h"
 #include "platform/space/RigidBody.h"
 
@@ -16,10 +17,27 @@ constexpr float groundClearance = 0.25f;  // more than the near plane reaches
 constexpr float narrowestView = 30, widestView = 60;
 constexpr float pixelsPerWheelTurn = 12;
 
+// Where a road crosses the line on a bridge, a camera beside the train rises and goes over it. One that is low enough
+// goes below it.
+Vector3 overRoadBridges(Vector3 position) {
+  constexpr float lowest = 2.5f, over = 6.6f;  // above the rails
+  constexpr float halfRoad = 4, rise = 16;     // along the line: at full height, and on the way there
+  constexpr float halfBridge = 20;             // beyond, its ramps lie lower
+  for (const Matrix& bridge : PlacedPieces::copiesOf("models/lineside/road_bridge.glb")) {
+    const Vector3 offset = position - bridge.origin;
+    const float along = std::abs(dot(offset, bridge.z));
+    if (offset.y < lowest || offset.y > over || along > halfRoad + rise) continue;
+    if (std::abs(dot(offset, bridge.x)) > halfBridge) continue;
+    const float share = clamp01((halfRoad + rise - along) / rise);
+    position.y += (over - offset.y) * share * share * (3 - 2 * share);
+  }
+  return position;
+}
+
 // Puts a camera at an offset from a target, looking at it. The direction comes from the offset: far from the origin,
 // the difference of two world positions is too coarse and the picture would shake.
 void viewFrom(SceneObject& camera, Vector3 target, Vector3 offset, const List<Ref<Terrain>>& ground) {
-  const Vector3 wanted = target + offset, position = aboveGround(wanted, ground);
+  const Vector3 wanted = target + offset, position = overRoadBridges(aboveGround(wanted, ground));
   offset.y += position.y - wanted.y;
   camera.setPosition(position);
   if (offset != Vector3{}) camera.setRotation(lookRotation(-offset));

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "EmptyStage.h"
+#include "network/laying/PlacedPieces.h"
 #include "platform/atmosphere/Terrain.h"
 
 namespace {
@@ -85,6 +86,24 @@ TEST_F(CameraMotion, TheOrbitCirclesItsTargetAndIgnoresTheScreensRightSixth) {
   EXPECT_LT(distance(camera->position() + camera->forward() * 10, target->position()), 0.01);
   drag(onScreen(0.85f, 0.5f), {50, 0});
   EXPECT_NEAR(orbit->x, 90, 0.01);
+}
+
+// The deck lies at 4.5 to 5.6, and is 4.6 wide.
+TEST_F(CameraMotion, BesideATrainTheOrbitRisesGentlyOverARoadBridge) {
+  const Ref<PlacedPieces> bridge = SceneObject::make("bridge", stage)->add<PlacedPieces>();
+  bridge->piece = "models/lineside/road_bridge.glb";
+  bridge->places = {{0, 0, 0}};
+  bridge->headings = {0};
+  camera->add<MouseOrbit>()->Target = target;
+  float before = 0;
+  for (float along = -60; along < 60; along += 0.2f) {  // 86 km/h
+    target->setPosition({0, 0.5f, along});
+    runFrame();
+    const Vector3 eye = camera->position();
+    if (std::abs(eye.z) < 3) EXPECT_GT(eye.y, 6);
+    if (before > 0) EXPECT_LT(std::abs(eye.y - before), 0.05f) << eye.z;
+    before = eye.y;
+  }
 }
 
 TEST_F(CameraMotion, AFollowingCameraStaysOutOfTheGround) {
