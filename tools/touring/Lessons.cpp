@@ -1,5 +1,7 @@
-// A new player's first evening: the questions of the first start, the three lessons, and a free drive.
+// A new player's first evening, by touches alone: the questions of the first start, the three lessons, the map, the first
+// delivery, the menu, and all of it kept the next day.
 #include "Tour.h"
+#include "career/seasons/SeasonChapterLobbyScreenController.h"
 #include "core/start/LanguageSelection.h"
 #include "core/start/MenuController.h"
 #include "core/start/MenuInstantiator.h"
@@ -14,6 +16,7 @@
 #include "mapview/page/MapPage.h"
 #include "services/consent/PrivacyPolicyController.h"
 #include "trip/cab/EngineStartController.h"
+#include "ui/UIManager.h"
 
 namespace {
 
@@ -81,7 +84,40 @@ void startNextLesson(Tour& tour, const std::string& name) {
   tour.trip.game.tap(&findInScenes<MapPage>()->startLevel->object());
 }
 
+// Loads the diggers, drives them to the quarry and watches them leave the train.
+void deliver(Tour& tour, SeasonTrip& delivery) {
+  const auto isLoaded = [] { return InputController::everythingInitialised && stage::isCurtainUp(); };
+  tour.driver.waitFor("the delivery", isLoaded, 40);
+  for (const auto& [name, moment] :
+       {std::pair<const char*, bool (*)()>{"diggers-drive-aboard", [] { return conversations().isTalking(); }},
+        {"diggers-on-their-way", [] { return stage::speed() > 60; }},
+        {"diggers-leave", stage::hasArrived},
+        {"delivered", isOver}}) {
+    if (!delivery.playUntil(moment)) throw Error(std::string("The delivery does not come to: ") + name);
+    tour.driver.wait(1.5f);
+    tour.picture(name);
+  }
+}
+
+void openMapFromMenu(Tour& tour) {
+  const auto tap = [&](const Ref<SceneObject>& widget) {
+    tour.trip.game.tap(widget);
+    tour.driver.wait(1);
+  };
+  tap(MainController::mainMenuScreenController->object().child("tiles/row/seasons/story"));
+  const Ref<SceneObject> screen =
+      &MenuController::ui_manager->MenuScreens[static_cast<int>(ScreenNames::seansonChapterLobby)]->object();
+  auto& lobby = *screen->find<SeasonChapterLobbyScreenController>();
+  tour.picture("seasons");
+  tap(lobby.lobbySampleCards[2]->chapterBtn->object());
+  tap(lobby.continueNow->object());
+  tour.driver.waitFor(
+      "the map", [] { return findInScenes<MapPage>() && stage::isCurtainUp(); }, 60);
+  tour.driver.wait(2.5f);
+}
+
 const Stretch firstEvening("first-evening", [](Tour& tour) {
+  SeasonTrip delivery;
   RunningGame& game = tour.trip.game;
   TestDriver& driver = tour.driver;
   game.hasAcceptedPrivacy = false;
@@ -107,11 +143,20 @@ const Stretch firstEvening("first-evening", [](Tour& tour) {
     playLesson(tour, lesson, false);
   }
   goOn(tour, "after-the-lessons");
+  startNextLesson(tour, "first-delivery");
+  deliver(tour, delivery);
+  goOn(tour, "after-the-delivery");
   game.tap(&findInScenes<MapPage>()->back->object());
   driver.waitFor(
       "the menu", [] { return Scene::current()->number() == 1 && stage::isCurtainUp(); }, 60);
   driver.wait(2.5f);
   tour.picture("menu");
+  game.leave();
+  game.start();
+  driver.wait(2.5f);
+  tour.picture("menu-next-day");
+  openMapFromMenu(tour);
+  tour.picture("map-next-day");
 });
 
 const Stretch doorTask("lesson-doors", [](Tour& tour) {
