@@ -4,6 +4,7 @@
 #include "minigames/cricket/CricketMiniGame.h"
 #include "missions/goods/GoodsTrain.h"
 #include "missions/willow/WillowWoodEvent.h"
+#include "trip/ending/PauseMenuManager.h"
 
 namespace {
 
@@ -44,6 +45,9 @@ TEST_F(Willow, AWicketInTheLastThreeBallsWinsTheGame) {
   EXPECT_TRUE(stage::wagon(0)->child("load")->children().count() == 1) << "logs";
   EXPECT_TRUE(stage::wagon(stage::wagonCount() - 1)->child("load")->children().empty()) << "the guard's van";
   expectCard("18-0", "0-18", "0.3");
+  driver.pause();
+  driver.tap(stage::pauseMenu().resume_btn->object());
+  EXPECT_TRUE(game().isMiniGameRunning) << "those touches were for the buttons";
   bowl(HitStatus::NoRun);
   expectCard("18-0", "0-18", "0.4");
   bowl(HitStatus::Six);

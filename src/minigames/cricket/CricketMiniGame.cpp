@@ -36,7 +36,10 @@ bool isTapped() {
 
 }  // namespace
 
-void CricketMiniGame::onStart() { cricketAudioSource->volume *= effectsSlider(); }
+void CricketMiniGame::onStart() {
+  for (const Ref<SoundSource>& source : cricketAudioSource->object().findAllBelow<SoundSource>())
+    source->volume *= effectsSlider();
+}
 
 void CricketMiniGame::ChangeGameState() {
   TurnOffBalls();

@@ -35,6 +35,18 @@ def stumps(m):
 
 
 @kit.model
+def sight_screen(m):
+    """A dark wall behind the batter, 8 m wide, on wheels; it faces -z."""
+    m.far, m.reach = 0, 0.6
+    for i in range(8):
+        m.add(kit.box((0.98, 2.9, 0.06), (i - 3.5, 1.85, 0), mix("navy", "teal", 0.35 if i % 2 else 0.25)))
+    m.add(kit.box((8.2, 0.14, 0.14), (0, 3.34, 0), "white") + kit.box((8.2, 0.14, 0.14), (0, 0.36, 0), "white"))
+    for x in (-3.6, 0, 3.6):
+        m.add(kit.box((0.12, 3.1, 0.12), (x, 1.8, 0.12), "white") + kit.tube([(x, 2.6, 0.15), (x, 0.25, 1.3)], 0.05, "white", 5))
+        m.add(kit.cylinder(0.22, 0.1, (x, 0.22, 0), "x", "charcoal", 12) + kit.cylinder(0.22, 0.1, (x, 0.22, 1.3), "x", "charcoal", 12))
+
+
+@kit.model
 def flying_ball(m):
     """Twice as large as it should be, or nobody would see where it goes. Its middle is the origin."""
     m.far, m.stands, m.shade = 0, False, 0.3
