@@ -15,11 +15,11 @@ struct Runaway : SeasonLevels {
 
   // What the engine has met flew off, nearly all of it beside the track.
   static void expectASweptLine() {
-    constexpr float engineLength = 12;
+    constexpr float landed = 100;  // metres behind the engine nothing flies any more
     const SceneObject& engine = *Game::player;
     int thrown = 0, standing = 0, onTrack = 0;
     for (const Ref<SceneObject>& heap : mission().heaps->children()) {
-      const bool isBehind = (engine.position() - heap->position()).z > engineLength;
+      const bool isBehind = (engine.position() - heap->position()).z > landed;
       if (!isBehind) continue;
       for (const Ref<BreakableObjects>& thing : heap->findAllBelow<BreakableObjects>()) {
         ++(thing->hitColliders.empty() ? standing : thrown);
