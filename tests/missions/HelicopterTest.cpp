@@ -29,8 +29,12 @@ struct HelicopterRescue : SeasonLevels {
 
 TEST_F(HelicopterRescue, BringsEachPersonAboardAndHomeByTouches) {
   ASSERT_TRUE(level.start(EventEnum::People_Rescue));
+  const double began = gameTime();
   ASSERT_TRUE(level.playUntil([] { return mission().doorOpenCanvas->interactable; }, 120)) << mission().eventState;
+  std::cout << "door " << gameTime() - began << "\n";
   driver.tap(mission().doorOpen->object());
+  ASSERT_TRUE(level.playUntil([] { return mission().ropeMovementCanvas->interactable; }, 60));
+  std::cout << "rope " << gameTime() - began << "\n";
 
   const float full = RopeControllerSimple::fullLength;
   holdRopeButton(2);
@@ -50,11 +54,20 @@ TEST_F(HelicopterRescue, BringsEachPersonAboardAndHomeByTouches) {
     if (rescued < 2) holdRopeButton(5.2f);
   }
   ASSERT_TRUE(level.playToReport(120)) << mission().eventState;
+  std::cout << "seconds " << gameTime() - began << "\n";
   EXPECT_TRUE(wasSaid("One guest is aboard. The rope again, please."));
   EXPECT_EQ(MainController::endResult, TripResult::completed);
   EXPECT_EQ(stateOf(EventEnum::People_Rescue), State_Chapter_Level::finished);
   level.goOn();
   expectTheMenuAndASoundFreeDrive();
+}
+
+TEST_F(HelicopterRescue, IsFinishedByTheCrewForWhoOnlyLowersTheRope) {
+  ASSERT_TRUE(level.start(EventEnum::People_Rescue));
+  ASSERT_TRUE(level.playUntil([] { return mission().eventState == Rescue::State_RopeAngle; }, 200));
+  holdRopeButton(5.2f);
+  EXPECT_TRUE(level.playToReport(400)) << mission().peopleCount << " people aboard";
+  EXPECT_EQ(MainController::endResult, TripResult::completed);
 }
 
 TEST_F(HelicopterRescue, IsLostByWhoLeavesTheRopeUp) {

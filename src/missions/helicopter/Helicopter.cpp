@@ -7,7 +7,7 @@ DESCRIPTION(Helicopter, Component, helicopterSpline, airframe, bladeRotate, door
 namespace {
 
 constexpr float softShare = 0.04f;  // of the course at each end, on which it sets off and arrives softly
-constexpr float cruise = 0.025f, cruiseLean = 7, leanRate = 6;  // fractions per second; degrees; degrees per second
+constexpr float cruise = 0.035f, cruiseLean = 7, leanRate = 6;  // fractions per second; degrees; degrees per second
 constexpr float slideSeconds = 2;
 
 // Where on the course it is once the follower has counted so far. Follows a steady count except near the ends.

@@ -9,20 +9,23 @@ DESCRIPTION(PeopleRecuseEvent, StoryEvent, player, playerendPos, playerHeadView,
             phoneSound, tenseSound, chopperSound, valley, camp, campLength, campWidth, rescuePeopleCam,
             chopperPlayerOutsideView, chopperAgainPlayerView, chopperPlatformView, longShoot, downAngle, topAngleAgain,
             chopperRopeView, grabView, endAngle, playerStart, playerDestination, waiting, chopperObject, chopperView,
-            topAngle, doorAngleBottom, chopperFinalAngle, choppersAngle, playerSeat, playerSeatNearRope, peoplePosHeli,
-            groundPeople, flamingParticles, emergencyAnim, controllerSimple, holdingPeople, target, resueObj,
-            countDownTimer, doorOpen, grapPeople, ropeButton, doorOpenCanvas, grapPeopleCanvas, ropeMovementCanvas,
-            _commonCanvas, barSystem, _commonMeter, khalid_Karthik, khalid_ShouldKarthik, chopper_Message,
-            findingmessage, pilotRope, againRope, endGame, counted)
+            topAngle, doorAngleBottom, raisingView, chopperFinalAngle, choppersAngle, playerSeat, playerSeatNearRope,
+            peoplePosHeli, groundPeople, flamingParticles, emergencyAnim, controllerSimple, holdingPeople, target,
+            resueObj, countDownTimer, doorOpen, grapPeople, ropeButton, doorOpenCanvas, grapPeopleCanvas,
+            ropeMovementCanvas, _commonCanvas, barSystem, _commonMeter, khalid_Karthik, khalid_ShouldKarthik,
+            chopper_Message, findingmessage, pilotRope, againRope, endGame, counted)
 
 using namespace stage;
 
 namespace {
 
 constexpr float rotorSpeed = 1200;  // degrees per second
+// Of the course, per second.
+constexpr float landingSpeed = 0.012f, climbingSpeed = 0.02f, cruisingSpeed = 0.035f;
 constexpr float approachFrom = 0.45f, landingYaw = 0, outwardYaw = 180;
 constexpr float ropeWidth = 0.02f;
-constexpr float patience = 20;  // seconds after which the crew does what the player leaves undone
+constexpr float missSeconds = 0.4f;  // for which the pointer shows where it missed
+constexpr float patience = 20;       // seconds after which the crew does what the player leaves undone
 
 }  // namespace
 
@@ -101,7 +104,7 @@ Sequence PeopleRecuseEvent::PeopleResuceCam() {
   howlingSound->play();
   film(rescuePeopleCam);
   co_await zoom(rescuePeopleCam, 80, 30, 6);
-  howlingSound->volume = 0.2f * effectsSlider();
+  howlingSound->stop();
 }
 
 // At the station ------------------------------------------------------------------------------------------------------
@@ -132,7 +135,7 @@ Sequence PeopleRecuseEvent::ChopperSequence() {
   Follower& way = *chopperObject->helicopterSpline;
   way.position = approachFrom;
   way.forward = false;
-  way.speed = 0.025f;
+  way.speed = cruisingSpeed;
   chopperObject->object().setActive(true);
   chopperObject->turnRotors(rotorSpeed);
   film(chopperView);
@@ -140,7 +143,7 @@ Sequence PeopleRecuseEvent::ChopperSequence() {
   cut(chopperPlayerView, 0.2f);
   player->lookAt(chopperObject->object());
   player->turnTo(chopperObject->object().position());
-  chopperObject->HeliCopter(5, 0.01f);
+  chopperObject->HeliCopter(5, landingSpeed);
   chopperObject->HeliCopterRotate(5, landingYaw);
   co_await until([&] { return way.position <= 0.075f; });
   film(chopperPlayerOutsideView);
@@ -197,16 +200,15 @@ Sequence PeopleRecuseEvent::ChopperFlyAgain() {
   Helicopter& chopper = *chopperObject;
   chopper.helicopterSpline->forward = true;
   chopper.helicopterSpline->speed = 0;
-  chopper.HeliCopter(5, 0.015f);
+  chopper.HeliCopter(5, climbingSpeed);
   film(chopperPlatformView);
   co_await flown(0.05f);
   start(tell(chopper_Message));
   film(choppersAngle[2]);
   chopper.HeliCopterRotate(5, outwardYaw);
-  chopper.HeliCopter(5, 0.02f);
+  chopper.HeliCopter(5, cruisingSpeed);
   co_await flown(0.13f);
   cut(chopperView, 0.2f);
-  chopper.HeliCopter(5, 0.025f);
   co_await flown(0.35f);
   film(choppersAngle[0]);
   co_await flown(0.5f);
@@ -215,7 +217,7 @@ Sequence PeopleRecuseEvent::ChopperFlyAgain() {
   cut(choppersAngle[1], 0.75f);
   co_await flown(0.82f);
   cut(downAngle, 0.9f);
-  chopper.HeliCopter(5, 0.015f);
+  chopper.HeliCopter(5, climbingSpeed);
   co_await flown(1);
   film(topAngle);
   start(tell(findingmessage));
@@ -232,7 +234,7 @@ Sequence PeopleRecuseEvent::flyBack() {
   player->act("sit");
   start(tell(endGame));
   chopper.helicopterSpline->forward = false;
-  chopper.HeliCopter(5, 0.025f);
+  chopper.HeliCopter(5, cruisingSpeed);
   film(chopperFinalAngle);
   co_await flown(0.92f);
   film(downAngle);
@@ -245,8 +247,8 @@ Sequence PeopleRecuseEvent::flyBack() {
   cut(choppersAngle[1], 0.4f);
   co_await flown(0.3f);
   waiting->setActive(true);
-  cut(chopperPlatformView, 0.15f);
-  chopper.HeliCopter(5, 0.01f);
+  cut(chopperPlatformView, 0.1f);
+  chopper.HeliCopter(5, landingSpeed);
   co_await flown(0.04f);
   film(endAngle);
   co_await flown(0);
@@ -254,6 +256,7 @@ Sequence PeopleRecuseEvent::flyBack() {
 
 Sequence PeopleRecuseEvent::meetFarida() {
   closeWalkieTalkie();
+  start(fadeMusic(chopperSound, 0.15f));
   co_await seconds(1);
   set = waiting;
   co_await talk(counted);
@@ -276,6 +279,7 @@ Sequence PeopleRecuseEvent::lowerRope() {
   start(EmergencyAnim());
   resueObj->setActive(true);
   film(chopperRopeView);
+  howlingSound->play();
 
   objectives().ObjectiveDisplay(_objectiveData[1]);
   ControlCanvasGroup(_commonCanvas, 1, true);
@@ -306,10 +310,10 @@ Sequence PeopleRecuseEvent::rescue() {
 }
 
 void PeopleRecuseEvent::help() {
-  if (ropeButton->isUp && !selectedPeople)
-    GrapPeople();
-  else
+  if (selectedPeople || !ropeButton->isUp)
     ropeButton->press();
+  else if (barSystem->currentHit == GrabStatus::grab)
+    GrapPeople();
 }
 
 void PeopleRecuseEvent::offerGrab() {
@@ -323,7 +327,14 @@ void PeopleRecuseEvent::offerGrab() {
 
 // One person each time that the rope comes down, however often the button is tapped.
 void PeopleRecuseEvent::GrapPeople() {
-  if (selectedPeople || barSystem->currentHit != GrabStatus::grab) return;
+  if (selectedPeople || !barSystem->canMove) return;
+  if (barSystem->GetMarkerStatus() == GrabStatus::far) {
+    start([this]() -> Sequence {
+      co_await seconds(missSeconds);
+      barSystem->Init();
+    });
+    return;
+  }
   selectedPeople = groundPeople[peopleCount];
   barSystem->StopCheckMarker();
   ControlCanvasGroup(grapPeopleCanvas, 0, false);
@@ -335,7 +346,7 @@ Sequence PeopleRecuseEvent::climbOn(Ref<Actor> person) {
   co_await person->runTo(target);
   person->takePlace(target);
   person->act("sit");
-  film(chopperRopeView);
+  film(raisingView);
   ControlCanvasGroup(ropeMovementCanvas, 1, true);
 }
 
@@ -348,6 +359,7 @@ Sequence PeopleRecuseEvent::RopeDown() {
   _commonMeter->ChangeStatus();
   ropeButton->startOver();
   if (++peopleCount < groundPeople.count()) {
+    film(chopperRopeView);
     ControlCanvasGroup(ropeMovementCanvas, 1, true);
     if (peopleCount == 1) start(tell(againRope));
     co_return;
@@ -355,6 +367,7 @@ Sequence PeopleRecuseEvent::RopeDown() {
   holdingPeople->setActive(false);
   controllerSimple->ropeWidth = 0;
   resueObj->setActive(false);
+  howlingSound->stop();
   ControlCanvasGroup(_commonCanvas, 0, false);
   objectives().ObjectiveCompleted();
   eventState = State_BackToStation;

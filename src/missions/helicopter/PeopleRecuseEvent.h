@@ -44,7 +44,7 @@ class PeopleRecuseEvent : public StoryEvent {
 
   // Rigid on the helicopter, or following it.
   Ref<Helicopter> chopperObject;
-  Ref<VirtualCamera> chopperView, topAngle, doorAngleBottom, chopperFinalAngle;
+  Ref<VirtualCamera> chopperView, topAngle, doorAngleBottom, raisingView, chopperFinalAngle;
   List<Ref<VirtualCamera>> choppersAngle;
   Ref<SceneObject> playerSeat, playerSeatNearRope;
   List<Ref<SceneObject>> peoplePosHeli;  // seats, in the order of rescue

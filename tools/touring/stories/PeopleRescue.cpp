@@ -20,7 +20,8 @@ const Stretch helicopterRescue("helicopter-rescue", [](Tour& tour) {
     story.level.driver.wait(seconds / 2);
     releaseTouch(1);
   };
-  story.pictureWhen("camp", shows(mission.rescuePeopleCam), 2);
+  story.pictureWhen("camp", shows(mission.rescuePeopleCam), 1);
+  story.pictureWhen("people", shows(mission.rescuePeopleCam), 4);
   story.pictureWhen("platform", shows(mission.playerHeadView), 3);
   story.pictureWhen("phone", isTalking, 2);
   story.pictureWhen("approach", shows(mission.chopperView), 1);
@@ -42,17 +43,18 @@ const Stretch helicopterRescue("helicopter-rescue", [](Tour& tour) {
   story.pictureWhen("rope", offers(mission.ropeMovementCanvas), 1);
   hold("lowering", 5.2f);
   for (int person = 1; person <= 3; ++person) {
-    story.pictureWhen("grab", offers(mission.grapPeopleCanvas), 0.5f);
-    while (!mission.selectedPeople) {
-      story.level.playUntil([&] { return mission.barSystem->currentHit == GrabStatus::grab; });
-      story.level.driver.tap(mission.grapPeople->object());
-    }
-    story.pictureWhen("on-the-rope", offers(mission.ropeMovementCanvas));
-    hold("raising", 5.2f);
+    const auto grabs = [&] {
+      return mission.grapPeopleCanvas->interactable && mission.barSystem->currentHit == GrabStatus::grab;
+    };
+    if (person == 1) story.pictureWhen("grab", offers(mission.grapPeopleCanvas), 0.5f);
+    story.level.playUntil(grabs);
+    story.level.driver.tap(mission.grapPeople->object());
+    story.level.playUntil(offers(mission.ropeMovementCanvas));
+    hold("raising-" + text(person), 5.2f);
+    story.level.playUntil([&] { return mission.peopleCount == person; });
     if (person == 3) break;
-    story.pictureWhen("aboard",
-                      [&] { return mission.peopleCount == person && mission.ropeMovementCanvas->interactable; });
-    hold("lowering", 5.2f);
+    story.level.playUntil(offers(mission.ropeMovementCanvas));
+    hold("lowering-" + text(person), 5.2f);
   }
   story.pictureWhen("all-aboard", shows(mission.chopperFinalAngle), 1);
   story.pictureWhen("way-back", shows(mission.longShoot), 1);
