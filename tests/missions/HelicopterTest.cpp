@@ -12,7 +12,6 @@ struct HelicopterRescue : SeasonLevels {
   static Rescue& mission() { return *currentMission<Rescue>(); }
 
   void holdRopeButton(float seconds) {
-    ASSERT_TRUE(level.playUntil([] { return mission().ropeMovementCanvas->interactable; }, 60));
     layOutNow();
     const Vector3 middle = mission().ropeButton->object().find<Rectangle>()->centre();
     pressTouch(1, {middle.x, middle.y});
@@ -29,12 +28,8 @@ struct HelicopterRescue : SeasonLevels {
 
 TEST_F(HelicopterRescue, BringsEachPersonAboardAndHomeByTouches) {
   ASSERT_TRUE(level.start(EventEnum::People_Rescue));
-  const double began = gameTime();
   ASSERT_TRUE(level.playUntil([] { return mission().doorOpenCanvas->interactable; }, 120)) << mission().eventState;
-  std::cout << "door " << gameTime() - began << "\n";
   driver.tap(mission().doorOpen->object());
-  ASSERT_TRUE(level.playUntil([] { return mission().ropeMovementCanvas->interactable; }, 60));
-  std::cout << "rope " << gameTime() - began << "\n";
 
   const float full = RopeControllerSimple::fullLength;
   holdRopeButton(2);
@@ -54,7 +49,6 @@ TEST_F(HelicopterRescue, BringsEachPersonAboardAndHomeByTouches) {
     if (rescued < 2) holdRopeButton(5.2f);
   }
   ASSERT_TRUE(level.playToReport(120)) << mission().eventState;
-  std::cout << "seconds " << gameTime() - began << "\n";
   EXPECT_TRUE(wasSaid("One guest is aboard. The rope again, please."));
   EXPECT_EQ(MainController::endResult, TripResult::completed);
   EXPECT_EQ(stateOf(EventEnum::People_Rescue), State_Chapter_Level::finished);

@@ -58,6 +58,9 @@ Sequence PeopleRecuseEvent::StartEvent() {
 void PeopleRecuseEvent::lose() {
   recordStep("Failed");
   objectives().ObjectiveFailed();
+  ropeButton->release();  // somebody may still hold it
+  howlingSound->stop();
+  start(fadeMusic(chopperSound, 0.15f));
   ControlCanvasGroup(ropeMovementCanvas, 0, false);
   ControlCanvasGroup(_commonCanvas, 0, false);
   showReport(false);
