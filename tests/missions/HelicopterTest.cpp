@@ -12,6 +12,7 @@ struct HelicopterRescue : SeasonLevels {
   static Rescue& mission() { return *currentMission<Rescue>(); }
 
   void holdRopeButton(float seconds) {
+    ASSERT_TRUE(level.playUntil([] { return mission().ropeMovementCanvas->interactable; }, 60));
     layOutNow();
     const Vector3 middle = mission().ropeButton->object().find<Rectangle>()->centre();
     pressTouch(1, {middle.x, middle.y});

@@ -252,7 +252,7 @@ Sequence PeopleRecuseEvent::flyBack() {
   waiting->setActive(true);
   cut(chopperPlatformView, 0.1f);
   chopper.HeliCopter(5, landingSpeed);
-  co_await flown(0.04f);
+  co_await flown(0.02f);
   film(endAngle);
   co_await flown(0);
 }
@@ -330,7 +330,7 @@ void PeopleRecuseEvent::offerGrab() {
 
 // One person each time that the rope comes down, however often the button is tapped.
 void PeopleRecuseEvent::GrapPeople() {
-  if (selectedPeople || !barSystem->canMove) return;
+  if (!barSystem->canMove) return;
   if (barSystem->GetMarkerStatus() == GrabStatus::far) {
     start([this]() -> Sequence {
       co_await seconds(missSeconds);
