@@ -3,6 +3,7 @@
 
 #include "missions/bikes/LoadBikeEvent.h"
 #include "missions/goods/GoodsTrain.h"
+#include "platform/space/RigidBody.h"
 
 namespace {
 
@@ -10,32 +11,43 @@ struct Motorbikes : SeasonLevels {
   static LoadBikeEvent& mission() { return *currentMission<LoadBikeEvent>(); }
   static BikeControl& bike() { return *mission().bikes[LoadBikeEvent::loadedBikes]; }
   static bool isRiding() { return LoadBikeEvent::loadedBikes < 3 && bike().isActiveToMove; }
+  static Vector3 inYard(const SceneObject& thing) { return mission().yard->toLocal(thing.position()); }
 
   void come() {
     ASSERT_TRUE(level.start(EventEnum::Himalayan_Bikes_Transport));
     ASSERT_TRUE(level.playUntil(isRiding, 120)) << mission().eventState;
   }
-  static void press(int finger, const SceneObject& widget, float fromLeft = 0.5f) {
+  static Vector2 placeOn(const SceneObject& widget, float fromLeft = 0.5f) {
     layOutNow();
     const Rect place = widget.find<Rectangle>()->worldRect();
-    pressTouch(finger, {place.x + fromLeft * place.width, place.y + place.height / 2});
+    return {place.x + fromLeft * place.width, place.y + place.height / 2};
   }
-  // One thumb holds the throttle, and the other steers for the ramp.
-  void ride() {
-    press(1, bike().throttleButton->object());
+  // One thumb holds the throttle until the bike is parked. The other steers for the middle of the way, roughly.
+  void ride(float seconds = 60) {
     const int number = LoadBikeEvent::loadedBikes;
-    while (isRiding() && LoadBikeEvent::loadedBikes == number) driver.wait(0.1f);
+    const SceneObject& handlebar = bike().handlebar->object();
+    pressTouch(1, placeOn(bike().throttleButton->object()));
+    pressTouch(2, placeOn(handlebar));
+    for (float ridden = 0; ridden < seconds && isRiding() && LoadBikeEvent::loadedBikes == number; ridden += 0.2f) {
+      const float middle = inYard(bike().object()).z < -13 ? -1.7f : 0;
+      const float aside = inYard(bike().object()).x - middle;
+      moveTouch(2, placeOn(handlebar, aside > 0.3f ? 0.2f : aside < -0.3f ? 0.8f : 0.5f));
+      driver.wait(0.2f);
+    }
     releaseTouch(1);
+    releaseTouch(2);
   }
 };
 
 TEST_F(Motorbikes, ThreeAreRiddenAboardAndArrive) {
   come();
+  const double from = gameTime();
   for (int parked = 0; parked < 3; ++parked) {
     ASSERT_TRUE(level.playUntil(isRiding, 20)) << parked;
     ride();
-    EXPECT_EQ(CheckPointMiniGame::totalBikesParked, parked + 1);
+    ASSERT_EQ(CheckPointMiniGame::totalBikesParked, parked + 1);
   }
+  EXPECT_LT(gameTime() - from, 120 / 1.3f) << "leaves no time for a clumsier rider";
   ASSERT_TRUE(level.playUntil([] { return stage::speed() > 50; }, 120)) << mission().eventState;
   for (int i = 0; i < 3; ++i) {
     const Vector3 place = stage::wagon(11 + i)->toLocal(mission().bikes[i]->object().position());
@@ -46,12 +58,63 @@ TEST_F(Motorbikes, ThreeAreRiddenAboardAndArrive) {
   EXPECT_EQ(stateOf(EventEnum::Himalayan_Bikes_Transport), State_Chapter_Level::finished);
 }
 
-TEST_F(Motorbikes, WhoeverDawdlesLeavesWithoutThem) {
+TEST_F(Motorbikes, OneIsPutBackAndNobodyComesInTime) {
   come();
   const double from = gameTime();
+  const Vector3 start = bike().object().position();
+  ride(4);
+  ASSERT_GT(distance(bike().object().position(), start), 5);
+  driver.tap(mission().bikeDriving->object().child("retry"));
+  EXPECT_NEAR(distance(bike().object().position(), start), 0, 0.05f);
   EXPECT_TRUE(level.playToReport(200));
   EXPECT_NEAR(gameTime() - from, 120, 5);
   EXPECT_EQ(MainController::endResult, TripResult::missionFailed);
+}
+
+// Where a bike comes to in the yard if somebody steers it like that for 24 s, tenth by tenth.
+using Hands = float (*)(int tenth);
+Vector3 ridden(Hands hands, int framesASecond = 60) {
+  const Ref<SceneObject> yard = spawn("missions/season2/bike-yard");
+  yard->child("physics")->setActive(true);
+  const Ref<SceneObject> bike = spawn("missions/season2/motorbike", yard);
+  bike->setLocalPosition({-1.7f, 0.42f, -52});
+  bike->child("standing")->setActive(false);
+  bike->find<RigidBody>()->setEnabled(true);
+  BikeControl& control = *bike->find<BikeControl>();
+  control.lane = yard;
+  control.isActiveToMove = control.throttle = true;
+  for (int tenth = 0; tenth < 240; ++tenth) {
+    control.steering = hands(tenth);
+    for (int i = 0; i < framesASecond / 10; ++i) runFrame(1.0f / static_cast<float>(framesASecond));
+  }
+  const Vector3 place = yard->toLocal(bike->position());
+  yard->destroyNow();
+  return place;
+}
+
+// Past parcels, cow and churns, and up the ramp.
+TEST_F(Motorbikes, ForgiveClumsyHands) {
+  ASSERT_TRUE(level.trip.game.startAtMenu());
+  const std::pair<const char*, Hands> riders[]{
+      {"never steers", [](int) { return 0.0f; }},
+      {"always left", [](int) { return -1.0f; }},
+      {"always right", [](int) { return 1.0f; }},
+      {"from side to side", [](int tenth) { return tenth % 20 < 10 ? -1.0f : 1.0f; }},
+  };
+  for (const auto& [name, hands] : riders) {
+    const Vector3 place = ridden(hands);
+    EXPECT_GT(place.z, 5) << name;
+    EXPECT_NEAR(place.y, 0.66f, 0.03f) << name;
+  }
+}
+
+TEST_F(Motorbikes, RideAlikeAtAnyFrameRate) {
+  ASSERT_TRUE(level.trip.game.startAtMenu());
+  const Hands busy = [](int tenth) { return tenth % 30 < 4 ? 1.0f : tenth % 30 < 9 ? -1.0f : 0.0f; };
+  const Vector3 smooth = ridden(busy);
+  EXPECT_GT(smooth.z, 0);
+  EXPECT_NEAR(distance(ridden(busy, 20), smooth), 0, 0.1f);
+  EXPECT_EQ(ridden(busy), smooth);
 }
 
 }  // namespace

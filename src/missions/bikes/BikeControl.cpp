@@ -76,19 +76,22 @@ void BikeControl::standStill() {
   speed_ = held_ = 0;
 }
 
-// Degrees a second. Left alone, the bike comes round to its lane unless it has been turned far away from it.
+// Degrees a second. On its lane a bike points aside by `widest` at most, and comes round again when nobody steers.
 float BikeControl::turning() const {
-  constexpr float stillAlong = 50, comingRound = 1.6f;
+  constexpr float widest = 38, comingRound = 2.8f, turnedBack = 100;
   const float rolling = std::clamp(3 * speed_ / topSpeed, -1.0f, 1.0f);
-  if (held_ != 0 || !lane) return turnRate * held_ * rolling;
-  const float away = turnBetween(object().forward(), lane->forward());
-  return std::abs(away) < stillAlong ? comingRound * away * std::abs(rolling) : 0;
+  const float steered = turnRate * held_ * rolling;
+  const float aside = lane ? turnBetween(lane->forward(), object().forward()) : turnedBack;
+  if (std::abs(aside) >= turnedBack) return steered;
+  const float left = steered * aside > 0 ? 1 - clamp01(std::abs(aside) / widest) : 1;
+  return steered * left -
+         comingRound * aside * (1 - std::abs(held_)) * std::max(std::abs(rolling), throttle ? 0.4f : 0);
 }
 
 // Degrees a second at which a barrier turns the bike that slides along it.
 float BikeControl::deflection(Vector3 moved) const {
   constexpr float least = 3, furthest = 70, eagerness = 9;  // degrees; per second
-  if (speed_ < 0.5f || length(moved) < 0.3f) return 0;
+  if (speed_ < 0.1f || length(moved) < 0.05f) return 0;
   const float aside = turnBetween(object().forward(), moved);
   return std::abs(aside) > least && std::abs(aside) < furthest ? eagerness * aside : 0;
 }

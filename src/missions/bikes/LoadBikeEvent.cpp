@@ -17,8 +17,9 @@ using namespace stage;
 
 namespace {
 
-constexpr float wayPan = 6, bikesPan = 5, endPan = 10;  // seconds
+constexpr float wayPan = 8, bikesPan = 5, endPan = 10;  // seconds
 constexpr float parkedView = 3;                         // seconds in which the parked bike is shown
+constexpr float starting = 1.3f;                        // seconds from the kick until the engine runs
 constexpr float passingRange = 50;                      // metres
 constexpr float relaxedLimits = 1.5f;
 
@@ -82,8 +83,8 @@ void LoadBikeEvent::placeYard() {
   yard->setActive(true);
   for (const Ref<SceneObject>& place : yard->child("room")->children()) {
     crowds().makeRoom(place->position(), room);
-    for (const char* piece : {"station/bench", "station/dustbin", "station/tea_stall"})
-      PlacedPieces::clear(piece, place->position(), room);
+    for (const char* piece : {"bench", "dustbin", "tea_stall", "water_tap"})
+      PlacedPieces::clear(std::string("models/station/") + piece + ".glb", place->position(), room);
   }
   for (const Ref<SceneObject>& checkPoint : checkPoints) checkPoint->setActive(false);
   for (const Ref<BikeControl>& bike : bikes) {
@@ -128,11 +129,10 @@ Sequence LoadBikeEvent::loadBikes() {
   bikeCamera->target = bikes[0]->model->parent();
   film(bikeCamera->object().find<VirtualCamera>());
   start(ISActiveToMove());
-  const SequenceHandle clock = start(countDown(countDownTimer)), care = start(catchFallenBikes());
+  const SequenceHandle clock = start(countDown(countDownTimer));
   co_await until([&] { return eventState == State_BikesLoaded || !clock.running(); });
   if (eventState != State_BikesLoaded) eventState = State_GameFailed;
   clock.stop();
-  care.stop();
   hideCountDown();
   StopAllBike();
   ControlCanvasGroup(bikeDriving, 0, false);
@@ -156,7 +156,7 @@ Sequence LoadBikeEvent::ISActiveToMove() {
   ControlCanvasGroup(bikeDriving, 1, true);  // a thumb may wait on them already
   bike.bikeStart->volume = effectsSlider();
   bike.bikeStart->play();
-  co_await until([&] { return !bike.bikeStart->isPlaying(); });
+  co_await seconds(starting);
   bike.isActiveToMove = true;
   bike.bikeIdle->play();
   bike.bikeRunning->play();
@@ -215,17 +215,6 @@ void LoadBikeEvent::RetryGame() {
     bike.setRotation(bikeRotations[i]);
     bikes[i]->standStill();
     bike.setActive(true);
-  }
-}
-
-// A bike that lies on the track is put back by itself.
-Sequence LoadBikeEvent::catchFallenBikes() {
-  constexpr float depth = 0.25f, patience = 1.5f;
-  for (float lying = 0;; co_await nextFrame) {
-    const bool hasFallen =
-        loadedBikes < bikes.count() && bikes[loadedBikes]->object().position().y < bikePositions[loadedBikes].y - depth;
-    lying = hasFallen ? lying + frameTime() : 0;
-    if (lying > patience) RetryGame();
   }
 }
 

@@ -66,7 +66,6 @@ class LoadBikeEvent : public GoodsMission {
   Sequence ISActiveToMove();
   Sequence ChangeBikeRoutine();
   Sequence rollInto(Ref<SceneObject> bike, Ref<SceneObject> place);
-  Sequence catchFallenBikes();
   void lose();
   void leaveYard();
   Sequence arrive();

@@ -45,11 +45,11 @@ def body(paint, trim):
     fins = kit.join([kit.box((0.23, 0.016, 0.24), (0, 0.53 + 0.032 * i, 0.10), "steel") for i in range(6)]) + kit.box((0.13, 0.2, 0.14), (0, 0.60, 0.10), dark)
     pipe = kit.tube([(0.05, 0.66, 0.22), (0.13, 0.55, 0.32), (0.16, 0.30, 0.22), (0.17, 0.27, -0.20)], 0.024, chrome, 7)
     pipe = pipe + kit.tube([(0.17, 0.27, -0.20), (0.18, 0.33, -0.92)], 0.045, chrome, 8)
-    fender = kit.join([mudguard(0.15, a, 0.40, BACK, paint) for a in range(45, 190, 20)])
+    fender = kit.join([mudguard(0.15, a, 0.40, BACK, paint) for a in range(45, 146, 20)])
     boxes = kit.both(kit.box((0.09, 0.26, 0.32), (0.15, 0.58, -0.22), paint, bevel=0.03))
     rack = kit.join([kit.tube([(x, 0.93, -0.66), (x, 0.93, -1.0)], 0.012, chrome, 4) for x in (-0.12, 0, 0.12)]) + kit.both(kit.tube([(0.12, 0.93, -0.95), (0.11, 0.76, -0.80)], 0.012, chrome, 4))
     roll = kit.cylinder(0.10, 0.42, (0, 1.03, -0.84), "x", trim, 10) + kit.join([kit.cylinder(0.104, 0.03, (x, 1.03, -0.84), "x", dark, 10) for x in (-0.12, 0.12)])
-    lamp = kit.box((0.17, 0.11, 0.02), (0, 0.58, -1.10), "white")
+    lamp = kit.box((0.15, 0.09, 0.03), (0, 0.73, -1.045), "maroon") + kit.box((0.19, 0.12, 0.02), (0, 0.61, -1.05), "white")
     pegs = kit.both(kit.cylinder(0.018, 0.12, (0.19, 0.31, 0.0), "x", dark, 5))
     return kit.join([tank, stripe, seat, frame, engine, fins, pipe, fender, boxes, rack, roll, lamp, pegs])
 
@@ -62,7 +62,7 @@ def fork(paint):
     grips = kit.both(kit.tube([(0.28, 1.07, 0.31), (0.37, 1.06, 0.23)], 0.022, "black", 6))
     mirrors = kit.both(kit.tube([(0.27, 1.07, 0.32), (0.33, 1.24, 0.34)], 0.008, chrome, 4) + kit.cylinder(0.055, 0.015, (0.34, 1.26, 0.34), "z", chrome, 10))
     lamp = kit.cylinder(0.095, 0.14, (0, 0.95, 0.55), "z", chrome, 12) + kit.cylinder(0.085, 0.02, (0, 0.95, 0.625), "z", "lamp_white", 12)
-    fender = kit.join([mudguard(0.14, a, 0.385, FRONT, paint) for a in range(30, 171, 20)])
+    fender = kit.join([mudguard(0.14, a, 0.385, FRONT, paint) for a in range(50, 171, 20)])
     return legs + bar + grips + mirrors + lamp + fender + kit.box((0.24, 0.05, 0.09), (0, 0.98, 0.42), dark)
 
 
@@ -76,7 +76,7 @@ def motorbike(paint, trim):
         m.add(wheel(0, BACK), m.node("wheel_back", (0, WHEEL, BACK)))
         m.add(fork(paint), m.node("fork", (0, 0.95, 0.43)))
         m.add(wheel(0, FRONT), m.node("wheel_front", (0, WHEEL, FRONT), "fork"))
-        m.add(kit.box((0.13, 0.08, 0.04), (0, 0.70, -1.115), "lamp_red", material="lamp"), m.node("lamp_brake", (0, 0.70, -1.115)))
+        m.add(kit.box((0.15, 0.09, 0.04), (0, 0.73, -1.06), "lamp_red", material="lamp"), m.node("lamp_brake", (0, 0.73, -1.06)))
         m.node("seat", (0, 0, -0.25))
 
     return recipe
@@ -138,7 +138,7 @@ def barrier(start, end):
     """Red and white planks from one point of the platform to another."""
     (x1, z1), (x2, z2) = start, end
     long = math.hypot(x2 - x1, z2 - z1)
-    count = round(long / 0.5)
+    count = round(long / 1.05)
     step = long / count
     parts = [kit.box((0.06, 0.2, step), (0, y, (i + 0.5) * step), ("red", "white")[(i + (y < 0.6)) % 2]) for i in range(count) for y in (0.42, 0.80)]
     parts += [kit.box((0.07, 0.95, 0.07), (0, 0.475, z), "white") + kit.box((0.5, 0.05, 0.1), (0, 0.025, z), "charcoal") for z in [0.3 + i * (long - 0.6) / 4 for i in range(5)]]
@@ -166,9 +166,10 @@ def bike_ramp(m):
     for x in (-1.52, 1.52):
         m.add(kit.tube([(x, top(RAMP_FOOT) + RAIL, RAMP_FOOT), (x, top(RAMP_END) + RAIL, RAMP_END)], 0.05, "marigold", 5))
         m.add(kit.join([kit.box((0.07, RAIL + 0.1, 0.07), (x, top(z) + RAIL / 2 - 0.05, z), "steel") for z in (-12, -10.2, -8.4, -6.7)]))
-    m.add(kit.tube([(right, PLATFORM + RAIL, WAY_END), (right, PLATFORM + RAIL, RAMP_FOOT), (1.52, top(RAMP_FOOT) + RAIL, RAMP_FOOT)], 0.05, "marigold", 5))
+    m.add(kit.tube([(-1.84, PLATFORM + RAIL, WAY_END), (right, PLATFORM + RAIL, WAY_END), (right, PLATFORM + RAIL, RAMP_FOOT), (1.52, top(RAMP_FOOT) + RAIL, RAMP_FOOT)], 0.05, "marigold", 5))
     m.add(kit.join([kit.box((0.07, RAIL + 0.05, 0.07), (right, PLATFORM + RAIL / 2, z), "steel") for z in (-27, -24.5, -22, -19.5, -17, -14.5)]))
-    for start, end in (((-5.2, -43), (-5.2, -34.5)), ((-5.2, -34.5), (-5.2, -26)), ((-5.2, -26), (-3.5, -19.4)), ((-3.5, -19.4), (-1.75, -12.6)), ((-5.2, -43), (-1.9, -43))):
+    lane = [((x, z), (x, z + 8.4)) for x in (-5.2, -1.84) for z in [-111 + 8.4 * i for i in range(10)]]
+    for start, end in lane + [((-5.2, -27), (-3.5, -19.4)), ((-3.5, -19.4), (-1.75, -12.6)), ((-5.2, -111), (-1.84, -111))]:
         m.add(barrier(start, end))
 
 
