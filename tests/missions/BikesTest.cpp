@@ -1,8 +1,11 @@
 // Three motorbikes, ridden onto the train by thumb.
 #include "SeasonLevels.h"
 
+#include <set>
+
 #include "missions/bikes/LoadBikeEvent.h"
 #include "missions/goods/GoodsTrain.h"
+#include "network/laying/PlacedPieces.h"
 #include "platform/space/RigidBody.h"
 
 namespace {
@@ -11,7 +14,11 @@ struct Motorbikes : SeasonLevels {
   static LoadBikeEvent& mission() { return *currentMission<LoadBikeEvent>(); }
   static BikeControl& bike() { return *mission().bikes[LoadBikeEvent::loadedBikes]; }
   static bool isRiding() { return LoadBikeEvent::loadedBikes < 3 && bike().isActiveToMove; }
-  static Vector3 inYard(const SceneObject& thing) { return mission().yard->toLocal(thing.position()); }
+  // In the yard as it is authored, for a platform on the left.
+  static Vector3 inYard(const SceneObject& thing) {
+    const Vector3 place = mission().yard->toLocal(thing.position());
+    return {mission().steelRamp->scale().x * place.x, place.y, place.z};
+  }
 
   void come() {
     ASSERT_TRUE(level.start(EventEnum::Himalayan_Bikes_Transport));
@@ -31,7 +38,8 @@ struct Motorbikes : SeasonLevels {
     for (float ridden = 0; ridden < seconds && isRiding() && LoadBikeEvent::loadedBikes == number; ridden += 0.2f) {
       const float middle = inYard(bike().object()).z < -13 ? -1.7f : 0;
       const float aside = inYard(bike().object()).x - middle;
-      moveTouch(2, placeOn(handlebar, aside > 0.3f ? 0.2f : aside < -0.3f ? 0.8f : 0.5f));
+      const float turn = mission().steelRamp->scale().x * (aside > 0.3f ? -0.3f : aside < -0.3f ? 0.3f : 0);
+      moveTouch(2, placeOn(handlebar, 0.5f + turn));
       driver.wait(0.2f);
     }
     releaseTouch(1);
@@ -56,6 +64,28 @@ TEST_F(Motorbikes, ThreeAreRiddenAboardAndArrive) {
   EXPECT_TRUE(level.playToReport(600)) << mission().eventState;
   EXPECT_EQ(MainController::endResult, TripResult::completed);
   EXPECT_EQ(stateOf(EventEnum::Himalayan_Bikes_Transport), State_Chapter_Level::finished);
+}
+
+// The station's benches tell on which side of the train its platform lies.
+bool isPlatformLeft() {
+  for (const Matrix& bench : PlacedPieces::copiesOf("models/station/bench.glb"))
+    if (const Vector3 place = stage::wagon(11)->toLocal(bench.point({})); std::abs(place.x) < 4) return place.x < 0;
+  throw Error("there is no bench");
+}
+
+TEST_F(Motorbikes, WaitOnThePlatformOnEitherSide) {
+  std::set<bool> sides;
+  for (std::uint64_t chance = 1; sides.size() < 2; ++chance) {
+    ASSERT_LT(chance, 12) << "it is always the same platform";
+    rng().seed(chance);
+    ASSERT_TRUE(level.start(EventEnum::Himalayan_Bikes_Transport));
+    if (!sides.insert(isPlatformLeft()).second) continue;
+    for (const Ref<BikeControl>& waiting : mission().bikes)
+      EXPECT_EQ(stage::wagon(13)->toLocal(waiting->object().position()).x < 0, isPlatformLeft()) << chance;
+    ASSERT_TRUE(level.playUntil(isRiding, 120)) << mission().eventState;
+    ride();
+    EXPECT_EQ(CheckPointMiniGame::totalBikesParked, 1) << chance;
+  }
 }
 
 TEST_F(Motorbikes, OneIsPutBackAndNobodyComesInTime) {

@@ -2,11 +2,14 @@
 
 #include "missions/goods/GoodsTrain.h"
 #include "network/laying/PlacedPieces.h"
+#include "network/track/PlatformController.h"
+#include "network/track/TrackItem.h"
 #include "platform/interface/Tweens.h"
 #include "platform/sound/SoundSource.h"
 #include "platform/space/RigidBody.h"
 #include "presentation/sound/TripVolumes.h"
 #include "stations/people/PeopleManager.h"
+#include "trip/Game.h"
 
 DESCRIPTION(LoadBikeEvent, GoodsMission, coachModel, yard, bikePhysics, steelRamp, bikes, checkPoints, bikeCamera,
             playerFollowCamera, bikerFollowCamera, bikeDisplayCamera, playerController, bikeRiderController,
@@ -25,6 +28,15 @@ constexpr float relaxedLimits = 1.5f;
 
 // Of the wagons in front, six carry bikes; the last three are for those of the player.
 constexpr int drawnWagons = 6, drawnFrom = 11, ridden = 3;
+
+void mirror(SceneObject& group) {
+  for (const Ref<SceneObject>& piece : group.children()) {
+    const Vector3 place = piece->localPosition(), turn = piece->angles();
+    piece->setLocalPosition({-place.x, place.y, place.z});
+    piece->setAngles({turn.x, -turn.y, -turn.z});
+  }
+  if (const Ref<Spline> rail = group.find<Spline>()) rail->refresh();
+}
 
 }  // namespace
 
@@ -80,6 +92,11 @@ void LoadBikeEvent::placeYard() {
   showGuardsVan(false);
   yard->setPosition(last.position());
   yard->setRotation(last.rotation());
+  if (Game::currentStation->object().find<PlatformController>()->platformPosition != PlatFormPosition::left) {
+    mirror(*yard);
+    for (const char* group : {"physics", "room", "people", "way rail", "bikes rail"}) mirror(*yard->child(group));
+    steelRamp->setScale({-1, 1, 1});
+  }
   yard->setActive(true);
   for (const Ref<SceneObject>& place : yard->child("room")->children()) {
     crowds().makeRoom(place->position(), room);
