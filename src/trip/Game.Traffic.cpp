@@ -9,6 +9,7 @@
 #include "core/start/MainController.h"
 #include "network/cities/Routeinfo.h"
 #include "network/followers/TrainController.h"
+#include "network/routing/TrainPathFinder.h"
 #include "network/track/TrackChangeTechController.h"
 #include "platform/assets/TemplatePreload.h"
 #include "platform/drawing/Display.h"
@@ -104,6 +105,14 @@ Sequence preload(Ref<AssetBundleClass> vehicle) {
     co_await preloadTemplate(vehicle->local_link);
 }
 
+// Whether the player's way leads over the platform's track.
+bool isOnPlayersWay(const TrackItem& platform) {
+  const std::optional<PathType>& way = pathFinder().selected_path;
+  return way && std::ranges::any_of(way->path, [&](const Ref<TrackItem>& item) {
+           return item->connected_track == platform.connected_track;
+         });
+}
+
 Ref<TrainParentData> makeSet(int id, bool isAskedFor) {
   Ref<TrainParentData> set = SceneObject::make("train set", Game::GameScene)->add<TrainParentData>();
   set->id = static_cast<float>(id);
@@ -193,16 +202,23 @@ Sequence Game::spawnTrain(Ref<CityClass> aiStation, std::optional<AiStationDetai
 
 // Chooses the destination and the platform. The order has no platform if the train cannot start here.
 void Game::planJourney(TrainOrder& order) {
-  Ref<AITrainAssistant> planner = SceneObject::make("planner")->add<AITrainAssistant>();
-  planner->spawnStation = planner->currentStation = planner->comingFromId = order.station;
-  planner->firstTime = true;
-  planner->AssignTypeAndStops(false);
-  const bool runsAlongside = order.details && order.details->playerPathStatus == PlayerTrainStatus::TrainStart;
-  order.destination = DestinationStationId(order.station, planner, runsAlongside);
-  order.stops = planner->stopInfos;
-  planner->object().destroy();
-  if (order.destination != -1 && network().GetNumberOfStationItems(order.station) >= leastFreeStopPoints)
-    order.platform = network().getStation(order.station, order.destination, PlatformType::passenger, -1, true);
+  const bool meetsPlayer = order.details && order.details->stationId > 0 && order.details->stationId != order.station;
+  if (meetsPlayer) {
+    order.destination = order.details->stationId;
+    order.stops = {{order.destination, false, false}};
+  } else {
+    Ref<AITrainAssistant> planner = SceneObject::make("planner")->add<AITrainAssistant>();
+    planner->spawnStation = planner->currentStation = planner->comingFromId = order.station;
+    planner->firstTime = true;
+    planner->AssignTypeAndStops(false);
+    const bool runsAlongside = order.details && order.details->playerPathStatus == PlayerTrainStatus::TrainStart;
+    order.destination = DestinationStationId(order.station, planner, runsAlongside);
+    order.stops = planner->stopInfos;
+    planner->object().destroy();
+  }
+  if (order.destination == -1 || network().GetNumberOfStationItems(order.station) < leastFreeStopPoints) return;
+  order.platform = network().getStation(order.station, order.destination, PlatformType::passenger, -1, true);
+  if (meetsPlayer && order.platform && isOnPlayersWay(*order.platform)) order.platform = nullptr;
 }
 
 Sequence Game::buildTrain(TrainOrder order) {

@@ -27,3 +27,28 @@ def stone_pours():
         stone = kit.struck(0.1, [(kit.chance.uniform(500, 2200), 1, 0.02), (180, 0.8, 0.03)])
         kit.put(result, 0.3 * stone * kit.chance.uniform(0.3, 1), at, ring=True)
     return result
+
+
+@sound("missions/wagon_door", level=-16)
+def wagon_door():
+    """A heavy steel door on rusty rollers; it stops after 1.5 s."""
+    seconds = 2.1
+    result = kit.silence(seconds)
+    rumble = kit.noise(1.5, kit.total(band(70, 900, 1), peak(240, 0.2, 2), peak(1250, 0.05, 0.5)))
+    kit.put(result, 0.4 * kit.fade(rumble / np.abs(rumble).max(), 0.1, 0.15) * (1 + 0.3 * kit.wander(1.5, 9)), 0)
+    for at in np.arange(0.05, 1.45, 0.13):
+        roller = kit.struck(0.1, [(430, 1, 0.02), (1160, 0.5, 0.012)])
+        kit.put(result, 0.3 * roller * kit.chance.uniform(0.5, 1), at + kit.chance.uniform(0, 0.03))
+    kit.put(result, kit.struck(0.6, [(170, 1, 0.12), (415, 0.8, 0.09), (980, 0.4, 0.05)]), 1.48)
+    return kit.room(result, 0.3, 0.12)
+
+
+@sound("missions/plank", level=-17)
+def plank():
+    """Boards that scrape over paving and come to lie."""
+    result = kit.silence(1.9)
+    scrape = kit.noise(1.4, band(300, 3200, 1)) * (1 + 0.6 * kit.wander(1.4, 14))
+    kit.put(result, 0.25 * kit.fade(scrape / np.abs(scrape).max(), 0.1, 0.1), 0)
+    for at, blow in ((1.4, 1), (1.52, 0.5)):
+        kit.put(result, blow * kit.struck(0.3, [(120, 1, 0.06), (265, 0.7, 0.04), (610, 0.3, 0.02)]), at)
+    return result

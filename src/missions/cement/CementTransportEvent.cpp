@@ -2,15 +2,20 @@
 
 #include "events/help/HelpController.h"
 #include "missions/goods/GoodsTrain.h"
+#include "network/cities/CityClass.h"
+#include "network/cities/StationListClass.h"
 #include "network/laying/PlacedPieces.h"
 #include "platform/drawing/Renderer.h"
 #include "platform/motion/Spline.h"
 #include "platform/sound/SoundSource.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/sound/TripVolumes.h"
+#include "stage/GamePlayTripData.h"
 #include "stations/people/PeopleManager.h"
+#include "trains/ai/AITrainManager.h"
 #include "trains/driver/EnginePowerCalculation.h"
 #include "trains/driver/PlayerTrainManager.h"
+#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/DrivingController.h"
@@ -19,9 +24,9 @@
 DESCRIPTION(CementTransportEvent, GoodsMission, yard, markerAhead, indicationMarker, parent, coachUpdate, coachDistance,
             minDistance, goodsCoach, coachMeter, _commonMeter, doorOpen, doorOpenBtnCanvas, woodPlank, sRampPosPoint,
             ePos, workers, ways, FCement, BCement, OFCement, OBCement, player, engineerAtWork, stationAngles,
-            heroConversation, markerAngle, wholeWagon, doorOnly, cabAngle, damAngles, atTheLine, heroEngineerPhrase,
-            heroEngineerAgainPhrase, whileEngineerPhrase, nearDamPhrase, factoryAudio, endGameAudio, doorOpenAudio,
-            rampAudio)
+            heroConversation, markerAngle, wholeWagon, doorOnly, cabAngle, damAngles, arrivals, atTheLine, aheadAngle,
+            otherTrain, meetingPlace, heroEngineerPhrase, heroEngineerAgainPhrase, whileEngineerPhrase, nearDamPhrase,
+            factoryAudio, endGameAudio, doorOpenAudio, rampAudio)
 
 using namespace stage;
 
@@ -54,6 +59,12 @@ class WalkingPace {
   const Ref<EnginePowerCalculation> engine_ = driver().powerCalculator;
   const int topSpeed_ = engine_->top_speed, power_ = engine_->max_power, maxspeed_ = PlayerTrainManager::maxspeed;
 };
+
+void clearFurniture(Vector3 place) {
+  constexpr float reach = 6;
+  for (const char* piece : {"bench", "dustbin", "water_tap"})
+    PlacedPieces::clear("models/station/" + std::string(piece) + ".glb", place, reach);
+}
 
 }  // namespace
 
@@ -95,15 +106,12 @@ void CementTransportEvent::lose() {
 // The loading place ---------------------------------------------------------------------------------------------------
 
 void CementTransportEvent::layOutYard() {
-  // To the platform's end: porters walk from one end of theirs to the other.
-  constexpr float roomAhead = 8, room = 19;
   const bool isLeft = isPlatformLeft();
   const Ref<SceneObject> first = wagon(0);
   yard->setPosition(first->toWorld({0, 0, markerAhead}));
   yard->setRotation(first->rotation() * rotationOf({0, isLeft ? 180.0f : 0.0f, 0}));
-  for (const char* furniture : {"bench", "dustbin", "water_tap"})
-    PlacedPieces::clear("models/station/" + std::string(furniture) + ".glb", yard->toWorld({2.85f, 0, 2}), 6);
-  crowds().makeRoom(first->toWorld({0, 0, markerAhead + roomAhead}), room);
+  clearFurniture(yard->toWorld({2.85f, 0, 2}));
+  makeRoom();
   yard->setActive(true);
   parent->setActive(false);
   woodPlank->setActive(false);
@@ -114,6 +122,12 @@ void CementTransportEvent::layOutYard() {
     coachController.add(goodsCoach->object().copy()->find<CoachController>());
     coachController.back()->fit(wagon(i), isLeft);
   }
+}
+
+// To the platform's end. Porters who are on their way there still come, and are taken out at the next cut.
+void CementTransportEvent::makeRoom() {
+  constexpr float ahead = 8, reach = 19;
+  crowds().makeRoom(indicationMarker->position() + wagon(0)->forward() * ahead, reach);
 }
 
 Sequence CementTransportEvent::AutoSwitchAngle() {
@@ -135,6 +149,7 @@ Sequence CementTransportEvent::StationAngleSwitch() {
 void CementTransportEvent::PlacementPlayer() {
   closeWalkieTalkie();
   strikeSet();
+  makeRoom();
   seatInCab(player, nullptr);
   engineerAtWork->object().setActive(true);
 }
@@ -220,9 +235,13 @@ Sequence CementTransportEvent::CoachMovement() {
 
 // The camera keeps the line and the wagon's door in the picture, and the board faces it.
 void CementTransportEvent::showMarker(float left) {
+  constexpr Color before{0.976f, 0.741f, 0.235f}, there{0.38f, 0.87f, 0.72f}, behind{1, 0.5f, 0.42f};
   coachDistance->text = fixed(std::abs(left), 1) + "m";
+  coachDistance->color = std::abs(left) < minDistance ? there : left > 0 ? before : behind;
   const Vector3 line = indicationMarker->position(), wagon = stage::wagon(coachStopCount)->position();
   markerAngle->lookAt->setPosition(blend(line, wagon, 0.5f) + yard->rotation() * aim);
+  const float towardsCamera = std::min(yard->toLocal(wagon).z, 0.0f);
+  markerAngle->object().setPosition(yard->toWorld(wholeWagon->localPosition() + Vector3{0, 0, towardsCamera}));
   const Vector3 eye = cutsceneController->cutsceneCamera->object().position();
   parent->setRotation(lookRotation(parent->position() - eye));
 }
@@ -324,6 +343,7 @@ Sequence CementTransportEvent::driveToDam() {
   engineerAtWork->emptyHands();
   engineerAtWork->takePlace(cabin()->child("guest_1"));
   engineerAtWork->act("hands on hips");
+  eventState = State_ShiftedAgain;
   const float distance = toStation();
   placeAlongPath(*atTheLine, people * distance + 110);
   atTheLine->setActive(true);
@@ -336,13 +356,13 @@ Sequence CementTransportEvent::driveToDam() {
   if (hasGivenUp) co_return;
   eventState = State_PlayerEngineer;
   yard->setActive(false);
-  const SequenceHandle passing = start(filmPassing(20));
+  const SequenceHandle passing = start(filmPassing(20)), meeting = start(meetOtherTrain());
   start(filmCab(cabAngle, 7));
   co_await talkOverRadio(heroEngineerAgainPhrase);
 
   co_await drivenUntil(covers(people));
   if (hasGivenUp) co_return;
-  showView(static_cast<int>(CameraPermitType::Driver));
+  start(filmCab(aheadAngle, 9));
   co_await talkOverRadio(whileEngineerPhrase);
 
   co_await drivenUntil(covers(bend));
@@ -354,7 +374,37 @@ Sequence CementTransportEvent::driveToDam() {
   if (!hasArrived()) AutoBreakApplied(false);
   co_await until(hasArrived);
   passing.stop();
+  meeting.stop();
   eventState = State_StationReached;
+}
+
+// An ordinary train of the line leaves the dam as the player leaves the works, and passes on the other track.
+Sequence CementTransportEvent::meetOtherTrain() {
+  constexpr float nearBy = 110, time = 8;
+  constexpr int attempts = 20;  // it may draw a platform that is taken, or on the player's way
+  const int others = Game::AITrains.count();
+  otherTrain.stationId = trip().currentStop().city->stationid;
+  for (int i = 0; i < attempts && Game::AITrains.count() == others; ++i)
+    co_await findInScenes<Game>()->spawnTrain(trip().targetStop().city, otherTrain);
+  if (Game::AITrains.count() == others) co_return;
+  const Ref<AITrainManager> other = Game::AITrains.back();
+  other->start(other->StartPathFinidng());
+  co_await until([&] { return !other || distanceTo(other->object()) < nearBy; });
+  if (!other || !isMoving()) co_return;
+  placeAlongPath(*meetingPlace, distanceTo(other->object()) * speed() / (speed() + other->speed));
+  meetingPlace->setActive(true);
+  const double end = gameTime() + time;
+  co_await filmWhile(meetingPlace->findBelow<VirtualCamera>(Among::all), [end] { return gameTime() < end; });
+}
+
+// The two who have come stand between the last camera and the dam, on whichever platform the train has stopped.
+void CementTransportEvent::lookAtDam() {
+  clearFurniture(arrivals->position());
+  const List<Matrix> dams = PlacedPieces::copiesOf("models/landmarks/great_dam.glb");
+  if (dams.empty()) return;
+  const Vector3 way = dams[0].origin - arrivals->position();
+  arrivals->setRotation(lookRotation({way.x, 0, way.z}));
+  for (const Ref<Spline>& rail : arrivals->findAllBelow<Spline>(Among::all)) rail->refresh();
 }
 
 Sequence CementTransportEvent::AutoSwitchDamAngle() {
@@ -363,6 +413,7 @@ Sequence CementTransportEvent::AutoSwitchDamAngle() {
   endGameAudio->play();
   meetReceivers();
   showCrew(false);
+  lookAtDam();
   for (const Ref<VirtualCamera>& view : damAngles) {
     film(view);
     co_await roll(view, time);

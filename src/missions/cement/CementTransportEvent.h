@@ -5,6 +5,7 @@
 #include "missions/cement/CoachController.h"
 #include "missions/cement/WorkerMovement.h"
 #include "missions/goods/GoodsMission.h"
+#include "stage/EventCustom.h"
 
 namespace platform {
 class Spline;
@@ -62,7 +63,11 @@ class CementTransportEvent : public GoodsMission {
   Ref<VirtualCamera> markerAngle;         // looks at a place that moves with the wagon
   Ref<SceneObject> wholeWagon, doorOnly;  // where it stands during the parking and the loading
   List<Ref<VirtualCamera>> damAngles;     // on tracks, in `receivers`
+  Ref<SceneObject> arrivals;              // the two who have come, and the last camera; z points to the dam
   Ref<SceneObject> atTheLine;             // her people, who wave as the train passes
+  Ref<VirtualCamera> aheadAngle;          // from the cab towards them
+  AiStationDetails otherTrain;            // comes the other way
+  Ref<SceneObject> meetingPlace;          // beside the line, with a camera
 
   Ref<Phrase> heroEngineerPhrase, heroEngineerAgainPhrase, whileEngineerPhrase, nearDamPhrase;
   Ref<SoundSource> factoryAudio, endGameAudio, doorOpenAudio, rampAudio;
@@ -86,6 +91,7 @@ class CementTransportEvent : public GoodsMission {
   void give(Objective objective);
   void settle(Objective objective);
   void layOutYard();
+  void makeRoom();
   Sequence AutoSwitchAngle();
   Sequence StationAngleSwitch();
   void PlacementPlayer();
@@ -103,6 +109,8 @@ class CementTransportEvent : public GoodsMission {
   void CementLoadedRemaningCoach();
 
   Sequence driveToDam();
+  Sequence meetOtherTrain();
+  void lookAtDam();
   Sequence AutoSwitchDamAngle();
   void lose();
 
