@@ -30,7 +30,7 @@ using Level = Shared<GameDataForCareerWeekDays>;
 Shared<StationListClass> tripStop(const StationListClass& levelStop, const std::string& expressName, int engineId,
                                   int coachId) {
   Shared<StationListClass> stop = Shared<StationListClass>::make();
-  stop->expressName = expressName;
+  stop->expressName = expressName.empty() ? levelStop.expressName : expressName;
   stop->payload = levelStop.payload;
   stop->stopState = levelStop.stopState;
   stop->station_id = levelStop.station_id;

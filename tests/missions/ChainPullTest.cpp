@@ -25,6 +25,7 @@ TEST_F(SeasonLevels, AfterTheChainTheTrainGoesOnToTheStation) {
     return mission()->hissingSound->isPlaying();
   }));
   EXPECT_EQ(statusOf(1), ObjectiveStatusEnum::Completed);
+  EXPECT_EQ(radio()._theirLocation->text, "Onboard Chennai Bengaluru Express");
   EXPECT_NEAR(stage::toStation(), leg * 0.7f, 3);  // after 30 %
   ASSERT_TRUE(level.playUntil([&] { return mission()->eventState == ChainPullEventSeason::gaurd_passenger; }, 60));
   EXPECT_EQ(PlayerTrainManager::speed, 0);

@@ -118,7 +118,7 @@ void openMapFromMenu(Tour& tour) {
 
 const Stretch firstEvening("first-evening", [](Tour& tour) {
   SeasonTrip delivery;
-  RunningGame& game = tour.trip.game;
+  RunningGame& game = delivery.trip.game;  // the later one's install is in use
   TestDriver& driver = tour.driver;
   game.hasAcceptedPrivacy = false;
   game.start();
