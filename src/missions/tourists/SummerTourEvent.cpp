@@ -2,6 +2,7 @@
 
 #include "events/cutscenes/CutsceneController.h"
 #include "platform/motion/Animator.h"
+#include "platform/motion/Spline.h"
 #include "platform/motion/Timeline.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/CameraMotion.h"
@@ -31,9 +32,9 @@ using namespace stage;
 
 namespace {
 
-constexpr float tourSpeed = 110, homeSpeed = 100;  // km/h
-constexpr float departureSpeed = 20;               // km/h, which the player has to reach
-constexpr float driversTime = 20;                  // seconds that the player goes on driving after that
+constexpr float tourSpeed = 110;      // km/h
+constexpr float departureSpeed = 20;  // km/h, which the player has to reach
+constexpr float driversTime = 20;     // seconds that the player goes on driving after that
 
 // Metres before a sight: the player's time to reach that speed is over, and what happens in the coach begins at the
 // latest.
@@ -59,6 +60,11 @@ Sequence turn(Ref<VirtualCamera> camera, Quaternion to, float seconds) {
 
 Quaternion towards(const SceneObject& eye, const SceneObject& target) {
   return eye.parent()->rotation().inverse() * lookRotation(target.position() - eye.position());
+}
+
+Vector3 placeOf(Milestone stop) {
+  const RailPoint rail = railAhead(stop.ahead());
+  return rail.track->positionAt(rail.position);
 }
 
 }  // namespace
@@ -89,6 +95,7 @@ Sequence SummerTourEvent::StartEvent() {
   co_await visitLake();
   co_await visitCableCar();
   co_await sayGoodbye();
+  ride_.stop();
   recordStep("Success");
   showReport(true);
 }
@@ -101,22 +108,10 @@ void SummerTourEvent::onFrame() {
 // The scene -----------------------------------------------------------------------------------------------------------
 
 void SummerTourEvent::AddCameras() {
-  allCameras = {spot1,
-                spot2,
-                spot3,
-                spot4,
-                spot5,
-                playerPerspectiveEnterCoach,
-                playerPerspectiveOpenDoors,
-                playerPersBeSeated,
-                playerPersLookAround,
-                playerPersLuggageBag,
-                playerPersObservation,
-                playerPersDoors,
-                playerPersDoorView,
-                introCamera,
-                stationMasterCabinView,
-                freeLookObservationView};
+  allCameras = {spot1, spot2, spot3, spot4, spot5, introCamera, stationMasterCabinView};
+  allCameras.addAll({playerPerspectiveEnterCoach, playerPerspectiveOpenDoors, playerPersLuggageBag, playerPersBeSeated,
+                     playerPersLookAround});
+  allCameras.addAll({playerPersObservation, freeLookObservationView, playerPersDoors, playerPersDoorView});
   eventButtons = {lookAroundBtn, beSeatedBtn,         enterLuggageCabinBtn, openDoorsBtn,
                   enterCoachBtn, enterObservationBtn, goToDoorBtn,          openBlindsBtn};
   for (const Ref<VirtualCamera>& camera : allCameras) camera->setEnabled(false);
@@ -273,9 +268,9 @@ Sequence SummerTourEvent::LookAroundView(bool sideView) {
 
 // Under way -----------------------------------------------------------------------------------------------------------
 
-void SummerTourEvent::announce(const std::string& place, const Ref<SceneObject>& sight) {
+void SummerTourEvent::announce(const std::string& place, Vector3 position) {
   visitedPlacesMeter->object().setActive(true);
-  visitedPlacesMeter->start(visitedPlacesMeter->ShowNextStationDistance(screens::translated(place), sight->position()));
+  visitedPlacesMeter->start(visitedPlacesMeter->ShowNextStationDistance(screens::translated(place), position));
 }
 
 // The player drives until the train has some speed. A train that nobody drives leaves all the same.
@@ -310,7 +305,7 @@ Sequence SummerTourEvent::visitTulipGarden() {
   placeCutsceneRig();
   ChangeCamera(playerPersLookAround);
   letLook(playerPersLookAround, true);
-  announce("Tulip Garden", tulipGarden);
+  announce("Tulip Garden", placeOf(tulipStop_));
   ride_ = start(driveTo(tulipStop_, tourSpeed));
   co_await seconds(1);
   eventState = State_ShowGlassOpenBtn;
@@ -402,7 +397,7 @@ Sequence SummerTourEvent::ZoomIn(Ref<VirtualCamera> camera, Ref<SceneObject> loo
 // The lake, and the mountain ------------------------------------------------------------------------------------------
 
 Sequence SummerTourEvent::visitLake() {
-  announce("Dal Lake", lake);
+  announce("Dal Lake", placeOf(lakeStop_));
   ChangeCamera(playerPersLookAround);
   letLook(playerPersLookAround, true);
   ride_ = start(driveTo(lakeStop_, tourSpeed));
@@ -440,7 +435,7 @@ Sequence SummerTourEvent::visitLake() {
 }
 
 Sequence SummerTourEvent::visitCableCar() {
-  announce("Gulmarg Gondola", spot3LookAtPoint);
+  announce("Gulmarg Gondola", spot3LookAtPoint->position());
   objectives().ObjectiveDisplay(_objectiveData[6]);
   co_await offer(goToDoorBtn, &SummerTourEvent::GoToDoorEvent);
   PlayAudio(cableCarAudio);
@@ -494,8 +489,6 @@ Sequence SummerTourEvent::sayGoodbye() {
   stationMasterTimeline->play();
   co_await until([this] { return ride_.running(); });
   co_await seconds(4);
-  ride_.stop();
-  ride_ = start(driveAt(homeSpeed));
   visitedPlacesMeter->object().setActive(true);
   visitedPlacesMeter->ChangeStatus();
   PlayAudio(endAudio);

@@ -146,7 +146,7 @@ class SummerTourEvent : public StoryEvent {
   Sequence TurnOnLightsAndTv();
   Sequence askForDoors();
 
-  void announce(const std::string& place, const Ref<SceneObject>& sight);  // on the meter
+  void announce(const std::string& place, Vector3 position);  // on the meter
   bool isAnnouncing() const { return gameTime() < subtitleEnds_; }
   bool isStanding() const { return !ride_.running(); }
 
