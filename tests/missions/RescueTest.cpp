@@ -29,6 +29,9 @@ TEST_F(SeasonLevels, TheWeddingTrainIsJoinedAndPulledOutOfTheSnow) {
   ASSERT_TRUE(stranded) << "the network knows nothing of it";
   EXPECT_TRUE(stranded->behind()->behind());
   ASSERT_TRUE(level.playUntil([&] { return state() == Rescue::State_BrakePowerLine; }, 200)) << state();
+  const Ref<SceneObject> middle = currentMission<Rescue>()->trainMovements[0]->object();
+  constexpr float halfAnEngine = 5.58f;
+  EXPECT_NEAR(stage::distanceTo(middle), halfAnEngine, 0.15f) << "buffer to buffer";
 
   const WireConnectMiniGame& game = *currentMission<Rescue>()->miniGameObj;
   ASSERT_TRUE(level.playUntil([&] { return game.gameStats == WireConnectMiniGameStats::Stats_Running; }, 60));

@@ -35,8 +35,9 @@ constexpr float snowLineScatter = 120, snowLineBlending = 75;  // metres
 constexpr float avalancheSeconds = 12, settlingSeconds = 3;
 
 // Metres between the trains.
-constexpr float standOff = 35, lastMetres = 5, touching = 0.05f;
+constexpr float standOff = 35, lastMetres = 12, touching = 0.05f;
 constexpr float couplingSpeed = 35, touchingSpeed = 8;  // km/h
+constexpr float firmStop = 9;                           // km/h a second
 
 constexpr float linesSeconds = 60, backSeconds = 120, wayBack = 400;
 constexpr int joinObjective = 3;  // of the first line; then one for each
@@ -243,8 +244,9 @@ Sequence AvalancheRescueEvent::coupleTrain() {
   const int topSpeed = std::exchange(power.top_speed, int(couplingSpeed));
   co_await approach(lastMetres, touchingSpeed);
   film(couplingViewFinal);
-  co_await driveTo(Milestone(gap() - touching), touchingSpeed);
-  for (const Ref<TrainMovement>& unit : trainMovements) unit->CoachShake();
+  co_await driveTo(Milestone(gap() - touching), touchingSpeed, firmStop);
+  const float overlap = std::max(-gap(), 0.0f);
+  for (const Ref<TrainMovement>& unit : trainMovements) unit->CoachShake(overlap);
   PlayerTrainManager::maxspeed = maxspeed;
   power.top_speed = topSpeed;
 
@@ -336,6 +338,7 @@ Sequence AvalancheRescueEvent::driveBack() {
   eventState = clock.running() ? State_StationReached : State_CountFinished;
   views.stop();
   clear.stop();
+  closeWalkieTalkie();
   clock.stop();
   hideCountDown();
   removeCutsceneRig();

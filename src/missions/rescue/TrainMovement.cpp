@@ -64,10 +64,10 @@ Sequence TrainMovement::changeSpeed(float from, float to, float seconds) {
   }
 }
 
-void TrainMovement::CoachShake() { start(shake()); }
+void TrainMovement::CoachShake(float overlap) { start(shake(0.03f + overlap)); }
 
-Sequence TrainMovement::shake() {
-  constexpr float way = 0.03f, time = 0.15f;  // metres, seconds
+Sequence TrainMovement::shake(float way) {
+  constexpr float time = 0.15f;  // seconds
   Follower& follower = *splineController;
   const float from = follower.position, push = follower.forward ? -way : way;
   for (float share = 0; share < 1; co_await nextFrame) {

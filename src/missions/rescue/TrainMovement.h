@@ -18,7 +18,8 @@ class TrainMovement : public Component {
   void AssignSpline(const stage::RailPoint& place, float shortOfPlace, const Ref<TrainMovement>& ahead);
   void arrive();                                                      // at once at its place, and stands there
   void AvalancheTrainMovement(float achieveSpeed, float totalTimer);  // metres a second; seconds
-  void CoachShake();                                                  // the player's train touches it
+  // The player's train touches it, or has run into it by that many metres, and pushes it on.
+  void CoachShake(float overlap);
   // From now on it keeps its distance to the player's train.
   void couple();
   void WiperAnimation();  // on, or off again
@@ -30,7 +31,7 @@ class TrainMovement : public Component {
 
  private:
   Sequence changeSpeed(float from, float to, float seconds);
-  Sequence shake();
+  Sequence shake(float way);
   Sequence follow();
 
   void enterNetwork(const Ref<TrainMovement>& ahead);

@@ -162,6 +162,7 @@ Sequence SnowWayOutEvent::clearLine() {
     objectives().ObjectiveFailed();
   co_await seconds(1);
   snowClearingMeter->setActive(false);
+  closeWalkieTalkie();
   removeCutsceneRig();
   showReport(eventState == State_LevelFinised);
 }

@@ -13,8 +13,10 @@ const Stretch weddingTrain("wedding-train", [](Tour& tour) {
   story.pictureWhen("station", films(rescue.outerView), 1);
   for (int i = 0; i < rescue.aiAngles.count(); ++i)
     story.pictureWhen("train-" + text(i + 1), films(rescue.aiAngles[i]), 1.5f);
-  for (int i = 1; i <= 3; ++i) story.pictureWhen("avalanche-" + text(i), in(Rescue::State_MountainShow), 4.2f);
-  story.pictureWhen("call", films(rescue.playerView), 1.5f);
+  story.pictureWhen("avalanche", in(Rescue::State_MountainShow), 4.2f);
+  story.pictureWhen("shock", films(rescue.playerView), 1.2f);
+  for (int i = 1; i <= 2; ++i) story.pictureWhen("avalanche-" + text(i), in(Rescue::State_MountainShow), 4.2f);
+  story.pictureWhen("call", in(Rescue::State_KarthikGetMessage), 1.5f);
   story.pictureWhen("run", films(rescue.runningView), 1);
   story.pictureWhen("out", [] { return PlayerTrainManager::speed > 40; });
   story.pictureWhen("halfway", offersReply);
