@@ -25,7 +25,8 @@ struct Leopards : SeasonLevels {
       if (!leopard->spotButtonCanvas->object().isActive()) continue;
       const Vector3 seen = camera.worldToScreen(leopard->aimButton->child("touch/disc")->position());
       place = {seen.x, seen.y};
-      const bool isOnScreen = seen.z > 0 && seen.x > 0 && seen.x < screenWidth() && seen.y > 0 && seen.y < screenHeight();
+      const bool isOnScreen =
+          seen.z > 0 && seen.x > 0 && seen.x < screenWidth() && seen.y > 0 && seen.y < screenHeight();
       if (isOnScreen && widgetAt(place) && widgetAt(place)->findAbove<Leopard>() == leopard) return leopard;
     }
     return nullptr;
@@ -38,7 +39,8 @@ struct Leopards : SeasonLevels {
   }
   bool aim() {
     Vector2 place;
-    if (!level.playUntil([&] { return SeasonTrip::report() || offered(place); }, 200) || SeasonTrip::report()) return false;
+    if (!level.playUntil([&] { return SeasonTrip::report() || offered(place); }, 200) || SeasonTrip::report())
+      return false;
     tapAt(place);
     return mission().currentLeopard && runUntil([] { return mission().shootBtn->isActiveInScene(); }, 2);
   }
@@ -50,7 +52,7 @@ TEST_F(Leopards, ThreeDartsInAGoodPaceMakeTheClinicGoHome) {
   EXPECT_EQ(mission()._objectiveData[0]->objectiveStatus, ObjectiveStatusEnum::Completed);
   EXPECT_GE(all().count(), mission().minLeopardsToSpot);
 
-  // Whoever hesitates for 5 s has frightened it off.
+  // Five seconds, and it is out of the telescope for good.
   ASSERT_TRUE(aim()) << state();
   const Ref<Leopard> first = mission().currentLeopard;
   ASSERT_TRUE(runUntil([] { return !mission().shootBtn->isActiveInScene(); }, 6));

@@ -13,9 +13,9 @@ DESCRIPTION(SpawnLeopard, Component, leopardModel, autoGenerate)
 namespace {
 
 enum Gait { standing, walking, growling };
-constexpr float clipPace = 0.47f;       // metres a second
+constexpr float clipPace = 0.47f;  // metres a second
 constexpr float growlSeconds = 2.4f;
-constexpr float buttonSize = 0.0011f;   // of a canvas unit, for each metre to the camera: as large as a thumb from afar
+constexpr float buttonSize = 0.0011f;  // of a canvas unit, for each metre to the camera: as large as a thumb from afar
 
 }  // namespace
 

@@ -16,9 +16,9 @@ class Leopard : public Component {
  public:
   Ref<NavAgent> agent;
   Ref<Animator> animator;
-  Ref<Collider> meshCollider;          // the body
-  List<Ref<SceneObject>> nearPoints;   // on the body
-  Ref<SceneObject> lookPoint;          // where the aiming camera looks
+  Ref<Collider> meshCollider;         // the body
+  List<Ref<SceneObject>> nearPoints;  // on the body
+  Ref<SceneObject> lookPoint;         // where the aiming camera looks
   Ref<Canvas> spotButtonCanvas;
   Ref<SceneObject> aimButton;
   Ref<SoundSource> steps;

@@ -13,10 +13,10 @@
 
 DESCRIPTION(SpawnLeopardEvent, StoryEvent, coachModel, medicalTeamObj, doctor, waniIdle, waniHoldingGun, overallCamera,
             overallCameraEnd, karthickDoctorView1, karthickDoctorView2, medicalTeamInTrainView, spotAnimalCamera,
-            bulletView, spawnLeopardMesh, minLeopardsToSpot, leopardColliderSize, weaponDistance, bulletModel, aimCursor,
-            shootBtn, timeToShoot, popupSuccess, popupFailed, commonMeter, bgMusic, gunSoundSource, flightSound,
-            roarSound, karthickDoctorPhrase1, karthickDoctorPhrase2, waniPhrase, karthickDoctorConvo3, shotExclaim1,
-            shotExclaim2, shotExclaim3, shotExclaim4, endDoctorConvo, ShootLeopard)
+            bulletView, spawnLeopardMesh, minLeopardsToSpot, leopardColliderSize, weaponDistance, bulletModel,
+            aimCursor, shootBtn, timeToShoot, popupSuccess, popupFailed, commonMeter, bgMusic, gunSoundSource,
+            flightSound, roarSound, karthickDoctorPhrase1, karthickDoctorPhrase2, waniPhrase, karthickDoctorConvo3,
+            shotExclaim1, shotExclaim2, shotExclaim3, shotExclaim4, endDoctorConvo, ShootLeopard)
 
 using namespace stage;
 
@@ -31,17 +31,18 @@ constexpr float secondsToBrake = 15;
 constexpr float readSeconds = 2;
 
 // Metres.
-constexpr float firstSpot = 110, beforeTheEnd = 40;
+constexpr float firstSpot = 100, farthestApart = 130, beforeTheEnd = 40;
 constexpr float besideLine = 12, aboutIt = 10;  // where the leopards are, and how much room they need
-constexpr float searchFor = 48, searchStep = 12;
+constexpr float searchFor = 36, searchStep = 9;
 constexpr float walkableLength = 26, walkableWidth = 24;
-constexpr float inRange = 0.6f;  // of the weapon's distance, for a fair shot
+constexpr float inRange = 0.45f;  // of the weapon's distance, for a fair shot
 
 constexpr float watchRate = 50, restAfterDrag = 3;  // degrees a second; seconds
 
 constexpr float wideView = 40, telescope = 5;  // degrees
 constexpr float zoomSeconds = 0.25f, secondsToShoot = 5;
 constexpr float cursorSize = 1600;
+constexpr float popUpLift = 0.14f;  // of the screen's height: the leopard stays in view
 
 constexpr float slowMotion = 0.075f, flightSeconds = 0.2f, spinRate = 3000;  // degrees a second
 const Vector3 behindDart{-0.1f, 0.03f, -0.4f}, besideLeopard{-0.55f, 0.22f, -1.25f};
@@ -142,11 +143,11 @@ Sequence SpawnLeopardEvent::reachSpeed() {
 
 // The leopards --------------------------------------------------------------------------------------------------------
 
-// At even distances over what is left of the way. One place a frame: each needs ground to walk on.
+// At even distances, so near that nobody waits long for the next. One place a frame: each needs ground to walk on.
 Sequence SpawnLeopardEvent::SpawnAllLeopards() {
   eventState = State_SpawnLeopards;
   const float last = legDistance * spotShare - covered() - beforeTheEnd;
-  const float apart = (last - firstSpot) / static_cast<float>(spawnLeopardMesh.count() - 1);
+  const float apart = std::min((last - firstSpot) / static_cast<float>(spawnLeopardMesh.count() - 1), farthestApart);
   float ahead = firstSpot;
   for (const Ref<SpawnLeopard>& place : spawnLeopardMesh) {
     const float there = openGroundAhead(ahead);
@@ -165,15 +166,17 @@ Sequence SpawnLeopardEvent::spotLeopards() {
   waniHoldingGun->setActive(true);
   commonMeter->object().setActive(true);
   film(spotAnimalCamera);
-  bgMusic->volume *= effectsSlider();
+  for (const Ref<SoundSource>& sound : {bgMusic, gunSoundSource, flightSound, roarSound})
+    sound->volume *= effectsSlider();
   bgMusic->play();
   objectives().ObjectiveDisplay(_objectiveData[1]);
   spotAnimalCamera->shake = 0.2f;
   spotAnimalCamera->shakeSpeed = 4;
   start(CheckSpeedLimit());
 
-  const float end = legDistance * spotShare;
-  for (; spotedLeopard < minLeopardsToSpot && (covered() <= end || aim_.running()); co_await nextFrame) watchLine();
+  // Nobody rides on through the snow once the last leopard has been passed.
+  const auto goesOn = [this] { return covered() <= legDistance * spotShare && watchLine(); };
+  while (spotedLeopard < minLeopardsToSpot && (goesOn() || aim_.running())) co_await nextFrame;
   eventState = State_EndSpottingLeopards;
   start(fadeMusic(bgMusic, 0));
   if (spotedLeopard < minLeopardsToSpot) {
@@ -194,12 +197,14 @@ Sequence SpawnLeopardEvent::spotLeopards() {
 }
 
 bool SpawnLeopardEvent::canAimAt(const Leopard& leopard) const {
-  return eventState == State_SpottingLeopards && !aim_.running() &&
+  const bool isSpotting = eventState == State_SpottingLeopards || eventState == State_SpeedLimitExits;
+  return isSpotting && !aim_.running() &&
          distance(leopard.object().position(), spotAnimalCamera->object().position()) < weaponDistance * inRange;
 }
 
-// Wani looks for the next leopard himself, unless the player has just turned him. The train slows down for it.
-void SpawnLeopardEvent::watchLine() {
+// Wani looks for the next leopard himself, unless the player has just turned him. The train slows down for it. Returns
+// false if there is none left.
+bool SpawnLeopardEvent::watchLine() {
   const bool isAiming = aim_.running();
   quiet_ = isQuiet() ? quiet_ + frameTime() : 0;
   if (quiet_ > readSeconds) closeWalkieTalkie();  // its panel hides the line
@@ -220,10 +225,11 @@ void SpawnLeopardEvent::watchLine() {
     run_ = start(driveAt(runs_ = pace));
   }
   sinceDrag_ = touches().empty() ? sinceDrag_ + frameTime() : 0;
-  if (isAiming || !next || sinceDrag_ < restAfterDrag) return;
+  if (isAiming || !next || sinceDrag_ < restAfterDrag) return next != nullptr;
   CamRotate& turn = *waniHoldingGun->find<CamRotate>();
   const float off = std::remainder(yawTo(*waniHoldingGun, next->position()) - turn.x, 360.0f);
   turn.x += std::clamp(off, -watchRate * frameTime(), watchRate * frameTime());
+  return true;
 }
 
 Sequence SpawnLeopardEvent::CheckSpeedLimit() {
@@ -248,6 +254,7 @@ Sequence SpawnLeopardEvent::AddLeopard() {
   radio().breakOff();  // the walkie-talkie's panel hides the line
   closeWalkieTalkie();
   const Vector2 cursorBefore = aimCursor->size();
+  const Quaternion headingBefore = spotAnimalCamera->object().localRotation();
   CamRotate& turn = *waniHoldingGun->find<CamRotate>();
   BoxCollider& target = *currentLeopard->object().find<BoxCollider>();
   target.setSize(leopardColliderSize);
@@ -274,7 +281,7 @@ Sequence SpawnLeopardEvent::AddLeopard() {
   aimCursor->object().setActive(false);
   aimCursor->setSize(cursorBefore);
   spotAnimalCamera->lookAt = nullptr;
-  spotAnimalCamera->object().setLocalRotation({});
+  spotAnimalCamera->object().setLocalRotation(headingBefore);
   spotAnimalCamera->fieldOfView = wideView;
   turn.setEnabled(true);
   if (result) result->destroy();
@@ -300,7 +307,7 @@ Sequence SpawnLeopardEvent::zoom() {
 Ref<SceneObject> SpawnLeopardEvent::popUp(const Ref<SceneObject>& model) const {
   const Ref<SceneObject> shown = model->copy(model->parent());
   const Vector3 place = cutsceneController->cutsceneCamera->worldToScreen(currentLeopard->aimButton->position());
-  shown->setPosition({place.x, place.y, 0});
+  shown->setPosition({place.x, place.y + popUpLift * static_cast<float>(screenHeight()), 0});
   shown->setActive(true);
   return shown;
 }
@@ -316,7 +323,7 @@ void SpawnLeopardEvent::ShootLeopard() {
     end = hit.point;
     if (leopard) {
       currentLeopard = leopard;
-      hitResult = true;
+      hitResult = leopard->wasAimedAt = true;
       if (!leopard->meshCollider->contains(end))
         end = (*std::ranges::min_element(leopard->nearPoints, {}, [&](const Ref<SceneObject>& point) {
                 return distance(point->position(), hit.point);

@@ -1,6 +1,6 @@
 // A clinic rides on a wagon: whoever lives beside the line is vaccinated from there, and today these are snow leopards.
-// The player brings the train to 20 km/h, and then aims Wani's dart gun: at three leopards before the line is nearly at
-// its end.
+// The player brings the train to 20 km/h, and then aims Wani's dart gun: at three leopards before the last one has been
+// passed.
 #pragma once
 
 #include "missions/StoryEvent.h"
@@ -51,7 +51,7 @@ class SpawnLeopardEvent : public StoryEvent {
       shotExclaim2, shotExclaim3, shotExclaim4, endDoctorConvo;
 
   int spotedLeopard = 0;
-  Ref<Leopard> currentLeopard;                                           // aimed at
+  Ref<Leopard> currentLeopard;                                            // aimed at
   bool triggerPressed = false, hitResult = false, bulletCrossed = false;  // the shot: fired, has hit, has landed
 
   Sequence StartEvent() override;
@@ -67,7 +67,7 @@ class SpawnLeopardEvent : public StoryEvent {
   Sequence SpawnAllLeopards();
   Sequence spotLeopards();
   Sequence CheckSpeedLimit();
-  void watchLine();
+  bool watchLine();
   Sequence AddLeopard();
   Sequence zoom();
   Sequence SpawnAndHitLeopard(Vector3 endPoint, bool hit);
@@ -78,6 +78,6 @@ class SpawnLeopardEvent : public StoryEvent {
 
   float legDistance = 0;
   SequenceHandle run_, aim_;
-  float runs_ = 0;           // km/h, as run_ has it
+  float runs_ = 0;                      // km/h, as run_ has it
   float sinceDrag_ = 1000, quiet_ = 0;  // seconds
 };

@@ -233,7 +233,7 @@ def _head():
     skull = skull.mapped("skin", lambda p, n: PLAIN)
     cheeks = kit.both(kit.ball(0.050, (0.068, 0.708, 0.640), PALE, 10, 7))
     pads = kit.both(kit.ball(0.034, (0.026, 0.703, 0.795), "white", 9, 6))
-    nose = kit.ball(0.021, (0, 0.742, 0.822), kit.mix("pink", "dark_wood", 0.62), 8, 5, squash=0.62)
+    nose = kit.ball(0.021, (0, 0.742, 0.822), kit.mix("skin_light", "slate", 0.5), 8, 5, squash=0.62)
     line = kit.box((0.005, 0.034, 0.01), (0, 0.716, 0.826), "charcoal")
     dots = kit.join([
         kit.both(kit.ball(0.0035, (x, y, z), "charcoal", 5, 3)) for x, y, z in ((0.042, 0.712, 0.821), (0.050, 0.703, 0.814), (0.040, 0.697, 0.821))
@@ -244,6 +244,8 @@ def _head():
     eye = kit.both(kit.ball(0.0200, (0.0555, 0.7705, 0.7215), kit.mix("mint", "straw", 0.35), 9, 6))
     pupil = kit.both(kit.ball(0.0105, (0.0575, 0.771, 0.7340), "black", 7, 5))
     glint = kit.both(kit.ball(0.0034, (0.0600, 0.7765, 0.7415), "white", 5, 3))
+    lid = kit.ball(0.0300, (0, 0, 0), kit.mix(BACK, "charcoal", 0.35), 10, 6, squash=0.42).turned(z=-20, x=14)
+    lids = kit.both(lid.moved(0.0535, 0.7905, 0.7130))  # it always looks a little offended
     tears = kit.both(kit.tube([(0.043, 0.758, 0.731), (0.034, 0.738, 0.757)], 0.006, "charcoal", 5))
     brow = kit.both(kit.ball(0.014, (0.040, 0.806, 0.703), "charcoal", 6, 4, squash=0.5))
     outer = kit.ball(0.038, (0, 0, 0), kit.mix(BACK, "charcoal", 0.55), 10, 6).scaled(z=0.42)
@@ -251,7 +253,7 @@ def _head():
     ears = kit.both((outer + inner).turned(z=-22, x=-6).moved(0.090, 0.848, 0.605))
     mouth = kit.ball(0.042, (0, 0.700, 0.765), kit.mix("maroon", "black", 0.4), 8, 5, squash=0.35)
     fangs = kit.both(kit.tube([(0.022, 0.702, 0.806), (0.021, 0.670, 0.808)], 0.006, "ivory", 5, scale=lambda i: (1, 0.25)[i]))
-    return skull + _plain(kit.join(marks, cheeks, pads, nose, line, dots, rim, eye, pupil, glint, tears, brow, ears, mouth, fangs))
+    return skull + _plain(kit.join(marks, cheeks, pads, nose, line, dots, rim, eye, pupil, glint, lids, tears, brow, ears, mouth, fangs))
 
 
 def _jaw():

@@ -23,7 +23,8 @@ const Stretch snowLeopards("snow-leopards", [](Tour& tour) {
     for (const Ref<SpawnLeopard>& place : mission.spawnLeopardMesh)
       for (const Ref<Leopard>& leopard : place->animals) {
         const Vector3 seen = mission.cutsceneController->cutsceneCamera->worldToView(leopard->object().position());
-        if (leopard->spotButtonCanvas->object().isActive() && seen.z > 0 && seen.x > 0.1f && seen.x < 0.9f) return leopard;
+        if (leopard->spotButtonCanvas->object().isActive() && seen.z > 0 && seen.x > 0.1f && seen.x < 0.9f)
+          return leopard;
       }
     return nullptr;
   };
@@ -31,11 +32,16 @@ const Stretch snowLeopards("snow-leopards", [](Tour& tour) {
     story.pictureWhen("pin", [&] { return hasReport() || offered(); });
     if (hasReport()) break;
     if (const Ref<Leopard> leopard = offered()) leopard->AimLeopard();
-    story.pictureWhen("telescope", [&] { return mission.shootBtn->isActiveInScene(); }, 1);
+    story.pictureWhen(
+        "telescope", [&] { return mission.shootBtn->isActiveInScene(); }, 1);
     mission.ShootLeopard();
-    for (float later : {0.6f, 1.4f}) story.pictureWhen("flight", [] { return true; }, later);
-    story.pictureWhen("growl", [] { return true; }, 1.5f);
-    story.pictureWhen("glow", [&] { return mission.bulletCrossed; }, 0.4f);
+    for (float later : {0.6f, 1.4f})
+      story.pictureWhen(
+          "flight", [] { return true; }, later);
+    story.pictureWhen(
+        "growl", [] { return true; }, 1.5f);
+    story.pictureWhen(
+        "glow", [&] { return mission.bulletCrossed; }, 0.4f);
   }
   story.pictureWhen("over", films(mission.medicalTeamInTrainView), 2);
   story.report("finished");
