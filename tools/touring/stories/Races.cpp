@@ -47,8 +47,11 @@ const Stretch record("206", [](Tour& tour) {
     story.pictureWhen(
         "on-the-bridge", [] { return true; }, 1);
   story.pictureWhen("206", [] { return stage::speed() >= 206; });
-  story.pictureWhen(
-      "measured", [] { return stage::levers().accCounter == 0 && isTalking(); }, 1);
+  const auto filmsStation = [] {
+    const Ref<VirtualCamera> camera = VirtualCamera::chosen();
+    return camera && camera->object().name() == "down the platform";
+  };
+  story.pictureWhen("arakkonam", filmsStation, 1.5f);
   story.pictureWhen(
       "standing", [] { return !stage::isMoving() && isTalking(); }, 2);
   listen(story, hasReport);
