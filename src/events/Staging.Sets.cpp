@@ -9,6 +9,7 @@
 #include "platform/atmosphere/Terrain.h"
 #include "platform/motion/Spline.h"
 #include "platform/space/NavSurface.h"
+#include "stations/people/workers/WorkerManager.h"
 #include "trains/building/TrainData.h"
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/ExteriorSwitch.h"
@@ -125,6 +126,19 @@ RailPoint railAhead(float metres) {
   throw Error("The path crosses a switch " + text(metres) + " m ahead");
 }
 
+namespace {
+
+// The route's own track gangs like level ground, too. Those of a set stay.
+void sendGangsAwayFrom(const SceneObject& set) {
+  constexpr float room = 30;
+  const List<Ref<WorkerManager>> own = set.findAllBelow<WorkerManager>(Among::all);
+  for (const Ref<WorkerManager>& gang : findAllInScenes<WorkerManager>())
+    if (!own.contains(gang) && distance(gang->object().position(), set.position()) < room)
+      gang->object().setActive(false);
+}
+
+}  // namespace
+
 void placeAlongPath(SceneObject& set, float metresAhead, bool keepsSides) {
   const Frame middle = frameAhead(metresAhead);
   const List<float> tracks = tracksBeside(middle);
@@ -145,6 +159,7 @@ void placeAlongPath(SceneObject& set, float metresAhead, bool keepsSides) {
     piece->setPosition(place);
     piece->setRotation(rotation);
   }
+  sendGangsAwayFrom(set);
 }
 
 float levelGroundAhead(float from, float to) {

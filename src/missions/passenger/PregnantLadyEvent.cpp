@@ -4,7 +4,6 @@
 #include "platform/space/NavAgent.h"
 #include "presentation/sound/HornButton.h"
 #include "presentation/sound/TripVolumes.h"
-#include "stations/people/workers/WorkerManager.h"
 #include "trip/hud/ObjectivesCanvasController.h"
 
 DESCRIPTION(PregnantLadyAnimation, Component, pregnantLady, sitPoint, controller, agent)
@@ -22,7 +21,6 @@ constexpr float coachBehindFront = 38;                  // metres from the engin
 constexpr float cruise = 70;                            // km/h
 constexpr float patience = 20;                          // seconds until the hero goes on by himself
 constexpr float nearestStop = 130, farthestStop = 380;  // metres to where the ambulance can stand
-constexpr float room = 30;                              // metres about it
 
 }  // namespace
 
@@ -172,8 +170,6 @@ Sequence PregnantLadyEvent::MiniGameStats() {
 Sequence PregnantLadyEvent::ShowAmbulance() {
   const float ahead = levelGroundAhead(nearestStop, farthestStop);
   placeAlongPath(*ambulance, ahead);
-  for (const Ref<WorkerManager>& gang : findAllInScenes<WorkerManager>())  // its rails would lie in the way
-    if (distance(gang->object().position(), ambulance->position()) < room) gang->object().setActive(false);
   ambulance->setActive(true);
   removeCutsceneRig();
   showOrbitView();
