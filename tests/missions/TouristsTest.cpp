@@ -1,6 +1,8 @@
 // The tour in the coach of glass.
 #include "SeasonLevels.h"
 
+#include <set>
+
 #include "events/cutscenes/CutsceneController.h"
 #include "missions/tourists/SummerTourEvent.h"
 #include "missions/tourists/TourProps.h"
@@ -49,6 +51,24 @@ TEST_F(SeasonLevels, ATouristSeesThreeSightsFromTheGlassCoach) {
   level.goOn();
   EXPECT_EQ(stateOf(EventEnum::Tourists), State_Chapter_Level::finished);
   expectTheMenuAndASoundFreeDrive();
+}
+
+TEST_F(SeasonLevels, TheGlassCoachIsEnteredThroughAnOpenDoorFromAPlatformOnEitherSide) {
+  std::set<bool> sides;
+  for (std::uint64_t chance = 1; sides.size() < 2; ++chance) {
+    ASSERT_LT(chance, 12) << "it is always the same platform";
+    rng().seed(chance);
+    ASSERT_TRUE(level.start(EventEnum::Tourists));
+    ASSERT_TRUE(runUntil([] { return tour()->lake->isActive(); }, 30));
+    const GlassCoach& coach = *tour()->coachVistadomeCoach;
+    const Spline& way = *tour()->playerPerspectiveEnterCoach->track;
+    const bool isLeft = coach.object().toLocal(way.positionAt(0)).x < 0;
+    sides.insert(isLeft);
+    EXPECT_EQ(coach.leftDoor->isActive(), !isLeft) << chance;
+    EXPECT_EQ(coach.rightDoor->isActive(), isLeft) << chance;
+    const Vector3 inside = coach.object().toLocal(way.positionAt(way.length()));
+    EXPECT_LT(distance(inside, tour()->playerPerspectiveOpenDoors->object().localPosition()), 0.3f) << chance;
+  }
 }
 
 TEST_F(SeasonLevels, AGlassCoachThatNobodyDrivesShowsKashmirAllTheSame) {

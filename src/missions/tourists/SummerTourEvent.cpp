@@ -1,6 +1,7 @@
 #include "missions/tourists/SummerTourEvent.h"
 
 #include "events/cutscenes/CutsceneController.h"
+#include "missions/tourists/TourProps.h"
 #include "platform/motion/Animator.h"
 #include "platform/motion/Spline.h"
 #include "platform/motion/Timeline.h"
@@ -447,7 +448,8 @@ Sequence SummerTourEvent::visitCableCar() {
   co_await seconds(3);
   visitedPlacesMeter->object().setActive(false);
   zoomInProgress = true;
-  start(ZoomIn(playerPersDoorView, spot3LookAtPoint));
+  const Ref<Ropeway> ropeway = lake->findBelow<Ropeway>();
+  start(ZoomIn(playerPersDoorView, ropeway->cabinNear(spot3LookAtPoint->position())->child("people")));
   co_await until([this] { return !zoomInProgress; });
   eventState = State_ShowSpot4;
   co_await CutSceneEvent(spot4, 10, 1);
@@ -488,10 +490,10 @@ Sequence SummerTourEvent::sayGoodbye() {
   ChangeCamera(spot5);
   stationMasterTimeline->play();
   co_await until([this] { return ride_.running(); });
-  co_await seconds(4);
-  visitedPlacesMeter->object().setActive(true);
+  announce("Srinagar", placeOf(Milestone(toStation() - 1)));
   visitedPlacesMeter->ChangeStatus();
   PlayAudio(endAudio);
+  co_await until([this] { return !isAnnouncing(); });
 
   constexpr float near = 10, wide = 64, backSeconds = 6;
   ChangeCamera(stationMasterCabinView);
@@ -500,6 +502,6 @@ Sequence SummerTourEvent::sayGoodbye() {
     share = std::min(share + frameTime() / backSeconds, 1.0f);
     stationMasterCabinView->fieldOfView = blend(near, wide, share);
   }
-  co_await until([this] { return isQuiet() && !isAnnouncing(); });
+  co_await until(isQuiet);
   eventState = State_End;
 }

@@ -31,6 +31,11 @@ Vector3 Ropeway::pointOf(const Span& span, float share) const {
   return blend(span.from, span.to, share) - Vector3{0, 4 * sag * share * (1 - share), 0};
 }
 
+Ref<SceneObject> Ropeway::cabinNear(Vector3 place) const {
+  return *std::ranges::min_element(cabins, {},
+                                   [&](const Ref<SceneObject>& cabin) { return distance(cabin->position(), place); });
+}
+
 void Ropeway::onFrame() {
   if (length_ == 0) return;
   travelled_ = std::fmod(travelled_ + speed * frameTime(), length_);

@@ -34,6 +34,8 @@ class Ropeway : public Component {
   float speed = 1;  // metres a second
   float sag = 0;    // metres between two towers
 
+  Ref<SceneObject> cabinNear(Vector3 place) const;
+
   DESCRIBED(Ropeway)
 
  protected:
