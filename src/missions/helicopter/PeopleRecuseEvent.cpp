@@ -24,8 +24,9 @@ constexpr float rotorSpeed = 1200;  // degrees per second
 constexpr float landingSpeed = 0.012f, climbingSpeed = 0.02f, cruisingSpeed = 0.035f;
 constexpr float approachFrom = 0.45f, landingYaw = 0, outwardYaw = 180;
 constexpr float ropeWidth = 0.02f;
-constexpr float missSeconds = 0.4f;  // for which the pointer shows where it missed
-constexpr float patience = 20;       // seconds after which the crew does what the player leaves undone
+constexpr Vector3 behindPlayer{-0.7f, 0.58f, 1.4f};  // in the valley, whichever platform he stands on
+constexpr float missSeconds = 0.4f;                  // for which the pointer shows where it missed
+constexpr float patience = 20;                       // seconds after which the crew does what the player leaves undone
 
 }  // namespace
 
@@ -143,7 +144,8 @@ Sequence PeopleRecuseEvent::ChopperSequence() {
   chopperObject->turnRotors(rotorSpeed);
   film(chopperView);
   co_await until([&] { return way.position < 0.4f; });
-  cut(chopperPlayerView, 0.2f);
+  chopperPlayerView->object().setPosition(player->object().position() + valley->rotation() * behindPlayer);
+  cut(chopperPlayerView, 0.16f);
   player->lookAt(chopperObject->object());
   player->turnTo(chopperObject->object().position());
   chopperObject->HeliCopter(5, landingSpeed);

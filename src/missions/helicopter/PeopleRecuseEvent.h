@@ -30,15 +30,15 @@ class PeopleRecuseEvent : public StoryEvent {
   // On the platform, in `set`.
   Ref<Actor> player;
   Ref<SceneObject> playerendPos;  // where the telephone rings
-  Ref<VirtualCamera> playerHeadView, chopperPlayerView;
+  Ref<VirtualCamera> playerHeadView;
   Ref<SoundSource> howlingSound, phoneSound, tenseSound, chopperSound;
 
   // The rest stands about the dam, whose middle is the origin.
   Ref<SceneObject> valley;
   Ref<SceneObject> camp;  // the middle of the ground that is levelled for it
   float campLength = 20, campWidth = 15;
-  Ref<VirtualCamera> rescuePeopleCam, chopperPlayerOutsideView, chopperAgainPlayerView, chopperPlatformView, longShoot,
-      downAngle, topAngleAgain, chopperRopeView, grabView, endAngle;
+  Ref<VirtualCamera> rescuePeopleCam, chopperPlayerView, chopperPlayerOutsideView, chopperAgainPlayerView,
+      chopperPlatformView, longShoot, downAngle, topAngleAgain, chopperRopeView, grabView, endAngle;
   Ref<SceneObject> playerStart, playerDestination;  // over the lawn to the helicopter's door
   Ref<SceneObject> waiting;                         // who meets the helicopter
 
