@@ -42,10 +42,11 @@ constexpr float watchRate = 50, restAfterDrag = 3;  // degrees a second; seconds
 constexpr float wideView = 40, telescope = 5;  // degrees
 constexpr float zoomSeconds = 0.25f, secondsToShoot = 5;
 constexpr float cursorSize = 1600;
-constexpr float popUpLift = 0.14f;  // of the screen's height: the leopard stays in view
+constexpr float popUpLift = 0.2f;  // of the screen's height: the leopard stays in view
 
-constexpr float slowMotion = 0.075f, flightSeconds = 0.2f, spinRate = 3000;  // degrees a second
-const Vector3 behindDart{-0.1f, 0.03f, -0.4f}, besideLeopard{-0.55f, 0.22f, -1.25f};
+constexpr float slowMotion = 0.075f, flightSeconds = 0.2f, spinRate = 3000;   // degrees a second
+const Vector3 behindDart{-0.1f, 0.03f, -0.4f};                                // in the dart's space
+const Vector3 beforeLeopard{0.7f, 0.42f, 1.25f}, atItsFace{0.55f, 0.38f, 1};  // in the leopard's
 constexpr float glowSeconds = 0.5f;
 
 float yawTo(const SceneObject& from, Vector3 place) {
@@ -53,25 +54,32 @@ float yawTo(const SceneObject& from, Vector3 place) {
   return std::atan2(way.x, way.z) * 180 / std::numbers::pi_v<float>;
 }
 
-Vector3 placeBesideLine(float ahead) {
+struct Lineside {
+  Vector3 place, fromLine;
+  // Trains stand and pass on other tracks between the player's own and the place.
+  bool isBehindTracks() const { return std::hypot(fromLine.x, fromLine.z) > besideLine + 1; }
+};
+
+Lineside besideLineAt(float ahead) {
   const Ref<SceneObject> set = SceneObject::make("probe"), piece = SceneObject::make("piece", set);
   piece->setLocalPosition({-besideLine, 0, 0});
   placeAlongPath(*set, ahead);
-  const Vector3 place = piece->position() - Vector3{0, set->position().y, 0};  // its height is that over the line
+  const Lineside found{piece->position(), piece->position() - set->position()};
   set->destroyNow();
-  return place;
+  return found;
 }
 
 // Near that many metres ahead, where the fewest trees and houses hide the leopards and the land is level.
 float openGroundAhead(float ahead) {
   float best = ahead, leastHidden = INFINITY;
   for (float there = ahead - searchFor; there <= ahead + searchFor; there += searchStep) {
-    Vector3 place = placeBesideLine(there);
-    float hidden = 2 * std::abs(std::exchange(place.y, 0.0f));
-    if (!Terrain::all().empty()) hidden += static_cast<float>(Terrain::all()[0]->treesNear({place}, aboutIt).count());
+    const Lineside here = besideLineAt(there);
+    float hidden = 2 * std::abs(here.fromLine.y) + (here.isBehindTracks() ? 100 : 0);
+    if (!Terrain::all().empty())
+      hidden += static_cast<float>(Terrain::all()[0]->treesNear({here.place}, aboutIt).count());
     for (const Ref<PlacedPieces>& pieces : PlacedPieces::all())
       for (const Vector3 piece : pieces->places) {
-        const Vector3 off = pieces->object().toWorld(piece) - place;
+        const Vector3 off = pieces->object().toWorld(piece) - here.place;
         if (std::hypot(off.x, off.z) < aboutIt) hidden += 3;
       }
     if (hidden < leastHidden) std::tie(best, leastHidden) = std::pair(there, hidden);
@@ -147,8 +155,9 @@ Sequence SpawnLeopardEvent::reachSpeed() {
 Sequence SpawnLeopardEvent::SpawnAllLeopards() {
   eventState = State_SpawnLeopards;
   const float last = legDistance * spotShare - covered() - beforeTheEnd;
-  const float apart = std::min((last - firstSpot) / static_cast<float>(spawnLeopardMesh.count() - 1), farthestApart);
   float ahead = firstSpot;
+  while (ahead < last / 2 && besideLineAt(ahead).isBehindTracks()) ahead += searchStep;
+  const float apart = std::min((last - ahead) / static_cast<float>(spawnLeopardMesh.count() - 1), farthestApart);
   for (const Ref<SpawnLeopard>& place : spawnLeopardMesh) {
     const float there = openGroundAhead(ahead);
     placeAlongPath(place->object(), there);
@@ -191,6 +200,8 @@ Sequence SpawnLeopardEvent::spotLeopards() {
   co_await seconds(readSeconds);
   closeWalkieTalkie();
   film(medicalTeamInTrainView);
+  waniHoldingGun->setActive(false);
+  waniIdle->setActive(true);
   co_await talk(endDoctorConvo);
   recordStep("Success");
   showReport(true);
@@ -366,9 +377,10 @@ Sequence SpawnLeopardEvent::SpawnAndHitLeopard(Vector3 endPoint, bool hit) {
     roarSound->play();
     currentLeopard->start(currentLeopard->growl());
     bulletView->lookAt = currentLeopard->lookPoint;
+    bulletView->object().setParent(currentLeopard->object(), Keep::local);
     for (float share = 0; share < 1; co_await nextFrame) {
       share = std::min(share + frameTime(), 1.0f);
-      bulletView->object().setLocalPosition(blend(behindDart, besideLeopard, share * share * (3 - 2 * share)));
+      bulletView->object().setLocalPosition(blend(beforeLeopard, atItsFace, share));
     }
   }
   co_await seconds(1);
