@@ -105,12 +105,18 @@ Sequence preload(Ref<AssetBundleClass> vehicle) {
     co_await preloadTemplate(vehicle->local_link);
 }
 
-// Whether the player's way leads over the platform's track.
-bool isOnPlayersWay(const TrackItem& platform) {
+// Whether the player's way leads over the platform's track, or ends on the one beside it: a train would have to wait
+// there until the player has come.
+bool isInPlayersWay(const TrackItem& platform) {
+  constexpr float otherLine = 4;  // metres to a track that trains reach without crossing the player's
   const std::optional<PathType>& way = pathFinder().selected_path;
-  return way && std::ranges::any_of(way->path, [&](const Ref<TrackItem>& item) {
-           return item->connected_track == platform.connected_track;
-         });
+  const Ref<TrackItem> target = pathFinder().getNextStationItem();
+  if (!way || !target) return false;
+  const Vector3 stop = platform.object().position();
+  const Spline& last = *target->connected_track;
+  return distance(last.positionAt(last.nearestTo(stop)), stop) < otherLine ||
+         std::ranges::any_of(
+             way->path, [&](const Ref<TrackItem>& item) { return item->connected_track == platform.connected_track; });
 }
 
 Ref<TrainParentData> makeSet(int id, bool isAskedFor) {
@@ -218,7 +224,7 @@ void Game::planJourney(TrainOrder& order) {
   }
   if (order.destination == -1 || network().GetNumberOfStationItems(order.station) < leastFreeStopPoints) return;
   order.platform = network().getStation(order.station, order.destination, PlatformType::passenger, -1, true);
-  if (meetsPlayer && order.platform && isOnPlayersWay(*order.platform)) order.platform = nullptr;
+  if (meetsPlayer && order.platform && isInPlayersWay(*order.platform)) order.platform = nullptr;
 }
 
 Sequence Game::buildTrain(TrainOrder order) {

@@ -229,6 +229,8 @@ Sequence CementTransportEvent::CoachMovement() {
   coach.StopIndication();
   parent->setActive(false);
   if (eventState == State_End) co_return;
+  levers().ResetAllDataAfterStopped();  // nothing moves the wagon while people are in it
+  levers().autoShaftMovement();
   start(MarkerShow(false));
   eventState = State_DoorOpenAgainCoach;
 }
@@ -390,7 +392,7 @@ Sequence CementTransportEvent::meetOtherTrain() {
   const Ref<AITrainManager> other = Game::AITrains.back();
   other->start(other->StartPathFinidng());
   co_await until([&] { return !other || distanceTo(other->object()) < nearBy; });
-  if (!other || !isMoving()) co_return;
+  if (!other || !isMoving() || other->speed == 0) co_return;
   placeAlongPath(*meetingPlace, distanceTo(other->object()) * speed() / (speed() + other->speed));
   meetingPlace->setActive(true);
   const double end = gameTime() + time;
