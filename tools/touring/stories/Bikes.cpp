@@ -29,8 +29,6 @@ const Stretch motorbikes("motorbikes", [](Tour& tour) {
         "parked", [&] { return ridden.standingBiker->object().isActiveInScene(); }, 0.6f);
   }
   story.pictureWhen("drive", [] { return stage::speed() > 30; });
-  story.pictureWhen(
-      "beside the line", [] { return VirtualCamera::chosen() && VirtualCamera::chosen()->active(); }, 1);
   story.pictureWhen("arrived", rolled(mission.endStationCamera, 0.1f), 0);
   for (float share : {0.5f, 0.95f}) story.pictureWhen("pupils", rolled(mission.endStationCamera, share), 0);
   story.report("finished");
