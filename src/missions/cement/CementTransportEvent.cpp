@@ -35,6 +35,9 @@ namespace {
 constexpr int coachesToLoad = 2;
 constexpr float lostFrom = 20;  // metres between the wagon and the line
 
+// Metres. On a platform to the right, lorry and crane stand where the talk would be.
+constexpr float roomForTalk = 6.5f;
+
 constexpr float tourSeconds = 2.5f, talkSeconds = 8;  // for each camera
 constexpr float wide = 50, near = 40;                 // fields of view at the line
 
@@ -74,6 +77,7 @@ Sequence CementTransportEvent::StartEvent() {
   recordStep("Start");
   showHud(false);
   stageAtPlatform();
+  if (!isPlatformLeft()) set->setPosition(set->toWorld({0, 0, -roomForTalk}));
   layOutYard();
   const SequenceHandle engine = start(warmUp()), tour = start(AutoSwitchAngle());
   co_await waitWithoutHud([&] { return !engine.running() && !tour.running(); });
@@ -250,7 +254,8 @@ void CementTransportEvent::showMarker(float left) {
 
 // Who is past the line has to go back.
 void CementTransportEvent::pointOutReverser(float left) {
-  const bool isPast = left<-minDistance, isBefore = left> minDistance;
+  const bool isPast = left < -minDistance;
+  const bool isBefore = left > minDistance;
   const bool isWrong = levers().isReverseImage ? isBefore : isPast;
   if (isPast && !levers().isReverseImage && isMoving() && !isWarning())
     warnOfSpeed(10, 0, "Too far. Stop, then reverse.");

@@ -15,6 +15,7 @@
 //   _EmissionColor  emitted light, if the keyword _EMISSION is on; masked by _EmissionMap
 //   gloss           0 to 1
 //   glow            the factor on _EmissionColor
+//   warm            1: no snow stays on it
 // Where a skin's texture has alpha 0 the surface is polished metal, as on the head of a rail.
 #pragma once
 
