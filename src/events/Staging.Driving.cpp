@@ -10,8 +10,8 @@ namespace stage {
 namespace {
 
 constexpr float gentleStart = 7;  // km/h a second
-constexpr float arrived = 0.1f;  // metres
-constexpr float crawl = 1;       // km/h, so that a train comes to its place
+constexpr float arrived = 0.1f;   // metres
+constexpr float crawl = 1;        // km/h, so that a train comes to its place
 
 // While it exists, the script works throttle and brake apart from each other, whatever the player has chosen.
 class ScriptedLevers {

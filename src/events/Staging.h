@@ -51,11 +51,11 @@ class Milestone {
 //
 //   const SequenceHandle run = start(driveAt(50));   // until run.stop()
 //   co_await driveTo(Milestone(400), 50);            // ends once the train stands there
-constexpr float gentleStop = 3;  // km/h a second that nobody on board minds
-Sequence driveAt(float kmh);     // gathers or loses speed, and holds it
+constexpr float gentleStop = 3;                                            // km/h a second that nobody on board minds
+Sequence driveAt(float kmh);                                               // gathers or loses speed, and holds it
 Sequence driveTo(Milestone place, float kmh, float braking = gentleStop);  // the same, and brakes to a stand there
-void withholdLevers();                         // the train may have a path, but nobody drives yet
-void offerLevers();                            // the player goes on with the speed that the train has
+void withholdLevers();  // the train may have a path, but nobody drives yet
+void offerLevers();     // the player goes on with the speed that the train has
 
 // Conversations ----------------------------------------------------------------------------
 void say(Ref<Phrase> phrase);
@@ -126,8 +126,8 @@ float levelGroundAhead(float from, float to);
 void placeAtPlatform(SceneObject& set);
 // The same where the engine will stop next. Needs a path, which chooses the platform.
 void placeAtNextPlatform(SceneObject& set);
-// Puts a set where a route has that model, at the copy nearest to the player's engine: its origin lies on the land there,
-// and its axes are the model's.
+// Puts a set where a route has that model, at the copy nearest to the player's engine: its origin lies on the land
+// there, and its axes are the model's.
 void placeAtLandmark(SceneObject& set, const std::string& model);
 // Takes the furniture out of a coach of the player's train, counted from 0 behind the engine, for the rest of the trip.
 // Returns what a set becomes a child of: y is 0 at rail height, and z points to the front.

@@ -1,5 +1,5 @@
-// A new player's first evening, by touches alone: the questions of the first start, the three lessons, the map, the first
-// delivery, the menu, and all of it kept the next day.
+// A new player's first evening, by touches alone: the questions of the first start, the three lessons, the map, the
+// first delivery, the menu, and all of it kept the next day.
 #include "Tour.h"
 #include "career/seasons/SeasonChapterLobbyScreenController.h"
 #include "core/start/LanguageSelection.h"

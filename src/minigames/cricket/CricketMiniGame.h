@@ -1,5 +1,5 @@
-// The last balls of an over. The player bowls: a tap stops the pointer on the bar, and its zone decides whether the ball
-// takes the wicket, flies for six, or brings nothing.
+// The last balls of an over. The player bowls: a tap stops the pointer on the bar, and its zone decides whether the
+// ball takes the wicket, flies for six, or brings nothing.
 //
 // Two timelines carry the pictures, and their calls run the game. In the first, demonstration balls are hit for six. In
 // the second each ball begins at 8.3 s; then come what follows a wicket, at 14 s and 20 s, and a ball without runs, at
@@ -32,7 +32,7 @@ class CricketMiniGame : public Component {
   int ballsToThrow = 3;  // by the player
   int ballsBowled = 0;   // with those of the demonstration
   int currentScore = 0, currentOut = 0;
-  List<Ref<SceneObject>> balls;  // 0 to 2: a six, 3: out, 4: no run
+  List<Ref<SceneObject>> balls;   // 0 to 2: a six, 3: out, 4: no run
   Ref<VirtualCamera> shotCamera;  // looks after a six
 
   List<Ref<Rectangle>> ballsInfoBg;  // a place for each ball's tile

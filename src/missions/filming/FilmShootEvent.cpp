@@ -10,8 +10,8 @@
 
 DESCRIPTION(FilmShootEvent, StoryEvent, shootingPoint, stoppingPoint, firstCamera, secondCamera, sideView,
             directorCamea, shotView1, shotView2, finalView, sideViewEnd, mainActors, mainActor, subActors, overallView,
-            overallViewEnd, danceMusic, shootingCameraAnimation, gaurdWalkieTalkie, directorCommunication, startCameraPhrase,
-            directorFinalCommunication)
+            overallViewEnd, danceMusic, shootingCameraAnimation, gaurdWalkieTalkie, directorCommunication,
+            startCameraPhrase, directorFinalCommunication)
 
 using namespace stage;
 

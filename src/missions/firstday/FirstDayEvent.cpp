@@ -25,8 +25,8 @@
 
 DESCRIPTION(FirstDayEvent, StoryEvent, closingGate, lateCars, signal, signalView, gateView, keeperView, singalEndPos,
             crossingSound, onBoard, player, locoPilot, engineAngle, aboveView, cabinAngle, playerView, arrival,
-            cameraAutoSwitc, doorways, intro, phraseLocoPilotIntro, phraseThrottlePush, reminder, phraseReach70, phraseReached70,
-            revealFirstDay)
+            cameraAutoSwitc, doorways, intro, phraseLocoPilotIntro, phraseThrottlePush, reminder, phraseReach70,
+            phraseReached70, revealFirstDay)
 
 using namespace stage;
 

@@ -63,8 +63,8 @@ class MaintenanceEventSeason : public EventBaseClass {
   void EndEvent() override;
   void OnCommunicationReceived(const CommData& _commonData) override;
 
-  // For timelines of a set; the game's own level has none and does not use them. An interview with the rival, as the last
-  // camera sees it, and a run that has failed and ends by itself at the next stop point.
+  // For timelines of a set; the game's own level has none and does not use them. An interview with the rival, as the
+  // last camera sees it, and a run that has failed and ends by itself at the next stop point.
   void RajivConversation();
   void AutoBreak() { start(braking()); }
 

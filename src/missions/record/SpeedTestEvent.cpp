@@ -14,9 +14,10 @@
 #include "trip/hud/TextController.h"
 
 DESCRIPTION(SpeedTestEvent, StoryEvent, playerCamera, workersCamera, cabinCamera, player, kavitha, locopilot, banner,
-            _speedWdg4Tex, beforeBridge, bridge, arrival, stationCamera, besideTheEngine, conversationWithKavitha, speedoMeter, objectiveGoal,
-            countdownTimer, throttlePush, countDownPush, speedRecord, recordFailed, victorySpeech, postTrailDiscussion,
-            clapSound, tenseMusic, countDownSprite, countDownText, canvasGroup, countDownTimer)
+            _speedWdg4Tex, beforeBridge, bridge, arrival, stationCamera, besideTheEngine, conversationWithKavitha,
+            speedoMeter, objectiveGoal, countdownTimer, throttlePush, countDownPush, speedRecord, recordFailed,
+            victorySpeech, postTrailDiscussion, clapSound, tenseMusic, countDownSprite, countDownText, canvasGroup,
+            countDownTimer)
 
 using namespace stage;
 

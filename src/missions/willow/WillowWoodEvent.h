@@ -1,5 +1,5 @@
-// Willow for the bat factory. After the delivery the player bowls the last balls of an over to Nasreen Dar, who has only
-// ever hit sixes.
+// Willow for the bat factory. After the delivery the player bowls the last balls of an over to Nasreen Dar, who has
+// only ever hit sixes.
 #pragma once
 
 #include "missions/StoryEvent.h"

@@ -1,6 +1,6 @@
 // TrainPathFinder's reservations, and the signal aspects along its path.
-#include "network/routing/StrandedTrain.h"
 #include "network/routing/TrainPathFinder.h"
+#include "network/routing/StrandedTrain.h"
 #include "network/track/ConnectingTrack.h"
 #include "network/track/TrackChangeTechController.h"
 #include "stage/Stage.h"

@@ -23,8 +23,8 @@ struct CricketBar : testing::Test {
 };
 
 TEST_F(CricketBar, ABoundBelongsToNoZoneAndAWicketCountsBeforeASix) {
-  const std::map<float, HitStatus> results{{0, HitStatus::Out},      {50, HitStatus::NoRun}, {51, HitStatus::Six},
-                                           {90, HitStatus::Six},     {95, HitStatus::Out},   {120, HitStatus::NoRun},
+  const std::map<float, HitStatus> results{{0, HitStatus::Out},     {50, HitStatus::NoRun}, {51, HitStatus::Six},
+                                           {90, HitStatus::Six},    {95, HitStatus::Out},   {120, HitStatus::NoRun},
                                            {-300, HitStatus::NoRun}};
   for (const auto& [x, result] : results) EXPECT_EQ(stopAt(x), result) << x;
 }

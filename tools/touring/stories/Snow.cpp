@@ -7,7 +7,6 @@ const Stretch snowCutter("snow-cutter", [](Tour& tour) {
   StoryTour story(tour, EventEnum::Snow_Way_Out);
   using Drifts = SnowWayOutEvent;
   const Drifts& mission = *currentMission<Drifts>();
-  const auto films = [](Ref<VirtualCamera> camera) { return [=] { return camera->active(); }; };
   story.pictureWhen("talk", isTalking, 3);
   for (float share : {0.2f, 0.9f}) {
     const auto rolled = [&](const Ref<VirtualCamera>& camera) {
