@@ -63,6 +63,7 @@ void StoryEvent::strikeSet() {
 Sequence StoryEvent::warmUp() {
   EngineStartDoorControl();
   for (; !hasPath(); co_await nextFrame) {
+    showHud(false);  // the running engine brings it
     cameras().mainCamera->setEnabled(false);
     cameras().cameraCanvasContainer->setEnabled(false);
     cameras().cameraEyeController->objectFading->color.a = 0;
