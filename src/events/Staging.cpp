@@ -8,6 +8,7 @@
 #include "freedrive/endscreens/SmileyMenuController.h"
 #include "network/signals/SpeedLimitManager.h"
 #include "platform/drawing/MeshRenderer.h"
+#include "platform/motion/OverTime.h"
 #include "platform/motion/VirtualCamera.h"
 #include "presentation/cameras/CameraController.h"
 #include "services/analytics/GameplayAnalyticsService.h"
@@ -145,22 +146,18 @@ void showOrbitView() { showView(static_cast<int>(CameraPermitType::Orbit)); }
 // Cameras -------------------------------------------------------------------------------------------------------------
 
 Sequence roll(Ref<VirtualCamera> camera, float seconds) {
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / seconds, 1.0f);
-    camera->trackPosition = share;
-  }
+  co_await overTime(seconds, [&](float share) { camera->trackPosition = share; });
 }
 
 Sequence glide(Ref<VirtualCamera> camera, Ref<SceneObject> to, float seconds) {
   SceneObject& eye = camera->object();
   const Vector3 from = eye.localPosition();
   const Quaternion heading = eye.localRotation();
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / seconds, 1.0f);
+  co_await overTime(seconds, [&](float share) {
     const float eased = share * share * (3 - 2 * share);
     eye.setLocalPosition(blend(from, eye.parent()->toLocal(to->position()), eased));
     eye.setLocalRotation(blend(heading, eye.parent()->rotation().inverse() * to->rotation(), eased));
-  }
+  });
 }
 
 }  // namespace stage

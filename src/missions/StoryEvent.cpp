@@ -3,6 +3,7 @@
 #include "events/conversations/CommunicationManager.h"
 #include "platform/interface/Input.h"
 #include "platform/interface/Pointer.h"
+#include "platform/motion/OverTime.h"
 #include "platform/sound/SoundSource.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/CameraEyeController.h"
@@ -181,10 +182,7 @@ Sequence StoryEvent::waitWithoutHud(std::function<bool()> condition) {
 Sequence StoryEvent::fadeMusic(Ref<SoundSource> music, float volume) {
   const float from = music->volume, to = volume * effectsSlider();
   if (!music->isPlaying()) music->play();
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / 2, 1.0f);
-    music->volume = blend(from, to, share);
-  }
+  co_await overTime(2, [&](float share) { music->volume = blend(from, to, share); });
   if (to == 0) music->stop();
 }
 

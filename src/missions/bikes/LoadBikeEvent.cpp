@@ -5,6 +5,7 @@
 #include "network/track/PlatformController.h"
 #include "network/track/TrackItem.h"
 #include "platform/interface/Tweens.h"
+#include "platform/motion/OverTime.h"
 #include "platform/sound/SoundSource.h"
 #include "platform/space/RigidBody.h"
 #include "presentation/sound/TripVolumes.h"
@@ -192,12 +193,11 @@ Sequence LoadBikeEvent::rollInto(Ref<SceneObject> bike, Ref<SceneObject> place) 
   constexpr float time = 0.5f;
   const Vector3 from = bike->position();
   const Quaternion heading = bike->rotation();
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / time, 1.0f);
+  co_await overTime(time, [&](float share) {
     const float eased = 1 - (1 - share) * (1 - share);
     bike->setPosition(blend(from, place->position(), eased));
     bike->setRotation(blend(heading, place->rotation(), eased));
-  }
+  });
 }
 
 Sequence LoadBikeEvent::ChangeBikeRoutine() {

@@ -6,6 +6,7 @@
 #include "network/cities/StationListClass.h"
 #include "network/laying/PlacedPieces.h"
 #include "platform/drawing/Renderer.h"
+#include "platform/motion/OverTime.h"
 #include "platform/motion/Spline.h"
 #include "platform/sound/SoundSource.h"
 #include "presentation/cameras/CameraController.h"
@@ -288,10 +289,7 @@ Sequence CementTransportEvent::WoodRampPlacement(bool isForward) {
   woodPlank->setActive(true);
   rampAudio->play();
   const Vector3 from = isForward ? ePos : sRampPosPoint, to = isForward ? sRampPosPoint : ePos;
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / time, 1.0f);
-    woodPlank->setLocalPosition(blend(from, to, share));
-  }
+  co_await overTime(time, [&](float share) { woodPlank->setLocalPosition(blend(from, to, share)); });
   if (isForward) {
     woodPlank->setActive(false);
     woodPlank->setParent(yard);  // the wagon leaves
@@ -329,18 +327,13 @@ void CementTransportEvent::CementLoadedRemaningCoach() {
 Sequence CementTransportEvent::MarkerShow(bool isShown) {
   constexpr float fadeSeconds = 2.5f;
   const Asset<Material> paint = indicationMarker->findBelow<Renderer>(Among::all)->ownMaterial();
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / fadeSeconds, 1.0f);
-    paint->setColor({1, 1, 1, isShown ? share : 1 - 0.5f * share});
-  }
+  co_await overTime(fadeSeconds, [&](float share) { paint->setColor({1, 1, 1, isShown ? share : 1 - 0.5f * share}); });
 }
 
 Sequence CementTransportEvent::ShowCoachZoomIn_Out(bool isZoomed) {
   start(glide(markerAngle, isZoomed ? doorOnly : wholeWagon, 1));
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime(), 1.0f);
-    markerAngle->fieldOfView = blend(isZoomed ? wide : near, isZoomed ? near : wide, share);
-  }
+  co_await overTime(
+      1, [&](float share) { markerAngle->fieldOfView = blend(isZoomed ? wide : near, isZoomed ? near : wide, share); });
 }
 
 // To the dam ----------------------------------------------------------------------------------------------------------

@@ -1,6 +1,7 @@
 #include "missions/cement/CoachController.h"
 
 #include "platform/drawing/Renderer.h"
+#include "platform/motion/OverTime.h"
 
 DESCRIPTION(CoachDoorController, Component, sPoint, epoint)
 DESCRIPTION(CoachController, Component, greenBag, yellowbag, coachDoorControllers, cementAssets, indication, sPoint,
@@ -16,10 +17,7 @@ constexpr Color bright{2.2f, 1.9f, 1.2f};
 Sequence CoachDoorController::OpenDoor() {
   if (!std::exchange(isFound_, true)) closed_ = doorObject->localPosition();
   const Vector3 from = isOpen ? epoint : sPoint, to = isOpen ? sPoint : epoint;
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / doorSeconds, 1.0f);
-    doorObject->setLocalPosition(closed_ + blend(from, to, share));
-  }
+  co_await overTime(doorSeconds, [&](float share) { doorObject->setLocalPosition(closed_ + blend(from, to, share)); });
   isOpen = !isOpen;
 }
 
@@ -79,10 +77,9 @@ void CoachController::StopIndication() {
 Sequence CoachController::ShowIndicationMovement() {
   indication->setActive(true);
   for (bool isUp = false;; isUp = !isUp)
-    for (float share = 0; share < 1; co_await nextFrame) {
-      share = std::min(share + frameTime() / arrowSeconds, 1.0f);
+    co_await overTime(arrowSeconds, [&](float share) {
       indication->setLocalPosition(blend(isUp ? ePoint : sPoint, isUp ? sPoint : ePoint, share));
-    }
+    });
 }
 
 Sequence CoachController::CoachIndication() {

@@ -3,6 +3,7 @@
 #include "missions/cement/CementTransportEvent.h"
 #include "platform/motion/Animator.h"
 #include "platform/motion/Follower.h"
+#include "platform/motion/OverTime.h"
 
 DESCRIPTION(WorkerMovement, Component, cementWorker, workerSpline, cementTransportEvent)
 
@@ -39,12 +40,11 @@ Sequence WorkerMovement::PeopleMoving(bool isForward, float target) {
   Follower& way = *workerSpline;
   way.spline = cementTransportEvent->wayOf(isForward);
   cementWorker->object().find<Animator>()->set("animSpeed", way.spline->length() / secondsAlongAll / pace);
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / (target * secondsAlongAll), 1.0f);
+  co_await overTime(target * secondsAlongAll, [&](float share) {
     way.position = target * (isForward ? share : 1 - share);
     way.refresh();
     // Upright on the ramp too.
     const Vector3 ahead = way.object().forward() * (isForward ? 1.0f : -1.0f);
     cementWorker->object().setRotation(lookRotation({ahead.x, 0, ahead.z}));
-  }
+  });
 }

@@ -2,6 +2,7 @@
 
 #include "missions/goods/GoodsTrain.h"
 #include "platform/motion/ClipPlayer.h"
+#include "platform/motion/OverTime.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/sound/TripVolumes.h"
 #include "trip/InputController.h"
@@ -262,8 +263,5 @@ Sequence FilmShootEvent::fall(Ref<Actor> actor) {
   co_await seconds(rng().real(0, 0.4f));
   actor->act("startle");
   const float heading = actor->object().angles().y;
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / time, 1.0f);
-    actor->object().setAngles({-lying * share * share, heading, 0});
-  }
+  co_await overTime(time, [&](float share) { actor->object().setAngles({-lying * share * share, heading, 0}); });
 }

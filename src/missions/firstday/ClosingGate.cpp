@@ -1,5 +1,7 @@
 #include "missions/firstday/ClosingGate.h"
 
+#include "platform/motion/OverTime.h"
+
 DESCRIPTION(CarMovement, Component, carStartPos, carEndPos, stopsAtEnd, speed, wheelRotate)
 DESCRIPTION(ClosingGate, Component, gate1, gate2, gateClosingSound, gateKepper, _carMovement, GateClosing,
             GateKepperAnimation, GateKeepAnimationStop, CarMovement, StopMovement)
@@ -52,11 +54,10 @@ Sequence ClosingGate::GateClosingHappen(float start, float end) {
     const Vector3 own = arm->angles();
     arm->setAngles({angle, own.y, own.z});
   };
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / closingTime, 1.0f);
+  co_await overTime(closingTime, [&](float share) {
     lower(gate1, blend(start, end, share));
     lower(gate2, blend(start, end, share));
-  }
+  });
   gateClosingSound->stop();
 }
 

@@ -2,6 +2,7 @@
 
 #include "missions/goods/GoodsTrain.h"
 #include "platform/motion/Follower.h"
+#include "platform/motion/OverTime.h"
 
 DESCRIPTION(CementController, Component, OnesplineController, TwosplineController, OneManCementAnim, TwoManCementAnim,
             OneManCement, TwoManCement, woodPlankOne, woodPlankTwo, ePos, ePosTwo)
@@ -89,10 +90,7 @@ Sequence StadiumProps_PhaseTwoEvent::layPlanks() {
 }
 
 Sequence StadiumPropsEvent::WoodRampPlacement(Ref<SceneObject> plank, Vector3 from, Vector3 to, float seconds) {
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / seconds, 1.0f);
-    plank->setLocalPosition(blend(from, to, share));
-  }
+  co_await overTime(seconds, [&](float share) { plank->setLocalPosition(blend(from, to, share)); });
 }
 
 Sequence StadiumPropsEvent::ManMovement(Ref<Follower> way, Ref<Actor> man, Ref<SceneObject> carried, SceneObject& steps,

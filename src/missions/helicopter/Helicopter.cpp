@@ -1,5 +1,7 @@
 #include "missions/helicopter/Helicopter.h"
 
+#include "platform/motion/OverTime.h"
+
 DESCRIPTION(ChopperBladeRotate, Component, RotateAxis)
 DESCRIPTION(Helicopter, Component, helicopterSpline, airframe, bladeRotate, doorOpenObject, doorBottom, doorOpenWay,
             doorBottomWay)
@@ -56,10 +58,7 @@ void Helicopter::HeliCopter(float totalTimer, float toValue) {
 
 Sequence Helicopter::changeSpeed(float totalTimer, float toValue) {
   const float fromValue = helicopterSpline->speed;
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / totalTimer, 1.0f);
-    helicopterSpline->speed = blend(fromValue, toValue, share);
-  }
+  co_await overTime(totalTimer, [&](float share) { helicopterSpline->speed = blend(fromValue, toValue, share); });
 }
 
 void Helicopter::HeliCopterRotate(float totalTimer, float toValue) {
@@ -69,20 +68,16 @@ void Helicopter::HeliCopterRotate(float totalTimer, float toValue) {
 
 Sequence Helicopter::rotate(float totalTimer, float toValue) {
   const float fromValue = yaw_;
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / totalTimer, 1.0f);
-    yaw_ = blend(fromValue, toValue, share);
-  }
+  co_await overTime(totalTimer, [&](float share) { yaw_ = blend(fromValue, toValue, share); });
 }
 
 // Doors ---------------------------------------------------------------------------------------------------------------
 
 Sequence Helicopter::slide(Ref<SceneObject> part, float to) {
   const Vector3 from = part->localPosition();
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / slideSeconds, 1.0f);
+  co_await overTime(slideSeconds, [&](float share) {
     part->setLocalPosition({from.x, from.y, blend(from.z, to, share)});
-  }
+  });
 }
 
 Sequence Helicopter::DoorOpenFun() { return slide(doorOpenObject, doorClosed_ + doorOpenWay); }

@@ -3,6 +3,7 @@
 #include "network/laying/PlacedPieces.h"
 #include "platform/atmosphere/Terrain.h"
 #include "platform/interface/Control.h"
+#include "platform/motion/OverTime.h"
 #include "presentation/sound/TripVolumes.h"
 
 DESCRIPTION(PeopleRecuseEvent, StoryEvent, player, playerendPos, playerHeadView, chopperPlayerView, howlingSound,
@@ -97,10 +98,7 @@ Sequence PeopleRecuseEvent::EmergencyAnim() {
 }
 
 Sequence PeopleRecuseEvent::zoom(Ref<VirtualCamera> camera, float from, float to, float seconds) {
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / seconds, 1.0f);
-    camera->fieldOfView = blend(from, to, share);
-  }
+  co_await overTime(seconds, [&](float share) { camera->fieldOfView = blend(from, to, share); });
 }
 
 Sequence PeopleRecuseEvent::PeopleResuceCam() {

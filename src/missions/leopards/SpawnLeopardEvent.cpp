@@ -6,6 +6,7 @@
 #include "platform/atmosphere/Terrain.h"
 #include "platform/drawing/Renderer.h"
 #include "platform/interface/Tweens.h"
+#include "platform/motion/OverTime.h"
 #include "platform/space/Raycast.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/CameraMotion.h"
@@ -308,11 +309,10 @@ void SpawnLeopardEvent::exclaim() {
 
 Sequence SpawnLeopardEvent::zoom() {
   const Vector2 from = aimCursor->size(), to{cursorSize, cursorSize};
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / zoomSeconds, 1.0f);
+  co_await overTime(zoomSeconds, [&](float share) {
     aimCursor->setSize(from + (to - from) * share);
     spotAnimalCamera->fieldOfView = blend(wideView, telescope, share);
-  }
+  });
 }
 
 Ref<SceneObject> SpawnLeopardEvent::popUp(const Ref<SceneObject>& model) const {
@@ -366,22 +366,19 @@ Sequence SpawnLeopardEvent::SpawnAndHitLeopard(Vector3 endPoint, bool hit) {
   flightSound->play();
   {
     const Pace pace(slowMotion);
-    for (float share = 0; share < 1; co_await nextFrame) {
-      share = std::min(share + frameTime() / flightSeconds, 1.0f);
+    co_await overTime(flightSeconds, [&](float share) {
       const Vector3 end = hit ? currentLeopard->object().toWorld(inLeopard) : endPoint;
       dart->setPosition(blend(from, end, share));
       dart->child(0)->turn({0, 0, 1}, spinRate * frameTime());
-    }
+    });
   }
   if (hit) {
     roarSound->play();
     currentLeopard->start(currentLeopard->growl());
     bulletView->lookAt = currentLeopard->lookPoint;
     bulletView->object().setParent(currentLeopard->object(), Keep::local);
-    for (float share = 0; share < 1; co_await nextFrame) {
-      share = std::min(share + frameTime(), 1.0f);
-      bulletView->object().setLocalPosition(blend(beforeLeopard, atItsFace, share));
-    }
+    co_await overTime(
+        1, [&](float share) { bulletView->object().setLocalPosition(blend(beforeLeopard, atItsFace, share)); });
   }
   co_await seconds(1);
 

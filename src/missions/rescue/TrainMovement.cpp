@@ -3,6 +3,7 @@
 #include "network/followers/CompartmentController.h"
 #include "network/routing/StrandedTrain.h"
 #include "platform/motion/Follower.h"
+#include "platform/motion/OverTime.h"
 #include "trains/parts/WiperAnim.h"
 
 DESCRIPTION(TrainMovement, Component, position, splineController, unit)
@@ -58,10 +59,7 @@ void TrainMovement::AvalancheTrainMovement(float achieveSpeed, float totalTimer)
 }
 
 Sequence TrainMovement::changeSpeed(float from, float to, float seconds) {
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / seconds, 1.0f);
-    splineController->speed = blend(from, to, share);
-  }
+  co_await overTime(seconds, [&](float share) { splineController->speed = blend(from, to, share); });
 }
 
 void TrainMovement::CoachShake(float overlap) { start(shake(0.03f + overlap)); }
@@ -70,10 +68,7 @@ Sequence TrainMovement::shake(float way) {
   constexpr float time = 0.15f;  // seconds
   Follower& follower = *splineController;
   const float from = follower.position, push = follower.forward ? -way : way;
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / time, 1.0f);
-    follower.position = from + push * share;
-  }
+  co_await overTime(time, [&](float share) { follower.position = from + push * share; });
 }
 
 void TrainMovement::couple() { start(follow()); }

@@ -5,6 +5,7 @@
 #include "platform/interface/Canvas.h"
 #include "platform/interface/Control.h"
 #include "platform/interface/Tweens.h"
+#include "platform/motion/OverTime.h"
 
 DESCRIPTION(SnowInTrack, Component, snowRenderer)
 DESCRIPTION(SnowCutter, Component, snowClearedBar, fillValue, snowCutterPart, snowSpreadingParticle, snowCutterSource,
@@ -34,11 +35,10 @@ void SnowInTrack::onStart() {
 Sequence SnowInTrack::giveWay() {
   constexpr float fadeSeconds = 2;
   const Asset<Material> snow = snowRenderer->ownMaterial();
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / fadeSeconds, 1.0f);
+  co_await overTime(fadeSeconds, [&](float share) {
     snow->setColor({1, 1, 1, 1 - share});
     object().setScale({1, 1 - 0.85f * share, 1});
-  }
+  });
   snowRenderer->setEnabled(false);
 }
 
@@ -90,10 +90,7 @@ Sequence SnowCutter::CalculateClearedSnow() {
     shown = noOfSnowCleared;
     const float from = snowClearedBar->fill, to = std::min(float(shown) / float(noOfSnowMeshes), 1.0f);
     fillValue->text = text(rounded(100 * to)) + "%";
-    for (float share = 0; share < 1; co_await nextFrame) {
-      share = std::min(share + frameTime() / fillSeconds, 1.0f);
-      snowClearedBar->fill = blend(from, to, share);
-    }
+    co_await overTime(fillSeconds, [&](float share) { snowClearedBar->fill = blend(from, to, share); });
     tellHowFar(to);
   }
   fillValue->text = "100%";

@@ -1,6 +1,7 @@
 #include "missions/snow/SnowWayOutEvent.h"
 
 #include "platform/interface/Control.h"
+#include "platform/motion/OverTime.h"
 #include "presentation/cameras/CameraController.h"
 #include "trains/building/TrainData.h"
 #include "trains/driver/EnginePowerCalculation.h"
@@ -113,10 +114,8 @@ void SnowWayOutEvent::StartCoupling() {
 Sequence SnowWayOutEvent::StartCouplingAnimations() {
   SceneObject& machine = *snowCuttingMachine;
   const Vector3 from = machine.localPosition(), way = machine.localRotation() * Vector3{0, 0, -apart};
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / couplingSeconds, 1.0f);
-    machine.setLocalPosition(from + way * (share * share * (3 - 2 * share)));
-  }
+  co_await overTime(couplingSeconds,
+                    [&](float share) { machine.setLocalPosition(from + way * (share * share * (3 - 2 * share))); });
   const Ref<CouplingData> couplers = train().engine->object().findBelow<CouplingData>();
   if (couplers && !couplers->CoupAnim.empty()) co_await couplers->CoupAnim[0]->ModelCoupling(true);
   eventState = State_CouplingDone;

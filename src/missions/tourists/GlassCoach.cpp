@@ -1,6 +1,7 @@
 #include "missions/tourists/GlassCoach.h"
 
 #include "events/Staging.h"
+#include "platform/motion/OverTime.h"
 #include "trains/building/TrainData.h"
 
 DESCRIPTION(GlassCoach, Component, leftDoor, rightDoor, doorToOpen, bag, glassToOpen, lights, tv, tvImages)
@@ -23,10 +24,9 @@ void GlassCoach::joinTrain() {
 Sequence GlassCoach::slideDoor() {
   constexpr float way = 0.52f, slideSeconds = 1.5f;  // way: metres
   const Vector3 closed = doorToOpen->localPosition();
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / slideSeconds, 1.0f);
+  co_await overTime(slideSeconds, [&](float share) {
     doorToOpen->setLocalPosition(closed + Vector3{way * share, 0, 0});
-  }
+  });
 }
 
 Sequence GlassCoach::openBlinds() {
@@ -34,10 +34,7 @@ Sequence GlassCoach::openBlinds() {
   for (const Ref<SceneObject>& blind : glassToOpen) {
     const Vector3 closed = blind->scale();
     const float rolled = rng().real(0.8f, 0.95f);
-    for (float share = 0; share < 1; co_await nextFrame) {
-      share = std::min(share + frameTime() / blindSeconds, 1.0f);
-      blind->setScale(closed - Vector3{0, rolled * share, 0});
-    }
+    co_await overTime(blindSeconds, [&](float share) { blind->setScale(closed - Vector3{0, rolled * share, 0}); });
   }
 }
 

@@ -3,6 +3,7 @@
 #include "events/cutscenes/CutsceneController.h"
 #include "missions/tourists/TourProps.h"
 #include "platform/motion/Animator.h"
+#include "platform/motion/OverTime.h"
 #include "platform/motion/Spline.h"
 #include "platform/motion/Timeline.h"
 #include "presentation/cameras/CameraController.h"
@@ -53,10 +54,8 @@ void letLook(const Ref<VirtualCamera>& camera, bool isFree) {
 Sequence turn(Ref<VirtualCamera> camera, Quaternion to, float seconds) {
   SceneObject& eye = camera->object();
   const Quaternion from = eye.localRotation();
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / seconds, 1.0f);
-    eye.setLocalRotation(blend(from, to, share * share * (3 - 2 * share)));
-  }
+  co_await overTime(seconds,
+                    [&](float share) { eye.setLocalRotation(blend(from, to, share * share * (3 - 2 * share))); });
 }
 
 Quaternion towards(const SceneObject& eye, const SceneObject& target) {
@@ -195,10 +194,9 @@ Sequence SummerTourEvent::offer(Ref<SceneObject> button, void (SummerTourEvent::
 Sequence SummerTourEvent::CutSceneEvent(Ref<VirtualCamera> camera, float timeToLerp, float endTime, float startPoint,
                                         float endPoint) {
   ChangeCamera(camera);
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / timeToLerp, 1.0f);
+  co_await overTime(timeToLerp, [&](float share) {
     camera->trackPosition = blend(startPoint, endPoint, share * share * (3 - 2 * share));
-  }
+  });
   co_await seconds(endTime);
 }
 
@@ -379,19 +377,13 @@ Sequence SummerTourEvent::ZoomIn(Ref<VirtualCamera> camera, Ref<SceneObject> loo
   const float wide = camera->fieldOfView;
   co_await turn(camera, towards(eye, *lookObj), 1);
   camera->lookAt = lookObj;
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / zoomSeconds, 1.0f);
-    camera->fieldOfView = blend(wide, near, share);
-  }
+  co_await overTime(zoomSeconds, [&](float share) { camera->fieldOfView = blend(wide, near, share); });
   co_await seconds(1);
   zoomInProgress = false;
   co_await seconds(0.5f);
   camera->lookAt = nullptr;
   const SequenceHandle turning = start(turn(camera, first, backSeconds));
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / backSeconds, 1.0f);
-    camera->fieldOfView = blend(near, wide, share);
-  }
+  co_await overTime(backSeconds, [&](float share) { camera->fieldOfView = blend(near, wide, share); });
   eye.setLocalRotation(first);
 }
 
@@ -498,10 +490,7 @@ Sequence SummerTourEvent::sayGoodbye() {
   constexpr float near = 10, wide = 64, backSeconds = 6;
   ChangeCamera(stationMasterCabinView);
   say(endPhrase);
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / backSeconds, 1.0f);
-    stationMasterCabinView->fieldOfView = blend(near, wide, share);
-  }
+  co_await overTime(backSeconds, [&](float share) { stationMasterCabinView->fieldOfView = blend(near, wide, share); });
   co_await until(isQuiet);
   eventState = State_End;
 }

@@ -1,6 +1,7 @@
 #include "missions/tourists/TourProps.h"
 
 #include "platform/motion/Animator.h"
+#include "platform/motion/OverTime.h"
 
 DESCRIPTION(BoatController, Component, splineController, boatSpeed)
 DESCRIPTION(Ropeway, Component, towers, cabins, upRope, downRope, speed, sag)
@@ -58,16 +59,12 @@ void CameraSequenceController::ShowCamera(Ref<VirtualCamera> camera) {
 }
 
 Sequence CameraSequenceController::MoveTrolleyCamera(Ref<VirtualCamera> cam, int timeToLerp, float waitTime) {
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / float(timeToLerp), 1.0f);
-    cam->trackPosition = share;
-  }
+  co_await overTime(float(timeToLerp), [&](float share) { cam->trackPosition = share; });
   co_await seconds(waitTime);
 }
 
 Sequence CameraSequenceController::RotateCameraAngle(Vector3 startRot, Vector3 endRot, int timeToLerp) {
-  for (float share = 0; share < 1; co_await nextFrame) {
-    share = std::min(share + frameTime() / float(timeToLerp), 1.0f);
+  co_await overTime(float(timeToLerp), [&](float share) {
     currentActiveCamera->object().setRotation(rotationOf(blend(startRot, endRot, share)));
-  }
+  });
 }
