@@ -24,6 +24,7 @@
 #include "platform/drawing/Quality.h"
 #include "platform/services/DiskFaults.h"
 #include "platform/services/FakePrograms.h"
+#include "services/consent/PrivacyPolicyController.h"
 #include "stage/GameData.h"
 #include "ui/overlay/AlertWindow.h"
 #include "ui/overlay/CommonPop.h"
@@ -275,6 +276,7 @@ TEST_F(Start, InAFolderThatRefusesChangesTellsSoAndGoesOn) {
 TEST_F(Start, AsksForTheLanguageOnceAndKeepsIt) {
   constexpr int tamil = 2;
   for (const char* key : {"firstDriveAnswered", "storyShown"}) preferences::set(key, 1);  // no card covers the menu
+  game.hasAcceptedPrivacy = false;
   ASSERT_TRUE(game.start());
   runFrame();
   Ref<LanguageSelection> screen = MenuInstantiator::language;
@@ -286,8 +288,13 @@ TEST_F(Start, AsksForTheLanguageOnceAndKeepsIt) {
   EXPECT_EQ(MainController::mainMenuScreenController->featured->seasonName->text, "பன்னிரண்டு நாட்கள்");
   for (int k = 0; k < screen->Language.count(); ++k)
     EXPECT_EQ(screen->Language[k]->object().find<Image>()->color, k == tamil ? screen->sel : screen->unSel);
+  const Ref<PrivacyPolicyController> privacy = findInScenes<PrivacyPolicyController>();
+  EXPECT_FALSE(privacy->isAsking());  // in a language that the player may not read
   game.tap(screen->confirm->object());
   EXPECT_FALSE(screen->container->isActive());
+  runFrame();
+  EXPECT_TRUE(privacy->isAsking());
+  game.tap(privacy->accept->object());
   finishWriting();
   game.kill();
 

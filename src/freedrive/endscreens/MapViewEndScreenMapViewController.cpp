@@ -10,6 +10,7 @@
 #include "freedrive/endscreens/SmileyMenuController.h"
 #include "freedrive/endscreens/TripRating.h"
 #include "platform/interface/Input.h"
+#include "platform/interface/Tweens.h"
 #include "platform/services/Preferences.h"
 #include "services/AppStore.h"
 #include "stage/GamePlayTripData.h"
@@ -62,6 +63,8 @@ Sequence MapViewEndScreenMapViewController::ShowScreenRoutine(bool isSucess) {
   if (isSucess && inSeason()) recordLevel();
   showHud(false);
   showOrbitView();
+  const Ref<SceneObject> share = hub().smileyMenuController->reportMenuScreenShotObj;
+  share->setScale(0);
   show(thisParentCanvas, true);
   co_await nextFrame;  // in which the screen is laid out
   statusCanvas->object().setPosition(statusStartPos->position());
@@ -76,6 +79,7 @@ Sequence MapViewEndScreenMapViewController::ShowScreenRoutine(bool isSucess) {
 
   show(continueCanvas, true);
   show(retryCanvas, !isSucess);
+  scaleTo(share, 1, fadeTime);
   co_await CommonFunctions::SpringMovement(continueCanvas->object(), continueEndPos, false,
                                            slide * successAnimationSpeed);
 }

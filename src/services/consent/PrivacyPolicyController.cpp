@@ -37,12 +37,18 @@ void PrivacyPolicyController::onStart() {
   onTap(accept, this, [this] { AcceptScreen(true); });
   onTap(privacyPolicy, this, [this] { PrivacyPolicyFun(); });
   onTap(termsofService, this, [this] { TermsOfServiceFun(); });
+  start(askInPlayersLanguage());
+}
+
+// On the first start the language is chosen before.
+Sequence PrivacyPolicyController::askInPlayersLanguage() {
+  co_await until([] { return !MenuInstantiator::language->isAsking(); });
   OpenPrivacyPolicy();
 }
 
 // The back key declines. The panel comes first in its scene, so it gets the press before the menu does.
 void PrivacyPolicyController::onFrame() {
-  if (!isAsking() || DynamicLoad::instance->container->isActive() || MenuInstantiator::language->isAsking()) return;
+  if (!isAsking() || DynamicLoad::instance->container->isActive()) return;
   if (takeBackPress()) AcceptScreen(false);
 }
 

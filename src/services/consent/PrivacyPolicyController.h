@@ -23,4 +23,7 @@ class PrivacyPolicyController : public Component {
  protected:
   void onStart() override;
   void onFrame() override;
+
+ private:
+  Sequence askInPlayersLanguage();
 };

@@ -85,6 +85,21 @@ TEST_F(Lesson, SpeedingFailsTheTaskButNotTheLesson) {
   }
 }
 
+TEST_F(Lesson, WhoReadsTheOrderToBrakeAndObeysKeepsTheLastLimit) {
+  ASSERT_TRUE(level.start(EventEnum::speedLimitHelp));
+  const Shared<ObjectiveData> limits = tasks()[1];
+  driver.startEngine();
+  driver.setThrottle(100);
+  driver.waitFor(
+      "the order", [] { return RunningTrip::hub().helpController->leverParentDown->isActiveInScene(); }, 400);
+  driver.wait(4);
+  driver.setThrottle(0);
+  driver.waitFor(
+      "a low speed", [] { return PlayerTrainManager::speed < 50; }, 30);
+  driver.driveUntil([&] { return limits->objectiveStatus != ObjectiveStatusEnum::None; });
+  EXPECT_EQ(limits->objectiveStatus, ObjectiveStatusEnum::Completed);
+}
+
 TEST_F(Lesson, WhoMissesTheStationIsOfferedAnotherTry) {
   ASSERT_TRUE(level.start(EventEnum::doorEvent));
   driver.stopsAtStations = driver.obeysSignals = false;
