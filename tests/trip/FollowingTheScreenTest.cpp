@@ -1,6 +1,9 @@
 // Somebody who has read nothing: does what the screen says, after some seconds for every line, and loses no point.
 #include <gtest/gtest.h>
 
+#include "core/loading/CommonCanvasFunctions.h"
+#include "core/records/OptionsData.h"
+#include "core/texts/LocalizationManager.h"
 #include "presentation/cameras/CameraController.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/building/TrainData.h"
@@ -10,9 +13,12 @@
 #include "trip/RunningTrip.h"
 #include "trip/TestDriver.h"
 #include "trip/cab/CabObject.h"
+#include "trip/cab/DoorControl.h"
 #include "trip/ending/EndController.h"
+#include "trip/hud/TextController.h"
 #include "trip/messages/MessageCard.h"
 #include "trip/messages/MessageSystem.h"
+#include "ui/widgets/TweenScale.h"
 
 namespace {
 
@@ -23,12 +29,13 @@ struct FollowingTheScreen : testing::Test {
 
   FollowingTheScreen() {
     driver.readsFor = 3;
+    driver.doorsOpenFor = INFINITY;
     driver.advance = [this] {
       runFrame();
       if (!Game::inputController || !Game::inputController->messageSystem) return;
       const MessageCard& card = *Game::inputController->messageSystem->specialActiveCard;
       const std::string shown = card.messageIndex == -1 ? "" : card.messageText->text;
-      if (!shown.empty() && (warnings.empty() || warnings.back() != shown)) warnings.add(shown);
+      if (!shown.empty() && !warnings.contains(shown)) warnings.add(shown);
     };
   }
   void expectNothingLost() const {
@@ -41,19 +48,74 @@ struct FollowingTheScreen : testing::Test {
   }
 };
 
-TEST_F(FollowingTheScreen, LosesNoPointOnALeg) {
-  ASSERT_TRUE(trip.start());
+struct Outing {
+  const char* name;
+  TripPlan plan;
+  int levers = 1;
+};
+void PrintTo(const Outing& outing, std::ostream* out) { *out << outing.name; }
+
+struct OnAnyTrip : FollowingTheScreen, testing::WithParamInterface<Outing> {};
+
+TEST_P(OnAnyTrip, LosesNoPoint) {
+  rng().seed(7);
+  ASSERT_TRUE(trip.prepare(GetParam().plan));
+  if (GetParam().plan.traffic > 0) trip.ownEveryVehicle();
+  MainController::optionData->gamePlayData[4].gamePlayButton = GetParam().levers - 1;
+  ASSERT_TRUE(RunningTrip::open());
   driver.startEngine();
-  ASSERT_TRUE(driver.driveUntil([] { return DoorScript::DoorTaskHandled; }, 60));
-  EXPECT_TRUE(warnings.empty()) << "nobody is sent off before the doors were opened: " << warnings[0];
-  driver.waitFor("what to do next", [this] { return !warnings.empty(); });
-  EXPECT_EQ(warnings[0], "Push Throttle to 10%");
-  ASSERT_TRUE(driver.driveToNextStop());
-  driver.driveToTheEnd();
+  const std::string& clock = trip.hub().textController->slot(TextTypes::time).unit->text;
+  const DoorControl& panel = *trip.hub().doorScript->doorControl;
+  for (int stops = MainController::_gameData->StationList.count() - 1; stops > 0; --stops) {
+    warnings.clear();
+    driver.waitFor("the doors", TestDriver::offersDoors);
+    EXPECT_EQ(panel.title->text->text, "Doors");
+    ASSERT_TRUE(driver.driveUntil(
+        [&] {
+          if (!DoorScript::DoorTaskHandled) {
+            EXPECT_TRUE(clock.starts_with("Departs")) << clock << ", with passengers on the platform";
+          }
+          return DoorScript::DoorTaskHandled;
+        },
+        90));
+    EXPECT_FALSE(warnings.contains("<b>Leave</b> the station right <b>now</b>"));
+    warnings.clear();
+    driver.waitFor(
+        "what to do next", [this] { return warnings.contains("Push Throttle to 10%"); }, 180);
+    ASSERT_TRUE(driver.driveToNextStop());
+  }
+  warnings.clear();
+  ASSERT_FALSE(driver.driveUntil(
+      [&] {
+        return clock.starts_with("Leave") || clock.starts_with("Departs") || panel.anim->object().isActiveInScene();
+      },
+      10))
+      << "nobody leaves the last stop, and its doors can't be worked in time";
   driver.wait(2);
   EXPECT_EQ(MainController::endResult, TripResult::completed);
+  EXPECT_TRUE(warnings.empty()) << warnings[0];
   expectNothingLost();
-  EXPECT_NE(warnings.back(), "<b>Leave</b> the station right <b>now</b>") << "at the last stop";
+}
+INSTANTIATE_TEST_SUITE_P(
+    , OnAnyTrip,
+    testing::Values(
+        Outing{"OneLeg"},
+        Outing{"SeveralStopsInTraffic", {.via = {StationName::Chennai, StationName::Vaaniyambadi}, .traffic = 2}},
+        Outing{"ThereAndBackOnARainyNight",
+               {.via = {StationName::Chennai, StationName::Arakkonam, StationName::Chennai}, .hour = 22, .weather = 3},
+               2}),
+    testing::PrintToStringParamName());
+
+// The button stands beside the doors that it makes needless.
+TEST_F(FollowingTheScreen, IsNotFinedForContinuingWithoutPassengers) {
+  ASSERT_TRUE(trip.start({.via = {StationName::Arakkonam, StationName::Chennai, StationName::Vijayawadajn}}));
+  driver.startEngine();
+  ASSERT_TRUE(driver.driveToNextStop());
+  driver.waitFor("the last second of the count-down",
+                 [&] { return trip.hub().messageSystem->specialActiveCard->scoreText->text == "1<sub>s</sub>"; });
+  driver.tap(trip.hub().commonCanvasContoller->continueToNextRoute->object());
+  driver.waitFor("the change of route", RouteChange::isUnderway);
+  expectNothingLost();
 }
 
 // The second leg is on another route, in a new driving scene.
@@ -68,7 +130,6 @@ TEST_F(FollowingTheScreen, NoticesNoChangeOfRoute) {
 
   // Boarding takes as long as the passengers need.
   ASSERT_EQ(MainController::_gameData->route_id, 0);
-  driver.doorsOpenFor = 20;
   ASSERT_TRUE(driver.driveUntil([] { return DoorScript::MainDoorState == DoorState::open; }, 30));
   driver.wait(15);
   EXPECT_EQ(DoorScript::MainDoorState, DoorState::open);

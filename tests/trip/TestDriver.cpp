@@ -210,7 +210,8 @@ bool TestDriver::worksAtStop() {
   if (DoorScript::MainDoorState == DoorState::close) {
     pressDoors();
     doorsOpenedAt_ = realTime();
-  } else if (realTime() >= doorsOpenedAt_ + doorsOpenFor) {
+  } else if (realTime() >= doorsOpenedAt_ + doorsOpenFor ||
+             (doorsOpenFor == INFINITY && doors.doorControl->title->key == "Close the doors")) {
     pressDoors();
   }
   return true;

@@ -21,7 +21,7 @@ class TestDriver {
   // How it drives.
   bool obeysLimits = true, obeysSignals = true, stopsAtStations = true;
   bool worksDoors = true;                    // opens the platform side at each stop, and closes it before leaving
-  float doorsOpenFor = 2;                    // seconds
+  float doorsOpenFor = 2;                    // seconds; INFINITY: until the screen asks to close them
   float readsFor = 0;                        // seconds for each new line on the screen, while the train stands
   bool waitsForGuard = true;                 // after a chain pull, stands until the guard gives the right away
   float repliesAfter = 1;                    // seconds to read the walkie-talkie before tapping the first reply

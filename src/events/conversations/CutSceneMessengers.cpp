@@ -215,6 +215,7 @@ Sequence SinglePersonCutSceneController::ShowMessage(Ref<Phrase> phrase) {
 
 void MessengerCutSceneController::setScene(const Phrase& first) {
   clearCards();
+  for (const Ref<ConversationSinglePerson>& card : characterConversation) card->iconCanvasGroup->alpha = 0;
   if (!first.backgroundData.empty()) screens().Phrase_Bg_Music_Ambient(first.backgroundData[0]);
 }
 

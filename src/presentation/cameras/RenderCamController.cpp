@@ -11,6 +11,7 @@
 #include "network/track/TrackChangeTechController.h"
 #include "stage/Stage.h"
 #include "trains/ai/AITrainManager.h"
+#include "trains/doors/DoorScript.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
@@ -179,6 +180,9 @@ void RenderCamController::TrainWaitOff() {
   timerCountWaitingTimer.stop();
   timerCount = 0;
   messages().SpecialMessageStopCalling(waitingMessage);
+  // At a platform, the request to depart may have come while that card was in its way.
+  const bool mayLeave = engineRuns() && !messages().isLeverStart && DoorScript::DoorTaskHandled && !tripHasEnded();
+  if (mayLeave) messages().SpecialMessageCalling(SpecialMessageType::ReadyToDepartSpecialMessage);
 }
 
 // Clearing the line ---------------------------------------------------------------------------------------------------

@@ -45,8 +45,8 @@ namespace {
 enum DoorMessage { openedCorrectly, wrongSide, notOpened = 3, notClosed };
 enum ButtonColor { normal, pressed, wrong };
 
-constexpr float reminderAfter = 10, testModePressAfter = 5;  // seconds
-constexpr int panelIndex = 15;                               // on the common canvas
+constexpr float reminderAfter = 10, longestBoarding = 30, testModePressAfter = 5;  // seconds
+constexpr int panelIndex = 15;                                                     // on the common canvas
 
 bool atFirstStation() { return stationStop().state == TrainStoppage::FirstStation; }
 void give(DoorMessage message) { rules().DoorMessage(message); }
@@ -127,10 +127,12 @@ void DoorScript::ClimaxEventFired(bool isClimax) { doorControl->container->setAc
 
 void DoorScript::StationStopEventFired(bool isStopped) {
   MessageSystem& messages = *hub().messageSystem;
-  if (!atFirstStation()) messages.AgendaTaskController(false);
-  if (!isStopped || !IsDoorAvailibility() || !hasCoaches() || DoorTaskHandled) {
+  const bool atLastStation = stationStop().state == TrainStoppage::LastStation;
+  if (!atFirstStation() && !atLastStation) messages.AgendaTaskController(false);
+  // The trip ends before anybody could open the doors of the last stop.
+  if (!isStopped || atLastStation || !IsDoorAvailibility() || !hasCoaches() || DoorTaskHandled) {
     if (doorControl) doorControl->container->setActive(false);
-    const bool mayLeave = stationStop().state != TrainStoppage::LastStation && !stage::train().connectedCoach;
+    const bool mayLeave = !atLastStation && !stage::train().connectedCoach;
     if (mayLeave && engineRuns()) messages.SpecialMessageCalling(SpecialMessageType::ReadyToDepartSpecialMessage);
     return;
   }
@@ -166,6 +168,12 @@ Sequence DoorScript::DoorBehaviourAtStation() {
   SetTimer();
   co_await until([] { return MainDoorState == DoorState::open; });
   co_await StartWaitCounter();
+  const double latest = gameTime() + longestBoarding;
+  co_await until([=] { return !crowds().peopleInOutRoutine.running() || gameTime() >= latest; });
+  if (MainDoorState == DoorState::open) {
+    doorControl->askToClose(true);
+    start(doorControl->anim->Wiggle());
+  }
   waitAtStation = nullptr;
 }
 
@@ -178,10 +186,11 @@ Sequence DoorScript::StartWaitCounter() {
   for (const Ref<Button>& button : doorControl->DoorB) button->interactable = doorStatus != doorStates::locked;
 }
 
-// Asks for the doors once the stop's score has been read. Being late for them counts only when that countdown ends.
+// Asks for the doors once everything else about the stop has been read. Being late for them counts only when that
+// countdown ends.
 Sequence DoorScript::DoorDelay() {
+  co_await until([] { return !messages().isActiveMessage && messages().specialActiveCard->messageIndex == -1; });
   co_await seconds(reminderAfter);
-  co_await until([] { return !messages().isActiveMessage; });
   while (MainDoorState == DoorState::close && !DoorTaskHandled && !tripHasEnded()) {
     const Ref<SpecialMessageClass> owner = messages().specialActiveCard->currentSpecialMessage;
     if (owner && owner->_specialMessageType == SpecialMessageType::OpenDoorsSpecialMessage) break;
@@ -299,6 +308,7 @@ Sequence DoorScript::DoorScriptUpdate() {
 
 void DoorScript::showPanel() {
   DoorStatusColor(0, normal, false);
+  doorControl->askToClose(false);
   doorControl->object().setActive(true);
   doorControl->container->setActive(true);
   scaleTo(doorControl->container, 1, 0.5f);

@@ -1,5 +1,6 @@
 #include "trip/cab/DoorControl.h"
 
+#include "core/texts/LocalizationManager.h"
 #include "network/followers/CompartmentController.h"
 #include "network/followers/TrainController.h"
 #include "platform/interface/Input.h"
@@ -7,8 +8,8 @@
 #include "trip/Game.h"
 #include "ui/widgets/TweenScale.h"
 
-DESCRIPTION(DoorControl, Component, container, DoorB, doorSoundOpen, hingedSounds, slidingSounds, anim, doorState,
-            doorStateStatus, arrows)
+DESCRIPTION(DoorControl, Component, container, DoorB, doorSoundOpen, hingedSounds, slidingSounds, anim, title,
+            doorState, doorStateStatus, arrows)
 
 namespace {
 
@@ -50,4 +51,9 @@ void DoorControl::changePlaces() {
 
 void DoorControl::paint(int button, int colorIndex) const {
   DoorB[button]->object().find<Image>()->color = doorStateStatus[colorIndex];
+}
+
+void DoorControl::askToClose(bool asked) const {
+  title->key = asked ? "Close the doors" : "Doors";
+  title->Language();
 }

@@ -8,6 +8,7 @@
 #include "platform/platform.h"
 #include "platform/sound/SoundClip.h"
 
+class LocalizedText;
 class TweenScale;
 
 class DoorControl : public Component {
@@ -17,6 +18,7 @@ class DoorControl : public Component {
   Ref<SoundSource> doorSoundOpen;
   List<Asset<SoundClip>> hingedSounds, slidingSounds;  // opening, closing
   Ref<TweenScale> anim;                                // the prompt, with the buttons on it
+  Ref<LocalizedText> title;                            // of the prompt
   List<Asset<Texture>> doorState;
   List<Color> doorStateStatus;  // of a button: normal, pressed, wrong
 
@@ -24,6 +26,7 @@ class DoorControl : public Component {
   bool changedPlaces = false;  // the left doors' button is on the right
 
   void paint(int button, int colorIndex) const;
+  void askToClose(bool asked) const;
 
   DESCRIBED(DoorControl)
 

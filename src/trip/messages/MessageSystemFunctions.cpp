@@ -13,6 +13,7 @@
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/TimeData.h"
 #include "trip/hud/TextController.h"
 #include "trip/messages/MessageSystem.h"
 
@@ -158,8 +159,11 @@ std::string MessageSystemFunctions::StationTimerMessage(bool timeliness) {
   const int minutes = static_cast<int>((left - hours) * 60);
   const std::string station = GetFormattedStationName(timeliness);
   if (timeliness) return GetArrivalMessage(hours, minutes, station);
-  if (std::abs(minutes) <= 2) ReadytoDepartMessage();
   hud().timercanvasGroup->alpha = 1;
+  // Whoever is told to leave, or that it is late, would drive off without the passengers.
+  if (!DoorScript::DoorTaskHandled)
+    return LocalizationManager::TextWritten("Departs") + "<br><b>" + TimeData::clockText(messages().timeData) + "</b>";
+  if (std::abs(minutes) <= 2) ReadytoDepartMessage();
   return GetDepartureMessage(hours, minutes, station);
 }
 

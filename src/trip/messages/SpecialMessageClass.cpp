@@ -127,7 +127,9 @@ Sequence StationStopRangeSpecialMessage::watch() {
 Sequence OpenDoorsSpecialMessage::watch() {
   constexpr int openedLate = 2;  // of the door rule
   showEntry();
-  const auto passengersWait = [] { return DoorScript::MainDoorState == DoorState::close && !isMoving(); };
+  const auto passengersWait = [] {
+    return DoorScript::MainDoorState == DoorState::close && !DoorScript::DoorTaskHandled && !isMoving();
+  };
   float left = messages().ReturnSpecialMessageTimer(messageIndex);
   for (; left > 0 && passengersWait(); --left) {
     card().MessageToastUpdateRunTime(text(left) + "<sub>s</sub>", messageIndex);

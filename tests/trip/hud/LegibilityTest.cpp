@@ -6,6 +6,7 @@
 #include "presentation/cameras/CameraController.h"
 #include "trains/doors/DoorScript.h"
 #include "trip/cab/CabNotification.h"
+#include "trip/cab/DoorControl.h"
 #include "trip/cab/InTheCab.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/hud/ObjectivesCanvasController.h"
@@ -61,6 +62,8 @@ TEST_P(Legibility, FromTheKeyToThePhoto) {
   ASSERT_TRUE(RunningTrip::startEngine(true));
   runSeconds(2);
   check("doors");
+  hub().doorScript->doorControl->askToClose(true);
+  check("open doors");
 
   DoorScript::DoorTaskHandled = true;
   throttle(60);
