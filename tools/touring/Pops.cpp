@@ -85,12 +85,13 @@ void report(Tour& tour, List<Pop> pops) {
 }
 
 // The engine runs alone: the offset would change the levels of coaches that keep their distance from the camera.
-template <CameraPermitType camera, int level = 3, int hour = 10>
-void findPops(Tour& tour) {
-  tour.startTrip({.coach = TrainCoach::None, .hour = hour, .traffic = 2});
+void findPops(Tour& tour, CameraPermitType camera, TripPlan plan = {}, int level = 3) {
+  plan.coach = TrainCoach::None;
+  plan.traffic = 2;
+  tour.startTrip(plan);
   if (!RunningTrip::startEngine()) throw Error("The train does not get ready to leave");
   setQuality(level);
-  if (hour > 18) tour.driver.press(CabItemCategory::headLight);
+  if (plan.hour > 18) tour.driver.press(CabItemCategory::headLight);
   List<Pop> pops;
   bool hasView = false;
   Vector3 last = Game::player->position();
@@ -107,10 +108,29 @@ void findPops(Tour& tour) {
   report(tour, std::move(pops));
 }
 
+constexpr int snow = 4;  // GameData::weather
 using enum CameraPermitType;
+using enum StationName;
 const Stretch stretches[]{
-    {"pops-ahead", findPops<Front>},     {"pops-outside", findPops<Orbit>},      {"pops-above", findPops<Drone>},
-    {"pops-lowest", findPops<Front, 0>}, {"pops-night", findPops<Front, 3, 21>},
+    {"pops-ahead", [](Tour& tour) { findPops(tour, Front); }},
+    {"pops-outside",
+     [](Tour& tour) {
+       findPops(tour, Orbit, {.via = {Agra, Mathurajn}});
+     }},
+    {"pops-above", [](Tour& tour) { findPops(tour, Drone); }},
+    {"pops-lowest", [](Tour& tour) { findPops(tour, Front, {}, 0); }},
+    {"pops-night",
+     [](Tour& tour) {
+       findPops(tour, Front, {.via = {Pune, Solapur}, .hour = 21});
+     }},
+    {"pops-snow",
+     [](Tour& tour) {
+       findPops(tour, Front, {.via = {Kota, Sawai}, .weather = snow});
+     }},
+    {"pops-mountains",
+     [](Tour& tour) {
+       findPops(tour, Front, {.via = {W_Army, S_Banihal}});
+     }},
 };
 
 }  // namespace

@@ -100,7 +100,7 @@ void ScatterModel::flush(DrawQueue& queue) {
   for (Level& level : levels_) {
     if (level.instances.empty()) continue;
     const ShaderVariant variant{Skinning::scattered, true, !level.mesh.mesh().uvs.empty()};
-    level.mesh.draw(queue, level.instances, gpu(*level.material, variant), level.material->drawOrder());
+    level.mesh.draw(queue, level.instances, queue.materialFor(*level.material, variant), level.material->drawOrder());
     level.instances.clear();
   }
 }

@@ -78,8 +78,11 @@ void SkinnedRenderer::draw(const View& view, DrawQueue& queue) {
   if (mesh->inverseBindMatrices.size() != bones.size()) return;
   std::vector<Matrix> matrices;
   matrices.reserve(bones.size() + 1);  // a crowd adds one
+  // A distant shadow grows out of the feet instead of appearing at once.
+  const float height = view.shadows ? clamp01(4 * (size / smallestShadow - 1)) : 1;
+  const Matrix upright{.y = {0, height, 0}, .origin = {0, (1 - height) * toRenderSpace(root).y, 0}};
   for (int i = 0; i < bones.count(); ++i)
-    matrices.push_back(toRenderSpace(bones[i] ? *bones[i] : object()) * mesh->inverseBindMatrices[i]);
+    matrices.push_back(upright * toRenderSpace(bones[i] ? *bones[i] : object()) * mesh->inverseBindMatrices[i]);
   if (farMesh) {
     gpu(*mesh);  // here, so that a damaged mesh throws in its own renderer
     gpu(*farMesh);

@@ -16,6 +16,11 @@ DESCRIPTION(TrainParentData, Component, train_points, trainModel)
 
 namespace {
 constexpr float nearCamera = 20;  // metres
+
+Vector3 cameraPlace() {
+  Ref<Camera> camera = Camera::main();
+  return camera ? camera->object().position() : Vector3();
+}
 }
 
 void TrainParentData::GivenIds(Ref<TrackItem> tempStation) {
@@ -53,7 +58,14 @@ Sequence TrainParentData::TrainIsActive() {
       if (away < nearCamera) listOfTrainDistances.add({i, nullptr, away});
     }
     ActivateCompartmentData();
-    co_await seconds(1);
+    // A camera that cuts to another place must not show wheels that stand still under a running train.
+    constexpr float cut = 6;  // metres in a frame
+    const double next = gameTime() + 1;
+    Vector3 last = cameraPlace();
+    co_await until([&] {
+      const Vector3 before = std::exchange(last, cameraPlace());
+      return gameTime() >= next || distance(before, last) > cut;
+    });
   }
 }
 

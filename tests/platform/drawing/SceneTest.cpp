@@ -386,8 +386,9 @@ TEST_F(SceneTest, AThrongOfVehiclesStaysWithinTheBudgetAndTheNearestKeepTheirDet
   EXPECT_LT(triangles(), 100'000);
 }
 
-TEST_F(SceneTest, DistantShadowsAreDrawnInEveryFrame) {
+TEST_F(SceneTest, DistantShadowsAreDrawnInEveryFrameAndTogetherWhateverThrowsThem) {
   show(plate(4, 4), {0, 0, 25}, {});
+  show(plate(2, 6), {6, 0, 25}, {1, 0, 0, 1});
   for (int frame = 0; frame < 3; ++frame) {
     runFrame();
     EXPECT_EQ(Display::frameStats().shadowDrawCalls, 1) << frame;

@@ -142,7 +142,7 @@ TEST_F(TrainBuilder, SetsWakeOnlyUnitsNearTheCameraAndRegisterOnce) {
   camera->add<Camera>();
   auto awakeFrom = [&](float z) {
     camera->setPosition({5, 0, z});
-    runSeconds(1.1f);
+    runSeconds(0.1f);  // a cut wakes them at once
     std::string awake;
     for (const Ref<CompartmentData>& unit : coaches->trainModel) awake += unit->wheelData->isActive ? '+' : '-';
     return awake;

@@ -64,7 +64,7 @@ void ClusteredMesh::draw(const View& view, DrawQueue& queue, std::span<const Sel
     first += indices.indexCount;
     if (indices.indexCount == 0 || !isReadyToDraw(*material, TextureSize::full)) continue;
     const ShaderVariant variant{.textured = textured_, .crossFades = crossFades};
-    DrawCall& call = queue.add(*vertices_, indices, gpu(*material, variant), material->drawOrder(),
+    DrawCall& call = queue.add(*vertices_, indices, queue.materialFor(*material, variant), material->drawOrder(),
                                distance(view.eye, bounds.centre()));
     call.transform = toOgre(Matrix{.origin = toRenderSpace(origin)});
     call.operation.numberOfInstances = 1;

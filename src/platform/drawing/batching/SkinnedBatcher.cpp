@@ -4,27 +4,64 @@
 
 namespace platform::drawing {
 
-SkinnedBatcher::SkinnedBatcher()
-    : texture_(Ogre::TextureManager::getSingleton().createManual(boneTextureName, Ogre::RGN_INTERNAL, Ogre::TEX_TYPE_2D,
-                                                                 textureWidth, textureHeight + 4 * crowdMeshLimit, 0,
-                                                                 Ogre::PF_FLOAT32_RGBA)) {
-  crowdCorners_.submeshes.add({});
-  for (std::uint32_t corner = 0; corner < 3 * crowdTriangles; ++corner) {
-    crowdCorners_.positions.add({float(corner), 0, 0});
-    crowdCorners_.submeshes[0].indices.add(corner);
+namespace {
+
+// The x of each vertex is its number.
+Mesh numberedCorners(int triangles) {
+  Mesh mesh;
+  mesh.submeshes.add({});
+  for (int corner = 0; corner < 3 * triangles; ++corner) {
+    mesh.positions.add({float(corner), 0, 0});
+    mesh.submeshes[0].indices.add(std::uint32_t(corner));
   }
+  return mesh;
+}
+
+}  // namespace
+
+SkinnedBatcher::SkinnedBatcher()
+    : texture_(Ogre::TextureManager::getSingleton().createManual(
+          boneTextureName, Ogre::RGN_INTERNAL, Ogre::TEX_TYPE_2D, textureWidth,
+          textureHeight + 4 * crowdMeshLimit + CasterTriangles::rows, 0, Ogre::PF_FLOAT32_RGBA)),
+      crowdCorners_(numberedCorners(crowdTriangles)),
+      casterCorners_(numberedCorners(CasterTriangles::trianglesPerSlot)) {}
+
+void SkinnedBatcher::begin(const View& view) {
+  castersOnly_ = view.shadows;
+  if (castersOnly_) casterTriangles_.begin();
 }
 
 void SkinnedBatcher::add(const Mesh& mesh, const List<Asset<Material>>& materials, ShaderVariant variant, Lod lod,
                          std::span<const Matrix> bones, const Box& bounds, float share) {
+  gpu(mesh);  // here, so that a damaged mesh throws in its own renderer
+  if (castersOnly_) return addCaster(mesh, materials, variant.skinning, lod, bones, bounds);
   variant.crossFades |= share != 1;
-  const GpuMesh& uploaded = gpu(mesh);  // here, so that a damaged mesh throws in its own renderer
+  addInstance(mesh, materials, variant, lod, bones, bounds, share);
+}
+
+// In a shadow map all materials look alike, so they don't keep instances apart.
+void SkinnedBatcher::addCaster(const Mesh& mesh, const List<Asset<Material>>& materials, Skinning skinning, Lod lod,
+                               std::span<const Matrix> bones, const Box& bounds) {
+  static const Asset<Material> any = std::make_shared<Material>();
+  List<Asset<Material>> casters;
+  for (const Asset<Material>& material : materials) casters.add(castsShadow(material) ? any : nullptr);
+  if (bones.size() == 1 && !casters.contains(nullptr)) {
+    const std::vector<Matrix>& slots = casterTriangles_.of(mesh);
+    for (const Matrix& slot : slots)
+      addInstance(casterCorners_, {any}, {Skinning::caster}, Lod::far, std::array{bones[0], slot}, bounds, 1);
+    if (!slots.empty()) return;
+  }
+  addInstance(mesh, casters, {skinning}, lod, bones, bounds, 1);
+}
+
+void SkinnedBatcher::addInstance(const Mesh& mesh, const List<Asset<Material>>& materials, ShaderVariant variant,
+                                 Lod lod, std::span<const Matrix> bones, const Box& bounds, float share) {
   Key key{&mesh, variant.index(), lod, bones.size(), share, {}};
   for (const Asset<Material>& material : materials) key.materials.push_back(material.get());
   const auto [entry, isNew] = batches_.try_emplace(std::move(key));
   Batch& batch = entry->second;
   if (isNew)
-    batch = {&uploaded,
+    batch = {&gpu(mesh),
              materials,
              {.variant = variant, .lod = lod, .share = share, .instances = 0, .bonesPerInstance = int(bones.size())}};
   if (batch.draw.instances == GpuMesh::maxInstances) return;

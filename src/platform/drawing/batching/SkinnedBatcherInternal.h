@@ -5,6 +5,7 @@
 
 #include <map>
 
+#include "platform/drawing/batching/CasterTrianglesInternal.h"
 #include "platform/drawing/passes/DrawCallsInternal.h"
 #include "platform/drawing/passes/LevelFade.h"
 
@@ -14,8 +15,9 @@ class SkinnedBatcher {
  public:
   SkinnedBatcher();
 
-  // For each view: add() everything visible, then flush(). `bones` transform to render space. What is cross-fading has
-  // a share of the pixels, and draw calls of its own.
+  // For each view: begin(), add() everything visible, then flush(). `bones` transform to render space. What is
+  // cross-fading has a share of the pixels, and draw calls of its own.
+  void begin(const View& view);
   void add(const Mesh& mesh, const List<Asset<Material>>& materials, ShaderVariant variant, Lod lod,
            std::span<const Matrix> bones, const Box& bounds, float share = 1);
   void flush(const View& view, DrawQueue& queue);
@@ -55,18 +57,24 @@ class SkinnedBatcher {
     MeshDraw draw;
     std::vector<std::size_t> firstBones;  // of each instance, in bones_
   };
+  void addCaster(const Mesh& mesh, const List<Asset<Material>>& materials, Skinning skinning, Lod lod,
+                 std::span<const Matrix> bones, const Box& bounds);
+  void addInstance(const Mesh& mesh, const List<Asset<Material>>& materials, ShaderVariant variant, Lod lod,
+                   std::span<const Matrix> bones, const Box& bounds, float share);
   void batchFigures(const View& view);
   void addNear(const Figure& figure, float share);
   void addToCrowd(Figure& figure, float share);
   int crowdRowOf(const Asset<Mesh>& mesh);  // uploads it on first use; -1 if it does not fit
   void upload();
 
+  Ogre::TexturePtr texture_;
+  CasterTriangles casterTriangles_{texture_, textureHeight + 4 * crowdMeshLimit};
   std::map<Key, Batch> batches_;
   std::vector<Ogre::Affine3> bones_;  // of all instances in this view
   std::vector<Figure> figures_;
   List<Asset<Mesh>> crowdMeshes_;
-  Mesh crowdCorners_;  // numbers its vertices in x
-  Ogre::TexturePtr texture_;
+  Mesh crowdCorners_, casterCorners_;  // number their vertices in x
+  bool castersOnly_ = false;           // in a shadow view
   std::vector<Ogre::Vector4> texels_;
 };
 

@@ -250,9 +250,8 @@ std::optional<int> StaticBatcher::sizeStepOf(const StaticCluster& cluster, const
 
 void StaticBatcher::drawBatch(const Tree& tree, Batch& batch, const Node& node, const View& view, DrawQueue& queue) {
   std::vector<ClusteredMesh::Selection> selections;
-  // All shadows are one draw call. It holds leaves too, and so needs a two-sided material.
-  if (view.shadows)
-    selections.push_back({Material::shared("leaf"), {}});
+  if (view.shadows)  // all materials are one draw call
+    selections.push_back({Material::shared("paint"), {}});
   else
     for (const Asset<Material>& material : batch.materials) selections.push_back({material, {}});
   for (const StaticCluster& cluster : batch.clusters) {

@@ -79,9 +79,10 @@ struct Use {
 };
 
 Shader withSkinning(Shader shader, Skinning skinning) {
-  static constexpr const char* defines[] = {"", "BONES 0", "BONES 1", "BONES 4", "SCATTERED", "BONES 4"};
+  static constexpr const char* defines[] = {"", "BONES 0", "BONES 1", "BONES 4", "SCATTERED", "BONES 4", "BONES 0"};
   if (skinning != Skinning::none) shader.defines.push_back(defines[int(skinning)]);
   if (skinning == Skinning::crowd) shader.defines.push_back("CROWD");
+  if (skinning == Skinning::caster) shader.defines.push_back("CASTER");
   return shader;
 }
 
@@ -202,35 +203,24 @@ void setUniforms(Ogre::Pass& pass, const Material& source) {
   vertex.setNamedConstant("uvOffset", Ogre::Vector4(source.offset().x, source.offset().y, number("ringSide", 1), 0));
 }
 
-void setUpColourPass(Ogre::Pass& pass, const Material& source, ShaderVariant variant, const Traits& traits) {
+void setUpColourPass(Ogre::Pass& pass, const Material& source, ShaderVariant variant) {
   const Textures textures(source, variant);
   variant.textured = bool(textures.base);
   variant.receivesShadow = bool(textures.shadowMap);
   setSkinnedShader(pass, colourShader({source.shader(), variant, bool(textures.emission)}, features), variant.skinning);
   textures.bindTo(pass);
   setUniforms(pass, source);
-  if (traits.twoSided) pass.setCullingMode(Ogre::CULL_NONE);
+  if (traitsOf(source.shader()).twoSided) pass.setCullingMode(Ogre::CULL_NONE);
   if (source.drawOrder() < Material::transparentOrder) return;
   pass.setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
   pass.setDepthWriteEnabled(false);
-}
-
-void setUpShadowPass(Ogre::Pass& pass, ShaderVariant variant, const Traits& traits) {
-  pass.setColourWriteEnabled(false);
-  pass.setDepthBias(0, -0.5f);  // away from the sun
-  if (traits.twoSided) pass.setCullingMode(Ogre::CULL_NONE);
-  setSkinnedShader(pass, shadowShader(variant.skinning), variant.skinning);
 }
 
 Ogre::MaterialPtr build(const Material& source, ShaderVariant variant) {
   static int count = 0;
   const Ogre::MaterialPtr material =
       Ogre::MaterialManager::getSingleton().create("surface " + std::to_string(++count), Ogre::RGN_INTERNAL);
-  const Traits traits = traitsOf(source.shader());
-  setUpColourPass(*material->getTechnique(0)->getPass(0), source, variant, traits);
-  Ogre::Technique& shadow = *material->createTechnique();
-  shadow.setSchemeName(shadowScheme);
-  setUpShadowPass(*shadow.createPass(), variant, traits);
+  setUpColourPass(*material->getTechnique(0)->getPass(0), source, variant);
   material->load();
   return material;
 }
@@ -293,7 +283,27 @@ class GpuMaterial final : public GpuResource {
   long long checkedIn_ = -1;
 };
 
+struct ShadowMaterials final : GpuResource {
+  void release() override { bySkinning = {}; }
+  std::array<Ogre::MaterialPtr, std::size_t(Skinning::caster) + 1> bySkinning;
+};
+
 }  // namespace
+
+const Ogre::MaterialPtr& shadowMaterial(Skinning skinning) {
+  static const GpuHandle cache;
+  Ogre::MaterialPtr& material = gpuResource<ShadowMaterials>(cache).bySkinning[std::size_t(skinning)];
+  if (material) return material;
+  material =
+      Ogre::MaterialManager::getSingleton().create("shadow " + std::to_string(int(skinning)), Ogre::RGN_INTERNAL);
+  Ogre::Pass& pass = *material->getTechnique(0)->getPass(0);
+  pass.setColourWriteEnabled(false);
+  pass.setDepthBias(0, -0.5f);  // away from the sun
+  pass.setCullingMode(Ogre::CULL_NONE);
+  setSkinnedShader(pass, shadowShader(skinning), skinning);
+  material->load();
+  return material;
+}
 
 const Ogre::MaterialPtr& gpu(const Material& material, ShaderVariant variant, TextureSize size) {
   if (const Asset<Texture> texture = material.texture()) requestTexture(*texture, size);
@@ -320,7 +330,7 @@ void setShaderFeatures(ShaderFeatures wanted, bool immediately) {
 
 std::vector<Shader> surfaceShaders(Conditions conditions) {
   const bool soft = qualityLevel().softShadows;
-  std::vector<Shader> shaders;
+  std::vector<Shader> shaders{shadowShader(Skinning::caster)};
   for (Use use : usesInTheGame()) {
     use.variant.receivesShadow &= qualityLevel().shadowMapSize > 0;
     shaders.push_back(shadowShader(use.variant.skinning));

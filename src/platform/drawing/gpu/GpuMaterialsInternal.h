@@ -15,6 +15,7 @@ enum class Skinning {
   blended,      // four weighted bones per vertex
   scattered,    // position, scale and yaw as instance attributes; see TerrainScatter
   crowd,        // like blended, with each instance's mesh in the bone texture too; see SkinnedBatcher
+  caster,       // one matrix per instance, whose triangles are in the bone texture too; see CasterTriangles
 };
 
 struct ShaderVariant {
@@ -23,12 +24,14 @@ struct ShaderVariant {
   bool textured = false;    // the mesh has texture coordinates
   bool crossFades = false;  // of a static batch while some of its models change their level of detail
 
-  static constexpr int count = 48;
+  static constexpr int count = 56;
   int index() const { return 8 * int(skinning) + 4 * crossFades + 2 * receivesShadow + textured; }
 };
 
-// Reflects the material's current state. It also has a technique for the scheme shadowScheme.
+// Reflects the material's current state.
 const Ogre::MaterialPtr& gpu(const Material& material, ShaderVariant variant, TextureSize size = TextureSize::full);
+// Only depth, from both sides: what all surfaces are drawn with in a shadow map.
+const Ogre::MaterialPtr& shadowMaterial(Skinning skinning);
 // False for the few frames in which its texture's file is decoded in the background. One is uploaded per frame.
 bool isReadyToDraw(const Material& material, TextureSize size);
 
@@ -51,7 +54,6 @@ void setShaderFeatures(ShaderFeatures features, bool immediately);
 // Rebuilds every material. Call when the shadow map has been replaced.
 void invalidateMaterials();
 
-inline constexpr const char* shadowScheme = "shadow";
 // The textures that all materials sample, by their names in OGRE.
 inline constexpr const char* shadowMapName = "shadow map";  // absent while shadows are off
 inline constexpr const char* boneTextureName = "bones";

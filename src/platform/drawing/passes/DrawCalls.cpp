@@ -7,15 +7,14 @@ namespace platform::drawing {
 namespace {
 
 constexpr int lastOpaqueOrder = 2499;
-constexpr float shadowCullFactor = 2;
-
-// Lenses and displays lie on other surfaces, so their shadows are not worth a draw call.
-bool castsShadow(const Asset<Material>& material) {
-  if (!material || material->drawOrder() > lastOpaqueOrder) return false;
-  return material->shader() != "lamp" && material->shader() != "display";
-}
 
 }  // namespace
+
+bool castsShadow(const Asset<Material>& material) {
+  if (!material || material->drawOrder() > lastOpaqueOrder) return false;
+  // Lenses and displays lie on other surfaces.
+  return material->shader() != "lamp" && material->shader() != "display";
+}
 
 bool View::sees(const Box& worldBounds) const { return frustum->isVisible(toOgre(toRenderSpace(worldBounds))); }
 
@@ -32,9 +31,10 @@ bool View::isTooSmall(const Box& worldBounds) const {
 }
 
 float View::smallestRadiusAt(float distance) const {
-  // In a shadow map, a part needs a texel or two to show.
-  const float texels = shadows ? (cascade == 0 ? 0.04f : 0.5f) : 0;
-  return std::max(qualityLevel().cullBelow * (shadows ? shadowCullFactor : 1) * distance / projectionScale, texels);
+  // In a shadow map, a part needs a texel or two to show. As these sizes don't depend on the distance, all shadows fade
+  // in at the cascade's rim.
+  if (shadows) return cascade == 0 ? 0.05f : 0.5f;
+  return qualityLevel().cullBelow * distance / projectionScale;
 }
 
 Lod View::lodFor(float screenSize, float detail) const {
@@ -90,11 +90,17 @@ void DrawQueue::add(const GpuMesh& mesh, std::span<const Asset<Material>> materi
     if (!indices || !materials[i]) continue;
     const int order = materials[i]->drawOrder();
     if (view_->shadows && !castsShadow(materials[i])) continue;
-    DrawCall& call = add(*mesh.vertices, *indices, gpu(*materials[i], variant, textureSizeFor(draw.lod)), order, away);
+    DrawCall& call =
+        add(*mesh.vertices, *indices, materialFor(*materials[i], variant, textureSizeFor(draw.lod)), order, away);
     call.transform = toOgre(draw.transform);
     call.operation.numberOfInstances = std::size_t(draw.instances);
     call.setCustomParameter(bonesParameter, {float(draw.firstBone), float(draw.bonesPerInstance), draw.share, 0});
   }
+}
+
+const Ogre::MaterialPtr& DrawQueue::materialFor(const Material& material, ShaderVariant variant,
+                                                TextureSize size) const {
+  return view_->shadows ? shadowMaterial(variant.skinning) : gpu(material, variant, size);
 }
 
 DrawCall& DrawQueue::add(Ogre::VertexData& vertices, Ogre::IndexData& indices, const Ogre::MaterialPtr& material,

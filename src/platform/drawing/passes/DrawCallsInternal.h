@@ -64,6 +64,9 @@ class DrawCall final : public Ogre::Renderable {
                                  Ogre::GpuProgramParameters* parameters) const override;
 };
 
+// Whether it is worth drawing in a shadow map. False for null.
+bool castsShadow(const Asset<Material>& material);
+
 // What is needed to draw a mesh, besides its materials.
 struct MeshDraw {
   Matrix transform;  // to render space; unused with skinning
@@ -86,6 +89,9 @@ class DrawQueue {
 
   // Queues a draw call for each submesh that has a material. Shadow views skip those that cast none.
   void add(const GpuMesh& mesh, std::span<const Asset<Material>> materials, const MeshDraw& draw);
+  // In a shadow view, the material that all surfaces share.
+  const Ogre::MaterialPtr& materialFor(const Material& material, ShaderVariant variant,
+                                       TextureSize size = TextureSize::full) const;
   // Queues one draw call, and returns it for further settings. The material must outlive the frame.
   DrawCall& add(Ogre::VertexData& vertices, Ogre::IndexData& indices, const Ogre::MaterialPtr& material, int drawOrder,
                 float distance);

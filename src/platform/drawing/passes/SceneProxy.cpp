@@ -37,6 +37,7 @@ void SceneProxy::drawMoving() {
 
 void SceneProxy::_updateRenderQueue(Ogre::RenderQueue* queue) {
   queue_.begin(view, *queue);
+  skinned_.begin(view);
   StaticBatcher::instance().draw(view, queue_);
   drawMoving();
   skinned_.flush(view, queue_);

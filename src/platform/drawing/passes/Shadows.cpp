@@ -53,7 +53,6 @@ void Shadows::resize() {
   target.setAutoUpdated(false);
   for (int i = 0; i < 2; ++i) {
     Ogre::Viewport& viewport = *target.addViewport(cascades_[i].camera, i, 0.5f * float(i), 0, 0.5f, 1);
-    viewport.setMaterialScheme(shadowScheme);
     viewport.setClearEveryFrame(true, Ogre::FBT_DEPTH);
     viewport.setOverlaysEnabled(false);
     viewport.setSkiesEnabled(false);

@@ -92,7 +92,12 @@ void transformVertex(out vec3 p, out vec3 n) {
   fetchVertex();
 #endif
   vec3 facing = normalize(normal.xyz);  // OGRE passes signed bytes on unscaled
-#if defined(BONES)
+#if defined(CASTER)
+  // The vertex buffer only numbers the corners. The instance's second bone tells where in the texture they lie.
+  vec4 place = boneMatrix(1.0)[0];
+  p = texelFetch(boneTexture, ivec2(vertex.x + place.x + 0.5, place.w + 0.5), 0) * boneMatrix(0.0);
+  n = facing;
+#elif defined(BONES)
 #if BONES > 0
   mat3x4 rows = mat3x4(0.0);
   for (int i = 0; i < BONES; ++i) rows += boneMatrix(blendIndices[i]) * blendWeights[i];
