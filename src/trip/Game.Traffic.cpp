@@ -7,6 +7,7 @@
 #include "core/records/BuilderData.h"
 #include "core/records/OptionsData.h"
 #include "core/start/MainController.h"
+#include "core/texts/LocalizationManager.h"
 #include "network/cities/Routeinfo.h"
 #include "network/followers/TrainController.h"
 #include "network/routing/TrainPathFinder.h"
@@ -281,7 +282,7 @@ Ref<AITrainManager> Game::addDriver(SceneObject& head, const TrainOrder& order) 
   Ref<AITrainManager> driver = head.add<AITrainManager>();
   driver->trainId = driver->engineID = order.engine->id;
   driver->trainRealName = order.engine->object().find<EngineClass>()->nameValue;
-  driver->trainNameDetails = isGoods ? rng().pick(freightTrainName) : coachName();
+  driver->trainNameDetails = LocalizationManager::TextWritten(isGoods ? rng().pick(freightTrainName) : coachName());
   driver->trainName = driver->trainNameDetails + "     " + text(order.row);
   driver->no_of_compartments = order.coaches;
   driver->id = draw(10, 99) * (locomotiveId + 100 * network().train_list.count());

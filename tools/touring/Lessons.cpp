@@ -160,8 +160,8 @@ const Stretch firstEvening("first-evening", [](Tour& tour) {
 });
 
 const Stretch doorTask("lesson-doors", [](Tour& tour) {
-  tour.startAtMenu();
   SeasonTrip lesson;
+  tour.startAtMenu();
   if (!lesson.start(EventEnum::doorEvent)) throw Error("The lesson does not start");
   const HelpController& hints = *RunningTrip::hub().helpController;
   const auto isPointing = [&] { return hints.helpIcon && hints.helpIcon->object().isActiveInScene(); };

@@ -54,7 +54,7 @@ std::string expressName() {
   std::string name = trip().currentStop().expressName;
   const List<Ref<ExpressData>>& catalogue = MainController::expressInfo->expressDatas;
   if (name.empty()) name = catalogue[rng().integer(0, catalogue.count() - 1)]->expressName;
-  return replaced(name, " Express", "");
+  return translated(replaced(name, " Express", ""));
 }
 
 // The other side is on the train; the player's side of the radio is the station ahead.

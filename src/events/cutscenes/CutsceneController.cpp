@@ -3,6 +3,7 @@
 #include "career/GameDataForCareerWeekDays.h"
 #include "core/records/OptionsData.h"
 #include "core/start/MainController.h"
+#include "core/texts/Amounts.h"
 #include "platform/atmosphere/SnowCover.h"
 #include "platform/interface/Tweens.h"
 #include "platform/motion/Animator.h"
@@ -139,7 +140,7 @@ Sequence CommonMeter::ShowNextStationDistance(std::string name, Vector3 endPoint
   nextStationName->text = name;
   for (const int mine = ++readOuts_; mine == readOuts_; co_await seconds(1)) {
     const float metres = distance(Game::player->position(), endPoint);
-    distanceToNextStation->text = text(rounded(metres)) + "m";
+    distanceToNextStation->text = amounts::metres(metres);
     if (metres < arrivalRange) break;
   }
 }

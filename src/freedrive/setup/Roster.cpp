@@ -33,7 +33,7 @@ Roster Roster::engines() {
     if (!isOffered(engine._availableState, *engine._engineAssetBundleClass)) continue;
     int id = engine._engineAssetBundleClass->id;
     std::string topSpeed = amounts::speed(engine.GetSpecTotalValue(SpecType::TopSpeed));
-    roster.entries.add({i, id, replaced(engine.nameValue, "_", " "), topSpeed, catalogue.GetThumbnail(id)});
+    roster.entries.add({i, id, translated(replaced(engine.nameValue, "_", " ")), topSpeed, catalogue.GetThumbnail(id)});
   }
   return roster;
 }

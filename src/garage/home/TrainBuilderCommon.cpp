@@ -52,6 +52,8 @@ std::string yearsText(const std::string& years) {
   constexpr std::string_view since = "since ";
   return years.starts_with(since) ? formatText(translated("since {0}"), {years.substr(since.size())}) : years;
 }
+// And "5,050 hp".
+std::string powerText(const std::string& power) { return formatText(translated("{0} hp"), {split(power, ' ')[0]}); }
 
 // The offered train after (1) or before (-1) the selected one; null if there is none of the same kind.
 Train neighbour(int direction) {
@@ -89,7 +91,7 @@ void TrainBuilderCommon::FeedInfoData(Train record) {
   const EngineInfoData& data = record->object().find<EngineClass>()->engineInfoData;
   for (const std::string& value : {nameOf(data.jobType), nameOf(data.motivePower), data.manufacturer, data.wheelArr})
     detailsWindowValue->text += translated(value) + "\n";
-  detailsWindowValue->text += yearsText(data.builtYears) + "\n" + data.power;
+  detailsWindowValue->text += yearsText(data.builtYears) + "\n" + powerText(data.power);
 }
 
 void TrainBuilderCommon::TopBarDetailsFeeding(Train record) {

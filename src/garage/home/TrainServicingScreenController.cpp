@@ -80,7 +80,8 @@ void TrainServicingScreenController::ServicingItem(Train record) {
   if (isWalletBusy()) return;
   if (!canAfford(record)) return overlay().CashRequired();
   const Ref<AlertWindow> dialog = AlertWindow::_instance;
-  dialog->SetDetails(translated("SERVICING"), translated("Are you sure you want to unlock this Item?"), nullptr,
+  const std::string question = translated("Are you sure you want to unlock this Item?");
+  dialog->SetDetails(translated("SERVICING"), formatText(question, {text(priceFor(conditionOf(record)))}), nullptr,
                      translated("Yes"), translated("Cancel"), true);
   onTap(dialog->confirm->mainButton, this, [this, record, dialog] {
     ServicingDetals(record);

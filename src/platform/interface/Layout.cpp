@@ -1,5 +1,7 @@
 #include "platform/interface/Layout.h"
 
+#include "platform/interface/TextSizeGroup.h"
+
 namespace platform {
 
 RECORD_DESCRIPTION(Padding, left, right, top, bottom)
@@ -58,9 +60,7 @@ void resize(Rectangle& rectangle, Vector2 size) {
   elements.moved = true;
 }
 
-}  // namespace
-
-void layOutNow() {
+void arrange() {
   sortElements();
   // Widths propagate down the tree and heights up; wrapped text can need another pass.
   constexpr int maxPasses = 4;
@@ -72,6 +72,13 @@ void layOutNow() {
       element->layout ? element->layout->placeChildren() : element->content->fit();
     if (!elements.moved) return;
   }
+}
+
+}  // namespace
+
+void layOutNow() {
+  arrange();
+  applyTextSizeGroups();
 }
 
 // Layout --------------------------------------------------------------------------------------------------------------

@@ -35,8 +35,7 @@ std::string tierName(AssetTier tier) {
 }  // namespace
 
 std::string rewardName(RewardType type, int id) {
-  if (const Ref<TrainBuilderRequirements> train = SeasonPassData::trainOf(type, id))
-    return type == RewardType::engine ? train->itemName : translated(train->itemName);
+  if (const Ref<TrainBuilderRequirements> train = SeasonPassData::trainOf(type, id)) return translated(train->itemName);
   if (type == RewardType::inGameMoney) return translated("Coins");
   return type == RewardType::gem ? translated("Gems") : "";
 }

@@ -32,6 +32,8 @@ TEST_F(Servicing, TakesThePriceThatItShows) {
 
   setCoins(83 * 60);
   tap(panel().servicing);
+  EXPECT_EQ(AlertWindow::_instance->title->text, "SERVICING");
+  EXPECT_NE(AlertWindow::_instance->description->text.find("4980"), std::string::npos);
   tap(AlertWindow::_instance->cancel);
   EXPECT_EQ(condition(), 17.5f);
   tap(panel().servicing);

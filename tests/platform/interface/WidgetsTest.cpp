@@ -497,6 +497,21 @@ TEST_F(Interface, LayoutsFitTheirTextsAndLeaveTheirChildrenWhenSwitchedOff) {
   EXPECT_EQ(at("grid/4")->localPosition() - corner, (Vector3{220, 0, 0}));
 }
 
+TEST_F(Interface, TabsShareTheSizeAtWhichTheLongestOfThemFits) {
+  show(R"({ "name": "tabs", "components": { "Rectangle": {}, "TextSizeGroup": {} }, "children": [
+              { "name": "short", "components": { "Rectangle": { "size": [200, 70] }, "Label": { "text": "Doors", "size": 40, "minSize": 10, "wrap": false } } },
+              { "name": "long", "components": { "Rectangle": { "size": [200, 70] }, "Label": { "text": "Pantographs", "size": 40, "minSize": 10, "wrap": false } } },
+              { "name": "heading", "components": { "Rectangle": { "size": [200, 70] }, "Label": { "text": "Cab", "size": 44, "minSize": 10 } } } ] })");
+  auto size = [&](const std::string& name) { return at("tabs/" + name)->find<Label>()->size; };
+  layOutNow();
+  EXPECT_LT(size("long"), 35);
+  EXPECT_EQ(size("short"), size("long"));
+  EXPECT_EQ(size("heading"), 44);
+  at("tabs/long")->find<Label>()->text = "Horn";
+  layOutNow();
+  EXPECT_EQ(size("short"), 40);
+}
+
 // A wagon that can be taken from its siding and put down on another.
 class Wagon : public Component, public PressHandler, public DragHandler {
  public:

@@ -1,4 +1,7 @@
 // Every state of a trip's screen, in every language: large enough for thumbs and eyes, and the line stays in view.
+#include <filesystem>
+#include <regex>
+
 #include "ExpectLegible.h"
 #include "core/texts/LocalizationManager.h"
 #include "events/conversations/WalkiTalkieMessenger.h"
@@ -14,6 +17,18 @@
 #include "trip/messages/MessageSystem.h"
 
 namespace {
+
+std::set<std::string> objectivesOfAllStories() {
+  const std::regex objective(R"--("objectiveMessage": "([^"]+)")--");
+  std::set<std::string> found;
+  for (const auto& file : std::filesystem::recursive_directory_iterator(assetFolder() + "/templates/missions")) {
+    if (file.path().extension() != ".json") continue;
+    const std::string content = readFile(file);
+    for (std::sregex_iterator each(content.begin(), content.end(), objective), end; each != end; ++each)
+      found.insert((*each)[1]);
+  }
+  return found;
+}
 
 struct Legibility : InTheCab, testing::WithParamInterface<int> {
   static std::string language() { return LocalizationManager::instance->languageName[GetParam()]; }
@@ -79,6 +94,11 @@ TEST_P(Legibility, FromTheKeyToThePhoto) {
   showObjective("Reach the hospital before the oxygen runs out");
   runSeconds(2);
   check("objective");
+  Label& objective = *hub().objectivesCanvasController->object().findBelow<ObjectivesCard>()->objectiveDetails;
+  for (const std::string& message : objectivesOfAllStories()) {
+    objective.text = LocalizationManager::TextWritten(message);
+    legible::checkLetters(objective, language() + ", objective: ");
+  }
 
   trip.record().currentStop().expressName = "Mumbai Ahmedabad Double Decker";  // the longest of all
   hub().communicationManager->SendPhrase(radioCall());
