@@ -121,7 +121,7 @@ TEST_F(Help, AMeterShowsOnlyItsNewestDistanceAndAPointerFacesItsTarget) {
   pointer.pointingGameObject = holder;
   pointer.InitPointingOnTarget(Game::player, {2, 0, 0}, 1, 3, 0);
   driver.wait(3);
-  EXPECT_EQ(meter.distanceToNextStation->text, "2m");
+  EXPECT_EQ(meter.distanceToNextStation->text, "2 m");
   EXPECT_LT(distance(holder->position() + holder->forward() * 6, Game::player->position()), 0.01f);
 }
 
