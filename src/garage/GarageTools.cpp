@@ -17,6 +17,7 @@
 #include "ui/overlay/CommonPop.h"
 #include "ui/screens/BackgroundManager.h"
 
+using screens::playSound;
 using screens::translated;
 
 namespace garage {
@@ -83,10 +84,20 @@ std::string kindLine(const Train& train, const std::string& engineKind) {
 
 std::string nameInCapitals(const Train& train) { return upperCase(translated(train->itemName)); }
 
+std::string collectedText(const Train& train) {
+  return formatText(translated("BLUEPRINTS <b>{0}/{1}</b>"),
+                    {text(savedValueOf(train).havingBluePrint), text(train->totalBlueprint)});
+}
+
 std::string toastName(const std::string& enumerator, const std::string& catalogueName) {
   return MainController::optionData->language == 0 ? upperCase(enumerator) : translated(catalogueName);
 }
 
 void toast(const std::string& header, const std::string& body) { overlay().ShowUnlockMessage(header, body); }
+
+void refuseUnowned(const Train& train) {
+  playSound(soundType::deny);
+  toast(nameInCapitals(train), collectedText(train));
+}
 
 }  // namespace garage

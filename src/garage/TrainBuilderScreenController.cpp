@@ -86,14 +86,14 @@ Sequence TrainBuilderScreenController::switchTo(TrainBuilderEnu which) {
 }
 
 void TrainBuilderScreenController::OpenServingMenu() {
-  if (!isOwned(_trainBuilderRequirements)) return playSound(soundType::deny);
+  if (!isOwned(_trainBuilderRequirements)) return refuseUnowned(_trainBuilderRequirements);
   ShowSubScreen(TrainBuilderEnu::Servicing);
   buildingGarage->RotateStopped();
   playSound(soundType::click);
 }
 
 void TrainBuilderScreenController::OpenCustomizationSection() {
-  if (!isOwned(_trainBuilderRequirements)) return playSound(soundType::deny);
+  if (!isOwned(_trainBuilderRequirements)) return refuseUnowned(_trainBuilderRequirements);
   playSound(soundType::click);
   ShowSubScreen(TrainBuilderEnu::customization);
 }

@@ -65,8 +65,7 @@ void TrainBuilderController::Initialized(Train record) {
   builderIconEffects->factor = isMissing ? 0.0f : 1.0f;
   fade(builderIconsVanvas, isMissing || !isOwned(record) ? 1 : 0, 0.1f);
   bluePrintCount->object().parent()->setActive(!isMissing && !isOwned(record));
-  bluePrintCount->text = formatText(translated("BLUEPRINTS <b>{0}/{1}</b>"),
-                                    {text(savedValueOf(record).havingBluePrint), text(record->totalBlueprint)});
+  bluePrintCount->text = collectedText(record);
   screen().BuildGarageLight(true);
   container->setActive(true);
 }

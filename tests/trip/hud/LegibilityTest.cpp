@@ -112,9 +112,11 @@ TEST_P(Legibility, FromTheKeyToThePhoto) {
     MessageCard& card =
         message.messageType == MessageCardType::SpecialMessage ? *messages.specialActiveCard : *messages.activeCard;
     card.InitiateMessage(message, id);
-    runSeconds(id == 1 || id == 45 ? 2.0f : 0.1f);
-    for (const Ref<Label>& text : {card.messageText, card.header})
-      if (text->object().find<CanvasGroup>()->alpha > 0) legible::checkLetters(*text, language() + " message: ");
+    runSeconds(0.1f);
+    for (const Ref<Label>& text : {card.messageText, card.header}) {
+      text->object().find<CanvasGroup>()->alpha = 1;
+      legible::checkLetters(*text, language() + " message: ");
+    }
   }
 
   hub().cameraController->dropdown->open();
