@@ -214,8 +214,8 @@ Sequence SinglePersonCutSceneController::ShowMessage(Ref<Phrase> phrase) {
 }
 
 void MessengerCutSceneController::setScene(const Phrase& first) {
-  clearCards();
   for (const Ref<ConversationSinglePerson>& card : characterConversation) card->iconCanvasGroup->alpha = 0;
+  clearCards();
   if (!first.backgroundData.empty()) screens().Phrase_Bg_Music_Ambient(first.backgroundData[0]);
 }
 
