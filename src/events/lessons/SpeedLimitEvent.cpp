@@ -4,7 +4,6 @@
 #include "events/help/HelpController.h"
 #include "network/followers/TrainController.h"
 #include "network/routing/TrainPathFinder.h"
-#include "network/signals/SpeedLimitManager.h"
 #include "presentation/cameras/CameraController.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/InputController.h"
@@ -24,13 +23,8 @@ constexpr float gentle = 50;         // per cent of the throttle
 constexpr float brakingPlace = 150;  // metres
 constexpr float leniency = 1.5f;     // on the line's limits
 
-// Metres that the full brake takes to bring the train down to `target` km/h.
-float brakingDistance(float target = 0) { return std::max(speed() * speed() - target * target, 0.0f) / 75; }
-
-// Whether to say so now, for a player who reads it to the end before braking.
-bool isTimeToBrake(float metres, float target) {
-  return speed() > target && metres < 1.5f * brakingDistance(target) + 0.6f * speed();
-}
+// Metres to a stand with the full brake.
+float brakingDistance() { return speed() * speed() / 75; }
 
 HelpController& hints() { return *hub().helpController; }
 
@@ -78,13 +72,11 @@ Sequence SpeedLimitEvent::explainLimits() {
   explain(CharacterSides::Left, "Upcoming SpeedLimit to  help you react quickly.", shown(TextTypes::upcomingLimit));
 }
 
-// In time for the stop, and for the low limit before it, however fast the train comes.
+// Early enough to read it and brake, however fast the train comes.
 Sequence SpeedLimitEvent::askToSlowDown() {
   co_await until([] {
     const auto left = static_cast<float>(toStopPoint());
-    return (left < brakingPlace && !isExplaining()) || isTimeToBrake(left, 0) ||
-           (limits().GetSpeedLimit() &&
-            isTimeToBrake(static_cast<float>(limits().NextSpeedLimitDistance()), driver().next_speedlimit));
+    return (left < brakingPlace && !isExplaining()) || left < 1.5f * brakingDistance() + 0.6f * speed();
   });
   preaccelation = levers().accCounterTranslation;
   start(watchThrottle());
