@@ -44,9 +44,16 @@ TEST(MapPage, LeadsToALessonAndTheLessonBackToTheMap) {
   const Ref<MapTrain> train = MapTrainManager::instance->_mapTrain;
   EXPECT_TRUE(runUntil([&] { return train->isRunning(); }, 3)) << "it runs the leg that was won";
   EXPECT_TRUE(Hands::flagOf(1)->next->isActive());
+  const SceneObject& view = Hands::page().rig->object();
+  const float low = view.position().y;
+  pressTouch(0, {0.5f * static_cast<float>(screenWidth()), 0.2f * static_cast<float>(screenHeight())});
+  runSeconds(0.1f);
+  releaseTouch(0);
   EXPECT_TRUE(runUntil([&] { return !train->isRunning(); }, 20));
   const Vector3 bharuch = MapTrainManager::instance->GetStationNodeItem(StationName::Bharuch)->position();
   EXPECT_LT(distance(train->object().position(), bharuch), 5);
+  runSeconds(3.5f);
+  EXPECT_GT(view.position().y, low + 30) << "it rises to show what is next, whoever tapped on the way";
 
   trip.game.leave();
   ASSERT_TRUE(trip.game.startAtMenu());

@@ -90,6 +90,7 @@ void StoryEndScreenDisplay::ShowScreen(bool isSucess) {
   describeOutcome(isSucess);
   panels::show(canvasGroup, true);
   offerToContinue(isSucess);
+  hub().smileyMenuController->offerToShare();
   if (isSucess && progress().levelSelection == levelThatAsksForReview && !hasNextPart())
     MainController::_inGameReviewManager->RequestReviewCalling();
 }

@@ -143,6 +143,7 @@ Sequence CommonEndScreenController::CommonEndSceenValue(bool isSucess) {
     co_await scaleIn(failureStatusObj);
     failureStatusObj->child(0)->setActive(false);
   }
+  report().offerToShare();
   report().reportMenuNextButton->object().setActive(true);
   co_await scaleIn(&report().reportMenuNextButton->object());
   MainController::playerdata->SerializedPlayerData();

@@ -83,7 +83,6 @@ void LeaderBoardEndScreenController::bindCommunityLinks() {
 void LeaderBoardEndScreenController::onOpen(bool isSucess) {
   panels::show(_canvasGroup, true, 0.1f);
   hub().AllUiStatus(false);  // the levers would show through
-  report().reportMenuScreenShotObj->setScale(0);
   titlePosition->text = translated("TOP SPEED");
   boards().playersDatas.clear();
   boards().isLeaderBoardLoaded = false;
@@ -117,7 +116,7 @@ Sequence LeaderBoardEndScreenController::revealAll(bool isSucess) {
   askForReviewNowAndThen(isSucess);
 
   report().reportMenuNextButton->object().setActive(true);
-  scaleTo(report().reportMenuScreenShotObj, 1, 0.3f);
+  report().offerToShare();
   co_await scaleTo(&report().reportMenuNextButton->object(), 1, 0.3f);
   isFinished = true;
 }

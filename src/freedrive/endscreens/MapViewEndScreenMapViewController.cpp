@@ -10,7 +10,6 @@
 #include "freedrive/endscreens/SmileyMenuController.h"
 #include "freedrive/endscreens/TripRating.h"
 #include "platform/interface/Input.h"
-#include "platform/interface/Tweens.h"
 #include "platform/services/Preferences.h"
 #include "services/AppStore.h"
 #include "stage/GamePlayTripData.h"
@@ -63,8 +62,6 @@ Sequence MapViewEndScreenMapViewController::ShowScreenRoutine(bool isSucess) {
   if (isSucess && inSeason()) recordLevel();
   showHud(false);
   showOrbitView();
-  const Ref<SceneObject> share = hub().smileyMenuController->reportMenuScreenShotObj;
-  share->setScale(0);
   show(thisParentCanvas, true);
   co_await nextFrame;  // in which the screen is laid out
   statusCanvas->object().setPosition(statusStartPos->position());
@@ -79,7 +76,7 @@ Sequence MapViewEndScreenMapViewController::ShowScreenRoutine(bool isSucess) {
 
   show(continueCanvas, true);
   show(retryCanvas, !isSucess);
-  scaleTo(share, 1, fadeTime);
+  hub().smileyMenuController->offerToShare();
   co_await CommonFunctions::SpringMovement(continueCanvas->object(), continueEndPos, false,
                                            slide * successAnimationSpeed);
 }

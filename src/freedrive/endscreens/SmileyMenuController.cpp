@@ -2,6 +2,7 @@
 
 #include "freedrive/endscreens/CareerModeEndScreenController.h"
 #include "freedrive/endscreens/ReportMenu.h"
+#include "platform/interface/Tweens.h"
 #include "presentation/photo/Screenshot.h"
 #include "stage/Stage.h"
 #include "trip/Game.h"
@@ -38,7 +39,10 @@ void SmileyMenuController::Initialize() {
 }
 
 void SmileyMenuController::AllObjectOff() {
+  reportMenuScreenShotObj->setScale(0);
   for (const Ref<EndScreenController>& screen : endScreenUiItem->commonEndScreen) screen->Init();
 }
+
+void SmileyMenuController::offerToShare() { scaleTo(reportMenuScreenShotObj, 1, 0.3f); }
 
 void SmileyMenuController::GoToMenu() { reportMenu->ContinueNextMenuOption(false); }

@@ -211,7 +211,14 @@ Sequence MapPage::lookAt(Vector3 place, float height) {
   }
 }
 
-// Until a finger takes the view.
+// A tap leaves the view to the train.
+bool MapPage::isDragged() const {
+  constexpr float tapRadius = 0.02f;  // of the screen's height
+  return pointerHeld() && (touches().count() > 1 ||
+                           distance(pointerPosition(), pressedAt_) > tapRadius * static_cast<float>(screenHeight()));
+}
+
+// Until the player takes the view over.
 Sequence MapPage::riseTo(Vector3 place) {
   constexpr float duration = 3;
   rig->SetFollowTarget(nullptr);
@@ -220,7 +227,7 @@ Sequence MapPage::riseTo(Vector3 place) {
   };
   const float low = rig->object().position().y, high = rig->CameraBounds().max.y;
   const Vector3 from = rig->object().position() + focus(low);
-  for (float t = 0; t < 1 && !pointerHeld(); co_await nextFrame) {
+  for (float t = 0; t < 1 && !isDragged(); co_await nextFrame) {
     t += frameTime() / duration;
     const float share = eased(Ease::inOutQuad, clamp01(t));
     const float height = blend(low, high, share);
@@ -231,7 +238,8 @@ Sequence MapPage::riseTo(Vector3 place) {
 // Leaving -------------------------------------------------------------------------------------------------------------
 
 void MapPage::onFrame() {
-  if (pointerWentDown()) rig->SetFollowTarget(nullptr);  // the player takes the view over
+  if (pointerWentDown()) pressedAt_ = pointerPosition();
+  if (isDragged()) rig->SetFollowTarget(nullptr);
   if (DynamicLoad::instance->container->isActive() || !takeBackPress()) return;
   if (shown_ >= 0) return HideLevel();
   playSound(soundType::goBack);

@@ -62,9 +62,11 @@ class MapPage : public Component {
   int lastWonLevel() const;  // -1: none
   void loadTrain(int level);
   void parkTrain();  // where its last leg ended
+  bool isDragged() const;
   Sequence riseTo(Vector3 place);
   Sequence runTrain(int level);  // over the level's leg, and the view follows it
 
   List<Ref<MapFlag>> flags_;
   int shown_ = -1;
+  Vector2 pressedAt_;  // where the last touch began
 };
