@@ -93,6 +93,7 @@ void CommonEndScreenController::onOpen(bool isSucess) {
   tripSeconds = static_cast<float>(gameTime() - trip().tripDuration);
   panels::show(_canvasGroup, true, 0.1f);
   hub().AllUiStatus(false);  // the levers would show through
+  report().offerToShare();
   start(CommonEndSceenValue(isSucess));
 }
 
@@ -143,7 +144,6 @@ Sequence CommonEndScreenController::CommonEndSceenValue(bool isSucess) {
     co_await scaleIn(failureStatusObj);
     failureStatusObj->child(0)->setActive(false);
   }
-  report().offerToShare();
   report().reportMenuNextButton->object().setActive(true);
   co_await scaleIn(&report().reportMenuNextButton->object());
   MainController::playerdata->SerializedPlayerData();

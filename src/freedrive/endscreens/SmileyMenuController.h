@@ -20,7 +20,7 @@ class SmileyMenuController : public Component {
 
   void Initialize();    // at the trip's start: hides the canvas, resets the end screens and binds the buttons
   void AllObjectOff();  // resets the end screens
-  void offerToShare();  // once the end screen has shown all that is worth a picture
+  void offerToShare();  // called by each end screen
   void GoToMenu();
 
   DESCRIBED(SmileyMenuController)

@@ -33,6 +33,7 @@ void DriveScreenController::onOpen() {
   menu().TopBarSwitchItems();
   overlay().showHomeButton(true);
   currentSubScreen = SubMenuScreens[0];
+  driveTripInstance->hasGoneOn = false;
   show(_canvasGroup, true);
   ShowSubScreen(DriveSubScreenNames::simple);
 }

@@ -66,7 +66,10 @@ void DriveTripController::onOpen() {
   stationType = originList;
   SelectStation(choices().routeSelection.driveFromRoute);
   SetWeatherValue(within(choices().conditionSelection.driveWeather, weatherVariant.count()));
-  SetTimeValue(rng().integer(0, timeVariant.count()));
+  if (std::exchange(hasGoneOn, false))
+    showTime(TimerIndex());
+  else
+    SetTimeValue(rng().integer(0, timeVariant.count()));
   CardAnim(1);
 }
 
@@ -129,6 +132,7 @@ void DriveTripController::onNextButtonPressed() {
   routes().DataStoredIngameData();
   if (plan().StationList.empty()) return;
   CloseConditionSelector();
+  hasGoneOn = true;
   host().ShowSubScreen(DriveSubScreenNames::loco);
 }
 
@@ -246,8 +250,12 @@ void DriveTripController::SetWeatherValue(int weather) {
 }
 
 void DriveTripController::SetTimeValue(int time) {
-  showCondition(timeVariant, time, *Time);
   plan().timer = rng().real(timeVariant[time]->rangeMin, timeVariant[time]->rangeMax);
+  showTime(time);
+}
+
+void DriveTripController::showTime(int card) {
+  showCondition(timeVariant, card, *Time);
   Time->value->text = TimeData::clockText(plan().timer);
   CloseConditionSelector();
 }

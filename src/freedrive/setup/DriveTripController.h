@@ -1,5 +1,6 @@
 // The first page of free drive: trip type, origin, destination, weather and time of day. It offers only choices that
-// can be driven, and opens with those of the last trip, except for the time, which it draws anew.
+// can be driven, and opens with those of the last trip, except for the time, which it draws anew. Back from the next
+// page it keeps that, too.
 #pragma once
 
 #include "store/RewardVocabulary.h"
@@ -28,7 +29,8 @@ class DriveTripController : public ScreenType {
   Ref<CanvasGroup> WeatherDetail, TimeDetail;  // the panels with the cards
   List<Ref<DriveWeatherCard>> weatherVariant;  // by GameData::weather
   List<Ref<DriveWeatherCard>> timeVariant;
-  Color select;  // marks the chosen card
+  Color select;            // marks the chosen card
+  bool hasGoneOn = false;  // to the next page
 
   void onOpen() override;
   void onBackButtonPressed() override;
@@ -62,6 +64,7 @@ class DriveTripController : public ScreenType {
   void selectDestination(int index);
   void OriginAndDestination();
   void showCondition(const List<Ref<DriveWeatherCard>>& cards, int chosen, EditableButton& summary) const;
+  void showTime(int card);
   void CardAnim(int alphaIndex);
 
   int stationType = 0;  // what the selection page chooses, as in OpenSelector

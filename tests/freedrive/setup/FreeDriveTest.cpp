@@ -108,7 +108,10 @@ TEST_F(FreeDrive, TheChoicesReachTheTripAndAreThereNextTime) {
   EXPECT_EQ(card(0).arrival->text + card(3).departure->text, "----");
   EXPECT_EQ(card(3).arrival->text, TimeData::clockText(trip().StationList[3]->arrivalTimer));
 
+  const float hour = trip().timer;
   pressBack();
+  EXPECT_EQ(trip().timer, hour) << "the first page still has what was chosen on it";
+  EXPECT_EQ(tripPage().Time->buttonText->text, "EVENING");
   pressBack();
   open();
   EXPECT_EQ(tripPage().Origin->buttonText->text, "PUNE");
