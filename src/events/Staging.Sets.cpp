@@ -176,6 +176,19 @@ float levelGroundAhead(float from, float to) {
   return best;
 }
 
+float betweenMasts(float metresAhead) {
+  constexpr float span = 25, step = 2.5f, room = 9;  // metres; from mast to mast
+  List<Matrix> masts = PlacedPieces::copiesOf("models/track/mast_left.glb");
+  masts.addAll(PlacedPieces::copiesOf("models/track/mast_right.glb"));
+  for (float shift = 0; shift <= span / 2; shift += step)
+    for (const float there : {metresAhead - shift, metresAhead + shift}) {
+      const Vector3 place = pointAhead(there);
+      if (std::ranges::none_of(masts, [&](const Matrix& mast) { return distance(mast.origin, place) < room; }))
+        return there;
+    }
+  return metresAhead;
+}
+
 namespace {
 
 // What people and animals walk round: a post, a trunk, a house.

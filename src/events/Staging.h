@@ -120,6 +120,8 @@ void makeWalkable(SceneObject& set, float metresAhead, float length, float width
 float landAt(Vector3 place);  // the height of the land there
 // The place between `from` and `to` metres ahead where the ground beside the line is most nearly level with it.
 float levelGroundAhead(float from, float to);
+// The nearest place to that one along the line with no mast about it, which would stand before a camera.
+float betweenMasts(float metresAhead);
 // Puts a set beside the player's engine, which stands at a platform. Its origin is the middle of the track at rail
 // height; z points along the train and x across the platform, whose edge is at 0.85 and whose surface at 0.42. On a
 // platform to the left the set is mirrored.

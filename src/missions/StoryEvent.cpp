@@ -4,6 +4,7 @@
 #include "platform/interface/Input.h"
 #include "platform/interface/Pointer.h"
 #include "platform/motion/OverTime.h"
+#include "platform/motion/Timeline.h"
 #include "platform/sound/SoundSource.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/CameraEyeController.h"
@@ -28,6 +29,9 @@ Ref<Actor> speakerAmong(const List<Ref<Actor>>& people) {
   return nullptr;
 }
 
+// Beside the buttons, while the game is not paused.
+bool isTapped() { return pointerWentDown() && timeScale() > 0 && !widgetAt(pointerPosition()); }
+
 }  // namespace
 
 void StoryEvent::stageAtPlatform() {
@@ -43,7 +47,7 @@ void StoryEvent::stageAtPlatform() {
 
 void StoryEvent::stageBesideTrain() {
   constexpr float alongTheTrain = 60;  // metres
-  placeAlongPath(*set, levelGroundAhead(-alongTheTrain, 0));
+  placeAlongPath(*set, betweenMasts(levelGroundAhead(-alongTheTrain, 0)));
   set->setActive(true);
   showCrew(false);
   const List<Ref<Actor>> people = set->findAllBelow<Actor>();
@@ -104,11 +108,17 @@ void StoryEvent::film(const Ref<VirtualCamera>& camera) {
 Sequence StoryEvent::skippable(Sequence scene) {
   const SequenceHandle running = start(std::move(scene));
   co_await nextFrame;  // the tap that ended the scene before is not for this one
-  co_await until([&] {
-    const bool isTap = pointerWentDown() && timeScale() > 0 && !widgetAt(pointerPosition());
-    return isTap || !running.running();
-  });
+  co_await until([&] { return isTapped() || !running.running(); });
   running.stop();
+}
+
+Sequence StoryEvent::watch(Ref<Timeline> scene) {
+  const int during = eventState;
+  scene->play();
+  co_await nextFrame;
+  co_await until([&] { return isTapped() || eventState != during; });
+  if (eventState == during) scene->setTime(scene->calls.back().at);
+  co_await until([&] { return eventState != during; });
 }
 
 Sequence StoryEvent::keepViewClear() {

@@ -15,6 +15,10 @@
 #include "events/cutscenes/Actor.h"
 #include "platform/motion/VirtualCamera.h"
 
+namespace platform {
+class Timeline;
+}
+
 class StoryEvent : public EventBaseClass {
  public:
   Ref<SceneObject> set;  // authored for stage::placeAtPlatform; a telephone call needs none
@@ -37,6 +41,8 @@ class StoryEvent : public EventBaseClass {
   Sequence talkOverRadio(Ref<Phrase> phrase);          // the same; then the card leaves the view of the line
   static void film(const Ref<VirtualCamera>& camera);  // cuts to it
   Sequence skippable(Sequence scene);                  // a tap beside the buttons ends it early
+  // Plays a scene up to its last call, which moves the state on. A tap beside the buttons goes there at once.
+  Sequence watch(Ref<platform::Timeline> scene);
   // The radio's panel leaves the view of the line soon after each last word; runs until it is stopped.
   static Sequence keepViewClear();
   // The run to the last station against the clock, which starts at once. The train brakes by itself that many metres,

@@ -1,8 +1,11 @@
 // The rescue by helicopter.
 #include "SeasonLevels.h"
 
+#include <set>
+
 #include "missions/helicopter/PeopleRecuseEvent.h"
 #include "platform/interface/Control.h"
+#include "platform/motion/Spline.h"
 
 namespace {
 
@@ -72,6 +75,48 @@ TEST_F(HelicopterRescue, IsLostByWhoLeavesTheRopeUp) {
   EXPECT_TRUE(level.playToReport(120));
   EXPECT_NEAR(gameTime() - from, 92, 2);
   EXPECT_EQ(MainController::endResult, TripResult::missionFailed);
+}
+
+// A mission in an empty scene, with what its unused words need.
+TEST(HelicopterFlight, ShowsEachViewOnceAndCarriesHimAboard) {
+  const Ref<SceneObject> scene = SceneObject::make("scene");
+  const Ref<Rescue> mission = SceneObject::make("mission", scene)->add<Rescue>();
+  const Ref<SceneObject> chopper = SceneObject::make("helicopter", scene);
+  mission->chopperObject = chopper->add<Helicopter>();
+  for (Ref<SceneObject> Helicopter::*part :
+       {&Helicopter::airframe, &Helicopter::doorOpenObject, &Helicopter::doorBottom})
+    (*mission->chopperObject).*part = SceneObject::make("part", chopper);
+  mission->chopperObject->helicopterSpline = chopper->add<Follower>();
+  const Ref<SceneObject> course = SceneObject::make("course", scene);
+  for (int i = 0; i < 2; ++i) SceneObject::make("CP000" + text(i), course)->setPosition({0, 0, 50.0f * float(i)});
+  mission->chopperObject->helicopterSpline->spline = course->add<Spline>();
+  for (const char* name : {"left", "right", "below"})
+    mission->choppersAngle.add(SceneObject::make(name, scene)->add<VirtualCamera>());
+  const SequenceHandle views = mission->start(mission->ChangeCameraAutomatically());
+  std::set<const VirtualCamera*> seen;
+  for (int i = 0; i < 3; ++i) {
+    runSeconds(5);
+    seen.insert(VirtualCamera::chosen().get());
+  }
+  EXPECT_EQ(seen.size(), 3u);
+  mission->eventState = Rescue::State_RopeAngle;
+  runSeconds(5.1f);
+  EXPECT_FALSE(views.running());
+
+  mission->player = spawn("missions/cast/Karthik", scene)->find<Actor>();
+  mission->playerDoorDestination = SceneObject::make("door", chopper);
+  mission->playerDoorDestination->setPosition({10, 0, 0});
+  mission->chopperPlayerInside = SceneObject::make("inside", chopper)->add<VirtualCamera>();
+  mission->start(mission->MovePlayerToDoor());
+  const SceneObject& karthik = mission->player->object();
+  runSeconds(2.5f);
+  EXPECT_NEAR(karthik.position().x, 5, 0.1f);
+  runSeconds(2.6f);
+  EXPECT_EQ(karthik.parent(), mission->playerDoorDestination);
+  EXPECT_EQ(karthik.localPosition(), Vector3{});
+  EXPECT_EQ(VirtualCamera::chosen(), mission->chopperPlayerInside);
+  EXPECT_EQ(mission->eventState, Rescue::State_HelicopterFlyAgain);
+  scene->destroyNow();
 }
 
 // Where a load hangs each second, on a rope that is let out in 5 s.

@@ -5,6 +5,8 @@
 #include "missions/rescue/AvalancheRescueEvent.h"
 #include "network/followers/CompartmentController.h"
 #include "platform/interface/Input.h"
+#include "trains/building/TrainData.h"
+#include "trains/parts/CompartmentData.h"
 
 namespace {
 
@@ -32,6 +34,10 @@ TEST_F(SeasonLevels, TheWeddingTrainIsJoinedAndPulledOutOfTheSnow) {
   const Ref<SceneObject> middle = currentMission<Rescue>()->trainMovements[0]->object();
   constexpr float halfAnEngine = 5.58f;
   EXPECT_NEAR(stage::distanceTo(middle), halfAnEngine, 0.15f) << "buffer to buffer";
+
+  currentMission<Rescue>()->CameraAngleChanged();
+  const SceneObject& unit = stage::train().engine->trainModel[0]->object();
+  EXPECT_EQ(unit.child("couplingAngles/above back")->localPosition(), (Vector3{-3.67f, 1.88f, -2.12f}));
 
   const WireConnectMiniGame& game = *currentMission<Rescue>()->miniGameObj;
   ASSERT_TRUE(level.playUntil([&] { return game.gameStats == WireConnectMiniGameStats::Stats_Running; }, 60));

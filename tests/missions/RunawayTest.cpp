@@ -70,6 +70,14 @@ TEST_F(Runaway, WhoJoinsNothingRunsOutOfTimeBeforeTheStation) {
   ASSERT_TRUE(level.playUntil(isRunning, 300));
   expectASweptLine();
   const double from = gameTime();
+  // A cable shows its way, and hangs still again before the next time.
+  const ConnectedWireMiniGame& first = *mission().miniGame->connectedWires[0];
+  const auto isOut = [&] { return distance(first.object().localPosition(), first.startPos) > 0.1f; };
+  for (int time = 0; time < 2; ++time) {
+    ASSERT_TRUE(runUntil(isOut, 5));
+    ASSERT_TRUE(runUntil([&] { return first.object().localPosition() == first.startPos; }, 5));
+  }
+  EXPECT_EQ(mission().miniGame->numberOfLives, 3);
   ASSERT_TRUE(level.playToReport(60));
   EXPECT_NEAR(gameTime() - from, 31, 1);
   EXPECT_EQ(MainController::endResult, TripResult::missionFailed);

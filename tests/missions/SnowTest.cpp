@@ -25,7 +25,12 @@ void clearTheLine(SeasonTrip& level, bool cuts) {
   }
   const CanvasGroupButton& cut = *currentMission<Drifts>()->snowCutterBtn;
   ASSERT_TRUE(level.playUntil([&] { return cut.canvasGroup->alpha == 1; }, 30));
-  if (cuts) pressTouch(1, middleOf(cut.object()));
+  if (cuts) {
+    pressTouch(1, middleOf(cut.object()));
+  } else {
+    currentMission<Drifts>()->PathFoundStatus();
+    ASSERT_TRUE(runUntil([] { return stage::speed() > 10; }, 20)) << "nobody touches the levers";
+  }
   EXPECT_TRUE(level.playToReport(300)) << state();
   if (cuts) releaseTouch(1);
 }

@@ -110,4 +110,21 @@ TEST(TourProps, ABoatKeepsItsSpeedAndACameraTurnsEachAngleByItself) {
   EXPECT_EQ(cameras[2]->trackPosition, 1);
 }
 
+TEST(TourProps, SomebodyWhoWalksStandsStillOnceSetUpAnew) {
+  const Ref<SceneObject> place = SceneObject::make("place");
+  const Ref<PeopleSpecificMove> person = place->add<PeopleSpecificMove>();
+  person->Init();  // nobody walks yet
+  int steps = 0;
+  person->peopleMoveControl = person->start([&]() -> Sequence {
+    for (;; ++steps) co_await person->MoveToPoint();
+  });
+  runFrame();
+  runFrame();
+  EXPECT_EQ(steps, 2) << "a step a frame";
+  person->Init();
+  runFrame();
+  EXPECT_EQ(steps, 2);
+  place->destroyNow();
+}
+
 }  // namespace

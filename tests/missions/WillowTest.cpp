@@ -15,15 +15,22 @@ struct Willow : SeasonLevels {
   // To the first ball of the player's own.
   void playToCricket() {
     ASSERT_TRUE(level.start(EventEnum::Cricket_Bat));
-    ASSERT_TRUE(level.playUntil([&] { return game().isMiniGameRunning; })) << mission().eventState;
+    ASSERT_TRUE(level.playUntil([&] { return game().object().isActiveInScene(); })) << mission().eventState;
+    const double from = gameTime();
+    while (game().gameState == CricketMiniGameState::Intro) tap(), driver.wait(0.5f);  // knows the game already
+    EXPECT_LT(gameTime() - from, 12);
+    ASSERT_TRUE(level.playUntil([&] { return game().isMiniGameRunning; }, 10)) << "the taps have bowled";
+  }
+  static void tap() {
+    pressTouch(0, {float(screenWidth()) / 2, float(screenHeight()) / 3});
+    runFrame();
+    releaseTouch(0);
   }
   // Taps when the pointer is there, and waits for the next ball or for the end.
   void bowl(HitStatus wanted) {
     ASSERT_TRUE(level.playUntil([&] { return game().isMiniGameRunning; }, 30));
     ASSERT_TRUE(runUntil([&] { return game().barSystem->currentHit == wanted; }, 5));
-    pressTouch(0, {float(screenWidth()) / 2, float(screenHeight()) / 3});
-    runFrame();
-    releaseTouch(0);
+    tap();
     EXPECT_FALSE(game().isMiniGameRunning) << "the ball leaves at once";
     EXPECT_EQ(game().markerStatus, wanted);
     const int bowled = game().ballsBowled;

@@ -18,6 +18,7 @@ DESCRIPTION(CricketMiniGame, Component, introSeq, playable, barSystem, miniGame,
 namespace {
 
 constexpr float nextBall = 8.3f, wicketFalls = 14, afterWicket = 20, noRuns = 24;  // seconds on the timelines
+constexpr float sixCounts = 11.6f;                                                 // in the demonstration
 constexpr int sixes = 3, wicketBall = 3, noRunBall = 4;                            // among `balls`
 constexpr float patience = 20;  // seconds; a ball that nobody aims is hit for six
 
@@ -88,6 +89,9 @@ void CricketMiniGame::StartMiniGame() {
 }
 
 void CricketMiniGame::onFrame() {
+  // Who knows the game goes on to the next ball.
+  if (gameState == CricketMiniGameState::Intro && introSeq->playing() && introSeq->time() < sixCounts && isTapped())
+    jump(*introSeq, introSeq->time() < nextBall ? nextBall : sixCounts);
   if (!isMiniGameRunning) return;
   waited_ += frameTime();
   const bool isLeftAlone = waited_ > patience && barSystem->currentHit == HitStatus::Six;

@@ -2,10 +2,12 @@
 
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/LineRenderer.h"
+#include "platform/sound/SoundSource.h"
 
 DESCRIPTION(ConnectedWireMiniGame, Component, wireColor, connectedCouple, cable, root)
 DESCRIPTION(WireDestinationMiniGame, Component, color)
-DESCRIPTION(WireConnectMiniGame, Component, sprintJoint, connectedWires, wireDestinations, numberOfLives)
+DESCRIPTION(WireConnectMiniGame, Component, sprintJoint, connectedWires, wireDestinations, numberOfLives, joined,
+            refused)
 
 // Cable ends ----------------------------------------------------------------------------------------------------------
 
@@ -96,7 +98,37 @@ void WireConnectMiniGame::Init(Ref<Camera> cutSceneCamera) {
   setSlack(0.1f, 2);
 }
 
+Ref<WireDestinationMiniGame> WireConnectMiniGame::freeSocketFor(const ConnectedWireMiniGame& end) const {
+  for (const Ref<WireDestinationMiniGame>& socket : wireDestinations) {
+    const bool isTaken = socket->connecterWire && socket->connecterWire->isPlaced;
+    if (socket->color == end.wireColor && !isTaken && socket->object().find<Collider>()->enabled()) return socket;
+  }
+  return nullptr;
+}
+
+// Who touches nothing for a while sees what to do: a loose cable sets out for its socket, and swings back.
+void WireConnectMiniGame::onFrame() {
+  constexpr float patience = 3, swingSeconds = 1.6f, way = 0.6f;
+  const bool isBusy = std::ranges::any_of(connectedWires, &ConnectedWireMiniGame::isHeld);
+  untouched_ = isBusy || gameStats != WireConnectMiniGameStats::Stats_Running ? 0 : untouched_ + frameTime();
+  const float swung = std::fmod(untouched_, patience + swingSeconds) - patience;
+  if (swung < 0) {
+    const Ref<ConnectedWireMiniGame> shown = std::exchange(showing_, nullptr);
+    if (shown && !shown->isHeld() && !shown->isPlaced) shown->ResetPosition();
+    return;
+  }
+  for (const Ref<ConnectedWireMiniGame>& end : connectedWires) {
+    const Ref<WireDestinationMiniGame> socket = end->isPlaced ? nullptr : freeSocketFor(*end);
+    if (!socket) continue;
+    showing_ = end;
+    const float share = way * std::sin(pi * swung / swingSeconds);
+    end->object().setLocalPosition(blend(end->startPos, socket->object().localPosition(), share));
+    return;
+  }
+}
+
 void WireConnectMiniGame::WireConnectResponce(bool status) {
+  if (const Ref<SoundSource>& sound = status ? joined : refused) sound->play();
   (status ? numberOfConnectedWires : numberOfLives) += status ? 1 : -1;
   if (numberOfLives <= 0)
     gameStats = WireConnectMiniGameStats::Stats_GameEnd;

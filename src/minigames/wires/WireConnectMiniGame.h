@@ -8,7 +8,8 @@
 
 namespace platform {
 class LineRenderer;
-}
+class SoundSource;
+}  // namespace platform
 
 ENUM(WireColor, Yellow, Red, Green)
 ENUM(WireConnectMiniGameStats, Stats_NotRunning, Stats_Running, Stats_GameEnd, Stats_GameFinished)
@@ -68,6 +69,7 @@ class WireConnectMiniGame : public Component {
   int numberOfConnectedWires = 0;
   int numberOfLives = 3;
   WireConnectMiniGameStats gameStats = WireConnectMiniGameStats::Stats_NotRunning;
+  Ref<SoundSource> joined, refused;  // a cable; either may be missing
 
   void Init(Ref<Camera> cutSceneCamera);  // starts a game
   void WireConnectResponce(bool status);
@@ -76,7 +78,12 @@ class WireConnectMiniGame : public Component {
 
  protected:
   void onStart() override;
+  void onFrame() override;
 
  private:
   void setSlack(float least, float most);
+  Ref<WireDestinationMiniGame> freeSocketFor(const ConnectedWireMiniGame& end) const;
+
+  float untouched_ = 0;                 // seconds
+  Ref<ConnectedWireMiniGame> showing_;  // the cable that shows where it belongs
 };

@@ -15,7 +15,7 @@
 DESCRIPTION(LoadBikeEvent, GoodsMission, coachModel, yard, bikePhysics, steelRamp, bikes, checkPoints, bikeCamera,
             playerFollowCamera, bikerFollowCamera, bikeDisplayCamera, playerController, bikeRiderController,
             totalBikesToLoad, countDownTimer, bikeDriving, meterCanvas, _commonMeter, bg, destinationCamera,
-            endStationCamera, playerConversation, bikerConversation, RetryGame)
+            endStationCamera, playerConversation, bikerConversation, RetryGame, ChangeBike)
 
 using namespace stage;
 
@@ -118,10 +118,10 @@ Sequence LoadBikeEvent::ShowBikes() {
   bikeRiderController->takePlace(yard->child("teacher"));
   checkPoints[0]->setActive(true);
   film(bikerFollowCamera);
-  co_await roll(bikerFollowCamera, wayPan);
+  co_await skippable(roll(bikerFollowCamera, wayPan));
   co_await seconds(0.2f);
   film(bikeDisplayCamera);
-  co_await roll(bikeDisplayCamera, bikesPan);
+  co_await skippable(roll(bikeDisplayCamera, bikesPan));
   co_await seconds(0.5f);
   for (const Ref<BikeControl>& bike : bikes) {
     bikePositions.add(bike->object().position());
@@ -186,7 +186,7 @@ void LoadBikeEvent::park(const Ref<BikeControl>& bike, const Ref<SceneObject>& p
   start(rollInto(bike->object(), place));
   _commonMeter->currentIndex = CheckPointMiniGame::totalBikesParked++;
   _commonMeter->ChangeStatus();
-  start(ChangeBikeRoutine());
+  ChangeBike();
 }
 
 Sequence LoadBikeEvent::rollInto(Ref<SceneObject> bike, Ref<SceneObject> place) {
@@ -199,6 +199,8 @@ Sequence LoadBikeEvent::rollInto(Ref<SceneObject> bike, Ref<SceneObject> place) 
     bike->setRotation(blend(heading, place->rotation(), eased));
   });
 }
+
+void LoadBikeEvent::ChangeBike() { start(ChangeBikeRoutine()); }
 
 Sequence LoadBikeEvent::ChangeBikeRoutine() {
   const BikeControl& parked = *bikes[loadedBikes];

@@ -49,8 +49,9 @@ class LoadBikeEvent : public GoodsMission {
   Ref<Phrase> playerConversation, bikerConversation;
 
   Sequence StartEvent() override;
-  // Puts every bike that is not yet parked back to where it waited.
-  void RetryGame();
+  // For the mission's controls too.
+  void RetryGame();   // puts every bike that is not yet parked back to where it waited
+  void ChangeBike();  // the player is done with this one, and gets the next
   void StopAllBike();
   void park(const Ref<BikeControl>& bike, const Ref<SceneObject>& place);
 

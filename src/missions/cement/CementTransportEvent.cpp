@@ -65,8 +65,8 @@ class WalkingPace {
 };
 
 void clearFurniture(Vector3 place) {
-  constexpr float reach = 6;
-  for (const char* piece : {"bench", "dustbin", "water_tap"})
+  constexpr float reach = 8;
+  for (const char* piece : {"bench", "dustbin", "lamp_post", "water_tap"})
     PlacedPieces::clear("models/station/" + std::string(piece) + ".glb", place, reach);
 }
 
@@ -129,10 +129,10 @@ void CementTransportEvent::layOutYard() {
   }
 }
 
-// To the platform's end. Porters who are on their way there still come, and are taken out at the next cut.
+// On the whole platform: whoever waits elsewhere walks through the pictures of the loading.
 void CementTransportEvent::makeRoom() {
-  constexpr float ahead = 8, reach = 19;
-  crowds().makeRoom(indicationMarker->position() + wagon(0)->forward() * ahead, reach);
+  constexpr float reach = 90;
+  crowds().makeRoom(indicationMarker->position(), reach);
 }
 
 Sequence CementTransportEvent::AutoSwitchAngle() {
@@ -173,9 +173,11 @@ Sequence CementTransportEvent::RemainingCoachFill() {
     if (isFirst) settle(Park), give(OpenDoors);
     co_await DoorStatusController();
     if (isFirst) settle(OpenDoors), give(Sacks);
-    co_await WoodRampPlacement(false);
+    WoodRampStatus(State_ShiftCementAgain);
+    co_await until([this] { return eventState == State_ShiftCementAgain; });
     co_await ShiftCement();
-    co_await WoodRampPlacement(true);
+    RampPlacement(true, State_ShiftedAgain);
+    co_await until([this] { return eventState == State_ShiftedAgain; });
     settle(isFirst ? Sacks : SecondCoach);
     start(ShowCoachZoomIn_Out(false));
     doorOpenAudio->play();
@@ -282,7 +284,15 @@ Sequence CementTransportEvent::DoorStatusController() {
   eventState = State_RampPlacementAgain;
 }
 
-Sequence CementTransportEvent::WoodRampPlacement(bool isForward) {
+void CementTransportEvent::WoodRampStatus(CementTransportState cementTransportState) {
+  RampPlacement(false, cementTransportState);
+}
+
+void CementTransportEvent::RampPlacement(bool isForward, CementTransportState cementTransportState) {
+  if (!rampPlacement_.running()) rampPlacement_ = start(WoodRampPlacement(isForward, cementTransportState));
+}
+
+Sequence CementTransportEvent::WoodRampPlacement(bool isForward, CementTransportState cementTransportState) {
   const float time = isForward ? 1 : 1.5f;
   woodPlank->setParent(coachController[coachStopCount]->pos, Keep::local);
   woodPlank->setLocalRotation({});
@@ -293,9 +303,8 @@ Sequence CementTransportEvent::WoodRampPlacement(bool isForward) {
   if (isForward) {
     woodPlank->setActive(false);
     woodPlank->setParent(yard);  // the wagon leaves
-  } else {
-    eventState = State_ShiftCementAgain;
   }
+  eventState = cementTransportState;
 }
 
 // The second worker sets out while the first comes back.
@@ -397,13 +406,16 @@ Sequence CementTransportEvent::meetOtherTrain() {
   co_await filmWhile(meetingPlace->findBelow<VirtualCamera>(Among::all), [end] { return gameTime() < end; });
 }
 
-// The two who have come stand between the last camera and the dam, on whichever platform the train has stopped.
+// The two who have come stand between the last camera and the dam, on whichever platform the train has stopped. The
+// station's hall would hide it.
 void CementTransportEvent::lookAtDam() {
+  constexpr float nearBy = 100;
   clearFurniture(arrivals->position());
   const List<Matrix> dams = PlacedPieces::copiesOf("models/landmarks/great_dam.glb");
   if (dams.empty()) return;
   const Vector3 way = dams[0].origin - arrivals->position();
   arrivals->setRotation(lookRotation({way.x, 0, way.z}));
+  PlacedPieces::clear("models/landmarks/hall_dam.glb", arrivals->position(), nearBy);
   for (const Ref<Spline>& rail : arrivals->findAllBelow<Spline>(Among::all)) rail->refresh();
 }
 

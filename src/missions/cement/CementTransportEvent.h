@@ -77,6 +77,8 @@ class CementTransportEvent : public GoodsMission {
   int workerMovement = 0;                      // sacks aboard it
 
   Sequence StartEvent() override;
+  // Lays the ramp; the state follows once it lies. Nothing happens while it is being moved.
+  void WoodRampStatus(CementTransportState cementTransportState);
 
   // For those who carry.
   Ref<Spline> wayOf(bool isForward) const;
@@ -102,7 +104,8 @@ class CementTransportEvent : public GoodsMission {
   void showMarker(float left);
   void pointOutReverser(float left);
   Sequence DoorStatusController();
-  Sequence WoodRampPlacement(bool isForward);
+  void RampPlacement(bool isForward, CementTransportState cementTransportState);
+  Sequence WoodRampPlacement(bool isForward, CementTransportState cementTransportState);
   Sequence ShiftCement();
   Sequence MarkerShow(bool isShown);
   Sequence ShowCoachZoomIn_Out(bool isZoomed);
@@ -114,5 +117,6 @@ class CementTransportEvent : public GoodsMission {
   Sequence AutoSwitchDamAngle();
   void lose();
 
+  SequenceHandle rampPlacement_;
   bool isPointing_ = false;  // the hand shows the reverser
 };

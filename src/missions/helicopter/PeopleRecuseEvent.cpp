@@ -14,7 +14,8 @@ DESCRIPTION(PeopleRecuseEvent, StoryEvent, player, playerendPos, playerHeadView,
             peoplePosHeli, groundPeople, flamingParticles, emergencyAnim, controllerSimple, holdingPeople, target,
             resueObj, countDownTimer, doorOpen, grapPeople, ropeButton, doorOpenCanvas, grapPeopleCanvas,
             ropeMovementCanvas, _commonCanvas, barSystem, _commonMeter, khalid_Karthik, khalid_ShouldKarthik,
-            chopper_Message, findingmessage, pilotRope, againRope, endGame, counted)
+            chopper_Message, findingmessage, pilotRope, againRope, endGame, counted, playerDoorDestination,
+            chopperPlayerInside)
 
 using namespace stage;
 
@@ -105,7 +106,7 @@ Sequence PeopleRecuseEvent::PeopleResuceCam() {
   howlingSound->volume = 0.45f * effectsSlider();
   howlingSound->play();
   film(rescuePeopleCam);
-  co_await zoom(rescuePeopleCam, 80, 30, 6);
+  co_await skippable(zoom(rescuePeopleCam, 80, 30, 6));
   howlingSound->stop();
 }
 
@@ -188,6 +189,32 @@ Sequence PeopleRecuseEvent::flown(float position) {
 void PeopleRecuseEvent::cut(const Ref<VirtualCamera>& camera, float position) {
   chopperObject->helicopterSpline->position = position;
   film(camera);
+}
+
+Sequence PeopleRecuseEvent::ChangeCameraAutomatically() {
+  constexpr float viewSeconds = 5, arriving = 0.9f;  // of the course
+  List<Ref<VirtualCamera>> unseen;
+  while (chopperObject->helicopterSpline->position < arriving) {
+    co_await seconds(viewSeconds);
+    if (eventState == State_RopeAngle) co_return;
+    if (unseen.empty()) unseen = choppersAngle;
+    const int drawn = rng().integer(0, unseen.count());
+    film(unseen[drawn]);
+    unseen.removeAt(drawn);
+  }
+}
+
+Sequence PeopleRecuseEvent::MovePlayerToDoor() {
+  constexpr float time = 5;
+  SceneObject& person = player->object();
+  const Vector3 from = person.position();
+  co_await overTime(time,
+                    [&](float share) { person.setPosition(blend(from, playerDoorDestination->position(), share)); });
+  person.setParent(playerDoorDestination);
+  person.setLocalPosition({});
+  person.setAngles({0, -90, 0});
+  film(chopperPlayerInside);
+  eventState = State_HelicopterFlyAgain;
 }
 
 // Over the radio. Its panel then leaves the view.

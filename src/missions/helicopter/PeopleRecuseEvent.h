@@ -73,6 +73,12 @@ class PeopleRecuseEvent : public StoryEvent {
   Sequence StartEvent() override;
   void GrapPeople();  // the grab button
 
+  // The game does not use these: it cuts the flight by its course, and the boarding by a change of camera.
+  Ref<SceneObject> playerDoorDestination;
+  Ref<VirtualCamera> chopperPlayerInside;
+  Sequence ChangeCameraAutomatically();  // draws a view of the flight every 5 s, each once before any comes again
+  Sequence MovePlayerToDoor();           // he is carried there within 5 s, and the flight goes on
+
   DESCRIBED(PeopleRecuseEvent)
 
  private:

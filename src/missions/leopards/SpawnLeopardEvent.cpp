@@ -11,6 +11,7 @@
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/CameraMotion.h"
 #include "presentation/sound/TripVolumes.h"
+#include "trip/Game.h"
 
 DESCRIPTION(SpawnLeopardEvent, StoryEvent, coachModel, medicalTeamObj, doctor, waniIdle, waniHoldingGun, overallCamera,
             overallCameraEnd, karthickDoctorView1, karthickDoctorView2, medicalTeamInTrainView, spotAnimalCamera,
@@ -70,19 +71,43 @@ Lineside besideLineAt(float ahead) {
   return found;
 }
 
+// Points on the views that a gun has of the place while the train comes nearer.
+List<Vector3> sightLinesTo(const Lineside& there) {
+  constexpr int parts = 8;
+  const Vector3 rail = there.place - there.fromLine;
+  Vector3 back = normalized(Vector3{there.fromLine.z, 0, -there.fromLine.x});
+  if (dot(back, Game::player->position() - rail) < 0) back = -back;
+  List<Vector3> points;
+  for (const float before : {36.0f, 22.0f, 8.0f})
+    for (int i = 1; i < parts; ++i) points.add(blend(rail + back * before, there.place, float(i) / parts));
+  return points;
+}
+
 // Near that many metres ahead, where the fewest trees and houses hide the leopards and the land is level.
 float openGroundAhead(float ahead) {
+  constexpr float houseSize = 2.5f, treeSize = 1, farthestView = 45;  // metres
   float best = ahead, leastHidden = INFINITY;
   for (float there = ahead - searchFor; there <= ahead + searchFor; there += searchStep) {
     const Lineside here = besideLineAt(there);
     float hidden = 2 * std::abs(here.fromLine.y) + (here.isBehindTracks() ? 100 : 0);
-    if (!Terrain::all().empty())
-      hidden += static_cast<float>(Terrain::all()[0]->treesNear({here.place}, aboutIt).count());
-    for (const Ref<PlacedPieces>& pieces : PlacedPieces::all())
-      for (const Vector3 piece : pieces->places) {
-        const Vector3 off = pieces->object().toWorld(piece) - here.place;
-        if (std::hypot(off.x, off.z) < aboutIt) hidden += 3;
+    const List<Vector3> views = sightLinesTo(here);
+    if (!Terrain::all().empty()) {
+      const Terrain& land = *Terrain::all()[0];
+      hidden += float(land.treesNear({here.place}, aboutIt).count() + land.treesNear(views, treeSize).count());
+    }
+    for (const Ref<PlacedPieces>& pieces : PlacedPieces::all()) {
+      const bool isThin = pieces->piece.find("mast") != std::string::npos;
+      for (const Vector3 place : pieces->places) {
+        const Vector3 piece = pieces->object().toWorld(place);
+        const auto isNear = [&](Vector3 point, float metres) {
+          return std::hypot(point.x - piece.x, point.z - piece.z) < metres;
+        };
+        if (!isNear(here.place, farthestView)) continue;
+        if (isNear(here.place, aboutIt)) hidden += 3;
+        if (!isThin && std::ranges::any_of(views, [&](Vector3 point) { return isNear(point, houseSize); }))
+          hidden += 10;
       }
+    }
     if (hidden < leastHidden) std::tie(best, leastHidden) = std::pair(there, hidden);
   }
   return best;

@@ -9,6 +9,7 @@
 #include "trains/building/TrainData.h"
 #include "trains/driver/EnginePowerCalculation.h"
 #include "trains/driver/PlayerTrainManager.h"
+#include "trains/parts/CompartmentData.h"
 #include "trains/parts/CouplingAnim.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
@@ -46,6 +47,10 @@ constexpr float patience = 30;    // seconds after which the crew does what the 
 Ref<CouplingAnim> frontCoupler() {
   const Ref<CouplingData> couplers = train().engine->object().findBelow<CouplingData>();
   return couplers && !couplers->CoupAnim.empty() ? couplers->CoupAnim[0] : nullptr;
+}
+
+Sequence untilSilent(Ref<SoundSource> sound) {
+  co_await until([&] { return !sound->isPlaying(); });
 }
 
 }  // namespace
@@ -180,14 +185,15 @@ Sequence AvalancheRescueEvent::runToEngine() {
   co_await seconds(1);
   player->hold("phone");
   player->act("phone");
-  co_await until([this] { return !phoneRingingSound->isPlaying(); });
+  co_await skippable(untilSilent(phoneRingingSound));
+  phoneRingingSound->stop();
   co_await talk(karthikPhoneCall);
 
   start(fadeMusic(tenseSound, 0.5f));
   player->emptyHands();
   film(runningView);
   const SequenceHandle door = start(openCabDoor(player->object()));
-  co_await player->runTo(playerDestination);
+  co_await skippable(player->runTo(playerDestination));
   eventState = State_InsideEngine;
   co_await seconds(0.5f);
 }
@@ -270,6 +276,19 @@ void AvalancheRescueEvent::CouplingFn() {
   objectives().ObjectiveCompleted();
   kashmirALP->act("labour");
   if (const Ref<CouplingAnim> coupler = frontCoupler()) coupler->start(coupler->ModelCoupling(true));
+}
+
+void AvalancheRescueEvent::CameraAngleChanged() {
+  constexpr std::array<std::pair<Vector3, Vector3>, 4> views{{{{-2.45f, 1.31f, 0}, {0, -90, 0}},
+                                                              {{-1.026f, 1.52f, -0.302f}, {0, 270, 0}},
+                                                              {{1.284f, 1.52f, -0.45f}, {0, 270, 0}},
+                                                              {{-3.67f, 1.88f, -2.12f}, {5.316f, 60.571f, 0.382f}}}};
+  const Ref<SceneObject> points = train().engine->trainModel[0]->object().child("couplingAngles");
+  for (std::size_t i = 0; i < views.size(); ++i) {
+    const Ref<SceneObject> point = points->children()[int(i)];
+    point->setLocalPosition(views[i].first);
+    point->setAngles(views[i].second);
+  }
 }
 
 // The three lines -----------------------------------------------------------------------------------------------------

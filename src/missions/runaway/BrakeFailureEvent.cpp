@@ -16,8 +16,8 @@
 #include "trip/ending/EndController.h"
 #include "trip/messages/MessageSystem.h"
 
-DESCRIPTION(BrakeFailureEvent, StoryEvent, card, heaps, nose, valley, miniGameView, valleyView, miniGame, tenseMusic,
-            burst, sparks, countDownTimer, colliderCenter, colliderSize, previousAngle)
+DESCRIPTION(BrakeFailureEvent, StoryEvent, card, heaps, nose, valley, miniGameView, valleyView, miniGame, lives,
+            tenseMusic, burst, sparks, countDownTimer, colliderCenter, colliderSize, previousAngle)
 
 using namespace stage;
 
@@ -161,8 +161,13 @@ Sequence BrakeFailureEvent::openMiniGame() {
   miniGame->object().setActive(true);
   miniGame->Init(cutsceneController->cutsceneCamera);
   objectives().ObjectiveDisplay(_objectiveData[0]);
+  lives->setActive(true);
   const SequenceHandle clock = start(StartCountdown());
-  co_await until([this] { return timerEnd || miniGame->gameStats != WireConnectMiniGameStats::Stats_Running; });
+  co_await until([this] {
+    for (int i = 0; i < lives->children().count(); ++i) lives->children()[i]->setActive(i < miniGame->numberOfLives);
+    return timerEnd || miniGame->gameStats != WireConnectMiniGameStats::Stats_Running;
+  });
+  lives->setActive(false);
   clock.stop();
   hideCountDown();
   tenseMusic->stop();

@@ -17,6 +17,7 @@ class BrakeFailureEvent : public StoryEvent {
   Ref<SceneObject> valley;  // what is seen when the train stands
   Ref<VirtualCamera> miniGameView, valleyView;
   Ref<WireConnectMiniGame> miniGame;
+  Ref<SceneObject> lives;  // its hearts on the screen
   Ref<SoundSource> tenseMusic, burst;
   Ref<ParticleEmitter> sparks;                                              // of wheels that a brake can't hold
   int countDownTimer = 30;                                                  // seconds

@@ -10,6 +10,7 @@
 #include "trains/parts/CouplingAnim.h"
 #include "trains/parts/UnitRig.h"
 #include "trip/Game.h"
+#include "trip/cab/DrivingController.h"
 
 DESCRIPTION(SnowWayOutEvent, StoryEvent, player, khalid, snowCuttingMachine, snowCutter, drifts, snowEndPoint,
             driftsAhead, playerKhalidView, engineIntroView, snowCutterIntroView, couplingView, snowCutterView,
@@ -86,11 +87,11 @@ void SnowWayOutEvent::placeMachine() {
 Sequence SnowWayOutEvent::showMachine() {
   eventState = State_ShowEngine;
   film(engineIntroView);
-  co_await roll(engineIntroView, introSeconds);
+  co_await skippable(roll(engineIntroView, introSeconds));
   co_await seconds(introPause);
   eventState = State_ShowSnowCutter;
   film(snowCutterIntroView);
-  co_await roll(snowCutterIntroView, introSeconds);
+  co_await skippable(roll(snowCutterIntroView, introSeconds));
   co_await seconds(introPause);
 }
 
@@ -122,6 +123,12 @@ Sequence SnowWayOutEvent::StartCouplingAnimations() {
 }
 
 void SnowWayOutEvent::StartSnowCutter() { eventState = State_SnowCutterRunning; }
+
+void SnowWayOutEvent::PathFoundStatus() {
+  showHud(false);
+  start(levers().AutoAcceleration(100, 0.5f, true));
+  showOrbitView();
+}
 
 // The drifts ----------------------------------------------------------------------------------------------------------
 

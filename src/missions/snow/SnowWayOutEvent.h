@@ -45,6 +45,7 @@ class SnowWayOutEvent : public StoryEvent {
   Sequence StartEvent() override;
   void StartCoupling();
   void StartSnowCutter();
+  void PathFoundStatus();  // drives off by itself; the game does not use it, since the player drives
 
   DESCRIBED(SnowWayOutEvent)
 

@@ -155,11 +155,9 @@ void SummerTourEvent::PlayAudio(const Commentary& commentary) {
 Sequence SummerTourEvent::showKashmir() {
   eventState = State_IntroKashmir;
   start(fadeMusic(bgMusic, 0.7f));
-  introKashmirTimeline->play();
-  co_await until([this] { return eventState != State_IntroKashmir; });
+  co_await watch(introKashmirTimeline);
   introKashmirTimeline->stop();
-  introCharacterTimeline->play();
-  co_await until([this] { return eventState == State_ConvoWithRajendaran; });
+  co_await watch(introCharacterTimeline);
   introCharacterTimeline->stop();
   ChangeCamera(introCamera);
   start(fadeMusic(bgMusic, 0.2f));

@@ -96,8 +96,7 @@ Sequence WillowWoodEvent::showPickupPoint() {
   co_await warmUp();
   recordStep("PathFound");
   eventState = State_ShowWoodPickupView;
-  pickupPointTimeline->play();
-  co_await until([this] { return eventState != State_ShowWoodPickupView; });
+  co_await watch(pickupPointTimeline);
   pickupPoint->setActive(false);
 }
 
@@ -139,8 +138,7 @@ Sequence WillowWoodEvent::showFactory() {
   show(factory, "models/works/mill.glb");
   ChangeCutSceneCamera(true, false);
   eventState = State_ShowWoodFactoryView;
-  batFactoryTimeline->play();
-  co_await until([this] { return eventState != State_ShowWoodFactoryView; });
+  co_await watch(batFactoryTimeline);
 
   karthickKhalidConvoObj->setActive(true);
   karthickKhalidTimeline->play();
