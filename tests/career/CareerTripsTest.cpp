@@ -15,6 +15,7 @@
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/TestDriver.h"
 #include "trip/ending/EndController.h"
+#include "trip/hud/TextController.h"
 
 namespace {
 
@@ -154,6 +155,9 @@ TEST_F(CareerTrips, TheHudLetsGoOfAStopThatIsFollowedByASkippedOne) {
   depart();
   TestDriver driver;
   driver.startEngine();
+  driver.wait(1);
+  const TextData& station = Game::inputController->textController->slot(TextTypes::upcomingStation);
+  EXPECT_TRUE(station.value->text.starts_with("<b>Arakkonam</b>")) << station.value->text;
   ASSERT_TRUE(driver.driveToNextStop());
   EXPECT_TRUE(driver.driveUntil([] { return TestDriver::read().speed > 20; }, 240));
 }

@@ -4,6 +4,7 @@
 #include "core/loading/CommonCanvasFunctions.h"
 #include "core/records/OptionsData.h"
 #include "core/texts/LocalizationManager.h"
+#include "events/ChapterTrip.h"
 #include "presentation/cameras/CameraController.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/building/TrainData.h"
@@ -28,7 +29,7 @@ struct FollowingTheScreen : testing::Test {
   List<std::string> warnings;  // in the order of showing
 
   FollowingTheScreen() {
-    driver.readsFor = 3;
+    driver.readsFor = 4;
     driver.doorsOpenFor = INFINITY;
     driver.advance = [this] {
       runFrame();
@@ -118,14 +119,30 @@ TEST_F(FollowingTheScreen, IsNotFinedForContinuingWithoutPassengers) {
   expectNothingLost();
 }
 
+TEST_F(FollowingTheScreen, IsCreditedForAStopTooShortToShowItsPoints) {
+  driver.readsFor = driver.doorsOpenFor = 0;
+  ASSERT_TRUE(trip.start({.via = {StationName::Arakkonam, StationName::Chennai, StationName::Vijayawadajn}}));
+  driver.startEngine();
+  ASSERT_TRUE(driver.driveToNextStop());
+  const float before = trip.record().CurrentScoreValue;
+  ASSERT_TRUE(driver.driveUntil(RouteChange::isUnderway, 30));
+  constexpr float fantasticStop = 150, doorsOpened = 50;
+  EXPECT_EQ(trip.record().CurrentScoreValue, before + fantasticStop + doorsOpened);
+}
+
 // The second leg is on another route, in a new driving scene.
 TEST_F(FollowingTheScreen, NoticesNoChangeOfRoute) {
-  ASSERT_TRUE(
-      trip.start({.via = {StationName::Arakkonam, StationName::Chennai, StationName::Vijayawadajn}, .hour = 4}));
+  ASSERT_TRUE(prepareChapter(
+      trip, CareerGenerationType::Normal,
+      {.via = {StationName::Arakkonam, StationName::Chennai, StationName::Vijayawadajn}, .coaches = 5, .hour = 4}));
+  MainController::optionData->graphicsData[0].graphicsLevel = 5;
+  rng().seed(8);
+  ASSERT_TRUE(RunningTrip::open());
   driver.startEngine();
   ASSERT_TRUE(driver.driveUntil([] { return PlayerTrainManager::speed > 20; }, 60));
   driver.press(CabItemCategory::headLight);
   const int coaches = Game::player->find<TrainData>()->currentCoach->trainModel.count();
+  EXPECT_TRUE(coaches > 6 && coaches <= 15) << coaches << ", drawn for the whole trip";
   ASSERT_TRUE(driver.driveToNextStop());
 
   // Boarding takes as long as the passengers need.
@@ -150,6 +167,7 @@ TEST_F(FollowingTheScreen, NoticesNoChangeOfRoute) {
   const auto pantographs = Game::player->find<TrainData>()->engine->object().findAllBelow<PantoAnim>();
   EXPECT_TRUE(
       std::ranges::any_of(pantographs, [](const auto& each) { return each->_moving == PantoAnim::Moving::up; }));
+  driver.wait(3);
   EXPECT_FALSE(TestDriver::offersDoors()) << "they have been seen to";
 
   driver.driveToTheEnd();

@@ -140,9 +140,7 @@ void MessageSystemFunctions::PassengerBoardedMessage(bool /*isDoorOpened_Close*/
   if (DoorScript::MainDoorState == DoorState::open) show(MessageId::doorNotOpened);
 }
 
-// Who leaves before the passengers are aboard loses points, and nobody leaves the last station.
 void MessageSystemFunctions::ReadytoDepartMessage() {
-  if (!DoorScript::DoorTaskHandled || stationStop().state == TrainStoppage::LastStation) return;
   messages().SpecialMessageCalling(SpecialMessageType::LeaveStationSpecialMessage);
 }
 

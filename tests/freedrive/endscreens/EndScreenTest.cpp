@@ -101,6 +101,7 @@ TEST_F(EndScreen, AFailureSaysWhyAndBackSkipsTheRevealBeforeItLeaves) {
   ASSERT_TRUE(runUntil([] { return canvas().smileyCanvas->enabled(); }));
   pressBack();
   EXPECT_TRUE(offersTheWayOn());
+  EXPECT_TRUE(isReachable(canvas().tryAgain->object()));
   EXPECT_EQ(screen().missionStatusReason->text, "You passed a red signal");
   EXPECT_EQ(screen().tripScoreEndScreen->text, "0");
   EXPECT_EQ(preferences::getInt("CustomLevel"), 0);

@@ -181,7 +181,11 @@ TEST_F(TrainSound, TheHornSoundsForAsLongAsItsButtonIsHeld) {
     EXPECT_EQ(horn.clip->name(), "horn_high_middle");
     EXPECT_NEAR(horn.volume, volume * slider, 0.001);
     EXPECT_EQ(horn.pitch, pitch);
+    EXPECT_EQ(horn.dopplerLevel, 0) << "it would slide into tune on a moving train";
     releaseTouch(0);
+    runSeconds(0.1f);
+    EXPECT_EQ(horn.clip->name(), "horn_high_end");
+    EXPECT_NEAR(horn.volume, volume * slider, 0.001) << "it dies away as loud as it was";
     runSeconds(3);
     EXPECT_FALSE(horn.isPlaying());
   }

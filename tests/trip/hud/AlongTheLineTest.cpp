@@ -7,6 +7,8 @@
 #include "trip/RunningTrip.h"
 #include "trip/TestDriver.h"
 #include "trip/ending/PauseMenuManager.h"
+#include "trip/hud/TextController.h"
+#include "trip/messages/MessageSystem.h"
 
 namespace {
 
@@ -96,6 +98,9 @@ TEST(Interruptions, GiveBackEveryPanel) {
       driver.wait(1);
       const List<std::string> after = shownPanels();
       for (const std::string& panel : before) EXPECT_TRUE(after.contains(panel)) << panel;
+      EXPECT_TRUE(trip.hub().messageSystem->container->enabled()) << "the next message";
+      const std::string& clock = trip.hub().textController->slot(TextTypes::time).value->text;
+      EXPECT_TRUE(runUntil([&, then = clock] { return clock != then; }, 4.1f)) << "the clock";
     }
   };
   driver.waitFor("the key", [&] { return trip.hub().pauseMenuManager->pause_btn->interactable; });

@@ -81,7 +81,7 @@ TEST_F(HudPanels, PassengersCountOnlyThroughOpenDoors) {
   runSeconds(0.3f);
   record.passengerCount = 10;
   counter.UpdateNegativeValue();
-  EXPECT_EQ(counter.currentPassengerCount, 9);
+  EXPECT_EQ(counter.count->text, text(std::stoi(shown) / 10 * 9)) << "everybody stands for as many as before";
   EXPECT_EQ(counter.count->color, counter.colors[2]) << "the up arrow is still fading";
   runSeconds(0.5f);
   record.passengerCount = 0;
