@@ -4,6 +4,7 @@
 #include <regex>
 #include <set>
 
+#include "career/CareerWeekClassData.h"
 #include "content/CoachInfo.h"
 #include "content/ConditionInfo.h"
 #include "content/EngineInfo.h"
@@ -68,6 +69,8 @@ TEST(Texts, OfTheCataloguesHaveARow) {
     shown.addAll(List<std::string>{prop->naming, prop->description});
   for (const Ref<ConditionClass>& each : findTemplate("Tvq_Info/conditioninfo")->find<ConditionInfo>()->conditionClass)
     shown.addAll(List<std::string>{each->title, each->description});
+  for (const auto& chapter : findTemplate("Tvq_Info/careerinfo")->findAllBelow<CareerWeekClassData>(Among::all))
+    shown.addAll(List<std::string>{chapter->titlename, chapter->description, chapter->actionWord});
   for (const Ref<CityClass>& city : findTemplate("Tvq_Info/routeinfo")->findAllBelow<CityClass>(Among::all))
     shown.addAll(List<std::string>{city->description, replaced(nameOf(city->stateName), "_", " ")});
   for (const Ref<SeasonChapter>& season : findTemplate("Tvq_Info/Seasoninfo")->find<SeasonInfo>()->seasonChapters) {
