@@ -5,6 +5,7 @@
 #include "Heap.h"
 #include "core/GameConstants.h"
 #include "core/texts/LocalizationManager.h"
+#include "events/SeasonTrip.h"
 #include "freedrive/FreeDriveMenus.h"
 #include "stations/people/PeopleManager.h"
 #include "trip/RunningTrip.h"
@@ -116,24 +117,10 @@ struct Census {
   }
 };
 
-// Ten trips through the menus, after two that fill the caches.
-void tenTrips(benchmark::State& state) {
-  RunningGame game;
-  game.startAtMenu();
-  runSeconds(0.5f);
-  const auto drive = [] {
-    rng().seed(1);
-    FreeDriveMenus::startTrip();
-    TestDriver driver;
-    driver.startEngine();
-    driver.driveToTheEnd();
-    FreeDriveMenus::leaveEndScreen();
-  };
-  drive();
-  drive();
+// What ten more trips leave behind.
+void countGrowth(benchmark::State& state, const std::function<void()>& driveTen) {
   const Census before = Census::take();
-  for (auto _ : state)
-    for (int trip = 0; trip < 10; ++trip) drive();
+  for (auto _ : state) driveTen();
   const Census after = Census::take();
   // Lists and pools keep some room, which varies by a few kilobytes.
   aimAt(state, "heap growth, kB", after.heapKilobytes - before.heapKilobytes, 64);
@@ -141,6 +128,49 @@ void tenTrips(benchmark::State& state) {
   aimAt(state, "more components", after.components - before.components, 0);
   aimAt(state, "more listeners", after.listeners - before.listeners, 0);
 }
+
+// Through the menus, after two that fill the caches.
+void tenTrips(benchmark::State& state) {
+  RunningGame game;
+  game.startAtMenu();
+  runSeconds(0.5f);
+  const auto drive = [](int trips) {
+    for (int trip = 0; trip < trips; ++trip) {
+      rng().seed(1);
+      FreeDriveMenus::startTrip();
+      TestDriver driver;
+      driver.startEngine();
+      driver.driveToTheEnd();
+      FreeDriveMenus::leaveEndScreen();
+    }
+  };
+  drive(2);
+  countGrowth(state, [&] { drive(10); });
+}
 BENCHMARK(tenTrips)->Iterations(1);
+
+// Five stories twice, after each has been played once: with several parts, cables, a cricket match, a helicopter and
+// animals.
+void tenStories(benchmark::State& state) {
+  SeasonTrip story;
+  story.isImpatient = true;
+  const auto playAll = [&] {
+    for (const EventEnum level : {EventEnum::maintenanceSeason, EventEnum::filmShoot, EventEnum::Cricket_Bat,
+                                  EventEnum::People_Rescue, EventEnum::Snow_Leopard}) {
+      rng().seed(1);
+      story.driver.topSpeed = level == EventEnum::maintenanceSeason || level == EventEnum::filmShoot ? 45 : 1000;
+      if (!story.start(level)) throw Error(nameOf(level) + " does not open");
+      for (bool isOver = false; !isOver; story.goOn()) {
+        if (!story.playToReport(1200)) throw Error(nameOf(level) + " does not end");
+        isOver = story.report()->outcome->text != screens::translated("To be continued");
+      }
+      if (!story.trip.waitForMenu()) throw Error(nameOf(level) + " does not lead back");
+      runSeconds(3);
+    }
+  };
+  playAll();
+  countGrowth(state, [&] { playAll(), playAll(); });
+}
+BENCHMARK(tenStories)->Iterations(1);
 
 }  // namespace

@@ -1,5 +1,6 @@
-// The whole game under hands that tap, drag and press back by chance, through menus and trips, with kills, restarts
-// and a clock that jumps. Nothing may log an error, overdraw the wallet, or leave the player without a way out.
+// The whole game under hands that tap, drag and press back by chance, through menus, trips, stories and the map, with
+// kills, restarts and a clock that jumps. Nothing may log an error, overdraw the wallet, leave the player without a way
+// out, or leave a trip in a state from which a good driver could not bring it to its end.
 //
 //   HANDS_MINUTES=600 HANDS_SEED=7 ./test RandomHands     ten hours of game time
 //
@@ -7,6 +8,7 @@
 #include <gtest/gtest.h>
 
 #include <deque>
+#include <set>
 
 #include "Setting.h"
 #include "career/CareerMenus.h"
@@ -15,12 +17,17 @@
 #include "core/RunningGame.h"
 #include "core/start/MenuController.h"
 #include "core/wallet/bdtCLS.h"
+#include "events/SeasonTrip.h"
+#include "events/Staging.h"
 #include "minigames/shunting/YardHands.h"
 #include "minigames/shunting/shell/ShuntingPanels.h"
 #include "platform/interface/Control.h"
+#include "stage/Stage.h"
 #include "trains/driver/PlayerTrainManager.h"
 #include "trip/InputController.h"
 #include "trip/TestDriver.h"
+#include "trip/cab/CabController.h"
+#include "trip/cab/DrivingController.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "ui/ScreenTools.h"
@@ -74,11 +81,12 @@ class RandomHands : public testing::Test {
   }
 
   void play(int seed, int minutes) {
+    story.driver.advance = [this] { frame(); };
     hands.seed(static_cast<std::uint64_t>(seed));
     rng().seed(static_cast<std::uint64_t>(seed));
     game.hasAcceptedPrivacy = false;
     ASSERT_TRUE(game.start());
-    while (frames < minutes * 3600LL && !HasFailure() && !hasLoggedError()) {
+    while (frames() < minutes * 3600LL && !HasFailure() && !hasLoggedError()) {
       move();
       const bdt::bdtCLS& wallet = *MainController::bdt;
       EXPECT_GE(std::min({wallet.GetCT(), wallet.GetGt(), wallet.GetTt(), wallet.GetRp()}), 0);
@@ -86,21 +94,25 @@ class RandomHands : public testing::Test {
     if (HasFailure() || hasLoggedError())
       for (const std::string& line : lastMoves) std::puts(line.c_str());
     if (std::getenv("HANDS_MINUTES"))
-      std::printf("%d moves, %d of them in trips (%d in the career), %d with the train moving\n", moves, movesInTrips,
-                  movesInCareer, movesUnderway);
+      std::printf(
+          "%d moves, %d of them in trips (%d in the career, %d in stories), %d with the train moving, %d on the map, "
+          "%d "
+          "in the yard\n%d trips seen to their end, %d different stories begun\n",
+          moves, movesInTrips, movesInCareer, movesInStories, movesUnderway, movesOnMap, movesInYard, tripsEnded,
+          static_cast<int>(storiesBegun.size()));
   }
 
  private:
   static bool hasLoggedError() { return std::ranges::count(logLines(), Severity::error, &LogLine::severity) > 0; }
 
   void note(const std::string& what) {
-    lastMoves.push_back(text(frames / 60) + " s: " + what);
+    lastMoves.push_back(text(frames() / 60) + " s: " + what);
     if (std::getenv("SHOW_LOG")) std::fprintf(stderr, "%s\n", lastMoves.back().c_str());
     if (lastMoves.size() > 15) lastMoves.pop_front();
   }
 
+  long long frames() const { return frameCount() - firstFrame; }
   void frame() {
-    ++frames;
     stopClockAt(now = now + TimeSpan::ofSeconds(1 / 60.0));
     runFrame();
   }
@@ -112,6 +124,9 @@ class RandomHands : public testing::Test {
     ++moves;
     movesInTrips += isInTrip();
     movesInCareer += isInTrip() && Game::gamemode == GameMode::career_mode;
+    movesInStories += isInTrip() && stage::inSeason();
+    movesOnMap += !isLoading() && Scene::current()->number() == GameConstants::SceneIndex::MAP_MENU;
+    movesInYard += !isLoading() && findInScenes<shunting::PauseMenuCommonController>();
     movesUnderway += isUnderway();
     const int roll = hands.integer(0, 1000);
     if (asksWhetherToExit())  // its "yes" would end the test program
@@ -129,7 +144,7 @@ class RandomHands : public testing::Test {
     else if (isInTrip() && !isPaused() && hands.chance(isUnderway() ? 0.02f : 0.15f))
       drive();
     else if (roll < 60 && isOn(ScreenNames::MainMenu))
-      visitTheYard();
+      hands.chance(0.5f) ? visitTheYard() : visitTheMap();
     else if (roll < 60)
       pressBack();
     else if (roll < 170)
@@ -204,14 +219,12 @@ class RandomHands : public testing::Test {
   // Chance alone would seldom find the way through all the pages before a trip.
   void setOff() {
     findTheWayOut();
-    const long long before = frameCount();
     try {
       const float choice = hands.real(0, 1);
-      choice < 0.4f ? startFreeDrive() : choice < 0.8f ? startCareerTrip() : startStory();
+      choice < 0.25f ? startFreeDrive() : choice < 0.5f ? startCareerTrip() : startStory();
     } catch (const Error& covered) {
       note(covered.what());
     }
-    frames += frameCount() - before;
     for (int i = 0; i < 600 && isLoading(); ++i) frame();
   }
 
@@ -233,35 +246,106 @@ class RandomHands : public testing::Test {
     CareerMenus::depart();
   }
 
+  // Any story of any season.
   void startStory() {
-    const List<CareerSeasonChapter>& seasons = MainController::seasonCareerData->careerSeasonChapters;
-    List<std::pair<int, int>> open;
-    for (int season = 0; season < seasons.count(); ++season)
-      for (int level = 0; level < seasons[season].seasonLevel.count(); ++level)
-        if (SeasonCardLevelDetails::IsPlayable(
-                MainController::seasonInfo->seasonChapters[season]->seasonChapterLevels[level]))
-          open.add({season, level});
-    const auto [season, level] = hands.pick(open);
+    const auto& seasons = MainController::seasonInfo->seasonChapters;
+    const int season = hands.integer(0, seasons.count());
+    const int level = hands.integer(0, seasons[season]->seasonChapterLevels.count());
     note("start the story " + text(season + 1) + "." + text(level + 1));
+    comeAsFarAs(season, level);
     SeasonMenus::startLevel(season, level);
+    storiesBegun.insert({season, level});
   }
 
-  // Gets the train moving and leaves it to chance at speed. Now and then it drives on until a station is near, which
-  // chance alone would never reach.
-  void drive() {
-    note("drive");
-    TestDriver driver;
-    driver.advance = [this] { frame(); };
+  void visitTheMap() {
+    note("to the map");
+    const int last = MainController::seasonInfo->seasonChapters.count() - 1;
     try {
-      if (Game::engineState == EngineState::Off) driver.startEngine();
-      const float near = hands.real(0, 150), speed = hands.real(5, 40);
-      if (hands.chance(0.12f))
-        driver.driveUntil([&] { return !isInTrip() || TestDriver::read().toStation.value_or(INFINITY) < near; }, 200);
-      else
-        driver.driveUntil([&] { return !isInTrip() || PlayerTrainManager::speed > speed; }, 20);
+      comeAsFarAs(last, 0);
+      SeasonMenus::openSeason(last);
     } catch (const Error& covered) {
-      note(covered.what());  // the hands have left a panel open
+      note(covered.what());
     }
+  }
+
+  // Wins every level before this one.
+  static void comeAsFarAs(int season, int level) {
+    SeasonCareerData& progress = *MainController::seasonCareerData;
+    for (int before = 0; before <= season; ++before) {
+      progress.chapterSelection = before;
+      const auto& levels = MainController::seasonInfo->seasonChapters[before]->seasonChapterLevels;
+      for (int i = 0; i < (before == season ? level : levels.count()); ++i) progress.ChangeFinishedState(levels[i]);
+      progress.UnlockChapter(before);
+    }
+  }
+
+  // Gets the train moving and leaves it to chance at speed. Now and then it drives on until a station is near, or to
+  // the trip's end, which chance alone would never reach.
+  void drive() {
+    if (hands.chance(0.15f)) return seeItThrough();
+    note("drive");
+    const float near = hands.real(0, 150), speed = hands.real(5, 40);
+    const bool isFar = hands.chance(0.12f);
+    const auto isThere = [&] {
+      return !isInTrip() || hasEnded() ||
+             (isFar ? TestDriver::read().toStation.value_or(INFINITY) < near : PlayerTrainManager::speed > speed);
+    };
+    playOn(isThere, isFar ? 200 : 20);
+  }
+
+  static bool hasEnded() {
+    return isInTrip() && Game::inputController && Game::inputController->smileyMenuController->smileyCanvas &&
+           Game::inputController->smileyMenuController->smileyCanvas->enabled();
+  }
+
+  // As a player who means it. The hands may have left a panel open, which covers what is needed.
+  void playOn(const std::function<bool()>& condition, float seconds) {
+    try {
+      story.driver.driveUntil([&] { return condition() || (story.converse(), condition()); }, seconds);
+    } catch (const Error& covered) {
+      note(covered.what());
+    }
+  }
+
+  static std::string stateOfTrip() {
+    const Ref<EventBaseClass> mission = MainController::_eventSystemManager->_currentEvent;
+    const auto tell = [](const char* what, bool is) { return std::string(is ? ", " : ", no ") + what; };
+    return (mission ? mission->object().name() : "no mission") + tell("engine", stage::engineRuns()) +
+           tell("path", stage::hasPath()) + tell("levers", stage::levers().container->isActiveInScene()) +
+           tell("talk", conversations().isTalking()) + tell("curtain", !stage::isCurtainUp()) +
+           tell("ending", stage::tripHasEnded());
+  }
+  // Tries what a driver tries whose train does not move.
+  void lookAround() {
+    note("nothing moves: " + stateOfTrip());
+    for (int i = 0; i < 5 && isInTrip(); ++i, wait(1))
+      if (const Ref<SceneObject> reverser = stage::cab().reverser->button->object(); i == 0 && usable(*reverser))
+        tap(*reverser);
+      else
+        i == 1 ? pressBack() : tapAControl();
+  }
+
+  // Whatever the hands have done to the trip, a player who means it can bring it to its end.
+  void seeItThrough() {
+    note("see it through");
+    constexpr int longestHold = 10;  // minutes
+    Vector3 place;
+    for (int minutesHeld = 0; isInTrip() && !hasEnded(); ++minutesHeld) {
+      if (minutesHeld == longestHold) {
+        ADD_FAILURE() << "The trip does not go on";
+        return;
+      }
+      if (isPaused()) tap(Game::inputController->pauseMenuManager->resume_btn->object());
+      playOn([] { return !isInTrip() || isPaused() || hasEnded(); }, 60);
+      for (int i = 0; i < 60 && isInTrip() && stage::tripHasEnded() && !hasEnded(); ++i) wait(1);
+      if (!isInTrip() || hasEnded()) break;
+      const Vector3 now = Game::player ? Game::player->position() : Vector3();
+      if (distance(now, std::exchange(place, now)) > 5)
+        minutesHeld = -1;
+      else
+        lookAround();
+    }
+    tripsEnded += hasEnded();
   }
 
   // Its card is one of 34.
@@ -293,12 +377,15 @@ class RandomHands : public testing::Test {
     EXPECT_TRUE(isOn(ScreenNames::MainMenu)) << "There is no way out";
   }
 
-  RunningGame game;
+  SeasonTrip story;
+  RunningGame& game = story.trip.game;
   Random hands;
   const std::string path = std::getenv("PATH");
   DateTime now = DateTime::of(2027, 3, 1, 9);
-  long long frames = 0;
-  int moves = 0, movesInTrips = 0, movesInCareer = 0, movesUnderway = 0;
+  const long long firstFrame = frameCount();
+  int moves = 0, movesInTrips = 0, movesInCareer = 0, movesInStories = 0, movesUnderway = 0, movesOnMap = 0,
+      movesInYard = 0, tripsEnded = 0;
+  std::set<std::pair<int, int>> storiesBegun;  // season and level
   std::deque<std::string> lastMoves;
 };
 

@@ -65,9 +65,7 @@ struct SeasonTrip {
   }
   void goOn() { driver.tap(report()->continueButn->object()); }
 
- private:
-  static bool isLoading() { return DynamicLoad::instance->container->isActive(); }
-
+  // Takes a gift that is offered, and taps the talk on if it is impatient.
   void converse() {
     if (answersNobody || isLoading()) return;
     const CommunicationUIManager& screens = *conversations().communicationUIManager;
@@ -83,4 +81,7 @@ struct SeasonTrip {
         driver.tap(talk->skipButton[0]->object());
     }
   }
+
+ private:
+  static bool isLoading() { return DynamicLoad::instance->container->isActive(); }
 };

@@ -4,6 +4,20 @@
 #include <fstream>
 #include <iterator>
 
+#include "career/CareerGenerationData.h"
+#include "content/AnnouncementInfo.h"
+#include "content/CoachInfo.h"
+#include "content/EngineInfo.h"
+#include "content/PropsInfo.h"
+#include "content/SeasonInfo.h"
+#include "core/records/BuilderData.h"
+#include "core/records/PlayerData.h"
+#include "core/records/PropsData.h"
+#include "core/records/RouteNetworkData.h"
+#include "core/records/SeasonCareerData.h"
+#include "core/records/SeasonData.h"
+#include "core/start/MainController.h"
+#include "network/cities/Routeinfo.h"
 #include "platform/assets/Package.h"
 #include "platform/assets/Templates.h"
 #include "platform/basics/Log.h"
@@ -21,6 +35,8 @@
 #include "platform/services/Xml.h"
 #include "platform/services/phone/Phone.h"
 #include "platform/sound/SoundClip.h"
+#include "stage/GameData.h"
+#include "store/pass/SeasonPassData.h"
 
 using namespace platform;
 
@@ -251,6 +267,78 @@ void readSaves(const std::string& bytes) {
   runFrame();
 }
 
+// The saved records, with the game's own catalogues. One that is taken has to let the game start, and its menus ask.
+template <class Record, class... Steps>
+void goOnWith(Shared<Record>& global, const std::string& bytes, const Steps&... steps) {
+  if (bytes.find('"' + Record::staticType().name + '"') == std::string::npos) return;
+  const Shared<Record> before = global;
+  global = SerializationKestrova::DeSerialize<Record>(toBase64(bytes));
+  try {
+    (steps(*global), ...);
+  } catch (const Error& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    std::abort();
+  }
+  global = before;
+}
+
+void readProgress(const std::string& bytes) {
+  goOnWith(
+      MainController::seasonCareerData, bytes, [](auto& seasons) { seasons.Init(); },
+      [](auto& seasons) {
+        seasons.UnlockIndex(), seasons.GetPlayableIndex(), seasons.ReturnCurrentLevelIndex();
+        seasons.UnlockedLevelStatus(), seasons.IsCompletedAllLevels(),
+            seasons.GetLevelClaimId(seasons.chapterSelection);
+        seasons.ChangeFinishedState(EventEnum::trainingDay), seasons.ResetChapterSubLevel();
+      });
+  goOnWith(MainController::builderData, bytes, [](auto& garage) { garage.Init(); });
+  goOnWith(MainController::routeNetworkData, bytes, [](auto& network) { network.Init(); });
+  goOnWith(MainController::propsData, bytes, [](auto& props) { props.Init(); });
+  goOnWith(MainController::PassData, bytes, [](auto& pass) { pass.Init(); });
+  goOnWith(MainController::playerdata, bytes,
+           [](auto& player) { player.SetResetTimer(), player.InitializeCoin_Money(); });
+  goOnWith(MainController::careerGenerationData, bytes);
+  goOnWith(MainController::_gameData, bytes);
+  clearLog();
+}
+
+std::vector<std::string> records() {
+  const Ref<SceneObject> game = SceneObject::make("game");
+  const auto take = [&]<class Catalogue>(const char* name, Ref<Catalogue>& global) {
+    global = spawn(std::string("Tvq_Info/") + name, game)->template find<Catalogue>();
+  };
+  MainController::createGlobals();
+  take("engineinfo", MainController::engineInfo);
+  take("coachinfo", MainController::coachInfo);
+  take("routeinfo", MainController::routeInfo);
+  take("announcementinfo", MainController::announcementInfo);
+  take("propsinfo", MainController::propsInfo);
+  take("Seasoninfo", MainController::seasonInfo);
+  take("SeasonPass", MainController::seasonPassData);
+  MainController::seasonCareerData->Init();
+  MainController::builderData->Init();
+  MainController::routeNetworkData->Init();
+  MainController::propsData->Init();
+  MainController::PassData->Init();
+  return {writeRecord(*MainController::seasonCareerData),
+          writeRecord(*MainController::builderData),
+          writeRecord(*MainController::routeNetworkData),
+          writeRecord(*MainController::propsData),
+          writeRecord(*MainController::PassData),
+          writeRecord(*MainController::playerdata),
+          writeRecord(*MainController::careerGenerationData),
+          writeRecord(*MainController::_gameData)};
+}
+
+// What the stories and the map are made of.
+std::vector<std::string> stories() {
+  std::vector<std::string> all;
+  for (const char* folder : {"missions", "map", "conversations", "Final Event Prefab", "Tvq_Info/seasons"})
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(assetFolder() + "/templates/" + folder))
+      if (entry.path().extension() == ".json" && entry.file_size() < 30'000) all.push_back(readFile(entry.path()));
+  return all;
+}
+
 void readPackage(const std::string& bytes) {
   auto load = Package::load(bytes, "a package");
   if (!load->done() || !load->package()) return;
@@ -288,6 +376,8 @@ const std::vector<Reader>& readers() {
          return std::vector{toXml(List<Parcel>{{"A", 9}, {"B & C"}})};
        }},
       {"letters", readLetters, [] { return std::vector{toBase64(std::string(48, 'x'))}; }},
+      {"stories", readText, stories},
+      {"records", readProgress, records},
       {"saves", readSaves,
        [] {
          return std::vector<std::string>{

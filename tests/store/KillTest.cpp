@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "career/CareerMenus.h"
+#include "career/SeasonMenus.h"
 #include "core/records/CategorygameData.h"
 #include "freedrive/endscreens/ReportMenu.h"
 #include "garage/GarageMenus.h"
@@ -13,6 +14,7 @@
 #include "store/goals/DailyRewardScreenController.h"
 #include "store/wheel/SpinnerMechanism.h"
 #include "trip/cab/EngineStartController.h"
+#include "trip/ending/PauseMenuManager.h"
 
 namespace {
 
@@ -40,6 +42,13 @@ struct Kill : StoreMenus, testing::WithParamInterface<Action> {
     start();
   }
 
+  static int storiesWon() {
+    int won = 0;
+    for (const CareerSeasonChapter& season : MainController::seasonCareerData->careerSeasonChapters)
+      for (const Shared<CareerSeasonLevel>& level : season.seasonLevel)
+        won += level->state_Chapter_Level == State_Chapter_Level::finished;
+    return won;
+  }
   // All that these actions pay with or give.
   static std::map<std::string, int> possessions() {
     const PlayerData& player = *MainController::playerdata;
@@ -63,6 +72,7 @@ struct Kill : StoreMenus, testing::WithParamInterface<Action> {
              MainController::categorygameData->ReturnValue(achievementType::tripCompleted, -1, false, false)},
             {"claims", goals.achievement_Savedata.count() + goals.reward_Savedata.count()},
             {"levels", static_cast<int>(std::ranges::count(levels, true, &SeasonLevel::levelReached))},
+            {"stories won", storiesWon()},
             {"condition", truncated(condition)},
             {"skin", worn.builderSkinSelection},
             {"skin shown", preferences::getInt("SelectedTexture102")},
@@ -117,6 +127,23 @@ Ref<SceneObject> threeStarsButton() {
   return &button->object();
 }
 
+// A tap on the pause button stands for the end of the story. The player goes on as soon as the report shows a way: to
+// the levels' page, or to the map, which opens the next level.
+Ref<SceneObject> storysLastMoment(int season) {
+  MainController::seasonCareerData->UnlockChapter(season);
+  SeasonMenus::startLevel(season, 0);
+  runUntil([] { return InputController::everythingInitialised && !DynamicLoad::instance->container->isActive(); });
+  const Ref<Button> button = Game::inputController->pauseMenuManager->pause_btn;
+  runUntil([&] { return FreeDriveMenus::isReachable(&button->object()); });
+  button->clicked.removeAll();
+  button->clicked.add(button.get(), [button] {
+    button->clicked.removeAll();
+    Game::inputController->smileyMenuController->reportMenu->ShowMenu(true);
+    after(4, Game::inputController.get(), [] { pressKey(Key::back), releaseKey(Key::back); });
+  });
+  return &button->object();
+}
+
 const Action actions[] = {
     {"BuyingThePremiumPack", [] { return packButton(Kill::premium); }, 25},
     {"OpeningTheClassicPack", [] { return packButton(Kill::classic); }, 10},
@@ -159,6 +186,8 @@ const Action actions[] = {
      },
      0.5f},
     {"EndingACareerTripWithThreeStars", threeStarsButton, 30},
+    {"EndingAStory", [] { return storysLastMoment(1); }, 15},
+    {"EndingALevelOfTheMap", [] { return storysLastMoment(2); }, 15},
 };
 
 TEST_P(Kill, InAnyFrameLeavesTheStateBeforeOrAfter) {
