@@ -4,7 +4,9 @@
 #include "EmptyStage.h"
 #include "events/conversations/CommunicationManager.h"
 #include "events/cutscenes/Actor.h"
+#include "platform/drawing/Camera.h"
 #include "platform/motion/Animator.h"
+#include "platform/motion/VirtualCamera.h"
 
 namespace {
 
@@ -53,6 +55,19 @@ TEST_F(Cast, LookAsFarAsANeckTurns) {
   amma->lookAt(nullptr);
   runSeconds(1);
   EXPECT_NEAR(yaw(), 0, 15);
+}
+
+// The camera stands too low for a tall person so close.
+TEST_F(Cast, KeepTheirHeadsBelowTheBarOfACutScene) {
+  const Ref<SceneObject> rig = spawn("Assets/Cutscene Controller");
+  const Ref<VirtualCamera> shot = SceneObject::make("shot")->add<VirtualCamera>();
+  shot->fieldOfView = 34;
+  shot->object().setPosition({0, 0.5f, -1.2f});
+  const Ref<Actor> raman = stage::enter("Raman", here);
+  runFrame();
+  const Vector3 head = rig->child("camera")->find<Camera>()->worldToScreen(raman->topOfHead());
+  EXPECT_LT(head.y, rig->child("overlay/upper bar")->find<Rectangle>()->worldRect().y);
+  EXPECT_GT(head.y, 0.5f * float(screenHeight()));
 }
 
 TEST_F(Cast, StandOnTheGroundInEveryMotion) {

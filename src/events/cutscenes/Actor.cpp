@@ -53,6 +53,11 @@ void Actor::act(const std::string& motion) {
   warnOnce(object().name() + " knows no motion \"" + motion + "\"");
 }
 
+void Actor::onDisabled() {
+  shown_.remove(this);
+  restoreHead();
+}
+
 // The models of short people are tall ones made smaller, and so are their steps.
 float Actor::size() const { return object().child("root")->worldScale().y; }
 
@@ -138,6 +143,11 @@ void Actor::restoreHead() {
   for (const Joint& joint : joints_)
     if (joint.bone) joint.bone->setLocalRotation(joint.posed);
   isLooking_ = false;
+}
+
+Vector3 Actor::topOfHead() const {
+  constexpr float skull = 0.15f;  // above the joint, with hair or a cap
+  return object().child(chest + "neck/head")->position() + Vector3{0, skull * size(), 0};
 }
 
 void Actor::onLateFrame() {

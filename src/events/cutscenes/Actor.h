@@ -40,13 +40,17 @@ class Actor : public Component {
   void holdLeft(const std::string& thing);
   void emptyHands();
 
+  Vector3 topOfHead() const;
+  static const List<Actor*>& shown() { return shown_; }  // everybody of the cast who is not hidden
+
   DESCRIBED(Actor)
 
  protected:
+  void onEnabled() override { shown_.add(this); }
   void onStart() override;
   void onFrame() override;
   void onLateFrame() override;
-  void onDisabled() override { restoreHead(); }
+  void onDisabled() override;
 
  private:
   // A joint that takes its share of a look; `posed` is its rotation in the motion.
@@ -63,6 +67,7 @@ class Actor : public Component {
   void holdLevel() const;
   void restoreHead();
 
+  static inline List<Actor*> shown_;
   Ref<SceneObject> watched_;
   Vector2 look_;  // yaw and pitch in degrees, on their way to the target
   List<Joint> joints_;

@@ -4,6 +4,7 @@
 #include "core/records/OptionsData.h"
 #include "core/start/MainController.h"
 #include "core/texts/Amounts.h"
+#include "events/cutscenes/Actor.h"
 #include "platform/atmosphere/SnowCover.h"
 #include "platform/interface/Tweens.h"
 #include "platform/motion/Animator.h"
@@ -101,6 +102,30 @@ void CutsceneController::takeView() {
   if (Ref<DynamicCamera> cinematic = stage::hub().dynamicCameraSystem) cinematic->StopDynamicCamera(true);
   stage::cameras().mainCamera->setEnabled(false);
   cutsceneCamera->setEnabled(true);
+}
+
+// People are of different heights and platforms of different lengths, so a shot may cut off somebody's head. It then
+// tilts up until the head is clear of the upper bar. It never tilts back, which would look like nodding.
+void CutsceneController::keepHeadsInPicture() {
+  constexpr float clear = 0.8f;              // of the picture's half height, below the bar
+  constexpr float steepest = 9, speed = 12;  // degrees, and degrees a second
+  constexpr float farthest = 8;              // world units; people beyond are small in the picture
+  const Ref<VirtualCamera> shot = VirtualCamera::chosen();
+  if (!shot || !_cameraBrain) return;
+  const SceneObject& eye = shot->object();
+  const float halfHeight = std::tan(0.5f * shot->fieldOfView * toRadians);
+  const float halfWidth = halfHeight * float(screenWidth()) / float(screenHeight());
+  float tilt = 0;
+  for (const Actor* person : Actor::shown()) {
+    const Vector3 head = eye.rotation().inverse() * (person->topOfHead() - eye.position());
+    if (head.z < 0.3f || head.z > farthest || std::abs(head.x) > 0.9f * halfWidth * head.z) continue;
+    const float above = (std::atan(head.y / head.z) - std::atan(clear * halfHeight)) * toDegrees;
+    if (above < steepest) tilt = std::max(tilt, above);
+  }
+  const bool isCut = shot != shot_;
+  shot_ = shot;
+  _cameraBrain->tilt =
+      isCut ? tilt : std::max(_cameraBrain->tilt, moveTowards(_cameraBrain->tilt, tilt, speed * frameTime()));
 }
 
 void CutsceneController::SetCameraTarget(Ref<SceneObject> target) { cutsceneCameraOrbit->Target = target; }

@@ -54,10 +54,14 @@ class CutsceneController : public Component {
  protected:
   void onEnabled() override;
   void onDisabled() override;
+  void onLateFrame() override { keepHeadsInPicture(); }
   void onDestroyed() override { _activeSequence = nullptr; }
 
  private:
   void takeView();
+  void keepHeadsInPicture();
+
+  Ref<VirtualCamera> shot_;
 };
 
 // The overlay that the stories' cut scenes share.

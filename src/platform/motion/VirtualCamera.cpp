@@ -112,7 +112,7 @@ void CameraBrain::change(Ref<VirtualCamera> to) {
 void CameraBrain::show(const VirtualCamera::View& view) {
   SceneObject& me = object();
   me.setPosition(view.position);
-  me.setRotation(view.rotation);
+  me.setRotation(view.rotation * rotationOf({-tilt, 0, 0}));
   if (Ref<Camera> camera = me.find<Camera>()) {
     camera->fieldOfView = view.fieldOfView;
     camera->far = view.far;

@@ -63,6 +63,7 @@ class CameraBrain : public Component {
  public:
   CameraBlend blend = CameraBlend::easeInOut;
   float blendSeconds = 2;
+  float tilt = 0;  // degrees by which the camera looks higher than the live one
 
   Ref<VirtualCamera> live() const { return live_; }
 
