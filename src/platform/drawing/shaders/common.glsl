@@ -34,11 +34,11 @@ vec3 hazed(vec3 colour, vec3 fromEye) {
   return mix(colour, hazeTowards(fromEye / max(distance, 0.001)), hazeAmount(distance));
 }
 
-// Plants as they look in warm light: olive rather than emerald, so that a train's livery outshines every field.
+// Plants as they look in warm light: a muted green rather than emerald, so that a train's livery outshines every field.
 vec3 olive(vec3 green) {
   float lead = clamp(1.0 - max(green.r, green.b) / max(green.g, 0.001), 0.0, 1.0);  // how far green leads, 0 to 1
   float grey = dot(green, vec3(0.2126, 0.7152, 0.0722));
-  return mix(green, grey * vec3(0.95, 0.85, 0.42), 0.8 * lead);
+  return mix(green, grey * vec3(0.72, 0.9, 0.46), min(1.1 * lead, 0.9));
 }
 
 // Exposure, saturation, a filmic curve and gamma 2; then the darker tones are deepened, for contrast.
