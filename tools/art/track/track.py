@@ -12,7 +12,7 @@ SLEEPERS = 1.6  # a metre
 # Half of the ballast's cross profile, from the middle out. It nearly fills the cribs between the sleepers: seen along the
 # line from a cab, deeper ones would vanish behind the sleepers, which would run together into a pale band.
 BED = [(0.0, -0.198), (0.62, -0.195), (1.05, -0.195), (1.75, -0.2), (2.3, -0.31), (3.3, -0.9)]
-STONE = mix(mix("silver", "ivory", 0.45), "charcoal", 0.42)  # times the picture of the stones, whose mean is STONES
+STONE = mix(mix("silver", "ivory", 0.6), "charcoal", 0.16)  # times the picture of the stones, whose mean is STONES
 STONES = 0.18
 
 
@@ -43,7 +43,7 @@ def sleeper(z, lean=0, worn=0):
         for x, y, d in ((-1.375, low, 0.14), (-1.35, high, 0.1), (1.35, high, 0.1), (1.375, low, 0.14))
     ]
     sides = [(0, 1, 2, 3), (7, 6, 5, 4), (1, 5, 6, 2), (0, 4, 5, 1), (3, 2, 6, 7)]
-    shape = kit.Shape(points, [kit.Face(f, mix("concrete", "grey", 0.25 + worn)) for f in sides])
+    shape = kit.Shape(points, [kit.Face(f, mix("concrete", "grey", 0.5 + worn)) for f in sides])
     return shape.painted(mix("charcoal", "rust", 0.3), where=lambda c, n: n.y < 0.6).turned(y=lean, about=(0, 0, z))
 
 
