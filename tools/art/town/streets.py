@@ -15,9 +15,15 @@ WALLS = {
 }
 
 
-def windows(m, length, storeys, first=0, spacing=2.9, shape=pane, size=(1.25, 1.4)):
+def windows(m, length, storeys, first=0, spacing=2.9, shape=pane, size=(1.25, 1.4), trim=None):
+    """With a colour for `trim` they stand in frames, and a post parts each in two."""
     lit = lambda: (LIT, "lamp") if m.chance.random() < 0.4 else ("glass", "paint")
-    return [shape(*size, x, s * STOREY + 1.0, *lit()) for s in range(first, storeys) for x in bays(length, spacing)]
+    shapes, (w, h) = [], size
+    for x, y in [(x, s * STOREY + 1.0) for s in range(first, storeys) for x in bays(length, spacing)]:
+        shapes.append(shape(w, h, x, y, *lit(), z=0.06 if trim else 0))
+        if trim:
+            shapes += [shape(w + 0.26, h + 0.24, x, y - 0.12, trim), pane(0.08, h, x, y, trim, z=0.1)]
+    return shapes
 
 
 def windows_from_afar(m, length, storeys, spacing=4.5):
@@ -36,9 +42,9 @@ def house(m, x, width, storeys, style, sides):
     body = block(width, height, depth, at, paint)
     m.add(body + floor(width - 0.6, depth - 0.6, (x, height + 0.06, at[2]), roof))
     m.simple += body.painted(mix(roof, paint, 0.3), where=lambda p, n: n.y > 0.9)
-    shape = arch if style in ("pink", "sand", "blue") else pane
-    m.add(around(width, depth, lambda n: windows(m, n, storeys, 1, shape=shape), at, (0,)))
-    m.add(around(width, depth, lambda n: windows(m, n, storeys, 0, 3.6, shape), at, (180, *sides)))
+    shape, frame = arch if style in ("pink", "sand", "blue") else pane, mix(trim, paint, 0.25)
+    m.add(around(width, depth, lambda n: windows(m, n, storeys, 1, shape=shape, trim=frame), at, (0,)))
+    m.add(around(width, depth, lambda n: windows(m, n, storeys, 0, 3.6, shape, trim=frame), at, (180, *sides)))
     m.simple += around(width, depth, lambda n: windows_from_afar(m, n, storeys, 6), at, (0, 180), 0.15)
     front = at[2] + depth / 2
     for s in range(1, storeys + 1):
@@ -74,8 +80,8 @@ def flats(width, depth, storeys, paint, accent):
         settings(m, height)
         solid(m, block(width, height, depth, paint=paint).painted("concrete", where=lambda p, n: n.y > 0.9))
         solid(m, block(4.4, height + 3, depth + 1.2, paint=accent))
-        wide = (2.0, 1.5)
-        m.add(around(width, depth, lambda n: windows(m, n, storeys, spacing=4.2, size=wide)))
+        wide, frame = (2.0, 1.5), mix("white", accent, 0.15)
+        m.add(around(width, depth, lambda n: windows(m, n, storeys, spacing=4.2, size=wide, trim=frame)))
         strips = lambda n: [pane(n * 0.86, 1.2, 0, s * STOREY + 1.1, *((LIT, "lamp") if m.chance.random() < 0.35 else (mix("glass", paint, 0.25),))) for s in range(storeys)]
         m.simple += around(width, depth, strips, gap=0.2)
         for s in range(1, storeys + 1, 1 if storeys < 9 else 3):

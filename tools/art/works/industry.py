@@ -49,7 +49,12 @@ def mill(m):
     solid(m, block(48, 9, 28, paint=mix("brick", "dust", 0.3)) + stack(2.4, 44, (28, 0, -8), "brick", ("charcoal",)))
     for x in bays(48, 8):
         solid(m, kit.extrude([(x - 4, 9), (x + 4, 9), (x + 4, 12.6)], 28, paint="grey").painted("glass", where=lambda p, n: n.x > 0.9))
-    m.add(around(48, 28, lambda n: [pane(2, 2.6, x, y, *((LIT, "lamp") if m.chance.random() < 0.5 else ("glass",))) for x in bays(n, 4) for y in (1.2, 5.2)]))
+    lit = lambda: (LIT, "lamp") if m.chance.random() < 0.5 else ("glass", "paint")
+    places = lambda n: [(x, y) for x in bays(n, 4) for y in (1.2, 5.2)]
+    frame = lambda x, y: pane(2.4, 3, x, y - 0.2, "ivory") + pane(0.1, 2.6, x, y, "ivory", z=0.12) + pane(2, 0.1, x, y + 1.6, "ivory", z=0.12)
+    m.add(around(48, 28, lambda n: [pane(2, 2.6, x, y, *lit(), z=0.08) + frame(x, y) for x, y in places(n)]))
+    m.add(around(48, 28, lambda n: [kit.box((0.7, 8.5, 0.3), (x + 2, 4.25, 0), "brick") for x in bays(n, 4)[:-1]]))
+    m.add(around(48, 28, lambda n: [kit.box((n, 0.5, 0.4), (0, 8.6, 0), "ivory")]))
 
 
 @kit.model
