@@ -106,15 +106,29 @@ def _room(cab):
     room += ledge.cut("z", [edge]).without(lambda c, n: c.z < edge)
     if cab.back:
         room += shell.bulkhead(cab.back, floor, ceiling, upper)
-        room += kit.box((0.62, 1.85, 0.04), (0, floor, cab.back + 0.02), lower, stand=True)
-        room += kit.cylinder(0.08, 0.45, (0.6, floor + 0.6, cab.back + 0.1), "y", "red", 8)
+        room += _rear_wall(lower).moved(0, floor, cab.back)
+        room += kit.box((0.5, 0.04, 0.14), (0, ceiling - 0.02, cab.back + 0.7), "lamp_white")
     return room
+
+
+def _rear_wall(paint):
+    """What hangs on the bulkhead, behind the crew: the door to the machine room between fuses and notices."""
+    on = lambda width, height, x, y, colour, out=0.02: kit.box((width, height, out), (x, y, out / 2), colour).without(lambda c, n: n.z < -0.9)
+    door = on(0.72, 1.92, 0, 0.96, "slate", 0.03) + on(0.62, 1.85, 0, 0.925, paint, 0.05)
+    door += on(0.36, 0.46, 0, 1.45, "silver", 0.06) + on(0.3, 0.4, 0, 1.45, "glass", 0.07) + on(0.03, 0.14, 0.24, 1.0, "silver", 0.09)
+    fuses = on(0.56, 0.7, -0.78, 1.62, "grey", 0.09) + on(0.5, 0.64, -0.78, 1.62, "slate", 0.1)
+    fuses += kit.join([on(0.08, 0.1, -0.78 + x, y, "ivory", 0.13) for x in (-0.17, -0.06, 0.06, 0.17) for y in (1.48, 1.66)])
+    fuses += on(0.4, 0.07, -0.78, 1.84, "marigold", 0.11)
+    notices = on(0.5, 0.36, 0.8, 1.7, "wood") + on(0.2, 0.28, 0.68, 1.7, "white", 0.03) + on(0.18, 0.22, 0.92, 1.72, "sky", 0.03)
+    rail = on(2.3, 0.04, 0, 1.06, "silver", 0.025)
+    return door + fuses + notices + rail + kit.cylinder(0.08, 0.45, (0.55, 0.7, 0.1), "y", "red", 8)
 
 
 def _plain_desk(cab):
     """What shows through the windows while the real desk is hidden."""
     desk = kit.box((2.2, 1.0, 0.4), (0, 0, cab.depth - 0.4), "slate", stand=True)
-    seat = kit.box((0.48, 0.8, 0.12), (cab.driver, 0.6, -0.3), "navy", stand=True)
+    seat = kit.box((0.48, 0.62, 0.12), (cab.driver, 0.6, -0.3), "navy", 0.04, stand=True)
+    seat += kit.box((0.28, 0.18, 0.09), (cab.driver, 1.26, -0.3), "navy", 0.03, stand=True)
     return (desk + (kit.both(seat) if cab.back else seat)).moved(0, cab.floor, cab.seat)
 
 
