@@ -22,10 +22,12 @@ def fan(tips, stalk, reach, paint):
     """A palmyra's leaf along +z: a stalk, and a pleated half disc whose edge splits into points."""
     rim = []
     for k in range(2 * tips + 1):
-        angle, r = math.radians(250) * (k / (2 * tips) - 0.5), reach if k % 2 else 0.62 * reach
+        angle, r = math.radians(250) * (k / (2 * tips) - 0.5), reach if k % 2 else 0.8 * reach
         rim.append((math.sin(angle) * r, 0.1 * reach * (k % 2) - 0.22 * (r * math.sin(angle)) ** 2, stalk + math.cos(angle) * r))
     blades = [kit.Face((0, k + 1, k + 2)) for k in range(2 * tips)]
     leaf = kit.Shape([(0, 0, stalk)] + rim, blades).painted(paint, "leaf")
+    for face in leaf.faces[::2]:
+        face.colour = mix(paint, "black", 0.3)  # the pleats' other side
     return leaf + kit.Shape([(-0.06, 0, 0), (0.06, 0, 0), (0, 0, stalk)], [kit.Face((0, 2, 1))]).painted(mix(paint, "sprout", 0.4), "leaf")
 
 
@@ -47,10 +49,10 @@ def palmyra(m):
         roll = m.chance.uniform(-40, 40)
         size = m.chance.uniform(0.9, 1.15)
         placed = lambda leaf: leaf.scaled(size, size, size).turned(z=roll).turned(x=-rise).turned(y=i * 137.5).moved(*top)
-        m.add(placed(fan(4, 0.9, 1.1, paint)))
+        m.add(placed(fan(7, 0.9, 1.15, paint)))
         m.simple += placed(blade(2.0, 0.85, paint))
     for i in range(5):
-        dry = fan(2, 0.6, 0.75, mix("thatch", "bark", m.chance.uniform(0.2, 0.7)))
+        dry = fan(4, 0.6, 0.75, mix("thatch", "bark", m.chance.uniform(0.2, 0.7)))
         m.add(dry.turned(z=m.chance.uniform(-25, 25)).turned(x=m.chance.uniform(48, 78)).turned(y=i * 72).moved(*top))
     m.simple += blob((0.85, 0.95, 0.85), top + Vector((0, 0.3, 0)), "deep_leaf", m.chance, 0.2, 1)
 
