@@ -50,7 +50,7 @@ def palmyra(m):
         size = m.chance.uniform(0.9, 1.15)
         placed = lambda leaf: leaf.scaled(size, size, size).turned(z=roll).turned(x=-rise).turned(y=i * 137.5).moved(*top)
         m.add(placed(fan(7, 0.9, 1.15, paint)))
-        m.simple += placed(blade(2.0, 0.85, paint))
+        m.simple += placed(fan(2, 0.9, 1.15, paint)) if i % 4 < 3 else kit.Shape()
     for i in range(5):
         dry = fan(4, 0.6, 0.75, mix("thatch", "bark", m.chance.uniform(0.2, 0.7)))
         m.add(dry.turned(z=m.chance.uniform(-25, 25)).turned(x=m.chance.uniform(48, 78)).turned(y=i * 72).moved(*top))
