@@ -46,7 +46,9 @@ bool View::isInTheWay(const Box& worldBounds) const {
   constexpr float around = 1.5f;  // world units from the line of sight
   constexpr float below = 0.4f;   // what ends that far below it is ground to stand on
   constexpr float largest = 10;   // trees and masts, but no hill whose bounds the camera is within
-  if (clearAhead <= 0 || std::max(worldBounds.size().x, worldBounds.size().z) > largest) return false;
+  constexpr float flat = 0.12f;   // height to length of a track or a platform, which hides nothing
+  const float longest = std::max(worldBounds.size().x, worldBounds.size().z);
+  if (clearAhead <= 0 || longest > largest || worldBounds.size().y < flat * longest) return false;
   for (const float share : {0.0f, 0.5f, 1.0f}) {
     const Vector3 point = eye + forward * (share * clearAhead);
     if (worldBounds.max.y > point.y - below && distance(point, worldBounds.closestPoint(point)) < around) return true;
