@@ -8,9 +8,9 @@
 #include "services/analytics/GameplayAnalyticsService.h"
 #include "stage/GameData.h"
 #include "stage/Stage.h"
-#include "trip/Game.h"
 
 using stage::day;
+using stage::inCareer;
 
 DESCRIPTION(CareerInfo, Component, chapterGenerationCommon, weekClassDatas, recommededChapterCategory,
             competitiveChapterCategory, challengeChapterCategory)
@@ -39,7 +39,7 @@ Asset<Texture> CareerInfo::GetThumbnail(int id) {
 }
 
 void CareerInfo::LastStaionIndex(bool Issucess) {
-  if (Game::gamemode != GameMode::career_mode) return;
+  if (!inCareer()) return;
   saveTogether([&] {
     if (Issucess) {
       int money = tripsDay()->inGameMoney;
@@ -53,7 +53,7 @@ void CareerInfo::LastStaionIndex(bool Issucess) {
 }
 
 void CareerInfo::DaysCalculation() {
-  if (Game::gamemode != GameMode::career_mode || today()->isPlayedAlready) return;
+  if (!inCareer() || today()->isPlayedAlready) return;
   MainController::playerdata->playerCurrentDays = static_cast<DaysEnum>(tripsDay()->days);
   today()->isPlayedAlready = true;
   saveTogether([&] {
@@ -70,7 +70,7 @@ void CareerInfo::ChapterSelection(bool) {
 }
 
 void CareerInfo::CurrentDaysUpdate(int stationId) {
-  if (Game::gamemode == GameMode::career_mode) MainController::playerdata->playerCurrentStation = stationId;
+  if (inCareer()) MainController::playerdata->playerCurrentStation = stationId;
 }
 
 void CareerInfo::SwitchNextWeek() {

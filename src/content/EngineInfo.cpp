@@ -5,7 +5,6 @@
 #include "core/start/MainController.h"
 #include "garage/TrainBuilderRequirements.h"
 #include "stage/Stage.h"
-#include "trip/Game.h"
 
 using stage::inSeason;
 

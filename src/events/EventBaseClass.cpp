@@ -9,12 +9,11 @@
 #include "presentation/cameras/CameraController.h"
 #include "stage/GameData.h"
 #include "stage/Stage.h"
-#include "trains/doors/DoorScript.h"
-#include "trains/driver/PlayerTrainManager.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/cab/EngineStartController.h"
+#include "trip/doors/DoorScript.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/hud/TextController.h"
 
 using namespace stage;
@@ -52,9 +51,9 @@ void EventBaseClass::EndEvent() {
   else if (cutsceneObject)
     std::exchange(cutsceneObject, nullptr)->destroy();
   director.stopStartSearch();
-  if (Game::inputController && hub().communicationManager)
+  if (inTrip() && hub().communicationManager)
     radio().CommunicationEvent.remove(this, &EventBaseClass::OnCommunicationReceived);
-  if (Game::inputController && hub().objectivesCanvasController)
+  if (inTrip() && hub().objectivesCanvasController)
     hub().objectivesCanvasController->ObjectivesEvent.remove(this, &EventBaseClass::OnObjectiveReceived);
   if (director._currentEvent) director._currentEvent->object().destroyNow();
 }

@@ -14,9 +14,9 @@
 #include "stage/GameData.h"
 #include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 #include "trip/loading/LoadRouteAssets.h"
 
@@ -155,7 +155,7 @@ void EventSystemManager::placeSeasonStory(Ref<SceneObject> content) {
 
 void EventSystemManager::TracksetSetUp() {
   if (!isMode(GameMode::seasonChapter) || todaysEvent() != EventEnum::trainingDay) return;
-  for (const Ref<TrackItem>& item : Game::loadRouteAsstes->essentials->findAllBelow<TrackItem>()) {
+  for (const Ref<TrackItem>& item : scenery()->essentials->findAllBelow<TrackItem>()) {
     if (item->object().name() != trainingItem) continue;
     Follower& follower = *item->object().find<Follower>();
     follower.movesIn = MovesIn::frames;

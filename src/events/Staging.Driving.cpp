@@ -1,9 +1,9 @@
 // Scripts drive with the real levers: the cab, the sounds and the heat of the engine follow them.
 #include "events/Staging.h"
 #include "platform/motion/Tween.h"
-#include "trains/driver/EnginePowerCalculation.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/driver/EnginePowerCalculation.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 namespace stage {
 

@@ -282,7 +282,7 @@ void placeAtNextPlatform(SceneObject& set) {
 void placeAtLandmark(SceneObject& set, const std::string& model) {
   const List<Matrix> copies = PlacedPieces::copiesOf(model);
   if (copies.empty()) throw Error("The route has no " + model);
-  const auto away = [](const Matrix& copy) { return distance(copy.origin, Game::player->position()); };
+  const auto away = [](const Matrix& copy) { return distance(copy.origin, engine()->position()); };
   const Matrix& nearest = *std::ranges::min_element(copies, {}, away);
   set.setPosition({nearest.origin.x, landAt(nearest.origin), nearest.origin.z});
   set.setRotation(lookRotation(nearest.z));

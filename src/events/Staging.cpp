@@ -14,20 +14,19 @@
 #include "services/analytics/GameplayAnalyticsService.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/building/TrainData.h"
-#include "trains/doors/DoorData.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trains/parts/CompartmentData.h"
+#include "trains/parts/DoorData.h"
 #include "trains/parts/UnitExtras.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/hud/ObjectivesCanvasController.h"
 
 namespace stage {
 
 // The train -----------------------------------------------------------------------------------------------------------
 
-float distanceTo(const Ref<SceneObject>& place) { return distance(place->position(), Game::player->position()); }
+float distanceTo(const Ref<SceneObject>& place) { return distance(place->position(), engine()->position()); }
 void emergencyBrake() { levers().EmergencyBrakeBtnFunc(false, true); }
 void setSpeedLimitFactor(float factor) { limits().SetSpeedLimitFactor(factor); }
 
@@ -89,7 +88,7 @@ void say(Ref<Phrase> phrase) { radio().SendPhrase(phrase); }
 bool isQuiet() { return !radio().isTalking(); }
 
 void closeWalkieTalkie() {
-  if (Game::inputController && hub().communicationManager) radio().closeWalkieTalkie();
+  if (inTrip() && hub().communicationManager) radio().closeWalkieTalkie();
 }
 
 // What the player is told ---------------------------------------------------------------------------------------------

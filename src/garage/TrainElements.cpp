@@ -5,7 +5,6 @@
 #include "stage/GameData.h"
 #include "stage/GamePlayTripData.h"
 #include "stage/Stage.h"
-#include "trip/Game.h"
 
 using stage::inSeason;
 using stage::plan;

@@ -15,11 +15,11 @@
 #include "stage/GameData.h"
 #include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
-#include "trains/doors/DoorScript.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/RouteChange.h"
 #include "trip/TripTimingData.h"
+#include "trip/doors/DoorScript.h"
 
 using namespace stage;
 

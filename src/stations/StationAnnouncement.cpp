@@ -14,9 +14,8 @@
 #include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/building/TrainData.h"
-#include "trains/driver/PlayerTrainManager.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 using namespace stage;
 
@@ -144,13 +143,12 @@ void StationAnnouncement::StopAnnouncement() {
 void StationAnnouncement::followTrain() {
   if (currentIndex >= announcementStationDataList.count()) return;
   const AmbientStationSound& point = *announcementStationDataList[currentIndex].ambientSoundPoint;
-  object().setPosition(point.loudspeakerNear(Game::player->position()));
+  object().setPosition(point.loudspeakerNear(engine()->position()));
 }
 
 Sequence StationAnnouncement::WatchDistance() {
   co_await nextFrame;
-  co_await until(
-      [this] { return !Game::player || distance(Game::player->position(), object().position()) > outOfEarshot; });
+  co_await until([this] { return !engine() || distance(engine()->position(), object().position()) > outOfEarshot; });
   StopAnnouncement();
 }
 
@@ -161,7 +159,7 @@ Sequence StationAnnouncement::ChooseTrain(int station_id) {
   currentIndex = static_cast<int>(found - announcementStationDataList.begin());
   const Ref<AmbientStationSound> point = found->ambientSoundPoint;
   const Ref<PlatformController> stop = PlayerPlatform(station_id);
-  object().setPosition(point->loudspeakerNear(stop ? stop->object().position() : Game::player->position()));
+  object().setPosition(point->loudspeakerNear(stop ? stop->object().position() : engine()->position()));
 
   for (bool playersTurn = true;; playersTurn = !playersTurn) {
     List<Subject> subjects;

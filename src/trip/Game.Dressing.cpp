@@ -86,9 +86,7 @@ Sequence Game::loadDressing(Ref<AssetBundleClass> package, Ref<SceneObject>* con
   if (package->downloadState == DownloadState::built_in) {
     *content = package->builtInContent();
   } else if (AssetBundleDownload::instance->checkIfLocal(package)) {
-    co_await until([this] { return !pendingPackage; });
-    LoadAssetBundle(package);
-    co_await until([&] { return pendingPackage != package; });
+    co_await loadFromDevice(package);
     *content = std::exchange(arrivedDressing, nullptr);
   }
 }
@@ -145,14 +143,13 @@ Sequence Game::PropsPlacement(Ref<SceneObject> temp) {
 
 // Loads ---------------------------------------------------------------------------------------------------------------
 
-void Game::TradeItemPayloadClass() {
-  tradeItemPlaced = false;
-  start(loadWagons(loadFor(wagonsBehind(coachmodle))));
-}
+void Game::TradeItemPayloadClass() { start(loadWagons(coachmodle)); }
 
-Sequence Game::loadWagons(Ref<AssetBundleClass> package) {
+Sequence Game::loadWagons(Ref<SceneObject> head) {
+  tradeItemPlaced = false;
   Ref<SceneObject> content;
-  co_await loadDressing(package, &content);
+  co_await loadDressing(loadFor(wagonsBehind(head)), &content);
+  coachmodle = head;
   if (Ref<PayLoadResourceManager> loads = content ? content->find<PayLoadResourceManager>() : nullptr)
     PlacedTradeItem(loads);
   tradeItemPlaced = true;
@@ -171,5 +168,4 @@ void Game::PlacedTradeItem(Ref<PayLoadResourceManager> payloadResourceManager) {
     // Below the model it is hidden with the wagon, as those of distant trains are.
     if (Ref<SceneObject> anchor = wagons[i]->object().child("model/load")) cargo->setParent(anchor);
   }
-  tradeItemPlaced = true;
 }

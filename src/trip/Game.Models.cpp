@@ -27,9 +27,7 @@ Sequence Game::loadTrainModel(Ref<AssetBundleClass> package) {
   if (!model && package->downloadState == DownloadState::built_in) model = package->builtInContent();
   takeModel(*this, package->assetType, model);
   if (!model && AssetBundleDownload::instance->checkIfLocal(package)) {
-    co_await until([this] { return !pendingPackage; });
-    LoadAssetBundle(package);
-    co_await until([&] { return pendingPackage != package; });
+    co_await loadFromDevice(package);
     model = package->assetType == AssetBundleType::engine ? engineModel : coachModel;
   }
   if (model) AddTrainDetails(package->id, model);
@@ -42,6 +40,13 @@ void Game::AddTrainDetails(int id, Ref<SceneObject> trainAdressable) {
 Ref<SceneObject> Game::GetAsyncOperationHandle(int trainId) const {
   auto cached = std::ranges::find(_allTrainData, trainId, &TrainDetails::trainId);
   return cached == _allTrainData.end() ? nullptr : cached->trainAdressable;
+}
+
+// One package at a time: its content arrives in fields.
+Sequence Game::loadFromDevice(Ref<AssetBundleClass> package) {
+  co_await until([this] { return !pendingPackage; });
+  LoadAssetBundle(package);
+  co_await until([&] { return pendingPackage != package; });
 }
 
 void Game::LoadAssetBundle(Ref<AssetBundleClass> asset) {

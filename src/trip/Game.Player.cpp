@@ -19,8 +19,8 @@
 #include "trains/ai/AITrainManager.h"
 #include "trains/building/TrainData.h"
 #include "trains/building/TrainManager.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trip/InputController.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/loading/LoadRouteAssets.h"
 
 using namespace stage;
@@ -115,7 +115,6 @@ Sequence Game::SpawnPlayer() {
 
   Ref<TrainParentData> engines = makeTrainSet(++locomotiveId, platform);
   Ref<TrainParentData> coaches = makeTrainSet(++locomotiveId, platform);
-  trainManager->EnginePointReturnEvent.add(this, &Game::OnPointReturned);
   if (isTrainset)
     co_await trainManager->QuorlinGeneratingOnPoint(platform, compartment_count, engines->object(), coaches->object(),
                                                     engine_model, nullptr, engine_power, permitAssets, false, false,
@@ -148,11 +147,7 @@ Sequence Game::dressPlayer() {
   const StationListClass stop = trip().currentStop();  // a copy: it is read after waits
   co_await TextureChanging(stop.engineId);
   if (!propsAssetBundles) co_await PropsPlaced(stop.engineId);
-  if (carriesLoad(stop.coachId)) {
-    coachmodle = player;
-    TradeItemPayloadClass();
-    co_await until([this] { return tradeItemPlaced; });
-  }
+  if (carriesLoad(stop.coachId)) co_await loadWagons(player);
 }
 
 int Game::No_Of_CompartmentCount() {
@@ -163,10 +158,7 @@ int Game::No_Of_CompartmentCount() {
   return rng().integer(usualCoaches, mostCoaches + 1);
 }
 
-void Game::OnPointReturned(Ref<SceneObject> engine) {
-  trainManager->EnginePointReturnEvent.remove(this, &Game::OnPointReturned);
-  returned_point = engine;
-}
+void Game::OnPointReturned(Ref<SceneObject> engine) { returned_point = engine; }
 
 // Coaches to couple ---------------------------------------------------------------------------------------------------
 
@@ -192,7 +184,6 @@ Sequence Game::CoachSpawnOnly() {
   Ref<SceneObject> noEngines = SceneObject::make("train set", GameScene);
   noEngines->add<TrainParentData>();
   Ref<TrainParentData> coaches = makeTrainSet(++locomotiveId, platform);
-  trainManager->EnginePointReturnEvent.add(this, &Game::OnPointReturned);
   co_await trainManager->quorlinGeneratingOnepoint(platform, compartment_count, noEngines, coaches->object(), nullptr,
                                                    coach_model, nullptr, permitAssets, false, false, true);
   Ref<SceneObject> head = std::exchange(returned_point, nullptr);
@@ -203,11 +194,7 @@ Sequence Game::CoachSpawnOnly() {
   start(inputController->indication->IndicationPlacement(head->find<Follower>()));
 
   // Other trains are loaded through the same fields, so they wait for this.
-  if (carriesLoad(coachId)) {
-    coachmodle = head;
-    TradeItemPayloadClass();
-    co_await until([this] { return tradeItemPlaced; });
-  }
+  if (carriesLoad(coachId)) co_await loadWagons(head);
   spawnTrainCheck = false;
   co_await applySkin(packageOf(coachId));
 }

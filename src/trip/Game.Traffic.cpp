@@ -231,7 +231,6 @@ void Game::planJourney(TrainOrder& order) {
 Sequence Game::buildTrain(TrainOrder order) {
   Ref<TrainParentData> engines = makeSet(++locomotiveId, order.details.has_value());
   Ref<TrainParentData> coaches = makeSet(++locomotiveId, order.details.has_value());
-  trainManager->EnginePointReturnEvent.add(this, &Game::OnPointReturned);
   auto build =
       isTrainset(*order.engine) ? &TrainManager::QuorlinGeneratingOnPoint : &TrainManager::quorlinGeneratingOnepoint;
   co_await (*trainManager.*build)(order.platform, order.coaches, engines->object(), coaches->object(), engine_model,
@@ -257,11 +256,7 @@ Sequence Game::buildTrain(TrainOrder order) {
   AITrains.add(driver);
 
   if (gamemode == GameMode::seasonChapter || !coach_model) co_return;
-  if (!order.coach->object().find<CoachClass>()->isPayloadAvalaible) co_return;
-  tradeItemPlaced = false;
-  coachmodle = head;
-  TradeItemPayloadClass();
-  co_await until([this] { return tradeItemPlaced; });
+  if (order.coach->object().find<CoachClass>()->isPayloadAvalaible) co_await loadWagons(head);
 }
 
 Ref<AITrainManager> Game::addDriver(SceneObject& head, const TrainOrder& order) {

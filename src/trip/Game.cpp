@@ -9,9 +9,9 @@
 #include "stage/GameData.h"
 #include "stage/Stage.h"
 #include "trains/building/TrainManager.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trip/CheckFrameRate.h"
 #include "trip/InputController.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/loading/LoadRouteAssets.h"
 #include "ui/UIManager.h"
 
@@ -54,6 +54,7 @@ Sequence Game::startUp() {
   alltrainName = trainName;
   loadRouteAsstes->gameController = this;
   trainManager = spawn("TrainManager")->find<TrainManager>();
+  trainManager->EnginePointReturnEvent.add(this, &Game::OnPointReturned);
   co_await nextFrame;
 
   locomotiveId = 0;
@@ -73,7 +74,8 @@ Sequence Game::startUp() {
 
   start(SpawnPlayer());
   markFirstTripOfInstall();
-  co_await until([] { return playerTrainManager && playerTrainManager->trainController; });
+  // By then its driver listens to the path finder, and is first to know the new target.
+  co_await until([] { return playerTrainManager && playerTrainManager->stationStopController; });
   playerTrainManager->trainController->pathFinder->pathFoundEvent.add(this, &Game::pathFoundEventFired);
 }
 

@@ -103,11 +103,12 @@ class Game : public Component {
   // Dressing. Each step sets its flag when it is done, with or without its package ------------------------------------
   bool isTextureChanged = false, isPropsPlaced = false, tradeItemPlaced = false;
   Ref<AssetBundleClass> skinEngineAssetBundles, skinCoachAssetBundles, propsAssetBundles;  // in use
-  Ref<SceneObject> coachmodle;                     // the head point of the train whose wagons are loaded next
+  Ref<SceneObject> coachmodle;                     // the head point of the train whose wagons are loaded
   Sequence TextureChanging(int skinId);            // the skin of this engine package, then those of the coaches
   Sequence PropsPlaced(int propsId);               // the cab prop chosen for this engine package
   Sequence PropsPlacement(Ref<SceneObject> temp);  // from the prop package's template
-  void TradeItemPayloadClass();                    // one kind of load that suits the wagons
+  Sequence loadWagons(Ref<SceneObject> head);      // those behind that point, with one kind of load that suits them
+  void TradeItemPayloadClass();                    // the same for coachmodle, without waiting
   void PlacedTradeItem(Ref<PayLoadResourceManager> payloadResourceManager);
   std::string coachName();  // a name that no other train of the trip has, until all are used
 
@@ -139,9 +140,9 @@ class Game : public Component {
   Sequence startUp();
   Sequence dressPlayer();
   Sequence applySkin(Ref<AssetBundleClass> vehicle);
-  Sequence loadWagons(Ref<AssetBundleClass> package);
+  Sequence loadFromDevice(Ref<AssetBundleClass> package);
   Sequence loadDressing(Ref<AssetBundleClass> package, Ref<SceneObject>* content);  // leaves it empty on failure
-  void pathFoundEventFired() {}
+  void pathFoundEventFired() { SpawnCoach(); }
 
   struct TrainOrder;
   Sequence spawnRandomTraffic();

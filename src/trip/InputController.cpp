@@ -30,9 +30,6 @@
 #include "stations/stops/Indication.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/building/TrainData.h"
-#include "trains/coupling/CoupleDeCoupleController.h"
-#include "trains/doors/DoorScript.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/ExteriorSwitch.h"
 #include "trains/parts/MarkerLight.h"
@@ -43,6 +40,9 @@
 #include "trip/cab/DrivingController.h"
 #include "trip/cab/EngineStartController.h"
 #include "trip/cab/EnterCabinController.h"
+#include "trip/coupling/CoupleDeCoupleController.h"
+#include "trip/doors/DoorScript.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/ending/ScoreController.h"
@@ -92,7 +92,7 @@ void initializeControllers(InputController& hub) {
   hub.dynamicCameraSystem->Initialized();
   hub._passengerCameraSystem->Initialized();
   hub.start(hub.engineStartController->Initialize());
-  Game::gameTimeData->Initalize();
+  gameClock().Initalize();
 
   TextData& clock = hub.textController->slot(TextTypes::time);
   if (inSeason())
@@ -113,7 +113,7 @@ bool wantsNewLever() {
   bool byOption = options.count() <= leverSetOption || options[leverSetOption].gamePlayButton == 0;
   Shared<GameDataForCareerWeekDays> level = day();
   bool byLevel = level && level->isNewLever;
-  if (inFreeDrive() || Game::gamemode == GameMode::career_mode) return byOption;
+  if (inFreeDrive() || inCareer()) return byOption;
   return inSeason() ? byLevel : byLevel || byOption;
 }
 
@@ -155,8 +155,8 @@ Sequence InputController::initialize() {
   ChooseLeverType();
   co_await nextFrame;
 
-  stationAnnouncement = spawn("Assets/StationAnnouncement", Game::GameScene)->find<StationAnnouncement>();
-  peopleManager = spawn("Assets/PeopleManager", Game::GameScene)->find<PeopleManager>();
+  stationAnnouncement = spawn("Assets/StationAnnouncement", tripRoot())->find<StationAnnouncement>();
+  peopleManager = spawn("Assets/PeopleManager", tripRoot())->find<PeopleManager>();
   co_await nextFrame;
 
   co_await until([] { return driver().stationStopController != nullptr; });  // most listen to it
@@ -182,7 +182,7 @@ Sequence InputController::initialize() {
 }
 
 void InputController::ChooseLeverType() {
-  Ref<DrivingController> enginesOwn = Game::player->parent()->findBelow<DrivingController>(Among::all);
+  Ref<DrivingController> enginesOwn = engine()->parent()->findBelow<DrivingController>(Among::all);
   isNewLever = wantsNewLever();
 
   Ref<DrivingController> chosen = enginesOwn;
@@ -261,7 +261,7 @@ void InputController::ExteriorStateChange(ExteriorState _exteriorState) {
 }
 
 void InputController::TimerUpdateAfterReachedStation() {
-  const PlayerTrainManager& driver = *Game::playerTrainManager;
+  const PlayerTrainManager& driver = stage::driver();
   // By index, not by city: a round trip calls at a station twice, with different times.
   StationListClass& stop = trip().targetStop();
   driver.stationStopController->currentTime = plan().timer;

@@ -4,11 +4,10 @@
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/DynamicCamera.h"
 #include "stage/Stage.h"
-#include "trains/driver/TemperatureCalaculation.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/driver/TemperatureCalaculation.h"
 #include "trip/messages/MessageSystem.h"
 
 using namespace stage;

@@ -4,7 +4,6 @@
 #include "presentation/weather/WeatherInitialiser.h"
 #include "stage/GameData.h"
 #include "stage/Stage.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/hud/TextController.h"
 #include "trip/messages/MessageSystem.h"
@@ -46,7 +45,7 @@ Sequence TimeData::run() {
 }
 
 void TimeData::tick() {
-  const InputController& hub = *Game::inputController;
+  const InputController& hub = stage::hub();
   float& hour = plan().timer;
   hour += hoursPerTick;
   hudClock().value->text = "<b>" + clockText(hour) + "</b>";

@@ -24,6 +24,7 @@
 #include "ui/screens/BackgroundManager.h"
 #include "ui/transitions/TweenBase.h"
 
+using stage::inCareer;
 using stage::inSeason;
 
 DESCRIPTION(UIManager, Component, MenuScreens, sel, unSel, green, red)
@@ -87,7 +88,7 @@ Sequence UIManager::Init() {
   co_await warmUpShaders(Conditions::fairDay);  // for the garage
   co_await nextFrame;
 
-  if (Game::gamemode == GameMode::career_mode)
+  if (inCareer())
     ShowScreen(ScreenNames::Career);
   else if (inSeason())
     ShowScreen(ScreenNames::seansonChapterLobby);

@@ -12,8 +12,8 @@
 #include "services/SubstitutePhone.h"
 #include "stage/GameData.h"
 #include "store/pass/SeasonPassData.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trip/TestDriver.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 #include "trip/hud/TextController.h"
 

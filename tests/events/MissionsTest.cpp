@@ -5,9 +5,9 @@
 #include "events/EventSystemManager.h"
 #include "events/conversations/CommunicationManager.h"
 #include "stage/GameData.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/hud/TextController.h"
 
 namespace {

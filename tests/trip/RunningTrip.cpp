@@ -7,11 +7,11 @@
 #include "core/records/OptionsData.h"
 #include "network/cities/Routeinfo.h"
 #include "stations/stops/StationStopController.h"
-#include "trains/doors/DoorScript.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trip/TripTimingData.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/cab/EngineStartController.h"
+#include "trip/doors/DoorScript.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 
 namespace {

@@ -7,8 +7,8 @@
 
 #include "core/RunningGame.h"
 #include "stage/GameData.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trip/InputController.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 struct TripPlan {
   // Every city on the way becomes a stop. A city may be named again, to turn round.

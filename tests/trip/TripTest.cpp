@@ -9,8 +9,8 @@
 #include "network/followers/TrainController.h"
 #include "stations/stops/Indication.h"
 #include "stations/stops/StationStopController.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trip/RunningTrip.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 
 namespace {

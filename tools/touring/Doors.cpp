@@ -4,8 +4,8 @@
 #include "freedrive/setup/StopPlan.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/PassengerCamera.h"
-#include "trains/doors/DoorScript.h"
 #include "trains/parts/CompartmentData.h"
+#include "trip/doors/DoorScript.h"
 
 namespace {
 

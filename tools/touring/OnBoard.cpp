@@ -9,11 +9,11 @@
 #include "presentation/cameras/CameraController.h"
 #include "store/permits/Permit.h"
 #include "trains/building/TrainData.h"
-#include "trains/driver/TemperatureCalaculation.h"
 #include "trains/parts/CompartmentData.h"
 #include "trip/SaveGameLayout.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/driver/TemperatureCalaculation.h"
 #include "trip/hud/ObjectivesCanvasController.h"
 
 namespace {

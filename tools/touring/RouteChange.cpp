@@ -1,7 +1,7 @@
 // The stop at which a trip goes on on another route, as a player who waits for everything sees it.
 #include "trip/RouteChange.h"
 #include "Tour.h"
-#include "trains/doors/DoorScript.h"
+#include "trip/doors/DoorScript.h"
 
 namespace {
 

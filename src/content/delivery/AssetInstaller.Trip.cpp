@@ -15,7 +15,6 @@
 #include "network/cities/Routeinfo.h"
 #include "stage/GameData.h"
 #include "stage/Stage.h"
-#include "trip/Game.h"
 
 using stage::day;
 using stage::inFreeDrive;

@@ -3,7 +3,6 @@
 #include "platform/interface/DebugButtons.h"
 #include "platform/interface/Input.h"
 #include "stage/Stage.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 
 using stage::radio;

@@ -16,6 +16,7 @@
 #include "trip/loading/LoadRouteAssets.h"
 
 using stage::inSeason;
+using stage::scenery;
 
 DESCRIPTION(DynamicLoad, Component, container, gameBG, normalBG, conversationBG, instantiationBG, mainLoadingParent,
             curtain, loadingImage, loadingUi, loader, _gameLoadingDetails, downloadLoadingItem, _loadingScreenAnimation)
@@ -165,12 +166,12 @@ Sequence DynamicLoad::load(int scene) {
 }
 
 Sequence DynamicLoad::leaveOldScene() {
-  if (!Game::loadRouteAsstes) {
+  if (!scenery()) {
     co_await nextFrame;
     co_return;
   }
-  Game::loadRouteAsstes->UnloadScene();
-  co_await until([] { return !Game::loadRouteAsstes || !Game::loadRouteAsstes->exitRoutine; });
+  scenery()->UnloadScene();
+  co_await until([] { return !scenery() || !scenery()->exitRoutine; });
 }
 
 Sequence DynamicLoad::playClouds(int scene) {

@@ -7,9 +7,9 @@
 #include "core/texts/LocalizationManager.h"
 #include "stage/GameData.h"
 #include "stage/Stage.h"
-#include "trip/Game.h"
 
 using stage::day;
+using stage::inCareer;
 using stage::inSeason;
 
 DESCRIPTION(LoadingDataItem, Component, icon, rewardTitle, playerDetails, playerLabel, gamePlayObject,
@@ -30,7 +30,7 @@ void GameLoadingDetails::show(bool withMiddle) {
 void GameLoadingDetails::FeedDataUpdate() {
   if (inSeason())
     SeasonChapterDetails();
-  else if (Game::gamemode == GameMode::career_mode)
+  else if (inCareer())
     ChallengeModeDetails();
   else
     CustomModeDetails();

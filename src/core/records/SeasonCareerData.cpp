@@ -6,7 +6,6 @@
 #include "events/EventSystemManager.h"
 #include "platform/services/Preferences.h"
 #include "stage/Stage.h"
-#include "trip/Game.h"
 
 using stage::inSeason;
 

@@ -8,7 +8,6 @@
 #include "events/cutscenes/CutsceneController.h"
 #include "platform/interface/Tweens.h"
 #include "presentation/sound/InGameAudioController.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"

@@ -3,7 +3,6 @@
 #include "events/help/HelpController.h"
 #include "platform/interface/Tweens.h"
 #include "stage/Stage.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "ui/ScreenTools.h"
 
@@ -31,7 +30,7 @@ constexpr float giftPatience = 30;  // seconds, after which it is taken for the 
 // Seconds that somebody needs who reads slowly.
 float readingTime(const std::string& line) { return 0.8f + static_cast<float>(line.size()) / 18; }
 
-Ref<HelpController> hints() { return Game::inputController ? hub().helpController : nullptr; }
+Ref<HelpController> hints() { return inTrip() ? hub().helpController : nullptr; }
 
 }  // namespace
 
@@ -102,9 +101,8 @@ Sequence ConversationManager::typeLine(Ref<Label> label, DialogueClass line) {
   screens().speak(line);
   const double isRead = gameTime() + readingTime(line.dialogueText);
   co_await typeWords(label, translated(line.dialogueText), wordDelay, &isSkippedClicked);
-  co_await until([this, isRead] {
-    return isSkippedClicked || (!screens().messageAudio->isPlaying() && gameTime() >= isRead);
-  });
+  co_await until(
+      [this, isRead] { return isSkippedClicked || (!screens().messageAudio->isPlaying() && gameTime() >= isRead); });
   screens().messageAudio->stop();
 }
 

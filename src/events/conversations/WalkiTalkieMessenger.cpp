@@ -8,7 +8,6 @@
 #include "platform/interface/Tweens.h"
 #include "stage/GameData.h"
 #include "stage/Stage.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/messages/MessageSystem.h"
 #include "ui/ScreenTools.h"
@@ -64,7 +63,7 @@ std::string locationOf(CharacterType side, const std::string& express) {
 }
 
 Ref<HelpController> hints() {
-  const bool areWanted = Game::inputController && !inFreeDrive();
+  const bool areWanted = inTrip() && !inFreeDrive();
   return areWanted ? hub().helpController : nullptr;
 }
 

@@ -15,7 +15,6 @@
 #include "presentation/cameras/CameraMotion.h"
 #include "presentation/cameras/DynamicCamera.h"
 #include "stage/Stage.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/ending/ScoreController.h"
@@ -38,7 +37,7 @@ constexpr float arrivalRange = 2.5f;  // metres
 
 // Null outside a trip, and while its scene is torn down.
 Ref<CameraController> tripCameras() {
-  Ref<CameraController> cameras = Game::inputController ? hub().cameraController : nullptr;
+  Ref<CameraController> cameras = inTrip() ? hub().cameraController : nullptr;
   return cameras && cameras->mainCamera && cameras->cameraEyeController ? cameras : nullptr;
 }
 
@@ -164,7 +163,7 @@ void CommonMeter::ChangeStatus() {
 Sequence CommonMeter::ShowNextStationDistance(std::string name, Vector3 endPoint) {
   nextStationName->text = name;
   for (const int mine = ++readOuts_; mine == readOuts_; co_await seconds(1)) {
-    const float metres = distance(Game::player->position(), endPoint);
+    const float metres = distance(engine()->position(), endPoint);
     distanceToNextStation->text = amounts::metres(metres);
     if (metres < arrivalRange) break;
   }

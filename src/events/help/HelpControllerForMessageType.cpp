@@ -5,7 +5,7 @@
 #include "platform/motion/Tween.h"
 #include "platform/text/Unicode.h"
 #include "stage/Stage.h"
-#include "trains/driver/PlayerTrainManager.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "ui/ScreenTools.h"
 
 using panels::show;

@@ -3,11 +3,11 @@
 #include "events/Staging.h"
 #include "events/help/HelpController.h"
 #include "presentation/cameras/CameraController.h"
-#include "trains/doors/DoorScript.h"
 #include "trip/InputController.h"
 #include "trip/cab/DoorControl.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/cab/EngineStartController.h"
+#include "trip/doors/DoorScript.h"
 
 DESCRIPTION(DoorHelpEvent, CommonEvent)
 

@@ -9,13 +9,12 @@
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/RenderCamController.h"
 #include "stations/stops/StationStopController.h"
-#include "trains/driver/PlayerTrainManager.h"
-#include "trains/driver/TemperatureCalaculation.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/cab/EngineStartController.h"
+#include "trip/driver/PlayerTrainManager.h"
+#include "trip/driver/TemperatureCalaculation.h"
 #include "trip/ending/EndController.h"
 #include "trip/hud/SignalStatusController.h"
 #include "trip/hud/TextController.h"
@@ -77,7 +76,7 @@ Sequence GameStartHelpEvent::startTrain() {
   ending().gameEndEvent.add(this, &GameStartHelpEvent::StationReachEvent);
   hub().engineStartController->engineStart.add(this, &GameStartHelpEvent::EngineStarted);
   pathFinder().pathFoundEvent.add(this, &GameStartHelpEvent::PathFound);
-  co_await until([] { return Game::loadRouteAsstes && InputController::everythingInitialised; });
+  co_await until([] { return scenery() && InputController::everythingInitialised; });
   start(hub().engineStartController->EngineStartButton());
   co_await until(engineRuns);
   leaveOnlyLevers();

@@ -5,10 +5,10 @@
 #include "network/followers/TrainController.h"
 #include "network/routing/TrainPathFinder.h"
 #include "presentation/cameras/CameraController.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/cab/EngineStartController.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 #include "trip/hud/TextController.h"
 

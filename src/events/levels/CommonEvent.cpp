@@ -8,9 +8,9 @@
 #include "network/followers/TrainController.h"
 #include "network/routing/TrainPathFinder.h"
 #include "presentation/cameras/CameraController.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trip/InputController.h"
 #include "trip/cab/EngineStartController.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 
 DESCRIPTION(CommonEvent, EventBaseClass)

@@ -16,7 +16,6 @@
 #include "services/ServiceComponents.h"
 #include "stage/GameData.h"
 #include "stage/Stage.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/TimeData.h"
 #include "trip/ending/EndController.h"

@@ -8,7 +8,6 @@
 #include "services/analytics/GameplayAnalyticsService.h"
 #include "stage/GamePlayTripData.h"
 #include "stage/Stage.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 
 using namespace stage;

@@ -13,7 +13,6 @@
 #include "services/ServiceComponents.h"
 #include "stage/GamePlayTripData.h"
 #include "stage/Stage.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "ui/ScreenTools.h"
 
@@ -41,7 +40,7 @@ std::string speedText(double kmh) { return amounts::speed(kmh, 2); }
 void askForReviewNowAndThen(bool isSucess) {
   constexpr const char* key = "LeaderBoardReview";
   const int trips = preferences::getInt(key);
-  if (isSucess && Game::gamemode == GameMode::career_mode && trips % tripsPerReview == 0)
+  if (isSucess && inCareer() && trips % tripsPerReview == 0)
     MainController::_inGameReviewManager->RequestReviewCalling();
   preferences::set(key, trips + 1);
 }

@@ -14,9 +14,8 @@
 #include "services/analytics/GameplayAnalyticsService.h"
 #include "stage/GameData.h"
 #include "stage/Stage.h"
-#include "trains/driver/PlayerTrainManager.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 
 using namespace stage;
@@ -90,7 +89,7 @@ void ReportMenu::CommonEndScreen(bool isSucess) {
   EndScreenUiItem& screens = *report().endScreenUiItem;
   if (inFreeDrive())
     screens.ShowEndScreen(TypeOfEndScreen::commonEndScreen, isSucess);
-  else if (Game::gamemode == GameMode::career_mode)
+  else if (inCareer())
     screens.ShowEndScreen(trip()._gameDataForCareerWeekDays->_typeOfEndScreen, isSucess);
   else if (inSeason())
     screens.ShowEndScreen(TypeOfEndScreen::StoryMode, isSucess);
@@ -102,7 +101,7 @@ void ReportMenu::ResetGamePlay() {
   ++MainController::session;
   if (inFreeDrive())
     replayFreeDrive();
-  else if (Game::gamemode == GameMode::career_mode)
+  else if (inCareer())
     trip().StartTrip(day());
   else if (inSeason())
     trip().StartTripForCareer(trip().seasonChapterLevel, true);
@@ -118,7 +117,7 @@ void ReportMenu::ContinueNextMenuOption(bool isSkipAds) {
 void ReportMenu::LogProgressEvents() {
   if (inFreeDrive())
     HandleProgressMode("CustomLevel", "CustomLevel_", MaxCustomOrChallengeLevel);
-  else if (Game::gamemode == GameMode::career_mode)
+  else if (inCareer())
     HandleProgressMode("ChallengeLevel", "ChallengeLevel_", MaxCustomOrChallengeLevel);
   else if (inSeason())
     LogSeasonChapterEvent();

@@ -5,7 +5,6 @@
 #include "platform/interface/Tweens.h"
 #include "presentation/photo/Screenshot.h"
 #include "stage/Stage.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "ui/ScreenTools.h"

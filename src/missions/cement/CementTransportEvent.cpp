@@ -14,12 +14,12 @@
 #include "stage/GamePlayTripData.h"
 #include "stations/people/PeopleManager.h"
 #include "trains/ai/AITrainManager.h"
-#include "trains/driver/EnginePowerCalculation.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/driver/EnginePowerCalculation.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "ui/ScreenTools.h"
 
 DESCRIPTION(CementTransportEvent, GoodsMission, yard, markerAhead, indicationMarker, parent, coachUpdate, coachDistance,
@@ -391,12 +391,12 @@ Sequence CementTransportEvent::driveToDam() {
 Sequence CementTransportEvent::meetOtherTrain() {
   constexpr float nearBy = 110, time = 8;
   constexpr int attempts = 20;  // it may draw a platform that is taken, or on the player's way
-  const int others = Game::AITrains.count();
+  const int others = otherTrains().count();
   otherTrain.stationId = trip().currentStop().city->stationid;
-  for (int i = 0; i < attempts && Game::AITrains.count() == others; ++i)
+  for (int i = 0; i < attempts && otherTrains().count() == others; ++i)
     co_await findInScenes<Game>()->spawnTrain(trip().targetStop().city, otherTrain);
-  if (Game::AITrains.count() == others) co_return;
-  const Ref<AITrainManager> other = Game::AITrains.back();
+  if (otherTrains().count() == others) co_return;
+  const Ref<AITrainManager> other = otherTrains().back();
   other->start(other->StartPathFinidng());
   co_await until([&] { return !other || distanceTo(other->object()) < nearBy; });
   if (!other || !isMoving() || other->speed == 0) co_return;

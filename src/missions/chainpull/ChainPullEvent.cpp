@@ -6,7 +6,6 @@
 #include "presentation/sound/TripVolumes.h"
 #include "trains/building/TrainData.h"
 #include "trains/parts/CompartmentData.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/messages/MessageSystem.h"
 
@@ -24,7 +23,7 @@ constexpr float viewAngle = 55;       // degrees between the train and the cut s
 
 // The engine, if it runs alone.
 Ref<SceneObject> anyCoach() {
-  const TrainData& train = *Game::player->find<TrainData>();
+  const TrainData& train = *engine()->find<TrainData>();
   const bool hasCoaches = train.currentCoach && !train.currentCoach->trainModel.empty();
   const auto& units = (hasCoaches ? train.currentCoach : train.engine)->trainModel;
   return units[rng().integer(0, units.count())]->object();

@@ -11,7 +11,6 @@
 #include "stations/people/AutoGenerate.h"
 #include "trains/building/TrainData.h"
 #include "trains/parts/CompartmentData.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/hud/TextController.h"
 
@@ -119,7 +118,7 @@ Sequence AnimalCrossingEvent::StartEvent() {
   };
   co_await until([&] { return std::ranges::all_of(animals, isOffTheLine); });
   showOrbitView();
-  set->setParent(Game::GameScene);  // they go on eating beside the line
+  set->setParent(tripRoot());  // they go on eating beside the line
   const SequenceHandle departure = start(driveAt(creeping));
   co_await until([] { return speed() >= underWay; });
   departure.stop();

@@ -13,12 +13,11 @@
 #include "presentation/cameras/CameraController.h"
 #include "presentation/sound/TripVolumes.h"
 #include "trains/building/TrainData.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trains/parts/CompartmentData.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 #include "trip/hud/ObjectivesCanvasController.h"
 #include "trip/hud/TextController.h"
@@ -78,7 +77,7 @@ void FirstDayEvent::setOut() {
 }
 
 void FirstDayEvent::placeCrossing() {
-  const auto fromHere = [](const Matrix& crossing) { return distance(crossing.origin, Game::player->position()); };
+  const auto fromHere = [](const Matrix& crossing) { return distance(crossing.origin, engine()->position()); };
   const List<Matrix> crossings = PlacedPieces::copiesOf(routesCrossing);
   if (crossings.empty()) throw Error("The route has no level crossing");
   const Matrix here = *std::ranges::min_element(crossings, {}, fromHere);
@@ -211,7 +210,7 @@ Sequence FirstDayEvent::arrive() {
   day()->isDorrAvailability = true;
   fade(hud().stationParent, 1, 0.5f, {.ease = Ease::inCubic});
   placeAtNextPlatform(*arrival);
-  for (int i = 0; i + 1 < cameraAutoSwitc.count(); ++i) cameraAutoSwitc[i]->lookAt = Game::player;
+  for (int i = 0; i + 1 < cameraAutoSwitc.count(); ++i) cameraAutoSwitc[i]->lookAt = engine();
   arrival->setActive(true);
   start(AutoSwtich());
   start(SoundStart());

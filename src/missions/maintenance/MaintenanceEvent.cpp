@@ -5,13 +5,12 @@
 #include "network/routing/TrainPathFinder.h"
 #include "platform/motion/VirtualCamera.h"
 #include "presentation/sound/TripVolumes.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trains/parts/PantoAnim.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/CabObject.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "ui/ScreenTools.h"
 
 DESCRIPTION(MaintenanceEvent, EventBaseClass, works, position_object, audioGameobject, allCameras, phrase1, phrase3,
@@ -111,7 +110,7 @@ Sequence MaintenanceEvent::SpeedReducing() {
 void MaintenanceEvent::placeWorks() {
   placeAlongPath(*works, levelGroundAhead(toStation() * 0.5f, toStation() * 0.62f));
   works->setActive(true);
-  works->setParent(Game::GameScene);  // the men work on after the mission
+  works->setParent(tripRoot());  // the men work on after the mission
   audioGameobject->find<SoundSource>()->volume *= effectsSlider();
   audioGameobject->setActive(true);
 }
@@ -122,11 +121,11 @@ Sequence MaintenanceEvent::within(float metres) {
 
 void MaintenanceEvent::InitializeCamera() {
   for (int i = 0; i < allCameras.count(); ++i)
-    if (i != ridingCamera) allCameras[i]->lookAt = Game::player;
+    if (i != ridingCamera) allCameras[i]->lookAt = engine();
   // The head point faces along its track, whichever way the train runs.
   SceneObject& rider = allCameras[ridingCamera]->object();
-  const bool facesAhead = dot(Game::player->forward(), position_object->position() - Game::player->position()) > 0;
-  rider.setParent(Game::player);
+  const bool facesAhead = dot(engine()->forward(), position_object->position() - engine()->position()) > 0;
+  rider.setParent(engine());
   rider.setLocalPosition({ridingPlace.x, ridingPlace.y, facesAhead ? ridingPlace.z : -ridingPlace.z});
   rider.setAngles({0, facesAhead ? 0.0f : 180.0f, 0});
 }

@@ -6,7 +6,6 @@
 #include "presentation/cameras/CameraController.h"
 #include "presentation/sound/TripVolumes.h"
 #include "trains/building/TrainData.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/EngineStartController.h"
@@ -123,14 +122,14 @@ void MaintenanceEventSeason::placeWorks() {
   position = Milestone(ahead);
   placeAlongPath(*works, ahead);
   works->setActive(true);
-  works->setParent(Game::GameScene);  // the gang works on after the mission
+  works->setParent(tripRoot());  // the gang works on after the mission
   PlaceLookAt();
   audioGameobject->find<SoundSource>()->volume *= effectsSlider();
   audioGameobject->setActive(true);
 }
 
 void MaintenanceEventSeason::PlaceLookAt() {
-  for (const Ref<VirtualCamera>& camera : allCameras) camera->lookAt = Game::player;
+  for (const Ref<VirtualCamera>& camera : allCameras) camera->lookAt = engine();
   const auto& points = train().currentCoach->train_points;
   allCameras.back()->lookAt = points[rng().integer(1, std::min(4, points.count()))];
 }

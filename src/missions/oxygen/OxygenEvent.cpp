@@ -7,7 +7,6 @@
 #include "stations/stops/StationStopController.h"
 #include "trains/building/TrainData.h"
 #include "trains/parts/CompartmentData.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
 
@@ -116,7 +115,7 @@ Sequence OxygenEvent::TrainViewChanger() {
   trainView->setActive(true);
   for (const auto& [place, camera] : shots) {
     co_await until([&] { return place.ahead() < filmedFrom; });
-    camera->lookAt = Game::player;
+    camera->lookAt = engine();
     co_await filmWhile(camera, [&] { return place.ahead() > filmedUntil; });
   }
 }

@@ -5,12 +5,11 @@
 #include "presentation/cameras/CameraController.h"
 #include "presentation/sound/SoundObjectData.h"
 #include "trains/building/TrainData.h"
-#include "trains/driver/EnginePowerCalculation.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/Livery.h"
-#include "trip/Game.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/driver/EnginePowerCalculation.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/hud/TextController.h"
 
 DESCRIPTION(SpeedTestEvent, StoryEvent, playerCamera, workersCamera, cabinCamera, player, kavitha, locopilot, banner,
@@ -29,7 +28,7 @@ constexpr float pull = 0.4f;  // share of that power at every speed: 206 takes a
 constexpr float besideLine = 6, overLine = 1;  // metres from the line to the cameras at the bridge
 constexpr int spansOfABridge = 6;
 
-SceneObject& engine() { return train().engine->trainModel[0]->object(); }
+SceneObject& locomotive() { return train().engine->trainModel[0]->object(); }
 
 List<Ref<SceneObject>> bridgeSpans() {
   List<Ref<SceneObject>> spans;
@@ -84,8 +83,8 @@ Sequence SpeedTestEvent::StartEvent() {
 }
 
 void SpeedTestEvent::dressEngine() {
-  repaint(*engine().child("model/body"), _speedWdg4Tex);
-  banner->setParent(engine().child("model/banner"), Keep::local);
+  repaint(*locomotive().child("model/body"), _speedWdg4Tex);
+  banner->setParent(locomotive().child("model/banner"), Keep::local);
   banner->resetTransform();
   banner->setActive(true);
 }
@@ -173,7 +172,7 @@ Sequence SpeedTestEvent::filmBridge() {
   const Vector3 way = normalized(last->position() - first->position()), across{way.z, 0, -way.x};
   beforeBridge->object().setPosition(first->position() - way * 14 + across * besideLine + Vector3{0, overLine, 0});
   bridge->object().setPosition(blend(first->position(), last->position(), 0.5f) + across * (3 * besideLine));
-  beforeBridge->lookAt = bridge->lookAt = Game::player;
+  beforeBridge->lookAt = bridge->lookAt = engine();
 
   co_await until([&] { return distanceTo(first) < 90; });
   co_await filmWhile(beforeBridge, [&] { return distanceTo(first) > 5; });
@@ -184,7 +183,7 @@ Sequence SpeedTestEvent::filmBridge() {
 Sequence SpeedTestEvent::stopInArakkonam() {
   constexpr float hardStop = 8, margin = 3, inPicture = 100;  // km/h a second, metres
   placeAtNextPlatform(*arrival);
-  stationCamera->lookAt = Game::player;
+  stationCamera->lookAt = engine();
   start(driveTo(Milestone(toStation() - margin), topSpeed, hardStop));
   co_await until([this] { return distanceTo(stationCamera->object()) < inPicture; });
   co_await filmWhile(stationCamera, [] { return !hasArrived(); });

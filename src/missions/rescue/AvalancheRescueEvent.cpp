@@ -7,14 +7,13 @@
 #include "presentation/cameras/CameraEyeController.h"
 #include "presentation/sound/TripVolumes.h"
 #include "trains/building/TrainData.h"
-#include "trains/driver/EnginePowerCalculation.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/CouplingAnim.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/driver/EnginePowerCalculation.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 DESCRIPTION(AvalancheRescueEvent, StoryEvent, outerView, playerView, runningView, player, kashmirALP, playerDestination,
             phoneRingingSound, line, lineAhead, trainMovements, aiAngles, mountainAngles, snowParticles, slide,

@@ -9,10 +9,10 @@
 #include "presentation/cameras/CameraController.h"
 #include "presentation/sound/TripVolumes.h"
 #include "trains/building/TrainData.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/UnitRig.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 #include "trip/messages/MessageSystem.h"
 

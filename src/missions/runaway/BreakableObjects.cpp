@@ -3,7 +3,7 @@
 #include "platform/atmosphere/ParticleEmitter.h"
 #include "platform/atmosphere/Terrain.h"
 #include "platform/space/Raycast.h"
-#include "trains/driver/PlayerTrainManager.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 DESCRIPTION(Dummy, Component)
 DESCRIPTION(BreakableObjects, Component, explosionRadius, splinters, crash)

@@ -4,13 +4,13 @@
 #include "platform/motion/OverTime.h"
 #include "presentation/cameras/CameraController.h"
 #include "trains/building/TrainData.h"
-#include "trains/driver/EnginePowerCalculation.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/CouplingAnim.h"
 #include "trains/parts/UnitRig.h"
 #include "trip/Game.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/driver/EnginePowerCalculation.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 DESCRIPTION(SnowWayOutEvent, StoryEvent, player, khalid, snowCuttingMachine, snowCutter, drifts, snowEndPoint,
             driftsAhead, playerKhalidView, engineIntroView, snowCutterIntroView, couplingView, snowCutterView,
@@ -74,7 +74,7 @@ Sequence SnowWayOutEvent::StartEvent() {
 
 void SnowWayOutEvent::placeMachine() {
   const CompartmentData& engine = *train().engine->trainModel[0];
-  snowCuttingMachine->setPosition(Game::player->position());
+  snowCuttingMachine->setPosition(stage::engine()->position());
   snowCuttingMachine->setRotation(
       lookRotation(train().engine->train_points[0]->position() - train().engine->train_points[1]->position()));
   snowCuttingMachine->setParent(engine.object().find<UnitRig>()->model);

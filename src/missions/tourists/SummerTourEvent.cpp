@@ -10,7 +10,6 @@
 #include "presentation/cameras/CameraMotion.h"
 #include "presentation/sound/TripVolumes.h"
 #include "stations/people/workers/WorkerManager.h"
-#include "trip/Game.h"
 #include "trip/hud/ObjectivesCanvasController.h"
 #include "ui/ScreenTools.h"
 
@@ -131,7 +130,7 @@ void SummerTourEvent::ChangeBtn(const Ref<SceneObject>& button) {
 }
 
 void SummerTourEvent::layOutSights() {
-  const float coachBehind = distance(Game::player->position(), coachVistadomeCoach->object().position());
+  const float coachBehind = distance(engine()->position(), coachVistadomeCoach->object().position());
   const auto layOut = [&](SceneObject& set, float toLastStop) {
     const float ahead = toStation() - toLastStop;
     placeAlongPath(set, ahead, true);

@@ -2,7 +2,6 @@
 
 #include "network/routing/TrainPathFinder.h"
 #include "stage/Stage.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/ending/EndController.h"
 
@@ -26,6 +25,6 @@ void CompartmentController::onPassed(const Ref<TrackItem>& item) {
   if (item->trackItemType != TrackItemType::trackchange || connected_items[1]) return;
   if (!trainController->isReverse)
     trainController->pathFinder->track_item_crossed(item, trainController->marker(), true);
-  else if (Game::inputController && hub().endController)
-    ending().GameEndStatus(0);  // reversed into a switch that is not set for it
+  else if (inTrip() && hub().endController)
+    ending().GameEndStatus(TripResult::derailed);
 }

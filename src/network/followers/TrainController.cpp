@@ -4,10 +4,6 @@
 #include "network/routing/TrainPathFinder.h"
 #include "network/track/TrackChangeTechController.h"
 #include "stage/Stage.h"
-#include "trains/driver/PlayerTrainManager.h"
-#include "trip/Game.h"
-#include "trip/InputController.h"
-#include "trip/hud/TextController.h"
 
 using namespace stage;
 
@@ -56,7 +52,7 @@ void TrainController::detectNextTrackItems() {
     bool appeared = ahead[kind] && !is_item_exist[kind];
     track_item[kind] = ahead[kind];
     is_item_exist[kind] = static_cast<bool>(ahead[kind]);
-    if (appeared && isPlayer && Game::inputController && hub().textController) hud().StartLeftPartDataCoroutine(2);
+    if (appeared) itemAppeared.raise();
   }
 }
 
@@ -67,7 +63,6 @@ void TrainController::FlushNextTrackItems() {
 
 void TrainController::reverseTrain() {
   isReverse = !isReverse;
-  if (Game::playerTrainManager) driver().WheelRotationDirection(isReverse ? -1 : 1);
   changeDirection(false);
   if (Ref<CompartmentController> first = behind()) first->swapDirection();
   FlushNextTrackItems();

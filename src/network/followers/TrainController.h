@@ -33,6 +33,7 @@ class TrainController : public TrainUnit {
 
   using TrainControllerDelegate = Event<Ref<TrackItem>>;
   TrainControllerDelegate trainSignalCrossed;
+  Event<> itemAppeared;  // a kind of item that was not ahead on this track is now
 
   // Call once a frame, after setting current_speed.
   void MyUpdate();

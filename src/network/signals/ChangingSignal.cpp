@@ -1,7 +1,6 @@
 #include "network/signals/ChangingSignal.h"
 
 #include "stage/Stage.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 
 using namespace stage;
@@ -20,7 +19,7 @@ void ChangingSignal::onStart() {
 }
 
 Sequence ChangingSignal::follow(Ref<SignalController> controller) {
-  co_await until([] { return static_cast<bool>(Game::inputController); });
+  co_await until(inTrip);
   controller->signalStateChangedEvent.add(this, &ChangingSignal::changeSignal);
   co_await seconds(rng().real(0.1f, 2.5f));
   changeSignal(SignalState::Red);

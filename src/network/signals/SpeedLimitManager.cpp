@@ -1,14 +1,7 @@
 #include "network/signals/SpeedLimitManager.h"
 
 #include "network/routing/TrainPathFinder.h"
-#include "stage/Stage.h"
 #include "trains/ai/AITrainManager.h"
-#include "trains/driver/PlayerTrainManager.h"
-#include "trip/Game.h"
-#include "trip/InputController.h"
-#include "trip/hud/TextController.h"
-
-using namespace stage;
 
 DESCRIPTION(SpeedLimitManager, Component, totalSpeedLimitCount, miniumSpeedLimit, maxSpeedLimit, distanceOffset)
 
@@ -16,13 +9,12 @@ namespace {
 
 constexpr auto station = static_cast<std::size_t>(TrackItemType::station);
 
-Ref<TextController> display() { return Game::inputController ? hub().textController : nullptr; }
-
 }  // namespace
 
 void SpeedLimitManager::onStart() {
   trainController = object().find<TrainController>();
-  if (!trainController->isPlayer) aITrainManager = object().find<AITrainManager>();
+  driver_ = object().find<TrainDriver>();
+  aITrainManager = object().find<AITrainManager>();
 }
 
 // The limits of a way ------------------------------------------------------------------------------------------------
@@ -35,7 +27,7 @@ void SpeedLimitManager::Initailzed() {
 }
 
 void SpeedLimitManager::SpeedLimitManagerEvent() {
-  if (trainController->isPlayer) AssignSpeedLimit(driver().stored_distance[station]);
+  if (!aITrainManager) AssignSpeedLimit(driver_->stored_distance[station]);
 }
 
 void SpeedLimitManager::AssignSpeedLimit(float distance) {
@@ -50,26 +42,23 @@ void SpeedLimitManager::AssignSpeedLimit(float distance) {
     if (n == 1) zone = {false, fast, slow, leadsToStation ? distance - offset : distance, zone.id};
     if (n == 2 && leadsToStation) zone = {false, slow, fast, distance, zone.id};
   }
-  distanceToStation = aITrainManager ? aITrainManager->stored_distance[station] : driver().stored_distance[station];
+  distanceToStation = driver_->stored_distance[station];
   speedLimitCoreRoutine.stop();
   speedLimitCoreRoutine = start(refresh());
-  if (display()) display()->FeedTextValue(TextTypes::currentspeedLimit);
+  limitChanged.raise();
 }
 
 Sequence SpeedLimitManager::refresh() {
   for (;;) {
     SpeedLimitCorrection();
-    if (display()) display()->SpeedLimitUpdate();
+    limitRefreshed.raise();
     co_await seconds(1);
   }
 }
 
 // Where the train is -------------------------------------------------------------------------------------------------
 
-float SpeedLimitManager::covered() const {
-  return distanceToStation -
-         (aITrainManager ? aITrainManager->dist_to_trackitem[station] : driver().dist_to_trackitem[station]);
-}
+float SpeedLimitManager::covered() const { return distanceToStation - driver_->dist_to_trackitem[station]; }
 
 const SpeedLimitData* SpeedLimitManager::GetSpeedLimit() {
   for (SpeedLimitData& zone : speedLimitData) {
@@ -97,22 +86,22 @@ void SpeedLimitManager::SetSpeedLimitFactor(float limitFactor) {
   if (limitFactor == speedLimitFactor) return;
   speedLimitFactor = limitFactor;
   ChangeSpeedLimit();
-  if (display()) display()->SpeedLimitUpdate();
+  limitRefreshed.raise();
 }
 
 void SpeedLimitManager::ChangeSpeedLimit() {
   FactorCorrection();
-  if (display()) display()->StartLeftPartDataCoroutine(2);
+  limitChanged.raise();
 }
 
 void SpeedLimitManager::FactorCorrection() {
   const SpeedLimitData* zone = GetSpeedLimit();
   if (!zone) return;
-  driver().current_speedlimit = zone->currentSpeedLimit * speedLimitFactor;
-  driver().next_speedlimit = zone->nextSpeedLimit * speedLimitFactor;
+  driver_->current_speedlimit = zone->currentSpeedLimit * speedLimitFactor;
+  driver_->next_speedlimit = zone->nextSpeedLimit * speedLimitFactor;
 }
 
 void SpeedLimitManager::SpeedLimitCorrection() {
   const SpeedLimitData* zone = GetSpeedLimit();
-  if (zone && driver().current_speedlimit != zone->currentSpeedLimit) ChangeSpeedLimit();
+  if (zone && driver_->current_speedlimit != zone->currentSpeedLimit) ChangeSpeedLimit();
 }

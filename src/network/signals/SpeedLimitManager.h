@@ -6,6 +6,7 @@
 
 class AITrainManager;
 class TrainController;
+class TrainDriver;
 
 // A zone with one limit.
 struct SpeedLimitData {
@@ -26,6 +27,9 @@ class SpeedLimitManager : public Component {
   float distanceToStation = 0;         // at the time the path was found
   float speedLimitFactor = 1;          // scales all limits; 0 or less lifts them
 
+  Event<> limitChanged;    // of the current zone, or the zones themselves
+  Event<> limitRefreshed;  // the same and once a second
+
   // Call before each departure; the zones are set up once a path is found.
   void Initailzed();
   void SpeedLimitManagerEvent();
@@ -38,7 +42,7 @@ class SpeedLimitManager : public Component {
 
   void SetSpeedLimitFactor(float limitFactor);
   void ResetSpeedLimit(int limitFactor) { SetSpeedLimitFactor(static_cast<float>(limitFactor)); }
-  // Passes the limits to the train and the display.
+  // Passes the limits to the driver.
   void ChangeSpeedLimit();
   void FactorCorrection();
   void SpeedLimitCorrection();  // the same, only if the zone has changed
@@ -52,5 +56,6 @@ class SpeedLimitManager : public Component {
   Sequence refresh();
   float covered() const;  // distance travelled on the path
 
+  Ref<TrainDriver> driver_;
   SequenceHandle speedLimitCoreRoutine;
 };

@@ -123,7 +123,7 @@ bool TrackManager::isVacant(const PlatformController& platform) const {
 }
 
 bool TrackManager::isKeptForPlayer(const PlatformController& platform) const {
-  Ref<TrainController> player = Game::player ? Game::player->find<TrainController>() : nullptr;
+  Ref<TrainController> player = stage::engine() ? stage::engine()->find<TrainController>() : nullptr;
   if (!player || !isAheadOfPlayer(platform.station_id)) return false;
   for (const Ref<PlatformController>& other : platforms) {
     if (other->station_id != platform.station_id || other->platform_id == platform.platform_id) continue;

@@ -13,14 +13,13 @@
 #include "stage/Stage.h"
 #include "trains/building/TrainData.h"
 #include "trains/building/TrainParentData.h"
-#include "trains/doors/DoorData.h"
-#include "trains/doors/DoorScript.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trains/parts/CompartmentData.h"
+#include "trains/parts/DoorData.h"
 #include "trains/parts/ExteriorSwitch.h"
 #include "trains/parts/InteriorData.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/doors/DoorScript.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 using namespace stage;
 
@@ -226,8 +225,8 @@ void AngleClass::orbit() {
 
 void AngleClass::watchTrain() {
   mount();
-  mainCamera->object().lookAt(Game::player->position());
-  smoothLookAt->target = Game::player;
+  mainCamera->object().lookAt(engine()->position());
+  smoothLookAt->target = engine();
   smoothLookAt->setEnabled(true);
 }
 
@@ -245,7 +244,7 @@ void AngleClass::PlaceCameraAngle() {
   camera.setParent(anyOfFirst(set, candidates));
   camera.setLocalPosition({left != turned ? platformOffset : -platformOffset, camera.localPosition().y,
                            static_cast<float>(rng().integer(0, 2))});
-  camera.lookAt(atCoach ? anyOfFirst(set, candidates).position() : Game::player->position());
+  camera.lookAt(atCoach ? anyOfFirst(set, candidates).position() : engine()->position());
   camRotate->centre = rotationOf({0, anglesOf(camera.localRotation()).y, 0});
   camera.setLocalRotation(camRotate->centre);
 }

@@ -10,9 +10,8 @@
 #include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
 #include "store/permits/PermitController.h"
-#include "trains/driver/PlayerTrainManager.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "ui/Menu.h"
 #include "ui/UIManager.h"
 

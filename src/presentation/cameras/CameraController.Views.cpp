@@ -10,10 +10,9 @@
 #include "stage/Stage.h"
 #include "trains/building/TrainData.h"
 #include "trains/building/TrainParentData.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/ExteriorSwitch.h"
-#include "trip/Game.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 using namespace stage;
 
@@ -150,7 +149,7 @@ void CameraController::followSignals() {
     assign = SignalAssigned;
   }
   // Without any signal the point would lie at the world's origin, kilometres from the train.
-  if (assign == NoSignalAssigned) point.setPosition(Game::player->toWorld(atFirstSignal));
+  if (assign == NoSignalAssigned) point.setPosition(engine()->toWorld(atFirstSignal));
   if (assign == SignalAssigned && next && next != prevSignal) {
     currentSignal = next;
     assign = NextSignalFound;
@@ -158,7 +157,7 @@ void CameraController::followSignals() {
   if (assign != NextSignalFound) return;
 
   const auto fromTrain = [](const TrackItem& signal) {
-    return distance(signal.object().position(), Game::player->position());
+    return distance(signal.object().position(), engine()->position());
   };
   if (fromTrain(*prevSignal) >= fromTrain(*currentSignal)) {
     prevSignal = currentSignal;

@@ -18,9 +18,9 @@
 #include "store/permits/PermitController.h"
 #include "trains/building/TrainData.h"
 #include "trains/building/TrainParentData.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
 
@@ -56,7 +56,7 @@ void CameraController::Initialize() {
   camPrev_btn->clicked.add(this, &CameraController::CamPrevBtnFunc);
   camNext_btn->clicked.add(this, &CameraController::CamNextBtnFunc);
 
-  _trainData = Game::player->find<TrainData>();
+  _trainData = engine()->find<TrainData>();
   const SideDetection direction = plan().direction;
   Exteriorangle(direction);
   Drivingangle(direction);
@@ -74,8 +74,8 @@ float CameraController::farRange() const {
 }
 
 void CameraController::subscribe() {
-  const InputController& hub = *Game::inputController;
-  const PlayerTrainManager& driver = *Game::playerTrainManager;
+  const InputController& hub = stage::hub();
+  const PlayerTrainManager& driver = stage::driver();
   DynamicLoad::instance->sceneReload.add(this, &CameraController::SceneReLoad);
   hub.pauseMenuManager->pauseEvent.add(this, &CameraController::PauseEventFired);
   driver.stationStopController->StationStopEvent.add(this, &CameraController::StationStopEventFired);

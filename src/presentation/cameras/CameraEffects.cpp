@@ -3,8 +3,7 @@
 #include "platform/space/RigidBody.h"
 #include "presentation/cameras/CameraMotion.h"
 #include "stage/Stage.h"
-#include "trains/driver/PlayerTrainManager.h"
-#include "trip/Game.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 using namespace stage;
 
@@ -19,7 +18,7 @@ DESCRIPTION(SpinCamera, Component, speeds)
 namespace {
 
 float shareOfTopSpeed() { return PlayerTrainManager::speed / static_cast<float>(PlayerTrainManager::maxspeed); }
-bool isTrainRunning() { return Game::playerTrainManager && driver().state != PlayerState::stopping; }
+bool isTrainRunning() { return hasTrain() && driver().state != PlayerState::stopping; }
 
 }  // namespace
 

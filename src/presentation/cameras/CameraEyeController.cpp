@@ -5,7 +5,6 @@
 #include "freedrive/endscreens/ReportMenu.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
 #include "stage/Stage.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 
 using namespace stage;

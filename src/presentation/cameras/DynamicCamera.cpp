@@ -10,10 +10,9 @@
 #include "presentation/cameras/CameraMotion.h"
 #include "stage/Stage.h"
 #include "trains/building/TrainData.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trains/parts/ExteriorSwitch.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 using namespace stage;
 
@@ -141,7 +140,7 @@ Sequence DynamicCamera::CoroutineDynamicCameraAngle() {
   for (float blackness = 0.9f;; blackness = 1) {
     isCutting = true;
     co_await eye().FadeBlackOutSquare(true, blackness);
-    co_await until([] { return Game::player != nullptr; });
+    co_await until([] { return engine() != nullptr; });
 
     // A stop may have changed the train, and the views on offer.
     _list_of_transform = GetListOfTransform();

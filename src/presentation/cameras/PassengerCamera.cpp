@@ -6,10 +6,9 @@
 #include "presentation/cameras/DynamicCamera.h"
 #include "stage/Stage.h"
 #include "trains/building/TrainData.h"
-#include "trains/doors/DoorData.h"
 #include "trains/parts/CompartmentData.h"
+#include "trains/parts/DoorData.h"
 #include "trains/parts/ExteriorSwitch.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 
 using namespace stage;

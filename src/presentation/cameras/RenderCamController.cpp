@@ -6,16 +6,15 @@
 #include "core/texts/Amounts.h"
 #include "network/cities/CityName.h"
 #include "network/cities/Routeinfo.h"
-#include "network/followers/TrainWaitCardData.h"
 #include "network/routing/TrainPathFinder.h"
 #include "network/track/TrackChangeTechController.h"
+#include "presentation/cameras/TrainWaitCardData.h"
 #include "stage/Stage.h"
 #include "trains/ai/AITrainManager.h"
-#include "trains/doors/DoorScript.h"
-#include "trains/driver/PlayerTrainManager.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/doors/DoorScript.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/messages/MessageSystem.h"
@@ -53,7 +52,7 @@ void fill(TrainWaitCardData& card, const AITrainManager& driver) {
   card.trainImage->texture = MainController::engineInfo->GetThumbnail(driver.engineID);
   Ref<CityClass> target = MainController::routeInfo->GetCityClassFromID(train.target_station);
   card.station->text = target ? formatText(screens::translated("Bound for {0}"), {cityName(*target)}) : "";
-  const float away = std::trunc(distance(train.object().position(), Game::player->position()));
+  const float away = std::trunc(distance(train.object().position(), engine()->position()));
   card.distance->text = formatText(screens::translated("{0} m from you"), {amounts::metres(away)});
   card.showRunning(driver.runningState == AIRunningState::Run);
 }

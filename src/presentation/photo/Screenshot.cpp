@@ -11,7 +11,6 @@
 #include "platform/services/phone/Phone.h"
 #include "presentation/cameras/CameraController.h"
 #include "stage/Stage.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"

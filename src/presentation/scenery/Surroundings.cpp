@@ -13,7 +13,7 @@
 #include "presentation/weather/BoundsController.h"
 #include "presentation/weather/LightingController.h"
 #include "presentation/weather/WeatherInitialiser.h"
-#include "trip/Game.h"
+#include "stage/Stage.h"
 #include "trip/loading/LoadRouteAssets.h"
 
 RECORD_DESCRIPTION(SceneryAttachment, piece, attached)
@@ -32,9 +32,9 @@ void place(const std::string& templateName, SceneObject& parent, Vector3 positio
 
 Sequence Surroundings::SetUp() {
   // Below the route, so that a season trip's mixers reach the speakers.
-  const Ref<SceneObject> parent = SceneObject::make("Surroundings", Game::loadRouteAsstes->essentials);
+  const Ref<SceneObject> parent = SceneObject::make("Surroundings", stage::scenery()->essentials);
   attachScenery(*parent);
-  co_await until([] { return Game::player != nullptr; });  // by then the platforms' stops are in their places
+  co_await until([] { return stage::engine() != nullptr; });  // by then the platforms' stops are in their places
   placeSpeakerPoints(*parent);
   co_await until([] { return WeatherInitialiser::IsPlayerAvailable() && Sky::current() && Weather::current(); });
 
@@ -51,8 +51,8 @@ Sequence Surroundings::SetUp() {
 
 // Reads the package, not the scene: there the cities come and go leg by leg.
 void Surroundings::attachScenery(SceneObject& parent) const {
-  const auto placedPieces = Game::loadRouteAsstes->routeAssets->findAllBelow<PlacedPieces>(Among::all);
-  const auto laidPieces = Game::loadRouteAsstes->essentials->findAllBelow<LaidPieces>();
+  const auto placedPieces = stage::scenery()->routeAssets->findAllBelow<PlacedPieces>(Among::all);
+  const auto laidPieces = stage::scenery()->essentials->findAllBelow<LaidPieces>();
   for (const auto& [piece, attached] : attachments) {
     for (const Ref<PlacedPieces>& placed : placedPieces)
       for (int i = 0; placed->piece == piece && i < placed->places.count(); ++i) {
@@ -72,7 +72,7 @@ void Surroundings::attachScenery(SceneObject& parent) const {
 void Surroundings::placeSpeakerPoints(SceneObject& parent) const {
   // By station and direction: the middle of the stops is that end of the platforms.
   std::map<int, std::array<Box, 2>> ends;
-  for (const Ref<PlatformController>& stop : Game::loadRouteAsstes->essentials->findAllBelow<PlatformController>())
+  for (const Ref<PlatformController>& stop : stage::scenery()->essentials->findAllBelow<PlatformController>())
     ends[stop->station_id][stop->direction == Direction::forward].add(stop->object().position());
   for (const auto& [station, end] : ends) {
     const Vector3 from = end[end[0].empty()].centre(), to = end[!end[1].empty()].centre();

@@ -2,11 +2,10 @@
 
 #include "presentation/sound/TrainSoundManager.h"
 #include "stage/Stage.h"
-#include "trains/driver/PlayerTrainManager.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/CabObject.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/messages/MessageSystem.h"
 #include "trip/messages/MessageSystemFunctions.h"
 
@@ -18,7 +17,7 @@ namespace {
 
 using Status = TrainSoundManager::TrainSoundStatus;
 
-Ref<TrainSoundManager> playerSound() { return Game::playerTrainManager ? driver().soundManager : nullptr; }
+Ref<TrainSoundManager> playerSound() { return hasTrain() ? driver().soundManager : nullptr; }
 
 struct Horn {
   Ref<SoundSource> source;
@@ -65,6 +64,6 @@ void HornButton::OnPointerUp() {
 }
 
 void HornButton::showOnCabPanel(bool on) const {
-  if (const Ref<CabController> cab = Game::inputController ? hub().cabController : nullptr)
+  if (const Ref<CabController> cab = inTrip() ? hub().cabController : nullptr)
     cab->IndicationParticular(hornType == HornType::Double ? CabItemCategory::doublehorn : CabItemCategory::horn, on);
 }

@@ -4,7 +4,6 @@
 #include "network/track/TrackChangeTechController.h"
 #include "stage/Stage.h"
 #include "stations/StationAnnouncement.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/loading/LoadRouteAssets.h"
 
@@ -19,7 +18,7 @@ void InGameAudioController::Initialized() {
   // A train's controller sits on its head point, beside the models.
   for (const Ref<TrainController>& train : network().train_list)
     if (train) route(train->object().parent() ? train->object().parent() : Ref(train->object()));
-  route(Game::loadRouteAsstes->essentials);
+  route(scenery()->essentials);
   route(hub().stationAnnouncement->object());
   isInitCalled = true;
 }

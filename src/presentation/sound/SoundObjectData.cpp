@@ -2,7 +2,6 @@
 
 #include "presentation/weather/WeatherInitialiser.h"
 #include "stage/Stage.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 
 using namespace stage;
@@ -12,6 +11,6 @@ DESCRIPTION(SoundObjectData, Component, soundType)
 Sequence SoundObjectData::Register() {
   _collid = object().find<Collider>();
   if (!_collid) throw Error(object().path() + ": a sound zone needs a collider");
-  co_await until([] { return Game::inputController && hub().weatherInitialiser; });
+  co_await until([] { return inTrip() && hub().weatherInitialiser; });
   hub().weatherInitialiser->OtherSound.add(this);
 }

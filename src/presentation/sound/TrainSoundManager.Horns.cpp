@@ -12,7 +12,6 @@
 #include "stage/GamePlayTripData.h"
 #include "stage/Stage.h"
 #include "trains/faults/TrainFaultsInfo.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 
 using namespace stage;

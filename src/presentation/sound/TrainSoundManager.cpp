@@ -1,9 +1,9 @@
 #include "presentation/sound/TrainSoundManager.h"
 
 #include "network/followers/CompartmentController.h"
-#include "network/followers/CompartmentSoundManager.h"
 #include "network/followers/TrainController.h"
 #include "presentation/cameras/CameraController.h"
+#include "presentation/sound/CompartmentSoundManager.h"
 #include "presentation/sound/TrainTrackSoundSystem.h"
 #include "presentation/sound/TripVolumes.h"
 #include "stage/Stage.h"
@@ -12,7 +12,6 @@
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/PhysicalPosition.h"
 #include "trains/parts/SoundData.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
 
@@ -28,7 +27,7 @@ constexpr float slowestSqueal = 0.01f;           // of that speed
 constexpr float brakeLeverPlay = 0.05f;
 
 Ref<Camera> tripCamera() {
-  const Ref<CameraController> cameras = Game::inputController ? hub().cameraController : nullptr;
+  const Ref<CameraController> cameras = inTrip() ? hub().cameraController : nullptr;
   return cameras ? cameras->mainCamera : nullptr;
 }
 

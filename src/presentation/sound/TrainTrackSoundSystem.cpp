@@ -10,11 +10,10 @@
 #include "stage/GamePlayTripData.h"
 #include "stage/Stage.h"
 #include "trains/ai/AITrainManager.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trains/parts/PhysicalPosition.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 using namespace stage;
 

@@ -3,7 +3,6 @@
 #include "platform/space/Collider.h"
 #include "presentation/cameras/CameraController.h"
 #include "stage/Stage.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 
 using namespace stage;

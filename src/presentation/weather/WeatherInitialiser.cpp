@@ -11,7 +11,6 @@
 #include "stage/GameData.h"
 #include "stage/GamePlayTripData.h"
 #include "stage/Stage.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 
 using namespace stage;
@@ -31,7 +30,7 @@ constexpr int shadowQuality = 3;  // the lowest level with shadows and snowfall
 bool isKashmir() { return inSeason() && MainController::seasonCareerData->chapterSelection == kashmirChapter; }
 bool isSnowDay() { return day()->snowCoverEnable; }
 int graphicsOption(int row) { return MainController::optionData->graphicsData[row].graphicsLevel; }
-Ref<CameraController> tripCameras() { return Game::inputController ? hub().cameraController : nullptr; }
+Ref<CameraController> tripCameras() { return inTrip() ? hub().cameraController : nullptr; }
 
 // The index into the sky's presets. Snow belongs to Kashmir; elsewhere its code gives a clear sky.
 int presetOf(int weatherCode) {
@@ -134,7 +133,7 @@ Sequence WeatherInitialiser::SkyBoxUpdate() {
   cover.setEnabled(isSnowDay());
 }
 
-bool WeatherInitialiser::IsPlayerAvailable() { return Game::player && tripCameras() && tripCameras()->mainCamera; }
+bool WeatherInitialiser::IsPlayerAvailable() { return engine() && tripCameras() && tripCameras()->mainCamera; }
 
 void WeatherInitialiser::CameraChangingRuntime(Ref<Camera> mainCamera) {
   if (mainCamera) viewer = mainCamera;

@@ -15,9 +15,9 @@
 #include "services/consent/Consent.h"
 #include "stage/GameData.h"
 #include "stage/Stage.h"
-#include "trip/Game.h"
 
 using stage::day;
+using stage::inCareer;
 using stage::inSeason;
 using stage::plan;
 
@@ -73,7 +73,7 @@ void GameplayAnalyticsService::CustomModeStatus(AnalyticsProgressionStatus statu
 void GameplayAnalyticsService::ChallengeLogEvent(AnalyticsProgressionStatus status) {
   const List<Shared<StationListClass>>& stops = plan().StationList;
   const Shared<GameDataForCareerWeekDays>& day = stage::day();
-  if (Game::gamemode != GameMode::career_mode || stops.empty() || !day) return;
+  if (!inCareer() || stops.empty() || !day) return;
   const std::string chapter = withBlanks(nameOf(day->_chapterName));
   CustomEvent("ChallengeMode", chapter, nameOf(status));
   CustomEvent("ChallengeMode", chapter, vehicleName<EngineClass>(stops.back()->engineId));

@@ -5,9 +5,8 @@
 #include "stations/people/CommonPeople.h"
 #include "stations/people/PeopleAssetController.h"
 #include "stations/people/PeopleManager.h"
-#include "trains/driver/PlayerTrainManager.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/hud/PassengerCounter.h"
 
 using namespace stage;

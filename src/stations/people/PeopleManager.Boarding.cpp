@@ -7,12 +7,11 @@
 #include "stations/people/PlatformPeople.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/building/TrainData.h"
-#include "trains/coupling/CoupleDeCoupleController.h"
-#include "trains/doors/DoorData.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trains/parts/CompartmentData.h"
-#include "trip/Game.h"
+#include "trains/parts/DoorData.h"
 #include "trip/InputController.h"
+#include "trip/coupling/CoupleDeCoupleController.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 using namespace stage;
 

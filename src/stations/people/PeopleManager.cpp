@@ -14,7 +14,6 @@
 #include "stations/people/StationMasterPeople.h"
 #include "trains/building/TrainData.h"
 #include "trains/parts/CompartmentData.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/RouteChange.h"
 
@@ -99,13 +98,13 @@ void PeopleManager::SetPeopleInPlatforms(int station_id, int platform_id) {
   if (!isPeopleModuleActive || !levelHasPeople()) return;
   current_station_id = station_id;
   current_platform_id = platform_id;
-  fillPlatforms(isFirstTime && Game::target_station ? &Game::target_station->object() : Game::player);
+  fillPlatforms(isFirstTime && destination() ? &destination()->object() : engine());
 }
 
 void PeopleManager::followTrain() {
   if (platformsWithPeople.empty()) return;
   ClearPeopleFromPlatforms(current_station_id, current_platform_id);
-  fillPlatforms(Game::player);
+  fillPlatforms(engine());
 }
 
 void PeopleManager::fillPlatforms(Ref<SceneObject> stop) {
@@ -170,8 +169,8 @@ void PeopleManager::StaionMasterAction(Ref<PlatformPeople> platform, bool startA
 // A crowd that the train has left far behind would cost time all the way to the next station.
 void PeopleManager::onFrame() {
   constexpr float outOfSight = 600;  // metres from the platform's middle
-  if (platformsWithPeople.empty() || !platformsWithPeople.front() || !Game::player) return;
-  if (distance(platformsWithPeople.front()->object().position(), Game::player->position()) > outOfSight)
+  if (platformsWithPeople.empty() || !platformsWithPeople.front() || !engine()) return;
+  if (distance(platformsWithPeople.front()->object().position(), engine()->position()) > outOfSight)
     ClearPeopleFromPlatforms(current_station_id, current_platform_id);
 }
 

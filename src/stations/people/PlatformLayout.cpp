@@ -6,9 +6,9 @@
 #include "platform/drawing/MeshRenderer.h"
 #include "platform/motion/Follower.h"
 #include "platform/space/NavSurface.h"
+#include "stage/Stage.h"
 #include "stations/people/AutoGenerate.h"
 #include "stations/people/PlatformCollection.h"
-#include "trip/Game.h"
 #include "trip/loading/LoadRouteAssets.h"
 
 DESCRIPTION(PlatformLayout, Component, pavings, stops, height, halfWidth, innerSpots, outerSpots, endMargin, bench)
@@ -111,8 +111,8 @@ void PlatformLayout::furnish(PlatformPeople& record, Paving& paving, float side)
 
 // Those that face this platform's track.
 void PlatformLayout::addBenches(PlatformPeople& record, const Paving& paving, float side) const {
-  if (!Game::loadRouteAsstes) return;
-  const List<Shared<BenchRouteData>>& cities = Game::loadRouteAsstes->_BenchRouteData;
+  if (!stage::scenery()) return;
+  const List<Shared<BenchRouteData>>& cities = stage::scenery()->_BenchRouteData;
   const auto city = std::ranges::find_if(cities, [&](const auto& it) { return it->routeId == record.stationNumber; });
   if (city == cities.end()) return;
   for (const Matrix& place : paving.benches) {

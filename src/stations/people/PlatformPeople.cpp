@@ -9,7 +9,6 @@
 #include "stations/people/PeopleManager.h"
 #include "stations/people/StationMasterPeople.h"
 #include "stations/people/unused/PeopleConversationSystem.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/loading/LoadRouteAssets.h"
 
@@ -72,8 +71,8 @@ void PlatformPeople::CreatePointsInPlatform() {
 
 List<Ref<BenchComponent>> PlatformPeople::GetBench() const {
   List<Ref<BenchComponent>> benches;
-  if (!Game::loadRouteAsstes) return benches;
-  for (const Shared<BenchRouteData>& city : Game::loadRouteAsstes->_BenchRouteData)
+  if (!scenery()) return benches;
+  for (const Shared<BenchRouteData>& city : scenery()->_BenchRouteData)
     if (city->routeId == stationNumber) benches.addAll(city->benchComponents);
   std::erase_if(benches, [&](const Ref<BenchComponent>& bench) {
     return !bench || std::ranges::any_of(bench->platformId, [&](int id) { return id != platformNumber; });

@@ -4,8 +4,7 @@
 #include "platform/drawing/MeshRenderer.h"
 #include "platform/motion/Follower.h"
 #include "stage/Stage.h"
-#include "trains/driver/PlayerTrainManager.h"
-#include "trip/Game.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 using namespace stage;
 

@@ -8,11 +8,11 @@
 #include "stage/GamePlayTripData.h"
 #include "stage/Stage.h"
 #include "trains/building/TrainData.h"
-#include "trains/coupling/CoupleDeCoupleController.h"
-#include "trains/doors/DoorScript.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/coupling/CoupleDeCoupleController.h"
+#include "trip/doors/DoorScript.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 using namespace stage;
 
@@ -56,7 +56,7 @@ void StationStopController::Couple_DeCouple(bool /*iscouple*/) {
   const TrainState task = stops()[coupling().stationIndex]->trainState;
   if (!isShunting(task)) return;
   PlayerTrainManager::speed = 0;
-  coupling().ButtonStatus(false, task, Game::player);
+  coupling().ButtonStatus(false, task, engine());
 }
 
 void StationStopController::RemovedUnwantedCoach() {

@@ -13,13 +13,13 @@
 #include "stations/StationAnnouncement.h"
 #include "stations/people/PeopleManager.h"
 #include "trains/building/TrainManager.h"
-#include "trains/coupling/CoupleDeCoupleController.h"
-#include "trains/doors/DoorScript.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/RouteChange.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/coupling/CoupleDeCoupleController.h"
+#include "trip/doors/DoorScript.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/loading/LoadRouteAssets.h"
@@ -103,11 +103,11 @@ Sequence StationStopController::StationRefresh() {
 
 // Loads the next leg's scenery and points the train at its next stop, turning it round if that lies behind it.
 Sequence StationStopController::leavePlatform() {
-  Ref<LoadRouteAssets> loader = Game::loadRouteAsstes;
+  Ref<LoadRouteAssets> loader = scenery();
   loader->loadRouteAssets = start(loader->InstantiateObject(false));
   co_await nextFrame;
 
-  Ref<PlatformController> here = Game::target_station->object().find<PlatformController>();
+  Ref<PlatformController> here = destination()->object().find<PlatformController>();
   int nextStation = trip().targetStop().city->stationid;
   while (!tempstation) {
     tempstation = network().getStation(here->station_id, nextStation, here->platform_id);

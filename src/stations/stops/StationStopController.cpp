@@ -23,9 +23,6 @@
 #include "stations/people/PeopleManager.h"
 #include "stations/stops/Indication.h"
 #include "trains/building/TrainData.h"
-#include "trains/coupling/CoupleDeCoupleController.h"
-#include "trains/doors/DoorScript.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trains/faults/TrainFaultsInfo.h"
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/PantoAnim.h"
@@ -33,6 +30,9 @@
 #include "trip/InputController.h"
 #include "trip/cab/DoorControl.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/coupling/CoupleDeCoupleController.h"
+#include "trip/doors/DoorScript.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/ScoreController.h"
 #include "trip/messages/MessageSystem.h"
@@ -47,7 +47,7 @@ namespace {
 
 constexpr float movingSpeed = 0.1f;  // km/h
 
-PlatformController& targetPlatform() { return *Game::target_station->object().find<PlatformController>(); }
+PlatformController& targetPlatform() { return *destination()->object().find<PlatformController>(); }
 
 // The catalogue entry of a package; none when there is none.
 template <class Entry>
@@ -158,7 +158,7 @@ void StationStopController::registerArrival() {
   trip().stationId = stationId;
   MainController::careerInfo->CurrentDaysUpdate(stationId);
   coupling().stationIndex = trip().targetStationIndex;
-  if (Game::gamemode == GameMode::career_mode) {
+  if (inCareer()) {
     RouteNetworkData& network = *MainController::routeNetworkData;
     network.SetBuilderData(network.GetRailNetworkData(stationId), true);
   }
@@ -217,7 +217,7 @@ void StationStopController::lastStop() {
   IndicationRemoved();
   hideLevers(1);
   MainController::playerHistory->StationStopped();
-  cameras().StationCamera(Game::target_station, true);
+  cameras().StationCamera(destination(), true);
   Game::platform_id = targetPlatform().platform_id;
   start(StationReachedMessages(trip().targetStationIndex));
 }
@@ -295,7 +295,7 @@ void StationStopController::PathFoundEvent() {
 Sequence StationStopController::MarkerPlacement() {
   co_await seconds(1);
   if (train().connectedCoach) co_return;  // its markers come with the waiting coaches
-  Ref<SceneObject> platform = Game::target_station->object();
+  Ref<SceneObject> platform = destination()->object();
   start(hub().indication->IndicationPlacement(platform->find<Follower>()));
   hub().indication->IndicationPlacement(platform);
 }

@@ -2,11 +2,11 @@
 #include "trains/ai/AITrainManager.h"
 #include "core/start/MainController.h"
 #include "network/cities/Routeinfo.h"
-#include "network/followers/CompartmentSoundManager.h"
 #include "network/routing/TrainPathFinder.h"
 #include "network/track/TrackChangeTechController.h"
 #include "platform/drawing/Camera.h"
 #include "presentation/cameras/CameraController.h"
+#include "presentation/sound/CompartmentSoundManager.h"
 #include "stage/Stage.h"
 #include "trains/ai/AITrainAssistant.h"
 #include "trains/building/TrainManager.h"
@@ -24,7 +24,7 @@ constexpr float hornRange = 20;  // metres from the camera
 auto wholeSeconds(int least, int most) { return seconds(rng().integer(least, most + 1)); }
 
 bool isTripCameraOn() {
-  Ref<CameraController> cameras = Game::inputController ? hub().cameraController : nullptr;
+  Ref<CameraController> cameras = inTrip() ? hub().cameraController : nullptr;
   return cameras && cameras->mainCamera && cameras->mainCamera->active() && Camera::main();
 }
 
@@ -42,7 +42,7 @@ Sequence AITrainManager::Init() {
   trainController = object().find<TrainController>();
   trainController->trainType = TrainType::superfast;
   RetakingAITrainPosition(object().find<TrackItem>());
-  if (Game::inputController) hub().pathFoundEvent.add(this, &AITrainManager::onPlayerPath);
+  if (inTrip()) hub().pathFoundEvent.add(this, &AITrainManager::onPlayerPath);
   pathFinder().pathFoundEvent.add(this, &AITrainManager::onPathFound);
 }
 
@@ -65,7 +65,7 @@ void AITrainManager::requestPath() {
 }
 
 void AITrainManager::onPathFound() {
-  forgetDistances();  // an extended path ends at another platform
+  forgetItemsAhead();  // an extended path ends at another platform
   StopWaitingTimer();
   soundHorn();
 }
@@ -129,7 +129,7 @@ void AITrainManager::turnTo(const Ref<TrackItem>& platform) {
 
   _trainData->engine->GivenIds(platform);
   _trainData->currentCoach->GivenIds(platform);
-  forgetDistances();
+  forgetItemsAhead();
   currentStationItem = platform;
   network().unsubscribeAll(trainController);
 }

@@ -4,14 +4,13 @@
 #include "network/routing/TrainPathFinder.h"
 #include "presentation/sound/TrainSoundManager.h"
 
-DESCRIPTION(AITrainManager, Component)
+DESCRIPTION(AITrainManager, TrainDriver)
 
 namespace {
 
 constexpr auto signalSlot = static_cast<std::size_t>(TrackItemType::Signal);
 constexpr auto stationSlot = static_cast<std::size_t>(TrackItemType::station);
 
-constexpr float metresPerSecondPerKmh = 0.14f;
 constexpr int lineSpeed = 100, speedNearCamera = 95, creepingSpeed = 10;   // km/h
 constexpr float acceleration = 3, gentleBraking = 2;                       // km/h per second
 constexpr float signalRange = 250, stationRange = 150, switchRange = 100;  // metres at which it reacts
@@ -23,15 +22,12 @@ float brakingRate(float speed, float distance, float offset) {
 
 }  // namespace
 
-TrainPathFinder& AITrainManager::pathFinder() const { return *trainController->pathFinder; }
-
 void AITrainManager::onFrame() {
   if (!trainController || !trainController->pathFinder) return;
   trainController->marker()->track_position = trainController->current_position;
   if (frameCount() % 3 == 0) realignUnits();
   if (pathFinder().selected_path) {
-    using enum TrackItemType;
-    for (TrackItemType type : {trackchange, speedlimit, station, Signal}) updateDistance(type);
+    getDistanceToItems();
     checkTrackChanger();
     checkSignal();
     checkStation();
@@ -45,46 +41,6 @@ void AITrainManager::onFrame() {
 }
 
 // What lies ahead -----------------------------------------------------------------------------------------------------
-
-Ref<TrackItem> AITrainManager::getNextIteminPath(TrackItemType type) const {
-  switch (type) {
-    case TrackItemType::trackchange:
-      return pathFinder().getNextTrackChangeItem();
-    case TrackItemType::speedlimit:
-      return pathFinder().getNextSpeedLimitItem();
-    case TrackItemType::station:
-      return pathFinder().getNextStationItem();
-    case TrackItemType::Signal:
-      return pathFinder().getNextSignalItem();
-    default:
-      return nullptr;
-  }
-}
-
-float AITrainManager::getDistanceToItem(Ref<TrackItem> item) const {
-  return pathFinder().getDistanceToTrackChangeItem(item);
-}
-
-void AITrainManager::updateDistance(TrackItemType type) {
-  const auto slot = static_cast<std::size_t>(type);
-  const TrainController& train = *trainController;
-  if (stored_track_item[slot] && stored_train_track[slot] == train.current_track) {
-    float moved = std::abs(train.current_position - stored_train_pos[slot]);
-    dist_to_trackitem[slot] = stored_distance[slot] + (train.isReverse ? moved : -moved);
-    if (dist_to_trackitem[slot] >= 0) return;
-  }
-  stored_track_item[slot] = getNextIteminPath(type);
-  dist_to_trackitem[slot] = nothingAhead;
-  if (!stored_track_item[slot]) return;
-  dist_to_trackitem[slot] = stored_distance[slot] = std::abs(getDistanceToItem(stored_track_item[slot]));
-  stored_train_pos[slot] = train.current_position;
-  stored_train_track[slot] = train.current_track;
-}
-
-void AITrainManager::forgetDistances() {
-  stored_track_item = {};
-  dist_to_trackitem.fill(nothingAhead);
-}
 
 // These states are for information only: no speed depends on them.
 void AITrainManager::checkTrackChanger() {
@@ -172,7 +128,7 @@ void AITrainManager::adjustSpeed() {
   if (brakes && runningState == AIRunningState::Stop && speed < 1) speed = 0;
   if (soundManager) soundManager->braking = brakes ? 0.2f : 0;
   const float sign = trainController->direction == Direction::forward ? 1 : -1;
-  trainController->current_speed = sign * speed * metresPerSecondPerKmh;
+  trainController->current_speed = sign * speed * unitsPerKmh;
 }
 
 // Train protection: whatever the driving rules ask for, the train passes neither a Red signal nor its path's end.

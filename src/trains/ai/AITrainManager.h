@@ -4,12 +4,10 @@
 // AITrainManager.cpp drives; .Journey.cpp starts the train, re-routes it after each stop and switches its sound.
 #pragma once
 
-#include "network/track/TrackItem.h"
+#include "network/followers/TrainDriver.h"
 #include "trains/building/TrainData.h"
 
 class AITrainAssistant;
-class TrainController;
-class TrainPathFinder;
 class TrainSoundManager;
 
 ENUM(AIState, None, signalStop, ready_to_depart, approachingStation, approchingTrackchanger, inTrackchanger,
@@ -17,10 +15,8 @@ ENUM(AIState, None, signalStop, ready_to_depart, approachingStation, approchingT
 ENUM(AIRunningState, Run, Stop)
 ENUM(AIType, ai, multi)  // multi: the driver sets no speed of its own
 
-class AITrainManager : public Component {
+class AITrainManager : public TrainDriver {
  public:
-  static constexpr float nothingAhead = 15000;
-
   // Set by the spawner.
   AIType _ai_type = AIType::ai;
   int id = 0, no_of_compartments = 0;
@@ -33,7 +29,6 @@ class AITrainManager : public Component {
   Ref<TrackItem> currentStationItem;  // the platform that it last left from
 
   Ref<AITrainAssistant> aiTrainAssistant;
-  Ref<TrainController> trainController;  // null until Init: the train does not move
   Ref<TrainSoundManager> soundManager;
 
   AIState state = AIState::None;
@@ -44,22 +39,15 @@ class AITrainManager : public Component {
   bool soundActive = true;      // it is near the camera: heard and drawn
   List<float> Realignning_pos;  // gaps between its points, front to rear
 
-  // The next item of each kind, by TrackItemType. Its distance is measured once per track, then counted down.
-  std::array<Ref<TrackItem>, 4> stored_track_item;
-  std::array<float, 4> dist_to_trackitem{nothingAhead, nothingAhead, nothingAhead, nothingAhead};
-  std::array<float, 4> stored_distance{};  // when it was measured
-
   // The journey ------------------------------------------------------------------------------------------------------
-  Sequence Init();
+  Sequence Init();              // until then the train does not move
   Sequence StartPathFinidng();  // the first search; started once the player has a path
   void ReadyToDepart();
   int DestinationStationId(int stationId) const;  // any other station with traffic; -1 if there is none
   void StopWaitingTimer();
 
   // Driving ----------------------------------------------------------------------------------------------------------
-  Ref<TrackItem> getNextIteminPath(TrackItemType type) const;
-  float getDistanceToItem(Ref<TrackItem> item) const;  // 0 if it is not on the path
-  void setBraking(float distance, float target);       // the game does not use it
+  void setBraking(float distance, float target);  // the game does not use it
   // Appends the gaps from that point on to Realignning_pos. Returns the last point.
   Ref<TrackItem> RetakingAITrainPosition(Ref<TrackItem> item);
 
@@ -77,9 +65,6 @@ class AITrainManager : public Component {
   // station, where full stations could otherwise hold each other's trains for good.
   static constexpr int patienceAfterStop = 30, patienceOnTheWay = 300;
 
-  TrainPathFinder& pathFinder() const;
-  void updateDistance(TrackItemType type);
-  void forgetDistances();
   void checkTrackChanger();
   void checkSignal();
   void checkStation();
@@ -98,7 +83,5 @@ class AITrainManager : public Component {
   Sequence WaitingTime(int patience);
   Sequence soundHornCoroutine();
 
-  std::array<float, 4> stored_train_pos{};        // where the train was when each distance was measured
-  std::array<Ref<Spline>, 4> stored_train_track;  // and on which track
   SequenceHandle _waitingCoroutine, hornRoutine_;
 };

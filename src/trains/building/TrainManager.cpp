@@ -5,9 +5,9 @@
 #include "content/EngineInfo.h"
 #include "core/start/MainController.h"
 #include "network/followers/CompartmentController.h"
-#include "network/followers/CompartmentSoundManager.h"
 #include "platform/drawing/MeshRenderer.h"
 #include "presentation/cameras/CameraEffects.h"
+#include "presentation/sound/CompartmentSoundManager.h"
 #include "stage/GameData.h"
 #include "stage/GamePlayTripData.h"
 #include "stage/Stage.h"
@@ -22,7 +22,6 @@
 #include "trains/parts/SoundData.h"
 #include "trains/parts/TrainLength.h"
 #include "trains/parts/WheelData.h"
-#include "trip/Game.h"
 #include "trip/cab/CabComponent.h"
 
 using namespace stage;
@@ -171,7 +170,7 @@ TrainManager::Build TrainManager::beginBuild(const Ref<TrackItem>& platform, int
               .front = stopPoint.position,
               .configuration = coachTemplate ? coachTemplate->find<TrainConfigurationData>() : nullptr,
               .payload = payload,
-              .hasPlayerTrain = static_cast<bool>(Game::player)};
+              .hasPlayerTrain = static_cast<bool>(engine())};
   for (const Ref<TrainParentData>& set : {build.engines, build.coaches}) {
     set->train_points.clear();
     set->position.clear();
@@ -349,7 +348,7 @@ void TrainManager::SwappingTrainOnepoint(Ref<TrackItem> t, Ref<TrackItem> statio
 
 // Asks the train's own engine set: allengineData begins with the player's, so its places do not match the AI list's.
 bool TrainManager::IsAiStationAssigned(int trainId) const {
-  return std::ranges::any_of(Game::AITrains, [&](const Ref<AITrainManager>& train) {
+  return std::ranges::any_of(otherTrains(), [&](const Ref<AITrainManager>& train) {
     Ref<TrainParentData> engines =
         train && train->id == trainId ? train->object().findAbove<TrainParentData>() : nullptr;
     return engines && engines->isAiStationAssigned;

@@ -8,7 +8,6 @@
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/PhysicalPosition.h"
 #include "trains/parts/TrainLength.h"
-#include "trip/Game.h"
 
 using namespace stage;
 
@@ -35,7 +34,7 @@ void TrainParentData::GivenIds(Ref<TrackItem> tempStation) {
 
 Sequence TrainParentData::TrainElementActivated() {
   co_await seconds(0.5);
-  bool isFestive = Game::gamemode != GameMode::career_mode && !inFreeDrive();
+  bool isFestive = !inCareer() && !inFreeDrive();
   for (const Ref<CompartmentData>& unit : trainModel) {
     Ref<TrainController> train = unit && unit->trainElements ? unit->physicalPosition->train() : nullptr;
     if (!train) continue;

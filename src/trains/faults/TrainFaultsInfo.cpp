@@ -4,9 +4,6 @@
 #include "core/start/MainController.h"
 #include "stage/GameData.h"
 #include "stage/Stage.h"
-#include "trip/Game.h"
-#include "trip/InputController.h"
-#include "trip/cab/CabController.h"
 
 using namespace stage;
 
@@ -37,7 +34,7 @@ Sequence TrainFaultsInfo::TrainFaultFetching() {
   runTimeTrainFaults.clear();
   GetAffectedItems(currentStop().engineId);
   co_await seconds(0.1f);
-  if (Game::inputController) cab().FaultIndication();  // the trip may have been left
+  faultsDrawn.raise();
   trainFaultRoutine = nullptr;
 }
 

@@ -38,7 +38,8 @@ class TrainFaultsInfo : public Component {
   SequenceHandle trainFaultRoutine;
 
   // Drawing faults ----------------------------------------------------------------------------------------------------
-  Sequence TrainFaultFetching();  // for the engine of the current stop; then lights the cab's fault lamps
+  Sequence TrainFaultFetching();  // for the engine of the current stop
+  Event<> faultsDrawn;
   void GetAffectedItems(int id);  // for the vehicle with that garage id
 
   // The catalogue. Each returns the first match, or null --------------------------------------------------------------

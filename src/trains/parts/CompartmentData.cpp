@@ -3,7 +3,7 @@
 #include "garage/TrainElements.h"
 #include "platform/drawing/MeshRenderer.h"
 #include "platform/space/NavSurface.h"
-#include "trains/doors/DoorData.h"
+#include "trains/parts/DoorData.h"
 #include "trains/parts/PhysicalPosition.h"
 #include "trains/parts/SoundData.h"
 #include "trains/parts/TrainLength.h"

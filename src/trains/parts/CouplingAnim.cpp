@@ -5,10 +5,9 @@
 #include "presentation/cameras/CameraController.h"
 #include "stage/Stage.h"
 #include "trains/building/TrainData.h"
-#include "trains/coupling/CoupleDeCoupleController.h"
-#include "trains/driver/PlayerTrainManager.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/coupling/CoupleDeCoupleController.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 using namespace stage;
 
@@ -21,7 +20,7 @@ constexpr float closeUp = 18;  // field of view in degrees; it changes by 1 a fr
 }  // namespace
 
 Sequence CouplingAnim::closeAtFirst() {
-  co_await until([] { return static_cast<bool>(Game::playerTrainManager); });
+  co_await until([] { return hasTrain(); });
   Ref<TrainData> train = driver().object().find<TrainData>();
   if (train && train->currentCoach) co_await ModelCoupling(true);
 }

@@ -2,8 +2,8 @@
 
 #include "network/followers/TrainController.h"
 #include "trains/ai/AITrainManager.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trains/parts/PhysicalPosition.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 Ref<TrainController> trainOf(const SceneObject& part) {
   Ref<PhysicalPosition> unit = part.findAbove<PhysicalPosition>();

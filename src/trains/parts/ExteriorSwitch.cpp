@@ -6,7 +6,6 @@
 #include "trains/building/TrainData.h"
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/InteriorData.h"
-#include "trip/Game.h"
 
 using namespace stage;
 
@@ -15,7 +14,7 @@ DESCRIPTION(ExteriorSwitch, Component)
 
 Sequence ExteriorSwitch::findTrain() {
   Ref<TrainData> train;
-  co_await until([&] { return Game::player && (train = Game::player->find<TrainData>()) && train->currentCoach; });
+  co_await until([&] { return engine() && (train = engine()->find<TrainData>()) && train->currentCoach; });
   if (Ref<EngineClass> engine = trip().engineClass) playerJob = engine->jobType;
   listUnits(*train);
 }

@@ -6,7 +6,6 @@
 #include "stage/GameData.h"
 #include "stage/Stage.h"
 #include "trains/parts/DriverLink.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
 

@@ -1,6 +1,6 @@
 #include "trains/parts/SoundData.h"
 
-#include "network/followers/CompartmentSoundManager.h"
+#include "presentation/sound/CompartmentSoundManager.h"
 #include "presentation/sound/TrainSoundManager.h"
 
 DESCRIPTION(SoundData, Component, trainSound, CompartmentSound)

@@ -5,7 +5,7 @@
 #include "platform/drawing/Renderer.h"
 #include "stage/GameData.h"
 #include "stage/Stage.h"
-#include "trains/driver/PlayerTrainManager.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 using namespace stage;
 

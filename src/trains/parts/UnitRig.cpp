@@ -1,8 +1,8 @@
 #include "trains/parts/UnitRig.h"
 
 #include "platform/motion/ClipPlayer.h"
-#include "trains/doors/DoorData.h"
 #include "trains/parts/CouplingAnim.h"
+#include "trains/parts/DoorData.h"
 #include "trains/parts/ExteriorSwitch.h"
 #include "trains/parts/MarkerLight.h"
 #include "trains/parts/PantoAnim.h"

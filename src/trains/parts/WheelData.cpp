@@ -2,13 +2,15 @@
 
 #include "network/followers/CompartmentController.h"
 #include "network/followers/TrainController.h"
+#include "stage/Stage.h"
 #include "trains/parts/DriverLink.h"
 #include "trains/parts/PhysicalPosition.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/loading/LoadRouteAssets.h"
+
+using namespace stage;
 
 DESCRIPTION(WheelType, Component, isAvailable)
 DESCRIPTION(WheelData, Component, direction, speed, isActive)
@@ -37,10 +39,9 @@ Sequence WheelData::findWheels() {
 }
 
 void WheelData::onFrame() {
-  Ref<InputController> hub = Game::inputController;
-  if (!isActive || !hub || !hub->pauseMenuManager || hub->pauseMenuManager->is_pause) return;
+  if (!isActive || !inTrip() || !hub().pauseMenuManager || pauseMenu().is_pause) return;
   if (!trainController && !(trainController = trainOf(object()))) return;
-  float throttle = hub->drivingControls ? hub->drivingControls->accCounterTranslation : 0;
+  float throttle = hub().drivingControls ? levers().accCounterTranslation : 0;
   if (trainController->current_speed == 0 && throttle <= 0) return;
   float degrees = frameTime() * speed * (1 + throttle) * degreesPerKmh * static_cast<float>(direction);
   Vector3 ahead = towardsHead(*object().findAbove<PhysicalPosition>());

@@ -3,7 +3,6 @@
 #include "platform/motion/ClipPlayer.h"
 #include "stage/Stage.h"
 #include "trains/parts/SoundData.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/loading/LoadRouteAssets.h"
@@ -29,7 +28,7 @@ Sequence WheelSec::run() {
 void WheelSec::followTrain() {
   bool isNear = !sounddata || !sounddata->isSilenced();
   if (isNear != anima->playing()) isNear ? anima->play() : anima->stop();
-  Ref<DrivingController> levers = Game::inputController ? hub().drivingControls : nullptr;
+  Ref<DrivingController> levers = inTrip() ? hub().drivingControls : nullptr;
   if (!levers) return;
   float rate = driver.player ? remap(driver.speed(), 0, 200, 0, 3.8f) : remap(driver.speed(), 0, 150, 0, 3);
   anima->speed = levers->isReverseImage ? -rate : rate;

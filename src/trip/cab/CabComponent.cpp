@@ -7,7 +7,6 @@
 #include "stage/Stage.h"
 #include "trains/faults/TrainFaultsInfo.h"
 #include "trains/parts/SideDetect.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabObject.h"
 #include "trip/messages/MessageSystem.h"

@@ -15,19 +15,18 @@
 #include "stations/stops/StationStopController.h"
 #include "store/permits/PermitController.h"
 #include "trains/building/TrainData.h"
-#include "trains/doors/DoorScript.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trains/faults/TrainFaultsInfo.h"
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/PantoAnim.h"
 #include "trains/parts/WiperAnim.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabComponent.h"
 #include "trip/cab/CabDesk.h"
 #include "trip/cab/CabNotification.h"
 #include "trip/cab/DoorControl.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/doors/DoorScript.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "ui/widgets/TweenScale.h"
@@ -102,6 +101,7 @@ void CabController::Initialize() {
   ending().climaxEvent.add(this, &CabController::RenderCamEventFired);
   stationStop().StationStopEvent.add(this, &CabController::StationStopEventFired);
   pathFinder().pathFoundEvent.add(this, &CabController::PathFoundEvent);
+  MainController::trainFaultsInfo->faultsDrawn.add(this, &CabController::FaultIndication);
 
   DrivingController& levers = *hub().drivingControls;
   levers._anim = levers.accelerationHandle->parent()->add<TweenScale>();
@@ -360,9 +360,6 @@ void CabController::StationStopEventFired(bool isStopped) {
   CabCanvas->setEnabled(true);
 }
 
-void CabController::PathFoundEvent() {
-  StationStopEventFired(false);
-  if (Ref<Game> game = findInScenes<Game>()) game->SpawnCoach();
-}
+void CabController::PathFoundEvent() { StationStopEventFired(false); }
 
 void CabController::RenderCamEventFired(bool isRenderCam) { CabCanvas->setEnabled(!isRenderCam); }

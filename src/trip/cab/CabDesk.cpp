@@ -3,11 +3,10 @@
 #include "core/texts/Amounts.h"
 #include "platform/drawing/Renderer.h"
 #include "stage/Stage.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trains/parts/PantoAnim.h"
-#include "trip/Game.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 using namespace stage;
 
@@ -101,7 +100,7 @@ void CabDesk::moveGauges() {
 }
 
 void CabDesk::writeDisplays() {
-  const PlayerTrainManager& train = *Game::playerTrainManager;
+  const PlayerTrainManager& train = driver();
   speed_.show(speedText, rounded(PlayerTrainManager::speed * train.speed_unitRange));
   limit_.show(limitText, train.current_speedlimit > 0 ? rounded(train.current_speedlimit * train.speed_unitRange) : -1);
   throttle_.show(throttleText, std::max(0, truncated(levers_->accCounter)), "%");

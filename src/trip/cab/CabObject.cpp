@@ -4,13 +4,12 @@
 #include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
 #include "store/permits/Permit.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trains/faults/TrainFaultsInfo.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabControl.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 using namespace stage;
 

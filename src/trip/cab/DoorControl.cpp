@@ -5,7 +5,6 @@
 #include "network/followers/TrainController.h"
 #include "platform/interface/Input.h"
 #include "stage/Stage.h"
-#include "trip/Game.h"
 #include "ui/widgets/TweenScale.h"
 
 DESCRIPTION(DoorControl, Component, container, DoorB, doorSoundOpen, hingedSounds, slidingSounds, anim, title,
@@ -35,7 +34,7 @@ void mirror(Rectangle& widget) {
 
 // Never under a finger: a press must mean what its button showed.
 void DoorControl::onLateFrame() {
-  if (!container->isActive() || !Game::playerTrainManager || !touches().empty()) return;
+  if (!container->isActive() || !stage::hasTrain() || !touches().empty()) return;
   const float along = viewAlongTrain();
   if (std::abs(along) > sideways && (along < 0) != changedPlaces) changePlaces();
 }

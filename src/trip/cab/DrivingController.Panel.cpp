@@ -5,11 +5,10 @@
 #include "platform/motion/Tween.h"
 #include "presentation/cameras/CameraController.h"
 #include "stage/Stage.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trains/faults/TrainFaultsInfo.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 using namespace stage;
 

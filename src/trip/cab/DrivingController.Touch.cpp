@@ -2,9 +2,8 @@
 #include "trip/cab/DrivingController.h"
 #include "events/help/HelpController.h"
 #include "stage/Stage.h"
-#include "trains/driver/PlayerTrainManager.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 
 using namespace stage;

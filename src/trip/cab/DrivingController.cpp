@@ -13,11 +13,10 @@
 #include "stage/GamePlayTripData.h"
 #include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
-#include "trains/driver/PlayerTrainManager.h"
-#include "trains/driver/TemperatureCalaculation.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
+#include "trip/driver/PlayerTrainManager.h"
+#include "trip/driver/TemperatureCalaculation.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/messages/MessageSystem.h"
 #include "trip/messages/MessageSystemFunctions.h"
@@ -49,7 +48,7 @@ void setInteractable(const Ref<CanvasGroup>& group, SceneObject& collider, bool 
 }
 
 float distanceToMarker() {
-  const PlayerTrainManager& train = *Game::playerTrainManager;
+  const PlayerTrainManager& train = driver();
   return std::abs(train.GetNextStationDistance() - train.dist_to_compart);
 }
 
@@ -60,7 +59,7 @@ void DrivingController::Initialize() {
   container->setActive(false);
   container->setScale(0);
 
-  const PlayerTrainManager& train = *Game::playerTrainManager;
+  const PlayerTrainManager& train = driver();
   DynamicLoad::instance->sceneReload.add(this, &DrivingController::SceneReLoad);
   pauseMenu().pauseEvent.add(this, &DrivingController::PauseEventFired);
   train.stationStopController->StationStopEvent.add(this, &DrivingController::StationStopEventFired);
@@ -79,7 +78,7 @@ void DrivingController::Initialize() {
   cab().reverser->button->clicked.add(this, [this] { FwdRevBtnFunc(false, 0, false); });
   FwdRevBtnFunc(true, 1, false);
   brakeHandle->setActive(!hasAutomaticBrake());
-  object().setParent(Game::GameScene);
+  object().setParent(tripRoot());
   object().resetTransform();
 
   showThrottle(0);
@@ -91,7 +90,7 @@ void DrivingController::Initialize() {
 }
 
 void DrivingController::SceneReLoad() {
-  const PlayerTrainManager& train = *Game::playerTrainManager;
+  const PlayerTrainManager& train = driver();
   DynamicLoad::instance->sceneReload.remove(this, &DrivingController::SceneReLoad);
   pauseMenu().pauseEvent.remove(this, &DrivingController::PauseEventFired);
   train.stationStopController->StationStopEvent.remove(this, &DrivingController::StationStopEventFired);
@@ -170,11 +169,12 @@ void DrivingController::EmergencyBrakeBtnFunc(bool isError, bool isStopped) {
 }
 
 void DrivingController::FwdRevBtnFunc(bool isDisplayOnly, int k, bool /*isClicked*/) {
-  PlayerTrainManager& train = *Game::playerTrainManager;
+  PlayerTrainManager& train = driver();
   if (train.state != PlayerState::stopping || PlayerTrainManager::speed > 0) return;
   if (!isDisplayOnly || (k != 1 && isReverseImage)) {
     train.trainController->reverseTrain();
     isReverseImage = !isReverseImage;
+    train.WheelRotationDirection(train.trainController->isReverse ? -1 : 1);
   }
   ReverserData& reverser = *cab().reverser;
   reverser.icon->texture = reverser.state[isReverseImage];

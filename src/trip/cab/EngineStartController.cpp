@@ -18,14 +18,14 @@
 #include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/building/TrainData.h"
-#include "trains/doors/DoorScript.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/RouteChange.h"
 #include "trip/TimeData.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/EnterCabinController.h"
+#include "trip/doors/DoorScript.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/messages/MessageSystem.h"
@@ -71,7 +71,7 @@ void EngineStartController::onStart() {
   DynamicLoad::instance->sceneReload.add(this, &EngineStartController::SceneReLoad);
   pauseMenu().pauseEvent.add(this, &EngineStartController::PauseEventFired);
   // A career day counts as played from here on, even if the player leaves.
-  if (Game::gamemode == GameMode::career_mode) MainController::careerInfo->LastStaionIndex(false);
+  if (inCareer()) MainController::careerInfo->LastStaionIndex(false);
 }
 
 Sequence EngineStartController::Initialize() {
@@ -200,7 +200,7 @@ void EngineStartController::switchOn() {
   showButton(false);
   if (catalogued<EngineClass>(plan().engine_id)->jobType != JobType::Passenger) hub().pantographStarting = false;
   if (!DoorScript::DoorTaskHandled) DoorStatus();
-  Game::gameTimeData->Init();
+  gameClock().Init();
 }
 
 void EngineStartController::DoorStatus() {

@@ -2,7 +2,6 @@
 
 #include "presentation/cameras/CameraController.h"
 #include "stage/Stage.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "ui/widgets/TweenScale.h"
 

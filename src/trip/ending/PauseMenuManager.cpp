@@ -9,9 +9,8 @@
 #include "presentation/photo/Screenshot.h"
 #include "services/analytics/GameplayAnalyticsService.h"
 #include "stage/Stage.h"
-#include "trains/driver/PlayerTrainManager.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/ExitMenuController.h"
 
@@ -73,7 +72,7 @@ void PauseMenuManager::onBackground(bool away) {
 }
 
 bool PauseMenuManager::IsPathFound() const {
-  if (isLoading() || !Game::playerTrainManager) return false;
+  if (isLoading() || !hasTrain()) return false;
   return driver().playerPathStatus != PlayerPathStatus::no_path || !engineRuns();
 }
 

@@ -4,7 +4,7 @@
 #include "platform/interface/Tweens.h"
 #include "stage/GamePlayTripData.h"
 #include "stage/Stage.h"
-#include "trains/doors/DoorScript.h"
+#include "trip/doors/DoorScript.h"
 
 using namespace stage;
 

@@ -4,8 +4,7 @@
 #include "network/signals/SpeedLimitManager.h"
 #include "platform/interface/Tweens.h"
 #include "stage/Stage.h"
-#include "trains/driver/PlayerTrainManager.h"
-#include "trip/Game.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 using namespace stage;
 

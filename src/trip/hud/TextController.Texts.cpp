@@ -10,9 +10,8 @@
 #include "stage/GamePlayTripData.h"
 #include "stage/Stage.h"
 #include "stations/stops/Indication.h"
-#include "trains/driver/PlayerTrainManager.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/hud/SignalStatusController.h"
 
 using namespace stage;

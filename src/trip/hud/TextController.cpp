@@ -9,10 +9,9 @@
 #include "presentation/cameras/RenderCamController.h"
 #include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
-#include "trains/driver/PlayerTrainManager.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/TimeData.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/hud/SignalStatusController.h"
@@ -42,6 +41,9 @@ void TextController::Initialize() {
   stationStop().StationStopEvent.add(this, &TextController::StationStopEventFired);
   pathFinder().pathFoundEvent.add(this, &TextController::PathFoundEvent);
   pathFinder().trackItemCrossed.add(this, &TextController::onTrackItemCrossed);
+  follower().itemAppeared.add(this, &TextController::relistSoon);
+  limits().limitChanged.add(this, &TextController::relistSoon);
+  limits().limitRefreshed.add(this, &TextController::SpeedLimitUpdate);
 
   using enum TextTypes;
   timercanvasGroup->alpha = 0;
@@ -90,7 +92,7 @@ void TextController::StationStopEventFired(bool isStopped) {
 
 void TextController::PathFoundEvent() {
   StationStopEventFired(false);
-  StartLeftPartDataCoroutine(2);
+  relistSoon();
 }
 
 void TextController::PauseEventFired(bool isPause) {
@@ -108,12 +110,12 @@ void TextController::PauseEventFired(bool isPause) {
   TextData& clock = slot(TextTypes::time);
   clock.hiddenItem->alpha = isPause ? 0 : 1;
   scaleTo(&clock.tween->object(), isPause ? 0 : 1, 0.2f);
-  Game::gameTimeData->TimeController(isPause, false, true);
+  gameClock().TimeController(isPause, false, true);
 }
 
-void TextController::RenderCamEventFired(bool on) { Game::gameTimeData->TimeController(false, on, false); }
+void TextController::RenderCamEventFired(bool on) { gameClock().TimeController(false, on, false); }
 
 void TextController::ClimaxCamEventFired(bool on) {
   container->setEnabled(!on);
-  Game::gameTimeData->TimeController(false, on, false);
+  gameClock().TimeController(false, on, false);
 }

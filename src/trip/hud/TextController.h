@@ -100,6 +100,7 @@ class TextController : public Component {
   void feedSwitch();
   void showSignal(SignalState aspect, float distance);
   void showAspect(SignalState aspect);
+  void relistSoon() { StartLeftPartDataCoroutine(2); }
   Sequence UpdateLeftPartData(int delay);
   void listItem(TrackItemType type);
   void listLimit();

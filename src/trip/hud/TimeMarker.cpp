@@ -5,9 +5,8 @@
 #include "network/routing/TrainPathFinder.h"
 #include "stage/GameData.h"
 #include "stage/Stage.h"
-#include "trains/driver/PlayerTrainManager.h"
-#include "trip/Game.h"
 #include "trip/TimeData.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 using namespace stage;
 
@@ -49,7 +48,7 @@ Sequence TimeMarker::TimerCalculationForEvery() {
   measure();
   distanceTimerLeft = std::abs(actual_timeLeft);
   InitializedMarker(true);
-  while (Game::gameTimeData->isArrival) {
+  while (gameClock().isArrival) {
     measure();
     markerCalculation.stop();
     if (object().isActive()) markerCalculation = start(Marker());

@@ -5,7 +5,6 @@
 #include "stage/GameData.h"
 #include "stage/Stage.h"
 #include "stations/people/BenchComponent.h"
-#include "trip/Game.h"
 #include "trip/loading/StationAssets.h"
 
 using namespace stage;

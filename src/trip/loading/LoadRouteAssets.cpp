@@ -183,7 +183,7 @@ Sequence LoadRouteAssets::placeEssentials() {
 }
 
 Sequence LoadRouteAssets::openTrip() {
-  co_await until([] { return Game::player != nullptr; });
+  co_await until([] { return engine() != nullptr; });
   director().Initialized();
   co_await until([] { return Gameinstantiator::isLoaded && InputController::everythingInitialised; });
   ChangeState();
@@ -199,7 +199,7 @@ Sequence LoadRouteAssets::openTrip() {
   if (!missionClosesOverlay) start(DynamicLoad::instance->CloseLoadingScreen(false));
   if (!inSeason() || isTradeLevel) hub().mainCameraListener->setEnabled(true);
   MainController::soundManager->listener->setEnabled(false);
-  Game::gameTimeData->Init();
+  gameClock().Init();
   opened = true;
   // A cinematic level gives no levers, so without its mission nothing would ever happen.
   if (level && !hasMission && EndController::isCinematic()) hub().smileyMenuController->reportMenu->ShowMenu(false);
@@ -238,7 +238,7 @@ Sequence LoadRouteAssets::InstantiateObject(bool _isChange) {
 
 void LoadRouteAssets::AnalyticsForNewSeason() {
   if (inFreeDrive()) countUp("custom_modeCount");
-  if (Game::gamemode == GameMode::career_mode) countUp("careerModeCount");
+  if (inCareer()) countUp("careerModeCount");
   if (inSeason()) countUp("seasonChapterCount");
 }
 

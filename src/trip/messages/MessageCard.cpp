@@ -5,7 +5,6 @@
 #include "platform/interface/Tweens.h"
 #include "platform/scene/SceneClock.h"
 #include "stage/Stage.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/ending/ScoreController.h"
 #include "trip/messages/MessageSystem.h"
@@ -98,7 +97,7 @@ std::string MessageCard::Polarity(const Message& message) {
 }
 
 Color MessageCard::MessageCardColor(ColorType colorType) {
-  if (Game::inputController && hub().messageSystem)
+  if (inTrip() && hub().messageSystem)
     for (const MessageColorData& entry : messages()._messageColor)
       if (entry._colorType == colorType) return entry._colorValue;
   return {1, 1, 1, 1};

@@ -13,10 +13,10 @@
 #include "stage/GamePlayTripData.h"
 #include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/TimeData.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/ending/ScoreController.h"
 #include "trip/hud/TextController.h"
@@ -190,7 +190,7 @@ void MessageSystem::AgendaTaskController(bool isActive) {
 }
 
 void MessageSystem::countDownToDeparture() {
-  Game::gameTimeData->isArrival = false;
+  gameClock().isArrival = false;
   count = countsToDeparture;
   StopTimerMeter();
   const int current = trip().currentStationIndex;
@@ -202,7 +202,7 @@ void MessageSystem::countDownToDeparture() {
 
 void MessageSystem::countDownToArrival(bool isArrival) {
   const GamePlayTripData& trip = *MainController::_gamePlayTripData;
-  Game::gameTimeData->isArrival = isArrival;
+  gameClock().isArrival = isArrival;
   count = countsToArrival;
   timeData = trip.targetStop().arrivalTimer;
   clockSlot().unit->text = MessageSystemFunctions->StationTimerMessage(isArrival);

@@ -5,10 +5,10 @@
 #include "events/help/HelpController.h"
 #include "events/help/HelpControllerForMessageType.h"
 #include "events/lessons/DoorHelpEvent.h"
-#include "trains/doors/DoorScript.h"
 #include "trip/TestDriver.h"
 #include "trip/cab/DoorControl.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/doors/DoorScript.h"
 #include "trip/ending/EndController.h"
 #include "trip/messages/MessageCard.h"
 

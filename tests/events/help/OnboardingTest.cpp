@@ -4,7 +4,7 @@
 #include "events/help/onboarding/HelpControllerForMenu.h"
 #include "events/help/onboarding/OnboardingController.h"
 #include "store/RewardMenus.h"
-#include "trains/driver/PlayerTrainManager.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 namespace {
 

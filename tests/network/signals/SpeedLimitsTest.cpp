@@ -1,8 +1,8 @@
 #include "network/SmallRailway.h"
 #include "network/TestTrain.h"
 #include "network/signals/SpeedLimitManager.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 namespace {
 

@@ -17,10 +17,10 @@
 #include "stations/people/PeopleBehaviour.h"
 #include "trains/building/TrainData.h"
 #include "trains/building/TrainParentData.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/InteriorData.h"
 #include "trip/RunningTrip.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/PauseMenuManager.h"
 
 namespace {

@@ -2,18 +2,18 @@
 
 #include "content/AllAssetManager.h"
 #include "core/records/OptionsData.h"
-#include "network/followers/CompartmentSoundManager.h"
 #include "network/followers/TrainController.h"
 #include "presentation/cameras/CameraController.h"
+#include "presentation/sound/CompartmentSoundManager.h"
 #include "presentation/sound/HornButton.h"
 #include "presentation/sound/SoundObjectData.h"
 #include "presentation/sound/TrainSoundManager.h"
 #include "presentation/sound/TrainTrackSoundSystem.h"
 #include "trains/building/TrainData.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trains/parts/CompartmentData.h"
 #include "trip/RunningTrip.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 namespace {
 

@@ -3,7 +3,6 @@
 #include "presentation/sound/TrainSoundManager.h"
 #include "trains/TrainYard.h"
 #include "trains/ai/AITrainManager.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trains/parts/ChangingStandard.h"
 #include "trains/parts/InteriorData.h"
 #include "trains/parts/InteriorShake.h"
@@ -16,6 +15,7 @@
 #include "trains/parts/unused/NameBoard.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/loading/LoadRouteAssets.h"
 
 namespace {

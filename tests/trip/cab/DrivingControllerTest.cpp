@@ -1,10 +1,10 @@
 #include "content/SeasonInfo.h"
 #include "core/records/SeasonCareerData.h"
 #include "network/followers/TrainController.h"
-#include "trains/driver/TemperatureCalaculation.h"
 #include "trip/cab/CabControl.h"
 #include "trip/cab/EngineStartController.h"
 #include "trip/cab/InTheCab.h"
+#include "trip/driver/TemperatureCalaculation.h"
 #include "trip/ending/PauseMenuManager.h"
 
 namespace {

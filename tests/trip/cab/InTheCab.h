@@ -4,11 +4,11 @@
 #include <gtest/gtest.h>
 
 #include "core/records/OptionsData.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trip/RunningTrip.h"
 #include "trip/TestDriver.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/hud/TextController.h"
 
 struct CabOptions {

@@ -4,8 +4,8 @@
 
 #include "freedrive/endscreens/ReportMenu.h"
 #include "stations/stops/StationStopController.h"
-#include "trains/coupling/CoupleDeCoupleController.h"
 #include "trip/RunningTrip.h"
+#include "trip/coupling/CoupleDeCoupleController.h"
 #include "trip/ending/EndController.h"
 #include "ui/widgets/TweenScale.h"
 

@@ -3,9 +3,9 @@
 
 #include "platform/interface/Canvas.h"
 #include "presentation/photo/Screenshot.h"
-#include "trains/doors/DoorScript.h"
 #include "trip/RunningTrip.h"
 #include "trip/TestDriver.h"
+#include "trip/doors/DoorScript.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/hud/TextController.h"
 #include "trip/messages/MessageSystem.h"

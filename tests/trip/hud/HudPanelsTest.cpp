@@ -1,8 +1,8 @@
 // The smaller panels of the driving screen: timer bar, signal lamps, passenger count, objectives, notice and side bar.
-#include "trains/doors/DoorScript.h"
 #include "trip/TimeData.h"
 #include "trip/cab/CabNotification.h"
 #include "trip/cab/InTheCab.h"
+#include "trip/doors/DoorScript.h"
 #include "trip/hud/ObjectivesCanvasController.h"
 #include "trip/hud/PassengerCounter.h"
 #include "trip/hud/SignalStatusController.h"

@@ -1,8 +1,8 @@
 #include "network/followers/TrainController.h"
 #include "network/signals/SpeedLimitManager.h"
-#include "trains/driver/EnginePowerCalculation.h"
 #include "trip/TimeData.h"
 #include "trip/cab/InTheCab.h"
+#include "trip/driver/EnginePowerCalculation.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/hud/SpeedDialScale.h"
 

@@ -3,11 +3,11 @@
 #include "platform/interface/Input.h"
 #include "platform/motion/Animator.h"
 #include "stage/Stage.h"
-#include "trains/doors/DoorScript.h"
 #include "trip/InputController.h"
 #include "trip/cab/DoorControl.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/cab/EnterCabinController.h"
+#include "trip/doors/DoorScript.h"
 
 DESCRIPTION(StepData, Component, _onboardingType, _onBoardCategory, _tutorialType, _callingMethod, interactionType,
             _onboardingCharacter, _arrowDirection, responseState, icon, description, stepReward, index,

@@ -12,8 +12,8 @@
 #include "freedrive/endscreens/SmileyMenuController.h"
 #include "platform/motion/Tween.h"
 #include "stage/GamePlayTripData.h"
-#include "trains/doors/DoorScript.h"
 #include "trip/InputController.h"
+#include "trip/doors/DoorScript.h"
 #include "trip/ending/EndController.h"
 #include "ui/ScreenTools.h"
 

@@ -2,7 +2,7 @@
 
 #include "stations/people/AutoGenerate.h"
 #include "stations/people/workers/WorkerBehaviour.h"
-#include "trains/driver/PlayerTrainManager.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 RECORD_DESCRIPTION(WorkersGroup, peopleAutoGenerate, workers, workingPositionParent)
 DESCRIPTION(WorkerManager, Component, workersGroup, otherworkers, callFromStart, instantiatePeoples, maxPeople,

@@ -5,9 +5,8 @@
 #include "stage/GameData.h"
 #include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
-#include "trains/driver/PlayerTrainManager.h"
-#include "trip/Game.h"
 #include "trip/TimeData.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 #include "ui/widgets/TweenScale.h"
 

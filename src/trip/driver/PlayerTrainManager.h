@@ -6,12 +6,11 @@
 // approach to the platform).
 #pragma once
 
-#include "network/track/TrackItem.h"
+#include "network/followers/TrainDriver.h"
 
 class EnginePowerCalculation;
 class StationStopController;
 class TrainData;
-class TrainPathFinder;
 class TrainSoundManager;
 
 ENUM(SpeedState, running, suddenstop)
@@ -20,13 +19,11 @@ ENUM(GameState, playing, gameover, neutral)
 ENUM(PlayerPathStatus, no_path, in_path, station_missed, signal_missed)
 ENUM(TrainSpeedCondition, Both, AcceleartionOnly, BrakeOnly)  // AcceleartionOnly: neither drag nor brake
 
-class PlayerTrainManager : public Component {
+class PlayerTrainManager : public TrainDriver {
  public:
   INNER_ENUM(TrainStoppingStatus, approachingStation, approachingRange, withinRange, stopped)
 
-  static constexpr float unitsPerKmh = 0.14f;   // track units a second at 1 km/h
-  static constexpr float nothingAhead = 15000;  // the distance of an empty look-ahead slot
-  static constexpr float noLimit = -10;         // as a zone's limit: none applies; on a board: a buffer stop
+  static constexpr float noLimit = -10;  // as a zone's limit: none applies; on a board: a buffer stop
 
   // Shared by the whole driving scene -------------------------------------------------------------------------------
   static inline float speed = 0;          // never negative after the speed step
@@ -38,7 +35,6 @@ class PlayerTrainManager : public Component {
   static inline int rounding = 0;         // index into Realigning_pos while the units are spaced
 
   // The train ---------------------------------------------------------------------------------------------------------
-  Ref<TrainController> trainController;  // set during start-up
   Ref<TrackItem> trainPlayerTrackItem;
   Ref<EnginePowerCalculation> powerCalculator;
   Ref<StationStopController> stationStopController;
@@ -58,8 +54,7 @@ class PlayerTrainManager : public Component {
   float speed_dt = 0;  // this frame's change from traction and drag
   float braking = 0;   // 0 to 1, applied by the automatic brake
   SequenceHandle reducingSpeed;
-  float speed_unitRange = 1;                          // shown speed per km/h: 0.6214 for mph
-  float current_speedlimit = 0, next_speedlimit = 0;  // written by SpeedLimitManager
+  float speed_unitRange = 1;  // shown speed per km/h: 0.6214 for mph
   bool overspeeding = false;
 
   // Distance run ----------------------------------------------------------------------------------
@@ -71,13 +66,7 @@ class PlayerTrainManager : public Component {
   List<float> Realigning_pos;  // between consecutive points, front to back
   float differences = 0;       // the last of them, signed
 
-  // Look-ahead, indexed by TrackItemType: switch, speed board, platform, signal -------------------
-  std::array<Ref<TrackItem>, 4> stored_track_item;
-  std::array<float, 4> dist_to_trackitem{};  // now; nothingAhead for an empty slot
-  std::array<float, 4> stored_distance{};    // when the slot was measured
-  std::array<float, 4> stored_train_pos{};   // where the train was then
-  std::array<Ref<Spline>, 4> stored_train_track;
-  std::array<bool, 4> isSameTrack{};         // the measurement holds
+  // What lies ahead, beyond what every TrainDriver knows ------------------------------------------
   std::array<bool, 4> isShowing{};           // [0]: the train is on the track of the next switch
   int traincon_state = 6, stored_state = 5;  // the next signal's aspect now, and as the HUD last drew it
   float dist_to_signal = 0, dist_to_trackchange = 0;
@@ -103,8 +92,6 @@ class PlayerTrainManager : public Component {
   void BufferCrash();        // stops the train dead; above 5 km/h the trip ends
 
   void CheckForTrackItems();  // one frame of look-ahead
-  Ref<TrackItem> getNextIteminPath(TrackItemType type) const;
-  float getDistanceToItem(Ref<TrackItem> item) const;
   // Of the route or, once the route has none left, the one that the driver sees beyond its platform.
   Ref<TrackItem> nextSignal() const;
   float GetNextStationDistance() const { return dist_to_trackitem[2]; }  // negative past the stop point
@@ -155,10 +142,6 @@ class PlayerTrainManager : public Component {
 
   void pathFoundEventFired();
   Sequence followNewPath();
-  void emptySlot(std::size_t slot);
-  void getDistanceToItems();
-  void refreshSlot(std::size_t slot);
-  float metresRunSince(float position) const;
   bool isSignalOnRoute() const;
   Ref<TrackItem> signalBeyondRoute() const;
   void CheckForSignal();
@@ -178,7 +161,6 @@ class PlayerTrainManager : public Component {
   Sequence StationAnnouncement_People();
 
   TrainData& train() const;
-  TrainPathFinder& pathFinder() const;
 
   double odometer_ = 0;  // metres run with the reverser at forward
 };

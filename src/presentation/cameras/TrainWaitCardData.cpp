@@ -1,4 +1,4 @@
-#include "network/followers/TrainWaitCardData.h"
+#include "presentation/cameras/TrainWaitCardData.h"
 
 DESCRIPTION(TrainWaitCardData, Component, train, distance, station, trainImage, signalLight, RenderData, runningColor,
             standingColor, isUsed)

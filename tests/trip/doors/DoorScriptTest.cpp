@@ -1,4 +1,4 @@
-#include "trains/doors/AtThePlatform.h"
+#include "trip/doors/AtThePlatform.h"
 
 #include "Complaints.h"
 #include "content/AssetBundleClass.h"

@@ -1,4 +1,4 @@
-#include "trains/driver/EnginePowerCalculation.h"
+#include "trip/driver/EnginePowerCalculation.h"
 
 #include "content/EngineInfo.h"
 #include "core/start/MainController.h"
@@ -7,7 +7,6 @@
 #include "trains/building/TrainData.h"
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/TrainLength.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
 

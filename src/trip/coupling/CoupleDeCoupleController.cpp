@@ -1,24 +1,22 @@
-#include "trains/coupling/CoupleDeCoupleController.h"
+#include "trip/coupling/CoupleDeCoupleController.h"
 
 #include "core/loading/DynamicLoad.h"
 #include "core/records/CategorygameData.h"
 #include "core/start/MainController.h"
 #include "core/texts/LocalizationManager.h"
 #include "network/followers/CompartmentController.h"
-#include "network/followers/CompartmentSoundManager.h"
 #include "network/track/TrackChangeTechController.h"
 #include "platform/motion/Tween.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/DynamicCamera.h"
 #include "presentation/cameras/PassengerCamera.h"
+#include "presentation/sound/CompartmentSoundManager.h"
 #include "presentation/sound/TrainSoundManager.h"
 #include "presentation/sound/TripVolumes.h"
 #include "stage/GameData.h"
 #include "stage/Stage.h"
 #include "trains/ai/AITrainManager.h"
 #include "trains/building/TrainData.h"
-#include "trains/doors/DoorScript.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/CouplingAnim.h"
 #include "trains/parts/ExteriorSwitch.h"
@@ -26,11 +24,12 @@
 #include "trains/parts/SideDetect.h"
 #include "trains/parts/SoundData.h"
 #include "trains/parts/TrainLength.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/CabObject.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/doors/DoorScript.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
 
@@ -95,7 +94,7 @@ void recollectUnits(const TrainData& train) {
 // Setting up ----------------------------------------------------------------------------------------------------------
 
 void CoupleDeCoupleController::onStart() {
-  if (Game::inputController) hub().coupleDeCoupleController = this;
+  if (inTrip()) hub().coupleDeCoupleController = this;
 }
 
 void CoupleDeCoupleController::Initialize() {
@@ -235,7 +234,7 @@ void CoupleDeCoupleController::DeCoupling(Ref<TrainData> trainData) {
   }
 
   // The engines' points behind the head belong to the coach set, so the engines go on with copies.
-  Ref<TrainParentData> emptySet = SceneObject::make("dummy", Game::GameScene)->add<TrainParentData>();
+  Ref<TrainParentData> emptySet = SceneObject::make("dummy", tripRoot())->add<TrainParentData>();
   for (int i = 1; i < engines.train_points.count(); ++i) {
     emptySet->train_points.add(copyPoint(engines.train_points[i], emptySet->object()));
     replacePoint(engines, i, emptySet->train_points.back());

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "network/track/PlatformController.h"
-#include "trains/doors/DoorData.h"
+#include "trains/parts/DoorData.h"
 
 class DoorControl;
 class PlatformPeople;

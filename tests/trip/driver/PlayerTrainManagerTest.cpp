@@ -1,4 +1,4 @@
-#include "trains/driver/PlayerTrainManager.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 #include "content/EngineInfo.h"
 #include "core/records/OptionsData.h"
@@ -10,7 +10,6 @@
 #include "stations/stops/StationStopController.h"
 #include "trains/building/TrainData.h"
 #include "trains/building/TrainManager.h"
-#include "trains/driver/EnginePowerCalculation.h"
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/CouplingAnim.h"
 #include "trains/parts/PantoAnim.h"
@@ -18,6 +17,7 @@
 #include "trip/RunningTrip.h"
 #include "trip/TestDriver.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/driver/EnginePowerCalculation.h"
 #include "trip/ending/EndController.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "trains/doors/DoorData.h"
+#include "trains/parts/DoorData.h"
 
 #include "platform/drawing/MeshRenderer.h"
 #include "platform/space/Collider.h"

@@ -1,4 +1,4 @@
-#include "trains/driver/PlayerTrainManager.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 #include "career/GameDataForCareerWeekDays.h"
 #include "content/AllAssetManager.h"
@@ -13,27 +13,26 @@
 #include "network/cities/CityName.h"
 #include "network/cities/StationListClass.h"
 #include "network/followers/CompartmentController.h"
-#include "network/followers/CompartmentSoundManager.h"
 #include "network/routing/TrainPathFinder.h"
 #include "network/signals/SpeedLimitController.h"
 #include "platform/interface/Input.h"
 #include "presentation/cameras/CameraMotion.h"
 #include "presentation/cameras/RenderCamController.h"
+#include "presentation/sound/CompartmentSoundManager.h"
 #include "presentation/sound/TrainSoundManager.h"
 #include "stage/GameData.h"
 #include "stage/GamePlayTripData.h"
 #include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/building/TrainData.h"
-#include "trains/driver/EnginePowerCalculation.h"
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/PantoAnim.h"
 #include "trains/parts/SoundData.h"
 #include "trains/parts/WheelData.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/driver/EnginePowerCalculation.h"
 #include "trip/ending/EndController.h"
 #include "trip/hud/TextController.h"
 #include "trip/messages/MessageSystem.h"
@@ -41,7 +40,7 @@
 
 using namespace stage;
 
-DESCRIPTION(PlayerTrainManager, Component)
+DESCRIPTION(PlayerTrainManager, TrainDriver)
 
 namespace {
 
@@ -70,7 +69,6 @@ Ref<TrainUnit> unitOf(const Ref<TrackItem>& item) {
 }  // namespace
 
 TrainData& PlayerTrainManager::train() const { return *object().find<TrainData>(); }
-TrainPathFinder& PlayerTrainManager::pathFinder() const { return *trainController->pathFinder; }
 
 // Start-up ------------------------------------------------------------------------------------------------------------
 
@@ -91,7 +89,6 @@ Sequence PlayerTrainManager::startUp() {
     return data && data->engine && !data->engine->trainModel.empty() && data->engine->trainModel[0];
   });
   startSounds();
-  dist_to_trackitem.fill(nothingAhead);
   isShowing.fill(true);
   trainController = object().find<TrainController>();
   trainPlayerTrackItem = object().find<TrackItem>();
@@ -259,7 +256,7 @@ void PlayerTrainManager::onTrackItemCrossedInPath(Ref<TrackItem> item) {
 
 void PlayerTrainManager::onTrackItemCrossed(Ref<TrackItem> item) {
   EndController& end = *hub().endController;
-  if (item == Game::target_station) playerPathStatus = PlayerPathStatus::station_missed;
+  if (item == destination()) playerPathStatus = PlayerPathStatus::station_missed;
   bool missedStation = playerPathStatus == PlayerPathStatus::station_missed;
   bool missedSignal = playerPathStatus == PlayerPathStatus::signal_missed;
   if (missedSignal && !end.endGame) return end.GameEndStatus(TripResult::signalMissed);
@@ -269,7 +266,7 @@ void PlayerTrainManager::onTrackItemCrossed(Ref<TrackItem> item) {
   if (item->trackItemType == TrackItemType::Signal && !missedStation && !missedSignal)
     MainController::categorygameData->CategoryRewardValueFeed(achievementType::signalFollowed, -1, 1, true);
 
-  for (std::size_t slot = 0; slot < stored_track_item.size(); ++slot) emptySlot(slot);
+  forgetItemsAhead();
   if (StationChangeActivitiesCheck) CheckForTrackItems();
 }
 

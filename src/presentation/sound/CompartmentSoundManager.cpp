@@ -1,4 +1,4 @@
-#include "network/followers/CompartmentSoundManager.h"
+#include "presentation/sound/CompartmentSoundManager.h"
 
 #include "network/followers/CompartmentController.h"
 #include "trains/building/TrainData.h"

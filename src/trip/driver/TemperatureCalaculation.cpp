@@ -1,4 +1,4 @@
-#include "trains/driver/TemperatureCalaculation.h"
+#include "trip/driver/TemperatureCalaculation.h"
 
 #include "core/texts/LocalizationManager.h"
 #include "core/utilities/Panels.h"
@@ -7,11 +7,10 @@
 #include "presentation/sound/TrainSoundManager.h"
 #include "presentation/sound/TripVolumes.h"
 #include "stage/Stage.h"
-#include "trains/driver/EnginePowerCalculation.h"
-#include "trains/driver/PlayerTrainManager.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/driver/EnginePowerCalculation.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 #include "trip/hud/TextController.h"
 #include "trip/hud/TimeMarker.h"
@@ -106,7 +105,7 @@ void TemperatureCalaculation::PathFoundEvent() {
 // Temperatures --------------------------------------------------------------------------------------------------------
 
 Sequence TemperatureCalaculation::follow(HeatedItem* item, void (TemperatureCalaculation::*step)()) {
-  for (; Game::playerTrainManager && driver().trainSuddenStop >= 1; co_await nextFrame)
+  for (; hasTrain() && driver().trainSuddenStop >= 1; co_await nextFrame)
     if (item->isTemperatureCkeck) (this->*step)();
 }
 
@@ -167,7 +166,7 @@ Sequence TemperatureCalaculation::warn(bool isBrake) {
   const Ref<Image> light =
       isBrake ? brakeTemperature.brakeWarningIndication : engineTemperature.engineWarningIndication;
   const CommonItemTemperature& warning = commonItemTemperature;
-  for (; Game::playerTrainManager; co_await nextFrame) {
+  for (; hasTrain(); co_await nextFrame) {
     const bool driving = !tripHasEnded();
     if (!driving || item.heatRatio() <= lightAbove) {
       if (!driving || other.heatRatio() < lightAbove) showWarning(false);
@@ -206,6 +205,6 @@ void TemperatureCalaculation::StopTrainMechanism() {
 }
 
 Sequence TemperatureCalaculation::rollOut() {
-  for (; Game::playerTrainManager && driver().trainSuddenStop > 0; co_await nextFrame)
+  for (; hasTrain() && driver().trainSuddenStop > 0; co_await nextFrame)
     driver().trainSuddenStop = std::max(0.0f, driver().trainSuddenStop - rollOutPerFrame);
 }

@@ -1,5 +1,5 @@
 // Moves the doors of one side, and shows it to the player.
-#include "trains/doors/DoorScript.h"
+#include "trip/doors/DoorScript.h"
 #include "core/start/MainController.h"
 #include "platform/space/NavSurface.h"
 #include "presentation/cameras/CameraController.h"
@@ -10,15 +10,14 @@
 #include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/building/TrainData.h"
-#include "trains/coupling/CoupleDeCoupleController.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/ExteriorSwitch.h"
 #include "trains/parts/SideDetect.h"
 #include "trains/parts/TrainLength.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/DoorControl.h"
+#include "trip/coupling/CoupleDeCoupleController.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/hud/PassengerCounter.h"
 
 using namespace stage;

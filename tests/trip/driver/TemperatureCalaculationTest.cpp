@@ -1,7 +1,7 @@
-#include "trains/driver/TemperatureCalaculation.h"
+#include "trip/driver/TemperatureCalaculation.h"
 
-#include "trains/driver/EnginePowerCalculation.h"
 #include "trip/cab/InTheCab.h"
+#include "trip/driver/EnginePowerCalculation.h"
 #include "trip/ending/EndController.h"
 
 namespace {

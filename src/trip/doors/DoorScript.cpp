@@ -1,5 +1,5 @@
 // The door task of a stop. The doors' movement and the views of it are in DoorScript.Movement.cpp.
-#include "trains/doors/DoorScript.h"
+#include "trip/doors/DoorScript.h"
 
 #include "content/AllAssetManager.h"
 #include "content/CoachInfo.h"
@@ -18,14 +18,14 @@
 #include "stations/people/PeopleManager.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/building/TrainData.h"
-#include "trains/coupling/CoupleDeCoupleController.h"
-#include "trains/driver/PlayerTrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/RouteChange.h"
 #include "trip/TimeData.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/DoorControl.h"
+#include "trip/coupling/CoupleDeCoupleController.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/hud/PassengerCounter.h"
@@ -65,7 +65,7 @@ void fadeHudSlot(float alpha) { panels::fadeTo(hud().slot(TextTypes::passengerDo
 
 void DoorScript::onStart() {
   MainDoorState = DoorState::close;
-  if (Game::inputController) hub().doorScript = this;
+  if (inTrip()) hub().doorScript = this;
 }
 
 void DoorScript::Initialize(bool /*isCouple*/) {
@@ -253,7 +253,7 @@ Ref<PlatformPeople> DoorScript::crowd() const {
 // Closing -------------------------------------------------------------------------------------------------------------
 
 void DoorScript::DoorCloseMovement(bool isDoorOpened, TrainState /*state*/) {
-  if (!Game::gameTimeData->isArrival) {
+  if (!gameClock().isArrival) {
     messages().AgendaTaskController(true);
     if (DoorTaskHandled && isMoving()) start(CameraController(isDoorOpened));
   }
@@ -267,7 +267,7 @@ void DoorScript::DoorCloseMovement(bool isDoorOpened, TrainState /*state*/) {
   isCameraChanged = true;
 }
 
-void DoorScript::withdrawCoupling() { coupling().ButtonMechanism(coupling()._state, Game::player, false); }
+void DoorScript::withdrawCoupling() { coupling().ButtonMechanism(coupling()._state, engine(), false); }
 
 // Doors that the game closes for shunting cost no points: only driving off does.
 void DoorScript::finishTask(bool byPlayer) {

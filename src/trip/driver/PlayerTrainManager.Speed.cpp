@@ -1,18 +1,17 @@
 // The speed step of PlayerTrainManager: from the levers to the train's speed and the HUD's dial.
-#include "trains/driver/PlayerTrainManager.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "core/start/MainController.h"
 #include "network/routing/TrainPathFinder.h"
 #include "presentation/cameras/RenderCamController.h"
 #include "stage/GamePlayTripData.h"
 #include "stage/Stage.h"
-#include "trains/coupling/CoupleDeCoupleController.h"
-#include "trains/doors/DoorScript.h"
-#include "trains/driver/EnginePowerCalculation.h"
 #include "trains/parts/PantoAnim.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/TimeData.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/coupling/CoupleDeCoupleController.h"
+#include "trip/doors/DoorScript.h"
+#include "trip/driver/EnginePowerCalculation.h"
 #include "trip/hud/TextController.h"
 #include "trip/messages/MessageSystem.h"
 #include "trip/messages/MessageSystemFunctions.h"
@@ -108,7 +107,7 @@ void PlayerTrainManager::whileMoving() {
   // The doors come first: they tell a departure by the clock, which the agenda then switches to the next arrival.
   Ref<DoorScript> doors = hub().doorScript;
   bool couplingOffered = hub().coupleDeCoupleController && coupling().IsCouplingAvailable;
-  if (doors && !doors->isCameraChanged && (!Game::gameTimeData->isArrival || couplingOffered))
+  if (doors && !doors->isCameraChanged && (!gameClock().isArrival || couplingOffered))
     doors->DoorCloseMovement(false, TrainState::none);
 
   MessageSystem& messages = *hub().messageSystem;

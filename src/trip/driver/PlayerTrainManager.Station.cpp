@@ -1,5 +1,5 @@
 // How PlayerTrainManager follows the approach to the target platform, and when it starts the stop.
-#include "trains/driver/PlayerTrainManager.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "career/GameDataForCareerWeekDays.h"
 #include "core/start/MainController.h"
 #include "core/wallet/PlayerDetails.h"
@@ -10,10 +10,9 @@
 #include "stations/people/PeopleManager.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/building/TrainData.h"
-#include "trains/coupling/CoupleDeCoupleController.h"
-#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/coupling/CoupleDeCoupleController.h"
 #include "trip/ending/EndController.h"
 #include "trip/hud/TextController.h"
 #include "trip/messages/MessageSystem.h"
@@ -38,13 +37,12 @@ constexpr float couplingSpeed = 20;
 
 void PlayerTrainManager::CheckForStation() {
   Ref<TrackItem> coaches = waitingCoaches();
-  dist_to_compart = coaches ? std::abs(Game::target_station->track_position - coaches->track_position) : 0;
+  dist_to_compart = coaches ? std::abs(destination()->track_position - coaches->track_position) : 0;
   stoppingRange = coaches ? couplingRange : shortOfStop;
   stoppingRangeNegative = pastStop;
   actualTrainDirection = trainController->direction;
   // Once the stop point is passed the route is used up, and the distance runs on below 0.
-  if (!stored_track_item[stationSlot])
-    dist_to_trackitem[stationSlot] = -metresRunSince(Game::target_station->track_position);
+  if (!stored_track_item[stationSlot]) dist_to_trackitem[stationSlot] = -metresRunSince(destination()->track_position);
   float away = std::abs(toStopPoint());
   if (StationChangeActivitiesCheck) distance = away;
   MainController::playerDetails->DistanceCovered(static_cast<float>(rounded(away)));
@@ -68,7 +66,7 @@ float PlayerTrainManager::StoppingRange() {
   if (!train().connectedCoach) return toStopPoint() >= 0 ? stoppingRange : stoppingRangeNegative;
   Ref<TrackItem> coaches = waitingCoaches();
   if (!coaches) return 0;
-  dist_to_compart = std::abs(Game::target_station->track_position - coaches->track_position);
+  dist_to_compart = std::abs(destination()->track_position - coaches->track_position);
   return couplingRange;
 }
 
@@ -150,7 +148,7 @@ Sequence PlayerTrainManager::StationAnnouncement_People() {
   co_await nextFrame;
   Ref<PeopleManager> people = hub().peopleManager;
   people->ClearPeopleFromPlatforms(people->current_station_id, people->current_platform_id);
-  const auto platformId = [] { return Game::target_station->object().find<PlatformController>()->platform_id; };
+  const auto platformId = [] { return destination()->object().find<PlatformController>()->platform_id; };
   people->start(people->preparePlatforms(trainController->target_station, platformId()));
   co_await seconds(1);
   people->SetPeopleInPlatforms(trainController->target_station, platformId());

@@ -1,4 +1,4 @@
-#include "trains/doors/AtThePlatform.h"
+#include "trip/doors/AtThePlatform.h"
 
 #include "content/AllAssetManager.h"
 #include "freedrive/FreeDriveMenus.h"
@@ -6,10 +6,10 @@
 #include "freedrive/setup/StopPlan.h"
 #include "network/cities/Routeinfo.h"
 #include "network/followers/CompartmentController.h"
-#include "trains/coupling/CoupleDeCoupleController.h"
 #include "trains/parts/SideDetect.h"
 #include "trains/parts/TrainLength.h"
 #include "trip/cab/DoorControl.h"
+#include "trip/coupling/CoupleDeCoupleController.h"
 #include "trip/ending/EndController.h"
 
 namespace {

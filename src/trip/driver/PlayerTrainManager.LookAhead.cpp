@@ -1,8 +1,6 @@
-// The look-ahead of PlayerTrainManager: the distances to the next switch, speed board, platform and signal.
-//
-// The path finder measures a slot when it is filled and when the train changes spline. In between, the distance follows
-// the train's own movement.
-#include "trains/driver/PlayerTrainManager.h"
+// What PlayerTrainManager makes of the items ahead: it follows a new route, and tells the HUD what comes next. Their
+// distances come from TrainDriver.
+#include "trip/driver/PlayerTrainManager.h"
 #include "core/start/MainController.h"
 #include "core/wallet/PlayerDetails.h"
 #include "network/cities/CityClass.h"
@@ -10,9 +8,9 @@
 #include "network/routing/TrainPathFinder.h"
 #include "stage/GamePlayTripData.h"
 #include "stage/Stage.h"
-#include "trains/doors/DoorScript.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/doors/DoorScript.h"
 #include "trip/hud/TextController.h"
 
 using namespace stage;
@@ -44,7 +42,7 @@ Sequence PlayerTrainManager::followNewPath() {
     if (playerPathStatus == PlayerPathStatus::station_missed) playerPathStatus = PlayerPathStatus::no_path;
   }
   relocateDist = std::abs(pathFinder().getDistanceToStation());
-  for (std::size_t slot = 0; slot < stored_track_item.size(); ++slot) emptySlot(slot);
+  forgetItemsAhead();
   CheckForTrackItems();
   StationChangeActivitiesCheck = true;
 
@@ -60,68 +58,14 @@ void PlayerTrainManager::CheckForTrackItems() {
   if (!trainController->pathFinder) return;
   trainPlayerTrackItem->track_position = trainController->current_position;
   getDistanceToItems();
-  if (Game::target_station && pathFinder().completion_state != PathCompletionState::full_path) {
+  if (destination() && pathFinder().completion_state != PathCompletionState::full_path) {
     hud().DistToStationGreen(false);
     MainController::playerDetails->DistanceCovered(static_cast<float>(rounded(std::abs(GetNextStationDistance()))));
-  } else if (Game::target_station && gameState == GameState::playing) {
+  } else if (destination() && gameState == GameState::playing) {
     CheckForStation();
   }
   CheckForSignal();
   CheckForTrackChange();
-}
-
-void PlayerTrainManager::emptySlot(std::size_t slot) {
-  stored_track_item[slot] = nullptr;
-  isSameTrack[slot] = false;
-  dist_to_trackitem[slot] = nothingAhead;
-}
-
-void PlayerTrainManager::getDistanceToItems() {
-  if (!pathFinder().selected_path) return;
-  for (std::size_t slot = 0; slot < stored_track_item.size(); ++slot) refreshSlot(slot);
-}
-
-void PlayerTrainManager::refreshSlot(std::size_t slot) {
-  Ref<TrackItem>& item = stored_track_item[slot];
-  if (item && isSameTrack[slot]) {
-    if (stored_train_track[slot] == trainController->current_track) {
-      dist_to_trackitem[slot] = stored_distance[slot] - metresRunSince(stored_train_pos[slot]);
-      if (dist_to_trackitem[slot] >= 0) return;
-    }
-    emptySlot(slot);  // passed, or measured on another spline
-  }
-  if (!item) item = getNextIteminPath(static_cast<TrackItemType>(slot));
-  // A signal beyond the route's end is measured by CheckForSignal.
-  isSameTrack[slot] = item && pathFinder().checkIfinPath(item);
-  if (!isSameTrack[slot]) return;
-  dist_to_trackitem[slot] = stored_distance[slot] = std::abs(getDistanceToItem(item));
-  stored_train_pos[slot] = trainController->current_position;
-  stored_train_track[slot] = trainController->current_track;
-}
-
-// Along the current spline, the way the engine faces; negative when the train has set back behind that position.
-float PlayerTrainManager::metresRunSince(float position) const {
-  bool facesForward = trainController->mysplinewalkerdistance->forward != trainController->isReverse;
-  return facesForward ? trainController->current_position - position : position - trainController->current_position;
-}
-
-Ref<TrackItem> PlayerTrainManager::getNextIteminPath(TrackItemType type) const {
-  switch (type) {
-    case TrackItemType::trackchange:
-      return pathFinder().getNextTrackChangeItem();
-    case TrackItemType::speedlimit:
-      return pathFinder().getNextSpeedLimitItem();
-    case TrackItemType::station:
-      return pathFinder().getNextStationItem();
-    case TrackItemType::Signal:
-      return pathFinder().getNextSignalItem();
-    default:
-      return nullptr;
-  }
-}
-
-float PlayerTrainManager::getDistanceToItem(Ref<TrackItem> item) const {
-  return pathFinder().getDistanceToTrackChangeItem(item);
 }
 
 bool PlayerTrainManager::isSignalOnRoute() const {
