@@ -1,5 +1,5 @@
-// The end screen of free drives and ordinary career days. It reveals the outcome, the day's pay, the trip's figures, a
-// row for every stop and the score, one after the other; a tap or the back key shows the rest at once.
+// The end screen of free drives and ordinary career days. It reveals the outcome, the coins earned, the trip's
+// figures, a row for every stop and the score, one after the other; a tap or the back key shows the rest at once.
 #pragma once
 
 #include "freedrive/endscreens/EndScreenController.h"

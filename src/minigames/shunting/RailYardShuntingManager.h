@@ -1,4 +1,4 @@
-// The shunting game: a timed puzzle in a scene of its own. The player drives a shunter with one lever, taps switches,
+// The shunting yard: a timed puzzle in a scene of its own. The player drives a shunter with one lever, taps switches,
 // couples by running into coaches and uncouples them with buttons, to stand the coaches of one type on the stop points
 // at the platform. A station engine then takes the train away. The first visit is a lesson instead.
 //

@@ -5,6 +5,7 @@
 #include "core/loading/DynamicLoad.h"
 #include "core/texts/Amounts.h"
 #include "network/routing/TrainPathFinder.h"
+#include "network/signals/SpeedLimitManager.h"
 #include "platform/motion/Tween.h"
 #include "presentation/cameras/RenderCamController.h"
 #include "stage/Stage.h"

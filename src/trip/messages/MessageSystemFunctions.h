@@ -1,5 +1,5 @@
-// The driving rules: each is called when something has happened, and raises the message that the driver has earned.
-// Also the text of the HUD's clock.
+// The driving rules, which give and take points. Each is called when something has happened, and raises the message
+// that the driver has earned. Also the text of the HUD's clock.
 #pragma once
 
 #include "network/signals/SignalController.h"
@@ -12,7 +12,7 @@ class MessageSystemFunctions : public Component {
   // On the line
   void SpeedLimit();
   void StopSpeedLimitCondition();
-  void SignaCrossed(SignalState signalState, bool isRedStopped);
+  void SignaCrossed(SignalState signalState, bool isRedStopped);  // passed a Yellow or Red signal, or stopped at it
   void CabLightMessage(bool isOn);
   void HeadLightMessage(bool isOn);
   void HornSoundMessage();
