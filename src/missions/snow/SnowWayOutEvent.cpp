@@ -7,7 +7,6 @@
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/CouplingAnim.h"
 #include "trains/parts/UnitRig.h"
-#include "trip/Game.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/driver/EnginePowerCalculation.h"
 #include "trip/driver/PlayerTrainManager.h"
