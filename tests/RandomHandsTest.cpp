@@ -23,9 +23,11 @@
 #include "minigames/shunting/shell/ShuntingPanels.h"
 #include "platform/interface/Control.h"
 #include "stage/Stage.h"
+#include "trains/parts/PantoAnim.h"
 #include "trip/InputController.h"
 #include "trip/TestDriver.h"
 #include "trip/cab/CabController.h"
+#include "trip/cab/CabObject.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
@@ -318,11 +320,15 @@ class RandomHands : public testing::Test {
   // Tries what a driver tries whose train does not move.
   void lookAround() {
     note("nothing moves: " + stateOfTrip());
-    for (int i = 0; i < 5 && isInTrip(); ++i, wait(1))
-      if (const Ref<SceneObject> reverser = stage::cab().reverser->button->object(); i == 0 && usable(*reverser))
-        tap(*reverser);
-      else
-        i == 1 ? pressBack() : tapAControl();
+    const auto tapIfShown = [this](const Ref<SceneObject>& widget) {
+      if (usable(*widget)) tap(*widget);
+    };
+    tapIfShown(stage::cab().reverser->button->object());
+    if (!PantoAnim::isAvailable)
+      for (const Ref<Button>& button : stage::hub().FindCabObject(CabItemCategory::pantograph)->cabButton)
+        tapIfShown(button->object());
+    pressBack();
+    for (int i = 0; i < 3 && isInTrip(); ++i, wait(1)) tapAControl();
   }
 
   // Whatever the hands have done to the trip, a player who means it can bring it to its end.

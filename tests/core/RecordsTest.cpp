@@ -295,6 +295,18 @@ TEST_F(SavedProgress, LostPreferencesCostNoSeason) {
   EXPECT_EQ(states(1), (List<State_Chapter_Level>{finished, playable, locked}));
 }
 
+TEST_F(SavedProgress, ANewerVersionsSeasonIsKeptAndNotSelected) {
+  SeasonCareerData& saved = *MainController::seasonCareerData;
+  saved.careerSeasonChapters.add({finished, {Shared<CareerSeasonLevel>::make()}});
+  saved.chapterSelection = saved.tempchapterSelection = 2;  // of two
+  saved.SerializedSeasonCareerData();
+  loop();
+  const SeasonCareerData& loaded = *MainController::seasonCareerData;
+  EXPECT_EQ(loaded.careerSeasonChapters.count(), 3);
+  EXPECT_EQ(loaded.tempchapterSelection, 0);
+  EXPECT_EQ(loaded.GetPlayableIndex(), 0);
+}
+
 TEST_F(SavedProgress, APermitStaysPurchasedHoweverLateItRegisters) {
   for (bool firstDay : {true, false}) {
     Ref<PermitController> registry = game->add<PermitController>();

@@ -84,6 +84,8 @@ void SeasonCareerData::Init() {
   if (!MainController::seasonInfo) return;
   rebuildOldChapters();
   followCatalogue();
+  for (int* season : {&chapterSelection, &dummychapterSelection, &tempchapterSelection})
+    if (*season < 0 || *season >= catalogue().count()) *season = 0;  // a newer version of the game may have more
 
   // A finished level implies that the open levels before it are finished; the first keeps its own state. Those that an
   // update has added are offered next, and stay to be played.
