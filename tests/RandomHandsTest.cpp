@@ -324,7 +324,7 @@ class RandomHands : public testing::Test {
       if (usable(*widget)) tap(*widget);
     };
     tapIfShown(stage::cab().reverser->button->object());
-    if (!PantoAnim::isAvailable)
+    if (PantoAnim::isAvailable)  // lowered
       for (const Ref<Button>& button : stage::hub().FindCabObject(CabItemCategory::pantograph)->cabButton)
         tapIfShown(button->object());
     pressBack();

@@ -3,12 +3,15 @@
 
 #include <map>
 
+#include "platform/drawing/Camera.h"
+#include "platform/drawing/ClearView.h"
 #include "platform/drawing/Quality.h"
 #include "platform/drawing/gpu/ConvertInternal.h"
 #include "platform/drawing/gpu/GpuMeshesInternal.h"
 #include "platform/drawing/gpu/GpuTexturesInternal.h"
 #include "platform/drawing/gpu/ShadersInternal.h"
 #include "platform/drawing/passes/DisplayInternal.h"
+#include "platform/drawing/passes/DrawCallsInternal.h"
 #include "platform/drawing/passes/RenderSpaceInternal.h"
 #include "platform/interface/CanvasContent.h"
 #include "platform/interface/Input.h"
@@ -143,6 +146,7 @@ class GpuCanvas final : public Ogre::MovableObject {
     const bool isLettered = std::ranges::any_of(calls, [](const auto& call) { return call->batch.glyphPage >= 0; });
     const Ogre::Vector3 toEye = eye->getDerivedPosition() - drawing::toOgre(transform.origin);
     if (isLettered && toEye.dotProduct(drawing::toOgre(transform.z)) > 0) mBeyondFarDistance = true;
+    if (isLettered && isOnDissolvingBoard()) mBeyondFarDistance = true;
     for (auto& call : calls) call->transform = drawing::toOgre(transform);
   }
   void visitRenderables(Ogre::Renderable::Visitor*, bool) override {}
@@ -151,6 +155,16 @@ class GpuCanvas final : public Ogre::MovableObject {
   }
 
  private:
+  // A name board that stands before an outside camera dissolves, and its name goes with it.
+  bool isOnDissolvingBoard() const {
+    const Ref<Camera> camera = Camera::main();
+    const Ref<ClearView> clear = camera ? camera->object().find<ClearView>() : nullptr;
+    if (!clear) return false;
+    const SceneObject& eye = camera->object();
+    const drawing::View view{.eye = eye.position(), .forward = eye.forward(), .clearAhead = clear->ahead};
+    return view.isInTheWay(space_->world() * bounds_);
+  }
+
   inline static int made_ = 0;
   int version_ = -1;
   Box bounds_;
