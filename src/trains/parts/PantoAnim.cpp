@@ -42,7 +42,11 @@ void PantoAnim::PantoMovement() {
   pantobuttonPress = (pantobuttonPress + 1) % static_cast<int>(cycle().size());
   if (players) {
     isAvailable = pantobuttonPress == 0;
-    if (isAvailable) levers().accCounterTranslation = 0;
+    if (isAvailable) {  // the throttle falls back, so that it shows what the engine does when there is current again
+      levers().accCounter = levers().oldAccCounter = 0;
+      levers().autoShaftMovement();
+      levers().ThrottelMessage();
+    }
   }
   if (_moving != Moving::changing && _moving != _NextMovement)
     start(move(_moving == Moving::up ? Moving::down : Moving::up));

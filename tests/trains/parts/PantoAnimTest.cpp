@@ -2,10 +2,14 @@
 #include "trains/parts/PantoAnim.h"
 
 #include "platform/motion/ClipPlayer.h"
+#include "stage/Stage.h"
 #include "trains/ai/AITrainManager.h"
 #include "trains/parts/UnitRig.h"
 #include "trains/parts/WiperAnim.h"
+#include "trip/TestDriver.h"
+#include "trip/cab/DrivingController.h"
 #include "trip/cab/InTheCab.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 namespace {
 
@@ -52,6 +56,22 @@ TEST_F(Pantographs, ThreePressesRaiseTheTrailingOneThenTheLeadingOneThenCutThePo
     EXPECT_TRUE(runUntil([&] { return anyPlays(&PantoAnim::spark); }, 4));
     EXPECT_FALSE(anyPlays(&PantoAnim::pantoAudio));
   }
+}
+
+TEST_F(Pantographs, WithoutCurrentTheThrottleFallsBackAndWorksAgainAfterwards) {
+  ASSERT_TRUE(trip.start({.engine = TrainEngine::WAP7}) && RunningTrip::startEngine());
+  TestDriver driver;
+  ASSERT_TRUE(driver.driveUntil([] { return PlayerTrainManager::speed > 20; }, 300));
+  for (int press = 0; press < 2; ++press, runSeconds(4)) tap(CabItemCategory::pantograph);
+  ASSERT_TRUE(PantoAnim::isAvailable);
+  EXPECT_EQ(stage::levers().accCounter, 0);
+  EXPECT_EQ(stage::cab().throttleValue->text, "<b>Throttle</b><br>0%");
+  tap(CabItemCategory::pantograph);
+  runSeconds(4);
+  ASSERT_FALSE(PantoAnim::isAvailable);
+  const float before = PlayerTrainManager::speed;
+  driver.setThrottle(100);
+  EXPECT_TRUE(runUntil([&] { return PlayerTrainManager::speed > before + 5; }, 30));
 }
 
 TEST_F(Pantographs, ThoseOfOtherTrainsRiseWhateverThePlayersDo) {
