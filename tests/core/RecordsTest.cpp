@@ -4,11 +4,8 @@
 
 #include "career/Seasons.h"
 #include "content/AllAssetManager.h"
-#include "content/AnnouncementInfo.h"
-#include "content/CoachInfo.h"
-#include "content/EngineInfo.h"
-#include "content/PropsInfo.h"
 #include "content/SeasonInfo.h"
+#include "core/Catalogues.h"
 #include "core/records/BuilderData.h"
 #include "core/records/CategorygameData.h"
 #include "core/records/PlayerData.h"
@@ -28,7 +25,6 @@
 #include "platform/services/Files.h"
 #include "platform/services/Preferences.h"
 #include "stage/GameData.h"
-#include "store/pass/SeasonPassData.h"
 #include "store/permits/PermitController.h"
 #include "store/reveal/AddRewards.h"
 
@@ -56,16 +52,7 @@ struct SavedProgress : testing::Test {
     MainController::saveTextFile->ReadPassword();
     MainController::saveTextFileOld->ReadPassword();
     MainController::allAssetManager = game->add<AllAssetManager>();
-    auto take = [this]<class Catalogue>(const char* name, Ref<Catalogue>& global) {
-      global = spawn(std::string("Tvq_Info/") + name, game)->template find<Catalogue>();
-    };
-    take("engineinfo", MainController::engineInfo);
-    take("coachinfo", MainController::coachInfo);
-    take("routeinfo", MainController::routeInfo);
-    take("announcementinfo", MainController::announcementInfo);
-    take("propsinfo", MainController::propsInfo);
-    take("Seasoninfo", MainController::seasonInfo);
-    take("SeasonPass", MainController::seasonPassData);
+    ::openCatalogues(game);
     // Two short seasons.
     MainController::seasonInfo->seasonChapters.resize(2);
     for (const auto& season : MainController::seasonInfo->seasonChapters) season->seasonChapterLevels.resize(3);

@@ -5,11 +5,8 @@
 #include <iterator>
 
 #include "career/CareerGenerationData.h"
-#include "content/AnnouncementInfo.h"
-#include "content/CoachInfo.h"
-#include "content/EngineInfo.h"
-#include "content/PropsInfo.h"
 #include "content/SeasonInfo.h"
+#include "core/Catalogues.h"
 #include "core/records/BuilderData.h"
 #include "core/records/PlayerData.h"
 #include "core/records/PropsData.h"
@@ -36,7 +33,6 @@
 #include "platform/services/phone/Phone.h"
 #include "platform/sound/SoundClip.h"
 #include "stage/GameData.h"
-#include "store/pass/SeasonPassData.h"
 
 using namespace platform;
 
@@ -304,17 +300,7 @@ void readProgress(const std::string& bytes) {
 
 std::vector<std::string> records() {
   const Ref<SceneObject> game = SceneObject::make("game");
-  const auto take = [&]<class Catalogue>(const char* name, Ref<Catalogue>& global) {
-    global = spawn(std::string("Tvq_Info/") + name, game)->template find<Catalogue>();
-  };
-  MainController::createGlobals();
-  take("engineinfo", MainController::engineInfo);
-  take("coachinfo", MainController::coachInfo);
-  take("routeinfo", MainController::routeInfo);
-  take("announcementinfo", MainController::announcementInfo);
-  take("propsinfo", MainController::propsInfo);
-  take("Seasoninfo", MainController::seasonInfo);
-  take("SeasonPass", MainController::seasonPassData);
+  openCatalogues(game);
   MainController::seasonCareerData->Init();
   MainController::builderData->Init();
   MainController::routeNetworkData->Init();

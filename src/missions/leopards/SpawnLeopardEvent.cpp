@@ -11,7 +11,6 @@
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/CameraMotion.h"
 #include "presentation/sound/TripVolumes.h"
-#include "trip/Game.h"
 
 DESCRIPTION(SpawnLeopardEvent, StoryEvent, coachModel, medicalTeamObj, doctor, waniIdle, waniHoldingGun, overallCamera,
             overallCameraEnd, karthickDoctorView1, karthickDoctorView2, medicalTeamInTrainView, spotAnimalCamera,
@@ -76,7 +75,7 @@ List<Vector3> sightLinesTo(const Lineside& there) {
   constexpr int parts = 8;
   const Vector3 rail = there.place - there.fromLine;
   Vector3 back = normalized(Vector3{there.fromLine.z, 0, -there.fromLine.x});
-  if (dot(back, Game::player->position() - rail) < 0) back = -back;
+  if (dot(back, engine()->position() - rail) < 0) back = -back;
   List<Vector3> points;
   for (const float before : {36.0f, 22.0f, 8.0f})
     for (int i = 1; i < parts; ++i) points.add(blend(rail + back * before, there.place, float(i) / parts));
