@@ -263,7 +263,8 @@ void CementTransportEvent::pointOutReverser(float left) {
   if (isPast && !levers().isReverseImage && isMoving() && !isWarning())
     warnOfSpeed(10, 0, "Too far. Stop, then reverse.");
   const bool points = isWrong && !isMoving();
-  if (points == std::exchange(isPointing_, points)) return;
+  if (points == isPointing_) return;
+  isPointing_ = points;
   if (points)
     hub().helpController->StartClickAnimation(cab().reverser->button->object());
   else

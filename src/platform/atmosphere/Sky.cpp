@@ -171,7 +171,8 @@ void coverWithSnow(WeatherPreset& weather) {
 
 // Sets the scenery's lamps, and the material that all other bulbs and windows share.
 void setLampGlow(float level) {
-  if (std::exchange(sceneLighting().lampGlow, level) == level) return;
+  if (sceneLighting().lampGlow == level) return;
+  sceneLighting().lampGlow = level;
   const Asset<Material> lamp = Material::shared("lamp");
   lamp->setKeyword("_EMISSION", level > 0);
   lamp->setNumber("glow", level * Material::defaultGlow);

@@ -184,8 +184,8 @@ void TerrainScatter::gather(Kind& kind, const drawing::View& view, drawing::Spri
 void TerrainScatter::draw(const drawing::View& view, drawing::DrawQueue& queue, Vector3 origin, float density,
                           float distance) {
   if (density <= 0 || distance <= 0) return;
-  if (std::exchange(lastFrame_, frameCount()) != frameCount())
-    follow({view.eye.x - origin.x, view.eye.z - origin.z}, distance);
+  if (lastFrame_ != frameCount()) follow({view.eye.x - origin.x, view.eye.z - origin.z}, distance);
+  lastFrame_ = frameCount();
   for (const std::unique_ptr<Kind>& kind : kinds_) {
     if (!isShown(*kind->model) || (view.shadows && !kind->model->isTree())) continue;
     gather(*kind, view, queue.sprites, origin, density, kind->reach(distance));

@@ -117,7 +117,8 @@ void Physics::place(ColliderProxy& proxy) {
   proxy.solid.setWorldTransform(transform(world.point(collider.centre()), object.rotation()));
   if (body && body->proxy_ && !collider.trigger()) {
     Vector3 inBody = body->object().toLocal(object.position());
-    if (distance(std::exchange(proxy.inBody, inBody), inBody) > 0.01f) body->proxy_->reshaped = true;
+    if (distance(proxy.inBody, inBody) > 0.01f) body->proxy_->reshaped = true;
+    proxy.inBody = inBody;
   }
   if (!proxy.reshaped) return world_.updateSingleAabb(&proxy.solid);
 

@@ -27,7 +27,9 @@ Sequence BoundsController::Watch() {
       }
       co_await nextFrame;
     }
-    if (current != std::exchange(previous, current)) StateEvent.raise(current);
+    if (current == previous) continue;
+    previous = current;
+    StateEvent.raise(current);
   }
 }
 

@@ -158,7 +158,9 @@ void DailyRewardScreenController::ClaimTotalValue() {
 // A day that is due begins here, before the next trip: begun on the tasks screen, it would wipe that trip's progress.
 void GoalsBadge::onFrame() {
   const bool isInView = menu()._currentScreenNames == ScreenNames::MainMenu;
-  if (std::exchange(wasInView, isInView) || !isInView) return;
+  const bool hasOpened = isInView && !wasInView;
+  wasInView = isInView;
+  if (!hasOpened) return;
   if (isDaily) catalogue().prepareDay();
   const bool offersAllTasks = isDaily && device::online() && catalogue().tasksLeft() == 0 && !record().isRewardDaily;
   const int waiting =

@@ -41,7 +41,9 @@ void ClassicPackIndication::onCreated() {
 
 void ClassicPackIndication::onFrame() {
   const bool isInView = isShowing(ScreenNames::MainMenu);
-  if (isInView != std::exchange(wasInView, isInView)) isInView ? PackTimerStart() : StopRoutine();
+  if (isInView && !wasInView) PackTimerStart();
+  if (!isInView && wasInView) StopRoutine();
+  wasInView = isInView;
 }
 
 void ClassicPackIndication::PackTimerStart() {

@@ -36,7 +36,8 @@ Sequence PlayerTrainManager::followNewPath() {
     Game::link_stationId = platform->station_id;
     Game::link_platformId = platform->platform_id;
   }
-  if (std::exchange(Game::target_station, end) != end) {
+  if (Game::target_station != end) {
+    Game::target_station = end;
     Game::currentStation = end;
     // Having stopped a little past the last stop point says nothing about the new one.
     if (playerPathStatus == PlayerPathStatus::station_missed) playerPathStatus = PlayerPathStatus::no_path;
@@ -101,7 +102,8 @@ void PlayerTrainManager::CheckForTrackChange() {
   const Ref<TrackItem>& next = stored_track_item[switchSlot];
   bool isOnItsTrack =
       next && next->connected_track == trainController->current_track && !trainController->is_connecting_spline;
-  if (std::exchange(isShowing[switchSlot], isOnItsTrack) && !isOnItsTrack) isSameTrack[switchSlot] = false;
+  if (isShowing[switchSlot] && !isOnItsTrack) isSameTrack[switchSlot] = false;
+  isShowing[switchSlot] = isOnItsTrack;
 }
 
 // On request ----------------------------------------------------------------------------------------------------------

@@ -49,7 +49,9 @@ void CouplingTrainActivity::onFrame() {
   const bool isNear =
       distance(_engineSplineController->object().position(), _switchPoint->position()) < SWTICH_POINT_DISTANCE;
   // Once for each arrival: after a long frame, the step back may end inside the radius.
-  if (!std::exchange(isAtSwitchPoint_, isNear) && isNear) turn();
+  const bool hasArrived = isNear && !isAtSwitchPoint_;
+  isAtSwitchPoint_ = isNear;
+  if (hasArrived) turn();
 }
 
 void CouplingTrainActivity::turn() {

@@ -263,7 +263,8 @@ class GpuMaterial final : public GpuResource {
     const Structure structure = structureOf(source);
     if (structure != structure_ || (features_ != features && rebuildsLeft-- > 0)) release();
     structure_ = structure;
-    if (std::exchange(version_, source.version()) == source.version()) return;
+    if (version_ == source.version()) return;
+    version_ = source.version();
     for (const Ogre::MaterialPtr& material : variants_)
       if (material) setUniforms(*material->getTechnique(0)->getPass(0), source);
   }

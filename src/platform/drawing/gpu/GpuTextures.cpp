@@ -141,8 +141,11 @@ void streamTextures(bool wait) {
     if (size < texture->size() && (bytes += texture->bytes() - texture->bytesAt(size)) <= budget)
       size = texture->size();
     texture->isChanging |= size != texture->size();
-    if (texture->isChanging && (wait || (prefetchTexture(texture->owner, size) && std::exchange(mayUpload, false))))
-      texture->upload(size);
+    if (!texture->isChanging) continue;
+    const bool isReady = wait || (prefetchTexture(texture->owner, size) && mayUpload);
+    if (!isReady) continue;
+    texture->upload(size);
+    mayUpload = false;
   }
 }
 

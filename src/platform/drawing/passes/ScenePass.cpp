@@ -88,7 +88,8 @@ void ScenePass::prepare(RenderFrame& frame) {
     if (isFirst) setRenderOrigin(camera->object().position());
     if (isFirst) fadeStep_ = fadeStep(camera->object().position(), frame.complete);
     const View view = aim(*camera, frame);
-    if (std::exchange(isFirst, false)) prepareScene(view, camera->object().forward(), frame);
+    if (isFirst) prepareScene(view, camera->object().forward(), frame);
+    isFirst = false;
     render(*camera, view, frame.stats);
     camera->drawn.raise();
   }
