@@ -194,7 +194,9 @@ TEST_F(Seasons, TheNextOneIsOfferedOnceEachAtTwoLevels) {
   MenuController::ui_manager->ShowScreen(ScreenNames::seasonChapter);
   runSeconds(1);
   tap(offer.seasonUnlock);
-  tap(dialog().seasonUnlockedScreenController->gotoStoreBtn->mechanismBtn);
+  const SeasonUnlockedScreenController& popUp = *dialog().seasonUnlockedScreenController;
+  EXPECT_EQ(popUp.seasonCardBtn->messageText->text, "UNLOCK <b>SEASON 2</b> FOR <b> FREE</b>");
+  tap(popUp.gotoStoreBtn->mechanismBtn);
   EXPECT_EQ(shown(), ScreenNames::Store);
   EXPECT_FALSE(screens::isShown(offer.inGameAds)) << "the next dialog would show it again";
 }

@@ -58,8 +58,11 @@ void SeasonUnlockedScreenController::Initialized(ScreenNames screenNames, bool i
   if (isForSeason) offerSeason();
 }
 
+// The lobby has selected the season that can't be paid; behind the prompt the player's own still is.
 void SeasonUnlockedScreenController::offerSeason() {
-  const SeasonDetails& wanted = season(progress().chapterSelection);
+  const int selected = progress().chapterSelection;
+  const SeasonDetails& wanted =
+      season(progress().ChapterIsLocked(selected) ? selected : MainController::seasonInfo->GetLockedChapterIndex());
   showPicture(seasonCardBtn->unlockIconImage, wanted.titleCard);
   showPicture(seasonCardBtn->unlockChapterImage, wanted.seasonCard);
   seasonCardBtn->messageText->text =
