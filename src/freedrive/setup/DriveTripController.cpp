@@ -56,6 +56,7 @@ void DriveTripController::onCreated() {
 }
 
 void DriveTripController::onOpen() {
+  const bool wasSwapped = isSwapped;  // the cities are chosen anew below
   selectionPage().CanvasUpdate(0);
   routes().FromRouteCountrySelection();
   bindControls();
@@ -66,10 +67,12 @@ void DriveTripController::onOpen() {
   stationType = originList;
   SelectStation(choices().routeSelection.driveFromRoute);
   SetWeatherValue(within(choices().conditionSelection.driveWeather, weatherVariant.count()));
-  if (std::exchange(hasGoneOn, false))
+  if (std::exchange(hasGoneOn, false)) {
+    if (wasSwapped) SwapRoute();
     showTime(TimerIndex());
-  else
+  } else {
     SetTimeValue(rng().integer(0, timeVariant.count()));
+  }
   CardAnim(1);
 }
 
@@ -208,6 +211,7 @@ void DriveTripController::selectOrigin(int index) {
 void DriveTripController::selectDestination(int index) {
   plan().toRouteSelection = choices().routeSelection.driveToRoute = index;
   routes().RouteSelection(index, 0, 0);
+  isSwapped = false;
 }
 
 void DriveTripController::CloseSelector() {
@@ -217,6 +221,7 @@ void DriveTripController::CloseSelector() {
 }
 
 void DriveTripController::SwapRoute() {
+  isSwapped = !isSwapped;
   for (RouteInfoMenu& way : MainController::routeInfo->CityList_Route) std::ranges::reverse(way.cities);
   OriginAndDestination();
 }

@@ -1,6 +1,6 @@
 // The first page of free drive: trip type, origin, destination, weather and time of day. It offers only choices that
 // can be driven, and opens with those of the last trip, except for the time, which it draws anew. Back from the next
-// page it keeps that, too.
+// page it keeps that, too, and the direction.
 #pragma once
 
 #include "store/RewardVocabulary.h"
@@ -68,4 +68,5 @@ class DriveTripController : public ScreenType {
   void CardAnim(int alphaIndex);
 
   int stationType = 0;  // what the selection page chooses, as in OpenSelector
+  bool isSwapped = false;
 };

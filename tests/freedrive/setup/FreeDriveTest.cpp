@@ -112,6 +112,7 @@ TEST_F(FreeDrive, TheChoicesReachTheTripAndAreThereNextTime) {
   pressBack();
   EXPECT_EQ(trip().timer, hour) << "the first page still has what was chosen on it";
   EXPECT_EQ(tripPage().Time->buttonText->text, "EVENING");
+  EXPECT_EQ(tripPage().Origin->buttonText->text, "SURAT");
   pressBack();
   open();
   EXPECT_EQ(tripPage().Origin->buttonText->text, "PUNE");
