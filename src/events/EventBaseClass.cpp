@@ -4,6 +4,7 @@
 #include "core/start/MainController.h"
 #include "core/utilities/CommonFunctions.h"
 #include "events/EventSystemManager.h"
+#include "events/Staging.h"
 #include "events/conversations/CommunicationManager.h"
 #include "platform/interface/Tweens.h"
 #include "presentation/cameras/CameraController.h"
@@ -41,6 +42,12 @@ Sequence EventBaseClass::StartEvent() {
 
   hub().mainCameraListener->setEnabled(!day() || day()->isStartMaincameraSound);
   hud().timercanvasGroup->alpha = 0;
+}
+
+Sequence EventBaseClass::begin() {
+  start(EventBaseClass::StartEvent());
+  co_await until(isCurtainUp);
+  showHud(false);
 }
 
 void EventBaseClass::EndEvent() {

@@ -65,6 +65,9 @@ class EventBaseClass : public Component {
   void onCreated() override;
   void onDestroyed() override;
 
+  // How most levels begin: runs the StartEvent above beside the mission's own, and ends when the loading screen has
+  // gone. The HUD is hidden then.
+  Sequence begin();
   CutsceneController& placeCutsceneRig();  // takes the view; a rig that is there already is kept
   void removeCutsceneRig();                // gives the view back
 };

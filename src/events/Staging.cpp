@@ -95,6 +95,8 @@ void closeWalkieTalkie() {
 
 ObjectivesCanvasController& objectives() { return *hub().objectivesCanvasController; }
 
+bool isCardGone() { return !objectives().completedAnim; }
+
 void warnOfSpeed(float seconds, float limit, const std::string& text) {
   hub().helpController->helpConversationDisplay->ShowWarningMessage(seconds, limit, "", text);
 }
@@ -117,6 +119,13 @@ void hideCountDown() { objectives().objectiveTimerContainer->TimerFinished(); }
 
 bool isWarning() { return hub().helpController->helpConversationDisplay->_helpRoutine != nullptr; }
 void showReport(bool isWon) { hub().smileyMenuController->reportMenu->ShowMenu(isWon); }
+
+void reportFailure() {
+  objectives().ObjectiveFailed();
+  recordStep("Failed");
+  showReport(false);
+}
+
 void recordStep(const std::string& step) { GameplayAnalyticsService::SeasonAnalytics(step); }
 
 Sequence untilPlayer(std::function<bool()> hasDone, std::function<void()> doIt) {

@@ -67,10 +67,12 @@ ObjectivesCanvasController& objectives();
 // A card that counts down, and leaves early once the HUD shows that speed or less.
 void warnOfSpeed(float seconds, float limit, const std::string& text);
 bool isWarning();
+bool isCardGone();                  // no settled objective's card is on its way out
 Sequence countDown(float seconds);  // at the top of the screen; ends when the time is up
 void hideCountDown();
 // The report on this part of a story. It brakes the train; the player goes on from there.
 void showReport(bool isWon);
+void reportFailure();                      // the objective has failed, and with it this part
 void recordStep(const std::string& step);  // how far players come in a story, for the analytics
 
 // Waits until the player has done it. Whoever does nothing for 20 s has it done for them.

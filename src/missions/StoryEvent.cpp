@@ -29,6 +29,10 @@ Ref<Actor> speakerAmong(const List<Ref<Actor>>& people) {
   return nullptr;
 }
 
+Sequence untilSilent(Ref<SoundSource> sound) {
+  co_await until([&] { return !sound->isPlaying(); });
+}
+
 // Beside the buttons, while the game is not paused.
 bool isTapped() { return pointerWentDown() && timeScale() > 0 && !widgetAt(pointerPosition()); }
 
@@ -129,6 +133,16 @@ Sequence StoryEvent::keepViewClear() {
   }
 }
 
+Sequence StoryEvent::answerPhone(Ref<SoundSource> ringing, Ref<Actor> person) {
+  ringing->volume *= effectsSlider();
+  ringing->play();
+  co_await seconds(1);
+  person->hold("phone");
+  person->act("phone");
+  co_await skippable(untilSilent(ringing));
+  ringing->stop();
+}
+
 Sequence StoryEvent::race(float time, float margin) {
   const SequenceHandle clock = start(countDown(time));
   co_await until(
@@ -147,9 +161,7 @@ Sequence StoryEvent::drivenUntil(std::function<bool()> condition) {
     if (stood < patience) continue;
     hasGivenUp = true;
     showHud(false);
-    objectives().ObjectiveFailed();
-    showReport(false);
-    co_return;
+    co_return reportFailure();
   }
 }
 
@@ -210,9 +222,7 @@ void StoryEvent::onFrame() {
 // Talks ---------------------------------------------------------------------------------------------------------------
 
 Sequence StagedTalk::StartEvent() {
-  start(EventBaseClass::StartEvent());
-  co_await until(isCurtainUp);
-  showHud(false);
+  co_await begin();
   if (set) isOnOpenLine ? stageBesideTrain() : stageAtPlatform();
   co_await play();
   co_await seconds(0.5f);

@@ -43,6 +43,7 @@ class StoryEvent : public EventBaseClass {
   Sequence skippable(Sequence scene);                  // a tap beside the buttons ends it early
   // Plays a scene up to its last call, which moves the state on. A tap beside the buttons goes there at once.
   Sequence watch(Ref<platform::Timeline> scene);
+  Sequence answerPhone(Ref<SoundSource> ringing, Ref<Actor> person);  // a tap beside the buttons ends the ringing
   // The radio's panel leaves the view of the line soon after each last word; runs until it is stopped.
   static Sequence keepViewClear();
   // The run to the last station against the clock, which starts at once. The train brakes by itself that many metres,

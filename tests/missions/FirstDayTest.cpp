@@ -4,6 +4,7 @@
 #include "missions/firstday/ClosingGate.h"
 #include "missions/firstday/FirstDayEvent.h"
 #include "presentation/cameras/CameraController.h"
+#include "trip/cab/CabController.h"
 #include "trip/ending/PauseMenuManager.h"
 
 namespace {
@@ -27,7 +28,10 @@ TEST_F(SeasonLevels, TheGatesCloseBeforeTheFirstTrainAndItStopsByItself) {
   EXPECT_EQ(drive()->closingGate->gate2->angles().x, 0);
   EXPECT_TRUE(drive()->closingGate->gateKepper->object().isActive());
   driver.stopsAtStations = false;
+  ASSERT_TRUE(level.playUntil([] { return RunningTrip::hub().isCanvasOn; }, 60));
+  EXPECT_EQ(stage::cab().cabControlCanvas->alpha, 0) << "first the throttle; the switches come with speed";
   ASSERT_TRUE(level.playToReport()) << "the drive";
+  EXPECT_EQ(stage::cab().cabControlCanvas->alpha, 1);
   for (const Shared<ObjectiveData>& objective : drive()->_objectiveData)
     EXPECT_EQ(objective->objectiveStatus, ObjectiveStatusEnum::Completed) << objective->objectiveMessage;
   EXPECT_EQ(PlayerTrainManager::speed, 0);

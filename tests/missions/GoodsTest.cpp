@@ -7,6 +7,8 @@
 #include "missions/goods/GoodsTrain.h"
 #include "missions/goods/GoodsTransport.h"
 #include "stage/Stage.h"
+#include "stations/people/PeopleManager.h"
+#include "stations/people/PlatformPeople.h"
 #include "trip/cab/DrivingController.h"
 
 namespace {
@@ -66,6 +68,8 @@ TEST_F(Goods, TheCraneSetsThreeJeepsOnTheLastWagons) {
     ASSERT_TRUE(level.start(EventEnum::Army_Transport));
     auto& mission = *currentMission<Common_Event>();
     ASSERT_TRUE(level.playUntil([&] { return mission.craneController->loading; }, 60));
+    for (const Ref<PlatformPeople>& platform : stage::crowds().platformsWithPeople)
+      EXPECT_TRUE(platform->peopleInPlatform.empty()) << "somebody walks about under the crane";
     if (isSkipped) {
       level.isImpatient = true;
       ASSERT_TRUE(level.playUntil([&] { return mission.skipLoadingButton->object().isActiveInScene(); }, 60));

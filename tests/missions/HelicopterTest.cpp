@@ -68,8 +68,17 @@ TEST_F(HelicopterRescue, IsFinishedByTheCrewForWhoOnlyLowersTheRope) {
   EXPECT_EQ(MainController::endResult, TripResult::completed);
 }
 
-TEST_F(HelicopterRescue, IsLostByWhoLeavesTheRopeUp) {
+TEST_F(HelicopterRescue, IsLostByWhoTapsTheFlightsAwayAndLeavesTheRopeUp) {
   ASSERT_TRUE(level.start(EventEnum::People_Rescue));
+  for (const auto& [flight, end] : {std::pair(Rescue::State_HelicopterFly, 0), {Rescue::State_HelicopterFlyAgain, 1}}) {
+    ASSERT_TRUE(level.playUntil([flight] { return mission().eventState == flight; }, 120)) << flight;
+    driver.wait(1);
+    pressTouch(1, {10, 10});
+    driver.wait(0.1f);
+    releaseTouch(1);
+    EXPECT_NE(mission().eventState, flight) << "the flight is over";
+    EXPECT_EQ(mission().chopperObject->helicopterSpline->position, end);
+  }
   ASSERT_TRUE(level.playUntil([] { return mission().ropeMovementCanvas->interactable; }, 200));
   const double from = gameTime();
   EXPECT_TRUE(level.playToReport(120));

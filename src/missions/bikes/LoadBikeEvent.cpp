@@ -42,15 +42,13 @@ void mirror(SceneObject& group) {
 }  // namespace
 
 Sequence LoadBikeEvent::StartEvent() {
-  start(EventBaseClass::StartEvent());
   loadedBikes = CheckPointMiniGame::totalBikesParked = 0;
   ControlCanvasGroup(bikeDriving, 0, false);
   ControlCanvasGroup(meterCanvas, 0, false);
   placeLoads();
   placeYard();
-  co_await until(isCurtainUp);
+  co_await begin();
   recordStep("Start");
-  showHud(false);
   placeCutsceneRig();
   film(playerFollowCamera);
   co_await warmUp();
@@ -238,10 +236,8 @@ void LoadBikeEvent::RetryGame() {
 }
 
 void LoadBikeEvent::lose() {
-  recordStep("Failed");
-  objectives().ObjectiveFailed();
   showBars(true);
-  showReport(false);
+  reportFailure();
 }
 
 // The way -------------------------------------------------------------------------------------------------------------

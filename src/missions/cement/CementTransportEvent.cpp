@@ -12,7 +12,6 @@
 #include "presentation/cameras/CameraController.h"
 #include "presentation/sound/TripVolumes.h"
 #include "stage/GamePlayTripData.h"
-#include "stations/people/PeopleManager.h"
 #include "trains/ai/AITrainManager.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
@@ -73,10 +72,8 @@ void clearFurniture(Vector3 place) {
 }  // namespace
 
 Sequence CementTransportEvent::StartEvent() {
-  start(EventBaseClass::StartEvent());
-  co_await until(isCurtainUp);
+  co_await begin();
   recordStep("Start");
-  showHud(false);
   stageAtPlatform();
   if (!isPlatformLeft()) set->setPosition(set->toWorld({0, 0, -roomForTalk}));
   layOutYard();
@@ -101,11 +98,9 @@ Sequence CementTransportEvent::StartEvent() {
 }
 
 void CementTransportEvent::lose() {
-  recordStep("Failed");
-  objectives().ObjectiveFailed();
   emergencyBrake();
   removeCutsceneRig();
-  showReport(false);
+  reportFailure();
 }
 
 // The loading place ---------------------------------------------------------------------------------------------------
@@ -116,7 +111,7 @@ void CementTransportEvent::layOutYard() {
   yard->setPosition(first->toWorld({0, 0, markerAhead}));
   yard->setRotation(first->rotation() * rotationOf({0, isLeft ? 180.0f : 0.0f, 0}));
   clearFurniture(yard->toWorld({2.85f, 0, 2}));
-  makeRoom();
+  clearPlatform();
   yard->setActive(true);
   parent->setActive(false);
   woodPlank->setActive(false);
@@ -127,12 +122,6 @@ void CementTransportEvent::layOutYard() {
     coachController.add(goodsCoach->object().copy()->find<CoachController>());
     coachController.back()->fit(wagon(i), isLeft);
   }
-}
-
-// On the whole platform: whoever waits elsewhere walks through the pictures of the loading.
-void CementTransportEvent::makeRoom() {
-  constexpr float reach = 90;
-  crowds().makeRoom(indicationMarker->position(), reach);
 }
 
 Sequence CementTransportEvent::AutoSwitchAngle() {
@@ -154,7 +143,7 @@ Sequence CementTransportEvent::StationAngleSwitch() {
 void CementTransportEvent::PlacementPlayer() {
   closeWalkieTalkie();
   strikeSet();
-  makeRoom();
+  clearPlatform();
   seatInCab(player, nullptr);
   engineerAtWork->object().setActive(true);
 }

@@ -93,7 +93,6 @@ class CementTransportEvent : public GoodsMission {
   void give(Objective objective);
   void settle(Objective objective);
   void layOutYard();
-  void makeRoom();
   Sequence AutoSwitchAngle();
   Sequence StationAngleSwitch();
   void PlacementPlayer();

@@ -34,9 +34,7 @@ Ref<SceneObject> hornButton() { return (*std::ranges::find_if(cab().cabObjects, 
 }  // namespace
 
 Sequence ChainPullEventSeason::StartEvent() {
-  start(EventBaseClass::StartEvent());
-  co_await until(isCurtainUp);
-  showHud(false);
+  co_await begin();
   co_await meetAtThePlatform();
   co_await leave();
   const float leg = toStation();
@@ -116,7 +114,7 @@ Sequence ChainPullEventSeason::gatherSpeed() {
     co_await talkOverRadio(hornHonk);
   else
     objectives().ObjectiveFailed();
-  co_await until([] { return !objectives().completedAnim; });
+  co_await until(isCardGone);
   objectives().ObjectiveDisplay(_objectiveData[1]);
   setSpeedLimitFactor(limitsForBeginners);
   eventState = departMessage;
@@ -130,7 +128,7 @@ Sequence ChainPullEventSeason::gatherSpeed() {
   setSpeedLimitFactor(1);
   eventState = speed40State;
   co_await talkOverRadio(reachedSpeed40);
-  co_await until([] { return !objectives().completedAnim; });
+  co_await until(isCardGone);
   objectives().ObjectiveDisplay(_objectiveData[2]);
 }
 

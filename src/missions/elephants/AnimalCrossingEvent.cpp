@@ -40,8 +40,7 @@ constexpr float patience = 25;                 // seconds until somebody else ho
 }  // namespace
 
 Sequence AnimalCrossingEvent::StartEvent() {
-  start(EventBaseClass::StartEvent());
-  co_await until(isCurtainUp);
+  co_await begin();
   recordStep("Start");
   hud().leftUp->alpha = hud().stationParent->alpha = 0;
   for (const Ref<SoundSource>& sound : {elephantNoise, puchAudioSource, torchAudioSource, crackerAudioSource})

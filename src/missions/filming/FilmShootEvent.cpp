@@ -33,8 +33,7 @@ constexpr int dances = 5;
 }  // namespace
 
 Sequence FilmShootEvent::StartEvent() {
-  start(EventBaseClass::StartEvent());
-  co_await until(isCurtainUp);
+  co_await begin();
   recordStep("Start");
   hud().leftUp->alpha = hud().stationParent->alpha = 0;
   danceMusic->volume *= effectsSlider();
@@ -253,8 +252,7 @@ Sequence FilmShootEvent::lose() {
   co_await until([] { return speed() <= 1; });
   objectives().ObjectiveFailed();
   co_await seconds(0.5f);
-  recordStep("Failed");
-  showReport(false);
+  reportFailure();
 }
 
 // Onto the deck, and not off the wagon.

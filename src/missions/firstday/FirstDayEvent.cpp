@@ -68,6 +68,7 @@ Sequence FirstDayEvent::StartEvent() {
 void FirstDayEvent::setOut() {
   recordStep("Start");
   revealFirstDay->Init();
+  hud().leftUp->alpha = hud().stationParent->alpha = cab().cabControlCanvas->alpha = 0;  // they come one by one
   ending().gameEndEvent.remove(this, &FirstDayEvent::LevelFailed);
   ending().gameEndEvent.add(this, &FirstDayEvent::LevelFailed);
   placeCrossing();
@@ -165,7 +166,7 @@ Sequence FirstDayEvent::pushThrottle() {
   objectives().ObjectiveCompleted();
   closeWalkieTalkie();
   recordStep("PushedThrottle");
-  co_await until([] { return !objectives().completedAnim; });
+  co_await until(isCardGone);
 }
 
 Sequence FirstDayEvent::watchThrottle() {

@@ -3,6 +3,7 @@
 #include "core/loading/DynamicLoad.h"
 #include "missions/goods/GoodsTrain.h"
 #include "network/routing/TrainPathFinder.h"
+#include "stations/people/PeopleManager.h"
 #include "trip/InputController.h"
 #include "trip/cab/EngineStartController.h"
 #include "trip/ending/PauseMenuManager.h"
@@ -31,6 +32,11 @@ void GoodsMission::PathFoundUi() {
 void GoodsMission::hideClock() {
   hud().timeMarker->object().setActive(false);
   hud().slot(TextTypes::time).container->setActive(false);
+}
+
+void GoodsMission::clearPlatform() {
+  constexpr float reach = 90;  // metres
+  crowds().makeRoom(engine()->position(), reach);
 }
 
 void GoodsMission::openCurtain() { DynamicLoad::instance->CloseLoadingScreenManual(false); }

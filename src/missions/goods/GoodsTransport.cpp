@@ -35,6 +35,7 @@ Sequence Common_Event::StartEvent() {
   co_await until(hasPath);
 
   if (set) stageAtPlatform();
+  if (LoadingCrane || SplineController) clearPlatform();
   if (LoadingCrane) invert = isPlatformLeft();
   spawnLoads();
   setHour(time);

@@ -71,6 +71,14 @@ Sequence Helicopter::rotate(float totalTimer, float toValue) {
   co_await overTime(totalTimer, [&](float share) { yaw_ = blend(fromValue, toValue, share); });
 }
 
+void Helicopter::hover(float position, float yaw) {
+  speeding_.stop();
+  turning_.stop();
+  helicopterSpline->speed = 0;
+  helicopterSpline->position = position;
+  yaw_ = yaw;
+}
+
 // Doors ---------------------------------------------------------------------------------------------------------------
 
 Sequence Helicopter::slide(Ref<SceneObject> part, float to) {

@@ -40,6 +40,7 @@ class Helicopter : public Component {
   void HeliCopter(float totalTimer, float toValue);
   // Turns about its own axis, to degrees from the way back.
   void HeliCopterRotate(float totalTimer, float toValue);
+  void hover(float position, float yaw);  // is there at once, and still
   Sequence DoorOpenFun();
   Sequence DoorBottomStatus(bool isOpening);
 

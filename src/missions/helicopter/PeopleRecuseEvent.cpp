@@ -1,5 +1,6 @@
 #include "missions/helicopter/PeopleRecuseEvent.h"
 
+#include "events/conversations/CommunicationManager.h"
 #include "network/laying/PlacedPieces.h"
 #include "platform/atmosphere/Terrain.h"
 #include "platform/interface/Control.h"
@@ -33,10 +34,8 @@ constexpr float patience = 20;                       // seconds after which the 
 }  // namespace
 
 Sequence PeopleRecuseEvent::StartEvent() {
-  start(EventBaseClass::StartEvent());
-  co_await until(isCurtainUp);
+  co_await begin();
   recordStep("Start");
-  showHud(false);
   pitchCamp();
   stageAtPlatform();
 
@@ -52,21 +51,19 @@ Sequence PeopleRecuseEvent::StartEvent() {
   recordStep("Rope Down");
   co_await rescue();
   recordStep("All Aboard");
-  co_await flyBack();
+  co_await skippable(flyBack());
   co_await meetFarida();
   recordStep("Success");
   showReport(true);
 }
 
 void PeopleRecuseEvent::lose() {
-  recordStep("Failed");
-  objectives().ObjectiveFailed();
   ropeButton->release();  // somebody may still hold it
   howlingSound->stop();
   start(fadeMusic(chopperSound, 0.15f));
   ControlCanvasGroup(ropeMovementCanvas, 0, false);
   ControlCanvasGroup(_commonCanvas, 0, false);
-  showReport(false);
+  reportFailure();
 }
 
 // The camp ------------------------------------------------------------------------------------------------------------
@@ -116,12 +113,7 @@ Sequence PeopleRecuseEvent::callPlayer() {
   film(playerHeadView);
   co_await player->walkTo(playerendPos);
   eventState = State_Kalid_Karthik;
-  phoneSound->volume *= effectsSlider();
-  phoneSound->play();
-  co_await seconds(1);
-  player->hold("phone");
-  player->act("phone");
-  co_await until([this] { return !phoneSound->isPlaying(); });
+  co_await answerPhone(phoneSound, player);
   co_await talk(khalid_Karthik);
   co_await talk(khalid_ShouldKarthik);
   player->emptyHands();
@@ -134,7 +126,11 @@ Sequence PeopleRecuseEvent::ChopperSequence() {
   tenseSound->play();
   chopperSound->volume *= effectsSlider();
   chopperSound->play();
+  co_await skippable(land());
+  chopperObject->hover(0, landingYaw);
+}
 
+Sequence PeopleRecuseEvent::land() {
   Follower& way = *chopperObject->helicopterSpline;
   way.position = approachFrom;
   way.forward = false;
@@ -227,6 +223,14 @@ Sequence PeopleRecuseEvent::tell(Ref<Phrase> phrase) {
 }
 
 Sequence PeopleRecuseEvent::ChopperFlyAgain() {
+  co_await skippable(flyOut());
+  chopperObject->hover(1, outwardYaw);
+  film(topAngleAgain);
+  eventState = State_RopeAngle;
+  co_await seconds(2);
+}
+
+Sequence PeopleRecuseEvent::flyOut() {
   Helicopter& chopper = *chopperObject;
   chopper.helicopterSpline->forward = true;
   chopper.helicopterSpline->speed = 0;
@@ -253,15 +257,13 @@ Sequence PeopleRecuseEvent::ChopperFlyAgain() {
   start(tell(findingmessage));
   co_await zoom(topAngle, 44, 24, 2.5f);
   co_await seconds(2);
-  film(topAngleAgain);
-  eventState = State_RopeAngle;
-  co_await seconds(2);
 }
 
 Sequence PeopleRecuseEvent::flyBack() {
   Helicopter& chopper = *chopperObject;
   player->takePlace(playerSeat);
   player->act("sit");
+  waiting->setActive(true);
   start(tell(endGame));
   chopper.helicopterSpline->forward = false;
   chopper.HeliCopter(5, cruisingSpeed);
@@ -276,7 +278,6 @@ Sequence PeopleRecuseEvent::flyBack() {
   co_await flown(0.5f);
   cut(choppersAngle[1], 0.4f);
   co_await flown(0.3f);
-  waiting->setActive(true);
   cut(chopperPlatformView, 0.1f);
   chopper.HeliCopter(5, landingSpeed);
   co_await flown(0.02f);
@@ -285,7 +286,9 @@ Sequence PeopleRecuseEvent::flyBack() {
 }
 
 Sequence PeopleRecuseEvent::meetFarida() {
-  closeWalkieTalkie();
+  chopperObject->hover(0, landingYaw);
+  film(endAngle);
+  radio().breakOff();  // whoever has skipped the flight has not heard it all
   start(fadeMusic(chopperSound, 0.15f));
   co_await seconds(1);
   set = waiting;

@@ -86,8 +86,10 @@ class PeopleRecuseEvent : public StoryEvent {
   Sequence PeopleResuceCam();
   Sequence callPlayer();
   Sequence ChopperSequence();
+  Sequence land();
   Sequence climbAboard();
   Sequence ChopperFlyAgain();
+  Sequence flyOut();
   Sequence lowerRope();
   Sequence rescue();
   Sequence flyBack();

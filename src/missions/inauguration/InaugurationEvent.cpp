@@ -29,9 +29,7 @@ void toggle(const Ref<CabObject>& control) { cab().ComponentControlAccessPurchas
 }  // namespace
 
 Sequence InaugurationEvent::StartEvent() {
-  start(EventBaseClass::StartEvent());
-  co_await until(isCurtainUp);
-  showHud(false);
+  co_await begin();
   train().engine->DecarationStatus(true, true);
   train().currentCoach->DecarationStatus(true, true);
   co_await talk(prologuePhoneCall);

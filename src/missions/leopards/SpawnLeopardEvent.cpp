@@ -115,10 +115,8 @@ float openGroundAhead(float ahead) {
 }  // namespace
 
 Sequence SpawnLeopardEvent::StartEvent() {
-  start(EventBaseClass::StartEvent());
-  co_await until(isCurtainUp);
+  co_await begin();
   recordStep("Start");
-  showHud(false);
   PlaceFlatBedCoach();
   stageAtPlatform();
   film(overallCamera);
@@ -215,10 +213,7 @@ Sequence SpawnLeopardEvent::spotLeopards() {
   start(fadeMusic(bgMusic, 0));
   if (spotedLeopard < minLeopardsToSpot) {
     eventState = State_GameFailed;
-    objectives().ObjectiveFailed();
-    recordStep("Failed");
-    showReport(false);
-    co_return;
+    co_return reportFailure();
   }
   objectives().ObjectiveCompleted();
   co_await until([this] { return !aim_.running() && isQuiet(); });

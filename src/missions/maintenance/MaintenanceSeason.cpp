@@ -41,9 +41,7 @@ void showOnlyTheLevers(bool isFilm) {
 // The talks -----------------------------------------------------------------------------------------------------------
 
 Sequence MaintenanceTalk::StartEvent() {
-  start(EventBaseClass::StartEvent());
-  co_await until(isCurtainUp);
-  showHud(false);
+  co_await begin();
   const MaintenanceEnumSeasonSeason beginning = maintenanceEventEnum;
   say(conversation());
   co_await until([&] { return maintenanceEventEnum != beginning; });
@@ -136,7 +134,7 @@ void MaintenanceEventSeason::PlaceLookAt() {
 
 Sequence MaintenanceEventSeason::CheckSpeedLimit() {
   co_await seconds(4);
-  co_await until([] { return !objectives().completedAnim; });
+  co_await until(isCardGone);
   for (; event_state == speed_comm_done; co_await nextFrame) {
     if (shownSpeed() <= limit) continue;
     warnOfSpeed(secondsToBrake, limit, "MAINTAIN SPEED BELOW 50");
@@ -188,9 +186,7 @@ Sequence MaintenanceEventSeason::braking() {
 void MaintenanceEventSeason::lose() {
   emergencyBrake();
   showHud(false);
-  objectives().ObjectiveFailed();
-  recordStep("Failed");
-  showReport(false);
+  reportFailure();
 }
 
 void MaintenanceEventSeason::OnCommunicationReceived(const CommData& _commonData) {

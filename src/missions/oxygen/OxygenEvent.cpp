@@ -28,10 +28,8 @@ constexpr float musicVolume = 0.8f;
 }  // namespace
 
 Sequence OxygenEvent::StartEvent() {
-  start(EventBaseClass::StartEvent());
-  co_await until(isCurtainUp);
+  co_await begin();
   recordStep("Start");
-  showHud(false);
   TankerUpdate();
   stageAtPlatform();
   co_await ShowEngine();
@@ -70,9 +68,8 @@ Sequence OxygenEvent::StartEvent() {
   start(fadeMusic(tenseMusic, 0));
   if (isLate) {
     objectives().ObjectiveFailed();
-    recordStep("Failed");
     co_await seconds(0.5f);
-    co_return showReport(false);
+    co_return reportFailure();
   }
   objectives().ObjectiveCompleted();
   recordStep("Station Reached");

@@ -16,9 +16,7 @@ constexpr float brakingMargin = 30;  // metres, on top of one for each km/h
 }  // namespace
 
 Sequence PackageDeliveryEvent::StartEvent() {
-  start(EventBaseClass::StartEvent());
-  co_await until(isCurtainUp);
-  showHud(false);
+  co_await begin();
   co_await takeParcel();
 
   strikeSet();
@@ -30,13 +28,10 @@ Sequence PackageDeliveryEvent::StartEvent() {
   objectives().ObjectiveDisplay(_objectiveData[0]);
   eventState = engineStart;
   co_await race(countDownTimer, brakingMargin);
-  if (isLate) {
-    objectives().ObjectiveFailed();
-    co_return showReport(false);
-  }
+  if (isLate) co_return reportFailure();
 
   objectives().ObjectiveCompleted();
-  co_await until([] { return !objectives().completedAnim; });
+  co_await until(isCardGone);
   showHud(false);
   set = tailors;
   stageAtPlatform();

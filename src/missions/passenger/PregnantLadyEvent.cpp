@@ -25,9 +25,7 @@ constexpr float nearestStop = 130, farthestStop = 380;  // metres to where the a
 }  // namespace
 
 Sequence PregnantLadyEvent::StartEvent() {
-  start(EventBaseClass::StartEvent());
-  co_await until(isCurtainUp);
-  showHud(false);
+  co_await begin();
   recordStep("Start");
   for (const Ref<SoundSource>& sound : {audioPlayer, tenseMusic, siren, firstCry}) sound->volume *= effectsSlider();
   EngineStartDoorControl();
@@ -44,9 +42,7 @@ Sequence PregnantLadyEvent::StartEvent() {
   run.stop();
   if (eventState == State_MiniGameFailed) {
     emergencyBrake();
-    objectives().ObjectiveFailed();
-    recordStep("Failed");
-    co_return showReport(false);
+    co_return reportFailure();
   }
   objectives().ObjectiveCompleted();
   recordStep("Mini Game End");

@@ -40,10 +40,8 @@ List<Ref<SceneObject>> bridgeSpans() {
 }  // namespace
 
 Sequence SpeedTestEvent::StartEvent() {
-  start(EventBaseClass::StartEvent());
-  co_await until(isCurtainUp);
+  co_await begin();
   recordStep("Start");
-  showHud(false);
   hud().leftUp->alpha = hud().stationParent->alpha = 0;
   dressEngine();
   co_await brief();
@@ -159,7 +157,7 @@ Sequence SpeedTestEvent::CheckSpeed() {
   speedReached = true;
   objectives().ObjectiveCompleted();
   say(speedRecord);
-  co_await until([] { return !objectives().completedAnim; });
+  co_await until(isCardGone);
   objectives().ObjectiveDisplay(_objectiveData[1]);
 }
 

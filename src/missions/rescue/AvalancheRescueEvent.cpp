@@ -48,21 +48,15 @@ Ref<CouplingAnim> frontCoupler() {
   return couplers && !couplers->CoupAnim.empty() ? couplers->CoupAnim[0] : nullptr;
 }
 
-Sequence untilSilent(Ref<SoundSource> sound) {
-  co_await until([&] { return !sound->isPlaying(); });
-}
-
 }  // namespace
 
 Sequence AvalancheRescueEvent::StartEvent() {
-  start(EventBaseClass::StartEvent());
   ControlCanvasGroup(couplingBar, 0, false);
   SnowCover& snow = *cameras().cameraEyeController->snowCover;
   snow.altitudeScatter = snowLineScatter;
   snow.altitudeBlending = snowLineBlending;
-  co_await until(isCurtainUp);
+  co_await begin();
   recordStep("Start");
-  showHud(false);
   eventState = State_ShowOuterView;
   stageAtPlatform();
   film(outerView);
@@ -92,11 +86,9 @@ Sequence AvalancheRescueEvent::StartEvent() {
 
 void AvalancheRescueEvent::lose() {
   start(fadeMusic(tenseSound, 0));
-  recordStep("Failed");
-  objectives().ObjectiveFailed();
   emergencyBrake();
   removeCutsceneRig();
-  showReport(false);
+  reportFailure();
 }
 
 // The avalanche -------------------------------------------------------------------------------------------------------
@@ -179,13 +171,7 @@ void AvalancheRescueEvent::settleSnow() {
 
 Sequence AvalancheRescueEvent::runToEngine() {
   film(playerView);
-  phoneRingingSound->volume *= effectsSlider();
-  phoneRingingSound->play();
-  co_await seconds(1);
-  player->hold("phone");
-  player->act("phone");
-  co_await skippable(untilSilent(phoneRingingSound));
-  phoneRingingSound->stop();
+  co_await answerPhone(phoneRingingSound, player);
   co_await talk(karthikPhoneCall);
 
   start(fadeMusic(tenseSound, 0.5f));

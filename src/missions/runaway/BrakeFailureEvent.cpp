@@ -39,11 +39,10 @@ bool isBraking() { return levers().accCounterTranslation < 0.05f || levers().bra
 
 Sequence BrakeFailureEvent::StartEvent() {
   if (std::exchange(hasStarted_, true)) co_return;
-  start(EventBaseClass::StartEvent());
   Sky::current()->lampsWork = false;
   pathFinder().pathFoundEvent.add(this, &BrakeFailureEvent::PathFoundUI);
   ending().gameEndEvent.add(this, std::function([this](bool) { regainBrakes(); }));
-  co_await until(isCurtainUp);
+  co_await begin();
   recordStep("Start");
   EngineStartDoorControl();
   co_await until([this] { return hasPath() && distance > 0; });
@@ -59,15 +58,11 @@ Sequence BrakeFailureEvent::StartEvent() {
   co_await until([this] { return covered() > cablesAt; });
   co_await openMiniGame();
 
-  const bool isWon = miniGame->gameStats == WireConnectMiniGameStats::Stats_GameFinished;
-  recordStep(isWon ? "Success" : "Failed");
-  if (isWon) {
-    objectives().ObjectiveCompleted();
-    co_await lightTheValley();
-  } else {
-    objectives().ObjectiveFailed();
-  }
-  showReport(isWon);
+  if (miniGame->gameStats != WireConnectMiniGameStats::Stats_GameFinished) co_return reportFailure();
+  recordStep("Success");
+  objectives().ObjectiveCompleted();
+  co_await lightTheValley();
+  showReport(true);
 }
 
 void BrakeFailureEvent::PathFoundUI() {

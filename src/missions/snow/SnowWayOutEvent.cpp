@@ -32,12 +32,10 @@ constexpr float patience = 30;   // seconds after which the crew does what the p
 }  // namespace
 
 Sequence SnowWayOutEvent::StartEvent() {
-  start(EventBaseClass::StartEvent());
   for (const Ref<CanvasGroupButton>& button : {couplingBtn, snowCutterStartBtn, snowCutterBtn})
     button->CanvasGroupUpdate(0, false);
-  co_await until(isCurtainUp);
+  co_await begin();
   recordStep("Start");
-  showHud(false);
   stageAtPlatform();
   film(playerKhalidView);
   co_await warmUp();

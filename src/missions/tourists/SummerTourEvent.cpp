@@ -69,11 +69,9 @@ Vector3 placeOf(Milestone stop) {
 }  // namespace
 
 Sequence SummerTourEvent::StartEvent() {
-  start(EventBaseClass::StartEvent());
   AddCameras();
-  co_await until(isCurtainUp);
+  co_await begin();
   recordStep("Start");
-  showHud(false);
   bgMusic->volume = 0;
   infoAudioSource->volume *= effectsSlider();
   stageAtPlatform();

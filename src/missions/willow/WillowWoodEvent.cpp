@@ -36,9 +36,8 @@ Sequence WillowWoodEvent::StartEvent() {
   hub().engineStartController->_anim->object().setActive(false);
   co_await nextFrame;
   PlacementWood();
-  start(EventBaseClass::StartEvent());
   pathFinder().pathFoundEvent.add(this, &WillowWoodEvent::PathFound);
-  co_await until(isCurtainUp);
+  co_await begin();
   recordStep("Start");
 
   co_await showPickupPoint();
