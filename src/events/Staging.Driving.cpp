@@ -74,6 +74,7 @@ void withholdLevers() { scaleTo(levers().container, 0, 0.1f); }
 void offerLevers() {
   levers().container->setActive(true);
   levers().EnableContained();
+  levers().ThrottelMessage();  // a script moves the levers without it
 }
 
 }  // namespace stage

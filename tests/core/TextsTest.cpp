@@ -52,7 +52,8 @@ TEST(Texts, ThatCodeAndLayoutsAskForHaveARow) {
   const auto inLayouts = quotedAfter("\"LocalizedText\": { \"key\": \"", "", assetFolder(), ".json");
   auto spoken = quotedAfter("\"dialogueText\": \"", "", assetFolder(), ".json");
   std::erase_if(spoken, [](const auto& line) { return line.first.starts_with("@"); });  // the cut-scene rig's label
-  for (const auto& asked : {inCode, inLayouts, spoken}) {
+  const auto gifts = quotedAfter("\"itemName\": \"", ", \"actionButtonName\"", assetFolder(), ".json");
+  for (const auto& asked : {inCode, inLayouts, spoken, gifts}) {
     ASSERT_FALSE(asked.empty());
     for (const auto& [key, file] : asked) EXPECT_TRUE(keys.contains(key)) << file << ": " << key;
   }

@@ -46,9 +46,18 @@ void CharacterHelpMechanism::ShowHelp(const std::string& title, const std::strin
   show(guide().canvasGroup, true);
   helpTitle->text = upperCase(screens::translated(title));
   showMessageRoutine = start(showMessage(screens::translated(message)));
+  placeSkipButton();
   guide().skipButton->clicked.removeAll();
   guide().skipButton->clicked.add(this, &CharacterHelpMechanism::SkipFunc);
   stage::driver().instantiated = false;
+}
+
+// Both sides share the button. It belongs below the card that it closes.
+void CharacterHelpMechanism::placeSkipButton() {
+  SceneObject& button = guide().skipButton->object();
+  Vector3 place = button.position();
+  place.x = object().position().x;
+  button.setPosition(place);
 }
 
 Sequence CharacterHelpMechanism::showMessage(std::string message) {

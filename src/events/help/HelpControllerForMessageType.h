@@ -31,6 +31,7 @@ class CharacterHelpMechanism : public Component {
 
  private:
   HelpControllerForMessageType& guide() const;
+  void placeSkipButton();
   Sequence showMessage(std::string message);
   Sequence pulse();
   void putBack();

@@ -82,6 +82,7 @@ Sequence SpeedLimitEvent::askToSlowDown() {
   start(watchThrottle());
   explain(CharacterSides::Right, "Slow Down.Stop at the marker.");
   start(stopInTime());
+  start(leadToMarker());
 }
 
 // For whoever has not touched the throttle since.
@@ -89,6 +90,16 @@ Sequence SpeedLimitEvent::stopInTime() {
   const auto isBraking = [this] { return levers().accCounterTranslation < preaccelation; };
   co_await until([&] { return isBraking() || static_cast<float>(toStopPoint()) < brakingDistance(); });
   if (!isBraking()) AutoBreakApplied(false);
+}
+
+// For whoever has braked too early: the trip only ends within the stopping range.
+Sequence SpeedLimitEvent::leadToMarker() {
+  while (true) {
+    co_await until([] { return speed() <= 0 && static_cast<float>(toStopPoint()) > driver().stoppingRange; });
+    hints().LeverAnimationStart(true, 1, true);
+    co_await until(isMoving);
+    hints().StopLeverAnimation();
+  }
 }
 
 bool SpeedLimitEvent::isAhead(float share) const { return static_cast<float>(toStopPoint()) > totalDistance * share; }

@@ -22,6 +22,7 @@ class SpeedLimitEvent : public GuidedLesson {
   Sequence explainLimits();
   Sequence askToSlowDown();
   Sequence stopInTime();
+  Sequence leadToMarker();
   Sequence watchLimit();
   Sequence watchThrottle();
   bool isAhead(float share) const;  // more than that share of the way is

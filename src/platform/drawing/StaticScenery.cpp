@@ -1,6 +1,8 @@
 #include "platform/drawing/StaticScenery.h"
 
+#include "platform/drawing/Display.h"
 #include "platform/drawing/batching/StaticBatcherInternal.h"
+#include "platform/scene/Frame.h"
 
 namespace platform {
 
@@ -17,6 +19,17 @@ void StaticScenery::take(const SceneObject& object) {
 StaticScenery::Settings StaticScenery::settingsAt(const SceneObject& object) {
   const Ref<StaticScenery> scenery = object.findAbove<StaticScenery>();
   return scenery ? Settings{scenery->detail, scenery->castsShadow} : Settings{};
+}
+
+Sequence mergeVisibleScenery() {
+  constexpr double longest = 10;
+  if (!Display::isDrawing()) co_return;
+  drawing::StaticBatcher& batcher = drawing::StaticBatcher::instance();
+  const double begun = realTime();
+  batcher.isHidden = true;
+  do co_await nextFrame;
+  while (!batcher.isComplete() && Display::isDrawing() && realTime() < begun + longest);
+  batcher.isHidden = false;
 }
 
 }  // namespace platform

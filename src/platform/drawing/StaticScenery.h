@@ -6,6 +6,7 @@
 #pragma once
 
 #include "platform/scene/Component.h"
+#include "platform/scene/Sequence.h"
 
 namespace platform {
 
@@ -31,5 +32,9 @@ class StaticScenery : public Component {
  protected:
   void onStart() override { take(object()); }
 };
+
+// Behind a loading screen: merges what the main camera sees, so that no land grows around the player. Ends after 10 s
+// at the latest, and in its first step if there is no display.
+Sequence mergeVisibleScenery();
 
 }  // namespace platform

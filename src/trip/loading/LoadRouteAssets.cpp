@@ -17,6 +17,7 @@
 #include "platform/atmosphere/Terrain.h"
 #include "platform/drawing/Quality.h"
 #include "platform/drawing/ShaderWarmUp.h"
+#include "platform/drawing/StaticScenery.h"
 #include "platform/drawing/TexturePixels.h"
 #include "platform/interface/TextureAtlas.h"
 #include "presentation/SoundManager.h"
@@ -187,6 +188,7 @@ Sequence LoadRouteAssets::openTrip() {
   director().Initialized();
   co_await until([] { return Gameinstantiator::isLoaded && InputController::everythingInitialised; });
   ChangeState();
+  co_await mergeVisibleScenery();
   if (inSeason()) director().EventFired();
   // The view is taken behind the overlay, and a story's opening set up.
   co_await seconds(inSeason() ? 1 : 0.3);

@@ -5,6 +5,7 @@
 #include "events/help/HelpController.h"
 #include "events/lessons/DoorHelpEvent.h"
 #include "freedrive/endscreens/MapViewEndScreenMapViewController.h"
+#include "stage/Stage.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/ending/EndController.h"
 
@@ -98,6 +99,22 @@ TEST_F(Lesson, WhoReadsTheOrderToBrakeAndObeysKeepsTheLastLimit) {
       "a low speed", [] { return PlayerTrainManager::speed < 50; }, 30);
   driver.driveUntil([&] { return limits->objectiveStatus != ObjectiveStatusEnum::None; });
   EXPECT_EQ(limits->objectiveStatus, ObjectiveStatusEnum::Completed);
+}
+
+TEST_F(Lesson, WhoBrakesTooEarlyIsShownTheThrottleAgain) {
+  ASSERT_TRUE(level.start(EventEnum::speedLimitHelp));
+  const Ref<SceneObject> up = RunningTrip::hub().helpController->leverParent;
+  driver.startEngine();
+  driver.setThrottle(100);
+  driver.waitFor(
+      "the order", [] { return RunningTrip::hub().helpController->leverParentDown->isActiveInScene(); }, 400);
+  driver.setThrottle(0);
+  driver.waitFor(
+      "a stand", [] { return PlayerTrainManager::speed <= 0; }, 60);
+  ASSERT_GT(stage::toStopPoint(), 100) << "brakes too late";
+  driver.waitFor("the hint", [&] { return up->isActiveInScene(); });
+  driver.setThrottle(50);
+  driver.waitFor("its end", [&] { return !up->isActiveInScene(); });
 }
 
 TEST_F(Lesson, WhoMissesTheStationIsOfferedAnotherTry) {

@@ -28,6 +28,8 @@ void StaticBatcher::update(const View& view) {
     startJob(request);
   }
   if (view.complete) finishJobs(true);
+  const auto isRead = [](const auto& file) { return file.second.waiting.empty(); };
+  isComplete_ = requests.empty() && jobs_.empty() && std::ranges::all_of(files_, isRead);
 }
 
 void StaticBatcher::loadModels(bool wait) {
@@ -102,7 +104,7 @@ void StaticBatcher::startJob(const Request& request) {
 }
 
 void StaticBatcher::finishJobs(bool wait) {
-  std::size_t budget = wait ? SIZE_MAX : uploadBudget;
+  std::size_t budget = wait || isHidden ? SIZE_MAX : uploadBudget;
   std::erase_if(jobs_, [&](Job& job) {
     if (!job.merged && !wait && !isReady(job.result)) return false;
     if (!job.merged) job.merged = job.result.get();

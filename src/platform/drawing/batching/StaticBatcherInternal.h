@@ -32,6 +32,8 @@ class StaticBatcher {
   // Once a frame, for the main view: collects finished work, starts more, and frees what is out of range.
   void update(const View& view);
   void draw(const View& view, DrawQueue& queue);
+  bool isComplete() const { return isComplete_; }  // the last update had nothing left to do
+  bool isHidden = false;                           // behind a loading screen, where long frames go unseen
 
   std::vector<StaticLamp> lampsNear(Vector3 position, float range) const;
   int version() const { return version_; }  // changes when scenery is added or removed
@@ -152,6 +154,7 @@ class StaticBatcher {
   std::map<std::string, ModelFile> files_;
   std::vector<Job> jobs_;
   int version_ = 0;
+  bool isComplete_ = false;
 };
 
 }  // namespace platform::drawing
