@@ -83,6 +83,7 @@ TEST_P(OnAnyTrip, LosesNoPoint) {
     warnings.clear();
     driver.waitFor(
         "what to do next", [this] { return warnings.contains("Push Throttle to 10%"); }, 180);
+    EXPECT_FALSE(clock.starts_with("Late")) << clock << ", after waiting for the passengers";
     ASSERT_TRUE(driver.driveToNextStop());
   }
   warnings.clear();

@@ -15,6 +15,7 @@
 #include "stage/GamePlayTripData.h"
 #include "trip/InputController.h"
 #include "trip/ending/EndController.h"
+#include "trip/hud/ObjectivesCanvasController.h"
 #include "ui/ScreenTools.h"
 
 using namespace stage;
@@ -61,6 +62,7 @@ Sequence MapViewEndScreenMapViewController::ShowScreenRoutine(bool isSucess) {
   describeOutcome(isSucess);
   if (isSucess && inSeason()) recordLevel();
   showHud(false);
+  if (!isSucess) objectives().ObjectiveFailed();  // or its card would stay over the report
   showOrbitView();
   show(thisParentCanvas, true);
   co_await nextFrame;  // in which the screen is laid out

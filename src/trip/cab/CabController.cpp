@@ -8,6 +8,7 @@
 #include "core/texts/LocalizationManager.h"
 #include "core/utilities/CommonFunctions.h"
 #include "core/utilities/Panels.h"
+#include "events/help/HelpController.h"
 #include "network/routing/TrainPathFinder.h"
 #include "platform/motion/Tween.h"
 #include "stage/GameData.h"
@@ -217,6 +218,7 @@ void CabController::stepPantographs(const Ref<CabObject>& control, bool isClicke
     for (const Ref<CompartmentData>& unit : units)
       for (const Ref<PantoAnim>& pantograph : pantographsOf(unit)) pantograph->PantoMovement();
   }
+  if (!PantoAnim::isAvailable) hub().helpController->StopClickAnimation();
   On_Off_Indication(control, !PantoAnim::isAvailable, isClicked);
 }
 

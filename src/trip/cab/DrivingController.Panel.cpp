@@ -136,6 +136,7 @@ void DrivingController::showAfterPathFound() {
 }
 
 void DrivingController::StationStopEventFired(bool /*isStopped*/) {
+  if (tripHasEnded()) return;  // the report is up while the train still rolls
   container->setActive(true);
   levers().EnableContained();
 }

@@ -2,7 +2,9 @@
 #include "trip/cab/DrivingController.h"
 #include "events/help/HelpController.h"
 #include "stage/Stage.h"
+#include "trains/parts/PantoAnim.h"
 #include "trip/InputController.h"
+#include "trip/cab/CabObject.h"
 #include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 
@@ -15,6 +17,12 @@ const Touch* touchOf(int finger) {
   for (const Touch& touch : touches())
     if (touch.finger == finger) return &touch;
   return nullptr;
+}
+
+// For whoever has lowered them all and wonders why the engine does not pull. Raising one takes the hand away.
+void pointToPantograph() {
+  const CabObject& control = *hub().FindCabObject(CabItemCategory::pantograph);
+  hub().helpController->StartClickAnimation(control.cabButton[0]->object());
 }
 
 bool lifted(const Touch* touch) { return !touch || touch->phase == TouchPhase::ended; }
@@ -86,6 +94,7 @@ void DrivingController::noteLeverChange() {
   if (isSwitchMfd) LeanTweenMfd_ThrottleRoutine = start(LeanTweenMfd_Throttle(false));
   if (Ref<HelpController> hints = hub().helpController) hints->StopLeverAnimation();
   ThrottelMessage();
+  if (throttleMoved && accCounter > 0 && PantoAnim::isAvailable) pointToPantograph();
 }
 
 void DrivingController::endDrags(bool throttleEnds, bool brakeEnds) {

@@ -1,6 +1,7 @@
 // Pantographs and wipers, worked from the cab.
 #include "trains/parts/PantoAnim.h"
 
+#include "events/help/HelpController.h"
 #include "platform/motion/ClipPlayer.h"
 #include "stage/Stage.h"
 #include "trains/ai/AITrainManager.h"
@@ -66,9 +67,13 @@ TEST_F(Pantographs, WithoutCurrentTheThrottleFallsBackAndWorksAgainAfterwards) {
   ASSERT_TRUE(PantoAnim::isAvailable);
   EXPECT_EQ(stage::levers().accCounter, 0);
   EXPECT_EQ(stage::cab().throttleValue->text, "<b>Throttle</b><br>0%");
+  driver.setThrottle(50);
+  const SceneObject& hand = RunningTrip::hub().helpController->helpIcon->object();
+  EXPECT_TRUE(hand.isActiveInScene()) << "nothing says why the train has no power";
   tap(CabItemCategory::pantograph);
   runSeconds(4);
   ASSERT_FALSE(PantoAnim::isAvailable);
+  EXPECT_FALSE(hand.isActiveInScene());
   const float before = PlayerTrainManager::speed;
   driver.setThrottle(100);
   EXPECT_TRUE(runUntil([&] { return PlayerTrainManager::speed > before + 5; }, 30));
