@@ -35,10 +35,10 @@ int placedProp() {
   return -1;
 }
 
-void keepChoice(int prop, PropsItems item) {
+void keepChoice(int prop) {
   saveTogether([&] {
     preferences::set(indexKey(), prop);
-    preferences::set(itemKey(), static_cast<int>(item));
+    preferences::set(itemKey(), static_cast<int>(catalogue()[prop]->propsItems));
     MainController::builderData->PropsSelectionFeed(prop, selectedTrain()->id);
   });
 }
@@ -54,7 +54,7 @@ void PropsCustomizationScreen::PropsAssignment(int selection) {
   const int stored = preferences::getInt(indexKey());
   if (!ownsProp(stored) || !ownsProp(placedProp()) ||
       stored != savedValueOf(selectedTrain()).customizationSelection.propsSelection)
-    keepChoice(0, PropsItems::None);
+    keepChoice(0);  // the biscuits, which every desk has
   for (const Ref<PropsClass>& prop : catalogue()) {
     const bool fits = prop->propsSize == PropSize::small && prop->propPosition == PropPosition::tableTop;
     tabs().addCard(*propsCard, prop->naming, iconOf(*prop), selection)->object().setActive(fits);
@@ -80,7 +80,7 @@ void PropsCustomizationScreen::PropsSelectionSubOption(int prop) {
 
 void PropsCustomizationScreen::Equip() {
   const PropsClass& prop = *catalogue()[tabs().currentIndex];
-  keepChoice(tabs().currentIndex, prop.propsItems);
+  keepChoice(tabs().currentIndex);
   markApplied(tabs().individualOptionsBtns, placedProp());
   tabs().customizationContainer->EquipStatus(false);
   tabs().StatusUpdates(1);

@@ -34,6 +34,9 @@ TEST_F(Customisation, WhatIsEquippedIsThereOnTheNextTrip) {
   EXPECT_EQ(toastText(), "SKIN EQUIPPED: <b>WAP 7  NEWYEARSKIN</b> IS READY TO USE");
   equipOption(hornScreen, 2);
   EXPECT_EQ(toastText(), "HORN EQUIPPED: <b>THREE-CHIME</b> IS FITTED");
+  customise(propsScreen);
+  EXPECT_EQ(saved(wap7).propsSelection, prop(PropsItems::Biscuit)) << "every desk has them";
+  EXPECT_TRUE(details().status->isActive()) << "and the tab says so";
   equipOption(propsScreen, prop(PropsItems::Banana));
   EXPECT_EQ(toastText(), "PROP EQUIPPED: <b>BANANA</b> IS PLACED IN THE CABIN");
   selectOption(prop(PropsItems::Coffee));  // only looked at
