@@ -115,6 +115,10 @@ TEST_F(YardShell, TheEndPanelTellsWhyAndLeadsToANewYardOrTheCareer) {
     wait(0.3f);
     EXPECT_EQ(end().gameStatusMessage->text, screens::translated(message));
     EXPECT_EQ(end().sucessCanvasGroup->alpha, 0);
+    EXPECT_FALSE(isReachable(&pause().pauseButton->object()));
+    pressBackKey();
+    wait(0.5f);
+    EXPECT_EQ(pause().exitMenuObj->alpha, 0) << "nothing is left to pause";
   }
   touch(end().failednextButton);
   ASSERT_TRUE(runUntil(isInCareer));
@@ -126,6 +130,7 @@ TEST_F(YardShell, TheEndPanelTellsWhyAndLeadsToANewYardOrTheCareer) {
   yard().InvokeGameWonEvent();
   wait(0.3f);
   EXPECT_EQ(end().failureCanvasGroup->alpha, 0);
+  EXPECT_FALSE(end().firstYardButton->object().isActive()) << "only the lesson leads to a first yard";
   touch(end().nextButton);
   EXPECT_TRUE(runUntil(isInCareer));
   EXPECT_FALSE(RailYardShuntingManager::OnGameWon.hasHandlers());

@@ -7,6 +7,7 @@
 #include "minigames/shunting/YardHands.h"
 #include "minigames/shunting/hud/RailYardShuntingUI.h"
 #include "minigames/shunting/lesson/TutorialManager.h"
+#include "minigames/shunting/messages/ConversationController.h"
 #include "minigames/shunting/shell/ShuntingPanels.h"
 #include "minigames/shunting/switches/TrackSwitchHighlightArrow.h"
 #include "minigames/shunting/units/RailYardTrainEngine.h"
@@ -71,6 +72,19 @@ struct Shunting : testing::Test, YardHands {
     runSeconds(0.5f);
     return (engine().Position().x - before) / 0.5f;
   }
+  // Lets the yard master finish. Returns for how long the line that stood there whole for the shortest time did so.
+  static double secondsToReadALine() {
+    const ConversationController& panel = *game().object().findBelow<ConversationController>();
+    double least = 100, changedAt = gameTime();
+    for (std::string last; panel.isTalking(); runFrame()) {
+      const std::string& shown = panel.characterConversation[1]->characterDialogue->text;
+      if (shown == last) continue;
+      if (!shown.starts_with(last)) least = std::min(least, gameTime() - changedAt);
+      changedAt = gameTime();
+      last = shown;
+    }
+    return std::min(least, gameTime() - changedAt);
+  }
   static void expectCloseCoupled() {
     for (const Coach& coach : train()) {
       const Ref<CoupleCollider> end = coach->ForwardCollider();
@@ -88,6 +102,9 @@ TEST_F(Shunting, TheFirstVisitIsALessonAndTheSecondAGame) {
   EXPECT_TRUE(preferences::has("IS_SHUNTING_TUTORIAL")) << "before the lesson has ended";
   playLesson([](const std::string& moment) {
     EXPECT_FALSE(game().RailYardShuntingUI()->_timerTextConatiner->isActive()) << moment;
+    if (moment.starts_with("message")) {
+      EXPECT_GE(secondsToReadALine(), 2) << moment;
+    }
   });
   EXPECT_EQ(game().GameState(), GameState::Win);
   ASSERT_EQ(train().count(), 2);
@@ -123,6 +140,18 @@ TEST_F(Shunting, TheLessonRefusesWhatItHasNotAskedFor) {
     }
   });
   EXPECT_EQ(game().GameState(), GameState::Win);
+}
+
+TEST_F(Shunting, TheWonLessonOffersAYardWithAClock) {
+  openLesson();
+  const Ref<RailYardShuntingManager> lesson = game();
+  lesson->InvokeGameWonEvent();
+  runSeconds(0.5f);
+  RunningGame::tap(&findInScenes<EndScreenControllerCommonly>()->firstYardButton->object());
+  ASSERT_TRUE(runUntil([&] { return !lesson; }));
+  waitForYard();
+  EXPECT_EQ(game().GameState(), GameState::Playing);
+  EXPECT_TRUE(game().RailYardShuntingUI()->_timerTextConatiner->isActive());
 }
 
 // YARD_DEALS=500 ./test Shunting.Every

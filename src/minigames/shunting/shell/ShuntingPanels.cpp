@@ -28,6 +28,11 @@ void lockYard(bool locked) {
   yard.RailYardShuntingUI()->object().setActive(!locked);
 }
 
+bool isGameOver() {
+  const Ref<RailYardShuntingManager> yard = ShuntingController::instance->railYardShuntingManager;
+  return yard && yard->GameState() >= GameState::Win;
+}
+
 }  // namespace
 
 // The pause -----------------------------------------------------------------------------------------------------------
@@ -42,7 +47,11 @@ void PauseMenuCommonController::onStart() {
 
 // The loading screen waits in game time, so a pause behind it would keep it up for ever.
 void PauseMenuCommonController::onFrame() {
-  if (!DynamicLoad::instance->container->isActive() && takeBackPress()) PauseButtonFun();
+  if (DynamicLoad::instance->container->isActive()) return;
+  if (isGameOver())
+    pauseButton->object().setActive(false);  // it would stand above the end panel
+  else if (takeBackPress())
+    PauseButtonFun();
 }
 
 void PauseMenuCommonController::PauseButtonFun() {

@@ -11,7 +11,7 @@ class PauseMenuCommonController : public Component {
   Ref<CanvasGroup> pauseCanvasGroup;  // of the pause button
   Ref<CanvasGroup> exitMenuObj;       // the panel
 
-  void PauseButtonFun();  // also the back key
+  void PauseButtonFun();  // also the back key, until the game is over
   void CancelButtonFun();
   void ExitButtonFun();
 
