@@ -48,15 +48,11 @@ void ClassicPackIndication::onFrame() {
 
 void ClassicPackIndication::PackTimerStart() {
   StopRoutine();
-  LocalizationManager::LangChanged.add(this, &ClassicPackIndication::TimerStatus);
   timerDisplay = start(keepCurrent());
   show(indicationCanvas, true);
 }
 
-void ClassicPackIndication::StopRoutine() {
-  LocalizationManager::LangChanged.remove(this, &ClassicPackIndication::TimerStatus);
-  std::exchange(timerDisplay, nullptr).stop();
-}
+void ClassicPackIndication::StopRoutine() { std::exchange(timerDisplay, nullptr).stop(); }
 
 Sequence ClassicPackIndication::keepCurrent() {
   for (TimerStatus(); mustWait(); TimerStatus()) co_await seconds(classicPack::timeLeft().seconds() > 60 ? 60 : 1);
