@@ -22,6 +22,7 @@ struct Routes : SmallRailway {
   void expectCitiesToKnow(int from, int to) {
     const Routeinfo& cities = *findTemplate("Tvq_Info/routeinfo")->find<Routeinfo>();
     Ref<CityClass> a = cities.GetCityClassFromID(from), b = cities.GetCityClassFromID(to);
+    ASSERT_TRUE(a && b) << "Tvq_Info/routeinfo.json lacks the city of station " << (a ? to : from);
     const CityConnectionData* way = a->CityExistsinNext(b) ? a->CityExistsinNext(b) : a->CityExistsinPrev(b);
     ASSERT_TRUE(way) << from << " to " << to;
     for (int platform : way->racingPlatformID) EXPECT_TRUE(manager->GetReRouteStation(from, to, platform)) << platform;
