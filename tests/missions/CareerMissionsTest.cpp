@@ -15,6 +15,7 @@
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/ending/ScoreController.h"
+#include "trip/hud/TextController.h"
 #include "trip/messages/MessageCard.h"
 #include "trip/messages/MessageSystem.h"
 
@@ -104,7 +105,8 @@ TEST_F(CareerMissions, TheWorksArePassedAtCautionSpeedUnderFiveCameras) {
   Ref<MaintenanceEvent> mission = currentMission<MaintenanceEvent>();
   ASSERT_TRUE(driver.driveUntil([] { return conversations().isTalking(); }));
   EXPECT_NEAR(distance(mission->position_object->position(), Game::player->position()), 375, 3);
-  EXPECT_EQ(trip.driver().current_speedlimit, 70);
+  const std::string limit = trip.hub().textController->slot(TextTypes::currentspeedLimit).value->text;
+  EXPECT_EQ(limit, "70");
 
   List<int> shots;
   ASSERT_TRUE(driver.driveUntil([&] {
@@ -116,6 +118,7 @@ TEST_F(CareerMissions, TheWorksArePassedAtCautionSpeedUnderFiveCameras) {
     return mission->isStoppedSpeed;
   }));
   EXPECT_EQ(shots, (List<int>{0, 1, 2, 3, 4}));
+  EXPECT_TRUE(wasSaid("Caution order: " + limit + " past the works, please."));
 
   const int platform = trip.driver().trainController->pathFinder->getTargetPlatform();
   driveUntilTheMissionIsOver();

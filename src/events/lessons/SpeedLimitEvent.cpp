@@ -105,7 +105,7 @@ Sequence SpeedLimitEvent::leadToMarker() {
 bool SpeedLimitEvent::isAhead(float share) const { return static_cast<float>(toStopPoint()) > totalDistance * share; }
 
 Sequence SpeedLimitEvent::watchLimit() {
-  co_await until([] { return speed() > driver().current_speedlimit; });
+  co_await until([] { return driver().isOverLimit(); });
   objectives().ObjectiveFailed();
 }
 

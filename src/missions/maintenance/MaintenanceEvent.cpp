@@ -135,7 +135,7 @@ void MaintenanceEvent::ActivateCamera(int index) {
 }
 
 void MaintenanceEvent::nameLimit() {
-  const int limit = rounded(driver().current_speedlimit * driver().speed_unitRange);
+  const int limit = driver().shownSpeed(driver().current_speedlimit);
   phrase1->contents[0].content[1].dialogueText =
       formatText(translated("Caution order: {0} past the works, please."), {text(limit)});
 }

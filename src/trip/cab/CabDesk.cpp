@@ -101,8 +101,8 @@ void CabDesk::moveGauges() {
 
 void CabDesk::writeDisplays() {
   const PlayerTrainManager& train = driver();
-  speed_.show(speedText, rounded(PlayerTrainManager::speed * train.speed_unitRange));
-  limit_.show(limitText, train.current_speedlimit > 0 ? rounded(train.current_speedlimit * train.speed_unitRange) : -1);
+  speed_.show(speedText, train.shownSpeed(PlayerTrainManager::speed));
+  limit_.show(limitText, train.current_speedlimit > 0 ? train.shownSpeed(train.current_speedlimit) : -1);
   throttle_.show(throttleText, std::max(0, truncated(levers_->accCounter)), "%");
   braking_.show(brakeText, truncated(levers_->brakeCounter), "%");
 }

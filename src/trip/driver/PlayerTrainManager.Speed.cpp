@@ -126,9 +126,15 @@ void PlayerTrainManager::showSpeed() {
   if (speed != previousSpeed) hud.FeedTextValue(TextTypes::trainSpeed);
 }
 
+int PlayerTrainManager::shownSpeed(float kmh) const { return rounded(kmh * speed_unitRange); }
+
+bool PlayerTrainManager::isOverLimit() const {
+  return current_speedlimit > 0 && shownSpeed(speed) > shownSpeed(current_speedlimit);
+}
+
 Sequence PlayerTrainManager::SpeedLimitCheck() {
   for (;;) {
-    if (current_speedlimit != noLimit && overspeeding != (speed > current_speedlimit)) {
+    if (current_speedlimit != noLimit && overspeeding != isOverLimit()) {
       overspeeding = !overspeeding;
       hud().OverSpeedingRed(overspeeding);
     }

@@ -56,6 +56,9 @@ class PlayerTrainManager : public TrainDriver {
   SequenceHandle reducingSpeed;
   float speed_unitRange = 1;  // shown speed per km/h: 0.6214 for mph
   bool overspeeding = false;
+  int shownSpeed(float kmh) const;  // as the dial writes it: whole km/h, or whole mph
+  // By the figures on the dial: who reads "50" under a limit of "50" is not over it. False where no limit applies.
+  bool isOverLimit() const;
 
   // Distance run ----------------------------------------------------------------------------------
   float previousDistance = 0;         // the odometer at the last count

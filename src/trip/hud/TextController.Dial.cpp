@@ -53,7 +53,7 @@ void TextController::SpeedLimitUpdate() {
 }
 
 void TextController::SpeedometerColor() {
-  bool speeding = PlayerTrainManager::speed > driver().current_speedlimit && limitsApply();
+  bool speeding = driver().isOverLimit() && limitsApply();
   if (speeding ? speedoColor != SpeedoColor::Green : speedoColor == SpeedoColor::Green) return;
 
   colorFade_.stop();

@@ -32,8 +32,6 @@ constexpr std::array<std::string_view, 3> signalTexts{
 constexpr auto switchAhead = static_cast<std::size_t>(TrackItemType::trackchange);
 constexpr auto signalAhead = static_cast<std::size_t>(TrackItemType::Signal);
 
-int shown(float speed) { return rounded(speed * driver().speed_unitRange); }
-
 }  // namespace
 
 void TextController::AllTrackItemValueDisplay() {
@@ -56,7 +54,7 @@ void TextController::FeedTextValue(TextTypes type) {
       if (limits().GetSpeedLimit()) limits().speedLimitFactor > 0 ? feedLimits() : clearLimits();
       break;
     case TextTypes::trainSpeed:
-      slot(type).Show(plainNumber, std::abs(shown(PlayerTrainManager::speed)));
+      slot(type).Show(plainNumber, std::abs(driver().shownSpeed(PlayerTrainManager::speed)));
       break;
     case TextTypes::upcomingStation:
       feedStation();
@@ -82,9 +80,9 @@ void TextController::UpdateTextValues(TextTypes type) {
 // Speed limits --------------------------------------------------------------------------------------------------------
 
 void TextController::feedLimits() {
-  slot(TextTypes::currentspeedLimit).Show(plainNumber, shown(driver().current_speedlimit));
+  slot(TextTypes::currentspeedLimit).Show(plainNumber, driver().shownSpeed(driver().current_speedlimit));
   TextData& next = slot(TextTypes::upcomingLimit);
-  next.unit->text = platform::text(shown(driver().next_speedlimit));
+  next.unit->text = platform::text(driver().shownSpeed(driver().next_speedlimit));
   if (int metres = limits().NextSpeedLimitDistance(); metres >= 0) next.Show(nextLimit, metres);
 }
 

@@ -43,10 +43,10 @@ std::string translated(const std::string& pattern, const std::vector<std::string
 
 void MessageSystemFunctions::SpeedLimit() {
   if (driver().current_speedlimit <= 0) return;
-  if (PlayerTrainManager::speed <= driver().current_speedlimit)
-    show(MessageId::underLimit);
-  else
+  if (driver().isOverLimit())
     messages().SpecialMessageCalling(SpecialMessageType::SpeedLimitSpecialMessage);
+  else
+    show(MessageId::underLimit);
 }
 
 void MessageSystemFunctions::StopSpeedLimitCondition() {

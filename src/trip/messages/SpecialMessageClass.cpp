@@ -38,7 +38,7 @@ MessageCard& card() { return *messages().specialActiveCard; }
 
 // Missions lift the limits by changing their factor.
 bool limitsHold() { return limits().speedLimitFactor == 1; }
-bool isOverLimit() { return limitsHold() && PlayerTrainManager::speed > driver().current_speedlimit; }
+bool isOverLimit() { return limitsHold() && driver().isOverLimit(); }
 
 }  // namespace
 

@@ -1,8 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "career/CareerGenerationData.h"
+#include "core/records/BuilderData.h"
+#include "core/records/CategorygameData.h"
 #include "core/records/PlayerData.h"
 #include "core/records/SeasonCareerData.h"
+#include "core/wallet/bdtCLS.h"
 #include "freedrive/FreeDriveMenus.h"
 #include "freedrive/endscreens/CommonEndScreenController.h"
 #include "freedrive/endscreens/ReportMenu.h"
@@ -126,6 +131,34 @@ TEST_F(EndScreen, ACareerDayIsPaidAtOnceAndRated) {
   EXPECT_FALSE(screen().rewardObjIndication[2]->enabled());
   for (int star : {0, 1, 2})
     EXPECT_EQ(screen().rewardStatusObj[star]->object().child(0)->isActive(), star == 2) << "only the third is dark";
+}
+
+// Pay, counters and the engine's wear are on the disk together, or none of them is.
+TEST_F(EndScreen, AKillNeverSplitsATrip) {
+  playAsCareerDay();
+  const int engine = MainController::_gameData->engine_id, gems = MainController::playerdata->availableGems;
+  const int coins = MainController::bdt->GetCT();
+  const auto kilometres = [&] {
+    return MainController::builderData->GetBuilderData(engine)->trainDataDetails.storedKiloMeter;
+  };
+  MainController::builderData->SetKiloMeter(engine);
+  MainController::categorygameData->CategoryRewardValueFeed(achievementType::signalFollowed, -1, 7, true);
+  const float driven = kilometres();
+  const auto saved = [] {
+    finishWriting();
+    std::string contents;
+    for (const auto& file : std::filesystem::directory_iterator(dataFolder() + "/Temp")) contents += readFile(file);
+    return contents;
+  };
+  report().ShowMenu(true);
+  ASSERT_TRUE(runUntil([&, before = saved()] { return saved() != before; }));
+
+  game.kill();
+  ASSERT_TRUE(game.start());
+  EXPECT_EQ(MainController::playerdata->availableGems, gems + 3);
+  EXPECT_EQ(MainController::bdt->GetCT(), coins + 700);
+  EXPECT_EQ(kilometres(), driven);
+  EXPECT_TRUE(MainController::categorygameData->CategoryAvailable(achievementType::signalFollowed, -1));
 }
 
 TEST_F(EndScreen, ACareerDayWithNothingToScoreShowsAnEmptyBar) {

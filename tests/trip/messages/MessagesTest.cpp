@@ -11,6 +11,7 @@
 #include "trip/TestDriver.h"
 #include "trip/doors/DoorScript.h"
 #include "trip/ending/EndController.h"
+#include "trip/hud/TextController.h"
 #include "trip/messages/MessageCard.h"
 #include "trip/messages/MessageSystem.h"
 #include "trip/messages/MessageSystemFunctions.h"
@@ -117,6 +118,27 @@ TEST_F(Messages, SpeedingCostsPointsOnlyIfItOutlastsTheCountdown) {
   EXPECT_EQ(card().messageText->text, "Speed Limit Exceeded");
   EXPECT_EQ(card().scoreText->text, "-150");
   EXPECT_FALSE(trip.hub().endController->hasEnded());
+}
+
+// At the limit nobody is over it, nor with a fraction more that the dial does not show.
+TEST_F(Messages, TheFiguresOnTheDialTellWhoIsSpeeding) {
+  startAndLeave();
+  trip.driver().trainSpeedCondition = TrainSpeedCondition::AcceleartionOnly;  // the speeds hold
+  const TextController& hud = *trip.hub().textController;
+  for (auto [speed, figure, isOver] : {std::tuple{50.0f, "50", false}, {50.4f, "50", false}, {50.6f, "51", true}}) {
+    SCOPED_TRACE(speed);
+    PlayerTrainManager::speed = 40;
+    runSeconds(1);
+    system().ResetAllMessage();
+    PlayerTrainManager::speed = speed;
+    runSeconds(1.5f);
+    rules().SpeedLimit();
+    EXPECT_EQ(hud.slot(TextTypes::currentspeedLimit).value->text, "50");
+    EXPECT_EQ(hud.slot(TextTypes::trainSpeed).value->text, figure);
+    EXPECT_EQ(hud.slot(TextTypes::trainSpeed).value->color.g < 0.5f, isOver);
+    EXPECT_EQ(shows(warning()), isOver);
+    EXPECT_EQ(system().message[MessageId::underLimit]->isCalled, !isOver);
+  }
 }
 
 TEST_F(Messages, PastTheStopBoardNothingIsLeftToRunUntilItIsOvershot) {
