@@ -43,14 +43,16 @@ void stand(Vector3 eye, Vector3 target) {
   camera->object().lookAt(target);
 }
 
-// "19.2,7,300,1": the hour, the number of the weather, where the sun rises, and 1 for snow on the land.
+// "19.2,7,300,1,0.4": the hour, the number of the weather, where the sun rises, 1 for snow on the land, and how the
+// clouds lie.
 void spreadSky(const std::string& text) {
   const List<float> numbers = numbersIn(text);
-  if (numbers.empty()) throw Error("\"" + text + "\" is no sky: HOUR,WEATHER,EAST,SNOW");
+  if (numbers.empty()) throw Error("\"" + text + "\" is no sky: HOUR,WEATHER,EAST,SNOW,CLOUDS");
   const Ref<Sky> sky = spawn("landscape/sky/sky")->find<Sky>();
   sky->hour = numbers[0];
   if (numbers.count() > 1) Weather::current()->change(truncated(numbers[1]));
   if (numbers.count() > 2) sky->east = numbers[2];
+  if (numbers.count() > 4) sky->cloudLayout = numbers[4];
   if (numbers.count() > 3 && numbers[3] == 1) bringWinter(*Camera::main());
   Weather::current()->finishChange();
 }
@@ -88,7 +90,7 @@ int main(int argc, char** argv) {
   List<std::string> words(argv + 1, argv + argc);
   const std::string sky = !words.empty() && words[0].starts_with("--sky=") ? words.takeFirst().substr(6) : "10";
   if (words.count() < 4) {
-    std::cerr << "tools/take-picture [--sky=HOUR,WEATHER,EAST,SNOW] FILE FROM TO THING...\n";
+    std::cerr << "tools/take-picture [--sky=HOUR,WEATHER,EAST,SNOW,CLOUDS] FILE FROM TO THING...\n";
     return 2;
   }
   try {

@@ -187,7 +187,8 @@ SkyParameters& skyParameters() {
 }
 }  // namespace drawing
 
-DESCRIPTION(Sky, Component, hour, timeFlow, pace, moonAge, east, cloudRotation, cloudSpeed, colors, sun, backdrop)
+DESCRIPTION(Sky, Component, hour, timeFlow, pace, moonAge, east, cloudLayout, cloudRotation, cloudSpeed, colors, sun,
+            backdrop)
 
 Ref<Sky> Sky::current() {
   for (int i = activeSkies().count() - 1; i >= 0; --i)
@@ -250,6 +251,7 @@ void Sky::light() {
   setSkyParameters(now);
   drawing::SkyParameters& sky = drawing::skyParameters();
   sky.moonAge = moonAge / moonMonth;
+  sky.cloudLayout = cloudLayout;
   sky.cloudRotation = cloudRotation = std::fmod(cloudRotation + cloudSpeed * now.weather.wind * frameTime(), 360.0f);
   sky.backdrop = backdrop;
 

@@ -22,6 +22,7 @@ class Sky : public Component {
   float pace = 60;          // simulated seconds per second
   float moonAge = 13;       // days since new moon; full at 15
   float east = 90;          // where the sun rises, in degrees from forward to the right
+  float cloudLayout = 0;    // 0 to 1: where the clouds stand, and how high; each number gives another sky
   float cloudRotation = 0;  // degrees
   float cloudSpeed = 0.1f;  // degrees a second at a wind of 1
   Asset<DayColors> colors;  // defaults to "landscape/sky/day.json"

@@ -20,6 +20,14 @@ constexpr const char* skyFragment =
 Ogre::Vector4 colour(Vector3 c, float last) { return {c.x, c.y, c.z, last}; }
 Ogre::Vector4 direction(Vector3 d, float last) { return {d.x, d.y, -d.z, last}; }
 
+// How the picture of the clouds lies on the sky: 1 or mirrored, -1; the inverse of its height; how far the clouds
+// gather in banks, and on which side, in radians. 0 gives the picture as it is.
+Ogre::Vector4 arranged(float cloudLayout) {
+  if (cloudLayout == 0) return {1, 1, 0, 0};
+  const auto chance = [&](float times) { return std::fmod(cloudLayout * times, 1.0f); };
+  return {chance(2) < 0.5f ? 1.0f : -1.0f, blend(0.9f, 1.3f, chance(7)), 1, 2 * pi * chance(31)};
+}
+
 Shader skyShader(bool night, bool backdrop) {
   Shader shader{"sky", skyVertex, skyFragment, {}};
   if (night) shader.defines.push_back("NIGHT");
@@ -84,7 +92,9 @@ class SkyDome final : public RenderModule {
     const Variant variant{sky.stars > 0 || sky.moon > 0, sky.backdrop ? sky.backdrop->texture() : nullptr};
     if (variant != variant_) choose(variant);
     const Ogre::Vector4 cloudsAndNight(sky.cloudRotation / 180, sky.stars, sky.moonAge, 0);
-    mesh_.pass().getVertexProgramParameters()->setNamedConstant("cloudsAndNight", cloudsAndNight);
+    const Ogre::GpuProgramParametersSharedPtr places = mesh_.pass().getVertexProgramParameters();
+    places->setNamedConstant("cloudsAndNight", cloudsAndNight);
+    places->setNamedConstant("cloudLayout", arranged(sky.cloudLayout));
     const Ogre::GpuProgramParametersSharedPtr values = mesh_.pass().getFragmentProgramParameters();
     values->setNamedConstant("zenith", colour(sky.zenith, sky.fog));
     values->setNamedConstant("sunAt", direction(sky.sunDirection, sky.sun));
@@ -92,6 +102,7 @@ class SkyDome final : public RenderModule {
     values->setNamedConstant("cloudLight", colour(sky.cloudLight, sky.clouds));
     values->setNamedConstant("cloudShade", colour(sky.cloudShade, sky.overcast));
     values->setNamedConstant("cloudsAndNight", cloudsAndNight);
+    values->setNamedConstant("cloudLayout", arranged(sky.cloudLayout));
     if (!sky.backdrop) return true;
     const Color tint = sky.backdrop->color();
     values->setNamedConstant("tint", Ogre::Vector4(tint.r * tint.r, tint.g * tint.g, tint.b * tint.b, 1));

@@ -13,6 +13,7 @@ struct SkyParameters {
   float moonAge = 0;                   // as a fraction of its month
   Vector3 cloudLight, cloudShade;
   float clouds = 0, overcast = 0;
+  float cloudLayout = 0;    // see Sky
   float cloudRotation = 0;  // degrees
   float fog = 0;            // how much fog hides the sky, 0 to 1
   Asset<Material> backdrop;

@@ -55,7 +55,9 @@ Sequence WeatherInitialiser::Start() {
   sky_ = Sky::current();
   weather_ = Weather::current();
   weather_->volume = effectsSlider();
-  SetSeason(rng().integer(0, 4));
+  const float drawn = rng().real(0, 4);
+  SetSeason(truncated(drawn));
+  sky_->cloudLayout = drawn - std::floor(drawn);
   weather_->changed.add(this, &WeatherInitialiser::WeatherChanged);
   setShadows();
   SetTimeProgress(0);  // the trip's clock moves the sun, through timeInit

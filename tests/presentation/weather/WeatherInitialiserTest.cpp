@@ -61,13 +61,16 @@ TEST_F(TripWeather, EveryCodeGivesItsSkiesFromTheFirstFrames) {
                                                       {5, {"fog"}}};
   for (const auto& [code, expected] : skies) {
     std::set<std::string> seen;
+    std::set<float> layouts;
     for (int i = 0; i < 40; ++i) {
       begin(code, 9);
+      layouts.insert(Sky::current()->cloudLayout);
       seen.insert(Weather::current()->now().name);
       ASSERT_EQ(Weather::current()->now().rain, Weather::current()->preset().rain);
       ASSERT_EQ(trip->count, 3);
     }
     EXPECT_EQ(seen, expected) << "code " << code;
+    EXPECT_GT(layouts.size(), 30u) << "the same clouds on every trip";
   }
   EXPECT_NEAR(Weather::current()->fog.end, 224.5, 74.5);
 

@@ -72,6 +72,20 @@ def partition(z, width, x, edge):
     return shape + stand(0.03, 2.3, 0.05, edge, 0, z, "silver")
 
 
+def fittings(z, way):
+    """On a partition's face between the seats and the upper berth, looking along `way`: veneer, a mirror, a net for papers
+    and bottles, and coats' hooks."""
+
+    def panel(width, height, x, y, paint, out=0.01):
+        return kit.box((width, height, 0.012), (x, FLOOR + y, z + way * out), paint)
+
+    shape = panel(1.86, 0.47, -0.52, 1.4, mix("silver", "wood", 0.35)) + panel(1.8, 0.41, -0.52, 1.4, mix("cream", "wood", 0.42), 0.014)
+    shape += panel(0.3, 0.34, -0.95, 1.4, "silver", 0.02) + panel(0.26, 0.3, -0.95, 1.4, mix("sky", "white", 0.5), 0.024)
+    shape += panel(0.44, 0.2, -0.42, 1.32, mix("charcoal", "slate", 0.5), 0.024) + panel(0.2, 0.1, -0.46, 1.45, "white", 0.02)
+    hooks = [kit.box((0.02, 0.05, 0.05), (x, FLOOR + 1.53, z + way * 0.04), "steel") for x in (-0.08, 0.04, 0.16)]
+    return kit.join([shape] + hooks)
+
+
 def ladder(z):
     """To the upper berths, on a partition's edge."""
     posts = [kit.tube([(0.5, FLOOR + y, z + s * 0.1) for y in (0.55, 1.95)], 0.01, "silver", 3, caps=False) for s in (-1, 1)]
@@ -86,6 +100,7 @@ def berth_bay(m, z, cloth, drapes):
     for way in (-1, 1):
         wall = z + way * (BAY / 2 - 0.02)
         shape += pad(1.98, quilted(FLOOR + 0.56, FLOOR + 1.12, -way), (-0.52, 0, wall), cloth)
+        shape += fittings(wall, -way)
         for y in (0.445, 1.72):
             shape += pad(1.98, cushion(0.6, way=-way), (-0.52, FLOOR + y - 0.045, wall), cloth)
             shape += kit.box((1.98, 0.03, 0.03), (-0.52, FLOOR + y - 0.1, wall - way * 0.56), "silver")

@@ -1,12 +1,13 @@
 R"glsl(
 in vec3 towards;
-in vec2 cloudAt;
+in vec3 cloudAt;
 uniform vec4 zenith;      // colour; fog
 uniform vec4 sunAt;       // direction; visibility
 uniform vec4 moonAt;
 uniform vec4 cloudLight;  // lit colour; cumulus cover
 uniform vec4 cloudShade;  // shaded colour; overcast
 uniform vec4 cloudsAndNight;      // cloud rotation in half turns, star visibility, the moon's age
+uniform vec4 cloudLayout;         // see arranged()
 uniform sampler2D clouds;
 #ifdef BACKDROP
 in vec2 backdropAt;
@@ -87,8 +88,10 @@ void main() {
   sky = mix(sky, ceiling, max(veil, cloudShade.w) * smoothstep(0.0, 0.3, height));
 
   // Cumulus along the horizon.
-  vec4 cloud = texture(clouds, cloudAt);
-  float there = cloud.a * smoothstep(cloud.b, cloud.b + 0.1, cloudLight.w * 1.1) * (1.0 - 0.75 * cloudShade.w);
+  vec4 cloud = texture(clouds, cloudAt.xy);
+  cloud.r = 0.5 + (cloud.r - 0.5) * cloudLayout.x;
+  float cover = cloudLight.w * (1.1 + cloudAt.z);
+  float there = cloud.a * smoothstep(cloud.b, cloud.b + 0.1, cover) * (1.0 - 0.75 * cloudShade.w);
   float lit = clamp(dot(facing(cloud.rg, direction), sunDirection.xyz) * 0.55 + 0.45, 0.0, 1.0);
   vec3 heap = mix(cloudShade.rgb, cloudLight.rgb, lit);
   heap += sunColour.rgb * (sunAt.w * close * (1.0 - cloud.a) * 1.2);  // the sun shines through the rims

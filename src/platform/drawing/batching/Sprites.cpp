@@ -50,6 +50,11 @@ Footprint Footprint::swept(Vector3 way) const {
   return {centre + way / 2, longer(halfX), longer(halfZ), height};
 }
 
+Box Footprint::bounds() const {
+  const Vector3 reach{std::abs(halfX.x) + std::abs(halfZ.x), 0, std::abs(halfX.z) + std::abs(halfZ.z)};
+  return {centre - reach, centre + reach + Vector3{0, height, 0}};
+}
+
 Sprites::Sprites()
     : contactShadowQuads_(InstancedMesh::quad(), {Ogre::VET_FLOAT4, Ogre::VET_FLOAT4, Ogre::VET_FLOAT4}),
       haloQuads_(InstancedMesh::quad(), {Ogre::VET_FLOAT4, Ogre::VET_FLOAT4}) {}

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "platform/drawing/batching/InstancedMeshInternal.h"
+#include "platform/drawing/passes/LevelFade.h"
 
 namespace platform::drawing {
 
@@ -10,11 +11,13 @@ namespace platform::drawing {
 struct Footprint {
   Vector3 centre, halfX, halfZ;
   float height = 0;
-  bool isRoof = false;  // it stands on posts, so only its cast shadow shows
+  bool isRoof = false;      // it stands on posts, so only its cast shadow shows
+  mutable LevelFade shown;  // 0 while what stands there is dissolved before the camera
 
   // The lower face of a local box, at local height `y`.
   static Footprint of(const Box& local, float y, const Matrix& world);
   Footprint swept(Vector3 way) const;
+  Box bounds() const;  // of what stands there
 };
 
 class Sprites {

@@ -281,7 +281,8 @@ void StaticBatcher::drawSprites(const Tree& tree, const View& view, Sprites& spr
   tree.root.forLeaves(isInView, [&](const Node& leaf) {
     for (const Footprint& footprint : leaf.footprints) {
       if (!tree.castsShadow) break;
-      const float near = fade(footprint.centre, contactShadowRange);
+      float near = fade(footprint.centre, contactShadowRange);
+      if (near > 0) near *= footprint.shown.follow(view.isInTheWay(footprint.bounds()) ? 0 : 1, view);
       if (near <= 0) continue;
       if (!footprint.isRoof)
         sprites.addContactShadow(footprint, std::min(0.6f * length(footprint.halfX), 1.2f), 0.4f * near);
