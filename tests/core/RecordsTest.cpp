@@ -284,11 +284,15 @@ TEST_F(SavedProgress, LostPreferencesCostNoSeason) {
 
 TEST_F(SavedProgress, ANewerVersionsSeasonIsKeptAndNotSelected) {
   SeasonCareerData& saved = *MainController::seasonCareerData;
+  saved.ChangeFinishedState(EventEnum::trainingDay);
   saved.careerSeasonChapters.add({finished, {Shared<CareerSeasonLevel>::make()}});
+  saved.careerSeasonChapters[2].seasonLevel[0]->eventEnum = EventEnum::PaperKites;
   saved.chapterSelection = saved.tempchapterSelection = 2;  // of two
-  saved.SerializedSeasonCareerData();
+  const std::string newer = replaced(fromBase64(saved.Serialize(saved)), "PaperKites", "a story of the next version");
+  MainController::saveTextFile->SaveData(saveFileName(SaveGameEnum::SeasonCareerTVQ_New), toBase64(newer));
   loop();
   const SeasonCareerData& loaded = *MainController::seasonCareerData;
+  EXPECT_EQ(loaded.GetChapterStateLevel(EventEnum::trainingDay), finished);
   EXPECT_EQ(loaded.careerSeasonChapters.count(), 3);
   EXPECT_EQ(loaded.tempchapterSelection, 0);
   EXPECT_EQ(loaded.GetPlayableIndex(), 0);

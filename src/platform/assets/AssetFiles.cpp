@@ -288,6 +288,8 @@ int AssetNode::member(const std::vector<std::pair<std::string, int>>& names) con
     if (isText() && text() == name) return number;
     all += (all.empty() ? "" : ", ") + name;
   }
+  // A save may name a member that only another version of the game has. That must not cost the whole record.
+  if (isText() && file_->ignoresUnknownFields()) return names.front().second;
   fail("one of " + all);
 }
 
