@@ -14,7 +14,7 @@ TEST_F(SeasonLevels, TheHerdGoesForHornTorchAndCrackersAndComesBackForWhoLetsGo)
   const auto offersBar = [&] { return mission() && mission()->canvasAnimalCrossing->isActive(); };
   const auto countOnTheLine = [&] {
     return std::ranges::count_if(mission()->animals, [&](const Ref<Animals>& animal) {
-      return std::abs(mission()->set->toLocal(animal->object().position()).x) < 2;
+      return std::abs(mission()->set->toLocal(animal->object().position()).x) < 2.6;  // they walk round one another
     });
   };
 
