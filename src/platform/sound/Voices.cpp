@@ -19,6 +19,9 @@ namespace {
 
 constexpr int mostVoices = 32;
 constexpr float minVolume = 0.001f;  // inaudible below this
+// Share of the way to its new volume that a voice goes in a frame, so that no sound breaks off or jumps: about 0.1 s.
+constexpr float fadePerFrame = 0.45f;
+constexpr float fadedOut = 0.01f;
 
 // Clips are streamed through a queue of buffers.
 constexpr int queuedBuffers = 5;
@@ -46,13 +49,14 @@ class Voice {
     clip_ = sound.clip;
     next_ = static_cast<std::int64_t>(sound.position * clip_->rate());
     free_.assign(buffers_, buffers_ + queuedBuffers);
+    gain_ = sound.loop ? 0 : std::min(sound.volume, 1.0f);  // a knock or a word needs its first moment
   }
 
   void update(const HeardSound& sound) {
     loop_ = sound.loop;
     silenced_ = false;
     secondsLeft_ = loop_ ? 1e9 : clip_->length() - sound.position;
-    alSourcef(source_, AL_GAIN, std::min(sound.volume, 1.0f));
+    fadeTo(std::min(sound.volume, 1.0f));
     alSourcef(source_, AL_PITCH, sound.pitch);
     alSource3f(source_, AL_POSITION, sound.direction.x, sound.direction.y, -sound.direction.z);
     alSourcei(source_, AL_SOURCE_SPATIALIZE_SOFT, sound.spatialBlend > 0);
@@ -73,13 +77,13 @@ class Voice {
     keepPlaying();
   }
 
-  // Lets a nearly finished clip run out, and fades any other within a frame to avoid a click.
+  // Lets a nearly finished clip run out, and fades any other.
   void end() {
     unqueueProcessed();
     bool stillAudible = free_.size() < queuedBuffers && !silenced_;
     if (stillAudible) {
-      silenced_ = secondsLeft_ > 0.1;
-      if (silenced_) alSourcef(source_, AL_GAIN, 0);
+      if (secondsLeft_ > 0.1) fadeTo(0);
+      silenced_ = gain_ == 0;
       return;
     }
     alSourceStop(source_);
@@ -89,6 +93,12 @@ class Voice {
   }
 
  private:
+  void fadeTo(float gain) {
+    gain_ += (gain - gain_) * fadePerFrame;
+    if (std::abs(gain_ - gain) < fadedOut) gain_ = gain;
+    alSourcef(source_, AL_GAIN, gain_);
+  }
+
   bool atEnd() const { return !loop_ && next_ >= clip_->frameCount(); }
 
   void unqueueProcessed() {
@@ -122,6 +132,7 @@ class Voice {
   long long start_ = 0;
   std::int64_t next_ = 0;  // the next frame to queue
   double secondsLeft_ = 0;
+  float gain_ = 0;
   bool loop_ = false, silenced_ = false;
 };
 

@@ -44,6 +44,14 @@ void silence(SoundSource& source) {
   source.stop();
 }
 
+// Plays the horn's end part, as loud as the horn was. One without that part falls silent.
+void dieAway(SoundSource& source, const HornSoundInfo& horn) {
+  const bool hasEnd = horn.hornSoundInfo.count() > endPart && horn.hornSoundInfo[endPart].soundClip;
+  if (!hasEnd || !source.isPlaying()) return silence(source);
+  load(source, horn, endPart);
+  source.play();
+}
+
 bool isInCab(const CameraController& cameras) {
   using enum CameraPermitType;
   const CameraPermitType view = cameras.currentallAngle;
@@ -143,13 +151,7 @@ Sequence TrainSoundManager::SecondPart(Ref<SoundSource> source, HornType hornTyp
 void TrainSoundManager::StopHorn(Ref<SoundSource> source, HornType hornType, const HornSoundInfo& info) {
   TrainSoundDatas& horn = hornState(hornType);
   std::exchange(horn.secondSound, nullptr).stop();
-  const bool hasEnd = info.hornSoundInfo.count() > endPart && info.hornSoundInfo[endPart].soundClip;
-  if (hasEnd && source->isPlaying()) {  // it dies away as loud as it was
-    load(*source, info, endPart);
-    source->play();
-  } else {
-    silence(*source);
-  }
+  dieAway(*source, info);
   horn.trainSoundStatus = TrainSoundStatus::idle;
 }
 
@@ -166,5 +168,5 @@ Sequence TrainSoundManager::AIHorn() {
     start(RampVolume(source, 0, hornSlider() * restingVolume));
   hornSound->play();
   co_await seconds(aiHornSeconds);
-  silence(*hornSound);
+  dieAway(*hornSound, hornSoundInfo);
 }

@@ -44,7 +44,7 @@ class TrainSoundManager : public Component {
   void DoubleHornStartSound();
   void soundHorn(Ref<SoundSource> source, HornType hornType, HornSoundInfo info);
   void StopHorn(Ref<SoundSource> source, HornType hornType, const HornSoundInfo& info);
-  void AIsoundHorn();  // one blast of at most 2 s
+  void AIsoundHorn();  // one blast of 2 s, which then dies away
   TrainSoundDatas& hornState(HornType hornType) { return _trainSoundDats[static_cast<int>(hornType)]; }
 
   Ref<EngineSoundInfo> engineSoundInfo;

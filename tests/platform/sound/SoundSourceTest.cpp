@@ -152,6 +152,7 @@ struct Heard : Speakers {
 TEST_F(Heard, SidesAndDistance) {
   speaker->play();
   speaker->object().setPosition({1, 0, 0});
+  listen(10);
   listen(20);
   EXPECT_GT(loudness(right), 3 * loudness(left));
   float near = loudness();
@@ -176,6 +177,7 @@ TEST_F(Heard, VolumesMultiply) {
   speaker->group = SceneObject::make("group", scene)->add<MixerGroup>();
   speaker->group->mixer = mixer;
   speaker->play();
+  listen(10);
   listen(20);
   float full = loudness();
   struct Case {
@@ -203,6 +205,27 @@ TEST_F(Heard, LoopsAndStopsDoNotClick) {
   EXPECT_LT(jump(), 2 * smooth);
   listen(10);
   EXPECT_EQ(loudness(), 0);
+}
+
+TEST_F(Heard, LoopsRiseAndSoundsDieAwayInATenthOfASecond) {
+  speaker->play();
+  listen(1);
+  const float first = loudness();
+  listen(10);
+  listen(10);
+  const float full = loudness();
+  EXPECT_LT(first, 0.6f * full);
+  speaker->stop();
+  listen(2);
+  EXPECT_GT(loudness(), 0.3f * full) << "it broke off";
+  listen(8);
+  listen(2);
+  EXPECT_EQ(loudness(), 0);
+
+  speaker->loop = false;
+  speaker->play();
+  listen(2);
+  EXPECT_GT(loudness(), 0.8f * full) << "a knock has lost its first moment";
 }
 
 TEST_F(Heard, AClipIsHeardToItsVeryEnd) {

@@ -197,8 +197,11 @@ TEST_F(TrainSound, TheHornSoundsForAsLongAsItsButtonIsHeld) {
 
   sound().AIsoundHorn();
   runSeconds(1.9f);
-  EXPECT_TRUE(horn.isPlaying());
+  EXPECT_EQ(horn.clip->name(), "horn_high_start");
   runSeconds(0.2f);
+  EXPECT_EQ(horn.clip->name(), "horn_high_end") << "another train's horn broke off";
+  EXPECT_GT(horn.volume, 0.2f);
+  runSeconds(1.3f);
   EXPECT_FALSE(horn.isPlaying());
 }
 
