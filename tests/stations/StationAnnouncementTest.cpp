@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "content/AnnouncementInfo.h"
 #include "content/delivery/AssetBundleDownload.h"
 #include "content/delivery/ServedEdition.h"
@@ -151,6 +153,22 @@ TEST_F(Announcements, AnotherPackagesResultIsNotTakenForALanguage) {
   loading->OnDownloadComplete(
       {.asset = tamil, .success = true, .id = MainController::announcementInfo->announcementClass[0]->id});
   EXPECT_EQ(loading->object().childCount(), 2);
+}
+
+TEST_F(Announcements, AnOrdinaryPassengerTrainBorrowsTheNameOfAnExpress) {
+  ASSERT_TRUE(trip.start());
+  engines()._expressName = ExpressTrainName::Passenger;
+  engines().trainNumber = 1;
+  speaker()._1_tin = speaker().announcementAudioDataList[0]->_2_yourKindAttention =
+      Asset<SoundClip>::load("sounds/interface/click.ogg");  // to come to the name at once
+  std::set<std::string> names;
+  for (int i = 0; i < 80; ++i) {
+    speaker().StartAnnouncement(trip.record().currentStop().station_id);
+    ASSERT_TRUE(runUntil([] { return speaker().trainNames.contains(speaker().mainSource->clip); }, 3));
+    names.insert(speaker().mainSource->clip->name());
+  }
+  EXPECT_GT(names.size(), 5u);
+  EXPECT_FALSE(names.contains("goods"));
 }
 
 TEST_F(Announcements, WithoutANameThePlayersTrainLeavesTheMicrophoneToAnother) {

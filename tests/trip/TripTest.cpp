@@ -58,6 +58,8 @@ TEST_F(Trip, RunsToItsLastStopAndBackToTheMenuTwiceAlike) {
     EXPECT_EQ(MainController::endResult, 22);
     ASSERT_TRUE(runUntil([] { return hub().smileyMenuController->smileyCanvas->enabled(); }, 4));
     EXPECT_EQ(counted(achievementType::tripCompleted), round);
+    EXPECT_EQ(counted(achievementType::stationStopped), round);
+    EXPECT_EQ(counted(achievementType::distance), 2 * round) << "whole kilometres of a leg of 2.5 km";
     hub().smileyMenuController->GoToMenu();
     ASSERT_TRUE(waitForMenu());
     runSeconds(2);

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "network/followers/TrainController.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/CameraEyeController.h"
 #include "trains/building/TrainData.h"
@@ -55,6 +56,33 @@ TEST_F(CinematicCamera, ItFilmsFromAlternateSidesAheadOfTheTrainAndFromOnBoard) 
   EXPECT_TRUE(std::ranges::any_of(trackSide, isAhead));
   EXPECT_EQ(cameras().dropdown->caption->text, "Dynamic Camera");
   EXPECT_FALSE(cameras().camNext_btn->object().isActive()) << "the orbit's arrows came back";
+}
+
+TEST_F(CinematicCamera, AShotFromOnBoardLastsAsLongWhereTheTrainChangesTracks) {
+  ASSERT_NO_FATAL_FAILURE(getReady());
+  const auto driveUntil = [](float kmh, const auto& condition) {
+    return runUntil(
+        [&] {
+          PlayerTrainManager::speed = kmh;
+          return condition();
+        },
+        60);
+  };
+  const PlayerTrainManager& driver = RunningTrip::driver();
+  ASSERT_TRUE(driveUntil(100, [&] { return driver.dist_to_trackitem[int(TrackItemType::trackchange)] < 30; }));
+  do {
+    cinematic().StopDynamicCamera(false);
+    driveUntil(5, [] { return Camera::main() == cameras().mainCamera; });
+    cameras().ChangeAngleManualRefresh(CameraPermitType::Dynamic);
+    driveUntil(5, [] { return !isClear(); });
+    ASSERT_TRUE(driveUntil(5, isClear));
+  } while (Camera::main() != cameras().mainCamera);
+
+  const auto track = driver.trainController->current_track;
+  const Vector3 from = Game::player->position();
+  ASSERT_TRUE(driveUntil(60, [] { return !isClear(); }));
+  EXPECT_NE(driver.trainController->current_track, track);
+  EXPECT_NEAR(distance(from, Game::player->position()), 70, 3);
 }
 
 TEST_F(CinematicCamera, StoppingOrPausingAtAnyMomentOfACutLeavesAPictureAndAWorkingPause) {

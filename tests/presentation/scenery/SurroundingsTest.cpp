@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <set>
 
 #include "network/track/PlatformController.h"
 #include "platform/assets/AssetFiles.h"
@@ -97,6 +98,26 @@ TEST(RouteSurroundings, AStormFlashesAndTheNightLightFollowsTheHour) {
   EXPECT_EQ(flash.intensity, 1.5f);
   EXPECT_TRUE(runUntil([&] { return !flash.enabled(); }, 0.85f));
   EXPECT_NEAR(flash.intensity, 0, 0.15);
+
+  // One clap for each flash, and never two at once.
+  std::set<SoundSource*> claps;
+  int flashes = 1;
+  bool wasLit = false;
+  for (int frame = 0; frame < 150 * 60; ++frame, wasLit = flash.enabled()) {
+    runFrame();
+    flashes += flash.enabled() && !wasLit;
+    if (frame % 60 != 0) continue;
+    int heard = 0;
+    for (const Ref<SoundSource>& source : findAllInScenes<SoundSource>())
+      if (source->isPlaying() && source->clip->name().starts_with("thunder")) {
+        claps.insert(source.get());
+        EXPECT_FLOAT_EQ(source->volume, 0.7f) << "the option for other sounds";
+        ++heard;
+      }
+    ASSERT_LE(heard, 1);
+  }
+  EXPECT_GE(flashes, 4);
+  EXPECT_NEAR(static_cast<int>(claps.size()), flashes, 1);  // the last may have been between two glances
 
   Sky::current()->hour = 9;
   Weather::current()->change(0);

@@ -3,6 +3,7 @@
 
 #include <set>
 
+#include "platform/drawing/Camera.h"
 #include "platform/drawing/Renderer.h"
 #include "presentation/cameras/CameraController.h"
 #include "stations/StationAnnouncement.h"
@@ -171,6 +172,27 @@ TEST_F(Crowd, ThePlayersPlatformAlwaysHasEveryKind) {
     for (const Ref<PeopleBehaviour>& person : platform()->peopleInPlatform) kinds.insert(person->peopleType);
     ASSERT_EQ(kinds.size(), 7u) << fill;
   }
+}
+
+TEST_F(Crowd, NobodyStandsBetweenTheFirstPictureAndTheEngine) {
+  start();
+  driver.wait(1);
+  const auto onGround = [](Vector3 point) { return Vector2{point.x, point.z}; };
+  const Vector2 eye = onGround(Camera::main()->object().position()), nose = onGround(Game::player->position());
+  const auto fromLineOfSight = [&](Vector3 spot) {
+    const Vector2 sight = nose - eye, there = onGround(spot) - eye;
+    const float share = clamp01((there.x * sight.x + there.y * sight.y) / (sight.x * sight.x + sight.y * sight.y));
+    return length(there - sight * share);
+  };
+  float least = 100;
+  for (int fill = 0; fill < 100; ++fill) {
+    for (const Ref<PeopleBehaviour>& person : platform()->peopleInPlatform)
+      least = std::min(least, fromLineOfSight(person->occupiedPosition));
+    least = std::min(least, fromLineOfSight(platform()->stationMasterPosition));
+    crowds().ClearPeopleFromPlatforms(crowds().current_station_id, crowds().current_platform_id);
+    crowds().SetPeopleInPlatforms(crowds().current_station_id, crowds().current_platform_id);
+  }
+  EXPECT_GT(least, 0.5f);
 }
 
 TEST_F(Crowd, AViewFollowsItsPersonButNotIntoTheTrain) {

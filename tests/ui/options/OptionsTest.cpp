@@ -109,6 +109,8 @@ TEST_F(Options, VolumesStepByFivePercentAndAreSavedWhenTheHomeButtonLeaves) {
     EXPECT_EQ(widget("menu/controls/raise")->find<Button>()->isUsable(), then < 1);
     EXPECT_EQ(widget("menu/controls/lower")->find<Button>()->isUsable(), then > 0);
   }
+  widget("menu/controls/slider")->find<Slider>()->setValue(0.736f);
+  EXPECT_EQ(percent("menu"), "74 %");
   choose("menu", "slider");  // its middle
   EXPECT_EQ(percent("menu"), "50 %");
   EXPECT_NEAR(music.volume, usualVolume * 5 / 7, 0.01f);

@@ -13,6 +13,7 @@
 #include "ui/multiplayer/MultiPlayerScreenController.h"
 #include "ui/screens/Announcement.h"
 #include "ui/screens/BackgroundManager.h"
+#include "ui/transitions/TweenBase.h"
 
 namespace {
 
@@ -54,9 +55,9 @@ TEST_F(InTheMenu, TheStoryPictureComesAndGoesBehindACoverThatLiftsAgain) {
   const BackgroundManager& background = *BackgroundManager::_backgroundManager;
   Ref<SceneObject> lobby = SceneObject::make("lobby");
   menu().MenuScreens[static_cast<int>(ScreenNames::seansonChapterLobby)] = lobby->add<ScreenType>();
-  menu().currentScreen->allElements[0]->delay = 0.5f;  // the darkening outlasts the lightening
   for (auto [screen, hasPicture] :
        {std::pair{ScreenNames::seansonChapterLobby, true}, {ScreenNames::MainMenu, false}}) {
+    TweenBase::maxDelay = 0.5f;  // the darkening outlasts the lightening
     menu().ShowScreen(screen);
     EXPECT_TRUE(background.blocker->blocksTouches);
     runSeconds(1);

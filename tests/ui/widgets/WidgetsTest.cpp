@@ -64,13 +64,13 @@ TEST_F(MenuWidgets, ElementsLeaveInTheReverseOrderOfTheirEntry) {
 }
 
 TEST_F(MenuWidgets, AGlintRestsAtItsEndAndBeginsAgain) {
-  for (float from : {-300.0f, 300.0f}) {
+  for (float from : {-302.0f, 302.0f}) {  // not a whole number of steps
     Ref<Glint> glint = widget<Glint>();
     glint->startingpos = from;
     glint->endingpos = -from;
     glint->isMinus = from > 0;
     glint->StartGlint();
-    runSeconds(2.2f);  // 600 units at 450 a second, then most of the pause
+    runSeconds(2.2f);  // 604 units at 450 a second, then most of the pause
     EXPECT_NEAR(glint->object().localPosition().x, -from, 8);
     runSeconds(0.2f);
     EXPECT_NEAR(glint->object().localPosition().x, from, 50);
