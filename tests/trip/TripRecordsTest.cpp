@@ -73,6 +73,8 @@ TEST_F(TripRecords, ACareerLevelBecomesATripAndLeavesNoTraceInFreeDrive) {
   EXPECT_EQ(Game::gamemode, GameMode::career_mode);
   EXPECT_EQ(plan().timer, 15.5f);
   EXPECT_EQ(record().targetStationIndex, 1) << "a train cannot skip the station at which it turns round";
+  const std::string& next = hub().textController->slot(TextTypes::upcomingStation).value->text;
+  EXPECT_TRUE(next.starts_with("<b>Arakkonam</b>")) << next << ": the level gives its stops by number";
   EXPECT_EQ(Game::platform_id, 2);
   EXPECT_EQ(Game::compartment_count, 6) << "only the long-train chapter keeps its number";
 
