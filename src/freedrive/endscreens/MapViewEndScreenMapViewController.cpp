@@ -62,6 +62,7 @@ Sequence MapViewEndScreenMapViewController::ShowScreenRoutine(bool isSucess) {
   describeOutcome(isSucess);
   if (isSucess && inSeason()) recordLevel();
   showHud(false);
+  hub().AllUiStatus(false);  // the engine is off, so only this hides the levers
   if (!isSucess) objectives().ObjectiveFailed();  // or its card would stay over the report
   showOrbitView();
   show(thisParentCanvas, true);

@@ -19,6 +19,7 @@ struct Lesson : testing::Test {
     return *RunningTrip::hub().smileyMenuController->careerModeEndScreenController->mapViewEndScreenMapViewController;
   }
   static bool isOver() { return report().continueCanvas->alpha == 1; }
+  static bool showsLevers() { return RunningTrip::hub().drivingControls->container->isActiveInScene(); }
   static State_Chapter_Level state(EventEnum lesson) {
     return MainController::seasonCareerData->GetChapterStateLevel(lesson);
   }
@@ -72,6 +73,7 @@ TEST_F(Lesson, ThePushThatIsAskedForIsFeltAtOnce) {
   EXPECT_GT(PlayerTrainManager::speed, 0) << "the guide's card still holds the train";
   driver.setThrottle(0);
   driver.waitFor("the end, whatever second thoughts there were", isOver, 150);
+  EXPECT_FALSE(showsLevers()) << "through the report";
 }
 
 TEST_F(Lesson, SpeedingFailsTheTaskButNotTheLesson) {
@@ -124,6 +126,7 @@ TEST_F(Lesson, WhoMissesTheStationIsOfferedAnotherTry) {
   driver.waitFor("the end", isOver);
   EXPECT_EQ(report().status_center->text, "TRIP FAILED");
   EXPECT_NE(report().reason->text, "");
+  EXPECT_FALSE(showsLevers()) << "through the report";
   EXPECT_NE(state(EventEnum::doorEvent), State_Chapter_Level::finished);
 
   driver.tap(report().retryBtn->object());
