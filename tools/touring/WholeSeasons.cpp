@@ -1,8 +1,9 @@
 // A season as a player meets it: from the main menu through all levels that are offered, by touches alone. It takes a
-// picture after every cut and of everybody who speaks, and ends with a list of how long each level took.
+// picture after every cut, of everybody who speaks and of every task, and ends with a list of how long each level took.
 #include <iostream>
 
 #include "Tour.h"
+#include "career/SeasonMenus.h"
 #include "career/seasons/SeasonChapterLobbyScreenController.h"
 #include "career/seasons/SeasonChapterScreenController.h"
 #include "career/seasons/SeasonInGameAds.h"
@@ -10,6 +11,10 @@
 #include "events/SeasonTrip.h"
 #include "events/Staging.h"
 #include "events/help/BarFillSystem.h"
+#include "events/help/HelpController.h"
+#include "events/help/HelpControllerForMessageType.h"
+#include "freedrive/endscreens/MapViewEndScreenMapViewController.h"
+#include "mapview/MapHands.h"
 #include "minigames/cricket/CricketMiniGame.h"
 #include "minigames/wires/WireHands.h"
 #include "missions/CementHands.h"
@@ -19,6 +24,8 @@
 #include "missions/snow/SnowWayOutEvent.h"
 #include "platform/motion/VirtualCamera.h"
 #include "presentation/cameras/CameraController.h"
+#include "trip/cab/EngineStartController.h"
+#include "trip/hud/ObjectivesCanvasController.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/AlertWindow.h"
@@ -120,8 +127,15 @@ bool vaccinate(SeasonTrip& trip) {
     }
   return false;
 }
+// Only the lessons leave it to the player.
+bool turnKey(SeasonTrip& trip) {
+  const Ref<SceneObject> key = &RunningTrip::hub().engineStartController->engineStartButton->object();
+  if (stage::engineRuns() || !FreeDriveMenus::isReachable(key)) return false;
+  trip.driver.tap(key);
+  return true;
+}
 bool useHands(SeasonTrip& trip) {
-  for (const auto game : {rideBike, parkNextWagon, bowl, joinCables, rescue, cutSnow, vaccinate})
+  for (const auto game : {turnKey, rideBike, parkNextWagon, bowl, joinCables, rescue, cutSnow, vaccinate})
     if (game(trip)) return true;
   return false;
 }
@@ -135,11 +149,24 @@ Ref<Button> storysButton() {
   return nullptr;
 }
 
-// What the player sees, and who speaks.
+// A season on a map has an end screen of its own.
+MapViewEndScreenMapViewController& mapReport() {
+  return *RunningTrip::hub().smileyMenuController->careerModeEndScreenController->mapViewEndScreenMapViewController;
+}
+bool hasReport() { return SeasonTrip::report() || (stage::isCurtainUp() && mapReport().continueCanvas->alpha == 1); }
+
+bool isGuideSpeaking() {
+  const auto& cards = RunningTrip::hub().helpController->helpControllerForMessageType->characterHelpMechanisms;
+  return std::ranges::any_of(cards, [](const auto& card) { return card->isHelpDone; });
+}
+
+// What the player sees, who speaks, and what there is to do.
 struct Shot {
   Ref<VirtualCamera> camera = VirtualCamera::chosen();
   CameraPermitType view = stage::cameras().currentAngleTemp;
   CharacterName speaker = conversations().speaker;
+  bool isGuided = isGuideSpeaking();
+  Shared<ObjectiveData> task = stage::objectives().objectiveData;
   bool operator==(const Shot&) const = default;
 };
 
@@ -151,8 +178,8 @@ bool playPart(Tour& tour, SeasonTrip& trip, EventEnum story) {
   const auto isNewShot = [&] { return stage::isCurtainUp() && Shot() != taken; };
   bool hasPlayed = false;
   const auto plays = [&] { return stage::isCurtainUp() && (hasPlayed = useHands(trip)); };
-  while (trip.playUntil([&] { return SeasonTrip::report() || isNewShot() || plays() || storysButton(); }, 1200)) {
-    if (SeasonTrip::report()) return true;
+  while (trip.playUntil([&] { return hasReport() || isNewShot() || plays() || storysButton(); }, 1200)) {
+    if (hasReport()) return true;
     if (std::exchange(hasPlayed, false)) continue;
     if (isNewShot()) {
       const double settled = gameTime() + 1.2f;
@@ -209,7 +236,35 @@ void playSeason(Tour& tour, int season) {
   }
 }
 
+// From flag to flag, and over the map between them.
+void playMapSeason(Tour& tour) {
+  SeasonTrip trip;
+  tour.startAtMenu();
+  SeasonMenus::openSeason(MapHands::mapSeason);
+  const auto& levels = MainController::seasonInfo->seasonChapters[MapHands::mapSeason]->seasonChapterLevels;
+  for (int level = 0; level < levels.count(); ++level) {
+    const std::string title = "3-" + padded(level + 1, 2) + "-" + levels[level]->levelDetailsData.title;
+    runSeconds(1);
+    tour.picture(title);
+    MapHands::lookAt(MapHands::flagOf(level)->place->position(), 60);
+    runSeconds(1);
+    MapHands::tap(&MapHands::flagOf(level)->button->object());
+    runSeconds(1);
+    tour.picture(title + "-card");
+    MapHands::tap(&MapHands::page().startLevel->object());
+    if (!SeasonTrip::hasOpened()) throw Error(title + " does not open");
+    if (!playPart(tour, trip, stage::day()->_chapterEventType)) throw Error(title + " does not end");
+    tour.picture(title + "-end");
+    trip.driver.tap(mapReport().continueBtn->object());
+    if (!MapHands::waitForMap()) throw Error(title + " does not lead back to the map");
+    if (MapHands::stateOf(level) != State_Chapter_Level::finished) throw Error(title + " was lost");
+  }
+  runSeconds(20);
+  tour.picture("all-won");
+}
+
 const Stretch firstSeason("first-season", [](Tour& tour) { playSeason(tour, 0); });
 const Stretch secondSeason("second-season", [](Tour& tour) { playSeason(tour, 1); });
+const Stretch thirdSeason("third-season", playMapSeason);
 
 }  // namespace
