@@ -155,6 +155,7 @@ TEST_F(FollowingTheScreen, NoticesNoChangeOfRoute) {
   EXPECT_TRUE(DoorScript::DoorTaskHandled && DoorScript::MainDoorState == DoorState::close);
   const float score = trip.record().CurrentScoreValue;
   const CameraPermitType view = trip.hub().cameraController->currentallAngle;
+  const float boarded = MainController::_gameData->timer;
 
   const double from = gameTime();
   driver.waitFor("the new route",
@@ -170,6 +171,7 @@ TEST_F(FollowingTheScreen, NoticesNoChangeOfRoute) {
       std::ranges::any_of(pantographs, [](const auto& each) { return each->_moving == PantoAnim::Moving::up; }));
   driver.wait(3);
   EXPECT_FALSE(TestDriver::offersDoors()) << "they have been seen to";
+  EXPECT_GT(trip.hub().messageSystem->timeData, boarded) << "the clock calls whoever waited for the passengers late";
 
   driver.driveToTheEnd();
   driver.wait(2);

@@ -158,9 +158,8 @@ Sequence DoorScript::TravelCamera(DoorTypeEnum side) {
   const float outward = side == DoorTypeEnum::left ? 1 : -1;
   SceneObject& camera = cameras.mainCamera->object();
   camera.setParent((coach ? coach : stage::train().engine->trainModel[0])->object());
-  const float height = std::min(camera.localPosition().y, eyeHeight);  // a view from outside may come from the roofs
   camera.setLocalPosition(
-      {(turned ? -outward : outward) * besideTrain, height, static_cast<float>(rng().integer(0, 2))});
+      {(turned ? -outward : outward) * besideTrain, eyeHeight, static_cast<float>(rng().integer(0, 2))});
 
   camera.find<SmoothFollow>()->setEnabled(false);
   camera.find<SmoothLookAt>()->setEnabled(false);

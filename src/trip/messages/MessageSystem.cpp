@@ -15,6 +15,7 @@
 #include "stations/stops/StationStopController.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/RouteChange.h"
 #include "trip/TimeData.h"
 #include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/PauseMenuManager.h"
@@ -197,6 +198,10 @@ void MessageSystem::countDownToDeparture() {
   const bool atFirst = stationStop().state == TrainStoppage::FirstStation;
   const int station = atFirst ? stops()[current]->city->stationid : Game::cityId;
   if (Shared<StationListClass> stop = stopAt(station, current)) timeData = stop->depatureTimer;
+  // The passengers boarded before the change of route, which took as long as they needed.
+  constexpr float oneMinute = 1 / 60.0f;
+  if (RouteChange::continuesTrip())
+    timeData = std::max(timeData, plan().timer + trip().wholeTimer * 24 + oneMinute);
   clockSlot().unit->text = MessageSystemFunctions->StationTimerMessage(false);
 }
 

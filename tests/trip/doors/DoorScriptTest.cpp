@@ -157,12 +157,14 @@ TEST_F(Doors, BoardingAtAMiddleStopSurvivesAPauseAndALeftWindow) {
   pressDoors();
   pauseFor(3);
   EXPECT_TRUE(doors().EveryDoorRoutine) << "the doors have moved during the pause";
+  camera().setLocalPosition({0, -4, 0});
   player.wait(2.5f);
   const bool onLeft = doors().platFormPosition == PlatFormPosition::left;
   EXPECT_EQ(displaced(onLeft ? doors().leftDoors : doors().rightDoors), doors().leftDoors.count());
   EXPECT_EQ(displaced(onLeft ? doors().rightDoors : doors().leftDoors), 0);
   EXPECT_EQ(camera().parent(), Ref(train().currentCoach->trainModel[0]->object()));
   EXPECT_EQ(camera().localPosition().x, onLeft ? 2.5f : -2.5f);
+  EXPECT_GT(camera().localPosition().y, 1) << "the view is below the platform";
 
   leaveTheWindowFor(2);
   const int onBoard = record().passengerCount;
