@@ -315,6 +315,19 @@ TEST_F(Crowd, DoorsThatShutOnThoseWhoStepOffLeaveNobodyInTheCoach) {
   expectAllOnTheirPlatforms();
 }
 
+TEST_F(Crowd, NobodyIsLostWhicheverMomentTheDoorsShutIn) {
+  ASSERT_NO_FATAL_FAILURE(arriveAtSecondStop());
+  openDoors();
+  for (int framesLater = 0; framesLater < 8; ++framesLater) {
+    const int aboard = pool().count();
+    crowds().PeopleInOut(platform(), train());
+    ASSERT_TRUE(runUntil([&] { return pool().count() < aboard; }));
+    for (int frame = 0; frame < framesLater; ++frame) runFrame();
+    crowds().StopPeopleInOut(platform(), train());
+    EXPECT_EQ(census(), population) << framesLater;
+  }
+}
+
 TEST_F(Crowd, APoolOfStaffOnlyDoesNotHoldUpBoarding) {
   ASSERT_NO_FATAL_FAILURE(arriveAtSecondStop());
   std::erase_if(pool(), [](const auto& person) { return person->peopleType == PeopleType::CommonPeople; });
