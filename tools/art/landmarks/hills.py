@@ -102,9 +102,10 @@ def monolith(seed, height, lean):
     def recipe(m):
         profile = ((1, 0), (0.84, 0.08), (0.7, 0.22), (0.6, 0.48), (0.48, 0.72), (0.34, 0.89), (0.18, 0.98), (0.06, 1))
         rock = hill(m, 420, 290, [(share, up * height) for share, up in profile], seed, 44, 0.16, lean)
-        granite = lambda p: mix(mix("dust", "grey", 0.4), "slate", ramp(-0.3, 0.7, wobble(p.x, p.z, 20)))
-        m.add(rock.painted(lambda p: mix(mix("deep_leaf", "leaf", 0.3), granite(p), ramp(12, 26, p.y + 14 * wobble(p.x, p.z, 35)))))
-        m.smooth = 50
+        # The streaks are broader than the mesh's faces, or each face would be a stripe.
+        granite = lambda p: mix(mix("dust", "grey", 0.4), "slate", 0.45 * ramp(-0.4, 0.5, wobble(p.x, p.z, 85)))
+        m.add(rock.painted(lambda p: mix(mix("deep_leaf", "leaf", 0.3), granite(p), ramp(8, 34, p.y + 18 * wobble(p.x, p.z, 85)))))
+        m.smooth, m.shade = 80, 1  # shade that differs from face to face would show as stripes
         for i in range(14):
             size, turn = m.chance.uniform(7, 15), m.chance.uniform(0, 2 * math.pi)
             m.add(blob((size * 1.3, size, size), (165 * math.cos(turn), 10, 114 * math.sin(turn)), mix("dust", "grey", 0.6), m.chance, 0.12, 1, "paint"))
