@@ -72,7 +72,12 @@ PlayerTrainManager& driver() { return *Game::playerTrainManager; }
 TrainData& train() { return *engine()->find<TrainData>(); }
 TrainController& follower() { return *driver().trainController; }
 TrainPathFinder& pathFinder() { return *follower().pathFinder; }
-Ref<TrackItem> platform() { return stationStop().tempstation ? stationStop().tempstation : Game::currentStation; }
+Ref<TrackItem> platform() {
+  const StationStopController& stop = stationStop();
+  if (stop.tempstation) return stop.tempstation;
+  // A change of route has no next leg from here, and `currentStation` may still be where the trip began.
+  return stop.state == TrainStoppage::MidStation ? Game::target_station : Game::currentStation;
+}
 Ref<TrackItem> destination() { return Game::target_station; }
 SpeedLimitManager& limits() { return *follower().speedLimitManager; }
 

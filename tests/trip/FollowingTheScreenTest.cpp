@@ -6,6 +6,7 @@
 #include "core/texts/LocalizationManager.h"
 #include "events/ChapterTrip.h"
 #include "presentation/cameras/CameraController.h"
+#include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/building/TrainData.h"
 #include "trains/parts/PantoAnim.h"
@@ -151,6 +152,7 @@ TEST_F(FollowingTheScreen, NoticesNoChangeOfRoute) {
   ASSERT_TRUE(driver.driveUntil([] { return DoorScript::MainDoorState == DoorState::open; }, 30));
   driver.wait(15);
   EXPECT_EQ(DoorScript::MainDoorState, DoorState::open);
+  EXPECT_EQ(stage::platform(), stage::destination()) << "the doors open on the side of the first station's platform";
   ASSERT_TRUE(driver.driveUntil(RouteChange::isUnderway, 30));
   EXPECT_TRUE(DoorScript::DoorTaskHandled && DoorScript::MainDoorState == DoorState::close);
   const float score = trip.record().CurrentScoreValue;
