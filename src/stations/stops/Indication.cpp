@@ -4,6 +4,7 @@
 #include "platform/drawing/MeshRenderer.h"
 #include "platform/motion/Follower.h"
 #include "stage/Stage.h"
+#include "trip/Game.h"
 #include "trip/driver/PlayerTrainManager.h"
 
 using namespace stage;
@@ -17,8 +18,10 @@ namespace {
 constexpr float markerSpacing = 4;
 constexpr float nearBandEnd = 0.2f, middleBandEnd = 0.55f;  // shares of the row's length
 
+// Coaches that wait to be coupled stand at the platform that the train heads for.
 bool isForBackwardTrains(const SceneObject& stopPoint) {
   Ref<PlatformController> platform = stopPoint.find<PlatformController>();
+  if (!platform && Game::target_station) platform = Game::target_station->object().find<PlatformController>();
   return platform && platform->direction == Direction::backward;
 }
 

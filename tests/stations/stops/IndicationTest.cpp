@@ -42,6 +42,14 @@ TEST_F(StopMarkers, LieOnTheSideFromWhichTheTrainComes) {
   EXPECT_EQ(bands(), "0000011111111122222222222");
   EXPECT_FLOAT_EQ(lastPosition(), stopPoint->position + 96);
 
+  // Coaches that wait to be coupled there have their markers on the same side.
+  Ref<Follower> coupler = SceneObject::make("coupler", platform->parent())->add<Follower>();
+  coupler->spline = stopPoint->spline;
+  coupler->position = stopPoint->position - 10;
+  indication().start(indication().IndicationPlacement(coupler));
+  runSeconds(3);
+  EXPECT_FLOAT_EQ(lastPosition(), coupler->position + 96);
+
   // Near the start of its track the row is shorter, and its bands with it.
   platform->find<PlatformController>()->direction = Direction::forward;
   stopPoint->position = 60;
