@@ -54,7 +54,7 @@ class PlayerDetails : public Component {
   static TimeSpan timeLeft(DateTime beginning, TimeSpan wait);
   // Asks a web server for the time and passes it to `then` as local time, within 3 s. On any failure, the device's.
   static Sequence GetNetTime(std::function<void(DateTime)> then, std::string server = settings().timeServer);
-  void DistanceCovered(float distance);  // in metres; only the first call of a run counts
+  void DistanceCovered(float distance);  // in metres; only the first call of a leg counts
 
   DESCRIBED(PlayerDetails)
 

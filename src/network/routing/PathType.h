@@ -33,7 +33,7 @@ struct PathType {
   PathDetails path_details;
 
   PathType() = default;
-  PathType(const PathType& p);  // also copies the details
+  PathType(const PathType& p);  // with fresh details
   PathType(PathType&&) = default;
   PathType& operator=(const PathType&) = default;
   PathType& operator=(PathType&&) = default;
