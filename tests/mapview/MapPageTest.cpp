@@ -5,6 +5,7 @@
 
 #include "ExpectLegible.h"
 #include "career/GameDataForCareerWeekDays.h"
+#include "core/records/OptionsData.h"
 #include "freedrive/endscreens/CareerModeEndScreenController.h"
 #include "freedrive/endscreens/MapViewEndScreenMapViewController.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
@@ -94,6 +95,22 @@ TEST(MapPage, HasAFlagAWayAndATrainForEveryLevel) {
       EXPECT_TRUE(MapTrainManager::instance->GetStationNodeItem(stop->stationName));
     EXPECT_TRUE(std::ranges::any_of(models, [&](const auto& model) { return model->trainEngine == trip.engineId; }));
     EXPECT_TRUE(std::ranges::any_of(models, [&](const auto& model) { return model->trainCoach == trip.coachId; }));
+  }
+}
+
+TEST(MapPage, TellsWhatALevelIsAboutInEveryLanguage) {
+  RunningGame game;
+  ASSERT_TRUE(game.startAtMenu());
+  ASSERT_TRUE(Hands::open());
+  MapPage& page = Hands::page();
+  const int levels = MainController::seasonInfo->seasonChapters[Hands::mapSeason]->seasonChapterLevels.count();
+  for (int language = 0; language < 9; ++language) {
+    MainController::optionData->language = language;
+    for (int level = 0; level < levels; ++level) {
+      page.ShowLevel(level);
+      if (level == 0) runSeconds(0.5f);  // until the card is up
+      for (const Ref<Label>& label : {page.title, page.description}) legible::checkLetters(*label, "");
+    }
   }
 }
 
