@@ -252,7 +252,8 @@ Sequence FilmShootEvent::lose() {
   co_await until([] { return speed() <= 1; });
   objectives().ObjectiveFailed();
   co_await seconds(0.5f);
-  reportFailure();
+  recordStep("Failed");
+  showReport(false);
 }
 
 // Onto the deck, and not off the wagon.

@@ -69,7 +69,8 @@ Sequence OxygenEvent::StartEvent() {
   if (isLate) {
     objectives().ObjectiveFailed();
     co_await seconds(0.5f);
-    co_return reportFailure();
+    recordStep("Failed");
+    co_return showReport(false);
   }
   objectives().ObjectiveCompleted();
   recordStep("Station Reached");

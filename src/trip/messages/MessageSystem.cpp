@@ -199,10 +199,13 @@ void MessageSystem::countDownToDeparture() {
   const int station = atFirst ? stops()[current]->city->stationid : Game::cityId;
   if (Shared<StationListClass> stop = stopAt(station, current)) timeData = stop->depatureTimer;
   // The passengers boarded before the change of route, which took as long as they needed.
-  constexpr float oneMinute = 1 / 60.0f;
-  if (RouteChange::continuesTrip())
-    timeData = std::max(timeData, plan().timer + trip().wholeTimer * 24 + oneMinute);
+  if (RouteChange::continuesTrip()) postponeDeparture();
   clockSlot().unit->text = MessageSystemFunctions->StationTimerMessage(false);
+}
+
+void MessageSystem::postponeDeparture() {
+  constexpr float oneMinute = 1 / 60.0f;
+  timeData = std::max(timeData, plan().timer + trip().wholeTimer * 24 + oneMinute);
 }
 
 void MessageSystem::countDownToArrival(bool isArrival) {

@@ -61,6 +61,7 @@ class MessageSystem : public Component {
   // The HUD's clock -------------------------------------------------------------------------------------------------
   // Switches between counting down to the departure (standing) and to the arrival (isActive, once moving).
   void AgendaTaskController(bool isActive);
+  void postponeDeparture();  // to a minute from now, unless it is later anyway
   void StopTimerMeter();
   static std::string GetCurrentTime();  // "<b>07:05</b>"
 

@@ -152,11 +152,9 @@ void MessageSystemFunctions::ResetMessageEveryStation() {
 // The clock's text ----------------------------------------------------------------------------------------------------
 
 std::string MessageSystemFunctions::StationTimerMessage(bool timeliness) {
-  const float now = plan().timer + trip().wholeTimer * 24;
   // Boarding takes longer than most stops allow. Whoever waits for the passengers leaves on time.
-  constexpr float oneMinute = 1 / 60.0f;
-  if (!timeliness && !DoorScript::DoorTaskHandled) messages().timeData = std::max(messages().timeData, now + oneMinute);
-  const float left = messages().timeData - now;
+  if (!timeliness && !DoorScript::DoorTaskHandled) messages().postponeDeparture();
+  const float left = messages().timeData - (plan().timer + trip().wholeTimer * 24);
   const int hours = static_cast<int>(left);
   const int minutes = static_cast<int>((left - hours) * 60);
   const std::string station = GetFormattedStationName(timeliness);
