@@ -252,11 +252,26 @@ TEST_F(NewPlayer, IsShownAShortDriveOnceAndThenTheStory) {
   EXPECT_FALSE(isCardUp());
 }
 
-TEST_F(NewPlayer, StartsTheShortDriveFromItsCard) {
+TEST_F(NewPlayer, IsLedFromLessonToLessonAndThenToTheStory) {
+  int won = 0;
+  for (EventEnum lesson : {EventEnum::gameStartHelp, EventEnum::speedLimitHelp, EventEnum::doorEvent}) {
+    SCOPED_TRACE(nameOf(lesson));
+    openMainMenu();
+    ASSERT_TRUE(isCardUp());
+    tap(cards().onboardingCard->continueBtn->mainButton);
+    EXPECT_TRUE(DynamicLoad::instance->container->isActive());
+    EXPECT_EQ(stage::day()->_chapterEventType, lesson);
+    const int offered = preferences::getInt("firstDriveAnswered");
+    killAndStart();
+    preferences::set("firstDriveAnswered", offered);
+    preferences::set("storyShown", 0);
+    ++won;
+    for (int i = 0; i < won; ++i)
+      MainController::seasonCareerData->careerSeasonChapters[2].seasonLevel[i]->state_Chapter_Level =
+          State_Chapter_Level::finished;
+  }
   openMainMenu();
-  tap(cards().onboardingCard->continueBtn->mainButton);
-  EXPECT_TRUE(DynamicLoad::instance->container->isActive());
-  EXPECT_EQ(stage::day()->_chapterEventType, EventEnum::gameStartHelp);
+  EXPECT_EQ(cards().onboardingCard->messageText->text, "The story begins here. Who eats Karthik's lunch?");
 }
 
 }  // namespace

@@ -55,6 +55,8 @@ TEST(MapPage, LeadsToALessonAndTheLessonBackToTheMap) {
   EXPECT_LT(distance(train->object().position(), bharuch), 5);
   runSeconds(3.5f);
   EXPECT_GT(view.position().y, low + 30) << "it rises to show what is next, whoever tapped on the way";
+  EXPECT_TRUE(Hands::page().card->interactable);
+  EXPECT_EQ(Hands::page().title->text, "Lesson two");
 
   trip.game.leave();
   ASSERT_TRUE(trip.game.startAtMenu());
@@ -118,6 +120,7 @@ TEST(MapPage, FingersMoveTheViewAndItStaysOverTheMap) {
   RunningGame game;
   ASSERT_TRUE(game.startAtMenu());
   ASSERT_TRUE(Hands::open());
+  Hands::tap(&Hands::page().closeCard->object());
   const SceneObject& view = Hands::page().rig->object();
   const Vector2 screen{static_cast<float>(screenWidth()), static_cast<float>(screenHeight())};
   const auto swipeLeft = [&] {

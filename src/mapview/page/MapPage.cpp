@@ -96,6 +96,12 @@ Sequence MapPage::open() {
     co_await runTrain(won);
   else if (nextLevel() >= 0)
     co_await lookAt(flags_[nextLevel()]->place->position(), rig->CameraBounds().max.y);
+  offerNextLevel();
+}
+
+// Its card opens by itself, unless the player looks about or leaves.
+void MapPage::offerNextLevel() {
+  if (!isPlayerBusy_ && shown_ < 0 && nextLevel() >= 0) ShowLevel(nextLevel());
 }
 
 // Levels -------------------------------------------------------------------------------------------------------------
@@ -196,7 +202,7 @@ Sequence MapPage::runTrain(int level) {
   rig->SetFollowTarget(&railway._mapTrain->object());
   co_await until([&] { return !railway._mapTrain->isRunning(); });
   trainSound->stop();
-  if (rig->FollowTarget() && nextLevel() >= 0) co_await riseTo(flags_[nextLevel()]->place->position());
+  if (!isPlayerBusy_ && nextLevel() >= 0) co_await riseTo(flags_[nextLevel()]->place->position());
 }
 
 // The rig leans back as it comes down.
@@ -227,7 +233,7 @@ Sequence MapPage::riseTo(Vector3 place) {
   };
   const float low = rig->object().position().y, high = rig->CameraBounds().max.y;
   const Vector3 from = rig->object().position() + focus(low);
-  for (float t = 0; t < 1 && !isDragged(); co_await nextFrame) {
+  for (float t = 0; t < 1 && !isPlayerBusy_; co_await nextFrame) {
     t += frameTime() / duration;
     const float share = eased(Ease::inOutQuad, clamp01(t));
     const float height = blend(low, high, share);
@@ -239,7 +245,10 @@ Sequence MapPage::riseTo(Vector3 place) {
 
 void MapPage::onFrame() {
   if (pointerWentDown()) pressedAt_ = pointerPosition();
-  if (isDragged()) rig->SetFollowTarget(nullptr);
+  if (isDragged()) {
+    isPlayerBusy_ = true;
+    rig->SetFollowTarget(nullptr);
+  }
   if (DynamicLoad::instance->container->isActive() || !takeBackPress()) return;
   if (shown_ >= 0) return HideLevel();
   playSound(soundType::goBack);
@@ -249,6 +258,7 @@ void MapPage::onFrame() {
 // Nothing moves under the finger any more, and the colours fade. If the next scene can't be opened, the map is as
 // before.
 Sequence MapPage::lockView() {
+  isPlayerBusy_ = true;
   rig->ChangeCurrentCameraState(CameraMovementState::CantMoveAndZoom);
   view->ChangeCameraState(CameraMovementState::CantMoveAndZoom, true);
   co_await seconds(2);

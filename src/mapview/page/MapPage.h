@@ -1,6 +1,6 @@
 // The page of a season that is played on a map. Every level has a flag at its place along the line: the next one waits
 // to be started, finished ones can be played again. A level that was won in the last trip is claimed here, which opens
-// those that depend on it, and the small train runs its leg.
+// those that depend on it, and the small train runs its leg. Then the next level's card opens by itself.
 #pragma once
 
 #include "platform/platform.h"
@@ -56,6 +56,7 @@ class MapPage : public Component {
   int claimWonLevels();  // returns the last one, or -1
   void raiseFlags();
   void nameStations();
+  void offerNextLevel();
   void Start();
   Sequence lockView();
 
@@ -68,5 +69,6 @@ class MapPage : public Component {
 
   List<Ref<MapFlag>> flags_;
   int shown_ = -1;
-  Vector2 pressedAt_;  // where the last touch began
+  Vector2 pressedAt_;          // where the last touch began
+  bool isPlayerBusy_ = false;  // has moved the view since the page opened, or leaves
 };

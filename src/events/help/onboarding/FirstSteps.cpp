@@ -16,20 +16,34 @@
 #include "ui/overlay/AlertWindow.h"
 
 using namespace seasons;
+using screens::translated;
 
-DESCRIPTION(FirstSteps, Component, firstDrive, story, storyGlow)
+DESCRIPTION(FirstSteps, Component, firstDrive, nextLesson, story, storyGlow)
 
 namespace {
 
-constexpr const char *driveKey = "firstDriveAnswered", *storyKey = "storyShown";
+constexpr const char* lessonKey = "firstDriveAnswered";  // how many lessons have been offered
+constexpr const char* storyKey = "storyShown";
 constexpr int storySeason = 0;
+constexpr int lessons = 3;  // the first levels of the map season
 
-// The map season begins with the lesson. -1 while the game has none.
+// -1 while the game has no lessons.
 int lessonSeason() {
   for (int season = 0; season < all().count(); ++season)
     if (details(season)._seasontype == Seasontype::MapView)
       return SeasonCardLevelDetails::IsPlayable(all()[season]->seasonChapterLevels[0]) ? season : -1;
   return -1;
+}
+
+const SeasonChapterLevel& lesson(int index) { return *all()[lessonSeason()]->seasonChapterLevels[index]; }
+
+// The first lesson that has not been won, or `lessons`.
+int nextLessonIndex() {
+  if (lessonSeason() < 0) return lessons;
+  for (int i = 0; i < lessons; ++i)
+    if (progress().GetLevelStatus(lessonSeason(), lesson(i).levelDetailsData.assetId) != State_Chapter_Level::finished)
+      return i;
+  return lessons;
 }
 
 bool hasDriven() { return MainController::playerdata->stationStopped > 0 || UIManager::firstGame; }
@@ -44,10 +58,17 @@ bool isMenuFree() {
 
 void FirstSteps::offer(const Ref<SceneObject>& storyTile) {
   if (current_ || presenting_) return;
-  const bool isLessonDue = lessonSeason() >= 0 && !hasDriven() && preferences::getInt(driveKey) == 0;
-  const bool isStoryDue = details(storySeason).isAvailable && preferences::getInt(storyKey) == 0 &&
-                          (hasDriven() || preferences::getInt(driveKey) != 0);
-  if (isLessonDue || isStoryDue) presenting_ = start(present(isLessonDue ? firstDrive : story, storyTile));
+  const int next = nextLessonIndex(), offered = preferences::getInt(lessonKey);
+  const bool isStoryShown = preferences::getInt(storyKey) != 0;
+  if (next == 0 && offered == 0 && !hasDriven()) {
+    presenting_ = start(present(firstDrive, storyTile));
+  } else if (next > 0 && next < lessons && offered <= next && !isStoryShown) {
+    const LevelDetailsData& level = lesson(next).levelDetailsData;
+    nextLesson->messageText = "<b>" + translated(level.title) + "</b>\n" + translated(level.description.back());
+    presenting_ = start(present(nextLesson, storyTile));
+  } else if (details(storySeason).isAvailable && !isStoryShown && (hasDriven() || offered > 0)) {
+    presenting_ = start(present(story, storyTile));
+  }
 }
 
 Sequence FirstSteps::present(Ref<MenuStepData> step, Ref<SceneObject> storyTile) {
@@ -79,17 +100,19 @@ void FirstSteps::answer(bool isAccepted) {
   const Ref<MenuStepData> step = std::exchange(current_, nullptr);
   if (!step) return;
   step->isShown = true;
-  preferences::set(step == firstDrive ? driveKey : storyKey, 1);
-  if (!isAccepted) return;
-  if (step == firstDrive)
-    startFirstDrive();
-  else
-    menu().ShowScreen(ScreenNames::seansonChapterLobby);
+  if (step == story) {
+    preferences::set(storyKey, 1);
+    if (isAccepted) menu().ShowScreen(ScreenNames::seansonChapterLobby);
+  } else {
+    preferences::set(lessonKey, nextLessonIndex() + 1);
+    if (isAccepted) startNextLesson();
+  }
 }
 
-void FirstSteps::startFirstDrive() {
+void FirstSteps::startNextLesson() {
   progress().chapterSelection = lessonSeason();
-  progress().levelSelection = 0;
+  progress().levelSelection = nextLessonIndex();
   progress().ResetChapterSubLevel();
-  stage::trip().StartTripForCareer(all()[progress().chapterSelection]->seasonChapterLevels[0], true);
+  stage::trip().StartTripForCareer(all()[progress().chapterSelection]->seasonChapterLevels[progress().levelSelection],
+                                   true);
 }

@@ -59,11 +59,11 @@ class MenuOnboarding : public Component {
   SequenceHandle pulsing_;
 };
 
-// What the game shows a new player in the main menu, each once: a first short drive, as soon as the game has that
-// lesson, and then the way into the story.
+// What the game shows a new player in the main menu, each once: the lessons one by one, the first of which is a short
+// drive, and then the way into the story.
 class FirstSteps : public Component {
  public:
-  Ref<MenuStepData> firstDrive, story;
+  Ref<MenuStepData> firstDrive, nextLesson, story;
   Ref<Button> storyGlow;  // lies over the menu's story tile
 
   void offer(const Ref<SceneObject>& storyTile);  // the main menu has opened
@@ -74,7 +74,7 @@ class FirstSteps : public Component {
  private:
   Sequence present(Ref<MenuStepData> step, Ref<SceneObject> storyTile);
   void answer(bool isAccepted);
-  void startFirstDrive();
+  void startNextLesson();
 
   Ref<MenuStepData> current_;
   SequenceHandle presenting_;
