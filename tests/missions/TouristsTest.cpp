@@ -73,11 +73,17 @@ TEST_F(SeasonLevels, TheGlassCoachIsEnteredThroughAnOpenDoorFromAPlatformOnEithe
 
 TEST_F(SeasonLevels, AGlassCoachThatNobodyDrivesShowsKashmirAllTheSame) {
   ASSERT_TRUE(level.start(EventEnum::Tourists));
-  ASSERT_TRUE(runUntil([] { return SeasonTrip::report() != nullptr; }, 700)) << tour()->eventState;
+  bool wasTooFast = false;  // while the dial shows the limit
+  ASSERT_TRUE(runUntil(
+      [&] {
+        wasTooFast |= RunningTrip::hub().isCanvasOn && stage::driver().isOverLimit();
+        return SeasonTrip::report() != nullptr;
+      },
+      700))
+      << tour()->eventState;
+  EXPECT_FALSE(wasTooFast);
   EXPECT_EQ(MainController::endResult, TripResult::completed);
-  std::vector expected(7, ObjectiveStatusEnum::Completed);
-  expected[5] = ObjectiveStatusEnum::Failed;  // to drive off
-  EXPECT_EQ(objectivesOf(*tour()), expected);
+  EXPECT_EQ(objectivesOf(*tour()), std::vector(7, ObjectiveStatusEnum::Completed));
 }
 
 TEST(TourProps, ABoatKeepsItsSpeedAndACameraTurnsEachAngleByItself) {

@@ -10,6 +10,7 @@
 #include "presentation/cameras/CameraMotion.h"
 #include "presentation/sound/TripVolumes.h"
 #include "stations/people/workers/WorkerManager.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/hud/ObjectivesCanvasController.h"
 #include "ui/ScreenTools.h"
 
@@ -267,7 +268,8 @@ void SummerTourEvent::announce(const std::string& place, Vector3 position) {
   visitedPlacesMeter->start(visitedPlacesMeter->ShowNextStationDistance(screens::translated(place), position));
 }
 
-// The player drives until the train has some speed. A train that nobody drives leaves all the same.
+// The player drives until the train has some speed. Whoever reads or looks about is driven, within the station's limit,
+// and loses nothing by it.
 Sequence SummerTourEvent::leaveStation() {
   strikeSet();
   letLook(playerPersLookAround, false);
@@ -279,9 +281,9 @@ Sequence SummerTourEvent::leaveStation() {
   SequenceHandle help;
   for (float stood = 0; speed() < departureSpeed && tulipStop_.ahead() > tooLate; co_await nextFrame) {
     stood = isMoving() ? 0 : stood + frameTime();
-    if (stood > patience && !help.running()) help = start(driveAt(tourSpeed));
+    if (stood > patience && !help.running()) help = start(driveAt(driver().current_speedlimit));
   }
-  if (speed() >= departureSpeed && !help.running())
+  if (speed() >= departureSpeed)
     objectives().ObjectiveCompleted();
   else
     objectives().ObjectiveFailed();
