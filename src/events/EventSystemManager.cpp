@@ -16,6 +16,7 @@
 #include "stations/stops/StationStopController.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/TripTimingData.h"
 #include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 #include "trip/loading/LoadRouteAssets.h"
@@ -58,15 +59,6 @@ Ref<ListOfEventItem> builtInStory(const std::string& prefabName) {
 
 void drawChainPullPlace(ListOfEventItem& story) {
   story.sub_list_of_Event[0]->start_percentage = static_cast<float>(rng().integer(20, 40));
-}
-
-// Puts back the arrival at that stop, and everything after it.
-void delayTimetable(int firstStop, float minutes) {
-  for (int i = firstStop; i < stops().count(); ++i) {
-    if (stops()[i]->stopState == StopState::skip) continue;
-    stops()[i]->arrivalTimer += minutes / 60;
-    stops()[i]->depatureTimer += minutes / 60;
-  }
 }
 
 }  // namespace
@@ -121,7 +113,7 @@ void EventSystemManager::placeAtRandomStop(EventEnum eventType) {
   day()->_chapterEventType = eventType;
   const int stop = rng().pick(eligible);
   stops()[stop]->game_event = story;
-  delayTimetable(stop, GetListOfEvent(eventType)->minutesAllowed);
+  TripTimingData::Delay(stop, GetListOfEvent(eventType)->minutesAllowed / 60);
   if (eventType == EventEnum::chainPull) drawChainPullPlace(*story);
 }
 

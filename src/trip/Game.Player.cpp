@@ -192,6 +192,8 @@ Sequence Game::CoachSpawnOnly() {
   player->find<TrainData>()->connectedCoach = coaches;
   trainManager->SwappingTrainOnepoint(head->find<TrackItem>(), platform);
   start(inputController->indication->IndicationPlacement(head->find<Follower>()));
+  limits().SlowDownForCoaches(
+      std::abs(platform->track_position - coaches->train_points[0]->find<TrackItem>()->track_position));
 
   // Other trains are loaded through the same fields, so they wait for this.
   if (carriesLoad(coachId)) co_await loadWagons(head);

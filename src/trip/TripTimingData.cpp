@@ -6,6 +6,8 @@
 #include "network/cities/CityClass.h"
 #include "stage/GameData.h"
 #include "stage/Stage.h"
+#include "trip/driver/EnginePowerCalculation.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 using namespace stage;
 
@@ -13,6 +15,9 @@ namespace {
 
 constexpr float longestDwell = 0.06f;    // hours; a stop lasts from half of it to all of it
 constexpr float skipAllowance = 0.016f;  // hours for each station passed without stopping
+
+constexpr float hoursPerSecond = 0.004f;  // of the trip's clock
+constexpr float slack = 0.135f;           // hours by which a train comes early that is driven at the limits
 
 float drawDwell() { return rng().real(0.5f, 1.f) * longestDwell; }
 
@@ -39,6 +44,27 @@ void TripTimingData::TraverseTimeTravelCity(float timerValue) {
     stop.arrivalTimer = DepartureTimer(i) + CalculateGameTime(distance, topSpeedOf(GetEngineId(i)), allowance);
     stop.depatureTimer = stop.arrivalTimer + drawDwell();
     distance = allowance = 0;
+  }
+}
+
+void TripTimingData::DepartAt(int stop, float hour) {
+  stops()[stop]->depatureTimer = hour;
+  float distance = 0;
+  for (int i = stop + 1; i < stops().count(); ++i) {
+    distance += GetNextStationDistance(stops()[i - 1]->city, stops()[i]->city);
+    if (stops()[i]->stopState == StopState::skip) continue;
+    const float needed = driver().powerCalculator->secondsToRun(distance) * hoursPerSecond + slack;
+    const float change = hour + needed - stops()[i]->arrivalTimer;
+    // A story on the way takes its own time.
+    return Delay(i, stops()[i]->game_event ? std::max(change, 0.0f) : change);
+  }
+}
+
+void TripTimingData::Delay(int stop, float hours) {
+  for (int i = stop; i < stops().count(); ++i) {
+    if (stops()[i]->stopState == StopState::skip) continue;
+    stops()[i]->arrivalTimer += hours;
+    stops()[i]->depatureTimer += hours;
   }
 }
 

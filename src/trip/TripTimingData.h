@@ -9,6 +9,11 @@ class TripTimingData {
  public:
   // Writes the times of every stop that is not skipped, for a trip that starts at that hour.
   void TraverseTimeTravelCity(float timerValue);
+  // Moves the departure from that stop, and everything after it: whoever drives at the limits arrives on time, some
+  // minutes early. The departure may be moved as often as boarding takes longer.
+  static void DepartAt(int stop, float hour);
+  // Moves the arrival at that stop, and everything after it.
+  static void Delay(int stop, float hours);
 
   // The length of the connection between two neighbours; 0 when there is none.
   static float GetNextStationDistance(Ref<CityClass> currentCityClass, Ref<CityClass> nextCityClass);

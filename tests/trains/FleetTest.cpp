@@ -8,6 +8,7 @@
 #include "garage/TrainElements.h"
 #include "network/cities/StationListClass.h"
 #include "presentation/cameras/CameraController.h"
+#include "stations/stops/StationStopController.h"
 #include "trains/building/TrainData.h"
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/DoorData.h"
@@ -15,6 +16,8 @@
 #include "trains/parts/TrainLength.h"
 #include "trip/TestDriver.h"
 #include "trip/cab/InTheCab.h"
+#include "trip/hud/TextController.h"
+#include "trip/hud/TimeMarker.h"
 
 namespace {
 
@@ -103,21 +106,34 @@ TEST(Fleet, EveryEngineAndCoachDrivesOffBrakesAndReachesItsStop) {
     driveToTheFirstStop(TrainEngine::WAP4, coach);  // those above had a train set ahead of them
 }
 
-// On time is 1 to 24 minutes before the timetable, which is drawn up from the engine's top speed. Engines slower than
-// 120 km/h are given so long that their drivers must hold back.
-TEST(Fleet, TheFastestAndTheSlowestExpressEnginesArriveOnTimeOnABriskRun) {
-  for (const TripPlan& plan : {TripPlan{.engine = TrainEngine::WDP_4, .coaches = 15},
-                               TripPlan{.engine = TrainEngine::Train_18}, TripPlan{.engine = TrainEngine::WAM_4}}) {
+// Whoever waits for the passengers and then drives at the limits is on time, with any engine: the report shows arrivals
+// up to 12 minutes before the timetable in green.
+TEST(Fleet, TheFastestAndTheSlowestEnginesAreOnTimeAtTheLimits) {
+  for (const TripPlan& plan :
+       {TripPlan{.via = {StationName::Chennai, StationName::Arakkonam, StationName::Vaaniyambadi}, .coaches = 15},
+        TripPlan{.engine = TrainEngine::Train_18}, TripPlan{.engine = TrainEngine::WDS4D},
+        TripPlan{.engine = TrainEngine::WAM_4}}) {
     SCOPED_TRACE(nameOf(plan.engine));
     RunningTrip trip;
     TestDriver driver;
     ASSERT_TRUE(trip.start(plan));
+    driver.doorsOpenFor = INFINITY;
     driver.startEngine();
-    float due = trip.record().targetStop().arrivalTimer;
-    ASSERT_TRUE(driver.driveToNextStop());
-    float minutesEarly = (due - MainController::_gameData->timer) * 60;
-    EXPECT_GE(minutesEarly, 1);
-    EXPECT_LT(minutesEarly, 25);
+    const List<Shared<StationListClass>> stops = MainController::_gameData->StationList;
+    for (int i = 1; i < stops.count(); ++i) {
+      ASSERT_TRUE(driver.driveUntil([] { return PlayerTrainManager::speed > 5; }, 120));
+      bool seemsLate = false;
+      const int made = StationStopController::stationStoppedCount;
+      ASSERT_TRUE(driver.driveUntil([&] {
+        const TimeMarker& marker = *trip.hub().textController->timeMarker;
+        if (PlayerTrainManager::speed > 5) seemsLate |= marker.marker->anchoredPosition().x < -58;
+        return StationStopController::stationStoppedCount > made;
+      }));
+      EXPECT_FALSE(seemsLate) << "the marker is red on leg " << i;
+      const float minutesEarly = (stops[i]->arrivalTimer - stops[i]->reachedTimer) * 60;
+      EXPECT_GE(minutesEarly, 1);
+      EXPECT_LE(minutesEarly, 12);
+    }
   }
 }
 

@@ -40,9 +40,8 @@ constexpr float metresPerSecondPerKmh = 0.14f;
 constexpr float serviceBraking = 5;    // km/h per second: a little less than the heaviest train manages
 constexpr float reactionTime = 0.35f;  // s: the HUD's refresh and the hand's way to the lever
 constexpr float signalClearance = 12;  // m
-constexpr float couplingSpeed = 6, couplingClearance = 4;  // km/h, m
-constexpr float belowLimitBy = 2;                          // km/h
-constexpr float gentleThrottle = 10;  // percent: with one lever, the least that does not brake fully
+constexpr float belowLimitBy = 2;      // km/h
+constexpr float gentleThrottle = 10;   // percent: with one lever, the least that does not brake fully
 
 InputController& hub() { return *Game::inputController; }
 DrivingController& levers() { return *hub().drivingControls; }
@@ -161,11 +160,8 @@ float TestDriver::allowedSpeed(const Reading& hud) const {
   const bool signalFirst = hud.toRedSignal && !(hud.toStation && *hud.toStation < *hud.toRedSignal);
   if (obeysSignals && signalFirst) slowTo(0, *hud.toRedSignal - signalClearance);
   if (!stopsAtStations || !hud.toStation) return allowed;
-  // Waiting coaches are met at walking pace; the train stops by itself as it touches them.
-  if (Game::player->find<TrainData>()->connectedCoach)
-    slowTo(couplingSpeed, *hud.toStation - couplingClearance);
-  else
-    slowTo(0, *hud.toStation - stopsShortBy);
+  // The train stops by itself as it touches waiting coaches.
+  if (!Game::player->find<TrainData>()->connectedCoach) slowTo(0, *hud.toStation - stopsShortBy);
   return allowed;
 }
 

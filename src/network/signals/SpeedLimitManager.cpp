@@ -3,7 +3,8 @@
 #include "network/routing/TrainPathFinder.h"
 #include "trains/ai/AITrainManager.h"
 
-DESCRIPTION(SpeedLimitManager, Component, totalSpeedLimitCount, miniumSpeedLimit, maxSpeedLimit, distanceOffset)
+DESCRIPTION(SpeedLimitManager, Component, totalSpeedLimitCount, miniumSpeedLimit, maxSpeedLimit, distanceOffset,
+            couplingSpeedLimit, couplingOffset)
 
 namespace {
 
@@ -21,6 +22,7 @@ void SpeedLimitManager::onStart() {
 
 void SpeedLimitManager::Initailzed() {
   speedLimitData.clear();
+  coachesBeforeStation_ = 0;
   Event<>& pathFound = trainController->pathFinder->pathFoundEvent;
   pathFound.remove(this, &SpeedLimitManager::SpeedLimitManagerEvent);
   pathFound.add(this, &SpeedLimitManager::SpeedLimitManagerEvent);
@@ -30,17 +32,30 @@ void SpeedLimitManager::SpeedLimitManagerEvent() {
   if (!aITrainManager) AssignSpeedLimit(driver_->stored_distance[station]);
 }
 
+void SpeedLimitManager::SlowDownForCoaches(float beforeStation) {
+  coachesBeforeStation_ = beforeStation;
+  SpeedLimitManagerEvent();
+}
+
 void SpeedLimitManager::AssignSpeedLimit(float distance) {
   auto slow = static_cast<float>(miniumSpeedLimit), fast = static_cast<float>(maxSpeedLimit);
   auto offset = static_cast<float>(distanceOffset);
+  float stop = distance - coachesBeforeStation_;
   bool leadsToStation = trainController->pathFinder->completion_state == PathCompletionState::full_path;
   for (int n = 0; n < totalSpeedLimitCount; ++n) {
     if (speedLimitData.count() == n) speedLimitData.add({.id = "SpeedLimit" + text(n)});
     SpeedLimitData& zone = speedLimitData[n];
     // Keep the first zone when a half path is extended.
     if (n == 0 && zone.distance == 0) zone = {false, slow, fast, offset, zone.id};
-    if (n == 1) zone = {false, fast, slow, leadsToStation ? distance - offset : distance, zone.id};
+    if (n == 1) zone = {false, fast, slow, leadsToStation ? stop - offset : distance, zone.id};
     if (n == 2 && leadsToStation) zone = {false, slow, fast, distance, zone.id};
+  }
+  if (leadsToStation && coachesBeforeStation_ > 0) {
+    // Whoever touches the coaches faster than this has crashed, so the dial has to say it in time.
+    auto touching = static_cast<float>(couplingSpeedLimit);
+    speedLimitData[2] = {false, slow, touching, stop - static_cast<float>(couplingOffset), speedLimitData[2].id};
+    if (speedLimitData.count() == 3) speedLimitData.add({.id = "SpeedLimit3"});
+    speedLimitData[3] = {false, touching, fast, distance, speedLimitData[3].id};
   }
   distanceToStation = driver_->stored_distance[station];
   speedLimitCoreRoutine.stop();

@@ -20,7 +20,8 @@ class SpeedLimitManager : public Component {
  public:
   int totalSpeedLimitCount = 3;
   int miniumSpeedLimit = 50, maxSpeedLimit = 140;
-  int distanceOffset = 200;  // length of the slow zones
+  int distanceOffset = 200;                          // length of the slow zones
+  int couplingSpeedLimit = 20, couplingOffset = 60;  // before coaches that wait to be coupled
   List<SpeedLimitData> speedLimitData;
   Ref<TrainController> trainController;
   Ref<AITrainManager> aITrainManager;  // null on the player's train
@@ -34,6 +35,8 @@ class SpeedLimitManager : public Component {
   void Initailzed();
   void SpeedLimitManagerEvent();
   void AssignSpeedLimit(float distance);
+  // Ends this leg at coaches that wait so many metres before the station's stop point.
+  void SlowDownForCoaches(float beforeStation);
 
   // The current zone, or null after the last.
   const SpeedLimitData* GetSpeedLimit();
@@ -57,5 +60,6 @@ class SpeedLimitManager : public Component {
   float covered() const;  // distance travelled on the path
 
   Ref<TrainDriver> driver_;
+  float coachesBeforeStation_ = 0;
   SequenceHandle speedLimitCoreRoutine;
 };

@@ -9,6 +9,7 @@
 #include "trains/parts/TrainLength.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/driver/PlayerTrainManager.h"
 
 using namespace stage;
 
@@ -69,4 +70,13 @@ float EnginePowerCalculation::braking(float speed) const {
 float EnginePowerCalculation::BrakingFactor() const {
   float strength = inSeason() ? (lightFactor - weight_factor) / lightFactor * storyBrake + storyBrake : fullBrake;
   return strength * trip().engineClass->GetSpecPercentage(SpecType::Braking);
+}
+
+float EnginePowerCalculation::secondsToRun(float metres) const {
+  constexpr float lineLimit = 140, stationLimit = 50, stationZones = 400;  // km/h, m
+  constexpr float lossPerKmh = 460;  // seconds lost in getting to speed and braking, for a power of 1
+  const float speed = std::min(static_cast<float>(top_speed), lineLimit);
+  const float power = double_heading * weight_factor * static_cast<float>(max_power);
+  return stationZones / (stationLimit * PlayerTrainManager::unitsPerKmh) +
+         std::max(metres - stationZones, 0.0f) / (speed * PlayerTrainManager::unitsPerKmh) + speed * lossPerKmh / power;
 }

@@ -33,5 +33,8 @@ class EnginePowerCalculation : public Component {
   float braking(float speed) const;  // may be negative
   float BrakingFactor() const;       // km/h a second at full brake and weight factor 1
 
+  // The time for a leg from a stand to a stand at the limits of the line, within some 10 s.
+  float secondsToRun(float metres) const;
+
   DESCRIBED(EnginePowerCalculation)
 };

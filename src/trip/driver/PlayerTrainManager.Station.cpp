@@ -4,6 +4,7 @@
 #include "core/start/MainController.h"
 #include "core/wallet/PlayerDetails.h"
 #include "network/routing/TrainPathFinder.h"
+#include "network/signals/SpeedLimitManager.h"
 #include "stage/GamePlayTripData.h"
 #include "stage/Stage.h"
 #include "stations/StationAnnouncement.h"
@@ -29,9 +30,8 @@ constexpr float signalWatchBand = 600, announcementBand = 200, starterBand = 120
 constexpr float shortOfStop = 100, pastStop = 30;
 constexpr float assumedStarter = 20;  // where the HUD puts the signal of a platform that has none
 
-// Metres from the waiting coaches, and km/h.
+// Metres from the waiting coaches.
 constexpr float couplingRange = 5, couplingGap = 1, contactGap = 0.45f;
-constexpr float couplingSpeed = 20;
 
 }  // namespace
 
@@ -107,7 +107,8 @@ void PlayerTrainManager::tryToStop() {
   if (speed == 0) {
     if (!isCoupling || gap <= couplingGap) beginStop();
   } else if (isCoupling && gap < contactGap) {
-    if (speed > couplingSpeed || gap < 0) return ending().GameEndStatus(TripResult::crashed);
+    const bool isTooFast = shownSpeed(speed) > shownSpeed(static_cast<float>(limits().couplingSpeedLimit));
+    if (isTooFast || gap < 0) return ending().GameEndStatus(TripResult::crashed);
     levers().EmergencyBrakeBtnFunc(false, false);
     beginStop();
   }

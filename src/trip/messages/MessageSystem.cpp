@@ -17,6 +17,7 @@
 #include "trip/InputController.h"
 #include "trip/RouteChange.h"
 #include "trip/TimeData.h"
+#include "trip/TripTimingData.h"
 #include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/ending/ScoreController.h"
@@ -54,13 +55,15 @@ bool isSilent() { return isEarlySeason() || isUnscoredLevel(); }
 
 TextData& clockSlot() { return hud().slot(TextTypes::time); }
 
-// The first stop from that index on at this station; none when there is none.
-Shared<StationListClass> stopAt(int stationId, int from) {
-  const auto& stops = plan().StationList;
-  for (int i = from; i < stops.count(); ++i)
-    if (stops[i]->city->stationid == stationId) return stops[i];
-  return nullptr;
+// Index of the first stop from `from` on at this station; `from` when there is none.
+int stopAt(int stationId, int from) {
+  for (int i = from; i < stops().count(); ++i)
+    if (stops()[i]->city->stationid == stationId) return i;
+  return from;
 }
+
+// Hours, counted on past midnight as in the timetable.
+float now() { return plan().timer + trip().wholeTimer * 24; }
 
 }  // namespace
 
@@ -195,9 +198,11 @@ void MessageSystem::countDownToDeparture() {
   count = countsToDeparture;
   StopTimerMeter();
   const int current = trip().currentStationIndex;
-  const bool atFirst = stationStop().state == TrainStoppage::FirstStation;
-  const int station = atFirst ? stops()[current]->city->stationid : Game::cityId;
-  if (Shared<StationListClass> stop = stopAt(station, current)) timeData = stop->depatureTimer;
+  const bool isFirst = stationStop().state == TrainStoppage::FirstStation;
+  departsFrom_ = isFirst ? current : stopAt(Game::cityId, current);
+  const StationListClass& stop = *stops()[departsFrom_];
+  // Each leg is judged by itself: an early train need not wait, and a late one is not late for ever.
+  departAt(isFirst ? stop.depatureTimer : now() + stop.depatureTimer - stop.arrivalTimer);
   // The passengers boarded before the change of route, which took as long as they needed.
   if (RouteChange::continuesTrip()) postponeDeparture();
   clockSlot().unit->text = MessageSystemFunctions->StationTimerMessage(false);
@@ -205,7 +210,12 @@ void MessageSystem::countDownToDeparture() {
 
 void MessageSystem::postponeDeparture() {
   constexpr float oneMinute = 1 / 60.0f;
-  timeData = std::max(timeData, plan().timer + trip().wholeTimer * 24 + oneMinute);
+  if (timeData < now() + oneMinute) departAt(now() + oneMinute);
+}
+
+void MessageSystem::departAt(float hour) {
+  timeData = hour;
+  TripTimingData::DepartAt(departsFrom_, hour);
 }
 
 void MessageSystem::countDownToArrival(bool isArrival) {

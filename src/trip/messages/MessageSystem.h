@@ -61,7 +61,8 @@ class MessageSystem : public Component {
   // The HUD's clock -------------------------------------------------------------------------------------------------
   // Switches between counting down to the departure (standing) and to the arrival (isActive, once moving).
   void AgendaTaskController(bool isActive);
-  void postponeDeparture();  // to a minute from now, unless it is later anyway
+  // To a minute from now, unless it is later anyway. The timetable of the stops to come moves with it.
+  void postponeDeparture();
   void StopTimerMeter();
   static std::string GetCurrentTime();  // "<b>07:05</b>"
 
@@ -81,7 +82,9 @@ class MessageSystem : public Component {
   Sequence SpecialMessageOpen(int index);
   void countDownToDeparture();
   void countDownToArrival(bool isArrival);
+  void departAt(float hour);
   void hideAll();
 
+  int departsFrom_ = 0;     // index of the stop
   SequenceHandle opening_;  // the wait before the card's new owner opens
 };
