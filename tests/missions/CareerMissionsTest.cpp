@@ -105,6 +105,7 @@ TEST_F(CareerMissions, TheWorksArePassedAtCautionSpeedUnderFiveCameras) {
   Ref<MaintenanceEvent> mission = currentMission<MaintenanceEvent>();
   ASSERT_TRUE(driver.driveUntil([] { return conversations().isTalking(); }));
   EXPECT_NEAR(distance(mission->position_object->position(), Game::player->position()), 375, 3);
+  driver.wait(0.25f);  // until the HUD is written again
   const std::string limit = trip.hub().textController->slot(TextTypes::currentspeedLimit).value->text;
   EXPECT_EQ(limit, "70");
 

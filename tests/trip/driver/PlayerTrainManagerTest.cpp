@@ -253,8 +253,9 @@ TEST_F(PlayerTrain, IsHeldByABufferStopAtWalkingPaceAndCrashesAboveIt) {
   EXPECT_EQ(result(), TripResult::crashed);
 }
 
-TEST_F(PlayerTrain, CouplesOnlyAtWalkingPace) {
-  for (float kmh : {19.9f, 20.5f}) {
+// The dial shows 20 as the limit, and the train's speed without fractions.
+TEST_F(PlayerTrain, CouplesOnlyWithinTheLimitOnTheDial) {
+  for (float kmh : {20.4f, 20.6f}) {
     ASSERT_TRUE(depart({.via = {StationName::Chennai, StationName::Arakkonam, StationName::Vaaniyambadi}}));
     Ref<SceneObject> front = SceneObject::make("waiting coaches", Game::GameScene);
     front->add<TrackItem>()->track_position = Game::target_station->track_position + 30;
@@ -267,7 +268,7 @@ TEST_F(PlayerTrain, CouplesOnlyAtWalkingPace) {
     stand();
     EXPECT_EQ(driver().tStatus, Approach::withinRange);
     runAt(kmh, [] { return driver().tStatus == Approach::stopped; });
-    EXPECT_EQ(result(), kmh > 20 ? TripResult::crashed : -1);
+    EXPECT_EQ(result(), kmh > 20.5f ? TripResult::crashed : -1);
   }
 }
 
