@@ -64,7 +64,7 @@ TEST_F(FirstDrive, ABriskCleanRunArrivesOnTimeAndTheSecondTripGoesAsTheFirst) {
     driver.driveToTheEnd();
     driver.wait(3);
 
-    EXPECT_EQ(MainController::endResult, 22);
+    EXPECT_EQ(MainController::endResult, TripResult::completed);
     EXPECT_EQ(trip.record().CurrentScoreValue, trip.record().totalScoreValue) << testing::PrintToString(all);
     EXPECT_GT(trip.record().topSpeed, 100);
     EXPECT_NEAR(trip.record().everyStationDistance, 2554, 100);
@@ -80,7 +80,7 @@ TEST_F(FirstDrive, ARoundTripWithTwoLeversInMilesAnHourTurnsRoundAndComesHome) {
   MainController::optionData->gamePlayData[5].gamePlayButton = 0;
   setOff({.roundTrip = true});
   driver.driveToTheEnd();
-  EXPECT_EQ(MainController::endResult, 22);
+  EXPECT_EQ(MainController::endResult, TripResult::completed);
   EXPECT_EQ(StationStopController::stationStoppedCount, 2);
   EXPECT_EQ(trip.record().stationId, trip.record().starting_station);
   EXPECT_FALSE(messages().contains("Speed Limit Exceeded"));
@@ -107,7 +107,7 @@ TEST_F(FirstDrive, ATrainsetKeepsItsTimetableAndItsPowerThroughMidnightAndAChang
     EXPECT_TRUE(messages().contains("On time arrival")) << testing::PrintToString(messages());
   }
   driver.driveToTheEnd();
-  EXPECT_EQ(MainController::endResult, 22);
+  EXPECT_EQ(MainController::endResult, TripResult::completed);
   EXPECT_NEAR(MainController::_gameData->StationList.back()->reachedTimer, 1, 0.7f);
   FreeDriveMenus::leaveEndScreen();
   EXPECT_EQ(trip.record().wholeTimer, 0);
@@ -122,7 +122,7 @@ struct Mishap {
   const char* name;
   FreeDriveChoice choice;
   void (*play)(TestDriver& driver);
-  int result;
+  TripResult::Code result;
   int message;
 };
 void PrintTo(const Mishap& mishap, std::ostream* out) { *out << mishap.name; }
@@ -140,7 +140,7 @@ const Mishap mishaps[] = {
          return false;
        });
      },
-     31,
+     TripResult::signalMissed,
      MessageId::crossedRed},
     {"StationMissed",
      {},
@@ -148,7 +148,7 @@ const Mishap mishaps[] = {
        driver.stopsAtStations = driver.obeysSignals = false;
        driver.driveToTheEnd();
      },
-     11,
+     TripResult::stationMissed,
      MessageId::overshot},
     {"BufferStop",
      {.from = "Arakkonam", .to = "Chennai"},
@@ -156,7 +156,7 @@ const Mishap mishaps[] = {
        driver.stopsAtStations = driver.obeysSignals = false;
        driver.driveToTheEnd();
      },
-     13,
+     TripResult::crashed,
      MessageId::hitBuffer},
 };
 
@@ -177,7 +177,7 @@ TEST_F(FirstDrive, LeavingFromThePauseMenuAtSpeedLeadsBackToTheMenu) {
   driver.pause();
   driver.leaveFromPause();
   EXPECT_TRUE(trip.waitForMenu());
-  EXPECT_EQ(MainController::endResult, 23);
+  EXPECT_EQ(MainController::endResult, TripResult::left);
   EXPECT_EQ(timeScale(), 1);
 }
 

@@ -41,7 +41,7 @@ TEST_F(Trip, RunsToItsLastStopAndBackToTheMenuTwiceAlike) {
     ASSERT_TRUE(open());
     EXPECT_LT(realTime() - tapped, 2) << "the waits alone; reading the files takes the rest of 3 s";
     EXPECT_EQ(Game::engineState, EngineState::Off);
-    EXPECT_EQ(MainController::endResult, 0);
+    EXPECT_EQ(MainController::endResult, TripResult::none);
     EXPECT_EQ(record().CurrentScoreValue, 0);
     EXPECT_EQ(Listener::volume, 1);
     EXPECT_EQ(Listener::hearing(), hub().mainCameraListener);
@@ -55,7 +55,7 @@ TEST_F(Trip, RunsToItsLastStopAndBackToTheMenuTwiceAlike) {
     EXPECT_TRUE(hub().indication->IndicationObj.empty());
 
     ASSERT_TRUE(runUntil([] { return hub().endController->hasEnded(); }, 3));
-    EXPECT_EQ(MainController::endResult, 22);
+    EXPECT_EQ(MainController::endResult, TripResult::completed);
     ASSERT_TRUE(runUntil([] { return hub().smileyMenuController->smileyCanvas->enabled(); }, 4));
     EXPECT_EQ(counted(achievementType::tripCompleted), round);
     EXPECT_EQ(counted(achievementType::stationStopped), round);
@@ -83,7 +83,7 @@ TEST_F(Trip, TurnsRoundAtAMiddleStop) {
   EXPECT_EQ(stops().state, TrainStoppage::LastStation);
   EXPECT_EQ(stops().timeDifference, record().targetStop().arrivalTimer) << "not the time of the first call at Chennai";
   ASSERT_TRUE(runUntil([] { return hub().endController->hasEnded(); }, 3));
-  EXPECT_EQ(MainController::endResult, 22);
+  EXPECT_EQ(MainController::endResult, TripResult::completed);
 }
 
 TEST_F(Trip, GoesOnInANewSceneWhereTheRouteChanges) {
@@ -107,7 +107,7 @@ TEST_F(Trip, GoesOnInANewSceneWhereTheRouteChanges) {
   EXPECT_GT(record().totalScoreValue, 0);
   ASSERT_TRUE(runToNextStop());
   ASSERT_TRUE(runUntil([] { return hub().endController->hasEnded(); }, 3));
-  EXPECT_EQ(MainController::endResult, 22);
+  EXPECT_EQ(MainController::endResult, TripResult::completed);
 }
 
 }  // namespace

@@ -53,7 +53,7 @@ void EndController::onQuit() { hub().SerializedData(); }
 
 void EndController::Initialize() {
   EndGameState = EndGameState::Running;
-  MainController::endResult = 0;
+  MainController::endResult = TripResult::none;
 }
 
 bool EndController::isCinematic() {
@@ -121,7 +121,7 @@ void EndController::GameEnding(bool isSucess) {
 void EndController::GoOn() {
   result.reset();
   endGame = nullptr;
-  MainController::endResult = 0;
+  MainController::endResult = TripResult::none;
 }
 
 void EndController::SceneChanged() {

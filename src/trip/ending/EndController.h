@@ -6,16 +6,20 @@
 
 ENUM(EndGameState, Running, Stopping)
 
-// The result codes of a trip.
+// How a trip ended. MainController::endResult begins as none, whose value also means "derailed": whether a trip has
+// ended at all is asked of EndController::hasEnded().
 namespace TripResult {
-constexpr int derailed = 0;  // reversed into a switch that leads nowhere
-constexpr int stationMissed = 11;
-constexpr int crashed = 13;        // also: engine overheated, speed test failed
-constexpr int missionFailed = 14;  // the story's own condition; the train is sound
-constexpr int succeeded = 21;
-constexpr int completed = 22;
-constexpr int left = 23;  // from the pause menu
-constexpr int signalMissed = 31;
+enum Code {
+  none = 0,
+  derailed = 0,  // reversed into a switch that leads nowhere
+  stationMissed = 11,
+  crashed = 13,        // also: engine overheated, speed test failed
+  missionFailed = 14,  // the story's own condition; the train is sound
+  succeeded = 21,
+  completed = 22,
+  left = 23,  // from the pause menu
+  signalMissed = 31
+};
 constexpr bool isSuccess(int result) { return result == succeeded || result == completed; }
 }  // namespace TripResult
 

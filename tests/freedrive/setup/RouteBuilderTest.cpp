@@ -8,6 +8,7 @@
 #include "stations/stops/StationStopController.h"
 #include "trip/RunningTrip.h"
 #include "trip/TestDriver.h"
+#include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
 
 namespace {
@@ -109,7 +110,7 @@ TEST_F(RouteBuilder, ATripAcrossThreeRoutesIsDrivenToItsEnd) {
     if (!routes.contains(MainController::_gameData->route_id)) routes.add(MainController::_gameData->route_id);
   };
   driver.driveToTheEnd();
-  EXPECT_EQ(MainController::endResult, 22);
+  EXPECT_EQ(MainController::endResult, TripResult::completed);
   EXPECT_EQ(routes.count(), 3);
   leaveEndScreen();
 }
@@ -137,7 +138,7 @@ TEST_F(RouteBuilder, DISABLED_RandomCustomTripsCanBeDriven) {
   next();
   driver.startEngine();
   driver.driveUntil([] { return false; }, 4000);
-  EXPECT_EQ(MainController::endResult, 22) << "after stop " << trip.record().currentStationIndex;
+  EXPECT_EQ(MainController::endResult, TripResult::completed) << "after stop " << trip.record().currentStationIndex;
 }
 
 // The frames are counted from the one in which the change begins.

@@ -189,6 +189,12 @@ TEST_F(Junction, TheBestWayIsChosen) {
   EXPECT_EQ(chosen(), 2);
   side->platformType = PlatformType::goods;
   EXPECT_EQ(chosen(), 0);
+
+  TrainPathFinder& finder = *train->pathFinder;
+  finder.paths.clear();
+  finder.start(finder.FindPath(2, {}, train->marker(), Direction::forward));
+  runSeconds(1);
+  EXPECT_EQ(finder.paths.count(), 2) << "item by item, also past the block";
 }
 
 TEST_F(Junction, ThePlayerPassesOnlyPlatformsThatLeadOnToTheNextStop) {
@@ -253,9 +259,9 @@ TEST_F(Junction, PushingCoachesIntoASwitchEndsTheTrip) {
   player->object().add<SteadyDriver>()->speed = 10;
   runSeconds(5);
   EXPECT_FALSE(end->hasEnded());
-  MainController::endResult = -1;
   expectComplaint("there is no DrivingController");  // the ending reaches for the brake of a cab that this train lacks
   runSeconds(3);
+  EXPECT_TRUE(end->hasEnded());
   EXPECT_EQ(MainController::endResult, TripResult::derailed);
 }
 

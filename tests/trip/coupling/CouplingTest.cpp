@@ -72,7 +72,7 @@ TEST_F(Coupling, ARoundTripFromTheSetUpLeavesCoachesBehindAndFetchesOthers) {
     ASSERT_TRUE(player.driveToNextStop()) << leg;
   }
   player.driveToTheEnd();
-  EXPECT_EQ(MainController::endResult, 22);
+  EXPECT_EQ(MainController::endResult, TripResult::completed);
   const int full = plan().number_of_cars;
   EXPECT_EQ(coachesOnLeg, (List<int>{full, 0, full, full}));
 }

@@ -179,7 +179,7 @@ TEST_F(Doors, BoardingAtAMiddleStopSurvivesAPauseAndALeftWindow) {
   runSeconds(1.8f);
   EXPECT_FALSE(hub().endController->hasEnded() || TestDriver::offersDoors());
   runSeconds(0.4f);
-  EXPECT_EQ(MainController::endResult, 22);
+  EXPECT_EQ(MainController::endResult, TripResult::completed);
   EXPECT_TRUE(hub().endController->hasEnded());
 }
 

@@ -39,7 +39,12 @@ struct PlayerTrain : testing::Test, RunningTrip {
   }
   static TrainController& train() { return *driver().trainController; }
   static bool hasEnded() { return hub().endController->hasEnded(); }
-  static int result() { return runUntil(hasEnded, 1) ? (runSeconds(0.5f), MainController::endResult) : -1; }
+  // Null while the trip goes on.
+  static std::optional<int> result() {
+    if (!runUntil(hasEnded, 1)) return std::nullopt;
+    runSeconds(0.5f);
+    return MainController::endResult;
+  }
 
   // Holds a speed, whatever the levers say, until the condition is met or the trip ends.
   void runAt(float kmh, const std::function<bool()>& arrived) {
@@ -268,7 +273,7 @@ TEST_F(PlayerTrain, CouplesOnlyWithinTheLimitOnTheDial) {
     stand();
     EXPECT_EQ(driver().tStatus, Approach::withinRange);
     runAt(kmh, [] { return driver().tStatus == Approach::stopped; });
-    EXPECT_EQ(result(), kmh > 20.5f ? TripResult::crashed : -1);
+    EXPECT_EQ(result(), kmh > 20.5f ? std::optional(TripResult::crashed) : std::nullopt);
   }
 }
 

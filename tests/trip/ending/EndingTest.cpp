@@ -64,7 +64,7 @@ TEST_F(Ending, LeavingSavesShowsNoReportAndEndsInTheMenu) {
   MainController::categorygameData->CategoryRewardValueFeed(achievementType::signalFollowed, -1, 7, true);
   tap(pause().pause_btn);
   tap(pause().exit_btn);
-  EXPECT_EQ(MainController::endResult, 23);
+  EXPECT_EQ(MainController::endResult, TripResult::left);
   EXPECT_TRUE(pause().ExitObj->object().isActiveInScene());
   pressBack();
   EXPECT_EQ(timeScale(), 1) << "no pause over the exit panel";
@@ -82,15 +82,15 @@ TEST_F(Ending, TheFirstEndingDecidesAndMissionsHearItsResult) {
   List<bool> heard;
   EndController& end = *hub().endController;
   end.gameEndEvent.add(&end, std::function([&](bool success) { heard.add(success); }));
-  end.GameEndStatus(13);
+  end.GameEndStatus(TripResult::crashed);
   EXPECT_FALSE(reportAskedFor());
   runFrame();
   EXPECT_TRUE(reportAskedFor());
   EXPECT_EQ(Game::engineState, EngineState::Off);
   EXPECT_EQ(driver().gameState, GameState::gameover);
 
-  end.GameEndStatus(22);
-  EXPECT_EQ(MainController::endResult, 13);
+  end.GameEndStatus(TripResult::completed);
+  EXPECT_EQ(MainController::endResult, TripResult::crashed);
   EXPECT_EQ(heard, List<bool>{false});
   pressBack();
   EXPECT_FALSE(pause().is_pause);
@@ -98,7 +98,7 @@ TEST_F(Ending, TheFirstEndingDecidesAndMissionsHearItsResult) {
 }
 
 TEST_F(Ending, AMissionsSuccessOnTheLineOpensNoReport) {
-  hub().endController->GameEndStatus(22);
+  hub().endController->GameEndStatus(TripResult::completed);
   runSeconds(3);
   EXPECT_EQ(hub().endController->EndGameState, EndGameState::Stopping);
   EXPECT_EQ(driver().gameState, GameState::gameover);
@@ -110,11 +110,11 @@ TEST_F(Ending, ACinematicLevelLeavesTheEngineOnAndReportsOnlyFailure) {
   MainController::seasonCareerData->chapterSelection = 0;
   MainController::seasonCareerData->levelSelection = 1;
   ASSERT_TRUE(EndController::isCinematic());
-  for (int code : {22, 13}) {
+  for (int code : {TripResult::completed, TripResult::crashed}) {
     Ref<EndController> end = hub().endController = hub().object().add<EndController>();
     end->GameEndStatus(code);
     EXPECT_EQ(MainController::endResult, code);
-    EXPECT_EQ(reportAskedFor(), code == 13);
+    EXPECT_EQ(reportAskedFor(), code == TripResult::crashed);
     EXPECT_EQ(end->EndGameState, EndGameState::Running);
     EXPECT_EQ(Game::engineState, EngineState::On);
   }

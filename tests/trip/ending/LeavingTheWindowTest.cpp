@@ -55,7 +55,7 @@ TEST_F(LeavingTheWindow, PausesAtEveryStageOfATripOverTwoRoutesButNotOverItsEnd)
   ASSERT_TRUE(player.driveToNextStop());
 
   ASSERT_TRUE(runUntil([] { return hub().endController->hasEnded(); }));
-  EXPECT_EQ(MainController::endResult, 22);
+  EXPECT_EQ(MainController::endResult, TripResult::completed);
   setInBackground(true);
   player.wait(3);
   EXPECT_FALSE(hub().pauseMenuManager->is_pause);
