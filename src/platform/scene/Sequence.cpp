@@ -35,7 +35,6 @@ struct RunningSequence {
   static void* operator new(std::size_t size) { return poolAllocate(size); }
   static void operator delete(void* run, std::size_t size) { poolFree(run, size); }
 
- private:
   void finish();
 };
 
@@ -130,20 +129,22 @@ void RunningSequence::finish() {
   auto goOn = std::move(waiting);
   waiting.clear();
   for (RunningSequence* run : goOn) {
-    if (!run->ended) run->advanceGuarded();
+    if (!run->ended && !run->stopping) run->advanceGuarded();
     run->release();
   }
 }
 
 void stopSequencesOf(RunningSequence*& first) {
-  // A sequence that is in the middle of a step ends when that step returns.
+  // All are marked before the first one ends, or those that wait for it would take another step. A sequence that is in
+  // the middle of a step ends when that step returns.
   std::vector<RunningSequence*> all;
   for (RunningSequence* run = first; run; run = run->after) {
     run->use();
+    run->stopping = true;
     all.push_back(run);
   }
   for (RunningSequence* run : all) {
-    run->stop();
+    if (!run->executing && !run->ended) run->finish();
     run->release();
   }
 }

@@ -158,6 +158,15 @@ TEST_F(Sequences, EndWithTheirOwnerAndGiveTheirVariablesBack) {
   EXPECT_EQ(locals.use_count(), 1);
 }
 
+TEST_F(Sequences, WhoWaitsForAnotherOfTheSameOwnerEndsWithItToo) {
+  Ref<SceneObject> story = SceneObject::make("story");
+  Ref<Guard> owner = story->add<Guard>();
+  SequenceHandle other = owner->start(guard->Twice());
+  owner->start(guard->WaitFor(other));
+  story->destroyNow();
+  EXPECT_EQ(guard->seen, "first ");
+}
+
 TEST_F(Sequences, WaitInGameOrRealTime) {
   setTimeScale(0);
   guard->start(guard->Timed());
