@@ -2,9 +2,9 @@
 
 #include "Complaints.h"
 #include "content/delivery/AssetsManager.h"
-#include "content/delivery/ComingSoonFeature.h"
 #include "content/delivery/TestPackages.h"
 #include "content/delivery/WebServer.h"
+#include "content/unused/ComingSoonFeature.h"
 #include "core/RunningGame.h"
 
 namespace {

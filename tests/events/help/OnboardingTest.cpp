@@ -2,7 +2,7 @@
 #include "core/start/MenuController.h"
 #include "events/ChapterTrip.h"
 #include "events/help/onboarding/HelpControllerForMenu.h"
-#include "events/help/onboarding/OnboardingController.h"
+#include "events/help/onboarding/unused/OnboardingController.h"
 #include "store/RewardMenus.h"
 #include "trip/driver/PlayerTrainManager.h"
 

@@ -3,7 +3,7 @@
 #include "minigames/shunting/camera/CameraControl.h"
 #include "minigames/shunting/camera/CameraLimits.h"
 #include "minigames/shunting/camera/WorldPointUIAnchor.h"
-#include "minigames/shunting/camera/YardInitialSequence.h"
+#include "minigames/shunting/camera/unused/YardInitialSequence.h"
 
 namespace shunting {
 namespace {

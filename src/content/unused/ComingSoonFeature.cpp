@@ -1,4 +1,4 @@
-#include "content/delivery/ComingSoonFeature.h"
+#include "content/unused/ComingSoonFeature.h"
 
 #include "core/Settings.h"
 #include "platform/services/WebRequest.h"

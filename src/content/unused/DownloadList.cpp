@@ -1,4 +1,4 @@
-#include "content/delivery/DownloadList.h"
+#include "content/unused/DownloadList.h"
 
 #include "content/EngineInfo.h"
 #include "content/delivery/AssetBundleDownload.h"

@@ -1,4 +1,4 @@
-#include "content/ChapterData.h"
+#include "content/unused/ChapterData.h"
 
 RECORD_DESCRIPTION(StationData, cityId, engineId, coachId, payload, stopState, trainState, isEngineOnly,
                    is_DoubleEngine)

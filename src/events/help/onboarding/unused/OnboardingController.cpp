@@ -1,4 +1,4 @@
-#include "events/help/onboarding/OnboardingController.h"
+#include "events/help/onboarding/unused/OnboardingController.h"
 
 #include "platform/interface/Input.h"
 #include "platform/motion/Animator.h"

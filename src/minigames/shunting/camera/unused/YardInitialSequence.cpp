@@ -1,4 +1,4 @@
-#include "minigames/shunting/camera/YardInitialSequence.h"
+#include "minigames/shunting/camera/unused/YardInitialSequence.h"
 
 namespace shunting {
 
