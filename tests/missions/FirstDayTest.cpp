@@ -36,6 +36,11 @@ TEST_F(SeasonLevels, TheGatesCloseBeforeTheFirstTrainAndItStopsByItself) {
     EXPECT_EQ(objective->objectiveStatus, ObjectiveStatusEnum::Completed) << objective->objectiveMessage;
   EXPECT_EQ(PlayerTrainManager::speed, 0);
   EXPECT_NE(stateOf(EventEnum::trainingDay), State_Chapter_Level::finished);
+
+  const Ref<VirtualCamera> pan = drive()->endAngle = SceneObject::make("pan", drive()->arrival)->add<VirtualCamera>();
+  drive()->start(drive()->ShowStationMasterArea());
+  runSeconds(7.5f);
+  EXPECT_NEAR(pan->trackPosition, 0.5f, 0.01f);
   level.goOn();
   ASSERT_TRUE(level.playToReport(60)) << "two minutes";
   EXPECT_FALSE(RunningTrip::hub().cameraController->mainCamera->enabled()) << "the next part has its own view";

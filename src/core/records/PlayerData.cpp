@@ -21,6 +21,8 @@ namespace {
 
 constexpr SaveGameEnum saveName = SaveGameEnum::PlayerDataTVQ_New;
 
+// A balance above the wallet's cap stays as it was saved, since it may have been earned under an older one. Nothing is
+// added to it until the player has spent enough.
 void giveBalancesToWallet(const PlayerData& from) {
   bdt::bdtCLS& wallet = *MainController::bdt;
   wallet.InitSetCt(from.availableCredits);

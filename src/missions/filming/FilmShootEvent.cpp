@@ -1,6 +1,7 @@
 #include "missions/filming/FilmShootEvent.h"
 
 #include "missions/goods/GoodsTrain.h"
+#include "platform/interface/Input.h"
 #include "platform/motion/ClipPlayer.h"
 #include "platform/motion/OverTime.h"
 #include "presentation/cameras/CameraController.h"
@@ -94,6 +95,12 @@ Sequence FilmShootEvent::StartEvent() {
   co_await seconds(0.5f);
   recordStep("Success");
   showReport(true);
+}
+
+void FilmShootEvent::onFrame() {
+  StoryEvent::onFrame();
+  if (keyWentDown(Key::space)) start(StartEvent());
+  if (keyWentDown(Key('l'))) start(ShowActors());
 }
 
 Sequence FilmShootEvent::stopAtSpot() {

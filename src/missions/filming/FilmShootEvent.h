@@ -48,6 +48,9 @@ class FilmShootEvent : public StoryEvent {
 
   DESCRIBED(FilmShootEvent)
 
+ protected:
+  void onFrame() override;  // the developers' keys: Space begins anew, L begins the dance
+
  private:
   Sequence stopAtSpot();
   void PlaceShootingObj();

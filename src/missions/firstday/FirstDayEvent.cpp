@@ -24,8 +24,8 @@
 
 DESCRIPTION(FirstDayEvent, StoryEvent, closingGate, lateCars, signal, signalView, gateView, keeperView, singalEndPos,
             crossingSound, onBoard, player, locoPilot, engineAngle, aboveView, cabinAngle, playerView, arrival,
-            cameraAutoSwitc, doorways, intro, phraseLocoPilotIntro, phraseThrottlePush, reminder, phraseReach70,
-            phraseReached70, revealFirstDay)
+            cameraAutoSwitc, endAngle, doorways, intro, phraseLocoPilotIntro, phraseThrottlePush, reminder,
+            phraseReach70, phraseReached70, revealFirstDay)
 
 using namespace stage;
 
@@ -155,14 +155,14 @@ Sequence FirstDayEvent::pushThrottle() {
   hidePartsOfHud();
   offerLevers();
   objectives().ObjectiveDisplay(_objectiveData[0]);
-  hub().helpController->LeverAnimationStart(true, 1, true);
+  hints().LeverAnimationStart(true, 1, true);
   start(watchThrottle());
   const float before = levers().accCounterTranslation;
   const Shared<ObjectiveData> push = _objectiveData[0];
   co_await until(
       [&] { return push->objectiveStatus != ObjectiveStatusEnum::None || levers().accCounterTranslation > before; });
   if (push->objectiveStatus == ObjectiveStatusEnum::Failed) co_return;
-  hub().helpController->StopLeverAnimation();
+  hints().StopLeverAnimation();
   objectives().ObjectiveCompleted();
   closeWalkieTalkie();
   recordStep("PushedThrottle");
@@ -180,7 +180,7 @@ Sequence FirstDayEvent::watchThrottle() {
   if (!isOpen()) co_return;
   for (const Shared<ObjectiveData>& objective : _objectiveData)
     ObjectivesCanvasController::ObjectiveStatus(objective, ObjectiveStatusEnum::Failed);
-  hub().helpController->StopLeverAnimation();
+  hints().StopLeverAnimation();
   closeWalkieTalkie();
   if (isMoving()) co_await driveTo(Milestone(std::min(toStation(), rollsOutIn)), slowly);
   showReport(false);
@@ -189,9 +189,9 @@ Sequence FirstDayEvent::watchThrottle() {
 Sequence FirstDayEvent::gatherSpeed() {
   recordStep("Reach90Phrase");
   co_await talkOverRadio(phraseReach70);
-  if (levers().accCounterTranslation < 1) hub().helpController->LeverAnimationStart(true, 1, true);
+  if (levers().accCounterTranslation < 1) hints().LeverAnimationStart(true, 1, true);
   co_await until([this] { return speed() >= halfWay || isNear(); });
-  hub().helpController->StopLeverAnimation();
+  hints().StopLeverAnimation();
   eventState = State_Reached90;
   objectives().ObjectiveDisplay(_objectiveData[1]);
   fade(cab().cabControlCanvas, 1, 0.5f, {.ease = Ease::inCubic});
@@ -239,6 +239,12 @@ Sequence FirstDayEvent::AutoSwtich() {
   player->takePlace(doorway);
   player->act("wave");
   co_await openCabDoor(doorway);
+}
+
+Sequence FirstDayEvent::ShowStationMasterArea() {
+  placeCutsceneRig();
+  film(endAngle);
+  co_await roll(endAngle, 15);
 }
 
 Sequence FirstDayEvent::SoundStart() {

@@ -45,6 +45,10 @@ class FirstDayEvent : public StoryEvent {
   Ref<Phrase> reminder;  // for who has not pushed it after 20 s
   Ref<RevealFirstDay> revealFirstDay;
 
+  // A pan across the platform to the station master. The game does not use it: its last camera waits for the hero.
+  Ref<VirtualCamera> endAngle;
+  Sequence ShowStationMasterArea();
+
   Sequence StartEvent() override;
 
   DESCRIBED(FirstDayEvent)

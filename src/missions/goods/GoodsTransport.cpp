@@ -2,6 +2,7 @@
 
 #include "core/utilities/Utils.h"
 #include "missions/goods/GoodsTrain.h"
+#include "platform/interface/Input.h"
 #include "platform/motion/Follower.h"
 #include "platform/motion/Timeline.h"
 #include "presentation/cameras/CameraController.h"
@@ -63,6 +64,11 @@ void Common_Event::OnCommunicationReceived(const CommData& _commonData) {
   if (_commonData.response_action == 0 || !loading_.running()) return;
   skipLoadingButton->object().setActive(true);
   screens::onTap(skipLoadingButton, this, [this] { start(skipLoading()); });
+}
+
+void Common_Event::onFrame() {
+  GoodsMission::onFrame();
+  if (keyWentDown(Key::enter) && CutSceneObject && CutSceneObject->isActiveInScene()) cutSceneTimeline->stop();
 }
 
 void Common_Event::setHour(int hour) const {

@@ -47,6 +47,9 @@ class Common_Event : public GoodsMission {
 
   DESCRIBED(Common_Event)
 
+ protected:
+  void onFrame() override;  // the developers' key Enter ends the film
+
  private:
   void spawnLoads();
   void placeCrane();

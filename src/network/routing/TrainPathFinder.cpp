@@ -161,6 +161,22 @@ void TrainPathFinder::handleTrackChangeItem(const Walk& walk, List<Walk>& forks)
   forks.add(std::move(fork));
 }
 
+Sequence TrainPathFinder::FindPath(int dest, PathType path, Ref<TrackItem> current_node, Direction direction) {
+  for (; current_node; current_node = current_node->adjacent_track_items[static_cast<std::size_t>(direction)]) {
+    co_await nextFrame;
+    path.Add(current_node, direction);
+    const Ref<PlatformController> platform = current_node->object().find<PlatformController>();
+    if (platform && platform->station_id == dest && platform->direction == direction) {
+      logOwn("station found in path finding " + current_node->object().name());
+      paths.add(path);
+      co_return;
+    }
+    if (!current_node->_connectingTrack) continue;
+    const auto [farEnd, onward] = current_node->_connectingTrack->crossFrom(*current_node, direction);
+    if (farEnd && !path.path.contains(farEnd)) co_await FindPath(dest, path, farEnd, onward);
+  }
+}
+
 bool TrainPathFinder::endsAtStation(Walk& walk) {
   Ref<PlatformController> platform = walk.at->object().find<PlatformController>();
   if (!platform || platform->direction != walk.direction) return false;

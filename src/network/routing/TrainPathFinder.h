@@ -57,6 +57,9 @@ class TrainPathFinder : public Component {
   bool needsNextPart() const;  // it has a half path that is due for extension
   void findAllPaths();         // starts the requested search, unless one is running
   void forgetPath();           // also cancels any search
+  // Adds to `paths` every way to a platform of that station, item by item, also past blocks. The game does not use it:
+  // it needs a frame for each item, and knows no half paths.
+  Sequence FindPath(int dest, PathType path, Ref<TrackItem> current_node, Direction direction);
   bool finderLock() const { return pathFinderCoroutine.running(); }  // whether a search is running
 
   // Reservations and signals -----------------------------------------------------------------------------------------
