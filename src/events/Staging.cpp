@@ -94,11 +94,12 @@ void closeWalkieTalkie() {
 // What the player is told ---------------------------------------------------------------------------------------------
 
 ObjectivesCanvasController& objectives() { return *hub().objectivesCanvasController; }
+HelpController& hints() { return *hub().helpController; }
 
 bool isCardGone() { return !objectives().completedAnim; }
 
 void warnOfSpeed(float seconds, float limit, const std::string& text) {
-  hub().helpController->helpConversationDisplay->ShowWarningMessage(seconds, limit, "", text);
+  hints().helpConversationDisplay->ShowWarningMessage(seconds, limit, "", text);
 }
 
 Sequence countDown(float total) {
@@ -117,7 +118,7 @@ Sequence countDown(float total) {
 
 void hideCountDown() { objectives().objectiveTimerContainer->TimerFinished(); }
 
-bool isWarning() { return hub().helpController->helpConversationDisplay->_helpRoutine != nullptr; }
+bool isWarning() { return hints().helpConversationDisplay->_helpRoutine != nullptr; }
 void showReport(bool isWon) { hub().smileyMenuController->reportMenu->ShowMenu(isWon); }
 
 void reportFailure() {

@@ -15,6 +15,7 @@ class Spline;
 class VirtualCamera;
 }  // namespace platform
 class Actor;
+class HelpController;
 class ObjectivesCanvasController;
 class Phrase;
 
@@ -64,6 +65,7 @@ void closeWalkieTalkie();
 
 // What the player is told ------------------------------------------------------------------
 ObjectivesCanvasController& objectives();
+HelpController& hints();  // a hand that taps a button, arrows over the levers
 // A card that counts down, and leaves early once the HUD shows that speed or less.
 void warnOfSpeed(float seconds, float limit, const std::string& text);
 bool isWarning();

@@ -150,6 +150,7 @@ Sequence Game::dressPlayer() {
   if (carriesLoad(stop.coachId)) co_await loadWagons(player);
 }
 
+// The number of coaches: as chosen, or by chance where the trip leaves it open.
 int Game::No_Of_CompartmentCount() {
   if (keepsChosenCoachCount()) return plan().number_of_cars;
   const List<GraphicsData>& graphics = MainController::optionData->graphicsData;

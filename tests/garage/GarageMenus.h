@@ -25,8 +25,7 @@
 struct GarageMenus : FreeDriveMenus {
   static constexpr int wap4 = 101, wap7 = 102, blueCoach = 201;  // a new player owns these
 
-  // The garage
-  // ----------------------------------------------------------------------------------------------------------
+  // The garage ------------------------------------------------------------------------------------
   static void openGarage() { tap(MainController::mainMenuScreenController->object().child("tiles/row/garage")); }
   // Taps the train's card, and waits until the model has grown and the customise card has come.
   static void openTrain(int id) {
@@ -59,8 +58,7 @@ struct GarageMenus : FreeDriveMenus {
   static TrainBuilderObjectPalcement& turntable() { return *garage::screen().trainBuilderObjectPalcement; }
   static CustomizationScreenController& options() { return *garage::screen().customizationScreenController; }
 
-  // The rail network
-  // ----------------------------------------------------------------------------------------------------
+  // The rail network ------------------------------------------------------------------------------
   static void openNetwork() { tap(MainController::mainMenuScreenController->object().child("shortcuts/network")); }
   static void selectStation(const std::string& name) {
     runSeconds(0.3f);
@@ -78,8 +76,7 @@ struct GarageMenus : FreeDriveMenus {
   static RailNetworkStationScreen& stations() { return *network().SubMenuScreens[1].as<RailNetworkStationScreen>(); }
   static RailNetworkCustomization& announcements() { return *network().railNetworkCustomization; }
 
-  // The player's things
-  // -------------------------------------------------------------------------------------------------
+  // The player's things ---------------------------------------------------------------------------
   static garage::Train train(int id) {
     return MainController::allAssetManager->GetAssetFromID(id)->object().find<TrainBuilderRequirements>();
   }

@@ -240,7 +240,9 @@ void CommonGenerationBasedOnWeek::SelectionDaysEngine(int currentSelectionDay, T
 }
 
 void CommonGenerationBasedOnWeek::RemovedSelectionDayData(int calendarCardIndex) {
-  if (std::exchange(week()[calendarCardIndex], nullptr)) saveWeek();
+  if (!week()[calendarCardIndex]) return;
+  week()[calendarCardIndex] = nullptr;
+  saveWeek();
 }
 
 void CommonGenerationBasedOnWeek::IsErrorOccured() {

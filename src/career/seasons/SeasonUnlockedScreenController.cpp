@@ -1,8 +1,6 @@
 #include "career/seasons/SeasonUnlockedScreenController.h"
 
-#include "content/SeasonInfo.h"
-#include "core/records/SeasonCareerData.h"
-#include "core/start/MainController.h"
+#include "career/seasons/Seasons.h"
 #include "core/start/MenuController.h"
 #include "core/utilities/Panels.h"
 #include "garage/TrainBuilderScreenController.h"
@@ -14,15 +12,14 @@
 #include "ui/overlay/CommonPop.h"
 
 using namespace screens;
+using seasons::details;
+using seasons::progress;
 
 DESCRIPTION(SeasonGemsSampleCard, Component, unlockIconImage, unlockChapterImage, messageText, buttonText, mechanismBtn)
 DESCRIPTION(SeasonUnlockedScreenController, Component, insufficientGems, dialogBox, closeBtn, gotoStoreBtn,
             seasonCardBtn, challengeCardBtn, seasonCard, challengeCard)
 
 namespace {
-
-SeasonCareerData& progress() { return *MainController::seasonCareerData; }
-const SeasonDetails& season(int index) { return MainController::seasonInfo->seasonChapters[index]->seasonDetails; }
 
 // A card is offered only if the menu has the screen that it leads to.
 void offer(const Ref<CanvasGroup>& card, bool isWanted, ScreenNames leadsTo) {
@@ -34,7 +31,7 @@ void offer(const Ref<CanvasGroup>& card, bool isWanted, ScreenNames leadsTo) {
 // The season before the first locked one. A map season has no levels to list, so an unfinished one takes its place.
 int seasonToContinue() {
   const int open = std::max(MainController::seasonInfo->GetLockedChapterIndex() - 1, 0);
-  if (season(open)._seasontype != Seasontype::MapView) return open;
+  if (details(open)._seasontype != Seasontype::MapView) return open;
   for (int chapter = 0; chapter < progress().careerSeasonChapters.count(); ++chapter)
     for (const Shared<CareerSeasonLevel>& level : progress().careerSeasonChapters[chapter].seasonLevel)
       if (level->state_Chapter_Level != State_Chapter_Level::finished) return chapter;
@@ -62,7 +59,7 @@ void SeasonUnlockedScreenController::Initialized(ScreenNames screenNames, bool i
 void SeasonUnlockedScreenController::offerSeason() {
   const int selected = progress().chapterSelection;
   const SeasonDetails& wanted =
-      season(progress().ChapterIsLocked(selected) ? selected : MainController::seasonInfo->GetLockedChapterIndex());
+      details(progress().ChapterIsLocked(selected) ? selected : MainController::seasonInfo->GetLockedChapterIndex());
   showPicture(seasonCardBtn->unlockIconImage, wanted.titleCard);
   showPicture(seasonCardBtn->unlockChapterImage, wanted.seasonCard);
   seasonCardBtn->messageText->text =

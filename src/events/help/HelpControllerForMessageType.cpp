@@ -74,7 +74,8 @@ Sequence CharacterHelpMechanism::pulse() {
 }
 
 void CharacterHelpMechanism::SkipFunc() {
-  if (std::exchange(guide().isSkippedClicked, true) && showMessageRoutine.running()) CloseHelp();
+  if (guide().isSkippedClicked && showMessageRoutine.running()) CloseHelp();
+  guide().isSkippedClicked = true;
 }
 
 void CharacterHelpMechanism::StopRoutine() {

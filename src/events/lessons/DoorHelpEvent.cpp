@@ -53,7 +53,7 @@ Sequence DoorHelpEvent::StartEvent() {
   co_await untilDoorsLeave(DoorState::close);
   objectives().ObjectiveCompleted();
   doorStartHelp = DoorHelp::State_DoorClose;
-  hub().helpController->StopClickAnimation();
+  hints().StopClickAnimation();
   co_await seconds(2);
 
   if (speed() >= creeping) {
@@ -68,13 +68,13 @@ Sequence DoorHelpEvent::StartEvent() {
   if (inSeason()) showOrbitView();  // other trips leave the doors' view by themselves
   start(untilPlayer(isMoving, [this] { start(levers().AutoAcceleration(gentle, 0.5f, false)); }));
   co_await until([] { return speed() <= 0; });
-  hub().helpController->StopClickAnimation();
+  hints().StopClickAnimation();
   co_await brakeForStation();
 }
 
 void DoorHelpEvent::askForDoors(int objective) {
   objectives().ObjectiveDisplay(_objectiveData[objective]);
-  hub().helpController->StartClickAnimation(doorButton()->object());
+  hints().StartClickAnimation(doorButton()->object());
 }
 
 void DoorHelpEvent::EndEvent() {

@@ -33,8 +33,6 @@ constexpr float gentle = 50;  // per cent of the throttle
 // Until a hint at the throttle. The second one moves it.
 constexpr float shareOfWay = 0.3f, secondsPerHint = 12;
 
-HelpController& hints() { return *hub().helpController; }
-
 void scalePanel(const Ref<Canvas>& panel, float scale) {
   for (const Ref<SceneObject>& part : panel->object().children()) scaleTo(part, scale, 0.1f);
 }

@@ -4,7 +4,6 @@
 #include "events/help/HelpController.h"
 #include "presentation/cameras/AngleClass.h"
 #include "presentation/cameras/CameraController.h"
-#include "trip/InputController.h"
 #include "trip/hud/TextController.h"
 
 DESCRIPTION(GuidedLesson, EventBaseClass, _availableCamera)
@@ -16,7 +15,7 @@ namespace {
 constexpr const char* guide = "<b>EMMA</b>";
 constexpr float secondsPerView = 10;
 
-HelpControllerForMessageType& cards() { return *hub().helpController->helpControllerForMessageType; }
+HelpControllerForMessageType& cards() { return *hints().helpControllerForMessageType; }
 
 }  // namespace
 

@@ -26,8 +26,6 @@ constexpr float leniency = 1.5f;     // on the line's limits
 // Metres to a stand with the full brake.
 float brakingDistance() { return speed() * speed() / 75; }
 
-HelpController& hints() { return *hub().helpController; }
-
 }  // namespace
 
 Sequence SpeedLimitEvent::StartEvent() {

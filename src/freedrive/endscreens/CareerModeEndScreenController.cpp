@@ -1,8 +1,6 @@
 #include "freedrive/endscreens/CareerModeEndScreenController.h"
 
-#include "content/SeasonInfo.h"
-#include "core/records/SeasonCareerData.h"
-#include "core/start/MainController.h"
+#include "career/seasons/Seasons.h"
 #include "core/texts/FeatureManager.h"
 #include "core/utilities/Panels.h"
 #include "events/EventSystemManager.h"
@@ -24,6 +22,7 @@
 
 using namespace stage;
 using screens::translated;
+using seasons::progress;
 
 DESCRIPTION(StoryEndScreenDisplay, Component, canvasGroup, level, outcome, reason, continueButn, _tempObjectiveDisplay,
             contentParent)
@@ -35,7 +34,6 @@ namespace {
 constexpr int firstSeason = 0, lastWithOwnEnds = 1;  // later seasons show a success whatever the mission says
 constexpr int levelThatAsksForReview = 1;
 
-SeasonCareerData& progress() { return *MainController::seasonCareerData; }
 EventSystemManager& director() { return *MainController::_eventSystemManager; }
 const List<Ref<SeasonChapterLevel>>& levels() {
   return MainController::seasonInfo->seasonChapters[progress().chapterSelection]->seasonChapterLevels;

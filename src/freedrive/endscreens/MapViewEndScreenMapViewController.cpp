@@ -62,7 +62,7 @@ Sequence MapViewEndScreenMapViewController::ShowScreenRoutine(bool isSucess) {
   describeOutcome(isSucess);
   if (isSucess && inSeason()) recordLevel();
   showHud(false);
-  hub().AllUiStatus(false);  // the engine is off, so only this hides the levers
+  hub().AllUiStatus(false);                       // the engine is off, so only this hides the levers
   if (!isSucess) objectives().ObjectiveFailed();  // or its card would stay over the report
   showOrbitView();
   show(thisParentCanvas, true);
@@ -106,7 +106,8 @@ void MapViewEndScreenMapViewController::recordLevel() {
 void MapViewEndScreenMapViewController::ContineBtn() { ending().SceneChanged(); }
 
 void MapViewEndScreenMapViewController::Retry() {
-  if (std::exchange(isRetry, true)) return;
+  if (isRetry) return;
+  isRetry = true;
   hub().SerializedData();
   hub().smileyMenuController->reportMenu->ResetGamePlay();
 }

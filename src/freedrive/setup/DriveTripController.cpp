@@ -67,12 +67,13 @@ void DriveTripController::onOpen() {
   stationType = originList;
   SelectStation(choices().routeSelection.driveFromRoute);
   SetWeatherValue(within(choices().conditionSelection.driveWeather, weatherVariant.count()));
-  if (std::exchange(hasGoneOn, false)) {
+  if (hasGoneOn) {
     if (wasSwapped) SwapRoute();
     showTime(TimerIndex());
   } else {
     SetTimeValue(rng().integer(0, timeVariant.count()));
   }
+  hasGoneOn = false;
   CardAnim(1);
 }
 

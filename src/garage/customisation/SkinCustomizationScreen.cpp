@@ -89,7 +89,8 @@ void SkinCustomizationScreen::TextureChanging(int skin) {
   if (!package) return;
   if (package->downloadState == DownloadState::built_in) return applySkinFrom(package->builtInContent());
   if (skinData.id == package->id && skinData.asset) return applySkinFrom(AssetBundleClass::contentOf(skinData.asset));
-  if (!AssetBundleDownload::checkIfLocal(package) || std::exchange(loadingId, package->id) == package->id) return;
+  if (!AssetBundleDownload::checkIfLocal(package) || loadingId == package->id) return;
+  loadingId = package->id;
   AssetBundleDownload& loader = *AssetBundleDownload::instance;
   loader.downloadResultEvent.remove(this, &SkinCustomizationScreen::OnDownloadComplete);
   loader.downloadResultEvent.add(this, &SkinCustomizationScreen::OnDownloadComplete);

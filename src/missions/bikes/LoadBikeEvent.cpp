@@ -261,12 +261,12 @@ Sequence LoadBikeEvent::arrive() {
   meetReceivers();
   eventState = State_BikerKarthikCon;
   film(destinationCamera);
-  const SequenceHandle talk = start(StoryEvent::talk(bikerConversation));
+  SequenceHandle talk = start(StoryEvent::talk(bikerConversation));
   co_await seconds(1);
   objectives().ObjectiveCompleted();
   film(endStationCamera);
   co_await roll(endStationCamera, endPan);
-  co_await until([&] { return !talk.running(); });
+  co_await talk;
   recordStep("Success");
   showReport(true);
 }

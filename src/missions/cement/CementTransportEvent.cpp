@@ -14,7 +14,6 @@
 #include "stage/GamePlayTripData.h"
 #include "trains/ai/AITrainManager.h"
 #include "trip/Game.h"
-#include "trip/InputController.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/driver/EnginePowerCalculation.h"
@@ -221,7 +220,7 @@ Sequence CementTransportEvent::CoachMovement() {
     pointOutReverser(left);
   }
   showHud(false);
-  hub().helpController->StopClickAnimation();
+  hints().StopClickAnimation();
   coach.StopIndication();
   parent->setActive(false);
   if (eventState == State_End) co_return;
@@ -255,9 +254,9 @@ void CementTransportEvent::pointOutReverser(float left) {
   if (points == isPointing_) return;
   isPointing_ = points;
   if (points)
-    hub().helpController->StartClickAnimation(cab().reverser->button->object());
+    hints().StartClickAnimation(cab().reverser->button->object());
   else
-    hub().helpController->StopClickAnimation();
+    hints().StopClickAnimation();
 }
 
 Sequence CementTransportEvent::DoorStatusController() {

@@ -15,7 +15,8 @@ constexpr Color bright{2.2f, 1.9f, 1.2f};
 }  // namespace
 
 Sequence CoachDoorController::OpenDoor() {
-  if (!std::exchange(isFound_, true)) closed_ = doorObject->localPosition();
+  if (!isFound_) closed_ = doorObject->localPosition();
+  isFound_ = true;
   const Vector3 from = isOpen ? epoint : sPoint, to = isOpen ? sPoint : epoint;
   co_await overTime(doorSeconds, [&](float share) { doorObject->setLocalPosition(closed_ + blend(from, to, share)); });
   isOpen = !isOpen;

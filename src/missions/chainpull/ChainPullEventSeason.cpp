@@ -8,7 +8,6 @@
 #include "presentation/sound/TripVolumes.h"
 #include "trains/building/TrainData.h"
 #include "trains/parts/CompartmentData.h"
-#include "trip/InputController.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/hud/ObjectivesCanvasController.h"
@@ -84,15 +83,15 @@ Sequence ChainPullEventSeason::leave() {
   levers().container->setScale(0);
   co_await seconds(2);
   scaleTo(levers().container, 1, 0.1f);
-  if (!hornhonked_) hub().helpController->StartClickAnimation(hornButton());
+  if (!hornhonked_) hints().StartClickAnimation(hornButton());
   co_await until([] { return speed() >= 1; });
   cab().cabButtonClickedDelegate.remove(this, &ChainPullEventSeason::CabButtonClicked);
-  hub().helpController->StopClickAnimation();
+  hints().StopClickAnimation();
 }
 
 void ChainPullEventSeason::CameraChanging() {
   levers().TrainMovingEvent.remove(this, &ChainPullEventSeason::CameraChanging);
-  hub().helpController->StopLeverAnimation();
+  hints().StopLeverAnimation();
   showOrbitView();
 }
 
@@ -104,8 +103,9 @@ void ChainPullEventSeason::ChangeCamera(CameraPermitType view, CameraCategory ca
 }
 
 void ChainPullEventSeason::CabButtonClicked(Ref<CabObject> button, bool) {
-  if (!isHorn(button) || std::exchange(hornhonked_, true)) return;
-  hub().helpController->StopClickAnimation();
+  if (!isHorn(button) || hornhonked_) return;
+  hornhonked_ = true;
+  hints().StopClickAnimation();
   objectives().ObjectiveCompleted();
 }
 

@@ -11,7 +11,6 @@
 #include "stations/people/AutoGenerate.h"
 #include "trains/building/TrainData.h"
 #include "trains/parts/CompartmentData.h"
-#include "trip/InputController.h"
 #include "trip/hud/TextController.h"
 
 DESCRIPTION(AnimalCrossingEvent, StoryEvent, animals, insideTrackAutoGenerate, outsideTrackAutoGenerate,
@@ -233,13 +232,13 @@ void AnimalCrossingEvent::showBar(AnimalCrossingEventState action, int animalsTo
   barFillSystem->ChangeBarColor(action);
   barFillSystem->Reset();
   CommonMove(animalsToMove);
-  hub().helpController->StartClickAnimation(barFillSystem->barPressBtn->object());
+  hints().StartClickAnimation(barFillSystem->barPressBtn->object());
 }
 
 // Holds the button for a player who does not.
 Sequence AnimalCrossingEvent::fillBar() {
   for (float idle = 0; barFillSystem->currentPercentage < 100; co_await nextFrame) {
-    if (barFillSystem->currentPercentage > 10) hub().helpController->StopClickAnimation();
+    if (barFillSystem->currentPercentage > 10) hints().StopClickAnimation();
     idle = barFillSystem->IsAnimationPlay ? 0 : idle + frameTime();
     if (idle > patience) barFillSystem->OnClickBarFillButton();
   }
@@ -247,7 +246,7 @@ Sequence AnimalCrossingEvent::fillBar() {
 
 void AnimalCrossingEvent::hideBar() {
   barFillSystem->StopAllBarFunction();
-  hub().helpController->StopClickAnimation();
+  hints().StopClickAnimation();
   for (int i = 1; i <= driven_; ++i) animalsOutsideTrack[animalsOutsideTrack.count() - i]->StopMoving();
   canvasAnimalCrossing->setActive(false);
   film(overallView);
@@ -294,10 +293,10 @@ Sequence AnimalCrossingEvent::BombAction() {
   film(characterView);
   objectives().ObjectiveDisplay(_objectiveData[3]);
   showBar(State_CrackersAction, animalsToMoveBomb);
-  const SequenceHandle filling = start(fillBar());
+  SequenceHandle filling = start(fillBar());
   co_await until([this] { return barFillSystem->currentPercentage > 0; });
   start(PlayAnimation());
-  co_await until([&] { return !filling.running(); });
+  co_await filling;
   hideBar();
   co_await seconds(4);
   removeCutsceneRig();

@@ -58,9 +58,9 @@ Sequence DiggerDelivery::unload() {
   meetReceivers();
   film(loading_->allCameras[0]);
   say(phraseDeliveredJCBT);
-  const SequenceHandle leaving = start(driveOff());
+  SequenceHandle leaving = start(driveOff());
   co_await seconds(shortestUnloading);
-  co_await until([&] { return !leaving.running(); });
+  co_await leaving;
   film(set->findBelow<VirtualCamera>(Among::all));
   co_await until([this] { return eventState != StationReached; });
 }

@@ -334,7 +334,8 @@ Sequence PeopleRecuseEvent::rescue() {
   grapPeople->clicked.add(this, &PeopleRecuseEvent::GrapPeople);
   Ref<Actor> before;
   for (float idle = 0; eventState == State_Grab; co_await nextFrame) {
-    const bool isBusy = ropeButton->ropeMovement.running() || std::exchange(before, selectedPeople) != selectedPeople;
+    const bool isBusy = ropeButton->ropeMovement.running() || before != selectedPeople;
+    before = selectedPeople;
     idle = isBusy ? 0 : idle + frameTime();
     if (idle > patience) help();
   }

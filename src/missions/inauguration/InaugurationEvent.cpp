@@ -145,10 +145,10 @@ Sequence InaugurationEvent::soundHorn() {
   const Ref<HornButton> horn = hub().FindCabObject(CabItemCategory::horn)->object().findBelow<HornButton>();
   horn->OnPointerDown();
   co_await filmCab(cabCamera, 3);
-  const SequenceHandle remark = start(talk(ministerHornPressed));
+  SequenceHandle remark = start(talk(ministerHornPressed));
   co_await seconds(0.5f);
   horn->OnPointerUp();
-  co_await until([&] { return !remark.running(); });
+  co_await remark;
 }
 
 Sequence InaugurationEvent::playWith(CabItemCategory control, Ref<Phrase> before, Ref<Phrase> after, int objective,
@@ -158,11 +158,11 @@ Sequence InaugurationEvent::playWith(CabItemCategory control, Ref<Phrase> before
   if (!isOn(*touched)) toggle(touched);
   objectives().ObjectiveDisplay(_objectiveData[objective]);
   cabObject = touched;
-  hub().helpController->StartClickAnimation(touched->cabButton[0]->object());
+  hints().StartClickAnimation(touched->cabButton[0]->object());
   co_await talk(after);
   co_await drivenUntil([&] { return !cabObject || distance - toStation() > share * distance; });
   if (!cabObject || hasGivenUp) co_return;
-  hub().helpController->StopClickAnimation();
+  hints().StopClickAnimation();
   toggle(std::exchange(cabObject, nullptr));
   objectives().ObjectiveFailed();
 }
@@ -172,6 +172,6 @@ void InaugurationEvent::CabObjectClicked(Ref<CabObject> control, bool isClicked)
   if (!isClicked || !cabObject) return;
   if (!isOn(*control) && control != cabObject) return;
   cabObject = isOn(*control) ? control : nullptr;
-  hub().helpController->StopClickAnimation();
+  hints().StopClickAnimation();
   objectives().ObjectiveCompleted();
 }

@@ -9,9 +9,9 @@ Sequence PregnantLadyPrologue::play() {
   co_await talk(conversationWithMaster);
 
   film(playerView);
-  const SequenceHandle rajivsWalk = start(rajiv->walkTo(besideMeetPoint));
+  SequenceHandle rajivsWalk = start(rajiv->walkTo(besideMeetPoint));
   co_await hero->walkTo(meetPoint);
-  co_await until([&] { return !rajivsWalk.running(); });
+  co_await rajivsWalk;
 
   eventState = State_ConvoWithRajiv;
   film(rajivAndPlayerView);

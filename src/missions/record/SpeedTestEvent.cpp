@@ -70,11 +70,11 @@ Sequence SpeedTestEvent::StartEvent() {
 
   objectives().ObjectiveCompleted();
   recordStep("SpeedReached");
-  const SequenceHandle stop = start(stopInArakkonam());
+  SequenceHandle stop = start(stopInArakkonam());
   co_await until(isQuiet);
   co_await talk(victorySpeech);
   closeWalkieTalkie();
-  co_await until([&] { return !stop.running(); });
+  co_await stop;
   co_await giveMarks();
   recordStep("Success");
   showReport(true);

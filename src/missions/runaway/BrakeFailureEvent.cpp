@@ -38,7 +38,8 @@ bool isBraking() { return levers().accCounterTranslation < 0.05f || levers().bra
 }  // namespace
 
 Sequence BrakeFailureEvent::StartEvent() {
-  if (std::exchange(hasStarted_, true)) co_return;
+  if (hasStarted_) co_return;
+  hasStarted_ = true;
   Sky::current()->lampsWork = false;
   pathFinder().pathFoundEvent.add(this, &BrakeFailureEvent::PathFoundUI);
   ending().gameEndEvent.add(this, std::function([this](bool) { regainBrakes(); }));

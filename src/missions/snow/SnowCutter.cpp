@@ -66,7 +66,8 @@ void SnowCutter::onFrame() {
 void SnowCutter::onEnter(Ref<Collider> other) {
   const Ref<SnowInTrack> drift = canClearSnow ? driftOn(other) : nullptr;
   if (!drift) return;
-  if (!std::exchange(canShowSnowParticle, true)) snowCutterSource->play();
+  if (!canShowSnowParticle) snowCutterSource->play();
+  canShowSnowParticle = true;
   ++noOfSnowCleared;
   drift->start(drift->giveWay());
 }

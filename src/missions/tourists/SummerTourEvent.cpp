@@ -208,10 +208,10 @@ Sequence SummerTourEvent::boardCoach() {
   ChangeCamera(playerPerspectiveEnterCoach);
   co_await offer(enterCoachBtn, &SummerTourEvent::EnterCoachEvent);
   say(enterCoachPhrase);
-  const SequenceHandle walk = start(CutSceneEvent(playerPerspectiveEnterCoach, 7.5f, 0.2f));
+  SequenceHandle walk = start(CutSceneEvent(playerPerspectiveEnterCoach, 7.5f, 0.2f));
   co_await until([&] { return playerPerspectiveEnterCoach->trackPosition > 0.8f; });
   playerPerspectiveEnterCoach->lookAt = insideCoachView;
-  co_await until([&] { return !walk.running(); });
+  co_await walk;
   eventState = State_EnterCoachFinished;
 
   next(1);

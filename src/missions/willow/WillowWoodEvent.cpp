@@ -182,9 +182,9 @@ Sequence WillowWoodEvent::playCricket() {
 // A tapping hand, until the first ball is on its way.
 Sequence WillowWoodEvent::pointAtBar() {
   co_await until([this] { return cricketMiniGame->isMiniGameRunning; });
-  hub().helpController->StartClickAnimation(cricketMiniGame->barSystem->object());
+  hints().StartClickAnimation(cricketMiniGame->barSystem->object());
   co_await until([this] { return !cricketMiniGame->isMiniGameRunning; });
-  hub().helpController->StopClickAnimation();
+  hints().StopClickAnimation();
 }
 
 Sequence WillowWoodEvent::talkAboutGame() {

@@ -79,7 +79,8 @@ void Weather::onFrame() {
   updateLightning();
   if (rainSound) sound(*rainSound, volume * std::sqrt(now_.rain));
   if (windSound) sound(*windSound, volume * now_.wind * now_.wind);
-  if (!std::exchange(changePending_, false)) return;
+  if (!changePending_) return;
+  changePending_ = false;
   changed.raise(to_);
 }
 

@@ -115,7 +115,9 @@ Sequence RenderCamController::SignalRendercamConditionRoutine(Ref<TrainPathFinde
     const float toSignal = driver().dist_to_trackitem[signalSlot], speed = PlayerTrainManager::speed;
     if (toSignal > watchedWithin) continue;
     if (speed == 0) co_return RenderCamSignalFunc(_pathFinder, _signal);
-    if (toSignal < speed + brakingMargin && !std::exchange(braked, true)) levers().EmergencyBrakeBtnFunc(false, false);
+    if (toSignal >= speed + brakingMargin || braked) continue;
+    braked = true;
+    levers().EmergencyBrakeBtnFunc(false, false);
   }
 }
 

@@ -56,7 +56,9 @@ void HornButton::OnPointerDown() {
 
 void HornButton::OnPointerUp() {
   const Ref<TrainSoundManager> sound = playerSound();
-  if (!std::exchange(sounding_, false) || !sound) return;
+  const bool wasSounding = sounding_;
+  sounding_ = false;
+  if (!wasSounding || !sound) return;
   const auto [source, parts] = hornOf(*sound, hornType);
   sound->hornState(hornType).trainSoundStatus = Status::End;
   sound->StopHorn(source, hornType, parts);

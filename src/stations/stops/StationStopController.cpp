@@ -165,7 +165,9 @@ void StationStopController::registerArrival() {
 }
 
 Sequence StationStopController::firstStop() {
-  if (std::exchange(_currentCityStops, StopState::none) == StopState::change) {
+  const bool hasChangedRoute = _currentCityStops == StopState::change;
+  _currentCityStops = StopState::none;
+  if (hasChangedRoute) {
     hub().pantographStarting = false;
     co_await until([] { return InputController::everythingInitialised; });
   } else {

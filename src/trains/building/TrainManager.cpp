@@ -90,9 +90,12 @@ void lightHeadLampsAtNight(const SceneObject& engine) {
 
 void keepOneInterior(const TrainParentData& coaches) {
   bool isKept = false;
-  for (const Ref<CompartmentData>& coach : coaches.trainModel)
-    if (Ref<SceneObject> interior = interiorOf(coach->object()); interior && interior->childCount() > 0)
-      if (std::exchange(isKept, true)) interior->destroyNow();
+  for (const Ref<CompartmentData>& coach : coaches.trainModel) {
+    const Ref<SceneObject> interior = interiorOf(coach->object());
+    if (!interior || interior->childCount() == 0) continue;
+    if (isKept) interior->destroyNow();
+    isKept = true;
+  }
 }
 
 // Puts a point at its place, and makes it an item of the network that follows `ahead`.

@@ -36,7 +36,8 @@ void PhysicalPosition::onLateFrame() {
     if (rig_) rig_->model->setActive(false);  // or it would be drawn in the sky
     return;
   }
-  if (std::exchange(isParked, false) && rig_) rig_->model->setActive(true);
+  if (isParked && rig_) rig_->model->setActive(true);
+  isParked = false;
   if (!reference[0] || !reference[1]) return;
   Vector3 from = reference[0]->position(), chord = reference[1]->position() - from;
   if (squaredLength(chord) < 1e-10f) return;

@@ -69,6 +69,7 @@ void DoorScript::onStart() {
 }
 
 void DoorScript::Initialize(bool /*isCouple*/) {
+  // A sliding door takes 1 s to open, a double one 2 s. See also hingeSpeed.
   train = {doorMovement{0.02f, 0.45f, 75}, doorMovement{0.02f, 1, 75}};
   speed = 0.008f;
   rotateSpeed = 0.8f;

@@ -48,6 +48,7 @@ void PlayerTrainManager::ApplySpeeds() {
   previousSpeed = speed;
 }
 
+// The engine has no power while all pantographs are down, and loses power as it heats up.
 void PlayerTrainManager::applyPowerAndBrake() {
   Ref<DrivingController> levers = hub().drivingControls;
   if (speed <= static_cast<float>(maxspeed)) {

@@ -51,8 +51,10 @@ bool isNight() {
 void countUp(const std::string& key) { preferences::set(key, preferences::getInt(key) + 1); }
 
 void countDrivingScene() {
-  if (!std::exchange(Game::isReload, true)) countUp("SimulationAnalytics");
-  if (!std::exchange(Game::RepeatGamePlay, false)) return;
+  if (!Game::isReload) countUp("SimulationAnalytics");
+  Game::isReload = true;
+  if (!Game::RepeatGamePlay) return;
+  Game::RepeatGamePlay = false;
   MainController::AnalyticsMultiScreen("User Intention", "Repeat GamePlay",
                                        text(preferences::getInt("RepeatGamePlay")));
   countUp("RepeatGamePlay");

@@ -137,7 +137,7 @@ TEST_F(SkyTest, SnowLiesForTheCameraThatAsksForIt) {
 
 TEST_F(SkyTest, LampsFadeInAtDuskAndFollowASetHourAtOnce) {
   sky_->hour = 17.5f;
-  while (!sky_->isDark()) {
+  while (!sky_->isDark() && sky_->hour < 24) {
     EXPECT_EQ(sceneLighting().lampGlow, 0);
     sky_->hour += 0.002f;
     runFrame();

@@ -26,7 +26,6 @@ struct Crowd : testing::Test {
   int population = 0;
 
   void start(List<StationName> via = {StationName::Chennai, StationName::Arakkonam, StationName::Vaaniyambadi}) {
-    rng().seed(1);
     ASSERT_TRUE(trip.start({.via = via}));
     population = census();
   }

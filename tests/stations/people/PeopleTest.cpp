@@ -53,7 +53,8 @@ TEST_F(Platform, NobodyTakesTheSpotOfAnother) {
 
 TEST_F(Platform, WhoIsCalledAwayLetsEverythingDrop) {
   Ref<CommonPeople> person = people[0];
-  while (!person->sideObjectsActive) play(0.5f);
+  for (int wait = 0; wait < 600 && !person->sideObjectsActive; ++wait) play(0.5f);
+  ASSERT_TRUE(person->sideObjectsActive);
   person->StopPeopleAction();
   person->StopRoutines();
   play(20);

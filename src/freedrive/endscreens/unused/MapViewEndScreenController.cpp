@@ -198,7 +198,9 @@ void MapViewEndScreenController::ContinueStory(bool isSucess) {
 }
 
 void MapViewEndScreenController::Retry() {
-  if (!std::exchange(isRetry, true)) hub().smileyMenuController->reportMenu->ResetGamePlay();
+  if (isRetry) return;
+  isRetry = true;
+  hub().smileyMenuController->reportMenu->ResetGamePlay();
 }
 
 void MapViewEndScreenController::ChangeRwardValue(bool isSucess) {

@@ -4,7 +4,8 @@
 namespace platform::drawing {
 
 void CasterTriangles::begin() {
-  if (!std::exchange(isFull_, false)) return;
+  if (!isFull_) return;
+  isFull_ = false;
   entries_.clear();
   used_ = 0;
 }
