@@ -79,7 +79,7 @@ TEST_F(CareerScreens, AWeekStaysOpenUntilARestartAndRestsTheGemChapter) {
   enterChapter(Kind::RoundTrip);
   EXPECT_EQ(coins(), before);
   EXPECT_EQ(calendar().currentWeek->text, "<b>WEEK 1</b> : <b>ROUND TRIP</b>");
-  EXPECT_EQ(calendar().completedPercenage->text, "<b>28%</b> COMPLETED");
+  EXPECT_EQ(calendar().completedPercenage->text, "<b>0%</b> COMPLETED") << "two days without a trip";
   const LevelCardDetails& card = *choice().levelCardDetails;
   EXPECT_EQ(card.origin->text + " " + card.salary->text + " " + card.tripScheduledDays->text,
             "CHENNAI ₹600 TUESDAY<br>3<sub>rd</sub>");

@@ -160,6 +160,7 @@ TEST_F(Generation, EachKindShapesItsTripAndLeavesTheServicesAlone) {
     EXPECT_TRUE(service.expressTypeData->trainCoaches.contains(level->coachId));
     EXPECT_EQ(level->engineId, service.trainEngines);
     EXPECT_EQ(level->aiCount, -1);
+    EXPECT_LT(level->no_of_Coaches, 6) << "a service that asks for more never gets 6 to 15 at the highest quality";
     EXPECT_GE(level->stationList.count(), 3);
     EXPECT_EQ(CommonGenerationBasedOnWeek::TotalStopCount(level->stationList), level->stationList.count() - 2);
   }

@@ -128,7 +128,7 @@ TEST_F(Garage, BackIsOneStepAndWaitsForAnimations) {
   runSeconds(0.6f);
   customise(CustomizeEnu::propsScreen);
   EXPECT_FALSE(showsShed());
-  overlay().CashRequired();
+  overlay().CashRequired(500);
   goBack();
   EXPECT_EQ(subScreen(), TrainBuilderEnu::customization) << "only the dialog closes";
   goBack();

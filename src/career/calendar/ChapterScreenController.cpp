@@ -71,8 +71,7 @@ void ChapterScreenController::showWeek() {
 void ChapterScreenController::CurrentWeek_Update() {
   const std::string title = replaced(upperCase(translated(chapterOfTheWeek()->titlename)), "_", " ");
   currentWeek->text = formatText(translated("<b>WEEK {0}</b> : <b>{1}</b>"), {text(Week::WeekDays()), title});
-  const int percent = week().empty() ? 0 : 100 * Week::LevelCareerGeneration() / week().count();
-  completedPercenage->text = formatText(translated("<b>{0}%</b> COMPLETED"), {text(percent)});
+  completedPercenage->text = formatText(translated("<b>{0}%</b> COMPLETED"), {text(Week::PercentDriven())});
 }
 
 void ChapterScreenController::onBackButtonPressed() {

@@ -135,7 +135,7 @@ void EngineSelectionForCareer::ToogleFunction(bool isManual) {
   serviceToggle().changed.removeAll();
   if (serviceToggle().isOn() && !canPay(totalCost)) {
     serviceToggle().setOnSilently(false);
-    if (!isManual) overlay().CashRequired();
+    if (!isManual) overlay().CashRequired(truncated(totalCost));
   }
   serviceToggle().changed.add(this, std::function<void(bool)>([this](bool) {
                                 ToogleFunction(false);

@@ -384,7 +384,7 @@ void ChapterWeekScreenController::payEntry(const CareerWeekClassData& chapter) {
   PlayerDetails& wallet = *MainController::playerDetails;
   const int price = truncated(chapter.playableCash);
   if (wallet.IsCoreRoutineRunning()) return;
-  if (MainController::bdt->GetCT() < price) return overlay().CashRequired();
+  if (MainController::bdt->GetCT() < price) return overlay().CashRequired(price);
   if (!chapter.object().find<AssetBundleClass>()) {
     wallet.pay(price);
     GameplayAnalyticsService::ResourceEvent(ResourceFlow::Sink, "Cash", price, "ChallengeStart", chapter.titlename);

@@ -224,6 +224,13 @@ float CommonGenerationBasedOnWeek::TotalServicingAvailable(const Train& train) {
 
 int CommonGenerationBasedOnWeek::WeekDays() { return MainController::playerdata->currentDays.weekOfYear(); }
 
+int CommonGenerationBasedOnWeek::PercentDriven() {
+  const auto trips = std::ranges::count_if(week(), isTripDay);
+  const auto driven =
+      std::ranges::count_if(week(), [](const Day& day) { return isTripDay(day) && day->isPlayedAlready; });
+  return trips > 0 ? static_cast<int>(100 * driven / trips) : 0;
+}
+
 int CommonGenerationBasedOnWeek::LevelCareerGeneration() {
   for (int i = 0; i < week().count(); ++i)
     if (isTripDay(week()[i]) && !week()[i]->isPlayedAlready) return i;

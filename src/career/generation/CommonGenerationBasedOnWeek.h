@@ -56,6 +56,7 @@ class CommonGenerationBasedOnWeek : public Component {
 
   // The saved week ----------------------------------------------------------------------------------------------------
   static int WeekDays();               // the week of the year
+  static int PercentDriven();          // of the week's trips
   static int LevelCareerGeneration();  // the first trip day that is not played; 0 if there is none
   static bool IsCompletedAllCareer();  // also true for an empty week
   static void SelectionDaysEngine(int currentSelectionDay, TrainEngine trainEngine);

@@ -237,12 +237,12 @@ void SeasonChapterLobbyScreenController::UnlockMechanism(int index) {
   const SeasonDetails& season = details(index);
   const Ref<AlertWindow> dialog = AlertWindow::_instance;
   if (MainController::bdt->GetGt() < season.gameValue)
-    return dialog->seasonUnlockedScreenController->Initialized(ScreenNames::seasonChapter, true);
+    return dialog->seasonUnlockedScreenController->Initialized(ScreenNames::seasonChapter, true, season.gameValue);
   const std::string name = translated(season.seasonName);
-  dialog->SetDetails(
-      formatText(translated("Unlock {0}"), {name}),
-      formatText(translated("Are you sure you want to unlock this Season- <b>{0}</b> ?"), {upperCase(name)}),
-      season.seasonCard, "<b>" + translated("UNLOCK NOW") + "</b>", translated("Cancel"), true);
+  dialog->SetDetails(formatText(translated("Unlock {0}"), {name}),
+                     formatText(translated("Are you sure you want to unlock this Season- <b>{0}</b> ?"),
+                                {upperCase(name), text(season.gameValue)}),
+                     season.seasonCard, "<b>" + translated("UNLOCK NOW") + "</b>", translated("Cancel"), true);
   onTap(dialog->confirm->mainButton, this, [this, index, dialog] {
     UnlockedSeason(index);
     dialog->CloseDialogueBox(true);

@@ -54,14 +54,16 @@ void SeasonInGameAds::close() {
 
 void SeasonInGameAds::BuyingSeason() {
   const Ref<AlertWindow> dialog = AlertWindow::_instance;
-  if (isTooExpensive()) return dialog->seasonUnlockedScreenController->Initialized(ScreenNames::seasonChapter, false);
+  if (isTooExpensive())
+    return dialog->seasonUnlockedScreenController->Initialized(ScreenNames::seasonChapter, false,
+                                                               details(advertised()).gameValue);
   const int season = advertised();
   const std::string name = translated(details(season).seasonName);
   hide();
-  dialog->SetDetails(
-      formatText(translated("Unlock {0}"), {name}),
-      formatText(translated("Are you sure you want to unlock this Season- <b>{0}</b> ?"), {upperCase(name)}),
-      details(season).seasonCard, translated("Yes"), translated("Cancel"), false);
+  dialog->SetDetails(formatText(translated("Unlock {0}"), {name}),
+                     formatText(translated("Are you sure you want to unlock this Season- <b>{0}</b> ?"),
+                                {upperCase(name), text(details(season).gameValue)}),
+                     details(season).seasonCard, translated("Yes"), translated("Cancel"), false);
   onTap(dialog->confirm->mainButton, this, [this, season] { unlock(season); });
 }
 

@@ -3,6 +3,7 @@
 #include "career/seasons/Seasons.h"
 #include "core/start/MenuController.h"
 #include "core/utilities/Panels.h"
+#include "core/wallet/bdtCLS.h"
 #include "garage/TrainBuilderScreenController.h"
 #include "platform/interface/Tweens.h"
 #include "ui/Menu.h"
@@ -16,7 +17,7 @@ using seasons::details;
 using seasons::progress;
 
 DESCRIPTION(SeasonGemsSampleCard, Component, unlockIconImage, unlockChapterImage, messageText, buttonText, mechanismBtn)
-DESCRIPTION(SeasonUnlockedScreenController, Component, insufficientGems, dialogBox, closeBtn, gotoStoreBtn,
+DESCRIPTION(SeasonUnlockedScreenController, Component, insufficientGems, dialogBox, shortfall, closeBtn, gotoStoreBtn,
             seasonCardBtn, challengeCardBtn, seasonCard, challengeCard)
 
 namespace {
@@ -40,7 +41,9 @@ int seasonToContinue() {
 
 }  // namespace
 
-void SeasonUnlockedScreenController::Initialized(ScreenNames screenNames, bool isClosedCompletely) {
+void SeasonUnlockedScreenController::Initialized(ScreenNames screenNames, bool isClosedCompletely, int price) {
+  shortfall->text =
+      formatText(translated("Gems needed: {0}. You have {1}."), {text(price), text(MainController::bdt->GetGt())});
   dialogBox->setActive(false);
   AlertWindow::_instance->CanvasUpdate(1);
   menu().CanvasGroupStatus(insufficientGems, 1, true, true);

@@ -21,13 +21,14 @@ class SeasonUnlockedScreenController : public Component {
  public:
   Ref<CanvasGroup> insufficientGems;  // the panel
   Ref<SceneObject> dialogBox;         // the dialog's own box, hidden while the pop-up takes its place
+  Ref<Label> shortfall;               // the price and the player's gems
   Ref<Button> closeBtn;
   Ref<SeasonGemsSampleCard> gotoStoreBtn, seasonCardBtn, challengeCardBtn;
   Ref<CanvasGroup> seasonCard, challengeCard;
 
   // `screenNames`: seasonChapter offers the open season, any other the career. `isClosedCompletely` is false if a
   // prompt on the dialog's layer is to stay when the pop-up closes.
-  void Initialized(ScreenNames screenNames, bool isClosedCompletely);
+  void Initialized(ScreenNames screenNames, bool isClosedCompletely, int price);
   void CloseAllScreen(bool isClosedCompletely);
   void hide();             // only the panel
   void giveWayToDialog();  // at once

@@ -78,7 +78,7 @@ void TrainServicingScreenController::listItems() {
 
 void TrainServicingScreenController::ServicingItem(Train record) {
   if (isWalletBusy()) return;
-  if (!canAfford(record)) return overlay().CashRequired();
+  if (!canAfford(record)) return overlay().CashRequired(priceFor(conditionOf(record)));
   const Ref<AlertWindow> dialog = AlertWindow::_instance;
   const std::string question = translated("Are you sure you want to unlock this Item?");
   dialog->SetDetails(translated("SERVICING"), formatText(question, {text(priceFor(conditionOf(record)))}), nullptr,

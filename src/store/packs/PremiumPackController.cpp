@@ -131,7 +131,8 @@ void PremiumPackController::buyPremium() {
 
 void PremiumPackController::offerWaysToGems() {
   playSound(soundType::deny);
-  AlertWindow::_instance->seasonUnlockedScreenController->Initialized(ScreenNames::Career, true);
+  AlertWindow::_instance->seasonUnlockedScreenController->Initialized(ScreenNames::Career, true,
+                                                                      _storePack->premiumPackBuyValue);
 }
 
 void PremiumPackController::CommonFunction() {

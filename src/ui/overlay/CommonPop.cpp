@@ -6,6 +6,7 @@
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"
 #include "core/utilities/Panels.h"
+#include "core/wallet/bdtCLS.h"
 #include "garage/TrainBuilderScreenController.h"
 #include "garage/network/RailNetworkData.h"
 #include "garage/network/RailNetworkScreenController.h"
@@ -41,7 +42,7 @@ Ref<CanvasGroup> blueprintPanel() {
 }
 
 void tellShortfall(const std::string& title, const std::string& body) {
-  AlertWindow::_instance->SetDetails(translated(title), translated(body), nullptr, "", translated("OKAY"), true);
+  AlertWindow::_instance->SetDetails(translated(title), body, nullptr, "", translated("OKAY"), true);
 }
 
 }  // namespace
@@ -90,8 +91,12 @@ void CommonPop::FlyAnimation(Asset<Texture> icon, int count, Vector3 spawnPos, R
   start(_flyAnimation->FlyToLocation(transform, nullptr, nullptr, std::move(action)));
 }
 
-void CommonPop::GemsRequired() { tellShortfall("INSUFFICIENT GEMS", "PLAY MORE TO GET MORE GEMS"); }
-void CommonPop::CashRequired() { tellShortfall("INSUFFICIENT CASH", "PLAY MORE TO GET MORE CASH"); }
+void CommonPop::GemsRequired() { tellShortfall("INSUFFICIENT GEMS", translated("PLAY MORE TO GET MORE GEMS")); }
+void CommonPop::CashRequired(int price) {
+  const std::string figures =
+      formatText(translated("Coins needed: {0}. You have {1}."), {text(price), text(MainController::bdt->GetCT())});
+  tellShortfall("INSUFFICIENT CASH", figures + "<br>" + translated("PLAY MORE TO GET MORE CASH"));
+}
 
 // The top bar ---------------------------------------------------------------------------------------------------------
 

@@ -47,7 +47,7 @@ class CommonPop : public ScreenType {
   void FlyAnimation(Asset<Texture> icon, int count, Vector3 spawnPos, Ref<SceneObject> transform,
                     std::function<void()> action);
   void GemsRequired();
-  void CashRequired();
+  void CashRequired(int price);
 
   // The top bar -------------------------------------------------------------------------------------------------------
   void ButtonClickedTopBar(ScreenNames _screenNames, float _scrollValue);

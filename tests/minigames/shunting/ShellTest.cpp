@@ -130,7 +130,7 @@ TEST_F(YardShell, TheEndPanelTellsWhyAndLeadsToANewYardOrTheCareer) {
   yard().InvokeGameWonEvent();
   wait(0.3f);
   EXPECT_EQ(end().failureCanvasGroup->alpha, 0);
-  EXPECT_FALSE(end().firstYardButton->object().isActive()) << "only the lesson leads to a first yard";
+  EXPECT_TRUE(isReachable(&end().nextYardButton->object()));
   touch(end().nextButton);
   EXPECT_TRUE(runUntil(isInCareer));
   EXPECT_FALSE(RailYardShuntingManager::OnGameWon.hasHandlers());

@@ -142,12 +142,12 @@ TEST_F(Shunting, TheLessonRefusesWhatItHasNotAskedFor) {
   EXPECT_EQ(game().GameState(), GameState::Win);
 }
 
-TEST_F(Shunting, TheWonLessonOffersAYardWithAClock) {
+TEST_F(Shunting, TheWonLessonLeadsToAYardWithAClock) {
   openLesson();
   const Ref<RailYardShuntingManager> lesson = game();
   lesson->InvokeGameWonEvent();
   runSeconds(0.5f);
-  RunningGame::tap(&findInScenes<EndScreenControllerCommonly>()->firstYardButton->object());
+  RunningGame::tap(&findInScenes<EndScreenControllerCommonly>()->nextYardButton->object());
   ASSERT_TRUE(runUntil([&] { return !lesson; }));
   waitForYard();
   EXPECT_EQ(game().GameState(), GameState::Playing);

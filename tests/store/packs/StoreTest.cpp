@@ -176,7 +176,7 @@ TEST_F(CardPacks, TooFewGemsBringThePopUpAndLeaveTheDialogUsable) {
   EXPECT_FALSE(panel().isOpen());
   EXPECT_EQ(gems(), price() - 1);
   EXPECT_EQ(blueprints(), blueprintsBefore);
-  CommonPop::_commonPopController->CashRequired();
+  CommonPop::_commonPopController->CashRequired(500);
   EXPECT_TRUE(AlertWindow::_instance->title->object().isActiveInScene());
 }
 
@@ -185,6 +185,7 @@ TEST_F(CardPacks, ThePopUpLeadsIntoTheCareerAndLeavesNothingOverIt) {
   openStore();
   openPanel(premium);
   tapOpen();
+  EXPECT_EQ(popUp().shortfall->text, "Gems needed: " + text(price()) + ". You have " + text(price() - 1) + ".");
   EXPECT_FALSE(popUp().seasonCard->object().isActive());
   game.tap(&popUp().challengeCardBtn->mechanismBtn->object());
   runSeconds(1.5f);
@@ -199,7 +200,7 @@ TEST_F(CardPacks, ThePopUpLeadsBackIntoTheOpenSeason) {
   screens[static_cast<int>(ScreenNames::seasonChapter)] = SceneObject::make("season")->add<ScreenType>();
   offerAllLevels();
   MainController::seasonCareerData->chapterSelection = 1;
-  popUp().Initialized(ScreenNames::seasonChapter, true);
+  popUp().Initialized(ScreenNames::seasonChapter, true, 500);
   runSeconds(0.5f);
   EXPECT_EQ(popUp().seasonCardBtn->messageText->text, "UNLOCK <b>SEASON 2</b> FOR <b> FREE</b>");
   EXPECT_EQ(popUp().seasonCardBtn->buttonText->text, "CONTINUE <b>SEASON 1</b>");

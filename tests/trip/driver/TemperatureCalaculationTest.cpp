@@ -44,6 +44,13 @@ TEST_F(Heat, LeversAndSpeedSetHowFastEngineAndBrakesHeatAndCool) {
     EXPECT_NEAR((engine().currentTemperature - 20) * 60, c.engineRate, 0.02f);
     EXPECT_NEAR((brake().currentTemperature - 20) * 60, c.brakeRate, 0.02f);
   }
+  // The longest leg lasts six minutes behind the slowest engine, the shortest four behind most others.
+  constexpr float longestLeg = 360, shortLeg = 240, flatOut = 3;
+  for (auto [seconds, traction] : {std::pair{longestLeg, 1.0f}, {3 * shortLeg, 0.8f}}) {
+    engine().currentTemperature = seconds * flatOut;
+    runFrame();
+    EXPECT_EQ(trip.driver().speedFactor, traction) << "after " << seconds << " s without a rest";
+  }
 }
 
 TEST_F(Heat, CostsPowerAndBrakingInStepsAndWarnsWhileItLasts) {

@@ -25,7 +25,7 @@ class Menu : public testing::Test, protected FreeDriveMenus {
 TEST_F(Menu, BackClosesTheDialogThenTheBlueprintsAndThenAsksToExit) {
   Ref<CanvasGroup> blueprints = TrainBuilderScreenController::_trainBuilderScreenController->blueprintPanel();
   blueprints->alpha = 1;
-  overlay().CashRequired();
+  overlay().CashRequired(500);
   runSeconds(0.5f);
   EXPECT_FALSE(dialog().confirm->object().isActive());
   EXPECT_FALSE(isReachable(mainMenu().object().child("buttons/language")));

@@ -14,7 +14,7 @@ namespace shunting {
 DESCRIPTION(PauseMenuCommonController, Component, pauseButton, exitButton, cancelButton, pauseCanvasGroup, exitMenuObj,
             PauseButtonFun, CancelButtonFun, ExitButtonFun)
 DESCRIPTION(EndScreenControllerCommonly, Component, mainParentCanvasGroup, sucessCanvasGroup, failureCanvasGroup,
-            gameStatusMessage, nextButton, failednextButton, retryButton, firstYardButton, CloseLoadingScreen)
+            gameStatusMessage, nextButton, failednextButton, retryButton, nextYardButton, CloseLoadingScreen)
 
 using GameConstants::SceneIndex;
 using screens::onTap;
@@ -87,7 +87,7 @@ void EndScreenControllerCommonly::onStart() {
     show(group, false);
   onTap(nextButton, this, [this] { CloseLoadingScreen(); });
   onTap(failednextButton, this, [this] { CloseLoadingScreen(); });
-  for (const Ref<Button>& button : {retryButton, firstYardButton})
+  for (const Ref<Button>& button : {retryButton, nextYardButton})
     onTap(button, this, [] { DynamicLoad::instance->OpenScene(SceneIndex::SHUNTING_YARD, false); });
   RailYardShuntingManager::OnGameWon.add(this, &EndScreenControllerCommonly::OnGameWon);
   RailYardShuntingManager::OnGameLost.add(this, &EndScreenControllerCommonly::OnGameLost);
@@ -99,8 +99,6 @@ void EndScreenControllerCommonly::onDestroyed() {
 }
 
 void EndScreenControllerCommonly::OnGameWon() {
-  const RailYardShuntingManager& yard = *ShuntingController::instance->railYardShuntingManager;
-  firstYardButton->object().setActive(yard.GameState() == GameState::Tutorial);
   show(mainParentCanvasGroup, true);
   show(sucessCanvasGroup, true);
 }

@@ -32,7 +32,7 @@ class EndScreenControllerCommonly : public Component {
   Ref<CanvasGroup> mainParentCanvasGroup, sucessCanvasGroup, failureCanvasGroup;
   Ref<Label> gameStatusMessage;  // why the game was lost
   Ref<Button> nextButton, failednextButton, retryButton;
-  Ref<Button> firstYardButton;  // after the lesson: on to a yard with a clock
+  Ref<Button> nextYardButton;  // after a win, also of the lesson
 
   void OnGameWon();
   void OnGameLost(int gameStatus);
