@@ -285,7 +285,7 @@ TEST_F(Start, AsksForTheLanguageOnceAndKeepsIt) {
   EXPECT_EQ(menuButton(), "Sign in");
   game.tap(screen->Language[tamil]->object());
   EXPECT_EQ(menuButton(), "உள்நுழை");
-  EXPECT_EQ(MainController::mainMenuScreenController->featured->seasonName->text, "பன்னிரண்டு நாட்கள்");
+  EXPECT_EQ(MainController::mainMenuScreenController->featured->seasonName->text, "பன்னிரு நாட்கள்");
   for (int k = 0; k < screen->Language.count(); ++k)
     EXPECT_EQ(screen->Language[k]->object().find<Image>()->color, k == tamil ? screen->sel : screen->unSel);
   const Ref<PrivacyPolicyController> privacy = findInScenes<PrivacyPolicyController>();

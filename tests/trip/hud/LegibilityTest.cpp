@@ -5,6 +5,8 @@
 #include "ExpectLegible.h"
 #include "core/texts/LocalizationManager.h"
 #include "events/conversations/WalkiTalkieMessenger.h"
+#include "network/cities/CityName.h"
+#include "network/cities/Routeinfo.h"
 #include "platform/interface/DropDown.h"
 #include "presentation/cameras/CameraController.h"
 #include "trip/cab/CabNotification.h"
@@ -15,6 +17,7 @@
 #include "trip/hud/ObjectivesCanvasController.h"
 #include "trip/messages/MessageCard.h"
 #include "trip/messages/MessageSystem.h"
+#include "trip/messages/MessageSystemFunctions.h"
 
 namespace {
 
@@ -85,6 +88,13 @@ TEST_P(Legibility, FromTheKeyToThePhoto) {
   runSeconds(12);
   check("driving");
   checkView();
+  Label& timetable = *hub().object().child("hud/all/clock/plate/unit")->find<Label>();
+  for (const Ref<CityClass>& city : MainController::routeInfo->cities)
+    for (const std::string& time : {MessageSystemFunctions::GetArrivalMessage(0, 12, cityName(*city)),
+                                    MessageSystemFunctions::GetDepartureMessage(0, 12, cityName(*city))}) {
+      timetable.text = time;
+      legible::checkLetters(timetable, language() + ", timetable: ");
+    }
   TestDriver().showSideBar();
   CabNotification::_instance->CallNotification(LocalizationManager::TextWritten("MARKER LIGHT - OFF"));
   runSeconds(0.8f);
