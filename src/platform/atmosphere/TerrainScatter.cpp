@@ -168,7 +168,7 @@ void TerrainScatter::gather(Kind& kind, const drawing::View& view, drawing::Spri
         const float away = distance(instance.position, eye);
         const float ownReach = reach * (0.45f + 0.55f * float(i + 1) / float(count));
         if (away > ownReach || (view.shadows && away > 1.2f * qualityLevel().shadowDistance)) continue;
-        instance.scale *= std::min(1.0f, (ownReach - away) / (0.15f * ownReach));
+        instance.scale *= std::min(1.0f, (ownReach - away) / (0.4f * ownReach));
         instance.position += origin;
         // Most of a cell of trees is out of view. The margin keeps those whose shadow on the ground may show.
         const Vector3 extent = kind.model->bounds().size() * instance.scale;

@@ -188,7 +188,7 @@ std::vector<BatchedModel::InView> BatchedModel::cull(const drawing::View& view) 
   if (!view.shadows) limitDetail(seen, view);
   for (InView& model : seen) {
     model.farShare = model.lod == drawing::Lod::far && model.model->canUseFarMesh() ? 1 : 0;
-    if (!view.shadows) model.farShare = model.model->farShare_.follow(model.farShare, view);
+    if (!view.shadows) model.farShare = model.model->farShare_.follow(model.farShare, view, drawing::LevelFade::fast);
   }
   return seen;
 }

@@ -10,14 +10,25 @@ using namespace drawing;
 
 namespace {
 
-// Each kind of suitcase, flag or tool is a draw call, which the lowest quality spends only close to the camera. Lamps
-// are exempt: the driver must see the signals.
-bool isSparedProp(const MeshRenderer& renderer, const Box& bounds, float screenSize) {
-  constexpr float largestProp = 1, shownAbove = 0.08f;  // a diagonal in world units; a screen size
-  if (quality() > 0 || screenSize > shownAbove || length(bounds.size()) > largestProp) return false;
-  return std::ranges::none_of(renderer.materials, [](const Asset<Material>& material) {
+// The screen size above which it is drawn. Each kind of suitcase, flag or tool is a draw call, which the lowest quality
+// spends only close to the camera. Lamps are exempt: the driver must see the signals.
+float smallestSize(const MeshRenderer& renderer, const Box& bounds) {
+  constexpr float largestProp = 1, smallestProp = 0.08f;  // a diagonal in world units; a screen size
+  const bool isLamp = std::ranges::any_of(renderer.materials, [](const Asset<Material>& material) {
     return material && (material->shader() == "lamp" || material->shader() == "flat");
   });
+  if (isLamp) return 0;
+  return quality() == 0 && length(bounds.size()) <= largestProp ? smallestProp : qualityLevel().cullBelow;
+}
+
+// Small things grow out of their centre as they come near, instead of appearing at once. Those in the cab are whole.
+Matrix grown(const Matrix& transform, const Box& bounds, const View& view, float smallest) {
+  constexpr float cabLength = 3;  // world units
+  const float away = distance(view.eye, bounds.closestPoint(view.eye));
+  const float growth = clamp01(std::max(1.5f * (view.screenSize(bounds) / smallest - 1), cabLength + 1 - away));
+  const Vector3 centre = toRenderSpace(bounds).centre();
+  return Matrix{.x = {growth, 0, 0}, .y = {0, growth, 0}, .z = {0, 0, growth}, .origin = centre * (1 - growth)} *
+         transform;
 }
 
 }  // namespace
@@ -37,9 +48,11 @@ void MeshRenderer::draw(const View& view, DrawQueue& queue) {
   if (!mesh) return;
   const Box bounds = worldBounds();
   const float size = view.screenSize(bounds);
-  if (view.isTooSmall(bounds) || !view.sees(bounds) || isSparedProp(*this, bounds, size)) return;
+  const float smallest = smallestSize(*this, bounds);
+  if (view.isTooSmall(bounds) || !view.sees(bounds) || size <= smallest) return;
   const Lod lod = std::min(view.lodFor(size), Lod::middle);
-  const Matrix transform = toRenderSpace(object());
+  const Matrix transform =
+      view.shadows ? toRenderSpace(object()) : grown(toRenderSpace(object()), bounds, view, smallest);
 
   // Transparent meshes are sorted one by one, and mirrored ones need their winding reversed.
   const bool mirrored = dot(cross(transform.x, transform.y), transform.z) < 0;
@@ -78,8 +91,8 @@ void SkinnedRenderer::draw(const View& view, DrawQueue& queue) {
   if (mesh->inverseBindMatrices.size() != bones.size()) return;
   std::vector<Matrix> matrices;
   matrices.reserve(bones.size() + 1);  // a crowd adds one
-  // A distant shadow grows out of the feet instead of appearing at once.
-  const float height = view.shadows ? clamp01(4 * (size / smallestShadow - 1)) : 1;
+  // Far away a figure and its shadow grow out of the feet instead of appearing at once.
+  const float height = clamp01(4 * (size / (view.shadows ? smallestShadow : qualityLevel().cullBelow) - 1));
   const Matrix upright{.y = {0, height, 0}, .origin = {0, (1 - height) * toRenderSpace(root).y, 0}};
   for (int i = 0; i < bones.count(); ++i)
     matrices.push_back(upright * toRenderSpace(bones[i] ? *bones[i] : object()) * mesh->inverseBindMatrices[i]);

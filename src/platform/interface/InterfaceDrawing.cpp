@@ -161,7 +161,8 @@ class GpuCanvas final : public Ogre::MovableObject {
     const Ref<ClearView> clear = camera ? camera->object().find<ClearView>() : nullptr;
     if (!clear) return false;
     const SceneObject& eye = camera->object();
-    const drawing::View view{.eye = eye.position(), .forward = eye.forward(), .clearAhead = clear->ahead};
+    const drawing::View view{
+        .eye = eye.position(), .forward = eye.forward(), .clearAhead = clear->ahead, .approach = clear->approach()};
     return view.isInTheWay(space_->world() * bounds_);
   }
 

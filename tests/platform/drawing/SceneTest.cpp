@@ -545,7 +545,7 @@ TEST_F(SceneTest, LevelsOfDetailFadeAndThenStandStill) {
     detailOffset = {0, 0, -stepLength * float(step)};
     pictures.add(Display::capture());
   }
-  for (int frame = 0; frame < 15; ++frame) pictures.add(Display::capture());
+  for (int frame = 0; frame < 30; ++frame) pictures.add(Display::capture());
   screenshotFadeSeconds = INFINITY;
   const Bitmap settled = Display::capture();
   detailOffset = {};
@@ -563,6 +563,39 @@ TEST_F(SceneTest, WhatStandsInFrontOfAnOutsideCameraDissolves) {
   EXPECT_GT(difference(empty, Display::capture()), 0);
   camera_->object().add<ClearView>()->ahead = 5;
   EXPECT_EQ(difference(empty, Display::capture()), 0);
+}
+
+// At 120 km/h there are masts beside the line three times in two seconds.
+TEST_F(SceneTest, WhatAFastOutsideCameraMeetsIsGoneBeforeItIsInTheWay) {
+  camera_->object().add<ClearView>()->ahead = 5;
+  const auto line = SceneObject::make("line");
+  line->add<StaticInstances>()->add("models/track/mast_left.glb", {{{.origin = {16, -2, 11}}}});
+  const auto travel = [&](float from, float to) {
+    for (float x = from; x < to; x += 16.8f / 60) {
+      camera_->object().setPosition({x, 0, 8});
+      runFrame();
+    }
+  };
+  screenshotFadeSeconds = 0;
+  travel(-6, 12.5f);
+  const Bitmap near = Display::capture();
+  line->destroyNow();
+  EXPECT_EQ(difference(near, Display::capture()), 0);
+  screenshotFadeSeconds = INFINITY;
+}
+
+TEST_F(SceneTest, ARoadBridgeOpensWhereItHidesTheTrainFromOutside) {
+  camera_->object().setPosition({0, 8, 0});
+  camera_->object().setAngles({45, 0, 0});
+  show(plate(2, 2), {0, 0.5f, 7.5f}, {1, 0, 0, 1});
+  const auto look = [] { return shadeAt(Display::capture(), 0.5f, 0.5f); };
+  ASSERT_TRUE(isRed(look()));
+  const Bitmap open = Display::capture();
+  SceneObject::make("road")->add<StaticInstances>()->add("models/lineside/road_bridge.glb", {{{.origin = {0, 0, 3}}}});
+  EXPECT_FALSE(isRed(look()));
+  camera_->object().add<ClearView>()->ahead = 5;
+  EXPECT_TRUE(isRed(look()));
+  EXPECT_GT(difference(open, Display::capture()), 0) << "the rest of the bridge stays";
 }
 
 TEST_F(SceneTest, TheLandLooksTheSameWhenItsRingsMoveOn) {

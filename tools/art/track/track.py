@@ -108,15 +108,20 @@ def bed(m, length, steps):
 
 
 def from_afar(length):
-    """Every 12.5 m a cross section; the sleepers run together into a pale band."""
+    """Every 12.5 m a cross section, and flat sleepers, which the game leaves out where they are too small to see. The bed
+    below them has nearly their mean colour, so that little changes there."""
     sections = math.ceil(length / 12.5)
     places = [length * i / sections for i in range(sections + 1)]
     strip = lambda points, paint: kit.loft([[(x, y, z) for x, y in points[::-1]] for z in places], paint, closed=False)
-    stone = mix("black", STONE, STONES)
+    stone = mix("black", mix(STONE, "rust", 0.1), 0.8 * STONES)
     shape = strip([(-3.3, -0.9), (-1.9, -0.23), (-1.35, -0.2)], stone) + strip(
         [(1.35, -0.2), (1.9, -0.23), (3.3, -0.9)], stone
     )
-    shape += strip([(-1.35, -0.2), (1.35, -0.2)], mix(stone, mix("concrete", "grey", 0.4), 0.26))
+    shape += strip([(-1.35, -0.2), (1.35, -0.2)], mix(stone, mix("concrete", "rust", 0.2), 0.12))
+    count = round(length * SLEEPERS)
+    for middle in ((i + 0.5) * length / count for i in range(count)):
+        corners = [(x, -0.175, middle + z) for x, z in ((-1.35, -0.12), (-1.35, 0.12), (1.35, 0.12), (1.35, -0.12))]
+        shape += kit.Shape(corners, [kit.Face((0, 1, 2, 3), mix(stone, mix("concrete", "grey", 0.4), 0.5))])
     for side in (-1, 1):
         x = side * (GAUGE / 2 + 0.036)
         shape += strip([(x - 0.085, -RAIL), (x - 0.036, 0), (x + 0.036, 0), (x + 0.085, -RAIL)], "rust").painted(

@@ -218,7 +218,7 @@ void StaticBatcher::drawNode(const Tree& tree, const Node& node, const View& vie
 
 float StaticBatcher::shareOf(const StaticCluster& cluster, Batch& batch, const Tree& tree, const View& view) {
   // World units before the distance at which the batch's far version takes over: a fast train's way while they fade.
-  constexpr float fadeLength = 8;
+  constexpr float fadeLength = 11;
   const auto isNear = [&] {
     const float away = distance(view.eye, cluster.bounds.closestPoint(view.eye));
     const float batchChangesAt = tree.nearDistance(cluster.featureSize, view);
@@ -233,7 +233,7 @@ float StaticBatcher::shareOf(const StaticCluster& cluster, Batch& batch, const T
                                                  : !hasLevels || isNear()        ? 1
                                                                                  : 0,
                                                  view);
-  batch.nearShares[index] = 1 - std::abs(level - 1);
+  batch.nearShares[index] = level > 1 && View::getsHole(cluster.bounds) ? level : 1 - std::abs(level - 1);
   return isFarLevel ? std::max(1 - level, 0.0f) : batch.nearShares[index];
 }
 
@@ -264,7 +264,7 @@ void StaticBatcher::drawBatch(const Tree& tree, Batch& batch, const Node& node, 
       if (count == 0 || (view.shadows && batch.materials[run.material]->drawOrder() >= Material::transparentOrder))
         continue;
       selections[view.shadows ? 0 : run.material].ranges.push_back({run.first, count});
-      if (share < 1) selections[run.material].crossFades = true;
+      if (share != 1) selections[run.material].crossFades = true;
     }
   }
   batch.mesh->draw(view, queue, selections, batch.origin, node.bounds, &batch.nearShares);
@@ -282,7 +282,9 @@ void StaticBatcher::drawSprites(const Tree& tree, const View& view, Sprites& spr
     for (const Footprint& footprint : leaf.footprints) {
       if (!tree.castsShadow) break;
       float near = fade(footprint.centre, contactShadowRange);
-      if (near > 0) near *= footprint.shown.follow(view.isInTheWay(footprint.bounds()) ? 0 : 1, view);
+      const Box bounds = footprint.bounds();
+      const bool isDissolving = view.isInTheWay(bounds) && !View::getsHole(bounds);
+      if (near > 0) near *= footprint.shown.follow(isDissolving ? 0 : 1, view);
       if (near <= 0) continue;
       if (!footprint.isRoof)
         sprites.addContactShadow(footprint, std::min(0.6f * length(footprint.halfX), 1.2f), 0.4f * near);

@@ -135,7 +135,7 @@ class StaticBatcher {
   void removeItems(const Component& owner);
   static void drawNode(const Tree& tree, const Node& node, const View& view, DrawQueue& queue);
   static void drawBatch(const Tree& tree, Batch& batch, const Node& node, const View& view, DrawQueue& queue);
-  // How much of its pixels the cluster is drawn on, 0 to 1.
+  // How much of its pixels the cluster is drawn on, 0 to 1. Up to 2 while a hole opens in it; see surface.frag.
   static float shareOf(const StaticCluster& cluster, Batch& batch, const Tree& tree, const View& view);
   // The smallest size step of the cluster's parts that the view draws, or nothing if it draws none.
   static std::optional<int> sizeStepOf(const StaticCluster& cluster, const View& view);

@@ -80,14 +80,18 @@ class Merger {
     const Matrix whole = instance.transform * part.transform;
     const bool mirrored = dot(cross(whole.x, whole.y), whole.z) < 0;
     const bool twoSided = alpha == vertexAlpha::leaf && !isClosed;  // the paint is not
-    // A far version, a crown and the lit windows are all or nothing.
-    const bool byParts = !isFarPart && (kind == Kind::paint || kind == Kind::glass) && !part.mesh->featureSizes.empty();
+    // A far version, a crown and the lit windows are all or nothing, but a far track loses its sleepers.
+    const bool hasSleepers = isFarPart && instance.model->isFlat;
+    const bool byParts =
+        (!isFarPart || hasSleepers) && (kind == Kind::paint || kind == Kind::glass) && !part.mesh->featureSizes.empty();
+    constexpr float sleeperSize = 0.25f;  // at most
     const float wholeSize = instance.featureSize(), scale = length(whole.y);
 
     const List<std::uint32_t>& indices = part.mesh->submeshes[submeshIndex].indices;
     newIndex_.assign(part.mesh->positions.size(), unused);
     for (std::size_t first = 0; first < indices.size(); first += 3) {
-      const float size = byParts ? std::min(part.mesh->featureSizes[indices[first]] * scale, wholeSize) : wholeSize;
+      float size = byParts ? std::min(part.mesh->featureSizes[indices[first]] * scale, wholeSize) : wholeSize;
+      if (hasSleepers && size > sleeperSize) size = wholeSize;
       if (size < settings_.minFeatureSize) continue;
       std::array<std::uint32_t, 3> triangle;
       for (std::size_t corner = 0; corner < 3; ++corner) {

@@ -140,9 +140,9 @@ void declareSceneUniforms() {
   const Ogre::GpuSharedParametersPtr uniforms =
       Ogre::GpuProgramManager::getSingleton().createSharedParameters(sceneUniformsName);
   for (const char* name :
-       {"renderOrigin", "sunDirection", "sunColour",    "skyColour",   "groundColour", "hazeColour",  "hazeGlow",
-        "hazeRange",    "weather",      "snowLine",     "seconds",     "leafTint",     "lampGlow",    "lampMapArea",
-        "shadowRange",  "lightCount",   "cloudShadows", "tunnelParts", "shelterPlace", "shelterReach"})
+       {"renderOrigin", "sunDirection", "sunColour",    "skyColour",   "groundColour", "hazeColour",   "hazeGlow",
+        "hazeRange",    "weather",      "snowLine",     "seconds",     "leafTint",     "lampGlow",     "lampMapArea",
+        "shadowRange",  "lightCount",   "cloudShadows", "tunnelParts", "shelterPlace", "shelterReach", "sightLine"})
     uniforms->addConstantDefinition(name, Ogre::GCT_FLOAT4);
   for (const char* name : {"lightPosition", "lightColour", "lightDirection"})
     uniforms->addConstantDefinition(name, Ogre::GCT_FLOAT4, QualityLevel::lightLimit);

@@ -42,17 +42,27 @@ Lod View::lodFor(float screenSize, float detail) const {
   return shadows || screenSize * std::sqrt(detail) < qualityLevel().middleLodBelow ? Lod::middle : Lod::near;
 }
 
+bool View::getsHole(const Box& worldBounds) {
+  constexpr float largestToVanish = 10;  // a tree or a mast; a road bridge is longer
+  return std::max(worldBounds.size().x, worldBounds.size().z) > largestToVanish;
+}
+
 bool View::isInTheWay(const Box& worldBounds) const {
   constexpr float around = 1.5f;  // world units from the line of sight
-  constexpr float below = 0.4f;   // what ends that far below it is ground to stand on
-  constexpr float largest = 10;   // trees and masts, but no hill whose bounds the camera is within
-  constexpr float flat = 0.12f;   // height to length of a track or a platform, which hides nothing
-  const float longest = std::max(worldBounds.size().x, worldBounds.size().z);
-  if (clearAhead <= 0 || longest > largest || worldBounds.size().y < flat * longest) return false;
-  for (const float share : {0.0f, 0.5f, 1.0f}) {
-    const Vector3 point = eye + forward * (share * clearAhead);
-    if (worldBounds.max.y > point.y - below && distance(point, worldBounds.closestPoint(point)) < around) return true;
-  }
+  constexpr float flat = 0.12f;   // height to length of what hides nothing
+  const float longest = std::max(worldBounds.size().x, worldBounds.size().z), way = length(approach);
+  const bool isLarge = getsHole(worldBounds);
+  if (clearAhead <= 0 || (!isLarge && worldBounds.size().y < flat * longest)) return false;
+  if (distance(eye, worldBounds.closestPoint(eye)) > clearAhead + way + around) return false;
+  // What ends this far above the line of sight, or below it, is ground to stand on: a track, a platform.
+  const float standingHeight = isLarge ? 1 : -0.4f;
+  const int steps = truncated(way / around) + 1;
+  for (int step = 0; step <= steps; ++step)
+    for (const float share : {0.0f, 0.5f, 1.0f}) {
+      const Vector3 point = eye + forward * (share * clearAhead) + approach * (float(step) / float(steps));
+      if (worldBounds.max.y > point.y + standingHeight && distance(point, worldBounds.closestPoint(point)) < around)
+        return true;
+    }
   return false;
 }
 

@@ -28,8 +28,11 @@ struct View {
   float fadeStep = 1;       // how far a LevelFade moves in this one
   Vector3 forward{0, 0, 1};
   float clearAhead = 0;  // see ClearView
+  Vector3 approach;      // see ClearView
 
-  bool isInTheWay(const Box& worldBounds) const;  // of an outside camera
+  // Of an outside camera, now or soon: what is small dissolves, and what is large gets a hole.
+  bool isInTheWay(const Box& worldBounds) const;
+  static bool getsHole(const Box& worldBounds);
 
   bool sees(const Box& worldBounds) const;
   bool showsLayer(int layer) const { return layers >> (layer & 31) & 1; }

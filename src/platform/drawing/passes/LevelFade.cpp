@@ -4,9 +4,9 @@
 
 namespace platform::drawing {
 
-float LevelFade::follow(float wanted, const View& view) {
+float LevelFade::follow(float wanted, const View& view, float speed) {
   const std::uint32_t last = std::exchange(frame_, view.frame);
-  if (last != view.frame) level_ = last + 1 == view.frame ? moveTowards(level_, wanted, view.fadeStep) : wanted;
+  if (last != view.frame) level_ = last + 1 == view.frame ? moveTowards(level_, wanted, speed * view.fadeStep) : wanted;
   return level_;
 }
 

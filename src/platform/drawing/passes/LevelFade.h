@@ -12,7 +12,10 @@ class LevelFade {
  public:
   // Moves towards the wanted level and returns where it is: between two whole numbers, both levels are drawn. What has
   // just come into view has its level at once. For the main view, once or more a frame.
-  float follow(float wanted, const View& view);
+  float follow(float wanted, const View& view, float speed = 1);
+
+  // For what has draw calls of its own while it fades: vehicles and people.
+  static constexpr float fast = 2;
 
  private:
   float level_ = 0;

@@ -96,7 +96,8 @@ void ScenePass::prepare(RenderFrame& frame) {
 }
 
 float ScenePass::fadeStep(Vector3 eye, bool complete) {
-  constexpr float fadeSeconds = 0.4f, cutDistance = 6;  // world units; a train makes 3 in the slowest frame
+  constexpr float fadeSeconds = ClearView::fadeSeconds,
+                  cutDistance = 6;  // world units; a train makes 3 in the slowest frame
   const bool isCut = distance(eye, std::exchange(lastEye_, eye)) > cutDistance;
   return isCut ? INFINITY : (complete ? screenshotFadeSeconds : realFrameTime()) / fadeSeconds;
 }
@@ -126,7 +127,8 @@ View ScenePass::aim(const Camera& camera, const RenderFrame& frame) {
       .frame = frame_,
       .fadeStep = fadeStep_,
       .forward = object.forward(),
-      .clearAhead = clear ? clear->ahead : 0};
+      .clearAhead = clear ? clear->ahead : 0,
+      .approach = clear ? clear->approach() : Vector3{}};
 }
 
 void ScenePass::prepareScene(const View& view, Vector3 forward, RenderFrame& frame) {
@@ -141,6 +143,8 @@ void ScenePass::prepareScene(const View& view, Vector3 forward, RenderFrame& fra
   shadows_.resize();
   setShaderFeatures({hasLights, lighting.wetness + lighting.snow > 0, qualityLevel().softShadows}, frame.complete);
   if (lighting.shadows) shadows_.draw(proxy_, view, forward, normalized(lighting.sunDirection), frame.stats);
+  const float holeLength = 2 * view.clearAhead;  // to the train
+  sceneUniforms().setNamedConstant("sightLine", toOgre(forward, 1 / std::max(holeLength, 1.0f)));
   publishSceneUniforms();
 }
 

@@ -58,7 +58,7 @@ float sunVisibility(vec3 normal, float distance) {
   if (distance >= shadowRange.x) return 1.0;
   vec3 at = (shadowMatrix[0] * vec4(position + normal * shadowRange.z, 1.0)).xyz;
   vec3 fromCentre = abs(at - vec3(0.25, 0.5, 0.5)) * vec3(2.0, 1.0, 1.0);
-  float far = max(smoothstep(0.33, 0.49, max(fromCentre.x, fromCentre.y)), smoothstep(0.47, 0.5, fromCentre.z));
+  float far = max(smoothstep(0.22, 0.49, max(fromCentre.x, fromCentre.y)), smoothstep(0.47, 0.5, fromCentre.z));
   float visible = 0.0;
   if (far < 1.0) visible = shadowMapAt(at) * (1.0 - far);
   if (far > 0.0) {
@@ -349,6 +349,16 @@ vec4 lit(Surface surface, vec3 view, float sunVisible) {
 }
 
 // Two levels of detail share the pixels: one takes a positive share, the other the negative rest.
+// With a share above 1, a hole opens through which an outside camera sees its train.
+uniform vec4 sightLine;  // the camera's direction; 1 / the hole's length
+
+float holed(float share, vec3 fromEye) {
+  const float width = 3.5;  // world units from the line of sight, at the camera
+  float along = clamp(dot(fromEye, sightLine.xyz) * sightLine.w, 0.0, 1.0);
+  float aside = length(fromEye - sightLine.xyz * (along / sightLine.w)) / (width * (1.001 - along));
+  return mix(1.0, smoothstep(0.7, 1.2, aside), share - 1.0);
+}
+
 bool isDitheredAway(float share) {
   float dither = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
   return share < 0.0 ? dither < 1.0 + share : dither >= share;
@@ -358,7 +368,7 @@ void main() {
   vec3 world = position + renderOrigin.xyz, fromEye = position - eye;
   float distance = length(fromEye);
 #if defined(SCATTERED) || defined(CROSS_FADES)
-  if (isDitheredAway(share)) discard;
+  if (isDitheredAway(share > 1.0 ? holed(share, fromEye) : share)) discard;
 #endif
   vec3 view = fromEye / max(distance, 0.001);
   Surface surface = surfaceAt(world, view);
