@@ -69,13 +69,14 @@ Frame frameAhead(float metres) {
   return {pointAhead(metres), lookRotation(pointAhead(metres + 1) - pointAhead(metres - 1))};
 }
 
-// How far the tracks there lie to the right of the player's own.
+// How far the other tracks there lie to the right of the player's own.
 List<float> tracksBeside(const Frame& frame) {
+  constexpr float ownTrack = 0.5f;  // its distance from the path is never exactly 0
   List<float> found;
   for (const Ref<TrackType>& line : network().tracks) {
     const Vector3 nearest = line->track->positionAt(line->track->nearestTo(frame.origin));
     const Vector3 offset = frame.rotation.inverse() * (nearest - frame.origin);
-    if (std::abs(offset.z) < 1) found.add(offset.x);
+    if (std::abs(offset.z) < 1 && std::abs(offset.x) > ownTrack) found.add(offset.x);
   }
   return found;
 }

@@ -19,9 +19,11 @@ float toNearestTrack(Vector3 place) {
   return least;
 }
 
-TEST(Sets, StandOnTheLandOnBothSidesAndAnimalsWalkOffTheLineThere) {
+struct Sets : testing::TestWithParam<List<StationName>> {};
+
+TEST_P(Sets, StandOnTheLandOnBothSidesAndAnimalsWalkOffTheLineThere) {
   RunningTrip trip;
-  ASSERT_TRUE(trip.start({.via = {StationName::Godhra, StationName::Dahod}}));
+  ASSERT_TRUE(trip.start({.via = GetParam()}));
   ASSERT_TRUE(trip.startEngine());
   const Terrain& land = *Terrain::all()[0];
 
@@ -40,21 +42,28 @@ TEST(Sets, StandOnTheLandOnBothSidesAndAnimalsWalkOffTheLineThere) {
     }
   }
 
-  const float there = stage::levelGroundAhead(600, 900);
-  stage::placeAlongPath(*set, there);
-  stage::makeWalkable(*set, there, 40, 12);
-  const Ref<NavSurface> ground = set->find<NavSurface>();
-  ASSERT_TRUE(runUntil([&] { return ground->built(); }, 5));
-  const Ref<NavAgent> elephant = SceneObject::make("elephant")->add<NavAgent>();
-  elephant->warp(set->position());
-  left->setLocalPosition({-9, -0.46f, 5});
-  stage::placeAlongPath(*set, there);
-  elephant->setDestination(left->position());
-  ASSERT_TRUE(runUntil([&] { return !elephant->pathPending() && !elephant->hasPath(); }, 40));
-  EXPECT_LT(distance(elephant->object().position(), left->position()), 0.6f);
+  // Beside the free side of the line, wherever that is.
+  for (const float from : {300, 600, 900}) {
+    const float there = stage::levelGroundAhead(from, from + 300);
+    const Ref<SceneObject> meadow = SceneObject::make("meadow");
+    left->setParent(meadow);
+    left->setLocalPosition({-9, -0.46f, 5});
+    stage::placeAlongPath(*meadow, there);
+    stage::makeWalkable(*meadow, there, 40, 12);
+    const Ref<NavSurface> ground = meadow->find<NavSurface>();
+    ASSERT_TRUE(runUntil([&] { return ground->built(); }, 5));
+    const Ref<NavAgent> elephant = SceneObject::make("elephant")->add<NavAgent>();
+    elephant->warp(meadow->position());
+    elephant->setDestination(left->position());
+    ASSERT_TRUE(runUntil([&] { return !elephant->pathPending() && !elephant->hasPath(); }, 40));
+    EXPECT_LT(distance(elephant->object().position(), left->position()), 0.6f) << there;
+  }
 }
+INSTANTIATE_TEST_SUITE_P(BothWays, Sets,
+                         testing::Values(List<StationName>{StationName::Godhra, StationName::Dahod},
+                                         List<StationName>{StationName::Dahod, StationName::Godhra}));
 
-TEST(Sets, StandOnThePlatformHoweverOftenTheyArePlaced) {
+TEST(PlatformSets, StandOnThePlatformHoweverOftenTheyArePlaced) {
   RunningTrip trip;
   ASSERT_TRUE(trip.start());
   const Ref<SceneObject> set = SceneObject::make("set"), bench = SceneObject::make("bench", set);
