@@ -237,11 +237,16 @@ TEST_F(Crowd, SomebodySentToABenchSitsThereAndReturns) {
   start();
   driver.wait(3);
   const Ref<CommonPeople> person = platform()->commonPeopleInPlatform[0];
-  for (const Ref<PeopleBehaviour>& other : platform()->peopleInPlatform)  // nobody stands in the way
-    if (&other->object() != &person->object()) other->object().setActive(false);
-  // Only near seats are left, to keep the walk short.
-  std::erase_if(platform()->benchInfos,
-                [&](const BenchInfo& seat) { return distance(seat.sitPoint, person->object().position()) > 45; });
+  for (const Ref<NavAgent>& other : findAllInScenes<NavAgent>())  // nobody stands in the way
+    if (other != person->agent) other->object().setActive(false);
+  // Only the nearest seat that is worth the way is left, to keep the walk short.
+  List<BenchInfo>& seats = platform()->benchInfos;
+  const auto away = [&](const BenchInfo& seat) {
+    return distance(seat.bench->position(), person->object().position());
+  };
+  std::erase_if(seats, [&](const BenchInfo& seat) { return away(seat) < 16; });
+  ASSERT_FALSE(seats.empty());
+  seats = {std::ranges::min(seats, {}, away)};
   person->StopPeopleAction();
   person->start(person->SitOnBench());
   ASSERT_TRUE(runUntil([&] { return !person->agent->enabled(); }, 150));
@@ -250,7 +255,7 @@ TEST_F(Crowd, SomebodySentToABenchSitsThereAndReturns) {
   EXPECT_LT(distance(person->object().position(), person->currentBenchInfo->sitPoint), 0.01f);
   ASSERT_TRUE(runUntil([&] { return !person->actionRunning; }, 150));
   EXPECT_LT(distance(person->object().position(), person->occupiedPosition), 0.3f);
-  EXPECT_TRUE(std::ranges::none_of(platform()->benchInfos, &BenchInfo::isOccupied));
+  EXPECT_FALSE(seats[0].isOccupied);
 }
 
 TEST_F(Crowd, OfTwoConnectedRecordsOnlyTheLowerIsFilledAndALateShowIsDropped) {

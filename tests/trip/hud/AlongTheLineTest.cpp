@@ -69,13 +69,14 @@ void listShown(const SceneObject& widget, int levels, List<std::string>& shown) 
     for (const Ref<SceneObject>& child : widget.children()) listShown(*child, levels - 1, shown);
 }
 
-// The cards come and go by themselves.
+// The cards come and go by themselves, and so does the arrow that shows people boarding.
 List<std::string> shownPanels() {
   List<std::string> shown;
   for (const Ref<Canvas>& canvas : findAllInScenes<Canvas>())
     if (canvas->enabled() && canvas->object().isActiveInScene()) listShown(canvas->object(), 4, shown);
   std::erase_if(shown, [](const std::string& path) {
-    return path.find("score message") != std::string::npos || path.find("warning") != std::string::npos;
+    return path.find("score message") != std::string::npos || path.find("warning") != std::string::npos ||
+           path.find("passengers/panel/up") != std::string::npos;
   });
   return shown;
 }
@@ -100,7 +101,8 @@ TEST(Interruptions, GiveBackEveryPanel) {
       for (const std::string& panel : before) EXPECT_TRUE(after.contains(panel)) << panel;
       EXPECT_TRUE(trip.hub().messageSystem->container->enabled()) << "the next message";
       const std::string& clock = trip.hub().textController->slot(TextTypes::time).value->text;
-      EXPECT_TRUE(runUntil([&, then = clock] { return clock != then; }, 4.1f)) << "the clock";
+      // A tick every 4 s is a little less than a minute, so two of them surely change the time that is shown.
+      EXPECT_TRUE(runUntil([&, then = clock] { return clock != then; }, 8.1f)) << "the clock";
     }
   };
   driver.waitFor("the key", [&] { return trip.hub().pauseMenuManager->pause_btn->interactable; });
