@@ -85,8 +85,8 @@ std::string kindLine(const Train& train, const std::string& engineKind) {
 std::string nameInCapitals(const Train& train) { return upperCase(translated(train->itemName)); }
 
 std::string collectedText(const Train& train) {
-  return formatText(translated("BLUEPRINTS <b>{0}/{1}</b>"),
-                    {text(savedValueOf(train).havingBluePrint), text(train->totalBlueprint)});
+  const float collected = std::min(static_cast<float>(savedValueOf(train).havingBluePrint), train->totalBlueprint);
+  return formatText(translated("BLUEPRINTS <b>{0}/{1}</b>"), {text(collected), text(train->totalBlueprint)});
 }
 
 std::string toastName(const std::string& enumerator, const std::string& catalogueName) {

@@ -17,7 +17,7 @@ constexpr float longestDwell = 0.06f;    // hours; a stop lasts from half of it 
 constexpr float skipAllowance = 0.016f;  // hours for each station passed without stopping
 
 constexpr float hoursPerSecond = 0.004f;  // of the trip's clock
-constexpr float slack = 0.135f;           // hours by which a train comes early that is driven at the limits
+constexpr float slack = 0.1f;             // hours by which a train comes early that is driven at the limits
 
 float drawDwell() { return rng().real(0.5f, 1.f) * longestDwell; }
 

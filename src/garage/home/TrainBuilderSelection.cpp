@@ -40,7 +40,7 @@ void TrainSelectionCard::TrainSelectionDetails(Train record, const std::string& 
   showPicture(icon, pictureOf(record));
   const float blueprints = std::min(static_cast<float>(savedValueOf(record).havingBluePrint), record->totalBlueprint);
   if (bluePrintProgress) bluePrintProgress->fill = record->totalBlueprint > 0 ? blueprints / record->totalBlueprint : 1;
-  if (bluePrintCount) bluePrintCount->text = text(blueprints) + "/" + text(record->totalBlueprint);
+  if (bluePrintCount) bluePrintCount->text = collectedText(record);
   bluePrintValue->text = IsDownloadButtonAvailable(record) ? translated("ASSETS DOWNLOAD REQUIRED") : message;
   if (serviceIcon) showMark();
 }

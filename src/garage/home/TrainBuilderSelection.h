@@ -12,7 +12,7 @@ class TrainSelectionCard : public Component {
   Ref<Label> trainType, titleName, bluePrintValue;  // the last is the status line
   Ref<Image> icon;
   Ref<Image> bluePrintProgress, serviceIcon;  // either may be missing
-  Ref<Label> bluePrintCount;                  // "3/12", beside the progress bar
+  Ref<Label> bluePrintCount;                  // "BLUEPRINTS 3/12", beside the progress bar
   Ref<Button> selectionBtn;
   Ref<SceneObject> newTag;
   List<Asset<Texture>> _icon;  // for serviceIcon: service needed, download needed

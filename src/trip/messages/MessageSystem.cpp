@@ -209,8 +209,8 @@ void MessageSystem::countDownToDeparture() {
 }
 
 void MessageSystem::postponeDeparture() {
-  constexpr float oneMinute = 1 / 60.0f;
-  if (timeData < now() + oneMinute) departAt(now() + oneMinute);
+  constexpr float threeMinutes = 3 / 60.0f;  // 12 s for the player: time to read what to do next
+  if (timeData < now() + threeMinutes) departAt(now() + threeMinutes);
 }
 
 void MessageSystem::departAt(float hour) {

@@ -61,7 +61,7 @@ class MessageSystem : public Component {
   // The HUD's clock -------------------------------------------------------------------------------------------------
   // Switches between counting down to the departure (standing) and to the arrival (isActive, once moving).
   void AgendaTaskController(bool isActive);
-  // To a minute from now, unless it is later anyway. The timetable of the stops to come moves with it.
+  // To three minutes from now, unless it is later anyway. The timetable of the stops to come moves with it.
   void postponeDeparture();
   void StopTimerMeter();
   static std::string GetCurrentTime();  // "<b>07:05</b>"
