@@ -89,8 +89,12 @@ struct EveryDelivery : Goods, testing::WithParamInterface<EventEnum> {};
 // Whoever only drives, and taps nothing away, gets through.
 TEST_P(EveryDelivery, ArrivesAndIsFinished) {
   ASSERT_TRUE(level.start(GetParam()));
+  const List<Shared<ObjectiveData>> tasks = currentMission<EventBaseClass>()->_objectiveData;
+  EXPECT_EQ(tasks.empty(), GetParam() == EventEnum::DrivefromSuratToSOU) << "the screen says what to do";
   level.answersNobody = true;
   ASSERT_TRUE(level.playUntil([] { return stage::tripHasEnded(); }, 500));
+  for (const Shared<ObjectiveData>& task : tasks)
+    EXPECT_EQ(task->objectiveStatus, ObjectiveStatusEnum::Completed) << task->objectiveMessage;
   driver.waitFor("the record", [] { return state(GetParam()) == State_Chapter_Level::finished; });
 }
 

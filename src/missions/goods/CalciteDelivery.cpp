@@ -7,6 +7,7 @@
 #include "platform/sound/SoundSource.h"
 #include "presentation/sound/TripVolumes.h"
 #include "trip/ending/EndController.h"
+#include "trip/hud/ObjectivesCanvasController.h"
 
 DESCRIPTION(FirstdeliveryQuarryToCementFactory, GoodsMission, loadingPoint, CalciteOnCompartment, Cement_loading,
             pouring, cementFactoryViewer, fillingViewer, hiddenPanel, fadeItem, phraseDeliverQuarry, phraseFinished,
@@ -50,6 +51,7 @@ Sequence FirstdeliveryQuarryToCementFactory::StartEvent() {
   beginDrive();
   const SequenceHandle passing = start(filmPassing(20));
   co_await brakeAtStation();
+  objectives().ObjectiveCompleted();
   passing.stop();
   eventState = StationReached;
   meetReceivers();

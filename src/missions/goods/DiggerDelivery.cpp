@@ -87,7 +87,6 @@ Sequence DeliverJCBToQuaryEvent::StartEvent() {
   co_await load(wagonCount() - 2);
   co_await tour(loading_->lorryRamp, 4);
   beginDrive();
-  objectives().ObjectiveDisplay(_objectiveData[0]);
   co_await until([] { return levers().accCounterTranslation >= leverPushed; });
   objectives().ObjectiveCompleted();
   objectives().ObjectiveDisplay(_objectiveData[1]);
@@ -113,7 +112,6 @@ Sequence FactoryToSurat::StartEvent() {
 
   beginDrive();
   const SequenceHandle passing = start(filmPassing(30));
-  objectives().ObjectiveDisplay(_objectiveData[0]);
   co_await until([] { return speed() >= 1; });
   objectives().ObjectiveCompleted();
   co_await seconds(0.1f);

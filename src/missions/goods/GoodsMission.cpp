@@ -7,6 +7,7 @@
 #include "trip/InputController.h"
 #include "trip/cab/EngineStartController.h"
 #include "trip/ending/PauseMenuManager.h"
+#include "trip/hud/ObjectivesCanvasController.h"
 #include "trip/hud/TextController.h"
 #include "trip/hud/TimeMarker.h"
 
@@ -47,6 +48,7 @@ void GoodsMission::beginDrive() {
   closeWalkieTalkie();
   showHud(true);
   offerLevers();
+  objectives().ObjectiveDisplay(_objectiveData[0]);
 }
 
 Sequence GoodsMission::filmPassing(float metres) {

@@ -11,6 +11,7 @@
 #include "stage/GameData.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/hud/ObjectivesCanvasController.h"
 #include "ui/ScreenTools.h"
 
 DESCRIPTION(Common_Event, GoodsMission, canvoStartPhrase, cutscenePhrase, clearShot, propsOnTrackParent, time,
@@ -52,6 +53,7 @@ Sequence Common_Event::StartEvent() {
   co_await beginDriving();
 
   co_await brakeAtStation();
+  objectives().ObjectiveCompleted();
   if (SplineController) co_await unload();
   if (IsCutSceneEvent) co_await showFilm();
   closeWalkieTalkie();

@@ -3,6 +3,7 @@
 #include "missions/goods/GoodsTrain.h"
 #include "platform/motion/Follower.h"
 #include "platform/motion/OverTime.h"
+#include "trip/hud/ObjectivesCanvasController.h"
 
 DESCRIPTION(CementController, Component, OnesplineController, TwosplineController, OneManCementAnim, TwoManCementAnim,
             OneManCement, TwoManCement, woodPlankOne, woodPlankTwo, ePos, ePosTwo)
@@ -39,6 +40,7 @@ Sequence StadiumPropsEvent::StartEvent() {
   }
   PlayGame();
   co_await brakeAtStation();
+  objectives().ObjectiveCompleted();
   closeWalkieTalkie();
   showReport(true);
 }

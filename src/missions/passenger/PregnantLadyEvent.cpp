@@ -20,7 +20,8 @@ constexpr int coachNumber = 2;                          // the third behind the 
 constexpr float coachBehindFront = 38;                  // metres from the engine's front to its middle
 constexpr float cruise = 70;                            // km/h
 constexpr float patience = 20;                          // seconds until the hero goes on by himself
-constexpr float nearestStop = 130, farthestStop = 380;  // metres to where the ambulance can stand
+constexpr float nearestStop = 130, farthestStop = 260;  // metres to where the ambulance can stand
+constexpr float heard = 150, seen = 60;                 // metres from there, as the train comes
 
 }  // namespace
 
@@ -169,12 +170,15 @@ Sequence PregnantLadyEvent::ShowAmbulance() {
   ambulance->setActive(true);
   removeCutsceneRig();
   showOrbitView();
-  co_await driveTo(Milestone(ahead + coachBehindFront), speed());
-
+  const Milestone stop(ahead + coachBehindFront);
+  const SequenceHandle run = start(driveTo(stop, speed()));
+  co_await until([&] { return stop.ahead() < heard; });
+  siren->play();
+  co_await until([&] { return stop.ahead() < seen; });
   recordStep("Ambulance Sequence");
   placeCutsceneRig();
   film(ambulanceView);
-  siren->play();
+  co_await until([&] { return !run.running(); });
   co_await seconds(1);
   for (int i = 0; i < ambulancePeople.count(); ++i) start(ambulancePeople[i]->runTo(coachDoor[i]));
   co_await seconds(6);

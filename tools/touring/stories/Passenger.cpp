@@ -38,7 +38,7 @@ const Stretch seat14("seat-14", [](Tour& tour) {
   driver.wait(0.4f);
   tour.picture("right");
   story.pictureWhen(
-      "ambulance", [&] { return mission()->siren->isPlaying(); }, 0.5f);
+      "ambulance", [&] { return mission()->ambulanceView->enabled(); }, 0.5f);
   for (int second : {2, 4, 7}) {
     driver.wait(2);
     tour.picture("ambulance-" + text(second));
