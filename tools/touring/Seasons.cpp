@@ -36,6 +36,14 @@ const Stretch stretch("seasons", [](Tour& tour) {
   tour.picture("first-drive");
   tour.trip.game.tap(&MenuController::menuOnboarding->onboardingCard->closeBtn->object());
   preferences::set("storyShown", 0);
+  State_Chapter_Level& firstLesson =
+      MainController::seasonCareerData->careerSeasonChapters[2].seasonLevel[0]->state_Chapter_Level;
+  firstLesson = State_Chapter_Level::finished;
+  MainController::mainMenuScreenController->onOpen();
+  runSeconds(2.5f);
+  tour.picture("next-lesson");
+  tour.trip.game.tap(&MenuController::menuOnboarding->onboardingCard->closeBtn->object());
+  firstLesson = State_Chapter_Level::playable;
   MainController::mainMenuScreenController->onOpen();
   runSeconds(2.5f);
   tour.picture("story");
