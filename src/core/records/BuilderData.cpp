@@ -154,6 +154,7 @@ void BuilderData::SetBuilderData(Ref<TrainBuilderRequirements> component) {
   if (CommonPop::_commonPopController) overlay().ShowGarageNotification(isFirst);
 }
 
+// Gives blueprints. With the last of them the train is unlocked.
 void BuilderData::SetBluePrintValueManual(int id, int count, int totalCount) {
   BuilderData& saved = *MainController::builderData;
   Shared<BuilderDataValue> value = saved.GetBuilderData(id);
