@@ -1,6 +1,8 @@
 // What pops up while the train runs. Each step along the line is drawn twice from the same place: with the levels of
 // detail of the step before, and with its own, as far as they have faded in by then. The pictures show the largest
-// differences, magnified, before and after; their names give the strength and the distance left to the next stop.
+// differences, magnified, before and after; their names give the strength and the distance left to the next stop. What
+// changes less than half as much as the train's own movement changes it in the same time goes unseen, and doesn't
+// count.
 #include <iostream>
 
 #include "Tour.h"
@@ -28,15 +30,18 @@ struct Pop {
   Bitmap closeUp;
 };
 
-Pop largestDifference(const Bitmap& before, const Bitmap& after) {
+Pop largestDifference(const Bitmap& before, const Bitmap& after, const Bitmap& moved) {
   const int side = before.height / blocksAlongHeight;
   Pop worst;
   for (int top = 0; top + side <= before.height; top += side / 2)
     for (int left = 0; left + side <= before.width; left += side / 2) {
-      int sum = 0;
+      int sum = 0, movement = 0;
       for (int y = top; y < top + side; ++y)
-        for (int i = 4 * (y * before.width + left), end = i + 4 * side; i < end; ++i)
-          sum += std::abs(before.pixels[std::size_t(i)] - after.pixels[std::size_t(i)]);
+        for (auto i = std::size_t(4 * (y * before.width + left)), end = i + std::size_t(4 * side); i < end; ++i) {
+          sum += std::abs(before.pixels[i] - after.pixels[i]);
+          movement += std::abs(after.pixels[i] - moved.pixels[i]);
+        }
+      if (2 * sum < movement) continue;
       const float strength = float(sum) / float(3 * side * side);
       if (strength > worst.strength) worst = {strength, left + side / 2, top + side / 2};
     }
@@ -66,10 +71,17 @@ Pop popOfStep(Vector3 step) {
   detailOffset = {};
   screenshotFadeSeconds = stepFrames / 60;
   const Bitmap after = Display::capture();
+  // The next step, with all detail as it was.
+  const Vector3 place = Game::player->position();
+  for (int frame = 0; frame < int(stepFrames); ++frame) runFrame();
+  detailOffset = place - Game::player->position();
+  screenshotFadeSeconds = 0;
+  const Bitmap moved = Display::capture();
+  detailOffset = {};
   screenshotFadeSeconds = INFINITY;
   for (Canvas* canvas : controls) canvas->setEnabled(true);
 
-  Pop pop = largestDifference(before, after);
+  Pop pop = largestDifference(before, after, moved);
   pop.distanceLeft = rounded(RunningTrip::driver().GetNextStationDistance());
   pop.closeUp = closeUp(before, after, pop);
   return pop;

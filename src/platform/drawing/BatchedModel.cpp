@@ -225,7 +225,10 @@ BatchedModel::PartSet BatchedModel::drawFar(const drawing::View& view, drawing::
   List<Asset<Material>> nearMaterials(near->submeshes.size());
   PartSet done;
   for (int i = 0; i < parts.count(); ++i) done[std::size_t(i)] = canBatch(i, nearMaterials) || view.shadows;
-  const Matrix transform = drawing::toRenderSpace(object());
+  Matrix transform = drawing::toRenderSpace(object());
+  // A cow or a cart far away grows out of the ground instead of appearing at once.
+  const float growth = clamp01(4 * (view.screenSize(bounds) / qualityLevel().cullBelow - 1));
+  if (!view.shadows) transform = transform * Matrix{.x = {growth, 0, 0}, .y = {0, growth, 0}, .z = {0, 0, growth}};
   queue.skinned.add(*far, farMaterials(nearMaterials), {drawing::Skinning::perInstance}, drawing::Lod::far,
                     {&transform, 1}, bounds, share);
   return done;

@@ -27,15 +27,32 @@ def washroom(m):
 
 
 def meal(x, z):
-    plate = kit.cylinder(0.15, 0.02, (x, FLOOR + 0.78, z), "y", "silver", 10) + kit.ball(0.06, (x, FLOOR + 0.79, z), "white", 6, 4, squash=0.6)
-    bowls = [kit.cylinder(0.035, 0.035, (x + u, FLOOR + 0.8, z + v), "y", paint, 6) for u, v, paint in ((0.1, 0.03, "orange"), (-0.1, 0.03, "green"), (0, -0.1, "yellow"))]
-    return plate + kit.join(bowls) + kit.cylinder(0.03, 0.11, (x + 0.22, FLOOR + 0.82, z), "y", "steel", 6)
+    """Rice, a chapati and three curries on a steel plate, with a tumbler of water."""
+    top = FLOOR + 0.77
+    shape = kit.lathe([(0.115, 0), (0.155, 0.022), (0.11, 0.006), (1e-4, 0.006)], (x, top, z), "silver", 14)
+    shape += kit.lathe([(0.055, 0), (0.04, 0.03), (1e-4, 0.042)], (x - 0.035, top + 0.004, z - 0.02), "white", 8)
+    shape += kit.lathe([(0.052, 0.005), (1e-4, 0.012)], (x + 0.045, top + 0.004, z - 0.05), kit.mix("sand", "orange", 0.25), 11)
+    for u, v, curry in ((0.075, 0.045, "orange"), (0.0, 0.085, "brick"), (-0.075, 0.055, kit.mix("yellow", "orange", 0.4))):
+        at = (x + u, top + 0.004, z + v)
+        shape += kit.lathe([(0.024, 0), (0.034, 0.028), (0.029, 0.02)], at, "silver", 8)
+        shape += kit.lathe([(0.032, 0.021), (1e-4, 0.023)], at, curry, 8)
+    return shape + kit.lathe([(0.024, 0), (0.031, 0.105), (0.025, 0.07), (1e-4, 0.07)], (x + 0.21, top, z + 0.03), "silver", 8)
+
+
+def flowers(x, z):
+    """Marigolds in a brass pot."""
+    top = FLOOR + 0.77
+    shape = kit.lathe([(0.022, 0), (0.038, 0.035), (0.02, 0.075), (0.028, 0.09)], (x, top, z), "marigold", 9)
+    for i, (u, v, y) in enumerate(((0, 0, 0.17), (0.04, 0.02, 0.14), (-0.035, 0.03, 0.145), (0.0, -0.045, 0.135))):
+        shape += kit.tube([(x, top + 0.08, z), (x + u, top + y, z + v)], 0.004, "leaf", 3, caps=False)
+        shape += kit.ball(0.026, (x + u, top + y, z + v), ("orange", "yellow")[i % 2], 6, 4, squash=0.75)
+    return shape
 
 
 def table(z):
     """At the right wall, between two benches."""
     shape = stand(1, 0.05, 0.72, 1.02, z, "white", 0.72) + stand(0.08, 0.72, 0.08, 0.8, z, "steel") + meal(0.85, z - 0.18) + meal(1.1, z + 0.18)
-    shape += kit.cylinder(0.03, 0.14, (1.42, FLOOR + 0.84, z), "y", "blue", 6) + kit.ball(0.05, (1.42, FLOOR + 0.95, z), "marigold", 6, 4)
+    shape += flowers(1.42, z)
     for way in (-1, 1):
         shape += stand(1, 0.45, 0.4, 1.02, z + way * 0.64, "maroon", bevel=0.03) + stand(1, 0.6, 0.1, 1.02, z + way * 0.84, "maroon", 0.45, 0.03)
     return shape
