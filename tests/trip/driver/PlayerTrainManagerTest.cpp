@@ -204,7 +204,7 @@ TEST_F(PlayerTrain, RunsThroughASkippedStationUnderGreenSignals) {
   EXPECT_EQ(result(), TripResult::completed);
 }
 
-// On time is up to 24 minutes of the clock before the timetable.
+// The report shows arrivals up to 12 minutes of the clock before the timetable in green.
 TEST_F(PlayerTrain, ArrivesOnTimeWhenDrivenBrisklyWithinTheLimits) {
   for (int coaches : {6, 15}) {
     ASSERT_TRUE(
@@ -224,8 +224,8 @@ TEST_F(PlayerTrain, ArrivesOnTimeWhenDrivenBrisklyWithinTheLimits) {
         },
         400));
     float minutesEarly = (due - MainController::_gameData->timer) * 60;
-    EXPECT_GT(minutesEarly, 5) << coaches << " coaches";
-    EXPECT_LT(minutesEarly, 23) << coaches << " coaches";
+    EXPECT_GE(minutesEarly, 1) << coaches << " coaches";
+    EXPECT_LE(minutesEarly, 12) << coaches << " coaches";
     runSeconds(1);  // the stop moves the trip's indices on, and must not do so to the next trip's
   }
 }
