@@ -591,11 +591,20 @@ TEST_F(SceneTest, ARoadBridgeOpensWhereItHidesTheTrainFromOutside) {
   const auto look = [] { return shadeAt(Display::capture(), 0.5f, 0.5f); };
   ASSERT_TRUE(isRed(look()));
   const Bitmap open = Display::capture();
-  SceneObject::make("road")->add<StaticInstances>()->add("models/lineside/road_bridge.glb", {{{.origin = {0, 0, 3}}}});
+  const Ref<SceneObject> road = SceneObject::make("road");
+  road->add<StaticInstances>()->add("models/lineside/road_bridge.glb", {{{.origin = {0, 0, 3}}}});
   EXPECT_FALSE(isRed(look()));
   camera_->object().add<ClearView>()->ahead = 5;
   EXPECT_TRUE(isRed(look()));
   EXPECT_GT(difference(open, Display::capture()), 0) << "the rest of the bridge stays";
+
+  // One sees the train through a truss, which stays whole.
+  road->destroyNow();
+  SceneObject::make("river")->add<StaticInstances>()->add("models/lineside/truss_span.glb", {{{.origin = {0, 2, 5}}}});
+  const Bitmap truss = Display::capture();
+  EXPECT_GT(difference(open, truss), 0);
+  camera_->object().find<ClearView>()->ahead = 0;
+  EXPECT_EQ(difference(truss, Display::capture()), 0);
 }
 
 TEST_F(SceneTest, TheLandLooksTheSameWhenItsRingsMoveOn) {
