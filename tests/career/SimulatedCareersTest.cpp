@@ -297,11 +297,16 @@ TEST_P(SimulatedCareers, BringNewTrainsAndKeepTheEnginesFit) {
   }
   if (wanted) summary.print(GetParam().name);
   const List<int> trains = summary.column(9, &Standing::trains);
-  EXPECT_GE(quantile(trains, 0.1), wanted ? 24 : 18);
+  EXPECT_GE(quantile(trains, 0.1), wanted ? 30 : 18);
   EXPECT_LT(quantile(trains, 0.9), Career::fleet().count());
   EXPECT_LE(quantile(summary.waits, 0.9), wanted ? 120 : 240);
   EXPECT_EQ(summary.unpaidServices, 0);
   EXPECT_LT(quantile(summary.column(9, &Standing::coins), 1), 150000);
+  if (wanted) {
+    const List<int> early = summary.column(0, &Standing::trains);
+    EXPECT_GE(quantile(early, 0.1), 8);
+    EXPECT_LE(quantile(early, 0.9), 11);
+  }
   if (wanted && !summary.packs.empty()) EXPECT_GE(quantile(summary.packs, 0.1), 5) << "premium packs run dry";
 }
 

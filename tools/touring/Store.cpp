@@ -38,7 +38,7 @@ const Stretch store("store", [](Tour& tour) {
   tap(panel.buyPremiumPack);
   tour.picture("not-enough-gems");
   CommonPop::_commonPopController->BackCalled();
-  MainController::playerDetails->Credit_System(0, 60, 0, 0, true);
+  MainController::playerDetails->Credit_System(0, 100, 0, 0, true);
   runSeconds(0.5f);
   tap(panel.buyPremiumPack);
   runUntil([] { return RewardScreenController::ofMenu()->rewards.count() == 5; });

@@ -27,8 +27,8 @@ TEST_F(SeasonPass, GivesItsTwoLevelsOnceAndNotAPackThatWasOnlyPreviewed) {
   List<RewardType> order;
   for (const AddRewards& reward : reveal().rewardList) order.add(reward.rewardType);
   using enum RewardType;
-  EXPECT_EQ(order, (List<RewardType>{inGameMoney, coach, gem, engine}));
-  for (int id : {103, 202}) EXPECT_TRUE(MainController::builderData->IsCheckBoughtRequirement(id));
+  EXPECT_EQ(order, (List<RewardType>{inGameMoney, coach, engine, engine}));
+  for (int id : {103, 104, 202}) EXPECT_TRUE(MainController::builderData->IsCheckBoughtRequirement(id));
   runSeconds(1.5f);
   game.tap(&reveal().closeButton->object());
   EXPECT_EQ(shown(), ScreenNames::MainMenu);
@@ -41,9 +41,8 @@ TEST_F(SeasonPass, GivesItsTwoLevelsOnceAndNotAPackThatWasOnlyPreviewed) {
   const auto slots = screen<SeasonPassScreenController>(shown()).canvasContent->findAllBelow<RewardCardInfo>();
   EXPECT_EQ(slots.count(), 4);
   for (const Ref<RewardCardInfo>& slot : slots) EXPECT_TRUE(slot->claimState->texture == slot->tickGreen);
-  EXPECT_EQ(gems(), gemsBefore + 25);
   EXPECT_EQ(coins(), coinsBefore + 8000);
-  EXPECT_EQ(blueprints(), blueprintsBefore + 22);
+  EXPECT_EQ(blueprints(), blueprintsBefore + 24);
 }
 
 TEST_F(SeasonPass, AGrantedSkinIsSavedAndAnUnknownRewardGivesNothing) {
