@@ -7,6 +7,7 @@
 #include "core/texts/LocalizationManager.h"
 #include "events/SeasonTrip.h"
 #include "freedrive/FreeDriveMenus.h"
+#include "platform/assets/TemplatePreload.h"
 #include "stations/people/PeopleManager.h"
 #include "trip/RunningTrip.h"
 #include "trip/TestDriver.h"
@@ -47,6 +48,7 @@ void frameOfATrip(benchmark::State& state) {
   trip.prepare({.via = {StationName::Chennai, StationName::Vaaniyambadi}, .coaches = 15, .traffic = 2});
   trip.ownEveryVehicle();
   if (!trip.open()) return state.SkipWithError("the trip never started");
+  readInBackgroundWithoutDisplay(true);  // as it is for a player
   List<double> frames;
   for (auto _ : state) {
     TestDriver driver;
@@ -56,6 +58,7 @@ void frameOfATrip(benchmark::State& state) {
     std::ranges::sort(frames);
     state.SetIterationTime(frames[frames.count() / 2] / 1000);
   }
+  readInBackgroundWithoutDisplay(false);
   aimAt(state, "99th percentile, ms", frames[frames.count() * 99 / 100], 2);
   aimAt(state, "longest, ms", frames.back(), 16);
 }

@@ -13,7 +13,6 @@
 #include "network/routing/TrainPathFinder.h"
 #include "network/track/TrackChangeTechController.h"
 #include "platform/assets/TemplatePreload.h"
-#include "platform/drawing/Display.h"
 #include "stage/GameData.h"
 #include "stage/Stage.h"
 #include "trains/ai/AITrainAssistant.h"
@@ -99,10 +98,9 @@ bool hasRoomAt(const Ref<TrackItem>& stop) {
   return network().isVacant(platform) && !network().isKeptForPlayer(platform);
 }
 
-// Traffic arrives while the player watches, so its vehicles are read in the background. A run that is not drawn reads
-// them at once: its course must not depend on what is cached.
+// Traffic arrives while the player watches, so its vehicles are read in the background.
 Sequence preload(Ref<AssetBundleClass> vehicle) {
-  if (Display::isDrawing() && vehicle && vehicle->downloadState == DownloadState::built_in)
+  if (readsInBackground() && vehicle && vehicle->downloadState == DownloadState::built_in)
     co_await preloadTemplate(vehicle->local_link);
 }
 

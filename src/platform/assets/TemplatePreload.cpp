@@ -13,6 +13,7 @@ namespace platform {
 namespace {
 
 constexpr int clipsPerFrame = 3, stepsPerFrame = 40;
+bool isWantedWithoutDisplay = false;
 
 // What a template and its bases name that is slow to read and not cached yet.
 struct SlowFiles {
@@ -36,6 +37,9 @@ struct SlowFiles {
 
 }  // namespace
 
+bool readsInBackground() { return isWantedWithoutDisplay || Display::isDrawing(); }
+void readInBackgroundWithoutDisplay(bool isWanted) { isWantedWithoutDisplay = isWanted; }
+
 Sequence preloadTemplate(std::string path) {
   std::unique_ptr<TemplateBuilder> builder;
   try {
@@ -53,7 +57,7 @@ Sequence preloadTemplate(std::string path) {
     if (i % clipsPerFrame == 0) co_await nextFrame;
     Asset<SoundClip>::load(slow.clips[i]);
   }
-  while (Display::isDrawing() && std::ranges::any_of(slow.models, isPrefetchingModel)) co_await nextFrame;
+  while (readsInBackground() && std::ranges::any_of(slow.models, isPrefetchingModel)) co_await nextFrame;
   for (bool isDone = false; !isDone;) {
     co_await nextFrame;
     const long modelsBefore = slow.modelsRead();

@@ -11,4 +11,9 @@ namespace platform {
 // first step if the template is cached. Errors are left for findTemplate to report.
 Sequence preloadTemplate(std::string path);
 
+// Whether frames may pass until the worker threads have read a file. They do while the game is drawn. A run without a
+// display reads at once, since its course must not depend on how fast they are; a benchmark can ask for the other way.
+bool readsInBackground();
+void readInBackgroundWithoutDisplay(bool isWanted);
+
 }  // namespace platform
