@@ -3,7 +3,7 @@
 #include <cstring>
 
 #include "platform/atmosphere/GroundDetail.h"
-#include "platform/basics/Future.h"
+#include "platform/basics/Background.h"
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/DetailOffset.h"
 #include "platform/drawing/Quality.h"
@@ -159,12 +159,12 @@ void TerrainMesh::follow(Vector2 eye, bool complete) {
   lastEye_ = eye;
   lastFrame_ = frameCount();
   if (waits) finishAll();
-  if (isReady(move_)) finishMove();
+  if (move_.isReady()) finishMove();
   startPainting(eye);
   if (waits) return finishAll();
   // In turns, or a fast train's innermost ring would keep the others waiting.
   for (std::size_t step = 1; step <= rings_.size() && !move_.valid(); ++step)
-    if (const std::size_t i = (moving_ + step) % rings_.size(); isReady(rings_[i].next)) startMove(i);
+    if (const std::size_t i = (moving_ + step) % rings_.size(); rings_[i].next.isReady()) startMove(i);
 }
 
 void TerrainMesh::startPainting(Vector2 eye) {
@@ -177,7 +177,7 @@ void TerrainMesh::startPainting(Vector2 eye) {
     };
     const Patch wanted{cell, first(eye.x), first(eye.y), {}, {}, {}, {}};
     if (ring.patch && ring.patch->column == wanted.column && ring.patch->row == wanted.row) continue;
-    ring.next = std::async(std::launch::async, [this, wanted, former = ring.patch, texels = texelsPerCell()] {
+    ring.next = inBackground([this, wanted, former = ring.patch, texels = texelsPerCell()] {
       auto patch = std::make_shared<Patch>(wanted);
       const ReliefGrid grid(heightfield_, *patch);
       shape(*patch, heightfield_, grid);
@@ -190,8 +190,8 @@ void TerrainMesh::startPainting(Vector2 eye) {
 void TerrainMesh::startMove(std::size_t ring) {
   const auto patchOf = [&](std::size_t i) { return i < rings_.size() ? rings_[i].patch : nullptr; };
   moving_ = ring;
-  move_ = std::async(std::launch::async, [to = rings_[ring].next.get(), inner = ring > 0 ? patchOf(ring - 1) : nullptr,
-                                          outer = patchOf(ring + 1)]() mutable {
+  move_ = inBackground([to = rings_[ring].next.get(), inner = ring > 0 ? patchOf(ring - 1) : nullptr,
+                        outer = patchOf(ring + 1)]() mutable {
     const Patch& patch = *to.patch;
     return Move{std::move(to), geometryOf(patch, inner.get()),
                 outer ? std::optional(geometryOf(*outer, &patch)) : std::nullopt};

@@ -3,10 +3,10 @@
 // threads. Only for this folder.
 #pragma once
 
-#include <future>
 #include <optional>
 
 #include "platform/atmosphere/Heightfield.h"
+#include "platform/basics/Background.h"
 #include "platform/drawing/batching/ClusteredMeshInternal.h"
 
 namespace platform {
@@ -51,7 +51,7 @@ class TerrainMesh {
   };
   struct Ring {
     std::shared_ptr<const Patch> patch;
-    std::future<Painted> next;
+    Background<Painted> next;
     std::unique_ptr<drawing::ClusteredMesh> mesh;
     std::vector<Block> blocks;
     Asset<Material> material;
@@ -68,7 +68,7 @@ class TerrainMesh {
 
   const Heightfield& heightfield_;
   std::array<Ring, 6> rings_;  // from the inside out
-  std::future<Move> move_;     // one at a time, so that the neighbours that it was meshed for stay in place
+  Background<Move> move_;      // one at a time, so that the neighbours that it was meshed for stay in place
   std::size_t moving_ = 0;     // its ring
   long long lastFrame_ = -2;
   Vector2 lastEye_;

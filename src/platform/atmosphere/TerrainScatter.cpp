@@ -1,7 +1,7 @@
 #include "platform/atmosphere/TerrainScatterInternal.h"
 
 #include "platform/atmosphere/Noise.h"
-#include "platform/basics/Future.h"
+#include "platform/basics/Background.h"
 #include "platform/basics/Random.h"
 #include "platform/drawing/Quality.h"
 #include "platform/scene/Frame.h"
@@ -96,7 +96,7 @@ TerrainScatter::Cell& TerrainScatter::cell(Kind& kind, int column, int row) {
 }
 
 void TerrainScatter::follow(Vector2 eye, float distance) {
-  if (isReady(job_))
+  if (job_.isReady())
     for (NewCell& made : job_.get()) made.kind->cells.try_emplace({made.column, made.row}, std::move(made.cell));
   if (job_.valid()) return;
   if (completeAround_ && length(eye - *completeAround_) < searchEvery && completeDistance_ == distance) return;
@@ -120,7 +120,7 @@ void TerrainScatter::follow(Vector2 eye, float distance) {
   if (missing.empty()) return;
   std::ranges::sort(missing, {}, &NewCell::distance);
   missing.resize(std::min(missing.size(), cellsPerJob));
-  job_ = std::async(std::launch::async, [this, cells = std::move(missing)]() mutable {
+  job_ = inBackground([this, cells = std::move(missing)]() mutable {
     for (NewCell& wanted : cells) wanted.cell = makeCell(*wanted.kind, wanted.column, wanted.row);
     return std::move(cells);
   });

@@ -3,12 +3,12 @@
 // this folder.
 #pragma once
 
-#include <future>
 #include <map>
 #include <optional>
 
 #include "platform/atmosphere/Heightfield.h"
 #include "platform/atmosphere/ScatterModelInternal.h"
+#include "platform/basics/Background.h"
 
 namespace platform {
 
@@ -57,7 +57,7 @@ class TerrainScatter {
   long long lastFrame_ = -1;               // in which it followed the eye
   std::optional<Vector2> completeAround_;  // no cell was missing there
   float completeDistance_ = 0;
-  std::future<std::vector<NewCell>> job_;  // last, so that it is awaited before the kinds are destroyed
+  Background<std::vector<NewCell>> job_;  // last, so that it is awaited before the kinds are destroyed
 };
 
 }  // namespace platform

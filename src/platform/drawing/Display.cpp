@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <SDL_syswm.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <memory>
@@ -119,6 +120,17 @@ Opened& needOpened() {
   return *opened;
 }
 
+// The C library returns freed memory to the system, and getting it back costs a frame milliseconds. Scenery comes and
+// goes all the time, so the game keeps what it has had.
+void keepFreedMemory() {
+#ifdef __GLIBC__
+  constexpr int megabyte = 1 << 20;
+  mallopt(M_TRIM_THRESHOLD, 256 * megabyte);
+  mallopt(M_TOP_PAD, 64 * megabyte);
+  mallopt(M_MMAP_THRESHOLD, 32 * megabyte);
+#endif
+}
+
 void render(RenderFrame frame) {
   Ogre::FrameEvent event{frame.seconds, frame.seconds};
   opened->root->_fireFrameStarted(event);
@@ -136,6 +148,7 @@ void render(RenderFrame frame) {
 
 bool Display::open(const Settings& settings) {
   if (opened) throw Error("The display is open already");
+  keepFreedMemory();
   // OGRE needs an X11 window, which XWayland supplies on a Wayland desktop. This overrides SDL_VIDEODRIVER.
   SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "x11", SDL_HINT_OVERRIDE);
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;

@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "platform/basics/Future.h"
+#include "platform/basics/Background.h"
 #include "platform/basics/Log.h"
 #include "platform/drawing/TexturePixels.h"
 
@@ -38,7 +38,7 @@ struct FileTexture final : Texture {
   std::string fileName;  // also where `path` is empty: for a texture that the asset cache does not hold
   std::string bytes;     // empty if the file can be read again
   mutable Bitmap pixels;
-  mutable std::future<Bitmap> decoding;
+  mutable Background<Bitmap> decoding;
   mutable int halvings = 0;  // how often `pixels`, or the result of `decoding`, has been halved
 };
 
@@ -96,11 +96,11 @@ Bitmap halved(const Bitmap& full) {
 bool prefetchPixels(const Texture& texture, int halvings) {
   const FileTexture* file = fileOf(texture);
   if (!file) return true;
-  if (file->decoding.valid() && !isReady(file->decoding)) return false;
+  if (file->decoding.valid() && !file->decoding.isReady()) return false;
   file->need(halvings);
   if (!file->pixels.empty()) return true;
-  if (!file->decoding.valid()) file->decoding = std::async(std::launch::async, &FileTexture::decode, file, halvings);
-  return isReady(file->decoding);
+  if (!file->decoding.valid()) file->decoding = inBackground([file, halvings] { return file->decode(halvings); });
+  return file->decoding.isReady();
 }
 
 void releasePixels(const Texture& texture) {

@@ -1,5 +1,5 @@
 // How StaticBatcher reads models and merges meshes without holding up a frame.
-#include "platform/basics/Future.h"
+#include "platform/basics/Background.h"
 #include "platform/basics/Log.h"
 #include "platform/drawing/Quality.h"
 #include "platform/drawing/batching/StaticBatcherInternal.h"
@@ -39,8 +39,8 @@ void StaticBatcher::loadModels(bool wait) {
     std::shared_ptr<const StaticModel> model = file.model.lock();
     if (!model) {
       if (!wait && ++loading > maxJobs) continue;
-      if (!file.loading.valid()) file.loading = std::async(std::launch::async, StaticModel::load, path);
-      if (!wait && !isReady(file.loading)) continue;
+      if (!file.loading.valid()) file.loading = inBackground([path] { return StaticModel::load(path); });
+      if (!wait && !file.loading.isReady()) continue;
       try {
         const std::shared_ptr<StaticModel> loaded = file.loading.get();
         loaded->resolveMaterials();
@@ -98,7 +98,7 @@ void StaticBatcher::startJob(const Request& request) {
   jobs_.push_back({batch,
                    settings.origin,
                    node.version,
-                   std::async(std::launch::async, merge, std::move(instances), settings),
+                   inBackground([instances = std::move(instances), settings] { return merge(instances, settings); }),
                    {},
                    {}});
 }
@@ -106,7 +106,7 @@ void StaticBatcher::startJob(const Request& request) {
 void StaticBatcher::finishJobs(bool wait) {
   std::size_t budget = wait || isHidden ? SIZE_MAX : uploadBudget;
   std::erase_if(jobs_, [&](Job& job) {
-    if (!job.merged && !wait && !isReady(job.result)) return false;
+    if (!job.merged && !wait && !job.result.isReady()) return false;
     if (!job.merged) job.merged = job.result.get();
     if (job.batch.use_count() == 1) return true;  // its node has dropped it
     if (!job.mesh || job.mesh->isLost()) job.mesh = std::make_unique<ClusteredMesh>(job.merged->mesh);

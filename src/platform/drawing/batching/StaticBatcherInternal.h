@@ -3,10 +3,10 @@
 // and picks their level of detail. Models are read and meshes merged on worker threads, nearest first.
 #pragma once
 
-#include <future>
 #include <map>
 #include <unordered_map>
 
+#include "platform/basics/Background.h"
 #include "platform/drawing/StaticInstances.h"
 #include "platform/drawing/StaticScenery.h"
 #include "platform/drawing/batching/ClusteredMeshInternal.h"
@@ -111,7 +111,7 @@ class StaticBatcher {
   };
   struct ModelFile {
     std::weak_ptr<const StaticModel> model;
-    std::future<std::shared_ptr<StaticModel>> loading;
+    Background<std::shared_ptr<StaticModel>> loading;
     std::vector<Waiting> waiting;
   };
   struct Request {
@@ -123,7 +123,7 @@ class StaticBatcher {
     std::shared_ptr<Batch> batch;
     Vector3 origin;
     int version;
-    std::future<MergedMesh> result;
+    Background<MergedMesh> result;
     // From when the result is there until it has been uploaded, which may take several frames.
     std::optional<MergedMesh> merged;
     std::unique_ptr<ClusteredMesh> mesh;

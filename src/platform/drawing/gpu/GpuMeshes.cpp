@@ -2,7 +2,7 @@
 #include <list>
 #include <numeric>
 
-#include "platform/basics/Future.h"
+#include "platform/basics/Background.h"
 #include "platform/drawing/gpu/GpuMeshesInternal.h"
 #include "platform/drawing/passes/DisplayInternal.h"
 
@@ -90,7 +90,7 @@ class CommonBuffers final : public GpuResource {
 struct Packing final : GpuResource {
   struct Job {
     std::shared_ptr<JoinedMesh> mesh;
-    std::future<PackedMesh> packed;
+    Background<PackedMesh> packed;
   };
   std::list<Job> jobs;
 
@@ -150,13 +150,13 @@ bool isReadyToDraw(const std::shared_ptr<JoinedMesh>& mesh) {
   std::list<Packing::Job>& jobs = Packing::get().jobs;
   if (std::ranges::find(jobs, mesh, &Packing::Job::mesh) != jobs.end()) return false;
   for (const Asset<Mesh>& part : mesh->parts) part->check();  // here, so that a damaged mesh throws in its own renderer
-  jobs.push_back({mesh, std::async(std::launch::async, [source = mesh.get()] { return PackedMesh(*source); })});
+  jobs.push_back({mesh, inBackground([source = mesh.get()] { return PackedMesh(*source); })});
   return false;
 }
 
 void uploadPackedMesh() {
   std::list<Packing::Job>& jobs = Packing::get().jobs;
-  const auto done = std::ranges::find_if(jobs, [](const Packing::Job& job) { return isReady(job.packed); });
+  const auto done = std::ranges::find_if(jobs, [](const Packing::Job& job) { return job.packed.isReady(); });
   if (done == jobs.end()) return;
   Packing::Job job = std::move(*done);
   jobs.erase(done);

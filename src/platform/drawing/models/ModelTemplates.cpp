@@ -4,7 +4,7 @@
 
 #include "platform/assets/TemplateCache.h"
 #include "platform/assets/Templates.h"
-#include "platform/basics/Future.h"
+#include "platform/basics/Background.h"
 #include "platform/basics/Text.h"
 #include "platform/drawing/BatchedModel.h"
 #include "platform/drawing/MeshRenderer.h"
@@ -20,8 +20,8 @@ constexpr float liveryGloss = 0.85f;
 
 using Prefetched = std::optional<Model>;  // nothing if there is no such file
 
-std::map<std::string, std::future<Prefetched>>& prefetched() {
-  static std::map<std::string, std::future<Prefetched>> byPath;
+std::map<std::string, Background<Prefetched>>& prefetched() {
+  static std::map<std::string, Background<Prefetched>> byPath;
   return byPath;
 }
 
@@ -149,7 +149,8 @@ const bool reading = readTemplatesWith(".glb", [](const std::string& bytes, cons
 
 void forgetUnusedModels(std::string_view folder) {
   // A preload that was stopped leaves its models here.
-  std::erase_if(prefetched(), [&](const auto& file) { return file.first.starts_with(folder) && isReady(file.second); });
+  std::erase_if(prefetched(),
+                [&](const auto& file) { return file.first.starts_with(folder) && file.second.isReady(); });
   forgetTemplatesIf([&](const std::string& path, const SceneObject& model) {
     if (!path.starts_with(folder) || !path.ends_with(".glb")) return false;
     if (const Ref<BatchedModel> batched = model.find<BatchedModel>()) return batched->near.shared().use_count() == 1;
@@ -160,12 +161,12 @@ void forgetUnusedModels(std::string_view folder) {
 
 void prefetchModel(const std::string& path) {
   for (const std::string& file : filesOf(path))
-    if (!prefetched().contains(file)) prefetched()[file] = std::async(std::launch::async, readModelFile, file);
+    if (!prefetched().contains(file)) prefetched()[file] = inBackground([file] { return readModelFile(file); });
 }
 
 bool isPrefetchingModel(const std::string& path) {
   return std::ranges::any_of(filesOf(path), [](const std::string& file) {
-    return prefetched().contains(file) && !isReady(prefetched()[file]);
+    return prefetched().contains(file) && !prefetched()[file].isReady();
   });
 }
 

@@ -1,4 +1,4 @@
-#include "platform/basics/Future.h"
+#include "platform/basics/Background.h"
 #include "platform/drawing/gpu/ConvertInternal.h"
 #include "platform/drawing/gpu/ShadersInternal.h"
 #include "platform/drawing/passes/LampMapInternal.h"
@@ -22,7 +22,7 @@ LampMap::LampMap()
 
 void LampMap::update(Vector3 eye, bool complete) {
   const bool waits = complete || sceneryVersion_ < 0;
-  if (isReady(next_) || (waits && next_.valid())) finishDrawing();
+  if (next_.isReady() || (waits && next_.valid())) finishDrawing();
   const bool moved = std::hypot(eye.x - centre_.x, eye.z - centre_.z) > recentreAfter;
   const bool changed = sceneryVersion_ != StaticBatcher::instance().version();
   if (!next_.valid() && (moved || (changed && (waits || ++age_ > framesBetweenRedraws)))) startDrawing(eye);
@@ -33,7 +33,7 @@ void LampMap::update(Vector3 eye, bool complete) {
 void LampMap::startDrawing(Vector3 eye) {
   sceneryVersion_ = StaticBatcher::instance().version();
   age_ = 0;
-  next_ = std::async(std::launch::async, draw, StaticBatcher::instance().lampsNear(eye, side / 2), eye);
+  next_ = inBackground([lamps = StaticBatcher::instance().lampsNear(eye, side / 2), eye] { return draw(lamps, eye); });
 }
 
 void LampMap::finishDrawing() {

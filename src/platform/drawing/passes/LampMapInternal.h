@@ -5,6 +5,7 @@
 // horizontal direction towards them.
 #pragma once
 
+#include "platform/basics/Background.h"
 #include "platform/drawing/batching/StaticBatcherInternal.h"
 
 namespace platform::drawing {
@@ -33,7 +34,7 @@ class LampMap {
   static void add(const StaticLamp& lamp, Vector3 centre, std::vector<Texel>& texels);
 
   Ogre::TexturePtr texture_;
-  std::future<Picture> next_;
+  Background<Picture> next_;
   Vector3 centre_;
   int sceneryVersion_ = -1, age_ = 0;  // age in frames
 };
