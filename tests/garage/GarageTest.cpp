@@ -99,7 +99,7 @@ TEST_F(Garage, ATrainThatIsNotOwnedShowsItsGreyPictureAndCannotBeDressed) {
   EXPECT_EQ(picture.builderIconsVanvas->alpha, 1);
   EXPECT_EQ(picture.builderIconEffects->factor, 1);
   tap(panel().customize);
-  EXPECT_EQ(toastText(), "WDG 4: BLUEPRINTS <b>0/16</b>");
+  EXPECT_EQ(toastText(), "WDG 4: BLUEPRINTS <b>0/14</b>");
   tap(panel().servicingBottomCanvas->object().child("condition"));
   EXPECT_EQ(subScreen(), TrainBuilderEnu::builderHome);
   tap(panel().info);
