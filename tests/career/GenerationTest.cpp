@@ -109,7 +109,7 @@ TEST_F(Generation, EveryOpenChapterGivesADrivableTripToANewAndAFullGarage) {
 TEST_F(Generation, ANewcomerHasATripWhenNoServiceDrewTheirCoach) {
   generate(Kind::Normal);
   for (const career::Level& level : MainController::expressInfo->allLevelDatasGeneration)
-    level->coachId = TrainCoach::Utkrisht;
+    level->coachId = TrainCoach::Classic_Rajdhani;
   EXPECT_EQ(generate(Kind::Normal).coachId, TrainCoach::ICF_Blue);
 }
 
@@ -119,7 +119,7 @@ TEST_F(Generation, ATrainSetNeverHaulsAChaptersCoaches) {
       step.bought = true;
   generate(Kind::Normal);
   for (const career::Level& level : MainController::expressInfo->allLevelDatasGeneration)
-    if (level->coachId != TrainCoach::VandeBharat) level->coachId = TrainCoach::Utkrisht;  // not owned
+    if (level->coachId != TrainCoach::VandeBharat) level->coachId = TrainCoach::Classic_Rajdhani;  // not owned
   for (int round = 0; round < 8; ++round)
     for (Kind kind : {Kind::Express, Kind::NewTopSpeed_Competitive, Kind::Brake_Competitive, Kind::CLW}) {
       const GameDataForCareerWeekDays& day = generate(kind);
