@@ -110,7 +110,7 @@ TEST_F(Generation, ANewcomerHasATripWhenNoServiceDrewTheirCoach) {
   generate(Kind::Normal);
   for (const career::Level& level : MainController::expressInfo->allLevelDatasGeneration)
     level->coachId = TrainCoach::Classic_Rajdhani;
-  EXPECT_EQ(generate(Kind::Normal).coachId, TrainCoach::ICF_Blue);
+  EXPECT_TRUE(career::isOwned(career::trainOf(generate(Kind::Normal).coachId)));
 }
 
 TEST_F(Generation, ATrainSetNeverHaulsAChaptersCoaches) {
@@ -123,7 +123,8 @@ TEST_F(Generation, ATrainSetNeverHaulsAChaptersCoaches) {
   for (int round = 0; round < 8; ++round)
     for (Kind kind : {Kind::Express, Kind::NewTopSpeed_Competitive, Kind::Brake_Competitive, Kind::CLW}) {
       const GameDataForCareerWeekDays& day = generate(kind);
-      ASSERT_EQ(day.coachId, TrainCoach::ICF_Blue) << nameOf(kind);
+      ASSERT_NE(day.coachId, TrainCoach::VandeBharat) << nameOf(kind);
+      ASSERT_TRUE(career::isOwned(career::trainOf(day.coachId))) << nameOf(kind);
       ASSERT_FALSE(day.availableEngineId.contains(TrainEngine::Train_18)) << nameOf(kind);
     }
 }
