@@ -74,8 +74,9 @@ Sequence CharacterHelpMechanism::pulse() {
 }
 
 void CharacterHelpMechanism::SkipFunc() {
-  if (guide().isSkippedClicked && showMessageRoutine.running()) CloseHelp();
-  guide().isSkippedClicked = true;
+  const bool isWholeTextShown = guide().isSkippedClicked;
+  guide().isSkippedClicked = true;  // before the card closes, since the next one may open at once
+  if (isWholeTextShown && showMessageRoutine.running()) CloseHelp();
 }
 
 void CharacterHelpMechanism::StopRoutine() {

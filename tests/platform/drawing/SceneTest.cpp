@@ -431,7 +431,7 @@ TEST_F(SceneTest, StaticInstancesArriveInTheBackgroundAndLeaveWithTheirOwner) {
   village->add("models/nothing.glb", row);
   runFrame();
   EXPECT_EQ(Display::frameStats().drawCalls, 0);
-  for (int frame = 0; frame < 200000 && Display::frameStats().drawCalls == 0; ++frame) runFrame();
+  for (int frame = 0; frame < 2000 && Display::frameStats().drawCalls == 0; ++frame) runFrame();
   EXPECT_GT(Display::frameStats().triangles, 0);
 
   const auto middle = [] { return shadeAt(Display::capture(), 0.5f, 0.5f); };

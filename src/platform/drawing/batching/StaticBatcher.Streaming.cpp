@@ -39,8 +39,9 @@ void StaticBatcher::loadModels(bool wait) {
     std::shared_ptr<const StaticModel> model = file.model.lock();
     if (!model) {
       if (!wait && ++loading > maxJobs) continue;
-      if (!file.loading.valid()) file.loading = inBackground([path] { return StaticModel::load(path); });
-      if (!wait && !file.loading.isReady()) continue;
+      const bool isNew = !file.loading.valid();
+      if (isNew) file.loading = inBackground([path] { return StaticModel::load(path); });
+      if (!wait && (isNew || !file.loading.isReady())) continue;  // never in the frame that asks for it
       try {
         const std::shared_ptr<StaticModel> loaded = file.loading.get();
         loaded->resolveMaterials();

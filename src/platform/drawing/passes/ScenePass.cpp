@@ -96,10 +96,9 @@ void ScenePass::prepare(RenderFrame& frame) {
 }
 
 float ScenePass::fadeStep(Vector3 eye, bool complete) {
-  constexpr float fadeSeconds = ClearView::fadeSeconds,
-                  cutDistance = 6;  // world units; a train makes 3 in the slowest frame
+  constexpr float cutDistance = 6;  // world units; a train makes 3 in the slowest frame
   const bool isCut = distance(eye, std::exchange(lastEye_, eye)) > cutDistance;
-  return isCut ? INFINITY : (complete ? screenshotFadeSeconds : realFrameTime()) / fadeSeconds;
+  return isCut ? INFINITY : (complete ? screenshotFadeSeconds : realFrameTime()) / ClearView::fadeSeconds;
 }
 
 View ScenePass::aim(const Camera& camera, const RenderFrame& frame) {

@@ -348,7 +348,6 @@ vec4 lit(Surface surface, vec3 view, float sunVisible) {
 #endif
 }
 
-// Two levels of detail share the pixels: one takes a positive share, the other the negative rest.
 // With a share above 1, a hole opens through which an outside camera sees its train.
 uniform vec4 sightLine;  // the camera's direction; 1 / the hole's length
 
@@ -359,6 +358,7 @@ float holed(float share, vec3 fromEye) {
   return mix(1.0, smoothstep(0.7, 1.2, aside), share - 1.0);
 }
 
+// Two levels of detail share the pixels: one takes a positive share, the other the negative rest.
 bool isDitheredAway(float share) {
   float dither = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
   return share < 0.0 ? dither < 1.0 + share : dither >= share;
