@@ -221,8 +221,8 @@ double millisecondsWithWaits() {
 // Records the main thread's time for every frame, whoever runs it.
 class FrameTimes : public Component {
  public:
-  List<double> milliseconds;  // of CPU time
-  double longestWithWaits = 0;
+  List<double> milliseconds;    // of CPU time
+  double longestWithWaits = 0;  // without those for the screen: here it is a program that copies pictures
 
   DESCRIBED(FrameTimes)
 
@@ -233,7 +233,7 @@ class FrameTimes : public Component {
       const double startWithWaits = millisecondsWithWaits(), start = threadMilliseconds();
       co_await endOfFrame;
       milliseconds.add(threadMilliseconds() - start);
-      longestWithWaits = std::max(longestWithWaits, millisecondsWithWaits() - startWithWaits);
+      longestWithWaits = std::max(longestWithWaits, millisecondsWithWaits() - startWithWaits - Display::screenWait());
     }
   }
 };
@@ -267,7 +267,7 @@ void drawnFrameAt200(benchmark::State& state) {
     runLeg(200, [] { runFrame(); });
     if (!trip.runToNextStop(20) || !trip.waitUntilReadyToLeave()) return state.SkipWithError("no stop is made");
     frames = times->milliseconds;
-    state.counters["longest with waits, ms"] = times->longestWithWaits;
+    aimAt(state, "longest with waits, ms", times->longestWithWaits, 16.7);
     std::ranges::sort(frames);
     state.SetIterationTime(frames[frames.count() / 2] / 1000);
   }

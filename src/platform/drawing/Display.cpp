@@ -5,6 +5,7 @@
 #include <malloc.h>
 
 #include <algorithm>
+#include <chrono>
 #include <memory>
 #include <ranges>
 
@@ -107,6 +108,7 @@ struct Opened {
   Ogre::Viewport* screen = nullptr;
   std::vector<std::unique_ptr<RenderModule>> modules;
   Display::FrameStats stats;
+  float screenWait = 0;      // milliseconds
   long long lastDrawn = -2;  // a frame number
   int width = 0, height = 0;
   bool suspended = false;
@@ -131,13 +133,21 @@ void keepFreedMemory() {
 #endif
 }
 
+// A driver waits for the screen in the swap, or when the next picture is first drawn on.
+void handOver(auto&& step) {
+  const auto start = std::chrono::steady_clock::now();
+  step();
+  opened->screenWait += std::chrono::duration<float, std::milli>(std::chrono::steady_clock::now() - start).count();
+}
+
 void render(RenderFrame frame) {
+  opened->screenWait = 0;
   Ogre::FrameEvent event{frame.seconds, frame.seconds};
   opened->root->_fireFrameStarted(event);
   for (const auto& module : opened->modules) run(*module, &RenderModule::prepare, frame);
   opened->window->_beginUpdate();
   opened->root->getRenderSystem()->_setViewport(opened->screen);
-  opened->screen->clear(Ogre::FBT_COLOUR | Ogre::FBT_DEPTH, opened->screen->getBackgroundColour());
+  handOver([] { opened->screen->clear(Ogre::FBT_COLOUR | Ogre::FBT_DEPTH, opened->screen->getBackgroundColour()); });
   for (const auto& module : std::views::reverse(opened->modules)) run(*module, &RenderModule::present, frame);
   opened->window->_endUpdate();
   opened->root->_fireFrameEnded(event);
@@ -221,10 +231,11 @@ bool Display::isDrawing() { return opened && !opened->suspended; }
 void Display::draw(float seconds) {
   if (!isDrawing()) return;
   render({seconds, frameCount() > std::exchange(opened->lastDrawn, frameCount()) + 1});
-  opened->window->swapBuffers();
+  handOver([] { opened->window->swapBuffers(); });
 }
 
 Display::FrameStats Display::frameStats() { return opened ? opened->stats : FrameStats{}; }
+float Display::screenWait() { return opened ? opened->screenWait : 0; }
 
 std::size_t Display::gpuMemory() {
   constexpr std::size_t windowBytesPerPixel = 12;  // two colour buffers and depth

@@ -46,6 +46,8 @@ class Display {
     int interfaceDrawCalls = 0, interfaceTriangles = 0;  // of the screen canvases
   };
   static FrameStats frameStats();
+  // How long the last frame waited for the screen to take its picture and to offer the next one, in milliseconds.
+  static float screenWait();
   // The bytes of all meshes, textures and render targets on the GPU.
   static std::size_t gpuMemory();
 
