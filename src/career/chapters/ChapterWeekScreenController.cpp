@@ -292,14 +292,17 @@ Sequence ChapterWeekScreenController::LargeCardSwapping(bool isIn) {
   return swap({WeekLargeSampleCard.begin(), WeekLargeSampleCard.end()}, isIn);
 }
 
+// One card after the other. Those out of sight take no frame, so that nobody waits for them.
 Sequence ChapterWeekScreenController::swap(List<Ref<ChapterCard>> cards, bool isIn) {
+  const Rect page = container->find<Rectangle>()->worldRect();
   for (int i = 0; i < cards.count(); ++i) {
     const bool isListed = passesFilter(*cards[i]->CareerWeekClassData);
     if (isIn && isListed)
       cards[i]->flipIn();
     else
       cards[i]->flipOut(!isListed);
-    if (isListed) co_await nextFrame;
+    const Vector3 centre = cards[i]->object().find<Rectangle>()->centre();
+    if (isListed && page.contains({centre.x, centre.y})) co_await nextFrame;
   }
   co_await seconds(0.25f);
   cardSwapping = nullptr;

@@ -14,6 +14,7 @@
 #include "minigames/shunting/yard/StationTrack.h"
 #include "minigames/shunting/yard/YardInputTrainSet.h"
 #include "minigames/shunting/yard/YardTrack.h"
+#include "platform/drawing/StaticScenery.h"
 
 namespace shunting {
 
@@ -62,6 +63,7 @@ void RailYardShuntingManager::SetGameState(shunting::GameState state) {
 
 Sequence RailYardShuntingManager::open() {
   _switches = _switchesParent->findAllBelow<CustomSplineSelector>(Among::all);
+  co_await mergeVisibleScenery();
   if (CheckAndSaveIfFirstTime())
     co_await openLesson();
   else
