@@ -23,6 +23,7 @@ constexpr const char* precipitationFragment =
 constexpr int maxDrops = 6000;
 constexpr int maxShelters = 6;          // as in the fragment shader
 constexpr float fractionAhead = 0.42f;  // the box's offset ahead of the camera, as a fraction of its side
+constexpr float inLampLight = 0.5f;     // how much of a lamp's light a drop shows
 constexpr float fastest = 120;          // metres a second; a faster camera has made a cut
 
 struct Kind {
@@ -90,8 +91,7 @@ class Precipitation {
     vertex->setNamedConstant("offsetAndRadius",
                              Ogre::Vector4(wrapped(through.x), wrapped(through.y), wrapped(through.z), kind_.radius));
     vertex->setNamedConstant("streak", Ogre::Vector4(streak.x, streak.y, streak.z, kind_.density));
-    mesh_.pass().getFragmentProgramParameters()->setNamedConstant("colour",
-                                                                  Ogre::Vector4(light.x, light.y, light.z, 1));
+    vertex->setNamedConstant("colour", Ogre::Vector4(light.x, light.y, light.z, inLampLight));
     vertex->setNamedConstant("nearest", Rainfall::nearestNow());
     setShelters();
     return true;

@@ -29,7 +29,8 @@ Vector3 greyed(Vector3 colour, float amount) {
 // Adjusts the fair-weather colours for the weather.
 HourColors underClouds(HourColors colours, const WeatherPreset& weather) {
   const float closed = weather.overcast, gloom = closed * weather.rain;
-  const auto dimmed = [&](Vector3 colour, float grey, float dim) { return greyed(colour, grey * closed) * (1 - dim); };
+  const float greying = closed * (1 - 0.6f * colours.stars);  // the night stays blue
+  const auto dimmed = [&](Vector3 colour, float grey, float dim) { return greyed(colour, grey * greying) * (1 - dim); };
   // Clouds scatter part of the sunlight that they block into the sky light.
   colours.sky = dimmed(colours.sky, 0.8f, 0.2f * gloom) + greyed(colours.sun, 1) * (0.12f * closed * (1 - gloom));
   colours.ground = dimmed(colours.ground, 0.5f, 0.25f * closed + 0.25f * gloom);
@@ -72,8 +73,12 @@ void setSceneLighting(const Conditions& now) {
       1 / blend(1 / now.weather.visibility, 1 / std::max(now.fog.end - now.fog.start, 1.0f), now.weather.fog);
   // The lowest qualities have a nearer far plane, through which hills and towers must come unseen.
   constexpr float nearestHorizon = 550;
-  if (const Ref<Camera> camera = Camera::main())
-    light.hazeDepth = std::min(light.hazeDepth, std::max(camera->far, nearestHorizon) - SceneLighting{}.hazeStart);
+  const Ref<Camera> camera = Camera::main();
+  if (!camera) return;
+  light.hazeDepth = std::min(light.hazeDepth, std::max(camera->far, nearestHorizon) - SceneLighting{}.hazeStart);
+  // Mountains rise out of the haze, as far as the far plane allows.
+  light.hazeDensityAloft = std::min((light.hazeStart + light.hazeDepth) / camera->far, 1.0f);
+  light.hazeDensityAloft = blend(light.hazeDensityAloft, 1.0f, now.weather.fog);
 }
 
 // The clouds' shadows are those of cumulus in the sun: under a closed sky and by moonlight there are none.
@@ -145,8 +150,10 @@ void setSkyParameters(const Conditions& now) {
   sky.clouds = now.weather.clouds;
   sky.overcast = now.weather.overcast;
   sky.cloudLight = now.colours.haze * 0.55f + now.colours.sun * 0.42f + now.flash * 0.25f;
-  sky.cloudShade = (now.colours.haze * 0.5f + now.colours.sky * 0.28f) * (0.65f + 0.35f * open) + now.flash * 0.08f;
+  sky.cloudShade = (now.colours.haze * 0.32f + now.colours.sky * 0.46f) * (0.65f + 0.35f * open) + now.flash * 0.08f;
   sky.fog = now.weather.fog;
+  const Vector3 aloft = blend(sky.zenith, (sky.cloudLight + sky.cloudShade) / 2, sky.overcast);
+  sceneLighting().hazeAloft = blend(aloft, now.colours.haze, sky.fog);
   sky.rain = now.weather.rain;
   sky.snow = now.weather.snow;
   sky.lightFromAbove = now.fromAbove == 1;

@@ -18,6 +18,8 @@ struct SceneLighting {
   Vector3 sky{0.68f, 0.84f, 1.08f};       // ambient light from above
   Vector3 ground{0.62f, 0.52f, 0.38f};    // ambient light from below
   Vector3 haze{0.62f, 0.78f, 0.92f};      // also the horizon's colour
+  Vector3 hazeAloft = haze;               // the sky's colour overhead, towards which the haze turns with the height
+  float hazeDensityAloft = 1;             // relative to that on the ground
   Vector3 hazeGlow{0.35f, 0.22f, 0.08f};  // added towards the sun
   float hazeStart = 15, hazeDepth = 750;  // metres: where it begins, and from there to full opacity
   float hazeOpacity = 1;                  // 0 switches it off

@@ -1,8 +1,8 @@
 R"glsl(
 in vec3 position;
 in vec3 quadCoord;
+in vec3 light;
 uniform vec3 eye;
-uniform vec4 colour;
 // Two per dry box: its centre and half height; its x and z axes on the ground, each divided by the half extent.
 uniform vec4 shelters[12];
 out vec4 result;
@@ -24,6 +24,6 @@ void main() {
 #else
   float shape = (1.0 - quadCoord.x * quadCoord.x) * (1.0 - quadCoord.y * quadCoord.y);
 #endif
-  result = vec4(toneMapped(hazed(colour.rgb, position - eye)), shape * quadCoord.z);
+  result = vec4(toneMapped(hazed(light, position - eye)), shape * quadCoord.z);
 }
 )glsl"

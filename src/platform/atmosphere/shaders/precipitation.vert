@@ -11,8 +11,28 @@ uniform sampler2DShadow occlusionMap;
 uniform mat4 shadowMatrix[2];
 #endif
 
+uniform vec4 colour;
+uniform vec4 lightPosition[8];  // as in surface.frag
+uniform vec4 lightColour[8];
+uniform vec4 lightDirection[8];
+uniform vec4 lightCount;
+
 out vec3 position;
 out vec3 quadCoord;  // across, along; opacity
+out vec3 light;
+
+// Drops sparkle in the beam of a head lamp.
+vec3 lampLight(vec3 position) {
+  vec3 sum = vec3(0.0);
+  for (int i = 0; i < int(lightCount.x); ++i) {
+    vec3 fromLight = position - lightPosition[i].xyz;
+    float distance = length(fromLight), far = distance / lightPosition[i].w;
+    float inward = dot(fromLight / max(distance, 0.001), lightDirection[i].xyz) - lightDirection[i].w;
+    float cone = lightDirection[i].w > -1.0 ? smoothstep(0.0, 1.0 - lightDirection[i].w, inward) : 1.0;
+    sum += lightColour[i].rgb * (cone * squared(max(1.0 - far * far, 0.0)) / (1.0 + 8.0 * far * far));
+  }
+  return sum;
+}
 
 // 0 under a roof.
 float open(vec3 position) {
@@ -41,6 +61,7 @@ void main() {
   float drawn = max(radius, range * 0.0012);
   quadCoord = vec3(mod(vertex.w, 2.0) * 2.0 - 1.0, floor(vertex.w * 0.5) * 2.0 - 1.0, density * radius / drawn);
 
+  light = colour.rgb + colour.a * lampLight(position);
   vec3 along = streak.xyz * 0.5;
   vec3 across = normalize(cross(fromEye, along));
 #ifdef SNOW

@@ -67,7 +67,7 @@ vec3 facing(vec2 colour, vec3 direction) {
 void main() {
   vec3 direction = normalize(towards);
   float height = max(direction.y, 0.0);
-  float low = squared(squared(1.0 - height));  // 1 on the horizon
+  float low = lowness(direction);
   vec3 air = hazeTowards(direction);
   vec3 sky = mix(zenith.rgb, air, low);
 
@@ -92,7 +92,9 @@ void main() {
   cloud.r = 0.5 + (cloud.r - 0.5) * cloudLayout.x;
   float cover = cloudLight.w * (1.1 + cloudAt.z);
   float there = cloud.a * smoothstep(cloud.b, cloud.b + 0.1, cover) * (1.0 - 0.75 * cloudShade.w);
-  float lit = clamp(dot(facing(cloud.rg, direction), sunDirection.xyz) * 0.55 + 0.45, 0.0, 1.0);
+  // A low sun shines on a cloud's whole front. Its base stays dark all the same, or the cloud looks cut out of paper.
+  vec3 lightFrom = normalize(sunDirection.xyz + vec3(0.0, 1.2, 0.0));
+  float lit = smoothstep(0.0, 1.0, dot(facing(cloud.rg, direction), lightFrom) * 0.7 + 0.3);
   vec3 heap = mix(cloudShade.rgb, cloudLight.rgb, lit);
   heap += sunColour.rgb * (sunAt.w * close * (1.0 - cloud.a) * 1.2);  // the sun shines through the rims
   sky = mix(sky, mix(heap, air, 0.75 * squared(low)), there);

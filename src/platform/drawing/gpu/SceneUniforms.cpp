@@ -61,13 +61,15 @@ void setLightingUniforms(float seconds) {
   set("groundColour", colour(lighting.ground));
   set("hazeColour", colour(lighting.haze));
   set("hazeGlow", colour(lighting.hazeGlow));
+  const Vector3 aloft = lighting.hazeAloft;
+  set("hazeAloft", {aloft.x, aloft.y, aloft.z, lighting.hazeDensityAloft});
   set("hazeRange",
       {lighting.hazeStart, 1 / std::max(lighting.hazeDepth, 1.0f), lighting.hazeOpacity, lighting.exposure});
   set("weather", {lighting.wetness, lighting.snow, lighting.wind, lighting.saturation});
   set("snowLine", {lighting.snowAltitude, lighting.snowScatter, 1 / std::max(lighting.snowBlend, 0.1f), 0});
   set("seconds", {seconds, 0, 0, 0});
   set("leafTint", colour(linear(lighting.leafTint)));
-  set("lampGlow", {lighting.lampGlow, lighting.lampGlow * Material::defaultGlow, 0, 0});
+  set("lampGlow", {lighting.lampGlow, lighting.lampGlow * Material::defaultGlow, Material::defaultGlow, 0});
   set("shadowRange", Ogre::Vector4::ZERO);  // until shadows are drawn
   const Vector2 drift = lighting.cloudDrift;
   set("cloudShadows", {drift.x, drift.y, lighting.cloudShadow, blend(0.8f, -0.2f, lighting.cloudCover)});

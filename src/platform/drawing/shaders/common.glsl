@@ -13,12 +13,13 @@ uniform vec4 skyColour;     // ambient light from above
 uniform vec4 groundColour;  // ambient light from below
 uniform vec4 hazeColour;
 uniform vec4 hazeGlow;   // added to the haze towards the sun
+uniform vec4 hazeAloft;  // high above the horizon: its colour, which is the sky's there; its density
 uniform vec4 hazeRange;  // start, 1 / depth, maximum opacity; exposure
 uniform vec4 weather;    // wetness, snow, wind; saturation
 uniform vec4 snowLine;   // altitude, its variation, 1 / blending height
 uniform vec4 seconds;    // game time
 uniform vec4 leafTint;   // of the season
-uniform vec4 lampGlow;   // how far lamps are on, 0 to 1; their emission at that level
+uniform vec4 lampGlow;   // how far lamps are on, 0 to 1; their emission at that level, and at 1
 
 float squared(float x) { return x * x; }
 
@@ -29,9 +30,16 @@ vec3 hazeTowards(vec3 direction) {
 
 float hazeAmount(float distance) { return hazeRange.z * smoothstep(0.0, 1.0, (distance - hazeRange.x) * hazeRange.y); }
 
+// 1 on the horizon and below it, 0 overhead.
+float lowness(vec3 direction) { return squared(squared(1.0 - max(direction.y, 0.0))); }
+
+// What is far away fades into the sky behind it, so that no hill is paler than a dark one.
 vec3 hazed(vec3 colour, vec3 fromEye) {
   float distance = length(fromEye);
-  return mix(colour, hazeTowards(fromEye / max(distance, 0.001)), hazeAmount(distance));
+  vec3 direction = fromEye / max(distance, 0.001);
+  float low = lowness(direction);
+  vec3 air = mix(hazeAloft.rgb, hazeTowards(direction), low);
+  return mix(colour, air, hazeAmount(distance * mix(hazeAloft.w, 1.0, low * low)));
 }
 
 // Plants as they look in warm light: a muted green rather than emerald, so that a train's livery outshines every field.

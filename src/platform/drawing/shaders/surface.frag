@@ -303,8 +303,8 @@ void addWeather(inout Surface surface, vec3 world, float sunVisible, float dista
   puddle *= 1.0 - smoothstep(12.0, 30.0, distance);
 #endif
   puddle *= smoothstep(0.97, 0.995, up) * (1.0 - smoothstep(0.5, 0.8, surface.porous)) * wet * exposed;
-  surface.colour.rgb *= 1.0 - (0.5 - 0.2 * surface.porous) * wet - 0.15 * puddle;
-  surface.gloss = max(surface.gloss * (1.0 - snow), (0.6 - 0.52 * sqrt(surface.porous)) * wet + 1.1 * puddle);
+  surface.colour.rgb *= 1.0 - (0.55 - 0.1 * surface.porous) * wet - 0.15 * puddle;
+  surface.gloss = max(surface.gloss * (1.0 - snow), (0.9 - 0.7 * sqrt(surface.porous)) * wet + 1.1 * puddle);
 }
 #endif
 
@@ -385,7 +385,8 @@ void main() {
   vec4 light = lit(surface, view, sunVisible);
 #endif
 
-  vec3 emitted = (vertexColour * tint).rgb * (emission.rgb + leafLampMetal.y * lampGlow.y);
+  float lamp = max(lampGlow.y, lampGlow.z * (1.0 - daylight));  // a tunnel's are always on
+  vec3 emitted = (vertexColour * tint).rgb * (emission.rgb + leafLampMetal.y * lamp);
 #ifdef EMISSION_MAP
   emitted *= toLinear(texture(emissionTexture, uv).rgb);
 #endif
