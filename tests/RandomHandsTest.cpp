@@ -79,7 +79,7 @@ class RandomHands : public testing::Test {
   ~RandomHands() override {
     setenv("PATH", path.c_str(), 1);
     letClockRun();
-    device::pretendOnline(std::nullopt);
+    device::pretendOnline(false);
   }
 
   void play(int seed, int minutes) {

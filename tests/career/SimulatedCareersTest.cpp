@@ -77,7 +77,7 @@ struct Career {
   }
   ~Career() {
     letClockRun();
-    device::pretendOnline(std::nullopt);
+    device::pretendOnline(false);
   }
 
   void playHours(int hours) {

@@ -19,7 +19,7 @@ struct RewardMenus : testing::Test {
   }
   ~RewardMenus() override {
     letClockRun();
-    device::pretendOnline(std::nullopt);
+    device::pretendOnline(false);
   }
 
   void start() {
