@@ -76,7 +76,9 @@ void RewardCard::describe(const AddRewards& reward) {
   collected->object().parent()->setActive(isTrain);
   if (!isTrain) return;
 
-  collected->text = text(std::min(train->havingBlueprint, train->totalBlueprint)) + "/" + text(train->totalBlueprint);
+  collected->text =
+      formatText(translated("BLUEPRINTS <b>{0}/{1}</b>"),
+                 {text(std::min(train->havingBlueprint, train->totalBlueprint)), text(train->totalBlueprint)});
   if (train->havingBlueprint >= train->totalBlueprint)
     finished->texture = reward.rewardType == RewardType::engine ? MainController::engineInfo->GetThumbnail(id)
                                                                 : MainController::coachInfo->GetThumbnail(id);

@@ -183,6 +183,7 @@ std::string MessageSystemFunctions::GetArrivalMessage(int hours, int minutes, co
   if (minutes < 0)
     return translated("Running <b><#FFFFFF>Late </color></b>by<br><b><#FF0000>{0}</b> minutes</color>",
                       {amounts::duration(0, -minutes)});
+  if (minutes == 0) return translated("Reach <b><#FFFFFF>{0}</color></b><br><b><#FF0000>now</color></b>", {name});
   if (minutes <= 2)
     return translated("Reach <b><#FFFFFF>{0}</color></b><br>in<b> <#FF0000>{1}</b> minute</color>",
                       {name, amounts::duration(0, minutes)});
@@ -200,6 +201,7 @@ std::string MessageSystemFunctions::GetDepartureMessage(int hours, int minutes, 
   if (minutes < 0)
     return translated("Late <b><#FFFFFF>Depature</color></b>by<br><b><#FF0000>{0}</b> minute</color>",
                       {amounts::duration(0, -minutes)});
+  if (minutes == 0) return translated("Leave <b><#FFFFFF>{0}</color></b><br><b><#FF0000>now</color></b>", {name});
   return translated("Leave <b><#FFFFFF>{0}</color></b><br>in<b> <#FFFFFF>{1}</color></b> minutes",
                     {name, amounts::duration(0, minutes)});
 }

@@ -271,6 +271,8 @@ TEST_F(Messages, TheClockWordsTheTimeLeftAndEveryTextIsTranslated) {
             "Reach <b><#FFFFFF>Agra</color></b><br>in <b><#FFFFFF>3 minutes</color></b>");
   EXPECT_EQ(Rules::GetArrivalMessage(0, -4, "Agra"),
             "Running <b><#FFFFFF>late</color></b> by<br><b><#FF0000>4 minutes</color></b>");
+  EXPECT_EQ(Rules::GetDepartureMessage(0, 0, "Agra"),
+            "Leave <b><#FFFFFF>Agra</color></b><br><b><#FF0000>now</color></b>");
   EXPECT_EQ(Rules::GetDepartureMessage(-1, -2, "Agra"),
             "<b><#FFFFFF>Departure</color></b> late by<br><b><#FF0000>1 hour 2 minutes</color></b>");
 
@@ -279,9 +281,10 @@ TEST_F(Messages, TheClockWordsTheTimeLeftAndEveryTextIsTranslated) {
     for (int id = 1; id <= 56; ++id)
       for (const std::string& english : {system().message[id]->phrase, system().message[id]->header})
         EXPECT_NE(LocalizationManager::TextWritten(english), english) << language;
-    for (auto [hours, minutes] : {std::pair{1, 5}, {0, 5}, {0, 1}, {0, -5}, {-1, -5}})
+    for (auto [hours, minutes] : {std::pair{1, 5}, {0, 5}, {0, 1}, {0, 0}, {0, -5}, {-1, -5}})
       for (auto wording : {Rules::GetArrivalMessage, Rules::GetDepartureMessage})
-        EXPECT_EQ(wording(hours, minutes, "").find("minute"), std::string::npos) << language;
+        for (const char* english : {"minute", "now"})
+          EXPECT_EQ(wording(hours, minutes, "").find(english), std::string::npos) << language;
   }
 }
 
