@@ -170,6 +170,7 @@ void DriveTripController::TripTypeSelection(int type) {
 // Origin and destination ----------------------------------------------------------------------------------------------
 
 void DriveTripController::OpenSelector(int type) {
+  if (isSwapped) chooseSwapped();
   stationType = type;
   bool isOrigin = type == originList;
   DriveCommonController& page = selectionPage();
@@ -201,12 +202,15 @@ void DriveTripController::SelectStation(int station) {
   choices().SerializedDriverData();
 }
 
+// The destination stays, if the new origin reaches it.
 void DriveTripController::selectOrigin(int index) {
+  const Ref<CityClass> target = routes().toSelection;
   plan().fromRouteSelection = choices().routeSelection.driveFromRoute = index;
   routes().RouteSelection(index, 1, 0);
   if (!stopPlan::hasDestination(plan()._tripType)) return;
   stationType = destinationList;
-  selectDestination(choices().routeSelection.driveToRoute);
+  const int again = routes().toRoutes.indexOf(target);
+  selectDestination(again >= 0 ? again : choices().routeSelection.driveToRoute);
 }
 
 void DriveTripController::selectDestination(int index) {
@@ -224,6 +228,15 @@ void DriveTripController::CloseSelector() {
 void DriveTripController::SwapRoute() {
   isSwapped = !isSwapped;
   for (RouteInfoMenu& way : MainController::routeInfo->CityList_Route) std::ranges::reverse(way.cities);
+  OriginAndDestination();
+}
+
+// What the selector lists hangs on the chosen origin, which a swap leaves as it was.
+void DriveTripController::chooseSwapped() {
+  const int origin = routes().fromRoutes.indexOf(routes().toSelection);
+  if (origin < 0) return;
+  routes().toSelection = routes().fromSelection;
+  selectOrigin(origin);
   OriginAndDestination();
 }
 

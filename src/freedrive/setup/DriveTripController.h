@@ -41,7 +41,7 @@ class DriveTripController : public ScreenType {
   void OpenSelector(int type);      // 0: the origins, 1: the destinations
   void SelectStation(int station);  // an index into the list that is being chosen from
   void CloseSelector();
-  void SwapRoute();  // drives the route the other way, until a city or trip type is chosen again
+  void SwapRoute();  // drives the route the other way, until the trip type is chosen again
 
   void OpenConditionSelector(int condition);  // 0: the weather, 1: the time
   void SetWeatherValue(int weather);
@@ -62,6 +62,7 @@ class DriveTripController : public ScreenType {
   void TripTypeSelection(int type);
   void selectOrigin(int index);
   void selectDestination(int index);
+  void chooseSwapped();
   void OriginAndDestination();
   void showCondition(const List<Ref<DriveWeatherCard>>& cards, int chosen, EditableButton& summary) const;
   void showTime(int card);

@@ -119,6 +119,16 @@ TEST_F(FreeDrive, TheChoicesReachTheTripAndAreThereNextTime) {
   EXPECT_EQ(tripPage().destination->buttonText->text, "SURAT");
   EXPECT_EQ(tripPage().Weather->buttonText->text, "FOG");
   EXPECT_THROW(choose({.weather = DrivingPermitType::Snow}), Error);
+  tripPage().CloseConditionSelector();
+
+  auto way = [] { return tripPage().Origin->buttonText->text + " > " + tripPage().destination->buttonText->text; };
+  tap(tripPage().swapButton);
+  tap(tripPage().destination);
+  pick("Valsad");
+  EXPECT_EQ(way(), "ARAKKONAM > VALSAD");
+  tap(tripPage().Origin);
+  pick("Mumbai");
+  EXPECT_EQ(way(), "MUMBAI > VALSAD");
 }
 
 TEST_F(FreeDrive, OnePressOfBackIsOneStepOnEveryScreenShape) {
