@@ -79,7 +79,6 @@ class RandomHands : public testing::Test {
   ~RandomHands() override {
     setenv("PATH", path.c_str(), 1);
     letClockRun();
-    device::pretendOnline(false);
   }
 
   void play(int seed, int minutes) {

@@ -75,10 +75,7 @@ struct Career {
       for (const SeasonLevel& level : MainController::seasonPassData->seasonLevels) takeWelcomeGift(level);
     });
   }
-  ~Career() {
-    letClockRun();
-    device::pretendOnline(false);
-  }
+  ~Career() { letClockRun(); }
 
   void playHours(int hours) {
     while (afterEachHour.count() < hours) {

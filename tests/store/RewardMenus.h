@@ -19,7 +19,6 @@ struct RewardMenus : testing::Test {
   }
   ~RewardMenus() override {
     letClockRun();
-    device::pretendOnline(false);
   }
 
   void start() {

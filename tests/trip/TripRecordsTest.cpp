@@ -88,6 +88,7 @@ TEST_F(TripRecords, ASeasonLevelNamesItsStopsAndMayStartWithTheEngineRunning) {
   MainController::seasonCareerData->chapterSelection = mapSeason;
   Ref<SeasonChapterLevel> level = MainController::seasonInfo->seasonChapters[mapSeason]->seasonChapterLevels[0];
   GameDataForCareerWeekDays& day = *level->playingData._gameDataForCareerWeekDays;
+  const GameDataForCareerWeekDays written = day;
   day.no_of_Coaches = 3;
   day.engineStatus = EngineState::On;
   day.stationList.clear();
@@ -103,6 +104,7 @@ TEST_F(TripRecords, ASeasonLevelNamesItsStopsAndMayStartWithTheEngineRunning) {
   EXPECT_TRUE(runUntil([] { return driver().playerPathStatus == PlayerPathStatus::in_path; })) << "without the key";
   stage::day()->isDorrAvailability = true;  // as the report on a first part does
   EXPECT_FALSE(day.isDorrAvailability) << "the next try begins as this one did";
+  day = written;  // all games of this program play the same level
 }
 
 TEST_F(TripRecords, ALayoutComesBackWithItsCitiesAndADamagedOneChangesNothing) {
