@@ -81,8 +81,11 @@ class Fitter {
   bool fitsAcross(std::span<const Line> lines, float size) const {
     return width(lines) * size <= box_.x * roundingRoom;
   }
+  // A single line needs room for its letters only, not for the space between lines.
   bool fitsAlong(std::span<const Line> lines, float size) const {
-    return height(lines, style_.lineSpacing) * size <= box_.y * roundingRoom;
+    constexpr float lettersShare = 0.88f;
+    const float needed = height(lines, style_.lineSpacing) * size * (lines.size() == 1 ? lettersShare : 1);
+    return needed <= box_.y * roundingRoom;
   }
 
   float largestFittingSize() const {
