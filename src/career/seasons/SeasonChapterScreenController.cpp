@@ -25,7 +25,7 @@ DESCRIPTION(SeasonChapterScreenController, ScreenType, cameraObj, container, car
 namespace {
 
 constexpr State_Chapter_Level locked = State_Chapter_Level::locked, finished = State_Chapter_Level::finished;
-constexpr Color greyDot{0.5f, 0.5f, 0.5f, 1}, whiteDot{1, 1, 1, 1}, greenDot{0, 1, 0, 1};
+constexpr Color greyDot{0.5f, 0.5f, 0.5f, 1}, whiteDot{1, 1, 1, 1}, greenDot{0.18f, 0.64f, 0.42f, 1};
 constexpr float fullScroll = 2896;  // from the first level to behind the last
 constexpr int smallHand = 3;        // a preset of the hand's
 constexpr const char* promptKey = "promtshowing";
