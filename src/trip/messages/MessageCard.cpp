@@ -139,10 +139,10 @@ Sequence MessageCard::displaySpecialMessage(bool /*isItemUnlock*/) {
   beginSpecialOpening();
   co_await seconds(0.2);
   showText(0);
-  growBar(2, {800, specialHeight});
+  growBar(2, {fullWidth() - 100, specialHeight});
   co_await seconds(0.2);
   showText(2);
-  growBar(3, {700, specialHeight});
+  growBar(3, {fullWidth() - 200, specialHeight});
   specialMessage_OpenRoutine = nullptr;
   isActive = false;
   co_await seconds(0.2);
@@ -153,10 +153,10 @@ Sequence MessageCard::displaySpecialMessageForMenu(bool /*isItemUnlock*/) {
   beginSpecialOpening();
   co_await seconds(0.05);
   showText(0);
-  growBar(2, {800, specialHeight});
+  growBar(2, {fullWidth() - 100, specialHeight});
   co_await seconds(0.05);
   showText(2);
-  growBar(3, {700, specialHeight});
+  growBar(3, {fullWidth() - 200, specialHeight});
   co_await seconds(0.05);
   showText(1);
 }
@@ -191,7 +191,7 @@ void MessageCard::beginSpecialOpening() {
     fade(group, 1, 1, {.ease = Ease::outCirc});
     sizeTo(shapeOf(allBG[0]), {564, specialHeight}, 1, {.ease = Ease::outCirc});
   }
-  growBar(1, {900, specialHeight});
+  growBar(1, {fullWidth(), specialHeight});
 }
 
 void MessageCard::collapseBars(float height) {
@@ -207,6 +207,9 @@ void MessageCard::growBar(int bar, Vector2 size) {
   sizeTo(shapeOf(allBG[bar]), size, 2, {.ease = Ease::outCirc});
   fadeElement(allBG[bar], barAlpha, 2, bar == 1 ? TweenOptions{.ease = Ease::outCirc} : TweenOptions{});
 }
+
+// The longest bar fills what holds the bars.
+float MessageCard::fullWidth() const { return allBG[1]->object().parent()->find<Rectangle>()->width(); }
 
 void MessageCard::showText(int group) { fadeElement(allText[group], 1, 1, {.ease = Ease::outCirc}); }
 

@@ -128,7 +128,8 @@ TEST_P(Legibility, FromTheKeyToThePhoto) {
       legible::checkLetters(*text, language() + " message: ");
     }
   }
-  const Rect warning = messages.specialActiveCard->object().find<Rectangle>()->worldRect();
+  runSeconds(2.5f);
+  const Rect warning = messages.specialActiveCard->allBG[1]->object().find<Rectangle>()->worldRect();
   const Rect clock = hub().object().child("hud/all/clock")->find<Rectangle>()->worldRect();
   EXPECT_LE(warning.x + warning.width, clock.x) << "A warning hides when to leave";
 
