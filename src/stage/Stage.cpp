@@ -87,6 +87,6 @@ bool hasPath() { return hasTrain() && driver().playerPathStatus != PlayerPathSta
 bool isMoving() { return speed() > 0; }
 float speed() { return PlayerTrainManager::speed; }
 float toStation() { return driver().GetNextStationDistance(); }
-int toStopPoint() { return truncated(std::abs(toStation() - driver().dist_to_compart)); }
+int toStopPoint() { return truncated(std::abs(driver().toStopPoint())); }
 
 }  // namespace stage

@@ -6,7 +6,6 @@
 #include "content/PayLoadInfo.h"
 #include "content/PropsInfo.h"
 #include "content/SkinInfo.h"
-#include "content/delivery/AssetBundleDownload.h"
 #include "core/records/BuilderData.h"
 #include "core/start/MainController.h"
 #include "garage/TrainElements.h"
@@ -81,16 +80,6 @@ Ref<AssetBundleClass> loadFor(const Wagons& wagons) {
 
 }  // namespace
 
-Sequence Game::loadDressing(Ref<AssetBundleClass> package, Ref<SceneObject>* content) {
-  if (!package) co_return;
-  if (package->downloadState == DownloadState::built_in) {
-    *content = package->builtInContent();
-  } else if (AssetBundleDownload::instance->checkIfLocal(package)) {
-    co_await loadFromDevice(package);
-    *content = std::exchange(arrivedDressing, nullptr);
-  }
-}
-
 // Skins ---------------------------------------------------------------------------------------------------------------
 
 Sequence Game::TextureChanging(int skinId) {
@@ -108,7 +97,7 @@ Sequence Game::applySkin(Ref<AssetBundleClass> vehicle) {
   Ref<AssetBundleClass> package = MainController::skinInfo->SkinAssets(vehicle);
   (vehicle->assetType == AssetBundleType::engine ? skinEngineAssetBundles : skinCoachAssetBundles) = package;
   Ref<SceneObject> content;
-  co_await loadDressing(package, &content);
+  if (package) co_await loadContent(package, &content);
   Ref<SkinData> skin = content ? content->find<SkinData>() : nullptr;
   if (!skin || chosen >= skin->skinTypeTexture.count()) co_return;
 
@@ -127,7 +116,7 @@ Sequence Game::PropsPlaced(int propsId) {
   Ref<SceneObject> content;
   if (Ref<PropsClass> prop = chosenProp(propsId); prop && !propsAssetBundles) {
     propsAssetBundles = prop->object().find<AssetBundleClass>();
-    co_await loadDressing(propsAssetBundles, &content);
+    co_await loadContent(propsAssetBundles, &content);
   }
   if (content) co_await PropsPlacement(content);
   isPropsPlaced = true;
@@ -148,7 +137,7 @@ void Game::TradeItemPayloadClass() { start(loadWagons(coachmodle)); }
 Sequence Game::loadWagons(Ref<SceneObject> head) {
   tradeItemPlaced = false;
   Ref<SceneObject> content;
-  co_await loadDressing(loadFor(wagonsBehind(head)), &content);
+  if (Ref<AssetBundleClass> load = loadFor(wagonsBehind(head))) co_await loadContent(load, &content);
   coachmodle = head;
   if (Ref<PayLoadResourceManager> loads = content ? content->find<PayLoadResourceManager>() : nullptr)
     PlacedTradeItem(loads);

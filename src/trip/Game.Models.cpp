@@ -1,8 +1,7 @@
-// Loading the model templates of engines and coaches.
+// Loading packages: the model templates of engines and coaches, and what dresses them.
 #include "trip/Game.h"
 #include "content/AllAssetManager.h"
 #include "content/delivery/AssetBundleDownload.h"
-#include "core/start/MainController.h"
 
 namespace {
 
@@ -24,12 +23,8 @@ void takeModel(Game& game, AssetBundleType kind, const Ref<SceneObject>& model) 
 Sequence Game::loadTrainModel(Ref<AssetBundleClass> package) {
   if (!package) co_return;
   Ref<SceneObject> model = GetAsyncOperationHandle(package->id);
-  if (!model && package->downloadState == DownloadState::built_in) model = package->builtInContent();
+  if (!model) co_await loadContent(package, &model);
   takeModel(*this, package->assetType, model);
-  if (!model && AssetBundleDownload::instance->checkIfLocal(package)) {
-    co_await loadFromDevice(package);
-    model = package->assetType == AssetBundleType::engine ? engineModel : coachModel;
-  }
   if (model) AddTrainDetails(package->id, model);
 }
 
@@ -42,11 +37,15 @@ Ref<SceneObject> Game::GetAsyncOperationHandle(int trainId) const {
   return cached == _allTrainData.end() ? nullptr : cached->trainAdressable;
 }
 
-// One package at a time: its content arrives in fields.
-Sequence Game::loadFromDevice(Ref<AssetBundleClass> package) {
-  co_await until([this] { return !pendingPackage; });
-  LoadAssetBundle(package);
-  co_await until([&] { return pendingPackage != package; });
+Sequence Game::loadContent(Ref<AssetBundleClass> package, Ref<SceneObject>* content) {
+  if (package->downloadState == DownloadState::built_in) {
+    *content = package->builtInContent();
+  } else if (AssetBundleDownload::instance->checkIfLocal(package)) {
+    co_await until([this] { return !pendingPackage; });  // one at a time
+    LoadAssetBundle(package);
+    co_await until([&] { return pendingPackage != package; });
+    *content = std::exchange(arrivedContent, nullptr);
+  }
 }
 
 void Game::LoadAssetBundle(Ref<AssetBundleClass> asset) {
@@ -59,10 +58,5 @@ void Game::OnDownloadComplete(const DownloadResultDataNew& data) {
   if (!pendingPackage || data.id != pendingPackage->id) return;  // somebody else's request
   AssetBundleDownload::instance->downloadResultEvent.remove(this, &Game::OnDownloadComplete);
   pendingPackage = nullptr;
-  if (!data.success) return;
-  const AssetBundleType kind = MainController::allAssetManager->GetAssetFromID(data.id)->assetType;
-  if (kind == AssetBundleType::engine || kind == AssetBundleType::coach)
-    takeModel(*this, kind, data.asset);
-  else
-    arrivedDressing = data.asset;
+  arrivedContent = data.success ? data.asset : nullptr;
 }

@@ -140,8 +140,7 @@ class Game : public Component {
   Sequence startUp();
   Sequence dressPlayer();
   Sequence applySkin(Ref<AssetBundleClass> vehicle);
-  Sequence loadFromDevice(Ref<AssetBundleClass> package);
-  Sequence loadDressing(Ref<AssetBundleClass> package, Ref<SceneObject>* content);  // leaves it empty on failure
+  Sequence loadContent(Ref<AssetBundleClass> package, Ref<SceneObject>* content);  // leaves it empty on failure
   void pathFoundEventFired() { SpawnCoach(); }
 
   struct TrainOrder;
@@ -151,6 +150,7 @@ class Game : public Component {
   Sequence buildTrain(TrainOrder order);
   Ref<AITrainManager> addDriver(SceneObject& head, const TrainOrder& order);
 
-  Ref<AssetBundleClass> pendingPackage;  // is being loaded from the device
-  Ref<SceneObject> arrivedDressing;      // the content of the skin, prop or load that was loaded last
+  // Between loadContent() and the loader's event.
+  Ref<AssetBundleClass> pendingPackage;
+  Ref<SceneObject> arrivedContent;
 };

@@ -267,7 +267,7 @@ void InputController::TimerUpdateAfterReachedStation() {
   driver.stationStopController->currentTime = plan().timer;
   driver.stationStopController->timeDifference = stop.arrivalTimer;
   messageSystem->MessageSystemFunctions->ReachedTimeLinessMessage();
-  stop.accuracy = std::abs(driver.GetNextStationDistance() - driver.dist_to_compart);
+  stop.accuracy = std::abs(driver.toStopPoint());
   // 0 means "not reached", so an arrival at midnight is recorded as hour 24.
   float hour = plan().timer;
   stop.reachedTimer = hour == 0 ? 24 : hour;

@@ -47,11 +47,6 @@ void setInteractable(const Ref<CanvasGroup>& group, SceneObject& collider, bool 
   collider.setActive(status);
 }
 
-float distanceToMarker() {
-  const PlayerTrainManager& train = driver();
-  return std::abs(train.GetNextStationDistance() - train.dist_to_compart);
-}
-
 }  // namespace
 
 void DrivingController::Initialize() {
@@ -213,14 +208,14 @@ Sequence DrivingController::SpeedReducing(bool IsStoopedBefooreMarker) {
     if (speed > approachSpeed) {
       EmergencyBrakeBtnFunc(false, true);
       followThrottleAid();
-    } else if (!IsStoopedBefooreMarker && distanceToMarker() > coastFrom) {
+    } else if (!IsStoopedBefooreMarker && std::abs(driver().toStopPoint()) > coastFrom) {
       auto topSpeed = static_cast<float>(PlayerTrainManager::maxspeed);
       oldAccCounter = accCounter = Remap(approachSpeed, 0, topSpeed, 10, fullCount);
       followThrottleAid();
     } else if (IsStoopedBefooreMarker || speed == 0) {
       break;
     }
-    if (distanceToMarker() < brakeFrom) break;
+    if (std::abs(driver().toStopPoint()) < brakeFrom) break;
   }
   EmergencyBrakeBtnFunc(false, true);
 }

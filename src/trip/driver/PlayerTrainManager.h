@@ -98,9 +98,11 @@ class PlayerTrainManager : public TrainDriver {
   // Of the route or, once the route has none left, the one that the driver sees beyond its platform.
   Ref<TrackItem> nextSignal() const;
   float GetNextStationDistance() const { return dist_to_trackitem[2]; }  // negative past the stop point
-  float getDistanceToSignal();                                           // whole metres
-  float getDistanceToTrackChangeItem();                                  // whole metres
-  float StoppingRange();                                                 // the tolerance that applies now
+  // The same, but to the coaches that wait there to be coupled.
+  float toStopPoint() const { return GetNextStationDistance() - dist_to_compart; }
+  float getDistanceToSignal();              // whole metres
+  float getDistanceToTrackChangeItem();     // whole metres
+  float StoppingRange();                    // the tolerance that applies now
   std::string NextStationItemName() const;  // the next stop, or the coaches to be coupled there
 
   // Appends the spacings behind `item` to Realigning_pos. Returns the last point; none if `item` is no train point.
@@ -159,7 +161,6 @@ class PlayerTrainManager : public TrainDriver {
   void tryToStop();
   void beginStop();
   void EndingRange();
-  float toStopPoint() const { return dist_to_trackitem[2] - dist_to_compart; }  // negative past it
   Sequence SignalUpdate();
   Sequence StationAnnouncement_People();
 

@@ -155,7 +155,7 @@ void TextController::showAspect(SignalState aspect) {
 void TextController::SignalUpdate(float distance) {
   signalUpdateFrame_ = frameCount();
   float toSignal = driver().dist_to_trackitem[signalAhead];
-  float toStop = std::abs(driver().GetNextStationDistance() - driver().dist_to_compart);
+  float toStop = std::abs(driver().toStopPoint());
   if (toSignal > 0 && toSignal < horizon)
     showSignal(distance < 150 || nextAspect() == SignalState::Red ? SignalState::Red : SignalState::Yellow, toSignal);
   else

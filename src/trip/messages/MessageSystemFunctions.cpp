@@ -70,8 +70,7 @@ void MessageSystemFunctions::HeadLightMessage(bool /*isOn*/) {
 }
 
 void MessageSystemFunctions::HornSoundMessage() {
-  const float toStop = driver().dist_to_trackitem[2] - driver().dist_to_compart;
-  if (std::abs(toStop) < arrivingDistance && PlayerTrainManager::speed > 0)
+  if (std::abs(driver().toStopPoint()) < arrivingDistance && PlayerTrainManager::speed > 0)
     show(MessageId::hornAtArrival);
   else if (trip().everyStationDistance < leavingDistance)
     show(MessageId::hornAtDeparture);

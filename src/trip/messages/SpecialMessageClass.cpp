@@ -114,7 +114,7 @@ Sequence StationStopRangeSpecialMessage::watch() {
   showEntry();
   // Once the train has stopped, or has left the range, whoever noticed it closes the card.
   for (; driver().tStatus == PlayerTrainManager::TrainStoppingStatus::withinRange; co_await nextFrame) {
-    const float toMarker = driver().dist_to_trackitem[2] - driver().dist_to_compart;
+    const float toMarker = driver().toStopPoint();
     if (toMarker < -overshoot) co_return messages().messageQueue(MessageId::overshot);
     if (PlayerTrainManager::speed == 0) continue;
     const int distance = rounded(std::max(toMarker, 0.0f));  // past the marker there is nothing left to run

@@ -58,11 +58,7 @@ struct AtThePlatform : testing::Test, RunningTrip {
     player.wait(1);
     hub().drivingControls->temperatureCalaculation->TemperatureStateChange(false);
     const int topSpeed = std::exchange(PlayerTrainManager::maxspeed, 400);
-    runUntil(
-        [] {
-          return PlayerTrainManager::speed = 400, driver().GetNextStationDistance() - driver().dist_to_compart < 90;
-        },
-        120);
+    runUntil([] { return PlayerTrainManager::speed = 400, driver().toStopPoint() < 90; }, 120);
     PlayerTrainManager::maxspeed = topSpeed;
     PlayerTrainManager::speed = 20;
     ASSERT_TRUE(player.driveToNextStop());

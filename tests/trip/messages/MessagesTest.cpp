@@ -144,17 +144,16 @@ TEST_F(Messages, TheFiguresOnTheDialTellWhoIsSpeeding) {
 TEST_F(Messages, PastTheStopBoardNothingIsLeftToRunUntilItIsOvershot) {
   start();
   ASSERT_TRUE(driver.driveUntil([] { return TestDriver::read().toStation.value_or(INFINITY) < 90; }));
-  const auto toBoard = [this] { return trip.driver().dist_to_trackitem[2] - trip.driver().dist_to_compart; };
   int framesPast = 0;
-  while (!system().message[MessageId::overshot]->isCalled && toBoard() > -40) {
+  while (!system().message[MessageId::overshot]->isCalled && trip.driver().toStopPoint() > -40) {
     PlayerTrainManager::speed = 30;
     runFrame();
-    if (toBoard() > -1 || toBoard() < -24) continue;
+    if (trip.driver().toStopPoint() > -1 || trip.driver().toStopPoint() < -24) continue;
     ++framesPast;
     ASSERT_EQ(warning().scoreText->text, "0 m");
   }
   EXPECT_GT(framesPast, 60);
-  EXPECT_NEAR(toBoard(), -25, 0.5f);
+  EXPECT_NEAR(trip.driver().toStopPoint(), -25, 0.5f);
 }
 
 TEST_F(Messages, AWarningYieldsOnlyToAHigherOneAndNeverSticks) {
