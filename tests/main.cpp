@@ -1,8 +1,11 @@
 // Runs the tests and closes with one line that counts them.
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <csignal>
 #include <cstdio>
+#include <cstdlib>
 
 #include "Complaints.h"
 #include "platform/basics/Random.h"
@@ -22,12 +25,29 @@ class StartEachTestAlike : public testing::EmptyTestEventListener {
   }
 };
 
+// In the whole suite nobody sees which test runs, so one that hangs ends its process and names itself.
+class NameTheHanging : public testing::EmptyTestEventListener {
+  static constexpr unsigned limit = 20 * 60;  // seconds; the longest takes one minute on a quiet machine
+  static inline std::string complaint;
+
+  void OnTestStart(const testing::TestInfo& test) override {
+    complaint = std::string(test.test_suite_name()) + "." + test.name() + " hangs\n";
+    std::signal(SIGALRM, [](int) {
+      (void)!write(STDOUT_FILENO, complaint.data(), complaint.size());
+      _exit(1);
+    });
+    alarm(limit);
+  }
+  void OnTestEnd(const testing::TestInfo&) override { alarm(0); }
+};
+
 }  // namespace
 
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
   watchComplaints();
   testing::UnitTest::GetInstance()->listeners().Append(new StartEachTestAlike);
+  if (std::getenv("GTEST_TOTAL_SHARDS")) testing::UnitTest::GetInstance()->listeners().Append(new NameTheHanging);
   NewInstall install;                                        // the developer's own saved game stays as it is
   setenv("TEST_TMPDIR", (install.folder + "/").c_str(), 1);  // two runs at a time keep their files apart
   int result = RUN_ALL_TESTS();

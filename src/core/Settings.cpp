@@ -6,17 +6,7 @@ RECORD_DESCRIPTION(Settings, supportAddress, storePage, endOfTripStorePage, time
 RECORD_DESCRIPTION(GameListing, gameName, androidBundleID, iOSAppID, status)
 
 Settings& settings() {
-  static Settings read = [] {
-    Settings settings;
-    try {
-      std::string name = "settings/settings.json";
-      auto file = AssetFile::parse(name, readAssetBytes(name).value_or(""));
-      Settings::staticType().readFields(&settings, file->content());
-    } catch (const Error& error) {
-      logError(error.what());
-    }
-    return settings;
-  }();
+  static Settings read = readSettings<Settings>("settings/settings.json");
   return read;
 }
 

@@ -31,5 +31,17 @@ struct Settings {
 
 Settings& settings();
 
+// Reads a settings file below the asset folder. A damaged one is logged and leaves the record as it is made.
+template <class Record>
+Record readSettings(const std::string& file) {
+  Record record;
+  try {
+    Record::staticType().readFields(&record, AssetFile::parse(file, readAssetBytes(file).value_or(""))->content());
+  } catch (const Error& error) {
+    logError(error.what());
+  }
+  return record;
+}
+
 // Whether a web or mail address leads somewhere: it has a host, and not one of the placeholder domain ".example".
 bool isRealAddress(const std::string& address);

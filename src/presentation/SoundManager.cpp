@@ -1,7 +1,6 @@
 #include "presentation/SoundManager.h"
 
-#include "core/records/OptionsData.h"
-#include "core/start/MainController.h"
+#include "presentation/sound/TripVolumes.h"
 
 RECORD_DESCRIPTION(SoundClipData, soundType, clip)
 DESCRIPTION(SoundManager, Component, allSounds, uiAudioSource, uiClaimAudioSource, menuBGLoop, currencyBGLoop, listener)
@@ -62,7 +61,7 @@ void SoundManager::StopSoundOnLoop(::soundType) {
 }
 
 void SoundManager::AudioController() {
-  float volume = MainController::optionData->audioData[0].audioPlaySlider;
+  float volume = musicSlider();
   for (const Ref<SoundSource>& speaker : {uiAudioSource, uiClaimAudioSource, menuBGLoop, currencyBGLoop})
     if (speaker) speaker->volume = volume;
 }

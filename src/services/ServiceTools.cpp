@@ -1,5 +1,6 @@
 #include "services/ServiceTools.h"
 
+#include "core/Settings.h"
 #include "core/saves/PlayerNotices.h"
 #include "ui/ScreenTools.h"
 #include "ui/overlay/AlertWindow.h"
@@ -9,18 +10,8 @@ RECORD_DESCRIPTION(ServiceSettings, topSpeedLeaderboard, leaderboardIDsCodes, ad
                    termsOfServiceLink)
 
 ServiceSettings& serviceSettings() {
-  static ServiceSettings loaded = [] {
-    ServiceSettings settings;
-    try {
-      std::string name = "settings/services.json";
-      auto file = AssetFile::parse(name, readAssetBytes(name).value_or(""));
-      ServiceSettings::staticType().readFields(&settings, file->content());
-    } catch (const Error& error) {
-      logError(error.what());
-    }
-    return settings;
-  }();
-  return loaded;
+  static ServiceSettings read = readSettings<ServiceSettings>("settings/services.json");
+  return read;
 }
 
 bool showServiceAlert(const std::string& title, const std::string& message, const std::string& confirm,

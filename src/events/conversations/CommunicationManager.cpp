@@ -1,6 +1,5 @@
 #include "events/conversations/CommunicationManager.h"
 
-#include "core/records/OptionsData.h"
 #include "core/start/MainController.h"
 #include "events/Staging.h"
 #include "events/conversations/CutSceneMessengers.h"
@@ -8,6 +7,7 @@
 #include "events/cutscenes/CutsceneController.h"
 #include "platform/interface/Tweens.h"
 #include "presentation/sound/InGameAudioController.h"
+#include "presentation/sound/TripVolumes.h"
 #include "trip/InputController.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
@@ -36,8 +36,6 @@ DESCRIPTION(CommunicationUIManager, Component, _communicationManager, _communica
 namespace {
 
 constexpr float musicVolume = 0.1f;
-
-float musicSlider() { return MainController::optionData->audioData[0].audioPlaySlider; }
 
 template <class Entry, class Key>
 const Entry* firstWith(const List<Entry>& entries, Key Entry::*field, Key key) {
@@ -204,8 +202,6 @@ Asset<SoundClip> CommunicationUIManager::GetBgAmbient(TypeOfBgambient type) cons
 }
 
 // Sound ---------------------------------------------------------------------------------------------------------------
-
-float CommunicationUIManager::voiceSlider() { return MainController::optionData->audioData[4].audioPlaySlider; }
 
 void CommunicationUIManager::speak(const DialogueClass& line) {
   messageAudio->clip = line.dialogueAudio;

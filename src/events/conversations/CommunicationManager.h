@@ -149,7 +149,6 @@ class CommunicationUIManager : public Component {
   void speak(const DialogueClass& line);  // plays its voice, if it has one
   void Phrase_Bg_Music_Ambient(const BackgroundData& data);
   void Stop_Phrase_Bg_Sound();
-  static float voiceSlider();
 
   DESCRIBED(CommunicationUIManager)
 

@@ -6,6 +6,7 @@
 #include "network/cities/CityClass.h"
 #include "network/cities/CityName.h"
 #include "platform/interface/Tweens.h"
+#include "presentation/sound/TripVolumes.h"
 #include "stage/GameData.h"
 #include "stage/Stage.h"
 #include "trip/InputController.h"
@@ -252,7 +253,7 @@ void WalkiTalkieMessenger::CharacterDetailUpdates(const std::optional<CharacterD
 
 void WalkiTalkieMessenger::PlayAudio(const Asset<SoundClip>& clip) {
   audioSource->clip = clip;
-  audioSource->volume = radioVolume_ * CommunicationUIManager::voiceSlider();
+  audioSource->volume = radioVolume_ * voiceSlider();
   audioSource->play();
 }
 

@@ -1,4 +1,4 @@
-// The options' audio sliders that the sounds of a trip follow, each from 0 to 1.
+// The options' audio sliders, each from 0 to 1.
 #pragma once
 
 #include "core/records/OptionsData.h"
@@ -7,5 +7,6 @@
 inline float musicSlider() { return MainController::optionData->audioData[0].audioPlaySlider; }
 inline float trackSlider() { return MainController::optionData->audioData[1].audioPlaySlider; }
 inline float hornSlider() { return MainController::optionData->audioData[2].audioPlaySlider; }
-inline float effectsSlider() { return MainController::optionData->audioData[5].audioPlaySlider; }
 inline float stationSlider() { return MainController::optionData->audioData[3].audioPlaySlider; }
+inline float voiceSlider() { return MainController::optionData->audioData[4].audioPlaySlider; }
+inline float effectsSlider() { return MainController::optionData->audioData[5].audioPlaySlider; }

@@ -5,7 +5,6 @@
 #include "content/CoachInfo.h"
 #include "content/EngineInfo.h"
 #include "core/loading/DynamicLoad.h"
-#include "core/records/OptionsData.h"
 #include "core/records/SeasonCareerData.h"
 #include "core/start/MainController.h"
 #include "network/routing/TrainPathFinder.h"
@@ -14,6 +13,7 @@
 #include "presentation/cameras/CameraController.h"
 #include "presentation/sound/EngineSoundInfo.h"
 #include "presentation/sound/TrainSoundManager.h"
+#include "presentation/sound/TripVolumes.h"
 #include "stage/GameData.h"
 #include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
@@ -38,7 +38,6 @@ DESCRIPTION(EngineStartController, Component, engineStartButton, _anim, key, lig
 namespace {
 
 constexpr Vector3 keyTurned{0, 0, -45};
-constexpr int effectsVolumeOption = 5;
 
 bool tripRuns() { return ending().EndGameState == EndGameState::Running; }
 void showStation() { cameras().CategoryRefresh(0, CameraCategory::Station, true, 0, true, true); }
@@ -56,7 +55,7 @@ Ref<SoundSource> makeAirRelease(SceneObject& engine, const Asset<SoundClip>& cli
   source->spatialBlend = 1;
   source->minDistance = 5;
   source->maxDistance = 60;
-  source->volume = MainController::optionData->audioData[effectsVolumeOption].audioPlaySlider * 0.8f;
+  source->volume = effectsSlider() * 0.8f;
   return source;
 }
 
