@@ -1,5 +1,5 @@
-// Shows the driver where to stop: a row of markers over the stopping range, in three colour bands, and a sign at the
-// stop point.
+// Shows the driver where to stop: a row of markers over the stopping range, in three colour bands, and the red STOP
+// board at the stop point.
 #pragma once
 
 #include "platform/platform.h"

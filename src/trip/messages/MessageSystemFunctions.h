@@ -1,6 +1,6 @@
-// The driving rules, which give and take points. Each is called when something has happened, and raises the message
-// that the driver has earned; how many points it is worth stands in assets/templates/trip/message-table.json. Also the
-// text of the HUD's clock.
+// The driving rules: points and penalties. Each is called when something has happened, and raises the message that the
+// driver has earned; how many points it is worth stands in assets/templates/trip/message-table.json. Also the text of
+// the HUD's clock.
 #pragma once
 
 #include "network/signals/SignalController.h"
