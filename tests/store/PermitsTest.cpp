@@ -26,7 +26,9 @@ TEST_F(Permits, ANewPlayerHoldsOneForEverything) {
     }
   for (CameraPermitType view : allOf<CameraPermitType>()) EXPECT_TRUE(registry().GetCameraPermitThroughType(view));
   using enum PermitCategory;
-  for (auto [category, count] : {std::pair{Feature, 24}, {Driving, 14}, {Location, 32}, {Announcement, 9}})
+  const int openCities = static_cast<int>(
+      std::ranges::count(MainController::routeInfo->cities, AvailableState::available, &CityClass::_availableState));
+  for (auto [category, count] : {std::pair{Feature, 24}, {Driving, 14}, {Location, openCities}, {Announcement, 9}})
     EXPECT_EQ(registry().getPermitsByCategory(category).count(), count) << nameOf(category);
 }
 

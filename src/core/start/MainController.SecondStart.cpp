@@ -122,6 +122,7 @@ void MainController::takeCatalogues() {
   take(AssetBundleType::Season, seasonInfo);
   engineBuilderData = engineInfo->object().findAllBelow<TrainBuilderRequirements>(Among::all);
   coachBuilderData = coachInfo->object().findAllBelow<TrainBuilderRequirements>(Among::all);
+  permitController->addForCatalogues();
 }
 
 void MainController::AdScriptInit() {

@@ -5,6 +5,7 @@
 #include "core/records/PlayerData.h"
 #include "core/start/MainController.h"
 #include "core/wallet/bdtCLS.h"
+#include "network/cities/Routeinfo.h"
 
 DESCRIPTION(PermitController, Component, isOlderVersion)
 
@@ -20,12 +21,43 @@ Permits those(Permits permits, const std::function<bool(const Permit&)>& isWante
 bool isHeld(const Permit& permit) { return permit.state == PermitState::purchased; }
 bool isPaid(const Permit& permit) { return permit._permitStatus != PermitTag::Free; }
 
+template <class Kind>
+Ref<Kind> addHeld(SceneObject& registry, const std::string& name, int id, PermitCategory category) {
+  const Ref<Kind> permit = SceneObject::make(name, registry)->add<Kind>();
+  permit->name = name;
+  permit->permitId = id;
+  permit->permitCategory = category;
+  permit->state = PermitState::purchased;
+  return permit;
+}
+
+void addForTrains(SceneObject& registry, const List<Ref<TrainBuilderRequirements>>& trains, Engine_type type) {
+  const PermitCategory category = type == Engine_type::engine ? PermitCategory::Loco : PermitCategory::Coach;
+  for (const Ref<TrainBuilderRequirements>& train : trains) {
+    const Ref<LocoPermit> permit =
+        addHeld<LocoPermit>(registry, train->itemName, train->_assetBundleClass->PermitId, category);
+    permit->assetBundleId = {train->id};
+    permit->enginetype = type;
+  }
+}
+
 }  // namespace
 
 void PermitController::onCreated() {
   if (instance) return;
   instance = this;
   object().surviveSceneChanges();
+}
+
+void PermitController::addForCatalogues() {
+  addForTrains(object(), MainController::engineBuilderData, Engine_type::engine);
+  addForTrains(object(), MainController::coachBuilderData, Engine_type::coach);
+  constexpr int firstCity = 400;
+  for (const Ref<CityClass>& city : MainController::routeInfo->cities) {
+    if (city->_availableState != AvailableState::available) continue;
+    const int id = city->stationid;
+    addHeld<LocationPermit>(object(), city->description, firstCity + id, PermitCategory::Location)->cityId = id;
+  }
 }
 
 // Looking up ----------------------------------------------------------------------------------------------------------

@@ -17,6 +17,8 @@ class PermitController : public Component {
   bool isOlderVersion = false;  // paid trains have been given their blueprints in this run
   PurchaseCompletedDelegate purchaseCompleted;
 
+  void addForCatalogues();  // a free permit for each engine, each train of coaches and each open city
+
   // Looking up --------------------------------------------------------------------------------------------------------
   Ref<Permit> GetPermit(int permitId) const;                            // null for an unknown id
   Ref<Permit> GetCameraPermitThroughType(CameraPermitType type) const;  // null if there is none

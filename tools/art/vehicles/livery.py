@@ -190,9 +190,16 @@ class Livery:
         self.image().save(path, optimize=True)
 
     def festoon(self, name, y=2.5):
-        """Hangs garlands over the finished paint, and saves that as the New Year skin."""
+        """Hangs garlands over the finished paint, and saves that as the New Year skin. `templates/skins/` offers both."""
         self.garlands(y)
         self.save(f"{name}_new_year")
+        is_variant = (kit.ASSETS / "vehicles" / "liveries" / f"{name}.png").exists()
+        for skin, picture in (
+            (name, f"liveries/{name}.png" if is_variant else f"{name}.skin.png"),
+            (f"{name}_new_year", f"liveries/{name}_new_year.png"),
+        ):
+            page = kit.ASSETS.parent / "materials" / "skins" / f"{skin}.json"
+            page.write_text(f'{{ "shader": "skin", "textures": {{ "_MainTex": "models/vehicles/{picture}"}} }}\n')
 
     def dress(self, m):
         """Makes this the finished model's own paint."""
