@@ -15,8 +15,6 @@ using namespace screens;
 
 DESCRIPTION(ButtonAddListenerMechanism, Component, buttonType, MenuScreenButton, screenNames, _scrollValue,
             rechargeTime, _notificationDot, isSelectionOn, mask, shadow, selectionItem, selection, unselection)
-DESCRIPTION(TopBarController, Component, buttons, ButtonClicked)
-DESCRIPTION(CommonScreenController, Component, mainTopbarContainer, topBarButtons, OnOpen, ScreenOn)
 
 namespace {
 
@@ -60,17 +58,3 @@ void ButtonAddListenerMechanism::ButtonClickedTopBar(ScreenNames _screenNames, B
 }
 
 void ButtonAddListenerMechanism::ClosePremiumPackMenu() { overlay().ClosePremiumPackMenu(); }
-
-void TopBarController::onStart() {
-  for (int i = 0; i < buttons.count(); ++i) buttons[i]->clicked.add(this, [this, i] { ButtonClicked(i); });
-}
-
-void TopBarController::ButtonClicked(int j) {
-  for (const Ref<ScreenType>& screen : menu().MenuScreens)
-    if (screen) screen->object().setActive(false);
-  menu().ShowScreen(static_cast<ScreenNames>(j));
-}
-
-void CommonScreenController::OnOpen() {
-  for (const Ref<Button>& button : topBarButtons) button->clicked.removeAll();
-}

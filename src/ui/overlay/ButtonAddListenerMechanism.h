@@ -33,27 +33,3 @@ class ButtonAddListenerMechanism : public Component {
  protected:
   void onStart() override;
 };
-
-// Two older bars. The game does not use them.
-class TopBarController : public Component {
- public:
-  List<Ref<Button>> buttons;  // by ScreenNames
-
-  void ButtonClicked(int j);  // deactivates every screen's object, then shows screen j
-
-  DESCRIBED(TopBarController)
-
- protected:
-  void onStart() override;
-};
-
-class CommonScreenController : public Component {
- public:
-  Ref<SceneObject> mainTopbarContainer;
-  List<Ref<Button>> topBarButtons;
-
-  void OnOpen();  // leaves the buttons without an effect
-  void ScreenOn(int /*index*/) {}
-
-  DESCRIBED(CommonScreenController)
-};

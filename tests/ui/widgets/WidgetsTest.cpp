@@ -6,7 +6,7 @@
 #include "platform/drawing/LineRenderer.h"
 #include "platform/interface/Input.h"
 #include "platform/services/NewInstall.h"
-#include "ui/screens/BackgroundManager.h"
+#include "ui/screens/unused/MenuPictures.h"
 #include "ui/transitions/TweenBase.h"
 #include "ui/widgets/ButtonAnim.h"
 #include "ui/widgets/CloseScreen.h"
