@@ -5,6 +5,7 @@
 #include "content/CoachInfo.h"
 #include "content/EngineInfo.h"
 #include "content/PropsInfo.h"
+#include "content/SkinInfo.h"
 #include "garage/TrainElements.h"
 #include "network/cities/StationListClass.h"
 #include "presentation/cameras/CameraController.h"
@@ -56,7 +57,9 @@ TEST(Fleet, EveryEngineHasItsAnchorsAndACabForEachDirection) {
     if (!isTrainset && !entry->alwaysDoubleHeading) expectParts(*unit, {"model/body/desk_rear"});
     Vector3 eyes = unit->child("model/body/driver_eyes_front")->position();
     EXPECT_LT(distance(eyes, unit->child("model/cab/interior/front")->position()), 1);
-    EXPECT_TRUE(MainController::engineInfo->GetThumbnail(entry->object().find<AssetBundleClass>()->id));
+    const Ref<AssetBundleClass> package = entry->object().find<AssetBundleClass>();
+    EXPECT_TRUE(MainController::engineInfo->GetThumbnail(package->id)) << "tools/make-vehicle-pictures takes one";
+    EXPECT_TRUE(MainController::skinInfo->SkinAssets(package)) << "Tvq_Info/skininfo.json has no skins for it";
   }
 }
 
@@ -71,7 +74,8 @@ TEST(Fleet, EveryKindOfCoachHasItsAnchors) {
       expectParts(*unit, {"model/load", "model/roof", "model/rear"});
       expectCouplerAtItsEnd(*unit);
     }
-    EXPECT_TRUE(MainController::coachInfo->GetThumbnail(entry->object().find<AssetBundleClass>()->id));
+    EXPECT_TRUE(MainController::coachInfo->GetThumbnail(entry->object().find<AssetBundleClass>()->id))
+        << "tools/make-vehicle-pictures takes one";
   }
 }
 
@@ -96,14 +100,23 @@ void driveToTheFirstStop(TrainEngine engine, TrainCoach coach) {
   EXPECT_TRUE(trip.runToNextStop());
 }
 
+Ref<EngineClass> entryOf(TrainEngine engine) {
+  for (const Ref<EngineClass>& entry : findTemplate("Tvq_Info/engineinfo")->find<EngineInfo>()->engineClass)
+    if (entry->object().find<AssetBundleClass>()->engineId == engine) return entry;
+  return nullptr;
+}
+
 TEST(Fleet, EveryEngineAndCoachDrivesOffBrakesAndReachesItsStop) {
-  for (int i = 1; i <= static_cast<int>(TrainEngine::Train_18_Orange); ++i) {
-    auto coach = static_cast<TrainCoach>(i);
-    driveToTheFirstStop(static_cast<TrainEngine>(i), coach);
+  const List<TrainEngine> engines = allOf<TrainEngine>();
+  const List<TrainCoach> coaches = allOf<TrainCoach>();
+  for (int i = 1; i < std::max(engines.count(), coaches.count()); ++i) {
+    const TrainEngine engine = i < engines.count() ? engines[i] : TrainEngine::WAP4;
+    const TrainCoach coach = i < coaches.count() ? coaches[i] : TrainCoach::ICF_Blue;
+    ASSERT_TRUE(entryOf(engine)) << nameOf(engine) << " is not on the list in Tvq_Info/engineinfo.json";
+    driveToTheFirstStop(engine, coach);
+    const bool isTrainset = entryOf(engine)->combineType == Combine::Combined;  // it brings its own coaches
+    if (isTrainset) driveToTheFirstStop(TrainEngine::WAP4, coach);
   }
-  for (TrainCoach coach :
-       {TrainCoach::VandeBharat, TrainCoach::Vistadome, TrainCoach::Classic_Shatabdi, TrainCoach::Classic_Rajdhani})
-    driveToTheFirstStop(TrainEngine::WAP4, coach);  // those above had a train set ahead of them
 }
 
 // Whoever waits for the passengers and then drives at the limits is on time, with any engine: the report shows arrivals
