@@ -1,5 +1,5 @@
 // The extras of an engine or coach model, in the garage and on a trip: its horns, the place for a cab prop, and the
-// decoration that it wears on its first three trips.
+// garlands that it wears on its first three trips.
 #pragma once
 
 #include "presentation/sound/EngineSoundInfo.h"
