@@ -21,6 +21,10 @@ struct FreeDriveChoice {
 };
 
 struct FreeDriveMenus {
+  static int openCities() {  // all but those that only stories know
+    return static_cast<int>(
+        std::ranges::count(MainController::routeInfo->cities, AvailableState::available, &CityClass::_availableState));
+  }
   // From the main menu until "START TRIP" is tapped; the trip is then loading.
   static void startTrip(const FreeDriveChoice& choice = {}) {
     open();

@@ -25,6 +25,9 @@
 struct GarageMenus : FreeDriveMenus {
   static constexpr int wap4 = 101, wap7 = 102, blueCoach = 201;  // a new player owns these
 
+  static int engines() { return MainController::engineBuilderData.count(); }
+  static int coaches() { return MainController::coachBuilderData.count() - 1; }  // the trial rake is not offered
+
   // The garage ------------------------------------------------------------------------------------
   static void openGarage() { tap(MainController::mainMenuScreenController->object().child("tiles/row/garage")); }
   // Taps the train's card, and waits until the model has grown and the customise card has come.

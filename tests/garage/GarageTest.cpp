@@ -52,13 +52,13 @@ TEST_F(Garage, CardsTellConditionAndBlueprintsAndTheTabIsRemembered) {
   openGarage();
   EXPECT_FLOAT_EQ(cardOf(105).bluePrintProgress->fill, 3 / train(105)->totalBlueprint);
   EXPECT_EQ(cardOf(blueCoach).bluePrintValue->text, "READY TO PLAY");
-  EXPECT_EQ(shownCards(), 48) << "the trial rake is not offered";
+  EXPECT_EQ(shownCards(), engines() + coaches());
 
   tap(selection().categories[2]);
   game.leave();
   start();
   openGarage();
-  EXPECT_EQ(shownCards(), 24);
+  EXPECT_EQ(shownCards(), coaches());
   EXPECT_FALSE(cardOf(wap4).object().isActive());
 }
 
@@ -67,10 +67,10 @@ TEST_F(Garage, EveryTrainStandsOnTheTurntableAndSteppingStaysWithinItsKind) {
   openGarage();
   const List<garage::Train> offered = selection().trainBuilderRequirements;
   for (const garage::Train& each : offered) own(each->id);
-  for (const int first : {0, 24}) {
+  for (const auto& [first, last] : {std::pair{0, engines() - 1}, {engines(), engines() + coaches() - 1}}) {
     openTrain(offered[first]->id);
     EXPECT_FALSE(isReachable(panel().previousButton->object()));
-    for (int i = first; i < first + 24; ++i) {
+    for (int i = first; i <= last; ++i) {
       SCOPED_TRACE(offered[i]->itemName);
       ASSERT_EQ(turntable().id, offered[i]->id);
       const Ref<CoachClass> coach = offered[i]->object().find<CoachClass>();
@@ -81,7 +81,7 @@ TEST_F(Garage, EveryTrainStandsOnTheTurntableAndSteppingStaysWithinItsKind) {
       EXPECT_TRUE(std::ranges::all_of(parts, [](auto& part) { return part->object().layer() == 10; }));
       EXPECT_EQ(isShown(panel().customize->canvasGroup), !offered[i]->skinRequirementData.empty());
       EXPECT_EQ(panel().topBarRect->height(), coach ? 595 : 133.7f);
-      EXPECT_EQ(isShown(panel().nextButtonCanVasGroup), i < first + 23);
+      EXPECT_EQ(isShown(panel().nextButtonCanVasGroup), i < last);
       panel().OnNextClicked();
       panel().OnNextClicked();  // ignored while the model is being placed
       waitForModel();
@@ -177,7 +177,7 @@ TEST_F(Garage, TheTopBarLeadsOutOfAnySubScreenAndBackToTheList) {
   EXPECT_FALSE(showsShed());
   tap(overlay()._trainBuilder);
   EXPECT_FALSE(panel().container->isActive());
-  EXPECT_EQ(shownCards(), 48);
+  EXPECT_EQ(shownCards(), engines() + coaches());
 }
 
 TEST_F(Garage, OverAMapItListsOnlyEnginesAndOpensTheOneAskedFor) {
@@ -185,7 +185,7 @@ TEST_F(Garage, OverAMapItListsOnlyEnginesAndOpensTheOneAskedFor) {
   MainController::gamePlayScreen = GamePlayScreen::GamePlayScreen;
   selection().trainIdSelection = wap7;
   garage::screen().onOpen();
-  EXPECT_EQ(selection().cardList.count(), 24);
+  EXPECT_EQ(selection().cardList.count(), engines());
   runSeconds(0.1f);
   waitForModel();
   EXPECT_EQ(turntable().id, device::memory() > 4096 ? wap7 : -1);

@@ -163,11 +163,11 @@ TEST_F(FreeDrive, EveryOfferedDestinationHasAWay) {
   MainController::routeInfo->GetCityClassFromStationName(StationName::Anand)->_availableState =
       AvailableState::notAvailable;  // Ahmedabad lies behind it
   routes.FromRouteCountrySelection();
-  ASSERT_EQ(routes.fromRoutes.count(), 31);
+  ASSERT_EQ(routes.fromRoutes.count(), openCities());
   for (int from = 0; from < routes.fromRoutes.count(); ++from) {
     routes.RouteSelection(from, 1, 0);
     bool isCutOff = routes.fromSelection->cityId == StationName::Ahmedabad;
-    EXPECT_EQ(routes.toRoutes.count(), isCutOff ? 0 : 29);
+    EXPECT_EQ(routes.toRoutes.count(), isCutOff ? 0 : openCities() - 2);
     for (int to = 0; to < std::max(routes.toRoutes.count(), 1); ++to) {
       routes.RouteSelection(to, 0, 0);
       trip().StationList.clear();

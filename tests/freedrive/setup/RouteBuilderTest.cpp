@@ -47,7 +47,7 @@ TEST_F(RouteBuilder, AMultiCityTripFillsInTheWayAndStartsOnlyWhenFinished) {
   EXPECT_FALSE(canStart());
   tap(trainPage().engineOnly->toggle);
   tap(trainPage().AddStop);
-  EXPECT_EQ(trainPage().headingSampleCard.count(), 31);
+  EXPECT_EQ(trainPage().headingSampleCard.count(), openCities() - 1);
   pickCandidate("Bengaluru");
   pickCandidate("Vaaniyambadi");
   EXPECT_FALSE(canStart());

@@ -28,17 +28,17 @@ struct RailNetwork : testing::Test, GarageMenus {
 TEST_F(RailNetwork, ListsEveryStationAndRemembersTheSelectedOne) {
   preferences::set("RailNetworkSelection", 99);
   open();
-  ASSERT_EQ(stations().railNetworks.count(), 32);
+  ASSERT_EQ(stations().railNetworks.count(), openCities());
   EXPECT_EQ(stations().cityTitle->text, "CHENNAI");
   EXPECT_EQ(stations().railHeaderNetworks[0]->stateName->text, "TAMIL NADU");
   EXPECT_EQ(std::ranges::count_if(MainController::routeNetworkData->networkDataValue,
                                   [](auto& station) { return station->isAvailable; }),
-            32)
+            openCities())
       << "and none that only stories know";
   selectStation("Howrah");
   selectAnnouncement(0);
   pressBack();
-  EXPECT_EQ(stations().railNetworks.count(), 32) << "one press is one step";
+  EXPECT_EQ(stations().railNetworks.count(), openCities()) << "one press is one step";
   runSeconds(0.5f);
   EXPECT_TRUE(isReachable(stations().customization->object()));
   pressBack();

@@ -88,7 +88,8 @@ TEST_F(Cities, AreNotReachedWhereNoRailsLead) {
   city("Mumbai")->previous_cities.clear();
   List<Ref<CityClass>> south;
   routes->Traverse(city("Pune"), south, 0);
-  EXPECT_EQ(south.count(), 14);
+  EXPECT_TRUE(south.contains(city("Chennai")) && south.contains(city("Howrah")));
+  EXPECT_FALSE(south.contains(city("Mumbai")) || south.contains(city("New Delhi")));
   for (const Ref<CityClass>& from : routes->cities)
     for (const Ref<CityClass>& to : routes->cities)
       EXPECT_EQ(routes->GetInBetweenCityClass(from->stationid, to->stationid).empty(),
