@@ -9,6 +9,7 @@
 #include "freedrive/setup/DriveLocoController.h"
 #include "freedrive/setup/DriveScreenController.h"
 #include "freedrive/setup/DriveTripController.h"
+#include "network/cities/Routeinfo.h"
 #include "trip/InputController.h"
 #include "ui/ScreenTools.h"
 #include "ui/overlay/CommonPop.h"

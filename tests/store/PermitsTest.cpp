@@ -1,5 +1,6 @@
 #include "content/AllAssetManager.h"
 #include "core/records/BuilderData.h"
+#include "network/cities/Routeinfo.h"
 #include "presentation/cameras/CameraMotion.h"
 #include "store/RewardMenus.h"
 #include "store/permits/PermitController.h"
