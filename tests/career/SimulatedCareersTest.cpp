@@ -304,7 +304,9 @@ TEST_P(SimulatedCareers, BringNewTrainsAndKeepTheEnginesFit) {
     EXPECT_GE(quantile(early, 0.1), 8);
     EXPECT_LE(quantile(early, 0.9), 11);
   }
-  if (wanted && !summary.packs.empty()) EXPECT_GE(quantile(summary.packs, 0.1), 5) << "premium packs run dry";
+  if (wanted && !summary.packs.empty()) {
+    EXPECT_GE(quantile(summary.packs, 0.1), 5) << "premium packs run dry";
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(Players, SimulatedCareers, testing::ValuesIn(players));
