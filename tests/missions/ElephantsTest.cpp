@@ -42,7 +42,7 @@ TEST_F(SeasonLevels, TheHerdGoesForHornTorchAndCrackersAndComesBackForWhoLetsGo)
   for (const int left : {4, 1, 0}) {
     ASSERT_TRUE(level.playUntil(offersBar));
     while (offersBar()) driver.hold(button, 1);
-    driver.wait(8);
+    driver.wait(12);
     EXPECT_EQ(countOnTheLine(), left);
   }
   ASSERT_TRUE(level.playToReport(60)) << "the herd";

@@ -4,7 +4,6 @@
 
 #include <filesystem>
 #include <fstream>
-#include <set>
 
 #include "network/track/PlatformController.h"
 #include "platform/assets/AssetFiles.h"
@@ -100,8 +99,8 @@ TEST(RouteSurroundings, AStormFlashesAndTheNightLightFollowsTheHour) {
   EXPECT_NEAR(flash.intensity, 0, 0.15);
 
   // One clap for each flash, and never two at once.
-  std::set<SoundSource*> claps;
-  int flashes = 1;
+  Ref<SoundSource> clap;
+  int claps = 0, flashes = 1;
   bool wasLit = false;
   for (int frame = 0; frame < 150 * 60; ++frame, wasLit = flash.enabled()) {
     runFrame();
@@ -110,14 +109,15 @@ TEST(RouteSurroundings, AStormFlashesAndTheNightLightFollowsTheHour) {
     int heard = 0;
     for (const Ref<SoundSource>& source : findAllInScenes<SoundSource>())
       if (source->isPlaying() && source->clip->name().starts_with("thunder")) {
-        claps.insert(source.get());
+        claps += clap != source;
+        clap = source;
         EXPECT_FLOAT_EQ(source->volume, 0.7f) << "the option for other sounds";
         ++heard;
       }
     ASSERT_LE(heard, 1);
   }
   EXPECT_GE(flashes, 4);
-  EXPECT_NEAR(static_cast<int>(claps.size()), flashes, 1);  // the last may have been between two glances
+  EXPECT_NEAR(claps, flashes, 1);  // the last may have been between two glances
 
   Sky::current()->hour = 9;
   Weather::current()->change(0);
