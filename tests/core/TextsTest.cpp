@@ -65,7 +65,8 @@ TEST(Texts, OfTheCataloguesHaveARow) {
   for (const Ref<EngineClass>& engine : findTemplate("Tvq_Info/engineinfo")->find<EngineInfo>()->engineClass)
     shown.add(engine->description);
   for (const Ref<CoachClass>& coach : findTemplate("Tvq_Info/coachinfo")->find<CoachInfo>()->coachClass)
-    if (coach->_availableState == AvailableState::available) shown.add(coach->description);
+    if (coach->_availableState == AvailableState::available)
+      shown.addAll(List<std::string>{coach->description, replaced(coach->nameValue, "_", " ")});
   for (const Ref<PropsClass>& prop : findTemplate("Tvq_Info/propsinfo")->find<PropsInfo>()->propsClass)
     shown.addAll(List<std::string>{prop->naming, prop->description});
   for (const Ref<ConditionClass>& each : findTemplate("Tvq_Info/conditioninfo")->find<ConditionInfo>()->conditionClass)
