@@ -52,6 +52,7 @@ TEST_F(Garage, CardsTellConditionAndBlueprintsAndTheTabIsRemembered) {
   openGarage();
   EXPECT_FLOAT_EQ(cardOf(105).bluePrintProgress->fill, 3 / train(105)->totalBlueprint);
   EXPECT_EQ(cardOf(blueCoach).bluePrintValue->text, "READY TO PLAY");
+  EXPECT_EQ(cardOf(105).bluePrintValue->text, "") << "blueprints are missing";
   EXPECT_EQ(shownCards(), engines() + coaches());
 
   tap(selection().categories[2]);

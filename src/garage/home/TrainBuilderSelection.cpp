@@ -115,7 +115,9 @@ void TrainBuilderSelection::addCard(Train record, bool isNew) {
     card->object().setScale(0);
 }
 
+// Empty while blueprints are missing: such a train is not ready, however good its condition.
 std::string TrainBuilderSelection::GetTrainSelectionCardMessage(Train record) {
+  if (!isOwned(record)) return "";
   if (!isEngine(record)) return translated("READY TO PLAY");
   const int condition = truncated(conditionOf(record));
   if (condition >= fullyServicedFrom) return translated("FULLY SERVICED");
