@@ -39,6 +39,7 @@ void Tour::view(CameraPermitType camera) {
 }
 
 void Tour::picture(const std::string& name) {
+  if (!takesPictures_) return listSmallLetters(name);
   // Controls ease into their looks only in frames that are drawn, so they catch up here.
   for (const Ref<Control>& control : findAllInScenes<Control>())
     for (int frame = 0; frame < 30; ++frame) control->changeLook(usable(control->object()));
@@ -102,6 +103,7 @@ namespace {
 struct Request {
   int width = 1280, height = 720, language = 0;
   std::string folder = "tour";
+  bool letters = false;
   List<std::string> stretches;
 };
 
@@ -118,7 +120,9 @@ Request requestIn(const List<std::string>& words) {
   Request request;
   for (const std::string& word : words) {
     const std::string value = word.substr(word.find('=') + 1);
-    if (word.starts_with("--into=")) {
+    if (word == "--letters") {
+      request.letters = true;
+    } else if (word.starts_with("--into=")) {
       request.folder = value;
     } else if (word.starts_with("--language=")) {
       request.language = languageNamed(value);
@@ -147,7 +151,7 @@ bool play(const std::string& stretch, const Request& request) {
   for (const auto& old : std::filesystem::directory_iterator(folder))
     if (old.path().extension() == ".png") std::filesystem::remove(old);
   rng().seed(1);
-  Tour tour(folder, request.language);
+  Tour tour(folder, request.language, !request.letters);
   bool finished = true;
   try {
     Stretch::all()[stretch](tour);

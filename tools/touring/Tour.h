@@ -21,7 +21,9 @@ enum class CameraPermitType : int;
 
 class Tour {
  public:
-  Tour(std::string folder, int language) : folder_(std::move(folder)), language_(language) {}
+  // Without pictures, it lists the letters that are too small instead.
+  Tour(std::string folder, int language, bool takesPictures)
+      : folder_(std::move(folder)), language_(language), takesPictures_(takesPictures) {}
 
   RunningTrip trip;
   TestDriver driver;
@@ -38,7 +40,11 @@ class Tour {
  private:
   std::string folder_;
   int language_, pictures_ = 0;
+  bool takesPictures_;
 };
+
+// Prints the labels on the screen whose capitals are under 1.5 mm high on a phone.
+void listSmallLetters(const std::string& picture);
 
 // A camera beside the line that films in place of the player's while it exists.
 class Bystander {
