@@ -25,6 +25,11 @@ TEST_F(Permits, ANewPlayerHoldsOneForEverything) {
       ASSERT_TRUE(permitOf(train)) << train->itemName;
       EXPECT_EQ(permitOf(train)->assetBundleId, List<int>{train->id});
     }
+  const auto kind = [](int id) { return registry().GetPermit(id)->object().find<LocoPermit>()->type_; };
+  EXPECT_EQ(kind(1101), LocoPermitType::Electric) << "WAP 4";
+  EXPECT_EQ(kind(1104), LocoPermitType::Diesel) << "WDP 4";
+  EXPECT_EQ(kind(1201), LocoPermitType::Passenger) << "the blue coaches";
+  EXPECT_EQ(kind(1206), LocoPermitType::Cargo) << "open wagons";
   for (CameraPermitType view : allOf<CameraPermitType>()) EXPECT_TRUE(registry().GetCameraPermitThroughType(view));
   using enum PermitCategory;
   const int openCities = static_cast<int>(

@@ -1,6 +1,8 @@
 #include "store/permits/PermitController.h"
 
 #include "content/AllAssetManager.h"
+#include "content/CoachInfo.h"
+#include "content/EngineInfo.h"
 #include "core/records/BuilderData.h"
 #include "core/records/PlayerData.h"
 #include "core/start/MainController.h"
@@ -31,6 +33,13 @@ Ref<Kind> addHeld(SceneObject& registry, const std::string& name, int id, Permit
   return permit;
 }
 
+LocoPermitType kindOf(const TrainBuilderRequirements& train) {
+  if (const Ref<CoachClass> coach = train.object().find<CoachClass>())
+    return coach->coachType == CoachType::Goods ? LocoPermitType::Cargo : LocoPermitType::Passenger;
+  const bool isDiesel = train.object().find<EngineClass>()->engineType == EngineType::diesel;
+  return isDiesel ? LocoPermitType::Diesel : LocoPermitType::Electric;
+}
+
 void addForTrains(SceneObject& registry, const List<Ref<TrainBuilderRequirements>>& trains, Engine_type type) {
   const PermitCategory category = type == Engine_type::engine ? PermitCategory::Loco : PermitCategory::Coach;
   for (const Ref<TrainBuilderRequirements>& train : trains) {
@@ -38,6 +47,7 @@ void addForTrains(SceneObject& registry, const List<Ref<TrainBuilderRequirements
         addHeld<LocoPermit>(registry, train->itemName, train->_assetBundleClass->PermitId, category);
     permit->assetBundleId = {train->id};
     permit->enginetype = type;
+    permit->type_ = kindOf(*train);
   }
 }
 
