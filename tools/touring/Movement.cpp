@@ -55,6 +55,7 @@ const Stretch movement("movement", [](Tour& tour) {
   RunningTrip::ownEveryVehicle();
   tour.startTrip({.via = {StationName::Chennai, StationName::Bengalurujn}, .traffic = 2});
   tour.driver.startEngine();
+  tour.view(CameraPermitType::Driver);  // or the opening view would cut during the strip
   stripOf(tour, "walk", *somebodyWalking(tour));
 
   tour.driver.pressDoors();

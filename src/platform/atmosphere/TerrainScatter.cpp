@@ -12,6 +12,10 @@ namespace {
 constexpr float maxPerCell = 4000;
 constexpr float belowBallast = 0.24f;  // lower things may stand anywhere on a formation: the track hides them
 constexpr float longestReach = 3;      // as a multiple of a scatter rule's distance
+constexpr float growth = 0.4f;         // the share of its own reach within which a plant grows up
+// A field's flowers would shoot up in that, so they take at least this share of their kind's reach, if that lets them
+// be full-grown this many world units away.
+constexpr float fieldGrowth = 0.3f, fullGrownAt = 8;
 // Cells are made this far before they come into reach, which is 0.4 s at 200 km/h, and dropped beyond twice that.
 constexpr float lookAhead = 12;
 constexpr float searchEvery = 3;          // units that the eye moves between searches for missing cells
@@ -168,7 +172,8 @@ void TerrainScatter::gather(Kind& kind, const drawing::View& view, drawing::Spri
         const float away = distance(instance.position, eye);
         const float ownReach = reach * (0.45f + 0.55f * float(i + 1) / float(count));
         if (away > ownReach || (view.shadows && away > 1.2f * qualityLevel().shadowDistance)) continue;
-        instance.scale *= std::min(1.0f, (ownReach - away) / (0.4f * ownReach));
+        const float slowly = kind.model->isTree() ? 0 : std::min(fieldGrowth * reach, ownReach - fullGrownAt);
+        instance.scale *= std::min(1.0f, (ownReach - away) / std::max(growth * ownReach, slowly));
         instance.position += origin;
         // Most of a cell of trees is out of view. The margin keeps those whose shadow on the ground may show.
         const Vector3 extent = kind.model->bounds().size() * instance.scale;

@@ -188,7 +188,13 @@ std::vector<BatchedModel::InView> BatchedModel::cull(const drawing::View& view) 
   if (!view.shadows) limitDetail(seen, view);
   for (InView& model : seen) {
     model.farShare = model.lod == drawing::Lod::far && model.model->canUseFarMesh() ? 1 : 0;
-    if (!view.shadows) model.farShare = model.model->farShare_.follow(model.farShare, view, drawing::LevelFade::fast);
+    if (view.shadows) continue;
+    const auto follow = [&](drawing::LevelFade& fade, float wanted) {
+      return fade.follow(wanted, view, drawing::LevelFade::fast);
+    };
+    model.farShare = follow(model.model->farShare_, model.farShare);
+    const bool isDetailed = model.lod == drawing::Lod::near && model.farShare == 0;
+    model.smallPartsShare = follow(model.model->smallPartsShare_, isDetailed ? 1 : 0);
   }
   return seen;
 }
@@ -244,8 +250,11 @@ BatchedModel::PartSet BatchedModel::drawParts(const drawing::View& view, drawing
     done.set(std::size_t(i));
     bones[std::size_t(i)] = drawing::toRenderSpace(parts[i]->object());
   }
-  queue.skinned.add(*near, materials, {drawing::Skinning::rigid}, std::min(seen.lod, drawing::Lod::middle), bones,
-                    seen.bounds, share);
+  const auto add = [&](drawing::Lod lod, float share) {
+    queue.skinned.add(*near, materials, {drawing::Skinning::rigid}, lod, bones, seen.bounds, share);
+  };
+  add(seen.smallPartsShare == 1 ? drawing::Lod::near : drawing::Lod::middle, share);
+  if (seen.smallPartsShare > 0 && seen.smallPartsShare < 1) add(drawing::Lod::smallParts, seen.smallPartsShare);
   return done;
 }
 

@@ -48,7 +48,8 @@ class BatchedModel : public Component {
     Box bounds;
     float screenSize;
     drawing::Lod lod;
-    float farShare = 0;  // of the pixels, for the far mesh
+    // Of the pixels, for the far mesh, and for the small parts that the middle level leaves out.
+    float farShare = 0, smallPartsShare = 0;
   };
 
   void adoptParts(bool adopt);
@@ -67,7 +68,7 @@ class BatchedModel : public Component {
   // Whether the part can be drawn with the others. The first part that uses a submesh sets its entry in `materials`.
   bool canBatch(int part, List<Asset<Material>>& materials) const;
 
-  drawing::LevelFade farShare_;
+  drawing::LevelFade farShare_, smallPartsShare_;
   std::size_t drawListIndex_ = drawing::notListed;
   float largestPart_ = 0;  // the farthest that a part's mesh reaches from its own origin
 };

@@ -2,6 +2,7 @@
 
 #include "network/laying/PlacedPieces.h"
 #include "platform/atmosphere/Terrain.h"
+#include "platform/drawing/SceneLighting.h"
 #include "platform/space/RigidBody.h"
 
 DESCRIPTION(CamRotate, Component, xSpeed, ySpeed, yMinLimit, yMaxLimit, xMinLimit, xMaxLimit)
@@ -14,6 +15,7 @@ DESCRIPTION(PinchZoom, Component, mainCamera, perspectiveZoomSpeed, pinchZoom)
 namespace {
 
 constexpr float groundClearance = 0.25f;  // more than the near plane reaches
+constexpr float birdsEyeHeight = 30;
 constexpr float narrowestView = 30, widestView = 60;
 constexpr float pixelsPerWheelTurn = 12;
 
@@ -121,6 +123,8 @@ void MouseOrbit::cameraMove() {
 
 void SmoothFollow::onEnabled() { ground_ = Terrain::all(); }
 
+void SmoothFollow::onDisabled() { sceneLighting().shadowFocus = 0; }
+
 void SmoothFollow::settle() {
   if (target) step(1, 1);
 }
@@ -136,6 +140,8 @@ void SmoothFollow::step(float rotationShare, float heightShare) {
   const float currentHeight = blend(object().position().y, wantedHeight, heightShare);
   const Quaternion currentRotation = rotationOf({0, currentRotationAngle, 0});
   viewFrom(object(), aim, currentRotation * Vector3{0, currentHeight - aim.y, -distance}, ground_);
+  // From high above, the ground is farther away than shadows usually reach.
+  if (height >= birdsEyeHeight) sceneLighting().shadowFocus = platform::distance(object().position(), aim);
 }
 
 void SmoothLookAt::onStart() { freezeRotation(object()); }

@@ -87,6 +87,7 @@ class SmoothFollow : public Component {
 
  protected:
   void onEnabled() override;
+  void onDisabled() override;
   void onCameraFrame() override;
 
  private:

@@ -528,7 +528,8 @@ TEST_F(SceneTest, ACoachsWindowsBrightenGraduallyAtDusk) {
   }
 }
 
-// A house and a coach seen from a train that runs away from them at 120 km/h, and then stands.
+// Seen from a train that runs away from them at 120 km/h, and then stands: a house and a coach become simple, and an
+// engine nearby loses its small parts.
 TEST_F(SceneTest, LevelsOfDetailFadeAndThenStandStill) {
   constexpr float framesPerStep = 2, stepLength = 16.8f / 60 * framesPerStep;
   constexpr int steps = 36;
@@ -539,21 +540,28 @@ TEST_F(SceneTest, LevelsOfDetailFadeAndThenStandStill) {
   street->add("models/village/house_tiled.glb", {{{Matrix::of({14, -1, 16}, rotationOf({0, 140, 0}), {1, 1, 1})}}});
   spawn("models/vehicles/icf_sleeper.glb")->setPosition({18.5f, -1, 50});
 
-  List<Bitmap> pictures{Display::capture()};
-  screenshotFadeSeconds = framesPerStep / 60;
-  for (int step = 1; step <= steps; ++step) {
-    detailOffset = {0, 0, -stepLength * float(step)};
-    pictures.add(Display::capture());
+  for (const char* seen : {"house and coach", "engine"}) {
+    SCOPED_TRACE(seen);
+    List<Bitmap> pictures{Display::capture()};
+    screenshotFadeSeconds = framesPerStep / 60;
+    for (int step = 1; step <= steps; ++step) {
+      detailOffset = {0, 0, -stepLength * float(step)};
+      pictures.add(Display::capture());
+    }
+    for (int frame = 0; frame < 30; ++frame) pictures.add(Display::capture());
+    screenshotFadeSeconds = INFINITY;
+    const Bitmap settled = Display::capture();
+    detailOffset = {};
+    const int whole = difference(pictures[0], settled);
+    ASSERT_GT(whole, 0);
+    EXPECT_EQ(difference(pictures.back(), settled), 0);
+    for (int i = 1; i < pictures.count(); ++i)
+      EXPECT_LT(difference(pictures[i - 1], pictures[i]), 0.3f * float(whole)) << i;
+
+    for (const Ref<SceneObject>& root : scene_->roots())
+      if (root != camera_->object().root()) root->destroyNow();
+    spawn("models/vehicles/wap7.glb")->setPosition({19, -1, 22});
   }
-  for (int frame = 0; frame < 30; ++frame) pictures.add(Display::capture());
-  screenshotFadeSeconds = INFINITY;
-  const Bitmap settled = Display::capture();
-  detailOffset = {};
-  const int whole = difference(pictures[0], settled);
-  ASSERT_GT(whole, 0);
-  EXPECT_EQ(difference(pictures.back(), settled), 0);
-  for (int i = 1; i < pictures.count(); ++i)
-    EXPECT_LT(difference(pictures[i - 1], pictures[i]), 0.3f * float(whole)) << i;
 }
 
 TEST_F(SceneTest, WhatStandsInFrontOfAnOutsideCameraDissolves) {

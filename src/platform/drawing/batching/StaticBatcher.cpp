@@ -12,7 +12,8 @@ struct SizeClass {
 };
 constexpr SizeClass sizeClasses[] = {{14, 32, 512}, {40, 256, 1024}, {INFINITY, 1024, 2048}};
 
-constexpr float coarsestParts = 0.012f;  // a screen size: parts cost no draw call, so they stay longer than models
+constexpr float coarsestInBatch = 0.012f;  // a screen size
+constexpr float smallestCaster = 0.25f;    // a radius: in the far cascade
 // Track and roads vanish sooner when they are seen at a flatter angle than this, in radians, by up to this factor.
 constexpr float grazingAngle = 0.015f, maxGrazingFactor = 3;
 
@@ -29,6 +30,13 @@ bool qualifies(const MeshRenderer& renderer) {
   } catch (const Error&) {
     return false;
   }
+}
+
+// Within a batch nothing costs a draw call of its own, so it stays longer than a batch would.
+float smallestInBatch(const View& view, float distance) {
+  const float smallest = view.smallestRadiusAt(distance);
+  if (view.shadows) return std::min(smallest, smallestCaster);
+  return smallest * std::min(1.0f, coarsestInBatch / qualityLevel().cullBelow);
 }
 
 bool overlap(const Box& a, const Box& b) {
@@ -205,7 +213,10 @@ void StaticBatcher::draw(const View& view, DrawQueue& queue) {
 // While meshes are still being merged, the node's other level or its children stand in for one another.
 void StaticBatcher::drawNode(const Tree& tree, const Node& node, const View& view, DrawQueue& queue) {
   const float away = node.distanceTo(view.eye);
-  if (node.featureSize < view.smallestRadiusAt(away) || !view.sees(node.bounds)) return;
+  // What its parent has shown from afar must not vanish once the node opens.
+  const bool wasInParent = &node != &tree.root && !view.shadows;
+  if (node.featureSize < (wasInParent ? smallestInBatch(view, away) : view.smallestRadiusAt(away))) return;
+  if (!view.sees(node.bounds)) return;
   Batch* batch = node.ready(away < tree.nearDistance(node.featureSize, view) && view.cascade == 0);
   const bool isFineEnough =
       node.isLeaf() || away >= tree.openDistance(node, view) || (view.cascade > 0 && node.side <= farShadowNodeSide);
@@ -241,11 +252,10 @@ std::optional<int> StaticBatcher::sizeStepOf(const StaticCluster& cluster, const
   if (view.shadows && cluster.isFlat) return {};  // track and roads have many triangles and next to no shadow
   const Vector3 toEye = view.eye - cluster.bounds.closestPoint(view.eye);
   const float away = length(toEye);
-  float smallest = view.smallestRadiusAt(away);
+  float smallest = smallestInBatch(view, away);
   if (cluster.isFlat) smallest *= std::clamp(grazingAngle * away / (std::abs(toEye.y) + 0.01f), 1.0f, maxGrazingFactor);
   if (cluster.featureSize < smallest || !view.sees(cluster.bounds)) return {};
-  return StaticCluster::sizeStep(view.shadows ? smallest
-                                              : smallest * std::min(1.0f, coarsestParts / qualityLevel().cullBelow));
+  return StaticCluster::sizeStep(smallest);
 }
 
 void StaticBatcher::drawBatch(const Tree& tree, Batch& batch, const Node& node, const View& view, DrawQueue& queue) {

@@ -129,7 +129,8 @@ GpuMesh::GpuMesh(const PackedMesh& mesh) : vertices(allocateVertices(mesh)), tex
                            ? indexBuffer(std::vector<std::uint16_t>(mesh.indices.begin(), mesh.indices.end()))
                            : indexBuffer(mesh.indices);
   for (const auto& [first, count, detail] : mesh.ranges)
-    submeshes.push_back({indexRange(indices, first, count), indexRange(indices, first, count - detail)});
+    submeshes.push_back({indexRange(indices, first, count), indexRange(indices, first, count - detail),
+                         indexRange(indices, first + count - detail, detail)});
   whole = indexRange(indices, 0, mesh.indices.size());
   if (mesh.ranges.size() < 2) return;
   firstTwo = indexRange(indices, 0, mesh.ranges[1].first + mesh.ranges[1].count - mesh.ranges[1].detail);

@@ -41,7 +41,7 @@ class GpuMesh final : public GpuResource {
   explicit GpuMesh(const Mesh& mesh) : GpuMesh(PackedMesh(mesh)) {}
 
   struct Submesh {
-    std::unique_ptr<Ogre::IndexData> full, coarse;  // with and without its small details
+    std::unique_ptr<Ogre::IndexData> full, coarse, details;  // with and without its small details, and only those
   };
   std::unique_ptr<Ogre::VertexData> vertices;
   std::vector<Submesh> submeshes;

@@ -31,9 +31,7 @@ bool View::isTooSmall(const Box& worldBounds) const {
 }
 
 float View::smallestRadiusAt(float distance) const {
-  // In a shadow map, a part needs a texel or two to show. As these sizes don't depend on the distance, all shadows fade
-  // in at the cascade's rim.
-  if (shadows) return cascade == 0 ? 0.05f : 0.5f;
+  if (shadows) return smallestCaster;
   return qualityLevel().cullBelow * distance / projectionScale;
 }
 
@@ -96,7 +94,9 @@ void DrawQueue::add(const GpuMesh& mesh, std::span<const Asset<Material>> materi
   const auto indicesOf = [&](std::size_t i) -> Ogre::IndexData* {
     if (asWhole) return i == 0 ? mesh.whole.get() : nullptr;
     if (asPair && i < 2) return i == 0 ? mesh.firstTwo.get() : nullptr;
-    return (draw.lod == Lod::middle ? mesh.submeshes[i].coarse : mesh.submeshes[i].full).get();
+    const GpuMesh::Submesh& submesh = mesh.submeshes[i];
+    if (draw.lod == Lod::smallParts) return submesh.details.get();
+    return (draw.lod == Lod::middle ? submesh.coarse : submesh.full).get();
   };
   for (std::size_t i = 0; i < std::min(mesh.submeshes.size(), materials.size()); ++i) {
     Ogre::IndexData* indices = indicesOf(i);

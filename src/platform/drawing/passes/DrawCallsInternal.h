@@ -9,8 +9,9 @@
 
 namespace platform::drawing {
 
-// Levels of detail: the full mesh, the same without its small parts, and a separate simple mesh.
-enum class Lod { near, middle, far };
+// Levels of detail: the full mesh, the same without its small parts, and a separate simple mesh. The small parts alone
+// are drawn while they fade.
+enum class Lod { near, middle, far, smallParts };
 inline TextureSize textureSizeFor(Lod lod) {
   return lod == Lod::far ? TextureSize::quarter : lod == Lod::middle ? TextureSize::half : TextureSize::full;
 }
@@ -23,6 +24,7 @@ struct View {
   std::uint32_t layers = ~0u;
   bool shadows = false;
   int cascade = 0;
+  float smallestCaster = 0;  // a radius in world units, for a shadow view
   bool complete = false;    // see RenderFrame
   std::uint32_t frame = 0;  // counts the main camera's pictures
   float fadeStep = 1;       // how far a LevelFade moves in this one

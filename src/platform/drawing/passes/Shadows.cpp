@@ -7,7 +7,8 @@
 namespace platform::drawing {
 namespace {
 
-constexpr float casterMargin = 60;     // how far towards the sun casters are included, beyond the cascade's sphere
+constexpr float casterMargin = 60;  // how far towards the sun casters are included, beyond the cascade's sphere
+constexpr float nearClip = 0.1f;
 constexpr float nearFraction = 0.22f;  // of the shadow distance, covered by the first cascade
 constexpr float fadeFraction = 0.2f;   // of the shadow distance, over which shadows fade out
 
@@ -16,16 +17,19 @@ struct Coverage {
   float range;
   struct {
     float ahead, radius;
+    // The radius of what casts a shadow. It needs a texel or two to show. As it doesn't depend on the distance, all
+    // shadows fade in at the cascade's rim.
+    float smallestCaster;
   } spheres[2];
 };
 
 Coverage coverage() {
   // From above: the middle of the picture, and all of it.
   if (const float focus = sceneLighting().shadowFocus; focus > 0)
-    return {2.5f * focus, {{focus, 0.7f * focus}, {1.2f * focus, 1.5f * focus}}};
+    return {2.5f * focus, {{focus, 0.7f * focus, 0.2f}, {1.2f * focus, 1.5f * focus, 0.5f}}};
   // From just behind the camera to each cascade's range.
   const float range = qualityLevel().shadowDistance, nearRange = range * nearFraction;
-  return {range, {{0.45f * nearRange, 0.55f * nearRange}, {0.45f * range, 0.55f * range}}};
+  return {range, {{0.45f * nearRange, 0.55f * nearRange, 0.05f}, {0.45f * range, 0.55f * range, 0.5f}}};
 }
 
 }  // namespace
@@ -63,19 +67,21 @@ void Shadows::resize() {
 }
 
 Ogre::Matrix4 Shadows::aim(int index, Vector3 centre, float radius, Vector3 sunDirection) {
-  // A cascade moves in whole texels, so that the edges of shadows stay put while the camera moves.
+  // A cascade moves in whole texels and in steps of the map's depth, so that shadows stay put while the camera moves.
   Cascade& cascade = cascades_[index];
   const Quaternion rotation = lookRotation(-sunDirection);
-  const float texel = 2 * radius / float(size_);
+  const float texel = 2 * radius / float(size_), depth = 2 * radius + casterMargin - nearClip;
+  const float depthStep = 64 * depth / 65535;
   const Vector3 move = rotation.inverse() * (centre - cascade.centre);
-  cascade.centre += rotation * Vector3{std::round(move.x / texel) * texel, std::round(move.y / texel) * texel, move.z};
+  cascade.centre += rotation * Vector3{std::round(move.x / texel) * texel, std::round(move.y / texel) * texel,
+                                       std::round(move.z / depthStep) * depthStep};
   if (!(distance(cascade.centre, centre) < radius)) cascade.centre = centre;  // recovers from NaN
 
   Ogre::Camera& camera = *cascade.camera;
   camera.getParentSceneNode()->setPosition(toOgre(cascade.centre + sunDirection * (radius + casterMargin)));
   camera.getParentSceneNode()->setOrientation(toOgre(rotation));
   camera.setOrthoWindow(2 * radius, 2 * radius);
-  camera.setNearClipDistance(0.1f);
+  camera.setNearClipDistance(nearClip);
   camera.setFarClipDistance(2 * radius + casterMargin);
   const float u = 0.25f + 0.5f * float(index);
   const Ogre::Matrix4 toTexture(0.25f, 0, 0, u,     //
@@ -101,6 +107,7 @@ void Shadows::draw(SceneProxy& proxy, const View& view, Vector3 forward, Vector3
     proxy.view.frustum = cascades_[i].camera;
     proxy.view.shadows = true;
     proxy.view.cascade = i;
+    proxy.view.smallestCaster = spheres[i].smallestCaster;
     target._updateViewport(cascades_[i].viewport);
     stats.shadowDrawCalls += int(cascades_[i].viewport->_getNumRenderedBatches());
     stats.shadowTriangles += int(cascades_[i].viewport->_getNumRenderedFaces());

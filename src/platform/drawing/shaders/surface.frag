@@ -53,12 +53,13 @@ float shadowMapAt(vec3 at) {
 #endif
 }
 
-// 0 in full shadow. The near cascade blends into the far one at its rim.
+// 0 in full shadow. The near cascade blends into the far one, slowly where the picture shows its rim.
 float sunVisibility(vec3 normal, float distance) {
   if (distance >= shadowRange.x) return 1.0;
   vec3 at = (shadowMatrix[0] * vec4(position + normal * shadowRange.z, 1.0)).xyz;
   vec3 fromCentre = abs(at - vec3(0.25, 0.5, 0.5)) * vec3(2.0, 1.0, 1.0);
-  float far = max(smoothstep(0.22, 0.49, max(fromCentre.x, fromCentre.y)), smoothstep(0.47, 0.5, fromCentre.z));
+  float blendsFrom = mix(0.42, 0.12, smoothstep(0.05, 0.12, distance / shadowRange.x));
+  float far = max(smoothstep(blendsFrom, 0.49, max(fromCentre.x, fromCentre.y)), smoothstep(0.47, 0.5, fromCentre.z));
   float visible = 0.0;
   if (far < 1.0) visible = shadowMapAt(at) * (1.0 - far);
   if (far > 0.0) {
