@@ -103,7 +103,7 @@ def yard_tanker(m):
 def yard_van(m):
     """Planked walls under a ribbed green gable."""
     chassis(m)
-    green, ridge = (0.05, 0.42, 0.1), EAVES + 0.7
+    green, ridge = (0.035, 0.21, 0.08), EAVES + 0.7
     walls = kit.extrude(
         [(-WIDTH, FLOOR), (WIDTH, FLOOR), (WIDTH, EAVES), (0, ridge), (-WIDTH, EAVES)], 2 * BODY, paint="green"
     )
