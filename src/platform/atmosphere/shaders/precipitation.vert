@@ -24,13 +24,8 @@ out vec3 light;
 // Drops sparkle in the beam of a head lamp.
 vec3 lampLight(vec3 position) {
   vec3 sum = vec3(0.0);
-  for (int i = 0; i < int(lightCount.x); ++i) {
-    vec3 fromLight = position - lightPosition[i].xyz;
-    float distance = length(fromLight), far = distance / lightPosition[i].w;
-    float inward = dot(fromLight / max(distance, 0.001), lightDirection[i].xyz) - lightDirection[i].w;
-    float cone = lightDirection[i].w > -1.0 ? smoothstep(0.0, 1.0 - lightDirection[i].w, inward) : 1.0;
-    sum += lightColour[i].rgb * (cone * squared(max(1.0 - far * far, 0.0)) / (1.0 + 8.0 * far * far));
-  }
+  for (int i = 0; i < int(lightCount.x); ++i)
+    sum += lightColour[i].rgb * lampStrength(position - lightPosition[i].xyz, lightPosition[i].w, lightDirection[i]);
   return sum;
 }
 

@@ -23,6 +23,18 @@ uniform vec4 lampGlow;   // how far lamps are on, 0 to 1; their emission at that
 
 float squared(float x) { return x * x; }
 
+// How much of a lamp's light arrives. `beam` is its direction and the cosine of its cone's half angle, -2 for a point
+// light.
+float lampStrength(vec3 fromLamp, float range, vec4 beam) {
+  float distance = length(fromLamp), d2 = squared(distance / range);
+  float attenuation = squared(max(1.0 - d2, 0.0)) / (0.4 + 8.0 * d2);
+  if (beam.w <= -1.0) return attenuation;
+  // A soft flood with a bright core, which carries far along the line.
+  float inward = (dot(fromLamp / max(distance, 0.001), beam.xyz) - beam.w) / (1.0 - beam.w);
+  return attenuation * smoothstep(0.0, 0.75, inward) *
+         (0.28 + 2.2 * smoothstep(0.8, 1.0, inward) * smoothstep(0.0, 0.1, d2));
+}
+
 vec3 hazeTowards(vec3 direction) {
   float towardsSun = max(dot(direction, sunDirection.xyz), 0.0);
   return hazeColour.rgb + hazeGlow.rgb * squared(squared(towardsSun));

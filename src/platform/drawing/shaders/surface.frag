@@ -91,7 +91,7 @@ float cloudGap(vec2 at) {
 #ifdef LIGHTS
 uniform vec4 lightPosition[8];  // w: range
 uniform vec4 lightColour[8];
-uniform vec4 lightDirection[8];  // w: cosine of the cone's half angle, -2 for a point light
+uniform vec4 lightDirection[8];  // see lampStrength()
 uniform vec4 lightCount;
 uniform sampler2D lampMap;  // see LampMapInternal.h
 uniform vec4 lampMapArea;   // its centre, 1 / its side
@@ -99,20 +99,10 @@ uniform vec4 lampMapArea;   // its centre, 1 / its side
 vec3 dynamicLight(vec3 normal) {
   vec3 sum = vec3(0.0);
   for (int i = 0; i < int(lightCount.x); ++i) {
-    vec3 toLight = lightPosition[i].xyz - position;
-    float distance = length(toLight);
-    toLight /= max(distance, 0.001);
-    float d2 = squared(distance / lightPosition[i].w);
-    float attenuation = squared(max(1.0 - d2, 0.0)) / (0.4 + 8.0 * d2);
-    float cone = 1.0;
-    if (lightDirection[i].w > -1.0) {
-      // A soft flood with a bright core, which carries far along the line.
-      float inward = (dot(-toLight, lightDirection[i].xyz) - lightDirection[i].w) / (1.0 - lightDirection[i].w);
-      cone = smoothstep(0.0, 0.75, inward) * (0.28 + 2.2 * smoothstep(0.8, 1.0, inward) * smoothstep(0.0, 0.1, d2));
-    }
+    vec3 fromLamp = position - lightPosition[i].xyz;
     // Wrapped lighting: a head lamp meets the track at a grazing angle, and must still show it.
-    float diffuse = max(dot(normal, toLight) * 0.55 + 0.45, 0.0);
-    sum += lightColour[i].rgb * (attenuation * cone * diffuse);
+    float diffuse = max(0.45 - dot(normal, fromLamp) / max(length(fromLamp), 0.001) * 0.55, 0.0);
+    sum += lightColour[i].rgb * (lampStrength(fromLamp, lightPosition[i].w, lightDirection[i]) * diffuse);
   }
   return sum;
 }
