@@ -64,7 +64,9 @@ struct CareerTrips : SubstitutePhone, CareerMenus {
     const List<AddRewards> rewards = endScreen<ReportMenuSplash>().rewardList;
     for (const AddRewards& reward : rewards)
       (reward.rewardType == RewardType::inGameMoney ? earnedCoins : earnedBlueprints) += reward.itemCount;
-    EXPECT_EQ(rewards.empty(), day->_typeOfEndScreen == TypeOfEndScreen::leaderBoardEndScreen);
+    const bool isContest =
+        day->_typeOfEndScreen == TypeOfEndScreen::leaderBoardEndScreen || kind == Kind::Brake_Competitive;
+    EXPECT_EQ(rewards.empty(), isContest);  // a contest earns no stars
     note(formatText(
         "{0}: {1} stops, {2} stars, {3} s",
         {nameOf(kind), text(day->stationList.count()), text(CommonEndScreenController::StarCount()),
