@@ -115,7 +115,7 @@ TEST_F(FollowingTheScreen, IsNotFinedForContinuingWithoutPassengers) {
   driver.startEngine();
   ASSERT_TRUE(driver.driveToNextStop());
   driver.waitFor("the last second of the count-down",
-                 [&] { return trip.hub().messageSystem->specialActiveCard->scoreText->text == "1<sub>s</sub>"; });
+                 [&] { return trip.hub().messageSystem->specialActiveCard->scoreText->text == "1 s"; });
   driver.tap(trip.hub().commonCanvasContoller->continueToNextRoute->object());
   driver.waitFor("the change of route", RouteChange::isUnderway);
   expectNothingLost();

@@ -131,7 +131,7 @@ Sequence OpenDoorsSpecialMessage::watch() {
   };
   float left = messages().ReturnSpecialMessageTimer(messageIndex);
   for (; left > 0 && passengersWait(); --left) {
-    card().MessageToastUpdateRunTime(text(left) + "<sub>s</sub>", messageIndex);
+    card().MessageToastUpdateRunTime(amounts::seconds(static_cast<int>(left)), messageIndex);
     co_await seconds(1);
   }
   if (passengersWait() && !tripHasEnded()) rules().DoorMessage(openedLate);
