@@ -78,22 +78,34 @@ inline void checkLetters(const Label& label, const std::string& where) {
   EXPECT_LE(layout.size.y, rectangle.height() * margin + 6) << what << " is too high";
 }
 
-}  // namespace legible
-
-// Checks everything that shows, at 16:9 and 20:9. `where` names the state in messages.
-inline void expectLegible(const std::string& where) {
+// Runs a check for each canvas on the screen, at 16:9 and 20:9. `where` names the state in messages.
+template <class Check>
+void onBothShapes(const std::string& where, const Check& check) {
   const int width = screenWidth(), height = screenHeight();
   for (const auto& [w, h] : {std::pair{1920, 1080}, {2400, 1080}}) {
     Display::resize(w, h);
     for (Canvas* canvas : Canvas::shown()) canvas->fitScreen();
     layOutNow();
-    const std::string state = where + ", " + text(w) + " x " + text(h) + ": ";
-    for (const Canvas* canvas : Canvas::shown()) {
-      if (canvas->outermost().place != CanvasPlace::screen || &canvas->outermost() != canvas) continue;
-      for (const Ref<Control>& control : canvas->object().findAllBelow<Control>()) legible::checkThumb(*control, state);
-      for (const Ref<Label>& label : canvas->object().findAllBelow<Label>()) legible::checkLetters(*label, state);
-    }
+    for (const Canvas* canvas : Canvas::shown())
+      if (canvas->outermost().place == CanvasPlace::screen && &canvas->outermost() == canvas)
+        check(canvas->object(), where + ", " + text(w) + " x " + text(h) + ": ");
   }
   Display::resize(width, height);
   runFrame();
+}
+
+}  // namespace legible
+
+inline void expectReadable(const std::string& where) {
+  legible::onBothShapes(where, [](const SceneObject& canvas, const std::string& state) {
+    for (const Ref<Label>& label : canvas.findAllBelow<Label>()) legible::checkLetters(*label, state);
+  });
+}
+
+// For thumbs too.
+inline void expectLegible(const std::string& where) {
+  legible::onBothShapes(where, [](const SceneObject& canvas, const std::string& state) {
+    for (const Ref<Control>& control : canvas.findAllBelow<Control>()) legible::checkThumb(*control, state);
+  });
+  expectReadable(where);
 }

@@ -10,10 +10,14 @@ struct GlyphShape {
   int size;
   int shift = 0;  // subpixel offset, 0 to 3
   bool slanted = false;
-  int outline = 0;  // dilation
+  int condensing = 0;  // steps of condensingStep
+  int outline = 0;     // dilation
   int blur = 0;
   bool field = false;  // see GlyphQuad
 };
+// Letters lose up to an eighth of their width; beyond that it shows.
+inline constexpr float condensingStep = 0.02f;
+inline constexpr int mostCondensed = 6;
 inline constexpr int largestGlyphSize = 64 * 4, widestGlyphEffect = 32 * 4;
 
 struct GlyphBitmap {

@@ -26,6 +26,8 @@ bool loadOutline(const Font& font, std::uint32_t glyph, const GlyphShape& shape)
     FT_Outline_Translate(&outline, -more / 2, -more / 2);
   }
   if (shape.slanted) FT_Outline_Transform(&outline, &slant);
+  const FT_Matrix condensed{0x10000 - rounded(0x10000 * condensingStep) * shape.condensing, 0, 0, 0x10000};
+  if (shape.condensing > 0) FT_Outline_Transform(&outline, &condensed);
   FT_Outline_Translate(&outline, shape.shift * quarter, 0);
   return outline.n_points > 0;
 }

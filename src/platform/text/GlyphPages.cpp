@@ -86,6 +86,7 @@ class GlyphStore {
     add(shape.size, 9);
     add(shape.shift, 2);
     add(shape.slanted, 1);
+    add(shape.condensing, 3);
     add(shape.outline, 8);
     add(shape.blur, 8);
     add(shape.field, 1);

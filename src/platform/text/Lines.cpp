@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "platform/text/GlyphBitmapsInternal.h"
 #include "platform/text/LinesInternal.h"
 
 namespace platform::typesetting {
@@ -8,6 +9,8 @@ namespace {
 constexpr char32_t ellipsis = 0x2026;
 constexpr float sizeStep = 0.5f;  // the step when shrinking a text to fit
 constexpr int mostSizes = 10000;
+// The smallest size that is easy to read on a long phone. Texts are condensed before they get smaller.
+constexpr float readableSize = 34;
 constexpr float roundingRoom = 1.0001f;  // so that a box sized by measure() fits its text
 
 class LineBreaker {
@@ -68,31 +71,36 @@ class Fitter {
 
   Lines run() {
     size_ = style_.minSize > 0 ? largestFittingSize() : style_.size;
+    const float wanted = std::max(style_.minSize, std::min(style_.size, readableSize));
+    if (style_.minSize > 0 && size_ <= wanted && !fits(wanted)) condense(wanted);
     lines_ = linesAt(size_);
     if (style_.overflow == Overflow::ellipsis) shorten();
-    return {std::move(lines_), size_};
+    for (Line& line : lines_) line.width *= across();
+    return {std::move(lines_), size_, condensing_};
   }
 
  private:
+  float across() const { return 1 - static_cast<float>(condensing_) * condensingStep; }
+
   std::vector<Line> linesAt(float size) const {
-    return LineBreaker(text_, fonts_, style_.wrap ? box_.x / size : INFINITY).run();
+    return LineBreaker(text_, fonts_, style_.wrap ? box_.x / (size * across()) : INFINITY).run();
   }
 
   bool fitsAcross(std::span<const Line> lines, float size) const {
-    return width(lines) * size <= box_.x * roundingRoom;
+    return width(lines) * size * across() <= box_.x * roundingRoom;
   }
-  // A single line needs room for its letters only, not for the space between lines.
+  // The text needs room for its letters only, not for the space above its first line and below its last.
   bool fitsAlong(std::span<const Line> lines, float size) const {
-    constexpr float lettersShare = 0.88f;
-    const float needed = height(lines, style_.lineSpacing) * size * (lines.size() == 1 ? lettersShare : 1);
-    return needed <= box_.y * roundingRoom;
+    constexpr float space = 0.155f;
+    return (height(lines, style_.lineSpacing) - space) * size <= box_.y * roundingRoom;
+  }
+
+  bool fits(float size) const {
+    const std::vector<Line> lines = linesAt(size);
+    return std::ranges::none_of(lines, &Line::breaksWord) && fitsAcross(lines, size) && fitsAlong(lines, size);
   }
 
   float largestFittingSize() const {
-    auto fits = [&](float size) {
-      std::vector<Line> lines = linesAt(size);
-      return std::ranges::none_of(lines, &Line::breaksWord) && fitsAcross(lines, size) && fitsAlong(lines, size);
-    };
     int low = 0, high = std::clamp(truncated((style_.size - style_.minSize) / sizeStep), 0, mostSizes);
     while (low < high) {
       int middle = (low + high + 1) / 2;
@@ -102,6 +110,12 @@ class Fitter {
         high = middle - 1;
     }
     return style_.minSize + static_cast<float>(low) * sizeStep;
+  }
+
+  // Condenses the letters as far as this size needs, and shrinks them only if that isn't enough.
+  void condense(float wanted) {
+    while (condensing_ < mostCondensed && !fits(wanted)) ++condensing_;
+    size_ = fits(wanted) ? wanted : largestFittingSize();
   }
 
   // Drops the lines that don't fit, and ends truncated lines with an ellipsis.
@@ -118,7 +132,7 @@ class Fitter {
 
   void shorten(Line& line) {
     float dots = ellipsisFor(line, text_, fonts_).clusters.front().width;
-    float room = box_.x / size_ * roundingRoom - dots, width = 0;
+    float room = box_.x / (size_ * across()) * roundingRoom - dots, width = 0;
     std::uint32_t end = line.firstCluster;
     line.shortened = true;
     line.width = 0;
@@ -138,6 +152,7 @@ class Fitter {
   const FontFamily& fonts_;
   Vector2 box_;
   float size_ = 0;
+  int condensing_ = 0;
   std::vector<Line> lines_;
 };
 

@@ -20,6 +20,7 @@ struct Line {
 struct Lines {
   std::vector<Line> lines;  // at least one
   float size;               // the font size used
+  int condensing;           // steps by which the letters are condensed
 };
 
 Lines breakIntoLines(const ShapedText& text, const TextStyle& style, const FontFamily& fonts, Vector2 box);

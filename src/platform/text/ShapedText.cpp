@@ -178,4 +178,9 @@ class Shaper {
 
 ShapedText shape(RichText text, const FontFamily& fonts) { return Shaper(std::move(text), fonts).run(); }
 
+void scaleAcross(ShapedText& text, float factor) {
+  for (PlacedGlyph& glyph : text.glyphs) glyph.offset.x *= factor;
+  for (Cluster& cluster : text.clusters) cluster.width *= factor;
+}
+
 }  // namespace platform::typesetting

@@ -31,5 +31,7 @@ struct ShapedText {
 };
 
 ShapedText shape(RichText text, const FontFamily& fonts);
+// Scales all horizontal lengths.
+void scaleAcross(ShapedText& text, float factor);
 
 }  // namespace platform::typesetting

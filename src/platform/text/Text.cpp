@@ -23,7 +23,9 @@ class Layouter {
         box_(box),
         pixelsPerUnit_(pixelsPerUnit),
         shaped_(shape(readRichText(text, style), fonts_)),
-        lines_(breakIntoLines(shaped_, style, fonts_, box)) {}
+        lines_(breakIntoLines(shaped_, style, fonts_, box)) {
+    if (lines_.condensing > 0) scaleAcross(shaped_, 1 - static_cast<float>(lines_.condensing) * condensingStep);
+  }
 
   Vector2 size() const { return Vector2{width(lines_.lines), height(lines_.lines, style_.lineSpacing)} * lines_.size; }
 
@@ -118,6 +120,7 @@ class Layouter {
     GlyphShape shape{std::clamp(wanted, 4, largestGlyphSize)};
     shape.field = scaled && layer.blur == 0;
     shape.slanted = look.slanted;
+    shape.condensing = lines_.condensing;
     shape.outline = effect(layer.outline, shape, look);
     shape.blur = effect(layer.blur, shape, look);
 

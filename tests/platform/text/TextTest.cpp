@@ -110,6 +110,19 @@ TEST(Text, TakesTheLargestSizeThatFits) {
   EXPECT_EQ(layOut(text, style, {1, 1}, 0).fontSize, 10);
 }
 
+TEST(Text, IsCondensedBeforeItGetsHardToRead) {
+  TextStyle style;
+  style.size = 34;
+  const char* text = "BLUEPRINTS 13/14";
+  const Vector2 natural = measure(text, style), tight{natural.x * 0.89f, natural.y};
+  style.minSize = 20;
+  const TextLayout layout = layOut(text, style, tight, 1);
+  EXPECT_EQ(layout.fontSize, 34);
+  EXPECT_LE(layout.size.x, tight.x * 1.001f);
+  EXPECT_LE(layout.quads.back().place.x + layout.quads.back().place.width, tight.x + 2);
+  EXPECT_LT(layOut(text, style, tight * 0.8f, 0).fontSize, 34);
+}
+
 TEST(Text, EndsWithDotsWhereTheBoxEnds) {
   TextStyle style;
   style.overflow = Overflow::ellipsis;
