@@ -6,6 +6,7 @@
 #include <iostream>
 
 #include "Tour.h"
+#include "platform/atmosphere/Weather.h"
 #include "platform/drawing/DetailOffset.h"
 #include "platform/drawing/Display.h"
 #include "platform/drawing/Quality.h"
@@ -97,13 +98,17 @@ void report(Tour& tour, List<Pop> pops) {
 }
 
 // The engine runs alone: the offset would change the levels of coaches that keep their distance from the camera.
-void findPops(Tour& tour, CameraPermitType camera, TripPlan plan = {}, int level = 3) {
+void findPops(Tour& tour, CameraPermitType camera, TripPlan plan = {}, int level = 3, int sky = 0) {
   plan.coach = TrainCoach::None;
   plan.traffic = 2;
   tour.startTrip(plan);
   if (!RunningTrip::startEngine()) throw Error("The train does not get ready to leave");
   setQuality(level);
   if (plan.hour > 18) tour.driver.press(CabItemCategory::headLight);
+  if (sky > 0) {
+    Weather::current()->change(sky);
+    Weather::current()->finishChange();
+  }
   List<Pop> pops;
   bool hasView = false;
   Vector3 last = Game::player->position();
@@ -120,7 +125,7 @@ void findPops(Tour& tour, CameraPermitType camera, TripPlan plan = {}, int level
   report(tour, std::move(pops));
 }
 
-constexpr int snow = 4;  // GameData::weather
+constexpr int heavySnow = 10;  // the sky's preset
 using enum CameraPermitType;
 using enum StationName;
 const Stretch stretches[]{
@@ -135,9 +140,13 @@ const Stretch stretches[]{
      [](Tour& tour) {
        findPops(tour, Front, {.via = {Pune, Solapur}, .hour = 21});
      }},
+    {"pops-fields",
+     [](Tour& tour) {
+       findPops(tour, Front, {.via = {Kota, Sawai}});
+     }},
     {"pops-snow",
      [](Tour& tour) {
-       findPops(tour, Front, {.via = {Kota, Sawai}, .weather = snow});
+       findPops(tour, Front, {.via = {S_Banihal, W_Army}}, 3, heavySnow);
      }},
     {"pops-mountains",
      [](Tour& tour) {

@@ -198,19 +198,24 @@ Heightfield::Relief Heightfield::naturalReliefAt(Vector2 position) const {
 
 Heightfield::Relief Heightfield::reliefAt(Vector2 position, float cell) const {
   Relief relief = naturalReliefAt(position);
-  const float margin = std::min(0.7f * cell, widestMargin);
+  const auto marginOf = [](float cell) { return std::min(0.7f * cell, widestMargin); };
+  const float margin = marginOf(cell), finestMargin = marginOf(finestCell);
   forFeaturesAt(position, [&](const Feature& feature, Nearest nearest) {
     if (feature.coverOnly) return;
     if (feature.grade <= 0) {
       relief.height = blend(relief.height, nearest.height, eased(1 - nearest.outside / feature.slope));
       return;
     }
-    const float highest = nearest.height + std::max(nearest.outside - margin, 0.0f) * feature.grade;
-    const float lowest = nearest.height - std::max(nearest.outside - margin / 2, 0.0f) * std::min(feature.grade, 0.6f);
-    const float fade = eased((1 - (nearest.outside - margin) / feature.slope) * 3);
-    const float moved = (std::clamp(relief.height, lowest, highest) - relief.height) * fade;
-    relief.height += moved;
-    relief.cut = std::max(relief.cut, -moved);
+    const auto movedBy = [&](float margin) {
+      const float highest = nearest.height + std::max(nearest.outside - margin, 0.0f) * feature.grade;
+      const float lowest =
+          nearest.height - std::max(nearest.outside - margin / 2, 0.0f) * std::min(feature.grade, 0.6f);
+      const float fade = eased((1 - (nearest.outside - margin) / feature.slope) * 3);
+      return (std::clamp(relief.height, lowest, highest) - relief.height) * fade;
+    };
+    // The bare earth of a cutting keeps its place on all grids, or it would jump as the rings move.
+    relief.cut = std::max(relief.cut, -movedBy(finestMargin));
+    relief.height += movedBy(margin);
   });
   return relief;
 }

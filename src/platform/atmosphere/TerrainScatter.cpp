@@ -173,7 +173,9 @@ void TerrainScatter::gather(Kind& kind, const drawing::View& view, drawing::Spri
         const float ownReach = reach * (0.45f + 0.55f * float(i + 1) / float(count));
         if (away > ownReach || (view.shadows && away > 1.2f * qualityLevel().shadowDistance)) continue;
         const float slowly = kind.model->isTree() ? 0 : std::min(fieldGrowth * reach, ownReach - fullGrownAt);
-        instance.scale *= std::min(1.0f, (ownReach - away) / std::max(growth * ownReach, slowly));
+        const float grown = std::min(1.0f, (ownReach - away) / std::max(growth * ownReach, slowly));
+        // What a plant covers of the picture grows evenly; with an even height, it would leap up at the end.
+        instance.scale *= kind.model->isTree() ? grown : std::sqrt(grown);
         instance.position += origin;
         // Most of a cell of trees is out of view. The margin keeps those whose shadow on the ground may show.
         const Vector3 extent = kind.model->bounds().size() * instance.scale;

@@ -57,9 +57,12 @@ TEST_F(TerrainTest, ACuttingStaysOpenOnCoarseGrids) {
   const Heightfield heights(*land);
   EXPECT_NEAR(land->heightAt(14, 0), 4.6f, 0.01f);
   EXPECT_EQ(land->heightAt(30, 0), 10);
-  for (const float cell : {2.0f, 4.0f, 8.0f, 16.0f})
+  const float bareEarth = heights.reliefAt({14, 0}).cut;
+  for (const float cell : {2.0f, 4.0f, 8.0f, 16.0f}) {
     for (const float vertex : {std::floor(5 / cell) * cell, std::ceil(5 / cell) * cell})
       EXPECT_EQ(heights.reliefAt({vertex, 0}, cell).height, 0) << cell;
+    EXPECT_EQ(heights.reliefAt({14, 0}, cell).cut, bareEarth) << cell;  // or its edge would jump
+  }
 }
 
 TEST_F(TerrainTest, AnAreaWithSharpCornersHidesTheGroundUnderIt) {

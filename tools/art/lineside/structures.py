@@ -179,7 +179,7 @@ def footbridge_stairs(m):
     """From a platform about x = 0 up to the spans, which begin in z = 0; an escalator runs beside the steps."""
     m.reach = 0.8
     m.add(stairs(0) + escalator(1.9) + kit.both(kit.box((0.26, BRIDGE, 0.26), (1.1, BRIDGE / 2, 2.45), "teal")))
-    m.simple = stairs_from_afar(0)
+    m.simple = stairs_from_afar(0, escalator=1.2)
 
 
 @kit.model

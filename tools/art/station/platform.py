@@ -192,10 +192,12 @@ named("station", "canopy_green", lambda m: canopy(m, mix("green", "slate", 0.5))
 named("station", "canopy_grey", lambda m: canopy(m, mix("grey", "slate", 0.4), "maroon"))
 
 
-def stairs_from_afar(x):
+def stairs_from_afar(x, escalator=0):
+    """The width of an escalator beside them is added on its side."""
     run = 40 * 0.29
     side = [(-run, HEIGHT - 0.05), (0, BRIDGE - 0.3), (0, BRIDGE + 0.9), (-run, HEIGHT + 0.9)]
-    return kit.extrude(side, 2.5, (x, 0, 0), "x", "teal") + kit.box((2.2, BRIDGE, 0.2), (x, BRIDGE / 2, -0.2), "teal")
+    posts = kit.both(kit.tube([(1.1, 0, -0.2), (1.1, BRIDGE - 0.3, -0.2)], 0.14, "teal", 3, caps=False))
+    return kit.extrude(side, 2.5 + escalator, (x + escalator / 2, 0, 0), "x", "teal") + posts.moved(x=x)
 
 
 def stairs(x):
