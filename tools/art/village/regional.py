@@ -24,12 +24,15 @@ def round_hut(radius, at, wall, roof="thatch"):
 
 
 def kite(chance, hand, away):
-    """Larger than life, or it would not show from a train."""
+    """Larger than life, or it would not show from a train. At night people fly it with a paper lantern on its string."""
     size, paints = chance.uniform(1.3, 1.8), chance.sample(BRIGHT, 2)
     halves = [kit.sheet([(0, -size, 0), (s * size, 0.15, 0.4), (0, size, 0)], paint, "leaf") for s, paint in zip((-1, 1), paints)]
     tail = kit.sheet([(0, -size, 0), (0.5, -size - 0.7, 0), (-0.5, -size - 0.7, 0)], paints[0], "leaf")
     at = [h + a for h, a in zip(hand, away)]
-    return kit.join(halves, tail).turned(x=25, y=chance.uniform(0, 180), z=chance.uniform(-25, 25)).moved(*at), kit.tube([hand, at], 0.03, "white", 3, caps=False)
+    string = kit.tube([hand, at], 0.03, "white", 3, caps=False)
+    x, y, z = (h + 0.8 * a for h, a in zip(hand, away))
+    lantern = kit.tube([(x, y - 1, z), (x, y - 0.2, z)], 0.32, LIT, 4, caps=False, material="lamp")
+    return kit.join(halves, tail).turned(x=25, y=chance.uniform(0, 180), z=chance.uniform(-25, 25)).moved(*at), string + lantern
 
 
 def fly_kites(m, hand, count):
