@@ -51,6 +51,8 @@ vec3 hazed(vec3 colour, vec3 fromEye) {
   vec3 direction = fromEye / max(distance, 0.001);
   float low = lowness(direction);
   vec3 air = mix(hazeAloft.rgb, hazeTowards(direction), low);
+  // Haze lies on the land. Whoever looks down through it from high above sees the land's colours.
+  distance *= 1.0 + 0.5 * max(direction.y * 1.6, -1.0) * step(direction.y, 0.0);
   return mix(colour, air, hazeAmount(distance * mix(hazeAloft.w, 1.0, low * low)));
 }
 

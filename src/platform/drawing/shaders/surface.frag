@@ -294,7 +294,11 @@ void addWeather(inout Surface surface, vec3 world, float sunVisible, float dista
   puddle *= 1.0 - smoothstep(12.0, 30.0, distance);
 #endif
   puddle *= smoothstep(0.97, 0.995, up) * (1.0 - smoothstep(0.5, 0.8, surface.porous)) * wet * exposed;
-  surface.colour.rgb *= 1.0 - (0.55 - 0.1 * surface.porous) * wet - 0.15 * puddle;
+  // Water deepens a colour as it darkens it: a meadow in the monsoon is lush, not grey.
+  float grey = dot(surface.colour.rgb, vec3(0.2126, 0.7152, 0.0722));
+  surface.colour.rgb = max(mix(vec3(grey), surface.colour.rgb, 1.0 + 0.35 * wet), 0.0);
+  surface.colour.rgb *= 1.0 - (0.5 - 0.15 * surface.porous) * wet - 0.15 * puddle;
+  surface.metal = max(surface.metal, 0.2 * puddle);  // it mirrors the sky from above, too
   surface.gloss = max(surface.gloss * (1.0 - snow), (0.9 - 0.7 * sqrt(surface.porous)) * wet + 1.1 * puddle);
 }
 #endif
