@@ -148,9 +148,11 @@ void AngleClass::setUpCamera() {
     case ViewingArea:
     case Escalator:
       return lookAround(-90, 45, -89, 90);
+    case StationStop:
+      mainCamera->object().find<ClearView>()->ahead = 4;
+      [[fallthrough]];
     case DoorPassage:
     case Counter:
-    case StationStop:
       return lookAround(-90, 20, -179, 180);
     case Standing:
       return lookAround(-90, 45, -179, 180);

@@ -48,10 +48,12 @@ bool View::getsHole(const Box& worldBounds) {
 bool View::isInTheWay(const Box& worldBounds) const {
   constexpr float around = 1.5f;  // world units from the line of sight
   constexpr float flat = 0.12f;   // height to length of a track, a platform or a road bridge
+  constexpr float thin = 0.05f;   // and of the wires, which hide nothing
   const float longest = std::max(worldBounds.size().x, worldBounds.size().z), way = length(approach);
   const bool isLarge = getsHole(worldBounds);
   // Of the large things only a road hides the train: one sees through a truss, and may be inside a hill's bounds.
   if (clearAhead <= 0 || isLarge != (worldBounds.size().y < flat * longest)) return false;
+  if (worldBounds.size().y < thin * longest) return false;
   if (distance(eye, worldBounds.closestPoint(eye)) > clearAhead + way + around) return false;
   // What ends this far above the line of sight, or below it, is ground to stand on: a track, a platform.
   const float standingHeight = isLarge ? 1 : -0.4f;
