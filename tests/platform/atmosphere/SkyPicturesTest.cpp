@@ -55,9 +55,9 @@ TEST_F(SkyPictures, OfTheStation) {
     for (int i = 0; i < 2; ++i) runFrame();
     expectPicture(Display::capture(), "platform/atmosphere/" + std::string(picture) + ".png");
   }
-}
 
-TEST_F(SkyPictures, CostNoMoreThanAPhoneOfTheMiddleRangeBears) {
+  // What a phone of the middle range bears. Here, as the wind and the rain that a test of its own leaves behind would
+  // show in the pictures.
   setQuality(3);
   runFrame();
   EXPECT_LE(Display::frameStats().drawCalls, 150);

@@ -94,6 +94,7 @@ TEST_F(SceneTest, LiveriesAreLargeOnTheGpuOnlyWhileTheyAreSeenFromCloseBy) {
     return Display::gpuMemory();
   };
   Display::suspendDrawing(true);
+  trimGpuTextures("vehicles/", 0);  // what other tests have shown
   const std::size_t empty = settledMemory();
   const Ref<SceneObject> engines = SceneObject::make("engines");
   for (const std::string name : {"wap4", "wap5", "wap7", "wag5", "wag7", "wag9"})
