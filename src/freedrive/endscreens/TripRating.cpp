@@ -46,7 +46,7 @@ std::string failureReason(int tripResult) {
 std::string ticketsText(int passengers, int stopCount) {
   int tickets = passengers >= 1 ? passengers : rng().integer(200, 1000 * stopCount);
   bool inThousands = passengers < 1 && tickets > 1000;
-  return inThousands ? formatText(translated("{0} tickets"), {text(tickets / 1000) + "k"})
+  return inThousands ? formatText(translated("{0}k tickets"), {text(tickets / 1000)})
                      : amounts::counted("{0} tickets", tickets);
 }
 
