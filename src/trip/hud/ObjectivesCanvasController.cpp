@@ -50,7 +50,12 @@ Sequence ObjectivesCanvasController::DisplayObjectiveRoutine(Shared<ObjectiveDat
 }
 
 Sequence ObjectivesCanvasController::ObjectiveCalled(Shared<ObjectiveData> data) {
-  co_await until([this] { return !completedAnim; });
+  if (completedAnim) {
+    waiting_ = data;
+    co_await until([this] { return !completedAnim; });
+    if (waiting_ == data) waiting_ = nullptr;
+    if (!isPending(data)) co_return;  // a quick player has done it by now
+  }
   timerAmount->fill = data->delay > 0 ? 1 : 0;
   objectiveData = data;
   objectiveParent->ObjectiveDataFeed(data);
@@ -93,10 +98,12 @@ void ObjectivesCanvasController::ObjectiveStatus(Shared<ObjectiveData> _objectiv
 }
 
 void ObjectivesCanvasController::settle(ObjectiveStatusEnum status, SoundSource& sound) {
-  if (!isPending(objectiveData)) return;
-  objectiveData->objectiveStatus = status;
-  objectiveParent->ObjectiveCompleted(status == ObjectiveStatusEnum::Completed);
+  const Shared<ObjectiveData> current = isPending(objectiveData) ? objectiveData : waiting_;
+  if (!isPending(current)) return;
+  current->objectiveStatus = status;
   sound.play();
+  if (current != objectiveData) return;  // its card has not come yet
+  objectiveParent->ObjectiveCompleted(status == ObjectiveStatusEnum::Completed);
   removeCard();
 }
 

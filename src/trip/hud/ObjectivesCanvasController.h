@@ -89,6 +89,8 @@ class ObjectivesCanvasController : public Component {
   void settle(ObjectiveStatusEnum status, SoundSource& sound);
   void removeCard();
   void slideCard(float x, float duration);
+
+  Shared<ObjectiveData> waiting_;  // its card comes once the last one has left
 };
 
 // One objective with its result, as a row of a story's end screen.

@@ -102,12 +102,17 @@ TEST_F(HudPanels, ObjectivesComeOneAtATimeAndFailWhenTheirTimeIsUp) {
     auto data = Shared<ObjectiveData>::make();
     *data = {.objectiveMessage = message, .delay = limit};
     panel.ObjectiveDisplay(data);
+    return data;
   };
   auto cardX = [&] { return panel._objectiveParentTransform->anchoredPosition().x; };
 
   show("hoot", 3);
   panel.ObjectiveCompleted();  // before its time limit has started
   panel.ObjectiveFailed();
+  const Shared<ObjectiveData> couple = show("couple", 0);
+  runSeconds(0.5f);
+  panel.ObjectiveCompleted();  // the player is faster than its card
+  EXPECT_EQ(couple->objectiveStatus, ObjectiveStatusEnum::Completed);
   show("wait", 0);
   runSeconds(6);
   EXPECT_EQ(heard, (List<std::string>{"hoot None", "hoot Completed", "wait None"}));
