@@ -1,5 +1,6 @@
 // From the first start through one trip to its end screen; the cameras; hours and weathers; what can go wrong.
 #include "Tour.h"
+#include "core/texts/Amounts.h"
 #include "freedrive/FreeDriveMenus.h"
 #include "presentation/cameras/AngleClass.h"
 #include "presentation/cameras/CameraController.h"
@@ -121,7 +122,7 @@ const Stretch mishaps("mishaps", [](Tour& tour) {
   driver.startEngine();
   driver.obeysLimits = driver.obeysSignals = driver.stopsAtStations = false;
   const MessageSystem& messages = *tour.trip.hub().messageSystem;
-  driver.driveUntil([&] { return messages.specialActiveCard->scoreText->text == "3 s"; });
+  driver.driveUntil([&] { return messages.specialActiveCard->scoreText->text == amounts::seconds(3); });
   tour.picture("overspeeding");
   driver.driveUntil([&] { return messages.activeCard->messageIndex == MessageId::limitExceeded; });
   driveFor(tour, 1.5f);

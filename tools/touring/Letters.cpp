@@ -1,8 +1,9 @@
-// The measure behind tools/tour --letters: what is hard to read on a phone of 6.5 inches.
+// The measure behind tools/tour --letters: what is hard to read on a phone of 6.5 inches, and what outruns its place.
 #include <iostream>
 
 #include "Tour.h"
 #include "platform/drawing/Display.h"
+#include "platform/interface/Image.h"
 #include "platform/interface/Layout.h"
 
 namespace {
@@ -21,6 +22,16 @@ bool isVisible(const Label& label) {
   return true;
 }
 
+// The width of what the text stands on: its nearest picture, or its own place if it has none.
+float room(const Label& label) {
+  for (const SceneObject* above = label.object().parent().get(); above; above = above->parent().get()) {
+    const Ref<Image> image = above->find<Image>();
+    if (image && image->color.a > 0.05f)
+      return above->find<Rectangle>()->width() * std::abs(above->worldScale().x / label.object().worldScale().x);
+  }
+  return INFINITY;
+}
+
 }  // namespace
 
 void listSmallLetters(const std::string& picture) {
@@ -35,5 +46,11 @@ void listSmallLetters(const std::string& picture) {
       std::cout << picture << ": " << text(rounded(100 * high)) << " hundredths of a mm"
                 << (layout.shortened ? ", shortened" : "") << ": " << label->object().path() << " \"" << label->text
                 << "\"\n";
+    const Rectangle& place = *label->object().find<Rectangle>();
+    const float wide = layout.size.x - std::min(room(*label), label->wrap ? INFINITY : place.width() * 1.02f);
+    const float tall = layout.size.y - place.height() * 1.1f;
+    if (wide > 0 || tall > 0)
+      std::cout << picture << ": " << text(rounded(std::max(wide, tall))) << " units too "
+                << (wide > 0 ? "wide" : "high") << ": " << label->object().path() << " \"" << label->text << "\"\n";
   }
 }
