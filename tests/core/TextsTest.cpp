@@ -26,7 +26,8 @@ std::set<std::string> keysOfAllTables() {
   const LocalizationManager& texts = *findTemplate("texts/texts")->find<LocalizationManager>();
   for (const LocalizedTextData& row : texts._data) keys.insert(row.data);
   for (const Ref<TextTable>& table : texts.tables)
-    for (const LocalizedTextData& row : table->rows) keys.insert(row.data);
+    for (const LocalizedTextData& row : table->rows)
+      EXPECT_TRUE(keys.insert(row.data).second) << "only the first of two rows is shown: " << row.data;
   return keys;
 }
 

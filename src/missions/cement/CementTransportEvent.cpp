@@ -1,5 +1,6 @@
 #include "missions/cement/CementTransportEvent.h"
 
+#include "core/texts/Amounts.h"
 #include "events/help/HelpController.h"
 #include "missions/goods/GoodsTrain.h"
 #include "network/cities/CityClass.h"
@@ -233,7 +234,7 @@ Sequence CementTransportEvent::CoachMovement() {
 // The camera keeps the line and the wagon's door in the picture, and the board faces it.
 void CementTransportEvent::showMarker(float left) {
   constexpr Color before{0.976f, 0.741f, 0.235f}, there{0.38f, 0.87f, 0.72f}, behind{1, 0.5f, 0.42f};
-  coachDistance->text = fixed(std::abs(left), 1) + "m";
+  coachDistance->text = amounts::metres(std::abs(left), 1);
   coachDistance->color = std::abs(left) < minDistance ? there : left > 0 ? before : behind;
   const Vector3 line = indicationMarker->position(), wagon = stage::wagon(coachStopCount)->position();
   markerAngle->lookAt->setPosition(blend(line, wagon, 0.5f) + yard->rotation() * aim);
