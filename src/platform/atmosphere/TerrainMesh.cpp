@@ -96,9 +96,12 @@ void paint(Patch& patch, const Heightfield& heightfield, const ReliefGrid& grid,
         continue;
       }
       const float x = (float(column) + 0.5f) / float(texels), z = (float(row) + 0.5f) / float(texels);
-      const Heightfield::Ground ground =
-          heightfield.groundAt(Vector2{float(patch.column) + x, float(patch.row) + z} * patch.cell,
-                               patch.cell / float(texels), grid.between(x, z));
+      const Vector2 place = Vector2{float(patch.column) + x, float(patch.row) + z} * patch.cell;
+      const float texel = patch.cell / float(texels);
+      Relief relief = grid.between(x, z);
+      // A river's bank is narrower than a cell, and its bare earth shows from afar.
+      if (relief.cut > 0 && texel < 2) relief.cut = heightfield.reliefAt(place).cut;
+      const Heightfield::Ground ground = heightfield.groundAt(place, texel, relief);
       for (float part :
            {ground.color.r, ground.color.g, ground.color.b, (0.5f + 0.5f * ground.stones) * (1 - ground.water)})
         *to++ = std::uint8_t(clamp01(part) * 255 + 0.5f);

@@ -15,7 +15,7 @@ constexpr float longestReach = 3;      // as a multiple of a scatter rule's dist
 constexpr float growth = 0.4f;         // the share of its own reach within which a plant grows up
 // A field's flowers would shoot up in that, so they take at least this share of their kind's reach, if that lets them
 // be full-grown this many world units away.
-constexpr float fieldGrowth = 0.3f, fullGrownAt = 8;
+constexpr float fieldGrowth = 0.42f, fullGrownAt = 8;
 // Cells are made this far before they come into reach, which is 0.4 s at 200 km/h, and dropped beyond twice that.
 constexpr float lookAhead = 12;
 constexpr float searchEvery = 3;          // units that the eye moves between searches for missing cells
