@@ -475,12 +475,14 @@ TEST_F(SceneTest, ADistantCoachShowsItsLitWindowsOnlyAtNight) {
   EXPECT_GT(brightest(), byDay + 30);
 }
 
-TEST_F(SceneTest, AStreetLampLightsTheGroundBelowItAtNight) {
+TEST_F(SceneTest, AtNightAStreetLampLightsTheGroundAndFloodlightsALandmark) {
   auto ground = show(plate(60, 60), {5000, 0, 10}, {});
   ground->setMaterial(std::make_shared<Material>("paint"));
   ground->object().setAngles({90, 0, 0});
   SceneObject::make("street")->add<StaticInstances>()->add("models/station/lamp_post.glb",
                                                            {{{.origin = {5004, 0, 14}}}});
+  SceneObject::make("city")->add<StaticInstances>()->add("models/landmarks/taj_mahal.glb",
+                                                         {{{.origin = {5000, 0, 60}}}});
   camera_->object().setPosition({5000, 6, 0});
   sceneLighting().sun = {};
   sceneLighting().sky = {0.05f, 0.05f, 0.05f};
@@ -488,10 +490,12 @@ TEST_F(SceneTest, AStreetLampLightsTheGroundBelowItAtNight) {
     const Vector3 view = camera_->worldToView(position);
     return shadeAt(Display::capture(), view.x, 1 - view.y).red;
   };
-  const Vector3 below{5003, 0, 13}, away{4994, 0, 13};
+  const Vector3 below{5003, 0, 13}, away{4994, 0, 13}, plinth{4990, 1, 32};
   EXPECT_NEAR(redAt(below), redAt(away), 5);
+  const int unlit = redAt(plinth);
   sceneLighting().lampGlow = 1;
   EXPECT_GT(redAt(below), redAt(away) + 80);
+  EXPECT_GT(redAt(plinth), unlit + 60);
 }
 
 namespace {

@@ -23,6 +23,7 @@ def tricolour(at, pole, width):
 @kit.model
 def new_delhi_station(m):
     """Cream over a red sandstone arcade, with the name along the roof in letters 6 m high."""
+    m.node("floodlights")
     settings(m, 12)
     top = wing(m, 136, 19, 1, (0, 0, 0), SANDSTONE, "cream", 5.6, 0.3)
     solid(m, block(132, 12, 16, (0, top, 0), "cream") + kit.box((135, 0.7, 20), (0, top + 12, 0), SANDSTONE))
@@ -46,6 +47,7 @@ def new_delhi_station(m):
 
 @kit.model
 def india_gate(m):
+    m.node("floodlights")
     settings(m, 20)
     opening = [(5, 0)] + [(5 * math.cos(a), 20 + 5 * math.sin(a)) for a in (i * math.pi / 8 for i in range(9))] + [(-5, 0)]
     solid(m, kit.plate([(-14, 0), (-14, 32), (14, 32), (14, 0)] + opening, thickness=11, at=(0, 0, 5.5), paint=BUFF))
@@ -66,6 +68,7 @@ def flag_pole(m):
 @kit.model
 def red_fort(m):
     """The Lahori Gate, and 240 m of wall."""
+    m.node("floodlights")
     settings(m, 14)
     solid(m, block(240, 20, 7, (0, -2, 0), RED) + kit.box((240, 0.7, 8), (0, 14, 0), mix(RED, "cream", 0.25)))
     solid(m, around(240, 7, lambda n: [arch(3, 2.6, x, 18, RED, pointed=0.3) for x in bays(n, 4)], sides=FRONTS, gap=0).painted(RED, "leaf"))
@@ -87,6 +90,7 @@ def striped(shape, paint, x, count):
 @kit.model
 def jama_masjid(m):
     """Three striped domes between two minarets, on a high plinth."""
+    m.node("floodlights")
     settings(m, 14)
     solid(m, block(96, 10, 44, (0, -2, 4), RED))
     solid(m, kit.join([block(46 - 2.5 * i, 3 + i, 26 - 3 * i, (0, -2, 26), mix(SANDSTONE, "cream", 0.2 * (i % 2))) for i in range(8)]))
@@ -103,6 +107,7 @@ def jama_masjid(m):
 @kit.model
 def lotus_temple(m):
     """Three rings of nine marble petals."""
+    m.node("floodlights")
     settings(m, 6)
     m.smooth, m.reach = 30, 8
 
@@ -121,6 +126,7 @@ def lotus_temple(m):
 @kit.model
 def qutb_minar(m):
     """Five fluted storeys, and the ruined screen of arches at their foot."""
+    m.node("floodlights")
     settings(m, 20)
     radius = lambda y: 7.2 - y * 0.075
     for i, (low, high) in enumerate(((0, 28), (28, 44), (44, 56), (56, 65), (65, 72))):

@@ -25,6 +25,7 @@ def gate_tower(width, wall, trim, tiers):
     """The south: a temple's gate tower over the entrance, with a storey for each colour in `tiers`."""
 
     def recipe(m):
+        m.node("floodlights")
         settings(m, 12)
         top = wing(m, width, 14, 1 if width < 60 else 2, (0, 0, 0), wall, trim)
         for x in (-width / 2 + 4, width / 2 - 4):
@@ -46,6 +47,7 @@ def temple_town(width, wall, stone, spires):
     """Curved temple spires on the roof, each given as (x, radius)."""
 
     def recipe(m):
+        m.node("floodlights")
         settings(m, 12)
         wing(m, width, 14, 1, (0, 0, 0), wall, stone)
         wing(m, width * 0.62, 15, 2, (0, 0, 0), wall, stone)
@@ -60,6 +62,7 @@ def sultanate(width, wall, trim, cap, towers):
     """A tall pointed gateway between two minarets of the height `towers`, and a dome on each wing."""
 
     def recipe(m):
+        m.node("floodlights")
         settings(m, 12)
         top = wing(m, width, 14, 1 if width < 60 else 2, (0, 0, 0), wall, trim, pointed=0.45)
         gate = top + 8
@@ -76,6 +79,7 @@ def fortress(width, wall, trim, bastions):
     """Battlements between round bastions, which stand at the given distances from the middle."""
 
     def recipe(m):
+        m.node("floodlights")
         settings(m, 12)
         for wide, deep, storeys in ((width, 14, 2), (16, 17, 3)):
             top = wing(m, wide, deep, storeys, (0, 0, 0), wall, trim, 6, 0.35)
@@ -92,6 +96,7 @@ def streamlined(width, storeys, wall, band, tower):
     """The nineteen-thirties: round ends, long ledges, and a stepped clock tower at x = `tower`."""
 
     def recipe(m):
+        m.node("floodlights")
         settings(m, 12)
         top = ribbons(m, width, 15, storeys, (0, 0, 0), wall, band)
         ledges = [kit.cylinder(8.2, 0.45, (width / 2, s * 4 - 0.17, 0), "y", band, 12) for s in range(1, storeys + 1)]
@@ -107,6 +112,7 @@ def vaulted(width, vaults, wall, roof):
     """A row of barrel vaults with glazed ends."""
 
     def recipe(m):
+        m.node("floodlights")
         settings(m, 12)
         top = ribbons(m, width, 16, 2, (0, 0, 0), wall, roof)
         half = width / vaults / 2
@@ -122,6 +128,7 @@ def bungalow(width, wall, trim, roof, gables):
     """A country station: one storey under a deep roof, with a cross gable at each x in `gables`."""
 
     def recipe(m):
+        m.node("floodlights")
         settings(m, 8)
         top = wing(m, width, 12, 1, (0, 0, 0), wall, trim)
         solid(m, hipped(width + 5, 18, 5, (0, top, 0), roof))

@@ -38,6 +38,7 @@ named("landmarks", "hall_wood", chalet(44, mix("wood", "sand", 0.35), TIN[0], (0
 @kit.model
 def hall_srinagar(m):
     """A hall under a green roof in three tiers with a spire, as the valley's old shrines have it."""
+    m.node("floodlights")
     settings(m, 14)
     wall = mix("brick", "sand", 0.45)
     for s in (-1, 1):
@@ -125,6 +126,7 @@ def cement_works(m):
 @kit.model
 def timber_mosque(m):
     """Cedar logs under a tiered roof with a spire."""
+    m.node("floodlights")
     settings(m, 8)
     solid(m, block(12, 7, 12, (0, -1, 0), mix("brick", "sand", 0.4)))
     m.add(around(12, 12, lambda n: [pane(1.6, 3.2, x, 1, LIT, "lamp") for x in bays(n, 3.4)]))

@@ -20,6 +20,7 @@ def enclosure(m, width, depth, height, paint, stripes=None):
 @kit.model
 def gopuram(m):
     """A southern temple: the painted gate tower, in a wall with red stripes."""
+    m.node("floodlights")
     settings(m, 12)
     enclosure(m, 44, 40, 4, "white", "red")
     solid(m, block(16, 7, 11, (0, 0, 18), "sand"))
@@ -45,6 +46,7 @@ def shikhara(radius, height, at, paint):
 @kit.model
 def spire_temple(m):
     """A northern temple: curved spires behind a hall."""
+    m.node("floodlights")
     settings(m, 12)
     m.smooth, stone = 25, mix("sand", "terracotta", 0.35)
     solid(m, block(20, 1.6, 32, paint="concrete") + block(11, 7, 11, (0, 0, -7), stone) + shikhara(5.6, 19, (0, 7, -7), stone))
@@ -64,6 +66,7 @@ def minaret(radius, height, at, paint, cap):
 
 @kit.model
 def mosque(m):
+    m.node("floodlights")
     settings(m)
     top = wing(m, 24, 13, 1, (0, 0, 0), "white", "mint", pointed=0.4)
     for x, radius in ((0, 4.4), (-7.6, 2.6), (7.6, 2.6)):
@@ -73,6 +76,7 @@ def mosque(m):
 
 @kit.model
 def church(m):
+    m.node("floodlights")
     settings(m)
     top = wing(m, 11, 25, 1, (0, 0, -3), "white", "sky", pointed=0.6)
     solid(m, gable(25, 12, 5, (0, 0, 0), "terracotta").turned(y=90).moved(0, top, -3))
@@ -83,6 +87,7 @@ def church(m):
 
 @kit.model
 def taj_mahal(m):
+    m.node("floodlights")
     m.reach, m.shade, m.fade = 5, 0.7, (0, 10, 0.95)
     solid(m, block(190, 4, 112, paint=SANDSTONE) + block(96, 6, 96, (0, 4, 0), "white"))
     corners = [(28, 20), (20, 28), (-20, 28), (-28, 20), (-28, -20), (-20, -28), (20, -28), (28, -20)]
@@ -101,6 +106,7 @@ def taj_mahal(m):
 @kit.model
 def howrah_bridge(m):
     """The cantilever bridge, 420 m along x, its road 9 m above y = 0."""
+    m.node("floodlights")
     m.reach, m.shade, m.stands = 0.5, 0.9, False
     outline = [(0, 30), (22, 30), (44, 31), (66, 37), (88, 47), (110, 60), (135, 78), (160, 54), (185, 32), (210, 10)]
     half = kit.Shape()
@@ -118,6 +124,7 @@ def howrah_bridge(m):
 
 @kit.model
 def domed_tomb(m):
+    m.node("floodlights")
     settings(m, 14)
     wing(m, 58, 58, 1, (0, 0, 0), SANDSTONE, "white", 5.5, 0.4)
     top = wing(m, 32, 32, 3, (0, 5.2, 0), SANDSTONE, "white", 6, 0.4)
@@ -128,6 +135,7 @@ def domed_tomb(m):
 @kit.model
 def wind_palace(m):
     """Jaipur's pink screen of small bay windows."""
+    m.node("floodlights")
     settings(m, 14)
     pink = mix("terracotta", "pink", 0.4)
     for x in bays(49.5, 4.5):
@@ -138,6 +146,7 @@ def wind_palace(m):
 @kit.model
 def assembly_hall(m):
     """Bengaluru's granite seat of government."""
+    m.node("floodlights")
     settings(m, 14)
     granite = mix("ivory", "silver", 0.4)
     top = wing(m, 110, 22, 3, (0, 0, 0), granite, "white", 5)
@@ -149,6 +158,7 @@ def assembly_hall(m):
 @kit.model
 def fort(m):
     """Walls and round bastions about a palace. They reach 14 m down, for a hilltop is never level."""
+    m.node("floodlights")
     settings(m, 10)
     stone = mix("sand", "dust", 0.6)
     corners = [(-55, -20), (-20, -32), (25, -30), (58, -12), (50, 24), (8, 32), (-42, 26)]

@@ -49,6 +49,7 @@ def turret(m, size, storeys, at, wall, trim, roof, rise):
 @kit.model
 def chennai_central(m):
     """Red with white bands, round arches, corner towers and the clock tower."""
+    m.node("floodlights")
     settings(m, 14)
     red, roof = mix("red", "brick", 0.45), mix("maroon", "brick", 0.4)
     for s in (-1, 1):
@@ -70,6 +71,7 @@ def chennai_central(m):
 @kit.model
 def howrah_station(m):
     """A long red front with square towers."""
+    m.node("floodlights")
     settings(m, 14)
     red = mix("brick", "red", 0.3)
     wing(m, 130, 17, 3, (0, 0, 0), red, "plaster")
@@ -84,6 +86,7 @@ def howrah_station(m):
 @kit.model
 def mumbai_terminus(m):
     """Gothic, in buff stone, under a ribbed dome."""
+    m.node("floodlights")
     settings(m, 16)
     stone = mix("dust", "sand", 0.4)
     for s in (-1, 1):
@@ -103,6 +106,7 @@ def modern(width, storeys, wall, accent):
     """Ribbons of windows behind upright fins, and a raised middle with the clock."""
 
     def recipe(m):
+        m.node("floodlights")
         settings(m, 12)
         height = storeys * 4
         solid(m, block(width, height, 16, paint=wall) + kit.box((width + 2, 0.6, 19), (0, height, 0), accent) + kit.box((width + 1, 0.4, 21), (0, 4, 0), accent))
@@ -120,6 +124,7 @@ def rajput(width, wall, cap):
     """Pointed arches, pavilions on the roof and a dome."""
 
     def recipe(m):
+        m.node("floodlights")
         settings(m, 12)
         top = wing(m, width, 15, 2, (0, 0, 0), wall, "white", pointed=0.35)
         for x in (-width / 2 + 3, -width / 4, width / 4, width / 2 - 3):
@@ -135,6 +140,7 @@ def colonial(width, wall, trim):
     """Two storeys of verandas under tiles, with a clock turret."""
 
     def recipe(m):
+        m.node("floodlights")
         settings(m, 10)
         top = wing(m, width, 14, 2, (0, 0, 0), wall, trim)
         solid(m, hipped(width + 2, 16, 4, (0, top, 0), "terracotta"))

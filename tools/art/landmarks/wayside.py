@@ -15,6 +15,7 @@ GOLDEN = mix("sand", "marigold", 0.15)
 @kit.model
 def cenotaphs(m):
     """A prince's chhatri among those of his family."""
+    m.node("floodlights")
     settings(m, 6)
     for x, z, size in ((0, 0, 8), (-13, 3, 5), (12, -3, 5.6), (21, 4, 4), (-21, -4, 4)):
         solid(m, block(size * 1.3, size * 0.35 + 2, size * 1.3, (x, -2, z), GOLDEN) + chhatri(size, (x, size * 0.35, z), GOLDEN, "cream"))
@@ -66,6 +67,7 @@ def quarry(m):
 @kit.model
 def terracotta_temple(m):
     """Bengal's brick temple: five towers on a bent cornice."""
+    m.node("floodlights")
     settings(m, 8)
     brick = mix("brick", "terracotta", 0.5)
     solid(m, block(19, 3, 19, (0, -2, 0), "red_soil") + block(14, 7, 14, (0, 1, 0), brick) + bent_roof(16, 16, 2, (0, 8, 0), "brick"))
@@ -77,6 +79,7 @@ def terracotta_temple(m):
 @kit.model
 def stupa(m):
     """White, with a gilded parasol, as at Amaravati."""
+    m.node("floodlights")
     settings(m, 6)
     m.smooth = 50
     solid(m, kit.lathe([(19, -2), (19, 2.5), (15.5, 2.5), (15.5, 6)], paint="ivory", sides=16) + dome(14, (0, 6, 0), "white", 16) + block(4.4, 3, 4.4, (0, 20.5, 0), "marigold"))

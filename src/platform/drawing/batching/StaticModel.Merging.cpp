@@ -119,6 +119,10 @@ class Merger {
 
     Color color = (source.colors.empty() ? Color{} : source.colors[vertex]) * instance.tint * instance.tint;
     const bool isNightWindow = alpha == vertexAlpha::paint && color.a == vertexAlpha::nightWindow;  // of a far mesh
+    if (alpha == vertexAlpha::paint && instance.model->isFloodlit) {
+      const float height = clamp01(local.y / instance.model->bounds.max.y);
+      alpha = blend(vertexAlpha::floodlit, vertexAlpha::faintlyFloodlit, height);
+    }
     mesh_.colors.add(alpha && !isNightWindow ? color.withAlpha(*alpha) : color);
 
     if (!source.uvs.empty() && !alpha) {

@@ -186,6 +186,8 @@ std::shared_ptr<StaticModel> StaticModel::load(const std::string& path) {
   for (const Part& part : model->parts) model->bounds.add(part.transform * part.mesh->bounds);
   model->solidity = solidityOf(*model);
   model->isFlat = model->bounds.max.y < 0.1f;
+  const auto isFloodlight = [](const Model::Node& node) { return node.name == "floodlights"; };
+  model->isFloodlit = std::ranges::any_of(source->nodes, isFloodlight);
   model->isRoof = isTree(*model) || std::ranges::any_of(model->lamps, &StaticLamp::roofed);
   model->footprint = footprintOf(*model, 0);
   return model;

@@ -31,10 +31,11 @@ struct StaticModel {
 
   std::vector<Part> parts, farParts;  // the far parts may be missing
   Box bounds;
-  Box footprint;        // what it shades from above, from the ground to its top; empty for what is flat or thin
-  bool isRoof = false;  // a canopy or a tree, which stands on less than it shades
-  float solidity = 1;   // its feature size as a fraction of its radius: small for a mast or a wire
-  bool isFlat = false;  // barely rises above its origin
+  Box footprint;            // what it shades from above, from the ground to its top; empty for what is flat or thin
+  bool isRoof = false;      // a canopy or a tree, which stands on less than it shades
+  float solidity = 1;       // its feature size as a fraction of its radius: small for a mast or a wire
+  bool isFlat = false;      // barely rises above its origin
+  bool isFloodlit = false;  // at night, from its foot
   std::vector<StaticLamp> lamps;
   Asset<Texture> skin;  // until resolveMaterials()
 

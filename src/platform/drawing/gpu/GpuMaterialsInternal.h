@@ -41,6 +41,8 @@ namespace vertexAlpha {
 inline constexpr float leaf = 0, nightWindow = 0.25f, lamp = 0.5f, metal = 0.85f,
                        paint = 1;        // night windows are hidden by day
 inline constexpr float foliage = 0.08f;  // leaves on a crown; see Foliage.h
+// Paint under floodlights: barely lit, and fully.
+inline constexpr float faintlyFloodlit = 0.65f, floodlit = 0.76f;
 }  // namespace vertexAlpha
 
 // What the surface shaders are compiled with. By day they skip the lights, and in dry weather puddles and snow.

@@ -157,7 +157,8 @@ void main() {
   vertexColour = vec4(toLinear(colour.rgb), colour.a);
 #if defined(CODED_ALPHA)
   // See vertexAlpha in GpuMaterialsInternal.h.
-  leafLampMetal = vec3(colour.a < 0.1, colour.a > 0.1 && colour.a < 0.75, abs(colour.a - 0.85) < 0.05);
+  leafLampMetal = vec3(colour.a < 0.1, colour.a > 0.1 && colour.a < 0.6, abs(colour.a - 0.85) < 0.05);
+  if (abs(colour.a - 0.7) < 0.07) leafLampMetal.y = (colour.a - 0.64) * 2.5;  // a floodlit wall
   vertexColour.a = 1.0;
   if (abs(colour.a - 0.25) < 0.1) {
     // A night window appears as a dark pane, and brightens.
