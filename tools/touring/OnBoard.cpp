@@ -116,6 +116,7 @@ const Stretch dressing("dressing", [](Tour& tour) {
 // Five at a time, side by side.
 const Stretch props("props", [](Tour& tour) {
   startTrip(tour, {.via = openCountry}, [] {});
+  tour.driver.driveUntil([] { return TestDriver::read().speed > 5; });  // at the platform, the stop's view comes back
   tour.view(CameraPermitType::Dashboard);
   Ref<CompartmentData> engine = train().engine->trainModel[0];
   SceneObject& place = *engine->trainElements->propsPoint;
