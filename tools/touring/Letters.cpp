@@ -48,7 +48,7 @@ void listSmallLetters(const std::string& picture) {
                 << "\"\n";
     const Rectangle& place = *label->object().find<Rectangle>();
     const float wide = layout.size.x - std::min(room(*label), label->wrap ? INFINITY : place.width() * 1.02f);
-    const float tall = layout.size.y - place.height() * 1.1f;
+    const float tall = layout.size.y - place.height() - 12;  // a line has that much air
     if (wide > 0 || tall > 0)
       std::cout << picture << ": " << text(rounded(std::max(wide, tall))) << " units too "
                 << (wide > 0 ? "wide" : "high") << ": " << label->object().path() << " \"" << label->text << "\"\n";
