@@ -82,7 +82,7 @@ TEST_F(CareerScreens, AWeekStaysOpenUntilARestartAndRestsTheGemChapter) {
   EXPECT_EQ(calendar().completedPercenage->text, "<b>0%</b> COMPLETED") << "two days without a trip";
   const LevelCardDetails& card = *choice().levelCardDetails;
   EXPECT_EQ(card.origin->text + " " + card.salary->text + " " + card.tripScheduledDays->text,
-            "CHENNAI ₹600 TUESDAY<br>3<sub>rd</sub>");
+            "CHENNAI ₹600 TUESDAY<br>3rd");
   EXPECT_EQ(card.totalkms_stops->text, "<b>5.11 km</b> with <b>1 stop</b>");
 
   pressBack();
@@ -184,8 +184,8 @@ TEST_F(CareerScreens, TheStripShowsTheWeekAndClosesItAfterItsTrip) {
   EXPECT_EQ(shown(), ScreenNames::Career) << "not while the cards flip";
   runSeconds(3);
   const List<Ref<LevelCardDetails>> days = calendar().tripAssignCardDetails;
-  EXPECT_EQ(days[0]->origin->text + " " + days[0]->tripScheduledDays->text, "CHENNAI SUNDAY<br>30<sub>th</sub>");
-  EXPECT_EQ(days[1]->tripScheduledDays->text, "MONDAY<br>1<sub>st</sub>");
+  EXPECT_EQ(days[0]->origin->text + " " + days[0]->tripScheduledDays->text, "CHENNAI SUNDAY<br>30th");
+  EXPECT_EQ(days[1]->tripScheduledDays->text, "MONDAY<br>1st");
   EXPECT_EQ(days[3]->origin->text, days[2]->destination->text);
   EXPECT_EQ(days[2]->overLayForCareer->factor, 1);
 

@@ -129,7 +129,7 @@ int LevelCardDetails::dateOf(int position) {
 std::string LevelCardDetails::GetDateSuffix(int date) {
   constexpr const char* byLastDigit[] = {"th", "st", "nd", "rd"};
   const bool isRegular = (date >= 11 && date <= 13) || date % 10 > 3;
-  return std::string("<sub>") + byLastDigit[isRegular ? 0 : date % 10] + "</sub>";
+  return byLastDigit[isRegular ? 0 : date % 10];
 }
 
 bool LevelCardDetails::DaysAvailable(int days, const GameDataForCareerLevel& level) {

@@ -28,9 +28,12 @@ Ref<EditableButton> DriveCommonController::addButton(const Ref<EditableButton>& 
 }
 
 void DriveCommonController::AddingListOfButton(Ref<EditableButton> button) {
-  constexpr int few = 6;
+  constexpr int few = 6, columns = 5, columnsOfFew = 3;
   tempStations.add(button);
-  selectionGridContent->find<GridLayout>()->cellSize = tempStations.count() <= few ? cellSizeOfFew : cellSize;
+  const bool isFew = tempStations.count() <= few;
+  const Ref<GridLayout> grid = selectionGridContent->find<GridLayout>();
+  grid->cellSize = isFew ? cellSizeOfFew : cellSize;
+  grid->count = isFew ? columnsOfFew : columns;
 }
 
 // The button's row comes to lie as near to the middle of the frame as the grid's ends allow.
