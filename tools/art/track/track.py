@@ -104,7 +104,9 @@ def bed(m, length, steps):
         middle = shape.middle(face)
         worn = 1 if abs(middle.x) < 1.2 else 0.15
         face.colour = mix(STONE, "rust", worn * m.chance.uniform(0.3, 0.5))
-    return shape.mapped("skin", lambda p, n: (0.47 + p.x / 7.8, p.z / TILE))
+    # From a cab the slopes are foreshortened most, so their stones are drawn at twice the size.
+    size = lambda n: 2 if n.y < 0.9 else 1
+    return shape.mapped("skin", lambda p, n: (0.47 + p.x / 7.8 / size(n), p.z / TILE / size(n)))
 
 
 def from_afar(length):

@@ -77,7 +77,7 @@ void SkinnedBatcher::batchFigures(const View& view) {
   int nearLeft = quality() == 0 ? 1 : nearFigureLimit;
   for (Figure& figure : figures) {
     const bool isNear = figure.screenSize > 0 && nearLeft-- > 0;
-    const float nearShare = view.shadows ? float(isNear) : figure.nearShare->follow(isNear, view, LevelFade::fast);
+    const float nearShare = view.shadows ? float(isNear) : figure.nearShare->follow(isNear, view);
     if (nearShare > 0) addNear(figure, nearShare);
     if (nearShare < 1) addToCrowd(figure, nearShare > 0 ? nearShare - 1 : 1);
   }
