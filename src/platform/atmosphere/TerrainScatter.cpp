@@ -12,7 +12,7 @@ namespace {
 constexpr float maxPerCell = 4000;
 constexpr float belowBallast = 0.24f;  // lower things may stand anywhere on a formation: the track hides them
 constexpr float longestReach = 3;      // as a multiple of a scatter rule's distance
-constexpr float growth = 0.4f;         // the share of its own reach within which a plant grows up
+constexpr float treeGrowth = 0.4f, growth = 0.6f;  // the share of its own reach within which a plant grows up
 // A field's flowers would shoot up in that, so they take at least this share of their kind's reach, if that lets them
 // be full-grown this many world units away.
 constexpr float fieldGrowth = 0.42f, fullGrownAt = 8;
@@ -172,10 +172,13 @@ void TerrainScatter::gather(Kind& kind, const drawing::View& view, drawing::Spri
         const float away = distance(instance.position, eye);
         const float ownReach = reach * (0.45f + 0.55f * float(i + 1) / float(count));
         if (away > ownReach || (view.shadows && away > 1.2f * qualityLevel().shadowDistance)) continue;
-        const float slowly = kind.model->isTree() ? 0 : std::min(fieldGrowth * reach, ownReach - fullGrownAt);
-        const float grown = std::min(1.0f, (ownReach - away) / std::max(growth * ownReach, slowly));
+        const bool isTree = kind.model->isTree();
+        const float grownWithin =
+            isTree ? treeGrowth * ownReach
+                   : std::max(growth * ownReach, std::min(fieldGrowth * reach, ownReach - fullGrownAt));
+        const float grown = std::min(1.0f, (ownReach - away) / grownWithin);
         // What a plant covers of the picture grows evenly; with an even height, it would leap up at the end.
-        instance.scale *= kind.model->isTree() ? grown : std::sqrt(grown);
+        instance.scale *= isTree ? grown : std::sqrt(grown);
         instance.position += origin;
         // Most of a cell of trees is out of view. The margin keeps those whose shadow on the ground may show.
         const Vector3 extent = kind.model->bounds().size() * instance.scale;

@@ -96,11 +96,12 @@ def name_board(m):
         m.add(kit.box((0.13, 2.5, 0.13), (x, 1.25, 0), "white", bevel=0.015))
         m.add(kit.box((0.15, 0.5, 0.15), (x, 0.25, 0), "black"))
         m.add(kit.ball(0.09, (x, 2.56, 0), "white", 8, 5))
-    m.add(kit.box((3.7, 1.36, 0.06), (0, 1.72, 0), "black", bevel=0.012))
+    m.add(kit.box((3.7, 1.36, 0.06), (0, 1.72, 0), "black"))
     # a tube over the board lights both of its faces at night
     m.add(kit.both(kit.box((0.05, 0.56, 0.05), (0.9, 2.68, 0), "black")))
-    m.add(kit.box((2.0, 0.07, 0.2), (0, 2.98, 0), "black"))
-    m.add(kit.box((1.8, 0.06, 0.1), (0, 2.93, 0), "lamp_white", material="lamp"), m.node("lamp", (0, 2.93, 0)))
+    m.add(kit.sheet([(-1, 2.97, -0.1), (-1, 2.97, 0.1), (1, 2.97, 0.1), (1, 2.97, -0.1)], "black"))
+    tube = kit.box((2.0, 0.09, 0.14), (0, 2.92, 0), "lamp_white", material="lamp")
+    m.add(tube.without(lambda p, n: n.y > 0.9 or abs(n.x) > 0.9), m.node("lamp", (0, 2.93, 0)))
     node = m.node("display", (0, 1.72, 0))
     m.add(both_sides(display(3.56, 1.22, "yellow").moved(z=0.034)).moved(y=1.72), node)
 

@@ -26,7 +26,7 @@ struct Coverage {
 Coverage coverage() {
   // From above: the middle of the picture, and all of it.
   if (const float focus = sceneLighting().shadowFocus; focus > 0)
-    return {2.5f * focus, {{focus, 0.58f * focus, 0.25f}, {1.2f * focus, 1.4f * focus, 0.7f}}};
+    return {2.5f * focus, {{focus, 0.58f * focus, 0.25f}, {1.2f * focus, 1.36f * focus, 0.7f}}};
   // From just behind the camera to each cascade's range.
   const float range = qualityLevel().shadowDistance, nearRange = range * nearFraction;
   return {range, {{0.45f * nearRange, 0.55f * nearRange, 0.05f}, {0.45f * range, 0.55f * range, 0.5f}}};
