@@ -14,7 +14,6 @@ class Table : public benchmark::BenchmarkReporter {
       const auto& name = run.run_name;
       if (run.error_occurred) {
         std::printf("%-40s not measured: %s\n", name.function_name.c_str(), run.error_message.c_str());
-        ++missed_;
         continue;
       }
       double milliseconds = 1000 * run.real_accumulated_time / static_cast<double>(run.iterations);
@@ -24,21 +23,16 @@ class Table : public benchmark::BenchmarkReporter {
     }
   }
 
-  void Finalize() override { std::printf("%d aims reached, %d missed\n", reached_, missed_); }
-
  private:
   void line(const std::string& what, double value, const char* unit, const Run& run, const std::string& aim) {
     std::printf("%-40s %10.4g %-2s", what.c_str(), value, unit);
     if (auto most = run.counters.find(aim); most != run.counters.end()) {
       bool reached = value <= most->second;
-      ++(reached ? reached_ : missed_);
       std::printf("   aim: %5g %-2s   %s", most->second.value, unit, reached ? "reached" : "MISSED");
     }
     std::printf("\n");
     std::fflush(stdout);
   }
-
-  int reached_ = 0, missed_ = 0;
 };
 
 }  // namespace
