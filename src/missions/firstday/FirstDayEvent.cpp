@@ -83,6 +83,8 @@ void FirstDayEvent::placeCrossing() {
   if (crossings.empty()) throw Error("The route has no level crossing");
   const Matrix here = *std::ranges::min_element(crossings, {}, fromHere);
   PlacedPieces::clear(routesCrossing, here.origin, 1);
+  const Vector3 besideTheLine = here.point({-10, 0, -14.2f});
+  PlacedPieces::clear("models/village/house_pink.glb", besideTheLine, 3);  // a tree grows through its roof
   for (const std::string vehicle : traffic) PlacedPieces::clear("models/" + vehicle + ".glb", here.origin, roadsReach);
   set->setPosition(here.origin);
   set->setRotation(lookRotation(here.z));
