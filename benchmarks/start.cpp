@@ -3,6 +3,7 @@
 #include "content/Vocabulary.h"
 #include "core/RunningGame.h"
 #include "core/records/BuilderData.h"
+#include "platform/services/Files.h"
 
 namespace {
 

@@ -8,6 +8,7 @@
 #include "events/SeasonTrip.h"
 #include "freedrive/FreeDriveMenus.h"
 #include "platform/assets/TemplatePreload.h"
+#include "platform/services/Files.h"
 #include "stations/people/PeopleManager.h"
 #include "trip/RunningTrip.h"
 #include "trip/TestDriver.h"

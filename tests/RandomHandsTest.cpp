@@ -22,6 +22,7 @@
 #include "minigames/shunting/YardHands.h"
 #include "minigames/shunting/shell/ShuntingPanels.h"
 #include "platform/interface/Control.h"
+#include "platform/interface/Layout.h"
 #include "stage/Stage.h"
 #include "trains/parts/PantoAnim.h"
 #include "trip/InputController.h"

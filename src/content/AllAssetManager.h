@@ -16,6 +16,12 @@ class AllAssetManager : public Component {
 
   // In the order of the catalogues and their entries; none when there is none.
   Ref<AssetBundleClass> GetAssetFromID(int id) const;
+  // The catalogue entry that the package belongs to, such as an EngineClass; none when it is of another kind.
+  template <class Entry>
+  Ref<Entry> entryOf(int packageId) const {
+    const Ref<AssetBundleClass> package = GetAssetFromID(packageId);
+    return package ? package->object().find<Entry>() : nullptr;
+  }
   Ref<AssetBundleClass> GetEngineClassFromCareer(TrainEngine engine) const;
   Ref<AssetBundleClass> GetCoachClassFromCareer(TrainCoach coach) const;
   Ref<AssetBundleClass> GetTrainRelatedDetails(TrainEngine engine, TrainCoach coach) const;

@@ -7,6 +7,7 @@
 #include "core/FramePacer.h"
 #include "platform/drawing/Display.h"
 #include "platform/services/Application.h"
+#include "platform/services/Files.h"
 #include "platform/services/SafeFiles.h"
 
 namespace {

@@ -22,7 +22,6 @@ namespace {
 
 using Units = List<Ref<CompartmentData>>;
 
-Ref<AssetBundleClass> packageOf(int id) { return MainController::allAssetManager->GetAssetFromID(id); }
 Units unitsOf(const Ref<TrainParentData>& set) { return set ? set->trainModel : Units{}; }
 
 // 0 is the vehicle's own paint.
@@ -65,7 +64,7 @@ Wagons wagonsBehind(const Ref<SceneObject>& head) {
 
 // The load that the trip names, or else one by chance, among those that the wagon can carry. None if it carries none.
 Ref<AssetBundleClass> loadFor(const Wagons& wagons) {
-  Ref<AssetBundleClass> wagon = packageOf(wagons.packageId);
+  Ref<AssetBundleClass> wagon = MainController::allAssetManager->GetAssetFromID(wagons.packageId);
   if (!wagon) return MainController::payloadInfo->GetTradeItemAssets();
   const Payload named = wagons.arePlayers ? static_cast<Payload>(plan().payloadId) : Payload::None;
   List<Ref<AssetBundleClass>> fitting;
@@ -84,10 +83,11 @@ Ref<AssetBundleClass> loadFor(const Wagons& wagons) {
 
 Sequence Game::TextureChanging(int skinId) {
   co_await nextFrame;
-  co_await applySkin(packageOf(skinId));
+  co_await applySkin(MainController::allAssetManager->GetAssetFromID(skinId));
   const int ownCoach = trip().currentStop().coachId, waitingCoach = trip().targetStop().coachId;
-  if (ownCoach > 0) co_await applySkin(packageOf(ownCoach));
-  if (train().connectedCoach && waitingCoach != ownCoach) co_await applySkin(packageOf(waitingCoach));
+  if (ownCoach > 0) co_await applySkin(MainController::allAssetManager->GetAssetFromID(ownCoach));
+  if (train().connectedCoach && waitingCoach != ownCoach)
+    co_await applySkin(MainController::allAssetManager->GetAssetFromID(waitingCoach));
   isTextureChanged = true;
 }
 

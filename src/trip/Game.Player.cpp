@@ -12,6 +12,7 @@
 #include "network/routing/TrainPathFinder.h"
 #include "network/signals/SpeedLimitManager.h"
 #include "network/track/TrackChangeTechController.h"
+#include "platform/basics/Raised.h"
 #include "platform/motion/Follower.h"
 #include "stage/GameData.h"
 #include "stage/Stage.h"
@@ -29,8 +30,6 @@ namespace {
 
 constexpr int usualCoaches = 6, mostCoaches = 15;
 constexpr int qualityForLongTrains = 5;
-
-Ref<AssetBundleClass> packageOf(int id) { return MainController::allAssetManager->GetAssetFromID(id); }
 
 // None when no platform of the start station leads to the target.
 Ref<TrackItem> chooseStartPlatform() {
@@ -73,7 +72,7 @@ void makePlayer(const Ref<SceneObject>& head, int trainId) {
 
 // Stories bring their own loads.
 bool carriesLoad(int coachId) {
-  Ref<AssetBundleClass> coach = packageOf(coachId);
+  Ref<AssetBundleClass> coach = MainController::allAssetManager->GetAssetFromID(coachId);
   return !inSeason() && coach && coach->object().find<CoachClass>()->isPayloadAvalaible;
 }
 
@@ -93,7 +92,8 @@ bool keepsChosenCoachCount() {
 Sequence Game::SpawnPlayer() {
   const StationListClass stop = trip().currentStop();  // a copy: it is read after waits
   coach_model = engine_power = engine_model = nullptr;
-  Ref<AssetBundleClass> engine = packageOf(stop.engineId), coach = packageOf(stop.coachId);
+  Ref<AssetBundleClass> engine = MainController::allAssetManager->GetAssetFromID(stop.engineId),
+                        coach = MainController::allAssetManager->GetAssetFromID(stop.coachId);
   co_await loadTrainModel(engine);
   if (!engine_model) co_return loadRouteAsstes->abandonTrip("engine " + text(stop.engineId) + " cannot be loaded");
   bool isTrainset = engine->object().find<EngineClass>()->combineType == Combine::Combined;
@@ -174,10 +174,15 @@ void Game::SpawnCoach() {
 Sequence Game::CoachSpawnOnly() {
   co_await until([this] { return !spawnTrainCheck; });
   if (player->find<TrainData>()->connectedCoach) co_return;
-  spawnTrainCheck = true;
+  co_await placeWaitingCoaches();
+  co_await applySkin(MainController::allAssetManager->GetAssetFromID(trip().targetStop().coachId));
+}
+
+Sequence Game::placeWaitingCoaches() {
+  const Raised busy(spawnTrainCheck);
   int coachId = trip().targetStop().coachId;
   coach_model = nullptr;
-  co_await loadTrainModel(packageOf(coachId));
+  co_await loadTrainModel(MainController::allAssetManager->GetAssetFromID(coachId));
   if (!coach_model) co_return loadRouteAsstes->abandonTrip("coach " + text(coachId) + " cannot be loaded");
 
   Ref<TrackItem> platform = target_station;
@@ -198,6 +203,4 @@ Sequence Game::CoachSpawnOnly() {
 
   // Other trains are loaded through the same fields, so they wait for this.
   if (carriesLoad(coachId)) co_await loadWagons(head);
-  spawnTrainCheck = false;
-  co_await applySkin(packageOf(coachId));
 }

@@ -13,6 +13,7 @@
 #include "network/routing/TrainPathFinder.h"
 #include "network/track/TrackChangeTechController.h"
 #include "platform/assets/TemplatePreload.h"
+#include "platform/basics/Raised.h"
 #include "stage/GameData.h"
 #include "stage/Stage.h"
 #include "trains/ai/AITrainAssistant.h"
@@ -155,7 +156,7 @@ Sequence Game::spawnRandomTraffic() {
     for (int attempts = trainsForOneStation(); attempts > 0; --attempts) {
       co_await seconds(betweenSpawns);
       if (network().ReturnFreeStation())
-        co_await spawnTrain(AI_Stations[i], {});
+        co_await start(spawnTrain(AI_Stations[i], {}));  // a train that cannot be built costs only itself
       else
         ++row;
       co_await nextFrame;
@@ -170,7 +171,7 @@ Sequence Game::spawnTrainsOfLevel() {
     for (int i = 0; i < stop->_aiDetails.count(); ++i) {
       if (!network().ReturnFreeStation()) continue;
       co_await seconds(betweenSpawns);
-      co_await spawnTrain(stop->city, stop->_aiDetails[i]);
+      co_await start(spawnTrain(stop->city, stop->_aiDetails[i]));
     }
   }
 }
@@ -178,8 +179,9 @@ Sequence Game::spawnTrainsOfLevel() {
 // One train -----------------------------------------------------------------------------------------------------------
 
 Sequence Game::spawnTrain(Ref<CityClass> aiStation, std::optional<AiStationDetails> aiStationDetails) {
+  co_await nextFrame;  // an error in the first step would reach whoever asked for the train
   co_await until([this] { return !spawnTrainCheck; });
-  spawnTrainCheck = true;
+  const Raised busy(spawnTrainCheck);
   TrainOrder order;
   order.row = row++;
   order.station = aiStation->stationid;
@@ -202,7 +204,6 @@ Sequence Game::spawnTrain(Ref<CityClass> aiStation, std::optional<AiStationDetai
   // Checked only now: a running train may have reserved the platform while the models were loading.
   if (engine_model && hasRoomAt(order.platform)) co_await buildTrain(order);
   co_await nextFrame;
-  spawnTrainCheck = false;
 }
 
 // Chooses the destination and the platform. The order has no platform if the train cannot start here.

@@ -138,6 +138,7 @@ class Game : public Component {
 
  private:
   Sequence startUp();
+  Sequence placeWaitingCoaches();
   Sequence dressPlayer();
   Sequence applySkin(Ref<AssetBundleClass> vehicle);
   Sequence loadContent(Ref<AssetBundleClass> package, Ref<SceneObject>* content);  // leaves it empty on failure

@@ -7,7 +7,7 @@
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/DrivingController.h"
-#include "trip/driver/TemperatureCalaculation.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/messages/MessageSystem.h"
 
 using namespace stage;
@@ -18,7 +18,7 @@ struct Kept {
   CabSettings cab;
   CameraPermitType view{};
   int vehicle = 0;  // shown by an exterior view
-  float engineHeat = 0, brakeHeat = 0;
+  float uncountedMetres = 0;
   WeatherPreset weather;
   Season season{};
   Fog fog;
@@ -26,20 +26,6 @@ struct Kept {
 
 std::optional<Kept> kept;
 bool isContinuation = false;
-
-void keepHeat(Kept& settings) {
-  const Ref<TemperatureCalaculation> heat = levers().temperatureCalaculation;
-  if (!heat) return;
-  settings.engineHeat = heat->engineTemperature.currentTemperature;
-  settings.brakeHeat = heat->brakeTemperature.currentTemperature;
-}
-
-void restoreHeat(const Kept& settings) {
-  const Ref<TemperatureCalaculation> heat = levers().temperatureCalaculation;
-  if (!heat) return;
-  heat->engineTemperature.currentTemperature = settings.engineHeat;
-  heat->brakeTemperature.currentTemperature = settings.brakeHeat;
-}
 
 void keepWeather(Kept& settings) {
   const Ref<Weather> weather = Weather::current();
@@ -70,8 +56,8 @@ void RouteChange::begin() {
   messages().CountQueuedPoints();
   Kept settings{.cab = cab().settings(),
                 .view = hub().dynamicCameraSystem->isRunning() ? CameraPermitType::Dynamic : cameras().currentAngleTemp,
-                .vehicle = cameras().currentExterior};
-  keepHeat(settings);
+                .vehicle = cameras().currentExterior,
+                .uncountedMetres = driver().skillKiloMeterDistance};
   keepWeather(settings);
   kept = std::move(settings);
   isContinuation = true;
@@ -81,7 +67,7 @@ void RouteChange::complete() {
   if (!kept) return;
   const Kept settings = *std::exchange(kept, std::nullopt);
   cab().restore(settings.cab);
-  restoreHeat(settings);
+  driver().skillKiloMeterDistance = settings.uncountedMetres;
   restoreWeather(settings);
   restoreView(settings);
 }

@@ -1,6 +1,7 @@
 // A stop at which the trip goes on on another route. That route is a driving scene of its own, which opens behind a
 // short fade: what the player had set is taken from the old scene and given back to the new one, so that the view, the
-// lamps, the weather and the heat of the train go on. The trip's results and its doors' state live in its records.
+// lamps and the weather go on. The engine has cooled meanwhile. The trip's results and its doors' state live in its
+// records.
 #pragma once
 
 class RouteChange {

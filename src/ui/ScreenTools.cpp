@@ -28,9 +28,6 @@ void onChange(const Ref<Toggle>& toggle, Component* owner, std::function<void()>
   });
 }
 
-void show(const Ref<CanvasGroup>& panel, bool shown) { panels::show(panel, shown); }
-bool isShown(const Ref<CanvasGroup>& panel) { return panels::isShown(panel); }
-
 void showPicture(const Ref<Image>& image, Asset<Texture> picture) {
   image->texture = picture;
   image->setEnabled(static_cast<bool>(picture));

@@ -9,6 +9,7 @@
 #include "career/chapters/ChapterWeekScreenController.h"
 #include "content/CareerInfo.h"
 #include "freedrive/FreeDriveMenus.h"
+#include "platform/interface/ScrollView.h"
 
 struct CareerMenus : FreeDriveMenus {
   using Kind = CareerGenerationType;

@@ -7,6 +7,8 @@
 #include "core/start/MenuController.h"
 #include "core/wallet/RDataTVQ.h"
 #include "core/wallet/bdtCLS.h"
+#include "platform/interface/Layout.h"
+#include "platform/services/Files.h"
 #include "services/SubstitutePhone.h"
 #include "stage/GameData.h"
 

@@ -9,6 +9,7 @@
 #include "freedrive/endscreens/ReportMenu.h"
 #include "freedrive/endscreens/ReportMenuSplash.h"
 #include "network/cities/Routeinfo.h"
+#include "platform/services/Files.h"
 #include "services/SubstitutePhone.h"
 #include "stage/GameData.h"
 #include "store/pass/SeasonPassData.h"
@@ -209,9 +210,11 @@ TEST_F(CareerTrips, AFailedContestGoesOnWithoutASignIn) {
   openCareer();
   loadTrip(Kind::TopSpeed_Competitive);
   const int before = coins() + gems();
-  report().reportMenu->ShowMenu(false);
+  Game::inputController->endController->crash(TripResult::CrashCause::speeding);
   ASSERT_TRUE(runUntil(offersTheWayOn));
   EXPECT_EQ(endScreen<LeaderBoardEndScreenController>().endScreenCardList[0]->playerName->text, "No Data Available.");
+  EXPECT_EQ(endScreen<LeaderBoardEndScreenController>().missionStatusReason->text,
+            "You were over the speed limit for too long");
   leaveEndScreen();
   EXPECT_EQ(coins() + gems(), before);
 }

@@ -11,6 +11,7 @@
 #include "core/start/MenuController.h"
 #include "freedrive/FreeDriveMenus.h"
 #include "mapview/MapHands.h"
+#include "platform/interface/ScrollView.h"
 #include "ui/ScreenTools.h"
 #include "ui/overlay/AlertWindow.h"
 

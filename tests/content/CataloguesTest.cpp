@@ -8,6 +8,7 @@
 #include "core/records/BuilderData.h"
 #include "core/records/PlayerData.h"
 #include "core/wallet/bdtCLS.h"
+#include "platform/services/Files.h"
 #include "stage/GameData.h"
 
 namespace {

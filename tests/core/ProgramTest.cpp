@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include "core/FramePacer.h"
+#include "platform/services/Files.h"
 #include "platform/services/NewInstall.h"
 #include "platform/services/SafeFiles.h"
 

@@ -8,6 +8,7 @@
 #include "platform/interface/Layout.h"
 #include "platform/motion/Tween.h"
 #include "platform/services/Device.h"
+#include "platform/services/Files.h"
 #include "platform/services/NewInstall.h"
 #include "platform/services/SafeFiles.h"
 #include "platform/services/phone/Phone.h"

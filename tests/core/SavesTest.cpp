@@ -20,6 +20,7 @@
 #include "core/wallet/PlayerDetails.h"
 #include "core/wallet/bdtCLS.h"
 #include "platform/services/DiskFaults.h"
+#include "platform/services/Files.h"
 #include "platform/services/NewInstall.h"
 
 using Common::Cryptography::AES;

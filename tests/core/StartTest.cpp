@@ -24,6 +24,7 @@
 #include "platform/drawing/Quality.h"
 #include "platform/services/DiskFaults.h"
 #include "platform/services/FakePrograms.h"
+#include "platform/services/Files.h"
 #include "services/consent/PrivacyPolicyController.h"
 #include "stage/GameData.h"
 #include "ui/overlay/AlertWindow.h"

@@ -6,6 +6,7 @@
 #include "core/utilities/CommonFunctions.h"
 #include "core/utilities/Geometry.h"
 #include "core/utilities/Utils.h"
+#include "platform/interface/ScrollView.h"
 
 namespace {
 

@@ -10,6 +10,8 @@
 #include "freedrive/setup/DriveScreenController.h"
 #include "freedrive/setup/DriveTripController.h"
 #include "network/cities/Routeinfo.h"
+#include "platform/interface/Layout.h"
+#include "platform/interface/ScrollView.h"
 #include "trip/InputController.h"
 #include "ui/ScreenTools.h"
 #include "ui/overlay/CommonPop.h"

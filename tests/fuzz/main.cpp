@@ -22,6 +22,7 @@
 #include "fuzz/Readers.h"
 #include "platform/basics/Error.h"
 #include "platform/basics/Log.h"
+#include "platform/services/Files.h"
 
 namespace {
 

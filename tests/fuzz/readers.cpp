@@ -27,6 +27,7 @@
 #include "platform/motion/ClipPlayer.h"
 #include "platform/scene/Scene.h"
 #include "platform/services/Cipher.h"
+#include "platform/services/Files.h"
 #include "platform/services/NewInstall.h"
 #include "platform/services/Preferences.h"
 #include "platform/services/Xml.h"

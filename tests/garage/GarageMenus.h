@@ -19,6 +19,7 @@
 #include "garage/network/RailNetworkScreenController.h"
 #include "garage/shed/TrainBuilderObjectPalcement.h"
 #include "platform/drawing/MeshRenderer.h"
+#include "platform/interface/ScrollView.h"
 #include "trip/messages/MessageCard.h"
 #include "ui/overlay/AlertWindow.h"
 

@@ -6,6 +6,7 @@
 #include "missions/bikes/LoadBikeEvent.h"
 #include "missions/goods/GoodsTrain.h"
 #include "network/laying/PlacedPieces.h"
+#include "platform/interface/Layout.h"
 #include "platform/space/RigidBody.h"
 
 namespace {

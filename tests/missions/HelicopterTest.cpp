@@ -5,6 +5,7 @@
 
 #include "missions/helicopter/PeopleRecuseEvent.h"
 #include "platform/interface/Control.h"
+#include "platform/interface/Layout.h"
 #include "platform/motion/Spline.h"
 
 namespace {

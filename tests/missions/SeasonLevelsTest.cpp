@@ -4,6 +4,7 @@
 #include "Complaints.h"
 #include "career/SeasonMenus.h"
 #include "missions/maintenance/MaintenanceSeason.h"
+#include "platform/services/Files.h"
 
 namespace {
 

@@ -3,6 +3,7 @@
 
 #include "missions/snow/SnowWayOutEvent.h"
 #include "platform/atmosphere/ParticleEmitter.h"
+#include "platform/interface/Layout.h"
 
 namespace {
 

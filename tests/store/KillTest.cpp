@@ -8,6 +8,7 @@
 #include "core/records/CategorygameData.h"
 #include "freedrive/endscreens/ReportMenu.h"
 #include "garage/GarageMenus.h"
+#include "platform/services/Files.h"
 #include "stage/GamePlayTripData.h"
 #include "store/StoreMenus.h"
 #include "store/goals/Achievement_reward_data.h"

@@ -7,6 +7,7 @@
 #include "core/start/MenuController.h"
 #include "core/wallet/bdtCLS.h"
 #include "platform/services/Calendar.h"
+#include "platform/services/Files.h"
 
 struct RewardMenus : testing::Test {
   RunningGame game;
@@ -17,9 +18,7 @@ struct RewardMenus : testing::Test {
     device::pretendOnline(true);
     start();
   }
-  ~RewardMenus() override {
-    letClockRun();
-  }
+  ~RewardMenus() override { letClockRun(); }
 
   void start() {
     EXPECT_TRUE(game.startAtMenu());

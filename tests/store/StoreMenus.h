@@ -4,6 +4,7 @@
 #include "core/records/BuilderData.h"
 #include "core/records/PlayerData.h"
 #include "core/wallet/PlayerDetails.h"
+#include "platform/interface/Layout.h"
 #include "store/RewardMenus.h"
 #include "store/packs/StoreScreenController.h"
 #include "store/pass/SeasonPassData.h"

@@ -12,6 +12,7 @@
 #include "network/followers/TrainController.h"
 #include "platform/drawing/Camera.h"
 #include "platform/interface/Input.h"
+#include "platform/interface/Layout.h"
 #include "platform/interface/Pointer.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/building/TrainData.h"

@@ -1,6 +1,7 @@
 // Other trains in a real trip: which ones are placed, and the card of the one that holds the player up.
 #include <gtest/gtest.h>
 
+#include "Complaints.h"
 #include "content/AllAssetManager.h"
 #include "content/EngineInfo.h"
 #include "core/records/BuilderData.h"
@@ -92,6 +93,18 @@ TEST_F(Traffic, ALevelWithoutRandomTrainsStillGetsThoseThatItsStopsAskFor) {
   EXPECT_EQ(Game::AITrains[0]->engineID, packageOf(TrainEngine::WDG4));
   EXPECT_EQ(Game::AITrains[0]->aiTrainAssistant->spawnStation, 3);
   EXPECT_TRUE(Game::AITrains[0]->_trainData->engine->isAiStationAssigned);
+}
+
+TEST_F(Traffic, ATrainThatCannotBeBuiltHoldsUpNoOther) {
+  prepare(-1);
+  place();
+  Game& game = *findInScenes<Game>();
+  const Ref<CityClass> city = MainController::routeInfo->GetCityClassFromStationName(StationName::Arakkonam);
+  expectComplaint("there is no EngineClass");
+  game.engineclassList = {SceneObject::make("damaged")->add<AssetBundleClass>()};
+  game.start(game.spawnTrain(city, {}));
+  runSeconds(3);
+  EXPECT_FALSE(game.spawnTrainCheck) << "coaches that wait to be fetched are placed by the same builder";
 }
 
 TEST_F(Traffic, TheCardNamesTheTrainInTheWayAndRemovesItOnceItHasStoodForFiveSeconds) {

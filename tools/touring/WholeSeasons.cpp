@@ -22,6 +22,7 @@
 #include "missions/helicopter/PeopleRecuseEvent.h"
 #include "missions/leopards/SpawnLeopardEvent.h"
 #include "missions/snow/SnowWayOutEvent.h"
+#include "platform/interface/Layout.h"
 #include "platform/motion/VirtualCamera.h"
 #include "presentation/cameras/CameraController.h"
 #include "trip/cab/EngineStartController.h"

@@ -5,6 +5,7 @@
 #pragma once
 
 #include "career/CareerTools.h"
+#include "platform/interface/Toggle.h"
 #include "ui/ScreenType.h"
 
 class EngineSelectionForCareer;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "career/CareerTools.h"
+#include "platform/interface/Toggle.h"
 
 class CareerEngineCard;
 class ChapterScreenController;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "career/CareerTools.h"
+#include "platform/interface/Effects.h"
 #include "ui/widgets/ProgressBar.h"
 
 class WeekLargeSampleCard;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "career/CareerWeekClassData.h"
+#include "platform/interface/Effects.h"
 
 class RequirementSampleCard;
 

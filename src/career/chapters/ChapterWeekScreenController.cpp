@@ -13,6 +13,7 @@
 #include "core/start/MenuController.h"
 #include "core/wallet/PlayerDetails.h"
 #include "core/wallet/bdtCLS.h"
+#include "platform/interface/Effects.h"
 #include "services/advertising/AdScript.h"
 #include "services/analytics/GameplayAnalyticsService.h"
 #include "stage/GameData.h"

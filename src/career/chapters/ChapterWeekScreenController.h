@@ -3,6 +3,8 @@
 #pragma once
 
 #include "career/CareerWeekClassData.h"
+#include "platform/interface/DropDown.h"
+#include "platform/interface/ScrollView.h"
 #include "ui/ScreenType.h"
 
 class ChapterCard;

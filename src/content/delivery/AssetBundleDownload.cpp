@@ -1,5 +1,6 @@
 #include "content/delivery/AssetBundleDownload.h"
 
+#include "platform/services/Files.h"
 #include "platform/services/phone/Phone.h"
 
 DESCRIPTION(AssetBundleDownload, Component, stallLimit, temporaryStallLimit)

@@ -1,6 +1,7 @@
 #include "content/delivery/AssetsManager.h"
 
 #include "core/Settings.h"
+#include "platform/services/Files.h"
 
 RECORD_DESCRIPTION(AssetType, link, version, changes, label, checksum)
 DESCRIPTION(AssetTypeMono, Component, link, version, changes, label, checksum)

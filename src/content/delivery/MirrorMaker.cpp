@@ -7,6 +7,7 @@
 #include "content/PropsInfo.h"
 #include "platform/assets/Package.h"
 #include "platform/services/Checksum.h"
+#include "platform/services/Files.h"
 
 namespace fs = std::filesystem;
 

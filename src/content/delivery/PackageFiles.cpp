@@ -1,4 +1,5 @@
 #include "content/delivery/PackageFiles.h"
+#include "platform/services/Files.h"
 
 namespace packageFiles {
 

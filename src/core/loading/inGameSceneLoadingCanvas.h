@@ -3,7 +3,6 @@
 
 #include "platform/interface/Canvas.h"
 #include "platform/interface/Label.h"
-#include "platform/interface/Slider.h"
 
 class inGameSceneLoadingCanvas : public Component {
  public:

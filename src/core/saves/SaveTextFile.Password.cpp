@@ -6,6 +6,7 @@
 #include "core/saves/FramedText.h"
 #include "core/saves/SavedRecord.h"
 #include "platform/services/DeviceIdentifier.h"
+#include "platform/services/Files.h"
 
 namespace {
 

@@ -2,6 +2,7 @@
 
 #include "core/saves/AES.h"
 #include "core/saves/FramedText.h"
+#include "platform/services/Files.h"
 #include "platform/services/SafeFiles.h"
 
 DESCRIPTION(SaveTextFile, Component)

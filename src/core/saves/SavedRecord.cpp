@@ -2,6 +2,7 @@
 
 #include "core/saves/PlayerNotices.h"
 #include "core/start/MainController.h"
+#include "platform/services/Files.h"
 
 namespace {
 

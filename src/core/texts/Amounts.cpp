@@ -8,12 +8,16 @@ namespace {
 
 std::string translated(const std::string& key) { return LocalizationManager::TextWritten(key); }
 std::string with(const std::string& key, const std::string& number) { return formatText(translated(key), {number}); }
+std::string twoDecimals(double value) { return text(static_cast<float>(std::round(value * 100) / 100)); }
 
 }  // namespace
 
-std::string speed(double kmh, int decimals) { return with("{0} km/h", fixed(kmh, decimals)); }
+std::string speed(double value, int decimals, bool inMiles) {
+  return with(inMiles ? "{0} mph" : "{0} km/h", fixed(value, decimals));
+}
 std::string metres(double value, int decimals) { return with("{0} m", fixed(value, decimals)); }
-std::string kilometres(double value) { return with("{0} km", text(static_cast<float>(std::round(value * 100) / 100))); }
+std::string kilometres(double value) { return with("{0} km", twoDecimals(value)); }
+std::string miles(double value) { return with("{0} mi", twoDecimals(value)); }
 std::string seconds(int count) { return with("{0} s", text(count)); }
 
 std::string duration(int hours, int minutes) {

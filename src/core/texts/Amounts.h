@@ -6,9 +6,10 @@
 
 namespace amounts {
 
-std::string speed(double kmh, int decimals = 0);  // always in km/h
+std::string speed(double value, int decimals = 0, bool inMiles = false);
 std::string metres(double value, int decimals = 0);
 std::string kilometres(double value);  // two decimals at most
+std::string miles(double value);       // the same
 std::string seconds(int count);
 std::string duration(int hours, int minutes);  // leaves out zero hours and, beside hours, zero minutes
 

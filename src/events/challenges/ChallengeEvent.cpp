@@ -39,7 +39,7 @@ constexpr float startsByItself = 10;  // real seconds
 constexpr float finishRange = 5;      // metres
 
 std::string inMetres(float value) { return amounts::metres(std::abs(value), 1); }
-std::string inKmph(float value) { return amounts::speed(value, 1); }
+std::string shown(float kmh) { return driver().speedText(kmh, 1); }
 
 void show(std::initializer_list<Ref<CanvasGroup>> groups, bool shown) {
   for (const Ref<CanvasGroup>& panel : groups) panels::show(panel, shown);
@@ -216,8 +216,8 @@ void BrakeEventController::UpdatePersonalRecord(bool isSaved) {
 // Top speed -----------------------------------------------------------------------------------------------------------
 
 Sequence TopSpeedCompetiveEvent::StartEvent() {
-  currentValue->text = amounts::speed(0);
-  presonalBest->text = inKmph(preferences::getFloat(bestKey));
+  currentValue->text = shown(0);
+  presonalBest->text = shown(preferences::getFloat(bestKey));
   co_await setOut();
   placeAlongPath(*course, toStation() * finishShare);
   course->setActive(true);
@@ -242,12 +242,12 @@ Sequence TopSpeedCompetiveEvent::StartEvent() {
 
 void TopSpeedCompetiveEvent::TopSpeedDisplay() {
   topSpeedValue = trip().topSpeed;
-  currentValue->text = inKmph(topSpeedValue);
+  currentValue->text = shown(topSpeedValue);
   UpdatePersonalRecord(false);
 }
 
 void TopSpeedCompetiveEvent::UpdatePersonalRecord(bool isSaved) {
   if (preferences::getFloat(bestKey) >= topSpeedValue) return;
-  presonalBest->text = inKmph(topSpeedValue);
+  presonalBest->text = shown(topSpeedValue);
   if (isSaved) preferences::set(bestKey, topSpeedValue);
 }

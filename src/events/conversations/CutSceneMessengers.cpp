@@ -30,7 +30,7 @@ constexpr float giftPatience = 30;  // seconds, after which it is taken for the 
 // Seconds that somebody needs who reads slowly.
 float readingTime(const std::string& line) { return 0.8f + static_cast<float>(line.size()) / 18; }
 
-Ref<HelpController> hints() { return inTrip() ? hub().helpController : nullptr; }
+Ref<HelpController> giftHints() { return inTrip() ? hub().helpController : nullptr; }
 
 }  // namespace
 
@@ -46,11 +46,11 @@ void RewardItemController::Initialized(const Phrase& phrase) {
   acceptvalue->text = translated(gift->actionButtonName);
   accept->clicked.removeAll();
   accept->clicked.add(this, &RewardItemController::ClickedItem);
-  if (hints()) hints()->StartClickAnimation(accept->object());
+  if (giftHints()) giftHints()->StartClickAnimation(accept->object());
 }
 
 void RewardItemController::ClickedItem() {
-  if (isClicked && hints()) hints()->StopClickAnimation();
+  if (isClicked && giftHints()) giftHints()->StopClickAnimation();
   show(false);
 }
 

@@ -5,6 +5,7 @@
 #include "events/help/HelpController.h"
 #include "network/cities/CityClass.h"
 #include "network/cities/CityName.h"
+#include "platform/interface/Layout.h"
 #include "platform/interface/Tweens.h"
 #include "presentation/sound/TripVolumes.h"
 #include "stage/GameData.h"
@@ -63,7 +64,7 @@ std::string locationOf(CharacterType side, const std::string& express) {
   return cityName(*trip().targetStop().city);
 }
 
-Ref<HelpController> hints() {
+Ref<HelpController> replyHints() {
   const bool areWanted = inTrip() && !inFreeDrive();
   return areWanted ? hub().helpController : nullptr;
 }
@@ -198,11 +199,11 @@ void WalkiTalkieMessenger::removeReplyButtons() {
 }
 
 void WalkiTalkieMessenger::StartHelpAnimation(Ref<PhraseBtn> button) const {
-  if (hints()) hints()->StartClickAnimation(button->object());
+  if (replyHints()) replyHints()->StartClickAnimation(button->object());
 }
 
 void WalkiTalkieMessenger::StopHelpAnimation() const {
-  if (hints()) hints()->StopClickAnimation();
+  if (replyHints()) replyHints()->StopClickAnimation();
 }
 
 // The panel -----------------------------------------------------------------------------------------------------------

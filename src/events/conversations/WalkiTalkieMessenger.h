@@ -3,6 +3,7 @@
 #pragma once
 
 #include "events/conversations/CommunicationManager.h"
+#include "platform/interface/ScrollView.h"
 
 // A bubble of the chat, or a reply button.
 class PhraseBtn : public Component {

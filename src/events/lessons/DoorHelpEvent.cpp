@@ -2,6 +2,7 @@
 
 #include "events/Staging.h"
 #include "events/help/HelpController.h"
+#include "events/lessons/GuidedLesson.h"
 #include "presentation/cameras/CameraController.h"
 #include "trip/InputController.h"
 #include "trip/cab/DoorControl.h"
@@ -16,7 +17,6 @@ using namespace stage;
 namespace {
 
 constexpr float creeping = 0.1f;  // km/h
-constexpr float gentle = 50;      // per cent of the throttle
 
 DoorScript::DoorTypeEnum platformSide() {
   const bool isRight = doors().ISPlayerOpenCorrectDoor(DoorScript::DoorTypeEnum::right);
@@ -66,7 +66,7 @@ Sequence DoorHelpEvent::StartEvent() {
     objectives().ObjectiveCompleted();
   }
   if (inSeason()) showOrbitView();  // other trips leave the doors' view by themselves
-  start(untilPlayer(isMoving, [this] { start(levers().AutoAcceleration(gentle, 0.5f, false)); }));
+  start(untilPlayer(isMoving, [this] { start(levers().AutoAcceleration(gentleThrottle, 0.5f, false)); }));
   co_await until([] { return speed() <= 0; });
   hints().StopClickAnimation();
   co_await brakeForStation();

@@ -29,7 +29,6 @@ namespace {
 constexpr float rolling = 0.1f, felt = 6;  // km/h
 constexpr float goal = 60;                 // in the unit that the HUD shows
 constexpr float fullThrottle = 0.95f;
-constexpr float gentle = 50;  // per cent of the throttle
 // Until a hint at the throttle. The second one moves it.
 constexpr float shareOfWay = 0.3f, secondsPerHint = 12;
 
@@ -100,13 +99,13 @@ Sequence GameStartHelpEvent::askForThrottle() {
   stopExplaining();  // a card holds the train
 
   objectives().ObjectiveDisplay(_objectiveData[0]);
-  co_await untilPlayer([] { return speed() >= rolling; }, [this] { pushThrottle(gentle, false); });
+  co_await untilPlayer([] { return speed() >= rolling; }, [this] { pushThrottle(gentleThrottle, false); });
   cameraChanged = start(SwitchCamera());
   hints().StopLeverAnimation();
   objectives().ObjectiveCompleted();
   showSpeed();
   // The next card holds that speed.
-  co_await untilPlayer([] { return speed() >= felt; }, [this] { pushThrottle(gentle, false); });
+  co_await untilPlayer([] { return speed() >= felt; }, [this] { pushThrottle(gentleThrottle, false); });
 }
 
 Sequence GameStartHelpEvent::gatherSpeed() {

@@ -9,6 +9,9 @@ class AngleClass;
 enum class CameraPermitType : int;
 enum class TextTypes : int;
 
+// Per cent; with it a lesson sets off for whoever does not.
+inline constexpr float gentleThrottle = 50;
+
 class GuidedLesson : public EventBaseClass {
  public:
   List<CameraPermitType> _availableCamera;  // the views that the lesson changes between; authored

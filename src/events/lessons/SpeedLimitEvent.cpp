@@ -19,7 +19,6 @@ using namespace stage;
 namespace {
 
 constexpr float underWay = 5;        // km/h
-constexpr float gentle = 50;         // per cent of the throttle
 constexpr float brakingPlace = 150;  // metres
 constexpr float leniency = 1.5f;     // on the line's limits
 
@@ -56,7 +55,7 @@ Sequence SpeedLimitEvent::askForKey() {
 Sequence SpeedLimitEvent::explainLimits() {
   hints().LeverAnimationStart(true, 1, true);
   co_await untilPlayer([] { return speed() >= underWay; },
-                       [this] { start(levers().AutoAcceleration(gentle, 0.5f, false)); });
+                       [this] { start(levers().AutoAcceleration(gentleThrottle, 0.5f, false)); });
   hints().StopLeverAnimation();
   speedlimitController = start(watchLimit());
   objectives().ObjectiveDisplay(_objectiveData[1]);

@@ -113,7 +113,7 @@ void StoryEndScreenDisplay::describeOutcome(bool isSucess) {
   const Ref<SeasonChapterLevel> played = trip().seasonChapterLevel;
   level->text = played ? translated(played->levelDetailsData.title) : "";
   outcome->text = translated(!isSucess ? "Not this time" : hasNextPart() ? "To be continued" : "Level complete");
-  reason->text = isSucess ? "" : tripRating::failureReason(MainController::endResult);
+  reason->text = isSucess ? "" : tripRating::failureReason();
 }
 
 void StoryEndScreenDisplay::SeasonChapter(bool isSucess) {

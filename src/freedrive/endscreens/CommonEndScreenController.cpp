@@ -18,6 +18,7 @@
 #include "stage/Stage.h"
 #include "trip/InputController.h"
 #include "trip/TimeData.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 #include "ui/ScreenTools.h"
 
@@ -37,9 +38,9 @@ DESCRIPTION(CommonEndScreenController, EndScreenController, endScreenObj, missio
 namespace {
 
 constexpr float scaleTime = 0.5f;
-constexpr float scrolledTo = 1900;                     // how far left of its anchor the content ends
-constexpr float tierShares[] = {0.32f, 0.58f, 0.83f};  // of the score bar
-constexpr float litScale = 1.2f, tierRate = 0.3f;      // a lit tier's scale, and its change per second
+constexpr float scrolledTo = 1900;                    // how far left of its anchor the content ends
+constexpr float tierShares[] = {0.2f, 0.55f, 0.83f};  // of the score bar: where tripRating::stars pays the next
+constexpr float litScale = 1.2f, tierRate = 0.3f;     // a lit tier's scale, and its change per second
 
 const GameDataForCareerWeekDays& careerDay() { return *day(); }
 
@@ -154,13 +155,7 @@ void CommonEndScreenController::showOutcome(bool isSucess) {
   missionStatusDisplay->texture = missionStatus[isSucess ? 0 : 1];
   missionStatusDisplay->color = missionStatusColor[isSucess ? 0 : 1];
   missionStatusText->text = translated(isSucess ? "TRIP COMPLETED" : "TRIP FAILED");
-  if (!isSucess)
-    missionStatusReason->text = tripRating::failureReason(MainController::endResult);
-  else if (const Ref<ChallengeEvent> challenge = ChallengeEvent::current())
-    missionStatusReason->text = challenge->resultText();
-  else
-    missionStatusReason->text =
-        formatText(translated("Welcome to {0}"), {translated(stops().back()->city->description)});
+  missionStatusReason->text = outcomeText(isSucess);
 }
 
 Sequence CommonEndScreenController::showPay(bool isSucess) {
@@ -174,10 +169,10 @@ Sequence CommonEndScreenController::showPay(bool isSucess) {
 }
 
 Sequence CommonEndScreenController::showFigures() {
-  topSpeedEndScreen->text = amounts::speed(trip().topSpeed, 1);
+  topSpeedEndScreen->text = driver().speedText(trip().topSpeed, 1);
   if (!ChallengeEvent::current())  // it sells no tickets
     passengerEndScreen->text = tripRating::ticketsText(trip().totalPassengerCount, stops().count());
-  distanceEndScreen->text = amounts::kilometres(trip().distanceDriven / 1000);
+  distanceEndScreen->text = driver().distanceText(trip().distanceDriven);
   timeTakenEndScreen->text = tripRating::durationText(tripSeconds);
   const List<Ref<SceneObject>> inOrder{
       topSpeed, &topSpeedEndScreen->object(), passengers, &passengerEndScreen->object(),

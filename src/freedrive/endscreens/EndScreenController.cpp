@@ -4,11 +4,16 @@
 #include "core/start/MainController.h"
 #include "core/utilities/Panels.h"
 #include "core/wallet/PlayerDetails.h"
+#include "events/challenges/ChallengeEvent.h"
+#include "freedrive/endscreens/TripRating.h"
+#include "network/cities/CityClass.h"
+#include "network/cities/StationListClass.h"
 #include "platform/interface/Tweens.h"
 #include "services/analytics/GameplayAnalyticsService.h"
 #include "stage/GamePlayTripData.h"
 #include "stage/Stage.h"
 #include "trip/InputController.h"
+#include "ui/ScreenTools.h"
 
 using namespace stage;
 
@@ -17,6 +22,12 @@ DESCRIPTION(EndScreenUiItem, Component, commonEndScreen)
 
 void EndScreenController::CanvasGroupStatus(Ref<CanvasGroup> canvasGroup, float range) {
   panels::fadeTo(canvasGroup, range, 0.5f);
+}
+
+std::string EndScreenController::outcomeText(bool isSucess) {
+  if (!isSucess) return tripRating::failureReason();
+  if (const Ref<ChallengeEvent> challenge = ChallengeEvent::current()) return challenge->resultText();
+  return formatText(screens::translated("Welcome to {0}"), {screens::translated(stops().back()->city->description)});
 }
 
 void EndScreenController::recordResult(bool isSucess) {

@@ -20,6 +20,7 @@ class EndScreenController : public Component {
   DESCRIBED(EndScreenController)
 
  protected:
+  static std::string outcomeText(bool isSucess);  // why it failed; what a challenge brought; where the train arrived
   // Saves wear, counters and pay of the trip as one, before anything is shown: leaving the game meanwhile loses
   // nothing.
   static void recordResult(bool isSucess);

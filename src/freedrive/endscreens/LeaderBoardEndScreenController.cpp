@@ -14,6 +14,7 @@
 #include "stage/GamePlayTripData.h"
 #include "stage/Stage.h"
 #include "trip/InputController.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "ui/ScreenTools.h"
 
 using namespace stage;
@@ -22,20 +23,20 @@ using namespace screens;
 
 DESCRIPTION(LeaderBoardSampleCard, Component, playerName, scoreValue, ranking)
 DESCRIPTION(LeaderBoardEndScreenController, EndScreenController, endScreenObj, loader, missionStatusObj,
-            missionStatusDisplay, missionStatus, missionStatusColor, missionStatusText, inGameMoney, inGameGems,
-            yourRanking, topSpeed, onlineTopSpeed, inGameMoneyValue, inGameGemsValue, rankingPosition,
-            topSpeedEndScreen, onlineTopSpeedEndScreen, stopDetails, gridParent, titlePosition, _sampleCardEndScreen,
-            interNetPrompt, helpCanvas, shareObj, fb, instagram, close)
+            missionStatusDisplay, missionStatus, missionStatusColor, missionStatusText, missionStatusReason,
+            inGameMoney, inGameGems, yourRanking, topSpeed, onlineTopSpeed, inGameMoneyValue, inGameGemsValue,
+            rankingPosition, topSpeedEndScreen, onlineTopSpeedEndScreen, stopDetails, gridParent, titlePosition,
+            _sampleCardEndScreen, interNetPrompt, helpCanvas, shareObj, fb, instagram, close)
 
 namespace {
 
-constexpr float scaleTime = 0.2f;
+constexpr float growTime = 0.2f;
 constexpr double scorePerKmh = 100;
 constexpr int tripsPerReview = 5;
 
 GameService& boards() { return *MainController::gameService; }
 double speedOf(const LeaderBoardDetails& row) { return static_cast<double>(row.leaderBoardScore.value) / scorePerKmh; }
-std::string speedText(double kmh) { return amounts::speed(kmh, 2); }
+std::string speedText(double kmh) { return driver().speedText(kmh, 2); }
 
 void askForReviewNowAndThen(bool isSucess) {
   constexpr const char* key = "LeaderBoardReview";
@@ -104,6 +105,7 @@ Sequence LeaderBoardEndScreenController::revealAll(bool isSucess) {
   missionStatusDisplay->texture = missionStatus[isSucess ? 0 : 1];
   missionStatusDisplay->color = missionStatusColor[isSucess ? 0 : 1];
   missionStatusText->text = isSucess ? translated("TRIP COMPLETED") : translated("TRIP FAILED");
+  missionStatusReason->text = outcomeText(isSucess);
   co_await reveal(missionStatusObj);
   co_await showPay(isSucess);
 
@@ -122,10 +124,10 @@ Sequence LeaderBoardEndScreenController::revealAll(bool isSucess) {
 
 Sequence LeaderBoardEndScreenController::showPay(bool isSucess) {
   const Shared<GameDataForCareerWeekDays> day = stage::day();
-  scaleTo(inGameMoney, 1, scaleTime);
+  scaleTo(inGameMoney, 1, growTime);
   if (isSucess && day->inGameGems != 0) {
     inGameGemsValue->text = "0" + text(day->inGameGems);
-    scaleTo(inGameGems, 1, scaleTime);
+    scaleTo(inGameGems, 1, growTime);
   }
   inGameMoneyValue->text = "₹0";
   for (float share = 0; isSucess && share < 1;) {
@@ -154,7 +156,8 @@ Sequence LeaderBoardEndScreenController::showBoard() {
   InterNetPromptEnable();
   RearrangeOrder(false);
   for (const LeaderBoardDetails& row : boards().playersDatas)
-    addRow(text(endScreenCardList.count() + 1), upperCase(row.leaderBoardScore.player), fixed(speedOf(row), 2));
+    addRow(text(endScreenCardList.count() + 1), upperCase(row.leaderBoardScore.player),
+           fixed(speedOf(row) * driver().speed_unitRange, 2));
   if (endScreenCardList.empty()) addRow("--", translated("No Data Available."), "--");
   co_await seconds(timer);
 }
@@ -171,7 +174,7 @@ void LeaderBoardEndScreenController::addRow(const std::string& ranking, const st
 }
 
 Sequence LeaderBoardEndScreenController::reveal(Ref<SceneObject> widget) {
-  co_await scaleTo(widget, 1, scaleTime);
+  co_await scaleTo(widget, 1, growTime);
   co_await seconds(timer);
 }
 

@@ -22,7 +22,7 @@ class LeaderBoardEndScreenController : public EndScreenController {
   Ref<Image> missionStatusDisplay;
   List<Asset<Texture>> missionStatus;  // success, failure
   List<Color> missionStatusColor;      // the same
-  Ref<Label> missionStatusText;
+  Ref<Label> missionStatusText, missionStatusReason;
   // The figures: each a group and its value
   Ref<SceneObject> inGameMoney, inGameGems, yourRanking, topSpeed, onlineTopSpeed;
   Ref<Label> inGameMoneyValue, inGameGemsValue, rankingPosition, topSpeedEndScreen, onlineTopSpeedEndScreen;

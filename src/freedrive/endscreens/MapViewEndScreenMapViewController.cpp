@@ -93,7 +93,7 @@ void MapViewEndScreenMapViewController::describeOutcome(bool isSuccess) {
   for (const Ref<Image>& bar : statusBar) bar->color = isSuccess ? won : lost;
   const Ref<SeasonChapterLevel> played = trip().seasonChapterLevel;
   level->text = played ? translated(played->levelDetailsData.title) : "";
-  reason->text = isSuccess ? "" : tripRating::failureReason(MainController::endResult);
+  reason->text = isSuccess ? "" : tripRating::failureReason();
 }
 
 void MapViewEndScreenMapViewController::recordLevel() {

@@ -15,6 +15,7 @@
 #include "stage/GameData.h"
 #include "stage/Stage.h"
 #include "trip/InputController.h"
+#include "trip/TripTimingData.h"
 #include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 
@@ -36,6 +37,7 @@ void reportProgress(const std::string& event) {
 
 void replayFreeDrive() {
   plan().timer = trip().sampleTimer;
+  MainController::_tripTimingData->TraverseTimeTravelCity(plan().timer);  // the first try may have left late
   trip().ClearFinalData();
   for (const Shared<StationListClass>& stop : stops()) stop->reachedTimer = stop->accuracy = 0;
   const StationListClass& first = *stops()[0];

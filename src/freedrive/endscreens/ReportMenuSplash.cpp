@@ -4,6 +4,7 @@
 #include "core/records/PlayerData.h"
 #include "core/start/MainController.h"
 #include "core/wallet/RDataTVQ.h"
+#include "platform/interface/Layout.h"
 #include "platform/motion/Tween.h"
 #include "store/pass/SeasonPassData.h"
 #include "store/reveal/RewardCard.h"

@@ -2,6 +2,7 @@
 // is still collecting, or on coins when there are none.
 #pragma once
 
+#include "platform/interface/ScrollView.h"
 #include "store/packs/StorePack.h"
 
 class RewardCard;

@@ -1,12 +1,29 @@
 #include "freedrive/endscreens/TripRating.h"
 
+#include "core/start/MainController.h"
 #include "core/texts/Amounts.h"
+#include "stage/Stage.h"
 #include "trip/ending/EndController.h"
 #include "ui/ScreenTools.h"
 
 using namespace screens;
 
 namespace tripRating {
+
+namespace {
+
+const char* crashReason(TripResult::CrashCause cause) {
+  switch (cause) {
+    case TripResult::CrashCause::overheated:
+      return "The engine overheated";
+    case TripResult::CrashCause::speeding:
+      return "You were over the speed limit for too long";
+    default:
+      return "The train was damaged";
+  }
+}
+
+}  // namespace
 
 int stars(float score, int possibleScore) {
   if (score <= 0 || possibleScore <= 0) return 0;
@@ -24,18 +41,19 @@ Grade accuracy(float metres) {
 
 Grade timing(float dueHour, float reachedHour) {
   // The trip's clock restarts at midnight, while the timetable counts on.
-  int minutesEarly = rounded(std::remainder(dueHour - reachedHour, 24.0f) * 3600) / 60;
-  if (minutesEarly < 0 || minutesEarly > 15) return Grade::red;
+  const int minutesEarly = rounded(std::remainder(dueHour - reachedHour, 24.0f) * 3600) / 60;
+  if (minutesEarly < 0 || minutesEarly > 25) return Grade::red;  // as MessageSystemFunctions::punctualityMessage
   return minutesEarly <= 12 ? Grade::green : Grade::yellow;
 }
 
-std::string failureReason(int tripResult) {
-  switch (tripResult) {
+std::string failureReason() {
+  switch (MainController::endResult) {
     case TripResult::signalMissed:
       return translated("You passed a red signal");
     case TripResult::stationMissed:
       return translated("You missed the station");
     case TripResult::crashed:
+      return translated(crashReason(stage::ending().crashCause));
     case TripResult::derailed:
       return translated("The train was damaged");
     default:

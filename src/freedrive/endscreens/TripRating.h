@@ -11,7 +11,7 @@ int stars(float score, int possibleScore);  // 0 to 3
 Grade accuracy(float metres);               // from the stop mark
 Grade timing(float dueHour, float reachedHour);
 
-std::string failureReason(int tripResult);               // empty where the trip itself did not fail
+std::string failureReason();                             // of the last trip; empty where the trip itself did not fail
 std::string ticketsText(int passengers, int stopCount);  // a plausible number by chance when nobody was counted
 int TotalTimeDataMin(float t);                           // whole minutes, also beyond an hour
 int TotalTimeDataSeconds(float t);                       // the seconds left over

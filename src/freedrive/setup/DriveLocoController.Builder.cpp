@@ -6,6 +6,8 @@
 #include "freedrive/setup/DriveScreenController.h"
 #include "freedrive/setup/Roster.h"
 #include "network/cities/Routeinfo.h"
+#include "platform/interface/Layout.h"
+#include "platform/interface/ScrollView.h"
 #include "stage/GameData.h"
 #include "stage/Stage.h"
 #include "ui/Menu.h"
@@ -16,11 +18,11 @@
 using stage::plan;
 using stage::stops;
 
+using namespace driveMenu;
 using namespace screens;
 
 namespace {
 
-DriveRouteController& routes() { return *DriveScreenController::instance->_driveRouteController; }
 int lastStopAsOrigin() { return routes().FromRouteIndex(stops().back()->city); }
 void showStartButton(bool shown) { show(overlay().nextB->canvasGroup, shown); }
 

@@ -150,12 +150,8 @@ void DriveLocoController::Arraival_Depature_Time() {
 // Changing the stops --------------------------------------------------------------------------------------------------
 
 void DriveLocoController::GamePlayData() {
-  for (const Shared<StationListClass>& planned : stops()) {
-    planned->isEngineOnly = plan().is_OnlyEngine;
-    planned->engineId = plan().engine_id;
-    planned->coachId = plan().is_OnlyEngine ? noCoach : plan().coach_id;
-    if (planned->coachId == noCoach) planned->trainState = TrainState::none;  // nothing is left to shunt
-  }
+  for (const Shared<StationListClass>& planned : stops()) planned->isEngineOnly = plan().is_OnlyEngine;
+  stopPlan::setTrain(stops(), plan().engine_id, plan().is_OnlyEngine ? noCoach : plan().coach_id);
   StationCard();
 }
 

@@ -19,6 +19,7 @@
 using stage::plan;
 using stage::trip;
 
+using namespace driveMenu;
 using namespace screens;
 
 DESCRIPTION(CounterOption, Component, counterCanvasGroup, positive, negative, value)
@@ -34,11 +35,8 @@ constexpr int fewestCoaches = 6;
 constexpr int engines = 0, coaches = 1;                   // values of selectType
 constexpr float besideCoach = -519, withoutCoach = -260;  // the engine card's x
 
-DriveScreenController& host() { return *DriveScreenController::instance; }
-DriveCommonController& selectionPage() { return *host().driveCommonController; }
 int& enginePosition() { return MainController::driverData->engineSelection.driveEngineId; }
 int& coachPosition() { return MainController::driverData->coachSelection.driveCoachId; }
-const Ref<CanvasGroup>& nextButton() { return overlay().nextB->canvasGroup; }
 
 void showVehicle(EditableButton& card, const RosterEntry& vehicle) {
   card.buttonText->text = vehicle.name;
@@ -142,7 +140,7 @@ void DriveLocoController::OpenSelector(int type) {
   selectType = type;
   selectionPage().CanvasUpdate(1);
   selectionPage().HeaderUpdate(translated(type == engines ? "SELECT ENGINE" : "SELECT COACH"));
-  show(nextButton(), false);
+  show(overlay().nextB->canvasGroup, false);
 }
 
 void DriveLocoController::drawButtons(const Roster& roster, int chosenPosition, int stationCardIndex) {
@@ -206,7 +204,7 @@ void DriveLocoController::CoachSelectionAuto() {
 }
 
 void DriveLocoController::CloseSelectorScreen(bool isNextBtn) {
-  show(nextButton(), isNextBtn && !isAddingStops());
+  show(overlay().nextB->canvasGroup, isNextBtn && !isAddingStops());
   selectionPage().CanvasUpdate(0);
 }
 

@@ -70,3 +70,7 @@ Sequence DriveScreenController::switchTo(Ref<ScreenType> page) {
   show(page->_canvasGroup, true);
   MenuController::tweenBase->groupTransition(page->allElements, transitionType::moveIn);
 }
+
+DriveScreenController& driveMenu::host() { return *DriveScreenController::instance; }
+DriveCommonController& driveMenu::selectionPage() { return *host().driveCommonController; }
+DriveRouteController& driveMenu::routes() { return *host()._driveRouteController; }

@@ -44,3 +44,12 @@ class DriveScreenController : public ScreenType {
  private:
   Sequence switchTo(Ref<ScreenType> page);
 };
+
+// What the pages ask of one another.
+namespace driveMenu {
+
+DriveScreenController& host();
+DriveCommonController& selectionPage();
+DriveRouteController& routes();
+
+}  // namespace driveMenu

@@ -20,6 +20,7 @@
 
 using stage::plan;
 
+using namespace driveMenu;
 using namespace screens;
 
 DESCRIPTION(DriveWeatherCard, Component, _type, button, title, icon, _title, rangeMin, rangeMax)
@@ -31,9 +32,6 @@ namespace {
 constexpr Color white{1, 1, 1, 1}, chosenTripType{1, 0.92156863f, 0.015686275f, 1};
 constexpr int originList = 0, destinationList = 1;
 
-DriveScreenController& host() { return *DriveScreenController::instance; }
-DriveCommonController& selectionPage() { return *host().driveCommonController; }
-DriveRouteController& routes() { return *host()._driveRouteController; }
 DriverData& choices() { return *MainController::driverData; }
 EditableButton& nextButton() { return *overlay().nextB; }
 

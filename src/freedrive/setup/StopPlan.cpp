@@ -24,14 +24,17 @@ Stops stopsAt(const List<Ref<CityClass>>& cities) {
   return stops;
 }
 
+// The train comes home with the coaches that it has at the far end.
 void addWayBack(Stops& stops) {
+  const Shared<StationListClass> end = stops.back();
+  const bool leftCoaches = end->trainState == TrainState::Assign || end->trainState == TrainState::deCouple;
   for (int i = stops.count() - 2; i >= 0; --i) {
     Shared<StationListClass> out = stops[i], back = stopAt(out->city);
     back->isRoundTrip = true;
-    back->coachId = out->coachId;
+    back->coachId = end->coachId;
     back->engineId = out->engineId;
     back->stopState = out->stopState;
-    back->trainState = out->trainState;
+    back->trainState = leftCoaches ? TrainState::Assign : TrainState::none;
     back->isEngineOnly = out->isEngineOnly;
     stops.add(back);
   }
@@ -72,6 +75,17 @@ void setCoachWork(Stops& stops, int index, TrainState work, int coachId) {
   for (int i = cancels ? std::max(index, 1) : index + 1; i < stops.count(); ++i) {
     stops[i]->trainState = work == TrainState::deCouple ? TrainState::Assign : TrainState::none;
     stops[i]->coachId = cancels ? stops[i - 1]->coachId : coachId;
+  }
+}
+
+void setTrain(Stops& stops, int engineId, int coachId) {
+  const bool isEngineOnly = coachId == noCoach;
+  for (const Shared<StationListClass>& stop : stops) {
+    stop->engineId = engineId;
+    if (isEngineOnly) stop->trainState = TrainState::none;  // nothing is left to shunt
+    if (stop->trainState == TrainState::couple) coachId = stop->coachId;
+    if (stop->trainState == TrainState::deCouple) coachId = noCoach;
+    stop->coachId = coachId;
   }
 }
 

@@ -31,6 +31,8 @@ void endAtLastStop(Stops& stops);
 // Sets the coach work of one stop and carries it on: the later stops have that coach after a coupling or decoupling,
 // and the coach of the stop before after a cancellation.
 void setCoachWork(Stops& stops, int index, TrainState work, int coachId);
+// Another train for the whole trip. What is left behind or taken on at a stop stays planned.
+void setTrain(Stops& stops, int engineId, int coachId);
 // Whether the planned coach work of a stop can be changed, given that coupling is on.
 bool canChangeCoachWork(const Stops& stops, int index);
 // Not the ends, nor where the train turns round, changes route or has coach work.

@@ -20,6 +20,8 @@ DESCRIPTION(CustomizationScreenController, ScreenType, container, customizeOptio
             skinCustomizationScreen, hornCustomizationScreen, propsCustomizationScreen, MainOptions,
             CustomizeBackButton)
 
+CustomizationScreenController& garage::tabs() { return *screen().customizationScreenController; }
+
 void CustomizationScreenController::Init() {
   customizeEnu = CustomizeEnu::none;
   container->setActive(false);

@@ -52,3 +52,9 @@ class CustomizationScreenController : public ScreenType {
  private:
   void SubSelection(int index);
 };
+
+namespace garage {
+
+CustomizationScreenController& tabs();
+
+}  // namespace garage

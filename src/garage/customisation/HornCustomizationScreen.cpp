@@ -22,7 +22,6 @@ namespace {
 enum HornPart { startPart, middlePart, endPart };
 constexpr float startPartShare = 0.2f;  // of the start clip plays before the middle takes over
 
-CustomizationScreenController& tabs() { return *screen().customizationScreenController; }
 std::string hornKey() { return "SelectedHorn" + text(selectedTrain()->id); }
 int equippedHorn() { return preferences::getInt(hornKey()); }
 
@@ -31,7 +30,7 @@ bool isClaimed(int horn) {
   return horn >= 0 && horn < horns.count() && horns[horn].isClaimed;
 }
 
-void keepChoice(int horn) {
+void keepHorn(int horn) {
   saveTogether([&] {
     preferences::set(hornKey(), horn);
     MainController::builderData->HornSelectionFeed(horn, selectedTrain()->id);
@@ -45,7 +44,7 @@ void keepChoice(int horn) {
 void HornCustomizationScreen::HornAssignMent(int selection) {
   const Train train = selectedTrain();
   if (!isClaimed(equippedHorn()) || equippedHorn() != savedValueOf(train).customizationSelection.hornSelection)
-    keepChoice(0);
+    keepHorn(0);
   for (const HornRequirement& horn : train->hornRequirementData)
     tabs().addCard(*hornCard, horn.naming, horn.texture, selection);
   if (!train->hornRequirementData.empty()) tabs().SubOptions(equippedHorn(), selection, true);
@@ -68,7 +67,7 @@ void HornCustomizationScreen::HornSubOption(int horn) {
 
 void HornCustomizationScreen::Equip() {
   const int horn = tabs().currentIndex;
-  keepChoice(horn);
+  keepHorn(horn);
   markApplied(tabs().individualOptionsBtns, horn);
   tabs().customizationContainer->EquipStatus(false);
   tabs().StatusUpdates(1);

@@ -17,7 +17,6 @@ DESCRIPTION(PropsCustomizationScreen, Component, propsCard, cabinIcon, propsIcon
 
 namespace {
 
-CustomizationScreenController& tabs() { return *screen().customizationScreenController; }
 const List<Ref<PropsClass>>& catalogue() { return MainController::propsInfo->propsClass; }
 std::string indexKey() { return "SelectedProps" + text(selectedTrain()->id); }
 std::string itemKey() { return "SelectedPropsEngine" + text(selectedTrain()->id); }
@@ -35,7 +34,7 @@ int placedProp() {
   return -1;
 }
 
-void keepChoice(int prop) {
+void keepProp(int prop) {
   saveTogether([&] {
     preferences::set(indexKey(), prop);
     preferences::set(itemKey(), static_cast<int>(catalogue()[prop]->propsItems));
@@ -54,7 +53,7 @@ void PropsCustomizationScreen::PropsAssignment(int selection) {
   const int stored = preferences::getInt(indexKey());
   if (!ownsProp(stored) || !ownsProp(placedProp()) ||
       stored != savedValueOf(selectedTrain()).customizationSelection.propsSelection)
-    keepChoice(0);  // the biscuits, which every desk has
+    keepProp(0);  // the biscuits, which every desk has
   for (const Ref<PropsClass>& prop : catalogue()) {
     const bool fits = prop->propsSize == PropSize::small && prop->propPosition == PropPosition::tableTop;
     tabs().addCard(*propsCard, prop->naming, iconOf(*prop), selection)->object().setActive(fits);
@@ -80,7 +79,7 @@ void PropsCustomizationScreen::PropsSelectionSubOption(int prop) {
 
 void PropsCustomizationScreen::Equip() {
   const PropsClass& prop = *catalogue()[tabs().currentIndex];
-  keepChoice(tabs().currentIndex);
+  keepProp(tabs().currentIndex);
   markApplied(tabs().individualOptionsBtns, placedProp());
   tabs().customizationContainer->EquipStatus(false);
   tabs().StatusUpdates(1);

@@ -20,10 +20,9 @@ DESCRIPTION(SkinCustomizationScreen, Component, skinCard)
 
 namespace {
 
-CustomizationScreenController& tabs() { return *screen().customizationScreenController; }
 std::string skinKey() { return "SelectedTexture" + text(selectedTrain()->id); }
 
-void keepChoice(int skin) {
+void keepSkin(int skin) {
   saveTogether([&] {
     preferences::set(skinKey(), skin);
     MainController::builderData->SkinSelectionFeed(skin, selectedTrain()->id);
@@ -52,7 +51,7 @@ bool SkinCustomizationScreen::isClaimed(int skin) {
 void SkinCustomizationScreen::SkinAssignment(int selection) {
   const Train train = selectedTrain();
   if (!isClaimed(equippedSkin()) || equippedSkin() != savedValueOf(train).customizationSelection.builderSkinSelection)
-    keepChoice(0);
+    keepSkin(0);
   for (const SkinRequirement& skin : train->skinRequirementData)
     tabs().addCard(*skinCard, skin.naming, iconOf(skin), selection);
   if (!train->skinRequirementData.empty()) tabs().SubOptions(equippedSkin(), selection, true);
@@ -73,7 +72,7 @@ void SkinCustomizationScreen::SkinSubOption(int skin) {
 void SkinCustomizationScreen::EquipSkin() {
   const Train train = selectedTrain();
   const SkinRequirement& skin = train->skinRequirementData[tabs().currentIndex];
-  keepChoice(tabs().currentIndex);
+  keepSkin(tabs().currentIndex);
   markApplied(tabs().individualOptionsBtns, equippedSkin());
   tabs().customizationContainer->EquipStatus(false);
   tabs().StatusUpdates(0);

@@ -2,6 +2,7 @@
 // picture for a train whose model can't be shown.
 #pragma once
 
+#include "platform/interface/Effects.h"
 #include "ui/ScreenType.h"
 
 class TrainBuilderRequirements;

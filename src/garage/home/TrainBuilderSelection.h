@@ -2,6 +2,8 @@
 #pragma once
 
 #include "content/Vocabulary.h"
+#include "platform/interface/Layout.h"
+#include "platform/interface/ScrollView.h"
 #include "ui/ScreenType.h"
 
 class SampleButtonCommon;

@@ -2,6 +2,8 @@
 // The game does not use them.
 #pragma once
 
+#include "platform/interface/Effects.h"
+#include "platform/interface/ScrollView.h"
 #include "platform/platform.h"
 
 class TrainBuilderRequirements;

@@ -9,7 +9,7 @@ DESCRIPTION(LoadingCraneController, Component, magnet, box, clearShot, waitSecon
 namespace {
 
 constexpr float there = 0.01f;  // metres
-constexpr float secondsPerCamera = 10;
+constexpr float secondsPerShot = 10;
 constexpr float roomAboveWagon = 1.2f;  // a factor on the load's height
 
 // Closes a growing share of the gap in each frame. The place is in the part's parent.
@@ -99,7 +99,7 @@ Sequence LoadingCraneController::Cameras() {
   for (; !loadingComplete; co_await nextFrame)
     for (const int shown : tempInts_) {
       for (int i = 0; i < cameras.count(); ++i) cameras[i]->setActive(i == shown);
-      co_await seconds(secondsPerCamera);
+      co_await seconds(secondsPerShot);
       if (loadingComplete) break;
     }
   clearShot->setActive(false);

@@ -24,8 +24,8 @@ namespace {
 
 // Metres to the gang.
 constexpr float nearestWorks = 560, farthestWorks = 700;
-constexpr float warningAt = 475, filmedFrom = 250, passedAt = 5;
-constexpr std::array<float, 2> cutsAt{150, 80};
+constexpr float gangWarningAt = 475, filmedFrom = 250, gangPassedAt = 5;
+constexpr std::array<float, 2> gangCutsAt{150, 80};
 
 constexpr float limit = 50;  // in the unit that the HUD shows
 constexpr float secondsToBrake = 15;
@@ -71,7 +71,7 @@ Sequence MaintenanceEventSeason::StartEvent() {
   objectives().ObjectiveDisplay(_objectiveData[0]);
 
   // The warning.
-  co_await until([this] { return position.ahead() <= warningAt; });
+  co_await until([this] { return position.ahead() <= gangWarningAt; });
   say(warnLocoPilot);
   recordStep("Warn LocoPilot");
   co_await until([this] { return event_state != wait_till_distance; });
@@ -149,11 +149,11 @@ Sequence MaintenanceEventSeason::CheckSpeedLimit() {
 Sequence MaintenanceEventSeason::MaintenanceSequence() {
   closeWalkieTalkie();
   ActivateCamera(0);
-  for (std::size_t cut = 0; cut < cutsAt.size(); ++cut) {
-    co_await until([&] { return position.ahead() <= cutsAt[cut]; });
+  for (std::size_t cut = 0; cut < gangCutsAt.size(); ++cut) {
+    co_await until([&] { return position.ahead() <= gangCutsAt[cut]; });
     ActivateCamera(static_cast<int>(cut) + 1);
   }
-  co_await until([this] { return position.ahead() <= passedAt; });
+  co_await until([this] { return position.ahead() <= gangPassedAt; });
 
   cutsceneController->EndSequence();
   showView(static_cast<int>(CameraPermitType::Dynamic));

@@ -12,9 +12,13 @@ class TrainDriver : public Component {
   static constexpr float unitsPerKmh = 0.14f;   // track units a second at 1 km/h
   static constexpr float nothingAhead = 15000;  // the distance of an empty slot
 
-  Ref<TrainController> trainController;  // set during start-up
+  Ref<TrainController> trainController;               // set during start-up
   float current_speedlimit = 0, next_speedlimit = 0;  // km/h; written by SpeedLimitManager
 
+  // Slots of the items ahead.
+  static constexpr std::size_t switchSlot = std::size_t(TrackItemType::trackchange),
+                               stationSlot = std::size_t(TrackItemType::station),
+                               signalSlot = std::size_t(TrackItemType::Signal);
   // The next item of each kind, indexed by TrackItemType: switch, speed board, platform, signal. The path finder
   // measures a slot when it is filled and when the train changes track. In between, the distance follows the train.
   std::array<Ref<TrackItem>, 4> stored_track_item;

@@ -276,7 +276,11 @@ void TrainPathFinder::Stoprefresh() {
 Sequence TrainPathFinder::refreshTimer() {
   for (;;) {
     if (!trainController->isPlayer) co_await seconds(rng().real(1, 3));
-    if (refreshState != RefreshState::recently_refreshed) lookAfterPath();
+    try {
+      if (refreshState != RefreshState::recently_refreshed) lookAfterPath();
+    } catch (const std::exception& error) {  // the next look may succeed
+      logError(object().path() + ": its path could not be looked after: " + error.what());
+    }
     refreshState = RefreshState::recently_refreshed;
     co_await seconds(4);
     if (refreshState == RefreshState::recently_refreshed) refreshState = RefreshState::not_refreshed;

@@ -2,6 +2,7 @@
 #include "network/track/TrackManager.h"
 #include "network/followers/CompartmentController.h"
 #include "network/routing/TrainPathFinder.h"
+#include "platform/basics/Raised.h"
 #include "platform/drawing/Camera.h"
 #include "trains/ai/AITrainAssistant.h"
 #include "trains/ai/AITrainManager.h"
@@ -23,7 +24,7 @@ void TrackManager::refreshAllTrains(Ref<TrackItem> except) {
 
 // Refreshes one train per frame, and starts at most one new search every 0.3 s.
 Sequence TrackManager::refreshTrains(Ref<TrackItem> except) {
-  isRefreshing = true;
+  const Raised refreshing(isRefreshing);
   co_await nextFrame;
   co_await nextFrame;
   for (int i = 0; i < train_list.count(); ++i) {
@@ -37,7 +38,6 @@ Sequence TrackManager::refreshTrains(Ref<TrackItem> except) {
     co_await seconds(0.3);
   }
   refresh = nullptr;
-  isRefreshing = false;
 }
 
 void TrackManager::searchAgain(TrainController& train) {

@@ -11,7 +11,7 @@ namespace platform {
 namespace {
 
 // The packages that are loaded and not yet released.
-List<Shared<Package>>& loaded() {
+List<Shared<Package>>& loadedPackages() {
   static List<Shared<Package>> packages;
   return packages;
 }
@@ -36,14 +36,14 @@ bool PackageLoad::done() {
   if (archive_.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) return false;
   try {
     Shared<Package> package = std::shared_ptr<Package>(new Package(archive_.get()));
-    for (const Shared<Package>& other : loaded())
+    for (const Shared<Package>& other : loadedPackages())
       if (other->name() == package->name()) {
         logNote("The package " + package->name() + " is loaded already");
         return true;
       }
     addAssetSource(package->name(),
                    [archive = package->archive_](std::string_view path) { return archive->read(path); });
-    loaded().add(package);
+    loadedPackages().add(package);
     package_ = package;
   } catch (const std::exception& error) {
     logError(error.what());
@@ -83,12 +83,12 @@ void Package::release(Objects objects) {
   removeAssetSource(name_);
   forgetTemplates(name_ + ":", objects == Objects::end);
   forgetAssets(name_ + ":");
-  for (const Shared<Package>& package : List<Shared<Package>>(loaded()))
-    if (package.get() == this) loaded().remove(package);
+  for (const Shared<Package>& package : List<Shared<Package>>(loadedPackages()))
+    if (package.get() == this) loadedPackages().remove(package);
 }
 
 void Package::clearCache() {
-  for (const Shared<Package>& package : loaded()) package->archive_->clearCache();
+  for (const Shared<Package>& package : loadedPackages()) package->archive_->clearCache();
 }
 
 }  // namespace platform

@@ -14,13 +14,13 @@ Vector3 directionOnArc(float progress, float east, float highest) {
   return rising * std::cos(along) + (Vector3{0, 1, 0} * std::sin(tilt) + aside * std::cos(tilt)) * std::sin(along);
 }
 
-HourColors blend(const HourColors& from, const HourColors& to, float t) {
+HourColors blendHours(const HourColors& from, const HourColors& to, float t) {
   HourColors mixed = from;
   for (Vector3 HourColors::*colour : {&HourColors::sun, &HourColors::sky, &HourColors::ground, &HourColors::haze,
                                       &HourColors::glow, &HourColors::zenith})
-    mixed.*colour = platform::blend(from.*colour, to.*colour, t);
+    mixed.*colour = blend(from.*colour, to.*colour, t);
   for (float HourColors::*number : {&HourColors::stars, &HourColors::exposure})
-    mixed.*number = platform::blend(from.*number, to.*number, t);
+    mixed.*number = blend(from.*number, to.*number, t);
   return mixed;
 }
 
@@ -45,7 +45,7 @@ HourColors DayColors::at(float hour) const {
   const HourColors& after = hours[next % count];
   const auto hoursUntil = [](float from, float to) { return to < from ? to + 24 - from : to - from; };
   const float gap = hoursUntil(before.hour, after.hour);
-  HourColors colours = gap > 0 ? blend(before, after, hoursUntil(before.hour, hour) / gap) : before;
+  HourColors colours = gap > 0 ? blendHours(before, after, hoursUntil(before.hour, hour) / gap) : before;
   colours.hour = hour;
   return colours;
 }

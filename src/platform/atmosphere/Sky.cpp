@@ -43,7 +43,7 @@ HourColors underClouds(HourColors colours, const WeatherPreset& weather) {
 }
 
 // The inputs for this frame's lighting.
-struct Conditions {
+struct SkyConditions {
   HourColors fair, colours;  // without and with the clouds
   WeatherPreset weather;
   Fog fog;
@@ -53,7 +53,7 @@ struct Conditions {
   float fromAbove = 0;  // under closed clouds the light comes from straight above
 };
 
-void setSceneLighting(const Conditions& now) {
+void setSceneLighting(const SkyConditions& now) {
   SceneLighting& light = sceneLighting();
   Vector3 towards = now.moonlit ? now.moonAt : now.sunAt;
   towards.y = std::max(towards.y, lowestLight);
@@ -82,7 +82,7 @@ void setSceneLighting(const Conditions& now) {
 }
 
 // The clouds' shadows are those of cumulus in the sun: under a closed sky and by moonlight there are none.
-void driftCloudShadows(const Conditions& now) {
+void driftCloudShadows(const SkyConditions& now) {
   constexpr Vector2 windSpeed{4.5f, 3};  // world units a second, at a wind of 1
   SceneLighting& light = sceneLighting();
   light.cloudDrift += windSpeed * (now.weather.wind * frameTime());
@@ -137,7 +137,7 @@ void aimSun(Light& sun) {
   sun.object().setRotation(lookRotation(-sceneLighting().sunDirection));
 }
 
-void setSkyParameters(const Conditions& now) {
+void setSkyParameters(const SkyConditions& now) {
   drawing::SkyParameters& sky = drawing::skyParameters();
   const float open = 1 - now.weather.overcast;
   sky.shown = true;
@@ -235,7 +235,7 @@ void Sky::onCameraFrame() {
 void Sky::light() {
   const bool jumped = followHour();
   const Ref<Weather> around = Weather::current();
-  Conditions now;
+  SkyConditions now;
   if (around) {
     now.weather = around->now();
     now.fog = around->fog;

@@ -131,6 +131,8 @@ struct Rect {
 
 // Interpolation (lerp, slerp): blend() clamps t to [0, 1] and returns exactly `to` at 1.
 inline float clamp01(float t) { return t > 0 ? std::min(t, 1.0f) : 0; }
+// 0 to 1 as a byte: the form of colours and weights on the GPU.
+inline std::uint8_t unorm(float value) { return std::uint8_t(clamp01(value) * 255 + 0.5f); }
 template <class V>
 V blend(V from, V to, float t) {
   t = clamp01(t);

@@ -41,8 +41,10 @@ void ScrollView::setPosition(Vector2 position) {
 Vector2 ScrollView::overshoot() const {
   Rect area = contentArea(), room = viewport().rect();
   auto beyond = [](float low, float high, float roomLow, float roomHigh) {
-    if (high - low <= roomHigh - roomLow) return 0.0f;
-    return low > roomLow ? low - roomLow : std::min(high - roomHigh, 0.0f);
+    const float before = low - roomLow, behind = high - roomHigh;
+    // Content that has become short enough to fit lies in view as a whole.
+    if (high - low <= roomHigh - roomLow) return before < 0 ? before : std::max(behind, 0.0f);
+    return before > 0 ? before : std::min(behind, 0.0f);
   };
   return {horizontal ? beyond(area.x, area.x + area.width, room.x, room.x + room.width) : 0,
           vertical ? beyond(area.y, area.y + area.height, room.y, room.y + room.height) : 0};

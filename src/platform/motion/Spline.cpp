@@ -1,6 +1,7 @@
 #include "platform/motion/Spline.h"
 
 #include "platform/basics/Log.h"
+#include "platform/basics/Raised.h"
 #include "platform/motion/Follower.h"
 
 namespace platform {
@@ -70,10 +71,7 @@ const Spline::Shape& Spline::shape() const {
 
 void Spline::build() const {
   if (building_) throw Error(object().path() + ": two splines wait for each other's control points");
-  struct Building {
-    bool& flag;
-    ~Building() { flag = false; }
-  } building{building_ = true};
+  const Raised building(building_);
   Shape shape;
   std::vector<Vector3> places;
   for (const Ref<SceneObject>& child : object().children()) {

@@ -155,7 +155,7 @@ List<E> allOf() {
     static const ::platform::Type type = PLATFORM_COMPONENT_TYPE(SELF, BASE, __VA_ARGS__); \
     return type;                                                                           \
   }                                                                                        \
-  [[maybe_unused]] static const bool PLATFORM_JOIN(described, __LINE__) = ::platform::Type::add(SELF::staticType());
+  [[maybe_unused]] static const bool PLATFORM_JOIN(described, __COUNTER__) = ::platform::Type::add(SELF::staticType());
 #define DESCRIBED_RECORD static const ::platform::Type& staticType();
 #define RECORD_DESCRIPTION(SELF, ...)                                                      \
   const ::platform::Type& SELF::staticType() {                                             \

@@ -2,6 +2,7 @@
 // the station and the landscape, offers those that have a permit in a dropdown, and applies the one that is picked.
 #pragma once
 
+#include "platform/interface/DropDown.h"
 #include "presentation/cameras/CameraVocabulary.h"
 
 class AngleButton;

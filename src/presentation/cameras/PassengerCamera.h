@@ -2,6 +2,7 @@
 // panel.
 #pragma once
 
+#include "platform/interface/Toggle.h"
 #include "presentation/cameras/CameraVocabulary.h"
 
 class DoorType;

@@ -26,7 +26,6 @@ DESCRIPTION(RenderCamController, Component)
 
 namespace {
 
-constexpr auto signalSlot = static_cast<std::size_t>(TrackItemType::Signal);
 constexpr float checkPeriod = 0.5f;                       // seconds
 constexpr float watchedWithin = 600, brakingMargin = 20;  // metres
 constexpr int removedAfter = 5;                           // seconds
@@ -89,7 +88,8 @@ Sequence RenderCamController::watchPath(Ref<TrainPathFinder> pathFinder) {
   for (;;) {
     co_await seconds(checkPeriod);
     Ref<TrainPathFinder> finder = &stage::pathFinder();
-    Ref<TrackItem> signal = finder->selected_path ? finder->getNextSignalItem() : follower().track_item[signalSlot];
+    Ref<TrackItem> signal =
+        finder->selected_path ? finder->getNextSignalItem() : follower().track_item[TrainDriver::signalSlot];
     if (!isRed(signal)) continue;
     if (!finder->dependantTrain && finder->selected_path) break;
     if (finder->dependantTrain && PlayerTrainManager::speed < 1)
@@ -112,7 +112,7 @@ void RenderCamController::SignalRendercamConditionFunc(Ref<TrainPathFinder> _pat
 Sequence RenderCamController::SignalRendercamConditionRoutine(Ref<TrainPathFinder> _pathFinder,
                                                               Ref<TrackItem> _signal) {
   for (bool braked = false; pathFinder().dependantTrain && isRed(_signal); co_await seconds(checkPeriod)) {
-    const float toSignal = driver().dist_to_trackitem[signalSlot], speed = PlayerTrainManager::speed;
+    const float toSignal = driver().dist_to_trackitem[TrainDriver::signalSlot], speed = PlayerTrainManager::speed;
     if (toSignal > watchedWithin) continue;
     if (speed == 0) co_return RenderCamSignalFunc(_pathFinder, _signal);
     if (toSignal >= speed + brakingMargin || braked) continue;

@@ -2,7 +2,6 @@
 // captures the end screen and shares that at once.
 #pragma once
 
-#include "platform/interface/Slider.h"
 #include "platform/platform.h"
 
 class Screenshot : public Component {

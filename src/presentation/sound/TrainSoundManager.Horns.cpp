@@ -38,7 +38,7 @@ void loadStart(SoundSource& source, const HornSoundInfo& horn) {
     source.group = mixers->_audioHornMixerGroup;
 }
 
-void silence(SoundSource& source) {
+void cutOff(SoundSource& source) {
   if (!source.isPlaying()) return;
   source.volume = 0;
   source.stop();
@@ -47,7 +47,7 @@ void silence(SoundSource& source) {
 // Plays the horn's end part, as loud as the horn was. One without that part falls silent.
 void dieAway(SoundSource& source, const HornSoundInfo& horn) {
   const bool hasEnd = horn.hornSoundInfo.count() > endPart && horn.hornSoundInfo[endPart].soundClip;
-  if (!hasEnd || !source.isPlaying()) return silence(source);
+  if (!hasEnd || !source.isPlaying()) return cutOff(source);
   load(source, horn, endPart);
   source.play();
 }
@@ -160,7 +160,7 @@ void TrainSoundManager::AIsoundHorn() {
 }
 
 Sequence TrainSoundManager::AIHorn() {
-  silence(*hornSound);
+  cutOff(*hornSound);
   hornSoundInfo = engineSoundInfo->hornSoundInfo[0];
   load(*hornSound, hornSoundInfo, startPart);
   hornSound->pitch = 1;

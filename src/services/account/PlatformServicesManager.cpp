@@ -9,6 +9,7 @@
 #include "core/wallet/PlayerDetails.h"
 #include "core/wallet/bdtCLS.h"
 #include "platform/drawing/Display.h"
+#include "platform/services/Files.h"
 #include "platform/services/WriteQueue.h"
 #include "platform/services/phone/Phone.h"
 #include "services/ServiceTools.h"

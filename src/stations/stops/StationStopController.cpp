@@ -49,15 +49,8 @@ constexpr float movingSpeed = 0.1f;  // km/h
 
 PlatformController& targetPlatform() { return *destination()->object().find<PlatformController>(); }
 
-// The catalogue entry of a package; none when there is none.
-template <class Entry>
-Ref<Entry> catalogueEntry(int packageId) {
-  Ref<AssetBundleClass> package = MainController::allAssetManager->GetAssetFromID(packageId);
-  return package ? package->object().find<Entry>() : nullptr;
-}
-
 bool isCoachOfType(int packageId, CoachType type) {
-  Ref<CoachClass> coach = catalogueEntry<CoachClass>(packageId);
+  Ref<CoachClass> coach = MainController::allAssetManager->entryOf<CoachClass>(packageId);
   return coach && coach->coachType == type;
 }
 
@@ -176,7 +169,7 @@ Sequence StationStopController::firstStop() {
     stationStoppedCount = 0;
     currentTime = plan().timer;
     co_await seconds(1);
-    raisePantographs(*catalogueEntry<EngineClass>(plan().engine_id));
+    raisePantographs(*MainController::allAssetManager->entryOf<EngineClass>(plan().engine_id));
     co_await nextFrame;
   }
 

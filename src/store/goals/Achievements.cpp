@@ -16,11 +16,11 @@ DESCRIPTION(AchievementData, Component, icon, title, suffix, isUnique, achieveme
             maxtargetValue, achievement_rewardDataValue)
 DESCRIPTION(Achievements, Component, achievementData, dailyRewardData, totalDailyReward, allTasksGems)
 
+using goals::record;
+
 namespace {
 
 using Slot = Achievement_rewardDailySaveData;
-
-Achievement_reward_data& record() { return *MainController::achievement_reward_data; }
 
 const AchievementData& goalAt(int index, bool isDaily) {
   const Achievements& catalogue = *MainController::achievements;
@@ -55,6 +55,8 @@ void creditAndSave(int gems) {
 }
 
 }  // namespace
+
+Achievement_reward_data& goals::record() { return *MainController::achievement_reward_data; }
 
 // One goal ------------------------------------------------------------------------------------------------------------
 

@@ -78,3 +78,9 @@ class Achievements : public Component {
   List<Ref<AchievementData>> tasksOf(priority wanted) const;
   bool drawTask();  // returns false if the pool has none left for the next slot
 };
+
+namespace goals {
+
+Achievement_reward_data& record();  // the player's claims, and today's tasks
+
+}  // namespace goals

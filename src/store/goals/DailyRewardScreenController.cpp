@@ -10,6 +10,7 @@
 #include "ui/UIManager.h"
 
 using namespace screens;
+using goals::record;
 
 DESCRIPTION(DailyRewardScreenController, ScreenType, RewardParent, dailyRewardScrollScroll, dailySampleCard,
             watchAdCardDaily, dailyRewardTotal, rewardTimerObj, rewardTimer, retryParent, retry, notificationToast)
@@ -18,7 +19,6 @@ DESCRIPTION(GoalsBadge, Component, isDaily, notificationDot, count)
 namespace {
 
 Achievements& catalogue() { return *MainController::achievements; }
-Achievement_reward_data& record() { return *MainController::achievement_reward_data; }
 
 // "07:05:09"
 std::string clockText(TimeSpan span) {

@@ -1,6 +1,7 @@
 // The daily tasks screen: today's tasks, the time left for them, and the reward for all of them. It needs a network.
 #pragma once
 
+#include "platform/interface/ScrollView.h"
 #include "store/goals/AchievemetScreenController.h"
 
 class DailyRewardScreenController : public ScreenType {

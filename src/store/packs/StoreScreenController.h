@@ -2,6 +2,7 @@
 // PremiumPackController, which stands on the same object.
 #pragma once
 
+#include "platform/interface/Effects.h"
 #include "platform/interface/ScrollView.h"
 #include "store/packs/PremiumPackController.h"
 #include "ui/ScreenType.h"

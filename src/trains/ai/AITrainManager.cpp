@@ -8,9 +8,6 @@ DESCRIPTION(AITrainManager, TrainDriver)
 
 namespace {
 
-constexpr auto signalSlot = static_cast<std::size_t>(TrackItemType::Signal);
-constexpr auto stationSlot = static_cast<std::size_t>(TrackItemType::station);
-
 constexpr int lineSpeed = 100, speedNearCamera = 95, creepingSpeed = 10;   // km/h
 constexpr float acceleration = 3, gentleBraking = 2;                       // km/h per second
 constexpr float signalRange = 250, stationRange = 150, switchRange = 100;  // metres at which it reacts

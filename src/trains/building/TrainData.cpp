@@ -15,9 +15,8 @@ constexpr int trainsetNumber = 22439;
 
 template <class Entry>
 Ref<Entry> catalogueEntry(int packageId) {
-  Ref<AllAssetManager> registry = MainController::allAssetManager;
-  Ref<AssetBundleClass> package = registry ? registry->GetAssetFromID(packageId) : nullptr;
-  return package ? package->object().find<Entry>() : nullptr;
+  const Ref<AllAssetManager> registry = MainController::allAssetManager;
+  return registry ? registry->entryOf<Entry>(packageId) : nullptr;
 }
 
 }  // namespace

@@ -15,7 +15,7 @@ DESCRIPTION(CouplingAnim, Component, anima)
 DESCRIPTION(CouplingData, Component, CoupAnim)
 
 namespace {
-constexpr float closedAt = 0.367f, clipSpeed = 0.1f;
+constexpr float closedAt = 0.367f, couplingSpeed = 0.1f;
 constexpr float closeUp = 18;  // field of view in degrees; it changes by 1 a frame
 }  // namespace
 
@@ -26,10 +26,10 @@ Sequence CouplingAnim::closeAtFirst() {
 }
 
 Sequence CouplingAnim::ModelCoupling(bool isAwake) {
-  return isAwake ? play(0, clipSpeed) : playInCloseUp(0, clipSpeed);
+  return isAwake ? play(0, couplingSpeed) : playInCloseUp(0, couplingSpeed);
 }
 
-Sequence CouplingAnim::ModeDeCoupling() { return playInCloseUp(closedAt, -clipSpeed); }
+Sequence CouplingAnim::ModeDeCoupling() { return playInCloseUp(closedAt, -couplingSpeed); }
 
 Sequence CouplingAnim::play(float from, float speed) {
   anima->time = from;

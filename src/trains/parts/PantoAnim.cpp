@@ -17,7 +17,7 @@ DESCRIPTION(PantographData, Component, panto, PantoCamera)
 
 namespace {
 constexpr float raisedAt = 0.367f;  // seconds into the clip
-constexpr float clipSpeed = 0.1f;
+constexpr float pantographSpeed = 0.1f;
 }  // namespace
 
 Sequence PantoAnim::raiseOnOtherTrains() {
@@ -66,7 +66,7 @@ Sequence PantoAnim::move(Moving to) {
   // Clips stop on hidden models, such as those of distant trains: the move is made again when the model shows.
   do {
     co_await until([this] { return object().isActiveInScene(); });
-    playClip(to == Moving::up ? clipSpeed : -clipSpeed);
+    playClip(to == Moving::up ? pantographSpeed : -pantographSpeed);
     co_await until([this] { return !anima || !anima->playing(); });
   } while (!object().isActiveInScene());
   if (pantoAudio) pantoAudio->stop();

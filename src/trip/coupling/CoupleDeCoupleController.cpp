@@ -29,6 +29,7 @@
 #include "trip/cab/CabObject.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/doors/DoorScript.h"
+#include "trip/driver/EnginePowerCalculation.h"
 #include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
@@ -210,7 +211,7 @@ void CoupleDeCoupleController::Coupling(Ref<TrainData> trainData) {
 
 void CoupleDeCoupleController::finishCoupling() {
   if (Ref<CabObject> markerLamps = hub().FindCabObject(CabItemCategory::instLight))
-    cab().ComponentControlAccessPurchased(markerLamps, false, -1);
+    hub().MarkerLightChange(markerLamps);  // the new coaches' lamps follow the switch
   cab().SpeedoMeterSetUp();
   hub()._passengerCameraSystem->Initialized();
   // The stop starts the door task of passenger coaches; goods may leave at once.
@@ -300,6 +301,7 @@ void CoupleDeCoupleController::RefreshValueCouple_DeCouple(Ref<TrainData> trainD
       unitAt(point).SetDirection(driver->trainController->direction, false);
     driver->Realigning_pos.clear();
     driver->RetakingTrainPosition(head.find<TrackItem>());
+    driver->powerCalculator->init();  // the train weighs more, or less
   } else if (Ref<AITrainManager> other = head.find<AITrainManager>()) {
     other->Realignning_pos.clear();
     other->RetakingAITrainPosition(head.find<TrackItem>());

@@ -51,12 +51,6 @@ constexpr int panelIndex = 15;                                                  
 bool atFirstStation() { return stationStop().state == TrainStoppage::FirstStation; }
 void give(DoorMessage message) { rules().DoorMessage(message); }
 
-template <class Entry>
-Ref<Entry> catalogueEntry(int packageId) {
-  Ref<AssetBundleClass> package = MainController::allAssetManager->GetAssetFromID(packageId);
-  return package ? package->object().find<Entry>() : nullptr;
-}
-
 void fadeHudSlot(float alpha) { panels::fadeTo(hud().slot(TextTypes::passengerDoor).hiddenItem, alpha); }
 
 }  // namespace
@@ -109,9 +103,9 @@ bool DoorScript::IsDoorAvailibility() const {
 }
 
 bool DoorScript::IsDoorAvailability() const {
-  const Ref<EngineClass> engine = catalogueEntry<EngineClass>(plan().engine_id);
+  const Ref<EngineClass> engine = MainController::allAssetManager->entryOf<EngineClass>(plan().engine_id);
   if (engine && engine->combineType == Combine::Combined) return true;
-  const Ref<CoachClass> coach = catalogueEntry<CoachClass>(plan().coach_id);
+  const Ref<CoachClass> coach = MainController::allAssetManager->entryOf<CoachClass>(plan().coach_id);
   return hasCoaches() && coach && coach->coachType == CoachType::Passenger;
 }
 

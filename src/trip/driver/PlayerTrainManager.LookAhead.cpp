@@ -15,13 +15,6 @@
 
 using namespace stage;
 
-namespace {
-
-constexpr auto switchSlot = static_cast<std::size_t>(TrackItemType::trackchange);
-constexpr auto signalSlot = static_cast<std::size_t>(TrackItemType::Signal);
-
-}  // namespace
-
 // A new route ---------------------------------------------------------------------------------------------------------
 
 void PlayerTrainManager::pathFoundEventFired() {

@@ -1,6 +1,7 @@
 // The speed step of PlayerTrainManager: from the levers to the train's speed and the HUD's dial.
 #include "trip/driver/PlayerTrainManager.h"
 #include "core/start/MainController.h"
+#include "core/texts/Amounts.h"
 #include "network/routing/TrainPathFinder.h"
 #include "presentation/cameras/RenderCamController.h"
 #include "stage/GamePlayTripData.h"
@@ -128,6 +129,15 @@ void PlayerTrainManager::showSpeed() {
 }
 
 int PlayerTrainManager::shownSpeed(float kmh) const { return rounded(kmh * speed_unitRange); }
+
+std::string PlayerTrainManager::speedText(double kmh, int decimals) const {
+  return amounts::speed(kmh * speed_unitRange, decimals, speed_unitRange != 1);
+}
+
+std::string PlayerTrainManager::distanceText(double metres) const {
+  const double shown = metres / 1000 * speed_unitRange;
+  return speed_unitRange == 1 ? amounts::kilometres(shown) : amounts::miles(shown);
+}
 
 bool PlayerTrainManager::isOverLimit() const {
   return current_speedlimit > 0 && shownSpeed(speed) > shownSpeed(current_speedlimit);

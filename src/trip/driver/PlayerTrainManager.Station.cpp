@@ -22,9 +22,6 @@ using namespace stage;
 
 namespace {
 
-constexpr auto stationSlot = static_cast<std::size_t>(TrackItemType::station);
-constexpr auto signalSlot = static_cast<std::size_t>(TrackItemType::Signal);
-
 // Metres from the stop point.
 constexpr float signalWatchBand = 600, announcementBand = 200, starterBand = 120;
 constexpr float shortOfStop = 100, pastStop = 30;
@@ -108,7 +105,7 @@ void PlayerTrainManager::tryToStop() {
     if (!isCoupling || gap <= couplingGap) beginStop();
   } else if (isCoupling && gap < contactGap) {
     const bool isTooFast = shownSpeed(speed) > shownSpeed(static_cast<float>(limits().couplingSpeedLimit));
-    if (isTooFast || gap < 0) return ending().GameEndStatus(TripResult::crashed);
+    if (isTooFast || gap < 0) return ending().crash(TripResult::CrashCause::collision);
     levers().EmergencyBrakeBtnFunc(false, false);
     beginStop();
   }

@@ -57,6 +57,9 @@ class PlayerTrainManager : public TrainDriver {
   float speed_unitRange = 1;  // shown speed per km/h: 0.6214 for mph
   bool overspeeding = false;
   int shownSpeed(float kmh) const;  // as the dial writes it: whole km/h, or whole mph
+  // In the player's units, for reports.
+  std::string speedText(double kmh, int decimals) const;
+  std::string distanceText(double metres) const;
   // By the figures on the dial: who reads "50" under a limit of "50" is not over it. False where no limit applies.
   bool isOverLimit() const;
 
@@ -97,7 +100,7 @@ class PlayerTrainManager : public TrainDriver {
   void CheckForTrackItems();  // one frame of look-ahead
   // Of the route or, once the route has none left, the one that the driver sees beyond its platform.
   Ref<TrackItem> nextSignal() const;
-  float GetNextStationDistance() const { return dist_to_trackitem[2]; }  // negative past the stop point
+  float GetNextStationDistance() const { return dist_to_trackitem[stationSlot]; }  // negative past the stop point
   // The same, but to the coaches that wait there to be coupled.
   float toStopPoint() const { return GetNextStationDistance() - dist_to_compart; }
   float getDistanceToSignal();              // whole metres

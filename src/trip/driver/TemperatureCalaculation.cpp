@@ -200,8 +200,7 @@ void TemperatureCalaculation::StopTrainMechanism() {
   engineTemperature.engineOffAudioSource->play();
   driver().soundManager->brake_sound->stop();
   drivingController->container->setActive(false);
-  EndController& ending = *hub().endController;
-  if (!ending.endGame) ending.endGame = start(ending.EndGameRoutine(TripResult::crashed));
+  ending().crash(TripResult::CrashCause::overheated);
 }
 
 Sequence TemperatureCalaculation::rollOut() {

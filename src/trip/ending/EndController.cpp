@@ -66,6 +66,12 @@ void EndController::GameEndStatus(int index) {
   if (!hasEnded()) endGame = start(EndGameRoutine(index));
 }
 
+void EndController::crash(TripResult::CrashCause cause) {
+  if (hasEnded()) return;
+  crashCause = cause;
+  GameEndStatus(TripResult::crashed);
+}
+
 Sequence EndController::EndGameRoutine(int type) {
   if (hasEnded()) co_return;
   result = MainController::endResult = type;

@@ -13,13 +13,15 @@ enum Code {
   none = 0,
   derailed = 0,  // reversed into a switch that leads nowhere
   stationMissed = 11,
-  crashed = 13,        // also: engine overheated, speed test failed
+  crashed = 13,        // for any CrashCause
   missionFailed = 14,  // the story's own condition; the train is sound
   succeeded = 21,
   completed = 22,
   left = 23,  // from the pause menu
   signalMissed = 31
 };
+// What the code `crashed` stands for.
+enum class CrashCause { collision, overheated, speeding };
 constexpr bool isSuccess(int result) { return result == succeeded || result == completed; }
 }  // namespace TripResult
 
@@ -29,10 +31,12 @@ class EndController : public Component {
   Event<bool> gameEndEvent;  // for missions: any trip has ended, other than by leaving; true on success
   SequenceHandle endGame;    // the end routine, while it runs
   ::EndGameState EndGameState = ::EndGameState::Running;
+  TripResult::CrashCause crashCause = TripResult::CrashCause::collision;  // of a trip that ended as `crashed`
 
   void Initialize();
   // Ends the trip with a TripResult, unless it has ended already.
   void GameEndStatus(int index);
+  void crash(TripResult::CrashCause cause);
   Sequence EndGameRoutine(int type);
   // Brakes and tells the missions, if any listen.
   void GameEnding(bool isSucess);

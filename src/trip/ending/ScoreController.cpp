@@ -50,6 +50,7 @@ void ScoreController::showCard() {
 }
 
 Sequence ScoreController::TotalScoreForPlayerBehaviour(Message messsageScore) {
+  if (ChallengeEvent::current()) co_return;  // its own figure is its score
   showCard();
   float from = score();
   countPoints(messsageScore);

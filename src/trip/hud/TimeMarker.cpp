@@ -89,6 +89,11 @@ void TimeMarker::ColorChange() {
     _headerTextIndication[i]->color = i == band ? _colorIndication[band] : Color{1, 1, 1, 1};
 }
 
+void TimeMarker::showArrival(int judgement) {
+  markerCalculation.stop();
+  ColorUpdate(static_cast<float>(judgement) * barEnd);
+}
+
 void TimeMarker::onEnabled() {
   if (isTimerEnabled && !timerCalculation) timerCalculation = start(TimerCalculationForEvery());
 }

@@ -29,6 +29,8 @@ class TimeMarker : public Component {
   Sequence Marker();                           // creeps to the target
   void ColorUpdate(float x);                   // places and colours the marker
   void ColorChange();
+  // After the arrival: 0 in time, below 0 late, above 0 much too early.
+  void showArrival(int judgement);
 
   static float GetTimerCalculation(float distance);  // the hours that so many metres need
   static int ReturnColor(float x);                   // the band of a marker position

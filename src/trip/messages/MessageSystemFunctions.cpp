@@ -15,6 +15,7 @@
 #include "trip/doors/DoorScript.h"
 #include "trip/driver/PlayerTrainManager.h"
 #include "trip/hud/TextController.h"
+#include "trip/hud/TimeMarker.h"
 #include "trip/messages/MessageSystem.h"
 
 using namespace stage;
@@ -97,7 +98,9 @@ std::optional<int> MessageSystemFunctions::punctualityMessage(float hoursEarly) 
 
 void MessageSystemFunctions::ReachedTimeLinessMessage() {
   const float due = trip().targetStop().arrivalTimer;
-  if (auto id = punctualityMessage(due - stationStop().currentTime)) show(*id);
+  const std::optional<int> id = punctualityMessage(due - stationStop().currentTime);
+  if (id) show(*id);
+  hud().timeMarker->showArrival(id == MessageId::late ? -1 : id == MessageId::tooEarly ? 1 : 0);
 }
 
 int MessageSystemFunctions::stopAccuracyMessage(float percent) {

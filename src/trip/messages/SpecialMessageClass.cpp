@@ -104,7 +104,7 @@ void SpeedLimitSpecialMessage::OverSpeedingGameStopped() {
   if (inFreeDrive() || !level) return;
   if (level->_chapterName == CareerGenerationType::TopSpeed_Competitive ||
       level->_chapterEventType == EventEnum::speedLimitTest)
-    ending().GameEndStatus(TripResult::crashed);
+    ending().crash(TripResult::CrashCause::speeding);
 }
 
 // At a platform -------------------------------------------------------------------------------------------------------

@@ -2,6 +2,8 @@
 #pragma once
 
 #include "platform/interface/Image.h"
+#include "platform/interface/ScrollView.h"
+#include "platform/interface/TextInput.h"
 #include "platform/platform.h"
 #include "ui/ScreenType.h"
 

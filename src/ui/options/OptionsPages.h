@@ -2,6 +2,7 @@
 // too short grows by defaults.
 #pragma once
 
+#include "platform/interface/Toggle.h"
 #include "ui/options/OptionsScreenController.h"
 
 ENUM(GamePlayEnumData, Difficulty, Driving_Control, Sensitivity, Rail_Traffic, Speed_Unit, Brake_Controls)

@@ -2,6 +2,7 @@
 // which merges the cloud's records with this device's.
 #pragma once
 
+#include "platform/interface/Toggle.h"
 #include "ui/options/OptionsScreenController.h"
 
 class OptionsStoreScreenController : public OptionsPage {

@@ -1,6 +1,7 @@
 // The news carousel of the main menu: a strip of cards with a dot for each. It moves on by itself every 5 s.
 #pragma once
 
+#include "platform/interface/ScrollView.h"
 #include "platform/platform.h"
 #include "ui/widgets/EditableButton.h"
 

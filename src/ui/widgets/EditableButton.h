@@ -2,8 +2,10 @@
 #pragma once
 
 #include "platform/interface/Control.h"
+#include "platform/interface/Effects.h"
 #include "platform/interface/Image.h"
 #include "platform/interface/Label.h"
+#include "platform/interface/Toggle.h"
 
 class TweenScale;
 namespace platform {

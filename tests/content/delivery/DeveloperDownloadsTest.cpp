@@ -6,6 +6,7 @@
 #include "content/delivery/WebServer.h"
 #include "content/unused/ComingSoonFeature.h"
 #include "core/RunningGame.h"
+#include "platform/services/Files.h"
 
 namespace {
 

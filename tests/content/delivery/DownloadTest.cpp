@@ -9,6 +9,7 @@
 #include "content/delivery/WebServer.h"
 #include "content/unused/DownloadList.h"
 #include "core/RunningGame.h"
+#include "platform/services/Files.h"
 #include "platform/services/TestServer.h"
 #include "trip/messages/MessageCard.h"
 #include "ui/overlay/CommonPop.h"

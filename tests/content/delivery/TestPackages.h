@@ -6,6 +6,7 @@
 #include "content/AssetBundleClass.h"
 #include "platform/assets/Package.h"
 #include "platform/services/Checksum.h"
+#include "platform/services/Files.h"
 #include "platform/services/phone/Phone.h"
 
 // A package with one empty template of that name, and `cargo` in a file beside it.

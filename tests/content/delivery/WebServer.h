@@ -11,6 +11,7 @@
 #include <fstream>
 
 #include "platform/platform.h"
+#include "platform/services/Files.h"
 
 // A loopback port that is reserved while this object lives. It refuses connections until a server listens on it.
 class LoopbackPort {

@@ -5,6 +5,7 @@
 #include "events/help/HelpController.h"
 #include "events/help/HelpControllerForMessageType.h"
 #include "events/lessons/DoorHelpEvent.h"
+#include "platform/interface/Layout.h"
 #include "trip/TestDriver.h"
 #include "trip/cab/DoorControl.h"
 #include "trip/cab/DrivingController.h"

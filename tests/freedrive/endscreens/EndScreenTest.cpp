@@ -12,7 +12,10 @@
 #include "freedrive/endscreens/CommonEndScreenController.h"
 #include "freedrive/endscreens/ReportMenu.h"
 #include "freedrive/endscreens/TripRating.h"
+#include "platform/services/Files.h"
 #include "stage/GameData.h"
+#include "trip/TripTimingData.h"
+#include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 
 namespace {
@@ -25,7 +28,7 @@ TEST(TripRating, StarsAndGradesChangeAtTheirLimits) {
   for (auto [metres, grade] : {std::pair{4.99f, green}, {5, orange}, {19.99f, orange}, {20, yellow}, {55, red}})
     EXPECT_EQ(tripRating::accuracy(metres), grade) << metres;
   for (auto [minutesEarly, grade] :
-       {std::pair{-3.0f, red}, {-1, red}, {0, green}, {12, green}, {13, yellow}, {15, yellow}, {16, red}})
+       {std::pair{-3.0f, red}, {-1, red}, {0, green}, {12, green}, {13, yellow}, {25, yellow}, {26, red}})
     EXPECT_EQ(tripRating::timing(9, 9 - minutesEarly / 60), grade) << minutesEarly;
 }
 
@@ -102,6 +105,9 @@ TEST_F(EndScreen, TellsHowTheTripWentAndLeadsBackToTheMenu) {
 
 TEST_F(EndScreen, AFailureSaysWhyAndBackSkipsTheRevealBeforeItLeaves) {
   running().CurrentScoreValue = -40;
+  running().topSpeed = 100;
+  running().distanceDriven = 10000;
+  Game::playerTrainManager->speed_unitRange = 0.6214f;  // this player drives in miles
   Game::inputController->endController->GameEndStatus(TripResult::signalMissed);
   ASSERT_TRUE(runUntil([] { return canvas().smileyCanvas->enabled(); }));
   pressBack();
@@ -109,6 +115,7 @@ TEST_F(EndScreen, AFailureSaysWhyAndBackSkipsTheRevealBeforeItLeaves) {
   EXPECT_TRUE(isReachable(canvas().tryAgain->object()));
   EXPECT_EQ(screen().missionStatusReason->text, "You passed a red signal");
   EXPECT_EQ(screen().tripScoreEndScreen->text, "0");
+  EXPECT_EQ(screen().topSpeedEndScreen->text + ", " + screen().distanceEndScreen->text, "62.1 mph, 6.21 mi");
   EXPECT_EQ(preferences::getInt("CustomLevel"), 0);
   runSeconds(3);
   ASSERT_EQ(Scene::current()->number(), 2);
@@ -175,6 +182,7 @@ TEST_F(EndScreen, AReplayStartsAsTheTripDid) {
   MainController::_gameData->timer = hour + 1;
   running().currentStationIndex = 1;
   stop(1).reachedTimer = hour + 1;
+  TripTimingData::DepartAt(0, hour + 1);  // boarding took long
   Ref<ReportMenu> old = &report();
   old->ResetGamePlay();
   ASSERT_TRUE(runUntil([&] { return !old; }));
@@ -182,6 +190,7 @@ TEST_F(EndScreen, AReplayStartsAsTheTripDid) {
   EXPECT_EQ(MainController::_gameData->timer, hour);
   EXPECT_EQ(Game::cityId, 1);
   EXPECT_EQ(stop(1).reachedTimer, 0);
+  EXPECT_LT(stop(0).depatureTimer, hour + 0.1f);
 }
 
 TEST(ProgressEvents, StopAfterTenTripsAndComeOncePerLevel) {

@@ -3,6 +3,7 @@
 
 #include "events/SeasonTrip.h"
 #include "freedrive/endscreens/unused/MapViewEndScreenController.h"
+#include "platform/interface/Layout.h"
 
 namespace {
 

@@ -11,6 +11,7 @@
 #include "freedrive/setup/Roster.h"
 #include "network/cities/Routeinfo.h"
 #include "platform/drawing/Display.h"
+#include "platform/interface/ScrollView.h"
 #include "stage/GameData.h"
 #include "trip/TimeData.h"
 #include "ui/ScreenTools.h"
@@ -209,10 +210,18 @@ TEST_F(FreeDrive, CoachesAreLeftBehindAndTakenOnWhereTheTrainTurns) {
   int taken = coachesAtStops()[2];
   EXPECT_GT(taken, 0);
   EXPECT_EQ(coachesAtStops(), (List<int>{coach, -1, taken, taken, taken}));
+  tap(trainPage().engine);
+  pick(Roster::engines().entries[2].name);
+  runSeconds(0.5f);
+  EXPECT_EQ(coachesAtStops(), (List<int>{coach, -1, taken, taken, taken})) << "another engine does the same work";
   tapAmongStops(card(1).action);
   EXPECT_EQ(coachesAtStops(), List<int>(5, coach));
 
+  tapAmongStops(trainPage().roundTrip->toggle);
+  runSeconds(0.5f);  // the shorter row comes into view
   tapAmongStops(card(1).action);
+  tapAmongStops(trainPage().roundTrip->toggle);
+  EXPECT_EQ(coachesAtStops(), (List<int>{coach, -1, -1, -1, -1})) << "the way home does not bring them back";
   tap(trainPage().Coupling->toggle);
   EXPECT_EQ(coachesAtStops(), List<int>(5, coach));
   EXPECT_EQ(trip().StationList[1]->trainState, TrainState::none);

@@ -105,13 +105,18 @@ TEST_F(RouteBuilder, ATripAcrossThreeRoutesIsDrivenToItsEnd) {
   next();
   driver.startEngine();
   List<int> routes;
+  double driven = 0;
   driver.advance = [&] {
     runFrame();
+    driven += PlayerTrainManager::speed * TrainDriver::unitsPerKmh * frameTime();
     if (!routes.contains(MainController::_gameData->route_id)) routes.add(MainController::_gameData->route_id);
   };
   driver.driveToTheEnd();
   EXPECT_EQ(MainController::endResult, TripResult::completed);
   EXPECT_EQ(routes.count(), 3);
+  ASSERT_TRUE(runUntil([] { return MainController::_gamePlayTripData->distanceDriven > 0; }));
+  runSeconds(3);
+  EXPECT_NEAR(MainController::_gamePlayTripData->distanceDriven, driven, 10);
   leaveEndScreen();
 }
 

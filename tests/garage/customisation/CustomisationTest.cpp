@@ -4,6 +4,7 @@
 #include "content/PropsInfo.h"
 #include "garage/GarageMenus.h"
 #include "garage/TrainElements.h"
+#include "platform/services/Files.h"
 #include "presentation/sound/TrainSoundManager.h"
 #include "trains/building/TrainData.h"
 #include "trains/parts/CompartmentData.h"

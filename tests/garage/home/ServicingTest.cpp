@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "garage/GarageMenus.h"
+#include "platform/services/Files.h"
 #include "services/SubstitutePhone.h"
 #include "ui/widgets/ProgressBar.h"
 

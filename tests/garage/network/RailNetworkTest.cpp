@@ -5,6 +5,7 @@
 #include "core/records/RouteNetworkData.h"
 #include "core/start/MenuController.h"
 #include "garage/GarageMenus.h"
+#include "platform/services/Files.h"
 #include "presentation/sound/AmbientStationSound.h"
 #include "stations/StationAnnouncement.h"
 #include "trip/RunningTrip.h"

@@ -14,6 +14,7 @@
 #include "minigames/shunting/shell/ShuntingController.h"
 #include "minigames/shunting/shell/ShuntingPanels.h"
 #include "platform/drawing/Quality.h"
+#include "platform/services/Files.h"
 #include "stage/GameData.h"
 #include "stage/GamePlayTripData.h"
 

@@ -4,6 +4,7 @@
 #include "minigames/shunting/camera/CameraControl.h"
 #include "minigames/shunting/hud/RailYardShuntingUI.h"
 #include "minigames/shunting/lesson/TutorialManager.h"
+#include "platform/interface/Layout.h"
 
 using namespace shunting;
 

@@ -11,6 +11,7 @@
 #include "platform/interface/Layout.h"
 #include "platform/interface/TextureAtlas.h"
 #include "platform/scene/Scene.h"
+#include "platform/services/Files.h"
 
 using namespace platform;
 

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "NewInstall.h"
+#include "platform/services/Files.h"
 
 namespace platform {
 namespace {

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "NewInstall.h"
+#include "platform/services/Files.h"
 #include "platform/services/ProgramsInternal.h"
 
 struct FakePrograms {

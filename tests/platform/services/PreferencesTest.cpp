@@ -1,3 +1,4 @@
+#include "platform/services/Files.h"
 #include "platform/services/Preferences.h"
 
 #include <gtest/gtest.h>

@@ -1,3 +1,4 @@
+#include "platform/services/Files.h"
 #include "platform/services/WebRequest.h"
 
 #include <gtest/gtest.h>

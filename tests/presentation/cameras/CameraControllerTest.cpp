@@ -1,3 +1,6 @@
+#include "platform/interface/DropDown.h"
+#include "platform/interface/ScrollView.h"
+#include "platform/interface/Toggle.h"
 #include "presentation/cameras/CameraController.h"
 
 #include <gtest/gtest.h>

@@ -1,3 +1,4 @@
+#include "platform/interface/Layout.h"
 #include "presentation/photo/Screenshot.h"
 
 #include <gtest/gtest.h>

@@ -8,6 +8,7 @@
 #include "core/wallet/bdtCLS.h"
 #include "garage/network/RailNetworkData.h"
 #include "platform/services/DiskFaults.h"
+#include "platform/services/Files.h"
 #include "services/SubstitutePhone.h"
 
 namespace {

@@ -1,4 +1,5 @@
 #include "core/records/PlayerData.h"
+#include "platform/services/Files.h"
 #include "services/SubstitutePhone.h"
 #include "services/analytics/GameplayAnalyticsService.h"
 #include "services/consent/PrivacyPolicyController.h"

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "core/records/OptionsData.h"
+#include "platform/interface/Layout.h"
 #include "trip/RunningTrip.h"
 #include "trip/TestDriver.h"
 #include "trip/cab/CabController.h"

@@ -8,8 +8,10 @@
 #include "network/followers/CompartmentController.h"
 #include "trains/parts/SideDetect.h"
 #include "trains/parts/TrainLength.h"
+#include "trip/cab/CabObject.h"
 #include "trip/cab/DoorControl.h"
 #include "trip/coupling/CoupleDeCoupleController.h"
+#include "trip/driver/EnginePowerCalculation.h"
 #include "trip/ending/EndController.h"
 
 namespace {
@@ -102,12 +104,15 @@ TEST_F(Coupling, WorksWithEitherEndLeadingAndDoubleHeaded) {
     EXPECT_EQ(coupling().couple_Status->text, "DECOUPLE");
     const Ref<CompartmentData> wagon = train().currentCoach->trainModel[0];
     const Vector3 siding = wagon->object().position();
+    const float loaded = driver().powerCalculator->weight;
     player.pressCoupling();
     player.wait(1);
     expectViewOf(rearOfEngines());
     ASSERT_TRUE(player.driveUntil([] { return PlayerTrainManager::speed > 30; }, 60));
     expectOneTrain();
     EXPECT_EQ(coaches(), 0);
+    const float alone = driver().powerCalculator->weight;
+    EXPECT_LT(alone, loaded) << "a light engine pulls away faster";
     EXPECT_EQ(plan().coach_id, -1);
     EXPECT_LT(distance(wagon->object().position(), siding), 0.01f);
 
@@ -123,7 +128,9 @@ TEST_F(Coupling, WorksWithEitherEndLeadingAndDoubleHeaded) {
     EXPECT_EQ(driver().trainController->direction, opposite(arrival));
     EXPECT_EQ(plan().direction, leading);
     EXPECT_EQ(coaches(), count);
+    EXPECT_GT(driver().powerCalculator->weight, alone);
     arrive();
+    EXPECT_EQ(hub().FindCabObject(CabItemCategory::instLight)->_status, CabObject::status::on);
     expectOneTrain();
   }
 }

@@ -100,6 +100,7 @@ TEST_F(Heat, AnOverheatedEngineRollsOutAndEndsTheTrip) {
   heatTo(engine(), 100);
   runSeconds(0.1f);
   EXPECT_EQ(MainController::endResult, TripResult::crashed);
+  EXPECT_EQ(trip.hub().endController->crashCause, TripResult::CrashCause::overheated);
   EXPECT_TRUE(engine().engineOffAudioSource->isPlaying());
   EXPECT_FALSE(levers().container->isActive());
   EXPECT_TRUE(runUntil([] { return speed() == 0; }, 5));

@@ -5,6 +5,8 @@
 #include "core/records/SeasonCareerData.h"
 #include "freedrive/endscreens/ReportMenu.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
+#include "platform/interface/Layout.h"
+#include "platform/services/Files.h"
 #include "trip/RunningTrip.h"
 #include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"

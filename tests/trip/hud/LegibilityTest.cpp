@@ -8,6 +8,7 @@
 #include "network/cities/CityName.h"
 #include "network/cities/Routeinfo.h"
 #include "platform/interface/DropDown.h"
+#include "platform/services/Files.h"
 #include "presentation/cameras/CameraController.h"
 #include "trip/cab/CabNotification.h"
 #include "trip/cab/DoorControl.h"

@@ -2,6 +2,7 @@
 
 #include "core/records/OptionsData.h"
 #include "platform/drawing/Quality.h"
+#include "platform/services/Files.h"
 #include "trip/RunningTrip.h"
 #include "trip/TestDriver.h"
 #include "ui/OptionsMenus.h"

@@ -6,6 +6,7 @@
 #include "core/wallet/PlayerDetails.h"
 #include "network/cities/CityClass.h"
 #include "network/cities/StationListClass.h"
+#include "platform/interface/TextInput.h"
 #include "platform/services/FakePrograms.h"
 #include "stage/GameData.h"
 #include "ui/OptionsMenus.h"

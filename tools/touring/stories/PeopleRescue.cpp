@@ -1,6 +1,7 @@
 #include "StoryTour.h"
 #include "missions/helicopter/PeopleRecuseEvent.h"
 #include "platform/interface/Control.h"
+#include "platform/interface/Layout.h"
 
 namespace {
 

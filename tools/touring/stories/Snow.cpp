@@ -1,5 +1,6 @@
 #include "StoryTour.h"
 #include "missions/snow/SnowWayOutEvent.h"
+#include "platform/interface/Layout.h"
 
 namespace {
 

@@ -10,6 +10,7 @@
 #include "events/conversations/CommunicationManager.h"
 #include "freedrive/endscreens/ReportMenu.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
+#include "platform/interface/Layout.h"
 #include "platform/motion/Tween.h"
 #include "stage/GamePlayTripData.h"
 #include "trip/InputController.h"

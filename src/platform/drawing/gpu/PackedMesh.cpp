@@ -7,8 +7,6 @@
 namespace platform::drawing {
 namespace {
 
-std::uint8_t unorm(float value) { return std::uint8_t(clamp01(value) * 255 + 0.5f); }
-
 std::array<std::int8_t, 4> packed(Vector3 normal) {
   const auto snorm = [](float v) { return std::int8_t(std::lround(std::clamp(v, -1.0f, 1.0f) * 127)); };
   return {snorm(normal.x), snorm(normal.y), snorm(-normal.z), 0};

@@ -9,8 +9,6 @@ constexpr int side = 256;  // texels
 constexpr int leafCount = 1500;
 constexpr float minLength = 16, maxLength = 30, widthShare = 0.42f;
 
-std::uint8_t unorm(float value) { return std::uint8_t(clamp01(value) * 255 + 0.5f); }
-
 class Pattern {
  public:
   // A leaf that is pointed at both ends, with a ridge along its middle. `height` is 0 for the lowest.

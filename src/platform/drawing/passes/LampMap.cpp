@@ -12,8 +12,6 @@ constexpr float recentreAfter = 0.06f * side;  // surface.frag fades the light o
 constexpr float heightRange = 32;              // as in surface.frag
 constexpr int framesBetweenRedraws = 20;       // while scenery keeps arriving
 
-std::uint8_t unorm(float value) { return std::uint8_t(clamp01(value) * 255 + 0.5f); }
-
 }  // namespace
 
 LampMap::LampMap()

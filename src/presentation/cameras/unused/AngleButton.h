@@ -1,6 +1,8 @@
 // Parts of a camera panel with one button per view. The game does not use them: its panel has a dropdown.
 #pragma once
 
+#include "platform/interface/DropDown.h"
+#include "platform/interface/Toggle.h"
 #include "presentation/cameras/CameraVocabulary.h"
 
 class AngleButton : public Component {

@@ -1,6 +1,7 @@
 #include "ui/screens/unused/MenuPictures.h"
 
 #include "platform/motion/Tween.h"
+#include "platform/services/Files.h"
 
 DESCRIPTION(BackgroundZoom, Component, sprites, backgroundImage)
 DESCRIPTION(BackgroundController, Component, loadingBase, filePath, CheckAvailableImages)

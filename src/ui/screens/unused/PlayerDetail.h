@@ -2,6 +2,7 @@
 #pragma once
 
 #include "platform/interface/Image.h"
+#include "platform/interface/TextInput.h"
 #include "platform/platform.h"
 
 struct PlayerInfo {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "events/help/onboarding/MenuOnboarding.h"
+#include "platform/interface/Toggle.h"
 
 namespace platform {
 class Animator;
