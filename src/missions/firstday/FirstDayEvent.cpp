@@ -112,7 +112,10 @@ Sequence FirstDayEvent::rideToCrossing() {
   co_await until([] { return speed() > slowly / 2; });
   film(aboveView);
   const Pace pace(timeLapse);
-  co_await until([this] { return distanceTo(signal) <= sighted; });
+  const auto isSighted = [this] { return distanceTo(signal) <= sighted; };
+  co_await until([&] { return speed() > slowly - 1 || isSighted(); });
+  recordStep("Reached50");
+  co_await until(isSighted);
 }
 
 Sequence FirstDayEvent::passCrossing() {
@@ -194,15 +197,23 @@ Sequence FirstDayEvent::gatherSpeed() {
   if (levers().accCounterTranslation < 1) hints().LeverAnimationStart(true, 1, true);
   co_await until([this] { return speed() >= halfWay || isNear(); });
   hints().StopLeverAnimation();
+  placeCutsceneRig();
+  film(playerView);
   eventState = State_Reached90;
   objectives().ObjectiveDisplay(_objectiveData[1]);
   fade(cab().cabControlCanvas, 1, 0.5f, {.ease = Ease::inCubic});
 
   co_await until([this] { return speed() >= fast || toStopPoint() <= lastMetres || isNear(); });
-  if (speed() < fast) co_return objectives().ObjectiveFailed();
-  objectives().ObjectiveCompleted();
-  start(talkOverRadio(phraseReached70));
-  co_await until([this] { return eventState != State_Reached90 || isNear(); });
+  if (speed() < fast) {
+    objectives().ObjectiveFailed();
+  } else {
+    objectives().ObjectiveCompleted();
+    start(talkOverRadio(phraseReached70));
+    co_await until([this] { return eventState != State_Reached90 || isNear(); });
+  }
+  // From now on the player chooses where to look from.
+  removeCutsceneRig();
+  showView(static_cast<int>(CameraPermitType::Driver));
   cameras().cameraCanvasContainer->setEnabled(true);
 }
 
