@@ -3,7 +3,9 @@
 
 #include "missions/firstday/ClosingGate.h"
 #include "missions/firstday/FirstDayEvent.h"
+#include "platform/interface/Image.h"
 #include "presentation/cameras/CameraController.h"
+#include "presentation/cameras/CameraEyeController.h"
 #include "trip/cab/CabController.h"
 #include "trip/ending/PauseMenuManager.h"
 
@@ -32,6 +34,8 @@ TEST_F(SeasonLevels, TheGatesCloseBeforeTheFirstTrainAndItStopsByItself) {
   EXPECT_TRUE(RunningTrip::hub().cameraController->mainCamera->enabled()) << "the talk's view is over";
   EXPECT_EQ(stage::cab().cabControlCanvas->alpha, 0) << "first the throttle; the switches come with speed";
   ASSERT_TRUE(level.playToReport()) << "the drive";
+  driver.wait(1);
+  EXPECT_EQ(stage::cameras().cameraEyeController->objectFading->color.a, 0) << "the report shows the platform";
   EXPECT_EQ(stage::cab().cabControlCanvas->alpha, 1);
   for (const Shared<ObjectiveData>& objective : drive()->_objectiveData)
     EXPECT_EQ(objective->objectiveStatus, ObjectiveStatusEnum::Completed) << objective->objectiveMessage;

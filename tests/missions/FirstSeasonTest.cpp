@@ -12,6 +12,8 @@ struct Story {
   float topSpeed = 1000;                 // two of them ask for less than 50
 };
 
+void PrintTo(const Story& story, std::ostream* out) { *out << nameOf(story.event); }
+
 struct FirstSeason : SeasonLevels, testing::WithParamInterface<Story> {
   // Only one of the answers in seat 14 is help.
   static void helpTheLady(TestDriver& driver) {
@@ -41,14 +43,15 @@ TEST_P(FirstSeason, WhoPlaysItToTheEndHasReadEveryLine) {
   EXPECT_EQ(audience.missed(), "");
 }
 
-INSTANTIATE_TEST_SUITE_P(
-    Levels, FirstSeason,
-    testing::Values(Story{EventEnum::trainingDay, {"reminder"}}, Story{EventEnum::chainPullEventSeason, {"horn heard"}},
-                    Story{EventEnum::maintenanceSeason, {}, 45}, Story{EventEnum::animalCrossing},
-                    Story{EventEnum::perganentLady}, Story{EventEnum::packageDelivery}, Story{EventEnum::inauguration},
-                    Story{EventEnum::filmShoot, {}, 45}, Story{EventEnum::oxygenCylinder},
-                    Story{EventEnum::speedLimitTest, {"too slow"}}, Story{EventEnum::rewardDay},
-                    Story{EventEnum::epilogue}),
-    [](const auto& each) { return nameOf(each.param.event); });
+INSTANTIATE_TEST_SUITE_P(Levels, FirstSeason,
+                         testing::Values(Story{EventEnum::trainingDay, {"reminder"}},
+                                         Story{EventEnum::chainPullEventSeason, {"horn heard"}},
+                                         Story{EventEnum::maintenanceSeason, {}, 45}, Story{EventEnum::animalCrossing},
+                                         Story{EventEnum::perganentLady}, Story{EventEnum::packageDelivery},
+                                         Story{EventEnum::inauguration}, Story{EventEnum::filmShoot, {}, 45},
+                                         Story{EventEnum::oxygenCylinder},
+                                         Story{EventEnum::speedLimitTest, {"too slow"}}, Story{EventEnum::rewardDay},
+                                         Story{EventEnum::epilogue}),
+                         [](const auto& each) { return nameOf(each.param.event); });
 
 }  // namespace
