@@ -1,6 +1,7 @@
 #include "missions/firstday/FirstDayEvent.h"
 
 #include "career/GameDataForCareerWeekDays.h"
+#include "events/conversations/CommunicationManager.h"
 #include "events/help/HelpController.h"
 #include "missions/firstday/ClosingGate.h"
 #include "missions/firstday/RevealFirstDay.h"
@@ -55,6 +56,7 @@ Sequence FirstDayEvent::StartEvent() {
   recordStep("PathFound");
   co_await seconds(viewChange);
   placeCutsceneRig();
+  radio().communicationUIManager->commonCutSceneController->ControlCanvasGroup(1, true);
   co_await rideToCrossing();
   co_await passCrossing();
   co_await pushThrottle();
@@ -154,6 +156,7 @@ Sequence FirstDayEvent::pushThrottle() {
 
   run_.stop();
   pathFinder().pathFoundEvent.remove(this, &FirstDayEvent::PathFoundUi);
+  radio().communicationUIManager->commonCutSceneController->ControlCanvasGroup(0, false);
   removeCutsceneRig();
   showOrbitView();
   showHud(true);
