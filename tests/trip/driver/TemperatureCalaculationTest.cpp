@@ -44,9 +44,9 @@ TEST_F(Heat, LeversAndSpeedSetHowFastEngineAndBrakesHeatAndCool) {
     EXPECT_NEAR((engine().currentTemperature - 20) * 60, c.engineRate, 0.02f);
     EXPECT_NEAR((brake().currentTemperature - 20) * 60, c.brakeRate, 0.02f);
   }
-  // The longest leg lasts six minutes behind the slowest engine, the shortest four behind most others.
-  constexpr float longestLeg = 360, shortLeg = 240, flatOut = 3;
-  for (auto [seconds, traction] : {std::pair{longestLeg, 1.0f}, {3 * shortLeg, 0.8f}}) {
+  // The longest leg lasts seven minutes behind the slowest engine. Ten of them without a rest can be finished.
+  constexpr float longestLeg = 420, flatOut = 3;
+  for (auto [seconds, traction] : {std::pair{longestLeg, 1.0f}, {6 * longestLeg, 0.8f}, {10 * longestLeg, 0.7f}}) {
     engine().currentTemperature = seconds * flatOut;
     runFrame();
     EXPECT_EQ(trip.driver().speedFactor, traction) << "after " << seconds << " s without a rest";
@@ -140,6 +140,20 @@ TEST_P(LongBriskRun, DISABLED_OverTheLongestLegLosesNothingToHeat) {
   const List<StationName> via{StationName::Dahod, StationName::Ratlamjn};
   expectNoLoss({.via = via, .engine = engine, .coaches = 15}, {.twoLevers = twoLevers, .classicLevers = twoLevers});
 }
+// To and fro, so that the route never changes and the engine never rests.
+TEST_P(LongBriskRun, DISABLED_TenLongestLegsInARowCanBeFinished) {
+  const auto [engineKind, twoLevers] = GetParam();
+  List<StationName> via{StationName::Dahod};
+  for (int leg = 0; leg < 10; ++leg) via.add(leg % 2 == 0 ? StationName::Ratlamjn : StationName::Dahod);
+  const CabOptions options{.twoLevers = twoLevers, .classicLevers = twoLevers};
+  ASSERT_TRUE(board(options, {.via = via, .engine = engineKind, .coaches = 15}));
+  TestDriver driver;
+  driver.startEngine();
+  driver.driveToTheEnd();
+  EXPECT_EQ(MainController::endResult, TripResult::completed) << "at stop " << trip.record().currentStationIndex;
+  EXPECT_LT(engine().scaleValue(), 95);
+}
+
 INSTANTIATE_TEST_SUITE_P(, LongBriskRun,
                          testing::Combine(testing::Values(TrainEngine::WDS4D, TrainEngine::WDP_4), testing::Bool()));
 
