@@ -21,7 +21,7 @@ namespace {
 
 constexpr float setWidth = 4;           // from the track's middle to the middle of a set
 constexpr float formationDrop = 0.46f;  // from the rails down to the ground beside the ballast
-constexpr float ballastDrop = 0.1f, ballastTop = 0.875f, ballastFoot = 1.65f;  // its profile, from the track's middle
+constexpr float ballastDrop = 0.1f, ballastTop = 1.36f, ballastFoot = 1.72f;  // its profile, from the track's middle
 constexpr float widestGap = 3.5f;                                              // between lines without a platform
 
 // The point of the player's train that many metres behind its front.

@@ -582,6 +582,10 @@ def _shaded(m, face, point, openness):
 LEAVES = ("leaf", "foliage")  # seen from both sides
 LOOKS = {  # roughness, metal, alpha: how a material looks wherever the game does not say more
     "paint": (0.7, 0, 1),
+    "metal": (0.3, 1, 1),  # polished, as on the head of a rail
+    "ballast": (0.9, 0, 1),  # which the game breaks up into stones
+    "earth": (0.9, 0, 1),  # grown over, as the land around it
+    "wire": (0.7, 0, 1),  # never thinner than a pixel
     "leaf": (0.8, 0, 1),
     "foliage": (0.8, 0, 1),  # a crown's smooth surface, which the game breaks up into leaves
     "glass": (0.1, 0, 0.55),

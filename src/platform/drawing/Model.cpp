@@ -173,11 +173,7 @@ class Reader {
     Mesh::Submesh submesh;
     const int material = file_.reference(from, "material", "materials");
     if (material >= 0) submesh.material = file_.text(file_.list("materials").at(std::size_t(material)), "name");
-    if (submesh.material == "foliage") {  // leaves, with a mark
-      submesh.material = "leaf";
-      mesh.colors.resize(mesh.positions.size());
-      for (std::size_t i = first; i < mesh.colors.size(); ++i) mesh.colors[i].a = drawing::vertexAlpha::foliage;
-    }
+    markSurface(submesh, mesh, first);
     const int indices = file_.reference(from, "indices", "accessors");
     if (indices >= 0) {
       for (std::uint32_t index : file_.integers(indices, 1)) {
@@ -189,6 +185,24 @@ class Reader {
     }
     const auto same = std::ranges::find(mesh.submeshes, submesh.material, &Mesh::Submesh::material);
     same == mesh.submeshes.end() ? mesh.submeshes.add(std::move(submesh)) : same->indices.addAll(submesh.indices);
+  }
+
+  // Some materials are another one with a mark in the vertices' alpha, so that both are one draw call.
+  static void markSurface(Mesh::Submesh& submesh, Mesh& mesh, std::size_t firstVertex) {
+    struct Mark {
+      std::string_view material, drawnAs;
+      float alpha;
+    };
+    constexpr Mark marks[] = {{"foliage", "leaf", drawing::vertexAlpha::foliage},
+                              {"ballast", "paint", drawing::vertexAlpha::ballast},
+                              {"earth", "paint", drawing::vertexAlpha::earth},
+                              {"wire", "paint", drawing::vertexAlpha::wire},
+                              {"metal", "paint", drawing::vertexAlpha::metal}};
+    const auto mark = std::ranges::find(marks, submesh.material, &Mark::material);
+    if (mark == std::end(marks)) return;
+    submesh.material = mark->drawnAs;
+    mesh.colors.resize(mesh.positions.size());
+    for (std::size_t i = firstVertex; i < mesh.colors.size(); ++i) mesh.colors[i].a = mark->alpha;
   }
 
   // Appends a vertex attribute. If only some primitives have it, the others get the default.

@@ -104,13 +104,14 @@ def portal(m):
 @kit.model
 def wires(m):
     """From one mast in z = 0 to the next: the carrier sags, the contact wire hangs level from it."""
-    m.stands, m.shade, m.fade = False, 1, (0, 0, 1)
+    m.stands, m.shade, m.fade, m.smooth = False, 1, (0, 0, 1), 180
+    copper = kit.mix("rust", "charcoal", 0.6)
     sag = lambda z: CARRIER - 1.0 * 4 * (z / SPAN) * (1 - z / SPAN)
     steps = [SPAN * i / 8 for i in range(9)]
-    contact = kit.tube([(0, CONTACT, z) for z in steps], 0.014, "rust", 3, caps=False)
-    carrier = kit.tube([(0, sag(z), z) for z in steps], 0.014, "rust", 3, caps=False)
+    contact = kit.tube([(0, CONTACT, z) for z in steps], 0.014, copper, 3, "wire", False)
+    carrier = kit.tube([(0, sag(z), z) for z in steps], 0.014, copper, 3, "wire", False)
     m.add(contact + carrier)
     for height in (lambda z: CONTACT, sag):
-        m.simple += kit.tube([(0, height(z), z) for z in steps[::4]], 0.014, "rust", 3, caps=False)
+        m.simple += kit.tube([(0, height(z), z) for z in steps[::4]], 0.014, copper, 3, "wire", False)
     for z in steps[1:-1]:
-        m.add(kit.tube([(0, CONTACT, z), (0, sag(z), z)], 0.007, "rust", 3, caps=False), fine=True)
+        m.add(kit.tube([(0, CONTACT, z), (0, sag(z), z)], 0.007, copper, 3, "wire", False), fine=True)

@@ -3,17 +3,17 @@
 import math
 
 import kit
-import numpy
 from palette import mix
-from PIL import Image
 
 GAUGE, RAIL = 1.676, 0.172  # the rails' inner distance, and their height
 SLEEPERS = 1.6  # a metre
 # Half of the ballast's cross profile, from the middle out. It nearly fills the cribs between the sleepers: seen along the
-# line from a cab, deeper ones would vanish behind the sleepers, which would run together into a pale band.
-BED = [(0.0, -0.198), (0.62, -0.195), (1.05, -0.195), (1.75, -0.2), (2.3, -0.31), (3.3, -0.9)]
-STONE = mix(mix("silver", "ivory", 0.6), "charcoal", 0.16)  # times the picture of the stones, whose mean is STONES
-STONES = 0.18
+# line from a cab, deeper ones would vanish behind the sleepers, which would run together into a pale band. It is level up
+# to the middle between two tracks, where it lies a little lower than under them, so that beds don't flicker where tracks
+# join.
+BED = [(0.0, -0.196), (1.05, -0.196), (1.75, -0.202), (2.72, -0.225), (3.45, -0.9)]
+STONE = mix(mix("slate", "grey", 0.2), "dust", 0.1)  # the stones' mean; the game draws them
+DRIPS = mix(STONE, "rust", 0.4)  # what trains leave between the rails
 
 
 def rail(x, places, foot=-RAIL):
@@ -29,8 +29,12 @@ def rail(x, places, foot=-RAIL):
         (x + 0.012, foot + 0.03),
         (x + 0.07, foot),
     ]
-    shape = kit.loft([[(px, py, z) for px, py in profile[::-1]] for z in places], "rust", closed=False)
-    return shape.painted("steel", where=lambda c, n: n.y > 0.9)
+    return polished(kit.loft([[(px, py, z) for px, py in profile[::-1]] for z in places], "rust", closed=False))
+
+
+def polished(rails):
+    """With heads that wheels keep bright."""
+    return rails.painted("steel", "metal", where=lambda c, n: n.y > 0.9)
 
 
 def sleeper(z, lean=0, worn=0):
@@ -47,104 +51,51 @@ def sleeper(z, lean=0, worn=0):
     return shape.painted(mix("charcoal", "rust", 0.3), where=lambda c, n: n.y < 0.6).turned(y=lean, about=(0, 0, z))
 
 
-TILE = 6.25  # metres of track that one picture of the ballast covers
-POLISHED = 0.99
-PLAIN = 0.96  # where the picture is white, for rails and sleepers: so all of the track is one surface
-
-
-def stones(size=512, across=84):
-    """A picture of broken stone that repeats along the track. Every pixel belongs to the nearest stone, each of which has
-    two facets that take the light differently."""
-    chance = numpy.random.default_rng(7)
-    grid = (across, across)
-    places = numpy.stack(numpy.meshgrid(numpy.arange(across), numpy.arange(across), indexing="ij"), -1)
-    places = places + chance.uniform(-0.35, 1.35, (*grid, 2))
-    light, bulk = chance.triangular(0.3, 0.55, 1.0, grid), chance.uniform(0.8, 1.3, grid)
-    ridge = chance.uniform(0, 2 * math.pi, grid)
-    at = (numpy.stack(numpy.meshgrid(numpy.arange(size), numpy.arange(size), indexing="ij"), -1) + 0.5) * across / size
-    cell = at.astype(int)
-    nearest = numpy.full((size, size), 9.0)
-    second, shade = nearest.copy(), nearest.copy()
-    for i in range(-2, 3):
-        for j in range(-2, 3):
-            other = (cell + (i, j)) % across
-            own = (other[..., 0], other[..., 1])
-            offset = at - (places[own] - other + cell + (i, j))
-            distance = numpy.hypot(offset[..., 0], offset[..., 1]) * bulk[own]
-            lit = offset[..., 0] * numpy.cos(ridge[own]) + offset[..., 1] * numpy.sin(ridge[own]) > 0
-            closer = distance < nearest
-            second = numpy.where(closer, nearest, numpy.minimum(second, distance))
-            shade = numpy.where(closer, light[own] * numpy.where(lit, 1.0, 0.72), shade)
-            nearest = numpy.minimum(nearest, distance)
-    gap = numpy.clip(0.4 + (second - nearest) * 3, 0, 1)  # the dark between stones
-    picture = (shade * gap * 15).round() * 17
-    picture[:, int(size * 0.94) :] = 255
-    alpha = numpy.full((size, size), 255)
-    alpha[:, int(size * 0.98) :] = 0
-    return Image.fromarray(numpy.stack([picture, alpha], -1).astype(numpy.uint8), "LA")
-
-
-def plain(shape):
-    """Without the stones. The heads of the rails go where the picture's alpha marks polished metal."""
-    shape = shape.mapped("skin", lambda p, n: (PLAIN, 0.5))
-    return shape.mapped("skin", lambda p, n: (POLISHED, 0.5), where=lambda c, n: c.y > -0.001)
-
-
 def bed(m, length, steps):
-    """Ballast whose stones lie a little differently everywhere, darker where trains drip and rust."""
+    """Ballast, darker where trains drip and rust, with a shoulder that was shovelled by hand."""
     profile = [(-x, y) for x, y in BED[:0:-1]] + BED
-    heights = [[m.chance.uniform(-1, 1) * (0.005 if abs(x) < 1.4 else 0.02) for x, _ in profile] for _ in range(steps)]
-    heights.append(heights[0])  # the next piece goes on where this one ends
+    by_hand = lambda x: m.chance.uniform(-0.07, 0.07) if abs(x) > 2 else 0
+    shifts = [[(by_hand(x), by_hand(x) / 4) for x, _ in profile] for _ in range(steps)]
+    shifts.append(shifts[0])  # the next piece goes on where this one ends
     rings = [
-        [(x, y + bump, length * i / steps) for (x, y), bump in zip(profile[::-1], bumps[::-1])]
-        for i, bumps in enumerate(heights)
+        [(x + aside, y + bump, length * i / steps) for (x, y), (aside, bump) in zip(profile[::-1], shift[::-1])]
+        for i, shift in enumerate(shifts)
     ]
-    shape = kit.loft(rings, "ballast", closed=False)
-    for face in shape.faces:
-        middle = shape.middle(face)
-        worn = 1 if abs(middle.x) < 1.2 else 0.15
-        face.colour = mix(STONE, "rust", worn * m.chance.uniform(0.3, 0.5))
-    # From a cab the slopes are foreshortened most, so their stones are drawn at twice the size.
-    size = lambda n: 2 if n.y < 0.9 else 1
-    return shape.mapped("skin", lambda p, n: (0.47 + p.x / 7.8 / size(n), p.z / TILE / size(n)))
+    return stony(kit.loft(rings, closed=False))
+
+
+def stony(bed):
+    return bed.painted(STONE, "ballast").painted(DRIPS, where=lambda c, n: abs(c.x) < 1.1)
 
 
 def from_afar(length):
-    """Every 12.5 m a cross section, and flat sleepers, which the game leaves out where they are too small to see. The bed
-    below them has nearly their mean colour, so that little changes there."""
+    """Every 12.5 m a cross section, and flat sleepers, which the game leaves out where they are too small to see."""
     sections = math.ceil(length / 12.5)
     places = [length * i / sections for i in range(sections + 1)]
-    strip = lambda points, paint: kit.loft([[(x, y, z) for x, y in points[::-1]] for z in places], paint, closed=False)
-    stone = mix("black", mix(STONE, "rust", 0.1), 0.8 * STONES)
-    shape = strip([(-3.3, -0.9), (-1.9, -0.23), (-1.35, -0.2)], stone) + strip(
-        [(1.35, -0.2), (1.9, -0.23), (3.3, -0.9)], stone
-    )
-    shape += strip([(-1.35, -0.2), (1.35, -0.2)], mix(stone, mix("concrete", "rust", 0.2), 0.12))
+    strip = lambda points: kit.loft([[(x, y, z) for x, y in points[::-1]] for z in places], "rust", closed=False)
+    shape = stony(strip([(-x, y) for x, y in BED[:1:-1]] + BED[2:]))
     count = round(length * SLEEPERS)
     for middle in ((i + 0.5) * length / count for i in range(count)):
         corners = [(x, -0.175, middle + z) for x, z in ((-1.35, -0.12), (-1.35, 0.12), (1.35, 0.12), (1.35, -0.12))]
-        shape += kit.Shape(corners, [kit.Face((0, 1, 2, 3), mix(stone, mix("concrete", "grey", 0.4), 0.5))])
+        shape += kit.Shape(corners, [kit.Face((0, 1, 2, 3), mix(DRIPS, mix("concrete", "grey", 0.4), 0.7))])
     for side in (-1, 1):
         x = side * (GAUGE / 2 + 0.036)
-        shape += strip([(x - 0.085, -RAIL), (x - 0.036, 0), (x + 0.036, 0), (x + 0.085, -RAIL)], "rust").painted(
-            "steel", where=lambda c, n: n.y > 0.9
-        )
-    return plain(shape)
+        shape += polished(strip([(x - 0.085, -RAIL), (x - 0.036, 0), (x + 0.036, 0), (x + 0.085, -RAIL)]))
+    return shape
 
 
 def lay(m, length):
     """From z = 0, with a cross section about every 4 m, so that it can be bent along a curve."""
     m.fade, m.reach = (-0.9, -0.2, 0.8), 0.5
-    m.picture("skin", stones())
     sections = round(length / 4.2)
     m.add(bed(m, length, sections))
     places = [length * i / sections for i in range(sections + 1)]
-    m.add(plain(kit.both(rail(GAUGE / 2 + 0.036, places))))
+    m.add(kit.both(rail(GAUGE / 2 + 0.036, places)))
     count = round(length * SLEEPERS)
     sleepers = [
         sleeper((i + 0.5) * length / count, m.chance.uniform(-0.6, 0.6), m.chance.uniform(0, 0.45)) for i in range(count)
     ]
-    m.add(plain(kit.join(sleepers)))
+    m.add(kit.join(sleepers))
     m.simple = from_afar(length)
 
 

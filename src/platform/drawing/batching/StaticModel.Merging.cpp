@@ -13,7 +13,6 @@ using Level = StaticCluster::Level;
 // The alpha that marks the surface in the shared paint, or nothing if it keeps its own material.
 std::optional<float> paintAlpha(Kind kind, bool far) {
   if (kind == Kind::paint || (kind == Kind::glass && far)) return vertexAlpha::paint;
-  if (kind == Kind::metal) return vertexAlpha::metal;
   if (kind == Kind::lamp) return vertexAlpha::lamp;
   if (kind == Kind::nightWindow) return vertexAlpha::nightWindow;
   if (kind == Kind::leaf && far) return vertexAlpha::leaf;
@@ -118,12 +117,12 @@ class Merger {
     mesh_.normals.add(transformNormal(instance.transform, normal));
 
     Color color = (source.colors.empty() ? Color{} : source.colors[vertex]) * instance.tint * instance.tint;
-    const bool isNightWindow = alpha == vertexAlpha::paint && color.a == vertexAlpha::nightWindow;  // of a far mesh
+    const bool isMarked = alpha == vertexAlpha::paint && vertexAlpha::isMark(color.a);
     if (alpha == vertexAlpha::paint && instance.model->isFloodlit) {
       const float height = clamp01(local.y / instance.model->bounds.max.y);
       alpha = blend(vertexAlpha::floodlit, vertexAlpha::faintlyFloodlit, height);
     }
-    mesh_.colors.add(alpha && !isNightWindow ? color.withAlpha(*alpha) : color);
+    mesh_.colors.add(alpha && !isMarked ? color.withAlpha(*alpha) : color);
 
     if (!source.uvs.empty() && !alpha) {
       mesh_.uvs.resize(mesh_.positions.size());

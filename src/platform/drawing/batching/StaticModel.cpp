@@ -41,7 +41,6 @@ StaticModel::Surface surfaceOf(const Asset<Material>& material, bool nightWindow
   if (nightWindow) return {Kind::nightWindow, material};
   if (is("lamp")) return {Kind::lamp, material};
   if (is("paint") || is("display")) return {Kind::paint, material};
-  if (is("metal")) return {Kind::metal, material};
   if (is("leaf")) return {Kind::leaf, material};
   if (is("glass")) return {Kind::glass, material};
   return {material && material->drawOrder() >= Material::transparentOrder ? Kind::transparent : Kind::opaque, material};
@@ -153,7 +152,7 @@ std::shared_ptr<const Mesh> withSkinBaked(const Mesh& source, const Bitmap& skin
   auto mesh = std::make_shared<Mesh>(source);
   mesh->colors.resize(mesh->positions.size());
   const List<Color> colors = mesh->colors;
-  Mesh::Submesh paint{"paint", {}}, metal{"metal", {}};
+  Mesh::Submesh paint{"paint", {}};
   for (const Mesh::Submesh& submesh : source.submeshes) {
     if (submesh.material != "skin") continue;
     for (std::size_t i = 0; i < submesh.indices.size(); i += 3) {
@@ -161,12 +160,13 @@ std::shared_ptr<const Mesh> withSkinBaked(const Mesh& source, const Bitmap& skin
       const Color texel = meanColor(skin, {source.uvs[corners[0]], source.uvs[corners[1]], source.uvs[corners[2]]});
       for (const std::uint32_t vertex : std::span(corners, 3)) {
         mesh->colors[vertex] = colors[vertex] * texel.withAlpha(1);
-        (texel.a < 0.5f ? metal : paint).indices.add(vertex);
+        if (texel.a < 0.5f) mesh->colors[vertex].a = vertexAlpha::metal;
+        paint.indices.add(vertex);
       }
     }
   }
   std::erase_if(mesh->submeshes, [](const Mesh::Submesh& submesh) { return submesh.material == "skin"; });
-  mesh->submeshes.addAll({paint, metal});
+  mesh->submeshes.add(std::move(paint));
   return mesh;
 }
 
@@ -195,7 +195,6 @@ std::shared_ptr<StaticModel> StaticModel::load(const std::string& path) {
 
 void StaticModel::resolveMaterials() {
   const auto skinMaterial = std::make_shared<Material>("skin");
-  if (isFlat) skinMaterial->setNumber("porous", 0.9f);  // ballast
   skinMaterial->setTexture(std::exchange(skin, nullptr));
   for (std::vector<Part>* level : {&parts, &farParts})
     for (Part& part : *level)

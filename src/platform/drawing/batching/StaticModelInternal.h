@@ -14,9 +14,8 @@ struct StaticLamp {
 };
 
 struct StaticModel {
-  // How a submesh is merged. Paint, metal, lamps and night windows share one material, and so do distant leaves and
-  // glass.
-  enum class Kind { paint, metal, lamp, nightWindow, leaf, glass, opaque, transparent };
+  // How a submesh is merged. Paint, lamps and night windows share one material, and so do distant leaves and glass.
+  enum class Kind { paint, lamp, nightWindow, leaf, glass, opaque, transparent };
   struct Surface {
     Kind kind = Kind::paint;
     Asset<Material> material;

@@ -1,6 +1,7 @@
 #include "platform/drawing/Quality.h"
 #include "platform/drawing/gpu/GpuMaterialsInternal.h"
 #include "platform/drawing/gpu/ShadersInternal.h"
+#include "platform/drawing/models/Ballast.h"
 #include "platform/drawing/models/Foliage.h"
 
 namespace platform::drawing {
@@ -46,6 +47,11 @@ Traits traitsOf(const std::string& shader) {
 
 bool hasFoliage(const std::string& shader) { return std::ranges::count(traitsOf(shader).defines, "FOLIAGE") > 0; }
 
+// Only scenery has ballast. People and vehicles are spared the test.
+bool hasBallast(const std::string& shader, Skinning skinning) {
+  return shader == "paint" && (skinning == Skinning::none || skinning == Skinning::perInstance);
+}
+
 Ogre::TexturePtr sharedTexture(const char* name) {
   return Ogre::TextureManager::getSingleton().getByName(name, Ogre::RGN_INTERNAL);
 }
@@ -89,8 +95,10 @@ Shader withSkinning(Shader shader, Skinning skinning) {
 Shader colourShader(const Use& use, ShaderFeatures features) {
   Shader shader{"surface", surfaceVertex, surfaceFragment, traitsOf(use.shader).defines};
   const auto has = [&](const char* define) { return std::ranges::count(shader.defines, define) > 0; };
+  const bool ballast = hasBallast(use.shader, use.variant.skinning);
   if (use.variant.textured) shader.defines.push_back("TEXTURED");
-  if (use.variant.textured && !has("IMPOSTOR") && isSoftwareRenderer())
+  if (ballast) shader.defines.push_back("BALLAST");
+  if (((use.variant.textured && !has("IMPOSTOR")) || ballast) && isSoftwareRenderer())
     shader.defines.push_back(features.softShadows ? "FILTER_TAPS 4" : "FILTER_TAPS 2");
   if (use.variant.crossFades) shader.defines.push_back("CROSS_FADES");
   if (use.emissionMap) shader.defines.push_back("EMISSION_MAP");
@@ -150,13 +158,14 @@ void setSkinnedShader(Ogre::Pass& pass, const Shader& shader, Skinning skinning)
 }
 
 struct Textures {
-  Ogre::TexturePtr base, emission, detail, foliage, shadowMap, lampMap;
+  Ogre::TexturePtr base, emission, detail, foliage, ballast, shadowMap, lampMap;
 
   Textures(const Material& source, ShaderVariant variant)
       : base(variant.textured ? textureOf(source, "_MainTex") : nullptr),
         emission(base && source.keyword("_EMISSION") ? textureOf(source, "_EmissionMap") : nullptr),
         detail(textureOf(source, "_DetailTex")),
         foliage(hasFoliage(source.shader()) ? gpu(*foliagePattern()) : nullptr),
+        ballast(hasBallast(source.shader(), variant.skinning) ? gpu(*ballastPattern()) : nullptr),
         shadowMap(variant.receivesShadow ? sharedTexture(shadowMapName) : nullptr),
         lampMap(features.lights ? sharedTexture(lampMapName) : nullptr) {}
 
@@ -175,6 +184,7 @@ struct Textures {
       unit.setTextureFiltering(Ogre::FO_LINEAR, Ogre::FO_LINEAR, Ogre::FO_NONE);
     }
     if (foliage) bindTexture(pass, fragment, "foliagePattern", foliage).setTextureFiltering(Ogre::TFO_TRILINEAR);
+    if (ballast) filterAnisotropically(bindTexture(pass, fragment, "ballastPattern", ballast));
     if (detail) filterAnisotropically(bindTexture(pass, fragment, "detailTexture", detail));
     if (base) {
       Ogre::TextureUnitState& unit = bindTexture(pass, fragment, "baseTexture", base);

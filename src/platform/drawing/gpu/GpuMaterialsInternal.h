@@ -39,8 +39,15 @@ bool isReadyToDraw(const Material& material, TextureSize size);
 // and lamps in one call.
 namespace vertexAlpha {
 inline constexpr float leaf = 0, nightWindow = 0.25f, lamp = 0.5f, metal = 0.85f,
-                       paint = 1;        // night windows are hidden by day
-inline constexpr float foliage = 0.08f;  // leaves on a crown; see Foliage.h
+                       paint = 1;                       // night windows are hidden by day
+inline constexpr float foliage = 0.08f;                 // leaves on a crown; see Foliage.h
+inline constexpr float ballast = 0.92f, earth = 0.95f;  // see Ballast.h
+inline constexpr float wire = 0.98f;                    // never drawn thinner than a pixel
+
+// Whether it marks another surface within a mesh's paint.
+constexpr bool isMark(float alpha) {
+  return alpha == nightWindow || alpha == metal || alpha == ballast || alpha == earth || alpha == wire;
+}
 // Paint under floodlights: barely lit, and fully.
 inline constexpr float faintlyFloodlit = 0.65f, floodlit = 0.76f;
 }  // namespace vertexAlpha

@@ -1,3 +1,4 @@
+#include "platform/drawing/Display.h"
 #include "platform/drawing/Light.h"
 #include "platform/drawing/Material.h"
 #include "platform/drawing/Quality.h"
@@ -67,7 +68,8 @@ void setLightingUniforms(float seconds) {
       {lighting.hazeStart, 1 / std::max(lighting.hazeDepth, 1.0f), lighting.hazeOpacity, lighting.exposure});
   set("weather", {lighting.wetness, lighting.snow, lighting.wind, lighting.saturation});
   set("snowLine", {lighting.snowAltitude, lighting.snowScatter, 1 / std::max(lighting.snowBlend, 0.1f), 0});
-  set("seconds", {seconds, 0, 0, 0});
+  const float leastWidth = qualityLevel().samples > 0 ? 0.8f : 1.5f;  // of a wire, in pixels
+  set("seconds", {seconds, leastWidth / (qualityLevel().resolution * float(std::max(Display::height(), 1))), 0, 0});
   set("leafTint", colour(linear(lighting.leafTint)));
   set("lampGlow", {lighting.lampGlow, lighting.lampGlow * Material::defaultGlow, Material::defaultGlow, 0});
   set("shadowRange", Ogre::Vector4::ZERO);  // until shadows are drawn

@@ -18,6 +18,10 @@ uniform sampler2D foliagePattern;  // see Foliage.h
 #if defined(SCATTERED) || defined(CROSS_FADES)
 flat in float share;  // of the pixels, while two levels of detail share them; see isDitheredAway()
 #endif
+#ifdef BALLAST
+in float ballast;
+uniform sampler2D ballastPattern;  // see Ballast.h
+#endif
 uniform vec3 eye;
 uniform vec4 tint;
 uniform vec4 emission;
@@ -192,6 +196,27 @@ void addGround(inout Surface surface, vec3 world) {
 }
 #endif
 
+#ifdef BALLAST
+// The stones lie a little askew to the world's axes, and darker and lighter loads of them keep the pattern's repeats out
+// of sight. From afar only the loads are left. Earth has the same pattern, coarser and softer.
+void addBallast(inout Surface surface, vec3 world) {
+  bool stones = ballast > 0.75;
+  vec2 at = world.xz * mat2(0.53, 0.19, -0.19, 0.53) * (stones ? 1.0 : 0.23);
+  vec2 dx = dFdx(at), dy = dFdy(at);
+  if (ballast < 0.25) return;
+  vec4 stone = filtered(ballastPattern, at, dx, dy);
+  float load = filtered(ballastPattern, at * 0.043, dx * 0.043, dy * 0.043).b;
+  if (stones) {
+    surface.colour.rgb *= 2.0 * stone.b * (0.7 + 0.6 * load);
+    surface.normal = normalize(surface.normal + (stone.rgg * 2.0 - 1.0) * vec3(1.0, 0.0, 1.0));
+  } else {
+    surface.colour.rgb = olive(surface.colour.rgb) * (0.4 + 0.6 * stone.b + 0.6 * load);
+  }
+  surface.porous = 0.9;
+  surface.gloss = 0.03;
+}
+#endif
+
 Surface surfaceAt(vec3 world, vec3 view) {
   float metal = leafLampMetal.z;
   Surface surface =
@@ -223,6 +248,9 @@ Surface surfaceAt(vec3 world, vec3 view) {
 #else
   surface.colour.a *= texel.a;
 #endif
+#endif
+#ifdef BALLAST
+  addBallast(surface, world);
 #endif
 #ifdef WATER
   vec2 wave = sin(vec2(world.x * 3.8 + world.z * 1.4 + seconds.x * 1.3, world.z * 4.6 - world.x * 1.6 + seconds.x));

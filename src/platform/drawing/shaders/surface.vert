@@ -34,6 +34,9 @@ out vec3 surfaceNormal;
 out vec4 vertexColour;
 out vec3 leafLampMetal;  // 1 where the surface is one
 out float daylight;      // 1, but less in a tunnel
+#ifdef BALLAST
+out float ballast;  // 1 on a bed of stones, 0.5 on earth
+#endif
 #ifdef FOLIAGE
 out vec4 foliage;  // where it lies in the crown, which doesn't follow the wind; 1 on a crown
 #endif
@@ -159,6 +162,14 @@ void main() {
   // See vertexAlpha in GpuMaterialsInternal.h.
   leafLampMetal = vec3(colour.a < 0.1, colour.a > 0.1 && colour.a < 0.6, abs(colour.a - 0.85) < 0.05);
   if (abs(colour.a - 0.7) < 0.07) leafLampMetal.y = (colour.a - 0.64) * 2.5;  // a floodlit wall
+#ifdef BALLAST
+  ballast = abs(colour.a - 0.92) < 0.012 ? 1.0 : abs(colour.a - 0.95) < 0.012 ? 0.5 : 0.0;
+  if (abs(colour.a - 0.98) < 0.012) {
+    // Thinner than a pixel, a wire would be drawn as dots.
+    vec3 upwards = vec3(viewProjection[0][1], viewProjection[1][1], viewProjection[2][1]);
+    position += n * max(distance(p, eye) * seconds.y / length(upwards) - 0.007, 0.0);
+  }
+#endif
   vertexColour.a = 1.0;
   if (abs(colour.a - 0.25) < 0.1) {
     // A night window appears as a dark pane, and brightens.
