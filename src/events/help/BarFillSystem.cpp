@@ -8,13 +8,6 @@ DESCRIPTION(CallingBarFillFunction, Component, BarFillSystem)
 
 using screens::translated;
 
-namespace {
-
-// The rates are authored for 60 frames a second. Slower machines have fewer frames, and not more patience.
-float framesPassed() { return 60 * frameTime(); }
-
-}  // namespace
-
 void BarFillSystem::Reset() {
   IsAnimationPlay = false;
   fillSystem.stop();
@@ -48,11 +41,11 @@ void BarFillSystem::StopAllBarFunction() {
 }
 
 Sequence BarFillSystem::fill() {
-  for (;; co_await nextFrame) show(std::min(maxPercentage, currentPercentage + increaseAmtRatio * framesPassed()));
+  for (;; co_await nextFrame) show(std::min(maxPercentage, currentPercentage + increaseAmtRatio));
 }
 
 Sequence BarFillSystem::drain() {
-  for (; currentPercentage > 0; co_await nextFrame) show(currentPercentage - redueceAmtRatio * framesPassed());
+  for (; currentPercentage > 0; co_await nextFrame) show(currentPercentage - redueceAmtRatio);
 }
 
 void BarFillSystem::show(float percentage) {

@@ -174,7 +174,8 @@ Sequence LoadBikeEvent::ISActiveToMove() {
   bike.bikeStart->play();
   co_await seconds(starting);
   bike.isActiveToMove = true;
-  bike.startEngine();
+  bike.bikeIdle->play();
+  bike.bikeRunning->play();
 }
 
 void LoadBikeEvent::park(const Ref<BikeControl>& bike, const Ref<SceneObject>& place) {
@@ -231,7 +232,6 @@ void LoadBikeEvent::RetryGame() {
     bike.setRotation(bikeRotations[i]);
     bikes[i]->standStill();
     bike.setActive(true);
-    if (bikes[i]->isActiveToMove) bikes[i]->startEngine();
   }
 }
 

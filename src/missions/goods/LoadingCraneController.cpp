@@ -4,8 +4,7 @@
 
 DESCRIPTION(OffsetController, Component, PickOffSetPos, DropOffSetPos, compartmentOffSetPos, PlateFormOffSet,
             PickOffSetRot, DropOffSetRot, compartmentOffSetRot, PlateFormOffRot)
-DESCRIPTION(LoadingCraneController, Component, magnet, box, clearShot, waitSeconds, craneSpeed, magnetSpeed, boxSpeed,
-            testCoach)
+DESCRIPTION(LoadingCraneController, Component, magnet, box, clearShot, waitSeconds, craneSpeed, magnetSpeed, boxSpeed)
 
 namespace {
 
@@ -60,7 +59,7 @@ Sequence LoadingCraneController::Load(Ref<SceneObject> loadObj, Ref<SceneObject>
   co_await MoveBox(drop);
   co_await seconds(waitSeconds);
   co_await MoveMagnet(drop, (height + grip->localPosition().y) * roomAboveWagon);
-  (fun ? fun : fun1)(loadObj);
+  fun(loadObj);
   co_await seconds(waitSeconds);
   co_await MoveToPoint(magnetTopPos_);
   loading = false;
@@ -104,11 +103,6 @@ Sequence LoadingCraneController::Cameras() {
       if (loadingComplete) break;
     }
   clearShot->setActive(false);
-}
-
-void LoadingCraneController::function(const Ref<SceneObject>& trans) const {
-  trans->setParent(testCoach);
-  trans->setLocalPosition({});
 }
 
 void LoadingCraneController::ResetCrane() { magnet->setLocalPosition(magnetTopPos_); }

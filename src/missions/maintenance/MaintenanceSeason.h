@@ -4,7 +4,6 @@
 
 #include "events/EventBaseClass.h"
 #include "events/Staging.h"
-#include "events/cutscenes/Actor.h"
 #include "platform/motion/Animator.h"
 #include "platform/sound/SoundSource.h"
 
@@ -48,7 +47,6 @@ class MaintenanceEpilogue : public MaintenanceTalk {
 
 class MaintenanceEventSeason : public EventBaseClass {
  public:
-  Ref<Actor> player;
   Ref<SceneObject> works;  // the set
   Ref<SceneObject> audioGameobject;
   List<Ref<VirtualCamera>> allCameras;  // the three shots, in their order; the last one follows a coach

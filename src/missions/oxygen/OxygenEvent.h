@@ -1,4 +1,4 @@
-// Oxygen for a hospital, in four parts: Kavitha calls, the pilot calls, five tanks race through the night under green
+// Oxygen for a hospital, in four parts: Kavitha calls, the pilot calls, four tanks race through the night under green
 // signals, and on the platform nobody counts marks.
 #pragma once
 
@@ -9,36 +9,24 @@ ENUM(OxygenEventState, State_Karthik_KavithaPhone, State_LocoPilotPhone, State_S
      State_CountDown, State_CountFinished, State_AutoBreak, State_StationReached, State_End, State_ShowPlayer,
      State_Epilogue, State_EndOxygen)
 
-// A call, while the train is being loaded.
-class OxygenCall : public StagedTalk {
- public:
-  Ref<SceneObject> tankObj, emergencyLight;
-
-  DESCRIBED(OxygenCall)
-
- protected:
-  virtual Ref<Phrase> call() const = 0;
-  Sequence play() override;
-};
-
-class OxygenEventKavitha : public OxygenCall {
+class OxygenEventKavitha : public StagedTalk {
  public:
   Ref<Phrase> kavithaPhrase;
 
   DESCRIBED(OxygenEventKavitha)
 
  protected:
-  Ref<Phrase> call() const override { return kavithaPhrase; }
+  Sequence play() override { return talk(kavithaPhrase); }
 };
 
-class OxygenEventPrologue : public OxygenCall {
+class OxygenEventPrologue : public StagedTalk {
  public:
   Ref<Phrase> playerLocoPilotPhone;
 
   DESCRIBED(OxygenEventPrologue)
 
  protected:
-  Ref<Phrase> call() const override { return playerLocoPilotPhone; }
+  Sequence play() override { return talk(playerLocoPilotPhone); }
 };
 
 class OxygenEvent : public StoryEvent {
@@ -57,6 +45,7 @@ class OxygenEvent : public StoryEvent {
   DESCRIBED(OxygenEvent)
 
  private:
+  void TankerUpdate();
   Sequence ShowEngine();
   Sequence TrainViewChanger();
 };

@@ -280,7 +280,6 @@ void AvalancheRescueEvent::CameraAngleChanged() {
 
 Sequence AvalancheRescueEvent::joinLines() {
   eventState = State_BrakePowerLine;
-  for (const Ref<SoundSource>& joined : miniGame) joined->volume *= effectsSlider();
   miniGameObj->object().setActive(true);
   film(miniGameView);
   say(brakeLineMessage);

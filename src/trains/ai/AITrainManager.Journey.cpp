@@ -46,8 +46,7 @@ Sequence AITrainManager::Init() {
   pathFinder().pathFoundEvent.add(this, &AITrainManager::onPathFound);
 }
 
-void AITrainManager::onPlayerPath(PlayerTrainStatus stage, int) {
-  if (stage < trainController->playerTrainStatus) return;
+void AITrainManager::onPlayerPath(PlayerTrainStatus, int) {
   hub().pathFoundEvent.remove(this, &AITrainManager::onPlayerPath);
   start(StartPathFinidng());
 }
