@@ -89,17 +89,28 @@ TEST_F(Motorbikes, WaitOnThePlatformOnEitherSide) {
   }
 }
 
-TEST_F(Motorbikes, OneIsPutBackAndNobodyComesInTime) {
+TEST_F(Motorbikes, TheRiddenOneIsPutBackAndWhoComesTooLateTriesAgain) {
   come();
   const double from = gameTime();
-  const Vector3 start = bike().object().position();
+  ride();
+  ASSERT_TRUE(level.playUntil(isRiding, 20));
+  const SceneObject& first = mission().bikes[0]->object();
+  const Vector3 parked = first.position(), start = bike().object().position();
   ride(4);
   ASSERT_GT(distance(bike().object().position(), start), 5);
   driver.tap(mission().bikeDriving->object().child("retry"));
   EXPECT_NEAR(distance(bike().object().position(), start), 0, 0.05f);
+  EXPECT_TRUE(bike().bikeIdle->isPlaying() && bike().bikeRunning->isPlaying()) << "its engine still runs";
+  EXPECT_EQ(first.position(), parked) << "it has its place on the wagon";
   EXPECT_TRUE(level.playToReport(200));
   EXPECT_NEAR(gameTime() - from, 120, 5);
   EXPECT_EQ(MainController::endResult, TripResult::missionFailed);
+
+  level.goOn();
+  ASSERT_TRUE(level.trip.waitForMenu());
+  come();
+  ride();
+  EXPECT_EQ(CheckPointMiniGame::totalBikesParked, 1) << "it all begins anew";
 }
 
 // Where a bike comes to in the yard if somebody steers it like that for 24 s, tenth by tenth.

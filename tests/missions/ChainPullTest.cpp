@@ -17,6 +17,8 @@ TEST_F(SeasonLevels, AfterTheChainTheTrainGoesOnToTheStation) {
   ASSERT_TRUE(level.playUntil([] { return stage::objectives().objectiveData != nullptr; }, 120));
   driver.wait(0.5f);
   driver.topSpeed = 1000;
+  driver.press(CabItemCategory::wiper);
+  EXPECT_EQ(statusOf(0), ObjectiveStatusEnum::None) << "nobody hears the wipers";
   driver.press(CabItemCategory::horn);
   EXPECT_EQ(statusOf(0), ObjectiveStatusEnum::Completed);
   float leg = 0;

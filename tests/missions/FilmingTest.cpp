@@ -2,6 +2,7 @@
 #include "SeasonLevels.h"
 
 #include "missions/filming/FilmShootEvent.h"
+#include "presentation/sound/InGameAudioController.h"
 
 namespace {
 
@@ -21,9 +22,14 @@ TEST_F(SeasonLevels, TheyDanceOnTheWagonsPastTwoCameras) {
   ASSERT_TRUE(mission);
   for (const Ref<Actor>& actor : mission->subActors)
     EXPECT_LT(distance(actor->object().position(), mission->mainActor->object().position()), 15);
+  const InGameAudioController& sound = *RunningTrip::hub().inGameAudioController;
+  EXPECT_EQ(sound.originalVolume, sound.suppressedVolume) << "the song is heard over the train";
   const Vector3 before = mission->mainActor->object().position();
   driver.wait(1);
   EXPECT_GT(distance(mission->mainActor->object().position(), before), 3) << "the dancers ride along";
+  driver.topSpeed = 60;
+  ASSERT_TRUE(level.playUntil(stage::isWarning));
+  driver.topSpeed = 45;  // in time: nobody falls
   ASSERT_TRUE(
       level.playUntil([&] { return mission->eventState == FilmShootEvent::State_View2 && mission->cutsceneObject; }));
   EXPECT_NEAR(stage::distanceTo(mission->secondCamera), 50, 5) << "the second camera films the train as it comes";

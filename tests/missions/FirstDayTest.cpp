@@ -3,7 +3,9 @@
 
 #include "missions/firstday/ClosingGate.h"
 #include "missions/firstday/FirstDayEvent.h"
+#include "platform/interface/Image.h"
 #include "presentation/cameras/CameraController.h"
+#include "presentation/cameras/CameraEyeController.h"
 #include "trip/cab/CabController.h"
 #include "trip/ending/PauseMenuManager.h"
 
@@ -29,8 +31,11 @@ TEST_F(SeasonLevels, TheGatesCloseBeforeTheFirstTrainAndItStopsByItself) {
   EXPECT_TRUE(drive()->closingGate->gateKepper->object().isActive());
   driver.stopsAtStations = false;
   ASSERT_TRUE(level.playUntil([] { return RunningTrip::hub().isCanvasOn; }, 60));
+  EXPECT_TRUE(RunningTrip::hub().cameraController->mainCamera->enabled()) << "the talk's view is over";
   EXPECT_EQ(stage::cab().cabControlCanvas->alpha, 0) << "first the throttle; the switches come with speed";
   ASSERT_TRUE(level.playToReport()) << "the drive";
+  driver.wait(1);
+  EXPECT_EQ(stage::cameras().cameraEyeController->objectFading->color.a, 0) << "the report shows the platform";
   EXPECT_EQ(stage::cab().cabControlCanvas->alpha, 1);
   for (const Shared<ObjectiveData>& objective : drive()->_objectiveData)
     EXPECT_EQ(objective->objectiveStatus, ObjectiveStatusEnum::Completed) << objective->objectiveMessage;
@@ -45,6 +50,20 @@ TEST_F(SeasonLevels, TheGatesCloseBeforeTheFirstTrainAndItStopsByItself) {
   ASSERT_TRUE(level.playToReport(60)) << "two minutes";
   EXPECT_FALSE(RunningTrip::hub().cameraController->mainCamera->enabled()) << "the next part has its own view";
   EXPECT_EQ(stateOf(EventEnum::trainingDay), State_Chapter_Level::finished);
+}
+
+TEST_F(SeasonLevels, Below90TheFirstDayIsWonWithoutItsSecondTask) {
+  ASSERT_TRUE(level.start(EventEnum::trainingDay));
+  level.isImpatient = true;
+  ASSERT_TRUE(level.playToReport(90));
+  level.goOn();
+  driver.topSpeed = 80;
+  ASSERT_TRUE(level.playUntil([] { return currentMission<FirstDayEvent>() && stage::speed() > 65; }));
+  EXPECT_EQ(VirtualCamera::chosen(), currentMission<FirstDayEvent>()->playerView) << "from 60 on, in the cab";
+  EXPECT_TRUE(RunningTrip::hub().isCanvasOn);
+  ASSERT_TRUE(level.playToReport());
+  EXPECT_EQ(MainController::endResult, TripResult::completed);
+  EXPECT_EQ(currentMission<FirstDayEvent>()->_objectiveData[1]->objectiveStatus, ObjectiveStatusEnum::Failed);
 }
 
 TEST_F(SeasonLevels, WhoNeverPushesTheThrottleLosesTheFirstDay) {

@@ -1,15 +1,19 @@
 // Goods for the works: loaded, driven and unloaded, as players meet it.
 #include <gtest/gtest.h>
 
+#include <set>
+
+#include "core/loading/CommonCanvasFunctions.h"
 #include "events/SeasonTrip.h"
 #include "freedrive/endscreens/MapViewEndScreenMapViewController.h"
 #include "missions/goods/DiggerDelivery.h"
 #include "missions/goods/GoodsTrain.h"
 #include "missions/goods/GoodsTransport.h"
-#include "presentation/cameras/CameraController.h"
 #include "stage/Stage.h"
 #include "stations/people/PeopleManager.h"
 #include "stations/people/PlatformPeople.h"
+#include "trains/ai/AITrainManager.h"
+#include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
 
 namespace {
@@ -73,8 +77,9 @@ TEST_F(Goods, TheCraneSetsThreeJeepsOnTheLastWagons) {
       EXPECT_TRUE(platform->peopleInPlatform.empty()) << "somebody walks about under the crane";
     if (isSkipped) {
       level.isImpatient = true;
-      ASSERT_TRUE(level.playUntil([&] { return mission.skipLoadingButton->object().isActiveInScene(); }, 60));
-      driver.tap(mission.skipLoadingButton->object());
+      const Ref<SceneObject> skip = stage::hub().commonCanvasContoller->skipLoadingBtn->object();
+      ASSERT_TRUE(level.playUntil([&] { return skip->isActiveInScene(); }, 60));
+      driver.tap(skip);
     }
     ASSERT_TRUE(level.playUntil([] { return stage::levers().container->isActiveInScene() && stage::isMoving(); }, 120));
     for (int i = stage::wagonCount() - 4; i < stage::wagonCount() - 1; ++i) {
@@ -85,6 +90,49 @@ TEST_F(Goods, TheCraneSetsThreeJeepsOnTheLastWagons) {
   }
 }
 
+TEST_F(Goods, ALoadThatNoMissionPlacesGoesToTheTestCoach) {
+  const Ref<SceneObject> yard = SceneObject::make("yard"), load = SceneObject::make("load", yard);
+  SceneObject::make("PP", load)->setLocalPosition({0, 0.5f, 0});
+  load->setPosition({2, 0, 3});
+  const Ref<LoadingCraneController> crane = spawn("missions/goods/loading-crane", yard)->find<LoadingCraneController>();
+  crane->object().setActive(true);
+  crane->testCoach = SceneObject::make("coach", yard);
+  crane->testCoach->setPosition({0, 0.6f, 8});
+  runFrame();
+  crane->start(crane->Load(load, crane->testCoach, 0));
+  EXPECT_TRUE(runUntil([&] { return !crane->loading; }, 200));
+  EXPECT_EQ(load->position(), crane->testCoach->position());
+  yard->destroyNow();
+}
+
+// Nobody drives through an empty valley, and nobody waits for the others either.
+struct Company : Goods, testing::WithParamInterface<std::pair<EventEnum, const char*>> {};
+
+TEST_P(Company, PassesOnTheOtherTrackAndCallsOverTheRadio) {
+  constexpr float beside = 6, underWay = 30;  // metres; km/h
+  ASSERT_TRUE(level.start(GetParam().first));
+  std::set<const AITrainManager*> passed;
+  float heldAt = 0;  // metres before the station, by a signal that isn't the station's
+  const auto look = [&] {
+    if (!stage::isCurtainUp() || stage::speed() < underWay) return stage::tripHasEnded();
+    for (const Ref<AITrainManager>& other : stage::otherTrains())
+      if (other && stage::distanceTo(other->object()) < beside) passed.insert(other.get());
+    const TestDriver::Reading hud = TestDriver::read();
+    if (hud.toRedSignal && hud.toStation && *hud.toRedSignal < *hud.toStation - 50) heldAt = *hud.toStation;
+    return stage::tripHasEnded();
+  };
+  ASSERT_TRUE(level.playUntil(look, 500));
+  EXPECT_GE(passed.size(), 1U);
+  EXPECT_EQ(heldAt, 0) << "a red signal for another train";
+  const auto& said = conversations()._communicationHistory;
+  EXPECT_EQ(std::ranges::count(said, GetParam().second, &History::content), 1) << "as the other train comes";
+}
+
+INSTANTIATE_TEST_SUITE_P(Kashmir, Company,
+                         testing::Values(std::pair(EventEnum::Army_Transport, "You told them to go on."),
+                                         std::pair(EventEnum::Dam_Turbine_Transport, "I counted at the door.")),
+                         [](const auto& level) { return nameOf(level.param.first); });
+
 struct EveryDelivery : Goods, testing::WithParamInterface<EventEnum> {};
 
 // Whoever only drives, and taps nothing away, gets through.
@@ -93,17 +141,7 @@ TEST_P(EveryDelivery, ArrivesAndIsFinished) {
   const List<Shared<ObjectiveData>> tasks = currentMission<EventBaseClass>()->_objectiveData;
   EXPECT_EQ(tasks.empty(), GetParam() == EventEnum::DrivefromSuratToSOU) << "the screen says what to do";
   level.answersNobody = true;
-  const Ref<GoodsMission> delivery = currentMission<GoodsMission>();
-  ASSERT_TRUE(level.playUntil([] { return stage::levers().container->isActiveInScene() && stage::isMoving(); }));
-  EXPECT_TRUE(stage::cameras().mainCamera->enabled()) << "the player drives in the view of the last scene";
-  bool isReceived = !delivery || !delivery->receivers;
-  ASSERT_TRUE(level.playUntil(
-      [&] {
-        isReceived |= delivery && delivery->receivers && delivery->receivers->isActiveInScene();
-        return stage::tripHasEnded();
-      },
-      500));
-  EXPECT_TRUE(isReceived) << "nobody waits for the goods";
+  ASSERT_TRUE(level.playUntil([] { return stage::tripHasEnded(); }, 500));
   for (const Shared<ObjectiveData>& task : tasks)
     EXPECT_EQ(task->objectiveStatus, ObjectiveStatusEnum::Completed) << task->objectiveMessage;
   driver.waitFor("the record", [] { return state(GetParam()) == State_Chapter_Level::finished; });

@@ -1,6 +1,8 @@
 // The Minister's ride.
 #include "SeasonLevels.h"
 
+#include "missions/inauguration/InaugurationEvent.h"
+#include "platform/sound/SoundSource.h"
 #include "trip/cab/CabController.h"
 #include "trip/hud/ObjectivesCanvasController.h"
 
@@ -14,6 +16,7 @@ TEST_F(SeasonLevels, TheMinisterTouchesEverythingAndThePlayerPutsItRight) {
   const auto isOn = [](CabItemCategory control) { return stage::cab().settings().switchedOn.contains(control); };
   ASSERT_TRUE(level.playUntil([&] { return stage::objectives().objectiveData == task(1); }));
   EXPECT_TRUE(isOn(CabItemCategory::wiper));
+  EXPECT_FALSE(currentMission<InaugurationEvent>()->crowd->isPlaying()) << "it has stayed on the platform";
   driver.press(CabItemCategory::wiper);
   EXPECT_EQ(task(1)->objectiveStatus, Completed);
   ASSERT_TRUE(level.playUntil([&] { return stage::objectives().objectiveData == task(2); }));

@@ -3,6 +3,7 @@
 
 #include "missions/maintenance/MaintenanceSeason.h"
 #include "platform/motion/VirtualCamera.h"
+#include "trip/cab/CabController.h"
 #include "trip/ending/PauseMenuManager.h"
 
 namespace {
@@ -18,6 +19,9 @@ TEST_F(SeasonLevels, TheTrackGangIsPassedAndTheNextLevelOpens) {
   ASSERT_TRUE(level.playUntil([] { return currentMission<MaintenanceEventSeason>()->position.ahead() < 100; }));
   driver.pause();
   driver.tap(RunningTrip::hub().pauseMenuManager->resume_btn->object());
+  ASSERT_TRUE(level.playUntil([] { return wasSaid("Twelve went out. Twelve are here."); }));
+  EXPECT_EQ(stage::cab().cabControlCanvas->alpha, 1) << "the film has given the switches back";
+  EXPECT_TRUE(stage::objectives()._canvasGroup->enabled());
   ASSERT_TRUE(level.playToReport()) << "the works";
   EXPECT_TRUE(wasSaid("Twelve went out. Twelve are here."));
   ASSERT_EQ(level.report()->_objectiveDisplayData.count(), 1);

@@ -1,6 +1,10 @@
 // The oxygen for the hospital.
 #include "SeasonLevels.h"
 
+#include "missions/oxygen/OxygenEvent.h"
+#include "platform/sound/SoundSource.h"
+#include "trains/building/TrainData.h"
+#include "trains/parts/CompartmentData.h"
 #include "trip/hud/TextController.h"
 
 namespace {
@@ -13,11 +17,20 @@ TEST_F(SeasonLevels, ForTheOxygenEverySignalIsGreenAlsoTheOneBehindThePlatform) 
     level.goOn();
   }
   ASSERT_TRUE(level.playUntil(stage::isMoving));
+  const auto& wagons = stage::train().currentCoach->trainModel;
+  ASSERT_EQ(wagons.count(), 6);
+  for (int i = 0; i < wagons.count(); ++i) {
+    const Ref<SceneObject> deck = wagons[i]->object().child("model/load");
+    const auto isTank = [](const Ref<SceneObject>& load) { return load->name().starts_with("tank"); };
+    EXPECT_EQ(deck ? std::ranges::count_if(deck->children(), isTank) : 0, i < 5) << "wagon " << i;
+  }
   const TextData& signal = stage::hud().slot(TextTypes::upcomingSignal);
   const auto shows = [&](const char* aspect) { return signal.value->text.find(aspect) != std::string::npos; };
   ASSERT_TRUE(level.playUntil([&] { return shows("Green"); }, 20));
   ASSERT_TRUE(level.playUntil([&] { return stage::hasArrived() || shows("Yellow") || shows("Red"); }));
   EXPECT_TRUE(stage::hasArrived()) << stage::toStation() << " m before Mathura: " << signal.value->text;
+  ASSERT_TRUE(level.playToReport(60));
+  EXPECT_FALSE(currentMission<OxygenEvent>()->tenseMusic->isPlaying()) << "the race is over";
 }
 
 }  // namespace

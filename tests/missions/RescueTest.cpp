@@ -53,11 +53,32 @@ TEST_F(SeasonLevels, TheWeddingTrainIsJoinedAndPulledOutOfTheSnow) {
   }
   EXPECT_EQ(state(), Rescue::State_BrakePowerConnected);
 
-  ASSERT_TRUE(level.playToReport(200)) << state();
+  float fastest = 0;
+  ASSERT_TRUE(level.playUntil(
+      [&] {
+        fastest = std::max(fastest, PlayerTrainManager::speed);
+        return SeasonTrip::report() != nullptr;
+      },
+      200))
+      << state();
+  EXPECT_GT(fastest, 40) << "only the coupling was slow";
   EXPECT_EQ(MainController::endResult, TripResult::completed) << state();
   EXPECT_EQ(stateOf(EventEnum::Avalanche_Rescue), State_Chapter_Level::finished);
   level.goOn();
   EXPECT_TRUE(level.trip.waitForMenu());
+}
+
+TEST_F(SeasonLevels, WhoDawdlesWithTheWeddingTrainHasLost) {
+  ASSERT_TRUE(level.start(EventEnum::Avalanche_Rescue));
+  const WireConnectMiniGame& game = *currentMission<Rescue>()->miniGameObj;
+  ASSERT_TRUE(level.playUntil([&] { return game.gameStats == WireConnectMiniGameStats::Stats_Running; }));
+  driver.wait(1);
+  for (int i = 0; i < 3; ++i) dragOnto(*game.connectedWires[i], *game.wireDestinations[i]), driver.wait(1);
+  ASSERT_TRUE(level.playUntil([] { return currentMission<Rescue>()->eventState == Rescue::State_AgainMoveTrain; }, 60));
+  driver.topSpeed = 12;
+  ASSERT_TRUE(level.playToReport(150));
+  EXPECT_EQ(MainController::endResult, TripResult::missionFailed);
+  EXPECT_NE(stateOf(EventEnum::Avalanche_Rescue), State_Chapter_Level::finished);
 }
 
 TEST_F(SeasonLevels, TheWeddingTrainStaysInTheSnowWhenNobodyTouchesAnything) {

@@ -56,6 +56,8 @@ TEST_F(Runaway, JoinedCablesStopTheTrainAndTheValleyHasLight) {
   EXPECT_EQ(game.gameStats, WireConnectMiniGameStats::Stats_GameFinished);
   EXPECT_EQ(game.numberOfLives, 3);
   EXPECT_FALSE(Sky::current()->lampsWork);
+  ASSERT_TRUE(runUntil([] { return PlayerTrainManager::speed == 0; }, 30));
+  EXPECT_FALSE(mission().tenseMusic->isPlaying()) << "the valley is quiet";
   ASSERT_TRUE(level.playToReport(60));
   EXPECT_EQ(PlayerTrainManager::speed, 0);
   EXPECT_TRUE(Sky::current()->lampsWork);

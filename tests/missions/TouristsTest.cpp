@@ -41,6 +41,10 @@ TEST_F(SeasonLevels, ATouristSeesThreeSightsFromTheGlassCoach) {
         150))
         << button->name();
     EXPECT_TRUE(!sight || nearest < 2) << button->name() << ": " << nearest << " m from the sight";
+    if (button == tour()->openBlindsBtn)
+      EXPECT_TRUE(tour()->coachVistadomeCoach->leftDoor->isActive() &&
+                  tour()->coachVistadomeCoach->rightDoor->isActive())
+          << "nobody rides with an open door";
     driver.wait(0.3f);
     driver.tap(button);
   }

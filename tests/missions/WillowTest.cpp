@@ -21,8 +21,8 @@ struct Willow : SeasonLevels {
     EXPECT_LT(gameTime() - from, 12);
     ASSERT_TRUE(level.playUntil([&] { return game().isMiniGameRunning; }, 10)) << "the taps have bowled";
   }
-  static void tap() {
-    pressTouch(0, {float(screenWidth()) / 2, float(screenHeight()) / 3});
+  static void tap(float x = 0.5f, float y = 0.33f) {  // shares of the screen, from below
+    pressTouch(0, {x * float(screenWidth()), y * float(screenHeight())});
     runFrame();
     releaseTouch(0);
   }
@@ -53,6 +53,7 @@ TEST_F(Willow, AWicketInTheLastThreeBallsWinsTheGame) {
   EXPECT_TRUE(stage::wagon(stage::wagonCount() - 1)->child("load")->children().empty()) << "the guard's van";
   expectCard("18-0", "0-18", "0.3");
   driver.pause();
+  tap(0.02f, 0.5f);  // beside the menu's buttons
   driver.tap(stage::pauseMenu().resume_btn->object());
   EXPECT_TRUE(game().isMiniGameRunning) << "those touches were for the buttons";
   bowl(HitStatus::NoRun);

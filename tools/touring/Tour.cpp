@@ -10,8 +10,6 @@
 #include "platform/drawing/Quality.h"
 #include "presentation/cameras/CameraController.h"
 
-constexpr int phoneQuality = 3;  // as on a phone of the middle range
-
 std::map<std::string, Stretch::Play>& Stretch::all() {
   static std::map<std::string, Play> stretches;
   return stretches;
@@ -19,9 +17,9 @@ std::map<std::string, Stretch::Play>& Stretch::all() {
 
 void Tour::startAtMenu() {
   if (!trip.game.startAtMenu()) throw Error("The menu does not open");
-  MainController::optionData->graphicsData[0].graphicsLevel = phoneQuality;
+  MainController::optionData->graphicsData[0].graphicsLevel = quality_;
   MainController::optionData->graphicsData[1].graphicsLevel = 1;  // shadows
-  setQuality(phoneQuality);
+  setQuality(quality_);
   MainController::optionData->language = language_;
   LocalizationManager::fireTranslateEvent();
   runSeconds(1);
@@ -102,6 +100,8 @@ namespace {
 
 struct Request {
   int width = 1280, height = 720, language = 0;
+  int quality = 3;  // as on a phone of the middle range
+  int seed = 1;
   std::string folder = "tour";
   bool letters = false;
   List<std::string> stretches;
@@ -124,6 +124,11 @@ Request requestIn(const List<std::string>& words) {
       request.letters = true;
     } else if (word.starts_with("--into=")) {
       request.folder = value;
+    } else if (word.starts_with("--quality=")) {
+      if (!readNumber(value, request.quality) || request.quality < 0 || request.quality > 5)
+        throw Error(value + " is no level of graphics: 0 to 5");
+    } else if (word.starts_with("--seed=")) {
+      if (!readNumber(value, request.seed)) throw Error(value + " is no number");
     } else if (word.starts_with("--language=")) {
       request.language = languageNamed(value);
     } else if (word.starts_with("--size=")) {
@@ -150,8 +155,8 @@ bool play(const std::string& stretch, const Request& request) {
   std::filesystem::create_directories(folder);
   for (const auto& old : std::filesystem::directory_iterator(folder))
     if (old.path().extension() == ".png") std::filesystem::remove(old);
-  rng().seed(1);
-  Tour tour(folder, request.language, !request.letters);
+  rng().seed(static_cast<std::uint64_t>(request.seed));
+  Tour tour(folder, request.language, request.quality, !request.letters);
   bool finished = true;
   try {
     Stretch::all()[stretch](tour);

@@ -22,8 +22,8 @@ enum class CameraPermitType : int;
 class Tour {
  public:
   // Without pictures, it lists the letters that are too small instead.
-  Tour(std::string folder, int language, bool takesPictures)
-      : folder_(std::move(folder)), language_(language), takesPictures_(takesPictures) {}
+  Tour(std::string folder, int language, int quality, bool takesPictures)
+      : folder_(std::move(folder)), language_(language), quality_(quality), takesPictures_(takesPictures) {}
 
   RunningTrip trip;
   TestDriver driver;
@@ -39,7 +39,7 @@ class Tour {
 
  private:
   std::string folder_;
-  int language_, pictures_ = 0;
+  int language_, quality_, pictures_ = 0;
   bool takesPictures_;
 };
 

@@ -8,6 +8,13 @@ DESCRIPTION(CallingBarFillFunction, Component, BarFillSystem)
 
 using screens::translated;
 
+namespace {
+
+// The rates are authored for 60 frames a second. Slower machines have fewer frames, and not more patience.
+float framesPassed() { return 60 * frameTime(); }
+
+}  // namespace
+
 void BarFillSystem::Reset() {
   IsAnimationPlay = false;
   fillSystem.stop();
@@ -41,11 +48,11 @@ void BarFillSystem::StopAllBarFunction() {
 }
 
 Sequence BarFillSystem::fill() {
-  for (;; co_await nextFrame) show(std::min(maxPercentage, currentPercentage + increaseAmtRatio));
+  for (;; co_await nextFrame) show(std::min(maxPercentage, currentPercentage + increaseAmtRatio * framesPassed()));
 }
 
 Sequence BarFillSystem::drain() {
-  for (; currentPercentage > 0; co_await nextFrame) show(currentPercentage - redueceAmtRatio);
+  for (; currentPercentage > 0; co_await nextFrame) show(currentPercentage - redueceAmtRatio * framesPassed());
 }
 
 void BarFillSystem::show(float percentage) {

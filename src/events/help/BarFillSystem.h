@@ -11,7 +11,7 @@ class BarFillSystem : public Component {
   Ref<Label> currentProgressText;
   Color hornBar, flameBar, bombBar;
   Asset<Texture> hornBtn, flameBtn, bombBtn;
-  float increaseAmtRatio = 0.2f, redueceAmtRatio = 0.2f;  // percentage points per frame
+  float increaseAmtRatio = 0.2f, redueceAmtRatio = 0.2f;  // percentage points, 60 times a second
   float maxPercentage = 100;
 
   float currentPercentage = 0;

@@ -4,7 +4,6 @@
 #include "events/help/HelpController.h"
 #include "network/followers/TrainController.h"
 #include "network/routing/TrainPathFinder.h"
-#include "network/signals/SpeedLimitManager.h"
 #include "presentation/cameras/CameraController.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
@@ -22,7 +21,6 @@ namespace {
 constexpr float underWay = 5;        // km/h
 constexpr float brakingPlace = 150;  // metres
 constexpr float leniency = 1.5f;     // on the line's limits
-constexpr int openLine = 60;         // km/h, before that: low enough to be met on the way
 
 // Metres to a stand with the full brake.
 float brakingDistance() { return speed() * speed() / 75; }
@@ -42,7 +40,7 @@ Sequence SpeedLimitEvent::StartEvent() {
 }
 
 Sequence SpeedLimitEvent::askForKey() {
-  limits().maxSpeedLimit = openLine;
+  showHud(false);
   ending().gameEndEvent.add(this, &SpeedLimitEvent::StationReachEvent);
   pathFinder().pathFoundEvent.add(this, &SpeedLimitEvent::PathFound);
   objectives().ObjectiveDisplay(_objectiveData[0]);
@@ -75,7 +73,7 @@ Sequence SpeedLimitEvent::explainLimits() {
 Sequence SpeedLimitEvent::askToSlowDown() {
   co_await until([] {
     const auto left = static_cast<float>(toStopPoint());
-    return (left < brakingPlace && !isExplaining()) || left < 1.5f * brakingDistance() + 1.6f * speed();
+    return (left < brakingPlace && !isExplaining()) || left < 1.5f * brakingDistance() + 0.6f * speed();
   });
   preaccelation = levers().accCounterTranslation;
   start(watchThrottle());

@@ -1,4 +1,4 @@
-// Season levels without a story. The game has none of its own: the lesson of the doors builds on this one.
+// Season levels without a story. No career chapter uses them.
 #pragma once
 
 #include "events/EventBaseClass.h"

@@ -25,7 +25,6 @@ class RailNetworkScreenController : public ScreenType {
   void ShowSubScreen(RailNetworkSubScreen subScreen);
   void ButtonClicked(int i) { ShowSubScreen(static_cast<RailNetworkSubScreen>(i)); }
   void refreshAfterDownload();
-  static bool hasBeenSeen();  // the player has opened it before
 
   DESCRIBED(RailNetworkScreenController)
 };
@@ -66,6 +65,5 @@ class RailNetworkStationScreen : public ScreenType {
  private:
   void addState(int state);
   void selectStored();
-  Ref<RailNetworkData> reached() const;  // a station that the player has driven to, or null
   void SelectionIcon(int selection);
 };

@@ -3,6 +3,7 @@
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/LineRenderer.h"
 #include "platform/sound/SoundSource.h"
+#include "presentation/sound/TripVolumes.h"
 
 DESCRIPTION(ConnectedWireMiniGame, Component, wireColor, connectedCouple, cable, root)
 DESCRIPTION(WireDestinationMiniGame, Component, color)
@@ -65,9 +66,10 @@ void ConnectedWireMiniGame::place(Vector3 socket) {
 void WireDestinationMiniGame::onEnter(Ref<Collider> other) {
   const Ref<ConnectedWireMiniGame> end = other ? other->object().find<ConnectedWireMiniGame>() : nullptr;
   if (end && !end->isHeld()) return;  // it is on its way back
-  connecterWire = end;
+  const bool isRight = end && end->wireColor == color;
+  if (isTaken() && isRight) return end->ResetPosition();  // no mistake, but there is no room
+  if (!isTaken()) connecterWire = end;
   if (!end) return;
-  const bool isRight = end->wireColor == color;
   if (isRight)
     end->place(object().position());
   else
@@ -79,6 +81,8 @@ void WireDestinationMiniGame::onEnter(Ref<Collider> other) {
 // The game ------------------------------------------------------------------------------------------------------------
 
 void WireConnectMiniGame::onStart() {
+  for (const Ref<SoundSource>& sound : {joined, refused})
+    if (sound) sound->volume *= effectsSlider();
   if (gameStats == WireConnectMiniGameStats::Stats_NotRunning) setSlack(0, 0);
 }
 
@@ -99,10 +103,9 @@ void WireConnectMiniGame::Init(Ref<Camera> cutSceneCamera) {
 }
 
 Ref<WireDestinationMiniGame> WireConnectMiniGame::freeSocketFor(const ConnectedWireMiniGame& end) const {
-  for (const Ref<WireDestinationMiniGame>& socket : wireDestinations) {
-    const bool isTaken = socket->connecterWire && socket->connecterWire->isPlaced;
-    if (socket->color == end.wireColor && !isTaken && socket->object().find<Collider>()->enabled()) return socket;
-  }
+  for (const Ref<WireDestinationMiniGame>& socket : wireDestinations)
+    if (socket->color == end.wireColor && !socket->isTaken() && socket->object().find<Collider>()->enabled())
+      return socket;
   return nullptr;
 }
 

@@ -47,11 +47,12 @@ class ConnectedWireMiniGame : public Component, public PressHandler {
   int finger_ = nobody;
 };
 
-// A socket. It needs a trigger.
+// A socket, which takes one end. It needs a trigger.
 class WireDestinationMiniGame : public Component, public ContactListener {
  public:
   WireColor color = WireColor::Yellow;
-  Ref<ConnectedWireMiniGame> connecterWire;  // the end that came in last
+  Ref<ConnectedWireMiniGame> connecterWire;  // the end that came in last; a placed one stays
+  bool isTaken() const { return connecterWire && connecterWire->isPlaced; }
 
   Event<bool> wireConnectedStatus;                                        // whether the colour was right
   static inline Event<Ref<ConnectedWireMiniGame>, bool> wireCableStatus;  // the same for all sockets, and after theirs

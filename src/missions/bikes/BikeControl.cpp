@@ -76,6 +76,11 @@ void BikeControl::standStill() {
   speed_ = held_ = 0;
 }
 
+void BikeControl::startEngine() {
+  bikeIdle->play();
+  bikeRunning->play();
+}
+
 // Degrees a second. On its lane a bike points aside by `widest` at most, and comes round again when nobody steers.
 float BikeControl::turning() const {
   constexpr float widest = 38, comingRound = 2.8f, turnedBack = 100;

@@ -73,7 +73,8 @@ class BikeControl : public Component {
   float turnRate = 78;                                      // degrees a second, from a third of the top speed on
 
   float speed() const { return speed_; }
-  void standStill();  // where it has been put
+  void standStill();   // where it has been put
+  void startEngine();  // which is heard until somebody stops its sounds
 
   DESCRIBED(BikeControl)
 

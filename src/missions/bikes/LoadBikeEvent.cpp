@@ -174,8 +174,7 @@ Sequence LoadBikeEvent::ISActiveToMove() {
   bike.bikeStart->play();
   co_await seconds(starting);
   bike.isActiveToMove = true;
-  bike.bikeIdle->play();
-  bike.bikeRunning->play();
+  bike.startEngine();
 }
 
 void LoadBikeEvent::park(const Ref<BikeControl>& bike, const Ref<SceneObject>& place) {
@@ -232,6 +231,7 @@ void LoadBikeEvent::RetryGame() {
     bike.setRotation(bikeRotations[i]);
     bikes[i]->standStill();
     bike.setActive(true);
+    if (bikes[i]->isActiveToMove) bikes[i]->startEngine();
   }
 }
 

@@ -115,7 +115,7 @@ void CementTransportEvent::layOutYard() {
   yard->setActive(true);
   parent->setActive(false);
   woodPlank->setActive(false);
-  factoryAudio->volume *= effectsSlider();
+  for (const Ref<SoundSource>& sound : {factoryAudio, doorOpenAudio, rampAudio}) sound->volume *= effectsSlider();
   factoryAudio->play();
 
   for (int i = 0; i < wagonCount() - 1; ++i) {
@@ -377,23 +377,9 @@ Sequence CementTransportEvent::driveToDam() {
   eventState = State_StationReached;
 }
 
-// An ordinary train of the line leaves the dam as the player leaves the works, and passes on the other track.
 Sequence CementTransportEvent::meetOtherTrain() {
-  constexpr float nearBy = 110, time = 8;
-  constexpr int attempts = 20;  // it may draw a platform that is taken, or on the player's way
-  const int others = otherTrains().count();
-  otherTrain.stationId = trip().currentStop().city->stationid;
-  for (int i = 0; i < attempts && otherTrains().count() == others; ++i)
-    co_await findInScenes<Game>()->spawnTrain(trip().targetStop().city, otherTrain);
-  if (otherTrains().count() == others) co_return;
-  const Ref<AITrainManager> other = otherTrains().back();
-  other->start(other->StartPathFinidng());
-  co_await until([&] { return !other || distanceTo(other->object()) < nearBy; });
-  if (!other || !isMoving() || other->speed == 0) co_return;
-  placeAlongPath(*meetingPlace, distanceTo(other->object()) * speed() / (speed() + other->speed));
-  meetingPlace->setActive(true);
-  const double end = gameTime() + time;
-  co_await filmWhile(meetingPlace->findBelow<VirtualCamera>(Among::all), [end] { return gameTime() < end; });
+  co_await sendTrain(otherTrain);
+  co_await filmMeeting(comingTrain, meetingPlace);
 }
 
 // The two who have come stand between the last camera and the dam, on whichever platform the train has stopped. The

@@ -62,6 +62,7 @@ Sequence AnimalCrossingEvent::StartEvent() {
   objectives().ObjectiveDisplay(_objectiveData[0]);
   const float distance = toStation();
   start(LeaveStation(distance));
+  recordStep("Train Leave Station Message");
   co_await drivenUntil([] { return speed() >= 0.1f; });
   if (hasGivenUp) co_return;
   showOrbitView();
@@ -89,6 +90,7 @@ Sequence AnimalCrossingEvent::StartEvent() {
   co_await HornAction();
   recordStep("Horn Action Done");
 
+  recordStep("Flame Warning Message");
   co_await talk(flameWarning);
   closeWalkieTalkie();
   elephantNoise->stop();
@@ -98,6 +100,7 @@ Sequence AnimalCrossingEvent::StartEvent() {
   co_await FlameAction();
   recordStep("Flame Action End");
 
+  recordStep("Cracker Warning Message");
   co_await talk(crakersWarning);
   closeWalkieTalkie();
   recordStep("Cracker Action Start");
@@ -110,7 +113,7 @@ Sequence AnimalCrossingEvent::StartEvent() {
   co_await talkInCab(rajivCabinPhrase);
   puchAudioSource->play();
   objectives().ObjectiveCompleted();
-  recordStep("karthi Punch Rajiv");
+  recordStep("karthi Puch Rajiv");
   const auto isOffTheLine = [](const Ref<Animals>& animal) {
     return std::abs(animal->object().parent()->toLocal(animal->object().position()).x) > clearOfTrains;
   };

@@ -1,5 +1,6 @@
 #include "missions/filming/FilmShootEvent.h"
 
+#include "events/conversations/CommunicationManager.h"
 #include "missions/goods/GoodsTrain.h"
 #include "platform/interface/Input.h"
 #include "platform/motion/ClipPlayer.h"
@@ -10,7 +11,7 @@
 #include "trip/hud/ObjectivesCanvasController.h"
 #include "trip/hud/TextController.h"
 
-DESCRIPTION(FilmShootEvent, StoryEvent, shootingPoint, stoppingPoint, firstCamera, secondCamera, sideView,
+DESCRIPTION(FilmShootEvent, StoryEvent, player, shootingPoint, stoppingPoint, firstCamera, secondCamera, sideView,
             directorCamea, shotView1, shotView2, finalView, sideViewEnd, mainActors, mainActor, subActors, overallView,
             overallViewEnd, danceMusic, shootingCameraAnimation, gaurdWalkieTalkie, directorCommunication,
             startCameraPhrase, directorFinalCommunication)
@@ -38,6 +39,7 @@ Sequence FilmShootEvent::StartEvent() {
   recordStep("Start");
   hud().leftUp->alpha = hud().stationParent->alpha = 0;
   danceMusic->volume *= effectsSlider();
+  seatInCab(player, nullptr);
   EngineStartDoorControl();
   co_await until(hasPath);
   co_await nextFrame;
@@ -181,6 +183,7 @@ Sequence FilmShootEvent::ShowActors() {
 
 // Never the same dance twice in a row. Nobody is quite in time.
 Sequence FilmShootEvent::StartDance() {
+  radio().ReduceSoundSystem();  // or nobody hears the song over the engine
   danceMusic->play();
   for (int last = 0, dance = 0;; last = dance) {
     while (dance == last) dance = rng().integer(1, dances + 1);
@@ -196,10 +199,15 @@ Sequence FilmShootEvent::WaitAndDance(Ref<Actor> actor, std::string dance) {
   if (danceStart.running()) actor->act(dance);
 }
 
-void FilmShootEvent::StopDancer() {
+void FilmShootEvent::stopMusic() {
   danceStart.stop();
   danceMusic->stop();
   shootingCameraAnimation->stop();
+  radio().IncreaseSoundSystem();
+}
+
+void FilmShootEvent::StopDancer() {
+  stopMusic();
   mainActor->act("idle");
   for (const Ref<Actor>& actor : subActors) actor->act("clap");
 }
@@ -247,9 +255,7 @@ Sequence FilmShootEvent::CheckSpeedLimit() {
 
 Sequence FilmShootEvent::lose() {
   cameraSeq.stop();
-  danceStart.stop();
-  danceMusic->stop();
-  shootingCameraAnimation->stop();
+  stopMusic();
   showHud(false);
   placeCutsceneRig();
   film(overallView);

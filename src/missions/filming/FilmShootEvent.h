@@ -27,6 +27,8 @@ class FilmShootEvent : public StoryEvent {
     State_LevelEnd
   };
 
+  Ref<Actor> player;
+
   // Beside the line. The train stops with its front at each set's origin.
   Ref<SceneObject> shootingPoint, stoppingPoint;
   Ref<SceneObject> firstCamera, secondCamera;  // sets of their own
@@ -58,6 +60,7 @@ class FilmShootEvent : public StoryEvent {
   Sequence ShowActors();
   Sequence StartDance();
   Sequence WaitAndDance(Ref<Actor> actor, std::string dance);
+  void stopMusic();
   void StopDancer();
   Sequence CameraViewObj();
   Sequence LoadNearCamera(stage::Milestone place, Ref<VirtualCamera> camera);

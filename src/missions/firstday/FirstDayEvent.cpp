@@ -1,6 +1,7 @@
 #include "missions/firstday/FirstDayEvent.h"
 
 #include "career/GameDataForCareerWeekDays.h"
+#include "events/conversations/CommunicationManager.h"
 #include "events/help/HelpController.h"
 #include "missions/firstday/ClosingGate.h"
 #include "missions/firstday/RevealFirstDay.h"
@@ -55,6 +56,7 @@ Sequence FirstDayEvent::StartEvent() {
   recordStep("PathFound");
   co_await seconds(viewChange);
   placeCutsceneRig();
+  radio().communicationUIManager->commonCutSceneController->ControlCanvasGroup(1, true);
   co_await rideToCrossing();
   co_await passCrossing();
   co_await pushThrottle();
@@ -112,7 +114,10 @@ Sequence FirstDayEvent::rideToCrossing() {
   co_await until([] { return speed() > slowly / 2; });
   film(aboveView);
   const Pace pace(timeLapse);
-  co_await until([this] { return distanceTo(signal) <= sighted; });
+  const auto isSighted = [this] { return distanceTo(signal) <= sighted; };
+  co_await until([&] { return speed() > slowly - 1 || isSighted(); });
+  recordStep("Reached50");
+  co_await until(isSighted);
 }
 
 Sequence FirstDayEvent::passCrossing() {
@@ -151,6 +156,7 @@ Sequence FirstDayEvent::pushThrottle() {
 
   run_.stop();
   pathFinder().pathFoundEvent.remove(this, &FirstDayEvent::PathFoundUi);
+  radio().communicationUIManager->commonCutSceneController->ControlCanvasGroup(0, false);
   removeCutsceneRig();
   showOrbitView();
   showHud(true);
@@ -194,15 +200,23 @@ Sequence FirstDayEvent::gatherSpeed() {
   if (levers().accCounterTranslation < 1) hints().LeverAnimationStart(true, 1, true);
   co_await until([this] { return speed() >= halfWay || isNear(); });
   hints().StopLeverAnimation();
+  placeCutsceneRig();
+  film(playerView);
   eventState = State_Reached90;
   objectives().ObjectiveDisplay(_objectiveData[1]);
   fade(cab().cabControlCanvas, 1, 0.5f, {.ease = Ease::inCubic});
 
   co_await until([this] { return speed() >= fast || toStopPoint() <= lastMetres || isNear(); });
-  if (speed() < fast) co_return objectives().ObjectiveFailed();
-  objectives().ObjectiveCompleted();
-  start(talkOverRadio(phraseReached70));
-  co_await until([this] { return eventState != State_Reached90 || isNear(); });
+  if (speed() < fast) {
+    objectives().ObjectiveFailed();
+  } else {
+    objectives().ObjectiveCompleted();
+    start(talkOverRadio(phraseReached70));
+    co_await until([this] { return eventState != State_Reached90 || isNear(); });
+  }
+  // From now on the player chooses where to look from.
+  removeCutsceneRig();
+  showView(static_cast<int>(CameraPermitType::Driver));
   cameras().cameraCanvasContainer->setEnabled(true);
 }
 

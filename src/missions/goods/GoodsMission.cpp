@@ -2,8 +2,13 @@
 
 #include "core/loading/DynamicLoad.h"
 #include "missions/goods/GoodsTrain.h"
+#include "network/cities/CityClass.h"
+#include "network/cities/StationListClass.h"
 #include "network/routing/TrainPathFinder.h"
+#include "stage/GamePlayTripData.h"
 #include "stations/people/PeopleManager.h"
+#include "trains/ai/AITrainManager.h"
+#include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/EngineStartController.h"
 #include "trip/ending/PauseMenuManager.h"
@@ -66,6 +71,28 @@ Sequence GoodsMission::filmPassing(float metres) {
     removeCutsceneRig();
     showView(view);
   }
+}
+
+Sequence GoodsMission::sendTrain(AiStationDetails details) {
+  constexpr int attempts = 20;  // it may draw a platform that is taken, or on the player's way
+  const int others = otherTrains().count();
+  comingTrain = nullptr;
+  details.stationId = trip().currentStop().city->stationid;
+  for (int i = 0; i < attempts && otherTrains().count() == others; ++i)
+    co_await findInScenes<Game>()->spawnTrain(trip().targetStop().city, details);
+  if (otherTrains().count() == others) co_return;
+  comingTrain = otherTrains().back();
+  comingTrain->start(comingTrain->StartPathFinidng());
+}
+
+Sequence GoodsMission::filmMeeting(Ref<AITrainManager> other, Ref<SceneObject> place) {
+  constexpr float nearBy = 110, time = 8;
+  co_await until([&] { return !other || distanceTo(other->object()) < nearBy; });
+  if (!other || !isMoving() || other->speed == 0) co_return;
+  placeAlongPath(*place, distanceTo(other->object()) * speed() / (speed() + other->speed));
+  place->setActive(true);
+  const double end = gameTime() + time;
+  co_await filmWhile(place->findBelow<VirtualCamera>(Among::all), [end] { return gameTime() < end; });
 }
 
 bool GoodsMission::isPlatformLeft() const { return wagon(0)->toLocal(set->children()[0]->position()).x < 0; }

@@ -3,6 +3,9 @@
 #pragma once
 
 #include "missions/StoryEvent.h"
+#include "stage/EventCustom.h"
+
+class AITrainManager;
 
 class GoodsMission : public StoryEvent {
  public:
@@ -21,6 +24,12 @@ class GoodsMission : public StoryEvent {
   bool isPlatformLeft() const;  // of the train; the set has been staged
   // Each camera has the view while the train is that near. The player drives on.
   Sequence filmPassing(float metres);
+  // An ordinary train of the line leaves the next station for the one that the player comes from. It needs a free
+  // platform that is not in the player's way, and stays away if there is none.
+  Sequence sendTrain(AiStationDetails details);
+  Ref<AITrainManager> comingTrain;  // the last one that was sent
+  // Films from beside the line how the player and that train pass each other.
+  Sequence filmMeeting(Ref<AITrainManager> other, Ref<SceneObject> place);
   // Ends once the train stands at the last station. Whoever comes too fast is braked, that many metres before its stop
   // point and one more for each km/h.
   Sequence brakeAtStation(float margin = 30);

@@ -1,5 +1,6 @@
 #include "missions/goods/GoodsTransport.h"
 
+#include "core/loading/CommonCanvasFunctions.h"
 #include "core/utilities/Utils.h"
 #include "missions/goods/GoodsTrain.h"
 #include "platform/interface/Input.h"
@@ -7,18 +8,19 @@
 #include "platform/motion/Timeline.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/CameraEyeController.h"
-#include "presentation/sound/TripVolumes.h"
 #include "presentation/weather/WeatherInitialiser.h"
 #include "stage/GameData.h"
+#include "trains/ai/AITrainManager.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/hud/ObjectivesCanvasController.h"
 #include "ui/ScreenTools.h"
 
+RECORD_DESCRIPTION(CallOnTheWay, at, phrase)
 DESCRIPTION(Common_Event, GoodsMission, canvoStartPhrase, cutscenePhrase, clearShot, propsOnTrackParent, time,
             cutSceneTime, LoadList, numOfLoadingObjs, LoadingCrane, invert, craneController, LoadingCranePosition,
-            SplineController, controller, stopPos, unloadPos, Ramp, RampPosition, skipLoadingButton, IsCutSceneEvent,
-            CutSceneObject, distantViews, cutSceneTimeline, cutSceneDialogue)
+            SplineController, controller, stopPos, unloadPos, Ramp, RampPosition, calls, trains, meetingPhrase,
+            meetingPlace, IsCutSceneEvent, CutSceneObject, distantViews, cutSceneTimeline, cutSceneDialogue)
 
 using namespace stage;
 
@@ -27,6 +29,9 @@ namespace {
 constexpr Vector3 besideWagon{2, -0.23f, 0};  // from its deck to the platform, where goods wait for the crane
 constexpr float rampSpeed = 1.4f;             // metres a second
 constexpr float secondsPerCamera = 7, secondsUntilTour = 5;
+constexpr float passingRange = 35;  // metres
+
+Ref<Button> skipButton() { return hub().commonCanvasContoller->skipLoadingBtn; }
 
 }  // namespace
 
@@ -53,7 +58,11 @@ Sequence Common_Event::StartEvent() {
   }
   co_await beginDriving();
 
+  List<SequenceHandle> company{start(hearCalls()), start(keepViewClear())};
+  if (followCamera) company.add(start(filmPassing(passingRange)));
+  if (!trains.empty()) company.add(start(meetTrains()));
   co_await brakeAtStation();
+  for (SequenceHandle& each : company) each.stop();
   objectives().ObjectiveCompleted();
   if (SplineController) co_await unload();
   if (IsCutSceneEvent) co_await showFilm();
@@ -65,8 +74,8 @@ void Common_Event::OnCommunicationReceived(const CommData& _commonData) {
   if (readyToPlay_) return;
   GoodsMission::OnCommunicationReceived(_commonData);
   if (_commonData.response_action == 0 || !loading_.running()) return;
-  skipLoadingButton->object().setActive(true);
-  screens::onTap(skipLoadingButton, this, [this] { start(skipLoading()); });
+  skipButton()->object().setActive(true);
+  screens::onTap(skipButton(), this, [this] { start(skipLoading()); });
 }
 
 void Common_Event::onFrame() {
@@ -106,7 +115,6 @@ void Common_Event::placeCrane() {
   crane.setLocalPosition(LoadingCranePosition);
   crane.setAngles({0, invert ? 180.0f : 0.0f, 0});
   crane.setParent(object());
-  crane.find<SoundSource>()->volume *= effectsSlider();
   crane.setActive(true);
 
   List<Ref<SceneObject>> decks, wagons, cranes;
@@ -174,7 +182,7 @@ Sequence Common_Event::cameraTour() {
 }
 
 Sequence Common_Event::skipLoading() {
-  skipLoadingButton->object().setActive(false);
+  skipButton()->object().setActive(false);
   skipped_ = true;
   co_await cameras().cameraEyeController->FadeIn_Out(true, nullptr);
   loading_.stop();
@@ -197,7 +205,7 @@ Sequence Common_Event::skipLoading() {
 
 Sequence Common_Event::beginDriving() {
   readyToPlay_ = true;
-  if (skipLoadingButton) skipLoadingButton->object().setActive(false);
+  skipButton()->object().setActive(false);
   if (SplineController) {
     for (int i = 0; i < loadingObjects_.count(); ++i) {
       loadingObjects_[i]->setActive(true);
@@ -211,6 +219,28 @@ Sequence Common_Event::beginDriving() {
   else
     co_await cameras().cameraEyeController->FadeIn_Out(0.4f, nullptr);
   beginDrive();
+}
+
+Sequence Common_Event::hearCalls() {
+  const float way = toStation();
+  for (const CallOnTheWay& call : calls) {
+    co_await until([&] { return toStation() < (1 - call.at) * way && isQuiet(); });
+    say(call.phrase);
+  }
+}
+
+// One after the other: a train that another waits for would race.
+Sequence Common_Event::meetTrains() {
+  constexpr float heard = 330;  // metres
+  bool isFirst = true;
+  for (const AiStationDetails& details : trains) {
+    co_await sendTrain(details);
+    if (!comingTrain) continue;
+    co_await until([this] { return !comingTrain || distanceTo(comingTrain->object()) < heard; });
+    if (!std::exchange(isFirst, false)) continue;
+    if (isQuiet()) say(meetingPhrase);
+    co_await filmMeeting(comingTrain, meetingPlace);
+  }
 }
 
 Sequence Common_Event::unload() {
@@ -229,7 +259,7 @@ Sequence Common_Event::unload() {
 // The film ------------------------------------------------------------------------------------------------------------
 
 Sequence Common_Event::showFilm() {
-  co_await cameras().cameraEyeController->FadeIn_Out(0.4f, [this] {
+  co_await cameras().cameraEyeController->FadeIn_Out(5.0f, [this] {
     showHud(false);
     levers().container->setActive(false);
     setHour(cutSceneTime);
@@ -246,11 +276,8 @@ Sequence Common_Event::showFilm() {
   cutSceneTimeline->setTime(cutSceneDialogue.cutSceneStartTime);
   const SequenceHandle subtitles = start(cutSceneDialogue.StartCutScene(cutSceneTimeline));
   const SequenceHandle music = start(cutSceneDialogue.PlayCutSceneMusic(cutSceneTimeline));
-  const Ref<SoundSource> voice = cutSceneDialogue.CutsceneDialogueSource, tune = cutSceneDialogue.CutsceneAudioSource;
-  const float loud = 0.75f * musicSlider(), underSpeech = 0.3f * musicSlider();
-  voice->volume = voiceSlider();
-  tune->volume = loud;
-  const SequenceHandle balance = start(KSUtils::Utils::SetAudioSourcePriority(voice, tune, loud, underSpeech));
+  const SequenceHandle balance = start(KSUtils::Utils::SetAudioSourcePriority(
+      cutSceneDialogue.CutsceneDialogueSource, cutSceneDialogue.CutsceneAudioSource, 0.75f, 0.3f));
   co_await until([this] { return !cutSceneTimeline->playing(); });
   for (const SequenceHandle& running : {subtitles, music, balance}) SequenceHandle(running).stop();
 }

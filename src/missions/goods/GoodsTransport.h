@@ -11,6 +11,13 @@ class Follower;
 class Timeline;
 }  // namespace platform
 
+// Somebody calls while the player drives.
+struct CallOnTheWay {
+  float at = 0;  // share of the way to the last station
+  Ref<Phrase> phrase;
+  DESCRIBED_RECORD
+};
+
 class Common_Event : public GoodsMission {
  public:
   enum ConvoEnum { Start, NextDialog };  // the drive begins with NextDialog
@@ -34,7 +41,12 @@ class Common_Event : public GoodsMission {
   List<Ref<Follower>> controller;  // below it, one for each load
   List<float> stopPos, unloadPos;  // metres along their splines: aboard, and back on the ground
   Vector3 RampPosition;
-  Ref<Button> skipLoadingButton;
+
+  // On the way. `followCamera` may show people who stand beside the line.
+  List<CallOnTheWay> calls;
+  List<AiStationDetails> trains;  // that come the player's way, one after the other
+  Ref<Phrase> meetingPhrase;      // as the first is near
+  Ref<SceneObject> meetingPlace;  // with the camera that films how they pass
 
   bool IsCutSceneEvent = false;
   Ref<SceneObject> CutSceneObject;  // the film's set, for placeAtPlatform
@@ -60,6 +72,8 @@ class Common_Event : public GoodsMission {
   Sequence cameraTour();
   Sequence skipLoading();
   Sequence beginDriving();
+  Sequence hearCalls();
+  Sequence meetTrains();
   Sequence unload();
   Sequence showFilm();
   void setHour(int hour) const;

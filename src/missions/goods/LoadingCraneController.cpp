@@ -4,7 +4,8 @@
 
 DESCRIPTION(OffsetController, Component, PickOffSetPos, DropOffSetPos, compartmentOffSetPos, PlateFormOffSet,
             PickOffSetRot, DropOffSetRot, compartmentOffSetRot, PlateFormOffRot)
-DESCRIPTION(LoadingCraneController, Component, magnet, box, clearShot, waitSeconds, craneSpeed, magnetSpeed, boxSpeed)
+DESCRIPTION(LoadingCraneController, Component, magnet, box, clearShot, waitSeconds, craneSpeed, magnetSpeed, boxSpeed,
+            testCoach)
 
 namespace {
 
@@ -59,7 +60,7 @@ Sequence LoadingCraneController::Load(Ref<SceneObject> loadObj, Ref<SceneObject>
   co_await MoveBox(drop);
   co_await seconds(waitSeconds);
   co_await MoveMagnet(drop, (height + grip->localPosition().y) * roomAboveWagon);
-  fun(loadObj);
+  (fun ? fun : fun1)(loadObj);
   co_await seconds(waitSeconds);
   co_await MoveToPoint(magnetTopPos_);
   loading = false;
@@ -103,6 +104,11 @@ Sequence LoadingCraneController::Cameras() {
       if (loadingComplete) break;
     }
   clearShot->setActive(false);
+}
+
+void LoadingCraneController::function(const Ref<SceneObject>& trans) const {
+  trans->setParent(testCoach);
+  trans->setLocalPosition({});
 }
 
 void LoadingCraneController::ResetCrane() { magnet->setLocalPosition(magnetTopPos_); }

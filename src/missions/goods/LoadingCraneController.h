@@ -39,10 +39,15 @@ class LoadingCraneController : public Component {
                  const List<Ref<SceneObject>>& _trainPoints, const List<Ref<SceneObject>>& _cranePoints);
 
   // Carries a load that has a child "PP", where the magnet takes hold. `height` is that of its place on the wagon.
-  // Calls `fun` once the load hangs just above it.
-  Sequence Load(Ref<SceneObject> loadObj, Ref<SceneObject> loadTarget, float height, Common_EventFun fun);
+  // Calls `fun` once the load hangs just above it, or else `fun1`.
+  Sequence Load(Ref<SceneObject> loadObj, Ref<SceneObject> loadTarget, float height, Common_EventFun fun = {});
   Sequence Cameras();  // in a random order, 10 s each, until loadingComplete
   void ResetCrane();   // the magnet is up again at once
+
+  // The game does not use these: its missions place their loads themselves.
+  Ref<SceneObject> testCoach;
+  Common_EventFun fun1 = [this](const Ref<SceneObject>& load) { function(load); };
+  void function(const Ref<SceneObject>& trans) const;  // puts a load at the test coach's origin
 
   DESCRIBED(LoadingCraneController)
 

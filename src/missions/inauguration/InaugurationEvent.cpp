@@ -121,7 +121,7 @@ Sequence InaugurationEvent::ride() {
 
   co_await drivenUntil([&] { return covered(0.05f); });
   if (hasGivenUp) co_return;
-  co_await talk(ministerHornStart);
+  co_await talkOverRadio(ministerHornStart);
   co_await soundHorn();
   co_await drivenUntil([&] { return covered(0.25f); });
   if (hasGivenUp) co_return;
@@ -131,8 +131,7 @@ Sequence InaugurationEvent::ride() {
   co_await playWith(headLight, ministerHeadLightOn, ministerHeadLightOff, 2, 0.7f);
   co_await drivenUntil([&] { return covered(0.85f) || hasArrived(); });
   if (hasGivenUp) co_return;
-  co_await talk(ministerFinalSpeech);
-  closeWalkieTalkie();
+  co_await talkOverRadio(ministerFinalSpeech);
 
   objectives().ObjectiveDisplay(_objectiveData[3]);
   co_await drivenUntil([] { return hasArrived() || (isMoving() && toStopPoint() < truncated(speed())); });
@@ -145,7 +144,7 @@ Sequence InaugurationEvent::soundHorn() {
   const Ref<HornButton> horn = hub().FindCabObject(CabItemCategory::horn)->object().findBelow<HornButton>();
   horn->OnPointerDown();
   co_await filmCab(cabCamera, 3);
-  SequenceHandle remark = start(talk(ministerHornPressed));
+  SequenceHandle remark = start(talkOverRadio(ministerHornPressed));
   co_await seconds(0.5f);
   horn->OnPointerUp();
   co_await remark;
@@ -153,13 +152,13 @@ Sequence InaugurationEvent::soundHorn() {
 
 Sequence InaugurationEvent::playWith(CabItemCategory control, Ref<Phrase> before, Ref<Phrase> after, int objective,
                                      float share) {
-  co_await talk(before);
+  co_await talkOverRadio(before);
   const Ref<CabObject> touched = hub().FindCabObject(control);
   if (!isOn(*touched)) toggle(touched);
   objectives().ObjectiveDisplay(_objectiveData[objective]);
   cabObject = touched;
-  hints().StartClickAnimation(touched->cabButton[0]->object());
-  co_await talk(after);
+  co_await talkOverRadio(after);
+  if (cabObject) hints().StartClickAnimation(touched->cabButton[0]->object());  // the hand has pointed at the reply
   co_await drivenUntil([&] { return !cabObject || distance - toStation() > share * distance; });
   if (!cabObject || hasGivenUp) co_return;
   hints().StopClickAnimation();

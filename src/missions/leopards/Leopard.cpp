@@ -4,6 +4,7 @@
 #include "missions/leopards/SpawnLeopardEvent.h"
 #include "platform/motion/Animator.h"
 #include "platform/space/NavAgent.h"
+#include "presentation/sound/TripVolumes.h"
 #include "stations/people/AutoGenerate.h"
 
 DESCRIPTION(Leopard, Component, agent, animator, meshCollider, nearPoints, lookPoint, spotButtonCanvas, aimButton,
@@ -39,6 +40,7 @@ void SpawnLeopard::Spawn(Ref<SpawnLeopardEvent> event) {
 
 void Leopard::StartMove(Ref<SpawnLeopard> spawnLeopard) {
   spawnLeopardEvent = spawnLeopard;
+  steps->volume *= effectsSlider();
   agent->speed = rng().real(0.4f, 0.8f);
   animator->set("pace", agent->speed / clipPace);
   spotButtonCanvas->camera = spawnLeopard->leopardEvent->cutsceneController->cutsceneCamera;

@@ -133,6 +133,7 @@ Sequence SpawnLeopardEvent::StartEvent() {
   eventState = State_KarthickDoctorConvo2;
   co_await talk(karthickDoctorPhrase2);
   strikeSet();
+  seatInCab(actor(*set, "Karthik"), actor(*set, "Khalid"));
   doctor->setActive(true);
   waniIdle->setActive(true);
 

@@ -14,8 +14,8 @@
 DESCRIPTION(MaintenanceTalk, EventBaseClass)
 DESCRIPTION(MaintenanceKavithaKarthik, MaintenanceTalk, kavithaKarthikPhrase)
 DESCRIPTION(MaintenanceEpilogue, MaintenanceTalk, kavithaPhoneCall)
-DESCRIPTION(MaintenanceEventSeason, EventBaseClass, works, audioGameobject, allCameras, warnLocoPilot, speedUpdates,
-            rajiv, cameraSound, crowdSound, RajivConversation, AutoBreak)
+DESCRIPTION(MaintenanceEventSeason, EventBaseClass, player, works, audioGameobject, allCameras, warnLocoPilot,
+            speedUpdates, rajiv, cameraSound, crowdSound, RajivConversation, AutoBreak)
 
 using namespace stage;
 using enum MaintenanceEnumSeasonSeason;
@@ -98,6 +98,7 @@ Sequence MaintenanceEventSeason::StartEvent() {
   recordStep("CutScene End");
   removeCutsceneRig();
   say(speedUpdates);
+  recordStep("SpeedLimitOver");
   co_await until([this] { return event_state != speed_limit_over; });
   closeWalkieTalkie();
   co_await seconds(5);
@@ -112,6 +113,7 @@ Sequence MaintenanceEventSeason::StartEvent() {
 void MaintenanceEventSeason::setOut() {
   recordStep("Start");
   hud().leftUp->alpha = hud().stationParent->alpha = 0;
+  seatInCab(player, nullptr);
   EngineStartDoorControl();
 }
 

@@ -4,6 +4,7 @@
 
 #include "events/EventBaseClass.h"
 #include "events/Staging.h"
+#include "events/cutscenes/Actor.h"
 #include "platform/motion/Animator.h"
 #include "platform/sound/SoundSource.h"
 
@@ -47,6 +48,7 @@ class MaintenanceEpilogue : public MaintenanceTalk {
 
 class MaintenanceEventSeason : public EventBaseClass {
  public:
+  Ref<Actor> player;
   Ref<SceneObject> works;  // the set
   Ref<SceneObject> audioGameobject;
   List<Ref<VirtualCamera>> allCameras;  // the three shots, in their order; the last one follows a coach

@@ -10,8 +10,9 @@
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
 
-DESCRIPTION(OxygenEventKavitha, StagedTalk, kavithaPhrase)
-DESCRIPTION(OxygenEventPrologue, StagedTalk, playerLocoPilotPhone)
+DESCRIPTION(OxygenCall, StagedTalk, tankObj, emergencyLight)
+DESCRIPTION(OxygenEventKavitha, OxygenCall, kavithaPhrase)
+DESCRIPTION(OxygenEventPrologue, OxygenCall, playerLocoPilotPhone)
 DESCRIPTION(OxygenEvent, StoryEvent, tankObj, emergencyLight, player, sideView, overallView, playerView, trainView,
             playerKavithaConvo, playerKavithaWalkieTalkieAfterEngineStart, greenSignalMessage, kavithaLeaveNowMessage,
             playerKavithaEndGame, tenseMusic, countDownTimer)
@@ -24,13 +25,35 @@ namespace {
 constexpr float alongTheTrain = 8, roundTheTrain = 6;  // seconds of the two shots
 constexpr float filmedFrom = 32, filmedUntil = -16;    // metres to a camera beside the line
 constexpr float musicVolume = 0.8f;
+const std::string loadedTank = "tankObj";
+
+// A tank for every wagon but the guard's van, and a beacon on the cab's roof. Each part may ask for them.
+void TankerUpdate(const Ref<SceneObject>& tankObj, const Ref<SceneObject>& emergencyLight) {
+  const auto& wagons = train().currentCoach->trainModel;
+  for (int i = 0; i < wagons.count() - 1; ++i) {
+    const Ref<SceneObject> deck = wagons[i]->object().child("model/load");
+    if (deck->child(loadedTank)) return;
+    if (const Ref<SceneObject> cargo = deck->child("cargo")) cargo->destroy();
+    const Ref<SceneObject> tank = tankObj->copy(deck);
+    tank->rename(loadedTank);
+    tank->resetTransform();
+    tank->setActive(true);
+  }
+  emergencyLight->setParent(train().engine->trainModel[0]->object().child("model"), Keep::local);
+  emergencyLight->setActive(true);
+}
 
 }  // namespace
+
+Sequence OxygenCall::play() {
+  TankerUpdate(tankObj, emergencyLight);
+  co_await talk(call());
+}
 
 Sequence OxygenEvent::StartEvent() {
   co_await begin();
   recordStep("Start");
-  TankerUpdate();
+  TankerUpdate(tankObj, emergencyLight);
   stageAtPlatform();
   co_await ShowEngine();
   film(playerView);
@@ -80,20 +103,6 @@ Sequence OxygenEvent::StartEvent() {
   co_await seconds(0.5f);
   recordStep("Success");
   showReport(true);
-}
-
-// A tank for every wagon but the guard's van.
-void OxygenEvent::TankerUpdate() {
-  const auto& wagons = train().currentCoach->trainModel;
-  for (int i = 0; i < wagons.count() - 1; ++i) {
-    const Ref<SceneObject> deck = wagons[i]->object().child("model/load");
-    if (const Ref<SceneObject> cargo = deck->child("cargo")) cargo->destroy();
-    const Ref<SceneObject> tank = tankObj->copy(deck);
-    tank->resetTransform();
-    tank->setActive(true);
-  }
-  emergencyLight->setParent(train().engine->trainModel[0]->object().child("model"), Keep::local);
-  emergencyLight->setActive(true);
 }
 
 Sequence OxygenEvent::ShowEngine() {

@@ -1,4 +1,4 @@
-// Oxygen for a hospital, in four parts: Kavitha calls, the pilot calls, four tanks race through the night under green
+// Oxygen for a hospital, in four parts: Kavitha calls, the pilot calls, five tanks race through the night under green
 // signals, and on the platform nobody counts marks.
 #pragma once
 
@@ -9,24 +9,36 @@ ENUM(OxygenEventState, State_Karthik_KavithaPhone, State_LocoPilotPhone, State_S
      State_CountDown, State_CountFinished, State_AutoBreak, State_StationReached, State_End, State_ShowPlayer,
      State_Epilogue, State_EndOxygen)
 
-class OxygenEventKavitha : public StagedTalk {
+// A call, while the train is being loaded.
+class OxygenCall : public StagedTalk {
+ public:
+  Ref<SceneObject> tankObj, emergencyLight;
+
+  DESCRIBED(OxygenCall)
+
+ protected:
+  virtual Ref<Phrase> call() const = 0;
+  Sequence play() override;
+};
+
+class OxygenEventKavitha : public OxygenCall {
  public:
   Ref<Phrase> kavithaPhrase;
 
   DESCRIBED(OxygenEventKavitha)
 
  protected:
-  Sequence play() override { return talk(kavithaPhrase); }
+  Ref<Phrase> call() const override { return kavithaPhrase; }
 };
 
-class OxygenEventPrologue : public StagedTalk {
+class OxygenEventPrologue : public OxygenCall {
  public:
   Ref<Phrase> playerLocoPilotPhone;
 
   DESCRIBED(OxygenEventPrologue)
 
  protected:
-  Sequence play() override { return talk(playerLocoPilotPhone); }
+  Ref<Phrase> call() const override { return playerLocoPilotPhone; }
 };
 
 class OxygenEvent : public StoryEvent {
@@ -45,7 +57,6 @@ class OxygenEvent : public StoryEvent {
   DESCRIBED(OxygenEvent)
 
  private:
-  void TankerUpdate();
   Sequence ShowEngine();
   Sequence TrainViewChanger();
 };

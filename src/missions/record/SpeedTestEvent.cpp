@@ -4,6 +4,7 @@
 #include "platform/sound/SoundSource.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/sound/SoundObjectData.h"
+#include "presentation/sound/TripVolumes.h"
 #include "trains/building/TrainData.h"
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/Livery.h"
@@ -93,13 +94,12 @@ Sequence SpeedTestEvent::brief() {
   recordStep("Conversation With Kavitha");
   co_await talk(conversationWithKavitha);
   recordStep("Show Worker");
-  film(workersCamera);
+  ShowWorker();
   EngineStartDoorControl();
-  const double seen = gameTime() + 4;
-  co_await waitWithoutHud([seen] { return hasPath() && gameTime() > seen; });
+  co_await waitWithoutHud([this] { return hasPath() && eventState != State_ShowWorkers; });
   recordStep("Path Found");
 
-  boardCab();
+  SetPlayerPositions();
   strikeSet();
   tuneEngine();
   showView(static_cast<int>(CameraPermitType::Dashboard));
@@ -112,13 +112,25 @@ Sequence SpeedTestEvent::brief() {
     co_await talk(order);
   }
   say(countDownPush);
+  co_await until(isQuiet);
+  closeWalkieTalkie();  // it would lie over the count
   recordStep("Count Start Before Lever");
   start(filmCab(cabinCamera, 4));
   co_await StartForStartTrain();
-  closeWalkieTalkie();
 }
 
-void SpeedTestEvent::boardCab() {
+void SpeedTestEvent::ShowWorker() {
+  eventState = State_ShowWorkers;
+  start(ShowWorkers());
+}
+
+Sequence SpeedTestEvent::ShowWorkers() {
+  film(workersCamera);
+  co_await seconds(4);
+  eventState = Stete_Speedometer;
+}
+
+void SpeedTestEvent::SetPlayerPositions() {
   seatInCab(player, locopilot);
   kavitha->takePlace(cabin()->child("guest_1"));
   kavitha->act("write");
@@ -191,6 +203,7 @@ Sequence SpeedTestEvent::giveMarks() {
   kavitha->object().setActive(false);
   set = besideTheEngine;
   stageAtPlatform();
+  clapSound->volume *= effectsSlider();
   clapSound->play();
   recordStep("Post Trail Message");
   co_await talk(postTrailDiscussion);

@@ -53,14 +53,16 @@ class SpeedTestEvent : public StoryEvent {
   bool speedReached = false;
 
   Sequence StartEvent() override;
+  void ShowWorker();          // films them for 4 s
+  void SetPlayerPositions();  // the three take their places in the cab
 
   DESCRIBED(SpeedTestEvent)
 
  private:
   void dressEngine();
   void tuneEngine();
-  void boardCab();
   Sequence brief();
+  Sequence ShowWorkers();
   Sequence StartForStartTrain();
   Sequence AutoPushThrottle();
   Sequence CheckSpeed();

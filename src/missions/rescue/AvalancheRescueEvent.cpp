@@ -280,6 +280,7 @@ void AvalancheRescueEvent::CameraAngleChanged() {
 
 Sequence AvalancheRescueEvent::joinLines() {
   eventState = State_BrakePowerLine;
+  for (const Ref<SoundSource>& joined : miniGame) joined->volume *= effectsSlider();
   miniGameObj->object().setActive(true);
   film(miniGameView);
   say(brakeLineMessage);

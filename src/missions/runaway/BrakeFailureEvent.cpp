@@ -93,6 +93,7 @@ void BrakeFailureEvent::layHeaps() {
     const float share = blend(firstHeapAt, lastHeapAt, float(i) / float(all.count() - 1));
     placeAlongPath(*all[i], toStation() - (1 - share) * distance);
   }
+  for (const Ref<SoundSource>& crash : heaps->findAllBelow<SoundSource>(Among::all)) crash->volume *= effectsSlider();
   heaps->setActive(true);
 }
 

@@ -6,6 +6,7 @@
 #include "platform/interface/Control.h"
 #include "platform/interface/Tweens.h"
 #include "platform/motion/OverTime.h"
+#include "presentation/sound/TripVolumes.h"
 
 DESCRIPTION(SnowInTrack, Component, snowRenderer)
 DESCRIPTION(SnowCutter, Component, snowClearedBar, fillValue, snowCutterPart, snowSpreadingParticle, snowCutterSource,
@@ -43,6 +44,11 @@ Sequence SnowInTrack::giveWay() {
 }
 
 // The player's machine ------------------------------------------------------------------------------------------------
+
+void SnowCutter::onStart() {
+  snowCutterSource->volume *= effectsSlider();
+  start(CalculateClearedSnow());
+}
 
 void SnowCutter::StartClearingSnow() {
   canClearSnow = true;

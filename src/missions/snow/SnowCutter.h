@@ -49,7 +49,7 @@ class SnowCutter : public Component, public ContactListener {
   DESCRIBED(SnowCutter)
 
  protected:
-  void onStart() override { start(CalculateClearedSnow()); }
+  void onStart() override;
   void onFrame() override;
 
  private:

@@ -126,7 +126,6 @@ class CameraController : public Component {
   void hidePanel();
   void startDynamicCamera();
   void stepExterior(int by);
-  Sequence bringArrows();
   void startSignalView();
   void followSignals();
   Ref<TrackItem> nextSignal() const;
@@ -139,7 +138,7 @@ class CameraController : public Component {
   List<int> startingAngleCount{0, 4, 8, 12};
   int Prev_currentCategory = 0, prev_currentAngle = 0;
   bool isfirst = true;
-  SequenceHandle dropDownRoutine, signalCamRoutine, arrows_;
+  SequenceHandle dropDownRoutine, signalCamRoutine;
   SignalAssign assign = SignalAssign::NoSignalAssigned;
   Ref<TrackItem> prevSignal, currentSignal;
 };

@@ -33,7 +33,10 @@ void CameraEyeController::onDestroyed() {
 }
 
 Sequence CameraEyeController::FadeBlackOutSquare(bool fadeToBlack, float fadeIn) {
-  if (isReportShown()) co_return;
+  if (isReportShown()) {
+    if (!fadeToBlack) clear();  // a view that changed as the report came must not leave it in the dark
+    co_return;
+  }
   iSFadeHappen = true;
   Color color = objectFading->color;
   if (fadeToBlack) objectFading->setEnabled(true);

@@ -2,8 +2,6 @@
 #include "stations/stops/StationStopController.h"
 #include "core/loading/CommonCanvasFunctions.h"
 #include "core/start/MainController.h"
-#include "core/texts/LocalizationManager.h"
-#include "network/cities/CityName.h"
 #include "network/cities/Routeinfo.h"
 #include "network/followers/TrainController.h"
 #include "network/routing/TrainPathFinder.h"
@@ -33,13 +31,9 @@ namespace {
 
 constexpr float settlingTime = 1.5f;  // seconds from the doors' closing until the driver's view is back
 
-SceneObject& buttonToGoOn() { return hub().commonCanvasContoller->continueToNextRoute->object(); }
-
-void offerToGoOn(const CityClass& next) {
-  SceneObject& button = buttonToGoOn();
-  button.findBelow<Label>(Among::all)->text =
-      formatText(LocalizationManager::TextWritten("On to {0}"), {cityName(next)});
-  button.setActive(true);
+void offerToGoOn(bool offered) {
+  SceneObject& button = hub().commonCanvasContoller->continueToNextRoute->object();
+  button.setActive(offered);
   button.setScale(1);
 }
 
@@ -76,9 +70,9 @@ Sequence StationStopController::SceneReloadBasedOnTimer() {
   Event<>& goOn = hub().commonCanvasContoller->continueToNextRoute->clicked;
   goOn.removeAll();
   goOn.add(this, [] { doors().DoorCloseMovement(true, TrainState::none); });
-  offerToGoOn(*stops()[trip().targetStationIndex + 1]->city);
+  offerToGoOn(true);
   co_await until([] { return DoorScript::DoorTaskHandled || tripHasEnded(); });
-  buttonToGoOn().setActive(false);
+  offerToGoOn(false);
   co_await seconds(settlingTime);
   co_await until([] { return !doors().EveryDoorRoutine; });
   ChangingStation();

@@ -46,7 +46,8 @@ Sequence AITrainManager::Init() {
   pathFinder().pathFoundEvent.add(this, &AITrainManager::onPathFound);
 }
 
-void AITrainManager::onPlayerPath(PlayerTrainStatus, int) {
+void AITrainManager::onPlayerPath(PlayerTrainStatus stage, int) {
+  if (stage < trainController->playerTrainStatus) return;
   hub().pathFoundEvent.remove(this, &AITrainManager::onPlayerPath);
   start(StartPathFinidng());
 }

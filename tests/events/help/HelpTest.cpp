@@ -83,6 +83,7 @@ TEST_F(Help, TheBarFillsWhileItIsHeldAndDrainsAfterwards) {
   runSeconds(200 / 60.0f);
   EXPECT_NEAR(bar.currentPercentage, 40, 0.5f);
   releaseTouch(0);
+  setTimeScale(2);  // half as many frames a second, as on a slow phone
   runSeconds(100 / 60.0f);
   EXPECT_NEAR(bar.fillImage->fill, 0.2f, 0.01f);
   EXPECT_FALSE(bar.IsAnimationPlay);

@@ -94,6 +94,19 @@ def sweet(m):
 
 
 @kit.model
+def light_bulb(m):
+    """Held up by somebody who waves with it. It is as large as a pear, or nobody would know it from a train."""
+    _small(m)
+    glass = kit.lathe(
+        [(0.020, 0), (0.024, 0.02), (0.056, 0.075), (0.058, 0.105), (0.036, 0.145), (0.004, 0.158)],
+        paint="lamp_white",
+        sides=10,
+    )
+    screw = kit.lathe([(0.004, -0.05), (0.018, -0.045), (0.021, 0.0)], paint="steel", sides=8)
+    held(m, glass + screw, "wave", (0, 0.05, 0))
+
+
+@kit.model
 def torch(m):
     """A stick with burning cloth; the game adds the flame at `flame`."""
     _small(m)

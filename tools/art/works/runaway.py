@@ -79,13 +79,11 @@ def hand_cart(m):
 
 @kit.model
 def brake_panel(m):
-    """Five pairs of sockets and plugs, 3.1 m wide, its middle at the origin; it faces +z. The sockets lie 0.56 m apart
-    and 0.34 m above the middle."""
+    """Five sockets in an arc above the place of the loose cables, 3.1 m wide, its middle at the origin; it faces +z."""
     m.far, m.stands, m.reach = 0, False, 0.5
     frame = mix("charcoal", "steel", 0.25)
     m.add(kit.box((3.1, 1.62, 0.14), (0, 0, -0.1), frame, bevel=0.05) + kit.box((2.9, 1.42, 0.02), (0, 0, -0.02), mix("silver", "sand", 0.2)))
     m.add(kit.join([kit.cylinder(0.04, 0.03, (x, y, 0.0), "z", "slate", 6) for x in (-1.36, 1.36) for y in (-0.62, 0.62)]))
-    for i, paint in enumerate(("yellow", "red", "green", "red", "yellow")):
-        x = -1.12 + 0.56 * i
-        m.add(kit.cylinder(0.19, 0.06, (x, 0.34, 0.02), "z", paint, 20) + kit.cylinder(0.115, 0.02, (x, 0.34, 0.06), "z", "black", 16))
-    m.add(kit.join([kit.box((0.14, 0.05, 0.02), (-1.33 + 0.19 * i, 0.0, 0.0), "marigold" if i % 2 else "black") for i in range(15)]))
+    for x, y, paint in ((-1.2, 0.04, "yellow"), (-0.72, 0.4, "red"), (0, 0.5, "green"), (0.72, 0.4, "red"), (1.2, 0.04, "yellow")):
+        m.add(kit.cylinder(0.19, 0.06, (x, y, 0.02), "z", paint, 20) + kit.cylinder(0.115, 0.02, (x, y, 0.06), "z", "black", 16))
+    m.add(kit.join([kit.box((0.14, 0.05, 0.02), (-0.76 + 0.19 * i, 0.0, 0.0), "marigold" if i % 2 else "black") for i in range(9)]))

@@ -1,0 +1,57 @@
+// The first season's levels, each played by what the screen asks for, from the first word to the last.
+#include "SeasonLevels.h"
+
+#include "events/Audience.h"
+#include "missions/passenger/PregnantLadyEvent.h"
+
+namespace {
+
+struct Story {
+  EventEnum event;
+  std::set<std::string> elsewhere = {};  // what only others hear
+  float topSpeed = 1000;                 // two of them ask for less than 50
+};
+
+void PrintTo(const Story& story, std::ostream* out) { *out << nameOf(story.event); }
+
+struct FirstSeason : SeasonLevels, testing::WithParamInterface<Story> {
+  // Only one of the answers in seat 14 is help.
+  static void helpTheLady(TestDriver& driver) {
+    const Ref<PregnantLadyEvent> mission = currentMission<PregnantLadyEvent>();
+    if (mission && mission->eventState == PregnantLadyEvent::State_MiniGame &&
+        usable(mission->miniGame->correctButton->object()))
+      driver.tap(mission->miniGame->correctButton->object());
+  }
+};
+
+TEST_P(FirstSeason, WhoPlaysItToTheEndHasReadEveryLine) {
+  const Story& story = GetParam();
+  driver.topSpeed = story.topSpeed;
+  driver.repliesAfter = 2;
+  Audience audience;
+  audience.elsewhere = story.elsewhere;
+  ASSERT_TRUE(level.start(story.event));
+  while (stateOf(story.event) != State_Chapter_Level::finished) {
+    ASSERT_TRUE(level.playUntil([&] {
+      audience.watch();
+      helpTheLady(driver);
+      return level.report() != nullptr;
+    }));
+    ASSERT_EQ(MainController::endResult, TripResult::completed);
+    level.goOn();
+  }
+  EXPECT_EQ(audience.missed(), "");
+}
+
+INSTANTIATE_TEST_SUITE_P(Levels, FirstSeason,
+                         testing::Values(Story{EventEnum::trainingDay, {"reminder"}},
+                                         Story{EventEnum::chainPullEventSeason, {"horn heard"}},
+                                         Story{EventEnum::maintenanceSeason, {}, 45}, Story{EventEnum::animalCrossing},
+                                         Story{EventEnum::perganentLady}, Story{EventEnum::packageDelivery},
+                                         Story{EventEnum::inauguration}, Story{EventEnum::filmShoot, {}, 45},
+                                         Story{EventEnum::oxygenCylinder},
+                                         Story{EventEnum::speedLimitTest, {"too slow"}}, Story{EventEnum::rewardDay},
+                                         Story{EventEnum::epilogue}),
+                         [](const auto& each) { return nameOf(each.param.event); });
+
+}  // namespace
