@@ -202,8 +202,11 @@ Sequence StoryEvent::waitWithoutHud(std::function<bool()> condition) {
 }
 
 Sequence StoryEvent::fadeMusic(Ref<SoundSource> music, float volume) {
+  if (!music->isPlaying()) {
+    music->volume = 0;
+    music->play();
+  }
   const float from = music->volume, to = volume * effectsSlider();
-  if (!music->isPlaying()) music->play();
   co_await overTime(2, [&](float share) { music->volume = blend(from, to, share); });
   if (to == 0) music->stop();
 }

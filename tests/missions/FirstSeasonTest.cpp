@@ -1,8 +1,10 @@
 // The first season's levels, each played by what the screen asks for, from the first word to the last.
 #include "SeasonLevels.h"
 
+#include "core/records/OptionsData.h"
 #include "events/Audience.h"
 #include "missions/passenger/PregnantLadyEvent.h"
+#include "platform/sound/SoundSource.h"
 
 namespace {
 
@@ -22,18 +24,29 @@ struct FirstSeason : SeasonLevels, testing::WithParamInterface<Story> {
         usable(mission->miniGame->correctButton->object()))
       driver.tap(mission->miniGame->correctButton->object());
   }
+  void listen() {
+    const Ref<EventBaseClass> mission = currentMission<EventBaseClass>();
+    if (!mission) return;
+    for (const Ref<SoundSource>& sound : mission->object().findAllBelow<SoundSource>())
+      if (sound->isPlaying() && sound->volume > 0) heard_.insert(sound->object().name());
+  }
+
+  std::set<std::string> heard_;
 };
 
-TEST_P(FirstSeason, WhoPlaysItToTheEndHasReadEveryLine) {
+TEST_P(FirstSeason, WhoPlaysItToTheEndHasReadEveryLineAndHeardNothingWithTheSoundOff) {
   const Story& story = GetParam();
   driver.topSpeed = story.topSpeed;
   driver.repliesAfter = 2;
+  ASSERT_TRUE(level.trip.game.startAtMenu());
+  for (auto& slider : MainController::optionData->audioData) slider.audioPlaySlider = 0;
   Audience audience;
   audience.elsewhere = story.elsewhere;
   ASSERT_TRUE(level.start(story.event));
   while (stateOf(story.event) != State_Chapter_Level::finished) {
     ASSERT_TRUE(level.playUntil([&] {
       audience.watch();
+      listen();
       helpTheLady(driver);
       return level.report() != nullptr;
     }));
@@ -41,6 +54,7 @@ TEST_P(FirstSeason, WhoPlaysItToTheEndHasReadEveryLine) {
     level.goOn();
   }
   EXPECT_EQ(audience.missed(), "");
+  EXPECT_EQ(heard_, std::set<std::string>()) << "with every sound turned off";
 }
 
 INSTANTIATE_TEST_SUITE_P(Levels, FirstSeason,

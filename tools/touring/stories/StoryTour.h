@@ -39,6 +39,7 @@ inline bool isTalking() { return conversations().isTalking(); }
 // A level that is only talked through, line by line.
 inline void talkThrough(Tour& tour, EventEnum level) {
   StoryTour story(tour, level);
+  story.pictureWhen("before-a-word", stage::isCurtainUp, 1);
   for (int line = 1; !SeasonTrip::report(); ++line) {
     const CharacterName speaker = conversations().speaker;
     story.pictureWhen(
