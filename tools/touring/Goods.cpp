@@ -3,6 +3,8 @@
 #include "events/SeasonTrip.h"
 #include "missions/goods/CalciteDelivery.h"
 #include "missions/goods/DiggerDelivery.h"
+#include "missions/goods/GoodsTransport.h"
+#include "platform/motion/VirtualCamera.h"
 #include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
 #include "trip/cab/DrivingController.h"
@@ -102,5 +104,24 @@ const Stretch chairs("forty-thousand-chairs",
 const Stretch jeeps("one-jeep-snores", [](Tour& tour) { showDelivery(tour, EventEnum::Army_Transport, 48); });
 const Stretch turbines("eleven-years", [](Tour& tour) { showDelivery(tour, EventEnum::Dam_Turbine_Transport, 40); });
 const Stretch soup("four-boxes", [](Tour& tour) { showDelivery(tour, EventEnum::MoteraFinalSequence, 16); });
+
+// Who is met between two stations.
+void showCompany(Tour& tour, EventEnum story) {
+  Delivery delivery(tour, story);
+  const Common_Event& mission = *currentMission<Common_Event>();
+  const auto films = [](const Ref<SceneObject>& place) {
+    return [=] { return place->findBelow<VirtualCamera>(Among::all)->active(); };
+  };
+  delivery.pictureWhen("people", films(mission.followCamera));
+  delivery.pictures("passing", 5, 0.8f);
+  delivery.pictureWhen(
+      "radio", [] { return !stage::otherTrains().empty() && !stage::isQuiet(); }, 5);
+  delivery.pictureWhen("meeting", films(mission.meetingPlace));
+  delivery.pictures("together", 6, 1);
+}
+
+const Stretch jeepsCompany("company-of-jeeps", [](Tour& tour) { showCompany(tour, EventEnum::Army_Transport); });
+const Stretch turbinesCompany("company-of-turbines",
+                              [](Tour& tour) { showCompany(tour, EventEnum::Dam_Turbine_Transport); });
 
 }  // namespace
