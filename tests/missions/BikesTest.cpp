@@ -110,7 +110,7 @@ TEST_F(Motorbikes, TheRiddenOneIsPutBackAndWhoComesTooLateTriesAgain) {
   ASSERT_TRUE(level.trip.waitForMenu());
   come();
   ride();
-  EXPECT_EQ(CheckPointMiniGame::totalBikesParked, 1) << "it all begins anew";
+  EXPECT_EQ(LoadBikeEvent::loadedBikes, 1) << "the first place is free again";
 }
 
 // Where a bike comes to in the yard if somebody steers it like that for 24 s, tenth by tenth.

@@ -25,7 +25,16 @@ struct CementLevel : SeasonLevels {
 
 TEST_F(CementLevel, TwoWagonsAreParkedLoadedAndBroughtToTheDam) {
   ASSERT_TRUE(level.start(EventEnum::Dam_Transport));
-  ASSERT_TRUE(level.playUntil(isParking, 60)) << state();
+  float darkest = 0;
+  ASSERT_TRUE(level.playUntil(
+      [&] {
+        const Ref<CutsceneController> rig = mission().cutsceneController;
+        if (isTalkedTo() && rig) darkest = std::max(darkest, rig->fadeIn_out->objectFading->color.a);
+        return isParking();
+      },
+      60))
+      << state();
+  EXPECT_GT(darkest, 0.75f) << "between two views of the talk";
   parkWagon(driver);
   openAndLoad(6);
 

@@ -7,6 +7,7 @@
 #include "network/cities/StationListClass.h"
 #include "network/laying/PlacedPieces.h"
 #include "platform/drawing/Renderer.h"
+#include "platform/interface/Tweens.h"
 #include "platform/motion/OverTime.h"
 #include "platform/motion/Spline.h"
 #include "platform/sound/SoundSource.h"
@@ -131,13 +132,23 @@ Sequence CementTransportEvent::AutoSwitchAngle() {
   }
 }
 
+// The talk goes on while the view changes, so each change goes through a moment of dark.
 Sequence CementTransportEvent::StationAngleSwitch() {
-  for (int i = 0;; i = (i + 1) % stationAngles.count()) {
-    film(heroConversation);
-    co_await seconds(talkSeconds);
-    film(stationAngles[i]);
-    co_await seconds(talkSeconds / 2);
-  }
+  constexpr float dark = 0.1f;  // seconds
+  cutsceneController->fadeIn_out->fadeInDelegate.add(this, &CementTransportEvent::FadeInCamera);
+  for (int i = 0;; i = (i + 1) % stationAngles.count())
+    for (const auto& [view, time] : {std::pair(heroConversation, talkSeconds), {stationAngles[i], talkSeconds / 2}}) {
+      film(view);
+      co_await seconds(time);
+      cutsceneController->fadeIn_out->FadeInOut(true, false);
+      co_await seconds(dark);
+    }
+}
+
+void CementTransportEvent::FadeInCamera() {
+  after(0.1f, this, [this] {
+    if (cutsceneController) cutsceneController->fadeIn_out->FadeInOut(false, false);
+  });
 }
 
 void CementTransportEvent::PlacementPlayer() {

@@ -95,6 +95,7 @@ class CementTransportEvent : public GoodsMission {
   void layOutYard();
   Sequence AutoSwitchAngle();
   Sequence StationAngleSwitch();
+  void FadeInCamera();
   void PlacementPlayer();
 
   Sequence RemainingCoachFill();
