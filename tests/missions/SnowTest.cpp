@@ -3,6 +3,7 @@
 
 #include "missions/snow/SnowWayOutEvent.h"
 #include "platform/atmosphere/ParticleEmitter.h"
+#include "platform/drawing/Camera.h"
 #include "platform/interface/Layout.h"
 
 namespace {
@@ -13,6 +14,21 @@ Vector2 middleOf(const SceneObject& widget) {
   layOutNow();
   const Vector3 middle = widget.find<Rectangle>()->centre();
   return {middle.x, middle.y};
+}
+
+// Whoever has to hit the next drift has to see it, also while one view turns into another.
+bool seesNextDrift() {
+  constexpr float mouth = 5;  // metres from the machine's coupler
+  const Drifts& mission = *currentMission<Drifts>();
+  if (!mission.cutsceneController || mission.eventState != Drifts::State_SnowCutterRunning) return true;
+  float nearest = INFINITY;
+  Vector3 next;
+  for (const Ref<SceneObject>& drift : mission.drifts->children()) {
+    const float ahead = mission.snowCuttingMachine->toLocal(drift->position()).z;
+    if (ahead > mouth && ahead < nearest) nearest = ahead, next = drift->position();
+  }
+  const Vector3 seen = mission.cutsceneController->cutsceneCamera->worldToView(next);
+  return nearest == INFINITY || (seen.z > 0 && seen.x > 0 && seen.x < 1 && seen.y > 0 && seen.y < 1);
 }
 
 // With the cut button held from the first drift on, or never touched.
@@ -32,7 +48,15 @@ void clearTheLine(SeasonTrip& level, bool cuts) {
     currentMission<Drifts>()->PathFoundStatus();
     ASSERT_TRUE(runUntil([] { return stage::speed() > 10; }, 20)) << "nobody touches the levers";
   }
-  EXPECT_TRUE(level.playToReport(300)) << state();
+  float blind = 0;  // seconds
+  EXPECT_TRUE(level.playUntil(
+      [&] {
+        if (!seesNextDrift()) blind += frameTime();
+        return SeasonTrip::report() != nullptr;
+      },
+      300))
+      << state();
+  EXPECT_LT(blind, 0.5f);
   if (cuts) releaseTouch(1);
 }
 

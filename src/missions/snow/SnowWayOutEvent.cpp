@@ -138,7 +138,6 @@ Sequence SnowWayOutEvent::clearLine() {
   snowCutterBtn->CanvasGroupUpdate(1, true);
   driver().powerCalculator->max_power = enginePower;
   driver().powerCalculator->top_speed = PlayerTrainManager::maxspeed = workingSpeed;
-  cutsceneController->_cameraBrain->blend = CameraBlend::easeInOut;
   start(ChangeCameraAngle());
 
   const float total = distanceTo(snowEndPoint);
@@ -174,6 +173,8 @@ Sequence SnowWayOutEvent::ChangeCameraAngle() {
   cameras().cameraCanvasContainer->setEnabled(false);
   for (int i = 0; eventState == State_SnowCutterRunning; i = (i + 1) % snowCutterGameplayView.count()) {
     film(snowCutterGameplayView[i]);
+    co_await nextFrame;
+    cutsceneController->_cameraBrain->blend = CameraBlend::easeInOut;  // from the first view on
     co_await seconds(viewSeconds);
   }
 }
