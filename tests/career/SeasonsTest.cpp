@@ -16,6 +16,7 @@
 #include "stage/GamePlayTripData.h"
 #include "stage/Stage.h"
 #include "store/RewardMenus.h"
+#include "trip/InputController.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/AlertWindow.h"
@@ -250,6 +251,19 @@ TEST_F(NewPlayer, IsShownAShortDriveOnceAndThenTheStory) {
   killAndStart();
   openMainMenu();
   EXPECT_FALSE(isCardUp());
+}
+
+TEST_F(NewPlayer, WhoClosesTheGameInTheMiddleOfTheFirstDriveIsOfferedItAgain) {
+  openMainMenu();
+  tap(cards().onboardingCard->continueBtn->mainButton);
+  ASSERT_TRUE(runUntil([] { return InputController::everythingInitialised; }, 40));
+  const int declined = preferences::getInt("firstDriveAnswered");
+  killAndStart();
+  preferences::set("firstDriveAnswered", declined);
+  preferences::set("storyShown", 0);
+  openMainMenu();
+  ASSERT_TRUE(isCardUp());
+  EXPECT_EQ(cards().onboardingCard->messageText->text, "First, a short drive");
 }
 
 TEST_F(NewPlayer, IsLedFromLessonToLessonAndThenToTheStory) {

@@ -34,6 +34,17 @@ struct MapHands {
       if (flag->place && flag->place->name() == event) return flag;
     return nullptr;
   }
+  // One finger, from right to left.
+  static void swipeLeft() {
+    const Vector2 screen{static_cast<float>(screenWidth()), static_cast<float>(screenHeight())};
+    for (int frame = 0; frame <= 15; ++frame) {
+      const Vector2 place = Vector2{0.8f - 0.04f * static_cast<float>(frame), 0.3f} * screen;
+      frame == 0 ? pressTouch(0, place) : moveTouch(0, place);
+      runFrame();
+    }
+    releaseTouch(0);
+    runSeconds(0.2f);
+  }
   static void tap(const Ref<SceneObject>& widget) {
     RunningGame::tap(widget);
     runSeconds(0.5f);

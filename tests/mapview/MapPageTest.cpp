@@ -5,10 +5,12 @@
 
 #include "ExpectLegible.h"
 #include "career/GameDataForCareerWeekDays.h"
+#include "content/AllAssetManager.h"
 #include "core/records/OptionsData.h"
 #include "freedrive/endscreens/CareerModeEndScreenController.h"
 #include "freedrive/endscreens/MapViewEndScreenMapViewController.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
+#include "mapview/page/CameraControl.h"
 #include "mapview/train/MapTrainManager.h"
 #include "minigames/shunting/camera/CameraControl.h"
 #include "network/cities/StationListClass.h"
@@ -19,12 +21,19 @@ using Hands = MapHands;
 using Zelvoran2::MiniMap::MapTrain::MapTrain;
 using Zelvoran2::MiniMap::MapTrain::MapTrainManager;
 
+namespace {
+
+Vector3 stationAt(StationName station) { return MapTrainManager::instance->GetStationNodeItem(station)->position(); }
+
+}  // namespace
+
 TEST(MapPage, LeadsToALessonAndTheLessonBackToTheMap) {
   RunningTrip trip;
   ASSERT_TRUE(trip.game.startAtMenu());
   ASSERT_TRUE(Hands::open());
   EXPECT_TRUE(Hands::flagOf(0)->next->isActive());
   EXPECT_TRUE(Hands::flagOf(1)->locked->isActive());
+  EXPECT_EQ(Hands::page().score->text, "0 / 11");
 
   Hands::tap(&Hands::flagOf(1)->button->object());
   EXPECT_FALSE(Hands::page().startLevel->interactable);
@@ -51,8 +60,7 @@ TEST(MapPage, LeadsToALessonAndTheLessonBackToTheMap) {
   runSeconds(0.1f);
   releaseTouch(0);
   EXPECT_TRUE(runUntil([&] { return !train->isRunning(); }, 20));
-  const Vector3 bharuch = MapTrainManager::instance->GetStationNodeItem(StationName::Bharuch)->position();
-  EXPECT_LT(distance(train->object().position(), bharuch), 5);
+  EXPECT_LT(distance(train->object().position(), stationAt(StationName::Bharuch)), 5);
   runSeconds(3.5f);
   EXPECT_GT(view.position().y, low + 30) << "it rises to show what is next, whoever tapped on the way";
   EXPECT_TRUE(Hands::page().card->interactable);
@@ -63,6 +71,39 @@ TEST(MapPage, LeadsToALessonAndTheLessonBackToTheMap) {
   ASSERT_TRUE(Hands::open());
   EXPECT_TRUE(Hands::flagOf(0)->won->isActive());
   EXPECT_TRUE(Hands::flagOf(1)->next->isActive());
+  EXPECT_EQ(Hands::page().score->text, "1 / 11");
+  EXPECT_LT(distance(MapTrainManager::instance->_mapTrain->object().position(), stationAt(StationName::Bharuch)), 5);
+}
+
+TEST(MapPage, ALevelThatCannotBeOpenedLeavesTheMapAsItWas) {
+  RunningGame game;
+  ASSERT_TRUE(game.startAtMenu());
+  ASSERT_TRUE(Hands::open());
+  const auto setRoutes = [](DownloadState state) {
+    for (const Ref<AssetBundleClass>& package :
+         MainController::allAssetManager->object().findAllBelow<AssetBundleClass>())
+      if (package->assetType == AssetBundleType::route) package->downloadState = state;
+  };
+  setRoutes(DownloadState::not_downloaded);
+  Hands::tap(&Hands::page().startLevel->object());
+  ASSERT_TRUE(Hands::waitForMap()) << "there is no network to download the route";
+  runSeconds(3);
+  EXPECT_FALSE(Hands::page().view->cameraGrayScale->enabled());
+  Hands::tap(&Hands::page().closeCard->object());
+  Hands::lookAt(stationAt(StationName::Bharuch), 60);  // from above there is nowhere to go
+  runSeconds(0.5f);
+  const SceneObject& view = Hands::page().rig->object();
+  const float before = view.position().x;
+  Hands::swipeLeft();
+  EXPECT_GT(view.position().x, before + 5);
+
+  Hands::page().ShowLevel(0);
+  Hands::tap(&Hands::page().startLevel->object());
+  ASSERT_TRUE(Hands::waitForMap());
+  runSeconds(3);
+  setRoutes(DownloadState::built_in);
+  Hands::tap(&Hands::page().startLevel->object());
+  EXPECT_TRUE(Hands::waitFor(GameConstants::SceneIndex::GAME)) << "the card still starts the level";
 }
 
 TEST(MapPage, OnlyClaimingAWonLevelOpensTheNext) {
@@ -123,15 +164,6 @@ TEST(MapPage, FingersMoveTheViewAndItStaysOverTheMap) {
   Hands::tap(&Hands::page().closeCard->object());
   const SceneObject& view = Hands::page().rig->object();
   const Vector2 screen{static_cast<float>(screenWidth()), static_cast<float>(screenHeight())};
-  const auto swipeLeft = [&] {
-    for (int frame = 0; frame <= 15; ++frame) {
-      const Vector2 place = Vector2{0.8f - 0.04f * static_cast<float>(frame), 0.3f} * screen;
-      frame == 0 ? pressTouch(0, place) : moveTouch(0, place);
-      runFrame();
-    }
-    releaseTouch(0);
-    runSeconds(0.2f);
-  };
   const float highest = view.position().y;
   for (int pinch = 0; pinch < 12; ++pinch) {
     for (int frame = 0; frame <= 15; ++frame) {
@@ -148,9 +180,9 @@ TEST(MapPage, FingersMoveTheViewAndItStaysOverTheMap) {
   EXPECT_LT(view.position().y, highest - 50);
 
   const float before = view.position().x;
-  swipeLeft();
+  Hands::swipeLeft();
   EXPECT_GT(view.position().x, before + 5);
-  for (int i = 0; i < 20; ++i) swipeLeft();
+  for (int i = 0; i < 20; ++i) Hands::swipeLeft();
   EXPECT_LT(view.position().x, 100) << "Surat's bay is the end of the map";
 }
 

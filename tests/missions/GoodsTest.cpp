@@ -9,6 +9,7 @@
 #include "missions/goods/DiggerDelivery.h"
 #include "missions/goods/GoodsTrain.h"
 #include "missions/goods/GoodsTransport.h"
+#include "presentation/cameras/CameraController.h"
 #include "stage/Stage.h"
 #include "stations/people/PeopleManager.h"
 #include "stations/people/PlatformPeople.h"
@@ -141,7 +142,17 @@ TEST_P(EveryDelivery, ArrivesAndIsFinished) {
   const List<Shared<ObjectiveData>> tasks = currentMission<EventBaseClass>()->_objectiveData;
   EXPECT_EQ(tasks.empty(), GetParam() == EventEnum::DrivefromSuratToSOU) << "the screen says what to do";
   level.answersNobody = true;
-  ASSERT_TRUE(level.playUntil([] { return stage::tripHasEnded(); }, 500));
+  const Ref<GoodsMission> delivery = currentMission<GoodsMission>();
+  ASSERT_TRUE(level.playUntil([] { return stage::levers().container->isActiveInScene() && stage::isMoving(); }));
+  EXPECT_TRUE(stage::cameras().mainCamera->enabled()) << "the player drives in the view of the last scene";
+  bool isReceived = !delivery || !delivery->receivers;
+  ASSERT_TRUE(level.playUntil(
+      [&] {
+        isReceived |= delivery && delivery->receivers && delivery->receivers->isActiveInScene();
+        return stage::tripHasEnded();
+      },
+      500));
+  EXPECT_TRUE(isReceived) << "nobody waits for the goods";
   for (const Shared<ObjectiveData>& task : tasks)
     EXPECT_EQ(task->objectiveStatus, ObjectiveStatusEnum::Completed) << task->objectiveMessage;
   driver.waitFor("the record", [] { return state(GetParam()) == State_Chapter_Level::finished; });

@@ -4,6 +4,7 @@
 #include "events/help/HelpController.h"
 #include "network/followers/TrainController.h"
 #include "network/routing/TrainPathFinder.h"
+#include "network/signals/SpeedLimitManager.h"
 #include "presentation/cameras/CameraController.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
@@ -21,6 +22,7 @@ namespace {
 constexpr float underWay = 5;        // km/h
 constexpr float brakingPlace = 150;  // metres
 constexpr float leniency = 1.5f;     // on the line's limits
+constexpr int openLine = 60;         // km/h, before that: low enough to be met on the way
 
 // Metres to a stand with the full brake.
 float brakingDistance() { return speed() * speed() / 75; }
@@ -40,7 +42,7 @@ Sequence SpeedLimitEvent::StartEvent() {
 }
 
 Sequence SpeedLimitEvent::askForKey() {
-  showHud(false);
+  limits().maxSpeedLimit = openLine;
   ending().gameEndEvent.add(this, &SpeedLimitEvent::StationReachEvent);
   pathFinder().pathFoundEvent.add(this, &SpeedLimitEvent::PathFound);
   objectives().ObjectiveDisplay(_objectiveData[0]);
@@ -73,7 +75,7 @@ Sequence SpeedLimitEvent::explainLimits() {
 Sequence SpeedLimitEvent::askToSlowDown() {
   co_await until([] {
     const auto left = static_cast<float>(toStopPoint());
-    return (left < brakingPlace && !isExplaining()) || left < 1.5f * brakingDistance() + 0.6f * speed();
+    return (left < brakingPlace && !isExplaining()) || left < 1.5f * brakingDistance() + 1.6f * speed();
   });
   preaccelation = levers().accCounterTranslation;
   start(watchThrottle());

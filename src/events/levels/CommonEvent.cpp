@@ -28,8 +28,9 @@ constexpr int stoppingRange = 100;  // metres
 Sequence CommonEvent::StartEvent() {
   start(EventBaseClass::StartEvent());
   co_await nextFrame;
-  showHud(false);
   joinTrip();
+  co_await until(engineRuns);  // hiding the HUD takes the key away
+  if (!hasPath()) showHud(false);
   co_await until([] { return speed() <= 0; });
   co_await brakeForStation();
 }

@@ -1,4 +1,4 @@
-// Season levels without a story. No career chapter uses them.
+// Season levels without a story. The game has none of its own: the lesson of the doors builds on this one.
 #pragma once
 
 #include "events/EventBaseClass.h"

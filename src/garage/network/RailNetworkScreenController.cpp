@@ -39,6 +39,8 @@ void RailNetworkData::onCreated() {
 
 // The hub -------------------------------------------------------------------------------------------------------------
 
+bool RailNetworkScreenController::hasBeenSeen() { return preferences::has(cardKey); }
+
 void RailNetworkScreenController::onOpen() {
   garage::showMenuBackground(true);
   RewardSystem::GetAllDataBasedOnCredits();
@@ -128,12 +130,18 @@ List<Ref<RailNetworkData>> RailNetworkStationScreen::cities(int stateName) {
 
 void RailNetworkStationScreen::selectStored() {
   if (railNetworkDatas.empty()) return;
-  int card = preferences::getInt(cardKey);
+  // At the first visit, a station that the player has reached.
+  int card = preferences::getInt(cardKey, railNetworkDatas.indexOf(reached()));
   if (card < 0 || card >= railNetworkDatas.count()) card = 0;
   const int state = static_cast<int>(railNetworkDatas[card]->city->stateName);
   ButtonClicked(card, state, railNetworkDatas[card]);
   const float share = static_cast<float>(state) / static_cast<float>(railHeaderNetworks.count());
   if (!scrollMovement.running()) scrollMovement = start(garage::scrollTo(Vscrollbar, scrollTarget(share)));
+}
+
+Ref<RailNetworkData> RailNetworkStationScreen::reached() const {
+  const auto found = std::ranges::find_if(railNetworkDatas, &RailNetworkData::isAvailable);
+  return found == railNetworkDatas.end() ? nullptr : *found;
 }
 
 float RailNetworkStationScreen::scrollTarget(float share) { return 1 - share - (share > 0.1f ? 0.1f : 0); }

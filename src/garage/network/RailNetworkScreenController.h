@@ -25,6 +25,7 @@ class RailNetworkScreenController : public ScreenType {
   void ShowSubScreen(RailNetworkSubScreen subScreen);
   void ButtonClicked(int i) { ShowSubScreen(static_cast<RailNetworkSubScreen>(i)); }
   void refreshAfterDownload();
+  static bool hasBeenSeen();  // the player has opened it before
 
   DESCRIBED(RailNetworkScreenController)
 };
@@ -65,5 +66,6 @@ class RailNetworkStationScreen : public ScreenType {
  private:
   void addState(int state);
   void selectStored();
+  Ref<RailNetworkData> reached() const;  // a station that the player has driven to, or null
   void SelectionIcon(int selection);
 };

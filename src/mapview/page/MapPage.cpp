@@ -153,8 +153,9 @@ void MapPage::HideLevel() {
 
 void MapPage::Start() {
   if (shown_ < 0) return;
-  const int level = std::exchange(shown_, -1);  // a second tap does nothing
+  const int level = shown_;
   start(lockView());
+  shown_ = -1;  // a second tap does nothing
   progress().levelSelection = level;
   progress().ResetChapterSubLevel();
   MainController::playerdata->_showAdsType = ShowAds::Nothing;
@@ -258,6 +259,7 @@ void MapPage::onFrame() {
 // Nothing moves under the finger any more, and the colours fade. If the next scene can't be opened, the map is as
 // before.
 Sequence MapPage::lockView() {
+  const int shown = shown_;
   isPlayerBusy_ = true;
   rig->ChangeCurrentCameraState(CameraMovementState::CantMoveAndZoom);
   view->ChangeCameraState(CameraMovementState::CantMoveAndZoom, true);
@@ -267,6 +269,7 @@ Sequence MapPage::lockView() {
   view->ChangeCameraState(CameraMovementState::CanMoveAndZoom, false);
   view->cameraGrayScale->transition = 0;
   view->cameraGrayScale->setEnabled(false);
+  shown_ = shown;
 }
 
 // In the season's game mode the menu would send the player straight back.

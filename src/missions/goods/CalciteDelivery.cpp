@@ -18,7 +18,8 @@ using namespace stage;
 namespace {
 
 constexpr float creep = 5, departure = 90;  // km/h
-constexpr float secondsToFill = 3, secondsToWatch = 25, secondsToDim = 1.5f;
+constexpr float secondsToFill = 3, secondsToLeave = 10, secondsToDim = 1.5f;
+constexpr float secondsAtWorks = 12;
 constexpr float emptyShare = 0.04f;  // of a heap's height, below the wagon's edge
 
 void setHeight(SceneObject& heap, float share) { heap.setScale({1, std::max(share, emptyShare), 1}); }
@@ -54,6 +55,8 @@ Sequence FirstdeliveryQuarryToCementFactory::StartEvent() {
   objectives().ObjectiveCompleted();
   passing.stop();
   eventState = StationReached;
+  co_await skippable(showWorks());
+  playBg->stop();
   meetReceivers();
   film(set->findBelow<VirtualCamera>(Among::all));
   say(phraseFinished);
@@ -92,14 +95,11 @@ Sequence FirstdeliveryQuarryToCementFactory::leaveByItself() {
   const SequenceHandle run = start(driveAt(departure));
   playBg->volume *= effectsSlider();
   playBg->play();
-  const Ref<SceneObject> views = cementFactoryViewer->object().parent();  // the camera, its track and its target
-  views->setParent(wagon(0));
-  views->setLocalPosition({});
-  views->setLocalRotation({});
   placeCutsceneRig();
-  film(cementFactoryViewer);
-  co_await roll(cementFactoryViewer, secondsToWatch);
-  cementFactoryViewer->setEnabled(false);
+  fillingViewer->lookAt = wagon(wagonCount() - 1);
+  film(fillingViewer);
+  co_await seconds(secondsToLeave);
+  fillingViewer->setEnabled(false);
   removeCutsceneRig();
   playBg->stop();
 
@@ -110,6 +110,15 @@ Sequence FirstdeliveryQuarryToCementFactory::leaveByItself() {
   setSpeedLimitFactor(1);
   ControlCanvasGroup(hiddenPanel, 0, false);
   co_await ImageColor(0.5f, 0);
+}
+
+Sequence FirstdeliveryQuarryToCementFactory::showWorks() {
+  showHud(false);
+  placeAtLandmark(*cementFactoryViewer->object().parent(), "models/landmarks/kiln_works.glb");
+  placeCutsceneRig();
+  film(cementFactoryViewer);
+  playBg->play();
+  co_await roll(cementFactoryViewer, secondsAtWorks);
 }
 
 Sequence FirstdeliveryQuarryToCementFactory::ImageColor(float from, float to) const {

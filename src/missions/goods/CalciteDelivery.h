@@ -18,7 +18,7 @@ class FirstdeliveryQuarryToCementFactory : public GoodsMission {
   Ref<SceneObject> CalciteOnCompartment;  // one wagon's load
   Ref<SceneObject> Cement_loading;        // the chute, authored about the middle of the track
   Ref<ParticleEmitter> pouring;
-  Ref<VirtualCamera> cementFactoryViewer;  // on a track along the departing train
+  Ref<VirtualCamera> cementFactoryViewer;  // on a track over the works, where the train arrives
   Ref<VirtualCamera> fillingViewer;        // at the chute
   Ref<CanvasGroup> hiddenPanel;            // tells that the player takes over
   Ref<Image> fadeItem;                     // dims the picture behind it
@@ -33,5 +33,6 @@ class FirstdeliveryQuarryToCementFactory : public GoodsMission {
   Sequence MakeTrainMove();  // from wagon to wagon under the chute
   Sequence fill(Ref<SceneObject> load);
   Sequence leaveByItself();
+  Sequence showWorks();
   Sequence ImageColor(float from, float to) const;
 };

@@ -2,6 +2,7 @@
 
 #include "core/texts/LocalizationManager.h"
 #include "platform/motion/Timeline.h"
+#include "platform/text/Unicode.h"
 
 RECORD_DESCRIPTION(CutSceneDialogue::Dialogue, dialogueStartTime, dialogue, audioClip)
 RECORD_DESCRIPTION(CutSceneDialogue, cutSceneStartTime, cutSceneMusic, cutSceneMusicStartingTime, CutsceneSubtitle,
@@ -9,7 +10,13 @@ RECORD_DESCRIPTION(CutSceneDialogue, cutSceneStartTime, cutSceneMusic, cutSceneM
 
 namespace {
 
-constexpr float leastSeconds = 1.6f, secondsPerLetter = 0.045f;
+// Seconds that somebody needs who reads slowly.
+float readingTime(const std::string& shown) {
+  constexpr float leastSeconds = 1.6f, secondsPerLetter = 0.045f;
+  int letters = 0;
+  for (std::size_t at = 0; at < shown.size(); ++letters) readCodePoint(shown, at);
+  return std::max(leastSeconds, secondsPerLetter * static_cast<float>(letters));
+}
 
 }  // namespace
 
@@ -25,13 +32,12 @@ Sequence CutSceneDialogue::StartCutScene(Ref<Timeline> director) {
   CutsceneDialogueSource->loop = false;
   for (const Dialogue& line : Dialogues) {
     co_await until([&] { return director->time() > line.dialogueStartTime; });
-    const std::string text = LocalizationManager::TextWritten(line.dialogue);
-    CutsceneSubtitle_Text->text = text;
+    const std::string shown = CutsceneSubtitle_Text->text = LocalizationManager::TextWritten(line.dialogue);
     if (line.audioClip) {
       CutsceneDialogueSource->clip = line.audioClip;
       CutsceneDialogueSource->play();
     }
-    co_await seconds(std::max(leastSeconds, secondsPerLetter * static_cast<float>(line.dialogue.size())));
+    co_await seconds(readingTime(shown));
     co_await until([&] { return !CutsceneDialogueSource->isPlaying(); });
     CutsceneSubtitle_Text->text = "";
   }

@@ -8,6 +8,7 @@
 #include "platform/motion/Timeline.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/CameraEyeController.h"
+#include "presentation/sound/TripVolumes.h"
 #include "presentation/weather/WeatherInitialiser.h"
 #include "stage/GameData.h"
 #include "trains/ai/AITrainManager.h"
@@ -115,6 +116,7 @@ void Common_Event::placeCrane() {
   crane.setLocalPosition(LoadingCranePosition);
   crane.setAngles({0, invert ? 180.0f : 0.0f, 0});
   crane.setParent(object());
+  crane.find<SoundSource>()->volume *= effectsSlider();
   crane.setActive(true);
 
   List<Ref<SceneObject>> decks, wagons, cranes;
@@ -259,7 +261,7 @@ Sequence Common_Event::unload() {
 // The film ------------------------------------------------------------------------------------------------------------
 
 Sequence Common_Event::showFilm() {
-  co_await cameras().cameraEyeController->FadeIn_Out(5.0f, [this] {
+  co_await cameras().cameraEyeController->FadeIn_Out(0.4f, [this] {
     showHud(false);
     levers().container->setActive(false);
     setHour(cutSceneTime);
@@ -276,8 +278,11 @@ Sequence Common_Event::showFilm() {
   cutSceneTimeline->setTime(cutSceneDialogue.cutSceneStartTime);
   const SequenceHandle subtitles = start(cutSceneDialogue.StartCutScene(cutSceneTimeline));
   const SequenceHandle music = start(cutSceneDialogue.PlayCutSceneMusic(cutSceneTimeline));
-  const SequenceHandle balance = start(KSUtils::Utils::SetAudioSourcePriority(
-      cutSceneDialogue.CutsceneDialogueSource, cutSceneDialogue.CutsceneAudioSource, 0.75f, 0.3f));
+  const Ref<SoundSource> voice = cutSceneDialogue.CutsceneDialogueSource, tune = cutSceneDialogue.CutsceneAudioSource;
+  const float loud = 0.75f * musicSlider(), underSpeech = 0.3f * musicSlider();
+  voice->volume = voiceSlider();
+  tune->volume = loud;
+  const SequenceHandle balance = start(KSUtils::Utils::SetAudioSourcePriority(voice, tune, loud, underSpeech));
   co_await until([this] { return !cutSceneTimeline->playing(); });
   for (const SequenceHandle& running : {subtitles, music, balance}) SequenceHandle(running).stop();
 }

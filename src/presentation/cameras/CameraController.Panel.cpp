@@ -11,6 +11,8 @@
 #include "stations/stops/StationStopController.h"
 #include "store/permits/PermitController.h"
 #include "trip/InputController.h"
+#include "trip/cab/DoorControl.h"
+#include "trip/doors/DoorScript.h"
 #include "trip/driver/PlayerTrainManager.h"
 #include "ui/Menu.h"
 #include "ui/UIManager.h"
@@ -22,6 +24,11 @@ namespace {
 Option optionOf(const Ref<Permit>& permit) {
   const Ref<CameraPermit> camera = permit.as<CameraPermit>();
   return {LocalizationManager::TextWritten(permit->name), camera ? camera->HUDIcon : Asset<Texture>()};
+}
+
+bool areDoorsOffered() {
+  const Ref<DoorScript> doors = hub().doorScript;
+  return doors && doors->doorControl && doors->doorControl->hasJustLeft();
 }
 
 void setCaption(DropDown& dropdown, const Option& option) {
@@ -56,10 +63,19 @@ void CameraController::showCaption(int permit) {
   }
 }
 
+// They take the place of the doors' buttons, but never under a finger that still wants those.
 void CameraController::showArrows(bool shown) {
+  arrows_.stop();
+  const bool mustWait = shown && areDoorsOffered();
   camPrev_btn->object().setActive(shown);
   camNext_btn->object().setActive(shown);
-  carCount->object().parent()->setActive(shown);
+  carCount->object().parent()->setActive(shown && !mustWait);
+  if (mustWait) arrows_ = start(bringArrows());
+}
+
+Sequence CameraController::bringArrows() {
+  co_await until([] { return !areDoorsOffered(); });
+  carCount->object().parent()->setActive(true);
 }
 
 void CameraController::hidePanel() {

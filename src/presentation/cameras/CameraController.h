@@ -126,6 +126,7 @@ class CameraController : public Component {
   void hidePanel();
   void startDynamicCamera();
   void stepExterior(int by);
+  Sequence bringArrows();
   void startSignalView();
   void followSignals();
   Ref<TrackItem> nextSignal() const;
@@ -138,7 +139,7 @@ class CameraController : public Component {
   List<int> startingAngleCount{0, 4, 8, 12};
   int Prev_currentCategory = 0, prev_currentAngle = 0;
   bool isfirst = true;
-  SequenceHandle dropDownRoutine, signalCamRoutine;
+  SequenceHandle dropDownRoutine, signalCamRoutine, arrows_;
   SignalAssign assign = SignalAssign::NoSignalAssigned;
   Ref<TrackItem> prevSignal, currentSignal;
 };

@@ -2,6 +2,8 @@
 #include "stations/stops/StationStopController.h"
 #include "core/loading/CommonCanvasFunctions.h"
 #include "core/start/MainController.h"
+#include "core/texts/LocalizationManager.h"
+#include "network/cities/CityName.h"
 #include "network/cities/Routeinfo.h"
 #include "network/followers/TrainController.h"
 #include "network/routing/TrainPathFinder.h"
@@ -31,9 +33,13 @@ namespace {
 
 constexpr float settlingTime = 1.5f;  // seconds from the doors' closing until the driver's view is back
 
-void offerToGoOn(bool offered) {
-  SceneObject& button = hub().commonCanvasContoller->continueToNextRoute->object();
-  button.setActive(offered);
+SceneObject& buttonToGoOn() { return hub().commonCanvasContoller->continueToNextRoute->object(); }
+
+void offerToGoOn(const CityClass& next) {
+  SceneObject& button = buttonToGoOn();
+  button.findBelow<Label>(Among::all)->text =
+      formatText(LocalizationManager::TextWritten("On to {0}"), {cityName(next)});
+  button.setActive(true);
   button.setScale(1);
 }
 
@@ -70,9 +76,9 @@ Sequence StationStopController::SceneReloadBasedOnTimer() {
   Event<>& goOn = hub().commonCanvasContoller->continueToNextRoute->clicked;
   goOn.removeAll();
   goOn.add(this, [] { doors().DoorCloseMovement(true, TrainState::none); });
-  offerToGoOn(true);
+  offerToGoOn(*stops()[trip().targetStationIndex + 1]->city);
   co_await until([] { return DoorScript::DoorTaskHandled || tripHasEnded(); });
-  offerToGoOn(false);
+  buttonToGoOn().setActive(false);
   co_await seconds(settlingTime);
   co_await until([] { return !doors().EveryDoorRoutine; });
   ChangingStation();

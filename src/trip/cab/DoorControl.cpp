@@ -34,6 +34,7 @@ void mirror(Rectangle& widget) {
 
 // Never under a finger: a press must mean what its button showed.
 void DoorControl::onLateFrame() {
+  if (anim->object().isActiveInScene()) lastOffered_ = realTime();
   if (!container->isActive() || !stage::hasTrain() || !touches().empty()) return;
   const float along = viewAlongTrain();
   if (std::abs(along) > sideways && (along < 0) != changedPlaces) changePlaces();
@@ -46,6 +47,11 @@ void DoorControl::changePlaces() {
     for (const Ref<SceneObject>& icon : button->object().children()) mirror(*icon->find<Rectangle>());
   }
   std::swap(arrows[0]->texture, arrows[1]->texture);
+}
+
+bool DoorControl::hasJustLeft() const {
+  constexpr double onItsWay = 1.2;  // seconds that a finger needs to notice
+  return realTime() < lastOffered_ + onItsWay;
 }
 
 void DoorControl::paint(int button, int colorIndex) const {

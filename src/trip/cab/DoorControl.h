@@ -27,6 +27,8 @@ class DoorControl : public Component {
 
   void paint(int button, int colorIndex) const;
   void askToClose(bool asked) const;
+  // Shown, or gone so lately that a finger may still be on its way to a button.
+  bool hasJustLeft() const;
 
   DESCRIBED(DoorControl)
 
@@ -35,4 +37,6 @@ class DoorControl : public Component {
 
  private:
   void changePlaces();
+
+  double lastOffered_ = -INFINITY;  // real time
 };

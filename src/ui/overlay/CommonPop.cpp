@@ -138,7 +138,8 @@ void CommonPop::ShowGarageNotification(bool shown) {
 
 void CommonPop::RailNetworkNotification(Ref<RailNetworkData> railNetworkData) {
   Ref<SceneObject> dot = _railNetwork ? _railNetwork->_notificationDot : nullptr;
-  if (dot && !dot->isActive()) dot->setActive(MainController::routeNetworkData->IsBought(railNetworkData));
+  if (!dot || dot->isActive() || RailNetworkScreenController::hasBeenSeen()) return;
+  dot->setActive(MainController::routeNetworkData->IsBought(railNetworkData));
 }
 
 void CommonPop::Enable_Disable(Ref<EditableButton> _selectionbg, float range) {

@@ -56,7 +56,8 @@ class CommonPop : public ScreenType {
   void SelectionChanges(ButtonType _buttonType);  // highlights the button of that kind, and no other
   void SelectionStatus(bool isSelection, int index);
   void ShowGarageNotification(bool shown);
-  void RailNetworkNotification(Ref<RailNetworkData> railNetworkData);         // shows the dot if the station is bought
+  // Shows the dot if the station has been reached before the player has ever looked at the network.
+  void RailNetworkNotification(Ref<RailNetworkData> railNetworkData);
   static void Enable_Disable(Ref<EditableButton> _selectionbg, float range);  // an option's button; 1: chosen
 
   // The back key closes the dialog first, then the garage's blueprint panel, and only then reaches the screen.

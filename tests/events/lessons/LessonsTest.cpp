@@ -7,6 +7,7 @@
 #include "freedrive/endscreens/MapViewEndScreenMapViewController.h"
 #include "stage/Stage.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/cab/EngineStartController.h"
 #include "trip/ending/EndController.h"
 
 namespace {
@@ -46,14 +47,37 @@ TEST_F(Lesson, WhoOnlyLooksOnIsDrivenToSixtyAndHasWon) {
 }
 
 TEST_F(Lesson, NobodyWhoOnlyLooksOnIsStuck) {
-  for (const auto& [lesson, ending] : {std::pair{EventEnum::speedLimitHelp, TripResult::completed},
-                                       {EventEnum::doorEvent, TripResult::stationMissed}}) {
+  for (const EventEnum lesson : {EventEnum::speedLimitHelp, EventEnum::doorEvent}) {
     ASSERT_TRUE(level.start(lesson));
     const auto objectives = tasks();
     driver.waitFor("the end", isOver, 600);
     EXPECT_EQ(objectives[0]->objectiveStatus, ObjectiveStatusEnum::Completed);
-    EXPECT_EQ(MainController::endResult, ending) << nameOf(lesson);
+    EXPECT_EQ(MainController::endResult, TripResult::completed) << nameOf(lesson);
   }
+}
+
+// On a slow machine the lesson begins after the key has come.
+TEST_F(Lesson, TheKeyStaysUntilTheEngineRuns) {
+  ASSERT_TRUE(level.start(EventEnum::speedLimitHelp));
+  const Ref<SceneObject> key = &RunningTrip::hub().engineStartController->engineStartButton->object();
+  driver.wait(2);
+  EventSystemManager& director = *MainController::_eventSystemManager;
+  director.StartSearching(director._listOfEventItem, director.player, director.currentCityClass);
+  driver.wait(2);
+  ASSERT_TRUE(key->isActiveInScene());
+  driver.startEngine();
+  EXPECT_EQ(tasks()[0]->objectiveStatus, ObjectiveStatusEnum::Completed);
+  EXPECT_FALSE(key->isActiveInScene());
+}
+
+TEST_F(Lesson, TheDialShowsALimitThatTheTrainReaches) {
+  ASSERT_TRUE(level.start(EventEnum::speedLimitHelp));
+  float highest = 0;
+  driver.driveUntil([&] {
+    highest = std::max(highest, TestDriver::read().limit.value_or(0));
+    return isOver();
+  });
+  EXPECT_EQ(highest, 90);
 }
 
 // Who never brakes is stopped in time, whatever the speed.
@@ -91,10 +115,9 @@ TEST_F(Lesson, SpeedingFailsTheTaskButNotTheLesson) {
 TEST_F(Lesson, WhoReadsTheOrderToBrakeAndObeysKeepsTheLastLimit) {
   ASSERT_TRUE(level.start(EventEnum::speedLimitHelp));
   const Shared<ObjectiveData> limits = tasks()[1];
-  driver.startEngine();
-  driver.setThrottle(100);
-  driver.waitFor(
-      "the order", [] { return RunningTrip::hub().helpController->leverParentDown->isActiveInScene(); }, 400);
+  driver.obeysLimits = driver.stopsAtStations = false;
+  driver.topSpeed = 88;  // by the dial, and blind to what comes next
+  ASSERT_TRUE(driver.driveUntil([] { return RunningTrip::hub().helpController->leverParentDown->isActiveInScene(); }));
   driver.wait(4);
   driver.setThrottle(0);
   driver.waitFor(

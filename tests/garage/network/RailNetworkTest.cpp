@@ -53,6 +53,25 @@ TEST_F(RailNetwork, ListsEveryStationAndRemembersTheSelectedOne) {
   EXPECT_TRUE(isReachable(stations().railNetworks.back()->object()));
 }
 
+TEST_F(RailNetwork, TheDotAnnouncesAStationThatWasReachedAndThePageShowsIt) {
+  ASSERT_TRUE(trip.game.startAtMenu());
+  runSeconds(0.5f);
+  RouteNetworkData& network = *MainController::routeNetworkData;
+  const SceneObject& dot = *overlay()._railNetwork->_notificationDot;
+  network.Init();  // as on the way back from a trip
+  EXPECT_FALSE(dot.isActive()) << "there is nothing to see";
+  for (const Ref<CityClass>& city : MainController::routeInfo->cities)
+    if (city->object().name() == "Howrah") network.SetBuilderData(city->_railNetworkData, true);
+  network.Init();
+  EXPECT_TRUE(dot.isActive());
+
+  openNetwork();
+  EXPECT_EQ(stations().cityTitle->text, "HOWRAH");
+  EXPECT_FALSE(dot.isActive());
+  network.Init();
+  EXPECT_FALSE(dot.isActive()) << "it has been seen";
+}
+
 TEST_F(RailNetwork, TheChosenLanguageIsHeardAtItsStationOnly) {
   open();
   selectStation("Chennai");

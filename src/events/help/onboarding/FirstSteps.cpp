@@ -22,7 +22,7 @@ DESCRIPTION(FirstSteps, Component, firstDrive, nextLesson, story, storyGlow)
 
 namespace {
 
-constexpr const char* lessonKey = "firstDriveAnswered";  // how many lessons have been offered
+constexpr const char* lessonKey = "firstDriveAnswered";  // the number of the last lesson that was declined
 constexpr const char* storyKey = "storyShown";
 constexpr int storySeason = 0;
 constexpr int lessons = 3;  // the first levels of the map season
@@ -46,7 +46,7 @@ int nextLessonIndex() {
   return lessons;
 }
 
-bool hasDriven() { return MainController::playerdata->stationStopped > 0 || UIManager::firstGame; }
+bool hasDriven() { return MainController::playerdata->stationStopped > 0; }
 
 bool isMenuFree() {
   return menu()._currentScreenNames == ScreenNames::MainMenu && !menu().showScreenRoutine &&
@@ -58,15 +58,15 @@ bool isMenuFree() {
 
 void FirstSteps::offer(const Ref<SceneObject>& storyTile) {
   if (current_ || presenting_) return;
-  const int next = nextLessonIndex(), offered = preferences::getInt(lessonKey);
+  const int next = nextLessonIndex(), declined = preferences::getInt(lessonKey);
   const bool isStoryShown = preferences::getInt(storyKey) != 0;
-  if (next == 0 && offered == 0 && !hasDriven()) {
+  if (next == 0 && declined == 0 && !hasDriven()) {
     presenting_ = start(present(firstDrive, storyTile));
-  } else if (next > 0 && next < lessons && offered <= next && !isStoryShown) {
+  } else if (next > 0 && next < lessons && declined <= next && !isStoryShown) {
     const LevelDetailsData& level = lesson(next).levelDetailsData;
     nextLesson->messageText = "<b>" + translated(level.title) + "</b>\n" + translated(level.description.back());
     presenting_ = start(present(nextLesson, storyTile));
-  } else if (details(storySeason).isAvailable && !isStoryShown && (hasDriven() || offered > 0)) {
+  } else if (details(storySeason).isAvailable && !isStoryShown && (hasDriven() || next > 0 || declined > 0)) {
     presenting_ = start(present(story, storyTile));
   }
 }
@@ -103,9 +103,10 @@ void FirstSteps::answer(bool isAccepted) {
   if (step == story) {
     preferences::set(storyKey, 1);
     if (isAccepted) menu().ShowScreen(ScreenNames::seansonChapterLobby);
+  } else if (isAccepted) {
+    startNextLesson();  // whoever leaves it is asked again
   } else {
     preferences::set(lessonKey, nextLessonIndex() + 1);
-    if (isAccepted) startNextLesson();
   }
 }
 

@@ -59,8 +59,8 @@ class MenuOnboarding : public Component {
   SequenceHandle pulsing_;
 };
 
-// What the game shows a new player in the main menu, each once: the lessons one by one, the first of which is a short
-// drive, and then the way into the story.
+// What the game shows a new player in the main menu: the lessons one by one, the first of which is a short drive, each
+// until it is won or declined, and then, once, the way into the story.
 class FirstSteps : public Component {
  public:
   Ref<MenuStepData> firstDrive, nextLesson, story;
