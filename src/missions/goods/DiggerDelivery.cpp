@@ -92,8 +92,8 @@ Sequence DeliverJCBToQuaryEvent::StartEvent() {
   objectives().ObjectiveDisplay(_objectiveData[1]);
 
   co_await until(hasArrived);
+  objectives().ObjectiveCompleted();  // or its card would lie over the faces
   co_await unload();
-  objectives().ObjectiveCompleted();
   closeWalkieTalkie();
   showReport(true);
 }
@@ -119,7 +119,7 @@ Sequence FactoryToSurat::StartEvent() {
 
   co_await brakeAtStation();
   passing.stop();
-  co_await unload();
   objectives().ObjectiveCompleted();
+  co_await unload();
   ending().GameEndStatus(TripResult::completed);
 }
