@@ -6,9 +6,11 @@
 #include "core/loading/CommonCanvasFunctions.h"
 #include "events/SeasonTrip.h"
 #include "freedrive/endscreens/MapViewEndScreenMapViewController.h"
+#include "missions/goods/CalciteDelivery.h"
 #include "missions/goods/DiggerDelivery.h"
 #include "missions/goods/GoodsTrain.h"
 #include "missions/goods/GoodsTransport.h"
+#include "network/laying/PlacedPieces.h"
 #include "presentation/cameras/CameraController.h"
 #include "stage/Stage.h"
 #include "stations/people/PeopleManager.h"
@@ -48,6 +50,17 @@ TEST_F(Goods, DiggersDriveAboardRideInEveryCurveAndDriveOff) {
   }
   ASSERT_TRUE(level.playUntil([] { return stage::tripHasEnded(); }, 400));
   EXPECT_LT(onWagon(first, last).z, -stage::deckEnd) << "it has left the train";
+}
+
+TEST_F(Goods, TheStonesArrivalIsFilmedWhereTheWorksStands) {
+  ASSERT_TRUE(level.start(EventEnum::FirstdeliveryQuarryToCementFactory));
+  const Ref<VirtualCamera> view = currentMission<FirstdeliveryQuarryToCementFactory>()->cementFactoryViewer;
+  ASSERT_TRUE(level.playUntil([&] { return VirtualCamera::chosen() == view; }));
+  EXPECT_TRUE(stage::hasArrived());
+  driver.wait(1);
+  const List<Matrix> works = PlacedPieces::copiesOf("models/landmarks/kiln_works.glb");
+  ASSERT_FALSE(works.empty());
+  EXPECT_LT(distance(view->object().position(), works[0].origin), 130);
 }
 
 TEST_F(Goods, WhoMissesTheQuarryLoadsAgain) {
