@@ -19,10 +19,10 @@ namespace stage {
 
 namespace {
 
-constexpr float setWidth = 4;           // from the track's middle to the middle of a set
-constexpr float formationDrop = 0.46f;  // from the rails down to the ground beside the ballast
-constexpr float ballastDrop = 0.1f, ballastTop = 1.36f, ballastFoot = 1.72f;  // its profile, from the track's middle
-constexpr float widestGap = 3.5f;                                              // between lines without a platform
+constexpr float setWidth = 4;                             // from the track's middle to the middle of a set
+constexpr float formationDrop = 0.46f;                    // from the rails down to the ground beside the ballast
+constexpr float ballastDrop = 0.1f, ballastFoot = 1.72f;  // its profile, from the rails and from the track's middle
+constexpr float widestGap = 3.5f;                         // between lines without a platform
 
 // The point of the player's train that many metres behind its front.
 Vector3 pointBehind(float metres) {
@@ -163,15 +163,32 @@ void placeAlongPath(SceneObject& set, float metresAhead, bool keepsSides) {
   sendGangsAwayFrom(set);
 }
 
-float levelGroundAhead(float from, float to) {
+namespace {
+
+// Houses, trees, lamps and lorries about a place.
+int piecesNear(Vector3 place) {
+  constexpr float room = 12;
+  int found = 0;
+  for (const Ref<PlacedPieces>& pieces : PlacedPieces::all()) {
+    if (pieces->piece.starts_with("models/track/")) continue;
+    for (const Vector3& piece : pieces->places) found += distance(pieces->object().toWorld(piece), place) < room;
+  }
+  return found;
+}
+
+}  // namespace
+
+float levelGroundAhead(float from, float to, bool isOpen) {
   constexpr float step = 20;
+  const float errorForAPiece = isOpen ? 0.3f : 0;  // in metres that the ground is off
   float best = from, leastError = INFINITY;
   for (float metres = from; metres <= to && !Terrain::all().empty(); metres += step) {
     const Frame frame = frameAhead(metres);
     const List<float> tracks = tracksBeside(frame);
     const float side = freeSide(tracks);
     const Vector3 place = frame.at(side * setWidth, -formationDrop);
-    const float error = isFree(tracks, side) ? std::abs(landAt(place) - place.y) : INFINITY;
+    const float pieces = errorForAPiece == 0 ? 0 : errorForAPiece * static_cast<float>(piecesNear(place));
+    const float error = isFree(tracks, side) ? std::abs(landAt(place) - place.y) + pieces : INFINITY;
     if (error < leastError) std::tie(best, leastError) = std::pair(metres, error);
   }
   return best;
@@ -215,7 +232,8 @@ List<Box> obstaclesNear(const SceneObject& set, float range) {
 void makeWalkable(SceneObject& set, float metresAhead, float length, float width) {
   constexpr float step = 1, clearance = 1.3f;  // clearance: from the middle of another track
   const List<float> tracks = tracksBeside(frameAhead(metresAhead));
-  List<float> across{-ballastFoot, -ballastTop, ballastTop, ballastFoot};
+  constexpr float edge = ballastFoot - 0.8f;  // the ballast's own slope is too steep for walkers: they tread it down
+  List<float> across{-ballastFoot, -edge, edge, ballastFoot};
   for (const float side : {-1.0f, 1.0f}) {
     const float end = widthOfLines(tracks, side) > 0 ? widestGap - clearance - step : width;
     for (float right = ballastFoot + step; right <= end; right += step) across.add(side * right);

@@ -123,7 +123,8 @@ void placeAlongPath(SceneObject& set, float metresAhead, bool keepsSides = false
 void makeWalkable(SceneObject& set, float metresAhead, float length, float width);
 float landAt(Vector3 place);  // the height of the land there
 // The place between `from` and `to` metres ahead where the ground beside the line is most nearly level with it.
-float levelGroundAhead(float from, float to);
+// isOpen: for a scene, which houses and trees would hide.
+float levelGroundAhead(float from, float to, bool isOpen = false);
 // The nearest place to that one along the line with no mast about it, which would stand before a camera.
 float betweenMasts(float metresAhead);
 // Puts a set beside the player's engine, which stands at a platform. Its origin is the middle of the track at rail

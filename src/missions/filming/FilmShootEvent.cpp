@@ -106,7 +106,7 @@ void FilmShootEvent::onFrame() {
 }
 
 Sequence FilmShootEvent::stopAtSpot() {
-  const float ahead = levelGroundAhead(nearestSpot, farthestSpot);
+  const float ahead = levelGroundAhead(nearestSpot, farthestSpot, true);
   placeAlongPath(*shootingPoint, ahead);
   shootingPoint->setActive(true);
   set = shootingPoint;
@@ -215,9 +215,9 @@ void FilmShootEvent::StopDancer() {
 // The cameras beside the line -----------------------------------------------------------------------------------------
 
 Sequence FilmShootEvent::CameraViewObj() {
-  const float first = levelGroundAhead(toFirstCamera, toFirstCamera + searchFor);
-  const float second = levelGroundAhead(first + betweenCameras, first + betweenCameras + searchFor);
-  const float last = levelGroundAhead(second + toTheEnd, second + toTheEnd + searchFor);
+  const float first = levelGroundAhead(toFirstCamera, toFirstCamera + searchFor, true);
+  const float second = levelGroundAhead(first + betweenCameras, first + betweenCameras + searchFor, true);
+  const float last = levelGroundAhead(second + toTheEnd, second + toTheEnd + searchFor, true);
   for (const auto& [place, ahead] :
        {std::pair(firstCamera, first), std::pair(secondCamera, second), std::pair(stoppingPoint, last)}) {
     placeAlongPath(*place, ahead);
