@@ -4,6 +4,7 @@
 #include <set>
 
 #include "core/loading/CommonCanvasFunctions.h"
+#include "core/records/OptionsData.h"
 #include "events/SeasonTrip.h"
 #include "freedrive/endscreens/MapViewEndScreenMapViewController.h"
 #include "missions/goods/CalciteDelivery.h"
@@ -53,6 +54,8 @@ TEST_F(Goods, DiggersDriveAboardRideInEveryCurveAndDriveOff) {
 }
 
 TEST_F(Goods, TheStonesArrivalIsFilmedWhereTheWorksStands) {
+  ASSERT_TRUE(level.trip.game.startAtMenu());
+  MainController::optionData->graphicsData[0].graphicsLevel = 0;  // a landmark that is left out would end the scene
   ASSERT_TRUE(level.start(EventEnum::FirstdeliveryQuarryToCementFactory));
   const Ref<VirtualCamera> view = currentMission<FirstdeliveryQuarryToCementFactory>()->cementFactoryViewer;
   ASSERT_TRUE(level.playUntil([&] { return VirtualCamera::chosen() == view; }));

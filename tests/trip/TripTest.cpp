@@ -98,7 +98,9 @@ TEST_F(Trip, GoesOnInANewSceneWhereTheRouteChanges) {
   runSeconds(9);
   ASSERT_TRUE(firstTrain);
   const float score = record().CurrentScoreValue;
-  RunningGame::tap(hub().commonCanvasContoller->continueToNextRoute->object());
+  SceneObject& goOn = hub().commonCanvasContoller->continueToNextRoute->object();
+  EXPECT_EQ(goOn.findBelow<Label>()->text, "On to Anantapur");
+  RunningGame::tap(&goOn);
   ASSERT_TRUE(runUntil([&] { return !firstTrain; }, 10));
   EXPECT_GE(record().CurrentScoreValue, score);
   ASSERT_TRUE(waitUntilReadyToLeave()) << "the engine starts by itself";

@@ -6,9 +6,12 @@
 #include "events/lessons/DoorHelpEvent.h"
 #include "freedrive/endscreens/MapViewEndScreenMapViewController.h"
 #include "stage/Stage.h"
+#include "trip/cab/DoorControl.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/cab/EngineStartController.h"
+#include "trip/doors/DoorScript.h"
 #include "trip/ending/EndController.h"
+#include "ui/widgets/TweenScale.h"
 
 namespace {
 
@@ -140,6 +143,19 @@ TEST_F(Lesson, WhoBrakesTooEarlyIsShownTheThrottleAgain) {
   driver.waitFor("the hint", [&] { return up->isActiveInScene(); });
   driver.setThrottle(50);
   driver.waitFor("its end", [&] { return !up->isActiveInScene(); });
+}
+
+TEST_F(Lesson, NoButtonComesUnderAFingerThatWantsToCloseTheDoors) {
+  ASSERT_TRUE(level.start(EventEnum::doorEvent));
+  const DoorControl& panel = *RunningTrip::hub().doorScript->doorControl;
+  const auto asks = [&] { return panel.anim->object().isActiveInScene(); };
+  driver.waitFor("the doors' buttons", asks, 60);
+  const Vector3 middle = panel.DoorB[1]->object().find<Rectangle>()->centre();
+  driver.waitFor("them to go by themselves", [&] { return !asks(); }, 90);
+  for (int frame = 0; frame < 60; ++frame) {
+    ASSERT_FALSE(widgetAt({middle.x, middle.y})) << "after " << frame << " frames";
+    driver.advance();
+  }
 }
 
 TEST_F(Lesson, WhoMissesTheStationIsOfferedAnotherTry) {
