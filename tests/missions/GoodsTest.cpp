@@ -5,6 +5,7 @@
 
 #include "core/loading/CommonCanvasFunctions.h"
 #include "core/records/OptionsData.h"
+#include "events/Audience.h"
 #include "events/SeasonTrip.h"
 #include "freedrive/endscreens/MapViewEndScreenMapViewController.h"
 #include "missions/goods/CalciteDelivery.h"
@@ -12,6 +13,7 @@
 #include "missions/goods/GoodsTrain.h"
 #include "missions/goods/GoodsTransport.h"
 #include "network/laying/PlacedPieces.h"
+#include "platform/sound/SoundSource.h"
 #include "presentation/cameras/CameraController.h"
 #include "stage/Stage.h"
 #include "stations/people/PeopleManager.h"
@@ -152,23 +154,41 @@ INSTANTIATE_TEST_SUITE_P(Kashmir, Company,
 
 struct EveryDelivery : Goods, testing::WithParamInterface<EventEnum> {};
 
-// Whoever only drives, and taps nothing away, gets through.
+// Whoever only drives, and taps nothing away, gets through, reads every line, and has turned the sound off.
 TEST_P(EveryDelivery, ArrivesAndIsFinished) {
+  ASSERT_TRUE(level.trip.game.startAtMenu());
+  for (auto& slider : MainController::optionData->audioData) slider.audioPlaySlider = 0;
   ASSERT_TRUE(level.start(GetParam()));
+  Audience audience;
+  audience.elsewhere = {"film"};  // its lines are subtitles
+  std::set<std::string> heard;
+  const auto attend = [&] {
+    audience.watch();
+    const Ref<EventBaseClass> mission = currentMission<EventBaseClass>();
+    if (!mission) return;
+    for (const Ref<SoundSource>& sound : mission->object().findAllBelow<SoundSource>())
+      if (sound->isPlaying() && sound->volume > 0) heard.insert(sound->object().name());
+  };
   const List<Shared<ObjectiveData>> tasks = currentMission<EventBaseClass>()->_objectiveData;
   EXPECT_EQ(tasks.empty(), GetParam() == EventEnum::DrivefromSuratToSOU) << "the screen says what to do";
   level.answersNobody = true;
   const Ref<GoodsMission> delivery = currentMission<GoodsMission>();
-  ASSERT_TRUE(level.playUntil([] { return stage::levers().container->isActiveInScene() && stage::isMoving(); }));
+  ASSERT_TRUE(level.playUntil([&] {
+    attend();
+    return stage::levers().container->isActiveInScene() && stage::isMoving();
+  }));
   EXPECT_TRUE(stage::cameras().mainCamera->enabled()) << "the player drives in the view of the last scene";
   bool isReceived = !delivery || !delivery->receivers;
   ASSERT_TRUE(level.playUntil(
       [&] {
+        attend();
         isReceived |= delivery && delivery->receivers && delivery->receivers->isActiveInScene();
         return stage::tripHasEnded();
       },
       500));
   EXPECT_TRUE(isReceived) << "nobody waits for the goods";
+  EXPECT_EQ(audience.missed(), "");
+  EXPECT_EQ(heard, std::set<std::string>());
   for (const Shared<ObjectiveData>& task : tasks)
     EXPECT_EQ(task->objectiveStatus, ObjectiveStatusEnum::Completed) << task->objectiveMessage;
   driver.waitFor("the record", [] { return state(GetParam()) == State_Chapter_Level::finished; });
