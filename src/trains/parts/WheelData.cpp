@@ -2,6 +2,7 @@
 
 #include "network/followers/CompartmentController.h"
 #include "network/followers/TrainController.h"
+#include "network/followers/TrainDriver.h"
 #include "stage/Stage.h"
 #include "trains/parts/DriverLink.h"
 #include "trains/parts/PhysicalPosition.h"
@@ -41,9 +42,12 @@ Sequence WheelData::findWheels() {
 void WheelData::onFrame() {
   if (!isActive || !inTrip() || !hub().pauseMenuManager || pauseMenu().is_pause) return;
   if (!trainController && !(trainController = trainOf(object()))) return;
-  float throttle = hub().drivingControls ? levers().accCounterTranslation : 0;
-  if (trainController->current_speed == 0 && throttle <= 0) return;
-  float degrees = frameTime() * speed * (1 + throttle) * degreesPerKmh * static_cast<float>(direction);
+  if (trainController->current_speed == 0) return;
+  const bool isPlayers = trainController->isPlayer;
+  // Power makes the wheels of the player's train spin a little faster than it runs.
+  const float throttle = isPlayers && hub().drivingControls ? levers().accCounterTranslation : 0;
+  const float kmh = isPlayers ? speed : std::abs(trainController->current_speed) / TrainDriver::unitsPerKmh;
+  float degrees = frameTime() * kmh * (1 + throttle) * degreesPerKmh * static_cast<float>(direction);
   Vector3 ahead = towardsHead(*object().findAbove<PhysicalPosition>());
   for (const Ref<WheelType>& set : wheel)
     if (set && set->wheel)

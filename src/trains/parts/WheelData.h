@@ -21,7 +21,7 @@ class WheelData : public Component {
  public:
   List<Ref<WheelType>> wheel;
   int direction = 1;  // -1: the other way round
-  float speed = 2;    // km/h; the player's driver writes it every frame
+  float speed = 2;    // km/h; the player's driver writes it every frame. Other trains' wheels follow their train
   bool isActive = false;
   Ref<TrainController> trainController;
 

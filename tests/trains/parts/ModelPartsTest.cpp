@@ -16,6 +16,7 @@
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/driver/PlayerTrainManager.h"
+#include "trip/ending/PauseMenuManager.h"
 #include "trip/loading/LoadRouteAssets.h"
 
 namespace {
@@ -85,6 +86,23 @@ TEST_F(ModelParts, SmokeWheelsAndSwayFollowTheTrainsSpeed) {
   runSeconds(0.1f);
   EXPECT_FALSE(smoke->isPlaying());
   EXPECT_FALSE(wheel->playing());
+}
+
+TEST_F(ModelParts, TheWheelsOfAnotherTrainRollWithItAndNotWithThePlayersThrottle) {
+  SceneObject::make("wheels", engine)->add<WheelType>();
+  engine->add<WheelData>()->isActive = true;
+  Game::inputController = shelf->add<InputController>();
+  Game::inputController->pauseMenuManager = shelf->add<PauseMenuManager>();
+  Game::inputController->drivingControls = shelf->add<DrivingController>();
+  Game::inputController->drivingControls->accCounterTranslation = 1;
+  buildWithDriver()->setEnabled(false);  // the test says how fast it runs
+  const Ref<SceneObject> wheel = builtEngine().child("wheels");
+  for (const auto& [kmh, cosine] : {std::pair{0.0f, 1.0f}, {10.0f, 0.5f}, {20.0f, -0.5f}}) {  // 60 degrees at 10 km/h
+    head->find<TrainController>()->current_speed = kmh * TrainDriver::unitsPerKmh;
+    const Vector3 up = wheel->up();
+    runSeconds(0.1f);
+    EXPECT_NEAR(dot(wheel->up(), up), cosine, 0.01f) << kmh << " km/h";
+  }
 }
 
 TEST_F(ModelParts, APackagesSmokeAndSnowGetTheGamesShaderAndThePuffsFollowThePlayersSpeed) {
