@@ -9,6 +9,7 @@
 #include "trains/ai/AITrainManager.h"
 #include "trains/building/TrainData.h"
 #include "trains/parts/CompartmentData.h"
+#include "trip/doors/DoorScript.h"
 
 namespace {
 
@@ -58,7 +59,8 @@ const Stretch movement("movement", [](Tour& tour) {
   tour.view(CameraPermitType::Driver);  // or the opening view would cut during the strip
   stripOf(tour, "walk", *somebodyWalking(tour));
 
-  tour.driver.pressDoors();
+  // The driver may have opened them already, and would then shut them.
+  tour.driver.driveUntil([] { return DoorScript::MainDoorState == DoorState::open; });
   const List<Ref<PeopleBehaviour>>& boarding = RunningTrip::hub().peopleManager->peopleMoveToTrain;
   const auto inDoor = [&] { return std::ranges::find_if(boarding, [](const auto& it) { return it->isOnOffMesh; }); };
   tour.driver.waitFor("somebody in a door", [&] { return inDoor() != boarding.end(); });
