@@ -5,14 +5,27 @@ DESCRIPTION(PayLoadData, Component, isContainerPayload, tradeItem, meshRender, c
 RECORD_DESCRIPTION(PayLoad, payloadObject)
 DESCRIPTION(PayLoadResourceManager, Component, payLoads)
 
+namespace {
+
+// Wagons with the same paint share it, so that they are one draw call.
+Asset<Material> paintOf(const Asset<Texture>& picture) {
+  static std::map<const Texture*, std::weak_ptr<Material>> known;
+  std::weak_ptr<Material>& entry = known[picture.get()];
+  if (const std::shared_ptr<Material> paint = entry.lock(); paint && paint->texture() == picture) return paint;
+  const auto paint = std::make_shared<Material>("skin");
+  paint->setTexture(picture);
+  entry = paint;
+  return paint;
+}
+
+}  // namespace
+
 Sequence PayLoadData::chooseLook() {
   co_await nextFrame;
   Ref<MeshRenderer> renderer = object().find<MeshRenderer>();
   if (!meshRender.empty()) renderer->mesh = rng().pick(meshRender);
   if (containerTextures.empty()) co_return;
-  Asset<Material> paint = std::make_shared<Material>("skin");
-  paint->setTexture(rng().pick(containerTextures));
-  renderer->setMaterial(paint);
+  renderer->setMaterial(paintOf(rng().pick(containerTextures)));
 }
 
 void PayLoadResourceManager::onCreated() {

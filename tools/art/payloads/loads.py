@@ -3,6 +3,7 @@
 import math
 
 import kit
+from PIL import Image, ImageDraw, ImageFont
 from town.lettering import letters
 
 
@@ -105,12 +106,60 @@ def load_cars(m):
         m.add((body + cabin + kit.box((1.47, 0.05, 1.8), (0, 1.44, -0.57), paint) + kit.join(wheels)).moved(z=z))
 
 
+# ------------------------------------------------------------------------------------------------------------- containers
+
+LINES = {"teal": "SAGAR", "orange": "MALABAR", "blue": "HIMAL", "maroon": "DECCAN"}  # by their paint
+SIDE = 0.75  # the share of a container's picture that shows its side; the rest is an end with its doors
+
+
+def container_picture(paint):
+    """Corrugated steel with the line's name, and rust where rain runs off."""
+    width, height = 384, 160
+    rgb = lambda colour: tuple(round(255 * c ** (1 / 2.2)) for c in kit.linear(colour))
+    image = Image.new("RGB", (width, height), rgb(paint))
+    draw, edge = ImageDraw.Draw(image), round(width * SIDE)
+    for x in range(0, edge, 8):
+        draw.rectangle((x, 6, x + 3, height - 8), fill=rgb(kit.mix(paint, "black", 0.28)))
+    font = ImageFont.truetype("/usr/share/fonts/truetype/noto/NotoSans-Bold.ttf", 46)
+    draw.text((edge / 2, height * 0.42), LINES[paint], fill=rgb("white"), font=font, anchor="mm")
+    for x in (edge + 12, edge + 34, edge + 60, edge + 82):
+        draw.line((x, 8, x, height - 10), fill=rgb("silver"), width=3)
+    draw.line((edge + 48, 4, edge + 48, height), fill=rgb("black"), width=2)
+    for box in ((0, 0, edge, 5), (0, height - 8, width, height), (0, 0, 4, height), (edge - 4, 0, edge + 3, height), (width - 4, 0, width, height)):
+        draw.rectangle(box, fill=rgb(kit.mix(paint, "rust", 0.35)))
+    return image
+
+
+def container(length, z):
+    def place(p, n):
+        along, across, up = (p.z - z) / length + 0.5, p.x / 2.44 + 0.5, p.y / 2.6
+        if abs(n.x) > 0.5:
+            return (SIDE * (along if n.x > 0 else 1 - along), up)
+        if abs(n.z) > 0.5:
+            return (SIDE + (1 - SIDE) * (across if n.z < 0 else 1 - across), up)
+        return (0.02 + 0.1 * along, 0.985)
+
+    return kit.box((2.44, 2.6, length), (0, 0, z), stand=True).mapped("skin", place)
+
+
 @load
 def load_containers(m):
-    for z, paint in ((-3.06, "teal"), (3.06, "orange")):
-        ribs = [kit.box((2.46, 2.3, 0.16), (0, 1.3, z + (i - 7.5) * 0.35), paint) for i in range(16)]
-        bars = [kit.box((0.04, 2.4, 6.06), (x, 1.3, z), "silver") for x in (-0.8, -0.25, 0.25, 0.8)]
-        m.add(kit.box((2.38, 2.59, 6.0), (0, 0, z), paint, stand=True) + kit.join(ribs, bars))
+    """Two short ones. Their pictures are the paints that the game draws for each wagon."""
+    for paint in LINES:
+        to = kit.ASSETS / "payloads" / "liveries" / f"container_{paint}.png"
+        to.parent.mkdir(exist_ok=True)
+        container_picture(paint).save(to, optimize=True)
+    m.picture("skin", container_picture("teal"))
+    m.add(container(6.05, -3.07) + container(6.05, 3.07))
+
+
+@load
+def load_container_long(m):
+    m.picture("skin", container_picture("teal"))
+    m.add(container(12.19, 0))
+
+
+# ------------------------------------------------------------------------------------------------------------------ heaps
 
 
 @load
