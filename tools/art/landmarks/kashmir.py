@@ -90,9 +90,9 @@ def hall_bat_factory(m):
 
 @kit.model
 def great_dam(m):
-    """A wall across the valley, 360 m long, with water leaping from its gates."""
+    """A wall across the valley, with water leaping from its gates. 360 m show; its ends lie in the hills."""
     settings(m, 60)
-    m.far, height, half = 0, 74, 180
+    m.far, height, half = 0, 74, 245
     wall = kit.extrude([(-9, -20), (52, -20), (7, 58), (7, height), (-9, height)], 2 * half, along="x", paint=CONCRETE)
     m.add(wall.painted(mix("concrete", "slate", 0.25), where=lambda p, n: n.y < 0.8 and n.z > 0.3))
     for x in range(-140, 141, 20):

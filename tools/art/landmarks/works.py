@@ -153,8 +153,10 @@ def stadium(m):
         place = lambda r, y: (1.22 * r * math.cos(a), y, r * math.sin(a))
         ribs.append(kit.tube([place(98, 0), place(99, 9), place(112, 27), place(114, 35), place(84, 42.5)], 0.9, "teal", 4, caps=False))
     solid(m, kit.join(ribs))
-    glow = [kit.sheet([(-5.6, 1.5, 95.4), (5.6, 1.5, 95.4), (5.6, 7.5, 95.4), (-5.6, 7.5, 95.4)], LIT, "lamp").turned(y=i * 9) for i in range(40)]
-    m.add(oval(kit.join(glow)))
+    m.node("floodlights")
+    lit = lambda wide, foot, top: [kit.sheet([(-wide, *foot), (wide, *foot), (wide, *top), (-wide, *top)], LIT, "lamp").turned(y=i * 9) for i in range(40)]
+    m.add(oval(kit.join(lit(5, (1.5, 96.4), (7.5, 96.4)))))  # the doors
+    m.add(oval(kit.join(lit(6.3, (41.2, 83.5), (42.8, 81)))))  # the field's light on the roof's inner edge
     for x in (-1, 1):
         for z in (-1, 1):
             foot, top = kit.Vector((x * 112, 0, z * 84)), kit.Vector((x * 104, 72, z * 76))

@@ -94,13 +94,14 @@ def tunnel_hill(growth, bare):
 
         rings = [ring(z, swell) for z, swell in ((-13.5, 0), (-7, 0.7), (0, 1), (7, 0.7), (13.5, 0))]
         hill = kit.facing(kit.loft(rings, growth, closed=False), (0, 1, 0))
-        solid(m, hill.painted(lambda p: mix(growth, bare, 0.25 + 0.25 * math.sin(p.x * 0.3 + phase * math.cos(p.z * math.pi / 27)))))
+        patches = lambda p: mix(growth, bare, 0.25 + 0.25 * math.sin(p.x * 0.3 + phase * math.cos(p.z * math.pi / 27)))
+        solid(m, hill.painted(patches, "earth"))
 
     return recipe
 
 
 for number in (1, 2, 3):
-    named("lineside", f"tunnel_hill_green_{number}", tunnel_hill(mix("deep_leaf", "black", 0.5), mix("leaf", "dark_wood", 0.65)))
+    named("lineside", f"tunnel_hill_green_{number}", tunnel_hill(mix("deep_leaf", "bark", 0.2), mix("deep_leaf", "bark", 0.45)))
     named("lineside", f"tunnel_hill_dry_{number}", tunnel_hill(mix("leaf", "dark_wood", 0.45), mix("dust", "bark", 0.6)))
 
 

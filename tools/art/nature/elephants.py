@@ -14,40 +14,70 @@ DARK = kit.mix("slate", "charcoal", 0.4)
 FRECKLED = kit.mix("grey", "pink", 0.4)  # ears' rims and the trunk's root, as old Asian elephants have them
 
 
+SOIL = kit.mix("dust", "soil", 0.45)  # what it has waded and rolled in
+
+
 def _hide(p):
-    """Dusty above, where they throw it, and a little darker below."""
-    dust = 0.22 * min(1, max(0, p.y - 1.7)) + 0.05 * math.sin(p.x * 7 + p.z * 5) * math.sin(p.y * 9)
-    return kit.mix(HIDE, "dust", max(0, dust))
+    """Dusty above, where they throw it, and on the legs; patchy everywhere."""
+    patches = 0.5 + 0.5 * math.sin(p.x * 5 + p.z * 3.1) * math.sin(p.y * 4.3 + p.z * 1.7)
+    skin = kit.mix(HIDE, DARK, 0.3 * patches)
+    thrown = 0.4 * min(1, max(0, p.y - 1.9)) * (0.6 + 0.4 * patches)
+    waded = 0.75 * min(1, max(0, 1 - p.y / 1.15)) * (0.7 + 0.3 * patches)
+    return kit.mix(skin, SOIL, max(thrown, waded))
 
 
 def _freckled(p):
-    return kit.mix(HIDE, FRECKLED, 0.55 * min(1, max(0, (p.y - 0.7) / 1.3)))
+    return kit.mix(_hide(p), FRECKLED, 0.5 * min(1, max(0, (p.y - 0.7) / 1.3)))
 
 
-def _round(rings, paint, sides=12):
-    """A body along z through (z, middle's y, half width, half height, fullness of the lower half)."""
+def _between(rings, at):
+    """The ring at a place from 0 to len(rings) - 1, on a smooth curve through all of them."""
+    i = min(int(at), len(rings) - 2)
+    t, last = at - i, len(rings) - 1
+    a, b, c, d = (rings[min(max(k, 0), last)] for k in (i - 1, i, i + 1, i + 2))
+    curve = lambda p, q, r, s: q + 0.5 * t * (r - p + t * (2 * p - 5 * q + 4 * r - s + t * (3 * (q - r) + s - p)))
+    return [curve(*numbers) for numbers in zip(a, b, c, d)]
+
+
+def _round(rings, paint, sides=12, steps=1, folds=0.0):
+    """A body along z through (z, middle's y, half width, half height, fullness of the lower half). Its skin hangs in
+    folds that are deepest at its flanks."""
     turns = [2 * math.pi * i / sides for i in range(sides)]
-    loops = [
-        [(wide * math.cos(a), y + high * math.sin(a) * (belly if math.sin(a) < 0 else 1), z) for a in turns]
-        for z, y, wide, high, belly in rings
-    ]
+    loops = []
+    for n in range((len(rings) - 1) * steps + 1):
+        z, y, wide, high, belly = _between(rings, n / steps)
+        loop = []
+        for a in turns:
+            up = math.sin(a)
+            fold = 1 + folds * math.sin(n * 2.4 + 2 * math.sin(a * 3 + n * 0.6)) * (1 - max(up, 0) ** 2)
+            spine = 1 - 0.16 * max(up, 0) ** 3  # narrow towards the back's ridge
+            loop.append((wide * math.cos(a) * fold * spine, y + high * up * (belly if up < 0 else 1) * fold, z))
+        loops.append(loop)
     return kit.loft(loops, paint)
+
+
+def _limb(path, sizes, sides, up, steps, folds):
+    """A limb along a path through rings of those sizes, with folds of loose skin between them."""
+    count = (len(path) - 1) * steps
+    points = [_between(path, i / steps) for i in range(count + 1)]
+    fold = lambda i: 1 + (folds if i % 2 else -folds) * (0 < i < count)
+    size = lambda i: _between([(size,) for size in sizes], i / steps)[0] * fold(i)
+    return kit.sweep(kit.circle(1, sides), points, HIDE, up=up, scale=size)
 
 
 def _trunk_of_body():
     rings = [
-        (-1.58, 1.72, 0.16, 0.26, 1.0),
-        (-1.48, 1.74, 0.46, 0.55, 1.0),
-        (-1.20, 1.78, 0.70, 0.74, 1.0),
-        (-0.75, 1.84, 0.82, 0.84, 1.03),
-        (-0.20, 1.86, 0.87, 0.86, 1.10),
-        (0.40, 1.84, 0.85, 0.82, 1.10),
-        (0.90, 1.84, 0.74, 0.74, 1.04),
-        (1.25, 1.90, 0.54, 0.62, 1.0),
+        (-1.58, 1.66, 0.16, 0.26, 1.0),
+        (-1.46, 1.72, 0.48, 0.56, 1.0),
+        (-1.14, 1.80, 0.74, 0.74, 0.98),
+        (-0.70, 1.88, 0.80, 0.82, 1.04),
+        (-0.20, 1.90, 0.86, 0.84, 1.16),
+        (0.40, 1.86, 0.86, 0.80, 1.16),
+        (0.90, 1.82, 0.76, 0.74, 1.04),
+        (1.25, 1.88, 0.56, 0.64, 1.0),
         (1.45, 1.96, 0.34, 0.46, 1.0),
     ]
-    body = _round(rings, HIDE, 14)
-    return body.painted(_hide)
+    return _round(rings, HIDE, 20, 3, 0.022).painted(_hide)
 
 
 def _tail():
@@ -60,8 +90,7 @@ def _leg(hind):
     bend = -0.06 if hind else 0.04
     path = [(0, 0.52, 0), (0, 0.22, 0), (0, -0.20, 0), (0, -0.62, bend), (0, -1.05, bend * 0.5), (0, -1.28, 0), (0, -SHOULDER, 0.02)]
     sizes = (0.16, 0.33, 0.32, 0.235, 0.205, 0.225, 0.255)
-    leg = kit.sweep(kit.circle(1, 10), path, HIDE, up=(0, 0, 1), scale=lambda i: sizes[i])
-    leg = leg.painted(DARK, where=lambda p, n: p.y < -1.28)
+    leg = _limb(path, sizes, 12, (0, 0, 1), 3, 0.03).painted(_hide)
     for turn in (-50, -17, 17, 50):
         a = math.radians(turn)
         nail = kit.ball(0.052, (0.235 * math.sin(a), -SHOULDER + 0.075, 0.02 + 0.235 * math.cos(a)), "ivory", 6, 4, squash=1.2)
@@ -79,35 +108,47 @@ def _head():
         (0.78, -0.04, 0.23, 0.32, 1.2),
         (0.86, -0.12, 0.14, 0.20, 1.0),
     ]
-    skull = _round(rings, HIDE, 12)
+    skull = _round(rings, HIDE, 16, 2, 0.008)
     domes = kit.both(kit.ball(0.25, (0.155, 0.50, 0.24), HIDE, 9, 7))
     jaw = kit.tube([(0, -0.34, 0.20), (0, -0.50, 0.50), (0, -0.56, 0.72)], 0.17, HIDE, 8, scale=lambda i: (1.2, 0.9, 0.35)[i])
     brow = kit.both(kit.ball(0.085, (0.335, 0.11, 0.50), DARK, 8, 6, squash=0.75))
-    eye = kit.both(kit.ball(0.042, (0.392, 0.095, 0.535), "black", 7, 5))
-    glint = kit.both(kit.ball(0.012, (0.425, 0.112, 0.552), "white", 4, 3))
-    return skull + domes + jaw + brow + eye + glint
+    eye = kit.both(kit.ball(0.034, (0.396, 0.088, 0.537), "black", 7, 5))
+    glint = kit.both(kit.ball(0.008, (0.426, 0.1, 0.548), "silver", 4, 3))
+    return (skull + domes + jaw + brow).painted(_hide) + eye + glint
 
 
 def _ear():
-    """The right one, from its hinge at the side of the head: flat, wide above and pointed below."""
-    outline = [(0.02, 0.34), (0.26, 0.42), (0.50, 0.34), (0.62, 0.10), (0.58, -0.18), (0.42, -0.46), (0.27, -0.66),
-               (0.16, -0.50), (0.05, -0.22)]  # backwards, up
-    back = [(0.035, y, -z) for z, y in outline]
-    front = [(-0.02, y, -z) for z, y in outline]
-    middle_back, middle_front = (0.065, 0, -0.28), (0.0, 0, -0.28)
-    points = back + front + [middle_back, middle_front]
-    count, faces = len(outline), []
+    """The right one, from its hinge at the side of the head: wide above, where its edge curls over, and pointed below.
+    Thorns have torn its rim."""
+    outline = [
+        (0.02, 0.34), (0.14, 0.42), (0.30, 0.43), (0.44, 0.38), (0.55, 0.28), (0.60, 0.15), (0.62, 0.02), (0.555, -0.02),
+        (0.61, -0.10), (0.57, -0.22), (0.52, -0.32), (0.44, -0.33), (0.45, -0.44), (0.37, -0.55), (0.27, -0.66), (0.20, -0.56),
+        (0.14, -0.42), (0.05, -0.22),
+    ]  # backwards, up  # fmt: skip
+    middle = (0.28, -0.02)
+    count = len(outline)
+
+    def ring(share, out):
+        places = [(middle[0] + (z - middle[0]) * share, middle[1] + (y - middle[1]) * share) for z, y in outline]
+        curl = lambda y: 0.07 * max(0, y - 0.25) / 0.18 * (share == 1)
+        return [(out + 0.04 * math.sin(9 * y + 5 * z) * share + curl(y), y, -z) for z, y in places]
+
+    rings = [ring(1, 0.03), ring(0.72, 0.055), ring(1, -0.01), ring(0.72, 0.015)]
+    points = [p for r in rings for p in r] + [(0.065, middle[1], -middle[0]), (0.02, middle[1], -middle[0])]
+    faces = []
     for i in range(count):
         j = (i + 1) % count
-        faces.append(kit.Face((i, 2 * count, j), HIDE))
-        faces.append(kit.Face((count + i, count + j, 2 * count + 1), HIDE))
-        faces.append(kit.Face((i, j, count + j, count + i), FRECKLED))
-    ear = kit.Shape(points, faces)
-    return ear
+        rim = FRECKLED if outline[i][1] < 0.2 else HIDE
+        faces.append(kit.Face((i, count + i, count + j, j), rim))
+        faces.append(kit.Face((count + i, 4 * count, count + j), HIDE))
+        faces.append(kit.Face((2 * count + i, 2 * count + j, 3 * count + j, 3 * count + i), rim))
+        faces.append(kit.Face((3 * count + i, 3 * count + j, 4 * count + 1), HIDE))
+        faces.append(kit.Face((i, j, 2 * count + j, 2 * count + i), rim))
+    return kit.Shape(points, faces)
 
 
 def _piece_of_trunk(path, sizes):
-    return kit.sweep(kit.circle(1, 9), path, HIDE, up=(1, 0, 0), scale=lambda i: sizes[i]).painted(_freckled)
+    return _limb(path, sizes, 10, (1, 0, 0), 4, 0.05).painted(_freckled)
 
 
 def _tusk():
@@ -137,7 +178,7 @@ def elephant(m):
         hinge = (0.40 * sign, neck[1] + 0.16, neck[2] + 0.16)
         ear = _ear() if sign > 0 else _ear().mirrored()
         ears.append(m.node(f"ear_{side}", hinge, parent=head))
-        m.add(ear.turned(y=-24 * sign).moved(*hinge), ears[-1])
+        m.add(ear.turned(y=-40 * sign).moved(*hinge), ears[-1])
 
     # Each piece begins inside the one above it.
     root, elbow, tip = (0, 1.98, 2.10), (0, 1.30, 2.36), (0, 0.68, 2.40)

@@ -433,10 +433,10 @@ def minister(m):
     return figure.finish()
 
 
-@kit.model
-def meena(m):
-    """Soon a mother; polite in any disaster."""
+def _meena(m, mood="neutral"):
     figure = Figure(m, size=0.94, girth=0.96, **FACE)
+    if figure.mood == "neutral":  # a portrait has its own
+        figure.mood = mood
     woman(figure, "skin")
     wardrobe.hair(figure, "hair", front=1.680, temple=1.640, ear=1.585)
     clothes.bun(figure, "hair", "white")
@@ -450,6 +450,18 @@ def meena(m):
     clothes.pallu(figure, "magenta", "marigold")
     body.sandals(figure, "skin")
     return figure.finish()
+
+
+@kit.model
+def meena(m):
+    """Soon a mother; polite in any disaster."""
+    return _meena(m)
+
+
+@kit.model
+def meena_labour(m):
+    """Very soon."""
+    return _meena(m, "labour")
 
 
 @kit.model
@@ -554,6 +566,77 @@ def emma(m):
 
 
 # ------------------------------------------------------------------------------------------------------------- extras
+
+
+# Passengers who sit before a camera. Their tops are tucked in, for a loose hem gapes in a lap.
+
+
+@kit.model
+def passenger_clerk(m):
+    figure = Figure(m, size=0.99, girth=1.0, **FACE)
+    face(figure, "skin_brown", nose=1.05, jaw=1.02, age=0.3)
+    body.hair(figure, "hair", parting=0.25)
+    wardrobe.moustache(figure, "hair", 0.028, 0.0070, 0.0)
+    clothes.shirt(figure, "sky", hem=0.97, flare=0.004)
+    clothes.belt(figure, "black", height=0.98)
+    wardrobe.collar(figure, kit.mix("sky", "white", 0.4), "skin_brown")
+    wardrobe.buttons(figure, "white")
+    wardrobe.pocket(figure, "blue", 0.078, 1.270, 0.050, gap=0.012)
+    body.arms(figure, "skin_brown", "sky")
+    body.legs(figure, "charcoal")
+    body.shoes(figure, "black")
+    return figure.finish()
+
+
+@kit.model
+def passenger_grandmother(m):
+    figure = Figure(m, size=0.90, girth=1.0, stoop=12, **FACE)
+    woman(figure, "skin_brown", hair="grey_hair", lips=None, nose=0.95, age=0.9, cheeks=1.0, lashes=0.3)
+    wardrobe.hair(figure, "grey_hair", front=1.680, temple=1.640, ear=1.585)
+    clothes.bun(figure, "grey_hair")
+    clothes.bindi(figure, "red")
+    wardrobe.spectacles(figure)
+    figure.add(SLIM_TRUNK.body("skin_brown", 12, [1.0, 1.05, 1.14], caps=False), clothes.body_weights)
+    clothes.shirt(figure, "sky", hem=1.14, flare=0, trunk=SLIM_TRUNK)
+    body.arms(figure, "skin_brown", "sky", length=0.17, width=0.054, cuff=0.050, trim="blue")
+    clothes.bangles(figure, "marigold")
+    clothes.skirt(figure, "ivory", border="blue", pleats=0.016)
+    clothes.pallu(figure, "ivory", "blue")
+    body.sandals(figure, "skin_brown")
+    return figure.finish()
+
+
+@kit.model
+def passenger_bride(m):
+    """On her honeymoon, with henna still on her hands."""
+    figure = Figure(m, size=0.96, girth=0.90, **FACE)
+    woman(figure, "skin_light")
+    wardrobe.hair(figure, "hair", front=1.680, temple=1.640, ear=1.570, nape=1.52)
+    clothes.braid(figure, "hair", ribbon="magenta")
+    clothes.bindi(figure, "red")
+    clothes.shirt(figure, "yellow", hem=0.97, flare=0.002, trunk=SLIM_TRUNK)
+    clothes.belt(figure, "magenta", "marigold", 0.985, trunk=SLIM_TRUNK)
+    body.arms(figure, "skin_light", "yellow", length=0.34, width=0.054, cuff=0.044, trim="magenta")
+    clothes.bangles(figure, "red")
+    clothes.scarf(figure, "magenta")
+    body.legs(figure, "magenta", knee=0.076, calf=0.070, hem=0.048)
+    body.sandals(figure, "skin_light")
+    return figure.finish()
+
+
+@kit.model
+def passenger_groom(m):
+    figure = Figure(m, size=1.0, girth=0.95, **FACE)
+    face(figure, "skin_dark", nose=1.05, jaw=1.0, brow=1.2, eyes=1.05)
+    wardrobe.hair(figure, "hair", front=1.682, temple=1.645, ear=1.580, thick=0.022, top=0.024)
+    clothes.shirt(figure, "maroon", hem=0.97, flare=0.004)
+    clothes.belt(figure, "dark_wood", height=0.98)
+    wardrobe.collar(figure, kit.mix("maroon", "white", 0.25), "skin_dark")
+    wardrobe.buttons(figure, "ivory")
+    body.arms(figure, "skin_dark", "maroon", length=0.25)
+    body.legs(figure, "ivory")
+    body.shoes(figure, "dark_wood")
+    return figure.finish()
 
 
 def _worker(m, skin, shirt, helmet, moustache=None, **build):

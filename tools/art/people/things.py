@@ -1,6 +1,8 @@
 """What people carry. Things for one hand are drawn where a clip holds them and lie in the space of the bone hand_right:
 the game hangs them there without any offset."""
 
+import math
+
 import kit
 from people.motions import in_hand, palm
 from people.pose import REST
@@ -128,12 +130,21 @@ def signal_flag(m):
     """The game tints the white cloth."""
     _small(m)
     at = palm("flag")
-    rows = [
-        [(0, y, 0), (0.17, y - 0.012, 0.028), (0.36, y - 0.02, -0.02), (0.54, y - 0.05, 0.026)]
-        for y in (0.20, 0.42, 0.64)
+    columns, rows = 8, (0.20, 0.35, 0.50, 0.64)
+
+    def place(column, y):
+        """It hangs from the stick in waves that grow towards its free end, which droops."""
+        out = column / columns
+        return (0.50 * out, y - 0.13 * out**1.7 - 0.02 * out * math.sin(y * 20), 0.055 * out * math.sin(out * 11 - y * 4))
+
+    points = [place(column, y) for y in rows for column in range(columns + 1)]
+    wide = columns + 1
+    faces = [
+        kit.Face((r * wide + c, r * wide + c + 1, (r + 1) * wide + c + 1, (r + 1) * wide + c))
+        for r in range(len(rows) - 1)
+        for c in range(columns)
     ]
-    faces = [kit.Face((r * 4 + c, r * 4 + c + 1, r * 4 + c + 5, r * 4 + c + 4)) for r in range(2) for c in range(3)]
-    sheet = kit.Shape([p for row in rows for p in row], faces).painted("white")
+    sheet = kit.Shape(points, faces).painted(lambda p: kit.mix("white", "grey", 0.35 * abs(math.sin(p.x * 23))))
     m.add(in_hand(kit.tube([(0, -0.06, 0), (0, 0.66, 0)], 0.009, "wood", 6).moved(*at), "flag"))
     m.add(in_hand((sheet + sheet.moved(z=-0.004).flipped()).moved(*at), "flag"), m.node("cloth"))
 

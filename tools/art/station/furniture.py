@@ -121,9 +121,9 @@ def station_clock(m):
             .without(lambda c, n: n.z < 0.5)
             .turned(z=-30 * i)
         )
-    m.add(both_sides(face.moved(z=0.102)).moved(y=y))
+    m.add(both_sides(face.moved(z=0.116)).moved(y=y))  # nearer to the case it would flicker
     for side, turn in (("front", 0), ("back", 180)):
-        for hand, length, width, out in (("hour", 0.2, 0.03, 0.108), ("minute", 0.29, 0.02, 0.112)):
+        for hand, length, width, out in (("hour", 0.2, 0.03, 0.124), ("minute", 0.29, 0.02, 0.13)):
             node = m.node(f"{hand}_{side}", (0, y, 0), turn=(0, turn, 0))
             shape = kit.plate(
                 [(-width, -0.05), (width, -0.05), (width * 0.5, length), (-width * 0.5, length)], paint="black"

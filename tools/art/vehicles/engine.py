@@ -4,6 +4,7 @@ import math
 from dataclasses import dataclass
 
 import kit
+from palette import mix
 from vehicles import running_gear
 from vehicles.livery import Livery
 from vehicles.shell import WALL, Shell, bounds, grown, pairs, window
@@ -12,6 +13,7 @@ WIRE = 5.6  # the contact wire's height
 OVERHANG = 0.55  # of couplers and buffers beyond the frame
 SILL, EYES = 1.15, 1.5  # above a cab's floor; the desks are made for these
 PAINTED = {"paint": (1, 1, 1), "material": "skin"}  # for shapes that wear the livery
+GLARE_FREE = mix(mix("mint", "slate", 0.6), "charcoal", 0.25)  # what the driver sees beside the land must be darker
 
 
 def add_large(m, shape):
@@ -99,6 +101,9 @@ def _room(cab):
     ceiling = min(floor + 2.25, shell.top - 0.08)
     upper, lower = cab.walls
     room = shell.lining(cab.openings(), cab.back, floor, ceiling, upper, (floor + SILL - 0.12, lower))
+    ahead = cab.seat + 0.1
+    room = room.cut("z", [ahead]).painted(GLARE_FREE, where=lambda c, n: c.z > ahead and c.y > floor + SILL - 0.12)
+    room += _drivers_things(cab)
     room += shell.level(floor, cab.back, -WALL, 1).painted("slate")
     room += shell.level(ceiling, cab.back, -WALL, -1).painted("white")
     ledge = shell.level(floor + SILL - 0.1, cab.back, -WALL, 1).painted("charcoal")
@@ -109,6 +114,25 @@ def _room(cab):
         room += _rear_wall(lower).moved(0, floor, cab.back)
         room += kit.box((0.5, 0.04, 0.14), (0, ceiling - 0.02, cab.back + 0.7), "lamp_white")
     return room
+
+
+def _drivers_things(cab):
+    """A sun visor over his screen, and beside it the timetable on its clip. They show from within only."""
+    shell, eyes = cab.shell, cab.floor + EYES
+    inside = lambda outline, paint, out: shell.patch(outline, paint, -WALL - out).flipped()
+    screen = min((bounds(s) for s in cab.screens), key=lambda s: abs((s[0] + s[1]) / 2 - cab.driver))
+    left, right, _, high = screen
+    things = inside(window(left + 0.03, right - 0.03, high - 0.17, high + 0.05), mix("bottle", "charcoal", 0.5), 0.05)
+    start, end = max(-s[0] for s in map(bounds, cab.screens)) + 0.07, shell.front
+    if end - start < 0.16:  # no room on the front wall
+        start, end = shell.flank + 0.05, min([bounds(w)[0] for w in cab.windows] or [shell.flank + 0.6]) - 0.08
+    if end - start < 0.16:
+        return things
+    middle, half = (start + end) / 2, min(0.1, (end - start) / 2)
+    sheet = lambda low, top, inset=0.0: window(-middle - half + inset, -middle + half - inset, eyes + low, eyes + top)
+    things += inside(sheet(-0.2, 0.12), "wood", 0.008) + inside(sheet(-0.19, 0.08, 0.012), "white", 0.012)
+    things += inside(sheet(0.07, 0.11, half - 0.04), "steel", 0.018) + inside(sheet(0.03, 0.055, 0.03), "red", 0.015)
+    return things + kit.join([inside(sheet(y, y + 0.008, 0.025), "grey", 0.015) for y in (0, -0.03, -0.06, -0.09, -0.12, -0.15)])
 
 
 def _rear_wall(paint):
@@ -302,6 +326,8 @@ def add_pantograph(m, end, z, roof, paint="maroon"):
     frame += [kit.box((0.96, 0.05, 0.06), (0, base, z + dz), paint) for dz in (-0.55, 0.55)]
     m.add(end(kit.join(feet, frame)))
     m.simple += end(kit.box((0.9, 0.1, 1.5), (0, base, z), paint))
+    if end.name == "rear":  # the one that is up on nearly every train
+        m.simple += end(_raised_from_afar(hinge, WIRE, paint))
     lower = m.node(f"{name}_lower", end.point(hinge))
     m.add(end(kit.tube([hinge, elbow], 0.045, paint, 5) + kit.cylinder(0.05, 0.5, hinge, "x", paint, 6)), lower)
     upper = m.node(f"{name}_upper", end.point(elbow), lower)
@@ -317,6 +343,13 @@ def add_pantograph(m, end, z, roof, paint="maroon"):
     way = -1 if end.yaw else 1  # what pitches up at the front pitches down at the rear
     for part, pitch in ((lower, -first), (upper, first + second), (bow, -second)):
         m.clip(f"{name}_raise", part, [(0, (0, 0, 0)), (11 / 30, (way * pitch, 0, 0))])
+
+
+def _raised_from_afar(hinge, wire, paint):
+    x, y, z = hinge
+    elbow, bow = (x, y + 0.56 * (wire - y), z + 1.15), (x, wire - 0.06, z - 0.3)
+    arms = kit.tube([hinge, elbow], 0.05, paint, 3, caps=False) + kit.tube([elbow, bow], 0.045, paint, 3, caps=False)
+    return arms + kit.box((1.7, 0.06, 0.36), bow, "steel")
 
 
 def grille(shell, z1, z2, low, high, paint="slate"):

@@ -8,18 +8,37 @@ def stand(width, height, depth, x, z, paint, y=0, bevel=0):
     return kit.box((width, height, depth), (x, FLOOR + y, z), paint, bevel, stand=True)
 
 
+def mirror(m, x, z):
+    """Shows a pale wall with two slanting streaks of light."""
+    bottom, glass = FLOOR + 1.225, kit.mix("sky", "slate", 0.35)
+    shape = kit.plate([(x - 0.185, bottom), (x + 0.185, bottom), (x + 0.185, bottom + 0.45), (x - 0.185, bottom + 0.45)], paint=glass).scaled(z=-1).moved(z=z)
+    for left, width in ((-0.12, 0.09), (0.01, 0.035)):
+        points = [(x + left, bottom), (x + left + width, bottom), (x + left + width + 0.12, bottom + 0.45), (x + left + 0.12, bottom + 0.45)]
+        shape += kit.plate(points, paint=kit.mix("sky", "white", 0.75)).scaled(z=-1).moved(z=z - 0.002)
+    return shape
+
+
 @kit.model
 def washroom(m):
     """A closed cubicle about x = z = 0, with its window towards +x."""
-    m.stands, m.far, m.reach, m.shade, m.fade = False, 0, 0.25, 0.75, (0, 0, 1)
+    m.stands, m.far, m.reach, m.shade, m.fade = False, 0, 0.5, 1, (0, 0, 1)
     half, height = 0.48, 2.1
-    shell = kit.box((2 * half, height, 2 * half), (0, FLOOR + 0.02, 0), "ivory", stand=True).flipped().cut("y", [FLOOR + 0.95])
-    m.add(shell.painted("turquoise", where=lambda p, n: p.y < FLOOR + 0.95).painted("slate", where=lambda p, n: n.y > 0.9))
+    # Cut into tiles, each a little different; their corners also carry the shade of the room's corners.
+    shell = kit.box((2 * half, height, 2 * half), (0, FLOOR + 0.02, 0), "ivory", stand=True).flipped()
+    places = [half * (i / 3 - 1) for i in range(1, 6)]
+    shell = shell.cut("y", [FLOOR + 0.158 * i for i in range(1, 7)] + [FLOOR + 1.35, FLOOR + 1.85]).cut("x", places).cut("z", places)
+    for face in shell.faces:
+        middle, normal = shell.middle(face), shell.normal(face)
+        if normal.y > 0.9:
+            face.colour = kit.mix("slate", "charcoal", m.chance.uniform(0, 0.5))
+        elif middle.y < FLOOR + 0.95:
+            face.colour = kit.mix("mint", "turquoise", m.chance.uniform(0.25, 0.65))
+    m.add(shell)
     m.add(stand(0.02, 0.62, 0.56, half - 0.01, 0, "steel", 1.04) + kit.box((0.03, 0.54, 0.48), (half - 0.015, FLOOR + 1.35, 0), "sky", material="lamp"))
     m.add(kit.join([kit.cylinder(0.008, 0.54, (half - 0.05, FLOOR + y, 0), "z", "silver", 5) for y in (1.22, 1.35, 1.48)]))
-    m.add(stand(0.42, 0.5, 0.02, 0.05, half - 0.01, "steel", 1.2) + stand(0.37, 0.45, 0.025, 0.05, half - 0.015, kit.mix("sky", "white", 0.6), 1.225))
+    m.add(stand(0.42, 0.5, 0.02, 0.05, half - 0.01, "steel", 1.2) + mirror(m, 0.05, half - 0.028))
     m.add(kit.box((0.36, 0.05, 0.06), (0.05, FLOOR + 1.78, half - 0.03), "lamp_white", material="lamp"))
-    m.add(kit.lathe([(0.04, 0), (0.17, 0.08), (0.2, 0.18), (0.175, 0.18), (0.13, 0.09), (0.01, 0.06)], (0.05, FLOOR + 0.78, half - 0.2), "silver", 12))
+    m.add(kit.lathe([(0.04, 0), (0.17, 0.08), (0.2, 0.18), (0.175, 0.18), (0.13, 0.09), (0.01, 0.06)], (0.05, FLOOR + 0.78, half - 0.2), "silver", 28))
     m.add(kit.tube([(0.05, FLOOR + 1.04, half), (0.05, FLOOR + 1.08, half - 0.14), (0.05, FLOOR + 1.02, half - 0.17)], 0.014, "steel"))
     m.add(kit.cylinder(0.025, 0.8, (0.05, FLOOR + 0.4, half - 0.2), "y", "steel", 6) + stand(0.08, 0.16, 0.07, 0.34, half - 0.04, "pink", 1.06, 0.01))
     m.add(kit.lathe([(0.11, 0), (0.12, 0.2), (0.19, 0.4), (0.14, 0.4), (0.01, 0.25)], (0.22, FLOOR, -0.24), "white", 12))

@@ -66,24 +66,78 @@ def suitcase(x, z, paint, y=0.0, turn=0):
 
 
 def partition(z, width, x, edge):
-    """A wall across the coach, two-toned, with a metal post where it meets the gangway."""
-    shape = stand(width, 2.3, 0.04, x, 0, z, LINING).cut("y", [FLOOR + 0.42])
+    """A wall across the coach, two-toned, with a metal post where it meets the gangway. Its edges are cut off, so that
+    shade can lie in the corners."""
+    left, right = x - width / 2, x + width / 2
+    shape = stand(width, 2.3, 0.04, x, 0, z, LINING).cut("x", [left + 0.16, right - 0.16])
+    shape = shape.cut("y", [FLOOR + 0.42, FLOOR + 1.2, FLOOR + 1.64, FLOOR + 2.0])
     shape = shape.painted(mix("slate", "silver", 0.4), where=lambda c, n: c.y < FLOOR + 0.42)
     return shape + stand(0.03, 2.3, 0.05, edge, 0, z, "silver")
 
 
-def fittings(z, way):
-    """On a partition's face between the seats and the upper berth, looking along `way`: veneer, a mirror, a net for papers
-    and bottles, and coats' hooks."""
+class OnPartition:
+    """Flat things on a partition's face at z, seen from where one looks against `way`. Heights count from the floor."""
 
-    def panel(width, height, x, y, paint, out=0.01):
-        return kit.box((width, height, 0.012), (x, FLOOR + y, z + way * out), paint)
+    def __init__(self, z, way):
+        self.z, self.way, self.things = z, way, kit.Shape()
 
-    shape = panel(1.86, 0.47, -0.52, 1.4, mix("silver", "wood", 0.35)) + panel(1.8, 0.41, -0.52, 1.4, mix("cream", "wood", 0.42), 0.014)
-    shape += panel(0.3, 0.34, -0.95, 1.4, "silver", 0.02) + panel(0.26, 0.3, -0.95, 1.4, mix("sky", "white", 0.5), 0.024)
-    shape += panel(0.44, 0.2, -0.42, 1.32, mix("charcoal", "slate", 0.5), 0.024) + panel(0.2, 0.1, -0.46, 1.45, "white", 0.02)
-    hooks = [kit.box((0.02, 0.05, 0.05), (x, FLOOR + 1.53, z + way * 0.04), "steel") for x in (-0.08, 0.04, 0.16)]
-    return kit.join([shape] + hooks)
+    def put(self, width, height, x, y, paint, out=0.01):
+        self.things += kit.box((width, height, 0.008), (x, FLOOR + y, self.z + self.way * out), paint)
+
+    def notice(self, x, y, headline, lines=4, width=0.2, height=0.27):
+        """A sheet under a coloured headline."""
+        self.put(width, height, x, y, "white", 0.02)
+        self.put(width - 0.03, 0.035, x, y + height / 2 - 0.035, headline, 0.024)
+        for i in range(lines):
+            self.put((width - 0.05) * (1, 0.8, 0.95, 0.6)[i % 4], 0.009, x, y + height / 2 - 0.085 - 0.036 * i, "grey", 0.024)
+
+    def route_map(self, x, y):
+        """The line with its branches, a dot for each station."""
+        self.put(0.6, 0.31, x, y, "white", 0.02)
+        self.put(0.6, 0.045, x, y + 0.133, "navy", 0.024)
+        stations = [(-0.25, -0.1), (-0.14, -0.1), (-0.03, 0.0), (0.08, 0.0), (0.19, 0.06), (0.25, 0.06)]
+        branches = [[(-0.03, 0.0), (0.05, -0.1), (0.2, -0.1)], [(-0.14, -0.1), (-0.2, 0.03), (-0.2, 0.07)]]
+        for line, paint in ((stations, "red"), (branches[0], "blue"), (branches[1], "green")):
+            for a, b in zip(line, line[1:]):
+                self._stroke(x, y, a, b, paint)
+        for u, v in stations + [p for branch in branches for p in branch[1:]]:
+            self.put(0.022, 0.022, x + u, y + v, "charcoal", 0.03)
+
+    def _stroke(self, x, y, a, b, paint):
+        length, turn = math.dist(a, b), math.degrees(math.atan2(b[1] - a[1], b[0] - a[0]))
+        bar = kit.box((length + 0.01, 0.012, 0.004), paint=paint).turned(z=turn)
+        self.things += bar.moved(x + (a[0] + b[0]) / 2, FLOOR + y + (a[1] + b[1]) / 2, self.z + self.way * 0.026)
+
+    def coat(self, x, paint, length=0.62):
+        """On its hook: narrow at the collar, with a sleeve on either side."""
+        top = 1.52
+        rows = [(0.035, top, 0.05), (0.17, top - 0.1, 0.08), (0.15, top - 0.35, 0.1), (0.2, top - length, 0.09)]
+        ring = lambda wide, out: [(-wide, 0), (-wide, out * 0.8), (-wide * 0.3, out), (wide * 0.3, out * 0.75), (wide, out), (wide, 0)]
+        hanging = kit.loft([[(x + u, FLOOR + y, self.z + self.way * v) for u, v in ring(wide, out)] for wide, y, out in rows[::-1]], paint, caps=False)
+        self.things += hanging if self.way > 0 else hanging.flipped()
+        self.things += kit.both(kit.box((0.07, 0.42, 0.07), (0.19, 0, 0), mix(paint, "black", 0.2)).turned(z=6)).moved(x, FLOOR + top - 0.33, self.z + self.way * 0.05)
+
+
+def fittings(z, way, chance):
+    """On a partition's face between the seats and the upper berth, looking along `way`: veneer, and on it a mirror or a
+    route map, a notice, a net for papers and bottles, and what hangs on the hooks."""
+    wall = OnPartition(z, way)
+    wall.put(1.86, 0.47, -0.52, 1.4, mix("silver", "wood", 0.35))
+    wall.put(1.8, 0.41, -0.52, 1.4, mix("cream", "wood", 0.42), 0.014)
+    if chance.random() < 0.5:
+        wall.route_map(-1.0, 1.42)
+        wall.notice(-0.46, 1.41, chance.choice(("red", "teal", "marigold")))
+    else:
+        wall.put(0.3, 0.34, -1.14, 1.4, "silver", 0.02)
+        wall.put(0.26, 0.3, -1.14, 1.4, mix("sky", "slate", 0.3), 0.024)
+        wall.notice(-0.78, 1.41, chance.choice(("navy", "green")), 3)
+        wall.put(0.4, 0.19, -0.42, 1.31, mix("charcoal", "slate", 0.5), 0.024)
+        wall.put(0.2, 0.1, -0.46, 1.43, "white", 0.02)
+    for x in (-0.14, 0.04, 0.22):
+        wall.things += kit.box((0.02, 0.05, 0.05), (x, FLOOR + 1.53, z + way * 0.04), "steel")
+    if chance.random() < 0.65:
+        wall.coat(0.13, chance.choice(("maroon", "slate", "bottle", mix("sand", "wood", 0.5))))
+    return wall.things
 
 
 def ladder(z):
@@ -100,7 +154,7 @@ def berth_bay(m, z, cloth, drapes):
     for way in (-1, 1):
         wall = z + way * (BAY / 2 - 0.02)
         shape += pad(1.98, quilted(FLOOR + 0.56, FLOOR + 1.12, -way), (-0.52, 0, wall), cloth)
-        shape += fittings(wall, -way)
+        shape += fittings(wall, -way, m.chance)
         for y in (0.445, 1.72):
             shape += pad(1.98, cushion(0.6, way=-way), (-0.52, FLOOR + y - 0.045, wall), cloth)
             shape += kit.box((1.98, 0.03, 0.03), (-0.52, FLOOR + y - 0.1, wall - way * 0.56), "silver")
@@ -176,7 +230,7 @@ def ceiling_fan(x, z):
 def interior(m, body, bay, cloth, panes=None, drapes=None, fans=False, glazed_roof=False):
     """A saloon's furniture, linings and lamps. `panes` are the half width, foot and top of the
     windows, if all coaches with this saloon have the same."""
-    m.stands, m.far, m.reach, m.shade, m.fade = False, 0, 0.5, 0.6, (0, 0, 1)
+    m.stands, m.far, m.reach, m.shade, m.fade = False, 0, 0.6, 0.45, (0, 0, 1)
     end = BAY * body.bays
     for z in [way * z for z in bays(body) for way in (-1, 1)]:
         made = bay(m, abs(z), cloth, drapes)

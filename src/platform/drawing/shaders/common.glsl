@@ -53,7 +53,9 @@ vec3 hazed(vec3 colour, vec3 fromEye) {
   vec3 air = mix(hazeAloft.rgb, hazeTowards(direction), low);
   // Haze lies on the land. Whoever looks down through it from high above sees the land's colours.
   distance *= 1.0 + 0.5 * max(direction.y * 1.6, -1.0) * step(direction.y, 0.0);
-  return mix(colour, air, hazeAmount(distance * mix(hazeAloft.w, 1.0, low * low)));
+  // A mountain that is gone would still cut its outline out of the clouds behind it.
+  float most = 1.0 - 0.22 * smoothstep(0.03, 0.1, direction.y);
+  return mix(colour, air, most * hazeAmount(distance * mix(hazeAloft.w, 1.0, low * low)));
 }
 
 // Plants as they look in warm light: a muted green rather than emerald, so that a train's livery outshines every field.

@@ -227,7 +227,15 @@ Surface surfaceAt(vec3 world, vec3 view) {
 #if defined(GROUND) && defined(TEXTURED)
   addGround(surface, world);
 #elif defined(TEXTURED)
+#if defined(METAL_MASK)
+  // Close up, the edge between two paints is sharper than a texel.
+  vec2 size = vec2(textureSize(baseTexture, 0)), texels = uv * size - 0.5;
+  vec2 edge = clamp(1.5 * fwidth(texels), 0.4, 1.0);
+  texels = floor(texels) + clamp((fract(texels) - 0.5) / edge + 0.5, 0.0, 1.0);
+  vec4 texel = filtered(baseTexture, (texels + 0.5) / size, dFdx(uv), dFdy(uv));
+#else
   vec4 texel = filtered(baseTexture, uv);
+#endif
 #if defined(METAL_MASK)
   if (uv.x < -99.0) {  // plain paint; see joinPaintToSkin()
     texel = vec4(1.0);
@@ -315,7 +323,7 @@ void addWeather(inout Surface surface, vec3 world, float sunVisible, float dista
 
   float wet = weather.x * (1.0 - snow) * (0.35 + 0.65 * max(up, 0.0)) * (0.25 + 0.75 * exposed);
 #ifdef GROUND
-  float puddle = smoothstep(0.0, 0.1, surface.hollow + 0.3 * (weather.x - 1.0));
+  float puddle = 0.75 * smoothstep(0.0, 0.7, surface.hollow + 0.3 * (weather.x - 1.0));
 #else
   // Slower waves leave most of a platform free of them, so that the pattern doesn't show.
   float puddle = smoothstep(0.95, 1.1, patches + 0.3 * weather.x - 0.4 * squared(sin(at.x * 0.23) + sin(at.y * 0.17)));
@@ -357,7 +365,7 @@ vec4 lit(Surface surface, vec3 view, float sunVisible) {
   float reflectance = min(surface.gloss * fresnel + 0.3 * surface.metal, 0.9);
   float broad = squared(squared(squared(max(dot(reflected, sunDirection.xyz), 0.0))));
   float highlight = (squared(squared(squared(broad))) * 0.5 + broad * 0.07) * min(sun * 3.0, 1.0);
-  light = mix(light, reflectedSky(reflected) * daylight + lamps * 0.5 * surface.metal, reflectance);
+  light = mix(light, reflectedSky(reflected) * daylight + lamps * 1.4 * surface.metal, reflectance);
   light += sunColour.rgb * (highlight * surface.gloss);
 #ifdef GLASS
   // Clearer at night, so that lit windows shine through tinted panes.
