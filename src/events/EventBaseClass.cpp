@@ -6,11 +6,13 @@
 #include "events/EventSystemManager.h"
 #include "events/Staging.h"
 #include "events/conversations/CommunicationManager.h"
+#include "platform/atmosphere/Sky.h"
 #include "platform/interface/Tweens.h"
 #include "presentation/cameras/CameraController.h"
 #include "stage/GameData.h"
 #include "stage/Stage.h"
 #include "trip/InputController.h"
+#include "trip/cab/CabController.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/cab/EngineStartController.h"
 #include "trip/doors/DoorScript.h"
@@ -81,10 +83,20 @@ Sequence EventBaseClass::EventStartCounter() { co_await seconds(5); }
 // The train -----------------------------------------------------------------------------------------------------------
 
 void EventBaseClass::EngineStartDoorControl() {
+  start(lightTheWay());
   if (engineRuns()) return;  // a second start would switch its lamps off
   DoorScript::DoorTaskHandled = true;
-  hub().engineStartController->engineStartButton->object().setActive(false);
-  start(hub().engineStartController->EngineStartButton());
+  EngineStartController& key = *hub().engineStartController;
+  key.engineStartButton->object().setActive(false);
+  key.start(key.EngineStartButton());  // goes on if a story's next part begins meanwhile
+}
+
+Sequence EventBaseClass::lightTheWay() {
+  co_await until(engineRuns);
+  const Ref<CabObject> headLamp = hub().FindCabObject(CabItemCategory::headLight);
+  if (!headLamp || !Sky::current()->isDark()) co_return;
+  if (!cab().settings().switchedOn.contains(CabItemCategory::headLight))
+    cab().ComponentControlAccessPurchased(headLamp, false, -1);
 }
 
 void EventBaseClass::AutoBreakApplied(bool isStoppedBeforeMarker) {

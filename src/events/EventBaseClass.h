@@ -68,6 +68,7 @@ class EventBaseClass : public Component {
   // How most levels begin: runs the StartEvent above beside the mission's own, and ends when the loading screen has
   // gone. The HUD is hidden then.
   Sequence begin();
+  Sequence lightTheWay();                  // the head lamp is on once the engine runs, if it is dark
   CutsceneController& placeCutsceneRig();  // takes the view; a rig that is there already is kept
   void removeCutsceneRig();                // gives the view back
 };

@@ -6,11 +6,14 @@
 #include "core/loading/DynamicLoad.h"
 #include "core/records/SeasonCareerData.h"
 #include "core/start/MainController.h"
+#include "events/Staging.h"
 #include "events/conversations/CommunicationManager.h"
+#include "events/help/HelpController.h"
 #include "freedrive/endscreens/ReportMenu.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
 #include "network/cities/CityClass.h"
 #include "network/followers/TrainController.h"
+#include "platform/sound/SoundSource.h"
 #include "stage/GameData.h"
 #include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
@@ -55,6 +58,16 @@ Ref<ListOfEventItem> builtInStory(const std::string& prefabName) {
   Ref<ListOfEventItem> story = storyIn(findTemplate("Final Event Prefab/" + prefabName));
   if (!story) goOnWithout(prefabName + " holds no event");
   return story;
+}
+
+Sequence fadeAway(Ref<SoundSource> sound) {
+  constexpr float time = 1.5f;
+  const float volume = sound->volume;
+  for (float left = time; left > 0 && sound; co_await nextFrame) {
+    left -= frameTime();
+    sound->volume = volume * std::max(left, 0.0f) / time;
+  }
+  if (sound) sound->setEnabled(false);
 }
 
 void drawChainPullPlace(ListOfEventItem& story) {
@@ -222,7 +235,7 @@ void EventSystemManager::startEvent() {
   script_ = start(play());
 }
 
-// A story level has no levers but those that its mission gives: one that breaks off must not leave the player there.
+// A story may have taken the levers: one that breaks off must not leave the player there.
 Sequence EventSystemManager::play() {
   const Ref<EventBaseClass> event = _currentEvent;
   try {
@@ -230,7 +243,7 @@ Sequence EventSystemManager::play() {
   } catch (const std::exception& error) {
     logError(nameOf(event->typeOfEvent) + " broke off: " + error.what());
   }
-  if (EndController::isCinematic()) stage::hub().smileyMenuController->reportMenu->ShowMenu(false);
+  if (isMode(GameMode::seasonChapter)) stage::hub().smileyMenuController->reportMenu->ShowMenu(false);
 }
 
 // After an event ------------------------------------------------------------------------------------------------------
@@ -251,6 +264,19 @@ void EventSystemManager::onLevelEnded(bool isSuccess) {
 void EventSystemManager::onSceneLeft() {
   script_.stop();
   stopStartSearch();
+}
+
+void EventSystemManager::clearScreen() {
+  stage::hideCountDown();
+  stage::closeWalkieTalkie();
+  stage::hints().StopClickAnimation();
+  stage::hints().StopLeverAnimation();
+  stage::hints().helpConversationDisplay->StopCoureRoutine();
+  if (!_currentEvent) return;
+  const SceneObject& event = _currentEvent->object();
+  for (const Ref<Canvas>& canvas : event.findAllBelow<Canvas>()) canvas->setEnabled(false);
+  for (const Ref<SoundSource>& sound : event.findAllBelow<SoundSource>())
+    sound->isPlaying() ? void(start(fadeAway(sound))) : sound->setEnabled(false);  // an animal may growl later
 }
 
 void EventSystemManager::EventFinished() {

@@ -59,6 +59,8 @@ class EventSystemManager : public Component {
   void stopStartSearch() { std::exchange(searchEventStart, nullptr).stop(); }
 
   // After an event ----------------------------------------------------------------------------------------------------
+  // For its report: clocks, meters, buttons, hints and warnings go, and its sounds fade away.
+  void clearScreen();
   void EventFinished();  // advances the season level to its next part
   void CallNextEvent(EventEnum eventEnum);
   void DestoryEvent();

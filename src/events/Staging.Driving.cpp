@@ -22,6 +22,14 @@ class ScriptedLevers {
   }
   ~ScriptedLevers() { PlayerTrainManager::accelsimple = PlayerTrainManager::tempAccSimple; }
 
+  // The player may have set the reverser back. Returns false while a train that runs backwards is still braking.
+  bool goesForwards() const {
+    if (!levers().isReverseImage) return true;
+    set(0, 1);
+    levers().FwdRevBtnFunc(true, 0, false);  // sets it forward once the train stands
+    return !levers().isReverseImage;
+  }
+
   void approach(float kmh) const { accelerate(std::clamp(kmh - speed(), -gentleStop, gentleStart)); }
 
   // Sets the levers to what this change of speed needs, in km/h a second. Most engines take half a minute to reach 50;
@@ -53,12 +61,14 @@ float speedToStopIn(float metres, float braking) {
 }  // namespace
 
 Sequence driveAt(float kmh) {
-  for (const ScriptedLevers script;; co_await nextFrame) script.approach(kmh);
+  for (const ScriptedLevers script;; co_await nextFrame)
+    if (script.goesForwards()) script.approach(kmh);
 }
 
 Sequence driveTo(Milestone place, float kmh, float braking) {
   const ScriptedLevers script;
   for (; place.ahead() > arrived; co_await nextFrame) {
+    if (!script.goesForwards()) continue;
     const float allowed = std::max(speedToStopIn(place.ahead(), braking), crawl);
     if (speed() < allowed)
       script.approach(std::min(kmh, allowed));

@@ -284,13 +284,30 @@ void placeBeside(const TrackItem& platform, SceneObject& set, const Stop& stop) 
     mark->destroyNow();
 }
 
+// The stop point that is nearest to the player's engine, for trains that run its way. Neither the path nor the trip's
+// records know it always: a path ends at the marker, past which a train may stand, and the next one names the platform
+// to which it leads.
+Ref<TrackItem> platformBesideEngine() {
+  const TrainController& train = follower();
+  const Direction ahead = train.isReverse ? opposite(train.direction) : train.direction;
+  Ref<TrackItem> nearest;
+  for (const Ref<PlatformController>& platform : network().platforms) {
+    const Ref<TrackItem> stop = platform->item();
+    if (stop->connected_track != train.current_track || platform->direction != ahead) continue;
+    const auto away = [&](const Ref<TrackItem>& each) {
+      return std::abs(each->track_position - train.current_position);
+    };
+    if (!nearest || away(stop) < away(nearest)) nearest = stop;
+  }
+  if (!nearest) throw Error("The player's train stands at no platform");
+  return nearest;
+}
+
 }  // namespace
 
 void placeAtPlatform(SceneObject& set) {
   const auto& points = train().engine->train_points;
-  // Until the next leg begins, a stop's platform is still the one ahead.
-  const Ref<TrackItem> platform = hasArrived() ? pathFinder().getNextStationItem() : Game::currentStation;
-  placeBeside(*platform, set, {points[0]->position(), points[0]->position() - points[1]->position()});
+  placeBeside(*platformBesideEngine(), set, {points[0]->position(), points[0]->position() - points[1]->position()});
 }
 
 void placeAtNextPlatform(SceneObject& set) {

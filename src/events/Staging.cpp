@@ -2,6 +2,7 @@
 
 #include "core/loading/DynamicLoad.h"
 #include "events/conversations/CommunicationManager.h"
+#include "events/conversations/WalkiTalkieMessenger.h"
 #include "events/cutscenes/Actor.h"
 #include "events/help/HelpController.h"
 #include "freedrive/endscreens/ReportMenu.h"
@@ -87,6 +88,13 @@ float shownSpeed() { return speed() * driver().speed_unitRange; }
 void say(Ref<Phrase> phrase) { radio().SendPhrase(phrase); }
 bool isQuiet() { return !radio().isTalking(); }
 
+Sequence untilHeard() {
+  constexpr float longestTalk = 60, lastLine = 2;  // seconds
+  co_await until([end = gameTime() + longestTalk] { return isQuiet() || gameTime() >= end; });
+  // The radio counts as quiet as soon as its last line has come.
+  if (radio().communicationUIManager->_WalkiTalkieMessenger->is_menu_open) co_await seconds(lastLine);
+}
+
 void closeWalkieTalkie() {
   if (inTrip() && hub().communicationManager) radio().closeWalkieTalkie();
 }
@@ -118,6 +126,16 @@ Sequence countDown(float total) {
 
 void hideCountDown() { objectives().objectiveTimerContainer->TimerFinished(); }
 
+Sequence untilTooFast(float limit, const char* warning) {
+  constexpr float secondsToBrake = 15;
+  const auto isTooFast = [=] { return shownSpeed() > limit; };
+  do {
+    co_await until([&] { return isTooFast() && !isWarning(); });
+    warnOfSpeed(secondsToBrake, limit, warning);
+    co_await until([] { return !isWarning(); });
+  } while (!isTooFast());
+}
+
 bool isWarning() { return hints().helpConversationDisplay->_helpRoutine != nullptr; }
 void showReport(bool isWon) { hub().smileyMenuController->reportMenu->ShowMenu(isWon); }
 
@@ -129,14 +147,23 @@ void reportFailure() {
 
 void recordStep(const std::string& step) { GameplayAnalyticsService::SeasonAnalytics(step); }
 
+constexpr float patience = 20;  // seconds for which the player is waited for
+
 Sequence untilPlayer(std::function<bool()> hasDone, std::function<void()> doIt) {
-  constexpr float patience = 20;
   for (float waited = 0; !hasDone(); co_await nextFrame) {
     waited += frameTime();
     if (waited < patience) continue;
     doIt();
     waited = 0;
   }
+}
+
+Sequence untilPressed(Ref<Button> button) {
+  // The mission may be gone before the button is, so that this must not lie in the sequence's own memory.
+  const Shared<bool> isPressed = Shared<bool>::make(false);
+  button->clicked.add(button.get(), std::function([isPressed] { *isPressed = true; }));
+  for (float waited = 0; !*isPressed && waited < patience; co_await nextFrame) waited += frameTime();
+  button->clicked.removeAll(button.get());
 }
 
 // Whoever has changed the scale meanwhile, as a report does, knows better.

@@ -11,6 +11,7 @@
 #include "stage/Stage.h"
 
 namespace platform {
+class Button;
 class Spline;
 class VirtualCamera;
 }  // namespace platform
@@ -60,7 +61,8 @@ void offerLevers();     // the player goes on with the speed that the train has
 
 // Conversations ----------------------------------------------------------------------------
 void say(Ref<Phrase> phrase);
-bool isQuiet();  // no conversation is under way
+bool isQuiet();         // no conversation is under way
+Sequence untilHeard();  // the talk that runs has ended, and its last line has been read
 void closeWalkieTalkie();
 
 // What the player is told ------------------------------------------------------------------
@@ -69,16 +71,21 @@ HelpController& hints();  // a hand that taps a button, arrows over the levers
 // A card that counts down, and leaves early once the HUD shows that speed or less.
 void warnOfSpeed(float seconds, float limit, const std::string& text);
 bool isWarning();
+// Warns whoever drives faster than the HUD's `limit`. Ends once somebody has not slowed down within 15 s, and has lost.
+Sequence untilTooFast(float limit, const char* warning);
 bool isCardGone();                  // no settled objective's card is on its way out
 Sequence countDown(float seconds);  // at the top of the screen; ends when the time is up
 void hideCountDown();
-// The report on this part of a story. It brakes the train; the player goes on from there.
+// The report on this part of a story. It brakes the train; the player goes on from there. A talk that still runs is
+// heard to its end first, unless the part is lost. What the mission has put on the screen goes, and its sounds end.
 void showReport(bool isWon);
 void reportFailure();                      // the objective has failed, and with it this part
 void recordStep(const std::string& step);  // how far players come in a story, for the analytics
 
 // Waits until the player has done it. Whoever does nothing for 20 s has it done for them.
 Sequence untilPlayer(std::function<bool()> hasDone, std::function<void()> doIt);
+// Waits until the button is pressed. After 20 s it counts as pressed. The caller shows it before and hides it after.
+Sequence untilPressed(Ref<platform::Button> button);
 
 // The time scale while it exists: below 1 for slow motion, above it for a ride that takes too long.
 class Pace {

@@ -1,6 +1,7 @@
 #include "missions/StoryEvent.h"
 
 #include "events/conversations/CommunicationManager.h"
+#include "events/help/HelpController.h"
 #include "platform/interface/Input.h"
 #include "platform/interface/Pointer.h"
 #include "platform/motion/OverTime.h"
@@ -42,7 +43,10 @@ void StoryEvent::stageAtPlatform() {
   constexpr float room = 3.5f;       // world units about each person and each camera
   constexpr float clearance = 1.9f;  // nobody walks between a camera and who is talking
   placeAtPlatform(*set);
+  crowds().openPlatforms();  // the last scene's place
   for (const Ref<SceneObject>& piece : set->children()) crowds().makeRoom(piece->position(), room);
+  for (const Ref<Actor>& person : set->findAllBelow<Actor>(Among::all))
+    crowds().makeRoom(person->object().position(), room);
   crowds().viewClearance = clearance;
   set->setActive(true);
   showCrew(false);
@@ -64,6 +68,7 @@ void StoryEvent::stageBesideTrain() {
 void StoryEvent::strikeSet() {
   set->setActive(false);
   crowds().viewClearance = PeopleManager::usualClearance;
+  crowds().openPlatforms();
   showCrew(true);
   removeCutsceneRig();
 }
@@ -72,7 +77,8 @@ void StoryEvent::strikeSet() {
 Sequence StoryEvent::warmUp() {
   EngineStartDoorControl();
   for (; !hasPath(); co_await nextFrame) {
-    showHud(false);  // the running engine brings it
+    showHud(false);                 // the running engine brings it
+    if (!cutsceneObject) continue;  // a telephone call fills the picture
     cameras().mainCamera->setEnabled(false);
     cameras().cameraCanvasContainer->setEnabled(false);
     cameras().cameraEyeController->objectFading->color.a = 0;
@@ -155,20 +161,31 @@ Sequence StoryEvent::race(float time, float margin) {
 }
 
 Sequence StoryEvent::drivenUntil(std::function<bool()> condition) {
-  constexpr float patience = 120;  // longer than any signal stays red
+  constexpr float patience = 60;  // seconds
   for (float stood = 0; !condition(); co_await nextFrame) {
     stood = isMoving() ? 0 : stood + frameTime();
     if (stood < patience) continue;
-    hasGivenUp = true;
-    showHud(false);
-    co_return reportFailure();
+    hints().LeverAnimationStart(true, 1, false);  // it leaves as the lever is moved
+    stood = 0;
   }
+  hints().StopLeverAnimation();
+}
+
+Sequence StoryEvent::riddenUntil(std::function<bool()> condition, float kmh) {
+  constexpr float patience = 20;  // seconds
+  SequenceHandle help;
+  for (float stood = 0; !condition(); co_await nextFrame) {
+    stood = isMoving() ? 0 : stood + frameTime();
+    if (stood > patience && !help.running()) help = start(driveAt(kmh));
+  }
+  if (!help) co_return;
+  help.stop();
+  offerLevers();
 }
 
 Sequence StoryEvent::arriveAt(Milestone place) {
   constexpr float nearBy = 20, slowly = 30;  // metres, km/h
   co_await drivenUntil([=] { return place.ahead() - nearBy < speed(); });
-  if (hasGivenUp) co_return;
   showHud(false);
   co_await driveTo(place, std::max(speed(), slowly));
 }
@@ -218,7 +235,10 @@ void StoryEvent::onFrame() {
   const Ref<Actor> speaker = speakerAmong(people);
   for (const Ref<Actor>& person : people) {
     if (speaker && person != speaker) person->lookAt(speaker->object());
-    person->act(person != speaker ? "listen" : rng().integer(0, 2) ? "talk" : "explain");
+    if (person == speaker)
+      person->act(rng().integer(0, 2) ? "talk" : "explain");
+    else
+      person->act(person->motion.empty() ? "listen" : person->motion);  // whom a set keeps busy goes on
   }
 }
 
@@ -227,6 +247,7 @@ void StoryEvent::onFrame() {
 Sequence StagedTalk::StartEvent() {
   co_await begin();
   if (set) isOnOpenLine ? stageBesideTrain() : stageAtPlatform();
+  if (!engineRuns()) start(warmUp());
   co_await play();
   co_await seconds(0.5f);
   closeWalkieTalkie();

@@ -50,9 +50,10 @@ class StoryEvent : public EventBaseClass {
   // and one for each km/h, before its stop point. Ends when it stands; `isLate` tells how it went.
   Sequence race(float seconds, float margin);
   bool isLate = false;
-  // Waits while the player drives. A train that stands for two minutes has lost: it reports, and `hasGivenUp` is true.
+  // Waits while the player drives. Nobody loses by standing; after a minute of it an arrow shows the lever.
   Sequence drivenUntil(std::function<bool()> condition);
-  bool hasGivenUp = false;
+  // The same for a ride that has to go on: whoever leaves the train standing for 20 s is driven, at that speed.
+  Sequence riddenUntil(std::function<bool()> condition, float kmh);
   // The player drives up to a place. As soon as the train has to brake for it, it does so by itself, and stands there.
   Sequence arriveAt(stage::Milestone place);
   // Shows another camera's view for as long as the condition holds. The player drives on.

@@ -38,6 +38,7 @@ Shared<StationListClass> tripStop(const StationListClass& levelStop, const std::
   stop->game_event = levelStop.game_event;
   stop->stationName = levelStop.stationName;
   stop->isEngineOnly = levelStop.isEngineOnly;
+  stop->_aiDetails = levelStop._aiDetails;
   stop->city = MainController::routeInfo->GetCityClassFromID(stop->station_id);
   stop->engineId = engineId;
   stop->coachId = coachId;

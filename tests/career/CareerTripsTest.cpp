@@ -165,7 +165,8 @@ TEST_F(CareerTrips, TheHudLetsGoOfAStopThatIsFollowedByASkippedOne) {
   EXPECT_TRUE(driver.driveUntil([] { return TestDriver::read().speed > 20; }, 240));
 }
 
-TEST_F(CareerTrips, DISABLED_ANewcomerDrivesFromChennaiToAgra) {
+TEST_F(CareerTrips, EveryDriverGetsFromChennaiToAgra) {
+  if (!std::getenv("EVERY_DRIVER")) GTEST_SKIP();
   openCareer();
   play(Kind::Taj_Mahal);
 }

@@ -57,7 +57,7 @@ TEST_F(Cast, LookAsFarAsANeckTurns) {
   EXPECT_NEAR(yaw(), 0, 15);
 }
 
-// The camera stands too low for a tall person so close.
+// The camera stands too low for a tall person so close. Once he has left, the picture is the authored one again.
 TEST_F(Cast, KeepTheirHeadsBelowTheBarOfACutScene) {
   const Ref<SceneObject> rig = spawn("Assets/Cutscene Controller");
   const Ref<VirtualCamera> shot = SceneObject::make("shot")->add<VirtualCamera>();
@@ -68,6 +68,18 @@ TEST_F(Cast, KeepTheirHeadsBelowTheBarOfACutScene) {
   const Vector3 head = rig->child("camera")->find<Camera>()->worldToScreen(raman->topOfHead());
   EXPECT_LT(head.y, rig->child("overlay/upper bar")->find<Rectangle>()->worldRect().y);
   EXPECT_GT(head.y, 0.5f * float(screenHeight()));
+
+  const SceneObject& eye = *rig->child("camera");
+  EXPECT_GT(eye.forward().y, 0.02f);
+  shot->fieldOfView = 10;
+  runSeconds(0.1f);
+  EXPECT_NEAR(eye.forward().y, 0, 0.001f) << "a telescope shows what it is pointed at";
+  shot->fieldOfView = 34;
+  runSeconds(1);
+  EXPECT_GT(eye.forward().y, 0.02f);
+  raman->object().setActive(false);
+  runSeconds(6);
+  EXPECT_NEAR(eye.forward().y, 0, 0.001f);
 }
 
 TEST_F(Cast, StandOnTheGroundInEveryMotion) {

@@ -50,6 +50,22 @@ TEST_P(DrivenByScript, RunsAtASpeedStopsAtAPlaceAndIsThePlayersAgain) {
   player.brakeToStand();
 }
 
+TEST(ScriptedDriving, RunsForwardsForWhoHasSetTheReverserBack) {
+  RunningTrip trip;
+  TestDriver player;
+  ASSERT_TRUE(trip.start());
+  ASSERT_TRUE(trip.startEngine());
+  player.throwReverser();
+  player.setThrottle(100);
+  ASSERT_TRUE(runUntil([] { return speed() > 10; }, 20));
+  const float before = toStation();
+  const SequenceHandle run = hub().start(driveAt(30));
+  player.wait(20);
+  EXPECT_NEAR(speed(), 30, 1);
+  EXPECT_LT(toStation(), before);
+  EXPECT_FALSE(levers().isReverseImage);
+}
+
 INSTANTIATE_TEST_SUITE_P(Trains, DrivenByScript,
                          testing::Values(Train{TrainEngine::WAP7, TrainCoach::LHB_Rajdhani, 4},
                                          Train{TrainEngine::WAG9, TrainCoach::Flatbed, 8}));

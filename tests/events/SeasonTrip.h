@@ -4,16 +4,26 @@
 //   ASSERT_TRUE(level.start(EventEnum::maintenanceSeason));
 //   ASSERT_TRUE(level.playToReport());   // the talks run by themselves, gifts are taken, the train is driven
 //   level.goOn();                        // "Continue": the next part, or the way out
+//
+// A report that leaves something of its scene on the screen, or does not say why the level is lost, logs an error, and
+// so does a scene whose sounds go on behind it.
 #pragma once
 
 #include "career/GameDataForCareerWeekDays.h"
 #include "content/SeasonInfo.h"
 #include "core/records/SeasonCareerData.h"
 #include "events/ChapterTrip.h"
+#include "events/Staging.h"
 #include "events/conversations/CutSceneMessengers.h"
+#include "events/help/HelpController.h"
 #include "freedrive/endscreens/CareerModeEndScreenController.h"
+#include "freedrive/endscreens/MapViewEndScreenMapViewController.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
+#include "garage/TrainBuilderRequirements.h"
+#include "platform/sound/SoundSource.h"
+#include "presentation/sound/TrainSoundManager.h"
 #include "trip/TestDriver.h"
+#include "trip/ending/EndController.h"
 
 struct SeasonTrip {
   RunningTrip trip;
@@ -43,7 +53,9 @@ struct SeasonTrip {
 
   // Plays until a report shows. Returns false if none has come after that many seconds.
   bool playToReport(float seconds = 600) {
-    return playUntil([] { return report() != nullptr; }, seconds);
+    if (!playUntil(hasReport, seconds)) return false;
+    checkReport();
+    return true;
   }
   bool playUntil(const std::function<bool()>& condition, float seconds = 600) {
     if (answersNobody) driver.repliesAfter = 1000;
@@ -63,7 +75,20 @@ struct SeasonTrip {
     const Ref<StoryEndScreenDisplay> shown = canvas->careerModeEndScreenController->storyEndScreenDisplay;
     return shown && shown->canvasGroup->alpha == 1 ? shown : nullptr;
   }
-  void goOn() { driver.tap(report()->continueButn->object()); }
+  // A season on a map has an end screen of its own.
+  static MapViewEndScreenMapViewController& mapReport() {
+    return *RunningTrip::hub().smileyMenuController->careerModeEndScreenController->mapViewEndScreenMapViewController;
+  }
+  static bool hasReport() {
+    return report() || (Game::inputController && !isLoading() && mapReport().continueCanvas->alpha == 1);
+  }
+  static bool isLost() { return !TripResult::isSuccess(MainController::endResult); }
+  static std::string reason() { return (report() ? report()->reason : mapReport().reason)->text; }
+  void goOn() {
+    driver.wait(1.6f);
+    checkSilence();
+    driver.tap((report() ? report()->continueButn : mapReport().continueBtn)->object());
+  }
 
   // Takes a gift that is offered, and taps the talk on if it is impatient.
   void converse() {
@@ -83,5 +108,36 @@ struct SeasonTrip {
   }
 
  private:
+  static void complain(const std::string& what) {
+    logError("The report on " + nameOf(stage::day()->_chapterEventType) + " " + what);
+  }
+  static void checkReport() {
+    const Ref<EventBaseClass> mission = MainController::_eventSystemManager->_currentEvent;
+    const HelpController& hints = *RunningTrip::hub().helpController;
+    const auto shown = [](const auto& thing) { return thing && thing->object().isActiveInScene(); };
+    if (stage::objectives().objectiveTimerContainer->_canvasGroup->alpha > 0) complain("still shows the clock");
+    if (shown(hints.helpIcon) || hints.leverParent->isActiveInScene()) complain("still points at something");
+    if (hints.helpConversationDisplay->_helpRoutine) complain("still shows a warning");
+    if (timeScale() != 1) complain("comes at another pace");
+    if (!mission) return;
+    for (const Ref<Canvas>& canvas : mission->object().findAllBelow<Canvas>())
+      if (canvas->enabled()) complain("still shows " + canvas->object().path());
+    const auto isMissed = [](const auto& task) { return task->objectiveStatus != ObjectiveStatusEnum::Completed; };
+    if (isLost() && reason().empty() && std::ranges::none_of(mission->_objectiveData, isMissed))
+      complain("doesn't say why it is lost");
+  }
+  static void checkSilence() {
+    const Ref<EventBaseClass> mission = MainController::_eventSystemManager->_currentEvent;
+    const List<Ref<SoundSource>> sounds =
+        mission ? mission->object().findAllBelow<SoundSource>() : List<Ref<SoundSource>>();
+    for (const Ref<SoundSource>& sound : sounds)
+      if (sound->isPlaying()) complain("is accompanied by " + sound->object().path());
+    const Ref<TrainSoundManager> train = RunningTrip::driver().soundManager;
+    using enum TrainSoundManager::TrainSoundStatus;
+    for (const HornType horn : {HornType::Single, HornType::Double})
+      if (train &&
+          (train->hornState(horn).trainSoundStatus == First || train->hornState(horn).trainSoundStatus == Middle))
+        complain("comes with the horn held down");
+  }
   static bool isLoading() { return DynamicLoad::instance->container->isActive(); }
 };

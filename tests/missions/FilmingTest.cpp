@@ -42,13 +42,18 @@ TEST_F(SeasonLevels, TheyDanceOnTheWagonsPastTwoCameras) {
   EXPECT_EQ(stateOf(EventEnum::filmShoot), State_Chapter_Level::finished);
 }
 
-TEST_F(SeasonLevels, WhoStandsForMinutesOnTheWayToTheFilmLoses) {
+TEST_F(SeasonLevels, WhoStandsForMinutesOnTheWayToTheFilmIsShownTheLeverAndGoesOn) {
   driver.topSpeed = 0;
   ASSERT_TRUE(level.start(EventEnum::filmShoot));
   ASSERT_TRUE(level.playToReport(90));
   level.goOn();
-  ASSERT_TRUE(level.playToReport(200));
-  EXPECT_EQ(MainController::endResult, TripResult::missionFailed);
+  const Ref<SceneObject> arrow = RunningTrip::hub().helpController->leverParent;
+  ASSERT_TRUE(level.playUntil([&] { return arrow->isActiveInScene(); }, 120));
+  EXPECT_FALSE(level.playToReport(300)) << "a red signal can take as long";
+  driver.topSpeed = 45;
+  EXPECT_TRUE(
+      level.playUntil([] { return currentMission<FilmShootEvent>()->eventState == FilmShootEvent::State_ShowTrain; }));
+  EXPECT_FALSE(arrow->isActiveInScene());
 }
 
 TEST_F(SeasonLevels, AboveFiftyTheyFallAndItIsASadFilm) {

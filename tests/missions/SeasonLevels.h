@@ -22,6 +22,9 @@ struct SeasonLevels : testing::Test {
   }
   void expectTheMenuAndASoundFreeDrive() {
     ASSERT_TRUE(level.trip.waitForMenu());
+    expectASoundFreeDrive();
+  }
+  void expectASoundFreeDrive() {
     ASSERT_TRUE(level.trip.start());
     ASSERT_TRUE(level.trip.startEngine());
     EXPECT_EQ(timeScale(), 1);

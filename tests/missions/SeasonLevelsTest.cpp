@@ -3,8 +3,12 @@
 
 #include "Complaints.h"
 #include "career/SeasonMenus.h"
+#include "content/AllAssetManager.h"
+#include "missions/goods/DiggerDelivery.h"
 #include "missions/maintenance/MaintenanceSeason.h"
+#include "network/cities/Routeinfo.h"
 #include "platform/services/Files.h"
+#include "trip/cab/CabController.h"
 
 namespace {
 
@@ -91,6 +95,71 @@ TEST_F(SeasonLevels, TheEveningAndTheWeddingRunToTheirEndForWhoAnswersNobody) {
     level.goOn();
     ASSERT_TRUE(level.trip.waitForMenu());
   }
+}
+
+TEST_F(SeasonLevels, TheClockOfARaceRunsDownAndLeavesBeforePeopleTalk) {
+  ASSERT_TRUE(level.start(EventEnum::packageDelivery));
+  const auto clock = []() -> ObjectiveTimerContainer& { return *stage::objectives().objectiveTimerContainer; };
+  const auto secondsLeft = [&] {
+    const std::string shown = clock()._timer->text;  // "01:30"
+    return 60 * std::atoi(shown.c_str()) + std::atoi(shown.substr(shown.find(':') + 1).c_str());
+  };
+  ASSERT_TRUE(level.playUntil([&] { return clock()._canvasGroup->alpha == 1; }));
+  const int before = secondsLeft();
+  driver.wait(10);
+  EXPECT_NEAR(secondsLeft(), before - 10, 1);
+  ASSERT_TRUE(level.playUntil(stage::hasArrived));
+  ASSERT_TRUE(level.playUntil(isTalkedTo, 20));
+  EXPECT_EQ(clock()._canvasGroup->alpha, 0);
+}
+
+TEST_F(SeasonLevels, AWonPartReportsOnceEverybodyHasFinished) {
+  ASSERT_TRUE(level.start(EventEnum::rewardDay));
+  ASSERT_TRUE(level.playUntil(isTalkedTo, 60));
+  driver.wait(3);
+  EXPECT_TRUE(stage::engineRuns()) << "nobody has a silent train behind them";
+  stage::showReport(true);
+  RunningTrip::hub().endController->GameEndStatus(TripResult::signalMissed);
+  driver.wait(1);
+  EXPECT_TRUE(isTalkedTo());
+  ASSERT_TRUE(level.playToReport(90));
+  EXPECT_FALSE(isTalkedTo());
+  EXPECT_EQ(MainController::endResult, TripResult::completed) << "what happens meanwhile changes nothing";
+}
+
+// A season on the map, where nobody shows the end but the mission.
+TEST_F(SeasonLevels, AStoryThatBreaksOffCanBeTriedAgain) {
+  ASSERT_TRUE(level.start(EventEnum::DeliverJCBToQuary));
+  expectComplaint("DeliverJCBToQuary broke off");
+  currentMission<DeliverJCBToQuaryEvent>()->JcbONTrackParent->destroyNow();
+  ASSERT_TRUE(level.playToReport(120));
+  EXPECT_TRUE(SeasonTrip::isLost());
+  driver.tap(SeasonTrip::mapReport().retryBtn->object());
+  driver.waitFor("the next try", [] { return !InputController::everythingInitialised; });
+  ASSERT_TRUE(level.hasOpened());
+  EXPECT_TRUE(currentMission<DeliverJCBToQuaryEvent>());
+}
+
+TEST_F(SeasonLevels, WhoSetsOutAtNightHasTheHeadLampOn) {
+  for (const auto& [story, isDark] : {std::pair(EventEnum::Brake_Failure, true), {EventEnum::Army_Transport, false}}) {
+    ASSERT_TRUE(level.start(story));
+    ASSERT_TRUE(level.playUntil([] { return stage::speed() > 5; }, 300));
+    EXPECT_EQ(stage::cab().settings().switchedOn.contains(CabItemCategory::headLight), isDark) << nameOf(story);
+  }
+}
+
+TEST_F(SeasonLevels, ALevelsOwnTrainsAreOnItsLine) {
+  ASSERT_TRUE(level.trip.game.startAtMenu());
+  const Ref<SeasonChapterLevel> army = MainController::seasonInfo->seasonChapters[1]->seasonChapterLevels[8];
+  auto& stops = army->playingData._gameDataForCareerWeekDays->stationList;
+  AiStationDetails other;
+  other.stationId = MainController::routeInfo->GetCityClassFromStationName(stops.front()->stationName)->stationid;
+  other.engineId = MainController::allAssetManager->GetEngineClassFromCareer(TrainEngine::WAG9)->id;
+  other.coachId = MainController::allAssetManager->GetCoachClassFromCareer(TrainCoach::Flatbed)->id;
+  stops.back()->_aiDetails = {other};
+  ASSERT_TRUE(level.start(army->playingData._gameDataForCareerWeekDays->_chapterEventType));
+  EXPECT_TRUE(runUntil([] { return stage::otherTrains().count() == 1; }, 30));
+  stops.back()->_aiDetails = {};
 }
 
 // The clocks leave an ordinary driver about a third more than a brisk run takes.

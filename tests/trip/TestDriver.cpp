@@ -11,11 +11,15 @@
 #include "network/followers/CompartmentController.h"
 #include "network/followers/TrainController.h"
 #include "platform/drawing/Camera.h"
+#include "platform/interface/DropDown.h"
 #include "platform/interface/Input.h"
 #include "platform/interface/Layout.h"
 #include "platform/interface/Pointer.h"
+#include "presentation/cameras/CameraController.h"
+#include "presentation/photo/Screenshot.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/building/TrainData.h"
+#include "trains/parts/PantoAnim.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
@@ -126,6 +130,10 @@ void TestDriver::waitForLevers() { waitFor("the levers", canDrive, 60); }
 bool TestDriver::driveUntil(const std::function<bool()>& condition, float seconds) {
   for (const double end = realTime() + seconds; !condition();) {
     if (hasEnded() || realTime() > end) return false;
+    if (isResting()) {
+      advance();
+      continue;
+    }
     if (offersKey()) tap(key());  // after a change of route
     if (offersChallenge()) tap(mission<ChallengeEvent>()->startTrip->object());
     answerRadio();
@@ -133,7 +141,8 @@ bool TestDriver::driveUntil(const std::function<bool()>& condition, float second
       advance();
       continue;
     }
-    if (!worksAtStop() && canDrive()) workLevers();
+    if (manner_ == Manner::curious) tryThings();
+    if (!worksAtStop() && canDrive() && !worksReverser()) workLevers();
     advance();
   }
   return true;
@@ -161,8 +170,11 @@ float TestDriver::allowedSpeed(const Reading& hud) const {
   const bool signalFirst = hud.toRedSignal && !(hud.toStation && *hud.toStation < *hud.toRedSignal);
   if (obeysSignals && signalFirst) slowTo(0, *hud.toRedSignal - signalClearance);
   if (!stopsAtStations || !hud.toStation) return allowed;
-  // The train stops by itself as it touches waiting coaches.
-  if (!Game::player->find<TrainData>()->connectedCoach) slowTo(0, *hud.toStation - stopsShortBy);
+  if (Game::player->find<TrainData>()->connectedCoach) return allowed;  // the train stops by itself as it touches them
+  // The HUD counts up again past the board, which a driver sees from the window.
+  const float toBoard = std::copysign(*hud.toStation, Game::playerTrainManager->GetNextStationDistance());
+  slowTo(rollsInAt, toBoard - 60);
+  slowTo(0, toBoard - stopsShortBy);
   return allowed;
 }
 
@@ -226,6 +238,125 @@ void TestDriver::workLevers() {
   } else {
     setThrottle(brakes ? 0 : coasts ? gentleThrottle : 100);
   }
+}
+
+// Other people's ways -------------------------------------------------------------------------------------------------
+
+void TestDriver::playLike(Manner manner, std::uint64_t chance) {
+  const auto frame = advance;
+  *this = TestDriver();
+  advance = frame;
+  manner_ = manner;
+  chance_.seed(chance);
+  switch (manner) {
+    case Manner::careful:
+      rollsInAt = chance_.real(10, 27);
+      stopsShortBy = chance_.real(-20, 0);
+      break;
+    case Manner::hasty:
+      obeysLimits = obeysSignals = stopsAtStations = waitsForGuard = false;
+      break;
+    case Manner::idle:
+      restsFor = 130;
+      break;
+    default:
+      break;
+  }
+}
+
+bool TestDriver::isResting() {
+  if (restsFor == 0) return false;
+  if (!isTripShowing() || (!canDrive() && !offersKey())) return true;
+  if (PlayerTrainManager::speed > 0) {
+    hasMoved_ = true;
+    restsSince_ = realTime();
+    return !isAwake_;
+  }
+  if (std::exchange(hasMoved_, false)) isAwake_ = false;
+  isAwake_ = isAwake_ || realTime() > restsSince_ + restsFor;
+  return !isAwake_;
+}
+
+// Returns whether it keeps the hand on it, and the levers have to wait.
+bool TestDriver::worksReverser() {
+  constexpr float noticesAfter = 40;  // metres
+  const bool isBack = levers().isReverseImage;
+  const Ref<SceneObject> button = hub().cabController->reverser->button->object();
+  const float toStation = Game::playerTrainManager->GetNextStationDistance();
+  if (manner_ == Manner::backwards && !setBackAt_ && PlayerTrainManager::speed == 0 && canTap(button)) {
+    setBackAt_ = toStation;
+    throwReverser();
+    return true;
+  }
+  if (!isBack || !setBackAt_ || toStation < *setBackAt_ + noticesAfter) return false;
+  if (PlayerTrainManager::speed > 0)
+    setThrottle(0);
+  else if (canTap(button))
+    throwReverser();
+  return true;
+}
+
+void TestDriver::tryThings() {
+  constexpr float every = 7;  // seconds
+  if (!canDrive() || PlayerTrainManager::speed == 0 || realTime() < nextThingAt_) return;
+  switch (thingsTried_++ % 4) {
+    case 0:
+      pressSwitch();
+      break;
+    case 1:
+      pickView();
+      break;
+    case 2:
+      if (!canTap(hub().pauseMenuManager->pause_btn->object())) break;
+      pause();
+      if (hub().pauseMenuManager->is_pause) tap(hub().pauseMenuManager->resume_btn->object());
+      break;
+    default:
+      takePhoto();
+  }
+  nextThingAt_ = realTime() + every;
+}
+
+// One after another. Whoever lowers the pantographs sees the hand that points at them.
+void TestDriver::pressSwitch() {
+  showSideBar();
+  List<Ref<SceneObject>> switches;
+  for (const Ref<CabObject>& control : hub().cabController->cabObjects)
+    for (const Ref<Button>& button : control->cabButton)
+      if (control->_itemCategory != CabItemCategory::door && canTap(button->object())) switches.add(button->object());
+  if (switches.empty()) return;
+  tap(switches[thingsTried_ / 4 % switches.count()]);
+  wait(2);
+  const Ref<SceneObject> pantographs = hub().FindCabObject(CabItemCategory::pantograph)->cabButton[0]->object();
+  for (int tries = 0; PantoAnim::isAvailable && tries < 5; ++tries, wait(2)) {
+    showSideBar();
+    if (canTap(pantographs)) tap(pantographs);
+  }
+}
+
+void TestDriver::pickView() {
+  DropDown& views = *hub().cameraController->dropdown;
+  if (!canTap(views.object())) return;
+  tap(views.object());
+  List<Ref<SceneObject>> rows;
+  for (const Ref<Button>& row : views.object().findAllBelow<Button>())
+    if (canTap(row->object())) rows.add(row->object());
+  if (rows.empty()) return;
+  tap(thingsTried_ < 4 ? rows[0] : chance_.pick(rows));  // "Dynamic Camera" is the first
+  wait(1);
+}
+
+void TestDriver::takePhoto() {
+  const PauseMenuManager& menu = *hub().pauseMenuManager;
+  if (!canTap(menu.pause_btn->object())) return;
+  pause();
+  if (!menu.is_pause) return;
+  tap(menu.photo_btn->object());
+  tap(menu.shot->capture->object());
+  wait(1);
+  for (const Ref<Button>& leave : {menu.shot->close, menu.shot->cancel})
+    if (menu.shot->Container->isActive() && canTap(leave->object())) tap(leave->object());
+  if (menu.is_pause) tap(menu.resume_btn->object());
 }
 
 // Controls ------------------------------------------------------------------------------------------------------------

@@ -12,13 +12,25 @@
 #include <optional>
 
 #include "network/signals/SignalController.h"
+#include "platform/basics/Random.h"
 #include "platform/platform.h"
 
 enum class CabItemCategory : int;
 
+// The people who play. The game must bear them all.
+ENUM(Manner,
+     brisk,      // as asked: fast, and to the metre
+     careful,    // rolls in at 10 to 27 km/h, and stops up to 20 m past the board
+     hasty,      // full throttle to the end
+     idle,       // touches nothing until the train has stood for more than two minutes
+     backwards,  // sets the reverser back at the start, and notices some way on
+     curious)    // presses every switch, picks other views, pauses, and takes photos on the way
+
 class TestDriver {
  public:
-  // How it drives.
+  // How it drives. This sets all that follows; chance draws what a manner leaves open.
+  void playLike(Manner manner, std::uint64_t chance = 1);
+
   bool obeysLimits = true, obeysSignals = true, stopsAtStations = true;
   bool worksDoors = true;                    // opens the platform side at each stop, and closes it before leaving
   float doorsOpenFor = 2;                    // seconds; INFINITY: until the screen asks to close them
@@ -27,6 +39,8 @@ class TestDriver {
   float repliesAfter = 1;                    // seconds to read the walkie-talkie before tapping the first reply
   float stopsShortBy = 2;                    // metres before the stop marker; negative: past it
   float topSpeed = 1000;                     // km/h
+  float rollsInAt = 1000;                    // km/h in the last metres before a station
+  float restsFor = 0;                        // seconds at each stand in which it touches nothing
   std::function<void()> advance = oneFrame;  // runs one frame; benchmarks time it
 
   // What the HUD shows. Speeds are converted to km/h; distances are metres.
@@ -69,12 +83,24 @@ class TestDriver {
  private:
   static void oneFrame() { runFrame(); }
   float allowedSpeed(const Reading& hud) const;
+  bool isResting();
+  bool worksReverser();
+  void tryThings();
+  void pressSwitch();
+  void pickView();
+  void takePhoto();
   void answerRadio();
   bool isReading();
   bool worksAtStop();
   void workLevers();
   void drag(Ref<SceneObject> lever, float counts, float countsPerScreenWidth);
 
+  Manner manner_ = Manner::brisk;
+  Random chance_;
   double doorsOpenedAt_ = 0, radioQuietAt_ = 0, readingUntil_ = 0;
-  List<std::string> read_;  // at this stop
+  double restsSince_ = 0, nextThingAt_ = 0;
+  bool isAwake_ = false, hasMoved_ = false;  // of a driver who rests
+  int thingsTried_ = 0;
+  std::optional<float> setBackAt_;  // metres to the station where the reverser was set back
+  List<std::string> read_;          // at this stop
 };

@@ -1,6 +1,8 @@
 // The timetable, the clock, and the start of a trip from a level.
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "career/CareerGenerationData.h"
 #include "content/EngineInfo.h"
 #include "content/SeasonInfo.h"
@@ -118,6 +120,18 @@ TEST_F(TripRecords, ALayoutComesBackWithItsCitiesAndADamagedOneChangesNothing) {
   plan().SerializedLoadGameData("evening", "GameLayout");
   EXPECT_EQ(plan().number_of_cars, 9);
   EXPECT_EQ(plan().StationList[1]->city->cityId, StationName::Arakkonam);
+}
+
+TEST_F(TripRecords, ADrawnTripIsMostlyByDayAndUnderAClearSky) {
+  std::map<int, int> weathers;
+  for (int i = 0; i < 2000; ++i) {
+    ++weathers[GamePlayTripData::ReturnConditionId()];
+    const float day = GamePlayTripData::ReturnTimer(100), evening = GamePlayTripData::ReturnTimer(-1);
+    ASSERT_TRUE(day >= 7 && day < 18 && evening >= 18 && evening < 24) << day << ", " << evening;
+  }
+  EXPECT_EQ(weathers.size(), 3u);
+  for (const auto& [id, share] : {std::pair(0, 0.7), {1, 0.15}, {5, 0.15}})
+    EXPECT_NEAR(weathers[id] / 2000.0, share, 0.05) << id;
 }
 
 }  // namespace

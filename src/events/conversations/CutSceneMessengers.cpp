@@ -2,6 +2,7 @@
 
 #include "events/help/HelpController.h"
 #include "platform/interface/Tweens.h"
+#include "platform/text/Unicode.h"
 #include "stage/Stage.h"
 #include "trip/InputController.h"
 #include "ui/ScreenTools.h"
@@ -27,8 +28,12 @@ namespace {
 
 constexpr float giftPatience = 30;  // seconds, after which it is taken for the player
 
-// Seconds that somebody needs who reads slowly.
-float readingTime(const std::string& line) { return 0.8f + static_cast<float>(line.size()) / 18; }
+// Seconds that somebody needs who reads slowly. Most scripts take several bytes for a letter.
+float readingTime(const std::string& line) {
+  int letters = 0;
+  for (std::size_t at = 0; at < line.size(); ++letters) readCodePoint(line, at);
+  return 0.8f + static_cast<float>(letters) / 18;
+}
 
 Ref<HelpController> giftHints() { return inTrip() ? hub().helpController : nullptr; }
 
@@ -99,8 +104,9 @@ void ConversationManager::breakOff() {
 Sequence ConversationManager::typeLine(Ref<Label> label, DialogueClass line) {
   isSkippedClicked = false;
   screens().speak(line);
-  const double isRead = gameTime() + readingTime(line.dialogueText);
-  co_await typeWords(label, translated(line.dialogueText), wordDelay, &isSkippedClicked);
+  const std::string text = translated(line.dialogueText);
+  const double isRead = gameTime() + readingTime(text);
+  co_await typeWords(label, text, wordDelay, &isSkippedClicked);
   co_await until(
       [this, isRead] { return isSkippedClicked || (!screens().messageAudio->isPlaying() && gameTime() >= isRead); });
   screens().messageAudio->stop();

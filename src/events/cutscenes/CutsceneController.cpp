@@ -104,13 +104,20 @@ void CutsceneController::takeView() {
 }
 
 // People are of different heights and platforms of different lengths, so a shot may cut off somebody's head. It then
-// tilts up until the head is clear of the upper bar. It never tilts back, which would look like nodding.
+// tilts up until the head is clear of the upper bar. It comes back once no head has needed that for a while: at once,
+// it would look like nodding.
 void CutsceneController::keepHeadsInPicture() {
-  constexpr float clear = 0.8f;              // of the picture's half height, below the bar
-  constexpr float steepest = 9, speed = 12;  // degrees, and degrees a second
-  constexpr float farthest = 8;              // world units; people beyond are small in the picture
+  constexpr float clear = 0.8f;                             // of the picture's half height, below the bar
+  constexpr float steepest = 9, speed = 12, speedBack = 4;  // degrees, and degrees a second
+  constexpr double rest = 1.5;                              // seconds
+  constexpr float farthest = 8;                             // world units; people beyond are small in the picture
+  constexpr float longLens = 20;                            // degrees; a telescope looks past whoever stands beside it
   const Ref<VirtualCamera> shot = VirtualCamera::chosen();
   if (!shot || !_cameraBrain) return;
+  if (shot->fieldOfView < longLens) {
+    _cameraBrain->tilt = 0;
+    return;
+  }
   const SceneObject& eye = shot->object();
   const float halfHeight = std::tan(0.5f * shot->fieldOfView * toRadians);
   const float halfWidth = halfHeight * float(screenWidth()) / float(screenHeight());
@@ -123,8 +130,12 @@ void CutsceneController::keepHeadsInPicture() {
   }
   const bool isCut = shot != shot_;
   shot_ = shot;
-  _cameraBrain->tilt =
-      isCut ? tilt : std::max(_cameraBrain->tilt, moveTowards(_cameraBrain->tilt, tilt, speed * frameTime()));
+  float& now = _cameraBrain->tilt;
+  if (tilt >= now) tiltNeededAt_ = gameTime();
+  if (isCut)
+    now = tilt;
+  else if (tilt > now || gameTime() > tiltNeededAt_ + rest)
+    now = moveTowards(now, tilt, (tilt > now ? speed : speedBack) * frameTime());
 }
 
 void CutsceneController::SetCameraTarget(Ref<SceneObject> target) { cutsceneCameraOrbit->Target = target; }

@@ -62,6 +62,7 @@ class CutsceneController : public Component {
   void keepHeadsInPicture();
 
   Ref<VirtualCamera> shot_;
+  double tiltNeededAt_ = 0;
 };
 
 // The overlay that the stories' cut scenes share.

@@ -5,6 +5,8 @@
 #include "core/records/SeasonCareerData.h"
 #include "core/start/MainController.h"
 #include "core/wallet/PlayerDetails.h"
+#include "events/EventSystemManager.h"
+#include "events/Staging.h"
 #include "freedrive/endscreens/EndScreenController.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
 #include "network/cities/Routeinfo.h"
@@ -66,10 +68,21 @@ void ReportMenu::ShowMenu(bool isSuccess) {
 }
 
 Sequence ReportMenu::ShowMenuReportMenu(bool isSuccess) {
-  if (!inSeason()) co_await seconds(2);
+  if (inSeason())
+    co_await endStory(isSuccess);
+  else
+    co_await seconds(2);
   Init(isSuccess);
   if (isSuccess) LogProgressEvents();
   CommonEndScreen(isSuccess);
+}
+
+// The result stands before the last words are heard: nothing that happens meanwhile can change it.
+Sequence ReportMenu::endStory(bool isSuccess) {
+  ending().GameEndStatus(isSuccess ? TripResult::completed : TripResult::missionFailed);
+  showHud(false);
+  if (isSuccess) co_await untilHeard();
+  MainController::_eventSystemManager->clearScreen();
 }
 
 void ReportMenu::Init(bool isSuccess) {

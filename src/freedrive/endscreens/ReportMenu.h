@@ -11,7 +11,8 @@ class ReportMenu : public Component {
   Color green, orange, yellow, red;  // for the values on the end screens, from good to bad
   bool showReportMenu = false;       // the report was opened in this trip
 
-  // The first call of a trip decides its outcome; later ones are ignored. Outside seasons it opens after 2 s.
+  // The first call of a trip decides its outcome; later ones are ignored. Outside seasons it opens after 2 s, and after
+  // a story's success once everything has been said.
   void ShowMenu(bool isSuccess);
   void Init(bool isSuccess);  // shows the canvas, and ends the trip if it still runs
   void CommonEndScreen(bool isSucess);
@@ -31,4 +32,5 @@ class ReportMenu : public Component {
 
  private:
   Sequence ShowMenuReportMenu(bool isSuccess);
+  Sequence endStory(bool isSuccess);
 };

@@ -91,7 +91,6 @@ Sequence CementTransportEvent::StartEvent() {
   co_await RemainingCoachFill();
   if (eventState == State_End) co_return lose();
   co_await driveToDam();
-  if (hasGivenUp) co_return;
   co_await AutoSwitchDamAngle();
   recordStep("Success");
   objectives().ObjectiveCompleted();
@@ -274,11 +273,8 @@ void CementTransportEvent::pointOutReverser(float left) {
 Sequence CementTransportEvent::DoorStatusController() {
   CoachController& coach = *coachController[coachStopCount];
   start(ShowCoachZoomIn_Out(true));
-  bool isTapped = false;
   ControlCanvasGroup(doorOpenBtnCanvas, 1, true);
-  screens::onTap(doorOpen, this, [&isTapped] { isTapped = true; });
-  co_await untilPlayer([&] { return isTapped; }, [&] { isTapped = true; });
-  doorOpen->clicked.removeAll(this);
+  co_await untilPressed(doorOpen);
   ControlCanvasGroup(doorOpenBtnCanvas, 0, false);
   doorOpenAudio->play();
   co_await coach.OpenCloseDoor();
@@ -363,7 +359,6 @@ Sequence CementTransportEvent::driveToDam() {
   give(Drive);
   const auto covers = [distance](float share) { return [=] { return distance - toStation() >= share * distance; }; };
   co_await drivenUntil(covers(chat));
-  if (hasGivenUp) co_return;
   eventState = State_PlayerEngineer;
   yard->setActive(false);
   const SequenceHandle passing = start(filmPassing(20)), meeting = start(meetOtherTrain());
@@ -371,16 +366,13 @@ Sequence CementTransportEvent::driveToDam() {
   co_await talkOverRadio(heroEngineerAgainPhrase);
 
   co_await drivenUntil(covers(people));
-  if (hasGivenUp) co_return;
   start(filmCab(aheadAngle, 9));
   co_await talkOverRadio(whileEngineerPhrase);
 
   co_await drivenUntil(covers(bend));
-  if (hasGivenUp) co_return;
   co_await talkOverRadio(nearDamPhrase);
 
   co_await drivenUntil([] { return hasArrived() || (isMoving() && toStopPoint() < truncated(speed())); });
-  if (hasGivenUp) co_return;
   if (!hasArrived()) AutoBreakApplied(false);
   co_await until(hasArrived);
   passing.stop();

@@ -64,7 +64,6 @@ Sequence AnimalCrossingEvent::StartEvent() {
   start(LeaveStation(distance));
   recordStep("Train Leave Station Message");
   co_await drivenUntil([] { return speed() >= 0.1f; });
-  if (hasGivenUp) co_return;
   showOrbitView();
   recordStep("Warning Phrase");
   co_await talk(warningPhrase);
@@ -72,14 +71,11 @@ Sequence AnimalCrossingEvent::StartEvent() {
 
   // The herd comes onto the line.
   co_await drivenUntil([=] { return distance - toStation() > distance * 0.05f; });
-  if (hasGivenUp) co_return;
   SpawnAnimals();
   recordStep("Spawn Animal");
   co_await drivenUntil([this] { return herd.ahead() <= lookOut; });
-  if (hasGivenUp) co_return;
   showView(static_cast<int>(CameraPermitType::Dashboard));  // from the outside nobody sees what stands ahead
   co_await drivenUntil([this] { return herd.ahead() <= inSight; });
-  if (hasGivenUp) co_return;
   start(MoveAnimals());
   co_await StopTrain();
   co_await until([this] { return !isIn(State_ShowAnimals); });

@@ -27,7 +27,6 @@ constexpr float inPicture = 50;
 
 // As the HUD has them.
 constexpr float shootingSpeed = 35, riskySpeed = 50;
-constexpr float secondsToBrake = 15;
 
 constexpr float stepsPerDance = 5;  // seconds
 constexpr int dances = 5;
@@ -47,7 +46,6 @@ Sequence FilmShootEvent::StartEvent() {
   recordStep("Gaurd WalkieTalkie");
   co_await talkOverRadio(gaurdWalkieTalkie);
   co_await stopAtSpot();
-  if (hasGivenUp) co_return;
 
   // The director.
   placeCutsceneRig();
@@ -73,16 +71,15 @@ Sequence FilmShootEvent::StartEvent() {
 
   // Past the cameras.
   objectives().ObjectiveDisplay(_objectiveData[3]);
-  start(CheckSpeedLimit());
+  const SequenceHandle watch = start(CheckSpeedLimit());
   cameraSeq = start(CameraViewObj());
   co_await drivenUntil([this] { return eventState == State_LevelEnd || eventState == State_DirectorFinalMessage; });
-  if (hasGivenUp) co_return;
+  watch.stop();
   if (eventState == State_LevelEnd) co_return co_await lose();
 
   // Cut.
   objectives().ObjectiveDisplay(_objectiveData[4]);
   co_await arriveAt(end);
-  if (hasGivenUp) co_return;
   recordStep("Reached Shooting End Spot");
   eventState = State_LevelSucess;
   StopDancer();
@@ -115,10 +112,8 @@ Sequence FilmShootEvent::stopAtSpot() {
   recordStep("Throttle Show");
   const Milestone flag(ahead);
   co_await drivenUntil([] { return speed() > 0; });
-  if (hasGivenUp) co_return;
   showOrbitView();
   co_await arriveAt(flag);
-  if (hasGivenUp) co_return;
   recordStep("Stopped Train Near Shooting Spot");
   objectives().ObjectiveCompleted();
   PlaceShootingObj();
@@ -243,14 +238,8 @@ Sequence FilmShootEvent::LoadNearCamera(Milestone place, Ref<VirtualCamera> came
 }
 
 Sequence FilmShootEvent::CheckSpeedLimit() {
-  for (; eventState < State_DirectorFinalMessage; co_await nextFrame) {
-    if (shownSpeed() <= riskySpeed) continue;
-    warnOfSpeed(secondsToBrake, riskySpeed, "MAINTAIN SPEED BELOW 50");
-    co_await until([] { return !isWarning(); });
-    if (eventState >= State_DirectorFinalMessage || shownSpeed() <= riskySpeed) continue;
-    eventState = State_LevelEnd;
-    co_return;
-  }
+  co_await untilTooFast(riskySpeed, "MAINTAIN SPEED BELOW 50");
+  eventState = State_LevelEnd;
 }
 
 Sequence FilmShootEvent::lose() {

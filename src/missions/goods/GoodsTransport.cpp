@@ -273,6 +273,7 @@ Sequence Common_Event::showFilm() {
   distantViews->setRotation(wagon(0)->rotation());
   set = CutSceneObject;
   stageAtPlatform();
+  clearPlatform();  // its people come from far along it
   if (cutscenePhrase) say(cutscenePhrase);
   cutSceneTimeline->play();
   cutSceneTimeline->setTime(cutSceneDialogue.cutSceneStartTime);

@@ -160,10 +160,7 @@ Sequence PeopleRecuseEvent::climbAboard() {
   eventState = State_DoorOpen;
   objectives().ObjectiveDisplay(_objectiveData[0]);
   ControlCanvasGroup(doorOpenCanvas, 1, true);
-  bool isPressed = false;
-  doorOpen->clicked.add(this, std::function([&isPressed] { isPressed = true; }));
-  co_await untilPlayer([&] { return isPressed; }, [&] { isPressed = true; });
-  doorOpen->clicked.removeAll(this);
+  co_await untilPressed(doorOpen);
   ControlCanvasGroup(doorOpenCanvas, 0, false);
   co_await chopperObject->DoorOpenFun();
   objectives().ObjectiveCompleted();

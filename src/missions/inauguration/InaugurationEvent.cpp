@@ -47,9 +47,8 @@ Sequence InaugurationEvent::StartEvent() {
   showView(static_cast<int>(CameraPermitType::Driver));
   objectives().ObjectiveDisplay(_objectiveData[0]);
   co_await drivenUntil(isMoving);
-  if (!hasGivenUp) objectives().ObjectiveCompleted();
-  if (!hasGivenUp) co_await ride();
-  if (hasGivenUp) co_return;
+  objectives().ObjectiveCompleted();
+  co_await ride();
 
   objectives().ObjectiveCompleted();
   showHud(false);
@@ -120,22 +119,17 @@ Sequence InaugurationEvent::ride() {
   cab().cabButtonClickedDelegate.add(this, &InaugurationEvent::CabObjectClicked);
 
   co_await drivenUntil([&] { return covered(0.05f); });
-  if (hasGivenUp) co_return;
   co_await talkOverRadio(ministerHornStart);
   co_await soundHorn();
   co_await drivenUntil([&] { return covered(0.25f); });
-  if (hasGivenUp) co_return;
   co_await playWith(wiper, ministerWiperOn, ministerWiperOff, 1, 0.4f);
   co_await drivenUntil([&] { return covered(0.55f); });
-  if (hasGivenUp) co_return;
   co_await playWith(headLight, ministerHeadLightOn, ministerHeadLightOff, 2, 0.7f);
   co_await drivenUntil([&] { return covered(0.85f) || hasArrived(); });
-  if (hasGivenUp) co_return;
   co_await talkOverRadio(ministerFinalSpeech);
 
   objectives().ObjectiveDisplay(_objectiveData[3]);
   co_await drivenUntil([] { return hasArrived() || (isMoving() && toStopPoint() < truncated(speed())); });
-  if (hasGivenUp) co_return;
   if (!hasArrived()) AutoBreakApplied(false);
   co_await until([] { return hasArrived(); });
 }
@@ -160,7 +154,7 @@ Sequence InaugurationEvent::playWith(CabItemCategory control, Ref<Phrase> before
   co_await talkOverRadio(after);
   if (cabObject) hints().StartClickAnimation(touched->cabButton[0]->object());  // the hand has pointed at the reply
   co_await drivenUntil([&] { return !cabObject || distance - toStation() > share * distance; });
-  if (!cabObject || hasGivenUp) co_return;
+  if (!cabObject) co_return;
   hints().StopClickAnimation();
   toggle(std::exchange(cabObject, nullptr));
   objectives().ObjectiveFailed();

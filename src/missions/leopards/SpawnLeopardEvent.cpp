@@ -28,7 +28,6 @@ constexpr float driveShare = 0.1f, spotShare = 0.8f;  // of the way: by then the
 
 // km/h. Between the leopards nobody wants to wait.
 constexpr float aimingSpeed = 20, betweenSpeed = 33, safeSpeed = 35;
-constexpr float secondsToBrake = 15;
 constexpr float readSeconds = 2;
 
 // Metres.
@@ -138,7 +137,6 @@ Sequence SpawnLeopardEvent::StartEvent() {
   waniIdle->setActive(true);
 
   co_await reachSpeed();
-  if (hasGivenUp) co_return;
   showHud(false);
   run_ = start(driveAt(runs_ = aimingSpeed));
   co_await talkOverRadio(waniPhrase);
@@ -166,7 +164,6 @@ Sequence SpawnLeopardEvent::reachSpeed() {
   objectives().ObjectiveDisplay(_objectiveData[0]);
   const auto isFast = [] { return speed() >= aimingSpeed; };
   co_await drivenUntil([&] { return isFast() || covered() > legDistance * driveShare; });
-  if (hasGivenUp) co_return;
   if (isFast())
     objectives().ObjectiveCompleted();
   else
@@ -205,11 +202,12 @@ Sequence SpawnLeopardEvent::spotLeopards() {
   objectives().ObjectiveDisplay(_objectiveData[1]);
   spotAnimalCamera->shake = 0.2f;
   spotAnimalCamera->shakeSpeed = 4;
-  start(CheckSpeedLimit());
+  const SequenceHandle watch = start(CheckSpeedLimit());
 
   // Nobody rides on through the snow once the last leopard has been passed.
   const auto goesOn = [this] { return covered() <= legDistance * spotShare && watchLine(); };
   while (spotedLeopard < minLeopardsToSpot && (goesOn() || aim_.running())) co_await nextFrame;
+  watch.stop();
   eventState = State_EndSpottingLeopards;
   start(fadeMusic(bgMusic, 0));
   if (spotedLeopard < minLeopardsToSpot) {
@@ -265,12 +263,8 @@ bool SpawnLeopardEvent::watchLine() {
 }
 
 Sequence SpawnLeopardEvent::CheckSpeedLimit() {
-  for (; eventState == State_SpottingLeopards; co_await nextFrame) {
-    if (speed() < safeSpeed) continue;
-    warnOfSpeed(secondsToBrake, safeSpeed, "MAINTAIN SPEED BELOW 35");
-    co_await until([] { return !isWarning(); });
-    if (speed() > safeSpeed) eventState = State_SpeedLimitExits;
-  }
+  co_await untilTooFast(safeSpeed, "MAINTAIN SPEED BELOW 35");
+  eventState = State_SpeedLimitExits;
 }
 
 // A shot --------------------------------------------------------------------------------------------------------------

@@ -28,7 +28,6 @@ constexpr float gangWarningAt = 475, filmedFrom = 250, gangPassedAt = 5;
 constexpr std::array<float, 2> gangCutsAt{150, 80};
 
 constexpr float limit = 50;  // in the unit that the HUD shows
-constexpr float secondsToBrake = 15;
 
 // Who has to keep below 50 needs the dial and the throttle; the rest would stand before the film.
 void showOnlyTheLevers(bool isFilm) {
@@ -75,7 +74,7 @@ Sequence MaintenanceEventSeason::StartEvent() {
   say(warnLocoPilot);
   recordStep("Warn LocoPilot");
   co_await until([this] { return event_state != wait_till_distance; });
-  start(CheckSpeedLimit());
+  const SequenceHandle watch = start(CheckSpeedLimit());
   closeWalkieTalkie();
   showOrbitView();
 
@@ -91,6 +90,7 @@ Sequence MaintenanceEventSeason::StartEvent() {
   if (isLost) co_return lose();
 
   // All twelve are there.
+  watch.stop();
   event_state = speed_limit_over;
   co_await seconds(1);
   showHud(true);
@@ -137,15 +137,8 @@ void MaintenanceEventSeason::PlaceLookAt() {
 Sequence MaintenanceEventSeason::CheckSpeedLimit() {
   co_await seconds(4);
   co_await until(isCardGone);
-  for (; event_state == speed_comm_done; co_await nextFrame) {
-    if (shownSpeed() <= limit) continue;
-    warnOfSpeed(secondsToBrake, limit, "MAINTAIN SPEED BELOW 50");
-    co_await until([] { return !isWarning(); });
-    if (event_state == speed_comm_done && shownSpeed() > limit) {
-      isLost = true;
-      co_return;
-    }
-  }
+  co_await untilTooFast(limit, "MAINTAIN SPEED BELOW 50");
+  isLost = true;
 }
 
 Sequence MaintenanceEventSeason::MaintenanceSequence() {

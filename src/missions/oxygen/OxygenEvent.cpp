@@ -64,7 +64,6 @@ Sequence OxygenEvent::StartEvent() {
   EngineStartDoorControl();
   recordStep("Engine Start");
   co_await waitWithoutHud(engineRuns);
-  cab().ComponentControlAccessPurchased(hub().FindCabObject(CabItemCategory::headLight), false, -1);
   showView(static_cast<int>(CameraPermitType::Dashboard));
   seatInCab(player, nullptr);
   recordStep("Walkie Talkie Conversation with kavitha");

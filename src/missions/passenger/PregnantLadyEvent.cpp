@@ -19,7 +19,6 @@ namespace {
 constexpr int coachNumber = 2;                          // the third behind the engine
 constexpr float coachBehindFront = 38;                  // metres from the engine's front to its middle
 constexpr float cruise = 70;                            // km/h
-constexpr float patience = 20;                          // seconds until the hero goes on by himself
 constexpr float nearestStop = 130, farthestStop = 260;  // metres to where the ambulance can stand
 constexpr float heard = 150, seen = 60;                 // metres from there, as the train comes
 
@@ -62,11 +61,8 @@ void PregnantLadyEvent::PlaceCoach() {
 Sequence PregnantLadyEvent::ShowObjective(int index, Ref<Button> button) {
   objectives().ObjectiveDisplay(_objectiveData[index]);
   co_await seconds(2);
-  bool isPressed = false;
-  button->clicked.add(this, [&] { isPressed = true; });
   button->object().setActive(true);
-  for (float waited = 0; !isPressed && waited < patience; waited += frameTime()) co_await nextFrame;
-  button->clicked.removeAll(this);
+  co_await untilPressed(button);
   button->object().setActive(false);
 }
 

@@ -193,14 +193,8 @@ float AvalancheRescueEvent::gap() const {
   return apart - front.position;
 }
 
-// Who leaves the train standing is driven on.
 Sequence AvalancheRescueEvent::approach(float left, float kmh) {
-  SequenceHandle help;
-  for (float stood = 0; gap() > left; co_await nextFrame) {
-    stood = isMoving() ? 0 : stood + frameTime();
-    if (stood > patience && !help.running()) help = start(driveAt(kmh));
-  }
-  help.stop();
+  return riddenUntil([this, left] { return gap() <= left; }, kmh);
 }
 
 Sequence AvalancheRescueEvent::driveOut() {

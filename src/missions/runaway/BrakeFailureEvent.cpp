@@ -53,7 +53,6 @@ Sequence BrakeFailureEvent::StartEvent() {
   objectives().ObjectiveDisplay(Shared<ObjectiveData>::make(ObjectiveData{card}));
 
   co_await drivenUntil([this] { return covered() > brakesFailAt; });
-  if (hasGivenUp) co_return;
   AddColliders();
   falling_ = start(runAway());
   co_await until([this] { return covered() > cablesAt; });

@@ -27,7 +27,6 @@ constexpr int workingSpeed = 15;  // km/h
 constexpr int enginePower = 500;  // with the machine before it
 constexpr float viewSeconds = 10;
 constexpr float endReached = 2;  // metres
-constexpr float patience = 30;   // seconds after which the crew does what the player leaves undone
 
 }  // namespace
 
@@ -94,11 +93,8 @@ Sequence SnowWayOutEvent::showMachine() {
 
 // Shows a button until it has been pressed. After a while the crew presses it.
 Sequence SnowWayOutEvent::offer(Ref<CanvasGroupButton> button, void (SnowWayOutEvent::*press)()) {
-  bool isPressed = false;
   button->CanvasGroupUpdate(1, true);
-  button->clickablebutton->clicked.add(this, std::function([&isPressed] { isPressed = true; }));
-  for (float waited = 0; !isPressed && waited < patience; waited += frameTime()) co_await nextFrame;
-  button->clickablebutton->clicked.removeAll(this);
+  co_await untilPressed(button->clickablebutton);
   button->CanvasGroupUpdate(0, false);
   (this->*press)();
   objectives().ObjectiveCompleted();
@@ -142,15 +138,13 @@ Sequence SnowWayOutEvent::clearLine() {
 
   const float total = distanceTo(snowEndPoint);
   const SequenceHandle view = start(keepViewClear());
-  SequenceHandle help;
-  for (float stood = 0; distanceTo(snowEndPoint) >= endReached && !snowCutter->snowCleared; co_await nextFrame) {
+  const auto isOver = [&] {
     const float left = std::min(distanceTo(snowEndPoint) / total, 1.0f);
     distanceToEndPointValue->text = text(rounded(100 * left)) + "%";
     distanceToEndPointIcon->fill = left;
-    stood = isMoving() ? 0 : stood + frameTime();
-    if (stood > patience && !help.running()) help = start(driveAt(workingSpeed));
-  }
-  help.stop();
+    return distanceTo(snowEndPoint) < endReached || snowCutter->snowCleared;
+  };
+  co_await riddenUntil(isOver, workingSpeed);
   view.stop();
   eventState = snowCutter->snowCleared ? State_LevelFinised : State_LevelFailed;
   if (eventState == State_LevelFinised) co_await seconds(3);

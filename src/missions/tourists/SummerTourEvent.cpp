@@ -43,7 +43,6 @@ constexpr float driversTime = 20;     // seconds that the player goes on driving
 constexpr float tooLate = 370, blindsOpen = 340, lightsOn = 300, roofShown = 200, walkBack = 250;
 constexpr float announced = 50;  // the loudspeaker speaks as the train slows down
 constexpr float quiet = 8;       // seconds in the coach in which nothing new happens
-constexpr float patience = 20;   // seconds that the train waits for its driver
 
 // Whether a finger turns the camera.
 void letLook(const Ref<VirtualCamera>& camera, bool isFree) {
@@ -278,18 +277,15 @@ Sequence SummerTourEvent::leaveStation() {
   showHud(true);
   offerLevers();
   objectives().ObjectiveDisplay(_objectiveData[5]);
-  SequenceHandle help;
-  for (float stood = 0; speed() < departureSpeed && tulipStop_.ahead() > tooLate; co_await nextFrame) {
-    stood = isMoving() ? 0 : stood + frameTime();
-    if (stood > patience && !help.running()) help = start(driveAt(driver().current_speedlimit));
-  }
+  co_await riddenUntil([this] { return speed() >= departureSpeed || tulipStop_.ahead() <= tooLate; },
+                       driver().current_speedlimit);
   if (speed() >= departureSpeed)
     objectives().ObjectiveCompleted();
   else
     objectives().ObjectiveFailed();
-  for (const double since = gameTime(); gameTime() - since < driversTime && tulipStop_.ahead() > tooLate;)
-    co_await nextFrame;
-  help.stop();
+  co_await riddenUntil(
+      [this, end = gameTime() + driversTime] { return gameTime() >= end || tulipStop_.ahead() <= tooLate; },
+      driver().current_speedlimit);
   recordStep("Departed");
 }
 

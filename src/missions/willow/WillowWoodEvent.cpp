@@ -42,7 +42,6 @@ Sequence WillowWoodEvent::StartEvent() {
 
   co_await showPickupPoint();
   co_await driveToFactory();
-  if (hasGivenUp) co_return;
   co_await showFactory();
   co_await meetCelebrity();
   co_await playCricket();
@@ -106,7 +105,6 @@ Sequence WillowWoodEvent::driveToFactory() {
   objectives().ObjectiveDisplay(_objectiveData[0]);
   const float whole = toStation();
   co_await drivenUntil([=] { return toStation() < (1 - talkAfter) * whole; });
-  if (hasGivenUp) co_return;
 
   eventState = State_InsideTrainConvo;
   SetPlayerInsideEngine();
@@ -117,7 +115,6 @@ Sequence WillowWoodEvent::driveToFactory() {
   eventState = State_Running;
 
   co_await drivenUntil([] { return isMoving() ? toStopPoint() < truncated(speed()) : toStopPoint() <= nearEnough; });
-  if (hasGivenUp) co_return;
   if (isMoving()) AutoBreak();
   co_await until([] { return !isMoving(); });
   objectives().ObjectiveCompleted();

@@ -205,16 +205,20 @@ void PeopleManager::ClearPeopleFromPlatform(int station_id, int platform_id) {
 }
 
 void PeopleManager::makeRoom(Vector3 middle, float reach) {
-  const auto isThere = [&](Vector3 point) { return distance(point, middle) < reach; };
-  for (const Ref<PlatformPeople>& platform : platformsWithPeople) {
+  if (!isPeopleModuleActive) return;
+  for (const Ref<PlatformPeople>& platform : platformCollection->platforms) platform->closePlace(middle, reach);
+  for (const Ref<PlatformPeople>& platform : platformsWithPeople)
     for (const Ref<PeopleBehaviour>& person : List<Ref<PeopleBehaviour>>(platform->peopleInPlatform)) {
-      if (!isThere(person->object().position())) continue;
+      if (platform->isWayOpen(person->object().position(), person->occupiedPosition)) continue;
       platform->peopleInPlatform.remove(person);
       platform->RemovePeople(person);
       pool().add(person);
     }
-    std::erase_if(platform->peoplePositions, isThere);
-  }
+}
+
+void PeopleManager::openPlatforms() {
+  if (!isPeopleModuleActive) return;
+  for (const Ref<PlatformPeople>& platform : platformCollection->platforms) platform->reopenPlaces();
 }
 
 // Keeping out of the camera -------------------------------------------------------------------------------------------

@@ -39,8 +39,9 @@ class PeopleManager : public Component {
   void Init();
   // Null if there is no such platform, or the route has no people.
   Ref<PlatformPeople> GetPlatform(int station_id, int platform_id) const;
-  // Clears a place on the platforms for a scene; nobody else goes there until the platform is filled anew.
+  // Clears a place on the platforms for a scene, and closes it: nobody goes there or passes through it.
   void makeRoom(Vector3 middle, float reach);
+  void openPlatforms();  // the scene is over
 
   // Platforms ---------------------------------------------------------------------------------------------------------
   // These work on the player's platform and its two neighbours. Preparing spreads their set-up over some frames.

@@ -98,6 +98,25 @@ void PlatformPeople::useSpotsNear(Vector3 point, float reach) {
   all.addAll(std::exchange(spareSpots_, {}));
   for (const Vector3 spot : all) (distance(spot, point) <= reach ? peoplePositions : spareSpots_).add(spot);
   if (peoplePositions.empty()) std::swap(peoplePositions, spareSpots_);
+  setClosedSpotsAside();
+}
+
+void PlatformPeople::closePlace(Vector3 middle, float reach) {
+  closedPlaces_.add({middle, reach});
+  setClosedSpotsAside();
+}
+
+void PlatformPeople::setClosedSpotsAside() {
+  const List<Vector3> spots = std::exchange(peoplePositions, {});
+  for (const Vector3 spot : spots) (isWayOpen(spot, spot) ? peoplePositions : spareSpots_).add(spot);
+}
+
+bool PlatformPeople::isWayOpen(Vector3 from, Vector3 to) const {
+  const Vector3 way = to - from;
+  return std::ranges::none_of(closedPlaces_, [&](const Place& place) {
+    const float along = way == Vector3() ? 0 : clamp01(dot(place.middle - from, way) / squaredLength(way));
+    return distance(from + way * along, place.middle) < place.reach;
+  });
 }
 
 void PlatformPeople::keepClear(Vector3 from, Vector3 to, float width) {
@@ -115,20 +134,23 @@ void PlatformPeople::keepClear(Vector3 from, Vector3 to, float width) {
 
 Vector3 PlatformPeople::exchangeSpot(Vector3 held) {
   peoplePositions.add(held);
+  const auto open = std::ranges::find_if(peoplePositions, [&](Vector3 spot) { return isWayOpen(held, spot); });
+  if (open != peoplePositions.end()) std::rotate(peoplePositions.begin(), open, open + 1);
   return peoplePositions.takeFirst();
 }
 
 Vector3 PlatformPeople::exchangeForFarSpot(Vector3 held, Vector3 from) {
-  const auto far = std::ranges::find_if(peoplePositions, [&](Vector3 spot) { return distance(spot, from) > 10; });
+  const auto far = std::ranges::find_if(
+      peoplePositions, [&](Vector3 spot) { return distance(spot, from) > 10 && isWayOpen(held, spot); });
   if (far != peoplePositions.end()) std::rotate(peoplePositions.begin(), far, far + 1);
   return exchangeSpot(held);
 }
 
 void PlatformPeople::releaseSpotOf(PeopleBehaviour& person) {
-  if (person.holdsSpot) {
-    person.holdsSpot = false;
-    peoplePositions.add(person.occupiedPosition);
-  }
+  if (!person.holdsSpot) return;
+  person.holdsSpot = false;
+  const Vector3 spot = person.occupiedPosition;
+  (isWayOpen(spot, spot) ? peoplePositions : spareSpots_).add(spot);
 }
 
 Vector3 PlatformPeople::closestPoint(Vector3 point) const {

@@ -55,7 +55,12 @@ class PlatformPeople : public Component {
   void useSpotsNear(Vector3 point, float reach);
   // Sets aside the free spots within `width` of a line, also until then.
   void keepClear(Vector3 from, Vector3 to, float width);
-  // Both take back `held`, and return the first free spot, or the first that lies over 10 m from `from`.
+  // A place that a scene takes: until it is opened again nobody waits there, and nobody walks through it.
+  void closePlace(Vector3 middle, float reach);
+  void reopenPlaces() { closedPlaces_.clear(); }
+  bool isWayOpen(Vector3 from, Vector3 to) const;
+  // Both take back `held`, and return the first free spot with an open way, or the first that lies over 10 m from
+  // `from`.
   Vector3 exchangeSpot(Vector3 held);
   Vector3 exchangeForFarSpot(Vector3 held, Vector3 from);
   void releaseSpotOf(PeopleBehaviour& person);
@@ -83,5 +88,12 @@ class PlatformPeople : public Component {
  private:
   void showPlaced(Ref<PeopleBehaviour> person);
 
+  struct Place {
+    Vector3 middle;
+    float reach = 0;
+  };
+  void setClosedSpotsAside();
+
   List<Vector3> spareSpots_;
+  List<Place> closedPlaces_;
 };

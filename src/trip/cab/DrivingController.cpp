@@ -15,6 +15,7 @@
 #include "stations/stops/StationStopController.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
+#include "trip/driver/EnginePowerCalculation.h"
 #include "trip/driver/PlayerTrainManager.h"
 #include "trip/driver/TemperatureCalaculation.h"
 #include "trip/ending/PauseMenuManager.h"
@@ -34,8 +35,20 @@ namespace {
 
 constexpr int sensitivityOption = 2;
 constexpr float approachSpeed = 30;  // km/h, of the automatic stop
-constexpr float coastFrom = 15;      // metres before the marker
-constexpr float brakeFrom = 3;
+constexpr float stopsWithin = 15;    // metres before the marker, where a train that stands need not go on
+constexpr float standsShortBy = 1;   // metres before the marker
+
+// What the full brake takes off, in km/h a second.
+float fullBrake() {
+  const EnginePowerCalculation& engine = *driver().powerCalculator;
+  return engine.BrakingFactor() * engine.weight_factor * engine.brakingFactorBasedOnTemperature;
+}
+
+// What a stop just before the marker takes from here.
+float brakingToMarker() {
+  const float left = std::max(driver().toStopPoint() - standsShortBy, 0.01f), speed = PlayerTrainManager::speed;
+  return PlayerTrainManager::unitsPerKmh * speed * speed / (2 * left);
+}
 
 void pose(SceneObject& lever, DrivingController::LeverType type, Vector3 value) {
   type == DrivingController::LeverType::Pos ? lever.setLocalPosition(value) : lever.setAngles(value);
@@ -203,19 +216,21 @@ Sequence DrivingController::AutoAcceleration(float accelerationValue, float Valu
 
 Sequence DrivingController::SpeedReducing(bool IsStoopedBefooreMarker) {
   scaleTo(container, 0, 0.1f);
-  for (;; co_await nextFrame) {
-    float speed = PlayerTrainManager::speed;
-    if (speed > approachSpeed) {
+  for (bool isStopping = false;; co_await nextFrame) {
+    // Past the marker, or on the way back to it, there is nothing to approach.
+    const bool stopsHere = IsStoopedBefooreMarker || isReverseImage || driver().toStopPoint() <= 0;
+    const float lacking = stopsHere ? 0 : brakingToMarker() - fullBrake();
+    isStopping = isStopping || stopsHere || lacking >= 0;
+    if (isStopping || PlayerTrainManager::speed > approachSpeed) {
       EmergencyBrakeBtnFunc(false, true);
-      followThrottleAid();
-    } else if (!IsStoopedBefooreMarker && std::abs(driver().toStopPoint()) > coastFrom) {
+      // Who comes so fast that the brake would run past the marker is held back beyond what it can do.
+      PlayerTrainManager::speed = std::max(PlayerTrainManager::speed - std::max(lacking, 0.0f) * frameTime(), 0.0f);
+    } else {
       auto topSpeed = static_cast<float>(PlayerTrainManager::maxspeed);
       oldAccCounter = accCounter = Remap(approachSpeed, 0, topSpeed, 10, fullCount);
-      followThrottleAid();
-    } else if (IsStoopedBefooreMarker || speed == 0) {
-      break;
+      oldBrakeCounter = brakeCounter = 0;
     }
-    if (std::abs(driver().toStopPoint()) < brakeFrom) break;
+    followThrottleAid();
+    if (PlayerTrainManager::speed == 0 && (stopsHere || driver().toStopPoint() <= stopsWithin)) co_return;
   }
-  EmergencyBrakeBtnFunc(false, true);
 }

@@ -67,7 +67,8 @@ class DrivingController : public Component {
   // Driving aids -----------------------------------------------------------------------------------------------------
   // Moves the throttle to a count by 30 x Value a second; with isScale the panel goes away.
   Sequence AutoAcceleration(float accelerationValue, float Value, bool isScale);
-  // Brings the train to the stop marker at 30 km/h, or stops it at once.
+  // Brings the train to the stop marker at 30 km/h, or stops it at once. It stands just before the marker, however fast
+  // it came.
   Sequence SpeedReducing(bool IsStoopedBefooreMarker);
 
   // The panel --------------------------------------------------------------------------------------------------------

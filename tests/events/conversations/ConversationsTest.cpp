@@ -126,4 +126,18 @@ TEST_F(Conversations, TheRadioTakesTheTappedReplyOrAfterEightSecondsTheFirst) {
   EXPECT_EQ(radio()._theirLocation->text, "Arakkonam");
 }
 
+// Nobody reads faster because the English is shorter, or waits because their letters take more bytes.
+TEST_F(Conversations, ALineStaysForAsLongAsItsTranslationTakesToRead) {
+  const std::string english = "Twelve. I'll count.";
+  const auto shownFor = [&](const std::string& line) {
+    const double from = gameTime();
+    conversations().SendPhrase(step(cutScene, line, 1));
+    driver.wait(0.5f);
+    finish();
+    return gameTime() - from;
+  };
+  const double inEnglish = shownFor(english);
+  EXPECT_NEAR(shownFor("बारह। मैं गिन लूँगा।"), inEnglish, 0.8) << "as many letters, in three bytes each";
+}
+
 }  // namespace

@@ -1,6 +1,7 @@
 // Multi-city and custom trips: built by touches, and driven.
 #include <gtest/gtest.h>
 
+#include "Setting.h"
 #include "freedrive/FreeDriveMenus.h"
 #include "freedrive/setup/CoupleCard.h"
 #include "network/cities/Routeinfo.h"
@@ -120,9 +121,10 @@ TEST_F(RouteBuilder, ATripAcrossThreeRoutesIsDrivenToItsEnd) {
   leaveEndScreen();
 }
 
-// Slow, so run on request: --gtest_also_run_disabled_tests, with --gtest_random_seed for other trips.
-TEST_F(RouteBuilder, DISABLED_RandomCustomTripsCanBeDriven) {
-  rng().seed(GTEST_FLAG_GET(random_seed));
+// EVERY_DRIVER=1 ./test EveryDriver, with DRIVER_SEED=7 for another trip.
+TEST_F(RouteBuilder, EveryDriverArrivesOnARandomCustomTrip) {
+  if (!std::getenv("EVERY_DRIVER")) GTEST_SKIP();
+  rng().seed(std::uint64_t(setting("DRIVER_SEED", 1)));
   beginBuilding(TripType::Custom, rng().pick(MainController::routeInfo->cities)->object().name());
   if (rng().integer(0, 2) == 0) tap(trainPage().engineOnly->toggle);
   tap(trainPage().AddStop);

@@ -429,4 +429,28 @@ TEST_F(Crowd, QuittingWhilePeopleBoardLeavesNothingBehindForTheNextTrip) {
   waitForBoarding();
 }
 
+// Its place lies in the middle of the platform, where people on their way would cross it.
+TEST_F(Crowd, NobodyWalksThroughASceneUntilItIsOver) {
+  start();
+  ASSERT_TRUE(trip.startEngine());
+  driver.wait(2);
+  constexpr float room = 4, elbow = 0.5f;  // metres
+  List<Vector3> places;
+  for (const Ref<PeopleBehaviour>& person : platform()->peopleInPlatform) places.add(person->object().position());
+  std::ranges::sort(places, {}, &Vector3::z);
+  const Vector3 scene = places[places.count() / 2];
+  const auto walkThrough = [&](float seconds) {
+    int seen = 0;
+    for (float time = 0; time < seconds; time += 0.5f, driver.wait(0.5f))
+      for (const Ref<PeopleBehaviour>& person : platform()->peopleInPlatform)
+        seen += distance(person->object().position(), scene) < room - elbow;
+    return seen;
+  };
+  crowds().makeRoom(scene, room);
+  EXPECT_EQ(walkThrough(90), 0);
+  EXPECT_GT(platform()->peopleInPlatform.count(), 5) << "the others stay";
+  crowds().openPlatforms();
+  EXPECT_GT(walkThrough(120), 0);
+}
+
 }  // namespace

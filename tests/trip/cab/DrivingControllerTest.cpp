@@ -138,6 +138,23 @@ TEST_F(Levers, AMissionDrivesOffAndStopsAtTheMarker) {
   EXPECT_NEAR(trip.driver().GetNextStationDistance(), 0, 15);
 }
 
+TEST_F(Levers, AScriptedStopEndsJustBeforeTheMarkerHoweverTheTrainComes) {
+  for (const auto& [kmh, metres] : {std::pair(12, 40), {30, 8}, {60, 60}, {130, 130}}) {
+    ASSERT_TRUE(readyToLeave({}));
+    levers().temperatureCalaculation->TemperatureStateChange(false);
+    const auto runTo = [&](int toStation, int pace) {
+      return runUntil(
+          [&] { return speed() = float(pace), trip.driver().GetNextStationDistance() < float(toStation); }, 200);
+    };
+    ASSERT_TRUE(runTo(200, 130) && runTo(metres, kmh));
+    const SequenceHandle stopping = levers().start(levers().SpeedReducing(false));
+    ASSERT_TRUE(runUntil([&] { return !stopping.running(); }, 60)) << kmh;
+    EXPECT_EQ(speed(), 0) << kmh;
+    EXPECT_GT(trip.driver().GetNextStationDistance(), 0) << kmh << " km/h, " << metres << " m before it";
+    EXPECT_LT(trip.driver().GetNextStationDistance(), 10) << kmh;
+  }
+}
+
 TEST_F(Levers, ComeBackAfterAPauseInTheMomentTheyAppear) {
   ASSERT_TRUE(board());
   runSeconds(2);

@@ -1,0 +1,152 @@
+// The levels under the hands of different people: careful and hasty ones, and those who touch nothing, or everything.
+// Nobody may lose what they have won, and there is always a way on.
+//
+//   EVERY_DRIVER=1 ./test EveryDriver              all levels with each of them, and a line on each outcome
+//   EVERY_DRIVER=1 ./test EveryDriver.*careful     one of them; DRIVER_SEED=7 draws other habits
+#include <iostream>
+
+#include "SeasonLevels.h"
+#include "Setting.h"
+#include "mapview/MapHands.h"
+#include "missions/StoryHands.h"
+#include "ui/ScreenTools.h"
+
+namespace {
+
+using enum EventEnum;
+
+const List<EventEnum> everyLevel{trainingDay,
+                                 chainPullEventSeason,
+                                 maintenanceSeason,
+                                 animalCrossing,
+                                 perganentLady,
+                                 packageDelivery,
+                                 inauguration,
+                                 filmShoot,
+                                 oxygenCylinder,
+                                 speedLimitTest,
+                                 rewardDay,
+                                 epilogue,
+                                 Tourists,
+                                 Himalayan_Bikes_Transport,
+                                 Dam_Transport,
+                                 Cricket_Bat,
+                                 Avalanche_Rescue,
+                                 People_Rescue,
+                                 Snow_Way_Out,
+                                 Snow_Leopard,
+                                 Army_Transport,
+                                 Dam_Turbine_Transport,
+                                 Brake_Failure,
+                                 gameStartHelp,
+                                 speedLimitHelp,
+                                 doorEvent,
+                                 DeliverJCBToQuary,
+                                 FirstdeliveryQuarryToCementFactory,
+                                 FactoryToSurat,
+                                 DrivefromSuratToSOU,
+                                 DeliverTurbineToDam,
+                                 TurfGrassRollGianttree,
+                                 SeatTvscreenBlackscreen,
+                                 MoteraFinalSequence};
+
+using Drive = std::tuple<Manner, EventEnum>;
+
+List<Drive> drives() {
+  if (!std::getenv("EVERY_DRIVER"))
+    return {{Manner::careful, packageDelivery},
+            {Manner::careful, inauguration},
+            {Manner::hasty, maintenanceSeason},
+            {Manner::idle, filmShoot},
+            {Manner::backwards, Himalayan_Bikes_Transport},
+            {Manner::curious, chainPullEventSeason},
+            {Manner::careful, DeliverTurbineToDam}};
+  List<Drive> all;
+  for (const Manner manner : allOf<Manner>())
+    for (const EventEnum level : everyLevel) all.add({manner, level});
+  return all;
+}
+
+// What the tasks themselves make impossible for some: they ask for speed, or for hands that are quick enough.
+bool mayLose(Manner manner, EventEnum level) {
+  const List<EventEnum> againstTheClock{packageDelivery,  oxygenCylinder, speedLimitTest, Himalayan_Bikes_Transport,
+                                        Avalanche_Rescue, People_Rescue,  Snow_Way_Out,   Snow_Leopard,
+                                        Brake_Failure,    perganentLady,  trainingDay};
+  switch (manner) {
+    case Manner::hasty:
+      return true;  // past signals and stations, and through every limit
+    case Manner::idle:
+    case Manner::backwards:
+      return againstTheClock.contains(level);
+    default:
+      return false;
+  }
+}
+
+struct EveryDriver : SeasonLevels, testing::WithParamInterface<Drive> {
+  std::string outcome() const {
+    if (!SeasonTrip::isLost()) return "won";
+    std::string tasks;
+    if (const auto mission = currentMission<EventBaseClass>())
+      for (const Shared<ObjectiveData>& task : mission->_objectiveData)
+        if (task->objectiveStatus == ObjectiveStatusEnum::Failed) tasks += ", \"" + task->objectiveMessage + "\"";
+    return "lost: " + level.reason() + tasks;
+  }
+};
+
+TEST_P(EveryDriver, FindsAWayOnAndLosesNothingThatIsWon) {
+  const auto [manner, story] = GetParam();
+  level.answersNobody = manner == Manner::idle;
+  level.isImpatient = manner == Manner::hasty;
+  ASSERT_TRUE(level.start(story));
+  driver.playLike(manner, std::uint64_t(setting("DRIVER_SEED", 1)));
+  if (manner != Manner::hasty && (story == maintenanceSeason || story == filmShoot)) driver.topSpeed = 45;  // as asked
+  int part = 1;
+  std::string last;
+  for (bool isOver = false; !isOver; ++part) {
+    const bool hasEnded = manner == Manner::idle ? level.playToReport(2400) : playPart(level);
+    ASSERT_TRUE(hasEnded) << "part " << part << " has no end; it stands " << stage::toStation()
+                          << " m before the station";
+    last = outcome();
+    isOver = !level.report() || SeasonTrip::isLost() ||
+             level.report()->outcome->text != screens::translated("To be continued");
+    level.goOn();
+  }
+  if (std::getenv("EVERY_DRIVER"))
+    std::cout << nameOf(manner) << ", " << nameOf(story) << ", part " << part - 1 << ": " << last << std::endl;
+  if (!mayLose(manner, story)) EXPECT_EQ(last, "won");
+  if (MainController::seasonCareerData->chapterSelection == MapHands::mapSeason) ASSERT_TRUE(MapHands::waitForMap());
+  expectASoundFreeDrive();
+}
+
+// In one run of the game, as on an evening: slow trains, rides without brakes and races after one another.
+TEST_F(SeasonLevels, WhatOneStoryLeavesBehindDoesNotSpoilTheNext) {
+  List<EventEnum> evening{Himalayan_Bikes_Transport, Himalayan_Bikes_Transport, Brake_Failure, Snow_Way_Out,
+                          packageDelivery};
+  if (std::getenv("EVERY_DRIVER")) {
+    evening = everyLevel;
+    Random(std::uint64_t(setting("DRIVER_SEED", 1))).shuffle(evening);
+  }
+  for (const EventEnum story : evening) {
+    SCOPED_TRACE(nameOf(story));
+    ASSERT_TRUE(level.start(story));
+    EXPECT_EQ(timeScale(), 1);
+    EXPECT_EQ(Listener::volume, 1);
+    driver.topSpeed = story == maintenanceSeason || story == filmShoot ? 45 : 1000;
+    for (bool isOver = false; !isOver;) {
+      ASSERT_TRUE(playPart(level));
+      EXPECT_FALSE(SeasonTrip::isLost()) << level.reason();
+      isOver = !level.report() || SeasonTrip::isLost() ||
+               level.report()->outcome->text != screens::translated("To be continued");
+      level.goOn();
+    }
+    ASSERT_TRUE(runUntil([] { return !stage::inTrip(); }, 30));
+    driver.wait(2);
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Levels, EveryDriver, testing::ValuesIn(drives()), [](const auto& drive) {
+  return nameOf(std::get<0>(drive.param)) + "_" + nameOf(std::get<1>(drive.param));
+});
+
+}  // namespace
