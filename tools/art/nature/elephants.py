@@ -9,7 +9,7 @@ import math
 import kit
 
 SHOULDER = 1.45  # the height at which the legs hang
-HIDE = kit.mix("slate", "grey", 0.45)
+HIDE = kit.mix(kit.mix("slate", "grey", 0.65), "dust", 0.12)
 DARK = kit.mix("slate", "charcoal", 0.4)
 FRECKLED = kit.mix("grey", "pink", 0.4)  # ears' rims and the trunk's root, as old Asian elephants have them
 
@@ -138,7 +138,7 @@ def _ear():
     faces = []
     for i in range(count):
         j = (i + 1) % count
-        rim = FRECKLED if outline[i][1] < 0.2 else HIDE
+        rim = kit.mix(HIDE, FRECKLED, 0.5) if outline[i][1] < 0.2 else HIDE
         faces.append(kit.Face((i, count + i, count + j, j), rim))
         faces.append(kit.Face((count + i, 4 * count, count + j), HIDE))
         faces.append(kit.Face((2 * count + i, 2 * count + j, 3 * count + j, 3 * count + i), rim))

@@ -108,14 +108,14 @@ class OnPartition:
         bar = kit.box((length + 0.01, 0.012, 0.004), paint=paint).turned(z=turn)
         self.things += bar.moved(x + (a[0] + b[0]) / 2, FLOOR + y + (a[1] + b[1]) / 2, self.z + self.way * 0.026)
 
-    def coat(self, x, paint, length=0.62):
-        """On its hook: narrow at the collar, with a sleeve on either side."""
-        top = 1.52
-        rows = [(0.035, top, 0.05), (0.17, top - 0.1, 0.08), (0.15, top - 0.35, 0.1), (0.2, top - length, 0.09)]
+    def coat(self, x, paint):
+        """On its hook: narrow at the collar, with a sleeve on either side. It ends above the backrest."""
+        rows = [(0.035, 1.52, 0.05), (0.15, 1.44, 0.08), (0.135, 1.3, 0.1), (0.165, 1.15, 0.09)]
         ring = lambda wide, out: [(-wide, 0), (-wide, out * 0.8), (-wide * 0.3, out), (wide * 0.3, out * 0.75), (wide, out), (wide, 0)]
         hanging = kit.loft([[(x + u, FLOOR + y, self.z + self.way * v) for u, v in ring(wide, out)] for wide, y, out in rows[::-1]], paint, caps=False)
         self.things += hanging if self.way > 0 else hanging.flipped()
-        self.things += kit.both(kit.box((0.07, 0.42, 0.07), (0.19, 0, 0), mix(paint, "black", 0.2)).turned(z=6)).moved(x, FLOOR + top - 0.33, self.z + self.way * 0.05)
+        sleeve = kit.box((0.06, 0.28, 0.07), (0.16, 0, 0), mix(paint, "black", 0.2)).turned(z=6)
+        self.things += kit.both(sleeve).moved(x, FLOOR + 1.3, self.z + self.way * 0.05)
 
 
 def fittings(z, way, chance):
