@@ -4,9 +4,12 @@
 #include "EmptyStage.h"
 #include "events/conversations/CommunicationManager.h"
 #include "events/cutscenes/Actor.h"
+#include "missions/StoryEvent.h"
 #include "platform/drawing/Camera.h"
 #include "platform/motion/Animator.h"
 #include "platform/motion/VirtualCamera.h"
+#include "stage/Stage.h"
+#include "trip/RunningTrip.h"
 
 namespace {
 
@@ -80,6 +83,27 @@ TEST_F(Cast, KeepTheirHeadsBelowTheBarOfACutScene) {
   raman->object().setActive(false);
   runSeconds(6);
   EXPECT_NEAR(eye.forward().y, 0, 0.001f);
+}
+
+TEST(Listeners, GoOnWithWhatTheirSetHasThemDo) {
+  RunningTrip trip;
+  ASSERT_TRUE(trip.start());
+  const Ref<StoryEvent> story = SceneObject::make("story")->add<StoryEvent>();
+  story->set = SceneObject::make("set");
+  const auto join = [&](const std::string& name, const std::string& motion) {
+    const Ref<Actor> person = stage::enter(name, story->set);
+    person->object().setParent(story->set);
+    person->motion = motion;
+    return person->object().find<Animator>();
+  };
+  const Ref<Animator> kavitha = join("Kavitha", ""), rajiv = join("Rajiv", "eat"), farida = join("Farida", "");
+  ASSERT_TRUE(runUntil([] { return stage::hub().communicationManager != nullptr; }));
+  runSeconds(1);
+  stage::radio().speaker = CharacterName::kavitha;
+  runSeconds(2);  // nobody is near the camera, where motions change at once
+  EXPECT_EQ(rajiv->state(), "eat");
+  EXPECT_EQ(farida->state(), "listen");
+  EXPECT_TRUE(kavitha->state() == "talk" || kavitha->state() == "explain") << kavitha->state();
 }
 
 TEST_F(Cast, StandOnTheGroundInEveryMotion) {
