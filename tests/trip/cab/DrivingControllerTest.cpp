@@ -139,7 +139,7 @@ TEST_F(Levers, AMissionDrivesOffAndStopsAtTheMarker) {
 }
 
 TEST_F(Levers, AScriptedStopEndsJustBeforeTheMarkerHoweverTheTrainComes) {
-  for (const auto& [kmh, metres] : {std::pair(12, 40), {30, 8}, {60, 60}, {130, 130}}) {
+  for (const auto& [kmh, metres] : {std::pair(12, 40), {30, 5}, {60, 15}, {130, 60}}) {
     ASSERT_TRUE(readyToLeave({}));
     levers().temperatureCalaculation->TemperatureStateChange(false);
     const auto runTo = [&](int toStation, int pace) {
