@@ -76,6 +76,8 @@ bool mayLose(Manner manner, EventEnum level) {
     case Manner::hasty:
       return true;  // past signals and stations, and through every limit
     case Manner::idle:
+      if (level == Dam_Transport) return true;  // drives past the yellow line, having read nothing
+      [[fallthrough]];
     case Manner::backwards:
       return againstTheClock.contains(level);
     default:

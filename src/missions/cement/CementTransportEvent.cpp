@@ -218,18 +218,15 @@ Sequence CementTransportEvent::CoachMovement() {
   offerLevers();
   cameras().cameraCanvasContainer->setEnabled(false);
 
-  constexpr float patience = 120;  // seconds
-  float left = metresToMarker();
-  for (float stood = 0; isMoving() || std::abs(left) >= minDistance; co_await nextFrame) {
-    left = metresToMarker();
-    stood = isMoving() ? 0 : stood + frameTime();
-    if (std::abs(left) >= lostFrom || stood > patience) {
-      eventState = State_End;
-      break;
-    }
+  const auto isDecided = [this] {
+    const float left = metresToMarker();
+    if (std::abs(left) >= lostFrom) eventState = State_End;
+    if (eventState == State_End) return true;
     showMarker(left);
     pointOutReverser(left);
-  }
+    return !isMoving() && std::abs(left) < minDistance;
+  };
+  co_await drivenUntil(isDecided);
   showHud(false);
   hints().StopClickAnimation();
   coach.StopIndication();
