@@ -60,6 +60,8 @@ TEST_F(Goods, TheStonesArrivalIsFilmedWhereTheWorksStands) {
   MainController::optionData->graphicsData[0].graphicsLevel = 0;  // a landmark that is left out would end the scene
   ASSERT_TRUE(level.start(EventEnum::FirstdeliveryQuarryToCementFactory));
   const Ref<VirtualCamera> view = currentMission<FirstdeliveryQuarryToCementFactory>()->cementFactoryViewer;
+  ASSERT_TRUE(level.playUntil([] { return stage::levers().container->isActiveInScene() && stage::isMoving(); }));
+  EXPECT_FALSE(stage::driver().isOverLimit()) << "the script hands over a speed that costs points";
   ASSERT_TRUE(level.playUntil([&] { return VirtualCamera::chosen() == view; }));
   EXPECT_TRUE(stage::hasArrived());
   driver.wait(1);

@@ -67,7 +67,6 @@ Sequence DoorHelpEvent::StartEvent() {
   }
   if (inSeason()) showOrbitView();  // other trips leave the doors' view by themselves
   start(untilPlayer(isMoving, [this] { start(levers().AutoAcceleration(gentleThrottle, 0.5f, false)); }));
-  co_await until([] { return speed() <= 0; });
   hints().StopClickAnimation();
   co_await brakeForStation();
 }

@@ -17,7 +17,7 @@ using namespace stage;
 
 namespace {
 
-constexpr float creep = 5, departure = 90;  // km/h
+constexpr float creep = 5, departure = 45;  // km/h; the player goes on with a speed that the line allows
 constexpr float secondsToFill = 3, secondsToLeave = 10, secondsToDim = 1.5f;
 constexpr float secondsAtWorks = 12;
 constexpr float emptyShare = 0.04f;  // of a heap's height, below the wagon's edge

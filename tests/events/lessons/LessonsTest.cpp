@@ -85,11 +85,13 @@ TEST_F(Lesson, TheDialShowsALimitThatTheTrainReaches) {
 
 // Who never brakes is stopped in time, whatever the speed.
 TEST_F(Lesson, FullThrottleStillEndsAtTheMarker) {
-  ASSERT_TRUE(level.start(EventEnum::speedLimitHelp));
-  driver.startEngine();
-  driver.setThrottle(100);
-  driver.waitFor("the end", isOver, 400);
-  EXPECT_EQ(MainController::endResult, TripResult::completed);
+  for (const EventEnum lesson : {EventEnum::speedLimitHelp, EventEnum::doorEvent}) {
+    ASSERT_TRUE(level.start(lesson));
+    driver.startEngine();
+    driver.setThrottle(100);
+    driver.waitFor("the end", isOver, 400);
+    EXPECT_EQ(MainController::endResult, TripResult::completed) << nameOf(lesson);
+  }
 }
 
 TEST_F(Lesson, ThePushThatIsAskedForIsFeltAtOnce) {
@@ -151,17 +153,20 @@ TEST_F(Lesson, NoButtonComesUnderAFingerThatWantsToCloseTheDoors) {
   const auto asks = [&] { return panel.anim->object().isActiveInScene(); };
   driver.waitFor("the doors' buttons", asks, 60);
   const Vector3 middle = panel.DoorB[1]->object().find<Rectangle>()->centre();
-  driver.waitFor("them to go by themselves", [&] { return !asks(); }, 90);
+  driver.waitFor(
+      "them to go by themselves", [&] { return !asks(); }, 90);
   for (int frame = 0; frame < 60; ++frame) {
     ASSERT_FALSE(widgetAt({middle.x, middle.y})) << "after " << frame << " frames";
     driver.advance();
   }
 }
 
-TEST_F(Lesson, WhoMissesTheStationIsOfferedAnotherTry) {
+// The lesson itself stops whoever comes too fast, so only the line can end it.
+TEST_F(Lesson, WhoPassesARedSignalIsOfferedAnotherTry) {
   ASSERT_TRUE(level.start(EventEnum::doorEvent));
-  driver.stopsAtStations = driver.obeysSignals = false;
-  driver.driveUntil(isOver);
+  driver.startEngine();
+  ASSERT_TRUE(driver.driveUntil([] { return PlayerTrainManager::speed > 20; }));
+  RunningTrip::hub().endController->GameEndStatus(TripResult::signalMissed);
   driver.waitFor("the end", isOver);
   EXPECT_EQ(report().status_center->text, "TRIP FAILED");
   EXPECT_NE(report().reason->text, "");
