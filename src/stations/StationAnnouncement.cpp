@@ -201,6 +201,7 @@ List<StationAnnouncement::Subject> StationAnnouncement::otherTrains() const {
 }
 
 Sequence StationAnnouncement::AnnounceTrain(Subject subject, List<AudioLanguage> languages) {
+  const int name = nameIndexOf(enginesOf(*subject.train)._expressName);  // the same in every language
   for (;;) {
     const bool playerStands = PlayerTrainManager::speed <= 0;
     if (playerStands && stationStop().state == TrainStoppage::LastStation) co_return;
@@ -208,8 +209,7 @@ Sequence StationAnnouncement::AnnounceTrain(Subject subject, List<AudioLanguage>
     const bool arriving = subject.train->target_station == subject.platform->station_id && !playerStands;
     for (int i = 0; i < languages.count() && subject.train; ++i) {
       const TrainParentData& engines = enginesOf(*subject.train);
-      PlayAnnouncement(languages[i], engines.trainNumber, nameIndexOf(engines._expressName),
-                       subject.platform->platform_id,
+      PlayAnnouncement(languages[i], engines.trainNumber, name, subject.platform->platform_id,
                        arriving ? TrainCurrentState::arriving : TrainCurrentState::scheduled, currentStationID);
       co_await until([this] { return !playAnnouncementRoutine; });
     }
@@ -250,7 +250,8 @@ Sequence StationAnnouncement::Speak(List<Asset<SoundClip>> clips) {
   for (int i = 0; i < clips.count(); ++i) {
     mainSource->clip = clips[i];
     mainSource->play();
-    co_await seconds(clips[i]->length());
+    // Sounds keep their pace in a time lapse. A pause holds the next word.
+    co_await until([this] { return !mainSource->isPlaying() && timeScale() > 0; });
   }
   noiseSource->stop();
   playAnnouncementRoutine = nullptr;

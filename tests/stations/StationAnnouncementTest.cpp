@@ -171,6 +171,36 @@ TEST_F(Announcements, AnOrdinaryPassengerTrainBorrowsTheNameOfAnExpress) {
   EXPECT_FALSE(names.contains("goods"));
 }
 
+TEST_F(Announcements, ATrainKeepsItsBorrowedNameInTheNextLanguage) {
+  ASSERT_TRUE(trip.prepare());
+  chooseLanguage(trip.record().currentStop().station_id, Tamil);
+  ASSERT_TRUE(trip.open());
+  engines()._expressName = ExpressTrainName::Passenger;
+  engines().trainNumber = 1;
+  for (int i = 0; i < 4; ++i) {
+    speaker().StartAnnouncement(trip.record().currentStop().station_id);
+    // "chime attention 1 duronto scheduled 3": the fourth word is the name.
+    const auto name = [] { return split(listen(), ' ')[3]; };
+    const std::string inEnglish = name();
+    EXPECT_EQ(name(), inEnglish);
+  }
+}
+
+TEST_F(Announcements, ATimeLapseDoesNotCutTheWords) {
+  ASSERT_TRUE(trip.start());
+  speaker().StopAnnouncement();
+  setTimeScale(6);
+  speaker().PlayAnnouncement(English, 12230, int(ExpressTrainName::Duronto), 3, scheduled, 0);
+  double longest = 0;
+  const SoundSource& voice = *speaker().mainSource;
+  ASSERT_TRUE(runUntil([&] {
+    if (voice.clip == speaker()._1_tin) longest = std::max(longest, voice.position());
+    return voice.clip != speaker()._1_tin;
+  }));
+  setTimeScale(1);
+  EXPECT_NEAR(longest, speaker()._1_tin->length(), 0.05);
+}
+
 TEST_F(Announcements, WithoutANameThePlayersTrainLeavesTheMicrophoneToAnother) {
   ASSERT_TRUE(trip.start({.traffic = 2}));
   engines()._expressName = ExpressTrainName::None;

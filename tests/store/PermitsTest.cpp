@@ -93,6 +93,15 @@ TEST_F(Permits, APreviewZoomsTwiceAndThenOrbits) {
   ASSERT_TRUE(camera->parent());
   EXPECT_EQ(camera->parent()->name(), "cab");
   EXPECT_FALSE(preview->smoothFollow->enabled());
+
+  preview->stopSequences();
+  preview->start(preview->GimbalPanShot(model->cameraTargets[0]));
+  EXPECT_FALSE(camera->parent());
+  preview->CanvasContainer->setActive(false);
+  preview->start(preview->featureSequence(model));
+  runSeconds(10.2f);  // two zooms, and no pause between them
+  ASSERT_TRUE(camera->parent());
+  EXPECT_FALSE(preview->CanvasContainer->isActive());
 }
 
 }  // namespace

@@ -1,9 +1,11 @@
 #include "content/EngineInfo.h"
 #include "core/records/BuilderData.h"
+#include "core/records/OptionsData.h"
 #include "store/RewardMenus.h"
 #include "store/wheel/SpinnerMechanism.h"
 #include "ui/overlay/AlertWindow.h"
 #include "ui/overlay/CommonPop.h"
+#include "ui/overlay/FlyAnimation.h"
 
 namespace {
 
@@ -22,6 +24,17 @@ struct Wheel : RewardMenus {
     rondel().Init();
   }
 };
+
+TEST_F(Wheel, IsSilentInASilentMenu) {
+  MainController::optionData->audioData[0].audioPlaySlider = 0;
+  open();
+  tapSpin();
+  runSeconds(1);
+  EXPECT_TRUE(wheel().spinnerAudio->isPlaying());
+  EXPECT_EQ(wheel().spinnerAudio->volume + rondel().audioSource->volume, 0);
+  waitForThePrize();
+  EXPECT_EQ(wheel().claimSound->volume + CommonPop::_commonPopController->_flyAnimation->audioSource->volume, 0);
+}
 
 TEST_F(Wheel, StopsOnThePieceThatItPaysEightTimesADayAnHourApart) {
   open();

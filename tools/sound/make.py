@@ -10,7 +10,7 @@ from pathlib import Path
 import numpy as np
 
 import kit
-import announcements, cricket, goods, interface, missions, motorbikes, music, station, tour, train, weather  # noqa: E401, F401 - each registers its recipes
+import announcements, cricket, goods, interface, missions, motorbikes, music, station, talks, tour, train, weather  # noqa: E401, F401 - each registers its recipes
 
 
 def write_wave(path, samples):

@@ -10,7 +10,8 @@ def beep(frequency, seconds):
     return kit.fade(np.sin(2 * np.pi * frequency * kit.time(seconds)), 0.005, 0.02)
 
 
-@sound("missions/radio_noise", level=-19)
+# The radio's icon follows how loud its clips are, so they are made loud; the radio's mixer turns them down.
+@sound("missions/radio_noise", level=-8)
 def radio_noise():
     """The squelch opens, and a call tone follows."""
     result = kit.silence(0.8)
@@ -22,7 +23,7 @@ def radio_noise():
     return result
 
 
-@sound("missions/radio_pop", level=-20)
+@sound("missions/radio_pop", level=-9)
 def radio_pop():
     return kit.struck(0.25, [(1175, 1, 0.05), (1760, 0.5, 0.03)])
 

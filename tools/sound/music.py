@@ -8,13 +8,13 @@ from kit import band, peak, sound
 
 STEP = 0.34  # seconds; eight steps are a bar
 D3 = 146.83
-NOTES = {"S": 0, "R": 2, "G": 4, "P": 7, "D": 9}  # the first, second, third, fifth and sixth of the scale
+NOTES = {"S": 0, "R": 2, "G": 4, "M": 5, "P": 7, "D": 9, "N": 11}  # half tones above the key
 
 
 def pitch(note, octave):
-    """ "G'" lies an octave above "G", "g" an octave below."""
+    """ "G'" lies an octave above "G", "g" an octave below; "Gb" is half a tone lower."""
     octave += note.count("'") - note[0].islower()
-    return D3 * 2 ** (octave + NOTES[note[0].upper()] / 12)
+    return D3 * 2 ** (octave + (NOTES[note[0].upper()] - note.count("b")) / 12)
 
 
 def melody(bars):
@@ -62,13 +62,14 @@ def softened(course, seconds):
     return np.convolve(np.pad(course, around, "edge"), window / window.sum(), "same")[around:-around]
 
 
-def flute(notes, seconds):
-    """Bamboo: nearly a pure tone, with breath in it, that glides from note to note and trembles on long ones."""
+def blown(notes, seconds, step_seconds, octave):
+    """How a wind instrument's tone runs through a melody: its phase, and how strongly it is blown. It glides from note to
+    note and trembles on long ones."""
     length = kit.count(seconds)
     height, breath = np.full(length, np.nan), np.zeros(length)
     for step, note, steps in notes:
-        start, end = kit.count(step * STEP), min(kit.count((step + steps) * STEP), length)
-        height[start:end] = np.log2(pitch(note, 2))
+        start, end = kit.count(step * step_seconds), min(kit.count((step + steps) * step_seconds), length)
+        height[start:end] = np.log2(pitch(note, octave))
         swell = np.minimum(1, np.arange(end - start) / kit.count(0.12)) * np.minimum(
             1, np.arange(end - start)[::-1] / kit.count(0.16)
         )
@@ -78,14 +79,19 @@ def flute(notes, seconds):
     height, breath = softened(height, 0.09), softened(breath, 0.05)
     t = kit.time(seconds)[:length]
     height += 0.006 * np.sin(2 * np.pi * 5.1 * t) * softened(breath, 0.5) ** 3
-    phase = 2 * np.pi * np.cumsum(2**height) / kit.RATE
+    return 2 * np.pi * np.cumsum(2**height) / kit.RATE, breath
+
+
+def flute(notes, seconds, step_seconds=STEP, octave=2):
+    """Bamboo: nearly a pure tone, with breath in it."""
+    phase, breath = blown(notes, seconds, step_seconds, octave)
     tone = (
         np.sin(phase)
         + 0.28 * breath * np.sin(2 * phase + 0.5)
         + 0.12 * breath**2 * np.sin(3 * phase + 1)
         + 0.03 * np.sin(4 * phase)
     )
-    air = kit.filtered(kit.chance.standard_normal(length), kit.total(peak(1200, 0.8), peak(3500, 0.9, 0.5))) * 0.35
+    air = kit.filtered(kit.chance.standard_normal(len(phase)), kit.total(peak(1200, 0.8), peak(3500, 0.9, 0.5))) * 0.35
     return breath * (tone + air)
 
 
@@ -138,7 +144,7 @@ def level(samples, decibels):
     return samples * 10 ** (decibels / 20) / np.sqrt((samples**2).mean() + 1e-12)
 
 
-@sound("music/menu", level=-19, loop=True, starts=True, quality=2)
+@sound("music/menu", level=-16, loop=True, starts=True, quality=2)
 def menu():
     bars = len(ROOTS)
     assert len(SANTOOR) == len(FLUTE) == bars

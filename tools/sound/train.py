@@ -130,7 +130,7 @@ def alco_idle():
     return exhaust(7, 5, kit.total(peak(85, 0.7), peak(260, 0.6, 0.6))) + 0.1 * clatter
 
 
-@sound("train/alco_load", level=-13, loop=True)
+@sound("train/alco_load", level=-15, loop=True)
 def alco_load():
     chug = exhaust(13, 4, kit.total(peak(110, 0.7), peak(380, 0.7, 0.7), peak(1100, 0.6, 0.2)))
     return chug + 0.1 * steady(4, [(52, 1), (104, 0.8), (156, 0.5), (1750, 0.1)])
@@ -143,7 +143,7 @@ def emd_idle():
     return steady(4, drone + [(880, 0.12), (1760, 0.05)]) + 0.3 * kit.noise(4, peak(160, 0.8))
 
 
-@sound("train/emd_load", level=-14, loop=True)
+@sound("train/emd_load", level=-18, loop=True)
 def emd_load():
     drone = [(120 * k, k**-0.7) for k in range(1, 9)]
     return steady(4, drone + [(2300, 0.4), (2325, 0.25), (4600, 0.08)]) + 0.5 * kit.noise(4, band(200, 3500, 1))
@@ -225,7 +225,7 @@ def switch():
     return clatter
 
 
-@sound("train/bridge", level=-17, loop=True)
+@sound("train/bridge", level=-10, loop=True)
 def bridge():
     """Girders carry the wheels' rumble: hollow, with a ring to it."""
     rumble = kit.noise(

@@ -6,7 +6,7 @@ import kit
 from kit import band, peak, sound
 
 
-@sound("weather/rain", level=-22, loop=True)
+@sound("weather/rain", level=-30, loop=True)
 def rain():
     """A veil of countless drops, and in front of it the single ones that fall near."""
     seconds = 4.8

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <iostream>
 
+#include "Recorder.h"
 #include "core/records/OptionsData.h"
 #include "core/texts/LocalizationManager.h"
 #include "platform/drawing/Camera.h"
@@ -37,7 +38,8 @@ void Tour::view(CameraPermitType camera) {
 }
 
 void Tour::picture(const std::string& name) {
-  if (!takesPictures_) return listSmallLetters(name);
+  if (souvenir_ == Souvenir::letters) return listSmallLetters(name);
+  if (souvenir_ == Souvenir::sound) return recorder::save(nextFile(name, ".wav"));
   // Controls ease into their looks only in frames that are drawn, so they catch up here.
   for (const Ref<Control>& control : findAllInScenes<Control>())
     for (int frame = 0; frame < 30; ++frame) control->changeLook(usable(control->object()));
@@ -49,11 +51,14 @@ void Tour::picture(const std::string& name) {
   std::cerr << name << ": " << cost.drawCalls << " draw calls, " << cost.triangles << " triangles\n";
 }
 
-void Tour::save(const std::string& name, const Bitmap& picture) {
-  savePng(picture, folder_ + "/" + padded(++pictures_, 2) + "-" + name + ".png");
+std::string Tour::nextFile(const std::string& name, const std::string& ending) {
+  return folder_ + "/" + padded(++files_, 2) + "-" + name + ending;
 }
 
+void Tour::save(const std::string& name, const Bitmap& picture) { savePng(picture, nextFile(name, ".png")); }
+
 void Tour::strip(const std::string& name, const std::function<void(int number)>& frame) {
+  if (souvenir_ == Souvenir::sound) return picture(name);
   constexpr int frames = 12, columns = 4;
   const int width = Display::width() / 2, height = Display::height() / 2;
   Bitmap strip{columns * width, frames / columns * height, {}};
@@ -103,7 +108,7 @@ struct Request {
   int quality = 3;  // as on a phone of the middle range
   int seed = 1;
   std::string folder = "tour";
-  bool letters = false;
+  Souvenir souvenir = Souvenir::picture;
   List<std::string> stretches;
 };
 
@@ -121,7 +126,9 @@ Request requestIn(const List<std::string>& words) {
   for (const std::string& word : words) {
     const std::string value = word.substr(word.find('=') + 1);
     if (word == "--letters") {
-      request.letters = true;
+      request.souvenir = Souvenir::letters;
+    } else if (word == "--sound") {
+      request.souvenir = Souvenir::sound;
     } else if (word.starts_with("--into=")) {
       request.folder = value;
     } else if (word.starts_with("--quality=")) {
@@ -154,9 +161,9 @@ bool play(const std::string& stretch, const Request& request) {
   const std::string folder = request.folder + "/" + stretch;
   std::filesystem::create_directories(folder);
   for (const auto& old : std::filesystem::directory_iterator(folder))
-    if (old.path().extension() == ".png") std::filesystem::remove(old);
+    if (old.path().extension() == ".png" || old.path().extension() == ".wav") std::filesystem::remove(old);
   rng().seed(static_cast<std::uint64_t>(request.seed));
-  Tour tour(folder, request.language, request.quality, !request.letters);
+  Tour tour(folder, request.language, request.quality, request.souvenir);
   bool finished = true;
   try {
     Stretch::all()[stretch](tour);
@@ -174,8 +181,12 @@ bool play(const std::string& stretch, const Request& request) {
 int main(int argc, char** argv) {
   try {
     const Request request = requestIn({argv + 1, argv + argc});
-    if (!Display::open({"Tour", request.width, request.height})) throw Error("There is no display");
-    Display::suspendDrawing(true);
+    if (request.souvenir == Souvenir::sound) {
+      recorder::start();
+    } else {
+      if (!Display::open({"Tour", request.width, request.height})) throw Error("There is no display");
+      Display::suspendDrawing(true);
+    }
     keepNotes(false);
     device::pretendOnline(false);
     int brokeOff = 0;

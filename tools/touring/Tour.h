@@ -19,11 +19,14 @@
 
 enum class CameraPermitType : int;
 
+// What the tour brings home from each place where it would take a picture: the picture, a list of the letters that are
+// too small, or what was heard since the place before.
+enum class Souvenir { picture, letters, sound };
+
 class Tour {
  public:
-  // Without pictures, it lists the letters that are too small instead.
-  Tour(std::string folder, int language, int quality, bool takesPictures)
-      : folder_(std::move(folder)), language_(language), quality_(quality), takesPictures_(takesPictures) {}
+  Tour(std::string folder, int language, int quality, Souvenir souvenir)
+      : folder_(std::move(folder)), language_(language), quality_(quality), souvenir_(souvenir) {}
 
   RunningTrip trip;
   TestDriver driver;
@@ -38,9 +41,11 @@ class Tour {
   void strip(const std::string& name, const std::function<void(int number)>& frame = {});
 
  private:
+  std::string nextFile(const std::string& name, const std::string& ending);
+
   std::string folder_;
-  int language_, quality_, pictures_ = 0;
-  bool takesPictures_;
+  int language_, quality_, files_ = 0;
+  Souvenir souvenir_;
 };
 
 // Prints the labels on the screen whose capitals are under 1.5 mm high on a phone.

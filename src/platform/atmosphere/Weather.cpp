@@ -1,5 +1,6 @@
 #include "platform/atmosphere/Weather.h"
 
+#include "platform/atmosphere/Rainfall.h"
 #include "platform/basics/Random.h"
 #include "platform/drawing/Camera.h"
 #include "platform/scene/Frame.h"
@@ -77,8 +78,11 @@ void Weather::finishChange() {
 void Weather::onFrame() {
   updateTransition();
   updateLightning();
-  if (rainSound) sound(*rainSound, volume * std::sqrt(now_.rain));
-  if (windSound) sound(*windSound, volume * now_.wind * now_.wind);
+  constexpr float underRoof = 0.4f, perSecond = 2;
+  openness_ =
+      moveTowards(openness_, RainShelter::covers(cameraPosition(*this)) ? underRoof : 1, perSecond * frameTime());
+  if (rainSound) sound(*rainSound, volume * openness_ * std::sqrt(now_.rain));
+  if (windSound) sound(*windSound, volume * openness_ * now_.wind * now_.wind);
   if (!changePending_) return;
   changePending_ = false;
   changed.raise(to_);

@@ -82,6 +82,7 @@ class Weather : public Component {
   WeatherPreset from_, to_, now_;
   float secondsLeft_ = 0;  // of the transition
   bool changePending_ = false;
+  float openness_ = 1;  // how loud rain and wind are where the camera is; less under a roof
   float sinceStrike_ = 100, strength_ = 0;
 };
 

@@ -1,5 +1,6 @@
 #include "platform/sound/SoundSystemInternal.h"
 
+#include <algorithm>
 #include <chrono>
 #include <cmath>
 
@@ -41,7 +42,15 @@ void SoundSource::Motion::follow(Vector3 now) {
   place = now;
 }
 
+// Loops of one clip that run in step would sound like one, so each begins at another place.
 void SoundSystem::include(SoundSource& source) {
+  static int twins = 0;
+  constexpr double goldenRatio = 0.618034;  // keeps each place away from all earlier ones
+  const auto isTwin = [&](const Ref<SoundSource>& other) {
+    return other && other.get() != &source && other->playing_ == source.playing_;
+  };
+  if (source.loop && std::ranges::any_of(playing, isTwin))
+    source.position_ = std::fmod(++twins * goldenRatio, 1) * source.playing_->length();
   if (!playing.contains(source)) playing.add(source);
 }
 

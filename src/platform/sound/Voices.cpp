@@ -9,6 +9,7 @@
 #include <filesystem>
 #include <mutex>
 #include <thread>
+#include <utility>
 
 #include "platform/basics/Log.h"
 #include "platform/sound/VoicesInternal.h"
@@ -22,6 +23,11 @@ constexpr float minVolume = 0.001f;  // inaudible below this
 // Share of the way to its new volume that a voice goes in a frame, so that no sound breaks off or jumps: about 0.1 s.
 constexpr float fadePerFrame = 0.45f;
 constexpr float fadedOut = 0.01f;
+constexpr double firstMoment = 0.05;  // seconds from a clip's beginning
+
+// A source can't be louder than its clip, and clips leave room for what sounds beside them. The limiter holds the
+// peaks.
+constexpr float outputGain = 1.8f;
 
 // Clips are streamed through a queue of buffers.
 constexpr int queuedBuffers = 5;
@@ -49,14 +55,18 @@ class Voice {
     clip_ = sound.clip;
     next_ = static_cast<std::int64_t>(sound.position * clip_->rate());
     free_.assign(buffers_, buffers_ + queuedBuffers);
-    gain_ = sound.loop ? 0 : std::min(sound.volume, 1.0f);  // a knock or a word needs its first moment
+    // A knock or a word needs its first moment. What sets in amid a wave, as after a pause, rises instead of clicking.
+    const bool setsInAtOnce = !sound.loop && sound.position < firstMoment;
+    gain_ = std::min(sound.volume, 1.0f) * (setsInAtOnce ? 1 : 0.05f);
+    alSourcef(source_, AL_GAIN, gain_);
+    isNew_ = true;
   }
 
   void update(const HeardSound& sound) {
     loop_ = sound.loop;
     silenced_ = false;
     secondsLeft_ = loop_ ? 1e9 : clip_->length() - sound.position;
-    fadeTo(std::min(sound.volume, 1.0f));
+    if (!std::exchange(isNew_, false)) fadeTo(std::min(sound.volume, 1.0f));
     alSourcef(source_, AL_PITCH, sound.pitch);
     alSource3f(source_, AL_POSITION, sound.direction.x, sound.direction.y, -sound.direction.z);
     alSourcei(source_, AL_SOURCE_SPATIALIZE_SOFT, sound.spatialBlend > 0);
@@ -134,13 +144,16 @@ class Voice {
   double secondsLeft_ = 0;
   float gain_ = 0;
   bool loop_ = false, silenced_ = false;
+  bool isNew_ = false;  // in its first frame
 };
 
 class OpenAlVoices : public Voices {
  public:
-  explicit OpenAlVoices(ALCdevice* device, const ALCint* attributes = nullptr)
-      : device_(device), context_(alcCreateContext(device, attributes)) {
+  OpenAlVoices(ALCdevice* device, std::vector<ALCint> attributes) : device_(device) {
+    attributes.insert(attributes.end(), {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0});
+    context_ = alcCreateContext(device, attributes.data());
     alcMakeContextCurrent(context_);
+    alListenerf(AL_GAIN, outputGain);
     voices_ = std::vector<Voice>(mostVoices);
   }
   ~OpenAlVoices() override {
@@ -209,7 +222,7 @@ class OpenAlVoices : public Voices {
   }
 
   ALCdevice* device_;
-  ALCcontext* context_;
+  ALCcontext* context_ = nullptr;
   std::vector<Voice> voices_;
   std::mutex mutex_;
   std::jthread feeder_;
@@ -230,22 +243,21 @@ std::unique_ptr<Voices> Voices::ofDevice() {
     logNote("this device has no sound: the game plays on in silence");
     return nullptr;
   }
-  auto voices = std::make_unique<OpenAlVoices>(device);
+  auto voices = std::make_unique<OpenAlVoices>(device, std::vector<ALCint>());
   voices->startFeederThread();
   return voices;
 }
 
 std::unique_ptr<Voices> Voices::inMemory(int rate) {
-  const ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT,
-                               ALC_STEREO_SOFT,
-                               ALC_FORMAT_TYPE_SOFT,
-                               ALC_FLOAT_SOFT,
-                               ALC_FREQUENCY,
-                               rate,
-                               ALC_HRTF_SOFT,
-                               ALC_FALSE,
-                               0};
-  return std::make_unique<OpenAlVoices>(alcLoopbackOpenDeviceSOFT(nullptr), attributes);
+  const std::vector<ALCint> stereoFloats{ALC_FORMAT_CHANNELS_SOFT,
+                                         ALC_STEREO_SOFT,
+                                         ALC_FORMAT_TYPE_SOFT,
+                                         ALC_FLOAT_SOFT,
+                                         ALC_FREQUENCY,
+                                         rate,
+                                         ALC_HRTF_SOFT,
+                                         ALC_FALSE};
+  return std::make_unique<OpenAlVoices>(alcLoopbackOpenDeviceSOFT(nullptr), stereoFloats);
 }
 
 }  // namespace platform

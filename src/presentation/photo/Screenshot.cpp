@@ -10,6 +10,7 @@
 #include "platform/motion/VirtualCamera.h"
 #include "platform/services/phone/Phone.h"
 #include "presentation/cameras/CameraController.h"
+#include "presentation/sound/TripVolumes.h"
 #include "stage/Stage.h"
 #include "trip/InputController.h"
 #include "trip/ending/EndController.h"
@@ -77,6 +78,7 @@ void Screenshot::onStart() {
   PermissionScreenStatus();
   Container->setActive(false);
   reshoot->object().setActive(false);
+  _camera->volume *= effectsSlider();
 
   onTap(reshoot, this, [this] { initialize(); });
   if (photoMode) onTap(photoMode, this, [this] { OpenPhotoMode(); });

@@ -121,7 +121,7 @@ void TrainSoundManager::RefreshSoundManager() {
 Sequence TrainSoundManager::ChooseNearestPoints() {
   for (;;) {
     if (tripCamera()) findNearbyObject();
-    co_await seconds(1);
+    co_await seconds(0.25f);  // a passing express has moved on by 5 units
   }
 }
 

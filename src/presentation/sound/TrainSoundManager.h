@@ -54,7 +54,7 @@ class TrainSoundManager : public Component {
 
   // Sound points -----------------------------------------------------------------------------------------------
   void GetAllTrainObject();    // after vehicles were added or removed
-  void RefreshSoundManager();  // restarts the choice, which repeats every second
+  void RefreshSoundManager();  // restarts the choice, which repeats four times a second
   void findNearbyObject();
   void setAudible(bool audible);  // an AI train far from the camera plays nothing
 

@@ -23,7 +23,7 @@ DESCRIPTION(TrainTrackSoundSystem, Component, _trackAudioData, _trackChangeAudio
 
 namespace {
 
-constexpr float muffled = 0.55f;  // inside the train, and beside the clatter of a switch
+constexpr float muffled = 0.55f;  // inside the train, beside the clatter of a switch, and of other trains
 constexpr Vector2 engineVolume{0.2f, 0.3f};
 constexpr float loadPerSecond = 0.8f;  // how fast the engine's effort follows the throttle
 constexpr float zonePeriod = 0.15f;    // seconds
@@ -135,7 +135,8 @@ float TrainTrackSoundSystem::GetVolumeValue() const {
   const bool inside = view == Dashboard || view == Driver || view == Seated || view == Standing;
   const bool clatters =
       std::ranges::any_of(_trackChangeAudio, [](const TrackAudioData& band) { return band.audioClips->isPlaying(); });
-  return trackSlider() * (inside || clatters ? muffled : 1);
+  const bool isAnothers = _playerTrainController && !_playerTrainController->isPlayer;
+  return trackSlider() * (inside || clatters || isAnothers ? muffled : 1);
 }
 
 // Track ---------------------------------------------------------------------------------------------------------------

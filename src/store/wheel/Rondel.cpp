@@ -3,6 +3,7 @@
 #include "platform/interface/Image.h"
 #include "platform/interface/Label.h"
 #include "platform/motion/Tween.h"
+#include "presentation/sound/TripVolumes.h"
 
 namespace Brivel::RondelUI {
 
@@ -31,7 +32,7 @@ void Rondel::CalculateWeightsAndIndices() {
 
 void Rondel::SetupAudio() {
   audioSource->clip = tickAudioClip;
-  audioSource->volume = volume;
+  audioSource->volume = volume * musicSlider();
   audioSource->pitch = pitch;
 }
 

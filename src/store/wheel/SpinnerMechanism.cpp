@@ -8,6 +8,7 @@
 #include "platform/interface/Input.h"
 #include "platform/interface/Tweens.h"
 #include "platform/services/Device.h"
+#include "presentation/sound/TripVolumes.h"
 #include "services/account/PlatformServicesManager.h"
 #include "services/advertising/AdScript.h"
 #include "services/analytics/GameplayAnalyticsService.h"
@@ -98,6 +99,7 @@ void SpinnerMechanism::onBackButtonPressed() {
 void SpinnerMechanism::PlayAudio(Asset<SoundClip> clip, bool isLoop) {
   spinnerAudio->clip = clip;
   spinnerAudio->loop = isLoop;
+  spinnerAudio->volume = musicSlider();
   spinnerAudio->play();
 }
 
@@ -263,6 +265,7 @@ void SpinnerMechanism::ClaimRewarded() {
                          [screen = Ref<SpinnerMechanism>(this)] {
                            if (screen) screen->RewardClaimed();
                          });
+  claimSound->volume = musicSlider();
   claimSound->play();
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/utilities/Panels.h"
 #include "platform/interface/Tweens.h"
+#include "presentation/sound/TripVolumes.h"
 
 DESCRIPTION(FlyAnimation, Component, refRect, canvasGroup, itemIcon, spred, container, audioSource, collectionSound)
 
@@ -67,6 +68,7 @@ void FlyAnimation::arrive(int icon) {
   }
   if (!audioSource->isPlaying()) {
     audioSource->clip = collectionSound;
+    audioSource->volume = musicSlider();
     audioSource->play();
   }
   itemImages[icon]->setEnabled(false);

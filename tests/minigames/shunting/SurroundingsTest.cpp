@@ -119,6 +119,9 @@ TEST_F(YardSurroundings, TheEngineFollowsTheLeverAndOneSoundCutsItsTwin) {
   EXPECT_NEAR(sounds._mixer->MasterVolume, -20, 0.01f);
   EXPECT_TRUE(sounds._engineAudioSource->isPlaying() && sounds._ambienceAudioSources[0]->isPlaying());
   sounds.UpdateEngineSound(0.5f);
+  runFrame();
+  EXPECT_LT(sounds._engineAudioSource->pitch, 1.01f) << "it leaps";
+  runSeconds(0.7f);
   EXPECT_FLOAT_EQ(sounds._engineAudioSource->volume, 0.35f);
   EXPECT_FLOAT_EQ(sounds._engineAudioSource->pitch, 1.1f);
 

@@ -46,6 +46,15 @@ TEST_F(Speakers, TheGameCanWaitForAClipWithoutADevice) {
   EXPECT_FALSE(speaker->isPlaying());
 }
 
+TEST_F(Speakers, TwoLoopsOfOneClipDoNotRunInStep) {
+  speaker->loop = true;
+  const Ref<SoundSource> twin = speaker->object().copy(scene)->find<SoundSource>();
+  speaker->play();
+  twin->play();
+  play(20);
+  EXPECT_GT(std::abs(speaker->position() - twin->position()), 0.05);
+}
+
 TEST_F(Speakers, PitchZeroHoldsTheSound) {
   speaker->play();
   play(7);
@@ -226,6 +235,33 @@ TEST_F(Heard, LoopsRiseAndSoundsDieAwayInATenthOfASecond) {
   speaker->play();
   listen(2);
   EXPECT_GT(loudness(), 0.8f * full) << "a knock has lost its first moment";
+}
+
+TEST_F(Heard, AWordThatGoesOnAfterAPauseDoesNotClick) {
+  speaker->play();
+  listen(10);
+  const float smooth = jump();
+  speaker->loop = false;
+  for (int muted = 7; muted < 12; ++muted) {
+    speaker->play();
+    listen(5);
+    Listener::volume = 0;
+    listen(muted);
+    Listener::volume = 1;
+    listen(3);
+    EXPECT_GT(loudness(), 0.05f);
+    EXPECT_LT(jump(), 1.5f * smooth) << muted;
+  }
+}
+
+TEST_F(Heard, ManyLoudSoundsTogetherDoNotClip) {
+  for (int i = 0; i < 12; ++i) speaker->object().copyAt({0, 0, 1}, {}, scene)->find<SoundSource>()->play();
+  listen(20);
+  listen(60);
+  for (const std::vector<float>* side : {&left, &right}) {
+    EXPECT_LE(std::ranges::max(*side), 1.001f);
+    EXPECT_GT(std::ranges::max(*side), 0.8f);
+  }
 }
 
 TEST_F(Heard, AClipIsHeardToItsVeryEnd) {

@@ -9,6 +9,8 @@
 #include "core/RunningGame.h"
 #include "core/records/OptionsData.h"
 #include "core/records/SeasonCareerData.h"
+#include "platform/atmosphere/Rainfall.h"
+#include "platform/drawing/Camera.h"
 #include "stage/GameData.h"
 #include "stage/GamePlayTripData.h"
 #include "ui/options/OptionsPages.h"
@@ -50,6 +52,20 @@ TEST_F(TripWeather, FollowsTheVolumeOfEffects) {
   EXPECT_GT(loud, 0.5f);
   EXPECT_FLOAT_EQ(loudness(0.5f), loud / 2);
   EXPECT_EQ(loudness(0), 0);
+}
+
+TEST_F(TripWeather, RainIsSofterUnderARoof) {
+  begin(3, 9);
+  const float outside = Weather::current()->rainSound->volume;
+  const Ref<Camera> camera = Camera::main();
+  const Ref<SceneObject> cab = SceneObject::make("cab");
+  cab->setPosition((camera ? camera->object() : Weather::current()->object()).position());
+  cab->add<RainShelter>()->size = {4, 4, 4};
+  runSeconds(1);
+  EXPECT_LT(Weather::current()->rainSound->volume, 0.5f * outside);
+  cab->destroyNow();
+  runSeconds(1);
+  EXPECT_FLOAT_EQ(Weather::current()->rainSound->volume, outside);
 }
 
 TEST_F(TripWeather, EveryCodeGivesItsSkiesFromTheFirstFrames) {

@@ -36,9 +36,11 @@ void AudioManager::Stop() {
   for (const Ref<SoundSource>& source : _ambienceAudioSources) source->stop();
 }
 
-void AudioManager::UpdateEngineSound(float throttle) {
-  _engineAudioSource->volume = _minVolume + _volumeFactor * throttle / 3;
-  _engineAudioSource->pitch = _minPitch + _pitchFactor * throttle * 0.05f;
+void AudioManager::onFrame() {
+  constexpr float perSecond = 1.5f;
+  effort_ = moveTowards(effort_, throttle_, perSecond * frameTime());
+  _engineAudioSource->volume = _minVolume + _volumeFactor * effort_ / 3;
+  _engineAudioSource->pitch = _minPitch + _pitchFactor * effort_ * 0.05f;
 }
 
 void AudioManager::PlayCouplingSound() { play(*_couplingAudioSource, _couplingAudioClip, _coupleSoundVolume); }

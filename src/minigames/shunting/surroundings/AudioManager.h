@@ -25,7 +25,8 @@ class AudioManager : public Component {
 
   void Init();  // starts the engine and the ambience
   void Stop();
-  void UpdateEngineSound(float throttle);  // 0 at the neutral lever, 1 at either end
+  // 0 at the neutral lever, 1 at either end. The lever springs back at once; the engine takes a moment to follow.
+  void UpdateEngineSound(float throttle) { throttle_ = throttle; }
   void PlayCouplingSound();
   void PlayDecouplingSound();
   void PlayCorrectClickOnTrackChangeSound();
@@ -33,6 +34,12 @@ class AudioManager : public Component {
   void PlayButtonClickSound() { _buttonClickAudioSource->play(); }
 
   DESCRIBED(AudioManager)
+
+ protected:
+  void onFrame() override;
+
+ private:
+  float throttle_ = 0, effort_ = 0;  // what the lever asks for, and what the engine gives
 };
 
 }  // namespace shunting
