@@ -230,8 +230,8 @@ void InputController::HUDisEnabled(bool isEnabled) {
   }
   showDrivingInterface(*this, isEnabled);
   if (doorScript->doorControl) doorScript->doorControl->object().setActive(isEnabled);
-  enable(messageSystem->container, isEnabled && !inSeason());  // holds the special card too
-  if (!isEnabled && dynamicCameraSystem) dynamicCameraSystem->StopDynamicCamera(true);
+  messageSystem->SeasonStatus();
+  if (!isEnabled && dynamicCameraSystem) dynamicCameraSystem->StopDynamicCamera(false);
 }
 
 void InputController::AllUiStatus(bool isEnabled) {

@@ -43,4 +43,19 @@ TEST_F(SeasonLevels, WhoSwitchesOnSomethingElseForTheMinisterHasItSwitchedOffAga
   EXPECT_EQ(wipers()->objectiveStatus, ObjectiveStatusEnum::Completed);
 }
 
+TEST(CabControl, PulsesWhileItIsOn) {
+  const Ref<SceneObject> scene = SceneObject::make("cab");
+  const Ref<CabObject> wipers = SceneObject::make("wipers", scene)->add<CabObject>();
+  wipers->_status = CabObject::status::on;
+  wipers->start(InaugurationEvent::IndicateCabObject(wipers));
+  const auto scaleAfter = [&](float seconds) { return runSeconds(seconds), wipers->object().scale().x; };
+  EXPECT_EQ(scaleAfter(1.4f), 1);
+  EXPECT_FLOAT_EQ(scaleAfter(0.9f), 1.2f);
+  EXPECT_FLOAT_EQ(scaleAfter(1), 1);
+  wipers->_status = CabObject::status::off;
+  runSeconds(8.2f);
+  EXPECT_EQ(scaleAfter(2.3f), 1) << "it is off";
+  scene->destroyNow();
+}
+
 }  // namespace

@@ -9,6 +9,10 @@
 #include "network/cities/Routeinfo.h"
 #include "platform/services/Files.h"
 #include "trip/cab/CabController.h"
+#include "presentation/cameras/CameraController.h"
+#include "presentation/cameras/CameraEyeController.h"
+#include "trip/ending/PauseMenuManager.h"
+#include "trip/hud/TextController.h"
 
 namespace {
 
@@ -59,6 +63,28 @@ TEST_F(SeasonLevels, ACrashInTheSecondPartOpensItsReport) {
   ASSERT_TRUE(level.report());
   EXPECT_EQ(level.report()->reason->text, "You passed a red signal");
   EXPECT_FALSE(radio().is_menu_open);
+}
+
+// The path is found in the pause, and brings the HUD for a driver. The films that open these levels have none.
+TEST_F(SeasonLevels, APauseWhileTheEngineStartsDoesNotBringTheLeversIntoAFilm) {
+  level.isImpatient = true;
+  for (const EventEnum story : {EventEnum::trainingDay, EventEnum::perganentLady}) {
+    SCOPED_TRACE(nameOf(story));
+    ASSERT_TRUE(level.start(story));
+    ASSERT_TRUE(level.playToReport());  // a talk comes first
+    level.goOn();
+    const CameraEyeController& eye = *stage::cameras().cameraEyeController;  // no pause while it fades
+    ASSERT_TRUE(level.playUntil([&] { return stage::engineRuns() && !stage::hasPath() && !eye.iSFadeHappen; }, 60));
+    driver.pause();
+    driver.wait(10);
+    driver.tap(stage::pauseMenu().resume_btn->object());
+    driver.wait(1);
+    EXPECT_FALSE(stage::levers().container->isActiveInScene());
+    EXPECT_FALSE(stage::hud().container->enabled());
+    driver.pause();
+    driver.leaveFromPause();
+    ASSERT_TRUE(level.trip.waitForMenu());
+  }
 }
 
 TEST_F(SeasonLevels, AStoryGoesOnForWhoAnswersNobodyAndCanBeLeftInTheMiddle) {

@@ -1,11 +1,14 @@
 // What the hub switches during a trip: the HUD, and the engine's marker lamps.
 #include <gtest/gtest.h>
 
+#include "core/records/SeasonCareerData.h"
+#include "core/start/MainController.h"
 #include "platform/drawing/Renderer.h"
 #include "trains/parts/MarkerLight.h"
 #include "trip/RunningTrip.h"
 #include "trip/cab/CabObject.h"
 #include "trip/cab/DrivingController.h"
+#include "trip/ending/PauseMenuManager.h"
 #include "trip/hud/TextController.h"
 #include "trip/messages/MessageSystem.h"
 
@@ -22,6 +25,20 @@ TEST_F(Hub, HidesTheHudForAStoryAndBringsItBackWithoutMessagesInASeason) {
   hub().HUDisEnabled(true);
   EXPECT_TRUE(hub().textController->container->enabled() && hub().drivingControls->container->isActive());
   EXPECT_FALSE(hub().messageSystem->container->enabled());
+}
+
+TEST_F(Hub, ShowsMessagesOnTheMapsLevelsButNotWhileASceneHidesTheHud) {
+  Game::gamemode = GameMode::seasonChapter;
+  MainController::seasonCareerData->chapterSelection = 2;
+  const Canvas& messages = *hub().messageSystem->container;
+  for (const bool isHidden : {false, true, false}) {
+    hub().HUDisEnabled(!isHidden);
+    EXPECT_EQ(messages.enabled(), !isHidden);
+    hub().pauseMenuManager->PauseBtn(true);
+    EXPECT_FALSE(messages.enabled());
+    hub().pauseMenuManager->PauseBtn(false);
+    EXPECT_EQ(messages.enabled(), !isHidden);
+  }
 }
 
 TEST_F(Hub, ShowsWhiteLampsAtTheLeadingEndAndRedOnesBehind) {

@@ -7,6 +7,7 @@
 #include "events/EventSystemManager.h"
 #include "events/challenges/ChallengeEvent.h"
 #include "events/conversations/WalkiTalkieMessenger.h"
+#include "events/help/HelpController.h"
 #include "missions/chainpull/ChainPullEvent.h"
 #include "network/followers/CompartmentController.h"
 #include "network/followers/TrainController.h"
@@ -391,8 +392,12 @@ void TestDriver::brakeToStand() {
 }
 
 void TestDriver::press(CabItemCategory control) {
-  showSideBar();
-  tap(hub().FindCabObject(control)->cabButton[0]->object());
+  const Ref<SceneObject> button = &hub().FindCabObject(control)->cabButton[0]->object();
+  const Ref<Image> hand = hub().helpController->helpIcon;
+  // Nobody looks below the screen's edge for a switch that a hand is said to point at.
+  const bool isPointedAt = hand && hand->object().isActive() && hand->object().parent() == button;
+  if (!isPointedAt && !canTap(button)) showSideBar();
+  tap(button);
 }
 
 void TestDriver::showSideBar() {

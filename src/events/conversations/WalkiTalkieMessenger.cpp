@@ -141,7 +141,7 @@ Sequence WalkiTalkieMessenger::showLine(Ref<Phrase> phrase, DialogueClass line, 
   channel.type = phrase->whoIsTalking;
   channel.history.add(record);
   _communicationManager->_communicationHistory.add(record);
-  scrollToNewest();
+  showNewest();
 
   screens().speak(line);
   if (line.dialogueAudio)
@@ -168,6 +168,8 @@ void WalkiTalkieMessenger::offerReplies(Ref<Phrase> phrase) {
     CharacterDetailUpdates(screens().CharacterDetailsReturn(*phrase, firstLine(block).characterExpression));
     StartHelpAnimation(button);
   }
+  suggestionParent->setActive(true);
+  showNewest();
 }
 
 Sequence WalkiTalkieMessenger::awaitReply(Ref<Phrase> phrase) {
@@ -196,6 +198,7 @@ Sequence WalkiTalkieMessenger::takeReply(CommData block, Ref<Phrase> phrase) {
 void WalkiTalkieMessenger::removeReplyButtons() {
   if (!responsesBtns.empty()) StopHelpAnimation();
   destroyAll(responsesBtns);
+  suggestionParent->setActive(false);
 }
 
 void WalkiTalkieMessenger::StartHelpAnimation(Ref<PhraseBtn> button) const {
@@ -217,7 +220,7 @@ void WalkiTalkieMessenger::OpenMenu(CharacterType communicatorType) {
 
   removeBubbles();
   for (const History& line : _communicationManager->_communicationHistory) addBubble(line);
-  scrollToNewest();
+  showNewest();
   if (!_communicationManager->testMode && MainController::gamePlayScreen == GamePlayScreen::GamePlayScreen) {
     if (express_.empty()) express_ = expressName();
     _theirLocation->text = locationOf(communicatorType, express_);
@@ -241,7 +244,14 @@ Ref<PhraseBtn> WalkiTalkieMessenger::addBubble(const History& line) {
 
 void WalkiTalkieMessenger::removeBubbles() { destroyAll(replies); }
 
-void WalkiTalkieMessenger::scrollToNewest() {
+// While people talk, the panel has room for the newest line only, or it would hide what they talk about.
+void WalkiTalkieMessenger::showNewest() {
+  constexpr float mostRoom = 400, frame = 24;
+  layOutNow();
+  const float all = scrollView->content->height();
+  const float newest = replies.empty() ? 0 : replies.back()->object().find<Rectangle>()->height();
+  scrollView->object().find<Rectangle>()->setHeight(
+      frame + std::min(_communicationManager->isTalking() ? newest : all, mostRoom));
   layOutNow();
   scrollView->setVerticalPosition(0);
 }

@@ -6,6 +6,8 @@
 #include "platform/motion/Animator.h"
 #include "stage/Stage.h"
 #include "trip/InputController.h"
+#include "trip/cab/CabController.h"
+#include "trip/cab/CabNotification.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/PauseMenuManager.h"
@@ -57,6 +59,7 @@ void HelpController::StartClickAnimation(Ref<SceneObject> clickableObject) {
   hand.find<Rectangle>()->setAnchoredPosition(fingertip);
   hand.setScale(1);
   hand.setActive(true);
+  if (CabController::autohide) CabController::autohide->showFor(hand);
 }
 
 void HelpController::StopClickAnimation() {

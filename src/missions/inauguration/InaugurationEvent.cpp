@@ -3,6 +3,7 @@
 #include "events/help/HelpController.h"
 #include "missions/filming/CameraFlash.h"
 #include "platform/interface/Control.h"
+#include "platform/motion/Tween.h"
 #include "platform/sound/SoundSource.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/sound/HornButton.h"
@@ -158,6 +159,17 @@ Sequence InaugurationEvent::playWith(CabItemCategory control, Ref<Phrase> before
   hints().StopClickAnimation();
   toggle(std::exchange(cabObject, nullptr));
   objectives().ObjectiveFailed();
+}
+
+Sequence InaugurationEvent::IndicateCabObject(Ref<CabObject> control) {
+  constexpr int pulses = 5;
+  while (control->_status == CabObject::status::on) {
+    co_await seconds(1.5f);
+    for (int step = 0; step < 2 * pulses; ++step) {
+      scaleTo(&control->object(), step % 2 ? 1 : 1.2f, 0.5f);
+      co_await seconds(1);  // half of it at rest
+    }
+  }
 }
 
 // Whoever switches on something else has understood the game, too. That is then what has to be off in the end.

@@ -30,6 +30,8 @@ class InaugurationEvent : public StoryEvent {
   Ref<SoundSource> clappingAudio, crowd, cameraClick;
 
   Sequence StartEvent() override;
+  // Pulses a control of the cab for as long as it is on. The game does not use it: a hand points there instead.
+  static Sequence IndicateCabObject(Ref<CabObject> control);
 
   DESCRIBED(InaugurationEvent)
 

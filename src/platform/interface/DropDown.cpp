@@ -31,12 +31,12 @@ void DropDown::setValue(int value) {
 }
 
 void DropDown::setValueSilently(int value) {
-  value_ = std::clamp(value, 0, std::max(options_.count() - 1, 0));
+  value_ = value == none ? none : std::clamp(value, 0, std::max(options_.count() - 1, 0));
   showCaption();
 }
 
 void DropDown::showCaption() {
-  Option option = options_.empty() ? Option{} : options_[value_];
+  Option option = options_.empty() || value_ == none ? Option{} : options_[value_];
   if (caption) caption->text = option.text;
   if (!captionImage) return;
   captionImage->texture = option.texture;
@@ -80,7 +80,7 @@ void DropDown::placeList() {
   hang(0, -1);
   if (list_->worldRect().y < 0) hang(1, 1);
   if (Ref<ScrollView> view = list_->object().find<ScrollView>(); view && options_.count() > 1)
-    view->setPosition({0, 1 - static_cast<float>(value_) / static_cast<float>(options_.count() - 1)});
+    view->setPosition({0, 1 - static_cast<float>(std::max(value_, 0)) / static_cast<float>(options_.count() - 1)});
 }
 
 void DropDown::close() {

@@ -102,7 +102,7 @@ void CameraController::ClimaxEventFired(bool /*isClimax*/) { hidePanel(); }
 
 void CameraController::PauseEventFired(bool isPause) {
   if (isPause) return hidePanel();
-  const bool inCutScene = !mainCamera->enabled() && inSeason();
+  const bool inCutScene = !mainCamera->enabled() && !hub().dynamicCameraSystem->isFilming();
   if (!inCutScene && hub().isCanvasOn) PathFoundEvent();
   showCaption(_permitId);
 }

@@ -61,6 +61,10 @@ void DynamicCamera::StopAllDynamicCamera(bool isAutoHiden, bool isCutSceneCamera
 
 void DynamicCamera::StopDynamicCamera(bool isCutSceneCamera) {
   if (dynamicCameraEnable) StopAllDynamicCamera(true, isCutSceneCamera);
+  if (!isCutSceneCamera || !trackAnglePoint) return;
+  // The main camera is about to come back, from this run or an earlier one, and would film over the cut scene.
+  switchBack.stop();
+  HandleCameraAngle(false, true);
 }
 
 void DynamicCamera::ChangeCameraStatus(bool isVirtualCamera, bool isCutSceneCamera) {
@@ -77,9 +81,12 @@ void DynamicCamera::HandleCameraAngle(bool isVirtualCamera, bool isCutSceneCamer
   trackAnglePoint->setActive(isVirtualCamera);
   cameras().mainCamera->setEnabled(!isCutSceneCamera && !isVirtualCamera);
   cameraBrain->object().setActive(isVirtualCamera);
+  if (isVirtualCamera || isCutSceneCamera) return;
   // A track-side shot has hidden the interior in which the main camera may still be.
   const Ref<AngleClass> view = cameras().mainCamera->object().findAbove<AngleClass>();
-  if (view && !isVirtualCamera && !isCutSceneCamera) hub().ExteriorStateChange(view->_State);
+  if (view) hub().ExteriorStateChange(view->_State);
+  // Nobody picked this view, so the list still names the cinematic camera, which could then not be picked again.
+  if (!isRunning() && dynamicCameraEnable) cameras().ChangeAngleManualRefresh(cameras().currentallAngle);
 }
 
 // Choosing shots ------------------------------------------------------------------------------------------------------

@@ -19,7 +19,10 @@ class DynamicCamera : public Component {
 
   void ChangeDynamicCamera();  // starts a run, unless one is in progress
   bool isRunning() const { return static_cast<bool>(dynamicCameraCor); }
-  // Both do nothing without a run. For a cut scene the main camera stays off.
+  bool isFilming() const {
+    return cameraBrain->object().isActive();
+  }  // from beside the track, in place of the main camera
+  // Both end a run, and the main camera comes back 0.1 s later. A cut scene takes the view at once, and it stays off.
   void StopAllDynamicCamera(bool isAutoHiden, bool isCutSceneCamera);
   void StopDynamicCamera(bool isCutSceneCamera);
 

@@ -18,7 +18,7 @@ DESCRIPTION(TargetClass, Component, category, angle)
 
 namespace {
 
-constexpr int dropdownEntry = 1;
+constexpr int firstView = 1;            // in the dropdown, below "Dynamic Camera"
 constexpr int doorPassagePermit = 109;  // names the view in the dropdown's caption
 constexpr float startYaw = 168;         // degrees from the train's rear, on its left side: ahead and a little outwards
 
@@ -36,8 +36,9 @@ void PassengerCamera::Initialized() {
 }
 
 void PassengerCamera::Toggle() {
-  cameras().dropdown->setValueSilently(dropdownEntry);
-  if (passengerRoutine) return cameras().CameraCalled(cameras().dropdown);
+  const bool isLeaving = static_cast<bool>(passengerRoutine);
+  cameras().dropdown->setValueSilently(isLeaving ? firstView : DropDown::none);
+  if (isLeaving) return cameras().CameraCalled(cameras().dropdown);
   hub().dynamicCameraSystem->StopAllDynamicCamera(false, false);
   cameras().CameraChanging(cameras().mainCamera);
   cameras().showArrows(false);
@@ -75,7 +76,7 @@ Sequence PassengerCamera::PassengerCameraDisplaying() {
 
   const Vector3 place = cameraTransform->localPosition();
   co_await until([&] {
-    return cameras().dropdown->value() != dropdownEntry || cameraTransform->parent() != vehicle.transForm ||
+    return cameras().dropdown->value() != DropDown::none || cameraTransform->parent() != vehicle.transForm ||
            cameraTransform->localPosition() != place;
   });
   if (_meshRender) _meshRender->setEnabled(true);

@@ -32,7 +32,7 @@ class PassengerCamera : public Component {
   // The button: enters the view, or leaves it for the dropdown's first view.
   void Toggle();
   void CallingPassengerCamera();  // unless the view runs
-  // Shows the view from a random door while the dropdown stands at entry 1 and no other view takes the camera.
+  // Shows the view from a random door until the player picks one from the dropdown, or another takes the camera.
   Sequence PassengerCameraDisplaying();
 
   DESCRIBED(PassengerCamera)

@@ -70,10 +70,23 @@ void AutoHide::onFrame() {
     sidebarcount = 1;
     if (isSidebarHiding) start(ShowSideBar());
   }
+  if (isPointedAt()) sidebarcount = 1;
   if (sidebarcount % idleFrames == 0 && !isSidebarHiding) start(HideSideBar());
 }
 
-// The switches' upper edges stay in view. The touch that fetches them must not throw one.
+void AutoHide::showFor(Ref<SceneObject> hand) {
+  hand_ = hand;
+  if (isSidebarHiding && isPointedAt()) start(ShowSideBar());
+}
+
+bool AutoHide::isPointedAt() const {
+  if (!hand_ || !hand_->isActive()) return false;
+  for (Ref<SceneObject> above = hand_; above; above = above->parent())
+    if (above.get() == &sidebar->object()) return true;
+  return false;
+}
+
+// The touch that fetches the switches must not throw one.
 Sequence AutoHide::HideSideBar() {
   isSidebarHiding = true;
   sidebar->blocksTouches = false;

@@ -38,6 +38,8 @@ class AutoHide : public Component {
   void Initialize();
   Sequence ShowSideBar();
   Sequence HideSideBar();
+  // Fetches the bar if that hand points at one of its switches. The bar stays until the hand has gone.
+  void showFor(Ref<SceneObject> hand);
 
   DESCRIBED(AutoHide)
 
@@ -46,10 +48,12 @@ class AutoHide : public Component {
   void onFrame() override;
 
  private:
+  bool isPointedAt() const;
   float height() const { return sidebar->object().localPosition().y; }
   void slideBy(float step);
 
   Ref<Canvas> canvas_;
+  Ref<SceneObject> hand_;
 };
 
 // A marker without behaviour. The game does not use it.

@@ -123,16 +123,28 @@ void DrivingController::PathFoundEvent() {
 }
 
 void DrivingController::showAfterPathFound() {
-  // The delay runs in real time: the panel must not come up over the pause menu.
-  if (timeScale() == 0) {
-    after(0, this, &DrivingController::showAfterPathFound);
-    return;
-  }
+  EnableContained();
+  if (timeScale() > 0) return showPanel();
+  hub().isCanvasOn = true;
+  showAfterPause();
+}
+
+void DrivingController::showPanel() {
   start(EnableDrivingControllers(true));
-  StationStopEventFired(false);
+  if (!tripHasEnded()) container->setActive(true);
   // A stop has zeroed the counters and left the levers where they stood.
   autoShaftMovement();
   showThrottle(truncated(accCounter));
+}
+
+// Paths are found in a pause too, but the panel must not come up over its menu.
+void DrivingController::showAfterPause() {
+  after(0, this, [this] {
+    if (timeScale() == 0) return showAfterPause();
+    const bool isWanted = hub().isCanvasOn;  // a story may have hidden the HUD since
+    showPanel();
+    if (!isWanted) hub().HUDisEnabled(false);
+  });
 }
 
 void DrivingController::StationStopEventFired(bool /*isStopped*/) {

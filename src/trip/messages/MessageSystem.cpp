@@ -242,11 +242,11 @@ std::string MessageSystem::GetCurrentTime() { return "<b>" + TimeData::clockText
 
 // When the cards show -------------------------------------------------------------------------------------------------
 
-void MessageSystem::SeasonStatus() { PauseEventFired(false); }
+void MessageSystem::SeasonStatus() { PauseEventFired(pauseMenu().is_pause); }
 
 void MessageSystem::PauseEventFired(bool isPause) {
   if (isUnscoredLevel()) return hideAll();
-  container->setEnabled(!isEarlySeason() && !isPause);
+  container->setEnabled(!isEarlySeason() && !isPause && hub().isCanvasOn);
 }
 
 void MessageSystem::StationStopEventFired(bool /*isStopped*/) {

@@ -66,7 +66,7 @@ class MessageSystem : public Component {
   void StopTimerMeter();
   static std::string GetCurrentTime();  // "<b>07:05</b>"
 
-  void SeasonStatus();  // story levels hide the cards
+  void SeasonStatus();  // shows the cards, unless a story, a scene without the HUD or the pause hides them
 
   DESCRIBED(MessageSystem)
 

@@ -1,9 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "core/records/OptionsData.h"
 #include "events/ChapterTrip.h"
 #include "events/conversations/CutSceneMessengers.h"
 #include "events/help/HelpController.h"
+#include "platform/interface/Layout.h"
+#include "platform/interface/ScrollView.h"
 #include "trip/TestDriver.h"
 
 namespace {
@@ -62,6 +66,50 @@ TEST_F(Conversations, EveryFormFollowsItsChainAndThenLetsTheTouchesThrough) {
     EXPECT_EQ(form->panel->alpha, 0);
     EXPECT_FALSE(form->panel->blocksTouches || screens().bgMusic->isPlaying());
   }
+}
+
+TEST_F(Conversations, EveryMoodHasItsTuneAndEveryPlaceItsNoise) {
+  std::set<std::string> tunes, places;
+  for (const TypeOfBgMusic mood : allOf<TypeOfBgMusic>())
+    if (const auto tune = screens().GetBgMusic(mood)) tunes.insert(tune->name());
+  for (const TypeOfBgambient place : allOf<TypeOfBgambient>())
+    if (const auto noise = screens().GetBgAmbient(place)) places.insert(noise->name());
+  EXPECT_EQ(tunes.size(), 10u);
+  EXPECT_EQ(places.size(), 6u);
+}
+
+TEST_F(Conversations, TheRadioShowsTheWholeNewestLineAndHidesLittleElse) {
+  const auto box = [](const Component& widget) { return widget.object().find<Rectangle>()->worldRect(); };
+  const std::string order =
+      "The tunnel is closed, and so is the road: forty metres of snow lie on both. Take the engine "
+      "to the camp, couple the coaches that stand there, and bring everybody back before dark. "
+      "Do not sound the horn on the way.";
+  for (const std::string& line : {std::string("Ready?"), order}) {
+    conversations().SendPhrase(step(wireless, line, 0, choice()));
+    ASSERT_TRUE(runUntil([] { return radio().responsesBtns.count() == 2; }));
+    driver.wait(0.2f);
+    layOutNow();
+    const auto bubble = box(*radio().replies.back()),
+               frame = box(*radio().scrollView->content->object().parent()->find<Rectangle>());
+    EXPECT_LE(bubble.y + bubble.height, frame.y + frame.height + 1) << "its beginning has scrolled away";
+    EXPECT_GE(bubble.y, frame.y - 1);
+    const float share = box(*radio().menu->find<Rectangle>()).height / static_cast<float>(screenHeight());
+    EXPECT_LT(share, line == order ? 0.65f : 0.42f);
+    driver.tap(radio().responsesBtns[0]->object());
+    ASSERT_TRUE(finish());
+  }
+}
+
+TEST_F(Conversations, TheRadiosIconFollowsItsVoice) {
+  conversations().SendPhrase(step(wireless, "One", 0, step(wireless, "Two", 0)));
+  float loudest = 0;
+  ASSERT_TRUE(runUntil([&] {
+    loudest = std::max<float>(loudest, radio().speakerIcon->fill);
+    return radio().replies.count() == 2;
+  }));
+  EXPECT_GT(loudest, 0.55f) << "at rest it is 0.47";
+  driver.wait(1);
+  EXPECT_FLOAT_EQ(radio().speakerIcon->fill, 0.47f);
 }
 
 TEST_F(Conversations, ANewStepReplacesTheRunningOneExceptInAMeeting) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "events/cutscenes/CutsceneController.h"
 #include "network/followers/TrainController.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/CameraEyeController.h"
@@ -83,6 +84,44 @@ TEST_F(CinematicCamera, AShotFromOnBoardLastsAsLongWhereTheTrainChangesTracks) {
   ASSERT_TRUE(driveUntil(60, [] { return !isClear(); }));
   EXPECT_NE(driver.trainController->current_track, track);
   EXPECT_NEAR(distance(from, Game::player->position()), 70, 3);
+}
+
+TEST_F(CinematicCamera, LeavesAPictureToAStoryThatHidesTheHudAndTheViewToACutScene) {
+  ASSERT_NO_FATAL_FAILURE(getReady());
+  TestDriver driver;
+  ASSERT_TRUE(driver.driveUntil([] { return TestDriver::read().toStation.value_or(INFINITY) < 1500; }));
+  driver.brakeToStand();  // on the open line, so that a shot from beside it lasts
+  const auto filmFromTheLineside = [] {
+    runUntil([] {
+      if (isClear() && Camera::main() != cameras().mainCamera) return true;
+      if (isClear()) cameras().ChangeAngleManualRefresh(CameraPermitType::Orbit);
+      cameras().ChangeAngleManualRefresh(CameraPermitType::Dynamic);
+      return false;
+    });
+    return Camera::main() != cameras().mainCamera;
+  };
+  ASSERT_TRUE(filmFromTheLineside());
+  trip.hub().HUDisEnabled(false);
+  runSeconds(0.3f);
+  EXPECT_EQ(Camera::main(), cameras().mainCamera) << "the picture is frozen";
+  EXPECT_NE(cameras().dropdown->value(), 0) << "it can't be picked again";
+
+  trip.hub().HUDisEnabled(true);
+  ASSERT_TRUE(filmFromTheLineside());
+  trip.hub().HUDisEnabled(false);
+  const Ref<SceneObject> rig = spawn("Assets/Cutscene Controller");
+  runSeconds(0.3f);
+  EXPECT_EQ(Camera::main(), rig->find<CutsceneController>()->cutsceneCamera);
+  EXPECT_FALSE(cameras().mainCamera->enabled()) << "the world is drawn twice";
+  rig->destroyNow();
+
+  // In the seasons, a pause during a shot from beside the track took the list of views away.
+  trip.hub().HUDisEnabled(true);
+  ASSERT_TRUE(filmFromTheLineside());
+  Game::gamemode = GameMode::seasonChapter;
+  trip.hub().pauseMenuManager->PauseBtn(true);
+  trip.hub().pauseMenuManager->PauseBtn(false);
+  EXPECT_TRUE(cameras().cameraCanvasContainer->enabled());
 }
 
 TEST_F(CinematicCamera, StoppingOrPausingAtAnyMomentOfACutLeavesAPictureAndAWorkingPause) {

@@ -223,8 +223,10 @@ TEST_F(Doors, TheDoorViewHidesOneLeafUntilAnotherViewIsChosen) {
     EXPECT_LT(distance(camera().position(), leaf->worldBounds().centre()), 0.4f);
     const SceneObject& coach = *camera().parent();
     EXPECT_GT(dot(camera().forward(), coach.right()) * camera().localPosition().x, 0) << "it looks into the coach";
-    if (time % 2)
+    if (time % 3 == 0)
       cameras().ChangeAngleManualRefresh(CameraPermitType::Orbit);
+    else if (time % 3 == 1)
+      cameras().dropdown->setValue(1);  // the first view of the list
     else
       player.tap(view.button->object());
     player.wait(0.3f);

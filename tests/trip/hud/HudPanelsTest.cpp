@@ -1,4 +1,5 @@
 // The smaller panels of the driving screen: timer bar, signal lamps, passenger count, objectives, notice and side bar.
+#include "events/help/HelpController.h"
 #include "trip/TimeData.h"
 #include "trip/cab/CabNotification.h"
 #include "trip/cab/InTheCab.h"
@@ -148,6 +149,20 @@ TEST_F(HudPanels, ASecondNoticeReplacesTheFirstAndRunsItsWholeCycle) {
   EXPECT_FLOAT_EQ(bar.notification->anchoredPosition().y, -314.1f);
 }
 
+TEST_F(HudPanels, APointingHandFetchesItsSwitchAndKeepsItThere) {
+  ASSERT_TRUE(readyToLeave());
+  AutoHide& bar = *CabController::autohide;
+  const Ref<SceneObject> wipers = &control(CabItemCategory::wiper).cabButton[0]->object();
+  runSeconds(10);
+  ASSERT_TRUE(bar.isSidebarHiding);
+  hub().helpController->StartClickAnimation(wipers);
+  runSeconds(12);
+  EXPECT_NO_THROW(TestDriver().tap(wipers)) << "a finger can't follow the hand";
+  hub().helpController->StopClickAnimation();
+  runSeconds(10);
+  EXPECT_TRUE(bar.isSidebarHiding);
+}
+
 TEST_F(HudPanels, TheSideBarLeavesWhenIdleAndATouchFetchesItWithoutThrowingASwitch) {
   ASSERT_TRUE(readyToLeave());
   AutoHide& bar = *CabController::autohide;
@@ -155,8 +170,9 @@ TEST_F(HudPanels, TheSideBarLeavesWhenIdleAndATouchFetchesItWithoutThrowingASwit
   TestDriver().showSideBar();
   runSeconds(6.5f);
   EXPECT_EQ(height(), -483);
-  runSeconds(1);
-  EXPECT_NEAR(height(), -590, 4);
+  runSeconds(1.5f);
+  const Rect away = bar.sidebar->object().find<Rectangle>()->worldRect();
+  EXPECT_LE(away.y + away.height, 0) << "buttons are cut in half";
 
   pressTouch(0, {centreOf(&control(CabItemCategory::cabLight).object()).x, 4});
   runSeconds(8);

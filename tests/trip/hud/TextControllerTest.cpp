@@ -4,6 +4,7 @@
 #include "trip/cab/InTheCab.h"
 #include "trip/driver/EnginePowerCalculation.h"
 #include "trip/ending/PauseMenuManager.h"
+#include "trip/hud/SignalStatusController.h"
 #include "trip/hud/SpeedDialScale.h"
 
 namespace {
@@ -32,6 +33,21 @@ TEST_F(Hud, TellsAStandingDriverWhatLiesAhead) {
   EXPECT_EQ(says(currentspeedLimit), "50");
   EXPECT_EQ(hud().slot(upcomingLimit).unit->text, "140");
   EXPECT_EQ(says(upcomingLimit), "<b>Next Speed Limit</b> in<br><b>200 m</b>");
+}
+
+TEST_F(Hud, ShowsTheNextSignalsAspectInItsListAndOnItsLamps) {
+  using enum SignalState;
+  ASSERT_TRUE(readyToLeave());
+  SignalController& signal = *trip.driver().nextSignal()->object().find<SignalController>();
+  for (const auto& [aspect, picture] : {std::pair(Yellow, "yellow"), {Red, "red"}, {Green, "green"}}) {
+    runUntil([&] { return signal.actualState = aspect, false; }, 1);
+    EXPECT_EQ(hud().slot(upcomingSignal).icon->texture,
+              Asset<Texture>::load(std::string("pictures/cab/signal-") + picture + ".png"));
+    const SceneObject& panel = hud().signalStatusController->object();
+    for (const char* lamp : {"red", "yellow", "green"})
+      EXPECT_EQ(panel.child(std::string(lamp) + "/lit")->find<CanvasGroup>()->alpha, lamp == std::string(picture))
+          << lamp << " at " << picture;
+  }
 }
 
 TEST_F(Hud, KeepsTheNearestItemOnTopAllTheWay) {
