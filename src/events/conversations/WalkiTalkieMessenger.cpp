@@ -141,7 +141,7 @@ Sequence WalkiTalkieMessenger::showLine(Ref<Phrase> phrase, DialogueClass line, 
   channel.type = phrase->whoIsTalking;
   channel.history.add(record);
   _communicationManager->_communicationHistory.add(record);
-  showNewest();
+  scrollToNewest();
 
   screens().speak(line);
   if (line.dialogueAudio)
@@ -169,7 +169,7 @@ void WalkiTalkieMessenger::offerReplies(Ref<Phrase> phrase) {
     StartHelpAnimation(button);
   }
   suggestionParent->setActive(true);
-  showNewest();
+  scrollToNewest();
 }
 
 Sequence WalkiTalkieMessenger::awaitReply(Ref<Phrase> phrase) {
@@ -220,7 +220,7 @@ void WalkiTalkieMessenger::OpenMenu(CharacterType communicatorType) {
 
   removeBubbles();
   for (const History& line : _communicationManager->_communicationHistory) addBubble(line);
-  showNewest();
+  scrollToNewest();
   if (!_communicationManager->testMode && MainController::gamePlayScreen == GamePlayScreen::GamePlayScreen) {
     if (express_.empty()) express_ = expressName();
     _theirLocation->text = locationOf(communicatorType, express_);
@@ -245,7 +245,7 @@ Ref<PhraseBtn> WalkiTalkieMessenger::addBubble(const History& line) {
 void WalkiTalkieMessenger::removeBubbles() { destroyAll(replies); }
 
 // While people talk, the panel has room for the newest line only, or it would hide what they talk about.
-void WalkiTalkieMessenger::showNewest() {
+void WalkiTalkieMessenger::scrollToNewest() {
   constexpr float mostRoom = 400, frame = 24;
   layOutNow();
   const float all = scrollView->content->height();

@@ -85,7 +85,7 @@ class WalkiTalkieMessenger : public Component {
   Ref<PhraseBtn> addBubble(const History& line);
   void removeReplyButtons();
   void removeBubbles();
-  void showNewest();
+  void scrollToNewest();
   CommunicationUIManager& screens() const { return *_communicationManager->communicationUIManager; }
 
   bool isFirstMessage = true;  // since the panel opened

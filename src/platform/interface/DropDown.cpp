@@ -31,12 +31,12 @@ void DropDown::setValue(int value) {
 }
 
 void DropDown::setValueSilently(int value) {
-  value_ = value == none ? none : std::clamp(value, 0, std::max(options_.count() - 1, 0));
+  value_ = value < 0 ? -1 : std::min(value, std::max(options_.count() - 1, 0));
   showCaption();
 }
 
 void DropDown::showCaption() {
-  Option option = options_.empty() || value_ == none ? Option{} : options_[value_];
+  Option option = options_.empty() || value_ < 0 ? Option{} : options_[value_];
   if (caption) caption->text = option.text;
   if (!captionImage) return;
   captionImage->texture = option.texture;

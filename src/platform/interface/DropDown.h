@@ -24,10 +24,9 @@ class DropDown : public Control, public ClickHandler {
   void setOptions(List<Option> options);  // selects the first option without raising `changed`
   void addOption(Option option) { options_.add(std::move(option)); }
 
-  static constexpr int none = -1;  // while no option is chosen, each of them counts as a change
   int value() const { return value_; }
   void setValue(int value);  // raises `changed` if the value differs
-  void setValueSilently(int value);
+  void setValueSilently(int value);  // below 0: none is chosen, so that picking any is a change
 
   void open();
   void close();

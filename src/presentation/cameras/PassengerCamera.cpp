@@ -18,6 +18,7 @@ DESCRIPTION(TargetClass, Component, category, angle)
 
 namespace {
 
+constexpr int noView = -1;
 constexpr int firstView = 1;            // in the dropdown, below "Dynamic Camera"
 constexpr int doorPassagePermit = 109;  // names the view in the dropdown's caption
 constexpr float startYaw = 168;         // degrees from the train's rear, on its left side: ahead and a little outwards
@@ -37,7 +38,7 @@ void PassengerCamera::Initialized() {
 
 void PassengerCamera::Toggle() {
   const bool isLeaving = static_cast<bool>(passengerRoutine);
-  cameras().dropdown->setValueSilently(isLeaving ? firstView : DropDown::none);
+  cameras().dropdown->setValueSilently(isLeaving ? firstView : noView);
   if (isLeaving) return cameras().CameraCalled(cameras().dropdown);
   hub().dynamicCameraSystem->StopAllDynamicCamera(false, false);
   cameras().CameraChanging(cameras().mainCamera);
@@ -76,7 +77,7 @@ Sequence PassengerCamera::PassengerCameraDisplaying() {
 
   const Vector3 place = cameraTransform->localPosition();
   co_await until([&] {
-    return cameras().dropdown->value() != DropDown::none || cameraTransform->parent() != vehicle.transForm ||
+    return cameras().dropdown->value() != noView || cameraTransform->parent() != vehicle.transForm ||
            cameraTransform->localPosition() != place;
   });
   if (_meshRender) _meshRender->setEnabled(true);

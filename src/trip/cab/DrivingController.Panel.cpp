@@ -17,6 +17,24 @@ namespace {
 constexpr float meterBarWidth = 0.2752696f;
 constexpr float fadePerSecond = 15;
 
+void showPanel(DrivingController& levers) {
+  levers.start(levers.EnableDrivingControllers(true));
+  if (!tripHasEnded()) levers.container->setActive(true);
+  // A stop has zeroed the counters and left the levers where they stood.
+  levers.autoShaftMovement();
+  levers.ThrottelMessage();
+}
+
+// Paths are found in a pause too, but the panel must not come up over its menu.
+void showAfterPause(DrivingController& levers) {
+  after(0, &levers, [&levers] {
+    if (timeScale() == 0) return showAfterPause(levers);
+    const bool isWanted = hub().isCanvasOn;  // a story may have hidden the HUD since
+    showPanel(levers);
+    if (!isWanted) hub().HUDisEnabled(false);
+  });
+}
+
 void showReadout(const Ref<SceneObject>& readout, bool shown) {
   if (readout->isActive() == shown) return;
   readout->setActive(shown);
@@ -124,27 +142,9 @@ void DrivingController::PathFoundEvent() {
 
 void DrivingController::showAfterPathFound() {
   EnableContained();
-  if (timeScale() > 0) return showPanel();
+  if (timeScale() > 0) return showPanel(*this);
   hub().isCanvasOn = true;
-  showAfterPause();
-}
-
-void DrivingController::showPanel() {
-  start(EnableDrivingControllers(true));
-  if (!tripHasEnded()) container->setActive(true);
-  // A stop has zeroed the counters and left the levers where they stood.
-  autoShaftMovement();
-  showThrottle(truncated(accCounter));
-}
-
-// Paths are found in a pause too, but the panel must not come up over its menu.
-void DrivingController::showAfterPause() {
-  after(0, this, [this] {
-    if (timeScale() == 0) return showAfterPause();
-    const bool isWanted = hub().isCanvasOn;  // a story may have hidden the HUD since
-    showPanel();
-    if (!isWanted) hub().HUDisEnabled(false);
-  });
+  showAfterPause(*this);
 }
 
 void DrivingController::StationStopEventFired(bool /*isStopped*/) {

@@ -106,8 +106,6 @@ class DrivingController : public Component {
   void showThrottle(int percent);
   void followThrottleAid();
   void showAfterPathFound();
-  void showPanel();
-  void showAfterPause();
 
   Vector2 initPos, binitPos;  // where the drags began, in pixels
   int throttleFinger_ = 0, brakeFinger_ = 0;
