@@ -73,8 +73,9 @@ TEST_F(SeasonLevels, APauseWhileTheEngineStartsDoesNotBringTheLeversIntoAFilm) {
     ASSERT_TRUE(level.start(story));
     ASSERT_TRUE(level.playToReport());  // a talk comes first
     level.goOn();
-    const CameraEyeController& eye = *stage::cameras().cameraEyeController;  // no pause while it fades
-    ASSERT_TRUE(level.playUntil([&] { return stage::engineRuns() && !stage::hasPath() && !eye.iSFadeHappen; }, 60));
+    driver.wait(2.5f);
+    const CameraEyeController& eye = *stage::cameras().cameraEyeController;
+    ASSERT_TRUE(runUntil([&] { return !eye.iSFadeHappen; }));  // no pause while it fades
     driver.pause();
     driver.wait(10);
     driver.tap(stage::pauseMenu().resume_btn->object());
