@@ -158,7 +158,6 @@ Sequence SnowWayOutEvent::clearLine() {
     objectives().ObjectiveFailed();
   co_await seconds(1);
   snowClearingMeter->setActive(false);
-  closeWalkieTalkie();
   removeCutsceneRig();
   showReport(eventState == State_LevelFinised);
 }
