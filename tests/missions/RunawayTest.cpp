@@ -61,6 +61,7 @@ TEST_F(Runaway, JoinedCablesStopTheTrainAndTheValleyHasLight) {
   ASSERT_TRUE(level.playToReport(60));
   EXPECT_EQ(PlayerTrainManager::speed, 0);
   EXPECT_TRUE(Sky::current()->lampsWork);
+  EXPECT_TRUE(mission().cutsceneController) << "the valley is seen behind the report, too";
   EXPECT_EQ(MainController::endResult, TripResult::completed);
   EXPECT_EQ(stateOf(EventEnum::Brake_Failure), State_Chapter_Level::finished);
   level.goOn();

@@ -198,6 +198,5 @@ Sequence BrakeFailureEvent::lightTheValley() {
   film(valleyView);
   co_await seconds(1.5f);
   Sky::current()->lampsWork = true;
-  co_await seconds(valleySeconds);
-  removeCutsceneRig();
+  co_await seconds(valleySeconds);  // the report keeps this view: in others a parked train may hide the engine
 }
