@@ -14,6 +14,7 @@
 #include "presentation/cameras/CameraEyeController.h"
 #include "presentation/cameras/CameraMotion.h"
 #include "presentation/cameras/DynamicCamera.h"
+#include "presentation/sound/TripVolumes.h"
 #include "stage/Stage.h"
 #include "trip/InputController.h"
 #include "trip/ending/PauseMenuManager.h"
@@ -163,6 +164,10 @@ Sequence CharactersAnimations::SetAnimation(Ref<Animator> animator, CharacterAni
   animator->set(STATE, 0);
   co_await seconds(delay);
   animator->set(STATE, static_cast<float>(GetCharacterAnimationState(characterAnimation)));
+}
+
+void CommonMeter::onCreated() {
+  if (completeSound) completeSound->volume *= effectsSlider();
 }
 
 void CommonMeter::ChangeStatus() {

@@ -104,6 +104,9 @@ class CommonMeter : public Component {
 
   DESCRIBED(CommonMeter)
 
+ protected:
+  void onCreated() override;
+
  private:
   int readOuts_ = 0;
 };

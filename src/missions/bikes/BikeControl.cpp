@@ -77,6 +77,8 @@ void BikeControl::standStill() {
 }
 
 void BikeControl::startEngine() {
+  bikeIdle->volume = effectsSlider();
+  bikeRunning->volume = 0;  // it swells with the speed
   bikeIdle->play();
   bikeRunning->play();
 }
