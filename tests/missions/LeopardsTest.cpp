@@ -37,10 +37,14 @@ struct Leopards : SeasonLevels {
     releaseTouch(1);
     driver.wait(0.1f);
   }
-  bool aim() {
+  // At the first that is offered, or only once the train has passed it.
+  bool aim(bool isLate = false) {
     Vector2 place;
-    if (!level.playUntil([&] { return SeasonTrip::report() || offered(place); }, 200) || SeasonTrip::report())
-      return false;
+    const auto canAim = [&] {
+      const Ref<Leopard> leopard = offered(place);
+      return leopard && (!isLate || mission().coachModel->toLocal(leopard->object().position()).z < 0);
+    };
+    if (!level.playUntil([&] { return SeasonTrip::report() || canAim(); }, 200) || SeasonTrip::report()) return false;
     tapAt(place);
     return mission().currentLeopard && runUntil([] { return mission().shootBtn->isActiveInScene(); }, 2);
   }
@@ -78,6 +82,23 @@ TEST_F(Leopards, ThreeDartsInAGoodPaceMakeTheClinicGoHome) {
   EXPECT_EQ(stateOf(EventEnum::Snow_Leopard), State_Chapter_Level::finished);
   level.goOn();
   expectTheMenuAndASoundFreeDrive();
+}
+
+// Wherever the leopards stand, and however many have been hit: the telescope points at the next one.
+TEST_F(Leopards, EveryDartThatIsFiredInTimeHits) {
+  int fired = 0;
+  for (const std::uint64_t chance : {3, 4}) {
+    rng().seed(chance);
+    ASSERT_TRUE(level.start(EventEnum::Snow_Leopard));
+    ASSERT_TRUE(level.playUntil([] { return state() == Clinic::State_SpottingLeopards; })) << state();
+    mission().minLeopardsToSpot = 1000;
+    for (int dart = 0; aim(dart % 2 == 1); ++dart, ++fired) {
+      driver.tap(mission().shootBtn);
+      EXPECT_EQ(mission().hitResult, true) << chance << ": dart " << dart;
+      ASSERT_TRUE(runUntil([] { return mission().bulletCrossed; }, 8));
+    }
+  }
+  EXPECT_GT(fired, 8);
 }
 
 TEST_F(Leopards, WhoeverOnlyLooksAtThemGoesHomeWithTheVaccine) {
