@@ -147,7 +147,10 @@ Sequence SnowWayOutEvent::clearLine() {
   co_await riddenUntil(isOver, workingSpeed);
   view.stop();
   eventState = snowCutter->snowCleared ? State_LevelFinised : State_LevelFailed;
-  if (eventState == State_LevelFinised) co_await seconds(3);
+  if (eventState == State_LevelFinised) {
+    co_await seconds(3);
+    co_await untilHeard();  // who digs on the other side
+  }
   snowCutter->StopClearingSnow();
   snowCutterBtn->CanvasGroupUpdate(0, false);
   emergencyBrake();
