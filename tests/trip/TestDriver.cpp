@@ -267,7 +267,10 @@ void TestDriver::playLike(Manner manner, std::uint64_t chance) {
 
 bool TestDriver::isResting() {
   if (restsFor == 0) return false;
-  if (!isTripShowing() || (!canDrive() && !offersKey())) return true;
+  if (!isTripShowing() || (!canDrive() && !offersKey())) {
+    restsSince_ = realTime();
+    return true;
+  }
   if (PlayerTrainManager::speed > 0) {
     hasMoved_ = true;
     restsSince_ = realTime();
