@@ -55,7 +55,7 @@ void StoryEvent::stageAtPlatform() {
 
 void StoryEvent::stageBesideTrain() {
   constexpr float alongTheTrain = 60;  // metres
-  placeAlongPath(*set, betweenMasts(levelGroundAhead(-alongTheTrain, 0)));
+  placeAlongPath(*set, betweenMasts(levelGroundAhead(-alongTheTrain, 0, true)));
   set->setActive(true);
   showCrew(false);
   const List<Ref<Actor>> people = set->findAllBelow<Actor>();
