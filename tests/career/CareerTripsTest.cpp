@@ -1,6 +1,7 @@
 #include "career/CareerMenus.h"
 #include "career/generation/CommonGenerationBasedOnWeek.h"
 #include "core/records/BuilderData.h"
+#include "core/records/CategorygameData.h"
 #include "core/records/PlayerData.h"
 #include "core/wallet/PlayerDetails.h"
 #include "core/wallet/bdtCLS.h"
@@ -102,6 +103,35 @@ struct CareerTrips : SubstitutePhone, CareerMenus {
 TEST_F(CareerTrips, ANewcomerDrivesFromTheMainMenuToTheReward) {
   openCareer();
   play(Kind::Normal);
+}
+
+// The report opens seconds after the train stands.
+TEST_F(CareerTrips, WhoeverQuitsAtTheLastStopKeepsWhatTheTripHasEarned) {
+  const auto tripsCounted = [] {
+    return MainController::categorygameData->ReturnValue(achievementType::tripCompleted, -1, false, false);
+  };
+  const int coinsBefore = coins(), blueprintsBefore = blueprints(),
+            weekBefore = CommonGenerationBasedOnWeek::WeekDays();
+  openCareer();
+  loadTrip(Kind::Normal);
+  int pay = MainController::_gamePlayTripData->_gameDataForCareerWeekDays->inGameMoney;
+  TestDriver driver;
+  driver.startEngine();
+  driver.driveUntil([&] { return tripsCounted() > 0; });
+  ASSERT_EQ(tripsCounted(), 1);
+  ASSERT_FALSE(report().reportMenu->showReportMenu);
+  const List<AddRewards> rewards = endScreen<ReportMenuSplash>().rewardList;
+  EXPECT_FALSE(rewards.empty());
+  int earnedBlueprints = 0;
+  for (const AddRewards& reward : rewards)
+    (reward.rewardType == RewardType::inGameMoney ? pay : earnedBlueprints) += reward.itemCount;
+
+  game.leave();
+  ASSERT_TRUE(game.startAtMenu());
+  EXPECT_EQ(tripsCounted(), 1);
+  EXPECT_EQ(coins(), coinsBefore + pay);
+  EXPECT_EQ(blueprints(), blueprintsBefore + earnedBlueprints);
+  EXPECT_EQ(CommonGenerationBasedOnWeek::WeekDays(), weekBefore + 1);
 }
 
 TEST_F(CareerTrips, AFailedTripIsTriedAgainAndPaysOnce) {

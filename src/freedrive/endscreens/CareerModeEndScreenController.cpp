@@ -43,6 +43,8 @@ EventEnum eventOf(const Ref<SeasonChapterLevel>& level) {
   return level->playingData._gameDataForCareerWeekDays->_chapterEventType;
 }
 
+bool isSeasonDone() { return MainController::seasonInfo->IsLastLevelLocked(progress().chapterSelection); }
+
 // Only the first season tells its levels in several parts.
 bool hasNextPart() {
   if (progress().chapterSelection > firstSeason || !director()._listOfEventItem) return false;
@@ -118,8 +120,14 @@ void StoryEndScreenDisplay::describeOutcome(bool isSucess) {
 
 void StoryEndScreenDisplay::SeasonChapter(bool isSucess) {
   if (!inSeason() || !isSucess || hasNextPart()) return;
-  progress().ChangeFinishedState(day()->_chapterEventType);
-  UnlockNextChapterFirstCard();
+  saveTogether([this] {
+    const bool wasDone = isSeasonDone();
+    progress().ChangeFinishedState(day()->_chapterEventType);
+    UnlockNextChapterFirstCard();
+    if (wasDone || !isSeasonDone()) return;
+    progress().tempchapterSelection = progress().UnlockIndex();  // the lobby offers the next season
+    progress().SerializedSeasonCareerData();
+  });
 }
 
 void StoryEndScreenDisplay::UnlockNextChapterFirstCard() {

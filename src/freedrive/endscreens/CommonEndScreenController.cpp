@@ -105,6 +105,16 @@ void CommonEndScreenController::onFrame() {
 
 SmileyMenuController& CommonEndScreenController::report() const { return *object().findAbove<SmileyMenuController>(); }
 
+void CommonEndScreenController::recordResult(bool isSucess) {
+  saveTogether([&] {
+    EndScreenController::recordResult(isSucess);
+    if (inFreeDrive() || !isSucess) return;
+    ++MainController::playerdata->levelCompletionForAds;
+    grantRewards(StarCount());
+    MainController::playerdata->SerializedPlayerData();
+  });
+}
+
 // The reveal ----------------------------------------------------------------------------------------------------------
 
 Sequence CommonEndScreenController::CommonEndSceenValue(bool isSucess) {
@@ -113,12 +123,6 @@ Sequence CommonEndScreenController::CommonEndSceenValue(bool isSucess) {
   DestoryStationCard();
   co_await nextFrame;
   arrangeColumns(false);
-  saveTogether([&] {
-    recordResult(isSucess);
-    if (inFreeDrive() || !isSucess) return;
-    ++MainController::playerdata->levelCompletionForAds;
-    grantRewards(StarCount());
-  });
   endScreenObj->setActive(true);
   showOutcome(isSucess);
   start(scaleIn(missionStatusObj));

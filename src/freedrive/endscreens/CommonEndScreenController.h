@@ -55,6 +55,7 @@ class CommonEndScreenController : public EndScreenController, public ClickHandle
 
   void Init() override;
   void onOpen(bool isSucess) override;
+  void recordResult(bool isSucess) override;  // with the rewards for the stars
   void onClick(const Press&) override { hurried = true; }
 
   static int StarCount();

@@ -46,7 +46,12 @@ void EndScreenController::recordResult(bool isSucess) {
   GameplayAnalyticsService::ChallengeLogEvent(status);
 }
 
-void EndScreenUiItem::ShowEndScreen(TypeOfEndScreen typeOfEndScreen, bool isSucess) {
+Ref<EndScreenController> EndScreenUiItem::screenOfType(TypeOfEndScreen type) const {
   for (const Ref<EndScreenController>& screen : commonEndScreen)
-    if (screen->typeOfEndScreen == typeOfEndScreen) return screen->onOpen(isSucess);
+    if (screen->typeOfEndScreen == type) return screen;
+  return nullptr;
+}
+
+void EndScreenUiItem::ShowEndScreen(TypeOfEndScreen typeOfEndScreen, bool isSucess) {
+  if (const Ref<EndScreenController> screen = screenOfType(typeOfEndScreen)) screen->onOpen(isSucess);
 }

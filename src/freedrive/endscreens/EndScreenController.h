@@ -14,6 +14,8 @@ class EndScreenController : public Component {
   virtual void onOpen(bool /*isSucess*/) {}
   virtual void onBackButtonPressed() {}
   virtual void onNextButtonPressed() {}
+  // Saves wear, counters and pay of the trip as one. See ReportMenu::recordResult.
+  virtual void recordResult(bool isSucess);
 
   static void CanvasGroupStatus(Ref<CanvasGroup> canvasGroup, float range);  // fades over 0.5 s
 
@@ -21,16 +23,13 @@ class EndScreenController : public Component {
 
  protected:
   static std::string outcomeText(bool isSucess);  // why it failed; what a challenge brought; where the train arrived
-  // Saves wear, counters and pay of the trip as one, before anything is shown: leaving the game meanwhile loses
-  // nothing.
-  static void recordResult(bool isSucess);
 };
 
 class EndScreenUiItem : public Component {
  public:
   List<Ref<EndScreenController>> commonEndScreen;
 
-  // Opens the first screen of that type, if there is one.
+  Ref<EndScreenController> screenOfType(TypeOfEndScreen type) const;  // the first one; empty if there is none
   void ShowEndScreen(TypeOfEndScreen typeOfEndScreen, bool isSucess);
 
   DESCRIBED(EndScreenUiItem)

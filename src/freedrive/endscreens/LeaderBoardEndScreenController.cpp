@@ -100,7 +100,6 @@ void LeaderBoardEndScreenController::onFrame() {
 Sequence LeaderBoardEndScreenController::revealAll(bool isSucess) {
   DestoryStationCard();
   co_await nextFrame;
-  recordResult(isSucess);
   endScreenObj->setActive(true);
   missionStatusDisplay->texture = missionStatus[isSucess ? 0 : 1];
   missionStatusDisplay->color = missionStatusColor[isSucess ? 0 : 1];

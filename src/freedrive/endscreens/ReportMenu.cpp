@@ -20,6 +20,7 @@
 #include "trip/TripTimingData.h"
 #include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
+#include "trip/messages/MessageSystem.h"
 
 using namespace stage;
 
@@ -30,6 +31,11 @@ namespace {
 constexpr float distanceStep = 50;  // the trip's distance grows by this many metres at a time
 
 SmileyMenuController& report() { return *hub().smileyMenuController; }
+
+TypeOfEndScreen endScreenType() {
+  if (inSeason()) return TypeOfEndScreen::StoryMode;
+  return inCareer() ? day()->_typeOfEndScreen : TypeOfEndScreen::commonEndScreen;
+}
 
 void reportProgress(const std::string& event) {
   if (EventAnalyticsService::instance) EventAnalyticsService::instance->LogEvent(event);
@@ -61,9 +67,18 @@ void ReportMenu::onFrame() {
 
 // Opening -------------------------------------------------------------------------------------------------------------
 
+void ReportMenu::recordResult(bool isSuccess) {
+  if (inSeason() || isRecorded) return;  // the seasons' end screens record their levels
+  messages().CountQueuedPoints();
+  isRecorded = true;
+  if (const Ref<EndScreenController> screen = report().endScreenUiItem->screenOfType(endScreenType()))
+    screen->recordResult(isSuccess);
+}
+
 void ReportMenu::ShowMenu(bool isSuccess) {
   if (showReportMenu) return;
   showReportMenu = true;
+  recordResult(isSuccess);
   start(ShowMenuReportMenu(isSuccess));
 }
 
@@ -101,13 +116,7 @@ void ReportMenu::CommonEndScreen(bool isSucess) {
   if (uncounted < distanceStep) trip().distanceDriven += uncounted;
 
   report().tryAgain->object().setActive(!isSucess && !inSeason());
-  EndScreenUiItem& screens = *report().endScreenUiItem;
-  if (inFreeDrive())
-    screens.ShowEndScreen(TypeOfEndScreen::commonEndScreen, isSucess);
-  else if (inCareer())
-    screens.ShowEndScreen(trip()._gameDataForCareerWeekDays->_typeOfEndScreen, isSucess);
-  else if (inSeason())
-    screens.ShowEndScreen(TypeOfEndScreen::StoryMode, isSucess);
+  report().endScreenUiItem->ShowEndScreen(endScreenType(), isSucess);
 }
 
 // Leaving -------------------------------------------------------------------------------------------------------------

@@ -1,5 +1,5 @@
-// The report that every trip ends on. It opens once per trip, records the player's progress and shows the end screen
-// of the game mode; from there the player replays the trip or leaves it.
+// The report that every trip ends on. It records what the trip has brought, opens once per trip and shows the end
+// screen of the game mode; from there the player replays the trip or leaves it.
 #pragma once
 
 #include "platform/platform.h"
@@ -10,6 +10,11 @@ class ReportMenu : public Component {
 
   Color green, orange, yellow, red;  // for the values on the end screens, from good to bad
   bool showReportMenu = false;       // the report was opened in this trip
+  bool isRecorded = false;           // points that come later don't count
+
+  // Saves all that a free drive or career trip has brought, as one. Called at the last stop and when the report opens;
+  // the first call counts. So whoever leaves before the report has still earned the trip.
+  void recordResult(bool isSuccess);
 
   // The first call of a trip decides its outcome; later ones are ignored. Outside seasons it opens after 2 s, and after
   // a story's success once everything has been said.

@@ -39,25 +39,10 @@ constexpr float narrowestView = 10, widestView = 75;  // degrees
 constexpr float frameMargin = 20, frameScale = 0.8f;
 constexpr int lastRequest = 2;
 
-bool isTripEnding() { return ending().EndGameState == EndGameState::Stopping; }
-
 // Null while the report has no such end screen.
 Ref<LeaderBoardEndScreenController> leaderboard() {
   const auto& screens = hub().smileyMenuController->endScreenUiItem->commonEndScreen;
   return screens.count() > 1 ? screens[1].as<LeaderBoardEndScreenController>() : nullptr;
-}
-
-void showReportButtons(bool shown) {
-  const SmileyMenuController& report = *hub().smileyMenuController;
-  for (const Ref<SceneObject>& button : {Ref(report.reportMenuNextButton->object()), report.reportMenuScreenShotObj}) {
-    button->setActive(shown);
-    scaleTo(button, shown ? 1.0f : 0.0f, 0.3f);
-  }
-  if (const auto screen = leaderboard()) {
-    screen->shareObj->setActive(false);
-    if (shown) screen->helpCanvas->object().setActive(true);
-    panels::show(screen->helpCanvas, shown);
-  }
 }
 
 void tellSaveStatus(const std::string& body, const std::string& path = "") {
@@ -70,6 +55,24 @@ Asset<Texture> captureScreen() { return std::make_shared<Texture>(Display::captu
 Rectangle& boxOf(const SceneObject& widget) { return *widget.find<Rectangle>(); }
 
 }  // namespace
+
+// The way on comes back only if the report had offered it.
+void Screenshot::showReportButtons(bool shown) {
+  const SmileyMenuController& report = *hub().smileyMenuController;
+  const Ref<SceneObject> next = &report.reportMenuNextButton->object();
+  List<Ref<SceneObject>> buttons{report.reportMenuScreenShotObj};
+  if (shown ? hidesWayOn : next->scale().x > 0) buttons.add(next);
+  hidesWayOn = !shown && buttons.contains(next);
+  for (const Ref<SceneObject>& button : buttons) {
+    button->setActive(shown);
+    scaleTo(button, shown ? 1.0f : 0.0f, 0.3f);
+  }
+  if (const auto screen = leaderboard()) {
+    screen->shareObj->setActive(false);
+    if (shown) screen->helpCanvas->object().setActive(true);
+    panels::show(screen->helpCanvas, shown);
+  }
+}
 
 // Framing and capturing -----------------------------------------------------------------------------------------------
 
@@ -117,8 +120,8 @@ void Screenshot::initialize() {
   const Ref<VirtualCamera> trackSide = VirtualCamera::chosen();
   FOV->setValueSilently(trackSide ? trackSide->fieldOfView : cameras().mainCamera->fieldOfView);
   isSaved = false;
-  fovobj->setActive(!inSeason() && !isTripEnding());
-  isTripEnding() ? showReportButtons(false) : hideInterface();
+  fovobj->setActive(!inSeason() && !tripHasEnded());
+  tripHasEnded() ? showReportButtons(false) : hideInterface();
 }
 
 // Hides everything that is drawn below this panel: the HUD, and a camera fade that the pause has caught at black.
@@ -171,12 +174,12 @@ void Screenshot::ApplyImageToGUI(Asset<Texture> image) {
   boxOf(frame).setSize(size + Vector2{frameMargin, frameMargin});
   frame.setScale(frameScale);
 
-  if (!isTripEnding()) return;
+  if (!tripHasEnded()) return;
   if (const auto screen = leaderboard()) screen->shareObj->setActive(true);
   ShareImage();
 }
 
-void Screenshot::CloseReportMenuSomeItem() { isTripEnding() ? showReportButtons(true) : pauseMenu().PauseBtn(false); }
+void Screenshot::CloseReportMenuSomeItem() { tripHasEnded() ? showReportButtons(true) : pauseMenu().PauseBtn(false); }
 
 // Saving and sharing --------------------------------------------------------------------------------------------------
 
@@ -228,7 +231,7 @@ void Screenshot::SaveImageSucessFull(const std::string& path) {
 void Screenshot::ShareImage() {
   Sharing& sharing = *phone().sharing;
   const auto logAnswer = [](bool good) { logNote(good ? "The photo was shared" : "The photo was not shared"); };
-  if (!isTripEnding())
+  if (!tripHasEnded())
     return sharing.share(_tex->bitmap(), "Tarvalo",
                          "Tarvalo - an android game by #KestrovaInteractive Download here:", settings().storePage, "",
                          logAnswer);

@@ -54,11 +54,13 @@ class Screenshot : public Component {
  private:
   Sequence Capture();
   void hideInterface();
+  void showReportButtons(bool shown);
   void showPermissionPanel(const Ref<SceneObject>& panel);
 
   Ref<SceneObject> permissionParent;
   List<Ref<Canvas>> hiddenCanvases;
   bool isSaving = false;  // the gallery has not answered yet
+  bool hidesWayOn = false;
 };
 
 // An older snapshot panel that neither saves nor shares. The game does not use it.

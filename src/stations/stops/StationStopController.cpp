@@ -263,6 +263,7 @@ Sequence StationStopController::GameEnd() {
   if (end->hasEnded()) co_return;
   MainController::endResult = TripResult::completed;  // the score board reads it before the trip ends
   countAchievement(achievementType::tripCompleted, 1);
+  end->recordArrival();
 
   if (!doors().IsDoorAvailibility()) {
     co_await seconds(1);

@@ -62,6 +62,8 @@ bool EndController::isCinematic() {
   return MainController::seasonInfo->seasonChapters[chapter]->seasonDetails._seasontype == Seasontype::CinematicSeason;
 }
 
+void EndController::recordArrival() { hub().smileyMenuController->reportMenu->recordResult(true); }
+
 void EndController::GameEndStatus(int index) {
   if (!hasEnded()) endGame = start(EndGameRoutine(index));
 }
@@ -103,6 +105,7 @@ Sequence EndController::endOrdinaryTrip(int code) {
 void EndController::endCinematicTrip(int code) {
   if (code == TripResult::left) return;  // the pause menu leaves the scene itself
   applyEmergencyBrake();                 // no train runs on behind its report
+  pauseMenu().ClimaxEventFired(true);
   GameEnding(TripResult::isSuccess(code));
   if (!TripResult::isSuccess(code)) failOpenObjectives();
 
@@ -128,6 +131,7 @@ void EndController::GoOn() {
   result.reset();
   endGame = nullptr;
   MainController::endResult = TripResult::none;
+  pauseMenu().ClimaxEventFired(false);
 }
 
 void EndController::SceneChanged() {

@@ -34,6 +34,8 @@ class EndController : public Component {
   TripResult::CrashCause crashCause = TripResult::CrashCause::collision;  // of a trip that ended as `crashed`
 
   void Initialize();
+  // Saves what the trip has brought as soon as it stands at its last stop; the report follows seconds later.
+  void recordArrival();
   // Ends the trip with a TripResult, unless it has ended already.
   void GameEndStatus(int index);
   void crash(TripResult::CrashCause cause);

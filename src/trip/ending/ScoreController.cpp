@@ -37,7 +37,7 @@ void ScoreController::Initialize() {
 }
 
 void ScoreController::countPoints(const Message& message) {
-  if (ChallengeEvent::current()) return;
+  if (ChallengeEvent::current() || hub().smileyMenuController->reportMenu->isRecorded) return;
   GamePlayTripData& trip = *MainController::_gamePlayTripData;
   trip.CurrentScoreValue +=
       static_cast<float>(message.polarity == polarities::negative ? -message.score : message.score);

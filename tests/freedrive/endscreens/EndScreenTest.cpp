@@ -157,8 +157,9 @@ TEST_F(EndScreen, AKillNeverSplitsATrip) {
     for (const auto& file : std::filesystem::directory_iterator(dataFolder() + "/Temp")) contents += readFile(file);
     return contents;
   };
+  const std::string before = saved();
   report().ShowMenu(true);
-  ASSERT_TRUE(runUntil([&, before = saved()] { return saved() != before; }));
+  ASSERT_TRUE(runUntil([&] { return saved() != before; }));
 
   game.kill();
   ASSERT_TRUE(game.start());

@@ -163,11 +163,14 @@ TEST_F(PhotoMode, TheEndScreenIsSharedAtOnceAndKeepsItsButtons) {
   ASSERT_TRUE(trip.runToNextStop());
   SmileyMenuController& report = *trip.hub().smileyMenuController;
   ASSERT_TRUE(runUntil([&] { return report.smileyCanvas->enabled(); }, 60));
-  runSeconds(6);
+  runSeconds(2);
+  const SceneObject& wayOn = report.reportMenuNextButton->object();
   tap(report.reportMenuScreenShot);
   EXPECT_EQ(sheet->shared,
             List<std::string>{"Tarvalo - an android game by #KestrovaInteractiveDownload here:|com.instagram"});
   runSeconds(0.5f);
+  EXPECT_EQ(wayOn.scale().x, 0) << "the report still counts";
+  ASSERT_TRUE(runUntil([&] { return wayOn.scale().x == 1; }, 60));
   tap(report.reportMenuNextButton);
   EXPECT_TRUE(trip.waitForMenu());
 }
