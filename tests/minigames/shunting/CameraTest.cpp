@@ -155,6 +155,18 @@ TEST_F(YardCamera, ItSnapsOntoAVehicleAndKeepsItsOffsetWhileItFollows) {
   EXPECT_NEAR(position().x, snapped.x - 30, 0.01f);
 }
 
+TEST_F(YardCamera, ATargetOutOfThePictureIsBroughtIntoIt) {
+  const Ref<SceneObject> engine = SceneObject::make("engine", root);
+  for (const float x : {60.0f, -70.0f}) {
+    engine->setPosition({x, 0, 0});
+    ASSERT_GT(offCentre(engine->position()), 0.5f);
+    rig.SetFollowTarget(engine);
+    runSeconds(1);
+    EXPECT_LT(offCentre(engine->position()), 0.35f) << x;
+    rig.SetFollowTarget(nullptr);
+  }
+}
+
 TEST_F(YardCamera, AnObstaclePushesItOut) {
   rig.object().add<SphereCollider>();
   const Vector3 start = position();

@@ -142,6 +142,19 @@ TEST_F(Shunting, TheLessonRefusesWhatItHasNotAskedFor) {
   EXPECT_EQ(game().GameState(), GameState::Win);
 }
 
+TEST_F(Shunting, TheLessonSaysItsStepAgainToWhoeverDoesNothing) {
+  openLesson();
+  const ConversationController& panel = *game().object().findBelow<ConversationController>();
+  playLesson([&](const std::string& moment) {
+    if (moment != "lever" && moment != "hand-on-engine") return;
+    runSeconds(19);
+    EXPECT_FALSE(panel.isTalking()) << moment;
+    runSeconds(2);
+    EXPECT_TRUE(panel.isTalking()) << moment;
+  });
+  EXPECT_EQ(game().GameState(), GameState::Win);
+}
+
 TEST_F(Shunting, TheWonLessonLeadsToAYardWithAClock) {
   openLesson();
   const Ref<RailYardShuntingManager> lesson = game();

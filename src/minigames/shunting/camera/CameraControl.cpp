@@ -120,11 +120,12 @@ void CameraControl::onPhysicsStep() {
   if (_followTarget) FollowTargetUpdate();
 }
 
-void CameraControl::CameraRotationUpdate() {
+Quaternion CameraControl::rotationAtHeight(float height) const {
   const Box bounds = CameraBounds();
-  const float _heightLerpValue = CommonFunctions::InverseLerp(object().position().y, bounds.min.y, bounds.max.y);
-  object().setRotation(blend(_startRotation, _endRotation, 1 - _heightLerpValue));
+  return blend(_startRotation, _endRotation, 1 - CommonFunctions::InverseLerp(height, bounds.min.y, bounds.max.y));
 }
+
+void CameraControl::CameraRotationUpdate() { object().setRotation(rotationAtHeight(object().position().y)); }
 
 void CameraControl::CameraPositionUpdate() {
   MovePosition += MoveVelocity;
@@ -139,10 +140,26 @@ void CameraControl::CameraPositionUpdate() {
 void CameraControl::SetFollowTarget(Ref<SceneObject> target) {
   if (target == _followTarget) return;
   _followTarget = target;
-  if (target)
-    _followDirection = object().position() - target->position();
-  else
+  if (!target) {
     MoveVelocity = {};
+    return;
+  }
+  _followDirection = object().position() - target->position();
+  if (!wouldShow(*target)) _followDirection = centredOffset(*target);
+}
+
+// Once the rig has tilted as its height asks; a snap leaves that to the next update.
+bool CameraControl::wouldShow(const SceneObject& target) const {
+  constexpr float usedShare = 0.85f;  // the HUD is at the edges
+  const Vector3 view = rotationAtHeight(object().position().y).inverse() * (target.position() - object().position());
+  const float reach = usedShare * view.z * std::tan(gameCamera->fieldOfView / 2 / toDegrees);
+  const float aspect = static_cast<float>(screenWidth()) / static_cast<float>(screenHeight());
+  return std::abs(view.y) < reach && std::abs(view.x) < reach * aspect;
+}
+
+Vector3 CameraControl::centredOffset(const SceneObject& target) const {
+  const Vector3 ahead = rotationAtHeight(object().position().y) * Vector3{0, 0, 1};
+  return ahead * ((object().position().y - target.position().y) / ahead.y);
 }
 
 void CameraControl::FollowTargetUpdate() {

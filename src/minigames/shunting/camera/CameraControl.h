@@ -37,7 +37,8 @@ class CameraControl : public Component {
   // Glides to the lowest view of a point, or as near as the box allows, and then runs the action, which may be empty.
   // The player is locked out meanwhile, and stays so if the sequence is stopped.
   Sequence MoveCameraToPosition(Vector3 moveTo, std::function<void()> zoomIn_out, float focusOffsetY);
-  // The rig keeps the offset that it has from a new target. Null ends the following.
+  // The rig keeps the offset that it has from a new target, or centres one that is out of the picture. Null ends the
+  // following.
   Ref<SceneObject> FollowTarget() const { return _followTarget; }
   void SetFollowTarget(Ref<SceneObject> target);
 
@@ -57,6 +58,9 @@ class CameraControl : public Component {
   static constexpr float INPUT_EASING = 0.4f;  // the share of a drag's lag that one step makes up
   static constexpr float FOLLOW_SMOOTHING = 16;
 
+  Quaternion rotationAtHeight(float height) const;
+  bool wouldShow(const SceneObject& target) const;
+  Vector3 centredOffset(const SceneObject& target) const;  // of the rig from the target
   void CameraRotationUpdate();
   void CameraPositionUpdate();
   void FollowTargetUpdate();

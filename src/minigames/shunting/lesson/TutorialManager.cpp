@@ -8,6 +8,7 @@
 #include "minigames/shunting/messages/ConversationController.h"
 #include "minigames/shunting/yard/YardInputTrainSet.h"
 #include "minigames/shunting/yard/YardTrack.h"
+#include "platform/interface/Input.h"
 
 namespace shunting {
 
@@ -26,6 +27,7 @@ namespace {
 using State = TutorialManager::TutorialState;
 
 constexpr float checkRadius = 1;
+constexpr float reminderAfter = 20;  // seconds without a touch
 constexpr Vector3 fromAbove{0, 1, 0};
 constexpr float handSpeed = 2, handRange = 1, handOverSwitch = 1.4f, handOverEngine = 3;
 
@@ -48,9 +50,17 @@ void TutorialCustomSplineSelector::onTap() {
 void TutorialManager::onEnabled() { _trackSwitch->object().setActive(false); }
 
 void TutorialManager::onFrame() {
+  remindIdlePlayer();
   if (!_isCameraFollowingEngineOnInput) return;
   game().UpdateCameraFollowTarget(_railYardShuntingTutorialEngine->EngineTransform());
   game().UpdateTrackSwitchArrowsDirection(_railYardShuntingTutorialEngine->Position());
+}
+
+void TutorialManager::remindIdlePlayer() {
+  _idleSeconds = touches().empty() && !_conversationController->isTalking() ? _idleSeconds + frameTime() : 0;
+  if (_idleSeconds < reminderAfter || !_lastPhrase) return;
+  _idleSeconds = 0;
+  _conversationController->SendMessage(_lastPhrase);
 }
 
 // The script ----------------------------------------------------------------------------------------------------------
@@ -149,7 +159,7 @@ Sequence TutorialManager::PlayInstructionMessageAndWaitTillFinish(Ref<Phrase> ph
   game().CameraControl()->camState = CameraMovementState::CantMoveAndZoom;
   _isCameraFollowingEngineOnInput = false;
   if (controlUI) TurnOffUI();
-  _conversationController->SendMessage(phrase);
+  _conversationController->SendMessage(_lastPhrase = phrase);
   co_await WaitUntillTutorialStateIs(tutorialState);
   _isCameraFollowingEngineOnInput = true;
   game().CameraControl()->camState = CameraMovementState::CanMoveAndZoom;
@@ -264,7 +274,8 @@ void TutorialManager::DecoupleButtonListerner() {
 }
 
 void TutorialManager::OnCommunicationResponseReceived(int responseAction) {
-  if (responseAction != 0) _tutorialState = static_cast<State>(responseAction);
+  // A reminder ends with the same action again, perhaps after the player has gone on.
+  _tutorialState = std::max(_tutorialState, static_cast<State>(responseAction));
 }
 
 }  // namespace shunting

@@ -87,6 +87,7 @@ class TutorialManager : public Component {
   void OnClickedCompartment(Ref<IRailYardShuntingID> id);
   void DecoupleButtonListerner();
   void OnCommunicationResponseReceived(int responseAction);
+  void remindIdlePlayer();  // says the last message again
 
   Ref<RailYardShuntingTutorialEngine> _railYardShuntingTutorialEngine;
   Ref<Follower> _engineSpawnSplineController;
@@ -108,6 +109,8 @@ class TutorialManager : public Component {
   List<Ref<RailYardShuntingCompartment>> _correctCompartments;
   int _onBackwardConnectionCount = 0, _clickOnConnectionCount = 0;
   bool _isCameraFollowingEngineOnInput = false;
+  Ref<Phrase> _lastPhrase;
+  float _idleSeconds = 0;
   TutorialState _tutorialState = TutorialState::None;
 };
 
