@@ -79,6 +79,18 @@ TEST_F(Generation, All34ChaptersAreFreeAndHaveAPictureAndTextsOfTheirOwn) {
   EXPECT_EQ(kinds.size(), 34u);
 }
 
+TEST_F(Generation, ACardCountsTheStopsOnTheWay) {
+  const auto count = [](const std::string& way) {  // s: a stop, -: run through
+    career::Stops stops;
+    for (char each : way)
+      stops.add(Shared<StationListClass>::make(
+          StationListClass{.stopState = each == '-' ? StopState::skip : StopState::none}));
+    return CommonGenerationBasedOnWeek::TotalStopCount(stops);
+  };
+  for (const auto& [way, expected] : {std::pair{"ss", 0}, {"sss", 1}, {"s-s", 0}, {"ssss", 2}, {"ss-sss", 3}})
+    EXPECT_EQ(count(way), expected) << way;
+}
+
 TEST_F(Generation, EveryOpenChapterGivesADrivableTripToANewAndAFullGarage) {
   for (bool isFull : {false, true}) {
     if (isFull) MainController::instance->FreeMode();

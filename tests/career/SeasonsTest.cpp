@@ -17,6 +17,7 @@
 #include "stage/Stage.h"
 #include "store/RewardMenus.h"
 #include "trip/InputController.h"
+#include "trip/ending/EndController.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/AlertWindow.h"
@@ -152,6 +153,18 @@ TEST_F(Seasons, GemsOpenTheNextOneEarlyAndAKillKeepsBothOrNeither) {
   EXPECT_EQ(state(1, 0), playable);
 }
 
+TEST_F(Seasons, ExactlyEnoughGemsBuyTheAdvertisedOne) {
+  offerAllLevels();
+  finish(0, 3);
+  setGems(MainController::seasonInfo->seasonChapters[1]->seasonDetails.gameValue);
+  MenuController::ui_manager->ShowScreen(ScreenNames::seasonChapter);
+  runSeconds(1);
+  tap(dialog().seasonInGameAds->seasonUnlock);
+  tap(dialog().confirm->mainButton);
+  EXPECT_EQ(gems(), 0);
+  EXPECT_EQ(state(1, 0), playable);
+}
+
 TEST_F(Seasons, AFinishedOneOpensTheNextForFree) {
   offerAllLevels();
   finish(0, 11);
@@ -162,6 +175,61 @@ TEST_F(Seasons, AFinishedOneOpensTheNextForFree) {
   tapInMainMenu("tiles/row/seasons/story");
   EXPECT_EQ(state(1, 0), playable);
   EXPECT_EQ(saved().chapterSelection, 1);
+}
+
+TEST_F(Seasons, AFinishedOneOpensAtItsOwnLevelAndALostReplayIsOfferedAgain) {
+  offerAllLevels();
+  finish(0, 12);
+  finish(1, 5);
+  openStory();
+  tap(lobby().lobbySampleCards[1]->chapterBtn);
+  tap(lobby().continueNow);
+  EXPECT_EQ(saved().levelSelection, 5);
+  back();
+  tap(lobby().lobbySampleCards[0]->chapterBtn);
+  tap(lobby().continueNow);
+  EXPECT_EQ(path().seasonCardLevelDetails->titleName->text, "First day");
+  tap(path().careerSeasonCards[1]->levelBtn);
+  EXPECT_NE(path().seasonCardLevelDetails->titleName->text, "First day") << "each can be played again";
+  EXPECT_TRUE(path().seasonCardLevelDetails->startTripWithAds->mainButton->isUsable());
+
+  MainController::_gamePlayTripData->seasonChapterLevel =
+      MainController::seasonInfo->seasonChapters[0]->seasonChapterLevels[3];
+  for (const auto& [result, offered] :
+       {std::pair{TripResult::missionFailed, "There are no elephants here"}, {TripResult::completed, "First day"}}) {
+    MainController::endResult = result;
+    saved().levelSelection = 0;
+    back();
+    tap(lobby().continueNow);
+    EXPECT_EQ(path().seasonCardLevelDetails->titleName->text, offered);
+  }
+}
+
+TEST_F(Seasons, ALockedOneThatWasLookedAtDoesNotStaySelected) {
+  openStory();
+  tap(lobby().lobbySampleCards[1]->chapterBtn);
+  back();
+  tapInMainMenu("tiles/row/seasons/story");
+  EXPECT_EQ(saved().chapterSelection, 0);
+
+  setGems(0);
+  tap(lobby().lobbySampleCards[1]->chapterBtn);
+  tap(lobby().unlockNow);
+  tap(dialog().seasonUnlockedScreenController->seasonCardBtn->mechanismBtn);
+  ASSERT_EQ(shown(), ScreenNames::seasonChapter);
+  back();
+  EXPECT_EQ(saved().chapterSelection, 0) << "as after the trip to which the offer has led";
+}
+
+TEST_F(Seasons, OnceAllAreWonTheMenuStillLeadsToThemAndToTheChallenges) {
+  offerAllLevels();
+  EXPECT_FALSE(inMainMenu("tiles/row/seasons/challenge")->isActive());
+  MainController::instance->SeasonFinished();
+  openStory();
+  EXPECT_EQ(shown(), ScreenNames::seansonChapterLobby);
+  back();
+  tapInMainMenu("tiles/row/seasons/challenge");
+  EXPECT_EQ(shown(), ScreenNames::Career);
 }
 
 TEST_F(Seasons, TheNextOneIsOfferedOnceEachAtTwoLevels) {

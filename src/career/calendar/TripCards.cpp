@@ -158,6 +158,7 @@ void RequirementSampleCard::FeedRequirementDetails(const Train& train) {
   kind->text = train->_rewardType == RewardType::engine ? translated("ENGINE") : translated("COACH");
   icon->texture = pictureOf(train);
   titleName->text = translated(train->itemName);
-  bluePrintData->text =
-      text(MainController::builderData->GetBuilderData(train->id)->havingBluePrint) + "/" + text(train->totalBlueprint);
+  const int total = truncated(train->totalBlueprint);
+  const int collected = std::min(MainController::builderData->GetBuilderData(train->id)->havingBluePrint, total);
+  bluePrintData->text = text(collected) + "/" + text(total);
 }

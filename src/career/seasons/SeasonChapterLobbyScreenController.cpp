@@ -16,6 +16,7 @@
 #include "platform/interface/Tweens.h"
 #include "platform/text/Unicode.h"
 #include "services/analytics/GameplayAnalyticsService.h"
+#include "stage/GamePlayTripData.h"
 #include "stage/Stage.h"
 #include "trip/Game.h"
 #include "ui/Menu.h"
@@ -47,6 +48,14 @@ bool isDone(int season) { return MainController::seasonInfo->IsLastLevelLocked(s
 bool hasLevels(int season) {
   return season >= 0 && season < progress().careerSeasonChapters.count() &&
          !progress().careerSeasonChapters[season].seasonLevel.empty();
+}
+
+// -1 if there is none.
+int seasonOfLastTrip() {
+  const Ref<SeasonChapterLevel> level = stage::trip().seasonChapterLevel;
+  for (int season = 0; season < all().count(); ++season)
+    if (level && all()[season]->seasonChapterLevels.contains(level)) return season;
+  return -1;
 }
 
 void reportUnlocking(int season, const char* how) {
@@ -110,14 +119,16 @@ void SeasonChapterLobbyScreenController::fillCard(int season) {
 Sequence SeasonChapterLobbyScreenController::SwitchScreen() {
   co_await nextFrame;
   BackgroundManager::_backgroundManager->BackgroundOn_Off(false);
-  progress().chapterSelection = progress().tempchapterSelection;
+  progress().selectChapter(progress().tempchapterSelection);
 }
 
-// After a trip of a season the player goes on to its levels, unless all are done.
+// After a trip of a season the player goes on to its levels. Whoever has finished it finds the next one selected.
 Sequence SeasonChapterLobbyScreenController::AutoSwitch() {
   co_await nextFrame;
   SeasonCareerData& saved = progress();
-  if (!hasLevels(saved.tempchapterSelection)) saved.tempchapterSelection = saved.UnlockIndex();
+  // Whoever has only looked at a locked season finds the one that the main menu names.
+  if (!hasLevels(saved.tempchapterSelection) || saved.CheckPreviousIsLocked(saved.tempchapterSelection))
+    saved.tempchapterSelection = saved.UnlockIndex();
   if (saved.isAuto) {
     co_await nextFrame;
     SeasonChapter(saved.tempchapterSelection);
@@ -126,7 +137,8 @@ Sequence SeasonChapterLobbyScreenController::AutoSwitch() {
     SeasonChapter(saved.tempchapterSelection);
   }
   if (stage::inSeason()) {
-    if (!isDone(saved.chapterSelection)) ContinueNow(true);
+    const int played = seasonOfLastTrip();
+    if (!isDone(saved.chapterSelection) && (played < 0 || played == saved.chapterSelection)) ContinueNow(true);
     Game::gamemode = GameMode::playnow;
   }
   saved.isAuto = false;
@@ -141,11 +153,11 @@ void SeasonChapterLobbyScreenController::onBackButtonPressed() { menu().ShowScre
 
 // Selecting -----------------------------------------------------------------------------------------------------------
 
-void SeasonChapterLobbyScreenController::ButtonClicked(int clickedItem) { progress().chapterSelection = clickedItem; }
+void SeasonChapterLobbyScreenController::ButtonClicked(int clickedItem) { progress().selectChapter(clickedItem); }
 
 void SeasonChapterLobbyScreenController::SeasonChapter(int clickedItem) {
   const int season = clickedItem;
-  progress().tempchapterSelection = progress().chapterSelection = season;
+  progress().selectChapter(progress().tempchapterSelection = season);
   menu().CanvasGroupStatus(insufficientGems, 0, false, false);
   showPicture(chapterIcon, details(season).titleCard);
   chapterName->text = translated(details(season).seasonName);
@@ -275,7 +287,7 @@ void SeasonChapterLobbyScreenController::UnlockNextChapterFirstCard() {
     if (!isDone(season)) return;
     const int next = GetLockedIndex(season);
     if (!progress().ChapterIsLocked(next) || !isDone(next - 1)) continue;
-    progress().chapterSelection = progress().dummychapterSelection = progress().tempchapterSelection = next;
+    progress().selectChapter(progress().dummychapterSelection = progress().tempchapterSelection = next);
     Game::gamemode = GameMode::playnow;
     progress().UnlockChapter(next);
     return reportUnlocking(next, "UnlockFree");

@@ -8,6 +8,9 @@
 #include "platform/interface/Input.h"
 #include "platform/interface/Tweens.h"
 #include "platform/services/Preferences.h"
+#include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
+#include "trip/ending/EndController.h"
 #include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
@@ -38,6 +41,11 @@ State_Chapter_Level stateOf(int level) {
   return level < saved.count() ? saved[level]->state_Chapter_Level : locked;
 }
 
+// The level of this season that the last trip has lost or left; -1 if there is none.
+int lostLevel() {
+  return TripResult::isSuccess(MainController::endResult) ? -1 : levels().indexOf(stage::trip().seasonChapterLevel);
+}
+
 bool hasStory(int level) {
   const EventEnum event = levels()[level]->playingData._gameDataForCareerWeekDays->_chapterEventType;
   const List_Of_Event* story = MainController::_eventSystemManager->GetListEventBaseClass(event);
@@ -57,7 +65,8 @@ void SeasonChapterScreenController::showScene(bool shown) {
 
 void SeasonChapterScreenController::onOpen() {
   SeasonCareerData& saved = progress();
-  saved.levelSelection = saved.GetPlayableIndex();
+  const int lost = lostLevel();
+  saved.levelSelection = lost >= 0 ? lost : saved.GetPlayableIndex();
   saved.dummychapterSelection = saved.chapterSelection;
   const SeasonDetails& season = details(saved.chapterSelection);
   showPicture(characterImage, season.heroPose.empty() ? nullptr : rng().pick(season.heroPose));
@@ -70,7 +79,7 @@ void SeasonChapterScreenController::onOpen() {
   showScene(true);
   fillCards();
   layLine();
-  scrollToProgress();
+  scrollToSelected();
   CardSelection();
   const int shown = saved.levelSelection < levels().count() ? saved.levelSelection : 0;
   DisplayLevelDetails(levels()[shown], shown);
@@ -114,8 +123,9 @@ void SeasonChapterScreenController::layLine() {
     buildRasterizedPath->end = std::min(careerSeasonCards[reached]->toValue, buildRasterizedPathMain->end);
 }
 
-void SeasonChapterScreenController::scrollToProgress() {
-  const float wanted = -fullScroll * static_cast<float>(LastCompletion()) / static_cast<float>(levels().count());
+void SeasonChapterScreenController::scrollToSelected() {
+  const float wanted =
+      -fullScroll * static_cast<float>(progress().levelSelection) / static_cast<float>(levels().count());
   const float seen = rectTransform->object().parent()->find<Rectangle>()->width();
   rectTransform->setAnchoredX(std::max(wanted, std::min(seen - rectTransform->width(), 0.0f)));
 }

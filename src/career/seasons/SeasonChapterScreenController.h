@@ -41,6 +41,6 @@ class SeasonChapterScreenController : public ScreenType {
   void showScene(bool shown);
   void layLine();
   void fillCards();
-  void scrollToProgress();
+  void scrollToSelected();
   void guideBeginner(int level);
 };

@@ -77,8 +77,9 @@ void SeasonUnlockedScreenController::goToStore() {
   CloseAllScreen(true);
 }
 
+// The lobby opens this season again after its next trip, not the locked one that was looked at last.
 void SeasonUnlockedScreenController::continueSeason() {
-  progress().chapterSelection = seasonToContinue();
+  progress().selectChapter(progress().tempchapterSelection = seasonToContinue());
   leaveFor(ScreenNames::seasonChapter);
 }
 

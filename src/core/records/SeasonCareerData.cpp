@@ -311,6 +311,11 @@ Ref<SeasonChapterLevel> SeasonCareerData::GetCurrentChapeterLevel(int season) co
 
 // Changing ------------------------------------------------------------------------------------------------------------
 
+void SeasonCareerData::selectChapter(int index) {
+  if (index != chapterSelection) levelSelection = 0;
+  chapterSelection = index;
+}
+
 void SeasonCareerData::UnlockChapter(int index) {
   const SavedLevels& all = levels(index);
   if (all.empty()) return;

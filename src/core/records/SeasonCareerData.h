@@ -69,6 +69,7 @@ class SeasonCareerData : public SerializationKestrova {
   Ref<SeasonChapterLevel> GetCurrentChapeterLevel(int season) const;
 
   // Changes
+  void selectChapter(int index);                  // with its first level, if another one was selected
   void UnlockChapter(int index);                  // opens its first level, and the first available one
   void ChangeFinishedState(EventEnum eventEnum);  // also unlocks the next available level; saves
   void ChangeFinishedState(Ref<SeasonChapterLevel> seasonChapterLevel);

@@ -54,6 +54,17 @@ Ref<TrainBuilderRequirements> SeasonPassData::trainOf(RewardType type, int id) {
   return nullptr;
 }
 
+int SeasonPassData::waitingCoins() const {
+  int coins = 0;
+  for (int i = 0; i < std::min(playerLevel, seasonLevels.count()); ++i) {
+    if (seasonLevels[i].levelReached) continue;
+    for (const auto* row : {&seasonLevels[i].freePass, &seasonLevels[i].premiumPass})
+      for (const ::RewardData& reward : *row)
+        if (reward.rewardType == RewardType::inGameMoney && !reward.claimed) coins += reward.rewardCount;
+  }
+  return coins;
+}
+
 void SeasonPassData::RewardData(const AddRewards& reward) {
   PlayerDetails& wallet = *MainController::playerDetails;
   if (reward.rewardType == RewardType::inGameMoney)

@@ -44,6 +44,9 @@ class SeasonPassData : public Component {
   static int ReturnId(const AddRewards& reward);  // the train's id, or else the number of the reward's type
   static Ref<TrainBuilderRequirements> trainOf(RewardType type, int id);  // null unless it is a known engine or coach
 
+  // Coins on levels that the player has earned and not yet fetched by a visit to the pass.
+  int waitingCoins() const;
+
   // Grants blueprints, a skin, coins or gems, and saves. A train whose blueprints are complete is built at once. Other
   // types grant nothing. Call it inside the saveTogether that saves the price or the claim.
   static void RewardData(const AddRewards& reward);

@@ -4,6 +4,7 @@
 #include "core/records/SeasonData.h"
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"
+#include "store/FullPurse.h"
 #include "store/pass/SeasonPassData.h"
 #include "store/reveal/RewardCard.h"
 #include "store/reveal/RewardScreenController.h"
@@ -16,7 +17,7 @@ DESCRIPTION(RewardCardInfo, Component, lockIcon, tickWhite, tickGreen, icon, cla
 DESCRIPTION(PassLevelCard, Component, freePassParent, premiumPassParent, overlay, lvlNumber, lvlNumberHolder,
             progressBarBG, progressBar, selectionOverlay, levelNumberState)
 DESCRIPTION(SeasonPassScreenController, ScreenType, canvasContent, passCardUnlocked, rewardSampleBtn, factor)
-DESCRIPTION(SeasonPassBadge, Component, notificationDot)
+DESCRIPTION(SeasonPassBadge, Component, notificationDot, name)
 
 namespace {
 
@@ -28,6 +29,14 @@ bool isTenth(int index) { return (index + 1) % 10 == 0; }
 // The number of levels if all are reached.
 int firstUnreached() {
   return static_cast<int>(std::ranges::find(levels(), false, &SeasonLevel::levelReached) - levels().begin());
+}
+
+List<AddRewards> unclaimed(const SeasonLevel& level) {
+  List<AddRewards> rewards;
+  for (const auto* row : {&level.freePass, &level.premiumPass})
+    for (const RewardData& reward : *row)
+      if (!reward.claimed) rewards.add({.rewardType = reward.rewardType, .itemCount = reward.rewardCount});
+  return rewards;
 }
 
 }  // namespace
@@ -90,6 +99,7 @@ Sequence SeasonPassScreenController::fillLevels() {
   co_await nextFrame;  // no screen can be shown while this one is still opening
   for (int i = 0; i < std::min(MainController::playerdata->playerLevel, levels().count()); ++i) {
     if (levels()[i].levelReached) continue;
+    if (refuseFullPurse(unclaimed(levels()[i]))) break;
     for (float fill = 0; fill < 1;) {
       fill += factor;
       passLevelClone[i]->progressBar->fill = std::min(fill, 1.0f);
@@ -179,5 +189,8 @@ void SeasonPassScreenController::HighlightCurrentLevel() {
 
 void SeasonPassBadge::onFrame() {
   if (!MainController::seasonPassData) return;
-  notificationDot->setActive(firstUnreached() < std::min(SeasonPassData::playerLevel, levels().count()));
+  const bool isGiftWaiting = firstUnreached() < std::min(SeasonPassData::playerLevel, levels().count());
+  notificationDot->setActive(isGiftWaiting);
+  const std::string wanted = screens::translated(isGiftWaiting ? "Your welcome gift" : "Season pass");
+  if (name->text != wanted) name->text = wanted;
 }

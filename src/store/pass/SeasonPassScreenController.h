@@ -78,6 +78,7 @@ class SeasonPassScreenController : public ScreenType {
 class SeasonPassBadge : public Component {
  public:
   Ref<SceneObject> notificationDot;
+  Ref<Label> name;  // of the button; it says so while a gift waits
 
   DESCRIBED(SeasonPassBadge)
 

@@ -44,9 +44,7 @@ void MainMenuScreenController::onOpen() {
   const bool hasStories = std::ranges::any_of(MainController::seasonInfo->seasonChapters,
                                               [](const auto& season) { return season->seasonDetails.isAvailable; });
   storyMode->parent()->setActive(hasStories);
-  bool storiesDone = MainController::seasonCareerData->UnlockedLevelStatus();
-  storyMode->setActive(!storiesDone);
-  challengeMode->setActive(storiesDone);
+  challengeMode->setActive(MainController::seasonCareerData->UnlockedLevelStatus());
   offerSignIn();
   MainController::permitController->PermitCheckStatus();
   if (GameInside) countRun();

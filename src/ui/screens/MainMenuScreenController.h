@@ -22,7 +22,7 @@ class MainMenuScreenController : public ScreenType {
   Asset<Texture> exitIcon;
   Ref<EditableButton> signIn;
   Ref<SceneObject> signInObj;
-  Ref<SceneObject> storyMode, challengeMode;  // the second replaces the first once every story level is done
+  Ref<SceneObject> storyMode, challengeMode;  // the second joins the first once every story level is done
   Ref<LobbySampleCard> featured;
   int screenIndex = 0;  // the ScreenNames value of the last tile pressed
 
