@@ -4,6 +4,7 @@
 #include "store/RewardMenus.h"
 #include "store/goals/Achievements.h"
 #include "store/goals/DailyRewardScreenController.h"
+#include "ui/overlay/AlertWindow.h"
 
 namespace {
 
@@ -63,6 +64,21 @@ TEST_F(Goals, AReachedStepComesFirstAndPaysOnceWhenItsBarIsFull) {
   EXPECT_EQ(shown(), ScreenNames::MainMenu);
 }
 
+TEST_F(Goals, AFullPurseLeavesTheRewardToBeClaimedLater) {
+  constexpr int mostGems = 1521;
+  count(stationStopped, 4);
+  MainController::playerDetails->Credit_System(0, mostGems - 2 - gems(), 0, 0, true);
+  openAchievements();
+  runSeconds(1);
+  claim(achievementsAsLaidOut()[0]);  // of 3 gems
+  EXPECT_EQ(gems(), mostGems - 2);
+  EXPECT_EQ(AlertWindow::_instance->title->text, "YOUR PURSE IS FULL");
+  back();
+  MainController::playerDetails->Credit_System(0, -1, 0, 0, true);
+  claim(achievementsAsLaidOut()[0]);
+  EXPECT_EQ(gems(), mostGems);
+}
+
 TEST_F(Goals, ADayHasSixTasksByPriorityAndPaysEachAndAllOnce) {
   for (int day = 0; day < 2; ++day) {
     reachAllTasks();
@@ -70,6 +86,7 @@ TEST_F(Goals, ADayHasSixTasksByPriorityAndPaysEachAndAllOnce) {
     EXPECT_EQ(daily().rewardTimer->text, "24:00:00");
     const List<Card> cards = daily()._achievement_reward_Card;
     ASSERT_EQ(cards.count(), 6);
+    EXPECT_EQ(daily().dailyRewardTotal->value->text, "6 TO CLAIM");
     EXPECT_EQ(cards[4]->_achievementType, coupling);
     EXPECT_EQ(cards[5]->_achievementType, deCoupling);
     int expected = gems();

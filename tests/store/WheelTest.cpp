@@ -1,6 +1,7 @@
 #include "content/EngineInfo.h"
 #include "core/records/BuilderData.h"
 #include "core/records/OptionsData.h"
+#include "core/wallet/PlayerDetails.h"
 #include "store/RewardMenus.h"
 #include "store/wheel/SpinnerMechanism.h"
 #include "ui/overlay/AlertWindow.h"
@@ -34,6 +35,11 @@ TEST_F(Wheel, IsSilentInASilentMenu) {
   EXPECT_EQ(wheel().spinnerAudio->volume + rondel().audioSource->volume, 0);
   waitForThePrize();
   EXPECT_EQ(wheel().claimSound->volume + CommonPop::_commonPopController->_flyAnimation->audioSource->volume, 0);
+TEST_F(Wheel, WaitsWhileAPrizeWouldNotFitIntoThePurse) {
+  MainController::playerDetails->Credit_System(200501 - coins(), 0, 0, 0, true);
+  EXPECT_FALSE(rondel().IsSpinning());
+  EXPECT_EQ(AlertWindow::_instance->title->text, "YOUR PURSE IS FULL");
+  EXPECT_EQ(wheel().spinsLeft(), 8);
 }
 
 TEST_F(Wheel, StopsOnThePieceThatItPaysEightTimesADayAnHourApart) {

@@ -21,16 +21,6 @@ namespace {
 
 constexpr SaveGameEnum saveName = SaveGameEnum::PlayerDataTVQ_New;
 
-// A balance above the wallet's cap stays as it was saved, since it may have been earned under an older one. Nothing is
-// added to it until the player has spent enough.
-void giveBalancesToWallet(const PlayerData& from) {
-  bdt::bdtCLS& wallet = *MainController::bdt;
-  wallet.InitSetCt(from.availableCredits);
-  wallet.InitSetGt(from.availableGems);
-  wallet.InitSetTt(from.availableTicket);
-  wallet.InitSetRp(from.availableRp);
-}
-
 double hoursSince(DateTime date) { return std::abs((DateTime::now() - date).hours()); }
 
 int nearestFifty(float value) { return rounded(value / 50) * 50; }
@@ -56,7 +46,8 @@ void PlayerData::DeSerializedPlayerData() {
   }
   AdsDisplayStatus();
   InitializeCoin_Money();
-  giveBalancesToWallet(*MainController::playerdata);
+  const PlayerData& loaded = *MainController::playerdata;
+  PlayerDetails::setBalances(loaded.availableCredits, loaded.availableGems, loaded.availableTicket, loaded.availableRp);
   SerializedPlayerData();
 }
 

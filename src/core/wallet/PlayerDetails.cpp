@@ -15,11 +15,12 @@ namespace {
 
 constexpr int coinCap = 200501, gemCap = 1521, ticketCap = 3, rpCap = 10521;
 
+bool fits(int balance, int amount, int cap) { return amount <= 0 || static_cast<long long>(balance) + amount <= cap; }
+
 // Returns true if the amount was applied.
 bool credit(int balance, int amount, int cap, void (bdt::bdtCLS::*set)(int)) {
-  long long after = static_cast<long long>(balance) + amount;
-  if (amount > 0 && after > cap) return false;
-  (*MainController::bdt.*set)(static_cast<int>(std::max(after, 0LL)));
+  if (!fits(balance, amount, cap)) return false;
+  (*MainController::bdt.*set)(static_cast<int>(std::max(static_cast<long long>(balance) + amount, 0LL)));
   return true;
 }
 
@@ -37,6 +38,14 @@ int slot(ItemBuyValue currency) { return static_cast<int>(currency); }
 }  // namespace
 
 // Credits and payments ------------------------------------------------------------------------------------------------
+
+void PlayerDetails::setBalances(int coins, int gems, int tickets, int rp) {
+  bdt::bdtCLS& wallet = *MainController::bdt;
+  wallet.InitSetCt(std::clamp(coins, 0, coinCap));
+  wallet.InitSetGt(std::clamp(gems, 0, gemCap));
+  wallet.InitSetTt(std::clamp(tickets, 0, ticketCap));
+  wallet.InitSetRp(std::clamp(rp, 0, rpCap));
+}
 
 void PlayerDetails::Credit_System(int coin, int gems, int ticket, int rp, bool isDisplay) {
   const bdt::bdtCLS& wallet = *MainController::bdt;
@@ -93,6 +102,10 @@ float PlayerDetails::CreditGems_CoinBasedOnTypeSystem(ItemBuyValue itemBuyValue)
 void PlayerDetails::BuilderResource(int inGameMoney) {
   MainController::playerDetails->CreditCoinSystem(inGameMoney, true, false, true);
   savePlayer();
+}
+
+bool PlayerDetails::hasRoomFor(int coins, int gems) {
+  return fits(MainController::bdt->GetCT(), coins, coinCap) && fits(MainController::bdt->GetGt(), gems, gemCap);
 }
 
 // Counters ------------------------------------------------------------------------------------------------------------

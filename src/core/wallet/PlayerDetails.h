@@ -20,6 +20,9 @@ class PlayerDetails : public Component {
 
   Event<> inGameSourceUpdate, inGameSourceUpdateFinished;
 
+  // Puts saved balances into the wallet. One outside 0 to its cap, as in a save that was edited, becomes the nearest
+  // bound.
+  static void setBalances(int coins, int gems, int tickets, int rp);
   // All four at once, without an animation. With zeros it refreshes the counters.
   void Credit_System(int coin, int gems, int ticket, int rp, bool isDisplay);
   // Animates the counter if isDisplay is set and isInit is not.
@@ -30,6 +33,7 @@ class PlayerDetails : public Component {
   void CreditGems_CoinBasedOnTypeSystem(int amount, bool isDisplay, ItemBuyValue itemBuyValue);
   float CreditGems_CoinBasedOnTypeSystem(ItemBuyValue itemBuyValue) const;  // the balance; 0 for tickets
   void BuilderResource(int inGameMoney);
+  static bool hasRoomFor(int coins, int gems);  // false if a credit of that many would be dropped
   // Counts the top bar's counter up to the balance, for an amount that was credited earlier without being shown.
   void showCredited(int amount, ItemBuyValue currency);
 

@@ -41,10 +41,10 @@ Shared<Record> recordIn(const std::string& snapshotText) {
 void mergeWallet(const Shared<PlayerData>& remote) {
   PlayerData& local = *MainController::playerdata;
   if (remote && !local.isPlayerDataSaved) {
-    bdt::bdtCLS& wallet = *MainController::bdt;
-    wallet.InitSetGt(std::max(wallet.GetGt(), remote->availableGems));
-    wallet.InitSetCt(std::max(wallet.GetCT(), remote->availableCredits));
-    wallet.InitSetRp(std::max(wallet.GetRp(), remote->availableRp));
+    const bdt::bdtCLS& wallet = *MainController::bdt;
+    PlayerDetails::setBalances(std::max(wallet.GetCT(), remote->availableCredits),
+                               std::max(wallet.GetGt(), remote->availableGems), wallet.GetTt(),
+                               std::max(wallet.GetRp(), remote->availableRp));
     preferences::set("PlayerDataSaved", 1);
     local.isPlayerDataSaved = true;
   }

@@ -7,6 +7,7 @@
 #include "core/wallet/PlayerDetails.h"
 #include "core/wallet/bdtCLS.h"
 #include "platform/text/Unicode.h"
+#include "store/FullPurse.h"
 #include "store/goals/Achievements.h"
 #include "ui/Menu.h"
 #include "ui/ScreenTools.h"
@@ -50,8 +51,8 @@ void AchievementSampleCard::offerClaim(Component* owner, std::function<void()> c
   if (_watchAds) _watchAds->object().setActive(false);
   _claim->interactable = true;
   _claim->clicked.removeAll();
-  _claim->clicked.add(owner, [claim] {
-    if (MainController::playerDetails->IsCoreRoutineRunning()) return;
+  _claim->clicked.add(owner, [claim, gems = truncated(rewardTargetGemsValue)] {
+    if (MainController::playerDetails->IsCoreRoutineRunning() || refuseFullPurse(0, gems)) return;
     if (MenuController::ui_manager) playSound(soundType::coin);
     claim();
   });

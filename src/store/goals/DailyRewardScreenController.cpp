@@ -136,7 +136,10 @@ void DailyRewardScreenController::RewardedClaim(int rewardindex, int childIndex,
 void DailyRewardScreenController::ClaimTotalSetup() {
   AchievementSampleCard& card = *dailyRewardTotal;
   totalCount = catalogue().tasksLeft();
-  card.value->text = formatText(translated("{0} LEFT TO COMPLETE"), {text(totalCount)});
+  const bool areAllReached = totalCount > 0 && catalogue().GetDailyNotificationDot() == totalCount;
+  card.value->text =
+      formatText(translated(areAllReached ? "{0} TO CLAIM" : "{0} LEFT TO COMPLETE"), {text(totalCount)});
+  card.rewardTargetGemsValue = static_cast<float>(catalogue().allTasksGems);
   card.gemsValue->text = text(catalogue().allTasksGems);
   if (record().isRewardDaily) return card.showClaimed();
   const int all = std::max(record().rewardDailySaveData.count(), 1);

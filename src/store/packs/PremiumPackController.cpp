@@ -10,6 +10,7 @@
 #include "platform/interface/Layout.h"
 #include "services/account/PlatformServicesManager.h"
 #include "services/analytics/GameplayAnalyticsService.h"
+#include "store/FullPurse.h"
 #include "store/packs/StoreScreenController.h"
 #include "store/pass/SeasonPassData.h"
 #include "store/reveal/RewardCard.h"
@@ -37,7 +38,10 @@ void PremiumPackController::GetStoreDayBasedOnRewardType(RewardingType kind) {
 
 void PremiumPackController::CardEnabled(bool isAvailable, RewardingType kind) const {
   for (const Ref<StoreSampleCards>& card : store().sampleCard)
-    if (card->rewardCardType == kind) return card->setAvailable(isAvailable);
+    if (card->rewardCardType == kind) {
+      card->setAvailable(isAvailable);
+      card->describe(ReturnSelectedStorePack(kind)->addRewardsItem);
+    }
 }
 
 // The preview ---------------------------------------------------------------------------------------------------------
@@ -104,6 +108,7 @@ Sequence PremiumPackController::BuyProducts(RewardingType kind) {
 
 void PremiumPackController::openClassicPack() {
   if (!classicPack::canBeOpened()) return TimeplyPack();  // the clock was set back after the button was enabled
+  if (refuseFullPurse(_storePack->addRewardsItem)) return;
   saveTogether([&] {
     PlayerData& player = *MainController::playerdata;
     player.levelCompletionForAds = 0;
@@ -120,6 +125,7 @@ void PremiumPackController::openClassicPack() {
 void PremiumPackController::buyPremium() {
   const int price = _storePack->premiumPackBuyValue;
   if (MainController::bdt->GetGt() < price) return offerWaysToGems();
+  if (refuseFullPurse(_storePack->addRewardsItem, price)) return;
   saveTogether([&] {
     MainController::playerDetails->payGems(price);
     CommonFunction();

@@ -12,7 +12,8 @@
 
 using namespace screens;
 
-DESCRIPTION(StoreSampleCards, Component, packtype, rewardCardType, price, buyButton, info, shine)
+DESCRIPTION(StoreSampleCards, Component, packtype, rewardCardType, price, buyButton, info, shine, usualContents,
+            onlyCoins)
 DESCRIPTION(StoreScreenController, ScreenType, storeParent, scrollRect, sampleCard, closeScreen, mainCardTime,
             subScreenTime, PermiumPack, TimelyPack)
 
@@ -21,6 +22,13 @@ void StoreSampleCards::setAvailable(bool isAvailable) {
   info->setActive(!isAvailable);
   shine->stop();
   shine->loop = isAvailable;
+}
+
+void StoreSampleCards::describe(const List<AddRewards>& contents) {
+  const bool hasCoinsOnly = std::ranges::all_of(
+      contents, [](const AddRewards& reward) { return reward.rewardType == RewardType::inGameMoney; });
+  usualContents->setActive(!hasCoinsOnly);
+  onlyCoins->setActive(hasCoinsOnly);
 }
 
 // Opening and leaving -------------------------------------------------------------------------------------------------

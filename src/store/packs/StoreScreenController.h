@@ -21,8 +21,10 @@ class StoreSampleCards : public Component {
   Ref<Button> buyButton;
   Ref<SceneObject> info;  // says why the pack is not offered
   Ref<Shine> shine;
+  Ref<SceneObject> usualContents, onlyCoins;  // texts; the second for a player who owns every train in reach
 
   void setAvailable(bool isAvailable);
+  void describe(const List<AddRewards>& contents);
 
   DESCRIBED(StoreSampleCards)
 };

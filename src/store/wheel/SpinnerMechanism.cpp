@@ -12,6 +12,7 @@
 #include "services/account/PlatformServicesManager.h"
 #include "services/advertising/AdScript.h"
 #include "services/analytics/GameplayAnalyticsService.h"
+#include "store/FullPurse.h"
 #include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
@@ -220,7 +221,7 @@ void SpinnerMechanism::ShowRewarded(RewardGiven rewardGiven) {
 }
 
 void SpinnerMechanism::SpinnerCalled() {
-  if (mustWait() || wheelPiece) return;
+  if (mustWait() || wheelPiece || cannotKeepPrize()) return;
   PlayAudio(spinAudio, true);
   stopTweens(&spinButton->object());
   spinButton->object().setScale(1);
@@ -228,6 +229,16 @@ void SpinnerMechanism::SpinnerCalled() {
   wheelManager->OnSpinStart(this, [this](const WheelPiece& piece) { RewardSystem(piece); });
   wheelManager->OnSpinEnd(this, [this](const WheelPiece& piece) { SpinnerRewarded(piece); });
   wheelManager->Spin();
+}
+
+bool SpinnerMechanism::cannotKeepPrize() const {
+  int coins = 0, gems = 0;
+  for (const WheelPiece& piece : wheelManager->wheelPieces) {
+    const auto [currency, amount] = prizeOf(piece);
+    int& most = currency == ItemBuyValue::Gems ? gems : coins;
+    most = std::max(most, amount);
+  }
+  return refuseFullPurse(coins, gems);
 }
 
 void SpinnerMechanism::RewardSystem(const WheelPiece& piece) {

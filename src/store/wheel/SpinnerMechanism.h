@@ -77,6 +77,7 @@ class SpinnerMechanism : public ScreenType {
   void FeedSomeUpdate();
   void FeedSpinnerDetails();
   void FeelWheelData();
+  bool cannotKeepPrize() const;  // the purse is too full for one of the wheel's prizes, and the player is told
   void SpinnerButtonStatus();
   void TimerUpdating();
   Sequence TimerDisplay();

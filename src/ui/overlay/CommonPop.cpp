@@ -13,6 +13,7 @@
 #include "platform/interface/Input.h"
 #include "platform/interface/Tweens.h"
 #include "store/packs/StoreScreenController.h"
+#include "store/pass/SeasonPassData.h"
 #include "trip/messages/MessageCard.h"
 #include "ui/Menu.h"
 #include "ui/ScreenTools.h"
@@ -95,7 +96,11 @@ void CommonPop::GemsRequired() { tellShortfall("INSUFFICIENT GEMS", translated("
 void CommonPop::CashRequired(int price) {
   const std::string figures =
       formatText(translated("Coins needed: {0}. You have {1}."), {text(price), text(MainController::bdt->GetCT())});
-  tellShortfall("INSUFFICIENT CASH", figures + "<br>" + translated("PLAY MORE TO GET MORE CASH"));
+  const int gift = MainController::seasonPassData->waitingCoins();
+  const std::string advice =
+      gift > 0 ? formatText(translated("A gift of ₹{0} waits for you in the season pass."), {text(gift)})
+               : translated("PLAY MORE TO GET MORE CASH");
+  tellShortfall("INSUFFICIENT CASH", figures + "<br>" + advice);
 }
 
 // The top bar ---------------------------------------------------------------------------------------------------------

@@ -156,6 +156,44 @@ TEST_F(CardPacks, ADownloadThatKeepsTheRewardScreenAwayLosesNothing) {
   EXPECT_TRUE(panel().isOpen()) << "the wipe has opened again";
 }
 
+TEST_F(CardPacks, NoneIsOpenedWhoseCoinsWouldNotFitIntoThePurse) {
+  constexpr int mostCoins = 200501;
+  setGems(price());
+  MainController::playerDetails->Credit_System(mostCoins - 499 - coins(), 0, 0, 0, true);
+  openStore();
+  for (const RewardingType kind : {classic, premium}) {
+    const int blueprintsBefore = blueprints();
+    pack(kind).addRewardsItem = {entry(RewardType::engine, 105, 1), entry(RewardType::inGameMoney, -1, 500)};
+    openPanel(kind);
+    tapOpen();
+    EXPECT_EQ(AlertWindow::_instance->title->text, "YOUR PURSE IS FULL");
+    EXPECT_EQ(gems(), price());
+    EXPECT_EQ(blueprints(), blueprintsBefore);
+    back();
+    pack(kind).addRewardsItem[1].itemCount = 499;
+    tapOpen();
+    EXPECT_EQ(blueprints(), blueprintsBefore + 1);
+    EXPECT_EQ(coins(), mostCoins);
+    MainController::playerDetails->Credit_System(-499, 0, 0, 0, true);
+    runUntil([] { return !reveal().rewardCoroutine; });
+    runSeconds(0.5f);
+    game.tap(&reveal().claimButton->object());
+    runSeconds(1);
+  }
+  EXPECT_EQ(gems(), 0);
+}
+
+TEST_F(CardPacks, WhoeverOwnsEveryTrainIsPromisedCoinsOnly) {
+  openStore();
+  const Ref<SceneObject> offer = &store().sampleCard[1]->object();
+  EXPECT_TRUE(offer->child("text")->isActive() && !offer->child("only coins")->isActive());
+  back();
+  MainController::instance->FreeMode();
+  openStore();
+  EXPECT_EQ(StoreMenus::blueprintsIn(pack(premium).addRewardsItem), 0);
+  EXPECT_TRUE(!offer->child("text")->isActive() && offer->child("only coins")->isActive());
+}
+
 TEST_F(CardPacks, TooFewGemsBringThePopUpAndLeaveTheDialogUsable) {
   setGems(price() - 1);
   openStore();
