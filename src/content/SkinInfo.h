@@ -13,6 +13,7 @@ class SkinClass : public Component {
   DESCRIBED(SkinClass)
 };
 
+// The skins of one model. A train with several kinds of coach has one for each, on children of the package's object.
 class SkinData : public Component {
  public:
   List<Asset<Material>> skinTypeTexture;  // a material for each variant

@@ -6,7 +6,6 @@
 #include "content/delivery/AssetBundleDownload.h"
 #include "content/delivery/AssetInstaller.h"
 #include "core/records/BuilderData.h"
-#include "core/records/OptionsData.h"
 #include "core/start/MainController.h"
 #include "core/wallet/PlayerDetails.h"
 #include "garage/TrainBuilderScreenController.h"
@@ -87,10 +86,6 @@ std::string nameInCapitals(const Train& train) { return upperCase(translated(tra
 std::string collectedText(const Train& train) {
   const float collected = std::min(static_cast<float>(savedValueOf(train).havingBluePrint), train->totalBlueprint);
   return formatText(translated("BLUEPRINTS <b>{0}/{1}</b>"), {text(collected), text(train->totalBlueprint)});
-}
-
-std::string toastName(const std::string& enumerator, const std::string& catalogueName) {
-  return MainController::optionData->language == 0 ? upperCase(enumerator) : translated(catalogueName);
 }
 
 void toast(const std::string& header, const std::string& body) { overlay().ShowUnlockMessage(header, body); }

@@ -44,8 +44,6 @@ Sequence scrollTo(Ref<ScrollBar> bar, float target);
 std::string kindLine(const Train& train, const std::string& engineKind);
 std::string nameInCapitals(const Train& train);
 std::string collectedText(const Train& train);  // "BLUEPRINTS 3/16"
-// How a toast names an item: in English by its enumerator, in the other languages by its catalogue name.
-std::string toastName(const std::string& enumerator, const std::string& catalogueName);
 void toast(const std::string& header, const std::string& body);
 void refuseUnowned(const Train& train);  // says how many blueprints are there
 

@@ -4,8 +4,13 @@
 #include "core/records/PlayerData.h"
 #include "core/records/SeasonCareerData.h"
 #include "core/start/MainController.h"
+#include "core/start/MenuController.h"
 #include "platform/services/phone/Phone.h"
+#include "services/consent/Consent.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
+#include "ui/UIManager.h"
+#include "ui/overlay/AlertWindow.h"
 
 RECORD_DESCRIPTION(NotificationData, title, description, type0fNotification)
 RECORD_DESCRIPTION(NotificationSeason, notificationData)
@@ -13,6 +18,7 @@ DESCRIPTION(LocalNotification, Component, seasonChannelId, _notificationSeason)
 
 namespace {
 
+constexpr const char* answerKey = "remindersWanted";
 constexpr int spinsPerDay = 8;
 constexpr int finishedLevelPercent = 50;  // the chance of recalling a finished level, when none is playable
 constexpr TimeSpan hour = TimeSpan::ofHours(1), day = TimeSpan::ofHours(24);
@@ -55,9 +61,32 @@ Sequence LocalNotification::waitForPermission() {
   co_await nextFrame;
   phone().notifications->askPermission([](bool) {});
   co_await until([] { return phone().notifications->allowed(); });
+  if (!preferences::has(answerKey)) co_await askPlayer();
+  if (preferences::getInt(answerKey) == 0) co_return;
   isNotificationCalled = true;
   const SeasonCareerData& seasons = *MainController::seasonCareerData;
   if (seasons.chapterSelection < seasons.careerSeasonChapters.count()) registerChannel();
+}
+
+// An earlier version planned reminders without asking; a no ends those too.
+Sequence LocalNotification::askPlayer() {
+  co_await until([] {
+    return preferences::getInt("GameInside") > 1 && consent::isAnswered() && MenuController::ui_manager &&
+           menu()._currentScreenNames == ScreenNames::MainMenu && AlertWindow::_instance &&
+           !AlertWindow::_instance->isOpen();
+  });
+  const Ref<AlertWindow> dialog = AlertWindow::_instance;
+  dialog->SetDetails(screens::translated("reminder_title"), screens::translated("reminder_question"), nullptr,
+                     screens::translated("YES"), screens::translated("NO"), true);
+  bool isWanted = false;
+  screens::onTap(dialog->confirm->mainButton, this, [&isWanted, dialog] {
+    isWanted = true;
+    dialog->CloseDialogueBox(true);
+  });
+  co_await until([dialog] { return !dialog || !dialog->isOpen(); });
+  if (!dialog) co_return;  // the menu was left with the question open
+  preferences::set(answerKey, isWanted ? 1 : 0);
+  if (!isWanted) phone().notifications->cancelAll();
 }
 
 void LocalNotification::registerChannel() {

@@ -25,7 +25,8 @@ class LocalNotification : public Component {
   bool isNotificationCalling = false;  // the permission has been requested
   bool isNotificationCalled = false;   // and granted
 
-  // The first call of a run asks for the permission, and plans the reminder once it is granted.
+  // The first call of a run asks for the permission, and plans the reminder once it is granted. Besides the system's,
+  // it takes the player's own yes: asked for once, in the second run or later.
   void Initialized();
   // Replaces the reminder. Does nothing without the permission.
   void NotificationCalled();
@@ -36,5 +37,6 @@ class LocalNotification : public Component {
 
  private:
   Sequence waitForPermission();
+  Sequence askPlayer();
   void registerChannel();
 };

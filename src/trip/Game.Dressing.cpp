@@ -98,13 +98,15 @@ Sequence Game::applySkin(Ref<AssetBundleClass> vehicle) {
   (vehicle->assetType == AssetBundleType::engine ? skinEngineAssetBundles : skinCoachAssetBundles) = package;
   Ref<SceneObject> content;
   if (package) co_await loadContent(package, &content);
-  Ref<SkinData> skin = content ? content->find<SkinData>() : nullptr;
-  if (!skin || chosen >= skin->skinTypeTexture.count()) co_return;
+  if (!content) co_return;
 
   // The loading screen stays until the last unit is painted.
   List<SequenceHandle> painting;
-  for (const Ref<CompartmentData>& unit : unitsFrom(*vehicle))
-    painting.add(unit->start(unit->TextureSkinApply(skin->skinTypeTexture, chosen, unit->object())));
+  for (const Ref<SkinData>& kind : content->findAllBelow<SkinData>(Among::all)) {
+    if (chosen >= kind->skinTypeTexture.count()) continue;
+    for (const Ref<CompartmentData>& unit : unitsFrom(*vehicle))
+      painting.add(unit->start(unit->TextureSkinApply(kind->skinTypeTexture, chosen, unit->object())));
+  }
   co_await until([&] { return std::ranges::none_of(painting, &SequenceHandle::running); });
 }
 

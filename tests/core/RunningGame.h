@@ -59,9 +59,10 @@ struct RunningGame {
     Scene::open(0);
     return runUntil([] { return DynamicLoad::instance && DynamicLoad::instance->isFirstTime; });
   }
-  // As a player who has chosen their language and seen the first steps before.
+  // As a player who has chosen their language, seen the first steps and allowed reminders before.
   bool startAtMenu() {
-    for (const char* key : {"languageChosen", "firstDriveAnswered", "storyShown"}) preferences::set(key, 1);
+    for (const char* key : {"languageChosen", "firstDriveAnswered", "storyShown", "remindersWanted"})
+      preferences::set(key, 1);
     return start();
   }
   // Ends the game as a signal would: what is only in memory or still queued for the disk is lost. Call finishWriting()

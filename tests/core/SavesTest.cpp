@@ -112,6 +112,20 @@ TEST_F(Saves, ANewPlayerStartsWithTheFirstBalancesAndKeepsThemWithEverySave) {
   EXPECT_EQ(MainController::playerdata->driverLevel, 7);
 }
 
+TEST_F(Saves, BalancesThatWereEditedBecomeTheNearestThatThePurseHolds) {
+  MainController::bdt->InitSetCt(2'000'000);
+  MainController::bdt->InitSetGt(-5);
+  MainController::bdt->InitSetTt(4);
+  MainController::bdt->InitSetRp(10522);
+  MainController::playerdata->SerializedPlayerData();
+  loop();
+  const bdt::bdtCLS& wallet = *MainController::bdt;
+  EXPECT_EQ(wallet.GetCT(), 200501);
+  EXPECT_EQ(wallet.GetGt(), 0);
+  EXPECT_EQ(wallet.GetTt(), 3);
+  EXPECT_EQ(wallet.GetRp(), 10521);
+}
+
 TEST_F(Saves, ADamagedFileCostsOnlyItselfIsKeptAndToldOnce) {
   expectComplaint("PlayerDataTVQ_New2020.dat is damaged");
   MainController::playerdata->driverLevel = 7;
@@ -343,7 +357,7 @@ TEST_F(Saves, SurviveAKillAtAnyMoment) {
   // In memory, since hundreds of syncs to a real disk would take too long.
   const std::string onDisk = std::exchange(folder, "/dev/shm/tarvalo-saves-" + std::to_string(getpid()));
   loop();
-  constexpr int firstCoins = 100'000'000, price = 50;
+  constexpr int firstCoins = 200'000, price = 1;
   saveCoins(firstCoins);
   auto saved = [&] { return std::filesystem::last_write_time(folder + "/Temp/PlayerDataTVQ_New2020.dat"); };
   std::minstd_rand random(7);

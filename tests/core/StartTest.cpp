@@ -10,6 +10,7 @@
 #include "content/delivery/AssetBundleDownload.h"
 #include "content/delivery/TestPackages.h"
 #include "core/RunningGame.h"
+#include "core/Settings.h"
 #include "core/records/BuilderData.h"
 #include "core/records/OptionsData.h"
 #include "core/records/PlayerData.h"
@@ -145,6 +146,7 @@ TEST_F(Start, RemovesThePackagesThatANewVersionHasOutdated) {
 
 TEST_F(Start, ThatFailsIsMailedWithoutSecretsAndLeavesTheSavesAlone) {
   expectComplaint("never set, or destroyed");
+  const std::string address = std::exchange(settings().supportAddress, "help@kestrova.test");
   FakePrograms desktop({"xdg-open"});
   game.kill();
   ASSERT_TRUE(game.startAtMenu());
@@ -157,6 +159,7 @@ TEST_F(Start, ThatFailsIsMailedWithoutSecretsAndLeavesTheSavesAlone) {
   LocalizationManager::instance->object().rename("lost");
   ASSERT_TRUE(runUntil([] { return MainController::instance; }));
   std::string mail = desktop.calls(1);
+  settings().supportAddress = address;
   EXPECT_NE(mail.find("?subject=Exception%20in%20Tarvalo&body=%0A%0A%0A%0A%0A%0AException%3A%20"), mail.npos) << mail;
   for (const std::string& secret : {password, device::identifier()})
     EXPECT_EQ((mail + game.complaints()).find(secret), mail.npos);

@@ -12,7 +12,8 @@ namespace {
 TEST(SupportMail, IsReadyToSendWhateverItsTextHolds) {
   expectComplaint("a + b &attach=saves");
   FakePrograms desktop({"xdg-open"});
-  const std::string mail = "[xdg-open][mailto:" + settings().supportAddress + "?subject=";
+  const std::string before = std::exchange(settings().supportAddress, "help@kestrova.test");
+  const std::string mail = "[xdg-open][mailto:help@kestrova.test?subject=";
   FeatureManager::SendEmail("a + b &attach=saves");
   EXPECT_EQ(desktop.calls(1),
             mail + "Exception%20in%20Tarvalo&body=%0A%0A%0A%0A%0A%0AException%3A%20a%20%2B%20b%20%26attach%3Dsaves]\n");
@@ -25,6 +26,18 @@ TEST(SupportMail, IsReadyToSendWhateverItsTextHolds) {
     EXPECT_TRUE(call.starts_with(mail + subject + "&body=Game%20Version%3A%20")) << call;
     EXPECT_EQ(call.find("Processor") != call.npos, hasProcessor) << call;
   }
+  settings().supportAddress = before;
+}
+
+TEST(SupportMail, IsNotOpenedWithoutAnAddressThatItCouldReach) {
+  expectComplaint("broken");
+  FakePrograms desktop({"xdg-open"});
+  const std::string before = std::exchange(settings().supportAddress, "support@tarvalo.example");
+  FeatureManager::SendEmail("broken");
+  settings().supportAddress = "help@kestrova.test";
+  FeatureManager::SendEmail(1);
+  EXPECT_TRUE(desktop.calls(1).starts_with("[xdg-open][mailto:help@kestrova.test")) << desktop.calls(1);
+  settings().supportAddress = before;
 }
 
 TEST(SmallDialog, StaysUntilThereIsANetworkAndOpensTheStoreOnce) {

@@ -53,6 +53,39 @@ TEST_F(Reminder, ExactlyOneIsScheduledOnceThePlayerAllowsIt) {
   EXPECT_NEAR(wheelReminders, 500, 80);
 }
 
+TEST_F(Reminder, ThePlayerIsAskedOnceFromTheSecondRunOnAndANoEndsThem) {
+  for (const char* key : {"languageChosen", "firstDriveAnswered", "storyShown"}) preferences::set(key, 1);
+  ASSERT_TRUE(game.start());
+  runSeconds(3);
+  EXPECT_EQ(dialogTitle(), "");
+  game.leave();
+  notifications->scheduled.add({"planned by an older version", noon});
+  ASSERT_TRUE(game.start());
+  ASSERT_TRUE(runUntil([] { return dialogTitle() == "Reminders"; }));
+  runSeconds(0.5f);
+  RunningGame::tap(&dialog().cancel->object());
+  game.leave();
+  ASSERT_TRUE(game.start());
+  runSeconds(3);
+  EXPECT_EQ(dialogTitle(), "");
+  EXPECT_TRUE(notifications->scheduled.empty());
+}
+
+TEST_F(Reminder, AYesIsKept) {
+  for (const char* key : {"languageChosen", "firstDriveAnswered", "storyShown", "GameInside"}) preferences::set(key, 1);
+  ASSERT_TRUE(game.start());
+  ASSERT_TRUE(runUntil([] { return dialogTitle() == "Reminders"; }));
+  runSeconds(0.5f);
+  RunningGame::tap(&dialog().confirm->object());
+  runSeconds(1);
+  EXPECT_EQ(notifications->scheduled.count(), 1);
+  game.leave();
+  notifications->scheduled.clear();
+  ASSERT_TRUE(game.start());
+  runSeconds(2);
+  EXPECT_EQ(notifications->scheduled.count(), 1);
+}
+
 TEST_F(Reminder, EverySeasonLevelHasItsTexts) {
   ASSERT_TRUE(game.startAtMenu());
   MainController::optionData->language = 1;  // in English a text is its own key

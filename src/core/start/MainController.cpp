@@ -18,7 +18,8 @@
 #include "core/records/SeasonData.h"
 #include "core/records/StoreData.h"
 #include "core/records/TrainAllLoyaltyData.h"
-#include "core/saves/SaveTextFile.h"
+#include "core/saves/PlayerNotices.h"
+#include "core/saves/SavedRecord.h"
 #include "core/texts/FeatureManager.h"
 #include "core/texts/LocalizationManager.h"
 #include "core/wallet/PlayerDetails.h"
@@ -27,6 +28,7 @@
 #include "garage/TrainBuilderScreenController.h"
 #include "garage/shed/TrainBuilderObjectPalcement.h"
 #include "platform/services/Preferences.h"
+#include "platform/services/PreferencesFile.h"
 #include "services/ServiceComponents.h"
 #include "stage/GameData.h"
 #include "store/goals/Achievement_reward_data.h"
@@ -193,6 +195,8 @@ Sequence MainController::firstStage() {
       saveTextFile->ReadPassword();
       saveTextFileOld->ReadPassword();
     });
+    if (preferences::startedAnew() && saveTextFile->exists(saveFileName(SaveGameEnum::PlayerDataTVQ_New)))
+      tellPlayer({"settings_lost", "settings_lost_text"});
     DeSerializedData();
   } catch (const std::exception& error) {
     DeleteAllDataAgain();

@@ -21,7 +21,9 @@ std::string deviceFacts(bool inFull) {
   return facts;
 }
 
+// Opens nothing while the game has no address that a mail would reach.
 void openMail(const std::string& subject, const std::string& body) {
+  if (!isRealAddress(settings().supportAddress)) return;
   // Mail programs show "+" as it stands, so spaces must not be written that way.
   auto escaped = [](const std::string& part) { return replaced(FeatureManager::MyEscapeURL(part), "+", "%20"); };
   openLink("mailto:" + settings().supportAddress + "?subject=" + escaped(subject) + "&body=" + escaped(body));

@@ -23,7 +23,10 @@ enum HornPart { startPart, middlePart, endPart };
 constexpr float startPartShare = 0.2f;  // of the start clip plays before the middle takes over
 
 std::string hornKey() { return "SelectedHorn" + text(selectedTrain()->id); }
-int equippedHorn() { return preferences::getInt(hornKey()); }
+// The garage's record decides if the preferences were lost.
+int equippedHorn() {
+  return preferences::getInt(hornKey(), savedValueOf(selectedTrain()).customizationSelection.hornSelection);
+}
 
 bool isClaimed(int horn) {
   const List<HornRequirementData>& horns = savedValueOf(selectedTrain())._hornRequirementData;

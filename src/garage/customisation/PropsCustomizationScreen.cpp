@@ -8,6 +8,7 @@
 #include "garage/GarageTools.h"
 #include "garage/TrainBuilderScreenController.h"
 #include "garage/customisation/CustomizationScreenController.h"
+#include "platform/text/Unicode.h"
 #include "ui/ScreenTools.h"
 
 using namespace garage;
@@ -18,6 +19,7 @@ DESCRIPTION(PropsCustomizationScreen, Component, propsCard, cabinIcon, propsIcon
 namespace {
 
 const List<Ref<PropsClass>>& catalogue() { return MainController::propsInfo->propsClass; }
+const CustomizationSelection& savedChoices() { return savedValueOf(selectedTrain()).customizationSelection; }
 std::string indexKey() { return "SelectedProps" + text(selectedTrain()->id); }
 std::string itemKey() { return "SelectedPropsEngine" + text(selectedTrain()->id); }
 
@@ -26,8 +28,12 @@ bool ownsProp(int prop) {
          MainController::propsData->IsBoughtPropsData(catalogue()[prop]->propsItems);
 }
 
+// The garage's record decides if the preferences were lost.
+int selectedProp() { return preferences::getInt(indexKey(), savedChoices().propsSelection); }
+
 // The catalogue index of the prop that the player has placed; -1 if there is none.
 int placedProp() {
+  if (!preferences::has(itemKey())) return savedChoices().propsSelection;
   const auto item = static_cast<PropsItems>(preferences::getInt(itemKey()));
   for (int i = 0; i < catalogue().count(); ++i)
     if (catalogue()[i]->propsItems == item) return i;
@@ -50,15 +56,13 @@ Asset<Texture> iconOf(const PropsClass& prop) {
 
 void PropsCustomizationScreen::PropsAssignment(int selection) {
   screen().BlackIn();
-  const int stored = preferences::getInt(indexKey());
-  if (!ownsProp(stored) || !ownsProp(placedProp()) ||
-      stored != savedValueOf(selectedTrain()).customizationSelection.propsSelection)
+  if (!ownsProp(selectedProp()) || !ownsProp(placedProp()) || selectedProp() != savedChoices().propsSelection)
     keepProp(0);  // the biscuits, which every desk has
   for (const Ref<PropsClass>& prop : catalogue()) {
     const bool fits = prop->propsSize == PropSize::small && prop->propPosition == PropPosition::tableTop;
     tabs().addCard(*propsCard, prop->naming, iconOf(*prop), selection)->object().setActive(fits);
   }
-  tabs().SubOptions(preferences::getInt(indexKey()), selection, true);
+  tabs().SubOptions(selectedProp(), selection, true);
 }
 
 void PropsCustomizationScreen::PropsSelectionSubOption(int prop) {
@@ -85,7 +89,7 @@ void PropsCustomizationScreen::Equip() {
   tabs().StatusUpdates(1);
   playSound(soundType::selection);
   toast(translated("PROPS EUIPPED"),
-        formatText(translated("<b>{0}</b> IS PLACED IN THE CABIN"), {toastName(nameOf(prop.propsItems), prop.naming)}));
+        formatText(translated("<b>{0}</b> IS PLACED IN THE CABIN"), {upperCase(translated(prop.naming))}));
 }
 
 Asset<Texture> PropsCustomizationScreen::GetCabinIcon() {

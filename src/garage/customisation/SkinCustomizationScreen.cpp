@@ -11,6 +11,7 @@
 #include "garage/customisation/CustomizationScreenController.h"
 #include "garage/shed/TrainBuilderObjectPalcement.h"
 #include "platform/drawing/MeshRenderer.h"
+#include "platform/text/Unicode.h"
 #include "ui/ScreenTools.h"
 
 using namespace garage;
@@ -41,7 +42,10 @@ std::string textureName(const Asset<Material>& material) {
 
 }  // namespace
 
-int SkinCustomizationScreen::equippedSkin() { return preferences::getInt(skinKey()); }
+// The garage's record decides if the preferences were lost.
+int SkinCustomizationScreen::equippedSkin() {
+  return preferences::getInt(skinKey(), savedValueOf(selectedTrain()).customizationSelection.builderSkinSelection);
+}
 
 bool SkinCustomizationScreen::isClaimed(int skin) {
   const List<SkinRequirementData>& skins = savedValueOf(selectedTrain())._skinRequirementData;
@@ -76,7 +80,7 @@ void SkinCustomizationScreen::EquipSkin() {
   markApplied(tabs().individualOptionsBtns, equippedSkin());
   tabs().customizationContainer->EquipStatus(false);
   tabs().StatusUpdates(0);
-  const std::string name = translated(train->itemName) + "  " + toastName(nameOf(skin._skinType), skin.naming);
+  const std::string name = translated(train->itemName) + "  " + upperCase(translated(skin.naming));
   toast(translated("SKIN EQUIPPED"), formatText(translated("<b>{0}</b> IS READY TO USE"), {name}));
 }
 
@@ -107,8 +111,9 @@ void SkinCustomizationScreen::OnDownloadComplete(const DownloadResultDataNew& re
 }
 
 void SkinCustomizationScreen::applySkinFrom(Ref<SceneObject> content) const {
-  if (const Ref<SkinData> skins = content ? content->find<SkinData>() : nullptr)
-    TextureSkinApply(skins->skinTypeTexture, index);
+  if (!content) return;
+  for (const Ref<SkinData>& kind : content->findAllBelow<SkinData>(Among::all))
+    TextureSkinApply(kind->skinTypeTexture, index);
 }
 
 void SkinCustomizationScreen::TextureSkinApply(const List<Asset<Material>>& materials, int skin) {

@@ -141,10 +141,10 @@ void RailNetworkAnnouncementScreen::EquipAnnouncement() {
   page.customizationContainer->EquipStatus(false);
   markApplied(page.individualOptionsBtns, page.currentIndex);
   const AnnouncementClass& chosen = *catalogue()[page.currentIndex];
-  garage::toast(translated("STATION ANNOUNCEMENT EQUIPPED"),
-                formatText(translated("<b>{0}</b> ANNOUNCEMENT IS APPLIED AT {1}"),
-                           {garage::toastName(nameOf(chosen.audioLanguage), chosen.announcementLanguage),
-                            translated(upperCase(nameOf(station().city->stateName)))}));
+  garage::toast(
+      translated("STATION ANNOUNCEMENT EQUIPPED"),
+      formatText(translated("<b>{0}</b> ANNOUNCEMENT IS APPLIED AT {1}"),
+                 {translated(chosen.announcementLanguage), translated(upperCase(nameOf(station().city->stateName)))}));
 }
 
 // The sample ----------------------------------------------------------------------------------------------------------

@@ -3,6 +3,8 @@
 #include <map>
 #include <memory>
 
+#include "platform/interface/Canvas.h"
+
 namespace platform {
 
 namespace {
@@ -111,10 +113,13 @@ void stopTweensOf(const RefTarget* target) {
     if (tween->target == target) tween->ended = true;
 }
 
+// Closed menu pages stay active, on a canvas that is switched off.
 bool shows(const Running& tween) {
-  if (auto* object = dynamic_cast<const SceneObject*>(tween.target.get())) return object->isActiveInScene();
-  auto* component = dynamic_cast<const Component*>(tween.target.get());
-  return component && component->object().isActiveInScene();
+  auto* object = dynamic_cast<const SceneObject*>(tween.target.get());
+  if (auto* component = dynamic_cast<const Component*>(tween.target.get())) object = &component->object();
+  if (!object || !object->isActiveInScene()) return false;
+  const Ref<Canvas> canvas = object->findAbove<Canvas>();
+  return !canvas || canvas->outermost().enabled();
 }
 
 }  // namespace

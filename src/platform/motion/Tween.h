@@ -82,7 +82,7 @@ DelayedCall after(float seconds, Owner* owner, void (Class::*operation)()) {
 // An object, its Rectangle and its CanvasGroup are separate targets: a fade of the group is not a tween of the object.
 bool isTweening(Ref<SceneObject> object);
 bool isTweening(Ref<Component> component);
-// Whether any finite tween is running on an active object.
+// Whether any finite tween is running on something that is shown.
 bool isAnythingTweening();
 // Values stay as they are and no callbacks run. For a component this also cancels its delayed calls.
 void stopTweens(Ref<SceneObject> object);

@@ -19,7 +19,7 @@ using Json = nlohmann::json;
 struct Store {
   std::string file;
   Json values = Json::object();
-  bool loaded = false;
+  bool loaded = false, isNew = false;
 
   // Invalid UTF-8 is replaced, so that one odd name doesn't cost all values.
   void save() const { writeFileSoon(file, values.dump(1, ' ', false, Json::error_handler_t::replace)); }
@@ -37,6 +37,7 @@ void Store::load() {
   loaded = true;
   Json stored = bytes ? Json::parse(*bytes, nullptr, false) : Json::object();
   const bool damaged = !stored.is_object(), changed = !values.empty();
+  isNew = !bytes || damaged;
   if (damaged) {
     keepDamagedCopy(file, *bytes);
     logWarning(file + " is damaged: the preferences start anew, and a copy of the file is kept");
@@ -83,6 +84,8 @@ bool isFileReadable() {
   if (!all.loaded) all.load();
   return all.loaded;
 }
+
+bool startedAnew() { return store().isNew; }
 
 bool has(const std::string& key) { return find(key); }
 int getInt(const std::string& key, int fallback) { return truncated(getNumber(key, fallback)); }

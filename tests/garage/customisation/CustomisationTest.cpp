@@ -1,6 +1,8 @@
 // Skins, horns and cab props: trying them, equipping them, and finding them on the next trip.
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "content/PropsInfo.h"
 #include "garage/GarageMenus.h"
 #include "garage/TrainElements.h"
@@ -32,7 +34,7 @@ struct Customisation : testing::Test, GarageMenus {
 TEST_F(Customisation, WhatIsEquippedIsThereOnTheNextTrip) {
   open(wap7);
   equipOption(skinScreen, 1);
-  EXPECT_EQ(toastText(), "SKIN EQUIPPED: <b>WAP 7  NEWYEARSKIN</b> IS READY TO USE");
+  EXPECT_EQ(toastText(), "SKIN EQUIPPED: <b>WAP 7  NEW YEAR</b> IS READY TO USE");
   equipOption(hornScreen, 2);
   EXPECT_EQ(toastText(), "HORN EQUIPPED: <b>THREE-CHIME</b> IS FITTED");
   customise(propsScreen);
@@ -85,6 +87,27 @@ TEST_F(Customisation, ASkinThatIsOnlyTriedComesOffAgain) {
   runSeconds(0.6f);
   customise(skinScreen);
   EXPECT_EQ(saved(repainted).builderSkinSelection, 0) << "record and preference disagreed";
+}
+
+TEST_F(Customisation, ALostPreferencesFileUndressesNoTrainAndIsTold) {
+  open(wap7);
+  equipOption(skinScreen, 1);
+  equipOption(hornScreen, 2);
+  equipOption(propsScreen, prop(PropsItems::Banana));
+  trip.game.leave();
+  std::filesystem::remove(trip.game.install.folder + "/preferences.json");
+  trip.game.install.restart();
+  ASSERT_TRUE(trip.game.startAtMenu());
+  runSeconds(0.5f);
+  EXPECT_EQ(AlertWindow::_instance->title->text, "Some settings were lost");
+  pressBack();
+  runSeconds(0.5f);
+  openGarage();
+  openTrain(wap7);
+  for (CustomizeEnu tab : {skinScreen, hornScreen, propsScreen}) customise(tab);
+  EXPECT_EQ(saved(wap7).builderSkinSelection, 1);
+  EXPECT_EQ(saved(wap7).hornSelection, 2);
+  EXPECT_EQ(saved(wap7).propsSelection, prop(PropsItems::Banana));
 }
 
 TEST_F(Customisation, AHornSoundsWhileItsButtonIsHeld) {

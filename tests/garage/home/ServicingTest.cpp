@@ -46,6 +46,11 @@ TEST_F(Servicing, TakesThePriceThatItShows) {
   EXPECT_FALSE(panel().critical->isActive() || isReachable(panel().servicing->object()));
   EXPECT_EQ(speed.engineSpecValue->text, "140");
   EXPECT_FLOAT_EQ(speed.fillIndication->fillImage->fill, 140 / 180.0f);
+
+  overlay().itemUnlockCard->header->text = "";
+  MainController::playerDetails->CreditCoinSystem(10, true, false, true);
+  runSeconds(1.5f);
+  EXPECT_EQ(overlay().itemUnlockCard->header->text, "") << "not everything that the wallet counts is a service";
 }
 
 TEST_F(Servicing, ImpatientTapsPayOnceAndForTheRightEngine) {

@@ -85,7 +85,7 @@ TEST_F(RailNetwork, TheChosenLanguageIsHeardAtItsStationOnly) {
   }
   selectAnnouncement(tamil);
   tap(details().equip);
-  EXPECT_EQ(toastText(), "STATION ANNOUNCEMENT EQUIPPED: <b>TAMIL</b> ANNOUNCEMENT IS APPLIED AT TAMIL_NADU");
+  EXPECT_EQ(toastText(), "STATION ANNOUNCEMENT EQUIPPED: <b>தமிழ்</b> ANNOUNCEMENT IS APPLIED AT TAMIL NADU");
   finishWriting();
   trip.game.kill();
 

@@ -2,6 +2,7 @@
 
 #include "Complaints.h"
 #include "platform/basics/Log.h"
+#include "platform/interface/Canvas.h"
 #include "platform/motion/Tween.h"
 #include "platform/scene/Scene.h"
 
@@ -154,6 +155,11 @@ TEST_F(Tweens, CanBeAskedForAndStopped) {
   stopTweens(panel);
   EXPECT_FALSE(isTweening(panel));
   EXPECT_FALSE(isAnythingTweening()) << "endless ones would count for ever";
+  const Ref<Canvas> page = SceneObject::make("page")->add<Canvas>();
+  scaleTo(SceneObject::make("icon", &page->object()), 2, 0.5f);
+  EXPECT_TRUE(isAnythingTweening());
+  page->setEnabled(false);
+  EXPECT_FALSE(isAnythingTweening()) << "nobody sees the closed page";
   runSeconds(0.95f);
   EXPECT_EQ(diary, "");
   EXPECT_NEAR(object->localPosition().x, 0.05f, 1e-5f) << "it stays where it was stopped";
