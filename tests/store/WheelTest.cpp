@@ -35,8 +35,12 @@ TEST_F(Wheel, IsSilentInASilentMenu) {
   EXPECT_EQ(wheel().spinnerAudio->volume + rondel().audioSource->volume, 0);
   waitForThePrize();
   EXPECT_EQ(wheel().claimSound->volume + CommonPop::_commonPopController->_flyAnimation->audioSource->volume, 0);
+}
+
 TEST_F(Wheel, WaitsWhileAPrizeWouldNotFitIntoThePurse) {
   MainController::playerDetails->Credit_System(200501 - coins(), 0, 0, 0, true);
+  open();
+  tapSpin();
   EXPECT_FALSE(rondel().IsSpinning());
   EXPECT_EQ(AlertWindow::_instance->title->text, "YOUR PURSE IS FULL");
   EXPECT_EQ(wheel().spinsLeft(), 8);

@@ -38,7 +38,7 @@ void Tour::view(CameraPermitType camera) {
 }
 
 void Tour::picture(const std::string& name) {
-  if (souvenir_ == Souvenir::letters) return listSmallLetters(name);
+  if (souvenir_ == Souvenir::letters) return listFaultyLetters(name);
   if (souvenir_ == Souvenir::sound) return recorder::save(nextFile(name, ".wav"));
   // Controls ease into their looks only in frames that are drawn, so they catch up here.
   for (const Ref<Control>& control : findAllInScenes<Control>())

@@ -48,8 +48,8 @@ class Tour {
   Souvenir souvenir_;
 };
 
-// Prints the labels on the screen whose capitals are under 1.5 mm high on a phone.
-void listSmallLetters(const std::string& picture);
+// Prints the labels on the screen that are hard to read on a phone, outrun their place or touch something.
+void listFaultyLetters(const std::string& picture);
 
 // A camera beside the line that films in place of the player's while it exists.
 class Bystander {

@@ -111,6 +111,13 @@ void Font::shape(std::span<const Letter> letters, std::uint32_t first, hb_script
   }
 }
 
+Reach Font::reachOf(std::uint32_t glyph) const {
+  hb_glyph_extents_t extents{};
+  hb_font_get_glyph_extents(shaper_.get(), glyph, &extents);
+  return {static_cast<float>(extents.y_bearing) * unit_,
+          static_cast<float>(-extents.y_bearing - extents.height) * unit_};
+}
+
 const Font& LazyFont::operator*() const {
   static int opened = 0;
   if (!font_) font_ = std::make_unique<Font>(path_, opened++, thickening_);

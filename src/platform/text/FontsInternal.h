@@ -23,6 +23,11 @@ struct ShapedGlyph {
   Vector2 offset;
 };
 
+// How far letters reach from their line's foot.
+struct Reach {
+  float up = 0, down = 0;
+};
+
 class Font {
  public:
   Font(const std::string& path, int number, float thickening);
@@ -31,6 +36,8 @@ class Font {
   // Appends the glyphs for a run of one script. `first` is the index of the run's first character.
   void shape(std::span<const Letter> letters, std::uint32_t first, hb_script_t script,
              std::vector<ShapedGlyph>& glyphs) const;
+
+  Reach reachOf(std::uint32_t glyph) const;
 
   const int number;
   const float thickening;  // synthetic emboldening

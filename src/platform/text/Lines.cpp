@@ -46,7 +46,7 @@ class LineBreaker {
 
  private:
   void add(std::uint32_t begin, std::uint32_t end) {
-    Line line{begin, end, 0, fonts_.above, fonts_.below, fonts_.below};
+    Line line{begin, end, 0, fonts_.above, fonts_.below, fonts_.below, {}};
     float width = 0;
     for (std::uint32_t i = begin; i < end; ++i) {
       width += pieces_[i].width;
@@ -54,6 +54,8 @@ class LineBreaker {
       line.above = std::max(line.above, pieces_[i].above);
       line.below = std::max(line.below, pieces_[i].below);
       line.depth = std::max(line.depth, pieces_[i].depth);
+      line.letters.up = std::max(line.letters.up, pieces_[i].letters.up);
+      line.letters.down = std::max(line.letters.down, pieces_[i].letters.down);
     }
     lines_.push_back(line);
   }

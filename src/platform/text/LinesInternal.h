@@ -13,6 +13,7 @@ struct Line {
   float width = 0;  // without trailing spaces
   float above = 0, below = 0;
   float depth = 0;          // used instead of `below` when another line follows
+  Reach letters;            // of a script with deep descenders
   bool breaksWord = false;  // it ends inside a word that is wider than the box
   bool shortened = false;   // it ends with an ellipsis
 };

@@ -131,6 +131,11 @@ class Shaper {
       Cluster& cluster = result_.clusters.back();
       Vector2 offset = shaped.offset * look.size + Vector2{cluster.width, -look.lowered};
       result_.glyphs.push_back({run.font, shaped.glyph, letters()[cluster.firstLetter].look, offset});
+      if (run.scriptFont->below > fonts_.below) {
+        const Reach glyph = run.font->reachOf(shaped.glyph);
+        cluster.letters.up = std::max(cluster.letters.up, glyph.up * look.size + offset.y);
+        cluster.letters.down = std::max(cluster.letters.down, glyph.down * look.size - offset.y);
+      }
       // Spaces have the same width in every script.
       float advance = letters()[shaped.letter].code == ' ' ? blank_ : shaped.advance;
       cluster.width += advance * look.size;

@@ -21,6 +21,7 @@ struct Cluster {
   float width = 0;
   float above = 0, below = 0;  // ascent and descent
   float depth = 0;             // `below`, or more for scripts with deep descenders
+  Reach letters;               // of its glyphs; 0 in scripts that keep to `below`
 };
 
 struct ShapedText {

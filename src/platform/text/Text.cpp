@@ -35,6 +35,7 @@ class Layouter {
     result_.fontSize = lines_.size;
     result_.shortened = std::ranges::any_of(lines_.lines, &Line::shortened);
     placeLines();
+    keepInBox();
     if (pixelsPerUnit_ > 0) placeGlyphs();
     return std::move(result_);
   }
@@ -58,6 +59,20 @@ class Layouter {
                                byteOf(shaped_.clusters[line.endCluster].firstLetter)});
       placeCaretStops(line, left);
       top = bottom;
+    }
+  }
+
+  // A last line has the depth of Latin letters, so that every script stands in the middle of a button. Letters that
+  // reach down further, out of the box, lift the text into the air above its first line.
+  void keepInBox() {
+    const float size = lines_.size;
+    const float outside = lines_.lines.back().letters.down * size - result_.lines.back().baseline;
+    const float air = box_.y - result_.lines.front().baseline - lines_.lines.front().letters.up * size;
+    const float lift = std::min(outside, air);
+    if (lines_.lines.back().letters.down <= 0 || lift <= 0) return;
+    for (TextLine& line : result_.lines) {
+      line.place.y += lift;
+      line.baseline += lift;
     }
   }
 
