@@ -9,6 +9,7 @@
 #include "trip/cab/DrivingController.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
+#include "trip/ending/ScoreController.h"
 
 namespace {
 
@@ -51,6 +52,7 @@ TEST_F(Challenges, TheShortestStopIsKept) {
   const CommonEndScreenController& report = *findInScenes<CommonEndScreenController>();
   driver.waitFor("the report", [&] { return report.topSpeedEndScreen->text != "--"; });
   EXPECT_EQ(report.passengerEndScreen->text, "--") << "nobody has bought a ticket";
+  EXPECT_EQ(trip.hub().scoreController->scoreCard->scale().x, 0) << "a card that says 0";
 
   // A driver who sleeps through the start, and brakes late.
   offer(CareerGenerationType::Brake_Competitive);

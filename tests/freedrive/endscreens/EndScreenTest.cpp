@@ -125,7 +125,7 @@ TEST_F(EndScreen, AFailureSaysWhyAndBackSkipsTheRevealBeforeItLeaves) {
 
 TEST_F(EndScreen, ACareerDayIsPaidAtOnceAndRated) {
   playAsCareerDay();
-  running().CurrentScoreValue = 600;
+  running().CurrentScoreValue = 560;  // the second star is paid from 550
   running().totalScoreValue = 1000;
   int gems = MainController::playerdata->availableGems;
   report().ShowMenu(true);
@@ -133,7 +133,7 @@ TEST_F(EndScreen, ACareerDayIsPaidAtOnceAndRated) {
   EXPECT_EQ(MainController::playerdata->availableGems, gems + 3);
   ASSERT_TRUE(runUntil(offersTheWayOn, 40));
   EXPECT_EQ(screen().inGameMoneyValue->text + " " + screen().inGameGemsValue->text, "₹700 03");
-  EXPECT_FLOAT_EQ(screen().scoreBarFillAmount->fill, 0.6f);
+  EXPECT_FLOAT_EQ(screen().scoreBarFillAmount->fill, 0.56f);
   EXPECT_TRUE(screen().rewardObjIndication[1]->enabled());
   EXPECT_FALSE(screen().rewardObjIndication[2]->enabled());
   for (int star : {0, 1, 2})

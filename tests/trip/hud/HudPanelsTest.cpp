@@ -1,6 +1,7 @@
 // The smaller panels of the driving screen: timer bar, signal lamps, passenger count, objectives, notice and side bar.
 #include "events/help/HelpController.h"
 #include "trip/TimeData.h"
+#include "stations/stops/StationStopController.h"
 #include "trip/cab/CabNotification.h"
 #include "trip/cab/InTheCab.h"
 #include "trip/doors/DoorScript.h"
@@ -8,6 +9,8 @@
 #include "trip/hud/PassengerCounter.h"
 #include "trip/hud/SignalStatusController.h"
 #include "trip/hud/TimeMarker.h"
+#include "trip/messages/MessageSystem.h"
+#include "trip/messages/MessageSystemFunctions.h"
 
 namespace {
 
@@ -45,6 +48,17 @@ TEST_F(HudPanels, TheTimerBarsMarkerCreepsToTheSpareTimeAndStaysOnceTheTrainIsOv
   const float overdueAt = position();
   runSeconds(6);
   EXPECT_NEAR(position(), overdueAt, 0.3f);
+}
+
+TEST_F(HudPanels, AfterTheArrivalTheTimerBarSaysWhatTheMessageSays) {
+  ASSERT_TRUE(readyToLeave());
+  TimeMarker& bar = *hud().timeMarker;
+  for (auto [minutesEarly, band] : {std::pair{-5.0f, 0}, {1, 1}, {20, 1}, {30, 2}}) {
+    trip.driver().stationStopController->currentTime =
+        trip.record().targetStop().arrivalTimer - minutesEarly / 60;
+    hub().messageSystem->MessageSystemFunctions->ReachedTimeLinessMessage();
+    EXPECT_EQ(bar.markerPointer->color, bar._colorIndication[band]) << minutesEarly << " minutes early";
+  }
 }
 
 TEST_F(HudPanels, TheSignalLampsAppearWithTheFirstAspectThatIsNotGreen) {
