@@ -76,7 +76,8 @@ Sequence StationStopController::SceneReloadBasedOnTimer() {
   Event<>& goOn = hub().commonCanvasContoller->continueToNextRoute->clicked;
   goOn.removeAll();
   goOn.add(this, [] { doors().DoorCloseMovement(true, TrainState::none); });
-  offerToGoOn(*stops()[trip().targetStationIndex + 1]->city);
+  // Past the last stop the next leg is under way already.
+  if (const int next = trip().targetStationIndex + 1; next < stops().count()) offerToGoOn(*stops()[next]->city);
   co_await until([] { return DoorScript::DoorTaskHandled || tripHasEnded(); });
   buttonToGoOn().setActive(false);
   co_await seconds(settlingTime);
