@@ -1,5 +1,5 @@
-// Somebody who sits beside the player and reads along. At the end of a story it knows which lines of the screenplay
-// never stood on the screen, whole and long enough to be read.
+// Somebody who sits beside the player, reads along and listens. At the end of a story it knows which lines of the
+// screenplay never stood on the screen, whole and long enough to be read, and which of the mission's sounds were heard.
 //
 //   Audience audience;
 //   level.playUntil([&] { audience.watch(); return level.report() != nullptr; });
@@ -12,6 +12,7 @@
 #include "events/ChapterTrip.h"
 #include "events/conversations/Phrase.h"
 #include "platform/interface/Label.h"
+#include "platform/sound/SoundSource.h"
 
 class Audience {
  public:
@@ -23,6 +24,8 @@ class Audience {
     const Ref<EventBaseClass> part = MainController::_eventSystemManager->_currentEvent;
     if (!part || !Game::inputController || !RunningTrip::hub().communicationManager) return;
     if (part != part_) readScript(*(part_ = part));
+    for (const Ref<SoundSource>& sound : part->object().findAllBelow<SoundSource>())
+      if (sound->isPlaying() && sound->volume > 0) heard_.insert(sound->object().name());
     if (!conversations().isTalking()) return;
     for (const Ref<Label>& label : conversations().communicationUIManager->object().findAllBelow<Label>())
       if (const auto line = shownFor_.find(label->text); line != shownFor_.end()) line->second += frameTime();
@@ -39,6 +42,8 @@ class Audience {
     }
     return lines;
   }
+
+  const std::set<std::string>& heard() const { return heard_; }
 
  private:
   // Of several replies one is enough.
@@ -61,4 +66,5 @@ class Audience {
   Ref<EventBaseClass> part_;
   List<Step> script_;
   std::map<std::string, float> shownFor_;
+  std::set<std::string> heard_;
 };

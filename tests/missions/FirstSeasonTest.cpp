@@ -24,14 +24,6 @@ struct FirstSeason : SeasonLevels, testing::WithParamInterface<Story> {
         usable(mission->miniGame->correctButton->object()))
       driver.tap(mission->miniGame->correctButton->object());
   }
-  void listen() {
-    const Ref<EventBaseClass> mission = currentMission<EventBaseClass>();
-    if (!mission) return;
-    for (const Ref<SoundSource>& sound : mission->object().findAllBelow<SoundSource>())
-      if (sound->isPlaying() && sound->volume > 0) heard_.insert(sound->object().name());
-  }
-
-  std::set<std::string> heard_;
 };
 
 TEST_P(FirstSeason, WhoPlaysItToTheEndHasReadEveryLineAndHeardNothingWithTheSoundOff) {
@@ -46,7 +38,6 @@ TEST_P(FirstSeason, WhoPlaysItToTheEndHasReadEveryLineAndHeardNothingWithTheSoun
   while (stateOf(story.event) != State_Chapter_Level::finished) {
     ASSERT_TRUE(level.playUntil([&] {
       audience.watch();
-      listen();
       helpTheLady(driver);
       return level.report() != nullptr;
     }));
@@ -54,7 +45,7 @@ TEST_P(FirstSeason, WhoPlaysItToTheEndHasReadEveryLineAndHeardNothingWithTheSoun
     level.goOn();
   }
   EXPECT_EQ(audience.missed(), "");
-  EXPECT_EQ(heard_, std::set<std::string>()) << "with every sound turned off";
+  EXPECT_EQ(audience.heard(), std::set<std::string>()) << "with every sound turned off";
 }
 
 INSTANTIATE_TEST_SUITE_P(Levels, FirstSeason,

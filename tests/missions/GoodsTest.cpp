@@ -163,34 +163,26 @@ TEST_P(EveryDelivery, ArrivesAndIsFinished) {
   ASSERT_TRUE(level.start(GetParam()));
   Audience audience;
   audience.elsewhere = {"film"};  // its lines are subtitles
-  std::set<std::string> heard;
-  const auto attend = [&] {
-    audience.watch();
-    const Ref<EventBaseClass> mission = currentMission<EventBaseClass>();
-    if (!mission) return;
-    for (const Ref<SoundSource>& sound : mission->object().findAllBelow<SoundSource>())
-      if (sound->isPlaying() && sound->volume > 0) heard.insert(sound->object().name());
-  };
   const List<Shared<ObjectiveData>> tasks = currentMission<EventBaseClass>()->_objectiveData;
   EXPECT_EQ(tasks.empty(), GetParam() == EventEnum::DrivefromSuratToSOU) << "the screen says what to do";
   level.answersNobody = true;
   const Ref<GoodsMission> delivery = currentMission<GoodsMission>();
   ASSERT_TRUE(level.playUntil([&] {
-    attend();
+    audience.watch();
     return stage::levers().container->isActiveInScene() && stage::isMoving();
   }));
   EXPECT_TRUE(stage::cameras().mainCamera->enabled()) << "the player drives in the view of the last scene";
   bool isReceived = !delivery || !delivery->receivers;
   ASSERT_TRUE(level.playUntil(
       [&] {
-        attend();
+        audience.watch();
         isReceived |= delivery && delivery->receivers && delivery->receivers->isActiveInScene();
         return stage::tripHasEnded();
       },
       500));
   EXPECT_TRUE(isReceived) << "nobody waits for the goods";
   EXPECT_EQ(audience.missed(), "");
-  EXPECT_EQ(heard, std::set<std::string>());
+  EXPECT_EQ(audience.heard(), std::set<std::string>());
   for (const Shared<ObjectiveData>& task : tasks)
     EXPECT_EQ(task->objectiveStatus, ObjectiveStatusEnum::Completed) << task->objectiveMessage;
   driver.waitFor("the record", [] { return state(GetParam()) == State_Chapter_Level::finished; });

@@ -15,16 +15,7 @@ struct Year {
 
 void PrintTo(const Year& level, std::ostream* out) { *out << nameOf(level.event); }
 
-struct SecondSeason : SeasonLevels, testing::WithParamInterface<Year> {
-  void listen() {
-    const Ref<EventBaseClass> mission = currentMission<EventBaseClass>();
-    if (!mission) return;
-    for (const Ref<SoundSource>& sound : mission->object().findAllBelow<SoundSource>())
-      if (sound->isPlaying() && sound->volume > 0) heard_.insert(sound->object().name());
-  }
-
-  std::set<std::string> heard_;
-};
+struct SecondSeason : SeasonLevels, testing::WithParamInterface<Year> {};
 
 TEST_P(SecondSeason, WhoPlaysItToTheEndHasReadEveryLineAndHeardNothingWithTheSoundOff) {
   driver.repliesAfter = 2;
@@ -35,23 +26,22 @@ TEST_P(SecondSeason, WhoPlaysItToTheEndHasReadEveryLineAndHeardNothingWithTheSou
   driver.advance = [&] {
     runFrame();
     audience.watch();
-    listen();
   };
   ASSERT_TRUE(level.start(GetParam().event));
   ASSERT_TRUE(playPart(level));
   EXPECT_EQ(MainController::endResult, TripResult::completed);
   EXPECT_EQ(stateOf(GetParam().event), State_Chapter_Level::finished);
   EXPECT_EQ(audience.missed(), "");
-  EXPECT_EQ(heard_, std::set<std::string>()) << "with every sound turned off";
+  EXPECT_EQ(audience.heard(), std::set<std::string>()) << "with every sound turned off";
 }
 
 INSTANTIATE_TEST_SUITE_P(Levels, SecondSeason,
                          testing::Values(Year{EventEnum::Tourists}, Year{EventEnum::Himalayan_Bikes_Transport},
                                          Year{EventEnum::Dam_Transport}, Year{EventEnum::Cricket_Bat, {"not bowled"}},
-                                         Year{EventEnum::Avalanche_Rescue, {"touching"}}, Year{EventEnum::People_Rescue},
-                                         Year{EventEnum::Snow_Way_Out, {"half"}}, Year{EventEnum::Snow_Leopard, {"fourth"}},
-                                         Year{EventEnum::Army_Transport}, Year{EventEnum::Dam_Turbine_Transport},
-                                         Year{EventEnum::Brake_Failure}),
+                                         Year{EventEnum::Avalanche_Rescue, {"touching"}},
+                                         Year{EventEnum::People_Rescue}, Year{EventEnum::Snow_Way_Out, {"half"}},
+                                         Year{EventEnum::Snow_Leopard, {"fourth"}}, Year{EventEnum::Army_Transport},
+                                         Year{EventEnum::Dam_Turbine_Transport}, Year{EventEnum::Brake_Failure}),
                          [](const auto& each) { return nameOf(each.param.event); });
 
 }  // namespace

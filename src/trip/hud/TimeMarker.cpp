@@ -90,6 +90,8 @@ void TimeMarker::ColorChange() {
 }
 
 void TimeMarker::showArrival(int judgement) {
+  isTimerEnabled = false;  // the next departure starts the countdown, and not the end of a pause
+  timerCalculation.stop();
   markerCalculation.stop();
   ColorUpdate(static_cast<float>(judgement) * barEnd);
 }

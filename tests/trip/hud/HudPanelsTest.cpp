@@ -52,11 +52,16 @@ TEST_F(HudPanels, TheTimerBarsMarkerCreepsToTheSpareTimeAndStaysOnceTheTrainIsOv
 
 TEST_F(HudPanels, AfterTheArrivalTheTimerBarSaysWhatTheMessageSays) {
   ASSERT_TRUE(readyToLeave());
+  ASSERT_TRUE(reach(3));  // the countdown runs
+  throttle(-150);
   TimeMarker& bar = *hud().timeMarker;
   for (auto [minutesEarly, band] : {std::pair{-5.0f, 0}, {1, 1}, {20, 1}, {30, 2}}) {
     trip.driver().stationStopController->currentTime =
         trip.record().targetStop().arrivalTimer - minutesEarly / 60;
     hub().messageSystem->MessageSystemFunctions->ReachedTimeLinessMessage();
+    runSeconds(2.5f);
+    bar.object().setActive(false);  // as in a pause
+    bar.object().setActive(true);
     EXPECT_EQ(bar.markerPointer->color, bar._colorIndication[band]) << minutesEarly << " minutes early";
   }
 }

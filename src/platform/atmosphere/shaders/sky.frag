@@ -89,9 +89,9 @@ void main() {
 
   // Cumulus along the horizon.
   vec4 cloud = texture(clouds, cloudAt.xy);
-  // Lit by its broad masses: every bump for itself would look like plaster. Outside the clouds red and green are 0.
+  // Lit by its broad masses: every bump for itself would look like plaster. At a rim the masses are half air.
   vec4 mass = texture(clouds, cloudAt.xy, 3.0);
-  cloud.rg = mix(cloud.rg, mass.rg / max(mass.a, 0.15), 0.75 * smoothstep(0.1, 0.4, mass.a));
+  cloud.rg = mix(cloud.rg, mass.rg / max(mass.a, 0.5), 0.75 * smoothstep(0.6, 1.0, mass.a));
   cloud.r = 0.5 + (cloud.r - 0.5) * cloudLayout.x;
   float cover = cloudLight.w * (1.1 + cloudAt.z);
   float there = cloud.a * smoothstep(cloud.b, cloud.b + 0.1, cover) * (1.0 - 0.75 * cloudShade.w);

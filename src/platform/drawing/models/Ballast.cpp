@@ -33,8 +33,6 @@ std::vector<Stone> scatterStones() {
   return stones;
 }
 
-std::uint8_t byteOf(float value) { return std::uint8_t(clamp01(value) * 255 + 0.5f); }
-
 // Every texel belongs to the nearest stone. It is darker near the next one, where there is a gap.
 Bitmap drawStones() {
   constexpr float facetLean = 0.32f;
@@ -74,8 +72,8 @@ Bitmap drawStones() {
   Bitmap bitmap{texelsAcross, texelsAcross, {}};
   bitmap.pixels.reserve(4 * texels.size());
   for (const Facet& texel : texels)
-    bitmap.pixels.insert(bitmap.pixels.end(), {byteOf(0.5f + 0.5f * texel.lean.x), byteOf(0.5f + 0.5f * texel.lean.y),
-                                               byteOf(texel.light * scale), 255});
+    bitmap.pixels.insert(bitmap.pixels.end(), {unorm(0.5f + 0.5f * texel.lean.x), unorm(0.5f + 0.5f * texel.lean.y),
+                                               unorm(texel.light * scale), 255});
   return bitmap;
 }
 
