@@ -3,8 +3,8 @@
 #pragma once
 
 #include "career/CareerVocabulary.h"
-#include "freedrive/TripType.h"
 #include "platform/drawing/Texture.h"
+#include "stage/TripType.h"
 
 class CommonGenerationBasedOnWeek;
 

@@ -6,9 +6,9 @@
 #include "content/ExpressInfos.h"
 #include "content/TradeItem.h"
 #include "content/Vocabulary.h"
-#include "events/EventEnum.h"
-#include "freedrive/TripType.h"
+#include "stage/EventEnum.h"
 #include "stage/GameMode.h"
+#include "stage/TripType.h"
 
 struct StationListClass;
 

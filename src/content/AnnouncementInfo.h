@@ -1,14 +1,18 @@
 // The language packs of station announcements.
 #pragma once
 
+#include "content/AudioLanguage.h"
 #include "content/IconInfoController.h"
-#include "stations/AudioLanguage.h"
+
+class AssetBundleClass;
 
 class AnnouncementClass : public Component {
  public:
   std::string announcementLanguage, description;
   int id = 0;  // that of its content package
   AudioLanguage audioLanguage = AudioLanguage::English;
+
+  Ref<AssetBundleClass> package() const;
 
   DESCRIBED(AnnouncementClass)
 
@@ -40,3 +44,5 @@ class AnnouncementInfo : public Component {
 
   DESCRIBED(AnnouncementInfo)
 };
+
+const List<Ref<AnnouncementClass>>& announcementPacks();  // of the running game

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "content/IconInfoController.h"
+#include "content/RewardVocabulary.h"
 #include "network/RailVocabulary.h"
-#include "store/RewardVocabulary.h"
 
 class AssetBundleClass;
 class TrainBuilderRequirements;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "content/IconInfoController.h"
-#include "store/RewardVocabulary.h"
+#include "content/RewardVocabulary.h"
 
 class ConditionClass : public Component {
  public:

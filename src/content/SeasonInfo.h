@@ -3,10 +3,10 @@
 #pragma once
 
 #include "content/AssetBundleClass.h"
-#include "events/EventEnum.h"
-#include "freedrive/TripType.h"
 #include "network/RailVocabulary.h"
 #include "platform/drawing/Texture.h"
+#include "stage/EventEnum.h"
+#include "stage/TripType.h"
 
 class ListOfEventItem;
 class SeasonChapterLevel;

@@ -6,12 +6,12 @@
 // such a script is written in, and missions/README.md tells how to add one.
 #pragma once
 
-#include "events/EventEnum.h"
 #include "events/conversations/Phrase.h"
 #include "events/cutscenes/CutsceneController.h"
 #include "platform/interface/Canvas.h"
 #include "platform/interface/Image.h"
 #include "platform/interface/Label.h"
+#include "stage/EventEnum.h"
 #include "trip/hud/ObjectivesCanvasController.h"
 
 ENUM(EndScreenType, Neutral, Epic, Bonus)

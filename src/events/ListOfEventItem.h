@@ -1,7 +1,7 @@
 // A story: the templates of its events in playing order (prologue, mission, epilogue).
 #pragma once
 
-#include "events/EventEnum.h"
+#include "stage/EventEnum.h"
 
 class EventBaseClass;
 

@@ -2,10 +2,10 @@
 // servicing. Stands on the vehicle's catalogue entry; the player's progress with it stands in BuilderData.
 #pragma once
 
+#include "content/RewardVocabulary.h"
 #include "core/wallet/ItemBuyValue.h"
 #include "network/RailVocabulary.h"
 #include "platform/drawing/Texture.h"
-#include "store/RewardVocabulary.h"
 
 class AssetBundleClass;
 

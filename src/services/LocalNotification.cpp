@@ -7,6 +7,7 @@
 #include "core/start/MenuController.h"
 #include "platform/services/phone/Phone.h"
 #include "services/consent/Consent.h"
+#include "store/wheel/SpinnerMechanism.h"
 #include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
@@ -19,7 +20,6 @@ DESCRIPTION(LocalNotification, Component, seasonChannelId, _notificationSeason)
 namespace {
 
 constexpr const char* answerKey = "remindersWanted";
-constexpr int spinsPerDay = 8;
 constexpr int finishedLevelPercent = 50;  // the chance of recalling a finished level, when none is playable
 constexpr TimeSpan hour = TimeSpan::ofHours(1), day = TimeSpan::ofHours(24);
 
@@ -43,7 +43,7 @@ List<NotificationData> textsOfLevels(State_Chapter_Level state, const List<Notif
 DateTime wheelReminderTime(DateTime now) {
   const PlayerData& player = *MainController::playerdata;
   const DateTime refill = player.spinnerTime + day;
-  return player.spinnerCount >= spinsPerDay && refill > now ? refill : now + hour;
+  return player.spinnerCount >= SpinnerMechanism::spinsPerDay && refill > now ? refill : now + hour;
 }
 
 }  // namespace

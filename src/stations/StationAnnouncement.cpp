@@ -31,9 +31,6 @@ constexpr float outOfEarshot = 250;                    // metres from the loudsp
 constexpr float fullVolume = 12, reach = 150;          // metres
 constexpr float retryPause = 1.2f, fadeInTime = 0.5f;  // seconds
 
-const List<Ref<AnnouncementClass>>& catalogue() { return MainController::announcementInfo->announcementClass; }
-Ref<AssetBundleClass> packageOf(int entry) { return catalogue()[entry]->object().find<AssetBundleClass>(); }
-
 const TrainParentData& enginesOf(const TrainController& train) { return *train.object().find<TrainData>()->engine; }
 
 bool isChosenAnywhere(int entry) {
@@ -65,7 +62,7 @@ Sequence StationAnnouncement::Initialize() {
   noiseSource = sources[1];
   mainSource->priority = noiseSource->priority = 0;
   LanguageClone(1);  // English is part of the template
-  co_await until([this] { return languageIndex >= catalogue().count(); });
+  co_await until([this] { return languageIndex >= announcementPacks().count(); });
 
   announcementAudioDataList = object().findAllBelow<AnnouncementAudioData>();
   ambientSoundPoints = findAllInScenes<AmbientStationSound>(Among::all);
@@ -80,8 +77,8 @@ Sequence StationAnnouncement::Initialize() {
 }
 
 void StationAnnouncement::LanguageClone(int i) {
-  for (languageIndex = i; languageIndex < catalogue().count(); ++languageIndex) {
-    const Ref<AssetBundleClass> package = packageOf(languageIndex);
+  for (languageIndex = i; languageIndex < announcementPacks().count(); ++languageIndex) {
+    const Ref<AssetBundleClass> package = announcementPacks()[languageIndex]->package();
     if (package->downloadState == DownloadState::built_in) {
       if (isChosenAnywhere(languageIndex)) addLanguage(package->builtInContent());
     } else if (AssetBundleDownload::checkIfLocal(package)) {
@@ -92,7 +89,7 @@ void StationAnnouncement::LanguageClone(int i) {
 }
 
 void StationAnnouncement::OnDownloadComplete(const DownloadResultDataNew& result) {
-  if (result.id != packageOf(languageIndex)->id) return;
+  if (result.id != announcementPacks()[languageIndex]->package()->id) return;
   AssetBundleDownload::instance->downloadResultEvent.remove(this, &StationAnnouncement::OnDownloadComplete);
   if (result.success) addLanguage(result.asset);
   LanguageClone(languageIndex + 1);
@@ -106,8 +103,8 @@ void StationAnnouncement::AddSelectedAnnouncement() {
   for (const Ref<AmbientStationSound>& point : ambientSoundPoints) {
     point->languages = {AudioLanguage::English};
     const auto station = MainController::routeNetworkData->GetRouteNetworkAvailable(point->station_id);
-    if (station && station->announcementSelection > 0 && station->announcementSelection < catalogue().count())
-      point->languages.add(catalogue()[station->announcementSelection]->audioLanguage);
+    if (station && station->announcementSelection > 0 && station->announcementSelection < announcementPacks().count())
+      point->languages.add(announcementPacks()[station->announcementSelection]->audioLanguage);
   }
 }
 

@@ -2,7 +2,7 @@
 // over, in English and in the language chosen for the station, until the player has left.
 #pragma once
 
-#include "stations/AudioLanguage.h"
+#include "content/AudioLanguage.h"
 
 class AmbientStationSound;
 class PlatformController;

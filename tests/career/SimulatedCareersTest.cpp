@@ -204,7 +204,7 @@ struct Career {
     for (float driven = 50; driven <= metres; driven += 50) MainController::builderData->SetKiloMeter(engine->id);
     ++trips;
     minutes += minutesPerLeg * (day->stationList.count() - 1);
-    countForGoals(*day, metres);
+    countForGoals(*day);
 
     const bool succeeds = rng().real() >= player.failedTrips;
     Game::gamemode = GameMode::career_mode;
@@ -220,8 +220,8 @@ struct Career {
     splash->grant();
     noteNewTrains(before);
   }
-  static void countForGoals(const GameDataForCareerWeekDays& day, float metres) {
-    constexpr float signalsPerLeg = 6, metresPerMile = 1609;
+  static void countForGoals(const GameDataForCareerWeekDays& day) {
+    constexpr float signalsPerLeg = 6;
     const float legs = static_cast<float>(day.stationList.count() - 1);
     auto count = [](achievementType type, float amount) {
       MainController::categorygameData->CategoryRewardValueFeed(type, -1, amount, true);
@@ -229,7 +229,10 @@ struct Career {
     count(achievementType::tripCompleted, 1);
     count(achievementType::stationStopped, legs);
     count(achievementType::signalFollowed, legs * signalsPerLeg);
-    count(achievementType::distance, std::trunc(metres / metresPerMile));
+    for (int i = 0; i + 1 < day.stationList.count(); ++i)  // whole kilometres of each leg, as a trip counts them
+      count(
+          achievementType::distance,
+          std::trunc(CommonGenerationBasedOnWeek::TotalKilometer({day.stationList[i], day.stationList[i + 1]}) / 1000));
   }
 };
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "core/developer/Panels.h"
-#include "core/developer/Samples.h"
+#include "developer/Panels.h"
+#include "developer/Samples.h"
 #include "platform/interface/Input.h"
 
 namespace {

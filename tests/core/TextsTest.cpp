@@ -53,8 +53,9 @@ TEST(Texts, ThatCodeAndLayoutsAskForHaveARow) {
   const auto inLayouts = quotedAfter("\"LocalizedText\": { \"key\": \"", "", assetFolder(), ".json");
   auto spoken = quotedAfter("\"dialogueText\": \"", "", assetFolder(), ".json");
   std::erase_if(spoken, [](const auto& line) { return line.first.starts_with("@"); });  // the cut-scene rig's label
+  const auto objectives = quotedAfter("\"objectiveMessage\": \"", "", assetFolder(), ".json");
   const auto gifts = quotedAfter("\"itemName\": \"", ", \"actionButtonName\"", assetFolder(), ".json");
-  for (const auto& asked : {inCode, inLayouts, spoken, gifts}) {
+  for (const auto& asked : {inCode, inLayouts, spoken, objectives, gifts}) {
     ASSERT_FALSE(asked.empty());
     for (const auto& [key, file] : asked) EXPECT_TRUE(keys.contains(key)) << file << ": " << key;
   }

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "core/RunningGame.h"
-#include "freedrive/TripType.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
 #include "freedrive/setup/DriveCommonController.h"
 #include "freedrive/setup/DriveLocoController.h"
@@ -12,6 +11,7 @@
 #include "network/cities/Routeinfo.h"
 #include "platform/interface/Layout.h"
 #include "platform/interface/ScrollView.h"
+#include "stage/TripType.h"
 #include "trip/InputController.h"
 #include "ui/ScreenTools.h"
 #include "ui/overlay/CommonPop.h"

@@ -11,7 +11,7 @@
 #include "garage/TrainElements.h"
 #include "stage/GamePlayTripData.h"
 #include "trip/RunningTrip.h"
-#include "ui/widgets/RotateZoom.h"
+#include "ui/widgets/Rotate.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 // The herd on the line.
 #include "SeasonLevels.h"
 
-#include "events/help/BarFillSystem.h"
 #include "missions/elephants/AnimalCrossingEvent.h"
+#include "missions/elephants/BarFillSystem.h"
 
 namespace {
 

@@ -3,12 +3,12 @@
 
 #include "events/SeasonTrip.h"
 #include "events/Staging.h"
-#include "events/help/BarFillSystem.h"
 #include "freedrive/FreeDriveMenus.h"
 #include "minigames/cricket/CricketMiniGame.h"
 #include "minigames/wires/WireHands.h"
 #include "missions/CementHands.h"
 #include "missions/bikes/LoadBikeEvent.h"
+#include "missions/elephants/BarFillSystem.h"
 #include "missions/helicopter/PeopleRecuseEvent.h"
 #include "missions/leopards/SpawnLeopardEvent.h"
 #include "missions/snow/SnowWayOutEvent.h"

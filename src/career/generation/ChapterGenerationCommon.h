@@ -3,7 +3,7 @@
 #pragma once
 
 #include "career/CareerTools.h"
-#include "store/RewardVocabulary.h"
+#include "content/RewardVocabulary.h"
 
 class AssetBundleClass;
 class CityClass;

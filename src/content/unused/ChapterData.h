@@ -4,9 +4,9 @@
 #include "career/CareerVocabulary.h"
 #include "content/Vocabulary.h"
 #include "events/OnboardingVocabulary.h"
-#include "freedrive/TripType.h"
 #include "network/RailVocabulary.h"
 #include "platform/drawing/Texture.h"
+#include "stage/TripType.h"
 
 ENUM(ChapterDesignation, Tutorial, Region, Special, MiniGame)
 ENUM(ChapterCategory, LocoPilotTraining, SouthIndia, WestIndia, NorthIndia, EastIndia, Freight, Rajdhani, Shatabdi,

@@ -4,8 +4,8 @@
 
 #include "content/TradeItem.h"
 #include "core/saves/SavedRecord.h"
-#include "events/EventEnum.h"
 #include "platform/services/Calendar.h"
+#include "stage/EventEnum.h"
 
 class SeasonChapterLevel;
 enum class TypeOfLevel : int;

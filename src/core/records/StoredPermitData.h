@@ -1,8 +1,8 @@
 // The permits' saved states. The permit registry owns this record and saves it through SaveTextFileOld.
 #pragma once
 
+#include "content/RewardVocabulary.h"
 #include "core/saves/SavedRecord.h"
-#include "store/RewardVocabulary.h"
 
 class Permit;
 

@@ -3,8 +3,8 @@
 // or a failure, the button leads back to the season.
 #pragma once
 
-#include "events/EventEnum.h"
 #include "freedrive/endscreens/EndScreenController.h"
+#include "stage/EventEnum.h"
 
 class MapViewEndScreenMapViewController;
 class ObjectiveDisplay;

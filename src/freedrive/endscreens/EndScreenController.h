@@ -1,8 +1,8 @@
 // The screens that a trip can end on: their base, and the list that ReportMenu picks one from.
 #pragma once
 
-#include "freedrive/TripType.h"
 #include "platform/interface/Canvas.h"
+#include "stage/TripType.h"
 
 class EndScreenController : public Component {
  public:

@@ -3,7 +3,7 @@
 // page it keeps that, too, and the direction.
 #pragma once
 
-#include "store/RewardVocabulary.h"
+#include "content/RewardVocabulary.h"
 #include "ui/ScreenType.h"
 #include "ui/widgets/EditableButton.h"
 

@@ -1,8 +1,8 @@
 // The rules for the stop list of a free drive: the way back, and where coaches are taken on or left behind.
 #pragma once
 
-#include "freedrive/TripType.h"
 #include "network/cities/StationListClass.h"
+#include "stage/TripType.h"
 
 // What a custom trip does at its next stop.
 ENUM(OptionAvailable, stop, skip, couple, decouple, lastStation)

@@ -30,16 +30,16 @@ constexpr float slideTime = 1 / 3.0f;
 
 RailNetworkScreenController& hub() { return *overlay().railNetworkScreenController; }
 RailNetworkData& station() { return *hub().railNetworkData; }
-const List<Ref<AnnouncementClass>>& catalogue() { return MainController::announcementInfo->announcementClass; }
-Ref<AssetBundleClass> packageOf(int index) { return catalogue()[index]->object().find<AssetBundleClass>(); }
-Asset<Texture> iconOf(int index) { return MainController::announcementInfo->GetThumbnail(catalogue()[index]->id); }
+Asset<Texture> iconOf(int index) {
+  return MainController::announcementInfo->GetThumbnail(announcementPacks()[index]->id);
+}
 std::string announcementKey() { return "SelectedAnnouncement" + text(station().id); }
 
 // From the record, which trips read and a cloud restore may have changed.
 int equippedAnnouncement() {
   const Shared<RouteNetworkDataValue> saved = MainController::routeNetworkData->GetRouteNetworkAvailable(station().id);
   const int index = saved ? saved->announcementSelection : preferences::getInt(announcementKey());
-  return index > 0 && index < catalogue().count() ? index : 0;
+  return index > 0 && index < announcementPacks().count() ? index : 0;
 }
 
 }  // namespace
@@ -98,21 +98,21 @@ void RailNetworkCustomization::ClearButton() {
 void RailNetworkAnnouncementScreen::AnnouncementAssignment(int selection) {
   const Ref<RailNetworkCustomization> page = railnetworkcustomizationScreenController;
   page->ClearButton();
-  for (int i = 0; i < catalogue().count(); ++i)
+  for (int i = 0; i < announcementPacks().count(); ++i)
     page->individualOptionsBtns.add(
-        annoucementCard->copyInto(page->customizationContent, catalogue()[i]->announcementLanguage, iconOf(i),
+        annoucementCard->copyInto(page->customizationContent, announcementPacks()[i]->announcementLanguage, iconOf(i),
                                   [page, i, selection] { page->SubOptions(i, selection); }));
   page->SubOptions(equippedAnnouncement(), 0);
-  const float share = static_cast<float>(equippedAnnouncement()) / static_cast<float>(catalogue().count());
+  const float share = static_cast<float>(equippedAnnouncement()) / static_cast<float>(announcementPacks().count());
   page->scrollMovement = page->start(garage::scrollTo(page->scrollbar, share));
 }
 
 void RailNetworkAnnouncementScreen::AnnouncementSubOption(int index) {
   RailNetworkCustomization& page = *railnetworkcustomizationScreenController;
   CustomizationContainer& panel = *page.customizationContainer;
-  const AnnouncementClass& offer = *catalogue()[index];
-  for (int i = 0; i < catalogue().count(); ++i)
-    page.individualOptionsBtns[i]->download->setActive(!garage::isPresent(packageOf(i)));
+  const AnnouncementClass& offer = *announcementPacks()[index];
+  for (int i = 0; i < announcementPacks().count(); ++i)
+    page.individualOptionsBtns[i]->download->setActive(!garage::isPresent(announcementPacks()[i]->package()));
   markApplied(page.individualOptionsBtns, equippedAnnouncement());
   showPicture(page.previewIcon, iconOf(index));
 
@@ -121,13 +121,13 @@ void RailNetworkAnnouncementScreen::AnnouncementSubOption(int index) {
   panel.showPrice(static_cast<float>(offer.object().find<AnnouncementRequirementData>()->creditsValue),
                   station().itemBuyValue,
                   MainController::routeNetworkData->GetAnnouncementStatus(station().id, offer.id));
-  panel.DownloadStatus(packageOf(index));
+  panel.DownloadStatus(announcementPacks()[index]->package());
   panel.status->setActive(index == equippedAnnouncement());
   panel.EquipStatus(index != equippedAnnouncement());
   onTap(panel.equip, this, [this] { EquipAnnouncement(); });
 
   loudspeaker->stop();
-  listen->object().setActive(garage::isPresent(packageOf(index)));
+  listen->object().setActive(garage::isPresent(announcementPacks()[index]->package()));
   listen->clicked.removeAll();
   listen->clicked.add(this, &RailNetworkAnnouncementScreen::playSample);
 }
@@ -140,7 +140,7 @@ void RailNetworkAnnouncementScreen::EquipAnnouncement() {
   });
   page.customizationContainer->EquipStatus(false);
   markApplied(page.individualOptionsBtns, page.currentIndex);
-  const AnnouncementClass& chosen = *catalogue()[page.currentIndex];
+  const AnnouncementClass& chosen = *announcementPacks()[page.currentIndex];
   garage::toast(
       translated("STATION ANNOUNCEMENT EQUIPPED"),
       formatText(translated("<b>{0}</b> ANNOUNCEMENT IS APPLIED AT {1}"),
@@ -151,8 +151,8 @@ void RailNetworkAnnouncementScreen::EquipAnnouncement() {
 
 void RailNetworkAnnouncementScreen::playSample() {
   const int index = railnetworkcustomizationScreenController->currentIndex;
-  const Ref<AssetBundleClass> package = packageOf(index);
-  if (catalogue()[index]->audioLanguage == AudioLanguage::English) return speak(builtInVoice);
+  const Ref<AssetBundleClass> package = announcementPacks()[index]->package();
+  if (announcementPacks()[index]->audioLanguage == AudioLanguage::English) return speak(builtInVoice);
   if (package->downloadState == DownloadState::built_in) return speak(package->builtInContent());
   AssetBundleDownload& loader = *AssetBundleDownload::instance;
   loader.downloadResultEvent.remove(this, &RailNetworkAnnouncementScreen::OnDownloadComplete);
@@ -161,7 +161,7 @@ void RailNetworkAnnouncementScreen::playSample() {
 }
 
 void RailNetworkAnnouncementScreen::OnDownloadComplete(const DownloadResultDataNew& result) {
-  if (result.id != catalogue()[railnetworkcustomizationScreenController->currentIndex]->id) return;
+  if (result.id != announcementPacks()[railnetworkcustomizationScreenController->currentIndex]->id) return;
   AssetBundleDownload::instance->downloadResultEvent.remove(this, &RailNetworkAnnouncementScreen::OnDownloadComplete);
   if (result.success) speak(AssetBundleClass::contentOf(result.asset));
 }

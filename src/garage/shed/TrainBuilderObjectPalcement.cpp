@@ -12,7 +12,7 @@
 #include "platform/assets/TemplatePreload.h"
 #include "platform/drawing/BatchedModel.h"
 #include "platform/drawing/Light.h"
-#include "ui/widgets/RotateZoom.h"
+#include "ui/widgets/Rotate.h"
 
 using namespace garage;
 

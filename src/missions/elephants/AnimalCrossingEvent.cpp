@@ -1,8 +1,8 @@
 #include "missions/elephants/AnimalCrossingEvent.h"
 
 #include "core/utilities/CommonFunctions.h"
-#include "events/help/BarFillSystem.h"
 #include "events/help/HelpController.h"
+#include "missions/elephants/BarFillSystem.h"
 #include "platform/motion/Animator.h"
 #include "platform/space/NavAgent.h"
 #include "presentation/cameras/CameraController.h"

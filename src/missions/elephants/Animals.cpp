@@ -1,7 +1,7 @@
 #include "missions/elephants/Animals.h"
 
-#include "events/help/BarFillSystem.h"
 #include "missions/elephants/AnimalCrossingEvent.h"
+#include "missions/elephants/BarFillSystem.h"
 #include "platform/motion/Animator.h"
 #include "platform/space/NavAgent.h"
 

@@ -48,8 +48,9 @@ class TrainPathFinder : public Component {
   using FindPathDelegate = Event<>;
   using TrackItemCrossed = Event<Ref<TrackItem>>;
   FindPathDelegate pathFoundEvent;
-  TrackItemCrossed trackItemCrossed;        // raised when the engine passes an item
-  TrackItemCrossed trackItemCrossedInPath;  // the same, for items of the selected path
+  // An item has been passed. The train's points report it (see below), and these tell the listeners:
+  TrackItemCrossed trackItemCrossed;        // by the engine
+  TrackItemCrossed trackItemCrossedInPath;  // the same, for items of the selected path only
 
   // The search -----------------------------------------------------------------------------------------------------
   // -1: the train's own target, any platform. False while another request is under way.
@@ -70,9 +71,11 @@ class TrainPathFinder : public Component {
   void setNextSignalToRed(bool isSelected);
   void PathRefresh();  // restarts the periodic refresh
   void Stoprefresh();
-  // The engine, or for a switch the last coach, has passed an item.
+  // What the train's points report. The first frees the item for others: the engine has passed it, or of a switch the
+  // last coach. Until then the engine reports a switch by the other two: one marks it on the path, one tells the
+  // listeners.
   void track_item_crossed(Ref<TrackItem> item, Ref<TrackItem> _train, bool isCompartemnt);
-  void itemCrossed(Ref<TrackItem> _item);  // the engine has passed it, the coaches have not
+  void itemCrossed(Ref<TrackItem> _item);
   void ItemCrossedEvent(Ref<TrackItem> _item);
   void skipPathCalled();  // drops all of the path but its end
 

@@ -25,8 +25,9 @@ std::string functionAt(void* address) {
 }  // namespace
 
 void failMissing(const char* type) {
-  throw Error("there is no " + readableName(type) + ": never set, or destroyed" +
-              functionAt(__builtin_return_address(0)));
+  throw MissingTarget(
+      "there is no " + readableName(type) + ": never set, or destroyed" + functionAt(__builtin_return_address(0)),
+      readableName(type));
 }
 
 void failIndex(long long index, std::size_t size) {

@@ -11,6 +11,13 @@ class Error : public std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
+// An empty Ref, Asset or Shared was used.
+class MissingTarget : public Error {
+ public:
+  MissingTarget(const std::string& what, std::string type) : Error(what), type(std::move(type)) {}
+  const std::string type;  // of what should have been there
+};
+
 // Throw the Errors for a null Ref and for an index outside a List. The message names the calling function.
 [[noreturn]] void failMissing(const char* type);
 [[noreturn]] void failIndex(long long index, std::size_t size);

@@ -24,6 +24,24 @@ void guarded(const char* name, const Component& component, Step step) {
   }
 }
 
+// Which of the component's fields was empty. One that its DESCRIPTION doesn't list is so in every copy of a template.
+std::string emptyField(const Component& component, const MissingTarget& error) {
+  const std::string& owner = component.type().name;
+  const std::string_view what = error.what();  // ends with the function, if that has a name to be found by
+  if (!what.ends_with("destroyed") && what.find(owner + "::") == what.npos) return "";  // another one's code
+  std::string fields;
+  for (const Type* type = &component.type(); type; type = type->base)
+    for (const Field& field : type->fields) {
+      if (!field.type->name.ends_with("<" + error.type + ">")) continue;
+      AssetWriter value;
+      field.type->write(field.in(const_cast<Component*>(&component)), value);
+      if (value.take() == "null") fields += (fields.empty() ? "" : " or ") + std::string(field.name);
+    }
+  return (fields.empty() ? std::string("; it is no field of DESCRIPTION(")
+                         : "; empty is " + fields + " of DESCRIPTION(") +
+         owner + ")";
+}
+
 }  // namespace
 
 void reportError(const char* step, const Component* component) {
@@ -35,6 +53,8 @@ void reportError(const char* step, const Component* component) {
   std::string what = "something unknown";
   try {
     throw;
+  } catch (const MissingTarget& error) {
+    what = error.what() + (component && component->alive() ? emptyField(*component, error) : "");
   } catch (const std::exception& error) {
     what = error.what();
   } catch (...) {

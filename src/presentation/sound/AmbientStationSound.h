@@ -1,7 +1,7 @@
 // A station's speaker point: the murmur of its platforms, and the place from which its announcements come.
 #pragma once
 
-#include "stations/AudioLanguage.h"
+#include "content/AudioLanguage.h"
 
 class AmbientStationSound : public Component {
  public:

@@ -53,7 +53,8 @@ class Achievements : public Component {
   int claimCount = 0;                          // the result of the last count below
 
   // The day -----------------------------------------------------------------------------------------------------------
-  void prepareDay();            // begins a new day if one is due, and sees that it has its tasks
+  // Where the daily tasks change: begins a new day if one is due, and sees that it has its tasks.
+  void prepareDay();
   void TodayRewardSelection();  // draws the tasks that are missing: four Normal, a Special, an Important
   void SetDailyReward();        // points tasks at their engine or coach, and saves
   // An engine or coach for a task of such a type, preferably one without a permit; -1 for other types.

@@ -1,8 +1,8 @@
 // The season pass's levels, and what all rewards share: their pictures, and how they reach the wallet and the garage.
 #pragma once
 
+#include "content/RewardVocabulary.h"
 #include "platform/drawing/Texture.h"
-#include "store/RewardVocabulary.h"
 
 struct AddRewards;
 class TrainBuilderRequirements;

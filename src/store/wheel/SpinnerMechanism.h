@@ -29,6 +29,8 @@ class SpinnerMechanism : public ScreenType {
  public:
   using WheelPiece = Brivel::RondelUI::WheelPiece;
 
+  static constexpr int spinsPerDay = 8;
+
   static inline Ref<SpinnerMechanism> instance;  // once it has started
 
   // Authored ----------------------------------------------------------------------------------------------------------
@@ -37,7 +39,7 @@ class SpinnerMechanism : public ScreenType {
   Ref<CanvasGroup> rewardDisplay;  // over the wheel while the prize flies
   Ref<Label> timerText, remaningSpinCount;
   Ref<SceneObject> timerParent;  // shown while there is time to wait
-  int totalSpinCount = 8;
+  int totalSpinCount = spinsPerDay;
   List<Ref<Image>> everySpinStatus;
   Asset<Texture> completedSpinImage, availableSpinSprite;
   List<RewardIcon> _rewardIcon;

@@ -1,8 +1,6 @@
 #include "ui/widgets/ProgressBar.h"
 
 DESCRIPTION(widgets::ProgressBar, Component, fillImage, progNumner)
-DESCRIPTION(ShowResource, Component, resouceText)
-DESCRIPTION(Priority, Component)
 
 namespace {
 
@@ -54,12 +52,4 @@ Sequence widgets::ProgressBar::riseTo(float target, float perSecond) {
 void widgets::ProgressBar::finishRatio(float currentValue, float totalValue) {
   if (progNumner) progNumner->text = text(currentValue) + "/" + text(totalValue);
   playingAnim = nullptr;
-}
-
-Sequence ShowResource::DigitLerp(int from, float to) {
-  constexpr int steps = 20;
-  for (int n = 1; n <= steps && to > 0; ++n) {
-    resouceText->text = text(static_cast<int>(from - static_cast<double>(to) * n / steps));
-    co_await nextFrame;
-  }
 }

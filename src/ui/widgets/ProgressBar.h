@@ -1,4 +1,4 @@
-// Widgets that run towards a value: a bar that fills, and a number that counts down.
+// A bar that fills towards its value.
 #pragma once
 
 #include "platform/interface/Image.h"
@@ -29,18 +29,3 @@ class ProgressBar : public Component {
 };
 
 }  // namespace widgets
-
-class ShowResource : public Component {
- public:
-  Ref<Label> resouceText;
-
-  Sequence DigitLerp(int from, float to);  // counts `to` off `from` in 20 frames
-
-  DESCRIBED(ShowResource)
-};
-
-// A marker without behaviour. The game does not use it.
-class Priority : public Component {
- public:
-  DESCRIBED(Priority)
-};

@@ -1,4 +1,4 @@
-// A spinner: the loading circles.
+// What turns by itself: the loading circles, and the turntable.
 #pragma once
 
 #include "platform/interface/Canvas.h"
@@ -13,4 +13,15 @@ class Rotate : public Component {
 
  protected:
   void onFrame() override;
+};
+
+// Turns its own object about its up axis.
+class RotateEngine : public Component {
+ public:
+  float speed = 10;  // degrees a second
+
+  DESCRIBED(RotateEngine)
+
+ protected:
+  void onFrame() override { object().turn({0, 1, 0}, speed * frameTime()); }
 };

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "events/ChapterTrip.h"
-#include "events/help/BarFillSystem.h"
 #include "events/help/HelpController.h"
 #include "events/help/HelpControllerForMessageType.h"
 #include "events/lessons/DoorHelpEvent.h"
+#include "missions/elephants/BarFillSystem.h"
 #include "platform/interface/Layout.h"
 #include "trip/TestDriver.h"
 #include "trip/cab/DoorControl.h"

@@ -50,6 +50,22 @@ class Lamp : public Component {
 };
 DESCRIPTION(Lamp, Component, state, bulbs, switches, colour, next, post, elsewhere, count, Switch)
 
+// Lights its lamps, one of which is forgotten in the description.
+class Porch : public Component {
+ public:
+  Ref<Lamp> front, back;
+  bool isFrontLit = false;
+  DESCRIBED(Porch)
+
+ protected:
+  void onFrame() override {
+    if (isFrontLit) back->count = 1;
+    isFrontLit = true;
+    front->count = 1;
+  }
+};
+DESCRIPTION(Porch, Component, front)
+
 struct Objects : testing::Test {
   Objects() { diary.clear(); }
   ~Objects() override {
@@ -277,6 +293,18 @@ class Bell : public Component {
   DESCRIBED(Bell)
 };
 DESCRIPTION(Bell, Component)
+
+TEST_F(Objects, AnErrorNamesTheFieldThatIsEmpty) {
+  expectComplaint("there is no ");
+  clearLog();
+  const Ref<Porch> porch = SceneObject::make("house")->add<Porch>();
+  runFrame();
+  porch->front = SceneObject::make("lamp")->add<Lamp>();
+  runFrame();
+  ASSERT_EQ(logLines().size(), 2u);
+  EXPECT_TRUE(logLines()[0].text.ends_with("; empty is front of DESCRIPTION(Porch)")) << logLines()[0].text;
+  EXPECT_TRUE(logLines()[1].text.ends_with("; it is no field of DESCRIPTION(Porch)")) << logLines()[1].text;
+}
 
 TEST_F(Objects, EventsRunWhatWasThereWhenTheyWereRaised) {
   expectComplaint("cracked");

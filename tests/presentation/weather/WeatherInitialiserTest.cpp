@@ -5,14 +5,18 @@
 #include <set>
 
 #include "career/GameDataForCareerWeekDays.h"
+#include "career/calendar/TripCards.h"
+#include "content/ConditionInfo.h"
 #include "content/SeasonInfo.h"
 #include "core/RunningGame.h"
 #include "core/records/OptionsData.h"
 #include "core/records/SeasonCareerData.h"
+#include "freedrive/setup/DriveTripController.h"
 #include "platform/atmosphere/Rainfall.h"
 #include "platform/drawing/Camera.h"
 #include "stage/GameData.h"
 #include "stage/GamePlayTripData.h"
+#include "store/permits/Permit.h"
 #include "ui/options/OptionsPages.h"
 
 namespace {
@@ -93,6 +97,30 @@ TEST_F(TripWeather, EveryCodeGivesItsSkiesFromTheFirstFrames) {
   Weather::current()->change(7);  // as a mission would
   runSeconds(0.1f);
   EXPECT_EQ(Weather::current()->now().name, "heavy rain");
+}
+
+// A weather is a number. Whoever adds one learns here what else has to know it.
+TEST_F(TripWeather, HasTheSameNumberInEveryList) {
+  const Ref<ConditionInfo>& catalogue = MainController::conditionInfo;
+  const List<Ref<DriveWeatherCard>> cards =
+      findTemplate("freedrive/trip-page")->findBelow<DriveTripController>(Among::all)->weatherVariant;
+  ASSERT_FALSE(cards.empty());
+  for (int number = 0; number < cards.count(); ++number) {
+    const DrivingPermitType type = cards[number]->_type;
+    const std::string name = nameOf(type);
+    const auto entry = std::ranges::find_if(catalogue->conditionClass, [&](const Ref<ConditionClass>& each) {
+      return each->conditionsType == ConditionType::Weather && each->conditions == type;
+    });
+    ASSERT_NE(entry, catalogue->conditionClass.end()) << name << " is not in Tvq_Info/conditioninfo.json";
+    EXPECT_EQ((*entry)->conditionId, number) << name << " in Tvq_Info/conditioninfo.json";
+    EXPECT_TRUE(LevelCardDetails::WeatherIcon(number)) << name << " has no picture in InfoIcon/ConditionInfoIcon.json";
+    const auto permits = findTemplate("Assets/PermitManager")->findAllBelow<DrivingPermit>(Among::all);
+    EXPECT_TRUE(std::ranges::any_of(permits, [&](const auto& permit) { return permit->type_ == type; }))
+        << name << " is not in Assets/PermitManager.json";
+    begin(number, 9);
+    const bool isPlain = type == DrivingPermitType::Clear || type == DrivingPermitType::Snow;  // snow is Kashmir's
+    EXPECT_EQ(Weather::current()->now().name == "clear", isPlain) << name << " has no sky in WeatherInitialiser.cpp";
+  }
 }
 
 TEST_F(TripWeather, TheSunStandsAtTheTripsHourAndCastsShadowsByDayOnGoodPhones) {

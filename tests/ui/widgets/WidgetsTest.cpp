@@ -10,14 +10,15 @@
 #include "ui/transitions/TweenBase.h"
 #include "ui/widgets/ButtonAnim.h"
 #include "ui/widgets/CloseScreen.h"
-#include "ui/widgets/Glint.h"
 #include "ui/widgets/ProgressBar.h"
-#include "ui/widgets/RotateZoom.h"
-#include "ui/widgets/SpriteAnimation.h"
 #include "ui/widgets/TweenScale.h"
 #include "ui/widgets/unused/Connection.h"
+#include "ui/widgets/unused/Glint.h"
 #include "ui/widgets/unused/Notices.h"
 #include "ui/widgets/unused/PopUpTimer.h"
+#include "ui/widgets/unused/RotateZoom.h"
+#include "ui/widgets/unused/ShowResource.h"
+#include "ui/widgets/unused/SpriteAnimation.h"
 #include "ui/widgets/unused/UIImagesAnimation.h"
 
 namespace {

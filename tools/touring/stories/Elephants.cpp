@@ -1,6 +1,6 @@
 #include "StoryTour.h"
-#include "events/help/BarFillSystem.h"
 #include "missions/elephants/AnimalCrossingEvent.h"
+#include "missions/elephants/BarFillSystem.h"
 
 namespace {
 

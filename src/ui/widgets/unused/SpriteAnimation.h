@@ -1,4 +1,5 @@
-// Widgets that play by themselves once they are shown. Without pictures they do nothing.
+// Widgets that play by themselves once they are shown. Without pictures they do nothing. The game does not
+// use them.
 #pragma once
 
 #include "platform/interface/Image.h"

@@ -1,4 +1,4 @@
-#include "core/developer/Panels.h"
+#include "developer/Panels.h"
 
 #include "platform/interface/DebugButtons.h"
 #include "platform/interface/Input.h"

@@ -1,4 +1,4 @@
-#include "ui/widgets/SpriteAnimation.h"
+#include "ui/widgets/unused/SpriteAnimation.h"
 
 #include "platform/motion/Tween.h"
 #include "ui/transitions/TweenBase.h"

@@ -1,4 +1,4 @@
-#include "core/developer/Samples.h"
+#include "developer/Samples.h"
 
 #include "platform/interface/Label.h"
 

@@ -1,5 +1,4 @@
-// A bar that fills while its button is held and drains when it is let go; the template is "help/hold-bar". The career's
-// missions do not use it.
+// A bar that fills while its button is held and drains when it is let go; the template is "help/hold-bar".
 #pragma once
 
 #include "missions/elephants/AnimalCrossingEventState.h"

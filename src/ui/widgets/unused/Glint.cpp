@@ -1,4 +1,4 @@
-#include "ui/widgets/Glint.h"
+#include "ui/widgets/unused/Glint.h"
 
 DESCRIPTION(Glint, Component, startingpos, endingpos, isMinus, doubleGlint, speed, StartGlint, StopGlint, OnAwake)
 

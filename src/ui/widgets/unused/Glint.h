@@ -1,4 +1,4 @@
-// A highlight that sweeps across its parent again and again while it is enabled.
+// A highlight that sweeps across its parent again and again while it is enabled. The game does not use it.
 #pragma once
 
 #include "platform/platform.h"

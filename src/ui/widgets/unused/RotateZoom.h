@@ -1,18 +1,7 @@
-// Showing a model from all sides: a turntable, and a viewer that follows the fingers.
+// A viewer that shows a model from all sides, as the fingers ask. The game does not use it.
 #pragma once
 
 #include "platform/platform.h"
-
-// Turns its own object about its up axis.
-class RotateEngine : public Component {
- public:
-  float speed = 10;  // degrees a second
-
-  DESCRIBED(RotateEngine)
-
- protected:
-  void onFrame() override { object().turn({0, 1, 0}, speed * frameTime()); }
-};
 
 // One finger turns the object, two scale it. The first ten frames of a touch are ignored, so a tap turns nothing.
 class RotateZoom : public Component {

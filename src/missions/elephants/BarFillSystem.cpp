@@ -1,4 +1,4 @@
-#include "events/help/BarFillSystem.h"
+#include "missions/elephants/BarFillSystem.h"
 
 #include "ui/ScreenTools.h"
 
