@@ -59,8 +59,8 @@ TEST_F(Customisation, WhatIsEquippedIsThereOnTheNextTrip) {
   const TrainData& train = *Game::player->find<TrainData>();
   const CompartmentData& engine = *train.engine->trainModel[0];
   EXPECT_TRUE(isFestive(engine.object()));
-  EXPECT_TRUE(
-      std::ranges::any_of(train.currentCoach->trainModel, [](auto& unit) { return isFestive(unit->object()); }));
+  for (const Ref<CompartmentData>& coach : train.currentCoach->trainModel)
+    EXPECT_TRUE(isFestive(coach->object())) << coach->object().name();
   ASSERT_EQ(engine.trainElements->propsPoint->childCount(), 1);
   EXPECT_TRUE(engine.trainElements->propsPoint->child(0)->name().starts_with("Banana"));
   EXPECT_EQ(engine.object().findBelow<TrainSoundManager>()->hornSoundInfo.hornSoundInfo[0].soundClip->path,

@@ -106,29 +106,33 @@ def name_board(m):
     m.add(both_sides(display(3.56, 1.22, "yellow").moved(z=0.034)).moved(y=1.72), node)
 
 
+def clock_hands(half_width, *hands):
+    """The outline of two hands that meet in the middle, each (length, degrees from twelve), as a dial that faces +z shows them."""
+    way = lambda degrees, r: (-r * math.sin(math.radians(degrees)), r * math.cos(math.radians(degrees)))
+    outline = []
+    for (length, turn), (_, other) in zip(hands, hands[::-1]):
+        between = (other - turn) % 360 / 2
+        outline += [way(turn - 3, length), way(turn + 3, length), way(turn + between, half_width / math.sin(math.radians(between)))]
+    return outline
+
+
 @kit.model
 def station_clock(m):
-    """Hangs from a canopy, its faces towards +z and -z; it stands 0.75 m below its hanger at y = 0."""
+    """Hangs from a canopy, its faces towards +z and -z; it stands 0.75 m below its hanger at y = 0. Case, dials, hours and
+    hands are one surface: by themselves they would be so small that the game leaves them out from a few metres on."""
     m.stands, m.reach, m.far = False, 0.3, 0
-    y, radius = -0.75, 0.36
+    y, inner, radius, rim, depth = -0.75, 0.27, 0.36, 0.41, 0.1
     m.add(kit.cylinder(0.02, 0.45, (0, -0.2, 0), "y", "bottle", 6))
-    m.add(kit.cylinder(radius + 0.05, 0.2, (0, y, 0), "z", "bottle", 24, bevel=0.025))
-    face = kit.plate(kit.circle(radius, 24), paint="white")
-    for i in range(12):
-        long = i % 3 == 0
-        face += (
-            kit.box((0.03 if long else 0.015, 0.08 if long else 0.05, 0.002), (0, radius - 0.06, 0.002), "black")
-            .without(lambda c, n: n.z < 0.5)
-            .turned(z=-30 * i)
-        )
-    m.add(both_sides(face.moved(z=0.116)).moved(y=y))  # nearer to the case it would flicker
-    for side, turn in (("front", 0), ("back", 180)):
-        for hand, length, width, out in (("hour", 0.2, 0.03, 0.124), ("minute", 0.29, 0.02, 0.13)):
-            node = m.node(f"{hand}_{side}", (0, y, 0), turn=(0, turn, 0))
-            shape = kit.plate(
-                [(-width, -0.05), (width, -0.05), (width * 0.5, length), (-width * 0.5, length)], paint="black"
-            )
-            m.add(shape.moved(z=out).turned(y=turn).moved(y=y), node)
+    turns = [30 * hour + turn for hour in range(12) for turn in ((-4, 4, 15) if hour % 3 == 0 else (-2, 2, 15))]
+    ring = lambda r: [(r * math.cos(math.radians(t)), r * math.sin(math.radians(t))) for t in turns]
+    hours = kit.loft([[(*p, depth) for p in ring(r)] for r in (radius, inner)], caps=False)
+    from_hour = lambda p: abs((math.degrees(math.atan2(p.y, p.x)) + 15) % 30 - 15)
+    hours = hours.painted("black", where=lambda p, n: from_hour(p) < 1)
+    hands = clock_hands(0.022, (0.255, 120), (0.17, 250))
+    dial = hours + (kit.plate(ring(inner), [hands]) + kit.plate(hands, paint="black")).moved(z=depth)
+    case = [(radius, -depth), (rim, -depth), (rim, depth), (radius, depth)]
+    case = kit.loft([[(*p, z) for p in ring(r)] for r, z in case], "bottle", caps=False)
+    m.add((case + both_sides(dial)).welded().moved(y=y))
 
 
 @kit.model

@@ -162,7 +162,7 @@ def finish(m, body, windows, bay=None, cloth="blue", details=lambda paint: None)
         paint.band("side", 2.98, 3.17, "yellow", -1.3, 1.3)
         paint.text("side", (0, 3.075), train.split("_", 1)[1].replace("_", " ").upper(), 0.11, "black")
         paint.save(f"{train}.{m.name}") if number else paint.dress(m)
-        if (train, m.name) == ("icf_express", "icf_sleeper"):
+        if train == "icf_express":
             paint.festoon(m.name, 3.25)
 
 
