@@ -107,6 +107,7 @@ struct Request {
   int width = 1280, height = 720, language = 0;
   int quality = 3;  // as on a phone of the middle range
   int seed = 1;
+  int firstLevel = 1, lastLevel = 99, platform = -1;
   std::string folder = "tour";
   Souvenir souvenir = Souvenir::picture;
   List<std::string> stretches;
@@ -136,6 +137,12 @@ Request requestIn(const List<std::string>& words) {
         throw Error(value + " is no level of graphics: 0 to 5");
     } else if (word.starts_with("--seed=")) {
       if (!readNumber(value, request.seed)) throw Error(value + " is no number");
+    } else if (word.starts_with("--levels=")) {
+      const auto ends = split(value, '-');
+      if (!readNumber(ends.front(), request.firstLevel) || !readNumber(ends.back(), request.lastLevel))
+        throw Error(value + " names no levels: 4, or 4-6");
+    } else if (word.starts_with("--platform=")) {
+      if (!readNumber(value, request.platform)) throw Error(value + " is no platform's number");
     } else if (word.starts_with("--language=")) {
       request.language = languageNamed(value);
     } else if (word.starts_with("--size=")) {
@@ -164,6 +171,8 @@ bool play(const std::string& stretch, const Request& request) {
     if (old.path().extension() == ".png" || old.path().extension() == ".wav") std::filesystem::remove(old);
   rng().seed(static_cast<std::uint64_t>(request.seed));
   Tour tour(folder, request.language, request.quality, request.souvenir);
+  std::tie(tour.firstLevel, tour.lastLevel, tour.platform) =
+      std::tuple(request.firstLevel, request.lastLevel, request.platform);
   bool finished = true;
   try {
     Stretch::all()[stretch](tour);

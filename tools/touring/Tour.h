@@ -30,6 +30,8 @@ class Tour {
 
   RunningTrip trip;
   TestDriver driver;
+  // What a season's stretch plays, and the platform from which each level sets out, or -1 for the trip's own choice.
+  int firstLevel = 1, lastLevel = 99, platform = -1;
 
   int language() const { return language_; }
   void startAtMenu();                    // in the tour's language

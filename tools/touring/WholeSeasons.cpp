@@ -1,5 +1,6 @@
 // A season as a player meets it: from the main menu through all levels that are offered, by touches alone. It takes a
 // picture after every cut, of everybody who speaks and of every task, and ends with a list of how long each level took.
+// --levels and --platform choose some of them, and where they begin.
 #include <iostream>
 
 #include "Tour.h"
@@ -82,14 +83,29 @@ bool playPart(Tour& tour, SeasonTrip& trip, EventEnum story) {
   return false;
 }
 
+// All seasons are open, and this one up to the first level that the tour asks for.
+void openSeasons(const Tour& tour, int season) {
+  SeasonCareerData& progress = *MainController::seasonCareerData;
+  for (int before = 0; before < season; ++before) {
+    for (const Ref<SeasonChapterLevel>& level : MainController::seasonInfo->seasonChapters[before]->seasonChapterLevels)
+      progress.ChangeFinishedState(level);
+    progress.UnlockChapter(before + 1);
+  }
+  const auto& levels = progress.careerSeasonChapters[season].seasonLevel;
+  const int first = std::min(tour.firstLevel, levels.count()) - 1;
+  for (int level = 0; level < first; ++level) {
+    levels[level]->state_Chapter_Level = State_Chapter_Level::finished;
+    levels[level]->isClaimed = true;
+  }
+  levels[first]->state_Chapter_Level = State_Chapter_Level::playable;
+  for (const Ref<SeasonChapterLevel>& level : MainController::seasonInfo->seasonChapters[season]->seasonChapterLevels)
+    level->playingData._gameDataForCareerWeekDays->fromPlatFormId = tour.platform;
+}
+
 void playSeason(Tour& tour, int season) {
   SeasonTrip trip;
   tour.startAtMenu();
-  for (int before = 0; before < season; ++before) {
-    for (const Ref<SeasonChapterLevel>& level : MainController::seasonInfo->seasonChapters[before]->seasonChapterLevels)
-      MainController::seasonCareerData->ChangeFinishedState(level);
-    MainController::seasonCareerData->UnlockChapter(before + 1);
-  }
+  openSeasons(tour, season);
   const auto& levels = MainController::seasonInfo->seasonChapters[season]->seasonChapterLevels;
   tap(MainController::mainMenuScreenController->object().child("tiles/row/seasons/story"));
   auto& lobby = screen<SeasonChapterLobbyScreenController>(ScreenNames::seansonChapterLobby);
@@ -97,7 +113,8 @@ void playSeason(Tour& tour, int season) {
   tap(lobby.continueNow->object());
 
   std::string times;
-  for (const Ref<SeasonChapterLevel>& level : levels) {
+  for (int number = tour.firstLevel; number <= std::min(tour.lastLevel, levels.count()); ++number) {
+    const Ref<SeasonChapterLevel>& level = levels[number - 1];
     if (level->availableState != AvailableState::available) continue;
     auto& path = screen<SeasonChapterScreenController>(ScreenNames::seasonChapter);
     const std::string title = replaced(path.seasonCardLevelDetails->titleName->text, "/", " per ");  // names files too
@@ -125,9 +142,11 @@ void playSeason(Tour& tour, int season) {
 void playMapSeason(Tour& tour) {
   SeasonTrip trip;
   tour.startAtMenu();
+  openSeasons(tour, MapHands::mapSeason);
   SeasonMenus::openSeason(MapHands::mapSeason);
   const auto& levels = MainController::seasonInfo->seasonChapters[MapHands::mapSeason]->seasonChapterLevels;
-  for (int level = 0; level < levels.count(); ++level) {
+  const int last = std::min(tour.lastLevel, levels.count());
+  for (int level = tour.firstLevel - 1; level < last; ++level) {
     const std::string title = "3-" + padded(level + 1, 2) + "-" + levels[level]->levelDetailsData.title;
     runSeconds(1);
     tour.picture(title);
@@ -144,6 +163,7 @@ void playMapSeason(Tour& tour) {
     if (!MapHands::waitForMap()) throw Error(title + " does not lead back to the map");
     if (MapHands::stateOf(level) != State_Chapter_Level::finished) throw Error(title + " was lost");
   }
+  if (last < levels.count()) return;
   runSeconds(20);
   tour.picture("all-won");
 }
