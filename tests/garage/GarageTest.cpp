@@ -91,6 +91,19 @@ TEST_F(Garage, EveryTrainStandsOnTheTurntableAndSteppingStaysWithinItsKind) {
   }
 }
 
+TEST_F(Garage, TopSpeedIsInTheUnitThatThePlayerDrivesIn) {
+  start();
+  openGarage();
+  for (const auto& [option, shown] : {std::pair{0, "140 km/h"}, {1, "87 mph"}}) {
+    MainController::optionData->gamePlayData[4].gamePlayButton = option;
+    openTrain(wap7);
+    const TrainSpecificationDisplayClass& speed = *panel().trainSpecDisplay[0];
+    EXPECT_EQ(speed.engineSpecValue->text + " " + speed.unit->text, shown);
+    EXPECT_EQ(panel().trainSpecDisplay[1]->unit->text, "");
+    goBack();
+  }
+}
+
 TEST_F(Garage, ATrainThatIsNotOwnedShowsItsGreyPictureAndCannotBeDressed) {
   start();
   openGarage();

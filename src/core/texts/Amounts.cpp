@@ -1,5 +1,7 @@
 #include "core/texts/Amounts.h"
 
+#include "core/records/OptionsData.h"
+#include "core/start/MainController.h"
 #include "core/texts/LocalizationManager.h"
 
 namespace amounts {
@@ -32,5 +34,11 @@ std::string counted(const std::string& key, int number) {
 }
 
 std::string speedUnit(bool inMiles) { return trimmed(with(inMiles ? "{0} mph" : "{0} km/h", "")); }
+
+bool areMilesChosen() {
+  constexpr int unitRow = 4;  // of the options' game play page
+  const List<GamePlayData>& options = MainController::optionData->gamePlayData;
+  return unitRow < options.count() && options[unitRow].gamePlayButton != 0;
+}
 
 }  // namespace amounts

@@ -19,4 +19,8 @@ std::string counted(const std::string& key, int number);
 // The unit alone, for a number that has a label of its own.
 std::string speedUnit(bool inMiles);
 
+// Whether the player has chosen miles in the options. Stories are driven in km/h all the same.
+bool areMilesChosen();
+constexpr float milesPerKilometre = 0.6214f;
+
 }  // namespace amounts

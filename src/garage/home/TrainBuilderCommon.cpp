@@ -4,6 +4,7 @@
 #include "content/delivery/AssetInstaller.h"
 #include "core/loading/DownloadLoadingItem.h"
 #include "core/start/MainController.h"
+#include "core/texts/Amounts.h"
 #include "core/utilities/CommonFunctions.h"
 #include "core/utilities/Panels.h"
 #include "garage/GarageTools.h"
@@ -25,7 +26,7 @@ DESCRIPTION(TrainBuilderCardItems, Component, mainButton, canvasGroup, label)
 DESCRIPTION(DownloadingScreenDetails, Component, download, downloadLoadingItem, downloadParentCanvasGroup)
 DESCRIPTION(TrainBuilderBluePrintBuyingScreen, Component, container, containerBluePrintAdded)
 DESCRIPTION(TrainSpecificationDisplayClass, Component, indication, marker, engineSpecIcon, fillIndication,
-            bottomEngineIcon, engineSepcName, engineSpecValue)
+            bottomEngineIcon, engineSepcName, engineSpecValue, unit)
 DESCRIPTION(TrainBuilderCommon, Component, container, bg, icon, topBar, critical, topBarRect, trainType, trainTitle,
             detailsWindowName, detailsWindowValue, coachDescription, info, nextButton, previousButton,
             nextButtonCanVasGroup, previousButtonCanVasGroup, customize, servicing, downloadingScreenDetails,
@@ -195,7 +196,9 @@ void TrainSpecificationDisplayClass::FeedTrainSpecificData(SpecType type, int id
   StopCoureroutine();
   engineSpecIcon->texture = catalogue.GetEngineSpecThumbnail(static_cast<int>(type));
   engineSepcName->text = upperCase(translated(current.name));
-  engineSpecValue->text = text(CommonFunctions::Round(current.value, 1));
+  const bool isSpeed = type == SpecType::TopSpeed, inMiles = isSpeed && amounts::areMilesChosen();
+  engineSpecValue->text = text(CommonFunctions::Round(current.value * (inMiles ? amounts::milesPerKilometre : 1), 1));
+  unit->text = isSpeed ? amounts::speedUnit(inMiles) : "";
   for (const auto& [bar, value] : {std::pair{bottomEngineIcon, nominal}, {fillIndication, current.value}})
     if (SequenceHandle filling = start(bar->ProgressBarFillingIncrement(value / overall))) bar->playingAnim = filling;
   IndicationShow(current.value, nominal);

@@ -55,7 +55,7 @@ class TrainSpecificationDisplayClass : public Component {
   Ref<SceneObject> marker;
   Ref<Image> engineSpecIcon;
   Ref<widgets::ProgressBar> fillIndication, bottomEngineIcon;  // present and nominal
-  Ref<Label> engineSepcName, engineSpecValue;
+  Ref<Label> engineSepcName, engineSpecValue, unit;
 
   void FeedTrainSpecificData(SpecType type, int id);
   void StopCoureroutine();

@@ -9,6 +9,7 @@
 #include "core/records/CategorygameData.h"
 #include "core/records/OptionsData.h"
 #include "core/start/MainController.h"
+#include "core/texts/Amounts.h"
 #include "network/cities/CityClass.h"
 #include "network/cities/CityName.h"
 #include "network/cities/StationListClass.h"
@@ -44,8 +45,7 @@ DESCRIPTION(PlayerTrainManager, TrainDriver)
 
 namespace {
 
-constexpr int unitOption = 4, leverModeOption = 5;  // rows of OptionsData::gamePlayData
-constexpr float milesPerKilometre = 0.6214f;
+constexpr int leverModeOption = 5;        // row of OptionsData::gamePlayData
 constexpr float crashSpeed = 5;           // km/h; a buffer stop holds anything slower
 constexpr float distanceStep = 50;        // metres credited to the trip at a time
 constexpr float speedRuleInterval = 250;  // metres between two runs of the speed-limit rule
@@ -119,7 +119,7 @@ void PlayerTrainManager::chooseControls() {
   const Shared<GameDataForCareerWeekDays>& day = stage::day();
   bool isMaintenance = day && day->_chapterEventType == EventEnum::maintenance;
   tempAccSimple = accelsimple = inSeason() || isMaintenance ? 1 : chosenOption(leverModeOption);
-  speed_unitRange = !inSeason() && chosenOption(unitOption) != 0 ? milesPerKilometre : 1;
+  speed_unitRange = !inSeason() && amounts::areMilesChosen() ? amounts::milesPerKilometre : 1;
 }
 
 void PlayerTrainManager::startSounds() {

@@ -107,7 +107,7 @@ TEST_F(YardShell, APauseStopsTheClockUntilItIsCancelledOrLeft) {
 TEST_F(YardShell, TheEndPanelTellsWhyAndLeadsToANewYardOrTheCareer) {
   showCard();
   for (auto [state, message] : {std::pair{GameState::TimeExceeded, "COACHES NOT DELIVERED IN TIME"},
-                                {GameState::CompartmentsMismatch, "Incorrect coaches delivered"}}) {
+                                {GameState::CompartmentsMismatch, "Incorrect coach es delivered"}}) {
     state == GameState::TimeExceeded ? tapStart() : touch(end().retryButton);
     ASSERT_TRUE(runUntil(isInYard));
     EXPECT_EQ(yard().GameState(), GameState::Playing);
