@@ -6,6 +6,7 @@
 #include "content/delivery/ServedEdition.h"
 #include "core/GameConstants.h"
 #include "core/loading/DownloadLoadingItem.h"
+#include "core/records/OptionsData.h"
 #include "core/start/MenuController.h"
 #include "garage/GarageMenus.h"
 #include "garage/TrainElements.h"
@@ -102,6 +103,23 @@ TEST_F(Garage, TopSpeedIsInTheUnitThatThePlayerDrivesIn) {
     EXPECT_EQ(panel().trainSpecDisplay[1]->unit->text, "");
     goBack();
   }
+}
+
+TEST_F(Garage, AToastCoversNeitherTheTrainNorATab) {
+  start();
+  openGarage();
+  const auto expectFree = [](const SceneObject& widget) {
+    const Rect toast = overlay().itemUnlockCard->object().find<Rectangle>()->worldRect();
+    const Rect area = widget.find<Rectangle>()->worldRect();
+    EXPECT_TRUE(toast.x >= area.x + area.width || area.x >= toast.x + toast.width || toast.y >= area.y + area.height ||
+                area.y >= toast.y + toast.height)
+        << widget.path();
+  };
+  for (const auto& tab : selection().categories) expectFree(tab->object());
+  openTrain(wap7);
+  expectFree(*panel().topBar);
+  customise(CustomizeEnu::skinScreen);
+  for (const Ref<Button>& tab : options().customizeOptionsBtns) expectFree(tab->object());
 }
 
 TEST_F(Garage, ATrainThatIsNotOwnedShowsItsGreyPictureAndCannotBeDressed) {

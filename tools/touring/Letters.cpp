@@ -1,11 +1,14 @@
 // The measure behind tools/tour --letters: what is hard to read on a phone of 6.5 inches, what outruns its place, and
 // letters that touch other letters, the edge of their plate or a widget that is drawn over them.
 #include <iostream>
+#include <numeric>
+#include <set>
 
 #include "Tour.h"
 #include "platform/drawing/Display.h"
 #include "platform/interface/Image.h"
 #include "platform/interface/Layout.h"
+#include "platform/text/GlyphPages.h"
 
 namespace {
 
@@ -54,38 +57,31 @@ Rect visiblePart(Rect area, const SceneObject& widget) {
 struct Drawn {
   Ref<Graphic> graphic;
   Ref<Label> label;
-  Rect area;         // in pixels
-  List<Rect> lines;  // a label's letters, for each line
+  Rect area;           // in pixels
+  List<Rect> letters;  // a label's, where they are seen
 };
 
-List<Rect> letters(const Label& label) {
+Rect around(const Rect& a, const Rect& b) {
+  const float left = std::min(a.x, b.x), low = std::min(a.y, b.y);
+  return {left, low, std::max(a.x + a.width, b.x + b.width) - left, std::max(a.y + a.height, b.y + b.height) - low};
+}
+
+// Where the letters have ink: without their shadows, and without the margin that each has in its texture.
+List<Rect> lettersOf(const Label& label) {
   const Rectangle& place = *label.object().find<Rectangle>();
   const Rect world = place.worldRect();
   if (place.width() <= 0 || world.width <= 0) return {};
   const float scale = world.width / place.width();
-  const TextLayout layout = layOut(label.text, label, place.size(), scale);
-  std::vector<std::optional<Rect>> lines(layout.lines.size());
-  for (const GlyphQuad& quad : layout.quads) {
-    if (quad.place.height <= 0) continue;
-    const float middle = quad.place.y + quad.place.height / 2 - 0.3f * layout.fontSize;
-    std::size_t nearest = 0;
-    for (std::size_t i = 1; i < lines.size(); ++i)
-      if (std::abs(layout.lines[i].baseline - middle) < std::abs(layout.lines[nearest].baseline - middle)) nearest = i;
-    const Rect ink{world.x + quad.place.x * scale, world.y + quad.place.y * scale, quad.place.width * scale,
-                   quad.place.height * scale};
-    std::optional<Rect>& line = lines[nearest];
-    if (!line) {
-      line = ink;
-      continue;
-    }
-    const float left = std::min(line->x, ink.x), low = std::min(line->y, ink.y);
-    line = Rect{left, low, std::max(line->x + line->width, ink.x + ink.width) - left,
-                std::max(line->y + line->height, ink.y + ink.height) - low};
-  }
+  TextStyle plain = label;
+  plain.shadow = plain.outline = 0;
   List<Rect> found;
-  for (const std::optional<Rect>& line : lines)
-    if (line)
-      if (const Rect seen = visiblePart(*line, label.object()); seen.width > 0 && seen.height > 0) found.add(seen);
+  for (const GlyphQuad& quad : layOut(label.text, plain, place.size(), scale).quads) {
+    const float margin = (quad.field ? glyphFieldReach : 1) * quad.place.height / quad.texels.height * scale;
+    const Rect ink = inset({world.x + quad.place.x * scale, world.y + quad.place.y * scale, quad.place.width * scale,
+                            quad.place.height * scale},
+                           margin);
+    if (const Rect seen = visiblePart(ink, label.object()); seen.width > 0 && seen.height > 0) found.add(seen);
+  }
   return found;
 }
 
@@ -94,8 +90,10 @@ void collect(const SceneObject& object, List<Drawn>& drawn) {
   if (const Ref<Graphic> graphic = object.find<Graphic>(); graphic && isVisible(*graphic)) {
     const Ref<Label> label = object.find<Label>();
     Drawn entry{graphic, label, visiblePart(object.find<Rectangle>()->worldRect(), object), {}};
-    if (label && !label->text.empty()) entry.lines = letters(*label);
-    if (!label || !entry.lines.empty()) drawn.add(entry);
+    if (label) entry.letters = lettersOf(*label);
+    if (!entry.letters.empty())
+      entry.area = std::accumulate(entry.letters.begin(), entry.letters.end(), entry.letters[0], around);
+    if (!label || !entry.letters.empty()) drawn.add(entry);
   }
   for (int i = 0; i < object.childCount(); ++i) {
     const Ref<Canvas> canvas = object.child(i)->find<Canvas>();
@@ -108,43 +106,45 @@ bool isPlate(const Drawn& entry) {
   return image && image->color.a > 0.8f && !image->hollow;
 }
 
+// The edge of the nearest plate that the letter's middle lies on.
+std::string edgeUnder(const Rect& letter, const Label& label) {
+  for (const SceneObject* above = label.object().parent().get(); above; above = above->parent().get()) {
+    const Ref<Image> plate = above->find<Image>();
+    if (!plate || plate->color.a < 0.05f || !isVisible(*plate)) continue;
+    const Rect area = above->find<Rectangle>()->worldRect();
+    const float border = plate->border * area.width / std::max(above->find<Rectangle>()->width(), 1.0f);
+    if (!holds(area, {letter.x + letter.width / 2, letter.y + letter.height / 2, 0, 0})) return "";
+    return holds(inset(area, border), letter) ? "" : "on the edge of " + above->path();
+  }
+  return "";
+}
+
+bool touches(const Drawn& text, const Drawn& later) {
+  if (overlap(text.area, later.area) <= touching) return false;
+  const auto isTouchedBy = [&](const Rect& other) {
+    return std::ranges::any_of(text.letters, [&](const Rect& letter) { return overlap(letter, other) > touching; });
+  };
+  return later.label ? std::ranges::any_of(later.letters, isTouchedBy) : isPlate(later) && isTouchedBy(later.area);
+}
+
 void listTouchingLetters(const std::string& picture, const Canvas& canvas) {
   List<Drawn> drawn;
   collect(canvas.object(), drawn);
-  const auto complain = [&](const Drawn& entry, const std::string& fault) {
-    std::cout << picture << ": " << fault << ": " << entry.label->object().path() << " \"" << entry.label->text
-              << "\"\n";
-  };
   for (int i = 0; i < drawn.count(); ++i) {
     const Drawn& text = drawn[i];
-    if (!text.label) continue;
-    const bool isCovered = std::any_of(drawn.begin() + i + 1, drawn.end(), [&](const Drawn& later) {
-      return isPlate(later) &&
-             std::ranges::all_of(text.lines, [&](const Rect& line) { return holds(later.area, line); });
-    });
-    if (isCovered) continue;
-    for (const Rect& line : text.lines) {
-      // The plate that it stands on: the nearest one above it that the text's middle lies in.
-      for (const SceneObject* above = text.label->object().parent().get(); above; above = above->parent().get()) {
-        const Ref<Image> plate = above->find<Image>();
-        if (!plate || plate->color.a < 0.05f || !isVisible(*plate)) continue;
-        const Rect area = above->find<Rectangle>()->worldRect();
-        const Rect middle{line.x + line.width / 2, line.y + line.height / 2, 0, 0};
-        const float edge = plate->border * area.width / std::max(above->find<Rectangle>()->width(), 1.0f);
-        if (holds(area, middle) && !holds(inset(area, edge), line)) complain(text, "on the edge of " + above->path());
-        break;
-      }
-      for (int j = i + 1; j < drawn.count(); ++j) {
-        const Drawn& later = drawn[j];
-        if (later.label) {
-          for (const Rect& other : later.lines)
-            if (overlap(line, other) > touching)
-              complain(text, "touches \"" + later.label->text + "\" (" + later.label->object().path() + ")");
-        } else if (isPlate(later) && overlap(line, later.area) > touching && !holds(later.area, line)) {
-          complain(text, "under " + later.graphic->object().path());
-        }
-      }
-    }
+    if (!text.label || std::any_of(drawn.begin() + i + 1, drawn.end(),
+                                   [&](const Drawn& later) { return isPlate(later) && holds(later.area, text.area); }))
+      continue;
+    std::set<std::string> faults;
+    for (const Rect& letter : text.letters) faults.insert(edgeUnder(letter, *text.label));
+    for (int j = i + 1; j < drawn.count(); ++j)
+      if (const Drawn& later = drawn[j]; touches(text, later))
+        faults.insert(later.label ? "touches \"" + later.label->text + "\" (" + later.label->object().path() + ")"
+                                  : "under " + later.graphic->object().path());
+    faults.erase("");
+    for (const std::string& fault : faults)
+      std::cout << picture << ": " << fault << ": " << text.label->object().path() << " \"" << text.label->text
+                << "\"\n";
   }
 }
 

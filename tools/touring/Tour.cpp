@@ -58,7 +58,7 @@ std::string Tour::nextFile(const std::string& name, const std::string& ending) {
 void Tour::save(const std::string& name, const Bitmap& picture) { savePng(picture, nextFile(name, ".png")); }
 
 void Tour::strip(const std::string& name, const std::function<void(int number)>& frame) {
-  if (souvenir_ == Souvenir::sound) return picture(name);
+  if (souvenir_ != Souvenir::picture) return picture(name);
   constexpr int frames = 12, columns = 4;
   const int width = Display::width() / 2, height = Display::height() / 2;
   Bitmap strip{columns * width, frames / columns * height, {}};
@@ -192,6 +192,8 @@ int main(int argc, char** argv) {
     const Request request = requestIn({argv + 1, argv + argc});
     if (request.souvenir == Souvenir::sound) {
       recorder::start();
+    } else if (request.souvenir == Souvenir::letters) {
+      Display::resize(request.width, request.height);  // texts are laid out without a display, too
     } else {
       if (!Display::open({"Tour", request.width, request.height})) throw Error("There is no display");
       Display::suspendDrawing(true);
