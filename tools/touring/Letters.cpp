@@ -5,6 +5,7 @@
 #include <set>
 
 #include "Tour.h"
+#include "mapview/page/MapFlag.h"
 #include "platform/drawing/Display.h"
 #include "platform/interface/Image.h"
 #include "platform/interface/Layout.h"
@@ -101,10 +102,16 @@ void collect(const SceneObject& object, List<Drawn>& drawn) {
   }
 }
 
+bool isTurned(const Drawn& entry) { return entry.graphic->object().up().y < 0.99f; }
+
+// Turned pictures, such as needles and pointing hands, fill little of the rectangle around them.
 bool isPlate(const Drawn& entry) {
   const Ref<Image> image = entry.graphic->object().find<Image>();
-  return image && image->color.a > 0.8f && !image->hollow;
+  return image && image->color.a > 0.8f && !image->hollow && !isTurned(entry);
 }
+
+// The map's names and flags slide under the buttons of its page.
+bool isOnMap(const Drawn& entry) { return entry.graphic->object().findAbove<PinnedToMap>() != nullptr; }
 
 // The edge of the nearest plate that the letter's middle lies on.
 std::string edgeUnder(const Rect& letter, const Label& label) {
@@ -132,13 +139,14 @@ void listTouchingLetters(const std::string& picture, const Canvas& canvas) {
   collect(canvas.object(), drawn);
   for (int i = 0; i < drawn.count(); ++i) {
     const Drawn& text = drawn[i];
-    if (!text.label || std::any_of(drawn.begin() + i + 1, drawn.end(),
-                                   [&](const Drawn& later) { return isPlate(later) && holds(later.area, text.area); }))
+    if (!text.label || isTurned(text) || std::any_of(drawn.begin() + i + 1, drawn.end(), [&](const Drawn& later) {
+          return isPlate(later) && holds(later.area, text.area);
+        }))
       continue;
     std::set<std::string> faults;
     for (const Rect& letter : text.letters) faults.insert(edgeUnder(letter, *text.label));
     for (int j = i + 1; j < drawn.count(); ++j)
-      if (const Drawn& later = drawn[j]; touches(text, later))
+      if (const Drawn& later = drawn[j]; isOnMap(text) == isOnMap(later) && touches(text, later))
         faults.insert(later.label ? "touches \"" + later.label->text + "\" (" + later.label->object().path() + ")"
                                   : "under " + later.graphic->object().path());
     faults.erase("");

@@ -86,7 +86,7 @@ const Stretch conversationForms("conversations", [](Tour& tour) {
                                               "Let her stop. I'll walk up and have a look.",
                                               RunningTrip::hub().drivingControls->accelerationHandle);
   help.LeverAnimationStart(true, 1, false);
-  help.helpConversationDisplay->ShowWarningMessage(9, -1, "", "Close the doors once all are aboard");
+  help.helpConversationDisplay->ShowWarningMessage(9, -1, "", "MAINTAIN SPEED BELOW 50");
   tour.driver.wait(3);
   tour.picture("hints");
 });
