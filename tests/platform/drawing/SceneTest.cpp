@@ -459,6 +459,20 @@ TEST_F(SceneTest, ABatchDrawsOnlyTheCopiesInViewEachAtItsOwnLevelOfDetail) {
   EXPECT_EQ(trianglesOf({-8, 1, 19}), near + far);
 }
 
+// A smooth crown looks like plastic: between leaves it has dark places.
+TEST_F(SceneTest, ADistantCrownStillHasLeaves) {
+  const auto grove = SceneObject::make("grove")->add<StaticInstances>();
+  grove->object().add<StaticScenery>()->detail = 0.05f;  // the distance version
+  grove->add("models/nature/neem.glb", {{{.origin = {16, -2.6f, 14}}}});
+  camera_->object().setPosition({16, 0, 8});
+  const Bitmap picture = Display::capture();
+  const auto green = [&](int x, int y) { return int(picture.pixels[std::size_t(4 * (y * picture.width + x) + 1)]); };
+  int darkPlaces = 0;
+  for (int y = 70; y < 105; ++y)
+    for (int x = 120; x < 200; ++x) darkPlaces += green(x, y) + 6 < std::min(green(x - 2, y), green(x + 2, y));
+  EXPECT_GT(darkPlaces, 140);
+}
+
 TEST_F(SceneTest, ADistantCoachShowsItsLitWindowsOnlyAtNight) {
   spawn("models/vehicles/lhb_berths.glb")->setAngles({0, 90, 0});
   camera_->object().setPosition({0, 1, -75});

@@ -5,6 +5,7 @@ import kit
 from kit import mix
 from nature.plants import blob
 from town.masonry import LIT, around, bays, beam, block, gable, named, pane, settings, solid
+from track.track import poured
 
 WAGON = 13.4  # over the body; they are coupled every 14.5 m
 
@@ -96,14 +97,16 @@ def cable_drums(m):
     settings(m, 1)
     m.far = 0
     for x, radius, cable in ((-2.2, 1.1, "black"), (0.2, 0.85, "orange"), (2.2, 0.95, "black")):
-        drum = kit.cylinder(radius * 0.7, 1, along="z", paint=cable, sides=6, caps=False) + kit.both(kit.cylinder(radius, 0.1, (0, 0, 0.5), "z", "thatch", 8), "z")
-        m.add(drum.turned(y=x * 14).moved(x, radius * 0.92, 0))
+        side = kit.cylinder(radius, 0.09, (0, 0, 0.5), "z", "thatch", 16) + kit.cylinder(0.13, 0.3, (0, 0, 0.5), "z", "charcoal", 6)
+        side = side.painted(mix("thatch", "wood", 0.5), where=lambda p, n: abs(n.z) > 0.9)
+        drum = kit.cylinder(radius * 0.72, 1, along="z", paint=mix(cable, "grey", 0.15), sides=12, caps=False) + kit.both(side, "z")
+        m.add(drum.turned(y=x * 14).moved(x, radius * 0.98, 0))
 
 
 @kit.model
 def ballast_heap(m):
     m.far, m.smooth = 0, 50
-    m.add(kit.lathe([(2, -0.2), (1.1, 1), (0.2, 1.6)], paint=mix("ballast", "grey", 0.5), sides=8).rough(0.14).scaled(x=2.6))
+    m.add(poured(2, 1.6).scaled(x=2.6))
 
 
 @kit.model

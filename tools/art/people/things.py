@@ -6,6 +6,7 @@ import math
 import kit
 from people.motions import in_hand, palm
 from people.pose import REST
+from track.track import poured
 
 
 def _small(m, reach=0.15):
@@ -218,7 +219,7 @@ def work_site(m):
         m.add(kit.box((2.75, 0.18, 0.25), (0, 0, z), "concrete", stand=True))
     for x in (-0.85, 0.85):
         m.add(kit.box((0.09, 0.16, 8), (x, 0.18, -1.5), "rust", stand=True))
-    m.add(kit.lathe([(1.6, -0.1), (1.0, 0.55), (0.4, 1.0), (0.01, 1.1)], paint="ballast", sides=9).scaled(1, 1, 1.4).moved(z=6))
+    m.add(poured(1.6, 1.1).scaled(1, 1, 1.4).moved(z=6))
     m.add(kit.box((0.5, 0.45, 1.6), (0, 0, 11), "dark_wood", bevel=0.02, stand=True))
     m.add(kit.repeat(kit.box((0.06, 2.2, 0.06), paint="wood", stand=True), [(x, 0, z) for x in (-1.2, 1.2) for z in (9.6, 12.4)]))
     m.add(kit.extrude([(-1.45, 2.12), (0, 2.62), (1.45, 2.12), (0, 2.56)], 3.2, (0, 0, 11), "z", "blue"))

@@ -68,6 +68,12 @@ def stony(bed):
     return bed.painted(STONE, "ballast").painted(DRIPS, where=lambda c, n: abs(c.x) < 1.1)
 
 
+def poured(radius, height):
+    """Ballast as a wagon leaves it: the game draws the stones."""
+    profile = [(radius, -0.2), (0.72 * radius, 0.34 * height), (0.4 * radius, 0.74 * height), (0.14 * radius, 0.96 * height), (0.001, height)]
+    return kit.lathe(profile, sides=12).painted(STONE, "ballast")
+
+
 def from_afar(length):
     """Every 12.5 m a cross section, and flat sleepers, which the game leaves out where they are too small to see."""
     sections = math.ceil(length / 12.5)

@@ -128,11 +128,16 @@ def _drivers_things(cab):
         start, end = shell.flank + 0.05, min([bounds(w)[0] for w in cab.windows] or [shell.flank + 0.6]) - 0.08
     if end - start < 0.16:
         return things
-    middle, half = (start + end) / 2, min(0.1, (end - start) / 2)
-    sheet = lambda low, top, inset=0.0: window(-middle - half + inset, -middle + half - inset, eyes + low, eyes + top)
-    things += inside(sheet(-0.2, 0.12), "wood", 0.008) + inside(sheet(-0.19, 0.08, 0.012), "white", 0.012)
-    things += inside(sheet(0.07, 0.11, half - 0.04), "steel", 0.018) + inside(sheet(0.03, 0.055, 0.03), "red", 0.015)
-    return things + kit.join([inside(sheet(y, y + 0.008, 0.025), "grey", 0.015) for y in (0, -0.03, -0.06, -0.09, -0.12, -0.15)])
+    middle, half = (start + end) / 2, min(0.075, (end - start) / 2)
+    paper = mix("sand", "grey", 0.35)  # no brighter than the land
+    on_sheet = lambda left, right, low, top, paint, out: inside(window(-middle - half + left, -middle - half + right, eyes + low, eyes + top), paint, out)
+    things += on_sheet(0, 2 * half, -0.25, -0.02, mix("wood", "charcoal", 0.4), 0.008)
+    things += on_sheet(0.008, 2 * half - 0.008, -0.243, -0.04, paper, 0.012) + on_sheet(half - 0.025, half + 0.025, -0.045, -0.015, "slate", 0.018)
+    for row in range(8):  # places with their times
+        y, name = -0.068 - 0.022 * row, (0.35, 0.5, 0.42, 0.3, 0.47)[row % 5]
+        for left, right in ((0.1, 0.1 + name), (0.72, 0.9)):
+            things += on_sheet(left * 2 * half, right * 2 * half, y, y + 0.006, mix(paper, "black", 0.9 if row == 0 else 0.6), 0.014)
+    return things
 
 
 def _rear_wall(paint):

@@ -115,8 +115,9 @@ def headframe(m):
 
 def heap(radius, height, paint):
     def recipe(m):
-        m.far, m.smooth = 0, 60
-        m.add(kit.lathe([(radius, -0.4), (radius * 0.55, height * 0.55), (radius * 0.08, height)], paint=paint, sides=9).rough(radius * 0.06).scaled(x=1.4))
+        m.far, m.smooth = 0, 89
+        profile = [(radius, -0.4), (radius * 0.72, height * 0.34), (radius * 0.42, height * 0.72), (radius * 0.14, height * 0.97), (0.001, height)]
+        m.add(kit.lathe(profile, paint=paint, sides=12).scaled(x=1.4))
 
     return recipe
 

@@ -117,7 +117,8 @@ class Merger {
     mesh_.normals.add(transformNormal(instance.transform, normal));
 
     Color color = (source.colors.empty() ? Color{} : source.colors[vertex]) * instance.tint * instance.tint;
-    const bool isMarked = alpha == vertexAlpha::paint && vertexAlpha::isMark(color.a);
+    const bool isMarked = (alpha == vertexAlpha::paint && vertexAlpha::isMark(color.a)) ||
+                          (alpha == vertexAlpha::leaf && color.a == vertexAlpha::foliage);
     if (alpha == vertexAlpha::paint && instance.model->isFloodlit) {
       const float height = clamp01(local.y / instance.model->bounds.max.y);
       alpha = blend(vertexAlpha::floodlit, vertexAlpha::faintlyFloodlit, height);

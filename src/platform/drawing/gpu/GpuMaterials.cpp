@@ -47,7 +47,7 @@ Traits traitsOf(const std::string& shader) {
 
 bool hasFoliage(const std::string& shader) { return std::ranges::count(traitsOf(shader).defines, "FOLIAGE") > 0; }
 
-// Only scenery has ballast. People and vehicles are spared the test.
+// Only scenery has ballast, and crowns in the distance. People and vehicles are spared the test.
 bool hasBallast(const std::string& shader, Skinning skinning) {
   return shader == "paint" && (skinning == Skinning::none || skinning == Skinning::perInstance);
 }
@@ -158,14 +158,14 @@ void setSkinnedShader(Ogre::Pass& pass, const Shader& shader, Skinning skinning)
 }
 
 struct Textures {
-  Ogre::TexturePtr base, emission, detail, foliage, ballast, shadowMap, lampMap;
+  Ogre::TexturePtr base, emission, detail, ballast, foliage, shadowMap, lampMap;
 
   Textures(const Material& source, ShaderVariant variant)
       : base(variant.textured ? textureOf(source, "_MainTex") : nullptr),
         emission(base && source.keyword("_EMISSION") ? textureOf(source, "_EmissionMap") : nullptr),
         detail(textureOf(source, "_DetailTex")),
-        foliage(hasFoliage(source.shader()) ? gpu(*foliagePattern()) : nullptr),
         ballast(hasBallast(source.shader(), variant.skinning) ? gpu(*ballastPattern()) : nullptr),
+        foliage(ballast || hasFoliage(source.shader()) ? gpu(*foliagePattern()) : nullptr),
         shadowMap(variant.receivesShadow ? sharedTexture(shadowMapName) : nullptr),
         lampMap(features.lights ? sharedTexture(lampMapName) : nullptr) {}
 

@@ -13,6 +13,8 @@ uniform sampler2D emissionTexture;
 #endif
 #ifdef FOLIAGE
 in vec4 foliage;
+#endif
+#if defined(FOLIAGE) || defined(BALLAST)
 uniform sampler2D foliagePattern;  // see Foliage.h
 #endif
 #if defined(SCATTERED) || defined(CROSS_FADES)
@@ -196,6 +198,27 @@ void addGround(inout Surface surface, vec3 world) {
 }
 #endif
 
+#if defined(FOLIAGE) || defined(BALLAST)
+const float foliagePatternSize = 1.7;  // world units
+
+// The pattern's mipmap for a place on a crown. Only valid outside of branches.
+float foliageLevel(vec3 at) {
+  return log2(0.7 * (length(dFdx(at)) + length(dFdy(at))) * (256.0 / foliagePatternSize));
+}
+
+// Lays leaves on from the side that the surface faces most. Returns how far the one here sticks out, from 0 to 1.
+float addLeaves(inout Surface surface, vec3 at, float level) {
+  vec3 side = abs(surface.normal);
+  bool fromAbove = side.y > max(side.x, side.z), fromAside = side.x > side.z;
+  vec4 leaf = textureLod(foliagePattern, (fromAbove ? at.xz : fromAside ? at.zy : at.xy) / foliagePatternSize, level);
+  vec2 lean = leaf.rg - 0.5;
+  surface.normal += fromAbove ? lean.xxy * vec3(1.0, 0.0, 1.0) : fromAside ? lean.xyx * vec3(0.0, 1.0, 1.0) : vec3(lean, 0.0);
+  surface.normal = normalize(surface.normal);
+  surface.colour.rgb *= 0.3 + 1.4 * leaf.b;
+  return leaf.a;
+}
+#endif
+
 #ifdef BALLAST
 // The stones lie a little askew to the world's axes, and darker and lighter loads of them keep the pattern's repeats out
 // of sight. From afar only the loads are left. Earth has the same pattern, coarser and softer.
@@ -203,6 +226,8 @@ void addBallast(inout Surface surface, vec3 world) {
   bool stones = ballast > 0.75;
   vec2 at = world.xz * mat2(0.53, 0.19, -0.19, 0.53) * (stones ? 1.0 : 0.23);
   vec2 dx = dFdx(at), dy = dFdy(at);
+  float leafLevel = foliageLevel(world);
+  if (ballast < -0.5) addLeaves(surface, world, leafLevel);
   if (ballast < 0.25) return;
   vec4 stone = filtered(ballastPattern, at, dx, dy);
   float load = filtered(ballastPattern, at * 0.043, dx * 0.043, dy * 0.043).b;
@@ -269,22 +294,14 @@ Surface surfaceAt(vec3 world, vec3 view) {
 }
 
 #ifdef FOLIAGE
-// Leaves on a crown. The pattern is laid on from the side that the surface faces most.
+// Leaves on a crown. Gaps open between them where one looks along it.
 void addFoliage(inout Surface surface, vec3 view) {
-  const float patternSize = 1.7;  // world units
-  const float frayed = 0.5;       // cosine to the eye, below which gaps open between the leaves
-  vec2 texels = vec2(length(dFdx(foliage.xyz)), length(dFdy(foliage.xyz))) * (256.0 / patternSize);
+  const float frayed = 0.5;  // cosine to the eye
+  float level = foliageLevel(foliage.xyz);
   if (foliage.w < 0.5) return;
-  vec3 side = abs(surface.normal);
-  bool fromAbove = side.y > max(side.x, side.z), fromAside = side.x > side.z;
-  vec2 at = fromAbove ? foliage.xz : fromAside ? foliage.zy : foliage.xy;
-  vec4 leaf = textureLod(foliagePattern, at / patternSize, log2(0.7 * (texels.x + texels.y)));
   float towardsEye = abs(dot(surface.normal, view));
-  if (towardsEye < frayed * (1.0 - leaf.a)) discard;
-  vec2 lean = leaf.rg - 0.5;
-  surface.normal += fromAbove ? lean.xxy * vec3(1.0, 0.0, 1.0) : fromAside ? lean.xyx * vec3(0.0, 1.0, 1.0) : vec3(lean, 0.0);
-  surface.normal = normalize(surface.normal);
-  surface.colour.rgb *= 0.3 + 1.4 * leaf.b;
+  float height = addLeaves(surface, foliage.xyz, level);
+  if (towardsEye < frayed * (1.0 - height)) discard;
 }
 #endif
 

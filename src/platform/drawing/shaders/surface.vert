@@ -35,7 +35,7 @@ out vec4 vertexColour;
 out vec3 leafLampMetal;  // 1 where the surface is one
 out float daylight;      // 1, but less in a tunnel
 #ifdef BALLAST
-out float ballast;  // 1 on a bed of stones, 0.5 on earth
+out float ballast;  // 1 on a bed of stones, 0.5 on earth, -1 on a distant crown
 #endif
 #ifdef FOLIAGE
 out vec4 foliage;  // where it lies in the crown, which doesn't follow the wind; 1 on a crown
@@ -164,6 +164,7 @@ void main() {
   if (abs(colour.a - 0.7) < 0.07) leafLampMetal.y = (colour.a - 0.64) * 2.5;  // a floodlit wall
 #ifdef BALLAST
   ballast = abs(colour.a - 0.92) < 0.012 ? 1.0 : abs(colour.a - 0.95) < 0.012 ? 0.5 : 0.0;
+  if (abs(colour.a - 0.08) < 0.04) ballast = -1.0;
   if (abs(colour.a - 0.98) < 0.012) {
     // Thinner than a pixel, a wire would be drawn as dots.
     vec3 upwards = vec3(viewProjection[0][1], viewProjection[1][1], viewProjection[2][1]);
