@@ -60,6 +60,7 @@ class Shaper {
       addRun(run);
       at = run.end;
     }
+    levelLines();
     addCluster(Cluster::Kind::letters, count);
     markBreaks();
     return std::move(result_);
@@ -150,7 +151,15 @@ class Shaper {
     cluster.width = blank ? 0 : run.font->thickening * look.size;
     cluster.above = fonts_.above * look.size - look.lowered;
     cluster.below = fonts_.below * look.size + look.lowered;
-    cluster.depth = std::max(fonts_.below, run.scriptFont->below) * look.size + look.lowered;
+    deepest_ = std::max(deepest_, run.scriptFont->below);
+  }
+
+  // All lines are as deep as the deepest script needs, so that two columns stay level though one has Latin lines.
+  void levelLines() {
+    for (Cluster& cluster : result_.clusters) {
+      const Look& look = lookOf(cluster.firstLetter);
+      cluster.depth = deepest_ * look.size + look.lowered;
+    }
   }
 
   void addCluster(Cluster::Kind kind, std::uint32_t firstLetter) {
@@ -174,6 +183,7 @@ class Shaper {
 
   const FontFamily& fonts_;
   float blank_;
+  float deepest_ = fonts_.below;
   ShapedText result_;
   hb_script_t lastScript_ = HB_SCRIPT_INVALID;
   std::vector<ShapedGlyph> shaped_;

@@ -110,6 +110,15 @@ TEST(Text, TakesTheLargestSizeThatFits) {
   EXPECT_EQ(layOut(text, style, {1, 1}, 0).fontSize, 10);
 }
 
+TEST(Text, ColumnsStayLevelWhereOneHasLatinLines) {
+  TextStyle style;
+  style.size = 34;
+  const TextLayout names = layOut("ಕೆಲಸ\nಚಕ್ರಗಳು\nಶಕ್ತಿ", style, {400, 300}, 0);
+  const TextLayout values = layOut("ವಿದ್ಯುತ್\nCo-Co\n6,350 ಎಚ್‌ಪಿ", style, {400, 300}, 0);
+  for (std::size_t line = 0; line < 3; ++line)
+    EXPECT_FLOAT_EQ(names.lines[line].baseline, values.lines[line].baseline) << line;
+}
+
 TEST(Text, IsCondensedBeforeItGetsHardToRead) {
   TextStyle style;
   style.size = 34;
