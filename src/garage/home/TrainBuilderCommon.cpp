@@ -88,7 +88,7 @@ void TrainBuilderCommon::FeedInfoData(Train record) {
     return InfoDisplay(1);
   }
   for (const std::string& title : MainController::engineInfo->engineInfoTitle)
-    detailsWindowName->text += translated(title) + "\n";
+    detailsWindowName->text += (detailsWindowName->text.empty() ? "" : "\n") + translated(title);
   const EngineInfoData& data = record->object().find<EngineClass>()->engineInfoData;
   for (const std::string& value : {nameOf(data.jobType), nameOf(data.motivePower), data.manufacturer, data.wheelArr})
     detailsWindowValue->text += translated(value) + "\n";
