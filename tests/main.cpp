@@ -45,6 +45,7 @@ class NameTheHanging : public testing::EmptyTestEventListener {
 
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
+  if (std::getenv("EVERY_DRIVER")) GTEST_FLAG_SET(also_run_disabled_tests, true);  // the long drives among them
   watchComplaints();
   testing::UnitTest::GetInstance()->listeners().Append(new StartEachTestAlike);
   if (std::getenv("GTEST_TOTAL_SHARDS")) testing::UnitTest::GetInstance()->listeners().Append(new NameTheHanging);

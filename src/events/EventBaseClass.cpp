@@ -104,6 +104,21 @@ void EventBaseClass::AutoBreakApplied(bool isStoppedBeforeMarker) {
   start(levers().SpeedReducing(isStoppedBeforeMarker));
 }
 
+Sequence EventBaseClass::brakeForStation() {
+  constexpr float creeping = 0.1f;    // km/h
+  constexpr int brakingMargin = 30;   // metres, on top of one for each km/h
+  constexpr int stoppingRange = 100;  // metres
+  if (!day() || !day()->isAutoBreak) co_return;
+  co_await until(hasPath);  // before that, the distance says nothing
+  for (; !tripHasEnded(); co_await nextFrame) {
+    if (toStopPoint() < truncated(speed()) + brakingMargin && speed() > 0 && !brakeApplied) {
+      AutoBreakApplied(false);
+      co_return showHud(false);
+    }
+    if (speed() <= creeping && toStopPoint() < stoppingRange) co_return;
+  }
+}
+
 Sequence EventBaseClass::WaitUntillDistanceCrossed(float requiredDistance, float requiredSpeed) {
   auto needed = [&] { return requiredDistance * (driver().speed / requiredSpeed); };
   for (float distance = needed(); driver().GetNextStationDistance() > distance; co_await nextFrame) distance = needed();

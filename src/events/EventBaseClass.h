@@ -69,6 +69,7 @@ class EventBaseClass : public Component {
   // gone. The HUD is hidden then.
   Sequence begin();
   Sequence lightTheWay();                  // the head lamp is on once the engine runs, if it is dark
+  Sequence brakeForStation();              // where the level asks for it, takes over from who comes in too fast
   CutsceneController& placeCutsceneRig();  // takes the view; a rig that is there already is kept
   void removeCutsceneRig();                // gives the view back
 };

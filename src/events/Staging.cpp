@@ -21,6 +21,7 @@
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/driver/PlayerTrainManager.h"
+#include "trip/ending/EndController.h"
 #include "trip/hud/ObjectivesCanvasController.h"
 
 namespace stage {
@@ -122,6 +123,7 @@ Sequence countDown(float total) {
     co_await seconds(1);
   }
   hideCountDown();
+  ending().failureCause = TripResult::FailureCause::late;  // in case the story is lost
 }
 
 void hideCountDown() { objectives().objectiveTimerContainer->TimerFinished(); }
@@ -134,6 +136,7 @@ Sequence untilTooFast(float limit, const char* warning) {
     warnOfSpeed(secondsToBrake, limit, warning);
     co_await until([] { return !isWarning(); });
   } while (!isTooFast());
+  ending().failureCause = TripResult::FailureCause::speeding;
 }
 
 bool isWarning() { return hints().helpConversationDisplay->_helpRoutine != nullptr; }

@@ -9,6 +9,7 @@ DESCRIPTION(OtherPeoples, Component)
 
 Sequence PhraseConversationEvent::StartEvent() {
   start(EventBaseClass::StartEvent());
+  start(brakeForStation());
   eventState = State_Start;
   co_await talk(conversationPhrase);
   stage::closeWalkieTalkie();

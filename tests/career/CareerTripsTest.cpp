@@ -195,16 +195,14 @@ TEST_F(CareerTrips, TheHudLetsGoOfAStopThatIsFollowedByASkippedOne) {
   EXPECT_TRUE(driver.driveUntil([] { return TestDriver::read().speed > 20; }, 240));
 }
 
-TEST_F(CareerTrips, EveryDriverGetsFromChennaiToAgra) {
-  if (!std::getenv("EVERY_DRIVER")) GTEST_SKIP();
+TEST_F(CareerTrips, DISABLED_EveryDriverGetsFromChennaiToAgra) {
   openCareer();
   play(Kind::Taj_Mahal);
 }
 
-// A few minutes: tests --gtest_also_run_disabled_tests --gtest_filter='*OfEachGenerator*'
-struct DISABLED_OneTripOfEachGenerator : CareerTrips, testing::WithParamInterface<CareerGenerationType> {};
+struct OneTripOfEachGenerator : CareerTrips, testing::WithParamInterface<CareerGenerationType> {};
 
-TEST_P(DISABLED_OneTripOfEachGenerator, EndsWithItsReward) {
+TEST_P(OneTripOfEachGenerator, DISABLED_EveryDriverGetsTheReward) {
   MainController::instance->FreeMode();
   MainController::playerdata->playerCurrentStation = career::stationIdOf(StationName::Sawai);
   openCareer();
@@ -212,7 +210,7 @@ TEST_P(DISABLED_OneTripOfEachGenerator, EndsWithItsReward) {
 }
 
 using enum CareerGenerationType;
-INSTANTIATE_TEST_SUITE_P(Career, DISABLED_OneTripOfEachGenerator,
+INSTANTIATE_TEST_SUITE_P(Career, OneTripOfEachGenerator,
                          testing::Values(Normal, Gem_Challenge, Vande_Bharat, Freight, ALCO, LongTrain, NonStop,
                                          RoundTrip, Howarh, Taj_Mahal, Maintenance, chainPull, TopSpeed_Competitive,
                                          NewTopSpeed_Competitive, Brake_Competitive),
@@ -241,7 +239,7 @@ TEST_F(CareerTrips, AFailedContestGoesOnWithoutASignIn) {
   openCareer();
   loadTrip(Kind::TopSpeed_Competitive);
   const int before = coins() + gems();
-  Game::inputController->endController->crash(TripResult::CrashCause::speeding);
+  Game::inputController->endController->crash(TripResult::FailureCause::speeding);
   ASSERT_TRUE(runUntil(offersTheWayOn));
   EXPECT_EQ(endScreen<LeaderBoardEndScreenController>().endScreenCardList[0]->playerName->text, "No Data Available.");
   EXPECT_EQ(endScreen<LeaderBoardEndScreenController>().missionStatusReason->text,

@@ -1,6 +1,5 @@
-// Career trips and free drives under the hands of different people; missions/EveryDriverTest.cpp has the stories.
-//
-//   EVERY_DRIVER=1 ./test EveryDriver              a trip of each chapter and the free drives with each of them
+// Career trips and free drives under the hands of different people; missions/EveryDriverTest.cpp has the stories, and
+// trip/EveryDriver.h tells how to play all of them.
 #include <gtest/gtest.h>
 
 #include <iostream>
@@ -9,42 +8,46 @@
 #include "content/AllAssetManager.h"
 #include "core/records/PlayerData.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
+#include "freedrive/endscreens/TripRating.h"
 #include "freedrive/setup/StopPlan.h"
 #include "network/cities/Routeinfo.h"
+#include "stage/GamePlayTripData.h"
 #include "stage/Stage.h"
+#include "trip/EveryDriver.h"
 #include "trip/RunningTrip.h"
-#include "trip/TestDriver.h"
 #include "trip/ending/EndController.h"
 
 namespace {
 
 using enum CareerGenerationType;
 
-bool playsAll() { return std::getenv("EVERY_DRIVER"); }
-
 // Drives to the end of the trip, and tells how it went.
 std::string outcomeOf(TestDriver& driver) {
   driver.driveUntil([] { return false; }, 3 * 3600);
-  if (!stage::inTrip() || !stage::tripHasEnded()) return "no end";
+  if (!stage::inTrip()) return "no trip";
+  if (!stage::tripHasEnded())
+    return formatText("no end: {0} km/h, {1} m before stop {2}",
+                      {text(stage::speed()), text(stage::toStation()), text(stage::trip().targetStationIndex)});
   const auto offersTheWayOn = [] {
     return RunningTrip::hub().smileyMenuController->reportMenuNextButton->object().scale().x == 1;
   };
   if (!runUntil(offersTheWayOn, 90)) return "no way on";
-  const int result = MainController::endResult;
-  return TripResult::isSuccess(result) ? "won" : "lost with result " + text(result);
+  if (TripResult::isSuccess(MainController::endResult)) return "won";
+  const std::string reason = tripRating::failureReason();
+  return reason.empty() ? "no reason for result " + text(MainController::endResult) : "lost: " + reason;
 }
 
-void expectWon(Manner manner, const std::string& trip, const std::string& outcome) {
-  if (playsAll()) std::cout << nameOf(manner) << ", " << trip << ": " << outcome << std::endl;
-  if (manner == Manner::hasty)
+void expectWon(const Player& player, const std::string& trip, const std::string& outcome) {
+  if (Player::areAllAsked()) std::cout << player.name() << ", " << trip << ": " << outcome << std::endl;
+  if (player.manner == Manner::hasty)
     EXPECT_FALSE(outcome.starts_with("no ")) << outcome;
   else
     EXPECT_EQ(outcome, "won");
 }
 
-List<Manner> manners() { return playsAll() ? allOf<Manner>() : List<Manner>{Manner::careful}; }
+List<Player> players() { return Player::areAllAsked() ? Player::all() : List<Player>{{Manner::careful}}; }
 List<CareerGenerationType> chapters() {
-  if (!playsAll()) return {Normal};
+  if (!Player::areAllAsked()) return {Normal};
   return {Normal,
           Gem_Challenge,
           Vande_Bharat,
@@ -62,13 +65,14 @@ List<CareerGenerationType> chapters() {
           Brake_Competitive};
 }
 
-struct EveryDriverInTheCareer : testing::TestWithParam<std::tuple<Manner, CareerGenerationType>>, CareerMenus {
+struct EveryDriverInTheCareer : testing::TestWithParam<std::tuple<Player, CareerGenerationType>>, CareerMenus {
   RunningGame game;
 };
 
 TEST_P(EveryDriverInTheCareer, ArrivesInTheEnd) {
-  const auto [manner, kind] = GetParam();
+  const auto& [player, kind] = GetParam();
   ASSERT_TRUE(game.startAtMenu());
+  player.choosesQuality();
   MainController::instance->FreeMode();
   MainController::playerdata->playerCurrentStation =
       MainController::routeInfo->GetCityClassFromStationName(StationName::Sawai)->stationid;
@@ -78,21 +82,23 @@ TEST_P(EveryDriverInTheCareer, ArrivesInTheEnd) {
   ASSERT_TRUE(
       runUntil([] { return InputController::everythingInitialised && !DynamicLoad::instance->container->isActive(); }));
   TestDriver driver;
-  driver.playLike(manner);
-  expectWon(manner, nameOf(kind), outcomeOf(driver));
+  player.takesOver(driver);
+  expectWon(player, nameOf(kind), outcomeOf(driver));
 }
 
 INSTANTIATE_TEST_SUITE_P(Trips, EveryDriverInTheCareer,
-                         testing::Combine(testing::ValuesIn(manners()), testing::ValuesIn(chapters())),
+                         testing::Combine(testing::ValuesIn(players()), testing::ValuesIn(chapters())),
                          [](const auto& drive) {
-                           return nameOf(std::get<0>(drive.param)) + "_" + nameOf(std::get<1>(drive.param));
+                           return std::get<0>(drive.param).name() + "_" + nameOf(std::get<1>(drive.param));
                          });
 
-struct EveryDriverInAFreeDrive : testing::TestWithParam<Manner> {};
+struct EveryDriverInAFreeDrive : testing::TestWithParam<Player> {};
 
 // From Chennai over a change of route, and with coaches to be fetched on the way.
 TEST_P(EveryDriverInAFreeDrive, ArrivesInTheEnd) {
   RunningTrip trip;
+  ASSERT_TRUE(trip.game.startAtMenu());
+  GetParam().choosesQuality();
   for (const bool fetchesCoaches : {false, true}) {
     const List<StationName> there{StationName::Chennai, StationName::Arakkonam, StationName::Chennai};
     const List<StationName> across{StationName::Arakkonam, StationName::Chennai, StationName::Vijayawadajn};
@@ -103,12 +109,12 @@ TEST_P(EveryDriverInAFreeDrive, ArrivesInTheEnd) {
     }
     ASSERT_TRUE(trip.open());
     TestDriver driver;
-    driver.playLike(GetParam());
+    GetParam().takesOver(driver);
     expectWon(GetParam(), fetchesCoaches ? "with coaches to fetch" : "over a change of route", outcomeOf(driver));
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(Trips, EveryDriverInAFreeDrive, testing::ValuesIn(manners()),
-                         [](const auto& manner) { return nameOf(manner.param); });
+INSTANTIATE_TEST_SUITE_P(Trips, EveryDriverInAFreeDrive, testing::ValuesIn(players()),
+                         [](const auto& player) { return player.param.name(); });
 
 }  // namespace

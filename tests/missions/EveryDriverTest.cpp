@@ -1,14 +1,12 @@
 // The levels under the hands of different people: careful and hasty ones, and those who touch nothing, or everything.
 // Nobody may lose what they have won, and there is always a way on.
-//
-//   EVERY_DRIVER=1 ./test EveryDriver              all levels with each of them, and a line on each outcome
-//   EVERY_DRIVER=1 ./test EveryDriver.*careful     one of them; DRIVER_SEED=7 draws other habits
+// trip/EveryDriver.h tells how to play all of them.
 #include <iostream>
 
 #include "SeasonLevels.h"
-#include "Setting.h"
 #include "mapview/MapHands.h"
 #include "missions/StoryHands.h"
+#include "trip/EveryDriver.h"
 #include "ui/ScreenTools.h"
 
 namespace {
@@ -50,20 +48,20 @@ const List<EventEnum> everyLevel{trainingDay,
                                  SeatTvscreenBlackscreen,
                                  MoteraFinalSequence};
 
-using Drive = std::tuple<Manner, EventEnum>;
+using Drive = std::tuple<Player, EventEnum>;
 
 List<Drive> drives() {
-  if (!std::getenv("EVERY_DRIVER"))
-    return {{Manner::careful, packageDelivery},
-            {Manner::careful, inauguration},
-            {Manner::hasty, maintenanceSeason},
-            {Manner::idle, filmShoot},
-            {Manner::backwards, Himalayan_Bikes_Transport},
-            {Manner::curious, chainPullEventSeason},
-            {Manner::careful, DeliverTurbineToDam}};
+  if (!Player::areAllAsked())
+    return {{{Manner::careful}, packageDelivery},
+            {{Manner::careful}, inauguration},
+            {{Manner::hasty}, maintenanceSeason},
+            {{Manner::idle}, filmShoot},
+            {{Manner::backwards}, Himalayan_Bikes_Transport},
+            {{Manner::curious}, chainPullEventSeason},
+            {{Manner::careful}, DeliverTurbineToDam}};
   List<Drive> all;
-  for (const Manner manner : allOf<Manner>())
-    for (const EventEnum level : everyLevel) all.add({manner, level});
+  for (const Player& player : Player::all())
+    for (const EventEnum level : everyLevel) all.add({player, level});
   return all;
 }
 
@@ -73,8 +71,8 @@ bool mayLose(Manner manner, EventEnum level) {
                                         Avalanche_Rescue, People_Rescue,  Snow_Way_Out,   Snow_Leopard,
                                         Brake_Failure,    perganentLady,  trainingDay};
   switch (manner) {
-    case Manner::hasty:
-      return true;  // past signals and stations, and through every limit
+    case Manner::hasty:  // too fast past people, or into the buffers
+      return List<EventEnum>{chainPullEventSeason, maintenanceSeason, filmShoot, DeliverJCBToQuary}.contains(level);
     case Manner::idle:
       if (level == Dam_Transport) return true;  // drives past the yellow line, having read nothing
       [[fallthrough]];
@@ -97,11 +95,14 @@ struct EveryDriver : SeasonLevels, testing::WithParamInterface<Drive> {
 };
 
 TEST_P(EveryDriver, FindsAWayOnAndLosesNothingThatIsWon) {
-  const auto [manner, story] = GetParam();
+  const auto [player, story] = GetParam();
+  const Manner manner = player.manner;
   level.answersNobody = manner == Manner::idle;
   level.isImpatient = manner == Manner::hasty;
+  ASSERT_TRUE(level.trip.game.startAtMenu());
+  player.choosesQuality();
   ASSERT_TRUE(level.start(story));
-  driver.playLike(manner, std::uint64_t(setting("DRIVER_SEED", 1)));
+  player.takesOver(driver);
   if (manner != Manner::hasty && (story == maintenanceSeason || story == filmShoot)) driver.topSpeed = 45;  // as asked
   int part = 1;
   std::string last;
@@ -114,8 +115,8 @@ TEST_P(EveryDriver, FindsAWayOnAndLosesNothingThatIsWon) {
              level.report()->outcome->text != screens::translated("To be continued");
     level.goOn();
   }
-  if (std::getenv("EVERY_DRIVER"))
-    std::cout << nameOf(manner) << ", " << nameOf(story) << ", part " << part - 1 << ": " << last << std::endl;
+  if (Player::areAllAsked())
+    std::cout << player.name() << ", " << nameOf(story) << ", part " << part - 1 << ": " << last << std::endl;
   if (!mayLose(manner, story)) EXPECT_EQ(last, "won");
   if (MainController::seasonCareerData->chapterSelection == MapHands::mapSeason) ASSERT_TRUE(MapHands::waitForMap());
   expectASoundFreeDrive();
@@ -125,7 +126,7 @@ TEST_P(EveryDriver, FindsAWayOnAndLosesNothingThatIsWon) {
 TEST_F(SeasonLevels, WhatOneStoryLeavesBehindDoesNotSpoilTheNext) {
   List<EventEnum> evening{Himalayan_Bikes_Transport, Himalayan_Bikes_Transport, Brake_Failure, Snow_Way_Out,
                           packageDelivery};
-  if (std::getenv("EVERY_DRIVER")) {
+  if (Player::areAllAsked()) {
     evening = everyLevel;
     Random(std::uint64_t(setting("DRIVER_SEED", 1))).shuffle(evening);
   }
@@ -148,7 +149,7 @@ TEST_F(SeasonLevels, WhatOneStoryLeavesBehindDoesNotSpoilTheNext) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Levels, EveryDriver, testing::ValuesIn(drives()), [](const auto& drive) {
-  return nameOf(std::get<0>(drive.param)) + "_" + nameOf(std::get<1>(drive.param));
+  return std::get<0>(drive.param).name() + "_" + nameOf(std::get<1>(drive.param));
 });
 
 }  // namespace

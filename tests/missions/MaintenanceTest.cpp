@@ -44,6 +44,7 @@ TEST_F(SeasonLevels, WhoIsTooFastPastTheGangLosesAndBeginsAgain) {
   driver.topSpeed = 70;
   ASSERT_TRUE(level.playToReport());
   EXPECT_EQ(MainController::endResult, TripResult::missionFailed);
+  EXPECT_EQ(level.reason(), "You were over the speed limit for too long");
   EXPECT_EQ(currentMission<EventBaseClass>()->_objectiveData[0]->objectiveStatus, ObjectiveStatusEnum::Failed);
   level.goOn();
   ASSERT_TRUE(level.trip.waitForMenu());

@@ -7,10 +7,12 @@
 #include "missions/goods/DiggerDelivery.h"
 #include "missions/maintenance/MaintenanceSeason.h"
 #include "network/cities/Routeinfo.h"
+#include "network/routing/TrainPathFinder.h"
 #include "platform/services/Files.h"
-#include "trip/cab/CabController.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/CameraEyeController.h"
+#include "trains/ai/AITrainManager.h"
+#include "trip/cab/CabController.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/hud/TextController.h"
 
@@ -71,17 +73,19 @@ TEST_F(SeasonLevels, APauseWhileTheEngineStartsDoesNotBringTheLeversIntoAFilm) {
   for (const EventEnum story : {EventEnum::trainingDay, EventEnum::perganentLady}) {
     SCOPED_TRACE(nameOf(story));
     ASSERT_TRUE(level.start(story));
-    ASSERT_TRUE(level.playToReport());  // a talk comes first
-    level.goOn();
-    driver.wait(2.5f);
     const CameraEyeController& eye = *stage::cameras().cameraEyeController;
-    ASSERT_TRUE(runUntil([&] { return !eye.iSFadeHappen; }));  // no pause while it fades
+    const auto isSearching = [] { return stage::pathFinder().finderLock(); };
+    ASSERT_TRUE(runUntil([&] { return isSearching() && !eye.iSFadeHappen; }));  // no pause while it fades
+    const auto hasPath = [] { return stage::pathFinder().selected_path.has_value(); };
+    const auto isHudShown = [] {
+      return stage::levers().container->isActiveInScene() || stage::hud().container->enabled();
+    };
+    ASSERT_FALSE(hasPath() || isHudShown());
     driver.pause();
     driver.wait(10);
-    driver.tap(stage::pauseMenu().resume_btn->object());
-    driver.wait(1);
-    EXPECT_FALSE(stage::levers().container->isActiveInScene());
-    EXPECT_FALSE(stage::hud().container->enabled());
+    ASSERT_TRUE(hasPath());
+    stage::pauseMenu().resume_btn->click();
+    EXPECT_FALSE(runUntil(isHudShown, 2)) << "not for a single frame";
     driver.pause();
     driver.leaveFromPause();
     ASSERT_TRUE(level.trip.waitForMenu());
@@ -175,7 +179,7 @@ TEST_F(SeasonLevels, WhoSetsOutAtNightHasTheHeadLampOn) {
   }
 }
 
-TEST_F(SeasonLevels, ALevelsOwnTrainsAreOnItsLine) {
+TEST_F(SeasonLevels, ALevelsOwnTrainsWaitOnItsLineUntilThePlayerSetsOut) {
   ASSERT_TRUE(level.trip.game.startAtMenu());
   const Ref<SeasonChapterLevel> army = MainController::seasonInfo->seasonChapters[1]->seasonChapterLevels[8];
   auto& stops = army->playingData._gameDataForCareerWeekDays->stationList;
@@ -183,10 +187,17 @@ TEST_F(SeasonLevels, ALevelsOwnTrainsAreOnItsLine) {
   other.stationId = MainController::routeInfo->GetCityClassFromStationName(stops.front()->stationName)->stationid;
   other.engineId = MainController::allAssetManager->GetEngineClassFromCareer(TrainEngine::WAG9)->id;
   other.coachId = MainController::allAssetManager->GetCoachClassFromCareer(TrainCoach::Flatbed)->id;
+  other.playerPathStatus = PlayerTrainStatus::TrainStart;
   stops.back()->_aiDetails = {other};
   ASSERT_TRUE(level.start(army->playingData._gameDataForCareerWeekDays->_chapterEventType));
-  EXPECT_TRUE(runUntil([] { return stage::otherTrains().count() == 1; }, 30));
   stops.back()->_aiDetails = {};
+  ASSERT_TRUE(runUntil([] { return stage::otherTrains().count() == 1; }, 30));
+  const auto hasPath = [] { return stage::otherTrains()[0]->trainController->pathFinder->selected_path.has_value(); };
+  ASSERT_TRUE(level.playUntil([] { return stage::hasPath() && !stage::isMoving(); }, 300));
+  driver.wait(8);
+  EXPECT_FALSE(hasPath());
+  ASSERT_TRUE(level.playUntil(stage::isMoving, 300));
+  EXPECT_TRUE(level.playUntil(hasPath, 60));
 }
 
 // The clocks leave an ordinary driver about a third more than a brisk run takes.
@@ -205,6 +216,7 @@ TEST_P(Races, AreLostByWhoDawdlesAndWonAtTheNextTry) {
       ASSERT_TRUE(level.playToReport());
     }
     EXPECT_EQ(MainController::endResult, dawdles ? TripResult::missionFailed : TripResult::completed);
+    EXPECT_EQ(level.reason(), dawdles ? "You ran out of time" : "");
     EXPECT_EQ(stateOf(story) == State_Chapter_Level::finished, !dawdles);
     level.goOn();
     ASSERT_TRUE(level.trip.waitForMenu());

@@ -11,7 +11,10 @@
 #include "missions/elephants/BarFillSystem.h"
 #include "missions/helicopter/PeopleRecuseEvent.h"
 #include "missions/leopards/SpawnLeopardEvent.h"
+#include "missions/rescue/AvalancheRescueEvent.h"
+#include "missions/runaway/BrakeFailureEvent.h"
 #include "missions/snow/SnowWayOutEvent.h"
+#include "missions/willow/WillowWoodEvent.h"
 #include "platform/interface/Layout.h"
 #include "trip/cab/EngineStartController.h"
 
@@ -45,14 +48,17 @@ inline bool parkNextWagon(SeasonTrip& trip) {
   return true;
 }
 inline bool bowl(SeasonTrip& trip) {
-  const Ref<CricketMiniGame> game = findInScenes<CricketMiniGame>();
+  const Ref<WillowWoodEvent> mission = currentMission<WillowWoodEvent>();
+  const Ref<CricketMiniGame> game = mission ? mission->cricketMiniGame : nullptr;
   if (!game || !game->isMiniGameRunning) return false;
   runUntil([&] { return game->barSystem->currentHit == HitStatus::Out; }, 5);
   tapAt(trip, {float(screenWidth()) / 2, float(screenHeight()) / 3});
   return true;
 }
 inline bool joinCables(SeasonTrip& trip) {
-  const Ref<WireConnectMiniGame> game = findInScenes<WireConnectMiniGame>();
+  const Ref<AvalancheRescueEvent> rescue = currentMission<AvalancheRescueEvent>();
+  const Ref<BrakeFailureEvent> runaway = currentMission<BrakeFailureEvent>();
+  const Ref<WireConnectMiniGame> game = rescue ? rescue->miniGameObj : runaway ? runaway->miniGame : nullptr;
   if (!game || game->gameStats != WireConnectMiniGameStats::Stats_Running) return false;
   trip.driver.wait(1);
   for (int i = 0; i < game->wireDestinations.count(); ++i) joinAny(*game, i), trip.driver.wait(1);

@@ -267,7 +267,7 @@ void TestDriver::playLike(Manner manner, std::uint64_t chance) {
 
 bool TestDriver::isResting() {
   if (restsFor == 0) return false;
-  if (!isTripShowing() || (!canDrive() && !offersKey())) {
+  if (!isTripShowing() || (!canDrive() && !offersKey() && !offersDoors())) {
     restsSince_ = realTime();
     return true;
   }

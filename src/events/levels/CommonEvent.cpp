@@ -17,14 +17,6 @@ DESCRIPTION(CommonEvent, EventBaseClass)
 
 using namespace stage;
 
-namespace {
-
-constexpr float creeping = 0.1f;    // km/h
-constexpr int brakingMargin = 30;   // metres, on top of one for each km/h
-constexpr int stoppingRange = 100;  // metres
-
-}  // namespace
-
 Sequence CommonEvent::StartEvent() {
   start(EventBaseClass::StartEvent());
   co_await nextFrame;
@@ -45,17 +37,6 @@ void CommonEvent::PathFound() {
   showHud(true);
   cameras().CategoryRefresh(0, CameraCategory::None, true, 0, false, true);
   showOrbitView();
-}
-
-Sequence CommonEvent::brakeForStation() {
-  co_await until(hasPath);  // before that, the distance says nothing
-  for (; day()->isAutoBreak && !tripHasEnded(); co_await nextFrame) {
-    if (toStopPoint() < truncated(speed()) + brakingMargin && speed() > 0 && !brakeApplied) {
-      AutoBreakApplied(false);
-      co_return showHud(false);
-    }
-    if (speed() <= creeping && toStopPoint() < stoppingRange) co_return;
-  }
 }
 
 void CommonEvent::EndEvent() {

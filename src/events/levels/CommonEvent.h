@@ -16,6 +16,4 @@ class CommonEvent : public EventBaseClass {
 
  protected:
   void joinTrip();
-  // Where the level asks for it, takes over from a driver who comes in too fast.
-  Sequence brakeForStation();
 };

@@ -12,12 +12,16 @@ namespace tripRating {
 
 namespace {
 
-const char* crashReason(TripResult::CrashCause cause) {
+const char* reasonFor(TripResult::FailureCause cause) {
   switch (cause) {
-    case TripResult::CrashCause::overheated:
+    case TripResult::FailureCause::buffer:
+      return "Crashed into buffer";
+    case TripResult::FailureCause::overheated:
       return "The engine overheated";
-    case TripResult::CrashCause::speeding:
+    case TripResult::FailureCause::speeding:
       return "You were over the speed limit for too long";
+    case TripResult::FailureCause::late:
+      return "You ran out of time";
     default:
       return "The train was damaged";
   }
@@ -47,13 +51,17 @@ Grade timing(float dueHour, float reachedHour) {
 }
 
 std::string failureReason() {
+  const auto cause = [] { return stage::ending().failureCause; };
   switch (MainController::endResult) {
     case TripResult::signalMissed:
       return translated("You passed a red signal");
     case TripResult::stationMissed:
       return translated("You missed the station");
+    case TripResult::missionFailed:
+      if (cause() == TripResult::FailureCause::none) return "";  // the task on the report says it
+      [[fallthrough]];
     case TripResult::crashed:
-      return translated(crashReason(stage::ending().crashCause));
+      return translated(reasonFor(cause()));
     case TripResult::derailed:
       return translated("The train was damaged");
     default:

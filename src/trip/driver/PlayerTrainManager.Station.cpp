@@ -105,7 +105,7 @@ void PlayerTrainManager::tryToStop() {
     if (!isCoupling || gap <= couplingGap) beginStop();
   } else if (isCoupling && gap < contactGap) {
     const bool isTooFast = shownSpeed(speed) > shownSpeed(static_cast<float>(limits().couplingSpeedLimit));
-    if (isTooFast || gap < 0) return ending().crash(TripResult::CrashCause::collision);
+    if (isTooFast || gap < 0) return ending().crash(TripResult::FailureCause::collision);
     levers().EmergencyBrakeBtnFunc(false, false);
     beginStop();
   }

@@ -280,7 +280,7 @@ bool PlayerTrainManager::pushesAgainstBuffer() const {
 void PlayerTrainManager::BufferCrash() {
   if (speed > crashSpeed) {
     rules().BufferMessage();
-    ending().crash(TripResult::CrashCause::collision);
+    ending().crash(TripResult::FailureCause::buffer);
   }
   speed = trainController->current_speed = trainController->mysplinewalkerdistance->speed = 0;
   if (Ref<DrivingController> levers = hub().drivingControls) {

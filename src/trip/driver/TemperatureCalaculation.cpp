@@ -200,7 +200,7 @@ void TemperatureCalaculation::StopTrainMechanism() {
   engineTemperature.engineOffAudioSource->play();
   driver().soundManager->brake_sound->stop();
   drivingController->container->setActive(false);
-  ending().crash(TripResult::CrashCause::overheated);
+  ending().crash(TripResult::FailureCause::overheated);
 }
 
 Sequence TemperatureCalaculation::rollOut() {

@@ -68,9 +68,9 @@ void EndController::GameEndStatus(int index) {
   if (!hasEnded()) endGame = start(EndGameRoutine(index));
 }
 
-void EndController::crash(TripResult::CrashCause cause) {
+void EndController::crash(TripResult::FailureCause cause) {
   if (hasEnded()) return;
-  crashCause = cause;
+  failureCause = cause;
   GameEndStatus(TripResult::crashed);
 }
 
@@ -129,6 +129,7 @@ void EndController::GameEnding(bool isSucess) {
 
 void EndController::GoOn() {
   result.reset();
+  failureCause = TripResult::FailureCause::none;
   endGame = nullptr;
   MainController::endResult = TripResult::none;
   pauseMenu().ClimaxEventFired(false);

@@ -13,15 +13,15 @@ enum Code {
   none = 0,
   derailed = 0,  // reversed into a switch that leads nowhere
   stationMissed = 11,
-  crashed = 13,        // for any CrashCause
+  crashed = 13,        // for any FailureCause but the last
   missionFailed = 14,  // the story's own condition; the train is sound
   succeeded = 21,
   completed = 22,
   left = 23,  // from the pause menu
   signalMissed = 31
 };
-// What the code `crashed` stands for.
-enum class CrashCause { collision, overheated, speeding };
+// What those two codes stand for. A story may be lost for a reason that only its task tells: none.
+enum class FailureCause { none, collision, buffer, overheated, speeding, late };
 constexpr bool isSuccess(int result) { return result == succeeded || result == completed; }
 }  // namespace TripResult
 
@@ -31,14 +31,14 @@ class EndController : public Component {
   Event<bool> gameEndEvent;  // for missions: any trip has ended, other than by leaving; true on success
   SequenceHandle endGame;    // the end routine, while it runs
   ::EndGameState EndGameState = ::EndGameState::Running;
-  TripResult::CrashCause crashCause = TripResult::CrashCause::collision;  // of a trip that ended as `crashed`
+  TripResult::FailureCause failureCause = TripResult::FailureCause::none;  // what the report names
 
   void Initialize();
   // Saves what the trip has brought as soon as it stands at its last stop; the report follows seconds later.
   void recordArrival();
   // Ends the trip with a TripResult, unless it has ended already.
   void GameEndStatus(int index);
-  void crash(TripResult::CrashCause cause);
+  void crash(TripResult::FailureCause cause);
   Sequence EndGameRoutine(int type);
   // Brakes and tells the missions, if any listen.
   void GameEnding(bool isSucess);

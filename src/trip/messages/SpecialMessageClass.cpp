@@ -104,7 +104,7 @@ void SpeedLimitSpecialMessage::OverSpeedingGameStopped() {
   if (inFreeDrive() || !level) return;
   if (level->_chapterName == CareerGenerationType::TopSpeed_Competitive ||
       level->_chapterEventType == EventEnum::speedLimitTest)
-    ending().crash(TripResult::CrashCause::speeding);
+    ending().crash(TripResult::FailureCause::speeding);
 }
 
 // At a platform -------------------------------------------------------------------------------------------------------

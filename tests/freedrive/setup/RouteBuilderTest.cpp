@@ -121,9 +121,8 @@ TEST_F(RouteBuilder, ATripAcrossThreeRoutesIsDrivenToItsEnd) {
   leaveEndScreen();
 }
 
-// EVERY_DRIVER=1 ./test EveryDriver, with DRIVER_SEED=7 for another trip.
-TEST_F(RouteBuilder, EveryDriverArrivesOnARandomCustomTrip) {
-  if (!std::getenv("EVERY_DRIVER")) GTEST_SKIP();
+// DRIVER_SEED=7 draws another one.
+TEST_F(RouteBuilder, DISABLED_EveryDriverArrivesOnARandomCustomTrip) {
   rng().seed(std::uint64_t(setting("DRIVER_SEED", 1)));
   beginBuilding(TripType::Custom, rng().pick(MainController::routeInfo->cities)->object().name());
   if (rng().integer(0, 2) == 0) tap(trainPage().engineOnly->toggle);

@@ -307,6 +307,21 @@ TEST_F(Blocks, SignalsShowHowFarTheWayIsFree) {
   EXPECT_EQ(aspects(), "RRRY") << "the last one before the platform";
 }
 
+TEST_F(Blocks, AnErrorInOneTrainsPathCostsNoOther) {
+  signal(line, 2500, "beyond the first station");
+  open();
+  Ref<TrainController> broken = train({"broken"}, line, 2600), other = train({"other"}, line, 100);
+  send(broken, 3);
+  send(other, 2);
+  ASSERT_EQ(aspects(), "GGGY");
+  expectComplaint("broken");
+  broken->pathFinder->selected_path->path[0] = nullptr;
+  for (const Ref<SignalController>& signal : signals) signal->changeSignalState(SignalState::Red, "");
+  manager->refreshAllTrains(nullptr);
+  runSeconds(0.2f);
+  EXPECT_EQ(aspects(), "GGGY");
+}
+
 TEST_F(Blocks, LongWaysAreFoundInParts) {
   open();
   Ref<TrainController> train = this->train({"train"}, line, 100);

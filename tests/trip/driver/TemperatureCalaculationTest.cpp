@@ -100,7 +100,7 @@ TEST_F(Heat, AnOverheatedEngineRollsOutAndEndsTheTrip) {
   heatTo(engine(), 100);
   runSeconds(0.1f);
   EXPECT_EQ(MainController::endResult, TripResult::crashed);
-  EXPECT_EQ(trip.hub().endController->crashCause, TripResult::CrashCause::overheated);
+  EXPECT_EQ(trip.hub().endController->failureCause, TripResult::FailureCause::overheated);
   EXPECT_TRUE(engine().engineOffAudioSource->isPlaying());
   EXPECT_FALSE(levers().container->isActive());
   EXPECT_TRUE(runUntil([] { return speed() == 0; }, 5));
@@ -132,16 +132,16 @@ TEST_F(BriskRun, WithTheHeaviestTrainLosesNothingToHeat) {
   EXPECT_EQ(hud().slot(TextTypes::time).hiddenItem->alpha, 1) << "only the seasons lose their clock";
 }
 
-// The slowest engine heats most, the fastest its brakes. Takes a while: run it after changing engines or routes.
+// The slowest engine heats most, the fastest its brakes.
 struct LongBriskRun : BriskRun, testing::WithParamInterface<std::tuple<TrainEngine, bool>> {};
 
-TEST_P(LongBriskRun, DISABLED_OverTheLongestLegLosesNothingToHeat) {
+TEST_P(LongBriskRun, DISABLED_EveryDriverLosesNothingToHeatOnTheLongestLeg) {
   const auto [engine, twoLevers] = GetParam();
   const List<StationName> via{StationName::Dahod, StationName::Ratlamjn};
   expectNoLoss({.via = via, .engine = engine, .coaches = 15}, {.twoLevers = twoLevers, .classicLevers = twoLevers});
 }
 // To and fro, so that the route never changes and the engine never rests.
-TEST_P(LongBriskRun, DISABLED_TenLongestLegsInARowCanBeFinished) {
+TEST_P(LongBriskRun, DISABLED_EveryDriverFinishesTenLongestLegsInARow) {
   const auto [engineKind, twoLevers] = GetParam();
   List<StationName> via{StationName::Dahod};
   for (int leg = 0; leg < 10; ++leg) via.add(leg % 2 == 0 ? StationName::Ratlamjn : StationName::Dahod);
