@@ -233,9 +233,19 @@ void StoryEvent::onFrame() {
   shownSpeaker_ = radio().speaker;
   const List<Ref<Actor>> people = set->findAllBelow<Actor>();
   const Ref<Actor> speaker = speakerAmong(people);
+  const Ref<VirtualCamera> view = VirtualCamera::chosen();
+  constexpr float closeUp = 6;  // world units
+  if (speaker && radio().mood == Expression::phone && speaker->motion != "phone") {
+    speaker->motion = "phone";  // until the scene ends
+    speaker->hold("phone");
+  }
   for (const Ref<Actor>& person : people) {
     if (speaker && person != speaker) person->lookAt(speaker->object());
-    if (person == speaker)
+    const SceneObject& body = person->object();
+    const bool stands = person->motion.empty() && body.parent() == set;
+    if (speaker && view && stands && distance(view->object().position(), body.position()) < closeUp)
+      person->openTo(view->object().position());
+    if (person == speaker && person->motion != "phone")
       person->act(rng().integer(0, 2) ? "talk" : "explain");
     else
       person->act(person->motion.empty() ? "listen" : person->motion);  // whom a set keeps busy goes on

@@ -79,6 +79,7 @@ void CommunicationManager::SendPhrase(Ref<Phrase> _phrase) {
 Sequence CommunicationManager::handOver(Ref<Phrase> phrase) {
   co_await seconds(0.2f);
   if (!phrase) co_return;
+  isTalking_ = true;  // the talk before this one may have ended meanwhile
   CommunicationUIManager& screens = *communicationUIManager;
   switch (phrase->communicationMode) {
     using enum ModeOfCommunication;

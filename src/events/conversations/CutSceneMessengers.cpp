@@ -28,16 +28,16 @@ namespace {
 
 constexpr float giftPatience = 30;  // seconds, after which it is taken for the player
 
-// Seconds that somebody needs who reads slowly. Most scripts take several bytes for a letter.
+Ref<HelpController> giftHints() { return inTrip() ? hub().helpController : nullptr; }
+
+}  // namespace
+
+// Most scripts take several bytes for a letter.
 float readingTime(const std::string& line) {
   int letters = 0;
   for (std::size_t at = 0; at < line.size(); ++letters) readCodePoint(line, at);
   return 0.8f + static_cast<float>(letters) / 18;
 }
-
-Ref<HelpController> giftHints() { return inTrip() ? hub().helpController : nullptr; }
-
-}  // namespace
 
 // The gift ------------------------------------------------------------------------------------------------------------
 
@@ -84,6 +84,7 @@ Sequence ConversationManager::MessageCalling(Ref<Phrase> phrase) {
   const CommData block = phrase->firstBlock();
   const bool closes = closesAfter(*phrase);
   _communicationManager->speaker = phrase->characterName;
+  _communicationManager->mood = block.content.empty() ? Expression::none : block.content[0].characterExpression;
   co_await ShowMessage(phrase);
   _communicationManager->speaker = CharacterName::none;
   showMessageRoutine = nullptr;

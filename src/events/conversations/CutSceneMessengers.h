@@ -4,6 +4,8 @@
 
 #include "events/conversations/CommunicationManager.h"
 
+float readingTime(const std::string& line);  // seconds that somebody needs who reads slowly
+
 // The card on which a gift is handed over. The conversation waits for the player to accept it, but not for ever.
 class RewardItemController : public Component {
  public:

@@ -2,6 +2,7 @@
 
 #include "content/ExpressInfos.h"
 #include "core/start/MainController.h"
+#include "events/conversations/CutSceneMessengers.h"
 #include "events/help/HelpController.h"
 #include "network/cities/CityClass.h"
 #include "network/cities/CityName.h"
@@ -121,8 +122,9 @@ Sequence WalkiTalkieMessenger::SendMessageRoutine(Ref<Phrase> phrase, bool isPhr
   follow(block);
 }
 
+// The panel shows one line at a time, so that the next one waits until this one has been read.
 Sequence WalkiTalkieMessenger::announceLine() {
-  co_await seconds(0.5f);
+  co_await seconds(std::max(0.5f, static_cast<float>(isRead_ - gameTime()) - delay_message));
   PlayAudio(message_pop_clip);
   // Timed by the game's clock, so that a call keeps its place on the line whatever the sound device does.
   for (const double end = gameTime() + message_pop_clip->length(); gameTime() < end; co_await nextFrame) {
@@ -137,6 +139,7 @@ Sequence WalkiTalkieMessenger::showLine(Ref<Phrase> phrase, DialogueClass line, 
   const History record{translated(line.dialogueText), isReceived, phrase->characterName, line.characterExpression};
   if (Ref<Label> time = addBubble(record)->timestamp) time->text = MessageSystem::GetCurrentTime();
   isFirstMessage = false;
+  isRead_ = gameTime() + (isReceived ? readingTime(record.content) : 0);
   Communicator& channel = _communicationManager->communicators[phrase->side()];
   channel.type = phrase->whoIsTalking;
   channel.history.add(record);

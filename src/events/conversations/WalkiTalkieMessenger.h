@@ -89,6 +89,7 @@ class WalkiTalkieMessenger : public Component {
   CommunicationUIManager& screens() const { return *_communicationManager->communicationUIManager; }
 
   bool isFirstMessage = true;  // since the panel opened
+  double isRead_ = 0;          // when somebody who reads slowly has read the newest line, in game time
   std::string express_;        // a train without a name gets one by chance, and keeps it
   float radioVolume_ = 1;      // as authored
 };

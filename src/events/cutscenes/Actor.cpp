@@ -67,6 +67,7 @@ Sequence Actor::goTo(Ref<SceneObject> place, std::string gait, float pace) {
     const Vector3 here = object().position(), way = place->position() - here;
     const float step = pace * size() * frameTime();
     if (length(way) <= step) break;
+    ++turns_;
     if (length(level(way)) > 0.01f)
       object().setRotation(turnTowards(object().rotation(), lookRotation(level(way)), turnRate * frameTime()));
     object().setPosition(moveTowards(here, place->position(), step));
@@ -78,13 +79,22 @@ Sequence Actor::goTo(Ref<SceneObject> place, std::string gait, float pace) {
 }
 
 Sequence Actor::turning(Quaternion heading) {
-  while (!isAlong(object().rotation(), heading)) {
+  for (const int mine = ++turns_; mine == turns_ && !isAlong(object().rotation(), heading);) {
     object().setRotation(turnTowards(object().rotation(), heading, turnRate * frameTime()));
     co_await nextFrame;
   }
 }
 
 void Actor::turnTo(Vector3 point) { start(turning(lookRotation(level(point - object().position())))); }
+
+void Actor::openTo(Vector3 viewer) {
+  constexpr float widest = 60;  // degrees between the body and the way to the viewer
+  const auto heading = [](Vector3 way) { return std::atan2(way.x, way.z) * toDegrees; };
+  const float there = heading(viewer - object().position());
+  const float away = std::remainder(heading(object().forward()) - there, 360.0f);
+  if (std::abs(away) > widest)
+    turnTo(object().position() + rotationOf({0, there + std::copysign(widest, away), 0}) * Vector3{0, 0, 1});
+}
 
 Sequence Actor::walkUpTo(Ref<Actor> other) {
   const Vector3 there = other->object().position(), way = normalized(level(object().position() - there));

@@ -33,7 +33,8 @@ class Actor : public Component {
 
   // Turns the head as far as a neck allows, and keeps it on the target, a person's face; null looks ahead again.
   void lookAt(Ref<SceneObject> target);
-  void turnTo(Vector3 point);  // turns the whole person, in about half a second
+  void turnTo(Vector3 point);   // turns the whole person, in about half a second
+  void openTo(Vector3 viewer);  // turns only as far as the viewer needs to see the face, as on a stage
 
   // A thing from models/people/, "walkie_talkie" or "lunch_boxes", in the right or left hand.
   void hold(const std::string& thing);
@@ -72,6 +73,7 @@ class Actor : public Component {
   Vector2 look_;  // yaw and pitch in degrees, on their way to the target
   List<Joint> joints_;
   bool isLooking_ = false;
+  int turns_ = 0;  // the latest one counts
   List<Ref<SceneObject>> things_;
   struct Full {
     Ref<SceneObject> thing;
