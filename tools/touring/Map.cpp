@@ -39,6 +39,18 @@ const Stretch map("map", [](Tour& tour) {
   tour.picture("card");
 });
 
+// Without names and buttons, for the season's poster: the small train on the bridge, below the dam.
+const Stretch poster("map-poster", [](Tour& tour) {
+  tour.startAtMenu();
+  offerAllLevels();
+  MapHands::stateOf(0) = State_Chapter_Level::finished;
+  MapHands::open();
+  runSeconds(9);
+  look({24, 1, 30}, 60);
+  for (Canvas* canvas : Canvas::shown()) canvas->setEnabled(false);
+  tour.picture("land");
+});
+
 // The corners of the view's bounds, where the land must not end.
 const Stretch limits("map-limits", [](Tour& tour) {
   tour.startAtMenu();
