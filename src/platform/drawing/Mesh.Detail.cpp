@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "platform/drawing/Mesh.h"
+#include "platform/drawing/gpu/GpuMaterialsInternal.h"
 
 namespace platform {
 namespace {
@@ -55,6 +56,7 @@ void Mesh::markDetail(float modelRadius) {
     featureSizes.add(0.42f * std::sqrt(island.area) / std::pow(std::max(island.triangles / 12, 1.0f), 0.25f));
   }
   const auto isDetail = [&](std::uint32_t vertex) {
+    if (!colors.empty() && colors[vertex].a == drawing::vertexAlpha::wire) return false;  // as a pantograph's arms
     const Island& island = sizes[islands.of(vertex)];
     return std::sqrt(island.area / island.triangles) < detailTriangleSide * modelRadius &&
            std::sqrt(island.area) < detailIslandSide * modelRadius;

@@ -139,3 +139,14 @@ TEST(Model, NoDamageCrashesTheReader) {
   }
   EXPECT_GT(read, 0);
 }
+
+TEST(Model, ARaisedPantographIsThereFromTheMiddleDistanceToo) {
+  const std::optional<Model> engine = readModelFile("models/vehicles/wap7.glb");
+  ASSERT_TRUE(engine);
+  for (const char* part : {"pantograph_rear_lower", "pantograph_rear_upper", "pantograph_rear_head"}) {
+    const auto node = std::ranges::find(engine->nodes, std::string(part), &Model::Node::name);
+    ASSERT_NE(node, engine->nodes.end()) << part;
+    const Mesh::Submesh& paint = engine->meshes[node->mesh]->submeshes[0];
+    EXPECT_LT(paint.detailIndices, paint.indices.size()) << part;
+  }
+}

@@ -11,7 +11,7 @@ SLEEPERS = 1.6  # a metre
 # line from a cab, deeper ones would vanish behind the sleepers, which would run together into a pale band. It is level up
 # to the middle between two tracks, where it lies a little lower than under them, so that beds don't flicker where tracks
 # join.
-BED = [(0.0, -0.196), (1.05, -0.196), (1.75, -0.202), (2.72, -0.225), (3.45, -0.9)]
+BED = [(0.0, -0.196), (1.05, -0.196), (1.75, -0.202), (2.72, -0.225), (3.02, -0.34), (3.7, -0.92)]
 STONE = mix(mix("slate", "grey", 0.2), "dust", 0.1)  # the stones' mean; the game draws them
 DRIPS = mix(STONE, "rust", 0.4)  # what trains leave between the rails
 
@@ -65,7 +65,9 @@ def bed(m, length, steps):
 
 
 def stony(bed):
-    return bed.painted(STONE, "ballast").painted(DRIPS, where=lambda c, n: abs(c.x) < 1.1)
+    """Dust and soil gather at the foot, or the bed would look like a wall from outside."""
+    shoulder = lambda p: mix(STONE, mix("dust", "soil", 0.4), 0.55 * max(0, min(1, (-0.3 - p.y) / 0.6)))
+    return bed.painted(shoulder, "ballast").painted(DRIPS, where=lambda c, n: abs(c.x) < 1.1)
 
 
 def poured(radius, height):
@@ -92,7 +94,7 @@ def from_afar(length):
 
 def lay(m, length):
     """From z = 0, with a cross section about every 4 m, so that it can be bent along a curve."""
-    m.fade, m.reach = (-0.9, -0.2, 0.8), 0.5
+    m.fade, m.reach = (-0.9, -0.2, 0.95), 0.5
     sections = round(length / 4.2)
     m.add(bed(m, length, sections))
     places = [length * i / sections for i in range(sections + 1)]

@@ -334,12 +334,12 @@ def add_pantograph(m, end, z, roof, paint="maroon"):
     if end.name == "rear":  # the one that is up on nearly every train
         m.simple += end(_raised_from_afar(hinge, WIRE, paint))
     lower = m.node(f"{name}_lower", end.point(hinge))
-    m.add(end(kit.tube([hinge, elbow], 0.045, paint, 5) + kit.cylinder(0.05, 0.5, hinge, "x", paint, 6)), lower)
+    m.add(end(kit.tube([hinge, elbow], 0.045, paint, 5, "wire") + kit.cylinder(0.05, 0.5, hinge, "x", paint, 6)), lower)
     upper = m.node(f"{name}_upper", end.point(elbow), lower)
-    m.add(end(kit.join([kit.tube([(x / 5, *elbow[1:]), (x, *head[1:])], 0.022, paint, 4) for x in (-0.4, 0.4)])), upper)
+    m.add(end(kit.join([kit.tube([(x / 5, *elbow[1:]), (x, *head[1:])], 0.022, paint, 4, "wire") for x in (-0.4, 0.4)])), upper)
     bow = m.node(f"{name}_head", end.point(head), upper)
     horn = [(0.55, 0.04, 0), (0.78, -0.02, 0), (0.95, -0.16, 0)]
-    strip = kit.tube([(-x, y, 0) for x, y, _ in horn[::-1]] + horn, 0.025, "steel", 4, caps=False)
+    strip = kit.tube([(-x, y, 0) for x, y, _ in horn[::-1]] + horn, 0.025, "steel", 4, "wire", caps=False)
     strips = kit.both(strip.moved(z=0.16), "z") + kit.both(kit.box((0.03, 0.03, 0.36), (0.42, 0, 0), "steel"))
     m.add(end(strips.moved(*head)), bow)
 

@@ -343,7 +343,7 @@ void addWeather(inout Surface surface, vec3 world, float sunVisible, float dista
   float puddle = 0.75 * smoothstep(0.0, 0.7, surface.hollow + 0.3 * (weather.x - 1.0));
 #else
   // Slower waves leave most of a platform free of them, so that the pattern doesn't show.
-  float puddle = smoothstep(0.95, 1.1, patches + 0.3 * weather.x - 0.4 * squared(sin(at.x * 0.23) + sin(at.y * 0.17)));
+  float puddle = 0.7 * smoothstep(0.9, 1.3, patches + 0.3 * weather.x - 0.4 * squared(sin(at.x * 0.23) + sin(at.y * 0.17)));
   puddle *= 1.0 - smoothstep(12.0, 30.0, distance);
 #endif
   puddle *= smoothstep(0.97, 0.995, up) * (1.0 - smoothstep(0.5, 0.8, surface.porous)) * wet * exposed;
