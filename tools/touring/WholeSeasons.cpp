@@ -1,5 +1,6 @@
 // A season as a player meets it: from the main menu through all levels that are offered, by touches alone. It takes a
-// picture after every cut, of everybody who speaks and of every task, and ends with a list of how long each level took.
+// picture after every cut, of everybody who speaks and of every task, and of whatever lasts longer. It ends with a list
+// of how long each level took.
 // --levels and --platform choose some of them, and where they begin.
 #include <iostream>
 
@@ -52,6 +53,7 @@ struct Shot {
   CameraPermitType view = stage::cameras().currentAngleTemp;
   CharacterName speaker = conversations().speaker;
   bool isGuided = isGuideSpeaking();
+  int radioLines = conversations()._communicationHistory.count();
   Shared<ObjectiveData> task = stage::objectives().objectiveData;
   bool operator==(const Shot&) const = default;
 };
@@ -61,7 +63,11 @@ bool playPart(Tour& tour, SeasonTrip& trip, EventEnum story) {
   const bool isSlow = story == EventEnum::maintenanceSeason || story == EventEnum::filmShoot;
   trip.driver.topSpeed = isSlow ? 45 : 1000;
   Shot taken;
-  const auto isNewShot = [&] { return stage::isCurtainUp() && Shot() != taken; };
+  double takenAt = 0;
+  const auto isNewShot = [&] {
+    const double longest = taken.camera ? 8 : 40;  // seconds
+    return stage::isCurtainUp() && (Shot() != taken || gameTime() > takenAt + longest);
+  };
   bool hasPlayed = false;
   const auto plays = [&] { return stage::isCurtainUp() && (hasPlayed = useHands(trip)); };
   while (trip.playUntil([&] { return SeasonTrip::hasReport() || isNewShot() || plays() || storysButton(); }, 1200)) {
@@ -71,6 +77,7 @@ bool playPart(Tour& tour, SeasonTrip& trip, EventEnum story) {
       const double settled = gameTime() + 1.2f;
       trip.playUntil([=] { return gameTime() > settled; });
       taken = Shot();
+      takenAt = gameTime();
       tour.picture(nameOf(story));
       continue;
     }
