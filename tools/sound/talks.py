@@ -199,35 +199,57 @@ def tense():
     return players.play(2.2, 0.4)
 
 
+REST = ". . . . . . . ."
+STROLL = "D B G A  D B G A  G A D B  G A D D"
+_stroll = ["G - P - D - P -", "G - R - S - . .", "R - G - P - D -", "P - - - . . . ."]
+_home = ["D - S' - D - P -", "R' - S' - D - - -", "P - D - P - G -", "D - P - G - . ."]
+STROLL_SANTOOR = _stroll + _stroll[:3] + ["R - - - . . . ."] + _home + ["R - G - P - G -", "R - G - R - - -", "S - - - . . . .", REST]
+STROLL_FLUTE = [REST] * 7 + [". . . . P - D -"] + ["S' - - - - - D -", "R' - - - - - - -", "P - - - - - - -", "D - - - - - . ."] + [REST] * 4
+
+
 @tune("upbeat")
 def upbeat():
     """The way to work, when the work is good."""
-    players = Band(0.25, "D B G A  D B G A  G A D B  G A D D")
-    rest = ". . . . . . . ."
-    stroll = ["G - P - D - P -", "G - R - S - . .", "R - G - P - D -", "P - - - . . . ."]
-    home = ["D - S' - D - P -", "R' - S' - D - - -", "P - D - P - G -", "D - P - G - . ."]
-    players.plucked(santoor, stroll + stroll[:3] + ["R - - - . . . ."] + home + ["R - G - P - G -", "R - G - R - - -", "S - - - . . . .", rest], 1, -21, -0.25)
-    players.blown(flute, [rest] * 7 + [". . . . P - D -"] + ["S' - - - - - D -", "R' - - - - - - -", "P - - - - - - -", "D - - - - - . ."] + [rest] * 4, 1, -26, 0.3)
+    players = Band(0.25, STROLL)
+    players.plucked(santoor, STROLL_SANTOOR, 1, -21, -0.25)
+    players.blown(flute, STROLL_FLUTE, 1, -26, 0.3)
     players.chords(-29)
     players.bass("x..xv...", -22)
     players.drums(["B.kst.ks", "o.kst.ot"], -25)
     return players.play(1.1, 0.2)
 
 
+CLIMB = "d d F C  d d F C  g F C a  g F C d"
+_climb = ["S - Gb - M - P -", "P - - - M - Gb -", "Gb - M - P - Nb -", "P - - - - - . ."]
+_higher = ["M - P - Db - Nb -", "S' - - - Nb - P -", "Nb - S' - R' - Gb' -", "R' - - - - - . ."]
+CLIMB_VEENA = _climb * 2 + _higher + _higher[:3] + ["S' - - - - - . ."]
+CLIMB_FLUTE = [REST] * 4 + _climb + _higher + ["M' - - - Gb' - R' -", "Gb' - - - R' - S' -", "R' - - - S' - Nb -", "S' - - - - - . ."]
+CLIMB_DRUMS = ["o.......", "o.....o.", "o.......", "o...o.oo", "o..ko.k.", "o..ko.kk", "o..ko.k.", "o.kko.oo"]
+
+
 @tune("uprising")
 def uprising():
     """One stands up, then another: each line is higher than the one before, and has more players."""
-    players = Band(0.27, "d d F C  d d F C  g F C a  g F C d")
-    rest = ". . . . . . . ."
+    players = Band(0.27, CLIMB)
     players.chords(-25)
     players.bass("x...x.x.", -21)
-    climb = ["S - Gb - M - P -", "P - - - M - Gb -", "Gb - M - P - Nb -", "P - - - - - . ."]
-    higher = ["M - P - Db - Nb -", "S' - - - Nb - P -", "Nb - S' - R' - Gb' -", "R' - - - - - . ."]
-    players.plucked(veena, climb * 2 + higher + higher[:3] + ["S' - - - - - . ."], 0, -22, -0.25)
-    players.blown(flute, [rest] * 4 + climb + higher + ["M' - - - Gb' - R' -", "Gb' - - - R' - S' -", "R' - - - S' - Nb -", "S' - - - - - . ."], 1, -22, 0.25)
-    part = ["o.......", "o.....o.", "o.......", "o...o.oo", "o..ko.k.", "o..ko.kk", "o..ko.k.", "o.kko.oo"]
-    players.drums(part + ["B.tkB.tk", "B.tkBktt"] * 4, -22)
+    players.plucked(veena, CLIMB_VEENA, 0, -22, -0.25)
+    players.blown(flute, CLIMB_FLUTE, 1, -22, 0.25)
+    players.drums(CLIMB_DRUMS + ["B.tkB.tk", "B.tkBktt"] * 4, -22)
     return players.play(1.6, 0.25)
+
+
+@sound("music/last_evening", level=-18, quality=1)
+def last_evening():
+    """For the film that ends the third season: what has climbed for so long strolls home."""
+    players = Band(0.25, CLIMB + "  " + STROLL)
+    players.chords(-26)
+    players.bass("x...x.x.", -22)
+    players.plucked(veena, CLIMB_VEENA + [REST] * 16, 0, -22, -0.25)
+    players.plucked(santoor, [REST] * 16 + STROLL_SANTOOR, 1, -21, -0.25)
+    players.blown(flute, CLIMB_FLUTE + STROLL_FLUTE, 1, -24, 0.25)
+    players.drums(CLIMB_DRUMS * 2 + ["B.kst.ks", "o.kst.ot"] * 8, -24)
+    return kit.fade(players.play(1.5, 0.25), 1, 2)
 
 
 @tune("victory")

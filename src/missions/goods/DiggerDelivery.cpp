@@ -120,6 +120,7 @@ Sequence FactoryToSurat::StartEvent() {
   co_await brakeAtStation();
   passing.stop();
   objectives().ObjectiveCompleted();
+  start(fadeMusic(playBg, 0));  // the last talk has a tune of its own
   co_await unload();
   ending().GameEndStatus(TripResult::completed);
 }
