@@ -65,7 +65,7 @@ bool playPart(Tour& tour, SeasonTrip& trip, EventEnum story) {
   Shot taken;
   double takenAt = 0;
   const auto isNewShot = [&] {
-    const double longest = taken.camera ? 8 : 40;  // seconds
+    const double longest = stage::levers().container->isActiveInScene() ? 40 : 8;  // seconds
     return stage::isCurtainUp() && (Shot() != taken || gameTime() > takenAt + longest);
   };
   bool hasPlayed = false;
