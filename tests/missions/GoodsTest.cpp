@@ -182,6 +182,7 @@ TEST_P(EveryDelivery, ArrivesAndIsFinished) {
       500));
   EXPECT_TRUE(isReceived) << "nobody waits for the goods";
   EXPECT_EQ(audience.missed(), "");
+  EXPECT_EQ(audience.unseen(), std::set<std::string>()) << "speak outside the picture";
   EXPECT_EQ(audience.heard(), std::set<std::string>());
   for (const Shared<ObjectiveData>& task : tasks)
     EXPECT_EQ(task->objectiveStatus, ObjectiveStatusEnum::Completed) << task->objectiveMessage;

@@ -32,6 +32,7 @@ TEST_P(SecondSeason, WhoPlaysItToTheEndHasReadEveryLineAndHeardNothingWithTheSou
   EXPECT_EQ(MainController::endResult, TripResult::completed);
   EXPECT_EQ(stateOf(GetParam().event), State_Chapter_Level::finished);
   EXPECT_EQ(audience.missed(), "");
+  EXPECT_EQ(audience.unseen(), std::set<std::string>()) << "speak outside the picture";
   EXPECT_EQ(audience.heard(), std::set<std::string>()) << "with every sound turned off";
 }
 

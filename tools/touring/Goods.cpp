@@ -72,7 +72,7 @@ const Stretch sea("diggers-for-surat", [](Tour& tour) {
   delivery.pictures("loading", 6, 3);
   delivery.pictures("tour", 4, 2.5f);
   delivery.pictureWhen("drive", [] { return isMoving(20); });
-  for (const char* name : {"first", "second"}) {
+  for (const char* name : {"first", "second", "by the sea"}) {
     const auto camera = currentMission<FactoryToSurat>()->followCamera->child(name);
     delivery.pictureWhen(
         name, [&] { return stage::distanceTo(camera) < 22; }, 0);

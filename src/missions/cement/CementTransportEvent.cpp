@@ -91,9 +91,9 @@ Sequence CementTransportEvent::StartEvent() {
   co_await RemainingCoachFill();
   if (eventState == State_End) co_return lose();
   co_await driveToDam();
+  objectives().ObjectiveCompleted();
   co_await AutoSwitchDamAngle();
   recordStep("Success");
-  objectives().ObjectiveCompleted();
   showReport(true);
 }
 

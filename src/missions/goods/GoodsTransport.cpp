@@ -169,6 +169,7 @@ Sequence Common_Event::ride(int follower, float goal, bool forward) {
 
 Sequence Common_Event::cameraTour() {
   co_await seconds(secondsUntilTour);
+  if (loading_.running()) co_await until(isQuiet);  // there is time for both
   if (LoadingCrane) co_return co_await craneController->Cameras();
   if (!clearShot) co_return;
   clearShot->setParent(wagon(0));
@@ -177,10 +178,17 @@ Sequence Common_Event::cameraTour() {
   clearShot->setActive(true);
   while (!readyToPlay_)
     for (const Ref<VirtualCamera>& camera : clearShot->findAllBelow<VirtualCamera>(Among::all)) {
-      film(camera);
-      for (float left = secondsPerCamera; left > 0 && !readyToPlay_; co_await nextFrame) left -= frameTime();
+      co_await show(camera);
+      if (!set || isQuiet()) continue;
+      film(set->findBelow<VirtualCamera>(Among::all));
+      co_await until([this] { return readyToPlay_ || isQuiet(); });
     }
   clearShot->setActive(false);
+}
+
+Sequence Common_Event::show(Ref<VirtualCamera> camera) {
+  film(camera);
+  for (float left = secondsPerCamera; left > 0 && !readyToPlay_; co_await nextFrame) left -= frameTime();
 }
 
 Sequence Common_Event::skipLoading() {

@@ -69,7 +69,8 @@ class Common_Event : public GoodsMission {
   void LoadObjectTotrain(const Ref<SceneObject>& load);
   Sequence loadAll();
   Sequence ride(int follower, float until, bool forward);  // a load on its spline
-  Sequence cameraTour();
+  Sequence cameraTour();                                   // one view of the train, back to those who talk, then the others
+  Sequence show(Ref<VirtualCamera> camera);
   Sequence skipLoading();
   Sequence beginDriving();
   Sequence hearCalls();

@@ -388,15 +388,20 @@ Sequence SummerTourEvent::visitLake() {
   letLook(playerPersLookAround, true);
   ride_ = start(driveTo(lakeStop_, tourSpeed));
   eventState = State_StopAtSpot3;
-  co_await seconds(4);
+  const Ref<SceneObject> passengers = coachVistadomeCoach->object().child("passengers");
+  const Ref<SceneObject> she = passengers->child("she"), he = passengers->child("he");
+  const Vector3 atTheWindow = she->localPosition();
+  she->setLocalPosition(he->localPosition());
+  he->setLocalPosition(atTheWindow);
+  co_await seconds(1);
+  say(couplesPhrase);  // while one sees them
+  co_await until(isQuiet);
   co_await offer(enterObservationBtn, &SummerTourEvent::GoToObservationEvent,
                  [this] { return lakeStop_.ahead() <= walkBack; });
   co_await CutSceneEvent(playerPersObservation, 8, 1);
   eventState = State_ObservationRoomEntered;
   ChangeCamera(freeLookObservationView);
   letLook(freeLookObservationView, true);
-  say(couplesPhrase);
-  co_await until(isQuiet);
   co_await seconds(2);
   say(observationDeckPhrase);
   eventState = State_StopAtSpot3;
