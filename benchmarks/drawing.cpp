@@ -137,7 +137,8 @@ List<std::pair<StationName, StationName>> allLegs() {
   return legs;
 }
 
-// The legs take turns at day, night and a rainy night; those with a great terminus get all three.
+// The legs take turns at day, night and a rainy night; those with a great terminus get all three. PART=3/16 keeps the
+// third sixteenth of them, since all take hours without a GPU.
 List<TripPlan> surveyedTrips() {
   using enum StationName;
   const List<TripPlan> conditions{{}, {.hour = night}, {.hour = night, .weather = rain}};
@@ -150,6 +151,12 @@ List<TripPlan> surveyedTrips() {
       trips.add(conditions[turn++ % conditions.count()]);
       trips.back().via = {from, to};
     }
+  }
+  int part = 0, parts = 1;
+  if (const char* wanted = std::getenv("PART"); wanted && std::sscanf(wanted, "%d/%d", &part, &parts) == 2) {
+    List<TripPlan> kept;
+    for (int i = part - 1; i >= 0 && i < trips.count(); i += std::max(parts, 1)) kept.add(trips[i]);
+    return kept;
   }
   return trips;
 }
