@@ -1,6 +1,7 @@
 // Finds the small parts of a mesh that the middle level of detail leaves out: bolts, handles, hoses, window bars.
+#include <array>
+#include <bit>
 #include <functional>
-#include <unordered_map>
 
 #include "platform/drawing/Mesh.h"
 #include "platform/drawing/gpu/GpuMaterialsInternal.h"
@@ -15,10 +16,18 @@ constexpr float detailTriangleSide = 1 / 55.0f, detailIslandSide = 1 / 9.0f;
 class Islands {
  public:
   explicit Islands(const Mesh& mesh) : parent_(mesh.positions.size()) {
-    std::unordered_map<std::string_view, std::uint32_t> firstAt(mesh.positions.size());
+    // A flat table of the first vertex at each position: all models of a trip pass here while it loads.
+    constexpr std::uint32_t none = ~0u;
+    const std::size_t mask = std::bit_ceil(2 * parent_.size() + 1) - 1;
+    std::vector<std::uint32_t> firstAt(mask + 1, none);
     for (std::uint32_t i = 0; i < parent_.size(); ++i) {
-      const std::string_view bytes(reinterpret_cast<const char*>(&mesh.positions[i]), sizeof(Vector3));
-      parent_[i] = firstAt.try_emplace(bytes, i).first->second;
+      const auto bits = std::bit_cast<std::array<std::uint32_t, 3>>(mesh.positions[i]);
+      std::size_t slot = scattered(bits) & mask;
+      while (firstAt[slot] != none &&
+             std::bit_cast<std::array<std::uint32_t, 3>>(mesh.positions[firstAt[slot]]) != bits)
+        slot = (slot + 1) & mask;
+      if (firstAt[slot] == none) firstAt[slot] = i;
+      parent_[i] = firstAt[slot];
     }
     for (const Mesh::Submesh& submesh : mesh.submeshes)
       for (std::size_t i = 0; i < submesh.indices.size(); ++i)
@@ -31,6 +40,12 @@ class Islands {
   }
 
  private:
+  static std::uint32_t scattered(const std::array<std::uint32_t, 3>& bits) {
+    std::uint32_t hash = bits[0] * 73856093u ^ bits[1] * 19349663u ^ bits[2] * 83492791u;
+    hash = (hash ^ hash >> 15) * 0x2c1b3c6du;  // round numbers differ in their upper bits only
+    return hash ^ hash >> 13;
+  }
+
   std::vector<std::uint32_t> parent_;
 };
 
@@ -38,7 +53,7 @@ class Islands {
 
 void Mesh::markDetail(float modelRadius) {
   struct Island {
-    float area = 0, triangles = 0;
+    float area = 0, triangles = 0, featureSize = -1;
   };
   Islands islands(*this);
   std::vector<Island> sizes(positions.size());
@@ -52,8 +67,10 @@ void Mesh::markDetail(float modelRadius) {
   // A part counts for less the more triangles it costs beyond those of a box.
   featureSizes.clear();
   for (std::uint32_t vertex = 0; vertex < positions.size(); ++vertex) {
-    const Island& island = sizes[islands.of(vertex)];
-    featureSizes.add(0.42f * std::sqrt(island.area) / std::pow(std::max(island.triangles / 12, 1.0f), 0.25f));
+    Island& island = sizes[islands.of(vertex)];
+    if (island.featureSize < 0)
+      island.featureSize = 0.42f * std::sqrt(island.area) / std::pow(std::max(island.triangles / 12, 1.0f), 0.25f);
+    featureSizes.add(island.featureSize);
   }
   const auto isDetail = [&](std::uint32_t vertex) {
     if (!colors.empty() && colors[vertex].a == drawing::vertexAlpha::wire) return false;  // as a pantograph's arms
