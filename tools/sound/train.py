@@ -107,7 +107,7 @@ def engine_motor():
     return steady(4, teeth + slots) + 0.5 * growl
 
 
-@sound("train/engine_traction", level=-17, loop=True)
+@sound("train/engine_traction", level=-21, loop=True)
 def engine_traction():
     """The converters under load: the growl of the current's pulses, and the whine of their switching above it."""
     growl = [(75 * k, k**-0.6 * (1 if k % 2 == 0 else 0.55)) for k in range(2, 13)]
@@ -130,7 +130,7 @@ def alco_idle():
     return exhaust(7, 5, kit.total(peak(85, 0.7), peak(260, 0.6, 0.6))) + 0.1 * clatter
 
 
-@sound("train/alco_load", level=-15, loop=True)
+@sound("train/alco_load", level=-17.5, loop=True)
 def alco_load():
     chug = exhaust(13, 4, kit.total(peak(110, 0.7), peak(380, 0.7, 0.7), peak(1100, 0.6, 0.2)))
     return chug + 0.1 * steady(4, [(52, 1), (104, 0.8), (156, 0.5), (1750, 0.1)])
@@ -143,7 +143,7 @@ def emd_idle():
     return steady(4, drone + [(880, 0.12), (1760, 0.05)]) + 0.3 * kit.noise(4, peak(160, 0.8))
 
 
-@sound("train/emd_load", level=-18, loop=True)
+@sound("train/emd_load", level=-20, loop=True)
 def emd_load():
     drone = [(120 * k, k**-0.7) for k in range(1, 9)]
     return steady(4, drone + [(2300, 0.4), (2325, 0.25), (4600, 0.08)]) + 0.5 * kit.noise(4, band(200, 3500, 1))
@@ -196,17 +196,17 @@ def track_slow():
     return track(20, 2, 5.0, kit.total(peak(70, 0.7), peak(320, 0.8, 0.35), peak(1500, 0.6, 0.08)))
 
 
-@sound("train/track_mid", level=-18, loop=True)
+@sound("train/track_mid", level=-20, loop=True)
 def track_mid():
     return track(50, 4, 3.6, kit.total(peak(80, 0.8), peak(450, 0.9, 0.6), peak(1700, 0.7, 0.2)))
 
 
-@sound("train/track_fast", level=-17, loop=True)
+@sound("train/track_fast", level=-23.5, loop=True)
 def track_fast():
     return track(95, 7, 2.5, kit.total(peak(95, 0.9), peak(600, 1.0, 0.9), peak(2000, 0.8, 0.38)))
 
 
-@sound("train/track_rush", level=-18, loop=True)
+@sound("train/track_rush", level=-24.5, loop=True)
 def track_rush():
     """The air along a fast train, in gusts, and the rails' high song."""
     air = kit.noise(6, lambda f: band(180, 5200, 1)(f) * f**-0.3) * (1 + 0.22 * kit.wander(6, 2.5))
