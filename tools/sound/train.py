@@ -196,17 +196,17 @@ def track_slow():
     return track(20, 2, 5.0, kit.total(peak(70, 0.7), peak(320, 0.8, 0.35), peak(1500, 0.6, 0.08)))
 
 
-@sound("train/track_mid", level=-20, loop=True)
+@sound("train/track_mid", level=-16.5, loop=True)
 def track_mid():
     return track(50, 4, 3.6, kit.total(peak(80, 0.8), peak(450, 0.9, 0.6), peak(1700, 0.7, 0.2)))
 
 
-@sound("train/track_fast", level=-23.5, loop=True)
+@sound("train/track_fast", level=-15, loop=True)
 def track_fast():
     return track(95, 7, 2.5, kit.total(peak(95, 0.9), peak(600, 1.0, 0.9), peak(2000, 0.8, 0.38)))
 
 
-@sound("train/track_rush", level=-24.5, loop=True)
+@sound("train/track_rush", level=-16, loop=True)
 def track_rush():
     """The air along a fast train, in gusts, and the rails' high song."""
     air = kit.noise(6, lambda f: band(180, 5200, 1)(f) * f**-0.3) * (1 + 0.22 * kit.wander(6, 2.5))
