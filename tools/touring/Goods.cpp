@@ -72,12 +72,12 @@ const Stretch sea("diggers-for-surat", [](Tour& tour) {
   delivery.pictures("loading", 6, 3);
   delivery.pictures("tour", 4, 2.5f);
   delivery.pictureWhen("drive", [] { return isMoving(20); });
-  for (const char* name : {"first", "second", "by the sea"}) {
+  for (const char* name : {"first", "by the sea"}) {
     const auto camera = currentMission<FactoryToSurat>()->followCamera->child(name);
     delivery.pictureWhen(
         name, [&] { return stage::distanceTo(camera) < 22; }, 0);
     delivery.pictureWhen(
-        std::string(name) + "-passing", [&] { return stage::distanceTo(camera) < 8; }, 1.5f);
+        std::string(name) + "-passing", [&] { return stage::distanceTo(camera) < 12; }, 1.5f);
   }
   delivery.pictureWhen("arrival", hasArrived, 2);
   delivery.pictures("unloading", 4, 3);
