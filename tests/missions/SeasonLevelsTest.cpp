@@ -67,10 +67,10 @@ TEST_F(SeasonLevels, ACrashInTheSecondPartOpensItsReport) {
   EXPECT_FALSE(radio().is_menu_open);
 }
 
-// The path is found in the pause, and brings the HUD for a driver. The films that open these levels have none.
-TEST_F(SeasonLevels, APauseWhileTheEngineStartsDoesNotBringTheLeversIntoAFilm) {
-  level.isImpatient = true;
-  for (const EventEnum story : {EventEnum::trainingDay, EventEnum::perganentLady}) {
+// The path that is found brings the HUD for a driver, also in a pause. The films that open these levels have none.
+TEST_F(SeasonLevels, NoLeversComeIntoAFilmWhileTheEngineStarts) {
+  for (const auto& [story, pauses] :
+       {std::pair(EventEnum::trainingDay, true), {EventEnum::perganentLady, true}, {EventEnum::trainingDay, false}}) {
     SCOPED_TRACE(nameOf(story));
     ASSERT_TRUE(level.start(story));
     const CameraEyeController& eye = *stage::cameras().cameraEyeController;
@@ -81,11 +81,14 @@ TEST_F(SeasonLevels, APauseWhileTheEngineStartsDoesNotBringTheLeversIntoAFilm) {
       return stage::levers().container->isActiveInScene() || stage::hud().container->enabled();
     };
     ASSERT_FALSE(hasPath() || isHudShown());
-    driver.pause();
-    driver.wait(10);
-    ASSERT_TRUE(hasPath());
-    stage::pauseMenu().resume_btn->click();
+    if (pauses) {
+      driver.pause();
+      driver.wait(10);
+      ASSERT_TRUE(hasPath());
+      stage::pauseMenu().resume_btn->click();
+    }
     EXPECT_FALSE(runUntil(isHudShown, 2)) << "not for a single frame";
+    ASSERT_TRUE(hasPath());
     driver.pause();
     driver.leaveFromPause();
     ASSERT_TRUE(level.trip.waitForMenu());

@@ -266,12 +266,13 @@ void TestDriver::playLike(Manner manner, std::uint64_t chance) {
 }
 
 bool TestDriver::isResting() {
+  constexpr float shownAsZero = 0.5f;  // km/h: a train that rolls out never quite stands
   if (restsFor == 0) return false;
-  if (!isTripShowing() || (!canDrive() && !offersKey() && !offersDoors())) {
+  if (!isTripShowing() || !(canDrive() || offersKey() || offersDoors() || offersCoupling() || offersChallenge())) {
     restsSince_ = realTime();
     return true;
   }
-  if (PlayerTrainManager::speed > 0) {
+  if (PlayerTrainManager::speed > shownAsZero) {
     hasMoved_ = true;
     restsSince_ = realTime();
     return !isAwake_;
