@@ -124,7 +124,10 @@ TEST_F(RouteBuilder, ATripAcrossThreeRoutesIsDrivenToItsEnd) {
 // DRIVER_SEED=7 draws another one.
 TEST_F(RouteBuilder, DISABLED_EveryDriverArrivesOnARandomCustomTrip) {
   rng().seed(std::uint64_t(setting("DRIVER_SEED", 1)));
-  beginBuilding(TripType::Custom, rng().pick(MainController::routeInfo->cities)->object().name());
+  Ref<CityClass> from;
+  while (!from || from->_availableState != AvailableState::available)
+    from = rng().pick(MainController::routeInfo->cities);
+  beginBuilding(TripType::Custom, from->object().name());
   if (rng().integer(0, 2) == 0) tap(trainPage().engineOnly->toggle);
   tap(trainPage().AddStop);
   std::string plan = stops()[0]->city->object().name() + (stops()[0]->isEngineOnly ? " alone" : "");
