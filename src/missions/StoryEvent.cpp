@@ -62,7 +62,10 @@ void StoryEvent::stageBesideTrain() {
   const List<Ref<Actor>> people = set->findAllBelow<Actor>();
   Vector3 middle;
   for (const Ref<Actor>& person : people) middle += person->object().position() / static_cast<float>(people.count());
-  for (const Ref<Actor>& person : people) person->turnTo(middle);
+  for (const Ref<Actor>& person : people) {
+    const Vector3 way = middle - person->object().position();
+    person->object().setRotation(lookRotation({way.x, 0, way.z}));
+  }
   placeCutsceneRig();
 }
 
@@ -240,8 +243,8 @@ void StoryEvent::onFrame() {
   shownSpeaker_ = radio().speaker;
   const List<Ref<Actor>> people = set->findAllBelow<Actor>();
   const Ref<Actor> speaker = speakerAmong(people);
-  const Ref<VirtualCamera> view = VirtualCamera::chosen();
   constexpr float closeUp = 6;  // world units
+  const Ref<Camera> view = cutsceneController ? cutsceneController->cutsceneCamera : nullptr;
   if (speaker && radio().mood == Expression::phone && speaker->motion != "phone") {
     speaker->motion = "phone";  // until the scene ends
     speaker->hold("phone");

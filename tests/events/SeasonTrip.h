@@ -63,8 +63,11 @@ struct SeasonTrip {
       if (!condition()) converse();
       return condition();
     };
-    // A trip that has ended at its last station may have more to tell before its report.
-    return driver.driveUntil(conversing, seconds) || runUntil(conversing, 60);
+    if (driver.driveUntil(conversing, seconds)) return true;
+    // A trip that has ended may have more to tell before its report.
+    for (const double end = realTime() + 60; !conversing(); driver.advance())
+      if (realTime() > end) return false;
+    return true;
   }
 
   // The story's end screen, once it can be used; or null.

@@ -1,8 +1,11 @@
-// The first season's levels, each played by what the screen asks for, from the first word to the last.
+// The first season's levels, each played by what the screen asks for, from the first word to the last. STORY_SEED=7
+// draws other platforms and passers-by.
 #include "SeasonLevels.h"
+#include "Setting.h"
 
 #include "core/records/OptionsData.h"
 #include "events/Audience.h"
+#include "events/Spectator.h"
 #include "missions/passenger/PregnantLadyEvent.h"
 #include "platform/sound/SoundSource.h"
 
@@ -26,7 +29,7 @@ struct FirstSeason : SeasonLevels, testing::WithParamInterface<Story> {
   }
 };
 
-TEST_P(FirstSeason, WhoPlaysItToTheEndHasReadEveryLineAndHeardNothingWithTheSoundOff) {
+TEST_P(FirstSeason, WhoPlaysItToTheEndHasReadEveryLineSeenWhoSaidItAndHeardNothingWithTheSoundOff) {
   const Story& story = GetParam();
   driver.topSpeed = story.topSpeed;
   driver.repliesAfter = 2;
@@ -34,10 +37,13 @@ TEST_P(FirstSeason, WhoPlaysItToTheEndHasReadEveryLineAndHeardNothingWithTheSoun
   for (auto& slider : MainController::optionData->audioData) slider.audioPlaySlider = 0;
   Audience audience;
   audience.elsewhere = story.elsewhere;
+  Spectator spectator;
+  rng().seed(std::uint64_t(setting("STORY_SEED", 1)));
   ASSERT_TRUE(level.start(story.event));
   while (stateOf(story.event) != State_Chapter_Level::finished) {
     ASSERT_TRUE(level.playUntil([&] {
       audience.watch();
+      spectator.watch();
       helpTheLady(driver);
       return level.report() != nullptr;
     }));
@@ -45,6 +51,7 @@ TEST_P(FirstSeason, WhoPlaysItToTheEndHasReadEveryLineAndHeardNothingWithTheSoun
     level.goOn();
   }
   EXPECT_EQ(audience.missed(), "");
+  EXPECT_EQ(spectator.complaints(), "");
   EXPECT_EQ(audience.heard(), std::set<std::string>()) << "with every sound turned off";
 }
 

@@ -1,5 +1,6 @@
 #include "missions/chainpull/ChainPullEventSeason.h"
 
+#include "events/conversations/CommunicationManager.h"
 #include "events/help/HelpController.h"
 #include "missions/chainpull/ChainPullEvent.h"
 #include "platform/motion/Tween.h"
@@ -13,10 +14,10 @@
 #include "trip/hud/ObjectivesCanvasController.h"
 
 DESCRIPTION(ChainPullEventSeason, StoryEvent, evening, rajiv, player, locoPilot, rajivPoint, playerFollowCamera,
-            rajivView, pilotView, eveningView, husband, hissingSound, chainPullPercentage, rajivtoPlayer,
-            locoPilottoPlayer, locoPilotForBlowHorn, hornHonk, speed40, keepGoing, reachedSpeed40,
-            afterchainPulledReason, guard_Loco_Pilot, guard_Passenger, againGaurd_LocoPilot, acpReset, co_op_Mode,
-            workAssignment)
+            rajivView, pilotView, eveningView, besideCoach, viewer, between, husband, atHerSide, hissingSound,
+            chainPullPercentage, rajivtoPlayer, locoPilottoPlayer, locoPilotForBlowHorn, hornHonk, speed40, keepGoing,
+            reachedSpeed40, afterchainPulledReason, guard_Loco_Pilot, guard_Passenger, againGaurd_LocoPilot, acpReset,
+            co_op_Mode, workAssignment)
 
 using namespace stage;
 
@@ -147,25 +148,7 @@ Sequence ChainPullEventSeason::standStill() {
   co_await until([] { return speed() < 1; });
   co_await seconds(0.5f);
 
-  // In the coach.
-  const int view = currentView();
-  showOrbitView();
-  co_await nextFrame;
-  closeWalkieTalkie();
-  const auto& coaches = train().currentCoach->trainModel;
-  const int coach = coaches.count() / 2;
-  circle(placeCutsceneRig(), coaches[coach]->object());
-  const SequenceHandle tea =
-      start(bringTea(coaches[coach]->object(), coaches[std::min(coach + 2, coaches.count() - 1)]->object()));
-  objectives()._canvasGroup->setEnabled(false);
-  co_await talk(guard_Passenger);
-  co_await seconds(1);
-  tea.stop();
-  husband->object().setActive(false);  // he has his seat again
-  objectives()._canvasGroup->setEnabled(true);
-  removeCutsceneRig();
-  showView(view);
-
+  co_await findOut();
   co_await talk(againGaurd_LocoPilot);
   co_await seconds(3);
   hissingSound->stop();
@@ -173,26 +156,37 @@ Sequence ChainPullEventSeason::standStill() {
   objectives().ObjectiveCompleted();
 }
 
-// He runs on the side that the camera sees.
-Sequence ChainPullEventSeason::bringTea(Ref<SceneObject> coach, Ref<SceneObject> farCoach) {
-  constexpr float beside = 1.35f, ballast = -0.11f;  // from the track's middle, and from the rails
-  constexpr float untilSheSeesHim = 13;              // seconds
-  constexpr float closeUp = 3.2f;                    // metres from the camera
+// Beside the coach. The player may look round.
+Sequence ChainPullEventSeason::findOut() {
+  const int view = currentView();
+  showOrbitView();
   co_await nextFrame;
-  const float side = coach->toLocal(cutsceneController->cutsceneCamera->object().position()).x < 0 ? -beside : beside;
-  const Ref<SceneObject> door = SceneObject::make("door", object());
-  door->setPosition(coach->toWorld({side, ballast, 1}));
-  door->setRotation(lookRotation(coach->position() - coach->toWorld({side, 0, 0})));
-  SceneObject& runner = husband->object();
-  runner.setPosition(farCoach->toWorld({side, ballast, 0}));
-  co_await seconds(untilSheSeesHim);
-  runner.setActive(true);
+  closeWalkieTalkie();
+  set = besideCoach;
+  stageBesideTrain();
+  cutsceneController->_cameraBrain->setEnabled(false);
+  MouseOrbit& camera = *cutsceneController->cutsceneCameraOrbit;
+  const Vector3 way = between->position() - viewer->position();
+  camera.x = anglesOf(lookRotation(way)).y;
+  camera.Distance = length(way);
+  cutsceneController->SetCameraTarget(between);
+  camera.setEnabled(true);
+  objectives()._canvasGroup->setEnabled(false);
+  const SequenceHandle tea = start(bringTea());
+  co_await talk(guard_Passenger);
+  co_await seconds(1.5f);
+  tea.stop();
+  objectives()._canvasGroup->setEnabled(true);
+  strikeSet();
+  showView(view);
+}
+
+// As soon as she sees him.
+Sequence ChainPullEventSeason::bringTea() {
+  co_await until([] { return radio().speaker == CharacterName::passenger && radio().mood == Expression::happy; });
+  husband->object().setActive(true);
   husband->hold("tea_glasses");
-  SequenceHandle run = start(husband->runTo(door));
-  co_await until([&] { return distance(runner.position(), door->position()) < 12; });
-  cutsceneController->SetCameraTarget(runner);
-  cutsceneController->cutsceneCameraOrbit->Distance = closeUp;
-  co_await run;
+  co_await husband->runTo(atHerSide);
 }
 
 // On to the station ---------------------------------------------------------------------------------------------------

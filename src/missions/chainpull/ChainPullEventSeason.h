@@ -46,7 +46,10 @@ class ChainPullEventSeason : public StoryEvent {
   Ref<Actor> rajiv, player, locoPilot;
   Ref<SceneObject> rajivPoint;  // where Rajiv goes back to
   Ref<VirtualCamera> playerFollowCamera, rajivView, pilotView, eveningView;
-  Ref<Actor> husband;  // comes running along the train
+  Ref<SceneObject> besideCoach;      // where the guard finds out who pulled the chain
+  Ref<SceneObject> viewer, between;  // there: how the scene is seen at first
+  Ref<Actor> husband;                // comes running along the train
+  Ref<SceneObject> atHerSide;        // where he stops
   Ref<SoundSource> hissingSound;
   float chainPullPercentage = 30;  // of the way to the next station
 
@@ -63,7 +66,8 @@ class ChainPullEventSeason : public StoryEvent {
   Sequence leave();
   Sequence gatherSpeed();
   Sequence standStill();
-  Sequence bringTea(Ref<SceneObject> coach, Ref<SceneObject> farCoach);
+  Sequence findOut();
+  Sequence bringTea();
   Sequence driveOn();
   void CabButtonClicked(Ref<CabObject> button, bool isClicked);
   void CameraChanging();  // the first departure is seen from outside

@@ -51,10 +51,10 @@ Sequence AnimalCrossingEvent::StartEvent() {
   cab->setActive(true);
   seatInCab(hero, rajiv);
   recordStep("Rajiv Player Message");
+  start(warmUp());  // with the cab's lamp on, one sees who talks
   co_await talkInCab(rajivKarthickPhrase);
 
   // Out of the station.
-  EngineStartDoorControl();
   recordStep("Engine Start");
   co_await until(hasPath);
   recordStep("Path Found");

@@ -24,8 +24,8 @@
 #include "trip/hud/TextController.h"
 
 DESCRIPTION(FirstDayEvent, StoryEvent, closingGate, lateCars, signal, signalView, gateView, keeperView, singalEndPos,
-            crossingSound, onBoard, player, locoPilot, engineAngle, aboveView, cabinAngle, playerView, arrival,
-            cameraAutoSwitc, endAngle, doorways, intro, phraseLocoPilotIntro, phraseThrottlePush, reminder,
+            crossingSound, onBoard, player, locoPilot, engineAngle, aboveView, cabinAngle, pilotView, playerView,
+            arrival, cameraAutoSwitc, endAngle, doorways, intro, phraseLocoPilotIntro, phraseThrottlePush, reminder,
             phraseReach70, phraseReached70, revealFirstDay)
 
 using namespace stage;
@@ -149,7 +149,7 @@ Sequence FirstDayEvent::pushThrottle() {
   recordStep("LocoPilotIntro");
   eventState = State_LocoPilotIntroduction;
   co_await talk(phraseLocoPilotIntro);
-  film(playerView);
+  film(pilotView);
   player->lookAt(nullptr);
   recordStep("ThrottlePushPhrase");
   co_await talk(phraseThrottlePush);

@@ -35,7 +35,7 @@ class FirstDayEvent : public StoryEvent {
   Ref<SceneObject> onBoard;  // people and cameras that ride on the engine
   Ref<Actor> player, locoPilot;
   List<Ref<SceneObject>> doorways;  // where the hero looks out at the end, one on each side
-  Ref<VirtualCamera> engineAngle, aboveView, cabinAngle, playerView;
+  Ref<VirtualCamera> engineAngle, aboveView, cabinAngle, pilotView, playerView;
 
   Ref<SceneObject> arrival;                  // stands at the next platform
   List<Ref<VirtualCamera>> cameraAutoSwitc;  // along the way in; the last one at the stop point

@@ -147,10 +147,7 @@ Sequence SnowWayOutEvent::clearLine() {
   co_await riddenUntil(isOver, workingSpeed);
   view.stop();
   eventState = snowCutter->snowCleared ? State_LevelFinised : State_LevelFailed;
-  if (eventState == State_LevelFinised) {
-    co_await seconds(3);
-    co_await untilHeard();  // who digs on the other side
-  }
+  if (eventState == State_LevelFinised) co_await seconds(3);
   snowCutter->StopClearingSnow();
   snowCutterBtn->CanvasGroupUpdate(0, false);
   emergencyBrake();

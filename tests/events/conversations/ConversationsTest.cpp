@@ -188,4 +188,16 @@ TEST_F(Conversations, ALineStaysForAsLongAsItsTranslationTakesToRead) {
   EXPECT_NEAR(shownFor("बारह। मैं गिन लूँगा।"), inEnglish, 0.8) << "as many letters, in three bytes each";
 }
 
+// The radio's panel has room for one.
+TEST_F(Conversations, TheRadiosNextLineWaitsUntilTheLastHasBeenRead) {
+  const std::string order = "The other track is closed. Keep below thirty until you have passed the last lamp.";
+  conversations().SendPhrase(step(wireless, order, 0, step(wireless, "Two", 0)));
+  const auto shows = [](int lines) { return runUntil([=] { return radio().replies.count() == lines; }); };
+  ASSERT_TRUE(shows(1));
+  const double from = gameTime();
+  ASSERT_TRUE(shows(2));
+  constexpr float lettersASecond = 20;
+  EXPECT_GT(gameTime() - from, static_cast<float>(order.size()) / lettersASecond);
+}
+
 }  // namespace

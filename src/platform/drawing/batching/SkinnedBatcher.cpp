@@ -74,7 +74,7 @@ void SkinnedBatcher::addInstance(const Mesh& mesh, const List<Asset<Material>>& 
 void SkinnedBatcher::batchFigures(const View& view) {
   std::vector<Figure> figures = std::exchange(figures_, {});
   std::ranges::stable_sort(figures, std::greater(), &Figure::screenSize);
-  int nearLeft = quality() == 0 ? 1 : nearFigureLimit;
+  int nearLeft = quality() == 0 ? 3 : nearFigureLimit;  // whoever talks in a story
   for (Figure& figure : figures) {
     const bool isNear = figure.screenSize > 0 && nearLeft-- > 0;
     const float nearShare = view.shadows ? float(isNear) : figure.nearShare->follow(isNear, view);

@@ -1,0 +1,184 @@
+// Somebody who watches a story's scenes and notes whoever speaks unseen: out of the picture, from behind, or hidden by
+// a person, a pillar, a train or a panel. It needs no display.
+//
+//   Spectator spectator;
+//   level.playUntil([&] { spectator.watch(); return level.report() != nullptr; });
+//   EXPECT_EQ(spectator.complaints(), "");
+#pragma once
+
+#include <map>
+
+#include "events/ChapterTrip.h"
+#include "events/conversations/CutSceneMessengers.h"
+#include "events/cutscenes/Actor.h"
+#include "network/laying/LaidPieces.h"
+#include "network/laying/PlacedPieces.h"
+#include "platform/drawing/Camera.h"
+#include "platform/drawing/MeshRenderer.h"
+#include "platform/interface/Layout.h"
+#include "platform/motion/VirtualCamera.h"
+#include "stations/people/PeopleBehaviour.h"
+
+class Spectator {
+ public:
+  // Once a frame.
+  void watch() {
+    constexpr double interval = 0.4;
+    if (!Game::inputController || gameTime() < nextLook_ || !RunningTrip::hub().communicationManager) return;
+    nextLook_ = gameTime() + interval;
+    const CommunicationUIManager& talks = *conversations().communicationUIManager;
+    const auto speaker =
+        talks.CharacterDetailsReturn(conversations().speaker);  // none while nobody speaks, and over the radio
+    if (!speaker || !talks._cutSceneCommunicationMessenger->showMessageRoutine.running()) return;
+    if (conversations().mood == Expression::phone) return;  // one of the two is elsewhere
+    const Ref<VirtualCamera> shot = VirtualCamera::chosen();
+    const std::string who = speaker->_designation == "You" ? "Karthik" : replaced(speaker->_designation, "The ", "");
+    const std::string where = nameOf(stage::day()->_chapterEventType) + ", " +
+                              (shot ? shot->object().name() : std::string("the trip's camera")) + ": " + who + " ";
+    Sight& sight = sights_[where];
+    ++sight.looks;
+    if (const std::string fault = faultOf(who); !fault.empty()) ++sight.faults[fault];
+  }
+
+  // One to a line, or "".
+  std::string complaints() const {
+    constexpr int glimpse = 2;  // looks; somebody may pass
+    std::string all;
+    for (const auto& [where, sight] : sights_)
+      for (const auto& [fault, looks] : sight.faults)
+        if (looks > glimpse || looks == sight.looks)
+          all += "\n" + where + fault + " (" + text(looks) + " of " + text(sight.looks) + ")";
+    return all;
+  }
+
+ private:
+  struct Sight {
+    int looks = 0;
+    std::map<std::string, int> faults;
+  };
+
+  // Somebody may be there twice: on the platform, and waiting in the cab.
+  static std::string faultOf(const std::string& who) {
+    std::string fault = "is not there";
+    for (const Actor* person : Actor::shown())
+      if (person->object().name().starts_with(who))
+        if ((fault = faultOf(*person)).empty()) return "";
+    return fault;
+  }
+  static std::string faultOf(const Actor& person) {
+    const Camera& camera = *Camera::main();
+    const Vector3 eye = camera.object().position(), face = person.topOfHead() - Vector3{0, 0.07f, 0};
+    const Vector3 seen = camera.worldToView(face);
+    if (seen.z < 0 || std::min(seen.x, seen.y) < 0.02f || std::max(seen.x, seen.y) > 0.98f)
+      return "is out of the picture";
+    if (dot(person.object().forward(), normalized(eye - face)) < -0.35f) return "shows their back";
+    if (const std::string panel = panelOver({seen.x * float(screenWidth()), seen.y * float(screenHeight())});
+        !panel.empty())
+      return "is behind the panel " + panel;
+    // Three of five points of a face make it.
+    const Vector3 aside = camera.object().rotation() * Vector3{0.035f, 0, 0};
+    std::map<std::string, int> hidden;
+    for (const Vector3 point :
+         {face, face + aside, face - aside, face + Vector3{0, 0.04f, 0}, face - Vector3{0, 0.04f, 0}})
+      if (const std::string thing = obstacle(eye, point, person); !thing.empty() && ++hidden[thing] >= 3)
+        return "is behind " + thing;
+    return "";
+  }
+
+  static std::string panelOver(Vector2 place) {
+    for (const Ref<Image>& image : findAllInScenes<Image>()) {
+      const Ref<Canvas> canvas = image->object().findAbove<Canvas>();
+      if (!image->enabled() || image->color.a < 0.5f || image->hollow || !canvas || !canvas->enabled() ||
+          !canvas->outermost().enabled() || canvas->outermost().place != CanvasPlace::screen)
+        continue;
+      const Rect area = image->object().find<Rectangle>()->worldRect();
+      if (area.width > 0.95f * float(screenWidth()) || !area.contains(place)) continue;
+      float alpha = 1;
+      for (const SceneObject* above = &image->object(); above; above = above->parent().get()) {
+        if (const Ref<CanvasGroup> group = above->find<CanvasGroup>()) alpha *= group->alpha;
+        if (std::abs(above->scale().x) < 0.01f) alpha = 0;
+      }
+      if (alpha > 0.5f) return image->object().path();
+    }
+    return "";
+  }
+
+  // What stands between the camera and a point of somebody's face, or "".
+  static std::string obstacle(Vector3 eye, Vector3 point, const Actor& person) {
+    for (const Actor* other : Actor::shown())
+      if (other != &person && isBehind(eye, point, other->object().position(), other->topOfHead()))
+        return other->object().name();
+    for (const Ref<PeopleBehaviour>& passenger : findAllInScenes<PeopleBehaviour>()) {
+      constexpr float height = 0.87f;
+      const Vector3 feet = passenger->object().position();
+      if (isBehind(eye, point, feet, feet + Vector3{0, height, 0})) return "a passer-by";
+    }
+    for (const Ref<MeshRenderer>& thing : findAllInScenes<MeshRenderer>()) {
+      if (!thing->mesh || thing.as<SkinnedRenderer>() || isBelow(thing->object(), person.object())) continue;
+      if (blocks(*thing->mesh, thing->object().world(), eye, point)) return thing->object().path();
+    }
+    for (const Ref<PlacedPieces>& pieces : PlacedPieces::all()) {
+      const Asset<Mesh> mesh = Asset<Mesh>::load(pieces->piece);
+      for (int copy = 0; copy < pieces->places.count(); ++copy)
+        if (isNear(pieces->object().toWorld(pieces->places[copy]), eye) &&
+            blocks(*mesh, pieces->object().world() * pieces->matrixOf(copy), eye, point))
+          return pieces->piece;
+    }
+    for (const Ref<LaidPieces>& pieces : findAllInScenes<LaidPieces>()) {
+      if (pieces->piece.starts_with("models/track/")) continue;
+      const Asset<Mesh> mesh = Asset<Mesh>::load(pieces->piece);
+      for (const Ref<Spline>& line : pieces->along->findAllBelow<Spline>())
+        if (distance(line->positionAt(line->nearestTo(eye)), eye) < 20)
+          for (const StaticInstances::Placement& piece : pieces->piecesAlong(*line))
+            if (isNear(piece.transform.origin, eye) && blocks(*mesh, piece.transform, eye, point)) return pieces->piece;
+    }
+    return "";
+  }
+  static bool isNear(Vector3 place, Vector3 eye) { return distance(place, eye) < 60; }
+  static bool isBelow(const SceneObject& object, const SceneObject& top) {
+    for (const SceneObject* above = &object; above; above = above->parent().get())
+      if (above == &top) return true;
+    return false;
+  }
+
+  // Whether somebody's body, an upright cylinder, is in the way.
+  static bool isBehind(Vector3 eye, Vector3 point, Vector3 feet, Vector3 head) {
+    constexpr float halfWidth = 0.1f;
+    const Vector3 way = point - eye;
+    const float flat = way.x * way.x + way.z * way.z;
+    const float share = ((feet.x - eye.x) * way.x + (feet.z - eye.z) * way.z) / flat;
+    if (share < 0.02f || share > 0.98f) return false;
+    const Vector3 nearest = eye + way * share;
+    return nearest.y > feet.y && nearest.y < head.y && std::hypot(nearest.x - feet.x, nearest.z - feet.z) < halfWidth;
+  }
+
+  static bool blocks(const Mesh& mesh, const Matrix& place, Vector3 eye, Vector3 point) {
+    const Matrix back = place.inverse();
+    const Vector3 from = back.point(eye), way = back.point(point) - from;
+    if (!crosses(mesh.bounds, from, way)) return false;
+    for (const Mesh::Submesh& part : mesh.submeshes) {
+      if (part.material.find("glass") != std::string::npos) continue;
+      for (int i = 0; i + 2 < part.indices.count(); i += 3) {
+        const auto corner = [&](int k) { return mesh.positions[int(part.indices[i + k])]; };
+        const Vector3 a = corner(0), ab = corner(1) - a, ac = corner(2) - a, p = cross(way, ac);
+        const float size = dot(ab, p);
+        if (std::abs(size) < 1e-9f) continue;
+        const Vector3 t = (from - a) / size, q = cross(t, ab);
+        const float u = dot(t, p), v = dot(way, q), share = dot(ac, q);
+        if (u >= 0 && v >= 0 && u + v <= 1 && share > 0.01f && share < 0.97f) return true;
+      }
+    }
+    return false;
+  }
+  static bool crosses(const Box& box, Vector3 from, Vector3 way) {
+    float first = 0, last = 1;
+    for (float Vector3::*axis : {&Vector3::x, &Vector3::y, &Vector3::z}) {
+      const float a = (box.min.*axis - from.*axis) / way.*axis, b = (box.max.*axis - from.*axis) / way.*axis;
+      first = std::max(first, std::min(a, b)), last = std::min(last, std::max(a, b));
+    }
+    return first <= last;
+  }
+
+  double nextLook_ = 0;
+  std::map<std::string, Sight> sights_;
+};
