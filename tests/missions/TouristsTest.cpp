@@ -45,6 +45,9 @@ TEST_F(SeasonLevels, ATouristSeesThreeSightsFromTheGlassCoach) {
       EXPECT_TRUE(tour()->coachVistadomeCoach->leftDoor->isActive() &&
                   tour()->coachVistadomeCoach->rightDoor->isActive())
           << "nobody rides with an open door";
+    if (button == tour()->enterObservationBtn)
+      EXPECT_GT(coach.child("passengers/he")->localPosition().x, coach.child("passengers/she")->localPosition().x)
+          << "they have changed seats, one was told";
     driver.wait(0.3f);
     driver.tap(button);
   }

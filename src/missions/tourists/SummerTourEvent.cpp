@@ -239,8 +239,8 @@ Sequence SummerTourEvent::boardCoach() {
   next(4);
   ChangeCamera(playerPersLookAround);
   co_await offer(lookAroundBtn, &SummerTourEvent::LookAroundEvent);
-  say(lookAroundPhrase);
   co_await LookAroundView(true);
+  say(lookAroundPhrase);  // about the couple, who are in the picture again
   eventState = State_LookAroundFinished;
   co_await until(isQuiet);
   objectives().ObjectiveCompleted();

@@ -418,9 +418,7 @@ def wani(m):
 # ------------------------------------------------------------------------------------------------------------- guests
 
 
-@kit.model
-def minister(m):
-    """Wanted to drive since he was six."""
+def _minister(m):
     figure = Figure(m, size=0.96, girth=1.22, **FACE)
     face(figure, "skin", "grey_hair", nose=1.1, jaw=1.14, cheeks=1.8, age=0.4, bald=True)
     wardrobe.hair(figure, "grey_hair", front=1.722, temple=1.705, ear=1.595, thick=0.014, top=-0.006)
@@ -430,6 +428,20 @@ def minister(m):
     body.arms(figure, "skin", "white", length=0.46, width=0.060, cuff=0.058)
     body.legs(figure, "white", knee=0.074, calf=0.068, hem=0.052)
     body.shoes(figure, "dark_wood")
+    return figure
+
+
+@kit.model
+def minister(m):
+    """Wanted to drive since he was six."""
+    return _minister(m).finish()
+
+
+@kit.model
+def minister_beginner(m):
+    """He has brought a driver's cap."""
+    figure = _minister(m)
+    clothes.cap(figure, "navy", "charcoal", badge="marigold")
     return figure.finish()
 
 
