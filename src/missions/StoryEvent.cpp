@@ -2,7 +2,6 @@
 
 #include "events/conversations/CommunicationManager.h"
 #include "events/help/HelpController.h"
-#include "network/routing/TrainPathFinder.h"
 #include "platform/interface/Input.h"
 #include "platform/interface/Pointer.h"
 #include "platform/motion/OverTime.h"
@@ -80,11 +79,6 @@ void StoryEvent::strikeSet() {
 // The start goes through views of its own, fades between them and brings back the HUD.
 Sequence StoryEvent::warmUp() {
   EngineStartDoorControl();
-  // The path brings the HUD. It is hidden again in that frame, or it would flash in the film.
-  const Shared<bool> isFilming = Shared<bool>::make(true);
-  pathFinder().pathFoundEvent.add(this, std::function([isFilming] {
-                                    if (*isFilming) showHud(false);
-                                  }));
   for (; !hasPath(); co_await nextFrame) {
     showHud(false);                 // the running engine brings it
     if (!cutsceneObject) continue;  // a telephone call fills the picture
@@ -93,7 +87,6 @@ Sequence StoryEvent::warmUp() {
     cameras().cameraEyeController->objectFading->color.a = 0;
     cutsceneController->cutsceneCamera->setEnabled(true);
   }
-  *isFilming = false;
   cameras().cameraCanvasContainer->setEnabled(true);
   showHud(false);
 }

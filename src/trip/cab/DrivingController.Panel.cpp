@@ -25,14 +25,16 @@ void showPanel(DrivingController& levers) {
   levers.ThrottelMessage();
 }
 
+// The engine runs and the train has its path, but a story may have hidden the HUD. It shows it when the player drives.
+void showPanelUnlessHidden(DrivingController& levers) {
+  const bool isWanted = hub().isCanvasOn;
+  showPanel(levers);
+  if (!isWanted) hub().HUDisEnabled(false);
+}
+
 // Paths are found in a pause too, but the panel must not come up over its menu.
 void showAfterPause(DrivingController& levers) {
-  after(0, &levers, [&levers] {
-    if (timeScale() == 0) return showAfterPause(levers);
-    const bool isWanted = hub().isCanvasOn;  // a story may have hidden the HUD since
-    showPanel(levers);
-    if (!isWanted) hub().HUDisEnabled(false);
-  });
+  after(0, &levers, [&levers] { timeScale() == 0 ? showAfterPause(levers) : showPanelUnlessHidden(levers); });
 }
 
 void showReadout(const Ref<SceneObject>& readout, bool shown) {
@@ -142,7 +144,7 @@ void DrivingController::PathFoundEvent() {
 
 void DrivingController::showAfterPathFound() {
   EnableContained();
-  if (timeScale() > 0) return showPanel(*this);
+  if (timeScale() > 0) return inSeason() ? showPanelUnlessHidden(*this) : showPanel(*this);
   hub().isCanvasOn = true;
   showAfterPause(*this);
 }

@@ -87,7 +87,7 @@ void TextController::hideTimetable(float duration) {
 void TextController::StationStopEventFired(bool isStopped) {
   if (isStopped) return;
   TweenScale(true);
-  container->setEnabled(true);
+  container->setEnabled(!inSeason() || hub().isCanvasOn);  // a story may have hidden it
   if (inSeason()) hideTimetable(0);
 }
 
