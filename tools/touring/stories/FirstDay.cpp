@@ -39,7 +39,7 @@ const Stretch firstDrive("first-drive", [](Tour& tour) {
         "passing-" + text(i + 1), [] { return true; }, 1.4f);
   story.pictureWhen("passed", films("beside the engine"), 2);
   story.pictureWhen("pilot", films("from the windscreen"), 2);
-  story.pictureWhen("throttle", films("behind the seats"), 2);
+  story.pictureWhen("throttle", films("from the driver's seat"), 2);
   story.pictureWhen(
       "levers", [&] { return !mission()->cutsceneObject; }, 2);
   story.pictureWhen("to-ninety", offersReply);
