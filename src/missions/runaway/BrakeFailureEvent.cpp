@@ -188,10 +188,10 @@ void BrakeFailureEvent::regainBrakes() {
 
 Sequence BrakeFailureEvent::lightTheValley() {
   regainBrakes();
+  miniGame->object().setActive(false);  // the board hangs before the front view
   showHud(false);
   emergencyBrake();
   co_await until([] { return speed() <= 0; });
-  miniGame->object().setActive(false);
   placeAlongPath(*valley, 0);
   valley->setActive(true);
   placeCutsceneRig();
