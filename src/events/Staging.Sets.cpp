@@ -165,13 +165,16 @@ void placeAlongPath(SceneObject& set, float metresAhead, bool keepsSides) {
 
 namespace {
 
-// Houses, trees, lamps and lorries about a place.
+// Houses, trees, lamps and lorries about a place. A road across the line, in which people would sink, counts as many.
 int piecesNear(Vector3 place) {
   constexpr float room = 12;
+  constexpr int crossing = 20;
   int found = 0;
   for (const Ref<PlacedPieces>& pieces : PlacedPieces::all()) {
     if (pieces->piece.starts_with("models/track/")) continue;
-    for (const Vector3& piece : pieces->places) found += distance(pieces->object().toWorld(piece), place) < room;
+    const int weight = pieces->piece.find("crossing") == std::string::npos ? 1 : crossing;
+    for (const Vector3& piece : pieces->places)
+      if (distance(pieces->object().toWorld(piece), place) < room) found += weight;
   }
   return found;
 }

@@ -1,5 +1,7 @@
 #include "missions/StoryEvent.h"
 
+#include "core/start/MainController.h"
+#include "events/EventSystemManager.h"
 #include "events/conversations/CommunicationManager.h"
 #include "events/help/HelpController.h"
 #include "platform/interface/Input.h"
@@ -116,6 +118,8 @@ Sequence StoryEvent::talkOverRadio(Ref<Phrase> phrase) {
 void StoryEvent::film(const Ref<VirtualCamera>& camera) {
   camera->setEnabled(false);
   camera->setEnabled(true);
+  const Ref<StoryEvent> story = MainController::_eventSystemManager->_currentEvent.as<StoryEvent>();
+  if (story) story->shownSpeaker_ = CharacterName::none;  // whoever speaks turns to the new view
 }
 
 Sequence StoryEvent::skippable(Sequence scene) {
@@ -237,7 +241,8 @@ void StoryEvent::onFrame() {
   const List<Ref<Actor>> people = set->findAllBelow<Actor>();
   const Ref<Actor> speaker = speakerAmong(people);
   constexpr float closeUp = 6;  // world units
-  const Ref<Camera> view = cutsceneController ? cutsceneController->cutsceneCamera : nullptr;
+  Ref<Component> view = cutsceneController ? cutsceneController->cutsceneCamera : nullptr;
+  if (view && cutsceneController->_cameraBrain->enabled() && VirtualCamera::chosen()) view = VirtualCamera::chosen();
   if (speaker && radio().mood == Expression::phone && speaker->motion != "phone") {
     speaker->motion = "phone";  // until the scene ends
     speaker->hold("phone");

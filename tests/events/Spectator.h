@@ -75,6 +75,9 @@ class Spectator {
     if (const std::string panel = panelOver({seen.x * float(screenWidth()), seen.y * float(screenHeight())});
         !panel.empty())
       return "is behind the panel " + panel;
+    const Vector3 feet = person.object().position() + Vector3{0, 0.1f, 0};
+    if (const std::string thing = obstacle(face, {face.x, feet.y, face.z}, person); !thing.empty())
+      return "stands in " + thing;
     // Three of five points of a face make it.
     const Vector3 aside = camera.object().rotation() * Vector3{0.035f, 0, 0};
     std::map<std::string, int> hidden;
