@@ -165,16 +165,18 @@ void placeAlongPath(SceneObject& set, float metresAhead, bool keepsSides) {
 
 namespace {
 
-// Houses, trees, lamps and lorries about a place. A road across the line, in which people would sink, counts as many.
+// Houses, trees, lamps and lorries about a place. A road across the line, in which people would sink, counts as many,
+// also at the far end of a set.
 int piecesNear(Vector3 place) {
-  constexpr float room = 12;
+  constexpr float room = 12, lengthOfASet = 25;
   constexpr int crossing = 20;
   int found = 0;
   for (const Ref<PlacedPieces>& pieces : PlacedPieces::all()) {
     if (pieces->piece.starts_with("models/track/")) continue;
-    const int weight = pieces->piece.find("crossing") == std::string::npos ? 1 : crossing;
+    const bool isRoad = pieces->piece.find("crossing") != std::string::npos;
     for (const Vector3& piece : pieces->places)
-      if (distance(pieces->object().toWorld(piece), place) < room) found += weight;
+      if (distance(pieces->object().toWorld(piece), place) < (isRoad ? lengthOfASet : room))
+        found += isRoad ? crossing : 1;
   }
   return found;
 }

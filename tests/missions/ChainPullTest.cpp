@@ -36,4 +36,17 @@ TEST_F(SeasonLevels, AfterTheChainTheTrainGoesOnToTheStation) {
   EXPECT_EQ(stateOf(EventEnum::chainPullEventSeason), State_Chapter_Level::finished);
 }
 
+TEST_F(SeasonLevels, BothGlassesArriveWhileSheSpeaksOfThem) {
+  ASSERT_TRUE(level.start(EventEnum::chainPullEventSeason));
+  const auto mission = [] { return currentMission<ChainPullEventSeason>(); };
+  ASSERT_TRUE(level.playUntil([&] { return mission()->besideCoach->isActiveInScene(); }));
+  float nearest = INFINITY;  // of the husband to his wife, in world units
+  ASSERT_TRUE(level.playUntil([&] {
+    if (mission()->husband->object().isActiveInScene())
+      nearest = distance(mission()->husband->object().position(), mission()->besideCoach->child("Meena")->position());
+    return !mission()->besideCoach->isActiveInScene();
+  }));
+  EXPECT_LT(nearest, 1);
+}
+
 }  // namespace

@@ -91,7 +91,7 @@ class CommunicationManager : public Component {
   Event<const CommData&> CommunicationEvent;
   List<History> _communicationHistory;
   CharacterName speaker = CharacterName::none;  // of the step that a cut scene's messenger shows now
-  Expression mood = Expression::none;           // the speaker's, at its beginning
+  Expression mood = Expression::none;           // the speaker's, in this line
 
   // For missions
   void SendPhrase(Ref<Phrase> _phrase);

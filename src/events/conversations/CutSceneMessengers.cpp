@@ -104,6 +104,7 @@ void ConversationManager::breakOff() {
 
 Sequence ConversationManager::typeLine(Ref<Label> label, DialogueClass line) {
   isSkippedClicked = false;
+  _communicationManager->mood = line.characterExpression;
   screens().speak(line);
   const std::string text = translated(line.dialogueText);
   const double isRead = gameTime() + readingTime(text);

@@ -6,6 +6,7 @@
 #include "platform/motion/Tween.h"
 #include "platform/sound/SoundSource.h"
 #include "presentation/sound/TripVolumes.h"
+#include "trains/building/TrainData.h"
 #include "trip/ending/EndController.h"
 #include "trip/hud/ObjectivesCanvasController.h"
 
@@ -39,7 +40,7 @@ Sequence FirstdeliveryQuarryToCementFactory::StartEvent() {
   Cement_loading->setParent(object());
   Cement_loading->setActive(true);
   openCurtain();
-  stageAtPlatform();
+  stageBesideChute();
   film(fillingViewer);
   say(phraseDeliverQuarry);
   eventState = Phrase_Start;
@@ -62,6 +63,21 @@ Sequence FirstdeliveryQuarryToCementFactory::StartEvent() {
   say(phraseFinished);
   co_await until([this] { return eventState != StationReached; });
   ending().GameEndStatus(TripResult::completed);
+}
+
+// Wherever the length of the train has put it. Set and view are authored about the chute, for a platform to the right.
+void FirstdeliveryQuarryToCementFactory::stageBesideChute() {
+  const auto& points = train().engine->train_points;
+  const Vector3 way = normalized(points[0]->position() - points[1]->position());
+  const float ahead = dot(Cement_loading->position() - points[0]->position(), way);
+  for (const Ref<SceneObject>& piece : set->children())
+    piece->setLocalPosition(piece->localPosition() + Vector3{0, 0, ahead});
+  stageAtPlatform();
+  if (!isPlatformLeft()) return;
+  SceneObject& view = fillingViewer->object();
+  const Vector3 place = view.localPosition(), turn = view.angles();
+  view.setLocalPosition({-place.x, place.y, place.z});
+  view.setAngles({turn.x, -turn.y, 0});
 }
 
 Sequence FirstdeliveryQuarryToCementFactory::MakeTrainMove() {

@@ -30,6 +30,7 @@ class FirstdeliveryQuarryToCementFactory : public GoodsMission {
   DESCRIBED(FirstdeliveryQuarryToCementFactory)
 
  private:
+  void stageBesideChute();
   Sequence MakeTrainMove();  // from wagon to wagon under the chute
   Sequence fill(Ref<SceneObject> load);
   Sequence leaveByItself();
