@@ -90,6 +90,10 @@ inline bool vaccinate(SeasonTrip& trip) {
     trip.driver.tap(mission->shootBtn);
     return true;
   }
+  if (!stage::isQuiet()) {  // whoever aims breaks off what is said about the last one
+    trip.driver.wait(0.1f);
+    return true;
+  }
   const Camera& camera = *mission->cutsceneController->cutsceneCamera;
   for (const Ref<SpawnLeopard>& place : mission->spawnLeopardMesh)
     for (const Ref<Leopard>& leopard : place->animals) {
