@@ -170,7 +170,7 @@ class Livery:
             is_upper, u = is_right, (point.z * way + 1) / 2
         return min(max(u, 0.001), 0.999), (self.end + self.strip * (is_upper + up)) / self.height
 
-    def image(self):
+    def image(self, colours=96):
         whole = Image.new("RGB", (self.WIDTH, self.height))
         if self.alike:
             side = self.views["right"].resize((2 * self.WIDTH, self.strip), Image.LANCZOS)
@@ -181,18 +181,18 @@ class Livery:
             whole.paste(strip, (0, i * self.strip))
             picture = self.views[end].resize((self.WIDTH // 2, self.end), Image.LANCZOS)
             whole.paste(picture, (i * self.WIDTH // 2, 2 * self.strip))
-        return whole.quantize(96, Image.MAXCOVERAGE, dither=Image.NONE)
+        return whole.quantize(colours, Image.MAXCOVERAGE, dither=Image.NONE)
 
-    def save(self, name):
+    def save(self, name, colours=96):
         """As one of the pictures that a template can give a vehicle in place of its model's own."""
         path = kit.ASSETS / "vehicles" / "liveries" / f"{name}.png"
         path.parent.mkdir(parents=True, exist_ok=True)
-        self.image().save(path, optimize=True)
+        self.image(colours).save(path, optimize=True)
 
     def festoon(self, name, y=2.5):
         """Hangs garlands over the finished paint, and saves that as the New Year skin. `templates/skins/` offers both."""
         self.garlands(y)
-        self.save(f"{name}_new_year")
+        self.save(f"{name}_new_year", 224)  # with fewer, the flowers would shift the paint, each coach's differently
         is_variant = (kit.ASSETS / "vehicles" / "liveries" / f"{name}.png").exists()
         for skin, picture in (
             (name, f"liveries/{name}.png" if is_variant else f"{name}.skin.png"),
