@@ -49,7 +49,7 @@ void DriveLocoController::MultiCity_Custom() {
   if (builds && DriveScreenController::instance->saveDataLoading) return multiFinishFunc();
   showCard(AddStop, builds);
   showCard(multiFinish, isMultiCity);
-  roundTrip->object().setActive(!builds);
+  showTripOptions(!builds);
   show(customEditBG, false);
   show(customEditParent, builds);
   showStartButton(!builds);
@@ -71,7 +71,7 @@ void DriveLocoController::multiFinishFunc() {
   for (const Ref<CanvasGroup>& panel : {customEditBG, customEditParent, stationSelectionWindow}) show(panel, false);
   showCard(multiFinish, false);
   showCard(AddStop, false);
-  roundTrip->object().setActive(true);
+  showTripOptions(true);
   showStartButton(true);
   showNewStops();
 }

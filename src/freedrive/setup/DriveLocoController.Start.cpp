@@ -43,6 +43,7 @@ void DriveLocoController::Begin() {
   GamePlayTripData& running = *MainController::_gamePlayTripData;
   // A custom trip can be extended after its last station, and started at any stop.
   stopPlan::endAtLastStop(plan().StationList);
+  stopPlan::planChainPull(plan().StationList, alarmChain->object().isActive() && alarmChain->toggle->isOn());
   DriveScreenController::instance->_driveRouteController->IsSelect();
   running.engineClass = MainController::engineInfo->GetEngineClass(plan().StationList[0]->engineId);
   running.sampleTimer = plan().timer;

@@ -45,7 +45,8 @@ void DriveLocoController::StationCard() {
     if (!plan().is_CouplingEngine) stops()[i]->trainState = TrainState::none;
     showStop(i);
   }
-  for (const Ref<HeadingSampleCard>& card : {AddStop, roundTrip})
+  showTripOptions(roundTrip->object().isActive());
+  for (const Ref<HeadingSampleCard>& card : {AddStop, roundTrip, alarmChain})
     card->object().setSiblingIndex(CouplingContainer->childCount());
   Arraival_Depature_Time();
 }
@@ -198,6 +199,14 @@ void DriveLocoController::OneWayTrip(bool isCitySelecrion) {
   if (DriveScreenController::instance->saveDataLoading) return;
   onChange(roundTrip->toggle, this, [this] { RoundTripMechanism(); });
   onChange(Coupling->toggle, this, [this] { EnableCoupling(); });
+}
+
+void DriveLocoController::showTripOptions(bool shown) {
+  const CoachInfo& coaches = *MainController::coachInfo;
+  const CoachClass& coach = *coaches.coachClass[coaches.GetCoachClassIndex(plan().coach_id)];
+  const bool hasPassengers = IsEngleOnly() || (!plan().is_OnlyEngine && coach.coachType != CoachType::Goods);
+  roundTrip->object().setActive(shown);
+  alarmChain->object().setActive(shown && hasPassengers);
 }
 
 void DriveLocoController::RoundTripStatus() {

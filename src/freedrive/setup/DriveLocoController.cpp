@@ -25,9 +25,10 @@ using namespace screens;
 DESCRIPTION(CounterOption, Component, counterCanvasGroup, positive, negative, value)
 DESCRIPTION(EditAction, Component, optionAvailable, optionButton, messageCard)
 DESCRIPTION(DriveLocoController, ScreenType, engine, compartment, coachCount, options, engineOnly, DoubleHeading,
-            HoodSide, roundTrip, Coupling, select, unselect, CouplingContainer, sample, link, unlink, couple, deCouple,
-            none, stop, via, junction, rotate, ends, AddStop, multiFinish, customEditBG, customEditParent,
-            stationSelectionWindow, stationSelectionContent, stopCard, editAction, _editAction, CloseCandidates)
+            HoodSide, roundTrip, Coupling, alarmChain, select, unselect, CouplingContainer, sample, link, unlink,
+            couple, deCouple, none, stop, via, junction, rotate, ends, AddStop, multiFinish, customEditBG,
+            customEditParent, stationSelectionWindow, stationSelectionContent, stopCard, editAction, _editAction,
+            CloseCandidates)
 
 namespace {
 

@@ -41,7 +41,8 @@ class DriveLocoController : public ScreenType {
   Ref<Rectangle> options;  // the panel of the next three; it mirrors the engine card's place
   Ref<HeadingSampleCard> engineOnly, DoubleHeading, HoodSide;
   Ref<HeadingSampleCard> roundTrip, Coupling;
-  Color select, unselect;  // of the pickers' buttons
+  Ref<HeadingSampleCard> alarmChain;  // somebody may pull it on the way; shown for trains with passengers
+  Color select, unselect;             // of the pickers' buttons
 
   Ref<SceneObject> CouplingContainer;  // holds the stop cards
   Ref<CoupleCard> sample;
@@ -87,6 +88,7 @@ class DriveLocoController : public ScreenType {
   void EnableCoupling();
   void RoundTripMechanism();
   void OneWayTrip(bool isCitySelecrion);  // true: the round-trip option rests while stops are added
+  void showTripOptions(bool shown);
 
   // The builder. `k`, `routeIndex` and `cityCount` are positions in DriveRouteController::toRoutes
   void StopSelection();        // multi-city: offers every city

@@ -68,6 +68,16 @@ void endAtLastStop(Stops& stops) {
     setCoachWork(stops, stops.count() - 1, TrainState::none, last.coachId);
 }
 
+void planChainPull(Stops& stops, bool isWanted) {
+  Stops departures;
+  for (const Shared<StationListClass>& stop : stops) {
+    stop->eventEnumForStation = EventCustom::None;
+    const bool hasPassengers = stop->coachId != noCoach || stops[0]->coachId == noCoach;  // a train set lists no coach
+    if (stop != stops.back() && stop->stopState != StopState::skip && hasPassengers) departures.add(stop);
+  }
+  if (isWanted && !departures.empty()) rng().pick(departures)->eventEnumForStation = EventCustom::ChainPull;
+}
+
 void setCoachWork(Stops& stops, int index, TrainState work, int coachId) {
   stops[index]->trainState = work;
   stops[index]->coachId = coachId;

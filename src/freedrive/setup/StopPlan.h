@@ -27,6 +27,8 @@ void addStop(Stops& stops, const Ref<CityClass>& city);
 bool allows(OptionAvailable option, const StationListClass& last, const CityClass& next, bool directionsMatch);
 // Makes the last stop a destination: the train neither runs through it, turns round nor is shunted there.
 void endAtLastStop(Stops& stops);
+// Marks the stop behind which somebody pulls the alarm chain: one by chance, or none.
+void planChainPull(Stops& stops, bool isWanted);
 
 // Sets the coach work of one stop and carries it on: the later stops have that coach after a coupling or decoupling,
 // and the coach of the stop before after a cancellation.

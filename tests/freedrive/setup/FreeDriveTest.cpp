@@ -278,4 +278,23 @@ TEST_F(FreeDrive, AVehicleWithoutAModelIsNotOffered) {
   EXPECT_NE(Roster::engines().standard().id, package.id);
 }
 
+TEST_F(FreeDrive, SomebodyPullsTheAlarmChainBehindOneOfTheStopsIfThePlayerAsksForIt) {
+  planTrip({.from = "Pune", .to = "Surat"});
+  ASSERT_EQ(stopsShown(), "PUNE ORIGIN, MUMBAI JUNCTION, VALSAD STOP, SURAT DESTINATION");
+  tapAmongStops(card(2).check);  // the train runs through
+  tapAmongStops(trainPage().alarmChain->toggle);
+  std::set<int> stops;
+  const auto marked = [](const Shared<StationListClass>& stop) {
+    return stop->eventEnumForStation == EventCustom::ChainPull;
+  };
+  for (int i = 0; i < 40; ++i) {
+    stopPlan::planChainPull(trip().StationList, true);
+    EXPECT_EQ(std::ranges::count_if(trip().StationList, marked), 1);
+    stops.insert(static_cast<int>(std::ranges::find_if(trip().StationList, marked) - trip().StationList.begin()));
+  }
+  EXPECT_EQ(stops, (std::set{0, 1}));
+  next();
+  EXPECT_EQ(std::ranges::count_if(trip().StationList, marked), 1);
+}
+
 }  // namespace
