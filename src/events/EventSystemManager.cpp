@@ -36,8 +36,9 @@ using stage::stops;
 
 namespace {
 
-constexpr std::string_view trainingItem = "Training day item";
-constexpr float trainingItemPosition = 870.5f;
+// On the training day this signal guards the level crossing, 35 m in front of it.
+constexpr std::string_view trainingSignal = "Signal down 1 after Arakkonam Junction";
+constexpr float trainingPosition = 3361.3f;
 
 SeasonCareerData& seasons() { return *MainController::seasonCareerData; }
 bool isMode(GameMode mode) { return Game::gamemode == mode; }
@@ -161,10 +162,10 @@ void EventSystemManager::placeSeasonStory(Ref<SceneObject> content) {
 void EventSystemManager::TracksetSetUp() {
   if (!isMode(GameMode::seasonChapter) || todaysEvent() != EventEnum::trainingDay) return;
   for (const Ref<TrackItem>& item : scenery()->essentials->findAllBelow<TrackItem>()) {
-    if (item->object().name() != trainingItem) continue;
+    if (item->object().name() != trainingSignal) continue;
     Follower& follower = *item->object().find<Follower>();
     follower.movesIn = MovesIn::frames;
-    follower.position = item->track_position = trainingItemPosition;
+    follower.position = item->track_position = trainingPosition;
     follower.refresh();
   }
 }

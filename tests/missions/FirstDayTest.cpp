@@ -17,7 +17,10 @@ TEST_F(SeasonLevels, TheGatesCloseBeforeTheFirstTrainAndItStopsByItself) {
   ASSERT_TRUE(level.playToReport(90)) << "the uniform";
   level.goOn();
   const auto drive = [] { return currentMission<FirstDayEvent>(); };
-  ASSERT_TRUE(level.playUntil([&] { return drive() && stage::distanceTo(drive()->signal) < 300; }, 90));
+  ASSERT_TRUE(
+      level.playUntil([&] { return drive() && drive()->signal && stage::distanceTo(drive()->signal) < 300; }, 90));
+  EXPECT_NEAR(distance(drive()->signal->position(), drive()->set->position()), 35, 1)
+      << "the route's own guards the gates";
   driver.pause();
   driver.tap(RunningTrip::hub().pauseMenuManager->resume_btn->object());
   ASSERT_TRUE(level.playUntil([&] { return stage::distanceTo(drive()->signal) < 60; }, 40));

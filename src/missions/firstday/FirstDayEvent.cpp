@@ -7,8 +7,7 @@
 #include "missions/firstday/RevealFirstDay.h"
 #include "network/laying/PlacedPieces.h"
 #include "network/routing/TrainPathFinder.h"
-#include "network/signals/SignalController.h"
-#include "platform/drawing/Renderer.h"
+#include "network/signals/ChangingSignal.h"
 #include "platform/interface/Tweens.h"
 #include "platform/scene/Frame.h"
 #include "presentation/cameras/CameraController.h"
@@ -22,8 +21,9 @@
 #include "trip/ending/EndController.h"
 #include "trip/hud/ObjectivesCanvasController.h"
 #include "trip/hud/TextController.h"
+#include "trip/loading/LoadRouteAssets.h"
 
-DESCRIPTION(FirstDayEvent, StoryEvent, closingGate, lateCars, signal, signalView, gateView, keeperView, singalEndPos,
+DESCRIPTION(FirstDayEvent, StoryEvent, closingGate, lateCars, signalView, gateView, keeperView, singalEndPos,
             crossingSound, onBoard, player, locoPilot, engineAngle, aboveView, cabinAngle, pilotView, playerView,
             arrival, cameraAutoSwitc, endAngle, doorways, intro, phraseLocoPilotIntro, phraseThrottlePush, reminder,
             phraseReach70, phraseReached70, revealFirstDay)
@@ -91,6 +91,11 @@ void FirstDayEvent::placeCrossing() {
   set->setPosition(here.origin);
   set->setRotation(lookRotation(here.z));
   set->setActive(true);
+  const auto fromTheGates = [this](const Ref<ChangingSignal>& lamp) {
+    return distance(lamp->object().position(), set->position());
+  };
+  const auto signals = scenery()->essentials->findAllBelow<ChangingSignal>();
+  signal = &(*std::ranges::min_element(signals, {}, fromTheGates))->object();
   crossingSound->volume *= effectsSlider();
   closingGate->gateClosingSound->volume *= effectsSlider();
 }
@@ -125,7 +130,7 @@ Sequence FirstDayEvent::passCrossing() {
   for (const Ref<CarMovement>& car : lateCars) car->StartMovement();
   co_await until([this] { return distanceTo(signal) < nearby; });
   recordStep("Intro");
-  signal->find<Renderer>()->setMaterial(hub().signal_mat[static_cast<int>(SignalState::Green)]);
+  signal->find<ChangingSignal>()->changeSignal(SignalState::Green);
   closingGate->GateClosing();
   closingGate->gateKepper->lookAt(player->object());
   crossingSound->play();

@@ -27,7 +27,7 @@ class FirstDayEvent : public StoryEvent {
   // The base's `set` is the level crossing, which replaces the route's own.
   Ref<ClosingGate> closingGate;
   List<Ref<CarMovement>> lateCars;  // come while the gate closes
-  Ref<SceneObject> signal;          // turns green as the gate closes
+  Ref<SceneObject> signal;          // the route's, which guards the crossing; green as the gate closes
   Ref<VirtualCamera> signalView, gateView, keeperView;
   Ref<SceneObject> singalEndPos;  // where the first shot of the crossing ends
   Ref<SoundSource> crossingSound;

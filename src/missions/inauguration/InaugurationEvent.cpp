@@ -12,6 +12,8 @@
 #include "trains/parts/CompartmentData.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
+#include "trip/loading/LoadRouteAssets.h"
+#include "trip/loading/StationAssets.h"
 
 DESCRIPTION(InaugurationEvent, StoryEvent, ministerObj, player, spgGaurd, inagurationCameraPan, ministerCamera,
             cabCamera, press, arrival, ministerOut, prologuePhoneCall, ministerSpeech, ministerMedal, ministerEndSpeech,
@@ -25,12 +27,17 @@ namespace {
 constexpr float pan = 4, look = 1.5f;  // seconds that a camera moves, and that it stays
 
 bool isOn(const CabObject& control) { return cab().settings().switchedOn.contains(control._itemCategory); }
+void deckStation() {
+  for (const Ref<AssetDetail>& station : scenery()->essentials->findAllBelow<AssetDetail>())
+    for (const Ref<SceneObject>& decoration : station->stationDecorations) decoration->setActive(true);
+}
 void toggle(const Ref<CabObject>& control) { cab().ComponentControlAccessPurchased(control, false, -1); }
 
 }  // namespace
 
 Sequence InaugurationEvent::StartEvent() {
   co_await begin();
+  deckStation();
   train().engine->DecarationStatus(true, true);
   train().currentCoach->DecarationStatus(true, true);
   co_await talk(prologuePhoneCall);
