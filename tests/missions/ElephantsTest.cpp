@@ -49,6 +49,10 @@ TEST_F(SeasonLevels, TheHerdGoesForHornTorchAndCrackersAndComesBackForWhoLetsGo)
   EXPECT_TRUE(std::ranges::all_of(currentMission<EventBaseClass>()->_objectiveData, [](const auto& objective) {
     return objective->objectiveStatus == ObjectiveStatusEnum::Completed;
   }));
+  mission()->start(mission()->EndEvents());
+  EXPECT_TRUE(mission()) << "until the next frame";
+  runSeconds(0.1f);
+  EXPECT_FALSE(mission());
   level.goOn();
   ASSERT_TRUE(level.playToReport(60)) << "the report on no elephants";
   EXPECT_EQ(stateOf(EventEnum::animalCrossing), State_Chapter_Level::finished);

@@ -189,4 +189,21 @@ TEST_F(Goals, ATaskForAnEngineNamesOneAndAPoolThatIsTooSmallEndsTheDraw) {
   EXPECT_TRUE(catalogue.dailyRewardData[4]->shownTitle().starts_with("Drive "));
 }
 
+TEST_F(Goals, ATaskCouldAskForAnAdvertisement) {
+  Achievements& catalogue = *MainController::achievements;
+  EXPECT_EQ(catalogue.SpecialCaseWatchAds(), triptype) << "none does";
+  openDaily();
+  const Card task = daily()._achievement_reward_Card[2];
+  task->_achievementType = watchRewards;
+  daily().WatchAdSucessfully();
+  const int before = gems();
+  runSeconds(1);
+  claim(task);
+  EXPECT_EQ(gems(), before + std::stoi(task->gemsValue->text));
+
+  for (const Ref<AchievementData>& each : catalogue.dailyRewardData)
+    if (each->priority == priority::Special) each->achievementType = watchRewards;
+  EXPECT_EQ(catalogue.SpecialCaseWatchAds(), watchRewards);
+}
+
 }  // namespace

@@ -104,4 +104,44 @@ TEST_F(Permits, APreviewZoomsTwiceAndThenOrbits) {
   EXPECT_FALSE(preview->CanvasContainer->isActive());
 }
 
+TEST_F(Permits, AreToldApartByTheirStateTheirKindAndWhatIsOnTheDevice) {
+  using List = PermitController::Permits;
+  const Ref<Permit> offered = permitOf(MainController::engineBuilderData[0]);
+  const Ref<Permit> unlocked = permitOf(MainController::engineBuilderData[1]);
+  const Ref<Permit> missing = permitOf(MainController::coachBuilderData[0]);
+  const Ref<Permit> held = permitOf(MainController::coachBuilderData[1]);
+  const List all{offered, unlocked, missing, held};
+  offered->state = PermitState::dependent;
+  offered->_permitStatus = PermitTag::Premium;
+  unlocked->state = PermitState::unlocked;
+  MainController::coachBuilderData[0]->_assetBundleClass->downloadState = DownloadState::not_downloaded;
+
+  EXPECT_EQ(PermitController::GetNotPurchasePermit(all), List{offered});
+  EXPECT_EQ(PermitController::GetPermitUnlockData(all), List{unlocked});
+  EXPECT_EQ(PermitController::GetPurchase_NotDownloadPermitsByPermit(all), List{missing});
+  EXPECT_EQ(PermitController::GetPurchased_DownloadPermitsByPermit(all), List{held});
+  EXPECT_EQ(PermitController::RemoveUnWantedPermit(all, Engine_type::engine), (List{missing, held}));
+  EXPECT_EQ(registry().getPermitsByListofInt({held->permitId, offered->permitId}), (List{held, offered}));
+  EXPECT_EQ(registry().getPermiumByCategory(PermitCategory::Loco), List{offered});
+  EXPECT_TRUE(PermitController::isDownloadAvailablePermit(missing));
+  const Ref<Permit> view = registry().GetCameraPermitThroughType(CameraPermitType::Drone);
+  EXPECT_TRUE(PermitController::permitAvailable(view)) << "it has no packages";
+  EXPECT_FALSE(view->getBundleAvailablility());
+  EXPECT_EQ(registry().GetPermitCategory(held->permitId), PermitCategory::Coach);
+  EXPECT_EQ(registry().GetPermitCategory(-7), PermitCategory::Camera) << "there is none";
+
+  int asked = 0;
+  registry().purchaseCompleted.add(&registry(), [&] { ++asked; });
+  unlocked->gems = gems();
+  for (const Ref<Permit>& permit : all) registry().PurchasePermit(permit);  // but only one is free and not held yet
+  EXPECT_EQ(asked, 1);
+  EXPECT_EQ(PermitController::currentPermitID, unlocked->permitId);
+  unlocked->gems = gems() + 1;
+  registry().PurchasePermit(unlocked);
+  EXPECT_EQ(asked, 1) << "too dear";
+  registry().storedPermitData->GetPermitState();
+  registry().purchaseAll(all);
+  EXPECT_TRUE(registry().IsPurchased(offered->permitId) && registry().IsPurchased(unlocked->permitId));
+}
+
 }  // namespace

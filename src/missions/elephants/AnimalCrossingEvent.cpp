@@ -125,6 +125,12 @@ Sequence AnimalCrossingEvent::StartEvent() {
 
 void AnimalCrossingEvent::onFrame() {}  // whoever sits or waves a torch does not gesture
 
+Sequence AnimalCrossingEvent::EndEvents() {
+  co_await nextFrame;
+  removeCutsceneRig();
+  EndEvent();
+}
+
 Sequence AnimalCrossingEvent::talkInCab(Ref<Phrase> phrase) {
   showHud(false);
   showOrbitView();  // from within, one would not see them

@@ -45,6 +45,7 @@ class AnimalCrossingEvent : public StoryEvent {
   List<Ref<Animals>> animalsInsideTrack, animalsOutsideTrack;  // the second have been driven off
 
   Sequence StartEvent() override;
+  Sequence EndEvents();  // gives the view back and ends the story, whatever is playing. The game does not use it
 
   DESCRIBED(AnimalCrossingEvent)
 

@@ -5,6 +5,7 @@
 
 #include "content/AssetBundleClass.h"
 #include "core/start/MainController.h"
+#include "garage/network/RailNetworkData.h"
 #include "network/cities/Routeinfo.h"
 #include "network/cities/StationListClass.h"
 #include "network/track/TrackSet.h"
@@ -110,6 +111,8 @@ TEST_F(Cities, LieAsTheTracksLeadThere) {
   for (const Ref<CityClass>& city : routes->cities)
     EXPECT_TRUE(city->cityIcon && routes->GetThumbnail(city->stationid, 0)) << city->object().name();
   EXPECT_FALSE(routes->GetThumbnail(99)) << "no such city";
+  EXPECT_EQ(routes->GetCityClassFromRailNetworkStationName(StationName::Surat)->id,
+            routes->GetCityClassFromStationName(StationName::Surat)->stationid);
 }
 
 TEST_F(Cities, AreTheStationsOfTheirRoutes) {

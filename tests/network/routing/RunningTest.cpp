@@ -462,4 +462,28 @@ TEST_F(Blocks, CoachesSoundLikeTheirEngine) {
   EXPECT_TRUE(sound->_trainTrackSoundSystem->isIntialize);
 }
 
+TEST_F(Junction, APathIsFoundForWhoeverLacksOneAndRestoredFromTheIdsOfItsItems) {
+  open();
+  home->start(home->checkIfActive());
+  home->changeSignalState(SignalState::Green, "");
+  runSeconds(2.8f);
+  EXPECT_EQ(home->actualState, SignalState::Green);
+  runSeconds(0.4f);
+  EXPECT_EQ(home->actualState, SignalState::Red) << "nobody has reserved it";
+
+  const Ref<TrainController> express = train({"express"}, line, 200);
+  express->target_station = 2;
+  express->pathFinder->status = PathFinderStatus::ready;
+  manager->FindPathForTrains();
+  runSeconds(6);
+  ASSERT_TRUE(express->pathFinder->selected_path);
+  PathType path = *express->pathFinder->selected_path;
+  const List<Ref<TrackItem>> items = path.path;
+  path.copyToString();
+  path.items.insertAt(1, "no such item");
+  path.path.clear();
+  path.copyFromString();
+  EXPECT_EQ(path.path, items);
+}
+
 }  // namespace

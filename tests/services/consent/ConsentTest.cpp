@@ -100,6 +100,13 @@ TEST_F(StorageAccess, ARefusalLeadsToTheSettings) {
   storage->granted.insert(Kind::read);
   EXPECT_TRUE(permission.PermissionAskingMethod());
   EXPECT_EQ(storage->asked, (List<Kind>{Kind::write, Kind::read}));
+
+  permission.StorageWarning();
+  runSeconds(0.5f);
+  EXPECT_EQ(dialogTitle(), "Not Enough Storage");
+  game.tap(dialog().confirm->object());
+  EXPECT_EQ(dialogTitle(), "");
+  EXPECT_EQ(storage->settingsOpened, 1);
 }
 
 }  // namespace

@@ -230,4 +230,34 @@ TEST_F(AiTrains, PlanTheirStopsAlongTheTripsRoute) {
   }
 }
 
+TEST_F(AiTrains, WhoHoldsThemUpCanBeMovedToItsPlatform) {
+  park("obstacle", line, 3500);
+  Ref<AITrainManager> ahead = send(3);
+  ASSERT_TRUE(comesToAStand(ahead));
+  Ref<AITrainManager> held = sendWithAiDriver(park("held", loop, 200), 1, 2);
+  held->setEnabled(false);
+  held->target_speed = 0;
+  held->trainController->pathFinder->dependantTrain = ahead->trainController;
+  ASSERT_EQ(ahead->trainController->pathFinder->selected_path->path.count(), 6);
+  held->aiTrainAssistant->start(held->aiTrainAssistant->CheckDependentTrainAndSkip());
+  EXPECT_NEAR(ahead->trainController->current_position, 4202, 0.5f) << "2 m behind the last item but one";
+
+  for (auto [distance, target, factor] : {std::tuple{50.0f, -1.0f, 24.0f}, {2, -1, 600}, {50, 30, 4}}) {
+    held->speed = 100;
+    held->setBraking(distance, target);
+    EXPECT_EQ(held->braking_factor, factor);
+  }
+  AITrainAssistant& planner = *held->aiTrainAssistant;
+  MainController::_gameData->route_id = city(3)->route_id[0];
+  const List<StopInfo> stops = AITrainAssistant::UpdateSkipIfNoPlayer({{4, true}, {7, false}});
+  EXPECT_FALSE(stops[0].skipIfNoPlayer);
+  EXPECT_TRUE(stops[1].skipIfNoPlayer) << "on another route";
+  planner.stopInfos = stops;
+  planner.aiTrainType = AITrainType::express;
+  planner.sceneReloadInit();
+  EXPECT_TRUE(planner.stopInfos.empty());
+  EXPECT_EQ(planner.aiTrainType, AITrainType::none);
+  EXPECT_EQ(planner.stationState, StationState::target_assigned);
+}
+
 }  // namespace
