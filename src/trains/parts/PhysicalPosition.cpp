@@ -20,6 +20,11 @@ Ref<TrainController> PhysicalPosition::train() const {
   return item ? item->getTrainController() : nullptr;
 }
 
+bool PhysicalPosition::isTurned() const {
+  const Ref<CompartmentController> next = reference[0]->find<TrainUnit>()->behind();
+  return !next || next != reference[1]->find<CompartmentController>();
+}
+
 Sequence PhysicalPosition::findDriver() {
   for (int frame = 0; frame < 3; ++frame) co_await nextFrame;
   Ref<TrainController> owner = train();

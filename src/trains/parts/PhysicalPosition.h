@@ -17,6 +17,7 @@ class PhysicalPosition : public Component {
   Ref<AITrainManager> aitrainmanager;
 
   Ref<TrainController> train() const;  // none while it is being built, and for coaches without an engine
+  bool isTurned() const;               // its front looks to the rear of the train, as an engine's or trainset's may
 
   DESCRIBED(PhysicalPosition)
 

@@ -1,6 +1,5 @@
 #include "trains/parts/WheelData.h"
 
-#include "network/followers/CompartmentController.h"
 #include "network/followers/TrainController.h"
 #include "network/followers/TrainDriver.h"
 #include "stage/Stage.h"
@@ -19,13 +18,6 @@ DESCRIPTION(WheelData, Component, direction, speed, isActive)
 namespace {
 
 constexpr float degreesPerKmh = 60;  // a second
-
-// Along the unit, towards the head of its train. An engine may lead with either end, and so may a trainset's last car.
-Vector3 towardsHead(const PhysicalPosition& unit) {
-  Ref<CompartmentController> next = unit.reference[0]->find<TrainUnit>()->behind();
-  Vector3 chord = unit.reference[0]->position() - unit.reference[1]->position();
-  return next && next == unit.reference[1]->find<CompartmentController>() ? chord : -chord;
-}
 
 }  // namespace
 
@@ -48,7 +40,8 @@ void WheelData::onFrame() {
   const float throttle = isPlayers && hub().drivingControls ? levers().accCounterTranslation : 0;
   const float kmh = isPlayers ? speed : std::abs(trainController->current_speed) / TrainDriver::unitsPerKmh;
   float degrees = frameTime() * kmh * (1 + throttle) * degreesPerKmh * static_cast<float>(direction);
-  Vector3 ahead = towardsHead(*object().findAbove<PhysicalPosition>());
+  const PhysicalPosition& unit = *object().findAbove<PhysicalPosition>();
+  const Vector3 ahead = unit.object().forward() * (unit.isTurned() ? 1.0f : -1.0f);
   for (const Ref<WheelType>& set : wheel)
     if (set && set->wheel)
       set->wheel->turn({1, 0, 0}, dot(set->wheel->parent()->forward(), ahead) < 0 ? -degrees : degrees);

@@ -2,6 +2,7 @@
 
 #include "platform/motion/ClipPlayer.h"
 #include "stage/Stage.h"
+#include "trains/parts/PhysicalPosition.h"
 #include "trains/parts/SoundData.h"
 #include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
@@ -23,6 +24,7 @@ Sequence WheelSec::run() {
     co_await nextFrame;
   }
   anima->stop();
+  if (Ref<SceneObject> rods = object().child("rods")) rods->setActive(false);  // the wheels now turn without them
 }
 
 void WheelSec::followTrain() {
@@ -31,5 +33,6 @@ void WheelSec::followTrain() {
   Ref<DrivingController> levers = inTrip() ? hub().drivingControls : nullptr;
   if (!levers) return;
   float rate = driver.player ? remap(driver.speed(), 0, 200, 0, 3.8f) : remap(driver.speed(), 0, 150, 0, 3);
-  anima->speed = levers->isReverseImage ? -rate : rate;
+  const bool runsBack = driver.player && levers->isReverseImage;
+  anima->speed = runsBack != object().findAbove<PhysicalPosition>()->isTurned() ? -rate : rate;
 }

@@ -1,4 +1,4 @@
-// A wheel set that is turned by a clip, for models with rods and other gear. It runs only at detail levels above 1.
+// Wheels that are turned by a clip, for engines with side rods. It runs only at detail levels above 1.
 #pragma once
 
 #include "trains/parts/DriverLink.h"
@@ -10,7 +10,7 @@ class ClipPlayer;
 
 class WheelSec : public Component {
  public:
-  Ref<ClipPlayer> anima;  // on the same object; its clip "Take 001" is one turn
+  Ref<ClipPlayer> anima;  // on the same object; its clip "Take 001" is one turn forwards
   float WheelSpeed = 0;   // not read
   DriverLink driver;
   Ref<SoundData> sounddata;

@@ -1,8 +1,8 @@
 #include "trip/cab/CabDesk.h"
 
 #include "core/texts/Amounts.h"
-#include "platform/drawing/Renderer.h"
 #include "stage/Stage.h"
+#include "trains/parts/InteriorData.h"
 #include "trains/parts/PantoAnim.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/DrivingController.h"
@@ -78,14 +78,8 @@ void CabDesk::onFrame() {
 void CabDesk::switchInstruments(bool on) {
   lit_ = on;
   if (displays) displays->setActive(on);
-  Ref<Renderer> panel = object().find<Renderer>();
-  for (int i = 0; i < panel->materials.count(); ++i) {
-    if (panel->materials[i]->shader() != "skin") continue;
-    Asset<Material> dials = panel->ownMaterial(i);
-    dials->setTexture("_EmissionMap", dials->texture());
-    dials->setColor("_EmissionColor", backlight);
-    dials->setKeyword("_EMISSION", on);
-  }
+  const Ref<InteriorData> unit = object().findAbove<InteriorData>();
+  if (unit && unit->InstruLight) unit->InstruLight->setColor("_EmissionColor", on ? backlight : Color{0, 0, 0, 1});
 }
 
 void CabDesk::moveGauges() {

@@ -11,7 +11,7 @@ class CabDesk : public Component {
  public:
   float speedScale = 180;  // km/h at the end of the speedometer
   float leverLean = 20;    // degrees either way
-  Color backlight;         // of the dials (the material "skin"), while the engine runs
+  Color backlight;         // of the dials, while the engine runs
   Ref<SceneObject> displays;
   Ref<Label> speedText, unitText, limitText, throttleText, brakeText;
 

@@ -68,7 +68,7 @@ def gauge(m, dials, name, x, up, radius):
     """A round instrument; its needle is a node that turns clockwise about z, from 0 at -135 degrees."""
     ring = kit.cylinder(radius * 1.14, 0.03, (0, 0, -0.004), "z", "black", sides=20, bevel=0.006)
     m.add(on_panel(ring, x, up))
-    m.add(on_panel(dials.face(name, radius).moved(z=-0.0205), x, up))
+    m.add(on_panel(dials.face(name, radius).moved(z=-0.0205), x, up), "dials")
     needle = (
         kit.plate(
             [
@@ -197,6 +197,7 @@ def fan(m):
 def instruments(m, speed, small, diesel=False):
     """The speedometer at x = speed, and four gauges in a square whose left column is at x = small."""
     dials = Dials()
+    m.node("dials", (0, GROUND, SEAT))  # the game lights them
     dials.dial("speed", 180, 20, "km/h", red=150)
     dials.dial("brake", 10, 2, "brake")
     dials.dial("reservoir", 12, 2, "air", red=10)

@@ -8,6 +8,7 @@ from vehicles.shell import ENDS, FRONT, REAR, End, Shell, arch, pairs, window
 
 DECK = 1.6
 BESIDE_BONNET = pairs(window(0.84, 1.4, 2.85, 3.5, 0.06))  # the panes that look along it
+CRANK = 0.3  # from a wheel's middle to its pin; the clips in "bases/side-rods.json" know it too
 CAB_DOOR = (0.16, 0.82)  # from the cab's middle; its pane is that half's side window
 
 
@@ -146,6 +147,11 @@ def wds4d(m):
             (running_gear.wheelset(0.546) + kit.both(weight)).moved(0, 0.546, z),
             m.node(f"wheels_{i + 1}", (0, 0.546, z), frame),
         )
+    # Side rods on crank pins at the top of the wheels, which the game moves round with them.
+    pin, out = 0.546 + CRANK, 1.06
+    rod = kit.box((0.05, 0.1, 4.2), (out, pin, 0), "silver", bevel=0.015)
+    rod += kit.join([kit.cylinder(0.095, 0.09, (out, pin, z), "x", "steel", 10) for z in (2.1, 0, -2.1)])
+    m.add(kit.both(rod), m.node("rods", (0, pin, 0), frame))
 
     def details(paint):
         bonnet_doors(paint, -1.6, -0.9, 2.75)

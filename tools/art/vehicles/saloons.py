@@ -119,20 +119,18 @@ class OnPartition:
 
 
 def fittings(z, way, chance):
-    """On a partition's face between the seats and the upper berth, looking along `way`: veneer, and on it a mirror or a
-    route map, a notice, a net for papers and bottles, and what hangs on the hooks."""
+    """On a partition's face between the seats and the upper berth, looking along `way`: veneer, and on it a mirror
+    with a notice or a route map, a picture frame, and what hangs on the hooks."""
     wall = OnPartition(z, way)
     wall.put(1.86, 0.47, -0.52, 1.4, mix("silver", "wood", 0.35))
     wall.put(1.8, 0.41, -0.52, 1.4, mix("cream", "wood", 0.42), 0.014)
     if chance.random() < 0.5:
         wall.route_map(-1.0, 1.42)
-        wall.notice(-0.46, 1.41, chance.choice(("red", "teal", "marigold")))
     else:
         wall.put(0.3, 0.34, -1.14, 1.4, "silver", 0.02)
         wall.put(0.26, 0.3, -1.14, 1.4, mix("sky", "slate", 0.3), 0.024)
         wall.notice(-0.78, 1.41, chance.choice(("navy", "green")), 3)
-        wall.put(0.4, 0.19, -0.42, 1.31, mix("charcoal", "slate", 0.5), 0.024)
-        wall.put(0.2, 0.1, -0.46, 1.43, "white", 0.02)
+    wall.put(0.5, 0.31, -0.42, 1.414, "dark_wood", 0.024)  # the frame of a city's picture
     for x in (-0.14, 0.04, 0.22):
         wall.things += kit.box((0.02, 0.05, 0.05), (x, FLOOR + 1.53, z + way * 0.04), "steel")
     if chance.random() < 0.65:
@@ -255,14 +253,28 @@ def interior(m, body, bay, cloth, panes=None, drapes=None, fans=False, glazed_ro
         for z in [way * z for z in bays(body) for way in (-1, 1)]:
             m.add(kit.box((0.26, 0.03, 1.0), (aisle, CEILING - 0.03, z), "lamp_white", material="lamp"))
             m.add(kit.box((0.26, 0.02, 0.36), (aisle, CEILING - 0.03, z + BAY / 2), "grey"))
-    m.add(kit.both(bulkhead(end + 0.05, aisle if bay is berth_bay else 0), "z"))
+    door = aisle if bay is berth_bay else 0
+    m.add(kit.both(bulkhead(end + 0.05, door), "z"))
+    m.node("picture", (0, FLOOR, 0))
+    for way in (-1, 1):
+        m.add(view(door - 0.9, FLOOR + 1.3, 0.32, way * (end + 0.012), -way), "picture")
+        for z in [s * z for z in bays(body) for s in (-1, 1)] if bay is berth_bay else ():
+            m.add(view(-0.42, FLOOR + 1.29, 0.22, z + way * (BAY / 2 - 0.055), -way), "picture")
+
+
+def view(x, low, half, z, way):
+    """The picture of a city, 16 to 9, on a wall at z that looks along `way`. The game chooses the city."""
+    high = low + half * 9 / 8
+    plate = kit.sheet([(x - half, low, z), (x + half, low, z), (x + half, high, z), (x - half, high, z)])
+    right = lambda p: (x - p.x) * way / half  # from -1 to 1, as one looks at it
+    return kit.facing(plate.mapped("display", lambda p, n: (right(p) / 2 + 0.5, (p.y - low) / (high - low))), (0, 0, way))
 
 
 def bulkhead(z, x):
-    """The end wall with its sliding door, a notice and an extinguisher."""
+    """The end wall with its sliding door, a picture frame and an extinguisher."""
     shape = stand(3.05, 2.3, 0.05, 0, 0, z, LINING) + stand(0.74, 1.95, 0.06, x, 0, z, "steel") + stand(0.64, 1.88, 0.08, x, 0, z, "silver")
     shape += stand(0.34, 0.8, 0.1, x, 0.95, z, mix("glass", "sky", 0.4)) + stand(0.04, 0.3, 0.12, x - 0.25, 0.85, z, "black")
-    shape += kit.box((0.7, 0.1, 0.07), (x, FLOOR + 2.05, z), "green") + stand(0.5, 0.36, 0.06, x - 0.85, 1.3, z, "marigold")
+    shape += kit.box((0.7, 0.1, 0.07), (x, FLOOR + 2.05, z), "green") + stand(0.7, 0.42, 0.06, x - 0.9, 1.27, z, "dark_wood")
     return shape + kit.cylinder(0.06, 0.38, (x - 0.55, FLOOR + 0.6, z - 0.08), "y", "red", 8)
 
 
