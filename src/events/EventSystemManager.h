@@ -49,7 +49,7 @@ class EventSystemManager : public Component {
   void ChapterSeasonStart();  // takes the story from the season's package
   void LoadedFromLocal(const DownloadResultDataNew& result);
   void AllCompleted();
-  void TracksetSetUp();  // moves the track item that the training day needs elsewhere
+  void TracksetSetUp();  // on the training day a signal stands at the level crossing
 
   // During the trip ---------------------------------------------------------------------------------------------------
   void Initialized();  // the train is built, or has left a stop. Each stop's story is played once

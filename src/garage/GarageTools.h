@@ -33,7 +33,7 @@ bool refuseWhileDownloading();
 void clearDownloads();
 
 // The menu ------------------------------------------------------------------------------------------------------------
-bool isInMenu();  // false while the garage is shown over a season's map
+bool isInMenu();  // always, in this game: over a season's map the garage would have no top bar and other colours
 bool isWalletBusy();
 void showMenuBackground(bool shown);
 // Moves a scroll bar to a value, at three lengths a second. The target is limited to 0 to 1.

@@ -1,5 +1,5 @@
 // The extras of an engine or coach model, in the garage and on a trip: its horns, the place for a cab prop, and the
-// garlands that it wears on its first three trips.
+// garlands that a story may hang on it.
 #pragma once
 
 #include "presentation/sound/EngineSoundInfo.h"
@@ -13,7 +13,7 @@ class TrainElements : public Component {
   List<Ref<SceneObject>> displayObject;  // alternatives, of which one is shown by chance
   List<HornSoundInfo> hornSoundMenu;     // by the garage's horn index; empty on a trip: the engine's own list serves
 
-  // Count this trip for the engine or coach, and show the decoration on the first three.
+  // Count a trip and show the decoration on the first three; but careers, free drives and stories go without.
   void DecorationEngineStatus();
   void DecorationCoachStatus();
   void DecorationStatus(bool isOn);

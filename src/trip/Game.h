@@ -75,7 +75,7 @@ class Game : public Component {
   static inline bool RepeatGamePlay = true;  // the menu was shown since the last trip
 
   List<std::string> trainName, freightTrainName;
-  Ref<SceneObject> permitAssets;  // the payload template for the train builder
+  Ref<SceneObject> permitAssets;  // a load for units with a "LoadPoint", or none
 
   int locomotiveId = 0;                                      // the last id given to a train set
   Ref<SceneObject> engineModel, coachModel;                  // the packages' templates

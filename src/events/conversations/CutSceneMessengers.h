@@ -1,5 +1,5 @@
 // The four front ends that type their lines word by word: a meeting, a phone call, a single speaker, and the cards of a
-// cut scene. The career's missions use only the last.
+// cut scene. Nearly all stories use the last.
 #pragma once
 
 #include "events/conversations/CommunicationManager.h"

@@ -75,7 +75,7 @@ class CommonCutSceneController : public Component {
   DESCRIBED(CommonCutSceneController)
 };
 
-// The career's missions use nothing below this line.
+// Also for people who have an animator and no Actor.
 
 ENUM(CharacterAnimation, Idle, Walk, Conversation1, Conversation2, ShakeHands, DeliveryIdle, Conversation3,
      Conversation4, Writting, IdleAction1, Run, Phone, FreezeSit, FreezeStand)
@@ -111,7 +111,7 @@ class CommonMeter : public Component {
   int readOuts_ = 0;
 };
 
-// One shot of a camera tour.
+// One shot of a camera tour. The game uses neither this nor what follows.
 struct TrolleyCamera {
   Ref<VirtualCamera> camera;
   float timeToLerp = 0;  // seconds for its dolly track

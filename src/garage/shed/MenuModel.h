@@ -12,7 +12,7 @@ class ShowParts : public Component {
   List<Ref<SceneObject>> parts;
 
   void Init(bool isBought);
-  void InitOption();  // shows all pieces at once
+  void InitOption();  // shows all pieces at once; the game does not use it
 
   DESCRIBED(ShowParts)
 

@@ -21,7 +21,7 @@ class CullingManger : public Component {
 
   void AddMember(ICullableMember* member, Sphere boundingSphere);
   void RemoveMember(ICullableMember* member);
-  void ClearMembers();
+  void ClearMembers();  // the game does not use it
 
   DESCRIBED(CullingManger)
 

@@ -15,7 +15,7 @@ class MiniMapRoamingAI : public Component {
   float walkSpeed = 1;               // world units per second
   float turnSpeedValue = 0;          // 0 to 1: from the slowest turn to one that goes with the speed
 
-  float TurnSpeed() const { return turnSpeed; }  // the share of a turn made in one frame
+  float TurnSpeed() const { return turnSpeed; }  // the share of a turn made in one frame; not used
   AIState State() const { return _state; }
 
   void SetRunningState(AIPoint* point);

@@ -21,16 +21,17 @@ class CameraControl : public Component {
   Ref<Rectangle> worldSpaceCanvas;
 
   void EnableCinematicCamera(bool isCinematic);
-  // Each of these takes one frame, after which the player can move and zoom. The callback may be empty.
+  // When the view is locked, its colours may fade to grey over 0.25 s.
+  void ChangeCameraState(CameraMovementState cameraMovementState, bool isGrayScale);
+  void ChangeCurrentCameraState(CameraMovementState cameraMovementState) { camState = cameraMovementState; }
+
+  // The game does not use what follows. The first three take one frame, after which the player can move and zoom; the
+  // callback may be empty.
   void ZoomInCallRoutine(float focusOffsetY, std::function<void()> zoomIn_out);  // never calls it
   Sequence ZoomOutRoutine(float focusOffsetY, std::function<void()> zoomIn_out);
   void CameraMovementTarget(Ref<SceneObject> moveTo, std::function<void()> zoomIn_out, float focusOffsetY);
   void CameraMovementController(bool /*isCameraAvailable*/) {}
   void SetCameraComponentsStatus(bool /*mobileTouchCamera*/, bool /*touchInputController*/, bool /*picking*/) {}
-
-  // When the view is locked, its colours may fade to grey over 0.25 s.
-  void ChangeCameraState(CameraMovementState cameraMovementState, bool isGrayScale);
-  void ChangeCurrentCameraState(CameraMovementState cameraMovementState) { camState = cameraMovementState; }
   void Blur() { blur->setEnabled(true); }
   void UnBlur() { blur->setEnabled(false); }
   void UpdateController(float CamZoom);

@@ -24,10 +24,10 @@ class NodeItem : public Component {
 
   List<NodeItemConnection> adjacentNodes;
 
-  // Both log an error and change nothing if the edge exists already, or doesn't.
-  void AddConnectNodeItem(Ref<NodeItem> roadItemNode);
-  void RemoveRoadItemNode(Ref<NodeItem> roadItemNode);
-  void ReCalculateAllNodeConnectionsCost();  // after nodes have been moved
+  void AddConnectNodeItem(Ref<NodeItem> roadItemNode);  // logs an error and changes nothing if the edge exists
+  // The game does not use these three.
+  void RemoveRoadItemNode(Ref<NodeItem> roadItemNode);  // logs an error and changes nothing if there is no such edge
+  void ReCalculateAllNodeConnectionsCost();             // after nodes have been moved
   void ResetAdjacentNodes() { adjacentNodes.clear(); }
 
   // By totalCost: -1, 0 or 1; 1 for null. Throws for anything but a node.

@@ -43,6 +43,7 @@ class MapTrainManager : public Component {
   Station GetStationNodeItem(StationName stationName) const;  // may be null
   bool AreStationNodeItemsAvailable(StationName startStationName, StationName destinationStationName,
                                     Station& sourceStationItem, Station& destinationStationItem) const;
+  // The game does not use it.
   static Vector3 GetCenterPointBetweenStations(Station sourceStationItem, Station destinationStationNodeItem);
 
   // Takes the package's content.

@@ -28,7 +28,7 @@ class Routeinfo : public Component {
   // These return the first matching city, or null.
   Ref<CityClass> GetCityClassFromID(int id) const;
   Ref<CityClass> GetCityClassFromStationName(StationName stationName) const;
-  Ref<RailNetworkData> GetCityClassFromRailNetworkStationName(StationName stationName) const;
+  Ref<RailNetworkData> GetCityClassFromRailNetworkStationName(StationName stationName) const;  // not used
   // Optionally only those where trains may start.
   List<Ref<CityClass>> GetCityClassesFromRouteId(int route_id, bool isSpawn) const;
   Asset<Texture> GetThumbnail(int id);

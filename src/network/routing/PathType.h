@@ -41,6 +41,6 @@ struct PathType {
   void Add(Ref<TrackItem> ti, Direction d);
   void removeTrains();
   void RemovePathItem(Ref<TrackItem> ti);
-  void copyToString();
-  void copyFromString();
+  void copyToString();    // to `items`; the game does not use these two: every trip begins at a platform
+  void copyFromString();  // from them
 };

@@ -17,7 +17,7 @@ class SignalController : public Component {
 
   void changeSignalState(SignalState _state, std::string _name);
   void crossedSignal(Ref<TrackItem> train);  // turns Red if no other train has reserved it
-  Sequence checkIfActive();                  // keeps it Red while nobody has reserved it
+  Sequence checkIfActive();                  // keeps it Red while nobody has reserved it; the game does not use it
 
   DESCRIBED(SignalController)
 

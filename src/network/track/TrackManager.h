@@ -78,7 +78,7 @@ class TrackManager : public Component {
   // Teleports a blocking train to the end of its path.
   void SkipTrackItemForSingleTrain(Ref<TrainController> tc);
   void SetCompartmentPosition(Ref<CompartmentController> cc, float position, Ref<Spline> track, Direction _dir);
-  void FindPathForTrains();
+  void FindPathForTrains();        // for all that have none; the game does not use it
   void checkProximityImmediate();  // mutes distant trains
 
   DESCRIBED(TrackManager)

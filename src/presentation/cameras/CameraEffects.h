@@ -51,7 +51,7 @@ class CameraGrayScale : public CameraEffect {
   void onBeforeApply() override { material->setNumber("_Transition", transition); }
 };
 
-// Turns slowly towards a target. For the garage's spot light.
+// Turns slowly towards a target. The game does not use it.
 class LookAtSmooth : public Component {
  public:
   Ref<SceneObject> target;

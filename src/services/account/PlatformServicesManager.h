@@ -40,7 +40,7 @@ class PlatformServicesManager : public Component {
   // The record's Base64 text; empty for the kinds that have no snapshot.
   static std::string SaveDataString(SaveGameEnum kind);
 
-  // The game does not use these three.
+  // Of these the game uses only canReachCloud().
   void SaveGame(Snapshot snapshot, std::string bytes, TimeSpan playedTime);  // one write, outside a pass
   void ShowSelectUI();
   bool canReachCloud() const;   // SaveGame will back up now

@@ -1,5 +1,5 @@
-// Keeps a rewarded and an interstitial advertisement loaded, shows them, and routes the reward to the screen that
-// asked. Without the player's consent the service is never started, and no advertisement is ever ready.
+// Keeps a rewarded and an interstitial advertisement loaded, if the player consents. It could show them and route the
+// reward to the screen that asked, but no screen of the game asks.
 #pragma once
 
 #include "platform/motion/Tween.h"

@@ -1,4 +1,4 @@
-// Asks for the storage permissions, and explains to the player what to do after a refusal or when storage is full.
+// Asks for the storage permissions, which the game's own files do without, and explains a refusal or full storage.
 #pragma once
 
 #include "platform/platform.h"

@@ -61,7 +61,7 @@ class Achievements : public Component {
   static int DailyRewardRunTimeDataTargetValue(achievementType type);
   int CurrentRewardIndex(achievementType type) const;  // in the pool, or -1
   static bool IsDilayRewardCheck(int index);           // that task of the pool is one of today's
-  achievementType SpecialCaseWatchAds() const;
+  achievementType SpecialCaseWatchAds() const;         // of any Special task if one asks for advertisements; not used
 
   // Claims. Each saves the claim together with its gems, and does nothing the second time.
   void claimStep(int index, int childIndex, bool isDaily);

@@ -31,7 +31,7 @@ class DailyRewardScreenController : public ScreenType {
   void RewardScreenReset() { RewardDraw(true); }
   void RewardedClaim(int rewardindex, int childIndex, int cardIndex);
   void ClaimTotalValue();
-  void WatchAdSucessfully();  // offers the claim of the task that asks for an advertisement
+  void WatchAdSucessfully();  // offers the claim of the task that asks for an advertisement; today none does
   void Retry();
   bool IsClaimedAvailed() const { return goalScreens::offersClaim(_achievement_reward_Card); }
   void RemoveAllCard() { goalScreens::remove(_achievement_reward_Card); }

@@ -41,8 +41,8 @@ class PlayerTrainManager : public TrainDriver {
   Ref<TrainSoundManager> soundManager;
   bool instantiated = false;  // start-up has finished
 
-  SpeedState speedState = SpeedState::running;  // missions change this and the next
-  TrainSpeedCondition trainSpeedCondition = TrainSpeedCondition::Both;
+  SpeedState speedState = SpeedState::running;                          // the game leaves it
+  TrainSpeedCondition trainSpeedCondition = TrainSpeedCondition::Both;  // a story takes the brake away
   PlayerState state = PlayerState::stopping;
   GameState gameState = GameState::playing;
   PlayerPathStatus playerPathStatus = PlayerPathStatus::no_path;

@@ -44,7 +44,7 @@ class AssetDetail : public Component {
  public:
   List<TrackSetDetail> assets;
   AssetTypeEnum assetTypeEnum = AssetTypeEnum::terrains;
-  List<Ref<SceneObject>> stationDecorations;  // hidden at the start
+  List<Ref<SceneObject>> stationDecorations;  // hidden until a story shows them
 
   DESCRIBED(AssetDetail)
 

@@ -30,7 +30,7 @@ class ViewBoundsAdjuster : public Component {
   Vector3 _zoomInMinLocalToWorld, _zoomInMaxLocalToWorld;
 };
 
-// The game does not use it.
+// The same for the camera over a season's map.
 class MapViewBoundsAdjuster : public ViewBoundsAdjuster {
   DESCRIBED(MapViewBoundsAdjuster)
 };
