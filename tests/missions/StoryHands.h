@@ -125,7 +125,9 @@ inline Ref<Button> storysButton() {
   const Ref<EventBaseClass> mission = MainController::_eventSystemManager->_currentEvent;
   if (!mission) return nullptr;
   for (const Ref<Button>& button : mission->object().findAllBelow<Button>())
-    if (button->object().find<Rectangle>() && button->interactable && usable(button->object())) return button;
+    if (button->object().find<Rectangle>() && button->interactable && usable(button->object()) &&
+        FreeDriveMenus::isReachable(&button->object()))
+      return button;
   return nullptr;
 }
 
