@@ -105,7 +105,7 @@ struct SeasonTrip {
       const Ref<RewardItemController> gift = talk->rewardItemController;
       if (gift && gift->isClicked && gift->_canvasGroup->alpha == 1)
         driver.tap(gift->accept->object());
-      else if (isImpatient && talk->panel->alpha == 1)
+      else if (isImpatient && talk->panel->alpha == 1 && talk->skipButton[0]->object().isActive())
         driver.tap(talk->skipButton[0]->object());
     }
   }

@@ -48,7 +48,7 @@ for name, words in SENTENCES.items():
     register(name, words)
 
 
-@sound("missions/tour/music", level=-22, loop=True, starts=True, quality=2)
+@sound("missions/tour/music", level=-14, loop=True, starts=True, quality=2)
 def music():
     """Eight slow bars beside the water."""
     step, steps = 0.3, 128

@@ -28,6 +28,10 @@ namespace {
 
 constexpr float giftPatience = 30;  // seconds, after which it is taken for the player
 
+void offerToHurry(const List<Ref<Button>>& buttons, bool on) {
+  for (const Ref<Button>& button : buttons) button->object().setActive(on);
+}
+
 Ref<HelpController> giftHints() { return inTrip() ? hub().helpController : nullptr; }
 
 }  // namespace
@@ -97,6 +101,7 @@ Sequence ConversationManager::MessageCalling(Ref<Phrase> phrase) {
 
 void ConversationManager::breakOff() {
   stopSequences();
+  offerToHurry(skipButton, true);
   if (rewardItemController) rewardItemController->ClickedItem();
   panel->blocksTouches = false;
   fade(panel, 0, 0.1f);
@@ -115,8 +120,10 @@ Sequence ConversationManager::typeLine(Ref<Label> label, DialogueClass line) {
 }
 
 Sequence ConversationManager::giftAccepted() {
+  if (rewardItemController->isClicked) offerToHurry(skipButton, false);  // a tap on the text would hurry nothing
   const double end = gameTime() + giftPatience;
   co_await until([this, end] { return !rewardItemController->isClicked || gameTime() >= end; });
+  offerToHurry(skipButton, true);
   if (rewardItemController->isClicked) rewardItemController->ClickedItem();
 }
 

@@ -100,8 +100,9 @@ Sequence SeasonPassScreenController::fillLevels() {
   for (int i = 0; i < std::min(MainController::playerdata->playerLevel, levels().count()); ++i) {
     if (levels()[i].levelReached) continue;
     if (refuseFullPurse(unclaimed(levels()[i]))) break;
+    constexpr float usualFrames = 60;  // a second
     for (float fill = 0; fill < 1;) {
-      fill += factor;
+      fill += factor * usualFrames * realFrameTime();
       passLevelClone[i]->progressBar->fill = std::min(fill, 1.0f);
       co_await nextFrame;
     }

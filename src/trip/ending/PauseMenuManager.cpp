@@ -86,6 +86,9 @@ void PauseMenuManager::PauseBtn(bool check) {
   pause_btn->object().setActive(!is_pause && ending().EndGameState == EndGameState::Running);
   pauseMenu->setActive(is_pause);
   Listener::volume = is_pause ? 0 : 1;
+  // Between two views the picture is black for a moment, which a pause would make a long one.
+  const Ref<CameraEyeController> eye = cameras().cameraEyeController;
+  if (eye && eye->isFadeBlock) eye->objectFading->setEnabled(!is_pause);
   pauseEvent.raise(is_pause);
   if (Ref<Camera> camera = cameras().mainCamera) camera->fieldOfView = usualFieldOfView;
   if (!is_pause && shot && shot->Container) shot->Container->setActive(false);

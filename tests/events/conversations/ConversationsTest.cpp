@@ -140,8 +140,10 @@ TEST_F(Conversations, AMeetingIsTypedHurriedAndHeldByItsGift) {
 
   driver.wait(20);
   EXPECT_TRUE(answers.empty());
+  EXPECT_FALSE(meeting.skipButton[0]->object().isActive()) << "only the gift takes the talk on";
   driver.tap(meeting.rewardItemController->accept->object());
   driver.wait(1);
+  EXPECT_TRUE(meeting.skipButton[0]->object().isActive());
   EXPECT_EQ(answers, List<int>{1});
   EXPECT_EQ(meeting.panel->alpha, 1);
 }

@@ -307,6 +307,20 @@ TEST_F(TripCameras, FadesHideWhatHappensBehindThem) {
   }
 }
 
+TEST_F(TripCameras, APauseBetweenTwoViewsShowsThePicture) {
+  ASSERT_NO_FATAL_FAILURE(getReady());
+  CameraEyeController& fades = *RunningTrip::hub()._cameraEyeController;
+  PauseMenuManager& pause = *RunningTrip::hub().pauseMenuManager;
+  fades.start(fades.FadeIn_Out(0.4f, [] {}));
+  ASSERT_TRUE(runUntil([&] { return fades.isFadeBlock; }));
+  pause.PauseBtn(true);
+  EXPECT_FALSE(fades.objectFading->enabled());
+  pause.PauseBtn(false);
+  EXPECT_TRUE(fades.objectFading->enabled());
+  runSeconds(1);
+  EXPECT_FALSE(fades.objectFading->enabled());
+}
+
 TEST_F(TripCameras, FadesThatCrossEachOtherEnd) {
   ASSERT_NO_FATAL_FAILURE(getReady());
   CameraEyeController& fades = *RunningTrip::hub()._cameraEyeController;

@@ -82,12 +82,17 @@ Sequence FirstSteps::present(Ref<MenuStepData> step, Ref<SceneObject> storyTile)
   screens::onTap(cards.onboardingCard->closeBtn, this, [this] { answer(false); });
   screens::onTap(storyGlow, this, [this] { answer(true); });
   storyGlow->object().setActive(step == story);
-  if (step == story) {
+  if (step == story) start(frame(storyTile));
+  presenting_ = nullptr;
+}
+
+// The tile may still be on its way into the menu.
+Sequence FirstSteps::frame(Ref<SceneObject> storyTile) {
+  for (; current_ == story && storyTile; co_await nextFrame) {
     const Rectangle& tile = *storyTile->find<Rectangle>();
     storyGlow->object().setPosition(tile.centre());
     storyGlow->object().find<Rectangle>()->setSize(tile.size() + Vector2{24, 24});
   }
-  presenting_ = nullptr;
 }
 
 bool FirstSteps::dismiss() {

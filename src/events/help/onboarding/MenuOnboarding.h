@@ -73,6 +73,7 @@ class FirstSteps : public Component {
 
  private:
   Sequence present(Ref<MenuStepData> step, Ref<SceneObject> storyTile);
+  Sequence frame(Ref<SceneObject> storyTile);  // while the story is offered
   void answer(bool isAccepted);
   void startNextLesson();
 
