@@ -187,6 +187,8 @@ Sequence ChainPullEventSeason::bringTea() {
   husband->object().setActive(true);
   husband->hold("tea_glasses");
   co_await husband->runTo(atHerSide);
+  husband->motion = "hold parcel";  // both glasses, for all to see
+  husband->act(husband->motion);
 }
 
 // On to the station ---------------------------------------------------------------------------------------------------

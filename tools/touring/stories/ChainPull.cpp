@@ -18,7 +18,7 @@ const Stretch theChain("the-chain", [](Tour& tour) {
   story.pictureWhen("running", [] { return stage::speed() > 60; });
   story.pictureWhen("pulled", comesTo(afterChainPulling), 3);
   story.pictureWhen("coach", comesTo(gaurd_passenger), 2.5f);
-  for (int second : {12, 18, 24, 28, 32})
+  for (int second : {12, 18, 24, 28, 32, 36})
     story.pictureWhen(
         "coach-" + text(second), [] { return true; }, second > 24 ? 3.6f : 5.6f);
   story.pictureWhen("found", comesTo(againGaurd), 2);
