@@ -64,7 +64,7 @@ class AngleClass : public CameraClass {
   void watchTrain();
 };
 
-// A platform's own views; sits on the parent of the platform's track item.
+// A platform's own views; sits on the platform's track item or on its parent.
 class StationAngles : public Component {
  public:
   List<Ref<AngleClass>> Angle;
