@@ -201,12 +201,12 @@ def track_mid():
     return track(50, 4, 3.6, kit.total(peak(80, 0.8), peak(450, 0.9, 0.6), peak(1700, 0.7, 0.2)))
 
 
-@sound("train/track_fast", level=-15, loop=True)
+@sound("train/track_fast", level=-16.5, loop=True)
 def track_fast():
     return track(95, 7, 2.5, kit.total(peak(95, 0.9), peak(600, 1.0, 0.9), peak(2000, 0.8, 0.38)))
 
 
-@sound("train/track_rush", level=-16, loop=True)
+@sound("train/track_rush", level=-19, loop=True)
 def track_rush():
     """The air along a fast train, in gusts, and the rails' high song."""
     air = kit.noise(6, lambda f: band(180, 5200, 1)(f) * f**-0.3) * (1 + 0.22 * kit.wander(6, 2.5))
