@@ -117,8 +117,10 @@ TEST_P(EveryDriver, FindsAWayOnAndLosesNothingThatIsWon) {
   }
   if (Player::areAllAsked())
     std::cout << player.name() << ", " << nameOf(story) << ", part " << part - 1 << ": " << last << std::endl;
-  if (!mayLose(manner, story)) EXPECT_EQ(last, "won");
-  if (MainController::seasonCareerData->chapterSelection == MapHands::mapSeason) ASSERT_TRUE(MapHands::waitForMap());
+  EXPECT_TRUE(last == "won" || mayLose(manner, story)) << last;
+  if (MainController::seasonCareerData->chapterSelection == MapHands::mapSeason) {
+    ASSERT_TRUE(MapHands::waitForMap());
+  }
   expectASoundFreeDrive();
 }
 

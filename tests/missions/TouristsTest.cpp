@@ -41,13 +41,15 @@ TEST_F(SeasonLevels, ATouristSeesThreeSightsFromTheGlassCoach) {
         150))
         << button->name();
     EXPECT_TRUE(!sight || nearest < 2) << button->name() << ": " << nearest << " m from the sight";
-    if (button == tour()->openBlindsBtn)
+    if (button == tour()->openBlindsBtn) {
       EXPECT_TRUE(tour()->coachVistadomeCoach->leftDoor->isActive() &&
                   tour()->coachVistadomeCoach->rightDoor->isActive())
           << "nobody rides with an open door";
-    if (button == tour()->enterObservationBtn)
+    }
+    if (button == tour()->enterObservationBtn) {
       EXPECT_GT(coach.child("passengers/he")->localPosition().x, coach.child("passengers/she")->localPosition().x)
           << "they have changed seats, one was told";
+    }
     driver.wait(0.3f);
     driver.tap(button);
   }
