@@ -118,7 +118,8 @@ Sequence StoryEvent::talkOverRadio(Ref<Phrase> phrase) {
 void StoryEvent::film(const Ref<VirtualCamera>& camera) {
   camera->setEnabled(false);
   camera->setEnabled(true);
-  const Ref<StoryEvent> story = MainController::_eventSystemManager->_currentEvent.as<StoryEvent>();
+  const Ref<EventSystemManager>& director = MainController::_eventSystemManager;  // a mission may run without one
+  const Ref<StoryEvent> story = director ? director->_currentEvent.as<StoryEvent>() : nullptr;
   if (story) story->shownSpeaker_ = CharacterName::none;  // whoever speaks turns to the new view
 }
 

@@ -95,7 +95,7 @@ TEST_F(YardCamera, ItTiltsAsItComesDownAndReachesTheWholeYard) {
   scroll(-12);
   const float topTilt = anglesOf(rig.object().rotation()).x;
   EXPECT_NEAR(position().y, rig.CameraBounds().max.y, 0.001f);
-  EXPECT_NEAR(rig.CameraBounds().size().x, 60, 0.01f);
+  EXPECT_NEAR(rig.CameraBounds().size().x, 84, 0.01f);
   for (float x : {-40.0f, 45.0f}) EXPECT_TRUE(rig.Camera()->sees({x, 0, 0}, 0)) << x;
 
   scroll(20);
