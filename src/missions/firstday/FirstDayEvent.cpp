@@ -95,6 +95,7 @@ void FirstDayEvent::placeCrossing() {
     return distance(lamp->object().position(), set->position());
   };
   const auto signals = scenery()->essentials->findAllBelow<ChangingSignal>();
+  if (signals.empty()) throw Error("The route has no signal for the level crossing");
   signal = &(*std::ranges::min_element(signals, {}, fromTheGates))->object();
   crossingSound->volume *= effectsSlider();
   closingGate->gateClosingSound->volume *= effectsSlider();
