@@ -7,6 +7,9 @@
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/Quality.h"
 #include "platform/drawing/ScreenTest.h"
+#include "platform/drawing/ShaderWarmUp.h"
+#include "presentation/cameras/AngleClass.h"
+#include "presentation/cameras/CameraController.h"
 #include "trains/ai/AITrainManager.h"
 #include "trip/RunningTrip.h"
 
@@ -91,10 +94,18 @@ TEST_F(DrawnSession, ATripLooksTheSameAfterTheGarageAnotherTripAndTheYard) {
   Display::resize(240, 160);
   ASSERT_NO_FATAL_FAILURE(
       openTrip({.via = {StationName::NewDelhi, StationName::Palwal}, .hour = 22, .weather = 2, .traffic = 2}, 0));
+  const int compiled = shadersCompiled();
   const auto trains = [] { return findAllInScenes<AITrainManager>().size(); };
   const std::size_t atFirst = trains();
   for (int frame = 0; frame < 3000 && trains() == atFirst; ++frame) draw(1);
   EXPECT_GT(trains(), atFirst);
+  const Ref<CameraController> cameras = RunningTrip::hub().cameraController;
+  for (const Ref<AngleClass>& view : CameraController::Angles(cameras->permitId)) {
+    cameras->ChangeAngleManualRefresh(view->angle);
+    runSeconds(1);
+    draw(2);
+  }
+  EXPECT_EQ(shadersCompiled(), compiled) << "compiled after the loading screen: usesInTheGame() misses something";
   Display::resize(width, height);
   flyOverTheLand();
   ASSERT_NO_FATAL_FAILURE(toMenu());

@@ -146,7 +146,10 @@ std::vector<Use> usesInTheGame() {
   add("paint", {blended, crowd}, {.crossFades = true});
   add("paint", {perInstance}, indoors);
   add("lamp", {perInstance}, indoors);
-  uses.push_back({"skin", {rigid, true, true}, true});  // a cab with lit dials
+  add("display", {none});  // a name board at night
+  add("display", {none}, {.crossFades = true});
+  add("display", {rigid}, textured);  // a cab's dials, dark and lit
+  uses.push_back({"display", {rigid, true, true}, true});
   return uses;
 }
 
