@@ -7,6 +7,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 
 #include "events/ChapterTrip.h"
 #include "events/conversations/CutSceneMessengers.h"
@@ -21,6 +22,9 @@
 
 class Spectator {
  public:
+  // Cameras through which the player looks along with somebody who sits beside them.
+  std::set<std::string> eyes;
+
   // Once a frame.
   void watch() {
     constexpr double interval = 0.4;
@@ -32,6 +36,7 @@ class Spectator {
     if (!speaker || !talks._cutSceneCommunicationMessenger->showMessageRoutine.running()) return;
     if (conversations().mood == Expression::phone) return;  // one of the two is elsewhere
     const Ref<VirtualCamera> shot = VirtualCamera::chosen();
+    if (shot && eyes.contains(shot->object().name())) return;
     const std::string who = speaker->_designation == "You" ? "Karthik" : replaced(speaker->_designation, "The ", "");
     const std::string where = nameOf(stage::day()->_chapterEventType) + ", " +
                               (shot ? shot->object().name() : std::string("the trip's camera")) + ": " + who + " ";
@@ -76,7 +81,8 @@ class Spectator {
         !panel.empty())
       return "is behind the panel " + panel;
     const Vector3 feet = person.object().position() + Vector3{0, 0.1f, 0};
-    if (const std::string thing = obstacle(face, {face.x, feet.y, face.z}, person); !thing.empty())
+    const bool sits = face.y < feet.y + 0.6f;  // in a seat
+    if (const std::string thing = sits ? "" : obstacle(face, {face.x, feet.y, face.z}, person); !thing.empty())
       return "stands in " + thing;
     // Three of five points of a face make it.
     const Vector3 aside = camera.object().rotation() * Vector3{0.035f, 0, 0};

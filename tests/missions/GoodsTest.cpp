@@ -3,10 +3,12 @@
 
 #include <set>
 
+#include "Setting.h"
 #include "core/loading/CommonCanvasFunctions.h"
 #include "core/records/OptionsData.h"
 #include "events/Audience.h"
 #include "events/SeasonTrip.h"
+#include "events/Spectator.h"
 #include "freedrive/endscreens/MapViewEndScreenMapViewController.h"
 #include "missions/goods/CalciteDelivery.h"
 #include "missions/goods/DiggerDelivery.h"
@@ -156,12 +158,15 @@ INSTANTIATE_TEST_SUITE_P(Kashmir, Company,
 
 struct EveryDelivery : Goods, testing::WithParamInterface<EventEnum> {};
 
-// Whoever only drives, and taps nothing away, gets through, reads every line, and has turned the sound off.
+// Whoever only drives, and taps nothing away, gets through, reads every line, sees who says it, and has turned the
+// sound off. STORY_SEED=7 draws other platforms and passers-by.
 TEST_P(EveryDelivery, ArrivesAndIsFinished) {
   ASSERT_TRUE(level.trip.game.startAtMenu());
   for (auto& slider : MainController::optionData->audioData) slider.audioPlaySlider = 0;
+  rng().seed(std::uint64_t(setting("STORY_SEED", 1)));
   ASSERT_TRUE(level.start(GetParam()));
   Audience audience;
+  Spectator spectator;
   audience.elsewhere = {"film"};  // its lines are subtitles
   const List<Shared<ObjectiveData>> tasks = currentMission<EventBaseClass>()->_objectiveData;
   EXPECT_EQ(tasks.empty(), GetParam() == EventEnum::DrivefromSuratToSOU) << "the screen says what to do";
@@ -169,6 +174,7 @@ TEST_P(EveryDelivery, ArrivesAndIsFinished) {
   const Ref<GoodsMission> delivery = currentMission<GoodsMission>();
   ASSERT_TRUE(level.playUntil([&] {
     audience.watch();
+    spectator.watch();
     return stage::levers().container->isActiveInScene() && stage::isMoving();
   }));
   EXPECT_TRUE(stage::cameras().mainCamera->enabled()) << "the player drives in the view of the last scene";
@@ -176,13 +182,14 @@ TEST_P(EveryDelivery, ArrivesAndIsFinished) {
   ASSERT_TRUE(level.playUntil(
       [&] {
         audience.watch();
+        spectator.watch();
         isReceived |= delivery && delivery->receivers && delivery->receivers->isActiveInScene();
         return stage::tripHasEnded();
       },
       500));
   EXPECT_TRUE(isReceived) << "nobody waits for the goods";
   EXPECT_EQ(audience.missed(), "");
-  EXPECT_EQ(audience.unseen(), std::set<std::string>()) << "speak outside the picture";
+  EXPECT_EQ(spectator.complaints(), "");
   EXPECT_EQ(audience.heard(), std::set<std::string>());
   for (const Shared<ObjectiveData>& task : tasks)
     EXPECT_EQ(task->objectiveStatus, ObjectiveStatusEnum::Completed) << task->objectiveMessage;
@@ -190,11 +197,11 @@ TEST_P(EveryDelivery, ArrivesAndIsFinished) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Goods, EveryDelivery,
-                         testing::Values(EventEnum::FirstdeliveryQuarryToCementFactory, EventEnum::FactoryToSurat,
-                                         EventEnum::DrivefromSuratToSOU, EventEnum::DeliverTurbineToDam,
-                                         EventEnum::TurfGrassRollGianttree, EventEnum::SeatTvscreenBlackscreen,
-                                         EventEnum::MoteraFinalSequence, EventEnum::Army_Transport,
-                                         EventEnum::Dam_Turbine_Transport),
+                         testing::Values(EventEnum::DeliverJCBToQuary, EventEnum::FirstdeliveryQuarryToCementFactory,
+                                         EventEnum::FactoryToSurat, EventEnum::DrivefromSuratToSOU,
+                                         EventEnum::DeliverTurbineToDam, EventEnum::TurfGrassRollGianttree,
+                                         EventEnum::SeatTvscreenBlackscreen, EventEnum::MoteraFinalSequence,
+                                         EventEnum::Army_Transport, EventEnum::Dam_Turbine_Transport),
                          [](const auto& level) { return nameOf(level.param); });
 
 }  // namespace

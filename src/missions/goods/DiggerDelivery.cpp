@@ -16,10 +16,9 @@ using namespace stage;
 
 namespace {
 
-constexpr float yardSpeed = 15;         // km/h, on the way to the ramp
-constexpr float reverseSpeed = 10;      // of the loading, played backwards: a share of it in each second
-constexpr float leverPushed = 0.1f;     // of the throttle's way
-constexpr float shortestUnloading = 5;  // seconds
+constexpr float yardSpeed = 15;      // km/h, on the way to the ramp
+constexpr float reverseSpeed = 10;   // of the loading, played backwards: a share of it in each second
+constexpr float leverPushed = 0.1f;  // of the throttle's way
 
 }  // namespace
 
@@ -34,12 +33,11 @@ Sequence DiggerDelivery::load(int parked) {
 
   eventState = JCBConversationStart;
   stageAtPlatform();
-  film(loading_->allCameras[0]);
-  say(phraseDeliverJCBT);
   loading_->_sequenceTimeline->play();
-  co_await until([this] { return !loading_->_sequenceTimeline->playing(); });
-  film(set->findBelow<VirtualCamera>(Among::all));  // those who still talk
-  co_await until([this] { return eventState != JCBConversationStart; });
+  co_await showTrain(loading_->allCameras[0]);
+  film(set->findBelow<VirtualCamera>(Among::all));
+  say(phraseDeliverJCBT);
+  co_await until([this] { return eventState != JCBConversationStart && !loading_->_sequenceTimeline->playing(); });
   loading_->ramp->setActive(false);
   showGuardsVan(true);
 }
@@ -56,13 +54,11 @@ Sequence DiggerDelivery::unload() {
   showGuardsVan(false);
   loading_->ramp->setActive(true);
   meetReceivers();
-  film(loading_->allCameras[0]);
-  say(phraseDeliveredJCBT);
-  SequenceHandle leaving = start(driveOff());
-  co_await seconds(shortestUnloading);
-  co_await leaving;
+  const SequenceHandle leaving = start(driveOff());
+  co_await showTrain(loading_->allCameras[0]);
   film(set->findBelow<VirtualCamera>(Among::all));
-  co_await until([this] { return eventState != StationReached; });
+  say(phraseDeliveredJCBT);
+  co_await until([&] { return eventState != StationReached && !leaving.running(); });
 }
 
 Sequence DiggerDelivery::driveOff() {

@@ -13,7 +13,7 @@ class Timeline;
 class JCBItemController : public Component {
  public:
   Ref<Timeline> _sequenceTimeline;          // the machines drive aboard
-  List<Ref<VirtualCamera>> allCameras;      // the first shows the unloading too
+  List<Ref<VirtualCamera>> allCameras;      // the first shows the loading and the unloading
   Ref<VirtualCamera> lorryRamp, lorryTour;  // on tracks along the loaded train
   Ref<SceneObject> ramp;                    // hidden while the train runs
 

@@ -20,6 +20,12 @@ DESCRIPTION(GoodsMission, StoryEvent, receivers, followCamera)
 
 using namespace stage;
 
+namespace {
+
+Sequence pause(float time) { co_await seconds(time); }
+
+}  // namespace
+
 void GoodsMission::setOut() {
   pauseMenu().pauseEvent.add(this, [this](bool) { hideClock(); });  // every pause brings it back
   hub().engineStartController->engineStart.add(this, &GoodsMission::PathFoundUi);
@@ -46,6 +52,13 @@ void GoodsMission::clearPlatform() {
 }
 
 void GoodsMission::openCurtain() { DynamicLoad::instance->CloseLoadingScreenManual(false); }
+
+Sequence GoodsMission::showTrain(Ref<VirtualCamera> view) {
+  constexpr float time = 4;
+  film(view);
+  co_await until(isCurtainUp);
+  co_await skippable(pause(time));
+}
 
 void GoodsMission::beginDrive() {
   isDriving_ = true;

@@ -19,7 +19,9 @@ class GoodsMission : public StoryEvent {
   void setOut();         // starts the engine; these levels have no timetable, so the clock stays hidden
   void clearPlatform();  // whoever waits elsewhere on it would walk through the pictures of the loading
   void openCurtain();    // for levels whose loading screen waits for the mission
-  void beginDrive();     // the player gets the levers, and the first objective
+  // Shows the train, before anybody speaks. A tap beside the buttons ends it.
+  Sequence showTrain(Ref<VirtualCamera> view);
+  void beginDrive();  // the player gets the levers, and the first objective
   void meetReceivers();
   bool isPlatformLeft() const;  // of the train; the set has been staged
   // Each camera has the view while the train is that near. The player drives on.

@@ -51,10 +51,21 @@ Sequence Common_Event::StartEvent() {
   if (LoadingCrane) placeCrane();
   if (SplineController) placeRamp();
   openCurtain();
-  if (canvoStartPhrase) say(canvoStartPhrase);
-  start(cameraTour());
+  if (clearShot) {
+    clearShot->setParent(wagon(0), Keep::local);
+    clearShot->setActive(true);
+  }
+  const bool isLoaded = !LoadingCrane && !SplineController;
+  if (clearShot && isLoaded) {
+    co_await showTrain(clearShot->findBelow<VirtualCamera>(Among::all));
+    film(set->findBelow<VirtualCamera>(Among::all));
+  }
   if (canvoStartPhrase) {
-    if (LoadingCrane || SplineController) loading_ = start(loadAll());
+    say(canvoStartPhrase);
+    if (!isLoaded) {
+      loading_ = start(loadAll());
+      start(cameraTour());
+    }
     co_await until([this] { return !loading_.running() && eventState == NextDialog; });
   }
   co_await beginDriving();
@@ -169,20 +180,11 @@ Sequence Common_Event::ride(int follower, float goal, bool forward) {
 
 Sequence Common_Event::cameraTour() {
   co_await seconds(secondsUntilTour);
-  if (loading_.running()) co_await until(isQuiet);  // there is time for both
+  co_await until(isQuiet);  // there is time for both
   if (LoadingCrane) co_return co_await craneController->Cameras();
   if (!clearShot) co_return;
-  clearShot->setParent(wagon(0));
-  clearShot->setLocalPosition({});
-  clearShot->setLocalRotation({});
-  clearShot->setActive(true);
   while (!readyToPlay_)
-    for (const Ref<VirtualCamera>& camera : clearShot->findAllBelow<VirtualCamera>(Among::all)) {
-      co_await show(camera);
-      if (!set || isQuiet()) continue;
-      film(set->findBelow<VirtualCamera>(Among::all));
-      co_await until([this] { return readyToPlay_ || isQuiet(); });
-    }
+    for (const Ref<VirtualCamera>& camera : clearShot->findAllBelow<VirtualCamera>(Among::all)) co_await show(camera);
   clearShot->setActive(false);
 }
 

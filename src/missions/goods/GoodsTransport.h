@@ -23,7 +23,9 @@ class Common_Event : public GoodsMission {
   enum ConvoEnum { Start, NextDialog };  // the drive begins with NextDialog
 
   Ref<Phrase> canvoStartPhrase, cutscenePhrase;
-  Ref<SceneObject> clearShot;           // cameras about the train: each child is shown for 7 s
+  // Cameras about the train. The first shows a loaded one before anybody speaks; a train that is being loaded is seen
+  // by each in turn, once nobody does.
+  Ref<SceneObject> clearShot;
   Ref<SceneObject> propsOnTrackParent;  // stands where the first wagon does
   int time = 12, cutSceneTime = 12;     // hours of the day
 
@@ -69,7 +71,7 @@ class Common_Event : public GoodsMission {
   void LoadObjectTotrain(const Ref<SceneObject>& load);
   Sequence loadAll();
   Sequence ride(int follower, float until, bool forward);  // a load on its spline
-  Sequence cameraTour();                                   // one view of the train, back to those who talk, then the others
+  Sequence cameraTour();                                   // of the loading
   Sequence show(Ref<VirtualCamera> camera);
   Sequence skipLoading();
   Sequence beginDriving();

@@ -16,7 +16,6 @@ using namespace stage;
 namespace {
 
 constexpr int wagonsToLoad = 4;  // before the guard's van
-constexpr float secondsPerView = 5;
 constexpr float secondsToLay = 1.5f, secondsToTakeBack = 1, walkingSpeed = 1;
 
 void turn(Actor& man, bool back) { man.object().setAngles({0, back ? 180.0f : 0.0f, 0}); }
@@ -31,14 +30,11 @@ Sequence StadiumPropsEvent::StartEvent() {
   openCurtain();
   if (movement) {
     stageAtPlatform();
-    say(phraseDeliverJCBT);
     carrying_ = start(concretePlace());
-    const Ref<SceneObject> goods = set->child("the first wagon"), people = set->child("those who talk");
-    for (const Ref<SceneObject>& view : {goods, people, Cam, people}) {
-      film(view->find<VirtualCamera>());
-      const double end = gameTime() + secondsPerView;
-      co_await until([&] { return eventState == NextDialog || gameTime() > end; });
-    }
+    co_await showTrain(set->child("the first wagon")->find<VirtualCamera>());
+    co_await showTrain(Cam->find<VirtualCamera>());
+    film(set->child("those who talk")->find<VirtualCamera>());
+    say(phraseDeliverJCBT);
     co_await until([this] { return eventState == NextDialog; });
   }
   PlayGame();
