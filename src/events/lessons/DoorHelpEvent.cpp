@@ -42,6 +42,7 @@ Sequence DoorHelpEvent::StartEvent() {
   EngineStartController& key = *hub().engineStartController;
   key.engineStart.add(this, &DoorHelpEvent::EngineStarted);
   joinTrip();
+  leaveOutSwitches();
   co_await untilPlayer([this] { return doorStartHelp != DoorHelp::State_EngineStart; },
                        [&] { start(key.EngineStartButton()); });
 

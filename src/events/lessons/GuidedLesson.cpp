@@ -4,7 +4,12 @@
 #include "events/help/HelpController.h"
 #include "presentation/cameras/AngleClass.h"
 #include "presentation/cameras/CameraController.h"
+#include "trip/InputController.h"
+#include "trip/cab/CabController.h"
+#include "trip/cab/DrivingController.h"
+#include "trip/driver/TemperatureCalaculation.h"
 #include "trip/hud/TextController.h"
+#include "ui/widgets/TweenScale.h"
 
 DESCRIPTION(GuidedLesson, EventBaseClass, _availableCamera)
 
@@ -18,6 +23,13 @@ constexpr float secondsPerView = 10;
 HelpControllerForMessageType& cards() { return *hints().helpControllerForMessageType; }
 
 }  // namespace
+
+void leaveOutSwitches() {
+  const CabController& cab = *hub().cabController;
+  cab.cabControls->object().setActive(false);
+  cab.reverser->object().setActive(false);
+  if (const auto heat = levers().temperatureCalaculation) heat->object().setActive(false);
+}
 
 void GuidedLesson::explain(CharacterSides side, const std::string& text, Ref<SceneObject> lifted) {
   cards().ShowHelp(side, guide, text, lifted);

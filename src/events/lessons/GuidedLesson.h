@@ -12,6 +12,9 @@ enum class TextTypes : int;
 // Per cent; with it a lesson sets off for whoever does not.
 inline constexpr float gentleThrottle = 50;
 
+// Lamps, wipers, reverser and gauges wait for the trips after the lessons.
+void leaveOutSwitches();
+
 class GuidedLesson : public EventBaseClass {
  public:
   List<CameraPermitType> _availableCamera;  // the views that the lesson changes between; authored

@@ -42,6 +42,7 @@ Sequence SpeedLimitEvent::StartEvent() {
 }
 
 Sequence SpeedLimitEvent::askForKey() {
+  leaveOutSwitches();
   limits().maxSpeedLimit = openLine;
   ending().gameEndEvent.add(this, &SpeedLimitEvent::StationReachEvent);
   pathFinder().pathFoundEvent.add(this, &SpeedLimitEvent::PathFound);

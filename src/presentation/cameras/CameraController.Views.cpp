@@ -1,6 +1,7 @@
 // The views that need more than picking a point: per vehicle, at a station, at a coupling, from above, from a signal.
 #include "presentation/cameras/CameraController.h"
 #include "core/start/MainController.h"
+#include "core/texts/LocalizationManager.h"
 #include "network/followers/TrainController.h"
 #include "network/routing/TrainPathFinder.h"
 #include "network/track/PlatformController.h"
@@ -57,6 +58,7 @@ void CameraController::CamPrevBtnFunc() { stepExterior(-1); }
 void CameraController::CamNextBtnFunc() { stepExterior(1); }
 
 void CameraController::stepExterior(int by) {
+  isManualClicked = true;
   if (const int next = currentExterior + by; next >= 0 && next < anglesExterior.count()) {
     currentExterior = next;
     CategoryRefresh(currentAngle, CameraCategory::None, false, 0, false, true);
@@ -65,6 +67,8 @@ void CameraController::stepExterior(int by) {
 }
 
 void CameraController::HandleInteractable() {
+  const bool isEngine = currentExterior < train().engine->trainModel.count();
+  carKind->text = LocalizationManager::TextWritten(isEngine ? "Engine" : "Coach");
   carCount->text = text(currentExterior + 1) + "/" + text(anglesExterior.count());
   camPrev_btn->interactable = currentExterior > 0;
   camNext_btn->interactable = currentExterior < anglesExterior.count() - 1;

@@ -26,7 +26,7 @@
 
 using namespace stage;
 
-DESCRIPTION(CameraController, Component, dropdown, dynamicCameraIcon, camPrev_btn, camNext_btn, carCount,
+DESCRIPTION(CameraController, Component, dropdown, dynamicCameraIcon, camPrev_btn, camNext_btn, carKind, carCount,
             cameraControllerCanvasGroup, categoryColor, cameraFarRange, mainCamera, cameraEyeController,
             ChangeAngleManualRefresh)
 

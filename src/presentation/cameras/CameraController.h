@@ -24,7 +24,7 @@ class CameraController : public Component {
   Ref<DropDown> dropdown;  // value 0 is the cinematic camera, value n is permitId[n - 1]
   Asset<Texture> dynamicCameraIcon;
   Ref<Button> camPrev_btn, camNext_btn;  // step an exterior view from vehicle to vehicle
-  Ref<Label> carCount;
+  Ref<Label> carKind, carCount;          // what the exterior view shows: "Coach", "3/7"
   Ref<CanvasGroup> cameraControllerCanvasGroup;
   List<Color> categoryColor;
   List<int> cameraFarRange{300, 300, 300, 300};  // far clip distance by graphics level; higher levels use the last

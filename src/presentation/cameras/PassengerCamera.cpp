@@ -38,6 +38,7 @@ void PassengerCamera::Initialized() {
 
 void PassengerCamera::Toggle() {
   const bool isLeaving = static_cast<bool>(passengerRoutine);
+  cameras().isManualClicked = true;
   cameras().dropdown->setValueSilently(isLeaving ? firstView : noView);
   if (isLeaving) return cameras().CameraCalled(cameras().dropdown);
   hub().dynamicCameraSystem->StopAllDynamicCamera(false, false);

@@ -9,6 +9,7 @@
 #include "stage/Stage.h"
 #include "trip/Game.h"
 #include "trip/InputController.h"
+#include "trip/hud/ObjectivesCanvasController.h"
 
 using namespace stage;
 
@@ -21,6 +22,7 @@ constexpr float backdropAlpha = 0.75f;
 Sequence ExitMenuController::leave() {
   setTimeScale(1);
   hub().smileyMenuController->smileyCanvas->setEnabled(true);
+  hub().objectivesCanvasController->_canvasGroup->setEnabled(false);
   Game::engineState = EngineState::Off;
   title->text = LocalizationManager::TextWritten("Preparing To Exit");
   descriptiongameEnd->text = LocalizationManager::TextWritten(MainController::platformServicesManager->canReachCloud()

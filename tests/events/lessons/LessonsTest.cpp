@@ -5,12 +5,14 @@
 #include "events/help/HelpController.h"
 #include "events/lessons/DoorHelpEvent.h"
 #include "freedrive/endscreens/MapViewEndScreenMapViewController.h"
+#include "presentation/cameras/PassengerCamera.h"
 #include "stage/Stage.h"
 #include "trip/cab/DoorControl.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/cab/EngineStartController.h"
 #include "trip/doors/DoorScript.h"
 #include "trip/ending/EndController.h"
+#include "trip/hud/ObjectivesCanvasController.h"
 #include "ui/widgets/TweenScale.h"
 
 namespace {
@@ -103,6 +105,27 @@ TEST_F(Lesson, ThePushThatIsAskedForIsFeltAtOnce) {
   driver.setThrottle(0);
   driver.waitFor("the end, whatever second thoughts there were", isOver, 150);
   EXPECT_FALSE(showsLevers()) << "through the report";
+}
+
+TEST_F(Lesson, AViewThatThePlayerHasPickedStays) {
+  ASSERT_TRUE(level.start(EventEnum::speedLimitHelp));
+  driver.startEngine();
+  ASSERT_TRUE(driver.driveUntil([] { return PlayerTrainManager::speed > 10; }));
+  const PassengerCamera& doorView = *RunningTrip::hub()._passengerCameraSystem;
+  driver.tap(doorView.button->object());
+  EXPECT_FALSE(driver.driveUntil([&] { return !doorView.passengerRoutine; }, 60));
+  EXPECT_GT(PlayerTrainManager::speed, 10);
+}
+
+TEST_F(Lesson, WhoLeavesItLeavesItsTaskBehind) {
+  ASSERT_TRUE(level.start(EventEnum::speedLimitHelp));
+  const ObjectivesCanvasController& tasks = stage::objectives();
+  driver.startEngine();
+  ASSERT_TRUE(driver.driveUntil([&] { return tasks.objectiveData && tasks.objectiveCanvas->alpha == 1; }));
+  driver.pause();
+  driver.leaveFromPause();
+  driver.wait(0.3f);
+  EXPECT_FALSE(tasks._canvasGroup->enabled());
 }
 
 TEST_F(Lesson, SpeedingFailsTheTaskButNotTheLesson) {

@@ -125,9 +125,10 @@ TEST_F(TripCameras, ThePlayerPicksViewsFromTheListAndStepsAlongTheTrain) {
 
   pick("Orbit");
   EXPECT_FALSE(cameras().camPrev_btn->interactable);
+  EXPECT_EQ(cameras().carKind->text, "Engine");
   for (int i = 0; i < 7; ++i) RunningGame::tap(cameras().camNext_btn->object());
   runSeconds(0.3f);
-  EXPECT_EQ(cameras().carCount->text, "7/7");
+  EXPECT_EQ(cameras().carKind->text + " " + cameras().carCount->text, "Coach 7/7");
   EXPECT_FALSE(cameras().camNext_btn->interactable);
   EXPECT_NEAR(distance(eye().position(), unit(6).position() + Vector3{0, 1, 0}), 10, 0.01);
 
