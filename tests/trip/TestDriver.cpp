@@ -172,7 +172,7 @@ float TestDriver::allowedSpeed(const Reading& hud) const {
   if (obeysSignals && signalFirst) slowTo(0, *hud.toRedSignal - signalClearance);
   if (!stopsAtStations || !hud.toStation) return allowed;
   if (Game::player->find<TrainData>()->connectedCoach) return allowed;  // the train stops by itself as it touches them
-  // The HUD counts up again past the board, which a driver sees from the window.
+  // Past the board the HUD says so in words.
   const float toBoard = std::copysign(*hud.toStation, Game::playerTrainManager->GetNextStationDistance());
   slowTo(rollsInAt, toBoard - 60);
   slowTo(0, toBoard - stopsShortBy);

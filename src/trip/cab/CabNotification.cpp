@@ -3,7 +3,7 @@
 #include "platform/interface/Tweens.h"
 
 DESCRIPTION(CabNotification, Component, notification, notificationText, notificationCanva)
-DESCRIPTION(AutoHide, Component, sidebar, down, up)
+DESCRIPTION(AutoHide, Component, sidebar, handle, down, up)
 DESCRIPTION(AspectRatioManager, Component)
 
 namespace {
@@ -91,11 +91,13 @@ Sequence AutoHide::HideSideBar() {
   isSidebarHiding = true;
   sidebar->blocksTouches = false;
   for (; height() > down && isSidebarHiding; co_await nextFrame) slideBy(-slidePerFrame);
+  handle->setActive(isSidebarHiding);
 }
 
 Sequence AutoHide::ShowSideBar() {
   isSidebarHiding = false;
   sidebar->blocksTouches = true;
+  handle->setActive(false);
   for (; height() < up && !isSidebarHiding; co_await nextFrame) slideBy(slidePerFrame);
 }
 

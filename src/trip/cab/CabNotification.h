@@ -31,6 +31,7 @@ class CabNotification : public Component {
 class AutoHide : public Component {
  public:
   Ref<CanvasGroup> sidebar;
+  Ref<SceneObject> handle;       // at the screen's edge, while the bar is away
   float down = -590, up = -483;  // its local heights
   int sidebarcount = 0;          // frames since the last touch near the bottom
   bool isSidebarHiding = false;  // hidden, or on its way down

@@ -23,6 +23,7 @@ constexpr std::string_view plainNumber = "{0}";
 constexpr std::string_view nextLimit = "<b>Next Speed Limit</b> in<br><b>{0}</b> <sub>meters</sub>";
 constexpr std::string_view nextSwitch = "<b>Track Change</b> in<br><b>{0}</b> <sub>meters</sub>";
 constexpr std::string_view namedAhead = "<b>{1}</b> in<br><b>{0}</b> <sub>meters</sub>";
+constexpr std::string_view namedBehind = "<b>{1}</b><br><b>{0}</b> <sub>meters</sub> behind";
 constexpr std::string_view stationWithoutPath = "<b>{1}</b> in<br><b>TBD</b>";
 constexpr std::array<std::string_view, 3> signalTexts{
     // by SignalState
@@ -111,8 +112,9 @@ void TextController::feedStation() {
     return;
   }
   int metres = rounded(driver().distance);
-  if (metres < 0 || station.Shows(namedAhead, metres)) return;
-  station.Show(namedAhead, metres, name());
+  const std::string_view words = metres > 0 && driver().toStopPoint() < 0 ? namedBehind : namedAhead;
+  if (metres < 0 || station.Shows(words, metres)) return;
+  station.Show(words, metres, name());
   if (Ref<Indication> marker = hub().indication; marker && marker->_distanceToStation)
     marker->_distanceToStation->text = "<b>" + amounts::metres(metres) + "</b>";
 }

@@ -1,7 +1,8 @@
 // The smaller panels of the driving screen: timer bar, signal lamps, passenger count, objectives, notice and side bar.
 #include "events/help/HelpController.h"
-#include "trip/TimeData.h"
+#include "presentation/cameras/CameraController.h"
 #include "stations/stops/StationStopController.h"
+#include "trip/TimeData.h"
 #include "trip/cab/CabNotification.h"
 #include "trip/cab/InTheCab.h"
 #include "trip/doors/DoorScript.h"
@@ -154,6 +155,25 @@ TEST_F(HudPanels, ObjectivesComeOneAtATimeAndFailWhenTheirTimeIsUp) {
   EXPECT_EQ(row->_icon->texture, panel.objectiveParent->objectiveStatusIcon->texture);
 }
 
+TEST_F(HudPanels, ATaskAndItsCountDownCoverNothing) {
+  ASSERT_TRUE(readyToLeave());
+  ObjectivesCanvasController& panel = *hub().objectivesCanvasController;
+  auto data = Shared<ObjectiveData>::make();
+  panel.ObjectiveDisplay(data);
+  panel.objectiveTimerContainer->TimerUpdate("0:59");
+  runSeconds(1);
+  const auto areaOf = [](const SceneObject& widget) { return widget.find<Rectangle>()->worldRect(); };
+  const std::array parts{
+      areaOf(panel._objectiveParentTransform->object()), areaOf(panel.objectiveTimerContainer->timerObj->object()),
+      areaOf(hud().signalStatusController->object()), areaOf(hub().cameraController->dropdown->object())};
+  for (std::size_t upper = 0; upper < 2; ++upper)
+    for (std::size_t other = upper + 1; other < parts.size(); ++other) {
+      const Rect &a = parts[upper], &b = parts[other];
+      EXPECT_FALSE(a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height)
+          << "parts " << upper << " and " << other;
+    }
+}
+
 TEST_F(HudPanels, ASecondNoticeReplacesTheFirstAndRunsItsWholeCycle) {
   ASSERT_TRUE(readyToLeave());
   CabNotification& bar = *CabNotification::_instance;
@@ -192,6 +212,7 @@ TEST_F(HudPanels, TheSideBarLeavesWhenIdleAndATouchFetchesItWithoutThrowingASwit
   runSeconds(1.5f);
   const Rect away = bar.sidebar->object().find<Rectangle>()->worldRect();
   EXPECT_LE(away.y + away.height, 0) << "buttons are cut in half";
+  EXPECT_TRUE(bar.handle->isActiveInScene());
 
   pressTouch(0, {centreOf(&control(CabItemCategory::cabLight).object()).x, 4});
   runSeconds(8);
@@ -200,6 +221,7 @@ TEST_F(HudPanels, TheSideBarLeavesWhenIdleAndATouchFetchesItWithoutThrowingASwit
   releaseTouch(0);
   runSeconds(0.1f);
   EXPECT_EQ(control(CabItemCategory::cabLight)._status, CabObject::status::off);
+  EXPECT_FALSE(bar.handle->isActive());
 }
 
 }  // namespace

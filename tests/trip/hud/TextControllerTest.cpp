@@ -77,6 +77,17 @@ TEST_F(Hud, KeepsTheNearestItemOnTopAllTheWay) {
   EXPECT_EQ(hud().slot(upcomingStation).value->color, hud().gameUIgreen);
 }
 
+TEST_F(Hud, PastItsStopTheStationLiesBehind) {
+  ASSERT_TRUE(readyToLeave());
+  TestDriver player;
+  player.stopsShortBy = -20;
+  ASSERT_TRUE(player.driveUntil([&] { return trip.driver().toStopPoint() < -8; }));
+  runSeconds(0.2f);
+  EXPECT_EQ(says(upcomingStation),
+            "<b>Arakkonam</b><br><b>" + text(hud().slot(upcomingStation).currentValue) + " m</b> behind");
+  EXPECT_GE(hud().slot(upcomingStation).currentValue, 8);
+}
+
 TEST_F(Hud, TheNeedleMeetsTheMarkAtTheLimitAndTurnsRedBeyond) {
   ASSERT_TRUE(readyToLeave({.miles = true}));
   throttle(50);
