@@ -545,6 +545,7 @@ TEST_F(Shunting, ATapSelectsTheNextRouteAndTheArrowsShowIt) {
       EXPECT_LT(distance(inSiding.position(), track(siding)->positionAt(track(siding)->length() - away)), 0.01f);
       EXPECT_LT(distance(onLead.position(), {away, 0, 0}), 0.01f);
       EXPECT_GT(inSiding.forward().x, 0.8f) << "towards the engine";
+      EXPECT_LT(inSiding.child("arrow")->forward().x, -0.8f) << "what the player sees leads on";
     }
   }
 }
