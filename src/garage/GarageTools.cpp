@@ -33,6 +33,18 @@ Asset<Texture> pictureOf(const Train& train) {
                          : MainController::coachInfo->GetThumbnail(train->id);
 }
 
+Asset<Texture> pictureOf(const Train& train, const SkinRequirement& skin) {
+  const int type = static_cast<int>(skin._skinType);
+  return isEngine(train) ? MainController::engineInfo->GetSkinIconThumbnail(train->id, type)
+                         : MainController::coachInfo->GetSkinIconThumbnail(train->id, type);
+}
+
+Asset<Texture> dressedPictureOf(const Train& train) {
+  const int skin = savedValueOf(train).customizationSelection.builderSkinSelection;
+  const auto& skins = train->skinRequirementData;
+  return skin > 0 && skin < skins.count() ? pictureOf(train, skins[skin]) : pictureOf(train);
+}
+
 BuilderDataValue& savedValueOf(const Train& train) { return *MainController::builderData->GetBuilderData(train->id); }
 
 void trimTrainTextures(std::size_t keptBytes) { trimGpuTextures("vehicles/", keptBytes); }

@@ -18,6 +18,8 @@ bool isEngine(const Train& train);
 bool isOwned(const Train& train);
 float conditionOf(const Train& train);  // in percent
 Asset<Texture> pictureOf(const Train& train);
+Asset<Texture> pictureOf(const Train& train, const SkinRequirement& skin);  // wearing it
+Asset<Texture> dressedPictureOf(const Train& train);                        // as the player has dressed it
 BuilderDataValue& savedValueOf(const Train& train);
 // Limits what liveries and pictures of trains take on the GPU; those of all trains would take 300 MB.
 void trimTrainTextures(std::size_t keptBytes);

@@ -36,6 +36,8 @@ std::string TimeData::clockText(float hour) {
   return padded(minutes / 60 % 24, 2) + ":" + padded(minutes % 60, 2);
 }
 
+float TimeData::secondsToPlay(float hours) { return hours / hoursPerTick * secondsPerTick; }
+
 Sequence TimeData::run() {
   for (;;) {
     bool runs = isTimer && engineRuns();

@@ -16,6 +16,8 @@ class TimeData : public Component {
 
   // 8.5 is "08:30"; hours wrap at 24.
   static std::string clockText(float hour);
+  // The seconds that a player sits through while the clock advances by that much.
+  static float secondsToPlay(float hours);
 
   DESCRIBED(TimeData)
 

@@ -72,6 +72,7 @@ TEST_F(Seasons, TheFirstStoryStartsInFourTaps) {
   tapInMainMenu("tiles/row/seasons/story");
   tap(lobby().lobbySampleCards[0]->chapterBtn);
   EXPECT_EQ(lobby().levelStatusCount->text, "0/12 COMPLETED");
+  EXPECT_EQ(lobby().lobbySampleCards[0]->goingOnText->text, "New");
   tap(lobby().continueNow);
   ASSERT_EQ(shown(), ScreenNames::seasonChapter);
   back();
@@ -104,6 +105,7 @@ TEST_F(Seasons, TheWayLeadsOnToTheNextAvailableLevel) {
   EXPECT_EQ(saved().levelSelection, 3);
   EXPECT_EQ(path().seasonCardLevelDetails->titleName->text, "There are no elephants here");
   EXPECT_EQ(path().LastCompletion(), 3);
+  EXPECT_EQ(lobby().lobbySampleCards[0]->goingOnText->text, "Going on");
 }
 
 TEST_F(Seasons, LevelsThatAnUpdateAddsStayToBePlayed) {

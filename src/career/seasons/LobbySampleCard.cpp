@@ -5,7 +5,7 @@
 #include "ui/ScreenTools.h"
 
 DESCRIPTION(LobbySampleCard, Component, chapterBtn, shadow, unlockNow, seasonPoster, seasonTitle, selectionColor,
-            seasonName, remainingNumber, remainingBar, goingOn, locked, completed)
+            seasonName, remainingNumber, remainingBar, goingOn, goingOnText, locked, completed)
 
 void LobbySampleCard::showSeason(int season) {
   const SeasonDetails& details = seasons::details(season);

@@ -14,6 +14,7 @@ class LobbySampleCard : public Component {
   Ref<Label> seasonName, remainingNumber;
   Ref<Image> remainingBar;
   Ref<CanvasGroup> goingOn, locked, completed;  // at most one of them shows
+  Ref<Label> goingOnText;                       // "New" until a level has been won
 
   void showSeason(int season);  // name and pictures
   // Fades a group over 0.5 s. It takes touches if `isInteract` is set.

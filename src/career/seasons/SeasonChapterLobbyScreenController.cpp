@@ -112,6 +112,7 @@ void SeasonChapterLobbyScreenController::fillCard(int season) {
   const bool isGoingOn = !isWaiting && !isCompleted && hasLevels(season) && !progress().ChapterIsLocked(season);
   card.CanvasGroupStatus(card.locked, isWaiting, false, isWaiting);
   card.CanvasGroupStatus(card.completed, isCompleted, false, isCompleted);
+  card.goingOnText->text = translated(completedLevels(season) > 0 ? "Going on" : "New");
   card.CanvasGroupStatus(card.goingOn, isGoingOn, false, isGoingOn);
   card.CanvasGroupStatus(card.unlockNow, 0, false, false);
 }

@@ -3,6 +3,7 @@
 #include "content/CoachInfo.h"
 #include "content/EngineInfo.h"
 #include "core/start/MainController.h"
+#include "core/texts/Amounts.h"
 #include "core/utilities/CommonFunctions.h"
 #include "freedrive/setup/CoupleCard.h"
 #include "freedrive/setup/DriveRouteController.h"
@@ -146,6 +147,10 @@ void DriveLocoController::Arraival_Depature_Time() {
     stationButtonList[i]->arrival->text = calls && i > 0 ? TimeData::clockText(planned.arrivalTimer) : "--";
     stationButtonList[i]->departure->text = calls && !isDestination ? TimeData::clockText(planned.depatureTimer) : "--";
   }
+  const float hours = stops().empty() ? 0 : stops().back()->arrivalTimer - stops().front()->arrivalTimer;
+  const int minutes = rounded(TimeData::secondsToPlay(hours) / 60);
+  playingTime->text =
+      minutes > 0 ? formatText(translated("About {0} to drive"), {amounts::duration(minutes / 60, minutes % 60)}) : "";
 }
 
 // Changing the stops --------------------------------------------------------------------------------------------------

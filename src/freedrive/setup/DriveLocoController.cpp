@@ -28,7 +28,7 @@ DESCRIPTION(DriveLocoController, ScreenType, engine, compartment, coachCount, op
             HoodSide, roundTrip, Coupling, alarmChain, select, unselect, CouplingContainer, sample, link, unlink,
             couple, deCouple, none, stop, via, junction, rotate, ends, AddStop, multiFinish, customEditBG,
             customEditParent, stationSelectionWindow, stationSelectionContent, stopCard, editAction, _editAction,
-            CloseCandidates)
+            playingTime, CloseCandidates)
 
 namespace {
 

@@ -50,6 +50,7 @@ class DriveLocoController : public ScreenType {
   Color couple, deCouple, none;             // of a card's action
   Color stop, via, junction, rotate, ends;  // of a card's kind
   List<Ref<CoupleCard>> stationButtonList;  // by stop
+  Ref<Label> playingTime;                   // the timetable runs faster than the player's own clock
 
   // The builder of multi-city and custom trips.
   Ref<HeadingSampleCard> AddStop, multiFinish;

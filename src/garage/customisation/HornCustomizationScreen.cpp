@@ -57,7 +57,7 @@ void HornCustomizationScreen::HornSubOption(int horn) {
   const HornRequirement& offer = selectedTrain()->hornRequirementData[horn];
   CustomizationContainer& panel = *tabs().customizationContainer;
   markApplied(tabs().individualOptionsBtns, equippedHorn());
-  showPicture(engineImage, pictureOf(selectedTrain()));
+  showPicture(engineImage, dressedPictureOf(selectedTrain()));
   panel.describe(offer.naming, offer.description, offer.texture);
   panel.showPrice(offer.creditValue, offer.itemBuyValue, isClaimed(horn));
   panel.preview->object().setActive(true);

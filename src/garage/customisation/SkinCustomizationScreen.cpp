@@ -1,7 +1,5 @@
 #include "garage/customisation/SkinCustomizationScreen.h"
 
-#include "content/CoachInfo.h"
-#include "content/EngineInfo.h"
 #include "content/SkinInfo.h"
 #include "content/delivery/AssetBundleDownload.h"
 #include "core/records/BuilderData.h"
@@ -30,12 +28,6 @@ void keepSkin(int skin) {
   });
 }
 
-Asset<Texture> iconOf(const SkinRequirement& skin) {
-  const int id = selectedTrain()->id, type = static_cast<int>(skin._skinType);
-  return isEngine(selectedTrain()) ? MainController::engineInfo->GetSkinIconThumbnail(id, type)
-                                   : MainController::coachInfo->GetSkinIconThumbnail(id, type);
-}
-
 std::string textureName(const Asset<Material>& material) {
   return material && material->texture() ? material->texture()->name : "";
 }
@@ -57,14 +49,14 @@ void SkinCustomizationScreen::SkinAssignment(int selection) {
   if (!isClaimed(equippedSkin()) || equippedSkin() != savedValueOf(train).customizationSelection.builderSkinSelection)
     keepSkin(0);
   for (const SkinRequirement& skin : train->skinRequirementData)
-    tabs().addCard(*skinCard, skin.naming, iconOf(skin), selection);
+    tabs().addCard(*skinCard, skin.naming, pictureOf(train, skin), selection);
   if (!train->skinRequirementData.empty()) tabs().SubOptions(equippedSkin(), selection, true);
 }
 
 void SkinCustomizationScreen::SkinSubOption(int skin) {
   const SkinRequirement& offer = selectedTrain()->skinRequirementData[skin];
   markApplied(tabs().individualOptionsBtns, equippedSkin());
-  tabs().customizationContainer->describe(offer.naming, offer.description, iconOf(offer));
+  tabs().customizationContainer->describe(offer.naming, offer.description, pictureOf(selectedTrain(), offer));
   tabs().customizationContainer->showPrice(offer.creditValue, offer.itemBuyValue, isClaimed(skin));
   tabs().offerEquip(skin == equippedSkin(), [this] {
     EquipSkin();

@@ -79,6 +79,9 @@ TEST_F(FreeDrive, ThreeTapsTakeANewPlayerFromChennaiToArakkonam) {
   next();
   EXPECT_EQ(stopsShown(), "CHENNAI ORIGIN, ARAKKONAM DESTINATION");
   EXPECT_EQ(trainPage().coachCount->value->text, "6");
+  // The trip's clock gains 0.016 h every 4 s.
+  const float hours = MainController::_gameData->StationList[1]->arrivalTimer - trip().timer;
+  EXPECT_EQ(trainPage().playingTime->text, "About " + text(rounded(hours / 0.016f * 4 / 60)) + " minutes to drive");
 
   MainController::assetInstaller->downloadstate = AssetDownloadState::Downloading;
   next();

@@ -6,6 +6,7 @@
 #include "content/PropsInfo.h"
 #include "garage/GarageMenus.h"
 #include "garage/TrainElements.h"
+#include "garage/customisation/HornCustomizationScreen.h"
 #include "platform/services/Files.h"
 #include "presentation/sound/TrainSoundManager.h"
 #include "trains/building/TrainData.h"
@@ -37,6 +38,9 @@ TEST_F(Customisation, WhatIsEquippedIsThereOnTheNextTrip) {
   EXPECT_EQ(toastText(), "SKIN EQUIPPED: <b>WAP 7  NEW YEAR</b> IS READY TO USE");
   equipOption(hornScreen, 2);
   EXPECT_EQ(toastText(), "HORN EQUIPPED: <b>THREE-CHIME</b> IS FITTED");
+  EXPECT_EQ(options().hornCustomizationScreen->engineImage->texture,
+            MainController::engineInfo->GetSkinIconThumbnail(wap7, 2))
+      << "undressed again";
   customise(propsScreen);
   EXPECT_EQ(saved(wap7).propsSelection, prop(PropsItems::Biscuit)) << "every desk has them";
   EXPECT_TRUE(details().status->isActive()) << "and the tab says so";

@@ -69,6 +69,19 @@ def gift_suit(m):
 
 
 @kit.model
+def gift_radio(m):
+    """A guard's walkie-talkie."""
+    _table(m, "sand")
+    body = kit.box((0.12, 0.21, 0.05), (0, 0.105, 0), "charcoal", bevel=0.012)
+    body += kit.box((0.082, 0.045, 0.006), (0, 0.168, 0.025), "sprout")
+    for i in range(5):
+        body += _line(0.045 + 0.018 * i, -0.038, 0.038, "black", z=0.026, thick=0.008)
+    body += kit.cylinder(0.011, 0.15, (-0.038, 0.28, 0), paint="black")
+    body += kit.cylinder(0.014, 0.022, (0.034, 0.22, 0), paint="marigold")
+    m.add(_leaning(body, -16).moved(z=0.14))
+
+
+@kit.model
 def gift_safety_kit(m):
     """A vest with its reflecting bands, and a helmet beside it."""
     _table(m, "ivory")
