@@ -36,6 +36,7 @@ class AllAssetManager : public Component {
   // Removing save files.
   void deleteSaveData(SaveGameEnum name, const std::string& suffix);
   void deleteSaveData(const std::string& name);
+  // All records. The game does not use these two.
   void DeleteLocalAssets();
   void DeleteLocalAssets2020();
 

@@ -38,7 +38,7 @@ class AnnouncementInfo : public Component {
   List<Ref<AnnouncementClass>> announcementClass;
 
   Asset<Texture> GetThumbnail(int id);
-  Asset<Texture> GetButtonThumbnail(int id);
+  Asset<Texture> GetButtonThumbnail(int id);  // the game does not use it
   void IconControllerCheck();
   void RemovedIcon() { iconInfoController = nullptr; }
 

@@ -39,7 +39,7 @@ class PropsInfo : public Component {
   Ref<IconInfoController> iconInfoController;
   List<Ref<PropsClass>> propsClass;
 
-  int PropsIndex(PropsItems index) const;
+  int PropsIndex(PropsItems index) const;  // the game does not use it
   Asset<Texture> GetThumbnail(int id);
   void RemovedIcon() { iconInfoController = nullptr; }
 

@@ -94,6 +94,7 @@ struct InGameSpecialCase {
   DESCRIBED_RECORD
 };
 
+// The game does not use it.
 struct ChestBoxReward {
   int rewardGems = 0;
   std::string beforeRewardMessage, afterRewardMessage;
@@ -122,6 +123,7 @@ class SeasonChapter : public Component {
   SeasonDetails seasonDetails;
   SeasonRewardDetails seasonRewardDetails;
 
+  // The game does not use these.
   Ref<SeasonChapterLevel> GetSeasonChapterLevel(int levelId) const;
   void AfterFinished();  // gives the chapter's rewards once all its levels are finished
 
@@ -135,14 +137,16 @@ class SeasonInfo : public Component {
 
   // The package of the level that plays this event, or has it before or after.
   Ref<AssetBundleClass> GetAssetBundleClass(EventEnum id) const;
-  Ref<AssetBundleClass> GetAssetBundleClassForMenu(EventEnum id) const;
 
-  bool IsLockedAnyChapter() const;
-  int LockedChapterValue() const;  // the gems that the first locked chapter costs
   int GetLockedChapterIndex() const;
   float RemainingLevels(int index) const;  // finished or claimed
   float TotalLevels(int index) const;
   bool IsLastLevelLocked(int index) const;  // nothing is left to finish
+
+  // The game does not use these.
+  Ref<AssetBundleClass> GetAssetBundleClassForMenu(EventEnum id) const;
+  bool IsLockedAnyChapter() const;
+  int LockedChapterValue() const;  // the gems that the first locked chapter costs
   int PlayableIndex() const;
   int LockedIndex() const;
 

@@ -27,6 +27,7 @@ class SkinInfo : public Component {
 
   // The skin package for the same engine or coach as the given package's; none when there is none.
   Ref<AssetBundleClass> SkinAssets(Ref<AssetBundleClass> assets) const;
+  // The game does not use it.
   Ref<AssetBundleClass> ReturnSkinAssetBundle(TrainEngine trainEngine, TrainCoach trainCoach) const;
 
   DESCRIBED(SkinInfo)

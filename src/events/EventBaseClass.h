@@ -41,20 +41,21 @@ class EventBaseClass : public Component {
   virtual void EndEvent();
   // Outside a season, the trip has ended before the mission. Its StartEvent has been stopped.
   virtual void onTripEnded();
-  virtual Sequence UpdateRoutine();
+  virtual Sequence UpdateRoutine();  // the game does not use it
   virtual void OnCommunicationReceived(const CommData& /*_commonData*/) {}
   virtual void OnObjectiveReceived(Shared<ObjectiveData> /*_objectiveData*/) {}
 
   virtual void EngineStartDoorControl();
   virtual void AutoBreakApplied(bool isStoppedBeforeMarker);
   virtual void ChangeCutSceneCamera(bool changeCutScene, bool endScene);
-  // A value that runs from one end to the other, as a bar and in figures.
+  // A value that runs from one end to the other, as a bar and in figures. The game does not use it.
   virtual Sequence EmergencyReport(float totalTimer, float fromValue, float toValue, Ref<Image> fillingAmount,
                                    Ref<Label> displayValue, bool isFloat);
   virtual void ControlCanvasGroup(Ref<CanvasGroup> canvasGroup, int alphaValue, bool isInteractable);
   // The group may catch touches, but its own controls don't react.
   virtual void ControlCanvasGroupInteractAble(Ref<CanvasGroup> canvasGroup, int alphaValue, bool isInteractable);
 
+  // The game does not use these.
   Sequence EventStartCounter();
   // Until the next station is as near as this speed needs. Faster trains need more.
   Sequence WaitUntillDistanceCrossed(float requiredDistance, float requiredSpeed);

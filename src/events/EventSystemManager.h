@@ -69,9 +69,9 @@ class EventSystemManager : public Component {
   // Look-ups: the first match, or null or -1 --------------------------------------------------------------------------
   const List_Of_Event* GetListEventBaseClass(EventEnum eventType) const;
   const List_Of_Event* GetListOfEvent(EventEnum eventType) const { return GetListEventBaseClass(eventType); }
-  Ref<ListOfEventItem> GetEventBaseClass(EventEnum eventType) const;
-  int GetSeasonLevelIndex() const;  // of the trip's story, in the selected chapter
-  int StationIndex() const;         // of the stop at which a season's story plays
+  Ref<ListOfEventItem> GetEventBaseClass(EventEnum eventType) const;  // the game does not use it
+  int GetSeasonLevelIndex() const;                                    // of the trip's story, in the selected chapter
+  int StationIndex() const;                                           // of the stop at which a season's story plays
 
   DESCRIBED(EventSystemManager)
 

@@ -53,12 +53,12 @@ class TrainBuilderScreenController : public ScreenType {
   // Navigation. Servicing and customisation open only for a train that the player owns.
   void ShowSubScreen(TrainBuilderEnu subScreen);  // replaces a switch that is still under way
   void ButtonClicked(int subScreen) { ShowSubScreen(static_cast<TrainBuilderEnu>(subScreen)); }
-  void OpenBuildSection() { ShowSubScreen(TrainBuilderEnu::trainBuilder); }
+  void OpenBuildSection() { ShowSubScreen(TrainBuilderEnu::trainBuilder); }  // the game does not use it
   void OpenServingMenu();
   void OpenCustomizationSection();
   void CustomizationBack();  // takes a previewed skin off again
   void BackButtonCalled();
-  void BackButtonMapView();  // closes the garage without the screen manager
+  void BackButtonMapView();  // closes the garage without the screen manager; the game does not use it
 
   // What the sub-screens share
   template <class Screen>

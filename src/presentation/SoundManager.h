@@ -26,7 +26,7 @@ class SoundManager : public Component {
 
   // What has no clip stays silent.
   void PlaySound(soundType sound, bool isClicked);
-  void PlayClaimSound(soundType sound, bool isClicked);
+  void PlayClaimSound(soundType sound, bool isClicked);  // the game does not use it
   void StopSound(soundType sound);
   void PlayLoopSound(soundType sound, bool isClicked);
   void PlayLoopStopSound(soundType sound, bool isClicked);
@@ -45,7 +45,7 @@ class MenuAudioSource : public Component {
  public:
   Ref<SoundSource> coins;
 
-  void CoinSound(bool isPlay);
+  void CoinSound(bool isPlay);  // the game does not use it
 
   DESCRIBED(MenuAudioSource)
 };

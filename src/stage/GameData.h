@@ -23,6 +23,7 @@ class GameData : public SerializationKestrova {
   // Trip layouts: this record as a named file in a folder of the player's data. A failed write throws.
   void SerializedGameData(const std::string& saveDataName, const std::string& filePath);
   // Makes the file's record the trip to play. A missing or damaged file leaves the trip as it is.
+  // The game does not use it.
   void SerializedLoadGameData(const std::string& saveDataName, const std::string& filePath);
 
   DESCRIBED_RECORD

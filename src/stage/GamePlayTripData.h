@@ -41,6 +41,8 @@ class GamePlayTripData : public SerializationKestrova {
 
   void TopSpeedFeed(float speed) { topSpeed = std::max(topSpeed, speed); }
 
+  // The game does not use these two.
+
   // Draws a weather id: 0 in 70 % of all cases, 1 and 5 in 15 % each.
   static int ReturnConditionId();
   // Draws a start hour: from 7:00 to 17:59 in about `percentage` of 100 cases, else from 18:00 to 23:59.

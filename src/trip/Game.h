@@ -108,7 +108,7 @@ class Game : public Component {
   Sequence PropsPlaced(int propsId);               // the cab prop chosen for this engine package
   Sequence PropsPlacement(Ref<SceneObject> temp);  // from the prop package's template
   Sequence loadWagons(Ref<SceneObject> head);      // those behind that point, with one kind of load that suits them
-  void TradeItemPayloadClass();                    // the same for coachmodle, without waiting
+  void TradeItemPayloadClass();                    // the same for coachmodle, without waiting; the game does not use it
   void PlacedTradeItem(Ref<PayLoadResourceManager> payloadResourceManager);
   std::string coachName();  // a name that no other train of the trip has, until all are used
 

@@ -50,6 +50,7 @@ class UIManager : public Component {
   // Keeps a scroll view at its beginning while its content is made.
   void AdjustScroll(Ref<ScrollView> scroll);
 
+  // The game does not use these three.
   int getRange() const;  // the experience of a driver level
   float DriverLevelXp() const;
   static float Remap(float value, float from1, float to1, float from2, float to2) {

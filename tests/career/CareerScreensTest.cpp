@@ -61,6 +61,11 @@ TEST_F(CareerScreens, FiltersNarrowTheListAndTheCarouselFollowsThem) {
   const Ref<WeekLargeSampleCard> card = list().GetLargeSampleCard();
   EXPECT_EQ(card->title->text + ": " + card->howToPlay->text, "The Dairy Engine: ADDITIONAL ITEM REQUIRED");
   EXPECT_EQ(card->requirementSampleCards[0]->bluePrintData->text.rfind("0/", 0), 0u);
+  const Ref<TrainBuilderRequirements> owned = MainController::engineBuilderData[0];
+  MainController::builderData->GetBuilderData(owned->id)->havingBluePrint = truncated(owned->totalBlueprint) + 1;
+  card->requirementSampleCards[0]->FeedRequirementDetails(owned);
+  const std::string all = text(truncated(owned->totalBlueprint));
+  EXPECT_EQ(card->requirementSampleCards[0]->bluePrintData->text, all + "/" + all);
   EXPECT_TRUE(isReachable(&card->closeButton->object()));
   EXPECT_FALSE(card->selectedButton->isUsable());
   list().onNextButtonPressed();
@@ -134,7 +139,11 @@ TEST_F(CareerScreens, TheGateAsksForNetworkSignInAndThePriceThatItCharges) {
 }
 
 TEST_F(CareerScreens, AWornEngineIsServicedOnceAndRunsAtFullPower) {
-  wear(TrainEngine::WAP4, 50);
+  for (int condition : {90, 50}) {
+    wear(TrainEngine::WAP4, condition);
+    EXPECT_EQ(EngineSelectionForCareer::AvailableEngineCoachFault(MainController::builderData->GetBuilderData(101)),
+              condition < 85);
+  }
   enterChapter(Kind::CLW);
   EXPECT_EQ(choice().trainEngineSelection, TrainEngine::WAP4) << "the only one that the player owns";
   choose(TrainEngine::WAG_5);

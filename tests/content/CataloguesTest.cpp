@@ -4,10 +4,15 @@
 #include "content/AllAssetManager.h"
 #include "content/CareerInfo.h"
 #include "content/EngineInfo.h"
+#include "content/SeasonInfo.h"
 #include "core/RunningGame.h"
 #include "core/records/BuilderData.h"
 #include "core/records/PlayerData.h"
+#include "core/records/RouteNetworkData.h"
+#include "core/records/SeasonCareerData.h"
 #include "core/wallet/bdtCLS.h"
+#include "garage/network/RailNetworkData.h"
+#include "network/cities/Routeinfo.h"
 #include "platform/services/Files.h"
 #include "stage/GameData.h"
 
@@ -28,6 +33,34 @@ TEST_F(Catalogues, AnEngineWeakensOnceItsConditionIsBelowEighty) {
   }
   Game::gamemode = GameMode::seasonChapter;
   EXPECT_EQ(engine.GetSpecPercentage(SpecType::Braking), 1);
+}
+
+TEST_F(Catalogues, AFinishedSeasonMayGiveTrainsAndCities) {
+  SeasonInfo& seasons = *MainController::seasonInfo;
+  SeasonCareerData& progress = *MainController::seasonCareerData;
+  const SeasonChapter& season = *seasons.seasonChapters[0];
+  const int engine = MainController::engineBuilderData.back()->id;
+  const Ref<CityClass> city = MainController::routeInfo->cities.back();
+  seasons.seasonChapters[0]->seasonRewardDetails = {
+      .applicableEngine = {MainController::engineBuilderData.back()->_assetBundleClass->engineId},
+      .applicableStationListList = {city->cityId}};
+  MainController::routeNetworkData->SetBuilderData(city->_railNetworkData, false);
+  EXPECT_TRUE(seasons.IsLockedAnyChapter());
+  EXPECT_EQ(seasons.LockedChapterValue(), seasons.seasonChapters[1]->seasonDetails.gameValue);
+
+  for (const Ref<SeasonChapterLevel>& level : season.seasonChapterLevels) {
+    EXPECT_EQ(season.GetSeasonChapterLevel(level->levelDetailsData.assetId), level);
+    EXPECT_EQ(season.seasonChapterLevels[seasons.PlayableIndex()], level);
+    EXPECT_EQ(seasons.LockedIndex(), 0);
+    seasons.seasonChapters[0]->AfterFinished();
+    EXPECT_FALSE(MainController::builderData->IsCheckBoughtRequirement(engine)) << "too early";
+    progress.ChangeFinishedState(level->playingData._gameDataForCareerWeekDays->_chapterEventType);
+  }
+  seasons.seasonChapters[0]->AfterFinished();
+  EXPECT_TRUE(MainController::builderData->IsCheckBoughtRequirement(engine));
+  EXPECT_TRUE(MainController::routeNetworkData->GetRouteNetworkAvailable(city->_railNetworkData->id)->isAvailable);
+  EXPECT_EQ(seasons.LockedIndex(), 1);
+  EXPECT_FALSE(season.GetSeasonChapterLevel(-7));
 }
 
 // Downloads, the package cache and the garage record all rely on this.

@@ -93,6 +93,12 @@ TEST_F(Missions, BrakesEarlierTheFasterTheTrainIs) {
   Game::playerTrainManager->dist_to_trackitem[2] = 399;
   runFrame();
   EXPECT_FALSE(waiting.running());
+
+  waiting = mission->start(mission->EventStartCounter());
+  runSeconds(4.9f);
+  EXPECT_TRUE(waiting.running());
+  runSeconds(0.2f);
+  EXPECT_FALSE(waiting.running());
 }
 
 TEST_F(Missions, AReportCountsInWholeFigures) {

@@ -142,6 +142,11 @@ TEST_F(Permits, AreToldApartByTheirStateTheirKindAndWhatIsOnTheDevice) {
   registry().storedPermitData->GetPermitState();
   registry().purchaseAll(all);
   EXPECT_TRUE(registry().IsPurchased(offered->permitId) && registry().IsPurchased(unlocked->permitId));
+
+  held->novelty = 7;
+  registry().storedPermitData->UpdateNovelty(held);
+  for (const PermitSaveData& saved : registry().storedPermitData->allPermitState)
+    EXPECT_EQ(saved.novelty == 7, saved.permit_id == held->permitId);
 }
 
 }  // namespace

@@ -37,6 +37,18 @@ TEST_F(Wheel, IsSilentInASilentMenu) {
   EXPECT_EQ(wheel().claimSound->volume + CommonPop::_commonPopController->_flyAnimation->audioSource->volume, 0);
 }
 
+TEST_F(Wheel, OpensByAKeyForDevelopersOnly) {
+  for (bool isDeveloper : {false, true}) {
+    allowDeveloperKeys(isDeveloper);
+    pressKey(Key::capsLock);
+    releaseKey(Key::capsLock);
+    runSeconds(0.5f);
+    EXPECT_EQ(MenuController::ui_manager->_currentScreenNames,
+              isDeveloper ? ScreenNames::Spinner : ScreenNames::MainMenu);
+  }
+  allowDeveloperKeys(false);
+}
+
 TEST_F(Wheel, WaitsWhileAPrizeWouldNotFitIntoThePurse) {
   MainController::playerDetails->Credit_System(200501 - coins(), 0, 0, 0, true);
   open();

@@ -13,6 +13,7 @@
 #include "presentation/sound/TrainSoundManager.h"
 #include "trains/ai/AITrainAssistant.h"
 #include "trains/ai/AITrainManager.h"
+#include "trains/building/TrainManager.h"
 #include "trip/HeldUp.h"
 #include "trip/TestDriver.h"
 #include "trip/cab/DrivingController.h"
@@ -39,6 +40,25 @@ struct Traffic : testing::Test {
     return MainController::allAssetManager->GetEngineClassFromCareer(engine)->id;
   }
 };
+
+TEST_F(Traffic, ARivalWouldFindAFreePlatformAndANumberOfItsOwn) {
+  prepare(0);
+  place();
+  std::set<int> numbers;
+  for (int rival = 0; rival < 5; ++rival) {
+    Game::getUniqueID(0, 5);
+    numbers.insert(Game::uniqueID);
+  }
+  EXPECT_EQ(numbers, (std::set{0, 1, 2, 3, 4}));
+
+  const int players = static_cast<int>(Game::trainManager->allengineData[0]->platformId);
+  for (auto [platforms, free] : {std::pair{List<int>{players, 9}, 9}, {{players}, -1}, {{}, -1}}) {
+    CityClass& city = *trip.record().currentStop().city;
+    for (List<CityConnectionData>* ways : {&city.next_cities, &city.previous_cities})
+      for (CityConnectionData& way : *ways) way.racingPlatformID = platforms;
+    EXPECT_EQ(Game::GetPlatFormId(), free);
+  }
+}
 
 TEST_F(Traffic, IsMadeOfOwnedAndInstalledPassengerEnginesAndWaitsForThePlayersPath) {
   prepare(2);

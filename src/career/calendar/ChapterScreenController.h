@@ -47,7 +47,7 @@ class ChapterScreenController : public ScreenType {
   void ResetCardDetails();
 
   // The strip ---------------------------------------------------------------------------------------------------------
-  void CardGeneration();
+  void CardGeneration();  // the game does not use it
   void RemoveButton();
   Sequence CardSwapping();
   Sequence SelectionCard();  // marks the day just played as completed, then today

@@ -17,12 +17,13 @@ class ChapterScreen : public Component {
 
   virtual void onClose() {}
   virtual void onOpen() {}
+  virtual void onBackButtonPressed() {}
+  virtual void onNextButtonPressed() {}
+  // The game does not use these four.
   virtual void OnDataAssign() {}
   virtual void StationGeneration(int /*stationStation*/, int /*levelCount*/) {}
   virtual void EngineGeneration(int /*engineId*/) {}
   virtual void CoachGeneration(int /*coachId*/) {}
-  virtual void onBackButtonPressed() {}
-  virtual void onNextButtonPressed() {}
 
   DESCRIBED(ChapterScreen)
 };

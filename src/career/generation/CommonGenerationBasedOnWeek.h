@@ -60,9 +60,11 @@ class CommonGenerationBasedOnWeek : public Component {
   static int LevelCareerGeneration();  // the first trip day that is not played; 0 if there is none
   static bool IsCompletedAllCareer();  // also true for an empty week
   static void SelectionDaysEngine(int currentSelectionDay, TrainEngine trainEngine);
+  static void AssignCityClassForWeekDays();
+
+  // The game does not use these.
   static void RemovedSelectionDayData(int calendarCardIndex);
   static void IsErrorOccured();  // empties a week that was not generated to the end
-  static void AssignCityClassForWeekDays();
 
   DESCRIBED(CommonGenerationBasedOnWeek)
 

@@ -30,7 +30,7 @@ class AssetBundleDownload : public Component {
   static bool checkIfLocal(Ref<AssetBundleClass> abc);
   static bool deleteLocalData(Ref<AssetBundleClass> abc);
   // The package's file, whatever its way of delivery.
-  static CheckResult CheckIfExists(Ref<AssetBundleClass> abc);
+  static CheckResult CheckIfExists(Ref<AssetBundleClass> abc);  // the game does not use it
   static bool CheckIfLocalDeleteAsset(Ref<AssetBundleClass> abc);
   static bool DeleteAllAsset(Ref<AssetBundleClass> abc);
   // The store's pack. Either callback may be empty.

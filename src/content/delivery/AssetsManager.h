@@ -28,6 +28,7 @@ class AssetTypeMono : public Component {
   DESCRIBED(AssetTypeMono)
 };
 
+// What a package is for. Not used.
 class AssetInfo : public Component {
  public:
   INNER_ENUM(category, environment, train, addlTrain)
@@ -59,7 +60,7 @@ class AssetsManager : public Component {
   Event<const DownloadResultData&> downloadResultEvent;
 
   void syncLocalXML(bool store);     // with the preferences: to them if `store` is set or they have no list
-  Sequence downloadWhatsRequired();  // fetches the version list
+  Sequence downloadWhatsRequired();  // fetches the version list; the panel does not use it
 
   // Each raises one result.
   void LoadAsset(int i) { start(loadFromWeb(i)); }

@@ -43,7 +43,7 @@ class DynamicLoad : public Component {
 
   void FadeInLoadingCircle();
   void FadeOutBGndLoadingCircle() { ResetAllSCreen(); }
-  void FadeInBGndLoadingCircle();
+  void FadeInBGndLoadingCircle();  // the game does not use it
   void ResetAllSCreen();
 
   DESCRIBED(DynamicLoad)

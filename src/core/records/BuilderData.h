@@ -78,8 +78,6 @@ class BuilderData : public SerializationKestrova {
   // Blueprints and building
   void setBlueprints(int id, int count);             // in the save and in the catalogue, which shows them
   void BuilderDataFeedSepartelyRequirement(int id);  // marks every part as bought, and the vehicle as built
-  // Takes the number that the catalogue shows.
-  void SetBuilderBluePrintDataFeed(Ref<TrainBuilderRequirements> trainBuilderRequirementData);
   void SetBuilderData(Ref<TrainBuilderRequirements> trainBuilderRequirementData);
   void SetBluePrintValueManual(int id, int count, int totalCount);
   // Adds the reward to the vehicle that it is about. Returns null if there is none.
@@ -88,13 +86,9 @@ class BuilderData : public SerializationKestrova {
   bool IsAlreadyBuild(Ref<TrainBuilderRequirements> trainBuilderRequirements) const;
   bool IsBought(Ref<TrainBuilderRequirements> trainBuilderRequirements) const;
   bool IsCheckBoughtRequirement(int id) const;  // whether the player owns the vehicle
-  bool isBoughtAnyRequirement(int id) const;
-  bool IsBoughtBuilderRequirement(int id, RequirementType requirementType) const;
-  int IsBuilderRequirementIndex(int id) const;  // the next part to buy; 0 when there is none
 
   // Skins, horns and props
   void BuySKin(Ref<TrainBuilderRequirements> trainBuilderRequirementsData, SkinType skinType);
-  void BuyHorn(Ref<TrainBuilderRequirements> trainBuilderRequirementsData, int hornId);
   void SkinSelectionFeed(int selectionId, int id);
   void HornSelectionFeed(int selectionId, int id);
   void PropsSelectionFeed(int selectionId, int id);
@@ -107,8 +101,17 @@ class BuilderData : public SerializationKestrova {
   void SetAfterServicingData(int id, float percentanges, const ServicingRequirement& servicing);
   // Valid until the record changes; null if there is no such item.
   const ServicingRequirementData* ReturnServicingData(TrainPartServiceDetails trainPartServiceDetails, int id) const;
-  bool ReturnServicingStatus(int id) const;  // whether any part is at 10 percent or less
   float GetServicingTotalValue(Ref<TrainBuilderRequirements> trainBuilderRequirements) const;
+
+  // The game does not use these.
+
+  // Takes the number that the catalogue shows.
+  void SetBuilderBluePrintDataFeed(Ref<TrainBuilderRequirements> trainBuilderRequirementData);
+  bool isBoughtAnyRequirement(int id) const;
+  bool IsBoughtBuilderRequirement(int id, RequirementType requirementType) const;
+  int IsBuilderRequirementIndex(int id) const;  // the next part to buy; 0 when there is none
+  void BuyHorn(Ref<TrainBuilderRequirements> trainBuilderRequirementsData, int hornId);
+  bool ReturnServicingStatus(int id) const;  // whether any part is at 10 percent or less
 
   DESCRIBED_RECORD
 };

@@ -23,12 +23,14 @@ class CategorygameData : public SerializationKestrova {
 
   // Adds to the value, or sets it, in both lists. Saved with the record's next save.
   void CategoryRewardValueFeed(achievementType _categoryReward, int id, float totalValue, bool isCountinue);
-  void EveryTimeSave();  // counts the trip's engine, weather, trip type and coach
   // An entry's value, or with isUnique the number of distinct ids in the category.
   int ReturnValue(achievementType _achievementType, float id, bool isDailyReward, bool isUnique) const;
 
   // Indices into the lists, or -1.
   int IsCategoryAvailable(achievementType category, int id) const;
+
+  // The game does not use these.
+  void EveryTimeSave();  // counts the trip's engine, weather, trip type and coach
   int IsDailyCategoryAvailable(achievementType category, int id) const;
   bool CategoryAvailable(achievementType category, int id) const { return IsCategoryAvailable(category, id) >= 0; }
 

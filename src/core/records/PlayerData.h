@@ -67,10 +67,6 @@ class PlayerData : public SerializationKestrova {
   // Resets the advertisement counters on a new day.
   void AdsDisplayStatus();
   void InitializeCoin_Money();
-  // Once per install: tops the player's gems up to 100.
-  void CheckCurrencyStatus();
-  // Whether a season level can be played without a ticket now.
-  bool SeasonFreeToPlay();
 
   // The reward wheel's daily count, and its rewards, which are valid for 24 hours.
   void SetResetTimer();
@@ -79,6 +75,13 @@ class PlayerData : public SerializationKestrova {
   void SetRewardSystem();
   void SetRewardValue(SpinnerRewardItem rewardType, int min, int max);
   int GetRewardValue(int rewardValue, int max, int min);
+
+  // The game does not use these.
+
+  // Once per install: tops the player's gems up to 100.
+  void CheckCurrencyStatus();
+  // Whether a season level can be played without a ticket now.
+  bool SeasonFreeToPlay();
   void ChangeRewardVale(int rewardType, float min, float max);
 
   DESCRIBED_RECORD

@@ -21,7 +21,7 @@ class PropsData : public SerializationKestrova {
 
   bool IsAvailableData(PropsItems propsItems) const;
   bool IsBoughtPropsData(PropsItems propsItems) const { return IsAvailableData(propsItems); }
-  void AssignBoughtPropsData(PropsItems propsItems);
+  void AssignBoughtPropsData(PropsItems propsItems);  // the game does not use it
 
   DESCRIBED_RECORD
 };

@@ -37,7 +37,7 @@ class RouteNetworkData : public SerializationKestrova {
 
   void AnnouncementSelection(int id, int selectionId);
   bool GetAnnouncementStatus(int id, int announcementId) const;
-  void BuyAnnouncement(int id, int announcementId);
+  void BuyAnnouncement(int id, int announcementId);  // the game does not use it
   bool IsAvailableToAdd(int id, const RouteNetworkDataValue& routeNetworkDataValue) const;
 
   void AddedNewData(Ref<RailNetworkData> routeNetworkRequirementData, bool isAvailable);

@@ -48,11 +48,9 @@ class SeasonCareerData : public SerializationKestrova {
   // Queries
   int GetCareerIndex(EventEnum eventEnum) const;  // -1: none
   State_Chapter_Level GetChapterStateLevel(EventEnum eventEnum) const;
-  int GetPlayableIndex() const;  // the level to preselect
-  int GetLastUnlockedIndex() const;
+  int GetPlayableIndex() const;      // the level to preselect
   bool UnlockedLevelStatus() const;  // every story level is done
   int ReturnChapterHideLevelIndex(EventEnum eventEnum) const;
-  int GetLevelIndexSavedData(int levelId) const;    // -1: none
   int GetLevelIndexSeasonLevel(int levelId) const;  // in the catalogue; 0: none
   State_Chapter_Level GetLevelStatus(int chapterIndex, int assetId) const;
   Shared<CareerSeasonLevel> GetSelectedSavedData(int levelId) const;
@@ -65,8 +63,6 @@ class SeasonCareerData : public SerializationKestrova {
   int ClaimedLevelIndex(int chapterIndex, TypeOfLevel typeOfLevel) const;  // a level with an unclaimed reward, or -1
   int GetLevelClaimId(int chapterIndex) const;
   int ReturnCurrentLevelIndex() const;
-  bool IsCompletedAllLevels() const;
-  Ref<SeasonChapterLevel> GetCurrentChapeterLevel(int season) const;
 
   // Changes
   void selectChapter(int index);                  // with its first level, if another one was selected
@@ -74,14 +70,20 @@ class SeasonCareerData : public SerializationKestrova {
   void ChangeFinishedState(EventEnum eventEnum);  // also unlocks the next available level; saves
   void ChangeFinishedState(Ref<SeasonChapterLevel> seasonChapterLevel);
   void ChangeLevelStatus(int chapterIndex, int assetId, State_Chapter_Level state);
-  void ChangeLevelStatus();                                  // unlocks levels that depend on claimed ones; saves
-  void ClaimedStatusChanged(int assetId);                    // saves
-  void ClaimedObjectiveStatus(int assetId, bool isClaimed);  // saves
-  void ChangeIsClickedState(int levelId);
-  void AddMileStoneTradeItem(int chapterIndex, int assetId, TradeItem tradeItem);
+  void ChangeLevelStatus();                             // unlocks levels that depend on claimed ones; saves
+  void ClaimedStatusChanged(int assetId);               // saves
   void FeedChapterHideLevelIndex(EventEnum eventEnum);  // advances to the next part, wrapping round; saves
   void ResetChapterLevel(EventEnum eventEnum);          // saves
   void ResetChapterSubLevel();                          // saves
+
+  // The game does not use these.
+  int GetLastUnlockedIndex() const;
+  int GetLevelIndexSavedData(int levelId) const;  // -1: none
+  bool IsCompletedAllLevels() const;
+  Ref<SeasonChapterLevel> GetCurrentChapeterLevel(int season) const;
+  void ClaimedObjectiveStatus(int assetId, bool isClaimed);  // saves
+  void ChangeIsClickedState(int levelId);
+  void AddMileStoneTradeItem(int chapterIndex, int assetId, TradeItem tradeItem);
 
   DESCRIBED_RECORD
 

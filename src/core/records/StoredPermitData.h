@@ -25,7 +25,7 @@ class StoredPermitData : public SerializationKestrovaOld {
   void GetPermitState();
   void SetAllPermitStateFromSaveData();
   void ChangeState(int permitId, PermitState state);
-  void UpdateNovelty(Ref<Permit> permit);
+  void UpdateNovelty(Ref<Permit> permit);  // the game does not use it
 
   DESCRIBED_RECORD
 };

@@ -20,9 +20,11 @@ class TrainAllLoyaltyData : public SerializationKestrova {
   // Adds the catalogues' entries that the record lacks.
   void Initialize();
 
+  bool IsCityAvailable(int cityId) const;
+
+  // The game does not use these.
   bool IsEngineAvailable(int engineId) const;
   bool IsCoachAvailable(int coachId) const;
-  bool IsCityAvailable(int cityId) const;
   void TrainLoyaltyUpdate(int id, bool isEngine);
   // Raises the loyalty of the trip's first stop, and lowers that of all other cities.
   void CityLoyaltyData(const List<Shared<StationListClass>>& stationListClasses);

@@ -38,12 +38,13 @@ class SaveFiles : public Component {
   std::string DecryptData(const std::string& data, const std::string& password) const;
 
   void CreatePassword(const std::string& fileName);
-  std::string LoadPassword() { return LoadPasswordValue(); }
+  std::string LoadPassword() { return LoadPasswordValue(); }  // the game does not use it
   // Returns the stored password that opens the most saves, and repairs its copies. Creates a password if none is
   // stored. Returns "" if I/O errors leave the choice open.
   std::string LoadPasswordValue();
   std::optional<std::string> LoadOldPassword() const;
   std::optional<std::string> AssetInfosNewValue() const { return LoadDataString(newPasswordFile); }
+  // The game does not use it.
   std::optional<std::string> AssetInfosOldValue() const { return LoadDataString(oldPasswordFile); }
   // Deletes the password file of older versions once no save depends on it.
   void FinishPasswordMigration();

@@ -51,7 +51,7 @@ class SerializationKestrova {
   // Save files of older versions, directly in the data folder.
   static void deleteSaveData(SaveGameEnum saveData) { deleteSaveData(nameOf(saveData)); }
   static void deleteSaveData(const std::string& saveData);
-  static bool IsavailableData(const std::string& saveData);
+  static bool IsavailableData(const std::string& saveData);  // the game does not use it
 };
 
 // The base of the permit record, which SaveTextFileOld keeps.

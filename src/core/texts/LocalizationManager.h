@@ -38,6 +38,7 @@ class LocalizationManager : public Component {
   // Formats a text: adds a plural "s" in the default language and a colon if asked, applies the case, and replaces
   // underscores by spaces.
   std::string Value(std::string value, CaseType _types, bool _isplurals, bool issemicolon) const;
+  // The game does not use it.
   std::string ManualReturnTranslation(const std::string& key, CaseType _type, bool _isplural, bool issemicolon) const {
     return Value(key, _type, _isplural, issemicolon);
   }
@@ -70,7 +71,7 @@ class LocalizedText : public Component {
   void onStart() override;
 };
 
-// Remembers the size that a label was designed with.
+// Remembers the size that a label was designed with. The game does not use it.
 class LocalizedTextFont : public Component {
  public:
   int fontsize = 0;
@@ -83,6 +84,7 @@ class LocalizedTextFont : public Component {
   }
 };
 
+// A label for texts in another language. The game does not use it.
 class LocalizedTextOtherLanguage : public Component {
  public:
   Ref<Label> text;

@@ -14,6 +14,7 @@ class CommonDialogueBox : public Component {
   Ref<SceneObject> rateItContainer;
   Ref<Button> confirmRateIt, cancelRateIt;
 
+  // Opens it. The game does not: it asks in AlertWindow.
   void ContainerEnable(dialogueBoxType type);
   void ContainerDisable() { container->setActive(false); }
   void RateIt();

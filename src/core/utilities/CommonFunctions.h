@@ -19,13 +19,10 @@ class CommonFunctions {
   // The same to 1 or 0 over 0.25 s.
   static void CanvasUpdate(Ref<CanvasGroup> canvasGroup, bool _canvasGroup);
   static void CanvasUpdate(bool _canvasGroup, Ref<CanvasGroup> _canvas) { CanvasUpdate(_canvas, _canvasGroup); }
-  static void SetCanvasGroupStatus(Ref<CanvasGroup> canvasgroup, bool status);  // at once
 
   // Arithmetic ------------------------------------------------------------------------------------------------------
   static float Remap(float value, float from1, float to1, float from2, float to2);  // not clamped
-  static float RemapClamped(float value, float from1, float to1, float from2, float to2);
-  static float InverseLerp(float x, float a, float b);  // not clamped
-  static Vector3 ClampVector(Vector3 target, Vector3 min, Vector3 max);
+  static float InverseLerp(float x, float a, float b);                              // not clamped
   static bool Approximately(Vector3 a, Vector3 b);
   static float Round(float value, int digits);  // halves to even; negative digits round tens, hundreds ...
   static bool Random() { return rng().integer(0, 2) == 0; }
@@ -51,23 +48,11 @@ class CommonFunctions {
     return shuffled;
   }
 
-  template <class T>
-  static Ref<T> CopyComponent(const Ref<T>& original, Ref<SceneObject> destination) {
-    return destination->addCopyOf(*original).template as<T>();
-  }
-
   // Objects ---------------------------------------------------------------------------------------------------------
   static void ResetTransformWithoutScale(Ref<SceneObject> x);
-  static void ResetTransform(Ref<SceneObject> x) { x->resetTransform(); }
   // Parents the object and resets its local position and rotation, keeping its scale.
   static void SetParent_Reset_Position_Rotation(Ref<SceneObject> targetTransform, Ref<SceneObject> parent);
-  // Gives the object the transform of `parent`, then makes it a root or returns it to its previous parent.
-  static void SetParent_ResetTransform_UnsetParent(Ref<SceneObject> target, Ref<SceneObject> parent);
-  static void SetParent_ResetTransform_SetPreviousParent(Ref<SceneObject> target, Ref<SceneObject> parent);
   static void GroupByParent(Ref<SceneObject> parent, const List<Ref<SceneObject>>& children);
-  static Ref<SceneObject> GroupByNewParent(const std::string& parentName, const List<Ref<SceneObject>>& objects);
-  static void SetParentByName(const std::string& parentName, Ref<SceneObject> obj);
-  static void SetLayerToSceneObject(Ref<SceneObject> object, int layer) { object->setLayerBelow(layer); }
   // Logs an error if there is none.
   static Ref<SceneObject> FindChild(Ref<SceneObject> parent, const std::string& childPath);
   static void DestroyAllChild(Ref<SceneObject> parent);
@@ -77,14 +62,10 @@ class CommonFunctions {
   static Sequence ImageFadeIn(Ref<Image> image, float speed, bool setActive);
   static Sequence ImageFadeOut(Ref<Image> image, float speed, bool setActive);
   static Sequence RawImageFadeIn(Ref<Image> image, float speed, bool setActive);
-  static Sequence RawImageFadeOut(Ref<Image> image, float speed, bool setActive) {
-    return ImageFadeOut(image, speed, setActive);
-  }
   static Sequence CanvasGroupFadeIn(Ref<CanvasGroup> canvasGroup, float speed, bool setActive,
                                     bool interactableAndBocksRaycast);
   static Sequence CanvasGroupFadeOut(Ref<CanvasGroup> canvasGroup, float speed, bool setActive,
                                      bool interactableAndBocksRaycast);
-  static Sequence AudioSourceFade(Ref<SoundSource> audioSource, float volumeToFadeTo, float duration);
 
   // Sequences: motion -----------------------------------------------------------------------------------------------
   static Vector3 SmoothFollow(Vector3 current, Vector3 target, float lerpAmount);
@@ -92,14 +73,34 @@ class CommonFunctions {
   static Vector3 SpringFollow(Vector3 speed, Vector3 current) { return current + speed; }
   static Sequence SpringMovement(Ref<SceneObject> thisTransform, Ref<SceneObject> targetTransform, bool isSpring,
                                  float speed);
-  static Sequence MovementFunction(Ref<SceneObject> movObjPos, Ref<SceneObject> startPosLevelStatus,
-                                   Ref<SceneObject> endPosLevelStatus, float durationUnit, Ease leanTweenType);
   static Sequence ScaleRoutine(float time, Ref<SceneObject> targetTransform, bool scaleIn);
   static float EaseOutBounce(float x);
-  static Sequence EaseOutBounceRoutine(float time, Ref<SceneObject> targetTransform);
-  static Sequence BounceEffectRoutine(float shakeTime, Ref<SceneObject> targetTransform);
   static Sequence ShakeRoutine(Ref<SceneObject> targetTransform, float shakeDuration, float shakeAmount,
                                float decreaseFactor);
+
+  // The game does not use these --------------------------------------------------------------------------------------
+  static void SetCanvasGroupStatus(Ref<CanvasGroup> canvasgroup, bool status);  // at once
+  static float RemapClamped(float value, float from1, float to1, float from2, float to2);
+  static Vector3 ClampVector(Vector3 target, Vector3 min, Vector3 max);
+  template <class T>
+  static Ref<T> CopyComponent(const Ref<T>& original, Ref<SceneObject> destination) {
+    return destination->addCopyOf(*original).template as<T>();
+  }
+  static void ResetTransform(Ref<SceneObject> x) { x->resetTransform(); }
+  // Gives the object the transform of `parent`, then makes it a root or returns it to its previous parent.
+  static void SetParent_ResetTransform_UnsetParent(Ref<SceneObject> target, Ref<SceneObject> parent);
+  static void SetParent_ResetTransform_SetPreviousParent(Ref<SceneObject> target, Ref<SceneObject> parent);
+  static Ref<SceneObject> GroupByNewParent(const std::string& parentName, const List<Ref<SceneObject>>& objects);
+  static void SetParentByName(const std::string& parentName, Ref<SceneObject> obj);
+  static void SetLayerToSceneObject(Ref<SceneObject> object, int layer) { object->setLayerBelow(layer); }
+  static Sequence RawImageFadeOut(Ref<Image> image, float speed, bool setActive) {
+    return ImageFadeOut(image, speed, setActive);
+  }
+  static Sequence AudioSourceFade(Ref<SoundSource> audioSource, float volumeToFadeTo, float duration);
+  static Sequence MovementFunction(Ref<SceneObject> movObjPos, Ref<SceneObject> startPosLevelStatus,
+                                   Ref<SceneObject> endPosLevelStatus, float durationUnit, Ease leanTweenType);
+  static Sequence EaseOutBounceRoutine(float time, Ref<SceneObject> targetTransform);
+  static Sequence BounceEffectRoutine(float shakeTime, Ref<SceneObject> targetTransform);
   static Sequence CameraShakeRoutine(Ref<Camera> cam, float shakeDuration, float shakeAmount, float decreaseFactor) {
     return ShakeRoutine(cam->object(), shakeDuration, shakeAmount, decreaseFactor);
   }

@@ -17,6 +17,7 @@ class BezierCurve {
   static void GetBezierCurve(Vector3 A, Vector3 B, Vector3 C, Vector3 D, List<Vector3>& allRopeSections);
 };
 
+// Two-finger gestures. The game does not use them.
 class TouchLogic {
  public:
   static constexpr float pinchTurnRatio = pi / 2, minTurnAngle = 0, pinchRatio = 1, minPinchDistance = 0, panRatio = 1,

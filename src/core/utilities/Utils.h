@@ -1,4 +1,5 @@
-// Interface and audio helpers: widget edges, canvas positions, scrolling to an item, and ducking.
+// Interface and audio helpers: widget edges, canvas positions, scrolling to an item, and ducking. Of these the game
+// uses only the last.
 #pragma once
 
 #include "platform/drawing/Camera.h"

@@ -40,7 +40,7 @@ class PlayerDetails : public Component {
   // Animates a counter from one balance to another.
   Sequence TotalScoreForPlayerBehaviour(int previousCoins_Gems, int currentCoins_Gems, ItemBuyValue itemBuyValue,
                                         Ref<Label> coin_gems_display);
-  // The same, with coins that fly across the screen.
+  // The same, with coins that fly across the screen. The game does not use it.
   Sequence CreditsFlyRoutine(float currentValue, float additionalValue, ItemBuyValue itemBuyValue,
                              Ref<SceneObject> startPos, Ref<SceneObject> finalPos, Ref<Label> valueText,
                              Ref<SceneObject> flyObj);
@@ -57,6 +57,7 @@ class PlayerDetails : public Component {
   // its beginning: a game started once with the clock a year ahead would otherwise stay locked for that year.
   static TimeSpan timeLeft(DateTime beginning, TimeSpan wait);
   // Asks a web server for the time and passes it to `then` as local time, within 3 s. On any failure, the device's.
+  // The game does not use it.
   static Sequence GetNetTime(std::function<void(DateTime)> then, std::string server = settings().timeServer);
   void DistanceCovered(float distance);  // in metres; only the first call of a leg counts
 

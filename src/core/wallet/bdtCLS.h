@@ -16,6 +16,7 @@ class bdtCLS {
   void InitSetTt(int Tt) { ticket = Tt; }
   void InitSetRp(int Rp) { rp = Rp; }
 
+  // The game does not use these four: PlayerDetails changes balances.
   void SetGt(int gt) { gems += gt; }
   void SetCT(int ct) { coins += ct; }
   void SetTT(int tt) { ticket += tt; }

@@ -51,6 +51,7 @@ class HelpController : public Component {
   // isAccelerator: over the throttle, otherwise over the brake. isDelay: after 0.5 s.
   void LeverAnimationStart(bool isAccelerator, float animationSpeed, bool isDelay);
   void LeverAnimationDown(bool isAccelerator, float animationSpeed, bool isDelay);
+  // The game does not use these two.
   void SetLeverUpAnimationSpeed(float animationSpeed);
   void SetLeverDownAnimationSpeed(float animationSpeed);
   void StopLeverAnimation();

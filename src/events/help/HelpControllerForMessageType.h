@@ -54,8 +54,8 @@ class HelpControllerForMessageType : public Component {
   void Init();
   void ShowHelp(CharacterSides characterSides, const std::string& title, const std::string& description,
                 Ref<SceneObject> helpObject);
-  bool IsHelpHappend() const;  // a card is up
-  bool IsShowedMessage() const;
+  bool IsHelpHappend() const;    // a card is up
+  bool IsShowedMessage() const;  // the game does not use it
 
   DESCRIBED(HelpControllerForMessageType)
 };

@@ -21,7 +21,7 @@ class ReportMenu : public Component {
   void ShowMenu(bool isSuccess);
   void Init(bool isSuccess);  // shows the canvas, and ends the trip if it still runs
   void CommonEndScreen(bool isSucess);
-  void EndScreenCalling(bool isSucess) { CommonEndScreen(isSucess); }
+  void EndScreenCalling(bool isSucess) { CommonEndScreen(isSucess); }  // the game does not use it
 
   void ResetGamePlay();                         // plays the same trip again
   void ContinueNextMenuOption(bool isSkipAds);  // leaves for the menu; skipping costs a gem

@@ -15,7 +15,7 @@ class IAIRoamingArea : public Component {
   AIPoint* ReverseLinkedPoints();
   // Links the points anew and gives each inhabitant one. Those beyond the number of points stay where they are.
   void StartAIMovement();
-  void DrawGizmos() {}
+  void DrawGizmos() {}  // the game does not use it
   void SetMinimapAI(const List<Ref<MiniMapRoamingAI>>& miniMapRoamingAIs) { _miniMapRoamingAIs = miniMapRoamingAIs; }
 
   int hashCode = 0;  // identifies the area

@@ -14,7 +14,7 @@ class MapAIPathFinder : public Component {
   // Empty if an end is missing; the destination alone if no way leads there.
   Route FindRoute();
   void ClearRouteList() { nodeItems->clear(); }
-  const Route& NodeItems() const { return nodeItems; }
+  const Route& NodeItems() const { return nodeItems; }  // the game does not use it
 
   DESCRIBED(MapAIPathFinder)
 

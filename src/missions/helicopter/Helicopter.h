@@ -12,7 +12,7 @@ class ChopperBladeRotate : public Component {
 
   Axis RotateAxis = Axis::Y;
 
-  float RotarSpeed() const { return _rotarSpeed; }  // degrees per second
+  float RotarSpeed() const { return _rotarSpeed; }  // degrees per second; the game does not use it
   void setRotarSpeed(float speed) { _rotarSpeed = std::clamp(speed, 0.0f, 3000.0f); }
 
   DESCRIBED(ChopperBladeRotate)

@@ -29,9 +29,9 @@ class Leopard : public Component {
   bool wasAimedAt = false;
 
   void StartMove(Ref<SpawnLeopard> spawnLeopard);
-  void StopMove() { moveLeopards.stop(); }
-  void AimLeopard();  // the button's click
-  Sequence growl();   // at whoever has hit it; then it walks on
+  void StopMove() { moveLeopards.stop(); }  // the game does not use it
+  void AimLeopard();                        // the button's click
+  Sequence growl();                         // at whoever has hit it; then it walks on
 
   DESCRIBED(Leopard)
 

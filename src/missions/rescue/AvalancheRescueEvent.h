@@ -63,8 +63,8 @@ class AvalancheRescueEvent : public StoryEvent {
 
   Sequence StartEvent() override;
   void CouplingFn();  // the coupling button
-  void
-  CameraAngleChanged();  // moves the engine's views of its couplers back, to beside both trains. No button calls it
+  // Moves the engine's views of its couplers back, to beside both trains. No button calls it.
+  void CameraAngleChanged();
   void WireConnectedStatus(Ref<ConnectedWireMiniGame> end, bool isConnected);
 
   DESCRIBED(AvalancheRescueEvent)

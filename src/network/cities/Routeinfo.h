@@ -35,7 +35,7 @@ class Routeinfo : public Component {
   Asset<Texture> GetThumbnail(int id, int type);
 
   // Neighbours -------------------------------------------------------------------------------------------------------
-  // On a city's own line, or all others at the junction there; each learns its direction.
+  // On a city's own line, or all others at the junction there; each learns its direction. The game uses neither.
   List<Ref<CityClass>> GetNextCities(Ref<CityClass> currentCity) const;
   List<Ref<CityClass>> GetPreviousCities(Ref<CityClass> currentCity) const;
   // How trains leave a city and reach its neighbours, for those that they reach running in that direction.
@@ -79,7 +79,8 @@ class Routeinfo : public Component {
   // While stops are being chosen: the directions in which the train would continue to a city, after the trip's stops
   // and an optional extra one.
   MapDirection MapDirectionData(Ref<CityClass> city, Shared<StationListClass> pre) const;
-  StopState DirectionData(Ref<CityClass> /*nextCity*/) const { return StopState::none; }  // the result is not used yet
+  // The state of a stop that is added at the end: there the train neither turns nor changes. The game does not use it.
+  StopState DirectionData(Ref<CityClass> /*nextCity*/) const { return StopState::none; }
   // The station where the train leaves the route or first reverses on it; -1 if the trip doesn't use the route.
   int getLastStationIDinRouteNew(const Stops& cities, int _route_id, int _start_index) const;
   float TotalKilometer(const Stops& stationLists) const;

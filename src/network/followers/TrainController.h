@@ -40,6 +40,8 @@ class TrainController : public TrainUnit {
   void reverseTrain();
   void FlushNextTrackItems();
   void initCompartments();  // sets this as the train of all its coaches
+  // Passes items as MyUpdate does, but keeps their reservations and tells nobody. The game does not use it.
+  void reactToTrackChanger() { reactToTrackItems(false); }
 
   DESCRIBED(TrainController)
 

@@ -57,7 +57,7 @@ void TrainUnit::Drive(float speed) {
   mysplinewalkerdistance->speed = std::abs(speed);
   current_speed = direction == Direction::forward ? std::abs(speed) : -std::abs(speed);
   current_position = mysplinewalkerdistance->position;
-  if (!is_connecting_spline) return reactToTrackItems();
+  if (!is_connecting_spline) return reactToTrackItems(true);
   // A follower stops at its spline's end, which would shrink the gap to the next coach. So the unit moves over in the
   // frame that would take it there, and no earlier: further back the tracks are apart, and the change would jolt.
   float clamped_ofset = std::abs(speed) * frameTime();
@@ -71,7 +71,7 @@ bool TrainUnit::hasPassed(const TrackItem& item) const {
                                          : current_position < item.track_position;
 }
 
-void TrainUnit::reactToTrackItems() {
+void TrainUnit::reactToTrackItems(bool isReporting) {
   TrackItem* next = marker_->next(direction);
   if (!next || !hasPassed(*next)) return;
   List<Ref<TrackItem>> passed;
@@ -79,7 +79,7 @@ void TrainUnit::reactToTrackItems() {
   seatMarker(current_track, current_position);
   for (const Ref<TrackItem>& item : passed) {
     bool leaves = item->trackItemType == TrackItemType::trackchange && changeTrack(item);
-    onPassed(item);
+    if (isReporting) onPassed(item);
     if (leaves) return;
   }
 }

@@ -36,10 +36,12 @@ class TrainUnit : public Component {
   void onStart() override;
 
   void Drive(float speed);
+  // Moves the marker beyond the items that the unit has passed, and takes a switch that is set for it. isReporting:
+  // calls onPassed for each.
+  void reactToTrackItems(bool isReporting);
   virtual void onPassed(const Ref<TrackItem>& item) = 0;
 
  private:
-  void reactToTrackItems();
   bool hasPassed(const TrackItem& item) const;
   void seatMarker(const Ref<Spline>& track, float position);
   bool changeTrack(const Ref<TrackItem>& end);

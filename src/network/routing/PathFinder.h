@@ -29,8 +29,8 @@ class PathFinder : public Component {
   void FindPath(Destination dest, PathType path, Ref<TrackItem> current_node, Direction direction);
 
   // The length of the first path found, trying forward first; 0 if there is none.
-  float FindDistanceBetween(Ref<TrackItem> item1, Ref<TrackItem> item2);
-  float getDistance(Ref<TrackItem> start_item) const;  // along the first of `paths`
+  float FindDistanceBetween(Ref<TrackItem> item1, Ref<TrackItem> item2);  // the game does not use it
+  float getDistance(Ref<TrackItem> start_item) const;                     // along the first of `paths`
   // The distance from an item of a path to its end.
   static float getTrackItemDistance(int start_item, const List<Ref<TrackItem>>& _pathsItem);
   // Index of the last item that is at least that far from the path's end; -1 if the path is shorter.

@@ -39,7 +39,7 @@ struct PathType {
   PathType& operator=(PathType&&) = default;
 
   void Add(Ref<TrackItem> ti, Direction d);
-  void removeTrains();
+  void removeTrains();  // the game does not use it
   void RemovePathItem(Ref<TrackItem> ti);
   void copyToString();    // to `items`; the game does not use these two: every trip begins at a platform
   void copyFromString();  // from them

@@ -94,7 +94,7 @@ class TrainPathFinder : public Component {
   // Distances along the path, from the engine.
   float getDistanceToStation() const;
   float getDistanceToSignal() const;
-  float getDistanceToSpeedLimitItem() const;
+  float getDistanceToSpeedLimitItem() const;  // the game does not use it
   float getDistanceToTrackChangeItem() const;
   float getDistanceToTrackChangeItem(Ref<TrackItem> _item) const;
 

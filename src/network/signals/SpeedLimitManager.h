@@ -44,6 +44,7 @@ class SpeedLimitManager : public Component {
   int ReturnId(const SpeedLimitData& zone) const;
 
   void SetSpeedLimitFactor(float limitFactor);
+  // The game does not use it.
   void ResetSpeedLimit(int limitFactor) { SetSpeedLimitFactor(static_cast<float>(limitFactor)); }
   // Passes the limits to the driver.
   void ChangeSpeedLimit();

@@ -63,7 +63,8 @@ class TrackItem : public Component {
   void cancelSubscription(const Ref<TrackItem>& train);                // from anywhere in the queue
 
   Ref<TrainController> getTrainController() const;  // of an engine or a coach
-  int getDirection() const;                         // a Direction for engines and coaches, 2 for all else
+  // The game does not use these two.
+  int getDirection() const;  // a Direction for engines and coaches, 2 for all else
   void SetSpline(Ref<Spline> spline) { connected_track = spline; }
 
   DESCRIBED(TrackItem)

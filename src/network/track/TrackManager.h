@@ -44,11 +44,11 @@ class TrackManager : public Component {
   // Platforms ------------------------------------------------------------------------------------------------------
   bool checkIfAllPlatformsInitialized() const;
   void calculateTargetsForAllPlatforms();
-  List<int> getPlatformIDs(int stationID) const;  // each id appears twice
+  List<int> getPlatformIDs(int stationID) const;  // each id appears twice; the game does not use it
   List<Ref<PlatformController>> getPlatformControllers(int stationID) const;
   List<int> getAllPossibleTargets(int _station, int _platform) const;  // the stations that can be reached from there
   int GetNumberOfStationItems(int _station_id) const;                  // those without a train
-  StationStatusData getStationData(int station_id) const;
+  StationStatusData getStationData(int station_id) const;              // the game does not use it
   bool isVacant(const PlatformController& platform) const;  // nothing stands at it, and no train has reserved it
   // Whether it is the last vacant platform at a station that the player has yet to reach. AI trains leave it alone.
   bool isKeptForPlayer(const PlatformController& platform) const;

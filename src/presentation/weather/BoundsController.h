@@ -38,7 +38,7 @@ class ParticleController : public Component {
 
   void Initialize();  // finds "cameraParticle" and "WorldRain", and hides both
   void InitializeRain();
-  void InitializeSnow() { InitializeRain(); }
+  void InitializeSnow() { InitializeRain(); }  // the game does not use it
   void ParticleStatus(boundState state);
 
   DESCRIBED(ParticleController)

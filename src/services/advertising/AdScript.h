@@ -41,10 +41,11 @@ class AdScript : public Component {
 
   bool IsRewardAds() const { return rewardedAd && rewardedAd->ready(); }
   bool IsInteristialAds() const { return interstitialAd && interstitialAd->ready(); }
-  bool IsRewardAvailable(bool report);  // offline, `report` opens the no-internet dialog
-  bool IsRewardStatus() const;          // whether the player's pacing state allows rewarded advertisements
   void ShowNoInternetStatus();
 
+  // The game does not use these.
+  bool IsRewardAvailable(bool report);  // offline, `report` opens the no-internet dialog
+  bool IsRewardStatus() const;          // whether the player's pacing state allows rewarded advertisements
   // If the advertisement is not ready, these start a load and show nothing: ask first.
   void ShowRewardsAds(RewardGiven place, const std::string& placement);
   void ShowInterstitial(RewardGiven place, const std::string& placement);  // closing it counts as the reward

@@ -24,6 +24,7 @@ class GameplayAnalyticsService : public Component {
   static void LogEvents(const std::string& identifier);
   static void CustomEvent(const std::string& _eventName, const std::string& _param1);
   static void CustomEvent(const std::string& _eventName, const std::string& _param1, const std::string& _param2);
+  // The game does not use it.
   static void PurchaseOfferCustomEvent(const std::string& _eventName, const std::string& _param1);
   static void Garage(const std::string& _eventName, const std::string& _value);
   static void UnlockVehicle(int builderId);

@@ -12,12 +12,13 @@ class PermissionCheckingStatus : public Component {
   Event<FolderPermissionType> permissionStatusCallBack;  // after a refusal, the warning is already open
 
   // Requests the write permission if it is missing, or else the read permission. Returns whether writing is allowed.
+  // The game does not use it.
   bool PermissionAskingMethod();
   void CallBackCalling(FolderPermissionType type) { permissionStatusCallBack.raise(type); }
 
   // The dialog that leads to the system's settings. Its canvas is raised to `sortingOrder` if it is below that.
   void WarningToast(int sortingOrder);
-  void StorageWarning();
+  void StorageWarning();  // the game does not use it
   void OpenSetting();
 
   DESCRIBED(PermissionCheckingStatus)

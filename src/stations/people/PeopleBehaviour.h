@@ -51,7 +51,7 @@ class PeopleBehaviour : public Component {
   void MoveToTrain(Ref<PlatformPeople> platform, Vector3 point);
   // From its place in a coach to a spot that it is given, and onto the platform's lists.
   void MoveToPlatform(Ref<PlatformPeople> platform, Vector3 point);
-  void StopPeopleRoutine();  // ends both
+  void StopPeopleRoutine();  // ends both; the game does not use it
 
   DESCRIBED(PeopleBehaviour)
 

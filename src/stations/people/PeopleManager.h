@@ -61,7 +61,7 @@ class PeopleManager : public Component {
   void MovePeopleFromTrainToPlatform(Ref<PlatformPeople> platform, Ref<TrainData> train);
   void MovePeopleFromPlatformToTrain(Ref<PlatformPeople> platform, Ref<TrainData> train);
   void StopTrainPeople();
-  void CheckForPathOffMeshLinks(bool activated);
+  void CheckForPathOffMeshLinks(bool activated);  // the game does not use it
 
   // Returns the middle of each vestibule, and moves the door links' outer ends to the platform's height.
   static List<Vector3> GetIslePointsAndGroundLinkPoints(Ref<PlatformPeople> platform, Ref<TrainData> train);

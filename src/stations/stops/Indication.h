@@ -27,7 +27,7 @@ class Indication : public Component {
   void IndicationPlacement(Ref<SceneObject> temp);
   void IndicationHidePlacement(Ref<SceneObject> temp);
 
-  // The position that lies a percentage of `difference` from the start.
+  // The position that lies a percentage of `difference` from the start. The game does not use it.
   static float ColorIndication(float startValue, float difference, float percentage, bool isForward);
 
   DESCRIBED(Indication)

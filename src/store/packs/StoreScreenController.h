@@ -50,8 +50,8 @@ class StoreScreenController : public ScreenType {
   void onOpen() override;
   void onBackButtonPressed() override;  // closes the panel, or else the store
 
-  void RewardGeneration();  // fills every pack anew
-  void PermiumPack() { openPanel(RewardingType::PremiumPack); }
+  void RewardGeneration();                                       // fills every pack anew
+  void PermiumPack() { openPanel(RewardingType::PremiumPack); }  // the game does not use it
   void TimelyPack() { openPanel(RewardingType::TimeplyPack); }
   void CallTimePack();  // shows "FREE" or starts the countdown; does nothing while that runs
 

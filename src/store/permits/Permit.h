@@ -38,13 +38,13 @@ class Permit : public Component {
   AdSupport _adSupportCategory{};
   PermitState state = PermitState::dependent;
 
-  PermitState getState() const { return state; }
+  PermitState getState() const { return state; }  // the game does not use it
   void setState(const PermitSaveData& permitData);
 
   bool needsDownload() const;  // at least one of its packages is neither built in nor installed
   // These three are false for a permit without packages.
   bool getAssetsPossibility() const { return !assetBundleId.empty(); }
-  bool getBundleAvailablility() const;        // all are built in
+  bool getBundleAvailablility() const;        // all are built in; the game does not use it
   bool getAssetsBundleAvailablility() const;  // none needs a download
 
   DESCRIBED(Permit)
@@ -113,6 +113,7 @@ class LocoPermit : public Permit {
   DESCRIBED(LocoPermit)
 };
 
+// The game has none.
 class PayloadPermit : public Permit {
  public:
   PayloadType type_ = PayloadType::Passenger;

@@ -32,8 +32,8 @@ class Rondel : public Component {
   void DrawPiece(int index);
   int GetRandomPieceIndex() const;
 
-  void Spin();  // does nothing during a spin
-  bool IsSpinning() const { return _isSpinning; }
+  void Spin();                                     // does nothing during a spin
+  bool IsSpinning() const { return _isSpinning; }  // the game does not use it
   // For the next spin only. Both get the piece that it ends on.
   void OnSpinStart(Component* owner, std::function<void(const WheelPiece&)> action);
   void OnSpinEnd(Component* owner, std::function<void(const WheelPiece&)> action);
@@ -67,6 +67,7 @@ struct WheelItem {
   std::string prefix = "x", affix;
 };
 
+// Several wins. The game does not use it.
 struct WheelResults {
   std::string output;
   List<WheelItem> itemsWon;

@@ -61,7 +61,7 @@ class TrainManager : public Component {
   // The last item of the chain that starts at `t`. Fills `position` and `value_difference`.
   Ref<TrackItem> FindlastItem(Ref<TrackItem> t);
 
-  bool IsAiStationAssigned(int trainId) const;
+  bool IsAiStationAssigned(int trainId) const;  // the game does not use it
 
   DESCRIBED(TrainManager)
 

@@ -49,16 +49,18 @@ class TrainFaultsInfo : public Component {
 
   // The train of the current stop -------------------------------------------------------------------------------------
   int GetBuilderId(FaultAffectedItem item) const;  // of the engine or coach that has the item; -1 if it is not listed
-  bool IsAvailableIssue(FaultAffectedItem item) const;  // the item is faulty now
-  bool CheckAvailableIssue_Not(FaultAffectedItem item) const { return IsAvailableIssue(item); }
-  float GetAvailableAffectedRange(FaultAffectedItem item) const;            // the share that works, 0 to 1
+  bool IsAvailableIssue(FaultAffectedItem item) const;                      // the item is faulty now
   bool IsFaultAvailable(const List<TrainPartServiceDetails>& parts) const;  // on any of these parts of the engine
   bool CheckRunTimeTrainFaultsAffectedItem(FaultAffectedItem item) const;
 
   // Any vehicle of the garage -----------------------------------------------------------------------------------------
   static bool IsAvailableAffectedItem(int id, TrainPartServiceDetails part);  // the part has a fault
-  static List<FaultAffectedItem> GetAffectedItemList(int builderDataId, int servicingIndex);
   static bool CheckServicingTrainFaultsAffectedItem(FaultAffectedItem item, const ServicingRequirementData& servicing);
+
+  // The game does not use these ---------------------------------------------------------------------------------------
+  bool CheckAvailableIssue_Not(FaultAffectedItem item) const { return IsAvailableIssue(item); }
+  float GetAvailableAffectedRange(FaultAffectedItem item) const;  // the share that works, 0 to 1
+  static List<FaultAffectedItem> GetAffectedItemList(int builderDataId, int servicingIndex);
 
   DESCRIBED(TrainFaultsInfo)
 

@@ -67,6 +67,7 @@ class CabController : public Component {
 
   // Toggles a control. Buttons pass true and their index, code passes false and -1.
   void ComponentControlAccessPurchased(Ref<CabObject> obj, bool isClicked, int doortype);
+  // The game does not use these three.
   void ComponentControlAccessDependent(Ref<CabObject> obj) { ComponentControlAccessPurchased(obj, false, -1); }
   void ComponentControlAccessUnlocked(Ref<CabObject> obj) { ComponentControlAccessPurchased(obj, false, -1); }
   void ComponentControlAccessDownloaded(Ref<CabObject>) {}

@@ -54,6 +54,7 @@ class DrivingController : public Component {
   void shaftMovement(bool isInit);  // places the dragged lever, or both
   void autoShaftMovement();         // places both; to be called after writing a counter
   void ResetAllDataAfterStopped();
+  // For the buttons of a layout; the game has none that use these three.
   void ResetLeversInUI(bool resetThrottle, bool resetBrake);
   void SetAcceleratorInteractable(bool status, float alpha);
   void SetBrakeInteractable(bool status, float alpha);
@@ -62,7 +63,7 @@ class DrivingController : public Component {
   // Throws the reverser of a standing train. Display only: redraws it, after setting it forward unless k is 1.
   void FwdRevBtnFunc(bool isDisplayOnly, int k, bool isClicked);
   void TrainMoving() { TrainMovingEvent.raise(); }
-  void TemperatureStatusChanging(bool temperatureStatus);
+  void TemperatureStatusChanging(bool temperatureStatus);  // the game does not use it
 
   // Driving aids -----------------------------------------------------------------------------------------------------
   // Moves the throttle to a count by 30 x Value a second; with isScale the panel goes away.

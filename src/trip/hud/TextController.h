@@ -60,7 +60,7 @@ class TextController : public Component {
   void DistToStationGreen(bool setgreen);
   void SignalUpdate(float distance);  // on the way into a platform: yellow, then red
   void refreshSignalLights();
-  const char* SignalMessage() const;
+  const char* SignalMessage() const;  // the game does not use it
 
   // What lies ahead --------------------------------------------------------------------------------------------------
   // Rebuilds the list after `delay` seconds, unless a rebuild is pending.

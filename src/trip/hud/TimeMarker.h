@@ -35,7 +35,7 @@ class TimeMarker : public Component {
   static float GetTimerCalculation(float distance);  // the hours that so many metres need
   static int ReturnColor(float x);                   // the band of a marker position
   static bool IsActurateValue(float x) { return x >= -barEnd && x <= barEnd; }
-  float TargetModification() const;  // the end of the bar that the target lies beyond, or 0
+  float TargetModification() const;  // the end of the bar that the target lies beyond, or 0; the game does not use it
 
   DESCRIBED(TimeMarker)
 

@@ -29,7 +29,7 @@ class MessageCard : public Component {
   void MessageToastUpdateRunTime(const std::string& messageValue, int index);
   // Closes the card if it shows that slot; -1 closes it whatever it shows.
   void specialMessage_CloseFunction(int _messageIndex, bool isSuddenlyClosed);
-  void normalMessage_CloseFunction();
+  void normalMessage_CloseFunction();  // the game does not use it
 
   static std::string Polarity(const Message& message);  // "+" or "-"
   static Color MessageCardColor(ColorType colorType);   // white when the message system has no such colour

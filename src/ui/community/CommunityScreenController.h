@@ -28,6 +28,7 @@ class CommunityScreenController : public ScreenType {
 
   void ButtonClicked(int action);  // a CommunityLink; other numbers do nothing
   static void CallLink(const std::string& link);
+  // The game does not use it.
   Asset<Texture> getGameIcon(KestrovaGameTitles title) const { return gameIcons[static_cast<int>(title)]; }
 
   DESCRIBED(CommunityScreenController)

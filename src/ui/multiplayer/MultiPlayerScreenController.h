@@ -98,7 +98,7 @@ class PlayWithFriend : public MultiplayerPage {
   void ScreenInitialize(int page);
   void SetPlayerInfo() { player->userID->text = userId; }
   void CodeChanged();
-  void CreateRoomCalled(const std::string& /*code*/) {}
+  void CreateRoomCalled(const std::string& /*code*/) {}  // the game does not use it
 
   DESCRIBED(PlayWithFriend)
 
@@ -116,7 +116,7 @@ class PlayRandom : public MultiplayerPage {
   void onOpen() override;
   void onBackButtonPressed() override { mpsc->ShowSubScreen(MultiplayerSubScreens::home); }
   void CalledConformation() { mpsc->ShowSubScreen(MultiplayerSubScreens::confirmation); }
-  void FindMatchCalled() {}
+  void FindMatchCalled() {}  // the game does not use it
 
   DESCRIBED(PlayRandom)
 
@@ -144,7 +144,8 @@ class ConfirmationScreenController : public MultiplayerPage {
   void setUp();
 };
 
-// The same outside the multiplayer screen: it sets itself up when it starts.
+// The same outside the multiplayer screen: it sets itself up when it starts. The game does not
+// use it.
 class LobbyScreenController : public ConfirmationScreenController {
  public:
   DESCRIBED(LobbyScreenController)

@@ -55,7 +55,7 @@ class OptionsGraphicScreenController : public OptionsPage {
   void Init() override { Initialize(); }
   void Initialize();  // the first one on an install stores the recommended level
   void GraphicsButton(int row, int button);
-  void GraphicsSelection(int row, int toggle);
+  void GraphicsSelection(int row, int toggle);  // the game does not use it
   void Selection_unSelection(int row, int button);
   void ShadowButtonStatus(bool enabled);
   void TrafficStatus(int enableCount);

@@ -40,6 +40,7 @@ class AlertWindow : public Component {
   void CloseDialogueBox(bool cancelStatus);
   void CanvasUpdate(float canvasValue);
   bool isOpen() const;  // false from the moment it begins to fade out
+  // The game does not use it.
   std::string ReturnBodyMessage(int messageIndex) const { return messageClass->messageTypes[messageIndex].body; }
 
   DESCRIBED(AlertWindow)

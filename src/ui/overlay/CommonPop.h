@@ -46,7 +46,7 @@ class CommonPop : public ScreenType {
   // 4 icons for a count of 1, up to 30 for 1000. The action runs after 3 s.
   void FlyAnimation(Asset<Texture> icon, int count, Vector3 spawnPos, Ref<SceneObject> transform,
                     std::function<void()> action);
-  void GemsRequired();
+  void GemsRequired();  // the game does not use it
   void CashRequired(int price);
 
   // The top bar -------------------------------------------------------------------------------------------------------

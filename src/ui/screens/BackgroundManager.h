@@ -19,7 +19,7 @@ class BackgroundManager : public Component {
   void TransitionBackground(ScreenNames screen);  // after it
   bool SameBackground(ScreenNames screen) const;
   Asset<Texture> GetBackground(ScreenNames screen) const;
-  static void ActionEventData(const std::function<void()>& action) { action(); }
+  static void ActionEventData(const std::function<void()>& action) { action(); }  // the game does not use it
 
   DESCRIBED(BackgroundManager)
 

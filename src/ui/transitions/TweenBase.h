@@ -9,7 +9,8 @@ class TweenBase : public Component {
   static inline float maxDelay = 0;  // the longest delay of the latest group, of any driver
 
   void groupTransition(const List<Ref<UIElement>>& elements, transitionType transition);
-  void itemTransition(Ref<SceneObject> elementGO, transitionType transition);  // without a delay
+  // Without a delay. The game does not use it.
+  void itemTransition(Ref<SceneObject> elementGO, transitionType transition);
   // True while other code tweens an element's object. Transitions do not count: they tween its rectangle and group.
   static bool isTweening(const List<Ref<UIElement>>& temp);
 

@@ -16,6 +16,7 @@ class ProgressBar : public Component {
   Ref<Label> progNumner;  // optional; the first two fills end by writing "3/10" here
   SequenceHandle playingAnim;
 
+  // The game does not use the first two.
   Sequence ProgressBarFilling(float currentValue, float totalValue);        // from empty, 3 bars a second
   Sequence ProgressBarFillingAmount(float currentValue, float totalValue);  // from the present fill, 0.15 a second
   Sequence ProgressBarFillingIncrement(float currentValue);                 // to a fraction, up or down, 1.5 a second

@@ -11,8 +11,8 @@ class TweenScale : public Component {
   void OnOpen();
   void OnOpen(Vector3 target);  // also activates the object
   void OnClose();
-  void OnClose(Vector3 target);  // deactivates the object 0.1 s later, in a pause too
-  void OnComplete() { onCompleteCallBack.raise(); }
+  void OnClose(Vector3 target);                      // deactivates the object 0.1 s later, in a pause too
+  void OnComplete() { onCompleteCallBack.raise(); }  // the game does not use it
   Sequence Wiggle();
 
   DESCRIBED(TweenScale)

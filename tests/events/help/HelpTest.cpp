@@ -56,9 +56,9 @@ TEST_F(Help, AGuideCardHoldsTheTrainAndPutsBackWhatItLifted) {
   EXPECT_FALSE(trip.driver().instantiated);
 
   driver.tap(guide.skipButton->object());
-  EXPECT_TRUE(guide.IsHelpHappend());
+  EXPECT_TRUE(guide.IsHelpHappend() && guide.IsShowedMessage());
   driver.tap(guide.skipButton->object());
-  EXPECT_FALSE(guide.IsHelpHappend());
+  EXPECT_FALSE(guide.IsHelpHappend() || guide.IsShowedMessage());
   driver.wait(0.6f);
   EXPECT_TRUE(trip.driver().instantiated);
   EXPECT_EQ(lever->parent(), home);

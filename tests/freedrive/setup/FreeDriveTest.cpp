@@ -5,15 +5,21 @@
 #include "content/delivery/AssetInstaller.h"
 #include "core/records/OptionsData.h"
 #include "core/start/MenuController.h"
+#include "events/ChapterTrip.h"
 #include "freedrive/FreeDriveMenus.h"
 #include "freedrive/setup/CoupleCard.h"
 #include "freedrive/setup/DriveRouteController.h"
 #include "freedrive/setup/Roster.h"
+#include "missions/chainpull/ChainPullEvent.h"
 #include "network/cities/Routeinfo.h"
 #include "platform/drawing/Display.h"
 #include "platform/interface/ScrollView.h"
 #include "stage/GameData.h"
+#include "trip/TestDriver.h"
 #include "trip/TimeData.h"
+#include "trip/ending/EndController.h"
+#include "trip/messages/MessageCard.h"
+#include "trip/messages/MessageSystem.h"
 #include "ui/ScreenTools.h"
 #include "ui/overlay/AlertWindow.h"
 
@@ -298,6 +304,24 @@ TEST_F(FreeDrive, SomebodyPullsTheAlarmChainBehindOneOfTheStopsIfThePlayerAsksFo
   EXPECT_EQ(stops, (std::set{0, 1}));
   next();
   EXPECT_EQ(std::ranges::count_if(trip().StationList, marked), 1);
+}
+
+TEST_F(FreeDrive, APulledChainStopsTheTrainAndTheTripStillComesToItsEnd) {
+  planTrip({});
+  tapAmongStops(trainPage().alarmChain->toggle);
+  next();
+  TestDriver driver;
+  driver.startEngine();
+  ASSERT_TRUE(driver.driveUntil([] {
+    const Ref<ChainPullEvent> mission = currentMission<ChainPullEvent>();
+    return mission && mission->mustStand;
+  }));
+  ASSERT_TRUE(driver.driveUntil([] {
+    return Game::inputController->messageSystem->activeCard->messageIndex == MessageId::chainPullHandled;
+  })) << "the driver waits for the guard's word";
+  driver.driveToTheEnd();
+  EXPECT_EQ(MainController::endResult, TripResult::completed);
+  leaveEndScreen();
 }
 
 }  // namespace

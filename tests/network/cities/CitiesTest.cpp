@@ -242,6 +242,10 @@ TEST_F(Lines, MeetAtJunctions) {
   EXPECT_EQ(names(routes->GetNextCities(west)), "east, north");
   EXPECT_EQ(east->direction, 1);
   EXPECT_EQ(north->direction, 0);
+  west->direction = far->direction = 1;
+  EXPECT_EQ(names(routes->GetPreviousCities(east)), "west, north");
+  EXPECT_EQ(names(routes->GetPreviousCities(north)), "far");
+  EXPECT_EQ(west->direction + far->direction, 0);
   EXPECT_EQ(waysFrom(west), "west, east.west, north, far.");
   EXPECT_EQ(names(routes->GetInBetweenCityClass(1, 4)), "west, junction, north, far");
 }

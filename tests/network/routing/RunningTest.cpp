@@ -103,6 +103,29 @@ TEST_F(Junction, TrainsKeepTogetherOverSwitchesAndReportEachItemOnce) {
   }
 }
 
+TEST_F(Junction, AnEngineCanBeSetPastItemsWithoutReportingThem) {
+  open();
+  const Ref<TrainController> engine = train({"engine"}, line, 290);
+  const Ref<Diary> diary = diaryOf(engine);
+  send(engine, 2, 2);
+  ASSERT_EQ(endOf(engine), side->item());
+  const auto moveTo = [&](float place) {
+    engine->mysplinewalkerdistance->position = engine->current_position = place;
+    engine->reactToTrackChanger();
+  };
+  moveTo(310);
+  EXPECT_EQ(engine->marker()->track_position, 310);
+  EXPECT_EQ(engine->marker()->next(Direction::backward), home->track_item.get());
+  EXPECT_FALSE(engine->is_connecting_spline);
+  moveTo(405);
+  EXPECT_TRUE(engine->is_connecting_spline);
+  EXPECT_EQ(engine->current_track, junction->spline);
+  EXPECT_NEAR(engine->current_position, 5, 0.01f);
+  EXPECT_TRUE(diary->passed.empty());
+  EXPECT_EQ(junction->getSubscribedItem(0), engine->marker()) << "it still holds the switch";
+  EXPECT_EQ(home->actualState, SignalState::Yellow) << "and its signal";
+}
+
 TEST_F(Junction, TrainsComeOutOfACurveRunningTheOtherWay) {
   connect(line, 700, loop, 900)->directionCompatible = {Direction::forward, Direction::forward};
   Ref<PlatformController> back = platform(3, 1, loop, 100, Direction::backward);
@@ -484,6 +507,14 @@ TEST_F(Junction, APathIsFoundForWhoeverLacksOneAndRestoredFromTheIdsOfItsItems) 
   path.path.clear();
   path.copyFromString();
   EXPECT_EQ(path.path, items);
+
+  path.Add(express->marker(), Direction::forward);
+  path.removeTrains();
+  EXPECT_EQ(path.path, items);
+  EXPECT_EQ(path.directions.count(), items.count());
+  EXPECT_EQ(home->track_item->getDirection(), 2) << "only trains run in one";
+  express->SetDirection(Direction::backward, false);
+  EXPECT_EQ(express->marker()->getDirection(), static_cast<int>(Direction::backward));
 }
 
 }  // namespace

@@ -53,4 +53,9 @@ TEST(MenuSounds, TheMusicGoesOnAndAClaimDoesNotCutAnotherSound) {
   sounds.PlaySound(soundType::clickFactory, true);  // has no clip
   EXPECT_EQ(sounds.uiAudioSource->clip->name(), "levelComplete");
   EXPECT_TRUE(sounds.uiAudioSource->isPlaying() && sounds.uiClaimAudioSource->isPlaying());
+
+  for (bool plays : {true, false, true}) {  // asked to begin while it plays, it ends
+    MainController::_menuAudioSource->CoinSound(true);
+    EXPECT_EQ(MainController::_menuAudioSource->coins->isPlaying(), plays);
+  }
 }

@@ -57,6 +57,13 @@ TEST_F(Advertisements, OnlyAWatchedVideoPaysAndItPaysOnce) {
   EXPECT_TRUE(MainController::playerdata->adPackTimer);
 }
 
+TEST_F(Advertisements, VideosWaitForTheirTurn) {
+  for (ShowAds pacing : allOf<ShowAds>()) {
+    MainController::playerdata->_showAdsType = pacing;
+    EXPECT_EQ(wrapper().IsRewardStatus(), pacing != ShowAds::FirstTime && pacing != ShowAds::InterstialAds);
+  }
+}
+
 TEST_F(Advertisements, ClosingAnInterstitialAfterATripOpensTheMenu) {
   SubstituteAd& interstitial = *ads->interstitial;
   interstitial.loadFailed.raise();

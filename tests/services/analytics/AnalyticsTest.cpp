@@ -44,11 +44,12 @@ TEST_F(AnalyticsEvents, IdentifiersAreSpelledAsTheDashboardsExpect) {
   Gameplay::UnlockVehicle(last->engineId);
   Gameplay::UnlockVehicle(last->coachId);
   Gameplay::UnlockVehicle(-5);
+  Gameplay::PurchaseOfferCustomEvent("Offer", "Diwali");
   EXPECT_EQ(eventsOfAllModes(GameMode::custom_mode),
             (Lines{"design|CustomMode:Source:" + nameOf(first->stationName),
                    "design|CustomMode:Destination:" + nameOf(last->stationName), "design|CustomMode:TripType:OneWay",
                    "design|CustomMode:Engine:WAP_7", "design|CustomMode:Coach:ICF_Blue", "design|CustomMode:Complete",
-                   "design|Garage:Engine:WAP 7", "design|Garage:Coach:ICF Blue"}));
+                   "design|Garage:Engine:WAP 7", "design|Garage:Coach:ICF Blue", "design|Offer:Diwali"}));
   last->coachId = 0;
   EXPECT_EQ(eventsOfAllModes(GameMode::career_mode),
             (Lines{"design|ChallengeMode:Taj Mahal:Fail", "design|ChallengeMode:Taj Mahal:WAP_7"}));

@@ -23,6 +23,11 @@ struct StopMarkers : testing::Test, RunningTrip {
   static float lastPosition() { return indication().IndicationObj.back()->find<Follower>()->position; }
 };
 
+TEST(StopMarker, LiesAPercentageOfTheWayFromTheStart) {
+  EXPECT_EQ(Indication::ColorIndication(500, 80, 25, true), 520);
+  EXPECT_EQ(Indication::ColorIndication(500, 80, 25, false), 480);
+}
+
 TEST_F(StopMarkers, LieOnTheSideFromWhichTheTrainComes) {
   ASSERT_TRUE(start() && startEngine());
   runSeconds(3);

@@ -32,7 +32,7 @@ TEST_F(Faults, EveryItemCanFailOnAPartThatItsVehicleHas) {
     EXPECT_EQ(faults().GetAvailableAffectedRange(item), 1);
     partOf(faults().GetBuilderId(item), faults().GetAffectedFaultItem(item)->trainFaultsItem)
         .faultAffectedItem.add(item);
-    EXPECT_TRUE(faults().IsAvailableIssue(item));
+    EXPECT_TRUE(faults().IsAvailableIssue(item) && faults().CheckAvailableIssue_Not(item));
     EXPECT_LT(faults().GetAvailableAffectedRange(item), 1);
   }
   EXPECT_EQ(faults().GetBuilderId(TornSeats), MainController::_gameData->coach_id);
@@ -49,6 +49,9 @@ TEST_F(Faults, StrikeWornPartsOnlyAndAreNeverListedTwice) {
   List<FaultAffectedItem> present = partOf(engineId(), TrainPartServiceDetails::Brakes).faultAffectedItem;
   std::ranges::sort(present);
   EXPECT_EQ(present, (List<FaultAffectedItem>{Brake, BrakeLever, BrakePressure})) << "no failure above 15 percent";
+  for (int part = 0; part < partsOf(engineId()).count(); ++part)
+    EXPECT_EQ(TrainFaultsInfo::GetAffectedItemList(engineId(), part).count(),
+              partsOf(engineId())[part]._servicingId == TrainPartServiceDetails::Brakes ? 3 : 0);
   EXPECT_EQ(faults().runTimeTrainFaults.count(), 2) << "a stiff handle does not count for the score";
   EXPECT_FALSE(
       faults().IsFaultAvailable({TrainPartServiceDetails::PowerUnit, TrainPartServiceDetails::Electrical_Engine}));

@@ -57,6 +57,12 @@ TEST_F(Pantographs, ThreePressesRaiseTheTrailingOneThenTheLeadingOneThenCutThePo
     EXPECT_TRUE(runUntil([&] { return anyPlays(&PantoAnim::spark); }, 4));
     EXPECT_FALSE(anyPlays(&PantoAnim::pantoAudio));
   }
+
+  PantoAnim& pantograph = *pantographsOf(*Game::player)[0];
+  pantograph.OpenSecondPanto();
+  EXPECT_TRUE(pantograph.anima->playing() && pantograph.anima->speed == 1);
+  pantograph.CloseSecondPanto();
+  EXPECT_EQ(pantograph.anima->speed, -1);
 }
 
 TEST_F(Pantographs, WithoutCurrentTheThrottleFallsBackAndWorksAgainAfterwards) {

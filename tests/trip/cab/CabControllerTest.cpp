@@ -116,6 +116,10 @@ TEST_F(CabPanel, AControlWithoutAPermitIgnoresTapsButNotCode) {
   EXPECT_FALSE(isLit(cabLight));
   cab().ComponentControlAccessUnlocked(&control(cabLight));
   EXPECT_TRUE(isLit(cabLight));
+  cab().ComponentControlAccessDownloaded(&control(cabLight));
+  EXPECT_TRUE(isLit(cabLight));
+  cab().ComponentControlAccessDependent(&control(cabLight));
+  EXPECT_FALSE(isLit(cabLight));
 }
 
 TEST_F(CabPanel, TheDesksNeedleAndDisplayTellTheTrueSpeed) {

@@ -56,9 +56,12 @@ TEST_F(HudPanels, AfterTheArrivalTheTimerBarSaysWhatTheMessageSays) {
   ASSERT_TRUE(reach(3));  // the countdown runs
   throttle(-150);
   TimeMarker& bar = *hud().timeMarker;
+  for (auto [target, end] : {std::pair{179.8f, 0.0f}, {180, 179.8f}, {-200, -179.8f}}) {
+    bar.target = target;
+    EXPECT_EQ(bar.TargetModification(), end) << target;
+  }
   for (auto [minutesEarly, band] : {std::pair{-5.0f, 0}, {1, 1}, {20, 1}, {30, 2}}) {
-    trip.driver().stationStopController->currentTime =
-        trip.record().targetStop().arrivalTimer - minutesEarly / 60;
+    trip.driver().stationStopController->currentTime = trip.record().targetStop().arrivalTimer - minutesEarly / 60;
     hub().messageSystem->MessageSystemFunctions->ReachedTimeLinessMessage();
     runSeconds(2.5f);
     bar.object().setActive(false);  // as in a pause

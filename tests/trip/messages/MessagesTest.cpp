@@ -88,6 +88,17 @@ TEST_F(Messages, ShowOneAfterAnotherAndSingleOnesOncePerLeg) {
   system().messageQueue(57);
 }
 
+TEST_F(Messages, AFaultAndAMissedBoardCostPoints) {
+  startAndLeave();
+  rules().TrainFaultMessageSystem(29);
+  rules().StationMessage();
+  runSeconds(1.5f);
+  EXPECT_EQ(card().messageText->text + " " + card().scoreText->text, "Air conditioner malfunction -10");
+  runSeconds(3.05f);
+  EXPECT_EQ(card().messageText->text + " " + card().scoreText->text, "Overshot stopping range -200");
+  EXPECT_EQ(score(), -210);
+}
+
 TEST_F(Messages, PointsThatStillWaitCountWhenTheTripEnds) {
   startAndLeave();
   for (int id : {3, 3, 4}) system().messageQueue(id);

@@ -68,6 +68,23 @@ TEST_F(Menu, RewardsFlyToTheirCounter) {
     EXPECT_EQ(layer.itemImages.count(), 31);
     EXPECT_FALSE(layer.canvasGroup->blocksTouches);
   }
+
+  FlyAnimation& layer = *overlay()._flyAnimation;
+  for (const Ref<Image>& icon : layer.itemImages) icon->setEnabled(true);
+  layer.start(layer.DisapearAnimation());
+  runSeconds(1.4f);
+  EXPECT_TRUE(std::ranges::all_of(layer.itemImages, [](auto& icon) { return icon->enabled(); }));
+  runSeconds(1.7f);
+  EXPECT_TRUE(std::ranges::none_of(layer.itemImages, [](auto& icon) { return icon->enabled(); }));
+}
+
+TEST_F(Menu, TheDialogNamesTheMoneyThatIsMissing) {
+  overlay().GemsRequired();
+  EXPECT_EQ(dialog().title->text, "INSUFFICIENT GEMS");
+  EXPECT_EQ(dialog().description->text, "PLAY MORE TO GET MORE GEMS");
+  EXPECT_FALSE(dialog().confirm->object().isActive());
+  tap(dialog().cancel);
+  EXPECT_FALSE(dialog().isOpen());
 }
 
 TEST_F(Menu, AToastShowsForAMoment) {

@@ -3,6 +3,7 @@
 
 #include "content/delivery/AssetInstaller.h"
 #include "core/Settings.h"
+#include "core/records/SeasonCareerData.h"
 #include "core/wallet/PlayerDetails.h"
 #include "network/cities/CityClass.h"
 #include "network/cities/StationListClass.h"
@@ -32,6 +33,20 @@ struct InTheMenu : testing::Test, FreeDriveMenus {
     return MainController::mainMenuScreenController->object().child(path);
   }
 };
+
+TEST_F(InTheMenu, WhoHasWonEveryStoryFindsTheWayBackToThem) {
+  const Ref<SceneObject> challenge = inMainMenu("tiles/row/seasons/challenge");
+  EXPECT_FALSE(challenge->isActiveInScene());
+  for (CareerSeasonChapter& season : MainController::seasonCareerData->careerSeasonChapters)
+    for (const auto& level : season.seasonLevel) level->state_Chapter_Level = State_Chapter_Level::finished;
+  tap(inMainMenu("buttons/community"));
+  pressBack();
+  runSeconds(0.5f);
+  EXPECT_TRUE(challenge->isActiveInScene() && isReachable(challenge));
+  tap(inMainMenu("tiles/row/seasons/story"));
+  runSeconds(0.5f);
+  EXPECT_EQ(menu()._currentScreenNames, ScreenNames::seansonChapterLobby);
+}
 
 TEST_F(InTheMenu, TheTopBarWaitsForTheWalletAndForDownloads) {
   MainController::playerDetails->CreditCoinSystem(500, true, false, false);

@@ -8,6 +8,7 @@
 #include "platform/services/NewInstall.h"
 #include "ui/screens/unused/MenuPictures.h"
 #include "ui/transitions/TweenBase.h"
+#include "ui/transitions/unused/UIAnchoring.h"
 #include "ui/widgets/ButtonAnim.h"
 #include "ui/widgets/CloseScreen.h"
 #include "ui/widgets/ProgressBar.h"
@@ -62,6 +63,33 @@ TEST_F(MenuWidgets, ElementsLeaveInTheReverseOrderOfTheirEntry) {
     EXPECT_EQ(element->canvasGroup->alpha, 1);
     EXPECT_EQ(element->rectTransform->anchoredPosition(), Vector2{});
   }
+
+  driver->itemTransition(&last.object(), transitionType::moveIn);
+  EXPECT_EQ(last.canvasGroup->alpha, 0);
+  runSeconds(0.4f);
+  EXPECT_EQ(last.canvasGroup->alpha, 1) << "alone it does not wait";
+}
+
+TEST_F(MenuWidgets, WidgetsAreMeasuredInPixelsAndANoticeCloses) {
+  const Ref<UIAnchoring> measure = widget<UIAnchoring>();
+  EXPECT_EQ(measure->ScreenCanvasRatio(), 1) << "without a canvas";
+  screen->add<Canvas>()->referenceSize = {static_cast<float>(screenWidth()) / 2, 500};
+  const Ref<Rectangle> card = widget<Image>()->object().find<Rectangle>();
+  card->setSize({30, 40});
+  EXPECT_EQ(measure->GetRectTransformFitSize(card), (Vector2{60, 80}));
+
+  const Ref<NoticeWindow> notice = widget<NoticeWindow>();
+  notice->conformBtn = widget<Button>();
+  notice->_description = widget<Label>();
+  notice->_noticeWindow = widget<CanvasGroup>();
+  runSeconds(0.5f);
+  notice->OnOpenMechanism("The line is closed.");
+  runSeconds(0.5f);
+  EXPECT_EQ(notice->_noticeWindow->alpha, 1);
+  EXPECT_EQ(notice->_description->text, "The line is closed.");
+  notice->conformBtn->click();
+  runSeconds(0.5f);
+  EXPECT_EQ(notice->_noticeWindow->alpha, 0);
 }
 
 TEST_F(MenuWidgets, AGlintRestsAtItsEndAndBeginsAgain) {
@@ -267,9 +295,23 @@ TEST_F(MenuWidgets, AConnectionFollowsItsEndsAndGoesWithThem) {
   ASSERT_EQ(line.points.count(), 20);
   EXPECT_EQ(line.points.back(), (Vector3{300, 50, 0}));
   EXPECT_EQ(kept->object().position(), (Vector3{150, 50.75f, 0}));
+
+  constexpr Color red{1, 0, 0, 1}, blue{0, 0, 1, 1};
+  ConnectionManager::ChangeConnectionColor(b, red);
+  ConnectionManager::ChangeConnectionColor(c, b, blue);
+  EXPECT_EQ(line.endColor, red);
+  EXPECT_EQ(lost->object().find<LineRenderer>()->startColor, blue);
+  a->object().rename("west"), b->object().rename("mid"), c->object().rename("east");
+  kept->OnValidate(), lost->OnValidate();
+  EXPECT_EQ(kept->object().name(), "mid <> west");
+  EXPECT_EQ(lost->object().name(), "east <> mid");
+  ConnectionManager::SortConnections();
+  EXPECT_EQ(ConnectionManager::FindConnections(b), (List<Ref<Connection>>{lost, kept}));
+  EXPECT_EQ(kept->object().siblingIndex(), 1);
+
   b->object().setActive(false);
   kept->UpdateCurve();
-  EXPECT_EQ(line.startColor.a - line.endColor.a, 1);
+  EXPECT_EQ(line.endColor.a - line.startColor.a, 1);
 
   c->object().destroyNow();
   ConnectionManager::CleanConnections();

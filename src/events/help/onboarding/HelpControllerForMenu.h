@@ -19,6 +19,7 @@ class HelpControllerForMenu : public Component {
   void HelpBasedOnFirstLevel(bool isCalling, Ref<SceneObject> helpObjectController, int isWidth, int index,
                              State_Chapter_Level state_Chapter_Level);
 
+  // For the pointer in the garage. The game does not use these two.
   void BuildingStartHelpController(Ref<SceneObject> clickableObject, float speed, float offset, float range);
   void BuildingStopHelpController();
 

@@ -13,8 +13,8 @@ class SetTransparency : public Component {
   // as its windows, turn transparent with it and get their own materials back.
   Asset<Material> _opaqueMaterial, _transparentMaterial;
 
-  bool IsHiddingSomething = false;  // in this frame
-  bool IsTransparent() const { return _isTransparent; }
+  bool IsHiddingSomething = false;                       // in this frame
+  bool IsTransparent() const { return _isTransparent; }  // the game does not use it
   void SetIsTransparent(bool transparent);
 
   DESCRIBED(SetTransparency)

@@ -28,7 +28,7 @@ class TrackSwitchHighlightArrow : public Component {
 
 class CircleHighlightPlane : public Component {
  public:
-  float Radius() const { return _radius; }
+  float Radius() const { return _radius; }  // the game does not use it
   void SetRadius(float radius);
   bool IsActive() const { return object().isActiveInScene(); }
   void SetIsActive(bool active) { object().setActive(active); }

@@ -26,8 +26,6 @@ class RailYardShuntingCouplingManager : public Component {
  public:
   inline static Event<const CoupledConnection&> OnDecouple;
 
-  const List<CoupledConnection>& coupledConnections() const { return _coupledConnections; }
-
   // Uncouples, and leaves the list and the button alone. Works while the manager is inactive.
   void InvokeDecoupleEventForTutorial(const CoupledConnection& connection);
 

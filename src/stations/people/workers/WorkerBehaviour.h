@@ -47,6 +47,7 @@ class WorkerBehaviour : public Component {
   Sequence TrolleyAnimation();
   Sequence MoveToPosition(Vector3 destination);
   bool CheckDestinationReached() const;
+  // The game does not use these two.
   void PlayAudio();
   void StopAudio();
 
