@@ -1,6 +1,7 @@
 // The snow leopards and their vaccine.
 #include "SeasonLevels.h"
 
+#include "events/conversations/CommunicationManager.h"
 #include "missions/leopards/SpawnLeopardEvent.h"
 #include "platform/interface/Control.h"
 #include "trip/ending/PauseMenuManager.h"
@@ -64,7 +65,10 @@ TEST_F(Leopards, ThreeDartsInAGoodPaceMakeTheClinicGoHome) {
   EXPECT_TRUE(first->wasAimedAt);
   EXPECT_EQ(mission().spotedLeopard, 0);
 
-  while (aim()) {
+  const auto& heard = RunningTrip::hub().communicationManager->_communicationHistory;
+  for (double said = 0; aim();) {
+    EXPECT_GT(gameTime() - said, 2.5) << "The quickest aim leaves no time to read what is said about the last one";
+    const int lines = heard.count();
     driver.tap(mission().shootBtn);
     EXPECT_FLOAT_EQ(timeScale(), 0.075f);
     driver.wait(0.5f);
@@ -75,6 +79,8 @@ TEST_F(Leopards, ThreeDartsInAGoodPaceMakeTheClinicGoHome) {
     EXPECT_FLOAT_EQ(timeScale(), 0.075f);
     ASSERT_TRUE(runUntil([] { return mission().bulletCrossed; }, 8));
     EXPECT_EQ(timeScale(), 1);
+    ASSERT_TRUE(runUntil([&] { return heard.count() > lines; }, 4));
+    said = gameTime();
   }
   ASSERT_TRUE(level.playToReport(60)) << state();
   EXPECT_GE(mission().spotedLeopard, mission().minLeopardsToSpot);

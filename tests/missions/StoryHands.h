@@ -77,10 +77,20 @@ inline bool rescue(SeasonTrip& trip) {
       trip, mission->ropeButton->object(), [&] { return !mission->ropeMovementCanvas->interactable; }, 7);
   return true;
 }
+// The finger stays there between the calls, so that whoever plays can look about meanwhile.
 inline bool cutSnow(SeasonTrip& trip) {
+  constexpr int finger = 2;
   const Ref<SnowWayOutEvent> mission = currentMission<SnowWayOutEvent>();
-  if (!mission || mission->snowCutterBtn->canvasGroup->alpha < 1) return false;
-  hold(trip, mission->snowCutterBtn->object(), SeasonTrip::hasReport, 200);
+  if (!mission || mission->snowCutterBtn->canvasGroup->alpha < 1) {
+    releaseTouch(finger);
+    return false;
+  }
+  if (std::ranges::none_of(touches(), [](const Touch& touch) { return touch.finger == finger; })) {
+    layOutNow();
+    const Vector3 middle = mission->snowCutterBtn->object().find<Rectangle>()->centre();
+    pressTouch(finger, {middle.x, middle.y});
+  }
+  trip.playUntil(SeasonTrip::hasReport, 1);
   return true;
 }
 inline bool vaccinate(SeasonTrip& trip) {

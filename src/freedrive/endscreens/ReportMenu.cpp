@@ -96,7 +96,10 @@ Sequence ReportMenu::ShowMenuReportMenu(bool isSuccess) {
 Sequence ReportMenu::endStory(bool isSuccess) {
   ending().GameEndStatus(isSuccess ? TripResult::completed : TripResult::missionFailed);
   showHud(false);
-  if (isSuccess) co_await untilHeard();
+  if (isSuccess) {
+    co_await untilHeard();
+    co_await until(isCardGone);
+  }
   MainController::_eventSystemManager->clearScreen();
 }
 

@@ -1,6 +1,7 @@
 #include "missions/cement/CementTransportEvent.h"
 
 #include "core/texts/Amounts.h"
+#include "events/conversations/CommunicationManager.h"
 #include "events/help/HelpController.h"
 #include "missions/goods/GoodsTrain.h"
 #include "network/cities/CityClass.h"
@@ -39,8 +40,8 @@ constexpr float lostFrom = 20;  // metres between the wagon and the line
 // Metres. On a platform to the right, lorry and crane stand where the talk would be.
 constexpr float roomForTalk = 6.5f;
 
-constexpr float tourSeconds = 2.5f, talkSeconds = 8;  // for each camera
-constexpr float wide = 50, near = 40;                 // fields of view at the line
+constexpr float tourSeconds = 2.5f, talkSeconds = 5, placeSeconds = 3.5f;  // for each camera
+constexpr float wide = 50, near = 40;                                      // fields of view at the line
 
 constexpr Vector3 aim{-0.5f, 0.75f, 0};  // beyond the wagons' doors, so that the HUD leaves them free
 
@@ -131,17 +132,25 @@ Sequence CementTransportEvent::AutoSwitchAngle() {
   }
 }
 
-// The talk goes on while the view changes, so each change goes through a moment of dark.
+// The talk goes on while the view changes, so each change goes through a moment of dark. The loading place shows as
+// somebody begins a line: the nearest view first, with the yellow line that Farida speaks of.
 Sequence CementTransportEvent::StationAngleSwitch() {
   constexpr float dark = 0.1f;  // seconds
   cutsceneController->fadeIn_out->fadeInDelegate.add(this, &CementTransportEvent::FadeInCamera);
-  for (int i = 0;; i = (i + 1) % stationAngles.count())
-    for (const auto& [view, time] : {std::pair(heroConversation, talkSeconds), {stationAngles[i], talkSeconds / 2}}) {
-      film(view);
-      co_await seconds(time);
-      cutsceneController->fadeIn_out->FadeInOut(true, false);
-      co_await seconds(dark);
-    }
+  const auto cutTo = [this](Ref<VirtualCamera> view) -> Sequence {
+    cutsceneController->fadeIn_out->FadeInOut(true, false);
+    co_await seconds(dark);
+    film(view);
+  };
+  film(heroConversation);
+  for (int i = stationAngles.count() - 1;; i = (i > 0 ? i : stationAngles.count()) - 1) {
+    co_await seconds(talkSeconds);
+    const CharacterName last = radio().speaker;
+    co_await until([last] { return radio().speaker != last && radio().speaker != CharacterName::none; });
+    co_await cutTo(stationAngles[i]);
+    co_await seconds(placeSeconds);
+    co_await cutTo(heroConversation);
+  }
 }
 
 void CementTransportEvent::FadeInCamera() {

@@ -29,6 +29,7 @@ constexpr float driveShare = 0.1f, spotShare = 0.8f;  // of the way: by then the
 // km/h. Between the leopards nobody wants to wait.
 constexpr float aimingSpeed = 20, betweenSpeed = 33, safeSpeed = 35;
 constexpr float readSeconds = 2;
+constexpr float exclamationSeconds = 4;  // from the radio's first noise until its line has been read
 
 // Metres.
 constexpr float firstSpot = 100, farthestApart = 130, beforeTheEnd = 40;
@@ -228,7 +229,7 @@ Sequence SpawnLeopardEvent::spotLeopards() {
 
 bool SpawnLeopardEvent::canAimAt(const Leopard& leopard) const {
   const bool isSpotting = eventState == State_SpottingLeopards || eventState == State_SpeedLimitExits;
-  return isSpotting && !aim_.running() &&
+  return isSpotting && !aim_.running() && gameTime() >= isHeard_ &&
          distance(leopard.object().position(), spotAnimalCamera->object().position()) < weaponDistance * inRange;
 }
 
@@ -317,7 +318,10 @@ Sequence SpawnLeopardEvent::AddLeopard() {
 
 void SpawnLeopardEvent::exclaim() {
   const std::array exclamations{shotExclaim1, shotExclaim2, shotExclaim3, shotExclaim4};
-  if (commonMeter->currentIndex < static_cast<int>(exclamations.size())) say(exclamations[commonMeter->currentIndex]);
+  if (commonMeter->currentIndex < static_cast<int>(exclamations.size())) {
+    say(exclamations[commonMeter->currentIndex]);
+    isHeard_ = gameTime() + exclamationSeconds;  // the next aim would break it off
+  }
   commonMeter->ChangeStatus();
 }
 

@@ -80,4 +80,5 @@ class SpawnLeopardEvent : public StoryEvent {
   SequenceHandle run_, aim_;
   float runs_ = 0;                      // km/h, as run_ has it
   float sinceDrag_ = 1000, quiet_ = 0;  // seconds
+  double isHeard_ = 0;                  // when the words about the last leopard have been read, in game time
 };

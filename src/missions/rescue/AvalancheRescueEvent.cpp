@@ -1,5 +1,6 @@
 #include "missions/rescue/AvalancheRescueEvent.h"
 
+#include "events/conversations/CommunicationManager.h"
 #include "network/followers/TrainController.h"
 #include "platform/interface/Control.h"
 #include "platform/motion/Follower.h"
@@ -244,7 +245,7 @@ Sequence AvalancheRescueEvent::coupleTrain() {
   for (float waited = 0; eventState != State_CoupledTrain && waited < patience; waited += frameTime())
     co_await nextFrame;
   CouplingFn();
-  closeWalkieTalkie();
+  radio().breakOff();  // whoever couples at once needs no call to do it
   co_await seconds(2);
 }
 
@@ -275,11 +276,11 @@ void AvalancheRescueEvent::CameraAngleChanged() {
 Sequence AvalancheRescueEvent::joinLines() {
   eventState = State_BrakePowerLine;
   for (const Ref<SoundSource>& joined : miniGame) joined->volume *= effectsSlider();
-  miniGameObj->object().setActive(true);
-  film(miniGameView);
   say(brakeLineMessage);
   co_await until(isQuiet);
-  closeWalkieTalkie();  // its panel lies over the board
+  closeWalkieTalkie();  // its panel would lie over the board
+  miniGameObj->object().setActive(true);
+  film(miniGameView);
 
   WireDestinationMiniGame::wireCableStatus.add(this, &AvalancheRescueEvent::WireConnectedStatus);
   miniGameObj->Init(cutsceneController->cutsceneCamera);

@@ -1,6 +1,7 @@
 #include "missions/runaway/BrakeFailureEvent.h"
 
 #include "missions/runaway/BreakableObjects.h"
+#include "network/laying/PlacedPieces.h"
 #include "network/routing/TrainPathFinder.h"
 #include "platform/atmosphere/Sky.h"
 #include "platform/drawing/Camera.h"
@@ -179,6 +180,13 @@ Sequence BrakeFailureEvent::StartCountdown() {
 
 // The end -------------------------------------------------------------------------------------------------------------
 
+// Wagons on a siding would stand between the last view and the engine.
+void BrakeFailureEvent::clearSidings() const {
+  constexpr float reach = 60;  // metres
+  for (const char* wagon : {"coal_wagon", "tank_wagon", "van_blue", "van_brown"})
+    PlacedPieces::clear("models/lineside/stabled_" + std::string(wagon) + ".glb", engine()->position(), reach);
+}
+
 void BrakeFailureEvent::regainBrakes() {
   falling_.stop();
   driver().trainSpeedCondition = TrainSpeedCondition::Both;
@@ -192,11 +200,12 @@ Sequence BrakeFailureEvent::lightTheValley() {
   showHud(false);
   emergencyBrake();
   co_await until([] { return speed() <= 0; });
+  clearSidings();
   placeAlongPath(*valley, 0);
   valley->setActive(true);
   placeCutsceneRig();
   film(valleyView);
   co_await seconds(1.5f);
   Sky::current()->lampsWork = true;
-  co_await seconds(valleySeconds);  // the report keeps this view: in others a parked train may hide the engine
+  co_await seconds(valleySeconds);  // the report keeps this view
 }

@@ -44,6 +44,7 @@ class BrakeFailureEvent : public StoryEvent {
   Sequence runAway();
   Sequence openMiniGame();
   Sequence StartCountdown();
+  void clearSidings() const;
   Sequence lightTheValley();
   void regainBrakes();
 

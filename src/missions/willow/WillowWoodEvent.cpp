@@ -76,7 +76,6 @@ void WillowWoodEvent::ChangeCutSceneCamera(bool changeCutScene, bool endScene) {
 void WillowWoodEvent::show(const Ref<SceneObject>& place, const std::string& landmark) {
   placeAtLandmark(*place, landmark);
   place->setActive(true);
-  set = place;  // whose people speak
 }
 
 void WillowWoodEvent::onFrame() {
@@ -136,7 +135,8 @@ Sequence WillowWoodEvent::showFactory() {
   eventState = State_ShowWoodFactoryView;
   co_await watch(batFactoryTimeline);
 
-  karthickKhalidConvoObj->setActive(true);
+  set = karthickKhalidConvoObj;  // whose people speak
+  set->setActive(true);
   karthickKhalidTimeline->play();
   eventState = State_KarthickKhalidConvo;
   co_await seconds(secondsToLook);
@@ -148,7 +148,8 @@ Sequence WillowWoodEvent::showFactory() {
 Sequence WillowWoodEvent::meetCelebrity() {
   lowerSound();
   show(ground, "models/landmarks/flag_pole.glb");
-  celebrityConvoObj->setActive(true);
+  set = celebrityConvoObj;
+  set->setActive(true);
   karthickCelebrityTimeline->play();
   co_await seconds(secondsToLook);
   eventState = State_CelebrityKhalidConvo;
@@ -188,7 +189,9 @@ Sequence WillowWoodEvent::talkAboutGame() {
   lowerSound();
   const bool isWon = _objectiveData[1]->objectiveStatus == ObjectiveStatusEnum::Completed;
   if (!isWon) objectives().ObjectiveFailed();
+  set = cricketGameCharacters;
   const auto put = [](const Ref<Actor>& person, const Ref<SceneObject>& place) {
+    person->motion = "";  // or they would go on batting while they talk
     person->object().setPosition(place->position());
     person->object().setRotation(place->rotation());
     person->act("idle");

@@ -25,6 +25,8 @@ def timbered(m, width, depth, storeys, at, wall, roof, rise=None):
     openings = lambda n: [shape for s in range(storeys) for u in bays(n, 2.3) for shape in (pane(1.25, 1.65, u, s * 2.9 + 0.75, WALNUT), pane(0.9, 1.3, u, s * 2.9 + 0.9, *glass(), z=0.06))]
     m.add(around(width, depth, openings, at))
     m.simple += around(width, depth, lambda n: [pane(n * 0.8, 1.1, 0, s * 2.9 + 1, "charcoal") for s in range(storeys)], at, gap=0.15)
+    lit = lambda n: [pane(n * 0.24, 1.1, n * 0.28 * (s * 2 % 3 - 1), s * 2.9 + 1, LIT, "lamp") for s in range(storeys)]
+    m.simple += around(width, depth, lit, at, gap=0.2)
     m.add(kit.join([beam((x + s * (width / 2 + 0.82), y + height, z + k * depth * 0.3), (x + s * (width / 2 + 0.82), y + height + rise * 0.42, z), 0.2, WALNUT) for s in (-1, 1) for k in (-1, 1)]))
     return height
 
