@@ -90,7 +90,8 @@ inline bool cutSnow(SeasonTrip& trip) {
     const Vector3 middle = mission->snowCutterBtn->object().find<Rectangle>()->centre();
     pressTouch(finger, {middle.x, middle.y});
   }
-  trip.playUntil(SeasonTrip::hasReport, 1);
+  trip.playUntil([end = gameTime() + 1] { return SeasonTrip::hasReport() || gameTime() > end; });
+  if (SeasonTrip::hasReport()) releaseTouch(finger);
   return true;
 }
 inline bool vaccinate(SeasonTrip& trip) {

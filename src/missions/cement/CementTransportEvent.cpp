@@ -40,8 +40,8 @@ constexpr float lostFrom = 20;  // metres between the wagon and the line
 // Metres. On a platform to the right, lorry and crane stand where the talk would be.
 constexpr float roomForTalk = 6.5f;
 
-constexpr float tourSeconds = 2.5f, talkSeconds = 5, placeSeconds = 3.5f;  // for each camera
-constexpr float wide = 50, near = 40;                                      // fields of view at the line
+constexpr float tourSeconds = 2.5f;    // for each camera
+constexpr float wide = 50, near = 40;  // fields of view at the line
 
 constexpr Vector3 aim{-0.5f, 0.75f, 0};  // beyond the wagons' doors, so that the HUD leaves them free
 
@@ -132,24 +132,18 @@ Sequence CementTransportEvent::AutoSwitchAngle() {
   }
 }
 
-// The talk goes on while the view changes, so each change goes through a moment of dark. The loading place shows as
-// somebody begins a line: the nearest view first, with the yellow line that Farida speaks of.
+// While Farida speaks of the yellow line, one sees it. The talk goes on, so each change goes through a moment of dark.
 Sequence CementTransportEvent::StationAngleSwitch() {
-  constexpr float dark = 0.1f;  // seconds
+  constexpr float dark = 0.1f, lineSeconds = 4;
   cutsceneController->fadeIn_out->fadeInDelegate.add(this, &CementTransportEvent::FadeInCamera);
-  const auto cutTo = [this](Ref<VirtualCamera> view) -> Sequence {
+  film(heroConversation);
+  co_await until([] { return radio().speaker == CharacterName::playerSummer; });
+  co_await until([] { return radio().speaker == CharacterName::engineer; });
+  for (const auto& [view, time] : {std::pair(stationAngles.back(), lineSeconds), {heroConversation, 0.0f}}) {
     cutsceneController->fadeIn_out->FadeInOut(true, false);
     co_await seconds(dark);
     film(view);
-  };
-  film(heroConversation);
-  for (int i = stationAngles.count() - 1;; i = (i > 0 ? i : stationAngles.count()) - 1) {
-    co_await seconds(talkSeconds);
-    const CharacterName last = radio().speaker;
-    co_await until([last] { return radio().speaker != last && radio().speaker != CharacterName::none; });
-    co_await cutTo(stationAngles[i]);
-    co_await seconds(placeSeconds);
-    co_await cutTo(heroConversation);
+    co_await seconds(time);
   }
 }
 
