@@ -97,16 +97,6 @@ float widthOfLines(List<float> tracks, float side) {
   return width;
 }
 
-// A mirrored child keeps its own children, except for the control points of a camera's rail.
-void mirror(SceneObject& piece) {
-  const Vector3 place = piece.localPosition(), turn = piece.angles();
-  piece.setLocalPosition({-place.x, place.y, place.z});
-  piece.setAngles({turn.x, -turn.y, -turn.z});
-  if (!piece.find<Spline>()) return;
-  for (const Ref<SceneObject>& point : piece.children()) mirror(*point);
-  piece.find<Spline>()->refresh();
-}
-
 }  // namespace
 
 // Beside the line -----------------------------------------------------------------------------------------------------
@@ -275,6 +265,19 @@ class MirroredSet : public Component {
   DESCRIBED(MirroredSet)
 };
 DESCRIPTION(MirroredSet, Component)
+
+}  // namespace
+
+void mirror(SceneObject& piece) {
+  const Vector3 place = piece.localPosition(), turn = piece.angles();
+  piece.setLocalPosition({-place.x, place.y, place.z});
+  piece.setAngles({turn.x, -turn.y, -turn.z});
+  if (!piece.find<Spline>()) return;
+  for (const Ref<SceneObject>& point : piece.children()) mirror(*point);
+  piece.find<Spline>()->refresh();
+}
+
+namespace {
 
 void placeBeside(const TrackItem& platform, SceneObject& set, const Stop& stop) {
   set.setPosition(stop.place);

@@ -140,6 +140,9 @@ float betweenMasts(float metresAhead);
 void placeAtPlatform(SceneObject& set);
 // The same where the engine will stop next. Needs a path, which chooses the platform.
 void placeAtNextPlatform(SceneObject& set);
+// Moves a part of a set to the other side of the line, which runs along z. It keeps its own children, except for the
+// control points of a camera's rail.
+void mirror(SceneObject& piece);
 // Puts a set where a route has that model, at the copy nearest to the player's engine: its origin lies on the land
 // there, and its axes are the model's.
 void placeAtLandmark(SceneObject& set, const std::string& model);

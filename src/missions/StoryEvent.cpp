@@ -250,6 +250,7 @@ void StoryEvent::onFrame() {
   }
   for (const Ref<Actor>& person : people) {
     if (speaker && person != speaker) person->lookAt(speaker->object());
+    if (person == speaker) person->lookAt(nullptr);  // whose face we see
     const SceneObject& body = person->object();
     const bool stands = person->motion.empty() && body.parent() == set;
     if (speaker && view && stands && distance(view->object().position(), body.position()) < closeUp)

@@ -30,15 +30,6 @@ constexpr float relaxedLimits = 1.5f;
 // Of the wagons in front, six carry bikes; the last three are for those of the player.
 constexpr int drawnWagons = 6, drawnFrom = 11, ridden = 3;
 
-void mirror(SceneObject& group) {
-  for (const Ref<SceneObject>& piece : group.children()) {
-    const Vector3 place = piece->localPosition(), turn = piece->angles();
-    piece->setLocalPosition({-place.x, place.y, place.z});
-    piece->setAngles({turn.x, -turn.y, -turn.z});
-  }
-  if (const Ref<Spline> rail = group.find<Spline>()) rail->refresh();
-}
-
 }  // namespace
 
 Sequence LoadBikeEvent::StartEvent() {
@@ -92,8 +83,9 @@ void LoadBikeEvent::placeYard() {
   yard->setPosition(last.position());
   yard->setRotation(last.rotation());
   if (Game::currentStation->object().find<PlatformController>()->platformPosition != PlatFormPosition::left) {
-    mirror(*yard);
-    for (const char* group : {"physics", "room", "people", "way rail", "bikes rail"}) mirror(*yard->child(group));
+    for (const Ref<SceneObject>& piece : yard->children()) mirror(*piece);
+    for (const char* group : {"physics", "room", "people"})
+      for (const Ref<SceneObject>& piece : yard->child(group)->children()) mirror(*piece);
     steelRamp->setScale({-1, 1, 1});
   }
   yard->setActive(true);

@@ -41,11 +41,10 @@ Sequence FirstdeliveryQuarryToCementFactory::StartEvent() {
   Cement_loading->setActive(true);
   openCurtain();
   stageBesideChute();
-  film(fillingViewer);
+  film(set->findBelow<VirtualCamera>(Among::all));
   say(phraseDeliverQuarry);
   eventState = Phrase_Start;
   co_await MakeTrainMove();
-  co_await until([this] { return eventState != Phrase_Start; });
   strikeSet();
   closeWalkieTalkie();
   co_await leaveByItself();
@@ -73,11 +72,7 @@ void FirstdeliveryQuarryToCementFactory::stageBesideChute() {
   for (const Ref<SceneObject>& piece : set->children())
     piece->setLocalPosition(piece->localPosition() + Vector3{0, 0, ahead});
   stageAtPlatform();
-  if (!isPlatformLeft()) return;
-  SceneObject& view = fillingViewer->object();
-  const Vector3 place = view.localPosition(), turn = view.angles();
-  view.setLocalPosition({-place.x, place.y, place.z});
-  view.setAngles({turn.x, -turn.y, 0});
+  if (isPlatformLeft()) mirror(fillingViewer->object());
 }
 
 Sequence FirstdeliveryQuarryToCementFactory::MakeTrainMove() {
@@ -89,6 +84,8 @@ Sequence FirstdeliveryQuarryToCementFactory::MakeTrainMove() {
 
   const Milestone chute(loadingPoint);
   co_await driveTo(chute, 3 * creep);
+  co_await until([this] { return eventState != Phrase_Start; });
+  film(fillingViewer);
   co_await fill(heaps[last - 1]);
   const float wagonLength = distance(wagon(last)->position(), wagon(last - 1)->position());
   co_await driveTo(Milestone(wagonLength), creep);

@@ -31,7 +31,7 @@ class FirstdeliveryQuarryToCementFactory : public GoodsMission {
 
  private:
   void stageBesideChute();
-  Sequence MakeTrainMove();  // from wagon to wagon under the chute
+  Sequence MakeTrainMove();  // under the chute while they talk, and from wagon to wagon
   Sequence fill(Ref<SceneObject> load);
   Sequence leaveByItself();
   Sequence showWorks();

@@ -33,6 +33,7 @@ Sequence DiggerDelivery::load(int parked) {
 
   eventState = JCBConversationStart;
   stageAtPlatform();
+  viewFromPlatform();
   loading_->_sequenceTimeline->play();
   co_await showTrain(loading_->allCameras[0]);
   film(set->findBelow<VirtualCamera>(Among::all));
@@ -54,11 +55,19 @@ Sequence DiggerDelivery::unload() {
   showGuardsVan(false);
   loading_->ramp->setActive(true);
   meetReceivers();
+  viewFromPlatform();
   const SequenceHandle leaving = start(driveOff());
   co_await showTrain(loading_->allCameras[0]);
   film(set->findBelow<VirtualCamera>(Among::all));
   say(phraseDeliveredJCBT);
   co_await until([&] { return eventState != StationReached && !leaving.running(); });
+}
+
+// Masts stand on the other side.
+void DiggerDelivery::viewFromPlatform() {
+  const bool isLeft = isPlatformLeft();
+  if (isLeft == std::exchange(isMirrored_, isLeft)) return;
+  for (const Ref<SceneObject>& piece : JcbONTrackParent->children()) mirror(*piece);
 }
 
 Sequence DiggerDelivery::driveOff() {

@@ -38,7 +38,10 @@ class DiggerDelivery : public GoodsMission {
   Ref<JCBItemController> loading_;
 
  private:
+  void viewFromPlatform();
   Sequence driveOff();
+
+  bool isMirrored_ = false;
 };
 
 // From the works to Surat, past cameras beside the line.

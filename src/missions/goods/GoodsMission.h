@@ -39,6 +39,7 @@ class GoodsMission : public StoryEvent {
  private:
   void PathFoundUi();  // starting the engine and finding a path bring the HUD back; it waits for the player's turn
   void hideClock();
+  void showGoodsBehindEngine();
 
   bool isDriving_ = false;
 };

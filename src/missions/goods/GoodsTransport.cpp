@@ -52,6 +52,8 @@ Sequence Common_Event::StartEvent() {
   if (SplineController) placeRamp();
   openCurtain();
   if (clearShot) {
+    for (const Ref<SceneObject>& view : clearShot->children())
+      if (isPlatformLeft()) mirror(*view);
     clearShot->setParent(wagon(0), Keep::local);
     clearShot->setActive(true);
   }
@@ -279,8 +281,7 @@ Sequence Common_Event::showFilm() {
   const Ref<SceneObject> overlay = cutSceneDialogue.CutsceneSubtitle->copy(object());
   overlay->setActive(true);
   cutSceneDialogue.Init(overlay);
-  distantViews->setPosition(wagon(0)->position());
-  distantViews->setRotation(wagon(0)->rotation());
+  placeAtLandmark(*distantViews, "models/landmarks/stadium.glb");
   set = CutSceneObject;
   stageAtPlatform();
   clearPlatform();  // its people come from far along it

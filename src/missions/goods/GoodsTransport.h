@@ -52,7 +52,7 @@ class Common_Event : public GoodsMission {
 
   bool IsCutSceneEvent = false;
   Ref<SceneObject> CutSceneObject;  // the film's set, for placeAtPlatform
-  Ref<SceneObject> distantViews;    // cameras of the film that look at the land, from the first wagon
+  Ref<SceneObject> distantViews;    // cameras of the film, about the stadium
   Ref<Timeline> cutSceneTimeline;
   CutSceneDialogue cutSceneDialogue;
 

@@ -30,6 +30,7 @@ Sequence StadiumPropsEvent::StartEvent() {
   openCurtain();
   if (movement) {
     stageAtPlatform();
+    clearPlatform();
     carrying_ = start(concretePlace());
     co_await showTrain(set->child("the first wagon")->find<VirtualCamera>());
     co_await showTrain(Cam->find<VirtualCamera>());
