@@ -110,6 +110,7 @@ struct Request {
   int firstLevel = 1, lastLevel = 99, platform = -1;
   std::string folder = "tour";
   Souvenir souvenir = Souvenir::picture;
+  std::string clip;  // the sounds to record, by a part of their names
   List<std::string> stretches;
 };
 
@@ -130,6 +131,8 @@ Request requestIn(const List<std::string>& words) {
       request.souvenir = Souvenir::letters;
     } else if (word == "--sound") {
       request.souvenir = Souvenir::sound;
+    } else if (word.starts_with("--clip=")) {
+      request.clip = value;
     } else if (word.starts_with("--into=")) {
       request.folder = value;
     } else if (word.starts_with("--quality=")) {
@@ -168,7 +171,8 @@ bool play(const std::string& stretch, const Request& request) {
   const std::string folder = request.folder + "/" + stretch;
   std::filesystem::create_directories(folder);
   for (const auto& old : std::filesystem::directory_iterator(folder))
-    if (old.path().extension() == ".png" || old.path().extension() == ".wav") std::filesystem::remove(old);
+    if (List<std::string>{".png", ".wav", ".txt"}.contains(old.path().extension().string()))
+      std::filesystem::remove(old);
   rng().seed(static_cast<std::uint64_t>(request.seed));
   Tour tour(folder, request.language, request.quality, request.souvenir);
   std::tie(tour.firstLevel, tour.lastLevel, tour.platform) =
@@ -191,7 +195,7 @@ int main(int argc, char** argv) {
   try {
     const Request request = requestIn({argv + 1, argv + argc});
     if (request.souvenir == Souvenir::sound) {
-      recorder::start();
+      recorder::start(request.clip);
     } else if (request.souvenir == Souvenir::letters) {
       Display::resize(request.width, request.height);  // texts are laid out without a display, too
     } else {
