@@ -178,6 +178,7 @@ TEST_P(EveryDelivery, ArrivesAndIsFinished) {
     return stage::levers().container->isActiveInScene() && stage::isMoving();
   }));
   EXPECT_TRUE(stage::cameras().mainCamera->enabled()) << "the player drives in the view of the last scene";
+  EXPECT_TRUE(Listener::hearing()) << "the player drives in silence";
   bool isReceived = !delivery || !delivery->receivers;
   ASSERT_TRUE(level.playUntil(
       [&] {

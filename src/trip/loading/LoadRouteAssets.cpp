@@ -201,7 +201,9 @@ Sequence LoadRouteAssets::openTrip() {
   bool missionClosesOverlay = hasMission && level && level->loadingScreen == LoadingScreen::Manual;
   bool isTradeLevel = seasonLevel && seasonLevel->levelDetailsData.typeOfLevel == TypeOfLevel::TradeLevel;
   if (!missionClosesOverlay) start(DynamicLoad::instance->CloseLoadingScreen(false));
-  if (!inSeason() || isTradeLevel) hub().mainCameraListener->setEnabled(true);
+  // A story that starts with its trip decides from when on the player hears it.
+  const bool storyListens = inSeason() && hasMission && director()._currentEvent->start_percentage == 0;
+  if (!storyListens || isTradeLevel) hub().mainCameraListener->setEnabled(true);
   MainController::soundManager->listener->setEnabled(false);
   gameClock().Init();
   opened = true;
