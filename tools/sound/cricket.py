@@ -45,7 +45,7 @@ def bat():
     return kit.room(crack, 0.5, 0.12)
 
 
-@sound("missions/six", level=-13, quality=1)
+@sound("missions/six", level=-15, quality=1)
 def six():
     """The crowd rises, and two bars of a drum."""
     result = loud(crowd(3.4, 0.35, 1.6)) + 0.5 * loud(clapping(3.4))
@@ -63,7 +63,7 @@ def wicket():
     return kit.room(result, 0.5, 0.12)
 
 
-@sound("missions/out", level=-11, quality=1)
+@sound("missions/out", level=-15, quality=1)
 def out():
     """One cry, and then everybody claps."""
     result = loud(crowd(4.2, 0.08, 2.4, 34)) + 0.7 * loud(clapping(4.2, 30))

@@ -29,6 +29,41 @@ def stone_pours():
     return result
 
 
+@sound("missions/winch", level=-14, loop=True, quality=1)
+def winch():
+    """An electric motor hauls something heavy up a ramp: gears, and a rope that creaks."""
+    seconds = 4
+    time = kit.time(seconds)
+    strain = 1 + 0.15 * np.sin(2 * np.pi * 0.5 * time)
+    gears = sum(np.sin(2 * np.pi * pitch * time + n) / (1 + 0.6 * n) for n, pitch in enumerate((148, 296, 444, 890, 1335)))
+    result = 0.3 * strain * gears / np.abs(gears).max()
+    rumble = kit.noise(seconds, kit.total(band(60, 500, 1), peak(760, 0.4, 0.6)))
+    result += 0.35 * rumble / np.abs(rumble).max()
+    for at in np.arange(0, seconds - 0.01, 0.25):  # the pawl
+        kit.put(result, kit.struck(0.08, [(1150, 0.25, 0.012), (2600, 0.1, 0.006)]) * kit.chance.uniform(0.7, 1), at, ring=True)
+    for at in (0.7, 2.1, 3.3):
+        creak = kit.noise(0.5, peak(kit.chance.uniform(420, 700), 0.06)) * (1 + 0.8 * kit.wander(0.5, 40))
+        kit.put(result, 0.2 * kit.fade(creak / np.abs(creak).max(), 0.15, 0.3), at, ring=True)
+    return kit.room(result, 0.5, 0.12, ring=True)
+
+
+@sound("places/workshop", level=-14, loop=True, quality=1)
+def workshop():
+    """A yard where bats are made: planes, a mallet, and a band saw behind the wall."""
+    seconds = 9
+    time = kit.time(seconds)
+    blade = kit.noise(seconds, kit.total(band(300, 1800, 1), peak(1240, 0.04, 1.5))) * (1 + 0.5 * kit.wander(seconds, 2))
+    result = 0.16 * blade / np.abs(blade).max() * (1 + 0.4 * np.sin(2 * np.pi * time / 3))
+    for at in np.arange(0, seconds - 0.01, 0.9):
+        stroke = kit.noise(0.55, band(900, 6000, 1)) * (1 + 0.5 * kit.wander(0.55, 60))
+        kit.put(result, 0.5 * kit.fade(stroke / np.abs(stroke).max(), 0.2, 0.2) * kit.chance.uniform(0.7, 1), at, ring=True)
+    for first in (1.4, 4.6, 7.3):
+        for tap in range(4):
+            knock = kit.struck(0.15, [(330, 1, 0.03), (820, 0.6, 0.018), (1650, 0.25, 0.008)])
+            kit.put(result, 0.5 * knock * kit.chance.uniform(0.7, 1), first + 0.36 * tap, ring=True)
+    return kit.room(result, 0.6, 0.18, ring=True)
+
+
 @sound("missions/wagon_door", level=-16)
 def wagon_door():
     """A heavy steel door on rusty rollers; it stops after 1.5 s."""

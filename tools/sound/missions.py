@@ -209,7 +209,7 @@ def tense():
     return kit.room(result, 1.5, 0.25, ring=True)
 
 
-@sound("missions/film_song", level=-16, loop=True, quality=3)
+@sound("missions/film_song", level=-11, loop=True, quality=3)
 def film_song():
     """The film's song: drums, a bass, and a tune that nobody gets out of their head. 120 beats a minute."""
     beat, beats = 0.5, 64

@@ -57,9 +57,9 @@ def horn_end(pitches):
 
 
 for name, pitches in {"low": [LOW], "high": [HIGH], "both": [LOW, HIGH], "chord": [262.0, LOW, 392.0]}.items():
-    sound(f"train/horn_{name}_start", level=-11)(lambda pitches=pitches: horn_beginning(pitches))
-    sound(f"train/horn_{name}_middle", level=-11, loop=True)(lambda pitches=pitches: horn_middle(pitches))
-    sound(f"train/horn_{name}_end", level=-12)(lambda pitches=pitches: horn_end(pitches))
+    sound(f"train/horn_{name}_start", level=-13)(lambda pitches=pitches: horn_beginning(pitches))
+    sound(f"train/horn_{name}_middle", level=-13, loop=True)(lambda pitches=pitches: horn_middle(pitches))
+    sound(f"train/horn_{name}_end", level=-14)(lambda pitches=pitches: horn_end(pitches))
 
 # -------------------------------------------------------------------------------------------------------- engine
 # Three layers of an electric locomotive. The game mixes them and turns their pitch with the speed.
@@ -76,7 +76,7 @@ def steady(seconds, tones):
     return result
 
 
-@sound("train/engine_hum", level=-16, loop=True)
+@sound("train/engine_hum", level=-11, loop=True)
 def engine_hum():
     """The transformer: twice the 50 Hz of the wire, and its harmonics."""
     tones = [
@@ -87,7 +87,7 @@ def engine_hum():
     return steady(4, tones) + 0.25 * cabinet
 
 
-@sound("train/engine_blower", level=-16, loop=True)
+@sound("train/engine_blower", level=-12, loop=True)
 def engine_blower():
     """The fans that cool the motors: air, and the beat of the blades."""
     air = kit.noise(4, lambda f: band(120, 2600, 1)(f) * f**-0.35)
@@ -107,7 +107,7 @@ def engine_motor():
     return steady(4, teeth + slots) + 0.5 * growl
 
 
-@sound("train/engine_traction", level=-21, loop=True)
+@sound("train/engine_traction", level=-23.5, loop=True)
 def engine_traction():
     """The converters under load: the growl of the current's pulses, and the whine of their switching above it."""
     growl = [(75 * k, k**-0.6 * (1 if k % 2 == 0 else 0.55)) for k in range(2, 13)]
@@ -123,27 +123,27 @@ def exhaust(beats, sharpness, colour):
     return (0.12 + pulses) * kit.noise(4, colour)
 
 
-@sound("train/alco_idle", level=-15, loop=True)
+@sound("train/alco_idle", level=-9, loop=True)
 def alco_idle():
     """A big four-stroke at 400 rpm: single beats, and the clatter of its valve gear."""
     clatter = exhaust(27, 9, band(1200, 4000))
     return exhaust(7, 5, kit.total(peak(85, 0.7), peak(260, 0.6, 0.6))) + 0.1 * clatter
 
 
-@sound("train/alco_load", level=-17.5, loop=True)
+@sound("train/alco_load", level=-20, loop=True)
 def alco_load():
     chug = exhaust(13, 4, kit.total(peak(110, 0.7), peak(380, 0.7, 0.7), peak(1100, 0.6, 0.2)))
     return chug + 0.1 * steady(4, [(52, 1), (104, 0.8), (156, 0.5), (1750, 0.1)])
 
 
-@sound("train/emd_idle", level=-16, loop=True, quality=8)  # coarser packing leaves a click at the seam
+@sound("train/emd_idle", level=-10, loop=True, quality=8)  # coarser packing leaves a click at the seam
 def emd_idle():
     """Sixteen two-stroke cylinders fire too fast to count: a drone, with the gear-driven turbocharger above it."""
     drone = [(54 * k, k**-0.8) for k in range(1, 10)]
     return steady(4, drone + [(880, 0.12), (1760, 0.05)]) + 0.3 * kit.noise(4, peak(160, 0.8))
 
 
-@sound("train/emd_load", level=-20, loop=True)
+@sound("train/emd_load", level=-22.5, loop=True)
 def emd_load():
     drone = [(120 * k, k**-0.7) for k in range(1, 9)]
     return steady(4, drone + [(2300, 0.4), (2325, 0.25), (4600, 0.08)]) + 0.5 * kit.noise(4, band(200, 3500, 1))
@@ -191,22 +191,22 @@ def track(kmh, joints, joint_loud, roar):
     return kit.room(rolling, 0.35, 0.22, band(80, 1500, 1), ring=True)
 
 
-@sound("train/track_slow", level=-19, loop=True)
+@sound("train/track_slow", level=-16.5, loop=True)
 def track_slow():
     return track(20, 2, 5.0, kit.total(peak(70, 0.7), peak(320, 0.8, 0.35), peak(1500, 0.6, 0.08)))
 
 
-@sound("train/track_mid", level=-16.5, loop=True)
+@sound("train/track_mid", level=-14, loop=True)
 def track_mid():
     return track(50, 4, 3.6, kit.total(peak(80, 0.8), peak(450, 0.9, 0.6), peak(1700, 0.7, 0.2)))
 
 
-@sound("train/track_fast", level=-16.5, loop=True)
+@sound("train/track_fast", level=-14.5, loop=True)
 def track_fast():
     return track(95, 7, 2.5, kit.total(peak(95, 0.9), peak(600, 1.0, 0.9), peak(2000, 0.8, 0.38)))
 
 
-@sound("train/track_rush", level=-19, loop=True)
+@sound("train/track_rush", level=-17.5, loop=True)
 def track_rush():
     """The air along a fast train, in gusts, and the rails' high song."""
     air = kit.noise(6, lambda f: band(180, 5200, 1)(f) * f**-0.3) * (1 + 0.22 * kit.wander(6, 2.5))
@@ -225,7 +225,7 @@ def switch():
     return clatter
 
 
-@sound("train/bridge", level=-10, loop=True)
+@sound("train/bridge", level=-12, loop=True)
 def bridge():
     """Girders carry the wheels' rumble: hollow, with a ring to it."""
     rumble = kit.noise(

@@ -22,7 +22,7 @@ def rain():
     return veil
 
 
-@sound("weather/wind", level=-24, loop=True)
+@sound("weather/wind", level=-20, loop=True)
 def wind():
     seconds = 12
     result = np.zeros((2, kit.count(seconds)))

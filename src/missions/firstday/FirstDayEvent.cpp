@@ -97,8 +97,7 @@ void FirstDayEvent::placeCrossing() {
   const auto signals = scenery()->essentials->findAllBelow<ChangingSignal>();
   if (signals.empty()) throw Error("The route has no signal for the level crossing");
   signal = &(*std::ranges::min_element(signals, {}, fromTheGates))->object();
-  crossingSound->volume *= effectsSlider();
-  closingGate->gateClosingSound->volume *= effectsSlider();
+  for (const Ref<SoundSource>& sound : set->findAllBelow<SoundSource>(Among::all)) sound->volume *= effectsSlider();
 }
 
 void FirstDayEvent::boardCab() {

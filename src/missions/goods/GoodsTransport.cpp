@@ -146,6 +146,7 @@ void Common_Event::placeRamp() {
   Ramp->setParent(wagon(wagonCount() - 2));
   Ramp->setLocalPosition(RampPosition);
   Ramp->setLocalRotation({});
+  Ramp->find<SoundSource>()->volume *= effectsSlider();  // its winch
   Ramp->setActive(true);
 }
 

@@ -3,11 +3,14 @@
 #include "core/utilities/Panels.h"
 #include "platform/sound/SoundSource.h"
 #include "presentation/cameras/CameraController.h"
+#include "presentation/sound/InGameAudioController.h"
 #include "presentation/sound/SoundObjectData.h"
+#include "presentation/sound/TrainTrackSoundSystem.h"
 #include "presentation/sound/TripVolumes.h"
 #include "trains/building/TrainData.h"
 #include "trains/parts/CompartmentData.h"
 #include "trains/parts/Livery.h"
+#include "trip/InputController.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/driver/EnginePowerCalculation.h"
 #include "trip/driver/PlayerTrainManager.h"
@@ -51,6 +54,7 @@ Sequence SpeedTestEvent::StartEvent() {
   const SequenceHandle music = start(fadeMusic(tenseMusic, 0.8f));
   objectives().ObjectiveDisplay(_objectiveData[0]);
   recordStep("Show Lever Start Speed Test");
+  hub().inGameAudioController->ReducedSound();  // a diesel at 206 is loud enough
   showHud(true);
   offerLevers();
   showOrbitView();
@@ -144,6 +148,8 @@ void SpeedTestEvent::tuneEngine() {
   motor.power_curve = {{{0, pull}, {1, pull}}};
   PlayerTrainManager::maxspeed = PlayerTrainManager::needleSpeed = topSpeed;
   hud().SpeeddoMeterValue();
+  for (const Ref<CompartmentData>& unit : train().units())  // bridges roar by the top speed
+    unit->object().findBelow<TrainTrackSoundSystem>()->top_Speed = topSpeed;
 }
 
 Sequence SpeedTestEvent::StartForStartTrain() {

@@ -8,6 +8,7 @@
 #include "platform/motion/Timeline.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/sound/InGameAudioController.h"
+#include "presentation/sound/TripVolumes.h"
 #include "stations/people/workers/WorkerManager.h"
 #include "trip/InputController.h"
 #include "trip/cab/EngineStartController.h"
@@ -75,6 +76,7 @@ void WillowWoodEvent::ChangeCutSceneCamera(bool changeCutScene, bool endScene) {
 
 void WillowWoodEvent::show(const Ref<SceneObject>& place, const std::string& landmark) {
   placeAtLandmark(*place, landmark);
+  if (const Ref<SoundSource> work = place->find<SoundSource>()) work->volume *= effectsSlider();
   place->setActive(true);
 }
 

@@ -82,7 +82,7 @@ void Weather::onFrame() {
   openness_ =
       moveTowards(openness_, RainShelter::covers(cameraPosition(*this)) ? underRoof : 1, perSecond * frameTime());
   if (rainSound) sound(*rainSound, volume * openness_ * std::sqrt(now_.rain));
-  if (windSound) sound(*windSound, volume * openness_ * now_.wind * now_.wind);
+  if (windSound) sound(*windSound, volume * openness_ * now_.wind);
   if (!changePending_) return;
   changePending_ = false;
   changed.raise(to_);
