@@ -146,4 +146,5 @@ def flower_bed(m):
     solid(m, block(9, 0.5, 2, (0, -0.2, 0), "white") + block(8.4, 0.9, 1.4, paint="deep_leaf"))
     for x, flower in ((-2.8, "magenta"), (0, "marigold"), (2.8, "magenta")):
         m.add(blob((1.2, 0.8, 0.85), (x, 0.95, 0), "leaf", m.chance, 0.15).without(lambda p, n: p.y < 0.7).painted(flower, where=lambda p, n: m.chance.random() < 0.45))
-        m.simple += kit.lathe([(1.0, 0.9), (0.01, 1.7)], (x, 0, 0), flower, 4).without(lambda p, n: abs(n.y) > 0.99)
+        bush = kit.lathe([(1.0, 0.9), (0.85, 1.45), (0.01, 1.72)], (x, 0, 0), "leaf", 6).without(lambda p, n: abs(n.y) > 0.99)
+        m.simple += bush.painted(lambda p, flower=flower: kit.mix("leaf", flower, 0.15 + 0.5 * (p.y - 0.9) / 0.8))
