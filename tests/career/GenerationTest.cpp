@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <numeric>
+
 #include "career/CareerMenus.h"
 #include "career/generation/ChapterGenerationCommon.h"
 #include "career/generation/CommonGenerationBasedOnWeek.h"
@@ -179,6 +181,49 @@ TEST_F(Generation, EachKindShapesItsTripAndLeavesTheServicesAlone) {
   }
 }
 
+TEST_F(Generation, WhatOtherKindsOfChaptersMayDrawFrom) {
+  using Common = ChapterGenerationCommon;
+  for (auto [wanted, begin] : {std::pair{5, 5}, {-1, 3}, {8, 3}})
+    EXPECT_EQ(Common::SelectionStartingStation({3, 5}, wanted), begin);
+  std::set<int> lengths;
+  for (int draw = 0; draw < 200; ++draw) {
+    const List<int> days = Common::DaysShedules();
+    const std::set<int> different(days.begin(), days.end());
+    ASSERT_TRUE(different.size() == days.size() && *different.begin() >= 0 && *different.rbegin() <= 6);
+    lengths.insert(days.count());
+  }
+  EXPECT_EQ(lengths, (std::set{1, 2, 3}));
+
+  // A way back, from the far end.
+  const career::Stops drawn = generate(Kind::Normal).stationList;
+  const career::Stops way = Common::GetStationList(drawn.front()->station_id, drawn.back()->station_id);
+  const career::Stops back =
+      Common::GetStationListToBasedOnStopCount(way.front()->station_id, way.back()->station_id, 1);
+  ASSERT_EQ(back.count(), way.count());
+  for (int i = 0; i < way.count(); ++i) EXPECT_EQ(back[i]->station_id, way[way.count() - 1 - i]->station_id);
+  EXPECT_TRUE(Common::IsAvailableCities(way, {way.back()->city->cityId}));
+  EXPECT_FALSE(Common::IsAvailableCities(way, {}));
+}
+
+TEST_F(Generation, ADayCanBeTakenBackAndABrokenWeekIsDropped) {
+  generate(Kind::Normal);
+  CommonGenerationBasedOnWeek::IsErrorOccured();
+  ASSERT_EQ(week().count(), 7) << "nothing is wrong with it";
+  using Strip = ChapterScreenController;
+  for (auto [isPlayed, isShown] : {std::pair{false, false}, {true, false}, {true, true}}) {
+    week()[2]->isPlayedAlready = isPlayed;
+    week()[2]->isCompletionUiAlready = isShown;
+    EXPECT_EQ(Strip::IsCompletionCard(), !isPlayed || isShown);
+  }
+  EXPECT_TRUE(Strip::IsAutoPlayable(1) && !Strip::IsAutoPlayable(2));
+
+  CommonGenerationBasedOnWeek::RemovedSelectionDayData(1);
+  EXPECT_TRUE(week()[0] && !week()[1]);
+  week()[3]->isAssignDay = false;
+  CommonGenerationBasedOnWeek::IsErrorOccured();
+  EXPECT_TRUE(week().empty());
+}
+
 TEST_F(Generation, LoyaltyRisesForOneEngineAndOrdersItLast) {
   ChapterGenerationCommon& common = *MainController::careerInfo->chapterGenerationCommon;
   common.onOpen();
@@ -187,6 +232,14 @@ TEST_F(Generation, LoyaltyRisesForOneEngineAndOrdersItLast) {
   EXPECT_EQ(
       common.LoyalityArrangement({101, 102, 103}, MainController::trainAllLoyaltyData->trainEngineLoyaltyDatas, false),
       (List<int>{103, 101, 102}));
+  common.LoyalityCoachAddValue(201);
+  common.LoyalityCitiesAddValue(common.routeIdList[1]);
+  const auto sum = [](const List<TrainLoyaltyData>& all) {
+    return std::accumulate(all.begin(), all.end(), 0,
+                           [](int sum, const auto& each) { return sum + each.lovaltyValue; });
+  };
+  EXPECT_EQ(sum(MainController::trainAllLoyaltyData->trainCoachLoyaltyDatas), common.coachIdList.count());
+  EXPECT_EQ(sum(MainController::trainAllLoyaltyData->citiesLoyaltyDatas), common.routeIdList.count());
 }
 
 }  // namespace

@@ -117,6 +117,33 @@ TEST_F(SavedProgress, TheGarageShowsWhatThePlayerOwnsAndNeverTakesItBack) {
   vehicle(unownedEngine)->totalBlueprint = static_cast<float>(all);
 }
 
+TEST_F(SavedProgress, TheGarageTellsWhichPartIsNextAndKeepsABoughtHorn) {
+  BuilderData& garage = *MainController::builderData;
+  using enum RequirementType;
+  struct Case {
+    List<BuilderRequirementData> parts;
+    bool isAnyBought;
+    int next;
+  };
+  for (const Case& each :
+       {Case{{}, false, 0}, Case{{{None, true}, {None, false}, {Cabin, false}}, false, 2},
+        Case{{{Cabin, true}, {Bogie, false}, {Shell, false}}, true, 1}, Case{{{Cabin, true}}, true, 0}}) {
+    garage.GetBuilderData(unownedEngine)->_builderRequirementData = each.parts;
+    EXPECT_EQ(garage.isBoughtAnyRequirement(unownedEngine), each.isAnyBought);
+    EXPECT_EQ(garage.IsBuilderRequirementIndex(unownedEngine), each.next);
+  }
+  EXPECT_FALSE(garage.isBoughtAnyRequirement(-7));
+  EXPECT_EQ(garage.IsBuilderRequirementIndex(-7), 0);
+
+  List<HornRequirementData>& horns = garage.GetBuilderData(ownedEngine)->_hornRequirementData;
+  for (HornRequirementData& horn : horns) horn.isClaimed = false;  // as if all were for sale
+  const int wanted = horns.back()._hornId;
+  for (int horn : {-7, wanted}) garage.BuyHorn(vehicle(ownedEngine), horn);
+  loop();
+  for (const HornRequirementData& horn : MainController::builderData->GetBuilderData(ownedEngine)->_hornRequirementData)
+    EXPECT_EQ(horn.isClaimed, horn._hornId == wanted) << horn._hornId;
+}
+
 TEST_F(SavedProgress, VehiclesWearEveryTenKilometresAndServicingMendsThem) {
   BuilderData& garage = *MainController::builderData;
   Ref<TrainBuilderRequirements> engine = vehicle(ownedEngine);
@@ -179,6 +206,41 @@ TEST_F(SavedProgress, ASeasonIsPlayedLevelByLevel) {
     progress.ChangeFinishedState(level->eventEnum);
   }
   EXPECT_TRUE(progress.UnlockedLevelStatus());
+}
+
+TEST_F(SavedProgress, ALevelKeepsWhatWasDoneInIt) {
+  SeasonCareerData* progress = MainController::seasonCareerData.get();
+  const auto offered = [](int level) {
+    return MainController::seasonInfo->seasonChapters[0]->seasonChapterLevels[level];
+  };
+  const auto id = [&](int level) { return offered(level)->levelDetailsData.assetId; };
+  EXPECT_EQ(progress->GetLevelIndexSavedData(id(2)), 2);
+  EXPECT_EQ(progress->GetLevelIndexSavedData(-7), -1);
+
+  EXPECT_EQ(progress->GetLastUnlockedIndex(), 0);
+  progress->ChangeLevelStatus(0, id(2), playable);  // past one that is locked
+  EXPECT_EQ(progress->GetLastUnlockedIndex(), 2);
+  for (int level : {0, 1, 2}) {
+    EXPECT_FALSE(progress->IsCompletedAllLevels());
+    progress->ChangeLevelStatus(0, id(level), finished);
+  }
+  EXPECT_TRUE(progress->IsCompletedAllLevels());
+
+  EXPECT_EQ(progress->GetCurrentChapeterLevel(0), offered(0));
+  progress->ChangeIsClickedState(id(1));
+  for (TradeItem delivered : {TradeItem::Salt, TradeItem::Wood, TradeItem::Salt})
+    progress->AddMileStoneTradeItem(0, id(1), delivered);
+  for (int level : {-7, id(0)}) progress->ClaimedObjectiveStatus(level, true);
+  loop();
+  progress = MainController::seasonCareerData.get();
+  EXPECT_EQ(progress->GetCurrentChapeterLevel(0), offered(1));
+  EXPECT_FALSE(progress->IsCompletedAllLevels()) << "one reward has been taken";
+  for (int level : {0, 1, 2}) {
+    const CareerSeasonLevel& saved = *progress->GetSelectedSavedData(id(level));
+    EXPECT_EQ(saved.isClicked, level == 1);
+    EXPECT_EQ(saved.tradeItemDelivery,
+              level == 1 ? (List<TradeItem>{TradeItem::Salt, TradeItem::Wood}) : List<TradeItem>());
+  }
 }
 
 TEST_F(SavedProgress, OnAMapAClaimedRewardOpensTheLevelsThatDependOnIt) {
@@ -365,6 +427,32 @@ TEST_F(SavedProgress, LoyaltyRisesWithUseAndFallsWithout) {
   }
   loyalty.TrainLoyaltyUpdate(unownedEngine, true);
   EXPECT_EQ(of(loyalty.trainEngineLoyaltyDatas, ownedEngine), 9);
+  EXPECT_TRUE(loyalty.IsEngineAvailable(ownedEngine) && !loyalty.IsEngineAvailable(-7));
+  EXPECT_TRUE(loyalty.IsCoachAvailable(loyalty.trainCoachLoyaltyDatas[0].id) && !loyalty.IsCoachAvailable(ownedEngine));
+
+  // A trip counts for the city where it begins.
+  List<Shared<StationListClass>> stops;
+  for (int i : {0, 1}) {
+    stops.add(Shared<StationListClass>::make());
+    stops[i]->station_id = loyalty.citiesLoyaltyDatas[i].id;
+    loyalty.citiesLoyaltyDatas[i].lovaltyValue = 9;
+  }
+  for (auto [first, second] : {std::pair{10, 8}, {10, 7}}) {
+    loyalty.CityLoyaltyData(stops);
+    EXPECT_EQ(loyalty.citiesLoyaltyDatas[0].lovaltyValue, first);
+    EXPECT_EQ(loyalty.citiesLoyaltyDatas[1].lovaltyValue, second);
+  }
+  loyalty.CityLoyaltyData({});
+  EXPECT_EQ(loyalty.citiesLoyaltyDatas[0].lovaltyValue, 9);
+}
+
+TEST_F(SavedProgress, APropIsBoughtOnce) {
+  PropsDetails& prop = MainController::propsData->_propsDetails.back();
+  for (PropsDetails& each : MainController::propsData->_propsDetails) each.isClaimed = false;
+  MainController::propsData->AssignBoughtPropsData(prop.propsItems);
+  loop();
+  const List<PropsDetails>& props = MainController::propsData->_propsDetails;
+  for (const PropsDetails& each : props) EXPECT_EQ(each.isClaimed, &each == &props.back()) << nameOf(each.propsItems);
 }
 
 TEST_F(SavedProgress, DeedsCountForALifetimeAndForTheDay) {
@@ -390,6 +478,8 @@ TEST_F(SavedProgress, DeedsCountForALifetimeAndForTheDay) {
       EXPECT_EQ(deeds.ReturnValue(each.type, each.id, true, each.howMany), online ? each.value : 0);
     }
   device::pretendOnline(false);
+  EXPECT_GE(deeds.IsDailyCategoryAvailable(achievementType::engineUnique, ownedEngine), 0);
+  EXPECT_EQ(deeds.IsDailyCategoryAvailable(achievementType::coachunique, ownedEngine), -1);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "core/records/PlayerData.h"
 #include "core/saves/SaveTextFile.h"
 #include "core/start/MainController.h"
 #include "core/wallet/PlayerDetails.h"
@@ -89,6 +90,37 @@ TEST_F(Wallet, PaysAlsoFromMoreThanItCouldBeGiven) {
   MainController::playerDetails->CreditGemsSystem(-10, false, false, true);
   MainController::playerDetails->CreditGemsSystem(1, false, false, true);
   EXPECT_EQ(MainController::bdt->GetGt(), 4990);
+}
+
+TEST_F(Wallet, APoorPlayerGetsAHundredGemsOnce) {
+  for (int spent : {0, 30, 0}) {
+    MainController::playerDetails->CreditGemsSystem(-spent, false, false, true);
+    const int before = MainController::bdt->GetGt();
+    MainController::playerdata->CheckCurrencyStatus();
+    EXPECT_EQ(MainController::bdt->GetGt(), before == 10 ? 100 : 70);
+    closeGame();
+    openGame();
+  }
+}
+
+TEST_F(Wallet, WithoutATicketASeasonLevelIsFreeEveryTwoHours) {
+  const DateTime morning = DateTime::of(2026, 3, 1, 8);
+  for (auto [hour, tickets, isFree] : {std::tuple{0, 1, false},
+                                       {0, 0, true},
+                                       {1, 0, false},
+                                       {3, 0, true},
+                                       {4, 0, false},
+                                       {6, 1, false},
+                                       {6, 0, true}}) {
+    stopClockAt(morning + TimeSpan::ofHours(hour));
+    MainController::bdt->InitSetTt(tickets);
+    MainController::playerdata->SerializedPlayerData();
+    closeGame();
+    openGame();
+    EXPECT_EQ(MainController::playerdata->SeasonFreeToPlay(), isFree) << hour << " h, tickets: " << tickets;
+    MainController::playerdata->SerializedPlayerData();
+  }
+  letClockRun();
 }
 
 TEST_F(Wallet, PiecesFlyToTheCounterAndLeaveNothingBehind) {

@@ -3,12 +3,15 @@
 
 #include "missions/elephants/AnimalCrossingEvent.h"
 #include "missions/elephants/BarFillSystem.h"
+#include "services/SubstitutePhone.h"
 
 namespace {
 
 TEST_F(SeasonLevels, TheHerdGoesForHornTorchAndCrackersAndComesBackForWhoLetsGo) {
+  const Substituted<SubstituteAnalytics, &Phone::analytics> analytics;
   ASSERT_TRUE(level.start(EventEnum::animalCrossing));
   ASSERT_TRUE(level.playToReport(90)) << "no elephants";
+  analytics->take("gameplay");
   level.goOn();
   const auto mission = [] { return currentMission<AnimalCrossingEvent>(); };
   const auto offersBar = [&] { return mission() && mission()->canvasAnimalCrossing->isActive(); };
@@ -46,6 +49,30 @@ TEST_F(SeasonLevels, TheHerdGoesForHornTorchAndCrackersAndComesBackForWhoLetsGo)
     EXPECT_EQ(countOnTheLine(), left);
   }
   ASSERT_TRUE(level.playToReport(60)) << "the herd";
+  List<std::string> steps;  // as the dashboards know them
+  for (const std::string& event : analytics->take("gameplay"))
+    if (event.starts_with("design|Season_1:")) steps.add(event.substr(event.rfind(':') + 1));
+  EXPECT_EQ(steps, (List<std::string>{"Start",
+                                      "Rajiv Player Message",
+                                      "Engine Start",
+                                      "Path Found",
+                                      "Train Leave Station Message",
+                                      "Warning Phrase",
+                                      "Spawn Animal",
+                                      "Show Animal",
+                                      "Horn Warning Message",
+                                      "Horn Action Start",
+                                      "Horn Action Done",
+                                      "Flame Warning Message",
+                                      "Rajivi Karthick Message",
+                                      "Flame Action Start",
+                                      "Flame Action End",
+                                      "Cracker Warning Message",
+                                      "Cracker Action Start",
+                                      "Cracker Action End",
+                                      "Rajiv Cabin Final Message",
+                                      "karthi Puch Rajiv",
+                                      "Success"}));
   EXPECT_TRUE(std::ranges::all_of(currentMission<EventBaseClass>()->_objectiveData, [](const auto& objective) {
     return objective->objectiveStatus == ObjectiveStatusEnum::Completed;
   }));

@@ -38,7 +38,6 @@ void PlayerData::SerializedPlayerData() {
 
 void PlayerData::DeSerializedPlayerData() {
   Shared<PlayerData> before = MainController::playerdata;  // keeps this record alive if loading replaces it
-  isFirstTime = true;
   if (loadRecord(MainController::playerdata, saveName) == Found::nothing) {
     isPlayerSaved = true;
     GameplayAnalyticsService::ResourceEvent(ResourceFlow::Source, "Gems", availableGems, "StartCurrency", "Initial");
@@ -46,7 +45,8 @@ void PlayerData::DeSerializedPlayerData() {
   }
   AdsDisplayStatus();
   InitializeCoin_Money();
-  const PlayerData& loaded = *MainController::playerdata;
+  PlayerData& loaded = *MainController::playerdata;
+  loaded.isFirstTime = true;
   PlayerDetails::setBalances(loaded.availableCredits, loaded.availableGems, loaded.availableTicket, loaded.availableRp);
   SerializedPlayerData();
 }
@@ -68,8 +68,9 @@ void PlayerData::CheckCurrencyStatus() {
   constexpr const char* key = "GemsAdded";
   if (preferences::has(key)) return;
   saveTogether([&] {
-    if (availableGems < 100 && MainController::playerDetails)
-      MainController::playerDetails->Credit_System(0, 100 - MainController::bdt->GetGt(), 0, 0, true);
+    const int missing = 100 - MainController::bdt->GetGt();
+    if (availableGems < 100 && missing > 0 && MainController::playerDetails)
+      MainController::playerDetails->Credit_System(0, missing, 0, 0, true);
     preferences::set(key, 1);
   });
 }

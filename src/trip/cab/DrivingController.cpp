@@ -146,19 +146,19 @@ void DrivingController::ResetAllDataAfterStopped() {
 
 void DrivingController::ResetLeversInUI(bool resetThrottle, bool resetBrake) {
   DrivingController& levers = *hub().drivingControls;
-  if (resetThrottle) levers.accCounter = 0;
-  if (resetBrake) levers.brakeCounter = 0;
+  if (resetThrottle) levers.accCounter = levers.oldAccCounter = 0;
+  if (resetBrake) levers.brakeCounter = levers.oldBrakeCounter = 0;
   levers.autoShaftMovement();
 }
 
 void DrivingController::SetAcceleratorInteractable(bool status, float alpha) {
   setInteractable(_acceleratorCanvasGroup, *accCollider, status, alpha);
-  if (!status) inputFlag = false;
+  if (!status && inputFlag) endDrags(true, false);
 }
 
 void DrivingController::SetBrakeInteractable(bool status, float alpha) {
   setInteractable(_brakeCanvasGroup, *brakeCollider, status, alpha);
-  if (!status) binputFlag = false;
+  if (!status && binputFlag) endDrags(false, true);
 }
 
 void DrivingController::EmergencyBrakeBtnFunc(bool isError, bool isStopped) {

@@ -46,6 +46,8 @@ TEST_F(SpeedLimits, AreLowNearStations) {
   limits->SetSpeedLimitFactor(0.5f);
   EXPECT_EQ(at(700), "70/25 in 500");
   EXPECT_EQ(at(100), "25/70 in 100");
+  limits->ResetSpeedLimit(2);
+  EXPECT_EQ(at(100), "100/280 in 100");
   EXPECT_EQ(at(-1), "none");
 }
 

@@ -77,6 +77,39 @@ TEST_F(Levers, TheEmergencyBrakeLocksThemUntilTheTrainStands) {
   EXPECT_NEAR(levers().brakeCounter, 5, 0.1f);
 }
 
+TEST_F(Levers, AStoryMayResetThemAndTakeThemAway) {
+  ASSERT_TRUE(readyToLeave({.twoLevers = true}));
+  struct Lever {
+    Ref<SceneObject> grip;
+    Ref<CanvasGroup> group;
+    float& count;
+    void (DrivingController::*setInteractable)(bool, float);
+  };
+  for (const Lever& lever : {Lever{levers().brakeCollider, levers()._brakeCanvasGroup, levers().brakeCounter,
+                                   &DrivingController::SetBrakeInteractable},
+                             Lever{levers().accCollider, levers()._acceleratorCanvasGroup, levers().accCounter,
+                                   &DrivingController::SetAcceleratorInteractable}}) {
+    const bool isThrottle = &lever.count == &levers().accCounter;
+    const Vector2 released = centreOf(isThrottle ? levers().accelerator : levers().brake);
+    drag(lever.grip, 40);
+    EXPECT_NEAR(lever.count, 40, 0.1f);
+    levers().ResetLeversInUI(!isThrottle, isThrottle);
+    EXPECT_NEAR(lever.count, 40, 0.1f) << "that was the other one";
+    levers().ResetLeversInUI(isThrottle, !isThrottle);
+    EXPECT_EQ(lever.count, 0);
+    EXPECT_NEAR(centreOf(isThrottle ? levers().accelerator : levers().brake).y, released.y, 1);
+
+    (levers().*lever.setInteractable)(false, 0.4f);
+    EXPECT_FLOAT_EQ(lever.group->alpha, 0.4f);
+    drag(lever.grip, 40);
+    EXPECT_EQ(lever.count, 0);
+    (levers().*lever.setInteractable)(true, 1);
+    drag(lever.grip, 40);
+    EXPECT_NEAR(lever.count, 40, 0.1f);
+    levers().ResetLeversInUI(true, true);
+  }
+}
+
 TEST_F(Levers, TheReverserWorksOnlyAtAStand) {
   ASSERT_TRUE(readyToLeave());
   ReverserData& reverser = *cab().reverser;
@@ -143,8 +176,8 @@ TEST_F(Levers, AScriptedStopEndsJustBeforeTheMarkerHoweverTheTrainComes) {
     ASSERT_TRUE(readyToLeave({}));
     levers().temperatureCalaculation->TemperatureStateChange(false);
     const auto runTo = [&](int toStation, int pace) {
-      return runUntil(
-          [&] { return speed() = float(pace), trip.driver().GetNextStationDistance() < float(toStation); }, 200);
+      return runUntil([&] { return speed() = float(pace), trip.driver().GetNextStationDistance() < float(toStation); },
+                      200);
     };
     ASSERT_TRUE(runTo(200, 130) && runTo(metres, kmh));
     const SequenceHandle stopping = levers().start(levers().SpeedReducing(false));

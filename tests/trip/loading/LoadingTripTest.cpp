@@ -88,6 +88,31 @@ TEST_F(LoadingTrip, KeepsTheCitiesOfTheLegLoadedUpToTheDetailLevel) {
   EXPECT_EQ(loader._BenchRouteData.count(), 2);
 }
 
+TEST_F(LoadingTrip, NameBoardsAreLitAtNight) {
+  for (const float hour : {10.0f, 22.0f}) {
+    if (MainController::instance) game.kill();
+    ASSERT_TRUE(start({.hour = hour}));
+    EXPECT_EQ(Asset<Material>::load("materials/name-board.json")->keyword("_EMISSION"), hour == 22);
+  }
+}
+
+TEST(StationScenery, DecorationsWaitForTheirDayAndAFinishedWingReplacesItsShell) {
+  const Ref<SceneObject> hall = spawn("scenery/decked-hall");
+  runFrame();
+  for (const Ref<SceneObject>& decoration : hall->find<AssetDetail>()->stationDecorations)
+    EXPECT_FALSE(decoration->isActive());
+  hall->destroyNow();
+  for (auto [state, isComplete] : {std::pair{State_Building_Status::under_Construction, false},
+                                   {State_Building_Status::complete_Construction, true}}) {
+    const Ref<SceneObject> building = spawn("scenery/new-wing");
+    building->find<BuildingConstruction>()->constructionData.constructionObjects[0].state_Building_Status = state;
+    runFrame();
+    EXPECT_EQ(building->child("wing")->isActive(), isComplete);
+    EXPECT_EQ(building->child("shell")->isActive(), !isComplete);
+    building->destroyNow();
+  }
+}
+
 TEST(SceneryDetail, FollowsQualityAndFreeMemory) {
   for (auto [quality, megabytes, level] : {std::array{1, 8000, 0}, {3, 900, 0}, {3, 1500, 2}, {3, 2000, 3}})
     EXPECT_EQ(LoadRouteAssets::detailLevel(quality, megabytes), level) << quality << ", " << megabytes;
