@@ -14,6 +14,8 @@ namespace {
 
 const char* reasonFor(TripResult::FailureCause cause) {
   switch (cause) {
+    case TripResult::FailureCause::collision:
+      return "You hit the coaches too fast";
     case TripResult::FailureCause::buffer:
       return "Crashed into buffer";
     case TripResult::FailureCause::overheated:

@@ -474,6 +474,17 @@ TEST_F(Shunting, TheLeverSetsTheSpeed) {
   EXPECT_NEAR(engine().Position().x - letGoAt, 2.2f, 0.45f) << "0.2 in the first step, and 0.9 times that in each next";
 }
 
+TEST_F(Shunting, WhoTakesTheLeverSeesWhereTheEngineGoes) {
+  openGame();
+  for (const float lever : {backward, forward}) {
+    holdLever(lever);
+    runSeconds(1);
+    const float x = onScreen(engine().Position()).x / static_cast<float>(screenWidth());
+    EXPECT_TRUE(x > 0.2f && x < 0.8f) << x;
+    releaseLever();
+  }
+}
+
 TEST_F(Shunting, ATrainStopsAtABufferStopAndCanLeaveIt) {
   openGame();
   const List<Coach> row = arrange("wxw");

@@ -2,6 +2,7 @@
 
 #include "content/EngineInfo.h"
 #include "core/records/OptionsData.h"
+#include "freedrive/endscreens/TripRating.h"
 #include "network/cities/StationListClass.h"
 #include "network/followers/CompartmentController.h"
 #include "network/routing/TrainPathFinder.h"
@@ -274,6 +275,7 @@ TEST_F(PlayerTrain, CouplesOnlyWithinTheLimitOnTheDial) {
     EXPECT_EQ(driver().tStatus, Approach::withinRange);
     runAt(kmh, [] { return driver().tStatus == Approach::stopped; });
     EXPECT_EQ(result(), kmh > 20.5f ? std::optional(TripResult::crashed) : std::nullopt);
+    if (result()) EXPECT_EQ(tripRating::failureReason(), "You hit the coaches too fast");
   }
 }
 

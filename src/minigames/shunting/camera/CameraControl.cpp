@@ -150,11 +150,11 @@ void CameraControl::SetFollowTarget(Ref<SceneObject> target) {
 
 // Once the rig has tilted as its height asks; a snap leaves that to the next update.
 bool CameraControl::wouldShow(const SceneObject& target) const {
-  constexpr float usedShare = 0.85f;  // the HUD is at the edges
+  constexpr Vector2 used{0.6f, 0.85f};  // the lever stands at the right edge, and the driver looks ahead
   const Vector3 view = rotationAtHeight(object().position().y).inverse() * (target.position() - object().position());
-  const float reach = usedShare * view.z * std::tan(gameCamera->fieldOfView / 2 / toDegrees);
+  const float reach = view.z * std::tan(gameCamera->fieldOfView / 2 / toDegrees);
   const float aspect = static_cast<float>(screenWidth()) / static_cast<float>(screenHeight());
-  return std::abs(view.y) < reach && std::abs(view.x) < reach * aspect;
+  return std::abs(view.y) < used.y * reach && std::abs(view.x) < used.x * reach * aspect;
 }
 
 Vector3 CameraControl::centredOffset(const SceneObject& target) const {
