@@ -31,6 +31,8 @@ TEST_F(SeasonLevels, AfterTheChainTheTrainGoesOnToTheStation) {
   EXPECT_NEAR(stage::toStation(), leg * 0.7f, 3);  // after 30 %
   ASSERT_TRUE(level.playUntil([&] { return mission()->eventState == ChainPullEventSeason::gaurd_passenger; }, 60));
   EXPECT_EQ(PlayerTrainManager::speed, 0);
+  ASSERT_TRUE(level.playUntil([] { return PlayerTrainManager::speed > 70; }, 240));
+  EXPECT_FALSE(radio().is_menu_open) << "in the driver's view";
   ASSERT_TRUE(level.playToReport());
   for (int objective = 0; objective < 4; ++objective) EXPECT_EQ(statusOf(objective), ObjectiveStatusEnum::Completed);
   EXPECT_EQ(stateOf(EventEnum::chainPullEventSeason), State_Chapter_Level::finished);

@@ -275,7 +275,9 @@ TEST_F(PlayerTrain, CouplesOnlyWithinTheLimitOnTheDial) {
     EXPECT_EQ(driver().tStatus, Approach::withinRange);
     runAt(kmh, [] { return driver().tStatus == Approach::stopped; });
     EXPECT_EQ(result(), kmh > 20.5f ? std::optional(TripResult::crashed) : std::nullopt);
-    if (result()) EXPECT_EQ(tripRating::failureReason(), "You hit the coaches too fast");
+    if (result()) {
+      EXPECT_EQ(tripRating::failureReason(), "You hit the coaches too fast");
+    }
   }
 }
 
