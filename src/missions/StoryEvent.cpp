@@ -255,7 +255,8 @@ void StoryEvent::onFrame() {
     const bool stands = person->motion.empty() && body.parent() == set;
     if (speaker && view && stands && distance(view->object().position(), body.position()) < closeUp)
       person->openTo(view->object().position());
-    if (person == speaker && person->motion != "phone")
+    const bool isSeated = person->motion.starts_with("sit");
+    if (person == speaker && person->motion != "phone" && !isSeated)
       person->act(rng().integer(0, 2) ? "talk" : "explain");
     else
       person->act(person->motion.empty() ? "listen" : person->motion);  // whom a set keeps busy goes on

@@ -80,7 +80,10 @@ void GoodsMission::beginDrive() {
 }
 
 Sequence GoodsMission::filmPassing(float metres) {
-  placeAlongPath(*followCamera, 0);
+  const float ahead = followCamera->children()[0]->localPosition().z;
+  for (const Ref<SceneObject>& piece : followCamera->children())
+    piece->setLocalPosition(piece->localPosition() - Vector3{0, 0, ahead});
+  placeAlongPath(*followCamera, ahead);  // from the station, its other tracks would count
   followCamera->setActive(true);
   for (const Ref<VirtualCamera>& camera : followCamera->findAllBelow<VirtualCamera>(Among::all)) {
     camera->lookAt = wagon(rng().integer(0, wagonCount() - 1));
