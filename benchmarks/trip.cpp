@@ -166,7 +166,7 @@ void tenStories(benchmark::State& state) {
       if (!story.start(level)) throw Error(nameOf(level) + " does not open");
       for (bool isOver = false; !isOver; story.goOn()) {
         if (!story.playToReport(1200)) throw Error(nameOf(level) + " does not end");
-        isOver = story.report()->outcome->text != screens::translated("To be continued");
+        isOver = SeasonTrip::isOver();
       }
       if (!story.trip.waitForMenu()) throw Error(nameOf(level) + " does not lead back");
       runSeconds(3);

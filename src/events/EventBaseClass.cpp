@@ -101,6 +101,7 @@ Sequence EventBaseClass::lightTheWay() {
 
 void EventBaseClass::AutoBreakApplied(bool isStoppedBeforeMarker) {
   brakeApplied = true;
+  if (!isStoppedBeforeMarker) announceStop();
   start(levers().SpeedReducing(isStoppedBeforeMarker));
 }
 

@@ -49,7 +49,7 @@ class ScriptedLevers {
     DrivingController& both = levers();
     both.accCounter = both.oldAccCounter = 100 * clamp01(throttle);
     both.brakeCounter = both.oldBrakeCounter = 100 * clamp01(brake);
-    both.autoShaftMovement();
+    both.followThrottleAid();
   }
 };
 

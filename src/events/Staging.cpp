@@ -139,6 +139,11 @@ Sequence untilTooFast(float limit, const char* warning) {
   ending().failureCause = TripResult::FailureCause::speeding;
 }
 
+void announceStop() {
+  constexpr float readSeconds = 6, slow = 50;  // km/h
+  if (speed() > slow) warnOfSpeed(readSeconds, slow * driver().speed_unitRange, "The train now stops by itself.");
+}
+
 bool isWarning() { return hints().helpConversationDisplay->_helpRoutine != nullptr; }
 void showReport(bool isWon) { hub().smileyMenuController->reportMenu->ShowMenu(isWon); }
 

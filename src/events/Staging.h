@@ -71,6 +71,7 @@ HelpController& hints();  // a hand that taps a button, arrows over the levers
 // A card that counts down, and leaves early once the HUD shows that speed or less.
 void warnOfSpeed(float seconds, float limit, const std::string& text);
 bool isWarning();
+void announceStop();  // to who is still fast when the train begins to stop by itself, and the levers go
 // Warns whoever drives faster than the HUD's `limit`. Ends once somebody has not slowed down within 15 s, and has lost.
 Sequence untilTooFast(float limit, const char* warning);
 bool isCardGone();                  // no settled objective's card is on its way out

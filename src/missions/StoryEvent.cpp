@@ -195,6 +195,7 @@ Sequence StoryEvent::arriveAt(Milestone place) {
   constexpr float nearBy = 20, slowly = 30;  // metres, km/h
   co_await drivenUntil([=] { return place.ahead() - nearBy < speed(); });
   showHud(false);
+  announceStop();
   co_await driveTo(place, std::max(speed(), slowly));
 }
 

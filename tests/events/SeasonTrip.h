@@ -24,6 +24,7 @@
 #include "presentation/sound/TrainSoundManager.h"
 #include "trip/TestDriver.h"
 #include "trip/ending/EndController.h"
+#include "ui/ScreenTools.h"
 
 struct SeasonTrip {
   RunningTrip trip;
@@ -86,6 +87,10 @@ struct SeasonTrip {
     return report() || (Game::inputController && !isLoading() && mapReport().continueCanvas->alpha == 1);
   }
   static bool isLost() { return !TripResult::isSuccess(MainController::endResult); }
+  // Whether nothing of the level comes after this report.
+  static bool isOver() {
+    return !report() || isLost() || report()->outcome->text == screens::translated("Level complete");
+  }
   static std::string reason() { return (report() ? report()->reason : mapReport().reason)->text; }
   void goOn() {
     driver.wait(1.6f);

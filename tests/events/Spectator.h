@@ -77,6 +77,8 @@ class Spectator {
     if (seen.z < 0 || std::min(seen.x, seen.y) < 0.02f || std::max(seen.x, seen.y) > 0.98f)
       return "is out of the picture";
     if (dot(person.object().forward(), normalized(eye - face)) < -0.35f) return "shows their back";
+    const Vector3 gaze = person.object().child("root/hips/spine/chest/neck/head")->forward();
+    if (dot(gaze, normalized(eye - face)) < -0.1f) return "looks away";
     if (const std::string panel = panelOver({seen.x * float(screenWidth()), seen.y * float(screenHeight())});
         !panel.empty())
       return "is behind the panel " + panel;

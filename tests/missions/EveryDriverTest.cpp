@@ -111,8 +111,7 @@ TEST_P(EveryDriver, FindsAWayOnAndLosesNothingThatIsWon) {
     ASSERT_TRUE(hasEnded) << "part " << part << " has no end; it stands " << stage::toStation()
                           << " m before the station";
     last = outcome();
-    isOver = !level.report() || SeasonTrip::isLost() ||
-             level.report()->outcome->text != screens::translated("To be continued");
+    isOver = SeasonTrip::isOver();
     level.goOn();
   }
   if (Player::areAllAsked())
@@ -141,8 +140,7 @@ TEST_F(SeasonLevels, WhatOneStoryLeavesBehindDoesNotSpoilTheNext) {
     for (bool isOver = false; !isOver;) {
       ASSERT_TRUE(playPart(level));
       EXPECT_FALSE(SeasonTrip::isLost()) << level.reason();
-      isOver = !level.report() || SeasonTrip::isLost() ||
-               level.report()->outcome->text != screens::translated("To be continued");
+      isOver = SeasonTrip::isOver();
       level.goOn();
     }
     ASSERT_TRUE(runUntil([] { return !stage::inTrip(); }, 30));

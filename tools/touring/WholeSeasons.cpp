@@ -55,6 +55,7 @@ struct Shot {
   bool isGuided = isGuideSpeaking();
   int radioLines = conversations()._communicationHistory.count();
   Shared<ObjectiveData> task = stage::objectives().objectiveData;
+  bool isWarned = stage::isWarning();
   bool operator==(const Shot&) const = default;
 };
 
@@ -134,7 +135,7 @@ void playSeason(Tour& tour, int season) {
     const double start = realTime();
     for (bool isOver = false; !isOver;) {
       if (!playPart(tour, trip, stage::day()->_chapterEventType)) throw Error(title + " does not end");
-      isOver = trip.report()->outcome->text != screens::translated("To be continued");
+      isOver = SeasonTrip::isOver();
       tour.picture(title + "-" + trip.report()->outcome->text);
       trip.goOn();
     }

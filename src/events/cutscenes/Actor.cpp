@@ -6,6 +6,7 @@
 #include "events/cutscenes/CutsceneController.h"
 #include "platform/assets/Templates.h"
 #include "platform/basics/Log.h"
+#include "platform/drawing/Featured.h"
 #include "platform/drawing/Material.h"
 #include "platform/drawing/Renderer.h"
 #include "platform/motion/Animator.h"
@@ -19,6 +20,7 @@ namespace {
 constexpr float armsLength = 0.43f;                  // between two people who shake hands
 constexpr float turnRate = 400, headRate = 240;      // degrees per second
 constexpr float widestYaw = 68, steepestPitch = 32;  // of head and neck together
+constexpr float profile = 72;                        // degrees from the viewer at which a face can still be read
 const std::string chest = "root/hips/spine/chest/";
 
 std::string armOf(const std::string& side) {
@@ -29,6 +31,10 @@ std::string armOf(const std::string& side) {
 const std::map<std::string, Vector3> uprightInHand{{"lunch_boxes", {340.5f, 328.6f, 333.8f}},
                                                    {"tea_glasses", {324.7f, 82.8f, 228.2f}}};
 
+void feature(const SceneObject& thing) {
+  for (const Ref<Renderer>& part : thing.findAllBelow<Renderer>(Among::all)) part->object().setLayer(featuredLayer);
+}
+
 Vector3 level(Vector3 way) { return {way.x, 0, way.z}; }
 
 // Within half a degree. A rotation and its negative are the same one.
@@ -37,6 +43,7 @@ bool isAlong(Quaternion a, Quaternion b) { return std::abs(a.x * b.x + a.y * b.y
 }  // namespace
 
 void Actor::onStart() {
+  feature(object());
   if (!right.empty()) hold(right);
   if (!left.empty()) holdLeft(left);
   if (stage::day() && stage::day()->snowCoverEnable) spawn("effects/breath", object().child(chest + "neck/head"));
@@ -88,6 +95,7 @@ Sequence Actor::turning(Quaternion heading) {
 void Actor::turnTo(Vector3 point) { start(turning(lookRotation(level(point - object().position())))); }
 
 void Actor::openTo(Vector3 viewer) {
+  viewer_ = viewer;
   constexpr float widest = 60;  // degrees between the body and the way to the viewer
   const auto heading = [](Vector3 way) { return std::atan2(way.x, way.z) * toDegrees; };
   const float there = heading(viewer - object().position());
@@ -119,6 +127,7 @@ void Actor::holdLeft(const std::string& thing) { take(thing, "left"); }
 
 void Actor::take(const std::string& thing, const char* hand) {
   things_.add(spawn("models/people/" + thing + ".glb", object().child(armOf(hand))));
+  feature(*things_.back());
   if (const auto full = uprightInHand.find(thing); full != uprightInHand.end())
     full_.add({things_.back(), rotationOf(full->second)});
   if (const Ref<SceneObject> cloth = things_.back()->child("cloth"))  // of a flag: whoever shows one lets trains pass
@@ -142,6 +151,7 @@ void Actor::emptyHands() {
 
 void Actor::lookAt(Ref<SceneObject> target) {
   watched_ = target && target->find<Actor>() ? target->child(chest + "neck/head") : target;
+  viewer_ = {};
 }
 
 // Motions set the joints between onFrame and onLateFrame, but not in every frame for people far away. So the look is
@@ -165,8 +175,15 @@ void Actor::onLateFrame() {
   Vector2 wanted;
   if (watched_) {
     const Ref<SceneObject> neck = object().child(chest + "neck");
-    const Vector3 way = neck->parent()->rotation().inverse() * (watched_->position() - neck->position());
-    wanted = {std::clamp(std::atan2(way.x, way.z) * toDegrees, -widestYaw, widestYaw),
+    const auto wayTo = [&](Vector3 point) { return neck->parent()->rotation().inverse() * (point - neck->position()); };
+    const Vector3 way = wayTo(watched_->position());
+    float yaw = std::atan2(way.x, way.z) * toDegrees;
+    if (viewer_) {
+      const Vector3 open = wayTo(*viewer_);
+      const float middle = std::atan2(open.x, open.z) * toDegrees;
+      yaw = std::clamp(yaw, middle - profile, middle + profile);
+    }
+    wanted = {std::clamp(yaw, -widestYaw, widestYaw),
               std::clamp(-std::atan2(way.y, length(level(way))) * toDegrees, -steepestPitch, steepestPitch)};
   }
   if (wanted == Vector2() && look_ == Vector2()) return;

@@ -33,8 +33,9 @@ class Actor : public Component {
 
   // Turns the head as far as a neck allows, and keeps it on the target, a person's face; null looks ahead again.
   void lookAt(Ref<SceneObject> target);
-  void turnTo(Vector3 point);   // turns the whole person, in about half a second
-  void openTo(Vector3 viewer);  // turns only as far as the viewer needs to see the face, as on a stage
+  void turnTo(Vector3 point);  // turns the whole person, in about half a second
+  // Turns only as far as the viewer needs to see the face, as on a stage. The next lookAt() may turn the head away.
+  void openTo(Vector3 viewer);
 
   // A thing from models/people/, "walkie_talkie" or "lunch_boxes", in the right or left hand.
   void hold(const std::string& thing);
@@ -70,6 +71,7 @@ class Actor : public Component {
 
   static inline List<Actor*> shown_;
   Ref<SceneObject> watched_;
+  std::optional<Vector3> viewer_;
   Vector2 look_;  // yaw and pitch in degrees, on their way to the target
   List<Joint> joints_;
   bool isLooking_ = false;

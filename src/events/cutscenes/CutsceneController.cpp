@@ -6,6 +6,7 @@
 #include "core/texts/Amounts.h"
 #include "events/cutscenes/Actor.h"
 #include "platform/atmosphere/SnowCover.h"
+#include "platform/drawing/StaticScenery.h"
 #include "platform/interface/Tweens.h"
 #include "platform/motion/Animator.h"
 #include "platform/motion/VirtualCamera.h"
@@ -89,7 +90,13 @@ void CutsceneController::onEnabled() {
   cameras->cameraEyeController->snowCover->setEnabled(false);
 }
 
+void CutsceneController::onLateFrame() {
+  keepHeadsInPicture();
+  if (inTrip() && engine()) keepSceneryReadyAt(engine()->position());
+}
+
 void CutsceneController::onDisabled() {
+  keepSceneryReadyAt({});
   Ref<CameraController> cameras = tripCameras();
   if (!cameras) return;
   cameras->mainCamera->setEnabled(true);

@@ -54,7 +54,7 @@ class CutsceneController : public Component {
  protected:
   void onEnabled() override;
   void onDisabled() override;
-  void onLateFrame() override { keepHeadsInPicture(); }
+  void onLateFrame() override;
   void onDestroyed() override { _activeSequence = nullptr; }
 
  private:

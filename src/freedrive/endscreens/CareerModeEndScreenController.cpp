@@ -52,6 +52,13 @@ bool hasNextPart() {
          director()._listOfEventItem->sub_list_of_Event.count();
 }
 
+// So that no report in the middle of a day looks like its end.
+std::string whatComesNext() {
+  const int next = progress().ReturnChapterHideLevelIndex(day()->_chapterEventType);
+  const bool hasTasks = !director()._listOfEventItem->sub_list_of_Event[next]->_objectiveData.empty();
+  return hasTasks ? "Now it's your turn" : "The day goes on";
+}
+
 void selectNextLevel() {
   for (int next = progress().levelSelection + 1; next < levels().count(); ++next) {
     if (!isOffered(levels()[next])) continue;
@@ -114,7 +121,7 @@ void StoryEndScreenDisplay::ObjectiveDataFeeding() {
 void StoryEndScreenDisplay::describeOutcome(bool isSucess) {
   const Ref<SeasonChapterLevel> played = trip().seasonChapterLevel;
   level->text = played ? translated(played->levelDetailsData.title) : "";
-  outcome->text = translated(!isSucess ? "Not this time" : hasNextPart() ? "To be continued" : "Level complete");
+  outcome->text = translated(!isSucess ? "Not this time" : hasNextPart() ? whatComesNext() : "Level complete");
   reason->text = isSucess ? "" : tripRating::failureReason();
 }
 

@@ -196,8 +196,10 @@ Sequence ChainPullEventSeason::bringTea() {
 Sequence ChainPullEventSeason::driveOn() {
   eventState = Co_Op_Mode;
   showHud(true);
-  start(talkOverRadio(co_op_Mode));
+  say(co_op_Mode);
+  const SequenceHandle radioLeaves = start(keepViewClear());
   co_await until(hasArrived);
+  radioLeaves.stop();
   ObjectivesCanvasController::ObjectiveStatus(_objectiveData[2], ObjectiveStatusEnum::Completed);
   co_await seconds(1);
   closeWalkieTalkie();

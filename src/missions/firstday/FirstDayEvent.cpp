@@ -237,6 +237,7 @@ Sequence FirstDayEvent::arrive() {
   start(AutoSwtich());
   start(SoundStart());
   co_await until([this] { return isNear() || !isMoving(); });
+  announceStop();
   co_await driveTo(Milestone(toStation()), slowly);
   recordStep("Success");
   co_await nextFrame;

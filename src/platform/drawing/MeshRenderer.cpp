@@ -1,5 +1,6 @@
 #include "platform/drawing/MeshRenderer.h"
 
+#include "platform/drawing/Featured.h"
 #include "platform/drawing/Quality.h"
 #include "platform/drawing/batching/SkinnedBatcherInternal.h"
 #include "platform/drawing/batching/SpritesInternal.h"
@@ -18,7 +19,8 @@ float smallestSize(const MeshRenderer& renderer, const Box& bounds) {
     return material && (material->shader() == "lamp" || material->shader() == "flat");
   });
   if (isLamp) return 0;
-  return quality() == 0 && length(bounds.size()) <= largestProp ? smallestProp : qualityLevel().cullBelow;
+  const bool isPlainProp = renderer.object().layer() != featuredLayer && length(bounds.size()) <= largestProp;
+  return quality() == 0 && isPlainProp ? smallestProp : qualityLevel().cullBelow;
 }
 
 // Small things grow out of their centre as they come near, instead of appearing at once. Those in the cab are whole.
@@ -100,8 +102,8 @@ void SkinnedRenderer::draw(const View& view, DrawQueue& queue) {
     gpu(*mesh);  // here, so that a damaged mesh throws in its own renderer
     gpu(*farMesh);
     const bool isFar = view.shadows || view.lodFor(size, 0.6f) == Lod::far;
-    queue.skinned.add(
-        {mesh.get(), farMesh, &materials, receivesShadow, isFar ? 0 : size, &nearShare_, std::move(matrices), bounds});
+    queue.skinned.add({mesh.get(), farMesh, &materials, receivesShadow, isFar ? 0 : size,
+                       object().layer() == featuredLayer, &nearShare_, std::move(matrices), bounds});
   } else {
     queue.skinned.add(*mesh, materials, {Skinning::blended, receivesShadow}, Lod::near, matrices, bounds);
   }

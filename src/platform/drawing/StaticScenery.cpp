@@ -32,4 +32,6 @@ Sequence mergeVisibleScenery() {
   batcher.isHidden = false;
 }
 
+void keepSceneryReadyAt(std::optional<Vector3> place) { drawing::StaticBatcher::instance().secondPlace = place; }
+
 }  // namespace platform

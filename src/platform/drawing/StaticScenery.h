@@ -37,4 +37,8 @@ class StaticScenery : public Component {
 // at the latest, and in its first step if there is no display.
 Sequence mergeVisibleScenery();
 
+// Keeps what stands about a second place ready too. A film that shows something far away cuts back to the train, which
+// would stand on bare earth for some seconds.
+void keepSceneryReadyAt(std::optional<Vector3> place);
+
 }  // namespace platform

@@ -71,6 +71,7 @@ class DrivingController : public Component {
   // Brings the train to the stop marker at 30 km/h, or stops it at once. It stands just before the marker, however fast
   // it came.
   Sequence SpeedReducing(bool IsStoopedBefooreMarker);
+  void followThrottleAid();  // what the player sees of the levers, for who moves them instead
 
   // The panel --------------------------------------------------------------------------------------------------------
   void EnableContained();
@@ -105,7 +106,6 @@ class DrivingController : public Component {
   void placeThrottle();
   void placeBrake();
   void showThrottle(int percent);
-  void followThrottleAid();
   void showAfterPathFound();
 
   Vector2 initPos, binitPos;  // where the drags began, in pixels

@@ -73,10 +73,14 @@ void SkinnedBatcher::addInstance(const Mesh& mesh, const List<Asset<Material>>& 
 
 void SkinnedBatcher::batchFigures(const View& view) {
   std::vector<Figure> figures = std::exchange(figures_, {});
-  std::ranges::stable_sort(figures, std::greater(), &Figure::screenSize);
-  int nearLeft = quality() == 0 ? 3 : nearFigureLimit;  // whoever talks in a story
+  std::ranges::stable_sort(figures, std::greater(), [](const Figure& each) {
+    return std::pair(each.isFeatured && each.screenSize > 0, each.screenSize);
+  });
+  const int passersBy = quality() == 0 ? 1 : nearFigureLimit;
+  int near = 0;
   for (Figure& figure : figures) {
-    const bool isNear = figure.screenSize > 0 && nearLeft-- > 0;
+    const bool isNear = figure.screenSize > 0 && near < (figure.isFeatured ? nearFigureLimit : passersBy);
+    near += isNear;
     const float nearShare = view.shadows ? float(isNear) : figure.nearShare->follow(isNear, view);
     if (nearShare > 0) addNear(figure, nearShare);
     if (nearShare < 1) addToCrowd(figure, nearShare > 0 ? nearShare - 1 : 1);

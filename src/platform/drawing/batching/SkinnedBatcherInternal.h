@@ -30,6 +30,7 @@ class SkinnedBatcher {
     const List<Asset<Material>>* materials;  // must outlive the view
     bool receivesShadow;
     float screenSize;  // 0 if the far mesh will do
+    bool isFeatured;   // comes before larger ones
     LevelFade* nearShare;
     std::vector<Matrix> bones;
     Box bounds;

@@ -57,8 +57,8 @@ void StaticBatcher::loadModels(bool wait) {
 
 // `margin` is the parent's distance divided by the distance at which it opens: below 1 this node is in use.
 void StaticBatcher::requestBatches(const Tree& tree, Node& node, float margin, const View& view,
-                                   std::vector<Request>& requests) {
-  const float away = node.distanceTo(view.eye);
+                                   std::vector<Request>& requests) const {
+  const float away = std::min(node.distanceTo(view.eye), secondPlace ? node.distanceTo(*secondPlace) : INFINITY);
   const auto need = [&](std::shared_ptr<Batch>& batch, bool far, float margin) {
     const bool isCurrent = batch && (batch->merging || (!batch->mesh->isLost() && batch->version == node.version));
     // One that is merely kept must not be drawn once it is out of date.

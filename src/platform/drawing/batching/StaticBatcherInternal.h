@@ -34,6 +34,7 @@ class StaticBatcher {
   void draw(const View& view, DrawQueue& queue);
   bool isComplete() const { return isComplete_; }  // the last update had nothing left to do
   bool isHidden = false;                           // behind a loading screen, where long frames go unseen
+  std::optional<Vector3> secondPlace;              // see keepSceneryReadyAt
 
   std::vector<StaticLamp> lampsNear(Vector3 position, float range) const;
   int version() const { return version_; }  // changes when scenery is added or removed
@@ -143,8 +144,8 @@ class StaticBatcher {
 
   // StaticBatcher.Streaming.cpp
   void loadModels(bool wait);
-  static void requestBatches(const Tree& tree, Node& node, float margin, const View& view,
-                             std::vector<Request>& requests);
+  void requestBatches(const Tree& tree, Node& node, float margin, const View& view,
+                      std::vector<Request>& requests) const;
   void startJob(const Request& request);
   void finishJobs(bool wait);
 

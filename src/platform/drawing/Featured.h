@@ -1,0 +1,10 @@
+// What a film is about.
+#pragma once
+
+namespace platform {
+
+// The layer of renderers that show at every quality, however small they are. People on it are drawn in detail before
+// all others.
+inline constexpr int featuredLayer = 9;
+
+}  // namespace platform
