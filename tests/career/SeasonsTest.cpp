@@ -18,9 +18,12 @@
 #include "store/RewardMenus.h"
 #include "trip/InputController.h"
 #include "trip/ending/EndController.h"
+#include "trip/messages/MessageCard.h"
+#include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/AlertWindow.h"
+#include "ui/overlay/CommonPop.h"
 
 namespace {
 
@@ -313,6 +316,7 @@ TEST_F(NewPlayer, IsShownAShortDriveOnceAndThenTheStory) {
   EXPECT_FALSE(isCardUp());
   EXPECT_FALSE(screens::isShown(cards().mainBG)) << "nothing dark stays over the menu";
   EXPECT_FALSE(dialog().isOpen()) << "one press is one step";
+  EXPECT_EQ(overlay().itemUnlockCard->messageText->text, "They wait for you here: <b>Story, A Hundred Days</b>");
 
   openMainMenu();
   ASSERT_TRUE(isCardUp());

@@ -71,7 +71,7 @@ TEST_P(OnAnyTrip, LosesNoPoint) {
   for (int stops = MainController::_gameData->StationList.count() - 1; stops > 0; --stops) {
     warnings.clear();
     driver.waitFor("the doors", TestDriver::offersDoors);
-    EXPECT_EQ(panel.title->text->text, "Doors");
+    EXPECT_EQ(panel.title->text->text, "Open the doors");
     ASSERT_TRUE(driver.driveUntil(
         [&] {
           if (!DoorScript::DoorTaskHandled) {

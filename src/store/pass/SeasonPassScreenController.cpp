@@ -191,7 +191,7 @@ void SeasonPassScreenController::HighlightCurrentLevel() {
 void SeasonPassBadge::onFrame() {
   if (!MainController::seasonPassData) return;
   const bool isGiftWaiting = firstUnreached() < std::min(SeasonPassData::playerLevel, levels().count());
-  notificationDot->setActive(isGiftWaiting);
+  if (notificationDot) notificationDot->setActive(isGiftWaiting);
   const std::string wanted = screens::translated(isGiftWaiting ? "Your welcome gift" : "Season pass");
   if (name->text != wanted) name->text = wanted;
 }

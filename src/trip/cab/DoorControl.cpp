@@ -58,7 +58,10 @@ void DoorControl::paint(int button, int colorIndex) const {
   DoorB[button]->object().find<Image>()->color = doorStateStatus[colorIndex];
 }
 
-void DoorControl::askToClose(bool asked) const {
-  title->key = asked ? "Close the doors" : "Doors";
+void DoorControl::askToClose(bool asked) const { say(asked ? "Close the doors" : "Open the doors"); }
+void DoorControl::sayBoarding() const { say("Boarding"); }
+
+void DoorControl::say(const char* words) const {
+  title->key = words;
   title->Language();
 }

@@ -26,7 +26,8 @@ class DoorControl : public Component {
   bool changedPlaces = false;  // the left doors' button is on the right
 
   void paint(int button, int colorIndex) const;
-  void askToClose(bool asked) const;
+  void askToClose(bool asked) const;  // false: to open
+  void sayBoarding() const;
   // Shown, or gone so lately that a finger may still be on its way to a button.
   bool hasJustLeft() const;
 
@@ -37,6 +38,7 @@ class DoorControl : public Component {
 
  private:
   void changePlaces();
+  void say(const char* words) const;
 
   double lastOffered_ = -INFINITY;  // real time
 };

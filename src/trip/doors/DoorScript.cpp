@@ -162,6 +162,7 @@ DoorScript::DoorTypeEnum DoorScript::platformSide() const {
 Sequence DoorScript::DoorBehaviourAtStation() {
   SetTimer();
   co_await until([] { return MainDoorState == DoorState::open; });
+  doorControl->sayBoarding();
   co_await StartWaitCounter();
   const double latest = gameTime() + longestBoarding;
   co_await until([=] { return !crowds().peopleInOutRoutine.running() || gameTime() >= latest; });

@@ -14,6 +14,7 @@
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/AlertWindow.h"
+#include "ui/overlay/CommonPop.h"
 
 using namespace seasons;
 using screens::translated;
@@ -112,6 +113,9 @@ void FirstSteps::answer(bool isAccepted) {
     startNextLesson();  // whoever leaves it is asked again
   } else {
     preferences::set(lessonKey, nextLessonIndex() + 1);
+    const std::string place = translated("Story") + ", " + translated(details(lessonSeason()).seasonName);
+    overlay().ShowUnlockMessage(translated("LESSONS"),
+                                formatText(translated("They wait for you here: <b>{0}</b>"), {place}));
   }
 }
 
