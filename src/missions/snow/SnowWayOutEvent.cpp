@@ -13,7 +13,7 @@
 
 DESCRIPTION(SnowWayOutEvent, StoryEvent, player, khalid, snowCuttingMachine, snowCutter, drifts, snowEndPoint,
             driftsAhead, playerKhalidView, engineIntroView, snowCutterIntroView, couplingView, snowCutterView,
-            snowCutterGameplayView, couplingBtn, snowCutterStartBtn, snowCutterBtn, snowClearingMeter,
+            snowCutterGameplayView, grandmotherView, couplingBtn, snowCutterStartBtn, snowCutterBtn, snowClearingMeter,
             distanceToEndPointIcon, distanceToEndPointValue, karthickAndKhalidConvo, couplingDone, rotatingStart)
 
 using namespace stage;
@@ -158,8 +158,18 @@ Sequence SnowWayOutEvent::clearLine() {
     objectives().ObjectiveFailed();
   co_await seconds(1);
   snowClearingMeter->setActive(false);
-  removeCutsceneRig();
+  if (eventState == State_LevelFinised)
+    showGrandmother();
+  else
+    removeCutsceneRig();
   showReport(eventState == State_LevelFinised);
+}
+
+// She stands behind the last drift, and the report keeps this view.
+void SnowWayOutEvent::showGrandmother() {
+  showHud(false);
+  cutsceneController->_cameraBrain->blend = CameraBlend::cut;
+  film(grandmotherView);
 }
 
 Sequence SnowWayOutEvent::ChangeCameraAngle() {

@@ -34,6 +34,7 @@ class SnowWayOutEvent : public StoryEvent {
   // Rails that the first two glide along; the others are rigid on the machine or the engine.
   Ref<VirtualCamera> playerKhalidView, engineIntroView, snowCutterIntroView, couplingView, snowCutterView;
   List<Ref<VirtualCamera>> snowCutterGameplayView;
+  Ref<VirtualCamera> grandmotherView;  // behind the last drift
 
   Ref<CanvasGroupButton> couplingBtn, snowCutterStartBtn, snowCutterBtn;
   Ref<SceneObject> snowClearingMeter;
@@ -55,5 +56,6 @@ class SnowWayOutEvent : public StoryEvent {
   Sequence offer(Ref<CanvasGroupButton> button, void (SnowWayOutEvent::*press)());
   Sequence StartCouplingAnimations();
   Sequence clearLine();
+  void showGrandmother();
   Sequence ChangeCameraAngle();
 };

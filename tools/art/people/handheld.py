@@ -107,6 +107,15 @@ def light_bulb(m):
 
 
 @kit.model
+def frying_pan(m):
+    """Held up by its handle, as by somebody who digs with it."""
+    _small(m)
+    bowl = kit.lathe([(0.001, 0), (0.115, 0), (0.150, 0.045), (0.138, 0.045), (0.108, 0.010), (0.001, 0.010)], paint="charcoal", sides=14)
+    handle = kit.tube([(0, -0.05, 0), (0, 0.19, 0)], 0.014, "dark_wood", 6)
+    held(m, bowl.turned(x=90).moved(0, 0.31, 0) + handle, "wave")
+
+
+@kit.model
 def torch(m):
     """A stick with burning cloth; the game adds the flame at `flame`."""
     _small(m)

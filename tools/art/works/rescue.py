@@ -69,7 +69,7 @@ for name, paint in WIRES.items():
 @kit.model
 def snow_cutter(m):
     """A rotary plough of 9 m. Its coupler is at the origin and its front towards +z; "drum" turns about x."""
-    m.reach, m.shade, m.far = 1.5, 0.6, 0.12
+    m.reach, m.shade, m.far = 1.5, 0.6, 0.6
     orange, dark = mix("orange", "marigold", 0.35), "charcoal"
     m.add(kit.box((2.7, 0.5, 6.6), (0, 1.05, 3.7), dark, bevel=0.06) + kit.box((2.7, 1.9, 3.4), (0, 2.25, 3.9), orange, bevel=0.12))
     m.add(kit.box((2.6, 2.3, 2.0), (0, 2.45, 1.5), orange, bevel=0.12) + kit.box((2.8, 0.14, 2.3), (0, 3.65, 1.5), dark, bevel=0.04))
