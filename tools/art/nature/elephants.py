@@ -90,7 +90,10 @@ def _leg(hind):
     bend = -0.06 if hind else 0.04
     path = [(0, 0.52, 0), (0, 0.22, 0), (0, -0.20, 0), (0, -0.62, bend), (0, -1.05, bend * 0.5), (0, -1.28, 0), (0, -SHOULDER, 0.02)]
     sizes = (0.16, 0.33, 0.32, 0.235, 0.205, 0.225, 0.255)
-    leg = _limb(path, sizes, 12, (0, 0, 1), 3, 0.03).painted(_hide)
+    # Above the knee it widens to the shoulder, and sinks into the flank, so that nobody sees where it begins.
+    grown = lambda y: min(1, max(0, (y + 0.55) / 0.75)) ** 1.5
+    leg = _limb(path, sizes, 12, (0, 0, 1), 3, 0.03)
+    leg = leg.warped(lambda p: (p.x * (1 - 0.45 * grown(p.y)), p.y, p.z * (1 + 0.55 * grown(p.y)))).painted(_hide)
     for turn in (-50, -17, 17, 50):
         a = math.radians(turn)
         nail = kit.ball(0.052, (0.235 * math.sin(a), -SHOULDER + 0.075, 0.02 + 0.235 * math.cos(a)), "ivory", 6, 4, squash=1.2)
