@@ -358,11 +358,11 @@ def _raised_from_afar(hinge, wire, paint):
 
 
 def grille(shell, z1, z2, low, high, paint="slate"):
-    """An air intake on both sides: a dark box full of slats."""
+    """An air intake on both sides: a dark box full of slats. Finer or paler ones shimmer on coarse screens."""
     left, right, _, _ = bounds(shell.side(z1, z2, low, high))
-    box = kit.box((right - left, high - low, 0.05), ((left + right) / 2, (low + high) / 2, 0), "black")
-    slat = kit.plate(window(left + 0.03, right - 0.03, -0.032, 0.032), paint=paint).turned(x=-35)
-    count = round((high - low) / 0.095)
+    box = kit.box((right - left, high - low, 0.05), ((left + right) / 2, (low + high) / 2, 0), "charcoal")
+    slat = kit.plate(window(left + 0.03, right - 0.03, -0.055, 0.055), paint=paint).turned(x=-35)
+    count = round((high - low) / 0.17)
     slats = kit.repeat(slat, [(0, low + (i + 0.5) * (high - low) / count, 0.045) for i in range(count)])
     return kit.both(shell.wrap(box + slats))
 
