@@ -586,10 +586,16 @@ TEST_F(SceneTest, LevelsOfDetailFadeAndThenStandStill) {
 TEST_F(SceneTest, WhatStandsInFrontOfAnOutsideCameraDissolves) {
   camera_->object().setPosition({16, 0, 8});
   const Bitmap empty = Display::capture();
-  SceneObject::make("line")->add<StaticInstances>()->add("models/track/mast_left.glb", {{{.origin = {16, -2, 11}}}});
-  EXPECT_GT(difference(empty, Display::capture()), 0);
-  camera_->object().add<ClearView>()->ahead = 5;
-  EXPECT_EQ(difference(empty, Display::capture()), 0);
+  const Ref<ClearView> clearView = camera_->object().add<ClearView>();
+  for (const char* thing : {"models/track/mast_left.glb", "models/people/work_site.glb"}) {
+    const Ref<SceneObject> line = SceneObject::make("line");
+    line->add<StaticInstances>()->add(thing, {{{.origin = {16, -1, 11}}}});
+    clearView->ahead = 0;
+    EXPECT_GT(difference(empty, Display::capture()), 0) << thing;
+    clearView->ahead = 5;
+    EXPECT_EQ(difference(empty, Display::capture()), 0) << thing;
+    line->destroyNow();
+  }
 }
 
 // At 120 km/h there are masts beside the line three times in two seconds.

@@ -221,8 +221,8 @@ def work_site(m):
         m.add(kit.box((0.09, 0.16, 8), (x, 0.18, -1.5), "rust", stand=True))
     m.add(poured(1.6, 1.1).scaled(1, 1, 1.4).moved(z=6))
     m.add(kit.box((0.5, 0.45, 1.6), (0, 0, 11), "dark_wood", bevel=0.02, stand=True))
-    m.add(kit.repeat(kit.box((0.06, 2.2, 0.06), paint="wood", stand=True), [(x, 0, z) for x in (-1.2, 1.2) for z in (9.6, 12.4)]))
-    m.add(kit.extrude([(-1.45, 2.12), (0, 2.62), (1.45, 2.12), (0, 2.56)], 3.2, (0, 0, 11), "z", "blue"))
+    m.add(kit.repeat(kit.box((0.06, 2.4, 0.06), paint="wood", stand=True), [(x, 0, z) for x in (-1.2, 1.2) for z in (9.6, 12.4)]))
+    m.add(kit.extrude([(-1.45, 2.32), (0, 2.82), (1.45, 2.32), (0, 2.76)], 3.2, (0, 0, 11), "z", "blue"))
 
 
 @kit.model

@@ -41,7 +41,7 @@ Lod View::lodFor(float screenSize, float detail) const {
 }
 
 bool View::getsHole(const Box& worldBounds) {
-  constexpr float largestToVanish = 10;  // a tree or a mast; a road bridge is longer
+  constexpr float largestToVanish = 11;  // a tree, a mast, the stores of a track gang; a road bridge is longer
   return std::max(worldBounds.size().x, worldBounds.size().z) > largestToVanish;
 }
 
