@@ -50,6 +50,8 @@ struct Motorbikes : SeasonLevels {
 
 TEST_F(Motorbikes, ThreeAreRiddenAboardAndArrive) {
   come();
+  for (const Ref<BikeControl>& each : mission().bikes)
+    EXPECT_EQ(each->model->childCount(), 2) << "a machine and its rider, and no second machine in it";
   const double from = gameTime();
   for (int parked = 0; parked < 3; ++parked) {
     ASSERT_TRUE(level.playUntil(isRiding, 20)) << parked;
@@ -119,6 +121,7 @@ Vector3 ridden(Hands hands, int framesASecond = 60) {
   const Ref<SceneObject> yard = spawn("missions/season2/bike-yard");
   yard->child("physics")->setActive(true);
   const Ref<SceneObject> bike = spawn("missions/season2/motorbike", yard);
+  spawn("models/payloads/motorbike_red.glb", bike->child("drawn/body"))->rename("bike");
   bike->setLocalPosition({-1.7f, 0.42f, -52});
   bike->child("standing")->setActive(false);
   bike->find<RigidBody>()->setEnabled(true);

@@ -73,6 +73,11 @@ TEST(Fleet, EveryKindOfCoachHasItsAnchors) {
       Ref<SceneObject> unit = kind->copy(SceneObject::make("siding"));
       expectParts(*unit, {"model/load", "model/roof", "model/rear"});
       expectCouplerAtItsEnd(*unit);
+      if (const Ref<SceneObject> interior = unit->child("interior")) {
+        std::set<std::string> parts;
+        for (const Ref<SceneObject>& part : interior->children())
+          EXPECT_TRUE(parts.insert(part->name()).second) << unit->path() << " has two of its " << part->name();
+      }
     }
     EXPECT_TRUE(MainController::coachInfo->GetThumbnail(entry->object().find<AssetBundleClass>()->id))
         << "tools/make-vehicle-pictures takes one";

@@ -11,7 +11,7 @@ RECORD_DESCRIPTION(BikeLights, brakeLights)
 RECORD_DESCRIPTION(BikeSetting, cameraSwitchView)
 DESCRIPTION(BikeControl, Component, controlMode, isActiveToMove, standingBiker, sittingbiker, bikeLights, bikeSetting,
             bikeStart, bikeIdle, bikeRunning, handlebar, throttleButton, brakeButton, steering, throttle, brake, model,
-            fork, wheelFront, wheelBack, dust, lane, topSpeed, reverseSpeed, acceleration, braking, coasting, turnRate)
+            dust, lane, topSpeed, reverseSpeed, acceleration, braking, coasting, turnRate)
 DESCRIPTION(BikeCamera, Component, target, cameraSwitchView, Switch, behind, above, ahead)
 
 namespace {
@@ -64,6 +64,15 @@ void BikeHandlebar::onFrame() {
 }
 
 // Riding --------------------------------------------------------------------------------------------------------------
+
+// Each bike has a model of its own colour.
+void BikeControl::onStart() {
+  const Ref<SceneObject> bike = model->child("bike");
+  fork = bike->child("fork");
+  wheelFront = fork->child("wheel_front");
+  wheelBack = bike->child("wheel_back");
+  bikeLights.brakeLights = {bike->child("lamp_brake")};
+}
 
 void BikeControl::takeTouches() {
   steering = handlebar->steering();

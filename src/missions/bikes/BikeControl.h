@@ -64,7 +64,8 @@ class BikeControl : public Component {
   float steering = 0;  // -1: left, 1: right
   bool throttle = false, brake = false;
 
-  Ref<SceneObject> model, fork, wheelFront, wheelBack;
+  Ref<SceneObject> model;                        // holds the "bike" and its rider
+  Ref<SceneObject> fork, wheelFront, wheelBack;  // found on the bike, like its brake lights
   Ref<ParticleEmitter> dust;
   Ref<SceneObject> lane;  // its z is the way ahead
 
@@ -79,6 +80,7 @@ class BikeControl : public Component {
   DESCRIBED(BikeControl)
 
  protected:
+  void onStart() override;
   void onPhysicsStep() override;
   void onFrame() override;
 

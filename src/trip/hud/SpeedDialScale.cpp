@@ -6,9 +6,11 @@ DESCRIPTION(SpeedDialScale, Component, tick, numeral, numeralRadius)
 
 namespace {
 
+// Most numerals of a fast train's dial have three digits, so that fewer find room.
 int numeralStep(float fullScale) {
+  const float most = fullScale > 200 ? 6 : 7;
   for (int step : {20, 40, 50})
-    if (fullScale / static_cast<float>(step) < 7) return step;
+    if (fullScale / static_cast<float>(step) < most) return step;
   return 100;
 }
 

@@ -112,12 +112,18 @@ TEST_F(Hud, TheNeedleMeetsTheMarkAtTheLimitAndTurnsRedBeyond) {
 
 TEST_F(Hud, TheDialRescalesWithRoomAboveTheTopSpeed) {
   ASSERT_TRUE(board());
-  for (auto [top, fullScale] : {std::pair{100.0f, 130}, {101.0f, 130}, {170.0f, 210}, {310.0f, 380}}) {
+  for (auto [top, fullScale] : {std::pair{100.0f, 130}, {101.0f, 130}, {170.0f, 210}, {210.0f, 260}, {310.0f, 380}}) {
     trip.driver().powerCalculator->top_speed_Repeat = top;
     hud().SpeeddoMeterValue();
     EXPECT_EQ(hud().totalSpeedValue, fullScale);
-    int numerals = hud().dialScale->object().findAllBelow<Label>(Among::all).count();
-    EXPECT_TRUE(numerals >= 4 && numerals <= 7) << numerals;
+    const List<Ref<Label>> numerals = hud().dialScale->object().findAllBelow<Label>(Among::all);
+    EXPECT_TRUE(numerals.count() >= 4 && numerals.count() <= 7) << numerals.count();
+    for (int i = 1; i < numerals.count(); ++i) {
+      const Vector3 apart = numerals[i]->object().localPosition() - numerals[i - 1]->object().localPosition();
+      const float size = numerals[i]->size, digit = 0.6f * size;
+      EXPECT_TRUE(apart.x > digit * static_cast<float>(numerals[i]->text.size()) || std::abs(apart.y) > size)
+          << numerals[i - 1]->text + numerals[i]->text << " on a dial up to " << fullScale;
+    }
   }
 }
 
