@@ -4,6 +4,7 @@
 #include "events/EventSystemManager.h"
 #include "events/conversations/CommunicationManager.h"
 #include "events/help/HelpController.h"
+#include "network/laying/PlacedPieces.h"
 #include "platform/interface/Input.h"
 #include "platform/interface/Pointer.h"
 #include "platform/motion/OverTime.h"
@@ -39,6 +40,18 @@ Sequence untilSilent(Ref<SoundSource> sound) {
 // Beside the buttons, while the game is not paused.
 bool isTapped() { return pointerWentDown() && timeScale() > 0 && !widgetAt(pointerPosition()); }
 
+// Stalls and benches stand before some platforms' cameras.
+void clearViews(const SceneObject& set) {
+  constexpr float room = 1.2f, closeUp = 6;  // world units
+  for (const Ref<VirtualCamera>& view : set.findAllBelow<VirtualCamera>(Among::all))
+    for (const Ref<Actor>& person : set.findAllBelow<Actor>(Among::all)) {
+      const Vector3 feet = person->object().position(), eye = view->object().position();
+      if (distance(eye, feet) > closeUp) continue;
+      for (const float share : {0.0f, 0.35f, 0.7f, 1.0f})
+        PlacedPieces::clear("models/station/", blend(feet, {eye.x, feet.y, eye.z}, share), room);
+    }
+}
+
 }  // namespace
 
 void StoryEvent::stageAtPlatform() {
@@ -50,6 +63,7 @@ void StoryEvent::stageAtPlatform() {
   for (const Ref<Actor>& person : set->findAllBelow<Actor>(Among::all))
     crowds().makeRoom(person->object().position(), room);
   crowds().viewClearance = clearance;
+  clearViews(*set);
   set->setActive(true);
   showCrew(false);
   placeCutsceneRig();

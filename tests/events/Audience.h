@@ -1,6 +1,5 @@
 // Somebody who sits beside the player, reads along and listens. At the end of a story it knows which lines of the
-// screenplay never stood on the screen, whole and long enough to be read, who spoke in a scene without ever being in
-// the picture, and which of the mission's sounds were heard.
+// screenplay never stood on the screen, whole and long enough to be read, and which of the mission's sounds were heard.
 //
 //   Audience audience;
 //   level.playUntil([&] { audience.watch(); return level.report() != nullptr; });
@@ -13,9 +12,6 @@
 #include "events/ChapterTrip.h"
 #include "events/conversations/CutSceneMessengers.h"
 #include "events/conversations/Phrase.h"
-#include "events/cutscenes/Actor.h"
-#include "events/cutscenes/CutsceneController.h"
-#include "platform/drawing/Camera.h"
 #include "platform/interface/Label.h"
 #include "platform/sound/SoundSource.h"
 
@@ -32,7 +28,6 @@ class Audience {
     for (const Ref<SoundSource>& sound : part->object().findAllBelow<SoundSource>())
       if (sound->isPlaying() && sound->volume > 0) heard_.insert(sound->object().name());
     if (!conversations().isTalking()) return;
-    lookForSpeaker(*part);
     for (const Ref<Label>& label : conversations().communicationUIManager->object().findAllBelow<Label>())
       if (const auto line = shownFor_.find(label->text); line != shownFor_.end()) line->second += frameTime();
   }
@@ -49,34 +44,11 @@ class Audience {
     return lines;
   }
 
-  std::set<std::string> unseen() const {
-    std::set<std::string> names;
-    for (const auto& [name, wasSeen] : speakers_)
-      if (!wasSeen) names.insert(name);
-    return names;
-  }
-
   const std::set<std::string>& heard() const { return heard_; }
 
  private:
   // Of several replies one is enough.
   using Step = std::pair<std::string, List<std::string>>;
-
-  void lookForSpeaker(const EventBaseClass& part) {
-    const CommunicationUIManager& screens = *conversations().communicationUIManager;
-    if (!part.cutsceneController || !screens._cutSceneCommunicationMessenger->showMessageRoutine.running()) return;
-    const auto card = screens.CharacterDetailsReturn(conversations().speaker);
-    if (!card) return;
-    const std::string name = card->_designation == "You" ? "Karthik" : card->_designation;
-    bool& wasSeen = speakers_[name];
-    const Camera& camera = *part.cutsceneController->cutsceneCamera;
-    for (const Actor* person : Actor::shown()) {
-      const Vector3 at = camera.worldToScreen(person->topOfHead());
-      const auto isWithin = [](float place, int size) { return place > 0 && place < static_cast<float>(size); };
-      wasSeen |= person->object().name().starts_with(name) && at.z > 0 && isWithin(at.x, screenWidth()) &&
-                 isWithin(at.y, screenHeight());
-    }
-  }
 
   void readScript(const EventBaseClass& part) {
     for (const Ref<Phrase>& phrase : part.object().findAllBelow<Phrase>(Among::all)) {
@@ -95,6 +67,5 @@ class Audience {
   Ref<EventBaseClass> part_;
   List<Step> script_;
   std::map<std::string, float> shownFor_;
-  std::map<std::string, bool> speakers_;  // in scenes; whether they were in the picture meanwhile
   std::set<std::string> heard_;
 };

@@ -1,9 +1,12 @@
-// The second season's levels, each played by what the screen asks for, from the first word to the last.
+// The second season's levels, each played by what the screen asks for, from the first word to the last. STORY_SEED=7
+// draws other platforms and passers-by.
 #include "SeasonLevels.h"
+#include "Setting.h"
 
 #include "StoryHands.h"
 #include "core/records/OptionsData.h"
 #include "events/Audience.h"
+#include "events/Spectator.h"
 #include "platform/sound/SoundSource.h"
 
 namespace {
@@ -11,34 +14,44 @@ namespace {
 struct Year {
   EventEnum event;
   std::set<std::string> elsewhere = {};  // what only others hear
+  std::set<std::string> eyes = {};       // cameras that look at what is being talked about
 };
 
 void PrintTo(const Year& level, std::ostream* out) { *out << nameOf(level.event); }
 
 struct SecondSeason : SeasonLevels, testing::WithParamInterface<Year> {};
 
-TEST_P(SecondSeason, WhoPlaysItToTheEndHasReadEveryLineAndHeardNothingWithTheSoundOff) {
+TEST_P(SecondSeason, WhoPlaysItToTheEndHasReadEveryLineSeenWhoSaidItAndHeardNothingWithTheSoundOff) {
   driver.repliesAfter = 2;
   ASSERT_TRUE(level.trip.game.startAtMenu());
   for (auto& slider : MainController::optionData->audioData) slider.audioPlaySlider = 0;
   Audience audience;
   audience.elsewhere = GetParam().elsewhere;
+  Spectator spectator;
+  spectator.eyes = GetParam().eyes;
   driver.advance = [&] {
     runFrame();
     audience.watch();
+    spectator.watch();
   };
+  rng().seed(std::uint64_t(setting("STORY_SEED", 1)));
   ASSERT_TRUE(level.start(GetParam().event));
   ASSERT_TRUE(playPart(level));
   EXPECT_EQ(MainController::endResult, TripResult::completed);
   EXPECT_EQ(stateOf(GetParam().event), State_Chapter_Level::finished);
   EXPECT_EQ(audience.missed(), "");
-  EXPECT_EQ(audience.unseen(), std::set<std::string>()) << "speak outside the picture";
+  EXPECT_EQ(spectator.complaints(), "");
   EXPECT_EQ(audience.heard(), std::set<std::string>()) << "with every sound turned off";
 }
 
 INSTANTIATE_TEST_SUITE_P(Levels, SecondSeason,
-                         testing::Values(Year{EventEnum::Tourists}, Year{EventEnum::Himalayan_Bikes_Transport},
-                                         Year{EventEnum::Dam_Transport}, Year{EventEnum::Cricket_Bat, {"not bowled"}},
+                         testing::Values(Year{EventEnum::Tourists,
+                                              {},
+                                              {"eyes", "vestibule", "at the rack", "down the gangway", "window seat",
+                                               "second look", "back window", "beside him"}},
+                                         Year{EventEnum::Himalayan_Bikes_Transport},
+                                         Year{EventEnum::Dam_Transport, {}, {"lorry view"}},
+                                         Year{EventEnum::Cricket_Bat, {"not bowled"}},
                                          Year{EventEnum::Avalanche_Rescue, {"touching"}},
                                          Year{EventEnum::People_Rescue}, Year{EventEnum::Snow_Way_Out, {"half"}},
                                          Year{EventEnum::Snow_Leopard, {"fourth"}}, Year{EventEnum::Army_Transport},

@@ -27,8 +27,10 @@ std::string armOf(const std::string& side) {
   return chest + "shoulder_" + side + "/upper_arm_" + side + "/lower_arm_" + side + "/hand_" + side;
 }
 
-// What would spill, and how the hand is turned in the motion for which the thing was made: "stand", "hold parcel".
+// What would spill or hangs down, and how the hand is turned in the motion for which the thing was made: "stand", "hold
+// parcel".
 const std::map<std::string, Vector3> uprightInHand{{"lunch_boxes", {340.5f, 328.6f, 333.8f}},
+                                                   {"sock", {340.5f, 328.6f, 333.8f}},
                                                    {"tea_glasses", {324.7f, 82.8f, 228.2f}}};
 
 void feature(const SceneObject& thing) {

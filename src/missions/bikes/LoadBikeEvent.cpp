@@ -91,8 +91,7 @@ void LoadBikeEvent::placeYard() {
   yard->setActive(true);
   for (const Ref<SceneObject>& place : yard->child("room")->children()) {
     crowds().makeRoom(place->position(), room);
-    for (const char* piece : {"bench", "dustbin", "tea_stall", "water_tap"})
-      PlacedPieces::clear(std::string("models/station/") + piece + ".glb", place->position(), room);
+    PlacedPieces::clear("models/station/", place->position(), room);
   }
   for (const Ref<SceneObject>& checkPoint : checkPoints) checkPoint->setActive(false);
   for (const Ref<BikeControl>& bike : bikes) {

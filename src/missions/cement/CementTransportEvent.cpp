@@ -67,8 +67,7 @@ class WalkingPace {
 
 void clearFurniture(Vector3 place) {
   constexpr float reach = 8;
-  for (const char* piece : {"bench", "dustbin", "lamp_post", "water_tap"})
-    PlacedPieces::clear("models/station/" + std::string(piece) + ".glb", place, reach);
+  PlacedPieces::clear("models/station/", place, reach);
 }
 
 }  // namespace

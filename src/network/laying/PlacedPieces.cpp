@@ -25,9 +25,9 @@ List<Matrix> PlacedPieces::copiesOf(const std::string& piece) {
   return copies;
 }
 
-void PlacedPieces::clear(const std::string& piece, Vector3 place, float radius) {
+void PlacedPieces::clear(const std::string& pieceOrFolder, Vector3 place, float radius) {
   for (const Ref<PlacedPieces>& pieces : all()) {
-    if (pieces->piece != piece) continue;
+    if (!pieces->piece.starts_with(pieceOrFolder)) continue;
     const int before = pieces->places.count();
     for (int i = before - 1; i >= 0; --i) {
       if (distance(pieces->object().toWorld(pieces->places[i]), place) > radius) continue;

@@ -20,9 +20,9 @@ class PlacedPieces : public Component {
   static const List<Ref<PlacedPieces>>& all() { return all_; }
   // Every copy of a model in them, in the world.
   static List<Matrix> copiesOf(const std::string& piece);
-  // Makes room for a set: takes away the copies of a model that stand within the radius, until the route is loaded
-  // again.
-  static void clear(const std::string& piece, Vector3 place, float radius);
+  // Makes room for a set: takes away the copies of a model, or of all in a folder, that stand within the radius, until
+  // the route is loaded again.
+  static void clear(const std::string& pieceOrFolder, Vector3 place, float radius);
 
   DESCRIBED(PlacedPieces)
 

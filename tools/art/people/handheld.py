@@ -116,6 +116,18 @@ def frying_pan(m):
 
 
 @kit.model
+def sock(m):
+    """Knitted in Kashmir, with a light bulb in its toe."""
+    _small(m)
+    leg = kit.lathe([(0.052, -0.24), (0.046, -0.12), (0.050, -0.04)], paint="red", sides=10)
+    cuff = kit.lathe([(0.056, -0.05), (0.058, 0.02), (0.040, 0.03)], paint="ivory", sides=10)
+    stripes = kit.repeat(kit.lathe([(0.051, 0), (0.051, 0.022)], paint="ivory", sides=10), [(0, -0.12 - 0.05 * i, 0) for i in range(2)])
+    foot = kit.tube([(0, -0.24, -0.01), (0, -0.27, 0.05), (0, -0.275, 0.12)], 0.050, "red", 8)
+    toe = kit.ball(0.066, (0, -0.28, 0.15), "marigold", 10, 6)
+    held(m, leg + cuff + stripes + foot + toe, "wait_still", (0, -0.02, 0))
+
+
+@kit.model
 def torch(m):
     """A stick with burning cloth; the game adds the flame at `flame`."""
     _small(m)
