@@ -127,6 +127,13 @@ TEST_F(Goals, TheDayEndsInItsLastSecondAndTheOpenScreenShowsTheNewOne) {
   EXPECT_EQ(daily().dailyRewardTotal->value->text, "6 LEFT TO COMPLETE");
 }
 
+TEST_F(Goals, WhoHasReachedSomeOfTheTasksIsToldHowMany) {
+  count(coupling, 100);
+  count(deCoupling, 100);
+  openDaily();
+  EXPECT_EQ(daily().dailyRewardTotal->value->text, "2 TO CLAIM");
+}
+
 TEST_F(Goals, WhatIsDrivenBeforeTheTasksAreFirstLookedAtCounts) {
   pass(TimeSpan::ofDays(3));
   killAndStart();

@@ -70,11 +70,9 @@ void AchievementSampleCard::showClaimed() {
 
 Sequence AchievementSampleCard::FillingBarValue() {
   const float goal = isReached() ? 1 : currentValue / rewardTargetValue;
-  for (int hundredths = 0; static_cast<float>(hundredths) < goal * 100; ++hundredths) {
-    progressBar->fill = static_cast<float>(hundredths) / 100;
-    co_await nextFrame;
-  }
-  progressBar->fill = goal;
+  constexpr float perSecond = 0.6f;  // on slow phones too: the claim waits for it
+  for (const double begin = realTime(); progressBar->fill < goal; co_await nextFrame)
+    progressBar->fill = std::min(goal, static_cast<float>(realTime() - begin) * perSecond);
   if (isReached()) _claim->object().setActive(true);
 }
 

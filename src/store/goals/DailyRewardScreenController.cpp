@@ -136,9 +136,9 @@ void DailyRewardScreenController::RewardedClaim(int rewardindex, int childIndex,
 void DailyRewardScreenController::ClaimTotalSetup() {
   AchievementSampleCard& card = *dailyRewardTotal;
   totalCount = catalogue().tasksLeft();
-  const bool areAllReached = totalCount > 0 && catalogue().GetDailyNotificationDot() == totalCount;
-  card.value->text =
-      formatText(translated(areAllReached ? "{0} TO CLAIM" : "{0} LEFT TO COMPLETE"), {text(totalCount)});
+  const int reached = catalogue().GetDailyNotificationDot();
+  card.value->text = reached > 0 ? formatText(translated("{0} TO CLAIM"), {text(reached)})
+                                 : formatText(translated("{0} LEFT TO COMPLETE"), {text(totalCount)});
   card.rewardTargetGemsValue = static_cast<float>(catalogue().allTasksGems);
   card.gemsValue->text = text(catalogue().allTasksGems);
   if (record().isRewardDaily) return card.showClaimed();
