@@ -101,6 +101,7 @@ def light_bulb(m):
         [(0.020, 0), (0.024, 0.02), (0.056, 0.075), (0.058, 0.105), (0.036, 0.145), (0.004, 0.158)],
         paint="lamp_white",
         sides=10,
+        material="lamp",
     )
     screw = kit.lathe([(0.004, -0.05), (0.018, -0.045), (0.021, 0.0)], paint="steel", sides=8)
     held(m, glass + screw, "wave", (0, 0.05, 0))
