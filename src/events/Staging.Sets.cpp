@@ -8,7 +8,9 @@
 #include "network/track/TrackType.h"
 #include "platform/atmosphere/Terrain.h"
 #include "platform/motion/Spline.h"
+#include "platform/motion/VirtualCamera.h"
 #include "platform/space/NavSurface.h"
+#include "stations/people/PeopleManager.h"
 #include "stations/people/workers/WorkerManager.h"
 #include "trains/building/TrainData.h"
 #include "trains/parts/CompartmentData.h"
@@ -319,8 +321,11 @@ void placeAtPlatform(SceneObject& set) {
 }
 
 void placeAtNextPlatform(SceneObject& set) {
+  constexpr float clearView = 3;  // world units before a camera that nobody stands in
   const float stop = toStation();
   placeBeside(*pathFinder().getNextStationItem(), set, {pointAhead(stop), pointAhead(stop) - pointAhead(stop - 4)});
+  for (const Ref<VirtualCamera>& camera : set.findAllBelow<VirtualCamera>(Among::all))
+    crowds().makeRoom(camera->object().position(), clearView);
 }
 
 void placeAtLandmark(SceneObject& set, const std::string& model) {

@@ -30,19 +30,19 @@ class Spectator {
     constexpr double interval = 0.4;
     if (!Game::inputController || gameTime() < nextLook_ || !RunningTrip::hub().communicationManager) return;
     nextLook_ = gameTime() + interval;
+    const Ref<VirtualCamera> shot = VirtualCamera::chosen();
+    const std::string scene = nameOf(stage::day()->_chapterEventType) + ", " +
+                              (shot ? shot->object().name() : std::string("the trip's camera"));
+    if (const Ref<CameraBrain> film = Camera::main()->object().find<CameraBrain>(); film && film->enabled())
+      note(scene + ": the picture ", wallBeforeCamera());
     const CommunicationUIManager& talks = *conversations().communicationUIManager;
     const auto speaker =
         talks.CharacterDetailsReturn(conversations().speaker);  // none while nobody speaks, and over the radio
     if (!speaker || !talks._cutSceneCommunicationMessenger->showMessageRoutine.running()) return;
     if (conversations().mood == Expression::phone) return;  // one of the two is elsewhere
-    const Ref<VirtualCamera> shot = VirtualCamera::chosen();
     if (shot && eyes.contains(shot->object().name())) return;
     const std::string who = speaker->_designation == "You" ? "Karthik" : replaced(speaker->_designation, "The ", "");
-    const std::string where = nameOf(stage::day()->_chapterEventType) + ", " +
-                              (shot ? shot->object().name() : std::string("the trip's camera")) + ": " + who + " ";
-    Sight& sight = sights_[where];
-    ++sight.looks;
-    if (const std::string fault = faultOf(who); !fault.empty()) ++sight.faults[fault];
+    note(scene + ": " + who + " ", faultOf(who));
   }
 
   // One to a line, or "".
@@ -61,6 +61,35 @@ class Spectator {
     int looks = 0;
     std::map<std::string, int> faults;
   };
+
+  void note(const std::string& where, const std::string& fault) {
+    Sight& sight = sights_[where];
+    ++sight.looks;
+    if (!fault.empty()) ++sight.faults[fault];
+  }
+
+  // What stands so near that it fills half the picture: a house, a tree.
+  static std::string wallBeforeCamera() {
+    constexpr float near = 6, reach = 20;  // world units
+    const Camera& camera = *Camera::main();
+    const Vector3 eye = camera.object().position();
+    const float halfHeight = std::tan(camera.fieldOfView / 2 * toRadians), halfWidth = halfHeight * camera.aspect();
+    for (const Ref<PlacedPieces>& pieces : PlacedPieces::all()) {
+      if (pieces->piece.starts_with("models/track/")) continue;
+      for (int copy = 0; copy < pieces->places.count(); ++copy) {
+        if (distance(pieces->object().toWorld(pieces->places[copy]), eye) > reach) continue;
+        const Matrix place = pieces->object().world() * pieces->matrixOf(copy);
+        int hidden = 0;
+        for (const float x : {-0.6f, 0.0f, 0.6f})
+          for (const float y : {-0.5f, 0.0f, 0.5f}) {
+            const Vector3 way = camera.object().rotation() * Vector3{x * halfWidth, y * halfHeight, 1};
+            hidden += blocks(*Asset<Mesh>::load(pieces->piece), place, eye, eye + way * near);
+          }
+        if (hidden >= 5) return "is full of " + pieces->piece;
+      }
+    }
+    return "";
+  }
 
   // Somebody may be there twice: on the platform, and waiting in the cab.
   static std::string faultOf(const std::string& who) {

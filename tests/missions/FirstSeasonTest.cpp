@@ -1,5 +1,5 @@
 // The first season's levels, each played by what the screen asks for, from the first word to the last. STORY_SEED=7
-// draws other platforms and passers-by.
+// draws other platforms and passers-by, and STORY_PLATFORM=2 chooses where it begins.
 #include "SeasonLevels.h"
 #include "Setting.h"
 
@@ -20,11 +20,14 @@ struct Story {
 void PrintTo(const Story& story, std::ostream* out) { *out << nameOf(story.event); }
 
 struct FirstSeason : SeasonLevels, testing::WithParamInterface<Story> {
-  // Only one of the answers in seat 14 is help.
-  static void helpTheLady(TestDriver& driver) {
+  int framesRead = 0;  // of the question in seat 14
+
+  // Only one of the answers in seat 14 is help. The train stops elsewhere for who answers later.
+  void helpTheLady(TestDriver& driver) {
+    constexpr int readingTime = 300;
     const Ref<PregnantLadyEvent> mission = currentMission<PregnantLadyEvent>();
     if (mission && mission->eventState == PregnantLadyEvent::State_MiniGame &&
-        usable(mission->miniGame->correctButton->object()))
+        usable(mission->miniGame->correctButton->object()) && ++framesRead > readingTime)
       driver.tap(mission->miniGame->correctButton->object());
   }
 };
@@ -39,6 +42,8 @@ TEST_P(FirstSeason, WhoPlaysItToTheEndHasReadEveryLineSeenWhoSaidItAndHeardNothi
   audience.elsewhere = story.elsewhere;
   Spectator spectator;
   rng().seed(std::uint64_t(setting("STORY_SEED", 1)));
+  for (const Ref<SeasonChapterLevel>& each : MainController::seasonInfo->seasonChapters[0]->seasonChapterLevels)
+    each->playingData._gameDataForCareerWeekDays->fromPlatFormId = setting("STORY_PLATFORM", -1);
   ASSERT_TRUE(level.start(story.event));
   while (stateOf(story.event) != State_Chapter_Level::finished) {
     ASSERT_TRUE(level.playUntil([&] {

@@ -161,7 +161,7 @@ Sequence PregnantLadyEvent::MiniGameStats() {
 
 // The train stops where there is room for an ambulance beside the coach.
 Sequence PregnantLadyEvent::ShowAmbulance() {
-  const float ahead = levelGroundAhead(nearestStop, farthestStop);
+  const float ahead = betweenMasts(levelGroundAhead(nearestStop, farthestStop, true));
   placeAlongPath(*ambulance, ahead);
   ambulance->setActive(true);
   removeCutsceneRig();
