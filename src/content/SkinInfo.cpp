@@ -18,7 +18,8 @@ Ref<AssetBundleClass> SkinInfo::SkinAssets(Ref<AssetBundleClass> assets) const {
 Ref<AssetBundleClass> SkinInfo::ReturnSkinAssetBundle(TrainEngine trainEngine, TrainCoach trainCoach) const {
   for (const Ref<SkinClass>& entry : skinClass) {
     Ref<AssetBundleClass> skin = entry->object().find<AssetBundleClass>();
-    if (skin->engineId == trainEngine || skin->coachId == trainCoach) return skin;
+    if (trainEngine != TrainEngine::None && skin->engineId == trainEngine) return skin;
+    if (trainCoach != TrainCoach::None && skin->coachId == trainCoach) return skin;
   }
   return nullptr;
 }

@@ -218,6 +218,10 @@ TEST_F(CareerScreens, ASkipWithoutTheStripKeepsTheTripAndTheWayBack) {
   EXPECT_EQ(shown(), ScreenNames::MainMenu);
 }
 
+TEST(CardColours, AreWrittenAsHexadecimalPairs) {
+  EXPECT_EQ(LevelCardDetails::GetFinalHexValue(1, 0.5f, 0.04f, 1), "FF800A");
+}
+
 TEST_F(CareerScreens, TheSmallTripCardsCountWholeKilometresAndLegs) {
   career::generateWeek(chapter(Kind::RoundTrip));
   wear(career::today()->engineId = TrainEngine::WAP4, 50);

@@ -5,6 +5,7 @@
 #include "content/CareerInfo.h"
 #include "content/EngineInfo.h"
 #include "content/SeasonInfo.h"
+#include "content/SkinInfo.h"
 #include "core/RunningGame.h"
 #include "core/records/BuilderData.h"
 #include "core/records/PlayerData.h"
@@ -61,6 +62,14 @@ TEST_F(Catalogues, AFinishedSeasonMayGiveTrainsAndCities) {
   EXPECT_TRUE(MainController::routeNetworkData->GetRouteNetworkAvailable(city->_railNetworkData->id)->isAvailable);
   EXPECT_EQ(seasons.LockedIndex(), 1);
   EXPECT_FALSE(season.GetSeasonChapterLevel(-7));
+}
+
+TEST_F(Catalogues, ASkinIsFoundByItsVehicle) {
+  using enum TrainEngine;
+  const SkinInfo& skins = *MainController::skinInfo;
+  EXPECT_EQ(skins.ReturnSkinAssetBundle(WAP7, TrainCoach::None)->engineId, WAP7);
+  EXPECT_EQ(skins.ReturnSkinAssetBundle(TrainEngine::None, TrainCoach::ICF_Blue)->coachId, TrainCoach::ICF_Blue);
+  EXPECT_FALSE(skins.ReturnSkinAssetBundle(TrainEngine::None, TrainCoach::Gondola)) << "wagons have none";
 }
 
 // Downloads, the package cache and the garage record all rely on this.

@@ -396,6 +396,10 @@ TEST_F(SavedProgress, TheWheelHoldsItsFieldsForADayAndCountsItsOutcomes) {
       EXPECT_LE(player._rewardSpinner[i].rewardValue, bands[i].second) << i;
     }
   }
+  for (auto [drawn, value] : {std::pair{30.9f, 30.0f}, {125, 100}, {175, 200}, {130, 150}}) {
+    player.ChangeRewardVale(5, drawn, drawn);
+    EXPECT_EQ(player._rewardSpinner[5].rewardValue, value) << drawn;
+  }
   for (int spin = 1; spin <= 202; ++spin) {
     EXPECT_FALSE(player.SetSpinnerTime(1, spin % 2 == 0 ? SpinnerRewardItem::Gems : SpinnerRewardItem::JackPot));
     EXPECT_EQ(player.gemCount == 0, spin == 1 || spin % 52 <= 1) << spin;

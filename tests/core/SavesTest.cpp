@@ -8,6 +8,7 @@
 #include <random>
 
 #include "Complaints.h"
+#include "content/AllAssetManager.h"
 #include "core/records/BuilderData.h"
 #include "core/records/OptionsData.h"
 #include "core/records/PlayerData.h"
@@ -110,6 +111,22 @@ TEST_F(Saves, ANewPlayerStartsWithTheFirstBalancesAndKeepsThemWithEverySave) {
   loop();
   EXPECT_EQ(MainController::bdt->GetCT(), 750);
   EXPECT_EQ(MainController::playerdata->driverLevel, 7);
+}
+
+TEST_F(Saves, AVersionsRecordsAreDeletedTogether) {
+  AllAssetManager& packages = *SceneObject::make("packages")->add<AllAssetManager>();
+  const auto exists = [&](const std::string& name) { return fileExists(file(name)); };
+  for (const char* name : {"PlayerDataTVQ_New", "PropsDataTvq_New", "SeasonCareerTVQ_New"})
+    writeFile(file(name), "old");
+  packages.DeleteLocalAssets();
+  EXPECT_FALSE(exists("PlayerDataTVQ_New") || exists("PropsDataTvq_New"));
+  EXPECT_TRUE(exists("SeasonCareerTVQ_New") && exists("PlayerDataTVQ_New2020") && exists("SeasonCareerTVQ_New2020"));
+  packages.DeleteLocalAssets2020();
+  EXPECT_FALSE(exists("PlayerDataTVQ_New2020") || exists("SeasonCareerTVQ_New2020"));
+  EXPECT_TRUE(exists("AssetInfosNew")) << "the password stays";
+  EXPECT_EQ(MainController::saveTextFile->LoadPassword(), MainController::saveTextFile->passwordValue);
+  EXPECT_NE(MainController::saveTextFile->LoadDataString("AssetInfosNew"), MainController::saveTextFile->passwordValue)
+      << "it is enciphered";
 }
 
 TEST_F(Saves, BalancesThatWereEditedBecomeTheNearestThatThePurseHolds) {

@@ -92,6 +92,14 @@ TEST_F(Wallet, PaysAlsoFromMoreThanItCouldBeGiven) {
   EXPECT_EQ(MainController::bdt->GetGt(), 4990);
 }
 
+TEST_F(Wallet, ItsBalancesMayBeChangedOneByOne) {
+  MainController::bdt->SetCT(20);
+  MainController::bdt->SetGt(-3);
+  MainController::bdt->SetTT(1);
+  MainController::bdt->SetRp(-10);
+  EXPECT_EQ(balances(), (std::array{520, 7, 3, 0}));
+}
+
 TEST_F(Wallet, APoorPlayerGetsAHundredGemsOnce) {
   for (int spent : {0, 30, 0}) {
     MainController::playerDetails->CreditGemsSystem(-spent, false, false, true);
