@@ -45,7 +45,9 @@ void leaveOnlyLevers() {
 }
 
 void showSpeed() {
+  hub().isCanvasOn = true;  // or the dial would go with the next pause
   TextController& values = hud();
+  values.container->setEnabled(true);
   values.leftUp->alpha = values.stationParent->alpha = 0;
   values.signalStatusController->object().setActive(false);
   scalePanel(values.container, 1);

@@ -12,7 +12,9 @@
 #include "trip/cab/EngineStartController.h"
 #include "trip/doors/DoorScript.h"
 #include "trip/ending/EndController.h"
+#include "trip/ending/PauseMenuManager.h"
 #include "trip/hud/ObjectivesCanvasController.h"
+#include "trip/hud/TextController.h"
 #include "ui/widgets/TweenScale.h"
 
 namespace {
@@ -126,6 +128,23 @@ TEST_F(Lesson, WhoLeavesItLeavesItsTaskBehind) {
   driver.leaveFromPause();
   driver.wait(0.3f);
   EXPECT_FALSE(tasks._canvasGroup->enabled());
+}
+
+TEST_F(Lesson, WhoIsAskedForASpeedSeesIt) {
+  for (const bool pushes : {false, true}) {
+    ASSERT_TRUE(level.start(EventEnum::gameStartHelp));
+    if (pushes) {
+      driver.waitFor("the lever", [] { return RunningTrip::hub().helpController->leverParent->isActiveInScene(); });
+      driver.setThrottle(100);
+    }
+    driver.waitFor(
+        "some speed", [] { return PlayerTrainManager::speed > 20; }, 90);
+    const TextController& hud = stage::hud();
+    EXPECT_TRUE(hud.container->enabled()) << pushes;
+    for (const bool isPaused : {true, false}) RunningTrip::hub().pauseMenuManager->PauseBtn(isPaused);
+    EXPECT_TRUE(hud.container->enabled()) << pushes;
+    EXPECT_GT(hud.slot(TextTypes::trainSpeed).object().find<Rectangle>()->worldRect().width, 50) << pushes;
+  }
 }
 
 TEST_F(Lesson, SpeedingFailsTheTaskButNotTheLesson) {
