@@ -68,11 +68,16 @@ class Spectator {
     if (!fault.empty()) ++sight.faults[fault];
   }
 
-  // What stands so near that it fills half the picture: a house, a tree.
+  // What stands so near that it fills half the picture: a house, a tree. Behind people it is their background.
   static std::string wallBeforeCamera() {
-    constexpr float near = 6, reach = 20;  // world units
+    constexpr float reach = 20;  // world units
     const Camera& camera = *Camera::main();
     const Vector3 eye = camera.object().position();
+    float near = 6;
+    for (const Actor* person : Actor::shown())
+      if (const Vector3 seen = camera.worldToView(person->topOfHead());
+          seen.z > 0 && std::min(seen.x, seen.y) > 0 && std::max(seen.x, seen.y) < 1)
+        near = std::min(near, distance(eye, person->topOfHead()));
     const float halfHeight = std::tan(camera.fieldOfView / 2 * toRadians), halfWidth = halfHeight * camera.aspect();
     for (const Ref<PlacedPieces>& pieces : PlacedPieces::all()) {
       if (pieces->piece.starts_with("models/track/")) continue;
