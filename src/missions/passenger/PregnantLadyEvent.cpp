@@ -19,7 +19,7 @@ namespace {
 constexpr int coachNumber = 2;                          // the third behind the engine
 constexpr float coachBehindFront = 38;                  // metres from the engine's front to its middle
 constexpr float cruise = 70;                            // km/h
-constexpr float nearestStop = 130, farthestStop = 260;  // metres to where the ambulance can stand
+constexpr float nearestStop = 130, farthestStop = 300;  // metres to where the ambulance can stand
 constexpr float heard = 150, seen = 60;                 // metres from there, as the train comes
 
 }  // namespace
