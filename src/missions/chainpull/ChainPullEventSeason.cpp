@@ -24,7 +24,7 @@ using namespace stage;
 namespace {
 
 constexpr float almost = 30, wanted = 40;   // km/h
-constexpr float limitsForBeginners = 1.5f;  // out of the station the line allows 50
+constexpr float limitsForBeginners = 1.5f;  // for the whole day: one that changes under way confuses
 
 bool isHorn(const Ref<CabObject>& control) {
   return control->_itemCategory == CabItemCategory::horn || control->_itemCategory == CabItemCategory::doublehorn;
@@ -69,6 +69,7 @@ Sequence ChainPullEventSeason::meetAtThePlatform() {
 Sequence ChainPullEventSeason::leave() {
   EngineStartDoorControl();
   co_await until(hasPath);
+  setSpeedLimitFactor(limitsForBeginners);
   seatInCab(player, locoPilot);
   showHud(false);
   showView(static_cast<int>(CameraPermitType::Dashboard));
@@ -117,7 +118,6 @@ Sequence ChainPullEventSeason::gatherSpeed() {
     objectives().ObjectiveFailed();
   co_await until(isCardGone);
   objectives().ObjectiveDisplay(_objectiveData[1]);
-  setSpeedLimitFactor(limitsForBeginners);
   eventState = departMessage;
   co_await talkOverRadio(speed40);
 
@@ -126,7 +126,6 @@ Sequence ChainPullEventSeason::gatherSpeed() {
   if (speed() < wanted) co_await talkOverRadio(keepGoing);
   co_await until([] { return speed() >= wanted; });
   objectives().ObjectiveCompleted();
-  setSpeedLimitFactor(1);
   eventState = speed40State;
   co_await talkOverRadio(reachedSpeed40);
   co_await until(isCardGone);
