@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
+#include <vector>
 
 #include "platform/basics/WorldScale.h"
 #include "platform/drawing/Display.h"
@@ -42,15 +43,23 @@ void SoundSource::Motion::follow(Vector3 now) {
   place = now;
 }
 
-// Loops of one clip that run in step would sound like one, so each begins at another place.
+// Loops of one clip that run in step would sound like one, so each begins in the middle of the widest gap between them.
 void SoundSystem::include(SoundSource& source) {
-  static int twins = 0;
-  constexpr double goldenRatio = 0.618034;  // keeps each place away from all earlier ones
-  const auto isTwin = [&](const Ref<SoundSource>& other) {
-    return other && other.get() != &source && other->playing_ == source.playing_;
-  };
-  if (source.loop && std::ranges::any_of(playing, isTwin))
-    source.position_ = std::fmod(++twins * goldenRatio, 1) * source.playing_->length();
+  std::vector<double> twins;
+  for (const Ref<SoundSource>& other : playing)
+    if (other && other.get() != &source && other->playing_ == source.playing_) twins.push_back(other->position_);
+  if (source.loop && !twins.empty()) {
+    std::ranges::sort(twins);
+    const double length = source.playing_->length();
+    twins.push_back(twins.front() + length);
+    double widest = 0;
+    for (std::size_t i = 1; i < twins.size(); ++i) {
+      const double gap = twins[i] - twins[i - 1];
+      if (gap <= widest) continue;
+      widest = gap;
+      source.position_ = std::fmod(twins[i - 1] + gap / 2, length);
+    }
+  }
   if (!playing.contains(source)) playing.add(source);
 }
 

@@ -46,13 +46,20 @@ TEST_F(Speakers, TheGameCanWaitForAClipWithoutADevice) {
   EXPECT_FALSE(speaker->isPlaying());
 }
 
-TEST_F(Speakers, TwoLoopsOfOneClipDoNotRunInStep) {
+TEST_F(Speakers, LoopsOfOneClipDoNotRunInStep) {
   speaker->loop = true;
-  const Ref<SoundSource> twin = speaker->object().copy(scene)->find<SoundSource>();
-  speaker->play();
-  twin->play();
-  play(20);
-  EXPECT_GT(std::abs(speaker->position() - twin->position()), 0.05);
+  List<Ref<SoundSource>> loops{speaker};
+  for (int i = 0; i < 3; ++i) loops.add(speaker->object().copy(scene)->find<SoundSource>());
+  for (int round = 0; round < 8; ++round) {  // as vehicles come and go
+    loops[round % loops.count()]->stop();
+    play(7);
+    for (const Ref<SoundSource>& loop : loops)
+      if (!loop->isPlaying()) loop->play();
+    std::vector<double> places;
+    for (const Ref<SoundSource>& loop : loops) places.push_back(loop->position());
+    std::ranges::sort(places);
+    for (std::size_t i = 1; i < places.size(); ++i) EXPECT_GT(places[i] - places[i - 1], 0.05) << "round " << round;
+  }
 }
 
 TEST_F(Speakers, PitchZeroHoldsTheSound) {
