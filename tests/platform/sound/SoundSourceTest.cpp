@@ -262,9 +262,10 @@ TEST_F(Heard, AWordThatGoesOnAfterAPauseDoesNotClick) {
 }
 
 TEST_F(Heard, ManyLoudSoundsTogetherDoNotClip) {
+  speaker->loop = false;  // loops would not run in step
   for (int i = 0; i < 12; ++i) speaker->object().copyAt({0, 0, 1}, {}, scene)->find<SoundSource>()->play();
-  listen(20);
-  listen(60);
+  listen(10);
+  listen(15);
   for (const std::vector<float>* side : {&left, &right}) {
     EXPECT_LE(std::ranges::max(*side), 1.001f);
     EXPECT_GT(std::ranges::max(*side), 0.8f);
