@@ -122,7 +122,7 @@ def _drivers_things(cab):
     inside = lambda outline, paint, out: shell.patch(outline, paint, -WALL - out).flipped()
     screen = min((bounds(s) for s in cab.screens), key=lambda s: abs((s[0] + s[1]) / 2 - cab.driver))
     left, right, _, high = screen
-    things = inside(window(left + 0.03, right - 0.03, high - 0.17, high + 0.05), mix("bottle", "charcoal", 0.5), 0.05)
+    things = inside(window(left + 0.03, right - 0.03, high - 0.07, high + 0.05), mix("bottle", "charcoal", 0.5), 0.05)
     start, end = max(-s[0] for s in map(bounds, cab.screens)) + 0.07, shell.front
     if end - start < 0.16:  # no room on the front wall
         start, end = shell.flank + 0.05, min([bounds(w)[0] for w in cab.windows] or [shell.flank + 0.6]) - 0.08
