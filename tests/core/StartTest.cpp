@@ -2,6 +2,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <set>
 
 #include "Complaints.h"
 #include "career/Seasons.h"
@@ -320,16 +321,23 @@ TEST_F(Start, HasEveryTextInEveryLanguageThatItOffers) {
   ASSERT_TRUE(game.start());
   const LocalizationManager& texts = *LocalizationManager::instance;
   EXPECT_EQ(MenuInstantiator::language->Language.count(), texts.languageName.count());
-  for (const LocalizedTextData& row : texts._data) {
-    EXPECT_EQ(row.others.count(), texts.languageName.count() - 1) << row.data;
-    for (const std::string& other : row.others) {
-      EXPECT_NE(other, "") << row.data;
-      EXPECT_EQ(other.find("{0}") == other.npos, row.Value.find("{0}") == other.npos) << row.data;
+  std::set<std::string> keys;
+  const auto check = [&](const List<LocalizedTextData>& rows) {
+    for (const LocalizedTextData& row : rows) {
+      keys.insert(row.data);
+      const std::string& english = row.Value.empty() ? row.data : row.Value;
+      EXPECT_EQ(row.others.count(), texts.languageName.count() - 1) << row.data;
+      for (const std::string& other : row.others) {
+        EXPECT_NE(other, "") << row.data;
+        EXPECT_EQ(other.find("{0}") == other.npos, english.find("{0}") == other.npos) << row.data;
+      }
     }
-  }
+  };
+  check(texts._data);
+  for (const Ref<TextTable>& table : texts.tables) check(table->rows);
   for (const char* path : {"menu/CommonDialogueBox", "loading/between-routes"}) spawn(path);
   for (const Ref<LocalizedText>& label : findAllInScenes<LocalizedText>(Among::all))
-    EXPECT_NE(std::ranges::find(texts._data, label->key, &LocalizedTextData::data), texts._data.end()) << label->key;
+    EXPECT_TRUE(keys.contains(label->key)) << label->key;
 }
 
 TEST_F(Start, ShadowsFollowTheGraphicsSettingsAndTheHourOfTheTrip) {

@@ -15,23 +15,23 @@ void LocalizationManager::onCreated() {
   if (instance) return object().destroy();
   instance = this;
   object().surviveSceneChanges();
-  for (const Ref<TextTable>& table : tables) {
-    if (!table) continue;
-    for (LocalizedTextData row : table->rows) {
-      if (row.Value.empty()) row.Value = row.data;
-      _data.add(std::move(row));
-    }
-  }
-  for (int i = 0; i < _data.count(); ++i) rowOfKey.emplace(_data[i].data, i);
+  // Nine languages are large: the tables stay where they are, in templates, which are never unloaded.
+  const auto list = [this](const List<LocalizedTextData>& rows) {
+    for (const LocalizedTextData& row : rows) rowOfKey.emplace(row.data, &row);
+  };
+  list(_data);
+  for (const Ref<TextTable>& table : tables)
+    if (table) list(table->rows);
 }
 
 std::string LocalizationManager::GetLocalizedValue(const std::string& key) const {
   auto found = rowOfKey.find(key);
   if (found == rowOfKey.end()) return key;
-  const LocalizedTextData& row = _data[found->second];
+  const LocalizedTextData& row = *found->second;
   int other = MainController::optionData->language - 1;
   bool translated = other >= 0 && other < row.others.count() && !row.others[other].empty();
-  return translated ? row.others[other] : row.Value;
+  if (translated) return row.others[other];
+  return row.Value.empty() ? row.data : row.Value;
 }
 
 std::string LocalizationManager::UppercaseFirst(const std::string& s) { return firstUpperCase(s); }

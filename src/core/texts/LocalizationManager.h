@@ -31,7 +31,7 @@ class LocalizationManager : public Component {
 
   List<std::string> languageName;
   List<LocalizedTextData> _data;
-  List<Ref<TextTable>> tables;  // their rows are appended to _data at the start
+  List<Ref<TextTable>> tables;  // their rows follow those of _data
 
   // Returns the key's text, or the key itself if it has none.
   std::string GetLocalizedValue(const std::string& key) const;
@@ -52,7 +52,7 @@ class LocalizationManager : public Component {
   void onCreated() override;
 
  private:
-  std::unordered_map<std::string, int> rowOfKey;  // index into _data; of rows with the same key, the first
+  std::unordered_map<std::string_view, const LocalizedTextData*> rowOfKey;  // of rows with the same key, the first
 };
 
 class LocalizedText : public Component {
