@@ -36,25 +36,22 @@ namespace {
 
 constexpr float doorOpen = 82, doorRate = 130;  // degrees, and degrees per second
 
+}  // namespace
+
 // The leaves hang at the model's nodes, without a rotation of their own while they are closed.
-Sequence swingCabDoor(Ref<SceneObject> person, bool isOpening) {
+Sequence openCabDoor(Ref<SceneObject> person) {
   const auto& leaves = train().engine->trainModel[0]->doorData->engineDoor;
   if (leaves.empty()) co_return;
   const Ref<SceneObject> leaf = *std::ranges::min_element(
       leaves, {}, [&](const Ref<SceneObject>& each) { return distance(each->position(), person->position()); });
   const Box& shape = leaf->find<MeshRenderer>()->mesh->bounds;
   const bool isHingedInFront = shape.centre().z<0, isRight = leaf->localPosition().x> 0;
-  const float target = isOpening ? (isHingedInFront == isRight ? doorOpen : -doorOpen) : 0;
+  const float target = isHingedInFront == isRight ? doorOpen : -doorOpen;
   for (float angle = leaf->angles().y; angle != target; co_await nextFrame) {
     angle = moveTowards(angle, target, doorRate * frameTime());
     leaf->setAngles({0, angle, 0});
   }
 }
-
-}  // namespace
-
-Sequence openCabDoor(Ref<SceneObject> person) { return swingCabDoor(person, true); }
-Sequence closeCabDoor(Ref<SceneObject> person) { return swingCabDoor(person, false); }
 
 bool hasArrived() { return stationStop().state == TrainStoppage::LastStation; }
 

@@ -28,7 +28,6 @@ void emergencyBrake();
 void setSpeedLimitFactor(float factor);  // 1: the line's limits; -1: none
 // Swings the door of the player's engine that is nearest to somebody, inwards; then it stays as it is.
 Sequence openCabDoor(Ref<SceneObject> person);
-Sequence closeCabDoor(Ref<SceneObject> person);
 // The player's cab. Its children are the places in it, "seat_driver" and "guest_1" among them; z points ahead.
 Ref<SceneObject> cabin();
 // Puts people of a set into the cab, in place of its plain crew. Like that one they are only seen from outside. Without

@@ -158,6 +158,7 @@ TEST_F(SeasonLevels, AWonPartReportsOnceEverybodyHasFinished) {
   EXPECT_TRUE(isTalkedTo());
   ASSERT_TRUE(level.playToReport(90));
   EXPECT_FALSE(isTalkedTo());
+  EXPECT_TRUE(stage::radio().communicationUIManager->bgAmbient->isPlaying()) << "the report is silent";
   EXPECT_EQ(MainController::endResult, TripResult::completed) << "what happens meanwhile changes nothing";
 }
 

@@ -160,6 +160,7 @@ void StoryEndScreenDisplay::ContinueStory(bool isSucess) {
     radio().communicationUIManager->Initialize();
     if (isSucess && hasNextPart()) {
       ending().GoOn();
+      radio().communicationUIManager->Stop_Phrase_Bg_Sound();
       hub().smileyMenuController->reportMenu->showReportMenu = false;
       hub().smileyMenuController->Initialize();
       return director().CallNextEvent(day()->_chapterEventType);
@@ -186,6 +187,7 @@ void CareerModeEndScreenController::Init() {
 }
 
 void CareerModeEndScreenController::onOpen(bool isSucess) {
+  if (isSucess) radio().communicationUIManager->bgAmbient->play();  // the place where people talked does not fall silent
   const bool isCinematic = EndController::isCinematic();
   for (const Ref<CanvasGroup>& group : {_canvasGroup, isCinematic ? cinematicCanvasGroup : mapViewEndScreenCanvasGroup})
     panels::show(group, true);
