@@ -41,7 +41,7 @@ def register(name, words):
         kit.put(result, said, 1.25)
         return result
 
-    sound(f"missions/tour/{name}", level=-12, quality=1, rate=22050)(recipe)
+    sound(f"missions/tour/{name}", level=-10, quality=1, rate=22050)(recipe)
 
 
 for name, words in SENTENCES.items():
