@@ -317,6 +317,8 @@ TEST_F(NewPlayer, IsShownAShortDriveOnceAndThenTheStory) {
   EXPECT_FALSE(screens::isShown(cards().mainBG)) << "nothing dark stays over the menu";
   EXPECT_FALSE(dialog().isOpen()) << "one press is one step";
   EXPECT_EQ(overlay().itemUnlockCard->messageText->text, "They wait for you here: <b>Story, A Hundred Days</b>");
+  runSeconds(3);
+  EXPECT_EQ(overlay().itemUnlock->alpha, 1) << "gone before it is read";
 
   openMainMenu();
   ASSERT_TRUE(isCardUp());

@@ -76,13 +76,13 @@ void CommonPop::SetLoadStatus(bool state) {
   panels::show(menuLoader, state, 0.01f);
 }
 
-void CommonPop::ShowUnlockMessage(const std::string& header, const std::string& body) {
+void CommonPop::ShowUnlockMessage(const std::string& header, const std::string& body, float shownSeconds) {
   fade(itemUnlock, 1, 0.1f);
   itemUnlockCard->header->text = header;
   itemUnlockCard->messageText->text = body;
   itemUnlockCard->scoreText->text = "";
   start(itemUnlockCard->displaySpecialMessageForMenu(true));
-  after(1.5f, this, [this] { fade(itemUnlock, 0, 0.1f); });
+  after(shownSeconds, this, [this] { fade(itemUnlock, 0, 0.1f); });
 }
 
 void CommonPop::FlyAnimation(Asset<Texture> icon, int count, Vector3 spawnPos, Ref<SceneObject> transform,

@@ -113,9 +113,10 @@ void FirstSteps::answer(bool isAccepted) {
     startNextLesson();  // whoever leaves it is asked again
   } else {
     preferences::set(lessonKey, nextLessonIndex() + 1);
+    constexpr float readSeconds = 5;  // nothing else says where they are
     const std::string place = translated("Story") + ", " + translated(details(lessonSeason()).seasonName);
     overlay().ShowUnlockMessage(translated("LESSONS"),
-                                formatText(translated("They wait for you here: <b>{0}</b>"), {place}));
+                                formatText(translated("They wait for you here: <b>{0}</b>"), {place}), readSeconds);
   }
 }
 
