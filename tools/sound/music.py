@@ -144,7 +144,7 @@ def level(samples, decibels):
     return samples * 10 ** (decibels / 20) / np.sqrt((samples**2).mean() + 1e-12)
 
 
-@sound("music/menu", level=-16, loop=True, starts=True, quality=2)
+@sound("music/menu", level=-14, loop=True, starts=True, quality=2)
 def menu():
     bars = len(ROOTS)
     assert len(SANTOOR) == len(FLUTE) == bars
