@@ -42,6 +42,10 @@ struct Generation : testing::Test, CareerMenus {
       ASSERT_GT(CommonGenerationBasedOnWeek::TotalKilometer({stops[i], stops[i + 1]}), 0) << "neighbours";
     ASSERT_EQ(stops.front()->stopState, StopState::none);
     ASSERT_EQ(stops.back()->stopState, StopState::none);
+    const auto skipped = [&] { return std::ranges::count(stops, StopState::skip, &StationListClass::stopState); };
+    const auto drawn = skipped();
+    MainController::routeInfo->UpdateCityStateRotate(stops);
+    ASSERT_EQ(skipped(), drawn) << "runs through a city where it changes its route";
     ASSERT_EQ(day.inGameMoney, 300 * (stops.count() - 1));
     ASSERT_EQ(day._chapterName, card.chapterName);
     ASSERT_NE(day.weather, 4);
@@ -66,7 +70,7 @@ struct Generation : testing::Test, CareerMenus {
   }
 };
 
-TEST_F(Generation, All34ChaptersAreFreeAndHaveAPictureAndTextsOfTheirOwn) {
+TEST_F(Generation, AllChaptersAreListedAndFreeAndHaveAPictureAndTextsOfTheirOwn) {
   std::set<Kind> kinds;
   std::set<const Texture*> pictures;
   std::set<std::string> titles, descriptions;
@@ -78,7 +82,9 @@ TEST_F(Generation, All34ChaptersAreFreeAndHaveAPictureAndTextsOfTheirOwn) {
     EXPECT_EQ(card->typeOfSpend, TypeOfSpend::Free);
     kinds.insert(card->chapterName);
   }
-  EXPECT_EQ(kinds.size(), 34u);
+  const List<Ref<CareerWeekClassData>> written =
+      MainController::careerInfo->object().findAllBelow<CareerWeekClassData>(Among::all);
+  EXPECT_EQ(static_cast<int>(kinds.size()), written.count());
 }
 
 TEST_F(Generation, ACardCountsTheStopsOnTheWay) {
@@ -115,7 +121,8 @@ TEST_F(Generation, EveryOpenChapterGivesADrivableTripToANewAndAFullGarage) {
     }
     EXPECT_EQ(generated.contains(Kind::Vande_Bharat), isFull);
     if (isFull) {
-      EXPECT_EQ(generated.size(), 33u) << "all but the shunting yard";
+      EXPECT_EQ(static_cast<int>(generated.size()), MainController::careerInfo->weekClassDatas.count() - 1)
+          << "all but the shunting yard";
     }
   }
 }

@@ -343,11 +343,14 @@ TEST_F(NewPlayer, WhoClosesTheGameInTheMiddleOfTheFirstDriveIsOfferedItAgain) {
 }
 
 TEST_F(NewPlayer, IsLedFromLessonToLessonAndThenToTheStory) {
+  constexpr const char* greetings[] = {"First, a short drive", "<b>Lesson two", "<b>Lesson three"};
   int won = 0;
   for (EventEnum lesson : {EventEnum::gameStartHelp, EventEnum::speedLimitHelp, EventEnum::doorEvent}) {
     SCOPED_TRACE(nameOf(lesson));
     openMainMenu();
     ASSERT_TRUE(isCardUp());
+    const std::string& words = cards().onboardingCard->messageText->text;
+    EXPECT_TRUE(words.starts_with(greetings[won])) << words;
     tap(cards().onboardingCard->continueBtn->mainButton);
     EXPECT_TRUE(DynamicLoad::instance->container->isActive());
     EXPECT_EQ(stage::day()->_chapterEventType, lesson);

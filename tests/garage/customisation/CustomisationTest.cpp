@@ -36,6 +36,9 @@ TEST_F(Customisation, WhatIsEquippedIsThereOnTheNextTrip) {
   open(wap7);
   equipOption(skinScreen, 1);
   EXPECT_EQ(toastText(), "SKIN EQUIPPED: <b>WAP 7  NEW YEAR</b> IS READY TO USE");
+  runSeconds(1);
+  for (int option : {0, 1})
+    EXPECT_EQ(options().individualOptionsBtns[option]->bulited->alpha, option) << "the tick of " << option;
   equipOption(hornScreen, 2);
   EXPECT_EQ(toastText(), "HORN EQUIPPED: <b>THREE-CHIME</b> IS FITTED");
   EXPECT_EQ(options().hornCustomizationScreen->engineImage->texture,

@@ -92,6 +92,7 @@ class PhotoMode : public testing::Test {
 TEST_F(PhotoMode, PhotosAreNumberedAndOnlyASavedOneIsCalledSaved) {
   open();
   EXPECT_FALSE(isHudShown());
+  EXPECT_GT(panel()._camera->volume, 0.3f) << "nobody hears the shutter";
   panel().FOV->setValue(5);
   EXPECT_EQ(trip.hub().cameraController->mainCamera->fieldOfView, 10);
   tap(panel().capture);

@@ -32,7 +32,7 @@ TEST(TripMixers, DuckingWaitsForTheRoutingAndTurnsRoundWhereItStands) {
   EXPECT_NEAR(audio._audioTrainMixer->MasterVolume, -5, 0.2);
   audio.ReducedSound();
   runSeconds(3.4f);
-  EXPECT_EQ(audio._audioTrackMixer->MasterVolume, -20);
+  for (const Ref<Mixer>& mixer : {audio._audioMixer, audio._audioTrackMixer}) EXPECT_EQ(mixer->MasterVolume, -20);
 }
 
 TEST(MenuSounds, TheMusicGoesOnAndAClaimDoesNotCutAnotherSound) {

@@ -11,6 +11,7 @@
 #include "trip/Game.h"
 #include "trip/RunningTrip.h"
 #include "trip/TestDriver.h"
+#include "trip/cab/DoorControl.h"
 #include "trip/cab/DrivingController.h"
 #include "trip/doors/DoorScript.h"
 #include "trip/driver/TemperatureCalaculation.h"
@@ -66,6 +67,10 @@ struct AtThePlatform : testing::Test, RunningTrip {
 
   void pressDoors(bool platformSide = true) {
     player.waitFor("the door panel", TestDriver::offersDoors);
+    for (const Ref<Image>& arrow : doors().doorControl->arrows)
+      EXPECT_EQ(arrow->texture == Asset<Texture>::load("interface/icons/back.png"),
+                arrow->object().find<Rectangle>()->anchoredPosition().x < 0)
+          << "it points to the other button";
     player.pressDoors(platformSide);
   }
   void pauseFor(float seconds) {

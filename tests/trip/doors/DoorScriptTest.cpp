@@ -154,6 +154,7 @@ TEST_F(Doors, BoardingAtAMiddleStopSurvivesAPauseAndALeftWindow) {
   player.startEngine();
   arrive();
   EXPECT_FALSE(DoorScript::DoorTaskHandled);
+  EXPECT_LT(hub().messageSystem->timeData, MainController::_gameData->timer + 0.1f) << "an early train need not wait";
   pressDoors();
   pauseFor(3);
   EXPECT_TRUE(doors().EveryDoorRoutine) << "the doors have moved during the pause";

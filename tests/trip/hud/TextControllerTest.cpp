@@ -74,6 +74,7 @@ TEST_F(Hud, KeepsTheNearestItemOnTopAllTheWay) {
   }
   EXPECT_LE(misplaced, 6);
   EXPECT_GT(withSignal, looks * 9 / 10);
+  EXPECT_TRUE(says(upcomingSignal).starts_with("<b>Red Signal")) << says(upcomingSignal);
   EXPECT_EQ(hud().slot(upcomingStation).value->color, hud().gameUIgreen);
 }
 
@@ -95,6 +96,7 @@ TEST_F(Hud, TheNeedleMeetsTheMarkAtTheLimitAndTurnsRedBeyond) {
   const Color& number = hud().slot(trainSpeed).value->color;
   EXPECT_EQ(says(trainSpeed), "30");
   EXPECT_EQ(says(currentspeedLimit), "31");
+  EXPECT_EQ(hud().slot(upcomingLimit).unit->text, "87");  // 140 km/h
   EXPECT_EQ(hud().slot(trainSpeed).unit->text, "mph");
   EXPECT_NEAR(hud().speedNeedleParent->angles().z, hud().limitMark->angles().z + 1, 0.5f);
   EXPECT_GT(number.g, 0.9f);

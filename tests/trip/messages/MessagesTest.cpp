@@ -4,6 +4,7 @@
 #include "core/records/OptionsData.h"
 #include "core/records/SeasonCareerData.h"
 #include "core/texts/LocalizationManager.h"
+#include "network/signals/SignalController.h"
 #include "platform/scene/SceneClock.h"
 #include "stage/GamePlayTripData.h"
 #include "stations/stops/StationStopController.h"
@@ -92,11 +93,14 @@ TEST_F(Messages, AFaultAndAMissedBoardCostPoints) {
   startAndLeave();
   rules().TrainFaultMessageSystem(29);
   rules().StationMessage();
+  rules().SignaCrossed(SignalState::Yellow, false);
   runSeconds(1.5f);
   EXPECT_EQ(card().messageText->text + " " + card().scoreText->text, "Air conditioner malfunction -10");
   runSeconds(3.05f);
   EXPECT_EQ(card().messageText->text + " " + card().scoreText->text, "Overshot stopping range -200");
   EXPECT_EQ(score(), -210);
+  runSeconds(3.05f);
+  EXPECT_EQ(card().messageText->text, "Crossed yellow signal");
 }
 
 TEST_F(Messages, PointsThatStillWaitCountWhenTheTripEnds) {
