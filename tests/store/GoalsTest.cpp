@@ -64,6 +64,17 @@ TEST_F(Goals, AReachedStepComesFirstAndPaysOnceWhenItsBarIsFull) {
   EXPECT_EQ(shown(), ScreenNames::MainMenu);
 }
 
+TEST_F(Goals, EachStepIsClaimedUnderANumberOfItsOwn) {
+  const Achievements& catalogue = *MainController::achievements;
+  for (const auto& goals : {catalogue.achievementData, catalogue.dailyRewardData})
+    for (const Ref<AchievementData>& goal : goals) {
+      std::set<float> numbers;
+      for (const Achievement_Reward_Data& step : goal->achievement_rewardDataValue)
+        EXPECT_TRUE(numbers.insert(step.referenceId).second)
+            << goal->object().path() << ": " << step.referenceId << " is used twice, so its gems would be lost";
+    }
+}
+
 TEST_F(Goals, AFullPurseLeavesTheRewardToBeClaimedLater) {
   constexpr int mostGems = 1521;
   count(stationStopped, 4);
