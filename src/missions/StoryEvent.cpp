@@ -23,11 +23,10 @@ using namespace stage;
 
 namespace {
 
-// The person in the set whose turn it is. The hero is "You" in a conversation, and wears different clothes.
+// The person in the set whose turn it is.
 Ref<Actor> speakerAmong(const List<Ref<Actor>>& people) {
-  const auto card = radio().communicationUIManager->CharacterDetailsReturn(radio().speaker);
-  if (!card) return nullptr;
-  const std::string name = card->_designation == "You" ? "Karthik" : replaced(card->_designation, "The ", "");
+  const std::string name = radio().communicationUIManager->nameInSets(radio().speaker);
+  if (name.empty()) return nullptr;
   for (const Ref<Actor>& person : people)
     if (person->object().name().starts_with(name)) return person;
   return nullptr;

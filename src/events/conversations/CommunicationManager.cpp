@@ -184,6 +184,12 @@ std::optional<CharacterDetails> CommunicationUIManager::CharacterDetailsReturn(C
   return CharacterDetailsReturn(name, character->characterReactions[0].typeofExpressions);
 }
 
+std::string CommunicationUIManager::nameInSets(CharacterName name) const {
+  const auto card = CharacterDetailsReturn(name);
+  if (!card) return "";
+  return card->_designation == "You" ? "Karthik" : replaced(card->_designation, "The ", "");
+}
+
 const BackGroundDetails* CommunicationUIManager::BackGroundDetailsReturn(TypeOfBackGround type) const {
   return firstWith(_communicationManager->backgroundDetails, &BackGroundDetails::typeOfBackGround, type);
 }

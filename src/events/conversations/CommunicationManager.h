@@ -142,6 +142,8 @@ class CommunicationUIManager : public Component {
     return CharacterDetailsReturn(phrase.characterName, expression);
   }
   std::optional<CharacterDetails> CharacterDetailsReturn(CharacterName name) const;  // with its first reaction
+  // What the person is called in the missions' sets, whatever they wear; or "".
+  std::string nameInSets(CharacterName name) const;
   const BackGroundDetails* BackGroundDetailsReturn(TypeOfBackGround type) const;
   const RewardItemData* RewardItem(::RewardItem item) const;
   Asset<SoundClip> GetBgMusic(TypeOfBgMusic type) const;

@@ -1,6 +1,8 @@
 #include "events/conversations/CutSceneMessengers.h"
 
+#include "events/cutscenes/Actor.h"
 #include "events/help/HelpController.h"
+#include "platform/drawing/Camera.h"
 #include "platform/interface/Tweens.h"
 #include "platform/text/Unicode.h"
 #include "stage/Stage.h"
@@ -33,6 +35,13 @@ void offerToHurry(const List<Ref<Button>>& buttons, bool on) {
 }
 
 Ref<HelpController> giftHints() { return inTrip() ? hub().helpController : nullptr; }
+
+// The first step of a chain that this side speaks, or null.
+const Phrase* firstStepOf(const Phrase& first, CharacterType side) {
+  const Phrase* step = &first;
+  while (step && step->whoIsTalking != side) step = step->firstBlock()._phrase.get();
+  return step;
+}
 
 }  // namespace
 
@@ -156,8 +165,7 @@ void BubbleConversion::showSpeaker(const Phrase& phrase, Expression expression) 
 }
 
 void BubbleConversion::InitializeCharacter(const Phrase& first, CharacterType side) {
-  const Phrase* step = &first;
-  while (step && step->whoIsTalking != side) step = step->firstBlock()._phrase.get();
+  const Phrase* step = firstStepOf(first, side);
   // A side that never speaks stays out of the picture.
   characterConversation[static_cast<int>(side)].iconCanvas->alpha = step ? 1 : 0;
   if (!step) return;
@@ -226,10 +234,59 @@ Sequence SinglePersonCutSceneController::ShowMessage(Ref<Phrase> phrase) {
   }
 }
 
+namespace {
+
+void exchange(Rectangle& a, Rectangle& b) {
+  const Anchors anchors = a.anchors();
+  const Vector2 lowerLeft = a.lowerLeftOffset(), upperRight = a.upperRightOffset();
+  a.setAnchors(b.anchors());
+  a.setOffsets(b.lowerLeftOffset(), b.upperRightOffset());
+  b.setAnchors(anchors);
+  b.setOffsets(lowerLeft, upperRight);
+}
+
+}  // namespace
+
 void MessengerCutSceneController::setScene(const Phrase& first) {
   for (const Ref<ConversationSinglePerson>& card : characterConversation) card->iconCanvasGroup->alpha = 0;
   clearCards();
+  takeSides(first);
   if (!first.backgroundData.empty()) screens().Phrase_Bg_Music_Ambient(first.backgroundData[0]);
+}
+
+// On a platform to the other side, a scene is its own mirror image. Where only one of the two is seen, or both are in a
+// distant cab, the sides stay as they were.
+void MessengerCutSceneController::takeSides(const Phrase& first) {
+  constexpr float apart = 0.05f;  // of the picture's width
+  const std::optional<float> player = placeInPicture(first, CharacterType::player),
+                             other = placeInPicture(first, CharacterType::others);
+  if (player && other && std::abs(*player - *other) > apart && (*player > *other) != isPlayerRight_) exchangeCards();
+}
+
+std::optional<float> MessengerCutSceneController::placeInPicture(const Phrase& first, CharacterType side) const {
+  const Phrase* step = firstStepOf(first, side);
+  const std::string name = step ? screens().nameInSets(step->characterName) : "";
+  const Ref<Camera> camera = Camera::main();
+  if (name.empty() || !camera) return {};
+  Vector3 nearest{0, 0, INFINITY};
+  for (const Actor* person : Actor::shown()) {
+    if (!person->object().name().starts_with(name)) continue;
+    const Vector3 place = camera->worldToView(person->topOfHead());
+    if (place.x > 0 && place.x < 1 && place.z > 0 && place.z < nearest.z) nearest = place;
+  }
+  return std::isfinite(nearest.z) ? std::optional(nearest.x) : std::nullopt;
+}
+
+void MessengerCutSceneController::exchangeCards() {
+  isPlayerRight_ = !isPlayerRight_;
+  const ConversationSinglePerson &player = *characterConversation[0], &other = *characterConversation[1];
+  const auto exchangeWidgets = [](const Component& a, const Component& b) {
+    exchange(*rectangleOf(a.object()), *rectangleOf(b.object()));
+  };
+  exchangeWidgets(*player.characterIcon, *other.characterIcon);
+  exchangeWidgets(*player.characterName, *other.characterName);
+  exchangeWidgets(*player.characterDesignation, *other.characterDesignation);
+  exchangeWidgets(*player.characterDialogue, *other.characterDialogue);
 }
 
 Sequence MessengerCutSceneController::ShowMessage(Ref<Phrase> phrase) {

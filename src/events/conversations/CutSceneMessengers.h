@@ -143,6 +143,12 @@ class MessengerCutSceneController : public ConversationManager {
  private:
   void CharacterIconUpdate(const Phrase& phrase, Expression expression);
   void clearCards();
+  void takeSides(const Phrase& first);  // the portraits are on the sides on which the two stand, once for a chain
+  // Where that side's first speaker stands: 0 is the picture's left edge, 1 its right one. None for who isn't there.
+  std::optional<float> placeInPicture(const Phrase& first, CharacterType side) const;
+  void exchangeCards();
+
+  bool isPlayerRight_ = false;
 };
 
 // The game does not use it.

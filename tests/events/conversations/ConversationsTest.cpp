@@ -5,7 +5,9 @@
 #include "core/records/OptionsData.h"
 #include "events/ChapterTrip.h"
 #include "events/conversations/CutSceneMessengers.h"
+#include "events/cutscenes/Actor.h"
 #include "events/help/HelpController.h"
+#include "platform/drawing/Camera.h"
 #include "platform/interface/Layout.h"
 #include "platform/interface/ScrollView.h"
 #include "trip/TestDriver.h"
@@ -188,6 +190,34 @@ TEST_F(Conversations, ALineStaysForAsLongAsItsTranslationTakesToRead) {
   };
   const double inEnglish = shownFor(english);
   EXPECT_NEAR(shownFor("बारह। मैं गिन लूँगा।"), inEnglish, 0.8) << "as many letters, in three bytes each";
+}
+
+// Many scenes are filmed the other way round on a platform to the other side.
+TEST_F(Conversations, WhoStandsOnTheRightOfThePictureSpeaksFromThere) {
+  const auto& cards = screens()._cutSceneCommunicationMessenger->characterConversation;
+  const auto placeOf = [](const Component& widget) {
+    return widget.object().find<Rectangle>()->centre().x / static_cast<float>(screenWidth());
+  };
+  const Ref<SceneObject> mark = SceneObject::make("mark");
+  const Ref<Actor> player = stage::enter("Karthik", mark), guard = stage::enter("Raman", mark);
+  const auto putAt = [](Actor& person, float x) {
+    person.object().setPosition(Camera::main()->viewToWorld({x, 0.4f, 5}));
+  };
+  for (const bool isPlayerRight : {false, true, false}) {
+    putAt(*player, isPlayerRight ? 0.6f : 0.4f);
+    putAt(*guard, isPlayerRight ? 0.3f : 0.7f);
+    Ref<Phrase> reply = step(cutScene, "Two", 0);
+    reply->characterName = CharacterName::playeruniform;
+    reply->whoIsTalking = CharacterType::player;
+    conversations().SendPhrase(step(cutScene, "One", 0, reply));
+    driver.wait(0.5f);
+    putAt(*player, isPlayerRight ? 0.2f : 0.8f);  // whoever walks about keeps their side
+    ASSERT_TRUE(runUntil([&] { return cards[0]->characterDialogue->text == "Two"; }));
+    EXPECT_EQ(placeOf(*cards[0]->characterIcon) > 0.5f, isPlayerRight);
+    EXPECT_EQ(placeOf(*cards[1]->characterIcon) > 0.5f, !isPlayerRight);
+    EXPECT_EQ(placeOf(*cards[0]->characterDialogue) < 0.5f, isPlayerRight) << "the line is beside the portrait";
+    ASSERT_TRUE(finish());
+  }
 }
 
 // The radio's panel has room for one.
