@@ -278,9 +278,12 @@ bool Sky::followHour() {
 void Sky::fadeLamps(bool jumped) {
   constexpr float fadeSeconds = 4;
   // Evenly in brightness as it is seen, which is about the square root of the light.
-  const float seen = moveTowards(std::sqrt(sceneLighting().lampGlow), dark_ && lampsWork ? 1.0f : 0.0f,
-                                 jumped ? 1 : realFrameTime() / fadeSeconds);
-  setLampGlow(seen * seen);
+  const auto faded = [jumped](float level, bool on) {
+    const float seen = moveTowards(std::sqrt(level), on ? 1.0f : 0.0f, jumped ? 1 : realFrameTime() / fadeSeconds);
+    return seen * seen;
+  };
+  sceneLighting().darkness = faded(sceneLighting().darkness, dark_);
+  setLampGlow(faded(sceneLighting().lampGlow, dark_ && lampsWork));
 }
 
 void Sky::updateDarkness(float brightness) {

@@ -47,7 +47,8 @@ struct SceneLighting {
   // carried them, in world units.
   float cloudShadow = 0, cloudCover = 0;
   Vector2 cloudDrift;
-  float lampGlow = 0;  // how far the scenery's lamps and windows are lit, 0 to 1
+  float darkness = 0;  // 0 to 1: rises at dusk, while lamps are switched on
+  float lampGlow = 0;  // how far the scenery's lamps and windows are lit, 0 to 1; a power cut leaves them dark
 };
 
 // The values for the next frame.

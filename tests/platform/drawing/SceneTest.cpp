@@ -3,6 +3,7 @@
 
 #include "Complaints.h"
 #include "ExpectPicture.h"
+#include "platform/atmosphere/Sky.h"
 #include "platform/atmosphere/Terrain.h"
 #include "platform/drawing/BatchedModel.h"
 #include "platform/drawing/Camera.h"
@@ -510,6 +511,29 @@ TEST_F(SceneTest, AtNightAStreetLampLightsTheGroundAndFloodlightsALandmark) {
   sceneLighting().lampGlow = 1;
   EXPECT_GT(redAt(below), redAt(away) + 80);
   EXPECT_GT(redAt(plinth), unlit + 60);
+}
+
+TEST_F(SceneTest, APowerCutLeavesATrainItsHeadLamp) {
+  auto ground = show(plate(60, 60), {0, 0, 20}, {});
+  ground->setMaterial(std::make_shared<Material>("paint"));
+  ground->object().setAngles({90, 0, 0});
+  camera_->object().setPosition({0, 3, -4});
+  const Ref<Sky> sky = spawn("landscape/sky/sky")->find<Sky>();
+  sky->hour = 23;
+  const Ref<Light> lamp = SceneObject::make("head lamp")->add<Light>();
+  lamp->kind = LightKind::spot;
+  lamp->range = 60;
+  lamp->object().setPosition({0, 1, 0});
+  lamp->object().setAngles({5, 0, 0});
+  const auto lit = [&](bool hasPower, float intensity) {
+    sky->lampsWork = hasPower;
+    lamp->intensity = intensity;
+    runSeconds(5);
+    return shadeAt(Display::capture(), 0.5f, 0.6f).red;
+  };
+  const int usual = lit(true, 2);
+  ASSERT_GT(usual, lit(true, 0) + 40);
+  EXPECT_NEAR(lit(false, 2), usual, 3);
 }
 
 namespace {

@@ -81,7 +81,8 @@ def from_afar(length):
     sections = math.ceil(length / 12.5)
     places = [length * i / sections for i in range(sections + 1)]
     strip = lambda points: kit.loft([[(x, y, z) for x, y in points[::-1]] for z in places], "rust", closed=False)
-    shape = stony(strip([(-x, y) for x, y in BED[:1:-1]] + BED[2:]))
+    half = BED[1:2] + BED[3:]  # between the rails it is as wide as from near, or a dark strip would run ahead of a train
+    shape = stony(strip([(-x, y) for x, y in half[::-1]] + half))
     count = round(length * SLEEPERS)
     for middle in ((i + 0.5) * length / count for i in range(count)):
         corners = [(x, -0.175, middle + z) for x, z in ((-1.35, -0.12), (-1.35, 0.12), (1.35, 0.12), (1.35, -0.12))]

@@ -68,10 +68,14 @@ void setLightingUniforms(float seconds) {
       {lighting.hazeStart, 1 / std::max(lighting.hazeDepth, 1.0f), lighting.hazeOpacity, lighting.exposure});
   set("weather", {lighting.wetness, lighting.snow, lighting.wind, lighting.saturation});
   set("snowLine", {lighting.snowAltitude, lighting.snowScatter, 1 / std::max(lighting.snowBlend, 0.1f), 0});
-  const float leastWidth = qualityLevel().samples > 0 ? 0.8f : 1.5f;  // of a wire, in pixels
-  set("seconds", {seconds, leastWidth / (qualityLevel().resolution * float(std::max(Display::height(), 1))), 0, 0});
+  // Where nothing smooths its edges a wire would look barbed, so there it is wider, and the fainter for it.
+  const bool isSmoothed = qualityLevel().samples > 0;
+  const float leastWidth = isSmoothed ? 0.8f : 2.2f;  // of a wire, in pixels
+  set("seconds", {seconds, leastWidth / (qualityLevel().resolution * float(std::max(Display::height(), 1))),
+                  isSmoothed ? 0 : 0.8f, 0});
   set("leafTint", colour(linear(lighting.leafTint)));
-  set("lampGlow", {lighting.lampGlow, lighting.lampGlow * Material::defaultGlow, Material::defaultGlow, 0});
+  set("lampGlow",
+      {lighting.lampGlow, lighting.lampGlow * Material::defaultGlow, Material::defaultGlow, lighting.darkness});
   set("shadowRange", Ogre::Vector4::ZERO);  // until shadows are drawn
   const Vector2 drift = lighting.cloudDrift;
   set("cloudShadows", {drift.x, drift.y, lighting.cloudShadow, blend(0.8f, -0.2f, lighting.cloudCover)});
@@ -100,7 +104,7 @@ int setLightUniforms(Vector3 eye) {
     const float cone = light.kind == LightKind::spot ? std::cos(light.spotAngle / 2 * toRadians) : -2;
     positions[i] = toOgre(toRenderSpace(light.object()).origin, light.range);
     // The scene has far less range than the eye, so a head lamp is dimmed by day, when it would hardly show.
-    const float daylight = light.kind == LightKind::spot ? blend(0.15f, 1.0f, sceneLighting().lampGlow) : 1;
+    const float daylight = light.kind == LightKind::spot ? blend(0.15f, 1.0f, sceneLighting().darkness) : 1;
     colours[i] = colour(linear(light.color) * (light.intensity * fade * daylight));
     directions[i] = toOgre(light.object().forward(), cone);
   }

@@ -17,9 +17,9 @@ uniform vec4 hazeAloft;  // high above the horizon: its colour, which is the sky
 uniform vec4 hazeRange;  // start, 1 / depth, maximum opacity; exposure
 uniform vec4 weather;    // wetness, snow, wind; saturation
 uniform vec4 snowLine;   // altitude, its variation, 1 / blending height
-uniform vec4 seconds;    // game time; the least width of a wire / the picture's height
+uniform vec4 seconds;    // game time; the least width of a wire / the picture's height; how faint that makes it
 uniform vec4 leafTint;   // of the season
-uniform vec4 lampGlow;   // how far lamps are on, 0 to 1; their emission at that level, and at 1
+uniform vec4 lampGlow;   // how far lamps are on, 0 to 1; their emission at that level, and at 1; how dark the night is
 
 float squared(float x) { return x * x; }
 

@@ -15,7 +15,7 @@ void main() {
   float radius = uv1.w * (1.0 + 0.5 * weather.x);
   float drawn = max(radius, distance * 0.011);
   // At night lamps shine through more haze than what they light; by day they fade with it.
-  float haze = hazeAmount(distance * mix(1.0, 0.6, lampGlow.x));
+  float haze = hazeAmount(distance * mix(1.0, 0.6, lampGlow.w));
   light = uv2.rgb * mix(1.0, radius / drawn, 0.45) * (1.0 - haze) * smoothstep(0.5, 3.0, distance);
 
   vec3 right = normalize(cross(vec3(0.0, 1.0, 0.001), toEye));

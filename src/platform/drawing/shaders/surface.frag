@@ -224,13 +224,14 @@ float addLeaves(inout Surface surface, vec3 at, float level) {
 // of sight. From afar only the loads are left. Earth has the same pattern, coarser and softer.
 void addBallast(inout Surface surface, vec3 world) {
   bool stones = ballast > 0.75;
-  vec2 at = world.xz * mat2(0.53, 0.19, -0.19, 0.53) * (stones ? 1.0 : 0.23);
+  vec2 at = world.xz * mat2(0.53, 0.19, -0.19, 0.53) * (stones ? 2.0 : 0.23);
   vec2 dx = dFdx(at), dy = dFdy(at);
   float leafLevel = foliageLevel(world);
   if (ballast < -0.5) addLeaves(surface, world, leafLevel);
   if (ballast < 0.25) return;
   vec4 stone = filtered(ballastPattern, at, dx, dy);
-  float load = filtered(ballastPattern, at * 0.043, dx * 0.043, dy * 0.043).b;
+  float loads = stones ? 0.0215 : 0.043;  // their scale
+  float load = filtered(ballastPattern, at * loads, dx * loads, dy * loads).b;
   if (stones) {
     surface.colour.rgb *= 2.0 * stone.b * (0.7 + 0.6 * load);
     surface.normal = normalize(surface.normal + (stone.rgg * 2.0 - 1.0) * vec3(1.0, 0.0, 1.0));
@@ -330,6 +331,13 @@ void addWeather(inout Surface surface, vec3 world, float sunVisible, float dista
   snow *= surface.land;  // rivers and lakes stay open
 #endif
   snow *= 1.0 - materialWarm;
+  snow *= 1.0 - surface.metal;  // wheels keep the rails clean
+#if defined(METAL_MASK) && defined(BONES)
+  snow *= 0.3;  // a train's own wind blows it off
+#endif
+#ifdef BALLAST
+  if (ballast > 0.75) snow *= 0.4;  // it falls between the stones
+#endif
   if (isIndoors()) snow = 0.0;
   // Also where no snow lies, frost hides the colours of flowers, and dulls green.
   vec3 paint = surface.colour.rgb;

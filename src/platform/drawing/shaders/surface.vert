@@ -168,7 +168,9 @@ void main() {
   if (abs(colour.a - 0.98) < 0.012) {
     // Thinner than a pixel, a wire would be drawn as dots.
     vec3 upwards = vec3(viewProjection[0][1], viewProjection[1][1], viewProjection[2][1]);
-    position += n * max(distance(p, eye) * seconds.y / length(upwards) - 0.007, 0.0);
+    float widened = max(distance(p, eye) * seconds.y / length(upwards) - 0.007, 0.0);
+    position += n * widened;
+    vertexColour.rgb = mix(vertexColour.rgb, vec3(0.38, 0.42, 0.47), seconds.z * widened / (widened + 0.007));
   }
 #endif
   vertexColour.a = 1.0;
