@@ -9,6 +9,13 @@ from vehicles.coaches import BAY, CEILING, FLOOR, ICF, LHB, TALL, UPPER_DECK, ba
 
 WALL = 1.535  # the wall's inside, from the middle
 LINING = mix("cream", "white", 0.35)
+# Upholstery: dyed cloth that many journeys have faded, so that the land outside is the brighter.
+SEA, INK, PLUM = mix("teal", "silver", 0.25), mix(mix("blue", "slate", 0.5), "silver", 0.2), mix("maroon", "slate", 0.2)
+STRIPES = ((0.13, 0.17), (0.37, 0.41))  # woven into a seat, from its back
+
+
+def thread(cloth):
+    return mix(cloth, "cream", 0.5)
 
 
 def stand(width, height, depth, x, y, z, paint):
@@ -18,7 +25,9 @@ def stand(width, height, depth, x, y, z, paint):
 def pad(length, profile, at, paint):
     """An upholstered part along x, from its (z, y) profile. Its underside and ends lie in its own shade."""
     shape = kit.extrude(profile, length, at, "x", paint)
-    return shape.painted(mix(paint, "black", 0.35), where=lambda c, n: n.y < -0.5 or abs(n.x) > 0.9)
+    out = lambda c: abs(c.z - at[2])
+    woven = lambda c, n: (n.y > 0.9 and any(a < out(c) < b for a, b in STRIPES)) or 0.3 < abs(n.y) < 0.9 and out(c) < 0.11
+    return shape.painted(thread(paint), where=woven).painted(mix(paint, "black", 0.35), where=lambda c, n: n.y < -0.9 or abs(n.x) > 0.9)
 
 
 def cushion(depth, thick=0.09, way=1):
@@ -26,7 +35,7 @@ def cushion(depth, thick=0.09, way=1):
     half = thick / 2
     return [
         (way * z, y)
-        for z, y in ((0, -half), (0, half), (depth - 0.06, half), (depth - 0.012, half - 0.02), (depth, 0), (depth - 0.03, -half))
+        for z, y in ((0, -half), (0, half), *((z, half) for stripe in STRIPES for z in stripe), (depth - 0.06, half), (depth - 0.012, half - 0.02), (depth, 0), (depth - 0.03, -half))
     ]
 
 
@@ -108,14 +117,23 @@ class OnPartition:
         bar = kit.box((length + 0.01, 0.012, 0.004), paint=paint).turned(z=turn)
         self.things += bar.moved(x + (a[0] + b[0]) / 2, FLOOR + y + (a[1] + b[1]) / 2, self.z + self.way * 0.026)
 
-    def coat(self, x, paint):
-        """On its hook: narrow at the collar, with a sleeve on either side. It ends above the backrest."""
-        rows = [(0.035, 1.52, 0.05), (0.15, 1.44, 0.08), (0.135, 1.3, 0.1), (0.165, 1.15, 0.09)]
-        ring = lambda wide, out: [(-wide, 0), (-wide, out * 0.8), (-wide * 0.3, out), (wide * 0.3, out * 0.75), (wide, out), (wide, 0)]
-        hanging = kit.loft([[(x + u, FLOOR + y, self.z + self.way * v) for u, v in ring(wide, out)] for wide, y, out in rows[::-1]], paint, caps=False)
-        self.things += hanging if self.way > 0 else hanging.flipped()
-        sleeve = kit.box((0.06, 0.28, 0.07), (0.16, 0, 0), mix(paint, "black", 0.2)).turned(z=6)
-        self.things += kit.both(sleeve).moved(x, FLOOR + 1.3, self.z + self.way * 0.05)
+    def shawl(self, x, paint):
+        """Thrown over its hook, one end longer than the other. Both end above the backrest."""
+        for aside, low, cloth in ((0.05, 1.24, mix(paint, "black", 0.25)), (-0.02, 1.15, paint)):
+            fold = lambda wide, out: [(-wide, 0), (-wide, out), (-wide * 0.4, out * 0.5), (wide * 0.1, out), (wide * 0.6, out * 0.6), (wide, out), (wide, 0)]
+            rows = [(0.1, low, 0.05), (0.098, low + 0.03, 0.05), (0.096, low + 0.05, 0.05), (0.08, 1.4, 0.06), (0.015, 1.54, 0.05)]
+            ring = lambda wide, y, out: [(x + aside * (1.54 - y) * 4 + u, FLOOR + y, self.z + self.way * v) for u, v in fold(wide, out)]
+            hanging = kit.loft([ring(*row) for row in rows], cloth, caps=False)
+            hanging = hanging.painted(thread(cloth), where=lambda c, n: FLOOR + low + 0.03 < c.y < FLOOR + low + 0.05)
+            self.things += hanging if self.way > 0 else hanging.flipped()
+
+    def bag(self, x, paint):
+        """Of cloth, by its strap."""
+        out = self.z + self.way * 0.045
+        strap = [(x - 0.1, FLOOR + 1.32, out), (x - 0.01, FLOOR + 1.54, out), (x + 0.01, FLOOR + 1.54, out), (x + 0.1, FLOOR + 1.32, out)]
+        self.things += kit.tube(strap, 0.009, thread(paint), 4, caps=False) + kit.box((0.25, 0.19, 0.06), (x, FLOOR + 1.24, out), paint, 0.02)
+        for y in (1.2, 1.28):
+            self.things += kit.box((0.252, 0.018, 0.062), (x, FLOOR + y, out), thread(paint))
 
 
 def fittings(z, way, chance):
@@ -134,7 +152,8 @@ def fittings(z, way, chance):
     for x in (-0.14, 0.04, 0.22):
         wall.things += kit.box((0.02, 0.05, 0.05), (x, FLOOR + 1.53, z + way * 0.04), "steel")
     if chance.random() < 0.65:
-        wall.coat(0.13, chance.choice(("maroon", "slate", "bottle", mix("sand", "wood", 0.5))))
+        hung, paint = chance.choice((wall.shawl, wall.bag)), chance.choice(("maroon", "teal", mix("marigold", "wood", 0.4), mix("magenta", "maroon", 0.5)))
+        hung(0.04, paint)
     return wall.things
 
 
@@ -184,8 +203,11 @@ def berth_bay(m, z, cloth, drapes):
 def chair(cloth):
     """Faces -z; its seat's middle is at the origin, 0.45 m above the floor."""
     shape = pad(0.45, cushion(0.48, 0.13, -1), (0, 0.385, 0.24), cloth)
-    back = kit.extrude([(0.2, 0.42), (0.3, 0.42), (0.39, 1.16), (0.35, 1.2), (0.29, 1.18), (0.22, 0.72)], 0.45, along="x", paint=cloth)
-    shape += back.painted(mix(cloth, "black", 0.4), where=lambda c, n: n.z > 0.5)
+    bands = (0.88, 0.84, 0.79, 0.76)  # woven into its front
+    front = [(0.22 + 0.152 * (y - 0.72), y) for y in bands]
+    back = kit.extrude([(0.2, 0.42), (0.3, 0.42), (0.39, 1.16), (0.35, 1.2), (0.29, 1.18), *front, (0.22, 0.72)], 0.45, along="x", paint=cloth)
+    woven = lambda c, n: n.z < -0.5 and any(low < c.y < high for high, low in zip(bands[::2], bands[1::2]))
+    shape += back.painted(thread(cloth), where=woven).painted(mix(cloth, "black", 0.4), where=lambda c, n: n.z > 0.5)
     shape += kit.box((0.31, 0.22, 0.02), (0, 1.05, 0.268), "white").turned(x=7, about=(0, 1.05, 0.268))
     shape += kit.box((0.35, 0.28, 0.015), (0, 0.78, 0.365), "charcoal").turned(x=7, about=(0, 0.78, 0.365))
     return shape
@@ -280,28 +302,28 @@ def bulkhead(z, x):
 
 @kit.model
 def lhb_berths_interior(m):
-    interior(m, LHB, berth_bay, "blue", (0.6, 2.02, 2.8), "navy")
+    interior(m, LHB, berth_bay, INK, (0.6, 2.02, 2.8), "navy")
 
 
 @kit.model
 def lhb_chairs_interior(m):
-    interior(m, LHB, chair_bay, "blue", (0.78, 2.02, 2.8), "marigold")
+    interior(m, LHB, chair_bay, INK, (0.78, 2.02, 2.8), mix("marigold", "sand", 0.4))
 
 
 @kit.model
 def icf_berths_interior(m):
-    interior(m, ICF, berth_bay, "turquoise", fans=True)
+    interior(m, ICF, berth_bay, SEA, fans=True)
 
 
 @kit.model
 def icf_chairs_interior(m):
-    interior(m, ICF, chair_bay, "maroon")
+    interior(m, ICF, chair_bay, PLUM)
 
 
 @kit.model
 def vistadome_interior(m):
     """Open to the skylights."""
-    interior(m, LHB, chair_bay, "red", (0.78, 1.85, 2.92), glazed_roof=True)
+    interior(m, LHB, chair_bay, PLUM, (0.78, 1.85, 2.92), glazed_roof=True)
 
 
 @kit.model
@@ -309,7 +331,7 @@ def double_decker_interior(m):
     """The upper deck, with a bulkhead and the head of the stairs at each end."""
     m.stands, m.far, m.reach, m.shade = False, 0, 0.5, 0.65
     end, ceiling = 3 * BAY, 4.2
-    seats = kit.both(kit.join([chair_rows(z, "red") for z in bays(TALL)[:3]]), "z").scaled(x=0.94).moved(y=UPPER_DECK - FLOOR)
+    seats = kit.both(kit.join([chair_rows(z, PLUM) for z in bays(TALL)[:3]]), "z").scaled(x=0.94).moved(y=UPPER_DECK - FLOOR)
     m.add(seats + kit.box((3.0, 0.1, 2 * end), (0, UPPER_DECK - 0.05, 0), "slate"))
     m.add(other_decks() + kit.box((1.9, 0.04, 2 * end), (0, ceiling, 0), "white"))
     m.add(kit.box((0.7, 0.012, 2 * end), (0, UPPER_DECK, 0), "maroon", stand=True))
