@@ -25,12 +25,17 @@ def pier(z, top=-1.5):
     return kit.extrude(kit.rounded(2 * HALF, 2.4, 1.1, 2), 14, (0, top - 7, z), "y", STONE)
 
 
+def joint(z, top):
+    """A pillar on each side over a pier: where the line climbs, the next span lies a little higher."""
+    return kit.both(block(0.8, top + 2.6, 1.0, (HALF + 0.05, -2.6, z), mix("concrete", "grey", 0.6)))
+
+
 @kit.model
 def girder_span(m):
     """25 m of plate girders, with the pier at its start."""
     hanging(m)
     paint = mix("red", "rust", 0.5)
-    solid(m, deck(25) + pier(-12.5) + kit.both(kit.box((0.4, 2.2, 24.8), (HALF, -1.3, 0), paint)))
+    solid(m, deck(25) + pier(-12.5) + kit.both(kit.box((0.4, 2.2, 24.8), (HALF, -1.3, 0), paint)) + joint(-12.5, 1.1))
     m.add(kit.both(kit.join([kit.box((0.7, 2.2, 0.14), (HALF, -1.3, z), paint) for z in bays(25, 2.5)])))
     m.add(kit.both(beam((HALF, 0.9, -12.5), (HALF, 0.9, 12.5), 0.08, "white") + kit.join([beam((HALF, -0.2, z), (HALF, 0.9, z), 0.07, "white") for z in bays(25, 2.5)])))
 
@@ -58,7 +63,7 @@ def viaduct_span(m):
     ring = [(10.5 * math.cos(a), -13.5 + 10.5 * math.sin(a)) for a in (i * math.pi / 8 for i in range(9))]
     outline = [(-12.5, -45), (-12.5, -0.85), (12.5, -0.85), (12.5, -45), (10, -45)] + ring + [(-10, -45)]
     solid(m, kit.plate(outline, thickness=2 * HALF, at=(HALF, 0, 0), facing="x", paint=STONE, rim=mix(STONE, "charcoal", 0.25)))
-    solid(m, kit.both(kit.box((0.5, 1.5, 25), (HALF + 0.1, -0.35, 0), "ivory")))
+    solid(m, kit.both(kit.box((0.5, 1.5, 25), (HALF + 0.1, -0.35, 0), "ivory")) + joint(-12.5, 0.7))
 
 
 def bore():

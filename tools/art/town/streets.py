@@ -124,7 +124,9 @@ def railway_wall(m):
     for x in bays(25, 6.25):
         m.add(block(0.5, 3.3, 0.5, (x - 2.9, -1, 0), "brick"))
         if m.chance.random() < 0.7:
-            m.add(pane(4.6, 1.2, x, 0.5, mix(m.chance.choice(SIGNS), "white", 0.25), z=0.2) + pane(3.2, 0.3, x, 1.1, "white", z=0.24))
+            paper, ink = mix(m.chance.choice(SIGNS), "white", 0.25), m.chance.choice(("marigold", "cream", "navy"))
+            emblem = kit.plate(kit.circle(0.44, m.chance.choice((3, 4, 6, 10)), (x - 1.6, 1.1)), at=(0, 0, 0.24), paint=ink)
+            m.add(pane(4.6, 1.2, x, 0.5, paper, z=0.2) + emblem + pane(2.6, 0.34, x + 0.55, 1.12, "white", z=0.24) + pane(1.9, 0.16, x + 0.2, 0.8, ink, z=0.24))
 
 
 @kit.model
