@@ -1,5 +1,6 @@
 // Somebody who watches a story's scenes and notes whoever speaks unseen: out of the picture, from behind, or hidden by
-// a person, a pillar, a train or a panel. It needs no display.
+// a person, a pillar, a train or a panel. While the train runs, nothing may hide it from a camera beside the line. It
+// needs no display.
 //
 //   Spectator spectator;
 //   level.playUntil([&] { spectator.watch(); return level.report() != nullptr; });
@@ -18,6 +19,7 @@
 #include "platform/drawing/MeshRenderer.h"
 #include "platform/interface/Layout.h"
 #include "platform/motion/VirtualCamera.h"
+#include "presentation/cameras/CameraMotion.h"
 #include "stations/people/PeopleBehaviour.h"
 
 class Spectator {
@@ -35,6 +37,7 @@ class Spectator {
                               (shot ? shot->object().name() : std::string("the trip's camera"));
     if (const Ref<CameraBrain> film = Camera::main()->object().find<CameraBrain>(); film && film->enabled())
       note(scene + ": the picture ", wallBeforeCamera());
+    if (stage::isMoving()) note(scene + ": the train ", hiderOfTrain(shot));
     const CommunicationUIManager& talks = *conversations().communicationUIManager;
     const auto speaker =
         talks.CharacterDetailsReturn(conversations().speaker);  // none while nobody speaks, and over the radio
@@ -93,6 +96,27 @@ class Spectator {
         if (hidden >= 5) return "is full of " + pieces->piece;
       }
     }
+    return "";
+  }
+
+  // For a camera that looks at the player's train from outside.
+  static std::string hiderOfTrain(const Ref<VirtualCamera>& shot) {
+    const SceneObject& camera = Camera::main()->object();
+    const Ref<MouseOrbit> orbit = camera.find<MouseOrbit>();
+    const Ref<CameraBrain> film = camera.find<CameraBrain>();
+    Ref<SceneObject> subject;
+    if (film && film->enabled() && shot) subject = shot->lookAt;
+    if (!film && orbit && orbit->enabled()) subject = orbit->Target;
+    if (!subject) return "";
+    const Vector3 eye = camera.position(), roof = subject->position() + Vector3{0, 0.8f, 0};
+    constexpr int steps = 20;
+    for (int i = 1; i < steps; ++i)
+      if (const Vector3 between = blend(eye, roof, float(i) / steps); stage::landAt(between) > between.y)
+        return "is behind a slope";
+    for (const char* bridge : {"models/lineside/girder_span.glb", "models/lineside/viaduct_span.glb"})
+      for (const Matrix& span : PlacedPieces::copiesOf(bridge))
+        if (isNear(span.origin, eye) && blocks(*Asset<Mesh>::load(bridge), span, eye, roof))
+          return "is behind a parapet";
     return "";
   }
 

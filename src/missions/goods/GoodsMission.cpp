@@ -5,8 +5,6 @@
 #include "network/cities/CityClass.h"
 #include "network/cities/StationListClass.h"
 #include "network/routing/TrainPathFinder.h"
-#include "presentation/cameras/CameraController.h"
-#include "presentation/cameras/CameraMotion.h"
 #include "stage/GamePlayTripData.h"
 #include "stations/people/PeopleManager.h"
 #include "trains/ai/AITrainManager.h"
@@ -62,16 +60,8 @@ Sequence GoodsMission::showTrain(Ref<VirtualCamera> view) {
   co_await skippable(pause(time));
 }
 
-// The view about the engine keeps its heading between trips. Behind the dial, nobody would see what they carry.
-void GoodsMission::showGoodsBehindEngine() {
-  MouseOrbit& view = *cameras().mainCamera->object().find<MouseOrbit>();
-  const bool runsAway = dot(wagon(0)->forward(), rotationOf({0, view.x, 0}) * Vector3{0, 0, 1}) > 0;
-  if (runsAway) view.x += view.x > 0 ? -180 : 180;
-}
-
 void GoodsMission::beginDrive() {
   isDriving_ = true;
-  showGoodsBehindEngine();
   strikeSet();
   closeWalkieTalkie();
   showHud(true);

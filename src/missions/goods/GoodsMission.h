@@ -39,7 +39,6 @@ class GoodsMission : public StoryEvent {
  private:
   void PathFoundUi();  // starting the engine and finding a path bring the HUD back; it waits for the player's turn
   void hideClock();
-  void showGoodsBehindEngine();
 
   bool isDriving_ = false;
 };

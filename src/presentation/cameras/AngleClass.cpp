@@ -221,8 +221,16 @@ void AngleClass::orbit() {
   mouseOrbit->yMaxLimit = 60;
   mouseOrbit->xMinLimit = -360;
   mouseOrbit->xMaxLimit = 360;
+  if (!mouseOrbit->isTurned) mouseOrbit->x = trailingOff();
   mouseOrbit->setEnabled(true);
   mouseOrbit->cameraMove();
+}
+
+// Most of the train would otherwise lie under the dials on every other leg.
+float AngleClass::trailingOff() const {
+  constexpr float fromAhead = -123;  // degrees
+  const float yaw = anglesOf(lookRotation(engine()->position() - object().position())).y + fromAhead;
+  return yaw > 180 ? yaw - 360 : yaw;
 }
 
 void AngleClass::watchTrain() {

@@ -61,6 +61,7 @@ class AngleClass : public CameraClass {
   void lookAround(float lowestPitch, float highestPitch, float lowestYaw, float highestYaw);
   void follow(float distance, float height);
   void orbit();
+  float trailingOff() const;  // the orbit's yaw from which the train runs away to the left, behind its engine
   void watchTrain();
 };
 

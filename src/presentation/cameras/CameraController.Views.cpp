@@ -120,6 +120,10 @@ void CameraController::AngleRefreshedAnyTime() {
   ReverseAngle();
 }
 
+void CameraController::followTrain() {
+  if (mainCamera->enabled() && currentallAngle == CameraPermitType::Orbit) Orbit_EngineSide();
+}
+
 // From above and from the signals -------------------------------------------------------------------------------------
 
 void CameraController::birdeyeview() {

@@ -79,6 +79,7 @@ class CameraController : public Component {
   void CouplingAngleBasedOnDirction();
   void CouplingTime();
   void AngleRefreshedAnyTime();  // after vehicles were added or removed
+  void followTrain();            // after it was turned round: the view from outside opens anew
   void birdeyeview();
   Sequence SignalCameraRoutine();  // keeps the signal point at the signal nearest to the train
 

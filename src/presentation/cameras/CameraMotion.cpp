@@ -38,8 +38,8 @@ Vector3 overRoadBridges(Vector3 position) {
 
 // Puts a camera at an offset from a target, looking at it. The direction comes from the offset: far from the origin,
 // the difference of two world positions is too coarse and the picture would shake.
-void viewFrom(SceneObject& camera, Vector3 target, Vector3 offset, const List<Ref<Terrain>>& ground) {
-  const Vector3 wanted = target + offset, position = overRoadBridges(aboveGround(wanted, ground));
+void viewFrom(SceneObject& camera, Vector3 target, Vector3 offset, ClearOfLand& land) {
+  const Vector3 wanted = target + offset, position = overRoadBridges(land.place(target, wanted));
   offset.y += position.y - wanted.y;
   camera.setPosition(position);
   if (offset != Vector3{}) camera.setRotation(lookRotation(-offset));
@@ -47,6 +47,12 @@ void viewFrom(SceneObject& camera, Vector3 target, Vector3 offset, const List<Re
 
 void freezeRotation(const SceneObject& object) {
   if (Ref<RigidBody> body = object.find<RigidBody>()) body->frozenRotation = {true, true, true};
+}
+
+// A finger that wipes over a cut scene does not turn the view that comes after it.
+bool isShown(const SceneObject& camera) {
+  const Ref<Camera> lens = camera.find<Camera>();
+  return !lens || lens->enabled();
 }
 
 float signedAngle(float degrees) { return degrees > 180 ? degrees - 360 : degrees; }
@@ -61,6 +67,32 @@ Vector3 aboveGround(Vector3 position, const List<Ref<Terrain>>& ground) {
     position.y = std::max(position.y, terrain->worldHeightAt(position.x, position.z) + groundClearance);
   }
   return position;
+}
+
+float riseIntoSight(Vector3 target, Vector3 eye, const List<Ref<Terrain>>& ground) {
+  constexpr int steps = 8, first = 3;  // nearer to the target lies its own track
+  float rise = 0;
+  for (int i = first; i < steps; ++i) {
+    const float share = float(i) / steps;
+    const Vector3 between = blend(target, eye, share);
+    rise = std::max(rise, (aboveGround(between, ground).y - between.y) / share);
+  }
+  return rise;
+}
+
+void ClearOfLand::restart() {
+  ground_ = Terrain::all();
+  rise_ = {};
+}
+
+Vector3 ClearOfLand::place(Vector3 target, Vector3 position) {
+  constexpr float nearest = 3;               // world units; closer cameras are on the train
+  constexpr float upRate = 5, downRate = 1;  // share of the gap per second
+  if (distance(target, position) < nearest) return aboveGround(position, ground_);
+  const float wanted = riseIntoSight(target, position, ground_);
+  const float rate = wanted > rise_.value_or(0) ? upRate : downRate;
+  rise_ = rise_ ? blend(*rise_, wanted, clamp01(rate * frameTime())) : wanted;
+  return aboveGround(position + Vector3{0, *rise_, 0}, ground_);
 }
 
 void ViewGestures::update() {
@@ -106,22 +138,24 @@ void MouseOrbit::onCreated() {
   freezeRotation(object());
 }
 
-void MouseOrbit::onEnabled() { ground_ = Terrain::all(); }
+void MouseOrbit::onEnabled() { land_.restart(); }
 
 void MouseOrbit::cameraMove() {
   gestures_.update();
   if (!Target) return;
-  if (!touchRestricted && gestures_.isDrag() && pointerPosition().x < static_cast<float>(screenWidth()) / 1.2f) {
+  if (!touchRestricted && gestures_.isDrag() && pointerPosition().x < static_cast<float>(screenWidth()) / 1.2f &&
+      isShown(object())) {
+    isTurned = true;
     touch = touches()[0];
     x += physicsStep * touch.movement.x * xSpeed * 0.25f;
     y -= physicsStep * touch.movement.y * ySpeed * 0.25f;
   }
   x = ClampAngle(x, xMinLimit, xMaxLimit);
   y = ClampAngle(y, yMinLimit, yMaxLimit);
-  viewFrom(object(), Target->position(), rotationOf({y, x, 0}) * Vector3{0, 0, -Distance}, ground_);
+  viewFrom(object(), Target->position(), rotationOf({y, x, 0}) * Vector3{0, 0, -Distance}, land_);
 }
 
-void SmoothFollow::onEnabled() { ground_ = Terrain::all(); }
+void SmoothFollow::onEnabled() { land_.restart(); }
 
 void SmoothFollow::onDisabled() { sceneLighting().shadowFocus = 0; }
 
@@ -139,7 +173,7 @@ void SmoothFollow::step(float rotationShare, float heightShare) {
   const float currentRotationAngle = blendAngles(anglesOf(object().rotation()).y, wantedRotationAngle, rotationShare);
   const float currentHeight = blend(object().position().y, wantedHeight, heightShare);
   const Quaternion currentRotation = rotationOf({0, currentRotationAngle, 0});
-  viewFrom(object(), aim, currentRotation * Vector3{0, currentHeight - aim.y, -distance}, ground_);
+  viewFrom(object(), aim, currentRotation * Vector3{0, currentHeight - aim.y, -distance}, land_);
   // From high above, the ground is farther away than shadows usually reach.
   if (height >= birdsEyeHeight) sceneLighting().shadowFocus = platform::distance(object().position(), aim);
 }

@@ -11,6 +11,21 @@ class Terrain;
 // Lifts a camera position that lies in a hillside or a cutting's slope.
 Vector3 aboveGround(Vector3 position, const List<Ref<Terrain>>& ground);
 
+// How much higher the eye has to be for no slope to lie between it and the target.
+float riseIntoSight(Vector3 target, Vector3 eye, const List<Ref<Terrain>>& ground);
+
+// Keeps a camera that moves with a train out of the land, and lifts it over the slopes that would hide the train: soon
+// where one comes into the way, and down again at leisure.
+class ClearOfLand {
+ public:
+  void restart();  // the picture cuts to another place
+  Vector3 place(Vector3 target, Vector3 position);
+
+ private:
+  List<Ref<Terrain>> ground_;
+  std::optional<float> rise_;
+};
+
 // Tells the fingers that work the view from those that came down on a lever or a button.
 class ViewGestures {
  public:
@@ -55,6 +70,7 @@ class MouseOrbit : public Component {
   float xSpeed = 80, ySpeed = 40;
   float yMinLimit = 0, yMaxLimit = 80, xMinLimit = -30, xMaxLimit = 30;
   float x = 0, y = 0;  // yaw and pitch in degrees
+  bool isTurned = false;  // by the player, who keeps this heading
   bool miniGame = false;
   Touch touch;
 
@@ -69,7 +85,7 @@ class MouseOrbit : public Component {
   void onCameraFrame() override { cameraMove(); }
 
  private:
-  List<Ref<Terrain>> ground_;
+  ClearOfLand land_;
   ViewGestures gestures_;
 };
 
@@ -93,7 +109,7 @@ class SmoothFollow : public Component {
  private:
   void step(float rotationShare, float heightShare);
 
-  List<Ref<Terrain>> ground_;
+  ClearOfLand land_;
 };
 
 // Turns the camera towards a target.

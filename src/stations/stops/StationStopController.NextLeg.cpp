@@ -126,6 +126,7 @@ Sequence StationStopController::leavePlatform() {
     Game::trainManager->SwappingTrainOnepoint(object().find<TrackItem>(), tempstation);
     crowds().followTrain();
     hub().stationAnnouncement->followTrain();
+    cameras().followTrain();
   }
   doors().PrepareToOpenDoor();  // a train that has turned round has the platform on its other side
 }

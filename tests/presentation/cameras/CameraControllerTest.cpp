@@ -213,6 +213,32 @@ TEST_F(TripCameras, TheViewsStillFaceAheadAfterTheTrainHasTurnedRound) {
   }
 }
 
+// Away from the dials, which lie to the right.
+TEST_F(TripCameras, EveryDriveOpensWithTheTrainTrailingOffToTheLeftUntilThePlayerTurnsTheView) {
+  const auto trailsOff = [] {
+    const Vector3 head = eye().toLocal(Game::player->position()), tail = eye().toLocal(unit(6).position());
+    return cameras().currentallAngle == Orbit && tail.x < head.x && tail.z > head.z;
+  };
+  ASSERT_NO_FATAL_FAILURE(getReady({.via = {StationName::Chennai, StationName::Arakkonam, StationName::Chennai}}));
+  EXPECT_TRUE(trailsOff());
+  ASSERT_TRUE(trip.runToNextStop());
+  ASSERT_TRUE(trip.waitUntilReadyToLeave());
+  runSeconds(1);
+  EXPECT_TRUE(trailsOff()) << "on the way back";
+
+  const Vector2 middle{float(screenWidth()) / 2, float(screenHeight()) / 2};
+  pressTouch(0, middle);
+  runFrame();
+  moveTouch(0, middle + Vector2{300, 0});
+  runFrame();
+  releaseTouch(0);
+  runSeconds(0.1f);
+  const Vector3 chosen = eye().forward();
+  show(Driver);
+  show(Orbit);
+  EXPECT_GT(dot(eye().forward(), chosen), 0.99f);
+}
+
 TEST_F(TripCameras, EveryKindOfViewIsOfferedSomewhereUnderItsOwnNameAndIcon) {
   std::map<CameraPermitType, Option> offered;
   const auto note = [&] {
