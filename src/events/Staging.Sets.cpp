@@ -23,6 +23,7 @@ namespace {
 
 constexpr float setWidth = 4;                             // from the track's middle to the middle of a set
 constexpr float formationDrop = 0.46f;                    // from the rails down to the ground beside the ballast
+constexpr float deepestBank = 1.5f;                        // the land falls away farther only below a bridge
 constexpr float ballastDrop = 0.1f, ballastFoot = 1.72f;  // its profile, from the rails and from the track's middle
 constexpr float widestGap = 3.5f;                         // between lines without a platform
 
@@ -148,7 +149,10 @@ void placeAlongPath(SceneObject& set, float metresAhead, bool keepsSides) {
     const bool isBeside = std::abs(right) > ballastFoot;
     if (isBeside) right += std::copysign(widthOfLines(tracks, std::copysign(1.0f, right)), right);
     Vector3 place = frame.at(right, authored.y);
-    if (isBeside) place.y += landAt(place) - (frame.origin.y - formationDrop);
+    const float fall = frame.origin.y - formationDrop - landAt(place);
+    // A camera that stood in a valley would show a train's bridge, and not the train.
+    const bool looksOverParapet = fall > deepestBank && piece->find<VirtualCamera>();
+    if (isBeside && !looksOverParapet) place.y -= fall;
     piece->setPosition(place);
     piece->setRotation(rotation);
   }

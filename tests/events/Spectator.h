@@ -108,14 +108,15 @@ class Spectator {
     if (film && film->enabled() && shot) subject = shot->lookAt;
     if (!film && orbit && orbit->enabled()) subject = orbit->Target;
     if (!subject) return "";
-    const Vector3 eye = camera.position(), roof = subject->position() + Vector3{0, 0.8f, 0};
+    const Vector3 eye = camera.position(), foot = subject->position() + Vector3{0, 0.3f, 0},
+                  roof = foot + Vector3{0, 0.5f, 0};
     constexpr int steps = 20;
     for (int i = 1; i < steps; ++i)
       if (const Vector3 between = blend(eye, roof, float(i) / steps); stage::landAt(between) > between.y)
         return "is behind a slope";
     for (const char* bridge : {"models/lineside/girder_span.glb", "models/lineside/viaduct_span.glb"})
       for (const Matrix& span : PlacedPieces::copiesOf(bridge))
-        if (isNear(span.origin, eye) && blocks(*Asset<Mesh>::load(bridge), span, eye, roof))
+        if (isNear(span.origin, eye) && blocks(*Asset<Mesh>::load(bridge), span, eye, foot))
           return "is behind a parapet";
     return "";
   }

@@ -106,6 +106,28 @@ TEST_F(CameraMotion, BesideATrainTheOrbitRisesGentlyOverARoadBridge) {
   }
 }
 
+// A hill stands beside the line, on the camera's side.
+TEST_F(CameraMotion, TheOrbitRisesGentlyOverASlopeThatWouldHideTheTrain) {
+  const Ref<Terrain> land = SceneObject::make("land", stage)->add<Terrain>();
+  land->mounds = {{.centre = {-2.7f, 0}, .radii = {2.2f, 40}, .height = 6}};
+  camera->add<MouseOrbit>()->Target = target;
+  float before = 0;
+  int hidden = 0;
+  for (float along = -60; along < 60; along += 0.2f) {  // 86 km/h
+    target->setPosition({0, 0.5f, along});
+    runFrame();
+    const Vector3 eye = camera->position(), roof = target->position() + Vector3{0, 0.8f, 0};
+    const auto isInGround = [&](float share) {
+      const Vector3 between = blend(eye, roof, share);
+      return land->worldHeightAt(between.x, between.z) > between.y;
+    };
+    hidden += isInGround(0.2f) || isInGround(0.4f) || isInGround(0.6f);
+    if (before > 0) EXPECT_LT(std::abs(eye.y - before), 0.1f) << along;
+    before = eye.y;
+  }
+  EXPECT_LT(hidden, 10) << "frames";
+}
+
 TEST_F(CameraMotion, AFollowingCameraStaysOutOfTheGround) {
   Ref<Terrain> ground = spawn("landscape/scenery/station-morning", stage)->findBelow<Terrain>();
   Ref<SmoothFollow> follow = camera->add<SmoothFollow>();
