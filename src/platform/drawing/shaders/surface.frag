@@ -390,6 +390,9 @@ vec4 lit(Surface surface, vec3 view, float sunVisible) {
   float reflectance = min(surface.gloss * fresnel + 0.3 * surface.metal, 0.9);
   float broad = squared(squared(squared(max(dot(reflected, sunDirection.xyz), 0.0))));
   float highlight = (squared(squared(squared(broad))) * 0.5 + broad * 0.07) * min(sun * 3.0, 1.0);
+#if defined(GROUND) || defined(WATER)
+  highlight *= 1.0 - 0.95 * smoothstep(0.45, 0.85, -view.y);  // from above, one looks into water
+#endif
   light = mix(light, reflectedSky(reflected) * daylight + lamps * 1.4 * surface.metal, reflectance);
   light += sunColour.rgb * (highlight * surface.gloss);
 #ifdef GLASS
