@@ -156,7 +156,9 @@ Sequence InputController::initialize() {
   co_await nextFrame;
 
   stationAnnouncement = spawn("Assets/StationAnnouncement", tripRoot())->find<StationAnnouncement>();
-  peopleManager = spawn("Assets/PeopleManager", tripRoot())->find<PeopleManager>();
+  const bool isWinter = day() && day()->snowCoverEnable;
+  peopleManager =
+      spawn(isWinter ? "Assets/PeopleManager winter" : "Assets/PeopleManager", tripRoot())->find<PeopleManager>();
   co_await nextFrame;
 
   co_await until([] { return driver().stationStopController != nullptr; });  // most listen to it

@@ -5,6 +5,8 @@
 #include "platform/atmosphere/ParticleEmitter.h"
 #include "platform/drawing/Camera.h"
 #include "platform/interface/Layout.h"
+#include "stations/people/PeopleAssetController.h"
+#include "stations/people/PeopleManager.h"
 
 namespace {
 
@@ -34,6 +36,8 @@ bool seesNextDrift() {
 // With the cut button held from the first drift on, or never touched.
 void clearTheLine(SeasonTrip& level, bool cuts) {
   ASSERT_TRUE(level.start(EventEnum::Snow_Way_Out));
+  for (const Ref<PeopleBehaviour>& person : stage::crowds().peopleAssetController->commonPeople_list)
+    EXPECT_TRUE(person->object().name().starts_with("winter_")) << person->object().name() << " is cold";
   const auto state = [] { return currentMission<Drifts>() ? currentMission<Drifts>()->eventState : -1; };
   for (const auto button : {&Drifts::couplingBtn, &Drifts::snowCutterStartBtn}) {
     const CanvasGroupButton& shown = *(*currentMission<Drifts>().*button);

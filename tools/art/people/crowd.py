@@ -1,7 +1,7 @@
 """The crowd: who wears what."""
 
 import kit
-from people import body, clothes
+from people import body, clothes, wardrobe
 from people.body import SLIM_TRUNK
 from people.figure import Figure
 
@@ -289,3 +289,61 @@ def track_worker(m):
     body.legs(figure, "slate", hem=0.060)
     body.shoes(figure, "dark_wood")
     return figure.finish()
+
+
+def _warm(figure, skin, coat, trim, legs, cap, hair="hair"):
+    """For the snow: a long woollen cloak as people in Kashmir wear it, with something on the head."""
+    body.head(figure, skin, brow=hair)
+    body.hair(figure, hair, crown=0)
+    cap(figure)
+    clothes.shirt(figure, coat, hem=0.44, hem_width=0.23, flare=0.03, border=trim)
+    wardrobe.muffler(figure, trim, coat, 0.30)
+    body.arms(figure, skin, coat, length=0.50, width=0.076, cuff=0.064, trim=trim)
+    body.legs(figure, legs, knee=0.070, calf=0.066)
+    body.shoes(figure, "dark_wood", width=1.12)
+    return figure.finish()
+
+
+@kit.model
+def winter_man(m):
+    cap = lambda figure: wardrobe.rolled_cap(figure, "soil", "sand")
+    return _warm(Figure(m, size=1.0, girth=1.04), "skin_light", kit.mix("soil", "slate", 0.4), "sand", "charcoal", cap)
+
+
+@kit.model
+def winter_man_old(m):
+    cap = lambda figure: wardrobe.rolled_cap(figure, "ivory", "grey")
+    return _warm(Figure(m, size=0.96, stoop=9), "skin", "slate", "maroon", "dark_wood", cap, "grey_hair")
+
+
+@kit.model
+def winter_man_jacket(m):
+    """A traveller from the plains, who has heard about the snow."""
+    figure = Figure(m, size=1.01)
+    body.head(figure, "skin_brown")
+    body.hair(figure, "hair", crown=0)
+    clothes.moustache(figure, "hair")
+    wardrobe.beanie(figure, "teal", "navy")
+    wardrobe.quilted(figure, "navy", zipper="silver")
+    body.arms(figure, "skin_brown", "navy", length=0.49, width=0.076, cuff=0.058, trim="teal")
+    body.legs(figure, "slate", knee=0.070, calf=0.066)
+    body.shoes(figure, "dark_wood", width=1.15)
+    return figure.finish()
+
+
+@kit.model
+def winter_woman(m):
+    scarf = lambda figure: clothes.headscarf(figure, "marigold")
+    return _warm(Figure(m, size=0.95), "skin_light", kit.mix("magenta", "maroon", 0.5), "marigold", "maroon", scarf)
+
+
+@kit.model
+def winter_woman_green(m):
+    scarf = lambda figure: clothes.headscarf(figure, "ivory")
+    return _warm(Figure(m, size=0.93, girth=1.04), "skin", "bottle", "ivory", "charcoal", scarf)
+
+
+@kit.model
+def winter_child(m):
+    cap = lambda figure: wardrobe.beanie(figure, "red", "white", "white")
+    return _warm(Figure(m, size=0.70, head=1.3, girth=0.98), "skin_light", "blue", "red", "navy", cap)
