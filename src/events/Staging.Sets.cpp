@@ -195,8 +195,8 @@ float levelGroundAhead(float from, float to, bool isOpen) {
   return best;
 }
 
-float betweenMasts(float metresAhead) {
-  constexpr float span = 25, step = 2.5f, room = 9;  // metres; from mast to mast
+float betweenMasts(float metresAhead, float room) {
+  constexpr float span = 25, step = 2.5f;  // metres; from mast to mast
   List<Matrix> masts = PlacedPieces::copiesOf("models/track/mast_left.glb");
   masts.addAll(PlacedPieces::copiesOf("models/track/mast_right.glb"));
   for (float shift = 0; shift <= span / 2; shift += step)

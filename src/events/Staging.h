@@ -132,8 +132,9 @@ float landAt(Vector3 place);  // the height of the land there
 // The place between `from` and `to` metres ahead where the ground beside the line is most nearly level with it.
 // isOpen: for a scene, which houses and trees would hide.
 float levelGroundAhead(float from, float to, bool isOpen = false);
-// The nearest place to that one along the line with no mast about it, which would stand before a camera.
-float betweenMasts(float metresAhead);
+// The nearest place to that one along the line with no mast about it, which would stand before a camera. Masts are 25
+// apart, so that `room` can't be much above 11.
+float betweenMasts(float metresAhead, float room = 9);
 // Puts a set beside the player's engine, which stands at a platform. Its origin is the middle of the track at rail
 // height; z points along the train and x across the platform, whose edge is at 0.85 and whose surface at 0.42. On a
 // platform to the left the set is mirrored.

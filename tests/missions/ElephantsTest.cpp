@@ -3,6 +3,7 @@
 
 #include "missions/elephants/AnimalCrossingEvent.h"
 #include "missions/elephants/BarFillSystem.h"
+#include "platform/drawing/Camera.h"
 #include "services/SubstitutePhone.h"
 
 namespace {
@@ -47,6 +48,12 @@ TEST_F(SeasonLevels, TheHerdGoesForHornTorchAndCrackersAndComesBackForWhoLetsGo)
     while (offersBar()) driver.hold(button, 1);
     driver.wait(12);
     EXPECT_EQ(countOnTheLine(), left);
+    if (left != 1) continue;
+    ASSERT_TRUE(level.playUntil([] { return wasSaid("The biggest one is still thinking."); }, 60));
+    const Vector3 head = mission()->animalsInsideTrack[0]->object().position() + Vector3{0, 1, 0};
+    const Vector3 seen = Camera::main()->worldToScreen(head);
+    EXPECT_FALSE(radio().menu->find<Rectangle>()->worldRect().contains({seen.x, seen.y})) << "behind the radio's panel";
+    EXPECT_TRUE(seen.x > 0 && seen.x < float(screenWidth()) && seen.y < float(screenHeight())) << "out of the picture";
   }
   ASSERT_TRUE(level.playToReport(60)) << "the herd";
   List<std::string> steps;  // as the dashboards know them

@@ -30,6 +30,7 @@ constexpr float nearestHerd = 620, farthestHerd = 900;
 constexpr float lookOut = 320;
 constexpr float inSight = 150;      // of the herd: the train is stopped from here on
 constexpr float standsBefore = 13;  // where it stands in the end
+constexpr float clearOfMasts = 11, behindMiddle = 4.5f;  // so that no mast hides an elephant
 constexpr float walkableLength = 70, walkableWidth = 14;
 constexpr float clearOfTrains = 2.2f;  // from the middle of the track
 
@@ -53,6 +54,7 @@ Sequence AnimalCrossingEvent::StartEvent() {
   recordStep("Rajiv Player Message");
   start(warmUp());  // with the cab's lamp on, one sees who talks
   co_await talkInCab(rajivKarthickPhrase);
+  cab->child("lamp")->setActive(false);
 
   // Out of the station.
   recordStep("Engine Start");
@@ -150,9 +152,10 @@ Sequence AnimalCrossingEvent::LeaveStation(float distance) {
 // The herd ------------------------------------------------------------------------------------------------------------
 
 void AnimalCrossingEvent::SpawnAnimals() {
-  const float ahead = levelGroundAhead(nearestHerd, farthestHerd);
+  const float ahead = betweenMasts(levelGroundAhead(nearestHerd, farthestHerd), clearOfMasts) - behindMiddle;
   herd = Milestone(ahead);
   placeAlongPath(*set, ahead);
+  aimPastRadio(overallView->lookAt->position());
   makeWalkable(*set, ahead, walkableLength, walkableWidth);
   set->setActive(true);
   playerWithFlameStick->object().setActive(false);
@@ -180,6 +183,14 @@ void AnimalCrossingEvent::SpawnAnimals() {
   enter(State_StopTrain);
 }
 
+// The radio's panel fills the lower left of the picture, so that whom it speaks of has to stand above it and to its
+// right, on whichever side of the line the camera is.
+void AnimalCrossingEvent::aimPastRadio(Vector3 elephants) {
+  constexpr float aside = 0.14f, below = 0.08f;  // of the way to them
+  const Vector3 way = elephants - overallViewEnd->position();
+  overallView->lookAt->setPosition(elephants + Vector3{-way.z, 0, way.x} * aside - Vector3{0, below * length(way), 0});
+}
+
 // The nearer it comes, the harder it brakes. Who has stopped too far off is taken closer.
 Sequence AnimalCrossingEvent::StopTrain() {
   co_await until([this] {
@@ -195,9 +206,9 @@ Sequence AnimalCrossingEvent::StopTrain() {
   co_await driveTo(Milestone(herd.ahead() - standsBefore), std::max(speed(), creeping));
 }
 
-// They mill about while they block the line.
+// They mill about while they block the line. The last one stands and thinks.
 Sequence AnimalCrossingEvent::MoveAnimals() {
-  for (; !animalsInsideTrack.empty(); co_await seconds(5)) {
+  for (; animalsInsideTrack.count() > 1; co_await seconds(5)) {
     const List<Ref<Animals>> herdNow = animalsInsideTrack;
     for (const Ref<Animals>& animal : herdNow) {
       const bool wantsTo = animal->isAnimalRunning && rng().integer(0, 10) >= 7;
@@ -254,6 +265,8 @@ void AnimalCrossingEvent::hideBar() {
   hints().StopClickAnimation();
   for (int i = 1; i <= driven_; ++i) animalsOutsideTrack[animalsOutsideTrack.count() - i]->StopMoving();
   canvasAnimalCrossing->setActive(false);
+  const bool isCut = VirtualCamera::chosen() != overallView;
+  if (isCut && !animalsInsideTrack.empty()) aimPastRadio(animalsInsideTrack[0]->occupiedPosition);
   film(overallView);
   objectives().ObjectiveCompleted();
 }

@@ -59,6 +59,7 @@ class AnimalCrossingEvent : public StoryEvent {
   Sequence talkInCab(Ref<Phrase> phrase);
   Sequence LeaveStation(float distance);
   void SpawnAnimals();
+  void aimPastRadio(Vector3 elephants);
   Sequence StopTrain();
   Sequence MoveAnimals();
   Sequence ShowAnimals();
