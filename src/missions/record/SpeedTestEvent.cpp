@@ -79,6 +79,7 @@ Sequence SpeedTestEvent::StartEvent() {
   co_await until(isQuiet);
   co_await talk(victorySpeech);
   closeWalkieTalkie();
+  co_await rideOn();
   co_await stop;
   co_await giveMarks();
   recordStep("Success");
@@ -106,21 +107,43 @@ Sequence SpeedTestEvent::brief() {
   SetPlayerPositions();
   strikeSet();
   tuneEngine();
-  showView(static_cast<int>(CameraPermitType::Dashboard));
-  const std::pair<const char*, Ref<Phrase>> orders[] = {{"SpeedoMeter Phrase", speedoMeter},
-                                                        {"Goal Message", objectiveGoal},
-                                                        {"CountDown Start Message", countdownTimer},
-                                                        {"Push Throttle Message", throttlePush}};
-  for (const auto& [step, order] : orders) {
-    recordStep(step);
-    co_await talk(order);
-  }
+  showDesk();
+  recordStep("SpeedoMeter Phrase");
+  co_await talk(speedoMeter);
+  showCab(kavitha);
+  recordStep("Goal Message");
+  co_await talk(objectiveGoal);
+  recordStep("CountDown Start Message");
+  co_await talk(countdownTimer);
+  showDesk();
+  recordStep("Push Throttle Message");
+  co_await talk(throttlePush);
+  showCab(locopilot);
   say(countDownPush);
   co_await until(isQuiet);
   closeWalkieTalkie();  // it would lie over the count
   recordStep("Count Start Before Lever");
-  start(filmCab(cabinCamera, 4));
+  player->lookAt(nullptr);
   co_await StartForStartTrain();
+  showDesk();
+}
+
+// The dial and the throttle.
+void SpeedTestEvent::showDesk() {
+  cabinCamera->object().setActive(false);
+  removeCutsceneRig();
+  showView(static_cast<int>(CameraPermitType::Dashboard));
+}
+
+// Through the windscreen. Who sits in the cab is hidden from every view inside.
+void SpeedTestEvent::showCab(const Ref<Actor>& speaker) {
+  showOrbitView();
+  cabinCamera->object().setParent(cabin(), Keep::local);
+  cabinCamera->object().setActive(true);
+  placeCutsceneRig();
+  film(cabinCamera);
+  for (const Ref<Actor>& person : {player, kavitha, locopilot})
+    person->lookAt(person == speaker ? player->object() : speaker->object());
 }
 
 void SpeedTestEvent::ShowWorker() {
@@ -175,7 +198,6 @@ Sequence SpeedTestEvent::CheckSpeed() {
   speedReached = true;
   objectives().ObjectiveCompleted();
   say(speedRecord);
-  co_await until(isCardGone);
   objectives().ObjectiveDisplay(_objectiveData[1]);
 }
 
@@ -197,12 +219,24 @@ Sequence SpeedTestEvent::filmBridge() {
 
 // As late as the brakes allow: that is what costs the tea.
 Sequence SpeedTestEvent::stopInArakkonam() {
-  constexpr float hardStop = 8, margin = 3, inPicture = 100;  // km/h a second, metres
+  constexpr float hardStop = 8, margin = 3;  // km/h a second, metres
   placeAtNextPlatform(*arrival);
   stationCamera->lookAt = engine();
   start(driveTo(Milestone(toStation() - margin), topSpeed, hardStop));
-  co_await until([this] { return distanceTo(stationCamera->object()) < inPicture; });
+  co_await until([this] { return isNearArakkonam(); });
   co_await filmWhile(stationCamera, [] { return !hasArrived(); });
+}
+
+bool SpeedTestEvent::isNearArakkonam() const {
+  constexpr float inPicture = 100;  // metres
+  return distanceTo(stationCamera->object()) < inPicture;
+}
+
+// Nobody speaks on the way there, and nobody drives.
+Sequence SpeedTestEvent::rideOn() {
+  constexpr float timeLapse = 4;
+  const Pace pace(timeLapse);
+  co_await until([this] { return isNearArakkonam() || hasArrived(); });
 }
 
 Sequence SpeedTestEvent::giveMarks() {

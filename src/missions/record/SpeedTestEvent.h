@@ -62,11 +62,15 @@ class SpeedTestEvent : public StoryEvent {
   void dressEngine();
   void tuneEngine();
   Sequence brief();
+  void showDesk();
+  void showCab(const Ref<Actor>& speaker);
   Sequence ShowWorkers();
   Sequence StartForStartTrain();
   Sequence AutoPushThrottle();
   Sequence CheckSpeed();
   Sequence filmBridge();
   Sequence stopInArakkonam();
+  bool isNearArakkonam() const;
+  Sequence rideOn();
   Sequence giveMarks();
 };
