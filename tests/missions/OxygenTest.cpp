@@ -12,6 +12,11 @@ namespace {
 TEST_F(SeasonLevels, ForTheOxygenEverySignalIsGreenAlsoTheOneBehindThePlatform) {
   level.isImpatient = true;
   ASSERT_TRUE(level.start(EventEnum::oxygenCylinder));
+  const Label& line = *conversations().communicationUIManager->_phoneCommunicationMessenger->characterDialogue;
+  const auto begins = [&] { return line.text.starts_with("The hospital"); };
+  ASSERT_TRUE(level.playUntil(begins) && level.playUntil([&] { return !begins(); }));
+  pressDeveloperKey(Key::space);
+  EXPECT_TRUE(level.playUntil(begins, 3)) << "developers are called again";
   for (const char* call : {"Kavitha", "the pilot"}) {
     ASSERT_TRUE(level.playToReport(60)) << call;
     level.goOn();

@@ -27,6 +27,8 @@ TEST_F(SeasonLevels, WaterDoesNotHelpAndADoctorDoes) {
   driver.wait(4);
   EXPECT_EQ(mission->eventState, PregnantLadyEvent::State_MiniGame);
   EXPECT_FALSE(mission->miniGame->wrongButton1->interactable);
+  pressDeveloperKey(Key::space);
+  EXPECT_TRUE(mission->miniGame->wrongButton1->interactable) << "developers are asked again";
   driver.tap(mission->miniGame->correctButton->object());
   ASSERT_TRUE(runUntil([&] { return level.report() != nullptr; }, 90));
   EXPECT_EQ(PlayerTrainManager::speed, 0);

@@ -20,6 +20,14 @@ struct SeasonLevels : testing::Test {
   static bool wasSaid(const std::string& line) {
     return std::ranges::count(conversations()._communicationHistory, line, &History::content) == 1;
   }
+  static void pressDeveloperKey(Key key) {
+    allowDeveloperKeys(true);
+    pressKey(key);
+    runFrame();
+    releaseKey(key);
+    runFrame();
+    allowDeveloperKeys(false);
+  }
   void expectTheMenuAndASoundFreeDrive() {
     ASSERT_TRUE(level.trip.waitForMenu());
     expectASoundFreeDrive();

@@ -1,6 +1,7 @@
 #include "missions/oxygen/OxygenEvent.h"
 
 #include "network/routing/TrainPathFinder.h"
+#include "platform/interface/Input.h"
 #include "platform/motion/Spline.h"
 #include "platform/sound/SoundSource.h"
 #include "presentation/cameras/CameraController.h"
@@ -48,6 +49,11 @@ void TankerUpdate(const Ref<SceneObject>& tankObj, const Ref<SceneObject>& emerg
 Sequence OxygenCall::play() {
   TankerUpdate(tankObj, emergencyLight);
   co_await talk(call());
+}
+
+void OxygenEventKavitha::onFrame() {
+  OxygenCall::onFrame();
+  if (keyWentDown(Key::space)) start(StartEvent());
 }
 
 Sequence OxygenEvent::StartEvent() {

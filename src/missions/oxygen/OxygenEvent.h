@@ -29,6 +29,7 @@ class OxygenEventKavitha : public OxygenCall {
 
  protected:
   Ref<Phrase> call() const override { return kavithaPhrase; }
+  void onFrame() override;
 };
 
 class OxygenEventPrologue : public OxygenCall {

@@ -1,5 +1,6 @@
 #include "missions/passenger/Choose3MiniGame.h"
 
+#include "platform/interface/Input.h"
 #include "platform/interface/Tweens.h"
 
 DESCRIPTION(Choose3MiniGame, Component, question, wrongButton1, wrongButton2, correctButton, miniGameCanvas)
@@ -8,6 +9,7 @@ using enum ChooseMiniGameOptions;
 
 void Choose3MiniGame::Init() {
   const auto answer = [this](const Ref<Button>& button, ChooseMiniGameOptions option) {
+    button->interactable = true;
     button->clicked.removeAll(this);
     button->clicked.add(this, [=, this] {
       optionState = option;
@@ -17,6 +19,10 @@ void Choose3MiniGame::Init() {
   answer(wrongButton1, Option_Wrong1);
   answer(wrongButton2, Option_Wrong2);
   answer(correctButton, Option_Correct);
+}
+
+void Choose3MiniGame::onFrame() {
+  if (keyWentDown(Key::space)) Init();
 }
 
 Sequence Choose3MiniGame::ShakeAndHide(Ref<Button> button) {

@@ -17,6 +17,9 @@ class Choose3MiniGame : public Component {
 
   DESCRIBED(Choose3MiniGame)
 
+ protected:
+  void onFrame() override;
+
  private:
   Sequence ShakeAndHide(Ref<Button> button);
   Sequence ShowCorrectAnswerAnimation();
