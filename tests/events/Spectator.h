@@ -1,6 +1,6 @@
 // Somebody who watches a story's scenes and notes whoever speaks unseen: out of the picture, from behind, or hidden by
-// a person, a pillar, a train or a panel. While the train runs, nothing may hide it from a camera beside the line. It
-// needs no display.
+// a person, a pillar, a train or a panel. So it does with what is spoken of. While the train runs, nothing may hide it
+// from a camera beside the line. It needs no display.
 //
 //   Spectator spectator;
 //   level.playUntil([&] { spectator.watch(); return level.report() != nullptr; });
@@ -12,6 +12,7 @@
 
 #include "events/ChapterTrip.h"
 #include "events/conversations/CutSceneMessengers.h"
+#include "events/conversations/WalkiTalkieMessenger.h"
 #include "events/cutscenes/Actor.h"
 #include "network/laying/LaidPieces.h"
 #include "network/laying/PlacedPieces.h"
@@ -26,6 +27,8 @@ class Spectator {
  public:
   // Cameras through which the player looks along with somebody who sits beside them.
   std::set<std::string> eyes;
+  // What a line speaks of, as a path in the mission. It is in the picture while the line stands there.
+  std::map<std::string, std::string> subjects;
 
   // Once a frame.
   void watch() {
@@ -39,6 +42,9 @@ class Spectator {
       note(scene + ": the picture ", wallBeforeCamera());
     if (stage::isMoving()) note(scene + ": the train ", hiderOfTrain(shot));
     const CommunicationUIManager& talks = *conversations().communicationUIManager;
+    for (const std::string& line : linesShown(talks))
+      if (const auto subject = subjects.find(line); subject != subjects.end())
+        note(scene + ": " + subject->second + " ", faultOfThing(subject->second));
     const auto speaker =
         talks.CharacterDetailsReturn(conversations().speaker);  // none while nobody speaks, and over the radio
     if (!speaker || !talks._cutSceneCommunicationMessenger->showMessageRoutine.running()) return;
@@ -69,6 +75,17 @@ class Spectator {
     Sight& sight = sights_[where];
     ++sight.looks;
     if (!fault.empty()) ++sight.faults[fault];
+  }
+
+  // The radio's newest line, and what a cut scene's card says.
+  static List<std::string> linesShown(const CommunicationUIManager& talks) {
+    List<std::string> lines;
+    const List<History>& said = conversations()._communicationHistory;
+    if (talks._WalkiTalkieMessenger->is_menu_open && !said.empty()) lines.add(said.back().content);
+    if (talks._cutSceneCommunicationMessenger->showMessageRoutine.running())
+      for (const Ref<Label>& label : talks._cutSceneCommunicationMessenger->object().findAllBelow<Label>())
+        lines.add(label->text);
+    return lines;
   }
 
   // What stands so near that it fills half the picture: a house, a tree. Behind people it is their background.
@@ -133,14 +150,12 @@ class Spectator {
     const Camera& camera = *Camera::main();
     const Vector3 eye = camera.object().position(), face = person.topOfHead() - Vector3{0, 0.07f, 0};
     const Vector3 seen = camera.worldToView(face);
-    if (seen.z < 0 || std::min(seen.x, seen.y) < 0.02f || std::max(seen.x, seen.y) > 0.98f)
-      return "is out of the picture";
+    const std::string cover = coverOf(seen);
+    if (cover == outside) return cover;
     if (dot(person.object().forward(), normalized(eye - face)) < -0.35f) return "shows their back";
     const Vector3 gaze = person.object().child("root/hips/spine/chest/neck/head")->forward();
     if (dot(gaze, normalized(eye - face)) < -0.1f) return "looks away";
-    if (const std::string panel = panelOver({seen.x * float(screenWidth()), seen.y * float(screenHeight())});
-        !panel.empty())
-      return "is behind the panel " + panel;
+    if (!cover.empty()) return cover;
     const Vector3 feet = person.object().position() + Vector3{0, 0.1f, 0};
     const bool sits = face.y < feet.y + 0.6f;  // in a seat
     if (const std::string thing = sits ? "" : obstacle(face, {face.x, feet.y, face.z}, person); !thing.empty())
@@ -153,6 +168,22 @@ class Spectator {
       if (const std::string thing = obstacle(eye, point, person); !thing.empty() && ++hidden[thing] >= 3)
         return "is behind " + thing;
     return "";
+  }
+
+  static std::string faultOfThing(const std::string& path) {
+    const Ref<SceneObject> thing = MainController::_eventSystemManager->_currentEvent->object().child(path);
+    if (!thing || !thing->isActiveInScene()) return "is not there";
+    const Ref<Actor> person = thing->find<Actor>();
+    return coverOf(Camera::main()->worldToView(
+        person ? person->topOfHead() : thing->findBelow<Renderer>(Among::all)->worldBounds().centre()));
+  }
+
+  static constexpr const char* outside = "is out of the picture";
+  // Why a point of the picture is not seen, or "".
+  static std::string coverOf(Vector3 seen) {
+    if (seen.z < 0 || std::min(seen.x, seen.y) < 0.02f || std::max(seen.x, seen.y) > 0.98f) return outside;
+    const std::string panel = panelOver({seen.x * float(screenWidth()), seen.y * float(screenHeight())});
+    return panel.empty() ? "" : "is behind the panel " + panel;
   }
 
   static std::string panelOver(Vector2 place) {

@@ -15,6 +15,7 @@ struct Year {
   EventEnum event;
   std::set<std::string> elsewhere = {};  // what only others hear
   std::set<std::string> eyes = {};       // cameras that look at what is being talked about
+  std::map<std::string, std::string> subjects = {};  // what is being talked about, by the line
 };
 
 void PrintTo(const Year& level, std::ostream* out) { *out << nameOf(level.event); }
@@ -29,6 +30,7 @@ TEST_P(SecondSeason, WhoPlaysItToTheEndHasReadEveryLineSeenWhoSaidItAndHeardNoth
   audience.elsewhere = GetParam().elsewhere;
   Spectator spectator;
   spectator.eyes = GetParam().eyes;
+  spectator.subjects = GetParam().subjects;
   driver.advance = [&] {
     runFrame();
     audience.watch();
@@ -50,10 +52,20 @@ INSTANTIATE_TEST_SUITE_P(Levels, SecondSeason,
                                               {"eyes", "vestibule", "at the rack", "down the gangway", "window seat",
                                                "second look", "back window", "beside him"}},
                                          Year{EventEnum::Himalayan_Bikes_Transport},
-                                         Year{EventEnum::Dam_Transport, {}, {"lorry view"}},
+                                         Year{EventEnum::Dam_Transport,
+                                              {},
+                                              {"lorry view"},
+                                              {{"At the yellow line. Not a metre further.", "yard/line"},
+                                               {"Who are those little people beside the line?", "people/three"},
+                                               {"They are mine. Are we so small?", "people/three"}}},
                                          Year{EventEnum::Cricket_Bat, {"not bowled"}},
                                          Year{EventEnum::Avalanche_Rescue, {"touching"}},
-                                         Year{EventEnum::People_Rescue}, Year{EventEnum::Snow_Way_Out, {"half"}},
+                                         Year{EventEnum::People_Rescue},
+                                         Year{EventEnum::Snow_Way_Out,
+                                              {"half"},
+                                              {},
+                                              {{"She says: “You are late. Where is the milk?”", "drifts/grandmother"},
+                                               {"In the last wagon.", "drifts/grandmother"}}},
                                          Year{EventEnum::Snow_Leopard, {"fourth"}}, Year{EventEnum::Army_Transport},
                                          Year{EventEnum::Dam_Turbine_Transport}, Year{EventEnum::Brake_Failure}),
                          [](const auto& each) { return nameOf(each.param.event); });

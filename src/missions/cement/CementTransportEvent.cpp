@@ -43,6 +43,7 @@ constexpr float roomForTalk = 6.5f;
 constexpr float tourSeconds = 2.5f;    // for each camera
 constexpr float wide = 50, near = 40;  // fields of view at the line
 
+constexpr Vector3 overLine{0.2f, 2.2f, 0};  // the board's place in the yard
 constexpr Vector3 aim{-0.5f, 0.75f, 0};  // beyond the wagons' doors, so that the HUD leaves them free
 
 // While it exists, the engine moves at a walk, and the levers answer finely.
@@ -68,6 +69,14 @@ class WalkingPace {
 void clearFurniture(Vector3 place) {
   constexpr float reach = 8;
   PlacedPieces::clear("models/station/", place, reach);
+}
+
+// Turns a camera in the cab so that somebody ahead stands right of the radio's panel.
+Sequence keepBesideRadio(Ref<VirtualCamera> camera, Ref<SceneObject> person) {
+  constexpr float aside = 7, nearBy = 5;  // degrees, metres
+  SceneObject& eye = camera->object();
+  for (; distance(eye.position(), person->position()) > nearBy; co_await nextFrame)
+    eye.setRotation(lookRotation(person->position() - eye.position()) * rotationOf({0, -aside, 0}));
 }
 
 }  // namespace
@@ -133,7 +142,7 @@ Sequence CementTransportEvent::AutoSwitchAngle() {
 
 // While Farida speaks of the yellow line, one sees it. The talk goes on, so each change goes through a moment of dark.
 Sequence CementTransportEvent::StationAngleSwitch() {
-  constexpr float dark = 0.1f, lineSeconds = 4;
+  constexpr float dark = 0.1f, lineSeconds = 5;
   cutsceneController->fadeIn_out->fadeInDelegate.add(this, &CementTransportEvent::FadeInCamera);
   film(heroConversation);
   co_await until([] { return radio().speaker == CharacterName::playerSummer; });
@@ -240,17 +249,18 @@ Sequence CementTransportEvent::CoachMovement() {
   eventState = State_DoorOpenAgainCoach;
 }
 
-// The camera keeps the line and the wagon's door in the picture, and the board faces it.
+// The camera keeps the line and the wagon's door in the picture.
 void CementTransportEvent::showMarker(float left) {
   constexpr Color before{0.976f, 0.741f, 0.235f}, there{0.38f, 0.87f, 0.72f}, behind{1, 0.5f, 0.42f};
   coachDistance->text = amounts::metres(std::abs(left), 1);
   coachDistance->color = std::abs(left) < minDistance ? there : left > 0 ? before : behind;
   const Vector3 line = indicationMarker->position(), wagon = stage::wagon(coachStopCount)->position();
-  markerAngle->lookAt->setPosition(blend(line, wagon, 0.5f) + yard->rotation() * aim);
   const float towardsCamera = std::min(yard->toLocal(wagon).z, 0.0f);
+  const Vector3 besideHud{-0.13f * towardsCamera, 0, 0};  // or a line that is far behind the wagon lies under it
+  markerAngle->lookAt->setPosition(blend(line, wagon, 0.5f) + yard->rotation() * (aim + besideHud));
   markerAngle->object().setPosition(yard->toWorld(wholeWagon->localPosition() + Vector3{0, 0, towardsCamera}));
-  const Vector3 eye = cutsceneController->cutsceneCamera->object().position();
-  parent->setRotation(lookRotation(parent->position() - eye));
+  const Vector3 board = cutsceneController->cutsceneCamera->worldToScreen(yard->toWorld(overLine));
+  parent->setPosition({board.x, board.y, 0});
 }
 
 // Who is past the line has to go back.
@@ -350,7 +360,7 @@ Sequence CementTransportEvent::driveToDam() {
   engineerAtWork->act("hands on hips");
   eventState = State_ShiftedAgain;
   const float distance = toStation();
-  placeAlongPath(*atTheLine, people * distance + 110);
+  placeAlongPath(*atTheLine, people * distance + 90);
   atTheLine->setActive(true);
 
   showOrbitView();
@@ -366,6 +376,7 @@ Sequence CementTransportEvent::driveToDam() {
 
   co_await drivenUntil(covers(people));
   start(filmCab(aheadAngle, 9));
+  start(keepBesideRadio(aheadAngle, atTheLine->child("three")));
   co_await talkOverRadio(whileEngineerPhrase);
 
   co_await drivenUntil(covers(bend));

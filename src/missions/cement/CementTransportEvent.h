@@ -41,7 +41,7 @@ class CementTransportEvent : public GoodsMission {
   Ref<SceneObject> yard;
   float markerAhead = 13;  // metres from where the first wagon stands at the beginning
   Ref<SceneObject> indicationMarker;
-  Ref<SceneObject> parent;  // the board over it, with both texts
+  Ref<SceneObject> parent;  // the board over it, with both texts: on the screen, where no engine or mast hides it
   Ref<Label> coachUpdate, coachDistance;
   float minDistance = 1.5f;  // metres to the line at which a wagon counts as parked
 

@@ -75,6 +75,9 @@ void SnowWayOutEvent::placeMachine() {
       lookRotation(train().engine->train_points[0]->position() - train().engine->train_points[1]->position()));
   snowCuttingMachine->setParent(engine.object().find<UnitRig>()->model);
   snowCuttingMachine->setPosition(snowCuttingMachine->position() + snowCuttingMachine->forward() * apart);
+  // It works too hard for snow to lie on it. White on white, the player would see two pipes from above.
+  for (const Ref<Renderer>& part : snowCuttingMachine->child("body")->findAllBelow<Renderer>(Among::all))
+    for (int i = 0; i < part->materials.count(); ++i) part->ownMaterial(i)->setNumber("warm", 1);
   snowCuttingMachine->setActive(true);
   placeAlongPath(*drifts, driftsAhead);
   drifts->setActive(true);
@@ -147,7 +150,7 @@ Sequence SnowWayOutEvent::clearLine() {
   co_await riddenUntil(isOver, workingSpeed);
   view.stop();
   eventState = snowCutter->snowCleared ? State_LevelFinised : State_LevelFailed;
-  if (eventState == State_LevelFinised) co_await seconds(3);
+  if (eventState == State_LevelFinised) co_await seconds(2);
   snowCutter->StopClearingSnow();
   snowCutterBtn->CanvasGroupUpdate(0, false);
   emergencyBrake();
@@ -165,8 +168,12 @@ Sequence SnowWayOutEvent::clearLine() {
   showReport(eventState == State_LevelFinised);
 }
 
-// She stands behind the last drift, and the report keeps this view.
+// She stands behind the last drift, right of the radio's panel, and the report keeps this view.
 void SnowWayOutEvent::showGrandmother() {
+  constexpr Vector3 behindHer{-0.45f, 0.88f, -1.65f};
+  const Vector3 place = drifts->child("grandmother")->position();
+  const Vector3 way = grandmotherView->lookAt->position() - place;
+  grandmotherView->object().setPosition(place + lookRotation({way.x, 0, way.z}) * behindHer);
   showHud(false);
   cutsceneController->_cameraBrain->blend = CameraBlend::cut;
   film(grandmotherView);

@@ -168,6 +168,7 @@ void SummerTourEvent::StartSummerIntroCutScene() {
     start(
         CharactersAnimations::SetAnimation(person->object().find<Animator>(), CharacterAnimation::IdleAction1, delay));
   };
+  hero->openTo(introCamera->object().position());  // his way has led him past it
   greet(hero, 0.4f);
   greet(stationMaster, 0.1f);
 }
