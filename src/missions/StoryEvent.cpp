@@ -32,6 +32,8 @@ Ref<Actor> speakerAmong(const List<Ref<Actor>>& people) {
   return nullptr;
 }
 
+const std::string asleep = "sit asleep";  // until it is their turn
+
 Sequence untilSilent(Ref<SoundSource> sound) {
   co_await until([&] { return !sound->isPlaying(); });
 }
@@ -262,8 +264,9 @@ void StoryEvent::onFrame() {
     speaker->motion = "phone";  // until the scene ends
     speaker->hold("phone");
   }
+  if (speaker && speaker->motion == asleep) speaker->motion = "sit";
   for (const Ref<Actor>& person : people) {
-    if (speaker && person != speaker) person->lookAt(speaker->object());
+    if (speaker && person != speaker && person->motion != asleep) person->lookAt(speaker->object());
     if (person == speaker) person->lookAt(nullptr);  // whose face we see
     const SceneObject& body = person->object();
     const bool stands = person->motion.empty() && body.parent() == set;

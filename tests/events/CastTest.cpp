@@ -6,6 +6,7 @@
 #include "events/cutscenes/Actor.h"
 #include "missions/StoryEvent.h"
 #include "platform/drawing/Camera.h"
+#include "platform/drawing/MeshRenderer.h"
 #include "platform/motion/Animator.h"
 #include "platform/motion/VirtualCamera.h"
 #include "stage/Stage.h"
@@ -104,6 +105,22 @@ TEST(Listeners, GoOnWithWhatTheirSetHasThemDo) {
   EXPECT_EQ(rajiv->state(), "eat");
   EXPECT_EQ(farida->state(), "listen");
   EXPECT_TRUE(kavitha->state() == "talk" || kavitha->state() == "explain") << kavitha->state();
+}
+
+TEST_F(Cast, HoldWhatHangsDownByItsTopWhateverTheyDo) {
+  const Ref<Actor> bunty = stage::enter("Bunty", here);
+  bunty->hold("sock");
+  const SceneObject& hand = *bunty->object().child(arm);
+  const Ref<MeshRenderer> sock = hand.findBelow<MeshRenderer>();
+  for (const char* motion : {"stand", "explain", "hand over", "wave"}) {
+    bunty->act(motion);
+    runSeconds(1.5f);
+    Vector3 top{0, -1, 0};
+    for (const Vector3& point : sock->mesh->positions)
+      if (const Vector3 there = sock->object().toWorld(point); there.y > top.y) top = there;
+    const Vector3 wrist = hand.position(), palm = wrist + 0.04f * normalized(wrist - hand.parent()->position());
+    EXPECT_LT(distance(top, palm), 0.04f) << motion;
+  }
 }
 
 TEST_F(Cast, StandOnTheGroundInEveryMotion) {

@@ -98,6 +98,8 @@ TEST_F(Goods, TheCraneSetsThreeJeepsOnTheLastWagons) {
     ASSERT_TRUE(level.playUntil([&] { return mission.craneController->loading; }, 60));
     for (const Ref<PlatformPeople>& platform : stage::crowds().platformsWithPeople)
       EXPECT_TRUE(platform->peopleInPlatform.empty()) << "somebody walks about under the crane";
+    const SceneObject& van = *stage::wagon(stage::wagonCount() - 1);
+    EXPECT_FALSE(van.isActiveInScene()) << "it stands before the crane's cameras";
     if (isSkipped) {
       level.isImpatient = true;
       const Ref<SceneObject> skip = stage::hub().commonCanvasContoller->skipLoadingBtn->object();
@@ -105,6 +107,7 @@ TEST_F(Goods, TheCraneSetsThreeJeepsOnTheLastWagons) {
       driver.tap(skip);
     }
     ASSERT_TRUE(level.playUntil([] { return stage::levers().container->isActiveInScene() && stage::isMoving(); }, 120));
+    EXPECT_TRUE(van.isActiveInScene());
     for (int i = stage::wagonCount() - 4; i < stage::wagonCount() - 1; ++i) {
       const List<Ref<SceneObject>> loads = stage::wagon(i)->child("load")->children();
       ASSERT_EQ(loads.count(), 1) << i;

@@ -1,6 +1,7 @@
 // The wedding train in the snow.
 #include "SeasonLevels.h"
 
+#include "events/conversations/WalkiTalkieMessenger.h"
 #include "minigames/wires/WireHands.h"
 #include "missions/rescue/AvalancheRescueEvent.h"
 #include "network/followers/CompartmentController.h"
@@ -52,6 +53,11 @@ TEST_F(SeasonLevels, TheWeddingTrainIsJoinedAndPulledOutOfTheSnow) {
     driver.wait(1);
   }
   EXPECT_EQ(state(), Rescue::State_BrakePowerConnected);
+
+  const List<History>& said = conversations()._communicationHistory;
+  ASSERT_TRUE(level.playUntil([&] { return said.back().content == "What is at the back of your train?"; }, 60));
+  EXPECT_EQ(conversations().communicationUIManager->_WalkiTalkieMessenger->_theirLocation->text, "Army")
+      << "Rajendran is not on board";
 
   float fastest = 0;
   ASSERT_TRUE(level.playUntil(

@@ -136,10 +136,17 @@ void Actor::take(const std::string& thing, const char* hand) {
     cloth->find<Renderer>()->setMaterial(Asset<Material>::load("materials/flag-green.json"));
 }
 
-// Whatever the hand does.
+// Whatever the hand does. The thing turns about the palm, in which it lies, and not about the wrist, from which it
+// hangs.
 void Actor::holdLevel() const {
-  for (const Full& each : full_)
-    if (each.thing) each.thing->setRotation(lookRotation(level(object().forward())) * each.upright);
+  constexpr float wristToPalm = 0.0425f;
+  for (const Full& each : full_) {
+    if (!each.thing) continue;
+    const Ref<SceneObject> hand = each.thing->parent();
+    const Vector3 palm = normalized(hand->localPosition()) * wristToPalm;  // the forearm goes on in the hand
+    each.thing->setRotation(lookRotation(level(object().forward())) * each.upright);
+    each.thing->setPosition(each.thing->position() + hand->toWorld(palm) - each.thing->toWorld(palm));
+  }
 }
 
 void Actor::emptyHands() {

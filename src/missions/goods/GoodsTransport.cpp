@@ -124,6 +124,7 @@ void Common_Event::spawnLoads() {
 }
 
 void Common_Event::placeCrane() {
+  showGuardsVan(false);
   SceneObject& crane = craneController->object();
   crane.setParent(wagon(nextWagon()));
   crane.setLocalPosition(LoadingCranePosition);
@@ -227,8 +228,8 @@ Sequence Common_Event::beginDriving() {
       controller[i]->object().setActive(false);
     }
     Ramp->setActive(false);
-    showGuardsVan(true);
   }
+  showGuardsVan(true);
   if (skipped_)
     cameras().cameraEyeController->FadeIn_Out(false);
   else

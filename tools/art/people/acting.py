@@ -344,6 +344,17 @@ def sit_still(time):
     return pose
 
 
+@clip(4.0, 6)
+def sit_asleep(time):
+    """As `sit_still`, the chin on the chest; it rises a little with each snore."""
+    pose = sit_still(0.0)
+    breath = wave_of(time, 4.0)
+    pose.bend("chest", 9 - 1.5 * breath, 0, 3)
+    pose.bend("neck", 24 - 2 * breath, 0, 5)
+    pose.bend("head", 24 - 3 * breath, 6, 7)
+    return pose
+
+
 @clip(4.0, 8)
 def labour(time):
     """Sits back, both hands on the belly, and breathes."""
