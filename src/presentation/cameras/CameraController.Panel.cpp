@@ -101,9 +101,11 @@ void CameraController::StationStopEventFired(bool isStopped) {
 void CameraController::ClimaxEventFired(bool /*isClimax*/) { hidePanel(); }
 
 void CameraController::PauseEventFired(bool isPause) {
-  if (isPause) return hidePanel();
-  const bool inCutScene = !mainCamera->enabled() && !hub().dynamicCameraSystem->isFilming();
-  if (!inCutScene && hub().isCanvasOn) PathFoundEvent();
+  if (isPause) {
+    hiddenByPause_ |= cameraCanvasContainer->enabled();
+    return hidePanel();
+  }
+  if (std::exchange(hiddenByPause_, false) && hub().isCanvasOn) PathFoundEvent();
   showCaption(_permitId);
 }
 

@@ -140,6 +140,7 @@ class CameraController : public Component {
   List<int> startingAngleCount{0, 4, 8, 12};
   int Prev_currentCategory = 0, prev_currentAngle = 0;
   bool isfirst = true;
+  bool hiddenByPause_ = false;
   SequenceHandle dropDownRoutine, signalCamRoutine, arrows_;
   SignalAssign assign = SignalAssign::NoSignalAssigned;
   Ref<TrackItem> prevSignal, currentSignal;

@@ -17,6 +17,7 @@
 #include "trip/ending/ExitMenuController.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/ending/ScoreController.h"
+#include "trip/hud/ObjectivesCanvasController.h"
 #include "trip/messages/MessageSystem.h"
 
 using namespace stage;
@@ -77,6 +78,8 @@ void EndController::crash(TripResult::FailureCause cause) {
 Sequence EndController::EndGameRoutine(int type) {
   if (hasEnded()) co_return;
   result = MainController::endResult = type;
+  const Ref<ObjectivesCanvasController> tasks = hub().objectivesCanvasController;
+  if (tasks && !TripResult::isSuccess(type) && type != TripResult::left) tasks->ObjectiveFailed();  // its card leaves
   if (isCinematic())
     endCinematicTrip(type);
   else
@@ -104,7 +107,8 @@ Sequence EndController::endOrdinaryTrip(int code) {
 
 void EndController::endCinematicTrip(int code) {
   if (code == TripResult::left) return;  // the pause menu leaves the scene itself
-  applyEmergencyBrake();                 // no train runs on behind its report
+  if (pauseMenu().is_pause) pauseMenu().PauseBtn(false);  // one that began in this frame would lie under the report
+  applyEmergencyBrake();                                  // no train runs on behind its report
   pauseMenu().ClimaxEventFired(true);
   GameEnding(TripResult::isSuccess(code));
   if (!TripResult::isSuccess(code)) failOpenObjectives();

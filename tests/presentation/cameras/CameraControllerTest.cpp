@@ -132,10 +132,16 @@ TEST_F(TripCameras, ThePlayerPicksViewsFromTheListAndStepsAlongTheTrain) {
   EXPECT_FALSE(cameras().camNext_btn->interactable);
   EXPECT_NEAR(distance(eye().position(), unit(6).position() + Vector3{0, 1, 0}), 10, 0.01);
 
-  RunningTrip::hub().pauseMenuManager->pauseEvent.raise(true);
-  EXPECT_FALSE(cameras().cameraCanvasContainer->enabled());
-  RunningTrip::hub().pauseMenuManager->pauseEvent.raise(false);
-  EXPECT_TRUE(cameras().cameraCanvasContainer->enabled());
+  // After a pause the list is as it was: there during a story's shot, and gone where a story has taken it away.
+  for (const bool isOffered : {false, true}) {
+    cameras().cameraCanvasContainer->setEnabled(isOffered);
+    cameras().mainCamera->setEnabled(!isOffered);
+    RunningTrip::hub().pauseMenuManager->pauseEvent.raise(true);
+    EXPECT_FALSE(cameras().cameraCanvasContainer->enabled());
+    RunningTrip::hub().pauseMenuManager->pauseEvent.raise(false);
+    EXPECT_EQ(cameras().cameraCanvasContainer->enabled(), isOffered);
+  }
+  cameras().mainCamera->setEnabled(true);
   EXPECT_EQ(cameras().dropdown->caption->text, "Orbit");
 
   // The coach that was looked at is uncoupled.

@@ -13,6 +13,7 @@
 #include "trip/ending/ExitMenuController.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/ending/ScoreController.h"
+#include "trip/hud/ObjectivesCanvasController.h"
 #include "trip/messages/Message.h"
 
 namespace {
@@ -114,12 +115,26 @@ TEST_F(Ending, ACinematicLevelLeavesTheEngineOnAndReportsOnlyFailure) {
   ASSERT_TRUE(EndController::isCinematic());
   for (int code : {TripResult::completed, TripResult::crashed}) {
     Ref<EndController> end = hub().endController = hub().object().add<EndController>();
+    pause().PauseBtn(true);  // in the very frame in which the part ends
     end->GameEndStatus(code);
+    EXPECT_FALSE(pause().pauseMenu->isActive() || pause().pause_btn->object().isActive());
+    EXPECT_EQ(timeScale(), 1);
     EXPECT_EQ(MainController::endResult, code);
     EXPECT_EQ(reportAskedFor(), code == TripResult::crashed);
     EXPECT_EQ(end->EndGameState, EndGameState::Running);
     EXPECT_EQ(Game::engineState, EngineState::On);
   }
+}
+
+TEST_F(Ending, TheCardOfALostTaskLeavesBeforeTheReport) {
+  ObjectivesCanvasController& tasks = *hub().objectivesCanvasController;
+  tasks.ObjectiveDisplay(Shared<ObjectiveData>::make());
+  runSeconds(1);
+  const Rectangle& card = *tasks._objectiveParentTransform;
+  const float shown = card.anchoredPosition().x;
+  hub().endController->GameEndStatus(TripResult::signalMissed);
+  runSeconds(3);
+  EXPECT_GT(card.anchoredPosition().x, shown + 600);
 }
 
 TEST_F(Ending, OverlappingPointsCountUpToTheTrueScore) {
