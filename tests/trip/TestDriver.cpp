@@ -377,8 +377,7 @@ void TestDriver::setBrake(float percent) {
 
 void TestDriver::drag(Ref<SceneObject> lever, float counts, float countsPerScreenWidth) {
   if (std::abs(counts) < 0.5f) return;
-  // The readout truncates, and a brake lever that rounding leaves just above 0 keeps the brakes from cooling.
-  if (counts > 0 || lever == levers().brakeCollider) counts += std::copysign(0.01f, counts);
+  if (counts > 0) counts += 0.01f;  // the readout truncates
   const Vector2 from = middleOf(lever);
   pressTouch(0, from);
   advance();

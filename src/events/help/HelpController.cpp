@@ -68,6 +68,10 @@ void HelpController::StopClickAnimation() {
   helpIcon->object().setParent(object(), Keep::local);
 }
 
+bool HelpController::isPointingAt(const Ref<SceneObject>& object) const {
+  return helpIcon && helpIcon->object().isActive() && helpIcon->object().parent() == object;
+}
+
 void HelpController::LeverAnimationStart(bool isAccelerator, float animationSpeed, bool isDelay) {
   start(showLeverHint(leverParent, _leverUpAnimator, isAccelerator, animationSpeed, isDelay));
 }

@@ -48,6 +48,7 @@ class HelpController : public Component {
 
   void StartClickAnimation(Ref<SceneObject> clickableObject);
   void StopClickAnimation();
+  bool isPointingAt(const Ref<SceneObject>& object) const;
   // isAccelerator: over the throttle, otherwise over the brake. isDelay: after 0.5 s.
   void LeverAnimationStart(bool isAccelerator, float animationSpeed, bool isDelay);
   void LeverAnimationDown(bool isAccelerator, float animationSpeed, bool isDelay);

@@ -65,7 +65,7 @@ std::string failureReason() {
     case TripResult::crashed:
       return translated(reasonFor(cause()));
     case TripResult::derailed:
-      return translated("The train was damaged");
+      return translated("You reversed into a closed switch");
     default:
       return "";
   }

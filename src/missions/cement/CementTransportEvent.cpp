@@ -237,7 +237,9 @@ Sequence CementTransportEvent::CoachMovement() {
     pointOutReverser(left);
     return !isMoving() && std::abs(left) < minDistance;
   };
+  levers().hasToSetBack = true;  // this part points at the reverser by itself
   co_await drivenUntil(isDecided);
+  levers().hasToSetBack = false;
   showHud(false);
   hints().StopClickAnimation();
   coach.StopIndication();

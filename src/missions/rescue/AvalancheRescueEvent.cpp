@@ -321,6 +321,7 @@ Sequence AvalancheRescueEvent::driveBack() {
   showOrbitView();
   seatInCab(nullptr, kashmirALP);
   for (const Ref<TrainMovement>& unit : trainMovements) unit->couple();
+  levers().hasToSetBack = true;
   levers().FwdRevBtnFunc(false, 0, false);
   cab().reverser->button->interactable = false;
   showHud(true);

@@ -4,6 +4,7 @@
 #include "stage/Stage.h"
 #include "trains/parts/PantoAnim.h"
 #include "trip/InputController.h"
+#include "trip/cab/CabController.h"
 #include "trip/cab/CabObject.h"
 #include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
@@ -19,11 +20,16 @@ const Touch* touchOf(int finger) {
   return nullptr;
 }
 
+constexpr float barelyMoved = 1;  // percent; a lever that is let go below it is meant to stand at 0
+
 // For whoever has lowered them all and wonders why the engine does not pull. Raising one takes the hand away.
 void pointToPantograph() {
   const CabObject& control = *hub().FindCabObject(CabItemCategory::pantograph);
   hub().helpController->StartClickAnimation(control.cabButton[0]->object());
 }
+
+// For whoever would leave backwards for a stop that lies ahead. Setting it forward takes the hand away.
+void pointToReverser() { hub().helpController->StartClickAnimation(cab().reverser->button->object()); }
 
 bool lifted(const Touch* touch) { return !touch || touch->phase == TouchPhase::ended; }
 
@@ -94,10 +100,18 @@ void DrivingController::noteLeverChange() {
   if (isSwitchMfd) LeanTweenMfd_ThrottleRoutine = start(LeanTweenMfd_Throttle(false));
   if (Ref<HelpController> hints = hub().helpController) hints->StopLeverAnimation();
   ThrottelMessage();
-  if (throttleMoved && accCounter > 0 && PantoAnim::isAvailable) pointToPantograph();
+  if (!throttleMoved || accCounter <= 0) return;
+  const bool leavesBackwards = isReverseImage && !hasToSetBack && PlayerTrainManager::speed == 0;
+  if (PantoAnim::isAvailable)
+    pointToPantograph();
+  else if (leavesBackwards && driver().toStopPoint() > 0)
+    pointToReverser();
 }
 
 void DrivingController::endDrags(bool throttleEnds, bool brakeEnds) {
+  if (throttleEnds && inputFlag && accCounter < barelyMoved) accCounter = 0;
+  if (brakeEnds && binputFlag && brakeCounter < barelyMoved) brakeCounter = 0;
+  shaftMovement(false);
   if (throttleEnds) {
     inputFlag = false;
     oldAccCounter = std::abs(accCounter);

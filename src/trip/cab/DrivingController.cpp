@@ -8,6 +8,7 @@
 #include "core/start/MainController.h"
 #include "core/texts/FeatureManager.h"
 #include "core/utilities/Panels.h"
+#include "events/help/HelpController.h"
 #include "network/routing/TrainPathFinder.h"
 #include "platform/motion/Tween.h"
 #include "stage/GamePlayTripData.h"
@@ -182,6 +183,8 @@ void DrivingController::FwdRevBtnFunc(bool isDisplayOnly, int k, bool /*isClicke
   if (!isDisplayOnly || (k != 1 && isReverseImage)) {
     train.trainController->reverseTrain();
     isReverseImage = !isReverseImage;
+    HelpController& hints = *hub().helpController;
+    if (hints.isPointingAt(cab().reverser->button->object())) hints.StopClickAnimation();
     train.WheelRotationDirection(train.trainController->isReverse ? -1 : 1);
   }
   ReverserData& reverser = *cab().reverser;

@@ -43,6 +43,7 @@ class DrivingController : public Component {
   bool isReverseImage = false;                                   // the reverser stands at reverse
   bool isEmergencyBrake = true;                                  // false while the emergency brake locks the levers
   bool isManuallyControl = false;                                // a mission drives: no touches, no emergency brake
+  bool hasToSetBack = false;                                     // a mission asks the player to run backwards
   Ref<TweenScale> _anim;
   using TrainMovingDelegate = Event<>;
   TrainMovingDelegate TrainMovingEvent;  // the train moves off

@@ -24,6 +24,7 @@ namespace {
 constexpr float closedThrottle = 0.03f;  // at or below it the automatic brake applies fully
 // The automatic brake sets in below this acceleration and is full that much further down, in km/h a second.
 constexpr float brakeBelow = 0.1f, brakeSpan = 2.2f;
+constexpr float lastHalt = 5;  // km/h a second, at least, once the dial says 0
 constexpr float suddenStopSeconds = 2;
 constexpr float movingOffSpeed = 2;  // km/h
 constexpr float stationArea = 100;   // metres; a stop nearer to the stop point is not one for a signal
@@ -68,6 +69,9 @@ void PlayerTrainManager::applyPowerAndBrake() {
       levers->brakeCounter = levers->brakeCounterTranslation * 100;
     }
     if (levers) speed = powerCalculator->braking(speed);
+    // Drag alone would let the train roll on for minutes while the dial says 0.
+    if (levers && levers->accCounterTranslation == 0 && shownSpeed(speed) == 0)
+      speed = std::min(speed, moveTowards(temp_speed, 0, lastHalt * frameTime()));
   }
   speed *= trainSuddenStop;
 }

@@ -1,9 +1,11 @@
 #include "trip/messages/SpecialMessageClass.h"
 
 #include "career/GameDataForCareerWeekDays.h"
+#include "core/records/PlayerData.h"
 #include "core/start/MainController.h"
 #include "core/texts/Amounts.h"
 #include "core/texts/LocalizationManager.h"
+#include "events/help/HelpController.h"
 #include "network/followers/TrainController.h"
 #include "network/routing/TrainPathFinder.h"
 #include "network/signals/SpeedLimitManager.h"
@@ -109,11 +111,42 @@ void SpeedLimitSpecialMessage::OverSpeedingGameStopped() {
 
 // At a platform -------------------------------------------------------------------------------------------------------
 
+namespace {
+
+// Whether somebody who has never stopped at a station lets the train run on.
+bool needsBrakingHint() {
+  if (MainController::playerdata->stationStopped > 0 || !isMoving() || tripHasEnded()) return false;
+  const DrivingController& panel = levers();
+  const bool isShown = panel.container->isActiveInScene() && panel.container->scale().x > 0;
+  const bool isTouched = panel.inputFlag || panel.binputFlag;
+  const bool brakes = PlayerTrainManager::accelsimple == 1 ? panel.accCounter == 0 : panel.brakeCounter > 0;
+  return isShown && !isTouched && !brakes;
+}
+
+}  // namespace
+
+void StationStopRangeSpecialMessage::pointToBrake(bool isDue) {
+  if (isDue == std::exchange(isPointing_, isDue)) return;
+  HelpController& hints = *hub().helpController;
+  if (!isDue)
+    hints.StopLeverAnimation();
+  else if (PlayerTrainManager::accelsimple == 1)
+    hints.LeverAnimationDown(true, 1, false);
+  else
+    hints.LeverAnimationStart(false, 1, false);
+}
+
+void StationStopRangeSpecialMessage::SpecialMessageClose(bool isSuddenlyClosed) {
+  pointToBrake(false);
+  WatchingSpecialMessage::SpecialMessageClose(isSuddenlyClosed);
+}
+
 Sequence StationStopRangeSpecialMessage::watch() {
   constexpr float overshoot = 25;  // m past the marker
   showEntry();
   // Once the train has stopped, or has left the range, whoever noticed it closes the card.
   for (; driver().tStatus == PlayerTrainManager::TrainStoppingStatus::withinRange; co_await nextFrame) {
+    pointToBrake(needsBrakingHint());
     const float toMarker = driver().toStopPoint();
     if (toMarker < -overshoot) co_return messages().messageQueue(MessageId::overshot);
     if (PlayerTrainManager::speed == 0) continue;

@@ -50,13 +50,18 @@ class SpeedLimitSpecialMessage : public WatchingSpecialMessage {
   Sequence checkPenalty();
 };
 
-// The metres to the stop marker.
+// The metres to the stop marker. Who has never stopped at a station is also shown which lever brakes.
 class StationStopRangeSpecialMessage : public WatchingSpecialMessage {
  public:
+  void SpecialMessageClose(bool isSuddenlyClosed) override;
+
   DESCRIBED(StationStopRangeSpecialMessage)
 
  private:
   Sequence watch() override;
+  void pointToBrake(bool isDue);
+
+  bool isPointing_ = false;
 };
 
 // Asks for throttle until the lever is at 10 percent.

@@ -1,4 +1,5 @@
 #include "content/SeasonInfo.h"
+#include "events/help/HelpController.h"
 #include "core/records/SeasonCareerData.h"
 #include "network/followers/TrainController.h"
 #include "trip/cab/CabControl.h"
@@ -52,8 +53,15 @@ TEST_F(Levers, TwoThumbsWorkTheEnginesOwnHandlesAtOnce) {
   moveTouch(1, right + up(10.5f));
   runFrame();
   releaseTouch(1);
+  runFrame();
   EXPECT_EQ(cab().throttleValue->text, "<b>Throttle</b><br>-30%");
   EXPECT_NEAR(levers().brake->angles().z, 56 - 0.405f * 112, 0.2f);
+
+  // A hair's breadth above 0 would heat the wheels for as long as the train stands.
+  drag(levers().accCollider, -levers().accCounter + 0.5f);
+  drag(levers().brakeCollider, -levers().brakeCounter + 0.5f);
+  EXPECT_EQ(levers().accCounterTranslation, 0);
+  EXPECT_EQ(levers().brakeCounterTranslation, 0);
 }
 
 TEST_F(Levers, TheEmergencyBrakeLocksThemUntilTheTrainStands) {
@@ -126,6 +134,27 @@ TEST_F(Levers, TheReverserWorksOnlyAtAStand) {
   RunningGame::tap(&reverser.object());
   levers().FwdRevBtnFunc(false, 0, false);
   EXPECT_FALSE(train.isReverse);
+}
+
+// Unless a story asks for it, nobody wants to leave backwards for a stop that lies ahead.
+TEST_F(Levers, WhoOpensTheThrottleWithTheReverserSetBackIsShownTheReverser) {
+  ASSERT_TRUE(readyToLeave());
+  const Ref<SceneObject> reverser = cab().reverser->button->object();
+  const auto isPointedAt = [&] { return hub().helpController->isPointingAt(reverser); };
+  const auto leave = [&] {
+    throttle(20);
+    const bool wasPointedAt = isPointedAt();
+    throttle(-20);
+    return runUntil([] { return speed() == 0; }, 10) && wasPointedAt;
+  };
+  EXPECT_FALSE(leave());
+  RunningGame::tap(reverser);
+  EXPECT_TRUE(leave());
+  RunningGame::tap(reverser);
+  EXPECT_FALSE(isPointedAt() || leave());
+  RunningGame::tap(reverser);
+  levers().hasToSetBack = true;
+  EXPECT_FALSE(leave());
 }
 
 TEST_F(Levers, ASeasonHasItsOwnSetAndTakesTheThrottleOnlyInItsQuarterOfTheScreen) {

@@ -81,6 +81,7 @@ TEST_F(PlayerTrain, GainsAndLosesSpeedByItsPowerWeightAndBrake) {
   for (const Case& c : std::vector<Case>{
            {"full power", 0, 1, 0, 464 * 0.008f * 0.8f - 0.015f},
            {"coasting", 100, 0, 0, 99.04f},
+           {"rolling out until the dial says 0", 0.504f, 0, 0, 0},
            {"half brake", 100, 0, 0.5f, 95.86f},
            {"never backwards", 3, 0, 1, 0},
            {"top speed", 139.9f, 1, 0, 140},
@@ -239,6 +240,14 @@ TEST_F(PlayerTrain, EndsTheTripWhenItPassesARedSignal) {
     return !train().pathFinder->checkIfinPath(signal);
   });
   EXPECT_EQ(result(), TripResult::signalMissed);
+}
+
+TEST_F(PlayerTrain, IsDamagedByASwitchThatIsClosedBehindIt) {
+  ASSERT_TRUE(depart({.via = {StationName::Arakkonam, StationName::Vaaniyambadi}}));
+  hub().drivingControls->FwdRevBtnFunc(false, 0, true);
+  runAt(60, [] { return false; });
+  EXPECT_EQ(result(), TripResult::derailed);
+  EXPECT_EQ(tripRating::failureReason(), "You reversed into a closed switch");
 }
 
 TEST_F(PlayerTrain, IsHeldByABufferStopAtWalkingPaceAndCrashesAboveIt) {

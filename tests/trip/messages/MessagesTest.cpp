@@ -2,14 +2,18 @@
 
 #include "Complaints.h"
 #include "core/records/OptionsData.h"
+#include "core/records/PlayerData.h"
 #include "core/records/SeasonCareerData.h"
 #include "core/texts/LocalizationManager.h"
+#include "events/help/HelpController.h"
 #include "network/signals/SignalController.h"
 #include "platform/scene/SceneClock.h"
 #include "stage/GamePlayTripData.h"
+#include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
 #include "trip/RunningTrip.h"
 #include "trip/TestDriver.h"
+#include "trip/cab/DrivingController.h"
 #include "trip/doors/DoorScript.h"
 #include "trip/ending/EndController.h"
 #include "trip/hud/TextController.h"
@@ -169,6 +173,32 @@ TEST_F(Messages, PastTheStopBoardNothingIsLeftToRunUntilItIsOvershot) {
   }
   EXPECT_GT(framesPast, 60);
   EXPECT_NEAR(trip.driver().toStopPoint(), -25, 0.5f);
+}
+
+// Who has declined the lesson on braking learns at the first platform which lever does it.
+TEST_F(Messages, ANewDriverIsShownTheLeverThatBrakes) {
+  for (const bool hasTwoLevers : {false, true}) {
+    SCOPED_TRACE(hasTwoLevers);
+    ASSERT_TRUE(trip.prepare());
+    MainController::optionData->gamePlayData[5].gamePlayButton = !hasTwoLevers;
+    MainController::playerdata->stationStopped = 0;
+    ASSERT_TRUE(trip.open());
+    driver.startEngine();
+    const HelpController& hints = *trip.hub().helpController;
+    const Ref<SceneObject> arrows = hasTwoLevers ? hints.leverParent : hints.leverParentDown;
+    ASSERT_TRUE(driver.driveUntil([] { return PlayerTrainManager::speed > 20; }));
+    driver.setThrottle(30);
+    for (const auto& [speed, metres] : {std::pair(130, 200), {20, 101}})
+      runUntil([&] { return PlayerTrainManager::speed = float(speed), trip.driver().toStopPoint() < float(metres); }, 120);
+    EXPECT_FALSE(arrows->isActiveInScene());
+    runSeconds(2);
+    ASSERT_TRUE(arrows->isActiveInScene());
+    const Ref<SceneObject> lever = hasTwoLevers ? stage::levers().brake : stage::levers().accelerator;
+    EXPECT_LT(distance(arrows->position(), lever->position()), 1);
+    driver.setThrottle(0);
+    if (hasTwoLevers) driver.setBrake(50);
+    EXPECT_FALSE(arrows->isActiveInScene());
+  }
 }
 
 TEST_F(Messages, AWarningYieldsOnlyToAHigherOneAndNeverSticks) {
