@@ -157,8 +157,9 @@ Sequence StoryEvent::watch(Ref<Timeline> scene) {
 Sequence StoryEvent::keepViewClear() {
   constexpr float readSeconds = 2.5f;
   for (float quiet = 0;; co_await nextFrame) {
+    const bool wasRead = quiet > readSeconds;
     quiet = isQuiet() ? quiet + frameTime() : 0;
-    if (quiet > readSeconds) closeWalkieTalkie();
+    if (quiet > readSeconds && !wasRead) closeWalkieTalkie();  // once: the player may look things up later
   }
 }
 

@@ -33,6 +33,10 @@ TEST_F(SeasonLevels, AfterTheChainTheTrainGoesOnToTheStation) {
   EXPECT_EQ(PlayerTrainManager::speed, 0);
   ASSERT_TRUE(level.playUntil([] { return PlayerTrainManager::speed > 70; }, 240));
   EXPECT_FALSE(radio().is_menu_open) << "in the driver's view";
+  driver.tap(conversations().communicationUIManager->walkie_talkie_btn->object());
+  driver.tap(conversations().communicationUIManager->_communicatorSelection->communicator_btns[0]->object());
+  driver.wait(3);
+  EXPECT_TRUE(radio().is_menu_open) << "for whoever looks up what was said";
   ASSERT_TRUE(level.playToReport());
   for (int objective = 0; objective < 4; ++objective) EXPECT_EQ(statusOf(objective), ObjectiveStatusEnum::Completed);
   EXPECT_EQ(stateOf(EventEnum::chainPullEventSeason), State_Chapter_Level::finished);

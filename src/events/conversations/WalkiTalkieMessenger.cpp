@@ -169,8 +169,8 @@ void WalkiTalkieMessenger::offerReplies(Ref<Phrase> phrase) {
     button->btn->clicked.add(this, [this, block, phrase] { ResponseClicked(block, phrase); });
     responsesBtns.add(button);
     CharacterDetailUpdates(screens().CharacterDetailsReturn(*phrase, firstLine(block).characterExpression));
-    StartHelpAnimation(button);
   }
+  if (!responsesBtns.empty()) StartHelpAnimation(responsesBtns[0]);  // the one that is taken for who waits
   suggestionParent->setActive(true);
   scrollToNewest();
 }

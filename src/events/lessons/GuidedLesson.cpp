@@ -50,8 +50,9 @@ Sequence GuidedLesson::SwitchCamera() {
   _tempAngleClass.clear();
   for (const Ref<AngleClass>& view : cameras().permitId)
     if (_availableCamera.contains(view->angle)) _tempAngleClass.add(view);
-  while (!cameras().isManualClicked) {
+  for (;;) {
     co_await seconds(secondsPerView);
+    if (cameras().isManualClicked) co_return;
     GetNewAngle();
   }
 }

@@ -155,7 +155,7 @@ TEST_F(Conversations, TheRadioTakesTheTappedReplyOrAfterEightSecondsTheFirst) {
   conversations().SendPhrase(step(wireless, "Ready?", 0, choice()));
   ASSERT_TRUE(runUntil(offered));
   EXPECT_EQ(radio()._theirDesignation->text, "Raman");
-  EXPECT_EQ(trip.hub().helpController->helpIcon->object().parent()->find<PhraseBtn>(), radio().responsesBtns[1]);
+  EXPECT_EQ(trip.hub().helpController->helpIcon->object().parent()->find<PhraseBtn>(), radio().responsesBtns[0]);
   driver.tap(radio().responsesBtns[1]->object());
   driver.wait(10);
   EXPECT_EQ(answers, (List<int>{0, 2}));

@@ -4,6 +4,7 @@
 #include "events/SeasonTrip.h"
 #include "events/help/HelpController.h"
 #include "events/lessons/DoorHelpEvent.h"
+#include "events/lessons/SpeedLimitEvent.h"
 #include "freedrive/endscreens/MapViewEndScreenMapViewController.h"
 #include "presentation/cameras/PassengerCamera.h"
 #include "stage/Stage.h"
@@ -112,7 +113,9 @@ TEST_F(Lesson, ThePushThatIsAskedForIsFeltAtOnce) {
 TEST_F(Lesson, AViewThatThePlayerHasPickedStays) {
   ASSERT_TRUE(level.start(EventEnum::speedLimitHelp));
   driver.startEngine();
-  ASSERT_TRUE(driver.driveUntil([] { return PlayerTrainManager::speed > 10; }));
+  // Meanwhile the lesson shows the train from one side after another.
+  ASSERT_TRUE(driver.driveUntil([] { return currentMission<SpeedLimitEvent>()->cameraChanged.running(); }));
+  driver.wait(5);
   const PassengerCamera& doorView = *RunningTrip::hub()._passengerCameraSystem;
   driver.tap(doorView.button->object());
   EXPECT_FALSE(driver.driveUntil([&] { return !doorView.passengerRoutine; }, 60));
