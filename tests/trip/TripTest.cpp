@@ -87,8 +87,10 @@ TEST_F(Trip, TurnsRoundAtAMiddleStop) {
 }
 
 TEST_F(Trip, GoesOnInANewSceneWhereTheRouteChanges) {
-  ASSERT_TRUE(start({.via = {StationName::Vaaniyambadi, StationName::Anantapur}}));
+  ASSERT_TRUE(prepare({.via = {StationName::Vaaniyambadi, StationName::Anantapur, StationName::Solapur}}));
   ASSERT_EQ(MainController::_gameData->StationList[1]->stopState, StopState::change);
+  MainController::_gameData->StationList[2]->stopState = StopState::skip;
+  ASSERT_TRUE(open());
   int firstRoute = MainController::_gameData->route_id;
   ASSERT_TRUE(startEngine());
   ASSERT_TRUE(runToNextStop());
@@ -99,7 +101,7 @@ TEST_F(Trip, GoesOnInANewSceneWhereTheRouteChanges) {
   ASSERT_TRUE(firstTrain);
   const float score = record().CurrentScoreValue;
   SceneObject& goOn = hub().commonCanvasContoller->continueToNextRoute->object();
-  EXPECT_EQ(goOn.findBelow<Label>()->text, "On to Anantapur");
+  EXPECT_EQ(goOn.findBelow<Label>()->text, "On to Solapur");
   RunningGame::tap(&goOn);
   ASSERT_TRUE(runUntil([&] { return !firstTrain; }, 10));
   EXPECT_GE(record().CurrentScoreValue, score);

@@ -77,7 +77,9 @@ Sequence StationStopController::SceneReloadBasedOnTimer() {
   goOn.removeAll();
   goOn.add(this, [] { doors().DoorCloseMovement(true, TrainState::none); });
   // Past the last stop the next leg is under way already.
-  if (const int next = trip().targetStationIndex + 1; next < stops().count()) offerToGoOn(*stops()[next]->city);
+  int next = trip().targetStationIndex + 1;
+  while (next < stops().count() && stops()[next]->stopState == StopState::skip) ++next;
+  if (next < stops().count()) offerToGoOn(*stops()[next]->city);
   co_await until([] { return DoorScript::DoorTaskHandled || tripHasEnded(); });
   buttonToGoOn().setActive(false);
   co_await seconds(settlingTime);
