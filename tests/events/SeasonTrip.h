@@ -126,6 +126,9 @@ struct SeasonTrip {
     if (stage::objectives().objectiveTimerContainer->_canvasGroup->alpha > 0) complain("still shows the clock");
     if (shown(hints.helpIcon) || hints.leverParent->isActiveInScene()) complain("still points at something");
     if (hints.helpConversationDisplay->_helpRoutine) complain("still shows a warning");
+    const ObjectivesCanvasController& tasks = stage::objectives();
+    const bool isCardOut = tasks.objectiveCanvas->alpha > 0 && tasks._objectiveParentTransform->anchoredPosition().x < 1;
+    if (isCardOut && !tasks.completedAnim) complain("still shows a task's card");
     if (timeScale() != 1) complain("comes at another pace");
     if (!mission) return;
     for (const Ref<Canvas>& canvas : mission->object().findAllBelow<Canvas>())
@@ -136,8 +139,10 @@ struct SeasonTrip {
   }
   static void checkSilence() {
     const Ref<EventBaseClass> mission = MainController::_eventSystemManager->_currentEvent;
-    const List<Ref<SoundSource>> sounds =
-        mission ? mission->object().findAllBelow<SoundSource>() : List<Ref<SoundSource>>();
+    List<Ref<SoundSource>> sounds = mission ? mission->object().findAllBelow<SoundSource>() : List<Ref<SoundSource>>();
+    // Sets and loads can be anywhere by now.
+    for (const Ref<SoundSource>& sound : findAllInScenes<SoundSource>())
+      if (sound->clip && sound->clip->path.starts_with("sounds/missions/")) sounds.add(sound);
     for (const Ref<SoundSource>& sound : sounds)
       if (sound->isPlaying()) complain("is accompanied by " + sound->object().path());
     const Ref<TrainSoundManager> train = RunningTrip::driver().soundManager;

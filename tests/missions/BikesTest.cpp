@@ -64,7 +64,11 @@ TEST_F(Motorbikes, ThreeAreRiddenAboardAndArrive) {
     const Vector3 place = stage::wagon(11 + i)->toLocal(mission().bikes[i]->object().position());
     EXPECT_NEAR(distance(place, {0, stage::deckHeight, 0}), 0, 0.05f) << i;
   }
-  EXPECT_TRUE(level.playToReport(600)) << mission().eventState;
+  EXPECT_TRUE(mission().bg->isPlaying());
+  ASSERT_TRUE(level.playUntil([] { return mission().eventState == LoadBikeEvent::State_BikerKarthikCon; }, 600));
+  driver.wait(3);
+  EXPECT_FALSE(mission().bg->isPlaying()) << "the race is over, and the last talk has its own tune";
+  EXPECT_TRUE(level.playToReport(60)) << mission().eventState;
   EXPECT_EQ(MainController::endResult, TripResult::completed);
   EXPECT_EQ(stateOf(EventEnum::Himalayan_Bikes_Transport), State_Chapter_Level::finished);
 }

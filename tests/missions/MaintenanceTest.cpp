@@ -2,11 +2,18 @@
 #include "SeasonLevels.h"
 
 #include "missions/maintenance/MaintenanceSeason.h"
+#include "platform/interface/Layout.h"
 #include "platform/motion/VirtualCamera.h"
 #include "trip/cab/CabController.h"
+#include "trip/cab/CabObject.h"
 #include "trip/ending/PauseMenuManager.h"
 
 namespace {
+
+const SceneObject& hornButton() {
+  layOutNow();
+  return RunningTrip::hub().FindCabObject(CabItemCategory::horn)->cabButton[0]->object();
+}
 
 TEST_F(SeasonLevels, TheTrackGangIsPassedAndTheNextLevelOpens) {
   ASSERT_TRUE(level.start(EventEnum::maintenanceSeason));
@@ -22,6 +29,11 @@ TEST_F(SeasonLevels, TheTrackGangIsPassedAndTheNextLevelOpens) {
   ASSERT_TRUE(level.playUntil([] { return wasSaid("Twelve went out. Twelve are here."); }));
   EXPECT_EQ(stage::cab().cabControlCanvas->alpha, 1) << "the film has given the switches back";
   EXPECT_TRUE(stage::objectives()._canvasGroup->enabled());
+  // Whoever greets them is still holding the horn when the report comes.
+  constexpr int finger = 1;
+  driver.showSideBar();
+  const Vector3 horn = hornButton().find<Rectangle>()->centre();
+  pressTouch(finger, {horn.x, horn.y});
   ASSERT_TRUE(level.playToReport()) << "the works";
   EXPECT_TRUE(wasSaid("Twelve went out. Twelve are here."));
   ASSERT_EQ(level.report()->_objectiveDisplayData.count(), 1);
@@ -29,6 +41,7 @@ TEST_F(SeasonLevels, TheTrackGangIsPassedAndTheNextLevelOpens) {
   driver.wait(15);
   EXPECT_EQ(PlayerTrainManager::speed, 0);
   level.goOn();
+  releaseTouch(finger);
 
   ASSERT_TRUE(level.playToReport(60)) << "the marks";
   EXPECT_EQ(stateOf(EventEnum::maintenanceSeason), State_Chapter_Level::finished);

@@ -249,6 +249,7 @@ void LoadBikeEvent::leaveYard() {
 Sequence LoadBikeEvent::arrive() {
   eventState = State_ReachStation;
   for (const Ref<BikeControl>& bike : bikes) bike->object().setActive(false);
+  start(fadeMusic(bg, 0));  // the last talk has a tune of its own
   meetReceivers();
   eventState = State_BikerKarthikCon;
   film(destinationCamera);

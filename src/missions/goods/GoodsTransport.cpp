@@ -270,6 +270,7 @@ Sequence Common_Event::unload() {
   Ramp->setActive(true);
   for (int i = controller.count(); i-- > 0;)  // the last one aboard stands in the way of the others
     if (i < unloadPos.count()) co_await ride(i, unloadPos[i], false);
+  Ramp->find<SoundSource>()->stop();
 }
 
 // The film ------------------------------------------------------------------------------------------------------------

@@ -123,6 +123,7 @@ void MaintenanceEventSeason::placeWorks() {
   placeAlongPath(*works, ahead);
   works->setActive(true);
   works->setParent(tripRoot());  // the gang works on after the mission
+  audioGameobject->setParent(object());  // but is not heard behind the report
   PlaceLookAt();
   audioGameobject->find<SoundSource>()->volume *= effectsSlider();
   audioGameobject->setActive(true);

@@ -37,6 +37,12 @@ void HornButton::onCreated() {
   button.released.add(this, &HornButton::OnPointerUp);
 }
 
+// A story may take the controls away under the finger.
+void HornButton::onFrame() {
+  if (!sounding_) return;
+  if (const Ref<Canvas> panel = object().findAbove<Canvas>(); panel && !panel->enabled()) OnPointerUp();
+}
+
 void HornButton::onDisabled() { OnPointerUp(); }
 
 void HornButton::OnPointerDown() {

@@ -14,6 +14,7 @@ class HornButton : public Component {
 
  protected:
   void onCreated() override;
+  void onFrame() override;
   void onDisabled() override;
 
  private:

@@ -92,6 +92,7 @@ void TrainSoundManager::onFrame() {
 
 void TrainSoundManager::GetAllTrainObject() {
   findTrain();
+  silencePoints();  // those of vehicles that are left behind, too
   _trainObject.clear();
   for (const Ref<CompartmentData>& unit : _trainData->units()) _trainObject.add(soundPointOf(*unit));
   for (const TrainModelSoundStatus& point : _trainObject)
@@ -105,7 +106,12 @@ void TrainSoundManager::setAudible(bool audible) {
     return RefreshSoundManager();
   }
   refreshSound.stop();
+  silencePoints();
+}
+
+void TrainSoundManager::silencePoints() {
   for (const TrainModelSoundStatus& point : _trainObject) {
+    if (!point.player) continue;  // its vehicle is gone
     point.player->StopOtherAudio();
     point.player->TrackAudioStop();
     point.player->TrackChangeAudioStop();

@@ -80,6 +80,7 @@ class TrainSoundManager : public Component {
   Sequence SecondPart(Ref<SoundSource> source, HornType hornType, HornSoundInfo info);
   Sequence AIHorn();
   Sequence ChooseNearestPoints();
+  void silencePoints();
 
   Ref<TrainController> trainController;
   List<Ref<CompartmentController>> _compartmentCountroller;

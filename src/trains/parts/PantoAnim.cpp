@@ -3,6 +3,7 @@
 #include "core/start/MainController.h"
 #include "network/followers/TrainController.h"
 #include "platform/motion/ClipPlayer.h"
+#include "presentation/sound/TripVolumes.h"
 #include "stage/GameData.h"
 #include "stage/Stage.h"
 #include "trains/parts/DriverLink.h"
@@ -19,6 +20,12 @@ namespace {
 constexpr float raisedAt = 0.367f;  // seconds into the clip
 constexpr float pantographSpeed = 0.1f;
 }  // namespace
+
+void PantoAnim::onStart() {
+  for (const Ref<SoundSource>& sound : {pantoAudio, spark})
+    if (sound) sound->volume *= effectsSlider();
+  start(raiseOnOtherTrains());
+}
 
 Sequence PantoAnim::raiseOnOtherTrains() {
   co_await until([this] { return findObject("trainPlayer") && trainOf(object()); });

@@ -39,7 +39,7 @@ class PantoAnim : public Component {
   DESCRIBED(PantoAnim)
 
  protected:
-  void onStart() override { start(raiseOnOtherTrains()); }
+  void onStart() override;
 
  private:
   Sequence raiseOnOtherTrains();

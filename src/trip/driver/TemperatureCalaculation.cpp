@@ -77,6 +77,7 @@ void TemperatureCalaculation::Init() {
 
   Ref<SoundSource> engineOff =
       SceneObject::make("BrakeAudioController", driver().soundManager->object())->add<SoundSource>();
+  engineOff->volume = effectsSlider();
   engineOff->spatialBlend = 1;
   engineOff->minDistance = 10;
   engineOff->maxDistance = 250;

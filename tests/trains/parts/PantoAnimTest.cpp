@@ -42,6 +42,8 @@ TEST_F(Pantographs, ThreePressesRaiseTheTrailingOneThenTheLeadingOneThenCutThePo
     if (MainController::instance) trip.game.kill();
     ASSERT_TRUE(trip.prepare({.engine = c.engine}));
     MainController::_gameData->direction = c.direction;
+    constexpr float slider = 0.6f;  // for effects
+    MainController::optionData->audioData[5].audioPlaySlider = slider;
     ASSERT_TRUE(RunningTrip::open() && RunningTrip::startEngine());
     for (const char* expected : {c.first, c.second, ""}) {
       runSeconds(4);
@@ -54,6 +56,9 @@ TEST_F(Pantographs, ThreePressesRaiseTheTrailingOneThenTheLeadingOneThenCutThePo
                                  [&](auto& each) { return ((*each).*sound)->isPlaying(); });
     };
     EXPECT_TRUE(anyPlays(&PantoAnim::pantoAudio));
+    const PantoAnim& first = *pantographsOf(*Game::player)[0];
+    EXPECT_FLOAT_EQ(first.pantoAudio->volume, 0.5f * slider);
+    EXPECT_FLOAT_EQ(first.spark->volume, 0.8f * slider);
     EXPECT_TRUE(runUntil([&] { return anyPlays(&PantoAnim::spark); }, 4));
     EXPECT_FALSE(anyPlays(&PantoAnim::pantoAudio));
   }

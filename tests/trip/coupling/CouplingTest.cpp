@@ -6,6 +6,7 @@
 #include "freedrive/setup/StopPlan.h"
 #include "network/cities/Routeinfo.h"
 #include "network/followers/CompartmentController.h"
+#include "presentation/sound/TrainTrackSoundSystem.h"
 #include "trains/parts/SideDetect.h"
 #include "trains/parts/TrainLength.h"
 #include "trip/cab/CabObject.h"
@@ -193,6 +194,8 @@ TEST_F(Coupling, TheNextStopRemovesLeftCoachesButNotTheCameraOnThem) {
   arrive();
   const Ref<SceneObject> coach = train().currentCoach->trainModel[0]->object();
   ASSERT_TRUE(player.driveUntil([] { return PlayerTrainManager::speed > 30; }, 60));
+  for (const TrackAudioData& wheels : coach->findBelow<TrainTrackSoundSystem>(Among::all)->_trackAudioData)
+    EXPECT_FALSE(wheels.audioClips->isPlaying()) << "it stands where it was left";
   pauseFor(0.2f);
   EXPECT_FALSE(doors().doorControl->container->isActive()) << "a light engine has no door panel";
   arrive();

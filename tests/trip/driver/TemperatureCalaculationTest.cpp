@@ -90,6 +90,7 @@ TEST_F(Heat, CostsPowerAndBrakingInStepsAndWarnsWhileItLasts) {
 
 TEST_F(Heat, AnOverheatedEngineRollsOutAndEndsTheTrip) {
   ASSERT_TRUE(readyToLeave());
+  EXPECT_FLOAT_EQ(engine().engineOffAudioSource->volume, MainController::optionData->audioData[5].audioPlaySlider);
   ASSERT_TRUE(reach(20));
   heatTo(engine(), 94.9f);
   heat().TemperatureStateChange(false);
