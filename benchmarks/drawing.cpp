@@ -228,7 +228,9 @@ double millisecondsWithWaits() {
 // Records the main thread's time for every frame, whoever runs it.
 class FrameTimes : public Component {
  public:
-  List<double> milliseconds;    // of CPU time
+  // Of CPU time, without handing the picture over to the window system: on a virtual machine, waking that program can
+  // cost milliseconds that are no work of the game.
+  List<double> milliseconds;
   double longestWithWaits = 0;  // without those for the screen: here it is a program that copies pictures
 
   DESCRIBED(FrameTimes)
@@ -239,7 +241,7 @@ class FrameTimes : public Component {
     for (;;) {
       const double startWithWaits = millisecondsWithWaits(), start = threadMilliseconds();
       co_await endOfFrame;
-      milliseconds.add(threadMilliseconds() - start);
+      milliseconds.add(threadMilliseconds() - start - Display::screenWork());
       longestWithWaits = std::max(longestWithWaits, millisecondsWithWaits() - startWithWaits - Display::screenWait());
     }
   }

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <ctime>
 #include <memory>
 #include <ranges>
 
@@ -108,8 +109,8 @@ struct Opened {
   Ogre::Viewport* screen = nullptr;
   std::vector<std::unique_ptr<RenderModule>> modules;
   Display::FrameStats stats;
-  float screenWait = 0;      // milliseconds
-  long long lastDrawn = -2;  // a frame number
+  float screenWait = 0, screenWork = 0;  // milliseconds
+  long long lastDrawn = -2;              // a frame number
   int width = 0, height = 0;
   bool suspended = false;
 };
@@ -133,15 +134,23 @@ void keepFreedMemory() {
 #endif
 }
 
+double threadMilliseconds() {
+  timespec time;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
+
 // A driver waits for the screen in the swap, or when the next picture is first drawn on.
 void handOver(auto&& step) {
   const auto start = std::chrono::steady_clock::now();
+  const double startOfWork = threadMilliseconds();
   step();
+  opened->screenWork += static_cast<float>(threadMilliseconds() - startOfWork);
   opened->screenWait += std::chrono::duration<float, std::milli>(std::chrono::steady_clock::now() - start).count();
 }
 
 void render(RenderFrame frame) {
-  opened->screenWait = 0;
+  opened->screenWait = opened->screenWork = 0;
   Ogre::FrameEvent event{frame.seconds, frame.seconds};
   opened->root->_fireFrameStarted(event);
   for (const auto& module : opened->modules) run(*module, &RenderModule::prepare, frame);
@@ -236,6 +245,7 @@ void Display::draw(float seconds) {
 
 Display::FrameStats Display::frameStats() { return opened ? opened->stats : FrameStats{}; }
 float Display::screenWait() { return opened ? opened->screenWait : 0; }
+float Display::screenWork() { return opened ? opened->screenWork : 0; }
 
 std::size_t Display::gpuMemory() {
   constexpr std::size_t windowBytesPerPixel = 12;  // two colour buffers and depth

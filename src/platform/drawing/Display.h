@@ -48,6 +48,8 @@ class Display {
   static FrameStats frameStats();
   // How long the last frame waited for the screen to take its picture and to offer the next one, in milliseconds.
   static float screenWait();
+  // The CPU time that the main thread has spent on it, in milliseconds.
+  static float screenWork();
   // The bytes of all meshes, textures and render targets on the GPU.
   static std::size_t gpuMemory();
 

@@ -104,7 +104,10 @@ bool prefetchPixels(const Texture& texture, int halvings) {
 }
 
 void releasePixels(const Texture& texture) {
-  if (const FileTexture* file = fileOf(texture)) file->pixels = {};
+  const FileTexture* file = fileOf(texture);
+  if (!file) return;
+  file->pixels = {};
+  if (file->decoding.isReady()) file->decoding = {};
 }
 
 }  // namespace platform

@@ -208,7 +208,7 @@ void CanvasContent::visitVisible(Visitor visitor) {
   }
 }
 
-bool CanvasContent::refresh(Widget& widget) {
+bool CanvasContent::refresh(Widget& widget, bool complete) {
   Graphic& graphic = *widget.graphic;
   DrawnGraphic::Look look{graphic.object().transformVersion(), glyphPagesVersion(), atlasVersion(),
                           widget.rectangle->rect(), graphic.color};
@@ -235,6 +235,7 @@ bool CanvasContent::refresh(Widget& widget) {
   painter.color = look.tint;
   painter.effects = look.effects;
   painter.clip = mask ? &mask->planes : nullptr;
+  painter.complete = complete;
   painter.result = std::move(graphic.drawn->triangles);
   painter.result.clear();
   bool visible = scale > 0 && length(painter.world.y) > 0 && look.area.width > 0 && look.area.height > 0;
@@ -244,7 +245,7 @@ bool CanvasContent::refresh(Widget& widget) {
   return true;
 }
 
-void CanvasContent::paint() {
+void CanvasContent::paint(bool complete) {
   refreshGroups();
   refreshMasks();
   for (StateShown& state : controls_)
@@ -255,7 +256,7 @@ void CanvasContent::paint() {
   // up if the content doesn't fit at all.
   for (int round = 0; round < 3; ++round) {
     auto glyphs = glyphPagesVersion(), sheets = atlasVersion();
-    visitVisible([&](Widget& widget) { changed |= refresh(widget); });
+    visitVisible([&](Widget& widget) { changed |= refresh(widget, complete); });
     if (glyphs == glyphPagesVersion() && sheets == atlasVersion()) break;
   }
   if (changed) join();

@@ -28,8 +28,9 @@ class CanvasContent {
     float distance = INFINITY;
   };
   Hit hit(const Ray& ray);
-  // Brings the triangles up to date.
-  void paint();
+  // Brings the triangles up to date. Unless the picture must be complete, a texture may be missing for some frames while
+  // its widget is tiny.
+  void paint(bool complete = true);
 
  private:
   struct Group {
@@ -72,7 +73,7 @@ class CanvasContent {
   Matrix transformOf(const SceneObject& object) const;
   void refreshGroups();
   void refreshMasks();
-  bool refresh(Widget& widget);
+  bool refresh(Widget& widget, bool complete);
   void join();
 
   std::vector<Group> groups_;

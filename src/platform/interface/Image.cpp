@@ -104,7 +104,15 @@ void Image::draw(Painter& painter) {
     }
     bool sliced = slices != std::array<float, 4>{};
     float shown = sliced ? sliceScale : std::max(area.width / size.x, area.height / size.y);
-    from = atlasRegionOf(texture, shown * painter.pixelsPerUnit);
+    const float scale = shown * painter.pixelsPerUnit;
+    // What grows from nothing is a few pixels large at first: time for a worker thread to decode its texture.
+    constexpr float speck = 16;
+    const bool canWait = !painter.complete && std::max(size.x, size.y) * scale < speck;
+    if (canWait && !prefetchForAtlas(texture, scale)) {
+      drawn_.texture = {};  // tries again in the next frame
+      return;
+    }
+    from = atlasRegionOf(texture, scale);
     if (cover) from.uv = middleOf(from.uv, Vector2{area.width / size.x, area.height / size.y} / shown);
     kind = from.source.whole ? PaintKind::texture : PaintKind::atlasPage;
   }

@@ -241,13 +241,14 @@ class InterfaceRenderer final : public drawing::RenderModule {
     for (GlyphPage& page : glyphPages()) page.changed = {0, 0, GlyphPage::width, GlyphPage::height};
   }
 
-  void prepare(drawing::RenderFrame&) override {
+  void prepare(drawing::RenderFrame& frame) override {
     auto& contents = canvasContents();
     const std::uint32_t version = atlasVersion();
-    for (auto& content : contents) content->paint();
+    for (auto& content : contents) content->paint(frame.complete);
     // One canvas has flushed the atlas: those before it refer to pages that are gone.
     if (atlasVersion() != version)
-      for (auto& content : contents) content->paint();
+      for (auto& content : contents) content->paint(frame.complete);
+    releaseDecodedTextures();
     uploadPages();
     std::map<const Canvas*, GpuCanvas> former = std::exchange(canvases_, {});
     for (auto& content : contents) {

@@ -61,6 +61,7 @@ class Painter {
   Color color;  // the control's tint times the groups' alpha
   EffectParameters effects;
   const std::vector<ClipPlane>* clip = nullptr;
+  bool complete = true;  // see CanvasContent::paint
 
   struct Corner {
     Vector2 position, uv;

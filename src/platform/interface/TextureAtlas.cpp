@@ -1,5 +1,6 @@
 #include "platform/interface/TextureAtlas.h"
 #include "platform/drawing/TexturePixels.h"
+#include "platform/scene/Frame.h"
 
 #include <algorithm>
 #include <cmath>
@@ -49,6 +50,39 @@ class ShelfPacker {
   int next_ = 0;
 };
 
+// A widget that grows from nothing asks for its texture at every size on the way, so the pixels are kept for a while.
+class DecodedTextures {
+ public:
+  // Returns false if there are too many already.
+  bool keep(const Asset<Texture>& texture) {
+    for (Entry& known : entries_)
+      if (known.texture.lock() == texture.shared()) {
+        known.lastUsed = frameCount();
+        return true;
+      }
+    if (entries_.size() == most) return false;
+    entries_.push_back({texture.shared(), frameCount()});
+    return true;
+  }
+  void releaseOld() {
+    std::erase_if(entries_, [](const Entry& known) {
+      if (frameCount() - known.lastUsed < frames) return false;
+      if (const std::shared_ptr<Texture> texture = known.texture.lock()) releasePixels(*texture);
+      return true;
+    });
+  }
+
+ private:
+  static constexpr std::size_t most = 32;
+  static constexpr long long frames = 30;
+
+  struct Entry {
+    std::weak_ptr<Texture> texture;
+    long long lastUsed;  // a frame number
+  };
+  std::vector<Entry> entries_;
+};
+
 struct Shared {
   std::weak_ptr<Texture> owner;
   int version;
@@ -60,6 +94,7 @@ struct Sheets {
   std::vector<ShelfPacker> rows;
   std::map<std::pair<const Texture*, int>, Shared> places;  // by texture and mip level
   std::uint32_t version = 0;
+  DecodedTextures decoded;
 
   void clear() {
     sheets.clear();
@@ -87,7 +122,7 @@ void write(AtlasPage& atlasPage, const Bitmap& image, int left, int top) {
 
 AtlasRegion put(const Bitmap& image) {
   int x = 0, y = 0, atlasPage = 0, width = image.width + 2 * border, height = image.height + 2 * border;
-  auto& [sheets, rows, places, version] = all();
+  auto& [sheets, rows, places, version, decoded] = all();
   while (atlasPage < static_cast<int>(sheets.size()) &&
          !rows[static_cast<std::size_t>(atlasPage)].take(width, height, x, y))
     ++atlasPage;
@@ -108,18 +143,38 @@ AtlasRegion put(const Bitmap& image) {
            static_cast<float>(image.width) / across, static_cast<float>(image.height) / down}};
 }
 
+bool isShared(const Texture& texture, float scale) {
+  const int longerSide = std::max(texture.width(), texture.height());
+  return longerSide > 0 && longerSide <= largestShared && !std::isinf(scale);
+}
+
+int halvingsAt(float scale) {
+  return scale >= 1 ? 0 : std::clamp(static_cast<int>(std::log2(1 / std::max(scale, 0.001f))), 0, 8);
+}
+
+// Null if the texture is not in the atlas at that size, or has changed since.
+const AtlasRegion* knownRegion(const Asset<Texture>& texture, int halvings) {
+  const auto known = all().places.find({texture.get(), halvings});
+  const bool isCurrent = known != all().places.end() && known->second.version == texture->version() &&
+                         known->second.owner.lock() == texture.shared();
+  return isCurrent ? &known->second.position : nullptr;
+}
+
 }  // namespace
 
+bool prefetchForAtlas(const Asset<Texture>& texture, float scale) {
+  if (!isShared(*texture, scale) || knownRegion(texture, halvingsAt(scale))) return true;
+  return !all().decoded.keep(texture) || prefetchPixels(*texture);
+}
+
+void releaseDecodedTextures() { all().decoded.releaseOld(); }
+
 AtlasRegion atlasRegionOf(const Asset<Texture>& texture, float scale) {
-  const int longerSide = std::max(texture->width(), texture->height());
-  if (longerSide > largestShared || longerSide == 0 || std::isinf(scale)) return {{-1, texture.get()}, {0, 0, 1, 1}};
-  int halvings = scale >= 1 ? 0 : std::clamp(static_cast<int>(std::log2(1 / std::max(scale, 0.001f))), 0, 8);
-  auto known = all().places.find({texture.get(), halvings});
-  if (known != all().places.end() && known->second.version == texture->version() &&
-      known->second.owner.lock() == texture.shared())
-    return known->second.position;
+  if (!isShared(*texture, scale)) return {{-1, texture.get()}, {0, 0, 1, 1}};
+  const int halvings = halvingsAt(scale);
+  if (const AtlasRegion* known = knownRegion(texture, halvings)) return *known;
   Bitmap image = multiplied(pixelsOf(*texture));
-  releasePixels(*texture);
+  if (!all().decoded.keep(texture)) releasePixels(*texture);
   for (int i = 0; i < halvings; ++i) image = halved(image);
   AtlasRegion position = put(image);
   all().places[{texture.get(), halvings}] = {texture.shared(), texture->version(), position};

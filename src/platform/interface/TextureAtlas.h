@@ -36,6 +36,10 @@ struct AtlasRegion {
 
 // Returns the texture's region, adding it if needed. `scale` is screen pixels per texel; infinite for world canvases.
 AtlasRegion atlasRegionOf(const Asset<Texture>& texture, float scale);
+// Returns true if atlasRegionOf() need not decode the texture. Otherwise a worker thread does it meanwhile.
+bool prefetchForAtlas(const Asset<Texture>& texture, float scale);
+// Frees the pixels of textures that have not been asked for in the last half second. Call once a frame.
+void releaseDecodedTextures();
 
 std::vector<AtlasPage>& atlasPages();
 // Empties the atlas; what is shown afterwards enters it again.
