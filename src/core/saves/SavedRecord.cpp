@@ -4,11 +4,6 @@
 #include "core/start/MainController.h"
 #include "platform/services/Files.h"
 
-namespace {
-
-std::string olderPath(const std::string& name) { return dataFolder() + "/" + name + ".dat"; }
-
-// The text key that describes a record to the player.
 std::string contentOf(SaveGameEnum name) {
   switch (name) {
     case SaveGameEnum::PlayerDataTVQ_New:
@@ -37,6 +32,10 @@ std::string contentOf(SaveGameEnum name) {
       return "saved_choices";
   }
 }
+
+namespace {
+
+std::string olderPath(const std::string& name) { return dataFolder() + "/" + name + ".dat"; }
 
 PlayerNotice unreadableNotice(SaveGameEnum name) {
   return {"save_unreadable", "save_unreadable_text", {contentOf(name)}};

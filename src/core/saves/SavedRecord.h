@@ -17,6 +17,7 @@ ENUM(SaveGameEnum, PlayerDataTVQ_New, PermitDataTVQ_New, StoreDataTVQ_New, Optio
      HeadQuarterDataTVQMapViewData_New, BoosterDataTVQMapViewData_New, SkillTreeDataTVQMapViewData_New)
 
 inline std::string saveFileName(SaveGameEnum name) { return nameOf(name) + "2020"; }
+std::string contentOf(SaveGameEnum name);  // the text key that describes a record to the player
 
 // Runs an action that changes several records. After a kill, all saves that it made are on the disk, or none:
 //   saveTogether([&] {

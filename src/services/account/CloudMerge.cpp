@@ -8,10 +8,12 @@
 #include "core/records/PlayerData.h"
 #include "core/records/RouteNetworkData.h"
 #include "core/records/SeasonCareerData.h"
+#include "core/saves/PlayerNotices.h"
 #include "core/start/MainController.h"
 #include "core/wallet/PlayerDetails.h"
 #include "core/wallet/bdtCLS.h"
 #include "network/cities/Routeinfo.h"
+#include "platform/services/Files.h"
 
 namespace {
 
@@ -24,14 +26,16 @@ void raiseTo(Value& local, Value remote) {
   local = std::max(local, remote);
 }
 
-// Null if the text is empty or damaged.
+// Null if the text is empty or damaged. The pass will replace a damaged one, so a copy stays on this device.
 template <class Record>
-Shared<Record> recordIn(const std::string& snapshotText) {
+Shared<Record> recordIn(SaveGameEnum kind, const std::string& snapshotText) {
   if (snapshotText.empty()) return nullptr;
   try {
     return SerializationKestrova::DeSerialize<Record>(snapshotText);
-  } catch (const Error& error) {
+  } catch (const std::exception& error) {
     logWarning(std::string("a cloud snapshot is damaged and will be replaced: ") + error.what());
+    keepDamagedCopy(dataFolder() + "/" + cloud::snapshotName(kind) + ".backup", snapshotText);
+    tellPlayer({"backup_damaged", "backup_damaged_text", {contentOf(kind)}});
     return nullptr;
   }
 }
@@ -187,10 +191,10 @@ std::string snapshotName(SaveGameEnum kind) { return nameOf(kind) + "2021"; }
 
 void LoadSaveData(SaveGameEnum kind, const std::string& snapshotText) {
   saveTogether([&] {
-    if (kind == playerKind) mergeWallet(recordIn<PlayerData>(snapshotText));
-    if (kind == garageKind) mergeGarage(recordIn<BuilderData>(snapshotText));
-    if (kind == networkKind) mergeNetwork(recordIn<RouteNetworkData>(snapshotText));
-    if (kind == seasonKind) mergeSeasons(recordIn<SeasonCareerData>(snapshotText));
+    if (kind == playerKind) mergeWallet(recordIn<PlayerData>(kind, snapshotText));
+    if (kind == garageKind) mergeGarage(recordIn<BuilderData>(kind, snapshotText));
+    if (kind == networkKind) mergeNetwork(recordIn<RouteNetworkData>(kind, snapshotText));
+    if (kind == seasonKind) mergeSeasons(recordIn<SeasonCareerData>(kind, snapshotText));
   });
 }
 

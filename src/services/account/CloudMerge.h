@@ -13,7 +13,7 @@ bool isMirrored(SaveGameEnum kind);
 std::string snapshotName(SaveGameEnum kind);
 
 // Merges a snapshot's text into the local record, saves that, and updates the catalogues. An empty or damaged text
-// counts as no record.
+// counts as no record; a damaged one is kept on this device, and the player is told.
 void LoadSaveData(SaveGameEnum kind, const std::string& snapshotText);
 
 // The mark is a field of the record that it guards, so that both are saved in one step. Only the wallet and the garage

@@ -61,13 +61,14 @@ TEST(Phone, ASnapshotComesBackWhole) {
   EXPECT_EQ(open()->description, "रवि");
   EXPECT_EQ(open()->played, TimeSpan::ofHours(8.5));
 
-  const std::string file = install.folder + "-backup/Player2021";
-  for (const char* damaged : {"{\"content\": \"no base64\"}", "{\"played\": \"long\"}", "{\"cont"}) {
-    writeFile(file + ".json", damaged);
-    EXPECT_EQ(read(), "");
-    EXPECT_EQ(readFile(file + ".damaged"), damaged);
+  const std::string file = install.folder + "-backup/Player2021.json", whole = readFile(file);
+  const std::string otherRecord = replaced(whole, toBase64(bytes), toBase64("\1" + bytes.substr(1)));
+  for (const std::string& damaged : {otherRecord, whole.substr(0, whole.size() / 2), std::string("{\"played\": 1}")}) {
+    writeFile(file, damaged);
+    EXPECT_EQ(read(), damaged) << "as it is, for whoever wants to keep it";
   }
-  makeFolder(file + ".json");
+  deleteFile(file);
+  makeFolder(file);
   EXPECT_FALSE(open()) << "unreadable is not the same as empty";
 }
 

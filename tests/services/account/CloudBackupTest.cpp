@@ -106,6 +106,32 @@ TEST(TwoInstalls, SharingACloudFolderEachEndsWithTheBestOfBoth) {
   expectBestOfBoth();
 }
 
+TEST(NewDevice, KeepsADamagedBackupAndTellsThePlayer) {
+  RunningGame game;
+  ASSERT_TRUE(game.startAtMenu());
+  device::pretendOnline(true);
+  addCoins(4500);
+  ASSERT_EQ(pass(), "done");
+  const std::string file = game.install.folder + "-backup/" + walletSnapshot + ".json", whole = readFile(file);
+  std::string oneLetter = whole;
+  char& letter = oneLetter[whole.find("\"content\"") + 200];
+  letter = letter == 'M' ? 'N' : 'M';
+  for (const std::string& damaged : {oneLetter, whole.substr(0, whole.size() / 2)}) {
+    game.kill();
+    std::filesystem::remove_all(game.install.folder);
+    makeFolder(game.install.folder);
+    game.install.restart();
+    writeFile(file, damaged);
+    ASSERT_TRUE(game.startAtMenu());
+    EXPECT_EQ(pass(), "done");
+    EXPECT_EQ(game.install.damagedCopies(), std::multiset{damaged});
+    EXPECT_EQ(AlertWindow::_instance->title->text, "Cloud backup damaged");
+    EXPECT_NE(AlertWindow::_instance->description->text.find("coins, gems"), std::string::npos);
+    EXPECT_NE(readFile(file), damaged) << "the new backup";
+  }
+  device::pretendOnline(false);
+}
+
 struct CloudBackup : SubstitutePhone {
   void SetUp() override { ASSERT_TRUE(game.startAtMenu()); }
   void restart() {

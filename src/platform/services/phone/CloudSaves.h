@@ -23,6 +23,7 @@ class CloudSaves {
 
   // An unknown name opens an empty snapshot. The answer is nullopt on failure.
   virtual void open(const std::string& name, std::function<void(std::optional<Snapshot>)> answer) = 0;
+  // A damaged snapshot is read as it is stored: whoever knows what belongs in it can keep a copy before the next write.
   virtual void read(const Snapshot& snapshot, std::function<void(std::optional<std::string> bytes)> answer) = 0;
   // The cover may be empty.
   virtual void write(const Snapshot& snapshot, const std::string& bytes, const Bitmap& cover,

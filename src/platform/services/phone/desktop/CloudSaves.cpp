@@ -2,6 +2,7 @@
 #include <nlohmann/json.hpp>
 
 #include "platform/drawing/Display.h"
+#include "platform/services/Checksum.h"
 #include "platform/services/Cipher.h"
 #include "platform/services/DiskInternal.h"
 #include "platform/services/Files.h"
@@ -46,8 +47,10 @@ class DesktopCloudSaves : public CloudSaves {
              std::function<void(bool)> answer) override {
     auto store = [snapshot, bytes, file = path(snapshot.name, ".json")] {
       return attempt("write the snapshot " + snapshot.name, [&] {
-        Json saved = {
-            {"description", snapshot.description}, {"played", snapshot.played.ticks}, {"content", toBase64(bytes)}};
+        Json saved = {{"description", snapshot.description},
+                      {"played", snapshot.played.ticks},
+                      {"checksum", checksumOf(bytes)},
+                      {"content", toBase64(bytes)}};
         disk::replace(file, saved.dump(1, ' ', false, Json::error_handler_t::replace));
       });
     };
@@ -74,10 +77,9 @@ class DesktopCloudSaves : public CloudSaves {
     return isShared || std::filesystem::exists(file + ".json", ignored) ? file : older;
   }
 
-  // A missing snapshot is empty. So is a damaged one, which is set aside: it would otherwise block every later backup.
-  // Throws if the file can't be read.
+  // A missing snapshot is empty. The content of a damaged one is its whole file. Throws if the file can't be read.
   static StoredSnapshot load(const std::string& name) {
-    const std::string place = storedPath(name), file = place + ".json";
+    const std::string file = storedPath(name) + ".json";
     std::optional<std::string> bytes = readFileIfPresent(file);
     if (!bytes) return {};
     StoredSnapshot stored;
@@ -86,12 +88,11 @@ class DesktopCloudSaves : public CloudSaves {
       stored = {saved.value("description", ""),
                 fromBase64(saved.at("content").get<std::string>()),
                 {saved.value("played", 0LL)}};
+      const std::string checksum = checksumOf(stored.content);
+      if (saved.value("checksum", checksum) != checksum)
+        throw Error("its content has changed");  // older ones have none
     });
-    if (!intact) {
-      writeFile(place + ".damaged", *bytes);
-      deleteFile(file);
-    }
-    return stored;
+    return intact ? stored : StoredSnapshot{.content = *bytes};
   }
 
   static void answerWhenDone(std::shared_future<bool> stored, std::function<void(bool)> answer) {
