@@ -10,8 +10,9 @@ DESCRIPTION(AllAssetManager, Component, gameInfo, Infos, serverLinks)
 
 namespace {
 
+// Whatever version of it is there.
 void remove(const Ref<AssetBundleClass>& package) {
-  if (package && AssetBundleDownload::checkIfLocal(package)) AssetBundleDownload::deleteLocalData(package);
+  if (package) AssetBundleDownload::deleteLocalData(package);
 }
 
 }  // namespace
@@ -66,7 +67,7 @@ void AllAssetManager::DeleteAllPlayAssets() {
     if (!package || package->bundleDownloadType != BundleDownloadType::PlayAssetDelivery) continue;
     remove(package);
     // An earlier version may have fetched the same package from a mirror.
-    if (AssetBundleDownload::CheckIfLocalDeleteAsset(package)) AssetBundleDownload::DeleteAllAsset(package);
+    AssetBundleDownload::DeleteAllAsset(package);
   }
 }
 

@@ -24,6 +24,7 @@ struct CareerScreens : SubstitutePhone, CareerMenus {
     openCareer();
   }
   static ScreenNames shown() { return MenuController::ui_manager->_currentScreenNames; }
+  static bool isLoading() { return DynamicLoad::instance->container->isActive(); }
   static int coins() { return MainController::bdt->GetCT(); }
   static List<Kind> shownCards() {
     List<Kind> kinds;
@@ -159,10 +160,18 @@ TEST_F(CareerScreens, AWornEngineIsServicedOnceAndRunsAtFullPower) {
   EXPECT_EQ(shown(), ScreenNames::Career);
   MainController::bdt->InitSetCt(3 * price);
   tap(calendar().serviceToggle);
-  calendar().startTrip->click();
-  calendar().startTrip->click();
-  EXPECT_EQ(coins(), 2 * price);
+  device::pretendOnline(false);
+  game.setRoutes(DownloadState::not_downloaded);
+  for (int start = 0; start < 2; ++start) {
+    calendar().startTrip->click();
+    calendar().startTrip->click();
+    EXPECT_EQ(coins(), 2 * price);
+    ASSERT_TRUE(isLoading()) << "also after a failed download";
+    ASSERT_TRUE(runUntil([] { return !isLoading(); }));
+  }
   EXPECT_EQ(MainController::engineInfo->GetEngineClass(101)->GetSpecPercentage(SpecType::Acceleration), 1);
+  pressBack();
+  EXPECT_EQ(shown(), ScreenNames::MainMenu);
 }
 
 TEST_F(CareerScreens, AServiceThatIsNoLongerOfferedIsNotCharged) {

@@ -90,6 +90,17 @@ TEST_F(Seasons, TheFirstStoryStartsInFourTaps) {
   EXPECT_EQ(stage::day()->_chapterEventType, EventEnum::trainingDay);
 }
 
+TEST_F(Seasons, BackLeavesALevelThatCannotBeDownloaded) {
+  openStory();
+  tap(lobby().continueNow);
+  game.setRoutes(DownloadState::not_downloaded);
+  tap(path().seasonCardLevelDetails->startTripWithAds->mainButton);
+  ASSERT_TRUE(runUntil([] { return !DynamicLoad::instance->container->isActive(); }));
+  ASSERT_EQ(overlay().itemUnlockCard->header->text, "DOWNLOAD FAILED");
+  back();
+  EXPECT_EQ(shown(), ScreenNames::seansonChapterLobby);
+}
+
 TEST_F(Seasons, TheWayLeadsOnToTheNextAvailableLevel) {
   openStory();
   for (int level : {1, 2})

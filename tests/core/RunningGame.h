@@ -1,6 +1,7 @@
 // The real game without a display, on an install of its own: started, played by touches, left, and started again.
 #pragma once
 
+#include "content/AllAssetManager.h"
 #include "core/loading/DynamicLoad.h"
 #include "core/saves/PlayerNotices.h"
 #include "core/start/MainController.h"
@@ -91,6 +92,12 @@ struct RunningGame {
     kill();
   }
 
+  // Not downloaded: as in the edition that fetches its content. Without a network no trip can then be opened.
+  static void setRoutes(DownloadState state) {
+    for (const Ref<AssetBundleClass>& package :
+         MainController::allAssetManager->object().findAllBelow<AssetBundleClass>())
+      if (package->assetType == AssetBundleType::route) package->downloadState = state;
+  }
   // A finger on the widget's place, whatever lies there on top.
   static void tap(Ref<SceneObject> widget) {
     layOutNow();

@@ -136,7 +136,8 @@ TEST_F(Start, RemovesThePackagesThatANewVersionHasOutdated) {
     ASSERT_TRUE(runUntil([] { return DynamicLoad::instance->isFirstTime; }));
     List<int> removed;
     for (const Ref<AssetBundleClass>& package : installed)
-      if (!AssetBundleDownload::instance->checkIfLocal(package)) removed.add(package->id);
+      if (package->id == pack ? store.delivered.empty() : !fileExists(packageFiles::path("", package->asset_name)))
+        removed.add(package->id);
     EXPECT_EQ(removed, each.removed);
     EXPECT_EQ(preferences::getInt("gameversion"), each.storedAfter);
     EXPECT_EQ(MenuInstantiator::isVersionChanged, 0);

@@ -79,12 +79,7 @@ TEST(MapPage, ALevelThatCannotBeOpenedLeavesTheMapAsItWas) {
   RunningGame game;
   ASSERT_TRUE(game.startAtMenu());
   ASSERT_TRUE(Hands::open());
-  const auto setRoutes = [](DownloadState state) {
-    for (const Ref<AssetBundleClass>& package :
-         MainController::allAssetManager->object().findAllBelow<AssetBundleClass>())
-      if (package->assetType == AssetBundleType::route) package->downloadState = state;
-  };
-  setRoutes(DownloadState::not_downloaded);
+  game.setRoutes(DownloadState::not_downloaded);
   Hands::tap(&Hands::page().startLevel->object());
   ASSERT_TRUE(Hands::waitForMap()) << "there is no network to download the route";
   runSeconds(3);
@@ -101,7 +96,7 @@ TEST(MapPage, ALevelThatCannotBeOpenedLeavesTheMapAsItWas) {
   Hands::tap(&Hands::page().startLevel->object());
   ASSERT_TRUE(Hands::waitForMap());
   runSeconds(3);
-  setRoutes(DownloadState::built_in);
+  game.setRoutes(DownloadState::built_in);
   Hands::tap(&Hands::page().startLevel->object());
   EXPECT_TRUE(Hands::waitFor(GameConstants::SceneIndex::GAME)) << "the card still starts the level";
 }

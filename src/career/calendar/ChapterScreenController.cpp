@@ -5,6 +5,7 @@
 #include "career/calendar/TripCards.h"
 #include "career/generation/CommonGenerationBasedOnWeek.h"
 #include "content/CareerInfo.h"
+#include "core/loading/DynamicLoad.h"
 #include "core/records/PlayerData.h"
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"
@@ -38,6 +39,8 @@ constexpr int nextWeekIcon = 5;
 PlayerData& player() { return *MainController::playerdata; }
 Ref<CanvasGroup> groupOf(const Ref<Button>& button) { return button->object().find<CanvasGroup>(); }
 void showPage(CareerSubScreen page) { CareerScreenController::careerScreenController->ShowSubScreen(page); }
+// The loading screen covers the page from the tap on START. After a failed download the page is free again.
+bool isDeparting() { return DynamicLoad::instance->container->isActive(); }
 bool awaitsCompletion(const Day& day) { return day && day->isPlayedAlready && !day->isCompletionUiAlready; }
 
 }  // namespace
@@ -57,7 +60,6 @@ void ChapterScreenController::onOpen() {
 
 void ChapterScreenController::showWeek() {
   const CareerWeekClassData& chapter = *chapterOfTheWeek();
-  isDeparting = false;
   background->texture = MainController::careerInfo->GetCareerThumbnail(static_cast<int>(chapter.chapterName));
   for (const Ref<Image>& gradient : gradients) gradient->color = chapter.mainColor;
   engineSelectionForCareer->dropChoice();
@@ -76,7 +78,7 @@ void ChapterScreenController::CurrentWeek_Update() {
 
 void ChapterScreenController::onBackButtonPressed() {
   if (!overlay().IsBackAvailable()) return overlay().BackCalled();
-  if (cardSwapping || todaySelection || isDeparting) return;
+  if (cardSwapping || todaySelection || isDeparting()) return;
   closeWeek();
   menu().ShowScreen(ScreenNames::MainMenu);
   saveWeek();
@@ -109,7 +111,7 @@ void ChapterScreenController::WeekGeneration() {
 // Today's trip --------------------------------------------------------------------------------------------------------
 
 void ChapterScreenController::StartTrip() {
-  if (!isDeparting) GetCurrentPlayableCities();
+  if (!isDeparting()) GetCurrentPlayableCities();
 }
 
 void ChapterScreenController::GetCurrentPlayableCities() {
@@ -133,7 +135,6 @@ void ChapterScreenController::StartTripNow(int selectionIndex) {
   if (day->isAdsAvailable) return;
   choice.ClearAllFault();
   trip().StartTrip(day);
-  isDeparting = true;
 }
 
 void ChapterScreenController::StartButtonStatus() {

@@ -73,6 +73,4 @@ class ChapterScreenController : public ScreenType {
   void closeWeek();  // takes the page down and forgets the day's engine
   List<Ref<Button>> actionButtons() const { return {startTrip, Continue, claimBonus, watchAd, skipAds}; }
   Sequence showCompletion(int day);
-
-  bool isDeparting = false;  // the trip's scene is about to open
 };

@@ -155,6 +155,7 @@ void EngineSelectionForCareer::ClearAllFault() {
     MainController::playerdata->SerializedPlayerData();
   });
   engine->FeedCurrentConditions();
+  EngineFaultMoney();  // or who taps START again after a failed download would pay again
   GameplayAnalyticsService::ResourceEvent(ResourceFlow::Sink, "Cash", price, "EngineServicing", engine->nameValue);
 }
 

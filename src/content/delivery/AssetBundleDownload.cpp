@@ -139,7 +139,7 @@ CheckResult AssetBundleDownload::CheckIfExists(Ref<AssetBundleClass> abc) {
 }
 
 bool AssetBundleDownload::CheckIfLocalDeleteAsset(Ref<AssetBundleClass> abc) {
-  return fileExists(packageFiles::path(abc->local_link, abc->asset_name));
+  return packageFiles::isInstalled(packageFiles::path(abc->local_link, abc->asset_name), abc->checksum);
 }
 
 bool AssetBundleDownload::DeleteAllAsset(Ref<AssetBundleClass> abc) {

@@ -26,7 +26,8 @@ class AssetBundleDownload : public Component {
   void removeFromMemory();
 
   static bool isOnDevice(Ref<AssetBundleClass> abc);  // built in or installed: it needs no download
-  // The installed package: a file, or a pack of the store. Removal returns false if the file system refuses.
+  // The installed package: a file with the catalogue's checksum, or a pack of the store. Removal returns false if the
+  // file system refuses.
   static bool checkIfLocal(Ref<AssetBundleClass> abc);
   static bool deleteLocalData(Ref<AssetBundleClass> abc);
   // The package's file, whatever its way of delivery.

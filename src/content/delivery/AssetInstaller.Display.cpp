@@ -235,9 +235,12 @@ void AssetInstaller::TrainBuilderDownload(bool status) {
 }
 
 void AssetInstaller::DownloadNotification() {
-  auto tell = [](const char* header, const char* body) {
-    if (CommonPop::_commonPopController) overlay().ShowUnlockMessage(translated(header), translated(body));
-  };
-  if (!isDownloadFailed) return tell("DOWNLOAD SUCCESSFUL", "ALL ASSETS WERE DOWNLOADED SUCESSFULLY");
-  tell("DOWNLOAD FAILED", device::online() ? "SOME ASSETS WERE NOT DOWNLOADED" : "PLEASE CHECK YOUR NETWORK");
+  if (!CommonPop::_commonPopController) return;
+  if (!isDownloadFailed)
+    return overlay().ShowUnlockMessage(translated("DOWNLOAD SUCCESSFUL"),
+                                       translated("ALL ASSETS WERE DOWNLOADED SUCESSFULLY"));
+  constexpr float readSeconds = 5;  // nothing else tells why the menu is back
+  overlay().ShowUnlockMessage(
+      translated("DOWNLOAD FAILED"),
+      translated(device::online() ? "SOME ASSETS WERE NOT DOWNLOADED" : "PLEASE CHECK YOUR NETWORK"), readSeconds);
 }

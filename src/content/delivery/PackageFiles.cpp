@@ -1,5 +1,6 @@
 #include "content/delivery/PackageFiles.h"
 #include "platform/services/Files.h"
+#include "platform/services/SafeFiles.h"
 
 namespace packageFiles {
 
@@ -9,6 +10,7 @@ namespace {
 
 std::string packageFolder() { return dataFolder() + "/assets/"; }
 std::string incomingFolder() { return packageFolder() + ".incoming/"; }
+std::string checksumFile(const std::string& path) { return path + ".sha256"; }
 
 }  // namespace
 
@@ -19,9 +21,19 @@ std::string path(const std::string& folder, const std::string& name) {
   return path + cleanFileName(name) + ".assetBundles";
 }
 
+bool isInstalled(const std::string& path, const std::string& checksum) {
+  try {
+    return fileExists(path) && readFileIfPresent(checksumFile(path)) == checksum;
+  } catch (const Error& error) {
+    logWarning(error.what());
+    return false;
+  }
+}
+
 bool remove(const std::string& path) {
-  std::error_code error;
+  std::error_code error, ignored;
   fs::remove(path, error);
+  fs::remove(checksumFile(path), ignored);
   return !error;
 }
 
@@ -45,6 +57,7 @@ void install(const WebRequest& download, const std::string& path) {
   std::error_code error;
   fs::rename(download.file(), path, error);
   if (error) throw Error("cannot write " + path + ": " + error.message());
+  writeFile(checksumFile(path), download.checksum());  // last: after a kill the package is fetched again
 }
 
 void removeLeftovers() {

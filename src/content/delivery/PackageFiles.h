@@ -1,5 +1,5 @@
 // Package files on the device. A download streams into a folder of its own, and becomes an installed file by one
-// rename after it has been checked, so an installed file is always whole.
+// rename after it has been checked, so an installed file is always whole. Its checksum is kept beside it.
 #pragma once
 
 #include "platform/assets/Package.h"
@@ -12,6 +12,8 @@ namespace packageFiles {
 
 // "<data folder>/assets/<folder><name>.assetBundles". No folder or name leads out of "assets".
 std::string path(const std::string& folder, const std::string& name);
+// False also for a package of another version: a newer game expects other content under the same name.
+bool isInstalled(const std::string& path, const std::string& checksum);
 bool remove(const std::string& path);  // returns false if the file system refuses
 
 // `megabytes` is the expected size, or 0 if it is unknown; `stallLimit` is in real seconds.

@@ -226,16 +226,17 @@ Sequence DynamicLoad::shutContainer() {
   }
   if (SequenceHandle running = std::exchange(dynamicLoad, nullptr)) {
     running.stop();
-    soundMenuAgain();
+    returnToMenu();
   }
   _gameLoadingDetails->tripImage->texture = nullptr;
   isFirstTime = true;
 }
 
-// Restores the menu's sound after a failed download, which leaves the player in the menu.
-void DynamicLoad::soundMenuAgain() {
+// After a failed download, which leaves the player in the menu: as if the trip had never been chosen.
+void DynamicLoad::returnToMenu() {
   Ref<SoundManager> sounds = MainController::soundManager;
   if (!sounds || Scene::current()->number() != SceneIndex::MENU) return;
+  Game::gamemode = GameMode::playnow;
   sounds->listener->setEnabled(true);
   sounds->PlaySoundOnLoop(soundType::bgLoop);
 }

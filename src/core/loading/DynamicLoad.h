@@ -59,7 +59,7 @@ class DynamicLoad : public Component {
   Sequence playClouds(int scene);
   Sequence downloadPackages(int scene);
   Sequence shutContainer();
-  void soundMenuAgain();
+  void returnToMenu();
   Ref<CanvasGroup> chooseBackdrop(int scene);
   void tintNormalBackdrop(Color color);
   void freeMemory();

@@ -82,7 +82,8 @@ void CommonPop::ShowUnlockMessage(const std::string& header, const std::string& 
   itemUnlockCard->messageText->text = body;
   itemUnlockCard->scoreText->text = "";
   start(itemUnlockCard->displaySpecialMessageForMenu(true));
-  after(shownSeconds, this, [this] { fade(itemUnlock, 0, 0.1f); });
+  toastEnd.stop();  // of the toast that this one replaces
+  toastEnd = after(shownSeconds, this, [this] { fade(itemUnlock, 0, 0.1f); });
 }
 
 void CommonPop::FlyAnimation(Asset<Texture> icon, int count, Vector3 spawnPos, Ref<SceneObject> transform,

@@ -4,6 +4,7 @@
 
 #include <functional>
 
+#include "platform/motion/Tween.h"
 #include "ui/ScreenType.h"
 #include "ui/overlay/ButtonAddListenerMechanism.h"
 #include "ui/widgets/EditableButton.h"
@@ -72,4 +73,6 @@ class CommonPop : public ScreenType {
 
  private:
   Sequence showTopBar();
+
+  DelayedCall toastEnd;
 };

@@ -76,12 +76,16 @@ class Download : public testing::Test {
     runUntil([] { return loader().InstanceList.empty(); });
     return results.back();
   }
-  // All files of the install that are not saves, keys or settings.
+  // All files of the install that are not saves, keys or settings, nor belong to a package.
+  static bool isChecksumOfPackage(std::filesystem::path path) {
+    return path.extension() == ".sha256" && fileExists(path.replace_extension());
+  }
   List<std::string> packageFilesOnDisk() const {
     List<std::string> files;
     if (!folderExists(game.install.folder + "/assets")) return files;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(game.install.folder + "/assets"))
-      if (entry.is_regular_file()) files.add(entry.path().lexically_relative(game.install.folder));
+      if (entry.is_regular_file() && !isChecksumOfPackage(entry.path()))
+        files.add(entry.path().lexically_relative(game.install.folder));
     std::ranges::sort(files);
     return files;
   }
@@ -249,6 +253,22 @@ TEST_F(Download, ADamagedInstalledFileIsFetchedAgain) {
   EXPECT_FALSE(load(engine).success);
   EXPECT_EQ(install({engine}), arrived);
   EXPECT_TRUE(load(engine).success);
+}
+
+TEST_F(Download, AnInstalledPackageOfAnotherVersionIsFetchedAgain) {
+  Ref<AssetBundleClass> engine = served("engine");
+  ASSERT_EQ(install({engine}), arrived);
+  const std::string file = game.install.folder + "/assets/test/engine.assetBundles";
+  const std::string newer = packageBytes("engine", "this year's cargo");
+  expectOnMirrors(*engine, newer);
+  mirror.put("engine", newer);
+  loader().removeFromMemory();
+  EXPECT_FALSE(AssetBundleDownload::isOnDevice(engine));
+  EXPECT_EQ(install({engine}), arrived);
+  EXPECT_EQ(readFile(file), newer);
+  EXPECT_TRUE(AssetBundleDownload::isOnDevice(engine));
+  deleteFile(file + ".sha256");
+  EXPECT_FALSE(AssetBundleDownload::isOnDevice(engine)) << "as an older game has left it";
 }
 
 TEST_F(Download, APackageThatCannotBeWrittenFailsAndLeavesNothing) {

@@ -92,6 +92,9 @@ TEST_F(Menu, AToastShowsForAMoment) {
   runSeconds(1.4f);
   EXPECT_EQ(overlay().itemUnlock->alpha, 1);
   EXPECT_EQ(overlay().itemUnlockCard->header->text, "SKIN EQUIPPED");
+  overlay().ShowUnlockMessage("HORN EQUIPPED", "<b>Classic</b>");
+  runSeconds(1.4f);
+  EXPECT_EQ(overlay().itemUnlock->alpha, 1) << "the second has its own time";
   runSeconds(0.3f);
   EXPECT_EQ(overlay().itemUnlock->alpha, 0);
 }
