@@ -18,7 +18,7 @@ void ConnectedWireMiniGame::SetCamera(Ref<Camera> cam) {
 }
 
 void ConnectedWireMiniGame::onPress(const Press& press) {
-  if (!currentCamera || isPlaced) return;
+  if (!currentCamera || isPlaced || isHeld()) return;
   finger_ = press.finger;
   screenPoint = currentCamera->worldToScreen(object().position());
   offset = object().position() - currentCamera->screenToWorld({press.position.x, press.position.y, screenPoint.z});

@@ -37,25 +37,16 @@ float turnBetween(Vector3 from, Vector3 to) {
 
 void BikeHandlebar::onPress(const Press& press) {
   Control::onPress(press);
-  steer(press.position);
-}
-
-void BikeHandlebar::onRelease(const Press& press) {
-  Control::onRelease(press);
-  steering_ = 0;
-}
-
-void BikeHandlebar::onDisabled() {
-  Control::onDisabled();
-  steering_ = 0;
+  onDrag(press);
 }
 
 // A thumb on either arrow steers fully.
-void BikeHandlebar::steer(Vector2 thumb) {
+void BikeHandlebar::onDrag(const Press& press) {
+  if (!isHeldBy(press)) return;
   constexpr float fullAt = 0.55f;
   const Rect field = object().find<Rectangle>()->worldRect();
   const float middle = field.x + field.width / 2, half = field.width / 2;
-  steering_ = std::clamp((thumb.x - middle) / (fullAt * half), -1.0f, 1.0f);
+  steering_ = std::clamp((press.position.x - middle) / (fullAt * half), -1.0f, 1.0f);
 }
 
 void BikeHandlebar::onFrame() {

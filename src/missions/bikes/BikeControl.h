@@ -22,18 +22,15 @@ class BikeHandlebar : public Control, public DragHandler {
   float steering() const { return steering_; }  // -1: left, 1: right
 
   void onPress(const Press& press) override;
-  void onDrag(const Press& press) override { steer(press.position); }
-  void onRelease(const Press& press) override;
+  void onDrag(const Press& press) override;
 
   DESCRIBED(BikeHandlebar)
 
  protected:
   void onFrame() override;
-  void onDisabled() override;
+  void letGo() override { steering_ = 0; }
 
  private:
-  void steer(Vector2 thumb);
-
   float steering_ = 0;
 };
 

@@ -14,27 +14,27 @@ void Control::changeLook(bool groupsAllow) {
   constexpr float fadeTime = 0.08f;
   bool disabled = !interactable || !groupsAllow;
   float step = realFrameTime() / fadeTime;
-  look_.tint = blend(look_.tint, disabled ? colors.disabled : held_ ? colors.pressed : Color{}, step);
+  look_.tint = blend(look_.tint, disabled ? colors.disabled : isHeld() ? colors.pressed : Color{}, step);
   look_.grey = moveTowards(look_.grey, disabled ? colors.disabledGrey : 0, step);
-  look_.sunk = moveTowards(look_.sunk, held_ && !disabled ? sinksBy() : 0, step * sinksBy());
+  look_.sunk = moveTowards(look_.sunk, isHeld() && !disabled ? sinksBy() : 0, step * sinksBy());
 }
 
-void Control::onPress(const Press&) {
-  if (held_ || !isUsable()) return;
-  held_ = true;
+void Control::onPress(const Press& press) {
+  if (isHeld() || !isUsable()) return;
+  finger_ = press.finger;
   held();
 }
 
-void Control::onRelease(const Press&) {
-  if (!held_) return;
-  held_ = false;
+void Control::onRelease(const Press& press) {
+  if (!isHeldBy(press)) return;
+  finger_.reset();
   letGo();
 }
 
 void Control::onEnabled() { canvasesChanged(); }
 void Control::onDisabled() {
   canvasesChanged();
-  onRelease({});  // so that a disabled control never stays held
+  if (isHeld()) onRelease({.finger = *finger_});  // so that a disabled control never stays held
 }
 
 void Button::click() {

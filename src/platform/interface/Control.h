@@ -24,7 +24,7 @@ class Control : public Component, public PressHandler {
   // True if the control and all groups above it are interactable.
   bool isUsable() const;
   // True from press to release, even if the finger has left the control.
-  bool isHeld() const { return held_; }
+  bool isHeld() const { return finger_.has_value(); }
 
   DESCRIBED(Control)
 
@@ -47,9 +47,11 @@ class Control : public Component, public PressHandler {
   virtual void held() {}
   virtual void letGo() {}
   virtual float sinksBy() const { return 0; }
+  // Only the finger that pressed the control moves it and lets it go.
+  bool isHeldBy(const Press& press) const { return finger_ == press.finger; }
 
  private:
-  bool held_ = false;
+  std::optional<int> finger_;
   Look look_;
 };
 

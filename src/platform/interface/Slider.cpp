@@ -68,7 +68,7 @@ void Slider::showValue() {
 
 void Slider::onPress(const Press& press) {
   Control::onPress(press);
-  if (isHeld()) follow(press.position);
+  onDrag(press);
 }
 
 // A drag across the slider's axis goes to the enclosing scroll view.
@@ -78,7 +78,7 @@ bool Slider::wantsDrag(const Press& press) const {
 }
 
 void Slider::onDrag(const Press& press) {
-  if (isHeld()) follow(press.position);
+  if (isHeldBy(press)) follow(press.position);
 }
 
 void Slider::follow(Vector2 position) {
@@ -125,7 +125,7 @@ void ScrollBar::onPress(const Press& press) {
 }
 
 void ScrollBar::onDrag(const Press& press) {
-  if (!isHeld() || !handle_ || handleSize_ >= 1) return;
+  if (!isHeldBy(press) || !handle_ || handleSize_ >= 1) return;
   // Centre the handle on the finger.
   Vector2 at = fractionAt(*handle_->object().parent(), press.position);
   setValue(((vertical_ ? at.y : at.x) - handleSize_ / 2) / (1 - handleSize_));

@@ -132,11 +132,9 @@ TEST_F(Shunting, TheLessonRefusesWhatItHasNotAskedFor) {
       tap(game().CompartmentsParent()->child(1)->find<RailYardShuntingCompartment>()->Position());
       EXPECT_FALSE(game().object().child("lesson/button")->isActive()) << "that coach is not in the train";
     } else if (moment == "switch-again") {
-      // Only the way forward is open, and it ends at a buffer stop.
-      holdLever(forward);
-      runSeconds(8);
-      releaseLever();
-      EXPECT_NEAR(engine().Position().x, 64 - 5.55f / 2, 0.1f);
+      runSeconds(1);
+      EXPECT_FALSE(game().RailYardShuntingUI()->container->isActiveInScene())
+          << "whoever drove on would lose sight of the switch";
     }
   });
   EXPECT_EQ(game().GameState(), GameState::Win);
@@ -146,13 +144,18 @@ TEST_F(Shunting, TheLessonSaysItsStepAgainToWhoeverDoesNothing) {
   openLesson();
   const ConversationController& panel = *game().object().findBelow<ConversationController>();
   playLesson([&](const std::string& moment) {
-    if (moment != "lever" && moment != "hand-on-engine") return;
+    if (moment != "lever" && moment != "hand-on-engine" && moment != "switch-set") return;
     runSeconds(19);
     EXPECT_FALSE(panel.isTalking()) << moment;
-    runSeconds(2);
+    runSeconds(4);
     EXPECT_TRUE(panel.isTalking()) << moment;
+    if (moment == "switch-set") {
+      EXPECT_TRUE(panel.characterConversation[1]->characterDialogue->text.starts_with("Excellent!"));
+    }
   });
   EXPECT_EQ(game().GameState(), GameState::Win);
+  runSeconds(25);
+  EXPECT_FALSE(panel.isTalking()) << "it is won";
 }
 
 TEST_F(Shunting, TheWonLessonLeadsToAYardWithAClock) {

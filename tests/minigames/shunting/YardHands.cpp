@@ -200,6 +200,7 @@ void YardHands::playLesson(Watcher seen) {
   driveTo(forward, State::TrainOnCommonTrack_2);
   listen(State::NowYouNeedToStopAtMarkerPhrasesEnded);
   tapShown(trackSwitch("switch")->object().position(), "switch-again");
+  seen("switch-set");
   driveTo(backward, State::CoupledWithCorrectCompartments);
   listen(State::MoveForwardAndStopPhrase);
   seen("marker");

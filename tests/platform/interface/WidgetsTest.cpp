@@ -295,11 +295,15 @@ TEST_F(Interface, HoldingEndsAlsoWhenTheWidgetIsGone) {
               "onPress": [ { "on": "@", "call": "Note", "with": ["blow"] } ],
               "onRelease": [ { "on": "@", "call": "Note", "with": ["still"] } ] } } })");
   Vector2 horn = middle("horn");
-  pressTouch(0, horn);
+  for (int finger : {0, 1}) {
+    pressTouch(finger, horn);
+    runFrame();
+    moveTouch(finger, {10, 10});
+    runFrame();
+  }
+  releaseTouch(1);
   runFrame();
-  moveTouch(0, {10, 10});
-  runFrame();
-  EXPECT_TRUE(at("horn")->find<Button>()->isHeld());
+  EXPECT_TRUE(at("horn")->find<Button>()->isHeld()) << "by the finger that pressed it";
   releaseTouch(0);
   runFrame();
   EXPECT_EQ(taken(), "blow still ") << "let go elsewhere it is no click";

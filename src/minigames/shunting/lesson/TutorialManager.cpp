@@ -132,10 +132,11 @@ Sequence TutorialManager::uncoupleIt() {
 Sequence TutorialManager::fetchCorrectCoaches() {
   co_await FocusCameraCoroutine(_correctCompartments.front()->body());
   co_await PlayInstructionMessageAndWaitTillFinish(_nowYouNeedToStopAtMarkerPhrase,
-                                                   State::NowYouNeedToStopAtMarkerPhrasesEnded, true);
+                                                   State::NowYouNeedToStopAtMarkerPhrasesEnded, false);
   co_await FocusCameraCoroutine(_finalStopPoint);
   co_await FocusCameraCoroutine(_trackSwitch->object());
   co_await waitForTapOnSwitch(State::SecondClickOnTrackConnection);
+  _lastPhrase = _excellentNowPushBackwardPhrase;  // what is left to do, for the reminder
   TurnOnUI();
   TrainCannotMoveIn(DirectionEnum::Forward);
   _railYardShuntingTutorialEngine->OnBackwardConnection.add(this, &TutorialManager::OnBackwardConnection);
@@ -150,6 +151,7 @@ Sequence TutorialManager::deliverThem() {
   co_await waitForTrainAt(_finalStopPoint, State::TrainAssembled);
   RailYardShuntingUI::OnFocusShuntingTrain.remove(this, &TutorialManager::FocusShuntingTrain);
   co_await PlayInstructionMessageAndWaitTillFinish(_congratulationsPhrase, State::CongratulationsPhrasesEnded, false);
+  _lastPhrase = nullptr;  // nothing is left to do
 }
 
 // Its steps -----------------------------------------------------------------------------------------------------------
