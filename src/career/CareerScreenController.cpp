@@ -1,6 +1,7 @@
 #include "career/CareerScreenController.h"
 
 #include "career/calendar/ChapterScreenController.h"
+#include "career/chapters/ChapterWeekScreenController.h"
 #include "career/generation/CommonGenerationBasedOnWeek.h"
 #include "core/start/MainController.h"
 #include "core/start/MenuController.h"
@@ -52,6 +53,12 @@ void CareerScreenController::ShowSubScreen(CareerSubScreen page) {
 }
 
 void CareerScreenController::onBackButtonPressed() {
+  DropDown& categories = *SubMenuScreens[0].as<ChapterWeekScreenController>()->categoryDropDown;
+  if (careerSubScreen == CareerSubScreen::chapterSelection && categories.isOpen()) return categories.close();
+  leavePage();
+}
+
+void CareerScreenController::leavePage() {
   const bool leavesCalendar = careerSubScreen == CareerSubScreen::levelSelection && overlay().IsBackAvailable();
   currentSubScreen->onClose();
   currentSubScreen->onBackButtonPressed();
@@ -59,7 +66,7 @@ void CareerScreenController::onBackButtonPressed() {
 }
 
 void CareerScreenController::onClose() {
-  onBackButtonPressed();
+  leavePage();
   stopListening();
 }
 

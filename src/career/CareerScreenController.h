@@ -19,7 +19,7 @@ class CareerScreenController : public ScreenType {
   CareerSubScreen careerSubScreen = CareerSubScreen::none;
 
   void onOpen() override;
-  void onBackButtonPressed() override;
+  void onBackButtonPressed() override;  // closes the open list of categories first
   void onClose() override;
 
   void ShowSubScreen(CareerSubScreen page);  // opens it again if it is shown
@@ -30,5 +30,6 @@ class CareerScreenController : public ScreenType {
   DESCRIBED(CareerScreenController)
 
  private:
+  void leavePage();
   void stopListening();
 };

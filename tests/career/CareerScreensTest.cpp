@@ -52,7 +52,8 @@ TEST_F(CareerScreens, FiltersNarrowTheListAndTheCarouselFollowsThem) {
   tap(list().categoryDropDown);  // it already reads "All Categories", so picking that changes nothing
   runSeconds(1);
   EXPECT_EQ(shownCards().count(), MainController::careerInfo->weekClassDatas.count());
-  list().categoryDropDown->close();
+  pressBack();
+  EXPECT_FALSE(list().categoryDropDown->isOpen());
   list().categoryDropDown->setValue(static_cast<int>(CategoryType::Locomotive));
   runSeconds(1);
   EXPECT_EQ(shownCards(), (List<Kind>{Kind::ALCO, Kind::EMD, Kind::Amul, Kind::Vande_Bharat}));

@@ -55,6 +55,24 @@ TEST_F(MapLife, AnAnimalRestsAndKeepsToTheGround) {
   EXPECT_GT(rests, 5);
 }
 
+TEST_F(MapLife, ABirdFliesOnWhereFewFramesAreDrawn) {
+  const Ref<SceneObject> map = place(R"({
+    "components": { "MinimapAIManager": { "roamingAreaGenerateInputs": [
+        { "boxCollider": "@air", "distanceBetweenPoints": 7, "miniMapRoamingAIs": ["@gull"] }] } },
+    "children": [
+      { "name": "air", "components": { "BoxCollider": { "trigger": true, "size": [50, 7, 22] } } },
+      { "name": "gull", "components": { "BirdMiniMapAI": { "walkSpeed": 3.2, "turnSpeedValue": 0.6 } } }
+    ] })");
+  const BirdMiniMapAI& gull = *map->child("gull")->find<BirdMiniMapAI>();
+  int reached = 0;
+  for (int frame = 0; frame < 20 * 240; ++frame) {
+    const AIPoint* target = gull.targetAIPoint;
+    runFrame(1 / 20.0f);
+    reached += gull.targetAIPoint != target;
+  }
+  EXPECT_GT(reached, 15) << "or it circles one spot";
+}
+
 TEST_F(MapLife, AVehicleShuttlesAndItsEngineIsHeard) {
   MainController::optionData->audioData.assign(6, {0.5f});
   const Ref<SceneObject> map = place(R"({ "children": [

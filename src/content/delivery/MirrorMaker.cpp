@@ -15,6 +15,11 @@ namespace {
 
 using Files = std::set<std::string>;  // paths below the asset folder
 
+// Scripts call actors and hand them things by a name alone: no path in any file leads to these.
+bool isNamedByScripts(const std::string& file) {
+  return file.starts_with("models/people/") || file.starts_with("templates/missions/cast/");
+}
+
 // Which asset files name which others.
 class AssetGraph {
  public:
@@ -98,7 +103,7 @@ void removeSharedFiles(List<Content>& all, const AssetGraph& graph) {
     for (const std::string& file : content.files) ++users[file];
   Files staying;
   for (const std::string& file : graph.files)
-    if (users[file] != 1) staying.insert(file);
+    if (users[file] != 1 || isNamedByScripts(file)) staying.insert(file);
   staying = graph.reachedFrom(std::move(staying));
   for (Content& content : all) std::erase_if(content.files, [&](const auto& file) { return staying.contains(file); });
 }

@@ -213,10 +213,16 @@ void DriveLocoController::CloseSelectorScreen(bool isNextBtn) {
 
 void DriveLocoController::No_Of_CoachesData(int count) {
   int& cars = plan().number_of_cars;
-  bool refused = (count > 0 && cars >= maximumCoachBasedOnSettings) || (count < 0 && cars <= fewestCoaches);
+  const auto isAtLimit = [&](int step) {
+    return step > 0 ? cars >= maximumCoachBasedOnSettings : step < 0 && cars <= fewestCoaches;
+  };
+  const bool refused = isAtLimit(count);
   if (!refused) cars += count;
   if (count != 0) playSound(refused ? soundType::deny : soundType::click);
   coachCount->value->text = text(cars);
+  // A faded button still answers a tap, with the deny sound.
+  for (auto [button, step] : {std::pair{coachCount->positive, 1}, {coachCount->negative, -1}})
+    button->object().find<CanvasGroup>()->alpha = isAtLimit(step) ? 0.4f : 1;
 }
 
 void DriveLocoController::EngineOnly() {

@@ -142,8 +142,9 @@ void DriveTripController::onNextButtonPressed() {
 
 void DriveTripController::SetTripType(int type) {
   TripTypeSelection(type);
+  const bool hasDestination = stopPlan::hasDestination(static_cast<TripType>(type));
+  if (isSwapped && !hasDestination) chooseSwapped();  // the origin's card stays
   plan()._tripType = static_cast<TripType>(type);
-  bool hasDestination = stopPlan::hasDestination(plan()._tripType);
   for (const Ref<EditableButton>& card : {swapButton, destination}) {
     card->object().setActive(hasDestination);
     show(card->canvasGroup, hasDestination);

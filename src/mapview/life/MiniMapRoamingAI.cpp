@@ -6,10 +6,7 @@ DESCRIPTION(CarMiniMapAI, MiniMapRoamingAI, _reverseLinkingMinWaitTime, _reverse
             _meshRenderer)
 DESCRIPTION(LandAnimalMiniMapAI, MiniMapRoamingAI, _waitTime, _animator)
 
-void MiniMapRoamingAI::onEnabled() {
-  turnSpeed = frameTime() * 0.9f * blend(1.0f, walkSpeed, turnSpeedValue);
-  OnEnabled();
-}
+float MiniMapRoamingAI::TurnSpeed() const { return frameTime() * 0.9f * blend(1.0f, walkSpeed, turnSpeedValue); }
 
 void MiniMapRoamingAI::SetRunningState(AIPoint* point) {
   if (targetAIPoint) targetAIPoint->isOccuppied = false;
@@ -26,7 +23,7 @@ void MiniMapRoamingAI::SetIdleState() {
 
 void MiniMapRoamingAI::turnToTarget() {
   const Vector3 way = targetAIPoint->position - object().position();
-  object().setRotation(blend(object().rotation(), lookRotation(way), turnSpeed));
+  object().setRotation(blend(object().rotation(), lookRotation(way), TurnSpeed()));
 }
 
 void MiniMapRoamingAI::moveToTarget() {

@@ -15,7 +15,7 @@ class MiniMapRoamingAI : public Component {
   float walkSpeed = 1;               // world units per second
   float turnSpeedValue = 0;          // 0 to 1: from the slowest turn to one that goes with the speed
 
-  float TurnSpeed() const { return turnSpeed; }  // the share of a turn made in one frame; not used
+  float TurnSpeed() const;  // the share of a turn that is made in this frame
   AIState State() const { return _state; }
 
   void SetRunningState(AIPoint* point);
@@ -27,7 +27,7 @@ class MiniMapRoamingAI : public Component {
  protected:
   virtual void StateChanged(AIState /*state*/) {}
   virtual void OnEnabled() {}
-  void onEnabled() final;
+  void onEnabled() final { OnEnabled(); }
 
   // How far the target is: beyond, within, or just at the range in which it counts as reached.
   bool isFar() const { return toTarget() > arrivalRange; }
@@ -40,7 +40,6 @@ class MiniMapRoamingAI : public Component {
   float toTarget() const { return distance(object().position(), targetAIPoint->position); }
 
   AIState _state = AIState::Idle;
-  float turnSpeed = 0;
 };
 
 // Flies in curves, and never rests.

@@ -16,16 +16,17 @@
 
 namespace {
 
-constexpr int wap7 = 102, chennaiBengaluru = 301, bengaluruMumbai = 302;
+constexpr int wap7 = 102, chennaiBengaluru = 301, bengaluruMumbai = 302, elephants = 905;
 
 AssetInstaller& queue() { return *MainController::assetInstaller; }
 bool isLoading() { return DynamicLoad::instance->container->isActive(); }
 bool isDriving() { return Scene::current()->number() == 2 && !isLoading(); }
 
 TEST(ServedTrip, GetsItsEngineAndRouteFromTheServerAndLaterNeedsNoNetwork) {
-  ServedEdition edition({wap7, chennaiBengaluru, bengaluruMumbai});
-  ASSERT_EQ(edition.list.packages.count(), 3);
+  ServedEdition edition({wap7, chennaiBengaluru, bengaluruMumbai, elephants});
+  ASSERT_EQ(edition.list.packages.count(), 4);
   ASSERT_FALSE(readAssetBytes("routes/Chennai-Bengaluru.json"));
+  EXPECT_TRUE(readAssetBytes("models/people/torch.glb")) << "other stories hand it to their people";
   RunningTrip trip;
   ASSERT_TRUE(trip.game.startAtMenu());
   runSeconds(0.5f);
@@ -55,6 +56,8 @@ TEST(ServedTrip, GetsItsEngineAndRouteFromTheServerAndLaterNeedsNoNetwork) {
   ASSERT_TRUE(waitUntil([] { return !isLoading(); }));
   EXPECT_EQ(CommonPop::_commonPopController->itemUnlockCard->header->text, "DOWNLOAD FAILED");
   EXPECT_EQ(Listener::volume, 1);
+  runSeconds(4);
+  EXPECT_EQ(CommonPop::_commonPopController->itemUnlock->alpha, 1) << "nothing else says why the menu is back";
   FreeDriveMenus::pressBack();
   FreeDriveMenus::choose({});
   FreeDriveMenus::next();

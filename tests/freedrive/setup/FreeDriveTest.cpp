@@ -139,6 +139,12 @@ TEST_F(FreeDrive, TheChoicesReachTheTripAndAreThereNextTime) {
   tap(tripPage().Origin);
   pick("Mumbai");
   EXPECT_EQ(way(), "MUMBAI > VALSAD");
+
+  tap(tripPage().swapButton);
+  tap(tripPage().tripTypeButton[static_cast<int>(TripType::MultiCity)]);
+  EXPECT_EQ(tripPage().Origin->buttonText->text, "VALSAD");
+  next();
+  EXPECT_EQ(trip().StationList[0]->city, MainController::routeInfo->GetCityClassFromStationName(StationName::Valsad));
 }
 
 TEST_F(FreeDrive, OnePressOfBackIsOneStepOnEveryScreenShape) {
@@ -243,6 +249,7 @@ TEST_F(FreeDrive, TheNumberOfCoachesFollowsTheQualityLevel) {
     next();
     for (int i = 0; i < 10; ++i) game.tap(&trainPage().coachCount->positive->object());
     EXPECT_EQ(trip().number_of_cars, most);
+    EXPECT_LT(trainPage().coachCount->positive->object().find<CanvasGroup>()->alpha, 1) << "it looks faded";
     for (int i = 0; i < 10; ++i) game.tap(&trainPage().coachCount->negative->object());
     EXPECT_EQ(trainPage().coachCount->value->text, "6");
     pressBack();
