@@ -71,7 +71,7 @@ inline void checkLetters(const Label& label, const std::string& where) {
   const float height = layout.fontSize * capShare * unit;
   const std::string what = where + label.object().path() + " \"" + label.text + "\"";
   EXPECT_GE(height, capital) << what;
-  EXPECT_FALSE(layout.shortened) << what;
+  EXPECT_FALSE(layout.shortened || layout.breaksWord) << what;
   EXPECT_EQ(label.text.find("<sub>"), std::string::npos) << what;
   constexpr float margin = 1.02f;
   EXPECT_LE(layout.size.x, rectangle.width() * margin) << what << " is too wide";

@@ -31,7 +31,8 @@ std::set<std::string> keysOfAllTables() {
   return keys;
 }
 
-// The quoted texts that directly follow `opening` and are directly followed by `closing`, each with its file.
+// The quoted texts that directly follow `opening` and are directly followed by `closing`, each with its file. Behind a
+// bracket there may be other arguments before the text.
 List<std::pair<std::string, std::string>> quotedAfter(const std::string& opening, const std::string& closing,
                                                       const fs::path& folder, const std::string& extension) {
   List<std::pair<std::string, std::string>> found;
@@ -39,7 +40,8 @@ List<std::pair<std::string, std::string>> quotedAfter(const std::string& opening
     if (file.path().extension() != extension) continue;
     const std::string content = readFile(file);
     for (std::size_t at = content.find(opening); at != content.npos; at = content.find(opening, at + 1)) {
-      const std::size_t begin = at + opening.size(), end = content.find('"', begin);
+      const std::size_t begin = opening.ends_with('(') ? content.find('"', at) + 1 : at + opening.size();
+      const std::size_t end = content.find('"', begin);
       if (end > begin && content.compare(end + 1, closing.size(), closing) == 0)
         found.add({replaced(content.substr(begin, end - begin), "\\n", "\n"), file.path().filename()});
     }
@@ -50,12 +52,13 @@ List<std::pair<std::string, std::string>> quotedAfter(const std::string& opening
 TEST(Texts, ThatCodeAndLayoutsAskForHaveARow) {
   const std::set<std::string> keys = keysOfAllTables();
   const auto inCode = quotedAfter("translated(\"", ")", assetFolder() + "/../src", ".cpp");
+  const auto warnings = quotedAfter("untilTooFast(", ")", assetFolder() + "/../src", ".cpp");
   const auto inLayouts = quotedAfter("\"LocalizedText\": { \"key\": \"", "", assetFolder(), ".json");
   auto spoken = quotedAfter("\"dialogueText\": \"", "", assetFolder(), ".json");
   std::erase_if(spoken, [](const auto& line) { return line.first.starts_with("@"); });  // the cut-scene rig's label
   const auto objectives = quotedAfter("\"objectiveMessage\": \"", "", assetFolder(), ".json");
   const auto gifts = quotedAfter("\"itemName\": \"", ", \"actionButtonName\"", assetFolder(), ".json");
-  for (const auto& asked : {inCode, inLayouts, spoken, objectives, gifts}) {
+  for (const auto& asked : {inCode, warnings, inLayouts, spoken, objectives, gifts}) {
     ASSERT_FALSE(asked.empty());
     for (const auto& [key, file] : asked) EXPECT_TRUE(keys.contains(key)) << file << ": " << key;
   }

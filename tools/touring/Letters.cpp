@@ -1,5 +1,6 @@
-// The measure behind tools/tour --letters: what is hard to read on a phone of 6.5 inches, what outruns its place, and
-// letters that touch other letters, the edge of their plate or a widget that is drawn over them.
+// The measure behind tools/tour --letters: what is hard to read on a phone of 6.5 inches, what outruns its place, words
+// that are broken in the middle, and letters that touch other letters, the edge of their plate or a widget that is
+// drawn over them.
 #include <iostream>
 #include <numeric>
 #include <set>
@@ -180,6 +181,8 @@ void listFaultyLetters(const std::string& picture) {
       std::cout << picture << ": " << text(rounded(100 * high)) << " hundredths of a mm"
                 << (layout.shortened ? ", shortened" : "") << ": " << label->object().path() << " \"" << label->text
                 << "\"\n";
+    if (layout.breaksWord)
+      std::cout << picture << ": a word is broken: " << label->object().path() << " \"" << label->text << "\"\n";
     const Rectangle& place = *label->object().find<Rectangle>();
     const float wide = layout.size.x - std::min(room(*label), label->wrap ? INFINITY : place.width() * 1.02f);
     const float tall = layout.size.y - place.height() - 12;  // a line has that much air

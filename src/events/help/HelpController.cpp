@@ -107,7 +107,19 @@ void HelpConversationDisplay::ShowUnlockMessage(const std::string& /*header*/, c
   messageCard->header->text = translated("WARNING");
   messageCard->messageText->text = translated(body);
   messageCard->scoreText->text = "";
+  fitCard();
   start(messageCard->displaySpecialMessageForMenu(true));
+}
+
+// A phrase that takes a second line makes the card higher.
+void HelpConversationDisplay::fitCard() const {
+  constexpr float forOneLine = 100, air = 12;
+  Rectangle& card = *messageCard->object().find<Rectangle>();
+  card.setHeight(forOneLine);
+  const Label& phrase = *messageCard->messageText;
+  const Vector2 room = phrase.object().find<Rectangle>()->size();
+  const float missing = layOut(phrase.text, phrase, room, 0).size.y - room.y;
+  if (missing > air) card.setHeight(forOneLine + missing);
 }
 
 Sequence HelpConversationDisplay::countDown(float count, float speedRange) {

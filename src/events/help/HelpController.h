@@ -28,6 +28,7 @@ class HelpConversationDisplay : public Component {
   DESCRIBED(HelpConversationDisplay)
 
  private:
+  void fitCard() const;
   Sequence countDown(float count, float speedRange);
   void closeCard();
 };

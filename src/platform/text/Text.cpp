@@ -34,6 +34,7 @@ class Layouter {
     result_.size = size();
     result_.fontSize = lines_.size;
     result_.shortened = std::ranges::any_of(lines_.lines, &Line::shortened);
+    result_.breaksWord = std::ranges::any_of(lines_.lines, &Line::breaksWord);
     placeLines();
     keepInBox();
     if (pixelsPerUnit_ > 0) placeGlyphs();

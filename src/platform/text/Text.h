@@ -75,6 +75,7 @@ struct TextLayout {
   Vector2 size;        // of all lines; may exceed the box
   float fontSize = 0;  // after shrinking to fit
   bool shortened = false;
+  bool breaksWord = false;         // one was wider than the box, also at the smallest size
   std::uint32_t pagesVersion = 0;  // when glyphPagesVersion() differs, the quads are out of date
 
   // The caret before a byte offset: a rectangle of width 0, as high as the line.

@@ -20,7 +20,7 @@ DESCRIPTION(MessageDestruct, Component)
 
 namespace {
 
-constexpr float normalHeight = 60, specialHeight = 100;
+constexpr float normalHeight = 60;
 constexpr float barAlphaAtFirst = 0.97f, barAlpha = 0.27f;
 
 Ref<Rectangle> shapeOf(const Ref<UIElement>& element) { return element->object().find<Rectangle>(); }
@@ -139,10 +139,10 @@ Sequence MessageCard::displaySpecialMessage(bool /*isItemUnlock*/) {
   beginSpecialOpening();
   co_await seconds(0.2);
   showText(0);
-  growBar(2, {fullWidth() - 100, specialHeight});
+  growBar(2, {fullSize().x - 100, fullSize().y});
   co_await seconds(0.2);
   showText(2);
-  growBar(3, {fullWidth() - 200, specialHeight});
+  growBar(3, {fullSize().x - 200, fullSize().y});
   specialMessage_OpenRoutine = nullptr;
   isActive = false;
   co_await seconds(0.2);
@@ -153,10 +153,10 @@ Sequence MessageCard::displaySpecialMessageForMenu(bool /*isItemUnlock*/) {
   beginSpecialOpening();
   co_await seconds(0.05);
   showText(0);
-  growBar(2, {fullWidth() - 100, specialHeight});
+  growBar(2, {fullSize().x - 100, fullSize().y});
   co_await seconds(0.05);
   showText(2);
-  growBar(3, {fullWidth() - 200, specialHeight});
+  growBar(3, {fullSize().x - 200, fullSize().y});
   co_await seconds(0.05);
   showText(1);
 }
@@ -166,7 +166,7 @@ Sequence MessageCard::closeSpecialMessage(bool /*isItemUnlock*/, bool isSuddenly
   messageIndex = -1;
   for (const Ref<UIElement>& group : allText) fadeElement(group, 0, time, {.ease = Ease::inQuint});
   for (int bar = 0; bar < allBG.count(); ++bar) {
-    shrinkBar(allBG[bar], specialHeight, time);
+    shrinkBar(allBG[bar], fullSize().y, time);
     if (!isSuddenlyClosed) co_await seconds(0.2);
   }
   if (!isActive) {
@@ -184,14 +184,14 @@ void MessageCard::stopSpecialClosing() {
 }
 
 void MessageCard::beginSpecialOpening() {
-  collapseBars(specialHeight);
+  collapseBars(fullSize().y);
   for (const Ref<UIElement>& group : allText) fadeElement(group, 0, 0);
   if (Ref<CanvasGroup> group = groupOf(allBG[0])) {
     fade(group, 0, 0);
     fade(group, 1, 1, {.ease = Ease::outCirc});
-    sizeTo(shapeOf(allBG[0]), {564, specialHeight}, 1, {.ease = Ease::outCirc});
+    sizeTo(shapeOf(allBG[0]), {564, fullSize().y}, 1, {.ease = Ease::outCirc});
   }
-  growBar(1, {fullWidth(), specialHeight});
+  growBar(1, fullSize());
 }
 
 void MessageCard::collapseBars(float height) {
@@ -208,8 +208,8 @@ void MessageCard::growBar(int bar, Vector2 size) {
   fadeElement(allBG[bar], barAlpha, 2, bar == 1 ? TweenOptions{.ease = Ease::outCirc} : TweenOptions{});
 }
 
-// The longest bar fills what holds the bars.
-float MessageCard::fullWidth() const { return allBG[1]->object().parent()->find<Rectangle>()->width(); }
+// A special card's longest bar fills what holds the bars.
+Vector2 MessageCard::fullSize() const { return allBG[1]->object().parent()->find<Rectangle>()->size(); }
 
 void MessageCard::showText(int group) { fadeElement(allText[group], 1, 1, {.ease = Ease::outCirc}); }
 

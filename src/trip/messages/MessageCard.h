@@ -48,7 +48,7 @@ class MessageCard : public Component {
   void beginSpecialOpening();
   void collapseBars(float height);
   void growBar(int bar, Vector2 size);
-  float fullWidth() const;
+  Vector2 fullSize() const;
   void showText(int group);
 };
 

@@ -99,8 +99,9 @@ void CommonPop::CashRequired(int price) {
       formatText(translated("Coins needed: {0}. You have {1}."), {text(price), text(MainController::bdt->GetCT())});
   const int gift = MainController::seasonPassData->waitingCoins();
   const std::string advice =
-      gift > 0 ? formatText(translated("A gift of ₹{0} waits for you in the season pass."), {text(gift)})
-               : translated("PLAY MORE TO GET MORE CASH");
+      gift > 0
+          ? formatText(translated("A gift of {0} coins waits for you in the menu: “Your welcome gift”."), {text(gift)})
+          : translated("PLAY MORE TO GET MORE CASH");
   tellShortfall("INSUFFICIENT CASH", figures + "<br>" + advice);
 }
 
