@@ -64,6 +64,7 @@ const Stretch drive("drive", [](Tour& tour) {
   tour.picture("leaving");
   driveToWithin(tour, 1900);
   tour.picture("cab");
+  driveToWithin(tour, 1450);
   tour.view(CameraPermitType::Orbit);
   driveToWithin(tour, 1400);
   tour.picture("outside");
