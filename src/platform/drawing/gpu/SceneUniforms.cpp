@@ -70,9 +70,9 @@ void setLightingUniforms(float seconds) {
   set("snowLine", {lighting.snowAltitude, lighting.snowScatter, 1 / std::max(lighting.snowBlend, 0.1f), 0});
   // Where nothing smooths its edges a wire would look barbed, so there it is wider, and the fainter for it.
   const bool isSmoothed = qualityLevel().samples > 0;
-  const float leastWidth = isSmoothed ? 0.8f : 2.2f;  // of a wire, in pixels
+  const float leastWidth = isSmoothed ? 0.8f : 2.0f;  // of a wire, in pixels
   set("seconds", {seconds, leastWidth / (qualityLevel().resolution * float(std::max(Display::height(), 1))),
-                  isSmoothed ? 0 : 0.8f, 0});
+                  isSmoothed ? 0.0f : 1.0f, 0});
   set("leafTint", colour(linear(lighting.leafTint)));
   set("lampGlow",
       {lighting.lampGlow, lighting.lampGlow * Material::defaultGlow, Material::defaultGlow, lighting.darkness});

@@ -170,7 +170,9 @@ void main() {
     vec3 upwards = vec3(viewProjection[0][1], viewProjection[1][1], viewProjection[2][1]);
     float widened = max(distance(p, eye) * seconds.y / length(upwards) - 0.007, 0.0);
     position += n * widened;
-    vertexColour.rgb = mix(vertexColour.rgb, vec3(0.38, 0.42, 0.47), seconds.z * widened / (widened + 0.007));
+    float faint = seconds.z * widened / (widened + 0.007);
+    vertexColour.rgb = mix(vertexColour.rgb, vec3(0.45, 0.5, 0.56), 0.85 * faint);
+    surfaceNormal = mix(n, normalize(eye - p), faint);  // one shade across its width, or its steps would be dashes
   }
 #endif
   vertexColour.a = 1.0;
