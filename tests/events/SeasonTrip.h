@@ -23,6 +23,7 @@
 #include "platform/sound/SoundSource.h"
 #include "presentation/sound/TrainSoundManager.h"
 #include "trip/TestDriver.h"
+#include "trip/cab/CabController.h"
 #include "trip/ending/EndController.h"
 #include "ui/ScreenTools.h"
 
@@ -97,6 +98,9 @@ struct SeasonTrip {
     checkSilence();
     driver.tap((report() ? report()->continueButn : mapReport().continueBtn)->object());
   }
+
+  // Whether the hand shows the reverser, to somebody who would leave the wrong way.
+  static bool isReverserPointedAt() { return stage::hints().isPointingAt(stage::cab().reverser->button->object()); }
 
   // Takes a gift that is offered, and taps the talk on if it is impatient.
   void converse() {

@@ -45,7 +45,10 @@ TEST_F(CementLevel, TwoWagonsAreParkedLoadedAndBroughtToTheDam) {
   parkWagon(driver, 8);
   driver.wait(1);
   ASSERT_TRUE(isParking()) << "it stands behind the line";
-  parkWagon(driver);
+  parkWagon(driver, 0, [](float) {
+    EXPECT_FALSE(SeasonTrip::isReverserPointedAt());
+    return true;
+  });
   openAndLoad(12);
 
   // Another train passes on the other line.

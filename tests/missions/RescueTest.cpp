@@ -63,6 +63,7 @@ TEST_F(SeasonLevels, TheWeddingTrainIsJoinedAndPulledOutOfTheSnow) {
   ASSERT_TRUE(level.playUntil(
       [&] {
         fastest = std::max(fastest, PlayerTrainManager::speed);
+        EXPECT_FALSE(SeasonTrip::isReverserPointedAt()) << "back is the way home";
         return SeasonTrip::report() != nullptr;
       },
       200))
