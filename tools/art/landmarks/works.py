@@ -141,7 +141,7 @@ def colossus(m):
 
 @kit.model
 def stadium(m):
-    """A white bowl under a ring of roof, with four masts of floodlights."""
+    """A white bowl under a ring of roof, with flags about its rim, lit galleries and four masts of floodlights."""
     settings(m, 16)
     m.smooth, m.reach, m.shade = 30, 10, 0.7
     oval = lambda shape: shape.scaled(x=1.22)
@@ -153,9 +153,16 @@ def stadium(m):
         place = lambda r, y: (1.22 * r * math.cos(a), y, r * math.sin(a))
         ribs.append(kit.tube([place(98, 0), place(99, 9), place(112, 27), place(114, 35), place(84, 42.5)], 0.9, "teal", 4, caps=False))
     solid(m, kit.join(ribs))
+    flags = []
+    for i, colour in enumerate(("marigold", "red", "turquoise", "white") * 10):
+        flag = kit.tube([(0, 34, 113), (0, 47, 113)], 0.35, "steel", 4) + kit.box((8, 4.6, 0.3), (4, 44.6, 113), colour)
+        flags.append(flag.scaled(x=1 / 1.22).turned(y=9 * i + 4.5))
+    m.add(oval(kit.join(flags)))
     m.node("floodlights")
     lit = lambda wide, foot, top: [kit.sheet([(-wide, *foot), (wide, *foot), (wide, *top), (-wide, *top)], LIT, "lamp").turned(y=i * 9) for i in range(40)]
     m.add(oval(kit.join(lit(5, (1.5, 96.4), (7.5, 96.4)))))  # the doors
+    for low in (13, 20):
+        m.add(oval(kit.join(lit(5.4, (low, 99.3 + 0.706 * (low - 13)), (low + 4, 102.1 + 0.706 * (low - 13))))))
     m.add(oval(kit.join(lit(6.3, (41.2, 83.5), (42.8, 81)))))  # the field's light on the roof's inner edge
     for x in (-1, 1):
         for z in (-1, 1):
