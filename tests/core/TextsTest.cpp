@@ -14,8 +14,12 @@
 #include "core/start/MainController.h"
 #include "core/texts/Amounts.h"
 #include "core/texts/LocalizationManager.h"
+#include "events/conversations/Phrase.h"
 #include "network/cities/CityClass.h"
+#include "platform/interface/Label.h"
+#include "platform/interface/Rectangle.h"
 #include "platform/services/Files.h"
+#include "ui/ScreenTools.h"
 
 namespace {
 
@@ -88,6 +92,34 @@ TEST(Texts, OfTheCataloguesHaveARow) {
     }
   }
   for (const std::string& text : shown) EXPECT_TRUE(keys.contains(text)) << text;
+}
+
+TEST(Texts, RepliesByRadioFitTheirButtonsInEveryLanguage) {
+  const Ref<SceneObject> texts = findTemplate("texts/texts")->copy(),
+                         radio = findTemplate("conversations/walkie-talkie");
+  const Label& label = *radio->child("reply button/text")->find<Label>();
+  const Vector2 row = radio->child("panel/replies")->find<Rectangle>()->size();
+  const float gap = 12, margin = 12;
+  int replies = 0;
+  for (const fs::directory_entry& file :
+       fs::recursive_directory_iterator(assetFolder() + "/templates/missions/lines")) {
+    if (!file.is_regular_file()) continue;
+    const fs::path path = fs::relative(file.path(), assetFolder() + "/templates").replace_extension();
+    for (const Ref<Phrase>& phrase : findTemplate(path.string())->findAllBelow<Phrase>(Among::all)) {
+      if (phrase->_communicatorType != CommunicatorType::respone) continue;
+      const auto count = static_cast<float>(phrase->contents.count());
+      const Vector2 room{(row.x - gap * (count - 1)) / count - 2 * margin, row.y - margin};
+      for (const CommData& reply : phrase->contents)
+        for (int language = 0; language < 9; ++language, ++replies) {
+          MainController::optionData->language = language;
+          const std::string text = screens::translated(reply.content.front().dialogueText);
+          EXPECT_FALSE(layOut(text, label, room, 0).breaksWord) << text;
+        }
+    }
+  }
+  MainController::optionData->language = 0;
+  texts->destroyNow();
+  EXPECT_GT(replies, 0);
 }
 
 // With a unit of its own, a text would not follow the others: texts/amounts has them all.
