@@ -112,7 +112,7 @@ Sequence EventBaseClass::brakeForStation() {
   if (!day() || !day()->isAutoBreak) co_return;
   co_await until(hasPath);  // before that, the distance says nothing
   for (; !tripHasEnded(); co_await nextFrame) {
-    if (toStopPoint() < truncated(speed()) + brakingMargin && speed() > 0 && !brakeApplied) {
+    if (mustBrakeForStop(brakingMargin) && !brakeApplied) {
       AutoBreakApplied(false);
       co_return showHud(false);
     }

@@ -45,13 +45,16 @@ Sequence openCabDoor(Ref<SceneObject> person) {
   const Ref<SceneObject> leaf = *std::ranges::min_element(
       leaves, {}, [&](const Ref<SceneObject>& each) { return distance(each->position(), person->position()); });
   const Box& shape = leaf->find<MeshRenderer>()->mesh->bounds;
-  const bool isHingedInFront = shape.centre().z<0, isRight = leaf->localPosition().x> 0;
+  const bool isHingedInFront = shape.centre().z < 0;
+  const bool isRight = leaf->localPosition().x > 0;
   const float target = isHingedInFront == isRight ? doorOpen : -doorOpen;
   for (float angle = leaf->angles().y; angle != target; co_await nextFrame) {
     angle = moveTowards(angle, target, doorRate * frameTime());
     leaf->setAngles({0, angle, 0});
   }
 }
+
+bool mustBrakeForStop(float margin) { return isMoving() && toStopPoint() < truncated(speed() + margin); }
 
 bool hasArrived() { return stationStop().state == TrainStoppage::LastStation; }
 

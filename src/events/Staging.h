@@ -35,7 +35,9 @@ Ref<SceneObject> cabin();
 void seatInCab(const Ref<Actor>& driver, const Ref<Actor>& assistant);
 void showCrew(bool shown);  // hidden while they stand on the platform
 bool hasArrived();          // stands at the last station
-float shownSpeed();         // as the HUD has it, in km/h or mph
+// A moving train that has to brake now for its stop point: one metre for each km/h, and the margin.
+bool mustBrakeForStop(float margin = 0);
+float shownSpeed();  // as the HUD has it, in km/h or mph
 
 // A place on the player's path. Unlike a straight line to it, the distance shrinks below 0 once the train is past.
 class Milestone {

@@ -1,7 +1,5 @@
 #include "missions/StoryEvent.h"
 
-#include "core/start/MainController.h"
-#include "events/EventSystemManager.h"
 #include "events/conversations/CommunicationManager.h"
 #include "events/help/HelpController.h"
 #include "network/laying/PlacedPieces.h"
@@ -133,9 +131,7 @@ Sequence StoryEvent::talkOverRadio(Ref<Phrase> phrase) {
 void StoryEvent::film(const Ref<VirtualCamera>& camera) {
   camera->setEnabled(false);
   camera->setEnabled(true);
-  const Ref<EventSystemManager>& director = MainController::_eventSystemManager;  // a mission may run without one
-  const Ref<StoryEvent> story = director ? director->_currentEvent.as<StoryEvent>() : nullptr;
-  if (story) story->shownSpeaker_ = CharacterName::none;  // whoever speaks turns to the new view
+  shownSpeaker_ = CharacterName::none;  // whoever speaks turns to the new view
 }
 
 Sequence StoryEvent::skippable(Sequence scene) {
@@ -175,8 +171,7 @@ Sequence StoryEvent::answerPhone(Ref<SoundSource> ringing, Ref<Actor> person) {
 
 Sequence StoryEvent::race(float time, float margin) {
   const SequenceHandle clock = start(countDown(time));
-  co_await until(
-      [&] { return !clock.running() || hasArrived() || (isMoving() && toStopPoint() < truncated(speed() + margin)); });
+  co_await until([&] { return !clock.running() || hasArrived() || mustBrakeForStop(margin); });
   if (!hasArrived()) AutoBreakApplied(!clock.running());
   co_await until([&] { return hasArrived() || (!clock.running() && speed() <= 1); });
   isLate = !clock.running();

@@ -38,9 +38,9 @@ class StoryEvent : public EventBaseClass {
 
   // Ends with the first answer that changes the state.
   Sequence talk(Ref<Phrase> phrase);
-  Sequence talkOverRadio(Ref<Phrase> phrase);          // the same; then the card leaves the view of the line
-  static void film(const Ref<VirtualCamera>& camera);  // cuts to it
-  Sequence skippable(Sequence scene);                  // a tap beside the buttons ends it early
+  Sequence talkOverRadio(Ref<Phrase> phrase);   // the same; then the card leaves the view of the line
+  void film(const Ref<VirtualCamera>& camera);  // cuts to it
+  Sequence skippable(Sequence scene);           // a tap beside the buttons ends it early
   // Plays a scene up to its last call, which moves the state on. A tap beside the buttons goes there at once.
   Sequence watch(Ref<platform::Timeline> scene);
   Sequence answerPhone(Ref<SoundSource> ringing, Ref<Actor> person);  // a tap beside the buttons ends the ringing

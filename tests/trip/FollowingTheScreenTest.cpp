@@ -44,9 +44,10 @@ struct FollowingTheScreen : testing::Test {
     EXPECT_GT(trip.record().totalScoreValue, 0);
     EXPECT_EQ(trip.record().CurrentScoreValue, trip.record().totalScoreValue);
     for (int id = 0; id < trip.hub().messageSystem->message.count(); ++id)
-      if (const auto& entry = trip.hub().messageSystem->message[id]; entry && entry->isCalled && entry->score > 0)
+      if (const auto& entry = trip.hub().messageSystem->message[id]; entry && entry->isCalled && entry->score > 0) {
         EXPECT_TRUE(entry->polarity == polarities::positive || entry->messageType == MessageCardType::SpecialMessage)
             << entry->phrase;
+      }
   }
 };
 

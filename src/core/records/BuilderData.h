@@ -9,7 +9,7 @@
 struct AddRewards;
 
 struct TrainDataDetails {
-  float storedKiloMeter = 0;  // since the last service
+  float storedKiloMeter = 0;  // since the last service, in units of 10 m
   DESCRIBED_RECORD
 };
 
@@ -94,7 +94,7 @@ class BuilderData : public SerializationKestrova {
   void PropsSelectionFeed(int selectionId, int id);
 
   // Wear and servicing
-  void SetKiloMeter(int id);      // adds 5 km; every 10 km all parts wear
+  void SetKiloMeter(int id);      // for every 50 m driven; after every 100 m all parts wear
   void SetServicingData(int id);  // applies one step of wear
   void ServiceAllTrain();
   void SetAfterServicingData(int id, float percentanges, TrainPartServiceDetails servicing);

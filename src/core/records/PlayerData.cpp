@@ -132,7 +132,7 @@ void PlayerData::SetRewardValue(SpinnerRewardItem rewardType, int min, int max) 
   if (value > 50) _rewardSpinner.back().rewardValue = static_cast<float>(GetRewardValue(nearestFifty(value), min, max));
 }
 
-// Returns a value that no other field of the wheel has.
+// Draws once more where another field of the wheel has that value; the new one may be taken, too.
 int PlayerData::GetRewardValue(int rewardValue, int max, int min) {
   for (const SpinnerReward& reward : _rewardSpinner)
     if (reward.rewardValue == static_cast<float>(rewardValue)) return rng().integer(max, min);

@@ -38,9 +38,8 @@ DESCRIPTION(CommonEndScreenController, EndScreenController, endScreenObj, missio
 namespace {
 
 constexpr float scaleTime = 0.5f;
-constexpr float scrolledTo = 1900;                    // how far left of its anchor the content ends
-constexpr float tierShares[] = {0.2f, 0.55f, 0.83f};  // of the score bar: where tripRating::stars pays the next
-constexpr float litScale = 1.2f, tierRate = 0.3f;     // a lit tier's scale, and its change per second
+constexpr float scrolledTo = 1900;                 // how far left of its anchor the content ends
+constexpr float litScale = 1.2f, tierRate = 0.3f;  // a lit tier's scale, and its change per second
 
 const GameDataForCareerWeekDays& careerDay() { return *day(); }
 
@@ -285,7 +284,8 @@ Sequence CommonEndScreenController::fillScoreBar() {
   for (float fill = 0; fill < target;) {
     fill = std::min(fill + stepTime() * 0.3f, target);
     scoreBarFillAmount->fill = fill;
-    for (int tier = selectionIndex + 1; tier < std::ssize(tierShares) && fill >= tierShares[tier]; ++tier) {
+    const auto isReached = [&](int tier) { return fill >= static_cast<float>(tripRating::starShares[tier]) / 100; };
+    for (int tier = selectionIndex + 1; tier < std::ssize(tripRating::starShares) && isReached(tier); ++tier) {
       start(Selection(tier));
       if (tier > 0) start(DeSelection(tier - 1));
     }

@@ -4,6 +4,8 @@
 #include "core/texts/Amounts.h"
 #include "stage/Stage.h"
 #include "trip/ending/EndController.h"
+#include "trip/messages/MessageSystem.h"
+#include "trip/messages/MessageSystemFunctions.h"
 #include "ui/ScreenTools.h"
 
 using namespace screens;
@@ -34,9 +36,9 @@ const char* reasonFor(TripResult::FailureCause cause) {
 int stars(float score, int possibleScore) {
   if (score <= 0 || possibleScore <= 0) return 0;
   double percent = 100.0 * score / possibleScore;
-  if (percent <= 20 || percent > 100) return 0;
-  if (percent < 55) return 1;
-  return percent < 83 ? 2 : 3;
+  if (percent <= starShares[0] || percent > 100) return 0;
+  if (percent < starShares[1]) return 1;
+  return percent < starShares[2] ? 2 : 3;
 }
 
 Grade accuracy(float metres) {
@@ -46,10 +48,10 @@ Grade accuracy(float metres) {
 }
 
 Grade timing(float dueHour, float reachedHour) {
-  // The trip's clock restarts at midnight, while the timetable counts on.
-  const int minutesEarly = rounded(std::remainder(dueHour - reachedHour, 24.0f) * 3600) / 60;
-  if (minutesEarly < 0 || minutesEarly > 25) return Grade::red;  // as MessageSystemFunctions::punctualityMessage
-  return minutesEarly <= 12 ? Grade::green : Grade::yellow;
+  const float early = dueHour - reachedHour;
+  const std::optional<int> verdict = MessageSystemFunctions::punctualityMessage(early);
+  if (verdict == MessageId::late || verdict == MessageId::tooEarly) return Grade::red;
+  return MessageSystemFunctions::minutesEarly(early) <= 12 ? Grade::green : Grade::yellow;
 }
 
 std::string failureReason() {

@@ -7,6 +7,8 @@ namespace tripRating {
 
 enum class Grade { green, orange, yellow, red };
 
+// Up to the first share of the possible score, in percent, a trip earns no star; from each of the others on, one more.
+inline constexpr int starShares[] = {20, 55, 83};
 int stars(float score, int possibleScore);  // 0 to 3
 Grade accuracy(float metres);               // from the stop mark
 Grade timing(float dueHour, float reachedHour);

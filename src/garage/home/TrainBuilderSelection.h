@@ -43,7 +43,7 @@ class TrainBuilderSelection : public ScreenType {
   List<Ref<TrainSelectionCard>> cardList;
   List<Ref<TrainBuilderRequirements>> trainBuilderRequirements;  // the available trains, in card order
   int selectionTrainCount = 0;                                   // index of the card last chosen
-  int trainIdSelection = -1;  // an engine to open as soon as the list is built; ignored with 4 GB of memory or less
+  int trainIdSelection = -1;  // an engine to open with the list, where memory exceeds 4 GB; the game sets none
 
   void onOpen() override;
   void onClose() override { ClearScreen(); }

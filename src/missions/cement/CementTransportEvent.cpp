@@ -384,7 +384,7 @@ Sequence CementTransportEvent::driveToDam() {
   co_await drivenUntil(covers(bend));
   co_await talkOverRadio(nearDamPhrase);
 
-  co_await drivenUntil([] { return hasArrived() || (isMoving() && toStopPoint() < truncated(speed())); });
+  co_await drivenUntil([] { return hasArrived() || mustBrakeForStop(); });
   if (!hasArrived()) AutoBreakApplied(false);
   co_await until(hasArrived);
   passing.stop();

@@ -120,7 +120,7 @@ void GoodsMission::meetReceivers() {
 }
 
 Sequence GoodsMission::brakeAtStation(float margin) {
-  co_await until([margin] { return hasArrived() || (isMoving() && toStopPoint() < truncated(speed() + margin)); });
+  co_await until([margin] { return hasArrived() || mustBrakeForStop(margin); });
   if (!hasArrived()) AutoBreakApplied(false);
   co_await until(hasArrived);
 }

@@ -137,7 +137,7 @@ Sequence InaugurationEvent::ride() {
   co_await talkOverRadio(ministerFinalSpeech);
 
   objectives().ObjectiveDisplay(_objectiveData[3]);
-  co_await drivenUntil([] { return hasArrived() || (isMoving() && toStopPoint() < truncated(speed())); });
+  co_await drivenUntil([] { return hasArrived() || mustBrakeForStop(); });
   if (!hasArrived()) AutoBreakApplied(false);
   co_await until([] { return hasArrived(); });
 }

@@ -175,7 +175,7 @@ void MaintenanceEventSeason::RajivConversation() {
 
 Sequence MaintenanceEventSeason::braking() {
   ObjectivesCanvasController::ObjectiveStatus(_objectiveData[0], ObjectiveStatusEnum::Failed);
-  co_await until([this] { return !brakeApplied && isMoving() && toStopPoint() < truncated(speed()); });
+  co_await until([this] { return !brakeApplied && mustBrakeForStop(); });
   AutoBreakApplied(false);
 }
 

@@ -111,11 +111,11 @@ Sequence WillowWoodEvent::driveToFactory() {
   SetPlayerInsideEngine();
   say(insideTrainPhrase);
   start(filmCab(cabView, cabSeconds));
-  co_await until([this] { return eventState != State_InsideTrainConvo || toStopPoint() < truncated(speed()); });
+  co_await until([this] { return eventState != State_InsideTrainConvo || mustBrakeForStop(); });
   closeWalkieTalkie();
   eventState = State_Running;
 
-  co_await drivenUntil([] { return isMoving() ? toStopPoint() < truncated(speed()) : toStopPoint() <= nearEnough; });
+  co_await drivenUntil([] { return mustBrakeForStop() || (!isMoving() && toStopPoint() <= nearEnough); });
   if (isMoving()) AutoBreak();
   co_await until([] { return !isMoving(); });
   objectives().ObjectiveCompleted();

@@ -22,10 +22,9 @@ class DropDown : public Control, public ClickHandler {
 
   const List<Option>& options() const { return options_; }
   void setOptions(List<Option> options);  // selects the first option without raising `changed`
-  void addOption(Option option) { options_.add(std::move(option)); }
 
   int value() const { return value_; }
-  void setValue(int value);  // raises `changed` if the value differs
+  void setValue(int value);          // raises `changed` if the value differs
   void setValueSilently(int value);  // below 0: none is chosen, so that picking any is a change
 
   void open();

@@ -345,8 +345,6 @@ void SceneObject::turn(Vector3 axis, float degrees) {
   setLocalRotation(local_.rotation * rotationAbout(axis, degrees));
 }
 
-void SceneObject::turnInWorld(Vector3 axis, float degrees) { setRotation(rotationAbout(axis, degrees) * rotation()); }
-
 void SceneObject::lookAt(Vector3 point, Vector3 up) {
   Vector3 direction = point - position();
   if (squaredLength(direction) > 1e-10f) setRotation(lookRotation(direction, up));

@@ -88,8 +88,7 @@ class SceneObject final : public RefTarget {
   const Matrix& world() const;
   Vector3 toWorld(Vector3 local) const { return world().point(local); }
   Vector3 toLocal(Vector3 point) const { return world().inverse().point(point); }
-  void turn(Vector3 axis, float degrees);  // about a local axis
-  void turnInWorld(Vector3 axis, float degrees);
+  void turn(Vector3 axis, float degrees);              // about a local axis
   void lookAt(Vector3 point, Vector3 up = {0, 1, 0});  // does nothing for its own position
   // Changes whenever the world transform does; for invalidating caches.
   std::uint32_t transformVersion() const { return world(), version_; }

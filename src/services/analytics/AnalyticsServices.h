@@ -27,7 +27,7 @@ class EventAnalyticsService : public Component {
   void LogEvent(const AdImpressionRecord& impression);
   void StopRecallLogEVent();  // drops what is held
   static bool IsInitialized();
-  static bool IsCheckInternetStatus() { return device::online(); }  // the game does not use it
+  static bool IsCheckInternetStatus() { return device::online(); }
 
   DESCRIBED(EventAnalyticsService)
 

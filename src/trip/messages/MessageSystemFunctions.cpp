@@ -87,9 +87,13 @@ void MessageSystemFunctions::TrainFaultMessageSystem(int index) { show(index); }
 
 // At a station --------------------------------------------------------------------------------------------------------
 
-std::optional<int> MessageSystemFunctions::punctualityMessage(float hoursEarly) {
+int MessageSystemFunctions::minutesEarly(float hoursEarly) {
   // The timetable counts on past 24 while the clock starts again at 0.
-  const int minutes = static_cast<int>(std::remainder(hoursEarly, 24.0f) * 60);
+  return rounded(std::remainder(hoursEarly, 24.0f) * 3600) / 60;
+}
+
+std::optional<int> MessageSystemFunctions::punctualityMessage(float hoursEarly) {
+  const int minutes = minutesEarly(hoursEarly);
   if (minutes < 0) return MessageId::late;
   if (minutes >= 1 && minutes <= 24) return MessageId::onTime;
   if (minutes >= 26) return MessageId::tooEarly;

@@ -42,6 +42,8 @@ class MessageSystemFunctions : public Component {
 
   // The message id for a stop that is this many percent of the stopping range short of its marker (negative: past it).
   static int stopAccuracyMessage(float percent);
+  // Whole minutes; negative when late.
+  static int minutesEarly(float hoursEarly);
   // The message id for an arrival this many hours before the timetable's; none at the edges between the verdicts.
   static std::optional<int> punctualityMessage(float hoursEarly);
 

@@ -100,8 +100,12 @@ TEST_F(CameraMotion, BesideATrainTheOrbitRisesGentlyOverARoadBridge) {
     target->setPosition({0, 0.5f, along});
     runFrame();
     const Vector3 eye = camera->position();
-    if (std::abs(eye.z) < 3) EXPECT_GT(eye.y, 6);
-    if (before > 0) EXPECT_LT(std::abs(eye.y - before), 0.05f) << eye.z;
+    if (std::abs(eye.z) < 3) {
+      EXPECT_GT(eye.y, 6);
+    }
+    if (before > 0) {
+      EXPECT_LT(std::abs(eye.y - before), 0.05f) << eye.z;
+    }
     before = eye.y;
   }
 }

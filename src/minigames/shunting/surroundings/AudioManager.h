@@ -24,7 +24,7 @@ class AudioManager : public Component {
   Ref<SoundSource> _buttonClickAudioSource;
 
   void Init();  // starts the engine and the ambience
-  void Stop();
+  void Stop();  // the game does not use it
   // 0 at the neutral lever, 1 at either end. The lever springs back at once; the engine takes a moment to follow.
   void UpdateEngineSound(float throttle) { throttle_ = throttle; }
   void PlayCouplingSound();

@@ -22,7 +22,7 @@ class CouplingTrainActivity : public Component {
   float _endPointWaitMinRange = 60, _endPointWaitMaxRange = 360;  // seconds
 
   void StartActivity(Ref<YardInputTrainSet> yardInputTrainSet);
-  void Reset();  // removes the train
+  void Reset();  // removes the train; the game does not use it
 
   DESCRIBED(CouplingTrainActivity)
 

@@ -39,7 +39,7 @@ class TransparencyRaycast : public Component {
 
   // Props that appear later are not tested.
   void Initialize(List<Ref<SceneObject>> targetTransforms);
-  void Stop();  // the props stay as they are
+  void Stop();  // the props stay as they are; the game does not use it
 
   DESCRIBED(TransparencyRaycast)
 
