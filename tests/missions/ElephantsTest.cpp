@@ -4,6 +4,7 @@
 #include "missions/elephants/AnimalCrossingEvent.h"
 #include "missions/elephants/BarFillSystem.h"
 #include "platform/drawing/Camera.h"
+#include "platform/space/NavAgent.h"
 #include "services/SubstitutePhone.h"
 
 namespace {
@@ -55,6 +56,7 @@ TEST_F(SeasonLevels, TheHerdGoesForHornTorchAndCrackersAndComesBackForWhoLetsGo)
     EXPECT_FALSE(radio().menu->find<Rectangle>()->worldRect().contains({seen.x, seen.y})) << "behind the radio's panel";
     EXPECT_TRUE(seen.x > 0 && seen.x < float(screenWidth()) && seen.y < float(screenHeight())) << "out of the picture";
   }
+  mission()->animals[0]->agent->warp(places[0]);  // as one that has given up in the crowd
   ASSERT_TRUE(level.playToReport(60)) << "the herd";
   List<std::string> steps;  // as the dashboards know them
   for (const std::string& event : analytics->take("gameplay"))

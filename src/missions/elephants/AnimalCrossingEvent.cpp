@@ -115,7 +115,13 @@ Sequence AnimalCrossingEvent::StartEvent() {
   const auto isOffTheLine = [](const Ref<Animals>& animal) {
     return std::abs(animal->object().parent()->toLocal(animal->object().position()).x) > clearOfTrains;
   };
-  co_await until([&] { return std::ranges::all_of(animals, isOffTheLine); });
+  // Two that were in each other's way may both have given up. Whoever has the shorter way goes first.
+  co_await until([&] {
+    List<Ref<Animals>> late = animals;
+    std::erase_if(late, isOffTheLine);
+    if (!late.empty()) (*std::ranges::min_element(late, {}, &Animals::toOutside))->walkOn();
+    return late.empty();
+  });
   showOrbitView();
   set->setParent(tripRoot());  // they go on eating beside the line
   const SequenceHandle departure = start(driveAt(creeping));

@@ -36,6 +36,7 @@ bool Animals::CheckDestinationReached() const {
 void Animals::StartMoving(Ref<AnimalCrossingEvent> mission, float minPer, Vector3 startPoint, Vector3 endPoint) {
   if (animalMove) return;
   animalCrossingAnimations = mission;
+  outside_ = endPoint;
   animalMove = start(AnimalMovingControl(minPer, startPoint, endPoint));
 }
 
@@ -47,6 +48,10 @@ Sequence Animals::AnimalMovingControl(float minPer, Vector3 startPoint, Vector3 
     walk_.stop();
     walk_ = start(MoveToPosition(movingToOutsideTrack ? endPoint : startPoint));
   }
+}
+
+void Animals::walkOn() {
+  if (isAnimalRunning) walk_ = start(MoveToPosition(outside_));
 }
 
 void Animals::onFrame() { agent->speed = agent->onLink() ? paceOnLinks : pace; }

@@ -26,6 +26,9 @@ class Animals : public Component {
   // Walks to endPoint while the bar shows more than minPer percent, and back to startPoint while it shows less.
   void StartMoving(Ref<AnimalCrossingEvent> mission, float minPer, Vector3 startPoint, Vector3 endPoint);
   void StopMoving() { animalMove.stop(); }  // it ends the walk that it has begun
+  // Once driven off, sets out again if it has given up because others were in its way.
+  void walkOn();
+  float toOutside() const { return distance(object().position(), outside_); }
 
   DESCRIBED(Animals)
 
@@ -36,4 +39,5 @@ class Animals : public Component {
   Sequence AnimalMovingControl(float minPer, Vector3 startPoint, Vector3 endPoint);
 
   SequenceHandle walk_;
+  Vector3 outside_;
 };
