@@ -45,7 +45,7 @@ std::string fromBase64(std::string_view text) {
   std::string bytes(text.size() / 4 * 3, '\0');
   if (!good || EVP_DecodeBlock(data(bytes), data(text), static_cast<int>(text.size())) < 0)
     throw Error("this is no Base64 text");
-  bytes.resize(bytes.size() - padding);
+  bytes.erase(bytes.size() - padding);
   return bytes;
 }
 

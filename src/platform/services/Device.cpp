@@ -34,9 +34,10 @@ bool hasDefaultRoute() {
     std::vector<std::string> columns = split(line, '\t');
     if (columns.size() > 3 && columns[1] == "00000000" && std::strtol(columns[3].c_str(), nullptr, 16) & 1) return true;
   }
+  constexpr const char* toAnywhere = "00000000000000000000000000000000 00 ";
   std::ifstream ipv6Routes("/proc/net/ipv6_route");
   for (std::string line; std::getline(ipv6Routes, line);)
-    if (line.starts_with(std::string(32, '0') + " 00 ") && !line.ends_with(" lo")) return true;
+    if (line.starts_with(toAnywhere) && !line.ends_with(" lo")) return true;
   return false;
 }
 
