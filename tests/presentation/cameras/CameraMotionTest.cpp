@@ -126,7 +126,9 @@ TEST_F(CameraMotion, TheOrbitRisesGentlyOverASlopeThatWouldHideTheTrain) {
       return land->worldHeightAt(between.x, between.z) > between.y;
     };
     hidden += isInGround(0.2f) || isInGround(0.4f) || isInGround(0.6f);
-    if (before > 0) EXPECT_LT(std::abs(eye.y - before), 0.1f) << along;
+    if (before > 0) {
+      EXPECT_LT(std::abs(eye.y - before), 0.1f) << along;
+    }
     before = eye.y;
   }
   EXPECT_LT(hidden, 10) << "frames";
