@@ -37,7 +37,10 @@ Sequence untilSilent(Ref<SoundSource> sound) {
 }
 
 // Beside the buttons, while the game is not paused.
-bool isTapped() { return pointerWentDown() && timeScale() > 0 && !widgetAt(pointerPosition()); }
+bool isTapped() {
+  const auto isTap = [](const Touch& touch) { return touch.phase == TouchPhase::began && !widgetAt(touch.position); };
+  return timeScale() > 0 && std::ranges::any_of(touches(), isTap);
+}
 
 // Stalls and benches stand before some platforms' cameras.
 void clearViews(const SceneObject& set) {

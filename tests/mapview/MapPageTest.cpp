@@ -179,6 +179,17 @@ TEST(MapPage, FingersMoveTheViewAndItStaysOverTheMap) {
   EXPECT_GT(view.position().x, before + 5);
   for (int i = 0; i < 20; ++i) Hands::swipeLeft();
   EXPECT_LT(view.position().x, 100) << "Surat's bay is the end of the map";
+
+  // Two thumbs that only touch the glass leave the view to the train that it follows.
+  shunting::CameraControl& rig = *Hands::page().rig;
+  rig.SetFollowTarget(Hands::flagOf(0)->object());
+  for (int finger : {0, 1}) pressTouch(finger, Vector2{0.3f + 0.3f * static_cast<float>(finger), 0.3f} * screen);
+  runSeconds(0.2f);
+  for (int finger : {0, 1}) releaseTouch(finger);
+  runSeconds(0.2f);
+  EXPECT_TRUE(rig.FollowTarget());
+  Hands::swipeLeft();
+  EXPECT_FALSE(rig.FollowTarget());
 }
 
 // In the season's mode the lobby would send the player straight back to the map.

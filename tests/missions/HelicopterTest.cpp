@@ -71,6 +71,7 @@ TEST_F(HelicopterRescue, IsFinishedByTheCrewForWhoOnlyLowersTheRope) {
 
 TEST_F(HelicopterRescue, IsLostByWhoTapsTheFlightsAwayAndLeavesTheRopeUp) {
   ASSERT_TRUE(level.start(EventEnum::People_Rescue));
+  pressTouch(2, {300, 300});  // the other thumb rests on the glass
   for (const auto& [flight, end] : {std::pair(Rescue::State_HelicopterFly, 0), {Rescue::State_HelicopterFlyAgain, 1}}) {
     ASSERT_TRUE(level.playUntil([flight] { return mission().eventState == flight; }, 120)) << flight;
     driver.wait(1);
@@ -80,6 +81,7 @@ TEST_F(HelicopterRescue, IsLostByWhoTapsTheFlightsAwayAndLeavesTheRopeUp) {
     EXPECT_NE(mission().eventState, flight) << "the flight is over";
     EXPECT_EQ(mission().chopperObject->helicopterSpline->position, end);
   }
+  releaseTouch(2);
   ASSERT_TRUE(level.playUntil([] { return mission().ropeMovementCanvas->interactable; }, 200));
   const double from = gameTime();
   EXPECT_TRUE(level.playToReport(120));

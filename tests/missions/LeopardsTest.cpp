@@ -98,11 +98,13 @@ TEST_F(Leopards, EveryDartThatIsFiredInTimeHits) {
     ASSERT_TRUE(level.start(EventEnum::Snow_Leopard));
     ASSERT_TRUE(level.playUntil([] { return state() == Clinic::State_SpottingLeopards; })) << state();
     mission().minLeopardsToSpot = 1000;
+    pressTouch(2, {300, 300});  // the other thumb rests on the glass
     for (int dart = 0; aim(dart % 2 == 1); ++dart, ++fired) {
       driver.tap(mission().shootBtn);
       EXPECT_EQ(mission().hitResult, true) << chance << ": dart " << dart;
       ASSERT_TRUE(runUntil([] { return mission().bulletCrossed; }, 8));
     }
+    releaseTouch(2);
   }
   EXPECT_GT(fired, 8);
 }

@@ -9,6 +9,8 @@
 namespace {
 
 struct Willow : SeasonLevels {
+  ~Willow() override { releaseTouch(1); }
+
   const WillowWoodEvent& mission() const { return *currentMission<WillowWoodEvent>(); }
   const CricketMiniGame& game() const { return *mission().cricketMiniGame; }
 
@@ -16,6 +18,7 @@ struct Willow : SeasonLevels {
   void playToCricket() {
     ASSERT_TRUE(level.start(EventEnum::Cricket_Bat));
     ASSERT_TRUE(level.playUntil([&] { return game().object().isActiveInScene(); })) << mission().eventState;
+    pressTouch(1, {300, 300});  // the other thumb rests on the glass
     const double from = gameTime();
     while (game().gameState == CricketMiniGameState::Intro) tap(), driver.wait(0.5f);  // knows the game already
     EXPECT_LT(gameTime() - from, 12);

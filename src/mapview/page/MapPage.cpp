@@ -221,8 +221,11 @@ Sequence MapPage::lookAt(Vector3 place, float height) {
 // A tap leaves the view to the train.
 bool MapPage::isDragged() const {
   constexpr float tapRadius = 0.02f;  // of the screen's height
-  return pointerHeld() && (touches().count() > 1 ||
-                           distance(pointerPosition(), pressedAt_) > tapRadius * static_cast<float>(screenHeight()));
+  return std::ranges::any_of(touches(), [this](const Touch& touch) {
+    const auto from = pressedAt_.find(touch.finger);
+    return from != pressedAt_.end() &&
+           distance(touch.position, from->second) > tapRadius * static_cast<float>(screenHeight());
+  });
 }
 
 // Until the player takes the view over.
@@ -245,7 +248,8 @@ Sequence MapPage::riseTo(Vector3 place) {
 // Leaving -------------------------------------------------------------------------------------------------------------
 
 void MapPage::onFrame() {
-  if (pointerWentDown()) pressedAt_ = pointerPosition();
+  for (const Touch& touch : touches())
+    if (touch.phase == TouchPhase::began) pressedAt_[touch.finger] = touch.position;
   if (isDragged()) {
     isPlayerBusy_ = true;
     rig->SetFollowTarget(nullptr);

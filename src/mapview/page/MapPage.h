@@ -3,6 +3,8 @@
 // those that depend on it, and the small train runs its leg. Then the next level's card opens by itself.
 #pragma once
 
+#include <map>
+
 #include "platform/platform.h"
 
 class MapFlag;
@@ -69,6 +71,6 @@ class MapPage : public Component {
 
   List<Ref<MapFlag>> flags_;
   int shown_ = -1;
-  Vector2 pressedAt_;          // where the last touch began
-  bool isPlayerBusy_ = false;  // has moved the view since the page opened, or leaves
+  std::map<int, Vector2> pressedAt_;  // where each finger's last touch began
+  bool isPlayerBusy_ = false;         // has moved the view since the page opened, or leaves
 };

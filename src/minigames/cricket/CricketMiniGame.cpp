@@ -30,9 +30,12 @@ void jump(Timeline& timeline, float time) {
 
 // A finger on a button is meant for the button, and one on a paused game for nobody.
 bool isTapped() {
-  if (!pointerWentDown() || timeScale() == 0) return false;
-  const Ref<SceneObject> widget = widgetAt(pointerPosition());
-  return !widget || (!widget->find<Control>() && !widget->findAbove<Control>());
+  const auto isTap = [](const Touch& touch) {
+    if (touch.phase != TouchPhase::began) return false;
+    const Ref<SceneObject> widget = widgetAt(touch.position);
+    return !widget || !widget->findAbove<Control>();
+  };
+  return timeScale() > 0 && std::ranges::any_of(touches(), isTap);
 }
 
 }  // namespace

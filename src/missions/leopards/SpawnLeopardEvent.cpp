@@ -255,7 +255,8 @@ bool SpawnLeopardEvent::watchLine() {
     run_.stop();
     run_ = start(driveAt(runs_ = pace));
   }
-  sinceDrag_ = touches().empty() ? sinceDrag_ + frameTime() : 0;
+  const auto moves = [](const Touch& touch) { return touch.phase == TouchPhase::moved; };
+  sinceDrag_ = std::ranges::any_of(touches(), moves) ? 0 : sinceDrag_ + frameTime();
   if (isAiming || !next || sinceDrag_ < restAfterDrag) return next != nullptr;
   CamRotate& turn = *waniHoldingGun->find<CamRotate>();
   const float off = std::remainder(yawTo(*waniHoldingGun, next->position()) - turn.x, 360.0f);

@@ -95,10 +95,12 @@ void DropDown::onClick(const Press&) {
 }
 
 void DropDown::onFrame() {
-  if (!isOpen() || !pointerWentDown()) return;
-  for (Ref<SceneObject> above = widgetAt(pointerPosition()); above; above = above->parent())
-    if (above == &object()) return;
-  close();  // a touch elsewhere closes the list
+  const auto isElsewhere = [this](const Touch& touch) {
+    if (touch.phase != TouchPhase::began) return false;
+    const Ref<SceneObject> widget = widgetAt(touch.position);
+    return !widget || widget->findAbove<DropDown>() != this;
+  };
+  if (isOpen() && std::ranges::any_of(touches(), isElsewhere)) close();
 }
 
 }  // namespace platform

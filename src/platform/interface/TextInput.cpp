@@ -66,11 +66,10 @@ void TextInput::onFrame() {
   if (!writing_) return;
   if (!typedText().empty()) insert(typedText());
   for (Key key : List<Key>(typedKeys())) take(key);
-  if (pointerWentDown()) {
-    bool here = false;
-    for (Ref<SceneObject> above = widgetAt(pointerPosition()); above && !here; above = above->parent())
-      here = above == &object();
-    if (!here) end();
+  for (const Touch& touch : touches()) {
+    if (touch.phase != TouchPhase::began) continue;
+    const Ref<SceneObject> widget = widgetAt(touch.position);
+    if (!widget || widget->findAbove<TextInput>() != this) end();
   }
   show();  // the caret blinks
 }

@@ -120,8 +120,7 @@ void CamRotate::onStart() {
 
 void CamRotate::onFrame() {
   gestures_.update();
-  if (touchRestricted) return;
-  if (!MouseOrbit::touchRestricted && gestures_.isDrag()) {
+  if (!touchRestricted && !MouseOrbit::touchRestricted && gestures_.isDrag()) {
     touch = touches()[0];
     x += physicsStep * touch.movement.x * xSpeed * 0.5f;
     y -= physicsStep * touch.movement.y * ySpeed * 0.5f;

@@ -66,7 +66,10 @@ void AutoHide::Initialize() {
 void AutoHide::onFrame() {
   if (canvas_ && !canvas_->enabled()) return;  // the player gets to see the bar before it first leaves
   ++sidebarcount;
-  if (pointerHeld() && pointerPosition().y < static_cast<float>(screenHeight() / 8)) {
+  const auto isLow = [](const Touch& touch) {
+    return touch.phase != TouchPhase::ended && touch.position.y < static_cast<float>(screenHeight() / 8);
+  };
+  if (std::ranges::any_of(touches(), isLow)) {
     sidebarcount = 1;
     if (isSidebarHiding) start(ShowSideBar());
   }

@@ -573,7 +573,9 @@ TEST_F(Interface, ADropDownListsItsOptionsAndClosesWhenThePlayerTurnsAway) {
   EXPECT_FALSE(choice->isOpen());
   tap("choice");
   EXPECT_TRUE(choice->isOpen());
+  pressTouch(1, middle("choice"));  // the other thumb rests there
   tap({5, 5});
+  releaseTouch(1);
   EXPECT_FALSE(choice->isOpen());
   choice->setOptions({{"Express"}});
   EXPECT_EQ(choice->value(), 0);

@@ -217,10 +217,12 @@ TEST_F(HudPanels, TheSideBarLeavesWhenIdleAndATouchFetchesItWithoutThrowingASwit
   EXPECT_LE(away.y + away.height, 0) << "buttons are cut in half";
   EXPECT_TRUE(bar.handle->isActiveInScene());
 
-  pressTouch(0, {centreOf(&control(CabItemCategory::cabLight).object()).x, 4});
+  pressTouch(0, centreOf(levers().accCollider));  // the other thumb stays on the throttle
+  pressTouch(1, {centreOf(&control(CabItemCategory::cabLight).object()).x, 4});
   runSeconds(8);
   EXPECT_NEAR(height(), -483, 4);
-  moveTouch(0, centreOf(&control(CabItemCategory::cabLight).object()));
+  moveTouch(1, centreOf(&control(CabItemCategory::cabLight).object()));
+  releaseTouch(1);
   releaseTouch(0);
   runSeconds(0.1f);
   EXPECT_EQ(control(CabItemCategory::cabLight)._status, CabObject::status::off);

@@ -35,7 +35,8 @@ void RailYardShuntingUI::onStart() {
 
 void RailYardShuntingUI::onFrame() {
   if (container && container->isActiveInScene()) readLever();
-  if (pointerWentDown()) readUnitTap();
+  for (const Touch& touch : touches())
+    if (touch.phase == TouchPhase::began) readUnitTap(touch.position);
 }
 
 void RailYardShuntingUI::onDisabled() {
@@ -84,8 +85,8 @@ void RailYardShuntingUI::SetLeverToMiddle() {
   OnLeverMoved.raise(neutral / fullTravel);
 }
 
-void RailYardShuntingUI::readUnitTap() const {
-  const std::optional<RayHit> hit = castRay(_camera->rayThrough(pointerPosition()), tapRayLength, layer(unitLayer));
+void RailYardShuntingUI::readUnitTap(Vector2 place) const {
+  const std::optional<RayHit> hit = castRay(_camera->rayThrough(place), tapRayLength, layer(unitLayer));
   const Ref<SceneObject> parent = hit ? hit->collider->object().parent() : nullptr;
   if (const Ref<IRailYardShuntingID> unit = parent ? parent->find<IRailYardShuntingID>() : nullptr)
     OnClickedCompartment.raise(unit);

@@ -59,7 +59,7 @@ class RailYardShuntingUI : public Component {
   void readLever();
   void releaseLever();
   void SetLeverToMiddle();
-  void readUnitTap() const;
+  void readUnitTap(Vector2 place) const;
   void showOverlay(bool shown);
   Sequence flash(Ref<SceneObject> panel);
 
