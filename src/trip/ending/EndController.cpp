@@ -80,6 +80,8 @@ Sequence EndController::EndGameRoutine(int type) {
   result = MainController::endResult = type;
   const Ref<ObjectivesCanvasController> tasks = hub().objectivesCanvasController;
   if (tasks && !TripResult::isSuccess(type) && type != TripResult::left) tasks->ObjectiveFailed();  // its card leaves
+  // A pause that began in this frame would lie under the report.
+  if (pauseMenu().is_pause && type != TripResult::left) pauseMenu().PauseBtn(false);
   if (isCinematic())
     endCinematicTrip(type);
   else
@@ -107,8 +109,7 @@ Sequence EndController::endOrdinaryTrip(int code) {
 
 void EndController::endCinematicTrip(int code) {
   if (code == TripResult::left) return;  // the pause menu leaves the scene itself
-  if (pauseMenu().is_pause) pauseMenu().PauseBtn(false);  // one that began in this frame would lie under the report
-  applyEmergencyBrake();                                  // no train runs on behind its report
+  applyEmergencyBrake();                 // no train runs on behind its report
   pauseMenu().ClimaxEventFired(true);
   GameEnding(TripResult::isSuccess(code));
   if (!TripResult::isSuccess(code)) failOpenObjectives();

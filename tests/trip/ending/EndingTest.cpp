@@ -85,7 +85,10 @@ TEST_F(Ending, TheFirstEndingDecidesAndMissionsHearItsResult) {
   List<bool> heard;
   EndController& end = *hub().endController;
   end.gameEndEvent.add(&end, std::function([&](bool success) { heard.add(success); }));
+  pause().PauseBtn(true);  // in the very frame of the crash
   end.GameEndStatus(TripResult::crashed);
+  EXPECT_FALSE(pause().pauseMenu->isActive());
+  EXPECT_EQ(timeScale(), 1);
   EXPECT_FALSE(reportAskedFor());
   runFrame();
   EXPECT_TRUE(reportAskedFor());
