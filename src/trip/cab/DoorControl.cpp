@@ -14,13 +14,14 @@ namespace {
 
 constexpr float sideways = 0.1f;  // cosine below which a view is neither along nor against the train
 
-// The cosine of the angle between the camera's view and the direction of travel.
+// The cosine of the horizontal angle between the camera's view and the direction of travel. Looking up or down leaves
+// it as it is.
 float viewAlongTrain() {
   const Ref<Camera> camera = Camera::main();
   const Ref<CompartmentController> second = stage::follower().behind();
   if (!camera || !second) return 1;
   const Vector3 ahead = stage::follower().object().position() - second->object().position();
-  return dot(camera->object().forward(), normalized(ahead));
+  return dot(camera->object().right(), normalized(cross({0, 1, 0}, ahead)));
 }
 
 void mirror(Rectangle& widget) {
@@ -32,12 +33,21 @@ void mirror(Rectangle& widget) {
 
 }  // namespace
 
-// Never under a finger: a press must mean what its button showed.
 void DoorControl::onLateFrame() {
   if (anim->object().isActiveInScene()) lastOffered_ = realTime();
-  if (!container->isActive() || !stage::hasTrain() || !touches().empty()) return;
+  if (!container->isActive() || !stage::hasTrain() || isPressed()) return;
   const float along = viewAlongTrain();
   if (std::abs(along) > sideways && (along < 0) != changedPlaces) changePlaces();
+}
+
+// A press must mean what its button showed, so the two keep their places under a finger.
+bool DoorControl::isPressed() const {
+  const auto isOnButton = [this](const Touch& touch) {
+    const Ref<SceneObject> widget = widgetAt(touch.position);  // perhaps the arrow on it
+    const Ref<Button> button = widget ? widget->findAbove<Button>() : nullptr;
+    return DoorB.contains(button);
+  };
+  return std::ranges::any_of(touches(), isOnButton);
 }
 
 void DoorControl::changePlaces() {

@@ -37,6 +37,7 @@ class DoorControl : public Component {
   void onLateFrame() override;
 
  private:
+  bool isPressed() const;
   void changePlaces();
   void say(const char* words) const;
 

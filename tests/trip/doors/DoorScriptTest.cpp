@@ -101,12 +101,22 @@ TEST_F(Doors, AreScoredByWhatThePlayerDoesAtTheStop) {
     player.worksDoors = false;
     player.driveUntil([] { return PlayerTrainManager::speed > 1; });
   };
+  // While the other thumb rests on the glass.
+  const auto lookBackAtTheSky = [this] {
+    cameras().ChangeAngleManualRefresh(CameraPermitType::Standing);
+    player.wait(0.5f);
+    pressTouch(1, {300, 300});
+    camera().find<CamRotate>()->x = 170;
+    camera().find<CamRotate>()->y = -88;
+    player.wait(0.1f);
+  };
   const struct {
     const char* what;
     std::function<void()> play;
     List<int> messages;
   } stops[] = {
       {"opened and closed", [&] { pressDoors(), pressDoors(), driveOff(); }, {doorOpenedCorrectly}},
+      {"by the picture", [&] { lookBackAtTheSky(), pressDoors(), pressDoors(), driveOff(); }, {doorOpenedCorrectly}},
       {"wrong side first", [&] { pressDoors(false), pressDoors(), pressDoors(), driveOff(); }, {wrongDoorSide}},
       {"asked for", [&] { player.wait(14), pressDoors(), pressDoors(), driveOff(); }, {doorOpenedCorrectly}},
       {"late", [&] { player.wait(20), pressDoors(), pressDoors(), driveOff(); }, {doorOpenedLate}},
@@ -123,6 +133,7 @@ TEST_F(Doors, AreScoredByWhatThePlayerDoesAtTheStop) {
     EXPECT_TRUE(DoorScript::DoorTaskHandled && DoorScript::MainDoorState == DoorState::close);
     EXPECT_EQ(displaced(doors().doors), 0);
     EXPECT_FALSE(TestDriver::offersDoors());
+    releaseTouch(1);
   }
 }
 
