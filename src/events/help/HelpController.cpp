@@ -73,11 +73,11 @@ bool HelpController::isPointingAt(const Ref<SceneObject>& object) const {
 }
 
 void HelpController::LeverAnimationStart(bool isAccelerator, float animationSpeed, bool isDelay) {
-  start(showLeverHint(leverParent, _leverUpAnimator, isAccelerator, animationSpeed, isDelay));
+  raising_ = start(showLeverHint(leverParent, _leverUpAnimator, isAccelerator, animationSpeed, isDelay));
 }
 
 void HelpController::LeverAnimationDown(bool isAccelerator, float animationSpeed, bool isDelay) {
-  start(showLeverHint(leverParentDown, _leverDownAnimator, isAccelerator, animationSpeed, isDelay));
+  lowering_ = start(showLeverHint(leverParentDown, _leverDownAnimator, isAccelerator, animationSpeed, isDelay));
 }
 
 void HelpController::SetLeverUpAnimationSpeed(float animationSpeed) {
@@ -89,6 +89,8 @@ void HelpController::SetLeverDownAnimationSpeed(float animationSpeed) {
 }
 
 void HelpController::StopLeverAnimation() {
+  raising_.stop();
+  lowering_.stop();
   leverParent->setActive(false);
   leverParentDown->setActive(false);
 }

@@ -64,6 +64,9 @@ class HelpController : public Component {
 
  protected:
   void onStart() override;
+
+ private:
+  SequenceHandle raising_, lowering_;  // run until their hint shows
 };
 
 // A pointer in the world that bobs towards its target.

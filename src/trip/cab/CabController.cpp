@@ -218,7 +218,8 @@ void CabController::stepPantographs(const Ref<CabObject>& control, bool isClicke
     for (const Ref<CompartmentData>& unit : units)
       for (const Ref<PantoAnim>& pantograph : pantographsOf(unit)) pantograph->PantoMovement();
   }
-  if (!PantoAnim::isAvailable) hub().helpController->StopClickAnimation();
+  HelpController& hints = *hub().helpController;
+  if (!PantoAnim::isAvailable && hints.isPointingAt(control->cabButton[0]->object())) hints.StopClickAnimation();
   On_Off_Indication(control, !PantoAnim::isAvailable, isClicked);
 }
 

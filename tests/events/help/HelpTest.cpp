@@ -70,6 +70,11 @@ TEST_F(Help, AGuideCardHoldsTheTrainAndPutsBackWhatItLifted) {
   EXPECT_TRUE(help().leverParent->isActive());
   driver.setThrottle(50);
   EXPECT_FALSE(help().leverParent->isActive());
+
+  help().LeverAnimationStart(true, 2, true);
+  driver.setThrottle(100);  // before the hint has come
+  driver.wait(0.6f);
+  EXPECT_FALSE(help().leverParent->isActive());
 }
 
 TEST_F(Help, TheBarFillsWhileItIsHeldAndDrainsAfterwards) {

@@ -1,3 +1,4 @@
+#include "events/help/HelpController.h"
 #include "platform/drawing/Light.h"
 #include "presentation/cameras/CameraController.h"
 #include "store/permits/PermitController.h"
@@ -52,6 +53,8 @@ TEST_F(CabPanel, TheKeyStartsTheEngineOnceAndLightsTheMarkerLamps) {
 TEST_F(CabPanel, EachSwitchSaysWhatItDid) {
   ASSERT_TRUE(readyToLeave());
   runSeconds(4);  // the pantograph has risen
+  HelpController& hints = *hub().helpController;
+  hints.StartClickAnimation(&control(horn).object());
   struct Step {
     CabItemCategory tapped;
     const char* notice;
@@ -69,6 +72,7 @@ TEST_F(CabPanel, EachSwitchSaysWhatItDid) {
     EXPECT_EQ(notice(), step.notice);
     EXPECT_EQ(isLit(step.tapped), step.lit) << step.notice;
   }
+  EXPECT_TRUE(hints.isPointingAt(&control(horn).object()));
   runSeconds(5);
   tap(pantograph);
   EXPECT_EQ(notice(), "PANTOGRAPHS DOWN");
