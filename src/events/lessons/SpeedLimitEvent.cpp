@@ -79,10 +79,17 @@ Sequence SpeedLimitEvent::askToSlowDown() {
     return (left < brakingPlace && !isExplaining()) || left < 1.5f * brakingDistance() + 1.6f * speed();
   });
   preaccelation = levers().accCounterTranslation;
+  showMarker();
   start(watchThrottle());
   explain(CharacterSides::Right, "Slow Down.Stop at the marker.");
   start(stopInTime());
   start(leadToMarker());
+}
+
+// Some of the lesson's views show neither the track ahead nor the marker.
+void SpeedLimitEvent::showMarker() {
+  cameraChanged.stop();
+  if (!cameras().isManualClicked) cameras().ChangeAngleManualRefresh(CameraPermitType::Driver);
 }
 
 // For whoever has not touched the throttle since.

@@ -21,6 +21,7 @@ class SpeedLimitEvent : public GuidedLesson {
   Sequence askForKey();
   Sequence explainLimits();
   Sequence askToSlowDown();
+  void showMarker();
   Sequence stopInTime();
   Sequence leadToMarker();
   Sequence watchLimit();

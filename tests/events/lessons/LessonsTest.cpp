@@ -6,6 +6,7 @@
 #include "events/lessons/DoorHelpEvent.h"
 #include "events/lessons/SpeedLimitEvent.h"
 #include "freedrive/endscreens/MapViewEndScreenMapViewController.h"
+#include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/PassengerCamera.h"
 #include "stage/Stage.h"
 #include "trip/cab/DoorControl.h"
@@ -188,6 +189,7 @@ TEST_F(Lesson, WhoBrakesTooEarlyIsShownTheThrottleAgain) {
       "a stand", [] { return PlayerTrainManager::speed <= 0; }, 60);
   ASSERT_GT(stage::toStopPoint(), 100) << "brakes too late";
   driver.waitFor("the hint", [&] { return up->isActiveInScene(); });
+  EXPECT_EQ(stage::cameras().currentallAngle, CameraPermitType::Driver) << "who is to stop at a marker must see it";
   driver.setThrottle(50);
   driver.waitFor("its end", [&] { return !up->isActiveInScene(); });
 }
