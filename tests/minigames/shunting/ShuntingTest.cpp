@@ -100,6 +100,7 @@ TEST_F(Shunting, TheFirstVisitIsALessonAndTheSecondAGame) {
   openLesson();
   EXPECT_EQ(game().GameState(), GameState::Tutorial);
   EXPECT_TRUE(preferences::has("IS_SHUNTING_TUTORIAL")) << "before the lesson has ended";
+  pressTouch(1, {100, 300});  // the other thumb rests on the yard
   playLesson([](const std::string& moment) {
     EXPECT_FALSE(game().RailYardShuntingUI()->_timerTextConatiner->isActive()) << moment;
     if (moment.starts_with("message")) {
@@ -109,6 +110,7 @@ TEST_F(Shunting, TheFirstVisitIsALessonAndTheSecondAGame) {
   EXPECT_EQ(game().GameState(), GameState::Win);
   ASSERT_EQ(train().count(), 2);
   EXPECT_TRUE(train()[0]->ToBeAssembled && train()[1]->ToBeAssembled);
+  releaseTouch(1);
 
   RunningGame::tap(&findInScenes<EndScreenControllerCommonly>()->nextButton->object());
   ASSERT_TRUE(runUntil([] { return !RailYardShuntingManager::instance; }));
@@ -149,6 +151,7 @@ TEST_F(Shunting, TheLessonSaysItsStepAgainToWhoeverDoesNothing) {
     EXPECT_FALSE(panel.isTalking()) << moment;
     runSeconds(4);
     EXPECT_TRUE(panel.isTalking()) << moment;
+    EXPECT_FALSE(game().RailYardShuntingUI()->container->isActive()) << "below the message";
     if (moment == "switch-set") {
       EXPECT_TRUE(panel.characterConversation[1]->characterDialogue->text.starts_with("Excellent!"));
     }

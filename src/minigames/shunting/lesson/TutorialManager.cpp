@@ -57,10 +57,21 @@ void TutorialManager::onFrame() {
 }
 
 void TutorialManager::remindIdlePlayer() {
-  _idleSeconds = touches().empty() && !_conversationController->isTalking() ? _idleSeconds + frameTime() : 0;
+  const auto isWorking = [](const Touch& touch) { return touch.phase != TouchPhase::resting; };
+  const bool isBusy = game().RailYardShuntingUI()->InputFlag() || std::ranges::any_of(touches(), isWorking);
+  _idleSeconds = isBusy || _conversationController->isTalking() ? 0 : _idleSeconds + frameTime();
   if (_idleSeconds < reminderAfter || !_lastPhrase) return;
   _idleSeconds = 0;
+  start(remind());
+}
+
+// Its panel would lie over the controls, so they leave meanwhile.
+Sequence TutorialManager::remind() {
+  const bool hasControls = game().RailYardShuntingUI()->container->isActive();
+  if (hasControls) TurnOffUI();
   _conversationController->SendMessage(_lastPhrase);
+  co_await until([this] { return !_conversationController->isTalking(); });
+  if (hasControls) TurnOnUI();
 }
 
 // The script ----------------------------------------------------------------------------------------------------------

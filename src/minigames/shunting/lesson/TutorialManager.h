@@ -87,7 +87,8 @@ class TutorialManager : public Component {
   void OnClickedCompartment(Ref<IRailYardShuntingID> id);
   void DecoupleButtonListerner();
   void OnCommunicationResponseReceived(int responseAction);
-  void remindIdlePlayer();  // says the last message again
+  void remindIdlePlayer();
+  Sequence remind();  // says the last message again
 
   Ref<RailYardShuntingTutorialEngine> _railYardShuntingTutorialEngine;
   Ref<Follower> _engineSpawnSplineController;
