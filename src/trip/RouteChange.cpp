@@ -1,7 +1,10 @@
 #include "trip/RouteChange.h"
 
+#include "network/followers/CompartmentController.h"
+#include "network/followers/TrainController.h"
 #include "platform/atmosphere/Weather.h"
 #include "presentation/cameras/CameraController.h"
+#include "presentation/cameras/CameraMotion.h"
 #include "presentation/cameras/DynamicCamera.h"
 #include "stage/Stage.h"
 #include "trip/InputController.h"
@@ -18,6 +21,8 @@ struct Kept {
   CabSettings cab;
   CameraPermitType view{};
   int vehicle = 0;  // shown by an exterior view
+  // How the player has turned the view from outside: yaw from the train's heading, and pitch.
+  std::optional<Vector2> turn;
   float uncountedMetres = 0;
   WeatherPreset weather;
   Season season{};
@@ -44,7 +49,27 @@ void restoreWeather(const Kept& settings) {
   weather->finishChange();
 }
 
+MouseOrbit& outsideView() { return *cameras().mainCamera->object().find<MouseOrbit>(); }
+
+// In degrees. The line may run in another direction on the map of the next route.
+float trainHeading() {
+  const Vector3 ahead = follower().object().position() - follower().behind()->object().position();
+  return anglesOf(lookRotation(ahead)).y;
+}
+
+void keepView(Kept& settings) {
+  settings.view = hub().dynamicCameraSystem->isRunning() ? CameraPermitType::Dynamic : cameras().currentAngleTemp;
+  settings.vehicle = cameras().currentExterior;
+  if (const MouseOrbit& view = outsideView(); view.isTurned) settings.turn = {view.x - trainHeading(), view.y};
+}
+
 void restoreView(const Kept& settings) {
+  if (settings.turn) {
+    MouseOrbit& view = outsideView();
+    view.x = std::remainder(trainHeading() + settings.turn->x, 360.0f);
+    view.y = settings.turn->y;
+    view.isTurned = true;
+  }
   cameras().currentExterior = settings.vehicle;
   cameras().CategoryRefresh(0, CameraCategory::None, true, 0, false, true);
   cameras().ChangeAngleManualRefresh(settings.view);
@@ -54,10 +79,8 @@ void restoreView(const Kept& settings) {
 
 void RouteChange::begin() {
   messages().CountQueuedPoints();
-  Kept settings{.cab = cab().settings(),
-                .view = hub().dynamicCameraSystem->isRunning() ? CameraPermitType::Dynamic : cameras().currentAngleTemp,
-                .vehicle = cameras().currentExterior,
-                .uncountedMetres = driver().skillKiloMeterDistance};
+  Kept settings{.cab = cab().settings(), .uncountedMetres = driver().skillKiloMeterDistance};
+  keepView(settings);
   keepWeather(settings);
   kept = std::move(settings);
   isContinuation = true;

@@ -9,6 +9,7 @@
 #include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/building/TrainData.h"
+#include "trains/parts/CompartmentData.h"
 #include "trains/parts/PantoAnim.h"
 #include "trip/RouteChange.h"
 #include "trip/RunningTrip.h"
@@ -64,7 +65,7 @@ TEST_P(OnAnyTrip, LosesNoPoint) {
   rng().seed(7);
   ASSERT_TRUE(trip.prepare(GetParam().plan));
   if (GetParam().plan.traffic > 0) trip.ownEveryVehicle();
-  MainController::optionData->gamePlayData[4].gamePlayButton = GetParam().levers - 1;
+  MainController::optionData->gamePlayData[5].gamePlayButton = GetParam().levers == 1;
   ASSERT_TRUE(RunningTrip::open());
   driver.startEngine();
   const std::string& clock = trip.hub().textController->slot(TextTypes::time).unit->text;
@@ -154,6 +155,21 @@ TEST_F(FollowingTheScreen, NoticesNoChangeOfRoute) {
   driver.wait(15);
   EXPECT_EQ(DoorScript::MainDoorState, DoorState::open);
   EXPECT_EQ(stage::platform(), stage::destination()) << "the doors open on the side of the first station's platform";
+  // Where the engine points in the view from outside.
+  const auto headingInPicture = [&] {
+    CameraController& cameras = *trip.hub().cameraController;
+    cameras.CategoryRefresh(0, CameraCategory::None, true, 0, false, true);
+    cameras.ChangeAngleManualRefresh(CameraPermitType::Orbit);
+    driver.wait(0.5f);
+    const SceneObject& engine = Game::player->find<TrainData>()->units()[0]->object();
+    return cameras.mainCamera->object().rotation().inverse() * normalized(Game::player->position() - engine.position());
+  };
+  headingInPicture();
+  const Vector2 middle{float(screenWidth()) / 2, float(screenHeight()) / 2};
+  pressTouch(1, middle);
+  for (float step = 1; step <= 10; ++step) moveTouch(1, middle + Vector2{15, 10} * step), driver.wait(0.05f);
+  releaseTouch(1);
+  const Vector3 chosen = headingInPicture();
   ASSERT_TRUE(driver.driveUntil(RouteChange::isUnderway, 30));
   EXPECT_TRUE(DoorScript::DoorTaskHandled && DoorScript::MainDoorState == DoorState::close);
   const float score = trip.record().CurrentScoreValue;
@@ -175,6 +191,8 @@ TEST_F(FollowingTheScreen, NoticesNoChangeOfRoute) {
   driver.wait(3);
   EXPECT_FALSE(TestDriver::offersDoors()) << "they have been seen to";
   EXPECT_GT(trip.hub().messageSystem->timeData, boarded) << "the clock calls whoever waited for the passengers late";
+
+  EXPECT_LT(distance(headingInPicture(), chosen), 0.05f) << "the player had turned that view";
 
   driver.driveToTheEnd();
   driver.wait(2);

@@ -105,7 +105,7 @@ void CameraController::PauseEventFired(bool isPause) {
     hiddenByPause_ |= cameraCanvasContainer->enabled();
     return hidePanel();
   }
-  if (std::exchange(hiddenByPause_, false) && hub().isCanvasOn) PathFoundEvent();
+  if (std::exchange(hiddenByPause_, false) && hub().isCanvasOn && engineRuns()) cameraCanvasContainer->setEnabled(true);
   showCaption(_permitId);
 }
 

@@ -142,6 +142,12 @@ TEST_F(TripCameras, ThePlayerPicksViewsFromTheListAndStepsAlongTheTrain) {
     EXPECT_EQ(cameras().cameraCanvasContainer->enabled(), isOffered);
   }
   cameras().mainCamera->setEnabled(true);
+  SceneObject& list = cameras().dropdown->object();
+  list.setScale(0);  // as the first lesson does
+  for (const bool isPaused : {true, false}) RunningTrip::hub().pauseMenuManager->pauseEvent.raise(isPaused);
+  runSeconds(0.5f);
+  EXPECT_EQ(list.scale().x, 0);
+  list.setScale(1);
   EXPECT_EQ(cameras().dropdown->caption->text, "Orbit");
 
   // The coach that was looked at is uncoupled.
@@ -282,6 +288,7 @@ TEST_F(TripCameras, AStationsViewsFindTheirSubjectsOnThePlayersPlatform) {
     return person->peopleType == PeopleType::StationMaster && at.z > 0 && length(at) < 1.5f;
   };
   EXPECT_TRUE(std::ranges::any_of(findAllInScenes<PeopleBehaviour>(), isInFront));
+  EXPECT_GT(std::abs(dot(eye().forward(), ahead())), 0.3) << "straight across, no arrow tells which doors it opens";
 }
 
 TEST_F(TripCameras, BetweenTwoPlatformsAPassengersViewGoesOn) {
