@@ -16,14 +16,35 @@
 #include "trip/EveryDriver.h"
 #include "trip/RunningTrip.h"
 #include "trip/ending/EndController.h"
+#include "trip/messages/MessageSystem.h"
 
 namespace {
 
 using enum CareerGenerationType;
 
-// Drives to the end of the trip, and tells how it went.
+// A fine for the doors, the speed or a signal since the last station.
+std::string fine() {
+  using enum categories;
+  if (!stage::inTrip() || !RunningTrip::hub().messageSystem) return "";
+  for (const Shared<Message>& entry : stage::messages().message) {
+    const bool isFine = entry && entry->isCalled && entry->polarity == polarities::negative && entry->score > 0 &&
+                        entry->messageType == MessageCardType::NormalMessage;
+    if (isFine && List<categories>{door, speed, signal}.contains(entry->category)) return entry->phrase;
+  }
+  return "";
+}
+
+// Drives to the end of the trip, and tells how it went. Whoever obeys must not be fined, either.
 std::string outcomeOf(TestDriver& driver) {
-  driver.driveUntil([] { return false; }, 3 * 3600);
+  std::string fined;
+  driver.driveUntil(
+      [&] {
+        if (driver.obeysTasks && fined.empty()) fined = fine();
+        return false;
+      },
+      3 * 3600);
+  TestDriver::liftThumb();
+  if (!fined.empty()) return "fined: " + fined;
   if (!stage::inTrip()) return "no trip";
   if (!stage::tripHasEnded())
     return formatText("no end: {0} km/h, {1} m before stop {2}",
@@ -83,6 +104,7 @@ TEST_P(EveryDriverInTheCareer, ArrivesInTheEnd) {
       runUntil([] { return InputController::everythingInitialised && !DynamicLoad::instance->container->isActive(); }));
   TestDriver driver;
   player.takesOver(driver);
+  SCOPED_TRACE(driver.habits());
   expectWon(player, nameOf(kind), outcomeOf(driver));
 }
 
@@ -110,6 +132,7 @@ TEST_P(EveryDriverInAFreeDrive, ArrivesInTheEnd) {
     ASSERT_TRUE(trip.open());
     TestDriver driver;
     GetParam().takesOver(driver);
+    SCOPED_TRACE(driver.habits());
     expectWon(GetParam(), fetchesCoaches ? "with coaches to fetch" : "over a change of route", outcomeOf(driver));
   }
 }

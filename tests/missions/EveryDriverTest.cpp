@@ -58,7 +58,9 @@ List<Drive> drives() {
             {{Manner::idle}, filmShoot},
             {{Manner::backwards}, Himalayan_Bikes_Transport},
             {{Manner::curious}, chainPullEventSeason},
-            {{Manner::careful}, DeliverTurbineToDam}};
+            {{Manner::careful}, DeliverTurbineToDam},
+            {{Manner::obedient}, trainingDay},
+            {{Manner::obedient}, DeliverJCBToQuary}};
   List<Drive> all;
   for (const Player& player : Player::all())
     for (const EventEnum level : everyLevel) all.add({player, level});
@@ -103,11 +105,14 @@ TEST_P(EveryDriver, FindsAWayOnAndLosesNothingThatIsWon) {
   player.choosesQuality();
   ASSERT_TRUE(level.start(story));
   player.takesOver(driver);
-  if (manner != Manner::hasty && (story == maintenanceSeason || story == filmShoot)) driver.topSpeed = 45;  // as asked
+  if (manner != Manner::hasty && (story == maintenanceSeason || story == filmShoot))
+    driver.topSpeed = std::min(driver.topSpeed, 45.0f);  // as asked
+  SCOPED_TRACE(driver.habits());
   int part = 1;
   std::string last;
   for (bool isOver = false; !isOver; ++part) {
-    const bool hasEnded = manner == Manner::idle ? level.playToReport(2400) : playPart(level);
+    const bool hasEnded = manner == Manner::idle ? level.playToReport(2400) : playPart(level, 3600);
+    TestDriver::liftThumb();
     ASSERT_TRUE(hasEnded) << "part " << part << " has no end; it stands " << stage::toStation()
                           << " m before the station";
     last = outcome();
@@ -115,7 +120,8 @@ TEST_P(EveryDriver, FindsAWayOnAndLosesNothingThatIsWon) {
     level.goOn();
   }
   if (Player::areAllAsked())
-    std::cout << player.name() << ", " << nameOf(story) << ", part " << part - 1 << ": " << last << std::endl;
+    std::cout << player.name() << ", " << nameOf(story) << ", part " << part - 1 << ": " << last << " ("
+              << driver.habits() << ")" << std::endl;
   EXPECT_TRUE(last == "won" || mayLose(manner, story)) << last;
   if (MainController::seasonCareerData->chapterSelection == MapHands::mapSeason) {
     ASSERT_TRUE(MapHands::waitForMap());

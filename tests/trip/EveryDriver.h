@@ -1,7 +1,7 @@
 // What the tests with all kinds of people share: who plays, and at which quality.
 //
 //   EVERY_DRIVER=1 ./test EveryDriver              every story, chapter and free drive with each of them: some hours
-//   EVERY_DRIVER=1 ./test EveryDriver*careful      one of them; DRIVER_SEED=7 gives them other habits and other dice
+//   EVERY_DRIVER=1 ./test EveryDriver*obedient     one of them; DRIVER_SEED=7 gives them other habits and other dice
 #pragma once
 
 #include "Setting.h"

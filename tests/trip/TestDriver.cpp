@@ -34,6 +34,7 @@
 #include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
 #include "trip/ending/PauseMenuManager.h"
+#include "trip/hud/ObjectivesCanvasController.h"
 #include "trip/hud/TextController.h"
 #include "trip/messages/MessageCard.h"
 #include "trip/messages/MessageSystem.h"
@@ -47,7 +48,10 @@ constexpr float serviceBraking = 5;    // km/h per second: a little less than th
 constexpr float reactionTime = 0.35f;  // s: the HUD's refresh and the hand's way to the lever
 constexpr float signalClearance = 12;  // m
 constexpr float belowLimitBy = 2;      // km/h
-constexpr float gentleThrottle = 10;   // percent: with one lever, the least that does not brake fully
+constexpr float coastsWithin = 2;      // km/h below the allowed speed
+constexpr float fastestStart = 9;      // km/h a second, at full throttle
+constexpr float crawl = 12;            // km/h
+constexpr int thumb = 7;               // the finger that stays on the throttle
 
 InputController& hub() { return *Game::inputController; }
 DrivingController& levers() { return *hub().drivingControls; }
@@ -158,12 +162,29 @@ void TestDriver::driveToTheEnd() {
   if (!driveUntil(hasEnded, 3 * 3600)) throw Error("The trip does not end");
 }
 
-float TestDriver::allowedSpeed(const Reading& hud) const {
+// What the open task asks for: "Reach 90 km/h", "Pass the twelve below 50", or "Push the throttle up".
+TestDriver::Pace TestDriver::pace() const {
+  const Pace own{topSpeed, pushesTo};
+  if (!obeysTasks) return own;
+  const ObjectivesCanvasController& tasks = *hub().objectivesCanvasController;
+  if (tasks.objectiveTimerContainer->_canvasGroup->alpha > 0) return {1000, 100, true};
+  if (!tasks.objectiveData || tasks.objectiveData->objectiveStatus != ObjectiveStatusEnum::None) return own;
+  const std::string& words = tasks.objectiveData->objectiveMessage;
+  if (words == "Push the throttle up") return {1000, std::max(pushesTo, levers().accCounter + 5)};
+  const std::size_t number = words.find_first_of("0123456789");
+  if (number == std::string::npos) return own;
+  const float asked = std::stof(words.substr(number));
+  if (words.find("below") != std::string::npos) return {std::min(topSpeed, asked - 5), pushesTo};
+  return {asked + coastsWithin - 0.1f, 100, true};  // no more than the dial has to show
+}
+
+float TestDriver::allowedSpeed(const Reading& hud, const Pace& pace) const {
   if (auto pulled = mission<ChainPullEvent>(); pulled && pulled->mustStand && waitsForGuard) return 0;
   if (mission<BrakeEventController>() && stopsAtStations) return 0;
-  float allowed = topSpeed;
+  float allowed = pace.speed;
+  const float untilNextLook = looksEvery * hud.speed * metresPerSecondPerKmh;
   const auto slowTo = [&](float speed, float metres) {
-    allowed = std::min(allowed, speedToReach(speed, metres, hud.speed));
+    allowed = std::min(allowed, speedToReach(speed, metres - untilNextLook, hud.speed));
   };
   if (obeysLimits && hud.limit) allowed = std::min(allowed, *hud.limit - belowLimitBy);
   if (obeysLimits && hud.toNextLimit) slowTo(*hud.nextLimit - belowLimitBy, *hud.toNextLimit);
@@ -174,7 +195,7 @@ float TestDriver::allowedSpeed(const Reading& hud) const {
   if (Game::player->find<TrainData>()->connectedCoach) return allowed;  // the train stops by itself as it touches them
   // Past the board the HUD says so in words.
   const float toBoard = std::copysign(*hud.toStation, Game::playerTrainManager->GetNextStationDistance());
-  slowTo(rollsInAt, toBoard - 60);
+  if (!pace.isUrgent) slowTo(rollsInAt, toBoard - rollsInFrom);
   slowTo(0, toBoard - stopsShortBy);
   return allowed;
 }
@@ -228,17 +249,31 @@ bool TestDriver::worksAtStop() {
 }
 
 void TestDriver::workLevers() {
+  const Pace wanted = pace();
+  if (realTime() < nextLookAt_ && !wanted.isUrgent) return;
+  nextLookAt_ = realTime() + looksEvery;
   const Reading hud = read();
-  const float spare = allowedSpeed(hud) - hud.speed;
+  const float spare = allowedSpeed(hud, wanted) - hud.speed;
   const bool brakes = spare < 0 || (spare == 0 && hud.speed == 0);
   // Near the allowed speed the train coasts, so that the levers are not thrown from end to end.
-  const bool coasts = spare < 2 && hud.speed > 5;
+  const float gain = wanted.isUrgent ? 0 : looksEvery * fastestStart;  // until the next look
+  const bool coasts = spare < coastsWithin + gain && hud.speed > 5;
+  pushFurtherIfItCrawls(brakes || coasts || hud.speed > crawl);
   if (hasTwoLevers()) {
     setBrake(brakes ? 100 : 0);
-    setThrottle(brakes || coasts ? 0 : 100);
+    setThrottle(brakes || coasts ? 0 : wanted.push);
   } else {
-    setThrottle(brakes ? 0 : coasts ? gentleThrottle : 100);
+    setThrottle(brakes ? 0 : coasts ? coastsAt : wanted.push);
   }
+}
+
+// Nobody looks on for long while the train hardly moves.
+void TestDriver::pushFurtherIfItCrawls(bool isFastEnough) {
+  constexpr float patience = 15;  // seconds
+  if (isFastEnough) crawlsSince_ = realTime();
+  if (realTime() < crawlsSince_ + patience) return;
+  pushesTo = std::min(1.5f * pushesTo, 100.0f);
+  crawlsSince_ = realTime();
 }
 
 // Other people's ways -------------------------------------------------------------------------------------------------
@@ -260,9 +295,35 @@ void TestDriver::playLike(Manner manner, std::uint64_t chance) {
     case Manner::idle:
       restsFor = 130;
       break;
+    case Manner::obedient: {
+      // Small sizes are as likely as large ones.
+      const auto draw = [this](float least, float most) {
+        return std::exp(chance_.real(std::log(least), std::log(most)));
+      };
+      obeysTasks = true;
+      doorsOpenFor = INFINITY;
+      pushesTo = draw(4, 100);
+      coastsAt = draw(3.2f, 12);
+      topSpeed = draw(30, 250);
+      rollsInAt = draw(15, 100);
+      rollsInFrom = draw(30, 300);
+      stopsShortBy = chance_.real(-20, 20);
+      looksEvery = draw(0.02f, 0.8f);
+      repliesAfter = draw(0.2f, 7);
+      leavesThumb = chance_.integer(0, 2) == 1;
+      break;
+    }
     default:
       break;
   }
+}
+
+std::string TestDriver::habits() const {
+  return formatText(
+      "pushes to {0} %, coasts at {1} %, drives {2} km/h, rolls in at {3} km/h from {4} m, stops {5} m short, "
+      "looks every {6} s, replies after {7} s{8}",
+      {text(pushesTo), text(coastsAt), text(topSpeed), text(rollsInAt), text(rollsInFrom), text(stopsShortBy),
+       text(looksEvery), text(repliesAfter), leavesThumb ? ", leaves the thumb on the throttle" : ""});
 }
 
 bool TestDriver::isResting() {
@@ -378,14 +439,18 @@ void TestDriver::setBrake(float percent) {
 void TestDriver::drag(Ref<SceneObject> lever, float counts, float countsPerScreenWidth) {
   if (std::abs(counts) < 0.5f) return;
   if (counts > 0) counts += 0.01f;  // the readout truncates
+  const int finger = leavesThumb ? thumb : 0;
+  if (leavesThumb) liftThumb(), advance();  // for a new grip
   const Vector2 from = middleOf(lever);
-  pressTouch(0, from);
+  pressTouch(finger, from);
   advance();
-  moveTouch(0, {from.x, from.y + counts * static_cast<float>(screenWidth()) / countsPerScreenWidth});
+  moveTouch(finger, {from.x, from.y + counts * static_cast<float>(screenWidth()) / countsPerScreenWidth});
   advance();
-  releaseTouch(0);
+  if (!leavesThumb) releaseTouch(finger);
   advance();
 }
+
+void TestDriver::liftThumb() { releaseTouch(thumb); }
 
 void TestDriver::brakeToStand() {
   setThrottle(0);

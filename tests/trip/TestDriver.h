@@ -24,7 +24,8 @@ ENUM(Manner,
      hasty,      // full throttle to the end
      idle,       // touches nothing until the train has stood for more than two minutes
      backwards,  // sets the reverser back at the start, and notices some way on
-     curious)    // presses every switch, picks other views, pauses, and takes photos on the way
+     curious,    // presses every switch, picks other views, pauses, and takes photos on the way
+     obedient)   // does what the screen says, with lever positions, speeds, reactions and thumbs drawn by chance
 
 class TestDriver {
  public:
@@ -39,7 +40,11 @@ class TestDriver {
   float repliesAfter = 1;                    // seconds to read the walkie-talkie before tapping the first reply
   float stopsShortBy = 2;                    // metres before the stop marker; negative: past it
   float topSpeed = 1000;                     // km/h
-  float rollsInAt = 1000;                    // km/h in the last metres before a station
+  float rollsInAt = 1000, rollsInFrom = 60;  // km/h in the last metres before a station; how many these are
+  float pushesTo = 100, coastsAt = 10;       // percent of the throttle, to gain speed and to keep it
+  float looksEvery = 0;                      // seconds between two looks at the dial
+  bool leavesThumb = false;                  // on the throttle, until it is moved again or `liftThumb`
+  bool obeysTasks = false;                   // those that name a speed or run against a clock
   float restsFor = 0;                        // seconds at each stand in which it touches nothing
   std::function<void()> advance = oneFrame;  // runs one frame; benchmarks time it
 
@@ -49,6 +54,7 @@ class TestDriver {
     std::optional<float> limit, nextLimit, toNextLimit, toStation, toRedSignal;
   };
   static Reading read();
+  std::string habits() const;  // the sizes that chance has drawn, to understand why somebody has lost
 
   // Waits for the trip to load, turns the key, and waits for the levers. The doors are worked when it drives on.
   void startEngine();
@@ -61,6 +67,7 @@ class TestDriver {
   // The single controls.
   void setThrottle(float percent);
   void setBrake(float percent);  // only where there are two levers
+  static void liftThumb();
   void brakeToStand();
   void press(CabItemCategory control);
   void showSideBar();  // touches the screen's lower edge
@@ -82,7 +89,13 @@ class TestDriver {
 
  private:
   static void oneFrame() { runFrame(); }
-  float allowedSpeed(const Reading& hud) const;
+  struct Pace {
+    float speed;  // km/h, where limits and signals allow it
+    float push;   // percent of the throttle, to gain speed
+    bool isUrgent = false;
+  };
+  Pace pace() const;
+  float allowedSpeed(const Reading& hud, const Pace& pace) const;
   bool isResting();
   bool worksReverser();
   void tryThings();
@@ -93,12 +106,13 @@ class TestDriver {
   bool isReading();
   bool worksAtStop();
   void workLevers();
+  void pushFurtherIfItCrawls(bool isFastEnough);
   void drag(Ref<SceneObject> lever, float counts, float countsPerScreenWidth);
 
   Manner manner_ = Manner::brisk;
   Random chance_;
   double doorsOpenedAt_ = 0, radioQuietAt_ = 0, readingUntil_ = 0;
-  double restsSince_ = 0, nextThingAt_ = 0;
+  double restsSince_ = 0, nextThingAt_ = 0, nextLookAt_ = 0, crawlsSince_ = 0;
   bool isAwake_ = false, hasMoved_ = false;  // of a driver who rests
   int thingsTried_ = 0;
   std::optional<float> setBackAt_;  // metres to the station where the reverser was set back
