@@ -20,17 +20,20 @@ void ConnectedWireMiniGame::SetCamera(Ref<Camera> cam) {
 void ConnectedWireMiniGame::onPress(const Press& press) {
   if (!currentCamera || isPlaced || isHeld()) return;
   finger_ = press.finger;
+  isLetGo_ = false;
   screenPoint = currentCamera->worldToScreen(object().position());
   offset = object().position() - currentCamera->screenToWorld({press.position.x, press.position.y, screenPoint.z});
 }
 
+// Sockets take only what is held. An end that is let go counts as held until physics has seen it at its last place, or
+// one that a quick hand pushes home would lie in its socket and not be joined.
 void ConnectedWireMiniGame::onFrame() {
-  if (finger_ == nobody) return;
+  if (!currentCamera || (isLetGo_ && hasMetSockets_)) finger_ = nobody;
+  if (!isHeld() || isLetGo_) return;
   const auto touch = std::ranges::find(touches(), finger_, &Touch::finger);
-  if (touch == touches().end() || touch->phase == TouchPhase::ended) {
-    finger_ = nobody;
-    return;
-  }
+  isLetGo_ = touch == touches().end() || touch->phase == TouchPhase::ended;
+  if (touch == touches().end()) return;
+  hasMetSockets_ = false;
   object().setPosition(currentCamera->screenToWorld({touch->position.x, touch->position.y, screenPoint.z}) + offset);
 }
 

@@ -39,12 +39,15 @@ class ConnectedWireMiniGame : public Component, public PressHandler {
   DESCRIBED(ConnectedWireMiniGame)
 
  protected:
+  void onPhysicsStep() override { hasMetSockets_ = true; }
   void onFrame() override;
   void onLateFrame() override;
 
  private:
   static constexpr int nobody = -1;
   int finger_ = nobody;
+  bool isLetGo_ = false;        // the finger has left
+  bool hasMetSockets_ = false;  // at the place where it lies now
 };
 
 // A socket, which takes one end. It needs a trigger.

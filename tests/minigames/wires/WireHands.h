@@ -9,13 +9,14 @@ inline Vector2 onScreen(const Component& thing) {
   return {place.x, place.y};
 }
 
-inline void dragOnto(const ConnectedWireMiniGame& end, const WireDestinationMiniGame& socket) {
+// A quick hand pushes it home and lets go within one frame.
+inline void dragOnto(const ConnectedWireMiniGame& end, const WireDestinationMiniGame& socket, bool isQuick = false) {
   const Vector2 from = onScreen(end), to = onScreen(socket);
   pressTouch(0, from);
   runFrame();
-  for (int step = 1; step <= 10; ++step) {
+  for (int step = isQuick ? 10 : 1; step <= 10; ++step) {
     moveTouch(0, blend(from, to, float(step) / 10));
-    runFrame();
+    if (!isQuick) runFrame();
   }
   releaseTouch(0);
   for (int frame = 0; frame < 40; ++frame) runFrame();

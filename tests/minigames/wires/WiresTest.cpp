@@ -45,11 +45,14 @@ TEST_F(Cables, AStraightWayToTheRightSocketNeverCostsALife) {
   for (int from = 0; from < game().connectedWires.count(); ++from)
     for (int to = 0; to < game().wireDestinations.count(); ++to) {
       if (end(from).wireColor != socket(to).color) continue;
-      layOut();
-      dragOnto(end(from), socket(to));
-      EXPECT_TRUE(end(from).isPlaced) << from << " to " << to;
-      EXPECT_EQ(distance(end(from).object().position(), socket(to).object().position()), 0) << from << " to " << to;
-      EXPECT_EQ(game().numberOfLives, 3) << from << " to " << to;
+      for (const bool isQuick : {false, true}) {
+        SCOPED_TRACE(text(from) + " to " + text(to) + (isQuick ? ", quickly" : ""));
+        layOut();
+        dragOnto(end(from), socket(to), isQuick);
+        EXPECT_TRUE(end(from).isPlaced);
+        EXPECT_EQ(distance(end(from).object().position(), socket(to).object().position()), 0);
+        EXPECT_EQ(game().numberOfLives, 3);
+      }
       ++ways;
     }
   EXPECT_EQ(ways, 9) << "two reds and two yellows have a choice";
