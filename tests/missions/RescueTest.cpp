@@ -31,7 +31,11 @@ TEST_F(SeasonLevels, TheWeddingTrainIsJoinedAndPulledOutOfTheSnow) {
   const Ref<TrainController> stranded = engine.marker()->trainBeside(engine.direction, &engine);
   ASSERT_TRUE(stranded) << "the network knows nothing of it";
   EXPECT_TRUE(stranded->behind()->behind());
-  ASSERT_TRUE(level.playUntil([&] { return state() == Rescue::State_BrakePowerLine; }, 200)) << state();
+  const Rescue& mission = *currentMission<Rescue>();
+  ASSERT_TRUE(level.playUntil([&] { return mission.couplingBar->interactable && radio().is_menu_open; }, 200));
+  driver.tap(mission.couplingBtn->object());  // beside the radio's panel
+  EXPECT_EQ(state(), Rescue::State_CoupledTrain);
+  ASSERT_TRUE(level.playUntil([&] { return state() == Rescue::State_BrakePowerLine; }, 30)) << state();
   const Ref<SceneObject> middle = currentMission<Rescue>()->trainMovements[0]->object();
   constexpr float halfAnEngine = 5.58f;
   EXPECT_NEAR(stage::distanceTo(middle), halfAnEngine, 0.15f) << "buffer to buffer";
@@ -43,6 +47,20 @@ TEST_F(SeasonLevels, TheWeddingTrainIsJoinedAndPulledOutOfTheSnow) {
   const WireConnectMiniGame& game = *currentMission<Rescue>()->miniGameObj;
   ASSERT_TRUE(level.playUntil([&] { return game.gameStats == WireConnectMiniGameStats::Stats_Running; }, 60));
   driver.wait(1);
+  // One that is let go stays there, and one that shows its way comes back.
+  ConnectedWireMiniGame& red = *game.connectedWires[0];
+  pressTouch(0, onScreen(red));
+  runFrame();
+  moveTouch(0, onScreen(red) + Vector2{0, -0.05f * float(screenHeight())});
+  runFrame();
+  releaseTouch(0);
+  runFrame();
+  const Vector3 hangs = red.object().localPosition();
+  EXPECT_NE(hangs, red.startPos);
+  driver.wait(2);
+  EXPECT_NEAR(distance(red.object().localPosition(), hangs), 0, 0.01f);
+  driver.wait(4.4f);
+  EXPECT_NEAR(distance(red.object().localPosition(), red.startPos), 0, 0.01f);
   const int lives = game.numberOfLives;
   dragOnto(*game.connectedWires[1], *game.wireDestinations[0]);
   EXPECT_EQ(game.numberOfLives, lives - 1) << "yellow on red";
