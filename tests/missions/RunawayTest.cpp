@@ -43,10 +43,12 @@ TEST_F(Runaway, JoinedCablesStopTheTrainAndTheValleyHasLight) {
   driver.brakeToStand();
   EXPECT_LT(PlayerTrainManager::speed, before) << "the brakes still work";
 
-  ASSERT_TRUE(level.playUntil(stage::isWarning, 100));
+  driver.setThrottle(12);  // the automatic brake holds the speed, and fails while it does
+  ASSERT_TRUE(runUntil(stage::isWarning, 300));
+  const float held = PlayerTrainManager::speed;
   driver.setThrottle(0);
   driver.wait(10);
-  EXPECT_GT(PlayerTrainManager::speed, before) << "neither brake nor drag slows it";
+  EXPECT_GT(PlayerTrainManager::speed, held) << "neither brake nor drag slows it";
   ASSERT_TRUE(level.playUntil(isRunning, 200));
   driver.wait(1);
   expectASweptLine();

@@ -99,6 +99,7 @@ void BrakeFailureEvent::layHeaps() {
 
 void BrakeFailureEvent::AddColliders() {
   driver().trainSpeedCondition = TrainSpeedCondition::AcceleartionOnly;
+  levers().brakeCounter = levers().brakeCounterTranslation = 0;  // or what no longer brakes would go on heating
   ram_ = SceneObject::make("ram", engineModel());
   const Ref<BoxCollider> shape = ram_->add<BoxCollider>();
   shape->setCentre(colliderCenter);
