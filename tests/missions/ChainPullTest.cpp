@@ -42,8 +42,10 @@ TEST_F(SeasonLevels, AfterTheChainTheTrainGoesOnToTheStation) {
   EXPECT_EQ(stateOf(EventEnum::chainPullEventSeason), State_Chapter_Level::finished);
 }
 
+// Also in a train that has never reached 40: its driver has lost no more than that task.
 TEST_F(SeasonLevels, BothGlassesArriveWhileSheSpeaksOfThem) {
   ASSERT_TRUE(level.start(EventEnum::chainPullEventSeason));
+  driver.topSpeed = 30;
   const auto mission = [] { return currentMission<ChainPullEventSeason>(); };
   ASSERT_TRUE(level.playUntil([&] { return mission()->besideCoach->isActiveInScene(); }));
   float nearest = INFINITY;  // of the husband to his wife, in world units
@@ -53,6 +55,9 @@ TEST_F(SeasonLevels, BothGlassesArriveWhileSheSpeaksOfThem) {
     return !mission()->besideCoach->isActiveInScene();
   }));
   EXPECT_LT(nearest, 1);
+  ASSERT_TRUE(level.playToReport(1200));
+  EXPECT_FALSE(SeasonTrip::isLost());
+  EXPECT_EQ(mission()->_objectiveData[1]->objectiveStatus, ObjectiveStatusEnum::Failed);
 }
 
 }  // namespace

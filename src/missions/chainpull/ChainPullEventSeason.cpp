@@ -37,9 +37,9 @@ Sequence ChainPullEventSeason::StartEvent() {
   co_await begin();
   co_await meetAtThePlatform();
   co_await leave();
-  const float leg = toStation();
-  co_await gatherSpeed();
-  co_await until([this, leg] { return leg - toStation() > leg * chainPullPercentage / 100; });
+  const Milestone chain(toStation() * chainPullPercentage / 100);
+  co_await gatherSpeed(chain);
+  co_await until([=] { return chain.ahead() < 0; });
   co_await standStill();
   co_await driveOn();
   showReport(true);
@@ -111,7 +111,7 @@ void ChainPullEventSeason::CabButtonClicked(Ref<CabObject> button, bool) {
   objectives().ObjectiveCompleted();
 }
 
-Sequence ChainPullEventSeason::gatherSpeed() {
+Sequence ChainPullEventSeason::gatherSpeed(Milestone chain) {
   if (hornhonked_)
     co_await talkOverRadio(hornHonk);
   else
@@ -121,10 +121,13 @@ Sequence ChainPullEventSeason::gatherSpeed() {
   eventState = departMessage;
   co_await talkOverRadio(speed40);
 
-  co_await until([] { return speed() > almost; });
+  const auto isFast = [] { return shownSpeed() >= wanted; };
+  const auto isOver = [=] { return chain.ahead() < 0; };
+  co_await until([=] { return speed() > almost || isOver(); });
   eventState = speed30;
-  if (speed() < wanted) co_await talkOverRadio(keepGoing);
-  co_await until([] { return speed() >= wanted; });
+  if (!isFast() && !isOver()) co_await talkOverRadio(keepGoing);
+  co_await until([=] { return isFast() || isOver(); });
+  if (!isFast()) co_return objectives().ObjectiveFailed();
   objectives().ObjectiveCompleted();
   eventState = speed40State;
   co_await talkOverRadio(reachedSpeed40);

@@ -64,7 +64,7 @@ class ChainPullEventSeason : public StoryEvent {
  private:
   Sequence meetAtThePlatform();
   Sequence leave();
-  Sequence gatherSpeed();
+  Sequence gatherSpeed(stage::Milestone chain);  // as far as the place where the chain is pulled
   Sequence standStill();
   Sequence findOut();
   Sequence bringTea();

@@ -92,7 +92,7 @@ Sequence DeliverJCBToQuaryEvent::StartEvent() {
   co_await load(wagonCount() - 2);
   co_await tour(loading_->lorryRamp, 4);
   beginDrive();
-  co_await until([] { return levers().accCounterTranslation >= leverPushed; });
+  co_await until([] { return levers().accCounterTranslation >= leverPushed || hasArrived(); });
   objectives().ObjectiveCompleted();
   objectives().ObjectiveDisplay(_objectiveData[1]);
 
