@@ -27,7 +27,8 @@ struct HelicopterRescue : SeasonLevels {
   void tapGrabWhile(GrabStatus pointer) {
     ASSERT_TRUE(level.playUntil(
         [=] { return mission().grapPeopleCanvas->interactable && mission().barSystem->currentHit == pointer; }, 60));
-    driver.tap(mission().grapPeople->object());
+    driver.hold(mission().grapPeople->object(), 0.5f);  // the pointer moves on meanwhile
+    driver.wait(0.1f);
   }
 };
 
@@ -44,7 +45,7 @@ TEST_F(HelicopterRescue, BringsEachPersonAboardAndHomeByTouches) {
     tapGrabWhile(GrabStatus::far);
     EXPECT_FALSE(mission().selectedPeople);
     tapGrabWhile(GrabStatus::grab);
-    mission().grapPeople->click();  // a second tap before the button has gone
+    mission().grapPeople->pressed.raise();  // a second tap before the button has gone
     const Ref<Actor> person = mission().groundPeople[rescued];
     EXPECT_EQ(mission().selectedPeople, person);
     holdRopeButton(5.2f);

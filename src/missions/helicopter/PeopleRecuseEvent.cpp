@@ -328,7 +328,7 @@ Sequence PeopleRecuseEvent::lowerRope() {
 Sequence PeopleRecuseEvent::rescue() {
   objectives().ObjectiveCompleted();
   objectives().ObjectiveDisplay(_objectiveData[2]);
-  grapPeople->clicked.add(this, &PeopleRecuseEvent::GrapPeople);
+  grapPeople->pressed.add(this, &PeopleRecuseEvent::GrapPeople);
   Ref<Actor> before;
   for (float idle = 0; eventState == State_Grab; co_await nextFrame) {
     const bool isBusy = ropeButton->ropeMovement.running() || before != selectedPeople;
@@ -336,7 +336,7 @@ Sequence PeopleRecuseEvent::rescue() {
     idle = isBusy ? 0 : idle + frameTime();
     if (idle > patience) help();
   }
-  grapPeople->clicked.removeAll(this);
+  grapPeople->pressed.removeAll(this);
   co_await chopperObject->DoorBottomStatus(false);
 }
 
