@@ -19,4 +19,18 @@ TEST_F(SeasonLevels, TheRecordInTheLastSecondCountsInFull) {
     EXPECT_EQ(task->objectiveStatus, ObjectiveStatusEnum::Completed) << task->objectiveMessage;
 }
 
+TEST_F(SeasonLevels, WhoeverHoldsTheThrottleLosesTheRecordWithTheClock) {
+  level.isImpatient = driver.leavesThumb = true;
+  ASSERT_TRUE(level.start(EventEnum::speedLimitTest));
+  currentMission<SpeedTestEvent>()->countDownTimer = 20;
+  ASSERT_TRUE(level.playUntil([] { return PlayerTrainManager::speed > 50; }));
+  ASSERT_TRUE(runUntil([] { return !stage::hub().isCanvasOn; }, 30)) << "the time is up";
+  const float fastest = PlayerTrainManager::speed;
+  TestDriver::liftThumb();
+  driver.wait(5);
+  EXPECT_LT(PlayerTrainManager::speed, fastest);
+  ASSERT_TRUE(level.playToReport());
+  EXPECT_TRUE(SeasonTrip::isLost());
+}
+
 }  // namespace

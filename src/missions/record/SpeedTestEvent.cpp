@@ -58,10 +58,11 @@ Sequence SpeedTestEvent::StartEvent() {
   showHud(true);
   offerLevers();
   showOrbitView();
-  start(AutoPushThrottle());
-  start(CheckSpeed());
+  const SequenceHandle push = start(AutoPushThrottle()), check = start(CheckSpeed());
   start(filmBridge());
   co_await countDown(countDownTimer);
+  push.stop();
+  check.stop();
   showHud(false);
   start(fadeMusic(tenseMusic, 0));
   if (!speedReached) {
@@ -194,7 +195,7 @@ Sequence SpeedTestEvent::AutoPushThrottle() {
 }
 
 Sequence SpeedTestEvent::CheckSpeed() {
-  co_await until([] { return speed() >= record; });
+  co_await until([] { return shownSpeed() >= record; });
   speedReached = true;
   objectives().ObjectiveCompleted();
   say(speedRecord);
