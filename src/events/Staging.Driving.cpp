@@ -61,7 +61,7 @@ float speedToStopIn(float metres, float braking) {
 }  // namespace
 
 Sequence driveAt(float kmh) {
-  for (const ScriptedLevers script;; co_await nextFrame)
+  for (const ScriptedLevers script; !tripHasEnded(); co_await nextFrame)
     if (script.goesForwards()) script.approach(kmh);
 }
 

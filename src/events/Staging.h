@@ -37,7 +37,7 @@ void showCrew(bool shown);  // hidden while they stand on the platform
 bool hasArrived();          // stands at the last station
 // A moving train that has to brake now for its stop point: one metre for each km/h, and the margin.
 bool mustBrakeForStop(float margin = 0);
-float shownSpeed();  // as the HUD has it, in km/h or mph
+float shownSpeed();  // as the dial has it, in whole km/h or mph: a task is done as soon as the dial says so
 
 // A place on the player's path. Unlike a straight line to it, the distance shrinks below 0 once the train is past.
 class Milestone {
@@ -52,7 +52,7 @@ class Milestone {
 
 // Driving by script. The levers leave the screen, and no touch moves them, until offerLevers().
 //
-//   const SequenceHandle run = start(driveAt(50));   // until run.stop()
+//   const SequenceHandle run = start(driveAt(50));   // until run.stop(), or the report
 //   co_await driveTo(Milestone(400), 50);            // ends once the train stands there
 constexpr float gentleStop = 3;                                            // km/h a second that nobody on board minds
 Sequence driveAt(float kmh);                                               // gathers or loses speed, and holds it

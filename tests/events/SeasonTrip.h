@@ -6,7 +6,7 @@
 //   level.goOn();                        // "Continue": the next part, or the way out
 //
 // A report that leaves something of its scene on the screen, or does not say why the level is lost, logs an error, and
-// so does a scene whose sounds go on behind it.
+// so does a scene whose sounds go on behind it, or whose train.
 #pragma once
 
 #include "career/GameDataForCareerWeekDays.h"
@@ -24,6 +24,7 @@
 #include "presentation/sound/TrainSoundManager.h"
 #include "trip/TestDriver.h"
 #include "trip/cab/CabController.h"
+#include "trip/cab/DrivingController.h"
 #include "trip/ending/EndController.h"
 #include "ui/ScreenTools.h"
 
@@ -96,6 +97,7 @@ struct SeasonTrip {
   void goOn() {
     driver.wait(1.6f);
     checkSilence();
+    if (stage::levers().accCounterTranslation > 0) complain("comes under power");
     driver.tap((report() ? report()->continueButn : mapReport().continueBtn)->object());
   }
 
@@ -131,7 +133,8 @@ struct SeasonTrip {
     if (shown(hints.helpIcon) || hints.leverParent->isActiveInScene()) complain("still points at something");
     if (hints.helpConversationDisplay->_helpRoutine) complain("still shows a warning");
     const ObjectivesCanvasController& tasks = stage::objectives();
-    const bool isCardOut = tasks.objectiveCanvas->alpha > 0 && tasks._objectiveParentTransform->anchoredPosition().x < 1;
+    const bool isCardOut =
+        tasks.objectiveCanvas->alpha > 0 && tasks._objectiveParentTransform->anchoredPosition().x < 1;
     if (isCardOut && !tasks.completedAnim) complain("still shows a task's card");
     if (timeScale() != 1) complain("comes at another pace");
     if (!mission) return;

@@ -81,6 +81,10 @@ TEST_F(Leopards, ThreeDartsInAGoodPaceMakeTheClinicGoHome) {
     EXPECT_EQ(timeScale(), 1);
     ASSERT_TRUE(runUntil([&] { return heard.count() > lines; }, 4));
     said = gameTime();
+    const auto isOffered = [](const Ref<Leopard>& leopard) { return leopard->spotButtonCanvas->object().isActive(); };
+    if (!level.playUntil([&] { return SeasonTrip::report() || std::ranges::any_of(all(), isOffered); }, 200)) break;
+    driver.wait(0.1f);
+    EXPECT_FALSE(radio().is_menu_open) << "it lies over the next one's button";
   }
   ASSERT_TRUE(level.playToReport(60)) << state();
   EXPECT_GE(mission().spotedLeopard, mission().minLeopardsToSpot);

@@ -163,7 +163,7 @@ Sequence SpawnLeopardEvent::reachSpeed() {
   offerLevers();
   legDistance = toStation();
   objectives().ObjectiveDisplay(_objectiveData[0]);
-  const auto isFast = [] { return speed() >= aimingSpeed; };
+  const auto isFast = [] { return shownSpeed() >= aimingSpeed; };
   co_await drivenUntil([&] { return isFast() || covered() > legDistance * driveShare; });
   if (isFast())
     objectives().ObjectiveCompleted();
@@ -237,8 +237,6 @@ bool SpawnLeopardEvent::canAimAt(const Leopard& leopard) const {
 // false if there is none left.
 bool SpawnLeopardEvent::watchLine() {
   const bool isAiming = aim_.running();
-  quiet_ = isQuiet() ? quiet_ + frameTime() : 0;
-  if (quiet_ > readSeconds) closeWalkieTalkie();  // its panel hides the line
   Ref<SceneObject> next;
   float nearest = INFINITY;
   for (const Ref<SpawnLeopard>& place : spawnLeopardMesh)
@@ -250,6 +248,10 @@ bool SpawnLeopardEvent::watchLine() {
       nearest = metres;
       next = leopard->object();
     }
+  quiet_ = isQuiet() ? quiet_ + frameTime() : 0;
+  const bool isOffered = next && canAimAt(*next->find<Leopard>());
+  if (isOffered && !isQuiet()) radio().breakOff();
+  if (isOffered || quiet_ > readSeconds) closeWalkieTalkie();  // its panel hides the line, and the leopard's button
   const float pace = isAiming || nearest < weaponDistance * inRange * 1.2f ? aimingSpeed : betweenSpeed;
   if (pace != runs_) {
     run_.stop();
