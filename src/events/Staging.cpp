@@ -82,7 +82,7 @@ void showCrew(bool shown) {
     if (person) person->setActive(shown);
 }
 
-float shownSpeed() { return speed() * driver().speed_unitRange; }
+float shownSpeed() { return static_cast<float>(driver().shownSpeed(speed())); }
 
 // Conversations -------------------------------------------------------------------------------------------------------
 

@@ -36,7 +36,10 @@ TEST_F(SeasonLevels, TheGatesCloseBeforeTheFirstTrainAndItStopsByItself) {
   ASSERT_TRUE(level.playUntil([] { return RunningTrip::hub().isCanvasOn; }, 60));
   EXPECT_TRUE(RunningTrip::hub().cameraController->mainCamera->enabled()) << "the talk's view is over";
   EXPECT_EQ(stage::cab().cabControlCanvas->alpha, 0) << "first the throttle; the switches come with speed";
-  ASSERT_TRUE(level.playToReport()) << "the drive";
+  ASSERT_TRUE(level.playUntil([] {
+    PlayerTrainManager::speed = std::min(PlayerTrainManager::speed, 89.7f);  // the dial says 90
+    return SeasonTrip::hasReport();
+  })) << "the drive";
   driver.wait(1);
   EXPECT_EQ(stage::cameras().cameraEyeController->objectFading->color.a, 0) << "the report shows the platform";
   EXPECT_EQ(stage::cab().cabControlCanvas->alpha, 1);
@@ -64,7 +67,10 @@ TEST_F(SeasonLevels, Below90TheFirstDayIsWonWithoutItsSecondTask) {
   ASSERT_TRUE(level.playUntil([] { return currentMission<FirstDayEvent>() && stage::speed() > 65; }));
   EXPECT_EQ(VirtualCamera::chosen(), currentMission<FirstDayEvent>()->playerView) << "from 60 on, in the cab";
   EXPECT_TRUE(RunningTrip::hub().isCanvasOn);
-  ASSERT_TRUE(level.playToReport());
+  driver.topSpeed = 30;
+  ASSERT_TRUE(level.playUntil([] { return stage::toStopPoint() < 130; }));
+  driver.setThrottle(4);  // it rolls out, and would stand before its place
+  ASSERT_TRUE(runUntil(SeasonTrip::hasReport, 200));
   EXPECT_EQ(MainController::endResult, TripResult::completed);
   EXPECT_EQ(currentMission<FirstDayEvent>()->_objectiveData[1]->objectiveStatus, ObjectiveStatusEnum::Failed);
 }
@@ -77,7 +83,8 @@ TEST_F(SeasonLevels, WhoNeverPushesTheThrottleLosesTheFirstDay) {
   ASSERT_TRUE(level.playUntil([] { return currentMission<FirstDayEvent>() && isTalkedTo(); }, 90));
   ASSERT_TRUE(runUntil([] { return stage::levers().container->scale().x == 1; }, 60));
   ASSERT_TRUE(runUntil([] { return radio().is_menu_open; }, 25)) << "the pilot says it again";
-  ASSERT_TRUE(runUntil([&] { return level.report() != nullptr; }, 60));
+  ASSERT_TRUE(runUntil(SeasonTrip::hasReport, 60));
+  ASSERT_TRUE(level.playToReport());
   EXPECT_EQ(MainController::endResult, TripResult::missionFailed);
   for (const Shared<ObjectiveData>& objective : currentMission<FirstDayEvent>()->_objectiveData)
     EXPECT_EQ(objective->objectiveStatus, ObjectiveStatusEnum::Failed) << objective->objectiveMessage;

@@ -1,15 +1,14 @@
 #include "events/help/HelpController.h"
 
 #include "core/texts/Amounts.h"
+#include "events/Staging.h"
 #include "events/help/HelpControllerForMessageType.h"
 #include "platform/interface/Tweens.h"
 #include "platform/motion/Animator.h"
-#include "stage/Stage.h"
 #include "trip/InputController.h"
 #include "trip/cab/CabController.h"
 #include "trip/cab/CabNotification.h"
 #include "trip/cab/DrivingController.h"
-#include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/messages/MessageCard.h"
 #include "ui/ScreenTools.h"
@@ -125,7 +124,7 @@ void HelpConversationDisplay::fitCard() const {
 }
 
 Sequence HelpConversationDisplay::countDown(float count, float speedRange) {
-  while (count > 0 && stage::speed() * stage::driver().speed_unitRange > speedRange) {
+  while (count > 0 && stage::shownSpeed() > speedRange) {
     co_await seconds(1);
     messageCard->scoreText->text = amounts::seconds(static_cast<int>(--count));
   }

@@ -191,8 +191,7 @@ Sequence FirstDayEvent::watchThrottle() {
   if (waits(lostAfter)) say(reminder);
   co_await until([&] { return !waits(lostAfter); });
   if (!isOpen()) co_return;
-  for (const Shared<ObjectiveData>& objective : _objectiveData)
-    ObjectivesCanvasController::ObjectiveStatus(objective, ObjectiveStatusEnum::Failed);
+  objectives().ObjectiveFailed();
   hints().StopLeverAnimation();
   closeWalkieTalkie();
   if (isMoving()) co_await driveTo(Milestone(std::min(toStation(), rollsOutIn)), slowly);
@@ -203,7 +202,7 @@ Sequence FirstDayEvent::gatherSpeed() {
   recordStep("Reach90Phrase");
   co_await talkOverRadio(phraseReach70);
   if (levers().accCounterTranslation < 1) hints().LeverAnimationStart(true, 1, true);
-  co_await until([this] { return speed() >= halfWay || isNear(); });
+  co_await until([this] { return shownSpeed() >= halfWay || isNear(); });
   hints().StopLeverAnimation();
   placeCutsceneRig();
   film(playerView);
@@ -211,8 +210,8 @@ Sequence FirstDayEvent::gatherSpeed() {
   objectives().ObjectiveDisplay(_objectiveData[1]);
   fade(cab().cabControlCanvas, 1, 0.5f, {.ease = Ease::inCubic});
 
-  co_await until([this] { return speed() >= fast || toStopPoint() <= lastMetres || isNear(); });
-  if (speed() < fast) {
+  co_await until([this] { return shownSpeed() >= fast || toStopPoint() <= lastMetres || isNear(); });
+  if (shownSpeed() < fast) {
     objectives().ObjectiveFailed();
   } else {
     objectives().ObjectiveCompleted();
@@ -236,7 +235,8 @@ Sequence FirstDayEvent::arrive() {
   arrival->setActive(true);
   start(AutoSwtich());
   start(SoundStart());
-  co_await until([this] { return isNear() || !isMoving(); });
+  // The views of the arrival come without levers.
+  co_await until([this] { return isNear() || !isMoving() || cutsceneObject; });
   announceStop();
   co_await driveTo(Milestone(toStation()), slowly);
   recordStep("Success");

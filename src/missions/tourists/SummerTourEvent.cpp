@@ -278,9 +278,9 @@ Sequence SummerTourEvent::leaveStation() {
   showHud(true);
   offerLevers();
   objectives().ObjectiveDisplay(_objectiveData[5]);
-  co_await riddenUntil([this] { return speed() >= departureSpeed || tulipStop_.ahead() <= tooLate; },
+  co_await riddenUntil([this] { return shownSpeed() >= departureSpeed || tulipStop_.ahead() <= tooLate; },
                        driver().current_speedlimit);
-  if (speed() >= departureSpeed)
+  if (shownSpeed() >= departureSpeed)
     objectives().ObjectiveCompleted();
   else
     objectives().ObjectiveFailed();
