@@ -3,6 +3,9 @@
 
 #include "missions/firstday/ClosingGate.h"
 #include "missions/firstday/FirstDayEvent.h"
+#include "missions/firstday/Prologue.h"
+#include "missions/firstday/StationChatter.h"
+#include "platform/drawing/Camera.h"
 #include "platform/interface/Image.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/CameraEyeController.h"
@@ -56,6 +59,26 @@ TEST_F(SeasonLevels, TheGatesCloseBeforeTheFirstTrainAndItStopsByItself) {
   ASSERT_TRUE(level.playToReport(60)) << "two minutes";
   EXPECT_FALSE(RunningTrip::hub().cameraController->mainCamera->enabled()) << "the next part has its own view";
   EXPECT_EQ(stateOf(EventEnum::trainingDay), State_Chapter_Level::finished);
+}
+
+// The camera rolls past the two who talk about him.
+TEST_F(SeasonLevels, TheFirstJokeIsReadInThePictureBesideThePauseButton) {
+  ASSERT_TRUE(level.start(EventEnum::trainingDay));
+  ASSERT_TRUE(runUntil([] { return currentMission<Prologue>() && currentMission<Prologue>()->set->isActive(); }, 10));
+  const Prologue& scene = *currentMission<Prologue>();
+  const PeoplePhrase& talk = *scene.chatter->object().find<PeoplePhrase>();
+  const Rectangle& pause = *RunningTrip::hub().pauseMenuManager->pause_btn->object().find<Rectangle>();
+  ASSERT_TRUE(runUntil([&] { return talk.isConversationRunning; }, 10));
+  for (; talk.isConversationRunning; runFrame())
+    for (const Ref<CommonPeopleBehaviour>& person : scene.set->findAllBelow<CommonPeopleBehaviour>()) {
+      if (!person->dialogModel || !person->dialogModel->isActive()) continue;
+      const Rect bubble = person->dialogModel->find<Rectangle>()->worldRect();
+      ASSERT_GE(std::min(bubble.x, bubble.y), 0) << person->dialogText->text;
+      ASSERT_LE(bubble.x + bubble.width, pause.worldRect().x) << person->dialogText->text;
+      ASSERT_LE(bubble.y + bubble.height, float(screenHeight())) << person->dialogText->text;
+      const Vector3 feet = Camera::main()->worldToView(person->object().position());
+      ASSERT_TRUE(feet.z > 0 && feet.x > 0 && feet.x < 1) << "nobody is there: " << person->dialogText->text;
+    }
 }
 
 TEST_F(SeasonLevels, Below90TheFirstDayIsWonWithoutItsSecondTask) {

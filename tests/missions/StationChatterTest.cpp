@@ -20,7 +20,9 @@ struct StationChatter : testing::Test {
     system = platform->add<ConversationSystem>();
     script = platform->add<PeoplePhrase>();
     system->canvas = SceneObject::make("canvas", platform);
+    system->canvas->add<Canvas>();
     system->dialogModel = SceneObject::make("bubble", platform);
+    system->dialogModel->add<Rectangle>();
     SceneObject::make("text", system->dialogModel)->add<Label>();
   }
 

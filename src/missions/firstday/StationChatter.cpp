@@ -38,6 +38,16 @@ std::size_t endOfLetter(std::string_view text, std::size_t at) {
   return at;
 }
 
+// Moves a widget that sticks out of another one, as little as it takes.
+void keepInside(SceneObject& widget, const SceneObject& frame) {
+  const Rect inner = rectangleOf(widget)->worldRect(), outer = rectangleOf(frame)->worldRect();
+  const auto shift = [](float start, float length, float from, float room) {
+    return std::clamp(start, from, std::max(from, from + room - length)) - start;
+  };
+  widget.setPosition(widget.position() + Vector3{shift(inner.x, inner.width, outer.x, outer.width),
+                                                 shift(inner.y, inner.height, outer.y, outer.height), 0});
+}
+
 }  // namespace
 
 // A person ------------------------------------------------------------------------------------------------------------
@@ -45,7 +55,8 @@ std::size_t endOfLetter(std::string_view text, std::size_t at) {
 Sequence CommonPeopleBehaviour::PositionText(Ref<Camera> cam) {
   for (; dialogModel && dialogModel->isActive(); co_await nextFrame) {
     const Vector3 place = cam->worldToScreen(object().position() + Vector3{0, aboveFeet, 0});
-    dialogModel->setPosition({place.x, place.y, 0});
+    if (place.z > 0) dialogModel->setPosition({place.x, place.y, 0});  // the camera may have passed them
+    keepInside(*dialogModel, *dialogModel->parent());
   }
 }
 

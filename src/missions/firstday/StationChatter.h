@@ -47,7 +47,7 @@ class CommonPeopleBehaviour : public Component {
 class ConversationSystem : public Component {
  public:
   Ref<SceneObject> dialogModel;  // a bubble; its first child is the label
-  Ref<SceneObject> canvas;
+  Ref<SceneObject> canvas;       // or a part of it, in which the bubbles stay
 
   // A line whose speaker is not among these people is left out.
   Sequence ConversationWithPeople(Ref<Camera> cam, List<Ref<CommonPeopleBehaviour>> peoples,
