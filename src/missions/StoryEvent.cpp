@@ -31,6 +31,7 @@ Ref<Actor> speakerAmong(const List<Ref<Actor>>& people) {
 }
 
 const std::string asleep = "sit asleep";  // until it is their turn
+const std::string offers = "hand over";   // something that the talk is about
 
 Sequence untilSilent(Ref<SoundSource> sound) {
   co_await until([&] { return !sound->isPlaying(); });
@@ -272,7 +273,7 @@ void StoryEvent::onFrame() {
     if (speaker && view && stands && distance(view->object().position(), body.position()) < closeUp)
       person->openTo(view->object().position());
     const bool isSeated = person->motion.starts_with("sit");
-    if (person == speaker && person->motion != "phone" && !isSeated)
+    if (person == speaker && person->motion != "phone" && person->motion != offers && !isSeated)
       person->act(rng().integer(0, 2) ? "talk" : "explain");
     else
       person->act(person->motion.empty() ? "listen" : person->motion);  // whom a set keeps busy goes on

@@ -13,9 +13,13 @@ namespace {
 
 struct Story {
   EventEnum event;
-  std::set<std::string> elsewhere = {};  // what only others hear
-  float topSpeed = 1000;                 // two of them ask for less than 50
+  std::set<std::string> elsewhere = {};              // what only others hear
+  float topSpeed = 1000;                             // two of them ask for less than 50
+  std::map<std::string, std::string> subjects = {};  // what is being talked about, by the line
 };
+
+const std::string key =
+    "set/Rajendran/root/hips/spine/chest/shoulder_right/upper_arm_right/lower_arm_right/hand_right/engine_key(Clone)";
 
 void PrintTo(const Story& story, std::ostream* out) { *out << nameOf(story.event); }
 
@@ -41,6 +45,7 @@ TEST_P(FirstSeason, WhoPlaysItToTheEndHasReadEveryLineSeenWhoSaidItAndHeardNothi
   Audience audience;
   audience.elsewhere = story.elsewhere;
   Spectator spectator;
+  spectator.subjects = story.subjects;
   rng().seed(std::uint64_t(setting("STORY_SEED", 1)));
   for (const Ref<SeasonChapterLevel>& each : MainController::seasonInfo->seasonChapters[0]->seasonChapterLevels)
     each->playingData._gameDataForCareerWeekDays->fromPlatFormId = setting("STORY_PLATFORM", -1);
@@ -67,7 +72,13 @@ INSTANTIATE_TEST_SUITE_P(Levels, FirstSeason,
                                          Story{EventEnum::perganentLady}, Story{EventEnum::packageDelivery},
                                          Story{EventEnum::inauguration}, Story{EventEnum::filmShoot, {}, 45},
                                          Story{EventEnum::oxygenCylinder},
-                                         Story{EventEnum::speedLimitTest, {"too slow"}}, Story{EventEnum::rewardDay},
+                                         Story{EventEnum::speedLimitTest, {"too slow"}},
+                                         Story{EventEnum::rewardDay,
+                                               {},
+                                               1000,
+                                               {{"Here. The key of my engine.", key},
+                                                {"You have to let go of it.", key},
+                                                {"I know how a key works.", key}}},
                                          Story{EventEnum::epilogue}),
                          [](const auto& each) { return nameOf(each.param.event); });
 

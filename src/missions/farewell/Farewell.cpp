@@ -1,5 +1,7 @@
 #include "missions/farewell/Farewell.h"
 
+#include "events/conversations/CommunicationManager.h"
+
 DESCRIPTION(RewardDayEvent, StagedTalk, playerController, locoPilotController, outsideOfficeCamera, locoPilotPhrase)
 DESCRIPTION(Epilogue, StagedTalk, epilogueConversationSeason, epilogueEndSeason, playerController, locoPilotController,
             outsideOfficeCamera)
@@ -20,7 +22,22 @@ Sequence RewardDayEvent::play() {
   locoPilotController->act("shake hands");
   co_await seconds(3);
   eventState = State_LocoPilotConvo;
+  const SequenceHandle giving = start(handOverKey());
   co_await talk(locoPilotPhrase);
+  giving.stop();
+  for (const Ref<Actor>& person : {playerController, locoPilotController}) {
+    person->emptyHands();
+    person->motion = "";
+  }
+  co_await until([this] { return eventState == State_End; });
+}
+
+// First he gives the certificate. The key is between their hands until he lets go of it.
+Sequence RewardDayEvent::handOverKey() {
+  for (const CharacterName speaker : {CharacterName::sr_loco_pilot, CharacterName::playeruniform})
+    co_await until([=] { return radio().speaker == speaker; });
+  locoPilotController->hold("engine_key");
+  for (const Ref<Actor>& person : {playerController, locoPilotController}) person->act(person->motion = "hand over");
 }
 
 Sequence Epilogue::play() {

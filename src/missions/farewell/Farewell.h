@@ -15,6 +15,9 @@ class RewardDayEvent : public StagedTalk {
 
  protected:
   Sequence play() override;
+
+ private:
+  Sequence handOverKey();
 };
 
 class Epilogue : public StagedTalk {

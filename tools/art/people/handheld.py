@@ -129,6 +129,19 @@ def sock(m):
 
 
 @kit.model
+def engine_key(m):
+    """Held out on a palm, bit first. It is longer than a hand, or nobody would know it across a platform."""
+    _small(m)
+    ring = [(0.034 * math.sin(a), 0.034 * math.cos(a), 0) for a in (math.tau * i / 12 for i in range(13))]
+    key = kit.tube(ring, 0.008, "marigold", 6).turned(y=90) + kit.tube([(0, 0, 0.034), (0, 0, 0.205)], 0.008, "marigold", 6)
+    key += kit.box((0.010, 0.046, 0.016), (0, -0.026, 0.196), "marigold") + kit.box((0.010, 0.036, 0.016), (0, -0.021, 0.166), "marigold")
+    tag = kit.box((0.006, 0.062, 0.040), (0.052, -0.040, -0.030), "red", bevel=0.002).turned(z=20)
+    held_out = 2.0  # seconds into the motion
+    shape = (key + tag).scaled(1.35).moved(*palm("hand_over", held_out)).moved(0, 0.085, -0.02)
+    m.add(in_hand(shape, "hand_over", held_out))
+
+
+@kit.model
 def torch(m):
     """A stick with burning cloth; the game adds the flame at `flame`."""
     _small(m)
