@@ -2,6 +2,8 @@
 #include "SeasonLevels.h"
 
 #include "missions/maintenance/MaintenanceSeason.h"
+#include "platform/drawing/Camera.h"
+#include "platform/drawing/ClearView.h"
 #include "platform/interface/Layout.h"
 #include "platform/motion/VirtualCamera.h"
 #include "trip/cab/CabController.h"
@@ -26,7 +28,16 @@ TEST_F(SeasonLevels, TheTrackGangIsPassedAndTheNextLevelOpens) {
   ASSERT_TRUE(level.playUntil([] { return currentMission<MaintenanceEventSeason>()->position.ahead() < 100; }));
   driver.pause();
   driver.tap(RunningTrip::hub().pauseMenuManager->resume_btn->object());
+  const MaintenanceEventSeason& works = *currentMission<MaintenanceEventSeason>();
+  EXPECT_EQ(Camera::main()->object().find<ClearView>()->ahead, 0) << "nobody's shelter dissolves";
   ASSERT_TRUE(level.playUntil([] { return wasSaid("Twelve went out. Twelve are here."); }));
+  int seen = 0;
+  for (const Ref<Actor>& person : works.gang->findAllBelow<Actor>()) {
+    const Vector3 place = Camera::main()->worldToView(person->topOfHead());
+    const bool isInPicture = place.z > 0 && std::min(place.x, place.y) > 0 && std::max(place.x, place.y) < 1;
+    seen += isInPicture && person->object().find<Animator>()->state() == "wave";
+  }
+  EXPECT_EQ(seen, 12) << "they wave while they are counted";
   EXPECT_EQ(stage::cab().cabControlCanvas->alpha, 1) << "the film has given the switches back";
   EXPECT_TRUE(stage::objectives()._canvasGroup->enabled());
   // Whoever greets them is still holding the horn when the report comes.

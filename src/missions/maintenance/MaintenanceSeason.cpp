@@ -1,6 +1,7 @@
 #include "missions/maintenance/MaintenanceSeason.h"
 
 #include "network/followers/TrainController.h"
+#include "platform/drawing/ClearView.h"
 #include "platform/interface/Tweens.h"
 #include "platform/motion/VirtualCamera.h"
 #include "presentation/cameras/CameraController.h"
@@ -14,8 +15,8 @@
 DESCRIPTION(MaintenanceTalk, EventBaseClass)
 DESCRIPTION(MaintenanceKavithaKarthik, MaintenanceTalk, kavithaKarthikPhrase)
 DESCRIPTION(MaintenanceEpilogue, MaintenanceTalk, kavithaPhoneCall)
-DESCRIPTION(MaintenanceEventSeason, EventBaseClass, player, works, audioGameobject, allCameras, warnLocoPilot,
-            speedUpdates, rajiv, cameraSound, crowdSound, RajivConversation, AutoBreak)
+DESCRIPTION(MaintenanceEventSeason, EventBaseClass, player, works, gang, audioGameobject, allCameras, countingView,
+            warnLocoPilot, speedUpdates, rajiv, cameraSound, crowdSound, RajivConversation, AutoBreak)
 
 using namespace stage;
 using enum MaintenanceEnumSeasonSeason;
@@ -82,24 +83,29 @@ Sequence MaintenanceEventSeason::StartEvent() {
   co_await until([this] { return isLost || position.ahead() <= filmedFrom; });
   if (isLost) co_return lose();
   recordStep("CutScene TrackMaintence");
-  placeCutsceneRig().StartSequence(MaintenanceSequence());
+  CutsceneController& film = placeCutsceneRig();
+  film.cutsceneCamera->object().find<ClearView>()->ahead = 0;  // it is about the people who stand before the train
+  film.StartSequence(MaintenanceSequence());
   cameras().cameraCanvasContainer->setEnabled(false);
   showOnlyTheLevers(true);
   co_await until([this] { return isLost || !CutsceneController::_activeSequence; });
   showOnlyTheLevers(false);
   if (isLost) co_return lose();
 
-  // All twelve are there.
+  // All twelve are there. They stay in the picture while they are counted.
   watch.stop();
   event_state = speed_limit_over;
   co_await seconds(1);
   showHud(true);
+  cameras().cameraCanvasContainer->setEnabled(false);
   objectives().ObjectiveCompleted();
   recordStep("CutScene End");
-  removeCutsceneRig();
   say(speedUpdates);
   recordStep("SpeedLimitOver");
   co_await until([this] { return event_state != speed_limit_over; });
+  removeCutsceneRig();
+  showView(static_cast<int>(CameraPermitType::Dynamic));
+  cameras().cameraCanvasContainer->setEnabled(true);
   closeWalkieTalkie();
   co_await seconds(5);
   showOrbitView();
@@ -122,7 +128,7 @@ void MaintenanceEventSeason::placeWorks() {
   position = Milestone(ahead);
   placeAlongPath(*works, ahead);
   works->setActive(true);
-  works->setParent(tripRoot());  // the gang works on after the mission
+  works->setParent(tripRoot());          // the gang works on after the mission
   audioGameobject->setParent(object());  // but is not heard behind the report
   PlaceLookAt();
   audioGameobject->find<SoundSource>()->volume *= effectsSlider();
@@ -150,10 +156,14 @@ Sequence MaintenanceEventSeason::MaintenanceSequence() {
     ActivateCamera(static_cast<int>(cut) + 1);
   }
   co_await until([this] { return position.ahead() <= gangPassedAt; });
-
-  cutsceneController->EndSequence();
-  showView(static_cast<int>(CameraPermitType::Dynamic));
-  co_await nextFrame;
+  countingView->setEnabled(true);
+  for (const Ref<Actor>& person : gang->findAllBelow<Actor>()) {
+    const bool isCounting = person->object().name() == "Farida";
+    person->emptyHands();
+    if (isCounting) person->hold("walkie_talkie");
+    person->act(isCounting ? "radio" : "wave");
+    person->turnTo(engine()->position());
+  }
   CutsceneController::_activeSequence = nullptr;
 }
 

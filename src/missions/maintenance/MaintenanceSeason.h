@@ -50,8 +50,10 @@ class MaintenanceEventSeason : public EventBaseClass {
  public:
   Ref<Actor> player;
   Ref<SceneObject> works;  // the set
+  Ref<SceneObject> gang;   // in it: the twelve and Farida
   Ref<SceneObject> audioGameobject;
   List<Ref<VirtualCamera>> allCameras;  // the three shots, in their order; the last one follows a coach
+  Ref<VirtualCamera> countingView;      // of the gang, when the engine has passed
   Ref<Phrase> warnLocoPilot, speedUpdates;
 
   MaintenanceEnumSeasonSeason event_state = MaintenanceEnumSeasonSeason::wait_till_distance;
