@@ -8,6 +8,7 @@
 #include "content/SkinInfo.h"
 #include "garage/TrainElements.h"
 #include "network/cities/StationListClass.h"
+#include "platform/drawing/MeshRenderer.h"
 #include "presentation/cameras/CameraController.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/building/TrainData.h"
@@ -31,6 +32,22 @@ void expectCouplerAtItsEnd(const SceneObject& unit) {
   constexpr float knuckle = 0.29f;  // from the coupler's pivot to its tip
   float reach = std::abs(unit.toLocal(unit.child("model/body/coupler_rear")->position()).z) + knuckle;
   EXPECT_NEAR(reach, unit.find<TrainLength>()->length / 2, 0.03f) << unit.path();
+}
+
+// What one sees through the windscreen: nothing but glass is close before a face.
+void expectFacesSeenFromAhead(const SceneObject& body) {
+  const Vector3 driver = body.toLocal(body.child("driver_eyes_front")->position());
+  for (const Ref<MeshRenderer>& part : body.child("plain_cabs")->findAllBelow<MeshRenderer>(Among::all))
+    for (const Mesh::Submesh& surface : part->mesh->submeshes) {
+      if (surface.material.find("glass") != std::string::npos) continue;
+      for (const std::uint32_t corner : surface.indices)
+        for (const float side : {1.0f, -1.0f}) {
+          const Vector3 point = body.toLocal(part->object().toWorld(part->mesh->positions[int(corner)]));
+          const Vector3 way = point - Vector3{side * driver.x, driver.y, driver.z};
+          ASSERT_FALSE(way.z > 0.03f && way.z < 0.4f && std::abs(way.x) < 0.13f && std::abs(way.y) < 0.12f)
+              << (side > 0 ? "the driver" : "the assistant") << " sits behind something";
+        }
+    }
 }
 
 Ref<SceneObject> contentOf(const Component& entry) {
@@ -57,6 +74,7 @@ TEST(Fleet, EveryEngineHasItsAnchorsAndACabForEachDirection) {
     if (!isTrainset && !entry->alwaysDoubleHeading) expectParts(*unit, {"model/body/desk_rear"});
     Vector3 eyes = unit->child("model/body/driver_eyes_front")->position();
     EXPECT_LT(distance(eyes, unit->child("model/cab/interior/front")->position()), 1);
+    expectFacesSeenFromAhead(*unit->child("model/body"));
     const Ref<AssetBundleClass> package = entry->object().find<AssetBundleClass>();
     EXPECT_TRUE(MainController::engineInfo->GetThumbnail(package->id)) << "tools/make-vehicle-pictures takes one";
     EXPECT_TRUE(MainController::skinInfo->SkinAssets(package)) << "Tvq_Info/skininfo.json has no skins for it";

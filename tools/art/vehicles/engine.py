@@ -154,11 +154,13 @@ def _rear_wall(paint):
 
 
 def _plain_desk(cab):
-    """What shows through the windows while the real desk is hidden."""
+    """What shows through the windows while the real desk is hidden. Where two halves make one room, the back of a chair
+    of the rear half would stand before the face of whoever sits beside the driver: there are none."""
     desk = kit.box((2.2, 1.0, 0.4), (0, 0, cab.depth - 0.4), "slate", stand=True)
-    seat = kit.box((0.48, 0.62, 0.12), (cab.driver, 0.6, -0.3), "navy", 0.04, stand=True)
-    seat += kit.box((0.28, 0.18, 0.09), (cab.driver, 1.26, -0.3), "navy", 0.03, stand=True)
-    return (desk + (kit.both(seat) if cab.back else seat)).moved(0, cab.floor, cab.seat)
+    if cab.back:
+        chair = kit.box((0.48, 0.62, 0.12), (cab.driver, 0.6, -0.3), "navy", 0.04, stand=True)
+        desk += kit.both(chair + kit.box((0.28, 0.18, 0.09), (cab.driver, 1.26, -0.3), "navy", 0.03, stand=True))
+    return desk.moved(0, cab.floor, cab.seat)
 
 
 def _guards(cab):
