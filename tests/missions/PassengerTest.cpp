@@ -2,6 +2,8 @@
 #include "SeasonLevels.h"
 
 #include "missions/passenger/PregnantLadyEvent.h"
+#include "platform/drawing/Camera.h"
+#include "platform/drawing/Renderer.h"
 
 namespace {
 
@@ -30,6 +32,11 @@ TEST_F(SeasonLevels, WaterDoesNotHelpAndADoctorDoes) {
   pressDeveloperKey(Key::space);
   EXPECT_TRUE(mission->miniGame->wrongButton1->interactable) << "developers are asked again";
   driver.tap(mission->miniGame->correctButton->object());
+  ASSERT_TRUE(runUntil([&] { return VirtualCamera::chosen() == mission->ambulanceView; }, 60));
+  driver.wait(1);
+  const Box van = mission->ambulance->child("van")->findBelow<Renderer>(Among::all)->worldBounds();
+  for (const float height : {van.min.y, van.max.y})
+    EXPECT_NEAR(Camera::main()->worldToView({van.centre().x, height, van.centre().z}).y, 0.5f, 0.43f) << "seen whole";
   ASSERT_TRUE(runUntil([&] { return level.report() != nullptr; }, 90));
   EXPECT_EQ(PlayerTrainManager::speed, 0);
   for (const Shared<ObjectiveData>& objective : mission->_objectiveData)

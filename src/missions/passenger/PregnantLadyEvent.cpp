@@ -159,10 +159,23 @@ Sequence PregnantLadyEvent::MiniGameStats() {
   tenseMusic->stop();
 }
 
+// The land beside the line is rarely level. Wherever the ambulance stands, it is seen from a little above.
+void PregnantLadyEvent::levelAmbulanceView() const {
+  constexpr float eyeHeight = 1.3f, targetHeight = 0.6f, clearance = 0.4f;  // world units
+  const float ground = ambulance->child("van")->position().y;
+  const auto raise = [&](SceneObject& piece, float height) {
+    const Vector3 place = piece.position();
+    piece.setPosition({place.x, std::max(ground + height, landAt(place) + clearance), place.z});
+  };
+  raise(ambulanceView->object(), eyeHeight);
+  raise(*ambulanceView->lookAt, targetHeight);
+}
+
 // The train stops where there is room for an ambulance beside the coach.
 Sequence PregnantLadyEvent::ShowAmbulance() {
   const float ahead = betweenMasts(levelGroundAhead(nearestStop, farthestStop, true));
   placeAlongPath(*ambulance, ahead);
+  levelAmbulanceView();
   ambulance->setActive(true);
   removeCutsceneRig();
   showOrbitView();

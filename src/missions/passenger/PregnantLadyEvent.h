@@ -85,4 +85,5 @@ class PregnantLadyEvent : public StoryEvent {
   Sequence PlayHornRoutine();
   Sequence MiniGameStats();
   Sequence ShowAmbulance();
+  void levelAmbulanceView() const;
 };
