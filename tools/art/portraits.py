@@ -71,6 +71,10 @@ class Sitter:
     def head(self):
         return (self.places["head"] + self.turns["head"] @ Vector((0, 0.1, 0.0))) * self.figure.size
 
+    def top(self):
+        """The height of a hat's highest point."""
+        return max((made.matrix_world @ v.co).z for made in self.objects for v in made.data.vertices)
+
 
 def _compact(points, faces):
     """A shape of these faces with only the points that they use."""
@@ -151,9 +155,10 @@ def posture(mood):
 def take(path, name, mood, side=1):
     """Head and shoulders. The player's side of the screen is the left: `side` 1 looks to the right, -1 to the left."""
     kit.clear()
-    head = Sitter(name, mood, *posture(mood)).head()
+    sitter = Sitter(name, mood, *posture(mood))
     lights()
-    target = Vector((0, head.y - 0.105, 0))
+    above = 0.315  # what the picture shows above its middle
+    target = Vector((0, max(sitter.head().y - 0.105, sitter.top() - above), 0))
     camera(target + Vector((1.1 * side, 0.10, 3.6)), target, 196)
     settings(SIZE, SIZE, 16)
     bpy.context.scene.render.filepath = str(path)

@@ -92,7 +92,7 @@ def rajendran(m):
     body.hair(figure, "white", crown=0)
     wardrobe.moustache(figure, "white", 0.040, 0.0120, 0.012)
     clothes.cap(figure, "navy", "charcoal", badge="marigold")
-    clothes.shirt(figure, "sky", hem=0.97, flare=0.004)
+    clothes.shirt(figure, "sky", hem=1.06, flare=0)  # a longer one shows through the waistcoat as he walks
     wardrobe.waistcoat(figure, "navy", "sky", buttons="marigold")
     wardrobe.neckerchief(figure, "red")
     body.arms(figure, "skin_brown", "sky", length=0.44, cuff=0.046)
