@@ -15,7 +15,7 @@ ENUM(StateOfConversionUi, Close, Open)  // Open: a call or a meeting stays on th
 ENUM(RewardItem, none, walkie, coat_suit, uniform, ppe_kit, appointmentLetter, medalGiven, donation, autograph,
      certificate, punch, explosive, autographFramed, bat)
 ENUM(TypeOfBackGround, none, platform_day, platform_evening, platform_stairs, platform_night, incoach,
-     outside_station_day, cabin, mom_room, ashok_room, room, outside_station_night, office)
+     outside_station_day, cabin, mom_room, ashok_room, room, outside_station_night, office, platform_snow)
 ENUM(TypeOfBgambient, none, cabin_ambience, coach_ambience, office_ambience, outside_station_ambience,
      platform_ambience, roomambience)
 ENUM(TypeOfBgMusic, none, energetic, fun, funny_heated, Menu_bg_new, sad, tense, thrilling_oxygen, upbeat, uprising,

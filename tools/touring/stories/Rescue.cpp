@@ -17,6 +17,8 @@ const Stretch weddingTrain("wedding-train", [](Tour& tour) {
   story.pictureWhen("shock", films(rescue.playerView), 1.2f);
   for (int i = 1; i <= 2; ++i) story.pictureWhen("avalanche-" + text(i), in(Rescue::State_MountainShow), 4.2f);
   story.pictureWhen("call", in(Rescue::State_KarthikGetMessage), 1.5f);
+  story.pictureWhen(
+      "answer", [] { return conversations().speaker == CharacterName::playerWinter; }, 1);
   story.pictureWhen("run", films(rescue.runningView), 1);
   story.pictureWhen("out", [] { return PlayerTrainManager::speed > 40; });
   story.pictureWhen("halfway", offersReply);
