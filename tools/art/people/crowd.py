@@ -244,6 +244,9 @@ def guard(m):
     return figure.finish()
 
 
+WARES = ("terracotta", "cream", "terracotta", "red", "marigold", "terracotta", "cream", "steel")
+
+
 @kit.model
 def vendor(m):
     """Sells tea and biscuits along the train."""
@@ -252,9 +255,7 @@ def vendor(m):
     body.hair(figure, "hair", crown=0.016)
     clothes.moustache(figure, "hair")
     clothes.shirt(figure, "turquoise", collar="turquoise")
-    clothes.vendor_tray(
-        figure, ("terracotta", "cream", "terracotta", "red", "marigold", "terracotta", "cream", "steel")
-    )
+    clothes.vendor_tray(figure, WARES)
     body.arms(figure, "skin_dark", "turquoise")
     body.legs(figure, "soil")
     body.sandals(figure, "skin_dark")
@@ -347,3 +348,61 @@ def winter_woman_green(m):
 def winter_child(m):
     cap = lambda figure: wardrobe.beanie(figure, "red", "white", "white")
     return _warm(Figure(m, size=0.70, head=1.3, girth=0.98), "skin_light", "blue", "red", "navy", cap)
+
+
+@kit.model
+def winter_grandmother(m):
+    """She digs out trains."""
+    scarf = lambda figure: clothes.headscarf(figure, "ivory")
+    figure = Figure(m, size=0.90, girth=1.0, stoop=12)
+    clothes.glasses(figure)
+    return _warm(figure, "skin_brown", "sky", "blue", "navy", scarf, "grey_hair")
+
+
+def _warm_worker(figure, skin, jacket, trim, legs):
+    """Whoever works on a snowy platform wears a padded jacket."""
+    wardrobe.quilted(figure, jacket)
+    body.arms(figure, skin, jacket, length=0.49, width=0.076, cuff=0.058, trim=trim)
+    body.legs(figure, legs, knee=0.070, calf=0.066)
+    body.shoes(figure, "dark_wood", width=1.12)
+    return figure.finish()
+
+
+@kit.model
+def winter_porter(m):
+    figure = Figure(m)
+    body.head(figure, "skin_dark")
+    body.hair(figure, "hair", crown=0)
+    clothes.moustache(figure, "hair", 0.044)
+    clothes.turban(figure, "red", "white")
+    return _warm_worker(figure, "skin_dark", "red", "marigold", "ivory")
+
+
+@kit.model
+def winter_guard(m):
+    figure = Figure(m)
+    body.head(figure, "skin_brown")
+    body.hair(figure, "hair", crown=0)
+    clothes.cap(figure, "navy", "red", badge="silver")
+    return _warm_worker(figure, "skin_brown", "navy", "white", "navy")
+
+
+@kit.model
+def winter_vendor(m):
+    figure = Figure(m, size=0.97)
+    body.head(figure, "skin_dark")
+    body.hair(figure, "hair", crown=0.016)
+    clothes.moustache(figure, "hair")
+    wardrobe.rolled_cap(figure, "soil", "sand")
+    clothes.vendor_tray(figure, WARES)
+    return _warm_worker(figure, "skin_dark", "turquoise", "sand", "soil")
+
+
+@kit.model
+def winter_cleaner(m):
+    figure = Figure(m, size=0.93, girth=0.98)
+    body.head(figure, "skin_dark", lips="maroon")
+    body.hair(figure, "hair", crown=0, ear=1.59, nape=1.53)
+    clothes.headscarf(figure, "marigold")
+    clothes.broom(figure, "thatch")
+    return _warm_worker(figure, "skin_dark", "orange", "white", "blue")
