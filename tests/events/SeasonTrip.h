@@ -5,14 +5,15 @@
 //   ASSERT_TRUE(level.playToReport());   // the talks run by themselves, gifts are taken, the train is driven
 //   level.goOn();                        // "Continue": the next part, or the way out
 //
-// A report that leaves something of its scene on the screen, or does not say why the level is lost, logs an error, and
-// so does a scene whose sounds go on behind it, or whose train.
+// A report that leaves something of its scene on the screen, or does not say why the level is lost, logs an error. So do
+// a scene whose sounds or whose train go on behind it, and a button that the story asks for where no finger reaches it.
 #pragma once
 
 #include "career/GameDataForCareerWeekDays.h"
 #include "content/SeasonInfo.h"
 #include "core/records/SeasonCareerData.h"
 #include "events/ChapterTrip.h"
+#include "events/FingerCheck.h"
 #include "events/Staging.h"
 #include "events/conversations/CutSceneMessengers.h"
 #include "events/help/HelpController.h"
@@ -63,6 +64,7 @@ struct SeasonTrip {
   bool playUntil(const std::function<bool()>& condition, float seconds = 600) {
     if (answersNobody) driver.repliesAfter = 1000;
     const auto conversing = [&] {
+      if (stage::isCurtainUp()) fingers_.look();
       if (!condition()) converse();
       return condition();
     };
@@ -160,4 +162,6 @@ struct SeasonTrip {
         complain("comes with the horn held down");
   }
   static bool isLoading() { return DynamicLoad::instance->container->isActive(); }
+
+  FingerCheck fingers_;
 };

@@ -148,10 +148,17 @@ inline Ref<Button> storysButton() {
 inline bool playPart(SeasonTrip& trip, float seconds = 1200) {
   bool hasPlayed = false;
   const auto plays = [&] { return stage::isCurtainUp() && (hasPlayed = hands::useHands(trip)); };
+  constexpr float readingTime = 1.5f;  // seconds, in which a panel may come to lie over a new button
+  Ref<Button> known;
   while (trip.playUntil([&] { return SeasonTrip::hasReport() || plays() || hands::storysButton(); }, seconds)) {
     if (SeasonTrip::hasReport()) return trip.playToReport();
     if (std::exchange(hasPlayed, false)) continue;
     const Ref<Button> button = hands::storysButton();
+    if (std::exchange(known, button) != button) {
+      const double read = realTime() + readingTime;
+      trip.playUntil([&] { return realTime() > read || hands::storysButton() != button; });
+      continue;
+    }
     button->object().find<CallingBarFillFunction>() ? trip.driver.hold(button->object(), 1)
                                                     : trip.driver.tap(button->object());
   }
