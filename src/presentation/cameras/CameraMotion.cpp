@@ -163,7 +163,9 @@ void SmoothFollow::settle() {
 }
 
 void SmoothFollow::onCameraFrame() {
-  if (target) step(rotationDamping * frameTime(), heightDamping * frameTime());
+  // So close to its target, the least lag on a slope would turn a camera to the sky or to the sleepers.
+  constexpr float onTheTrain = 1;
+  if (target) step(rotationDamping * frameTime(), distance <= onTheTrain ? 1 : heightDamping * frameTime());
 }
 
 void SmoothFollow::step(float rotationShare, float heightShare) {

@@ -160,6 +160,21 @@ TEST_F(CameraMotion, AFollowingCameraIsSteadyAtTheFarEndOfARoute) {
   }
 }
 
+TEST_F(CameraMotion, OnASlopeAViewFromTheTrainStaysLevel) {
+  Ref<SmoothFollow> follow = camera->add<SmoothFollow>();
+  follow->target = target;
+  follow->height = 0;
+  for (const float distance : {0.1f, 0.2f, 1.0f}) {  // Reverse, Side, Wheel
+    follow->distance = distance;
+    follow->settle();
+    for (int frame = 0; frame < 120; ++frame) {  // 140 km/h, up 1 in 80
+      target->setPosition(target->position() + Vector3{0, 0.004f, 0.327f});
+      runFrame();
+    }
+    EXPECT_NEAR(camera->forward().y, 0, 0.01f) << distance;
+  }
+}
+
 TEST_F(CameraMotion, TwoFingersAndTheWheelZoomBetween30And60Degrees) {
   addLever();
   Ref<Camera> lens = camera->add<Camera>();
