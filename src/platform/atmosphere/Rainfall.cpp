@@ -17,7 +17,7 @@ List<const RainShelter*> nearest(Vector3 point, float range, bool onlyDark) {
 }  // namespace
 
 DESCRIPTION(Rainfall, Component, nearest)
-DESCRIPTION(RainShelter, Component, centre, size, dark)
+DESCRIPTION(RainShelter, Component, centre, size, dark, lit)
 
 float Rainfall::nearestNow() { return activeRainfalls.empty() ? usualNearest : activeRainfalls.back()->nearest; }
 void Rainfall::onEnabled() { activeRainfalls.add(this); }

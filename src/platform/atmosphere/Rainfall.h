@@ -26,6 +26,7 @@ class RainShelter : public Component {
  public:
   Vector3 centre, size{1, 1, 1};  // in local space
   bool dark = false;              // part of a tunnel, which hardly any daylight reaches
+  bool lit = false;               // a coach, whose lamps are on after dark
 
   float distanceTo(Vector3 point) const;  // 0 inside
   static bool covers(Vector3 point);

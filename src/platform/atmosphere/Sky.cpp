@@ -79,6 +79,8 @@ void setSceneLighting(const SkyConditions& now) {
   // Mountains rise out of the haze, as far as the far plane allows.
   light.hazeDensityAloft = std::min((light.hazeStart + light.hazeDepth) / camera->far, 1.0f);
   light.hazeDensityAloft = blend(light.hazeDensityAloft, 1.0f, now.weather.fog);
+  // Fog has no clouds behind it, and what stands in it vanishes from foot to top.
+  light.mountainTrace = SceneLighting{}.mountainTrace * (1 - now.weather.fog);
 }
 
 // The clouds' shadows are those of cumulus in the sun: under a closed sky and by moonlight there are none.
@@ -91,18 +93,20 @@ void driftCloudShadows(const SkyConditions& now) {
   light.cloudShadow = 0.6f * sunny * (1 - now.weather.fog) * clamp01(3 * now.weather.clouds);
 }
 
-// The cab or coach around the camera. Under a low sun the shadows don't tell where a roof keeps the snow off.
+// The cab or coach around the camera. Under a low sun the shadows don't tell where a roof keeps the snow off, and
+// lights are too few to give each of a coach's lamps one.
 void findShelter() {
   constexpr float widest = 2;  // of a cab or coach
+  constexpr Vector3 lamps{0.8f, 0.68f, 0.5f};
   SceneLighting& light = sceneLighting();
   light.shelter = {};
   const Ref<Camera> camera = Camera::main();
-  if (!camera || light.snow == 0) return;
+  if (!camera || (light.snow == 0 && light.lampGlow == 0)) return;
   for (const RainShelter* around : RainShelter::around(camera->object().position(), 0)) {
     if (around->size.x > widest) continue;
     const Matrix& world = around->object().world();
     light.shelter = {world.point(around->centre), world.direction({0, 0, around->size.z / 2}), around->size.x / 2,
-                     around->size.y / 2};
+                     around->size.y / 2, around->lit ? lamps * light.lampGlow : Vector3{}};
   }
 }
 

@@ -20,6 +20,7 @@ struct SceneLighting {
   Vector3 haze{0.62f, 0.78f, 0.92f};      // also the horizon's colour
   Vector3 hazeAloft = haze;               // the sky's colour overhead, towards which the haze turns with the height
   float hazeDensityAloft = 1;             // relative to that on the ground
+  float mountainTrace = 0.22f;            // how much of a mountain's colour shows through the thickest haze, 0 to 1
   Vector3 hazeGlow{0.35f, 0.22f, 0.08f};  // added towards the sun
   float hazeStart = 15, hazeDepth = 750;  // metres: where it begins, and from there to full opacity
   float hazeOpacity = 1;                  // 0 switches it off
@@ -41,6 +42,7 @@ struct SceneLighting {
     Vector3 centre;
     Vector3 halfLength;
     float halfWidth = 0, halfHeight = 0;
+    Vector3 lamps;  // their light
   };
   Shelter shelter;
   // The clouds' shadows on the land: how dark they are and how much of it they cover, 0 to 1, and how far the wind has

@@ -5,6 +5,7 @@
 #include "ExpectPicture.h"
 #include "platform/atmosphere/Sky.h"
 #include "platform/atmosphere/Terrain.h"
+#include "platform/atmosphere/Weather.h"
 #include "platform/drawing/BatchedModel.h"
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/ClearView.h"
@@ -662,6 +663,23 @@ TEST_F(SceneTest, ARoadBridgeOpensWhereItHidesTheTrainFromOutside) {
   EXPECT_GT(difference(open, truss), 0);
   camera_->object().find<ClearView>()->ahead = 0;
   EXPECT_EQ(difference(truss, Display::capture()), 0);
+}
+
+TEST_F(SceneTest, InFogATowerVanishesFromFootToTop) {
+  spawn("landscape/sky/sky")->find<Sky>()->hour = 10;
+  camera_->background.a = 0;
+  camera_->far = 1500;
+  sceneLighting().hazeOpacity = 1;
+  Weather::current()->change(5);
+  Weather::current()->finishChange();
+  runFrame();
+  const Bitmap fog = Display::capture();
+  show(plate(60, 300), {0, 150, 600}, {0.4f, 0.2f, 0.1f, 1});
+  const Bitmap withTower = Display::capture();
+  for (const float height : {10.0f, 100.0f, 290.0f}) {
+    const Vector3 at = camera_->worldToView({0, height, 600});
+    EXPECT_NEAR(shadeAt(withTower, at.x, 1 - at.y).red, shadeAt(fog, at.x, 1 - at.y).red, 5) << height;
+  }
 }
 
 TEST_F(SceneTest, TheLandLooksTheSameWhenItsRingsMoveOn) {

@@ -45,6 +45,7 @@ void setShelterUniforms(const SceneLighting::Shelter& shelter) {
   uniforms.setNamedConstant(
       "shelterReach", Ogre::Vector4(shelter.halfLength.x / length2, -shelter.halfLength.z / length2, shelter.halfWidth,
                                     shelter.halfHeight));
+  uniforms.setNamedConstant("shelterLamps", colour(shelter.lamps));
 }
 
 }  // namespace
@@ -61,8 +62,8 @@ void setLightingUniforms(float seconds) {
   set("skyColour", colour(lighting.sky));
   set("groundColour", colour(lighting.ground));
   set("hazeColour", colour(lighting.haze));
-  set("hazeGlow", colour(lighting.hazeGlow));
-  const Vector3 aloft = lighting.hazeAloft;
+  const Vector3 glow = lighting.hazeGlow, aloft = lighting.hazeAloft;
+  set("hazeGlow", {glow.x, glow.y, glow.z, lighting.mountainTrace});
   set("hazeAloft", {aloft.x, aloft.y, aloft.z, lighting.hazeDensityAloft});
   set("hazeRange",
       {lighting.hazeStart, 1 / std::max(lighting.hazeDepth, 1.0f), lighting.hazeOpacity, lighting.exposure});

@@ -139,10 +139,11 @@ const Ogre::MaterialPtr& blendedMaterial(const Shader& shader, Ogre::SceneBlendT
 void declareSceneUniforms() {
   const Ogre::GpuSharedParametersPtr uniforms =
       Ogre::GpuProgramManager::getSingleton().createSharedParameters(sceneUniformsName);
-  for (const char* name : {"renderOrigin", "sunDirection", "sunColour",    "skyColour",  "groundColour", "hazeColour",
-                           "hazeGlow",     "hazeRange",    "weather",      "snowLine",   "seconds",      "leafTint",
-                           "lampGlow",     "lampMapArea",  "shadowRange",  "lightCount", "hazeAloft",    "cloudShadows",
-                           "tunnelParts",  "shelterPlace", "shelterReach", "sightLine"})
+  for (const char* name :
+       {"renderOrigin", "sunDirection", "sunColour",    "skyColour",    "groundColour", "hazeColour",
+        "hazeGlow",     "hazeRange",    "weather",      "snowLine",     "seconds",      "leafTint",
+        "lampGlow",     "lampMapArea",  "shadowRange",  "lightCount",   "hazeAloft",    "cloudShadows",
+        "tunnelParts",  "shelterPlace", "shelterReach", "shelterLamps", "sightLine"})
     uniforms->addConstantDefinition(name, Ogre::GCT_FLOAT4);
   for (const char* name : {"lightPosition", "lightColour", "lightDirection"})
     uniforms->addConstantDefinition(name, Ogre::GCT_FLOAT4, QualityLevel::lightLimit);

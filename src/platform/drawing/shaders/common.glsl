@@ -12,7 +12,7 @@ uniform vec4 sunColour;
 uniform vec4 skyColour;     // ambient light from above
 uniform vec4 groundColour;  // ambient light from below
 uniform vec4 hazeColour;
-uniform vec4 hazeGlow;   // added to the haze towards the sun
+uniform vec4 hazeGlow;   // added to the haze towards the sun; how much of a mountain always shows
 uniform vec4 hazeAloft;  // high above the horizon: its colour, which is the sky's there; its density
 uniform vec4 hazeRange;  // start, 1 / depth, maximum opacity; exposure
 uniform vec4 weather;    // wetness, snow, wind; saturation
@@ -54,7 +54,7 @@ vec3 hazed(vec3 colour, vec3 fromEye) {
   // Haze lies on the land. Whoever looks down through it from high above sees the land's colours.
   distance *= 1.0 + 0.5 * max(direction.y * 1.6, -1.0) * step(direction.y, 0.0);
   // A mountain that is gone would still cut its outline out of the clouds behind it.
-  float most = 1.0 - 0.22 * smoothstep(0.03, 0.1, direction.y);
+  float most = 1.0 - hazeGlow.w * smoothstep(0.03, 0.1, direction.y);
   return mix(colour, air, most * hazeAmount(distance * mix(hazeAloft.w, 1.0, low * low)));
 }
 

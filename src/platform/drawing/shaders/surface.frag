@@ -92,6 +92,16 @@ float cloudGap(vec2 at) {
   return 1.0 - cloudShadows.z * smoothstep(0.0, 0.25, cloud - cloudShadows.w);
 }
 
+uniform vec4 shelterPlace;  // the room around the eye: its centre; half its length
+uniform vec4 shelterReach;  // from the centre to its end, over half the length squared; half its width and height
+uniform vec4 shelterLamps;  // their light; 0 in a cab, and by day
+
+bool isIndoors() {
+  vec3 offset = position - shelterPlace.xyz;
+  float along = dot(offset.xz, shelterReach.xy), aside = dot(offset.xz, vec2(-shelterReach.y, shelterReach.x));
+  return abs(along) < 1.0 && abs(aside) * shelterPlace.w < shelterReach.z && abs(offset.y) < shelterReach.w;
+}
+
 // Lamps ---------------------------------------------------------------------------------------------------------------
 
 #ifdef LIGHTS
@@ -307,15 +317,6 @@ void addFoliage(inout Surface surface, vec3 view) {
 #endif
 
 #if defined(WEATHER) && !defined(GLASS)
-uniform vec4 shelterPlace;  // the room around the eye: its centre; half its length
-uniform vec4 shelterReach;  // from the centre to its end, over half the length squared; half its width and height
-
-bool isIndoors() {
-  vec3 offset = position - shelterPlace.xyz;
-  float along = dot(offset.xz, shelterReach.xy), aside = dot(offset.xz, vec2(-shelterReach.y, shelterReach.x));
-  return abs(along) < 1.0 && abs(aside) * shelterPlace.w < shelterReach.z && abs(offset.y) < shelterReach.w;
-}
-
 // Snow, wetness and puddles.
 void addWeather(inout Surface surface, vec3 world, float sunVisible, float distance) {
   float up = surface.normal.y;
@@ -381,6 +382,7 @@ vec4 lit(Surface surface, vec3 view, float sunVisible) {
   vec3 lamps = vec3(0.0);
 #ifdef LIGHTS
   lamps = dynamicLight(normal) + lampLight(normal);
+  if (shelterLamps.r > 0.0 && isIndoors()) lamps += shelterLamps.rgb * (0.75 + 0.25 * normal.y);
 #endif
   vec3 light = surface.colour.rgb * (incoming * daylight + lamps);
 
