@@ -213,7 +213,7 @@ void AngleClass::follow(float distance, float height) {
 }
 
 void AngleClass::orbit() {
-  mainCamera->object().find<ClearView>()->ahead = 5;
+  mainCamera->object().find<ClearView>()->ahead = 8;
   mouseOrbit->Distance = 10;
   mouseOrbit->xSpeed = 80;
   mouseOrbit->ySpeed = 40;

@@ -57,10 +57,11 @@ bool View::isInTheWay(const Box& worldBounds) const {
   if (distance(eye, worldBounds.closestPoint(eye)) > clearAhead + way + around) return false;
   // What ends this far above the line of sight, or below it, is ground to stand on: a track, a platform.
   const float standingHeight = isLarge ? 1 : -0.4f;
-  const int steps = truncated(way / around) + 1;
+  const int steps = truncated(way / around) + 1, depths = std::max(truncated(clearAhead / (2 * around)) + 1, 2);
   for (int step = 0; step <= steps; ++step)
-    for (const float share : {0.0f, 0.5f, 1.0f}) {
-      const Vector3 point = eye + forward * (share * clearAhead) + approach * (float(step) / float(steps));
+    for (int depth = 0; depth <= depths; ++depth) {
+      const Vector3 point =
+          eye + forward * (clearAhead * float(depth) / float(depths)) + approach * (float(step) / float(steps));
       if (worldBounds.max.y > point.y + standingHeight && distance(point, worldBounds.closestPoint(point)) < around)
         return true;
     }

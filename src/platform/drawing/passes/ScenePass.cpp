@@ -142,7 +142,8 @@ void ScenePass::prepareScene(const View& view, Vector3 forward, RenderFrame& fra
   shadows_.resize();
   setShaderFeatures({hasLights, lighting.wetness + lighting.snow > 0, qualityLevel().softShadows}, frame.complete);
   if (lighting.shadows) shadows_.draw(proxy_, view, forward, normalized(lighting.sunDirection), frame.stats);
-  const float holeLength = 2 * view.clearAhead;  // to the train
+  constexpr float farthestTrain = 10;  // world units
+  const float holeLength = std::min(2 * view.clearAhead, farthestTrain);
   sceneUniforms().setNamedConstant("sightLine", toOgre(forward, 1 / std::max(holeLength, 1.0f)));
   publishSceneUniforms();
 }
