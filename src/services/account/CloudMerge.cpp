@@ -3,7 +3,6 @@
 #include "content/AllAssetManager.h"
 #include "content/CoachInfo.h"
 #include "content/EngineInfo.h"
-#include "content/SeasonInfo.h"
 #include "core/records/BuilderData.h"
 #include "core/records/PlayerData.h"
 #include "core/records/RouteNetworkData.h"
@@ -13,6 +12,7 @@
 #include "core/wallet/PlayerDetails.h"
 #include "core/wallet/bdtCLS.h"
 #include "network/cities/Routeinfo.h"
+#include "platform/services/Checksum.h"
 #include "platform/services/Files.h"
 
 namespace {
@@ -26,7 +26,17 @@ void raiseTo(Value& local, Value remote) {
   local = std::max(local, remote);
 }
 
-// Null if the text is empty or damaged. The pass will replace a damaged one, so a copy stays on this device.
+// The pass will replace a damaged backup, so a copy stays on this device. If the cloud refuses to be written, every
+// later pass finds the same text again.
+void keepDamagedBackup(SaveGameEnum kind, const std::string& text) {
+  const std::string lastKept = "damagedBackup" + nameOf(kind), checksum = checksumOf(text);
+  if (preferences::getText(lastKept) == checksum) return;
+  preferences::set(lastKept, checksum);
+  keepDamagedCopy(dataFolder() + "/" + cloud::snapshotName(kind) + ".backup", text);
+  tellPlayer({"backup_damaged", "backup_damaged_text", {contentOf(kind)}});
+}
+
+// Null if the text is empty or damaged.
 template <class Record>
 Shared<Record> recordIn(SaveGameEnum kind, const std::string& snapshotText) {
   if (snapshotText.empty()) return nullptr;
@@ -34,8 +44,7 @@ Shared<Record> recordIn(SaveGameEnum kind, const std::string& snapshotText) {
     return SerializationKestrova::DeSerialize<Record>(snapshotText);
   } catch (const std::exception& error) {
     logWarning(std::string("a cloud snapshot is damaged and will be replaced: ") + error.what());
-    keepDamagedCopy(dataFolder() + "/" + cloud::snapshotName(kind) + ".backup", snapshotText);
-    tellPlayer({"backup_damaged", "backup_damaged_text", {contentOf(kind)}});
+    keepDamagedBackup(kind, snapshotText);
     return nullptr;
   }
 }
@@ -134,29 +143,11 @@ void mergeNetwork(const Shared<RouteNetworkData>& remote) {
 
 // Seasons -------------------------------------------------------------------------------------------------------------
 
-Shared<CareerSeasonLevel> levelAt(const SeasonCareerData& record, int chapter, int position) {
-  if (chapter >= record.careerSeasonChapters.count()) return nullptr;
-  const List<Shared<CareerSeasonLevel>>& levels = record.careerSeasonChapters[chapter].seasonLevel;
-  return position < levels.count() ? levels[position] : nullptr;
-}
-
-// The local counterpart of a cloud level. A story level is the one at the same position with the same event, in another
-// chapter only if its own doesn't have it. A map level has no event and is found by its content id: levels that an
-// update adds go to the end of an existing record, so two installs can hold them in different orders.
-Shared<CareerSeasonLevel> counterpart(const CareerSeasonLevel& remote, int chapter, int position) {
-  const SeasonCareerData& local = *MainController::seasonCareerData;
-  if (remote.eventEnum == EventEnum::none) {
-    for (const Shared<CareerSeasonLevel>& level : local.careerSeasonChapters[chapter].seasonLevel)
-      if (level->eventEnum == EventEnum::none && level->assetId == remote.assetId) return level;
-    return nullptr;
-  }
-  auto matchIn = [&](int candidate) -> Shared<CareerSeasonLevel> {
-    Shared<CareerSeasonLevel> level = levelAt(local, candidate, position);
-    return level && level->eventEnum == remote.eventEnum ? level : nullptr;
-  };
-  if (Shared<CareerSeasonLevel> level = matchIn(chapter)) return level;
-  for (int other = 0; other < local.careerSeasonChapters.count(); ++other)
-    if (Shared<CareerSeasonLevel> level = matchIn(other)) return level;
+// The same level in this install's record, wherever an update has moved it. Null if there is none.
+Shared<CareerSeasonLevel> counterpart(const CareerSeasonLevel& remote) {
+  for (const CareerSeasonChapter& chapter : MainController::seasonCareerData->careerSeasonChapters)
+    for (const Shared<CareerSeasonLevel>& level : chapter.seasonLevel)
+      if (level->assetId == remote.assetId && level->eventEnum == remote.eventEnum) return level;
   return nullptr;
 }
 
@@ -169,14 +160,14 @@ void mergeLevel(CareerSeasonLevel& local, const CareerSeasonLevel& remote) {
 }
 
 void mergeSeasons(const Shared<SeasonCareerData>& remote) {
-  const List<Ref<SeasonChapter>>& catalogue = MainController::seasonInfo->seasonChapters;
-  for (int chapter = 0; remote && chapter < catalogue.count(); ++chapter)
-    for (int position = 0; position < catalogue[chapter]->seasonChapterLevels.count(); ++position) {
-      Shared<CareerSeasonLevel> other = levelAt(*remote, chapter, position);
-      Shared<CareerSeasonLevel> level = other ? counterpart(*other, chapter, position) : nullptr;
-      if (level) mergeLevel(*level, *other);
-    }
-  MainController::seasonCareerData->SerializedSeasonCareerData();
+  SeasonCareerData& local = *MainController::seasonCareerData;
+  if (remote)
+    for (const CareerSeasonChapter& chapter : remote->careerSeasonChapters)
+      for (const Shared<CareerSeasonLevel>& other : chapter.seasonLevel)
+        if (Shared<CareerSeasonLevel> level = other ? counterpart(*other) : nullptr) mergeLevel(*level, *other);
+  for (int chapter = 0; chapter < local.careerSeasonChapters.count(); ++chapter)
+    if (!local.ChapterIsLocked(chapter)) local.UnlockChapter(chapter);  // with the level after the restored ones
+  local.SerializedSeasonCareerData();
 }
 
 }  // namespace

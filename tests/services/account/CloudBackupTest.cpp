@@ -256,6 +256,35 @@ TEST_F(CloudBackup, MapLevelsComeBackWithTheirDeliveriesInAnyOrder) {
   EXPECT_TRUE(level(1).tradeItemDelivery.contains(goods));
 }
 
+TEST_F(CloudBackup, WonStoriesComeBackWhereverAnUpdateHasMovedThem) {
+  const auto change = [] {
+    for (int i : {0, 1}) level(i).state_Chapter_Level = Level::finished;
+    auto& seasons = MainController::seasonCareerData->careerSeasonChapters;
+    std::swap(seasons[0].seasonLevel[0], seasons[0].seasonLevel[4]);
+    std::swap(seasons[0].seasonLevel[1], seasons[1].seasonLevel[3]);
+  };
+  change();
+  cloud->snapshots["SeasonCareerTVQ_New2021"] = manager().SaveDataString(SaveGameEnum::SeasonCareerTVQ_New);
+  restart();
+  offerAllLevels();
+  ASSERT_NE(level(0).state_Chapter_Level, Level::finished);
+  EXPECT_EQ(pass(), "done");
+  for (int i : {0, 1}) EXPECT_EQ(level(i).state_Chapter_Level, Level::finished);
+  EXPECT_EQ(level(2).state_Chapter_Level, Level::playable) << "what comes next is open";
+}
+
+TEST_F(CloudBackup, ADamagedBackupThatCantBeReplacedIsKeptAndToldOfOnce) {
+  cloud->writing = Reply::failure;
+  cloud->snapshots[walletSnapshot] = "no record";
+  for (const bool isKnown : {false, true}) {
+    EXPECT_EQ(pass(), "failed");
+    runSeconds(1);
+    EXPECT_EQ(dialogTitle(), isKnown ? "" : "Cloud backup damaged");
+    EXPECT_EQ(game.install.damagedCopies(), std::multiset<std::string>{"no record"});
+    restart();
+  }
+}
+
 TEST_F(CloudBackup, AFirstRestoreBringsTheBetterConditionAndTheBuiltTrains) {
   const BuilderDataValue fresh = garage();
   ASSERT_FALSE(MainController::builderData->IsCheckBoughtRequirement(engine()->id));
