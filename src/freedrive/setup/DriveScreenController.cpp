@@ -46,7 +46,10 @@ void DriveScreenController::onBackButtonPressed() {
   currentSubScreen->onBackButtonPressed();
 }
 
+// The button lies where the page before had its own, so the second half of a double tap doesn't count.
 void DriveScreenController::onNextButtonPressed() {
+  constexpr double doubleTap = 0.3;  // seconds
+  if (driveScreenSwitchRoutine || realTime() < openedAt + doubleTap) return;
   MainController::driverData->SerializedDriverData();
   currentSubScreen->onNextButtonPressed();
 }
@@ -66,6 +69,7 @@ Sequence DriveScreenController::switchTo(Ref<ScreenType> page) {
   }
   currentSubScreen = previousSubScreen = page;
   driveScreenSwitchRoutine = nullptr;
+  openedAt = realTime();
   page->onOpen();
   show(page->_canvasGroup, true);
   MenuController::tweenBase->groupTransition(page->allElements, transitionType::moveIn);

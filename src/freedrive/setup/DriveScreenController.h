@@ -43,6 +43,8 @@ class DriveScreenController : public ScreenType {
 
  private:
   Sequence switchTo(Ref<ScreenType> page);
+
+  double openedAt = 0;  // real time at which the current page appeared
 };
 
 // What the pages ask of one another.

@@ -147,6 +147,40 @@ TEST_F(FreeDrive, TheChoicesReachTheTripAndAreThereNextTime) {
   EXPECT_EQ(trip().StationList[0]->city, MainController::routeInfo->GetCityClassFromStationName(StationName::Valsad));
 }
 
+TEST_F(FreeDrive, EveryWeatherAndHourLiesOnItsPanel) {
+  open();
+  for (const auto& [choice, cards] :
+       {std::pair(tripPage().Weather, tripPage().weatherVariant), std::pair(tripPage().Time, tripPage().timeVariant)}) {
+    tap(choice);
+    const auto placeOf = [](const SceneObject& widget) { return widget.find<Rectangle>()->worldRect(); };
+    const Rect panel = placeOf(*cards[0]->object().parent()->parent());
+    for (const Ref<DriveWeatherCard>& card : cards) {
+      const Rect place = placeOf(card->object());
+      EXPECT_GT(place.x, panel.x + 10) << card->title->text;
+      EXPECT_LT(place.x + place.width, panel.x + panel.width - 10) << card->title->text;
+    }
+    pressBack();
+  }
+}
+
+TEST_F(FreeDrive, TheSecondHalfOfADoubleTapDoesNotSkipAPage) {
+  const auto doubleTap = [](Vector3 place) {
+    for (int half : {0, 1}) {
+      pressTouch(0, {place.x, place.y});
+      runSeconds(0.05f);
+      releaseTouch(0);
+      runSeconds(half == 0 ? 0.15f : 0.5f);
+    }
+  };
+  layOutNow();
+  const Vector3 next = CommonPop::_commonPopController->nextB->object().find<Rectangle>()->centre();
+  doubleTap(next);  // the menu's tile lies there
+  EXPECT_EQ(whereThePlayerIs(), "trip");
+  doubleTap(next);
+  EXPECT_EQ(whereThePlayerIs(), "train");
+  EXPECT_FALSE(DynamicLoad::instance->container->isActive());
+}
+
 TEST_F(FreeDrive, OnePressOfBackIsOneStepOnEveryScreenShape) {
   const int width = Display::width(), height = Display::height();
   for (auto [wide, high] : {std::pair{1280, 720}, {1600, 720}, {1024, 768}}) {
