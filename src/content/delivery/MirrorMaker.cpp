@@ -138,12 +138,12 @@ ServedPackage serve(const Content& content, const fs::path& mirror) {
   fs::remove_all(staging);
 
   const AssetBundleClass& package = *content.package;
-  const std::string folder = nameOf(package.assetType) + "/";
+  const std::string folder = nameOf(package.assetType) + "/", checksum = checksumOf(bytes);
   ServedPackage served{.id = package.id,
-                       .server_link = folder + package.asset_name + ".assetBundles",
+                       .server_link = folder + package.asset_name + "-" + checksum + ".assetBundles",
                        .local_link = folder,
                        .file_size = std::ceil(static_cast<float>(bytes.size()) / 1e4f) / 100,
-                       .checksum = checksumOf(bytes)};
+                       .checksum = checksum};
   writeFile(mirror / served.server_link, bytes);
   return served;
 }

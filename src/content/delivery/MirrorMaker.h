@@ -1,7 +1,8 @@
 // Splits the game's assets into a slim edition and the packages that it downloads. tools/make-mirror runs it.
 //
 // A package takes the files that only its catalogue entry leads to. What the game itself or several packages use stays
-// in the slim edition, and so does an entry whose own template is used elsewhere.
+// in the slim edition, and so does an entry whose own template is used elsewhere. A package's file is named for its
+// checksum, so one folder serves every edition that was made into it.
 #pragma once
 
 #include "content/delivery/DeliveryList.h"
