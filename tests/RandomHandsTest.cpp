@@ -254,7 +254,7 @@ class RandomHands : public testing::Test {
     const int season = hands.integer(0, seasons.count());
     const int level = hands.integer(0, seasons[season]->seasonChapterLevels.count());
     note("start the story " + text(season + 1) + "." + text(level + 1));
-    comeAsFarAs(season, level);
+    SeasonMenus::comeAsFarAs(season, level);
     SeasonMenus::startLevel(season, level);
     storiesBegun.insert({season, level});
   }
@@ -263,21 +263,10 @@ class RandomHands : public testing::Test {
     note("to the map");
     const int last = MainController::seasonInfo->seasonChapters.count() - 1;
     try {
-      comeAsFarAs(last, 0);
+      SeasonMenus::comeAsFarAs(last, 0);
       SeasonMenus::openSeason(last);
     } catch (const Error& covered) {
       note(covered.what());
-    }
-  }
-
-  // Wins every level before this one.
-  static void comeAsFarAs(int season, int level) {
-    SeasonCareerData& progress = *MainController::seasonCareerData;
-    for (int before = 0; before <= season; ++before) {
-      progress.chapterSelection = before;
-      const auto& levels = MainController::seasonInfo->seasonChapters[before]->seasonChapterLevels;
-      for (int i = 0; i < (before == season ? level : levels.count()); ++i) progress.ChangeFinishedState(levels[i]);
-      progress.UnlockChapter(before);
     }
   }
 

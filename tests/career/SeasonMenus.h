@@ -46,6 +46,16 @@ struct SeasonMenus {
     tap(&levels().seasonCardLevelDetails->startTripWithAds->mainButton->object());
     if (!DynamicLoad::instance->container->isActive()) throw Error("The level does not start");
   }
+  // Wins every level before this one.
+  static void comeAsFarAs(int season, int level) {
+    SeasonCareerData& progress = *MainController::seasonCareerData;
+    for (int before = 0; before <= season; ++before) {
+      progress.chapterSelection = before;
+      const auto& levels = MainController::seasonInfo->seasonChapters[before]->seasonChapterLevels;
+      for (int i = 0; i < (before == season ? level : levels.count()); ++i) progress.ChangeFinishedState(levels[i]);
+      progress.UnlockChapter(before);
+    }
+  }
   // The title of the level that the panel offers to start.
   static std::string offeredLevel() { return levels().seasonCardLevelDetails->titleName->text; }
 

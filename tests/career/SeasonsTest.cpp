@@ -55,8 +55,10 @@ struct Seasons : RewardMenus {
   }
 };
 
-TEST_F(Seasons, TheThirdOneLeadsToItsMapAndBack) {
+TEST_F(Seasons, TheThirdOneLeadsToItsMapAndBackWhateverIsNotDownloaded) {
   openStory();
+  for (const auto& package : MainController::allAssetManager->object().findAllBelow<AssetBundleClass>())
+    package->downloadState = DownloadState::not_downloaded;
   tap(lobby().lobbySampleCards[2]->chapterBtn);
   tap(lobby().continueNow);
   ASSERT_TRUE(MapHands::waitForMap());

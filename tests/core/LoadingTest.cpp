@@ -15,6 +15,7 @@
 #include "presentation/SoundManager.h"
 #include "stage/GameData.h"
 #include "trip/loading/LoadRouteAssets.h"
+#include "ui/overlay/CommonPop.h"
 #include "ui/screens/MainMenuScreenController.h"
 
 namespace {
@@ -169,8 +170,10 @@ TEST_F(SceneChange, AfterAFailedDownloadTheMenuIsAsItWas) {
   for (bool withClouds : {false, true}) {
     Ref<Scene> old = Scene::current();
     queuePackage();
+    CommonPop::_commonPopController->ShowUnlockMessage("DOWNLOAD FAILED", "", 5);  // the try before
     loader->OpenScene(trip, withClouds);
     runSeconds(4);
+    EXPECT_EQ(CommonPop::_commonPopController->itemUnlock->alpha, 0) << "it lies over the new try";
     EXPECT_EQ(Listener::volume, 0);
     loader->start(loader->CloseLoadingScreen(false));  // as the queue does when it gives up
     ASSERT_TRUE(runUntilClosed());

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "Complaints.h"
 #include "ExpectLegible.h"
 #include "career/GameDataForCareerWeekDays.h"
 #include "content/AllAssetManager.h"
@@ -13,9 +14,12 @@
 #include "mapview/page/CameraControl.h"
 #include "mapview/train/MapTrainManager.h"
 #include "minigames/shunting/camera/CameraControl.h"
+#include "network/cities/Routeinfo.h"
 #include "network/cities/StationListClass.h"
+#include "presentation/SoundManager.h"
 #include "stage/Stage.h"
 #include "trip/RunningTrip.h"
+#include "ui/overlay/AlertWindow.h"
 
 using Hands = MapHands;
 using Zelvoran2::MiniMap::MapTrain::MapTrain;
@@ -83,6 +87,9 @@ TEST(MapPage, ALevelThatCannotBeOpenedLeavesTheMapAsItWas) {
   Hands::tap(&Hands::page().startLevel->object());
   ASSERT_TRUE(Hands::waitForMap()) << "there is no network to download the route";
   runSeconds(3);
+  EXPECT_EQ(Hands::page().description->text, "PLEASE CHECK YOUR NETWORK");
+  EXPECT_TRUE(MainController::soundManager->menuBGLoop->isPlaying());
+  EXPECT_TRUE(Hands::page().rig->gameCamera->object().find<Listener>()->enabled() && Listener::volume == 1);
   EXPECT_FALSE(Hands::page().view->cameraGrayScale->enabled());
   Hands::tap(&Hands::page().closeCard->object());
   Hands::lookAt(stationAt(StationName::Bharuch), 60);  // from above there is nowhere to go
@@ -99,6 +106,19 @@ TEST(MapPage, ALevelThatCannotBeOpenedLeavesTheMapAsItWas) {
   game.setRoutes(DownloadState::built_in);
   Hands::tap(&Hands::page().startLevel->object());
   EXPECT_TRUE(Hands::waitFor(GameConstants::SceneIndex::GAME)) << "the card still starts the level";
+}
+
+TEST(MapPage, ALevelWhoseLandIsDamagedLeadsToTheMenuWhichSaysWhy) {
+  expectComplaint("cannot be loaded");
+  RunningGame game;
+  ASSERT_TRUE(game.startAtMenu());
+  ASSERT_TRUE(Hands::open());
+  for (const Ref<RouteClass>& route : MainController::routeInfo->routeClass)
+    route->object().find<AssetBundleClass>()->local_link = "Lost";
+  Hands::tap(&Hands::page().startLevel->object());
+  ASSERT_TRUE(Hands::waitFor(GameConstants::SceneIndex::MENU));
+  ASSERT_TRUE(runUntil([] { return AlertWindow::_instance->isOpen(); }, 2));
+  EXPECT_EQ(AlertWindow::_instance->title->text, "THE TRIP CANNOT START");
 }
 
 TEST(MapPage, OnlyClaimingAWonLevelOpensTheNext) {

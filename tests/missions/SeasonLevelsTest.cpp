@@ -95,6 +95,15 @@ TEST_F(SeasonLevels, NoLeversComeIntoAFilmWhileTheEngineStarts) {
   }
 }
 
+TEST_F(SeasonLevels, NoGlimpseOfTheCabPrecedesAFilm) {
+  for (const EventEnum story : {EventEnum::trainingDay, EventEnum::Cricket_Bat, EventEnum::DeliverTurbineToDam}) {
+    ASSERT_TRUE(level.start(story));  // until the first frame
+    const bool isShown = stage::hud().container->enabled();
+    driver.wait(0.1f);
+    EXPECT_FALSE(isShown && !stage::hud().container->enabled()) << nameOf(story);
+  }
+}
+
 TEST_F(SeasonLevels, AStoryGoesOnForWhoAnswersNobodyAndCanBeLeftInTheMiddle) {
   level.answersNobody = true;
   ASSERT_TRUE(level.start(EventEnum::maintenanceSeason));

@@ -1,9 +1,7 @@
 #include "career/seasons/SeasonChapterLobbyScreenController.h"
 
-#include "career/GameDataForCareerWeekDays.h"
 #include "career/seasons/SeasonUnlockedScreenController.h"
 #include "career/seasons/Seasons.h"
-#include "content/AllAssetManager.h"
 #include "content/delivery/AssetBundleDownload.h"
 #include "content/delivery/AssetInstaller.h"
 #include "core/GameConstants.h"
@@ -202,24 +200,10 @@ void SeasonChapterLobbyScreenController::ContinueNow(bool isAuto) {
   SeasonDownload(all()[season]->object().find<AssetBundleClass>(), isAuto);
 }
 
+// Each level fetches its own packages when it starts, so that the map opens without a network.
 void SeasonChapterLobbyScreenController::SeasonDownload(Ref<AssetBundleClass> assetBundleClass, bool isAuto) {
-  const ::SeasonChapter& season = *all()[progress().chapterSelection];
-  const AllAssetManager& catalogues = *MainController::allAssetManager;
   MainController::assetInstaller->assetList.clear();
   AddAssetBundleClass(assetBundleClass);
-  for (TrainEngine engine : season.seasonRewardDetails.applicableEngine)
-    AddAssetBundleClass(catalogues.GetEngineClassFromCareer(engine));
-  for (TrainCoach coach : season.seasonRewardDetails.applicableCoach)
-    AddAssetBundleClass(catalogues.GetCoachClassFromCareer(coach));
-  for (int route : season.seasonRewardDetails.routeId) AddAssetBundleClass(catalogues.GetAssetFromID(route));
-  for (const Ref<SeasonChapterLevel>& level : season.seasonChapterLevels) {
-    const GameDataForCareerWeekDays& trip = *level->playingData._gameDataForCareerWeekDays;
-    AddAssetBundleClass(level->object().find<AssetBundleClass>());
-    AddAssetBundleClass(catalogues.GetEngineClassFromCareer(trip.engineId));
-    AddAssetBundleClass(catalogues.GetCoachClassFromCareer(trip.coachId));
-  }
-  for (int payload : season.seasonRewardDetails.payloadItems) AddAssetBundleClass(catalogues.GetAssetFromID(payload));
-
   if (isAuto)
     start(CheckLoadIngScreenStatus());
   else

@@ -28,7 +28,7 @@ class SeasonChapterLobbyScreenController : public ScreenType {
   void ButtonClicked(int clickedItem);
   void SelectionUpdate(int index);  // highlights its card
 
-  // Going on. A story season shows its levels, a map season downloads what is missing and opens the map.
+  // Going on. A story season shows its levels, a map season opens the map.
   void ContinueNow(bool isAuto);
   void SeasonDownload(Ref<AssetBundleClass> assetBundleClass, bool isAuto);
   void AddAssetBundleClass(Ref<AssetBundleClass> assetBundleClass);

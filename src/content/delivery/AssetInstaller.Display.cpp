@@ -240,7 +240,5 @@ void AssetInstaller::DownloadNotification() {
     return overlay().ShowUnlockMessage(translated("DOWNLOAD SUCCESSFUL"),
                                        translated("ALL ASSETS WERE DOWNLOADED SUCESSFULLY"));
   constexpr float readSeconds = 5;  // nothing else tells why the menu is back
-  overlay().ShowUnlockMessage(
-      translated("DOWNLOAD FAILED"),
-      translated(device::online() ? "SOME ASSETS WERE NOT DOWNLOADED" : "PLEASE CHECK YOUR NETWORK"), readSeconds);
+  overlay().ShowUnlockMessage(translated("DOWNLOAD FAILED"), translated(failureReason), readSeconds);
 }

@@ -4,6 +4,7 @@
 #include "content/delivery/AssetBundleDownload.h"
 #include "core/start/MainController.h"
 #include "services/ServiceComponents.h"
+#include "ui/overlay/CommonPop.h"
 
 DESCRIPTION(AssetInstaller, Component)
 
@@ -14,6 +15,17 @@ int mirrorCount() { return MainController::allAssetManager->serverLinks.count();
 
 // Players start on different mirrors, which spreads the load.
 void drawMirror() { AssetInstaller::serverCount = rng().integer(0, mirrorCount()); }
+
+// A trip can do without it.
+bool isDecoration(const AssetBundleClass& package) {
+  using enum AssetBundleType;
+  return package.assetType == announcement || package.assetType == props || package.assetType == skin;
+}
+
+std::string reasonOf(const DownloadInstance& attempt) {
+  if (attempt.hasNoRoom) return "THIS DEVICE HAS NO ROOM LEFT";
+  return device::online() ? "SOME ASSETS WERE NOT DOWNLOADED" : "PLEASE CHECK YOUR NETWORK";
+}
 
 }  // namespace
 
@@ -43,6 +55,7 @@ float AssetInstaller::DownloadTotalSize() const {
 // Running -------------------------------------------------------------------------------------------------------------
 
 void AssetInstaller::Install_Asset() {
+  if (CommonPop::_commonPopController) CommonPop::_commonPopController->HideUnlockMessage();
   retry = 0;
   InstallAssetWithPermission();
 }
@@ -69,15 +82,13 @@ void AssetInstaller::OnDownloadComplete(const DownloadResultDataNew& result) {
   loader().downloadResultEvent.remove(this, &AssetInstaller::OnDownloadComplete);
   downloadstate = AssetDownloadState::Not_downloading;
   serverCount = (serverCount + 1) % std::max(mirrorCount(), 1);
-  if (result.success)
-    takeSuccess();
-  else
-    takeFailure();
+  if (!result.success) return takeFailure(*result.instance->find<DownloadInstance>());
+  assets->downloadState = DownloadState::fully_downloaded;
+  goOn();
 }
 
-// The device's network state is not asked here: a package has just arrived, whatever it says.
-void AssetInstaller::takeSuccess() {
-  assets->downloadState = DownloadState::fully_downloaded;
+// The device's network state is not asked here: a package may just have arrived, whatever it says.
+void AssetInstaller::goOn() {
   assetList.remove(assets);
   retry = 0;
   if (assetList.empty()) return endBatch(true);
@@ -85,13 +96,18 @@ void AssetInstaller::takeSuccess() {
   InstallAssetWithPermission();
 }
 
-void AssetInstaller::takeFailure() {
+void AssetInstaller::takeFailure(const DownloadInstance& attempt) {
   ++retry;
   --totalDownloadCount;
   isDownloadFailed = true;
+  failureReason = reasonOf(attempt);
+  const bool isDispensable = screenNaming == ScreenNames::None && isDecoration(*assets);
+  const bool isWorthWaiting = !attempt.hasNoRoom && !(isDispensable && attempt.isError == 2);
   const bool hasOtherSource = assets->bundleDownloadType == BundleDownloadType::AssetBundleFromServer;
-  if (hasOtherSource && retry < mostAttempts && device::online() && !assetList.empty())
+  if (hasOtherSource && isWorthWaiting && retry < mostAttempts && device::online() && !assetList.empty())
     InstallAssetWithPermission();
+  else if (isDispensable)
+    goOn();  // the next trip asks for it again
   else
     endBatch(false);
 }
@@ -99,7 +115,8 @@ void AssetInstaller::takeFailure() {
 void AssetInstaller::endBatch(bool status) {
   if (status) drawMirror();
   DownloadStatus(status);
-  DownloadNotification();
+  const bool hasArrived = totalDownloadCount >= assetCount;  // a trip may have gone on without a decoration
+  if (!status || hasArrived) DownloadNotification();
 }
 
 // Loading -------------------------------------------------------------------------------------------------------------

@@ -13,6 +13,7 @@
 #include "content/AssetBundleClass.h"
 #include "ui/ScreenType.h"
 
+class DownloadInstance;
 class DownloadLoadingItem;
 struct DownloadResultDataNew;
 struct StationListClass;
@@ -33,6 +34,7 @@ class AssetInstaller : public Component {
   float totalSize = 0;                           // of the batch, in megabytes
   int retry = 0;                                 // failed attempts in a row
   bool isDownloadFailed = false;                 // the last attempt failed
+  std::string failureReason;                     // of the last failed attempt: a text key
   ScreenNames screenNaming = ScreenNames::None;  // asked for the batch
   Ref<DownloadLoadingItem> downloadLoadingItem;  // that screen's progress widget
 
@@ -65,8 +67,8 @@ class AssetInstaller : public Component {
   Sequence setUp();
   void OnDownloadComplete(const DownloadResultDataNew& result);
   void OnLoadComplete(const DownloadResultDataNew& result);
-  void takeSuccess();
-  void takeFailure();
+  void takeFailure(const DownloadInstance& attempt);
+  void goOn();
   void endBatch(bool status);
 
   void addTrainOf(const StationListClass& stop);

@@ -56,6 +56,7 @@ Sequence DownloadInstance::LoadAsset(Ref<AssetBundleClass> package, float time_l
   if (!request.error().empty()) {
     logWarning(request.error());
     isError = request.stalled() ? 2 : 1;
+    hasNoRoom = request.hasNoRoom();
     status += "\nAsset loading Error";
     co_return downloadResultEvent.raise(result);
   }

@@ -31,6 +31,7 @@ class DownloadInstance : public Component {
   bool isInitialized = false;
   std::string status = "started";  // a trace for debugging
   int isError = 0;                 // 1: the transfer failed; 2: it stalled
+  bool hasNoRoom = false;          // it failed since the device is full
   Event<const DownloadResultDataNew&> downloadResultEvent;
 
   // From the queue's current mirror; gives up after `time_limit` real seconds without data. The package is installed

@@ -5,6 +5,7 @@
 #include "content/delivery/AssetInstaller.h"
 #include "core/GameConstants.h"
 #include "core/records/SeasonCareerData.h"
+#include "core/saves/PlayerNotices.h"
 #include "core/start/MainController.h"
 #include "core/texts/FeatureManager.h"
 #include "core/utilities/Panels.h"
@@ -14,6 +15,7 @@
 #include "stage/Stage.h"
 #include "trip/Game.h"
 #include "trip/loading/LoadRouteAssets.h"
+#include "ui/overlay/CommonPop.h"
 
 using stage::inSeason;
 using stage::scenery;
@@ -81,6 +83,7 @@ void DynamicLoad::FadeInBGndLoadingCircle() {
 void DynamicLoad::tintNormalBackdrop(Color color) { normalBG->object().find<Image>()->color = color; }
 
 void DynamicLoad::Initialize(int scene) {
+  isOpening_ = false;
   tintNormalBackdrop(grey);
   downloadLoadingItem->object().setActive(false);
   _gameLoadingDetails->Initialize();
@@ -118,6 +121,8 @@ Ref<CanvasGroup> DynamicLoad::chooseBackdrop(int scene) {
 
 void DynamicLoad::OpenScene(int scene, bool withClouds) {
   stopAllTweens();
+  // Its end was one of the tweens.
+  if (CommonPop::_commonPopController) CommonPop::_commonPopController->HideUnlockMessage();
   isNewLoadingScreenNeeded = withClouds;
   try {
     start(switchTo(scene));
@@ -184,8 +189,8 @@ Sequence DynamicLoad::playClouds(int scene) {
 
 Sequence DynamicLoad::downloadPackages(int scene) {
   Ref<AssetInstaller> queue = MainController::assetInstaller;
-  // The yard needs nothing of the trip that was planned last.
-  if (queue && queue->assetList.empty() && scene != SceneIndex::SHUNTING_YARD) queue->GetAssetDownloadData();
+  const bool isNewTrip = scene == SceneIndex::GAME && !Game::reLoadScene;
+  if (queue && queue->assetList.empty() && isNewTrip) queue->GetAssetDownloadData();
   co_await nextFrame;
 
   Ref<SoundManager> sounds = MainController::soundManager;
@@ -212,6 +217,11 @@ Sequence DynamicLoad::downloadPackages(int scene) {
 
 // Closing -------------------------------------------------------------------------------------------------------------
 
+// Before the frame's sequences: a story that waits for it clears the screen before anything of it is drawn.
+void DynamicLoad::onFrame() {
+  if (std::exchange(isOpening_, false)) container->setActive(false);
+}
+
 Sequence DynamicLoad::shutContainer() {
   co_await nextFrame;
   if (container->isActiveInScene()) {
@@ -222,29 +232,39 @@ Sequence DynamicLoad::shutContainer() {
       panels::show(curtain, false);
       co_await realSeconds(panels::fadeTime);
     }
-    container->setActive(false);
-  }
-  if (SequenceHandle running = std::exchange(dynamicLoad, nullptr)) {
-    running.stop();
-    returnToMenu();
+    isOpening_ = true;
+    co_await until([this] { return !isOpening_; });
   }
   _gameLoadingDetails->tripImage->texture = nullptr;
   isFirstTime = true;
-}
-
-// After a failed download, which leaves the player in the menu: as if the trip had never been chosen.
-void DynamicLoad::returnToMenu() {
-  Ref<SoundManager> sounds = MainController::soundManager;
-  if (!sounds || Scene::current()->number() != SceneIndex::MENU) return;
-  Game::gamemode = GameMode::playnow;
-  sounds->listener->setEnabled(true);
-  sounds->PlaySoundOnLoop(soundType::bgLoop);
 }
 
 Sequence DynamicLoad::CloseLoadingScreen(bool) {
   co_await shutContainer();
   ResetAllSCreen();
   MainController::InAppUpdateFunction();
+  if (SequenceHandle running = std::exchange(dynamicLoad, nullptr)) {
+    running.stop();
+    returnToMenu();
+  }
+}
+
+// After a failed download: as if the trip had never been chosen. The map goes on by itself.
+void DynamicLoad::returnToMenu() {
+  const int scene = Scene::current()->number();
+  if (scene == SceneIndex::GAME) return leaveTrip({"DOWNLOAD FAILED", MainController::assetInstaller->failureReason});
+  Ref<SoundManager> sounds = MainController::soundManager;
+  if (!sounds || scene != SceneIndex::MENU) return;
+  Game::gamemode = GameMode::playnow;
+  sounds->listener->setEnabled(true);
+  sounds->PlaySoundOnLoop(soundType::bgLoop);
+}
+
+void DynamicLoad::leaveTrip(const PlayerNotice& reason) {
+  tellPlayerAgain(reason);
+  if (inSeason() && selectedSeason() == Seasontype::MapView)
+    Game::gamemode = GameMode::playnow;  // the map can't tell it
+  OpenScene(SceneIndex::AD_SHOW, false);
 }
 
 void DynamicLoad::CloseLoadingScreenManual(bool isContainer) {

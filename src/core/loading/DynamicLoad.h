@@ -9,6 +9,8 @@
 #include "platform/interface/Image.h"
 #include "ui/widgets/Rotate.h"
 
+struct PlayerNotice;
+
 class DynamicLoad : public Component {
  public:
   static inline Ref<DynamicLoad> instance;
@@ -40,6 +42,8 @@ class DynamicLoad : public Component {
   Sequence CloseLoadingScreen(bool isContainer);
   // Plays the clouds' closing half first, if the scene change used them.
   void CloseLoadingScreenManual(bool isContainer);
+  // For a trip that can't go on: back to the menu, where the player reads why.
+  void leaveTrip(const PlayerNotice& reason);
 
   void FadeInLoadingCircle();
   void FadeOutBGndLoadingCircle() { ResetAllSCreen(); }
@@ -51,6 +55,7 @@ class DynamicLoad : public Component {
  protected:
   void onCreated() override;
   void onStart() override;
+  void onFrame() override;
 
  private:
   Sequence switchTo(int scene);
@@ -66,5 +71,6 @@ class DynamicLoad : public Component {
   void LoadingScreenAnimationCompleted() { waitForLoadingScreenAnimationCallback = false; }
   void FadeOutTransitionCompletedListener(const LoadingScreenAnimationFinishedEventArgs& args);
 
+  bool isOpening_ = false;   // the overlay goes in the next frame
   Ref<CanvasGroup> curtain;  // black, over all backdrops: a trip that changes route is only faded out and in
 };

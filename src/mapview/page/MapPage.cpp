@@ -2,6 +2,7 @@
 
 #include "career/GameDataForCareerWeekDays.h"
 #include "career/seasons/Seasons.h"
+#include "content/delivery/AssetInstaller.h"
 #include "core/GameConstants.h"
 #include "core/loading/DynamicLoad.h"
 #include "core/records/PlayerData.h"
@@ -87,16 +88,20 @@ Sequence MapPage::open() {
   raiseFlags();
   co_await nextFrame;
   DynamicLoad::instance->CloseLoadingScreenManual(false);
-  MainController::soundManager->listener->setEnabled(true);
-  MainController::soundManager->PlaySoundOnLoop(soundType::bgLoop);
-  const Ref<Listener> ears = rig->gameCamera->object().find<Listener>();
-  ears->setEnabled(false), ears->setEnabled(true);  // the one that was enabled last hears
+  playMusic();
   parkTrain();
   if (won >= 0)
     co_await runTrain(won);
   else if (nextLevel() >= 0)
     co_await lookAt(flags_[nextLevel()]->place->position(), rig->CameraBounds().max.y);
   offerNextLevel();
+}
+
+void MapPage::playMusic() {
+  MainController::soundManager->listener->setEnabled(true);
+  MainController::soundManager->PlaySoundOnLoop(soundType::bgLoop);
+  const Ref<Listener> ears = rig->gameCamera->object().find<Listener>();
+  ears->setEnabled(false), ears->setEnabled(true);  // the one that was enabled last hears
 }
 
 // Its card opens by itself, unless the player looks about or leaves.
@@ -261,7 +266,7 @@ void MapPage::onFrame() {
 }
 
 // Nothing moves under the finger any more, and the colours fade. If the next scene can't be opened, the map is as
-// before.
+// before, and the level's card says why.
 Sequence MapPage::lockView() {
   const int shown = shown_;
   isPlayerBusy_ = true;
@@ -274,6 +279,8 @@ Sequence MapPage::lockView() {
   view->cameraGrayScale->transition = 0;
   view->cameraGrayScale->setEnabled(false);
   shown_ = shown;
+  playMusic();
+  description->text = translated(MainController::assetInstaller->failureReason);
 }
 
 // In the season's game mode the menu would send the player straight back.

@@ -58,6 +58,7 @@ class MapPage : public Component {
   int claimWonLevels();  // returns the last one, or -1
   void raiseFlags();
   void nameStations();
+  void playMusic();
   void offerNextLevel();
   void Start();
   Sequence lockView();

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cerrno>
 #include <chrono>
 #include <cstdio>
 #include <filesystem>
@@ -42,7 +43,7 @@ struct WebRequest::Transfer {
   struct Answer {
     float progress = 0;
     std::int64_t received = 0;
-    bool done = false, stalled = false;
+    bool done = false, stalled = false, hasNoRoom = false;
     std::string error, body, headers, checksum;
   };
 
@@ -85,7 +86,11 @@ struct WebRequest::Transfer {
     return refusal.empty();
   }
 
-  std::string cannotWrite() const { return options.file + " cannot be written"; }
+  // To be called right after the failed operation, since errno tells the cause.
+  std::string cannotWrite() {
+    arriving.hasNoRoom = errno == ENOSPC || errno == EDQUOT;
+    return options.file + " cannot be written";
+  }
 
   Answer shown;  // the main thread's copy
   // Requests whose `shown` is not done yet.
@@ -322,6 +327,7 @@ bool WebRequest::done() const { return transfer_->shown.done; }
 
 const std::string& WebRequest::error() const { return transfer_->shown.error; }
 bool WebRequest::stalled() const { return transfer_->shown.stalled; }
+bool WebRequest::hasNoRoom() const { return transfer_->shown.hasNoRoom; }
 const std::string& WebRequest::body() const { return transfer_->shown.body; }
 const std::string& WebRequest::file() const { return transfer_->options.file; }
 const std::string& WebRequest::checksum() const { return transfer_->shown.checksum; }

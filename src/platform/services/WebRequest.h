@@ -41,7 +41,8 @@ class WebRequest {
 
   // Empty on success.
   const std::string& error() const;
-  bool stalled() const;  // whether the stall limit caused the error
+  bool stalled() const;    // whether the stall limit caused the error
+  bool hasNoRoom() const;  // whether a full disk caused the error
   const std::string& body() const;
   // For a request with a file: its path, and the SHA-256 of its content once it is complete and on the disk.
   const std::string& file() const;

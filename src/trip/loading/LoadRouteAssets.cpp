@@ -221,9 +221,8 @@ void LoadRouteAssets::abandonTrip(const std::string& cause) {
   if (abandoned) return;
   abandoned = true;
   logError("The trip cannot start: " + cause);
-  tellPlayerAgain({"trip_failed_title", "trip_failed_text"});
   trip().ClearFinalData();
-  DynamicLoad::instance->OpenScene(GameConstants::SceneIndex::AD_SHOW, false);
+  DynamicLoad::instance->leaveTrip({"trip_failed_title", "trip_failed_text"});
 }
 
 Sequence LoadRouteAssets::InstantiateObject(bool _isChange) {

@@ -86,6 +86,11 @@ void CommonPop::ShowUnlockMessage(const std::string& header, const std::string& 
   toastEnd = after(shownSeconds, this, [this] { fade(itemUnlock, 0, 0.1f); });
 }
 
+void CommonPop::HideUnlockMessage() {
+  toastEnd.stop();
+  panels::showAtOnce(itemUnlock, false);
+}
+
 void CommonPop::FlyAnimation(Asset<Texture> icon, int count, Vector3 spawnPos, Ref<SceneObject> transform,
                              std::function<void()> action) {
   int icons = 2 * truncated(remap(static_cast<float>(count), 1, 1000, 2, 15));

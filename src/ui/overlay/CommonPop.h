@@ -44,6 +44,7 @@ class CommonPop : public ScreenType {
   // Telling the player ------------------------------------------------------------------------------------------------
   void SetLoadStatus(bool state);
   void ShowUnlockMessage(const std::string& header, const std::string& body, float shownSeconds = 1.5f);
+  void HideUnlockMessage();
   // 4 icons for a count of 1, up to 30 for 1000. The action runs after 3 s.
   void FlyAnimation(Asset<Texture> icon, int count, Vector3 spawnPos, Ref<SceneObject> transform,
                     std::function<void()> action);

@@ -281,6 +281,16 @@ TEST_F(Download, APackageThatCannotBeWrittenFailsAndLeavesNothing) {
   EXPECT_EQ(install({engine}), arrived);
 }
 
+TEST_F(Download, AFullDiskIsNamedAndNotTriedAgain) {
+  const std::string incoming = game.install.folder + "/assets/.incoming/";
+  makeFolder(incoming);
+  // Whichever of them the next download writes to, it finds no room.
+  for (int download = 1; download < 5000; ++download)
+    std::filesystem::create_symlink("/dev/full", incoming + text(download));
+  EXPECT_EQ(install({served("engine")}), "THIS DEVICE HAS NO ROOM LEFT");
+  EXPECT_EQ(results.count(), 1);
+}
+
 TEST_F(Download, AStorePackAsksBeforeItUsesMobileDataAndIsNotRetried) {
   FakeStorePacks store;
   Ref<AssetBundleClass> pack = served("pack");

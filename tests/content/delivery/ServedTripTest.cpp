@@ -9,8 +9,10 @@
 #include "content/delivery/AssetInstaller.h"
 #include "content/delivery/ServedEdition.h"
 #include "core/records/BuilderData.h"
+#include "core/records/RouteNetworkData.h"
 #include "freedrive/FreeDriveMenus.h"
 #include "network/cities/Routeinfo.h"
+#include "platform/services/Checksum.h"
 #include "trip/RunningTrip.h"
 #include "trip/messages/MessageCard.h"
 
@@ -63,6 +65,56 @@ TEST(ServedTrip, GetsItsEngineAndRouteFromTheServerAndLaterNeedsNoNetwork) {
   FreeDriveMenus::next();
   FreeDriveMenus::next();
   EXPECT_TRUE(runUntil(isDriving));
+}
+
+TEST(ServedTrip, DoesWithoutAVoiceAnOrnamentAndALiveryUntilTheyCanBeFetched) {
+  constexpr int tamilVoice = 503, wap7Liveries = 601, bottle = 803;
+  ServedEdition edition({tamilVoice, wap7Liveries, bottle});
+  ASSERT_EQ(edition.list.packages.count(), 3);
+  const std::string files = edition.mirror.folder + "/mirror", hidden = files + "-down";
+  std::filesystem::rename(files, hidden);
+  RunningTrip trip;
+  for (const bool isServed : {false, true}) {
+    if (isServed) std::filesystem::rename(hidden, files);
+    ASSERT_TRUE(trip.prepare());
+    const List<Ref<PropsClass>>& props = MainController::propsInfo->propsClass;
+    const auto isBottle = [](const auto& prop) {
+      return prop->object().template find<AssetBundleClass>()->id == bottle;
+    };
+    CustomizationSelection& chosen = MainController::builderData->GetBuilderData(wap7)->customizationSelection;
+    chosen.builderSkinSelection = 1;
+    chosen.propsSelection = static_cast<int>(std::ranges::find_if(props, isBottle) - props.begin());
+    const int chennai = MainController::_gameData->StationList[0]->station_id;
+    MainController::routeNetworkData->GetRouteNetworkAvailable(chennai)->announcementSelection = 2;  // Tamil
+    queue().GetAssetDownloadData();
+    ASSERT_EQ(queue().assetList.count(), 3);
+
+    DynamicLoad::instance->OpenScene(2, false);
+    bool isToldOfFailure = false;
+    ASSERT_TRUE(waitUntil([&] {
+      const Ref<CommonPop> overlay = CommonPop::_commonPopController;
+      isToldOfFailure |= overlay && overlay->itemUnlock->alpha > 0 && !isServed;
+      return isDriving();
+    }));
+    EXPECT_FALSE(isToldOfFailure);
+    for (int id : {tamilVoice, wap7Liveries, bottle})
+      EXPECT_EQ(AssetBundleDownload::isOnDevice(MainController::allAssetManager->GetAssetFromID(id)), isServed) << id;
+    trip.game.leave();
+  }
+}
+
+// The engine's page changes between them.
+TEST(ServedTrip, AnOlderAndANewerGameFindTheirOwnPackagesOnOneServer) {
+  ServedEdition older({wap7});
+  const std::string newerAssets = older.mirror.folder + "/newer";
+  std::filesystem::copy(older.fullAssets, newerAssets, std::filesystem::copy_options::recursive);
+  const std::string page = newerAssets + "/templates/Engine and Compartments/WAP7.json";
+  writeFile(page, readFile(page) + "// repainted\n");
+  setAssetFolder(newerAssets);
+  const DeliveryList newer = makeMirror({older.mirror.folder, {older.mirror.address()}, {wap7}});
+  ASSERT_NE(newer.packages[0].checksum, older.list.packages[0].checksum);
+  for (const ServedPackage& package : {newer.packages[0], older.list.packages[0]})
+    EXPECT_EQ(checksumOf(readFile(older.mirror.root() + contentVersionFolder + package.server_link)), package.checksum);
 }
 
 TEST(ServedTrip, QueuesExactlyWhatItWillUse) {

@@ -34,8 +34,9 @@ TEST_F(Onboarding, PresentsOneStepARunBesideItsWidget) {
     EXPECT_FALSE(cards.onboardingCard->continueBtn->object().isActive()) << "without a text there is no button";
     EXPECT_NEAR(cards.mainBG->alpha, 0.9f, 0.01f);
     steps->menuOnboardSteps[i]->isShown = true;
-    runSeconds(0.5f);
+    runSeconds(0.1f);
   }
+  stopAllTweens();  // as the trip does that a lesson starts
   EXPECT_EQ(cards.mainBG->alpha, 0);
 }
 

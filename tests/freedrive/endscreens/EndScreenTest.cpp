@@ -17,6 +17,7 @@
 #include "trip/TripTimingData.h"
 #include "trip/driver/PlayerTrainManager.h"
 #include "trip/ending/EndController.h"
+#include "ui/overlay/AlertWindow.h"
 
 namespace {
 
@@ -176,6 +177,21 @@ TEST_F(EndScreen, ACareerDayWithNothingToScoreShowsAnEmptyBar) {
   report().ShowMenu(true);
   ASSERT_TRUE(runUntil(offersTheWayOn, 40));
   EXPECT_FLOAT_EQ(screen().scoreBarFillAmount->fill, 0);
+}
+
+TEST_F(EndScreen, ATryThatLacksItsRouteEndsInTheMenuWhichSaysWhy) {
+  Game::inputController->endController->GameEndStatus(TripResult::signalMissed);
+  ASSERT_TRUE(runUntil(offersTheWayOn, 40));
+  game.setRoutes(DownloadState::not_downloaded);
+  tap(canvas().tryAgain->object());
+  ASSERT_TRUE(runUntil([] { return AlertWindow::_instance && AlertWindow::_instance->isOpen(); }));
+  EXPECT_EQ(AlertWindow::_instance->title->text, "DOWNLOAD FAILED");
+  EXPECT_EQ(AlertWindow::_instance->description->text, "PLEASE CHECK YOUR NETWORK");
+  AlertWindow::_instance->CloseDialogueBox(true);
+  runSeconds(0.5f);
+  game.setRoutes(DownloadState::built_in);
+  startTrip();
+  EXPECT_TRUE(awaitTrip());
 }
 
 TEST_F(EndScreen, AReplayStartsAsTheTripDid) {

@@ -17,6 +17,7 @@
 #include "platform/services/Files.h"
 #include "stage/GameData.h"
 #include "stage/GamePlayTripData.h"
+#include "ui/overlay/AlertWindow.h"
 
 namespace shunting {
 namespace {
@@ -176,6 +177,8 @@ TEST_F(YardShell, TheSlimEditionDownloadsTheYardAndDropsADamagedOne) {
   tapStart();
   EXPECT_TRUE(waitUntil(isInCareer));
   EXPECT_FALSE(AssetBundleDownload::checkIfLocal(&package())) << "the next visit downloads it again";
+  runSeconds(1);
+  EXPECT_TRUE(AlertWindow::_instance->isOpen()) << "nothing else says why the career is back";
   game.kill();
 }
 

@@ -1,4 +1,4 @@
-// A web server on this machine for the length of a test. Each path answers with what the test gave it.
+// A web server on this machine for the length of a test. Each path answers with what the test gives it.
 #pragma once
 
 #include <arpa/inet.h>
@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include <atomic>
+#include <functional>
 #include <map>
 #include <string>
 #include <thread>
@@ -21,7 +22,11 @@ class TestServer {
     bool staysOpen = false;
   };
 
-  explicit TestServer(std::map<std::string, Answer> answers) : answers_(std::move(answers)) {
+  explicit TestServer(std::map<std::string, Answer> answers)
+      : TestServer(
+            [answers](const std::string& path) { return answers.contains(path) ? answers.at(path) : Answer(); }) {}
+  // Called on a thread of the server.
+  explicit TestServer(std::function<Answer(const std::string& path)> answerTo) : answerTo_(std::move(answerTo)) {
     listener_ = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     sockaddr_in address{};
     address.sin_family = AF_INET;
@@ -59,7 +64,7 @@ class TestServer {
     char letter;
     while (!request.ends_with("\r\n\r\n") && recv(client, &letter, 1, 0) == 1) request += letter;
     std::size_t from = request.find(' ') + 1;
-    const Answer& answer = answers_[request.substr(from, request.find(' ', from) - from)];
+    const Answer answer = answerTo_(request.substr(from, request.find(' ', from) - from));
     bool lost = false;
     for (const std::string& piece : answer.pieces) {
       usleep(static_cast<useconds_t>(answer.pauseMs * 1000));
@@ -74,7 +79,7 @@ class TestServer {
   }
 
   int listener_;
-  std::map<std::string, Answer> answers_;
+  std::function<Answer(const std::string& path)> answerTo_;
   std::atomic<bool> ending_ = false;
   std::vector<std::thread> serving_;
   std::thread accepting_;

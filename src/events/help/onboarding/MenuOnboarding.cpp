@@ -90,6 +90,6 @@ Sequence MenuOnboarding::pulse() {
 void MenuOnboarding::close() {
   pulsing_.stop();
   fade(glowParent, 0, 0.2f);
-  screens::show(mainBG, false);
+  panels::showAtOnce(mainBG, false);  // the trip that starts now would end a fade halfway
   onboardingCard->object().setActive(false);
 }

@@ -5,6 +5,7 @@
 #include "content/delivery/AssetBundleDownload.h"
 #include "core/GameConstants.h"
 #include "core/loading/DynamicLoad.h"
+#include "core/saves/PlayerNotices.h"
 #include "core/start/MainController.h"
 #include "minigames/shunting/RailYardShuntingManager.h"
 #include "stage/GamePlayTripData.h"
@@ -20,6 +21,7 @@ namespace {
 
 void returnToMenu(const std::string& reason) {
   logError("The shunting yard can't be opened: " + reason);
+  tellPlayerAgain({"DOWNLOAD FAILED", "SOME ASSETS WERE NOT DOWNLOADED"});
   DynamicLoad::instance->OpenScene(GameConstants::SceneIndex::MENU, false);
 }
 
