@@ -142,7 +142,7 @@ TEST(Texts, CountInTheSingularAndThePluralOfEachLanguage) {
   };
   for (const Case& each : {Case{0, "1 stop", "2 stops", "1 hour 1 minute", "118.4 km/h"},
                            {1, "1 ठहराव", "2 ठहराव", "1 घंटा 1 मिनट", "118.4 किमी/घं"},
-                           {2, "1 நிறுத்தம்", "2 நிறுத்தங்கள்", "1 மணி நேரம் 1 நிமிடம்", "118.4 கிமீ/ம"},
+                           {2, "1 நிறுத்தம்", "2 நிறுத்தங்கள்", "1 மணி நேரம் 1 நிமி", "118.4 கிமீ/ம"},
                            {8, "1 थांबा", "2 थांबे", "1 तास 1 मिनिट", "118.4 किमी/ता"}}) {
     MainController::optionData->language = each.language;
     EXPECT_EQ(amounts::counted("{0} stops", 1), each.oneStop);
