@@ -171,9 +171,11 @@ TEST_F(SceneChange, AfterAFailedDownloadTheMenuIsAsItWas) {
     Ref<Scene> old = Scene::current();
     queuePackage();
     CommonPop::_commonPopController->ShowUnlockMessage("DOWNLOAD FAILED", "", 5);  // the try before
+    runSeconds(0.5f);
     loader->OpenScene(trip, withClouds);
-    runSeconds(4);
+    runFrame();
     EXPECT_EQ(CommonPop::_commonPopController->itemUnlock->alpha, 0) << "it lies over the new try";
+    runSeconds(4);
     EXPECT_EQ(Listener::volume, 0);
     loader->start(loader->CloseLoadingScreen(false));  // as the queue does when it gives up
     ASSERT_TRUE(runUntilClosed());

@@ -112,7 +112,10 @@ TEST(MapPage, ALevelWhoseLandIsDamagedLeadsToTheMenuWhichSaysWhy) {
   expectComplaint("cannot be loaded");
   RunningGame game;
   ASSERT_TRUE(game.startAtMenu());
+  offerAllLevels();
+  Hands::stateOf(0) = State_Chapter_Level::finished;  // from then on trips end on the map
   ASSERT_TRUE(Hands::open());
+  Hands::page().ShowLevel(1);
   for (const Ref<RouteClass>& route : MainController::routeInfo->routeClass)
     route->object().find<AssetBundleClass>()->local_link = "Lost";
   Hands::tap(&Hands::page().startLevel->object());

@@ -2,6 +2,7 @@
 #include "SeasonLevels.h"
 
 #include "Complaints.h"
+#include "ExpectLegible.h"
 #include "career/SeasonMenus.h"
 #include "content/AllAssetManager.h"
 #include "missions/goods/DiggerDelivery.h"
@@ -13,6 +14,7 @@
 #include "presentation/cameras/CameraEyeController.h"
 #include "trains/ai/AITrainManager.h"
 #include "trip/cab/CabController.h"
+#include "trip/cab/EngineStartController.h"
 #include "trip/ending/PauseMenuManager.h"
 #include "trip/hud/TextController.h"
 
@@ -95,12 +97,10 @@ TEST_F(SeasonLevels, NoLeversComeIntoAFilmWhileTheEngineStarts) {
   }
 }
 
-TEST_F(SeasonLevels, NoGlimpseOfTheCabPrecedesAFilm) {
-  for (const EventEnum story : {EventEnum::trainingDay, EventEnum::Cricket_Bat, EventEnum::DeliverTurbineToDam}) {
-    ASSERT_TRUE(level.start(story));  // until the first frame
-    const bool isShown = stage::hud().container->enabled();
-    driver.wait(0.1f);
-    EXPECT_FALSE(isShown && !stage::hud().container->enabled()) << nameOf(story);
+TEST_F(SeasonLevels, NobodyIsAskedToStartTheEngineBeforeAFilmBegins) {
+  for (const EventEnum story : {EventEnum::trainingDay, EventEnum::Avalanche_Rescue}) {
+    ASSERT_TRUE(level.start(story));  // until the first frame without the loading screen
+    EXPECT_FALSE(legible::isVisible(stage::hub().engineStartController->engineStartButton->object())) << nameOf(story);
   }
 }
 
