@@ -4,6 +4,8 @@
 //   NETWORK_EVENINGS=12 NETWORK_SEED=7 ./test WeakNetwork     twelve evenings, with every trip driven to its end
 #include <gtest/gtest.h>
 
+#include <iostream>
+
 #include "Setting.h"
 #include "career/CareerMenus.h"
 #include "career/SeasonMenus.h"
@@ -13,10 +15,10 @@
 #include "core/start/LanguageSelection.h"
 #include "core/start/MenuInstantiator.h"
 #include "events/help/onboarding/MenuOnboarding.h"
-#include "minigames/shunting/YardHands.h"
 #include "missions/StoryHands.h"
 #include "platform/services/TestServer.h"
 #include "services/consent/PrivacyPolicyController.h"
+#include "trip/ending/PauseMenuManager.h"
 #include "trip/messages/MessageCard.h"
 
 namespace {
@@ -35,6 +37,7 @@ struct WeakNetwork : testing::Test {
   RunningGame& game = story.trip.game;
   Random chance;  // one request comes at a time, so a seed always brings the same failures
   int failures = 0;
+  const bool isLong = std::getenv("NETWORK_EVENINGS");
   TestServer server{[this](const std::string& path) { return answerTo(path); }};
 
   // Most files arrive late, cut, damaged or not at all.
@@ -99,14 +102,39 @@ struct WeakNetwork : testing::Test {
     if (card().object().isActiveInScene()) FreeDriveMenus::pressBack();  // it offers the next lesson, or the story
   }
 
-  void leaveTrip() {
+  // Through the pause menu; in a long run at its end.
+  void endTrip() {
     ASSERT_TRUE(runUntil([] { return InputController::everythingInitialised; }));
-    story.driver.wait(1);
-    story.driver.pause();
-    story.driver.leaveFromPause();
-    ASSERT_TRUE(runUntil([] { return isIn(SceneIndex::MENU) || isIn(SceneIndex::MAP_MENU); }, 40));
+    if (!isLong)
+      leaveFromPause();
+    else if (stage::inSeason())
+      playStory();
+    else
+      driveToTheEnd();
+    ASSERT_TRUE(waitUntil([] { return isIn(SceneIndex::MENU) || isIn(SceneIndex::MAP_MENU); }));
     runSeconds(1);
     goHome();
+  }
+  void leaveFromPause() {
+    const PauseMenuManager& menu = *RunningTrip::hub().pauseMenuManager;
+    const auto canTap = [](const auto& button) { return FreeDriveMenus::isReachable(&button->object()); };
+    for (int second = 0; second < 30 && !canTap(menu.exit_btn); ++second) {  // not while a film fades
+      story.driver.wait(1);
+      if (canTap(menu.pause_btn)) story.driver.pause();
+    }
+    story.driver.leaveFromPause();
+  }
+  void playStory() {
+    for (bool isOver = false; !isOver;) {
+      ASSERT_TRUE(playPart(story));
+      isOver = SeasonTrip::isOver();
+      story.goOn();
+    }
+  }
+  void driveToTheEnd() {
+    story.driver.startEngine();
+    story.driver.driveToTheEnd();
+    FreeDriveMenus::leaveEndScreen();
   }
 
   void playEvening(int seed) {
@@ -122,16 +150,16 @@ struct WeakNetwork : testing::Test {
     insist("the first lesson", SceneIndex::GAME, [&] {
       card().object().isActiveInScene() ? game.tap(card().continueBtn->object()) : SeasonMenus::startLevel(2, 0);
     });
-    leaveTrip();
+    endTrip();
     insist("a free drive", SceneIndex::GAME, [] { FreeDriveMenus::startTrip(); });
-    leaveTrip();
+    endTrip();
     for (int season : {0, 1, 2}) {
       const int level =
           chance.integer(0, MainController::seasonInfo->seasonChapters[season]->seasonChapterLevels.count());
       SeasonMenus::comeAsFarAs(season, level);
       insist("story " + text(season + 1) + "." + text(level + 1), SceneIndex::GAME,
              [&] { SeasonMenus::startLevel(season, level); });
-      leaveTrip();
+      endTrip();
     }
     insist("a career day", SceneIndex::GAME, [] {
       CareerMenus::openCareer();  // the week stays open
@@ -139,7 +167,7 @@ struct WeakNetwork : testing::Test {
         CareerMenus::enterChapter(CareerGenerationType::Chennai);
       CareerMenus::depart();
     });
-    leaveTrip();
+    endTrip();
     insist("the shunting yard", SceneIndex::SHUNTING_YARD, [] {
       CareerMenus::openCareer();
       CareerMenus::enterChapter(CareerGenerationType::Shunting_Competitive);
@@ -152,6 +180,7 @@ TEST_F(WeakNetwork, EveryFailureSaysWhyAndLeavesAWayOn) {
   for (int seed = first; seed < first + evenings && !HasFailure(); ++seed) {
     SCOPED_TRACE("seed " + text(seed));
     playEvening(seed);
+    if (isLong) std::cout << "evening " << seed << ": " << failures << " failed tries so far" << std::endl;
     game.kill();
     std::filesystem::remove_all(game.install.folder);
     makeFolder(game.install.folder);
