@@ -145,6 +145,7 @@ TEST_F(Shunting, TheLessonRefusesWhatItHasNotAskedFor) {
 TEST_F(Shunting, TheLessonSaysItsStepAgainToWhoeverDoesNothing) {
   openLesson();
   const ConversationController& panel = *game().object().findBelow<ConversationController>();
+  pressTouch(1, {100, 300});  // the other thumb rests on the yard
   playLesson([&](const std::string& moment) {
     if (moment != "lever" && moment != "hand-on-engine" && moment != "switch-set") return;
     runSeconds(19);
@@ -157,6 +158,7 @@ TEST_F(Shunting, TheLessonSaysItsStepAgainToWhoeverDoesNothing) {
     }
   });
   EXPECT_EQ(game().GameState(), GameState::Win);
+  releaseTouch(1);
   runSeconds(25);
   EXPECT_FALSE(panel.isTalking()) << "it is won";
 }
