@@ -665,6 +665,34 @@ TEST_F(SceneTest, ARoadBridgeOpensWhereItHidesTheTrainFromOutside) {
   EXPECT_EQ(difference(truss, Display::capture()), 0);
 }
 
+TEST_F(SceneTest, RightBeforeTheEyeASlantingEdgeOfALiveryIsStraight) {
+  constexpr int texels = 32;  // each 12 pixels wide
+  Bitmap livery{texels, texels, {}};
+  for (int y = 0; y < texels; ++y)
+    for (int x = 0; x < texels; ++x) {
+      const auto paint = std::uint8_t(30 + 200 * clamp01(float(x) - 8 - 0.5f * float(y) + 0.5f));
+      livery.pixels.insert(livery.pixels.end(), {paint, paint, paint, 255});
+    }
+  const auto side = show(plate(8, 8), {0, 0, 3.25f}, {});
+  side->mesh->uvs = {{0, 1}, {0, 0}, {1, 0}, {1, 1}};
+  side->setMaterial(std::make_shared<Material>("skin"));
+  side->material()->setTexture(std::make_shared<Texture>(livery, "livery"));
+
+  const Bitmap picture = Display::capture();
+  const auto edgeIn = [&](int row) {  // the first pixel of the brighter paint, and how far that one reaches into it
+    const auto shade = [&](int x) { return int(picture.pixels[std::size_t(4 * (row * width + x))]); };
+    const float middle = float(shade(0) + shade(width - 1)) / 2;
+    int x = 0;
+    while (x < width - 1 && float(shade(x + 1)) < middle) ++x;
+    return float(x) + (middle - float(shade(x))) / float(std::max(shade(x + 1) - shade(x), 1));
+  };
+  constexpr int first = 40, last = 140;
+  const float slope = (edgeIn(last) - edgeIn(first)) / float(last - first);
+  ASSERT_NEAR(std::abs(slope), 0.5f, 0.03f);
+  for (int row = first; row <= last; ++row)
+    EXPECT_NEAR(edgeIn(row), edgeIn(first) + slope * float(row - first), 2) << row;
+}
+
 TEST_F(SceneTest, InFogATowerVanishesFromFootToTop) {
   spawn("landscape/sky/sky")->find<Sky>()->hour = 10;
   camera_->background.a = 0;
@@ -674,7 +702,7 @@ TEST_F(SceneTest, InFogATowerVanishesFromFootToTop) {
   Weather::current()->finishChange();
   runFrame();
   const Bitmap fog = Display::capture();
-  show(plate(60, 300), {0, 150, 600}, {0.4f, 0.2f, 0.1f, 1});
+  show(plate(60, 300), {0, 150, 600}, {0, 0, 0, 1});
   const Bitmap withTower = Display::capture();
   for (const float height : {10.0f, 100.0f, 290.0f}) {
     const Vector3 at = camera_->worldToView({0, height, 600});

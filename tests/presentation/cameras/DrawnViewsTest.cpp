@@ -1,8 +1,8 @@
 // What the views of a trip show, in pictures.
-#include "network/laying/PlacedPieces.h"
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/Quality.h"
 #include "platform/drawing/ScreenTest.h"
+#include "platform/drawing/StaticInstances.h"
 #include "presentation/cameras/AngleClass.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/cameras/CameraMotion.h"
@@ -37,24 +37,27 @@ TEST_F(DrawnViews, FromAboveOneSeesTheEngineThroughThePlatformsRoof) {
   setShadowsOn(false);
   show(Orbit);
   MouseOrbit& orbit = *eye().find<MouseOrbit>();
-  const auto engineAndRoofs = [&](float side, float height) {
+  const auto engineFrom = [&](float side, float height) {
     orbit.x = side;
     orbit.y = height;
     runFrame();
-    const Vector3 at = cameras().mainCamera->worldToView(Game::player->position() + Vector3{0, 1.5f, 0});
-    return shadeAt(Display::capture(), at.x, 1 - at.y);
+    return shadeAt(Display::capture(), 0.5f, 0.5f);
   };
-  struct View {
-    float side, height;
-    Shade shade;
-  };
-  List<View> views;
+  const Ref<SceneObject> roofs = SceneObject::make("roofs");
+  roofs->setPosition(Game::player->position());
+  roofs->setRotation(Game::player->rotation());
+  List<StaticInstances::Placement> places;
+  for (const float platform : {-2.85f, 2.85f})
+    for (int piece = -3; piece < 3; ++piece)
+      places.add({roofs->world() * Matrix{.origin = {platform, 0.42f, 6.25f * float(piece)}}});
+  roofs->add<StaticInstances>()->add("models/station/canopy.glb", places);
   for (const float side : {-120.0f, -60.0f, 60.0f, 120.0f})
-    for (const float height : {28.0f, 40.0f}) views.add({side, height, engineAndRoofs(side, height)});
-  for (const Ref<PlacedPieces>& placed : List(PlacedPieces::all()))
-    if (placed->piece.find("canopy") != std::string::npos) placed->object().setActive(false);
-  for (const auto& [side, height, shade] : views)
-    EXPECT_NEAR(engineAndRoofs(side, height).green, shade.green, 20) << side << ", " << height;
+    for (const float height : {28.0f, 40.0f}) {
+      roofs->setActive(true);
+      const Shade below = engineFrom(side, height);
+      roofs->setActive(false);
+      EXPECT_NEAR(below.green, engineFrom(side, height).green, 20) << side << ", " << height;
+    }
   setShadowsOn(true);
 }
 

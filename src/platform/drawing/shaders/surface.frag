@@ -156,6 +156,19 @@ vec4 filtered(sampler2D image, vec2 at, vec2 dx, vec2 dy) { return textureGrad(i
 vec4 filtered(sampler2D image, vec2 at) { return texture(image, at); }
 #endif
 
+#if defined(METAL_MASK) && defined(TEXTURED)
+// A cubic B-spline, from four bilinear reads. Right before the eye, slanting edges would otherwise show their texels as
+// saw teeth.
+vec4 softened(sampler2D image, vec2 texels) {
+  vec2 size = vec2(textureSize(image, 0)), first = floor(texels), f = texels - first, g = 1.0 - f;
+  vec2 second = 2.0 / 3.0 - 0.5 * f * f * (2.0 - f), last = f * f * f / 6.0;  // weights
+  vec2 low = g * g * g / 6.0 + second, high = 1.0 - low;
+  vec2 a = (first - 0.5 + second / low) / size, b = (first + 1.5 + last / high) / size;
+  return mix(mix(textureLod(image, a, 0.0), textureLod(image, vec2(b.x, a.y), 0.0), high.x),
+             mix(textureLod(image, vec2(a.x, b.y), 0.0), textureLod(image, b, 0.0), high.x), high.y);
+}
+#endif
+
 #if defined(GROUND) && defined(TEXTURED)
 in vec2 ring;                     // 1 / its side; how far it has turned into the next ring here
 uniform sampler2D detailTexture;  // see GroundDetail.h
@@ -265,10 +278,12 @@ Surface surfaceAt(vec3 world, vec3 view) {
 #elif defined(TEXTURED)
 #if defined(METAL_MASK)
   // Close up, the edge between two paints is sharper than a texel.
-  vec2 size = vec2(textureSize(baseTexture, 0)), texels = uv * size - 0.5;
-  vec2 edge = clamp(1.5 * fwidth(texels), 0.4, 1.0);
+  vec2 size = vec2(textureSize(baseTexture, 0)), texels = uv * size - 0.5, perPixel = fwidth(texels);
+  vec2 edge = clamp(1.5 * perPixel, 0.4, 1.0);
+  float magnified = uv.x < -99.0 ? 0.0 : 1.0 - smoothstep(0.2, 0.4, max(perPixel.x, perPixel.y));
+  vec4 soft = magnified > 0.0 ? softened(baseTexture, texels) : vec4(0.0);
   texels = floor(texels) + clamp((fract(texels) - 0.5) / edge + 0.5, 0.0, 1.0);
-  vec4 texel = filtered(baseTexture, (texels + 0.5) / size, dFdx(uv), dFdy(uv));
+  vec4 texel = mix(filtered(baseTexture, (texels + 0.5) / size, dFdx(uv), dFdy(uv)), soft, magnified);
 #else
   vec4 texel = filtered(baseTexture, uv);
 #endif
