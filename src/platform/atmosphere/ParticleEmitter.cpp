@@ -26,7 +26,7 @@ T overLifetime(const List<T>& values, float fraction, T otherwise) {
 RECORD_DESCRIPTION(ParticleBurst, time, count)
 DESCRIPTION(ParticleEmitter, Renderer, rate, bursts, maxParticles, duration, loops, playsWhenShown, area, spread,
             lifetime, speed, size, spin, sizeMultiplier, startColors, colors, sizes, gravity, drag, wind, wander, floor,
-            shape, additive, localSpace, stretch, play, stop)
+            shape, additive, localSpace, stretch, clearView, play, stop)
 
 ParticleEmitter::ParticleEmitter() {
   static std::uint64_t number = 0;
@@ -182,14 +182,16 @@ void ParticleEmitter::draw(const drawing::View& view, drawing::DrawQueue& queue)
   if (particles_.empty() || !material() || !view.sees(bounds_)) return;
   const Color tint = material()->color();
   const Matrix transform = localSpace ? toRenderSpace(object()) : toRenderSpace(Matrix());
+  const Vector3 eye = toRenderSpace(view.eye);
   std::vector<ParticleInstance> instances;
   instances.reserve(particles_.size());
   for (const Particle& particle : particles_) {
     const float fraction = particle.age / particle.life;
-    instances.push_back(
-        {toOgre(transform.point(particle.position), particle.size * overLifetime(sizes, fraction, 1.0f)),
-         toOgre(transform.direction(particle.velocity) * stretch, particle.angle * toRadians),
-         overLifetime(colors, fraction, Color{}) * particle.color * tint});
+    const Vector3 position = transform.point(particle.position);
+    Color color = overLifetime(colors, fraction, Color{}) * particle.color * tint;
+    if (clearView > 0) color.a *= clamp01(distance(position, eye) / clearView);
+    instances.push_back({toOgre(position, particle.size * overLifetime(sizes, fraction, 1.0f)),
+                         toOgre(transform.direction(particle.velocity) * stretch, particle.angle * toRadians), color});
   }
   if (!quads_) quads_ = std::make_unique<InstancedMesh>(InstancedMesh::quad(), std::vector(3, Ogre::VET_FLOAT4));
   quads_->draw(queue, instances, materialFor(shape, additive), material()->drawOrder(),

@@ -52,6 +52,7 @@ class ParticleEmitter : public Renderer {
   bool additive = false;    // additive instead of alpha blending
   bool localSpace = false;  // particles move with the object
   float stretch = 0.03f;    // a streak's length, in seconds of its velocity
+  float clearView = 0;      // nearer to the camera than this, particles fade
 
   // These also apply to the emitters below this one.
   void play();

@@ -3,6 +3,7 @@
 
 #include "Complaints.h"
 #include "ExpectPicture.h"
+#include "platform/atmosphere/ParticleEmitter.h"
 #include "platform/atmosphere/Sky.h"
 #include "platform/atmosphere/Terrain.h"
 #include "platform/atmosphere/Weather.h"
@@ -691,6 +692,23 @@ TEST_F(SceneTest, RightBeforeTheEyeASlantingEdgeOfALiveryIsStraight) {
   ASSERT_NEAR(std::abs(slope), 0.5f, 0.03f);
   for (int row = first; row <= last; ++row)
     EXPECT_NEAR(edgeIn(row), edgeIn(first) + slope * float(row - first), 2) << row;
+}
+
+// The camera looks back from the first wagon, at 100 km/h.
+TEST_F(SceneTest, ThroughTheEnginesSmokeOneSeesTheTrain) {
+  const auto exhaust = spawn("effects/diesel-smoke");
+  exhaust->find<ParticleEmitter>()->rate = 40;
+  const auto wagon = show(plate(12, 12), {}, {1, 0, 0, 1});
+  Display::suspendDrawing(true);
+  for (int frame = 0; frame < 180; ++frame) {
+    const Vector3 train{0, 0, -14.0f / 60 * float(frame)};
+    exhaust->setPosition(train - Vector3{0, 0.8f, 6});
+    wagon->object().setPosition(train + Vector3{0, 0, 25});
+    camera_->object().setPosition(train);
+    runFrame();
+  }
+  Display::suspendDrawing(false);
+  EXPECT_TRUE(isRed(shadeAt(Display::capture(), 0.5f, 0.65f)));
 }
 
 TEST_F(SceneTest, InFogATowerVanishesFromFootToTop) {
