@@ -711,6 +711,19 @@ TEST_F(SceneTest, ThroughTheEnginesSmokeOneSeesTheTrain) {
   EXPECT_TRUE(isRed(shadeAt(Display::capture(), 0.5f, 0.65f)));
 }
 
+TEST_F(SceneTest, OnATrainATreesLeavesTravelWithIt) {
+  sceneLighting().wind = 0;
+  const auto tree = spawn("models/payloads/load_tree.glb");
+  List<Bitmap> pictures;
+  for (const float along : {0.0f, 3.3f}) {
+    camera_->object().setPosition({5, 1, along - 2});
+    camera_->object().lookAt({0, 0.6f, along - 2});
+    tree->setPosition({0, 0, along});
+    pictures.add(Display::capture());
+  }
+  EXPECT_LT(difference(pictures[0], pictures[1]), 20000);
+}
+
 TEST_F(SceneTest, InFogATowerVanishesFromFootToTop) {
   spawn("landscape/sky/sky")->find<Sky>()->hour = 10;
   camera_->background.a = 0;

@@ -80,16 +80,14 @@ def location_boxes(m):
 def sleeper_stacks(m):
     settings(m, 1)
     for x, layers, paint in ((-3.4, 5, "concrete"), (0, 3, "concrete"), (3.4, 4, "dark_wood")):
-        m.simple += block(2.6, layers * 0.3, 2.6, (x, 0, 0), paint)
-        m.add(kit.join([block(2.75, 0.28, 0.4, (0, 0.3 * i, z), paint).turned(y=90 * i).moved(x=x) for i in range(layers) for z in (-1.05, 0, 1.05)]))
+        solid(m, kit.join([block(2.75, 0.28, 0.4, (0, 0.3 * i, z), paint).turned(y=90 * i).moved(x=x) for i in range(layers) for z in (-1.05, 0, 1.05)]))
 
 
 @kit.model
 def rail_stack(m):
     settings(m, 0.3)
-    m.simple = block(13, 0.5, 1.8, paint="rust")
-    m.add(kit.join([block(0.3, 0.3, 2.6, (x, 0, 0), "dark_wood") for x in (-5, 0, 5)]))
-    m.add(kit.join([block(13, 0.18, 0.13, (m.chance.uniform(-0.4, 0.4), 0.3 + 0.18 * layer, z), "rust") for layer in (0, 1) for z in bays(2 - 0.66 * layer, 0.33)]))
+    solid(m, kit.join([block(0.3, 0.3, 2.6, (x, 0, 0), "dark_wood") for x in (-5, 0, 5)]))
+    solid(m, kit.join([block(13, 0.18, 0.13, (m.chance.uniform(-0.4, 0.4), 0.3 + 0.18 * layer, z), "rust") for layer in (0, 1) for z in bays(2 - 0.66 * layer, 0.33)]))
 
 
 @kit.model

@@ -261,6 +261,7 @@ def _jaw():
         kit.circle(1, 9), [(0, 0.682, 0.64), (0, 0.676, 0.71), (0, 0.675, 0.765), (0, 0.678, 0.802)], "white", up=(1, 0, 0),
         scale=lambda i: (0.052, 0.046, 0.037, 0.018)[i],
     )
+    jaw = jaw.warped(lambda p: kit.Vector((p.x, min(p.y, 0.693), p.z)))  # the floor of the mouth, on which the tongue lies
     tongue = kit.ball(0.030, (0, 0.698, 0.752), kit.mix("pink", "red", 0.3), 8, 5, squash=0.4).scaled(z=1.3, about=(0, 0, 0.752))
     fangs = kit.both(kit.tube([(0.016, 0.694, 0.792), (0.0155, 0.715, 0.794)], 0.005, "ivory", 5, scale=lambda i: (1, 0.25)[i]))
     return _plain(jaw + tongue + fangs)

@@ -4,6 +4,7 @@ import math
 
 import kit
 from kit import mix
+from nature.plants import crown
 from payloads.loads import heap, load
 from town.masonry import block, named
 
@@ -115,28 +116,32 @@ def load_turf(m):
 @load
 def load_tree(m):
     """A great tree that travels lying down: its roots in a bale at the front, eleven parrots in the crown."""
-    m.smooth = 50
+    m.smooth = 85
     m.add(kit.lathe([(0.2, -1.2), (1.15, -0.9), (1.3, 0), (1.1, 0.8), (0.4, 1.2)], paint="soil", sides=12).turned(x=90).moved(0, 1.35, 4.8))
     m.add(kit.join([kit.cylinder(1.32, 0.07, (0, 1.35, z), "z", "sand", 12) for z in (4.4, 5.2)]))
     m.add(kit.tube([(0, 1.35, 4.2), (0, 1.4, 1.5), (0, 1.35, -1)], 0.42, "bark", 9) + kit.join([kit.tube([(0, 1.35, -0.6), (x, y, -3.4)], 0.16, "bark", 5) for x, y in ((-0.7, 1.1), (0.7, 1.2), (0, 2.2))]))
-    for x, y, z, r in ((0, 1.7, -2.4, 1.25), (-0.55, 1.25, -3.8, 1.1), (0.55, 1.35, -3.6, 1.15), (0, 1.9, -4.6, 1.1), (0.1, 1.2, -5.3, 0.95)):
-        m.add(kit.ball(r, (x, y, z), m.chance.choice(("leaf", "deep_leaf")), 9, 6).rough(0.14))
+    masses = ((0, 1.7, -2.4, 1.15), (-0.6, 1.25, -3.6, 1.05), (0.6, 1.35, -3.4, 1.05), (0, 1.9, -4.4, 1.05), (0.1, 1.2, -5.2, 0.9))
+    crown(m, [((r, r * 0.9, r), (x, y, z)) for x, y, z, r in masses], ("deep_leaf", "leaf", mix("grass", "leaf", 0.3)))
+    leaves = m.nodes["body"].shape.points
     for i in range(11):
-        z = -1.9 - i * 0.36
-        x, y = 0.9 * math.sin(i * 2.4), 2.55 + 0.35 * math.cos(i * 1.7)
+        x, z = 0.8 * math.sin(i * 2.4), -1.7 - i * 0.34
+        y = 0.1 + max(p.y for p in leaves if math.hypot(p.x - x, p.z - z) < 0.35)
         m.add(kit.ball(0.09, (x, y, z), "sprout", 6, 4).scaled(y=1.6, about=(x, y, z)) + kit.ball(0.055, (x, y + 0.17, z + 0.03), "red", 5, 3) + kit.box((0.03, 0.05, 0.24), (x, y - 0.12, z - 0.12), "green"))
     m.add(kit.join([kit.box((2.9, 0.3, 0.3), (0, 0.15, z), "wood") for z in (3.4, 0.4)]) + kit.both(kit.tube([(1.4, 0, 0.4), (0, 1.85, 0.4)], 0.03, "orange", 4)))
 
 
 @load
 def load_chairs(m):
-    """Stacks of stadium seats."""
+    """Stadium seats, stacked one in the other. They look at the platforms."""
+    thick = 0.13  # from one to the next
     for i, z in enumerate((-5.2, -4.2, -3.2, -2.2, -1.2, -0.2, 0.8, 1.8, 2.8, 3.8, 4.8)):
         for x in (-0.95, 0, 0.95):
-            paint, high = ("orange", "white", "teal")[(i + round(x)) % 3], m.chance.randint(6, 9)
-            for k in range(high):
-                m.add(kit.box((0.7, 0.05, 0.62), (x, 0.3 + k * 0.17, z), paint))
-            m.add(kit.box((0.7, 0.6, 0.06), (x, 0.5 + high * 0.17, z - 0.3), paint) + kit.box((0.5, 0.3, 0.5), (x, 0.15, z), "charcoal"))
+            paint, high = ("orange", "white", "teal")[(i + round(x)) % 3], m.chance.randint(8, 12)
+            edges = [(out, 0.3 + k * thick + up) for k in range(high) for out, up in ((0.29, 0), (0.34, 0.03), (0.34, thick - 0.02))]
+            top = 0.3 + high * thick
+            seat = [(0.3, top), (-0.16, top - 0.05), (-0.26, top + 0.55), (-0.32, top + 0.55), (-0.38, 0.8), (-0.25, 0.3)]
+            stack = kit.extrude(edges + seat, 0.7, along="x", paint=paint) + kit.box((0.5, 0.3, 0.5), (0, 0.15, 0), "charcoal")
+            m.add(stack.turned(y=-90 if x < 0 else 90).moved(x, 0, z))
 
 
 @load

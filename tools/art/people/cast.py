@@ -213,9 +213,14 @@ def rajiv(m):
 def rajiv_dusty(m):
     """Taken for a statue: white with stone dust, and with a garland."""
     figure = _rajiv(m)
+
+    def dusty(colour):
+        if callable(colour):
+            return lambda point: dusty(colour(point))
+        return kit.mix(colour, "white", 0.8)
+
     for face_ in m.nodes["body"].shape.faces:
-        if not callable(face_.colour):
-            face_.colour = kit.mix(face_.colour, "white", 0.8)
+        face_.colour = dusty(face_.colour)
     clothes.scarf(figure, "marigold", 1.02)
     return figure.finish()
 

@@ -105,7 +105,7 @@ def coast_house(wall):
         settings(m, 5)
         solid(m, walls(9, 5.4, 6.5, (0, 0, 0), wall) + hipped(11, 8.5, 3.2, (0, 5.3, 0), "terracotta") + hipped(13, 10.5, 1.1, (0, 2.5, 0), "terracotta", (9, 6.5)))
         m.add(kit.join([beam((x, -1, z), (x, 2.5, z), 0.22, "white") for x in bays(15, 3) for z in (-4.8, 4.8)]))
-        m.add(around(9, 6.5, lambda n: [pane(0.9, 1, x, 3.9, "teal") for x in bays(n, 2.2)]))
+        solid(m, around(9, 6.5, lambda n: [pane(0.9, 1, x, 3.9, "teal") for x in bays(n, 2.2)]))
         openings(m, 9, 6.5)
 
     return recipe

@@ -280,7 +280,8 @@ Surface surfaceAt(vec3 world, vec3 view) {
   // Close up, the edge between two paints is sharper than a texel.
   vec2 size = vec2(textureSize(baseTexture, 0)), texels = uv * size - 0.5, perPixel = fwidth(texels);
   vec2 edge = clamp(1.5 * perPixel, 0.4, 1.0);
-  float magnified = uv.x < -99.0 ? 0.0 : 1.0 - smoothstep(0.2, 0.4, max(perPixel.x, perPixel.y));
+  float magnified = uv.x < -99.0 ? 0.0 : 1.0 - smoothstep(0.2, 0.4, min(perPixel.x, perPixel.y));
+  magnified *= 1.0 - smoothstep(0.4, 0.8, max(perPixel.x, perPixel.y));
   vec4 soft = magnified > 0.0 ? softened(baseTexture, texels) : vec4(0.0);
   texels = floor(texels) + clamp((fract(texels) - 0.5) / edge + 0.5, 0.0, 1.0);
   vec4 texel = mix(filtered(baseTexture, (texels + 0.5) / size, dFdx(uv), dFdy(uv)), soft, magnified);

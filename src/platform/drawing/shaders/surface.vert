@@ -220,6 +220,9 @@ void main() {
 #ifdef FOLIAGE
 #ifdef SCATTERED
   foliage.xyz = p - uv1.xyz + 7.0 * uv3.x;  // no two trees alike
+#elif defined(BONES)
+  mat3x4 place = boneMatrix(0.0);  // its leaves travel with a tree on a train
+  foliage.xyz = p - vec3(place[0].w, place[1].w, place[2].w);
 #else
   foliage.xyz = p + renderOrigin.xyz;
 #endif
