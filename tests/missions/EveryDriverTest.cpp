@@ -59,8 +59,8 @@ List<Drive> drives() {
             {{Manner::backwards}, Himalayan_Bikes_Transport},
             {{Manner::curious}, chainPullEventSeason},
             {{Manner::careful}, DeliverTurbineToDam},
-            {{Manner::obedient}, trainingDay},
-            {{Manner::obedient}, DeliverJCBToQuary}};
+            {{Manner::obedient, 3, 3}, trainingDay},         // rolls in as slowly as it goes
+            {{Manner::obedient, 3, 2}, DeliverJCBToQuary}};  // hardly pushes the throttle
   List<Drive> all;
   for (const Player& player : Player::all())
     for (const EventEnum level : everyLevel) all.add({player, level});
@@ -86,13 +86,15 @@ bool mayLose(Manner manner, EventEnum level) {
 }
 
 struct EveryDriver : SeasonLevels, testing::WithParamInterface<Drive> {
+  // Whoever obeys wins every task, too.
   std::string outcome() const {
-    if (!SeasonTrip::isLost()) return "won";
+    if (!SeasonTrip::isLost() && !driver.obeysTasks) return "won";
     std::string tasks;
     if (const auto mission = currentMission<EventBaseClass>())
       for (const Shared<ObjectiveData>& task : mission->_objectiveData)
         if (task->objectiveStatus == ObjectiveStatusEnum::Failed) tasks += ", \"" + task->objectiveMessage + "\"";
-    return "lost: " + level.reason() + tasks;
+    if (!SeasonTrip::isLost()) return tasks.empty() ? "won" : "won without" + tasks.substr(1);
+    return "lost: " + SeasonTrip::reason() + tasks;
   }
 };
 
@@ -109,13 +111,13 @@ TEST_P(EveryDriver, FindsAWayOnAndLosesNothingThatIsWon) {
     driver.topSpeed = std::min(driver.topSpeed, 45.0f);  // as asked
   SCOPED_TRACE(driver.habits());
   int part = 1;
-  std::string last;
+  std::string last = "won";
   for (bool isOver = false; !isOver; ++part) {
     const bool hasEnded = manner == Manner::idle ? level.playToReport(2400) : playPart(level, 3600);
     TestDriver::liftThumb();
     ASSERT_TRUE(hasEnded) << "part " << part << " has no end; it stands " << stage::toStation()
                           << " m before the station";
-    last = outcome();
+    if (last == "won") last = outcome();
     isOver = SeasonTrip::isOver();
     level.goOn();
   }

@@ -12,6 +12,7 @@
 struct Player {
   Manner manner;
   int quality = 3;  // as on a new install; 0 has the barest scenes, 5 the fullest and the heaviest traffic
+  int seed = 1;     // of its habits and its dice, unless DRIVER_SEED says otherwise
 
   static bool areAllAsked() { return std::getenv("EVERY_DRIVER"); }
   static List<Player> all() {
@@ -28,8 +29,8 @@ struct Player {
     graphics[2].graphicsLevel = quality / 2;  // traffic
   }
   void takesOver(TestDriver& driver) const {
-    const auto seed = std::uint64_t(setting("DRIVER_SEED", 1));
-    rng().seed(seed);
-    driver.playLike(manner, seed);
+    const auto chance = std::uint64_t(setting("DRIVER_SEED", seed));
+    rng().seed(chance);
+    driver.playLike(manner, chance);
   }
 };

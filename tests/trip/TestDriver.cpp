@@ -18,6 +18,7 @@
 #include "platform/interface/Pointer.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/photo/Screenshot.h"
+#include "stage/Stage.h"
 #include "stations/stops/StationStopController.h"
 #include "trains/building/TrainData.h"
 #include "trains/parts/PantoAnim.h"
@@ -50,7 +51,6 @@ constexpr float signalClearance = 12;  // m
 constexpr float belowLimitBy = 2;      // km/h
 constexpr float coastsWithin = 2;      // km/h below the allowed speed
 constexpr float fastestStart = 9;      // km/h a second, at full throttle
-constexpr float crawl = 12;            // km/h
 constexpr int thumb = 7;               // the finger that stays on the throttle
 
 InputController& hub() { return *Game::inputController; }
@@ -142,7 +142,7 @@ bool TestDriver::driveUntil(const std::function<bool()>& condition, float second
     if (offersKey()) tap(key());  // after a change of route
     if (offersChallenge()) tap(mission<ChallengeEvent>()->startTrip->object());
     answerRadio();
-    if (isReading()) {
+    if (followsHand() || isReading()) {
       advance();
       continue;
     }
@@ -249,16 +249,23 @@ bool TestDriver::worksAtStop() {
 }
 
 void TestDriver::workLevers() {
+  // In a story the arrow over the lever means all the power, from then on.
+  if (obeysTasks && stage::inSeason() && hub().helpController->leverParent->isActiveInScene())
+    topSpeed = 1000, pushesTo = 100;
   const Pace wanted = pace();
-  if (realTime() < nextLookAt_ && !wanted.isUrgent) return;
-  nextLookAt_ = realTime() + looksEvery;
+  const double since = realTime() - lookedAt_;
+  if (since < looksEvery && !wanted.isUrgent) return;
+  lookedAt_ = realTime();
   const Reading hud = read();
   const float spare = allowedSpeed(hud, wanted) - hud.speed;
   const bool brakes = spare < 0 || (spare == 0 && hud.speed == 0);
   // Near the allowed speed the train coasts, so that the levers are not thrown from end to end.
   const float gain = wanted.isUrgent ? 0 : looksEvery * fastestStart;  // until the next look
   const bool coasts = spare < coastsWithin + gain && hud.speed > 5;
-  pushFurtherIfItCrawls(brakes || coasts || hud.speed > crawl);
+  // Nobody looks on for long while the train hardly moves.
+  constexpr float crawl = 5, patience = 20;  // km/h, seconds
+  crawls_ = brakes || coasts || hud.speed > crawl ? 0 : crawls_ + std::min(static_cast<float>(since), 1.0f);
+  if (crawls_ > patience) pushesTo = std::min(1.5f * pushesTo, 100.0f), crawls_ = 0;
   if (hasTwoLevers()) {
     setBrake(brakes ? 100 : 0);
     setThrottle(brakes || coasts ? 0 : wanted.push);
@@ -267,13 +274,17 @@ void TestDriver::workLevers() {
   }
 }
 
-// Nobody looks on for long while the train hardly moves.
-void TestDriver::pushFurtherIfItCrawls(bool isFastEnough) {
-  constexpr float patience = 15;  // seconds
-  if (isFastEnough) crawlsSince_ = realTime();
-  if (realTime() < crawlsSince_ + patience) return;
-  pushesTo = std::min(1.5f * pushesTo, 100.0f);
-  crawlsSince_ = realTime();
+// Taps what the hand shows. Returns whether the train has to stand until then.
+bool TestDriver::followsHand() {
+  if (!obeysTasks || !isTripShowing()) return false;
+  const Ref<Image> hand = hub().helpController->helpIcon;
+  const bool isShown = hand && hand->object().isActiveInScene() && canTap(hand->object().parent());
+  if (!isShown) handSince_ = realTime();
+  if (realTime() > handSince_ + repliesAfter) {
+    tap(hand->object().parent());
+    handSince_ = realTime();
+  }
+  return isShown && PlayerTrainManager::speed == 0;
 }
 
 // Other people's ways -------------------------------------------------------------------------------------------------
@@ -283,7 +294,7 @@ void TestDriver::playLike(Manner manner, std::uint64_t chance) {
   *this = TestDriver();
   advance = frame;
   manner_ = manner;
-  chance_.seed(chance);
+  chance_.seed(chance * 0x9e3779b97f4a7c15);  // neighbours would begin alike
   switch (manner) {
     case Manner::careful:
       rollsInAt = chance_.real(10, 27);
@@ -303,10 +314,10 @@ void TestDriver::playLike(Manner manner, std::uint64_t chance) {
       obeysTasks = true;
       doorsOpenFor = INFINITY;
       pushesTo = draw(4, 100);
-      coastsAt = draw(3.2f, 12);
+      coastsAt = draw(3.1f, 10);
       topSpeed = draw(30, 250);
-      rollsInAt = draw(15, 100);
-      rollsInFrom = draw(30, 300);
+      rollsInAt = draw(12, 80);
+      rollsInFrom = draw(40, 400);
       stopsShortBy = chance_.real(-20, 20);
       looksEvery = draw(0.02f, 0.8f);
       repliesAfter = draw(0.2f, 7);

@@ -44,7 +44,7 @@ class TestDriver {
   float pushesTo = 100, coastsAt = 10;       // percent of the throttle, to gain speed and to keep it
   float looksEvery = 0;                      // seconds between two looks at the dial
   bool leavesThumb = false;                  // on the throttle, until it is moved again or `liftThumb`
-  bool obeysTasks = false;                   // those that name a speed or run against a clock
+  bool obeysTasks = false;                   // and taps what the hand points at
   float restsFor = 0;                        // seconds at each stand in which it touches nothing
   std::function<void()> advance = oneFrame;  // runs one frame; benchmarks time it
 
@@ -106,13 +106,14 @@ class TestDriver {
   bool isReading();
   bool worksAtStop();
   void workLevers();
-  void pushFurtherIfItCrawls(bool isFastEnough);
+  bool followsHand();
   void drag(Ref<SceneObject> lever, float counts, float countsPerScreenWidth);
 
   Manner manner_ = Manner::brisk;
   Random chance_;
   double doorsOpenedAt_ = 0, radioQuietAt_ = 0, readingUntil_ = 0;
-  double restsSince_ = 0, nextThingAt_ = 0, nextLookAt_ = 0, crawlsSince_ = 0;
+  double restsSince_ = 0, nextThingAt_ = 0, lookedAt_ = 0, handSince_ = 0;
+  float crawls_ = 0;                         // seconds
   bool isAwake_ = false, hasMoved_ = false;  // of a driver who rests
   int thingsTried_ = 0;
   std::optional<float> setBackAt_;  // metres to the station where the reverser was set back
