@@ -37,6 +37,11 @@ const Stretch map("map", [](Tour& tour) {
   look({6, 1, 34}, 106);
   MapHands::tap(&MapHands::flagOf(1)->button->object());
   tour.picture("card");
+  tour.trip.game.setRoutes(DownloadState::not_downloaded);
+  MapHands::tap(&MapHands::page().startLevel->object());
+  MapHands::waitForMap();
+  runSeconds(3);
+  tour.picture("card-without-a-network");
 });
 
 // Without names and buttons, for the season's poster: the small train on the bridge, below the dam.

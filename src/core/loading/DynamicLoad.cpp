@@ -121,7 +121,7 @@ Ref<CanvasGroup> DynamicLoad::chooseBackdrop(int scene) {
 
 void DynamicLoad::OpenScene(int scene, bool withClouds) {
   stopAllTweens();
-  // Its end was one of the tweens.
+  // It would stay over the loading screen, since its end was one of the tweens.
   if (CommonPop::_commonPopController) CommonPop::_commonPopController->HideUnlockMessage();
   isNewLoadingScreenNeeded = withClouds;
   try {
@@ -263,7 +263,7 @@ void DynamicLoad::returnToMenu() {
 void DynamicLoad::leaveTrip(const PlayerNotice& reason) {
   tellPlayerAgain(reason);
   if (inSeason() && selectedSeason() == Seasontype::MapView)
-    Game::gamemode = GameMode::playnow;  // the map can't tell it
+    Game::gamemode = GameMode::playnow;  // or the map would open, which shows no notices
   OpenScene(SceneIndex::AD_SHOW, false);
 }
 

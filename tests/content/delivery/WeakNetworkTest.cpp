@@ -40,15 +40,14 @@ struct WeakNetwork : testing::Test {
   const bool isLong = std::getenv("NETWORK_EVENINGS");
   TestServer server{[this](const std::string& path) { return answerTo(path); }};
 
-  // Most files arrive late, cut, damaged or not at all.
+  // One file in seven arrives whole.
   TestServer::Answer answerTo(const std::string& path) {
     const std::string body = readFile(edition.mirror.root() + path);
     const std::string header = "HTTP/1.0 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n";
     const std::string half = header + body.substr(0, body.size() / 2);
     std::string damaged = body;
     damaged[body.size() / 2] ^= 1;
-    const TestServer::Answer answers[] = {{{header + body}},
-                                          {{header + body}, 100},
+    const TestServer::Answer answers[] = {{{header + body}, 50},
                                           {{"HTTP/1.0 503 Service Unavailable\r\n\r\n"}},
                                           {{"HTTP/1.0 200 OK\r\n\r\n<html>Please sign in to this network</html>"}},
                                           {{header + damaged}},
@@ -70,13 +69,18 @@ struct WeakNetwork : testing::Test {
     SCOPED_TRACE(what);
     for (int attempt = 0; attempt < 60; ++attempt) {
       device::pretendOnline(attempt % 5 != 4);
-      begin();
+      std::string obstacle;
+      try {
+        begin();
+      } catch (const Error& error) {
+        obstacle = error.what();  // or the download has failed before the menus' hands looked
+      }
       ASSERT_TRUE(waitUntil([] { return !isLoading(); }, 60)) << "nothing ends the loading screen";
       if (isIn(scene)) return;
       ++failures;
       runSeconds(2.5f);
       const std::string told = reason();
-      EXPECT_TRUE(told == "SOME ASSETS WERE NOT DOWNLOADED" || told == "PLEASE CHECK YOUR NETWORK") << told;
+      EXPECT_TRUE(told == "SOME ASSETS WERE NOT DOWNLOADED" || told == "PLEASE CHECK YOUR NETWORK") << told << obstacle;
       goHome();
       if (HasFailure()) return;
     }
