@@ -4,6 +4,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 
 #include "events/Staging.h"
 #include "events/help/HelpController.h"
@@ -27,9 +28,12 @@ class FingerCheck {
     std::map<std::string, double> hidden;
     for (const auto& [wide, high] : {std::pair{1024, 768}, {1280, 720}, {1600, 720}, {2340, 1080}}) {
       setScreen(wide, high);
+      // Of several things beside the line one is enough.
+      const bool canAim = std::ranges::any_of(
+          asked, [](const Ref<SceneObject>& button) { return isInWorld(*button) && faultOf(*button) == ""; });
       for (const Ref<SceneObject>& button : asked) {
-        const std::string fault = faultOf(*button);
-        if (fault.empty()) continue;
+        const std::string fault = faultOf(*button).value_or("");
+        if (fault.empty() || (canAim && isInWorld(*button))) continue;
         const std::string complaint = formatText("At {0}x{1} ", {text(wide), text(high)}) + button->path() + fault;
         const auto before = hidden_.find(complaint);
         hidden[complaint] = before == hidden_.end() ? gameTime() : before->second;
@@ -74,15 +78,17 @@ class FingerCheck {
     return asked;
   }
 
-  // "" if a finger reaches it.
-  static std::string faultOf(const SceneObject& widget) {
+  static bool isInWorld(const SceneObject& widget) {
+    return widget.findAbove<Canvas>()->outermost().place == CanvasPlace::world;
+  }
+
+  // "" if a finger reaches it; none if the player looks elsewhere.
+  static std::optional<std::string> faultOf(const SceneObject& widget) {
     Vector3 middle = widget.find<Rectangle>()->centre();
-    const Canvas& canvas = *widget.findAbove<Canvas>();
-    const bool isInWorld = canvas.outermost().place == CanvasPlace::world;
-    if (isInWorld) middle = Camera::main()->worldToScreen(middle);
+    if (isInWorld(widget)) middle = Camera::main()->worldToScreen(middle);
     const bool isInPicture = middle.z >= 0 && std::min(middle.x, middle.y) > 0 && middle.x < float(screenWidth()) &&
                              middle.y < float(screenHeight());
-    if (!isInPicture) return isInWorld ? "" : " is off the screen";
+    if (!isInPicture) return isInWorld(widget) ? std::nullopt : std::optional(" is off the screen");
     const Ref<SceneObject> touched = widgetAt({middle.x, middle.y});
     for (Ref<SceneObject> part = touched; part; part = part->parent())
       if (part.get() == &widget) return "";
