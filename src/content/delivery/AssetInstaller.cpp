@@ -55,7 +55,7 @@ float AssetInstaller::DownloadTotalSize() const {
 // Running -------------------------------------------------------------------------------------------------------------
 
 void AssetInstaller::Install_Asset() {
-  if (CommonPop::_commonPopController) CommonPop::_commonPopController->HideUnlockMessage();
+  if (isDownloadFailed && CommonPop::_commonPopController) CommonPop::_commonPopController->HideUnlockMessage();
   retry = 0;
   InstallAssetWithPermission();
 }

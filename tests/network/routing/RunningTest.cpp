@@ -282,7 +282,7 @@ TEST_F(Junction, PushingCoachesIntoASwitchEndsTheTrip) {
   player->object().add<SteadyDriver>()->speed = 10;
   runSeconds(5);
   EXPECT_FALSE(end->hasEnded());
-  expectComplaint("there is no DrivingController");  // the ending reaches for the brake of a cab that this train lacks
+  expectComplaint("there is no PauseMenuManager");  // the ending reaches for the pause of a trip that this train lacks
   runSeconds(3);
   EXPECT_TRUE(end->hasEnded());
   EXPECT_EQ(MainController::endResult, TripResult::derailed);
