@@ -74,12 +74,21 @@ void StoryEvent::stageAtPlatform() {
 
 void StoryEvent::stageBesideTrain() {
   constexpr float alongTheTrain = 60;  // metres
+  const List<Ref<Actor>> people = set->findAllBelow<Actor>(Among::all);
+  const List<Ref<VirtualCamera>> cameras = set->findAllBelow<VirtualCamera>(Among::all);
+  List<float> heights;  // of the cameras above the people's feet
+  for (const Ref<VirtualCamera>& camera : cameras)
+    heights.add(camera->object().localPosition().y - people[0]->object().localPosition().y);
   placeAlongPath(*set, betweenMasts(levelGroundAhead(-alongTheTrain, 0, true)));
   set->setActive(true);
   showCrew(false);
-  const List<Ref<Actor>> people = set->findAllBelow<Actor>();
   Vector3 middle;
   for (const Ref<Actor>& person : people) middle += person->object().position() / static_cast<float>(people.count());
+  // Where the bank falls away from the line, a camera farther down would look up at them.
+  for (int i = 0; i < cameras.count(); ++i) {
+    const Vector3 place = cameras[i]->object().position();
+    cameras[i]->object().setPosition({place.x, std::max(place.y, middle.y + heights[i]), place.z});
+  }
   for (const Ref<Actor>& person : people) {
     const Vector3 way = middle - person->object().position();
     person->object().setRotation(lookRotation({way.x, 0, way.z}));

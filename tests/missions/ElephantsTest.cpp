@@ -11,6 +11,9 @@ namespace {
 
 TEST_F(SeasonLevels, TheHerdGoesForHornTorchAndCrackersAndComesBackForWhoLetsGo) {
   const Substituted<SubstituteAnalytics, &Phone::analytics> analytics;
+  ASSERT_TRUE(level.trip.game.startAtMenu());
+  for (const Ref<SeasonChapterLevel>& each : MainController::seasonInfo->seasonChapters[0]->seasonChapterLevels)
+    each->playingData._gameDataForCareerWeekDays->fromPlatFormId = 2;  // the last talk is then held on a steep bank
   ASSERT_TRUE(level.start(EventEnum::animalCrossing));
   ASSERT_TRUE(level.playToReport(90)) << "no elephants";
   analytics->take("gameplay");
@@ -90,6 +93,13 @@ TEST_F(SeasonLevels, TheHerdGoesForHornTorchAndCrackersAndComesBackForWhoLetsGo)
   runSeconds(0.1f);
   EXPECT_FALSE(mission());
   level.goOn();
+  ASSERT_TRUE(level.playUntil([] { return stage::isCurtainUp() && isTalkedTo(); }, 60));
+  List<float> heads;  // on the screen
+  for (const char* name : {"Mr. Iyer", "Rajiv", "Karthik"}) {
+    const Vector3 feet = currentMission<StagedTalk>()->set->child(name)->position();
+    heads.add(Camera::main()->worldToScreen(feet + Vector3{0, 0.9f, 0}).y / float(screenHeight()));
+  }
+  EXPECT_LT(std::ranges::max(heads) - std::ranges::min(heads), 0.06f) << "one of them looks like a child";
   ASSERT_TRUE(level.playToReport(60)) << "the report on no elephants";
   EXPECT_EQ(stateOf(EventEnum::animalCrossing), State_Chapter_Level::finished);
 }
