@@ -12,6 +12,8 @@
 #include "core/records/RouteNetworkData.h"
 #include "freedrive/FreeDriveMenus.h"
 #include "network/cities/Routeinfo.h"
+#include "platform/assets/Package.h"
+#include "platform/drawing/MeshRenderer.h"
 #include "platform/services/Checksum.h"
 #include "trip/RunningTrip.h"
 #include "trip/messages/MessageCard.h"
@@ -101,6 +103,24 @@ TEST(ServedTrip, DoesWithoutAVoiceAnOrnamentAndALiveryUntilTheyCanBeFetched) {
       EXPECT_EQ(AssetBundleDownload::isOnDevice(MainController::allAssetManager->GetAssetFromID(id)), isServed) << id;
     trip.game.leave();
   }
+}
+
+// Its paint stays with the game, because the garage's liveries show it too.
+TEST(ServedTrip, ADownloadedEngineIsPainted) {
+  constexpr int wap4 = 101;
+  ServedEdition edition({wap4});
+  const auto load =
+      Package::loadFile(edition.mirror.root() + contentVersionFolder + edition.list.packages.at(0).server_link);
+  ASSERT_TRUE(waitUntil([&] { return load->done(); }));
+  int painted = 0;
+  for (const Ref<MeshRenderer>& part : load->package()->object("engine_wap4")->findAllBelow<MeshRenderer>(Among::all))
+    for (const Asset<Material>& material : part->materials) {
+      if (material->shader() != "skin") continue;
+      ASSERT_TRUE(material->texture()) << part->object().name();
+      painted += material->texture()->path == "models/vehicles/wap4.skin.png";
+    }
+  EXPECT_GT(painted, 0);
+  load->package()->release(Package::Objects::end);
 }
 
 // The engine's page changes between them.

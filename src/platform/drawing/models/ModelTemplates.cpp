@@ -119,14 +119,19 @@ class Builder {
     far.add(panes, {.origin = windows.object().localPosition()});
   }
 
-  // The "skin" material is per model, with the texture <model>.skin.png. All others are shared.
+  // The "skin" material is per model, with the texture <model>.skin.png. All others are shared. A package leaves a
+  // texture that others use too to the game's own assets.
   Asset<Material> materialOf(const std::string& name) {
     if (name != "skin") return Material::shared(name);
     if (!skin_) {
       skin_ = std::make_shared<Material>("skin", name_);
       if (stem_.find("vehicles/") != std::string::npos) skin_->setNumber("gloss", liveryGloss);
-      const std::string texture = stem_ + ".skin.png";
-      if (readAssetBytes(texture)) skin_->setTexture(Asset<Texture>::load(texture));
+      const std::string own = stem_ + ".skin.png";
+      for (const std::string& texture : {own, own.substr(own.find(':') + 1)}) {
+        if (!readAssetBytes(texture)) continue;
+        skin_->setTexture(Asset<Texture>::load(texture));
+        break;
+      }
     }
     return skin_;
   }
