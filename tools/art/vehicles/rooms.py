@@ -34,7 +34,8 @@ def washroom(m):
         elif middle.y < FLOOR + 0.95:
             face.colour = kit.mix("mint", "turquoise", m.chance.uniform(0.25, 0.65))
     m.add(shell)
-    m.add(stand(0.02, 0.62, 0.56, half - 0.01, 0, "steel", 1.04) + kit.box((0.03, 0.54, 0.48), (half - 0.015, FLOOR + 1.35, 0), "sky"))
+    frosted = kit.mix("white", "slate", 0.3)  # the lamp shines on it after dark, when the colour of the sky would be wrong
+    m.add(stand(0.02, 0.62, 0.56, half - 0.01, 0, "steel", 1.04) + kit.box((0.03, 0.54, 0.48), (half - 0.015, FLOOR + 1.35, 0), frosted))
     m.add(kit.join([kit.cylinder(0.008, 0.54, (half - 0.05, FLOOR + y, 0), "z", "silver", 5) for y in (1.22, 1.35, 1.48)]))
     m.add(stand(0.42, 0.5, 0.02, 0.05, half - 0.01, "steel", 1.2) + mirror(m, 0.05, half - 0.028))
     m.add(kit.box((0.36, 0.05, 0.06), (0.05, FLOOR + 1.78, half - 0.03), "lamp_white", material="lamp"))
