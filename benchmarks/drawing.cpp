@@ -199,6 +199,7 @@ void drawingBudget(benchmark::State& state) {
   const double share = level == 0 ? 0.5 : 1;
   WorstView worst;
   const List<TripPlan> trips = surveyedTrips();
+  if (trips.empty()) return state.SkipWithError("this part has no trips");
   for (auto _ : state)
     for (const TripPlan& plan : trips)
       if (!survey(plan, level, worst)) return state.SkipWithError(("no trip from " + nameOf(plan.via[0])).c_str());
