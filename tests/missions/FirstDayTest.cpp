@@ -18,6 +18,7 @@ TEST_F(SeasonLevels, TheGatesCloseBeforeTheFirstTrainAndItStopsByItself) {
   ASSERT_TRUE(level.start(EventEnum::trainingDay));
   level.isImpatient = true;
   ASSERT_TRUE(level.playToReport(90)) << "the uniform";
+  EXPECT_NE(stateOf(EventEnum::trainingDay), State_Chapter_Level::finished) << "the drive can be lost";
   level.goOn();
   const auto drive = [] { return currentMission<FirstDayEvent>(); };
   ASSERT_TRUE(
@@ -49,7 +50,7 @@ TEST_F(SeasonLevels, TheGatesCloseBeforeTheFirstTrainAndItStopsByItself) {
   for (const Shared<ObjectiveData>& objective : drive()->_objectiveData)
     EXPECT_EQ(objective->objectiveStatus, ObjectiveStatusEnum::Completed) << objective->objectiveMessage;
   EXPECT_EQ(PlayerTrainManager::speed, 0);
-  EXPECT_NE(stateOf(EventEnum::trainingDay), State_Chapter_Level::finished);
+  EXPECT_EQ(stateOf(EventEnum::trainingDay), State_Chapter_Level::finished) << "only a talk is still to come";
 
   const Ref<VirtualCamera> pan = drive()->endAngle = SceneObject::make("pan", drive()->arrival)->add<VirtualCamera>();
   drive()->start(drive()->ShowStationMasterArea());

@@ -50,7 +50,7 @@ TEST_P(FirstSeason, WhoPlaysItToTheEndHasReadEveryLineSeenWhoSaidItAndHeardNothi
   for (const Ref<SeasonChapterLevel>& each : MainController::seasonInfo->seasonChapters[0]->seasonChapterLevels)
     each->playingData._gameDataForCareerWeekDays->fromPlatFormId = setting("STORY_PLATFORM", -1);
   ASSERT_TRUE(level.start(story.event));
-  while (stateOf(story.event) != State_Chapter_Level::finished) {
+  for (bool isOver = false; !isOver; level.goOn()) {
     ASSERT_TRUE(level.playUntil([&] {
       audience.watch();
       spectator.watch();
@@ -58,7 +58,7 @@ TEST_P(FirstSeason, WhoPlaysItToTheEndHasReadEveryLineSeenWhoSaidItAndHeardNothi
       return level.report() != nullptr;
     }));
     ASSERT_EQ(MainController::endResult, TripResult::completed);
-    level.goOn();
+    isOver = level.isOver();
   }
   EXPECT_EQ(audience.missed(), "");
   EXPECT_EQ(spectator.complaints(), "");

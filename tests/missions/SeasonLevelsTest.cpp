@@ -224,7 +224,7 @@ TEST_P(Races, AreLostByWhoDawdlesAndWonAtTheNextTry) {
     ASSERT_TRUE(level.start(story));
     driver.topSpeed = dawdles ? 45 : 1000;
     ASSERT_TRUE(level.playToReport());
-    while (MainController::endResult == TripResult::completed && stateOf(story) != State_Chapter_Level::finished) {
+    while (!level.isOver()) {
       level.goOn();
       ASSERT_TRUE(level.playToReport());
     }

@@ -52,6 +52,14 @@ bool hasNextPart() {
          director()._listOfEventItem->sub_list_of_Event.count();
 }
 
+// Whether a part that can be lost is still to come. Parts without tasks are talks.
+bool hasTasksAhead() {
+  if (!hasNextPart()) return false;
+  const List<Ref<EventBaseClass>>& parts = director()._listOfEventItem->sub_list_of_Event;
+  const int next = progress().ReturnChapterHideLevelIndex(day()->_chapterEventType);
+  return std::any_of(parts.begin() + next, parts.end(), [](const auto& part) { return !part->_objectiveData.empty(); });
+}
+
 // So that no report in the middle of a day looks like its end.
 std::string whatComesNext() {
   const int next = progress().ReturnChapterHideLevelIndex(day()->_chapterEventType);
@@ -126,7 +134,7 @@ void StoryEndScreenDisplay::describeOutcome(bool isSucess) {
 }
 
 void StoryEndScreenDisplay::SeasonChapter(bool isSucess) {
-  if (!inSeason() || !isSucess || hasNextPart()) return;
+  if (!inSeason() || !isSucess || hasTasksAhead()) return;
   saveTogether([this] {
     const bool wasDone = isSeasonDone();
     progress().ChangeFinishedState(day()->_chapterEventType);
