@@ -6,6 +6,7 @@
 #include "core/records/CategorygameData.h"
 #include "freedrive/endscreens/ReportMenu.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
+#include "network/cities/Routeinfo.h"
 #include "network/followers/TrainController.h"
 #include "stations/stops/Indication.h"
 #include "stations/stops/StationStopController.h"
@@ -59,7 +60,7 @@ TEST_F(Trip, RunsToItsLastStopAndBackToTheMenuTwiceAlike) {
     ASSERT_TRUE(runUntil([] { return hub().smileyMenuController->smileyCanvas->enabled(); }, 4));
     EXPECT_EQ(counted(achievementType::tripCompleted), round);
     EXPECT_EQ(counted(achievementType::stationStopped), round);
-    EXPECT_EQ(counted(achievementType::distance), 2 * round) << "whole kilometres of a leg of 2.5 km";
+    EXPECT_EQ(counted(achievementType::distance), round == 1 ? 2 : 5) << "whole kilometres of legs of 2.55 km";
     hub().smileyMenuController->GoToMenu();
     ASSERT_TRUE(waitForMenu());
     runSeconds(2);
@@ -112,6 +113,9 @@ TEST_F(Trip, GoesOnInANewSceneWhereTheRouteChanges) {
   ASSERT_TRUE(runToNextStop());
   ASSERT_TRUE(runUntil([] { return hub().endController->hasEnded(); }, 3));
   EXPECT_EQ(MainController::endResult, TripResult::completed);
+  EXPECT_EQ(counted(achievementType::distance),
+            std::trunc(MainController::routeInfo->TotalKilometer(MainController::_gameData->StationList) / 1000))
+      << "also the way to and from a skipped station";
 }
 
 }  // namespace

@@ -8,7 +8,7 @@
 #include "presentation/SoundManager.h"
 #include "ui/overlay/CommonPop.h"
 
-DESCRIPTION(PlayerDetails, Component, stationDistance, isDistanceAssignedAchievement, totalTimer)
+DESCRIPTION(PlayerDetails, Component, stationDistance, totalTimer)
 DESCRIPTION(PlayerHistory, Component)
 
 namespace {
@@ -230,11 +230,6 @@ Sequence PlayerDetails::GetNetTime(std::function<void(DateTime)> then, std::stri
   then(time);
 }
 
-void PlayerDetails::DistanceCovered(float distance) {
-  PlayerDetails& shared = *MainController::playerDetails;
-  if (shared.isDistanceAssignedAchievement) return;
-  shared.stationDistance = distance / 1000;
-  shared.isDistanceAssignedAchievement = true;
-}
+void PlayerDetails::DistanceCovered(float metres) { stationDistance += metres / 1000; }
 
 void PlayerHistory::StationStopped() { ++MainController::playerdata->stationStopped; }

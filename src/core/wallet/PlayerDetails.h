@@ -12,8 +12,7 @@
 class PlayerDetails : public Component {
  public:
   std::string playerName;     // from the sign-in
-  float stationDistance = 0;  // in kilometres
-  bool isDistanceAssignedAchievement = false;
+  float stationDistance = 0;  // kilometres to a stop that the goals have not counted yet
   // The running animations, by ItemBuyValue.
   std::array<SequenceHandle, 7> creditsCoroutine, creditSystemCoreroutine;
   float totalTimer = 2;  // seconds that screens wait after a credit
@@ -59,7 +58,7 @@ class PlayerDetails : public Component {
   // Asks a web server for the time and passes it to `then` as local time, within 3 s. On any failure, the device's.
   // The game does not use it.
   static Sequence GetNetTime(std::function<void(DateTime)> then, std::string server = settings().timeServer);
-  void DistanceCovered(float distance);  // in metres; only the first call of a leg counts
+  void DistanceCovered(float metres);  // once a leg has been driven
 
   DESCRIBED(PlayerDetails)
 

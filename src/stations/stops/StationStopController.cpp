@@ -87,7 +87,6 @@ void hideLevers(float panelScale) {
 
 void StationStopController::onStart() {
   gameEndStatus = GameEndStatus::Immediate;
-  MainController::playerDetails->isDistanceAssignedAchievement = false;
   pathFinder().pathFoundEvent.add(this, &StationStopController::PathFoundEvent);
 }
 
@@ -106,6 +105,8 @@ Sequence StationStopController::StationChangeActivities(bool StartingStation) {
   state = StartingStation ? TrainStoppage::FirstStation
           : isLast        ? TrainStoppage::LastStation
                           : TrainStoppage::MidStation;
+  if (!StartingStation && !EndController::isCinematic())
+    MainController::playerDetails->DistanceCovered(trip().everyStationDistance);
   if (state != TrainStoppage::LastStation) rules().ResetMessageEveryStation();
   driver().withinrange = false;
   if (StartingStation)
@@ -246,9 +247,10 @@ Sequence StationStopController::StationReachedMessages(int) {
   levers().EmergencyBrakeBtnFunc(false, false);
   co_await nextFrame;
 
-  PlayerDetails& player = *MainController::playerDetails;
-  player.isDistanceAssignedAchievement = false;
-  countAchievement(achievementType::distance, std::trunc(std::exchange(player.stationDistance, 0.f)));
+  float& driven = MainController::playerDetails->stationDistance;
+  const float whole = std::trunc(driven);
+  countAchievement(achievementType::distance, whole);
+  driven -= whole;  // the rest counts at the next stop
   if (state == TrainStoppage::LastStation && isCalledEndScreen()) start(GameEnd());
 }
 

@@ -1,8 +1,6 @@
 // What PlayerTrainManager makes of the items ahead: it follows a new route, and tells the HUD what comes next. Their
 // distances come from TrainDriver.
 #include "trip/driver/PlayerTrainManager.h"
-#include "core/start/MainController.h"
-#include "core/wallet/PlayerDetails.h"
 #include "network/cities/CityClass.h"
 #include "network/cities/StationListClass.h"
 #include "network/routing/TrainPathFinder.h"
@@ -54,7 +52,6 @@ void PlayerTrainManager::CheckForTrackItems() {
   getDistanceToItems();
   if (destination() && pathFinder().completion_state != PathCompletionState::full_path) {
     hud().DistToStationGreen(false);
-    MainController::playerDetails->DistanceCovered(static_cast<float>(rounded(std::abs(GetNextStationDistance()))));
   } else if (destination() && gameState == GameState::playing) {
     CheckForStation();
   }

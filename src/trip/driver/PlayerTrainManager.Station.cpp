@@ -1,8 +1,6 @@
 // How PlayerTrainManager follows the approach to the target platform, and when it starts the stop.
 #include "trip/driver/PlayerTrainManager.h"
 #include "career/GameDataForCareerWeekDays.h"
-#include "core/start/MainController.h"
-#include "core/wallet/PlayerDetails.h"
 #include "network/routing/TrainPathFinder.h"
 #include "network/signals/SpeedLimitManager.h"
 #include "stage/GamePlayTripData.h"
@@ -42,7 +40,6 @@ void PlayerTrainManager::CheckForStation() {
   if (!stored_track_item[stationSlot]) dist_to_trackitem[stationSlot] = -metresRunSince(destination()->track_position);
   float away = std::abs(toStopPoint());
   if (StationChangeActivitiesCheck) distance = away;
-  MainController::playerDetails->DistanceCovered(static_cast<float>(rounded(away)));
   if (pathFinder().selected_path) followApproach();
 
   bool isInRange = StationChangeActivitiesCheck && away < StoppingRange();
