@@ -65,11 +65,18 @@ TEST_F(SeasonLevels, TheWeddingTrainIsJoinedAndPulledOutOfTheSnow) {
   dragOnto(*game.connectedWires[1], *game.wireDestinations[0]);
   EXPECT_EQ(game.numberOfLives, lives - 1) << "yellow on red";
   EXPECT_EQ(game.numberOfConnectedWires, 0);
-  for (int i = 0; i < 3; ++i) {
-    dragOnto(*game.connectedWires[i], *game.wireDestinations[i]);
-    EXPECT_EQ(game.numberOfConnectedWires, i + 1);
-    driver.wait(1);
-  }
+  const auto pushHome = [&](int i) { dragOnto(*game.connectedWires[i], *game.wireDestinations[i]); };
+  pushHome(1);
+  EXPECT_EQ(game.numberOfConnectedWires, 0) << "it is the red one's turn";
+  pushHome(0);
+  EXPECT_EQ(game.numberOfConnectedWires, 2) << "the yellow one lay in its socket";
+  const ConnectedWireMiniGame& green = *game.connectedWires[2];
+  const auto shownWay = [&] { return distance(green.object().localPosition(), green.startPos); };
+  ASSERT_TRUE(runUntil([&] { return shownWay() > 0.01f; }, 5));
+  driver.wait(0.75f);  // as far as it goes
+  EXPECT_EQ(game.numberOfConnectedWires, 2) << "it only shows the way";
+  pushHome(2);
+  EXPECT_EQ(game.numberOfConnectedWires, 3);
   EXPECT_EQ(state(), Rescue::State_BrakePowerConnected);
 
   const List<History>& said = conversations()._communicationHistory;

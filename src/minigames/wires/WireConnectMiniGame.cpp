@@ -66,9 +66,15 @@ void ConnectedWireMiniGame::place(Vector3 socket) {
 
 // Sockets -------------------------------------------------------------------------------------------------------------
 
+// Before its turn a socket takes nothing, and an end that is pushed home stays loose in it.
+bool WireDestinationMiniGame::liesHere(const ConnectedWireMiniGame& end) const {
+  constexpr float reach = 0.15f;  // of both colliders
+  return end.wireColor == color && distance(end.object().position(), object().position()) < reach;
+}
+
 void WireDestinationMiniGame::onEnter(Ref<Collider> other) {
   const Ref<ConnectedWireMiniGame> end = other ? other->object().find<ConnectedWireMiniGame>() : nullptr;
-  if (end && !end->isHeld()) return;  // it is on its way back
+  if (end && !end->isHeld() && !liesHere(*end)) return;  // it is on its way back
   const bool isRight = end && end->wireColor == color;
   if (isTaken() && isRight) return end->ResetPosition();  // no mistake, but there is no room
   if (!isTaken()) connecterWire = end;
@@ -114,7 +120,7 @@ Ref<WireDestinationMiniGame> WireConnectMiniGame::freeSocketFor(const ConnectedW
 
 // Who touches nothing for a while sees what to do: a loose cable sets out for its socket, and swings back.
 void WireConnectMiniGame::onFrame() {
-  constexpr float patience = 3, swingSeconds = 1.6f, way = 0.6f;
+  constexpr float patience = 3, swingSeconds = 1.6f, way = 0.5f;  // not as far as the socket
   const bool isBusy = std::ranges::any_of(connectedWires, &ConnectedWireMiniGame::isHeld);
   untouched_ = isBusy || gameStats != WireConnectMiniGameStats::Stats_Running ? 0 : untouched_ + frameTime();
   const float swung = std::fmod(untouched_, patience + swingSeconds) - patience;

@@ -63,6 +63,9 @@ class WireDestinationMiniGame : public Component, public ContactListener {
   void onEnter(Ref<Collider> other) override;
 
   DESCRIBED(WireDestinationMiniGame)
+
+ private:
+  bool liesHere(const ConnectedWireMiniGame& end) const;
 };
 
 class WireConnectMiniGame : public Component {
