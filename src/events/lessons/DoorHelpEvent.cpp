@@ -56,6 +56,7 @@ Sequence DoorHelpEvent::StartEvent() {
   doorStartHelp = DoorHelp::State_DoorClose;
   hints().StopClickAnimation();
   co_await seconds(2);
+  co_await until([] { return !doors().isBoarding() || speed() > creeping; });
 
   if (speed() >= creeping) {
     objectives().ObjectiveStatus(_objectiveData[1], ObjectiveStatusEnum::Failed);

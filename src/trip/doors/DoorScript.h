@@ -39,6 +39,8 @@ class DoorScript : public Component {
   void Initialize(bool isCouple);
   bool IsDoorAvailibility() const;
   bool IsDoorAvailability() const;  // by the train alone, whatever a season level says
+  // The doors are open, and the panel does not ask to close them yet.
+  bool isBoarding() const { return MainDoorState != DoorState::close && waitAtStation.running(); }
 
   // A stop ------------------------------------------------------------------------------------------------------------
   void StationStopEventFired(bool isStopped);

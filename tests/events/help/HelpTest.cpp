@@ -6,6 +6,8 @@
 #include "events/lessons/DoorHelpEvent.h"
 #include "missions/elephants/BarFillSystem.h"
 #include "platform/interface/Layout.h"
+#include "stage/Stage.h"
+#include "stations/people/PeopleManager.h"
 #include "trip/TestDriver.h"
 #include "trip/cab/DoorControl.h"
 #include "trip/cab/DrivingController.h"
@@ -104,6 +106,7 @@ TEST_F(Help, TheDoorTutorialLeadsThroughTheDoorsAndBrakesForTheStation) {
   for (int objective : {0, 1}) {
     driver.waitFor("the hand", [&] { return handShows() && TestDriver::offersDoors(); });
     EXPECT_EQ(lesson->_objectiveData[objective]->objectiveStatus, ObjectiveStatusEnum::None);
+    EXPECT_FALSE(stage::crowds().peopleInOutRoutine.running()) << "it asks to leave passengers behind";
     driver.tap(help().helpIcon->object().parent());
     driver.wait(1);
     EXPECT_EQ(lesson->_objectiveData[objective]->objectiveStatus, ObjectiveStatusEnum::Completed);
