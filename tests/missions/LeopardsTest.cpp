@@ -114,6 +114,7 @@ TEST_F(Leopards, EveryDartThatIsFiredInTimeHits) {
 }
 
 TEST_F(Leopards, WhoeverOnlyLooksAtThemGoesHomeWithTheVaccine) {
+  rng().seed(2);  // some of these wait high up in the middle of the picture
   ASSERT_TRUE(level.start(EventEnum::Snow_Leopard));
   ASSERT_TRUE(level.playToReport()) << state();
   EXPECT_EQ(MainController::endResult, TripResult::missionFailed);
