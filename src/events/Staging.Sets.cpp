@@ -100,6 +100,14 @@ float widthOfLines(List<float> tracks, float side) {
   return width;
 }
 
+// How much farther out a piece of a set stands than it was authored: beyond the lines that run beside the set's middle.
+// The end of a long set may reach to where there are more of them.
+float widthBeside(const List<float>& tracksAtMiddle, const List<float>& tracksHere, float right) {
+  const float side = std::copysign(1.0f, right), width = side * widthOfLines(tracksAtMiddle, side);
+  const auto isInTheWay = [&](float track) { return std::abs(track - right - width) < ballastFoot; };
+  return std::ranges::any_of(tracksHere, isInTheWay) ? side * widthOfLines(tracksHere, side) : width;
+}
+
 }  // namespace
 
 // Beside the line -----------------------------------------------------------------------------------------------------
@@ -147,7 +155,7 @@ void placeAlongPath(SceneObject& set, float metresAhead, bool keepsSides) {
     const Quaternion rotation = frame.rotation * rotationOf({0, turn, 0}) * piece->localRotation();
     float right = isMirrored ? -authored.x : authored.x;
     const bool isBeside = std::abs(right) > ballastFoot;
-    if (isBeside) right += std::copysign(widthOfLines(tracks, std::copysign(1.0f, right)), right);
+    if (isBeside) right += widthBeside(tracks, tracksBeside(frame), right);
     Vector3 place = frame.at(right, authored.y);
     const float fall = frame.origin.y - formationDrop - landAt(place);
     // A camera that stood in a valley would show a train's bridge, and not the train.

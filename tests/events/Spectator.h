@@ -16,6 +16,8 @@
 #include "events/cutscenes/Actor.h"
 #include "network/laying/LaidPieces.h"
 #include "network/laying/PlacedPieces.h"
+#include "network/track/TrackManager.h"
+#include "network/track/TrackType.h"
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/MeshRenderer.h"
 #include "platform/interface/Layout.h"
@@ -40,6 +42,9 @@ class Spectator {
                               (shot ? shot->object().name() : std::string("the trip's camera"));
     if (const Ref<CameraBrain> film = Camera::main()->object().find<CameraBrain>(); film && film->enabled())
       note(scene + ": the picture ", wallBeforeCamera());
+    for (const Actor* person : Actor::shown())
+      if (coverOf(Camera::main()->worldToView(person->topOfHead())) != outside)
+        note(scene + ": " + person->object().name() + " ", faultOfPlace(person->object().position()));
     if (stage::isMoving()) note(scene + ": the train ", hiderOfTrain(shot));
     const CommunicationUIManager& talks = *conversations().communicationUIManager;
     for (const std::string& line : linesShown(talks))
@@ -145,6 +150,18 @@ class Spectator {
       if (person->object().name().starts_with(who))
         if ((fault = faultOf(*person)).empty()) return "";
     return fault;
+  }
+
+  // Of somebody who stands there.
+  static std::string faultOfPlace(Vector3 feet) {
+    constexpr float shin = 0.2f;                    // who walks down a slope cuts into it by less
+    constexpr float ballast = 1.2f, rails = 0.35f;  // half its width, and how high the rails lie on it
+    if (stage::landAt(feet) > feet.y + shin) return "stands in the ground";
+    for (const Ref<TrackType>& line : stage::network().tracks) {
+      const Vector3 way = line->track->positionAt(line->track->nearestTo(feet)) - feet;
+      if (std::hypot(way.x, way.z) < ballast && way.y > rails && way.y < 1) return "stands in a track";
+    }
+    return "";
   }
   static std::string faultOf(const Actor& person) {
     const Camera& camera = *Camera::main();

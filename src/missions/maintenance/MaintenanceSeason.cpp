@@ -127,6 +127,10 @@ void MaintenanceEventSeason::placeWorks() {
   const float ahead = levelGroundAhead(nearestWorks, farthestWorks);
   position = Milestone(ahead);
   placeAlongPath(*works, ahead);
+  for (const Ref<Actor>& person : gang->findAllBelow<Actor>(Among::all)) {  // the bank rises within the gang
+    const Vector3 place = person->object().position();
+    person->object().setPosition({place.x, landAt(place), place.z});
+  }
   works->setActive(true);
   works->setParent(tripRoot());          // the gang works on after the mission
   audioGameobject->setParent(object());  // but is not heard behind the report
