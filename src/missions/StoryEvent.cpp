@@ -82,8 +82,9 @@ void StoryEvent::stageBesideTrain() {
   placeAlongPath(*set, betweenMasts(levelGroundAhead(-alongTheTrain, 0, true)));
   set->setActive(true);
   showCrew(false);
+  const List<Ref<Actor>> present = set->findAllBelow<Actor>();  // others come later
   Vector3 middle;
-  for (const Ref<Actor>& person : people) middle += person->object().position() / static_cast<float>(people.count());
+  for (const Ref<Actor>& person : present) middle += person->object().position() / static_cast<float>(present.count());
   // Where the bank falls away from the line, a camera farther down would look up at them.
   for (int i = 0; i < cameras.count(); ++i) {
     const Vector3 place = cameras[i]->object().position();

@@ -48,6 +48,8 @@ TEST_F(SeasonLevels, BothGlassesArriveWhileSheSpeaksOfThem) {
   driver.topSpeed = 30;
   const auto mission = [] { return currentMission<ChainPullEventSeason>(); };
   ASSERT_TRUE(level.playUntil([&] { return mission()->besideCoach->isActiveInScene(); }));
+  const SceneObject &guard = *mission()->besideCoach->child("Raman"), &meena = *mission()->besideCoach->child("Meena");
+  EXPECT_GT(dot(meena.forward(), normalized(guard.position() - meena.position())), 0.5f) << "her husband comes later";
   float nearest = INFINITY;  // of the husband to his wife, in world units
   ASSERT_TRUE(level.playUntil([&] {
     if (mission()->husband->object().isActiveInScene())

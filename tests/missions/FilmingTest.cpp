@@ -39,6 +39,8 @@ TEST_F(SeasonLevels, TheyDanceOnTheWagonsPastTwoCameras) {
     EXPECT_EQ(objective->objectiveStatus, ObjectiveStatusEnum::Completed) << objective->objectiveMessage;
   level.goOn();
   ASSERT_TRUE(level.playToReport(60));
+  const auto isRajiv = [](const Actor* person) { return person->object().name() == "Rajiv"; };
+  EXPECT_EQ(std::ranges::count_if(Actor::shown(), isRajiv), 1) << "he has climbed down to talk";
   EXPECT_EQ(stateOf(EventEnum::filmShoot), State_Chapter_Level::finished);
 }
 

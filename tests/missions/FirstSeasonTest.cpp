@@ -18,8 +18,8 @@ struct Story {
   std::map<std::string, std::string> subjects = {};  // what is being talked about, by the line
 };
 
-const std::string key =
-    "set/Rajendran/root/hips/spine/chest/shoulder_right/upper_arm_right/lower_arm_right/hand_right/engine_key(Clone)";
+const std::string rightHand = "/root/hips/spine/chest/shoulder_right/upper_arm_right/lower_arm_right/hand_right/";
+const std::string key = "set/Rajendran" + rightHand + "engine_key(Clone)";
 
 void PrintTo(const Story& story, std::ostream* out) { *out << nameOf(story.event); }
 
@@ -65,21 +65,21 @@ TEST_P(FirstSeason, WhoPlaysItToTheEndHasReadEveryLineSeenWhoSaidItAndHeardNothi
   EXPECT_EQ(audience.heard(), std::set<std::string>()) << "with every sound turned off";
 }
 
-INSTANTIATE_TEST_SUITE_P(Levels, FirstSeason,
-                         testing::Values(Story{EventEnum::trainingDay, {"reminder"}},
-                                         Story{EventEnum::chainPullEventSeason, {"horn heard"}},
-                                         Story{EventEnum::maintenanceSeason, {}, 45}, Story{EventEnum::animalCrossing},
-                                         Story{EventEnum::perganentLady}, Story{EventEnum::packageDelivery},
-                                         Story{EventEnum::inauguration}, Story{EventEnum::filmShoot, {}, 45},
-                                         Story{EventEnum::oxygenCylinder},
-                                         Story{EventEnum::speedLimitTest, {"too slow"}},
-                                         Story{EventEnum::rewardDay,
-                                               {},
-                                               1000,
-                                               {{"Here. The key of my engine.", key},
-                                                {"You have to let go of it.", key},
-                                                {"I know how a key works.", key}}},
-                                         Story{EventEnum::epilogue}),
-                         [](const auto& each) { return nameOf(each.param.event); });
+INSTANTIATE_TEST_SUITE_P(
+    Levels, FirstSeason,
+    testing::Values(Story{EventEnum::trainingDay, {"reminder"}}, Story{EventEnum::chainPullEventSeason, {"horn heard"}},
+                    Story{EventEnum::maintenanceSeason, {}, 45}, Story{EventEnum::animalCrossing},
+                    Story{EventEnum::perganentLady}, Story{EventEnum::packageDelivery}, Story{EventEnum::inauguration},
+                    Story{EventEnum::filmShoot, {}, 45}, Story{EventEnum::oxygenCylinder},
+                    Story{EventEnum::speedLimitTest, {"too slow"}},
+                    Story{EventEnum::rewardDay,
+                          {},
+                          1000,
+                          {{"Here. The key of my engine.", key},
+                           {"You have to let go of it.", key},
+                           {"I know how a key works.", key},
+                           {"Amma? I can't talk now.", "set/Karthik" + rightHand + "phone(Clone)"}}},
+                    Story{EventEnum::epilogue}),
+    [](const auto& each) { return nameOf(each.param.event); });
 
 }  // namespace

@@ -26,6 +26,7 @@ Sequence RewardDayEvent::play() {
   co_await talk(locoPilotPhrase);
   giving.stop();
   for (const Ref<Actor>& person : {playerController, locoPilotController}) {
+    if (person->motion != "hand over") continue;  // he has answered his telephone
     person->emptyHands();
     person->motion = "";
   }

@@ -84,7 +84,9 @@ Sequence FilmShootEvent::StartEvent() {
   eventState = State_LevelSucess;
   StopDancer();
   objectives().ObjectiveCompleted();
-  mainActor->object().setActive(false);  // he has climbed down
+  // These two have climbed down, and are in the talks beside the line.
+  mainActor->object().setActive(false);
+  actor(*mainActors.back(), "Rajiv")->object().setActive(false);
   set = stoppingPoint;
   placeCutsceneRig();
   showCrew(false);
