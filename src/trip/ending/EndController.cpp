@@ -52,6 +52,11 @@ void EndController::onStart() { hub().endController = this; }
 
 void EndController::onQuit() { hub().SerializedData(); }
 
+// A phone ends games in the background without telling them.
+void EndController::onBackground(bool away) {
+  if (away) hub().SerializedData();
+}
+
 void EndController::Initialize() {
   EndGameState = EndGameState::Running;
   MainController::endResult = TripResult::none;

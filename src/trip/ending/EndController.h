@@ -55,6 +55,7 @@ class EndController : public Component {
  protected:
   void onStart() override;
   void onQuit() override;
+  void onBackground(bool away) override;
 
  private:
   Sequence endOrdinaryTrip(int code);

@@ -81,6 +81,16 @@ TEST_F(Ending, LeavingSavesShowsNoReportAndEndsInTheMenu) {
   EXPECT_TRUE(MainController::categorygameData->CategoryAvailable(achievementType::signalFollowed, -1));
 }
 
+TEST_F(Ending, APhoneThatEndsTheGameInTheBackgroundLosesNothing) {
+  MainController::categorygameData->CategoryRewardValueFeed(achievementType::signalFollowed, -1, 7, true);
+  setInBackground(true);
+  finishWriting();
+  game.kill();
+  setInBackground(false);
+  ASSERT_TRUE(game.start());
+  EXPECT_TRUE(MainController::categorygameData->CategoryAvailable(achievementType::signalFollowed, -1));
+}
+
 TEST_F(Ending, TheFirstEndingDecidesAndMissionsHearItsResult) {
   List<bool> heard;
   EndController& end = *hub().endController;
