@@ -90,15 +90,14 @@ void AssetInstaller::addExtrasOf(const StationListClass& stop) {
     IsAddedAsset(chosenSkin(MainController::allAssetManager->GetAssetFromID(vehicle)));
 }
 
-// A junction lies on several routes: the trip needs the one that it shares with the stop before.
+// A junction lies on several routes. The trip stays on its own as long as that goes on.
 void AssetInstaller::addRoutes() {
-  List<int> before;
-  for (const Shared<StationListClass>& stop : stops()) {
-    List<int> routes = routesAt(*stop);
-    for (int route : routes)
-      if (routes.count() == 1 || before.contains(route))
-        IsAddedAsset(packageAt(MainController::routeInfo->routeClass, route));
-    before = std::move(routes);
+  std::optional<int> route;
+  for (int i = 0; i + 1 < stops().count(); ++i) {
+    const CityClass &here = *stops()[i]->city, &next = *stops()[i + 1]->city;
+    if (route && next.route_id.contains(*route)) continue;
+    route = Routeinfo::sharedRoute(here, next).value_or(next.route_id.back());
+    IsAddedAsset(packageAt(MainController::routeInfo->routeClass, *route));
   }
 }
 

@@ -17,15 +17,13 @@ int stopFrom(int i) {
   return -1;
 }
 
-// The route that a train uses between two cities. Planning and driving must agree on it, or a trip could continue past
-// the end of its route's rails.
-std::optional<int> sharedRoute(const CityClass& from, const CityClass& to) {
+}  // namespace
+
+std::optional<int> Routeinfo::sharedRoute(const CityClass& from, const CityClass& to) {
   for (int id : from.route_id)
     if (to.route_id.contains(id)) return id;
   return std::nullopt;
 }
-
-}  // namespace
 
 // Before a trip -------------------------------------------------------------------------------------------------------
 

@@ -93,6 +93,9 @@ class Routeinfo : public Component {
   // 0 if there is none.
   int GetNextStationId(bool IsAi, int fromStation, int toStation);
   int routeIdReturn(int CurrentCity);  // the route that continues from a stop
+  // The route that a train uses between two cities. Planning, downloading and driving must agree on it, or a trip could
+  // continue past the end of its route's rails.
+  static std::optional<int> sharedRoute(const CityClass& from, const CityClass& to);
 
   DESCRIBED(Routeinfo)
 

@@ -156,6 +156,8 @@ TEST(ServedTrip, QueuesExactlyWhatItWillUse) {
   EXPECT_EQ(queued(route), (Packages{registry.GetAssetFromID(306), registry.GetAssetFromID(307)}));
   EXPECT_EQ(queued(announcement).count(), 1);
   for (AssetBundleType unused : {skin, props, payLoad, Season}) EXPECT_TRUE(queued(unused).empty()) << nameOf(unused);
+  ASSERT_TRUE(trip.prepare({.via = {StationName::Ratlamjn, StationName::Kota, StationName::Sawai}}));
+  EXPECT_EQ(queued(route), Packages{registry.GetAssetFromID(306)}) << "the other one joins the last two as well";
 
   CustomizationSelection& chosen = MainController::builderData->GetBuilderData(wap7)->customizationSelection;
   chosen.builderSkinSelection = 1;
