@@ -91,6 +91,14 @@ TEST(MapPage, ALevelThatCannotBeOpenedLeavesTheMapAsItWas) {
   EXPECT_TRUE(MainController::soundManager->menuBGLoop->isPlaying());
   EXPECT_TRUE(Hands::page().rig->gameCamera->object().find<Listener>()->enabled() && Listener::volume == 1);
   EXPECT_FALSE(Hands::page().view->cameraGrayScale->enabled());
+
+  Hands::tap(&Hands::page().startLevel->object());
+  ASSERT_TRUE(Hands::waitForMap());
+  Hands::tap(&Hands::page().closeCard->object());
+  Hands::tap(&Hands::flagOf(1)->button->object());
+  const std::string about = Hands::page().description->text;
+  runSeconds(3);
+  EXPECT_EQ(Hands::page().description->text, about) << "the message belongs to another level";
   Hands::tap(&Hands::page().closeCard->object());
   Hands::lookAt(stationAt(StationName::Bharuch), 60);  // from above there is nowhere to go
   runSeconds(0.5f);

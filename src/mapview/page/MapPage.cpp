@@ -139,6 +139,7 @@ void MapPage::raiseFlags() {
 
 void MapPage::ShowLevel(int index) {
   shown_ = index;
+  isStarting_ = false;
   const LevelDetailsData& level = levels()[index]->levelDetailsData;
   const GameDataForCareerWeekDays& trip = tripOf(index);
   const bool isOpen = stateOf(index) != State_Chapter_Level::locked;
@@ -157,10 +158,9 @@ void MapPage::HideLevel() {
 }
 
 void MapPage::Start() {
-  if (shown_ < 0) return;
+  if (shown_ < 0 || std::exchange(isStarting_, true)) return;  // a second tap does nothing
   const int level = shown_;
   start(lockView());
-  shown_ = -1;  // a second tap does nothing
   progress().levelSelection = level;
   progress().ResetChapterSubLevel();
   MainController::playerdata->_showAdsType = ShowAds::Nothing;
@@ -278,9 +278,10 @@ Sequence MapPage::lockView() {
   view->ChangeCameraState(CameraMovementState::CanMoveAndZoom, false);
   view->cameraGrayScale->transition = 0;
   view->cameraGrayScale->setEnabled(false);
-  shown_ = shown;
+  isStarting_ = false;
   playMusic();
-  description->text = translated(MainController::assetInstaller->failureReason);
+  if (shown_ == shown)  // or the player looks at another level by now
+    description->text = translated(MainController::assetInstaller->failureReason);
 }
 
 // In the season's game mode the menu would send the player straight back.

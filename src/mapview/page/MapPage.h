@@ -71,7 +71,8 @@ class MapPage : public Component {
   Sequence runTrain(int level);  // over the level's leg, and the view follows it
 
   List<Ref<MapFlag>> flags_;
-  int shown_ = -1;
+  int shown_ = -1;                    // whose card is open
+  bool isStarting_ = false;           // a tap has started that level
   std::map<int, Vector2> pressedAt_;  // where each finger's last touch began
   bool isPlayerBusy_ = false;         // has moved the view since the page opened, or leaves
 };
