@@ -62,7 +62,7 @@ TEST_F(SeasonLevels, TheGatesCloseBeforeTheFirstTrainAndItStopsByItself) {
   EXPECT_EQ(stateOf(EventEnum::trainingDay), State_Chapter_Level::finished);
 }
 
-// The camera rolls past the two who talk about him.
+// The camera rolls past the two who talk about him, for 9 to 13 s.
 TEST_F(SeasonLevels, TheFirstJokeIsReadInThePictureBesideThePauseButton) {
   ASSERT_TRUE(level.start(EventEnum::trainingDay));
   ASSERT_TRUE(runUntil([] { return currentMission<Prologue>() && currentMission<Prologue>()->set->isActive(); }, 10));
@@ -70,16 +70,17 @@ TEST_F(SeasonLevels, TheFirstJokeIsReadInThePictureBesideThePauseButton) {
   const PeoplePhrase& talk = *scene.chatter->object().find<PeoplePhrase>();
   const Rectangle& pause = *RunningTrip::hub().pauseMenuManager->pause_btn->object().find<Rectangle>();
   ASSERT_TRUE(runUntil([&] { return talk.isConversationRunning; }, 10));
-  for (; talk.isConversationRunning; runFrame())
+  for (const double end = gameTime() + 13; gameTime() < end; runFrame())
     for (const Ref<CommonPeopleBehaviour>& person : scene.set->findAllBelow<CommonPeopleBehaviour>()) {
+      const Vector3 feet = Camera::main()->worldToView(person->object().position());
+      ASSERT_TRUE(feet.z > 0 && feet.x > 0 && feet.x < 1) << "gone " << end - gameTime() << " s too soon";
       if (!person->dialogModel || !person->dialogModel->isActive()) continue;
       const Rect bubble = person->dialogModel->find<Rectangle>()->worldRect();
       ASSERT_GE(std::min(bubble.x, bubble.y), 0) << person->dialogText->text;
       ASSERT_LE(bubble.x + bubble.width, pause.worldRect().x) << person->dialogText->text;
       ASSERT_LE(bubble.y + bubble.height, float(screenHeight())) << person->dialogText->text;
-      const Vector3 feet = Camera::main()->worldToView(person->object().position());
-      ASSERT_TRUE(feet.z > 0 && feet.x > 0 && feet.x < 1) << "nobody is there: " << person->dialogText->text;
     }
+  EXPECT_FALSE(talk.isConversationRunning);
 }
 
 TEST_F(SeasonLevels, Below90TheFirstDayIsWonWithoutItsSecondTask) {
