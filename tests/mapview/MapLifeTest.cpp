@@ -23,13 +23,13 @@ TEST_F(MapLife, ACarComesBackInAnotherColour) {
   const SceneObject& car = *map->child("car");
   const Renderer& body = *car.find<Renderer>();
   const Asset<Material> red = body.material();
-  runSeconds(3.6f);
+  runSeconds(3.2f);
   EXPECT_NEAR(car.position().x, 30, 0.2f);
   EXPECT_NE(body.material(), red);
   const float left = car.position().x;
-  runSeconds(0.8f);
+  runSeconds(0.7f);
   EXPECT_EQ(car.position().x, left) << "it pauses for a second at least";
-  runSeconds(6 + 3.5f);
+  runSeconds(6.1f);  // it has waited for 6 s at most, and can't be here again
   EXPECT_LT(car.position().x, 25);
 }
 
