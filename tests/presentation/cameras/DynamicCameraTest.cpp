@@ -60,7 +60,8 @@ TEST_F(CinematicCamera, ItFilmsFromAlternateSidesAheadOfTheTrainAndFromOnBoard) 
 }
 
 TEST_F(CinematicCamera, AShotFromOnBoardLastsAsLongWhereTheTrainChangesTracks) {
-  ASSERT_NO_FATAL_FAILURE(getReady());
+  // All its platforms are on loops, so every train leaves over a switch.
+  ASSERT_NO_FATAL_FAILURE(getReady({.via = {StationName::Vaaniyambadi, StationName::Bengalurujn}}));
   const auto driveUntil = [](float kmh, const auto& condition) {
     return runUntil(
         [&] {
