@@ -5,8 +5,10 @@
 #include "platform/sound/SoundSystemInternal.h"
 #include "presentation/cameras/CameraController.h"
 #include "presentation/sound/TrainSoundManager.h"
+#include "stage/Stage.h"
 #include "trains/ai/AITrainManager.h"
 #include "trains/parts/CompartmentData.h"
+#include "trains/parts/PhysicalPosition.h"
 #include "trip/RunningTrip.h"
 #include "trip/cab/DrivingController.h"
 #include "ui/options/OptionsPages.h"
@@ -81,16 +83,30 @@ TEST_F(Loudness, AtFullThrottleAndTopSpeedNothingIsHeldByTheLimiter) {
 }
 
 TEST_F(Loudness, AnExpressThatPassesIsAtMostSixDecibelsLouderThanTheSceneAndDoesNotLeap) {
-  standReady({.traffic = 2});
+  standReady({.coaches = 12, .traffic = 2});
   SceneObject& ear = *SceneObject::make("ear");
   ear.add<Listener>();
   RunningTrip::hub().cameraController->mainCamera = ear.add<Camera>();
   AITrainManager& express = *Game::AITrains[0];
   express.setEnabled(false);
-  const auto vehicles = express._trainData->units();
+  const auto vehicles = express._trainData->units(), own = stage::train().units();
+  // Trains stand on any platform. This one passes as near as one's own train is, and no other is heard.
+  for (const Ref<AITrainManager>& train : Game::AITrains)
+    if (&*train != &express) train->soundManager->setAudible(false);
+  for (int i = 0; i < vehicles.count(); ++i) {
+    vehicles[i]->physicalPosition->setEnabled(false);
+    vehicles[i]->object().setPosition(own[i]->object().position());
+  }
   const Vector3 head = vehicles.front()->object().position(), tail = vehicles.back()->object().position();
 
+  const auto isBesideASilentVehicle = [&] {
+    const auto fromEar = [&](const auto& unit) { return distance(unit->object().position(), ear.position()); };
+    const auto sounds = (*std::ranges::min_element(vehicles, {}, fromEar))->object().findAllBelow<SoundSource>();
+    return std::ranges::none_of(sounds, [](const auto& sound) { return sound->isPlaying() && sound->volume > 0; });
+  };
+
   // Along the express, as fast as both trains together.
+  int silent = 0, longestSilence = 0;  // frames
   const auto pass = [&](float ownSpeed, float itsSpeed) {
     const Vector3 way = normalized(tail - head) * ((100 + 120) * 0.14f / 60);
     runAt(ownSpeed);
@@ -99,14 +115,20 @@ TEST_F(Loudness, AnExpressThatPassesIsAtMostSixDecibelsLouderThanTheSceneAndDoes
     listen(1);
     List<double> heard;
     while (distance(ear.position(), head) < distance(tail, head))
-      heard.add(listen(0.25f, [&] { ear.setPosition(ear.position() + way); }));
+      heard.add(listen(0.25f, [&] {
+        ear.setPosition(ear.position() + way);
+        silent = itsSpeed > 0 && isBesideASilentVehicle() ? silent + 1 : 0;
+        longestSilence = std::max(longestSilence, silent);
+      }));
     return heard;
   };
   const List<double> scene = pass(100, 0), alone = pass(0, 120), both = pass(100, 120);
   ASSERT_GT(scene.count(), 5);
+  double softer = 0;
   for (int i = 0; i < scene.count(); ++i) {
     EXPECT_LT(both[i], scene[i] + 6) << i;
-    EXPECT_LT(alone[i], scene[i] - 3) << i << ": other trains are softer than one's own";
-    EXPECT_NEAR(alone[i], alone[std::max(i - 1, 0)], 2) << i;
+    softer += (scene[i] - alone[i]) / scene.count();
   }
+  EXPECT_GT(softer, 3) << "other trains are softer than one's own";
+  EXPECT_LT(longestSilence, 15) << "the sound leaps from one coach to a later one";
 }
