@@ -180,7 +180,8 @@ TEST_F(Shunting, EveryDealIsSolvedInTime) {
   openGame();
   std::set<TrainCoach> asked;
   float leastTimeLeft = 240;
-  for (int deal = 0; deal < setting("YARD_DEALS", 12); ++deal, dealAgain()) {
+  // A kind of coach may not be asked for in twelve deals.
+  for (int deal = 0; deal < setting("YARD_DEALS", 12) || (asked.size() < 4 && deal < 60); ++deal, dealAgain()) {
     SCOPED_TRACE("deal " + text(deal));
     const TrainCoach type = game().stopPoints().front()->RequiredCoach;
     asked.insert(type);
