@@ -20,10 +20,10 @@ TEST_F(SeasonLevels, TheHerdGoesForHornTorchAndCrackersAndComesBackForWhoLetsGo)
   level.goOn();
   const auto mission = [] { return currentMission<AnimalCrossingEvent>(); };
   const auto offersBar = [&] { return mission() && mission()->canvasAnimalCrossing->isActive(); };
-  const auto countOnTheLine = [&] {
-    return std::ranges::count_if(mission()->animals, [&](const Ref<Animals>& animal) {
-      return std::abs(mission()->set->toLocal(animal->object().position()).x) < 2.6;  // they walk round one another
-    });
+  // The others are on their way off. They walk round one another, so that takes its time.
+  const auto countStaying = [&] {
+    return std::ranges::count(mission()->animals, false,
+                              [](const auto& animal) { return animal->movingToOutsideTrack; });
   };
 
   ASSERT_TRUE(level.playUntil([&] { return mission() && !mission()->animalsInsideTrack.empty(); }));
@@ -39,19 +39,19 @@ TEST_F(SeasonLevels, TheHerdGoesForHornTorchAndCrackersAndComesBackForWhoLetsGo)
   EXPECT_EQ(PlayerTrainManager::speed, 0);
   for (const Ref<Animals>& animal : mission()->animals)
     EXPECT_GT(distance(animal->object().position(), Game::player->position()), 8);
-  EXPECT_EQ(countOnTheLine(), 8);
+  EXPECT_EQ(countStaying(), 8);
   const Ref<SceneObject> button = mission()->barFillSystem->barPressBtn->object();
   driver.hold(button, 6);
-  driver.wait(5);
-  EXPECT_LT(countOnTheLine(), 8);
+  driver.wait(1);
+  EXPECT_EQ(countStaying(), 4);
   driver.wait(15);
-  EXPECT_EQ(countOnTheLine(), 8) << "they are back";
+  EXPECT_EQ(countStaying(), 8) << "they come back";
 
   for (const int left : {4, 1, 0}) {
     ASSERT_TRUE(level.playUntil(offersBar));
     while (offersBar()) driver.hold(button, 1);
     driver.wait(12);
-    EXPECT_EQ(countOnTheLine(), left);
+    EXPECT_EQ(countStaying(), left);
     if (left != 1) continue;
     ASSERT_TRUE(level.playUntil([] { return wasSaid("The biggest one is still thinking."); }, 60));
     const Vector3 head = mission()->animalsInsideTrack[0]->object().position() + Vector3{0, 1, 0};

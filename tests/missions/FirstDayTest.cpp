@@ -62,7 +62,7 @@ TEST_F(SeasonLevels, TheGatesCloseBeforeTheFirstTrainAndItStopsByItself) {
   EXPECT_EQ(stateOf(EventEnum::trainingDay), State_Chapter_Level::finished);
 }
 
-// The camera rolls past the two who talk about him, for 9 to 13 s.
+// The camera rolls past the two who talk about him, which takes them 9 to 13 s.
 TEST_F(SeasonLevels, TheFirstJokeIsReadInThePictureBesideThePauseButton) {
   ASSERT_TRUE(level.start(EventEnum::trainingDay));
   ASSERT_TRUE(runUntil([] { return currentMission<Prologue>() && currentMission<Prologue>()->set->isActive(); }, 10));
