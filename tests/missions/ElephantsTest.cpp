@@ -20,7 +20,12 @@ TEST_F(SeasonLevels, TheHerdGoesForHornTorchAndCrackersAndComesBackForWhoLetsGo)
   level.goOn();
   const auto mission = [] { return currentMission<AnimalCrossingEvent>(); };
   const auto offersBar = [&] { return mission() && mission()->canvasAnimalCrossing->isActive(); };
-  // The others are on their way off. They walk round one another, so that takes its time.
+  const auto countOnTheLine = [&] {
+    return std::ranges::count_if(mission()->animals, [&](const Ref<Animals>& animal) {
+      return std::abs(mission()->set->toLocal(animal->object().position()).x) < 2.6;  // they walk round one another
+    });
+  };
+  // The others have been driven off, but may still be on their way.
   const auto countStaying = [&] {
     return std::ranges::count(mission()->animals, false,
                               [](const auto& animal) { return animal->movingToOutsideTrack; });
@@ -52,6 +57,7 @@ TEST_F(SeasonLevels, TheHerdGoesForHornTorchAndCrackersAndComesBackForWhoLetsGo)
     while (offersBar()) driver.hold(button, 1);
     driver.wait(12);
     EXPECT_EQ(countStaying(), left);
+    EXPECT_LE(countOnTheLine(), left + 2) << "two may be in each other's way";
     if (left != 1) continue;
     ASSERT_TRUE(level.playUntil([] { return wasSaid("The biggest one is still thinking."); }, 60));
     const Vector3 head = mission()->animalsInsideTrack[0]->object().position() + Vector3{0, 1, 0};
