@@ -26,6 +26,7 @@ bool seesNextDrift() {
   float nearest = INFINITY;
   Vector3 next;
   for (const Ref<SceneObject>& drift : mission.drifts->children()) {
+    if (!drift->name().starts_with("drift")) continue;
     const float ahead = mission.snowCuttingMachine->toLocal(drift->position()).z;
     if (ahead > mouth && ahead < nearest) nearest = ahead, next = drift->position();
   }
