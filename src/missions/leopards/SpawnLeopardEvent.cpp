@@ -257,8 +257,9 @@ bool SpawnLeopardEvent::watchLine() {
     run_.stop();
     run_ = start(driveAt(runs_ = pace));
   }
-  const auto moves = [](const Touch& touch) { return touch.phase == TouchPhase::moved; };
-  sinceDrag_ = std::ranges::any_of(touches(), moves) ? 0 : sinceDrag_ + frameTime();
+  // Also while a finger taps: the next leopard's button would come under it.
+  const auto guides = [](const Touch& touch) { return touch.phase != TouchPhase::resting; };
+  sinceDrag_ = std::ranges::any_of(touches(), guides) ? 0 : sinceDrag_ + frameTime();
   if (isAiming || !next || sinceDrag_ < restAfterDrag) return next != nullptr;
   CamRotate& turn = *waniHoldingGun->find<CamRotate>();
   const float off = std::remainder(yawTo(*waniHoldingGun, next->position()) - turn.x, 360.0f);
